@@ -1,0 +1,32 @@
+# Compiler, linker and cache settings that hold for everything, and the functions that add programs.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
+      CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()
+find_program(MOLD mold)
+if(MOLD)
+  add_link_options(-fuse-ld=mold)
+endif()
+
+add_compile_options(-Wall -Wextra -fno-strict-aliasing)
+if(CMAKE_BUILD_TYPE STREQUAL "Debug")
+  add_compile_options(-g1)
+endif()
+if(CLIENT_SANITIZE)
+  add_compile_options(-fsanitize=${CLIENT_SANITIZE} -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=${CLIENT_SANITIZE})
+  if(CLIENT_SANITIZE MATCHES "undefined")
+    add_compile_options(-fno-sanitize-recover=undefined)
+  endif()
+endif()
+if(CCACHE AND CMAKE_CXX_COMPILER_ID STREQUAL "GNU")
+  add_compile_options(-fpch-preprocess)
+endif()
+
+# client_program(NAME source...): a program linked with the whole client.
+function(client_program name)
+  add_executable(${name} ${ARGN})
+  target_link_libraries(${name} PRIVATE client)
+  set_target_properties(${name} PROPERTIES UNITY_BUILD OFF)
+endfunction()
