@@ -1,0 +1,536 @@
+// The value type: storage, access, equality and writing. Parsing is in json_parser.cpp.
+#include "base/json.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <memory>
+
+namespace {
+
+const Json None;
+
+/// Large objects are searched through a table of places, built at the first search.
+constexpr size_t IndexedFrom = 16;
+
+uint32_t Hash(std::string_view text) {
+  return static_cast<uint32_t>(std::hash<std::string_view>()(text));
+}
+
+}  // namespace
+
+struct Json::ObjectData {
+  std::vector<Member> members;
+  mutable std::vector<uint32_t> places;  // open addressing: member number + 1, 0 is free
+
+  static constexpr size_t Missing = std::numeric_limits<size_t>::max();
+
+  size_t Find(std::string_view key) const {
+    if (members.size() < IndexedFrom) {
+      for (size_t i = 0; i < members.size(); ++i) {
+        if (members[i].Key() == key) {
+          return i;
+        }
+      }
+      return Missing;
+    }
+    if (places.empty()) {
+      BuildIndex();
+    }
+    for (size_t at = Hash(key) & (places.size() - 1); places[at] != 0; at = (at + 1) & (places.size() - 1)) {
+      if (members[places[at] - 1].Key() == key) {
+        return places[at] - 1;
+      }
+    }
+    return Missing;
+  }
+
+  void Append(std::string_view key, Json value) {
+    members.push_back({Json(key), std::move(value)});
+    if (!places.empty()) {
+      if (members.size() * 2 > places.size()) {
+        places.clear();
+      } else {
+        Place(members.size() - 1);
+      }
+    }
+  }
+
+  void BuildIndex() const {
+    size_t size = IndexedFrom * 4;
+    while (size < members.size() * 4) {
+      size *= 2;
+    }
+    places.assign(size, 0);
+    for (size_t i = 0; i < members.size(); ++i) {
+      Place(i);
+    }
+  }
+
+  void Place(size_t member) const {
+    size_t at = Hash(members[member].Key()) & (places.size() - 1);
+    while (places[at] != 0) {
+      at = (at + 1) & (places.size() - 1);
+    }
+    places[at] = static_cast<uint32_t>(member + 1);
+  }
+};
+
+template <class T>
+T Json::Load() const {
+  T value;
+  std::memcpy(&value, _bytes, sizeof value);
+  return value;
+}
+
+template <class T>
+void Json::Store(T value, Kind kind) {
+  std::memcpy(_bytes, &value, sizeof value);
+  _kind = kind;
+}
+
+Json::Json(bool value) { Store<int64_t>(value, Kind::Bool); }
+Json::Json(int64_t value, int) { Store(value, Kind::Integer); }
+Json::Json(double value) { Store(value, Kind::Double); }
+
+Json::Json(std::string_view text) {
+  if (text.size() <= ShortLength) {
+    if (!text.empty()) {
+      std::memcpy(_bytes, text.data(), text.size());
+    }
+    _length = static_cast<uint8_t>(text.size());
+    _kind = Kind::ShortText;
+  } else {
+    Store(std::make_unique<std::string>(text).release(), Kind::LongText);
+  }
+}
+
+Json Json::Array(std::initializer_list<Json> items) {
+  Json array;
+  array.Store(std::make_unique<std::vector<Json>>(items).release(), Kind::Array);
+  return array;
+}
+
+Json Json::Object(std::initializer_list<std::pair<std::string_view, Json>> members) {
+  Json object;
+  object.Store(std::make_unique<ObjectData>().release(), Kind::Object);
+  for (const auto& [key, value] : members) {
+    object.Set(key, value);
+  }
+  return object;
+}
+
+Json::Json(const Json& other) {
+  switch (other._kind) {
+    case Kind::LongText:
+      Store(std::make_unique<std::string>(*other.Load<std::string*>()).release(), Kind::LongText);
+      break;
+    case Kind::Array:
+      Store(std::make_unique<std::vector<Json>>(*other.Load<std::vector<Json>*>()).release(), Kind::Array);
+      break;
+    case Kind::Object:
+      Store(std::make_unique<ObjectData>(*other.Load<ObjectData*>()).release(), Kind::Object);
+      break;
+    default:
+      std::memcpy(_bytes, other._bytes, sizeof _bytes);
+      _length = other._length;
+      _kind = other._kind;
+  }
+}
+
+Json::Json(Json&& other) noexcept {
+  std::memcpy(_bytes, other._bytes, sizeof _bytes);
+  _length = other._length;
+  _kind = std::exchange(other._kind, Kind::Null);
+}
+
+Json& Json::operator=(const Json& other) {
+  return *this = Json(other);  // the copy comes first: `other` may lie inside this value
+}
+
+Json& Json::operator=(Json&& other) noexcept {
+  if (this != &other) {
+    Json taken(std::move(other));
+    Clear();
+    std::memcpy(_bytes, taken._bytes, sizeof _bytes);
+    _length = taken._length;
+    _kind = std::exchange(taken._kind, Kind::Null);
+  }
+  return *this;
+}
+
+void Json::Clear() {
+  switch (_kind) {
+    case Kind::LongText:
+      std::unique_ptr<std::string>(Load<std::string*>());
+      break;
+    case Kind::Array:
+      std::unique_ptr<std::vector<Json>>(Load<std::vector<Json>*>());
+      break;
+    case Kind::Object:
+      std::unique_ptr<ObjectData>(Load<ObjectData*>());
+      break;
+    default:
+      break;
+  }
+  _kind = Kind::Null;
+}
+
+Json::Type Json::GetType() const {
+  switch (_kind) {
+    case Kind::Null:
+      return Type::Null;
+    case Kind::Bool:
+      return Type::Bool;
+    case Kind::Integer:
+      return Type::Integer;
+    case Kind::Double:
+      return Type::Double;
+    case Kind::ShortText:
+    case Kind::LongText:
+      return Type::Text;
+    case Kind::Array:
+      return Type::Array;
+    case Kind::Object:
+      return Type::Object;
+  }
+  return Type::Null;
+}
+
+namespace {
+
+/// Reads a whole text as a number.
+template <class T>
+bool ReadNumber(std::string_view text, T& value) {
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+/// The integer that a double stands for, if it is one and fits.
+bool ToInteger(double value, int64_t& result) {
+  if (value != std::floor(value) || value < -9223372036854775808.0 || value >= 9223372036854775808.0) {
+    return false;
+  }
+  result = static_cast<int64_t>(value);
+  return true;
+}
+
+}  // namespace
+
+bool Json::AsBool(bool fallback) const {
+  switch (GetType()) {
+    case Type::Bool:
+    case Type::Integer:
+      return Load<int64_t>() != 0;
+    case Type::Double:
+      return Load<double>() != 0;
+    case Type::Text:
+      return Text() == "true" || (Text() != "false" && AsLong(fallback) != 0);
+    default:
+      return fallback;
+  }
+}
+
+int64_t Json::AsLong(int64_t fallback) const {
+  int64_t result = 0;
+  double number = 0;
+  switch (GetType()) {
+    case Type::Bool:
+    case Type::Integer:
+      return Load<int64_t>();
+    case Type::Double:
+      return ToInteger(std::trunc(Load<double>()), result) ? result : fallback;
+    case Type::Text:
+      if (ReadNumber(Text(), result)) {
+        return result;
+      }
+      return ReadNumber(Text(), number) && ToInteger(std::trunc(number), result) ? result : fallback;
+    default:
+      return fallback;
+  }
+}
+
+int32_t Json::AsInt(int32_t fallback) const {
+  const int64_t value = AsLong(fallback);
+  return value == static_cast<int32_t>(value) ? static_cast<int32_t>(value) : fallback;
+}
+
+double Json::AsDouble(double fallback) const {
+  double result = 0;
+  switch (GetType()) {
+    case Type::Bool:
+    case Type::Integer:
+      return static_cast<double>(Load<int64_t>());
+    case Type::Double:
+      return Load<double>();
+    case Type::Text:
+      return ReadNumber(Text(), result) ? result : fallback;
+    default:
+      return fallback;
+  }
+}
+
+std::string Json::AsText(std::string_view fallback) const {
+  switch (GetType()) {
+    case Type::Text:
+      return std::string(Text());
+    case Type::Bool:
+    case Type::Integer:
+    case Type::Double:
+      return Write();
+    default:
+      return std::string(fallback);
+  }
+}
+
+std::string_view Json::Text() const {
+  switch (_kind) {
+    case Kind::ShortText:
+      return {_bytes, _length};
+    case Kind::LongText:
+      return *Load<std::string*>();
+    default:
+      return {};
+  }
+}
+
+size_t Json::Size() const { return _kind == Kind::Object ? Members().size() : Items().size(); }
+
+std::span<const Json> Json::Items() const {
+  return _kind == Kind::Array ? std::span<const Json>(*Load<std::vector<Json>*>()) : std::span<const Json>();
+}
+
+std::span<Json> Json::Items() {
+  return _kind == Kind::Array ? std::span<Json>(*Load<std::vector<Json>*>()) : std::span<Json>();
+}
+
+const Json& Json::operator[](size_t index) const {
+  const auto items = Items();
+  return index < items.size() ? items[index] : None;
+}
+
+Json& Json::Add(Json value) {
+  if (_kind == Kind::Null) {
+    *this = Array();
+  }
+  if (_kind != Kind::Array) {
+    throw std::logic_error("Json: Add on a value that is no array");
+  }
+  return Load<std::vector<Json>*>()->emplace_back(std::move(value));
+}
+
+void Json::RemoveAt(size_t index) {
+  if (index < Items().size()) {
+    auto& items = *Load<std::vector<Json>*>();
+    items.erase(items.begin() + static_cast<std::ptrdiff_t>(index));
+  }
+}
+
+std::span<const Json::Member> Json::Members() const {
+  return _kind == Kind::Object ? std::span<const Member>(Load<ObjectData*>()->members) : std::span<const Member>();
+}
+
+std::span<Json::Member> Json::Members() {
+  return _kind == Kind::Object ? std::span<Member>(Load<ObjectData*>()->members) : std::span<Member>();
+}
+
+const Json* Json::Find(std::string_view key) const {
+  if (_kind != Kind::Object) {
+    return nullptr;
+  }
+  const ObjectData& data = *Load<ObjectData*>();
+  const size_t place = data.Find(key);
+  return place == ObjectData::Missing ? nullptr : &data.members[place].value;
+}
+
+Json* Json::Find(std::string_view key) { return const_cast<Json*>(std::as_const(*this).Find(key)); }
+
+const Json& Json::operator[](std::string_view key) const {
+  const Json* found = Find(key);
+  return found ? *found : None;
+}
+
+Json& Json::Set(std::string_view key, Json value) {
+  if (_kind == Kind::Null) {
+    *this = Object();
+  }
+  if (_kind != Kind::Object) {
+    throw std::logic_error("Json: Set on a value that is no object");
+  }
+  if (Json* found = Find(key)) {
+    return *found = std::move(value);
+  }
+  ObjectData& data = *Load<ObjectData*>();
+  data.Append(key, std::move(value));
+  return data.members.back().value;
+}
+
+bool Json::Remove(std::string_view key) {
+  if (_kind != Kind::Object) {
+    return false;
+  }
+  ObjectData& data = *Load<ObjectData*>();
+  const size_t place = data.Find(key);
+  if (place == ObjectData::Missing) {
+    return false;
+  }
+  data.members.erase(data.members.begin() + static_cast<std::ptrdiff_t>(place));
+  data.places.clear();
+  return true;
+}
+
+bool Json::Equals(const Json& other) const {
+  if (GetType() != other.GetType()) {
+    return IsNumber() && other.IsNumber() && AsDouble() == other.AsDouble() && AsLong() == other.AsLong();
+  }
+  switch (GetType()) {
+    case Type::Null:
+      return true;
+    case Type::Bool:
+    case Type::Integer:
+      return Load<int64_t>() == other.Load<int64_t>();
+    case Type::Double:
+      return Load<double>() == other.Load<double>();
+    case Type::Text:
+      return Text() == other.Text();
+    case Type::Array:
+      return *Load<std::vector<Json>*>() == *other.Load<std::vector<Json>*>();
+    case Type::Object:
+      break;
+  }
+  if (Members().size() != other.Members().size()) {
+    return false;
+  }
+  for (const Member& member : Members()) {
+    const Json* found = other.Find(member.Key());
+    if (found == nullptr || !member.value.Equals(*found)) {
+      return false;
+    }
+  }
+  return true;
+}
+
+namespace {
+
+void WriteText(std::string_view text, std::string& out) {
+  static constexpr char Digits[] = "0123456789abcdef";
+  out += '"';
+  for (const char c : text) {
+    switch (c) {
+      case '"':
+        out += "\\\"";
+        break;
+      case '\\':
+        out += "\\\\";
+        break;
+      case '\n':
+        out += "\\n";
+        break;
+      case '\r':
+        out += "\\r";
+        break;
+      case '\t':
+        out += "\\t";
+        break;
+      default:
+        if (static_cast<unsigned char>(c) < 0x20) {
+          out += "\\u00";
+          out += Digits[c >> 4];
+          out += Digits[c & 15];
+        } else {
+          out += c;
+        }
+    }
+  }
+  out += '"';
+}
+
+void WriteDouble(double value, std::string& out) {
+  if (!std::isfinite(value)) {
+    out += "null";  // JSON has no such numbers
+    return;
+  }
+  char buffer[32];
+  const auto end = std::to_chars(buffer, buffer + sizeof buffer, value).ptr;
+  const std::string_view text(buffer, static_cast<size_t>(end - buffer));
+  out += text;
+  if (text.find_first_of(".e") == std::string_view::npos) {
+    out += ".0";  // it stays a double when it is read again
+  }
+}
+
+/// `indent` below 0 writes everything on one line.
+void WriteValue(const Json& json, int indent, std::string& out) {
+  const int inner = indent < 0 ? indent : indent + 2;
+  const auto newLine = [&out](int spaces) {
+    if (spaces >= 0) {
+      out += '\n';
+      out.append(static_cast<size_t>(spaces), ' ');
+    }
+  };
+  switch (json.GetType()) {
+    case Json::Type::Null:
+      out += "null";
+      break;
+    case Json::Type::Bool:
+      out += json.AsBool() ? "true" : "false";
+      break;
+    case Json::Type::Integer:
+      out += std::to_string(json.AsLong());
+      break;
+    case Json::Type::Double:
+      WriteDouble(json.AsDouble(), out);
+      break;
+    case Json::Type::Text:
+      WriteText(json.Text(), out);
+      break;
+    case Json::Type::Array: {
+      out += '[';
+      bool isFirst = true;
+      for (const Json& item : json.Items()) {
+        out += isFirst ? "" : ",";
+        isFirst = false;
+        newLine(inner);
+        WriteValue(item, inner, out);
+      }
+      if (!isFirst) {
+        newLine(indent);
+      }
+      out += ']';
+      break;
+    }
+    case Json::Type::Object: {
+      out += '{';
+      bool isFirst = true;
+      for (const Json::Member& member : json.Members()) {
+        out += isFirst ? "" : ",";
+        isFirst = false;
+        newLine(inner);
+        WriteText(member.Key(), out);
+        out += indent < 0 ? ":" : ": ";
+        WriteValue(member.value, inner, out);
+      }
+      if (!isFirst) {
+        newLine(indent);
+      }
+      out += '}';
+      break;
+    }
+  }
+}
+
+}  // namespace
+
+std::string Json::Write() const {
+  std::string out;
+  WriteValue(*this, -1, out);
+  return out;
+}
+
+std::string Json::WritePretty() const {
+  std::string out;
+  WriteValue(*this, 0, out);
+  out += '\n';
+  return out;
+}
