@@ -1,0 +1,356 @@
+// Names of the templates, sounds, effects and atlases that code loads by name: file names without
+// their endings.
+#pragma once
+
+// Numbered families are named by rule: "kingdom_stronghold_" and the level, "citybuilding_" and the building
+// type, "tree_unlock_rural_slot_group_" and the group.
+namespace PrefabPathConstant {
+inline constexpr const char* ARTILLERYMAN = "Artilleryman";
+inline constexpr const char* BASEUI_S = "BaseUI_s";
+inline constexpr const char* BATTLE = "Battle";
+inline constexpr const char* BEAST_DUNGEON_SYSTEM = "beast_dungeon_system";
+inline constexpr const char* BGM_BATTLE = "bgm_battle";
+inline constexpr const char* BGM_CITY = "bgm_city";
+inline constexpr const char* BGM_KINGDOM = "bgm_kingdom";
+inline constexpr const char* BGM_LOADING = "bgm_loading";
+inline constexpr const char* BRONTOSAURUS = "Brontosaurus";
+inline constexpr const char* CANVAS = "Canvas";
+inline constexpr const char* CHARACTER_HERO_FEMALE_CIPHER = "character_hero_female_cipher";
+inline constexpr const char* CHARACTER_HERO_MALE_HONJO = "character_hero_male_honjo";
+inline constexpr const char* CHARACTER_HERO_UNKNOWN = "character_hero_unknown";
+inline constexpr const char* CHARACTER_NPC_FEMALE_SNIPER = "character_npc_female_sniper";
+inline constexpr const char* CHARACTER_NPC_MALE_DR_CLAW = "character_npc_male_dr_claw";
+inline constexpr const char* CHARACTER_NPC_MALE_ND_TROOPER = "character_npc_male_nd_trooper";
+inline constexpr const char* CHILD_ALLIANCE_BANNER = "child_alliance_banner";
+inline constexpr const char* CHILD_AVATAR_ALLIANCE_PORTAL = "child_avatar_alliance_portal";
+inline constexpr const char* CHILD_BEAST_AVATAR = "child_beast_avatar";
+inline constexpr const char* CHILD_BEAST_SKILL = "child_beast_skill";
+inline constexpr const char* CHILD_CHAT_VIEW = "child_chat_view";
+inline constexpr const char* CHILD_CONFIG_REQUIRE_REWARDS = "child_config_require_rewards";
+inline constexpr const char* CHILD_HERO_AVATAR = "child_hero_avatar";
+inline constexpr const char* CHILD_HERO_SKILL = "child_hero_skill";
+inline constexpr const char* CHILD_IAP_PACKAGE_ALLIANCE = "child_iap_package_alliance";
+inline constexpr const char* CHILD_ITEM_STANDARD_S = "child_item_standard_s";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_1BTN = "child_mail_details_slot_1btn";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_ALLIANCE_INVITATION =
+    "child_mail_details_slot_alliance_invitation";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_ALLIANCE_PORTAL_OVERVIEW =
+    "child_mail_details_slot_alliance_portal_overview";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_ALLIANCE_PORTAL_RESULT =
+    "child_mail_details_slot_alliance_portal_result";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_ALLIANCE_PORTAL_STATS =
+    "child_mail_details_slot_alliance_portal_stats";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_BANNER = "child_mail_details_slot_banner";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_BEAST_STATS = "child_mail_details_slot_beast_stats";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_GATHER_STATS = "child_mail_details_slot_gather_stats";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_INTELLIGENCE_BEAST =
+    "child_mail_details_slot_intelligence_beast";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_MESSAGE = "child_mail_details_slot_message";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_MONSTER_FIRST_VICTORY =
+    "child_mail_details_slot_monster_first_victory";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_MONSTER_STATS = "child_mail_details_slot_monster_stats";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_OCCUPY_SUPER_MINE =
+    "child_mail_details_slot_occupy_super_mine";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_PENSION = "child_mail_details_slot_pension";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RADAR_DUGOUT = "child_mail_details_slot_radar_dugout";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RADAR_PLAYER = "child_mail_details_slot_radar_player";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RADAR_RES = "child_mail_details_slot_radar_res";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RADAR_STATS = "child_mail_details_slot_radar_stats";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RADAR_SUPER_MINE =
+    "child_mail_details_slot_radar_super_mine";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RADAR_SUPER_MINE_NO_GUARD =
+    "child_mail_details_slot_radar_super_mine_no_guard";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RADAR_TROOPS = "child_mail_details_slot_radar_troops";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_REBEL_OVERVIEW =
+    "child_mail_details_slot_rebel_overview";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_REBEL_STATS = "child_mail_details_slot_rebel_stats";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RESISTANCE_TASKS_BENEFIT =
+    "child_mail_details_slot_resistance_tasks_benefit";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_REWARDS = "child_mail_details_slot_rewards";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_REWARDS_GVE = "child_mail_details_slot_rewards_gve";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_RURAL_AREA = "child_mail_details_slot_rural_area";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_STATS_OVERVIEW =
+    "child_mail_details_slot_stats_overview";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_TEXT_HINT = "child_mail_details_slot_text_hint";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_TEXT_HINT_2 = "child_mail_details_slot_text_hint_2";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_TEXT_HINT_3 = "child_mail_details_slot_text_hint_3";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_THRONE_TITLES = "child_mail_details_slot_throne_titles";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_TRANSFER_LEADERSHIP =
+    "child_mail_details_slot_transfer_leadership";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_TROOPS = "child_mail_details_slot_troops";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_WAR_LOOT = "child_mail_details_slot_war_loot";
+inline constexpr const char* CHILD_MAIL_DETAILS_SLOT_WAR_OVERVIEW = "child_mail_details_slot_war_overview";
+inline constexpr const char* CHILD_MARCH_DETAIL = "child_march_detail";
+inline constexpr const char* CHILD_PVE_CITY_CHEST = "child_pve_city_chest";
+inline constexpr const char* CHILD_PVE_CITY_STATUS = "child_pve_city_status";
+inline constexpr const char* CHILD_TALENT_PLAYER = "child_talent_player";
+inline constexpr const char* CHILD_TECH = "child_tech";
+inline constexpr const char* CHILD_TIP_BENEFITS = "child_tip_benefits";
+inline constexpr const char* CHILD_TIP_HEROICON = "child_tip_heroIcon";
+inline constexpr const char* CHILD_TIP_TEXT = "child_tip_text";
+inline constexpr const char* CHILD_TIP_TEXTS = "child_tip_texts";
+inline constexpr const char* CHILD_TREE_DOT_ITEM = "child_tree_dot_item";
+inline constexpr const char* CHILD_TREE_LINE_ITEM = "child_tree_line_item";
+inline constexpr const char* CHILD_TROOP_FORMATION = "child_troop_formation";
+inline constexpr const char* CHILD_TROOP_HORIZONTAL = "child_troop_horizontal";
+inline constexpr const char* CHILD_TROOP_STANDARD_S = "child_troop_standard_s";
+inline constexpr const char* CITYBUILDING_BEAST_MINE = "citybuilding_beast_mine";
+inline constexpr const char* CITYBUILDING_DINOSAUR_FORGE = "citybuilding_dinosaur_forge";
+inline constexpr const char* CITYBUILDING_DUGOUT = "citybuilding_dugout";
+inline constexpr const char* CITYBUILDING_EXPEDITION = "citybuilding_expedition";
+inline constexpr const char* CITYBUILDING_HERO_ALTAR = "citybuilding_hero_altar";
+inline constexpr const char* CITYBUILDING_PRELOAD = "citybuilding_preload";
+inline constexpr const char* CITYBUILDING_WALLS_LV1 = "citybuilding_walls_lv1";
+inline constexpr const char* CITYBUILDING_WALLS_LV5 = "citybuilding_walls_lv5";
+inline constexpr const char* CITY_BUILDINGS = "city_buildings";
+inline constexpr const char* CITY_DINO_WALK = "city_dino_walk";
+inline constexpr const char* CITY_INTELLIGENCE = "city_intelligence";
+inline constexpr const char* CITY_PARADE = "city_parade";
+inline constexpr const char* CITY_ROOT = "city_root";
+inline constexpr const char* CITY_SOLDIERS = "city_soldiers";
+inline constexpr const char* CITY_TERRAIN = "city_terrain";
+inline constexpr const char* CITY_TILES = "city_tiles";
+inline constexpr const char* CITY_UNLOCK = "city_unlock";
+inline constexpr const char* COMMON_1_S = "Common_1_s";
+inline constexpr const char* DUNGEON_LABORATORY_GATE_1_L_R = "dungeon_laboratory_gate_1_L_R";
+inline constexpr const char* EMOJI_D = "Emoji_d";
+inline constexpr const char* FLAG_D = "Flag_d";
+inline constexpr const char* GRID_MAP_SYSTEM = "grid_map_system";
+inline constexpr const char* MARCH_LINE = "march_line";
+inline constexpr const char* MARCH_PATH = "march_path";
+inline constexpr const char* MINI_MAP_KINGDOM = "mini_map_kingdom";
+inline constexpr const char* NEWBIE_CINEMATIC = "newbie_cinematic";
+inline constexpr const char* NEWBIE_CITY_BACKGROUND = "newbie_city_background";
+inline constexpr const char* PLAYERPORTRAIT_D = "PlayerPortrait_d";
+inline constexpr const char* SFX_ALLIANCE_HELP = "sfx_alliance_help";
+inline constexpr const char* SFX_ARMORY_CHIP_INSERT = "sfx_armory_chip_insert";
+inline constexpr const char* SFX_ARMORY_CHIP_REMOVE = "sfx_armory_chip_remove";
+inline constexpr const char* SFX_ARMORY_CHIP_UPGRADE = "sfx_armory_chip_upgrade";
+inline constexpr const char* SFX_ARMORY_EQUIPMENT_DISMANTLE = "sfx_armory_equipment_dismantle";
+inline constexpr const char* SFX_BATTLE_DEFEAT = "sfx_battle_defeat";
+inline constexpr const char* SFX_BATTLE_VICTORY = "sfx_battle_victory";
+inline constexpr const char* SFX_BEAST_EQUIPMENT_CONSTRUCT = "sfx_beast_equipment_construct";
+inline constexpr const char* SFX_BEAST_EQUIPMENT_ENHANCE = "sfx_beast_equipment_enhance";
+inline constexpr const char* SFX_BEAST_GENETIC_ENHANCE = "sfx_beast_genetic_enhance";
+inline constexpr const char* SFX_BEAST_UNLOCK_SPECIAL = "sfx_beast_unlock_special";
+inline constexpr const char* SFX_BUILDING_BEGIN = "sfx_building_begin";
+inline constexpr const char* SFX_BUILDING_COMPLETE = "sfx_building_complete";
+inline constexpr const char* SFX_CITY_BEAST_SUMMON = "sfx_city_beast_summon";
+inline constexpr const char* SFX_CITY_BUILDING_UNLOCK = "sfx_city_building_unlock";
+inline constexpr const char* SFX_CITY_CLICK_BARRACKS = "sfx_city_click_barracks";
+inline constexpr const char* SFX_CITY_CLICK_BEAST_COMPOUND = "sfx_city_click_beast_compound";
+inline constexpr const char* SFX_CITY_CLICK_BEAST_HOSPITAL = "sfx_city_click_beast_hospital";
+inline constexpr const char* SFX_CITY_CLICK_BLAST_SHELTER = "sfx_city_click_blast_shelter";
+inline constexpr const char* SFX_CITY_CLICK_CONSTRUCTION_PLANT = "sfx_city_click_construction_plant";
+inline constexpr const char* SFX_CITY_CLICK_EMBASSY = "sfx_city_click_embassy";
+inline constexpr const char* SFX_CITY_CLICK_ENLISTMENT_CAMP = "sfx_city_click_enlistment_camp";
+inline constexpr const char* SFX_CITY_CLICK_EVENT_CENTER = "sfx_city_click_event_center";
+inline constexpr const char* SFX_CITY_CLICK_FORGE = "sfx_city_click_forge";
+inline constexpr const char* SFX_CITY_CLICK_HALL_OF_WAR = "sfx_city_click_hall_of_war";
+inline constexpr const char* SFX_CITY_CLICK_HERO_COUNCIL = "sfx_city_click_hero_council";
+inline constexpr const char* SFX_CITY_CLICK_HERO_MINE = "sfx_city_click_hero_mine";
+inline constexpr const char* SFX_CITY_CLICK_HOSPITAL = "sfx_city_click_hospital";
+inline constexpr const char* SFX_CITY_CLICK_MERCHANT_GUILD = "sfx_city_click_merchant_guild";
+inline constexpr const char* SFX_CITY_CLICK_PARADE_GROUND = "sfx_city_click_parade_ground";
+inline constexpr const char* SFX_CITY_CLICK_RANGE = "sfx_city_click_range";
+inline constexpr const char* SFX_CITY_CLICK_RESOURCE_AMMO = "sfx_city_click_resource_ammo";
+inline constexpr const char* SFX_CITY_CLICK_RESOURCE_ENERGY = "sfx_city_click_resource_energy";
+inline constexpr const char* SFX_CITY_CLICK_RESOURCE_GOLD = "sfx_city_click_resource_gold";
+inline constexpr const char* SFX_CITY_CLICK_RESOURCE_MATERIAL = "sfx_city_click_resource_material";
+inline constexpr const char* SFX_CITY_CLICK_SIGNIN_REWARDS = "sfx_city_click_signin_rewards";
+inline constexpr const char* SFX_CITY_CLICK_SPACE = "sfx_city_click_space";
+inline constexpr const char* SFX_CITY_CLICK_STABLES = "sfx_city_click_stables";
+inline constexpr const char* SFX_CITY_CLICK_STOREHOUSE = "sfx_city_click_storehouse";
+inline constexpr const char* SFX_CITY_CLICK_STRONGHOLD = "sfx_city_click_stronghold";
+inline constexpr const char* SFX_CITY_CLICK_TRADING_POST = "sfx_city_click_trading_post";
+inline constexpr const char* SFX_CITY_CLICK_TREASURY = "sfx_city_click_treasury";
+inline constexpr const char* SFX_CITY_CLICK_UNIVERSITY = "sfx_city_click_university";
+inline constexpr const char* SFX_CITY_CLICK_WALL = "sfx_city_click_wall";
+inline constexpr const char* SFX_CITY_CLICK_WATCHTOWER = "sfx_city_click_watchtower";
+inline constexpr const char* SFX_CITY_COLLECT_CONSTRUCTION_PLANT = "sfx_city_collect_construction_plant";
+inline constexpr const char* SFX_CITY_COLLECT_RESOURCE_AMMO = "sfx_city_collect_resource_ammo";
+inline constexpr const char* SFX_CITY_COLLECT_RESOURCE_ENERGY = "sfx_city_collect_resource_energy";
+inline constexpr const char* SFX_CITY_COLLECT_RESOURCE_GOLD = "sfx_city_collect_resource_gold";
+inline constexpr const char* SFX_CITY_COLLECT_RESOURCE_MATERIAL = "sfx_city_collect_resource_material";
+inline constexpr const char* SFX_CITY_CONSTRUCTION_PLANT_MANUFACTURE =
+    "sfx_city_construction_plant_manufacture";
+inline constexpr const char* SFX_CITY_DUNGEON_CLICK = "sfx_city_dungeon_click";
+inline constexpr const char* SFX_CITY_RESOURCE_BOOST = "sfx_city_resource_boost";
+inline constexpr const char* SFX_CITY_RURAL_UNLOCK = "sfx_city_rural_unlock";
+inline constexpr const char* SFX_CITY_SUMMON_ITEM = "sfx_city_summon_item";
+inline constexpr const char* SFX_CITY_TEMPORARY_TASK = "sfx_city_temporary_task";
+inline constexpr const char* SFX_CITY_TRADING_POST_BUY = "sfx_city_trading_post_buy";
+inline constexpr const char* SFX_CITY_TRADING_POST_REFRESH = "sfx_city_trading_post_refresh";
+inline constexpr const char* SFX_CLAIM = "sfx_claim";
+inline constexpr const char* SFX_CLAIM_SMALL = "sfx_claim_small";
+inline constexpr const char* SFX_DIAMOND_REWARD = "sfx_diamond_reward";
+inline constexpr const char* SFX_DUNGEON_COMBAT_START = "sfx_dungeon_combat_start";
+inline constexpr const char* SFX_DUNGEON_MAP_FLOOR_DOOR = "sfx_dungeon_map_floor_door";
+inline constexpr const char* SFX_DUNGEON_MAP_MOVEMENT_TAP = "sfx_dungeon_map_movement_tap";
+inline constexpr const char* SFX_DUNGEON_MAP_ROOM_DOOR = "sfx_dungeon_map_room_door";
+inline constexpr const char* SFX_DUNGEON_MAP_TRIGGER_BUTTON = "sfx_dungeon_map_trigger_button";
+inline constexpr const char* SFX_DUNGEON_REWARD_CLAIM = "sfx_dungeon_reward_claim";
+inline constexpr const char* SFX_GVE_CAMP_CLICK = "sfx_gve_camp_click";
+inline constexpr const char* SFX_HARVEST_BARRACKS = "sfx_harvest_barracks";
+inline constexpr const char* SFX_HARVEST_RANGE = "sfx_harvest_range";
+inline constexpr const char* SFX_HARVEST_STABLES = "sfx_harvest_stables";
+inline constexpr const char* SFX_HERO_SUMMON = "sfx_hero_summon";
+inline constexpr const char* SFX_HERO_SUMMON_QUALITY_COMMON = "sfx_hero_summon_quality_common";
+inline constexpr const char* SFX_HERO_SUMMON_QUALITY_RARE = "sfx_hero_summon_quality_rare";
+inline constexpr const char* SFX_HERO_SUMMON_QUALITY_UNCOMMON = "sfx_hero_summon_quality_uncommon";
+inline constexpr const char* SFX_KINGDOM_CLICK_ALLIANCE_HOSPITAL = "sfx_kingdom_click_alliance_hospital";
+inline constexpr const char* SFX_KINGDOM_CLICK_ALLIANCE_HQ = "sfx_kingdom_click_alliance_hq";
+inline constexpr const char* SFX_KINGDOM_CLICK_ALLIANCE_TOWER = "sfx_kingdom_click_alliance_tower";
+inline constexpr const char* SFX_KINGDOM_CLICK_MINI_WONDER = "sfx_kingdom_click_mini_wonder";
+inline constexpr const char* SFX_KINGDOM_CLICK_PORTAL = "sfx_kingdom_click_portal";
+inline constexpr const char* SFX_KINGDOM_CLICK_RESOURCE_AMMO = "sfx_kingdom_click_resource_ammo";
+inline constexpr const char* SFX_KINGDOM_CLICK_RESOURCE_ENERGY = "sfx_kingdom_click_resource_energy";
+inline constexpr const char* SFX_KINGDOM_CLICK_RESOURCE_MATERIAL = "sfx_kingdom_click_resource_material";
+inline constexpr const char* SFX_KINGDOM_CLICK_SUPER_MINE = "sfx_kingdom_click_super_mine";
+inline constexpr const char* SFX_KINGDOM_CLICK_VAULT = "sfx_kingdom_click_vault";
+inline constexpr const char* SFX_KINGDOM_MAP_CLICK_CITY = "sfx_kingdom_map_click_city";
+inline constexpr const char* SFX_KINGDOM_MAP_CLICK_FOREST = "sfx_kingdom_map_click_forest";
+inline constexpr const char* SFX_KINGDOM_MAP_CLICK_ROCK = "sfx_kingdom_map_click_rock";
+inline constexpr const char* SFX_KINGDOM_MAP_CLICK_SPACE = "sfx_kingdom_map_click_space";
+inline constexpr const char* SFX_KINGDOM_MAP_CLICK_WATER = "sfx_kingdom_map_click_water";
+inline constexpr const char* SFX_KINGDOM_MONSTER_CLICK_1 = "sfx_kingdom_monster_click_1";
+inline constexpr const char* SFX_KINGDOM_MONSTER_CLICK_2 = "sfx_kingdom_monster_click_2";
+inline constexpr const char* SFX_KINGDOM_MONSTER_CLICK_3 = "sfx_kingdom_monster_click_3";
+inline constexpr const char* SFX_KINGDOM_MONSTER_CLICK_4 = "sfx_kingdom_monster_click_4";
+inline constexpr const char* SFX_KINGDOM_MONSTER_CLICK_5 = "sfx_kingdom_monster_click_5";
+inline constexpr const char* SFX_KINGDOM_MONSTER_CLICK_6 = "sfx_kingdom_monster_click_6";
+inline constexpr const char* SFX_KINGDOM_SCOUT_BEGIN = "sfx_kingdom_scout_begin";
+inline constexpr const char* SFX_KINGDOM_SCOUT_RETURN = "sfx_kingdom_scout_return";
+inline constexpr const char* SFX_KINGDOM_THRONE_CLICK = "sfx_kingdom_throne_click";
+inline constexpr const char* SFX_KINGDOM_THRONE_TOWER_CLICK = "sfx_kingdom_throne_tower_click";
+inline constexpr const char* SFX_KINGDOM_TRADE_HUB = "sfx_kingdom_trade_hub";
+inline constexpr const char* SFX_LORD_TALENT_UNLOCK = "sfx_lord_talent_unlock";
+inline constexpr const char* SFX_MARCH_ATTACKING = "sfx_march_attacking";
+inline constexpr const char* SFX_MARCH_BEGIN = "sfx_march_begin";
+inline constexpr const char* SFX_MARCH_SPEED_UP = "sfx_march_speed_up";
+inline constexpr const char* SFX_RURAL_UNLOCK_RURAL_AREA = "sfx_rural_unlock_rural_area";
+inline constexpr const char* SFX_SWITCH_CITY_KINGDOM = "sfx_switch_city_kingdom";
+inline constexpr const char* SFX_TELEPORT = "sfx_teleport";
+inline constexpr const char* SFX_TROOP_TRAINING_START = "sfx_troop_training_start";
+inline constexpr const char* SFX_UI_CLICK = "sfx_ui_click";
+inline constexpr const char* SFX_UI_LEVELUP = "sfx_ui_levelup";
+inline constexpr const char* SFX_UI_SIGNIN = "sfx_ui_signin";
+inline constexpr const char* SOLDIER_MALESNIPER_GUN_LV6 = "soldier_malesniper_gun_lv6";
+inline constexpr const char* SPRITENAMEMAP = "SpriteNameMap";
+inline constexpr const char* TEMPLATE_CITY_FORMATION = "template_city_formation";
+inline constexpr const char* TEMPLATE_DUNGEON_MINIMAP_ICON = "template_dungeon_minimap_icon";
+inline constexpr const char* TEMPLATE_MARCH_FORMATION = "template_march_formation";
+inline constexpr const char* TEMPLATE_MINI_MAP_SYSTEM = "template_mini_map_system";
+inline constexpr const char* TEMPLATE_WORLD_MAP_SYSTEM = "template_world_map_system";
+inline constexpr const char* UI_ALLIANCE_TECH = "ui_alliance_tech";
+inline constexpr const char* UI_BEAST_DETAILS = "ui_beast_details";
+inline constexpr const char* UI_BEAST_MAIN_PAGE = "ui_beast_main_page";
+inline constexpr const char* UI_BUILDING_BADGE = "ui_building_badge";
+inline constexpr const char* UI_CITY_BUFF = "ui_city_buff";
+inline constexpr const char* UI_CITY_BUFF_DETAILS = "ui_city_buff_details";
+inline constexpr const char* UI_CLOUD_SCREEN = "ui_cloud_screen";
+inline constexpr const char* UI_INTELLIGENCE_MONSTER = "ui_intelligence_monster";
+inline constexpr const char* UI_LOADING_PAGE = "ui_loading_page";
+inline constexpr const char* UI_LOADING_PROGRESS = "ui_loading_progress";
+inline constexpr const char* UI_MESSAGE_BOX_WITH_1BTN = "ui_message_box_with_1btn";
+inline constexpr const char* UI_MESSAGE_BOX_WITH_2BTNS_TOPMOST = "ui_message_box_with_2btns_topmost";
+inline constexpr const char* UI_NETWORK_BLOCK = "ui_network_block";
+inline constexpr const char* UI_NORMAL_BLOCK = "ui_normal_block";
+inline constexpr const char* UI_QUICK_SEARCH = "ui_quick_search";
+inline constexpr const char* UI_RES_COMPOSE = "ui_res_compose";
+inline constexpr const char* UI_TECH_MAIN_PAGE = "ui_tech_main_page";
+inline constexpr const char* UI_THRONE_PACKAGE = "ui_throne_package";
+inline constexpr const char* UI_THRONE_TITLE = "ui_throne_title";
+inline constexpr const char* UI_TRAINING = "ui_training";
+inline constexpr const char* UI_TROOP_FORMATION = "ui_troop_formation";
+inline constexpr const char* UI_TROOP_FORMATION_GET_MORE = "ui_troop_formation_get_more";
+inline constexpr const char* VFX_BORDER_FIRE_HORIZIONAL = "vfx_border_fire_horizional";
+inline constexpr const char* VFX_BORDER_FIRE_VERTICAL = "vfx_border_fire_vertical";
+inline constexpr const char* VFX_CITYBUILDING_TREASURY_WORKING = "vfx_citybuilding_treasury_working";
+inline constexpr const char* VFX_CITY_PTEROSAUR_1 = "vfx_city_pterosaur_1";
+inline constexpr const char* VFX_DIY_LOTTERY_PLAY_1 = "vfx_diy_lottery_play_1";
+inline constexpr const char* VFX_DIY_LOTTERY_PLAY_2 = "vfx_diy_lottery_play_2";
+inline constexpr const char* VFX_DUNGEON_BEAST_BASE_AIM_AT = "vfx_dungeon_beast_base_aim_at";
+inline constexpr const char* VFX_DUNGEON_BEAST_FLASH = "vfx_dungeon_beast_flash";
+inline constexpr const char* VFX_DUNGEON_BORDER_FIRE_CROSS = "vfx_dungeon_border_fire_cross";
+inline constexpr const char* VFX_DUNGEON_BORDER_FIRE_HORIZIONAL = "vfx_dungeon_border_fire_horizional";
+inline constexpr const char* VFX_DUNGEON_BORDER_FIRE_VERTICAL = "vfx_dungeon_border_fire_vertical";
+inline constexpr const char* VFX_DUNGEON_EXPLODE = "vfx_dungeon_explode";
+inline constexpr const char* VFX_DUNGEON_HIT = "vfx_dungeon_hit";
+inline constexpr const char* VFX_KINGDOM_ALLIANCE_FORTRESS_UNDER_CONSTRUCTION =
+    "vfx_kingdom_alliance_fortress_under_construction";
+inline constexpr const char* VFX_KINGDOM_ALLIANCE_FORTRESS_UNDER_DESTRUCTION =
+    "vfx_kingdom_alliance_fortress_under_destruction";
+inline constexpr const char* VFX_KINGDOM_ALLIANCE_HOSPITAL_UNDER_CONSTRUCTION =
+    "vfx_kingdom_alliance_hospital_under_construction";
+inline constexpr const char* VFX_KINGDOM_ALLIANCE_PORTAL_UNDER_CONSTRUCTION =
+    "vfx_kingdom_alliance_portal_under_construction";
+inline constexpr const char* VFX_KINGDOM_ALLIANCE_TOWER_UNDER_CONSTRUCTION =
+    "vfx_kingdom_alliance_tower_under_construction";
+inline constexpr const char* VFX_KINGDOM_ALLIANCE_TOWER_UNDER_DESTRUCTION =
+    "vfx_kingdom_alliance_tower_under_destruction";
+inline constexpr const char* VFX_KINGDOM_BANNER_01 = "vfx_kingdom_banner_01";
+inline constexpr const char* VFX_KINGDOM_BANNER_02 = "vfx_kingdom_banner_02";
+inline constexpr const char* VFX_KINGDOM_BANNER_03 = "vfx_kingdom_banner_03";
+inline constexpr const char* VFX_KINGDOM_WAR_LASER_1 = "vfx_kingdom_war_laser_1";
+inline constexpr const char* VFX_KINGDOM_WAR_LASER_1_HIT = "vfx_kingdom_war_laser_1_hit";
+inline constexpr const char* VFX_MINIMAP_HIGHLIGHT_1 = "vfx_minimap_highlight_1";
+inline constexpr const char* VFX_P_SUMMON_HERO_LV1 = "vfx_p_summon_hero_lv1";
+inline constexpr const char* VFX_P_SUMMON_HERO_LV2 = "vfx_p_summon_hero_lv2";
+inline constexpr const char* VFX_P_SUMMON_HERO_LV3 = "vfx_p_summon_hero_lv3";
+inline constexpr const char* VFX_ROOT = "vfx_root";
+inline constexpr const char* VFX_SCENE_BUILD_LEVEUP = "vfx_scene_build_leveup";
+inline constexpr const char* VFX_SCENE_BUILD_UNLOCK_1 = "vfx_scene_build_unlock_1";
+inline constexpr const char* VFX_SCENE_BUILD_UNLOCK_2 = "vfx_scene_build_unlock_2";
+inline constexpr const char* VFX_SCENE_BUILD_UNLOCK_3 = "vfx_scene_build_unlock_3";
+inline constexpr const char* VFX_SCENE_CITYBUFF_1 = "vfx_scene_citybuff_1";
+inline constexpr const char* VFX_SCENE_CITYBUFF_2 = "vfx_scene_citybuff_2";
+inline constexpr const char* VFX_SCENE_CITYBUILDING_UNIVERSITY_STUDY =
+    "vfx_scene_citybuilding_university_study";
+inline constexpr const char* VFX_SCENE_CITYIMPAIRED = "vfx_scene_cityimpaired";
+inline constexpr const char* VFX_SCENE_CITYMIGRATE_01 = "vfx_scene_citymigrate_01";
+inline constexpr const char* VFX_SCENE_CITYMIGRATE_02 = "vfx_scene_citymigrate_02";
+inline constexpr const char* VFX_SCENE_CLICK_01 = "vfx_scene_click_01";
+inline constexpr const char* VFX_SCENE_COVERINGDISAPPEAR_LEAVES_BIG =
+    "vfx_scene_Coveringdisappear_leaves_big";
+inline constexpr const char* VFX_SCENE_COVERINGDISAPPEAR_LEAVES_LOCK =
+    "vfx_scene_Coveringdisappear_leaves_lock";
+inline constexpr const char* VFX_SCENE_COVERINGDISAPPEAR_LEAVES_SMALL =
+    "vfx_scene_Coveringdisappear_leaves_small";
+inline constexpr const char* VFX_SCENE_COVERINGDISAPPEAR_LEAVES_UNLOCK =
+    "vfx_scene_Coveringdisappear_leaves_unlock";
+inline constexpr const char* VFX_SCENE_COVERINGDISAPPEAR_SMOKE_BIG = "vfx_scene_Coveringdisappear_smoke_big";
+inline constexpr const char* VFX_SCENE_COVERINGDISAPPEAR_SMOKE_SMALL =
+    "vfx_scene_Coveringdisappear_smoke_small";
+inline constexpr const char* VFX_SCENE_HOSPITAL_STAND = "vfx_scene_hospital_stand";
+inline constexpr const char* VFX_SCENE_HOSPITAL_WORK = "vfx_scene_hospital_work";
+inline constexpr const char* VFX_SCENE_MARCH_FORBIDDEN_1 = "vfx_scene_march_forbidden_1";
+inline constexpr const char* VFX_SP_PROGRESS_BAR_B = "vfx_sp_progress_bar_b";
+inline constexpr const char* VFX_TEX_RAMP_10_1_SP_HUD_BASE_BTN_1 = "vfx_tex_ramp_10_1_sp_hud_base_btn_1";
+inline constexpr const char* VFX_TILES_CITY_IMPAIRED = "vfx_tiles_city_impaired";
+inline constexpr const char* VFX_UI_ALLIANCETECHNOLOGY_1 = "vfx_ui_AllianceTechnology_1";
+inline constexpr const char* VFX_UI_ALLIANCE_PACKAGE_01 = "vfx_ui_alliance_package_01";
+inline constexpr const char* VFX_UI_ALLIANCE_PACKAGE_02 = "vfx_ui_alliance_package_02";
+inline constexpr const char* VFX_UI_ALLIANCE_PACKAGE_03 = "vfx_ui_alliance_package_03";
+inline constexpr const char* VFX_UI_ALLIANCE_PACKAGE_04 = "vfx_ui_alliance_package_04";
+inline constexpr const char* VFX_UI_ALTAR_ITEM = "vfx_ui_altar_item";
+inline constexpr const char* VFX_UI_ALTAR_ITEM_S = "vfx_ui_altar_item_s";
+inline constexpr const char* VFX_UI_ALTAR_ITEM_W = "vfx_ui_altar_item_w";
+inline constexpr const char* VFX_UI_BANNER_01 = "vfx_ui_banner_01";
+inline constexpr const char* VFX_UI_BANNER_02 = "vfx_ui_banner_02";
+inline constexpr const char* VFX_UI_BANNER_03 = "vfx_ui_banner_03";
+inline constexpr const char* VFX_UI_BEAST_DETAILS_GATHER = "vfx_ui_beast_details_gather";
+inline constexpr const char* VFX_UI_BUILD_IDLE = "vfx_ui_build_idle";
+inline constexpr const char* VFX_UI_COLLECT_EFFECT_AMMO = "vfx_ui_collect_effect_ammo";
+inline constexpr const char* VFX_UI_COLLECT_EFFECT_ENERGY = "vfx_ui_collect_effect_energy";
+inline constexpr const char* VFX_UI_COLLECT_EFFECT_HOUSE = "vfx_ui_collect_effect_house";
+inline constexpr const char* VFX_UI_COLLECT_EFFECT_MATERIAL = "vfx_ui_collect_effect_material";
+inline constexpr const char* VFX_UI_DIY_LOTTERY_PLAY_1 = "vfx_ui_diy_lottery_play_1";
+inline constexpr const char* VFX_UI_EQUIPMENT_PLAYER_CHIPS_ITEM_1 = "vfx_ui_equipment_player_chips_item_1";
+inline constexpr const char* VFX_UI_EQUIPMENT_PLAYER_CHIPS_ITEM_2 = "vfx_ui_equipment_player_chips_item_2";
+inline constexpr const char* VFX_UI_HUD_ACTIVITIES_PAY_ACTIVITY_1 = "vfx_ui_hud_activities_pay_activity_1";
+inline constexpr const char* VFX_UI_HUD_ACTIVITIES_PAY_ACTIVITY_2 = "vfx_ui_hud_activities_pay_activity_2";
+inline constexpr const char* VFX_UI_QUEST_CHAPTER = "vfx_ui_quest_chapter";
+inline constexpr const char* VFX_UI_TOUCH_CIRCLE_CITY_1 = "vfx_ui_touch_circle_city_1";
+inline constexpr const char* WORLDMAP_ROAD00_01 = "worldmap_road00_01";
+}  // namespace PrefabPathConstant
