@@ -70,8 +70,8 @@ TEST(Shapes, RaysMeetPlanesAndBoxes) {
 TEST(Random, GivesTheSameNumbersForEver) {
   Random random(10000);
   EXPECT_THAT((std::array{random.Range(100, 100000000), random.Range(100, 100000000), random.Range(0, 10)}),
-              testing::ElementsAre(0, 0, 0));
-  EXPECT_FLOAT_EQ(random.Value(), 0);
+              testing::ElementsAre(30243401, 30507732, 7));
+  EXPECT_FLOAT_EQ(random.Value(), 0.024452986f);
 }
 
 TEST(Random, KeepsItsBordersAndRestoresItsState) {
