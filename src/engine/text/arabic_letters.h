@@ -1,0 +1,12 @@
+// Joined forms of Arabic letters.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// Takes the letters of one Arabic word and returns their joined forms in display order: the last letter first.
+std::u16string JoinArabicLetters(std::u16string_view word);
+
+}  // namespace engine

@@ -1,0 +1,62 @@
+// Fonts: glyphs of one type face (and of others where it has none), drawn into a texture as they are needed.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "base/delegate.h"
+#include "engine/render/material.h"
+#include "engine/rect.h"
+
+namespace engine {
+
+enum class FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldAndItalic = 3 };
+
+/// A glyph's place in the font's texture and around the pen, in pixels at the size that it was asked for.
+struct CharacterInfo {
+  float advance = 0;
+  Rect box;  // relative to the pen on the base line; empty for blanks
+  Rect uv;
+};
+
+class Font : public Asset {
+ public:
+  /// The system's sans-serif face, with others for the scripts that it lacks.
+  static const std::shared_ptr<Font>& Default();
+  /// From a font file's bytes. A broken file gives the default font and one log line.
+  static std::shared_ptr<Font> Load(std::span<const uint8_t> file, const std::string& name);
+  ~Font() override;
+
+  /// True for fonts that draw any size; all of ours do.
+  bool IsDynamic() const { return true; }
+  /// The size that measurements without a size of their own are made at.
+  int BaseSize() const { return _baseSize; }
+  const std::shared_ptr<Material>& GetMaterial() const { return _material; }
+  const std::shared_ptr<Texture>& GetTexture() const;
+
+  /// Draws the missing characters of a text into the texture. Size 0 is the base size.
+  void Request(std::u16string_view text, int size = 0, FontStyle style = FontStyle::Normal);
+  /// A character that has been requested before, or none.
+  std::optional<CharacterInfo> GetCharacter(char32_t character, int size = 0, FontStyle style = FontStyle::Normal);
+
+  /// Height of a line, and of its part above the base line, in pixels.
+  float LineHeight(int size) const;
+  float Ascent(int size) const;
+
+  /// Raised when the glyphs moved inside the texture: every text of this font must be laid out again.
+  static Signal<Font&>& TextureRebuilt();
+
+ private:
+  struct Face;
+  explicit Font(std::unique_ptr<Face> face);
+
+  int _baseSize = 32;
+  std::unique_ptr<Face> _face;
+  std::shared_ptr<Material> _material;
+};
+
+}  // namespace engine
