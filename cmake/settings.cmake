@@ -1,0 +1,15 @@
+# Settings of a build that no source file may hold: keys and addresses. A release sets them with -D.
+set(CLIENT_SERVER "http://127.0.0.1:8080/" CACHE STRING "Base address of the game server, with a slash at the end")
+set(CLIENT_BODY_KEY "6c6f63616c2d7365727665722d6b6579" CACHE STRING "AES-128 key of request bodies, 32 hexadecimal digits")
+set(CLIENT_BODY_VECTOR "00000000000000000000000000000000" CACHE STRING "Initialisation vector, 32 hexadecimal digits")
+
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/generated/build_settings.h @ONLY CONTENT
+"// Written by CMake from the settings of the build.
+#pragma once
+
+namespace BuildSettings {
+inline constexpr const char* DefaultServer = \"@CLIENT_SERVER@\";
+inline constexpr const char* BodyCipherKey = \"@CLIENT_BODY_KEY@\";
+inline constexpr const char* BodyCipherVector = \"@CLIENT_BODY_VECTOR@\";
+}  // namespace BuildSettings
+")

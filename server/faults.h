@@ -1,0 +1,44 @@
+// Faults that can be switched on from outside, so that a client can be tried against a bad network or a
+// server in trouble. POST a list of rules to /control/faults; it replaces the one before. A rule:
+//
+//   {"kind": "delay", "ms": 2000,      # what happens, see below
+//    "match": "City:",                 # only operations or paths that begin like this; all when missing
+//    "share": 0.1,                     # how often, 1 when missing
+//    "times": 3}                       # how many times in all; without end when missing
+//
+//   delay     the answer waits for "ms"
+//   lose      the connection ends before the request is read
+//   cut       the request is carried out, then the connection ends without an answer
+//   truncate  the request is carried out, half of the answer arrives
+//   repeat    the request arrives twice
+//   status    an HTTP error "status" in place of the answer
+//   answer    "ok", "code" and "msg" of the rule in place of the operation
+//   expire    the session token is no longer good
+#pragma once
+
+#include <mutex>
+#include <optional>
+#include <random>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/json.h"
+
+namespace server {
+
+class Faults {
+ public:
+  /// Takes the rules and, from "seed" if given, the order of chance.
+  void Use(const Json& rules, uint32_t seed);
+
+  /// The rule of this kind that strikes now; chance is asked once for each call.
+  std::optional<Json> Strike(std::string_view kind, std::string_view name);
+
+ private:
+  std::mutex _lock;
+  std::vector<Json> _rules;
+  std::mt19937 _random;
+};
+
+}  // namespace server

@@ -1,0 +1,93 @@
+// What a new player owns: the rows that the client's databases need before its first frame of the city.
+#include <fstream>
+#include <iterator>
+
+#include "server/kingdom.h"
+
+namespace server {
+namespace {
+
+constexpr int KingdomId = 1;
+constexpr int OpenBlock = 200;  // the state of a city block that is cleared and can be built on
+
+/// content/first_city.json: {"level": 9, "buildings": [{"slot": "<RuralSlot>", "type": "<BuildingType>",
+/// "level": 3}]}
+Json ReadFirstCity(const std::filesystem::path& content) {
+  std::ifstream file(content / "first_city.json");
+  return Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
+}
+
+}  // namespace
+
+void Kingdom::Settle(Player& player) {
+  const int64_t uid = player.uid;
+  const Json city = ReadFirstCity(_content);
+  const int level = city["level"].AsInt(9);
+  Records& records = player.records;
+  const Json owner = Json::Object({{"uid", uid}});
+
+  records.Set("user_info", owner,
+              Json::Object({{"kvid", player.kvid},
+                            {"kid", KingdomId},
+                            {"alliance_id", 0},
+                            {"level", level},
+                            {"city_level", level},
+                            {"name", "Lord" + std::to_string(uid)},
+                            {"chat_channel", uid},
+                            {"portrait", "lord_portrait_1"},
+                            {"icon", ""},
+                            {"language", "en"},
+                            {"is_pay", 0},
+                            {"pl_tag", "0"},
+                            {"talent_points", 0}}));
+  records.Set("user_info_ext", owner,
+              Json::Object({{"diamond", 5000},
+                            {"battle_power", 125000},
+                            {"economic_power", 48000},
+                            {"vip_points", 0},
+                            {"xp", 0},
+                            {"stamina", 100},
+                            {"stamina_recover_time", Now() / 1000}}));
+  records.Set("city", owner,
+              Json::Object({{"kid", KingdomId},
+                            {"current_kid", KingdomId},
+                            {"map_x", 100 + static_cast<int>(uid % 50)},
+                            {"map_y", 100},
+                            {"level", level},
+                            {"state", "normal"},
+                            {"clear_away", 0}}));
+  Json blocks = Json::Object();
+  for (const Json& block : Table("rural_slot_group")) {
+    blocks.Set(std::to_string(block["InternalId"].AsLong()), OpenBlock);
+  }
+  records.Set(
+      "city_ext", owner,
+      Json::Object({{"block_info", std::move(blocks)},
+                    {"gold", 250000},
+                    {"reservist", 1000},
+                    {"basic_resource", city["resources"].IsNull() ? Json::Object() : city["resources"]}}));
+  for (const Json& building : city["buildings"].Items()) {
+    const int64_t type = Row("building_type", building["type"].Text())["InternalId"].AsLong();
+    const int64_t slot = Row("rural_slot", building["slot"].Text())["InternalId"].AsLong();
+    records.Set("city_tile", Json::Object({{"uid", uid}, {"i_slot", slot}}),
+                Json::Object({{"i_building_type", type},
+                              {"i_building", BuildingOf(type, building["level"].AsInt(1))},
+                              {"level", building["level"].AsInt(1)},
+                              {"job_id", 0},
+                              {"task_job_id", 0},
+                              {"status", 0}}));
+  }
+  records.Set("kingdom_lookup", Json::Object({{"kid", KingdomId}}),
+              Json::Object({{"push_channel", 900001}, {"chat_channel", 900002}}));
+}
+
+int64_t Kingdom::BuildingOf(int64_t type, int level) {
+  for (const Json& row : Table("buildings")) {
+    if (row["Type"].AsLong() == type && row["Level"].AsInt() == level) {
+      return row["InternalId"].AsLong();
+    }
+  }
+  return 0;
+}
+
+}  // namespace server

@@ -1,0 +1,270 @@
+// The thread that drives libcurl, and the queue that brings finished requests back to the main thread.
+#include "engine/web/web_client.h"
+
+#include <curl/curl.h>
+
+#include <mutex>
+#include <thread>
+#include <unordered_map>
+
+namespace engine {
+namespace {
+
+constexpr long ConnectionsPerServer = 10;
+constexpr long IdleConnectionSeconds = 300;
+
+struct HeaderList {
+  curl_slist* list = nullptr;
+  ~HeaderList() { curl_slist_free_all(list); }
+  void Add(const std::string& line) { list = curl_slist_append(list, line.c_str()); }
+};
+
+bool IsSafeHeader(const std::string& text) {
+  return text.find_first_of("\r\n") == std::string::npos;
+}
+
+std::string_view Trim(std::string_view text) {
+  const size_t begin = text.find_first_not_of(" \t\r\n");
+  return begin == std::string_view::npos ? std::string_view()
+                                         : text.substr(begin, text.find_last_not_of(" \t\r\n") - begin + 1);
+}
+
+}  // namespace
+
+/// What libcurl needs for one exchange; belongs to the worker thread.
+struct WebExchange::Transfer {
+  std::shared_ptr<WebExchange> exchange;
+  CURL* handle = curl_easy_init();
+  HeaderList headers;
+
+  explicit Transfer(std::shared_ptr<WebExchange> started, const std::string& proxy)
+      : exchange(std::move(started)) {
+    const WebRequest& request = exchange->_request;
+    curl_easy_setopt(handle, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 10L);
+    curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(handle, CURLOPT_TIMEOUT, static_cast<long>(request.timeoutSeconds));
+    curl_easy_setopt(handle, CURLOPT_MAXAGE_CONN, IdleConnectionSeconds);
+    curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
+    curl_easy_setopt(handle, CURLOPT_PROXY,
+                     proxy.c_str());  // an empty text also switches off the environment's
+    if (request.isPost) {
+      curl_easy_setopt(handle, CURLOPT_POST, 1L);
+      curl_easy_setopt(handle, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+      curl_easy_setopt(handle, CURLOPT_POSTFIELDS, request.body.data());
+      headers.Add("Expect:");  // no second round trip before large bodies
+    }
+    for (const auto& [name, value] : request.headers) {
+      if (IsSafeHeader(name) && IsSafeHeader(value)) {
+        headers.Add(value.empty() ? name + ";" : name + ": " + value);
+      }
+    }
+    curl_easy_setopt(handle, CURLOPT_HTTPHEADER, headers.list);
+    curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &OnBody);
+    curl_easy_setopt(handle, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(handle, CURLOPT_HEADERFUNCTION, &OnHeader);
+    curl_easy_setopt(handle, CURLOPT_HEADERDATA, this);
+  }
+
+  ~Transfer() { curl_easy_cleanup(handle); }
+  Transfer(const Transfer&) = delete;
+  Transfer& operator=(const Transfer&) = delete;
+
+  static size_t OnBody(char* data, size_t, size_t length, void* self) {
+    WebExchange& exchange = *static_cast<Transfer*>(self)->exchange;
+    if (exchange._isCancelled) {
+      return 0;  // ends the transfer
+    }
+    if (exchange._response.body.empty()) {
+      curl_off_t expected = 0;
+      curl_easy_getinfo(static_cast<Transfer*>(self)->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
+      exchange._expected = expected;
+    }
+    exchange._response.body.append(data, length);
+    exchange._received += static_cast<int64_t>(length);
+    return length;
+  }
+
+  static size_t OnHeader(char* data, size_t, size_t length, void* self) {
+    WebResponse& response = static_cast<Transfer*>(self)->exchange->_response;
+    const std::string_view line = Trim({data, length});
+    if (line.starts_with("HTTP/")) {  // a new answer: the one before was a redirect
+      response = {};
+      const size_t code = line.find(' ');
+      const size_t text = code == std::string_view::npos ? code : line.find(' ', code + 1);
+      response.statusText =
+          text == std::string_view::npos ? std::string() : std::string(line.substr(text + 1));
+    } else if (const size_t colon = line.find(':'); colon != std::string_view::npos) {
+      response.headers.emplace_back(line.substr(0, colon), Trim(line.substr(colon + 1)));
+    }
+    return length;
+  }
+
+  void Finish(CURLcode result) {
+    WebResponse& response = exchange->_response;
+    if (result == CURLE_OK) {
+      long status = 0;
+      curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
+      response.status = static_cast<int>(status);
+    } else {
+      response = {};
+      response.error = curl_easy_strerror(result);
+    }
+  }
+};
+
+class WebClient::Worker {
+ public:
+  Worker() : _multi(curl_multi_init()), _thread([this](std::stop_token stop) { Run(stop); }) {}
+
+  ~Worker() {
+    _thread.request_stop();
+    curl_multi_wakeup(_multi);
+    _thread.join();
+    for (auto& [handle, transfer] : _running) {
+      curl_multi_remove_handle(_multi, handle);
+    }
+    _running.clear();
+    curl_multi_cleanup(_multi);
+  }
+
+  void Start(std::shared_ptr<WebExchange> exchange) {
+    {
+      std::lock_guard lock(_lock);
+      _waiting.push_back(std::move(exchange));
+    }
+    curl_multi_wakeup(_multi);
+  }
+
+  std::vector<std::shared_ptr<WebExchange>> TakeFinished() {
+    std::lock_guard lock(_lock);
+    return std::exchange(_finished, {});
+  }
+
+  void SetProxy(std::string address) {
+    std::lock_guard lock(_lock);
+    _proxy = std::move(address);
+  }
+
+ private:
+  using Transfer = WebExchange::Transfer;
+
+  void Run(const std::stop_token& stop) {
+    curl_multi_setopt(_multi, CURLMOPT_MAX_HOST_CONNECTIONS, ConnectionsPerServer);
+    while (!stop.stop_requested()) {
+      StartWaiting();
+      int running = 0;
+      curl_multi_perform(_multi, &running);
+      CollectFinished();
+      DropCancelled();
+      curl_multi_poll(_multi, nullptr, 0, _running.empty() ? 60'000 : 250, nullptr);
+    }
+  }
+
+  void StartWaiting() {
+    std::vector<std::shared_ptr<WebExchange>> waiting;
+    std::string proxy;
+    {
+      std::lock_guard lock(_lock);
+      waiting.swap(_waiting);
+      proxy = _proxy;
+    }
+    for (auto& exchange : waiting) {
+      auto transfer = std::make_unique<Transfer>(std::move(exchange), proxy);
+      curl_multi_add_handle(_multi, transfer->handle);
+      _running.emplace(transfer->handle, std::move(transfer));
+    }
+  }
+
+  void CollectFinished() {
+    int left = 0;
+    while (const CURLMsg* message = curl_multi_info_read(_multi, &left)) {
+      if (message->msg == CURLMSG_DONE) {
+        const CURLcode result = message->data.result;  // the message dies with the next call
+        End(message->easy_handle, result);
+      }
+    }
+  }
+
+  void End(CURL* handle, CURLcode result) {
+    auto node = _running.extract(handle);
+    curl_multi_remove_handle(_multi, handle);
+    node.mapped()->Finish(result);
+    auto exchange = std::move(node.mapped()->exchange);
+    exchange->_isDone.store(true, std::memory_order_release);
+    std::lock_guard lock(_lock);
+    _finished.push_back(std::move(exchange));
+  }
+
+  void DropCancelled() {
+    for (auto it = _running.begin(); it != _running.end();) {
+      CURL* handle = it->first;
+      const bool isCancelled = it->second->exchange->_isCancelled;
+      ++it;
+      if (isCancelled) {
+        End(handle, CURLE_ABORTED_BY_CALLBACK);
+      }
+    }
+  }
+
+  CURLM* _multi;
+  std::unordered_map<CURL*, std::unique_ptr<Transfer>> _running;  // worker thread only
+  std::mutex _lock;                                               // guards what follows
+  std::vector<std::shared_ptr<WebExchange>> _waiting;
+  std::vector<std::shared_ptr<WebExchange>> _finished;
+  std::string _proxy;
+  std::jthread _thread;  // last: it uses all of the above
+};
+
+float WebExchange::Progress() const {
+  const int64_t expected = _expected;
+  return expected > 0 ? static_cast<float>(_received) / static_cast<float>(expected) : 0;
+}
+
+void WebExchange::Cancel() {
+  _isCancelled = true;
+}
+
+WebClient& WebClient::Instance() {
+  static WebClient client;
+  return client;
+}
+
+WebClient::WebClient() {
+  curl_global_init(CURL_GLOBAL_DEFAULT);
+  _worker = std::make_unique<Worker>();
+}
+
+WebClient::~WebClient() = default;
+
+std::shared_ptr<WebExchange> WebClient::Send(WebRequest request,
+                                             std::function<void(const WebResponse&)> onDone) {
+  auto exchange = std::make_shared<WebExchange>();
+  exchange->_request = std::move(request);
+  exchange->_onDone = std::move(onDone);
+  _worker->Start(exchange);
+  return exchange;
+}
+
+void WebClient::Pump() {
+  for (auto& exchange : _worker->TakeFinished()) {
+    _ended.push_back(std::move(exchange));
+  }
+  while (!_ended.empty()) {
+    const auto exchange = std::move(_ended.front());  // taken out first: a callback may throw, or pump again
+    _ended.pop_front();
+    const auto onDone = std::exchange(exchange->_onDone, {});
+    if (onDone && !exchange->_isCancelled) {
+      onDone(exchange->_response);
+    }
+  }
+}
+
+void WebClient::SetProxy(std::string address) {
+  _worker->SetProxy(std::move(address));
+}
+
+}  // namespace engine
