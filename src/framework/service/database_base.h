@@ -1,0 +1,282 @@
+// Client databases: the client's replicas of the server's data sets, filled by the "data" blocks of answers and
+// pushes. Database and row classes are generated from the schemas; what they share stands here, free of templates
+// but for thin casts and the typed events.
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "base/delegate.h"
+#include "base/json.h"
+#include "framework/core/brim_object.h"
+#include "framework/service/row_layout.h"
+
+namespace Brimwork {
+
+/// The primary key of a row: one to three numbers, of which the last may be a text instead. Compared by value.
+class IDatabaseKey {
+ public:
+  IDatabaseKey() = default;
+  explicit IDatabaseKey(int64_t first) : _count(1), _numbers{first} {}
+  IDatabaseKey(int64_t first, int64_t second) : _count(2), _numbers{first, second} {}
+  IDatabaseKey(int64_t first, int64_t second, int64_t third) : _count(3), _numbers{first, second, third} {}
+  IDatabaseKey(int64_t first, std::string last) : _count(2), _numbers{first}, _text(std::move(last)) {}
+  IDatabaseKey(int64_t first, int64_t second, std::string last)
+      : _count(3), _numbers{first, second}, _text(std::move(last)) {}
+
+  bool operator==(const IDatabaseKey& other) const = default;
+
+  /// 32 bits: a number gives its low half; several parts are mixed by 33, from 5381 on.
+  uint32_t GetHashCode() const;
+
+ private:
+  uint8_t _count = 0;
+  std::array<int64_t, 3> _numbers{};
+  std::string _text;
+};
+
+struct DatabaseKeyHash {
+  size_t operator()(const IDatabaseKey& key) const { return key.GetHashCode(); }
+};
+
+class INewDatabaseCell {
+ public:
+  virtual ~INewDatabaseCell() = default;
+  virtual const IDatabaseKey& PrimaryKey() = 0;
+  virtual bool Modify(const Json& data, int64_t updateTime) = 0;
+  virtual void OnPropertyChanged() = 0;
+  virtual bool FilterPassed() = 0;
+};
+
+/// A row. Its columns are public fields named like the server's; rows are held by shared_ptr, since windows keep
+/// them beyond their deletion.
+class BaseDatabaseCellV2 : public BrimObject, public INewDatabaseCell {
+ public:
+  /// The row's key, made from its key columns on the first call and kept.
+  const IDatabaseKey& PrimaryKey() final;
+  /// Reads the key columns again.
+  void UpdatePrimaryKey();
+
+  /// Takes the columns of `data` that are not older than what the row has. False when `data` is no object.
+  bool Modify(const Json& data, int64_t updateTime) override;
+  /// Called after the row was added or modified, before the listeners.
+  void OnPropertyChanged() override {}
+  bool FilterPassed() override { return false; }
+
+  /// Copies the columns that `data` has; the others keep their values.
+  virtual void AutoFill(const Json& data);
+  virtual void ManualFill(const Json&) {}
+  virtual void FillMissingParams() {}
+  void Fill(const Json& data);
+  void HanldeMissingParams();
+
+  int64_t GetPropertyUpdateTimeStamp(const std::string& name) const;
+  void SetPropertyUpdateTimeStamp(const std::string& name, int64_t stamp);
+
+  /// The row's columns as the server would send them.
+  Json ToJson() const;
+
+ protected:
+  virtual const RowLayout& Layout() const = 0;      // generated
+  virtual IDatabaseKey MakeKey() const = 0;         // generated: from the key columns as they are now
+
+ private:
+  std::unique_ptr<IDatabaseKey> _primaryKey;
+  std::unordered_map<std::string, int64_t> _allPropertyUpdateTimestamp;
+};
+
+/// A database as the manager drives it.
+class IDatabase : public BrimObject {
+ public:
+  virtual const std::string& Name() const = 0;
+  virtual void OnRegister() = 0;
+  virtual void OnRemove() = 0;
+  virtual void ReceiveData(const Json& data, int64_t timestamp) = 0;
+  virtual void RemoveData(const Json& data, int64_t timestamp) = 0;
+  virtual void MarkRemoveAll() = 0;
+  virtual void HandleDeleteAll() = 0;
+  virtual void HandleDataChanges() = 0;
+  virtual void ReceiveCustomData(const Json& data, int64_t timestamp) = 0;
+};
+
+using DatabaseRow = std::shared_ptr<BaseDatabaseCellV2>;
+
+/// Rows by key, walked in their order of adding; a row added after removals takes the place removed last.
+class DatabaseRowMap {
+ public:
+  DatabaseRow Find(const IDatabaseKey& key) const;
+  bool Contains(const IDatabaseKey& key) const { return _places.contains(key); }
+  /// Adds the row; false, and nothing changes, when the key is taken.
+  bool Add(const IDatabaseKey& key, DatabaseRow row);
+  DatabaseRow Remove(const IDatabaseKey& key);
+  void Clear();
+  size_t Count() const { return _places.size(); }
+
+  /// Places that removed rows left are null.
+  const std::vector<DatabaseRow>& Places() const { return _rows; }
+
+ private:
+  std::vector<DatabaseRow> _rows;
+  std::vector<size_t> _free;  // the last one is filled first
+  std::unordered_map<IDatabaseKey, size_t, DatabaseKeyHash> _places;
+};
+
+enum class RowChange { Add, Delete, Modify };
+
+/// All that a database does without knowing its row class.
+class DatabaseTable : public IDatabase {
+ public:
+  void Release() override;
+  void OnRegister() override;
+  void OnRemove() override { Release(); }
+  void ReceiveData(const Json& data, int64_t timestamp) final;
+  void RemoveData(const Json& data, int64_t timestamp) final;
+  void MarkRemoveAll() override;
+  void HandleDeleteAll() final;
+  /// Calls the listeners for what changed since the last call: the only place where they run.
+  void HandleDataChanges() final;
+  void ReceiveCustomData(const Json& data, int64_t timestamp) final;
+
+  size_t Count() const { return cellDict.Count(); }
+  int64_t GetUpdateTimestamp(const IDatabaseKey& key) const;
+  void SetUpdateTimeStamp(const IDatabaseKey& key, int64_t stamp);
+
+ protected:
+  /// Called once after each kind of change of a block, to rebuild what is derived from the rows.
+  virtual void NotifyPropertiesChanged() {}
+  /// A new row filled from `token`, null when that is no object.
+  virtual DatabaseRow Parse(const Json& token);
+
+  virtual DatabaseRow MakeRow() const = 0;  // generated
+  virtual void Raise(RowChange change, const DatabaseRow& row) = 0;
+  virtual void RaiseBatch(RowChange change, const std::vector<DatabaseRow>& rows) = 0;
+
+  DatabaseRowMap cellDict;
+  std::vector<DatabaseRow> addList;
+  std::vector<DatabaseRow> modifyList;
+  std::vector<DatabaseRow> deleteList;
+
+ private:
+  std::unordered_map<IDatabaseKey, bool, DatabaseKeyHash> _markDeleteDict;
+  std::unordered_map<IDatabaseKey, int64_t, DatabaseKeyHash> _allRecordUpdateTimeStamp;
+};
+
+/// Walks rows as what they are: `for (auto* row : database.Rows())`. Rows may be added or removed meanwhile.
+template <class T>
+class DatabaseRows {
+ public:
+  class Iterator {
+   public:
+    Iterator(const std::vector<DatabaseRow>* rows, size_t place) : _rows(rows), _place(place) { SkipEmpty(); }
+    T* operator*() const { return static_cast<T*>((*_rows)[_place].get()); }
+    Iterator& operator++() {
+      ++_place;
+      SkipEmpty();
+      return *this;
+    }
+    bool operator==(std::nullptr_t) const { return _place >= _rows->size(); }
+
+   private:
+    void SkipEmpty() {
+      while (_place < _rows->size() && !(*_rows)[_place]) ++_place;
+    }
+    const std::vector<DatabaseRow>* _rows;
+    size_t _place;
+  };
+
+  explicit DatabaseRows(const std::vector<DatabaseRow>& rows) : _rows(&rows) {}
+  Iterator begin() const { return Iterator(_rows, 0); }
+  std::nullptr_t end() const { return nullptr; }
+
+ private:
+  const std::vector<DatabaseRow>* _rows;
+};
+
+/// A database of rows of class T.
+template <class T>
+class BaseDatabaseV2 : public DatabaseTable {
+ public:
+  using Row = T;
+  using RowPointer = std::shared_ptr<T>;
+  using RowList = std::vector<std::shared_ptr<T>>;
+
+  Signal<const RowPointer&> OnAdd;
+  Signal<const RowPointer&> OnDelete;
+  Signal<const RowPointer&> OnModify;
+  Signal<const RowPointer&> OnChanged;  // after each of the three above
+  Signal<const RowList&> OnBatchAdd;    // once a block
+  Signal<const RowList&> OnBatchDelete;
+  Signal<const RowList&> OnBatchModify;
+  Signal<const RowList&> OnBatchChanged;
+
+  RowPointer Find(const IDatabaseKey& key) const { return std::static_pointer_cast<T>(cellDict.Find(key)); }
+  RowPointer Delete(const IDatabaseKey& key) { return std::static_pointer_cast<T>(cellDict.Remove(key)); }
+
+  DatabaseRows<T> Rows() const { return DatabaseRows<T>(cellDict.Places()); }
+
+  /// The first row that `wanted` accepts, or null.
+  template <class Predicate>
+  RowPointer First(Predicate wanted) const {
+    for (const DatabaseRow& row : cellDict.Places())
+      if (row && wanted(static_cast<T&>(*row))) return std::static_pointer_cast<T>(row);
+    return nullptr;
+  }
+
+  /// All rows that `wanted` accepts, in order.
+  template <class Predicate>
+  RowList All(Predicate wanted) const {
+    RowList found;
+    for (const DatabaseRow& row : cellDict.Places())
+      if (row && wanted(static_cast<T&>(*row))) found.push_back(std::static_pointer_cast<T>(row));
+    return found;
+  }
+  RowList All() const {
+    return All([](const T&) { return true; });
+  }
+
+ protected:
+  DatabaseRow MakeRow() const override { return std::make_shared<T>(); }
+
+  void Raise(RowChange change, const DatabaseRow& row) override {
+    const RowPointer typed = std::static_pointer_cast<T>(row);
+    (change == RowChange::Add ? OnAdd : change == RowChange::Delete ? OnDelete : OnModify)(typed);
+    OnChanged(typed);
+  }
+
+  void RaiseBatch(RowChange change, const std::vector<DatabaseRow>& rows) override {
+    RowList typed;
+    typed.reserve(rows.size());
+    for (const DatabaseRow& row : rows) typed.push_back(std::static_pointer_cast<T>(row));
+    (change == RowChange::Add ? OnBatchAdd : change == RowChange::Delete ? OnBatchDelete : OnBatchModify)(typed);
+    OnBatchChanged(typed);
+  }
+};
+
+/// Decodes a JSON column only when it has changed.
+template <class T>
+class JTokenField {
+ public:
+  /// The decoded value, null when `token` is null or does not decode. `parser` takes a Json and gives a T or a
+  /// shared_ptr to one.
+  template <class Parser>
+  std::shared_ptr<const T> GetValue(const Json& token, Parser parser) {
+    if (token.IsNull()) {
+      _value.reset();
+    } else if (!(token == _last)) {
+      _value = parser(token);
+    }
+    _last = token;
+    return _value;
+  }
+
+ private:
+  Json _last;
+  std::shared_ptr<const T> _value;
+};
+
+}  // namespace Brimwork
