@@ -1,0 +1,30 @@
+// Collects the process's log lines while a test runs.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/log.h"
+
+class LogCapture {
+ public:
+  LogCapture() {
+    engine::SetLogHook([this](engine::LogKind kind, std::string_view text, std::string_view) {
+      lines.emplace_back(kind, text);
+    });
+  }
+  ~LogCapture() { engine::SetLogHook({}); }
+  LogCapture(const LogCapture&) = delete;
+  LogCapture& operator=(const LogCapture&) = delete;
+
+  /// How many lines hold this text.
+  int Count(std::string_view text) const {
+    int count = 0;
+    for (const auto& [kind, line] : lines) {
+      count += line.find(text) != std::string::npos;
+    }
+    return count;
+  }
+
+  std::vector<std::pair<engine::LogKind, std::string>> lines;
+};
