@@ -5,12 +5,14 @@
 //     co_await Until([this] { return _window->IsOpen(); });
 //     co_await Fade(_icon);   // another routine
 //   }
-//   hint->StartRoutine(Blink());
+//   StartRoutine(*window, Blink());
 //
 // The first step runs inside StartRoutine. A routine ends with its host: when that is disabled or destroyed.
+// Captures of a lambda end with the lambda: hand such a routine over as `Run([this, id]() -> Routine {...})`.
 #pragma once
 
 #include <coroutine>
+#include <cstdint>
 #include <exception>
 #include <functional>
 #include <memory>
@@ -18,6 +20,7 @@
 
 namespace engine {
 
+class Component;
 class Routine;
 
 /// What a routine waits for. Made by the functions below; a wrapper may hand on the wait of a routine inside it.
@@ -127,6 +130,13 @@ class Routine {
 
 /// Names a started routine; 0 names none. Never used twice.
 using RoutineId = uint64_t;
+
+/// Runs the first step and, from the next frame on, the others. 0 when the host is disabled: nothing runs then.
+RoutineId StartRoutine(Component& host, Routine routine);
+/// Ends a routine, also from inside itself: then at its next wait.
+void StopRoutine(RoutineId id);
+void StopRoutines(const Component& host);
+bool IsRoutineRunning(RoutineId id);
 
 /// A routine from a lambda, whose captures live as long as the routine does.
 template <class F>

@@ -1,0 +1,32 @@
+// One frame of the engine, and the places in it where each part of the engine does its work.
+#pragma once
+
+namespace engine {
+
+/// What a frame does, in this order.
+enum class Phase {
+  Input,      // touches, keys and their events
+  Begin,      // first calls of new components
+  FixedStep,  // as many times as steps of the fixed clock have passed
+  Frame,      // OnFrame of all components; the game's root behaviour ticks the facade here
+  Routines,
+  Tweens,
+  LateFrame,  // OnLateFrame: what follows what has moved
+  Layout,
+  Meshes,
+  Draw,
+  FrameEnd,
+  Destroy,
+  Count
+};
+
+/// Adds a function to a phase for the whole run of the program: `static const FrameTask task(Phase::Tweens, &Run);`
+class FrameTask {
+ public:
+  FrameTask(Phase phase, void (*run)());
+};
+
+/// Runs exactly one frame that lasts `seconds`. The main loop and tests both call it.
+void Step(float seconds);
+
+}  // namespace engine

@@ -1,0 +1,138 @@
+// FieldCodec: how a setting of a component is read from a template and copied with its object. Other types join in
+// by a specialisation beside their own declaration.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <unordered_map>
+#include <vector>
+
+#include "base/json.h"
+#include "base/ref.h"
+#include "engine/math/vector.h"
+
+namespace engine {
+
+class Asset;
+class SceneObject;
+
+/// An asset by its name, from the loaded bundles and the built-in ones; none when there is none.
+std::shared_ptr<Asset> FindAsset(std::string_view name);
+
+/// Where the originals of a copied tree went.
+class CopyMap {
+ public:
+  void Add(const Tracked& from, Tracked& to) { _copies.emplace(&from, &to); }
+  Tracked* Find(const Tracked* from) const {
+    const auto found = _copies.find(from);
+    return found == _copies.end() ? nullptr : found->second;
+  }
+
+ private:
+  std::unordered_map<const Tracked*, Tracked*> _copies;
+};
+
+/// What a setting may ask while its template is read.
+class TemplateReader {
+ public:
+  virtual ~TemplateReader() = default;
+  /// An object of the template by its path from the component's own object; "/" at the start means the whole tree.
+  virtual SceneObject* Find(std::string_view path) = 0;
+  virtual void Warn(std::string_view problem) = 0;
+};
+
+template <class T>
+struct FieldCodec {
+  static void Read(const Json& json, T& value, TemplateReader& reader) {
+    if constexpr (std::is_same_v<T, bool>) {
+      value = json.AsBool(value);
+    } else if constexpr (std::is_enum_v<T>) {
+      value = static_cast<T>(json.AsLong(static_cast<int64_t>(value)));
+    } else if constexpr (std::is_integral_v<T>) {
+      value = static_cast<T>(json.AsLong(static_cast<int64_t>(value)));
+    } else if constexpr (std::is_floating_point_v<T>) {
+      value = static_cast<T>(json.AsDouble(value));
+    } else if constexpr (std::is_same_v<T, std::string>) {
+      value = json.AsText(value);
+    } else if constexpr (std::is_same_v<T, Json>) {
+      value = json;
+    } else {
+      static_assert(sizeof(T) == 0, "this type needs a FieldCodec of its own");
+    }
+    (void)reader;
+  }
+  static void Copy(const T& from, T& to, const CopyMap&) { to = from; }
+};
+
+template <glm::length_t N>
+struct FieldCodec<glm::vec<N, float>> {
+  static void Read(const Json& json, glm::vec<N, float>& value, TemplateReader&) {
+    for (glm::length_t i = 0; i < N; ++i) {
+      value[i] = static_cast<float>(json[static_cast<size_t>(i)].AsDouble(value[i]));
+    }
+  }
+  static void Copy(const glm::vec<N, float>& from, glm::vec<N, float>& to, const CopyMap&) { to = from; }
+};
+
+/// References inside the copied tree lead to the copies, all others stay.
+template <class T>
+struct FieldCodec<Ref<T>> {
+  static void Read(const Json& json, Ref<T>& value, TemplateReader& reader);
+  static void Copy(const Ref<T>& from, Ref<T>& to, const CopyMap& map) {
+    Tracked* copy = from ? map.Find(dynamic_cast<const Tracked*>(from.Get())) : nullptr;
+    to = copy ? Ref<T>(dynamic_cast<T*>(copy)) : from;
+  }
+};
+
+/// Assets are named.
+template <class T>
+struct FieldCodec<std::shared_ptr<T>> {
+  static void Read(const Json& json, std::shared_ptr<T>& value, TemplateReader& reader) {
+    const std::string name = json.AsText();
+    value = name.empty() ? nullptr : std::dynamic_pointer_cast<T>(FindAsset(name));
+    if (!value && !name.empty()) {
+      reader.Warn("there is no asset \"" + name + "\" of this kind");
+    }
+  }
+  static void Copy(const std::shared_ptr<T>& from, std::shared_ptr<T>& to, const CopyMap&) { to = from; }
+};
+
+template <class T>
+struct FieldCodec<std::vector<T>> {
+  static void Read(const Json& json, std::vector<T>& value, TemplateReader& reader) {
+    value.assign(json.Size(), T());
+    for (size_t i = 0; i < value.size(); ++i) {
+      FieldCodec<T>::Read(json[i], value[i], reader);
+    }
+  }
+  static void Copy(const std::vector<T>& from, std::vector<T>& to, const CopyMap& map) {
+    to.assign(from.size(), T());
+    for (size_t i = 0; i < from.size(); ++i) {
+      FieldCodec<T>::Copy(from[i], to[i], map);
+    }
+  }
+};
+
+}  // namespace engine
+
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+template <class T>
+void FieldCodec<Ref<T>>::Read(const Json& json, Ref<T>& value, TemplateReader& reader) {
+  const std::string path = json.AsText();
+  SceneObject* object = path.empty() ? nullptr : reader.Find(path);
+  if constexpr (std::is_same_v<T, SceneObject>) {
+    value = object;
+  } else {
+    value = object ? object->template Get<T>() : nullptr;
+  }
+  if (!value && !path.empty()) {
+    reader.Warn("\"" + path + "\" leads to nothing of this kind");
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,98 @@
+// Reads object templates from JSON trees.
+#include "base/json.h"
+#include "engine/log.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/transform.h"
+#include "engine/scene/world.h"
+
+namespace engine {
+
+namespace {
+
+/// Settings are read once all objects of the tree exist, since they may name any of them.
+class Reader : public TemplateReader {
+ public:
+  explicit Reader(std::string_view name) : _name(name) {}
+
+  std::shared_ptr<SceneObject> Build(const Json& tree) {
+    const std::string name = tree["name"].AsText(_name);
+    const auto object = World::Make(name, tree.Has("rect"));
+    object->SetTag(tree["tag"].AsText());
+    object->SetLayer(tree["layer"].AsInt(tree.Has("rect") ? SceneObject::LayerUI : SceneObject::LayerDefault));
+    object->SetActive(tree["active"].AsBool(true));
+    _settings.push_back({&object->Place(), &tree[tree.Has("rect") ? "rect" : "transform"]});
+    for (const Json& entry : tree["components"].Items()) {
+      const std::string typeName = entry["type"].AsText();
+      const ComponentType* type = ComponentType::Find(typeName);
+      if (type == nullptr || type->IsAbstract()) {
+        _object = object.get();
+        Warn("there is no component \"" + typeName + "\"");
+        continue;
+      }
+      Component& component = object->Add(*type);
+      component.SetEnabled(entry["enabled"].AsBool(true));
+      _settings.push_back({&component, &entry["fields"]});
+    }
+    for (const Json& child : tree["children"].Items()) {
+      World::PutBelow(Build(child), *object);
+    }
+    return object;
+  }
+
+  void ReadSettings(SceneObject& root) {
+    _root = &root;
+    for (const auto& [component, fields] : _settings) {
+      _object = &component->Object();
+      for (const Json::Member& member : fields->Members()) {
+        if (const auto* field = component->Type().FindField(member.Key())) {
+          field->read(*component, member.value, *this);
+        } else {
+          Warn(component->Type().Name() + " has no setting \"" + std::string(member.Key()) + "\"");
+        }
+      }
+    }
+  }
+
+  SceneObject* Find(std::string_view path) override {
+    const Transform* at = &_object->Place();
+    if (path.starts_with('/')) {
+      at = &_root->Place();
+      path.remove_prefix(1);
+    }
+    while (at != nullptr && (path == ".." || path.starts_with("../"))) {
+      at = at->Parent();
+      path.remove_prefix(std::min<size_t>(path.size(), 3));
+    }
+    if (at != nullptr && !path.empty() && path != ".") {
+      at = at->Find(path);
+    }
+    return at ? &at->Object() : nullptr;
+  }
+
+  void Warn(std::string_view problem) override {
+    std::string text("template \"" + _name + "\", object \"" + _object->Name() + "\": ");
+    Log(LogKind::Warning, text.append(problem));
+  }
+
+ private:
+  struct Settings {
+    Component* component;
+    const Json* fields;
+  };
+
+  std::string _name;
+  std::vector<Settings> _settings;
+  SceneObject* _root = nullptr;
+  SceneObject* _object = nullptr;
+};
+
+}  // namespace
+
+std::shared_ptr<SceneObject> ReadTemplate(const Json& tree, std::string_view name) {
+  Reader reader(name);
+  const auto root = reader.Build(tree);
+  reader.ReadSettings(*root);
+  return root;
+}
+
+}  // namespace engine

@@ -1,0 +1,276 @@
+// Placement in the scene, worked out from the parents when it is read.
+#include "engine/scene/transform.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/scene/component_type.h"
+#include "engine/scene/world.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(Transform);
+REGISTER_COMPONENT(RectTransform);
+
+void Transform::Describe(ComponentDescription<Transform>& type) {
+  type.Property("position", &Transform::LocalPosition, &Transform::SetLocalPosition);
+  type.Property("rotation", &Transform::LocalEulerAngles, &Transform::SetLocalEulerAngles);
+  type.Property("scale", &Transform::LocalScale, &Transform::SetLocalScale);
+}
+
+void Transform::MarkDirty() {
+  if (_isDirty) {
+    return;  // then everything below is dirty too
+  }
+  _isDirty = true;
+  ++_revision;
+  for (const auto& child : _children) {
+    child->Place().MarkDirty();
+  }
+  for (const auto& component : Object().Components()) {
+    component->OnRectChanged();
+  }
+}
+
+void Transform::Update() const {
+  if (!_isDirty) {
+    return;
+  }
+  if (_parent != nullptr) {
+    _parent->Update();
+  }
+  UpdateRect();
+  _isDirty = false;
+  Matrix local = glm::translate(Matrix(1), _position) * glm::mat4_cast(_rotation);
+  local = glm::scale(local, _scale);
+  _localToWorld = _parent ? _parent->_localToWorld * local : local;
+}
+
+const Vector3& Transform::LocalPosition() const {
+  Update();
+  return _position;
+}
+
+void Transform::SetLocalPosition(const Vector3& position) {
+  if (LocalPosition() != position) {
+    _position = position;
+    TakeLocalPosition();
+    MarkDirty();
+  }
+}
+
+void Transform::SetLocalRotation(const Quaternion& rotation) {
+  if (_rotation != rotation) {
+    Update();
+    _rotation = rotation;
+    MarkDirty();
+  }
+}
+
+void Transform::SetLocalScale(const Vector3& scale) {
+  if (_scale != scale) {
+    Update();
+    _scale = scale;
+    MarkDirty();
+  }
+}
+
+Vector3 Transform::LocalEulerAngles() const { return EulerAngles(_rotation); }
+void Transform::SetLocalEulerAngles(const Vector3& degrees) { SetLocalRotation(Euler(degrees)); }
+
+const Matrix& Transform::LocalToWorld() const {
+  Update();
+  return _localToWorld;
+}
+
+Matrix Transform::WorldToLocal() const { return glm::inverse(LocalToWorld()); }
+Vector3 Transform::ToWorld(const Vector3& point) const { return Vector3(LocalToWorld() * Vector4(point, 1)); }
+Vector3 Transform::ToLocal(const Vector3& point) const { return Vector3(WorldToLocal() * Vector4(point, 1)); }
+
+Vector3 Transform::Position() const { return Vector3(LocalToWorld()[3]); }
+void Transform::SetPosition(const Vector3& position) {
+  SetLocalPosition(_parent ? _parent->ToLocal(position) : position);
+}
+
+Quaternion Transform::Rotation() const { return _parent ? _parent->Rotation() * _rotation : _rotation; }
+void Transform::SetRotation(const Quaternion& rotation) {
+  SetLocalRotation(_parent ? glm::inverse(_parent->Rotation()) * rotation : rotation);
+}
+
+Vector3 Transform::LossyScale() const { return _parent ? _parent->LossyScale() * _scale : _scale; }
+
+Transform& Transform::Child(size_t index) const { return _children.at(index)->Place(); }
+
+std::vector<std::shared_ptr<SceneObject>>& Transform::Siblings() const {
+  return _parent ? _parent->_children : World::Get().roots;
+}
+
+void Transform::SetParent(Transform* parent, bool keepWorld) {
+  if (parent == _parent || (parent && parent->IsChildOf(*this))) {
+    return;
+  }
+  const Vector3 position = Position();
+  const Quaternion rotation = Rotation();
+  const Vector3 scale = LossyScale();
+  auto& siblings = Siblings();
+  const auto self = Shared(&Object());
+  siblings.erase(std::find(siblings.begin(), siblings.end(), self));
+  _parent = parent;
+  Siblings().push_back(self);
+  ++World::Get().hierarchyRevision;
+  MarkDirty();
+  if (keepWorld) {
+    const Vector3 outer = parent ? parent->LossyScale() : Vector3(1);
+    SetLocalScale(scale / glm::max(glm::abs(outer), Vector3(1e-12f)) * glm::sign(outer));
+    SetRotation(rotation);
+    SetPosition(position);
+  }
+  Object().RefreshActive();
+  Object().VisitTree(true, [](const SceneObject& object) {
+    for (const auto& component : std::vector(object.Components())) {
+      component->OnParentChanged();
+    }
+    return false;
+  });
+}
+
+bool Transform::IsChildOf(const Transform& ancestor) const {
+  const Transform* at = this;
+  while (at != nullptr && at != &ancestor) {
+    at = at->_parent;
+  }
+  return at != nullptr;
+}
+
+Transform* Transform::Find(std::string_view path) const {
+  const size_t slash = path.find('/');
+  const std::string_view name = path.substr(0, slash);
+  for (const auto& child : _children) {
+    if (child->Name() == name) {
+      return slash == std::string_view::npos ? &child->Place() : child->Place().Find(path.substr(slash + 1));
+    }
+  }
+  return nullptr;
+}
+
+void Transform::DetachChildren() {
+  while (!_children.empty()) {
+    _children.front()->Place().SetParent(nullptr);
+  }
+}
+
+int Transform::SiblingIndex() const {
+  const auto& siblings = Siblings();
+  const auto found = std::find_if(siblings.begin(), siblings.end(),
+                                  [this](const auto& sibling) { return &sibling->Place() == this; });
+  return static_cast<int>(found - siblings.begin());
+}
+
+uint32_t Transform::HierarchyRevision() { return World::Get().hierarchyRevision; }
+
+void Transform::SetSiblingIndex(int index) {
+  ++World::Get().hierarchyRevision;
+  auto& siblings = Siblings();
+  const auto from = siblings.begin() + SiblingIndex();
+  const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+  if (from < to) {
+    std::rotate(from, from + 1, to + 1);
+  } else {
+    std::rotate(to, from, from + 1);
+  }
+}
+
+void RectTransform::Describe(ComponentDescription<RectTransform>& type) {
+  type.Property("anchorMin", &RectTransform::AnchorMin,
+                [](RectTransform& rect, const Vector2& min) { rect.SetAnchors(min, rect.AnchorMax()); });
+  type.Property("anchorMax", &RectTransform::AnchorMax,
+                [](RectTransform& rect, const Vector2& max) { rect.SetAnchors(rect.AnchorMin(), max); });
+  type.Property("pivot", &RectTransform::Pivot, &RectTransform::SetPivot);
+  type.Property("size", &RectTransform::SizeDelta, &RectTransform::SetSizeDelta);
+  type.Property("position", &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition);
+  type.Property("offsets", [](const RectTransform& rect) { return Vector4(rect.OffsetMin(), rect.OffsetMax()); },
+                [](RectTransform& rect, const Vector4& offsets) {
+                  rect.SetOffsets({offsets.x, offsets.y}, {offsets.z, offsets.w});
+                });
+  type.Property("rotation", &Transform::LocalEulerAngles, &Transform::SetLocalEulerAngles);
+  type.Property("scale", &Transform::LocalScale, &Transform::SetLocalScale);
+  type.Property("depth", [](const RectTransform& rect) { return rect.LocalPosition().z; },
+                [](RectTransform& rect, float depth) {
+                  const Vector3 position = rect.LocalPosition();
+                  rect.SetLocalPosition({position.x, position.y, depth});
+                });
+}
+
+Rect RectTransform::ParentRect() const {
+  const auto* parent = dynamic_cast<const RectTransform*>(Parent());
+  return parent ? parent->GetRect() : Rect();
+}
+
+Vector2 RectTransform::AnchorPoint(const Rect& parent) const {
+  return parent.Min() + parent.Size() * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
+}
+
+void RectTransform::UpdateRect() const {
+  const Rect parent = ParentRect();
+  const Vector2 size = parent.Size() * (_anchorMax - _anchorMin) + _sizeDelta;
+  const Vector2 min = -size * _pivot;
+  _rect = {min.x, min.y, size.x, size.y};
+  const Vector2 position = AnchorPoint(parent) + _anchoredPosition;
+  _position.x = position.x;
+  _position.y = position.y;
+}
+
+void RectTransform::TakeLocalPosition() { _anchoredPosition = Vector2(_position) - AnchorPoint(ParentRect()); }
+
+const Rect& RectTransform::GetRect() const {
+  Update();
+  return _rect;
+}
+
+void RectTransform::SetAnchors(const Vector2& min, const Vector2& max) {
+  _anchorMin = min;
+  _anchorMax = max;
+  MarkDirty();
+}
+
+void RectTransform::SetPivot(const Vector2& pivot) {
+  _pivot = pivot;
+  MarkDirty();
+}
+
+void RectTransform::SetAnchoredPosition(const Vector2& position) {
+  if (_anchoredPosition != position) {
+    _anchoredPosition = position;
+    MarkDirty();
+  }
+}
+
+void RectTransform::SetSizeDelta(const Vector2& size) {
+  if (_sizeDelta != size) {
+    _sizeDelta = size;
+    MarkDirty();
+  }
+}
+
+void RectTransform::SetOffsets(const Vector2& min, const Vector2& max) {
+  SetSizeDelta(max - min);
+  SetAnchoredPosition(min + (max - min) * _pivot);
+}
+
+void RectTransform::Stretch(float margin) {
+  SetAnchors({0, 0}, {1, 1});
+  SetOffsets(Vector2(margin), Vector2(-margin));
+}
+
+void RectTransform::SetSize(const Vector2& size) {
+  SetSizeDelta(size - ParentRect().Size() * (_anchorMax - _anchorMin));
+}
+
+std::array<Vector3, 4> RectTransform::WorldCorners() const {
+  const Rect& rect = GetRect();
+  return {ToWorld({rect.XMin(), rect.YMin(), 0}), ToWorld({rect.XMin(), rect.YMax(), 0}),
+          ToWorld({rect.XMax(), rect.YMax(), 0}), ToWorld({rect.XMax(), rect.YMin(), 0})};
+}
+
+RectTransform* RectOf(const SceneObject& object) { return dynamic_cast<RectTransform*>(&object.Place()); }
+
+}  // namespace engine

@@ -1,0 +1,199 @@
+// The calls of each frame, copying of trees, and destruction.
+#include "engine/scene/world.h"
+
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/transform.h"
+
+namespace engine {
+
+World& World::Get() {
+  static World& world = *std::make_unique<World>().release();  // outlives whatever is destroyed at exit
+  return world;
+}
+
+void World::Enlist(Component& component) {
+  if (!component._hasBegun) {
+    _beginning.emplace_back(&component);
+  }
+  if (!component._isListed) {
+    component._isListed = true;
+    const ComponentType::Hooks& hooks = component.Type().GetHooks();
+    if (hooks.frame) {
+      _frame.emplace_back(&component);
+    }
+    if (hooks.lateFrame) {
+      _lateFrame.emplace_back(&component);
+    }
+    if (hooks.frameEnd) {
+      _frameEnd.emplace_back(&component);
+    }
+  }
+}
+
+void World::RunBegin() {
+  auto& beginning = Get()._beginning;
+  for (size_t i = 0; i < beginning.size(); ++i) {  // a first call may bring new ones
+    Component* component = beginning[i].Get();
+    if (component && component->_isRunning && !component->_hasBegun) {
+      component->_hasBegun = true;
+      Guarded(component->Type().Name(), [component] { component->OnBegin(); });
+    }
+  }
+  beginning.clear();
+}
+
+template <void (Component::*Hook)()>
+void World::Run(std::vector<Ref<Component>>& list) {
+  for (size_t i = 0, count = list.size(); i < count; ++i) {
+    Component* component = list[i].Get();
+    if (component && component->_isRunning && component->_hasBegun) {
+      Guarded(component->Type().Name(), [component] { (component->*Hook)(); });
+    }
+  }
+  std::erase_if(list, [](const Ref<Component>& component) { return !component; });
+}
+
+void World::RunDestroy() {
+  World& world = Get();
+  for (size_t i = 0; i < world.doomedComponents.size(); ++i) {
+    if (Component* component = world.doomedComponents[i].Get()) {
+      world.Remove(*component);
+    }
+  }
+  world.doomedComponents.clear();
+  for (size_t i = 0; i < world.doomedObjects.size(); ++i) {
+    if (SceneObject* object = world.doomedObjects[i].Get()) {
+      world.Remove(*object);
+    }
+  }
+  world.doomedObjects.clear();
+  const auto dead = std::move(world._graveyard);  // destructors may bury more
+  world._graveyard.clear();
+}
+
+/// Last calls for a tree that has just been switched off; from then on its handles read as none.
+void World::End(SceneObject& object) {
+  for (const auto& component : std::vector(object._components)) {
+    component->End();
+  }
+  for (const auto& child : std::vector(object.ChildObjects())) {
+    End(*child);
+  }
+  object.Expire();
+}
+
+void World::Remove(SceneObject& object) {
+  if (object._isEnding) {
+    return;
+  }
+  object._isEnding = true;
+  const auto keep = Shared(&object);
+  object.RefreshActive();
+  End(object);
+  std::erase(object.Place().Siblings(), keep);
+  ++hierarchyRevision;
+  _graveyard.push_back(keep);
+}
+
+void World::Remove(Component& component) {
+  SceneObject& object = component.Object();
+  if (&component == &object.Place()) {
+    Log(LogKind::Error, "the transform of \"" + object.Name() + "\" can't be removed");
+    return;
+  }
+  const auto keep = Shared(&component);
+  component._isEnabled = false;
+  component.Refresh();
+  component.End();
+  std::erase(object._components, keep);
+  _graveyard.push_back(keep);
+}
+
+std::shared_ptr<SceneObject> World::Make(std::string name, bool hasRect) {
+  auto object = std::make_shared<SceneObject>(SceneObject::Key(), std::move(name));
+  if (hasRect) {
+    object->ReplaceTransform(std::make_shared<RectTransform>());
+  } else {
+    object->ReplaceTransform(std::make_shared<Transform>());
+  }
+  return object;
+}
+
+SceneObject& World::Attach(std::shared_ptr<SceneObject> object, Transform* parent) {
+  SceneObject& attached = *object;
+  Transform& place = attached.Place();
+  ++Get().hierarchyRevision;
+  place._parent = parent;
+  place.Siblings().push_back(std::move(object));
+  attached.SetTemplate(parent != nullptr && parent->Object().IsTemplate());
+  attached.RefreshActive();
+  return attached;
+}
+
+namespace {
+
+void Pair(const SceneObject& from, SceneObject& to, CopyMap& map) {
+  map.Add(from, to);
+  for (size_t i = 0; i < from.Components().size(); ++i) {
+    map.Add(*from.Components()[i], *to.Components()[i]);
+  }
+  for (size_t i = 0; i < from.Place().ChildCount(); ++i) {
+    Pair(from.Place().Child(i).Object(), to.Place().Child(i).Object(), map);
+  }
+}
+
+void CopySettings(const SceneObject& from, const CopyMap& map) {
+  for (const auto& component : from.Components()) {
+    component->Type().CopyFields(*component, static_cast<Component&>(*map.Find(component.get())), map);
+  }
+  for (const auto& child : from.Place().Children()) {
+    CopySettings(*child, map);
+  }
+}
+
+}  // namespace
+
+std::shared_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
+  const auto copyShape = [](const SceneObject& from, auto&& self) -> std::shared_ptr<SceneObject> {
+    auto to = Make(from._name, RectOf(from) != nullptr);
+    to->_tag = from._tag;
+    to->_layer = from._layer;
+    to->_activeSelf = from._activeSelf;
+    for (const auto& component : from._components) {
+      Component& copy = component == from._components.front() ? *to->_components.front() : to->Add(component->Type());
+      copy._isEnabled = component->_isEnabled;
+    }
+    for (const auto& child : from.ChildObjects()) {
+      PutBelow(self(*child, self), *to);
+    }
+    return to;
+  };
+  auto copy = copyShape(original, copyShape);
+  CopyMap map;
+  Pair(original, *copy, map);
+  CopySettings(original, map);
+  return copy;
+}
+
+void World::PutBelow(std::shared_ptr<SceneObject> child, SceneObject& parent) {
+  child->Place()._parent = &parent.Place();
+  parent.Place()._children.push_back(std::move(child));
+}
+
+struct FrameTasks {
+  static void Begin() { World::RunBegin(); }
+  static void Frame() { World::Run<&Component::OnFrame>(World::Get()._frame); }
+  static void LateFrame() { World::Run<&Component::OnLateFrame>(World::Get()._lateFrame); }
+  static void FrameEnd() { World::Run<&Component::OnFrameEnd>(World::Get()._frameEnd); }
+  static void Destroy() { World::RunDestroy(); }
+};
+
+static const FrameTask tasks[] = {{Phase::Begin, &FrameTasks::Begin},
+                                  {Phase::Frame, &FrameTasks::Frame},
+                                  {Phase::LateFrame, &FrameTasks::LateFrame},
+                                  {Phase::FrameEnd, &FrameTasks::FrameEnd},
+                                  {Phase::Destroy, &FrameTasks::Destroy}};
+
+}  // namespace engine
