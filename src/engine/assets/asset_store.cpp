@@ -1,0 +1,94 @@
+// Finding and reading the files of a store.
+#include "engine/assets/asset_store.h"
+
+#include "engine/assets/asset_kind.h"
+#include "engine/assets/asset_path.h"
+#include "engine/time.h"
+
+namespace engine {
+
+/// Reads the asset when it is first asked in a later frame, unless this frame has already read enough.
+class AssetStore::Request : public AssetRequest {
+ public:
+  Request(AssetStore* store, std::string_view name) : _store(store), _name(name), _frame(Time::FrameCount()) {}
+
+  bool IsDone() override {
+    if (!_isDone && Time::FrameCount() != _frame && MayRead()) {
+      const auto start = std::chrono::steady_clock::now();
+      _result = _store ? _store->Load(_name) : nullptr;
+      spent += std::chrono::steady_clock::now() - start;
+      _isDone = true;
+    }
+    return _isDone;
+  }
+
+  std::shared_ptr<Asset> Result() const override { return _result; }
+
+ private:
+  static bool MayRead() {
+    constexpr std::chrono::milliseconds kPerFrame(8);
+    if (spentFrame != Time::FrameCount()) {
+      spentFrame = Time::FrameCount();
+      spent = {};
+    }
+    return spent < kPerFrame;
+  }
+
+  static inline int64_t spentFrame = -1;
+  static inline std::chrono::steady_clock::duration spent{};
+
+  Ref<AssetStore> _store;  // a bundle may be unloaded meanwhile
+  std::string _name;
+  int64_t _frame;
+  bool _isDone = false;
+  std::shared_ptr<Asset> _result;
+};
+
+void AssetStore::SetPaths(std::vector<std::string> paths) {
+  _paths = std::move(paths);
+  _loaded.assign(_paths.size(), {});
+  _index.clear();
+  // Whole paths first: they never collide. Shorter names go to the first file that has them, templates before all
+  // others, since a template and its picture may bear one name.
+  for (size_t i = 0; i < _paths.size(); ++i) {
+    _index.emplace(Lower(_paths[i]), i);
+  }
+  for (const bool wantsTemplates : {true, false}) {
+    for (size_t i = 0; i < _paths.size(); ++i) {
+      const std::string path = Lower(_paths[i]);
+      if ((ExtensionOf(path) == ".prefab") == wantsTemplates) {
+        _index.emplace(WithoutExtension(path), i);
+        _index.emplace(FileNameOf(path), i);
+        _index.emplace(WithoutExtension(FileNameOf(path)), i);
+      }
+    }
+  }
+}
+
+const size_t* AssetStore::Find(std::string_view name) const {
+  const auto found = _index.find(Lower(name));
+  return found == _index.end() ? nullptr : &found->second;
+}
+
+std::shared_ptr<Asset> AssetStore::Load(std::string_view name) {
+  const size_t* index = Find(name);
+  if (index == nullptr) {
+    return nullptr;
+  }
+  if (std::shared_ptr<Asset> loaded = _loaded[*index].lock()) {
+    return loaded;
+  }
+  AssetFile file{std::string(WithoutExtension(FileNameOf(_paths[*index]))), _paths[*index], ""};
+  if (!ReadFile(*index, file.bytes)) {
+    return nullptr;
+  }
+  std::shared_ptr<Asset> asset = ReadAsset(file);
+  _loaded[*index] = asset;
+  return asset;
+}
+
+std::shared_ptr<AssetRequest> AssetStore::LoadAsync(std::string_view name) {
+  return std::make_shared<Request>(this, name);
+}
+
+}  // namespace engine

@@ -1,0 +1,17 @@
+// Reading and writing whole files.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// The content of a file; nothing when there is none or it can't be read.
+std::optional<std::string> ReadWholeFile(const std::string& path);
+
+/// Writes under a temporary name first: readers see the old content or the new one, never a part. Makes missing
+/// folders. False when the device is full or does not let us write.
+bool ReplaceFile(const std::string& path, std::string_view content);
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+// Preferences as a JSON object in one file, which is replaced as a whole.
+#include "engine/system/preferences.h"
+
+#include <filesystem>
+
+#include "base/json.h"
+#include "engine/log.h"
+#include "engine/system/application.h"
+#include "engine/system/files.h"
+
+namespace engine::Preferences {
+
+namespace {
+
+struct Store {
+  Json values;
+  std::string path;
+  bool isChanged = false;
+};
+
+std::unique_ptr<Store> store;
+
+Store& Values() {
+  if (store) {
+    return *store;
+  }
+  store = std::make_unique<Store>();
+  store->path = Application::PersistentDataPath() + "/preferences.json";
+  if (const std::optional<std::string> text = ReadWholeFile(store->path)) {
+    std::string problem;
+    store->values = Json::Parse(*text, &problem);
+    if (!store->values.IsObject()) {
+      // The broken file stays beside the new one, for whoever wants to save something from it.
+      Log(LogKind::Error, "preferences can't be read and begin anew: " + problem);
+      std::error_code ignored;
+      std::filesystem::rename(store->path, store->path + ".broken", ignored);
+      store->values = Json::Object();
+    }
+  } else {
+    store->values = Json::Object();
+  }
+  return *store;
+}
+
+void Set(std::string_view key, Json value) {
+  Values().values.Set(key, std::move(value));
+  Values().isChanged = true;
+}
+
+}  // namespace
+
+int GetInt(std::string_view key, int defaultValue) {
+  const Json& value = Values().values[key];
+  return value.IsInteger() ? value.AsInt(defaultValue) : defaultValue;
+}
+
+float GetFloat(std::string_view key, float defaultValue) {
+  const Json& value = Values().values[key];
+  return value.IsNumber() ? static_cast<float>(value.AsDouble()) : defaultValue;
+}
+
+std::string GetString(std::string_view key, std::string_view defaultValue) {
+  const Json& value = Values().values[key];
+  return std::string(value.IsText() ? value.Text() : defaultValue);
+}
+
+void SetInt(std::string_view key, int value) { Set(key, value); }
+void SetFloat(std::string_view key, float value) { Set(key, static_cast<double>(value)); }
+void SetString(std::string_view key, std::string_view value) { Set(key, value); }
+
+bool HasKey(std::string_view key) { return Values().values.Has(key); }
+
+void DeleteKey(std::string_view key) {
+  if (Values().values.Remove(key)) {
+    Values().isChanged = true;
+  }
+}
+
+void DeleteAll() {
+  Values().values = Json::Object();
+  Values().isChanged = true;
+}
+
+void Save() {
+  if (store && store->isChanged) {
+    if (ReplaceFile(store->path, store->values.WritePretty())) {
+      store->isChanged = false;
+    } else {
+      Log(LogKind::Error, "preferences can't be written to " + store->path);
+    }
+  }
+}
+
+void Reload() { store.reset(); }
+
+}  // namespace engine::Preferences

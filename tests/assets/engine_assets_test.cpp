@@ -1,0 +1,90 @@
+// Bundles, built-in resources and preferences of the engine.
+#include <gmock/gmock.h>
+
+#include "engine/assets/asset_bundle.h"
+#include "engine/assets/resources.h"
+#include "engine/assets/text_asset.h"
+#include "engine/frame.h"
+#include "engine/system/application.h"
+#include "engine/system/preferences.h"
+#include "support/bundle_file.h"
+#include "support/log_capture.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+using namespace engine;
+
+std::string TextOf(const std::shared_ptr<Asset>& asset) {
+  const auto text = std::dynamic_pointer_cast<TextAsset>(asset);
+  return text ? std::string(text->Text()) : "(none)";
+}
+
+TEST(AssetBundle, GivesItsAssetsByNameAndSharesThem) {
+  const TemporaryFolder folder;
+  WriteBundle(folder.path + "/b", "static+texts",
+              {{"TextAsset/Greeting.txt", "\xEF\xBB\xBFhello"}, {"ui/register.csv", "a,b"}});
+  const auto bundle = AssetBundle::LoadFromFile(folder.path + "/b");
+  EXPECT_EQ(bundle->Name(), "static+texts");
+  const auto greeting = bundle->Load("GREETING");
+  EXPECT_EQ(TextOf(greeting), "hello");
+  EXPECT_EQ(bundle->Load("textasset/greeting"), greeting);
+  EXPECT_EQ(TextOf(FindAsset("register.csv")), "a,b");
+  bundle->Unload();
+  EXPECT_TRUE(AssetBundle::AllLoaded().empty());
+  EXPECT_EQ(bundle->Load("register"), nullptr);
+  EXPECT_EQ(TextOf(greeting), "hello");
+}
+
+TEST(AssetBundle, ABrokenFileIsAnError) {
+  const TemporaryFolder folder;
+  WriteBundle(folder.path + "/b", "b", {{"a.txt", std::string(5000, 'x')}});
+  const std::string whole = folder.Read("b");
+  folder.Write("cut", whole.substr(0, whole.size() / 2));
+  folder.Write("empty", "");
+  for (const char* file : {"/cut", "/empty", "/missing"}) {
+    EXPECT_THROW(AssetBundle::LoadFromFile(folder.path + file), std::runtime_error) << file;
+  }
+  std::string spoilt = whole;
+  spoilt[40] ^= 1;  // inside the compressed text
+  folder.Write("spoilt", spoilt);
+  const LogCapture log;
+  EXPECT_EQ(AssetBundle::LoadFromFile(folder.path + "/spoilt")->Load("a"), nullptr);
+  EXPECT_EQ(log.lines.size(), 1);
+}
+
+TEST(Resources, LoadsInALaterFrame) {
+  const TemporaryFolder folder;
+  folder.Write("Texts/One.txt", "1");
+  Resources::SetFolder(folder.path);
+  const auto request = Resources::LoadAsync("texts/one");
+  EXPECT_FALSE(request->IsDone());
+  Step(0.02f);
+  EXPECT_TRUE(request->IsDone());
+  EXPECT_EQ(TextOf(request->Result()), "1");
+}
+
+TEST(Preferences, OutliveTheProcessAndABrokenFile) {
+  const TemporaryFolder folder;
+  Application::SetPersistentDataPath(folder.path);
+  Preferences::Reload();
+  Preferences::SetInt("count", 3);
+  Preferences::SetFloat("volume", 2);
+  Preferences::SetString("name", "Ädu");
+  Preferences::Save();
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("count"), 3);
+  EXPECT_EQ(Preferences::GetFloat("volume"), 2);
+  EXPECT_EQ(Preferences::GetString("name"), "Ädu");
+  EXPECT_EQ(Preferences::GetInt("name", 9), 9);
+  Preferences::DeleteKey("count");
+  EXPECT_FALSE(Preferences::HasKey("count"));
+
+  folder.Write("preferences.json", "{\"count\": ");
+  const LogCapture log;
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("count", 5), 5);
+  EXPECT_EQ(log.lines.size(), 1);
+}
+
+}  // namespace
