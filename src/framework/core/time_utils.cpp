@@ -1,0 +1,62 @@
+// Clocks and conversions of Unix times.
+#include "framework/core/time_utils.h"
+
+#include <ctime>
+
+#include "engine/time.h"
+#include "framework/core/n_logger.h"
+
+namespace Brimwork {
+
+namespace {
+
+using Stopwatch = std::chrono::steady_clock;
+Stopwatch::time_point sw = Stopwatch::now();
+
+int64_t Elapsed() {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(Stopwatch::now() - sw).count();
+}
+
+std::string ToText(const std::tm& time) {
+  char text[64];
+  return std::string(text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &time));
+}
+
+}  // namespace
+
+float TimeUtils::Time() { return engine::Time::Now(); }
+double TimeUtils::RealtimeSinceStartup() { return engine::Time::RealSinceStartup(); }
+
+int64_t TimeUtils::LocalTimestamp() {
+  const auto now = std::chrono::system_clock::now().time_since_epoch();
+  return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+}
+
+int64_t TimeUtils::DateTimeToUnixTimestamp(DateTime dateTime) {
+  return std::chrono::duration_cast<std::chrono::seconds>(dateTime - TIME19700101).count();
+}
+
+std::string TimeUtils::UnixTimeStmapToLocalDateTime(int64_t unixTimeStamp) {
+  const std::time_t time = unixTimeStamp;
+  std::tm parts{};
+  return localtime_r(&time, &parts) ? ToText(parts) : std::string();
+}
+
+std::string TimeUtils::UnixTimeStmapToUtcDateTime(int64_t unixTimeStamp) {
+  const std::time_t time = unixTimeStamp;
+  std::tm parts{};
+  return gmtime_r(&time, &parts) ? ToText(parts) : std::string();
+}
+
+void TimeUtils::StartRecord() {
+  if (EnableRecord) {
+    sw = Stopwatch::now();
+    NLogger::Log("[StopWatch]Record start, time is: {0}ms", Elapsed());
+  }
+}
+
+void TimeUtils::WriteRecord(const std::string& logInfo) {
+  NLogger::Log("[StopWatch]Record update, {0}, time is: {1}ms", logInfo, Elapsed());
+}
+
+}  // namespace Brimwork
