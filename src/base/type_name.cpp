@@ -15,6 +15,10 @@ std::string Readable(const char* mangled) {
   char* text = abi::__cxa_demangle(mangled, nullptr, nullptr, &status);
   std::string name = status == 0 ? text : mangled;
   std::free(text);
+  static constexpr std::string_view Local = "(anonymous namespace)::";  // says nothing to a reader
+  for (size_t at = name.find(Local); at != std::string::npos; at = name.find(Local)) {
+    name.erase(at, Local.size());
+  }
   for (size_t at = name.find("::"); at != std::string::npos; at = name.find("::", at)) {
     name.replace(at, 2, ".");
   }

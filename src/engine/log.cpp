@@ -30,6 +30,9 @@ std::string Stack() {
 
 void Write(LogKind kind, std::string_view text) {
   static constexpr const char* Names[] = {"", "warning: ", "error: ", "assert: ", "exception: "};
+  if (text.ends_with("\"></color>")) {
+    text = text.substr(0, text.rfind("<color=\""));  // a mark for the game's log window
+  }
   std::fprintf(stderr, "%s%.*s\n", Names[static_cast<int>(kind)], static_cast<int>(text.size()), text.data());
 }
 

@@ -106,7 +106,7 @@ TEST(StateMachine, ChangesTicksAndTransitions) {
     machine.AddState(state);
   }
   machine.OnStateChanged.Add([](std::shared_ptr<State> from, std::shared_ptr<State> to) {
-    steps += "(" + (from ? TypeNameOf(*from).substr(23) : "none") + ">" + (to ? TypeNameOf(*to).substr(23) : "none") + ") ";
+    steps += "(" + (from ? TypeNameOf(*from) : "none") + ">" + (to ? TypeNameOf(*to) : "none") + ") ";
   });
   const auto condition = std::make_shared<Switch>();
   machine.AddTransition<First, Second>(condition);
