@@ -57,7 +57,9 @@ class DataBlocks : public testing::Test, public Managed {
   template <class Database>
   void Record(Database& database, const std::string& prefix) {
     const auto one = [this, prefix](const char* what) {
-      return [this, prefix, what](const std::shared_ptr<MarkCell>& row) { events.push_back(prefix + what + row->name); };
+      return [this, prefix, what](const std::shared_ptr<MarkCell>& row) {
+        events.push_back(prefix + what + row->name);
+      };
     };
     const auto batch = [this, prefix](const char* what) {
       return [this, prefix, what](const std::vector<std::shared_ptr<MarkCell>>& rows) {
@@ -90,7 +92,8 @@ class DataBlocks : public testing::Test, public Managed {
 };
 
 TEST_F(DataBlocks, AllRowsAreWrittenBeforeTheFirstEvent) {
-  Apply(10, "{'set': {'mark1': [{'uid': 1, 'mark_id': 1, 'name': 'a'}, {'uid': 1, 'mark_id': 2, 'name': 'b'}]}}");
+  Apply(10,
+        "{'set': {'mark1': [{'uid': 1, 'mark_id': 1, 'name': 'a'}, {'uid': 1, 'mark_id': 2, 'name': 'b'}]}}");
   EXPECT_THAT(events, ElementsAre("+a", "+b", "all+2"));
 
   Record(*manager.RetrieveDatabase<MarkDatabase<2>>(), "2");
@@ -103,7 +106,8 @@ TEST_F(DataBlocks, AllRowsAreWrittenBeforeTheFirstEvent) {
                                   {'uid': 1, 'mark_id': 4, 'name': 'd'}, {'uid': 1, 'mark_id': 3, 'level': 1}]},
                 'del_all': ['mark1', 'unknown']})");
   // The database named in "del_all" comes first; what "set" names survives, and "del" comes last.
-  EXPECT_THAT(events, ElementsAre("+c", "+d", "all+2", "~b", "~c", "all~2", "-a", "-d", "all-2", "2+x", "2all+1"));
+  EXPECT_THAT(events,
+              ElementsAre("+c", "+d", "all+2", "~b", "~c", "all~2", "-a", "-d", "all-2", "2+x", "2all+1"));
   EXPECT_EQ(marks->Count(), 2U);
 }
 
@@ -128,7 +132,8 @@ TEST_F(DataBlocks, CustomRowsGetTheirMissingKeyColumns) {
 TEST_F(DataBlocks, WhatListenersApplyWaitsForItsTurn) {
   marks->OnAdd.Add([this](const std::shared_ptr<MarkCell>& row) {
     if (row->mark_id == 7) {
-      manager.ReceiveData(Json::Parse(R"({"set": {"mark1": [{"uid": 1, "mark_id": 8, "name": "second"}]}})"), 11);
+      manager.ReceiveData(Json::Parse(R"({"set": {"mark1": [{"uid": 1, "mark_id": 8, "name": "second"}]}})"),
+                          11);
     } else {
       marks->Release();
     }
@@ -139,9 +144,10 @@ TEST_F(DataBlocks, WhatListenersApplyWaitsForItsTurn) {
 }
 
 TEST_F(DataBlocks, MalformedPartsAreSkipped) {
-  for (const char* block : {"null", "[]", "{}", "{'set': [], 'del': 5, 'del_all': 'mark1', 'set_custom': {}}",
-                            "{'set': {'mark1': {}}}", "{'set': {'mark1': []}}", "{'set': {'unknown': [{'uid': 1}]}}",
-                            "{'set': {'mark1': [null, 3, 'row', [1]]}, 'del': {'mark1': [null, 7]}}"}) {
+  for (const char* block :
+       {"null", "[]", "{}", "{'set': [], 'del': 5, 'del_all': 'mark1', 'set_custom': {}}",
+        "{'set': {'mark1': {}}}", "{'set': {'mark1': []}}", "{'set': {'unknown': [{'uid': 1}]}}",
+        "{'set': {'mark1': [null, 3, 'row', [1]]}, 'del': {'mark1': [null, 7]}}"}) {
     Apply(10, block);
     EXPECT_THAT(events, IsEmpty()) << block;
     EXPECT_EQ(marks->Count(), 0U) << block;

@@ -30,11 +30,12 @@ class ConfigManager : public Singleton<ConfigManager>, public IManager {
 
   void Initialize(const std::shared_ptr<BrimObject>& config) override;
   void Reset() override;
-  /// Forgets all tables. Their rows stay in memory until the next Initialize: windows that close later still show
-  /// some of them.
+  /// Forgets all tables. Their rows stay in memory until the next Initialize: windows that close later still
+  /// show some of them.
   void Release() override;
 
-  /// The table of class T, loaded on first use. Throws when its file does not parse; the next call tries again.
+  /// The table of class T, loaded on first use. Throws when its file does not parse; the next call tries
+  /// again.
   template <class T>
   T& RetrieveConfig() {
     return static_cast<T&>(*RetrieveConfig(ConfigType::Of<T>()));

@@ -1,5 +1,5 @@
-// What client databases do without knowing their row class: keys, time stamps, the operations of a data block and
-// the order of its events.
+// What client databases do without knowing their row class: keys, time stamps, the operations of a data block
+// and the order of its events.
 #include "framework/service/database_base.h"
 
 #include <utility>
@@ -11,7 +11,8 @@ namespace Brimwork {
 uint32_t IDatabaseKey::GetHashCode() const {
   const auto partHash = [this](size_t part) {
     const bool isText = part + 1 == _count && !_text.empty();
-    return static_cast<uint32_t>(isText ? std::hash<std::string>()(_text) : static_cast<size_t>(_numbers[part]));
+    return static_cast<uint32_t>(isText ? std::hash<std::string>()(_text)
+                                        : static_cast<size_t>(_numbers[part]));
   };
   if (_count == 1) {
     return partHash(0);
@@ -216,7 +217,8 @@ void DatabaseTable::RemoveData(const Json& data, int64_t timestamp) {
     if (DatabaseRow removed = cellDict.Remove(key)) {
       deleteList.push_back(std::move(removed));
     }
-    SetUpdateTimeStamp(key, std::max(timestamp, GetUpdateTimestamp(key)));  // older data must not bring it back
+    SetUpdateTimeStamp(key,
+                       std::max(timestamp, GetUpdateTimestamp(key)));  // older data must not bring it back
   }
 }
 

@@ -75,8 +75,11 @@ class BaseDatabaseCellV2 : public BrimObject, public INewDatabaseCell {
   void Fill(const Json& data);
   void HanldeMissingParams();
 
-  int64_t GetPropertyUpdateTimeStamp(const std::string& name) const;
-  void SetPropertyUpdateTimeStamp(const std::string& name, int64_t stamp);
+  /// When the column's value was sent; 0 before any data.
+  int64_t GetPropertyUpdateTimeStamp(std::string_view name) const;
+  void SetPropertyUpdateTimeStamp(std::string_view name, int64_t stamp);
+  /// Marks the columns that `data` has as sent at `time`. False when some of them already have later data.
+  bool StampColumns(const Json& data, int64_t time);
 
   /// The row's columns as the server would send them.
   Json ToJson() const;
@@ -87,7 +90,7 @@ class BaseDatabaseCellV2 : public BrimObject, public INewDatabaseCell {
 
  private:
   std::unique_ptr<IDatabaseKey> _primaryKey;
-  std::unordered_map<std::string, int64_t> _allPropertyUpdateTimestamp;
+  std::vector<int64_t> _allPropertyUpdateTimestamp;  // by the column's place
 };
 
 /// A database as the manager drives it.
@@ -162,6 +165,9 @@ class DatabaseTable : public IDatabase {
   std::vector<DatabaseRow> deleteList;
 
  private:
+  void Receive(const Json& data, int64_t timestamp, bool isCustom);
+  void Announce(RowChange change, const std::vector<DatabaseRow>& rows);
+
   std::unordered_map<IDatabaseKey, bool, DatabaseKeyHash> _markDeleteDict;
   std::unordered_map<IDatabaseKey, int64_t, DatabaseKeyHash> _allRecordUpdateTimeStamp;
 };

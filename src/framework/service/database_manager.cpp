@@ -113,13 +113,15 @@ void DatabaseManager::Apply(const Json& data, int64_t timestamp) {
     }
   }
   _changedDbs = deleteAllDbs;
-  ForEachTable(data[DATA_SET], [&](IDatabase& database, const Json& rows) { database.ReceiveData(rows, timestamp); });
+  ForEachTable(data[DATA_SET],
+               [&](IDatabase& database, const Json& rows) { database.ReceiveData(rows, timestamp); });
   ForEachTable(data[DATA_SET_CUSTOM],
                [&](IDatabase& database, const Json& rows) { database.ReceiveCustomData(rows, timestamp); });
   for (const auto& database : deleteAllDbs) {
     database->HandleDeleteAll();
   }
-  ForEachTable(data[DATA_DEL], [&](IDatabase& database, const Json& rows) { database.RemoveData(rows, timestamp); });
+  ForEachTable(data[DATA_DEL],
+               [&](IDatabase& database, const Json& rows) { database.RemoveData(rows, timestamp); });
   for (const auto& database : std::exchange(_changedDbs, {})) {
     database->HandleDataChanges();
   }

@@ -1,9 +1,10 @@
 // DatabaseManager: owns the client databases and applies the "data" blocks of answers and pushes to them.
 //
 //   {"set": {"bookmark": [{"uid": 1, "mark_id": 2, "name": "home"}]},     add or update rows
-//    "set_custom": {...},                                                 the same, but rows may lack key columns
-//    "del": {"march": [{"march_id": 7}]},                                 delete the rows with these keys
-//    "del_all": ["mail"]}                                                 delete all rows that "set" doesn't name
+//    "set_custom": {...},                                                 the same, but rows may lack key
+//    columns "del": {"march": [{"march_id": 7}]},                                 delete the rows with these
+//    keys "del_all": ["mail"]}                                                 delete all rows that "set"
+//    doesn't name
 #pragma once
 
 #include <cstdint>
@@ -67,8 +68,8 @@ class DatabaseManager : public Singleton<DatabaseManager>, public IManager {
     return std::static_pointer_cast<T>(Retrieve(DatabaseType::Of<T>(), true));
   }
 
-  /// Applies one data block; `timestamp` is the answer's "time". All rows are written before any listener runs. A
-  /// block that a listener applies waits until this one is done.
+  /// Applies one data block; `timestamp` is the answer's "time". All rows are written before any listener
+  /// runs. A block that a listener applies waits until this one is done.
   void ReceiveData(const Json& data, int64_t timestamp);
 
  private:
@@ -80,7 +81,8 @@ class DatabaseManager : public Singleton<DatabaseManager>, public IManager {
   std::map<std::string, std::shared_ptr<IDatabase>> _databaseDict;
   std::map<std::string, DatabaseType> _databaseTypeDict;
   std::map<std::type_index, std::string> _databaseNameDict;
-  std::vector<std::shared_ptr<IDatabase>> _changedDbs;  // by the block being applied, in the order of its touch
+  std::vector<std::shared_ptr<IDatabase>>
+      _changedDbs;  // by the block being applied, in the order of its touch
   std::deque<std::pair<Json, int64_t>> _waitingBlocks;
   bool _isApplying = false;
 };

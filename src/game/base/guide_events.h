@@ -8,7 +8,7 @@
 
 #include "base/delegate.h"
 #include "base/ref.h"
-#include "engine/math.h"
+#include "engine/math/vector.h"
 #include "game/base/generic_event.h"
 
 namespace engine {

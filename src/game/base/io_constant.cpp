@@ -3,12 +3,14 @@
 
 #include <cstdlib>
 
+#include "build_settings.h"
+
 namespace IOConstant {
 
 const std::map<std::string, std::string>& SERVERS() {
   static const std::map<std::string, std::string> servers = [] {
     const char* chosen = std::getenv("GAME_SERVER");
-    std::string address = chosen && *chosen ? chosen : "http://127.0.0.1:8080/";
+    std::string address = chosen && *chosen ? chosen : BuildSettings::DefaultServer;
     if (!address.ends_with('/')) {
       address += '/';
     }

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/math.h"
+#include "engine/math/shapes.h"
 #include "game/base/generic_event.h"
 #include "util/coordinate.h"
 
