@@ -91,3 +91,5 @@ class NLogger {
 };
 
 }  // namespace Brimwork
+
+using namespace Brimwork;  // as brim_object.h does

@@ -7,7 +7,8 @@
 #include <vector>
 
 #include "base/delegate.h"
-#include "framework/core/module.h"
+#include "framework/core/event_manager.h"
+#include "framework/core/module_manager.h"
 
 class AllianceDatabaseCell;
 class AllianceExtDatabaseCell;
@@ -18,7 +19,7 @@ class KingdomLookupDatabaseCell;
 class UserInfoDatabaseCell;
 class UserInfoExtDatabaseCell;
 
-class PlayerModule : public Brimwork::BaseModule {
+class PlayerModule : public BaseModule {
  public:
   // Identity. The ids are 0 before login; the last known ones stay on the device, so that reports can be tagged.
   int64_t Uid() const { return _uid; }
@@ -69,7 +70,7 @@ class PlayerModule : public Brimwork::BaseModule {
   /// The player's rank in the alliance, below 0 without one.
   int32_t TitleOf(int64_t uid) const;
 
-  void OnLoggedIn(const Brimwork::IEvent& event);
+  void OnLoggedIn(const IEvent& event);
   void OnCityChanged(const std::shared_ptr<CityDatabaseCell>& row);
   void OnUserInfoChanged(const std::shared_ptr<UserInfoDatabaseCell>& row);
   void OnCityTileChanged(const std::shared_ptr<CityTileDatabaseCell>& row);

@@ -2,13 +2,13 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
+#include "base/ordered_map.h"
 #include <string>
 
 #include "game/base/job_constant.h"
 
 /// Amounts by the id of a resource or an item.
-using Amounts = std::map<int32_t, int64_t>;
+using Amounts = OrderedMap<int32_t, int64_t>;
 
 namespace FormulaHelper {
 
