@@ -1,0 +1,39 @@
+#include "base/parse_number.h"
+
+#include <charconv>
+#include <string>
+
+namespace {
+
+std::string_view Trimmed(std::string_view text) {
+  constexpr std::string_view kBlanks = " \t\n\v\f\r";
+  const size_t first = text.find_first_not_of(kBlanks);
+  if (first == std::string_view::npos) return {};
+  text = text.substr(first, text.find_last_not_of(kBlanks) - first + 1);
+  if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
+  return text;
+}
+
+template <class T>
+std::optional<T> Read(std::string_view text) {
+  T value{};
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+  return value;
+}
+
+}  // namespace
+
+std::optional<int32_t> ToInt(std::string_view text) { return Read<int32_t>(Trimmed(text)); }
+std::optional<int64_t> ToLong(std::string_view text) { return Read<int64_t>(Trimmed(text)); }
+
+std::optional<double> ToDouble(std::string_view text) {
+  text = Trimmed(text);
+  if (text.find_first_of("nN") != std::string_view::npos) return std::nullopt;  // "nan" and "inf" are no numbers here
+  const size_t whole = text.find_first_of(".eE");
+  if (text.substr(0, whole).find(',') == std::string_view::npos) return Read<double>(text);
+  std::string plain;
+  for (size_t place = 0; place < text.size(); ++place)
+    if (text[place] != ',' || place > whole || place == 0) plain += text[place];
+  return Read<double>(plain);
+}
