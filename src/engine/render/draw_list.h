@@ -71,7 +71,7 @@ class Drawable {
   void Hide();
 
  private:
-  bool _isShown = false;
+  int _place = -1;  // in the list of what is shown
 };
 
 }  // namespace engine

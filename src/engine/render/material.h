@@ -51,7 +51,7 @@ enum class Shader {
   Blur,     // the average of the neighbouring pixels
 };
 
-enum class Blend { Alpha, Additive, None };
+enum class Blend { Alpha, Additive };
 
 class Material : public Asset, public PropertyBlock {
  public:

@@ -9,8 +9,8 @@
 #include <string_view>
 
 #include "base/delegate.h"
-#include "engine/render/material.h"
 #include "engine/rect.h"
+#include "engine/render/material.h"
 
 namespace engine {
 
@@ -29,33 +29,40 @@ class Font : public Asset {
   static const std::shared_ptr<Font>& Default();
   /// From a font file's bytes. A broken file gives the default font and one log line.
   static std::shared_ptr<Font> Load(std::span<const uint8_t> file, const std::string& name);
+  /// Without a file (or with a broken one) only the system's faces are there.
+  Font(std::span<const uint8_t> file, const std::string& name);
   ~Font() override;
 
   /// True for fonts that draw any size; all of ours do.
   bool IsDynamic() const { return true; }
   /// The size that measurements without a size of their own are made at.
-  int BaseSize() const { return _baseSize; }
+  int BaseSize() const { return 32; }
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
-  const std::shared_ptr<Texture>& GetTexture() const;
+  std::shared_ptr<Texture> GetTexture() const { return _material->GetTexture("_MainTex"); }
 
+  /// How far a character moves the pen. Needs no place in the texture, so any size may be tried.
+  float Advance(char32_t character, float size, FontStyle style = FontStyle::Normal) const;
   /// Draws the missing characters of a text into the texture. Size 0 is the base size.
   void Request(std::u16string_view text, int size = 0, FontStyle style = FontStyle::Normal);
+  void Request(char32_t character, int size, FontStyle style);
   /// A character that has been requested before, or none.
-  std::optional<CharacterInfo> GetCharacter(char32_t character, int size = 0, FontStyle style = FontStyle::Normal);
+  std::optional<CharacterInfo> GetCharacter(char32_t character, int size = 0,
+                                            FontStyle style = FontStyle::Normal) const;
 
-  /// Height of a line, and of its part above the base line, in pixels.
-  float LineHeight(int size) const;
-  float Ascent(int size) const;
+  /// Parts of a line's height for font size 1, above and below the base line. The same for all faces, so that
+  /// lines of mixed scripts stay even.
+  static constexpr float kAscent = 0.92f;
+  static constexpr float kDescent = 0.24f;
 
   /// Raised when the glyphs moved inside the texture: every text of this font must be laid out again.
   static Signal<Font&>& TextureRebuilt();
 
  private:
-  struct Face;
-  explicit Font(std::unique_ptr<Face> face);
+  struct Glyphs;
+  /// Room in the texture, which begins anew when it is full.
+  std::optional<glm::ivec2> Reserve(int width, int height);
 
-  int _baseSize = 32;
-  std::unique_ptr<Face> _face;
+  std::unique_ptr<Glyphs> _glyphs;
   std::shared_ptr<Material> _material;
 };
 

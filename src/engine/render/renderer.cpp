@@ -1,0 +1,487 @@
+// Sorting, merging and sending triangles to OpenGL ES 2.
+#include "engine/render/renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <glm/geometric.hpp>
+
+#include "engine/log.h"
+#include "engine/render/shader.h"
+#include "engine/render/texture_copy.h"
+
+namespace engine {
+
+namespace {
+
+/// What goes to the device for every vertex; the last three only for shaders that read them.
+struct DeviceVertex {
+  glm::vec3 position;
+  Color32 color;
+  glm::vec2 uv;
+};
+struct DeviceVertexExtra {
+  glm::vec3 normal;
+  glm::vec2 uv1;
+  glm::vec4 tangent;
+};
+
+constexpr size_t kMostVertices = 65535;  // indices have 16 bits
+
+Renderer* current = nullptr;
+int rendererCount = 0;
+
+/// A rectangle of pixels of the target, for clipping.
+struct Scissor {
+  int x = 0, y = 0, width = 0, height = 0;
+  bool operator==(const Scissor&) const = default;
+};
+
+/// Everything that must be the same for triangles to go into one draw call.
+struct DrawState {
+  const Texture* texture = nullptr;
+  const Texture* second = nullptr;
+  Shader shader = Shader::Default;
+  float factor = 0;
+  float dissolve = 0;
+  Scissor scissor;
+  bool operator==(const DrawState&) const = default;
+};
+
+/// How one item is to be drawn, from its property block, its material and its own fields.
+struct Look {
+  DrawState state;
+  glm::vec4 tint{1};
+  bool isAdditive = false;
+  glm::vec2 uvOffset{0};
+  glm::vec2 uvScale{1};
+};
+
+template <class T, class Get>
+T Property(const DrawItem& item, const Material& material, std::string_view name, T otherwise, Get get) {
+  if (item.properties != nullptr && item.properties->Has(name)) {
+    return get(*item.properties, name, otherwise);
+  }
+  return get(material, name, otherwise);
+}
+
+Look LookOf(const DrawItem& item) {
+  const Material& material = item.material ? *item.material : *Material::Default();
+  const auto floatOf = [&](std::string_view name) {
+    return Property(item, material, name, 0.f,
+                    [](const PropertyBlock& block, auto key, float no) { return block.GetFloat(key, no); });
+  };
+  const auto colorOf = [&](std::string_view name) {
+    return Property(item, material, name, Color::White(),
+                    [](const PropertyBlock& block, auto key, Color no) { return block.GetColor(key, no); });
+  };
+  const auto textureOf = [&](std::string_view name) -> const Texture* {
+    return Property(item, material, name, std::shared_ptr<Texture>(),
+                    [](const PropertyBlock& block, auto key, auto) { return block.GetTexture(key); })
+        .get();  // its block holds it as long as the frame lasts
+  };
+
+  Look look;
+  look.state.shader = material.shader;
+  look.isAdditive = material.blend == Blend::Additive;
+  look.uvOffset = material.mainTextureOffset;
+  look.uvScale = material.mainTextureScale;
+  look.state.texture = item.texture;
+  const bool hasProperties = !material.IsEmpty() || (item.properties && !item.properties->IsEmpty());
+  if (hasProperties) {
+    const Color tint = colorOf("_Color") * colorOf("_TintColor");
+    look.tint = {tint.r, tint.g, tint.b, tint.a};
+    look.state.dissolve = floatOf("_DissolveAmount");
+    if (material.shader == Shader::Fog) {
+      look.state.texture = textureOf("_Mask0");
+      look.state.second = textureOf("_Mask1");
+      look.state.factor = floatOf("_Factor");
+    } else if (floatOf("_EnableExternalAlpha") > 0) {
+      look.state.second = textureOf("_AlphaTex");
+    }
+    if (look.state.texture == nullptr) {
+      look.state.texture = textureOf("_MainTex");
+    }
+  }
+  if (look.state.texture == nullptr) {
+    look.state.texture = Texture::White().get();
+  }
+  if (material.shader == Shader::Fog && look.state.second == nullptr) {
+    look.state.second = look.state.texture;
+  }
+  return look;
+}
+
+/// Pixels as the device takes them: multiplied by their alpha, so that smoothing has no dark edges.
+std::vector<uint8_t> DevicePixels(const Texture& texture) {
+  const std::span<const uint8_t> pixels = texture.Pixels();
+  if (texture.Format() == TextureFormat::Alpha8) {
+    std::vector<uint8_t> result(pixels.size() * 2);
+    for (size_t i = 0; i < pixels.size(); ++i) {
+      result[i * 2] = result[i * 2 + 1] = pixels[i];
+    }
+    return result;
+  }
+  std::vector<uint8_t> result(pixels.begin(), pixels.end());
+  for (size_t i = 0; i < result.size(); i += 4) {
+    const uint32_t alpha = result[i + 3];
+    if (alpha != 255) {
+      for (size_t channel = 0; channel < 3; ++channel) {
+        result[i + channel] = static_cast<uint8_t>((result[i + channel] * alpha + 127) / 255);
+      }
+    }
+  }
+  return result;
+}
+
+}  // namespace
+
+Texture::DeviceCopy::~DeviceCopy() {
+  if (current != nullptr && renderer == rendererCount) {
+    glDeleteTextures(1, &texture);
+    if (framebuffer != 0) {
+      glDeleteFramebuffers(1, &framebuffer);
+    }
+  }
+}
+
+struct Renderer::Device {
+  ShaderPrograms programs;
+  uint32_t vertexBuffer = 0;
+  uint32_t extraBuffer = 0;
+  uint32_t indexBuffer = 0;
+  int windowWidth = 1;
+  int windowHeight = 1;
+  Statistics running;
+  Statistics last;
+
+  // The batch that is being filled.
+  std::vector<DeviceVertex> vertices;
+  std::vector<DeviceVertexExtra> extras;
+  std::vector<uint16_t> indices;
+  DrawState state;
+  glm::mat4 viewProjection{1};
+
+  struct Entry {
+    const DrawItem* item;
+    float distance;
+    uint32_t place;
+  };
+  std::vector<Entry> sorted;
+
+  static Texture::DeviceCopy& CopyOf(const Texture& texture);
+  void Bind(const Texture& texture, int unit);
+  void SetTarget(TargetTexture* target);
+  void Flush();
+  void Add(const DrawItem& item, const Look& look);
+  void AddSplit(const DrawItem& item, const Look& look);
+  DeviceVertex Convert(const Vertex& vertex, const DrawItem& item, const Look& look) const;
+  Scissor ScissorOf(const Rect& clip, float z, const Scissor& whole) const;
+};
+
+Texture::DeviceCopy& Renderer::Device::CopyOf(const Texture& texture) {
+  if (!texture._copy || texture._copy->renderer != rendererCount) {
+    texture._copy = std::make_unique<Texture::DeviceCopy>();
+    texture._copy->renderer = rendererCount;
+    glGenTextures(1, &texture._copy->texture);
+  }
+  return *texture._copy;
+}
+
+void Renderer::Device::Bind(const Texture& texture, int unit) {
+  Texture::DeviceCopy& copy = CopyOf(texture);
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+  glBindTexture(GL_TEXTURE_2D, copy.texture);
+  const bool isNew = copy.version == 0;
+  if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
+    const GLenum format = texture.Format() == TextureFormat::Alpha8 ? GL_LUMINANCE_ALPHA : GL_RGBA;
+    const std::vector<uint8_t> pixels = DevicePixels(texture);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    if (isNew) {
+      glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), texture.Width(), texture.Height(), 0, format,
+                   GL_UNSIGNED_BYTE, pixels.data());
+    } else {
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.Width(), texture.Height(), format, GL_UNSIGNED_BYTE,
+                      pixels.data());
+    }
+    copy.version = texture._version;
+  }
+  if (isNew || copy.wrap != texture.wrap || copy.filter != texture.filter) {
+    const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    const GLint filter = texture.filter == TextureFilter::Sharp ? GL_NEAREST : GL_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    copy.wrap = texture.wrap;
+    copy.filter = texture.filter;
+  }
+}
+
+void Renderer::Device::SetTarget(TargetTexture* target) {
+  if (target == nullptr) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    return;
+  }
+  Bind(*target, ShaderPrograms::MainTexture);
+  Texture::DeviceCopy& copy = CopyOf(*target);
+  if (copy.framebuffer == 0) {
+    glGenFramebuffers(1, &copy.framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
+  } else {
+    glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
+  }
+  glBindTexture(GL_TEXTURE_2D, 0);
+}
+
+void Renderer::Device::Flush() {
+  if (indices.empty()) {
+    return;
+  }
+  const ShaderProgram& program =
+      programs.Get(state.shader, state.second != nullptr && state.shader != Shader::Fog, state.dissolve > 0);
+  glUseProgram(program.program);
+  glUniformMatrix4fv(program.viewProjection, 1, GL_FALSE, &viewProjection[0][0]);
+  glUniform1f(program.factor, state.factor);
+  glUniform1f(program.dissolve, state.dissolve);
+  glUniform2f(program.texelSize, 1.f / static_cast<float>(state.texture->Width()),
+              1.f / static_cast<float>(state.texture->Height()));
+  if (state.second != nullptr) {
+    Bind(*state.second, ShaderPrograms::SecondTexture);
+  }
+  Bind(*state.texture, ShaderPrograms::MainTexture);
+  glScissor(state.scissor.x, state.scissor.y, state.scissor.width, state.scissor.height);
+
+  const auto attribute = [](GLuint place, int count, GLenum type, GLsizei stride, size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, stride, reinterpret_cast<const void*>(offset));
+  };
+  const auto upload = [](GLenum target, uint32_t buffer, const auto& data) {
+    glBindBuffer(target, buffer);
+    glBufferData(target, static_cast<GLsizeiptr>(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
+  };
+  upload(GL_ARRAY_BUFFER, vertexBuffer, vertices);
+  constexpr GLsizei kStride = sizeof(DeviceVertex);
+  attribute(ShaderPrograms::Position, 3, GL_FLOAT, kStride, offsetof(DeviceVertex, position));
+  attribute(ShaderPrograms::VertexColor, 4, GL_UNSIGNED_BYTE, kStride, offsetof(DeviceVertex, color));
+  attribute(ShaderPrograms::Uv, 2, GL_FLOAT, kStride, offsetof(DeviceVertex, uv));
+  if (!extras.empty()) {
+    upload(GL_ARRAY_BUFFER, extraBuffer, extras);
+    constexpr GLsizei kExtraStride = sizeof(DeviceVertexExtra);
+    attribute(ShaderPrograms::Normal, 3, GL_FLOAT, kExtraStride, offsetof(DeviceVertexExtra, normal));
+    attribute(ShaderPrograms::GlowSize, 2, GL_FLOAT, kExtraStride, offsetof(DeviceVertexExtra, uv1));
+    attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, kExtraStride, offsetof(DeviceVertexExtra, tangent));
+  }
+  upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_SHORT, nullptr);
+  for (const auto place : {ShaderPrograms::Normal, ShaderPrograms::GlowSize, ShaderPrograms::Tangent}) {
+    glDisableVertexAttribArray(place);
+  }
+
+  ++running.drawCalls;
+  running.triangles += static_cast<int>(indices.size() / 3);
+  vertices.clear();
+  extras.clear();
+  indices.clear();
+}
+
+DeviceVertex Renderer::Device::Convert(const Vertex& vertex, const DrawItem& item, const Look& look) const {
+  const glm::vec4 position = item.matrix * glm::vec4(vertex.position, 1);
+  const float alpha = static_cast<float>(vertex.color.a) * look.tint.a * item.alpha / 255.f;
+  const auto channel = [alpha](uint8_t value, float tint) {
+    return static_cast<uint8_t>(std::clamp(static_cast<float>(value) * tint * alpha + 0.5f, 0.f, 255.f));
+  };
+  DeviceVertex result;
+  result.position = glm::vec3(position);
+  result.color = {channel(vertex.color.r, look.tint.r), channel(vertex.color.g, look.tint.g),
+                  channel(vertex.color.b, look.tint.b), look.isAdditive ? uint8_t{0} : channel(255, 1)};
+  result.uv = vertex.uv0 * look.uvScale + look.uvOffset;
+  return result;
+}
+
+void Renderer::Device::Add(const DrawItem& item, const Look& look) {
+  if (look.state != state || vertices.size() + item.vertices.size() > kMostVertices) {
+    Flush();
+    state = look.state;
+  }
+  if (item.vertices.size() > kMostVertices) {
+    AddSplit(item, look);
+    return;
+  }
+  const size_t first = vertices.size();
+  vertices.reserve(first + item.vertices.size());
+  for (const Vertex& vertex : item.vertices) {
+    vertices.push_back(Convert(vertex, item, look));
+  }
+  if (state.shader == Shader::Glow) {
+    for (const Vertex& vertex : item.vertices) {
+      extras.push_back({vertex.normal, vertex.uv1, vertex.tangent});
+    }
+  }
+  indices.reserve(indices.size() + item.indices.size());
+  for (const uint32_t index : item.indices) {
+    indices.push_back(static_cast<uint16_t>(first + index));
+  }
+}
+
+/// A mesh too large for 16-bit indices goes triangle by triangle.
+void Renderer::Device::AddSplit(const DrawItem& item, const Look& look) {
+  for (size_t i = 0; i + 2 < item.indices.size(); i += 3) {
+    if (vertices.size() + 3 > kMostVertices) {
+      Flush();
+    }
+    for (size_t corner = 0; corner < 3; ++corner) {
+      const Vertex& vertex = item.vertices[item.indices[i + corner]];
+      indices.push_back(static_cast<uint16_t>(vertices.size()));
+      vertices.push_back(Convert(vertex, item, look));
+      if (state.shader == Shader::Glow) {
+        extras.push_back({vertex.normal, vertex.uv1, vertex.tangent});
+      }
+    }
+  }
+}
+
+Scissor Renderer::Device::ScissorOf(const Rect& clip, float z, const Scissor& whole) const {
+  glm::vec2 low(1e9f);
+  glm::vec2 high(-1e9f);
+  for (const glm::vec2 corner : {clip.Min(), clip.Max(), {clip.XMin(), clip.YMax()}, {clip.XMax(), clip.YMin()}}) {
+    const glm::vec4 projected = viewProjection * glm::vec4(corner, z, 1);
+    const glm::vec2 fraction = glm::vec2(projected) / std::max(projected.w, 1e-6f) * 0.5f + 0.5f;
+    const glm::vec2 pixel = glm::vec2(whole.x, whole.y) + fraction * glm::vec2(whole.width, whole.height);
+    low = glm::min(low, pixel);
+    high = glm::max(high, pixel);
+  }
+  low = glm::clamp(glm::round(low), glm::vec2(whole.x, whole.y),
+                   glm::vec2(whole.x + whole.width, whole.y + whole.height));
+  high = glm::clamp(glm::round(high), low, glm::vec2(whole.x + whole.width, whole.y + whole.height));
+  return {static_cast<int>(low.x), static_cast<int>(low.y), static_cast<int>(high.x - low.x),
+          static_cast<int>(high.y - low.y)};
+}
+
+Renderer* Renderer::Current() { return current; }
+
+Renderer::Renderer() : _device(std::make_unique<Device>()) {
+  current = this;
+  ++rendererCount;
+  glGenBuffers(1, &_device->vertexBuffer);
+  glGenBuffers(1, &_device->extraBuffer);
+  glGenBuffers(1, &_device->indexBuffer);
+  glEnable(GL_BLEND);
+  glEnable(GL_SCISSOR_TEST);
+  glDisable(GL_CULL_FACE);
+  glDisable(GL_DEPTH_TEST);
+}
+
+Renderer::~Renderer() {
+  glDeleteBuffers(1, &_device->vertexBuffer);
+  glDeleteBuffers(1, &_device->extraBuffer);
+  glDeleteBuffers(1, &_device->indexBuffer);
+  _device.reset();
+  current = nullptr;
+}
+
+void Renderer::SetWindowSize(int width, int height) {
+  _device->windowWidth = std::max(width, 1);
+  _device->windowHeight = std::max(height, 1);
+}
+
+void Renderer::BeginFrame(Color background) {
+  _device->last = std::exchange(_device->running, {});
+  _device->SetTarget(nullptr);
+  glScissor(0, 0, _device->windowWidth, _device->windowHeight);
+  glClearColor(background.r, background.g, background.b, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::Draw(const CameraView& camera, const DrawList& list) {
+  Device& device = *_device;
+  const auto width = static_cast<float>(camera.target ? camera.target->Width() : device.windowWidth);
+  const auto height = static_cast<float>(camera.target ? camera.target->Height() : device.windowHeight);
+  const Scissor whole{static_cast<int>(std::lround(camera.viewport.x * width)),
+                      static_cast<int>(std::lround(camera.viewport.y * height)),
+                      static_cast<int>(std::lround(camera.viewport.width * width)),
+                      static_cast<int>(std::lround(camera.viewport.height * height))};
+  device.SetTarget(camera.target);
+  device.viewProjection = camera.projection * camera.view;
+  glViewport(whole.x, whole.y, whole.width, whole.height);
+  if (camera.clearColor) {
+    const Color clear = *camera.clearColor;
+    glScissor(whole.x, whole.y, whole.width, whole.height);
+    glClearColor(clear.r * clear.a, clear.g * clear.a, clear.b * clear.a, clear.a);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
+
+  device.sorted.clear();
+  for (const DrawItem& item : list.Items()) {
+    if (camera.layers >> (item.layer & 31) & 1) {
+      const float distance = -(camera.view * glm::vec4(item.sortPoint, 1)).z;
+      device.sorted.push_back({&item, distance, static_cast<uint32_t>(device.sorted.size())});
+    }
+  }
+  std::ranges::sort(device.sorted, [](const Device::Entry& a, const Device::Entry& b) {
+    if (a.item->sortingLayer != b.item->sortingLayer) {
+      return a.item->sortingLayer < b.item->sortingLayer;
+    }
+    if (a.item->sortingOrder != b.item->sortingOrder) {
+      return a.item->sortingOrder < b.item->sortingOrder;
+    }
+    return a.distance != b.distance ? a.distance > b.distance : a.place < b.place;
+  });
+
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  for (const Device::Entry& entry : device.sorted) {
+    Look look = LookOf(*entry.item);
+    look.state.scissor = entry.item->clip ? device.ScissorOf(*entry.item->clip, entry.item->sortPoint.z, whole) : whole;
+    if (look.state.scissor.width > 0 && look.state.scissor.height > 0) {
+      device.Add(*entry.item, look);
+    }
+  }
+  device.Flush();
+}
+
+void Renderer::Copy(const Texture& from, TargetTexture& to, const Material* material) {
+  MeshBuilder quad;
+  quad.AddQuad({-1, -1}, {1, 1}, {}, {0, 0}, {1, 1});
+  DrawList list;
+  DrawItem item;
+  item.vertices = quad.Vertices();
+  item.indices = quad.Indices();
+  item.texture = &from;
+  item.material = material;
+  list.Add(item);
+  CameraView camera;
+  camera.target = &to;
+  camera.clearColor = Color::Clear();
+  Draw(camera, list);
+}
+
+std::shared_ptr<Texture> Renderer::Screenshot() {
+  auto picture = std::make_shared<Texture>(_device->windowWidth, _device->windowHeight);
+  picture->SetName("screenshot");
+  _device->SetTarget(nullptr);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  glReadPixels(0, 0, picture->Width(), picture->Height(), GL_RGBA, GL_UNSIGNED_BYTE, picture->Pixels().data());
+  for (size_t i = 3; i < picture->Pixels().size(); i += 4) {
+    picture->Pixels()[i] = 255;
+  }
+  return picture;
+}
+
+void Renderer::ReadBack(TargetTexture& texture) {
+  _device->SetTarget(&texture);
+  glPixelStorei(GL_PACK_ALIGNMENT, 1);
+  const std::span<uint8_t> pixels = texture.Pixels();
+  glReadPixels(0, 0, texture.Width(), texture.Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  for (size_t i = 0; i < pixels.size(); i += 4) {
+    if (const int alpha = pixels[i + 3]; alpha != 0 && alpha != 255) {
+      for (size_t channel = 0; channel < 3; ++channel) {
+        pixels[i + channel] = static_cast<uint8_t>(std::min(255, (pixels[i + channel] * 255 + alpha / 2) / alpha));
+      }
+    }
+  }
+  _device->SetTarget(nullptr);
+}
+
+Renderer::Statistics Renderer::LastFrame() const { return _device->last; }
+
+}  // namespace engine

@@ -1,0 +1,156 @@
+// Reading, writing and sampling pictures.
+#include "engine/render/texture.h"
+
+#include <SDL_image.h>
+
+#include "engine/log.h"
+#include "engine/render/renderer.h"
+#include "engine/render/texture_copy.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kLargestSide = 8192;
+
+struct SurfaceDeleter {
+  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
+
+/// Picture files begin with the highest row, textures with the lowest one.
+void CopyRows(const uint8_t* from, size_t fromPitch, uint8_t* to, size_t toPitch, int height) {
+  for (int y = 0; y < height; ++y) {
+    std::memcpy(to + toPitch * static_cast<size_t>(height - 1 - y), from + fromPitch * static_cast<size_t>(y),
+                std::min(fromPitch, toPitch));
+  }
+}
+
+/// Writes a picture with one of SDL_image's writers, which need a place of fixed size.
+template <class Write>
+std::vector<uint8_t> Encode(const Texture& texture, Write write) {
+  const int width = texture.Width();
+  const int height = texture.Height();
+  Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
+  std::vector<uint8_t> file(static_cast<size_t>(width) * static_cast<size_t>(height) * 5 + 65536);
+  if (!surface) {
+    return {};
+  }
+  for (int y = 0; y < height; ++y) {
+    auto* row = static_cast<uint8_t*>(surface->pixels) + surface->pitch * (height - 1 - y);
+    for (int x = 0; x < width; ++x) {
+      const Color32 pixel = texture.Pixel(x, y);
+      std::memcpy(row + x * 4, &pixel, 4);
+    }
+  }
+  SDL_RWops* stream = SDL_RWFromMem(file.data(), static_cast<int>(file.size()));
+  const bool isWritten = write(surface.get(), stream) == 0;
+  file.resize(isWritten ? static_cast<size_t>(SDL_RWtell(stream)) : 0);
+  SDL_RWclose(stream);
+  if (!isWritten) {
+    Log(LogKind::Error, std::string("a picture could not be written: ") + IMG_GetError());
+  }
+  return file;
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, TextureFormat format)
+    : _width(std::clamp(width, 1, kLargestSide)),
+      _height(std::clamp(height, 1, kLargestSide)),
+      _format(format),
+      _pixels(static_cast<size_t>(_width) * static_cast<size_t>(_height) * (format == TextureFormat::Rgba32 ? 4 : 1)) {
+}
+
+Texture::~Texture() = default;
+
+std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, const std::string& name) {
+  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  Surface read(stream ? IMG_Load_RW(stream, 1) : nullptr);
+  Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+  if (!surface || surface->w > kLargestSide || surface->h > kLargestSide) {
+    Log(LogKind::Error, "the picture \"" + name + "\" cannot be read: " + (surface ? "too large" : IMG_GetError()));
+    return nullptr;
+  }
+  auto texture = std::make_shared<Texture>(surface->w, surface->h);
+  texture->SetName(name);
+  CopyRows(static_cast<const uint8_t*>(surface->pixels), static_cast<size_t>(surface->pitch), texture->_pixels.data(),
+           static_cast<size_t>(surface->w) * 4, surface->h);
+  return texture;
+}
+
+const std::shared_ptr<Texture>& Texture::White() {
+  static const auto white = [] {
+    auto texture = std::make_shared<Texture>(1, 1);
+    texture->SetName("white");
+    texture->SetPixel(0, 0, {});
+    return texture;
+  }();
+  return white;
+}
+
+const std::shared_ptr<Texture>& Texture::Missing() {
+  static const auto missing = [] {
+    constexpr int kSide = 64;
+    auto texture = std::make_shared<Texture>(kSide, kSide);
+    texture->SetName("missing");
+    for (int y = 0; y < kSide; ++y) {
+      for (int x = 0; x < kSide; ++x) {
+        texture->SetPixel(x, y, (x / 16 + y / 16) % 2 ? Color32{214, 92, 160, 255} : Color32{52, 44, 58, 255});
+      }
+    }
+    return texture;
+  }();
+  return missing;
+}
+
+Color32 Texture::Pixel(int x, int y) const {
+  x = std::clamp(x, 0, _width - 1);
+  y = std::clamp(y, 0, _height - 1);
+  const size_t at = static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x);
+  if (_format == TextureFormat::Alpha8) {
+    return {255, 255, 255, _pixels[at]};
+  }
+  const uint8_t* pixel = &_pixels[at * 4];
+  return {pixel[0], pixel[1], pixel[2], pixel[3]};
+}
+
+void Texture::SetPixel(int x, int y, Color32 color) {
+  if (x < 0 || y < 0 || x >= _width || y >= _height) {
+    return;
+  }
+  const size_t at = static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x);
+  if (_format == TextureFormat::Alpha8) {
+    _pixels[at] = color.a;
+  } else {
+    std::memcpy(&_pixels[at * 4], &color, 4);
+  }
+}
+
+Color Texture::Sample(float u, float v) const {
+  const float x = u * static_cast<float>(_width) - 0.5f;
+  const float y = v * static_cast<float>(_height) - 0.5f;
+  const int left = static_cast<int>(std::floor(x));
+  const int low = static_cast<int>(std::floor(y));
+  const Color below = Lerp(Pixel(left, low), Pixel(left + 1, low), x - static_cast<float>(left));
+  const Color above = Lerp(Pixel(left, low + 1), Pixel(left + 1, low + 1), x - static_cast<float>(left));
+  return Lerp(below, above, y - static_cast<float>(low));
+}
+
+std::vector<uint8_t> Texture::EncodePng() const {
+  return Encode(*this, [](SDL_Surface* surface, SDL_RWops* to) { return IMG_SavePNG_RW(surface, to, 0); });
+}
+
+std::vector<uint8_t> Texture::EncodeJpeg(int quality) const {
+  return Encode(*this, [quality](SDL_Surface* surface, SDL_RWops* to) { return IMG_SaveJPG_RW(surface, to, 0, quality); });
+}
+
+TargetTexture::TargetTexture(int width, int height) : Texture(width, height) { SetName("target"); }
+
+void TargetTexture::ReadBack() {
+  if (Renderer* renderer = Renderer::Current()) {
+    renderer->ReadBack(*this);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+// Joining Arabic letters with FriBidi's tables.
+#include "engine/text/arabic_letters.h"
+
+#include <fribidi.h>
+
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+/// Letters that already are joined forms, as a text that was shaped before has them.
+bool IsJoinedForm(char16_t unit) { return (unit >= 0xFB50 && unit <= 0xFDFF) || (unit >= 0xFE70 && unit <= 0xFEFC); }
+
+bool IsMark(char16_t unit) { return (unit >= 0x064B && unit <= 0x065F) || unit == 0x0670; }
+
+}  // namespace
+
+std::u16string JoinArabicLetters(std::u16string_view word) {
+  if (word.empty() || std::ranges::any_of(word, IsJoinedForm)) {
+    return std::u16string(word);
+  }
+  const auto length = static_cast<FriBidiStrIndex>(word.size());
+  std::vector<FriBidiChar> letters(word.begin(), word.end());
+  std::vector<FriBidiArabicProp> forms(word.size());
+  const std::vector<FriBidiLevel> levels(word.size(), 1);  // all right to left
+  fribidi_get_joining_types(letters.data(), length, forms.data());
+  fribidi_join_arabic(FRIBIDI_PAR_RTL, length, levels.data(), forms.data());
+  fribidi_shape_arabic(FRIBIDI_FLAGS_ARABIC, levels.data(), length, forms.data(), letters.data());
+
+  std::u16string result;
+  for (size_t end = letters.size(); end > 0;) {
+    size_t first = end - 1;
+    while (first > 0 && IsMark(word[first])) {
+      --first;  // vowel marks stay behind their letter
+    }
+    for (size_t i = first; i < end; ++i) {
+      if (letters[i] != FRIBIDI_CHAR_FILL) {  // stands where a ligature took up a letter
+        result += static_cast<char16_t>(letters[i]);
+      }
+    }
+    end = first;
+  }
+  return result;
+}
+
+}  // namespace engine

@@ -1,0 +1,182 @@
+// Drawing glyphs into a font's texture.
+#include "engine/text/font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+
+#include "engine/log.h"
+#include "engine/text/type_faces.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kFirstSide = 1024;
+constexpr int kLargestSide = 4096;
+constexpr int kGap = 2;  // keeps neighbours out when glyphs are smoothed
+constexpr float kSlant = 0.2f;
+constexpr float kExtraWeight = 0.035f;  // of the font size, for bold glyphs made from a normal face
+
+bool IsBold(FontStyle style) { return (static_cast<int>(style) & 1) != 0; }
+bool IsItalic(FontStyle style) { return (static_cast<int>(style) & 2) != 0; }
+
+uint64_t KeyOf(char32_t character, int size, FontStyle style) {
+  return uint64_t{character} | static_cast<uint64_t>(size) << 32 | static_cast<uint64_t>(style) << 56;
+}
+
+/// The glyph's picture, or none when there is nothing to be seen.
+FT_GlyphSlot Render(TypeFaces& faces, char32_t character, int size, FontStyle style) {
+  const TypeFaces::Found found = faces.Find(character, IsBold(style));
+  if (found.face == nullptr || FT_Set_Pixel_Sizes(found.face, 0, static_cast<FT_UInt>(size)) != 0 ||
+      FT_Load_Glyph(found.face, found.glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) {
+    return nullptr;
+  }
+  const FT_GlyphSlot slot = found.face->glyph;
+  if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
+    if (IsBold(style) && !found.isBold) {
+      FT_Outline_Embolden(&slot->outline, static_cast<FT_Pos>(kExtraWeight * static_cast<float>(size) * 64));
+    }
+    if (IsItalic(style)) {
+      const FT_Matrix slant{0x10000, static_cast<FT_Fixed>(kSlant * 0x10000), 0, 0x10000};
+      FT_Outline_Transform(&slot->outline, &slant);
+    }
+  }
+  const bool isDrawn = FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) == 0;
+  return isDrawn && slot->bitmap.buffer && slot->bitmap.pixel_mode == FT_PIXEL_MODE_GRAY ? slot : nullptr;
+}
+
+}  // namespace
+
+/// The drawn glyphs and the free space in their texture, which fills row by row.
+struct Font::Glyphs {
+  explicit Glyphs(std::span<const uint8_t> file) : faces(file) {}
+
+  TypeFaces faces;
+  std::unordered_map<uint64_t, float> advances;  // for size 1
+  std::unordered_map<uint64_t, CharacterInfo> drawn;
+  int rowLeft = kGap;
+  int rowLow = kGap;
+  int rowHeight = 0;
+
+  /// The lower left corner of a free area, or none when the texture is full.
+  std::optional<glm::ivec2> Reserve(int width, int height, int side) {
+    if (rowLeft + width + kGap > side) {
+      rowLeft = kGap;
+      rowLow += rowHeight + kGap;
+      rowHeight = 0;
+    }
+    if (rowLow + height + kGap > side || width + 2 * kGap > side) {
+      return std::nullopt;
+    }
+    const glm::ivec2 place(rowLeft, rowLow);
+    rowLeft += width + kGap;
+    rowHeight = std::max(rowHeight, height);
+    return place;
+  }
+};
+
+Font::Font(std::span<const uint8_t> file, const std::string& name)
+    : Asset(name), _glyphs(std::make_unique<Glyphs>(file)), _material(std::make_shared<Material>()) {
+  _material->SetName("font " + name);
+  _material->SetTexture("_MainTex", std::make_shared<Texture>(kFirstSide, kFirstSide, TextureFormat::Alpha8));
+}
+
+Font::~Font() = default;
+
+const std::shared_ptr<Font>& Font::Default() {
+  static const auto font = std::make_shared<Font>(std::span<const uint8_t>(), "default");
+  return font;
+}
+
+std::shared_ptr<Font> Font::Load(std::span<const uint8_t> file, const std::string& name) {
+  auto font = std::make_shared<Font>(file, name);
+  if (!font->_glyphs->faces.HasOwnFace()) {
+    Log(LogKind::Error, "the font \"" + name + "\" cannot be read; the default font stands in for it");
+    return Default();
+  }
+  return font;
+}
+
+Signal<Font&>& Font::TextureRebuilt() {
+  static Signal<Font&> rebuilt;
+  return rebuilt;
+}
+
+float Font::Advance(char32_t character, float size, FontStyle style) const {
+  const auto [entry, isNew] = _glyphs->advances.try_emplace(KeyOf(character, 0, style), 0.f);
+  if (isNew) {
+    const TypeFaces::Found found = _glyphs->faces.Find(character, IsBold(style));
+    if (found.face != nullptr && FT_Load_Glyph(found.face, found.glyph, FT_LOAD_NO_SCALE) == 0) {
+      entry->second = static_cast<float>(found.face->glyph->metrics.horiAdvance) /
+                      static_cast<float>(std::max<FT_UShort>(found.face->units_per_EM, 1));
+      if (IsBold(style) && !found.isBold && entry->second > 0) {
+        entry->second += kExtraWeight;
+      }
+    }
+  }
+  return entry->second * size;
+}
+
+void Font::Request(std::u16string_view text, int size, FontStyle style) {
+  for (size_t i = 0; i < text.size(); ++i) {
+    char32_t character = text[i];
+    const bool isPair = (character & 0xFC00) == 0xD800 && i + 1 < text.size() && (text[i + 1] & 0xFC00) == 0xDC00;
+    if (isPair) {
+      character = 0x10000 + ((character & 0x3FF) << 10) + (text[++i] & 0x3FFu);
+    }
+    Request(character, size, style);
+  }
+}
+
+std::optional<CharacterInfo> Font::GetCharacter(char32_t character, int size, FontStyle style) const {
+  const auto found = _glyphs->drawn.find(KeyOf(character, size > 0 ? size : BaseSize(), style));
+  return found != _glyphs->drawn.end() ? std::optional(found->second) : std::nullopt;
+}
+
+std::optional<glm::ivec2> Font::Reserve(int width, int height) {
+  const int side = GetTexture()->Width();
+  if (const auto place = _glyphs->Reserve(width, height, side)) {
+    return place;
+  }
+  // Begin an empty texture, a larger one if there is any. Texts ask again for what they still show.
+  const int newSide = std::min(side * 2, kLargestSide);
+  _material->SetTexture("_MainTex", std::make_shared<Texture>(newSide, newSide, TextureFormat::Alpha8));
+  _glyphs->drawn.clear();
+  _glyphs->rowLeft = _glyphs->rowLow = kGap;
+  _glyphs->rowHeight = 0;
+  TextureRebuilt()(*this);
+  return _glyphs->Reserve(width, height, newSide);
+}
+
+void Font::Request(char32_t character, int size, FontStyle style) {
+  size = std::clamp(size > 0 ? size : BaseSize(), 1, 255);
+  const uint64_t key = KeyOf(character, size, style);
+  if (_glyphs->drawn.contains(key)) {
+    return;
+  }
+  CharacterInfo info;
+  info.advance = Advance(character, static_cast<float>(size), style);
+  if (const FT_GlyphSlot slot = character > U' ' ? Render(_glyphs->faces, character, size, style) : nullptr) {
+    const int width = static_cast<int>(slot->bitmap.width);
+    const int height = static_cast<int>(slot->bitmap.rows);
+    if (const auto place = Reserve(width, height)) {
+      Texture& texture = *GetTexture();
+      for (int y = 0; y < height; ++y) {
+        const uint8_t* row = slot->bitmap.buffer + static_cast<std::ptrdiff_t>(slot->bitmap.pitch) * (height - 1 - y);
+        std::copy_n(row, width, texture.Pixels().data() + (place->y + y) * texture.Width() + place->x);
+      }
+      texture.Apply();
+      // One pixel more on each side, for the smooth edge of a glyph that is drawn between two pixels.
+      const auto side = static_cast<float>(texture.Width());
+      const glm::vec2 size2(width + 2, height + 2);
+      info.box = {static_cast<float>(slot->bitmap_left - 1), static_cast<float>(slot->bitmap_top - height - 1), size2.x,
+                  size2.y};
+      info.uv = {static_cast<float>(place->x - 1) / side, static_cast<float>(place->y - 1) / side, size2.x / side,
+                 size2.y / side};
+    }
+  }
+  _glyphs->drawn.emplace(key, info);
+}
+
+}  // namespace engine

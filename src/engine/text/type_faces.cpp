@@ -1,0 +1,125 @@
+// Finding the system's font files.
+#include "engine/text/type_faces.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+
+#include <filesystem>
+
+#include "engine/log.h"
+
+namespace engine {
+
+namespace {
+
+/// Never closed: fonts of static storage end after everything else.
+FT_Library Library() {
+  static const FT_Library library = [] {
+    FT_Library made = nullptr;
+    if (FT_Init_FreeType(&made) != 0) {
+      Log(LogKind::Error, "the font library cannot be started");
+    }
+    return made;
+  }();
+  return library;
+}
+
+/// Looked for in this order; a collection's index chooses its simplified Chinese face.
+struct Wanted {
+  const char* normal;
+  const char* bold;
+  int index = 0;
+};
+constexpr Wanted kWanted[] = {
+    {"NotoSans-Regular.ttf", "NotoSans-Bold.ttf"},
+    {"Roboto-Regular.ttf", "Roboto-Bold.ttf"},
+    {"DejaVuSans.ttf", "DejaVuSans-Bold.ttf"},
+    {"NotoSansArabic-Regular.ttf", "NotoSansArabic-Bold.ttf"},
+    {"NotoNaskhArabic-Regular.ttf", "NotoNaskhArabic-Bold.ttf"},
+    {"NotoSansCJK-Regular.ttc", "NotoSansCJK-Bold.ttc", 2},
+    {"NotoSansThai-Regular.ttf", "NotoSansThai-Bold.ttf"},
+    {"NotoSansHebrew-Regular.ttf", "NotoSansHebrew-Bold.ttf"},
+    {"NotoSansDevanagari-Regular.ttf", "NotoSansDevanagari-Bold.ttf"},
+    {"NotoSansSymbols-Regular.ttf", "NotoSansSymbols-Bold.ttf"},
+    {"NotoSansSymbols2-Regular.ttf", ""},
+    {"DroidSansFallbackFull.ttf", ""},
+    {"DroidSansFallback.ttf", ""},
+};
+
+std::unordered_map<std::string, std::string> FindFontFiles() {
+  std::unordered_map<std::string, std::string> files;
+  for (const char* folder : {"/usr/share/fonts", "/usr/local/share/fonts", "/system/fonts"}) {
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error)) {
+      files.emplace(entry->path().filename().string(), entry->path().string());
+    }
+  }
+  return files;
+}
+
+}  // namespace
+
+std::vector<TypeFaces::Candidate> TypeFaces::SystemFaces() {
+  static const std::vector<Candidate> faces = [] {
+    const auto files = FindFontFiles();
+    std::vector<Candidate> result;
+    for (const Wanted& wanted : kWanted) {
+      if (const auto bold = files.find(wanted.bold); bold != files.end()) {
+        result.push_back({bold->second, wanted.index, true});
+      }
+      if (const auto normal = files.find(wanted.normal); normal != files.end()) {
+        result.push_back({normal->second, wanted.index, false});
+      }
+    }
+    if (result.empty()) {
+      Log(LogKind::Error, "the system has no fonts: texts stay empty");
+    }
+    return result;
+  }();
+  return faces;
+}
+
+TypeFaces::TypeFaces(std::span<const uint8_t> file) : _file(file.begin(), file.end()), _candidates(SystemFaces()) {
+  if (!_file.empty()) {
+    FT_New_Memory_Face(Library(), _file.data(), static_cast<FT_Long>(_file.size()), 0, &_own);
+  }
+}
+
+TypeFaces::~TypeFaces() {
+  if (_own != nullptr) {
+    FT_Done_Face(_own);
+  }
+  for (const Candidate& candidate : _candidates) {
+    if (candidate.face != nullptr) {
+      FT_Done_Face(candidate.face);
+    }
+  }
+}
+
+TypeFaces::Found TypeFaces::Find(char32_t character, bool bold) {
+  if (_own != nullptr) {
+    if (const uint32_t glyph = FT_Get_Char_Index(_own, character)) {
+      return {_own, glyph, (_own->style_flags & FT_STYLE_FLAG_BOLD) != 0};
+    }
+  }
+  Found last{_own, 0, false};
+  for (Candidate& candidate : _candidates) {
+    if (candidate.isBold && !bold) {
+      continue;
+    }
+    if (!candidate.isOpened) {
+      candidate.isOpened = true;
+      FT_New_Face(Library(), candidate.path.c_str(), candidate.index, &candidate.face);
+    }
+    if (candidate.face != nullptr) {
+      if (const uint32_t glyph = FT_Get_Char_Index(candidate.face, character)) {
+        return {candidate.face, glyph, candidate.isBold};
+      }
+      last.face = last.face ? last.face : candidate.face;
+    }
+  }
+  return last;
+}
+
+}  // namespace engine
