@@ -24,8 +24,10 @@ std::u16string JoinArabicLetters(std::u16string_view word) {
   std::vector<FriBidiChar> letters(word.begin(), word.end());
   std::vector<FriBidiArabicProp> forms(word.size());
   const std::vector<FriBidiLevel> levels(word.size(), 1);  // all right to left
+  std::vector<FriBidiCharType> types(word.size());
+  fribidi_get_bidi_types(letters.data(), length, types.data());
   fribidi_get_joining_types(letters.data(), length, forms.data());
-  fribidi_join_arabic(FRIBIDI_PAR_RTL, length, levels.data(), forms.data());
+  fribidi_join_arabic(types.data(), length, levels.data(), forms.data());
   fribidi_shape_arabic(FRIBIDI_FLAGS_ARABIC, levels.data(), length, forms.data(), letters.data());
 
   std::u16string result;

@@ -1,6 +1,8 @@
 // Placing lines and glyphs inside the rectangle.
 #include "engine/text/text_generator.h"
 
+#include <glm/common.hpp>
+
 #include "engine/text/text_layout.h"
 
 namespace engine {

@@ -1,0 +1,161 @@
+// The window through SDL.
+#include "engine/platform/window.h"
+
+#include <SDL.h>
+
+#include <fstream>
+
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "engine/platform/app_events.h"
+#include "engine/platform/window_events.h"
+#include "engine/screen.h"
+
+namespace engine {
+
+namespace {
+
+Window* current = nullptr;
+
+SDL_Window* CreateWindow(const Window::Settings& settings) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  return SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
+                          settings.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+}  // namespace
+
+Signal<bool>& AppEvents::Pause() {
+  static Signal<bool> signal;
+  return signal;
+}
+Signal<bool>& AppEvents::Focus() {
+  static Signal<bool> signal;
+  return signal;
+}
+Signal<>& AppEvents::LowMemory() {
+  static Signal<> signal;
+  return signal;
+}
+
+struct Window::Context {
+  SDL_GLContext handle = nullptr;
+  ~Context() { SDL_GL_DeleteContext(handle); }
+};
+
+Window* Window::Current() { return current; }
+
+std::unique_ptr<Window> Window::Open(const Settings& settings) {
+  if (settings.isOffscreen) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  }
+  // A mouse is one touch; a finger must not be reported a second time as a mouse.
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+  const bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  SDL_Window* window = isStarted ? CreateWindow(settings) : nullptr;
+  auto context = std::make_unique<Context>();
+  context->handle = window ? SDL_GL_CreateContext(window) : nullptr;
+  if (context->handle == nullptr) {
+    Log(LogKind::Error, std::string("no window can be opened: ") + SDL_GetError());
+    SDL_DestroyWindow(window);
+    if (isStarted) {
+      SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    return nullptr;
+  }
+  SDL_GL_SetSwapInterval(settings.isOffscreen ? 0 : 1);
+  return std::unique_ptr<Window>(new Window(window, std::move(context)));
+}
+
+Window::Window(SDL_Window* window, std::unique_ptr<Context> context)
+    : _window(window), _context(std::move(context)), _renderer(std::make_unique<Renderer>()) {
+  current = this;
+  ReadSize();
+}
+
+Window::~Window() {
+  current = nullptr;
+  _renderer.reset();
+  _context.reset();
+  SDL_DestroyWindow(_window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Resize(int width, int height) {
+  SDL_SetWindowSize(_window, width, height);
+  ReadSize();
+}
+
+void Window::ShowKeyboard(bool isShown) { isShown ? SDL_StartTextInput() : SDL_StopTextInput(); }
+
+void Window::ReadSize() {
+  int width = 0;
+  int height = 0;
+  SDL_GL_GetDrawableSize(_window, &width, &height);
+  Screen::SetSize(width, height);
+  float dpi = 0;
+  if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), &dpi, nullptr, nullptr) == 0 && dpi > 0) {
+    Screen::SetDpi(dpi);
+  }
+}
+
+void Window::Present() {
+  if (!_screenshotPath.empty()) {
+    const std::vector<uint8_t> picture = _renderer->Screenshot()->EncodePng();
+    std::ofstream file(_screenshotPath, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(picture.data()), static_cast<std::streamsize>(picture.size()));
+    if (!file) {
+      Log(LogKind::Error, "the screenshot \"" + _screenshotPath + "\" cannot be written");
+    }
+    _screenshotPath.clear();
+  }
+  SDL_GL_SwapWindow(_window);
+}
+
+void Window::ReadEvents() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) {
+    switch (event.type) {
+      case SDL_QUIT:
+        _isClosed = true;
+        break;
+      case SDL_APP_WILLENTERBACKGROUND:
+        AppEvents::Pause()(true);
+        break;
+      case SDL_APP_DIDENTERFOREGROUND:
+        AppEvents::Pause()(false);
+        break;
+      case SDL_APP_LOWMEMORY:
+        AppEvents::LowMemory()();
+        break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+          ReadSize();
+        } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+          AppEvents::Focus()(true);
+        } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+          AppEvents::Focus()(false);
+        }
+        break;
+      default:
+        HandOverInput(event, _window);
+    }
+  }
+}
+
+void Window::EndFrame() {
+  if (current != nullptr) {
+    current->Present();
+    current->ReadEvents();
+  }
+}
+
+struct WindowFrames {
+  inline static const FrameTask task{Phase::FrameEnd, &Window::EndFrame};
+};
+
+}  // namespace engine

@@ -1,0 +1,197 @@
+// Draws small scenes off screen with the real renderer and looks at the pixels.
+#include "engine/render/renderer.h"
+
+#include <gtest/gtest.h>
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/platform/window.h"
+#include "engine/render/mesh.h"
+
+using namespace engine;
+
+namespace {
+
+class RendererTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    window = Window::Open({.title = "test", .width = 64, .height = 64, .isOffscreen = true});
+  }
+  static void TearDownTestSuite() { window.reset(); }
+
+  void SetUp() override {
+    if (!window) {
+      GTEST_SKIP() << "there is no graphics driver here";
+    }
+    camera.projection = glm::ortho(0.f, 64.f, 0.f, 64.f, -100.f, 100.f);
+    camera.clearColor = Color::Black();
+  }
+
+  /// A rectangle in world coordinates, which are pixels here.
+  DrawItem& Add(Rect place, Color32 color, Rect uv = {0, 0, 1, 1}) {
+    meshes.push_back(std::make_unique<MeshBuilder>());
+    meshes.back()->AddQuad(place.Min(), place.Max(), color, uv.Min(), uv.Max());
+    DrawItem item;
+    item.vertices = meshes.back()->Vertices();
+    item.indices = meshes.back()->Indices();
+    items.push_back(item);
+    return items.back();
+  }
+
+  std::shared_ptr<Texture> Draw() {
+    DrawList list;
+    for (const DrawItem& item : items) {
+      list.Add(item);
+    }
+    Renderer::Current()->SetWindowSize(64, 64);
+    Renderer::Current()->BeginFrame(Color::Black());
+    Renderer::Current()->Draw(camera, list);
+    return Renderer::Current()->Screenshot();
+  }
+
+  static std::unique_ptr<Window> window;
+  CameraView camera;
+  std::deque<DrawItem> items;
+  std::vector<std::unique_ptr<MeshBuilder>> meshes;
+};
+std::unique_ptr<Window> RendererTest::window;
+
+constexpr Color32 kRed{255, 0, 0, 255};
+constexpr Color32 kGreen{0, 255, 0, 255};
+constexpr Color32 kBlue{0, 0, 255, 255};
+
+bool IsNear(Color32 a, Color32 b) {
+  return std::abs(a.r - b.r) < 4 && std::abs(a.g - b.g) < 4 && std::abs(a.b - b.b) < 4;
+}
+
+}  // namespace
+
+TEST_F(RendererTest, SortsByLayerOrderAndDepth) {
+  const Rect whole{0, 0, 64, 64};
+  struct Case {
+    const char* what;
+    std::function<void(DrawItem& red, DrawItem& green)> change;
+    Color32 seen;
+  } cases[] = {
+      {"the later one", [](DrawItem&, DrawItem&) {}, kGreen},
+      {"the nearer one", [](DrawItem& red, DrawItem&) { red.sortPoint.z = 5; }, kRed},
+      {"a higher order beats depth",
+       [](DrawItem& red, DrawItem& green) { red.sortPoint.z = 5, green.sortingOrder = 1; }, kGreen},
+      {"a higher layer beats order",
+       [](DrawItem& red, DrawItem& green) { red.sortingLayer = 1, green.sortingOrder = 1; }, kRed},
+      {"what the camera doesn't draw", [](DrawItem&, DrawItem& green) { green.layer = 18; }, kRed},
+  };
+  camera.layers = ~(1u << 18);
+  for (const Case& c : cases) {
+    items.clear();
+    c.change(Add(whole, kRed), Add(whole, kGreen));
+    EXPECT_TRUE(IsNear(Draw()->Pixel(32, 32), c.seen)) << c.what;
+  }
+}
+
+TEST_F(RendererTest, BlendsAndTints) {
+  const auto additive = std::make_shared<Material>(Shader::Default, Blend::Additive);
+  const auto gray = std::make_shared<Material>(Shader::Gray);
+  PropertyBlock tint;
+  tint.SetColor("_Color", {0, 0, 1, 1});
+  Add({0, 0, 64, 64}, kRed);
+  Add({0, 0, 16, 64}, {0, 255, 0, 128});
+  Add({16, 0, 16, 64}, kGreen).material = additive.get();
+  Add({32, 0, 16, 64}, kGreen).material = gray.get();
+  Add({48, 0, 16, 64}, {}).properties = &tint;
+  const auto picture = Draw();
+  EXPECT_TRUE(IsNear(picture->Pixel(8, 8), {127, 128, 0, 255}));
+  EXPECT_TRUE(IsNear(picture->Pixel(24, 8), {255, 255, 0, 255}));
+  EXPECT_TRUE(IsNear(picture->Pixel(40, 8), {150, 150, 150, 255}));
+  EXPECT_TRUE(IsNear(picture->Pixel(56, 8), kBlue));
+}
+
+TEST_F(RendererTest, MergesDrawsOfOneTextureAndClips) {
+  for (int i = 0; i < 8; ++i) {
+    Add({static_cast<float>(i * 8), 0, 8, 64}, i % 2 ? kRed : kBlue);
+  }
+  Draw();
+  Draw();
+  EXPECT_EQ(Renderer::Current()->LastFrame().drawCalls, 1);
+  EXPECT_EQ(Renderer::Current()->LastFrame().triangles, 16);
+  Add({0, 0, 64, 64}, kGreen).clip = Rect{10, 20, 30, 10};
+  const auto picture = Draw();
+  for (int y = 0; y < 64; ++y) {
+    EXPECT_EQ(picture->Pixel(12, y) == kGreen, y >= 20 && y < 30) << y;
+  }
+  EXPECT_EQ(picture->Pixel(9, 25), kRed);
+  EXPECT_EQ(picture->Pixel(40, 25), kRed);
+}
+
+TEST_F(RendererTest, ShowsTexturesTheRightWayUpAndRepeated) {
+  const auto texture = std::make_shared<Texture>(2, 2);
+  texture->filter = TextureFilter::Sharp;
+  texture->wrap = TextureWrap::Repeat;
+  texture->SetPixel(0, 0, kRed);
+  texture->SetPixel(1, 0, kGreen);
+  texture->SetPixel(0, 1, kBlue);
+  texture->SetPixel(1, 1, {});
+  Add({0, 0, 64, 64}, {}, {0, 0, 2, 2}).texture = texture.get();
+  auto picture = Draw();
+  EXPECT_EQ(picture->Pixel(4, 4), kRed);
+  EXPECT_EQ(picture->Pixel(20, 4), kGreen);
+  EXPECT_EQ(picture->Pixel(4, 20), kBlue);
+  EXPECT_EQ(picture->Pixel(36, 36), kRed);
+  texture->SetPixel(0, 0, kGreen);
+  texture->Apply();
+  EXPECT_EQ(Draw()->Pixel(4, 4), kGreen) << "changed pixels arrive";
+}
+
+TEST_F(RendererTest, DrawsIntoTexturesAndBlendsFogMasks) {
+  TargetTexture target(16, 16);
+  const auto texture = std::make_shared<Texture>(1, 1);
+  texture->SetPixel(0, 0, {255, 0, 0, 128});
+  Renderer::Current()->Copy(*texture, target);
+  target.ReadBack();
+  EXPECT_TRUE(IsNear(target.Pixel(8, 8), kRed));
+  EXPECT_NEAR(target.Pixel(8, 8).a, 128, 2);
+
+  const auto clear = std::make_shared<Texture>(1, 1, TextureFormat::Alpha8);
+  Material fog(Shader::Fog);
+  fog.SetTexture("_Mask0", clear);
+  fog.SetTexture("_Mask1", Texture::White());
+  fog.SetFloat("_Factor", 0.25f);
+  Add({0, 0, 64, 64}, kRed);
+  Add({0, 0, 64, 64}, {0, 0, 0, 255}).material = &fog;
+  EXPECT_TRUE(IsNear(Draw()->Pixel(32, 32), {191, 0, 0, 255}));
+}
+
+TEST_F(RendererTest, DrawsMeshesOfAnySize) {
+  Mesh mesh;
+  std::vector<glm::vec3> vertices;
+  std::vector<int> indices;
+  for (int i = 0; i < 70000; ++i) {
+    const float x = static_cast<float>(i % 64);
+    const float y = static_cast<float>(i / 64 % 64);
+    indices.insert(indices.end(), {i * 3, i * 3 + 1, i * 3 + 2});
+    vertices.insert(vertices.end(), {{x, y, 0}, {x + 2, y, 0}, {x, y + 2, 0}});
+  }
+  indices.insert(indices.end(), {0, 1, 999999});  // leads nowhere
+  mesh.SetVertices(vertices);
+  mesh.SetTriangles(indices);
+  DrawItem item;
+  item.vertices = mesh.DrawVertices();
+  item.indices = mesh.DrawIndices();
+  items.push_back(item);
+  const auto picture = Draw();
+  EXPECT_EQ(picture->Pixel(1, 1), Color32());
+  EXPECT_EQ(picture->Pixel(62, 62), Color32());
+}
+
+TEST(Texture, ReadsWhatItWrites) {
+  Texture picture(3, 2);
+  picture.SetPixel(0, 0, {10, 20, 30, 40});
+  picture.SetPixel(2, 1, {50, 60, 70, 255});
+  const auto again = Texture::Decode(picture.EncodePng());
+  ASSERT_TRUE(again);
+  EXPECT_EQ(again->Width(), 3);
+  EXPECT_EQ(again->Pixel(0, 0), (Color32{10, 20, 30, 40}));
+  EXPECT_EQ(again->Pixel(2, 1), (Color32{50, 60, 70, 255}));
+  EXPECT_TRUE(Texture::Decode(picture.EncodeJpeg()));
+  EXPECT_FALSE(Texture::Decode(std::vector<uint8_t>{0x89, 'P', 'N', 'G', 1, 2, 3}));
+}

@@ -1,0 +1,175 @@
+// Text layout: what each character gets, and how lines break and lie.
+#include "engine/text/text_generator.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/text/arabic_letters.h"
+
+using namespace engine;
+
+namespace {
+
+TextGenerationSettings Settings(float width, float height) {
+  TextGenerationSettings settings;
+  settings.font = Font::Default();
+  settings.fontSize = 20;
+  settings.generationExtents = {width, height};
+  settings.verticalOverflow = VerticalWrapMode::Overflow;
+  return settings;
+}
+
+std::vector<int> LineStarts(std::u16string_view text, const TextGenerationSettings& settings) {
+  TextGenerator generator;
+  generator.Populate(text, settings);
+  std::vector<int> starts;
+  for (const TextGenerator::Line& line : generator.Lines()) {
+    starts.push_back(line.startCharIdx);
+  }
+  return starts;
+}
+
+float Width(std::u16string_view text) { return TextGenerator().PreferredWidth(text, Settings(0, 0)); }
+
+}  // namespace
+
+TEST(TextGenerator, GivesFourVerticesToEveryUnitAndFourMore) {
+  TextGenerator generator;
+  const std::u16string_view text = u"a <b>b</b>\U0001F600";
+  generator.Populate(text, Settings(500, 100));
+  EXPECT_EQ(generator.VertexCount(), static_cast<int>(text.size() + 1) * 4);
+  EXPECT_EQ(generator.CharacterCountVisible(), static_cast<int>(text.size()));
+  const auto a = generator.Vertices().first(4);  // upper left, upper right, lower right, lower left
+  EXPECT_LT(a[0].position.x, a[1].position.x);
+  EXPECT_GT(a[0].position.y, a[3].position.y);
+  EXPECT_EQ(a[2].position.x, a[1].position.x);
+  const auto tag = generator.Vertices().subspan(2 * 4, 4);
+  EXPECT_EQ(tag[0].position, tag[2].position);
+}
+
+TEST(TextGenerator, BreaksLines) {
+  const float wide = Width(u"hello") + 2;
+  struct Case {
+    const char* what;
+    std::u16string text;
+    float width;
+    std::vector<int> starts;
+  } cases[] = {
+      {"between words", u"hello world", wide + 20, {0, 6}},
+      {"several blanks stay on their line", u"hello   you", wide, {0, 8}},
+      {"at line feeds, also at the end", u"a\n\nb\n", 500, {0, 2, 3, 5}},
+      {"inside a word that fits no line", u"hellohello", wide, {0, 5}},
+      {"anywhere in Chinese", u"你好你好", Width(u"你好") + 1, {0, 2}},
+      {"tags take no room", u"<color=#ff0000>hello</color> you", wide, {0, 29}},
+      {"an empty text has one line", u"", 100, {0}},
+  };
+  for (const Case& c : cases) {
+    EXPECT_EQ(LineStarts(c.text, Settings(c.width, 500)), c.starts) << c.what;
+  }
+}
+
+TEST(TextGenerator, CutsLinesThatLieOutside) {
+  TextGenerationSettings settings = Settings(500, 50);
+  settings.verticalOverflow = VerticalWrapMode::Truncate;
+  TextGenerator generator;
+  generator.Populate(u"one\ntwo\nthree", settings);
+  EXPECT_EQ(generator.LineCount(), 2);
+  EXPECT_EQ(generator.CharacterCountVisible(), 8);
+}
+
+TEST(TextGenerator, PlacesTextByItsAnchor) {
+  TextGenerationSettings settings = Settings(400, 200);
+  settings.pivot = {0.5f, 0.5f};
+  for (int anchor = 0; anchor < 9; ++anchor) {
+    settings.textAnchor = static_cast<TextAnchor>(anchor);
+    TextGenerator generator;
+    generator.Populate(u"HHH", settings);
+    const float left = generator.Vertices()[0].position.x;
+    const float right = generator.Vertices()[9].position.x;
+    const float middle = (generator.Vertices()[0].position.y + generator.Vertices()[3].position.y) / 2;
+    const float wantedX = anchor % 3 == 0 ? -200 + (right - left) / 2 : anchor % 3 == 1 ? 0 : 200 - (right - left) / 2;
+    const float wantedY = anchor / 3 == 0 ? 88.f : anchor / 3 == 1 ? 0.f : -88.f;
+    EXPECT_NEAR((left + right) / 2, wantedX, 3) << anchor;
+    EXPECT_NEAR(middle, wantedY, 3) << anchor;
+  }
+}
+
+TEST(TextGenerator, FindsTheLargestSizeThatFits) {
+  TextGenerationSettings settings = Settings(200, 60);
+  settings.resizeTextForBestFit = true;
+  settings.resizeTextMinSize = 5;
+  settings.resizeTextMaxSize = 60;
+  TextGenerator generator;
+  generator.Populate(u"some words that need two lines or more", settings);
+  const int size = generator.FontSizeUsedForBestFit();
+  EXPECT_GT(size, 5);
+  settings.resizeTextForBestFit = false;
+  settings.fontSize = size;
+  EXPECT_LE(generator.PreferredHeight(u"some words that need two lines or more", settings), 61);
+  settings.fontSize = size + 1;
+  EXPECT_GT(generator.PreferredHeight(u"some words that need two lines or more", settings), 60);
+}
+
+TEST(TextGenerator, ReadsTags) {
+  TextGenerator generator;
+  TextGenerationSettings settings = Settings(500, 100);
+  settings.color = {1, 1, 1, 0.5f};
+  generator.Populate(u"x<color=#ff000080>r</color><size=40>B</size> 1 < 2 <b>open", settings);
+  const auto vertexOf = [&](int unit) { return generator.Vertices()[static_cast<size_t>(unit) * 4]; };
+  EXPECT_EQ(vertexOf(0).color, (Color32{255, 255, 255, 128}));
+  EXPECT_EQ(vertexOf(18).color, (Color32{255, 0, 0, 64}));
+  EXPECT_GT(generator.Characters()[36].charWidth, generator.Characters()[0].charWidth * 2);
+  EXPECT_GT(generator.Characters()[47].charWidth, 0) << "a comparison is text";
+  EXPECT_GT(generator.Characters()[51].charWidth, 0) << "a tag that is never closed is text";
+}
+
+TEST(TextGenerator, KeepsASquareFreeForPictures) {
+  TextGenerator generator;
+  TextGenerationSettings settings = Settings(500, 100);
+  settings.scaleFactor = 2;
+  generator.Populate(u"a<quad name=sp_gold size=32 width=1 />b", settings);
+  const auto quad = generator.Vertices().subspan(4, 4);
+  EXPECT_EQ(quad[1].uv0, glm::vec2(1, 1));
+  EXPECT_EQ(quad[3].uv0, glm::vec2(0, 0));
+  EXPECT_FLOAT_EQ(quad[1].position.x - quad[0].position.x, 64);
+  EXPECT_FLOAT_EQ(quad[1].position.y - quad[2].position.y, 64);
+}
+
+TEST(Font, KnowsSeveralScripts) {
+  Font& font = *Font::Default();
+  const std::u16string text = u"AЖع你";
+  font.Request(text, 24);
+  const std::shared_ptr<Texture> texture = font.GetTexture();
+  for (const char16_t unit : text) {
+    const auto info = font.GetCharacter(unit, 24);
+    ASSERT_TRUE(info) << unit;
+    EXPECT_GT(info->advance, 4);
+    int ink = 0;
+    for (float v = info->uv.YMin(); v < info->uv.YMax(); v += 1.f / static_cast<float>(texture->Height())) {
+      ink += texture->Sample(info->uv.Center().x, v).a > 0.5f;
+    }
+    EXPECT_GT(ink, 0) << unit;
+  }
+}
+
+TEST(Font, BeginsANewTextureWhenTheOldOneIsFull) {
+  const auto font = std::make_shared<Font>(std::span<const uint8_t>(), "test");
+  int rebuilt = 0;
+  const Delegate<void(Font&)> listener = [&](Font& which) { rebuilt += &which == font.get(); };
+  Font::TextureRebuilt().Add(listener);
+  TextGenerationSettings settings = Settings(5000, 500);
+  settings.font = font;
+  settings.fontSize = 200;
+  TextGenerator generator;
+  generator.Populate(u"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklm", settings);
+  Font::TextureRebuilt().Remove(listener);
+  EXPECT_EQ(rebuilt, 1);
+  for (size_t i = 0; i < 39; ++i) {
+    EXPECT_NE(generator.Vertices()[i * 4].uv0, generator.Vertices()[i * 4 + 2].uv0) << i;
+  }
+}
+
+TEST(JoinArabicLetters, GivesJoinedFormsInDisplayOrder) {
+  EXPECT_EQ(JoinArabicLetters(u"سلام"), u"\uFEE1\uFEFC\uFEB3");  // with the ligature of lam and alef
+  EXPECT_EQ(JoinArabicLetters(u"\uFEE1\uFEFC\uFEB3"), u"\uFEE1\uFEFC\uFEB3");
+  EXPECT_EQ(JoinArabicLetters(u""), u"");
+}
