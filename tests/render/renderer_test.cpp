@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/platform/window.h"
@@ -84,7 +85,9 @@ TEST_F(RendererTest, SortsByLayerOrderAndDepth) {
   camera.layers = ~(1u << 18);
   for (const Case& c : cases) {
     items.clear();
-    c.change(Add(whole, kRed), Add(whole, kGreen));
+    DrawItem& red = Add(whole, kRed);
+    DrawItem& green = Add(whole, kGreen);
+    c.change(red, green);
     EXPECT_TRUE(IsNear(Draw()->Pixel(32, 32), c.seen)) << c.what;
   }
 }

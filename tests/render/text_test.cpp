@@ -141,13 +141,13 @@ TEST(Font, KnowsSeveralScripts) {
   const std::shared_ptr<Texture> texture = font.GetTexture();
   for (const char16_t unit : text) {
     const auto info = font.GetCharacter(unit, 24);
-    ASSERT_TRUE(info) << unit;
+    ASSERT_TRUE(info) << static_cast<int>(unit);
     EXPECT_GT(info->advance, 4);
     int ink = 0;
     for (float v = info->uv.YMin(); v < info->uv.YMax(); v += 1.f / static_cast<float>(texture->Height())) {
       ink += texture->Sample(info->uv.Center().x, v).a > 0.5f;
     }
-    EXPECT_GT(ink, 0) << unit;
+    EXPECT_GT(ink, 0) << static_cast<int>(unit);
   }
 }
 
@@ -160,10 +160,11 @@ TEST(Font, BeginsANewTextureWhenTheOldOneIsFull) {
   settings.font = font;
   settings.fontSize = 200;
   TextGenerator generator;
-  generator.Populate(u"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklm", settings);
+  const std::u16string_view text = u"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+  generator.Populate(text, settings);
   Font::TextureRebuilt().Remove(listener);
   EXPECT_EQ(rebuilt, 1);
-  for (size_t i = 0; i < 39; ++i) {
+  for (size_t i = 0; i < text.size(); ++i) {
     EXPECT_NE(generator.Vertices()[i * 4].uv0, generator.Vertices()[i * 4 + 2].uv0) << i;
   }
 }

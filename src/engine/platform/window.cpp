@@ -8,7 +8,6 @@
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "engine/platform/app_events.h"
-#include "engine/platform/window_events.h"
 #include "engine/screen.h"
 
 namespace engine {
@@ -97,6 +96,7 @@ void Window::ReadSize() {
   int height = 0;
   SDL_GL_GetDrawableSize(_window, &width, &height);
   Screen::SetSize(width, height);
+  _renderer->SetWindowSize(width, height);
   float dpi = 0;
   if (SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(_window), &dpi, nullptr, nullptr) == 0 && dpi > 0) {
     Screen::SetDpi(dpi);
@@ -142,7 +142,7 @@ void Window::ReadEvents() {
         }
         break;
       default:
-        HandOverInput(event, _window);
+        break;
     }
   }
 }
