@@ -5,7 +5,9 @@ namespace engine {
 
 /// What a frame does, in this order.
 enum class Phase {
-  Input,      // touches, keys and their events
+  Input,      // takes over touches and keys
+  Touches,    // tells colliders and gestures of them: before widgets, to see the window that a button closes
+  Events,     // tells widgets of them
   Begin,      // first calls of new components
   FixedStep,  // as many times as steps of the fixed clock have passed
   Frame,      // OnFrame of all components; the game's root behaviour ticks the facade here

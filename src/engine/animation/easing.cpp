@@ -1,6 +1,7 @@
 // The easing curves, each written as its way in; the ways out and in-out follow by mirroring.
 #include "engine/animation/easing.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -47,6 +48,14 @@ float Evaluate(Ease ease, float time) {
     case Ease::InOutBack: return InOut(Back, time);
   }
   return time;
+}
+
+Ease EaseOf(std::string_view name) {
+  static constexpr std::string_view names[] = {"Linear",   "InSine",     "OutSine", "InOutSine", "InQuad",    "OutQuad",
+                                               "InOutQuad", "InCubic",   "OutCubic", "InOutCubic", "InExpo", "OutExpo",
+                                               "InOutExpo", "InBack",    "OutBack", "InOutBack"};
+  const auto found = std::find(std::begin(names), std::end(names), name);
+  return found == std::end(names) ? Ease::Linear : static_cast<Ease>(found - std::begin(names));
 }
 
 }  // namespace engine

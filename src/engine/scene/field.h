@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <type_traits>
 #include <unordered_map>
 #include <vector>
@@ -12,6 +13,8 @@
 #include "base/json.h"
 #include "base/ref.h"
 #include "engine/math/vector.h"
+#include "engine/rect.h"
+#include "engine/render/color.h"
 
 namespace engine {
 
@@ -44,9 +47,37 @@ class TemplateReader {
 };
 
 template <class T>
+struct FieldCodec;
+
+/// One setting of a record. A record inside a component's setting lists its own:
+///   struct KeyFrame {
+///     float time;
+///     std::shared_ptr<Sprite> sprite;
+///     static constexpr auto Fields() { return std::tuple(RecordField("time", &KeyFrame::time), ...); }
+///   };
+template <class T, class M>
+struct RecordField {
+  std::string_view name;
+  M T::*member;
+
+  constexpr RecordField(std::string_view name, M T::*member) : name(name), member(member) {}
+  void Read(const Json& json, T& record, TemplateReader& reader) const {
+    if (const Json* value = json.Find(name)) {
+      FieldCodec<M>::Read(*value, record.*member, reader);
+    }
+  }
+  void Copy(const T& from, T& to, const CopyMap& map) const { FieldCodec<M>::Copy(from.*member, to.*member, map); }
+};
+
+template <class T>
+concept Record = requires { T::Fields(); };
+
+template <class T>
 struct FieldCodec {
   static void Read(const Json& json, T& value, TemplateReader& reader) {
-    if constexpr (std::is_same_v<T, bool>) {
+    if constexpr (Record<T>) {
+      std::apply([&](const auto&... fields) { (fields.Read(json, value, reader), ...); }, T::Fields());
+    } else if constexpr (std::is_same_v<T, bool>) {
       value = json.AsBool(value);
     } else if constexpr (std::is_enum_v<T>) {
       value = static_cast<T>(json.AsLong(static_cast<int64_t>(value)));
@@ -63,7 +94,30 @@ struct FieldCodec {
     }
     (void)reader;
   }
-  static void Copy(const T& from, T& to, const CopyMap&) { to = from; }
+  static void Copy(const T& from, T& to, const CopyMap& map) {
+    if constexpr (Record<T>) {
+      std::apply([&](const auto&... fields) { (fields.Copy(from, to, map), ...); }, T::Fields());
+    } else {
+      to = from;
+    }
+    (void)map;
+  }
+};
+
+/// "#RRGGBB" or "#RRGGBBAA".
+template <>
+struct FieldCodec<Color> {
+  static void Read(const Json& json, Color& value, TemplateReader& reader);
+  static void Copy(const Color& from, Color& to, const CopyMap&) { to = from; }
+};
+
+template <>
+struct FieldCodec<Rect> {
+  static void Read(const Json& json, Rect& value, TemplateReader&) {
+    value = {static_cast<float>(json[0].AsDouble()), static_cast<float>(json[1].AsDouble()),
+             static_cast<float>(json[2].AsDouble()), static_cast<float>(json[3].AsDouble())};
+  }
+  static void Copy(const Rect& from, Rect& to, const CopyMap&) { to = from; }
 };
 
 template <glm::length_t N>

@@ -8,7 +8,7 @@
 //   StartRoutine(*window, Blink());
 //
 // The first step runs inside StartRoutine. A routine ends with its host: when that is disabled or destroyed.
-// Captures of a lambda end with the lambda: hand such a routine over as `Run([this, id]() -> Routine {...})`.
+// Captures of a lambda end with the lambda: hand such a routine over as `Routine::From([this, id]() -> Routine {...})`.
 #pragma once
 
 #include <coroutine>
@@ -102,6 +102,13 @@ class Routine {
     }
   }
 
+  /// A routine from a lambda, whose captures live as long as the routine does.
+  template <class F>
+    requires std::is_invocable_r_v<Routine, F&>
+  static Routine From(F function) {
+    co_await function();
+  }
+
   /// False for an empty one and for one that has ended.
   bool IsRunning() const { return _handle && !_handle.done(); }
 
@@ -137,12 +144,5 @@ RoutineId StartRoutine(Component& host, Routine routine);
 void StopRoutine(RoutineId id);
 void StopRoutines(const Component& host);
 bool IsRoutineRunning(RoutineId id);
-
-/// A routine from a lambda, whose captures live as long as the routine does.
-template <class F>
-  requires std::is_invocable_r_v<Routine, F&>
-Routine Run(F function) {
-  co_await function();
-}
 
 }  // namespace engine

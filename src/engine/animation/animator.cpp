@@ -1,0 +1,215 @@
+// Controllers and the running of their states.
+#include "engine/animation/animator.h"
+
+#include "engine/log.h"
+#include "engine/scene/component_type.h"
+#include "engine/time.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(Animator);
+
+namespace {
+
+using Factories = std::map<std::string, AnimationStateBehaviour::Factory, std::less<>>;
+
+Factories& BehaviourFactories() {
+  static Factories factories;
+  return factories;
+}
+
+std::map<std::string, std::string, std::less<>> ReadTriggers(const Json& description) {
+  std::map<std::string, std::string, std::less<>> triggers;
+  for (const Json::Member& member : description.Members()) {
+    triggers.emplace(member.Key(), member.value.AsText());
+  }
+  return triggers;
+}
+
+}  // namespace
+
+void AnimationStateBehaviour::Register(std::string_view name, Factory factory) {
+  BehaviourFactories().emplace(name, factory);
+}
+
+std::shared_ptr<AnimationStateBehaviour> AnimationStateBehaviour::Create(std::string_view name) {
+  const auto found = BehaviourFactories().find(name);
+  return found == BehaviourFactories().end() ? nullptr : found->second();
+}
+
+std::shared_ptr<AnimationController> AnimationController::Read(const std::string& name, const Json& description) {
+  auto controller = std::make_shared<AnimationController>();
+  controller->SetName(name);
+  controller->triggers = ReadTriggers(description["on"]);
+  for (const Json::Member& member : description["states"].Members()) {
+    const Json& from = member.value;
+    State state;
+    state.name = member.Key();
+    if (from.Has("clip")) {
+      state.clip = std::dynamic_pointer_cast<AnimationClip>(FindAsset(from["clip"].AsText()));
+    } else {
+      state.clip = AnimationClip::Read(state.name, from);
+    }
+    if (!state.clip) {
+      Log(LogKind::Warning, "Animation controller \"" + name + "\": there is no clip \"" + from["clip"].AsText() + "\"");
+      state.clip = AnimationClip::Default(state.name);
+    }
+    state.speed = static_cast<float>(from["speed"].AsDouble(1));
+    state.next = from["next"].AsText();
+    state.triggers = ReadTriggers(from["on"]);
+    for (const Json& behaviour : from["behaviours"].Items()) {
+      if (auto made = AnimationStateBehaviour::Create(behaviour.Text())) {
+        state.behaviours.push_back(std::move(made));
+      } else {
+        Log(LogKind::Warning,
+            "Animation controller \"" + name + "\": there is no state behaviour \"" + behaviour.AsText() + "\"");
+      }
+    }
+    controller->states.push_back(std::move(state));
+  }
+  controller->start = description["start"].AsText(controller->states.empty() ? "" : controller->states.front().name);
+  return controller;
+}
+
+const AnimationController::State* AnimationController::Find(std::string_view state) const {
+  const auto found = std::find_if(states.begin(), states.end(), [state](const State& s) { return s.name == state; });
+  return found == states.end() ? nullptr : &*found;
+}
+
+void Animator::Describe(ComponentDescription<Animator>& type) {
+  type.Field("controller", &Animator::_controller);
+  type.Field("speed", &Animator::speed);
+}
+
+void Animator::SetController(std::shared_ptr<AnimationController> controller) {
+  _controller = std::move(controller);
+  _layers.clear();
+  if (IsActiveAndEnabled()) {
+    OnEnable();
+  }
+}
+
+void Animator::OnEnable() {
+  if (_controller && _layers.empty() && !_controller->start.empty()) {
+    Enter(0, _controller->start, 0);
+  }
+}
+
+void Animator::OnFrame() { Advance(Time::Delta()); }
+
+Animator::Layer& Animator::LayerAt(int index) {
+  const size_t at = static_cast<size_t>(std::max(index, 0));
+  if (at >= _layers.size()) {
+    _layers.resize(at + 1);
+  }
+  return _layers[at];
+}
+
+void Animator::Enter(int index, std::string_view name, float normalizedTime) {
+  const AnimationController::State* state = _controller ? _controller->Find(name) : nullptr;
+  Layer& layer = LayerAt(index);
+  layer.state = name;
+  ++layer.entry;
+  layer.playback = {};
+  layer.playback.clip = state ? state->clip : AnimationClip::Default(layer.state);
+  layer.playback.speed = state ? state->speed : 1;
+  layer.playback.time = double{normalizedTime} * layer.playback.clip->length;
+  _isStopped = false;
+  layer.playback.Apply(Object());
+  const auto controller = _controller;  // what follows may change everything
+  const std::string entered = layer.state;
+  onStateEntered(entered);
+  if (state != nullptr) {
+    for (const auto& behaviour : state->behaviours) {
+      Guarded("animation state", [&] { behaviour->OnStateEntered(*this); });
+    }
+  }
+}
+
+void Animator::Play(std::string_view state, int layer, float normalizedTime) {
+  if (normalizedTime >= 0 || StateName(layer) != state) {
+    Enter(layer, std::string(state), std::max(normalizedTime, 0.0f));
+  }
+}
+
+void Animator::CrossFade(std::string_view state, float, int layer) { Enter(layer, std::string(state), 0); }
+
+void Animator::SetTrigger(std::string_view trigger) {
+  ResetTrigger(trigger);
+  _waitingTriggers.emplace_back(trigger);
+  if (IsActiveAndEnabled()) {
+    FollowTriggers();
+  }
+}
+
+void Animator::ResetTrigger(std::string_view trigger) {
+  std::erase_if(_waitingTriggers, [trigger](const std::string& waiting) { return waiting == trigger; });
+}
+
+void Animator::FollowTriggers() {
+  for (size_t i = 0; i < _waitingTriggers.size(); ++i) {
+    const std::string trigger = _waitingTriggers[i];
+    std::string target;
+    if (!_controller) {
+      target = trigger;  // without a controller every trigger is a state of its own
+    } else {
+      const AnimationController::State* state = _controller->Find(StateName());
+      if (state != nullptr && state->triggers.contains(trigger)) {
+        target = state->triggers.at(trigger);
+      } else if (_controller->triggers.contains(trigger)) {
+        target = _controller->triggers.at(trigger);
+      }
+    }
+    if (!target.empty()) {
+      ResetTrigger(trigger);
+      Enter(0, target, 0);
+      return;
+    }
+  }
+}
+
+void Animator::Advance(float seconds) {
+  FollowTriggers();
+  const Ref<Animator> alive(this);
+  for (size_t i = 0; alive && i < _layers.size() && !_isStopped; ++i) {
+    Layer& layer = _layers[i];
+    const int entry = layer.entry;
+    const auto events = layer.playback.Advance(Object(), seconds * speed);
+    const AnimationController::State* state = _controller ? _controller->Find(layer.state) : nullptr;
+    const std::string next = state && layer.playback.NormalizedTime() >= 1 ? state->next : "";
+    for (const AnimationEvent& event : events) {
+      if (alive) {
+        Object().Send(event.call, event.argument);
+      }
+    }
+    if (alive && !next.empty() && i < _layers.size() && _layers[i].entry == entry) {
+      Enter(static_cast<int>(i), next, 0);
+    }
+  }
+}
+
+const std::string& Animator::StateName(int layer) const {
+  static const std::string none;
+  return static_cast<size_t>(layer) < _layers.size() ? _layers[static_cast<size_t>(layer)].state : none;
+}
+
+float Animator::NormalizedTime(int layer) const {
+  return static_cast<size_t>(layer) < _layers.size() ? _layers[static_cast<size_t>(layer)].playback.NormalizedTime() : 0;
+}
+
+bool Animator::IsPlaying(int layer) const {
+  return !_isStopped && static_cast<size_t>(layer) < _layers.size() &&
+         !_layers[static_cast<size_t>(layer)].playback.IsAtEnd();
+}
+
+std::vector<std::shared_ptr<const AnimationClip>> Animator::Clips() const {
+  std::vector<std::shared_ptr<const AnimationClip>> clips;
+  if (_controller) {
+    for (const AnimationController::State& state : _controller->states) {
+      clips.push_back(state.clip);
+    }
+  }
+  return clips;
+}
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+// Lets every camera draw what the frame shows.
+#include "engine/camera/camera.h"
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "engine/render/renderer.h"
+#include "engine/screen.h"
+
+namespace engine {
+
+namespace {
+
+void DrawCameras() {
+  Renderer* renderer = Renderer::Current();
+  if (renderer == nullptr) {
+    return;
+  }
+  DrawList list;
+  Drawable::DrawAll(list);
+  renderer->SetWindowSize(Screen::Width(), Screen::Height());
+  renderer->BeginFrame(Color::Black());
+  for (Camera* camera : Camera::All()) {
+    CameraView view;
+    view.view = camera->ViewMatrix();
+    view.projection = camera->ProjectionMatrix();
+    view.layers = camera->layers;
+    view.viewport = camera->viewport;
+    view.target = camera->target.get();
+    if (camera->clear == Camera::Clear::Color) {
+      view.clearColor = camera->background;
+    }
+    renderer->Draw(view, list);
+    Guarded("camera", [camera] { camera->onRendered(); });
+  }
+}
+
+const FrameTask drawing(Phase::Draw, &DrawCameras);
+
+}  // namespace
+
+}  // namespace engine

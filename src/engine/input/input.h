@@ -1,0 +1,65 @@
+// Touches, keys and typed text, as they are in this frame.
+//
+// The window, and tests, hand over what happens with the functions of InputQueue; both go the same road. The
+// primary pointer is the first touch; where there is a mouse, its left button is that touch.
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/math/vector.h"
+
+namespace engine {
+
+struct Touch {
+  enum class Phase { Began, Moved, Stationary, Ended, Canceled };
+
+  int id = 0;
+  Phase phase = Phase::Began;
+  Vector2 position{0};  // pixels from the lower left corner
+  Vector2 delta{0};     // since the last frame
+  Vector2 start{0};
+
+  bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
+};
+
+enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Copy, Cut, Paste, SelectAll };
+
+struct Input {
+  /// Those that are on the screen, and in their last frame those that have just left it.
+  static std::span<const Touch> Touches();
+  static const Touch* FindTouch(int id);
+
+  /// Where the primary pointer is, or was last. A mouse has a place also when no button is down.
+  static Vector2 PointerPosition();
+  static bool HasMouse();
+  /// How far the wheel was turned in this frame; away from the user is positive.
+  static float Scroll();
+
+  /// Keys that went down in this frame, repeats included, in their order.
+  static std::span<const Key> PressedKeys();
+  static bool IsPressed(Key key);
+  static bool IsReleased(Key key);
+  /// True while Shift is held.
+  static bool IsShiftDown();
+  /// What was typed in this frame.
+  static const std::string& TypedText();
+};
+
+struct InputQueue {
+  static void TouchDown(int id, Vector2 position);
+  static void TouchMove(int id, Vector2 position);
+  static void TouchUp(int id, Vector2 position);
+  static void TouchCancel(int id);
+  static void MouseMove(Vector2 position);
+  static void Scroll(float steps);
+  static void KeyDown(Key key, bool isShiftDown = false);
+  static void KeyUp(Key key);
+  static void Type(std::string_view text);
+  /// Forgets everything, touches on the screen included.
+  static void Clear();
+};
+
+}  // namespace engine
