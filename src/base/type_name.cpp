@@ -27,7 +27,7 @@ std::string Readable(const char* mangled) {
 
 }  // namespace
 
-const std::string& TypeName(const std::type_info& type) {
+const std::string& TypeName(std::type_index type) {
   static std::mutex lock;
   static std::unordered_map<std::type_index, std::string> names;
   std::lock_guard guard(lock);

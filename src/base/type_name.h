@@ -2,10 +2,11 @@
 #pragma once
 
 #include <string>
+#include <typeindex>
 #include <typeinfo>
 
 /// The name of a type with its namespaces, joined by dots. Cached: cheap to call often.
-const std::string& TypeName(const std::type_info& type);
+const std::string& TypeName(std::type_index type);
 
 template <class T>
 const std::string& TypeName() {
