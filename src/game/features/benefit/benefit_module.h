@@ -1,5 +1,6 @@
-// BenefitModule: boosted values. A feature names a calculation and a base value; what the player gains from research,
-// buildings, alliance, buffs and so on is added here. Nothing is kept: every call reads the rows as they are.
+// BenefitModule: boosted values. A feature names a calculation and a base value; what the player gains from
+// research, buildings, alliance, buffs and so on is added here. Nothing is kept: every call reads the rows as
+// they are.
 #pragma once
 
 #include <cstdint>
@@ -30,7 +31,8 @@ class BenefitModule : public BaseModule {
   enum class Formula : int32_t { FORMULA_1 = 1 /* multiplies */, FORMULA_2 = 2 /* divides */ };
 
   // `uid` 0 is the player.
-  double GetValue(const std::string& calcID, double baseValue, int64_t uid = 0, const BenefitExcludes& excludes = {});
+  double GetValue(const std::string& calcID, double baseValue, int64_t uid = 0,
+                  const BenefitExcludes& excludes = {});
   /// The base value is taken from a list of benefits.
   double GetValue(const std::string& calcID, const std::vector<Benefit>& baseList, int64_t uid = 0,
                   const BenefitExcludes& excludes = {});
@@ -50,8 +52,8 @@ class BenefitModule : public BaseModule {
                                const BenefitExcludes& excludes = {}) const;
   double GetBaseValue(const std::string& calcID, const std::vector<Benefit>& baseList, int64_t uid = 0,
                       const BenefitExcludes& excludes = {});
-  double BenefitFormula(const BenefitSourceProxy& proxy, double baseValue, const BenefitCalcConfigCell& config,
-                        const BenefitExcludes& excludes) const;
+  double BenefitFormula(const BenefitSourceProxy& proxy, double baseValue,
+                        const BenefitCalcConfigCell& config, const BenefitExcludes& excludes) const;
 
   /// The standard sources of a user. Valid until the next calculation.
   const BenefitSourceProxy& GenerateBenefitProxy(int64_t uid);
@@ -64,8 +66,8 @@ class BenefitModule : public BaseModule {
  private:
   double Calculate(const BenefitSourceProxy& proxy, double baseValue, const BenefitCalcConfigCell& config,
                    const BenefitExcludes& excludes) const;
-  double OwnOrGivenBase(const BenefitSourceProxy& proxy, const BenefitCalcConfigCell& config, double baseValue,
-                        const BenefitExcludes& excludes) const;
+  double OwnOrGivenBase(const BenefitSourceProxy& proxy, const BenefitCalcConfigCell& config,
+                        double baseValue, const BenefitExcludes& excludes) const;
 
   BenefitSourceProxy _benefitProxy;  // filled anew by every calculation
 };

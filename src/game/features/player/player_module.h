@@ -21,7 +21,8 @@ class UserInfoExtDatabaseCell;
 
 class PlayerModule : public BaseModule {
  public:
-  // Identity. The ids are 0 before login; the last known ones stay on the device, so that reports can be tagged.
+  // Identity. The ids are 0 before login; the last known ones stay on the device, so that reports can be
+  // tagged.
   int64_t Uid() const { return _uid; }
   void SetUid(int64_t uid);
   int64_t Kvid() const { return _kvid; }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include <cstdint>
-#include "base/ordered_map.h"
 #include <string>
+#include "base/ordered_map.h"
 
 #include "game/base/job_constant.h"
 

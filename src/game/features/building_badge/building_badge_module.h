@@ -1,0 +1,15 @@
+// BuildingBadgeModule: badges that are set into buildings.
+#pragma once
+
+#include <cstdint>
+
+#include "framework/core/module_manager.h"
+
+class BuildingBadgeMainConfigCell;
+
+class BuildingBadgeModule : public BaseModule {
+ public:
+  int64_t GetBadgeExpAmount() const;
+  /// Whether the player has activated the badge's drawing.
+  bool IsBadgeDrawingUnlock(const BuildingBadgeMainConfigCell& badge) const;
+};
