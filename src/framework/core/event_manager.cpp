@@ -9,6 +9,24 @@
 
 namespace Brimwork {
 
+std::list<EventManager::Entry>::iterator EventManager::ListenerList::Find(const EventListener& listener) {
+  return std::find_if(entries.begin(), entries.end(),
+                      [&listener](const Entry& entry) { return !entry.isRemoved && entry.listener == listener; });
+}
+
+void EventManager::ListenerList::Remove(std::list<Entry>::iterator entry) {
+  entry->isRemoved = true;
+  hasRemovals = true;
+  Unlink();
+}
+
+void EventManager::ListenerList::Unlink() {
+  if (callDepth == 0 && hasRemovals) {
+    entries.remove_if([](const Entry& entry) { return entry.isRemoved; });
+    hasRemovals = false;
+  }
+}
+
 void EventManager::AddListener(const std::string& eventType, const EventListener& listener) {
   if (!listener) {
     return;
@@ -17,8 +35,13 @@ void EventManager::AddListener(const std::string& eventType, const EventListener
   if (!list) {
     list = std::make_shared<ListenerList>();
   }
-  if (std::find(list->listeners.begin(), list->listeners.end(), listener) == list->listeners.end()) {
-    list->listeners.push_back(listener);
+  for (Entry& entry : list->entries) {  // listeners whose objects are gone make room for new ones
+    entry.isRemoved = entry.isRemoved || !entry.listener.IsAlive();
+    list->hasRemovals = list->hasRemovals || entry.isRemoved;
+  }
+  list->Unlink();
+  if (list->Find(listener) == list->entries.end()) {
+    list->entries.push_back({listener});
   }
 }
 
@@ -27,15 +50,8 @@ void EventManager::RemoveListener(const std::string& eventType, const EventListe
   if (!listener || found == _eventDict.end()) {
     return;
   }
-  auto& listeners = found->second->listeners;
-  const auto place = std::find(listeners.begin(), listeners.end(), listener);
-  if (place == listeners.end()) {
-    return;
-  }
-  if (found->second->callDepth > 0) {
-    *place = nullptr;
-  } else {
-    listeners.erase(place);
+  if (const auto entry = found->second->Find(listener); entry != found->second->entries.end()) {
+    found->second->Remove(entry);
   }
 }
 
@@ -48,15 +64,15 @@ void EventManager::TriggerEvent(const IEvent& event) {
     std::shared_ptr<ListenerList> list;
     explicit Call(std::shared_ptr<ListenerList> l) : list(std::move(l)) { ++list->callDepth; }
     ~Call() {
-      if (--list->callDepth == 0) {
-        list->listeners.remove_if([](const EventListener& listener) { return !listener.IsAlive(); });
-      }
+      --list->callDepth;
+      list->Unlink();
     }
   } call(found->second);
-  for (auto at = call.list->listeners.begin(); at != call.list->listeners.end();) {
-    const auto current = at++;  // what the last listener adds is called from the next event on
-    const EventListener listener = *current;
-    listener(event);
+  for (auto at = call.list->entries.begin(); at != call.list->entries.end();) {
+    const Entry& entry = *at++;  // what the last listener adds is called from the next event on
+    if (!entry.isRemoved) {
+      entry.listener(event);
+    }
   }
 }
 
@@ -72,15 +88,17 @@ void EventManager::Reset() {
 void EventManager::Release() {
   TimeUtils::UpdateRecord("EventManager Release");
   for (const auto& [type, list] : std::exchange(_eventDict, {})) {
-    std::fill(list->listeners.begin(), list->listeners.end(), nullptr);  // a running call ends here
+    for (Entry& entry : list->entries) {
+      entry.isRemoved = true;  // a running call ends here
+    }
   }
 }
 
 void EventManager::DumpAllListeners() const {
   for (const auto& [type, list] : _eventDict) {
     std::string text = "event name : " + type + "\r\n";
-    for (const EventListener& listener : list->listeners) {
-      if (const auto target = listener.Owner()) {
+    for (const Entry& entry : list->entries) {
+      if (const auto target = entry.listener.Owner()) {
         text += "target is " + TypeNameOf(*target) + "   " + TypeNameOf(*target) + "\r\n";
       }
     }

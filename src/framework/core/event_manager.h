@@ -33,9 +33,18 @@ class EventManager : public Singleton<EventManager>, public IManager {
   void DumpAllListeners() const;
 
  private:
+  struct Entry {
+    EventListener listener;
+    bool isRemoved = false;  // it leaves the list once no call runs
+  };
   struct ListenerList {
-    std::list<EventListener> listeners;  // removed ones are none until no call runs
+    std::list<Entry> entries;
     int callDepth = 0;
+    bool hasRemovals = false;
+
+    std::list<Entry>::iterator Find(const EventListener& listener);
+    void Remove(std::list<Entry>::iterator entry);
+    void Unlink();
   };
 
   std::unordered_map<std::string, std::shared_ptr<ListenerList>> _eventDict;
