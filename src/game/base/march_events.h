@@ -11,7 +11,7 @@
 
 class MarchDatabaseCell;
 class RallyDatabaseCell;
-class SoldierInfo;
+struct SoldierInfo;
 
 class MarchUpdateEvent : public NamedEvent<MarchUpdateEvent> {
  public:
