@@ -7,6 +7,7 @@
 
 #include "base/delegate.h"
 #include "engine/assets/asset_store.h"
+#include "engine/assets/find_asset.h"
 
 namespace engine {
 
@@ -24,14 +25,5 @@ void UnloadUnusedAssets();
 extern Signal<> onUnloadUnusedAssets;
 
 }  // namespace Resources
-
-/// An asset that another asset names: searched in the loaded bundles, then among the built-in resources.
-std::shared_ptr<Asset> FindAsset(std::string_view name);
-
-/// The same for one kind. None when the asset is of another kind.
-template <class T>
-std::shared_ptr<T> FindAsset(std::string_view name) {
-  return std::dynamic_pointer_cast<T>(FindAsset(name));
-}
 
 }  // namespace engine

@@ -35,6 +35,7 @@ struct DrawItem {
 
   const Material* material = nullptr;         // none: the default one
   const Texture* texture = nullptr;           // none: "_MainTex" of the block or the material, else white
+  const Texture* alphaTexture = nullptr;      // holds the texture's alpha, where the texture itself has none
   const PropertyBlock* properties = nullptr;  // these go before the material's
   float alpha = 1;                            // multiplies the alpha of all vertices
   std::optional<Rect> clip;                   // nothing is drawn outside; x and y of the world

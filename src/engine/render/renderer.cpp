@@ -86,6 +86,7 @@ Look LookOf(const DrawItem& item) {
   look.uvOffset = material.mainTextureOffset;
   look.uvScale = material.mainTextureScale;
   look.state.texture = item.texture;
+  look.state.second = item.alphaTexture;
   const bool hasProperties = !material.IsEmpty() || (item.properties && !item.properties->IsEmpty());
   if (hasProperties) {
     const Color tint = colorOf("_Color") * colorOf("_TintColor");

@@ -12,17 +12,14 @@
 
 #include "base/json.h"
 #include "base/ref.h"
+#include "engine/assets/find_asset.h"
 #include "engine/math/vector.h"
 #include "engine/rect.h"
 #include "engine/render/color.h"
 
 namespace engine {
 
-class Asset;
 class SceneObject;
-
-/// An asset by its name, from the loaded bundles and the built-in ones; none when there is none.
-std::shared_ptr<Asset> FindAsset(std::string_view name);
 
 /// Where the originals of a copied tree went.
 class CopyMap {
@@ -145,7 +142,7 @@ template <class T>
 struct FieldCodec<std::shared_ptr<T>> {
   static void Read(const Json& json, std::shared_ptr<T>& value, TemplateReader& reader) {
     const std::string name = json.AsText();
-    value = name.empty() ? nullptr : std::dynamic_pointer_cast<T>(FindAsset(name));
+    value = name.empty() ? nullptr : FindAsset<T>(name);
     if (!value && !name.empty()) {
       reader.Warn("there is no asset \"" + name + "\" of this kind");
     }

@@ -1,0 +1,27 @@
+// Finding an asset that another asset, or code, names.
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/assets/asset.h"
+
+namespace engine {
+
+class Sprite;
+
+/// Searched in the loaded bundles, then among the built-in resources.
+std::shared_ptr<Asset> FindAsset(std::string_view name);
+
+/// The same for one kind. None when the asset is of another kind.
+template <class T>
+std::shared_ptr<T> FindAsset(std::string_view name) {
+  return std::dynamic_pointer_cast<T>(FindAsset(name));
+}
+
+/// A sprite of an atlas, as "atlas/sprite" or by its own name once its atlas is loaded (the built-in "skin" always
+/// is), or a whole picture.
+template <>
+std::shared_ptr<Sprite> FindAsset<Sprite>(std::string_view name);
+
+}  // namespace engine

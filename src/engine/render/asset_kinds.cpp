@@ -1,0 +1,67 @@
+// The files that textures, materials and fonts are read from. A broken one gives its stand-in.
+#include "base/json.h"
+#include "engine/assets/asset_kind.h"
+#include "engine/assets/find_asset.h"
+#include "engine/log.h"
+#include "engine/render/material.h"
+#include "engine/render/texture.h"
+#include "engine/text/font.h"
+
+namespace engine {
+
+namespace {
+
+std::span<const uint8_t> BytesOf(const AssetFile& file) {
+  return {reinterpret_cast<const uint8_t*>(file.bytes.data()), file.bytes.size()};
+}
+
+const AssetKind pictures({".png", ".jpg", ".jpeg"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
+  const std::shared_ptr<Texture> texture = Texture::Decode(BytesOf(file), file.name);
+  return texture ? texture : Texture::Missing();
+});
+
+const AssetKind fonts({".ttf", ".otf"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
+  return Font::Load(BytesOf(file), file.name);
+});
+
+void ReadProperty(Material& material, std::string_view name, const Json& value) {
+  const auto number = [&value](int index) { return static_cast<float>(value[index].AsDouble(1)); };
+  if (value.IsNumber()) {
+    material.SetFloat(name, static_cast<float>(value.AsDouble()));
+  } else if (value.IsArray()) {
+    material.SetColor(name, {number(0), number(1), number(2), number(3)});
+  } else if (value.IsText()) {
+    material.SetTexture(name, FindAsset<Texture>(value.Text()));
+  }
+}
+
+// {"shader": "Gray", "blend": "Additive", "repeat": true, "properties": {"_Color": [1, 1, 1, 1], "_MainTex": "name"}}
+const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
+  std::string problem;
+  const Json description = Json::Parse(file.bytes, &problem);
+  if (!description.IsObject()) {
+    Log(LogKind::Error, "the material \"" + file.name + "\" cannot be read: " + problem);
+    return Material::Default();
+  }
+  constexpr std::pair<std::string_view, Shader> kShaders[] = {
+      {"Default", Shader::Default}, {"Gray", Shader::Gray}, {"Glow", Shader::Glow}, {"Fog", Shader::Fog},
+      {"Blur", Shader::Blur}};
+  auto material = std::make_shared<Material>();
+  for (const auto& [name, shader] : kShaders) {
+    if (name == description["shader"].Text()) {
+      material->shader = shader;
+    }
+  }
+  material->blend = description["blend"].Text() == "Additive" ? Blend::Additive : Blend::Alpha;
+  for (const Json::Member& member : description["properties"].Members()) {
+    ReadProperty(*material, member.Key(), member.value);
+  }
+  if (const auto texture = material->GetTexture("_MainTex"); texture && description["repeat"].AsBool()) {
+    texture->wrap = TextureWrap::Repeat;
+  }
+  return material;
+});
+
+}  // namespace
+
+}  // namespace engine
