@@ -8,6 +8,7 @@
 
 namespace engine {
 
+class Font;
 class Sprite;
 
 /// Searched in the loaded bundles, then among the built-in resources.
@@ -23,5 +24,9 @@ std::shared_ptr<T> FindAsset(std::string_view name) {
 /// is), or a whole picture.
 template <>
 std::shared_ptr<Sprite> FindAsset<Sprite>(std::string_view name);
+
+/// A font file, or "default" for the system's face.
+template <>
+std::shared_ptr<Font> FindAsset<Font>(std::string_view name);
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "engine/platform/app_events.h"
+#include "engine/platform/window_events.h"
 #include "engine/screen.h"
 
 namespace engine {
@@ -142,7 +143,7 @@ void Window::ReadEvents() {
         }
         break;
       default:
-        break;
+        HandOverInput(event, _window);
     }
   }
 }

@@ -64,4 +64,9 @@ const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr
 
 }  // namespace
 
+template <>
+std::shared_ptr<Font> FindAsset<Font>(std::string_view name) {
+  return name == "default" ? Font::Default() : std::dynamic_pointer_cast<Font>(FindAsset(name));
+}
+
 }  // namespace engine

@@ -1,0 +1,130 @@
+// Mouse, fingers and keyboard.
+#include "engine/platform/window_events.h"
+
+#include <SDL.h>
+
+#include "engine/input/input.h"
+#include "engine/screen.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kMouse = 0;  // fingers count from 1
+
+/// From the window's points, downwards, to pixels upwards.
+Vector2 ToScreen(SDL_Window* window, float x, float y) {
+  int width = 1;
+  int height = 1;
+  SDL_GetWindowSize(window, &width, &height);
+  return {x * static_cast<float>(Screen::Width()) / static_cast<float>(std::max(width, 1)),
+          static_cast<float>(Screen::Height()) *
+              (1 - y / static_cast<float>(std::max(height, 1)))};
+}
+
+Vector2 ToScreen(const SDL_TouchFingerEvent& finger) {
+  return {finger.x * static_cast<float>(Screen::Width()), (1 - finger.y) * static_cast<float>(Screen::Height())};
+}
+
+/// Small numbers for the system's finger ids, the lowest free one first.
+class Fingers {
+ public:
+  int Down(SDL_FingerID finger) {
+    const size_t place = PlaceOf(std::nullopt);
+    if (place == _fingers.size()) {
+      _fingers.emplace_back();
+    }
+    _fingers[place] = finger;
+    return static_cast<int>(place) + 1;
+  }
+  int Find(SDL_FingerID finger) const { return static_cast<int>(PlaceOf(finger)) + 1; }
+  void Up(SDL_FingerID finger) {
+    if (const size_t place = PlaceOf(finger); place < _fingers.size()) {
+      _fingers[place].reset();
+    }
+  }
+
+ private:
+  size_t PlaceOf(std::optional<SDL_FingerID> finger) const {
+    return static_cast<size_t>(std::find(_fingers.begin(), _fingers.end(), finger) - _fingers.begin());
+  }
+
+  std::vector<std::optional<SDL_FingerID>> _fingers;
+};
+
+std::optional<Key> ToKey(const SDL_Keysym& key) {
+  const bool isControl = (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
+  switch (key.sym) {
+    case SDLK_AC_BACK:
+    case SDLK_ESCAPE: return Key::Back;
+    case SDLK_RETURN:
+    case SDLK_KP_ENTER: return Key::Enter;
+    case SDLK_BACKSPACE: return Key::Backspace;
+    case SDLK_DELETE: return Key::Delete;
+    case SDLK_LEFT: return Key::Left;
+    case SDLK_RIGHT: return Key::Right;
+    case SDLK_UP: return Key::Up;
+    case SDLK_DOWN: return Key::Down;
+    case SDLK_HOME: return Key::Home;
+    case SDLK_END: return Key::End;
+    case SDLK_TAB: return Key::Tab;
+    case SDLK_a: return isControl ? std::optional(Key::SelectAll) : std::nullopt;
+    case SDLK_c: return isControl ? std::optional(Key::Copy) : std::nullopt;
+    case SDLK_v: return isControl ? std::optional(Key::Paste) : std::nullopt;
+    case SDLK_x: return isControl ? std::optional(Key::Cut) : std::nullopt;
+    default: return std::nullopt;
+  }
+}
+
+}  // namespace
+
+void HandOverInput(const SDL_Event& event, SDL_Window* window) {
+  static Fingers fingers;
+  switch (event.type) {
+    case SDL_MOUSEMOTION: {
+      const Vector2 place = ToScreen(window, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+      InputQueue::MouseMove(place);
+      if (event.motion.state & SDL_BUTTON_LMASK) {
+        InputQueue::TouchMove(kMouse, place);
+      }
+      break;
+    }
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT) {
+        const Vector2 place = ToScreen(window, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+        event.type == SDL_MOUSEBUTTONDOWN ? InputQueue::TouchDown(kMouse, place) : InputQueue::TouchUp(kMouse, place);
+      }
+      break;
+    case SDL_MOUSEWHEEL:
+      InputQueue::Scroll(event.wheel.preciseY);
+      break;
+    case SDL_FINGERDOWN:
+      InputQueue::TouchDown(fingers.Down(event.tfinger.fingerId), ToScreen(event.tfinger));
+      break;
+    case SDL_FINGERMOTION:
+      InputQueue::TouchMove(fingers.Find(event.tfinger.fingerId), ToScreen(event.tfinger));
+      break;
+    case SDL_FINGERUP:
+      InputQueue::TouchUp(fingers.Find(event.tfinger.fingerId), ToScreen(event.tfinger));
+      fingers.Up(event.tfinger.fingerId);
+      break;
+    case SDL_KEYDOWN:
+      if (const std::optional<Key> key = ToKey(event.key.keysym)) {
+        InputQueue::KeyDown(*key, (event.key.keysym.mod & KMOD_SHIFT) != 0);
+      }
+      break;
+    case SDL_KEYUP:
+      if (const std::optional<Key> key = ToKey(event.key.keysym)) {
+        InputQueue::KeyUp(*key);
+      }
+      break;
+    case SDL_TEXTINPUT:
+      InputQueue::Type(event.text.text);
+      break;
+    default:
+      break;
+  }
+}
+
+}  // namespace engine
