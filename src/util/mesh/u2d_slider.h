@@ -1,6 +1,7 @@
 // Progress bars in the scene: a sprite whose width follows a progress, at once or after a moment.
 #pragma once
 
+#include "base/delegate.h"
 #include "util/mesh/u2d_sprite_mesh.h"
 
 class U2DSlider : public BrimBehaviour {
