@@ -1,0 +1,159 @@
+// Follows the fingers on the screen.
+#include "engine/input/gesture_recognizer.h"
+
+#include <algorithm>
+
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "engine/scene/component_type.h"
+#include "engine/screen.h"
+#include "engine/time.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(GestureRecognizer);
+
+namespace {
+
+constexpr float tapCentimeters = 0.15f;  // a finger never rests quite still
+constexpr double tapSeconds = 1;
+constexpr float pixelsPerWheelStep = 60;
+
+float TapTolerance() { return tapCentimeters / 2.54f * std::max(Screen::Dpi(), 96.0f); }
+
+std::vector<Ref<GestureRecognizer>> recognizers;
+
+}  // namespace
+
+void GestureRecognizer::OnEnable() { recognizers.emplace_back(this); }
+
+void GestureRecognizer::OnDisable() {
+  std::erase(recognizers, Ref<GestureRecognizer>(this));
+  _fingers.clear();
+  _isSwiping = false;
+}
+
+void GestureRecognizer::RunAll() {
+  for (const auto& recognizer : std::vector(recognizers)) {
+    if (recognizer) {
+      Guarded("gestures", [&] { recognizer->Recognize(); });
+    }
+  }
+}
+
+struct GestureFrames {
+  inline static const FrameTask task{Phase::Touches, &GestureRecognizer::RunAll};
+};
+
+void GestureRecognizer::Recognize() {
+  if (!enable) {
+    _fingers.clear();
+    _isSwiping = false;
+    return;
+  }
+  TakeNewFingers();
+  Move();
+  DropEndedFingers();
+  if (Input::Scroll() != 0 && !(isCovered && isCovered(Input::PointerPosition()))) {
+    Gesture wheel;
+    wheel.touchCount = 2;
+    wheel.position = Input::PointerPosition();
+    wheel.deltaPinch = Input::Scroll() * pixelsPerWheelStep;
+    onPinch(wheel);
+    onTouchUp(wheel);
+  }
+}
+
+void GestureRecognizer::TakeNewFingers() {
+  const bool isFirst = _fingers.empty();
+  const size_t before = _fingers.size();
+  for (const Touch& touch : Input::Touches()) {
+    if (touch.phase == Touch::Phase::Began && !(isCovered && isCovered(touch.position))) {
+      EndSwipe();  // one finger's way is not that of two
+      _fingers.push_back({touch.id, Time::RealSinceStartup(), isFirst});
+      onTouchDown({1, touch.position, Vector2(0), 0});
+    }
+  }
+  if (_fingers.size() != before) {
+    for (Finger& finger : _fingers) {
+      finger.isTap = finger.isTap && _fingers.size() == 1;
+    }
+    _lastCenter = Describe().position;
+    _lastSpread = 0;
+  }
+}
+
+/// The middle of all fingers, and in deltaPinch how far the first two are from each other.
+Gesture GestureRecognizer::Describe() const {
+  Gesture gesture;
+  gesture.touchCount = static_cast<int>(_fingers.size());
+  std::vector<Vector2> places;
+  for (const Finger& finger : _fingers) {
+    if (const Touch* touch = Input::FindTouch(finger.id)) {
+      places.push_back(touch->position);
+      gesture.position += touch->position;
+    }
+  }
+  gesture.position /= std::max(1.0f, static_cast<float>(places.size()));
+  gesture.deltaPinch = places.size() > 1 ? glm::distance(places[0], places[1]) : 0;
+  return gesture;
+}
+
+void GestureRecognizer::Move() {
+  if (_fingers.empty()) {
+    return;
+  }
+  Gesture now = Describe();
+  const float spread = now.deltaPinch;
+  now.deltaPinch = _lastSpread > 0 ? spread - _lastSpread : 0;
+  _lastSpread = spread;
+
+  if (!_isSwiping) {
+    const Touch* first = Input::FindTouch(_fingers.front().id);
+    const bool isFar = first && glm::distance(first->position, first->start) > TapTolerance();
+    if (_fingers.size() == 1 && _fingers.front().isTap && !isFar) {
+      return;  // the way so far becomes part of the swipe's first step
+    }
+    _fingers.front().isTap = false;
+    _isSwiping = true;
+    _swipeCount = now.touchCount;
+    Gesture start = now;
+    start.position = _lastCenter;
+    onSwipeStart(start);
+  }
+  now.deltaPosition = now.position - _lastCenter;
+  _lastCenter = now.position;
+  if (_isSwiping) {
+    onSwipe(now);
+  }
+  if (now.deltaPinch != 0) {
+    onPinch(now);
+  }
+}
+
+void GestureRecognizer::EndSwipe() {
+  if (std::exchange(_isSwiping, false)) {
+    onSwipeEnd({_swipeCount, _lastCenter, Vector2(0), 0});
+  }
+}
+
+void GestureRecognizer::DropEndedFingers() {
+  for (const Finger finger : std::vector(_fingers)) {
+    const Touch* touch = Input::FindTouch(finger.id);
+    if (touch != nullptr && touch->IsDown()) {
+      continue;
+    }
+    EndSwipe();
+    std::erase_if(_fingers, [&finger](const Finger& other) { return other.id == finger.id; });
+    _lastCenter = Describe().position;
+    _lastSpread = 0;
+    const Gesture end{1, touch ? touch->position : _lastCenter, Vector2(0), 0};
+    const bool isDone = touch != nullptr && touch->phase == Touch::Phase::Ended;
+    if (isDone && finger.isTap && Time::RealSinceStartup() - finger.startTime < tapSeconds) {
+      onSimpleTap(end);
+    }
+    onTouchUp(end);
+  }
+}
+
+}  // namespace engine
