@@ -121,8 +121,4 @@ void HttpFront::Run() {
   _socket->server.listen_after_bind();
 }
 
-void HttpFront::Stop() {
-  _socket->server.stop();
-}
-
 }  // namespace server

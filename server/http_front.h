@@ -15,9 +15,8 @@ class HttpFront {
 
   /// Takes a port (any free one for 0) and returns it; 0 when that fails.
   int Bind(int port);
-  /// Serves until Stop().
+  /// Serves for the rest of the process.
   void Run();
-  void Stop();
 
  private:
   struct Socket;  // keeps the large HTTP header out of this one

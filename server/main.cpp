@@ -101,10 +101,10 @@ int main(int count, char** arguments) {
   std::printf("%s\n", host.address.c_str());
   std::fflush(stdout);
 
-  std::thread([&front, ends] {
+  std::thread([ends] {
     int signal = 0;
     sigwait(&ends, &signal);
-    front.Stop();
+    std::_Exit(0);  // nothing here outlives the process, and open connections would hold up an orderly end
   }).detach();
   if (options.isAttached) {
     std::thread([] {

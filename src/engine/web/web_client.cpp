@@ -7,11 +7,15 @@
 #include <thread>
 #include <unordered_map>
 
+#include "engine/frame.h"
+
 namespace engine {
 namespace {
 
 constexpr long ConnectionsPerServer = 10;
 constexpr long IdleConnectionSeconds = 300;
+
+const FrameTask kPump(Phase::Input, [] { WebClient::Instance().Pump(); });
 
 struct HeaderList {
   curl_slist* list = nullptr;

@@ -1,5 +1,5 @@
-// The bases of every request to the game servers. A request class names its operation and lists its arguments;
-// how that becomes the body of an HTTP post is decided here, once for all of them.
+// The bases of every request to the game servers. A request class names its operation and lists its
+// arguments; how that becomes the body of an HTTP post is decided here, once for all of them.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +19,7 @@ enum class ServiceType {
   CONFIG = 3,
 };
 
-const char* ToText(ServiceType type);
+const char* ServiceTypeName(ServiceType type);
 
 /// Names and values of HTTP headers.
 using HttpHeaders = std::map<std::string, std::string>;
@@ -59,8 +59,9 @@ class ServiceParameter : public BaseServiceParameter {
   virtual Json GetArguments() const;
 
  protected:
-  /// Writes the fields of the class into `arguments`, in wire order, each under its own name and also when it is
-  /// null, zero or false. A class that extends another operation writes its own fields first, then its base's.
+  /// Writes the fields of the class into `arguments`, in wire order, each under its own name and also when it
+  /// is null, zero or false. A class that extends another operation writes its own fields first, then its
+  /// base's.
   virtual void WriteArguments(Json& arguments) const;
 };
 

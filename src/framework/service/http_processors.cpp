@@ -1,0 +1,137 @@
+// Queued, under way, answered, applied.
+#include "framework/service/http_processors.h"
+
+namespace Brimwork {
+
+std::shared_ptr<HttpRequestData> HttpServiceRequest::GetHttpRequestData() {
+  if (!_httpRequestData) {
+    _httpRequestData = std::make_shared<HttpRequestData>();
+    _httpRequestData->url = Parameter->GetUrl();
+    _httpRequestData->requestContent = Parameter->Encode(SequenceNumber);
+    Parameter->GetHttpHeader(_httpRequestData->headersDict);
+  }
+  return _httpRequestData;
+}
+
+void HttpServiceRequest::Drop() {
+  if (HttpRequestor) {
+    HttpRequestor->Reset();
+  }
+  if (const auto unlock = std::exchange(Unlock, {})) {
+    unlock();
+  }
+}
+
+void HttpRequestProcessor::Tick(float delta) {
+  if (const auto request = _currentRequest) {
+    request->HttpRequestor->Tick(delta);
+  }
+  TickRequestQueue();
+  TickResponseQueue();
+}
+
+void HttpRequestProcessor::TickRequestQueue() {
+  if (_currentRequest || _requestQueue.empty()) {
+    return;
+  }
+  _currentRequest = TakeFirst(_requestQueue);
+  const auto request = _currentRequest;
+  request->SequenceNumber = GenerateSequenceNumber();
+  request->HttpRequestor = std::make_shared<HttpRequestor>(
+      _networkAgent, request->Parameter->GetService() + ":" + request->Parameter->GetMethod(),
+      std::to_string(request->SequenceNumber));
+  request->HttpRequestor->DoRequest(
+      request->GetHttpRequestData(), _requestStrategy,
+      Delegate<void(ProtocolPtr, int64_t)>::While(
+          this, [this, number = request->SequenceNumber](ProtocolPtr protocol, int64_t responseCode) {
+            OnHttpResponse(number, std::move(protocol), responseCode);
+          }));
+}
+
+void HttpRequestProcessor::OnHttpResponse(int64_t sequenceNumber, ProtocolPtr protocol,
+                                          int64_t responseCode) {
+  if (_currentRequest && _currentRequest->SequenceNumber == sequenceNumber) {
+    InsertResponse(
+        {std::exchange(_currentRequest, nullptr), sequenceNumber, std::move(protocol), responseCode});
+  }
+}
+
+void HttpRequestProcessor::TickResponseQueue() {
+  while (!_responseQueue.empty()) {
+    const HttpRequestResponse response = TakeFirst(_responseQueue);
+    const HttpRequestRequest& request = *response.HttpRequestServiceRequest;
+    _requestStrategy->ProcessResponse(request.Parameter, response.Protocol, response.ResponseCode,
+                                      request.Callback, request.UserData);
+  }
+}
+
+void HttpRequestProcessor::Reset() {
+  std::vector<std::shared_ptr<HttpRequestRequest>> dropped(_requestQueue.begin(), _requestQueue.end());
+  if (_currentRequest) {
+    dropped.push_back(std::exchange(_currentRequest, nullptr));
+  }
+  for (const HttpRequestResponse& response : _responseQueue) {
+    dropped.push_back(response.HttpRequestServiceRequest);
+  }
+  BaseServiceProcessor::Reset();
+  _sequenceNumber = 0;
+  for (const auto& request : dropped) {
+    request->Drop();
+  }
+}
+
+void HttpLoaderProcessor::Tick(float delta) {
+  for (const auto& request : std::vector(_allRequest)) {
+    request->HttpRequestor->Tick(delta);
+  }
+  TickRequestQueue();
+  TickResponseQueue();
+}
+
+void HttpLoaderProcessor::TickRequestQueue() {
+  while (!_requestQueue.empty() && _allRequest.size() < MaxRequests) {
+    const auto request = TakeFirst(_requestQueue);
+    _allRequest.push_back(request);
+    request->HttpRequestor = std::make_shared<HttpRequestor>(
+        _networkAgent, request->Parameter->GetService() + ":" + request->Parameter->GetMethod(),
+        std::string());
+    request->HttpRequestor->DoRequest(
+        request->GetHttpRequestData(), _requestStrategy,
+        Delegate<void(ProtocolPtr, int64_t)>::While(
+            this, [this, weak = std::weak_ptr(request)](ProtocolPtr protocol, int64_t responseCode) {
+              if (const auto answered = weak.lock()) {
+                OnResponse(answered, std::move(protocol), responseCode);
+              }
+            }));
+  }
+}
+
+void HttpLoaderProcessor::OnResponse(const std::shared_ptr<HttpLoaderRequest>& request, ProtocolPtr protocol,
+                                     int64_t responseCode) {
+  InsertResponse({request, std::move(protocol), responseCode});
+}
+
+void HttpLoaderProcessor::TickResponseQueue() {
+  while (!_responseQueue.empty()) {
+    const HttpLoaderResponse response = TakeFirst(_responseQueue);
+    const auto& request = response.HttpLoaderServiceRequest;
+    if (std::find(_allRequest.begin(), _allRequest.end(), request) == _allRequest.end()) {
+      continue;  // sent before a reset
+    }
+    _requestStrategy->ProcessResponse(request->Parameter, response.Protocol, response.ResponseCode,
+                                      request->Callback, request->UserData);
+    std::erase(_allRequest, request);
+  }
+}
+
+void HttpLoaderProcessor::Reset() {
+  std::vector<std::shared_ptr<HttpLoaderRequest>> dropped(_requestQueue.begin(), _requestQueue.end());
+  dropped.insert(dropped.end(), _allRequest.begin(), _allRequest.end());
+  BaseServiceProcessor::Reset();
+  _allRequest.clear();
+  for (const auto& request : dropped) {
+    request->Drop();
+  }
+}
+
+}  // namespace Brimwork

@@ -1,0 +1,106 @@
+// The two lanes of requests: commands that change state go one at a time, queries up to five at once.
+#pragma once
+
+#include <any>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "framework/service/http_requestor.h"
+#include "framework/service/service_parameter.h"
+#include "framework/service/service_processor.h"
+
+namespace Brimwork {
+
+/// A request on its way through a processor.
+class HttpServiceRequest : public Managed {
+ public:
+  HttpServiceRequest(std::shared_ptr<BaseServiceParameter> parameter, RequestCompletion callback,
+                     std::any userData)
+      : Parameter(std::move(parameter)), Callback(std::move(callback)), UserData(std::move(userData)) {}
+
+  std::shared_ptr<BaseServiceParameter> Parameter;
+  RequestCompletion Callback;
+  std::any UserData;
+  std::function<void()>
+      Unlock;  // frees what was locked for this request, when it is dropped without an answer
+  std::shared_ptr<Brimwork::HttpRequestor> HttpRequestor;
+
+  /// The encoded request, built once: every attempt sends the same body.
+  std::shared_ptr<HttpRequestData> GetHttpRequestData();
+
+  /// Ends the request without an answer and without telling its listeners.
+  void Drop();
+
+  int64_t SequenceNumber = 0;  // commands only
+
+ private:
+  std::shared_ptr<HttpRequestData> _httpRequestData;
+};
+
+class HttpRequestRequest : public HttpServiceRequest {
+ public:
+  using HttpServiceRequest::HttpServiceRequest;
+};
+
+class HttpLoaderRequest : public HttpServiceRequest {
+ public:
+  using HttpServiceRequest::HttpServiceRequest;
+};
+
+struct HttpRequestResponse {
+  std::shared_ptr<HttpRequestRequest> HttpRequestServiceRequest;
+  int64_t SequenceNumber = 0;
+  ProtocolPtr Protocol;
+  int64_t ResponseCode = 0;
+};
+
+struct HttpLoaderResponse {
+  std::shared_ptr<HttpLoaderRequest> HttpLoaderServiceRequest;
+  ProtocolPtr Protocol;
+  int64_t ResponseCode = 0;
+};
+
+class HttpRequestProcessor : public BaseServiceProcessor<HttpRequestRequest, HttpRequestResponse> {
+ public:
+  explicit HttpRequestProcessor(std::shared_ptr<INetworkAgent> agent) : _networkAgent(std::move(agent)) {}
+
+  /// False from the moment a command is queued until its answer is being applied.
+  bool IsIdle() const { return !_currentRequest && _requestQueue.empty() && _responseQueue.empty(); }
+  void Tick(float delta) override;
+  void Reset() override;
+
+ protected:
+  int64_t GenerateSequenceNumber() { return ++_sequenceNumber; }
+  void TickRequestQueue();
+  void TickResponseQueue();
+  void OnHttpResponse(int64_t sequenceNumber, ProtocolPtr protocol, int64_t responseCode);
+
+ private:
+  std::shared_ptr<HttpRequestRequest> _currentRequest;
+  std::shared_ptr<INetworkAgent> _networkAgent;
+  int64_t _sequenceNumber = 0;
+};
+
+class HttpLoaderProcessor : public BaseServiceProcessor<HttpLoaderRequest, HttpLoaderResponse> {
+ public:
+  static constexpr size_t MaxRequests = 5;
+
+  explicit HttpLoaderProcessor(std::shared_ptr<INetworkAgent> agent) : _networkAgent(std::move(agent)) {}
+
+  void Tick(float delta) override;
+  void Reset() override;
+
+ protected:
+  void TickRequestQueue();
+  void TickResponseQueue();
+  void OnResponse(const std::shared_ptr<HttpLoaderRequest>& request, ProtocolPtr protocol,
+                  int64_t responseCode);
+
+ private:
+  std::vector<std::shared_ptr<HttpLoaderRequest>> _allRequest;  // under way, their listeners' calls included
+  std::shared_ptr<INetworkAgent> _networkAgent;
+};
+
+}  // namespace Brimwork

@@ -1,0 +1,84 @@
+// The manager's real-time operations: each is the connector's own.
+#if __has_include("framework/realtime/lyr_connector.h")
+#include "framework/realtime/lyr_connector.h"
+#include "framework/service/service_manager.h"
+
+namespace Brimwork {
+
+LyrConnector& ServiceManager::Connector() const {
+  return _lyrServiceProcessor->Connector();
+}
+
+void ServiceManager::ConnectLyr(const std::string& host, int port, int projectId, int64_t channelId,
+                                const std::string& token, int /*timeout*/, bool direct) {
+  Connector().Connect(host, port, projectId, channelId, token, direct);
+}
+
+void ServiceManager::DisconnectLyr() {
+  Connector().Disconnect();
+}
+bool ServiceManager::IsLyrReady() const {
+  return Connector().IsLyrReady();
+}
+bool ServiceManager::CheckLyrAlive() {
+  return Connector().CheckLyrAlive();
+}
+
+void ServiceManager::Send(int64_t id, const std::string& data, Delegate<void(bool)> callback) {
+  Connector().Send(id, data, std::move(callback));
+}
+
+void ServiceManager::SendGroup(int64_t id, const std::string& data, Delegate<void(bool)> callback) {
+  Connector().SendGroup(id, data, std::move(callback));
+}
+
+void ServiceManager::JoinGroup(int64_t id, Delegate<void(bool)> callback) {
+  Connector().JoinGroup(id, std::move(callback));
+}
+
+void ServiceManager::LeaveGroup(int64_t id, Delegate<void(bool)> callback) {
+  Connector().LeaveGroup(id, std::move(callback));
+}
+
+void ServiceManager::GetP2pHistory(int64_t uid, int8_t mtype, int64_t offset, int count,
+                                   Delegate<void(bool, int64_t)> callback) {
+  Connector().GetP2pHistory(uid, mtype, offset, count, std::move(callback));
+}
+
+void ServiceManager::GetGroupHistory(int64_t id, int8_t mtype, int64_t offset, int count,
+                                     Delegate<void(bool)> callback) {
+  Connector().GetGroupHistory(id, mtype, offset, count, std::move(callback));
+}
+
+void ServiceManager::GetOnlineUsers(const std::vector<int64_t>& uids,
+                                    Delegate<void(const std::vector<int64_t>&)> callback) {
+  Connector().GetOnlineUsers(uids, std::move(callback));
+}
+
+void ServiceManager::AddLyrConnectCallback(Delegate<void()> callback) {
+  Connector().AddLyrConnectCallback(std::move(callback));
+}
+void ServiceManager::RemoveLyrConnectCallback(const Delegate<void()>& callback) {
+  Connector().RemoveLyrConnectCallback(callback);
+}
+void ServiceManager::AddLyrKickOutCallback(Delegate<void()> callback) {
+  Connector().AddLyrKickOutCallback(std::move(callback));
+}
+void ServiceManager::RemoveLyrKickOutCallback(const Delegate<void()>& callback) {
+  Connector().RemoveLyrKickOutCallback(callback);
+}
+void ServiceManager::AddLyrConnectFailedCallback(Delegate<void()> callback) {
+  Connector().AddLyrConnectFailedCallback(std::move(callback));
+}
+void ServiceManager::RemoveLyrConnectFailedCallback(const Delegate<void()>& callback) {
+  Connector().RemoveLyrConnectFailedCallback(callback);
+}
+void ServiceManager::AddLyrDisconnectCallback(Delegate<void()> callback) {
+  Connector().AddLyrDisconnectCallback(std::move(callback));
+}
+void ServiceManager::RemoveLyrDisconnectCallback(const Delegate<void()>& callback) {
+  Connector().RemoveLyrDisconnectCallback(callback);
+}
+
+}  // namespace Brimwork
+#endif

@@ -1,0 +1,225 @@
+// Transports, downloads and the whole road against a real server, also one in trouble.
+#include <map>
+
+#include "framework/core/event_manager.h"
+#include "framework/core/n_logger.h"
+#include "framework/service/asset_service_processor.h"
+#include "framework/service/http_transports.h"
+#include "framework/service/io_exception_event.h"
+#include "service/service_fixture.h"
+#include "support/local_server.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class DownloadsTest : public ServiceTest {
+ protected:
+  void Ask(const std::string& name, bool isUrgent = false, const std::string& path = {}) {
+    services.DownloadAsset(
+        "http://server/" + name, path,
+        [this, name](bool success, const std::shared_ptr<HttpResponseData>&) {
+          heard.push_back(name + (success ? " ok" : " failed"));
+        },
+        isUrgent);
+  }
+
+  std::string SentNames() const {
+    std::string names;
+    for (const auto& exchange : agent->api->sent) {
+      names += exchange.request.url.substr(exchange.request.url.rfind('/') + 1) + " ";
+    }
+    return names;
+  }
+};
+
+TEST_F(DownloadsTest, UrgentOnesPassAndEachFileLoadsOnce) {
+  for (const char* name : {"a", "b", "c", "d", "e", "a"}) {
+    Ask(name);
+  }
+  Run(0.05f);
+  EXPECT_EQ(SentNames(), "a b c ");  // two places are held back
+  Ask("f", true);
+  Ask("e", true);  // was waiting in turn
+  Ask("e");
+  Run(0.05f);
+  EXPECT_EQ(SentNames(), "a b c e f ");
+  agent->api->Answer(3, "content");
+  agent->api->Answer(0, "content");
+  Run(0.05f);
+  EXPECT_THAT(heard, ElementsAre("e ok", "e ok", "e ok", "a ok", "a ok"));
+  agent->api->Answer(1, "content");
+  agent->api->Answer(2, "content");
+  agent->api->Answer(4, "content");
+  Run(0.05f);
+  EXPECT_EQ(SentNames(), "a b c e f d ");
+}
+
+TEST_F(DownloadsTest, FileIsWrittenWholeOrReported) {
+  const TemporaryFolder folder;
+  int failures = 0;
+  EventManager::Instance().AddListener("IOExceptionEvent", [&failures](const IEvent&) { ++failures; });
+  Ask("good", false, folder.path + "/new/folder/file");
+  folder.Write("taken", "a file where a folder is needed");
+  Ask("bad", false, folder.path + "/taken/file");
+  Run(0.05f);
+  agent->api->Answer(0, "content");
+  agent->api->Answer(1, "content");
+  Run(0.05f);
+  EXPECT_EQ(folder.Read("new/folder/file"), "content");
+  EXPECT_THAT(heard, ElementsAre("good ok"));
+  EXPECT_EQ(failures, 1);
+  EventManager::Instance().Reset();
+}
+
+class TransportTest : public ServiceTest {
+ protected:
+  static const LocalServer& Server() {
+    static const LocalServer server;
+    return server;
+  }
+
+  /// Sends one request and tells its end as "success, code, body".
+  std::string Get(IHttpApi& api, const std::string& url) {
+    HttpRequestData request;
+    request.url = url;
+    request.method = HttpMethod::Get;
+    std::string told;
+    api.Send(request, [&told](bool success, const std::shared_ptr<HttpResponseData>& data) {
+      told =
+          (success ? "true " : "false ") + std::to_string(data->responseCode) + " " + data->responseContent;
+    });
+    RunUntil([&told] { return !told.empty(); });
+    return told;
+  }
+};
+
+TEST_F(TransportTest, EachTellsTheEndInItsWay) {
+  const auto package = std::make_shared<PackageHttpApi>();
+  const auto polled = std::make_shared<EngineHttpApi>();
+  const auto legacy = std::make_shared<LegacyWebHttpApi>();
+  const std::string page = Server().Address() + "/index.html";
+  const std::string missing = Server().Address() + "/missing";
+  EXPECT_EQ(Get(*package, page), "true 200 ok");
+  EXPECT_EQ(Get(*package, missing), "false 0 Not Found");
+  EXPECT_EQ(Get(*polled, page), "true 200 ok");
+  EXPECT_EQ(Get(*polled, missing), "true 404 ");
+  EXPECT_EQ(Get(*legacy, missing), "true 404 ");  // an error page must not pass for a file
+  EXPECT_THAT(Get(*polled, "http://127.0.0.1:1/"), testing::StartsWith("false -100 "));
+  EXPECT_THAT(Get(*package, "file:///etc/hostname"), testing::StartsWith("false 0"));
+  for (const auto& api : std::initializer_list<std::shared_ptr<IHttpApi>>{polled, legacy}) {
+    api->Release();
+  }
+}
+
+/// The game's own envelope against the server, encrypted and plain.
+class ServerTest : public TransportTest {
+ protected:
+  void SetUp() override {
+    TransportTest::SetUp();
+    Server().Faults("[]");
+    IOManager::Instance().Initialize(nullptr);
+    const auto config = std::make_shared<ServiceManagerConfig>();
+    services.Release();
+    config->NetworkAgent = std::shared_ptr<INetworkAgent>(&IOManager::Instance(), [](INetworkAgent*) {});
+    config->UILocker = locker;
+    config->RequestStrategy = strategy;
+    config->LoaderStrategy = strategy;
+    config->AssetStrategy = downloads;
+    config->ConfigStrategy = downloads;
+    services.Initialize(config);
+    Login();
+  }
+
+  void TearDown() override {
+    ServiceParameter::Encrypt = false;
+    TransportTest::TearDown();
+    IOManager::Instance().Release();
+  }
+
+  void Login() {
+    services.AddResponseCallback("Call:Init", [this](bool result, const BaseServiceResponse& response) {
+      EXPECT_TRUE(result);
+      services.Token = response.payload["token"].AsText();
+    });
+    const auto init = std::make_shared<InitParameter>(Server().Address() + "/api/");
+    services.Send(init);
+    ASSERT_TRUE(RunUntil([this] { return !services.Token.empty(); }));
+  }
+
+  std::shared_ptr<NumberParameter> Make(ServiceType type, const std::string& method, int64_t number) {
+    return std::make_shared<NumberParameter>(Server().Address() + "/api/", type, method, number);
+  }
+
+  struct InitParameter : ServiceParameter {
+    explicit InitParameter(const std::string& url) : ServiceParameter("Call", "Init", url) {}
+    std::string GetServiceEventName() const override { return "Call:Init"; }
+    ServiceType GetServiceType() const override { return ServiceType::LOADER; }
+    void WriteArguments(Json& arguments) const override { arguments.Set("kvid", 1001); }
+  };
+};
+
+TEST_F(ServerTest, EncryptedBodiesReadTheSame) {
+  ServiceParameter::Encrypt = true;
+  Listen("Test:Set");
+  const size_t before = Server().Journal().Size();
+  services.Send(Make(ServiceType::REQUEST, "Set", 12));
+  ASSERT_TRUE(RunUntil([this] { return heard.size() == 1; }));
+  EXPECT_EQ(heard.front(), "Test:Set ok {}");
+  EXPECT_EQ(Server().Journal()[before]["args"]["number"].AsLong(), 12);
+}
+
+/// Thousands of requests through delays, cuts, halves and repetitions: every command is carried out exactly
+/// once, every request ends, and nothing stays locked.
+TEST_F(ServerTest, NothingIsLostOrDoneTwiceOnABadNetwork) {
+  constexpr int Commands = 1000;
+  constexpr int Queries = 1000;
+  const size_t before = Server().Journal().Size();
+  Server().Faults(
+      R"([{"kind":"delay","share":0.02,"ms":150},{"kind":"lose","share":0.02},{"kind":"cut","share":0.02},
+                      {"kind":"truncate","share":0.02},{"kind":"repeat","share":0.05},{"kind":"expire","share":0.02},
+                      {"kind":"status","share":0.02,"status":502},{"kind":"answer","share":0.02,"ok":4}])",
+      7);
+  NLogger::SetSeverity(static_cast<int>(LogSeverity::Error));
+  int answered = 0;
+  int failed = 0;
+  const ServiceResponseCallback count = [&](bool result, const BaseServiceResponse&) {
+    ++answered;
+    failed += !result;
+  };
+  services.AddResponseCallback("Test:Set", count);
+  services.AddResponseCallback("Test:Get", count);
+  int sent = 0;
+  for (int i = 0; i < Queries; ++i) {
+    services.SendWithFullScreenLock(Make(ServiceType::LOADER, "Get", i));
+  }
+  using Clock = std::chrono::steady_clock;
+  const Clock::time_point start = Clock::now();
+  Clock::time_point last = start;
+  while (answered < Commands + Queries && Clock::now() - start < std::chrono::seconds(120)) {
+    if (sent < Commands &&
+        services.SendWithFullScreenLock(Make(ServiceType::REQUEST, "Set", sent)) == ServiceResult::Sent) {
+      ++sent;
+    }
+    const Clock::time_point now = Clock::now();
+    Step(std::chrono::duration<float>(now - std::exchange(last, now)).count() *
+         50);  // tries wait 0.1 s, not 5
+  }
+  ASSERT_EQ(answered, Commands + Queries);
+  EXPECT_EQ(failed, strategy->givenUp);  // each one brings the restart dialog
+  EXPECT_EQ(locker->locks, 0);
+  NLogger::SetSeverity(static_cast<int>(LogSeverity::Trace));
+
+  const Json journal = Server().Journal();
+  std::map<int64_t, int> times;
+  for (size_t i = before; i < journal.Size(); ++i) {
+    ++times[journal[i]["args"]["number"].AsLong()];
+  }
+  EXPECT_GE(times.size(), static_cast<size_t>(Commands - failed));
+  for (const auto& [number, count] : times) {
+    EXPECT_EQ(count, 1) << "command " << number;
+  }
+}
+
+}  // namespace
