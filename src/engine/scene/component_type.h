@@ -151,12 +151,12 @@ template <class T>
 const ComponentType& ComponentType::Of() {
   static const ComponentType& type = [&]() -> const ComponentType& {
     auto made = std::make_unique<ComponentType>();
-    if constexpr (!std::is_abstract_v<T>) {
+    if constexpr (std::is_default_constructible_v<T>) {
       made->_create = [] { return std::make_shared<T>(); };
     }
     made->_hooks = {!component_detail::KeepsFrame<T>, !component_detail::KeepsLateFrame<T>,
                     !component_detail::KeepsFrameEnd<T>};
-    if constexpr (requires { &T::Describe; }) {
+    if constexpr (requires { component_detail::DescribedBy(&T::Describe); }) {
       using Owner = typename decltype(component_detail::DescribedBy(&T::Describe))::type;
       if constexpr (std::is_same_v<Owner, T>) {
         ComponentDescription<T> description(*made);

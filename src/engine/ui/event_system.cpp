@@ -1,0 +1,204 @@
+// Follows every finger from its first touch to its last.
+#include "engine/ui/event_system.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/frame.h"
+#include "engine/input/input.h"
+#include "engine/scene/transform.h"
+#include "engine/screen.h"
+#include "engine/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/graphic.h"
+
+namespace engine {
+namespace {
+
+constexpr int kMouse = -1;
+constexpr float kDragInches = 0.06f;      // movement up to this is still a click
+constexpr double kDoubleClickTime = 0.3;  // seconds
+
+struct Pointer {
+  PointerEvent event;
+  std::vector<Ref<SceneObject>> entered;  // the widget below the finger and all around it
+  Ref<SceneObject> clickable;             // who would get the click
+  double lastClick = -1;
+};
+
+std::map<int, Pointer> pointers;
+Ref<SceneObject> selected;
+
+void SetHit(Pointer& pointer, SceneObject* hit) {
+  pointer.event.hit = hit;
+  std::vector<Ref<SceneObject>> around;
+  for (const Transform* place = hit ? &hit->Place() : nullptr; place != nullptr; place = place->Parent()) {
+    around.emplace_back(&place->Object());
+  }
+  const std::vector<Ref<SceneObject>> before = std::exchange(pointer.entered, around);
+  const auto contains = [](const auto& list, const Ref<SceneObject>& object) {
+    return std::find(list.begin(), list.end(), object) != list.end();
+  };
+  for (const Ref<SceneObject>& object : before) {
+    if (object && !contains(around, object)) {
+      EventSystem::Execute(*object, &IPointerExitHandler::OnPointerExit, pointer.event);
+    }
+  }
+  for (const Ref<SceneObject>& object : around) {
+    if (object && !contains(before, object)) {
+      EventSystem::Execute(*object, &IPointerEnterHandler::OnPointerEnter, pointer.event);
+    }
+  }
+}
+
+void Press(Pointer& pointer) {
+  PointerEvent& event = pointer.event;
+  event.pressPosition = event.position;
+  event.isDragging = false;
+  SceneObject* hit = event.hit.Get();
+  if (selected && EventSystem::FindHandler<ISelectHandler>(hit) != selected.Get()) {
+    EventSystem::Select(nullptr);
+  }
+  pointer.clickable = EventSystem::FindHandler<IPointerClickHandler>(hit);
+  event.dragged = EventSystem::FindHandler<IDragHandler>(hit);
+  const Ref<SceneObject> pressed = EventSystem::FindHandler<IPointerDownHandler>(hit);
+  event.pressed = pressed ? pressed : pointer.clickable;
+  EventSystem::ExecuteUpwards(hit, &IPointerDownHandler::OnPointerDown, event);
+}
+
+void Release(Pointer& pointer, bool mayClick) {
+  PointerEvent& event = pointer.event;
+  if (event.pressed) {
+    EventSystem::Execute(*event.pressed, &IPointerUpHandler::OnPointerUp, event);
+  }
+  const SceneObject* below = EventSystem::FindHandler<IPointerClickHandler>(event.hit.Get());
+  if (mayClick && pointer.clickable && pointer.clickable == below) {
+    const double now = Time::RealSinceStartup();
+    event.clickCount = now - pointer.lastClick < kDoubleClickTime ? event.clickCount + 1 : 1;
+    pointer.lastClick = now;
+    EventSystem::Execute(*pointer.clickable, &IPointerClickHandler::OnPointerClick, event);
+  }
+  if (event.isDragging && event.dragged) {
+    EventSystem::Execute(*event.dragged, &IEndDragHandler::OnEndDrag, event);
+  }
+  event.isDragging = false;
+  event.pressed = event.dragged = pointer.clickable = nullptr;
+}
+
+void Drag(Pointer& pointer) {
+  PointerEvent& event = pointer.event;
+  if (!event.dragged) {
+    return;
+  }
+  if (!event.isDragging) {
+    if (glm::length(event.position - event.pressPosition) < kDragInches * Screen::Dpi()) {
+      return;
+    }
+    event.isDragging = true;
+    if (event.pressed && event.pressed != event.dragged) {
+      // The finger belongs to the dragged one from now on: a button inside a list is let go.
+      EventSystem::Execute(*event.pressed, &IPointerUpHandler::OnPointerUp, event);
+      event.pressed = pointer.clickable = nullptr;
+    }
+    EventSystem::Execute(*event.dragged, &IBeginDragHandler::OnBeginDrag, event);
+  }
+  if (event.dragged && event.delta != Vector2(0)) {
+    EventSystem::Execute(*event.dragged, &IDragHandler::OnDrag, event);
+  }
+}
+
+SceneObject* TopWidgetAt(const Vector2& position) {
+  const std::vector<Graphic*> widgets = Canvas::WidgetsAt(position);
+  return widgets.empty() ? nullptr : &widgets.front()->Object();
+}
+
+void Follow(const Touch& touch) {
+  Pointer& pointer = pointers[touch.id];
+  PointerEvent& event = pointer.event;
+  event.pointerId = touch.id;
+  event.position = touch.position;
+  event.delta = touch.delta;
+  if (touch.phase != Touch::Phase::Stationary) {
+    SetHit(pointer, TopWidgetAt(touch.position));
+  }
+  if (touch.phase == Touch::Phase::Began) {
+    Press(pointer);
+    return;
+  }
+  Drag(pointer);
+  if (!touch.IsDown()) {
+    Release(pointer, touch.phase == Touch::Phase::Ended && !event.isDragging);
+    SetHit(pointer, nullptr);
+  }
+}
+
+/// A mouse without a pressed button only points.
+void FollowMouse() {
+  Pointer& pointer = pointers[kMouse];
+  pointer.event.pointerId = kMouse;
+  pointer.event.delta = Input::PointerPosition() - pointer.event.position;
+  pointer.event.position = Input::PointerPosition();
+  SetHit(pointer, Input::Touches().empty() ? TopWidgetAt(pointer.event.position) : nullptr);
+  if (Input::Scroll() != 0) {
+    pointer.event.scrollDelta = {0, Input::Scroll()};
+    EventSystem::ExecuteUpwards(TopWidgetAt(pointer.event.position), &IScrollHandler::OnScroll,
+                                pointer.event);
+  }
+}
+
+void Run() {
+  for (const Touch& touch : Input::Touches()) {
+    Follow(touch);
+  }
+  if (Input::HasMouse()) {
+    FollowMouse();
+  }
+  if (selected) {
+    EventSystem::Execute(*selected, &IUpdateSelectedHandler::OnUpdateSelected);
+  }
+}
+
+const FrameTask events(Phase::Events, &Run);
+
+}  // namespace
+
+std::vector<RaycastHit> EventSystem::RaycastAll(const Vector2& screen) {
+  std::vector<RaycastHit> hits;
+  for (Graphic* widget : Canvas::WidgetsAt(screen)) {
+    hits.push_back({&widget->Object(), widget->Object().Layer()});
+  }
+  return hits;
+}
+
+Ref<SceneObject> EventSystem::Selected() {
+  return selected;
+}
+
+void EventSystem::Select(Ref<SceneObject> object) {
+  if (selected == object) {
+    return;
+  }
+  const Ref<SceneObject> before = std::exchange(selected, object);
+  if (before) {
+    Execute(*before, &IDeselectHandler::OnDeselect);
+  }
+  if (object && selected == object) {
+    Execute(*object, &ISelectHandler::OnSelect);
+  }
+}
+
+const PointerEvent* EventSystem::EventOf(const SceneObject& object) {
+  for (const auto& [id, pointer] : pointers) {
+    if (pointer.event.pressed == &object || pointer.event.dragged == &object) {
+      return &pointer.event;
+    }
+  }
+  return nullptr;
+}
+
+SceneObject* EventSystem::ParentOf(const SceneObject& object) {
+  const Transform* parent = object.Place().Parent();
+  return parent ? &parent->Object() : nullptr;
+}
+
+}  // namespace engine

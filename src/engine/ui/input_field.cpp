@@ -1,0 +1,352 @@
+// Typing, caret and selection.
+#include "engine/ui/input_field.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "base/unicode.h"
+#include "engine/input/input.h"
+#include "engine/scene/component_type.h"
+#include "engine/system/clipboard.h"
+#include "engine/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/text.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(InputField);
+
+namespace {
+
+constexpr double kBlinkTime = 0.5;  // seconds
+
+bool IsLineBreak(char16_t character) {
+  return character == u'\n' || character == u'\r';
+}
+
+}  // namespace
+
+/// Draws the caret, and what is selected, behind the text.
+class CaretGraphic : public Graphic {
+ public:
+  Ref<InputField> field;
+
+ protected:
+  void FillMesh(MeshBuilder& mesh) override {
+    if (!field || !field->IsFocused() || !field->textComponent) {
+      return;
+    }
+    TextGenerator& generator = field->textComponent->CachedTextGenerator();
+    const float unit = 1 / PixelsPerUnit();
+    const auto characters = generator.Characters();
+    const auto lines = generator.Lines();
+    if (characters.empty() || lines.empty()) {
+      return;
+    }
+    const int from = std::min(field->CaretPosition(), field->SelectionAnchor());
+    const int to = std::max(field->CaretPosition(), field->SelectionAnchor());
+    const int last = static_cast<int>(characters.size()) - 1;
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const int lineEnd = i + 1 < lines.size() ? lines[i + 1].startCharIdx - 1 : last;
+      const int first = std::max(from, lines[i].startCharIdx);
+      const int end = std::min({to, lineEnd, last});
+      if (first > end) {
+        continue;
+      }
+      const float left = characters[static_cast<size_t>(first)].cursorPos.x * unit;
+      const float right = from == to ? left + 2 : characters[static_cast<size_t>(end)].cursorPos.x * unit;
+      const float top = lines[i].topY * unit;
+      const Color color = from == to ? GetColor() : GetColor().WithAlpha(0.35f);
+      mesh.AddQuad({left, top - lines[i].height * unit}, {right, top}, color, {0, 0}, {1, 1});
+    }
+  }
+};
+
+std::string InputField::GetText() const {
+  return ToUtf8(_text);
+}
+
+void InputField::SetText(std::string_view text) {
+  std::u16string wide = ToUtf16(text);
+  if (wide == _text) {
+    return;
+  }
+  _text = std::move(wide);
+  _caret = _anchor = std::min(_caret, static_cast<int>(_text.size()));
+  Changed();
+}
+
+void InputField::Changed() {
+  ShowText();
+  onValueChanged(GetText());
+}
+
+void InputField::ShowText() {
+  if (textComponent) {
+    textComponent->SetText(contentType == ContentType::Password ? std::string(_text.size(), '*') : GetText());
+  }
+  if (placeholder) {
+    placeholder->SetEnabled(_text.empty());
+  }
+  ShowCaret();
+}
+
+void InputField::OnEnable() {
+  Selectable::OnEnable();
+  if (textComponent) {
+    textComponent->SetSupportsRichText(false);
+    if (_text.empty()) {
+      _text = ToUtf16(textComponent->GetText());
+    }
+  }
+  ShowText();
+}
+
+void InputField::OnDisable() {
+  DeactivateInputField();
+  Selectable::OnDisable();
+}
+
+void InputField::ActivateInputField() {
+  if (IsActiveAndEnabled() && IsInteractable()) {
+    EventSystem::Select(&Object());
+  }
+}
+
+void InputField::OnSelect() {
+  _isFocused = true;
+  _focusTime = Time::RealSinceStartup();
+  ShowCaret();
+}
+
+void InputField::OnDeselect() {
+  DeactivateInputField();
+}
+
+void InputField::DeactivateInputField() {
+  if (!std::exchange(_isFocused, false)) {
+    return;
+  }
+  ShowCaret();
+  if (EventSystem::Selected() == &Object()) {
+    EventSystem::Select(nullptr);
+  }
+  onEndEdit(GetText());
+}
+
+int InputField::CharacterAt(const PointerEvent& event) const {
+  if (!textComponent) {
+    return 0;
+  }
+  textComponent->Mesh();  // lays the text out
+  const Vector2 point =
+      Canvas::ScreenToLocal(textComponent->Place(), event.position) * textComponent->PixelsPerUnit();
+  const auto characters = textComponent->CachedTextGenerator().Characters();
+  const auto lines = textComponent->CachedTextGenerator().Lines();
+  if (characters.empty() || lines.empty()) {
+    return 0;
+  }
+  size_t line = 0;
+  while (line + 1 < lines.size() && point.y < lines[line + 1].topY) {
+    ++line;
+  }
+  const int end = line + 1 < lines.size() ? lines[line + 1].startCharIdx - 1 : static_cast<int>(_text.size());
+  int place = lines[line].startCharIdx;
+  while (place < end && place + 1 < static_cast<int>(characters.size())) {
+    const auto& character = characters[static_cast<size_t>(place)];
+    if (point.x < character.cursorPos.x + character.charWidth / 2) {
+      break;
+    }
+    ++place;
+  }
+  return place;
+}
+
+void InputField::OnPointerDown(PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  if (_isFocused) {
+    MoveCaret(CharacterAt(event), false);
+  }
+}
+
+void InputField::OnDrag(PointerEvent& event) {
+  if (_isFocused) {
+    MoveCaret(CharacterAt(event), true);
+  }
+}
+
+void InputField::SetCaretPosition(int position) {
+  MoveCaret(position, false);
+}
+
+void InputField::MoveCaret(int position, bool keepsAnchor) {
+  _caret = std::clamp(position, 0, static_cast<int>(_text.size()));
+  _anchor = keepsAnchor ? _anchor : _caret;
+  _focusTime = Time::RealSinceStartup();
+  ShowCaret();
+}
+
+std::u16string InputField::SelectedText() const {
+  const auto [from, to] = std::minmax(_caret, _anchor);
+  return _text.substr(static_cast<size_t>(from), static_cast<size_t>(to - from));
+}
+
+bool InputField::EraseSelection() {
+  if (_caret == _anchor) {
+    return false;
+  }
+  const int from = std::min(_caret, _anchor);
+  _text.erase(static_cast<size_t>(from), static_cast<size_t>(std::abs(_caret - _anchor)));
+  _caret = _anchor = from;
+  return true;
+}
+
+char16_t InputField::Accept(char16_t character) const {
+  const bool isDigit = character >= u'0' && character <= u'9';
+  const bool isLetter = (character >= u'a' && character <= u'z') || (character >= u'A' && character <= u'Z');
+  bool isAllowed = character >= u' ' || (IsLineBreak(character) && lineType == LineType::MultiLine);
+  switch (contentType) {
+    case ContentType::IntegerNumber:
+      isAllowed = isDigit || (character == u'-' && _caret == 0);
+      break;
+    case ContentType::DecimalNumber:
+      isAllowed = isDigit || (character == u'-' && _caret == 0) ||
+                  (character == u'.' && _text.find(u'.') == std::u16string::npos);
+      break;
+    case ContentType::Alphanumeric:
+      isAllowed = isDigit || isLetter;
+      break;
+    case ContentType::Standard:
+    case ContentType::Password:
+      break;
+  }
+  if (!isAllowed) {
+    return 0;
+  }
+  return onValidateInput ? onValidateInput(GetText(), _caret, character) : character;
+}
+
+void InputField::Insert(std::u16string_view typed) {
+  bool hasChanged = EraseSelection();
+  for (const char16_t character : typed) {
+    if (characterLimit > 0 && static_cast<int>(_text.size()) >= characterLimit) {
+      break;
+    }
+    if (const char16_t accepted = Accept(character)) {
+      _text.insert(_text.begin() + _caret, accepted);
+      _anchor = ++_caret;
+      hasChanged = true;
+    }
+  }
+  // A pair that the limit has cut in half would not be a character.
+  if (_caret > 0 && _text[static_cast<size_t>(_caret) - 1] >= 0xD800 &&
+      _text[static_cast<size_t>(_caret) - 1] < 0xDC00) {
+    _text.erase(static_cast<size_t>(--_caret), 1);
+    _anchor = _caret;
+  }
+  if (hasChanged) {
+    _focusTime = Time::RealSinceStartup();
+    Changed();
+  }
+}
+
+void InputField::HandleKeys() {
+  const bool isSelecting = Input::IsShiftDown();
+  for (const Key key : Input::PressedKeys()) {
+    switch (key) {
+      case Key::Backspace:
+      case Key::Delete:
+        if (_caret == _anchor) {
+          _anchor = std::clamp(_caret + (key == Key::Delete ? 1 : -1), 0, static_cast<int>(_text.size()));
+        }
+        if (EraseSelection()) {
+          Changed();
+        }
+        break;
+      case Key::Left:
+        MoveCaret(_caret - 1, isSelecting);
+        break;
+      case Key::Right:
+        MoveCaret(_caret + 1, isSelecting);
+        break;
+      case Key::Home:
+        MoveCaret(0, isSelecting);
+        break;
+      case Key::End:
+        MoveCaret(static_cast<int>(_text.size()), isSelecting);
+        break;
+      case Key::SelectAll:
+        _anchor = 0;
+        MoveCaret(static_cast<int>(_text.size()), true);
+        break;
+      case Key::Copy:
+      case Key::Cut:
+        if (contentType != ContentType::Password && _caret != _anchor) {
+          Clipboard::SetText(ToUtf8(SelectedText()));
+          if (key == Key::Cut && EraseSelection()) {
+            Changed();
+          }
+        }
+        break;
+      case Key::Paste:
+        Insert(ToUtf16(Clipboard::GetText()));
+        break;
+      case Key::Enter:
+        if (lineType == LineType::SingleLine) {
+          DeactivateInputField();
+          return;
+        }
+        Insert(u"\n");
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+void InputField::OnUpdateSelected() {
+  if (!_isFocused || !IsInteractable()) {
+    return;
+  }
+  if (!Input::TypedText().empty()) {
+    Insert(ToUtf16(Input::TypedText()));
+  }
+  HandleKeys();
+  if (_caretRect) {
+    const double phase = std::fmod(Time::RealSinceStartup() - _focusTime, 2 * kBlinkTime);
+    _caretRect->Get<CaretGraphic>()->SetTint(
+        Color::White().WithAlpha(phase < kBlinkTime || _caret != _anchor ? 1.f : 0.f));
+  }
+}
+
+/// Draws the caret anew, and moves a text that is longer than its field so that the caret is seen.
+void InputField::ShowCaret() {
+  if (!textComponent || !IsActiveAndEnabled()) {
+    return;
+  }
+  if (!_caretRect) {
+    SceneObject& object = SceneObject::CreateRect("caret", &textComponent->Place());
+    object.SetLayer(Object().Layer());
+    _caretRect = RectOf(object);
+    _caretRect->Stretch();
+    _caretRect->SetPivot(textComponent->Rectangle().Pivot());
+    auto& caret = object.Add<CaretGraphic>();
+    caret.field = this;
+    caret.raycastTarget = false;
+    caret.SetColor(textComponent->GetColor());
+  }
+  _caretRect->Get<CaretGraphic>()->SetVerticesDirty();
+}
+
+void InputField::Describe(ComponentDescription<InputField>& type) {
+  type.Base<Selectable>();
+  type.Field("textComponent", &InputField::textComponent);
+  type.Field("placeholder", &InputField::placeholder);
+  type.Field("contentType", &InputField::contentType);
+  type.Field("lineType", &InputField::lineType);
+  type.Field("characterLimit", &InputField::characterLimit);
+}
+
+}  // namespace engine

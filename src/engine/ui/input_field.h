@@ -1,0 +1,81 @@
+// InputField: one or several lines of text that the player types.
+#pragma once
+
+#include <string>
+
+#include "base/delegate.h"
+#include "engine/ui/selectable.h"
+
+namespace engine {
+
+class RectTransform;
+class Text;
+
+class InputField : public Selectable,
+                   public IPointerClickHandler,
+                   public IBeginDragHandler,
+                   public IDragHandler,
+                   public IEndDragHandler,
+                   public IUpdateSelectedHandler {
+ public:
+  enum class ContentType { Standard, IntegerNumber, DecimalNumber, Alphanumeric, Password };
+  enum class LineType { SingleLine, MultiLine };
+
+  std::string GetText() const;
+  /// Listeners are told when it changes.
+  void SetText(std::string_view text);
+
+  Ref<Text> textComponent;
+  /// Shown while nothing is typed.
+  Ref<Graphic> placeholder;
+  ContentType contentType = ContentType::Standard;
+  LineType lineType = LineType::SingleLine;
+  int characterLimit = 0;  // in UTF-16 units; 0 is none
+
+  Signal<const std::string&> onValueChanged;
+  /// Raised with the text when the player is done: by the enter key, or by touching something else.
+  Signal<const std::string&> onEndEdit;
+  /// Decides on each typed character: gets the text, the place and the character, gives the one to take or 0.
+  Delegate<char16_t(const std::string&, int, char16_t)> onValidateInput;
+
+  bool IsFocused() const { return _isFocused; }
+  void ActivateInputField();
+  void DeactivateInputField();
+  /// Places in UTF-16 units.
+  int CaretPosition() const { return _caret; }
+  void SetCaretPosition(int position);
+  int SelectionAnchor() const { return _anchor; }
+
+  void OnEnable() override;
+  void OnDisable() override;
+  void OnPointerDown(PointerEvent& event) override;
+  void OnPointerClick(PointerEvent&) override {}
+  void OnBeginDrag(PointerEvent&) override {}
+  void OnDrag(PointerEvent& event) override;
+  void OnEndDrag(PointerEvent&) override {}
+  void OnSelect() override;
+  void OnDeselect() override;
+  void OnUpdateSelected() override;
+  static void Describe(ComponentDescription<InputField>& type);
+
+ private:
+  void HandleKeys();
+  void Insert(std::u16string_view typed);
+  bool EraseSelection();
+  void MoveCaret(int position, bool keepsAnchor);
+  char16_t Accept(char16_t character) const;
+  void Changed();
+  void ShowText();
+  void ShowCaret();
+  int CharacterAt(const PointerEvent& event) const;
+  std::u16string SelectedText() const;
+
+  std::u16string _text;
+  int _caret = 0;
+  int _anchor = 0;
+  bool _isFocused = false;
+  double _focusTime = 0;
+  Ref<RectTransform> _caretRect;
+};
+
+}  // namespace engine

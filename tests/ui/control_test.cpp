@@ -1,0 +1,164 @@
+// Controls under real touches.
+#include "engine/ui/button.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+#include "tests/ui/widget_fixture.h"
+
+using namespace engine;
+
+using ControlTest = WidgetTest;
+
+TEST_F(ControlTest, OnlyTheTopmostWidgetGetsTheTap) {
+  int lower = 0;
+  int upper = 0;
+  auto& below = Add<Image>("below").Object().Add<Button>();
+  auto& above = Add<Image>("above").Object().Add<Button>();
+  RectOf(above).SetAnchoredPosition({50, 0});
+  below.onClick.Add([&lower] { ++lower; });
+  above.onClick.Add([&upper] { ++upper; });
+  Tap(At(10, 0));  // both lie here
+  Tap(At(-20, 0));
+  EXPECT_EQ(upper, 1);
+  EXPECT_EQ(lower, 1);
+
+  // An order of its own lifts the lower one over its sibling.
+  auto& own = below.Object().Add<Canvas>();
+  below.Object().Add<TouchRaycaster>();
+  own.SetOverrideSorting(true);
+  own.SetSortingOrder(5);
+  Tap(At(10, 0));
+  EXPECT_EQ(lower, 2);
+
+  below.Get<TouchRaycaster>()->SetEnabled(false);
+  Tap(At(10, 0));
+  EXPECT_EQ(upper, 2) << "without a raycaster touches go through";
+}
+
+TEST_F(ControlTest, ATouchThatMovesAwayIsNoClick) {
+  int clicks = 0;
+  auto& button = Add<Image>("button").Object().Add<Button>();
+  button.onClick.Add([&clicks] { ++clicks; });
+  Drag(At(0, 0), At(200, 0));
+  EXPECT_EQ(clicks, 0);
+  button.SetInteractable(false);
+  Tap(At(0, 0));
+  EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(ControlTest, MasksAndGroupsKeepTouchesOut) {
+  int clicks = 0;
+  auto& mask = Add<Mask>("mask", {50, 50});
+  auto& button = Add<Image>("button", {200, 200}, &mask.Place()).Object().Add<Button>();
+  button.onClick.Add([&clicks] { ++clicks; });
+  Tap(At(80, 0));
+  EXPECT_EQ(clicks, 0) << "cut off by the mask";
+  Tap(At(10, 0));
+  EXPECT_EQ(clicks, 1);
+  auto& group = mask.Object().Add<CanvasGroup>();
+  group.interactable = false;
+  Tap(At(10, 0));
+  EXPECT_EQ(clicks, 1);
+  group.blocksRaycasts = false;
+  EXPECT_TRUE(EventSystem::RaycastAll(At(10, 0)).empty());
+}
+
+TEST_F(ControlTest, AListTakesTheDragFromTheButtonsInIt) {
+  int clicks = 0;
+  auto& view = Add<Image>("view", {200, 200}).Object().Add<ScrollView>();
+  view.horizontal = false;
+  auto& content = Add<Image>("content", {200, 1000}, &view.Place());
+  RectOf(content).SetPivot({0.5f, 1});
+  RectOf(content).SetAnchors({0.5f, 1}, {0.5f, 1});
+  RectOf(content).SetAnchoredPosition({0, 0});
+  view.content = &RectOf(content);
+  Add<Image>("button", {200, 1000}, &content.Place()).Object().Add<Button>().onClick.Add([&clicks] {
+    ++clicks;
+  });
+  std::vector<float> heard;
+  view.onValueChanged.Add([&heard](Vector2 position) { heard.push_back(position.y); });
+
+  EXPECT_FLOAT_EQ(view.NormalizedPosition().y, 1);
+  Drag(At(0, 0), At(0, 80));
+  EXPECT_EQ(clicks, 0);
+  EXPECT_GT(RectOf(content).AnchoredPosition().y, 60);
+  EXPECT_FALSE(heard.empty());
+  Frame(300);
+  EXPECT_EQ(view.Velocity(), Vector2(0));
+
+  // Pulled beyond its end it follows less and less, and comes back.
+  view.SetNormalizedPosition({0, 1});
+  Drag(At(0, 90), At(0, -90));
+  EXPECT_LT(RectOf(content).AnchoredPosition().y, -10);
+  EXPECT_GT(RectOf(content).AnchoredPosition().y, -150);
+  Frame(120);
+  EXPECT_NEAR(RectOf(content).AnchoredPosition().y, 0, 0.5f);
+}
+
+TEST_F(ControlTest, AToggleGroupKeepsExactlyOneOn) {
+  auto& group = Add<ToggleGroup>("group");
+  std::vector<Toggle*> toggles;
+  std::vector<std::string> heard;
+  for (const int i : {0, 1}) {
+    Toggle& toggle = Add<Image>("toggle", {50, 50}).Object().Add<Toggle>();
+    RectOf(toggle).SetAnchoredPosition({static_cast<float>(i) * 100, 0});
+    toggle.SetGroup(&group);
+    toggle.onValueChanged.Add(
+        [&heard, i](bool isOn) { heard.push_back(std::to_string(i) + (isOn ? " on" : " off")); });
+    toggles.push_back(&toggle);
+  }
+  Tap(At(0, 0));
+  Tap(At(100, 0));
+  Tap(At(100, 0));  // the last one stays on
+  EXPECT_EQ(heard, (std::vector<std::string>{"0 on", "0 off", "1 on"}));
+  group.SetAllTogglesOff();
+  EXPECT_FALSE(group.AnyTogglesOn());
+}
+
+TEST_F(ControlTest, ASliderFollowsTheFinger) {
+  auto& slider = Add<Image>("slider", {200, 20}).Object().Add<Slider>();
+  auto& area = Add<Image>("area", {200, 20}, &slider.Place());
+  auto& handle = Add<Image>("handle", {20, 20}, &area.Place());
+  RectOf(handle).SetSizeDelta({20, 0});
+  slider.handleRect = &RectOf(handle);
+  slider.SetMaxValue(10);
+  slider.SetWholeNumbers(true);
+  std::vector<float> heard;
+  slider.onValueChanged.Add([&heard](float value) { heard.push_back(value); });
+  Tap(At(50, 0));
+  EXPECT_EQ(slider.Value(), 8) << "7.5 is rounded";
+  Drag(At(60, 0), At(-300, 0), 3);
+  EXPECT_EQ(slider.Value(), 0);
+  EXPECT_EQ(heard.front(), 8);
+  EXPECT_EQ(heard.back(), 0);
+}
+
+TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
+  auto& field = Add<Image>("field", {300, 50}).Object().Add<InputField>();
+  field.textComponent = &Add<Text>("text", {300, 50}, &field.Place());
+  field.textComponent->raycastTarget = false;
+  field.characterLimit = 6;
+  std::string ended;
+  field.onEndEdit.Add([&ended](const std::string& text) { ended = text; });
+  field.onValidateInput = [](const std::string&, int, char16_t c) { return c == u'x' ? char16_t{0} : c; };
+
+  InputQueue::Type("lost");
+  Frame();
+  Tap(At(0, 0));
+  ASSERT_TRUE(field.IsFocused());
+  InputQueue::Type("axbc\xC3\xA9\xF0\x9F\x98\x80z");  // the face takes two units, the limit cuts z off
+  Frame();
+  EXPECT_EQ(field.GetText(), "abc\xC3\xA9\xF0\x9F\x98\x80");
+  InputQueue::KeyDown(Key::Home);
+  InputQueue::KeyDown(Key::Delete);
+  Frame();
+  EXPECT_EQ(field.GetText(), "bc\xC3\xA9\xF0\x9F\x98\x80");
+  EXPECT_EQ(field.textComponent->GetText(), field.GetText());
+  Tap(At(0, 300));  // beside the field
+  EXPECT_FALSE(field.IsFocused());
+  EXPECT_EQ(ended, field.GetText());
+}
