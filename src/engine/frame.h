@@ -17,6 +17,7 @@ enum class Phase {
   Layout,
   Meshes,
   Draw,
+  Overlay,    // the windows of tools, over everything else
   FrameEnd,
   Destroy,
   Count

@@ -16,9 +16,9 @@ class LogInfo {
   LogInfo(LogSeverity severity, std::string message, std::string stack)
       : Severity(severity), Message(std::move(message)), EngineCallStack(std::move(stack)) {}
 
-  const LogSeverity Severity;
-  const std::string Message;  // with the channel's tag at its end
-  const std::string EngineCallStack;
+  LogSeverity Severity;
+  std::string Message;  // with the channel's tag at its end
+  std::string EngineCallStack;
 
   // Both are worked out anew on each call.
   std::string Channel() const;
