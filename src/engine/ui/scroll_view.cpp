@@ -15,6 +15,8 @@ REGISTER_COMPONENT(ScrollView);
 
 namespace {
 
+constexpr float kLeastHandle = 0.08f;  // share of a scrollbar that can still be touched
+
 /// How far a content follows that is pulled beyond its end: ever less.
 float Stretched(float pulled, float windowSize) {
   if (windowSize <= 0) {
@@ -252,7 +254,8 @@ void ScrollView::OnLateFrame() {
 
 void ScrollView::UpdateScrollbars() {
   const Vector2 place = NormalizedPosition();
-  const Vector2 shares = Window().Size() / glm::max(ContentBounds().Size(), Vector2(1));
+  const Vector2 shares =
+      glm::max(Window().Size() / glm::max(ContentBounds().Size(), Vector2(1)), Vector2(kLeastHandle));
   if (_horizontalScrollbar) {
     _horizontalScrollbar->SetSize(shares.x);
     _horizontalScrollbar->SetValueWithoutNotify(place.x);

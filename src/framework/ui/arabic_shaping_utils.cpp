@@ -1,0 +1,329 @@
+// Tokens, lines and display order of Arabic texts.
+#include "framework/ui/arabic_shaping_utils.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <optional>
+#include <stdexcept>
+
+#include "engine/text/arabic_letters.h"
+#include "framework/ui/inline_image.h"
+
+namespace Brimwork::ArabicShapingUtils {
+namespace {
+
+using Words = std::vector<WordInfo>;
+
+/// Opening and closing tags, in pairs.
+constexpr std::array<std::u16string_view, 10> FuncTag{
+    u"<i>", u"</i>", u"<b>", u"</b>", u"<size=", u"</size>", u"<color=", u"</color>", u"<a href=", u"</a>"};
+constexpr std::u16string_view CloseTag = u"{}[]()<>";
+
+char16_t Mirrored(char16_t bracket) {
+  return CloseTag[CloseTag.find(bracket) ^ 1];
+}
+
+/// Where the characters of punctuation lie, as pairs of first and last.
+constexpr std::array<std::pair<char16_t, char16_t>, 27> kPunctuation{{
+    {u'!', u'#'},     {u'&', u'*'},     {u',', u'/'},     {u':', u';'},     {u'?', u'@'},
+    {u'[', u']'},     {u'_', u'_'},     {u'{', u'{'},     {u'}', u'}'},     {0x00A1, 0x00A1},
+    {0x00A7, 0x00A7}, {0x00AB, 0x00AB}, {0x00B6, 0x00B7}, {0x00BB, 0x00BB}, {0x00BF, 0x00BF},
+    {0x2010, 0x2027}, {0x2030, 0x2043}, {0x2045, 0x2051}, {0x2053, 0x205E}, {0x3001, 0x3003},
+    {0x3008, 0x3011}, {0x3014, 0x301F}, {0xFF01, 0xFF03}, {0xFF05, 0xFF0A}, {0xFF0C, 0xFF0F},
+    {0xFF1A, 0xFF1B}, {0xFF1F, 0xFF20},
+}};
+
+/// The other half of a tag's pair; empty for what is no known tag. A tag with a value counts up to its '='.
+std::u16string_view Partner(std::u16string_view tag) {
+  const size_t equals = tag.find(u'=');
+  const auto entry =
+      std::find(FuncTag.begin(), FuncTag.end(), tag.substr(0, equals + 1 == 0 ? tag.size() : equals + 1));
+  return entry == FuncTag.end() ? std::u16string_view()
+                                : FuncTag[static_cast<size_t>(entry - FuncTag.begin()) ^ 1];
+}
+
+WordInfo WordGenerator(std::u16string_view characters, std::u16string_view tag) {
+  WordInfo word;
+  word.chart_type = GetCharType(characters.front());
+  word.tag = tag;
+  word.content =
+      word.chart_type == CharType::RTL ? engine::JoinArabicLetters(characters) : std::u16string(characters);
+  if (const auto image = FindInlineImageTag(characters)) {
+    word.width = image->size;
+  }
+  return word;
+}
+
+/// Splits the part from `begin` up to, not including, `end` into tokens.
+void AnalysisSentence(std::u16string_view text, size_t begin, size_t end, Words& words,
+                      std::u16string_view tag) {
+  for (size_t at = begin; at < end;) {
+    const CharType type = GetCharType(text[at]);
+    if (type != CharType::TAG) {
+      size_t next = at + 1;
+      while (next < text.size() && GetCharType(text[next]) == type) {
+        ++next;
+      }
+      words.push_back(WordGenerator(text.substr(at, next - at), tag));
+      at = next;
+      continue;
+    }
+    if (text[at] != u'<') {
+      const char16_t mirrored = Mirrored(text[at]);
+      words.push_back(WordGenerator({&mirrored, 1}, tag));
+      ++at;
+      continue;
+    }
+    const size_t close = text.find(u'>', at);
+    if (close == std::u16string_view::npos) {
+      words.push_back(WordGenerator(text.substr(at, 1), tag));
+      ++at;
+      continue;
+    }
+    const std::u16string_view found = text.substr(at, close + 1 - at);
+    const std::u16string_view partner = Partner(found);
+    const size_t partnerAt = partner.empty() ? std::u16string_view::npos : text.find(partner, close + 1);
+    if (partnerAt == std::u16string_view::npos) {
+      words.push_back(WordGenerator(found, tag));
+      at = close + 1;
+      continue;
+    }
+    AnalysisSentence(text, close + 1, partnerAt, words, found);
+    at = partnerAt + partner.size();
+  }
+}
+
+float GetGlyphWidth(const WordInfo& word, const ArabicSetting& settings) {
+  if (word.width > 0) {
+    return word.width;
+  }
+  engine::Font& font = *settings.font;
+  const engine::FontStyle style = settings.textSetting.fontStyle;
+  const float scale = static_cast<float>(settings.textSetting.fontSize) / static_cast<float>(font.BaseSize());
+  float width = 0;
+  for (const char16_t ch : word.content) {
+    auto glyph = font.GetCharacter(ch, font.BaseSize(), style);
+    if (!glyph) {
+      font.Request(word.content, font.BaseSize(), style);
+      glyph = font.GetCharacter(ch, font.BaseSize(), style);
+    }
+    width += glyph ? scale * glyph->advance : 0;
+  }
+  return width;
+}
+
+/// Walks the tokens and reports each line's first token and the one after its last. A false answer ends the
+/// walk.
+template <class OnLine>
+void WalkLines(const std::vector<float>& widths, float areaWidth, OnLine&& onLine) {
+  size_t first = 0;
+  float remaining = areaWidth;
+  for (size_t k = 0; k < widths.size(); ++k) {
+    remaining -= widths[k];
+    if (remaining > 0 && k + 1 < widths.size()) {
+      continue;
+    }
+    const bool movesOn = remaining < 0 && widths[k] < areaWidth && k > first;
+    const size_t end = movesOn ? k : k + 1;
+    if (!onLine(first, end)) {
+      return;
+    }
+    first = end;
+    k = end - 1;
+    remaining = areaWidth;
+  }
+}
+
+/// Breaks the tokens into lines at the font size of the settings.
+bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSetting& settings, int& lineCount,
+              std::vector<Words>& lines) {
+  lineCount = 0;
+  const float lineHeight = static_cast<float>(settings.textSetting.fontSize) + settings.spacing;
+  if (settings.preferredWidth < 1 || lineHeight < 1 || settings.preferredHeight < 1 || area.x <= 0 ||
+      area.y <= 0) {
+    return false;
+  }
+  const int maxLines = static_cast<int>(std::floor(std::min(10000.f, area.y / lineHeight) + 0.01f));
+  if (maxLines == 0) {
+    return false;
+  }
+  std::vector<float> widths;
+  for (const WordInfo& word : words) {
+    widths.push_back(GetGlyphWidth(word, settings));
+  }
+  int count = 0;
+  bool hasFailed = false;
+  WalkLines(widths, area.x, [&](size_t, size_t) {
+    hasFailed = static_cast<size_t>(++count) >= words.size();
+    return !hasFailed;
+  });
+  if (hasFailed || (count > maxLines && !isFinal)) {
+    return false;
+  }
+  lineCount = count;
+  if (count >= 2) {
+    WalkLines(widths, area.x, [&](size_t first, size_t end) {
+      if (end > words.size() || first >= end) {
+        throw std::logic_error("generate font is wrong: i:" + std::to_string(end) + " start:" +
+                               std::to_string(first) + " words:" + std::to_string(words.size()) + "!");
+      }
+      lines.emplace_back(words.begin() + static_cast<std::ptrdiff_t>(first),
+                         words.begin() + static_cast<std::ptrdiff_t>(end));
+      return true;
+    });
+  }
+  return true;
+}
+
+/// Finds the largest font size at which the tokens fit.
+void FixeMutileLine(const Words& words, ArabicSetting settings, int& lineCount, std::vector<Words>& lines) {
+  const glm::vec2 area = GetViewFiexedSize(settings);
+  lineCount = 0;
+  for (int size = settings.maxFontSize; size >= settings.minFontSize; --size) {
+    settings.textSetting.fontSize = size;
+    if (WrapText(words, size == settings.minFontSize, area, settings, lineCount, lines)) {
+      return;
+    }
+  }
+}
+
+void MoveToFront(Words& words, size_t first, size_t end) {
+  const auto at = [&words](size_t index) { return words.begin() + static_cast<std::ptrdiff_t>(index); };
+  std::rotate(words.begin(), at(first), at(end));
+}
+
+/// Puts a line into display order. Runs of one direction move to the front as they end, so that the first one
+/// ends up rightmost.
+void ReverseLine(Words& words) {
+  struct Run {
+    CharType type;
+    std::optional<size_t> start;
+  };
+  std::array<Run, 3> runs{{{CharType::RTL, {}}, {CharType::LTR, {}}, {CharType::TAG, {}}}};
+  const auto close = [&words](Run& run, size_t end) {
+    size_t first = *run.start;
+    run.start.reset();
+    if (run.type == CharType::RTL) {
+      std::reverse(words.begin() + static_cast<std::ptrdiff_t>(first),
+                   words.begin() + static_cast<std::ptrdiff_t>(end));
+      MoveToFront(words, first, end);
+      return;
+    }
+    // Blanks and punctuation behind the run belong to its left side.
+    size_t last = end;
+    while (last > first + 1 &&
+           (words[last - 1].chart_type == CharType::SPL || words[last - 1].chart_type == CharType::PTT)) {
+      --last;
+    }
+    MoveToFront(words, first, last);
+    for (; last < end; ++last) {
+      MoveToFront(words, last, last + 1);
+    }
+  };
+  for (size_t k = 0; k < words.size(); ++k) {
+    const CharType type = words[k].chart_type;
+    const bool isLast = k + 1 == words.size();
+    if (!isLast && (type == CharType::SPL || type == CharType::PTT)) {
+      continue;
+    }
+    for (Run& run : runs) {
+      if (run.type == type && !run.start && !isLast) {
+        run.start = k;
+      } else if (run.type != type && run.start) {
+        close(run, k);
+      }
+    }
+    if (!isLast || type == CharType::SPL) {
+      continue;
+    }
+    const auto own = std::find_if(runs.begin(), runs.end(), [&](const Run& run) { return run.type == type; });
+    if (own != runs.end() && own->start) {
+      close(*own, k + 1);
+    } else {
+      MoveToFront(words, k, k + 1);
+    }
+  }
+}
+
+/// Builds a line's text, with each tag opened and closed around the tokens that carry it.
+std::u16string Concat(const Words& words) {
+  std::u16string text;
+  std::u16string_view open;
+  for (const WordInfo& word : words) {
+    if (open != word.tag) {
+      const std::u16string_view closing = Partner(open);
+      if (open.empty() || !closing.empty()) {
+        text += closing;
+        text += word.tag;
+        open = word.tag;
+      }
+    }
+    if (!word.content.empty() && word.content.front() != u'\0') {
+      text += word.content;
+    }
+  }
+  text += Partner(open);
+  text += u'\n';
+  return text;
+}
+
+std::u16string Trimmed(std::u16string text) {
+  std::replace_if(
+      text.begin(), text.end(), [](char16_t ch) { return ch == u'\n' || ch == u'\r'; }, u' ');
+  constexpr std::u16string_view kBlanks = u" \t\u00A0\u3000";
+  const size_t first = text.find_first_not_of(kBlanks);
+  return first == std::u16string::npos ? std::u16string()
+                                       : text.substr(first, text.find_last_not_of(kBlanks) + 1 - first);
+}
+
+}  // namespace
+
+bool IsArabicChar(char16_t ch) {
+  return (ch >= 0x0600 && ch <= 0x06FF) || (ch >= 0x0750 && ch <= 0x077F) || (ch >= 0x08A0 && ch <= 0x08FF) ||
+         (ch >= 0xFB50 && ch <= 0xFDFF) || (ch >= 0xFE70 && ch <= 0xFEFF);
+}
+
+bool IsArabicString(std::u16string_view content) {
+  return std::any_of(content.begin(), content.end(), &IsArabicChar);
+}
+
+CharType GetCharType(char16_t ch) {
+  if (IsArabicChar(ch)) {
+    return CharType::RTL;
+  }
+  if (ch == u' ') {
+    return CharType::SPL;
+  }
+  if (CloseTag.find(ch) != std::u16string_view::npos) {
+    return CharType::TAG;
+  }
+  const bool isPunctuation = std::any_of(kPunctuation.begin(), kPunctuation.end(), [ch](const auto& range) {
+    return ch >= range.first && ch <= range.second;
+  });
+  return isPunctuation ? CharType::PTT : CharType::LTR;
+}
+
+glm::vec2 GetViewFiexedSize(const ArabicSetting& settings) {
+  return settings.rectSize * settings.pixelsPerUnit / settings.textSetting.scaleFactor;
+}
+
+std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount) {
+  const std::u16string content = Trimmed(arabicSetting.content);
+  Words words;
+  AnalysisSentence(content, 0, content.size(), words, {});
+  std::vector<Words> lines;
+  FixeMutileLine(words, arabicSetting, lineCount, lines);
+  if (arabicSetting.singleLine || lineCount < 2 || lines.empty()) {
+    lines.assign(1, std::move(words));
+  }
+  std::u16string result;
+  for (Words& line : lines) {
+    ReverseLine(line);
+    result += Concat(line);
+  }
+  result.pop_back();
+  return result;
+}
+
+}  // namespace Brimwork::ArabicShapingUtils

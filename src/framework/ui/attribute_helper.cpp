@@ -1,0 +1,95 @@
+// Binding: names to objects, objects to fields, controls to methods, keys to texts.
+#include "framework/ui/attribute_helper.h"
+
+#include "engine/ui/text.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/base_component.h"
+#include "framework/ui/ui_texts.h"
+#include "framework/ui/window_description.h"
+
+namespace Brimwork {
+namespace {
+
+void TakeValue(AttributeHelper& owner, const FieldDescription& field) {
+  void* target = field.Locate(owner);
+  if (target == nullptr) {
+    return;
+  }
+  const std::string& name = field.value.UniqueName;
+  engine::Transform* place = owner.GetTransformWithUniqueName(name);
+  if (place != nullptr && field.kind->take(target, place->Object())) {
+    return;
+  }
+  if (!field.value.Required) {
+    return;
+  }
+  if (place != nullptr) {
+    NLogger::Error("{0}::{1} cannot find component({2}) in {3}", TypeNameOf(owner), field.fieldName,
+                   TypeName(*field.kind->type), name);
+  } else {
+    NLogger::Error("{0} on {1}: {2} found no object named {3}", TypeNameOf(owner), owner.Object().Name(),
+                   field.fieldName, name);
+  }
+}
+
+engine::Component* ValueOf(AttributeHelper& owner, const FieldDescription& field) {
+  const void* target = field.Locate(owner);
+  return target ? field.kind->current(target) : nullptr;
+}
+
+void ShowText(AttributeHelper& owner, const FieldDescription& field) {
+  if (auto* text = dynamic_cast<engine::Text*>(ValueOf(owner, field))) {
+    text->SetText(UITexts::Get(field.localization->LocalizationKey));
+  } else if (field.localization->Required) {
+    NLogger::Error("SerializationAttribute Only Support Text Currently." + field.fieldName);
+  }
+}
+
+}  // namespace
+
+void AttributeHelper::Bind() {
+  if (initialized) {
+    return;
+  }
+  initialized = true;
+  IndexNames(Place());
+  const ClassDescription* description = WindowCatalogue::Find(typeid(*this));
+  if (description == nullptr) {
+    return;
+  }
+  for (const FieldDescription& field : description->fields) {
+    TakeValue(*this, field);
+  }
+  for (const FieldDescription& field : description->fields) {
+    for (const auto& callback : field.callbacks) {
+      callback->AttachEvent(ValueOf(*this, field), *this);
+    }
+  }
+  for (const FieldDescription& field : description->fields) {
+    if (field.localization) {
+      ShowText(*this, field);
+    }
+  }
+}
+
+/// Children before their parent, so that of several objects with one name an outer or later one counts.
+void AttributeHelper::IndexNames(engine::Transform& place) {
+  for (const auto& child : place.Children()) {
+    IndexNames(child->Place());
+  }
+  _allUniqueNameTransform.insert_or_assign(place.Object().Name(), &place);
+}
+
+engine::Transform* AttributeHelper::GetTransformWithUniqueName(std::string_view name) const {
+  const auto found = _allUniqueNameTransform.find(name);
+  return found == _allUniqueNameTransform.end() ? nullptr : found->second.Get();
+}
+
+void BaseComponent::FeedData(const DataObject& data) {
+  if (!initialized) {
+    Bind();
+  }
+  OnFeedData(data);
+}
+
+}  // namespace Brimwork

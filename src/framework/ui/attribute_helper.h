@@ -1,0 +1,51 @@
+// AttributeHelper: root of every UI behaviour whose fields come from its template.
+//
+// Which object each field is, what its control calls and which text it shows stands in the class's
+// description (window_description.h). Bind() carries that out once, when the object awakes or when somebody
+// needs it earlier.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
+#include "engine/ui/widgets_fwd.h"
+#include "framework/core/brim_behaviour.h"
+
+namespace Brimwork {
+
+class AttributeHelper : public BrimBehaviour {
+ public:
+  struct NameHash : std::hash<std::string_view> {
+    using is_transparent = void;
+  };
+  using UniqueNames = std::unordered_map<std::string, Ref<engine::Transform>, NameHash, std::equal_to<>>;
+
+  /// Undoes what the class has attached; windows call it on their parts when they close.
+  void Release() override {}
+  virtual void Bind();
+
+  /// The object of that name below this one, as it was when Bind ran; null when there is none.
+  engine::Transform* GetTransformWithUniqueName(std::string_view name) const;
+  template <class T>
+  T* GetWithUniqueName(std::string_view name) const {
+    const engine::Transform* place = GetTransformWithUniqueName(name);
+    return place ? place->Object().Get<T>() : nullptr;
+  }
+  const UniqueNames& AllUniqueNameTransform() const { return _allUniqueNameTransform; }
+
+  void OnAwake() override { Bind(); }
+
+ protected:
+  bool initialized = false;
+
+ private:
+  void IndexNames(engine::Transform& place);
+
+  UniqueNames _allUniqueNameTransform;
+};
+
+}  // namespace Brimwork

@@ -1,0 +1,527 @@
+// Arranges the widgets of a class: header, content in rows, buttons below.
+#include "framework/ui/default_template.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "engine/text/text_generator.h"
+#include "framework/ui/default_widgets.h"
+#include "framework/ui/template_tree.h"
+#include "framework/ui/ui_mediator_processor.h"
+#include "framework/ui/ui_texts.h"
+#include "framework/ui/window_description.h"
+
+namespace Brimwork {
+
+using namespace WindowLook;
+using namespace TemplateTree;
+
+namespace {
+
+constexpr float kColumnWidth = 260;
+constexpr float kSmallWindow = 640;
+constexpr float kLargeWindow = 960;
+
+/// A widget on its way into the layout.
+struct Item {
+  const FieldDescription* field;
+  WidgetRole role;
+  std::vector<const FieldDescription*> others;  // more fields on the same object
+  std::vector<Item> children;
+};
+
+/// A finished piece of layout and the room that it needs.
+struct Block {
+  Json node;
+  float height = 0;
+  bool grows = false;  // takes whatever room is left
+};
+
+bool IsWide(const Item& item) {
+  switch (item.role) {
+    case WidgetRole::Table:
+    case WidgetRole::Scroll:
+    case WidgetRole::Tabs:
+    case WidgetRole::Part:
+      return true;
+    case WidgetRole::Group:
+      return !item.children.empty();
+    default:
+      return false;
+  }
+}
+
+float HeightOf(WidgetRole role) {
+  switch (role) {
+    case WidgetRole::Text:
+      return LineHeight;
+    case WidgetRole::Button:
+      return ButtonHeight;
+    case WidgetRole::Toggle:
+      return 48;
+    case WidgetRole::Slider:
+      return 32;
+    case WidgetRole::Input:
+    case WidgetRole::Tabs:
+    case WidgetRole::Close:
+      return 56;
+    default:
+      return IconSize;
+  }
+}
+
+class Arranger {
+ public:
+  explicit Arranger(const ClassDescription& description) : _class(description) { Collect(); }
+
+  Json Window();
+  Json Part(float width);
+
+ private:
+  void Collect();
+  Item* Holder(const std::string& name, std::vector<Item>& items);
+  Json Widget(const Item& item, float width);
+  Block Column(const std::vector<Item>& items, float width);
+  Block WideBlock(const Item& item, float width);
+  Json Row(std::vector<Json> cells, float height);
+  Json Header(bool isFullScreen);
+  void AddTitle(Json& header, float left, float right);
+  std::optional<Item> Take(bool (*test)(const Item&));
+  std::vector<Item> TakeAll(WidgetRole role);
+
+  const ClassDescription& _class;
+  std::vector<Item> _items;
+};
+
+Item* Arranger::Holder(const std::string& name, std::vector<Item>& items) {
+  for (Item& item : items) {
+    if (item.field->value.UniqueName == name) {
+      return &item;
+    }
+    if (Item* found = Holder(name, item.children)) {
+      return found;
+    }
+  }
+  return nullptr;
+}
+
+/// Sorts the fields into a tree: fields on one object, objects inside others, texts on the buttons of their
+/// name.
+void Arranger::Collect() {
+  std::vector<Item> all;
+  for (const FieldDescription& field : _class.fields) {
+    if (Item* same = Holder(field.value.UniqueName, all)) {
+      const WidgetRole role = RoleOf(field);
+      same->others.push_back(&field);
+      if (same->role == WidgetRole::Group ||
+          (role == WidgetRole::Button && same->role == WidgetRole::Picture)) {
+        std::swap(same->field, same->others.back());
+        same->role = role;
+      }
+      continue;
+    }
+    all.push_back({&field, RoleOf(field), {}, {}});
+  }
+  const auto parentOf = [&all](const Item& item) -> std::string {
+    if (!item.field->hints.parent.empty() || item.role != WidgetRole::Text) {
+      return item.field->hints.parent;
+    }
+    const std::string stem = StemOf(item.field->value.UniqueName);
+    for (const Item& other : all) {
+      const bool isControl = other.role == WidgetRole::Button || other.role == WidgetRole::Toggle;
+      if (isControl && !stem.empty() && StemOf(other.field->value.UniqueName) == stem) {
+        return other.field->value.UniqueName;
+      }
+    }
+    return {};
+  };
+  std::vector<std::string> parents;
+  for (const Item& item : all) {
+    parents.push_back(parentOf(item));
+  }
+  // Innermost first, so that whole branches move into their parents.
+  for (size_t round = 0; round < all.size(); ++round) {
+    for (size_t i = 0; i < all.size(); ++i) {
+      const auto holdsOthers = [&](const Item& item) {
+        return std::find(parents.begin(), parents.end(), item.field->value.UniqueName) != parents.end();
+      };
+      if (parents[i].empty() || holdsOthers(all[i])) {
+        continue;
+      }
+      const auto parent = std::find_if(all.begin(), all.end(), [&](const Item& item) {
+        return item.field->value.UniqueName == parents[i];
+      });
+      if (parent == all.end() || parent - all.begin() == static_cast<std::ptrdiff_t>(i)) {
+        parents[i].clear();  // the parent lies in an authored template or nowhere
+        continue;
+      }
+      parent->children.insert(parent->children.begin(), std::move(all[i]));
+      all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
+      parents.erase(parents.begin() + static_cast<std::ptrdiff_t>(i));
+      i = static_cast<size_t>(-1);  // places have changed
+    }
+  }
+  _items = std::move(all);
+}
+
+std::optional<Item> Arranger::Take(bool (*test)(const Item&)) {
+  const auto found = std::find_if(_items.begin(), _items.end(), test);
+  if (found == _items.end()) {
+    return std::nullopt;
+  }
+  Item item = std::move(*found);
+  _items.erase(found);
+  return item;
+}
+
+std::vector<Item> Arranger::TakeAll(WidgetRole role) {
+  std::vector<Item> taken;
+  std::vector<Item> rest;
+  for (Item& item : _items) {
+    (item.role == role ? taken : rest).push_back(std::move(item));
+  }
+  _items = std::move(rest);
+  return taken;
+}
+
+Json Arranger::Widget(const Item& item, float width) {
+  const FieldDescription& field = *item.field;
+  const std::string& name = field.value.UniqueName;
+  Json node;
+  if (item.role == WidgetRole::Part) {
+    node = DefaultTemplate(*WindowCatalogue::Find(*field.kind->type), width);
+    node.Set("name", name);
+  } else {
+    node = MakeWidget(field, item.role, width);
+  }
+  if (item.role == WidgetRole::Group && !item.children.empty()) {
+    Block content = Column(item.children, width);
+    content.node.Set("name", name);
+    node = std::move(content.node);
+  } else if (item.role == WidgetRole::Group) {
+    AddWishes(node, {IconSize, IconSize});
+  } else {
+    for (const Item& child : item.children) {
+      Json inside = Widget(child, width);
+      Stretch(inside, 10, 4, 10, 4);
+      if (Json* text = FieldsOf(inside, "ShrinkText")) {
+        text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+      }
+      AddChild(node, std::move(inside));
+    }
+    if (item.role == WidgetRole::Button && item.children.empty()) {
+      Json caption = Node("caption");
+      Stretch(caption, 10, 4, 10, 4);
+      const std::string text = field.hints.text.empty() ? CaptionOf(name) : UITexts::Get(field.hints.text);
+      AddText(caption, text, TextSize, TextColor, static_cast<int>(engine::TextAnchor::MiddleCenter));
+      AddChild(node, std::move(caption));
+    }
+  }
+  std::vector<const FieldDescription*> fields = item.others;
+  fields.push_back(item.field);
+  for (const FieldDescription* each : fields) {
+    const engine::ComponentType* type = each->kind->component();
+    const bool isThere = type == nullptr || type->IsAbstract() || FieldsOf(node, type->Name()) != nullptr ||
+                         type->Name() == "Text" || type->Name() == "Transform" ||
+                         type->Name() == "RectTransform";
+    if (!isThere && item.role != WidgetRole::Part) {
+      AddComponent(node, type->Name());
+    }
+  }
+  if (field.hints.startsInactive) {
+    node.Set("active", false);
+  }
+  if (field.hints.size.x > 0) {
+    AddWishes(node, field.hints.size);
+  }
+  return node;
+}
+
+Json Arranger::Row(std::vector<Json> cells, float height) {
+  Json row = Node("row");
+  AddLayout(row, true, 0, Gap, static_cast<int>(engine::TextAnchor::MiddleLeft), false);
+  AddWishes(row, {-1, height}, {1, -1});
+  for (Json& cell : cells) {
+    AddChild(row, std::move(cell));
+  }
+  return row;
+}
+
+Block Arranger::WideBlock(const Item& item, float width) {
+  Block block;
+  const bool isPanel = item.role == WidgetRole::Part;
+  block.node = Widget(item, width);
+  block.grows = item.role == WidgetRole::Table || item.role == WidgetRole::Scroll;
+  block.height = block.grows ? 240 : isPanel ? 120 : HeightOf(item.role);
+  if (item.role == WidgetRole::Group) {
+    const Block content = Column(item.children, width);
+    block.height = content.height;
+    block.grows = content.grows;
+  }
+  return block;
+}
+
+/// Small widgets side by side in rows, large ones each on its own.
+Block Arranger::Column(const std::vector<Item>& items, float width) {
+  Block column{Node("column"), 0, false};
+  const auto columns = static_cast<size_t>(std::max(1.f, std::floor(width / kColumnWidth)));
+  std::vector<Json> cells;
+  std::vector<Json> behind;
+  float rowHeight = 0;
+  int rows = 0;
+  const auto finishRow = [&] {
+    if (!cells.empty()) {
+      AddChild(column.node, cells.size() == 1 ? std::move(cells.front()) : Row(std::move(cells), rowHeight));
+      column.height += rowHeight + (rows++ > 0 ? Gap : 0);
+    }
+    cells.clear();
+    rowHeight = 0;
+  };
+  for (const Item& item : items) {
+    if (item.role == WidgetRole::Backdrop) {
+      behind.push_back(Widget(item, width));
+      continue;
+    }
+    if (IsWide(item)) {
+      finishRow();
+      Block block = WideBlock(item, width);
+      column.height += block.height + (rows++ > 0 ? Gap : 0);
+      column.grows = column.grows || block.grows;
+      AddChild(column.node, std::move(block.node));
+      continue;
+    }
+    cells.push_back(Widget(item, kColumnWidth));
+    rowHeight =
+        std::max(rowHeight, item.field->hints.size.y > 0 ? item.field->hints.size.y : HeightOf(item.role));
+    if (cells.size() == columns) {
+      finishRow();
+    }
+  }
+  finishRow();
+  for (Json& backdrop : behind) {
+    // Drawn first, so that it lies behind.
+    Json children = Json::Array({std::move(backdrop)});
+    for (Json& child : column.node.Find("children")->Items()) {
+      children.Add(std::move(child));
+    }
+    column.node.Set("children", std::move(children));
+  }
+  AddLayout(column.node, false, 0, Gap, 0, true);
+  if (column.grows) {
+    AddWishes(column.node, engine::Vector2(-1), {1, 1});
+  }
+  return column;
+}
+
+void Arranger::AddTitle(Json& header, float left, float right) {
+  std::optional<Item> title = Take([](const Item& item) {
+    return item.role == WidgetRole::Text && item.field->value.UniqueName.find("title") != std::string::npos;
+  });
+  const std::string text = !_class.title.empty() ? UITexts::Get(_class.title)
+                           : title               ? ""
+                                   : CaptionOf(_class.name.substr(0, _class.name.find("UIMediator")));
+  Json node = title ? Widget(*title, kColumnWidth) : Node("title");
+  if (!title) {
+    AddText(node, text, TitleSize, TitleColor, 0);
+  }
+  Stretch(node, left, 6, right, 6);
+  if (Json* fields = FieldsOf(node, "ShrinkText")) {
+    fields->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+    fields->Set("fontSize", TitleSize);
+    fields->Set("bestFitMaxSize", TitleSize);
+    fields->Set("color", Colored(TitleColor));
+    if (!text.empty()) {
+      fields->Set("text", text);
+    }
+  }
+  AddChild(header, std::move(node));
+}
+
+Json Arranger::Header(bool isFullScreen) {
+  using Processor = DefaultUIMediatorProcessor;
+  Json header = Node("header");
+  header.Find("rect")->Set("anchorMin", Json::Array({0, 1}));
+  header.Find("rect")->Set("anchorMax", Json::Array({1, 1}));
+  header.Find("rect")->Set("offsets", Json::Array({0, -HeaderHeight, 0, 0}));
+  AddSurface(header, WindowLook::Header, true);
+  AddTitle(header, 90, 90);
+
+  std::vector<Item> buttons = TakeAll(WidgetRole::Close);
+  float right = -8;
+  bool hasClose = false;
+  bool hasBack = false;
+  const auto add = [&](Json node, bool isBack) {
+    Anchor(node, {isBack ? 0.f : 1.f, 0.5f}, {56, 56}, {isBack ? 8 : right, 0});
+    right -= isBack ? 0 : 64;
+    (isBack ? hasBack : hasClose) = true;
+    AddChild(header, std::move(node));
+  };
+  for (const Item& button : buttons) {
+    add(Widget(button, 56), button.field->value.UniqueName.find("back") != std::string::npos);
+  }
+  const auto standard = [](const char* name, const Surface& surface, std::string_view sign) {
+    Json node = Node(name);
+    AddSurface(node, surface, true);
+    AddComponent(node, "Button");
+    Json text = Node("sign");
+    Stretch(text);
+    AddText(text, sign, TitleSize, TextColor, static_cast<int>(engine::TextAnchor::MiddleCenter), false);
+    if (!engine::FindAsset(surface.sprite)) {
+      AddChild(node, std::move(text));
+    }
+    return node;
+  };
+  if (!hasClose) {
+    add(standard(isFullScreen ? Processor::CLOSE_BUTTON_FULL_SCREEN_NAME : Processor::CLOSE_BUTTON_NAME,
+                 ButtonClose, "×"),
+        false);
+  }
+  if (!hasBack && _class.layer == UIMediatorType::Dialog) {
+    add(standard(Processor::BACK_BUTTON_NAME, ButtonBack, "‹"), true);
+  }
+  return header;
+}
+
+Json Arranger::Window() {
+  Json window = Node(_class.name);
+  Stretch(window);
+  AddComponent(window, _class.component->Name());
+  const bool isHud = _class.layer == UIMediatorType::Hud || _class.layer == UIMediatorType::SceneUI;
+  if (_class.isPlain || isHud) {
+    Block content = Column(_items, kSmallWindow);
+    content.node.Set("name", "content");
+    Anchor(content.node, {0, 1}, {kSmallWindow, std::min(content.height, ScreenHeight - 2 * Margin)},
+           {Margin, -Margin});
+    AddChild(window, std::move(content.node));
+    return window;
+  }
+  const bool hasLargeWidget = std::any_of(_items.begin(), _items.end(), &IsWide);
+  const float panelWidth = _class.fullScreen   ? ScreenWidth
+                           : _class.size.x > 0 ? _class.size.x
+                           : hasLargeWidget    ? kLargeWindow
+                           : _items.size() > 8 ? 800
+                                               : kSmallWindow;
+  const float width = panelWidth - 2 * Margin;
+  Json panel = Node("panel");
+  AddSurface(panel, _class.fullScreen ? Screen : Panel, true);
+  AddChild(panel, Header(_class.fullScreen));
+
+  std::vector<Item> buttons = TakeAll(WidgetRole::Button);
+  std::vector<Json> footers;
+  const auto perRow = static_cast<size_t>(width / (ButtonWidth + Gap));
+  for (size_t i = 0; i < buttons.size(); i += perRow) {
+    std::vector<Json> cells;
+    for (size_t k = i; k < std::min(i + perRow, buttons.size()); ++k) {
+      cells.push_back(Widget(buttons[k], ButtonWidth));
+    }
+    Json row = Row(std::move(cells), ButtonHeight);
+    FieldsOf(row, "HorizontalLayoutGroup")
+        ->Set("childAlignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+    footers.push_back(std::move(row));
+  }
+  const float footer = static_cast<float>(footers.size()) * (ButtonHeight + Gap);
+
+  Block content = Column(_items, width);
+  const float around = HeaderHeight + 2 * Margin + footer;
+  const float wanted = content.height + around;
+  const float height = _class.fullScreen   ? ScreenHeight
+                       : _class.size.y > 0 ? _class.size.y
+                                           : std::clamp(content.grows ? 640 : wanted, 280.f, 660.f);
+  content.node.Set("name", "content");
+  if (wanted > height) {
+    // More than the window holds: the content scrolls.
+    Json view = Node("scroll");
+    AddComponent(view, "Image", Json::Object({{"color", Colored(engine::Color::Clear())}}));
+    AddComponent(view, "Mask");
+    AddComponent(view, "ScrollView", Json::Object({{"content", "content"}, {"horizontal", false}}));
+    content.node.Find("rect")->Set("anchorMin", Json::Array({0, 1}));
+    content.node.Find("rect")->Set("anchorMax", Json::Array({1, 1}));
+    content.node.Find("rect")->Set("pivot", Json::Array({0.5, 1}));
+    content.node.Find("rect")->Set("offsets", Json::Array({0, -content.height, 0, 0}));
+    AddComponent(content.node, "ContentSizeFitter", Json::Object({{"verticalFit", 2}}));
+    AddChild(view, std::move(content.node));
+    content.node = std::move(view);
+  }
+  Stretch(content.node, Margin, Margin + footer, Margin, HeaderHeight + Margin);
+  AddChild(panel, std::move(content.node));
+  for (size_t i = 0; i < footers.size(); ++i) {
+    Json& row = footers[i];
+    const float bottom = Margin + static_cast<float>(footers.size() - 1 - i) * (ButtonHeight + Gap);
+    row.Find("rect")->Set("anchorMin", Json::Array({0, 0}));
+    row.Find("rect")->Set("anchorMax", Json::Array({1, 0}));
+    row.Find("rect")->Set("offsets", Json::Array({Margin, bottom, -Margin, bottom + ButtonHeight}));
+    AddChild(panel, std::move(row));
+  }
+  if (_class.fullScreen) {
+    Stretch(panel);
+  } else {
+    Anchor(panel, {0.5f, 0.5f}, {panelWidth, height});
+  }
+  AddChild(window, std::move(panel));
+  return window;
+}
+
+/// A cell or another part: pictures, then texts below each other, then what can be touched; upright when it
+/// is narrow.
+Json Arranger::Part(float width) {
+  const bool isRow = _class.isHorizontal || width >= 2 * kColumnWidth;
+  const bool isLarge = std::any_of(_items.begin(), _items.end(), &IsWide) || _items.size() > 9;
+  Json part;
+  float height = 0;
+  if (isLarge || !isRow) {
+    Block content = Column(_items, width - 2 * Gap);
+    part = std::move(content.node);
+    height = content.height + 2 * Gap;
+    FieldsOf(part, "VerticalLayoutGroup")->Set("padding", Gap);
+  } else {
+    part = Node(_class.name);
+    std::vector<Json> texts;
+    std::vector<Json> controls;
+    std::vector<Json> pictures;
+    for (const Item& item : _items) {
+      const bool isText = item.role == WidgetRole::Text;
+      const bool isPicture = item.role == WidgetRole::Picture || item.role == WidgetRole::Group ||
+                             item.role == WidgetRole::Backdrop;
+      (isText ? texts : isPicture ? pictures : controls).push_back(Widget(item, kColumnWidth));
+    }
+    const size_t lines = texts.size() > 2 ? (texts.size() + 1) / 2 : texts.size();
+    height = std::max({IconSize, static_cast<float>(lines) * (LineHeight - 4),
+                       controls.empty() ? 0 : ButtonHeight}) +
+             2 * Gap;
+    for (Json& picture : pictures) {
+      AddChild(part, std::move(picture));
+    }
+    for (size_t i = 0; i < texts.size(); i += std::max<size_t>(lines, 1)) {
+      Json lineGroup = Node("lines");
+      AddLayout(lineGroup, false, 0, 0, static_cast<int>(engine::TextAnchor::MiddleLeft), true);
+      AddWishes(lineGroup, {120, -1}, {1, -1});
+      for (size_t k = i; k < std::min(i + lines, texts.size()); ++k) {
+        AddChild(lineGroup, std::move(texts[k]));
+      }
+      AddChild(part, std::move(lineGroup));
+    }
+    for (Json& control : controls) {
+      AddChild(part, std::move(control));
+    }
+    AddLayout(part, true, Gap, Gap, static_cast<int>(engine::TextAnchor::MiddleLeft), false);
+  }
+  part.Set("name", _class.name);
+  SetSize(part, _class.size.x > 0 ? _class.size.x : width, _class.size.y > 0 ? _class.size.y : height);
+  if (!_class.isPlain) {
+    AddSurface(part, Cell, true);
+  }
+  AddComponent(part, _class.component->Name());
+  return part;
+}
+
+}  // namespace
+
+Json DefaultTemplate(const ClassDescription& description, float width) {
+  Arranger arranger(description);
+  return description.isWindow ? arranger.Window() : arranger.Part(width);
+}
+
+}  // namespace Brimwork

@@ -1,0 +1,58 @@
+// ShrinkText: the text widget of nearly every window. It breaks lines itself, shrinks a text until it fits,
+// joins Arabic letters, and can draw an outline and a shadow.
+#pragma once
+
+#include <cstdint>
+#include <limits>
+#include <string>
+#include <string_view>
+
+#include "engine/ui/text.h"
+
+namespace Brimwork {
+
+class ShrinkText : public engine::Text {
+ public:
+  // Sizes and offsets are pixels of a screen 720 pixels high. Changes show when the text is next drawn anew.
+  const engine::Color& OutlineColor() const { return _glowColor; }
+  void SetOutlineColor(const engine::Color& color) { _glowColor = color; }
+  float OutlineSize() const { return _glowSize; }
+  void SetOutlineSize(float size) { _glowSize = size; }
+  const engine::Color& ShadowColor() const { return _shadowColor; }
+  void SetShadowColor(const engine::Color& color) { _shadowColor = color; }
+  const engine::Vector2& ShadowOffset() const { return _shadowOffset; }
+  void SetShadowOffset(const engine::Vector2& offset) { _shadowOffset = offset; }
+
+  /// Lines of the text as it was last drawn.
+  int VisibleLines() const { return _visibleLines; }
+
+  /// Shows a number; costs nothing while it stays the same, even if only the suffix changes.
+  void SetIntValue(int nv, std::string_view suffix = {});
+
+  static void Describe(engine::ComponentDescription<ShrinkText>& type);
+
+ protected:
+  void FillMesh(engine::MeshBuilder& mesh) override;
+
+ private:
+  void _UseFitSettings(engine::TextGenerationSettings& settings);
+  void _UseArabicSettings(engine::TextGenerationSettings& settings);
+  bool WrapText(const engine::TextGenerationSettings& settings, std::u16string& wrapped);
+  float GetCharSpace(char16_t ch, const engine::TextGenerationSettings& settings);
+  float GetWidthByPixel(const engine::TextGenerationSettings& settings) const;
+  float GetHeightByPixel(const engine::TextGenerationSettings& settings) const;
+  void AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset, const engine::Vector2& rounding,
+               const engine::Color* color) const;
+
+  bool _singleLine = false;
+  bool _useAutoArabic = true;
+  engine::Color _glowColor = engine::Color::Black();
+  float _glowSize = 1;
+  engine::Vector2 _shadowOffset{0};
+  engine::Color _shadowColor = engine::Color::Black();
+  int _visibleLines = 0;
+  int _lastInt = std::numeric_limits<int>::min();
+  std::u16string arabic_text;  // what the joining of letters last gave
+};
+
+}  // namespace Brimwork

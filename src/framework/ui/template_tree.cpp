@@ -1,0 +1,109 @@
+// Builds template trees.
+#include "framework/ui/template_tree.h"
+
+#include "engine/scene/field.h"
+
+namespace Brimwork::TemplateTree {
+namespace {
+
+Json Pair(engine::Vector2 value) {
+  return Json::Array({value.x, value.y});
+}
+
+Json& Rect(Json& node) {
+  return *node.Find("rect");
+}
+
+}  // namespace
+
+Json Node(std::string_view name) {
+  return Json::Object(
+      {{"name", name}, {"rect", Json::Object()}, {"components", Json::Array()}, {"children", Json::Array()}});
+}
+
+Json Colored(const engine::Color& color) {
+  const engine::Color32 bytes = color;
+  constexpr std::string_view kDigits = "0123456789ABCDEF";
+  std::string text = "#";
+  for (const uint8_t byte : {bytes.r, bytes.g, bytes.b, bytes.a}) {
+    text += kDigits[byte >> 4];
+    text += kDigits[byte & 15];
+  }
+  return text;
+}
+
+Json& AddComponent(Json& node, std::string_view type, Json fields) {
+  return node.Find("components")->Add(Json::Object({{"type", type}, {"fields", std::move(fields)}}));
+}
+
+Json* FieldsOf(Json& node, std::string_view type) {
+  for (Json& component : node.Find("components")->Items()) {
+    if (component["type"].Text() == type) {
+      return component.Find("fields");
+    }
+  }
+  return nullptr;
+}
+
+Json& AddChild(Json& node, Json child) {
+  return node.Find("children")->Add(std::move(child));
+}
+
+void SetSize(Json& node, float width, float height) {
+  Rect(node).Set("size", Pair({width, height}));
+}
+
+void Stretch(Json& node, float left, float bottom, float right, float top) {
+  Rect(node).Set("anchorMin", Pair({0, 0}));
+  Rect(node).Set("anchorMax", Pair({1, 1}));
+  Rect(node).Set("offsets", Json::Array({left, bottom, -right, -top}));
+}
+
+void Anchor(Json& node, engine::Vector2 at, engine::Vector2 size, engine::Vector2 position) {
+  Rect(node).Set("anchorMin", Pair(at));
+  Rect(node).Set("anchorMax", Pair(at));
+  Rect(node).Set("pivot", Pair(at));
+  Rect(node).Set("size", Pair(size));
+  Rect(node).Set("position", Pair(position));
+}
+
+void AddSurface(Json& node, const WindowLook::Surface& surface, bool takesTouches) {
+  Json fields = Json::Object({{"raycastTarget", takesTouches}});
+  if (engine::FindAsset(surface.sprite)) {
+    fields.Set("sprite", surface.sprite);
+    fields.Set("type", 1);  // sliced
+  } else {
+    fields.Set("color", Colored(surface.color));
+  }
+  AddComponent(node, "Image", std::move(fields));
+}
+
+void AddText(Json& node, std::string_view text, int size, const engine::Color& color, int alignment,
+             bool isFitted) {
+  AddComponent(node, "ShrinkText",
+               Json::Object({{"fontSize", size},
+                             {"bestFit", isFitted},
+                             {"bestFitMinSize", std::max(size / 2, 10)},
+                             {"bestFitMaxSize", size},
+                             {"alignment", alignment},
+                             {"color", Colored(color)},
+                             {"raycastTarget", false},
+                             {"text", text}}));
+}
+
+void AddWishes(Json& node, engine::Vector2 preferred, engine::Vector2 flexible, engine::Vector2 min) {
+  AddComponent(
+      node, "LayoutElement",
+      Json::Object(
+          {{"preferredSize", Pair(preferred)}, {"flexibleSize", Pair(flexible)}, {"minSize", Pair(min)}}));
+}
+
+void AddLayout(Json& node, bool isHorizontal, float padding, float spacing, int alignment, bool fillsWidth) {
+  AddComponent(node, isHorizontal ? "HorizontalLayoutGroup" : "VerticalLayoutGroup",
+               Json::Object({{"padding", padding},
+                             {"spacing", spacing},
+                             {"childAlignment", alignment},
+                             {"childForceExpandWidth", fillsWidth}}));
+}
+
+}  // namespace Brimwork::TemplateTree

@@ -1,0 +1,203 @@
+// Tabs and their selection.
+#include "framework/ui/toggle_button_list.h"
+
+#include <algorithm>
+
+#include "engine/ui/button.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+#include "framework/ui/ui_texts.h"
+#include "framework/ui/window_description.h"
+
+namespace Brimwork {
+
+REGISTER_COMPONENT(ToggleButton);
+REGISTER_COMPONENT(ToggleButtonList);
+REGISTER_PART(ToggleTitleButton);
+
+void ToggleButton::Bind() {
+  if (!initialized) {
+    if (auto* button = Get<engine::Button>()) {
+      button->onClick.Add(To<&ToggleButton::OnButtonClicked>(this));
+    } else if (auto* toggle = Get<engine::Toggle>()) {
+      toggle->onValueChanged.Add(To<&ToggleButton::OnToggleClicked>(this));
+    }
+  }
+  BaseComponent::Bind();
+}
+
+void ToggleButton::Release() {
+  BaseComponent::Release();
+  if (auto* button = Get<engine::Button>()) {
+    button->onClick.Remove(To<&ToggleButton::OnButtonClicked>(this));
+  } else if (auto* toggle = Get<engine::Toggle>()) {
+    toggle->onValueChanged.Remove(To<&ToggleButton::OnToggleClicked>(this));
+  }
+}
+
+void ToggleButton::OnToggleClicked(bool on) {
+  if (on) {
+    OnToogleClicked(_toogleData);
+  }
+}
+
+void ToggleTitleButton::Describe(WindowDescription<Self>& part) {
+  part.Bind(FIELD(normaltext), "p_tab_selected");
+  part.Bind(FIELD(_normalText), "p_text_tab_nml");
+  part.Bind(FIELD(_selectedText), "p_text_tab_selected");
+}
+
+void ToggleTitleButton::FeedData(const DataObject& data) {
+  ToggleButton::FeedData(data);
+  if (const auto* title = data.As<ToggleTitleData>()) {
+    const std::string text = UITexts::Get(title->localizationKey);
+    _normalText->SetText(text);
+    _selectedText->SetText(text);
+  }
+}
+
+void ToggleTitleButton::SetSelected(bool selected) {
+  ToggleButton::SetSelected(selected);
+  normaltext->SetActive(selected);
+  _selectedText->Object().SetActive(selected);
+}
+
+void ToggleButtonList::Bind() {
+  if (initialized) {
+    return;
+  }
+  BaseComponent::Bind();
+  SearchButtons();
+  Refresh();
+}
+
+void ToggleButtonList::Release() {
+  BaseComponent::Release();
+  lockHandlers.clear();
+}
+
+void ToggleButtonList::SearchButtons() {
+  if (!_allButtons.empty()) {
+    return;
+  }
+  for (const auto& child : Place().Children()) {
+    if (auto* button = child->GetInChildren<ToggleButton>(true)) {
+      button->Init();
+      _allButtons.emplace_back(button);
+    }
+  }
+  toggleGrp = Get<engine::ToggleGroup>();
+}
+
+void ToggleButtonList::ForceSearchButtons() {
+  _allButtons.clear();
+  SearchButtons();
+}
+
+const std::vector<Ref<ToggleButton>>& ToggleButtonList::allButtons() {
+  SearchButtons();
+  return _allButtons;
+}
+
+void ToggleButtonList::SwitchAllOff() {
+  if (toggleGrp) {
+    toggleGrp->SetAllTogglesOff();
+  }
+}
+
+void ToggleButtonList::SetDataList(std::shared_ptr<std::vector<DataObject>> list) {
+  SwitchAllOff();
+  allDatas = std::move(list);
+  Refresh();
+}
+
+void ToggleButtonList::Refresh() {
+  if (!allDatas) {
+    return;
+  }
+  for (size_t i = 0; i < _allButtons.size(); ++i) {
+    if (!_allButtons[i]) {
+      continue;
+    }
+    ToggleButton& button = *_allButtons[i];
+    button.Object().SetActive(i < allDatas->size());
+    if (i < allDatas->size()) {
+      button.FeedData((*allDatas)[i]);
+      button.SetSelected(button.IsThisData(selectedData));
+      button.AddToggleClickListener(To<&ToggleButtonList::OnToggleDataClick>(this));
+    }
+  }
+}
+
+int ToggleButtonList::IndexOf(const DataObject& item) const {
+  if (!allDatas) {
+    return -1;
+  }
+  const auto found = std::find(allDatas->begin(), allDatas->end(), item);
+  return found == allDatas->end() ? -1 : static_cast<int>(found - allDatas->begin());
+}
+
+void ToggleButtonList::OnToggleDataClick(const DataObject& item) {
+  const int key = IndexOf(item);
+  const auto lock = lockHandlers.find(key);
+  if (allDatas && lock != lockHandlers.end()) {
+    const Delegate<void()> action = lock->second;
+    action();
+    return;
+  }
+  ToggleData(item);
+  OnDataToggle(item);
+  OnDataIndexToggle(key);
+}
+
+void ToggleButtonList::ToggleData(const DataObject& item) {
+  selectedData = item;
+  for (const Ref<ToggleButton>& button : _allButtons) {
+    if (button) {
+      button->SetSelected(button->IsThisData(item));
+    }
+  }
+}
+
+void ToggleButtonList::SelectToggle(int index) {
+  if (const DataObject item = GetToggleData(index)) {
+    SetDefaultData(item);
+  }
+}
+
+void ToggleButtonList::SetDefaultData(const DataObject& item) {
+  const int index = IndexOf(item);
+  if (toggleGrp && index >= 0 && index < static_cast<int>(_allButtons.size()) &&
+      _allButtons[static_cast<size_t>(index)]) {
+    if (auto* toggle = _allButtons[static_cast<size_t>(index)]->Get<engine::Toggle>()) {
+      toggle->SetIsOn(true);
+    }
+  }
+  ToggleData(item);
+  OnToggleDataClick(item);
+}
+
+DataObject ToggleButtonList::GetToggleData(int index) const {
+  return allDatas && index >= 0 && index < static_cast<int>(allDatas->size())
+             ? (*allDatas)[static_cast<size_t>(index)]
+             : DataObject();
+}
+
+void ToggleButtonList::UpdateData(const DataObject& item) {
+  for (const Ref<ToggleButton>& button : _allButtons) {
+    if (button && button->IsThisData(item)) {
+      button->FeedData(item);
+    }
+  }
+}
+
+void ToggleButtonList::SetButtonLabel(const std::vector<std::string>& names) {
+  const auto& buttons = allButtons();
+  for (size_t i = 0; buttons.size() == names.size() && i < names.size(); ++i) {
+    if (buttons[i]) {
+      buttons[i]->SetButtonLabel(names[i]);
+    }
+  }
+}
+
+}  // namespace Brimwork

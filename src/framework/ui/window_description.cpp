@@ -1,0 +1,161 @@
+// The catalogue of described classes. A description is made when it is first asked for.
+#include "framework/ui/window_description.h"
+
+#include <algorithm>
+#include <map>
+#include <typeindex>
+
+namespace Brimwork {
+namespace {
+
+struct Entry {
+  WindowCatalogue::Build build;
+  bool isWindow;
+  std::unique_ptr<ClassDescription> description;
+};
+
+std::map<std::type_index, Entry>& Entries() {
+  static std::map<std::type_index, Entry> entries;
+  return entries;
+}
+
+const ClassDescription& Describe(const std::type_index& type, Entry& entry) {
+  if (!entry.description) {
+    auto made = std::make_unique<ClassDescription>();
+    made->isWindow = entry.isWindow;
+    entry.build(*made);
+    made->name = made->component->Name();
+    entry.description = std::move(made);
+  }
+  (void)type;
+  return *entry.description;
+}
+
+}  // namespace
+
+FieldDescription& FieldDescription::Optional() {
+  value.Required = false;
+  return *this;
+}
+
+FieldDescription& FieldDescription::Label(std::string localizationKey) {
+  localization = LocalizationAttribute{std::move(localizationKey)};
+  return *this;
+}
+
+FieldDescription& FieldDescription::Click(OwnerMethod<> method, bool playSFX) {
+  callbacks.push_back(std::make_shared<UICallback::ButtonClickedCallbackAttribute>(method, playSFX));
+  return *this;
+}
+
+FieldDescription& FieldDescription::ToggleChanged(OwnerMethod<> method, bool playSFX) {
+  callbacks.push_back(std::make_shared<UICallback::ToggleValueChangedCallbackAttribute>(method, playSFX));
+  return *this;
+}
+
+FieldDescription& FieldDescription::SliderChanged(OwnerMethod<> method) {
+  callbacks.push_back(std::make_shared<UICallback::SliderValueChangedCallbackAttribute>(method));
+  return *this;
+}
+
+FieldDescription& FieldDescription::Scrolled(OwnerMethod<engine::Vector2> method) {
+  callbacks.push_back(std::make_shared<UICallback::ScrollRectValueChangedCallbackAttribute>(method));
+  return *this;
+}
+
+FieldDescription& FieldDescription::TextChanged(OwnerMethod<> method) {
+  callbacks.push_back(std::make_shared<UICallback::InputFieldValueChangedCallbackAttribute>(method));
+  return *this;
+}
+
+FieldDescription& FieldDescription::TextEntered(OwnerMethod<> method) {
+  callbacks.push_back(std::make_shared<UICallback::InputFieldEndEditCallbackAttribute>(method));
+  return *this;
+}
+
+FieldDescription& FieldDescription::StateChanged(OwnerMethod<int> method) {
+  callbacks.push_back(std::make_shared<UICallback::StateChangedCallbackAttribute>(method));
+  return *this;
+}
+
+FieldDescription& FieldDescription::In(std::string parent) {
+  hints.parent = std::move(parent);
+  return *this;
+}
+
+FieldDescription& FieldDescription::Hidden() {
+  hints.startsInactive = true;
+  return *this;
+}
+
+FieldDescription& FieldDescription::Size(float width, float height) {
+  hints.size = {width, height};
+  return *this;
+}
+
+FieldDescription& FieldDescription::Sprite(std::string name) {
+  hints.sprite = std::move(name);
+  return *this;
+}
+
+FieldDescription& FieldDescription::Text(std::string text) {
+  hints.text = std::move(text);
+  return *this;
+}
+
+UIMediatorProperty ClassDescription::Property() const {
+  return {name,
+          prefabPath.empty() ? name : prefabPath,
+          layer,
+          priority,
+          fullScreen,
+          cullScene,
+          useCache,
+          doNotUseZBlock,
+          useOpenAnimation,
+          reserveCanvas};
+}
+
+const FieldDescription* ClassDescription::Find(std::string_view uniqueName) const {
+  const auto found = std::find_if(fields.begin(), fields.end(), [uniqueName](const FieldDescription& field) {
+    return field.value.UniqueName == uniqueName;
+  });
+  return found == fields.end() ? nullptr : &*found;
+}
+
+void WindowCatalogue::Add(const std::type_info& type, bool isWindow, Build build) {
+  Entries().insert_or_assign(type, Entry{build, isWindow, nullptr});
+}
+
+const ClassDescription* WindowCatalogue::Find(const std::type_info& type) {
+  const auto found = Entries().find(type);
+  return found == Entries().end() ? nullptr : &Describe(found->first, found->second);
+}
+
+std::vector<const ClassDescription*> WindowCatalogue::AllWindows() {
+  std::vector<const ClassDescription*> windows;
+  for (auto& [type, entry] : Entries()) {
+    if (entry.isWindow) {
+      windows.push_back(&Describe(type, entry));
+    }
+  }
+  std::sort(windows.begin(), windows.end(), [](const auto* a, const auto* b) { return a->name < b->name; });
+  return windows;
+}
+
+const ClassDescription* WindowCatalogue::FindWindow(std::string_view name) {
+  const auto windows = AllWindows();
+  const auto found = std::find_if(windows.begin(), windows.end(),
+                                  [name](const auto* window) { return window->name == name; });
+  return found == windows.end() ? nullptr : *found;
+}
+
+const ClassDescription* WindowCatalogue::FindByPrefab(std::string_view path) {
+  const auto windows = AllWindows();
+  const auto found = std::find_if(windows.begin(), windows.end(), [path](const auto* window) {
+    return window->Property().PrefabPath() == path;
+  });
+  return found == windows.end() ? nullptr : *found;
+}
+
+}  // namespace Brimwork

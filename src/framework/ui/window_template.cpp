@@ -1,0 +1,83 @@
+// Templates of windows: made from descriptions, with authored files laid over them.
+#include "framework/ui/window_template.h"
+
+#include <map>
+
+#include "engine/scene/transform.h"
+#include "engine/ui/layout_group.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/default_template.h"
+#include "framework/ui/table_view.h"
+#include "framework/ui/window_description.h"
+#include "framework/ui/window_look.h"
+
+namespace Brimwork {
+namespace {
+
+/// By class and width.
+using Templates = std::map<std::pair<const ClassDescription*, float>, std::shared_ptr<engine::SceneObject>>;
+
+Templates& Made() {
+  static Templates templates;
+  return templates;
+}
+
+/// Room for a cell in a table of the default look.
+float CellWidth(const TableView& table) {
+  const auto* wishes = table.Object().Get<engine::LayoutElement>();
+  const float width =
+      wishes ? wishes->preferredSize.x : table.Object().Get<engine::RectTransform>()->Size().x;
+  const auto cells = static_cast<float>(table.inGroupNum);
+  return (width - WindowLook::ScrollbarWidth - (cells - 1) * table.spacing.x) / cells;
+}
+
+/// Cells stand outside of their windows' trees, where their names would get in the way.
+void ConnectCells(engine::SceneObject& object, const ClassDescription& description) {
+  for (const FieldDescription& field : description.fields) {
+    const ClassDescription* cell = field.hints.cell ? WindowCatalogue::Find(*field.hints.cell) : nullptr;
+    if (cell == nullptr) {
+      continue;
+    }
+    for (TableView* table : object.GetAllInChildren<TableView>(true)) {
+      if (table->Object().Name() == field.value.UniqueName && !table->cellSource) {
+        table->cellSource = engine::RectOf(*WindowTemplates::Of(*cell, CellWidth(*table)));
+      }
+    }
+  }
+  // Parts inside the window have tables of their own.
+  for (AttributeHelper* part : object.GetAllInChildren<AttributeHelper>(true)) {
+    const ClassDescription* own = WindowCatalogue::Find(typeid(*part));
+    if (own != nullptr && own != &description && &part->Object() != &object) {
+      ConnectCells(part->Object(), *own);
+    }
+  }
+}
+
+}  // namespace
+
+Json WindowTemplates::Tree(const ClassDescription& description, float width) {
+  return DefaultTemplate(description, width);
+}
+
+std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription& description, float width) {
+  std::shared_ptr<engine::SceneObject>& made = Made()[{&description, width}];
+  if (!made) {
+    made = engine::ReadTemplate(Tree(description, width), description.name);
+    ConnectCells(*made, description);
+  }
+  return made;
+}
+
+Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& property) {
+  const ClassDescription* description = WindowCatalogue::FindWindow(property.UIName());
+  if (description == nullptr) {
+    description = WindowCatalogue::FindByPrefab(property.PrefabPath());
+  }
+  return description ? &engine::Instantiate(*Of(*description)) : nullptr;
+}
+
+void WindowTemplates::Clear() {
+  Made().clear();
+}
+
+}  // namespace Brimwork
