@@ -14,6 +14,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/system/application.h"
 #include "main/scenario.h"
+#include "main/window_stage.h"
 
 namespace {
 
@@ -23,6 +24,7 @@ constexpr float LongestFrame = 0.25f;  // after a stop the game goes on, it does
 constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
   --screenshot FILE      needs no display: runs the game to the city, writes a picture and ends
+  --window NAME          shows only that window, with its sample parameter, without starting the game
   --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
   --offscreen            draws in memory instead of a window
   --package FOLDER       the application's package; build/content/package if not given
@@ -33,12 +35,14 @@ The game server's address stands in GAME_SERVER.
 struct Options {
   engine::Window::Settings window{.title = "Kingdom"};
   std::string scenario;
+  std::string onlyWindow;
   std::string package = "build/content/package";
   std::string data;
 };
 
 Options Read(int count, char** arguments) {
   Options options;
+  std::string screenshot;
   for (int i = 1; i < count; ++i) {
     const std::string name = arguments[i];
     const auto value = [&]() -> std::string {
@@ -50,8 +54,10 @@ Options Read(int count, char** arguments) {
         throw std::runtime_error("a size looks like 1280x720");
       }
     } else if (name == "--screenshot") {
+      screenshot = value();
       options.window.isOffscreen = true;
-      options.scenario = "until HudUIMediator; wait 3; shot " + value();
+    } else if (name == "--window") {
+      options.onlyWindow = value();
     } else if (name == "--do") {
       options.scenario = value();
     } else if (name == "--offscreen") {
@@ -66,6 +72,11 @@ Options Read(int count, char** arguments) {
     } else {
       throw std::runtime_error("unknown option " + name + "; --help lists them");
     }
+  }
+  if (!screenshot.empty()) {
+    options.scenario +=
+        options.onlyWindow.empty() ? "until HudUIMediator; wait 3; shot " : "; wait 0.5; shot ";
+    options.scenario += screenshot;
   }
   return options;
 }
@@ -89,7 +100,11 @@ int Run(const Options& options) {
   if (!window) {
     return 1;
   }
-  LoadFirstScene();
+  if (options.onlyWindow.empty()) {
+    LoadFirstScene();
+  } else {
+    ShowOnlyWindow(options.onlyWindow);
+  }
   Scenario scenario(options.scenario);
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now();

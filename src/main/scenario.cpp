@@ -10,12 +10,15 @@
 #include "engine/platform/window.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
+#include "framework/ui/window_description.h"
 
 namespace {
 
 constexpr float LongestWait = 60;
 
-engine::Vector2 FromPicture(float x, float y) { return {x, static_cast<float>(engine::Screen::Height()) - y}; }
+engine::Vector2 FromPicture(float x, float y) {
+  return {x, static_cast<float>(engine::Screen::Height()) - y};
+}
 
 /// An active object by its name, or by the end of its path: "row/p_btn".
 engine::SceneObject* FindObject(const std::string& path) {
@@ -63,7 +66,8 @@ Scenario::Scenario(const std::string& text) {
 }
 
 float Scenario::Step::Number(size_t index) const {
-  return index < words.size() ? std::stof(words[index]) : throw std::runtime_error("\"" + action + "\" lacks a number");
+  return index < words.size() ? std::stof(words[index])
+                              : throw std::runtime_error("\"" + action + "\" lacks a number");
 }
 
 bool Scenario::Fail(const std::string& problem) {
@@ -151,6 +155,9 @@ bool Scenario::Run(const Step& step) {
     }
     _isDown = !_isDown;  // the picture is taken at the end of this frame
     return !_isDown;
+  }
+  if (step.action == "open") {
+    return WindowCatalogue::OpenSample(word) != 0 || Fail("there is no window " + word);
   }
   if (step.action == "tree") {
     std::ofstream out(word);

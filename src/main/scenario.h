@@ -6,6 +6,7 @@
 //   tap X Y                      gone NAME       no object of that name is active any more
 //   click NAME                   taps the middle of the widget of that name, or of a path such as row/p_btn
 //   drag X Y X2 Y2 SECONDS       type TEXT       back            the device's back key
+//   open NAME                    opens a window with its sample parameter
 //   shot FILE                    tree FILE       the active scene objects, as a text
 // Places are pixels from the upper left corner, as pictures have them.
 #pragma once

@@ -43,6 +43,7 @@ struct Block {
 bool IsWide(const Item& item) {
   switch (item.role) {
     case WidgetRole::Table:
+    case WidgetRole::List:
     case WidgetRole::Scroll:
     case WidgetRole::Tabs:
     case WidgetRole::Part:
@@ -254,7 +255,8 @@ Block Arranger::WideBlock(const Item& item, float width) {
   Block block;
   const bool isPanel = item.role == WidgetRole::Part;
   block.node = Widget(item, width);
-  block.grows = item.role == WidgetRole::Table || item.role == WidgetRole::Scroll;
+  block.grows =
+      item.role == WidgetRole::Table || item.role == WidgetRole::List || item.role == WidgetRole::Scroll;
   block.height = block.grows ? 240 : isPanel ? 120 : HeightOf(item.role);
   if (item.role == WidgetRole::Group) {
     const Block content = Column(item.children, width);

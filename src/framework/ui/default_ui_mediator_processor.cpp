@@ -3,6 +3,8 @@
 
 #include "engine/ui/button.h"
 #include "framework/core/event_manager.h"
+#include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/scene_manager.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_mediator_processor.h"
@@ -64,6 +66,9 @@ void AutoCull() {
   const bool isCovered = manager.HaveFullScreenUIMediator();
   manager.SetVisibleByType(UIMediatorType::Hud, !isCovered);
   manager.SetVisibleByType(UIMediatorType::SceneUI, !isCovered);
+  if (const auto scene = SceneManager::Instance().CurrentScene()) {
+    scene->SetVisible(!manager.HaveCullSceneUIMediator());
+  }
 }
 
 }  // namespace
@@ -75,11 +80,13 @@ void DefaultUIMediatorProcessor::PreProcessOnOpen(UIMediator& window, const Para
 
 void DefaultUIMediatorProcessor::PreProcessOnShow(UIMediator& window) {
   if (IsFullScreenDialog(window)) {
+    GestureManager::Instance().SetEnable(false);
   }
 }
 
 void DefaultUIMediatorProcessor::PreProcessOnHide(UIMediator& window) {
   if (IsFullScreenDialog(window)) {
+    GestureManager::Instance().SetEnable(true);
   }
 }
 

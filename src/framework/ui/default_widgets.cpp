@@ -15,6 +15,7 @@
 #include "framework/ui/table_view.h"
 #include "framework/ui/template_tree.h"
 #include "framework/ui/toggle_button_list.h"
+#include "framework/ui/ui_list.h"
 #include "framework/ui/ui_texts.h"
 #include "framework/ui/window_description.h"
 
@@ -153,10 +154,11 @@ Json MakeScrollbar(std::string_view name) {
   return bar;
 }
 
-void MakeScroll(Json& node) {
+/// A column that scrolls, its content below the given name.
+void MakeScroll(Json& node, std::string_view contentName = "content") {
   AddSurface(node, Inset, true);
   AddComponent(node, "Mask");
-  Json content = Node("content");
+  Json content = Node(contentName);
   content.Find("rect")->Set("anchorMin", Json::Array({0, 1}));
   content.Find("rect")->Set("anchorMax", Json::Array({1, 1}));
   content.Find("rect")->Set("pivot", Json::Array({0.5, 1}));
@@ -164,7 +166,7 @@ void MakeScroll(Json& node) {
   AddLayout(content, false, Gap, Gap, 0, true);
   AddComponent(content, "ContentSizeFitter", Json::Object({{"verticalFit", 2}}));
   AddChild(node, std::move(content));
-  AddComponent(node, "ScrollView", Json::Object({{"content", "content"}, {"horizontal", false}}));
+  AddComponent(node, "ScrollView", Json::Object({{"content", contentName}, {"horizontal", false}}));
   AddWishes(node, {320, 240}, {1, 1});
 }
 
@@ -221,6 +223,9 @@ WidgetRole RoleOf(const FieldDescription& field) {
   };
   if (is(std::type_identity<TableView>())) {
     return WidgetRole::Table;
+  }
+  if (is(std::type_identity<UIList>())) {
+    return WidgetRole::List;
   }
   if (is(std::type_identity<ToggleButtonList>())) {
     return WidgetRole::Tabs;
@@ -314,6 +319,10 @@ Json MakeWidget(const FieldDescription& field, WidgetRole role, float width) {
       break;
     case WidgetRole::Scroll:
       MakeScroll(node);
+      break;
+    case WidgetRole::List:
+      MakeScroll(node, "p_item_content");
+      FieldsOf(node, "LayoutElement")->Set("preferredSize", Json::Array({width, 240}));
       break;
     case WidgetRole::Table:
       MakeTable(node, field, width);

@@ -21,6 +21,7 @@ enum class WidgetRole {
   Input,
   Scroll,
   Table,
+  List,  // one object for each item
   Tabs,
   Part,   // has a description of its own
   Group,  // holds others, or waits for what code puts into it

@@ -9,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
+#include "framework/service/ui_locker.h"
 #include "framework/ui/ui_events.h"
 
 namespace Brimwork {
@@ -68,6 +69,7 @@ void UIManager::Reset() {
   TimeUtils::UpdateRecord("UIManager Reset");
   CloseAll();
   UnRegisterAll();
+  UILocker::RemoveFullScreenLock();
   HandleLowMemory();
 }
 

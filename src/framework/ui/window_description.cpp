@@ -5,6 +5,8 @@
 #include <map>
 #include <typeindex>
 
+#include "framework/ui/ui_manager.h"
+
 namespace Brimwork {
 namespace {
 
@@ -19,7 +21,7 @@ std::map<std::type_index, Entry>& Entries() {
   return entries;
 }
 
-const ClassDescription& Describe(const std::type_index& type, Entry& entry) {
+const ClassDescription& Describe(Entry& entry) {
   if (!entry.description) {
     auto made = std::make_unique<ClassDescription>();
     made->isWindow = entry.isWindow;
@@ -27,7 +29,6 @@ const ClassDescription& Describe(const std::type_index& type, Entry& entry) {
     made->name = made->component->Name();
     entry.description = std::move(made);
   }
-  (void)type;
   return *entry.description;
 }
 
@@ -129,18 +130,31 @@ void WindowCatalogue::Add(const std::type_info& type, bool isWindow, Build build
 
 const ClassDescription* WindowCatalogue::Find(const std::type_info& type) {
   const auto found = Entries().find(type);
-  return found == Entries().end() ? nullptr : &Describe(found->first, found->second);
+  return found == Entries().end() ? nullptr : &Describe(found->second);
 }
 
 std::vector<const ClassDescription*> WindowCatalogue::AllWindows() {
   std::vector<const ClassDescription*> windows;
   for (auto& [type, entry] : Entries()) {
     if (entry.isWindow) {
-      windows.push_back(&Describe(type, entry));
+      windows.push_back(&Describe(entry));
     }
   }
   std::sort(windows.begin(), windows.end(), [](const auto* a, const auto* b) { return a->name < b->name; });
   return windows;
+}
+
+void WindowCatalogue::RegisterMissing() {
+  for (const ClassDescription* window : AllWindows()) {
+    if (UIManager::Instance().GetUIPropertyByName(window->name) == nullptr) {
+      UIManager::Instance().RegisterUI(window->Property());
+    }
+  }
+}
+
+int WindowCatalogue::OpenSample(std::string_view name) {
+  const ClassDescription* window = FindWindow(name);
+  return UIManager::Instance().Open(name, window && window->sample ? window->sample() : nullptr);
 }
 
 const ClassDescription* WindowCatalogue::FindWindow(std::string_view name) {

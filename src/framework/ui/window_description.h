@@ -25,7 +25,7 @@
 
 #include "engine/scene/component_type.h"
 #include "framework/ui/ui_callback.h"
-#include "framework/ui/ui_mediator_property.h"
+#include "framework/ui/ui_mediator.h"
 
 /// A field and its name, as Bind takes them.
 #define FIELD(field) &Self::field, #field
@@ -150,6 +150,8 @@ struct ClassDescription {
   bool reserveCanvas = true;
   std::string prefabPath;
   UIMediatorProperty Property() const;
+  /// Makes a parameter to try the window with.
+  std::function<std::shared_ptr<UIMediator::UIParameter>()> sample;
 
   // Look of the default template.
   std::string title;          // localization key
@@ -199,6 +201,11 @@ class WindowDescription {
   WindowDescription& WithoutCanvas() { return Set(_class.reserveCanvas, false); }
   WindowDescription& Prefab(std::string path) { return Set(_class.prefabPath, std::move(path)); }
 
+  /// What the window is opened with by `game --window NAME` and by the scenario step `open NAME`.
+  WindowDescription& Sample(std::function<std::shared_ptr<UIMediator::UIParameter>()> make) {
+    return Set(_class.sample, std::move(make));
+  }
+
   // Look of the default template.
   WindowDescription& Title(std::string localizationKey) {
     return Set(_class.title, std::move(localizationKey));
@@ -247,6 +254,11 @@ class WindowCatalogue {
   static const ClassDescription* FindWindow(std::string_view name);
   static const ClassDescription* FindByPrefab(std::string_view path);
   static std::vector<const ClassDescription*> AllWindows();
+
+  /// Registers all windows at the UI manager that aren't registered there yet: the registry file goes first.
+  static void RegisterMissing();
+  /// Opens a window with its sample parameter; gives its runtime id, 0 for an unknown name.
+  static int OpenSample(std::string_view name);
 
  private:
   static void Add(const std::type_info& type, bool isWindow, Build build);

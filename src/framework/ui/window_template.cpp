@@ -8,6 +8,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/default_template.h"
 #include "framework/ui/table_view.h"
+#include "framework/ui/ui_list.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_look.h"
 
@@ -22,13 +23,16 @@ Templates& Made() {
   return templates;
 }
 
-/// Room for a cell in a table of the default look.
+/// Room for one item in a list of the default look.
+float ListWidth(const engine::Component& list) {
+  const auto* wishes = list.Object().Get<engine::LayoutElement>();
+  const float width = wishes ? wishes->preferredSize.x : engine::RectOf(list.Object())->Size().x;
+  return width - WindowLook::ScrollbarWidth;
+}
+
 float CellWidth(const TableView& table) {
-  const auto* wishes = table.Object().Get<engine::LayoutElement>();
-  const float width =
-      wishes ? wishes->preferredSize.x : table.Object().Get<engine::RectTransform>()->Size().x;
   const auto cells = static_cast<float>(table.inGroupNum);
-  return (width - WindowLook::ScrollbarWidth - (cells - 1) * table.spacing.x) / cells;
+  return (ListWidth(table) - (cells - 1) * table.spacing.x) / cells;
 }
 
 /// Cells stand outside of their windows' trees, where their names would get in the way.
@@ -41,6 +45,11 @@ void ConnectCells(engine::SceneObject& object, const ClassDescription& descripti
     for (TableView* table : object.GetAllInChildren<TableView>(true)) {
       if (table->Object().Name() == field.value.UniqueName && !table->cellSource) {
         table->cellSource = engine::RectOf(*WindowTemplates::Of(*cell, CellWidth(*table)));
+      }
+    }
+    for (UIList* list : object.GetAllInChildren<UIList>(true)) {
+      if (list->Object().Name() == field.value.UniqueName && !list->_itemPrefab) {
+        list->_itemPrefab = WindowTemplates::Of(*cell, ListWidth(*list)).get();
       }
     }
   }

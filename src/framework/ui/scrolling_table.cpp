@@ -1,0 +1,234 @@
+// Items and cells of table views. How the content moves stands in scrolling_table_motion.cpp.
+#include "framework/ui/scrolling_table.h"
+
+#include <algorithm>
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/ui_event_listener.h"
+
+namespace Brimwork {
+
+void TableViewCellBase::FeedData(const DataObject& data) {
+  __cellData = data;
+  BaseComponent::FeedData(data);
+}
+
+void TableViewCellBase::UpdateData() {
+  if (__cellData) {
+    FeedData(DataObject(__cellData));
+  }
+}
+
+void TableViewCellBase::BackToCache() {
+  Release();
+  Object().SetActive(false);
+}
+
+void ScrollingTable::Describe(engine::ComponentDescription<ScrollingTable>& type) {
+  type.Field("type", &ScrollingTable::type);
+  type.Field("showGroup", &ScrollingTable::showGroup);
+  type.Field("spacing", &ScrollingTable::spacing);
+  type.Field("DragEnable", &ScrollingTable::DragEnable);
+  type.Field("scrollbar", &ScrollingTable::scrollbar);
+  type.Field("automaticAlignment", &ScrollingTable::automaticAlignment);
+}
+
+bool ScrollingTable::BindBox() {
+  tableViewBox = dynamic_cast<engine::RectTransform*>(Place().Find("TableViewBox"));
+  if (!tableViewBox) {
+    NLogger::Error("{0} has no TableViewBox", Object().Name());
+    return false;
+  }
+  tableViewBoxOrigin = tableViewBox->LocalPosition();
+  cellHome = dynamic_cast<engine::RectTransform*>(tableViewBox->Find("cellHome"));
+  _scrollView = tableViewBox->Get<engine::ScrollView>();
+  if (_scrollView) {
+    const bool isVertical = type == TableType::Vertical;
+    _scrollView->vertical = isVertical && DragEnable;
+    _scrollView->horizontal = !isVertical && DragEnable;
+    if (DragEnable && isVertical) {
+      _scrollView->SetVerticalScrollbar(scrollbar);
+    } else if (DragEnable) {
+      _scrollView->SetHorizontalScrollbar(scrollbar);
+    }
+    _scrollView->onValueChanged.AddOnce(To<&ScrollingTable::OnScrollContentMove>(this));
+  }
+  return true;
+}
+
+void ScrollingTable::BindReference() {
+  const engine::Transform* reference = GetTransformWithUniqueName("p_RelativeGameObj");
+  referenceObj = reference ? &reference->Object() : nullptr;
+  automaticAlignmentPos = referenceObj && referenceObj->ActiveInHierarchy();
+  if (automaticAlignmentPos) {
+    automaticAlignment = false;
+  }
+}
+
+void ScrollingTable::OnBegin() {
+  if (!tableViewBox) {
+    return;
+  }
+  if (tracksDrags) {
+    const auto listen = [this](engine::SceneObject& object) {
+      UIEventListener& listener = UIEventListener::Get(object);
+      listener.onDrag = UIEventListener::VectorDelegate::While(this, [this](auto, auto, auto) { onDrag(); });
+      listener.onEndDrag = UIEventListener::VoidDelegate::While(this, [this](auto) { onEndDrag(); });
+    };
+    listen(tableViewBox->Object());
+    if (scrollbar) {
+      listen(scrollbar->Object());
+    }
+  }
+  m_isInit = true;
+  if (curSelectIndex == -1) {
+    SetCurIndex(0);
+  }
+}
+
+int ScrollingTable::IndexOf(const DataObject& item) const {
+  const auto found = std::find_if(dataList.begin(), dataList.end(), [&item](const DataObject& other) {
+    return other.Identity() == item.Identity();
+  });
+  return found == dataList.end() ? -1 : static_cast<int>(found - dataList.begin());
+}
+
+void ScrollingTable::Count(const DataObject& item, int change) {
+  const auto entry = _present.try_emplace(item.Identity(), 0).first;
+  entry->second += change;
+  if (entry->second <= 0) {
+    _present.erase(entry);
+  }
+}
+
+/// Bindings from an index on belong to later or earlier items.
+void ScrollingTable::ShiftLinks(int from, int by) {
+  std::map<int, Ref<engine::SceneObject>> shifted;
+  for (const auto& [index, cell] : link) {
+    shifted[index >= from ? index + by : index] = cell;
+  }
+  link = std::move(shifted);
+}
+
+void ScrollingTable::addChild(const DataObject& item) {
+  if (!_present.contains(item.Identity())) {
+    dataList.push_back(item);
+    Count(item, 1);
+    updateCellHomeSize();
+    OnItemsChanged();
+  }
+}
+
+void ScrollingTable::addChildAt(const DataObject& item, int index) {
+  if (index < 0 || index > numChild() || _present.contains(item.Identity())) {
+    return;
+  }
+  dataList.insert(dataList.begin() + index, item);
+  Count(item, 1);
+  ShiftLinks(index, 1);
+  updateCellHomeSize();
+  OnItemsChanged();
+}
+
+void ScrollingTable::remChildAt(int index) {
+  if (index < 0 || index >= numChild()) {
+    return;
+  }
+  Count(dataList[static_cast<size_t>(index)], -1);
+  dataList.erase(dataList.begin() + index);
+  const auto bound = link.find(index);
+  if (bound != link.end()) {
+    if (bound->second) {
+      bound->second->SetActive(false);
+    }
+    link.erase(bound);
+  }
+  ShiftLinks(index, -1);
+  updateCellHomeSize();
+  OnItemsChanged();
+}
+
+void ScrollingTable::updateChild(int index, const DataObject& item) {
+  if (index < 0 || index >= numChild()) {
+    return;
+  }
+  DataObject& place = dataList[static_cast<size_t>(index)];
+  Count(place, -1);
+  place = item;
+  Count(item, 1);
+  const auto bound = link.find(index);
+  if (bound != link.end() && bound->second) {
+    createCell(DataObject(item), *bound->second);
+  }
+}
+
+DataObject ScrollingTable::getChild(int index) const {
+  return index >= 0 && index < numChild() ? dataList[static_cast<size_t>(index)] : DataObject();
+}
+
+int ScrollingTable::getChildIndexByKey(std::string_view fieldName, std::string_view value) const {
+  for (size_t i = 0; i < dataList.size(); ++i) {
+    const auto* item = dataList[i].As<IFieldTexts>();
+    std::string text;
+    if (item == nullptr || !item->GetFieldText(fieldName, text)) {
+      return -1;
+    }
+    if (text == value) {
+      return static_cast<int>(i);
+    }
+  }
+  return -1;
+}
+
+void ScrollingTable::ReplaceItems(std::vector<DataObject> list) {
+  dataList = std::move(list);
+  _present.clear();
+  for (const DataObject& item : dataList) {
+    Count(item, 1);
+  }
+}
+
+TableViewCellBase* ScrollingTable::CellAt(int index) const {
+  const auto bound = link.find(index);
+  return bound != link.end() && bound->second ? bound->second->Get<TableViewCellBase>() : nullptr;
+}
+
+engine::SceneObject& ScrollingTable::TakeFreeCell(Cells& pool, const engine::RectTransform& source,
+                                                  const engine::Vector2& size) {
+  for (const Ref<engine::SceneObject>& cell : pool) {
+    if (cell && !cell->ActiveSelf()) {
+      return *cell;
+    }
+  }
+  engine::SceneObject& made = engine::Instantiate(source.Object(), cellHome.Get());
+  made.SetLayer(Object().Layer(), true);
+  // Places count from the upper left corner of the content.
+  engine::RectTransform& rect = *engine::RectOf(made);
+  rect.SetAnchors({0, 1}, {0, 1});
+  rect.SetPivot({0, 1});
+  rect.SetSizeDelta(size);
+  pool.emplace_back(&made);
+  return made;
+}
+
+void ScrollingTable::PlaceCell(engine::SceneObject& cell, int index) const {
+  const engine::Vector2 corner = getChildRect(index);
+  const engine::Vector3& place = cell.Place().LocalPosition();
+  if (place.x != corner.x || place.y != corner.y) {
+    cell.Place().SetLocalPosition({corner.x, corner.y, 0});
+  }
+}
+
+void ScrollingTable::changePivot(engine::SceneObject& object, const engine::Vector2& pivot) {
+  if (engine::RectTransform* rect = engine::RectOf(object)) {
+    const engine::Vector2 shift = (pivot - rect->Pivot()) * rect->Size();
+    const engine::Vector3 position = rect->LocalPosition();
+    rect->SetPivot(pivot);
+    rect->SetLocalPosition(position + engine::Vector3(shift, 0));
+  }
+}
+
+}  // namespace Brimwork

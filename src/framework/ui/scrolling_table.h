@@ -1,0 +1,161 @@
+// ScrollingTable: what both table views share - the items, the cells bound to them, and how the content
+// moves.
+//
+// The template: the table's object, in it "TableViewBox" with a scroll view, in that "cellHome", whose place
+// is the scroll offset. An object named "p_RelativeGameObj" turns the list into a carousel that stops with a
+// cell there.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "framework/ui/table_view_cell_base.h"
+
+namespace Brimwork {
+
+/// Items that are looked for by a field's name.
+struct IFieldTexts {
+  virtual ~IFieldTexts() = default;
+  /// The text form of a public field; false when there is no such field.
+  virtual bool GetFieldText(std::string_view fieldName, std::string& text) const = 0;
+};
+
+class ScrollingTable : public BaseComponent {
+ public:
+  enum class TableType : int { Vertical = 0, Horizontal = 1 };
+  using FocusListener = Delegate<void(const DataObject&)>;
+
+  // Settings of the template.
+  TableType type = TableType::Vertical;
+  float showGroup = 2;
+  engine::Vector2 spacing{1, 1};
+  bool DragEnable = true;
+  Ref<engine::Scrollbar> scrollbar;
+  bool automaticAlignment = true;
+
+  // Items. An item is one object: it is in the list once.
+  void addChild(const DataObject& item);
+  virtual void addChildAt(const DataObject& item, int index);
+  void remChild(const DataObject& item) { remChildAt(IndexOf(item)); }
+  void remChildAt(int index);
+  void updateChild(int index, const DataObject& item);
+  DataObject getChild(int index) const;
+  int numChild() const { return static_cast<int>(dataList.size()); }
+  int getChildIndexByKey(std::string_view fieldName, std::string_view value) const;
+
+  // The item at the reference point.
+  void AddFocusEvent(const FocusListener& listener) { focusEvent.AddOnce(listener); }
+  void RemoveFocusEvent(const FocusListener& listener) { focusEvent.Remove(listener); }
+  void UpdateFocusEvent();
+  virtual void SetCurIndex(int index);
+  int GetCurIndex();
+  DataObject GetFocusData() { return getChild(GetCurIndex()); }
+  void SetFocusData(const DataObject& item);
+
+  float CorrectHomePosition(float position) const;
+  /// Changes the pivot of a rectangle and leaves the rectangle where it is.
+  static void changePivot(engine::SceneObject& object, const engine::Vector2& pivot);
+  bool isInit() const { return m_isInit; }
+
+  void FeedData(const DataObject&) override {}
+  void OnEnable() override { updateCellHomeSize(); }
+  void OnBegin() override;
+  /// The step of each frame; may be called to apply a pending change at once.
+  void OnFrame() override;
+  static void Describe(engine::ComponentDescription<ScrollingTable>& type);
+
+ protected:
+  using Cells = std::vector<Ref<engine::SceneObject>>;
+
+  virtual void updateCellHomeSize() = 0;
+  /// Gives cells to the items that are seen, and takes them from the others.
+  virtual void updateCellHome() = 0;
+  /// Upper left corner of a cell in the content.
+  virtual engine::Vector2 getChildRect(int index) const = 0;
+  /// The nearest place of the content at which a cell begins at the edge of the box.
+  virtual engine::Vector3 getCellHomeTargetPos() const = 0;
+  virtual bool HasCellDisplay() const = 0;
+  virtual float GetReferencePos() const;
+  virtual int GetNearestIndex(float reference) const = 0;
+  /// How far from the reference point a cell still counts as being there.
+  virtual float FocusReach(int index) const = 0;
+  virtual void createCell(const DataObject& item, engine::SceneObject& cell) = 0;
+  virtual void OnItemsChanged() {}
+  virtual void OnScrolled() {}
+
+  int AxisOf() const { return type == TableType::Vertical ? 1 : 0; }
+  /// How far the content has been moved along the axis.
+  float Scrolled() const;
+  int IndexOf(const DataObject& item) const;
+  void ReplaceItems(std::vector<DataObject> list);
+  TableViewCellBase* CellAt(int index) const;
+  /// An unused cell of a pool, or a new copy of the template.
+  engine::SceneObject& TakeFreeCell(Cells& pool, const engine::RectTransform& source,
+                                    const engine::Vector2& size);
+  /// Unbinds all cells outside of a range.
+  template <class Leave>
+  void UnbindOutside(int first, int last, Leave&& leave);
+  void PlaceCell(engine::SceneObject& cell, int index) const;
+  /// Finds the box and sets its scroll view up. False when there is none.
+  bool BindBox();
+  void BindReference();
+  void GlideTo(const engine::Vector3& target);
+  void StopGliding() { decelerationFlag = Settling::Idle; }
+
+  std::vector<DataObject> dataList;
+  std::map<int, Ref<engine::SceneObject>> link;  // which cell shows which index
+  Ref<engine::RectTransform> tableViewBox;
+  engine::Vector3 tableViewBoxOrigin{0};
+  engine::Vector2 _boxSize{0};  // as it was when the content was last measured
+  Ref<engine::RectTransform> cellHome;
+  Ref<engine::ScrollView> _scrollView;
+  Ref<engine::SceneObject> referenceObj;
+  bool automaticAlignmentPos = false;
+  bool isOnDrag = false;
+  bool tracksDrags = true;
+  int curSelectIndex = -1;
+  bool dirty = false;
+  bool isRunTime = false;
+  engine::Vector2 _lastNormalizedPosition{0, 1};
+  Signal<const DataObject&> focusEvent;
+
+ private:
+  enum class Settling { Idle, Gliding, Waiting };
+
+  void Count(const DataObject& item, int change);
+  void ShiftLinks(int from, int by);
+  void onDrag();
+  void onEndDrag();
+  void OnScrollContentMove(engine::Vector2 position);
+  void deceleration();
+  engine::Vector3 getCellHomeTargetPosRef(int index) const;
+  void FocusEventInternal();
+
+  std::unordered_map<const void*, int> _present;  // how often each object is in the list
+  Settling decelerationFlag = Settling::Idle;
+  engine::Vector3 decelerationVec3{0};
+  bool needFocusEvent = false;
+  int curFocusIndex = -1;
+  bool m_isInit = false;
+};
+
+template <class Leave>
+void ScrollingTable::UnbindOutside(int first, int last, Leave&& leave) {
+  for (auto bound = link.begin(); bound != link.end();) {
+    if (bound->first >= first && bound->first <= last) {
+      ++bound;
+      continue;
+    }
+    const Ref<engine::SceneObject> cell = bound->second;
+    bound = link.erase(bound);
+    if (cell) {
+      leave(*cell);
+    }
+  }
+}
+
+}  // namespace Brimwork

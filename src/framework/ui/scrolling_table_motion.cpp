@@ -1,0 +1,161 @@
+// How table views settle on whole cells after a drag, and focus on the one at the reference point.
+#include <cmath>
+
+#include "engine/ui/scroll_view.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/scrolling_table.h"
+
+namespace Brimwork {
+namespace {
+
+constexpr float kFarAway = 2147483648.f;
+constexpr float kGlideShare = 0.125f;  // of the way that is left, each frame
+
+/// A part of the way in whole units, never none while there is any left.
+float StepTo(float from, float to) {
+  const float part = (to - from) * kGlideShare;
+  return part > 0 ? std::ceil(part) : std::floor(part);
+}
+
+}  // namespace
+
+void ScrollingTable::OnFrame() {
+  deceleration();
+  if (tableViewBox && tableViewBox->Size() != _boxSize) {
+    updateCellHomeSize();  // the layout has given the box another size
+  }
+  if (dirty) {
+    dirty = false;
+    updateCellHome();
+  }
+}
+
+void ScrollingTable::onDrag() {
+  if (!isOnDrag) {
+    isOnDrag = true;
+    decelerationFlag = Settling::Idle;
+    curFocusIndex = -1;
+  }
+}
+
+void ScrollingTable::onEndDrag() {
+  isOnDrag = false;
+  decelerationFlag = Settling::Waiting;
+  decelerationVec3 = engine::Vector3(kFarAway);
+  curFocusIndex = -1;
+}
+
+void ScrollingTable::OnScrollContentMove(engine::Vector2 position) {
+  updateCellHome();
+  OnScrolled();
+  _lastNormalizedPosition = position;
+}
+
+void ScrollingTable::GlideTo(const engine::Vector3& target) {
+  if (_scrollView) {
+    _scrollView->StopMovement();  // or it would carry the content on
+  }
+  decelerationVec3 = target;
+  decelerationFlag = Settling::Gliding;
+}
+
+void ScrollingTable::deceleration() {
+  if (decelerationFlag == Settling::Idle || !(automaticAlignment || automaticAlignmentPos) || !DragEnable ||
+      !cellHome) {
+    return;
+  }
+  if (decelerationFlag == Settling::Waiting) {
+    const engine::Vector3 position = cellHome->Position();
+    if (glm::distance(position, decelerationVec3) > 0.1f && HasCellDisplay()) {
+      decelerationVec3 = position;
+      return;
+    }
+    if (automaticAlignment) {
+      GlideTo(getCellHomeTargetPos());
+    } else {
+      curSelectIndex = GetNearestIndex(GetReferencePos());
+      needFocusEvent = true;
+      GlideTo(getCellHomeTargetPosRef(curSelectIndex));
+    }
+    return;
+  }
+  engine::Vector3 position = cellHome->LocalPosition();
+  position.x += StepTo(position.x, decelerationVec3.x);
+  position.y += StepTo(position.y, decelerationVec3.y);
+  if (needFocusEvent) {
+    FocusEventInternal();
+  }
+  if (glm::distance(engine::Vector2(position), engine::Vector2(decelerationVec3)) <= 1) {
+    position = engine::Vector3(decelerationVec3.x, decelerationVec3.y, position.z);
+    decelerationFlag = Settling::Idle;
+    needFocusEvent = false;
+  }
+  cellHome->SetLocalPosition(position);
+}
+
+float ScrollingTable::Scrolled() const {
+  const engine::Vector3& place = cellHome->LocalPosition();
+  return type == TableType::Vertical ? place.y : -place.x;
+}
+
+float ScrollingTable::GetReferencePos() const {
+  return tableViewBox->ToLocal(referenceObj->Place().Position()).x;
+}
+
+engine::Vector3 ScrollingTable::getCellHomeTargetPosRef(int index) const {
+  const engine::Vector3 home = cellHome->LocalPosition();
+  return {GetReferencePos() - getChildRect(index).x, home.y, home.z};
+}
+
+void ScrollingTable::SetCurIndex(int index) {
+  if (automaticAlignmentPos && referenceObj && cellHome) {
+    curSelectIndex = index;
+    GlideTo(getCellHomeTargetPosRef(index));
+  }
+}
+
+int ScrollingTable::GetCurIndex() {
+  if (curSelectIndex == -1 && automaticAlignmentPos && referenceObj && cellHome) {
+    curSelectIndex = GetNearestIndex(GetReferencePos());
+  }
+  return curSelectIndex;
+}
+
+void ScrollingTable::SetFocusData(const DataObject& item) {
+  const int index = IndexOf(item);
+  if (!isOnDrag && index >= 0) {
+    SetCurIndex(index);
+  }
+}
+
+void ScrollingTable::UpdateFocusEvent() {
+  if (isOnDrag) {
+    FocusEventInternal();
+  }
+}
+
+/// Tells which item is at the reference point; only when it is another one than before.
+void ScrollingTable::FocusEventInternal() {
+  if (!referenceObj || !cellHome) {
+    return;
+  }
+  const float reference = GetReferencePos();
+  const int nearest = link.empty() ? -1 : GetNearestIndex(reference);
+  const float home = cellHome->LocalPosition().x;
+  if (nearest < 0 || std::abs(getChildRect(nearest).x - (reference - home)) > FocusReach(nearest)) {
+    focusEvent(DataObject());
+    return;
+  }
+  if (!focusEvent.IsEmpty() && nearest != curFocusIndex) {
+    curFocusIndex = nearest;
+    focusEvent(getChild(nearest));
+    NLogger::Log("current index is {0}", nearest);
+  }
+}
+
+float ScrollingTable::CorrectHomePosition(float position) const {
+  const float hidden = cellHome && tableViewBox ? cellHome->Size().y - tableViewBox->Size().y : 0;
+  return position > 0 && hidden > 0 && hidden < position ? hidden : position;
+}
+
+}  // namespace Brimwork

@@ -1,0 +1,70 @@
+// Waits for answers before a window opens.
+#include "framework/ui/ui_helper.h"
+
+#include "framework/service/service_manager.h"
+#include "framework/service/service_parameter.h"
+#include "framework/service/ui_locker.h"
+#include "framework/ui/ui_manager.h"
+
+namespace Brimwork {
+namespace {
+
+constexpr float kLongestWait = 15;  // seconds
+
+}  // namespace
+
+void OpenUIWaitMsg::Open(const std::string& name, const std::shared_ptr<UIMediator::UIParameter>& parameter,
+                         const Requests& requests) {
+  Release();
+  if (requests.empty()) {
+    UIManager::Instance().Open(name, parameter);
+    return;
+  }
+  ui_name = name;
+  ui_parameter = parameter;
+  msg_arameters = requests;
+  listener_ref = static_cast<int>(requests.size());
+  UILocker::AddFullScreenLock(kLongestWait, [self = Shared(this), wait = ++_wait] {
+    if (wait == self->_wait) {
+      self->Release();
+    }
+  });
+  for (const auto& request : requests) {
+    ServiceManager::Instance().AddResponseCallback(request->GetServiceEventName(),
+                                                   To<&OpenUIWaitMsg::OnResponseCallBack>(this));
+  }
+  for (const auto& request : requests) {
+    ServiceManager::Instance().SendUI(request, std::vector<Ref<engine::RectTransform>>());
+  }
+}
+
+void OpenUIWaitMsg::OnResponseCallBack(bool ok, const BaseServiceResponse&) {
+  if (ok && --listener_ref == 0) {
+    const int wait = _wait;
+    UIManager::Instance().Open(ui_name, ui_parameter);
+    if (wait == _wait) {  // else the window has begun another wait
+      Release();
+    }
+  }
+}
+
+void OpenUIWaitMsg::Release() {
+  ++_wait;
+  ui_name.clear();
+  ui_parameter.reset();
+  for (const auto& request : std::exchange(msg_arameters, {})) {
+    ServiceManager::Instance().RemoveResponseCallback(request->GetServiceEventName(),
+                                                      To<&OpenUIWaitMsg::OnResponseCallBack>(this));
+  }
+  listener_ref = 0;
+  UILocker::RemoveFullScreenLock();
+}
+
+void UIHelper::OpenUIWaitMsgs(const std::string& name,
+                              const std::shared_ptr<UIMediator::UIParameter>& parameter,
+                              const OpenUIWaitMsg::Requests& serviceParameter) {
+  static const auto waitMsg = std::make_shared<OpenUIWaitMsg>();
+  waitMsg->Open(name, parameter, serviceParameter);
+}
+
+}  // namespace Brimwork

@@ -1,0 +1,93 @@
+// Arabic texts, and the tags of pictures inside texts.
+#include <gtest/gtest.h>
+
+#include "base/unicode.h"
+#include "framework/ui/arabic_shaping_utils.h"
+#include "framework/ui/inline_image.h"
+#include "framework/ui/ui_mediator_property_database.h"
+
+using namespace engine;
+
+namespace {
+
+struct Shaped {
+  std::u16string text;
+  int lines = 0;
+};
+
+Shaped Shape(const std::u16string& text, float width = 1000, bool singleLine = false) {
+  ArabicSetting setting;
+  setting.content = text;
+  setting.rectSize = {width, 200};
+  setting.spacing = 1;
+  setting.preferredWidth = setting.preferredHeight = 100;
+  setting.maxFontSize = setting.minFontSize = 20;
+  setting.font = Font::Default();
+  setting.textSetting.font = setting.font;
+  setting.singleLine = singleLine;
+  Shaped result;
+  result.text = ArabicShapingUtils::FixArabic(setting, result.lines);
+  return result;
+}
+
+/// Three words of one letter, which has no other forms.
+constexpr const char16_t* kWords = u"\u062F \u0630 \u0631";
+
+}  // namespace
+
+TEST(ArabicShaping, WordsRunFromRightToLeft) {
+  const Shaped line = Shape(kWords);
+  EXPECT_EQ(line.lines, 1);
+  ASSERT_EQ(line.text.size(), 5u);
+  const std::u16string last = Shape(u"\u0631").text;
+  EXPECT_EQ(line.text.substr(0, 1), last);
+}
+
+TEST(ArabicShaping, LatinWordsBracketsAndTagsKeepTheirSense) {
+  const std::u16string first = Shape(u"\u062F").text;
+  const std::u16string last = Shape(u"\u0631").text;
+  EXPECT_EQ(Shape(u"\u062F big city \u0631").text, last + u" big city " + first);
+  EXPECT_EQ(Shape(u"\u062F (5) \u0631").text, last + u" (5) " + first);
+  EXPECT_EQ(Shape(u"\u062F <color=#ff0000>\u0631</color>").text,
+            u"<color=#ff0000>" + last + u"</color> " + first);
+}
+
+TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {
+  const Shaped lines = Shape(u"\u062F\u062F\u062F \u0630\u0630\u0630 \u0631\u0631\u0631", 65);
+  EXPECT_EQ(lines.lines, 2);
+  EXPECT_EQ(std::count(lines.text.begin(), lines.text.end(), u'\n'), 1);
+  const Shaped single = Shape(u"\u062F\u062F\u062F \u0630\u0630\u0630 \u0631\u0631\u0631", 65, true);
+  EXPECT_EQ(single.lines, 2);
+  EXPECT_EQ(single.text.find(u'\n'), std::u16string::npos);
+  EXPECT_EQ(Shape(u"\u062F\n").lines, 0) << "one word alone is no layout";
+}
+
+TEST(InlineImage, OnlyWholeTagsCount) {
+  const auto tag = FindInlineImageTag(u"a <quad name=sp x size=32.5 width=1 /> b");
+  ASSERT_TRUE(tag);
+  EXPECT_EQ(tag->begin, 2u);
+  EXPECT_EQ(tag->length, 36u);
+  EXPECT_EQ(tag->name, "sp x");
+  EXPECT_FLOAT_EQ(tag->size, 32.5f);
+  for (const char16_t* broken : {u"<quad name= size=1 width=1 />", u"<quad name=a size=x width=1 />",
+                                 u"<quad name=a size=1 width=1/>", u"<quad name=a size=1 width=1 /"}) {
+    EXPECT_FALSE(FindInlineImageTag(broken)) << ToUtf8(broken);
+  }
+  EXPECT_FLOAT_EQ(FindInlineImageTag(u"<quad name=a size=40% width=1 />")->size, 0);
+}
+
+TEST(WindowRegistry, RowsAreReadByTheirHeader) {
+  UIMediatorPropertyDatabase database;
+  database.LoadFromCSVText(
+      "\r\n_uiName,_prefabPath,_fullScreen,_cullScene,_useCache,_doNotUseZBlock,_type,_priority,_"
+      "useOpenAnimation,"
+      "_reserveCanvas\r\n\nA,ui/a,True,false,TRUE,False,Dialog,10,false,True\nB,,ui/b\nC,ui/"
+      "c,1,1,1,1,Nonsense\nA,again\n");
+  const auto all = database.AllUIMediatoryProperty();
+  ASSERT_EQ(all.size(), 2u);
+  EXPECT_TRUE(all[0].FullScreen() && !all[0].CullScene() && all[0].UseCache() && all[0].ReserveCanvas());
+  EXPECT_EQ(all[0].Type(), UIMediatorType::Dialog);
+  EXPECT_EQ(all[0].Priority(), 10);
+  EXPECT_EQ(all[0].PrefabPath(), "ui/a");
+  EXPECT_EQ(all[1].PrefabPath(), "ui/b") << "empty cells are left out";
+}
