@@ -17,5 +17,11 @@ add_custom_command(
   COMMENT "Generating the real-time messages")
 add_custom_target(generate_thrift DEPENDS ${lyr_sources} ${lyr_headers})
 
-set_property(GLOBAL APPEND PROPERTY generated_framework ${lyr_sources})
 set_property(GLOBAL APPEND PROPERTY generators generate_thrift)
+
+# A library of their own, which the client and the local server share. `client` exists only later.
+add_library(realtime_messages OBJECT ${lyr_sources})
+target_include_directories(realtime_messages PRIVATE ${CMAKE_BINARY_DIR}/generated)
+target_link_libraries(realtime_messages PRIVATE dependencies)
+set_target_properties(realtime_messages PROPERTIES UNITY_BUILD OFF)
+cmake_language(DEFER CALL target_sources client INTERFACE $<TARGET_OBJECTS:realtime_messages>)

@@ -1,0 +1,88 @@
+// The server of the real-time messages: the dispatch call on one port and the gate on another, all on one
+// thread. Its connections can be ended, stalled, refused and kicked out, to see what a client does then.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "server/host.h"
+#include "server/realtime/message_room.h"
+
+namespace server {
+
+class Gate : public Service {
+ public:
+  struct Settings {
+    int dispatchPort = 0;  // any free ones for 0
+    int gatePort = 0;
+    std::function<bool(int64_t uid, const std::string& token)> accepts = [](int64_t, const std::string&) {
+      return true;
+    };
+  };
+
+  explicit Gate(Settings settings);
+  Gate() : Gate(Settings()) {}
+  /// Ends all connections.
+  ~Gate() override;
+
+  int DispatchPort() const { return _dispatchPort; }
+  int GatePort() const { return _gatePort; }
+
+  // All of these may be called from any thread and take effect soon after.
+
+  /// A message to a user or to everybody in a group.
+  void Push(int64_t channel, const std::string& message);
+  void KickOut(int64_t uid);
+  /// Ends a user's connection without a word; everybody's for 0.
+  void Drop(int64_t uid = 0);
+  /// While on, calls are read and never answered.
+  void Stall(bool isOn);
+  /// While on, nobody may log in.
+  void Refuse(bool isOn);
+  /// Sends these bytes as they are.
+  void SendRaw(int64_t uid, const std::string& bytes);
+  /// Pushes that clients have acknowledged so far.
+  int Acknowledged();
+
+ private:
+  struct Connection;
+  using Connections = std::map<int, std::unique_ptr<Connection>>;
+
+  void Run();
+  void Do(std::function<void()> task);
+  void Accept(int listener, bool isDispatch);
+  /// False when the connection has ended.
+  bool Receive(Connection& connection);
+  void Serve(Connection& connection, const std::string& payload, int32_t sequence);
+  bool AnswerDispatch(Connection& connection);
+  bool Flush(Connection& connection);
+  void End(Connections::iterator connection);
+
+  int _dispatchListener;
+  int _gateListener;
+  int _dispatchPort = 0;
+  int _gatePort = 0;
+  int _wake;
+
+  std::mutex _lock;  // of the tasks
+  std::vector<std::function<void()>> _tasks;
+
+  // Below, all belongs to the thread.
+  Connections _connections;
+  std::shared_ptr<MessageRoom> _room;
+  int32_t _lastPush = 0;
+  int _acknowledged = 0;
+  bool _isStalled = false;
+  bool _isRefusing = false;
+  bool _isEnding = false;
+
+  std::thread _thread;
+};
+
+}  // namespace server

@@ -1,0 +1,89 @@
+// Who is connected to the gate, who sits in which group, and what was said there. Knows no sockets: whatever
+// must reach a client goes through the callbacks. Used by the gate's thread alone.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "framework/realtime/lyrGatedPushService.h"
+#include "framework/realtime/lyrGatedService.h"
+
+namespace server {
+
+class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
+ public:
+  using Pusher = Lyr::Connection::lyrGatedPushServiceClient;
+  using Text = std::string;
+  using Ids = std::vector<int64_t>;
+
+  struct Client {
+    int64_t uid = 0;  // 0 until it has logged in
+    std::set<int64_t> groups = {};
+  };
+
+  /// Whether a user may log in with a token.
+  std::function<bool(int64_t uid, const Text& token)> accepts = [](int64_t, const Text&) { return true; };
+  /// Writes one push to a client: `call` makes it, by one of the send_ functions.
+  std::function<void(Client& receiver, const std::function<void(Pusher&)>& call)> deliver;
+  /// Another login of the same user takes a client's place.
+  std::function<void(Client&)> replace;
+
+  void Enter(Client& client) { _clients.insert(&client); }
+  void Leave(Client& client) { _clients.erase(&client); }
+  /// The client whose call is served next.
+  void Serve(Client& client) { _caller = &client; }
+  std::vector<Client*> Clients(int64_t uid) const;
+
+  /// A message of the server itself to a user or to everybody in a group.
+  void Tell(int64_t channel, const Text& message);
+
+  bool auth(int32_t project_id, int64_t uid, const Text& auth_token, const Text& version,
+            const std::map<Text, Text>& kv) override;
+  void add_variable(const std::map<Text, Text>& kv) override;
+  int32_t send_msg(int64_t to, int64_t mid, int8_t mtype, const Text& message) override;
+  int32_t send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const Text& message) override;
+  int32_t send_group_msg(int64_t group_id, int64_t mid, int8_t mtype, const Text& message) override;
+  void send_broadcast_group_msg(int64_t group_id, int64_t mid, int8_t mtype, const Text& message) override;
+  void send_note(int64_t to, int8_t mtype, const Text& message) override;
+  void send_notes(const Ids& tos, int8_t mtype, const Text& message) override;
+  void send_group_note(int64_t group_id, int8_t mtype, const Text& message) override;
+  int64_t create_group(int64_t group_id, const Text& group_name) override;
+  int64_t join_group(int64_t group_id) override;
+  void delete_group(int64_t group_id) override;
+  void group_changed(int8_t otype, int64_t group_id, const Ids& uids) override;
+  void get_p2p_history_msg_new(Lyr::Connection::MsgResultP2P& result,
+                               const Lyr::Connection::MsgParamP2P& param_list) override;
+  void get_group_history_msg_new(Lyr::Connection::MsgResultGroup& result,
+                                 const Lyr::Connection::MsgParamGroup& param_list) override;
+  void get_online_users(Ids& result, const Ids& uids) override;
+  void get_group_online_users(Ids& result, int64_t group_id) override;
+
+ private:
+  struct Message {
+    int64_t id;
+    int64_t from;
+    int64_t mid;
+    int8_t type;
+    Text text;
+    int32_t time;
+  };
+  using Talk = std::vector<Message>;
+
+  int64_t Caller() const;
+  void Note(Talk& talk, int64_t mid, int8_t mtype, const Text& message);
+  /// The newest messages before `before` (-1 for all), at most `count`, of the given types, oldest first.
+  static std::vector<const Message*> Page(const Talk& talk, int64_t before, int32_t count,
+                                          const std::set<int8_t>& types);
+
+  std::set<Client*> _clients;
+  Client* _caller = nullptr;
+  std::map<std::pair<int64_t, int64_t>, Talk> _privateTalks;  // by both users, the smaller one first
+  std::map<int64_t, Talk> _groupTalks;
+  int64_t _lastId = 0;
+};
+
+}  // namespace server
