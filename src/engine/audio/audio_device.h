@@ -1,0 +1,20 @@
+// The sound card, opened when the first sound is loaded. Without one, sounds are played to nowhere.
+#pragma once
+
+#include <memory>
+
+struct Mix_Chunk;
+
+namespace engine::AudioDevice {
+
+void Open();
+
+/// Seconds that so many decoded bytes last.
+float SecondsOf(uint32_t bytes);
+
+/// Starts a sound and returns its channel, or -1 when all of them are taken.
+int Play(Mix_Chunk* samples, bool loop, float volume);
+void SetVolume(int channel, float volume);
+void Stop(int channel);
+
+}  // namespace engine::AudioDevice
