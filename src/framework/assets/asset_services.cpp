@@ -3,9 +3,7 @@
 
 #include "framework/assets/asset_path_utils.h"
 #include "framework/assets/io_utils.h"
-#if __has_include("framework/service/service_manager.h")  // TEMPORARY
 #include "framework/service/service_manager.h"
-#endif
 
 namespace Brimwork {
 
@@ -66,11 +64,7 @@ std::string AssetPathProvider::BUNDLE_VERSION_FILE() { return AssetPathUtils::BU
 
 void DownLoader::DownloadAsset(const std::string& url, const std::string& savePath, Callback callback,
                                bool downloadAsSoonAsPosible) {
-#if __has_include("framework/service/service_manager.h")  // TEMPORARY
   ServiceManager::Instance().DownloadAsset(url, savePath, std::move(callback), downloadAsSoonAsPosible);
-#else
-  (void)url; (void)savePath; (void)callback; (void)downloadAsSoonAsPosible;
-#endif
 }
 
 }  // namespace Brimwork

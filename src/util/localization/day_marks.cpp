@@ -29,7 +29,7 @@ std::optional<DateTime> Parse(const std::string& text) {
   if (!date.ok()) {
     return std::nullopt;
   }
-  return std::chrono::local_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute) +
+  return std::chrono::sys_days(date) + std::chrono::hours(hour) + std::chrono::minutes(minute) +
          std::chrono::seconds(second);
 }
 

@@ -1,12 +1,15 @@
 // Durations, moments and large counts as texts.
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 #include <string>
 #include <string_view>
 
+#include "framework/core/time_utils.h"
+
 namespace Utils {
+
+using Brimwork::DateTime;  // a moment as clocks on the wall show it
 
 // Milliseconds.
 inline constexpr int64_t MILLISECOND = 1;
@@ -23,9 +26,6 @@ inline constexpr std::string_view ZERO_TIME = "00:00:00";
 inline constexpr std::string_view FORMAT_YYYYMMDD = "yyyy/MM/dd";
 inline constexpr std::string_view FORMAT_YYYYMMDD_HHMMSS = "yyyy/MM/dd HH:mm:ss";
 inline constexpr std::string_view FORMAT_YYYYMMDD_N_HHMMSS = "yyyy.MM.dd \nHH:mm:ss";
-
-/// A moment as clocks on the wall show it, without a time zone.
-using DateTime = std::chrono::local_time<std::chrono::milliseconds>;
 
 /// 1 January 1970, 00:00 UTC, as clocks here showed it. Local times count from it, whatever the season.
 DateTime START_TIME();

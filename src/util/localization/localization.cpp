@@ -1,0 +1,184 @@
+// Choosing the language, reading its texts and looking them up.
+#include "util/localization/localization.h"
+
+#include "engine/assets/asset_path.h"
+#include "engine/system/preferences.h"
+#include "engine/system/system_info.h"
+#include "framework/assets/asset_manager.h"
+#include "framework/assets/io_utils.h"
+#include "framework/core/data_utils.h"
+#include "framework/core/n_logger.h"
+
+namespace {
+
+/// Puts a flat object's members straight into the dictionary. What came before a fault stays.
+class TermReader : public JsonEvents {
+ public:
+  explicit TermReader(std::function<void(std::string_view key, std::string_view text)> add) : _add(std::move(add)) {}
+
+  bool OnObjectBegin() override { return ++_depth == 1; }
+  bool OnObjectEnd() override { return true; }
+  bool OnArrayBegin() override { return false; }
+  bool OnArrayEnd() override { return false; }
+  bool OnKey(std::string_view key) override {
+    _key = key;
+    return true;
+  }
+  bool OnText(std::string_view text) override {
+    _add(_key, text);
+    return _depth == 1;
+  }
+  bool OnInteger(int64_t value) override { return OnText(std::to_string(value)); }
+  bool OnDouble(double value) override { return OnText(ToText(value)); }
+  bool OnBool(bool value) override { return OnText(ToText(value)); }
+  bool OnNull() override { return _depth == 1; }
+
+ private:
+  std::function<void(std::string_view, std::string_view)> _add;
+  std::string _key;
+  int _depth = 0;
+};
+
+void ReplaceAll(std::string& text, const std::string& placeholder, const std::string& value) {
+  for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size()) {
+    text.replace(at, placeholder.size(), value);
+  }
+}
+
+}  // namespace
+
+void LanguageData::ReadJson(const Json& token) {
+  locale = token["locale"].AsText();
+  language = token["language"].AsInt();
+}
+
+void LanguageSettings::ReadJson(const Json& token) {
+  const auto read = [&token](std::string_view name, auto& list) {
+    if (token.Has(name)) {
+      list = DataUtils::ToObject<std::remove_reference_t<decltype(list)>>(token[name]);
+    }
+  };
+  read("languages", languages);
+  read("localization", localization);
+  read("translator", translator);
+}
+
+std::string Localization::CurrentLanguage() {
+  std::string language = engine::Preferences::GetString(TAV_LANGUAGE);
+  if (language.empty()) {
+    language = GetLocalizationLanguage();
+    SetCurrentLanguage(language);
+  }
+  return language;
+}
+
+void Localization::SetCurrentLanguage(const std::string& language) {
+  engine::Preferences::SetString(TAV_LANGUAGE, language);
+  engine::Preferences::Save();
+}
+
+std::string Localization::GetLocalizationLanguage() const {
+  const std::string language = GetSystemLanguage();
+  const auto& offered = _configs.localization;
+  return std::find(offered.begin(), offered.end(), language) != offered.end() ? language : "en";
+}
+
+std::string Localization::GetSystemLanguage() const {
+  if (_configs.languages.empty()) {
+    return "";
+  }
+  const engine::SystemLanguage language = engine::SystemInfo::Language();
+  if (language == engine::SystemLanguage::Chinese) {
+    const std::string tag = engine::SystemInfo::LanguageTag();
+    return tag.empty() || tag == "zh" || tag == "zh-CN" || tag.starts_with("zh-Hans") ? "zh-CN" : "zh-TW";
+  }
+  for (const LanguageData& data : _configs.languages) {
+    if (data.language == static_cast<int>(language)) {
+      return data.locale;
+    }
+  }
+  return "";
+}
+
+void Localization::SetDebugMode(bool value) {
+  if (_debugMode != value) {
+    _debugMode = value;
+    engine::Preferences::SetInt(DEBUG_MODE_KEY, value ? 1 : 0);
+  }
+}
+
+std::string Localization::GetLanguageFilePath(const std::string& language, bool isLoadingLanguage) {
+  if (!engine::IsPlainFileName(language)) {
+    return "";
+  }
+  return Format("{0}/{1}/language_{2}.json", LocalLanguagesPath, isLoadingLanguage ? "Loading" : "InGame", language);
+}
+
+void Localization::LoadConfig(const std::string& path) {
+  const std::string text = AssetManager::Instance().LoadText(path);
+  std::string problem;
+  const Json token = Json::Parse(text, &problem);
+  LanguageSettings settings;
+  if (token.IsObject() && DataUtils::TryParse(token, settings)) {
+    _configs = std::move(settings);
+  } else {
+    NLogger::Error("[LanguageModule]LoadConfig: {0}", problem);
+  }
+}
+
+void Localization::ReloadLoadingLanguage() { MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), true)); }
+
+void Localization::ReloadInGameLanguage() { MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), false)); }
+
+void Localization::MergeWithJsonFile(const std::string& jsonFilePath) {
+  MergeWithJsonText(IOUtils::ReadGameAssetAsText(jsonFilePath));
+}
+
+void Localization::MergeWithJsonText(std::string_view jsonText) {
+  TermReader reader([this](std::string_view key, std::string_view text) {
+    const auto found = _allTerms.find(key);
+    if (found != _allTerms.end()) {
+      found->second = text;
+    } else {
+      _allTerms.emplace(key, text);
+    }
+  });
+  if (!ParseJson(jsonText, reader)) {
+    NLogger::Error("Localization::MergeWithJsonText() Error: Json Text Not Valid.");
+  }
+}
+
+void Localization::ClearAll() {
+  _allTerms.clear();
+  _allTerms.reserve(CAPICITY);
+}
+
+std::string Localization::Get(std::string_view key, bool) const {
+  if (!_debugMode) {
+    const auto found = _allTerms.find(key);
+    if (found != _allTerms.end() && !key.empty()) {
+      return found->second;
+    }
+  }
+  return std::string(key);
+}
+
+std::string Localization::GetWithPara(std::string_view key, const Parameters& param) const {
+  std::string text = Get(key);
+  for (const auto& [name, value] : param) {
+    ReplaceAll(text, "{" + name + "}", value);
+  }
+  return text;
+}
+
+std::string Localization::GetWithMultyContents(std::string_view key, const std::vector<std::string>& param) const {
+  std::string text = Get(key);
+  for (size_t i = 0; i < param.size(); ++i) {
+    ReplaceAll(text, "{" + std::to_string(i) + "}", param[i]);
+  }
+  return text;
+}
+
+void Localization::Initialize(const std::shared_ptr<BrimObject>&) {
+  _debugMode = engine::Preferences::GetInt(DEBUG_MODE_KEY) > 0;
+}
