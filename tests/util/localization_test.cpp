@@ -1,0 +1,83 @@
+// The player's language and its texts.
+#include <gmock/gmock.h>
+
+#include "engine/system/system_info.h"
+#include "support/asset_world.h"
+#include "util/localization/globalization_code_converter.h"
+#include "util/localization/i18n.h"
+#include "util/localization/localization.h"
+
+namespace {
+
+class LocalizationTest : public testing::Test {
+ protected:
+  LocalizationTest() {
+    world.AddResource("ResourcesPath.json", R"({"language": "TextAsset/Language/Language"})");
+    world.AddResource("TextAsset/Language/Language.json", R"({
+        "languages": [{"language": 10, "locale": "en"}, {"language": 15, "locale": "de"}, {"language": 22, "locale": "ja"}],
+        "localization": ["en", "de", "zh-CN", "zh-TW"], "translator": ["en"]})");
+    world.AddPackageFile("Languages/Loading/language_de.json", R"({"id_hello": "Hallo {name}", "id_count": "{0}/{1}"})");
+    world.Start();
+  }
+  ~LocalizationTest() override {
+    Localization::DestroyInstance();
+    engine::SystemInfo::SetLanguageTag("");
+  }
+
+  AssetWorld world;
+  Localization& texts = Localization::Instance();
+};
+
+TEST_F(LocalizationTest, FollowsTheDeviceUntilThePlayerChooses) {
+  EXPECT_EQ(texts.GetLocalizationLanguage(), "en") << "without settings";
+  texts.LoadConfig("TextAsset/Language/Language");
+  const std::pair<const char*, const char*> cases[] = {
+      {"de-CH", "de"},         {"ja-JP", "en"},      {"fr-FR", "en"},   {"zh-Hant-HK", "zh-TW"},
+      {"zh-Hans-CN", "zh-CN"}, {"zh-SG", "zh-TW"},   {"zh-CN", "zh-CN"}};
+  for (const auto& [tag, language] : cases) {
+    engine::SystemInfo::SetLanguageTag(tag);
+    EXPECT_EQ(texts.GetLocalizationLanguage(), language) << tag;
+  }
+  engine::SystemInfo::SetLanguageTag("de-DE");
+  EXPECT_EQ(texts.CurrentLanguage(), "de");
+  engine::SystemInfo::SetLanguageTag("en-GB");
+  EXPECT_EQ(texts.CurrentLanguage(), "de") << "the first answer is kept";
+}
+
+TEST_F(LocalizationTest, FillsPlaceholders) {
+  texts.SetCurrentLanguage("de");
+  texts.ReloadLoadingLanguage();
+  EXPECT_EQ(Utils::I18N("id_hello", "name", "Ada"), "Hallo Ada");
+  EXPECT_EQ(Utils::I18N("id_hello", "name"), "Hallo {name}") << "a name without a value";
+  EXPECT_EQ(Utils::I18N("id_count", "0", 5), "5/{1}");
+  EXPECT_EQ(Utils::I18NEX("id_count", nullptr, 3), "/3");
+  EXPECT_EQ(Utils::I18N("id_unknown"), "id_unknown");
+  EXPECT_EQ(Utils::I18N(""), "");
+  texts.MergeWithJsonText(R"({"a": "{x}", "n": 5})");
+  EXPECT_EQ(texts.GetWithPara("a", {{"x", "{y}"}, {"y", "z"}}), "z");
+  EXPECT_EQ(texts.GetWithPara("a", {{"y", "z"}, {"x", "{y}"}}), "{y}");
+  texts.SetDebugMode(true);
+  EXPECT_EQ(Utils::I18N("id_hello"), "id_hello");
+}
+
+TEST_F(LocalizationTest, ABrokenFileSpoilsNothing) {
+  texts.MergeWithJsonText(R"({"a": "1", "b": "2"})");
+  for (const char* broken : {"", "[1]", "no json"}) {
+    texts.MergeWithJsonText(broken);
+  }
+  texts.MergeWithJsonText(R"({"a": "new", "b": )");
+  EXPECT_EQ(texts.Get("a") + texts.Get("b"), "new2");
+  EXPECT_EQ(world.log.Count("Json Text Not Valid"), 4);
+  texts.SetCurrentLanguage("../../secret");
+  texts.ReloadInGameLanguage();
+  EXPECT_EQ(world.log.Count("Json Text Not Valid"), 5);
+}
+
+TEST(GlobalizationCodeConverter, KnowsTheCurrenciesOfCountries) {
+  EXPECT_EQ(GlobalizationCodeConverter::CountryCodeToCurrencyCode("LT"), "LTL");
+  EXPECT_EQ(GlobalizationCodeConverter::CountryCodeToCurrencyCode("AE"), "AED");
+  EXPECT_EQ(GlobalizationCodeConverter::CountryCodeToCurrencyCode("ZW"), "USD");
+  EXPECT_EQ(GlobalizationCodeConverter::CountryCodeToCurrencyCode("XX"), "");
+}
+
+}  // namespace
