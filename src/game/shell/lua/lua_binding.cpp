@@ -8,8 +8,13 @@ std::map<std::string, std::shared_ptr<LuaBinding::Entry>>& Entries() {
   return entries;
 }
 
-std::map<std::type_index, std::string>& Types() {
-  static std::map<std::type_index, std::string> types;
+struct BoundType {
+  std::string name;
+  bool (*isOne)(const Managed&);
+};
+
+std::map<std::type_index, BoundType>& Types() {
+  static std::map<std::type_index, BoundType> types;
   return types;
 }
 
@@ -26,11 +31,20 @@ LuaBinding::LuaBinding(std::string name) {
 
 const std::map<std::string, std::shared_ptr<LuaBinding::Entry>>& LuaBinding::All() { return Entries(); }
 
-void LuaBinding::AddType(const std::type_info& type, const std::string& name) { Types()[type] = name; }
+void LuaBinding::AddType(const std::type_info& type, const std::string& name, bool (*isOne)(const Managed&)) {
+  Types()[type] = {name, isOne};
+}
 
-const LuaBinding::Entry* LuaBinding::Find(const std::type_info& type) {
-  const auto found = Types().find(type);
-  return found == Types().end() ? nullptr : Find(found->second);
+const LuaBinding::Entry* LuaBinding::Find(const Managed& object) {
+  if (const auto exact = Types().find(typeid(object)); exact != Types().end()) {
+    return Find(exact->second.name);
+  }
+  for (const auto& [type, bound] : Types()) {
+    if (bound.isOne(object)) {
+      return Find(bound.name);
+    }
+  }
+  return nullptr;
 }
 
 const LuaBinding::Entry* LuaBinding::Find(const std::string& name) {

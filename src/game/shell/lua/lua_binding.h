@@ -120,7 +120,7 @@ class LuaBinding {
   static LuaBinding Of(std::string name, std::string base = {}) {
     LuaBinding binding(std::move(name));
     binding._entry->base = std::move(base);
-    AddType(typeid(T), binding._entry->name);
+    AddType(typeid(T), binding._entry->name, [](const Managed& object) { return dynamic_cast<const T*>(&object) != nullptr; });
     return binding;
   }
 
@@ -149,11 +149,11 @@ class LuaBinding {
     std::map<std::string, LuaNative, std::less<>> setters;
   };
   static const std::map<std::string, std::shared_ptr<Entry>>& All();
-  /// The binding of an object's class.
-  static const Entry* Find(const std::type_info& type);
+  /// The binding of an object's class, or of one that it derives from.
+  static const Entry* Find(const Managed& object);
   static const Entry* Find(const std::string& name);
 
  private:
-  static void AddType(const std::type_info& type, const std::string& name);
+  static void AddType(const std::type_info& type, const std::string& name, bool (*isOne)(const Managed&));
   std::shared_ptr<Entry> _entry;
 };

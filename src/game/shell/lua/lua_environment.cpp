@@ -8,6 +8,7 @@
 #include <cstring>
 #include <lua.hpp>
 
+#include "base/json.h"
 #include "framework/core/n_logger.h"
 #include "game/shell/lua/lua_binding.h"
 
@@ -249,8 +250,7 @@ struct LuaBridge {
 
   static const LuaBinding::Entry* EntryOf(lua_State* state) {
     const auto* object = static_cast<LuaObject*>(luaL_checkudata(state, 1, ObjectClass));
-    const Managed& managed = *object->object;
-    return LuaBinding::Find(typeid(managed));
+    return LuaBinding::Find(*object->object);
   }
 
   /// object.name: a field's value, or one of the object's operations.
@@ -450,6 +450,31 @@ LuaTable LuaEnvironment::NewScope() {
   return LuaBridge::Make<LuaTable>(*_world);
 }
 
+LuaValue LuaEnvironment::ToValue(const Json& json) {
+  switch (json.GetType()) {
+    case Json::Type::Null:
+      return {};
+    case Json::Type::Bool:
+      return LuaValue(std::in_place_type<bool>, json.AsBool());
+    case Json::Type::Integer:
+      return json.AsLong();
+    case Json::Type::Double:
+      return json.AsDouble();
+    case Json::Type::Text:
+      return json.AsText();
+    default:
+      break;
+  }
+  const LuaTable table = NewTable();
+  for (const Json::Member& member : json.Members()) {
+    table.Set(member.Key(), ToValue(member.value));
+  }
+  for (const Json& item : json.Items()) {
+    table.Add(ToValue(item));
+  }
+  return table;
+}
+
 void LuaEnvironment::Tick() { lua_gc(_world->state, LUA_GCSTEP, 1); }
 
 LuaValue LuaTable::Get(std::string_view key) const {
@@ -478,6 +503,16 @@ void LuaTable::Set(std::string_view key, const LuaValue& value) const {
     lua_pushlstring(world.state, key.data(), key.size());
     LuaBridge::Push(world, value);
     lua_rawset(world.state, -3);
+    lua_pop(world.state, 1);
+  }
+}
+
+void LuaTable::Add(const LuaValue& value) const {
+  if (_slot && _slot->world->state != nullptr) {
+    LuaEnvironment::World& world = *_slot->world;
+    LuaBridge::PushReference(world, *this);
+    LuaBridge::Push(world, value);
+    lua_rawseti(world.state, -2, static_cast<lua_Integer>(lua_rawlen(world.state, -2)) + 1);
     lua_pop(world.state, 1);
   }
 }

@@ -11,6 +11,7 @@
 
 #include "game/shell/lua/lua_value.h"
 
+class Json;
 struct LuaBridge;
 
 class LuaEnvironment {
@@ -37,6 +38,8 @@ class LuaEnvironment {
   LuaTable Globals();
   /// A table that also sees the globals: what a script of its own defines stays in it.
   LuaTable NewScope();
+  /// Objects and lists become tables.
+  LuaValue ToValue(const Json& json);
   /// Lets go of what scripts no longer use; once a frame.
   void Tick();
 

@@ -37,6 +37,8 @@ class LuaTable : public LuaReference {
  public:
   LuaValue Get(std::string_view key) const;
   void Set(std::string_view key, const LuaValue& value) const;
+  /// Appends to a list.
+  void Add(const LuaValue& value) const;
   /// A function by its name; none when there is no such function.
   LuaFunction GetFunction(std::string_view name) const;
   std::vector<std::pair<LuaValue, LuaValue>> Entries() const;
