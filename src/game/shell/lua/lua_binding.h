@@ -125,9 +125,14 @@ class LuaBinding {
   }
 
   template <class F>
+    requires std::is_class_v<F>
   LuaBinding Function(std::string name, F function) const {
     _entry->functions[std::move(name)] = lua_detail::Wrap(std::move(function), &F::operator());
     return *this;
+  }
+  template <class R, class... A>
+  LuaBinding Function(std::string name, R (*function)(A...)) const {
+    return Function(std::move(name), [function](A... arguments) { return function(std::move(arguments)...); });
   }
   /// A field that scripts read, as object.name, and may write where there is a setter.
   template <class Get>
