@@ -70,7 +70,7 @@ class AssetWorld {
   }
 
   void AddPackageFile(const std::string& path, std::string_view content) {
-    package.Write("StreamingAssets/GameAssets/" + path, content);
+    package.Write("GameAssets/" + path, content);
   }
   void AddResource(const std::string& path, std::string_view content) { package.Write("Resources/" + path, content); }
 

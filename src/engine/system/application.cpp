@@ -67,8 +67,6 @@ const std::string& PackagePath() {
 
 void SetPackagePath(std::string path) { packagePath = std::move(path); }
 
-std::string StreamingAssetsPath() { return PackagePath() + "/StreamingAssets"; }
-
 Platform CurrentPlatform() { return Platform::Linux; }
 
 int TargetFrameRate() { return targetFrameRate; }

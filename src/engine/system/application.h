@@ -13,10 +13,10 @@ namespace Application {
 const std::string& PersistentDataPath();
 void SetPersistentDataPath(std::string path);
 
-/// The read-only folder that is delivered with the program, and its part for plain files.
+/// The read-only folder that is delivered with the program: plain files, and built-in assets below "Resources".
 const std::string& PackagePath();
 void SetPackagePath(std::string path);
-std::string StreamingAssetsPath();
+inline const std::string& StreamingAssetsPath() { return PackagePath(); }
 
 Platform CurrentPlatform();
 

@@ -1,0 +1,75 @@
+"""Bundles: zip files of assets, with the tables that say which asset lies where and which bundles belong together."""
+import hashlib
+import io
+import json
+import pathlib
+import zipfile
+
+
+def md5(content):
+    return hashlib.md5(content).hexdigest()
+
+
+def _strings(value):
+    if isinstance(value, str):
+        yield value
+    elif isinstance(value, dict):
+        for item in value.values():
+            yield from _strings(item)
+    elif isinstance(value, list):
+        for item in value:
+            yield from _strings(item)
+
+
+class Bundle:
+    """`files`: path inside the bundle -> file on disk."""
+
+    def __init__(self, name, files):
+        self.name = name
+        self.files = files
+
+    def assets(self):
+        return {pathlib.PurePath(path).stem.lower() for path in self.files}
+
+    def names_used(self):
+        """Whatever could be the name of an asset elsewhere."""
+        names = set()
+        for path in self.files.values():
+            if path.suffix in (".prefab", ".atlas", ".mat", ".controller"):
+                names.update(text.lower() for text in _strings(json.loads(path.read_text(encoding="utf-8"))))
+        return names
+
+    def content(self):
+        """The same files always give the same bytes: their digest tells clients what has changed."""
+        buffer = io.BytesIO()
+        with zipfile.ZipFile(buffer, "w", zipfile.ZIP_DEFLATED) as archive:
+            for path, source in sorted(self.files.items()):
+                archive.writestr(zipfile.ZipInfo(path), source.read_bytes(), zipfile.ZIP_DEFLATED, 6)
+            archive.comment = self.name.encode()
+        return buffer.getvalue()
+
+
+def dependences(bundles):
+    """Bundle -> all bundles that it needs, directly or through others, the deepest first."""
+    owner = {asset: bundle.name for bundle in bundles for asset in bundle.assets()}
+    direct = {bundle.name: sorted({owner[name] for name in bundle.names_used() if name in owner} - {bundle.name})
+              for bundle in bundles}
+
+    def visit(name, path, found):
+        for needed in direct[name]:
+            if needed not in path and needed not in found:
+                visit(needed, path + [needed], found)
+                found.append(needed)
+        return found
+
+    return {name: visit(name, [name], []) for name in direct}
+
+
+def files_of(bundles, all_dependences, bundle_type):
+    """File name -> bytes of one bundle type: its bundles and its two tables."""
+    files = {bundle.name: bundle.content() for bundle in bundles}
+    assets = {asset: bundle.name for bundle in bundles for asset in sorted(bundle.assets())}
+    needs = {bundle.name: all_dependences[bundle.name] for bundle in bundles}
+    files[f"bundle_assets_{bundle_type}.json"] = json.dumps(assets, indent=1).encode()
+    files[f"bundle_dependences_{bundle_type}.json"] = json.dumps(needs, indent=1).encode()
+    return files

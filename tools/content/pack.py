@@ -1,0 +1,204 @@
+#!/usr/bin/env python3
+"""Packs content/ into what the application is delivered with and what the content server offers.
+
+    pack.py OUTPUT [--sprites FOLDER]
+
+OUTPUT/package  the application's package: Resources/ (built-in assets) and GameAssets/ (tables, texts, bundles)
+OUTPUT/server   the content server's files, and versions.json for the game server's manifest
+
+Bundles of type R are part of the package; those of type G are downloaded on the first start, and again whenever they
+have changed. A bundle is a folder below content/bundles/<type>/. Files that stay the same are left alone.
+"""
+import argparse
+import json
+import pathlib
+import shutil
+import subprocess
+import sys
+
+ROOT = pathlib.Path(__file__).resolve().parent.parent.parent
+sys.path.insert(0, str(ROOT / "tools/schema"))
+
+import schema  # noqa: E402
+import sounds  # noqa: E402
+import texts  # noqa: E402
+from bundles import Bundle, dependences, files_of, md5  # noqa: E402
+from tables import ContentError, Tables, fail  # noqa: E402
+
+CONTENT = ROOT / "content"
+VERSION = {"version": "1.0.0", "buildnumber": "1", "url": "", "channel": "tav_googleplay"}
+
+
+class Output:
+    """Writes only what has changed, and removes what is no longer written."""
+
+    def __init__(self, folder):
+        self.folder = folder
+        self._written = set()
+
+    def write(self, path, content):
+        if isinstance(content, str):
+            content = content.encode()
+        target = self.folder / path
+        self._written.add(target)
+        if not target.is_file() or target.read_bytes() != content:
+            target.parent.mkdir(parents=True, exist_ok=True)
+            target.write_bytes(content)
+
+    def write_json(self, path, value):
+        self.write(path, json.dumps(value, ensure_ascii=False, indent=1) + "\n")
+
+    def copy(self, source, path):
+        self.write(path, source.read_bytes())
+
+    def finish(self):
+        for path in sorted(self.folder.rglob("*"), reverse=True):
+            if path.is_file() and path not in self._written:
+                path.unlink()
+            elif path.is_dir() and not any(path.iterdir()):
+                path.rmdir()
+
+
+def files_below(*folders):
+    """Path relative to its folder -> file; later folders win."""
+    return {path.relative_to(folder).as_posix(): path
+            for folder in folders for path in sorted(folder.rglob("*")) if path.is_file()}
+
+
+def version_of(files):
+    """A short text that changes with any of the files."""
+    return md5("".join(f"{name}:{md5(content)}\n" for name, content in sorted(files.items())).encode())[:8]
+
+
+def write_resources(package, folders):
+    """Built-in assets, and the list by which they are found."""
+    paths = {}
+    for name, path in files_below(*folders).items():
+        package.copy(path, f"Resources/{name}")
+        file = pathlib.PurePath(name)
+        for key in {file.stem.lower(), file.name.lower()}:  # asked for with their extension: tables of windows
+            if key in paths and key == file.stem.lower():
+                continue
+            paths[key] = file.with_suffix("").as_posix()
+    paths["audio"] = "TextAsset/Audio"
+    package.write_json("Resources/ResourcesPath.json", paths)
+
+
+def write_tables(package, server, city):
+    tables = Tables([schema.read(path) for path in sorted((ROOT / "src/data/config").glob("*.schema"))], schema)
+    for path in sorted(city.glob("config/*.json")):
+        tables.add_json(path)
+    for path in sorted((CONTENT / "config").glob("*.csv")):
+        tables.add_csv(path)
+    tables.resolve()
+    files = {f"{name}.json": json.dumps(rows, ensure_ascii=False, separators=(",", ":")).encode()
+             for name, rows in tables.rows.items()}
+    version = version_of(files)
+    files["VersionList.json"] = json.dumps({name: md5(content) for name, content in files.items()}, indent=1).encode()
+    for name, content in files.items():
+        package.write(f"GameAssets/Config/{name}", content)
+        server.write(f"assets/config/{version}/{name}", content)
+    package.write_json("GameAssets/Config/__config_version__.json", {"version": version})
+    return version
+
+
+def write_texts(package, server, city):
+    """Two sets for each language: what the loading screen needs, and everything."""
+    loading = texts.read(CONTENT / "languages/loading")
+    more = json.loads((city / "texts.json").read_text(encoding="utf-8")) if (city / "texts.json").is_file() else {}
+    in_game = texts.complete(texts.read(CONTENT / "languages/ingame"), more, [ROOT / "src"])
+    versions = {}
+    for kind, folder, languages in (("loading", "Loading", loading), ("ingame", "InGame", in_game)):
+        files = {f"language_{code}.json": json.dumps({**languages["en"], **found}, ensure_ascii=False, indent=1).encode()
+                 for code, found in languages.items()}
+        versions[kind] = version_of(files)
+        for name, content in files.items():
+            package.write(f"GameAssets/Languages/{folder}/{name}", content)
+            server.write(f"lang{'_loading' if kind == 'loading' else ''}/{versions[kind]}/{name}", content)
+        package.write(f"GameAssets/Languages/{kind}_version.txt", versions[kind])
+    return versions
+
+
+def play_sounds(folder):
+    """The sounds, played anew only when their notes have changed."""
+    stamp = folder / "notes.txt"
+    notes = (CONTENT / "sounds.txt").read_text(encoding="utf-8")
+    if not stamp.is_file() or stamp.read_text(encoding="utf-8") != notes:
+        shutil.rmtree(folder, ignore_errors=True)
+        sounds.main(CONTENT / "sounds.txt", folder / "Sound")
+        stamp.write_text(notes, encoding="utf-8")
+    return sorted((folder / "Sound").glob("*.wav"))
+
+
+def write_sound_list(package, files):
+    configs = [{"name": file.stem, "looping": file.stem.startswith("bgm_")} for file in files]
+    package.write_json("Resources/TextAsset/Audio.json", configs)
+
+
+def write_bundles(package, server, sprites, city, sound_files):
+    types = {"R": [], "G": []}
+    types["R"].append(Bundle("static+sounds", {f"Sound/{file.name}": file for file in sound_files}))
+    for bundle_type, bundles in types.items():
+        for folder in sorted((CONTENT / "bundles" / bundle_type).glob("*")):
+            bundles.append(Bundle(folder.name, files_below(folder)))
+    if city.joinpath("resources").is_dir():
+        types["G"].append(Bundle("static+prefab_city", files_below(city / "resources")))
+    if sprites.joinpath("assets").is_dir():
+        types["G"].append(Bundle("static+atlas_sprites", files_below(sprites / "assets")))
+    needs = dependences([bundle for bundles in types.values() for bundle in bundles])
+    versions = {}
+    for bundle_type, bundles in types.items():
+        files = files_of(bundles, needs, bundle_type)
+        remote_list = {name: md5(content) for name, content in files.items()}
+        versions[bundle_type] = version_of(files)
+        for name, content in files.items():
+            server.write(f"assets/bundle/{versions[bundle_type]}/{bundle_type}/Android/{name}", content)
+        server.write_json(f"assets/bundle/{versions[bundle_type]}/{bundle_type}/Android/bundle_list.json", remote_list)
+        is_packed = bundle_type == "R"
+        packed = files if is_packed else files_of([], {}, bundle_type)
+        for name, content in packed.items():
+            package.write(f"GameAssets/AssetBundle/{bundle_type}/Android/{name}", content)
+        package.write_json(f"GameAssets/AssetBundle/{bundle_type}/Android/bundle_list.json",
+                           {name: md5(content) for name, content in packed.items()})
+    package.write_json("GameAssets/AssetBundle/bundle_version.json", {"R": versions["R"], "G": "none"})
+    return versions
+
+
+def main():
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser.add_argument("output", type=pathlib.Path)
+    parser.add_argument("--sprites", type=pathlib.Path, help="what the sprite packer has written")
+    options = parser.parse_args()
+    sprites = options.sprites or options.output / "sprites"
+    city = options.output / "city"
+    city_script = ROOT / "tools/content/city.py"
+    if city_script.is_file():
+        shutil.rmtree(city, ignore_errors=True)
+        subprocess.run([sys.executable, "-B", city_script, city], check=True)
+
+    package, server = Output(options.output / "package"), Output(options.output / "server")
+    package.write_json("GameAssets/version.json", VERSION)
+    resource_folders = [CONTENT / "resources"] + [sprites / "resources"] * sprites.joinpath("resources").is_dir()
+    write_resources(package, resource_folders)
+    config = write_tables(package, server, city)
+    languages = write_texts(package, server, city)
+    sound_files = play_sounds(options.output / "sounds")
+    write_sound_list(package, sound_files)
+    bundles = write_bundles(package, server, sprites, city, sound_files)
+    for name, path in files_below(CONTENT / "icons").items() if (CONTENT / "icons").is_dir() else ():
+        server.copy(path, f"assets/icon/{name}")
+    server.write_json("versions.json", {"config_version": config, "bundle_version_r": bundles["R"],
+                                        "bundle_version_g": bundles["G"], "loading_version": languages["loading"],
+                                        "game_version": languages["ingame"]})
+    package.finish()
+    server.finish()
+    first_city = city / "first_city.json"
+    if first_city.is_file():
+        shutil.copyfile(first_city, options.output / "first_city.json")
+
+
+if __name__ == "__main__":
+    try:
+        main()
+    except (ContentError, schema.SchemaError) as problem:
+        fail(problem)

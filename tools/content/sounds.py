@@ -1,0 +1,85 @@
+"""Plays the game's sounds from notes: content/sounds.txt in, one .wav file for each line out.
+
+    sfx_claim: bell 90 | c5 e5 g5 c6          a voice, the length of a step in ms, and the steps
+    bgm_city:  flute 300 | c4+e4 g4 - a4      `+` sounds together, `-` is silence; a second `|` adds another voice
+"""
+import array
+import math
+import re
+import sys
+import wave
+
+RATE = 16000
+NOTES = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
+
+# Overtones (number: strength), seconds until a note has faded, and how hard it begins.
+VOICES = {
+    "bell": ({1: 1.0, 2: 0.4, 3: 0.25, 5: 0.12}, 0.25, 0.002),
+    "flute": ({1: 1.0, 2: 0.15}, 0.5, 0.03),
+    "horn": ({1: 1.0, 2: 0.6, 3: 0.4, 4: 0.2}, 0.35, 0.015),
+    "pluck": ({1: 1.0, 2: 0.5, 3: 0.3}, 0.12, 0.002),
+    "bass": ({1: 1.0, 2: 0.3}, 0.4, 0.01),
+    "drum": ({1: 1.0, 1.6: 0.5, 2.3: 0.4}, 0.06, 0.001),
+}
+
+
+def frequency(note):
+    """a4 is 440 Hz; # raises a note by half a step."""
+    name, sharp, octave = re.fullmatch(r"([a-g])(#?)(\d)", note).groups()
+    return 440 * 2 ** ((NOTES[name] + len(sharp) - 9) / 12 + int(octave) - 4)
+
+
+def tone(voice, pitch, seconds):
+    overtones, fade, attack = VOICES[voice]
+    count = int(min(seconds * 2 + fade, fade * 6) * RATE)
+    samples = [0.0] * count
+    for number, strength in overtones.items():
+        step = 2 * math.pi * pitch * number / RATE
+        if pitch * number < RATE / 2:
+            for i in range(count):
+                samples[i] += strength * math.sin(step * i)
+    for i in range(count):
+        time = i / RATE
+        samples[i] *= min(1, time / attack) * math.exp(-time / fade)
+    return samples
+
+
+def render(parts, loops):
+    """All voices mixed, as 16-bit samples. What rings on past the end of a loop is heard at its beginning."""
+    tones = {}
+    lengths = [int(float(head.split()[1]) * RATE / 1000) * len(steps.split()) for head, steps in parts]
+    total = max(lengths) + (0 if loops else RATE // 3)
+    mixed = [0.0] * total
+    for head, steps in parts:
+        voice, step, *volume = head.split()
+        seconds, loudness = float(step) / 1000, float(volume[0]) if volume else 1
+        for place, chord in enumerate(steps.split()):
+            start = int(seconds * RATE) * place
+            for note in chord.split("+") if chord != "-" else ():
+                key = (voice, note, seconds)
+                if key not in tones:
+                    tones[key] = tone(voice, frequency(note), seconds)
+                for i, sample in enumerate(tones[key]):
+                    at = start + i
+                    if at >= total:
+                        if not loops:
+                            break
+                        at %= total
+                    mixed[at] += sample * loudness
+    loudest = max(map(abs, mixed)) or 1
+    return array.array("h", (int(sample / loudest * 20000) for sample in mixed))
+
+
+def main(source, folder):
+    folder.mkdir(parents=True, exist_ok=True)
+    for line in source.read_text(encoding="utf-8").splitlines():
+        if not line.strip() or line.startswith("#"):
+            continue
+        name, score = line.split(":", 1)
+        words = [part.strip() for part in score.split("|")]
+        with wave.open(str(folder / f"{name}.wav"), "wb") as file:
+            file.setparams((1, 2, RATE, 0, "NONE", ""))
+            samples = render(list(zip(words[::2], words[1::2])), name.startswith("bgm_"))
+            if sys.byteorder == "big":
+                samples.byteswap()
+            file.writeframes(samples.tobytes())
