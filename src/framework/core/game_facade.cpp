@@ -63,6 +63,12 @@ void GameFacade::Tick(float delta) {
   }
 }
 
+void GameFacade::FinishTick() {
+  if (!_stateAfterTick.empty()) {
+    _stateMachine->ChangeState(std::exchange(_stateAfterTick, {}));
+  }
+}
+
 void GameFacade::Reset() {
   TimeUtils::UpdateRecord("GameFacade begin reset...");
   for (const auto& manager : std::vector(_managers)) {

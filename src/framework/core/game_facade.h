@@ -48,6 +48,11 @@ class GameFacade : public Singleton<GameFacade>, public IManager {
   void DumpTickers() const;
 
   StateMachine& GameStateMachine() { return *_stateMachine; }
+  /// Changes the game's state at the end of this frame's update, also while the game is paused. For callers that the
+  /// change destroys: the button of a dialog that restarts the game, a ticker.
+  void ChangeStateAfterTick(std::string stateName) { _stateAfterTick = std::move(stateName); }
+  /// Once a frame, after Tick.
+  void FinishTick();
   bool GamePause() const { return _gamePause; }
   void SetGamePause(bool isPaused) { _gamePause = isPaused; }
 
@@ -59,6 +64,7 @@ class GameFacade : public Singleton<GameFacade>, public IManager {
 
   std::shared_ptr<GameFacadeConfig> _config;
   std::shared_ptr<StateMachine> _stateMachine = std::make_shared<StateMachine>();
+  std::string _stateAfterTick;
   uint8_t _tickCounter = 0;
   bool _gamePause = false;
   std::unordered_map<std::type_index, std::shared_ptr<IManager>> _managerDict;
