@@ -1,8 +1,8 @@
 // TipsMath: finds room for tips beside the rectangle that was touched.
 //
-// All rectangles lie in the space of the tips window, whose origin is the upper left corner of the screen: x grows to
-// the right, y upwards, so the screen reaches from y = 0 down to minus its height. A position is always that of the
-// content's upper left corner.
+// All rectangles lie in the space of the tips window, whose origin is the upper left corner of the screen: x
+// grows to the right, y upwards, so the screen reaches from y = 0 down to minus its height. A position is
+// always that of the content's upper left corner.
 #pragma once
 
 #include <vector>
@@ -18,10 +18,11 @@ namespace TipsMath {
 
 enum class Side { TopRight = 0, BottomRight = 1, TopLeft = 2, BottomLeft = 3, NUM = 4 };
 
-/// Places `content` beside `target`. Without room on either side the content's columns flow around the target, and
-/// `space`, a child of the content, keeps the gap.
-void Layout(const engine::RectTransform& target, const engine::RectTransform& root, engine::RectTransform& content,
-            engine::RectTransform& space, const std::vector<engine::RectTransform*>& parents, int groupId);
+/// Places `content` beside `target`. Without room on either side the content's columns flow around the
+/// target, and `space`, a child of the content, keeps the gap.
+void Layout(const engine::RectTransform& target, const engine::RectTransform& root,
+            engine::RectTransform& content, engine::RectTransform& space,
+            const std::vector<engine::RectTransform*>& parents, int groupId);
 
 /// The first side with room; false, and the position right of the target, when there is none.
 bool TryGetAnchoredPosition(const engine::Rect& source, const engine::Rect& target, engine::Vector2 screen,

@@ -1,0 +1,29 @@
+// MarqueeModule: announcements that run over the screen, from right to left or as a short stack of rising
+// lines.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <string>
+
+#include "engine/render/color.h"
+#include "framework/core/module_manager.h"
+
+class MarqueeModule : public BaseModule {
+ public:
+  struct MarqueeVerticalData {
+    std::string content;
+    engine::Color color;
+  };
+
+  // What the windows still have to show; they take it from here.
+  std::deque<MarqueeVerticalData> VerticalQueue;
+  std::deque<std::string> HorizontalQueue;
+
+  void AddMarqueeHorizontal(const std::string& content);
+  /// `max`: lines that are shown at once.
+  void AddMarqueeVertical(const MarqueeVerticalData& data, int32_t max = 2);
+
+ private:
+  int32_t ui_runtimeId = 0;  // of the window that was opened last
+};
