@@ -17,6 +17,9 @@
 
 namespace Brimwork {
 
+template <class T>
+class WindowDescription;
+
 class AttributeHelper : public BrimBehaviour {
  public:
   struct NameHash : std::hash<std::string_view> {

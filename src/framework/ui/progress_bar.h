@@ -50,7 +50,7 @@ class CalibrationProgressBar : public engine::Component {
   int _value = 0;
 };
 
-class ProgressBarTweenProxy : public BrimObject, public ITicker {
+class ProgressBarTweenProxy : public BrimObject, public ISecondTicker {
  public:
   Ref<engine::Slider> Slider;  // its range is 0..1
   int64_t MinSize = 0;
@@ -67,7 +67,7 @@ class ProgressBarTweenProxy : public BrimObject, public ITicker {
   void Stop() { RemoveEventHandler(); }
   /// To be called once a frame by the owner.
   void FrameTick();
-  /// Speeds the movement up.
+  /// Speeds the movement up, once for each second that the button is held.
   void Tick(float delta) override;
 
  private:

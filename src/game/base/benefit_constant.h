@@ -1,8 +1,6 @@
 // Where benefits come from and how their values are shown.
 #pragma once
 
-#include <cstdint>
-
 namespace BenefitSourceConstant {
 inline constexpr const char* BENEFIT_TRACE_SKILL = "skill";
 inline constexpr const char* BENEFIT_TRACE_ITEM = "item";
@@ -31,5 +29,3 @@ inline constexpr const char* BENEFIT_INTEGER = "integer";
 inline constexpr const char* BENEFIT_PERCENT = "percent";
 inline constexpr const char* BENEFIT_FLOAT = "float";
 }  // namespace BenefitTypeConstant
-
-enum class BenefitDisplayRule : int32_t { DISPLAY_NONE = 0, DISPLAY_MINUTE = 1 };
