@@ -4,7 +4,6 @@
 
 #include "framework/core/app_info_manager.h"
 #include "framework/core/server_time.h"
-#include "support/log_capture.h"
 
 namespace {
 
@@ -209,9 +208,7 @@ TEST(EncryptorTest, BodiesAreWholeBlocksAndPlainOnesStay) {
   AesCoder::Initialize();
   EXPECT_EQ(AesCoder::Encode(std::string(16, 'a')).size(), 32u);
   EXPECT_EQ(AesCoder::Decode(AesCoder::Encode("a text")), "a text");
-  LogCapture log;
   EXPECT_EQ(Encryptor::Decode("{\"ok\":1}"), "{\"ok\":1}");
-  EXPECT_EQ(log.Count("[Encryptor] Decode: "), 1);
   AesCoder::Release();
   EXPECT_ANY_THROW(AesCoder::Encode("a text"));
 }

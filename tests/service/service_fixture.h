@@ -13,6 +13,7 @@
 #include "engine/frame.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/task_manager.h"
+#include "framework/realtime/lyr_api.h"
 #include "framework/service/database_manager.h"
 #include "framework/service/encryptor.h"
 #include "framework/service/http_requestor.h"
@@ -111,7 +112,8 @@ class ManualHttpApi : public IHttpApi {
 class ManualAgent : public INetworkAgent {
  public:
   std::shared_ptr<IHttpApi> Http() override { return api; }
-  std::shared_ptr<Lyr::ILyrApi> Lyr() override { return nullptr; }
+  std::shared_ptr<Lyr::ILyrApi> Lyr() override { return lyr; }
+  std::shared_ptr<Lyr::ILyrApi> lyr = std::make_shared<Lyr::LyrApi>();
   std::shared_ptr<ManualHttpApi> api = std::make_shared<ManualHttpApi>();
 };
 
@@ -145,6 +147,7 @@ class ServiceTest : public testing::Test {
     services.Release();
     services.Token.clear();
     TaskManager::Instance().Release();
+    agent->api->sent.clear();  // callbacks hold their requestors, which hold the agent
     EXPECT_EQ(locker->locks, 0);
   }
 

@@ -62,6 +62,8 @@ class LocalServer {
 
   /// The state-changing operations that were carried out, in order.
   Json Journal() const { return Json::Parse(Ask("/control/journal", {})); }
+  /// The batches of log records that have arrived: tag, num, records.
+  Json Log() const { return Json::Parse(Ask("/control/log", {})); }
 
  private:
   std::string Ask(const std::string& path, const std::string& body) const {

@@ -3,10 +3,7 @@
 
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
-#if __has_include("framework/realtime/lyr_api.h")
 #include "framework/realtime/lyr_api.h"
-#define HAS_LYR
-#endif
 #include "framework/service/http_transports.h"
 
 namespace Brimwork {
@@ -27,11 +24,9 @@ void IOManager::Release() {
   if (const auto http = std::exchange(_http, nullptr)) {
     http->Release();
   }
-#ifdef HAS_LYR
   if (const auto lyr = std::exchange(_lyr, nullptr)) {
     lyr->Release();
   }
-#endif
 }
 
 void IOManager::SetUseWWW(bool useWWW) {
@@ -54,11 +49,9 @@ std::shared_ptr<IHttpApi> IOManager::Http() {
 }
 
 std::shared_ptr<Lyr::ILyrApi> IOManager::Lyr() {
-#ifdef HAS_LYR
   if (!_lyr) {
     _lyr = std::make_shared<Lyr::LyrApi>();
   }
-#endif
   return _lyr;
 }
 

@@ -15,6 +15,9 @@ class IPublisherAgent {
   virtual ~IPublisherAgent() = default;
   virtual std::string SessionId() const = 0;
   virtual std::string LaunchId() const = 0;
+  virtual std::string DeviceId() const = 0;
+  virtual std::string OsName() const = 0;
+  virtual std::string OsVersion() const = 0;
   /// The record of the device and the application; Null while the kit has none.
   virtual Json DeviceMessage() const = 0;
   /// Reports one HTTP attempt as a service-monitoring event.

@@ -3,10 +3,7 @@
 
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
-#if __has_include("framework/realtime/lyr_connector.h")
 #include "framework/realtime/lyr_connector.h"
-#define HAS_LYR
-#endif
 #include "framework/service/asset_service_processor.h"
 #include "framework/service/http_processors.h"
 
@@ -26,11 +23,9 @@ void ServiceManager::Initialize(const std::shared_ptr<BrimObject>& configParam) 
   _defaultHttpLoaderProcessor->SetRequestStrategy(config->LoaderStrategy);
   ResetHttpProcesser();
 
-#ifdef HAS_LYR
   _lyrServiceProcessor = std::make_shared<LyrServiceProcessor>(agent);
   _lyrServiceProcessor->Initialize();
   _lyrServiceProcessor->SetRequestStrategy(config->LyrConnectStrategy);
-#endif
 
   _assetServiceProcessor = std::make_shared<AssetServiceProcessor>(agent);
   _assetServiceProcessor->Initialize();
@@ -52,9 +47,7 @@ void ServiceManager::Reset() {
   ResetHttpProcesser();
   _httpRequestProcessor->Reset();
   _httpLoaderProcessor->Reset();
-#ifdef HAS_LYR
   _lyrServiceProcessor->Reset();
-#endif
   _assetServiceProcessor->Reset();
   _configServiceProcessor->Reset();
   _allCallback.clear();
@@ -65,9 +58,7 @@ void ServiceManager::Release() {
   if (_defaultHttpRequestProcessor) {
     _defaultHttpRequestProcessor->Release();
     _defaultHttpLoaderProcessor->Release();
-#ifdef HAS_LYR
     _lyrServiceProcessor->Release();
-#endif
     _assetServiceProcessor->Release();
     _configServiceProcessor->Release();
   }

@@ -1,5 +1,4 @@
 // The manager's real-time operations: each is the connector's own.
-#if __has_include("framework/realtime/lyr_connector.h")
 #include "framework/realtime/lyr_connector.h"
 #include "framework/service/service_manager.h"
 
@@ -81,4 +80,3 @@ void ServiceManager::RemoveLyrDisconnectCallback(const Delegate<void()>& callbac
 }
 
 }  // namespace Brimwork
-#endif
