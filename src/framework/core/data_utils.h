@@ -195,21 +195,24 @@ struct Codec<std::vector<T>> {
   }
 };
 
-template <class T>
-struct Codec<OrderedMap<std::string, T>> {
-  static void Read(const Json& token, OrderedMap<std::string, T>& value) {
+/// Keys that are numbers stand as texts in JSON.
+template <class K, class T>
+struct Codec<OrderedMap<K, T>> {
+  static void Read(const Json& token, OrderedMap<K, T>& value) {
     if (!token.IsObject()) {
       Refuse(token, "an object");
     }
     value.clear();
     for (const Json::Member& member : token.Members()) {
-      Codec<T>::Read(member.value, value[std::string(member.Key())]);
+      K key{};
+      Codec<K>::Read(member.name, key);
+      Codec<T>::Read(member.value, value[key]);
     }
   }
-  static Json Write(const OrderedMap<std::string, T>& value) {
+  static Json Write(const OrderedMap<K, T>& value) {
     Json object = Json::Object();
     for (const auto& [key, item] : value) {
-      object.Set(key, Codec<T>::Write(item));
+      object.Set(Codec<K>::Write(key).AsText(), Codec<T>::Write(item));
     }
     return object;
   }

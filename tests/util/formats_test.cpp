@@ -1,0 +1,92 @@
+// Numbers and times as windows show them.
+#include <gmock/gmock.h>
+
+#include "util/format/num_utils.h"
+#include "util/localization/time_texts.h"
+
+namespace {
+
+constexpr auto kCut = RoundOffType::TRUNC_MANTISSA;
+constexpr auto kUp = RoundOffType::ROUND_UP;
+
+TEST(NumUtils, Integers) {
+  struct Case {
+    int64_t value;
+    RoundOffType round;
+    const char *standard, *advanced, *original;
+  };
+  const Case cases[] = {
+      {0, kCut, "0", "0", "0"},
+      {999, kCut, "999", "999", "999"},
+      {1'000, kCut, "1.0K", "1,000", "1,000"},
+      {-12'000, kCut, "-12000", "-12,000", "-12,000"},
+      {999'999, kCut, "999.9K", "999,999", "999,999"},
+      {999'999, kUp, "1,000.0K", "999,999", "999,999"},
+      {1'230'000, kUp, "1.3M", "1.3M", "1,230,000"},
+      {1'200'001, kUp, "1.2M", "1.2M", "1,200,001"},
+      {5'000'000'000'000, kCut, "5,000.0B", "5,000.0B", "5,000,000,000,000"},
+      {1'500'000'000'000'000, kCut, "1.5T", "1.5T", "1,500,000,000,000,000"},
+  };
+  for (const Case& c : cases) {
+    EXPECT_EQ(NumUtils::Format(c.value, NumRuleType::SHOW_STANDARD_ABBR, c.round), c.standard);
+    EXPECT_EQ(NumUtils::Format(c.value, NumRuleType::SHOW_ADVANCED_ABBR, c.round), c.advanced);
+    EXPECT_EQ(NumUtils::Format(c.value, NumRuleType::SHOW_ORIGINAL_NUMBERS, c.round), c.original);
+    EXPECT_EQ(NumUtils::Format(c.value, NumRuleType::SHOW_PERCENTAGE, c.round), "");
+  }
+}
+
+TEST(NumUtils, RealNumbers) {
+  const std::tuple<double, RoundOffType, const char*, const char*> cases[] = {
+      {0.04, kCut, "0", "0.04"},        {0.04, kUp, "0.1", "0.04"},    {12, kCut, "12", "12"},
+      {12.34, kCut, "12.3", "12.34"},   {12.34, kUp, "12.4", "12.34"}, {1234.5, kCut, "1.2K", "1,234.50"},
+      {1.005, kCut, "1.0", "1.00"},     {-0.01, kCut, "0", "-0.01"},   {-5000.55, kUp, "-5,000.4", "-5,000.55"},
+      {9.99, kUp, "10.0", "9.99"},      {2e15, kCut, "2,000,000.0B", "2,000,000,000,000,000"}};
+  for (const auto& [value, round, standard, original] : cases) {
+    EXPECT_EQ(NumUtils::FormatStandardAbbr(value, round), standard) << value;
+    EXPECT_EQ(NumUtils::FormatOriginalNumbers(value, round), original) << value;
+  }
+}
+
+TEST(NumUtils, Benefits) {
+  EXPECT_EQ(NumUtils::FormatBenefit(0.12, "percent"), "12.0%");
+  EXPECT_EQ(NumUtils::FormatBenefit(90, "integer", BenefitDisplayRule::DISPLAY_MINUTE), "1.5id_minutes");
+  EXPECT_EQ(NumUtils::FormatBenefit(90, "other"), "");
+  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.125, kCut), "12.50%");
+  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.12, kCut), "12.0%");
+}
+
+TEST(TimeTexts, Countdowns) {
+  const std::pair<int64_t, const char*> cases[] = {
+      {-5, "00:00:00"},    {0, "00:00:00"},        {61, "00:01:01"},          {3600, "01:00:00"},
+      {86399, "23:59:59"}, {86400, "1d 00:00:00"}, {1000000, "11d 13:46:40"}, {90061, "1d 01:01:01"}};
+  for (const auto& [seconds, text] : cases) {
+    EXPECT_EQ(Utils::FormatSimpleTime(seconds), text);
+    EXPECT_EQ(Utils::FormattedMilliseconds(seconds * 1000 + (seconds > 0 ? 999 : 0)), text);
+  }
+  EXPECT_EQ(Utils::GetDisplayTime(0, "in ", ""), "00:00:00");
+  EXPECT_EQ(Utils::GetDisplayTime(61, "in ", "!"), "in 00:01:01!");
+}
+
+TEST(TimeTexts, TimeAgoAndLargeCounts) {
+  const std::pair<int64_t, const char*> cases[] = {
+      {-1, "id_num_min_ago"},    {3599, "id_num_min_ago"},     {3600, "id_num_hour_ago"},
+      {86400, "id_num_day_ago"}, {31535999, "id_num_day_ago"}, {31536000, "id_num_year_ago"}};
+  for (const auto& [seconds, key] : cases) {
+    EXPECT_EQ(Utils::FormattedSecondsAgo(seconds), key);
+  }
+  const std::pair<int64_t, const char*> counts[] = {
+      {-20000, "-20,000"}, {9999, "9,999"}, {10000, "10K"}, {9999999, "9,999K"}, {10000000, "10M"}};
+  for (const auto& [count, text] : counts) {
+    EXPECT_EQ(Utils::BigNumberString(count), text);
+  }
+}
+
+TEST(TimeTexts, DatesCountFromTheLocalEpoch) {
+  const auto moment = Utils::START_TIME() + std::chrono::days(31) + std::chrono::seconds(3661);
+  EXPECT_EQ(Utils::UnixTimeStampToLocalDateTime(31 * 86400 + 3661), moment);
+  const Utils::DateTime noon(std::chrono::hours(12 + 24 * 58));
+  EXPECT_EQ(Utils::FormatDateTime(noon, Utils::FORMAT_YYYYMMDD_N_HHMMSS), "1970.02.28 \n12:00:00");
+  EXPECT_EQ(Utils::DateTimeToUnixTimestamp(noon), 58 * 86400 + 43200);
+}
+
+}  // namespace
