@@ -7,6 +7,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/render/sprite.h"
 #include "engine/text/text_generator.h"
 #include "framework/ui/default_widgets.h"
 #include "framework/ui/template_tree.h"
@@ -210,6 +211,9 @@ Json Arranger::Widget(const Item& item, float width) {
       Stretch(inside, 10, 4, 10, 4);
       if (Json* text = FieldsOf(inside, "ShrinkText")) {
         text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+        if (item.role == WidgetRole::Button) {
+          SetTextColor(*text, ButtonTextColor);
+        }
       }
       AddChild(node, std::move(inside));
     }
@@ -217,7 +221,7 @@ Json Arranger::Widget(const Item& item, float width) {
       Json caption = Node("caption");
       Stretch(caption, 10, 4, 10, 4);
       const std::string text = field.hints.text.empty() ? CaptionOf(name) : UITexts::Get(field.hints.text);
-      AddText(caption, text, TextSize, TextColor, static_cast<int>(engine::TextAnchor::MiddleCenter));
+      AddText(caption, text, TextSize, ButtonTextColor, static_cast<int>(engine::TextAnchor::MiddleCenter));
       AddChild(node, std::move(caption));
     }
   }
@@ -334,7 +338,7 @@ void Arranger::AddTitle(Json& header, float left, float right) {
     fields->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
     fields->Set("fontSize", TitleSize);
     fields->Set("bestFitMaxSize", TitleSize);
-    fields->Set("color", Colored(TitleColor));
+    SetTextColor(*fields, TitleColor);
     if (!text.empty()) {
       fields->Set("text", text);
     }
@@ -348,7 +352,7 @@ Json Arranger::Header(bool isFullScreen) {
   header.Find("rect")->Set("anchorMin", Json::Array({0, 1}));
   header.Find("rect")->Set("anchorMax", Json::Array({1, 1}));
   header.Find("rect")->Set("offsets", Json::Array({0, -HeaderHeight, 0, 0}));
-  AddSurface(header, WindowLook::Header, true);
+  AddSurface(header, isFullScreen ? HeaderScreen : WindowLook::Header, true);
   AddTitle(header, 90, 90);
 
   std::vector<Item> buttons = TakeAll(WidgetRole::Close);
@@ -370,8 +374,8 @@ Json Arranger::Header(bool isFullScreen) {
     AddComponent(node, "Button");
     Json text = Node("sign");
     Stretch(text);
-    AddText(text, sign, TitleSize, TextColor, static_cast<int>(engine::TextAnchor::MiddleCenter), false);
-    if (!engine::FindAsset(surface.sprite)) {
+    AddText(text, sign, TitleSize, ButtonTextColor, static_cast<int>(engine::TextAnchor::MiddleCenter), false);
+    if (!engine::FindAsset<engine::Sprite>(surface.sprite)) {
       AddChild(node, std::move(text));
     }
     return node;

@@ -71,9 +71,9 @@ void MakeText(Json& node, const FieldDescription& field) {
 
 void MakePicture(Json& node, const FieldDescription& field) {
   Json fields = Json::Object({{"raycastTarget", false}, {"preserveAspect", true}});
-  if (engine::FindAsset(field.hints.sprite)) {
+  if (engine::FindAsset<engine::Sprite>(field.hints.sprite)) {
     fields.Set("sprite", field.hints.sprite);
-  } else if (engine::FindAsset(Icon.sprite)) {
+  } else if (engine::FindAsset<engine::Sprite>(Icon.sprite)) {
     fields.Set("sprite", Icon.sprite);
   } else {
     fields.Set("color", Colored(Icon.color));
@@ -105,7 +105,7 @@ void MakeSlider(Json& node, float width) {
 void MakeToggle(Json& node, const FieldDescription& field) {
   Json box = Node("box");
   Anchor(box, {0, 0.5f}, {40, 40});
-  AddSurface(box, Track, true);
+  AddSurface(box, CheckBox, true);
   Json check = Node("check");
   Stretch(check, 7, 7, 7, 7);
   AddSurface(check, Check, false);
@@ -145,10 +145,10 @@ Json MakeScrollbar(std::string_view name) {
   bar.Find("rect")->Set("anchorMin", Json::Array({1, 0}));
   bar.Find("rect")->Set("anchorMax", Json::Array({1, 1}));
   bar.Find("rect")->Set("offsets", Json::Array({-8, 0, 0, 0}));
-  AddSurface(bar, Track, true);
+  AddSurface(bar, ScrollTrack, true);
   Json handle = Node("handle");
   Stretch(handle);
-  AddSurface(handle, Handle, true);
+  AddSurface(handle, ScrollHandle, true);
   AddChild(bar, std::move(handle));
   AddComponent(bar, "Scrollbar", Json::Object({{"direction", 2}, {"handleRect", "handle"}}));
   return bar;

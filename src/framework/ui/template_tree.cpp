@@ -1,7 +1,9 @@
 // Builds template trees.
 #include "framework/ui/template_tree.h"
 
+#include "engine/render/sprite.h"
 #include "engine/scene/field.h"
+#include "engine/text/font.h"
 
 namespace Brimwork::TemplateTree {
 namespace {
@@ -69,7 +71,7 @@ void Anchor(Json& node, engine::Vector2 at, engine::Vector2 size, engine::Vector
 
 void AddSurface(Json& node, const WindowLook::Surface& surface, bool takesTouches) {
   Json fields = Json::Object({{"raycastTarget", takesTouches}});
-  if (engine::FindAsset(surface.sprite)) {
+  if (engine::FindAsset<engine::Sprite>(surface.sprite)) {
     fields.Set("sprite", surface.sprite);
     fields.Set("type", 1);  // sliced
   } else {
@@ -80,15 +82,23 @@ void AddSurface(Json& node, const WindowLook::Surface& surface, bool takesTouche
 
 void AddText(Json& node, std::string_view text, int size, const engine::Color& color, int alignment,
              bool isFitted) {
-  AddComponent(node, "ShrinkText",
-               Json::Object({{"fontSize", size},
-                             {"bestFit", isFitted},
-                             {"bestFitMinSize", std::max(size / 2, 10)},
-                             {"bestFitMaxSize", size},
-                             {"alignment", alignment},
-                             {"color", Colored(color)},
-                             {"raycastTarget", false},
-                             {"text", text}}));
+  Json fields = Json::Object({{"fontSize", size},
+                              {"bestFit", isFitted},
+                              {"bestFitMinSize", std::max(size / 2, 10)},
+                              {"bestFitMaxSize", size},
+                              {"alignment", alignment},
+                              {"raycastTarget", false},
+                              {"text", text}});
+  SetTextColor(fields, color);
+  AddComponent(node, "ShrinkText", std::move(fields));
+}
+
+void SetTextColor(Json& fields, const engine::Color& color) {
+  const bool isLight = color.Grayscale() > 0.6f;
+  fields.Set("color", Colored(color));
+  fields.Set("outlineSize", isLight ? 1 : 0);
+  fields.Set("fontStyle", static_cast<int>(isLight ? engine::FontStyle::Bold : engine::FontStyle::Normal));
+  fields.Set("outlineColor", Colored(WindowLook::OutlineColor));
 }
 
 void AddWishes(Json& node, engine::Vector2 preferred, engine::Vector2 flexible, engine::Vector2 min) {

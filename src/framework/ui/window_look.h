@@ -15,27 +15,36 @@ struct Surface {
   Color color;
 };
 
-inline constexpr Surface Panel{"sp_ui_panel", {0.13f, 0.16f, 0.21f, 0.98f}};
-inline constexpr Surface Screen{"sp_ui_screen", {0.10f, 0.12f, 0.16f, 1.f}};
-inline constexpr Surface Header{"sp_ui_header", {0.19f, 0.24f, 0.32f, 1.f}};
-inline constexpr Surface Inset{"sp_ui_inset", {0.09f, 0.11f, 0.15f, 0.75f}};
-inline constexpr Surface Cell{"sp_ui_cell", {0.18f, 0.22f, 0.29f, 1.f}};
-inline constexpr Surface Tip{"sp_ui_tip", {0.08f, 0.09f, 0.12f, 0.95f}};
-inline constexpr Surface Field{"sp_ui_field", {0.07f, 0.08f, 0.11f, 1.f}};
-inline constexpr Surface Icon{"sp_ui_icon", {0.30f, 0.36f, 0.46f, 1.f}};
-inline constexpr Surface ButtonGreen{"sp_ui_button_green", {0.24f, 0.55f, 0.30f, 1.f}};
-inline constexpr Surface ButtonBlue{"sp_ui_button_blue", {0.22f, 0.42f, 0.66f, 1.f}};
-inline constexpr Surface ButtonRed{"sp_ui_button_red", {0.66f, 0.25f, 0.22f, 1.f}};
-inline constexpr Surface ButtonClose{"sp_ui_button_close", {0.55f, 0.22f, 0.20f, 1.f}};
-inline constexpr Surface ButtonBack{"sp_ui_button_back", {0.22f, 0.42f, 0.66f, 1.f}};
-inline constexpr Surface Track{"sp_ui_track", {0.07f, 0.08f, 0.11f, 1.f}};
-inline constexpr Surface Fill{"sp_ui_fill", {0.30f, 0.62f, 0.36f, 1.f}};
-inline constexpr Surface Handle{"sp_ui_handle", {0.85f, 0.87f, 0.90f, 1.f}};
-inline constexpr Surface Check{"sp_ui_check", {0.45f, 0.80f, 0.45f, 1.f}};
+inline constexpr Surface Panel{"sp_panel", {0.96f, 0.90f, 0.78f, 1.f}};
+inline constexpr Surface Screen{"sp_screen", {0.96f, 0.90f, 0.78f, 1.f}};
+inline constexpr Surface Header{"sp_title", {0.56f, 0.20f, 0.15f, 1.f}};
+inline constexpr Surface HeaderScreen{"sp_title_screen", {0.36f, 0.20f, 0.10f, 1.f}};
+inline constexpr Surface Inset{"sp_inset", {0.83f, 0.72f, 0.53f, 1.f}};
+inline constexpr Surface Cell{"sp_card", {0.99f, 0.95f, 0.86f, 1.f}};
+inline constexpr Surface Tip{"sp_panel_dark", {0.12f, 0.06f, 0.04f, 0.85f}};
+inline constexpr Surface Field{"sp_input", {1.f, 0.97f, 0.91f, 1.f}};
+inline constexpr Surface Icon{"sp_item_frame_0_empty", {0.72f, 0.62f, 0.46f, 1.f}};
+inline constexpr Surface ButtonGreen{"sp_btn_green", {0.39f, 0.69f, 0.20f, 1.f}};
+inline constexpr Surface ButtonBlue{"sp_btn_blue", {0.23f, 0.58f, 0.83f, 1.f}};
+inline constexpr Surface ButtonRed{"sp_btn_red", {0.85f, 0.29f, 0.21f, 1.f}};
+inline constexpr Surface ButtonClose{"sp_icon_close", {0.85f, 0.29f, 0.21f, 1.f}};
+inline constexpr Surface ButtonBack{"sp_icon_back", {0.58f, 0.38f, 0.18f, 1.f}};
+inline constexpr Surface Tab{"sp_tab_off", {0.54f, 0.34f, 0.19f, 1.f}};
+inline constexpr Surface TabOn{"sp_tab_on", {0.97f, 0.92f, 0.81f, 1.f}};
+inline constexpr Surface Track{"sp_bar_back", {0.23f, 0.14f, 0.08f, 1.f}};
+inline constexpr Surface Fill{"sp_bar_green", {0.37f, 0.67f, 0.18f, 1.f}};
+inline constexpr Surface Handle{"sp_slider_handle", {0.94f, 0.63f, 0.14f, 1.f}};
+inline constexpr Surface ScrollTrack{"sp_scroll_back", {0.35f, 0.20f, 0.10f, 0.3f}};
+inline constexpr Surface ScrollHandle{"sp_scroll_handle", {0.54f, 0.34f, 0.19f, 1.f}};
+inline constexpr Surface CheckBox{"sp_toggle_off", {1.f, 0.96f, 0.88f, 1.f}};
+inline constexpr Surface Check{"sp_toggle_mark", {0.25f, 0.50f, 0.11f, 1.f}};
 
-inline constexpr Color TextColor{0.92f, 0.93f, 0.95f};
-inline constexpr Color TitleColor{1.f, 0.90f, 0.66f};
-inline constexpr Color HintColor{0.92f, 0.93f, 0.95f, 0.45f};
+inline constexpr Color TextColor{0.29f, 0.17f, 0.09f};        // on paper
+inline constexpr Color HintColor{0.29f, 0.17f, 0.09f, 0.5f};  // on paper, where something is to be typed
+inline constexpr Color TitleColor{1.f, 0.94f, 0.80f};
+inline constexpr Color ButtonTextColor{1.f, 0.99f, 0.95f};
+/// Around light texts, which lie on buttons, headers and the scene itself.
+inline constexpr Color OutlineColor{0.24f, 0.12f, 0.06f};
 
 inline constexpr int TitleSize = 34;
 inline constexpr int TextSize = 24;
@@ -44,7 +53,7 @@ inline constexpr int SmallTextSize = 18;
 inline constexpr float ScreenWidth = 1280;
 inline constexpr float ScreenHeight = 720;
 inline constexpr float HeaderHeight = 72;
-inline constexpr float Margin = 24;
+inline constexpr float Margin = 32;
 inline constexpr float Gap = 12;
 inline constexpr float LineHeight = 36;
 inline constexpr float ButtonWidth = 220;
