@@ -1,34 +1,32 @@
-// Without a window the program keeps a clipboard of its own.
+// The clipboard through SDL. Without a window the text stays inside the program.
 #include "engine/system/clipboard.h"
 
-#include <SDL.h>
+#include <SDL_clipboard.h>
+#include <SDL_video.h>
 
-namespace engine {
+namespace engine::Clipboard {
+
 namespace {
 
 std::string ownText;
 
-bool HasWindowSystem() {
-  return SDL_WasInit(SDL_INIT_VIDEO) != 0;
-}
-
 }  // namespace
 
-std::string Clipboard::GetText() {
-  if (!HasWindowSystem()) {
+std::string GetText() {
+  if (SDL_GetCurrentVideoDriver() == nullptr || SDL_HasClipboardText() == SDL_FALSE) {
     return ownText;
   }
   char* text = SDL_GetClipboardText();
-  std::string result = text ? text : "";
+  const std::string copied = text;
   SDL_free(text);
-  return result;
+  return copied;
 }
 
-void Clipboard::SetText(std::string_view text) {
+void SetText(const std::string& text) {
   ownText = text;
-  if (HasWindowSystem()) {
-    SDL_SetClipboardText(ownText.c_str());
+  if (SDL_GetCurrentVideoDriver() != nullptr) {
+    SDL_SetClipboardText(text.c_str());
   }
 }
 
-}  // namespace engine
+}  // namespace engine::Clipboard

@@ -1,14 +1,11 @@
-// The device's clipboard.
+// The text that the user has copied, shared with other programs where there is a window system.
 #pragma once
 
 #include <string>
-#include <string_view>
 
-namespace engine {
+namespace engine::Clipboard {
 
-struct Clipboard {
-  static std::string GetText();
-  static void SetText(std::string_view text);
-};
+std::string GetText();
+void SetText(const std::string& text);
 
-}  // namespace engine
+}  // namespace engine::Clipboard

@@ -1,0 +1,28 @@
+// The device's dialog for choosing a picture or taking one.
+#pragma once
+
+#include <string>
+
+namespace engine {
+
+/// What the dialog gets. The answer is the message `function`, with the picture's path as a text, to the object of
+/// that name; an empty path means that there is no picture.
+struct ImagePickerRequest {
+  enum class Type { Capture = 0, Pick = 1 };
+
+  Type type = Type::Pick;
+  int width = 0;
+  int height = 0;
+  std::string gameobject;
+  std::string function;
+  std::string url;
+  std::string token;
+  std::string language_permission_desc;
+  std::string language_permission_failed;
+  std::string language_confirm;
+};
+
+/// Returns at once; the answer comes in a later frame.
+void OpenImagePicker(const ImagePickerRequest& request);
+
+}  // namespace engine
