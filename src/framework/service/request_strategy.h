@@ -8,6 +8,7 @@
 
 #include "base/delegate.h"
 #include "base/json.h"
+#include "framework/core/brim_object.h"
 
 namespace Brimwork {
 

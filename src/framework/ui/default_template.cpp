@@ -88,7 +88,7 @@ class Arranger {
   Json Widget(const Item& item, float width);
   Block Column(const std::vector<Item>& items, float width);
   Block WideBlock(const Item& item, float width);
-  Json Row(std::vector<Json> cells, float height);
+  Json Row(std::vector<Json> cells, float height, bool isCentered = false);
   Json Header(bool isFullScreen);
   void AddTitle(Json& header, float left, float right);
   std::optional<Item> Take(bool (*test)(const Item&));
@@ -144,6 +144,11 @@ void Arranger::Collect() {
   for (const Item& item : all) {
     parents.push_back(parentOf(item));
   }
+  std::map<const FieldDescription*, size_t> places;  // children keep the order of their declaration
+  for (const FieldDescription& field : _class.fields) {
+    places.emplace(&field, places.size());
+  }
+  const auto isBefore = [&places](const Item& a, const Item& b) { return places[a.field] < places[b.field]; };
   // Innermost first, so that whole branches move into their parents.
   for (size_t round = 0; round < all.size(); ++round) {
     for (size_t i = 0; i < all.size(); ++i) {
@@ -160,7 +165,8 @@ void Arranger::Collect() {
         parents[i].clear();  // the parent lies in an authored template or nowhere
         continue;
       }
-      parent->children.insert(parent->children.begin(), std::move(all[i]));
+      auto& siblings = parent->children;
+      siblings.insert(std::upper_bound(siblings.begin(), siblings.end(), all[i], isBefore), std::move(all[i]));
       all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
       parents.erase(parents.begin() + static_cast<std::ptrdiff_t>(i));
       i = static_cast<size_t>(-1);  // places have changed
@@ -245,9 +251,10 @@ Json Arranger::Widget(const Item& item, float width) {
   return node;
 }
 
-Json Arranger::Row(std::vector<Json> cells, float height) {
+Json Arranger::Row(std::vector<Json> cells, float height, bool isCentered) {
   Json row = Node("row");
-  AddLayout(row, true, 0, Gap, static_cast<int>(engine::TextAnchor::MiddleLeft), false);
+  const auto anchor = isCentered ? engine::TextAnchor::MiddleCenter : engine::TextAnchor::MiddleLeft;
+  AddLayout(row, true, 0, Gap, static_cast<int>(anchor), false);
   AddWishes(row, {-1, height}, {1, -1});
   for (Json& cell : cells) {
     AddChild(row, std::move(cell));
@@ -278,13 +285,16 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
   std::vector<Json> behind;
   float rowHeight = 0;
   int rows = 0;
+  bool isOnlyButtons = true;
   const auto finishRow = [&] {
     if (!cells.empty()) {
-      AddChild(column.node, cells.size() == 1 ? std::move(cells.front()) : Row(std::move(cells), rowHeight));
+      AddChild(column.node, cells.size() == 1 ? std::move(cells.front())
+                                              : Row(std::move(cells), rowHeight, isOnlyButtons));
       column.height += rowHeight + (rows++ > 0 ? Gap : 0);
     }
     cells.clear();
     rowHeight = 0;
+    isOnlyButtons = true;
   };
   for (const Item& item : items) {
     if (item.role == WidgetRole::Backdrop) {
@@ -300,6 +310,7 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
       continue;
     }
     cells.push_back(Widget(item, kColumnWidth));
+    isOnlyButtons = isOnlyButtons && item.role == WidgetRole::Button;
     rowHeight =
         std::max(rowHeight, item.field->hints.size.y > 0 ? item.field->hints.size.y : HeightOf(item.role));
     if (cells.size() == columns) {

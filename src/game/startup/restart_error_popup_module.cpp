@@ -1,0 +1,59 @@
+// Failures wait in a queue for the next frame.
+#include "game/startup/restart_error_popup_module.h"
+
+#include "framework/assets/asset_loader.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/task_manager.h"
+#include "framework/service/logging/log_exception.h"
+#include "game/base/module_catalogue.h"
+#include "game/ui/restart_dialogs.h"
+
+REGISTER_MODULE(RestartErrorPopupModule);
+
+namespace {
+
+constexpr const char* LOAD_EXIST_BUNDLE_FAIL = "LOAD_EXIST_BUNDLE_FAIL";
+
+}  // namespace
+
+void RestartErrorPopupModule::RestartForNetError(int64_t code, const std::string& content,
+                                                 const std::string& message) {
+  {
+    std::lock_guard guard(_locker);
+    _eventQueue.push_back({code, content, message});
+  }
+  TaskManager::QueueOnMainThread(
+      [] { ModuleRefer::RestartErrorPopupModule(); });  // makes it, if this is the first
+}
+
+void RestartErrorPopupModule::OnRegister() {
+  GameFacade::Instance().AddTicker(this);
+  EventManager::Instance().AddListener(LOAD_EXIST_BUNDLE_FAIL,
+                                       To<&RestartErrorPopupModule::OnLoadExistBundleFail>(this));
+}
+
+void RestartErrorPopupModule::OnRemove() {
+  GameFacade::Instance().RemoveTicker(this);
+  EventManager::Instance().RemoveListener(LOAD_EXIST_BUNDLE_FAIL,
+                                          To<&RestartErrorPopupModule::OnLoadExistBundleFail>(this));
+  std::lock_guard guard(_locker);
+  _eventQueue.clear();
+}
+
+void RestartErrorPopupModule::Tick(float) {
+  std::deque<ErrorEvent> events;
+  {
+    std::lock_guard guard(_locker);
+    events.swap(_eventQueue);
+  }
+  for (const ErrorEvent& event : events) {
+    Utils::RestartForNetErrorThreadUnsafe(event.code, event.content, {}, event.message);
+  }
+}
+
+void RestartErrorPopupModule::OnLoadExistBundleFail(const IEvent& event) {
+  if (const auto* failure = dynamic_cast<const LoadExistBundleFail*>(&event)) {
+    RestartForNetError(LogException::ERROR_EXCEPTION_BUNDLE_ERROR, failure->ErrorBundleName(),
+                       "Delete error bundle");
+  }
+}

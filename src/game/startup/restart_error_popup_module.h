@@ -1,0 +1,36 @@
+// Shows the restart dialog for fatal failures, which may come from any thread and in the middle of other
+// work.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <mutex>
+#include <string>
+
+#include "framework/core/event_manager.h"
+#include "framework/core/module_manager.h"
+#include "framework/core/ticker.h"
+
+class RestartErrorPopupModule : public BaseModule, public ITicker {
+ public:
+  /// From any thread. The next frame reports it and shows the dialog.
+  static void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
+
+  void OnRegister() override;
+  void OnRemove() override;
+  void Tick(float delta) override;
+
+ private:
+  struct ErrorEvent {
+    int64_t code = 0;
+    std::string content;
+    std::string message;
+  };
+
+  void OnLoadExistBundleFail(const IEvent& event);
+
+  // Of the whole program: a failure may be reported before the module exists, and from threads that must not
+  // make it.
+  static inline std::mutex _locker;
+  static inline std::deque<ErrorEvent> _eventQueue;
+};

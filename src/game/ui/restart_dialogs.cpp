@@ -1,0 +1,153 @@
+// Opens each of these windows once, and ends in the state that restarts the game.
+#include "game/ui/restart_dialogs.h"
+
+#include "framework/assets/io_utils.h"
+#include "framework/core/coroutine_manager.h"
+#include "framework/core/game_facade.h"
+#include "framework/service/logging/log_agent.h"
+#include "framework/service/logging/logger_manager.h"
+#include "framework/service/ui_locker.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/startup/restart_error_popup_module.h"
+#include "game/ui/message_boxes.h"
+#include "util/localization/i18n.h"
+
+namespace Utils {
+namespace {
+
+constexpr const char* ExitState = "ExitState";  // belongs to the shell, the floor above
+constexpr const char* ConfigFolder = "GameAssets/Config";
+constexpr const char* RestartLevel = "RESTART_ERROR";
+
+int _weakNetworkRuntimeId = 0;
+int _syncNetworkRuntimeId = 0;
+int _normalBlockerRumtimeID = 0;
+engine::RoutineId _delayCloseBlocker;
+
+void OpenOnce(int& runtimeId, const char* name) {
+  if (!UIManager::Instance().IsOpened(name)) {
+    runtimeId = UIManager::Instance().Open(name);
+  }
+}
+
+void CloseOpened(int& runtimeId, const char* name) {
+  if (UIManager::Instance().IsOpened(name)) {
+    UIManager::Instance().Close(std::exchange(runtimeId, 0));
+  }
+}
+
+void StopDelayedClose() {
+  CoroutineManager::Instance().StopRoutine(std::exchange(_delayCloseBlocker, {}));
+}
+
+engine::Routine CloseLater(float seconds) {
+  co_await engine::Seconds(seconds);
+  _delayCloseBlocker = {};
+  CloseBlocker();
+}
+
+void ReportRestart(int64_t code, const std::string& stackTrace, const std::string& message) {
+  const LoggerManager& logger = LoggerManager::Instance();
+  LogAgent::LogBehavior(logger.BehaviorTag, message, true, RestartLevel, code, stackTrace);
+  LogAgent::LogException(logger.ExceptionTag, message, true, RestartLevel, code, stackTrace);
+}
+
+std::string ContentOrStandard(const std::string& content) {
+  return content.empty() ? I18N("network_error_description") : content;
+}
+
+}  // namespace
+
+void ShowWeakNetworkBlock() {
+  OpenOnce(_weakNetworkRuntimeId, UINameConstant::NetworkBlockUIMediator);
+}
+
+void CloseNetworkBlock() {
+  CloseOpened(_weakNetworkRuntimeId, UINameConstant::NetworkBlockUIMediator);
+}
+
+void ShowSyncNetworkBlock() {
+  if (_syncNetworkRuntimeId == 0) {
+    _syncNetworkRuntimeId = UIManager::Instance().Open(UINameConstant::ReconnectionUIMediator);
+  }
+}
+
+void HideSyncNetworkBlock() {
+  if (_syncNetworkRuntimeId != 0) {
+    UIManager::Instance().Close(std::exchange(_syncNetworkRuntimeId, 0));
+  }
+}
+
+void ShowBlocker(float timeout) {
+  UILocker::AddFullScreenLock(timeout, {});
+  OpenOnce(_normalBlockerRumtimeID, UINameConstant::NormalBlockUIMediator);
+  StopDelayedClose();
+  _delayCloseBlocker = CoroutineManager::Instance().StartRoutine(CloseLater(timeout));
+}
+
+void CloseBlocker() {
+  UILocker::RemoveFullScreenLock();
+  CloseOpened(_normalBlockerRumtimeID, UINameConstant::NormalBlockUIMediator);
+  StopDelayedClose();
+}
+
+void RestartForNetError(int64_t code, const std::string& content, const std::string& message) {
+  RestartErrorPopupModule::RestartForNetError(code, content, message);
+}
+
+void RestartForNetErrorThreadUnsafe(int64_t code, const std::string& content, const std::string& stackTrace,
+                                    const std::string& message) {
+  ReportRestart(code, stackTrace, message);
+  RestartGameConfirmUI(I18N("id_uppercase_network_error"), ContentOrStandard(content),
+                       I18N("id_uppercase_reconnect"));
+}
+
+void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::string& content,
+                                                  const std::string& stackTrace, const std::string& message) {
+  ReportRestart(code, stackTrace, message);
+  RestartGameConfirmUIWithClearCache(I18N("id_uppercase_network_error"), ContentOrStandard(content),
+                                     I18N("id_uppercase_reconnect"));
+}
+
+void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm) {
+  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator)) {
+    return;
+  }
+  GameFacade::Instance().SetGamePause(true);
+  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
+  box->Title = title;
+  box->Content = content;
+  box->ButtonText = confirm;
+  box->ConfirmCallback = &RestartGame;
+  box->CloseCallback = &RestartGame;
+  UIManager::Instance().Open(UINameConstant::MessageBoxOneTopmostMediator, box);
+}
+
+void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
+                                        const std::string& confirm) {
+  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator)) {
+    return;
+  }
+  GameFacade::Instance().SetGamePause(true);
+  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->buttonState = MessageBoxButtonState::none;
+  box->title = title;
+  box->content = content;
+  box->confirmText = confirm;
+  box->cancelText = I18N("id_uppercase_try_to_fix");
+  box->confirmCallback = &RestartGame;
+  box->closeCallback = &RestartGame;
+  box->cancelCallback = [] {
+    IOUtils::DeleteGameAssetDir(ConfigFolder);
+    RestartGame();
+  };
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoTopmostMediator, box);
+}
+
+void RestartGame() {
+  GameFacade::Instance().ChangeStateAfterTick(ExitState);  // whoever asks is destroyed by it
+}
+
+}  // namespace Utils

@@ -1,0 +1,35 @@
+// Blocking windows, and the dialogs from which only a restart of the game leads on.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+namespace Utils {
+
+// The slow-network blocker and the reconnection window.
+void ShowWeakNetworkBlock();
+void CloseNetworkBlock();
+void ShowSyncNetworkBlock();
+void HideSyncNetworkBlock();
+
+/// Locks the screen and shows a blocker, for `timeout` seconds at most.
+void ShowBlocker(float timeout);
+void CloseBlocker();
+
+/// Reports a fatal failure. From any thread; the dialog comes with the next frame. An empty content gives the
+/// usual text about the network.
+void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
+/// The same at once, on the main thread.
+void RestartForNetErrorThreadUnsafe(int64_t code, const std::string& content, const std::string& stackTrace,
+                                    const std::string& message);
+/// With a second button that deletes the downloaded tables first.
+void RestartForNetErrorThreadUnsafeWithClearCache(int64_t code, const std::string& content,
+                                                  const std::string& stackTrace, const std::string& message);
+
+/// Pauses the game behind a dialog whose every way out restarts it. One such dialog at a time.
+void RestartGameConfirmUI(const std::string& title, const std::string& content, const std::string& confirm);
+void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
+                                        const std::string& confirm);
+void RestartGame();
+
+}  // namespace Utils

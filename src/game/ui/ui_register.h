@@ -1,0 +1,11 @@
+// UIRegister: makes the game's windows known to the UI manager, by name.
+#pragma once
+
+namespace UIRegister {
+
+/// Those that are needed before any content is downloaded.
+void RegisterPrerequestUI();
+/// All of them, once the content is up to date, with the window processors.
+void RegisterAllUI();
+
+}  // namespace UIRegister
