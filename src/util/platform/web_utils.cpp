@@ -1,0 +1,27 @@
+// Posting without waiting for the answer.
+#include "util/platform/web_utils.h"
+
+#include "engine/web/web_client.h"
+#include "framework/core/server_time.h"
+
+namespace WebUtils {
+
+const Headers& HTTP_JSON_HEADER() {
+  static const Headers headers{{"Content-Type", "application/json"}};
+  return headers;
+}
+
+engine::Routine SendPost(std::string url, std::string bytes, Headers headers, int64_t startTimestamp,
+                         int64_t timeOutMilliseconds) {
+  const auto exchange = engine::WebClient::Instance().Send(
+      {.url = std::move(url), .isPost = true, .body = std::move(bytes), .headers = std::move(headers)});
+  while (!exchange->IsDone()) {
+    if (ServerTime::Instance().ServerTimestampInSeconds() - startTimestamp >= timeOutMilliseconds) {
+      exchange->Cancel();
+      co_return;
+    }
+    co_await engine::NextFrame();
+  }
+}
+
+}  // namespace WebUtils
