@@ -1,7 +1,8 @@
 // ToastModule: short notices that come and go by themselves.
 //
 //   ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_not_enough_material"));   // a line, at once
-//   ModuleRefer::ToastModule().AddBasicToast("sp_icon_gold", "id_title", "id_content");    // a card, in its turn
+//   ModuleRefer::ToastModule().AddBasicToast("sp_icon_gold", "id_title", "id_content");    // a card, in its
+//   turn
 #pragma once
 
 #include <any>

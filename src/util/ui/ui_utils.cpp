@@ -1,0 +1,63 @@
+// Display texts.
+#include "util/ui/ui_utils.h"
+
+#include "util/ui/brim_gui_utils.h"
+
+namespace UIUtils {
+
+namespace {
+
+constexpr int64_t kLastHalfHour = 1800;
+constexpr engine::Color kRed{1, 0, 0};
+constexpr engine::Color kGreen{0, 1, 0};
+
+}  // namespace
+
+std::string GetSimpleDisplayText(int64_t current, int64_t max) {
+  return std::to_string(current) + "/" + std::to_string(max);
+}
+
+std::string GetDisplayText(int64_t current, int64_t max, NumRuleType ruleType) {
+  return NumUtils::Format(current, ruleType, RoundOffType::TRUNC_MANTISSA) + "/" +
+         NumUtils::Format(max, ruleType, RoundOffType::TRUNC_MANTISSA);
+}
+
+std::string GetStandardDisplayText(int64_t current, int64_t max) {
+  return GetDisplayText(current, max, NumRuleType::SHOW_STANDARD_ABBR);
+}
+
+std::string GetSpeedDisplayText(int64_t value) {
+  return NumUtils::Format(value, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA) + "/h";
+}
+
+std::string GetRequirementDisplayText(int64_t current, int64_t require) {
+  const std::string owned = std::to_string(current);
+  return (current < require ? Colorful(owned, kRed) : owned) + "/" + std::to_string(require);
+}
+
+std::string Colorful(std::string_view source, std::string_view color) {
+  return BrimGUIUtils::GetColoredText(color, source);
+}
+
+std::string Colorful(std::string_view source, engine::Color color) {
+  return BrimGUIUtils::GetColoredText(color, source);
+}
+
+engine::Color GetCountdownColor(int64_t leftTime) {
+  return leftTime <= kLastHalfHour ? kRed : kGreen;
+}
+
+bool GetCountdownColor(int64_t leftTime, engine::Color& color) {
+  if (leftTime > kLastHalfHour) {
+    return false;
+  }
+  color = kRed;
+  return true;
+}
+
+std::string GetPlayerDisplayName(std::string_view allinaceTag, std::string_view playerName) {
+  return allinaceTag.empty() ? std::string(playerName)
+                             : "[" + std::string(allinaceTag) + "]" + std::string(playerName);
+}
+
+}  // namespace UIUtils
