@@ -6,6 +6,8 @@
 #include "framework/service/asset_service_processor.h"
 #include "framework/service/http_transports.h"
 #include "framework/service/io_exception_event.h"
+#include "game/base/io_constant.h"
+#include "net/requests/upload_icon_parameter.h"
 #include "service/service_fixture.h"
 #include "support/local_server.h"
 #include "support/temporary_folder.h"
@@ -168,6 +170,15 @@ TEST_F(ServerTest, EncryptedBodiesReadTheSame) {
   ASSERT_TRUE(RunUntil([this] { return heard.size() == 1; }));
   EXPECT_EQ(heard.front(), "Test:Set ok {}");
   EXPECT_EQ(Server().Journal()[before]["args"]["number"].AsLong(), 12);
+}
+
+TEST_F(ServerTest, PortraitGoesAsAForm) {
+  IOConstant::Redirect = Server().Address() + "/";
+  Listen("Callback:UploadIcon");
+  services.Send(std::make_shared<UploadIconParameter>("\x89PNG\r\n\x1A\n and the picture"));
+  ASSERT_TRUE(RunUntil([this] { return heard.size() == 1; }));
+  EXPECT_EQ(heard.front(), "Callback:UploadIcon ok {}");  // the server knew the token and the operation
+  IOConstant::Redirect.clear();
 }
 
 /// Thousands of requests through delays, cuts, halves and repetitions: every command is carried out exactly

@@ -9,15 +9,15 @@ REGISTER_WINDOW(ReconnectionUIMediator);
 
 void NetworkBlockUIMediator::Describe(WindowDescription<NetworkBlockUIMediator>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(2000);
-  window.Child<engine::Text>("p_text_wait").Label("loading_base");
+  window.Bind(FIELD(_textWait), "p_text_wait").Label("loading_base");
 }
 
 void NormalBlockUIMediator::Describe(WindowDescription<NormalBlockUIMediator>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(20000);
-  window.Child<engine::Text>("p_text_wait").Label("loading_base");
+  window.Bind(FIELD(_textWait), "p_text_wait").Label("loading_base");
 }
 
 void ReconnectionUIMediator::Describe(WindowDescription<ReconnectionUIMediator>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(2000);
-  window.Child<engine::Text>("p_text_wait").Label("loading_base");
+  window.Bind(FIELD(_textWait), "p_text_wait").Label("loading_base");
 }

@@ -13,19 +13,25 @@ class BlockWindow : public UIMediator {
   void OnClose(const std::shared_ptr<UIParameter>&) override {}
   bool IsPreventESC() override { return true; }
   bool IsRespondZBlock() override { return false; }
+
+ protected:
+  Ref<engine::Text> _textWait;
 };
 
 class NetworkBlockUIMediator : public BlockWindow {
  public:
-  static void Describe(WindowDescription<NetworkBlockUIMediator>& window);
+  using Self = NetworkBlockUIMediator;
+  static void Describe(WindowDescription<Self>& window);
 };
 
 class NormalBlockUIMediator : public BlockWindow {
  public:
-  static void Describe(WindowDescription<NormalBlockUIMediator>& window);
+  using Self = NormalBlockUIMediator;
+  static void Describe(WindowDescription<Self>& window);
 };
 
 class ReconnectionUIMediator : public BlockWindow {
  public:
-  static void Describe(WindowDescription<ReconnectionUIMediator>& window);
+  using Self = ReconnectionUIMediator;
+  static void Describe(WindowDescription<Self>& window);
 };
