@@ -36,7 +36,8 @@ class Bundle:
         names = set()
         for path in self.files.values():
             if path.suffix in (".prefab", ".atlas", ".mat", ".controller"):
-                names.update(text.lower() for text in _strings(json.loads(path.read_text(encoding="utf-8"))))
+                for text in _strings(json.loads(path.read_text(encoding="utf-8"))):
+                    names.update((text.lower(), text.split("/")[0].lower()))  # "atlas/sprite" names an atlas, too
         return names
 
     def content(self):

@@ -26,6 +26,7 @@ from bundles import Bundle, dependences, files_of, md5  # noqa: E402
 from tables import ContentError, Tables, fail  # noqa: E402
 
 CONTENT = ROOT / "content"
+BUILT_IN_ATLASES = ("skin", "icons")  # what windows need before the first download; the others come in a bundle
 VERSION = {"version": "1.0.0", "buildnumber": "1", "url": "", "channel": "tav_googleplay"}
 
 
@@ -70,10 +71,15 @@ def version_of(files):
     return md5("".join(f"{name}:{md5(content)}\n" for name, content in sorted(files.items())).encode())[:8]
 
 
-def write_resources(package, folders):
+def is_built_in(path):
+    """Of the drawn atlases `name.atlas` and their pictures `name_picture.png`."""
+    return path.stem.removesuffix("_picture") in BUILT_IN_ATLASES
+
+
+def write_resources(package, files):
     """Built-in assets, and the list by which they are found."""
     paths = {}
-    for name, path in files_below(*folders).items():
+    for name, path in files.items():
         package.copy(path, f"Resources/{name}")
         file = pathlib.PurePath(name)
         for key in {file.stem.lower(), file.name.lower()}:  # asked for with their extension: tables of windows
@@ -143,8 +149,9 @@ def write_bundles(package, server, sprites, city, sound_files):
             bundles.append(Bundle(folder.name, files_below(folder)))
     if city.joinpath("resources").is_dir():
         types["G"].append(Bundle("static+prefab_city", files_below(city / "resources")))
-    if sprites.joinpath("assets").is_dir():
-        types["G"].append(Bundle("static+atlas_sprites", files_below(sprites / "assets")))
+    if sprites.is_dir():
+        drawn = {name: path for name, path in files_below(sprites / "resources").items() if not is_built_in(path)}
+        types["G"].append(Bundle("static+atlas_sprites", {**drawn, **files_below(sprites / "assets")}))
     needs = dependences([bundle for bundles in types.values() for bundle in bundles])
     versions = {}
     for bundle_type, bundles in types.items():
@@ -178,8 +185,8 @@ def main():
 
     package, server = Output(options.output / "package"), Output(options.output / "server")
     package.write_json("GameAssets/version.json", VERSION)
-    resource_folders = [CONTENT / "resources"] + [sprites / "resources"] * sprites.joinpath("resources").is_dir()
-    write_resources(package, resource_folders)
+    drawn = {name: path for name, path in files_below(sprites / "resources").items() if is_built_in(path)}
+    write_resources(package, {**drawn, **files_below(CONTENT / "resources")})
     config = write_tables(package, server, city)
     languages = write_texts(package, server, city)
     sound_files = play_sounds(options.output / "sounds")
