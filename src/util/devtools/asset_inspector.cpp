@@ -1,0 +1,55 @@
+// The list of what is loaded.
+#include "util/devtools/asset_inspector.h"
+
+#include "base/format.h"
+#include "engine/ui/widgets.h"
+#include "framework/assets/asset_manager.h"
+#include "framework/ui/ui_manager.h"
+
+REGISTER_WINDOW(AssetManagerMediator);
+REGISTER_PART(AssetInfoElement);
+
+void AssetInfoElement::Describe(WindowDescription<Self>& part) {
+  part.Bind(FIELD(_template), "p_text_line").Hidden();
+}
+
+void AssetInfoElement::OnFeedData(const DataObject& data) {
+  const auto info = data.As<AssetCacheRefInfo>();
+  if (info == nullptr) {
+    return;
+  }
+  AddText("type", "Asset cache");
+  AddText("asset path", info->assetPath);
+  AddText("ref", std::to_string(info->refCount));
+  for (const std::string& reason : info->reasons) {
+    AddText("reason", reason);
+  }
+}
+
+void AssetInfoElement::AddText(std::string_view title, std::string_view content) {
+  engine::SceneObject& line = engine::Instantiate(_template->Object(), &Place());
+  line.SetActive(true);
+  line.Get<engine::Text>()->SetText(Format("    {0}:   {1}", title, content));
+}
+
+void AssetManagerMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Dialog).Size(1100, 640);
+  window.Bind(FIELD(_refresh), "p_btn_refresh").Text("Refresh").Click(&Self::OnRefresh);
+  window.Bind(FIELD(_exit), "p_btn_exit").Text("Exit").Click(&Self::OnExit);
+  window.Bind(FIELD(_dataRoot), "p_group_data");
+  window.Bind(FIELD(_template), "p_panel_asset").In("p_group_data").Hidden();
+}
+
+void AssetManagerMediator::OnRefresh() {
+  std::vector<AssetCacheRefInfo> infos = AssetManager::Instance().DumpAssetRefCount();
+  for (AssetCacheRefInfo& info : AssetLoaderManager::Instance().BundleLoader().DumpBundleInfo()) {
+    infos.push_back(std::move(info));
+  }
+  for (AssetCacheRefInfo& info : infos) {
+    engine::SceneObject& row = engine::Instantiate(_template->Object(), &_dataRoot->Place());
+    row.SetActive(true);
+    row.Get<AssetInfoElement>()->FeedData(std::make_shared<AssetCacheRefInfo>(std::move(info)));
+  }
+}
+
+void AssetManagerMediator::OnExit() { UIManager::Instance().Close(RuntimeId); }
