@@ -185,6 +185,8 @@ def main():
 
     package, server = Output(options.output / "package"), Output(options.output / "server")
     package.write_json("GameAssets/version.json", VERSION)
+    for name, path in files_below(CONTENT / "package").items():  # files that go into the package as they are
+        package.copy(path, name)
     drawn = {name: path for name, path in files_below(sprites / "resources").items() if is_built_in(path)}
     write_resources(package, {**drawn, **files_below(CONTENT / "resources")})
     config = write_tables(package, server, city)

@@ -20,12 +20,16 @@ std::optional<std::string> ReadWholeFile(const std::string& path) {
   return file ? std::optional(std::move(content)) : std::nullopt;
 }
 
-bool ReplaceFile(const std::string& path, std::string_view content) {
+bool ReplaceFile(const std::string& path, std::string_view content, bool isPrivate) {
   std::error_code problem;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), problem);
   const std::string temporary = path + ".part";
   {
     std::ofstream file(temporary, std::ios::binary | std::ios::trunc);
+    if (isPrivate) {
+      using std::filesystem::perms;
+      std::filesystem::permissions(temporary, perms::owner_read | perms::owner_write, problem);
+    }
     file.write(content.data(), static_cast<std::streamsize>(content.size())).flush();
     if (!file) {
       file.close();

@@ -83,7 +83,8 @@ void DeleteAll() {
 
 void Save() {
   if (store && store->isChanged) {
-    if (ReplaceFile(store->path, store->values.WritePretty())) {
+    constexpr bool IsPrivate = true;  // what identifies this installation logs its player in
+    if (ReplaceFile(store->path, store->values.WritePretty(), IsPrivate)) {
       store->isChanged = false;
     } else {
       Log(LogKind::Error, "preferences can't be written to " + store->path);

@@ -1,0 +1,142 @@
+// The publisher beside the game: passport, store, payment, analytics, pushes and the services of other
+// companies, all below /publisher/. The client finds them through the manifest's "sdk" object.
+//
+//   GET  /control/publisher                          what it told the client and what has arrived: {"sdk",
+//   "orders", "lines", "events"} POST /control/push  {"title": .., "dave": ".."}  a push message to every
+//   registered device
+#include <mutex>
+
+#include "server/host.h"
+#include "server/publisher/digests.h"
+#include "server/publisher/passport.h"
+#include "server/publisher/store.h"
+
+namespace server {
+namespace {
+
+constexpr const char* AppTag = "kingdom.local";
+constexpr const char* AppSecret = "a secret of the local server";
+
+class Publisher : public Service {
+ public:
+  explicit Publisher(Host& host) {
+    const std::string base = host.address + "/publisher";
+    host.manifest.Set("sdk", Json::Object({{"logEnable", false},
+                                           {"accountGameId", "100001"},
+                                           {"accountGameSecret", ""},
+                                           {"accountServer", base + "/passport"},
+                                           {"biAppTag", AppTag},
+                                           {"biAppSecret", AppSecret},
+                                           {"logAgentServer", base + "/log"},
+                                           {"rumSampleRate", 1},
+                                           {"paymentAppId", "1"},
+                                           {"paymentCallbackId", "2"},
+                                           {"paymentServerUrl", base}}));
+
+    host.Route("/publisher/passport/api/", [this](const HttpCall& call) {
+      std::lock_guard lock(_lock);
+      const auto action = call.query.find("action");
+      const Json answer =
+          _passport.Answer(action == call.query.end() ? "" : action->second, Json::Parse(call.body));
+      return HttpAnswer{.body = answer.Write()};
+    });
+    Serve(host, "store/products", [this](const Json& request) { return _store.Products(request); });
+    Serve(host, "store/buy", [this](const Json& request) { return _store.Buy(request); });
+    Serve(host, "store/buy_by_channel", [this](const Json& request) { return _store.BuyByChannel(request); });
+    Serve(host, "store/unconsumed", [this](const Json& request) { return _store.Unconsumed(request); });
+    Serve(host, "store/consume", [this](const Json& request) { return _store.Consume(request); });
+    Serve(host, "payment/callback", [this](const Json& order) { return _store.TakeOrder(order); });
+
+    Serve(host, "social/login", [](const Json& request) {
+      const std::string id = request["network"].AsText() + ":" + request["device"].AsText().substr(0, 8);
+      return Json::Object(
+          {{"errorCode", 0}, {"socialId", id}, {"socialToken", RandomToken()}, {"socialName", "Player"}});
+    });
+    Serve(host, "social/token", [](const Json&) {
+      return Json::Object({{"user_id", "fb:1000"}, {"access_token", RandomToken()}});
+    });
+    Serve(host, "social/profile", [](const Json&) {
+      return Json::Object({{"id", "fb:1000"}, {"name", "Player"}, {"email", "player@example.com"}});
+    });
+    for (const char* sink : {"social/event", "attribution/event"}) {
+      Serve(host, sink, [this](const Json& event) {
+        _events.Add(event);
+        return Json::Object();
+      });
+    }
+
+    Serve(host, "push/register", [this](const Json& request) {
+      const std::string token = "push-" + Md5(request["device"].AsText());
+      _pushes.try_emplace(token, Json::Array());
+      return Json::Object({{"token", token}});
+    });
+    Serve(host, "push/messages", [this](const Json& request) {
+      const auto waiting = _pushes.find(request["token"].AsText());
+      Json messages =
+          waiting == _pushes.end() ? Json::Array() : std::exchange(waiting->second, Json::Array());
+      return Json::Object({{"messages", std::move(messages)}});
+    });
+    host.Route("/control/push", [this](const HttpCall& call) {
+      std::lock_guard lock(_lock);
+      for (auto& [token, messages] : _pushes) {
+        messages.Add(call.body);
+      }
+      return HttpAnswer{.body = "{}"};
+    });
+
+    host.Route("/publisher/log", [this](const HttpCall& call) { return TakeLines(call); });
+    host.Route("/publisher/support/faqs", [](const HttpCall&) {
+      return HttpAnswer{.body = "<h1>Questions and answers</h1>", .type = "text/html"};
+    });
+    host.Route("/control/publisher", [this, sdk = host.manifest["sdk"]](const HttpCall&) {
+      std::lock_guard lock(_lock);
+      const Json all =
+          Json::Object({{"sdk", sdk}, {"orders", _store.Orders()}, {"lines", _lines}, {"events", _events}});
+      return HttpAnswer{.body = all.Write()};
+    });
+  }
+
+ private:
+  template <class Answer>
+  void Serve(Host& host, const std::string& path, Answer answer) {
+    host.Route("/publisher/" + path, [this, answer](const HttpCall& call) {
+      std::lock_guard lock(_lock);
+      return HttpAnswer{.body = answer(Json::Parse(call.body)).Write()};
+    });
+  }
+
+  /// One or more lines of analytics, signed for their tag.
+  HttpAnswer TakeLines(const HttpCall& call) {
+    const auto query = [&call](const char* name) {
+      const auto found = call.query.find(name);
+      return found == call.query.end() ? std::string() : found->second;
+    };
+    if (query("signature") != Md5(query("tag") + ":" + query("timestamp") + ":" + AppSecret)) {
+      return {.status = 403, .body = "wrong signature"};
+    }
+    std::lock_guard lock(_lock);
+    for (size_t start = 0; start < call.body.size();) {
+      const size_t end = std::min(call.body.find('\n', start), call.body.size());
+      if (end > start) {
+        _lines.Add(Json::Object(
+            {{"tag", query("tag")}, {"line", Json::Parse(call.body.substr(start, end - start))}}));
+      }
+      start = end + 1;
+    }
+    return {.body = "ok", .type = "text/plain"};
+  }
+
+  std::mutex _lock;
+  Passport _passport;
+  Store _store;
+  Json _events = Json::Array();
+  Json _lines = Json::Array();
+  std::map<std::string, Json> _pushes;  // waiting messages by device token
+};
+
+const ServiceRegistration kPublisher([](Host& host) -> std::unique_ptr<Service> {
+  return std::make_unique<Publisher>(host);
+});
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,232 @@
+// Requests to the passport service and its answers.
+#include "sdk/pl_account.h"
+
+#include <charconv>
+
+#include "engine/log.h"
+#include "sdk/pl_internal.h"
+#include "sdk/pl_object_to_dictionary_helper.h"
+#include "sdk/pl_sdk.h"
+#include "sdk/pl_social_helper.h"
+#include "sdk/pl_utils.h"
+
+namespace {
+
+void Error(const std::string& text) {
+  engine::Log(engine::LogKind::Error, text);
+}
+
+/// The record of device and installation, to which each request adds its own keys.
+Json AppData() {
+  const auto& data = PLSDK::GetInstance().plAppData;
+  return data ? PLObjectToDictionaryHelper::ToDictionary(*data) : Json::Object();
+}
+
+/// The identity as the passport stores it.
+Json BindInfo(const Json& identity) {
+  Json info = Json::Object({{"id", identity["socialId"]}, {"name", identity["socialName"]}});
+  if (const Json* email = identity.Find("socialEmail")) {
+    info.Set("email", *email);
+  }
+  return info;
+}
+
+const char* NoIdentityText(PLAccountType type) {
+  switch (type) {
+    case PLAccountType::Facebook:
+      return "facebook unbind userInfo message not found!";
+    case PLAccountType::Wechat:
+      return "wechat unbind userInfo message not found!";
+    case PLAccountType::VK:
+      return "vk unbind userInfo message not found!";
+    case PLAccountType::GooglePlus:
+      return "google unbind userInfo message not found!";
+    case PLAccountType::GameCenter:
+      return "gc unbind userInfo message not found!";
+  }
+  return "[PLAccount] accountType unknown !!!";
+}
+
+}  // namespace
+
+PLAccount& PLAccount::GetInstance() {
+  static PLAccount instance;
+  return instance;
+}
+
+void PLAccount::initAccountModule(const std::string& gameId, const std::string& gameSecret,
+                                  const std::string& accountServerUrl) {
+  if (gameId.empty() && gameSecret.empty() && accountServerUrl.empty()) {
+    return;
+  }
+  _gameId = gameId;
+  _gameSecret = gameSecret;
+  _loginUrl = accountServerUrl + "/api/?action=login";
+  _newAccountUrl = accountServerUrl + "/api/?action=new_account";
+  _socialLoginUrl = accountServerUrl + "/api/?action=social_login";
+  _bindUrl = accountServerUrl + "/api/?action=bind";
+  _unbindUrl = accountServerUrl + "/api/?action=unbind";
+}
+
+Json PLAccount::DeviceBody() const {
+  Json body = AppData();
+  body.Set("gameId", _gameId);
+  body.Set("deviceId", PLInternal::getDeviceID());
+  body.Set("deviceUuid", PLUtils::getDeviceUuid());
+  return body;
+}
+
+void PLAccount::login(PLAccountHandler handler) {
+  Send("login", _loginUrl, DeviceBody(), std::move(handler));
+}
+
+void PLAccount::createNewAccount(PLAccountHandler handler) {
+  const std::string uuid = PLUtils::refreshDeviceUuid();
+  if (auto& data = PLSDK::GetInstance().plAppData) {
+    data->device_uuid = uuid;
+  }
+  Send("createNewAccount", _newAccountUrl, DeviceBody(), std::move(handler));
+}
+
+void PLAccount::switchAccount(PLAccountType accountType, PLAccountHandler handler) {
+  Authorise(accountType, "switchAccount", handler, [this, accountType, handler](const Json& identity) {
+    Json body = AppData();
+    body.Set("gameId", _gameId);
+    body.Set("deviceId", PLInternal::getDeviceID());
+    body.Set("bindType", static_cast<int>(accountType));
+    body.Set("accessToken", identity["socialToken"]);
+    body.Set("deviceUuid", PLUtils::getDeviceUuid());
+    body.Set("bindInfo", BindInfo(identity));
+    Send("switchAccount", _socialLoginUrl, body, handler);
+  });
+}
+
+void PLAccount::socialBind(PLAccountType accountType, PLAccountHandler handler) {
+  if (!currentUser) {
+    Error("User not login, can't call socialBind interface !");
+    return;
+  }
+  Authorise(accountType, "socialBind", handler, [this, accountType, handler](const Json& identity) {
+    Json body = AppData();
+    body.Set("sessionKey", currentUser->SessionKey);
+    body.Set("bindType", static_cast<int>(accountType));
+    body.Set("accessToken", identity["socialToken"]);
+    body.Set("deviceUuid", PLUtils::getDeviceUuid());
+    body.Set("bindInfo", BindInfo(identity));
+    Send("socialBind", _bindUrl, body, handler);
+  });
+}
+
+void PLAccount::socialUnbind(PLAccountType accountType, PLAccountHandler handler) {
+  if (!currentUser) {
+    Error("User not login, can't call socialUnbind interface !");
+    return;
+  }
+  Authorise(accountType, "socialUnbind", handler, [this, accountType, handler](const Json& identity) {
+    Json body = AppData();
+    body.Set("sessionKey", currentUser->SessionKey);
+    body.Set("bindType", static_cast<int>(accountType));
+    body.Set("accessToken", identity["socialToken"]);
+    const auto* bound = currentUser->SocialData(accountType);
+    if (!bound || !*bound) {
+      Error(NoIdentityText(accountType));
+    } else if ((*bound)->id != identity["socialId"].AsText()) {
+      handler(OtherIdentity, "unbind social account do not match with current social account", nullptr);
+      return;
+    } else {
+      body.Set("bindInfo", PLObjectToDictionaryHelper::ToDictionary(**bound));
+    }
+    Send("socialUnbind", _unbindUrl, body, handler);
+  });
+}
+
+void PLAccount::Authorise(PLAccountType accountType, const char* operation, PLAccountHandler handler,
+                          Delegate<void(const Json& identity)> send) {
+  const auto onAnswer = [operation, handler, send](const std::string& text) {
+    const Json identity = Json::Parse(text);
+    if (!identity.IsObject()) {
+      return;
+    }
+    const int32_t code = identity["errorCode"].AsInt();
+    if (code == 0) {
+      send(identity);
+      return;
+    }
+    const std::string message = identity["errorMessage"].AsText();
+    handler(code, message, nullptr);
+    PLSDK::GetInstance().report(std::string("Account ") + operation +
+                                " request, social auth error = " + message);
+  };
+  if (accountType == PLAccountType::Facebook) {
+    PLSocialHelper::GetInstance().socialAuth(onAnswer);
+  } else {
+    PLInternal::socialAuth(PLAccountTypeExtension::lowercaseToString(accountType), onAnswer);
+  }
+}
+
+void PLAccount::Send(const char* operation, const std::string& url, const Json& body,
+                     PLAccountHandler handler) {
+  engine::Log(engine::LogKind::Message,
+              std::string("[PLAccount] ") + operation + " request = " + PLUtils::Masked(body));
+  const PLHttpRequestData request{
+      .url = url, .headersDict = {{"Content-Type", "application/json"}}, .requestContent = body.Write()};
+  PLSDK::GetInstance().getHttpAPI().Send(
+      request, [this, operation, handler](bool success, const PLHttpResponseData& response) {
+        if (success) {
+          OnAnswer(operation, response.responseContent, handler);
+          return;
+        }
+        const std::string problem = std::string("Account ") + operation + " request, http connect error !";
+        handler(ConnectionFailed, problem, nullptr);
+        PLSDK::GetInstance().report(problem);
+      });
+}
+
+void PLAccount::OnAnswer(const char* operation, const std::string& content, const PLAccountHandler& handler) {
+  engine::Log(engine::LogKind::Message,
+              std::string("[PLAccount] ") + operation + " response = " + PLUtils::MaskedText(content));
+  if (!handler) {
+    return;
+  }
+  const std::string about = std::string("Account ") + operation + " request, ";
+  const Json answer = Json::Parse(content);
+  const int32_t code = answer["code"].AsInt(AnswerUnreadable);
+  const std::string message = answer["msg"].AsText();
+  if (code != 0 && answer.Has("code")) {
+    handler(code, message, nullptr);
+    PLSDK::GetInstance().report(about + "passport error = " + message);
+    return;
+  }
+  auto user = code == 0 ? parsePLUserWithResponseJobj(answer) : std::nullopt;
+  if (!user) {
+    // Such as the login page of a hotel's network. Whoever waits must hear of it, or the game hangs at its
+    // start.
+    handler(AnswerUnreadable, about + "answer unreadable !", nullptr);
+    PLSDK::GetInstance().report(about + "answer unreadable !");
+    return;
+  }
+  currentUser = std::move(user);
+  handler(0, message, &*currentUser);
+}
+
+std::optional<PLUser> PLAccount::parsePLUserWithResponseJobj(const Json& responseDict) {
+  const Json& data = responseDict["data"];
+  PLUser user;
+  user.UserId = data["kvid"].AsText();
+  user.SessionKey = data["sessionKey"].AsText();
+  const std::string created = data["createTimeMs"].AsText();
+  const char* const end = created.data() + created.size();
+  if (!data.Has("kvid") || !data.Has("sessionKey") || created.empty() ||
+      std::from_chars(created.data(), end, user.UserIdCreateTs).ptr != end) {
+    return std::nullopt;
+  }
+  for (const Json& entry : data["bindInfos"].Items()) {
+    if (auto* place = user.SocialData(static_cast<PLAccountType>(entry["bindType"].AsInt()))) {
+      const Json& info = entry["bindInfo"];
+      *place = PLUserSocialData{info["id"].AsText(), info["name"].AsText(), info["email"].AsText()};
+    } else {
+      Error("[PLAccount] parsePLUserWithResponseJobj unknow account type !!!");
+    }
+  }
+  return user;
+}

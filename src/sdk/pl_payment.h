@@ -1,0 +1,101 @@
+// PLPayment: products and purchases for real money. The store sells; the publisher's payment server is told
+// of each order; only what it has accepted is consumed, so that nothing paid is ever lost.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/delegate.h"
+#include "base/json.h"
+#include "sdk/pl_iap_product.h"
+
+enum class PLPaymentChannel {
+  GooglePlayIAP = 0,
+  AppleIAP = 1,
+  Wxpay = 2,
+  Alipay = 3,
+  Onestore = 4,
+  Amazon = 5,
+  Samsung = 6,
+};
+
+namespace PLPaymentChannelExtension {
+std::string lowercaseToString(PLPaymentChannel channel);
+std::string uppercaseToString(PLPaymentChannel channel);
+}  // namespace PLPaymentChannelExtension
+
+class PLPayment {
+ public:
+  using Catalogue = std::map<std::string, PLIAPProduct>;  // by product id
+  using InitHandler = Delegate<void(int32_t code, const std::string& message, const Catalogue& products)>;
+  /// Product and payload (the caller's own reference) are empty unless the code is 0 or the server's.
+  using PayHandler = Delegate<void(int32_t code, const std::string& message, const std::string& productId,
+                                   const std::string& payload)>;
+
+  static constexpr int32_t ConnectionFailed = 10000;
+  static constexpr int32_t CatalogueUnreadable = 50001;
+  static constexpr int32_t PayAnswerUnreadable = 50002;
+  static constexpr int32_t ProductUnknown = 50003;  // the order waits for the next catalogue
+  static constexpr int32_t OrderAnswerUnreadable = 50004;
+
+  static PLPayment& GetInstance();
+
+  void initPaymentModule(const std::string& paymentAppId, const std::string& paymentCallbackId,
+                         const std::string& paymentServerUrl);
+  /// Asks the store for the products. Other channels than the store's own have no catalogue and answer at
+  /// once.
+  void initAllIAPProducts(bool isAppStoreChannel, const std::vector<std::string>& productIdsList,
+                          InitHandler initProductsHandler);
+  const Catalogue& getIAPProducts() const { return iapProducts; }
+  /// The latest handler hears of every purchase. Channels that aren't built in do nothing.
+  void pay(PLPaymentChannel paymentChannel, const std::string& productId, const std::string& developerPayload,
+           const std::string& paymentExtJsonString, PayHandler payHandler);
+  void consumePurchase(const std::string& purchaseJsonString);
+
+  void passportUserLoggedIn(const std::string& kvid, int64_t kvidCreateTs);
+  void gameServerUserLoggedIn(const std::string& gameUserId,
+                              const std::optional<std::string>& gameUidCreateTs,
+                              const std::string& gameServerId, const std::string& level,
+                              const std::string& vipLevel, const std::string& language);
+
+  /// Forgets everything, as a new start of the process would; for tests.
+  void Reset() { *this = PLPayment(); }
+
+  /// Tells the payment server of an order.
+  void sendPaymentRequest(const std::string& productId, const std::string& iapOrderId, const Json& payResult);
+
+ private:
+  struct Order {
+    Json payResult;
+    bool isOnItsWay = false;  // posted, or accepted and about to be consumed
+  };
+
+  PLPayment() = default;
+
+  void OnCatalogue(const std::string& text);
+  void OnStorePay(const std::string& text);
+  void OnChannelPay(const std::string& text);
+  void OnConsumed(const std::string& text);
+  void OnOrderAnswer(const std::string& productId, const std::string& iapOrderId, const Json& payResult,
+                     const std::string& content);
+  /// Posts what was paid but not yet accepted.
+  void SendWaitingOrders();
+  Json OrderBody(const PLIAPProduct& product, const Json& payResult) const;
+  void FailPay(int32_t code, const std::string& message, const std::string& report);
+
+  std::string paymentServerUrl;
+  std::string paymentAppId;
+  std::string paymentCallbackId;
+  std::string packageChannel;
+  std::string paymentChannel;
+  std::string _kvid;
+  std::string _gameUserId;
+  std::string _gameServerId;
+  Catalogue iapProducts;
+  std::map<std::string, Order> payResultJObjects;  // by the store's order id, until consumed
+  InitHandler _initHandler;
+  PayHandler _payHandler;
+};
