@@ -16,7 +16,7 @@
 #include <vector>
 
 #include "base/delegate.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"
 #include "framework/core/ticker.h"

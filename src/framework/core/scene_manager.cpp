@@ -60,6 +60,12 @@ std::shared_ptr<IScene> SceneManager::GetScene(std::type_index scene) const {
   return found->second;
 }
 
+std::shared_ptr<IScene> SceneManager::FindScene(std::string_view name) const {
+  const auto found = std::find_if(_scenes.begin(), _scenes.end(),
+                                  [name](const auto& scene) { return ShortName(TypeNameOf(*scene)) == name; });
+  return found == _scenes.end() ? nullptr : *found;
+}
+
 void SceneManager::Tick(float delta) {
   if (const auto scene = _currentScene) {
     scene->Tick(delta);

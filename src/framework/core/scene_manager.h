@@ -3,6 +3,7 @@
 
 #include <any>
 #include <memory>
+#include <string_view>
 #include <typeindex>
 #include <unordered_map>
 #include <vector>
@@ -71,6 +72,9 @@ class SceneManager : public Singleton<SceneManager>, public IManager, public ITi
   std::shared_ptr<T> GetScene() const {
     return std::dynamic_pointer_cast<T>(GetScene(typeid(T)));
   }
+  /// A scene by its class's name without namespaces, for callers that don't know the class; null when this build has
+  /// no such scene.
+  std::shared_ptr<IScene> FindScene(std::string_view name) const;
   std::shared_ptr<IScene> CurrentScene() const { return _currentScene; }
 
  private:

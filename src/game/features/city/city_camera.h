@@ -1,0 +1,85 @@
+// CityCamera: what the player's drags and pinches do to the view of the city, and moves to a place on request.
+//
+// The city lies on the plane z = 0; the camera's size is half of the height that is seen, in the scene's units.
+#pragma once
+
+#include "engine/camera/camera.h"
+#include "framework/core/brim_behaviour.h"
+#include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/scene_contracts.h"
+
+class CityCamera : public BrimBehaviour, public ICamera, public GestureListener {
+ public:
+  enum class CameraState { Idle = 0, Dragging = 1, Pinching = 2, Sliding = 3 };
+
+  // Settings, which the scene may change.
+  engine::Vector2 boundary{200, 100};  // the city's size, around the origin
+  bool enableDragging = true;
+  float slidingTolerance = 0.5f;  // the glide ends below this squared speed
+  float damping = 0.1f;
+  float strength = 5;
+  float smoothing = 30;  // from the last step of a drag to the speed of the glide
+  bool enablePinch = true;
+  float deltaFactor = 10;
+  float minSize = 4;  // at rest
+  float maxSize = 6;
+  float normalSize = 4;  // at which the interface in the scene has its own size
+  float sizeBuffer = 1;  // how far a pinch may go beyond
+  float zoomDuration = 0.1f;
+  float zoomTolerance = 0.5f;
+  float focusZoom = 125;  // while a window shows an object
+  float focusTime = 0.3f;
+
+  bool isFocusMode = false;   // a window has turned the view to an object
+  bool isBusy = false;        // a move of LookAt is running
+  bool isFocuseAble = true;   // the next window remembers the view to come back to
+
+  void Release() override {}
+  engine::Camera* EngineCamera() const override { return _camera.Get(); }
+  float Size() const { return _camera ? _camera->orthographicSize : normalSize; }
+  void SetSize(float size);
+  bool IsCameraIdle() const { return _cameraState == CameraState::Idle; }
+  CameraState State() const { return _cameraState; }
+
+  /// Drags, and taps on what stands in the city.
+  void SetInteractiveState(bool state);
+  /// Which layers' objects may be tapped.
+  void SetColliderStates(uint32_t mask);
+  void ResetColliderStates() { SetColliderStates(_defaultEventMask); }
+  void SetEnablePinch(bool enable) { enablePinch = enable; }
+
+  /// The place in the city under a point of the screen.
+  engine::Vector3 GetWorldHitPoint(engine::Vector3 screenPosition) const;
+  engine::Vector3 GetLookAtPosition() const;
+  /// Where the camera may be, as near as possible to a place.
+  engine::Vector3 GetCorrectPos(engine::Vector3 targetPos);
+  engine::Vector3 CorrectTargetPosition(engine::Vector3 targetPos) const;
+  /// Brings a place of the city to the middle of the screen.
+  void LookAt(engine::Vector3 position) override;
+  virtual engine::Plane GetBasePlane() const;
+
+  void OnDrag(const DragGesture& gesture) override;
+  void OnPinch(const PinchGesture& gesture) override;
+
+  void OnAwake() override;
+  void OnFrame() override;
+  static void Describe(engine::ComponentDescription<CityCamera>& type);
+
+ private:
+  engine::Transform& CameraPlace() const { return _camera->Place(); }
+  void UpdateCameraRect();
+  void Slide();
+  void RestoreZoom();
+  void AdjustPositionAfterZooming(engine::Vector3 beforePivot, engine::Vector3 afterPivot);
+
+  Ref<engine::Camera> _camera;
+  CameraState _cameraState = CameraState::Idle;
+  engine::Vector3 _slidingVelocity{0};
+  engine::Vector3 _currentGesturePositon{0};
+  bool _restoreZooming = false;
+  engine::Vector3 _worldPositionBeforeZoom{0};
+  float _zoomVelocity = 0;
+  float _zoomTarget = 0;
+  engine::Vector2 _cameraRect{0};
+  uint32_t _defaultEventMask = ~0u;
+};

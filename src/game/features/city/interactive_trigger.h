@@ -1,0 +1,33 @@
+// InteractiveTrigger: tells one receiver that the player has tapped, dragged or touched the object that it sits on.
+//
+// The object needs a collider. Whoever loads a model looks for the trigger in it and sets itself as receiver.
+#pragma once
+
+#include "engine/physics/pointer_listener.h"
+#include "framework/core/brim_behaviour.h"
+#include "framework/core/scene_contracts.h"
+
+class InteractiveTrigger : public BrimBehaviour, public engine::PointerListener {
+ public:
+  void Release() override {}
+  /// The receiver learns of the object at once. It may go before the trigger does.
+  virtual void SetReceiver(IInteractiveableReceiver& receiver);
+  /// Clicks whatever covers the object. Also called by name.
+  void SimulateClick();
+
+  void OnPointerPress() override;
+  void OnPointerHold() override;
+  void OnPointerTap() override;
+  void OnPointerRelease() override { _lastDragging = false; }
+  void OnPointerHover() override;
+  static void Describe(engine::ComponentDescription<InteractiveTrigger>& type);
+
+ private:
+  /// The receiver, null when there is none or it is gone.
+  IInteractiveableReceiver* Receiver() const;
+
+  IInteractiveableReceiver* _receiver = nullptr;
+  std::weak_ptr<Managed> _receiverOwner;
+  engine::Vector3 _lastMousePosition{0};
+  bool _lastDragging = false;
+};

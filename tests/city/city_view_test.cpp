@@ -1,0 +1,128 @@
+// What the player's fingers do to the city: its camera, and the objects that are touched.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/frame.h"
+#include "engine/input/input.h"
+#include "engine/physics/collider.h"
+#include "engine/scene/transform.h"
+#include "engine/screen.h"
+#include "game/features/city/city_camera.h"
+#include "game/features/city/interactive_trigger.h"
+
+using engine::InputQueue;
+using engine::Step;
+using engine::Vector2;
+using engine::Vector3;
+using testing::ElementsAre;
+
+namespace {
+
+class CityView : public testing::Test {
+ protected:
+  CityView() {
+    engine::Screen::SetSize(1600, 800);
+    engine::SceneObject& root = engine::SceneObject::Create("city_root");
+    engine::SceneObject& eye = engine::SceneObject::Create("camera");
+    eye.Place().SetParent(&root.Place());
+    eye.Place().SetLocalPosition({0, 0, -10});
+    eye.Add<engine::Camera>().orthographicSize = 4;
+    camera = &root.Add<CityCamera>();
+  }
+  ~CityView() override {
+    InputQueue::Clear();
+    engine::UnloadScene();
+    Step(0);
+    engine::Screen::SetSize(1280, 720);
+  }
+
+  Vector2 Eye() const { return Vector2(camera->EngineCamera()->Place().Position()); }
+  void Drag(GesturePhase phase, Vector3 from, Vector3 to) { camera->OnDrag({phase, to, from, to - from}); }
+
+  CityCamera* camera;
+};
+
+}  // namespace
+
+TEST_F(CityView, ADragMovesTheGroundWithTheFingerAndGlidesOut) {
+  Drag(GesturePhase::Started, {800, 400, 0}, {800, 400, 0});
+  Drag(GesturePhase::Updated, {800, 400, 0}, {700, 400, 0});
+  EXPECT_NEAR(Eye().x, 1, 1e-3);  // 100 pixels are one unit
+  Drag(GesturePhase::Ended, {700, 400, 0}, {700, 400, 0});
+  EXPECT_EQ(camera->State(), CityCamera::CameraState::Sliding);
+  Step(1 / 60.0f);
+  EXPECT_GT(Eye().x, 1);
+  for (int i = 0; i < 240; ++i) {
+    Step(1 / 60.0f);
+  }
+  EXPECT_TRUE(camera->IsCameraIdle());
+  camera->SetInteractiveState(false);
+  const Vector2 rest = Eye();
+  Drag(GesturePhase::Updated, {800, 400, 0}, {700, 400, 0});
+  EXPECT_EQ(Eye(), rest);
+}
+
+TEST_F(CityView, StaysWithinTheCity) {
+  EXPECT_EQ(camera->GetCorrectPos({500, -500, -10}), Vector3(92, -46, -10));
+  camera->boundary = {10, 100};  // narrower than the view
+  EXPECT_EQ(camera->GetCorrectPos({3, 0, -10}).x, 0);
+}
+
+TEST_F(CityView, APinchZoomsAroundTheFingersAndSpringsBack) {
+  const Vector3 fingers(400, 600, 0);
+  const Vector3 ground = camera->GetWorldHitPoint(fingers);
+  camera->OnPinch({GesturePhase::Started, fingers, 60});
+  EXPECT_LT(camera->Size(), 4);
+  EXPECT_LT(glm::distance(camera->GetWorldHitPoint(fingers), ground), 1e-3f);
+  camera->OnPinch({GesturePhase::Updated, fingers, 5000});
+  EXPECT_FLOAT_EQ(camera->Size(), 3);  // the smallest size and its buffer
+  camera->OnPinch({GesturePhase::Ended, fingers, 0});
+  for (int i = 0; i < 60; ++i) {
+    Step(1 / 60.0f);
+  }
+  EXPECT_GT(camera->Size(), 3.5f);
+  EXPECT_LT(camera->Size(), 4.01f);
+}
+
+TEST_F(CityView, LooksAtAPlaceOnRequest) {
+  camera->LookAt({20, 5, 0});
+  EXPECT_TRUE(camera->isBusy);
+  for (int i = 0; i < 45; ++i) {
+    Step(1 / 60.0f);
+  }
+  EXPECT_FALSE(camera->isBusy);
+  EXPECT_LT(glm::distance(Eye(), Vector2(20, 5)), 1e-2f);
+}
+
+TEST_F(CityView, ATouchOnAnObjectIsATapOrADrag) {
+  struct Receiver : Managed, IInteractiveableReceiver {
+    std::vector<std::string> calls;
+    void OnClick(engine::SceneObject&) override { calls.push_back("click"); }
+    void OnDrag(engine::SceneObject&, Vector3 delta) override { calls.push_back("drag " + std::to_string(int(delta.x))); }
+    void OnHover(engine::SceneObject&) override {}
+    void OnMouseDown(engine::SceneObject&) override { calls.push_back("down"); }
+    void RegisterObject(engine::SceneObject& go) override { calls.push_back("registered " + go.Name()); }
+  };
+  auto receiver = std::make_shared<Receiver>();
+  engine::SceneObject& house = engine::SceneObject::Create("house");
+  house.Add<engine::BoxCollider>().size = {3, 3, 1};
+  house.Add<InteractiveTrigger>().SetReceiver(*receiver);
+
+  const Vector2 on(800, 400);
+  InputQueue::TouchDown(0, on);
+  InputQueue::TouchUp(0, on);
+  Step(0.02f);
+  Step(0.02f);
+  EXPECT_THAT(std::exchange(receiver->calls, {}), ElementsAre("registered house", "down", "click"));
+
+  InputQueue::TouchDown(0, on);
+  Step(0.02f);
+  InputQueue::TouchMove(0, on + Vector2(50, 0));
+  Step(0.02f);
+  InputQueue::TouchUp(0, on + Vector2(50, 0));
+  Step(0.02f);
+  EXPECT_THAT(std::exchange(receiver->calls, {}), ElementsAre("down", "drag 50"));
+
+  receiver = nullptr;
+  house.Send("SimulateClick");  // nobody is there any more
+}

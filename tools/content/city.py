@@ -1,0 +1,243 @@
+#!/usr/bin/env python3
+"""Makes the sample city's tables and templates from content/city/city.json.
+
+city.py OUT writes OUT/config/<table>.json, OUT/resources/Prefab/City/**.prefab, OUT/texts.json (English texts by
+key) and OUT/first_city.json (what stands in a new player's city).
+"""
+import json
+import pathlib
+import sys
+
+SOURCE = pathlib.Path(__file__).resolve().parents[2] / "content/city/city.json"
+
+# First numbers of the tables' rows.
+BUILDINGS, RURAL_SLOT, BUILDING_TYPE, SLOT_GROUP, CIRCLE_BUTTON, SLOT_TYPE = (
+    n * 100000 for n in (5, 6, 8, 10, 22, 74))
+
+AXIS = (1.05, 0.55)  # of one step along u or v, in the scene
+GROUND_DEPTH = 3000  # behind everything that stands on it
+
+
+def place(u, v):
+    """A place of the ground in the scene; what lies lower is nearer to the camera."""
+    x, y = (u - v) * AXIS[0], -(u + v) * AXIS[1]
+    return [round(x, 3), round(y, 3), 0]
+
+
+def deep(position):
+    return [position[0], position[1], round(position[1] + 1500, 3)]
+
+
+def node(name, *components, position=None, scale=None, children=(), **settings):
+    result = {"name": name, **settings}
+    transform = {}
+    if position:
+        transform["position"] = position
+    if scale:
+        transform["scale"] = [scale, scale, 1]
+    if transform:
+        result["transform"] = transform
+    if components:
+        result["components"] = list(components)
+    if children:
+        result["children"] = list(children)
+    return result
+
+
+def component(kind, **fields):
+    return {"type": kind, "fields": fields} if fields else {"type": kind}
+
+
+def sprite(name, order=0, **fields):
+    """A sprite of one of the atlases, which are named by what they hold."""
+    atlas = {"city": "city", "building": "buildings", "icon": "icons"}[name.split("_")[1]]
+    return component("SpriteRenderer", sprite=f"{atlas}/{name}", sortingOrder=order, **fields)
+
+
+def touchable(size, center=(0, 0)):
+    return [component("BoxCollider", size=[*size, 0.1], center=[*center, 0]), component("InteractiveTrigger")]
+
+
+class City:
+    def __init__(self, source):
+        self.source = source
+        self.tables = {}
+        self.prefabs = {}
+        self.texts = dict(source["texts"])
+        self.slot_types = {name: SLOT_TYPE + 1 + i for i, name in enumerate(source["slot_types"])}
+        self.areas = {area["id"]: SLOT_GROUP + 1 + i for i, area in enumerate(source["areas"])}
+        self.types = {name: BUILDING_TYPE + 1 + i for i, name in enumerate(source["buildings"])}
+
+    def make(self):
+        self.make_slots()
+        self.make_buildings()
+        self.make_buttons()
+        self.make_scene()
+        self.make_covers()
+        self.make_effects()
+
+    def make_slots(self):
+        self.tables["rural_slot_type"] = [
+            {"InternalId": number, "Id": name, "Prefab": "citybuilding_construction", "CityBanner": "city_level_board"}
+            for name, number in self.slot_types.items()]
+        self.tables["rural_slot_group"] = [
+            {"InternalId": self.areas[area["id"]], "Id": area["id"], "UnlockGroup": area["chain"],
+             "UnlockPriority": area["priority"], "UnlockType": area["unlock"], "LevelReq": area["level"],
+             "ResourceCost": {}, "ItemCost": {}, "MonsterId": 0, "CloudType": 1} for area in self.source["areas"]]
+        self.tables["rural_slot"] = [
+            {"InternalId": RURAL_SLOT + 1 + i, "Id": name, "SlotType": self.slot_types[kind],
+             "SlotGroup": self.areas[area], "LockBuilding": 0, "UnlockType": 0, "UnlockParam": ""}
+            for i, (name, kind, area, _, _) in enumerate(self.source["slots"])]
+        for name in self.slot_types:
+            self.prefabs[f"Tiles/{name}"] = node(
+                name, *touchable([1.5, 0.7]), sprite("sp_building_slot"))
+
+    def make_buildings(self):
+        types, levels = [], []
+        for name, building in self.source["buildings"].items():
+            number = self.types[name]
+            types.append({
+                "InternalId": number, "Id": name, "CityZone": self.slot_types[building["zone"]],
+                "Transform": building.get("transform", 0), "Priority": len(types) + 1,
+                "Unique": building.get("unique", False), "ImagePath": building["sprite"],
+                "BuildingName": f"{name}_name", "BuildingDescription": f"{name}_description",
+                "MaxLevel": building["max"], "BuildingNameUppercase": f"{name}_name_uppercase",
+                "BadgeType": 0, "BadgePriority": 0})
+            self.texts[f"{name}_name"] = building["name"]
+            self.texts[f"{name}_name_uppercase"] = building["name"].upper()
+            self.texts[f"{name}_description"] = building["about"]
+            looks = {1: building["sprite"], **{int(level): look for level, look in building.get("grows", {}).items()}}
+            for level, look in looks.items():
+                self.add_building(f"citybuilding_{name}_{level}", look)
+            for level in range(1, building["max"] + 1):
+                levels.append({
+                    "InternalId": BUILDINGS + len(levels) + 1, "Id": f"{name}_{level}", "Type": number, "Level": level,
+                    "LevelDisplay": f"_{max(shown for shown in looks if shown <= level)}",
+                    "ReqBuilding": [], "ReqResearch": [], "ReqShop": {}, "ReqItem": {}, "ResourceCost": {},
+                    "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level, "BattlePower": 40 * level * level,
+                    "EconomicPower": 25 * level * level, "Description": f"{name}_description"})
+        self.tables["building_type"] = types
+        self.tables["buildings"] = levels
+        self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))
+        self.prefabs["Buildings/citybuilding_construction"] = node(
+            "citybuilding_construction", sprite("sp_building_construction", order=1))
+
+    def add_building(self, name, look, *more):
+        self.prefabs[f"Buildings/{name}"] = node(
+            name, *touchable([1.4, 1.2], (0, 0.35)), *more, children=[node("mesh", sprite(look), scale=0.92)])
+
+    def make_buttons(self):
+        rows = []
+        for name, (icon, title, priority) in self.source["buttons"].items():
+            rows.append({"InternalId": CIRCLE_BUTTON + len(rows) + 1, "Id": name, "Image": icon,
+                         "Name": f"{name}_button", "Priority": priority, "FunctionOpen": 0})
+            self.texts[f"{name}_button"] = title
+        self.tables["circle_menu_button"] = rows
+
+    def make_scene(self):
+        width, height = self.source["boundary"]
+        world = 0xFFFFFFFF & ~(1 << 5) & ~(1 << 18)  # neither windows nor what is hidden
+        self.prefabs["city_root"] = node(
+            "city_root", component("CityCamera", boundary=[width, height], minSize=2.4, maxSize=5, normalSize=3.6,
+                                   camera="camera"),
+            children=[node("camera", component("Camera", orthographic=True, orthographicSize=3.6, near=1, far=6000,
+                                               layers=world, background="#5FA23D"), position=[0, 0, -100])])
+        trees = [node("tree", sprite(["sp_city_tree", "sp_city_fir", "sp_city_tree", "sp_city_rock"][i % 4]),
+                      position=deep(place(u, v)), scale=[0.8, 1, 0.65, 0.5][i % 4])
+                 for i, (u, v) in enumerate(self.source["trees"])]
+        ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]), component("CityTerrainMarker"),
+                      component("InteractiveTrigger"), position=[0, 0, GROUND_DEPTH],
+                      children=[node("picture", sprite("sp_city_ground", order=-10), scale=width / 24)])
+        self.prefabs["city_terrain"] = node("city_terrain", children=[ground, *trees])
+        self.prefabs["city_tiles"] = node("city_tiles", children=[
+            node(f"tile_{name}", position=place(u, v)) for name, _, _, u, v in self.source["slots"]])
+        for name in ("city_buildings", "city_parade", "city_intelligence"):
+            self.prefabs[name] = node(name)
+        self.prefabs["UI/city_level_board"] = node(
+            "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
+            children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.5, -0.02, 0]),
+                      node("text", component("U2DTextMesh", text="1", fontSize=22, order=3), position=[-0.5, -0.02, 0]),
+                      node("arrow", sprite("sp_icon_upgrade", order=3), position=[-0.25, 0.02, 0], scale=0.25,
+                           active=False)])
+
+    def make_covers(self):
+        """Trees and clouds over the slots of each area that isn't open from the start."""
+        areas = {}
+        for _, _, area, u, v in self.source["slots"]:
+            areas.setdefault(area, []).append((u, v))
+        attach = []
+        for area in self.source["areas"]:
+            name, spots = area["id"], areas[area["id"]]
+            middle = (sum(u for u, _ in spots) / len(spots), sum(v for _, v in spots) / len(spots))
+            attach.append(node(name, position=place(*middle), active=False))
+            if area.get("open"):
+                continue
+            origin = place(*middle)
+
+            def around(step, kinds, size):
+                things = []
+                for i, (u, v) in enumerate(spots):
+                    for j, (du, dv) in enumerate([(0, 0), (step, 0), (0, step), (-step, 0), (0, -step)]):
+                        x, y, _ = place(u + du, v + dv)
+                        things.append(node("part", sprite(kinds[(i + j) % len(kinds)]), scale=size, position=[
+                            round(x - origin[0], 3), round(y - origin[1], 3), round(y + 1500, 3)]))
+                return things
+
+            xs = [place(u, v)[0] - origin[0] for u, v in spots]
+            ys = [place(u, v)[1] - origin[1] for u, v in spots]
+            size = [max(xs) - min(xs) + 1.6, max(ys) - min(ys) + 1.1]
+            collider = node("touch", *touchable(size), position=[0, 0, round(min(ys) + origin[1] + 1490, 3)])
+            self.prefabs[f"UnlockSlot/tree_unlock_{name}"] = node(
+                f"tree_unlock_{name}", children=[collider, *around(0.45, ["sp_city_tree", "sp_city_fir"], 0.9)])
+            for kind, alpha in (("lock", "#FFFFFFF5"), ("unlock", "#FFFFFFB0")):
+                clouds = around(0.6, ["sp_city_cloud"], 1.4)
+                for cloud in clouds:
+                    cloud["components"][0]["fields"].update(color=alpha, sortingOrder=5)
+                if kind == "unlock":
+                    clouds.append(node("animation_dragonsan", active=False))
+                self.prefabs[f"UnlockSlot/cloud_{kind}_{name}"] = node(f"cloud_{kind}_{name}", children=clouds)
+        self.prefabs["city_unlock"] = node("city_unlock", children=attach)
+
+    def make_effects(self):
+        """Short bursts, which end themselves."""
+        effects = {"vfx_scene_click_01": "sp_city_ring", "vfx_scene_build_leveup": "sp_icon_upgrade",
+                   "vfx_scene_build_unlock_1": "sp_icon_lock", "vfx_scene_build_unlock_2": "sp_icon_unlock",
+                   "vfx_scene_build_unlock_3": "sp_icon_unlock", "vfx_scene_cityimpaired": "sp_icon_wall_fire"}
+        for size in ("small", "big"):
+            for kind in ("leaves", "smoke"):
+                effects[f"vfx_scene_Coveringdisappear_{kind}_{size}"] = "sp_city_cloud"
+        for state in ("lock", "unlock"):
+            effects[f"vfx_scene_Coveringdisappear_leaves_{state}"] = f"sp_icon_{state}"
+        for name, look in effects.items():
+            stays = name.endswith(("_lock", "_unlock", "unlock_1", "unlock_2", "impaired"))
+            life = -1 if stays else 0.8
+            self.prefabs[f"Vfx/{name}"] = node(
+                name, component("VisualEffect", duration=life, autoPlay=True, autoDelete=not stays),
+                children=[node("look", sprite(look, order=6), position=[0, 0.3, -1 if name != "vfx_scene_click_01" else 0],
+                               scale=0.5)])
+
+    def first_city(self):
+        return {"level": self.source["level"], "open": [a["id"] for a in self.source["areas"] if a.get("open")],
+                "buildings": [{"slot": slot, "type": kind, "level": level}
+                              for slot, (kind, level) in self.source["standing"].items()]}
+
+
+def write(path, data):
+    path.parent.mkdir(parents=True, exist_ok=True)
+    path.write_text(json.dumps(data, ensure_ascii=False, indent=1) + "\n")
+
+
+def main():
+    out = pathlib.Path(sys.argv[1])
+    city = City(json.loads(SOURCE.read_text()))
+    city.make()
+    for name, rows in city.tables.items():
+        write(out / "config" / f"{name}.json", rows)
+    for name, prefab in city.prefabs.items():
+        write(out / "resources/Prefab/City" / f"{name}.prefab", prefab)
+    write(out / "texts.json", city.texts)
+    write(out / "first_city.json", city.first_city())
+
+
+if __name__ == "__main__":
+    main()
