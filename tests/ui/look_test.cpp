@@ -29,4 +29,7 @@ TEST_F(LookTest, WindowsAreDrawn) {
   parameter->text = "Some words about what is going to happen";
   Manager().Open("Sample", parameter);
   Draw("popup");
+  Manager().RegisterUI("Full", "FullWindow", UIMediatorType::Dialog, 0, true);
+  Manager().Open("Full");
+  Draw("full");
 }

@@ -86,17 +86,22 @@ void Canvas::SetScaleFactor(float factor) {
   }
   _scaleFactor = factor;
   FitToScreen();
-  for (Graphic* graphic : Object().GetAllInChildren<Graphic>()) {
+  for (Graphic* graphic : Object().GetAllInChildren<Graphic>(true)) {
     graphic->SetAllDirty();  // texts are drawn in pixels
   }
 }
 
 const Canvas& Canvas::Root() const {
+  if (_root != nullptr && _rootRevision == StructureRevision()) {
+    return *_root;
+  }
   const Canvas* root = this;
   for (const Transform* place = Place().Parent(); place != nullptr; place = place->Parent()) {
     const auto* canvas = place->Object().Get<Canvas>();
     root = canvas && canvas->IsActiveAndEnabled() ? canvas : root;
   }
+  _root = root;
+  _rootRevision = StructureRevision();
   return *root;
 }
 

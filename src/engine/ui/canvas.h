@@ -105,6 +105,8 @@ class Canvas : public CanvasPart, public Drawable {
   int _sortingOrder = 0;
   bool _overrideSorting = false;
   float _scaleFactor = 1;
+  mutable const Canvas* _root = nullptr;
+  mutable uint32_t _rootRevision = ~0u;
   uint32_t _collectedRevision = ~0u;
   std::vector<Entry> _entries;
   std::vector<Group> _groups;

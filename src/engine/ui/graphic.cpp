@@ -26,8 +26,11 @@ struct GraphicQueue {
     // Making a text can move the glyphs of others, which then have to be made again.
     for (int round = 0; round < 8 && !Waiting().empty(); ++round) {
       for (const Ref<Graphic>& graphic : std::exchange(Waiting(), {})) {
-        if (graphic) {
-          graphic->_isQueued = false;
+        if (!graphic) {
+          continue;
+        }
+        graphic->_isQueued = false;
+        if (graphic->IsActiveAndEnabled()) {
           Guarded("Graphic.FillMesh", [&] { graphic->Mesh(); });
         }
       }
@@ -137,7 +140,8 @@ void Graphic::FillMesh(MeshBuilder& mesh) {
 
 void Graphic::OnEnable() {
   MarkStructureChanged();
-  SetAllDirty();
+  SetLayoutDirty();
+  Enqueue();  // it may still have the triangles from before
 }
 
 void Graphic::OnDisable() {
@@ -151,7 +155,7 @@ void Graphic::OnRectChanged() {
 
 void Graphic::OnParentChanged() {
   MarkStructureChanged();
-  SetAllDirty();
+  SetLayoutDirty();
 }
 
 void Graphic::Describe(ComponentDescription<Graphic>& type) {

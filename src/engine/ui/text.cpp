@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_set>
 
 #include "base/unicode.h"
 #include "engine/scene/component_type.h"
@@ -13,12 +14,19 @@ REGISTER_COMPONENT(Text);
 
 /// All shown texts: when glyphs move inside a font's texture, those that use it are made anew.
 struct TextList {
-  static std::vector<Text*>& Shown() {
-    static std::vector<Text*> texts;
+  static std::unordered_set<Text*>& Shown() {
+    static std::unordered_set<Text*> texts;
     return texts;
   }
 
+  /// How often glyphs have moved so far.
+  static int& Rebuilds() {
+    static int rebuilds = 0;
+    return rebuilds;
+  }
+
   static void OnTextureRebuilt(Font& font) {
+    ++Rebuilds();
     for (Text* text : Shown()) {
       if (text->GetFont().get() == &font && !text->_isFilling) {
         text->_generator.Invalidate();
@@ -40,12 +48,18 @@ void Text::OnAwake() {
 void Text::OnEnable() {
   static const bool isListening = (Font::TextureRebuilt().Add(&TextList::OnTextureRebuilt), true);
   (void)isListening;
-  TextList::Shown().push_back(this);
+  TextList::Shown().insert(this);
+  if (_seenRebuilds != TextList::Rebuilds()) {  // it has missed some while it was hidden
+    _seenRebuilds = TextList::Rebuilds();
+    _generator.Invalidate();
+    SetVerticesDirty();
+  }
   Graphic::OnEnable();
 }
 
 void Text::OnDisable() {
-  std::erase(TextList::Shown(), this);
+  _seenRebuilds = TextList::Rebuilds();
+  TextList::Shown().erase(this);
   Graphic::OnDisable();
 }
 

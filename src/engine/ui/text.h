@@ -90,6 +90,7 @@ class Text : public Graphic, public ILayoutElement {
   TextGenerationSettings _settings;
   TextGenerator _generator;
   bool _isFilling = false;
+  int _seenRebuilds = 0;
 };
 
 }  // namespace engine

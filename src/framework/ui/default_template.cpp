@@ -10,10 +10,12 @@
 #include "engine/render/sprite.h"
 #include "engine/text/text_generator.h"
 #include "framework/ui/default_widgets.h"
+#include "framework/ui/template_item.h"
 #include "framework/ui/template_tree.h"
 #include "framework/ui/ui_mediator_processor.h"
 #include "framework/ui/ui_texts.h"
 #include "framework/ui/window_description.h"
+#include "framework/ui/window_template.h"
 
 namespace Brimwork {
 
@@ -22,17 +24,11 @@ using namespace TemplateTree;
 
 namespace {
 
+using Item = TemplateItem;
+
 constexpr float kColumnWidth = 260;
 constexpr float kSmallWindow = 640;
 constexpr float kLargeWindow = 960;
-
-/// A widget on its way into the layout.
-struct Item {
-  const FieldDescription* field;
-  WidgetRole role;
-  std::vector<const FieldDescription*> others;  // more fields on the same object
-  std::vector<Item> children;
-};
 
 /// A finished piece of layout and the room that it needs.
 struct Block {
@@ -40,21 +36,6 @@ struct Block {
   float height = 0;
   bool grows = false;  // takes whatever room is left
 };
-
-bool IsWide(const Item& item) {
-  switch (item.role) {
-    case WidgetRole::Table:
-    case WidgetRole::List:
-    case WidgetRole::Scroll:
-    case WidgetRole::Tabs:
-    case WidgetRole::Part:
-      return true;
-    case WidgetRole::Group:
-      return !item.children.empty();
-    default:
-      return false;
-  }
-}
 
 float HeightOf(WidgetRole role) {
   switch (role) {
@@ -77,17 +58,17 @@ float HeightOf(WidgetRole role) {
 
 class Arranger {
  public:
-  explicit Arranger(const ClassDescription& description) : _class(description) { Collect(); }
+  explicit Arranger(const ClassDescription& description)
+      : _class(description), _items(CollectItems(description)) {}
 
   Json Window();
   Json Part(float width);
 
  private:
-  void Collect();
-  Item* Holder(const std::string& name, std::vector<Item>& items);
   Json Widget(const Item& item, float width);
   Block Column(const std::vector<Item>& items, float width);
   Block WideBlock(const Item& item, float width);
+  Json Layers(float width);
   Json Row(std::vector<Json> cells, float height, bool isCentered = false);
   Json Header(bool isFullScreen);
   void AddTitle(Json& header, float left, float right);
@@ -97,83 +78,6 @@ class Arranger {
   const ClassDescription& _class;
   std::vector<Item> _items;
 };
-
-Item* Arranger::Holder(const std::string& name, std::vector<Item>& items) {
-  for (Item& item : items) {
-    if (item.field->value.UniqueName == name) {
-      return &item;
-    }
-    if (Item* found = Holder(name, item.children)) {
-      return found;
-    }
-  }
-  return nullptr;
-}
-
-/// Sorts the fields into a tree: fields on one object, objects inside others, texts on the buttons of their
-/// name.
-void Arranger::Collect() {
-  std::vector<Item> all;
-  for (const FieldDescription& field : _class.fields) {
-    if (Item* same = Holder(field.value.UniqueName, all)) {
-      const WidgetRole role = RoleOf(field);
-      same->others.push_back(&field);
-      if (same->role == WidgetRole::Group ||
-          (role == WidgetRole::Button && same->role == WidgetRole::Picture)) {
-        std::swap(same->field, same->others.back());
-        same->role = role;
-      }
-      continue;
-    }
-    all.push_back({&field, RoleOf(field), {}, {}});
-  }
-  const auto parentOf = [&all](const Item& item) -> std::string {
-    if (!item.field->hints.parent.empty() || item.role != WidgetRole::Text) {
-      return item.field->hints.parent;
-    }
-    const std::string stem = StemOf(item.field->value.UniqueName);
-    for (const Item& other : all) {
-      const bool isControl = other.role == WidgetRole::Button || other.role == WidgetRole::Toggle;
-      if (isControl && !stem.empty() && StemOf(other.field->value.UniqueName) == stem) {
-        return other.field->value.UniqueName;
-      }
-    }
-    return {};
-  };
-  std::vector<std::string> parents;
-  for (const Item& item : all) {
-    parents.push_back(parentOf(item));
-  }
-  std::map<const FieldDescription*, size_t> places;  // children keep the order of their declaration
-  for (const FieldDescription& field : _class.fields) {
-    places.emplace(&field, places.size());
-  }
-  const auto isBefore = [&places](const Item& a, const Item& b) { return places[a.field] < places[b.field]; };
-  // Innermost first, so that whole branches move into their parents.
-  for (size_t round = 0; round < all.size(); ++round) {
-    for (size_t i = 0; i < all.size(); ++i) {
-      const auto holdsOthers = [&](const Item& item) {
-        return std::find(parents.begin(), parents.end(), item.field->value.UniqueName) != parents.end();
-      };
-      if (parents[i].empty() || holdsOthers(all[i])) {
-        continue;
-      }
-      const auto parent = std::find_if(all.begin(), all.end(), [&](const Item& item) {
-        return item.field->value.UniqueName == parents[i];
-      });
-      if (parent == all.end() || parent - all.begin() == static_cast<std::ptrdiff_t>(i)) {
-        parents[i].clear();  // the parent lies in an authored template or nowhere
-        continue;
-      }
-      auto& siblings = parent->children;
-      siblings.insert(std::upper_bound(siblings.begin(), siblings.end(), all[i], isBefore), std::move(all[i]));
-      all.erase(all.begin() + static_cast<std::ptrdiff_t>(i));
-      parents.erase(parents.begin() + static_cast<std::ptrdiff_t>(i));
-      i = static_cast<size_t>(-1);  // places have changed
-    }
-  }
-  _items = std::move(all);
-}
 
 std::optional<Item> Arranger::Take(bool (*test)(const Item&)) {
   const auto found = std::find_if(_items.begin(), _items.end(), test);
@@ -200,7 +104,7 @@ Json Arranger::Widget(const Item& item, float width) {
   const std::string& name = field.value.UniqueName;
   Json node;
   if (item.role == WidgetRole::Part) {
-    node = DefaultTemplate(*WindowCatalogue::Find(*field.kind->type), width);
+    node = WindowTemplates::Tree(*WindowCatalogue::Find(*field.kind->type), width);
     node.Set("name", name);
   } else {
     node = MakeWidget(field, item.role, width);
@@ -288,8 +192,7 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
   bool isOnlyButtons = true;
   const auto finishRow = [&] {
     if (!cells.empty()) {
-      AddChild(column.node, cells.size() == 1 ? std::move(cells.front())
-                                              : Row(std::move(cells), rowHeight, isOnlyButtons));
+      AddChild(column.node, cells.size() == 1 ? std::move(cells.front()) : Row(std::move(cells), rowHeight, isOnlyButtons));
       column.height += rowHeight + (rows++ > 0 ? Gap : 0);
     }
     cells.clear();
@@ -481,6 +384,29 @@ Json Arranger::Window() {
   return window;
 }
 
+void CenterTexts(Json& node) {
+  if (Json* text = FieldsOf(node, "ShrinkText")) {
+    text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+  }
+  for (Json& child : node.Find("children")->Items()) {
+    CenterTexts(child);
+  }
+}
+
+Json Arranger::Layers(float width) {
+  Json part = Node(_class.name);
+  for (const Item& item : _items) {
+    Json layer = Widget(item, width);
+    Stretch(layer);
+    if (item.role == WidgetRole::Group) {
+      AddSurface(layer, Selected, false);
+    }
+    AddChild(part, std::move(layer));
+  }
+  CenterTexts(part);
+  return part;
+}
+
 /// A cell or another part: pictures, then texts below each other, then what can be touched; upright when it
 /// is narrow.
 Json Arranger::Part(float width) {
@@ -488,11 +414,18 @@ Json Arranger::Part(float width) {
   const bool isLarge = std::any_of(_items.begin(), _items.end(), &IsWide) || _items.size() > 9;
   Json part;
   float height = 0;
-  if (isLarge || !isRow) {
+  if (_class.isLayered) {
+    part = Layers(width);
+    height = 56;
+    AddWishes(part, {-1, height}, {1, -1});
+  } else if (isLarge || !isRow) {
     Block content = Column(_items, width - 2 * Gap);
     part = std::move(content.node);
     height = content.height + 2 * Gap;
     FieldsOf(part, "VerticalLayoutGroup")->Set("padding", Gap);
+    if (!isLarge) {
+      CenterTexts(part);
+    }
   } else {
     part = Node(_class.name);
     std::vector<Json> texts;
@@ -502,7 +435,12 @@ Json Arranger::Part(float width) {
       const bool isText = item.role == WidgetRole::Text;
       const bool isPicture = item.role == WidgetRole::Picture || item.role == WidgetRole::Group ||
                              item.role == WidgetRole::Backdrop;
-      (isText ? texts : isPicture ? pictures : controls).push_back(Widget(item, kColumnWidth));
+      Json widget = Widget(item, kColumnWidth);
+      if (item.role == WidgetRole::Button && item.field->hints.size.x <= 0) {
+        FieldsOf(widget, "LayoutElement")
+            ->Set("preferredSize", Json::Array({CellButtonWidth, CellButtonHeight}));
+      }
+      (isText ? texts : isPicture ? pictures : controls).push_back(std::move(widget));
     }
     const size_t lines = texts.size() > 2 ? (texts.size() + 1) / 2 : texts.size();
     height = std::max({IconSize, static_cast<float>(lines) * (LineHeight - 4),

@@ -11,13 +11,13 @@
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
-#include "framework/ui/default_template.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/template_tree.h"
 #include "framework/ui/toggle_button_list.h"
 #include "framework/ui/ui_list.h"
 #include "framework/ui/ui_texts.h"
 #include "framework/ui/window_description.h"
+#include "framework/ui/window_template.h"
 
 namespace Brimwork {
 
@@ -199,8 +199,11 @@ void MakeTabs(Json& node, const FieldDescription& field) {
   AddLayout(node, true, 0, 4, kMiddleCenter, true);
   const ClassDescription* button = field.hints.cell ? WindowCatalogue::Find(*field.hints.cell) : nullptr;
   for (int i = 0; button != nullptr && i < field.hints.cellsInGroup; ++i) {
-    Json tab = DefaultTemplate(*button, ButtonWidth);
+    Json tab = WindowTemplates::Tree(*button, ButtonWidth);
     tab.Set("name", "tab_" + std::to_string(i));
+    if (FieldsOf(tab, "Button") == nullptr) {
+      AddComponent(tab, "Button");
+    }
     AddChild(node, std::move(tab));
   }
   AddWishes(node, {320, 56}, {1, -1});

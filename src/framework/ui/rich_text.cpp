@@ -38,6 +38,11 @@ void RichText::SetVerticesDirty() {
   _isUpdating = false;
 }
 
+void RichText::OnEnable() {
+  Text::OnEnable();
+  SetVerticesDirty();  // its pictures may have changed while it was hidden
+}
+
 void RichText::UpdateArabicText() {
   if (text_cache.empty() || !useAutoArabic || DrawnText() == arabic_text_view ||
       !ArabicShapingUtils::IsArabicString(DrawnText())) {

@@ -21,6 +21,7 @@ class RichText : public engine::Text {
   void SetText(std::string_view text) override;
 
   void SetVerticesDirty() override;
+  void OnEnable() override;
   static void Describe(engine::ComponentDescription<RichText>& type);
 
  protected:

@@ -42,6 +42,7 @@ void ToggleButton::OnToggleClicked(bool on) {
 }
 
 void ToggleTitleButton::Describe(WindowDescription<Self>& part) {
+  part.Layered();
   part.Bind(FIELD(normaltext), "p_tab_selected");
   part.Bind(FIELD(_normalText), "p_text_tab_nml");
   part.Bind(FIELD(_selectedText), "p_text_tab_selected");

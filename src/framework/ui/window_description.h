@@ -158,6 +158,7 @@ struct ClassDescription {
   engine::Vector2 size{0};    // 0: as large as the content needs
   bool isPlain = false;       // no panel behind the content
   bool isHorizontal = false;  // a part whose content stands side by side
+  bool isLayered = false;     // or lies one over the other
 
   const FieldDescription* Find(std::string_view uniqueName) const;
 };
@@ -217,6 +218,8 @@ class WindowDescription {
   WindowDescription& Plain() { return Set(_class.isPlain, true); }
   /// The content stands side by side, as in the cell of a list.
   WindowDescription& Horizontal() { return Set(_class.isHorizontal, true); }
+  /// The objects lie one over the other, each as large as the part: the looks of one button in its states.
+  WindowDescription& Layered() { return Set(_class.isLayered, true); }
 
  private:
   template <class V>

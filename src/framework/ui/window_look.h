@@ -58,6 +58,8 @@ inline constexpr float Gap = 12;
 inline constexpr float LineHeight = 36;
 inline constexpr float ButtonWidth = 220;
 inline constexpr float ButtonHeight = 64;
+inline constexpr float CellButtonWidth = 170;
+inline constexpr float CellButtonHeight = 52;
 inline constexpr float IconSize = 72;
 inline constexpr float ScrollbarWidth = 14;
 

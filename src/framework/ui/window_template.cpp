@@ -11,6 +11,7 @@
 #include "framework/ui/ui_list.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_look.h"
+#include "framework/ui/window_overlay.h"
 
 namespace Brimwork {
 namespace {
@@ -65,7 +66,7 @@ void ConnectCells(engine::SceneObject& object, const ClassDescription& descripti
 }  // namespace
 
 Json WindowTemplates::Tree(const ClassDescription& description, float width) {
-  return DefaultTemplate(description, width);
+  return Refined(DefaultTemplate(description, width), description);
 }
 
 std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription& description, float width) {
