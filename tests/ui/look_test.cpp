@@ -1,12 +1,20 @@
 // Draws windows off screen. The pictures are kept in the build folder, for people to look at.
 #include <filesystem>
 
+#include "engine/assets/resources.h"
 #include "engine/platform/window.h"
+#include "framework/ui/window_template.h"
 #include "tests/ui/sample_windows.h"
 #include "tests/ui/window_fixture.h"
 
 class LookTest : public WindowTest {
  protected:
+  LookTest() {
+    engine::Resources::SetFolder("content/sprites/resources");  // drawn by the target "sprites"
+    WindowTemplates::Clear();
+  }
+  ~LookTest() override { WindowTemplates::Clear(); }
+
   void Draw(const std::string& name) {
     Frame(3);
     const std::string path = "look_" + name + ".png";

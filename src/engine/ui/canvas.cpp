@@ -231,6 +231,7 @@ void Canvas::Draw(DrawList& list) {
   item.sortingLayer = sortingLayer;
   item.sortingOrder = _sortingOrder;
   item.sortPoint = Root().Place().Position();
+  const bool isPixelPerfect = IsPixelPerfect();
   for (const Entry& entry : _entries) {
     Graphic& graphic = *entry.graphic;
     item.alpha = entry.group < 0 ? 1 : _groups[static_cast<size_t>(entry.group)].alpha;
@@ -252,6 +253,10 @@ void Canvas::Draw(DrawList& list) {
     item.name = graphic.Object().Name();
     item.layer = graphic.Object().Layer();
     item.matrix = graphic.Place().LocalToWorld();
+    if (isPixelPerfect) {
+      const Vector2 screen = WorldToScreen(Vector3(item.matrix[3]));
+      item.matrix[3] = Vector4(ScreenToWorld(glm::round(screen)), 1);
+    }
     item.vertices = mesh.Vertices();
     item.indices = mesh.Indices();
     item.material = graphic.GetMaterial().get();

@@ -9,6 +9,26 @@
 
 namespace Brimwork {
 
+namespace {
+
+std::vector<MadeAssets::Make>& Makers() {
+  static std::vector<MadeAssets::Make> makers;
+  return makers;
+}
+
+}  // namespace
+
+MadeAssets::MadeAssets(Make make) { Makers().push_back(make); }
+
+std::shared_ptr<engine::Asset> MadeAssets::Find(const std::string& assetName) {
+  for (const Make make : Makers()) {
+    if (auto asset = make(assetName)) {
+      return asset;
+    }
+  }
+  return nullptr;
+}
+
 std::shared_ptr<engine::Asset> AssetBundleLoader::LoadAsset(const BundleAssetData& data) {
   const auto bundle = _bundleCacheManager.GetAssetBundleCache(data.BundleName());
   bundle->Load(true);
@@ -57,14 +77,15 @@ std::string ResourcesLoader::GetResourcePath(const std::string& assetName) const
 
 std::shared_ptr<engine::Asset> ResourcesLoader::LoadAsset(const BundleAssetData& data) {
   const std::string path = GetResourcePath(data.AssetName());
-  return path.empty() ? nullptr : engine::Resources::Load(path);
+  return path.empty() ? MadeAssets::Find(data.AssetName()) : engine::Resources::Load(path);
 }
 
 bool ResourcesLoader::LoadAsset(const BundleAssetData& data, Callback callback) {
   const std::string path = GetResourcePath(data.AssetName());
   if (path.empty()) {
-    callback(nullptr);
-    return false;
+    const std::shared_ptr<engine::Asset> made = MadeAssets::Find(data.AssetName());
+    callback(made);
+    return made != nullptr;
   }
   AsyncRequestManager::Instance().AddTask(AsyncRequest<engine::AssetRequest>::Create(
       engine::Resources::LoadAsync(path),

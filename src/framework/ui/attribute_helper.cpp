@@ -4,8 +4,8 @@
 #include "engine/ui/text.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/base_component.h"
-#include "framework/ui/ui_texts.h"
 #include "framework/ui/window_description.h"
+#include "util/localization/localization.h"
 
 namespace Brimwork {
 namespace {
@@ -39,7 +39,7 @@ engine::Component* ValueOf(AttributeHelper& owner, const FieldDescription& field
 
 void ShowText(AttributeHelper& owner, const FieldDescription& field) {
   if (auto* text = dynamic_cast<engine::Text*>(ValueOf(owner, field))) {
-    text->SetText(UITexts::Get(field.localization->LocalizationKey));
+    text->SetText(Localization::Instance().Get(field.localization->LocalizationKey, true));
   } else if (field.localization->Required) {
     NLogger::Error("SerializationAttribute Only Support Text Currently." + field.fieldName);
   }

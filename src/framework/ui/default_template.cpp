@@ -13,9 +13,9 @@
 #include "framework/ui/template_item.h"
 #include "framework/ui/template_tree.h"
 #include "framework/ui/ui_mediator_processor.h"
-#include "framework/ui/ui_texts.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_template.h"
+#include "util/localization/localization.h"
 
 namespace Brimwork {
 
@@ -130,7 +130,8 @@ Json Arranger::Widget(const Item& item, float width) {
     if (item.role == WidgetRole::Button && item.children.empty()) {
       Json caption = Node("caption");
       Stretch(caption, 10, 4, 10, 4);
-      const std::string text = field.hints.text.empty() ? CaptionOf(name) : UITexts::Get(field.hints.text);
+      const std::string text =
+          field.hints.text.empty() ? CaptionOf(name) : Localization::Instance().Get(field.hints.text, true);
       AddText(caption, text, TextSize, ButtonTextColor, static_cast<int>(engine::TextAnchor::MiddleCenter));
       AddChild(node, std::move(caption));
     }
@@ -240,7 +241,7 @@ void Arranger::AddTitle(Json& header, float left, float right) {
   std::optional<Item> title = Take([](const Item& item) {
     return item.role == WidgetRole::Text && item.field->value.UniqueName.find("title") != std::string::npos;
   });
-  const std::string text = !_class.title.empty() ? UITexts::Get(_class.title)
+  const std::string text = !_class.title.empty() ? Localization::Instance().Get(_class.title, true)
                            : title               ? ""
                                    : CaptionOf(_class.name.substr(0, _class.name.find("UIMediator")));
   Json node = title ? Widget(*title, kColumnWidth) : Node("title");
@@ -288,7 +289,8 @@ Json Arranger::Header(bool isFullScreen) {
     AddComponent(node, "Button");
     Json text = Node("sign");
     Stretch(text);
-    AddText(text, sign, TitleSize, ButtonTextColor, static_cast<int>(engine::TextAnchor::MiddleCenter), false);
+    AddText(text, sign, TitleSize, ButtonTextColor, static_cast<int>(engine::TextAnchor::MiddleCenter),
+            false);
     if (!engine::FindAsset<engine::Sprite>(surface.sprite)) {
       AddChild(node, std::move(text));
     }
@@ -305,6 +307,19 @@ Json Arranger::Header(bool isFullScreen) {
   return header;
 }
 
+/// Texts that lie on the scene itself, not on a surface.
+void LightenTexts(Json& node) {
+  if (FieldsOf(node, "Image") != nullptr) {
+    return;
+  }
+  if (Json* text = FieldsOf(node, "ShrinkText")) {
+    SetTextColor(*text, ButtonTextColor);
+  }
+  for (Json& child : node.Find("children")->Items()) {
+    LightenTexts(child);
+  }
+}
+
 Json Arranger::Window() {
   Json window = Node(_class.name);
   Stretch(window);
@@ -312,6 +327,7 @@ Json Arranger::Window() {
   const bool isHud = _class.layer == UIMediatorType::Hud || _class.layer == UIMediatorType::SceneUI;
   if (_class.isPlain || isHud) {
     Block content = Column(_items, kSmallWindow);
+    LightenTexts(content.node);
     content.node.Set("name", "content");
     Anchor(content.node, {0, 1}, {kSmallWindow, std::min(content.height, ScreenHeight - 2 * Margin)},
            {Margin, -Margin});
@@ -399,7 +415,11 @@ Json Arranger::Layers(float width) {
     Json layer = Widget(item, width);
     Stretch(layer);
     if (item.role == WidgetRole::Group) {
-      AddSurface(layer, Selected, false);
+      AddSurface(layer, TabOn, false);
+    }
+    if (Json* text = FieldsOf(layer, "ShrinkText")) {
+      const bool isSelected = item.field->value.UniqueName.find("selected") != std::string::npos;
+      SetTextColor(*text, isSelected ? TextColor : ButtonTextColor);
     }
     AddChild(part, std::move(layer));
   }
@@ -466,7 +486,7 @@ Json Arranger::Part(float width) {
   part.Set("name", _class.name);
   SetSize(part, _class.size.x > 0 ? _class.size.x : width, _class.size.y > 0 ? _class.size.y : height);
   if (!_class.isPlain) {
-    AddSurface(part, Cell, true);
+    AddSurface(part, _class.isLayered ? Tab : Cell, true);
   }
   AddComponent(part, _class.component->Name());
   return part;

@@ -1,7 +1,9 @@
 // What the framework adds to every window.
 #include <algorithm>
 
+#include "engine/animation/animator.h"
 #include "engine/ui/button.h"
+#include "framework/assets/asset_manager.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_manager.h"
@@ -76,6 +78,13 @@ void AutoCull() {
 void DefaultUIMediatorProcessor::PreProcessOnOpen(UIMediator& window, const Param&) {
   AttachCloseButton(window);
   AttachBackButton(window);
+  if (window.Property.UseOpenAnimation()) {
+    auto& animator = window.Object().GetOrAdd<engine::Animator>();
+    if (!animator.GetController()) {
+      animator.SetController(std::dynamic_pointer_cast<engine::AnimationController>(
+          AssetManager::Instance().LoadAnimationController("popup_open")));
+    }
+  }
 }
 
 void DefaultUIMediatorProcessor::PreProcessOnShow(UIMediator& window) {

@@ -15,9 +15,9 @@
 #include "framework/ui/template_tree.h"
 #include "framework/ui/toggle_button_list.h"
 #include "framework/ui/ui_list.h"
-#include "framework/ui/ui_texts.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_template.h"
+#include "util/localization/localization.h"
 
 namespace Brimwork {
 
@@ -45,7 +45,7 @@ std::string CaptionFor(const FieldDescription& field) {
   if (field.hints.text.empty()) {
     return CaptionOf(field.value.UniqueName);
   }
-  return UITexts::Get(field.hints.text);
+  return Localization::Instance().Get(field.hints.text, true);
 }
 
 Json Path(std::string_view path) {

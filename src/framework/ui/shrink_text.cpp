@@ -3,12 +3,13 @@
 
 #include <algorithm>
 #include <array>
+#include <charconv>
 #include <cmath>
 
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
 #include "framework/ui/arabic_shaping_utils.h"
-#include "framework/ui/ui_texts.h"
+#include "util/localization/localization.h"
 
 namespace Brimwork {
 
@@ -47,6 +48,30 @@ void ShrinkText::SetIntValue(int nv, std::string_view suffix) {
   }
 }
 
+engine::Color ShrinkText::HexToColor(std::string_view hex) {
+  uint32_t bits = 0;
+  const auto [end, error] = std::from_chars(hex.data(), hex.data() + hex.size(), bits, 16);
+  if (error != std::errc() || end != hex.data() + hex.size() || (hex.size() != 6 && hex.size() != 8)) {
+    return engine::Color::Black();
+  }
+  if (hex.size() == 6) {
+    bits = bits << 8 | 0xFF;
+  }
+  return engine::Color32{static_cast<uint8_t>(bits >> 24), static_cast<uint8_t>(bits >> 16),
+                         static_cast<uint8_t>(bits >> 8), static_cast<uint8_t>(bits)};
+}
+
+std::string ShrinkText::ColorToHex(const engine::Color& color, bool withAlpha) {
+  const engine::Color32 bytes = color;
+  constexpr std::string_view digits = "0123456789ABCDEF";
+  std::string text;
+  for (const uint8_t byte : {bytes.r, bytes.g, bytes.b, bytes.a}) {
+    text += digits[byte >> 4];
+    text += digits[byte & 15];
+  }
+  return text.substr(0, withAlpha ? 8 : 6);
+}
+
 float ShrinkText::GetWidthByPixel(const engine::TextGenerationSettings& settings) const {
   return Rectangle().Size().x * PixelsPerUnit() / settings.scaleFactor;
 }
@@ -81,7 +106,7 @@ bool ShrinkText::WrapText(const engine::TextGenerationSettings& settings, std::u
   }
   const std::u16string text = DrawnText().empty() ? u" " : DrawnText();
   const int length = static_cast<int>(text.size());
-  const bool breaksAnywhere = UITexts::CurrentLanguage() == "th";
+  const bool breaksAnywhere = Localization::Instance().CurrentLanguage() == "th";
   const float width = GetWidthByPixel(settings);
   const auto append = [&](int from, int to) {
     if (from < to) {

@@ -29,6 +29,10 @@ class ShrinkText : public engine::Text {
   /// Shows a number; costs nothing while it stays the same, even if only the suffix changes.
   void SetIntValue(int nv, std::string_view suffix = {});
 
+  /// Two hexadecimal digits for each channel: "RRGGBB", or "RRGGBBAA". Anything else gives black.
+  static engine::Color HexToColor(std::string_view hex);
+  static std::string ColorToHex(const engine::Color& color, bool withAlpha);
+
   static void Describe(engine::ComponentDescription<ShrinkText>& type);
 
  protected:

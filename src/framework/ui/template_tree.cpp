@@ -4,6 +4,7 @@
 #include "engine/render/sprite.h"
 #include "engine/scene/field.h"
 #include "engine/text/font.h"
+#include "framework/ui/shrink_text.h"
 
 namespace Brimwork::TemplateTree {
 namespace {
@@ -24,14 +25,7 @@ Json Node(std::string_view name) {
 }
 
 Json Colored(const engine::Color& color) {
-  const engine::Color32 bytes = color;
-  constexpr std::string_view kDigits = "0123456789ABCDEF";
-  std::string text = "#";
-  for (const uint8_t byte : {bytes.r, bytes.g, bytes.b, bytes.a}) {
-    text += kDigits[byte >> 4];
-    text += kDigits[byte & 15];
-  }
-  return text;
+  return "#" + ShrinkText::ColorToHex(color, true);
 }
 
 Json& AddComponent(Json& node, std::string_view type, Json fields) {

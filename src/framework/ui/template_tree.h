@@ -30,7 +30,8 @@ void Anchor(Json& node, engine::Vector2 at, engine::Vector2 size,
 void AddSurface(Json& node, const WindowLook::Surface& surface, bool takesTouches);
 void AddText(Json& node, std::string_view text, int size, const engine::Color& color, int alignment,
              bool isFitted = true);
-/// Changes the colour in a text's fields. Light texts lie on buttons and pictures: they are bold and have an outline.
+/// Changes the colour in a text's fields. Light texts lie on buttons and pictures: they are bold and have an
+/// outline.
 void SetTextColor(Json& fields, const engine::Color& color);
 /// What a layout group gives the object: 0 or less is no wish.
 void AddWishes(Json& node, engine::Vector2 preferred, engine::Vector2 flexible = engine::Vector2(-1),

@@ -6,8 +6,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
-#include "framework/ui/ui_texts.h"
 #include "framework/ui/window_description.h"
+#include "util/localization/localization.h"
 
 namespace Brimwork {
 
@@ -43,15 +43,15 @@ void ToggleButton::OnToggleClicked(bool on) {
 
 void ToggleTitleButton::Describe(WindowDescription<Self>& part) {
   part.Layered();
-  part.Bind(FIELD(normaltext), "p_tab_selected");
   part.Bind(FIELD(_normalText), "p_text_tab_nml");
+  part.Bind(FIELD(normaltext), "p_tab_selected");
   part.Bind(FIELD(_selectedText), "p_text_tab_selected");
 }
 
 void ToggleTitleButton::FeedData(const DataObject& data) {
   ToggleButton::FeedData(data);
   if (const auto* title = data.As<ToggleTitleData>()) {
-    const std::string text = UITexts::Get(title->localizationKey);
+    const std::string text = Localization::Instance().Get(title->localizationKey, true);
     _normalText->SetText(text);
     _selectedText->SetText(text);
   }

@@ -5,6 +5,7 @@
 #include <map>
 #include <typeindex>
 
+#include "engine/assets/asset_path.h"
 #include "framework/ui/ui_manager.h"
 
 namespace Brimwork {
@@ -105,16 +106,8 @@ FieldDescription& FieldDescription::Text(std::string text) {
 }
 
 UIMediatorProperty ClassDescription::Property() const {
-  return {name,
-          prefabPath.empty() ? name : prefabPath,
-          layer,
-          priority,
-          fullScreen,
-          cullScene,
-          useCache,
-          doNotUseZBlock,
-          useOpenAnimation,
-          reserveCanvas};
+  return {name,      PrefabPath(), layer,          priority,         fullScreen,
+          cullScene, useCache,     doNotUseZBlock, useOpenAnimation, reserveCanvas};
 }
 
 const FieldDescription* ClassDescription::Find(std::string_view uniqueName) const {
@@ -165,11 +158,14 @@ const ClassDescription* WindowCatalogue::FindWindow(std::string_view name) {
 }
 
 const ClassDescription* WindowCatalogue::FindByPrefab(std::string_view path) {
-  const auto windows = AllWindows();
-  const auto found = std::find_if(windows.begin(), windows.end(), [path](const auto* window) {
-    return window->Property().PrefabPath() == path;
-  });
-  return found == windows.end() ? nullptr : *found;
+  const std::string name = engine::Lower(engine::FileNameOf(path));
+  for (auto& [type, entry] : Entries()) {
+    const ClassDescription& description = Describe(entry);
+    if (engine::Lower(engine::FileNameOf(description.PrefabPath())) == name) {
+      return &description;
+    }
+  }
+  return nullptr;
 }
 
 }  // namespace Brimwork

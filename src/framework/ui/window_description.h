@@ -150,6 +150,8 @@ struct ClassDescription {
   bool reserveCanvas = true;
   std::string prefabPath;
   UIMediatorProperty Property() const;
+  /// The class's name serves when no path was given.
+  const std::string& PrefabPath() const { return prefabPath.empty() ? name : prefabPath; }
   /// Makes a parameter to try the window with.
   std::function<std::shared_ptr<UIMediator::UIParameter>()> sample;
 
@@ -200,6 +202,7 @@ class WindowDescription {
   WindowDescription& DoNotUseZBlock() { return Set(_class.doNotUseZBlock, true); }
   WindowDescription& UseOpenAnimation() { return Set(_class.useOpenAnimation, true); }
   WindowDescription& WithoutCanvas() { return Set(_class.reserveCanvas, false); }
+  /// The path of the template, by which parts are created and closed windows are kept.
   WindowDescription& Prefab(std::string path) { return Set(_class.prefabPath, std::move(path)); }
 
   /// What the window is opened with by `game --window NAME` and by the scenario step `open NAME`.
@@ -253,8 +256,9 @@ class WindowCatalogue {
   }
   /// The description of a class; null when it has none.
   static const ClassDescription* Find(const std::type_info& type);
-  /// A window by the name that it is opened by, or by its template's path.
+  /// A window by the name that it is opened by.
   static const ClassDescription* FindWindow(std::string_view name);
+  /// A window or a part by its template's path; only the file's name counts.
   static const ClassDescription* FindByPrefab(std::string_view path);
   static std::vector<const ClassDescription*> AllWindows();
 

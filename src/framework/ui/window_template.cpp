@@ -3,9 +3,12 @@
 
 #include <map>
 
+#include "engine/assets/asset_path.h"
+#include "engine/assets/object_template.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/layout_group.h"
-#include "framework/core/n_logger.h"
+#include "framework/assets/asset_loader.h"
+#include "framework/assets/game_object_create_helper.h"
 #include "framework/ui/default_template.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/ui_list.h"
@@ -63,6 +66,14 @@ void ConnectCells(engine::SceneObject& object, const ClassDescription& descripti
   }
 }
 
+/// Parts are also created by the names of their templates.
+std::shared_ptr<engine::Asset> MakeTemplate(const std::string& assetName) {
+  const ClassDescription* description = WindowCatalogue::FindByPrefab(assetName);
+  return description ? std::make_shared<engine::ObjectTemplate>(WindowTemplates::Of(*description)) : nullptr;
+}
+
+const MadeAssets madeTemplates(&MakeTemplate);
+
 }  // namespace
 
 Json WindowTemplates::Tree(const ClassDescription& description, float width) {
@@ -73,6 +84,9 @@ std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription&
   std::shared_ptr<engine::SceneObject>& made = Made()[{&description, width}];
   if (!made) {
     made = engine::ReadTemplate(Tree(description, width), description.name);
+    if (!description.prefabPath.empty()) {
+      made->SetName(std::string(engine::FileNameOf(description.prefabPath)));  // pools know objects by it
+    }
     ConnectCells(*made, description);
   }
   return made;
@@ -83,7 +97,10 @@ Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& prope
   if (description == nullptr) {
     description = WindowCatalogue::FindByPrefab(property.PrefabPath());
   }
-  return description ? &engine::Instantiate(*Of(*description)) : nullptr;
+  if (description == nullptr) {
+    return GameObjectCreateHelper::CreateUIGameObject(property.PrefabPath());
+  }
+  return &engine::Instantiate(*Of(*description));
 }
 
 void WindowTemplates::Clear() {
