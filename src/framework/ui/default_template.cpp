@@ -193,7 +193,8 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
   bool isOnlyButtons = true;
   const auto finishRow = [&] {
     if (!cells.empty()) {
-      AddChild(column.node, cells.size() == 1 ? std::move(cells.front()) : Row(std::move(cells), rowHeight, isOnlyButtons));
+      AddChild(column.node, cells.size() == 1 ? std::move(cells.front())
+                                              : Row(std::move(cells), rowHeight, isOnlyButtons));
       column.height += rowHeight + (rows++ > 0 ? Gap : 0);
     }
     cells.clear();
