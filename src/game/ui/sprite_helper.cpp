@@ -1,22 +1,19 @@
-// Sprites of window parts.
+// Sprites of window parts, through the sprite manager.
 #include "game/ui/sprite_helper.h"
 
-#include "engine/assets/find_asset.h"
-#include "engine/render/sprite.h"
 #include "engine/ui/image.h"
+#include "util/sprites/sprite_manager.h"
 #include "util/ui/brim_gui_utils.h"
 
 void ShowSprite(const Ref<engine::Image>& image, std::string_view name) {
-  if (!image) {
-    return;
+  if (image) {
+    SpriteManager::Instance().LoadSprite(std::string(name), *image, "sp_icon_missing");
   }
-  auto sprite = engine::FindAsset<engine::Sprite>(name);
-  image->SetSprite(sprite ? std::move(sprite) : engine::FindAsset<engine::Sprite>("sp_icon_missing"));
 }
 
 void ReleaseSprite(const Ref<engine::Image>& image) {
   if (image) {
-    image->SetSprite(nullptr);
+    SpriteManager::Instance().UnLoadSprite(*image);
   }
 }
 
