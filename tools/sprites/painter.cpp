@@ -140,8 +140,9 @@ void Paint(Texture& canvas, const Layer& layer) {
     for (int x = 0; x < canvas.Width(); ++x) {
       const glm::vec2 point(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
       const Color color = ColorAt(layer, point, canvas);
-      if (color.a * layer.alpha > 0.002f) {
-        Blend(canvas, x, y, color.WithAlpha(color.a * layer.alpha));
+      const float below = layer.isInside ? static_cast<float>(canvas.Pixel(x, y).a) / 255 : 1;
+      if (const float alpha = color.a * layer.alpha * below; alpha > 0.002f) {
+        Blend(canvas, x, y, color.WithAlpha(alpha));
       }
     }
   }

@@ -27,6 +27,7 @@ struct Layer {
   bool flips = false;
   std::optional<engine::Color> tint; // a picture in this colour alone, as shadows and silhouettes are
   float alpha = 1;
+  bool isInside = false;             // only over what is there already, as light on a surface is
 };
 
 void Paint(engine::Texture& canvas, const Layer& layer);

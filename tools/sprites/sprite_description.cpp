@@ -39,6 +39,7 @@ class SpriteReader {
     layer.angle = Number(json["angle"]);
     layer.flips = json["flip"].AsBool();
     layer.isRadial = json["radial"].AsBool();
+    layer.isInside = json["inside"].AsBool();
     const Json& fill = json["fill"];
     for (const Json& color : fill.IsArray() ? fill.Items() : std::span(&fill, fill.IsNull() ? 0 : 1)) {
       layer.fill.push_back(ReadColor(color.AsText()));

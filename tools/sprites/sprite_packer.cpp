@@ -119,6 +119,14 @@ void PackAtlas(const std::string& name, const std::vector<DrawnSprite>& sprites,
   Write(folder / "assets" / ("atlas_" + name + ".prefab"), Template("atlas_" + name, "SpriteList", list).Write());
 }
 
+/// Pictures that repeat without a seam can't share one with others.
+void WriteSingly(const std::vector<DrawnSprite>& sprites, const std::filesystem::path& folder) {
+  for (const DrawnSprite& sprite : sprites) {
+    const std::vector<uint8_t> png = sprite.picture->EncodePng();
+    Write(folder / "resources" / (sprite.name + ".png"), {reinterpret_cast<const char*>(png.data()), png.size()});
+  }
+}
+
 int Run(const std::filesystem::path& from, const std::filesystem::path& to) {
   Pictures pictures(from / "pictures");
   Json nameMap = Json::Array();
@@ -136,7 +144,12 @@ int Run(const std::filesystem::path& from, const std::filesystem::path& to) {
     if (!description.IsObject()) {
       throw std::runtime_error(path.string() + ": " + problem);
     }
-    PackAtlas(path.stem().string(), DrawSprites(description, pictures), to, nameMap);
+    const std::vector<DrawnSprite> sprites = DrawSprites(description, pictures);
+    if (description["single"].AsBool()) {
+      WriteSingly(sprites, to);
+    } else {
+      PackAtlas(path.stem().string(), sprites, to, nameMap);
+    }
   }
   Write(to / "assets" / "SpriteNameMap.prefab", Template("SpriteNameMap", "SpriteNameMap", nameMap).Write());
   return 0;

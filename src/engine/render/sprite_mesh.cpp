@@ -60,6 +60,13 @@ void AddSliced(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color3
 }
 
 void AddTiled(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float pixelSize) {
+  Texture& texture = *sprite.GetTexture();
+  const bool isWholeTexture = sprite.Size() == glm::vec2(texture.Width(), texture.Height());
+  if (isWholeTexture && sprite.GetBorder().IsEmpty()) {
+    texture.wrap = TextureWrap::Repeat;  // then one quad shows all tiles, without seams
+    mesh.AddQuad(rect.Min(), rect.Max(), color, {0, 0}, rect.Size() / (sprite.Size() * pixelSize));
+    return;
+  }
   constexpr float kMostTiles = 64;  // along one side; larger areas get larger tiles
   const auto [columns, rows] = Grid(sprite, rect, pixelSize);
   const Border border = sprite.GetBorder();
