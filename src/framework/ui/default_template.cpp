@@ -2,8 +2,8 @@
 #include "framework/ui/default_template.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <map>
 #include <optional>
 #include <vector>
 
@@ -66,6 +66,7 @@ class Arranger {
 
  private:
   Json Widget(const Item& item, float width);
+  void AddInside(Json& node, const Item& item, float width);
   Block Column(const std::vector<Item>& items, float width);
   Block WideBlock(const Item& item, float width);
   Json Layers(float width);
@@ -99,61 +100,87 @@ std::vector<Item> Arranger::TakeAll(WidgetRole role) {
   return taken;
 }
 
-Json Arranger::Widget(const Item& item, float width) {
-  const FieldDescription& field = *item.field;
-  const std::string& name = field.value.UniqueName;
-  Json node;
-  if (item.role == WidgetRole::Part) {
-    node = WindowTemplates::Tree(*WindowCatalogue::Find(*field.kind->type), width);
-    node.Set("name", name);
-  } else {
-    node = MakeWidget(field, item.role, width);
-  }
-  if (item.role == WidgetRole::Group && !item.children.empty()) {
-    Block content = Column(item.children, width);
-    content.node.Set("name", name);
-    node = std::move(content.node);
-  } else if (item.role == WidgetRole::Group) {
-    AddWishes(node, {IconSize, IconSize});
-  } else {
-    for (const Item& child : item.children) {
-      Json inside = Widget(child, width);
-      Stretch(inside, 10, 4, 10, 4);
-      if (Json* text = FieldsOf(inside, "ShrinkText")) {
-        text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
-        if (item.role == WidgetRole::Button) {
-          SetTextColor(*text, ButtonTextColor);
-        }
+/// A button, toggle or picture with what lies on it.
+void Arranger::AddInside(Json& node, const Item& item, float width) {
+  const bool isButton = item.role == WidgetRole::Button;
+  for (const Item& child : item.children) {
+    Json inside = Widget(child, width);
+    Stretch(inside, 10, 4, 10, 4);
+    if (Json* text = FieldsOf(inside, "ShrinkText")) {
+      text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+      if (isButton) {
+        SetTextColor(*text, ButtonTextColor);
       }
-      AddChild(node, std::move(inside));
     }
-    if (item.role == WidgetRole::Button && item.children.empty()) {
-      Json caption = Node("caption");
-      Stretch(caption, 10, 4, 10, 4);
-      const std::string text =
-          field.hints.text.empty() ? CaptionOf(name) : Localization::Instance().Get(field.hints.text, true);
-      AddText(caption, text, TextSize, ButtonTextColor, static_cast<int>(engine::TextAnchor::MiddleCenter));
-      AddChild(node, std::move(caption));
-    }
+    AddChild(node, std::move(inside));
   }
+  if (isButton && item.children.empty()) {
+    const FieldDescription& field = *item.field;
+    Json caption = Node("caption");
+    Stretch(caption, 10, 4, 10, 4);
+    AddText(caption,
+            field.hints.text.empty() ? CaptionOf(field.value.UniqueName)
+                                     : Localization::Instance().Get(field.hints.text, true),
+            TextSize, ButtonTextColor, static_cast<int>(engine::TextAnchor::MiddleCenter));
+    AddChild(node, std::move(caption));
+  }
+}
+
+/// Adds what the fields ask of their object beyond its kind.
+void Finish(Json& node, const Item& item) {
   std::vector<const FieldDescription*> fields = item.others;
   fields.push_back(item.field);
-  for (const FieldDescription* each : fields) {
-    const engine::ComponentType* type = each->kind->component();
+  for (const FieldDescription* field : fields) {
+    const engine::ComponentType* type = field->kind->component();
+    constexpr std::array<std::string_view, 3> alwaysThere{"Text", "Transform", "RectTransform"};
     const bool isThere = type == nullptr || type->IsAbstract() || FieldsOf(node, type->Name()) != nullptr ||
-                         type->Name() == "Text" || type->Name() == "Transform" ||
-                         type->Name() == "RectTransform";
+                         std::find(alwaysThere.begin(), alwaysThere.end(), type->Name()) != alwaysThere.end();
     if (!isThere && item.role != WidgetRole::Part) {
       AddComponent(node, type->Name());
     }
   }
-  if (field.hints.startsInactive) {
+  const TemplateHints& hints = item.field->hints;
+  if (hints.startsInactive) {
     node.Set("active", false);
   }
-  if (field.hints.size.x > 0) {
-    AddWishes(node, field.hints.size);
+  if (hints.size.x > 0) {
+    AddWishes(node, hints.size);
   }
+}
+
+Json Arranger::Widget(const Item& item, float width) {
+  if (IsWide(item)) {
+    return WideBlock(item, width).node;
+  }
+  Json node = MakeWidget(*item.field, item.role, width);
+  if (item.role == WidgetRole::Group) {
+    AddWishes(node, {IconSize, IconSize});
+  } else {
+    AddInside(node, item, width);
+  }
+  Finish(node, item);
   return node;
+}
+
+/// What takes a row for itself: a list, a part with a description of its own, or a group of others.
+Block Arranger::WideBlock(const Item& item, float width) {
+  Block block;
+  if (item.role == WidgetRole::Group) {
+    block = Column(item.children, width);
+  } else if (item.role == WidgetRole::Part) {
+    block.node = WindowTemplates::Tree(*WindowCatalogue::Find(*item.field->kind->type), width);
+    block.height = static_cast<float>(block.node["rect"]["size"][1].AsDouble());
+  } else {
+    block.node = MakeWidget(*item.field, item.role, width);
+    block.grows = item.role != WidgetRole::Tabs;
+    block.height = block.grows ? GrowingHeight : HeightOf(item.role);
+  }
+  block.node.Set("name", item.field->value.UniqueName);
+  Finish(block.node, item);
+  if (item.field->hints.size.y > 0) {
+    block.height = item.field->hints.size.y;
+  }
+  return block;
 }
 
 Json Arranger::Row(std::vector<Json> cells, float height, bool isCentered) {
@@ -167,21 +194,6 @@ Json Arranger::Row(std::vector<Json> cells, float height, bool isCentered) {
   return row;
 }
 
-Block Arranger::WideBlock(const Item& item, float width) {
-  Block block;
-  const bool isPanel = item.role == WidgetRole::Part;
-  block.node = Widget(item, width);
-  block.grows =
-      item.role == WidgetRole::Table || item.role == WidgetRole::List || item.role == WidgetRole::Scroll;
-  block.height = block.grows ? 240 : isPanel ? 120 : HeightOf(item.role);
-  if (item.role == WidgetRole::Group) {
-    const Block content = Column(item.children, width);
-    block.height = content.height;
-    block.grows = content.grows;
-  }
-  return block;
-}
-
 /// Small widgets side by side in rows, large ones each on its own.
 Block Arranger::Column(const std::vector<Item>& items, float width) {
   Block column{Node("column"), 0, false};
@@ -189,6 +201,7 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
   std::vector<Json> cells;
   std::vector<Json> behind;
   float rowHeight = 0;
+  float hidden = 0;
   int rows = 0;
   bool isOnlyButtons = true;
   const auto finishRow = [&] {
@@ -209,7 +222,11 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
     if (IsWide(item)) {
       finishRow();
       Block block = WideBlock(item, width);
-      column.height += block.height + (rows++ > 0 ? Gap : 0);
+      if (item.field->hints.startsInactive) {
+        hidden = std::max(hidden, block.height + Gap);  // of such groups code shows one at a time
+      } else {
+        column.height += block.height + (rows++ > 0 ? Gap : 0);
+      }
       column.grows = column.grows || block.grows;
       AddChild(column.node, std::move(block.node));
       continue;
@@ -223,6 +240,7 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
     }
   }
   finishRow();
+  column.height += hidden;
   for (Json& backdrop : behind) {
     // Drawn first, so that it lies behind.
     Json children = Json::Array({std::move(backdrop)});
@@ -364,9 +382,9 @@ Json Arranger::Window() {
   Block content = Column(_items, width);
   const float around = HeaderHeight + 2 * Margin + footer;
   const float wanted = content.height + around;
-  const float height = _class.fullScreen   ? ScreenHeight
-                       : _class.size.y > 0 ? _class.size.y
-                                           : std::clamp(content.grows ? 640 : wanted, 280.f, 660.f);
+  const float least = _class.size.y > 0 ? _class.size.y : content.grows ? 640 : LeastWindowHeight;
+  const float height =
+      _class.fullScreen ? ScreenHeight : std::clamp(wanted, least, std::max(least, MostWindowHeight));
   content.node.Set("name", "content");
   if (wanted > height) {
     // More than the window holds: the content scrolls.

@@ -96,10 +96,13 @@ void SetTextColor(Json& fields, const engine::Color& color) {
 }
 
 void AddWishes(Json& node, engine::Vector2 preferred, engine::Vector2 flexible, engine::Vector2 min) {
-  AddComponent(
-      node, "LayoutElement",
-      Json::Object(
-          {{"preferredSize", Pair(preferred)}, {"flexibleSize", Pair(flexible)}, {"minSize", Pair(min)}}));
+  Json* fields = FieldsOf(node, "LayoutElement");
+  if (fields == nullptr) {
+    fields = AddComponent(node, "LayoutElement").Find("fields");
+  }
+  fields->Set("preferredSize", Pair(preferred));
+  fields->Set("flexibleSize", Pair(flexible));
+  fields->Set("minSize", Pair(min));
 }
 
 void AddLayout(Json& node, bool isHorizontal, float padding, float spacing, int alignment, bool fillsWidth) {

@@ -52,6 +52,8 @@ inline constexpr int SmallTextSize = 18;
 
 inline constexpr float ScreenWidth = 1280;
 inline constexpr float ScreenHeight = 720;
+inline constexpr float LeastWindowHeight = 280;
+inline constexpr float MostWindowHeight = 660;
 inline constexpr float HeaderHeight = 72;
 inline constexpr float Margin = 32;
 inline constexpr float Gap = 12;
@@ -61,6 +63,7 @@ inline constexpr float ButtonHeight = 64;
 inline constexpr float CellButtonWidth = 170;
 inline constexpr float CellButtonHeight = 52;
 inline constexpr float IconSize = 72;
+inline constexpr float GrowingHeight = 240;  // the least for lists, which take what is left
 inline constexpr float ScrollbarWidth = 14;
 
 }  // namespace Brimwork::WindowLook
