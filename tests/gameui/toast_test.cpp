@@ -12,9 +12,7 @@ namespace {
 
 class ToastTest : public WindowTest {
  protected:
-  ToastTest() {
-    WindowCatalogue::RegisterMissing();
-  }
+  ToastTest() { WindowCatalogue::RegisterMissing(); }
   ~ToastTest() override { ModuleManager::Instance().RemoveModule(typeid(ToastModule)); }
 
   void Run(float seconds) {

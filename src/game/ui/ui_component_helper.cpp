@@ -2,13 +2,8 @@
 #include "game/ui/ui_component_helper.h"
 
 #include "framework/assets/game_object_create_helper.h"
-#include "framework/ui/window_description.h"
-#include "framework/ui/window_template.h"
 
-engine::SceneObject* UIComponentHelper::Create(std::string_view path, const std::type_info& part) {
-  if (const ClassDescription* description = WindowCatalogue::Find(part)) {
-    return &engine::Instantiate(*WindowTemplates::Of(*description));
-  }
+engine::SceneObject* UIComponentHelper::Create(std::string_view path) {
   return GameObjectCreateHelper::CreateUIGameObject(std::string(path));
 }
 

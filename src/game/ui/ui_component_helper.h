@@ -4,21 +4,20 @@
 #pragma once
 
 #include <string_view>
-#include <typeinfo>
 
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 
 namespace UIComponentHelper {
 
-/// A copy of the part's own template, else of the one at that path; null when there is neither.
-engine::SceneObject* Create(std::string_view path, const std::type_info& part);
+/// A new object from a template; null when there is none.
+engine::SceneObject* Create(std::string_view path);
 /// Puts an object into a slot, at the place that it has in its template.
 void Place(engine::SceneObject& object, engine::Transform& parent, bool replaceChildren);
 
 template <class T>
 T* CreateChildren(std::string_view path, engine::Transform& parent) {
-  engine::SceneObject* object = Create(path, typeid(T));
+  engine::SceneObject* object = Create(path);
   if (object == nullptr) {
     return nullptr;
   }
@@ -29,7 +28,7 @@ T* CreateChildren(std::string_view path, engine::Transform& parent) {
 /// The same, in place of whatever the slot holds. It keeps that when the part can't be made.
 template <class T>
 T* CreateInstanceReplaceChildren(std::string_view path, engine::Transform& parent) {
-  engine::SceneObject* object = Create(path, typeid(T));
+  engine::SceneObject* object = Create(path);
   if (object == nullptr) {
     return nullptr;
   }
