@@ -70,6 +70,7 @@ class Arranger {
   Block Column(const std::vector<Item>& items, float width);
   Block WideBlock(const Item& item, float width);
   Json Layers(float width);
+  Json Notice();
   Json Row(std::vector<Json> cells, float height, bool isCentered = false);
   Json Header(bool isFullScreen);
   void AddTitle(Json& header, float left, float right);
@@ -339,6 +340,35 @@ void LightenTexts(Json& node) {
   }
 }
 
+void CenterTexts(Json& node) {
+  if (Json* text = FieldsOf(node, "ShrinkText")) {
+    text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+  }
+  for (Json& child : node.Find("children")->Items()) {
+    CenterTexts(child);
+  }
+}
+
+bool HasButton(const std::vector<Item>& items) {
+  return std::any_of(items.begin(), items.end(), [](const Item& item) {
+    return item.role == WidgetRole::Button || item.role == WidgetRole::Close || HasButton(item.children);
+  });
+}
+
+/// A few words over the game, without a way to answer: a dark plate in the middle.
+Json Arranger::Notice() {
+  Block content = Column(_items, NoticeWidth - 2 * Margin);
+  LightenTexts(content.node);
+  CenterTexts(content.node);
+  content.node.Set("name", "content");
+  Stretch(content.node, Margin, Margin, Margin, Margin);
+  Json panel = Node("panel");
+  AddSurface(panel, Tip, true);
+  Anchor(panel, {0.5f, 0.5f}, {_class.size.x > 0 ? _class.size.x : NoticeWidth, content.height + 2 * Margin});
+  AddChild(panel, std::move(content.node));
+  return panel;
+}
+
 Json Arranger::Window() {
   Json window = Node(_class.name);
   Stretch(window);
@@ -351,6 +381,11 @@ Json Arranger::Window() {
     Anchor(content.node, {0, 1}, {kSmallWindow, std::min(content.height, ScreenHeight - 2 * Margin)},
            {Margin, -Margin});
     AddChild(window, std::move(content.node));
+    return window;
+  }
+  const bool isNotice = !HasButton(_items) && !IsInMask(_class.layer, UIMediatorType::Dialog | UIMediatorType::Popup);
+  if (isNotice) {
+    AddChild(window, Notice());
     return window;
   }
   const bool hasLargeWidget = std::any_of(_items.begin(), _items.end(), &IsWide);
@@ -417,15 +452,6 @@ Json Arranger::Window() {
   }
   AddChild(window, std::move(panel));
   return window;
-}
-
-void CenterTexts(Json& node) {
-  if (Json* text = FieldsOf(node, "ShrinkText")) {
-    text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
-  }
-  for (Json& child : node.Find("children")->Items()) {
-    CenterTexts(child);
-  }
 }
 
 Json Arranger::Layers(float width) {

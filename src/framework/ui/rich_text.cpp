@@ -5,6 +5,7 @@
 #include "engine/scene/component_type.h"
 #include "framework/ui/arabic_shaping_utils.h"
 #include "framework/ui/inline_image.h"
+#include "util/sprites/sprite_manager.h"
 
 namespace Brimwork {
 
@@ -88,7 +89,7 @@ void RichText::GenerateQuadImage() {
       if (OnLoadSprite) {
         image.SetSprite(OnLoadSprite(image, tag->name));
       } else {
-        image.SetSprite(std::dynamic_pointer_cast<engine::Sprite>(engine::FindAsset(tag->name)));
+        SpriteManager::Instance().LoadSprite(tag->name, image, "");
       }
     }
     image.raycastTarget = false;

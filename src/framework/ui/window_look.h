@@ -52,6 +52,7 @@ inline constexpr int SmallTextSize = 18;
 
 inline constexpr float ScreenWidth = 1280;
 inline constexpr float ScreenHeight = 720;
+inline constexpr float NoticeWidth = 480;
 inline constexpr float LeastWindowHeight = 280;
 inline constexpr float MostWindowHeight = 660;
 inline constexpr float HeaderHeight = 72;
