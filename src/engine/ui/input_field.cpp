@@ -7,6 +7,7 @@
 
 #include "base/unicode.h"
 #include "engine/input/input.h"
+#include "engine/platform/window.h"
 #include "engine/scene/component_type.h"
 #include "engine/system/clipboard.h"
 #include "engine/time.h"
@@ -21,6 +22,13 @@ REGISTER_COMPONENT(InputField);
 namespace {
 
 constexpr double kBlinkTime = 0.5;  // seconds
+
+/// For devices that have none of their own.
+void ShowKeyboard(bool isShown) {
+  if (Window* window = Window::Current()) {
+    window->ShowKeyboard(isShown);
+  }
+}
 
 bool IsLineBreak(char16_t character) {
   return character == u'\n' || character == u'\r';
@@ -117,6 +125,7 @@ void InputField::ActivateInputField() {
 
 void InputField::OnSelect() {
   _isFocused = true;
+  ShowKeyboard(true);
   _focusTime = Time::RealSinceStartup();
   ShowCaret();
 }
@@ -129,6 +138,7 @@ void InputField::DeactivateInputField() {
   if (!std::exchange(_isFocused, false)) {
     return;
   }
+  ShowKeyboard(false);
   ShowCaret();
   if (EventSystem::Selected() == &Object()) {
     EventSystem::Select(nullptr);
