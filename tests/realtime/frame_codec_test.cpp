@@ -8,6 +8,7 @@
 #include "framework/realtime/lyrGatedService.h"
 #include "framework/realtime/lyrSrvPushService.h"
 #include "framework/realtime/packet_base.h"
+#include "framework/realtime/record_text.h"
 
 namespace {
 
@@ -131,6 +132,20 @@ TEST(ServerPushes, EvenOneWayOnesAreWrittenAsCalls) {
             "08000100000007"
             "0A0002000000000000002A"
             "00");
+}
+
+TEST(RecordText, ShowsFieldsByNameAndNeverTheToken) {
+  lyrGatedService_send_msg_args message;
+  message.to = 5;
+  message.mid = 7;
+  message.mtype = 100;
+  message.message = "hi";
+  EXPECT_EQ(ToText(message), "send_msg_args(to: 5,mid: 7,mtype: 100,message: hi)");
+  lyrGatedService_auth_args login;
+  login.auth_token = "secret";
+  login.kv = {{"a", "b"}};
+  EXPECT_EQ(ToText(login), "auth_args(project_id: 0,uid: 0,auth_token: ***,version: ,kv: [1])");
+  EXPECT_EQ(ToText(lyrGatedService_check_offline_msg_args()), "check_offline_msg_args()");
 }
 
 TEST(MessageId, IsTheTimeAndEightDigits) {

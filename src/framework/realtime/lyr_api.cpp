@@ -5,6 +5,7 @@
 #include "framework/realtime/dispatch_client.h"
 #include "framework/realtime/lyr_client.h"
 #include "framework/realtime/lyr_result_callbacks.h"
+#include "framework/realtime/record_text.h"
 #include "framework/realtime/threads.h"
 
 namespace Lyr {
@@ -380,10 +381,12 @@ void LyrApi::GetP2pHistory(int64_t id, uint8_t mtype, int64_t offset, int32_t co
   query.__set_local_time(-1);
   query.__set_local_mid(-1);
   query.__set_mtypes({static_cast<int8_t>(mtype)});
-  const auto onResult = [self = Shared(this), id, callback](bool success,
-                                                            const Connection::MsgResultP2P* result) {
+  const auto onResult = [self = Shared(this), id, callback, query](bool success,
+                                                                   const Connection::MsgResultP2P* result) {
     if (success) {
       Replay(result->msgs, self->OnReceived);
+    } else {
+      NLogger::WarnChannel("LYR", "no history for {0}", Connection::ToText(query));
     }
     callback(success, id);
   };
@@ -402,10 +405,12 @@ void LyrApi::GetGroupHistory(int64_t id, uint8_t mtype, int64_t offset, int32_t 
   query.__set_num(count);
   query.__set_last_id(offset);
   query.__set_mtypes({static_cast<int8_t>(mtype)});
-  const auto onResult = [self = Shared(this), callback](bool success,
-                                                        const Connection::MsgResultGroup* result) {
+  const auto onResult = [self = Shared(this), callback, query](bool success,
+                                                               const Connection::MsgResultGroup* result) {
     if (success) {
       Replay(result->msgs, self->OnReceived);
+    } else {
+      NLogger::WarnChannel("LYR", "no history for {0}", Connection::ToText(query));
     }
     callback(success);
   };
