@@ -58,7 +58,7 @@ void PLInternal::start() {
     Log("PLInternal: Error, SDK already started.");
     return;
   }
-  const auto bridge = std::make_shared<LocalNativeBridge>(LocalNativeBridge::DefaultAddress());
+  const auto bridge = LocalNativeBridge::Create(LocalNativeBridge::DefaultAddress());
   bridge->deliver = &PLInternal::Deliver;
   instance = std::make_shared<PLAndroidImpl>(bridge);
 }

@@ -52,7 +52,7 @@ class PublisherTest : public testing::Test {
   }
 
   void UseAddress(const std::string& address) {
-    bridge = std::make_shared<LocalNativeBridge>(address);
+    bridge = LocalNativeBridge::Create(address);
     bridge->deliver = &PLInternal::Deliver;
     PLInternal::Use(std::make_shared<PLAndroidImpl>(bridge));
   }

@@ -23,13 +23,10 @@ constexpr double PushInterval = 2;   // seconds between questions for pushes
 constexpr int NoStore = 1;           // no address is set
 constexpr int StoreUnreachable = 2;  // nobody answers there, or nonsense
 
-std::vector<LocalNativeBridge*>& Bridges() {
-  static std::vector<LocalNativeBridge*> bridges;
-  return bridges;
-}
+std::weak_ptr<LocalNativeBridge> current;
 
 const engine::FrameTask kTick(engine::Phase::Input, [] {
-  for (LocalNativeBridge* bridge : std::vector(Bridges())) {
+  if (const auto bridge = current.lock()) {
     bridge->Tick();
   }
 });
@@ -76,12 +73,10 @@ utsname System() {
 
 }  // namespace
 
-LocalNativeBridge::LocalNativeBridge(std::string address) : _address(std::move(address)) {
-  Bridges().push_back(this);
-}
-
-LocalNativeBridge::~LocalNativeBridge() {
-  std::erase(Bridges(), this);
+std::shared_ptr<LocalNativeBridge> LocalNativeBridge::Create(std::string address) {
+  auto bridge = std::make_shared<LocalNativeBridge>(std::move(address));
+  current = bridge;
+  return bridge;
 }
 
 std::string LocalNativeBridge::DefaultAddress() {

@@ -13,9 +13,9 @@
 
 class LocalNativeBridge : public NativeBridge, public std::enable_shared_from_this<LocalNativeBridge> {
  public:
-  /// `address`: of the server's publisher side, with a slash at the end.
-  explicit LocalNativeBridge(std::string address);
-  ~LocalNativeBridge() override;
+  /// `address`: of the server's publisher side, with a slash at the end. The latest one is the device's.
+  static std::shared_ptr<LocalNativeBridge> Create(std::string address);
+  explicit LocalNativeBridge(std::string address) : _address(std::move(address)) {}
 
   /// Beside the game server that the client uses.
   static std::string DefaultAddress();
