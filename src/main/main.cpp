@@ -10,9 +10,12 @@
 #include "engine/assets/resources.h"
 #include "engine/frame.h"
 #include "engine/log.h"
+#include "engine/platform/app_events.h"
 #include "engine/platform/window.h"
 #include "engine/scene/scene_object.h"
 #include "engine/system/application.h"
+#include "engine/system/preferences.h"
+#include "framework/realtime/threads.h"
 #include "main/scenario.h"
 #include "main/window_stage.h"
 
@@ -25,6 +28,7 @@ constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
   --screenshot FILE      needs no display: runs the game to the city, writes a picture and ends
   --window NAME          shows only that window, with its sample parameter, without starting the game
+  --scene NAME           starts with another scene of the package, such as Scene/PublisherSample
   --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
   --offscreen            draws in memory instead of a window
   --package FOLDER       the application's package; build/content/package if not given
@@ -36,6 +40,7 @@ struct Options {
   engine::Window::Settings window{.title = "Kingdom"};
   std::string scenario;
   std::string onlyWindow;
+  std::string scene = FirstScene;
   std::string package = "build/content/package";
   std::string data;
 };
@@ -58,6 +63,8 @@ Options Read(int count, char** arguments) {
       options.window.isOffscreen = true;
     } else if (name == "--window") {
       options.onlyWindow = value();
+    } else if (name == "--scene") {
+      options.scene = value();
     } else if (name == "--do") {
       options.scenario = value();
     } else if (name == "--offscreen") {
@@ -81,14 +88,14 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
-void LoadFirstScene() {
-  if (const auto scene = engine::Resources::Load(FirstScene)) {
+void LoadFirstScene(const std::string& name) {
+  if (const auto scene = engine::Resources::Load(name)) {
     if (const auto* objects = dynamic_cast<const engine::ObjectTemplate*>(scene.get())) {
       engine::Instantiate(*objects);
       return;
     }
   }
-  throw std::runtime_error("the application's package has no " + std::string(FirstScene));
+  throw std::runtime_error("the application's package has no " + name);
 }
 
 int Run(const Options& options) {
@@ -100,8 +107,13 @@ int Run(const Options& options) {
   if (!window) {
     return 1;
   }
+  engine::AppEvents::Pause().Add([](bool isPaused) {
+    if (isPaused) {
+      engine::Preferences::Save();  // the device may end a sleeping program without a word
+    }
+  });
   if (options.onlyWindow.empty()) {
-    LoadFirstScene();
+    LoadFirstScene(options.scene);
   } else {
     ShowOnlyWindow(options.onlyWindow);
   }
@@ -123,6 +135,8 @@ int Run(const Options& options) {
     engine::DestroyNow(root);
   }
   engine::Step(0);
+  engine::Preferences::Save();
+  Lyr::Rpc::WaitForThreads(std::chrono::seconds(1));  // before what they use is gone
   return scenario.HasFailed() ? 1 : 0;
 }
 
