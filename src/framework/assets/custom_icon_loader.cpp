@@ -1,0 +1,207 @@
+// Loading, keeping and sharing uploaded portraits.
+#include "framework/assets/custom_icon_loader.h"
+
+#include <filesystem>
+
+#include "engine/assets/asset_path.h"
+#include "engine/log.h"
+#include "engine/system/files.h"
+#include "engine/time.h"
+#include "engine/ui/image.h"
+#include "engine/web/web_client.h"
+#include "framework/assets/asset_path_utils.h"
+#include "framework/assets/io_utils.h"
+#include "framework/core/coroutine_manager.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/time_utils.h"
+#include "util/sprites/sprite_manager.h"
+
+namespace Brimwork {
+
+namespace {
+
+constexpr LogColor kYellow{255, 235, 4};
+
+std::string CacheFolder() { return IOUtils::PersistentDataPath() + "/IconCache"; }
+
+std::shared_ptr<engine::Texture> Decode(const std::string& bytes, const std::string& name) {
+  return engine::Texture::Decode({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, name);
+}
+
+}  // namespace
+
+std::string CustomIconCache::GetIconPath(const std::string& icon) {
+  return engine::IsPlainFileName(icon) ? CacheFolder() + "/" + icon : "";
+}
+
+bool CustomIconCache::IsIconCached(const std::string& icon) {
+  std::error_code problem;
+  return std::filesystem::is_regular_file(GetIconPath(icon), problem);
+}
+
+bool CustomIconCache::DoCache(const std::string& icon, const std::string& bytes) {
+  if (!Decode(bytes, icon)) {
+    return false;  // a page that says what went wrong, for instance
+  }
+  const std::string path = GetIconPath(icon);
+  if (path.empty() || !engine::ReplaceFile(path, bytes)) {
+    NLogger::Error("cache icon failed: {0}", path);
+    return false;
+  }
+  NLogger::Log(kYellow, "icon cached {0}", icon);
+  return true;
+}
+
+std::shared_ptr<engine::Sprite> CustomIconCache::TryGet(const std::string& icon) {
+  if (!IsIconCached(icon)) {
+    return nullptr;
+  }
+  const std::optional<std::string> bytes = engine::ReadWholeFile(GetIconPath(icon));
+  const auto texture = bytes ? Decode(*bytes, icon) : nullptr;
+  if (!texture) {
+    NLogger::Error("load cached icon failed: {0}", icon);
+    std::error_code problem;
+    std::filesystem::remove(GetIconPath(icon), problem);
+    return nullptr;
+  }
+  NLogger::Log(kYellow, "load from cache, icon {0}", icon);
+  return std::make_shared<engine::Sprite>(texture);
+}
+
+void CustomIconCache::TryClearCache() {
+  std::error_code problem;
+  std::filesystem::create_directories(CacheFolder(), problem);
+  std::vector<std::filesystem::path> files;
+  for (const auto& entry : std::filesystem::directory_iterator(CacheFolder(), problem)) {
+    files.push_back(entry.path());
+  }
+  if (files.size() > static_cast<size_t>(MAX_CACHE_COUNT)) {
+    for (const std::filesystem::path& file : files) {
+      std::filesystem::remove(file, problem);
+    }
+  }
+}
+
+bool CustomIconLoader::CustomIconLoadRequest::IsRequestValid() const {
+  return !RequestCanceled && _targetImage && (!_sprite || _targetImage->GetSprite() == _sprite);
+}
+
+void CustomIconLoader::RequestCustomIcon(engine::Image* targetImage, const std::string& localPath,
+                                         const std::string& remoteIcon, bool logRequestInfo) {
+  if (targetImage == nullptr) {
+    return;
+  }
+  if (!CustomIconCache::IsIconCached(remoteIcon)) {
+    SpriteManager::Instance().LoadSprite(localPath, targetImage, "sp_icon_missing");
+  }
+  if (logRequestInfo) {
+    engine::Log(engine::LogKind::Message, Format("<color=yellow>{0},{1},{2},{3}</color>", targetImage->Object().Id(),
+                                                 localPath, remoteIcon, engine::Time::FrameCount()));
+  }
+  for (const Request& request : _allLoadRequest) {
+    request->RequestCanceled = request->RequestCanceled || request->_targetImage == targetImage;
+  }
+  if (engine::IsPlainFileName(remoteIcon)) {
+    const auto request = std::make_shared<CustomIconLoadRequest>();
+    request->_targetImage = targetImage;
+    request->_remoteIcon = remoteIcon;
+    _allLoadRequest.push_back(request);
+  }
+}
+
+std::shared_ptr<engine::Sprite> CustomIconLoader::TryGetSprite(const std::string& url) const {
+  const auto found = _allSprite.find(url);
+  return found == _allSprite.end() ? nullptr : found->second.sprite;
+}
+
+void CustomIconLoader::AddSpriteRef(const std::string& url, const std::shared_ptr<engine::Sprite>& sprite) {
+  SharedSprite& shared = _allSprite[url];
+  shared.sprite = shared.sprite ? shared.sprite : sprite;
+  ++shared.count;
+}
+
+void CustomIconLoader::RemoveSpriteRef(const std::string& url) {
+  const auto found = _allSprite.find(url);
+  if (found != _allSprite.end() && --found->second.count < 1) {
+    NLogger::Log(kYellow, "CustomIcon:{0} Release for NoRef", url);
+    _allSprite.erase(found);
+  }
+}
+
+void CustomIconLoader::Initialize(const std::shared_ptr<BrimObject>& config) {
+  TimeUtils::UpdateRecord("CustomIconLoader Initialize");
+  CustomIconCache::TryClearCache();
+  if (const auto given = std::dynamic_pointer_cast<CustomIconLoaderConfig>(config)) {
+    _config = given;
+  }
+  GameFacade::Instance().AddTicker(this);
+}
+
+void CustomIconLoader::Reset() { TimeUtils::UpdateRecord("CustomIconLoader Reset"); }
+
+void CustomIconLoader::Release() {
+  TimeUtils::UpdateRecord("CustomIconLoader Release");
+  GameFacade::Instance().RemoveTicker(this);
+}
+
+bool CustomIconLoader::Serve(const Request& request) {
+  std::shared_ptr<engine::Sprite> sprite = TryGetSprite(request->_remoteIcon);
+  if (!sprite) {
+    sprite = CustomIconCache::TryGet(request->_remoteIcon);
+  }
+  if (!sprite) {
+    return false;
+  }
+  request->_sprite = sprite;
+  request->_targetImage->SetSprite(sprite);
+  AddSpriteRef(request->_remoteIcon, sprite);
+  _allCompleteRequest.push_back(request);
+  return true;
+}
+
+void CustomIconLoader::Tick(float) {
+  std::erase_if(_allLoadRequest, [this](const Request& request) { return !request->IsRequestValid() || Serve(request); });
+  if (!_loading && !_allLoadRequest.empty()) {
+    const Request next = _allLoadRequest.front();
+    _allLoadRequest.pop_front();
+    CoroutineManager::Start(Download(next));
+  }
+  std::erase_if(_allCompleteRequest, [this](const Request& request) {
+    if (request->IsRequestValid()) {
+      return false;
+    }
+    RemoveSpriteRef(request->_remoteIcon);
+    return true;
+  });
+}
+
+engine::Routine CustomIconLoader::Download(Request request) {
+  struct Busy {  // also ends when the routine is stopped
+    explicit Busy(bool& flag) : flag(flag) { flag = true; }
+    ~Busy() { flag = false; }
+    bool& flag;
+  } busy(_loading);
+  const std::string& icon = request->_remoteIcon;
+  const double start = engine::Time::RealSinceStartup();
+  engine::WebRequest download;
+  download.url = Format("{0}/assets/icon/{1}", _config->CustomIconServerUrl, EscapeUrl(icon));
+  download.timeoutSeconds = static_cast<int>(TIME_OUT_TIME);
+  const auto exchange = engine::WebClient::Instance().Send(std::move(download));
+  while (!exchange->IsDone() && engine::Time::RealSinceStartup() - start <= TIME_OUT_TIME) {
+    co_await engine::NextFrame();
+  }
+  const bool isAnswered = exchange->IsDone() && exchange->Response().status >= 200 && exchange->Response().status < 300;
+  if (!isAnswered || !CustomIconCache::DoCache(icon, exchange->Response().body)) {
+    NLogger::Log(kYellow, "LoadRequest {0} download error ", icon);
+    co_return;
+  }
+  NLogger::Log(kYellow, "LoadRequest {0} download success ", icon);
+  if (request->IsRequestValid() && Serve(request)) {
+    NLogger::Log(kYellow, "LoadRequest {0} set to target", icon);
+  } else {
+    NLogger::Log(kYellow, "LoadRequest {0} skiped set to target", icon);
+  }
+}
+
+}  // namespace Brimwork
