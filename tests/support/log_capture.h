@@ -5,10 +5,12 @@
 #include <vector>
 
 #include "engine/log.h"
+#include "framework/core/logging/logger_handler.h"
 
 class LogCapture {
  public:
   LogCapture() {
+    LoggerHandler::SetSeverity(0);  // on its first use the handler takes the hook for itself
     engine::SetLogHook([this](engine::LogKind kind, std::string_view text, std::string_view) {
       lines.emplace_back(kind, text);
     });

@@ -61,7 +61,7 @@ std::shared_ptr<AssetHandle> AssetManager::LoadAsset(const std::string& path, As
   if (cache->CacheState() == AssetCache::AssetCacheState::complete) {
     TimeUtils::UpdateRecord("LoadAsset {0} end(cache)", handle->path);
     handle->_cache = cache;
-    handle->callback(cache->Asset() != nullptr, handle);
+    std::exchange(handle->callback, {})(cache->Asset() != nullptr, handle);
     return handle;
   }
   AssetHandleList& requests = allAssetRequest[handle->path];
@@ -92,7 +92,8 @@ void AssetManager::OnAssetCacheLoad(const std::string& key, const std::shared_pt
     }
     handle->_cache = cache;
     try {
-      handle->callback(cache->Asset() != nullptr, handle);
+      // Let go of, since callbacks like to hold whoever holds the handle.
+      std::exchange(handle->callback, {})(cache->Asset() != nullptr, handle);
     } catch (const std::exception& problem) {
       NLogger::Error("{0}", problem.what());
     }
@@ -101,6 +102,7 @@ void AssetManager::OnAssetCacheLoad(const std::string& key, const std::shared_pt
 
 void AssetManager::UnloadAsset(const std::shared_ptr<AssetHandle>& handle) {
   if (handle && handle->_held) {
+    handle->callback = {};
     _assetCacheManager.UnloadAsset(handle->path, std::exchange(handle->_held, nullptr));
   }
 }

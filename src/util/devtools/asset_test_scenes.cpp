@@ -169,7 +169,9 @@ engine::Routine BundleUnloadPrefabTest::Run() {
   Ref<engine::SceneObject> banner;
   for (const char* name : {"kingdom_gve_banner", "kingdom_city_banner", "kingdom_city_banner"}) {
     const auto request = _bundles.front()->LoadAsync(name);
-    co_await engine::Until([request] { return request->IsDone(); });
+    while (!request->IsDone()) {
+      co_await engine::NextFrame();
+    }
     if (banner) {
       engine::Destroy(banner);
       for (int frame = 0; frame < 3; ++frame) {

@@ -83,7 +83,8 @@ class UpdateVersionListState : public BaseBundleSynchroState {
           DownloadChecked(_context.GetRemoteBundleListUrl(type, remoteVersion),
                           files.GetExternalFullGameAssetPath(remotePath), "", true,
                           [answer](bool success) { *answer = success ? Answer::Arrived : Answer::Failed; });
-          co_await engine::Until([answer] { return *answer != Answer::None; });
+          engine::Wait isAnswered = engine::Until([answer] { return *answer != Answer::None; });
+          co_await std::move(isAnswered);  // in two steps: GCC 12 ends captures of a lambda in co_await twice
           if (*answer == Answer::Failed) {
             break;
           }
