@@ -267,6 +267,9 @@ class BaseDatabaseV2 : public DatabaseTable {
 template <class T>
 class JTokenField {
  public:
+  /// Whether `token` differs from the one that was decoded last.
+  bool NotEqual(const Json& token) const { return !(token == _last); }
+
   /// The decoded value, null when `token` is null or does not decode. `parser` takes a Json and gives a T or a
   /// shared_ptr to one.
   template <class Parser>

@@ -1,5 +1,5 @@
 // Building and reading of node trees.
-#include "game/ui/topology_data.h"
+#include "data/topology_data.h"
 
 #include <algorithm>
 

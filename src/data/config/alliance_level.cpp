@@ -1,0 +1,32 @@
+#include "data/config/alliance_level.h"
+
+#include "game/base/module_refer.h"
+#include "game/features/benefit/benefit_module.h"
+
+AllianceLevelsConfigCell* AllianceLevelsConfig::GetByAllianceLevel(int32_t level) const {
+  return First([level](const AllianceLevelsConfigCell& row) { return row.Level == level; });
+}
+
+AllianceDonateRewardConfigCell* AllianceDonateRewardConfig::GetByRank(int32_t rank) const {
+  const int32_t place = rank >= 1 && rank <= 3 ? rank : 0;  // all others share one reward
+  return static_cast<AllianceDonateRewardConfigCell*>(FindCell("alliance_reward_" + std::to_string(place)));
+}
+
+int32_t SubsidizeDefianceConfigCell::MaxDonationTime() const {
+  if (Times == 0) return 0;
+  return static_cast<int32_t>(ModuleRefer::BenefitModule().GetValue("calc_subsidize_defiance_times", Times));
+}
+
+SubsidizeDefianceRankConfigCell* SubsidizeDefianceRankConfig::GetRankConfigCell(int32_t allianceRank,
+                                                                                int32_t rankInAlliance) const {
+  const int32_t member = std::min(rankInAlliance, 4);
+  return First([=](const SubsidizeDefianceRankConfigCell& row) {
+    return row.AllianceRank == allianceRank && row.MemberRank == member;
+  });
+}
+
+int32_t SubsidizeDefianceRankConfig::GetMaxAllianceRankCount() const {
+  int32_t highest = 0;
+  for (const SubsidizeDefianceRankConfigCell* row : Rows()) highest = std::max(highest, row->AllianceRank);
+  return highest;
+}

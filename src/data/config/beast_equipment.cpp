@@ -1,0 +1,43 @@
+#include "data/config/beast_equipment.h"
+
+#include "base/parse_number.h"
+#include "data/db/package.h"
+
+bool BeastEquipmentConfigCell::CanForge() const {
+  return std::ranges::all_of(ComposeReq, [](const auto& need) {
+    return DBRefer::PackageDatabase().GetUserItemCount(need.first) >= need.second;
+  });
+}
+
+BeastEquipmentConfigCell* BeastEquipmentConfig::FindByItemInternalId(int32_t itemInternalId) const {
+  return First([=](const BeastEquipmentConfigCell& row) { return row.ItemId == itemInternalId; });
+}
+
+int32_t BeastMaterialTypeLevelConfig::GetBeastMaterialId(int32_t level, int32_t type) const {
+  const auto* material = First([=](const BeastMaterialTypeLevelConfigCell& row) {
+    return row.Level == level && row.Type == type;
+  });
+  return material ? ParseInt(material->Id) : 0;
+}
+
+void BeastMaterialTypeLevelConfig::GetBeastMaterialInfo(const std::string& id, int32_t& level, int32_t& type) const {
+  const auto* material = static_cast<const BeastMaterialTypeLevelConfigCell*>(FindCell(id));
+  level = material ? material->Level : 0;
+  type = material ? material->Type : 0;
+}
+
+void BeastMaterialTypeLevelConfig::GetBeastMaterialInfo(int32_t id, int32_t& level, int32_t& type) const {
+  GetBeastMaterialInfo(std::to_string(id), level, type);
+}
+
+int32_t BeastMaterialTypeLevelConfig::MaxBeastMaterialLevel() const {
+  int32_t highest = 0;
+  for (const BeastMaterialTypeLevelConfigCell* row : Rows()) highest = std::max(highest, row->Level);
+  return highest;
+}
+
+int32_t BeastMaterialTypeLevelConfig::MaxBeastMaterialType() const {
+  int32_t highest = 0;
+  for (const BeastMaterialTypeLevelConfigCell* row : Rows()) highest = std::max(highest, row->Type);
+  return highest;
+}

@@ -1,0 +1,89 @@
+#include "data/config/beast_rank.h"
+
+#include "game/features/vip/vip_benefit_item_data.h"
+#include "util/localization/i18n.h"
+
+int32_t BeastRankConfigCell::GetEquipment(int32_t slotIndex) const {
+  return slotIndex == 1 ? Equipment_1 : slotIndex == 2 ? Equipment_2 : slotIndex == 3 ? Equipment_3 : 0;
+}
+
+const GenericBenefitSource& BeastRankConfigCell::DungeonBenefiteSource() const {
+  if (!_dungeonBenefitSource) _dungeonBenefitSource = std::make_unique<GenericBenefitSource>(DungeonBenefits);
+  return *_dungeonBenefitSource;
+}
+
+BeastRankConfigCell* BeastRankConfig::GetByInternalIdAndRank(int32_t beastInternalId, int32_t rank) const {
+  return First([=](const BeastRankConfigCell& row) { return row.BeastType == beastInternalId && row.Rank == rank; });
+}
+
+int32_t BeastRankConfig::GetBattlePower(int32_t beastInternalId, int32_t rank) const {
+  const BeastRankConfigCell* row = GetByInternalIdAndRank(beastInternalId, rank);
+  return row ? row->BattlePower : 0;
+}
+
+int32_t BeastRankConfig::GetDungeonPower(int32_t beastInternalId, int32_t rank) const {
+  const BeastRankConfigCell* row = GetByInternalIdAndRank(beastInternalId, rank);
+  return row ? row->DungeonRecommendPower : 0;
+}
+
+int32_t BeastRankConfig::GetEquipmentType(int32_t equipmentInternalId) const {
+  for (const BeastRankConfigCell* row : Rows())
+    for (int32_t slot = 1; slot <= row->GetEquipmentCount(); ++slot)
+      if (row->GetEquipment(slot) == equipmentInternalId) return slot;
+  return 0;
+}
+
+int32_t BeastRankConfig::GetRankByLevel(int32_t level) const {
+  for (size_t place = Rows().size(); place-- > 0;)
+    if (Rows()[place]->LevelReq <= level) return Rows()[place]->Rank;
+  return 1;
+}
+
+BeastRankLevelConfigCell* BeastRankLevelConfig::GetByRankLevel(int32_t rankLevel) const {
+  return First([rankLevel](const BeastRankLevelConfigCell& row) { return row.Rank == rankLevel; });
+}
+
+BeastMilitaryRankConfigCell* BeastMilitaryRankConfig::GetRankConfigCell(int32_t rank) const {
+  return First([rank](const BeastMilitaryRankConfigCell& row) { return row.Rank == rank; });
+}
+
+bool BeastMilitaryRankConfig::Allows(int32_t rank, bool BeastMilitaryRankConfigCell::*reset) const {
+  const BeastMilitaryRankConfigCell* row = GetRankConfigCell(rank);
+  return row && row->*reset;
+}
+
+int32_t BeastMilitaryRankConfig::NextAllowing(int32_t rank, bool BeastMilitaryRankConfigCell::*reset) const {
+  for (int32_t next = rank; next <= GetMaxRank(); ++next)
+    if (Allows(next, reset)) return next;
+  return -1;
+}
+
+int32_t BeastMilitaryRankConfig::GetNextRankCanResetStar(int32_t rank) const {
+  return NextAllowing(rank, &BeastMilitaryRankConfigCell::ResetStar);
+}
+
+int32_t BeastMilitaryRankConfig::GetNextRankCanResetRank(int32_t rank) const {
+  return NextAllowing(rank, &BeastMilitaryRankConfigCell::ResetRankAndSkill);
+}
+
+int32_t BeastMilitaryRankConfig::GetNextRankCanResetSkill(int32_t rank) const {
+  return NextAllowing(rank, &BeastMilitaryRankConfigCell::ResetSkill);
+}
+
+int32_t BeastMilitaryRankConfig::GetNextRankCanResetAll(int32_t rank) const {
+  return NextAllowing(rank, &BeastMilitaryRankConfigCell::ResetAll);
+}
+
+std::vector<VipBenefitItemData> BeastMilitaryRankConfigCell::GetBenefitItems() const {
+  std::vector<VipBenefitItemData> items;
+  for (const ::Benefit& benefit : Benefit) items.emplace_back().benefit = benefit;
+  const std::pair<bool, const char*> resets[] = {
+      {ResetSkill, "beast_rank_unlock_reset_skill"},
+      {ResetStar, "beast_rank_unlock_reset_enhance"},
+      {ResetRankAndSkill, "beast_rank_unlock_reset_plugin"},
+      {ResetAll, "beast_rank_unlock_reset_all"},
+  };
+  for (const auto& [isAllowed, text] : resets)
+    if (isAllowed) items.emplace_back().customDesc = Utils::I18N(text);
+  return items;
+}

@@ -1,0 +1,125 @@
+#include "data/config/beast_skill.h"
+
+#include <cmath>
+
+#include "base/parse_number.h"
+#include "data/config/items.h"
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/features/beast_study/beast_study_module.h"
+#include "game/features/benefit/benefit_text.h"
+#include "game/features/resource/resource_module.h"
+#include "util/localization/localization.h"
+
+std::vector<std::pair<std::string, std::string>> BeastSkillTypeConfigCell::GetDescParam(
+    const BeastSkillMainConfigCell& level) {
+  const auto strength = static_cast<float>(level.SkillStrength * level.DisplaySecondRate);
+  std::vector<std::pair<std::string, std::string>> texts{
+      {"0", std::to_string(static_cast<int64_t>(std::ceil(strength)))}};
+  for (const Benefit& benefit : level.Benefits)
+    texts.emplace_back(std::to_string(texts.size()), BenefitExtension::GetBenefitDescription(
+                                                         benefit.benefit_id, benefit.benefit_value, false, false));
+  return texts;
+}
+
+std::string BeastSkillTypeConfigCell::GetLocDesc(const BeastSkillMainConfigCell& level) const {
+  return Localization::Instance().GetWithPara(Description, GetDescParam(level));
+}
+
+std::string BeastSkillTypeConfigCell::GetNextLevelDesc(const BeastSkillMainConfigCell& level) const {
+  return Localization::Instance().GetWithPara(NextLevelDescription, GetDescParam(level));
+}
+
+bool BeastSkillMainConfigCell::CheckItemRequirements() const {
+  return std::ranges::all_of(ItemReq, [](const auto& need) {
+    return DBRefer::PackageDatabase().GetUserItemCount(need.first) >= need.second;
+  });
+}
+
+bool BeastSkillMainConfigCell::CheckResourceRequirements() const {
+  return std::ranges::all_of(SkillExpReq, [](const auto& need) {
+    return ModuleRefer::ResourceModule().GetResourceAmount(need.first) >= need.second;
+  });
+}
+
+BeastSkillMainConfigCell* BeastSkillMainConfig::GetSkillMainByTypeAndLevel(int32_t skillTypeInternalId,
+                                                                           int32_t level) const {
+  return First([=](const BeastSkillMainConfigCell& row) {
+    return row.SkillType == skillTypeInternalId && row.Level == level;
+  });
+}
+
+int32_t BeastSkillMainConfig::GetLevelCount(int32_t skillTypeInternalId, int32_t beastLevel) const {
+  return static_cast<int32_t>(std::ranges::count_if(Rows(), [=](const BeastSkillMainConfigCell* row) {
+    return row->SkillType == skillTypeInternalId && row->BeastLevelReq <= beastLevel;
+  }));
+}
+
+int32_t BeastSkillMainConfig::GetMaxSkillByLevel(int32_t level) const {
+  for (size_t place = Rows().size(); place-- > 0;)
+    if (Rows()[place]->BeastLevelReq <= level) return Rows()[place]->Level;
+  return 1;
+}
+
+ItemlistConfigCell* BeastStudyMainConfigCell::Id2Cell() const {
+  return ConfigRefer::ItemlistConfig().FindLinked(ParseInt(Id));
+}
+
+BeastStudyMainConfigCell* BeastStudyMainConfigCell::Next2StudyCell() const {
+  return ConfigRefer::BeastStudyMainConfig().GetCellForItemId(Next);
+}
+
+int32_t BeastStudyMainConfigCell::GetDrawingItemInternalId() const {
+  const ItemDrawingConfigCell* drawing = Drawing2Cell();
+  return drawing ? drawing->InternalId : 0;
+}
+
+int32_t BeastStudyMainConfigCell::GetItemInternalId() const { return ParseInt(Id); }
+
+OrderedMap<int32_t, int64_t> BeastStudyMainConfigCell::GetResourceConsumeProduct() const {
+  OrderedMap<int32_t, int64_t> costs = ItemConsumeProduct;
+  for (const auto& [resource, amount] : ResourceConsumeProduct) costs[resource] = amount;
+  return costs;
+}
+
+int64_t BeastStudyMainConfigCell::GetExpToNextLevel() const {
+  const BeastStudyMainConfigCell* next = Next == 0 ? nullptr : Next2StudyCell();
+  return next ? next->Exp - Exp : 0;
+}
+
+bool BeastStudyMainConfigCell::HasExpToNextLevel() const {
+  return ModuleRefer::BeastStudyModule().ExpOwn() >= GetExpToNextLevel();
+}
+
+const IDrawingItemConfig* BeastStudyMainConfigCell::GetNextDrawingItemConfig() const {
+  return Next == 0 ? nullptr : Next2StudyCell();
+}
+
+BeastStudyMainConfigCell* BeastStudyMainConfig::GetCellForItemId(int32_t itemId) const {
+  return static_cast<BeastStudyMainConfigCell*>(FindCell(std::to_string(itemId)));
+}
+
+BeastStudyMainConfigCell* BeastStudyMainConfig::GetMaxCellForItemId(int32_t itemId) const {
+  BeastStudyMainConfigCell* potential = GetCellForItemId(itemId);
+  while (potential) {
+    const ItemlistConfigCell* next = potential->Next2Cell();
+    if (!next) return potential;
+    potential = GetCellForItemId(next->InternalId);
+  }
+  return nullptr;
+}
+
+std::vector<BeastStudyMainConfigCell*> BeastStudyMainConfig::GetBeastPotentialShowInHandbook() const {
+  return All([](const BeastStudyMainConfigCell& row) { return row.IsHandbook == 1; });
+}
+
+std::vector<BeastStudyMainConfigCell*> BeastStudyMainConfig::GetBeastStudyDrawing(int32_t studyType) const {
+  return All([studyType](const BeastStudyMainConfigCell& row) { return row.Type == studyType && row.Drawing > 0; });
+}
+
+int32_t BeastStudyTypeConfig::GetSquadIndexByStudyType(int32_t studyTypeInternalId) const {
+  auto types = All([](const BeastStudyTypeConfigCell&) { return true; });
+  std::ranges::stable_sort(types, {}, &BeastStudyTypeConfigCell::Priority);
+  const auto found = std::ranges::find(types, studyTypeInternalId, &BeastStudyTypeConfigCell::InternalId);
+  return found == types.end() ? -1 : static_cast<int32_t>(found - types.begin()) + 1;
+}

@@ -1,0 +1,7 @@
+#include "data/config/benefits.h"
+
+#include "game/features/benefit/benefit_text.h"
+
+std::string BuffConfigCell::ValueDisplay() const {
+  return BenefitExtension::GetBenefitDescription(Benefit, Value, true, true);
+}

@@ -1,0 +1,150 @@
+#include "data/config/buildings.h"
+
+#include <cmath>
+
+#include "data/config/building_type.h"
+#include "data/config/resources.h"
+#include "data/config/shop.h"
+#include "data/db/city_tile.h"
+#include "data/db/package.h"
+#include "engine/time.h"
+#include "game/base/module_refer.h"
+#include "game/features/benefit/benefit_module.h"
+#include "game/features/buildings/buildings_module.h"
+#include "game/features/job/job_module.h"
+#include "game/features/research/research_module.h"
+#include "game/features/resource/formula_helper.h"
+#include "game/features/resource/resource_module.h"
+#include "game/features/single_item_use/single_item_use_module.h"
+
+double BuildingsConfigCell::GetCost(int32_t resourceId, int64_t baseValue) {
+  const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(resourceId);
+  return resource ? GetCost(*resource, baseValue) : static_cast<double>(baseValue);
+}
+
+double BuildingsConfigCell::GetCost(const ResourceMainConfigCell& cell, int64_t baseValue) {
+  const auto base = static_cast<double>(baseValue);
+  const char* calculation = cell.Id == "resource_gold"              ? "calc_building_gold_cost"
+                            : cell.Id == "resource_energy"          ? "calc_building_energy_cost"
+                            : cell.Id == "resource_material"        ? "calc_building_material_cost"
+                            : cell.Id == "resource_ammo"            ? "calc_building_ammo_cost"
+                            : cell.Type == "composite_resource" ? "calc_building_composite_resource_cost"
+                                                                    : nullptr;
+  return calculation ? ModuleRefer::BenefitModule().GetValue(calculation, base) : base;
+}
+
+OrderedMap<int32_t, int64_t> BuildingsConfigCell::FixedResourceCost() const {
+  const int64_t frame = engine::Time::FrameCount();
+  if (_curFrame != frame) {
+    _curFrame = frame;
+    _fixedResourceCost.clear();
+    for (const auto& [resource, amount] : ResourceCost)
+      _fixedResourceCost[resource] = static_cast<int64_t>(std::ceil(GetCost(resource, amount)));
+  }
+  return _fixedResourceCost;
+}
+
+int64_t BuildingsConfigCell::FixedBuildTime() const {
+  const double seconds = ModuleRefer::BenefitModule().GetValue("calc_building_time_cost", BuildTime);
+  return std::max<int64_t>(1, static_cast<int64_t>(std::ceil(seconds)));
+}
+
+int64_t BuildingsConfigCell::InstantDiamond() const {
+  const auto free = static_cast<int64_t>(ModuleRefer::JobModule().BuildingFreeSppedupTime());
+  return FormulaHelper::Time2Diamond(static_cast<float>(FixedBuildTime() - free), TimeCategory::Construction) +
+         FormulaHelper::Resources2Diamond(ModuleRefer::ResourceModule().GetLackResources(FixedResourceCost())) +
+         FormulaHelper::ShopItems2Diamond(ModuleRefer::SingleItemUseModule().GetLackShopItems(ReqShop));
+}
+
+double BuildingsConfigCell::GetBenefitValue(int32_t benefitInternalId) const {
+  double value = 0;
+  for (const Benefit& benefit : BenefitId)
+    if (benefit.benefit_id == benefitInternalId) value = benefit.benefit_value;
+  return value;
+}
+
+bool BuildingsConfigCell::CheckBuildingConditions() const {
+  return std::ranges::all_of(ReqBuilding, [](int32_t id) {
+    const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(id);
+    return building && ModuleRefer::BuildingsModule().AnyBuildingsReachedLevel(building->Type, building->Level);
+  });
+}
+
+bool BuildingsConfigCell::CheckResearcheConditions() const {
+  return std::ranges::all_of(ReqResearch, [](int32_t id) { return ModuleRefer::ResearchModule().IsLearn(id); });
+}
+
+bool BuildingsConfigCell::CheckResourceConditions() const {
+  return std::ranges::all_of(FixedResourceCost(), [](const auto& cost) {
+    return ModuleRefer::ResourceModule().GetResourceAmount(cost.first) >= cost.second;
+  });
+}
+
+bool BuildingsConfigCell::CheckShopItemConditions() const {
+  return std::ranges::all_of(ReqShop, [](const auto& need) {
+    const ShopLinkConfigCell* goods = ConfigRefer::ShopLinkConfig().Find(need.first);
+    return goods && DBRefer::PackageDatabase().GetUserItemCount(goods->Itemid) >= need.second;
+  });
+}
+
+bool BuildingsConfigCell::CheckIapItemConditions() const {
+  return std::ranges::all_of(ReqItem, [](const auto& need) {
+    return DBRefer::PackageDatabase().GetUserItemCount(need.first) >= need.second;
+  });
+}
+
+const std::string& BuildingsConfigCell::PrefabName() const {
+  if (_prefabName.empty())
+    if (const BuildingTypeConfigCell* type = Type2Cell()) _prefabName = "citybuilding_" + type->Id + LevelDisplay;
+  return _prefabName;
+}
+
+BuildingsConfigCell* BuildingsConfig::GetBy(int32_t buildingType, int32_t buildingLevel) const {
+  return First([=](const BuildingsConfigCell& row) { return row.Type == buildingType && row.Level == buildingLevel; });
+}
+
+const std::vector<BuildingsConfigCell*>* BuildingsConfig::GetByType(int32_t buildingType) const {
+  if (typeDict.empty())
+    for (BuildingsConfigCell* row : Rows()) typeDict[row->Type].push_back(row);
+  const auto found = typeDict.find(buildingType);
+  return found == typeDict.end() ? nullptr : &found->second;
+}
+
+int32_t BuildingsConfig::MaxLevel(int32_t i_building_type) const {
+  int32_t highest = -1;
+  if (const auto* levels = GetByType(i_building_type))
+    for (const BuildingsConfigCell* row : *levels) highest = std::max(highest, row->Level);
+  return highest;
+}
+
+/// The next level of the highest building of a type that isn't at its end; the first level of a type not yet built.
+BuildingsConfigCell* BuildingsConfig::NextOfType(int32_t buildingType, bool excludeMaxLevel) const {
+  bool isBuilt = false;
+  bool isMaxed = false;
+  BuildingsConfigCell* next = nullptr;
+  for (const CityTileDatabaseCell* building : DBRefer::CityTileDatabase().Rows()) {
+    if (building->i_building_type != buildingType) continue;
+    isBuilt = true;
+    BuildingsConfigCell* level = GetBy(buildingType, building->level + 1);
+    if (!level) isMaxed = true;
+    if (level && (!next || level->Level > next->Level)) next = level;
+  }
+  if (excludeMaxLevel && isMaxed) return nullptr;
+  return isBuilt ? next : GetBy(buildingType, 1);
+}
+
+BuildingsConfigCell* BuildingsConfig::GetNextSugguestBuilding(bool excludeMaxLevel) const {
+  BuildingsConfigCell* best = nullptr;
+  int32_t priority = -1;
+  bool isAnyLeft = false;
+  for (const BuildingTypeConfigCell* type : ConfigRefer::BuildingTypeConfig().Rows()) {
+    BuildingsConfigCell* candidate = NextOfType(type->InternalId, excludeMaxLevel);
+    if (!candidate) continue;
+    isAnyLeft = true;
+    if (candidate->LevelUpPriority > priority) {
+      best = candidate;
+      priority = candidate->LevelUpPriority;
+    }
+  }
+  return isAnyLeft || !excludeMaxLevel ? best : GetNextSugguestBuilding(false);
+}

@@ -1,0 +1,49 @@
+#include "data/config/daily_reward.h"
+
+#include <stdexcept>
+
+#include "data/db/user_info_ext.h"
+#include "game/base/module_refer.h"
+#include "game/features/daily_activity/daily_activity_module.h"
+#include "game/features/player/player_module.h"
+#include "util/localization/i18n.h"
+
+std::string DailyRewardTypeConfigCell::LocDesc() const {
+  return Utils::I18N(Description, "0", Value, "1", Score, "2", MaxScore);
+}
+
+int32_t DailyRewardTypeConfigCell::GetCurScore() const {
+  return ModuleRefer::DailyActivityModule().GetScore(InternalId);
+}
+
+int32_t DailyRewardTypeConfigCell::GetTaskStateValue() const {
+  if (ModuleRefer::PlayerModule().StrongholdLevel() < UnlockLevel) return -1;
+  return GetCurScore() < MaxScore ? 1 : 0;
+}
+
+bool DailyRewardConfigCell::IsActivityClaimed() const {
+  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
+  return player && player->IsDailyRewardClaimed(InternalId);
+}
+
+bool DailyRewardConfigCell::IsActivityCanClaim() const {
+  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
+  return player && !IsActivityClaimed() && player->UserDailyPoint() >= ReqScore;
+}
+
+std::string DailyRewardConfigCell::GetStateHint() const { throw std::logic_error("A daily chest has no hint"); }
+
+int32_t DailyRewardConfig::TotalScore() const {
+  if (_totalScore < 0) {
+    _totalScore = 0;
+    for (const DailyRewardConfigCell* chest : Rows()) _totalScore = std::max(_totalScore, chest->ReqScore);
+  }
+  return _totalScore;
+}
+
+DailyRewardLevelRatioConfigCell* DailyRewardLevelRatioConfig::GetByLevelAndType(int32_t level,
+                                                                                int32_t i_reward_type) const {
+  return First([=](const DailyRewardLevelRatioConfigCell& row) {
+    return row.StrongholdLevel == level && row.DailyRewardId == i_reward_type;
+  });
+}

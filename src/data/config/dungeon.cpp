@@ -1,0 +1,28 @@
+#include "data/config/dungeon.h"
+
+#include <limits>
+
+DungeonDifficultConfigCell* DungeonDifficultConfig::GetByDifficulty(int32_t difficulty) const {
+  return First([difficulty](const DungeonDifficultConfigCell& row) { return row.Difficult == difficulty; });
+}
+
+int32_t DungeonDifficultConfig::MaxDifficulty() const {
+  int32_t highest = std::numeric_limits<int32_t>::min();
+  for (const DungeonDifficultConfigCell* row : Rows()) highest = std::max(highest, row->Difficult);
+  return highest;
+}
+
+OrderedMap<int32_t, int32_t> DungeonDifficultConfig::GetUnlockDifficulties() const {
+  OrderedMap<int32_t, int32_t> difficulties{{1, 0}};  // one slot is open from the start
+  for (const DungeonDifficultConfigCell* row : Rows())
+    if (row->UnlockBeastSlot > 0) difficulties[row->UnlockBeastSlot] = row->Difficult;
+  return difficulties;
+}
+
+DungeonSecretConfigCell* DungeonSecretConfig::GetByDifficulty(int32_t difficulty) const {
+  return First([difficulty](const DungeonSecretConfigCell& row) { return row.Difficult == difficulty; });
+}
+
+DungeonRankRewardConfigCell* DungeonRankRewardConfig::GetCellByRank(int64_t rank) const {
+  return First([rank](const DungeonRankRewardConfigCell& row) { return row.RankMin <= rank && row.RankMax >= rank; });
+}

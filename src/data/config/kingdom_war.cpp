@@ -1,0 +1,42 @@
+#include "data/config/kingdom_war.h"
+
+#include "data/config/benefits.h"
+#include "framework/core/n_logger.h"
+#include "game/base/module_refer.h"
+#include "game/features/headquater/headquater_module.h"
+#include "game/features/kingdom_skill/kingdom_skill_module.h"
+#include "game/features/player/player_module.h"
+#include "util/localization/i18n.h"
+
+int32_t KingdomWarKingTitleConfig::GetKingTitleInternalId() const {
+  int32_t id = 0;
+  for (const KingdomWarKingTitleConfigCell* title : Rows())
+    if (title->IsChiefTitle()) id = title->InternalId;
+  return id;
+}
+
+KingdomWarKingSkillConfigCell::TargetTypeEnum KingdomWarKingSkillConfigCell::GetTargetType() const {
+  return TargetType == TT_SELF     ? TargetTypeEnum::Self
+         : TargetType == TT_CASTLE ? TargetTypeEnum::Castle
+         : TargetType == TT_PLAYER ? TargetTypeEnum::Player
+         : TargetType == TT_BUFF   ? TargetTypeEnum::Buff
+                                   : TargetTypeEnum::None;
+}
+
+std::string KingdomWarKingSkillConfigCell::LocDesc() const {
+  if (SkillType == ST_EXCHANGE) {
+    const int64_t kid = ModuleRefer::PlayerModule().Kid();
+    const int32_t uses = ModuleRefer::KingdomSkillModule().GetTodayUseTime(kid, InternalId);
+    // Once the day's uses are spent the text shows the next day's rate.
+    const int32_t rate = uses == DailyMaxUse ? SkillParam_1 : SkillParam_1 - uses * SkillParam_2;
+    return Utils::I18N(Description, "0", "", "1", "", "2", Cost, "3", rate);
+  }
+  if (TargetType != TT_BUFF) return Utils::I18N(Description, "0", SkillParam_1, "1", SkillParam_2);
+  const BuffConfigCell* buff = Buff2Cell();
+  if (!buff) NLogger::Error("Buff2Cell is null for:" + Id);
+  return Utils::I18N(Description, "0", SkillParam_1 / 3600, "1", buff ? Format("{0:0.#############}%", buff->Value * 100) : "");
+}
+
+std::string KingdomWarFlagConfigCell::Icon() const {
+  return Group.Get(ModuleRefer::HeadquaterModule().kingdomWarFlagGroup);
+}

@@ -1,0 +1,28 @@
+#include "data/config/records.h"
+
+#include "base/format.h"
+#include "data/config/benefits.h"
+#include "game/features/benefit/benefit_text.h"
+#include "util/format/num_utils.h"
+
+std::string RandomReward::CountStr() const {
+  return probability == 1 ? "x " + std::to_string(max_num) : std::string("x???");
+}
+
+std::string Benefit::BenefitValueString() const {
+  const BenefitsConfigCell* row = ConfigRefer::BenefitsConfig().Find(benefit_id);
+  if (!row) return ToText(std::abs(benefit_value));
+  return NumUtils::FormatBenefit(std::abs(benefit_value), row->Type, row->DisplayRuleType,
+                                 RoundOffType::TRUNC_MANTISSA);
+}
+
+std::string Benefit::BenefitValueStringNoColor() const {
+  return BenefitExtension::GetBenefitDescription(benefit_id, benefit_value, false, true);
+}
+
+std::string Benefit::LocName() const {
+  const BenefitsConfigCell* row = ConfigRefer::BenefitsConfig().Find(benefit_id);
+  return row ? row->LocName() : "";
+}
+
+std::string Benefit::LocFullDesc() const { return LocName() + " " + BenefitValueStringNoColor(); }

@@ -1,0 +1,6 @@
+#include "data/db/alliance_economy.h"
+
+std::vector<std::shared_ptr<AllianceStoreDatabaseCell>> AllianceStoreDatabase::GetAllianceGoods(
+    int64_t allianceId) const {
+  return All([allianceId](const AllianceStoreDatabaseCell& goods) { return goods.alliance_id == allianceId; });
+}

@@ -1,0 +1,54 @@
+#include "data/db/beast_dungeon.h"
+
+#include "data/config/benefits.h"
+#include "framework/core/data_utils.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+
+std::shared_ptr<BeastDungeonDatabaseCell> BeastDungeonDatabase::GetMyBeastDungeon(int32_t isSecret) const {
+  return FindCell(ModuleRefer::PlayerModule().Uid(), isSecret);
+}
+
+void BeastDungeonDatabaseCell::OnPropertyChanged() {
+  _squadDict.clear();
+  _attackDragons.clear();
+  if (squad.IsObject()) DataUtils::TryParse(squad, _squadDict);
+  if (attack.IsArray()) DataUtils::TryParse(attack, _attackDragons);
+}
+
+OrderedMap<int64_t, int32_t> BeastDungeonDatabaseCell::GetBeast2SlotMap() const {
+  OrderedMap<int64_t, int32_t> slots;
+  for (const auto& [slot, beast] : _squadDict) slots[beast] = slot;
+  return slots;
+}
+
+int64_t BeastDungeonDatabaseCell::GetFirstValidBeast() const {
+  for (int32_t slot = 1; slot <= 3; ++slot)
+    if (_squadDict.Get(slot) > 0) return _squadDict.Get(slot);
+  return 0;
+}
+
+double BeastDungeonDatabaseCell::EquipmentValue(const char* benefitId) const {
+  const auto benefits = Benefits();
+  const BenefitsConfigCell* row = ConfigRefer::BenefitsConfig().Find(benefitId);
+  const auto* sources = benefits && row ? benefits->Find(row->InternalId) : nullptr;
+  return sources ? sources->Get("equipment") : 0;
+}
+
+std::vector<ExploreSkillInfo> BeastDungeonDatabaseCell::ExploreSkillInfos() const {
+  std::vector<ExploreSkillInfo> infos;
+  if (const auto beasts = ExploreSkills())
+    for (const auto& [beast, skills] : *beasts)
+      for (const auto& [skill, info] : skills) infos.emplace_back(info).skill_id = skill;
+  std::ranges::stable_sort(infos, {}, &ExploreSkillInfo::timestamp);
+  return infos;
+}
+
+OrderedMap<int32_t, ExploreSkillInfo> BeastDungeonDatabaseCell::GetBeastDungeonSkills(int32_t beastId) const {
+  const auto beasts = ExploreSkills();
+  return beasts ? beasts->Get(beastId) : OrderedMap<int32_t, ExploreSkillInfo>();
+}
+
+int32_t BeastDungeonDatabaseCell::GetSkillCharge(int32_t beastId, int32_t skillId) const {
+  return GetBeastDungeonSkills(beastId).Get(skillId).charge;
+}

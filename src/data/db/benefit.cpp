@@ -1,0 +1,120 @@
+#include "data/db/benefit.h"
+
+#include "base/parse_number.h"
+#include "base/split.h"
+#include "data/config/benefits.h"
+#include "data/db/city_ext.h"
+#include "data/db/user_battle_benefit_database.h"
+#include "framework/core/server_time.h"
+#include "util/localization/i18n.h"
+#include "util/format/num_utils.h"
+#include "util/localization/quality_color.h"
+
+namespace {
+
+/// The benefit that the power lost in the kingdom war switches on.
+constexpr const char* kTrainingBenefit = "prop_kingdom_training_time_cost_percent";
+
+}  // namespace
+
+int32_t UserTimerBuffDatabaseCell::LeftTime() const {
+  return static_cast<int32_t>(std::max<int64_t>(0, end_time - ServerTime::Instance().ServerTimestampInSeconds()));
+}
+
+bool UserTimerBuffDatabaseCell::HasBenefit(int64_t user) const {
+  return uid == user && buff_trace == KING_SKILL && ConfigRefer::BuffConfig().Find(i_buff);
+}
+
+double UserTimerBuffDatabaseCell::GetValueByExclude(int32_t benefitInternalId, const BenefitExcludes&) const {
+  if (buff_trace != KING_SKILL) return 0;
+  const BenefitsConfigCell* benefit = ConfigRefer::BenefitsConfig().Find(benefitInternalId);
+  const BuffConfigCell* buff = ConfigRefer::BuffConfig().Find(i_buff);
+  if (!benefit || !buff || buff->Benefit != benefitInternalId) return 0;
+  if (benefit->Id == kTrainingBenefit && !DBRefer::CityExtDatabase().HasLostPower(uid)) return 0;
+  return buff->Value;
+}
+
+std::string UserTimerBuffDatabaseCell::GetValueText() const {
+  const BuffConfigCell* buff = ConfigRefer::BuffConfig().Find(i_buff);
+  const BenefitsConfigCell* benefit = buff ? ConfigRefer::BenefitsConfig().Find(buff->Benefit) : nullptr;
+  if (!benefit || benefit->Id != kTrainingBenefit) return "";
+  const Number2L power = DBRefer::CityExtDatabase().GetLostPowerInfo(uid);
+  std::string numbers = NumUtils::FormatStandardAbbr(power.First, RoundOffType::TRUNC_MANTISSA) + "/" +
+                        NumUtils::FormatStandardAbbr(power.Second, RoundOffType::TRUNC_MANTISSA);
+  if (power.First >= power.Second) numbers = Utils::SetupColor(numbers, "#FF0000FF");
+  return Utils::I18N(ID_LOST_POWER) + " " + numbers;
+}
+
+void UserTimerBuffDatabase::FindBenefitProxy(int64_t uid,
+                                             const Delegate<void(UserTimerBuffDatabaseCell&)>& callback) const {
+  for (UserTimerBuffDatabaseCell* buff : Rows())
+    if (buff->HasBenefit(uid)) callback(*buff);
+}
+
+void UserTimerBuffDatabase::AddCell(const IDatabaseKey& key, std::shared_ptr<UserTimerBuffDatabaseCell> cell) {
+  cellDict.Add(key, std::move(cell));
+}
+
+void UserTimerBuffDatabase::RemoveCell(const IDatabaseKey& key) { cellDict.Remove(key); }
+
+double UserBenefitDatabaseCell::GetValueByExclude(int32_t i_benefit, const BenefitExcludes& excludes) const {
+  return BenefitUtils::GetValueByExclude(_benefitDict, i_benefit, excludes);
+}
+
+void UserBenefitDatabaseCell::Decode(const Json& orgData) {
+  BaseDatabaseCellV2::AutoFill(orgData);
+  for (const Json::Member& member : orgData.Members()) {
+    const std::string name(member.Key());
+    if (name == "uid" || name == "ctime" || name == "mtime") continue;
+    if (name.find('.') == std::string::npos)
+      OverwriteColumn(name, member.value);
+    else
+      UpdateColumn(name, member.value);
+  }
+}
+
+/// Replaces all that one origin gives: {"benefit": {"source": amount}}.
+void UserBenefitDatabaseCell::OverwriteColumn(const std::string& columnName, const Json& orgData) {
+  if (!orgData.IsObject()) return;
+  std::set<int32_t> benefits;
+  for (const Json::Member& member : orgData.Members()) {
+    const auto id = ToInt(member.Key());
+    if (!id) continue;
+    BenefitItem& item = _benefitDict[*id];
+    item.Clear();
+    item.Update(member.value);
+    benefits.insert(*id);
+  }
+  std::set<int32_t>& known = _columnDict[columnName];
+  for (const int32_t id : known)
+    if (!benefits.contains(id)) _benefitDict.erase(id);
+  known = std::move(benefits);
+}
+
+/// Changes one amount: "origin.benefit.source".
+void UserBenefitDatabaseCell::UpdateColumn(const std::string& path, const Json& orgData) {
+  const std::vector<std::string> parts = Split(path, '.');
+  const auto id = parts.size() < 3 ? std::nullopt : ToInt(parts[1]);
+  if (!id || orgData.IsNull()) return;
+  _columnDict[parts[0]].insert(*id);
+  BenefitItem& item = _benefitDict[*id];
+  if (const auto amount = ToDouble(orgData.AsText())) item.SetValue(parts[2], *amount);
+}
+
+DatabaseRow UserBenefitDatabase::Parse(const Json& token) {
+  if (!token.IsObject()) return nullptr;
+  const auto known = FindCell(token["uid"].AsLong());
+  if (!known) return BaseDatabaseV2::Parse(token);
+  known->Fill(token);
+  return known;
+}
+
+void UserBenefitDatabase::MarkRemoveAll() {
+  BaseDatabaseV2::MarkRemoveAll();
+  cellDict.Clear();
+}
+
+const std::string& UserBattleBenefitDatabase::Name() const {
+  static const std::string name = NAME;
+  return name;
+}

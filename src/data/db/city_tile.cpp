@@ -1,0 +1,159 @@
+#include "data/db/city_tile.h"
+
+#include "data/config/building_type.h"
+#include "data/config/buildings.h"
+#include "data/config/rural.h"
+#include "framework/core/data_utils.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/server_time.h"
+#include "game/base/module_refer.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/heal/heal_module.h"
+#include "game/features/job/job_module.h"
+#include "game/features/job/job_trace_data.h"
+#include "game/features/player/player_module.h"
+#include "game/features/research/research_module.h"
+
+namespace {
+
+int32_t TypeOf(const std::string& name) { return ConfigRefer::BuildingTypeConfig().s2i(name); }
+
+}  // namespace
+
+std::string CityTileDatabaseCell::TypeName() const { return ConfigRefer::BuildingTypeConfig().i2s(i_building_type); }
+
+int32_t CityTileDatabaseCell::MaxConfiguredLevel() const {
+  if (const BuildingTypeConfigCell* type = ConfigRefer::BuildingTypeConfig().Find(i_building_type))
+    return type->MaxLevel;
+  NLogger::Error("BuildingTypeConfigCell not found by type {0}", i_building_type);
+  return 0;
+}
+
+bool CityTileDatabaseCell::CanSpeedup(const std::string& upType) const {
+  JobModule& jobs = ModuleRefer::JobModule();
+  const int64_t running = jobs.GetUserJob(job_id) ? job_id : jobs.GetUserJob(task_job_id) ? task_job_id : 0;
+  if (running == 0) return false;
+  const std::string items = jobs.GetSpeedupItemType(running);
+  return upType.empty() ? !items.empty() : items == upType;
+}
+
+bool CityTileDatabaseCell::CanUnlock() const {
+  return ModuleRefer::PlayerModule().StrongholdLevel() >= ConfigRefer::PresetsConfig().GetBuildingUnlockLevel(i_slot);
+}
+
+bool CityTileDatabaseCell::IsBasicResource() const {
+  const std::string type = TypeName();
+  return type == "ammo_plant" || type == "energy_plant" || type == "material_plant" || type == "house";
+}
+
+int64_t CityTileDatabaseCell::GetExtraJob() const {
+  const std::string type = TypeName();
+  if (type == "university") {
+    const auto research = ModuleRefer::ResearchModule().GetJob();
+    return research ? research->JobId() : 0;
+  }
+  if (type == "hospital" || type == "recycling_centre") return ModuleRefer::HealModule().GetHealingJob(i_building_type);
+  return type == "dinosaur_center" ? ModuleRefer::BeastModule().GetFirstBeastJobId() : 0;
+}
+
+bool CityTileDatabaseCell::CanCollectRightnow() const {
+  if (IsLocked() || job_id != 0 || !IsBasicResource()) return false;
+  const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(i_building);
+  const int64_t last = std::max(_dbLastCollectTime, _clientLastCollect);
+  return building && ServerTime::Instance().ServerTimestampInSeconds() - last > building->CollectMin;
+}
+
+void CityTileDatabaseCell::UpdateClientCollectTime() {
+  _clientLastCollect = ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+int64_t CityTileDatabaseCell::LastCollectTime() const {
+  const Json* time = in_building.Find("update_time");
+  return time ? std::max(time->AsLong(), _clientLastCollect) : 0;
+}
+
+std::shared_ptr<OrderedMap<int32_t, int64_t>> CityTileDatabaseCell::GetInBuilding() const {
+  if (!in_building.IsObject()) return nullptr;
+  return DataUtils::ToObject<std::shared_ptr<OrderedMap<int32_t, int64_t>>>(in_building);
+}
+
+std::shared_ptr<OrderedMap<std::string, int64_t>> CityTileDatabaseCell::GetForgeInBuilding() const {
+  if (!in_building.IsObject()) return nullptr;
+  return DataUtils::ToObject<std::shared_ptr<OrderedMap<std::string, int64_t>>>(in_building);
+}
+
+void CityTileDatabaseCell::OnPropertyChanged() {
+  if (in_building.IsObject()) _dbLastCollectTime = in_building["update_time"].AsLong();
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::FirstOfType(int64_t uid, const std::string& typeName) const {
+  const int32_t type = TypeOf(typeName);
+  return First([=](const CityTileDatabaseCell& tile) { return tile.uid == uid && tile.i_building_type == type; });
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetByJobId(int64_t jobId) const {
+  return First([jobId](const CityTileDatabaseCell& tile) { return tile.job_id == jobId; });
+}
+
+bool CityTileDatabase::IsBadgeInserted(int32_t badgeInternalId) const {
+  return First([=](const CityTileDatabaseCell& tile) { return tile.i_badge == badgeInternalId; }) != nullptr;
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetBySlotId(int32_t i_slot_id) const {
+  return FindCell(ModuleRefer::PlayerModule().Uid(), i_slot_id);
+}
+
+CityTileDatabase::RowList CityTileDatabase::GetListByBuildingType(int32_t i_building_type,
+                                                                  bool includeTransforming) const {
+  const int64_t player = ModuleRefer::PlayerModule().Uid();
+  const auto isBecoming = [=](const CityTileDatabaseCell& tile) {
+    const auto transformation = TransformTraceData::GetData(ModuleRefer::JobModule().GetUserJob(tile.job_id));
+    const BuildingsConfigCell* target =
+        transformation ? ConfigRefer::BuildingsConfig().Find(transformation->i_to_building) : nullptr;
+    return target && target->Type == i_building_type;
+  };
+  return All([&](const CityTileDatabaseCell& tile) {
+    return tile.uid == player &&
+           (tile.i_building_type == i_building_type || (includeTransforming && isBecoming(tile)));
+  });
+}
+
+int32_t CityTileDatabase::GetBuildingsCountByType(int32_t i_building_type, bool includeTransforming) const {
+  return static_cast<int32_t>(GetListByBuildingType(i_building_type, includeTransforming).size());
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetByBuildingType(int32_t i_building_type) const {
+  const RowList tiles = GetListByBuildingType(i_building_type, false);
+  return tiles.empty() ? nullptr : tiles.front();
+}
+
+int32_t CityTileDatabase::GetMaxLevelOf(int32_t i_building_type) const {
+  const auto highest = GetMaxLevelCell(i_building_type);
+  return highest ? std::max(0, highest->level) : 0;
+}
+
+int32_t CityTileDatabase::GetMaxLevelOf(const std::string& buildingTypeName) const {
+  return GetMaxLevelOf(TypeOf(buildingTypeName));
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetMaxLevelCell(int32_t i_building_type) const {
+  const RowList tiles = GetListByBuildingType(i_building_type, false);
+  const auto highest = std::ranges::max_element(tiles, {}, &CityTileDatabaseCell::level);
+  return highest == tiles.end() ? nullptr : *highest;
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetMaxLevelCell(const std::string& s_building_type) const {
+  return GetMaxLevelCell(TypeOf(s_building_type));
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetClosest(int32_t i_building_type, int32_t level) const {
+  RowPointer closest;
+  for (const RowPointer& tile : GetListByBuildingType(i_building_type, false))
+    if (tile->level < level && tile->level > (closest ? closest->level : 0)) closest = tile;
+  return closest;
+}
+
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetClosest(const std::string& s_building_type,
+                                                                   int32_t level) const {
+  return GetClosest(TypeOf(s_building_type), level);
+}

@@ -1,0 +1,44 @@
+#include "data/db/user_info_ext.h"
+
+#include "data/config/game_configs.h"
+#include "framework/core/data_utils.h"
+#include "framework/core/server_time.h"
+#include "game/base/module_refer.h"
+#include "game/features/benefit/benefit_module.h"
+
+void UserInfoExtDatabaseCell::OnPropertyChanged() {
+  // A column that isn't an object leaves its view as it was.
+  if (dig_monster.IsObject()) digMonster = DataUtils::ToObject<DigMonster>(dig_monster);
+  if (daily_point.IsObject()) _dailyPoint = DataUtils::ToObject<std::shared_ptr<DailyPoint>>(daily_point);
+  if (!feature_tutorial.IsNull())
+    _completeTutorial = DataUtils::ToObject<std::shared_ptr<OrderedMap<std::string, int32_t>>>(feature_tutorial);
+  if (alliance_speedup.IsObject())
+    _allianceSpeed = DataUtils::ToObject<std::shared_ptr<::AllianceSpeedUP>>(alliance_speedup);
+  if (saving_pot.IsObject()) _savingPot = DataUtils::ToObject<std::shared_ptr<::SavingPot>>(saving_pot);
+  ActivatedGemBookList.clear();
+  if (activated_chip_items.IsArray()) DataUtils::TryParse(activated_chip_items, ActivatedGemBookList);
+}
+
+bool UserInfoExtDatabaseCell::IsDailyRewardClaimed(int32_t i_daily_reward) const {
+  return _dailyPoint && std::ranges::find(_dailyPoint->chest, i_daily_reward) != _dailyPoint->chest.end();
+}
+
+int64_t UserInfoExtDatabaseCell::MillitaryOrderFullInSeconds() const {
+  return std::max<int64_t>(0, military_orders_recover_time - ServerTime::Instance().ServerTimestampInSeconds());
+}
+
+int64_t UserInfoExtDatabaseCell::MaxMilitaryOrders() const {
+  return ModuleRefer::BenefitModule().GetValueInt64("calc_military_orders_limit", 0);
+}
+
+double UserInfoExtDatabaseCell::MillitaryOrderRecoverSpeed() const {
+  return ConfigRefer::GameConfigsConfig().GetDoubleValue("resource_military_orders_recover_speed", 432);
+}
+
+int64_t UserInfoExtDatabaseCell::MilitaryOrders() const {
+  const int64_t limit = MaxMilitaryOrders();
+  const double speed = MillitaryOrderRecoverSpeed();
+  const double missing = speed > 0 ? static_cast<double>(MillitaryOrderFullInSeconds()) / speed : 0;
+  const auto recovered = static_cast<int64_t>(static_cast<double>(limit) - missing);
+  return std::max<int64_t>(military_orders, std::min(limit, recovered));
+}

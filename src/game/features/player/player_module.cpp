@@ -1,0 +1,187 @@
+// The player's identity and own rows.
+#include "game/features/player/player_module.h"
+
+#include "base/json.h"
+#include "data/config/game_configs.h"
+#include "data/db/alliance.h"
+#include "data/db/alliance_roster.h"
+#include "data/db/city.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/user_info.h"
+#include "data/db/user_info_ext.h"
+#include "engine/system/preferences.h"
+#include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/preference_constant.h"
+
+PlayerModule& ModuleRefer::PlayerModule() {
+  return ModuleManager::Instance().RetrieveModule<::PlayerModule>();
+}
+
+namespace {
+
+enum Title { BARON = 3, DUKE = 4 };  // in the alliance; those above may lead it
+
+int64_t StoredNumber(const char* key) {
+  return Json(engine::Preferences::GetString(key)).AsLong();
+}
+
+/// Looks a row up until there is one, and keeps it.
+template <class Row, class Find>
+const std::shared_ptr<Row>& Keep(std::shared_ptr<Row>& row, Find find) {
+  if (!row) {
+    row = find();
+  }
+  return row;
+}
+
+}  // namespace
+
+void PlayerModule::SetUid(int64_t uid) {
+  _uid = uid;
+  engine::Preferences::SetString(PreferenceConstant::CACHED_UID, std::to_string(uid));
+}
+
+void PlayerModule::SetKvid(int64_t kvid) {
+  _kvid = kvid;
+  engine::Preferences::SetString(PreferenceConstant::CACHED_KVID, std::to_string(kvid));
+}
+
+int64_t PlayerModule::CACHED_UID() {
+  return StoredNumber(PreferenceConstant::CACHED_UID);
+}
+
+int64_t PlayerModule::CACHED_KVID() {
+  return StoredNumber(PreferenceConstant::CACHED_KVID);
+}
+
+const std::shared_ptr<UserInfoDatabaseCell>& PlayerModule::UserInfo() const {
+  return Keep(_userInfo, [this] { return DBRefer::UserInfoDatabase().FindCell(_uid); });
+}
+
+const std::shared_ptr<UserInfoExtDatabaseCell>& PlayerModule::UserInfoExt() const {
+  return Keep(_userExtInfo, [this] { return DBRefer::UserInfoExtDatabase().FindCell(_uid); });
+}
+
+const std::shared_ptr<CityDatabaseCell>& PlayerModule::City() const {
+  return Keep(_city, [this] { return DBRefer::CityDatabase().FindCell(_uid); });
+}
+
+const std::shared_ptr<CityExtDatabaseCell>& PlayerModule::CityExt() const {
+  return Keep(_cityExt, [this] { return DBRefer::CityExtDatabase().FindCell(_uid); });
+}
+
+const std::shared_ptr<KingdomLookupDatabaseCell>& PlayerModule::Kingdom() const {
+  return Keep(_kingdom, [this] {
+    return UserInfo() ? DBRefer::KingdomLookupDatabase().FindCell(UserInfo()->kid) : nullptr;
+  });
+}
+
+int64_t PlayerModule::Kid() const {
+  return UserInfo() ? UserInfo()->kid : 0;
+}
+
+int64_t PlayerModule::AllianceID() const {
+  return UserInfo() ? UserInfo()->alliance_id : 0;
+}
+
+std::shared_ptr<AllianceDatabaseCell> PlayerModule::Alliance() const {
+  return UserInfo() ? DBRefer::AllianceDatabase().FindCell(UserInfo()->alliance_id) : nullptr;
+}
+
+std::shared_ptr<AllianceExtDatabaseCell> PlayerModule::AllianceExt() const {
+  return UserInfo() ? DBRefer::AllianceExtDatabase().FindCell(UserInfo()->alliance_id) : nullptr;
+}
+
+int32_t PlayerModule::TitleOf(int64_t uid) const {
+  const auto member = IsInAllince() ? DBRefer::AllianceRosterDatabase().FindCell(AllianceID(), uid) : nullptr;
+  return member ? member->title : -1;
+}
+
+bool PlayerModule::IsR4orAbove() const {
+  return TitleOf(_uid) > BARON;
+}
+
+bool PlayerModule::IsR5orAbove() const {
+  return TitleOf(_uid) > DUKE;
+}
+
+bool PlayerModule::CanRepatriateOther(int64_t otherUid) const {
+  const int32_t otherTitle = TitleOf(otherUid);
+  return IsR4orAbove() && otherTitle >= 0 && otherTitle < TitleOf(_uid);
+}
+
+std::shared_ptr<CityTileDatabaseCell> PlayerModule::Stronghold() const {
+  return DBRefer::CityTileDatabase().GetStronghold(_uid);
+}
+
+std::shared_ptr<CityTileDatabaseCell> PlayerModule::Wall() const {
+  return DBRefer::CityTileDatabase().GetWall(_uid);
+}
+
+int32_t PlayerModule::StrongholdLevel() const {
+  const auto stronghold = Stronghold();
+  return stronghold ? stronghold->level : 1;
+}
+
+int32_t PlayerModule::MaxProtectLevel() const {
+  if (_maxProtectedLevel <= 0) {
+    _maxProtectedLevel =
+        ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::NEW_PLAYER_PROTECT_MAX_LEVEL, 0);
+  }
+  return _maxProtectedLevel;
+}
+
+bool PlayerModule::IsPay() const {
+  return _userInfo && _userInfo->is_pay > 0;
+}
+
+void PlayerModule::OnRegister() {
+  BaseModule::OnRegister();
+  DBRefer::CityDatabase().OnChanged.Add(To<&PlayerModule::OnCityChanged>(this));
+  DBRefer::UserInfoDatabase().OnChanged.Add(To<&PlayerModule::OnUserInfoChanged>(this));
+  DBRefer::CityTileDatabase().OnChanged.Add(To<&PlayerModule::OnCityTileChanged>(this));
+  EventManager::Instance().AddListener(EventConstant::LOGGED_IN, To<&PlayerModule::OnLoggedIn>(this));
+}
+
+void PlayerModule::OnRemove() {
+  BaseModule::OnRemove();
+  _uid = 0;
+  _kvid = 0;
+  _loggedIn = false;
+  Release();
+  DBRefer::CityDatabase().OnChanged.Remove(To<&PlayerModule::OnCityChanged>(this));
+  DBRefer::UserInfoDatabase().OnChanged.Remove(To<&PlayerModule::OnUserInfoChanged>(this));
+  DBRefer::CityTileDatabase().OnChanged.Remove(To<&PlayerModule::OnCityTileChanged>(this));
+  EventManager::Instance().RemoveListener(EventConstant::LOGGED_IN, To<&PlayerModule::OnLoggedIn>(this));
+}
+
+void PlayerModule::Release() {
+  BaseModule::Release();
+  _userInfo.reset();
+  _userExtInfo.reset();
+  _city.reset();
+  _cityExt.reset();
+  _kingdom.reset();
+}
+
+void PlayerModule::OnLoggedIn(const IEvent&) {
+  _loggedIn = true;
+}
+
+void PlayerModule::OnCityChanged(const std::shared_ptr<CityDatabaseCell>&) {}
+
+void PlayerModule::OnUserInfoChanged(const std::shared_ptr<UserInfoDatabaseCell>&) {}
+
+void PlayerModule::OnCityTileChanged(const std::shared_ptr<CityTileDatabaseCell>& row) {
+  if (row->uid != _uid) {
+    return;
+  }
+  if (row->IsStrongHold()) {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_STRONG_HOLD_CHANGED));
+  }
+}

@@ -1,0 +1,27 @@
+// Progress of the wounded compensation.
+#include "game/features/wounded_compensation/wounded_compensation_module.h"
+
+#include <algorithm>
+
+#include "data/db/bookmark.h"
+#include "data/db/user_info.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/player/player_module.h"
+
+REGISTER_MODULE(WoundedCompensationModule);
+
+int32_t WoundedCompensationModule::GetAllTaskScore() const {
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  return user ? static_cast<int32_t>(user->wounded_task_point) : 0;
+}
+
+int32_t WoundedCompensationModule::GetTaskProgress(int64_t uid, int64_t i_type) const {
+  const auto task = DBRefer::WoundedTaskDatabase().FindCell(uid, i_type);
+  return task ? static_cast<int32_t>(task->progress) : 0;
+}
+
+bool WoundedCompensationModule::IsActivityClaimed(int32_t step) const {
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  return user && std::ranges::any_of(user->wounded_task["step"].Items(),
+                                     [step](const Json& taken) { return taken.AsInt() == step; });
+}

@@ -1,0 +1,214 @@
+"""Reads schema files: what every table, database and request of the game looks like.
+
+    # Shop tables                              comment; straight before a declaration it becomes its doc comment
+    include "data/config/reward.h"             into the generated header
+    code { struct Price { int amount; }; }     into the generated header, as it stands
+
+    table ShopMain 238                         configuration table and the block of its row numbers, `-` for none
+      Group   int -> ShopLink                  column; `->` adds a link: ShopLinkConfigCell* Group2Cell() const
+      Name    string loc LocName               `loc` adds the text in the player's language: std::string LocName() const
+      row : IPriced { int Sum() const; }       members written by hand, defined in an ordinary .cpp; `:` adds bases
+      table { void OnRegister() override; }
+
+    database hero 36                           client database and its place in the registry
+      uid     long key 1                       parts of the primary key, in order
+      state   enum EnumState { idle busy }
+      titles  json view Titles map<int,long>   decoded once, until the column changes
+      size    int = 1
+
+    service Player                             server operations: `call` changes state, `query` only reads
+      call Mute(opp_uid long, time long)
+    variant Item:UseItem                       the same operation with further arguments
+      ItemUseSpeedup(job_id long)
+"""
+import re
+from dataclasses import dataclass, field
+
+
+@dataclass
+class Column:
+    name: str
+    type: str
+    link: str = ""
+    text: str = ""
+    key: int = 0
+    default: str = ""
+    members: list = field(default_factory=list)  # of an enumeration
+    view: str = ""
+    view_type: str = ""
+
+
+@dataclass
+class Block:
+    bases: list = field(default_factory=list)
+    code: str = ""
+
+
+@dataclass
+class Table:
+    name: str
+    number: str
+    doc: str
+    columns: list = field(default_factory=list)
+    row: Block = field(default_factory=Block)
+    table: Block = field(default_factory=Block)
+
+
+@dataclass
+class Operation:
+    service: str
+    method: str
+    is_call: bool
+    arguments: list  # of (name, type)
+    variant: str = ""  # class name of a variant
+
+
+@dataclass
+class File:
+    stem: str
+    doc: str = ""
+    includes: list = field(default_factory=list)
+    code: list = field(default_factory=list)
+    tables: list = field(default_factory=list)
+    databases: list = field(default_factory=list)
+    operations: list = field(default_factory=list)
+
+
+class SchemaError(Exception):
+    pass
+
+
+def _arguments(text):
+    """`a int, b map<int,long>` as pairs of name and type."""
+    pairs = re.findall(r"(\w+)\s+(\w+(?:<[^>]*>)?)\s*(?:,|$)", text)
+    return [(name, kind.replace(" ", "")) for name, kind in pairs]
+
+
+def _column(line):
+    match = re.match(r"(\w+)\s+(enum\s+(\w+)\s*\{([^}]*)\}|\w+(?:<[^>]*>)?)\s*(.*)$", line)
+    if not match:
+        raise SchemaError("expected `name type`")
+    column = Column(match[1], match[2].replace(" ", ""))
+    if match[3]:
+        column.type, column.members = match[3], match[4].split()
+        column.view_type = "enum"
+    rest = match[5]
+    while rest:
+        option = re.match(r"(->\s*(\w+)|loc\s+(\w+)|key\s+(\d)|=\s*(\S+)|view\s+(\w+)\s+([\w:]+(?:<.*>)?))\s*", rest)
+        if not option:
+            raise SchemaError(f"unknown option `{rest}`")
+        column.link = option[2] or column.link
+        column.text = option[3] or column.text
+        column.key = int(option[4] or column.key)
+        column.default = option[5] or column.default
+        if option[6]:
+            column.view, column.view_type = option[6], option[7].replace(" ", "")
+        rest = rest[option.end():]
+    return column
+
+
+def read(path):
+    """The declarations of one schema file. Raises SchemaError with file and line."""
+    lines = path.read_text(encoding="utf-8").splitlines()
+    result = File(path.stem)
+    current, service, variant, comment = None, "", None, []
+    place = 0
+    while place < len(lines):
+        start = place
+        line = lines[place].strip()
+        place += 1
+        try:
+            if line.startswith("#"):
+                comment.append(line.lstrip("# "))
+                continue
+            if not line:
+                if comment and not result.doc:
+                    result.doc = " ".join(comment)
+                comment = []
+                continue
+            doc, comment = " ".join(comment), []
+
+            opening = re.match(r"(code|row|table)\s*(?::\s*([\w:, <>]+?))?\s*\{(.*)$", line)
+            if opening:
+                text = opening[3]
+                while text.count("{") >= text.count("}"):  # the block's own brace is the one too many
+                    if place == len(lines):
+                        raise SchemaError(f"`{opening[1]}` has no end")
+                    text += "\n" + lines[place]
+                    place += 1
+                text = text.rstrip()[:-1]
+                if opening[1] == "code":
+                    result.code.append(text.strip("\n"))
+                else:
+                    bases = [base.strip() for base in (opening[2] or "").split(",") if base.strip()]
+                    setattr(current, opening[1], Block(bases, text.strip("\n")))
+            elif match := re.match(r'include\s+([<"].*[>"])$', line):
+                result.includes.append(match[1])
+            elif match := re.match(r"(table|database)\s+(\w+)\s+(\d+|-)$", line):
+                current = Table(match[2], match[3], doc)
+                (result.tables if match[1] == "table" else result.databases).append(current)
+            elif match := re.match(r"service\s+(\w+)$", line):
+                current, service, variant = None, match[1], None
+            elif match := re.match(r"variant\s+(\w+):(\w+)$", line):
+                current, variant = None, (match[1], match[2])
+            elif variant and (match := re.match(r"(\w+)\((.*)\)$", line)):
+                result.operations.append(Operation(*variant, True, _arguments(match[2]), match[1]))
+            elif service and (match := re.match(r"(call|query)\s+(\w+)\((.*)\)$", line)):
+                result.operations.append(Operation(service, match[2], match[1] == "call", _arguments(match[3])))
+            elif current:
+                current.columns.append(_column(line))
+            else:
+                raise SchemaError("expected a declaration")
+        except SchemaError as error:
+            raise SchemaError(f"{path}:{start + 1}: {error}") from None
+    return result
+
+
+def snake(name):
+    """ShopMain as shop_main; digits and underscores stay as they are."""
+    return re.sub(r"(?<!^)(?<!_)([A-Z])", r"_\1", name).lower()
+
+
+def camel(name):
+    return "".join(word.capitalize() for word in name.split("_"))
+
+
+# Types of the schema in C++, and the column type that the row reader knows.
+SIMPLE = {
+    "int": ("int32_t", "Int"), "long": ("int64_t", "Long"), "double": ("double", "Double"), "bool": ("bool", "Bool"),
+    "string": ("std::string", "String"), "json": ("Json", "Json"),
+}
+
+
+def cpp_type(kind):
+    """The C++ type of a schema type: `map<int,list<long>>` and so on; other names are records."""
+    if kind in SIMPLE:
+        return SIMPLE[kind][0]
+    if match := re.match(r"list<(.*)>$", kind):
+        return f"std::vector<{cpp_type(match[1])}>"
+    if match := re.match(r"map<(\w+),(.*)>$", kind):
+        return f"OrderedMap<{cpp_type(match[1])}, {cpp_type(match[2])}>"
+    return f"::{kind}"
+
+
+def column_type(kind):
+    """(column type of the row reader, record name or "")."""
+    if kind in SIMPLE:
+        return SIMPLE[kind][1], ""
+    if match := re.match(r"list<(\w+)>$", kind):
+        return (SIMPLE[match[1]][1] + "List", "") if match[1] in SIMPLE else ("RecordList", match[1])
+    if match := re.match(r"map<(\w+),(\w+)>$", kind):
+        return SIMPLE[match[1]][1] + SIMPLE[match[2]][1] + "Map", ""
+    return "Record", kind
+
+
+def indent(text, by="  "):
+    """A copied block, moved to the indent of a class's members."""
+    lines = text.split("\n")
+
+    def is_label(line):
+        return re.match(r"\s*(public|protected|private):$", line)
+
+    depth = min((len(line) - len(line.lstrip()) for line in lines if line.strip() and not is_label(line)), default=0)
+    return "\n".join(" " + line.strip() if is_label(line) else (by + line[depth:] if line.strip() else "")
+                     for line in lines).strip("\n").rstrip()
