@@ -39,4 +39,4 @@ endfunction()
 
 schema_classes(config data/config data config_refer.h config_refer.cpp table_support.h)
 schema_classes(database data/db data db_refer.h db_refer.cpp)
-schema_classes(requests net/requests net)
+schema_classes(requests net/requests net all.h samples.inc)

@@ -103,7 +103,7 @@ def _registry(files):
     tables.sort(key=lambda entry: (entry[0].number == "-", int(entry[0].number) if entry[0].number != "-" else 0))
     blocks = [(table, stem) for table, stem in tables if table.number != "-"]
     header = ("// Generated from the schemas. The registry of configuration tables: ConfigRefer::ItemlistConfig().Find(id).\n"
-              "// Each table's class stands in the header named beside it.\n#pragma once\n\n#include <cstdint>\n#include <string_view>\n\n"
+              "// Each table's class stands in the header named beside it.\n#pragma once\n\n#include <cstdint>\n#include <string_view>\n#include <vector>\n\n"
               "namespace Brimwork {\nclass IConfig;\n}\n\n")
     header += "".join(f"class {table.name}Config;\nclass {table.name}ConfigCell;\n" for table, _ in tables)
     header += """
@@ -119,6 +119,8 @@ class ConfigRefer {
   /// The table of that class name ("ItemlistConfig"), null when there is none.
   static Brimwork::IConfig* GetConfig(std::string_view name);
   static bool IsResource(int32_t internalId);
+  /// The class names of all tables, also of those without an accessor.
+  static std::vector<std::string_view> Names();
   /// Forgets the tables, after the configuration manager has dropped them.
   static void Reset();
 };
@@ -173,6 +175,12 @@ IConfig* ConfigRefer::GetConfig(std::string_view name) {
   for (const Entry& entry : kEntries)
     if (entry.name == name) return entry.retrieve();
   return nullptr;
+}
+
+std::vector<std::string_view> ConfigRefer::Names() {
+  std::vector<std::string_view> names;
+  for (const Entry& entry : kEntries) names.push_back(entry.name);
+  return names;
 }
 
 bool ConfigRefer::IsResource(int32_t internalId) {

@@ -45,7 +45,7 @@ def _declare(database):
             fields.append(f"  mutable Brimwork::JTokenField<{view}> _{column.name}Field;")
     if views:
         members += ["", *views]
-    members += ["", " protected:", "  const Brimwork::RowLayout& Layout() const override;",
+    members += ["", "  const Brimwork::RowLayout& Layout() const override;", "", " protected:",
                 "  Brimwork::IDatabaseKey MakeKey() const override;"]
     if fields:
         members += ["", " private:", *fields]

@@ -65,11 +65,30 @@ def _header(service, stem, operations, bases):
     return text + "\n".join(_declare(operation, bases.get(_name(operation))) for operation in operations)
 
 
+# What the test of all requests passes and expects.
+SAMPLES = {
+    "int": ("{n}", "{n}"), "long": ("-{n}", "-{n}"), "bool": ("true", "true"), "string": ('"t{n}"', '"t{n}"'),
+    "json": ("Json::Array({{{n}}})", "[{n}]"), "list<int>": ("std::vector<int32_t>{{{n}}}", "[{n}]"),
+}
+
+
+def _sample(operation, base):
+    """One line for tests/data/requests_test.cpp: the request, its event, its kind and its arguments as JSON."""
+    inherited = base.arguments if base else []
+    values = {name: SAMPLES[kind][0].format(n=n) for n, (name, kind) in enumerate(inherited + operation.arguments, 1)}
+    texts = {name: SAMPLES[kind][1].format(n=n) for n, (name, kind) in enumerate(inherited + operation.arguments, 1)}
+    order = [name for name, _ in operation.arguments + inherited]
+    json = "{" + ",".join(f'"{name}":{texts[name]}' for name in order) + "}"
+    kind = "REQUEST" if operation.is_call else "LOADER"
+    return (f'SAMPLE({_name(operation)}({", ".join(values.values())}), "{operation.service}:{operation.method}", '
+            f'{kind}, R"({json})")\n')
+
+
 def write(files):
     every = [(operation, file.stem) for file in files for operation in file.operations]
     plain = {(o.service, o.method): o for o, _ in every if not o.variant}
     bases = {_name(o): plain[(o.service, o.method)] for o, _ in every if o.variant}
-    result, catalogue = {}, []
+    result = {"samples.inc": "".join(_sample(o, bases.get(_name(o))) for o, _ in every)}
     for file in files:
         services = {}
         for operation in file.operations:
@@ -83,4 +102,7 @@ def write(files):
         body += '\n#include "game/base/io_constant.h"\n#include "net/requests/argument.h"\n\nusing namespace Brimwork;\n\n'
         body += "\n".join(_define(o, bases.get(_name(o))) for operations in services.values() for o in operations)
         result[f"{file.stem}_requests.cpp"] = body
+    headers = sorted(name for name in result if name.endswith(".h"))
+    result["all.h"] = ("// Generated from the schemas. Every request: for tests only.\n#pragma once\n\n" +
+                       "".join(f'#include "net/requests/{name}"\n' for name in headers))
     return result

@@ -88,6 +88,7 @@ class ConfigTable : public IConfig {
   std::string i2s(int32_t iid) const;
 
   size_t Count() const { return dataArray.size(); }
+  const RowLayout& Layout() const { return *_layout.row; }
   /// The text of a column that is known by name only; "" when there is no such column.
   std::string TextOf(const ConfigRow& row, std::string_view column) const;
 

@@ -84,8 +84,9 @@ class BaseDatabaseCellV2 : public BrimObject, public INewDatabaseCell {
   /// The row's columns as the server would send them.
   Json ToJson() const;
 
- protected:
   virtual const RowLayout& Layout() const = 0;      // generated
+
+ protected:
   virtual IDatabaseKey MakeKey() const = 0;         // generated: from the key columns as they are now
 
  private:
@@ -146,6 +147,8 @@ class DatabaseTable : public IDatabase {
   void ReceiveCustomData(const Json& data, int64_t timestamp) final;
 
   size_t Count() const { return cellDict.Count(); }
+  /// The rows as they are kept, for whoever doesn't know their class.
+  const DatabaseRowMap& Cells() const { return cellDict; }
   int64_t GetUpdateTimestamp(const IDatabaseKey& key) const;
   void SetUpdateTimeStamp(const IDatabaseKey& key, int64_t stamp);
 
