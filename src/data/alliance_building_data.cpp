@@ -38,6 +38,10 @@ std::string AllianceBuildingStateText(int32_t state) {
 
 void SendTroopsToAllianceBuilding(const Coordinate& location, const KingdomMapDatabaseCell& mapCell,
                                   int32_t marchType) {
+#if __has_include("game/features/march/march_ui_params.h")  // marches from Part 21.102 on
   ModuleRefer::MarchModule().OpenMarchPanel(
       MarchUtils::GenerateStartMarchParameter(location, marchType, mapCell.resource_type, mapCell.resource_id));
+#else
+  static_cast<void>(location), static_cast<void>(mapCell), static_cast<void>(marchType);
+#endif
 }

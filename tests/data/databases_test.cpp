@@ -16,12 +16,12 @@
 #include "data/db/rewards.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
-#include "engine/system/application.h"
 #include "framework/core/server_time.h"
 #include "framework/service/config_manager.h"
 #include "framework/service/database_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
+#include "tables_folder.h"
 
 using namespace Brimwork;
 
@@ -32,6 +32,7 @@ constexpr int64_t kPlayer = 4294967303;  // more than 32 bits
 class DatabasesTest : public testing::Test {
  protected:
   void SetUp() override {
+    _tables.WriteAllEmpty();
     ConfigManager::Instance().Initialize(nullptr);
     DatabaseManager::Instance().Initialize(nullptr);
     DatabaseRegister::RegisterAllDatabase();
@@ -54,6 +55,8 @@ class DatabasesTest : public testing::Test {
     ASSERT_EQ(problem, "");
     DatabaseManager::Instance().ReceiveData(data, time);
   }
+
+  TablesFolder _tables;
 };
 
 const char* const kNames[] = {

@@ -1,9 +1,6 @@
 // Every configuration table reads a row with all columns set, and the tables' own lookups.
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
 #include "base/json.h"
 #include "base/ordered_map.h"
 #include "data/config/alliance_research.h"
@@ -23,21 +20,18 @@
 #include "data/config/shop.h"
 #include "data/config/troops.h"
 #include "engine/log.h"
-#include "engine/system/application.h"
 #include "framework/service/config_manager.h"
 #include "framework/service/row_layout.h"
+#include "tables_folder.h"
 
 using namespace Brimwork;
 
 namespace {
 
-/// Tables lie in a folder of their own; each test writes those that it needs.
+/// Each test writes the tables that it needs.
 class TablesTest : public testing::Test {
  protected:
   void SetUp() override {
-    _folder = std::filesystem::temp_directory_path() / ("tables_" + std::to_string(::getpid()));
-    std::filesystem::create_directories(_folder / "GameAssets/Config");
-    engine::Application::SetPersistentDataPath(_folder);
     ConfigManager::Instance().Initialize(nullptr);
     engine::SetLogHook([this](engine::LogKind, std::string_view text, std::string_view) { _log += text; });
   }
@@ -45,15 +39,12 @@ class TablesTest : public testing::Test {
     engine::SetLogHook({});
     ConfigRefer::Reset();
     ConfigManager::Instance().Release();
-    std::filesystem::remove_all(_folder);
   }
 
-  void Write(const std::string& table, const std::string& rows) {
-    std::ofstream(_folder / "GameAssets/Config" / (table + ".json")) << rows;
-  }
+  void Write(const std::string& file, const std::string& rows) const { _folder.Write(file, rows); }
   bool Logged(std::string_view text) const { return _log.find(text) != std::string::npos; }
 
-  std::filesystem::path _folder;
+  TablesFolder _folder;
   std::string _log;
 };
 
@@ -111,12 +102,7 @@ TEST_F(TablesTest, LoadEveryColumn) {
   EXPECT_EQ(names.size(), 252u);
   for (const std::string_view name : names) {
     // The columns are known once the table exists, so it is loaded twice.
-    Write("probe", "[]");
-    std::string file;
-    for (const char c : name.substr(0, name.size() - 6)) {
-      if (std::isupper(static_cast<unsigned char>(c)) && !file.empty() && file.back() != '_') file += '_';
-      file += static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-    }
+    const std::string file = TablesFolder::FileOf(name);
     Write(file, "[]");
     auto* table = static_cast<ConfigTable*>(ConfigRefer::GetConfig(name));
     ASSERT_NE(table, nullptr) << name;
@@ -151,7 +137,7 @@ TEST_F(TablesTest, KeepWhatFitsAndSayWhatDoesNot) {
 TEST_F(TablesTest, DropDownloadedTablesThatDoNotParse) {
   Write("vip", R"([{"InternalId":1)");
   EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);
-  EXPECT_FALSE(std::filesystem::exists(_folder / "GameAssets/Config/vip.json"));
+  EXPECT_FALSE(_folder.Has("vip"));
   Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":1},{"InternalId":9400002,"Id":"1","Level":2}])");
   EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);  // a name given twice
   Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":1}])");
