@@ -5,7 +5,7 @@
 
 #include "framework/ui/base_component.h"
 #include "framework/ui/window_description.h"
-#include "game/ui/topology_data.h"
+#include "data/topology_data.h"
 #include "game/ui/topology_elements.h"
 #include "tests/ui/window_fixture.h"
 

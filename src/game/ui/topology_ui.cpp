@@ -7,7 +7,7 @@
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/base_component.h"
-#include "game/ui/topology_data.h"
+#include "data/topology_data.h"
 
 using engine::SceneObject;
 using engine::Vector3;
