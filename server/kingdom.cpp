@@ -175,7 +175,8 @@ const std::vector<Json>& Kingdom::Table(const std::string& table) {
   if (isNew) {
     std::ifstream file(_content / "package/GameAssets/Config" / (table + ".json"));
     const std::string text{std::istreambuf_iterator<char>(file), {}};
-    for (Json& row : Json::Parse(text).Items()) {
+    Json rows = Json::Parse(text);
+    for (Json& row : rows.Items()) {
       it->second.push_back(std::move(row));
     }
   }

@@ -10,8 +10,8 @@ namespace {
 constexpr int KingdomId = 1;
 constexpr int OpenBlock = 200;  // the state of a city block that is cleared and can be built on
 
-/// content/first_city.json: {"level": 9, "buildings": [{"slot": "<RuralSlot>", "type": "<BuildingType>",
-/// "level": 3}]}
+/// first_city.json: {"level": 9, "open": ["<RuralSlotGroup>"], "buildings": [{"slot": "<RuralSlot>", "type":
+/// "<BuildingType>", "level": 3}]}
 Json ReadFirstCity(const std::filesystem::path& content) {
   std::ifstream file(content / "first_city.json");
   return Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
@@ -57,8 +57,8 @@ void Kingdom::Settle(Player& player) {
                             {"state", "normal"},
                             {"clear_away", 0}}));
   Json blocks = Json::Object();
-  for (const Json& block : Table("rural_slot_group")) {
-    blocks.Set(std::to_string(block["InternalId"].AsLong()), OpenBlock);
+  for (const Json& block : city["open"].Items()) {
+    blocks.Set(std::to_string(Row("rural_slot_group", block.Text())["InternalId"].AsLong()), OpenBlock);
   }
   records.Set(
       "city_ext", owner,

@@ -16,6 +16,7 @@ namespace {
 
 std::mutex hookLock;
 std::shared_ptr<const LogHook> currentHook;
+std::shared_ptr<const LogHook> crashHook;
 
 std::string Stack() {
   void* frames[32];
@@ -41,12 +42,20 @@ void Write(LogKind kind, std::string_view text) {
 void Log(LogKind kind, std::string_view text) {
   Write(kind, text);
   std::shared_ptr<const LogHook> hook;
+  std::shared_ptr<const LogHook> crash;
   {
     std::lock_guard guard(hookLock);
     hook = currentHook;
+    crash = kind >= LogKind::Assert ? crashHook : nullptr;
   }
-  if (hook && *hook) {
-    (*hook)(kind, text, kind >= LogKind::Error ? Stack() : std::string());
+  if (!hook && !crash) {
+    return;
+  }
+  const std::string stack = kind >= LogKind::Error ? Stack() : std::string();
+  for (const auto& listener : {hook, crash}) {
+    if (listener) {
+      (*listener)(kind, text, stack);
+    }
   }
 }
 
@@ -56,10 +65,18 @@ void LogException(const std::exception& exception, std::string_view where) {
   Log(LogKind::Exception, text);
 }
 
-void SetLogHook(LogHook hook) {
+static void Replace(std::shared_ptr<const LogHook>& place, LogHook hook) {
   auto next = hook ? std::make_shared<const LogHook>(std::move(hook)) : nullptr;
   std::lock_guard guard(hookLock);
-  currentHook = std::move(next);
+  place = std::move(next);
+}
+
+void SetLogHook(LogHook hook) {
+  Replace(currentHook, std::move(hook));
+}
+
+void SetCrashHook(LogHook hook) {
+  Replace(crashHook, std::move(hook));
 }
 
 }  // namespace engine

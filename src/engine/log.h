@@ -20,6 +20,9 @@ void LogException(const std::exception& exception, std::string_view where);
 /// Replaces the hook; an empty one is none. Lines always go to the standard error stream too.
 void SetLogHook(LogHook hook);
 
+/// A second hook, for exceptions and assertions only: whoever tells the player that the game can't go on.
+void SetCrashHook(LogHook hook);
+
 /// Runs a piece of work and reports what it throws, so that the frame goes on. Returns whether it ended well.
 template <class F>
 bool Guarded(std::string_view where, F&& work) {

@@ -1,0 +1,236 @@
+// The composition of the game.
+#include "game/shell/game_wrapper.h"
+
+#include <stdexcept>
+
+#include "engine/input/input.h"
+#include "engine/platform/app_events.h"
+#include "engine/system/application.h"
+#include "framework/assets/asset_manager.h"
+#include "framework/assets/custom_icon_loader.h"
+#include "framework/assets/game_object_pool.h"
+#include "framework/assets/sync/asset_bundle_synchro.h"
+#include "framework/core/app_info_manager.h"
+#include "framework/core/coroutine_manager.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/mediator_manager.h"
+#include "framework/core/module_manager.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/scene_manager.h"
+#include "framework/core/sound_manager.h"
+#include "framework/core/task_manager.h"
+#include "framework/core/time_utils.h"
+#include "framework/service/config_manager.h"
+#include "framework/service/database_manager.h"
+#include "framework/service/io_manager.h"
+#include "framework/service/logging/logger_manager.h"
+#include "framework/service/scene_locker.h"
+#include "framework/service/service_manager.h"
+#include "framework/service/ui_locker.h"
+#include "framework/ui/ui_manager.h"
+#include "framework/ui/ui_root.h"
+#include "game/base/generic_event.h"
+#include "game/base/io_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#if __has_include("game/features/city/city_scene.h")
+#include "game/features/city/city_scene.h"
+#include "game/shell/scene_states.h"
+#define HAS_CITY
+#endif
+#include "game/features/newbie/cinematic_module.h"
+#include "game/features/newbie/newbie_module.h"
+#include "game/shell/clear_state.h"
+#include "game/shell/crash_manager.h"
+#include "game/shell/lua/lua_manager.h"
+#include "game/shell/mvc_manager.h"
+#include "game/shell/start_states.h"
+#include "game/startup/game_settings.h"
+#include "game/startup/setting_module.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/restart_dialogs.h"
+#include "game/ui/ui_root.h"
+#include "net/errors/service_logic_exception_handler.h"
+#include "net/strategies/lyr_connect_strategy.h"
+#include "net/strategies/request_strategies.h"
+#include "sdk/account_manager.h"
+#include "sdk/distribution_manager.h"
+#include "sdk/payment_manager.h"
+#include "util/localization/i18n.h"
+#include "util/localization/localization.h"
+#include "util/platform/performance_utils.h"
+#include "util/sprites/sprite_manager.h"
+
+REGISTER_COMPONENT(GameWrapper);
+
+namespace {
+
+constexpr const char* LowMemoryEvent = "lowMemory";
+
+template <class T>
+std::shared_ptr<T> The() {
+  return Shared(&T::Instance());
+}
+
+std::shared_ptr<BrimObject> Scenes() {
+  const auto config = std::make_shared<SceneManagerConfig>();
+#ifdef HAS_CITY
+  config->Scenes = {std::make_shared<CityScene>()};
+#endif
+  return config;
+}
+
+std::shared_ptr<BrimObject> Bundles() {
+  const auto config = std::make_shared<AssetBundleSynchroConfig>();
+  config->AllBundleType = {"R", "G"};
+  return config;
+}
+
+std::shared_ptr<BrimObject> Transports() {
+  const auto config = std::make_shared<IOManagerConfig>();
+  config->useWWW = GameSettings::UseWWW();
+  return config;
+}
+
+std::shared_ptr<BrimObject> Icons() {
+  const auto config = std::make_shared<CustomIconLoaderConfig>();
+  config->CustomIconServerUrl = IOConstant::CUSTOM_ICON_URL();
+  return config;
+}
+
+std::shared_ptr<BrimObject> Scripts() {
+  const auto config = std::make_shared<LuaManagerConfig>();
+  config->LuaEntranceScript = "main";
+  return config;
+}
+
+std::shared_ptr<BrimObject> Services() {
+  const auto config = std::make_shared<ServiceManagerConfig>();
+  config->RequestStrategy = std::make_shared<RequestStrategy>();
+  config->LoaderStrategy = std::make_shared<LoaderStrategy>();
+  config->AssetStrategy = std::make_shared<AssetStrategy>();
+  config->LyrConnectStrategy = std::make_shared<LyrConnectStrategy>();
+  config->ConfigStrategy = std::make_shared<AssetStrategy>();
+  config->IsLowMemoryDevice = PerformanceUtils::IsLowMemoryDevice();
+  config->NetworkAgent = The<IOManager>();
+  config->UILocker = std::make_shared<UILockerAgent>();
+  config->SceneLocker = std::make_shared<SceneLocker>();
+  config->OnException = &ServiceLogicExceptionHandler::ProcessServiceException;
+  return config;
+}
+
+std::shared_ptr<GameFacadeConfig> TheGame() {
+  const auto config = std::make_shared<GameFacadeConfig>();
+  const auto add = [&config](std::shared_ptr<IManager> manager, std::shared_ptr<BrimObject> settings = {}) {
+    config->Managers.push_back(std::move(manager));
+    config->ManagerConfigs.push_back(std::move(settings));
+  };
+  add(The<Localization>());
+  add(The<SceneManager>(), Scenes());
+  add(The<CoroutineManager>());
+  add(The<AssetBundleSynchro>(), Bundles());
+  add(The<AssetManager>(), std::make_shared<AssetManagerConfig>());
+  add(The<IOManager>(), Transports());
+  add(The<MediatorManager>());
+  add(The<ModuleManager>());
+  add(The<ConfigManager>());
+  add(The<EventManager>());
+  add(The<LoggerManager>());
+  add(The<DatabaseManager>());
+  add(The<SoundManager>());
+  add(The<GestureManager>());
+  add(The<UIManager>());
+  add(The<AppInfoManager>());
+  add(The<CustomIconLoader>(), Icons());
+  add(The<ServiceManager>(), Services());
+  add(The<GameObjectPoolManager>());
+  add(The<SpriteManager>());
+  add(The<MVCManager>());
+  add(The<LuaManager>(), Scripts());
+  add(The<DistributionManager>());
+  add(The<AccountManager>());
+  add(The<PaymentManager>());
+
+  config->States = {std::make_shared<BootState>(),     std::make_shared<DebugState>(),
+                    std::make_shared<PreloadingState>(), std::make_shared<LoggedInState>(),
+                    std::make_shared<ExitState>(),
+                    std::make_shared<ClearState>()};
+#ifdef HAS_CITY
+  config->States.push_back(std::make_shared<CityState>());
+#endif
+  config->StartupStateType = TypeName<BootState>();
+  return config;
+}
+
+}  // namespace
+
+void GameWrapper::InitializeGameFacade() {
+  TimeUtils::StartRecord();
+  Object().KeepAcrossScenes();
+  CreateUIRoot()->Add<::UIRoot>();
+  CrashManager::Instance();
+  GameFacade::Instance().Initialize(TheGame());
+  TaskManager::Instance().Initialize();
+  AddListeners();
+  engine::AppEvents::LowMemory().Add(To<&GameWrapper::OnSystemLowMemory>(this));
+}
+
+void GameWrapper::OnDestroy() {
+  engine::AppEvents::LowMemory().Remove(To<&GameWrapper::OnSystemLowMemory>(this));
+  EngineWrapper::OnDestroy();
+}
+
+void GameWrapper::AddListeners() {
+  EventManager& events = EventManager::Instance();
+  events.AddListener("IOExceptionEvent", To<&GameWrapper::IoExceptionHandler>(this));
+  events.AddListener(LowMemoryEvent, To<&GameWrapper::OnLowMemory>(this));
+}
+
+void GameWrapper::UpdateWrapper() {
+  AddListeners();  // a restart drops them; those that are there aren't added again
+  if (!engine::Input::IsReleased(engine::Key::Back)) {
+    return;
+  }
+  try {
+    if (UIManager::Instance().IsPreventESC() || ModuleRefer::NewbieModule().IsRunning() ||
+        !ModuleRefer::CinematicModule().Completed() || UIManager::Instance().ESCBackToPrevious()) {
+      return;
+    }
+    AskToQuit();
+  } catch (const std::exception& exception) {
+    NLogger::Error("[GameWrapper] {0}", exception.what());
+    QuitGame();
+  }
+}
+
+void GameWrapper::AskToQuit() {
+  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->title = Utils::I18N("id_uppercase_confirm");
+  box->content = Utils::I18N("game_exit_confirm");
+  box->buttonState = MessageBoxButtonState::cancelGreen;
+  box->confirmCallback = &GameWrapper::QuitGame;
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+}
+
+void GameWrapper::QuitGame() {
+  ModuleRefer::SettingModule().SetLocalNotifications();
+  engine::Application::Quit();
+}
+
+void GameWrapper::OnSystemLowMemory() { OnLowMemory(GenericEvent(LowMemoryEvent)); }
+
+void GameWrapper::OnLowMemory(const IEvent&) {
+  UIManager::Instance().HandleLowMemory();
+  AssetManager::Instance().HandleLowMemory();
+}
+
+void GameWrapper::IoExceptionHandler(const IEvent&) {
+  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator)) {
+    return;
+  }
+  Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_insufficient_space"),
+                              Utils::I18N("device_insufficient_space_description"),
+                              Utils::I18N("id_uppercase_confirm"));
+  throw std::runtime_error("STORAGE FULL !!!");  // unwinds whatever was about to be written, up to the frame
+}

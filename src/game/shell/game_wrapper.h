@@ -1,0 +1,23 @@
+// GameWrapper: the game's root behaviour. It names the managers, scenes and states that the game consists of, and
+// answers the back key, full storage and low memory.
+#pragma once
+
+#include "framework/core/engine_wrapper.h"
+#include "framework/core/event_manager.h"
+
+class GameWrapper : public EngineWrapper {
+ public:
+  void InitializeGameFacade() override;
+  void UpdateWrapper() override;
+  void OnDestroy() override;
+
+ private:
+  /// Listeners that a restart of the game drops, too.
+  void AddListeners();
+  void OnGameBoot(const IEvent& event);
+  void OnLowMemory(const IEvent& event);
+  void OnSystemLowMemory();
+  void IoExceptionHandler(const IEvent& event);
+  void AskToQuit();
+  static void QuitGame();
+};

@@ -1,0 +1,49 @@
+// A queue that waits for a free screen.
+#include "game/startup/game_popup_module.h"
+
+#include "framework/core/game_facade.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/newbie/newbie_module.h"
+
+REGISTER_MODULE(GamePopupModule);
+
+namespace {
+
+constexpr auto DialogsAndPopups = static_cast<UIMediatorType>(static_cast<int>(UIMediatorType::Dialog) |
+                                                              static_cast<int>(UIMediatorType::Popup));
+
+}  // namespace
+
+void GamePopupModule::OnRegister() {
+  GameFacade::Instance().AddTicker(this);
+  EventManager::Instance().AddListener(EventConstant::SHOW_NEXT_GAME_POPUP,
+                                       To<&GamePopupModule::OnShowNext>(this));
+}
+
+void GamePopupModule::OnRemove() {
+  _uiQueue.clear();
+  GameFacade::Instance().RemoveTicker(this);
+  EventManager::Instance().RemoveListener(EventConstant::SHOW_NEXT_GAME_POPUP,
+                                          To<&GamePopupModule::OnShowNext>(this));
+}
+
+void GamePopupModule::ShowGamePopup(const std::string& uiName,
+                                    std::shared_ptr<UIMediator::UIParameter> param) {
+  _uiQueue.push_back({uiName, std::move(param)});
+}
+
+void GamePopupModule::Tick(float) {
+  ShowNextPopup();
+}
+
+void GamePopupModule::ShowNextPopup() {
+  if (_uiQueue.empty() || UIManager::Instance().GetAllOpenedUIMediatorCount(DialogsAndPopups) != 0 ||
+      ModuleRefer::NewbieModule().IsRunning()) {
+    return;
+  }
+  const Workload next = std::move(_uiQueue.front());
+  _uiQueue.pop_front();
+  UIManager::Instance().Open(next.uiName, next.uiParam);
+}

@@ -1,0 +1,54 @@
+// LoginPopupModule: the windows that greet the player, one after another, and what happens when the player
+// has been away or the real-time connection was lost.
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+
+#include "framework/core/event_manager.h"
+#include "framework/core/module_manager.h"
+#include "framework/ui/ui_mediator.h"
+
+class LoginPopupModule : public BaseModule {
+ public:
+  /// Seconds in the background after which the game starts anew; the manifest may change it.
+  static inline int64_t RestartTimeout = 1800;
+
+  void OnRegister() override;
+  void OnRemove() override;
+
+  /// On every entry into the city; the popups are shown on the first.
+  void StartLoginPopup();
+  void ShowAgain();
+  void ShowNextPopup();
+  /// Logged in, connected, and no tutorial running.
+  bool IsReady() const;
+
+ private:
+  struct Workload {
+    std::string uiName;
+    std::shared_ptr<UIMediator::UIParameter> uiParam;
+  };
+
+  void InternalShowPopups();
+  /// The player's city was cleared away while nobody was there: it needs a new place.
+  void QueueCityRelocation();
+
+  void OnLoggedIn(const IEvent&) { _loggedIn = true; }
+  void OnLyrConnected(const IEvent&) { _wasConnected = true; }
+  void OnLyrReconnected(const IEvent& event);
+  void OnShowNext(const IEvent&) { ShowNextPopup(); }
+  void OnLyrDisconnect();
+  void OnApplicationFocus(bool focus);
+  void BlockUntilReconnected();
+
+  std::deque<Workload> _uiQueue;
+  bool _loggedIn = false;
+  bool _wasConnected = false;
+  bool _loginPopup = false;
+  bool _needShowLoginPopupAgain = false;
+  bool _focus = true;
+  int64_t _lostFocusTimestamp = 0;
+};

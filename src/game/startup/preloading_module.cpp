@@ -1,0 +1,94 @@
+// The scheduler, and the order of start-up.
+#include "game/startup/preloading_module.h"
+
+#include "framework/core/game_facade.h"
+#include "game/base/module_catalogue.h"
+#include "game/startup/account_state.h"
+#include "game/startup/closing_states.h"
+#include "game/startup/content_states.h"
+#include "game/startup/init_manifest_state.h"
+#include "game/startup/prepare_payment_state.h"
+#include "game/startup/sync_configs_state.h"
+#include "game/startup/sync_languages_state.h"
+#include "game/startup/user_states.h"
+#include "util/localization/i18n.h"
+
+REGISTER_MODULE(PreloadingModule);
+
+void PreloadingModule::OnRegister() {
+  GameFacade::Instance().AddTicker(this);
+}
+
+void PreloadingModule::OnRemove() {
+  GameFacade::Instance().RemoveTicker(this);
+  for (const auto& state : std::exchange(_allExcutingState, {})) {
+    state->Exit();
+  }
+}
+
+void PreloadingModule::SetupSubStates() {
+  SetupSubStates({
+      std::make_shared<InitManifestState>(),
+      std::make_shared<PrepareAssetState>(),
+      std::make_shared<AccountState>(),
+      std::make_shared<SyncConfigsState>(),
+      std::make_shared<SyncAssetBundleState>(),
+      std::make_shared<ParseConfigsState>(),
+      std::make_shared<PreparePaymentState>(),
+      std::make_shared<CheckUserExistState>(),
+      std::make_shared<PrepareOtaState>(),
+      std::make_shared<InitDataState>(),
+      std::make_shared<SyncLanguagesState>(),
+      std::make_shared<EuropeState>(),
+      std::make_shared<CinematicState>(),
+      std::make_shared<SyncLoaderState>(),
+      std::make_shared<PreloadingEndState>(),
+  });
+}
+
+void PreloadingModule::SetupSubStates(States states) {
+  for (size_t i = 1; i < states.size(); ++i) {
+    states[i]->AddDependence(states[i - 1]);
+  }
+  _allLoadState = std::move(states);
+}
+
+void PreloadingModule::Tick(float delta) {
+  for (size_t i = _allExcutingState.size(); i-- > 0;) {
+    const auto state = _allExcutingState[i];
+    if (state->Finished()) {
+      state->Exit();
+      std::erase(_allExcutingState, state);
+      _allCompleteState.push_back(state);
+    }
+  }
+  for (const auto& state : States(_allExcutingState)) {
+    state->Tick(delta);
+  }
+  for (size_t i = _allLoadState.size(); i-- > 0;) {
+    const auto state = _allLoadState[i];
+    if (state->AllDepenceAlreadyFinished()) {
+      state->Enter();
+      _allExcutingState.push_back(state);
+      std::erase(_allLoadState, state);
+    }
+  }
+  UpdateProgress();
+}
+
+void PreloadingModule::UpdateProgress() {
+  if (Finished()) {
+    _progress = 1;
+    return;
+  }
+  const float share =
+      1.0f / static_cast<float>(_allLoadState.size() + _allExcutingState.size() + _allCompleteState.size());
+  _progress = share * static_cast<float>(_allCompleteState.size());
+  for (const auto& state : _allExcutingState) {
+    _progress += share * state->Progress();
+  }
+}
+
+std::string PreloadingModule::Description() const {
+  return _allExcutingState.empty() ? Utils::I18N("loading_base") : _allExcutingState.front()->Description();
+}

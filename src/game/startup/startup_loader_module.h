@@ -1,0 +1,25 @@
+// StartupLoaderModule: whether the three data sets have arrived that the first screen depends on.
+#pragma once
+
+#include "framework/core/event_manager.h"
+#include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+
+class StartupLoaderModule : public BaseModule {
+ public:
+  enum LoadState { NotReady = 0, Activity = 1, DailySignIn = 2, IapRecommend = 4, Ready = 7 };
+
+  void OnRegister() override;
+  void OnRemove() override;
+
+  /// Starts waiting anew. The data come with the loader queries.
+  void LoadData() { _state = NotReady; }
+  LoadState State() const { return static_cast<LoadState>(_state); }
+
+ private:
+  void OnActivityList(bool result, const BaseServiceResponse& response);
+  void OnSignIn(bool result, const BaseServiceResponse& response);
+  void OnIapPackages(bool result, const BaseServiceResponse& response);
+
+  int _state = NotReady;
+};

@@ -1,0 +1,14 @@
+// UISoundModule: buttons and toggles of all windows click.
+#pragma once
+
+#include "framework/core/event_manager.h"
+#include "framework/core/module_manager.h"
+
+class UISoundModule : public BaseModule {
+ public:
+  void OnRegister() override;
+  void OnRemove() override;
+
+ private:
+  void OnUIEvent(const IEvent& event);
+};

@@ -1,0 +1,142 @@
+// One branch for each kind of server error.
+#include "net/errors/service_logic_exception_handler.h"
+
+#include <charconv>
+
+#include "data/config/config_refer.h"
+#include "data/config/game_configs.h"
+#include "engine/system/application.h"
+#include "framework/core/server_time.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/player/abnormal_login_mediator.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/restart_dialogs.h"
+#include "net/errors/service_response_code.h"
+#include "util/localization/i18n.h"
+#include "util/localization/localization.h"
+#include "util/ui/brim_gui_utils.h"
+
+namespace {
+
+constexpr int64_t JoinTimeCode = 4000010;  // its text names a game constant
+
+std::string KeyOf(int64_t code) { return Format("exception_{0}", code); }
+
+int64_t ReadNumber(const std::string& text) {
+  int64_t number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? number : 0;
+}
+
+void OpenBox(const char* window, const std::string& title, const std::string& content, const std::string& button,
+             const Delegate<void()>& onConfirm = {}, const Delegate<void()>& onClose = {}) {
+  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
+  box->Title = Utils::I18N(title);
+  box->Content = content;
+  box->ButtonText = Utils::I18N(button);
+  box->ConfirmCallback = onConfirm;
+  box->CloseCallback = onClose;
+  UIManager::Instance().Open(window, box);
+}
+
+}  // namespace
+
+bool ServiceLogicExceptionHandler::ProcessServiceException(const ProtocolPtr& protocol) {
+  if (!protocol || !protocol->answer.IsObject()) {
+    return false;
+  }
+  const Json& answer = protocol->answer;
+  return Instance().HandleException({.ok = answer["ok"].AsInt(),
+                                     .code = answer["code"].AsLong(),
+                                     .msg = answer["msg"].AsText(),
+                                     .reason = answer["reason"].AsInt(),
+                                     .end_time = answer["end_time"].AsLong()});
+}
+
+bool ServiceLogicExceptionHandler::HandleException(const ExpectionData& expection) {
+  errorCode = expection.code;
+  msg = expection.msg;
+  switch (expection.ok) {
+    case ServiceResponseCode::ERROR:
+      return HandleNormalException();
+    case ServiceResponseCode::MAINTENANCE:
+      return HandleServerMaintenance(expection.msg);
+    case ServiceResponseCode::RESTART_GAME:
+      return HandleRestartException();
+    case ServiceResponseCode::BE_BANNED:
+      return HandleUserBanded(expection);
+    case ServiceResponseCode::GAME_CONFIG_UPDATE:
+      return HandleGameConfigUpdate();
+    case ServiceResponseCode::CLIENT_NEED_UPGRADE:
+      return HandleClientNeedUpdate();
+    default:
+      return false;
+  }
+}
+
+bool ServiceLogicExceptionHandler::HandleNormalException() {
+  if (errorCode % EXCEPTION_0_MAX_COUNT == EXCEPTION_0_WITHOUT_POPUP) {
+    return false;
+  }
+  std::string content = msg;
+  if (errorCode == JoinTimeCode) {
+    content = Utils::I18N(KeyOf(errorCode), "0",
+                          ConfigRefer::GameConfigsConfig().GetIntValue(
+                              GameConfigNameConstant::ALLIANCE_ROB_JOIN_TIME_MIN, 0));
+  } else if (errorCode > 0) {
+    content = Localization::Instance().Get(KeyOf(errorCode));
+  }
+  OpenBox(UINameConstant::MessageBoxOneMediator, "id_uppercase_oops", content, "id_uppercase_ok");
+  return false;
+}
+
+bool ServiceLogicExceptionHandler::HandleServerMaintenance(const std::string& end) {
+  const int64_t minutes = (ReadNumber(end) - ServerTime::Instance().ServerTimestampInSeconds()) / 60;
+  const std::string colored = BrimGUIUtils::GetColoredText(engine::Color(0, 1, 0), std::to_string(minutes));
+  Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_notice"),
+                              Utils::I18N("server_maintenance_time_description", "0", colored),
+                              Utils::I18N("id_uppercase_confirm"));
+  return true;
+}
+
+bool ServiceLogicExceptionHandler::HandleRestartException() {
+  if (errorCode == EXCEPTION_0_WITHOUT_POPUP) {
+    Utils::RestartGame();
+    return true;
+  }
+  const std::string content = errorCode > 0 ? Localization::Instance().Get(KeyOf(errorCode)) : std::string();
+  if (content.empty()) {
+    return HandleGameConfigUpdate();  // the same dialog
+  }
+  OpenBox(UINameConstant::MessageBoxOneTopmostMediator, "id_uppercase_oops", content, "id_uppercase_ok",
+          &Utils::RestartGame);
+  return true;
+}
+
+bool ServiceLogicExceptionHandler::HandleUserBanded(const ExpectionData& expection) {
+  const auto notice = std::make_shared<AbnormalLoginMediator::Parameter>();
+  notice->reason = expection.reason;
+  notice->end_time = expection.end_time;
+  notice->msg = expection.msg;
+  UIManager::Instance().Open(UINameConstant::AbnormalLoginMediator, notice);
+  return true;
+}
+
+bool ServiceLogicExceptionHandler::HandleGameConfigUpdate() {
+  Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_oops"), Utils::I18N("data_error_description"),
+                              Utils::I18N("id_uppercase_ok"));
+  return true;
+}
+
+bool ServiceLogicExceptionHandler::HandleClientNeedUpdate() {
+  const auto open = To<&ServiceLogicExceptionHandler::OpenUrl>(this);
+  OpenBox(UINameConstant::MessageBoxOneTopmostMediator, "id_uppercase_notice",
+          Utils::I18N("update_no_choice_description"), "id_uppercase_update", open, open);
+  return true;
+}
+
+void ServiceLogicExceptionHandler::OpenUrl() {
+  engine::Application::OpenUrl(msg);  // web addresses only, whatever the server sends
+}
