@@ -17,6 +17,7 @@
 
 namespace Brimwork {
 
+class TableView;
 template <class T>
 class WindowDescription;
 

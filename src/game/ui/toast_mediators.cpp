@@ -30,6 +30,12 @@ std::any ArgsOf(const std::shared_ptr<UIMediator::UIParameter>& parameter) {
   return param ? param->args : std::any();
 }
 
+std::shared_ptr<UIMediator::UIParameter> SampleToast(const ToastData& data) {
+  const auto param = std::make_shared<BaseToastMediator::ToastParam>();
+  param->args = ToastArgs{data, std::nullopt};
+  return param;
+}
+
 }  // namespace
 
 void BaseToastMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
@@ -47,6 +53,7 @@ void StandardToastMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(icon), "p_toast_icon").In("p_toast_bg");
   window.Bind(FIELD(title), "p_toast_title").In("p_toast_bg");
   window.Bind(FIELD(content), "p_toast_content").In("p_toast_bg");
+  window.Sample([] { return SampleToast({0, "", "sp_icon_gift", "A new chest", "Open it in your bag"}); });
 }
 
 void StandardToastMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -158,6 +165,7 @@ void SimpleToastMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(BG), "p_toast_bg");
   window.Bind(FIELD(sizeContent), "p_toast_size").In("p_toast_bg");
   window.Bind(FIELD(realContent), "p_toast_content").In("p_toast_bg");
+  window.Sample([] { return SampleToast({0, "", "", "", "The march is on its way"}); });
 }
 
 void SimpleToastMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -178,7 +186,6 @@ void SimpleToastMediator::SetArgs(const std::any& args) {
 
 void SimpleToastMediator::ShowAlpha(float text, float background) {
   realContent->SetAlpha(text);
-  sizeContent->SetColor(realContent->GetColor());
   BG->SetAlpha(background);
 }
 

@@ -1,0 +1,18 @@
+// The player's warehouse at the trade post.
+#include "game/features/trade_post/trade_post_module.h"
+
+#include "data/db/vault.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/player/player_module.h"
+
+REGISTER_MODULE(TradePostModule);
+
+std::vector<WarehouseData> TradePostModule::GetUserWarehouseDataList() const {
+  std::vector<WarehouseData> goods;
+  for (const auto* row : DBRefer::UserTradeWarehouseDatabase().Rows()) {
+    if (row->uid == ModuleRefer::PlayerModule().Uid() && row->batch_id == 0) {
+      goods.push_back({static_cast<int32_t>(row->item_id), row->quantity});
+    }
+  }
+  return goods;
+}
