@@ -113,7 +113,9 @@ class City:
                 levels.append({
                     "InternalId": BUILDINGS + len(levels) + 1, "Id": f"{name}_{level}", "Type": number, "Level": level,
                     "LevelDisplay": f"_{max(shown for shown in looks if shown <= level)}",
-                    "ReqBuilding": [], "ReqResearch": [], "ReqShop": {}, "ReqItem": {}, "ResourceCost": {},
+                    "ReqBuilding": self.needed_building(name, level), "ReqResearch": [], "ReqShop": {}, "ReqItem": {},
+                    "ResourceCost": f"resource_main/resource_material:{140 * level * level} "
+                                    f"resource_main/resource_energy:{100 * level * level}",
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level, "BattlePower": 40 * level * level,
                     "EconomicPower": 25 * level * level, "Description": f"{name}_description"})
         self.tables["building_type"] = types
@@ -121,6 +123,13 @@ class City:
         self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))
         self.prefabs["Buildings/citybuilding_construction"] = node(
             "citybuilding_construction", sprite("sp_building_construction", order=1))
+
+    @staticmethod
+    def needed_building(name, level):
+        """The stronghold needs a wall, everything else a stronghold as high as itself."""
+        if level == 1:
+            return ""
+        return f"buildings/walls_{level - 1}" if name == "stronghold" else f"buildings/stronghold_{level}"
 
     def add_building(self, name, look, *more):
         self.prefabs[f"Buildings/{name}"] = node(

@@ -105,14 +105,14 @@ def write_tables(package, server, city):
         package.write(f"GameAssets/Config/{name}", content)
         server.write(f"assets/config/{version}/{name}", content)
     package.write_json("GameAssets/Config/__config_version__.json", {"version": version})
-    return version
+    return version, tables
 
 
-def write_texts(package, server, city):
+def write_texts(package, server, city, written_in_tables):
     """Two sets for each language: what the loading screen needs, and everything."""
     loading = texts.read(CONTENT / "languages/loading")
     more = json.loads((city / "texts.json").read_text(encoding="utf-8")) if (city / "texts.json").is_file() else {}
-    in_game = texts.complete(texts.read(CONTENT / "languages/ingame"), more, [ROOT / "src"])
+    in_game = texts.complete(texts.read(CONTENT / "languages/ingame"), {**more, **written_in_tables}, [ROOT / "src"])
     versions = {}
     for kind, folder, languages in (("loading", "Loading", loading), ("ingame", "InGame", in_game)):
         files = {f"language_{code}.json": json.dumps({**languages["en"], **found}, ensure_ascii=False, indent=1).encode()
@@ -171,6 +171,15 @@ def write_bundles(package, server, sprites, city, sound_files):
     return versions
 
 
+def write_first_city(target, layout, tables):
+    """What a new player owns, for the game server: the city's layout and amounts by the rows' numbers."""
+    owned = json.loads((CONTENT / "first_city.json").read_text(encoding="utf-8"))
+    city = json.loads(layout.read_text(encoding="utf-8")) if layout.is_file() else {}
+    for kind, table in (("resources", "resource_main"), ("items", "itemlist"), ("troops", "unit_stats")):
+        city[kind] = {str(tables.id(table, name)): amount for name, amount in owned[kind].items()}
+    target.write_text(json.dumps(city, indent=1) + "\n", encoding="utf-8")
+
+
 def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("output", type=pathlib.Path)
@@ -189,8 +198,8 @@ def main():
         package.copy(path, name)
     drawn = {name: path for name, path in files_below(sprites / "resources").items() if is_built_in(path)}
     write_resources(package, {**drawn, **files_below(CONTENT / "resources")})
-    config = write_tables(package, server, city)
-    languages = write_texts(package, server, city)
+    config, tables = write_tables(package, server, city)
+    languages = write_texts(package, server, city, tables.english)
     sound_files = play_sounds(options.output / "sounds")
     write_sound_list(package, sound_files)
     bundles = write_bundles(package, server, sprites, city, sound_files)
@@ -201,9 +210,7 @@ def main():
                                         "game_version": languages["ingame"]})
     package.finish()
     server.finish()
-    first_city = city / "first_city.json"
-    if first_city.is_file():
-        shutil.copyfile(first_city, options.output / "first_city.json")
+    write_first_city(options.output / "first_city.json", city / "first_city.json", tables)
 
 
 if __name__ == "__main__":

@@ -9,8 +9,9 @@ content/config/shop_link.csv holds the rows of the table ShopLink, whose columns
     for L, Id,         Level, BuildTime                    # one line for many rows: {...} is worked out for each L
     1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
 
-Lists are `a b c`, maps `key:value key:value`; where a column has no link, `table/id` names a row. InternalId is the
-table's block and the row's place, unless a column of that name gives it.
+Lists are `a b c`, maps `key:value key:value`; where a column has no link, `table/id` names a row. A cell `=Hammer` of
+a column that names a text gives the English text itself. InternalId is the table's block and the row's place, unless a
+column of that name gives it.
 """
 import csv
 import json
@@ -52,6 +53,7 @@ class Tables:
         self._schema = schema
         self.layouts = {schema.snake(table.name): table for file in schemas for table in file.tables}
         self.rows = {name: [] for name in self.layouts}
+        self.english = {}  # texts that stand in cells
         self._texts = {}
         self._ids = {}
 
@@ -72,18 +74,35 @@ class Tables:
 
     def resolve(self):
         """Makes rows of the texts, now that all ids are known."""
+        for name in self.rows:
+            self._resolve_written(name)
         for name, (path, rows) in self._texts.items():
             columns = {column.name: column for column in self.layouts[name].columns}
             for number, texts in rows:
-                row = {"InternalId": texts["InternalId"], "Id": texts["Id"]}
+                id = str(self._number(texts["Id"], "")) if "/" in texts["Id"] else texts["Id"]
+                row = {"InternalId": texts["InternalId"], "Id": id}
                 for column, text in texts.items():
                     if column in row:
                         continue
+                    if text.startswith("="):
+                        text = self._write_text(f"{texts['Id']}_{column.lower()}", text[1:])
                     try:
                         row[column] = self._value(columns[column].type, columns[column].link, text)
                     except (KeyError, ValueError) as problem:
                         raise ContentError(f"{path}:{number}: {column}: {problem}") from None
                 self.rows[name].append(row)
+
+    def _resolve_written(self, name):
+        """Rows that a script has written may name other rows the same way."""
+        for column in self.layouts[name].columns:
+            for row in self.rows[name]:
+                if column.type != "string" and isinstance(row.get(column.name), str):
+                    row[column.name] = self._value(column.type, column.link, row[column.name])
+
+    def _write_text(self, key, english):
+        if self.english.setdefault(key, english) != english:
+            raise ContentError(f"two texts for {key}: {english} and {self.english[key]}")
+        return key
 
     def id(self, table, text):
         if table not in self._ids or text not in self._ids[table]:
@@ -108,11 +127,11 @@ class Tables:
             return text.lower() in ("1", "true", "yes")
         if kind == "string":
             return text
+        if kind in ("Reward", "Benefit"):
+            names = ("i_id", "num") if kind == "Reward" else ("benefit_id", "benefit_value")
+            key, value = text.rsplit(":", 1)
+            return {names[0]: self._number(key, link), names[1]: json.loads(value)}
         if match := re.fullmatch(r"list<(\w+)>", kind):
-            if match[1] in ("Reward", "Benefit"):
-                names = ("i_id", "num") if match[1] == "Reward" else ("benefit_id", "benefit_value")
-                pairs = (part.rsplit(":", 1) for part in text.split())
-                return [{names[0]: self._number(key, link), names[1]: json.loads(value)} for key, value in pairs]
             return [self._value(match[1], link, part) for part in text.split()]
         if match := re.fullmatch(r"map<(\w+),(\w+)>", kind):
             pairs = (part.rsplit(":", 1) for part in text.split())
