@@ -1,0 +1,23 @@
+// Fills the shared message boxes.
+#include "game/ui/message_box_utils.h"
+
+#include "data/config/game_configs.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/ui/message_boxes.h"
+#include "util/localization/i18n.h"
+
+void MessageBoxUtils::ShowPeaceShieldWarning(Delegate<void()> confirmCallBack, Delegate<void()> cancelCallBack) {
+  constexpr int kSecondsPerMinute = 60;
+  const int seconds = ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BREAK_SHIELD_ADD_CD, 0);
+  auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->title = Utils::I18N("id_uppercase_confirm");
+  box->content = Utils::I18N("march_break_peace_shield_description", "0", seconds / kSecondsPerMinute);
+  // The box highlights its confirm button: staying at home stands there.
+  box->confirmText = Utils::I18N("id_uppercase_cancel");
+  box->confirmCallback = std::move(cancelCallBack);
+  box->cancelText = Utils::I18N("id_uppercase_confirm");
+  box->cancelCallback = std::move(confirmCallBack);
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+}
