@@ -21,7 +21,7 @@
 #include "framework/service/database_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
-#include "tables_folder.h"
+#include "support/tables_folder.h"
 
 using namespace Brimwork;
 

@@ -22,7 +22,7 @@
 #include "engine/log.h"
 #include "framework/service/config_manager.h"
 #include "framework/service/row_layout.h"
-#include "tables_folder.h"
+#include "support/tables_folder.h"
 
 using namespace Brimwork;
 

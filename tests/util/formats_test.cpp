@@ -1,7 +1,10 @@
 // Numbers and times as windows show them.
 #include <gmock/gmock.h>
 
+#include "framework/service/config_manager.h"
+#include "support/tables_folder.h"
 #include "util/format/num_utils.h"
+#include "util/localization/localization.h"
 #include "util/localization/time_texts.h"
 
 namespace {
@@ -9,7 +12,28 @@ namespace {
 constexpr auto kCut = RoundOffType::TRUNC_MANTISSA;
 constexpr auto kUp = RoundOffType::ROUND_UP;
 
-TEST(NumUtils, Integers) {
+class NumUtilsTest : public testing::Test {
+ protected:
+  NumUtilsTest() {
+    ConfigManager::Instance().Initialize(nullptr);
+    tables.Write("language", R"([{"InternalId": 1, "Id": "en", "NumberDisplayType": 1},
+                                 {"InternalId": 2, "Id": "de", "NumberDisplayType": 2}])");
+    tables.Write("number_display", R"([
+        {"InternalId": 1, "Id": "comma", "Separators": ",", "DecimalPoint": ".",
+         "SeparatorsPercentage": ",", "DecimalPointPercentage": "."},
+        {"InternalId": 2, "Id": "point", "Separators": ".", "DecimalPoint": ",",
+         "SeparatorsPercentage": " ", "DecimalPointPercentage": ","}])");
+  }
+  ~NumUtilsTest() override {
+    Localization::DestroyInstance();
+    ConfigRefer::Reset();
+    ConfigManager::Instance().Release();
+  }
+
+  TablesFolder tables;
+};
+
+TEST_F(NumUtilsTest, Integers) {
   struct Case {
     int64_t value;
     RoundOffType round;
@@ -35,7 +59,7 @@ TEST(NumUtils, Integers) {
   }
 }
 
-TEST(NumUtils, RealNumbers) {
+TEST_F(NumUtilsTest, RealNumbers) {
   const std::tuple<double, RoundOffType, const char*, const char*> cases[] = {
       {0.04, kCut, "0", "0.04"},        {0.04, kUp, "0.1", "0.04"},    {12, kCut, "12", "12"},
       {12.34, kCut, "12.3", "12.34"},   {12.34, kUp, "12.4", "12.34"}, {1234.5, kCut, "1.2K", "1,234.50"},
@@ -47,12 +71,21 @@ TEST(NumUtils, RealNumbers) {
   }
 }
 
-TEST(NumUtils, Benefits) {
+TEST_F(NumUtilsTest, Benefits) {
   EXPECT_EQ(NumUtils::FormatBenefit(0.12, "percent"), "12.0%");
   EXPECT_EQ(NumUtils::FormatBenefit(90, "integer", BenefitDisplayRule::DISPLAY_MINUTE), "1.5id_minutes");
   EXPECT_EQ(NumUtils::FormatBenefit(90, "other"), "");
   EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.125, kCut), "12.50%");
   EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(0.12, kCut), "12.0%");
+}
+
+TEST_F(NumUtilsTest, OtherLanguages) {
+  Localization::Instance().SetCurrentLanguage("de");
+  EXPECT_EQ(NumUtils::FormatOriginalNumbers(int64_t{1'234'567}, kCut), "1.234.567");
+  EXPECT_EQ(NumUtils::FormatStandardAbbr(int64_t{1'230'000}, kCut), "1,2M");
+  EXPECT_EQ(NumUtils::FormatBenefitPercentageDisplay(12.345, kCut), "1 234,50%");
+  Localization::Instance().SetCurrentLanguage("fr");
+  EXPECT_EQ(NumUtils::FormatOriginalNumbers(int64_t{1'234}, kCut), "1,234") << "an unknown language";
 }
 
 TEST(TimeTexts, Countdowns) {

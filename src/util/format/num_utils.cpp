@@ -2,11 +2,9 @@
 #include "util/format/num_utils.h"
 
 #include "base/format.h"
-#if __has_include("data/config/platform.h")  // until the tables are on main
 #include "data/config/common.h"
+#include "data/config/config_refer.h"
 #include "data/config/platform.h"
-#define HAS_TABLES
-#endif
 #include "framework/core/n_logger.h"
 #include "util/localization/i18n.h"
 #include "util/localization/localization.h"
@@ -217,10 +215,6 @@ std::string GetFormattedTail(std::string_view src, int digit) {
 }
 
 const NumberDisplayConfigCell* GetNumDisplayConfigCell() {
-#ifndef HAS_TABLES
-  return nullptr;
-}
-#else
   const std::string language = Localization::Instance().CurrentLanguage();
   const LanguageConfigCell* cell = ConfigRefer::LanguageConfig().Find(language);
   if (cell == nullptr) {
@@ -229,7 +223,6 @@ const NumberDisplayConfigCell* GetNumDisplayConfigCell() {
   }
   return cell ? cell->NumberDisplayType2Cell() : nullptr;
 }
-#endif
 
 std::string GetNumUnitAbbr(std::string_view key) {
   std::string text = Localization::Instance().Get(key);
@@ -253,14 +246,8 @@ std::string GetFractionPoint(bool isPercentage) {
   return isPercentage ? GetFractionPercentageSymbol() : GetFractionSymbol();
 }
 
-// Without any row, as before the tables are there, numbers look English.
+// Without any row numbers look English.
 
-#ifndef HAS_TABLES
-std::string GetSeparatorSymbol() { return ","; }
-std::string GetSeparatorPercentageSymbol() { return ","; }
-std::string GetFractionSymbol() { return "."; }
-std::string GetFractionPercentageSymbol() { return "."; }
-#else
 std::string GetSeparatorSymbol() {
   const NumberDisplayConfigCell* cell = GetNumDisplayConfigCell();
   return cell ? cell->Separators : ",";
@@ -280,6 +267,5 @@ std::string GetFractionPercentageSymbol() {
   const NumberDisplayConfigCell* cell = GetNumDisplayConfigCell();
   return cell ? cell->DecimalPointPercentage : ".";
 }
-#endif
 
 }  // namespace NumUtils

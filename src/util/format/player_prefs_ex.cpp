@@ -12,11 +12,7 @@ namespace PlayerPrefsEx {
 
 using namespace engine;
 
-#if __has_include("data/config/platform.h")  // until the player module is on main
 int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
-#else
-int64_t Uid() { return 0; }
-#endif
 
 int GetInt(std::string_view key, int defaultValue) { return Preferences::GetInt(key, defaultValue); }
 float GetFloat(std::string_view key, float defaultValue) { return Preferences::GetFloat(key, defaultValue); }

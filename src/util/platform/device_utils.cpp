@@ -1,21 +1,15 @@
 // The device's model and its clipboard.
 #include "util/platform/device_utils.h"
 
+#include "data/config/config_refer.h"
+#include "data/config/map.h"
 #include "engine/system/clipboard.h"
 #include "engine/system/system_info.h"
-#if __has_include("data/config/platform.h")  // until the tables are on main
-#include "data/config/platform.h"
-#define HAS_TABLES
-#endif
 
 std::string DeviceUtils::GetAndroidDeviceType() { return engine::SystemInfo::DeviceModel(); }
 
 bool DeviceUtils::IsNotchScreen() {
-#ifdef HAS_TABLES
   return ConfigRefer::PhoneTypeConfig().IsAndroidNotchScreen(GetAndroidDeviceType());
-#else
-  return false;
-#endif
 }
 
 std::string ClipboardBridge::Value() { return engine::Clipboard::GetText(); }
