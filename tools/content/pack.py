@@ -27,6 +27,7 @@ from tables import ContentError, Tables, fail  # noqa: E402
 
 CONTENT = ROOT / "content"
 BUILT_IN_ATLASES = ("skin", "icons")  # what windows need before the first download; the others come in a bundle
+BUILT_IN_SOUNDS = ("bgm_loading", "sfx_ui_click")  # heard before any bundle is known
 VERSION = {"version": "1.0.0", "buildnumber": "1", "url": "", "channel": "tav_googleplay"}
 
 
@@ -112,7 +113,9 @@ def write_texts(package, server, city, written_in_tables):
     """Two sets for each language: what the loading screen needs, and everything."""
     loading = texts.read(CONTENT / "languages/loading")
     more = json.loads((city / "texts.json").read_text(encoding="utf-8")) if (city / "texts.json").is_file() else {}
-    in_game = texts.complete(texts.read(CONTENT / "languages/ingame"), {**more, **written_in_tables}, [ROOT / "src"])
+    written = {code: {**loading.get(code, {}), **found}
+               for code, found in texts.read(CONTENT / "languages/ingame").items()}
+    in_game = texts.complete(written, {**more, **written_in_tables}, [ROOT / "src"])
     versions = {}
     for kind, folder, languages in (("loading", "Loading", loading), ("ingame", "InGame", in_game)):
         files = {f"language_{code}.json": json.dumps({**languages["en"], **found}, ensure_ascii=False, indent=1).encode()
@@ -143,7 +146,8 @@ def write_sound_list(package, files):
 
 def write_bundles(package, server, sprites, city, sound_files):
     types = {"R": [], "G": []}
-    types["R"].append(Bundle("static+sounds", {f"Sound/{file.name}": file for file in sound_files}))
+    types["R"].append(Bundle("static+sounds", {f"Sound/{file.name}": file for file in sound_files
+                                                if file.stem not in BUILT_IN_SOUNDS}))
     for bundle_type, bundles in types.items():
         for folder in sorted((CONTENT / "bundles" / bundle_type).glob("*")):
             bundles.append(Bundle(folder.name, files_below(folder)))
@@ -197,10 +201,11 @@ def main():
     for name, path in files_below(CONTENT / "package").items():  # files that go into the package as they are
         package.copy(path, name)
     drawn = {name: path for name, path in files_below(sprites / "resources").items() if is_built_in(path)}
-    write_resources(package, {**drawn, **files_below(CONTENT / "resources")})
+    sound_files = play_sounds(options.output / "sounds")
+    early_sounds = {f"Sound/{file.name}": file for file in sound_files if file.stem in BUILT_IN_SOUNDS}
+    write_resources(package, {**drawn, **early_sounds, **files_below(CONTENT / "resources")})
     config, tables = write_tables(package, server, city)
     languages = write_texts(package, server, city, tables.english)
-    sound_files = play_sounds(options.output / "sounds")
     write_sound_list(package, sound_files)
     bundles = write_bundles(package, server, sprites, city, sound_files)
     for name, path in files_below(CONTENT / "icons").items() if (CONTENT / "icons").is_dir() else ():
