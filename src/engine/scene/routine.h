@@ -9,6 +9,8 @@
 //
 // The first step runs inside StartRoutine. A routine ends with its host: when that is disabled or destroyed.
 // Captures of a lambda end with the lambda: hand such a routine over as `Routine::From([this, id]() -> Routine {...})`.
+// GCC 12 destroys a lambda inside a co_await expression twice: when it captures strings or pointers that own, make the
+// wait first: `Wait answer = Until([request] {...}); co_await std::move(answer);`
 #pragma once
 
 #include <coroutine>

@@ -1,14 +1,188 @@
-// Levels of the player's buildings.
+// Sends what the player does to buildings, and knows what may be built.
 #include "game/features/buildings/buildings_module.h"
 
 #include <algorithm>
 
+#include "data/config/building_type.h"
+#include "data/config/buildings.h"
+#include "data/config/rural.h"
+#include "data/config/shop.h"
+#include "data/db/city.h"
 #include "data/db/city_tile.h"
+#include "framework/core/server_time.h"
+#include "framework/core/sound_manager.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/benefit/benefit_module.h"
+#include "game/features/job/job_module.h"
+#include "game/features/job/job_trace_data.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/city.h"
+#include "net/requests/item.h"
 
 REGISTER_MODULE(BuildingsModule);
+
+namespace {
+
+
+constexpr const char* buildOperations[] = {CityAddObjectParameter::SERVICE_EVENT_NAME,
+                                           CityUpgradeObjectParameter::SERVICE_EVENT_NAME,
+                                           CityTransformBuildParameter::SERVICE_EVENT_NAME};
+
+const BuildingsConfigCell* FirstLevelOf(int32_t i_building_type) {
+  return ConfigRefer::BuildingsConfig().GetBy(i_building_type, 1);
+}
+
+}  // namespace
+
+void BuildingsModule::OnRegister() {
+  ServiceManager& services = ServiceManager::Instance();
+  for (const char* operation : buildOperations) {
+    services.AddResponseCallback(operation, To<&BuildingsModule::OnBuildAnswer>(this));
+  }
+  services.AddResponseCallback(CityBoostResourceBuildingParameter::SERVICE_EVENT_NAME,
+                               To<&BuildingsModule::OnBoostAnswer>(this));
+  EventManager::Instance().AddListener(EventConstant::TUTORIAL_END, To<&BuildingsModule::OnTutorialEnd>(this));
+  _buildingSendingCache.clear();
+}
+
+void BuildingsModule::OnRemove() {
+  ServiceManager& services = ServiceManager::Instance();
+  for (const char* operation : buildOperations) {
+    services.RemoveResponseCallback(operation, To<&BuildingsModule::OnBuildAnswer>(this));
+  }
+  services.RemoveResponseCallback(CityBoostResourceBuildingParameter::SERVICE_EVENT_NAME,
+                                  To<&BuildingsModule::OnBoostAnswer>(this));
+  EventManager::Instance().RemoveListener(EventConstant::TUTORIAL_END, To<&BuildingsModule::OnTutorialEnd>(this));
+  _buildingSendingCache.clear();
+}
+
+void BuildingsModule::SendBuild(std::shared_ptr<BaseServiceParameter> request, int32_t i_slot, Lockable lockable) {
+  ServiceManager::Instance().Send(std::move(request), lockable, BuildingSender{i_slot});
+  RecordBuildingSending(i_slot);
+}
+
+void BuildingsModule::SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond,
+                                       Lockable lockable) {
+  SendBuild(std::make_shared<CityAddObjectParameter>(buildingId, slotId, instant, diamond), slotId, lockable);
+}
+
+void BuildingsModule::SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable) {
+  SendBuild(std::make_shared<CityUpgradeObjectParameter>(instant, slotId, diamond), slotId, lockable);
+}
+
+void BuildingsModule::SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable) {
+  SendBuild(std::make_shared<CityTransformBuildParameter>(i_slot, i_building, false), i_slot, lockable);
+}
+
+void BuildingsModule::SendCancelBuild(int64_t i_slot, Lockable lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CityCancelBuildParameter>(i_slot), lockable);
+}
+
+void BuildingsModule::SendCancelTransform(int64_t i_slot, Lockable lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CityCancelTransformParameter>(i_slot), lockable);
+}
+
+void BuildingsModule::SendSpeedUpFree(int64_t jobId, Lockable lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CityFreeSpeedupParameter>(jobId), lockable);
+}
+
+void BuildingsModule::SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CitySpeedUpByDiamondParameter>(jobId, diamond), lockable);
+}
+
+void BuildingsModule::SendResourceBoost(int64_t i_slot) {
+  ServiceManager::Instance().Send(std::make_shared<CityBoostResourceBuildingParameter>(i_slot));
+}
+
+void BuildingsModule::SendAddCityDefense(Lockable lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CityAddCityDefenseValueParameter>(), lockable);
+}
+
+void BuildingsModule::SendExtinguish(Lockable lockable) {
+  const ShopQuickConfigCell* quick = ConfigRefer::ShopQuickConfig().Find("shop_quick_item_extinguisher");
+  if (const ShopMainConfigCell* shop = quick ? quick->ShopId2Cell() : nullptr) {
+    ServiceManager::Instance().Send(std::make_shared<ItemBuyAndUseGoodsParameter>(shop->Group, 1), lockable);
+  }
+}
+
+bool BuildingsModule::IsBuildingSending(int32_t i_slot) const {
+  const auto sent = _buildingSendingCache.find(i_slot);
+  return sent != _buildingSendingCache.end() && sent->second + TIMEOUT > ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+void BuildingsModule::RecordBuildingSending(int32_t i_slot) {
+  _buildingSendingCache[i_slot] = ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+void BuildingsModule::OnBuildAnswer(bool result, const BaseServiceResponse& response) {
+  if (result) {
+    SoundManager::Instance().Create("sfx_building_begin", nullptr);
+  }
+  if (const auto* sender = response.UserDataAs<BuildingSender>()) {
+    ResetBuildingSending(sender->i_slot);
+  }
+}
+
+void BuildingsModule::OnBoostAnswer(bool result, const BaseServiceResponse&) {
+  if (result) {
+    SoundManager::Instance().Create("sfx_city_resource_boost", nullptr);
+  }
+}
 
 bool BuildingsModule::AnyBuildingsReachedLevel(int32_t buildingType, int32_t level) const {
   return std::ranges::any_of(DBRefer::CityTileDatabase().GetListByBuildingType(buildingType, false),
                              [level](const auto& building) { return building->level >= level; });
+}
+
+bool BuildingsModule::IsBuildingUnlock(int32_t i_building_type) const {
+  const BuildingsConfigCell* first = FirstLevelOf(i_building_type);
+  return !first || std::ranges::all_of(first->ReqBuilding, [this](int32_t id) {
+    const BuildingsConfigCell* required = ConfigRefer::BuildingsConfig().Find(id);
+    return !required || AnyBuildingsReachedLevel(required->Type, required->Level);
+  });
+}
+
+int32_t BuildingsModule::GetConstructPresetShLv(int32_t buildingType) const {
+  if (const BuildingsConfigCell* first = FirstLevelOf(buildingType)) {
+    for (const int32_t id : first->ReqBuilding) {
+      const BuildingsConfigCell* required = ConfigRefer::BuildingsConfig().Find(id);
+      if (required && ConfigRefer::BuildingTypeConfig().i2s(required->Type) == "stronghold") {
+        return required->Level;
+      }
+    }
+  }
+  return 0;
+}
+
+int32_t BuildingsModule::GetBuildingMaxCount(int32_t i_building_type) const {
+  return ConfigRefer::RuralBuildingNumConfig().GetRuralBuildingNum(i_building_type,
+                                                                   ModuleRefer::PlayerModule().StrongholdLevel());
+}
+
+bool BuildingsModule::IsBuildingsNumMax(int32_t i_building_type) const {
+  return DBRefer::CityTileDatabase().GetBuildingsCountByType(i_building_type, true) >= GetBuildingMaxCount(i_building_type);
+}
+
+bool BuildingsModule::IsBuildingsTransformMax(int32_t i_building_type) const {
+  const BuildingTypeConfigCell* type = ConfigRefer::BuildingTypeConfig().Find(i_building_type);
+  const RuralSlotTypeConfigCell* zone = type ? type->CityZone2Cell() : nullptr;
+  const bool isInTown = zone && zone->Id.find("city") != std::string::npos && type->Transform != 0;
+  return !isInTown && IsBuildingsNumMax(i_building_type);
+}
+
+bool BuildingsModule::WillExceedProtectLevel(int32_t i_building_type) const {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  const auto& city = player.City();
+  const auto shield = city ? ModuleRefer::JobModule().GetUserJob(city->peace_shield_job_id) : nullptr;
+  const auto trace = CityBuffTraceData::GetData(shield);
+  return trace && trace->fresher && ConfigRefer::BuildingTypeConfig().i2s(i_building_type) == "stronghold" &&
+         player.StrongholdLevel() == player.MaxProtectLevel();
+}
+
+int32_t BuildingsModule::GetWallTotalDurability() const {
+  const auto wall = ModuleRefer::PlayerModule().Wall();
+  const BuildingsConfigCell* level = wall ? ConfigRefer::BuildingsConfig().Find(wall->i_building) : nullptr;
+  return level ? static_cast<int32_t>(ModuleRefer::BenefitModule().GetValue("calc_wall_solid", level->BenefitId)) : 0;
 }

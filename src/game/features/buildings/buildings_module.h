@@ -2,11 +2,66 @@
 #pragma once
 
 #include <cstdint>
+#include <unordered_map>
 
+#include "base/ref.h"
+#include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+
+namespace engine {
+class RectTransform;
+}
 
 class BuildingsModule : public BaseModule {
  public:
+  /// Goes with what builds in a slot, so that its answer frees the slot.
+  struct BuildingSender {
+    int32_t i_slot = 0;
+  };
+  using Lockable = Ref<engine::RectTransform>;
+
+  // `diamond` pays for finishing at once or, without `instant`, for what is missing.
+  void SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond, Lockable lockable);
+  void SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable);
+  void SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable);
+  void SendCancelBuild(int64_t i_slot, Lockable lockable);
+  void SendCancelTransform(int64_t i_slot, Lockable lockable);
+  void SendSpeedUpFree(int64_t jobId, Lockable lockable);
+  void SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable);
+  void SendResourceBoost(int64_t i_slot);
+  void SendAddCityDefense(Lockable lockable);
+  /// Buys and uses a fire extinguisher.
+  void SendExtinguish(Lockable lockable);
+
+  /// True for a moment after something was asked for a slot, unless the answer has come.
+  bool IsBuildingSending(int32_t i_slot) const;
+  void RecordBuildingSending(int32_t i_slot);
+  void ResetBuildingSending(int32_t i_slot) { _buildingSendingCache[i_slot] = 0; }
+
   /// Whether a building of that type has that level; one that is being turned into the type doesn't count.
   bool AnyBuildingsReachedLevel(int32_t buildingType, int32_t level) const;
+  /// Whether the type may be built.
+  bool IsBuildingUnlock(int32_t i_building_type) const;
+  /// The stronghold's level that the type needs, 0 for none.
+  int32_t GetConstructPresetShLv(int32_t buildingType) const;
+  int32_t GetBuildingMaxCount(int32_t i_building_type) const;
+  bool IsBuildingsNumMax(int32_t i_building_type) const;
+  /// Whether no further building may be turned into the type.
+  bool IsBuildingsTransformMax(int32_t i_building_type) const;
+  /// Whether the upgrade would end the beginner's shield.
+  bool WillExceedProtectLevel(int32_t i_building_type) const;
+  int32_t GetWallTotalDurability() const;
+
+  void OnRegister() override;
+  void OnRemove() override;
+
+ private:
+  void SendBuild(std::shared_ptr<BaseServiceParameter> request, int32_t i_slot, Lockable lockable);
+  void OnBuildAnswer(bool result, const BaseServiceResponse& response);
+  void OnBoostAnswer(bool result, const BaseServiceResponse& response);
+  void OnTutorialEnd(const IEvent&) { _buildingSendingCache.clear(); }
+
+  static constexpr int64_t TIMEOUT = 3;  // seconds
+  std::unordered_map<int32_t, int64_t> _buildingSendingCache;  // server second by slot
 };

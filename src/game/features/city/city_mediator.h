@@ -1,0 +1,55 @@
+// CityMediator: listens while the player is in the city - to taps, answers and changes of the player's records.
+#pragma once
+
+#include <memory>
+
+#include "framework/core/event_manager.h"
+#include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/mediator_manager.h"
+#include "framework/service/service_response.h"
+
+class BeastDungeonDatabaseCell;
+class CityCamera;
+class CityDatabaseCell;
+class CityExtDatabaseCell;
+class DungeonDatabaseCell;
+
+class CityMediator : public BrimObject, public GestureListener, public IMediator {
+ public:
+  static constexpr const char* NAME = "CityMediator";
+
+  /// What the fight for an area has brought.
+  struct UnlockPayload {
+    int32_t i_slot_group = 0;
+    bool success = false;
+    int64_t mail_id = 0;
+  };
+
+  Ref<CityCamera> cityCamera;
+
+  void Release() override {}
+  std::string Name() const override { return NAME; }
+  void OnRegister() override;
+  void OnRemove() override {}
+
+  void AddListeners();
+  void RemoveListeners();
+
+  /// A tap on the ground leaves a mark there.
+  void OnClick(const TapGesture& tap) override;
+  /// Shows the flames while the city burns.
+  void UpdateCityFire();
+
+  void OnSlotsUnlock(bool ret, const BaseServiceResponse& response);
+  void AddUnlockedTile(int32_t i_slot);
+  void RemoveLockedSlotGroup(int32_t i_slot_group);
+
+ private:
+  void OnResourcesCollected(bool ret, const BaseServiceResponse& response);
+  void OnCityChanged(const std::shared_ptr<CityDatabaseCell>&) { UpdateDungeonEntry(); }
+  void OnDungeonChanged(const std::shared_ptr<DungeonDatabaseCell>&) { UpdateDungeonEntry(); }
+  void OnBeastDungeonChanged(const std::shared_ptr<BeastDungeonDatabaseCell>&) { UpdateDungeonEntry(); }
+  void OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>&) { UpdateCityFire(); }
+  void OnReload(const IEvent& event);
+  void UpdateDungeonEntry();
+};

@@ -1,0 +1,206 @@
+// Turns changes of the player's rows into events, and sends the city's requests.
+#include "game/features/city/city_module.h"
+
+#include "data/config/rural.h"
+#include "data/db/city.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "engine/scene/transform.h"
+#include "framework/core/coroutine_manager.h"
+#include "framework/core/event_manager.h"
+#include "framework/core/n_logger.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/city_constant.h"
+#include "game/base/city_events.h"
+#include "game/base/event_constant.h"
+#include "game/base/job_constant.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/city_camera.h"
+#include "game/features/city/city_resident.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/city_slot_group.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/city.h"
+#include "net/requests/item.h"
+
+REGISTER_MODULE(CityModule);
+
+void CityModule::OnRegister() {
+  auto& tiles = DBRefer::CityTileDatabase();
+  tiles.OnAdd.Add(To<&CityModule::OnTileAdded>(this));
+  tiles.OnDelete.Add(To<&CityModule::OnTileDeleted>(this));
+  tiles.OnModify.Add(To<&CityModule::OnTileModified>(this));
+  tiles.OnBatchModify.Add(To<&CityModule::OnTilesModified>(this));
+  DBRefer::CityExtDatabase().OnChanged.Add(To<&CityModule::OnCityExtChanged>(this));
+  cacheCityLevel = CityLevel();
+}
+
+void CityModule::OnRemove() {
+  auto& tiles = DBRefer::CityTileDatabase();
+  tiles.OnAdd.Remove(To<&CityModule::OnTileAdded>(this));
+  tiles.OnDelete.Remove(To<&CityModule::OnTileDeleted>(this));
+  tiles.OnModify.Remove(To<&CityModule::OnTileModified>(this));
+  tiles.OnBatchModify.Remove(To<&CityModule::OnTilesModified>(this));
+  DBRefer::CityExtDatabase().OnChanged.Remove(To<&CityModule::OnCityExtChanged>(this));
+}
+
+void CityModule::OnTileAdded(const TileRow& row) { EventManager::Instance().TriggerEvent(CityTileAddEvent(row)); }
+void CityModule::OnTileDeleted(const TileRow& row) { EventManager::Instance().TriggerEvent(CityTileDeleteEvent(row)); }
+void CityModule::OnTileModified(const TileRow& row) { EventManager::Instance().TriggerEvent(CityTileModifyEvent(row)); }
+void CityModule::OnTilesModified(const std::vector<TileRow>&) {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_TILE_BATCH_MODIFY));
+}
+
+void CityModule::OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>&) {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_EXT_CHANGED));
+  PushReminder();
+}
+
+int32_t CityModule::CityLevel() const {
+  const auto& city = ModuleRefer::PlayerModule().City();
+  return city ? city->level : 0;
+}
+
+/// Offers the community guide when the city reaches certain levels.
+void CityModule::PushReminder() {
+  constexpr std::array reminders = {6, 15, 24, 30};
+  const int32_t level = CityLevel();
+  if (std::exchange(cacheCityLevel, level) != level &&
+      std::find(reminders.begin(), reminders.end(), level) != reminders.end()) {
+    UIManager::Instance().Open(UINameConstant::CommunityGuideUIMediator);
+  }
+}
+
+void CityModule::SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Ref<engine::RectTransform> lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CityBlockUnlockParameter>(i_slot_group, diamond, Json(), 0), lockable);
+}
+
+void CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Ref<engine::RectTransform> lockable) {
+  SendUnlockSlotByResource(i_slot_group, 0, lockable);
+}
+
+void CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
+                                         Ref<engine::RectTransform> lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CityBlockUnlockParameter>(i_slot_group, 0, troops, beast), lockable,
+                                  CityUnlockUserData());
+}
+
+void CityModule::SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject) {
+  NLogger::Log("SendUnlockCloud {0}", i_slot_group);
+  ServiceManager::Instance().Send(std::make_shared<CityBlockCanUnlockParameter>(i_slot_group), {}, std::move(userObject));
+}
+
+void CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Ref<engine::RectTransform> lockable) {
+  ServiceManager::Instance().Send(std::make_shared<ItemBuyAndUseGoodsParameter>(i_shop, amount), lockable);
+}
+
+void CityModule::SendFreeExtreBuilder(Ref<engine::RectTransform> lockable) {
+  ServiceManager::Instance().Send(std::make_shared<CityEarlyFreeQueueParameter>(), lockable);
+}
+
+void CityModule::SendBuildingUnlock(int32_t i_slot) {
+  ServiceManager::Instance().Send(std::make_shared<CityUnlockBuildParameter>(i_slot));
+}
+
+bool CityModule::IsSlotGroupUnlockConditionSatisfied(int32_t i_slot_group) const {
+  const auto& areas = ConfigRefer::RuralSlotGroupConfig();
+  const RuralSlotGroupConfigCell* area = areas.Find(i_slot_group);
+  if (area == nullptr || !area->IsLevelSatisfied()) {
+    return false;
+  }
+  if (area->UnlockPriority == 1) {
+    return true;
+  }
+  const RuralSlotGroupConfigCell* before = areas.GetByGroupAndPriority(area->UnlockGroup, area->UnlockPriority - 1);
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return before && city &&
+         city->SlotGroupStatus(before->InternalId) == static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+}
+
+std::shared_ptr<CityTile> CityModule::GeCityTile(int32_t i_slot) const {
+  const CityScene* scene = SceneRefer::CityScene();
+  const auto found = scene ? scene->CityTilesDict.find(i_slot) : decltype(scene->CityTilesDict.end())();
+  return scene && found != scene->CityTilesDict.end() ? found->second : nullptr;
+}
+
+void CityModule::TryMove2Slot(int32_t i_slot, bool openMenu) {
+  const auto tile = GeCityTile(i_slot);
+  auto* camera = tile ? dynamic_cast<CityCamera*>(SceneRefer::CityScene()->MainCamera()) : nullptr;
+  if (camera == nullptr || tile->GetAttachRoot() == nullptr) {
+    return;
+  }
+  camera->LookAt(tile->GetAttachRoot()->Place().Position());
+  if (openMenu) {
+    EventManager::Instance().TriggerEvent(CityTileClickEvent(i_slot));
+  }
+}
+
+void CityModule::TryMove2SlotAndOpenUpgradeUI(int32_t i_slot) {
+  const auto tile = GeCityTile(i_slot);
+  CityCamera* camera = tile ? SceneRefer::CityScene()->CityCamera() : nullptr;
+  const auto row = DBRefer::CityTileDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), i_slot);
+  if (camera == nullptr || !row) {
+    return;
+  }
+  camera->isFocuseAble = false;
+  const auto parameter = std::make_shared<BuildingConstructionParameter>();
+  parameter->i_slot_id = row->i_slot;
+  parameter->i_building_type = row->i_building_type;
+  parameter->targetSlot = tile->GetAttachRoot();
+  parameter->mode = BuildingConstructionParameter::Mode::Upgrade;
+  parameter->target_level = row->level + 1;
+  UIManager::Instance().Open(UINameConstant::BuildingConstructionUIMediator, parameter);
+}
+
+std::shared_ptr<CitySlotGroup> CityModule::TryMove2SlopGroup(int32_t i_rural_group) {
+  const CityScene* scene = SceneRefer::CityScene();
+  CityCamera* camera = scene ? scene->CityCamera() : nullptr;
+  const auto found = camera ? scene->CitySlotGroupsDict.find(i_rural_group) : decltype(scene->CitySlotGroupsDict.end())();
+  if (camera == nullptr || found == scene->CitySlotGroupsDict.end()) {
+    return nullptr;
+  }
+  if (const engine::Transform* place = found->second->GetAttachRoot()) {
+    camera->LookAt(place->Position());
+  }
+  return found->second;
+}
+
+void CityModule::TryMove2Spy() {
+  const CityScene* scene = SceneRefer::CityScene();
+  CityCamera* camera = scene ? scene->CityCamera() : nullptr;
+  const auto* spy = camera && scene->CityIntelligence ? scene->CityIntelligence.As<IFocusable>().Get() : nullptr;
+  if (spy != nullptr) {
+    camera->LookAt(spy->ObjInScenePosition());
+  }
+}
+
+void CityModule::TryShowSecondBuildingQueueGuide() {
+  if (FirstUsingExtraBuildingQueue) {
+    CoroutineManager::Start(engine::Routine::From([]() -> engine::Routine {
+      co_await engine::Seconds(0.1f);
+      EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_SECOND_QUEUE_GUIDE));
+    }));
+  }
+}
+
+std::string CityModule::GetCityTimebarImageName(int32_t jobType) {
+  const char* kind = nullptr;
+  switch (jobType) {
+    case UserJobConstant::BUILDING_CONSTRUCTION: kind = "constructing"; break;
+    case UserJobConstant::BUILDING_TRANSFORM: kind = "switching"; break;
+    case UserJobConstant::TRAIN_TROOP: kind = "training"; break;
+    case UserJobConstant::RESOURCE_COMBINE: kind = "composing"; break;
+    case UserJobConstant::RESEARCH: kind = "researching"; break;
+    case UserJobConstant::FORGE_EQUIPMENT: kind = "forging"; break;
+    case UserJobConstant::HEALING_TROOPS:
+    case UserJobConstant::BEAST_HEALING: kind = "healing"; break;
+    case UserJobConstant::FIRST_BEAST: kind = "beast_unlocking"; break;
+    default: return "";
+  }
+  return std::string("sp_icon_time_bar_city_type_") + kind;
+}

@@ -1,0 +1,49 @@
+// Shows and hides the cover of an area as the player's city record changes.
+#include "game/features/city/city_slot_group.h"
+
+#include "data/config/rural.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/features/city/city_slot_group_view.h"
+#include "net/requests/city.h"
+
+CitySlotGroup::CitySlotGroup(engine::SceneObject& root) : _view(std::make_shared<CitySlotGroupView>(root)) {
+  _view->SetTile(this);
+}
+
+void CitySlotGroup::SetData(const std::any& data) {
+  const auto* cell = std::any_cast<const RuralSlotGroupConfigCell*>(&data);
+  _cell = cell ? *cell : nullptr;
+}
+
+int32_t CitySlotGroup::GroupId() const { return _cell ? _cell->InternalId : 0; }
+engine::Transform* CitySlotGroup::GetAttachRoot() const { return _view->GetAttachRoot(); }
+
+void CitySlotGroup::Show() {
+  EventManager::Instance().AddListener(EventConstant::CITY_EXT_CHANGED, To<&CitySlotGroup::OnCityExtChanged>(this));
+  ServiceManager& services = ServiceManager::Instance();
+  services.RemoveResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME, To<&CitySlotGroup::OnCanUnlock>(this));
+  services.AddResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME, To<&CitySlotGroup::OnCanUnlock>(this));
+  _view->Show();
+}
+
+void CitySlotGroup::Hide() {
+  EventManager::Instance().RemoveListener(EventConstant::CITY_EXT_CHANGED, To<&CitySlotGroup::OnCityExtChanged>(this));
+  ServiceManager::Instance().RemoveResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME,
+                                                    To<&CitySlotGroup::OnCanUnlock>(this));
+  _view->Hide();
+}
+
+void CitySlotGroup::Release() {
+  _view->PlayDestoryAnimation();
+  _view->Release();
+}
+
+void CitySlotGroup::OnCityExtChanged(const IEvent&) { _view->UpdateView(); }
+
+void CitySlotGroup::OnCanUnlock(bool ret, const BaseServiceResponse& response) {
+  const auto* asker = response.UserDataAs<std::shared_ptr<CitySlotGroupView>>();
+  if (ret && asker && *asker == _view) {
+    _view->PlayCloudClearVfx();
+  }
+}

@@ -1,0 +1,43 @@
+// CitySlotGroup: a lockable area of the city. While it isn't open, its view covers the slots with trees and clouds.
+#pragma once
+
+#include <memory>
+
+#include "base/ref.h"
+#include "framework/core/event_manager.h"
+#include "framework/service/service_response.h"
+#include "game/base/tile.h"
+
+namespace engine {
+class SceneObject;
+class Transform;
+}
+class CitySlotGroupView;
+class RuralSlotGroupConfigCell;
+
+class CitySlotGroup : public BrimObject, public ITile {
+ public:
+  /// `root` is the area's place in the city.
+  explicit CitySlotGroup(engine::SceneObject& root);
+
+  /// Clears the cover away, with its effect.
+  void Release() override;
+  void Destory() { Release(); }
+  /// A RuralSlotGroupConfigCell.
+  void SetData(const std::any& data) override;
+  std::any GetData() const override { return _cell; }
+  void Reset() override {}
+  virtual void Show();
+  virtual void Hide();
+
+  const RuralSlotGroupConfigCell* Area() const { return _cell; }
+  int32_t GroupId() const;
+  engine::Transform* GetAttachRoot() const;
+
+ private:
+  void OnCityExtChanged(const IEvent& event);
+  void OnCanUnlock(bool ret, const BaseServiceResponse& response);
+
+  const RuralSlotGroupConfigCell* _cell = nullptr;
+  std::shared_ptr<CitySlotGroupView> _view;
+};

@@ -1,0 +1,213 @@
+// Loads the cover of an area, and offers to open it.
+#include "game/features/city/city_slot_group_view.h"
+
+#include "data/config/rural.h"
+#include "data/db/city_ext.h"
+#include "engine/animation/tween.h"
+#include "engine/render/sprite_renderer.h"
+#include "engine/scene/transform.h"
+#include "framework/core/event_manager.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/sound_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/city_constant.h"
+#include "game/base/city_events.h"
+#include "game/base/common_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/city_module.h"
+#include "game/features/city/city_slot_group.h"
+#include "game/features/city/interactive_trigger.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/toast_module.h"
+#include "util/localization/i18n.h"
+
+using CityConstant::SlotGroupStats;
+using CityConstant::SlotGroupUnlock;
+
+namespace {
+
+constexpr const char* effectPool = PoolUsage::CITY;
+
+bool Is(int32_t status, SlotGroupStats wanted) { return status == static_cast<int32_t>(wanted); }
+
+}  // namespace
+
+CitySlotGroupView::CitySlotGroupView(engine::SceneObject& root) : _root(&root) {}
+
+void CitySlotGroupView::SetTile(ITile* tile) { _slotGroup = dynamic_cast<CitySlotGroup*>(tile); }
+ITile* CitySlotGroupView::GetTile() const { return _slotGroup; }
+engine::Transform* CitySlotGroupView::GetAttachRoot() const { return _root ? &_root->Place() : nullptr; }
+
+int32_t CitySlotGroupView::Status() const {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return city ? city->SlotGroupStatus(_slotGroup->GroupId()) : 0;
+}
+
+bool CitySlotGroupView::IsUnlockConditionSatisfied() const {
+  return ModuleRefer::CityModule().IsSlotGroupUnlockConditionSatisfied(_slotGroup->GroupId());
+}
+
+void CitySlotGroupView::Show() {
+  InitView();
+  if (_root) {
+    _root->SetActive(true);
+  }
+}
+
+void CitySlotGroupView::Hide() {
+  _destroyEffect.Destroy();
+  _helper.CancelAllCreate();
+  _unlockItemEft.Destroy();
+  if (_root) {
+    _root->SetActive(false);
+  }
+}
+
+void CitySlotGroupView::Release() {
+  _helper.CancelAllCreate();
+  RemoveCover(_treeGo);
+  _unlockItemEft.Destroy();
+  RemoveCover(_lockedCloudGo);
+  RemoveCover(_unlockCloudGo);
+}
+
+void CitySlotGroupView::InitView() {
+  const int32_t status = Status();
+  const bool isSatisfied = IsUnlockConditionSatisfied();
+  if (Is(status, SlotGroupStats::CanUnlock)) {
+    AddCover(_treeGo, TREE_PREFIX);
+    if (_slotGroup->Area()->UnlockType == static_cast<int32_t>(SlotGroupUnlock::Items)) {
+      AddLockTypeEffect(isSatisfied);
+    }
+  } else if (Is(status, SlotGroupStats::Locked)) {
+    AddCover(_treeGo, TREE_PREFIX);
+    if (isSatisfied) {
+      AddCover(_unlockCloudGo, CLOUD_UNLOCK_PREFIX);
+    } else {
+      AddCover(_lockedCloudGo, CLOUD_LOCKED_PREFIX);
+    }
+  }
+}
+
+void CitySlotGroupView::UpdateView() {
+  const int32_t status = Status();
+  const bool isSatisfied = IsUnlockConditionSatisfied();
+  if (Is(status, SlotGroupStats::CanUnlock) &&
+      _slotGroup->Area()->UnlockType == static_cast<int32_t>(SlotGroupUnlock::Items)) {
+    AddLockTypeEffect(isSatisfied);
+  } else if (Is(status, SlotGroupStats::Locked) && isSatisfied) {
+    RemoveCover(_lockedCloudGo);
+    AddCover(_unlockCloudGo, CLOUD_UNLOCK_PREFIX);
+  }
+}
+
+void CitySlotGroupView::AddCover(Ref<engine::SceneObject>& cover, const char* prefix) {
+  if (cover) {
+    return;
+  }
+  const auto onLoaded = [this, &cover](engine::SceneObject* object) {
+    if (object == nullptr) {
+      return;
+    }
+    if (cover || !_root) {  // asked for twice, or too late
+      GameObjectCreateHelper::DestoryGameObject(object);
+      return;
+    }
+    cover = object;
+    object->Place().SetParent(&_root->Place());
+    object->Place().SetLocalPosition(engine::Vector3(0));
+    if (auto* trigger = object->GetInChildren<InteractiveTrigger>(true)) {
+      trigger->SetReceiver(*this);
+    }
+    object->SetActive(true);
+  };
+  _helper.CreateGameObject(prefix + _slotGroup->Area()->Id, Delegate<void(engine::SceneObject*)>::While(this, onLoaded));
+}
+
+void CitySlotGroupView::RemoveCover(Ref<engine::SceneObject>& cover) {
+  GameObjectCreateHelper::DestoryGameObject(cover.Get());
+  cover = nullptr;
+}
+
+/// The lock gives way to the open lock once; it never comes back.
+void CitySlotGroupView::AddLockTypeEffect(bool isSatisfied) {
+  if (_unlockItemEft.GetCreateState() != EffectCreater::CreateState::none) {
+    if (!isSatisfied) {
+      return;
+    }
+    _unlockItemEft.Destroy();
+  }
+  const char* effect = isSatisfied ? "vfx_scene_Coveringdisappear_leaves_unlock" : "vfx_scene_Coveringdisappear_leaves_lock";
+  _unlockItemEft.Create(effect, effectPool, GetAttachRoot(), false);
+}
+
+void CitySlotGroupView::PlayCloudClearVfx() {
+  if (!_unlockCloudGo) {
+    return;
+  }
+  if (engine::Transform* animation = _unlockCloudGo->Place().Find("animation_dragonsan")) {
+    animation->Object().SetActive(true);
+  }
+  for (engine::SpriteRenderer* sprite : _unlockCloudGo->GetAllInChildren<engine::SpriteRenderer>()) {
+    engine::TweenAlpha(*sprite, 0, 1).OnComplete(
+        Delegate<void()>::While(this, [this] { RemoveCover(_unlockCloudGo); }));
+  }
+}
+
+void CitySlotGroupView::PlayDestoryAnimation() {
+  const RuralSlotGroupConfigCell* area = _slotGroup->Area();
+  if (area == nullptr) {
+    return;
+  }
+  const bool isSmall = ConfigRefer::RuralSlotConfig().GetSlotsList(area->InternalId).size() == 1;
+  const std::string kind = area->IsMonsterUnlock() ? "smoke" : "leaves";
+  _destroyEffect.Create("vfx_scene_Coveringdisappear_" + kind + (isSmall ? "_small" : "_big"), effectPool, GetAttachRoot(),
+                        false);
+}
+
+void CitySlotGroupView::OnClick(engine::SceneObject&) {
+  EventManager::Instance().TriggerEvent(RuralSlotGroupClick(_slotGroup->GroupId()));
+  const int32_t status = Status();
+  if (Is(status, SlotGroupStats::CanUnlock)) {
+    if (IsUnlockConditionSatisfied()) {
+      OpenUnlockWindow();
+    } else {
+      ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_city_reclaim_locked"));
+    }
+  } else if (Is(status, SlotGroupStats::Locked)) {
+    ClickLocked();
+  }
+}
+
+void CitySlotGroupView::OpenUnlockWindow() {
+  const auto parameter = std::make_shared<RuralUnlockParameter>();
+  parameter->i_slot_group = _slotGroup->GroupId();
+  parameter->targetObj = _root;
+  const auto type = static_cast<SlotGroupUnlock>(_slotGroup->Area()->UnlockType);
+  switch (type) {
+    case SlotGroupUnlock::Resources:
+      UIManager::Instance().Open(UINameConstant::RuralResUnlockUIMediator, parameter);
+      break;
+    case SlotGroupUnlock::Items:
+      UIManager::Instance().Open(UINameConstant::RuralItemUnlockUIMediator, parameter);
+      break;
+    case SlotGroupUnlock::Monsters:
+      UIManager::Instance().Open(UINameConstant::RuralMonsterUnlockUIMediator, parameter);
+      break;
+    default: NLogger::Trace("unknown unlock type {0}", _slotGroup->Area()->UnlockType); break;
+  }
+}
+
+void CitySlotGroupView::ClickLocked() {
+  const int32_t level = _slotGroup->Area()->LevelReq;
+  if (ModuleRefer::PlayerModule().StrongholdLevel() < level) {
+    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_stronghold_level_unlock", "1", level));
+  } else if (IsUnlockConditionSatisfied()) {
+    SoundManager::Instance().PlayUI("sfx_city_rural_unlock");
+    ModuleRefer::CityModule().SendUnlockCloud(_slotGroup->GroupId(), Shared(this));
+  } else {
+    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_city_reclaim_locked"));
+  }
+}

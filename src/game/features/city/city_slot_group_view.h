@@ -1,0 +1,62 @@
+// The trees and clouds over an area that isn't open yet, and what a tap on them does.
+#pragma once
+
+#include <memory>
+
+#include "base/ref.h"
+#include "framework/assets/game_object_create_helper.h"
+#include "framework/core/scene_contracts.h"
+#include "framework/core/visual_effect.h"
+#include "game/base/tile.h"
+
+class CitySlotGroup;
+
+class CitySlotGroupView : public BrimObject, public ITileView, public IInteractiveableReceiver {
+ public:
+  explicit CitySlotGroupView(engine::SceneObject& root);
+
+  void Release() override;
+  void SetTile(ITile* tile) override;
+  ITile* GetTile() const override;
+  virtual void Show();
+  virtual void Hide();
+  /// Puts up what belongs over the area as it is now.
+  void InitView();
+  /// The player's city record has changed.
+  void UpdateView();
+  engine::Transform* GetAttachRoot() const;
+
+  /// The cloud over an area that may be opened now fades away.
+  void PlayCloudClearVfx();
+  /// The whole cover is cleared away.
+  void PlayDestoryAnimation();
+
+  void OnClick(engine::SceneObject& go) override;
+  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
+  void OnHover(engine::SceneObject&) override {}
+  void OnMouseDown(engine::SceneObject&) override {}
+  void RegisterObject(engine::SceneObject&) override {}
+
+ private:
+  static constexpr const char* TREE_PREFIX = "Prefab/City/UnlockSlot/tree_unlock_";
+  static constexpr const char* CLOUD_LOCKED_PREFIX = "Prefab/City/UnlockSlot/cloud_lock_";
+  static constexpr const char* CLOUD_UNLOCK_PREFIX = "Prefab/City/UnlockSlot/cloud_unlock_";
+
+  /// One of CityConstant::SlotGroupStats.
+  int32_t Status() const;
+  bool IsUnlockConditionSatisfied() const;
+  void AddCover(Ref<engine::SceneObject>& cover, const char* prefix);
+  static void RemoveCover(Ref<engine::SceneObject>& cover);
+  void AddLockTypeEffect(bool isSatisfied);
+  void OpenUnlockWindow();
+  void ClickLocked();
+
+  EffectCreater _destroyEffect;
+  EffectCreater _unlockItemEft;
+  GameObjectCreateHelper _helper;
+  CitySlotGroup* _slotGroup = nullptr;  // owns the view
+  Ref<engine::SceneObject> _root;
+  Ref<engine::SceneObject> _treeGo;
+  Ref<engine::SceneObject> _lockedCloudGo;  // over an area that can't be opened yet
+  Ref<engine::SceneObject> _unlockCloudGo;  // over one that can
+};

@@ -1,0 +1,171 @@
+// Follows the player's buildings in one slot.
+#include "game/features/city/city_tile.h"
+
+#include "data/config/buildings.h"
+#include "data/config/rural.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "engine/scene/scene_object.h"
+#include "game/base/city_constant.h"
+#include "game/base/city_events.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/city/city_tile_view.h"
+#include "game/features/city/tile_view_factory.h"
+#include "game/features/player/player_module.h"
+
+std::shared_ptr<CityTile> CityTile::Create(engine::SceneObject& root) {
+  const auto tile = std::make_shared<CityTile>(root);
+  tile->AddListeners();
+  return tile;
+}
+
+CityTile::CityTile(engine::SceneObject& root) : _root(&root) {}
+
+void CityTile::AddListeners() {
+  EventManager& events = EventManager::Instance();
+  events.AddListener(CityTileAddEvent::NAME, To<&CityTile::OnTileAdded>(this));
+  events.AddListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&CityTile::OnTilesModified>(this));
+  events.AddListener(CityTileDeleteEvent::NAME, To<&CityTile::OnTileDeleted>(this));
+  events.AddListener(CityTileClickEvent::NAME, To<&CityTile::OnTileClicked>(this));
+  events.AddListener(EventConstant::HEAL_JOB_CHANGED, To<&CityTile::OnHealJobChanged>(this));
+}
+
+void CityTile::RemoveListeners() {
+  EventManager& events = EventManager::Instance();
+  events.RemoveListener(CityTileAddEvent::NAME, To<&CityTile::OnTileAdded>(this));
+  events.RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&CityTile::OnTilesModified>(this));
+  events.RemoveListener(CityTileDeleteEvent::NAME, To<&CityTile::OnTileDeleted>(this));
+  events.RemoveListener(CityTileClickEvent::NAME, To<&CityTile::OnTileClicked>(this));
+  events.RemoveListener(EventConstant::HEAL_JOB_CHANGED, To<&CityTile::OnHealJobChanged>(this));
+}
+
+void CityTile::Release() {
+  if (_tileView) {
+    _tileView->Release();
+  }
+  RemoveListeners();
+}
+
+void CityTile::SetData(const std::any& data) {
+  const auto* cell = std::any_cast<const RuralSlotConfigCell*>(&data);
+  _cell = cell ? *cell : nullptr;
+}
+
+int32_t CityTile::GetSlotId() const { return _cell ? _cell->InternalId : 0; }
+
+bool CityTile::IsTileAvaliable() const {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return city && _cell &&
+         city->SlotGroupStatus(_cell->SlotGroup) == static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+}
+
+engine::Transform* CityTile::GetBubbleTransform() const { return _tileView ? _tileView->GetBubbleTransform() : nullptr; }
+
+void CityTile::Reset() {
+  if (_tileView) {
+    _tileView->Reset();
+  }
+  _currentBuildingId = INVALID_TILE_ID;
+}
+
+void CityTile::Show() {
+  if (IsTileAvaliable()) {
+    _displayState = Status::Show;
+    UpdateCityTile();
+    ShowTileView();
+  }
+}
+
+void CityTile::Hide() {
+  _displayState = Status::Hide;
+  if (_tileView) {
+    _tileView->Hide();
+  }
+}
+
+void CityTile::ShowTileView() {
+  if (_displayState == Status::Show && _tileView) {
+    _tileView->Show();
+  }
+}
+
+void CityTile::UpdateCityTile() {
+  const auto row = DBRefer::CityTileDatabase().GetBySlotId(GetSlotId());
+  const int32_t buildingId = row ? row->i_building : EMPTY_TILE_ID;
+  if (buildingId == _currentBuildingId) {
+    return;
+  }
+  if (_tileView) {
+    _tileView->Release();
+  }
+  _tileView = TileViewFactory::CreateCityTileView(buildingId);
+  _currentBuildingId = buildingId;
+  if (_tileView) {
+    _tileView->SetTile(this);
+    _tileView->Create();
+  }
+}
+
+void CityTile::ShowPreviewTile(int32_t i_building_type, int32_t level) {
+  if (_tileView) {
+    _tileView->displayMode = CityTileView::DisplayMode::Preview;
+    _tileView->SetPreviewInfo(ConfigRefer::BuildingsConfig().GetBy(i_building_type, level));
+    _tileView->Reset();
+  }
+}
+
+void CityTile::ResetToPreviousTile() {
+  if (_tileView) {
+    _tileView->displayMode = CityTileView::DisplayMode::Normal;
+    _tileView->Reset();
+  }
+}
+
+bool CityTile::TakeRow(const IEvent& event) {
+  const auto& row = static_cast<const CityTileEvent&>(event).cell;
+  if (row->uid != ModuleRefer::PlayerModule().Uid() || !IsTileAvaliable()) {
+    return false;
+  }
+  if (row->i_slot == GetSlotId()) {
+    UpdateCityTile();
+    ShowTileView();
+  }
+  return _tileView != nullptr;
+}
+
+void CityTile::OnTileAdded(const IEvent& event) {
+  if (TakeRow(event)) {
+    _tileView->OnCityTileAdded();
+  }
+}
+
+void CityTile::OnTileDeleted(const IEvent& event) {
+  if (TakeRow(event)) {
+    _tileView->OnCityTileDelete();
+  }
+}
+
+void CityTile::OnTilesModified(const IEvent&) {
+  if (!IsTileAvaliable()) {
+    return;
+  }
+  UpdateCityTile();
+  ShowTileView();
+  if (_tileView) {
+    _tileView->OnCityTileModified();
+  }
+}
+
+void CityTile::OnHealJobChanged(const IEvent&) {
+  if (_tileView && _tileView->IsHospital()) {
+    _tileView->OnCityTileModified();
+  }
+}
+
+void CityTile::OnTileClicked(const IEvent& event) {
+  if (_displayState == Status::Show && _tileView && _root &&
+      static_cast<const CityTileClickEvent&>(event).slotId == GetSlotId()) {
+    _tileView->OnClick(*_root);
+  }
+}

@@ -1,0 +1,83 @@
+// Small shared pieces of the city.
+#include "game/features/city/city_utils.h"
+
+#include <set>
+
+#include "data/config/buildings.h"
+#include "data/db/alliance_job.h"
+#include "data/db/city_tile.h"
+#include "data/db/march.h"
+#include "data/db/user_job.h"
+#include "engine/ui/canvas.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/job/job_module.h"
+#include "game/startup/call_init_module.h"
+
+namespace {
+
+std::set<int> _hudSet;  // runtime ids of the windows around the city
+
+engine::SceneObject* SceneUIRoot() {
+  engine::Transform* root = UIManager::Instance().GetRootForType(UIMediatorType::SceneUI);
+  return root ? &root->Object() : nullptr;
+}
+
+}  // namespace
+
+void CityUtils::SetupHuds() {
+  const auto lowerRight = std::make_shared<HudLowerRightParameter>();
+  lowerRight->isCity = true;
+  const std::pair<const char*, std::shared_ptr<UIMediator::UIParameter>> windows[] = {
+      {UINameConstant::HudPlayerInfoMediator, nullptr},      {UINameConstant::HudResourceBarMediator, nullptr},
+      {UINameConstant::HudUpperLeftCityMediator, nullptr},   {UINameConstant::HudLowerRightInnerMediator, nullptr},
+      {UINameConstant::HudLowerRightMediator, lowerRight},   {UINameConstant::HudMiniChatMediator, nullptr},
+      {UINameConstant::HudQuestChapterMediator, nullptr},    {UINameConstant::HudActivitiesMediator, nullptr},
+      {UINameConstant::HudIdleQueueMediator, nullptr},       {UINameConstant::HudTimeLimitedBuffMediator, nullptr},
+  };
+  for (const auto& [name, parameter] : windows) {
+    if (UIManager::Instance().GetUIPropertyByName(name) != nullptr) {  // else this build doesn't have it
+      _hudSet.insert(UIManager::Instance().Open(name, parameter));
+    }
+  }
+  if (engine::SceneObject* root = SceneUIRoot()) {  // windows that stand in the scene draw into this one
+    auto& canvas = root->GetOrAdd<engine::Canvas>();
+    canvas.pixelPerfect = false;
+    canvas.SetOverrideSorting(true);
+    root->GetOrAdd<engine::TouchRaycaster>();
+  }
+}
+
+void CityUtils::ShutdownHuds() {
+  for (const int runtimeId : std::exchange(_hudSet, {})) {
+    UIManager::Instance().Close(runtimeId);
+  }
+  if (engine::SceneObject* root = SceneUIRoot()) {
+    engine::Destroy(Ref<engine::Component>(root->Get<engine::TouchRaycaster>()));
+    engine::Destroy(Ref<engine::Component>(root->Get<engine::Canvas>()));
+  }
+}
+
+void CityUtils::UpdateZOrder(engine::Transform& transform) {
+  const engine::Vector3 position = transform.Position();
+  transform.SetPosition({position.x, position.y, position.y + 1500});
+}
+
+bool CityUtils::CanBuildingUpgrade(const std::shared_ptr<CityTileDatabaseCell>& cell) {
+  if (!cell || cell->IsLocked() || cell->job_id > 0) {
+    return false;
+  }
+  const BuildingsConfigCell* next = ConfigRefer::BuildingsConfig().GetBy(cell->i_building_type, cell->level + 1);
+  return next && ModuleRefer::JobModule().HasIdleBuildQueue() && next->CheckBuildingConditions() &&
+         next->CheckResourceConditions() && next->CheckIapItemConditions() && next->CheckShopItemConditions() &&
+         next->CheckResearcheConditions();
+}
+
+void CityUtils::ReloadCity() {
+  DBRefer::UserJobDatabase().Release();
+  DBRefer::AllianceJobDatabase().Release();
+  DBRefer::MarchDatabase().Release();
+  ModuleRefer::CallInitModule().CallInit(false, true, nullptr);
+}

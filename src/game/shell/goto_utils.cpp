@@ -1,0 +1,174 @@
+// Moves the player between scenes.
+#include "game/shell/goto_utils.h"
+
+#include "data/db/city.h"
+#include "engine/camera/camera.h"
+#include "engine/scene/component_type.h"
+#include "framework/assets/sync/asset_bundle_synchro.h"
+#include "framework/core/coroutine_manager.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/scene_contracts.h"
+#include "framework/core/scene_manager.h"
+#include "game/base/feature_name_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/city/touch_circle_window.h"
+#include "game/features/feature_open/feature_open_module.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/clear_state.h"
+#include "game/shell/cloud_utils.h"
+#include "game/shell/scene_states.h"
+#include "game/ui/toast_module.h"
+#include "util/localization/i18n.h"
+
+REGISTER_COMPONENT(ClearCamera);
+
+namespace {
+
+constexpr const char* mapSwitch = "map_switch";
+
+StateMachine& GameStates() { return GameFacade::Instance().GameStateMachine(); }
+
+template <class S>
+void SendThroughClearing() {
+  ClearState::NextState = TypeName<S>();
+  GameStates().ChangeState<ClearState>();
+}
+
+bool IsVisible(const char* scene) {
+  const auto found = SceneManager::Instance().FindScene(scene);
+  return found && found->Visible();
+}
+
+void WhenVisible(const char* scene, Delegate<void()> then) {
+  CoroutineManager::Start(engine::Routine::From([scene, then]() -> engine::Routine {
+    co_await engine::Until([scene] { return IsVisible(scene); });
+    then();
+  }));
+}
+
+template <class S>
+void GotoBehindClouds(const char* scene, Delegate<void()> callback) {
+  CloudUtils::Instance()
+      .OnCoverDone([=] {
+        SendThroughClearing<S>();
+        WhenVisible(scene, [callback] { CloudUtils::Uncover(callback); });
+      })
+      .Play();
+}
+
+/// Turns the kingdom's camera to a tile; returns the place that it looks at.
+engine::Vector3 LookAtTile(const Coordinate& location) {
+  const auto kingdom = SceneManager::Instance().FindScene("KingdomScene");
+  const auto* map = dynamic_cast<IMapScene*>(kingdom.get());
+  const engine::Vector3 place = map ? map->ViewPointOf(location) : engine::Vector3(0);
+  if (auto* camera = dynamic_cast<ICamera*>(kingdom.get())) {
+    camera->LookAt(place);
+  }
+  return place;
+}
+
+std::vector<std::string> DungeonBundles() {
+  return AssetBundleSynchro::Instance().GetSyncList(GotoUtils::GetDungeonSyncAssets());
+}
+
+}  // namespace
+
+void GotoUtils::GotoCity(Delegate<void()> callback) {
+  TouchCircleUtils::CloseKingdomTouchCircle();
+  if (GameStates().IsIn<CityState>()) {
+    callback();
+  } else {
+    GotoBehindClouds<CityState>("CityScene", callback);
+  }
+}
+
+bool GotoUtils::IsGotoKingdomActive() { return ModuleRefer::FeatureOpenModule().IsFeatureOpen(mapSwitch); }
+
+bool GotoUtils::IsGotoKingdomActiveWithToast() {
+  if (IsGotoKingdomActive()) {
+    return true;
+  }
+  const int32_t level = ModuleRefer::FeatureOpenModule().GetFeatureLevel(mapSwitch);
+  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("base_tip_hq_upgrade_map", "0", level));
+  return false;
+}
+
+void GotoUtils::GotoKingdom(Delegate<void()> callback) {
+  TouchCircleUtils::CloseCityTouchCircle();
+  if (!IsGotoKingdomActiveWithToast()) {
+    return;
+  }
+  if (GameStates().IsIn<KingdomState>()) {
+    callback();
+  } else if (GameStates().IsIn<MiniMapState>()) {
+    GameStates().ChangeState<KingdomState>();
+    WhenVisible("KingdomScene", callback);
+  } else {
+    GotoBehindClouds<KingdomState>("KingdomScene", callback);
+  }
+}
+
+void GotoUtils::GotoMapLocation(const Coordinate& location) {
+  GotoKingdom([location] { LookAtTile(location); });
+}
+
+void GotoUtils::GotoMapLocation(const Coordinate& location, Delegate<void(const Coordinate&, engine::Vector3)> callback) {
+  GotoKingdom([location, callback] {
+    const engine::Vector3 place = LookAtTile(location);
+    CoroutineManager::Start(engine::Routine::From([=]() -> engine::Routine {
+      for (int i = 0; i < 3; ++i) {
+        co_await engine::EndOfFrame();
+      }
+      co_await engine::Until([] {
+        const auto kingdom = SceneManager::Instance().FindScene("KingdomScene");
+        const auto* map = dynamic_cast<IMapScene*>(kingdom.get());
+        return map && map->IsVisibleBlocksLoaded();
+      });
+      callback(location, place);
+    }));
+  });
+}
+
+void GotoUtils::ReturnToMyCity() {
+  if (const auto city = DBRefer::CityDatabase().FindCell(ModuleRefer::PlayerModule().Uid())) {
+    GotoMapLocation(city->Location());
+  }
+}
+
+void GotoUtils::GotoBattleState() {
+  CloudUtils::Instance().OnCoverDone([] { SendThroughClearing<BattleState>(); }).Play();
+}
+
+std::vector<std::string> GotoUtils::GetDungeonSyncAssets() {
+  return {"beast_dungeon_system", "dungeon_room_event_trigger", "dungeon_brontosaurus",
+          "vfx_dungeon_hit",      "beast_brontosaurus_skill1",  "dungeon_beast"};
+}
+
+void GotoUtils::GotoBeastDungeonState() {
+  CloudUtils::Instance()
+      .StartCover(DungeonBundles())
+      .OnCoverDone([] { SendThroughClearing<BeastDungeonState>(); })
+      .Play();
+}
+
+void GotoUtils::GotoNextDungeonLevel() {
+  CloudUtils::Instance()
+      .StartCover(DungeonBundles())
+      .OnCoverDone([] {
+        if (const auto dungeon = SceneManager::Instance().FindScene("BeastDungeonScene")) {
+          SceneManager::Instance().ExitScene(typeid(*dungeon), false);
+          SceneManager::Instance().EnterScene(typeid(*dungeon));
+        }
+      })
+      .Play();
+}
+
+void ClearCamera::OnAwake() {
+  Object().KeepAcrossScenes();
+  _instance = this;
+  if (auto* camera = Get<engine::Camera>()) {
+    camera->depth = -1;
+    camera->clear = engine::Camera::Clear::Color;
+    camera->background = engine::Color::Black();
+  }
+}

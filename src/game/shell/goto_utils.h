@@ -1,0 +1,49 @@
+// GotoUtils: the one way from scene to scene. A change runs behind clouds unless the scene is there already.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/delegate.h"
+#include "engine/math/vector.h"
+#include "engine/scene/component.h"
+#include "util/coordinate.h"
+
+/// What a scene with a map tells of its places.
+class IMapScene {
+ public:
+  virtual ~IMapScene() = default;
+  /// The place to look at for a tile: one whole tile beyond its corner.
+  virtual engine::Vector3 ViewPointOf(const Coordinate& location) const = 0;
+  virtual bool IsVisibleBlocksLoaded() const = 0;
+};
+
+namespace GotoUtils {
+
+/// `callback` runs once the city can be seen.
+void GotoCity(Delegate<void()> callback = {});
+bool IsGotoKingdomActive();
+/// Tells what is missing when the kingdom is still closed.
+bool IsGotoKingdomActiveWithToast();
+void GotoKingdom(Delegate<void()> callback = {});
+void GotoMapLocation(const Coordinate& location);
+/// `callback` runs once the map around the place has loaded, with the place that the view was turned to.
+void GotoMapLocation(const Coordinate& location, Delegate<void(const Coordinate&, engine::Vector3)> callback);
+void ReturnToMyCity();
+void GotoBattleState();
+std::vector<std::string> GetDungeonSyncAssets();
+void GotoBeastDungeonState();
+/// Builds the dungeon anew without leaving it.
+void GotoNextDungeonLevel();
+
+}  // namespace GotoUtils
+
+/// The camera behind all others: it keeps the background black while scenes come and go.
+class ClearCamera : public engine::Component {
+ public:
+  static ClearCamera* Instance() { return _instance.Get(); }
+  void OnAwake() override;
+
+ private:
+  static inline Ref<ClearCamera> _instance;
+};

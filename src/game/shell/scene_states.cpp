@@ -1,0 +1,163 @@
+// Enters and leaves the game's scenes.
+#include "game/shell/scene_states.h"
+
+#include "framework/core/event_manager.h"
+#include "framework/core/scene_manager.h"
+#include "framework/core/sound_manager.h"
+#include "framework/core/time_utils.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/battle_events.h"
+#include "game/base/map_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/city_utils.h"
+#include "game/features/newbie/newbie_module.h"
+#include "game/startup/login_popup_module.h"
+#include "util/platform/performance_utils.h"
+
+namespace {
+
+/// Scenes are asked for by name: a build without one just shows nothing there.
+void EnterScene(std::string_view name, const std::any& para = {}) {
+  if (const auto scene = SceneManager::Instance().FindScene(name)) {
+    SceneManager::Instance().EnterScene(typeid(*scene), para);
+  }
+}
+
+void ExitScene(std::string_view name, const std::any& para = {}) {
+  if (const auto scene = SceneManager::Instance().FindScene(name)) {
+    SceneManager::Instance().ExitScene(typeid(*scene), para);
+  }
+}
+
+std::optional<KingdomParam> TakeKingdomParam(StateMachine& machine) {
+  const std::any stored = machine.StateParams().GetObject(KingdomConstant::PARAM_NAME);
+  machine.StateParams().Remove(KingdomConstant::PARAM_NAME);
+  const auto* parameter = std::any_cast<KingdomParam>(&stored);
+  return parameter ? std::optional(*parameter) : std::nullopt;
+}
+
+void CloseWindowsOverScene() {
+  UIManager::Instance().CloseAll(UIMediatorType::Popup);
+  UIManager::Instance().CloseAll(UIMediatorType::Dialog);
+}
+
+void ShowWatchTower(bool isEnabled, bool hasButton) {
+  WatchTowerEvent event;
+  event.enable = isEnabled;
+  event.enableButton = hasButton;
+  EventManager::Instance().TriggerEvent(event);
+}
+
+}  // namespace
+
+void CityState::Enter() {
+  TimeUtils::UpdateRecord("CityState Enter");
+  EnterScene("CityScene");
+  CityUtils::SetupHuds();
+  if (!ModuleRefer::NewbieModule().Enable()) {
+    ModuleRefer::LoginPopupModule().StartLoginPopup();
+  }
+  SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_CITY);
+}
+
+void CityState::Exit() {
+  TimeUtils::UpdateRecord("CityState Exit");
+  ExitScene("CityScene", !PerformanceUtils::IsLowMemoryDevice());
+  CityUtils::ShutdownHuds();
+}
+
+void KingdomState::Enter() {
+  TimeUtils::UpdateRecord("KingdomState Enter");
+  const auto parameter = TakeKingdomParam(*_stateMachine);
+  EnterScene("KingdomScene", parameter ? parameter->gotoMyCity : true);
+  SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_KINGDOM);
+}
+
+void KingdomState::Exit() {
+  TimeUtils::UpdateRecord("KingdomState Exit");
+  const auto parameter = TakeKingdomParam(*_stateMachine);
+  ExitScene("KingdomScene", parameter ? parameter->isSoft : !PerformanceUtils::IsLowMemoryDevice());
+}
+
+void MiniMapState::Enter() {
+  TimeUtils::UpdateRecord("MiniMapState Enter");
+  _hudRuntimeID = UIManager::Instance().Open(UINameConstant::KingdomMiniMapMediator);
+  EnterScene("MiniMapScene", _stateMachine->StateParams().GetObject(MiniMapConstant::PARAM_NAME));
+}
+
+void MiniMapState::Exit() {
+  TimeUtils::UpdateRecord("MiniMapState Exit");
+  ExitScene("MiniMapScene");
+  UIManager::Instance().Close(_hudRuntimeID);
+}
+
+void WorldMapState::Enter() {
+  TimeUtils::UpdateRecord("WorldMapState Enter");
+  EnterScene("WorldMapScene");
+}
+
+void WorldMapState::Exit() {
+  TimeUtils::UpdateRecord("WorldMapState Exit");
+  ExitScene("WorldMapScene");
+}
+
+void BattleState::Enter() {
+  _stateMachine->AllowReEnter(false);
+  EnterBattle();
+}
+
+void BattleState::EnterBattle() {
+  TimeUtils::UpdateRecord("BattleState Enter");
+  EnterScene("BattleExScene");
+  CloseWindowsOverScene();
+  _hudRuntimeID = UIManager::Instance().Open(UINameConstant::BattleReplayMediator);
+  SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_BATTLE);
+  ShowWatchTower(true, false);
+}
+
+void BattleState::ReEnter() {
+  ExitScene("BattleExScene");
+  EnterBattle();
+}
+
+void BattleState::Exit() {
+  TimeUtils::UpdateRecord("BattleState Exit");
+  ExitScene("BattleExScene");
+  UIManager::Instance().Close(_hudRuntimeID);
+  ShowWatchTower(true, true);
+  SoundManager::Instance().StopBGM();
+}
+
+void BeastDungeonState::Enter() {
+  TimeUtils::UpdateRecord("Beast Dungeon Enter");
+  for (const char* name : {"CityScene", "KingdomScene"}) {  // whichever was shown: the dungeon needs the memory
+    if (const auto scene = SceneManager::Instance().FindScene(name)) {
+      scene->ExitScene(false);
+    }
+  }
+  EnterScene("BeastDungeonScene");
+}
+
+void BeastDungeonState::Exit() {
+  TimeUtils::UpdateRecord("Beast Dungeon Exit");
+  ExitScene("BeastDungeonScene", true);
+}
+
+void CityPVEState::Enter() {
+  CloseWindowsOverScene();
+  _allHudRuntimeIDs.insert(UIManager::Instance().Open(UINameConstant::CityPVEUIMediator));
+  _allHudRuntimeIDs.insert(UIManager::Instance().Open(UINameConstant::HudCityPveUIMediator));
+  TimeUtils::UpdateRecord("CrusadeState Enter");
+  EnterScene("CityPVEScene");
+  SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_CITY);
+}
+
+void CityPVEState::Exit() {
+  TimeUtils::UpdateRecord("CrusadeState Exit");
+  ExitScene("CityPVEScene");
+  for (const int runtimeId : std::exchange(_allHudRuntimeIDs, {})) {
+    UIManager::Instance().Close(runtimeId);
+  }
+}
