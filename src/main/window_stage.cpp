@@ -6,8 +6,11 @@
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_root.h"
 #include "framework/ui/window_description.h"
+#include "util/localization/localization.h"
 
 void ShowOnlyWindow(const std::string& name) {
+  Localization::Instance().ReloadLoadingLanguage();
+  Localization::Instance().ReloadInGameLanguage();
   CreateUIRoot();
   UIManager& manager = UIManager::Instance();
   manager.Initialize(nullptr);

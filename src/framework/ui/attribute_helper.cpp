@@ -33,8 +33,11 @@ void TakeValue(AttributeHelper& owner, const FieldDescription& field) {
 }
 
 engine::Component* ValueOf(AttributeHelper& owner, const FieldDescription& field) {
-  const void* target = field.Locate(owner);
-  return target ? field.kind->current(target) : nullptr;
+  if (const void* target = field.Locate(owner)) {
+    return field.kind->current(target);
+  }
+  engine::Transform* place = owner.GetTransformWithUniqueName(field.value.UniqueName);
+  return place ? field.kind->find(place->Object()) : nullptr;
 }
 
 void ShowText(AttributeHelper& owner, const FieldDescription& field) {

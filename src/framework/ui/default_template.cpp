@@ -37,6 +37,10 @@ struct Block {
   bool grows = false;  // takes whatever room is left
 };
 
+float NumberOf(const Json& value) {
+  return static_cast<float>(value.AsDouble());
+}
+
 float HeightOf(WidgetRole role) {
   switch (role) {
     case WidgetRole::Text:
@@ -68,6 +72,8 @@ class Arranger {
   Json Widget(const Item& item, float width);
   void AddInside(Json& node, const Item& item, float width);
   Block Column(const std::vector<Item>& items, float width);
+  Block SideBySide(const std::vector<Item>& items);
+  void AddScrolled(Json& node, const std::vector<Item>& items, float width);
   Block WideBlock(const Item& item, float width);
   Json Layers(float width);
   Json Notice();
@@ -106,6 +112,12 @@ void Arranger::AddInside(Json& node, const Item& item, float width) {
   const bool isButton = item.role == WidgetRole::Button;
   for (const Item& child : item.children) {
     Json inside = Widget(child, width);
+    Json* caption = item.role == WidgetRole::Toggle ? FindChild(node, "caption") : nullptr;
+    if (caption != nullptr && child.role == WidgetRole::Text) {
+      (*inside.Find("rect")) = (*caption)["rect"];  // beside the box, instead of the toggle's own caption
+      *caption = std::move(inside);
+      continue;
+    }
     Stretch(inside, 10, 4, 10, 4);
     if (Json* text = FieldsOf(inside, "ShrinkText")) {
       text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
@@ -127,6 +139,16 @@ void Arranger::AddInside(Json& node, const Item& item, float width) {
   }
 }
 
+/// Puts all toggles below an object in its group; `path` leads from them to it.
+void GroupToggles(Json& node, const std::string& path) {
+  for (Json& child : node.Find("children")->Items()) {
+    if (Json* toggle = FieldsOf(child, "Toggle")) {
+      toggle->Set("group", path);
+    }
+    GroupToggles(child, path + "/..");
+  }
+}
+
 /// Adds what the fields ask of their object beyond its kind.
 void Finish(Json& node, const Item& item) {
   std::vector<const FieldDescription*> fields = item.others;
@@ -141,6 +163,13 @@ void Finish(Json& node, const Item& item) {
     }
   }
   const TemplateHints& hints = item.field->hints;
+  if (item.role == WidgetRole::Group && !hints.sprite.empty()) {
+    AddSurface(node, {hints.sprite.c_str(), Tab.color}, false);
+  }
+  if (hints.hasChoices) {
+    AddComponent(node, "ToggleGroup");
+    GroupToggles(node, "..");
+  }
   if (hints.startsInactive) {
     node.Set("active", false);
   }
@@ -167,14 +196,17 @@ Json Arranger::Widget(const Item& item, float width) {
 Block Arranger::WideBlock(const Item& item, float width) {
   Block block;
   if (item.role == WidgetRole::Group) {
-    block = Column(item.children, width);
+    block = item.field->hints.isHorizontal ? SideBySide(item.children) : Column(item.children, width);
   } else if (item.role == WidgetRole::Part) {
     block.node = WindowTemplates::Tree(*WindowCatalogue::Find(*item.field->kind->type), width);
-    block.height = static_cast<float>(block.node["rect"]["size"][1].AsDouble());
+    block.height = NumberOf(block.node["rect"]["size"][1]);
   } else {
     block.node = MakeWidget(*item.field, item.role, width);
     block.grows = item.role != WidgetRole::Tabs;
     block.height = block.grows ? GrowingHeight : HeightOf(item.role);
+    if (item.role == WidgetRole::Scroll || item.role == WidgetRole::List) {
+      AddScrolled(block.node, item.children, width);
+    }
   }
   block.node.Set("name", item.field->value.UniqueName);
   Finish(block.node, item);
@@ -193,6 +225,45 @@ Json Arranger::Row(std::vector<Json> cells, float height, bool isCentered) {
     AddChild(row, std::move(cell));
   }
   return row;
+}
+
+Block Arranger::SideBySide(const std::vector<Item>& items) {
+  std::vector<Json> cells;
+  float height = 0;
+  for (const Item& item : items) {
+    cells.push_back(Widget(item, kColumnWidth));
+    Json& cell = cells.back();
+    const float wanted = item.role == WidgetRole::Part  ? NumberOf(cell["rect"]["size"][1])
+                         : item.field->hints.size.y > 0 ? item.field->hints.size.y
+                                                        : HeightOf(item.role);
+    if (item.role == WidgetRole::Part) {
+      AddWishes(cell, {NumberOf(cell["rect"]["size"][0]), wanted});
+    }
+    height = std::max(height, wanted);
+  }
+  return {Row(std::move(cells), height), height, false};
+}
+
+/// What scrolls: texts there are as high as they need, whatever they say. A single one is the content itself.
+void Arranger::AddScrolled(Json& node, const std::vector<Item>& items, float width) {
+  Json& content = node.Find("children")->Items().front();
+  for (const Item& item : items) {
+    Json inside = Widget(item, width - 2 * Gap);
+    if (item.role == WidgetRole::Text) {
+      FieldsOf(inside, "ShrinkText")->Set("bestFit", false);
+      FieldsOf(inside, "ShrinkText")->Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
+      AddWishes(inside, {-1, -1});
+    }
+    if (item.role == WidgetRole::Text && items.size() == 1 && !item.field->hints.startsInactive) {
+      (*inside.Find("rect")) = content["rect"];
+      inside.Find("rect")->Set("offsets", Json::Array({Gap, -100, -Gap, 0}));
+      AddComponent(inside, "ContentSizeFitter", Json::Object({{"verticalFit", 2}}));
+      FieldsOf(node, "ScrollView")->Set("content", item.field->value.UniqueName);
+      content = std::move(inside);
+      return;
+    }
+    AddChild(content, std::move(inside));
+  }
 }
 
 /// Small widgets side by side in rows, large ones each on its own.
@@ -383,7 +454,8 @@ Json Arranger::Window() {
     AddChild(window, std::move(content.node));
     return window;
   }
-  const bool isNotice = !HasButton(_items) && !IsInMask(_class.layer, UIMediatorType::Dialog | UIMediatorType::Popup);
+  const bool isNotice =
+      !HasButton(_items) && !IsInMask(_class.layer, UIMediatorType::Dialog | UIMediatorType::Popup);
   if (isNotice) {
     AddChild(window, Notice());
     return window;

@@ -45,6 +45,15 @@ Json& AddChild(Json& node, Json child) {
   return node.Find("children")->Add(std::move(child));
 }
 
+Json* FindChild(Json& node, std::string_view name) {
+  for (Json& child : node.Find("children")->Items()) {
+    if (child["name"].Text() == name) {
+      return &child;
+    }
+  }
+  return nullptr;
+}
+
 void SetSize(Json& node, float width, float height) {
   Rect(node).Set("size", Pair({width, height}));
 }

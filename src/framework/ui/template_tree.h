@@ -18,6 +18,8 @@ Json& AddComponent(Json& node, std::string_view type, Json fields = Json::Object
 Json* FieldsOf(Json& node, std::string_view type);
 
 Json& AddChild(Json& node, Json child);
+/// The child of that name; null when there is none.
+Json* FindChild(Json& node, std::string_view name);
 
 void SetSize(Json& node, float width, float height);
 void Stretch(Json& node, float left = 0, float bottom = 0, float right = 0, float top = 0);

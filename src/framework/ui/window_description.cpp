@@ -100,6 +100,16 @@ FieldDescription& FieldDescription::Sprite(std::string name) {
   return *this;
 }
 
+FieldDescription& FieldDescription::Row() {
+  hints.isHorizontal = true;
+  return *this;
+}
+
+FieldDescription& FieldDescription::Choices() {
+  hints.hasChoices = true;
+  return *this;
+}
+
 FieldDescription& FieldDescription::Text(std::string text) {
   hints.text = std::move(text);
   return *this;

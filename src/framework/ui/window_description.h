@@ -56,6 +56,7 @@ struct FieldKind {
   const engine::ComponentType* (*component)();             // none for scene objects
   bool (*take)(void* field, engine::SceneObject& object);  // false when the object has no such component
   engine::Component* (*current)(const void* field);
+  engine::Component* (*find)(engine::SceneObject& object);
 
   template <class T>
   static const FieldKind& Of();
@@ -65,6 +66,7 @@ struct FieldKind {
 struct TemplateHints {
   std::string parent;  // name of the object that it lies in
   bool startsInactive = false;
+  bool hasChoices = false;
   engine::Vector2 size{0};  // 0: as the look has it
   std::string sprite;
   std::string text;
@@ -96,6 +98,10 @@ class FieldDescription {
   FieldDescription& Size(float width, float height);
   FieldDescription& Sprite(std::string name);
   FieldDescription& Text(std::string text);
+  /// What lies in the object stands side by side.
+  FieldDescription& Row();
+  /// Only one of the toggles below the object is on at a time.
+  FieldDescription& Choices();
   /// The cells of a table view, how many stand side by side, and whether the list runs to the side.
   template <class Cell>
   FieldDescription& Cells(int inGroup = 1, bool isHorizontal = false) {
@@ -185,7 +191,8 @@ class WindowDescription {
     entry._locate = &FieldDescription::LocateIn<Ref<F>, C>;
     return entry;
   }
-  /// An object that the template has without any field for it.
+  /// An object that the template has without any field for it; it may have a label and callbacks all the
+  /// same.
   template <class F = engine::SceneObject>
   FieldDescription& Child(std::string uniqueName) {
     FieldDescription& entry = Add(std::move(uniqueName));
@@ -307,6 +314,13 @@ const FieldKind& FieldKind::Of() {
           return nullptr;
         } else {
           return dynamic_cast<engine::Component*>(static_cast<const Ref<T>*>(field)->Get());
+        }
+      },
+      [](engine::SceneObject& object) -> engine::Component* {
+        if constexpr (std::is_same_v<T, engine::SceneObject>) {
+          return nullptr;
+        } else {
+          return dynamic_cast<engine::Component*>(object.Get<T>());
         }
       }};
   return kind;
