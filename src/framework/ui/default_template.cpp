@@ -60,6 +60,19 @@ float HeightOf(WidgetRole role) {
   }
 }
 
+/// Gives a part that shows many elements the template of one.
+bool PutElement(Json& node, const Json& element) {
+  if (Json* place = FindChild(node, "p_template")) {
+    *place = element;
+    place->Set("name", "p_template");
+    place->Set("active", false);
+    return true;
+  }
+  std::span<Json> children = node.Find("children")->Items();
+  return std::any_of(children.begin(), children.end(),
+                     [&element](Json& child) { return PutElement(child, element); });
+}
+
 class Arranger {
  public:
   explicit Arranger(const ClassDescription& description)
@@ -200,6 +213,10 @@ Block Arranger::WideBlock(const Item& item, float width) {
   } else if (item.role == WidgetRole::Part) {
     block.node = WindowTemplates::Tree(*WindowCatalogue::Find(*item.field->kind->type), width);
     block.height = NumberOf(block.node["rect"]["size"][1]);
+    if (item.field->hints.cell != nullptr) {
+      PutElement(block.node,
+                 WindowTemplates::Tree(*WindowCatalogue::Find(*item.field->hints.cell), width - 2 * Gap));
+    }
   } else {
     block.node = MakeWidget(*item.field, item.role, width);
     block.grows = item.role != WidgetRole::Tabs;
@@ -244,9 +261,16 @@ Block Arranger::SideBySide(const std::vector<Item>& items) {
   return {Row(std::move(cells), height), height, false};
 }
 
-/// What scrolls: texts there are as high as they need, whatever they say. A single one is the content itself.
+/// What scrolls: texts there are as high as they need, whatever they say. A single text or group is the
+/// content itself.
 void Arranger::AddScrolled(Json& node, const std::vector<Item>& items, float width) {
   Json& content = node.Find("children")->Items().front();
+  if (items.size() == 1 && items.front().role == WidgetRole::Group && items.front().children.empty()) {
+    const std::string& name = items.front().field->value.UniqueName;
+    content.Set("name", name);
+    FieldsOf(node, "ScrollView")->Set("content", name);
+    return;
+  }
   for (const Item& item : items) {
     Json inside = Widget(item, width - 2 * Gap);
     if (item.role == WidgetRole::Text) {

@@ -13,7 +13,7 @@ REGISTER_PART(LayoutScrollView);
 void LayoutScrollView::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(p_scroll_view), "p_scroll_view");
   part.Bind(FIELD(childHome), "p_layout_group").In("p_scroll_view");
-  part.Bind(FIELD(_template), "p_template");
+  part.Bind(FIELD(_template), "p_template").Hidden();
 }
 
 void LayoutScrollView::Bind() {

@@ -36,6 +36,8 @@ class SpriteTarget {
   SpriteTarget(T& target) : SpriteTarget(&target) {}
   template <class T>
   SpriteTarget(const Ref<T>& target) : SpriteTarget(target.Get()) {}
+  template <class T>
+  SpriteTarget(Ref<T>& target) : SpriteTarget(target.Get()) {}
 
   explicit operator bool() const { return static_cast<bool>(_component); }
   engine::SceneObject& Object() const;
