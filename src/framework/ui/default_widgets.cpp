@@ -184,14 +184,17 @@ void MakeTable(Json& node, const FieldDescription& field, float width) {
   AddChild(box, std::move(home));
   AddComponent(box, "ScrollView", Json::Object({{"content", "cellHome"}}));
   AddChild(node, std::move(box));
-  Json fields = Json::Object({{"inGroupNum", std::max(field.hints.cellsInGroup, 1)},
-                              {"type", field.hints.isHorizontal ? 1 : 0},
+  const std::string& kind = field.kind->component()->Name();
+  Json fields = Json::Object({{"type", field.hints.isHorizontal ? 1 : 0},
                               {"spacing", Json::Array({Gap / 2, Gap / 2})}});
   if (!field.hints.isHorizontal) {
     AddChild(node, MakeScrollbar("scrollbar"));
     fields.Set("scrollbar", Path("scrollbar"));
   }
-  AddComponent(node, "TableView", std::move(fields));
+  if (kind == "TableView") {
+    fields.Set("inGroupNum", std::max(field.hints.cellsInGroup, 1));
+  }
+  AddComponent(node, kind, std::move(fields));
   AddWishes(node, {width, 240}, {1, 1}, {-1, 120});
 }
 
@@ -224,7 +227,7 @@ WidgetRole RoleOf(const FieldDescription& field) {
   const auto is = [&sample]<class T>(std::type_identity<T>) {
     return dynamic_cast<const T*>(sample.get()) != nullptr;
   };
-  if (is(std::type_identity<TableView>())) {
+  if (is(std::type_identity<ScrollingTable>())) {
     return WidgetRole::Table;
   }
   if (is(std::type_identity<UIList>())) {

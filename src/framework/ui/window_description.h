@@ -71,6 +71,7 @@ struct TemplateHints {
   std::string sprite;
   std::string text;
   const std::type_info* cell = nullptr;  // of a table view
+  std::vector<const std::type_info*> otherCells;
   int cellsInGroup = 1;
   bool isHorizontal = false;
 };
@@ -102,9 +103,14 @@ class FieldDescription {
   FieldDescription& Row();
   /// Only one of the toggles below the object is on at a time.
   FieldDescription& Choices();
-  /// The cells of a table view, how many stand side by side, and whether the list runs to the side.
+  /// The cells of a table view, how many stand side by side, and whether the list runs to the side. Called again for
+  /// each further kind of cell.
   template <class Cell>
   FieldDescription& Cells(int inGroup = 1, bool isHorizontal = false) {
+    if (hints.cell != nullptr) {
+      hints.otherCells.push_back(&typeid(Cell));
+      return *this;
+    }
     hints.cell = &typeid(Cell);
     hints.cellsInGroup = inGroup;
     hints.isHorizontal = isHorizontal;

@@ -11,6 +11,7 @@
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/ui/default_template.h"
 #include "framework/ui/table_view.h"
+#include "framework/ui/table_view_ex.h"
 #include "framework/ui/ui_list.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_look.h"
@@ -49,6 +50,16 @@ void ConnectCells(engine::SceneObject& object, const ClassDescription& descripti
     for (TableView* table : object.GetAllInChildren<TableView>(true)) {
       if (table->Object().Name() == field.value.UniqueName && !table->cellSource) {
         table->cellSource = engine::RectOf(*WindowTemplates::Of(*cell, CellWidth(*table)));
+      }
+    }
+    for (TableViewEx* table : object.GetAllInChildren<TableViewEx>(true)) {
+      if (table->Object().Name() != field.value.UniqueName || !table->cellSources.empty()) {
+        continue;
+      }
+      const float width = ListWidth(*table);
+      table->cellSources.emplace_back(engine::RectOf(*WindowTemplates::Of(*cell, width)));
+      for (const std::type_info* other : field.hints.otherCells) {
+        table->cellSources.emplace_back(engine::RectOf(*WindowTemplates::Of(*WindowCatalogue::Find(*other), width)));
       }
     }
     for (UIList* list : object.GetAllInChildren<UIList>(true)) {
