@@ -3,14 +3,17 @@
 
 #include <stdexcept>
 
+#include "data/db/db_refer.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_root.h"
 #include "framework/ui/window_description.h"
 #include "util/localization/localization.h"
 
 void ShowOnlyWindow(const std::string& name) {
+  Localization::Instance().LoadConfig("TextAsset/Language/Language");
   Localization::Instance().ReloadLoadingLanguage();
   Localization::Instance().ReloadInGameLanguage();
+  DatabaseRegister::RegisterAllDatabase();
   CreateUIRoot();
   UIManager& manager = UIManager::Instance();
   manager.Initialize(nullptr);

@@ -60,6 +60,38 @@ float HeightOf(WidgetRole role) {
   }
 }
 
+float HeightOf(const Item& item) {
+  if (item.field->hints.size.y > 0) {
+    return item.field->hints.size.y;
+  }
+  return item.role == WidgetRole::Part ? WindowCatalogue::Find(*item.field->kind->type)->size.y
+                                       : HeightOf(item.role);
+}
+
+/// Texts on a button are light, unless something like paper lies between.
+void ColorTextsOnButton(Json& node) {
+  if (Json* image = FieldsOf(node, "Image")) {
+    const std::string sprite((*image)["sprite"].Text());
+    if (sprite.find("card") != std::string::npos || sprite.find("tab_on") != std::string::npos) {
+      return;
+    }
+  }
+  if (Json* text = FieldsOf(node, "ShrinkText")) {
+    SetTextColor(*text, ButtonTextColor);
+    text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
+  }
+  for (Json& child : node.Find("children")->Items()) {
+    ColorTextsOnButton(child);
+  }
+}
+
+/// Whether a button's looks are objects on it, one for each state.
+bool HasOwnLooks(const Item& button) {
+  return std::any_of(button.children.begin(), button.children.end(), [](const Item& child) {
+    return child.role == WidgetRole::Group && !child.field->hints.sprite.empty();
+  });
+}
+
 /// Gives a part that shows many elements the template of one.
 bool PutElement(Json& node, const Json& element) {
   if (Json* place = FindChild(node, "p_template")) {
@@ -86,6 +118,7 @@ class Arranger {
   void AddInside(Json& node, const Item& item, float width);
   Block Column(const std::vector<Item>& items, float width);
   Block SideBySide(const std::vector<Item>& items);
+  Block InGrid(const std::vector<Item>& items);
   void AddScrolled(Json& node, const std::vector<Item>& items, float width);
   Block WideBlock(const Item& item, float width);
   Json Layers(float width);
@@ -123,6 +156,9 @@ std::vector<Item> Arranger::TakeAll(WidgetRole role) {
 /// A button, toggle or picture with what lies on it.
 void Arranger::AddInside(Json& node, const Item& item, float width) {
   const bool isButton = item.role == WidgetRole::Button;
+  const bool isCard = std::any_of(item.children.begin(), item.children.end(), [](const Item& child) {
+    return child.field->hints.sprite.find("card") != std::string::npos;
+  });
   for (const Item& child : item.children) {
     Json inside = Widget(child, width);
     Json* caption = item.role == WidgetRole::Toggle ? FindChild(node, "caption") : nullptr;
@@ -131,16 +167,21 @@ void Arranger::AddInside(Json& node, const Item& item, float width) {
       *caption = std::move(inside);
       continue;
     }
-    Stretch(inside, 10, 4, 10, 4);
+    const bool isLook = child.role == WidgetRole::Group && !child.field->hints.sprite.empty();
+    Stretch(inside, isLook ? 0 : 10, isLook ? 0 : 4, isLook ? 0 : 10, isLook ? 0 : 4);
     if (Json* text = FieldsOf(inside, "ShrinkText")) {
       text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
-      if (isButton) {
-        SetTextColor(*text, ButtonTextColor);
-      }
+    }
+    if (isButton && !isCard) {
+      ColorTextsOnButton(inside);
     }
     AddChild(node, std::move(inside));
   }
-  if (isButton && item.children.empty()) {
+  if (isButton && (HasOwnLooks(item) || item.field->hints.isInvisible)) {
+    Json* surface = FieldsOf(node, "Image");  // only takes the touches
+    *surface = Json::Object({{"color", Colored(engine::Color::Clear())}});
+  }
+  if (isButton && item.children.empty() && !item.field->hints.isInvisible) {
     const FieldDescription& field = *item.field;
     Json caption = Node("caption");
     Stretch(caption, 10, 4, 10, 4);
@@ -192,7 +233,7 @@ void Finish(Json& node, const Item& item) {
 }
 
 Json Arranger::Widget(const Item& item, float width) {
-  if (IsWide(item)) {
+  if (IsWide(item) || item.role == WidgetRole::Part) {
     return WideBlock(item, width).node;
   }
   Json node = MakeWidget(*item.field, item.role, width);
@@ -208,11 +249,23 @@ Json Arranger::Widget(const Item& item, float width) {
 /// What takes a row for itself: a list, a part with a description of its own, or a group of others.
 Block Arranger::WideBlock(const Item& item, float width) {
   Block block;
-  if (item.role == WidgetRole::Group) {
+  if (item.role == WidgetRole::Group && item.field->hints.isGrid) {
+    block = InGrid(item.children);
+  } else if (item.role == WidgetRole::Group && !item.field->hints.sprite.empty() &&
+             item.children.size() == 1 && item.children.front().role == WidgetRole::Text) {
+    block.node = Node("plate");
+    Json text = Widget(item.children.front(), width);
+    Stretch(text, 8, 4, 8, 4);
+    AddChild(block.node, std::move(text));
+    block.height = LineHeight;
+  } else if (item.role == WidgetRole::Group) {
     block = item.field->hints.isHorizontal ? SideBySide(item.children) : Column(item.children, width);
   } else if (item.role == WidgetRole::Part) {
     block.node = WindowTemplates::Tree(*WindowCatalogue::Find(*item.field->kind->type), width);
     block.height = NumberOf(block.node["rect"]["size"][1]);
+    if (!IsWide(item)) {
+      AddWishes(block.node, {NumberOf(block.node["rect"]["size"][0]), block.height}, {0, 0});
+    }
     if (item.field->hints.cell != nullptr) {
       PutElement(block.node,
                  WindowTemplates::Tree(*WindowCatalogue::Find(*item.field->hints.cell), width - 2 * Gap));
@@ -249,16 +302,29 @@ Block Arranger::SideBySide(const std::vector<Item>& items) {
   float height = 0;
   for (const Item& item : items) {
     cells.push_back(Widget(item, kColumnWidth));
-    Json& cell = cells.back();
-    const float wanted = item.role == WidgetRole::Part  ? NumberOf(cell["rect"]["size"][1])
-                         : item.field->hints.size.y > 0 ? item.field->hints.size.y
-                                                        : HeightOf(item.role);
-    if (item.role == WidgetRole::Part) {
-      AddWishes(cell, {NumberOf(cell["rect"]["size"][0]), wanted});
-    }
+    const float wanted = IsWide(item) ? NumberOf(cells.back()["rect"]["size"][1]) : HeightOf(item);
     height = std::max(height, wanted);
   }
   return {Row(std::move(cells), height), height, false};
+}
+
+Block Arranger::InGrid(const std::vector<Item>& items) {
+  Block grid{Node("grid"), 0, false};
+  engine::Vector2 cell(kColumnWidth, IconSize);
+  for (const Item& item : items) {
+    Json inside = Widget(item, kColumnWidth);
+    if (&item == &items.front()) {
+      const Json& size = inside["rect"]["size"];
+      cell = size.IsArray() ? engine::Vector2(NumberOf(size[0]), NumberOf(size[1]))
+                            : engine::Vector2(kColumnWidth, HeightOf(item));
+    }
+    AddChild(grid.node, std::move(inside));
+  }
+  AddComponent(
+      grid.node, "GridLayoutGroup",
+      Json::Object({{"cellSize", Json::Array({cell.x, cell.y})}, {"spacing", Json::Array({Gap, Gap})}}));
+  grid.height = cell.y;
+  return grid;
 }
 
 /// What scrolls: texts there are as high as they need, whatever they say. A single text or group is the
@@ -329,8 +395,7 @@ Block Arranger::Column(const std::vector<Item>& items, float width) {
     }
     cells.push_back(Widget(item, kColumnWidth));
     isOnlyButtons = isOnlyButtons && item.role == WidgetRole::Button;
-    rowHeight =
-        std::max(rowHeight, item.field->hints.size.y > 0 ? item.field->hints.size.y : HeightOf(item.role));
+    rowHeight = std::max(rowHeight, HeightOf(item));
     if (cells.size() == columns) {
       finishRow();
     }
@@ -571,6 +636,9 @@ Json Arranger::Layers(float width) {
 /// A cell or another part: pictures, then texts below each other, then what can be touched; upright when it
 /// is narrow.
 Json Arranger::Part(float width) {
+  if (_class.size.x > 0) {
+    width = _class.size.x;
+  }
   const bool isRow = _class.isHorizontal || width >= 2 * kColumnWidth;
   const bool isLarge = std::any_of(_items.begin(), _items.end(), &IsWide) || _items.size() > 9;
   Json part;
@@ -579,6 +647,11 @@ Json Arranger::Part(float width) {
     part = Layers(width);
     height = 56;
     AddWishes(part, {-1, height}, {1, -1});
+  } else if (_items.size() == 1 && _class.size.x > 0) {
+    part = Node(_class.name);
+    Json only = Widget(_items.front(), width);
+    Stretch(only);
+    AddChild(part, std::move(only));
   } else if (isLarge || !isRow) {
     Block content = Column(_items, width - 2 * Gap);
     part = std::move(content.node);

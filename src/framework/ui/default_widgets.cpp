@@ -65,7 +65,7 @@ const Surface& ButtonSurface(const std::string& name) {
 void MakeText(Json& node, const FieldDescription& field) {
   const bool isTitle = HasWord(field.value.UniqueName, {"title"});
   AddText(node, field.hints.text.empty() ? std::string() : CaptionFor(field),
-          isTitle ? TitleSize - 6 : TextSize, isTitle ? TitleColor : TextColor, kMiddleLeft);
+          isTitle ? TitleSize - 6 : TextSize, TextColor, kMiddleLeft);
   AddWishes(node, {160, LineHeight}, {1, -1});
 }
 
@@ -185,8 +185,8 @@ void MakeTable(Json& node, const FieldDescription& field, float width) {
   AddComponent(box, "ScrollView", Json::Object({{"content", "cellHome"}}));
   AddChild(node, std::move(box));
   const std::string& kind = field.kind->component()->Name();
-  Json fields = Json::Object({{"type", field.hints.isHorizontal ? 1 : 0},
-                              {"spacing", Json::Array({Gap / 2, Gap / 2})}});
+  Json fields = Json::Object(
+      {{"type", field.hints.isHorizontal ? 1 : 0}, {"spacing", Json::Array({Gap / 2, Gap / 2})}});
   if (!field.hints.isHorizontal) {
     AddChild(node, MakeScrollbar("scrollbar"));
     fields.Set("scrollbar", Path("scrollbar"));

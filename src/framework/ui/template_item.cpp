@@ -93,8 +93,11 @@ bool IsWide(const TemplateItem& item) {
     case WidgetRole::List:
     case WidgetRole::Scroll:
     case WidgetRole::Tabs:
-    case WidgetRole::Part:
       return true;
+    case WidgetRole::Part: {
+      const float width = WindowCatalogue::Find(*item.field->kind->type)->size.x;
+      return width <= 0 || width > MostSmallPart;
+    }
     case WidgetRole::Group:
       return !item.children.empty();
     default:

@@ -21,6 +21,8 @@ struct TemplateItem {
 /// of their name.
 std::vector<TemplateItem> CollectItems(const ClassDescription& description);
 
+/// Parts up to that width stand in a row with others.
+inline constexpr float MostSmallPart = 260;
 /// Whether it needs a row for itself.
 bool IsWide(const TemplateItem& item);
 

@@ -100,8 +100,18 @@ FieldDescription& FieldDescription::Sprite(std::string name) {
   return *this;
 }
 
+FieldDescription& FieldDescription::Invisible() {
+  hints.isInvisible = true;
+  return *this;
+}
+
 FieldDescription& FieldDescription::Row() {
   hints.isHorizontal = true;
+  return *this;
+}
+
+FieldDescription& FieldDescription::Grid() {
+  hints.isGrid = true;
   return *this;
 }
 

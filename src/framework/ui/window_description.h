@@ -67,6 +67,8 @@ struct TemplateHints {
   std::string parent;  // name of the object that it lies in
   bool startsInactive = false;
   bool hasChoices = false;
+  bool isInvisible = false;
+  bool isGrid = false;
   engine::Vector2 size{0};  // 0: as the look has it
   std::string sprite;
   std::string text;
@@ -96,15 +98,19 @@ class FieldDescription {
   FieldDescription& In(std::string parent);
   /// Starts inactive: shown later by code, or only there to be copied.
   FieldDescription& Hidden();
+  /// Takes touches without being seen.
+  FieldDescription& Invisible();
   FieldDescription& Size(float width, float height);
   FieldDescription& Sprite(std::string name);
   FieldDescription& Text(std::string text);
   /// What lies in the object stands side by side.
   FieldDescription& Row();
+  /// What lies in the object stands in rows of cells as large as the first one.
+  FieldDescription& Grid();
   /// Only one of the toggles below the object is on at a time.
   FieldDescription& Choices();
-  /// The cells of a table view, how many stand side by side, and whether the list runs to the side. Called again for
-  /// each further kind of cell.
+  /// The cells of a table view, how many stand side by side, and whether the list runs to the side. Called
+  /// again for each further kind of cell.
   template <class Cell>
   FieldDescription& Cells(int inGroup = 1, bool isHorizontal = false) {
     if (hints.cell != nullptr) {

@@ -59,7 +59,8 @@ void ConnectCells(engine::SceneObject& object, const ClassDescription& descripti
       const float width = ListWidth(*table);
       table->cellSources.emplace_back(engine::RectOf(*WindowTemplates::Of(*cell, width)));
       for (const std::type_info* other : field.hints.otherCells) {
-        table->cellSources.emplace_back(engine::RectOf(*WindowTemplates::Of(*WindowCatalogue::Find(*other), width)));
+        table->cellSources.emplace_back(
+            engine::RectOf(*WindowTemplates::Of(*WindowCatalogue::Find(*other), width)));
       }
     }
     for (UIList* list : object.GetAllInChildren<UIList>(true)) {

@@ -61,11 +61,11 @@ void SettingLanguageUIMediator::Describe(WindowDescription<Self>& window) {
   window.FullScreen();
   window.Child<engine::Text>("p_full_screen_title_text").Label("id_uppercase_settings");
   window.Child<engine::Text>("p_text_language_title_game").Label("id_language");
-  window.Bind(FIELD(_gameGrid), "p_language_game_grid").Choices();
+  window.Bind(FIELD(_gameGrid), "p_language_game_grid").Grid().Choices();
   window.Bind(FIELD(_gameCell), "p_language_game_cell").In("p_language_game_grid").Hidden();
   window.Child<LanguageRenderer>("p_language_game_cell").In("p_language_game_grid").Hidden();
   window.Child<engine::Text>("p_text_language_title_chat").Label("id_chat_translation_language");
-  window.Bind(FIELD(_chatGrid), "p_language_chat_grid").Choices();
+  window.Bind(FIELD(_chatGrid), "p_language_chat_grid").Grid().Choices();
   window.Bind(FIELD(_chatCell), "p_language_chat_cell").In("p_language_chat_grid").Hidden();
   window.Child<LanguageRenderer>("p_language_chat_cell").In("p_language_chat_grid").Hidden();
 }

@@ -60,9 +60,10 @@ void TellGuide(const char* button) {
 void SettingMainPageUIMediator::Describe(WindowDescription<Self>& window) {
   window.FullScreen();
   window.Child<engine::Text>(kTitle).Label("id_uppercase_settings");
+  window.Child("p_group_entries");
   const auto entry = [&window](const char* button, const char* text, const char* label,
                                void (Self::*method)()) {
-    window.Child<engine::Button>(button).Click(method).Size(360, 88);
+    window.Child<engine::Button>(button).In("p_group_entries").Click(method).Size(360, 88);
     window.Child<engine::Text>(text).In(button).Label(label);
   };
   entry("p_btn_game_settings", "p_text_game_settings", "id_game_settings", &Self::OnSettingClick);
@@ -72,7 +73,10 @@ void SettingMainPageUIMediator::Describe(WindowDescription<Self>& window) {
   entry("p_btn_community", "p_text_community", "id_community", &Self::OnCommunityClick);
   entry("p_btn_terms_of_service", "p_text_terms_of_service", "id_terms_of_service", &Self::OnTermOfService);
   entry("p_btn_privacy_policy", "p_text_privacy_policy", "id_privacy_policy", &Self::OnPrivacyPolicy);
-  window.Bind(FIELD(_moreGames), "p_btn_more_games").Click(&Self::OnMoreGame).Size(360, 88);
+  window.Bind(FIELD(_moreGames), "p_btn_more_games")
+      .In("p_group_entries")
+      .Click(&Self::OnMoreGame)
+      .Size(360, 88);
   window.Child<engine::Text>("p_text_more_games").In("p_btn_more_games").Label("id_more_games");
 }
 
@@ -138,7 +142,7 @@ void SettingGameUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Text>("p_value_frame_1").In("p_btn_frame_1").Label("settings_graphics_30_rate");
   window.Bind(FIELD(_frame60), "p_btn_frame_2").In("p_group_frame").ToggleChanged(&Self::OnFrame60CallBack);
   window.Child<engine::Text>("p_value_frame_2").In("p_btn_frame_2").Label("settings_graphics_60_rate");
-  window.Child<engine::Button>("p_debug_entry").Click(&Self::OnDebugEntryClick);
+  window.Child<engine::Button>("p_debug_entry").Click(&Self::OnDebugEntryClick).Invisible();
   window.Bind(FIELD(_debugSlot), "p_slot_debug").Hidden();
   window.Bind(FIELD(_useWWW), "p_switch_use_www").In("p_slot_debug");
   window.Bind(FIELD(_useLog), "p_switch_use_log").In("p_slot_debug");

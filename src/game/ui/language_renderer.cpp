@@ -17,7 +17,7 @@ std::string LanguageUtils::GetTranslatedLanguageName(std::string_view locale) {
 }
 
 void LanguageRenderer::Describe(WindowDescription<Self>& part) {
-  part.Size(260, 64);
+  part.Horizontal().Size(260, 64);
   part.Bind(FIELD(_toggle), "p_toggle").Optional().ToggleChanged(&Self::OnToggleChanged).Size(48, 48);
   part.Bind(FIELD(_name), "p_text_name").Size(150, 48);
 }
