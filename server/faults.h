@@ -11,6 +11,7 @@
 //   cut       the request is carried out, then the connection ends without an answer
 //   truncate  the request is carried out, half of the answer arrives
 //   repeat    the request arrives twice
+//   garble    a file arrives whole, but with another content
 //   status    an HTTP error "status" in place of the answer
 //   answer    "ok", "code" and "msg" of the rule in place of the operation
 //   expire    the session token is no longer good

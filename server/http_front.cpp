@@ -101,6 +101,8 @@ HttpFront::HttpFront(Host& host, Faults& faults)
     if (const auto rule = _faults.Strike("status", request.path)) {
       response.status = (*rule)["status"].AsInt(503);
       response.body.clear();
+    } else if (_faults.Strike("garble", request.path)) {
+      std::reverse(response.body.begin(), response.body.end());
     } else if (_faults.Strike("truncate", request.path)) {
       const std::string body = std::exchange(response.body, {});
       Break(response, body, body.size() / 2);

@@ -6,10 +6,12 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "engine/camera/camera.h"
 #include "engine/input/input.h"
 #include "engine/platform/window.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
+#include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 
 namespace {
@@ -119,7 +121,9 @@ bool Scenario::Run(const Step& step) {
       return Fail("there is no active widget " + word);
     }
     const auto corners = rect->WorldCorners();
-    return press(engine::Vector2((corners[0] + corners[2]) * 0.5f));
+    const engine::Vector3 middle = (corners[0] + corners[2]) * 0.5f;
+    const auto camera = UIManager::Instance().UICamera();  // none before the game has started
+    return press(engine::Vector2(camera ? camera->WorldToScreen(middle) : middle));
   }
   if (step.action == "drag") {
     const float share = std::min(1.0f, _elapsed / std::max(0.05f, step.Number(4)));

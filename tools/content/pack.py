@@ -105,7 +105,7 @@ def write_tables(package, server, city):
     for name, content in files.items():
         package.write(f"GameAssets/Config/{name}", content)
         server.write(f"assets/config/{version}/{name}", content)
-    package.write_json("GameAssets/Config/__config_version__.json", {"version": version})
+    package.write_json("GameAssets/Config/__config_version__.json", {"config_version": version})
     return version, tables
 
 

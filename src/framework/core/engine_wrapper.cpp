@@ -1,6 +1,7 @@
 // From the engine's calls to the facade's.
 #include "framework/core/engine_wrapper.h"
 
+#include "engine/log.h"
 #include "engine/platform/app_events.h"
 #include "engine/time.h"
 #include "framework/core/game_facade.h"
@@ -18,8 +19,10 @@ void EngineWrapper::OnBegin() {
 }
 
 void EngineWrapper::OnFrame() {
-  GameFacade::Instance().Tick(engine::Time::Delta());
+  // An error may end the tick on purpose; the rest of the frame goes on.
+  engine::Guarded("GameFacade.Tick", [] { GameFacade::Instance().Tick(engine::Time::Delta()); });
   UpdateWrapper();
+  GameFacade::Instance().FinishTick();
 }
 
 void EngineWrapper::OnPause(bool isPaused) {

@@ -22,6 +22,7 @@ void ConfigManager::Reset() {
 void ConfigManager::Release() {
   TimeUtils::UpdateRecord("ConfigManager Release");
   const std::lock_guard lock(_mutex);
+  _retired.clear();  // whoever held rows of the run before the last has gone by now
   for (auto& [name, config] : _configDict) {
     config->Release();
     _retired.push_back(std::move(config));

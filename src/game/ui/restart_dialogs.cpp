@@ -127,7 +127,8 @@ void RestartGameConfirmUI(const std::string& title, const std::string& content, 
 
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
                                         const std::string& confirm) {
-  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator)) {
+  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator) ||
+      UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator)) {
     return;
   }
   GameFacade::Instance().SetGamePause(true);

@@ -1,0 +1,33 @@
+// One small request for each interval that the manifest sets.
+#include "game/startup/keep_alive_module.h"
+
+#include "framework/core/game_facade.h"
+#include "framework/core/server_time.h"
+#include "framework/service/http_api.h"
+#include "framework/service/io_manager.h"
+#include "game/base/io_constant.h"
+#include "game/base/module_catalogue.h"
+
+REGISTER_MODULE_WITHOUT_ACCESSOR(KeepAliveModule);
+
+void KeepAliveModule::OnRegister() {
+  _lastPingTime = ServerTime::Instance().ServerTimestampInSeconds();
+  GameFacade::Instance().AddTicker(this);
+}
+
+void KeepAliveModule::OnRemove() {
+  GameFacade::Instance().RemoveTicker(this);
+  IOConstant::KeepAliveTime = 0;
+}
+
+void KeepAliveModule::Tick(float) {
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  if (IOConstant::KeepAliveTime == 0 || now - _lastPingTime <= IOConstant::KeepAliveTime) {
+    return;
+  }
+  _lastPingTime = now;
+  HttpRequestData request;
+  request.url = IOConstant::KEEP_ALIVE_URL();
+  request.method = HttpMethod::Get;
+  IOManager::Instance().Http()->Send(request, {});
+}

@@ -1,0 +1,141 @@
+// The whole game against the local server, from the first frame on: it arrives, and after every failure on
+// the way the player gets a dialog whose button brings the game there after all.
+#include <gmock/gmock.h>
+#include <malloc.h>
+#include <stdlib.h>
+
+#include <chrono>
+#include <filesystem>
+#include <functional>
+
+#include "engine/assets/resources.h"
+#include "engine/frame.h"
+#include "engine/system/application.h"
+#include "engine/system/files.h"
+#include "engine/system/preferences.h"
+#include "engine/ui/widgets.h"
+#include "framework/core/game_facade.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/game_wrapper.h"
+#include "game/shell/start_states.h"
+#include "game/ui/restart_dialogs.h"
+#include "support/local_server.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+class RoadTest : public testing::Test {
+ protected:
+  RoadTest() {
+    setenv("GAME_SERVER", server.Address().c_str(), 1);
+    fs::copy("content/package", device.path + "/package", fs::copy_options::recursive);
+    engine::Application::SetPackagePath(device.path + "/package");
+    engine::Application::SetPersistentDataPath(device.path + "/data");
+    engine::Preferences::Reload();
+  }
+
+  ~RoadTest() override { engine::UnloadScene(); }
+
+  void StartGame() { engine::SceneObject::Create("Game").Add<GameWrapper>(); }
+
+  /// Frames in real time.
+  static bool RunUntil(const std::function<bool()>& isDone, int seconds = 30) {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::seconds(seconds);
+    while (!isDone() && Clock::now() < end) {
+      engine::Step(0.01f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return isDone();
+  }
+
+  /// Past the loading states, with the player's data in place.
+  static bool HasArrived() {
+    const auto& state = GameFacade::Instance().GameStateMachine().CurrentState();
+    const std::string name = state ? state->GetName() : "";
+    return !ServiceManager::Instance().Token.empty() && (name == "CityState" || name.empty());
+  }
+
+  static bool IsDialogOpen() {
+    return UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator);
+  }
+
+  static void PressTheButton() {
+    const auto button =
+        UIManager::Instance().FindGameObject(UINameConstant::MessageBoxOneTopmostMediator, "p_btn_confirm");
+    ASSERT_TRUE(button);
+    button->Get<engine::Button>()->onClick();
+  }
+
+  std::string PackageFile(const std::string& path) const {
+    return device.path + "/package/GameAssets/" + path;
+  }
+
+  const LocalServer server;
+  const TemporaryFolder device;
+};
+
+TEST_F(RoadTest, ArrivesWithThePlayersCity) {
+  StartGame();
+  ASSERT_TRUE(RunUntil(&HasArrived));
+  EXPECT_EQ(ModuleRefer::PlayerModule().Uid(), 5001);
+  EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 9);
+}
+
+struct Failure {
+  const char* name;
+  const char* fault;
+};
+
+class FailureTest : public RoadTest, public testing::WithParamInterface<Failure> {};
+
+TEST_P(FailureTest, EndsInADialogAndRecovers) {
+  // The package is older than the server, so that there is something to download.
+  engine::ReplaceFile(PackageFile("Config/__config_version__.json"), R"({"config_version": "old"})");
+  engine::ReplaceFile(PackageFile("Config/VersionList.json"),
+                      R"({"buildings.json": "other", "language.json": "other"})");
+  server.Faults(GetParam().fault);
+  StartGame();
+  ASSERT_TRUE(RunUntil(&IsDialogOpen, 60));
+  EXPECT_FALSE(HasArrived());
+  server.Faults("[]");
+  PressTheButton();
+  EXPECT_TRUE(RunUntil(&HasArrived));
+  EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 9);
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Road, FailureTest,
+    testing::Values(Failure{"Manifest", R"([{"kind":"answer","match":"Call:Manifest","ok":0,"code":1}])"},
+                    Failure{"BrokenManifest",
+                            R"([{"kind":"answer","match":"Call:Manifest","ok":1,"payload":{"cdn":"x"}}])"},
+                    Failure{"EndlessRedirects", R"([{"kind":"answer","match":"Call:Manifest","ok":1,
+                                                     "payload":{"redirect":"/"}}])"},
+                    Failure{"Login", R"([{"kind":"status","match":"/publisher/passport"}])"},
+                    Failure{"ConfigList", R"([{"kind":"status","match":"/assets/config"}])"},
+                    Failure{"ConfigContent", R"([{"kind":"garble","match":"/assets/config"}])"},
+                    Failure{"UserCheck", R"([{"kind":"answer","match":"Call:CheckUser","ok":0,"code":1}])"},
+                    Failure{"Init", R"([{"kind":"answer","match":"Call:Init","ok":0,"code":1}])"},
+                    Failure{"InitWithoutPlayer",
+                            R"([{"kind":"answer","match":"Call:Init","ok":1,"payload":{"uid":7}}])"}),
+    [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(RoadTest, RestartsTenTimesWithoutGrowing) {
+  StartGame();
+  std::vector<size_t> used;
+  for (int i = 0; i <= 10; ++i) {
+    ASSERT_TRUE(RunUntil(&HasArrived));
+    used.push_back(mallinfo2().uordblks);
+    Utils::RestartGame();
+    ASSERT_TRUE(RunUntil([] { return !HasArrived(); }));
+  }
+  EXPECT_LT(used[10], used[3] + used[3] / 20) << testing::PrintToString(used);  // caches are filled by then
+}
+
+}  // namespace
