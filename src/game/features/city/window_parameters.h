@@ -59,6 +59,8 @@ class DiamondConsumeParameter : public UIMediator::UIParameter {
   std::string content;
   int64_t price = 0;  // 0: what finishing the job costs
   int64_t jobId = 0;
+  int64_t time = 0;  // server second at which the offer ends
+  bool use_time = false;
   Delegate<void()> callback;
 };
 
