@@ -19,6 +19,8 @@ HttpAnswer Control(Gate& gate, const Json& order) {
     gate.Stall(action == "stall");
   } else if (action == "refuse" || action == "accept") {
     gate.Refuse(action == "refuse");
+  } else if (action == "push") {
+    gate.Push(order["channel"].AsLong(), order["message"].Write());
   } else {
     return {.status = 400, .body = "unknown action"};
   }

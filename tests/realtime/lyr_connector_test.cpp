@@ -40,6 +40,8 @@ class EagerStrategy : public ILyrConnectStrategy {
     received.push_back(text);
   }
 
+  void ProcessChat(const std::string& text) override { received.push_back(text); }
+
   int tries = 1000000;
   std::vector<std::string> received;
 

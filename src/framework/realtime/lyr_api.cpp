@@ -30,7 +30,7 @@ const char* ToText(LyrDisconnectionReason reason) {
 /// Hears the pushes of one connection and the end of it.
 class LyrApi::LyrProcessor : public Rpc::Adapter::LyrClientProcessor {
  public:
-  using Received = Delegate<void(const std::string&)>;
+  using Received = Delegate<void(const std::string&, uint8_t)>;
   using Disconnected = Delegate<void(LyrDisconnectionReason)>;
   using KickOut = Delegate<void()>;
 
@@ -49,14 +49,15 @@ class LyrApi::LyrProcessor : public Rpc::Adapter::LyrClientProcessor {
 
   void EventConnectionClosed() override { Copy(_disconnected)(LyrDisconnectionReason::LyrConnectionClosed); }
   void KickedOut() override { Copy(_kickOut)(); }
-  void RecvMessage(int64_t, uint8_t, const std::string& message, int64_t, int32_t) override {
-    Copy(_received)(message);
+  void RecvMessage(int64_t, uint8_t mtype, const std::string& message, int64_t, int32_t) override {
+    Copy(_received)(message, mtype);
   }
-  void RecvMessageGroup(int64_t, int64_t, uint8_t, const std::string& message, int64_t, int32_t) override {
-    Copy(_received)(message);
+  void RecvMessageGroup(int64_t, int64_t, uint8_t mtype, const std::string& message, int64_t,
+                        int32_t) override {
+    Copy(_received)(message, mtype);
   }
-  void RecvMessageBroadcast(int64_t, uint8_t, const std::string& message, int64_t, int32_t) override {
-    Copy(_received)(message);
+  void RecvMessageBroadcast(int64_t, uint8_t mtype, const std::string& message, int64_t, int32_t) override {
+    Copy(_received)(message, mtype);
   }
 
  private:
@@ -353,7 +354,7 @@ namespace {
 
 /// Hands stored messages to the listeners in the order of their time.
 template <class Messages>
-void Replay(const Messages& messages, const ListenerList<const std::string&>& listeners) {
+void Replay(const Messages& messages, const ListenerList<const std::string&, uint8_t>& listeners) {
   std::vector<const typename Messages::value_type*> sorted;
   for (const auto& message : messages) {
     sorted.push_back(&message);
@@ -361,7 +362,7 @@ void Replay(const Messages& messages, const ListenerList<const std::string&>& li
   std::stable_sort(sorted.begin(), sorted.end(),
                    [](const auto* a, const auto* b) { return a->mtime < b->mtime; });
   for (const auto* message : sorted) {
-    listeners(message->msg);
+    listeners(message->msg, static_cast<uint8_t>(message->mtype));
   }
 }
 

@@ -67,7 +67,8 @@ class ILyrApi : public virtual IObject {
  public:
   using SendCallback = Delegate<void(bool)>;
 
-  ListenerList<const std::string&> OnReceived;
+  /// A text and its type: MTYPE_CHAT when a player has sent it, who must not be taken for the server.
+  ListenerList<const std::string&, uint8_t> OnReceived;
   ListenerList<> OnConnected;
   ListenerList<LyrDisconnectionReason> OnDisconnected;
   ListenerList<LyrError> OnError;

@@ -121,7 +121,7 @@ class LyrConnector::BaseLyrConnectorCondition : public BaseCondition {
 };
 
 LyrConnector::LyrConnector(std::shared_ptr<INetworkAgent> networkAgent,
-                           Delegate<void(const std::string&)> receivedCallback,
+                           Delegate<void(const std::string&, uint8_t)> receivedCallback,
                            Delegate<void(Action)> onMainThread)
     : _receivedCallback(std::move(receivedCallback)),
       _onMainThread(std::move(onMainThread)),
@@ -292,10 +292,15 @@ void LyrServiceProcessor::Tick(float delta) {
   TickResponse();
 }
 
-void LyrServiceProcessor::OnReceived(const std::string& received) {
-  InsertResponse([this, received] {
+void LyrServiceProcessor::OnReceived(const std::string& received, uint8_t mtype) {
+  InsertResponse([this, received, mtype] {
     NLogger::TraceChannel("LyrServiceProcessor", "[LyrServiceProcessor] Response: {0}", received);
-    _lyrConnector->GetStrategy()->ProcessResponse(received);
+    ILyrConnectStrategy& strategy = *_lyrConnector->GetStrategy();
+    if (mtype == Lyr::LyrConstants::MTYPE_CHAT) {
+      strategy.ProcessChat(received);
+    } else {
+      strategy.ProcessResponse(received);
+    }
   });
 }
 

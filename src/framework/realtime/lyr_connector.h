@@ -31,8 +31,10 @@ class ILyrConnectStrategy {
   virtual ConnectOperation GetConnectOperation(float dt) = 0;
   /// An attempt has failed. Comes from any thread.
   virtual void OnError() = 0;
-  /// One received text, in order, on the main thread.
+  /// One text of the server, in order, on the main thread.
   virtual void ProcessResponse(const std::string& received) = 0;
+  /// One text that a player has sent.
+  virtual void ProcessChat(const std::string& received) = 0;
 };
 
 class LyrConnector : public BrimObject {
@@ -41,10 +43,11 @@ class LyrConnector : public BrimObject {
   using Listener = Delegate<void()>;
   using Action = std::function<void()>;
 
-  /// `receivedCallback` gets every received text, on the thread that received it; `onMainThread` runs an
-  /// action on the main thread, after all texts that came before it.
+  /// `receivedCallback` gets every received text and its type, on the thread that received it; `onMainThread`
+  /// runs an action on the main thread, after all texts that came before it.
   LyrConnector(std::shared_ptr<INetworkAgent> networkAgent,
-               Delegate<void(const std::string&)> receivedCallback, Delegate<void(Action)> onMainThread);
+               Delegate<void(const std::string&, uint8_t)> receivedCallback,
+               Delegate<void(Action)> onMainThread);
   ~LyrConnector() override;
   /// Listens to the real-time API; once, after construction.
   void Initialize();
@@ -100,7 +103,7 @@ class LyrConnector : public BrimObject {
   Delegate<void(A...)> OnMainThread(Delegate<void(A...)> callback) const;
 
   // What the API tells, on its own threads.
-  void OnReceived(const std::string& received) { _receivedCallback(received); }
+  void OnReceived(const std::string& received, uint8_t mtype) { _receivedCallback(received, mtype); }
   void OnConnected();
   void OnDisconnected(Lyr::LyrDisconnectionReason reason);
   void OnKickedOut();
@@ -117,7 +120,7 @@ class LyrConnector : public BrimObject {
   Lyr::ListenerList<> _kickOutEvent;
   Lyr::ListenerList<> _disconnectEvent;
   Lyr::ListenerList<> _connectFailedEvent;
-  Delegate<void(const std::string&)> _receivedCallback;
+  Delegate<void(const std::string&, uint8_t)> _receivedCallback;
   Delegate<void(Action)> _onMainThread;
 
   std::atomic<bool> _isKickout = false;
@@ -147,7 +150,7 @@ class LyrServiceProcessor : public BrimObject, public ITicker {
   }
 
  private:
-  void OnReceived(const std::string& received);
+  void OnReceived(const std::string& received, uint8_t mtype);
   void InsertResponse(LyrConnector::Action response);
   void TickResponse();
 

@@ -39,3 +39,16 @@ void LyrConnectStrategy::OnError() {
 void LyrConnectStrategy::ProcessResponse(const std::string& received) {
   ResponseProcessor::ProcessLyrResponse(received);
 }
+
+void LyrConnectStrategy::ProcessChat(const std::string& received) {
+  Json messages = Json::Array();
+  const Json text = Json::Parse(received);
+  for (const Json& command : text["cmds"].Items()) {
+    if (command["cmd"].AsText() == "chat_message") {
+      messages.Add(command);
+    }
+  }
+  if (!messages.IsEmpty()) {
+    ResponseProcessor::ProcessLyrResponse(Json::Object({{"cmds", std::move(messages)}}).Write());
+  }
+}

@@ -12,6 +12,8 @@ class LyrConnectStrategy : public ILyrConnectStrategy {
   ConnectOperation GetConnectOperation(float dt) override;
   void OnError() override;
   void ProcessResponse(const std::string& received) override;
+  /// Takes only chat messages out of it: another player must not change this player's data.
+  void ProcessChat(const std::string& received) override;
 
  private:
   static constexpr int MAX_TRY_TIMES = 6;

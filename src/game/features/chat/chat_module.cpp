@@ -1,0 +1,253 @@
+// Group chat: sending within limits, receiving, and what is kept of it.
+#include "game/features/chat/chat_module.h"
+
+#include "data/config/config_refer.h"
+#include "data/config/game_configs.h"
+#include "data/db/alliance.h"
+#include "data/db/contact.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/user_info.h"
+#include "engine/scene/routine.h"
+#include "framework/core/server_time.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/push_constant.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/toast_module.h"
+#include "net/requests/player.h"
+#include "util/localization/i18n.h"
+
+REGISTER_MODULE(ChatModule);
+
+namespace {
+
+constexpr uint8_t ChatType = 100;  // of the real-time service
+
+ServiceManager& Service() {
+  return ServiceManager::Instance();
+}
+
+void Say(const std::string& text) {
+  ModuleRefer::ToastModule().AddSimpleToast(text);
+}
+
+}  // namespace
+
+void ChatModule::OnRegister() {
+  EventManager::Instance().AddListener(EventConstant::LEAVE_ALLIANCE, To<&ChatModule::OnLeaveAlliance>(this));
+  Service().AddResponseCallback(PushConstant::CHAT_MESSAGE, To<&ChatModule::OnReceiveMessage>(this));
+  Service().AddResponseCallback(PlayerReportIconParameter::SERVICE_EVENT_NAME,
+                                To<&ChatModule::OnPlayerReportIconCallback>(this));
+  Service().AddResponseCallback(PlayerGetBlockParameter::SERVICE_EVENT_NAME,
+                                To<&ChatModule::OnGetBlockUsersCallback>(this));
+  const auto& constants = ConfigRefer::GameConfigsConfig();
+  _duplicatedLineCD = constants.GetFloatValue("channel_kingdom_chat_send_same_content_cd", 0);
+  _maxLineCount = constants.GetIntValue("channel_kingdom_chat_max_send_in_10_seconds", 0);
+  _duplicateWait = std::make_shared<CoroutineTask>([this]() -> engine::Routine {
+    co_await engine::RealSeconds(_duplicatedLineCD);
+    _lastDuplicatedLine.clear();
+  });
+  _windowWait = std::make_shared<CoroutineTask>([this]() -> engine::Routine {
+    co_await engine::RealSeconds(MAX_LINE_CD);
+    _lines.clear();
+  });
+}
+
+void ChatModule::OnRemove() {
+  Release();
+  EventManager::Instance().RemoveListener(EventConstant::LEAVE_ALLIANCE,
+                                          To<&ChatModule::OnLeaveAlliance>(this));
+  Service().RemoveResponseCallback(PushConstant::CHAT_MESSAGE, To<&ChatModule::OnReceiveMessage>(this));
+  Service().RemoveResponseCallback(PlayerReportIconParameter::SERVICE_EVENT_NAME,
+                                   To<&ChatModule::OnPlayerReportIconCallback>(this));
+  Service().RemoveResponseCallback(PlayerGetBlockParameter::SERVICE_EVENT_NAME,
+                                   To<&ChatModule::OnGetBlockUsersCallback>(this));
+  _duplicateWait->Stop();
+  _windowWait->Stop();
+}
+
+void ChatModule::Release() {
+  BaseModule::Release();
+  _currentChannel = ChatChannel::Unknown;
+}
+
+int64_t ChatModule::KingdomChannel() const {
+  const auto& kingdom = ModuleRefer::PlayerModule().Kingdom();
+  return kingdom ? kingdom->chat_channel : 0;
+}
+
+int64_t ChatModule::AllianceChannel() const {
+  const auto alliance = ModuleRefer::PlayerModule().Alliance();
+  return alliance ? alliance->chat_channel : 0;
+}
+
+int64_t ChatModule::CurrentChannelId() const {
+  switch (_currentChannel) {
+    case ChatChannel::Alliance:
+      return AllianceChannel();
+    case ChatChannel::Kingdom:
+      return KingdomChannel();
+    default:
+      return 0;
+  }
+}
+
+ChatChannel ChatModule::CurrentChannel() {
+  InitCurrentChannel();
+  return _currentChannel;
+}
+
+void ChatModule::InitCurrentChannel() {
+  if (_currentChannel == ChatChannel::Unknown) {
+    ChangeChannel(ModuleRefer::PlayerModule().Alliance() ? ChatChannel::Alliance : ChatChannel::Kingdom);
+  }
+}
+
+void ChatModule::SetCurrentChannel(ChatChannel channel) {
+  InitCurrentChannel();
+  const bool isThere = channel == ChatChannel::Kingdom ||
+                       (channel == ChatChannel::Alliance && ModuleRefer::PlayerModule().Alliance());
+  if (isThere) {
+    ChangeChannel(channel);
+  }
+}
+
+void ChatModule::ChangeChannel(ChatChannel channel) {
+  if (std::exchange(_currentChannel, channel) != channel) {
+    OnChannelChanged();
+  }
+}
+
+std::vector<ChatMessageResponse> ChatModule::GetChannelHistory(ChatChannel channel) const {
+  switch (channel) {
+    case ChatChannel::Kingdom:
+      return _kingdomHistory.GetHistory();
+    case ChatChannel::Alliance:
+      return _allianceHistory.GetHistory();
+    default:
+      return {};
+  }
+}
+
+void ChatModule::ClearHistory(ChatChannel channel) {
+  if (channel == ChatChannel::Kingdom) {
+    _kingdomHistory.Clear();
+  } else if (channel == ChatChannel::Alliance) {
+    _allianceHistory.Clear();
+  }
+}
+
+void ChatModule::GetRemoteHistory(int64_t channel, Delegate<void(bool)> callback) {
+  constexpr int64_t FromTheNewest = -1;
+  Service().GetGroupHistory(channel, ChatType, FromTheNewest, HISTORY_CACHE_SIZE, std::move(callback));
+}
+
+void ChatModule::SendMessage(int64_t channel, const std::string& text, ModType modType) {
+  if (!ModuleRefer::PlayerModule().UserInfo() || !MaySend(text)) {
+    return;
+  }
+  if (_lines.empty()) {
+    _windowWait->Restart();
+  }
+  SendInternal(channel, text, modType);
+  _lines.push_back(text);
+  _lastDuplicatedLine = text;
+  _duplicateWait->Restart();
+}
+
+bool ChatModule::MaySend(const std::string& text) const {
+  const int64_t muteTime = ModuleRefer::PlayerModule().UserInfo()->mute_time;
+  if (muteTime > ServerTime::Instance().ServerTimestampInSeconds()) {
+    Say(Utils::I18N("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(muteTime)));
+    return false;
+  }
+  if (!_lastDuplicatedLine.empty() && _lastDuplicatedLine == text) {
+    Say(Utils::I18N("toast_chat_duplicate_messages"));
+    return false;
+  }
+  if (static_cast<int32_t>(_lines.size()) >= _maxLineCount) {
+    Say(Utils::I18N("toast_chat_too_frequent"));
+    return false;
+  }
+  return true;
+}
+
+void ChatModule::SendInternal(int64_t channel, const std::string& text, ModType modType) {
+  const auto packet = ChatHelper::MakeChatPacket(channel, text, false, modType);
+  ProcessMessage(packet.payload);
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  if (!player.ProfanityFilter) {
+    Service().SendGroup(channel, packet.Envelope().Write(), {});
+    return;
+  }
+  Json more = Json::Object();
+  if (player.IsR4orAbove() && CurrentChannel() == ChatChannel::Alliance) {
+    constexpr int AsPush = 120;
+    more.Set("push_mtype", AsPush);
+  }
+  ChatHelper::PostToFilter(packet, "send_broadcast_msg", more);
+}
+
+void ChatModule::OnReceiveMessage(bool success, const BaseServiceResponse& response) {
+  if (success && response.payload.IsObject()) {
+    ProcessMessage(ChatMessageResponse::Read(response.payload));
+  }
+}
+
+void ChatModule::ProcessMessage(const ChatMessageResponse& message) {
+  const int64_t self = ModuleRefer::PlayerModule().Uid();
+  if (message.Uid() != self) {
+    const auto contact = DBRefer::ContactDatabase().FindCell(self, message.Uid());
+    if (contact && contact->status == static_cast<int32_t>(ContactStatus::BLOCK)) {
+      return;
+    }
+  }
+  const int64_t channel = message.TargetChannel();
+  if (channel != 0 && channel == KingdomChannel()) {
+    _kingdomHistory.Add(message);
+  } else if (channel != 0 && channel == AllianceChannel()) {
+    _allianceHistory.Add(message);
+  }
+  OnReceive(message);
+}
+
+void ChatModule::SendChatReport(int64_t uid, const std::string& msg, Ref<engine::RectTransform> lockable) {
+  Service().Send(std::make_shared<PlayerReportChatParameter>(uid, msg), lockable);
+}
+
+void ChatModule::LoadBlockedUsers() {
+  Service().Send(std::make_shared<PlayerGetBlockParameter>());
+}
+
+void ChatModule::OnGetBlockUsersCallback(bool success, const BaseServiceResponse& response) {
+  const Json& blocked = response.payload["block"];
+  if (!success || !blocked.IsArray()) {
+    return;
+  }
+  _blockUsers.clear();
+  for (const Json& entry : blocked.Items()) {
+    const int64_t uid = entry["uid"].AsLong();
+    _blockUsers[uid] = {uid, entry["start_time"].AsLong(), entry["end_time"].AsLong()};
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BLOCK_USERS_UPDATE));
+}
+
+bool ChatModule::IsMessageBlocked(const ChatMessageResponse& message) const {
+  const auto found = _blockUsers.find(message.Uid());
+  const int64_t time = message.Timestamp() / 1000;
+  return found != _blockUsers.end() && found->second.start_time < time && time < found->second.end_time;
+}
+
+void ChatModule::OnPlayerReportIconCallback(bool success, const BaseServiceResponse&) {
+  if (success) {
+    Say(Utils::I18N("toast_avatar_report_success"));
+  }
+}
+
+void ChatModule::OnLeaveAlliance(const IEvent&) {
+  ClearHistory(ChatChannel::Alliance);
+  SetCurrentChannel(ChatChannel::Kingdom);
+}

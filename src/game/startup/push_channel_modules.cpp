@@ -1,0 +1,177 @@
+// Groups of the real-time service, and what its end means for the game.
+#include "game/startup/push_channel_modules.h"
+
+#include "data/db/alliance.h"
+#include "data/db/kingdom_map.h"
+#include "framework/service/logging/log_exception.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/chat/chat_module.h"
+#include "game/features/player/player_module.h"
+#include "game/startup/call_init_module.h"
+#include "game/ui/restart_dialogs.h"
+#include "net/requests/call.h"
+#include "util/localization/i18n.h"
+
+REGISTER_MODULE_WITHOUT_ACCESSOR(AlliancePushModule);
+REGISTER_MODULE_WITHOUT_ACCESSOR(KingdomPushModule);
+REGISTER_MODULE_WITHOUT_ACCESSOR(PushServerModule);
+
+namespace {
+
+ServiceManager& Service() {
+  return ServiceManager::Instance();
+}
+
+/// Without pushes the game can't go on. A join that was cut off with its connection doesn't matter: the next
+/// connection joins again.
+void RequirePushes(bool isJoined, int64_t code, const char* message) {
+  if (!isJoined && Service().IsLyrReady()) {
+    Utils::RestartForNetError(code, "", message);
+  }
+}
+
+/// What was said while the player was away takes the place of what is known.
+void ReloadHistory(ChatChannel channel, int64_t group) {
+  ChatModule& chat = ModuleRefer::ChatModule();
+  chat.ClearHistory(channel);
+  chat.GetRemoteHistory(group, {});
+}
+
+}  // namespace
+
+void AlliancePushModule::OnRegister() {
+  EventManager& events = EventManager::Instance();
+  events.AddListener(EventConstant::INIT_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
+  events.AddListener(EventConstant::JOIN_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
+  events.AddListener(EventConstant::LEAVE_ALLIANCE, To<&AlliancePushModule::OnLeaveAlliance>(this));
+  Service().AddLyrConnectCallback(To<&AlliancePushModule::OnLyrConnected>(this));
+}
+
+void AlliancePushModule::OnRemove() {
+  LeaveGroup();
+  EventManager& events = EventManager::Instance();
+  events.RemoveListener(EventConstant::INIT_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
+  events.RemoveListener(EventConstant::JOIN_ALLIANCE, To<&AlliancePushModule::OnJoinAlliance>(this));
+  events.RemoveListener(EventConstant::LEAVE_ALLIANCE, To<&AlliancePushModule::OnLeaveAlliance>(this));
+  Service().RemoveLyrConnectCallback(To<&AlliancePushModule::OnLyrConnected>(this));
+  _alliance = nullptr;
+}
+
+void AlliancePushModule::TryJoinGroup() {
+  if (_alliance && Service().IsLyrReady()) {
+    Service().JoinGroup(_alliance->push_channel, To<&AlliancePushModule::OnJoinPushChannel>(this));
+    Service().JoinGroup(_alliance->chat_channel, To<&AlliancePushModule::OnJoinChatChannel>(this));
+  }
+}
+
+void AlliancePushModule::LeaveGroup() {
+  if (_alliance) {
+    Service().LeaveGroup(_alliance->push_channel, {});
+    Service().LeaveGroup(_alliance->chat_channel, {});
+  }
+}
+
+void AlliancePushModule::OnJoinAlliance(const IEvent&) {
+  _alliance = ModuleRefer::PlayerModule().Alliance();
+  TryJoinGroup();
+}
+
+void AlliancePushModule::OnLeaveAlliance(const IEvent&) {
+  LeaveGroup();
+  _alliance = nullptr;
+}
+
+void AlliancePushModule::OnJoinPushChannel(bool success) {
+  RequirePushes(success, LogException::ERROR_JOIN_ALLIANCE_PUSH_FAILED, "ERROR_JOIN_ALLIANCE_PUSH_FAILED");
+}
+
+void AlliancePushModule::OnJoinChatChannel(bool success) {
+  if (success) {
+    ReloadHistory(ChatChannel::Alliance, ModuleRefer::ChatModule().AllianceChannel());
+  }
+}
+
+void KingdomPushModule::OnRegister() {
+  EventManager::Instance().AddListener(CallInitEvent::NAME, To<&KingdomPushModule::OnCallInitCallback>(this));
+  Service().AddLyrConnectCallback(To<&KingdomPushModule::OnLyrConnected>(this));
+}
+
+void KingdomPushModule::OnRemove() {
+  LeaveGroup();
+  EventManager::Instance().RemoveListener(CallInitEvent::NAME,
+                                          To<&KingdomPushModule::OnCallInitCallback>(this));
+  Service().RemoveLyrConnectCallback(To<&KingdomPushModule::OnLyrConnected>(this));
+}
+
+void KingdomPushModule::TryJoinGroup() {
+  const auto& kingdom = ModuleRefer::PlayerModule().Kingdom();
+  if (kingdom && Service().IsLyrReady()) {
+    Service().JoinGroup(kingdom->push_channel, To<&KingdomPushModule::OnJoinPushChannel>(this));
+    Service().JoinGroup(kingdom->chat_channel, To<&KingdomPushModule::OnJoinChatChannel>(this));
+  }
+}
+
+void KingdomPushModule::LeaveGroup() {
+  if (const auto& kingdom = ModuleRefer::PlayerModule().Kingdom()) {
+    Service().LeaveGroup(kingdom->push_channel, {});
+    Service().LeaveGroup(kingdom->chat_channel, {});
+  }
+}
+
+void KingdomPushModule::OnCallInitCallback(const IEvent& event) {
+  const auto* login = dynamic_cast<const CallInitEvent*>(&event);
+  if (login && login->param && !login->param->is_sync_data) {
+    TryJoinGroup();
+  }
+}
+
+void KingdomPushModule::OnJoinPushChannel(bool success) {
+  RequirePushes(success, LogException::ERROR_JOIN_KINGDOM_PUSH_FAILED, "ERROR_JOIN_KINGDOM_PUSH_FAILED");
+}
+
+void KingdomPushModule::OnJoinChatChannel(bool success) {
+  if (success) {
+    ReloadHistory(ChatChannel::Kingdom, ModuleRefer::ChatModule().KingdomChannel());
+  }
+}
+
+void PushServerModule::OnRegister() {
+  Service().AddLyrConnectCallback(To<&PushServerModule::OnLyrConnected>(this));
+  Service().AddLyrDisconnectCallback(To<&PushServerModule::OnLyrDisconnected>(this));
+  Service().AddLyrKickOutCallback(To<&PushServerModule::OnLyrKickOut>(this));
+  Service().AddLyrConnectFailedCallback(To<&PushServerModule::OnLyrConnectFailed>(this));
+}
+
+void PushServerModule::OnRemove() {
+  Service().RemoveLyrConnectCallback(To<&PushServerModule::OnLyrConnected>(this));
+  Service().RemoveLyrDisconnectCallback(To<&PushServerModule::OnLyrDisconnected>(this));
+  Service().RemoveLyrKickOutCallback(To<&PushServerModule::OnLyrKickOut>(this));
+  Service().RemoveLyrConnectFailedCallback(To<&PushServerModule::OnLyrConnectFailed>(this));
+  _wasDisconnected = false;
+  _triggerRestart = false;
+}
+
+void PushServerModule::OnLyrConnected() {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LYR_CONNECTED));
+  if (_wasDisconnected && !_triggerRestart) {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LYR_RECONNECTED));
+  }
+  _wasDisconnected = false;
+}
+
+void PushServerModule::OnLyrKickOut() {
+  if (!std::exchange(_triggerRestart, true)) {
+    Utils::RestartGameConfirmUI(Utils::I18N("id_uppercase_warning"),
+                                Utils::I18N("account_login_another_device_description"),
+                                Utils::I18N("id_uppercase_reconnect"));
+  }
+}
+
+void PushServerModule::OnLyrConnectFailed() {
+  if (!std::exchange(_triggerRestart, true)) {
+    Utils::RestartForNetError(LogException::ERROR_LYR_DISCONNECT, "", "ERROR_LYR_DISCONNECT");
+  }
+}

@@ -1,0 +1,230 @@
+// Chat and pushes as the game has them: the real modules here, another player's client there, a gate between
+// them.
+#include "game/features/chat/chat_module.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "data/db/alliance.h"
+#include "data/db/db_refer.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/user_info.h"
+#include "data/tables_folder.h"
+#include "engine/frame.h"
+#include "framework/core/game_facade.h"
+#include "framework/realtime/threads.h"
+#include "framework/service/config_manager.h"
+#include "framework/service/database_manager.h"
+#include "framework/service/io_manager.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/player/player_module.h"
+#include "game/startup/call_init_module.h"
+#include "game/startup/push_channel_modules.h"
+#include "net/requests/call.h"
+#include "net/strategies/lyr_connect_strategy.h"
+#include "realtime/support.h"
+#include "server/realtime/gate.h"
+#include "support/log_capture.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+constexpr int64_t Self = 5001;
+constexpr int64_t Other = 5002;
+constexpr int64_t KingdomPush = 900001;
+constexpr int64_t KingdomChat = 900002;
+
+std::string Chat(int64_t from, int64_t channel, const std::string& text, int64_t time = 1) {
+  ChatMessageResponse message;
+  message.uid = std::to_string(from);
+  message.target_channel = std::to_string(channel);
+  message.timestamp = std::to_string(time);
+  message.text = text;
+  return Json::Object({{"cmds", Json::Array({ChatHelper::ChatPacket{message}.Write()})}}).Write();
+}
+
+/// Doesn't wait between attempts.
+class QuickStrategy : public LyrConnectStrategy {
+ public:
+  ConnectOperation GetConnectOperation(float) override { return LyrConnectStrategy::GetConnectOperation(60); }
+};
+
+CallInitEvent Login() {
+  CallInitEvent event;
+  event.param = std::make_shared<CallInitParameter>(1, 1, "", "en", Json(), false, false);
+  return event;
+}
+
+class ChatTest : public testing::Test {
+ protected:
+  ChatTest() {
+    tables.WriteAllEmpty();
+    tables.Write("game_configs",
+                 R"([{"InternalId": 1, "Id": "channel_kingdom_chat_max_send_in_10_seconds", "Value": "3"}])");
+    ConfigManager::Instance().Initialize(nullptr);
+    DatabaseManager::Instance().Initialize(nullptr);
+    DatabaseRegister::RegisterAllDatabase();
+    ModuleManager::Instance().Initialize(nullptr);
+    ModuleRefer::PlayerModule().SetUid(Self);
+    DatabaseManager::Instance().ReceiveData(
+        Json::Parse(R"({"set": {"user_info": [{"uid": 5001, "kid": 1, "name": "Anna", "chat_channel": 5001}],
+                                "kingdom_lookup": [{"kid": 1, "push_channel": 900001, "chat_channel": 900002}]}})"),
+        1000);
+    const auto config = std::make_shared<ServiceManagerConfig>();
+    config->NetworkAgent = std::shared_ptr<INetworkAgent>(&IOManager::Instance(), [](INetworkAgent*) {});
+    config->LyrConnectStrategy = std::make_shared<QuickStrategy>();
+    services.Initialize(config);
+    ModuleManager::Instance().RegisterModule<KingdomPushModule>();
+    ModuleManager::Instance().RegisterModule<PushServerModule>();
+    chat().ClearHistory(ChatChannel::Kingdom);
+    for (const char* name : {EventConstant::LYR_CONNECTED, EventConstant::LYR_RECONNECTED}) {
+      EventManager::Instance().AddListener(name, [this, name](const IEvent&) { events.push_back(name); });
+    }
+  }
+  ~ChatTest() override {
+    other.api->Disconnect();
+    GameFacade::Instance().SetGamePause(false);
+    ModuleManager::Instance().Release();
+    EventManager::Instance().Reset();
+    services.Release();
+    IOManager::Instance().Release();
+    DBRefer::Reset();
+    DatabaseManager::Instance().Release();
+    ConfigRefer::Reset();
+    ConfigManager::Instance().Release();
+    EXPECT_TRUE(Lyr::Rpc::WaitForThreads(std::chrono::seconds(5)));
+  }
+
+  template <class Condition>
+  bool Until(Condition condition) {
+    return Soon([&] {
+      engine::Step(0.01f);
+      GameFacade::Instance().Tick(0.01f);
+      return condition();
+    });
+  }
+
+  std::vector<std::string> KingdomLines() {
+    std::vector<std::string> lines;
+    for (ChatMessageResponse& message : chat().GetChannelHistory(ChatChannel::Kingdom)) {
+      lines.push_back(message.GetText());
+    }
+    return lines;
+  }
+
+  void Connect() { services.ConnectLyr("127.0.0.1", gate->DispatchPort(), 1, Self, "token", 20, false); }
+
+  TablesFolder tables;
+  server::Gate::Settings settings;
+  std::unique_ptr<server::Gate> gate = std::make_unique<server::Gate>(settings);
+  ServiceManager& services = ServiceManager::Instance();
+  /// Not before the tables are there: it reads its limits from them.
+  ChatModule& chat() { return ModuleRefer::ChatModule(); }
+  std::vector<std::string> events;
+  NotingApi other;
+};
+
+TEST_F(ChatTest, LinesOfBeforeAndOfNowArriveAndALostGateIsNoLostChat) {
+  other.api->Connect("127.0.0.1", gate->DispatchPort(), 1, Other, "", false);
+  ASSERT_TRUE(other.Hears("connected"));
+  other.api->JoinGroup(KingdomChat, {});
+  other.api->SendGroup(KingdomChat, Chat(Other, KingdomChat, "before", 1), {});
+  Connect();
+  ASSERT_TRUE(Until([&] { return KingdomLines().size() == 1; }));
+  other.api->SendGroup(KingdomChat, Chat(Other, KingdomChat, "now", 2), {});
+  ASSERT_TRUE(Until([&] { return KingdomLines().size() == 2; }));
+  EXPECT_THAT(KingdomLines(), ElementsAre("before", "now"));
+
+  chat().SendMessage(KingdomChat, "hello", ChatMessageResponse::ModType::Normal);
+  EXPECT_EQ(KingdomLines().back(), "hello");
+  ASSERT_TRUE(Until([&] {
+    const auto notes = other.notes->All();
+    return !notes.empty() && notes.back().find("\"text\":\"hello\"") != std::string::npos;
+  }));
+
+  // Also when it dies while groups are still being joined: the next connection joins them.
+  settings.dispatchPort = gate->DispatchPort();
+  settings.gatePort = gate->GatePort();
+  gate = nullptr;
+  ASSERT_TRUE(Until([&] { return !services.IsLyrReady(); }));
+  gate = std::make_unique<server::Gate>(settings);
+  ASSERT_TRUE(Until([&] { return events.size() == 3; }));
+  EXPECT_THAT(events, ElementsAre("lyrConnected", "lyrConnected", "lyrReconnected"));
+}
+
+TEST_F(ChatTest, TheServerChangesDataAndAnotherPlayerDoesNot) {
+  Connect();
+  ASSERT_TRUE(Until([&] { return services.IsLyrReady(); }));
+  other.api->Connect("127.0.0.1", gate->DispatchPort(), 1, Other, "", false);
+  ASSERT_TRUE(other.Hears("connected"));
+  const auto power = [](int level) {
+    return R"({"time": 2000, "data": {"set": {"user_info": [{"uid": 5001, "level": )" +
+           std::to_string(level) + "}]}}}";
+  };
+  other.api->Send(Self, power(99), {});
+  other.api->Send(Self, Chat(Other, KingdomChat, "after it"), {});
+  ASSERT_TRUE(Until([&] { return KingdomLines().size() == 1; }));
+  EXPECT_EQ(ModuleRefer::PlayerModule().UserInfo()->level, 0);
+  gate->Push(Self, power(7));
+  EXPECT_TRUE(Until([&] { return ModuleRefer::PlayerModule().UserInfo()->level == 7; }));
+}
+
+TEST_F(ChatTest, OnlyARefusedPushGroupRestartsTheGame) {
+  LogCapture log;
+  ModuleRefer::RestartErrorPopupModule();
+  const auto dialogs = [&log] { return log.Count("MessageBoxOneTopmostMediator"); };
+  Connect();
+  ASSERT_TRUE(Until([&] { return services.IsLyrReady(); }));
+  gate->Stall(true);
+  EventManager::Instance().TriggerEvent(Login());  // joins again, and waits for the answers
+  gate->Drop();
+  gate->Stall(false);
+  ASSERT_TRUE(Until([&] { return events.size() == 3; }));
+  EXPECT_EQ(dialogs(), 0);
+
+  DatabaseManager::Instance().ReceiveData(  // the gate knows no group 0
+      Json::Parse(R"({"set": {"kingdom_lookup": [{"kid": 1, "push_channel": 0}]}})"), 2000);
+  EventManager::Instance().TriggerEvent(Login());
+  EXPECT_TRUE(Until([&] { return dialogs() > 0; }));
+}
+
+TEST_F(ChatTest, KeepsTheNewestLinesByTheirTimeAndDropsWhatItDoesNotKnow) {
+  for (int i = 60; i > 0; --i) {
+    chat().ProcessMessage(ChatMessageResponse::Read(
+        Json::Parse(Chat(Other, KingdomChat, std::to_string(i), i))["cmds"][0]["payload"]));
+  }
+  const auto lines = KingdomLines();
+  ASSERT_EQ(lines.size(), 50u);
+  EXPECT_EQ(lines.front(), "11");
+  EXPECT_EQ(lines.back(), "60");
+
+  ChatMessageResponse notice;
+  notice.is_system = true;
+  notice.target_channel = std::to_string(KingdomChat);
+  notice.timestamp = "99";
+  notice.text = R"({"cmd": "something_new", "param": {}})";
+  chat().ProcessMessage(notice);
+  EXPECT_EQ(KingdomLines().size(), 49u);
+  notice.text = R"({"cmd": "alliance_rank", "param": {"key": "id_x", "param": ["a"], "uid": 5}})";
+  chat().ProcessMessage(notice);
+  EXPECT_EQ(KingdomLines().back(), "id_x");
+}
+
+TEST_F(ChatTest, RefusesRepeatedAndTooManyLines) {
+  const auto send = [&](const char* text) {
+    const size_t before = KingdomLines().size();
+    chat().SendMessage(KingdomChat, text, ChatMessageResponse::ModType::Normal);
+    return KingdomLines().size() - before;
+  };
+  EXPECT_EQ(send("a"), 1u);
+  EXPECT_EQ(send("a"), 0u);
+  EXPECT_EQ(send("b"), 1u);
+  EXPECT_EQ(send("a"), 1u);
+  EXPECT_EQ(send("c"), 0u) << "three lines in ten seconds";
+}
+
+}  // namespace
