@@ -146,6 +146,7 @@ void PlayerModule::OnRegister() {
   DBRefer::UserInfoDatabase().OnChanged.Add(To<&PlayerModule::OnUserInfoChanged>(this));
   DBRefer::CityTileDatabase().OnChanged.Add(To<&PlayerModule::OnCityTileChanged>(this));
   EventManager::Instance().AddListener(EventConstant::LOGGED_IN, To<&PlayerModule::OnLoggedIn>(this));
+  ListenToAnswers(true);
 }
 
 void PlayerModule::OnRemove() {
@@ -158,6 +159,7 @@ void PlayerModule::OnRemove() {
   DBRefer::UserInfoDatabase().OnChanged.Remove(To<&PlayerModule::OnUserInfoChanged>(this));
   DBRefer::CityTileDatabase().OnChanged.Remove(To<&PlayerModule::OnCityTileChanged>(this));
   EventManager::Instance().RemoveListener(EventConstant::LOGGED_IN, To<&PlayerModule::OnLoggedIn>(this));
+  ListenToAnswers(false);
 }
 
 void PlayerModule::Release() {
@@ -173,9 +175,15 @@ void PlayerModule::OnLoggedIn(const IEvent&) {
   _loggedIn = true;
 }
 
-void PlayerModule::OnCityChanged(const std::shared_ptr<CityDatabaseCell>&) {}
+void PlayerModule::OnCityChanged(const std::shared_ptr<CityDatabaseCell>& row) {
+  if (_loggedIn && row->uid == _uid) {
+    CheckCityAway();
+  }
+}
 
-void PlayerModule::OnUserInfoChanged(const std::shared_ptr<UserInfoDatabaseCell>&) {}
+void PlayerModule::OnUserInfoChanged(const std::shared_ptr<UserInfoDatabaseCell>&) {
+  CheckLordLevelup();
+}
 
 void PlayerModule::OnCityTileChanged(const std::shared_ptr<CityTileDatabaseCell>& row) {
   if (row->uid != _uid) {

@@ -9,6 +9,9 @@
 #include "base/delegate.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+#include "framework/ui/ui_mediator.h"
+#include "game/ui/message_boxes.h"
 
 class AllianceDatabaseCell;
 class AllianceExtDatabaseCell;
@@ -18,6 +21,21 @@ class CityTileDatabaseCell;
 class KingdomLookupDatabaseCell;
 class UserInfoDatabaseCell;
 class UserInfoExtDatabaseCell;
+
+/// What the window of another player's profile is opened with. Any row may be missing.
+class PlayerProfileOtherParameter : public Brimwork::UIMediator::UIParameter {
+ public:
+  std::shared_ptr<UserInfoDatabaseCell> userInfo;
+  std::shared_ptr<UserInfoExtDatabaseCell> userInfoExt;
+  std::shared_ptr<CityDatabaseCell> city;
+  Json payload;
+};
+
+/// What the popup of a new level is opened with.
+class PlayerLevelupParameter : public Brimwork::UIMediator::UIParameter {
+ public:
+  int32_t level = 0;
+};
 
 class PlayerModule : public BaseModule {
  public:
@@ -61,6 +79,34 @@ class PlayerModule : public BaseModule {
   /// Whether the player may send another member's troops home.
   bool CanRepatriateOther(int64_t otherUid) const;
 
+  // Rules for new players; the first one may say what is against it.
+  bool CheckTransferKingdom(bool showToast) const;
+  /// Queues the popup of the next level that the player hasn't seen.
+  void CheckLordLevelup();
+  /// Offers another place to a player whose city was destroyed.
+  void CheckCityAway();
+  std::shared_ptr<MessageBoxOneMediator::Parameter> GetReplaceOpenParameter();
+
+  // Other players.
+  using OnAnswer = Delegate<void(const BaseServiceResponse&)>;
+  using OnPlayer = Delegate<void(const std::shared_ptr<UserInfoDatabaseCell>&)>;
+  using OnResult = Delegate<void(bool, const BaseServiceResponse&)>;
+  void GetPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockable, OnAnswer onsuccess);
+  /// At once when the player is known; null when the server doesn't know him either.
+  void GetPlayerInfo(int64_t uid, OnPlayer onsuccess);
+  void RequestPlayerInfo(int64_t uid, OnPlayer onsuccess);
+  /// Opens the player's profile.
+  void ViewPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockable);
+
+  // Requests for the local player.
+  void SetLanguage(const std::string& language, OnResult callback);
+  void UpdateSignature(const std::string& signature, OnResult callback);
+  void CheckCityName(const std::string& name);
+  void SendNotifyPlayerLevelup(int32_t level);
+  void SendChangeEquipGroup(int32_t group, Ref<engine::RectTransform> lockable);
+  void LoadCodeExchange(const std::string& code);
+  void LoadDeepLinkExchange(const std::string& code);
+
   void OnRegister() override;
   void OnRemove() override;
   /// Forgets the rows, which may be those of an earlier user.
@@ -70,6 +116,15 @@ class PlayerModule : public BaseModule {
   std::shared_ptr<CityTileDatabaseCell> FirstTile(const char* buildingType) const;
   /// The player's rank in the alliance, below 0 without one.
   int32_t TitleOf(int64_t uid) const;
+
+  void CheckSystemNotification();
+  void RandomPlaceCity();
+  void ListenToAnswers(bool isOn);
+  void OnCityReplaceCallback(bool success, const BaseServiceResponse& response);
+  void OnNotifyPlayerLevelupCallback(bool success, const BaseServiceResponse& response);
+  void OnResponseCallback(bool success, const BaseServiceResponse& response);
+  void OnPlayerGetInfoCallback(bool success, const BaseServiceResponse& response);
+  void OnPlayerChangeGroupCallBack(bool success, const BaseServiceResponse& response);
 
   void OnLoggedIn(const IEvent& event);
   void OnCityChanged(const std::shared_ptr<CityDatabaseCell>& row);

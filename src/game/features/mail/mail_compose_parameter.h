@@ -1,0 +1,14 @@
+// What the window MailComposeUIMediator is opened with.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "framework/ui/ui_mediator.h"
+
+class MailComposeParameter : public Brimwork::UIMediator::UIParameter {
+ public:
+  std::map<int64_t, std::string> defaultContactDict;  // names of the first recipients; -1 is the whole alliance
+  bool isAllianceAllMail = false;
+};

@@ -1,0 +1,268 @@
+// PlayerModule: the rules of a player's progress, and what is asked of the server about players.
+#include <algorithm>
+
+#include "data/config/config_refer.h"
+#include "data/config/game_configs.h"
+#include "data/db/city.h"
+#include "data/db/db_refer.h"
+#include "data/db/user_info.h"
+#include "data/db/user_info_ext.h"
+#include "engine/system/preferences.h"
+#include "framework/core/server_time.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/preference_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/feature_open/feature_open_module.h"
+#include "game/features/player/player_module.h"
+#include "game/startup/game_popup_module.h"
+#include "game/ui/toast_module.h"
+#include "net/requests/city.h"
+#include "net/requests/player.h"
+#include "sdk/pl_internal.h"
+#include "util/localization/i18n.h"
+
+#if __has_include("game/features/city/city_scene.h") && __has_include("game/shell/scene_states.h")
+#include "framework/core/game_facade.h"
+#include "framework/core/scene_manager.h"
+#include "game/features/city/city_scene.h"
+#define HAS_CITY 1
+#endif
+#if __has_include("game/shell/goto_utils.h")
+#include "game/shell/goto_utils.h"
+#define HAS_GOTO 1
+#endif
+
+namespace {
+
+constexpr int32_t SecondsOfADay = 86400;
+
+ServiceManager& Service() {
+  return ServiceManager::Instance();
+}
+
+template <class... A>
+void Say(const A&... text) {
+  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(text...));
+}
+
+bool IsMapOpen() {
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen("map_switch");
+}
+
+void SendRandomPlaceCity() {
+  Service().Send(std::make_shared<CityReplaceParameter>());
+}
+
+/// Whether the player looks at the city, with everything loaded.
+bool IsInCity() {
+#ifdef HAS_CITY
+  const auto* city = dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get());
+  return city != nullptr && city->IsCityUpdateState();
+#else
+  return false;
+#endif
+}
+
+}  // namespace
+
+void PlayerModule::ListenToAnswers(bool isOn) {
+  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
+    isOn ? Service().AddResponseCallback(name, callback) : Service().RemoveResponseCallback(name, callback);
+  };
+  listen(CityReplaceParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnCityReplaceCallback>(this));
+  listen(PlayerNotifyLastLevelParameter::SERVICE_EVENT_NAME,
+         To<&PlayerModule::OnNotifyPlayerLevelupCallback>(this));
+  listen(PlayerSetLanguageParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnResponseCallback>(this));
+  listen(PlayerUpdateSignatureParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnResponseCallback>(this));
+  listen(PlayerGetInfoParameter::SERVICE_EVENT_NAME, To<&PlayerModule::OnPlayerGetInfoCallback>(this));
+  listen(PlayerChangeEquipmentGroupParameter::SERVICE_EVENT_NAME,
+         To<&PlayerModule::OnPlayerChangeGroupCallBack>(this));
+}
+
+// Rules.
+
+bool PlayerModule::CheckTransferKingdom(bool showToast) const {
+  const auto& constants = ConfigRefer::GameConfigsConfig();
+  const int32_t maxLevel = constants.GetIntValue("new_player_teleport_max_level", 5);
+  if (StrongholdLevel() > maxLevel) {
+    if (showToast) {
+      Say("toast_relocator_change_zone_base_limit", "0", maxLevel);
+    }
+    return false;
+  }
+  const int64_t limit = int64_t{constants.GetIntValue("new_player_teleport_max_days", 3)} * SecondsOfADay;
+  const bool isAllowed =
+      UserInfo() && ServerTime::Instance().ServerTimestampInSeconds() <= UserInfo()->ctime + limit;
+  if (!isAllowed && showToast) {
+    Say("toast_relocator_rookie_registration_limit");
+  }
+  return isAllowed;
+}
+
+void PlayerModule::CheckLordLevelup() {
+  if (!UserInfo() || LastNotifyLevel >= UserInfo()->level || !IsInCity()) {
+    return;
+  }
+  const int32_t level = LastNotifyLevel + 1;
+  if (std::find(_alreadyDisplay.begin(), _alreadyDisplay.end(), level) != _alreadyDisplay.end()) {
+    return;
+  }
+  _alreadyDisplay.push_back(level);
+  auto parameter = std::make_shared<PlayerLevelupParameter>();
+  parameter->level = level;
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::PlayerLevelupUIMediator, parameter);
+  CheckSystemNotification();
+}
+
+void PlayerModule::CheckSystemNotification() {
+  const int32_t checkLevel = ConfigRefer::GameConfigsConfig().GetIntValue("notification_check_level", 0);
+  const std::string asked = engine::Preferences::GetString(AccountConstant::SYSTEM_NOTIFICATION_SETTING);
+  if (UserInfo()->level != checkLevel || Json(asked).AsLong() != 0 || PLInternal::isNotificationEnable()) {
+    return;
+  }
+  engine::Preferences::SetString(AccountConstant::SYSTEM_NOTIFICATION_SETTING,
+                                 std::to_string(ServerTime::Instance().ServerTimestampInSeconds()));
+  auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->title = Utils::I18N("notification_open_title");
+  box->content = Utils::I18N("notification_open_description");
+  box->buttonState = MessageBoxButtonState::cancelGreen;
+  box->confirmText = Utils::I18N("id_uppercase_go_to");
+  box->cancelText = Utils::I18N("id_uppercase_cancel");
+  box->confirmCallback = [] { PLInternal::openNotificationSetting(); };
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxTwoMediator, box);
+}
+
+void PlayerModule::CheckCityAway() {
+  if (!City() || !City()->IsCompensateClearAway()) {
+    return;
+  }
+  if (IsMapOpen()) {
+    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, GetReplaceOpenParameter());
+  } else {
+    SendRandomPlaceCity();
+  }
+}
+
+std::shared_ptr<MessageBoxOneMediator::Parameter> PlayerModule::GetReplaceOpenParameter() {
+  auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
+  box->Title = Utils::I18N("id_uppercase_oops");
+  box->Content = Utils::I18N("wall_defense_destroyed_description");
+  box->ButtonText = Utils::I18N("id_uppercase_confirm");
+  // Closing the box calls it, too, after a confirmation.
+  box->CloseCallback = To<&PlayerModule::RandomPlaceCity>(this);
+  return box;
+}
+
+void PlayerModule::RandomPlaceCity() {
+  UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
+  SendRandomPlaceCity();
+}
+
+void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {
+#ifdef HAS_GOTO
+  if (success && IsMapOpen() && City()) {
+    GotoUtils::GotoMapLocation(Coordinate(static_cast<int32_t>(Kid()), City()->map_x, City()->map_y));
+  }
+#else
+  static_cast<void>(success);
+#endif
+}
+
+void PlayerModule::SendNotifyPlayerLevelup(int32_t level) {
+  Service().Send(std::make_shared<PlayerNotifyLastLevelParameter>(level));
+}
+
+void PlayerModule::OnNotifyPlayerLevelupCallback(bool success, const BaseServiceResponse& response) {
+  if (!success) {
+    return;
+  }
+  if (const Json* level = response.payload.Find("last_notify_level")) {
+    LastNotifyLevel = level->AsInt();
+    CheckLordLevelup();
+  }
+}
+
+// Other players.
+
+void PlayerModule::GetPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockable, OnAnswer onsuccess) {
+  Service().Send(std::make_shared<PlayerGetInfoParameter>(uid), lockable, std::move(onsuccess));
+}
+
+void PlayerModule::OnPlayerGetInfoCallback(bool success, const BaseServiceResponse& response) {
+  const auto* callback = response.UserDataAs<OnAnswer>();
+  if (success && callback && *callback) {
+    (*callback)(response);
+  }
+}
+
+void PlayerModule::GetPlayerInfo(int64_t uid, OnPlayer onsuccess) {
+  if (const auto known = DBRefer::UserInfoDatabase().FindCell(uid)) {
+    onsuccess(known);
+  } else {
+    RequestPlayerInfo(uid, std::move(onsuccess));
+  }
+}
+
+void PlayerModule::RequestPlayerInfo(int64_t uid, OnPlayer onsuccess) {
+  GetPlayerInfo(uid, {}, OnAnswer([uid, callback = std::move(onsuccess)](const BaseServiceResponse&) {
+                  callback(DBRefer::UserInfoDatabase().FindCell(uid));
+                }));
+}
+
+void PlayerModule::ViewPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockable) {
+  if (uid == _uid) {
+    UIManager::Instance().Open(UINameConstant::PlayerProfileUIMediator);
+    return;
+  }
+  GetPlayerInfo(uid, lockable, OnAnswer([uid](const BaseServiceResponse& response) {
+                  auto profile = std::make_shared<PlayerProfileOtherParameter>();
+                  profile->userInfo = DBRefer::UserInfoDatabase().FindCell(uid);
+                  profile->userInfoExt = DBRefer::UserInfoExtDatabase().FindCell(uid);
+                  profile->city = DBRefer::CityDatabase().FindCell(uid);
+                  profile->payload = response.payload.IsObject() ? response.payload : Json();
+                  UIManager::Instance().Open(UINameConstant::PlayerProfileOtherUIMediator, profile);
+                }));
+}
+
+// Requests for the local player.
+
+void PlayerModule::SetLanguage(const std::string& language, OnResult callback) {
+  Service().SendWithFullScreenLock(std::make_shared<PlayerSetLanguageParameter>(language),
+                                   std::move(callback));
+}
+
+void PlayerModule::UpdateSignature(const std::string& signature, OnResult callback) {
+  Service().SendWithFullScreenLock(std::make_shared<PlayerUpdateSignatureParameter>(signature),
+                                   std::move(callback));
+}
+
+void PlayerModule::OnResponseCallback(bool success, const BaseServiceResponse& response) {
+  const auto* callback = response.UserDataAs<OnResult>();
+  if (callback && *callback) {
+    (*callback)(success, response);
+  }
+}
+
+void PlayerModule::CheckCityName(const std::string& name) {
+  Service().Send(std::make_shared<CityCheckCityNameParameter>(name));
+}
+
+void PlayerModule::SendChangeEquipGroup(int32_t group, Ref<engine::RectTransform> lockable) {
+  Service().Send(std::make_shared<PlayerChangeEquipmentGroupParameter>(group), lockable);
+}
+
+void PlayerModule::OnPlayerChangeGroupCallBack(bool success, const BaseServiceResponse&) {
+  if (success) {
+    Say("toast_quick_equip_success");
+  }
+}
+
+void PlayerModule::LoadCodeExchange(const std::string& code) {
+  Service().Send(std::make_shared<PlayerExchangeCodeParameter>(code));
+}
+
+void PlayerModule::LoadDeepLinkExchange(const std::string& code) {
+  Service().Send(std::make_shared<PlayerExchangeDeepLinkParameter>(code));
+}
