@@ -85,6 +85,16 @@ class Publisher : public Service {
     });
 
     host.Route("/publisher/log", [this](const HttpCall& call) { return TakeLines(call); });
+    // Only marks the text: enough to see what was asked for.
+    host.Route("/api/v2/translate", [](const HttpCall& call) {
+      const auto field = [&call](const char* name) {
+        const auto found = call.query.find(name);
+        return found == call.query.end() ? std::string() : found->second;
+      };
+      const Json translation =
+          Json::Object({{"targetText", "[" + field("target") + "] " + field("q")}, {"source", "en"}});
+      return HttpAnswer{.body = Json::Object({{"errorCode", 0}, {"translation", translation}}).Write()};
+    });
     host.Route("/publisher/support/faqs", [](const HttpCall&) {
       return HttpAnswer{.body = "<h1>Questions and answers</h1>", .type = "text/html"};
     });

@@ -11,6 +11,7 @@
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
+#include "framework/ui/rich_text.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/template_tree.h"
 #include "framework/ui/toggle_button_list.h"
@@ -67,6 +68,13 @@ void MakeText(Json& node, const FieldDescription& field) {
   AddText(node, field.hints.text.empty() ? std::string() : CaptionFor(field),
           isTitle ? TitleSize - 6 : TextSize, TextColor, kMiddleLeft);
   AddWishes(node, {160, LineHeight}, {1, -1});
+  if (*field.kind->type == typeid(RichText)) {
+    // Draws pictures, too, but has no outline.
+    Json& text = node.Find("components")->Items().front();
+    text.Set("type", "RichText");
+    text.Find("fields")->Remove("outlineSize");
+    text.Find("fields")->Remove("outlineColor");
+  }
 }
 
 void MakePicture(Json& node, const FieldDescription& field) {

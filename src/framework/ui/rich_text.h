@@ -19,6 +19,8 @@ class RichText : public engine::Text {
   /// The text as it was set; what is drawn may have its letters joined.
   std::string GetText() const override { return text_cache; }
   void SetText(std::string_view text) override;
+  /// Whether Arabic letters are joined and put in order.
+  void UseAutoArabic(bool isOn) { useAutoArabic = isOn; }
 
   void SetVerticesDirty() override;
   void OnEnable() override;

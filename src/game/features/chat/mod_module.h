@@ -1,0 +1,91 @@
+// ModModule: chat moderators, for players who look for one and for the moderators themselves.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "base/ref.h"
+#include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+#include "game/base/generic_event.h"
+
+namespace engine {
+class RectTransform;
+}
+class ModeratorContactDatabaseCell;
+
+struct ModGetMoreEvent : NamedEvent<ModGetMoreEvent> {
+  static constexpr const char* NAME = "ModGetMoreEvent";
+};
+struct ModMuteChangedEvent : NamedEvent<ModMuteChangedEvent> {
+  static constexpr const char* NAME = "ModMuteEvent";
+};
+struct ModLanguageChangedEvent : NamedEvent<ModLanguageChangedEvent> {
+  static constexpr const char* NAME = "ModLanguageChangedEvent";
+};
+
+class ModModule : public BaseModule {
+ public:
+  static constexpr const char* ICON_MOD = "sp_icon_avatar_mod";  // in place of a moderator's portrait
+
+  /// The other side of a moderator conversation.
+  struct ContactData {
+    int64_t uid = 0;
+    int64_t timestamp = 0;
+  };
+  struct MuteTime {
+    int32_t minutes = 0;
+    std::string label;
+  };
+
+  bool IsMod() const;
+  /// Whether the player writes as a moderator now.
+  bool IsModChat() const { return IsMod() && _isModChat; }
+  void SwitchModChat() { _isModChat = !_isModChat; }
+
+  std::string CurrentLanguage() const;
+  const std::vector<std::string>& Localizations() const;
+  void SetLanguage(const std::string& locale, Ref<engine::RectTransform> locker);
+
+  int32_t CanContactMax() const;
+  int32_t MaxMuteTime() const;  // minutes
+  /// Whether the player may look for one more moderator.
+  bool CanRequireMore() const;
+  bool IsContactsChanged() const { return _isContactsDirty; }
+  /// Pinned conversations first, then the latest.
+  const std::vector<ContactData>& GetChatList();
+  static int64_t TryGetTargetChannel(int64_t uid);
+
+  void MoreMod();
+  /// Opens the moderators that the player knows, after finding one if there is none.
+  void ConcatMod();
+  void Reply();
+  void Duty();
+  void SetQuestionnaireUrl(std::string url);
+  void Questionnaire();
+
+  /// Tells the server of a message that follows.
+  void Contact(int64_t toUid);
+  void Report(int64_t uid, const std::string& content);
+  void Mute(int64_t uid, int64_t minutes, Ref<engine::RectTransform> locker);
+  void StopMute(int64_t uid, Ref<engine::RectTransform> locker);
+  std::vector<MuteTime> GetMuteTimeData() const;
+  static std::string FormatMuteTime(int32_t minutes);
+
+  void OnRegister() override;
+  void OnRemove() override;
+
+ private:
+  using ContactRow = std::shared_ptr<ModeratorContactDatabaseCell>;
+
+  void OnSearchModerator(bool success, const BaseServiceResponse& response);
+  void OnMuteChanged(bool success, const BaseServiceResponse& response);
+  void OnLanguageChanged(bool success, const BaseServiceResponse& response);
+  void OnContactsChanged(const std::vector<ContactRow>& rows);
+
+  std::vector<ContactData> _contacts;
+  bool _isContactsDirty = true;
+  bool _isModChat = false;
+  std::string _questionnaireUrl;
+};

@@ -1,0 +1,49 @@
+// The private conversations of the local player: their latest messages, and how far each was read or deleted.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "game/features/chat/chat_message.h"
+
+class PrivateChatHisotryCache {
+ public:
+  using Messages = std::vector<ChatMessageResponse>;
+
+  explicit PrivateChatHisotryCache(int cacheSize) : _cacheSize(cacheSize) {}
+
+  void Add(const ChatMessageResponse& message);
+  /// The conversation with that channel, the oldest first; none when there never was a message.
+  std::optional<Messages> GetHistory(int64_t targetChannel) const;
+  std::optional<ChatMessageResponse> GetLatestMessage(int64_t channel) const;
+  int GetUnreadCount(int64_t channelId) const;
+  void UpdateLatestReadTime(int64_t channel);
+  /// Hides what is there now, for good.
+  void UpdateDeleteTime(int64_t channel);
+  static bool IsMessageMarkDelete(const ChatMessageResponse& message);
+  void Clear() { _history.clear(); }
+
+  /// The same for both sides of a conversation.
+  static std::string MakeUnionKey(int64_t src, int64_t dst);
+
+ private:
+  // Preferences of the device.
+  static std::string MakeDeleteTimeKey(int64_t channel);
+  static std::string MakeLatesetReadTimeKey(int64_t channel);
+
+  std::unordered_map<std::string, Messages> _history;
+  int _cacheSize;
+};
+
+namespace ContactsChatHelper {
+
+/// The local player's own channel; 0 before the login.
+int64_t OwnChannel();
+// The other side of a private message.
+int64_t TryGetOthersChannel(const ChatMessageResponse& message);
+int64_t TryGetOthersUid(const ChatMessageResponse& message);
+
+}  // namespace ContactsChatHelper
