@@ -1,3 +1,4 @@
+#include "base/json.h"
 #include "framework/service/config_base.h"
 
 #include <stdexcept>
@@ -68,6 +69,14 @@ IConfigCell* ConfigTable::FindCell(const std::string& id) const {
   const auto found = datasById.find(id);
   return found == datasById.end() ? nullptr : found->second;
 }
+
+std::unique_ptr<ConfigRow> ConfigTable::MakeRow(const Json& columns) const {
+  std::unique_ptr<ConfigRow> row = _layout.make();
+  ReadRow(*_layout.row, row.get(), columns);
+  return row;
+}
+
+Json ConfigTable::ToJson(const ConfigRow& row) const { return WriteRow(*_layout.row, &row); }
 
 ConfigRow* ConfigTable::Accept(IConfigCell* supplied) const {
   if (!supplied) return nullptr;

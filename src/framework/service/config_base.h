@@ -11,6 +11,8 @@
 
 #include "base/delegate.h"
 
+class Json;
+
 namespace Brimwork {
 
 struct RowLayout;
@@ -88,6 +90,9 @@ class ConfigTable : public IConfig {
   std::string i2s(int32_t iid) const;
 
   size_t Count() const { return dataArray.size(); }
+  /// A row of the table's class with these columns, which isn't part of the table: scripts supply missing ones.
+  std::unique_ptr<ConfigRow> MakeRow(const Json& columns) const;
+  Json ToJson(const ConfigRow& row) const;
   const RowLayout& Layout() const { return *_layout.row; }
   /// The text of a column that is known by name only; "" when there is no such column.
   std::string TextOf(const ConfigRow& row, std::string_view column) const;

@@ -10,7 +10,9 @@
 #include "framework/service/service_manager.h"
 #include "framework/service/service_response.h"
 #include "framework/ui/ui_manager.h"
+#include "data/config/config_refer.h"
 #include "game/base/io_constant.h"
+#include "game/shell/lua/config_hook_manager.h"
 #include "game/shell/lua/lua_binding.h"
 #include "game/shell/lua/lua_classes.h"
 #include "game/shell/lua/lua_manager.h"
@@ -127,6 +129,31 @@ const LuaBinding configs =
                   })
         .Function("RemoveConfig", [](std::string name) { ConfigManager::Instance().RemoveConfig(name); })
         .Function("Path", [] { return std::string(ConfigManager::Path); });
+
+/// A row's columns as a table, nil when there is no such row.
+LuaValue RowOf(const IConfig* table, const IConfigCell* cell) {
+  const auto* config = dynamic_cast<const ConfigTable*>(table);
+  const auto environment = LuaManager::Instance().LuaEnv();
+  return config && cell && environment ? environment->ToValue(config->ToJson(static_cast<const ConfigRow&>(*cell)))
+                                       : LuaValue();
+}
+
+const LuaBinding tables =
+    LuaBinding("ConfigRefer")
+        .Function("Find",
+                  [](std::string name, LuaValue id) {
+                    IConfig* table = ConfigRefer::GetConfig(name);
+                    const auto* number = std::get_if<int64_t>(&id);
+                    return table == nullptr ? LuaValue()
+                           : number         ? RowOf(table, table->FindCell(static_cast<int32_t>(*number)))
+                                            : RowOf(table, table->FindCell(TextOf(id)));
+                  })
+        .Function("Count",
+                  [](std::string name) {
+                    const auto* table = dynamic_cast<ConfigTable*>(ConfigRefer::GetConfig(name));
+                    return table ? table->Count() : 0;
+                  })
+        .Function("StartHooks", [] { ConfigHookManager::Instance().StartUp(); });
 
 const LuaBinding databases =
     LuaBinding("DatabaseManager")

@@ -81,6 +81,37 @@ std::string TextOf(const LuaValue& value) {
   return {};
 }
 
+Json ToJson(const LuaValue& value) {
+  if (const auto* flag = std::get_if<bool>(&value)) {
+    return *flag;
+  }
+  if (const auto* integer = std::get_if<int64_t>(&value)) {
+    return *integer;
+  }
+  if (const auto* number = std::get_if<double>(&value)) {
+    return *number;
+  }
+  if (const auto* text = std::get_if<std::string>(&value)) {
+    return *text;
+  }
+  Json json;
+  if (const auto* table = std::get_if<LuaTable>(&value)) {
+    const auto entries = table->Entries();
+    const bool isList = !entries.empty() && std::all_of(entries.begin(), entries.end(), [](const auto& entry) {
+      return std::holds_alternative<int64_t>(entry.first);
+    });
+    json = isList ? Json::Array() : Json::Object();
+    for (const auto& [key, inner] : entries) {
+      if (isList) {
+        json.Add(ToJson(inner));
+      } else {
+        json.Set(TextOf(key), ToJson(inner));
+      }
+    }
+  }
+  return json;
+}
+
 /// Moves values between the client and the state.
 struct LuaBridge {
   using World = LuaEnvironment::World;

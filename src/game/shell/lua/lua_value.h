@@ -11,6 +11,7 @@
 #include "base/format.h"
 #include "base/managed.h"
 
+class Json;
 struct lua_State;
 class LuaEnvironment;
 struct LuaBridge;
@@ -67,6 +68,9 @@ LuaValue LuaFunction::operator()(const A&... arguments) const {
 inline LuaValue ToLua(const Managed* object) {
   return object ? LuaValue(LuaObject{std::const_pointer_cast<Managed>(object->weak_from_this().lock())}) : LuaValue();
 }
+
+/// Tables become objects, or arrays when all their keys are numbers.
+Json ToJson(const LuaValue& value);
 
 /// A text or number as a text, anything else as nothing.
 std::string TextOf(const LuaValue& value);
