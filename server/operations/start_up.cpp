@@ -3,6 +3,7 @@
 #include <iterator>
 
 #include "server/call.h"
+#include "server/operations/mail.h"
 
 namespace server {
 namespace {
@@ -36,6 +37,7 @@ void Init(Call& call) {
   if (!call.arguments["is_sync_data"].AsBool()) {
     call.kingdom.BeginSession(player);
   }
+  GiveFirstMails(call.kingdom, player);
   player.records.SendAll();
   call.payload = Json::Object({
       {"token", player.token},
@@ -53,7 +55,7 @@ void Init(Call& call) {
       {"show_user_agreement", false},
       {"kingdom_war_flag_group", 0},
       {"mod_questionnaire_url", ""},
-      {"mail_unread", Json::Object()},
+      {"mail_unread", UnreadMails(player)},
   });
 }
 

@@ -77,6 +77,8 @@ Gate::Gate(Settings settings)
   _room->accepts = [this, accepts = settings.accepts](int64_t uid, const std::string& token) {
     return !_isRefusing && accepts(uid, token);
   };
+  _room->residents = settings.residents;
+  _room->heard = settings.heard;
   _room->deliver = [this](MessageRoom::Client& receiver,
                           const std::function<void(MessageRoom::Pusher&)>& call) {
     const auto message = std::make_shared<TMemoryBuffer>();
@@ -112,6 +114,10 @@ void Gate::Do(std::function<void()> task) {
 
 void Gate::Push(int64_t channel, const std::string& message) {
   Do([this, channel, message] { _room->Tell(channel, message); });
+}
+
+void Gate::Say(int64_t resident, int64_t to, bool isGroup, const std::string& message) {
+  Do([this, resident, to, isGroup, message] { _room->Say(resident, to, isGroup, message); });
 }
 
 void Gate::KickOut(int64_t uid) {

@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -24,6 +25,9 @@ class Gate : public Service {
     std::function<bool(int64_t uid, const std::string& token)> accepts = [](int64_t, const std::string&) {
       return true;
     };
+    std::set<int64_t> residents = {};  // users who are always there and have no client
+    /// Hears private messages to a resident, on the gate's thread.
+    std::function<void(int64_t from, int64_t resident, const std::string& message)> heard = {};
   };
 
   explicit Gate(Settings settings);
@@ -38,6 +42,8 @@ class Gate : public Service {
 
   /// A message to a user or to everybody in a group.
   void Push(int64_t channel, const std::string& message);
+  /// A resident's message to a user or to a group.
+  void Say(int64_t resident, int64_t to, bool isGroup, const std::string& message);
   void KickOut(int64_t uid);
   /// Ends a user's connection without a word; everybody's for 0.
   void Drop(int64_t uid = 0);

@@ -55,6 +55,19 @@ void MessageRoom::Tell(int64_t channel, const Text& message) {
   }
 }
 
+void MessageRoom::Say(int64_t resident, int64_t to, bool isGroup, const Text& message) {
+  constexpr int8_t ChatType = 100;
+  Client speaker{.uid = resident};
+  Client* const before = std::exchange(_caller, &speaker);
+  const int64_t mid = ++_lastId;
+  if (isGroup) {
+    send_group_msg(to, mid, ChatType, message);
+  } else {
+    send_msg(to, mid, ChatType, message);
+  }
+  _caller = before;
+}
+
 bool MessageRoom::auth(int32_t, int64_t uid, const Text& token, const Text&, const std::map<Text, Text>&) {
   if (uid == 0 || !accepts(uid, token)) {
     return false;
@@ -95,6 +108,9 @@ int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text&
   Note(_privateTalks[std::minmax(from, to)], mid, mtype, message);
   for (Client* client : Clients(to)) {
     deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, mtype, message, mid, Seconds()); });
+  }
+  if (residents.contains(to) && heard) {
+    heard(from, to, message);
   }
   return Seconds();
 }
@@ -228,8 +244,9 @@ void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgPar
 }
 
 void MessageRoom::get_online_users(Ids& result, const Ids& uids) {
-  std::copy_if(uids.begin(), uids.end(), std::back_inserter(result),
-               [this](int64_t uid) { return uid != 0 && !Clients(uid).empty(); });
+  std::copy_if(uids.begin(), uids.end(), std::back_inserter(result), [this](int64_t uid) {
+    return residents.contains(uid) || (uid != 0 && !Clients(uid).empty());
+  });
 }
 
 void MessageRoom::get_group_online_users(Ids& result, int64_t group) {

@@ -38,8 +38,15 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   void Serve(Client& client) { _caller = &client; }
   std::vector<Client*> Clients(int64_t uid) const;
 
+  /// Users who are always there and have no client.
+  std::set<int64_t> residents;
+  /// Hears private messages to a resident.
+  std::function<void(int64_t from, int64_t resident, const Text& message)> heard;
+
   /// A message of the server itself to a user or to everybody in a group.
   void Tell(int64_t channel, const Text& message);
+  /// A resident's message to a user or to a group.
+  void Say(int64_t resident, int64_t to, bool isGroup, const Text& message);
 
   bool auth(int32_t project_id, int64_t uid, const Text& auth_token, const Text& version,
             const std::map<Text, Text>& kv) override;

@@ -3,6 +3,7 @@
 //   POST /control/gate  {"action": "kickout" | "drop" | "stall" | "answer" | "refuse" | "accept", "uid":
 //   5001}
 #include "server/kingdom.h"
+#include "server/people.h"
 #include "server/realtime/gate.h"
 
 namespace server {
@@ -35,7 +36,24 @@ const ServiceRegistration kGate([](Host& host) -> std::unique_ptr<Service> {
       return player->uid == uid && token == "chat-" + player->token;
     });
   };
-  auto gate = std::make_unique<Gate>(Gate::Settings{.accepts = accepts});
+  Gate::Settings settings{.accepts = accepts};
+  for (const Neighbour& neighbour : Neighbours()) {
+    settings.residents.insert(neighbour.uid);
+  }
+  const auto speaker = std::make_shared<Gate*>(nullptr);
+  settings.heard = [speaker](int64_t from, int64_t resident, const std::string&) {
+    for (const Neighbour& neighbour : Neighbours()) {
+      if (neighbour.uid == resident) {
+        (*speaker)->Say(resident, from, false, ChatMessage(neighbour, from, neighbour.answer));
+      }
+    }
+  };
+  auto gate = std::make_unique<Gate>(settings);
+  *speaker = gate.get();
+  constexpr int64_t KingdomChat = 900002;
+  for (const Neighbour& neighbour : Neighbours()) {
+    gate->Say(neighbour.uid, KingdomChat, true, ChatMessage(neighbour, KingdomChat, neighbour.greeting));
+  }
   host.manifest.Set(
       "lyr",
       Json::Object({{"client_hosts", Json::Array({"127.0.0.1:" + std::to_string(gate->DispatchPort())})},

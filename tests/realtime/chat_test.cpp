@@ -6,10 +6,10 @@
 #include <gtest/gtest.h>
 
 #include "data/db/alliance.h"
+#include "data/db/contact.h"
 #include "data/db/db_refer.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
-#include "data/tables_folder.h"
 #include "engine/frame.h"
 #include "framework/core/game_facade.h"
 #include "framework/realtime/threads.h"
@@ -20,6 +20,8 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/chat/contacts_chat_module.h"
+#include "game/features/chat/emoji_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/call_init_module.h"
 #include "game/startup/push_channel_modules.h"
@@ -28,6 +30,7 @@
 #include "realtime/support.h"
 #include "server/realtime/gate.h"
 #include "support/log_capture.h"
+#include "support/tables_folder.h"
 
 namespace {
 
@@ -225,6 +228,127 @@ TEST_F(ChatTest, RefusesRepeatedAndTooManyLines) {
   EXPECT_EQ(send("b"), 1u);
   EXPECT_EQ(send("a"), 1u);
   EXPECT_EQ(send("c"), 0u) << "three lines in ten seconds";
+}
+
+class PrivateChatTest : public ChatTest {
+ protected:
+  static constexpr auto Normal = ChatMessageResponse::ModType::Normal;
+
+  PrivateChatTest() {
+    DatabaseManager::Instance().ReceiveData(
+        Json::Parse(
+            R"({"set": {"user_info": [{"uid": 5002, "kid": 1, "name": "Bert", "chat_channel": 5002}]}})"),
+        1100);
+  }
+
+  void Relate(ContactStatus status) {
+    DatabaseManager::Instance().ReceiveData(
+        Json::Parse(R"({"set": {"contact": [{"uid": 5001, "contact_uid": 5002, "status": )" +
+                    std::to_string(static_cast<int>(status)) + "}]}}"),
+        _time += 100);
+  }
+  std::string FromOther(const std::string& text, int64_t time) {
+    ChatMessageResponse message;
+    message.uid = message.source_channel = std::to_string(Other);
+    message.target_channel = std::to_string(Self);
+    message.timestamp = std::to_string(time);
+    message.text = text;
+    return Json::Object({{"cmds", Json::Array({ChatHelper::ChatPacket{message}.Write()})}}).Write();
+  }
+  std::vector<std::string> Lines() {
+    std::vector<std::string> lines;
+    for (ChatMessageResponse& message :
+         contacts.GetPrivateHistoryMessages(Other, Normal).value_or(Messages())) {
+      lines.push_back(message.GetText());
+    }
+    return lines;
+  }
+
+  using Messages = PrivateChatHisotryCache::Messages;
+  ContactsChatModule& contacts = ModuleRefer::ContactsChatModule();
+  int64_t _time = 2000;
+};
+
+TEST_F(PrivateChatTest, LinesOfBeforeAndOfNowArriveAndAnswersGoBack) {
+  other.api->Connect("127.0.0.1", gate->DispatchPort(), 1, Other, "", false);
+  ASSERT_TRUE(other.Hears("connected"));
+  other.api->Send(Self, FromOther("before", 10), {});
+  Relate(ContactStatus::FRIEND);
+  Connect();
+  ASSERT_TRUE(Until([&] { return services.IsLyrReady(); }));
+  contacts.LoadAllP2PHistory();
+  ASSERT_TRUE(Until([&] { return contacts.IsAllHistoryLoaded(); }));
+  other.api->Send(Self, FromOther("now", 20), {});
+  ASSERT_TRUE(Until([&] { return Lines().size() == 2; }));
+  EXPECT_THAT(Lines(), ElementsAre("before", "now"));
+  EXPECT_EQ(contacts.GetTotalUnreadCount(), 2);
+  contacts.UpdateLastReadTime(Other, Normal);
+  EXPECT_EQ(contacts.GetTotalUnreadCount(), 0);
+
+  contacts.SendPrivateMessage(Other, "hello", Normal);
+  EXPECT_EQ(Lines().back(), "hello");
+  EXPECT_EQ(contacts.GetTotalUnreadCount(), 0);
+  ASSERT_TRUE(Until([&] {
+    const auto notes = other.notes->All();
+    return !notes.empty() && notes.back().find("\"text\":\"hello\"") != std::string::npos;
+  }));
+  EXPECT_TRUE(Until([&] { return contacts.IsUserOnline(Other); }));
+
+  contacts.DeletePrivateChats(Other, Normal);
+  EXPECT_TRUE(Lines().empty());
+  EXPECT_TRUE(contacts.GetAllLatestChatMessages(Normal).empty());
+}
+
+TEST_F(PrivateChatTest, RelationsDecideWhatIsOffered) {
+  const auto offers = [&] {
+    return std::string(contacts.CanChat(Other) ? "chat " : "") +
+           (contacts.IsBlocked(Other) ? "refused " : "") + (contacts.CanAddContacts(Other) ? "add " : "") +
+           (contacts.CanBlock(Other) ? "block " : "") + (contacts.CanCancelBlock(Other) ? "unblock " : "") +
+           (contacts.IsTempContact(Other) ? "stranger" : "");
+  };
+  EXPECT_EQ(offers(), "chat add block stranger");
+  const std::pair<ContactStatus, const char*> cases[] = {
+      {ContactStatus::BLOCK, "unblock "},
+      {ContactStatus::BE_BLOCKED, "refused add block "},
+      {ContactStatus::INVITE, "chat add block stranger"},
+      {ContactStatus::BE_INVITE, "chat add block stranger"},
+      {ContactStatus::FRIEND, "chat block "}};
+  for (const auto& [status, expected] : cases) {
+    Relate(status);
+    EXPECT_EQ(offers(), expected) << static_cast<int>(status);
+  }
+}
+
+TEST_F(PrivateChatTest, StrangersAreListedUntilTheyAreBlocked) {
+  const auto receive = [&](const char* text, int64_t time) {
+    contacts.ProcessMessage(
+        ChatMessageResponse::Read(Json::Parse(FromOther(text, time))["cmds"][0]["payload"]));
+  };
+  receive("hi", 10);
+  EXPECT_EQ(contacts.GetAllLatestChatMessages(Normal).size(), 1u);
+  EXPECT_EQ(contacts.GetTotalUnreadCount(), 1);
+  Relate(ContactStatus::BLOCK);
+  EXPECT_TRUE(contacts.GetAllLatestChatMessages(Normal).empty());
+  receive("are you there?", 20);
+  EXPECT_THAT(Lines(), ElementsAre("hi"));
+  contacts.SendPrivateMessage(Other, "no", Normal);
+  EXPECT_THAT(Lines(), ElementsAre("hi"));
+}
+
+TEST_F(ChatTest, PicturesTakeThePlaceOfCodesOutsideOfTags) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"hi #001<b>#999</b>", "hi <quad name=#001 size=28 width=1 /><b>#999</b>"},
+      {"#0001", "<quad name=#000 size=28 width=1 />1"},
+      {"<color=#000000>x</color> a < #01 b", "<color=#000000>x</color> a < #01 b"}};
+  for (const auto& [text, expected] : cases) {
+    EXPECT_EQ(ModuleRefer::EmojiModule().ConvertEmoji(text, 28), expected);
+  }
+  EmojiModule& emoji = ModuleRefer::EmojiModule();
+  for (const char* id : {"#003", "#500", "#004", "#003"}) {
+    emoji.AddToCommon(id);
+  }
+  ASSERT_EQ(emoji.GetCommonList().size(), 2u);
+  EXPECT_EQ(emoji.GetCommonList().front().id, "#004");
 }
 
 }  // namespace

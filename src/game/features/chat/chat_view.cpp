@@ -24,6 +24,7 @@
 #include "game/features/chat/emoji_module.h"
 #include "game/features/chat/mod_module.h"
 #include "game/features/chat/nlp_module.h"
+#include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/game_settings.h"
 #include "game/ui/tips_module.h"
@@ -184,6 +185,11 @@ bool ChatItemBase::OpenLinkedObject() {
                                                engine::RectOf(_functionButton->Object()));
   } else if (command == NOTICE_EQUIPMENT_FORGE_FINISH) {
     OpenItemTips(param);
+  } else if (command == CMD_MAIL_SHARE) {
+    if (param.IsObject()) {
+      ModuleRefer::MailModule().SendGetShareMial(param["mail_uid"].AsLong(), param["mail_id"].AsLong(),
+                                                 engine::RectOf(Object()));
+    }
   } else {
     return false;
   }

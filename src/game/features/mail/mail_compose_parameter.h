@@ -1,14 +1,23 @@
-// What the window MailComposeUIMediator is opened with.
+// What windows of mails are opened with.
 #pragma once
 
 #include <cstdint>
 #include <map>
 #include <string>
 
+#include "base/json.h"
 #include "framework/ui/ui_mediator.h"
 
+/// MailComposeUIMediator.
 class MailComposeParameter : public Brimwork::UIMediator::UIParameter {
  public:
-  std::map<int64_t, std::string> defaultContactDict;  // names of the first recipients; -1 is the whole alliance
+  std::map<int64_t, std::string>
+      defaultContactDict;  // names of the first recipients; -1 is the whole alliance
   bool isAllianceAllMail = false;
+};
+
+/// Windows that show more of a mail's data: MailBattleDetailUIMediator.
+class MailRawDataParameter : public Brimwork::UIMediator::UIParameter {
+ public:
+  Json rawData;
 };

@@ -19,12 +19,14 @@ Localization::Parameters Parameters(const std::map<std::string, std::string>& te
 
 std::string MailModule::GetLocTitle(int32_t i_mail, const Json& param) {
   const auto* row = ConfigRefer::MailConfig().Find(i_mail);
-  return Localization::Instance().GetWithPara(row ? row->Title : "", Parameters(GetParamByKey("title", param)));
+  return Localization::Instance().GetWithPara(row ? row->Title : "",
+                                              Parameters(GetParamByKey("title", param)));
 }
 
 std::string MailModule::GetLocBody(int32_t i_mail, const Json& param) {
   const auto* row = ConfigRefer::MailConfig().Find(i_mail);
-  return Localization::Instance().GetWithPara(row ? row->Subject : "", Parameters(GetParamByKey("subject", param)));
+  return Localization::Instance().GetWithPara(row ? row->Subject : "",
+                                              Parameters(GetParamByKey("subject", param)));
 }
 
 std::map<std::string, std::string> MailModule::GetParamByKey(std::string_view key, const Json& param) {
@@ -51,15 +53,23 @@ std::optional<Coordinate> MailModule::TryGetCoordinate(const Json& param) {
   return Coordinate(data["kid"].AsInt(), data["map_x"].AsInt(), data["map_y"].AsInt());
 }
 
-std::string MailModule::GetFromName(const Json& from_info) { return from_info["uname"].AsText(); }
+std::string MailModule::GetFromName(const Json& from_info) {
+  return from_info["uname"].AsText();
+}
 
-int64_t MailModule::GetFromUid(const Json& from_info) { return from_info["uid"].AsLong(); }
+int64_t MailModule::GetFromUid(const Json& from_info) {
+  return from_info["uid"].AsLong();
+}
 
-std::string MailModule::GetFromUserPortrait(const Json& from_info) { return from_info["portrait"].AsText("0"); }
+std::string MailModule::GetFromUserPortrait(const Json& from_info) {
+  return from_info["portrait"].AsText("0");
+}
 
 std::string MailModule::GetFromUserPortraitPath(const Json& from_info) {
   const auto* portrait = ConfigRefer::LordProfileConfig().Find(GetFromUserPortrait(from_info));
   return portrait ? portrait->Image : "";
 }
 
-std::string MailModule::GetFromUserIcon(const Json& from_info) { return from_info["icon"].AsText(); }
+std::string MailModule::GetFromUserIcon(const Json& from_info) {
+  return from_info["icon"].AsText();
+}

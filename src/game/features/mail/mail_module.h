@@ -1,4 +1,7 @@
-// MailModule: mails and the texts that they are made of.
+// MailModule: mails, how many are unread, what can be done with them, and the texts that they are made of.
+//
+// Mails are rows of MailDatabase. Those for the kingdom or the alliance are copied there, so that everything
+// looks the same to the rest of the game.
 #pragma once
 
 #include <cstdint>
@@ -6,14 +9,88 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "base/delegate.h"
+#include "base/ref.h"
+#include "data/mail_data.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
 #include "util/coordinate.h"
 
-class Json;
+namespace engine {
+class RectTransform;
+}
+class AllianceMailDatabaseCell;
+class KingdomMailDatabaseCell;
+class MailDatabaseCell;
 
 class MailModule : public BaseModule {
  public:
+  using Mail = std::shared_ptr<IMailData>;
+  using MailIds = std::vector<int64_t>;
+  using Lock = Ref<engine::RectTransform>;
+
+  /// The numbers are those of the rows. FAVORITE gathers marked mails of all categories.
+  enum MailCatalogType : int64_t { MESSAGE = 0, WAR = 1, ALLIANCE = 2, SYSTEM = 3, REPORT = 4, FAVORITE = 5 };
+
+  /// The number of unread mails of a category has gone down.
+  Signal<int64_t> OnMailRead;
+
+  // Lists, the newest first.
+  std::vector<Mail> GetMailList(int64_t category) const;
+  std::vector<Mail> GetFavoriteMailList() const;
+  Mail GetMail(int64_t uid, int64_t mailId) const;
+
+  // Older mails are asked for from the oldest one that has come in this way.
+  int64_t GetLastMailId(int64_t category) const;
+  void ResetLastMailId(int64_t category) { _lastMailIdDict.erase(category); }
+  bool IsMailExist(int64_t category) const { return GetLastMailId(category) > 0; }
+  void LoadMailList(int64_t lastMailId, int64_t category, Lock lockable);
+
+  int64_t GetUnreadMailCount(int64_t category) const;
+  int64_t GetUnreadMailTotalCount() const;
+  void UpdateHudRedPoint() const;
+  void ClearData();
+
+  // What a player does with his mails. Batches take only those that need it out of the list.
+  void ReadMail(int64_t category, int64_t mailId, Lock lockable) {
+    ReadMailList(category, {mailId}, lockable);
+  }
+  void ReadMailList(int64_t category, MailIds mails, Lock lockable);
+  void BatchGiftMailList(int64_t category, MailIds mails, Lock lockable);
+  void GainGiftAttachment(int64_t category, int64_t mailId, Lock lockable);
+  /// Shows what mails have given.
+  void CollectGainAttachment(const std::vector<Mail>& mails) const;
+  /// Whether the gift waits until the player has followed the mail's link.
+  bool IsGainAttachmentDisable(const IMailData& mail) const;
+  bool IsGainAttachmentEnabled(int64_t mailId) const;
+  void SetGainAttachmentEnabled(int64_t mailId);
+  bool IsMailCanFavorite(int32_t configId) const;
+  /// Marks a mail or takes the mark away.
+  void MailTagFavorite(int64_t category, int64_t mailId, Lock lockable);
+  void BatchUnTagFavoriteMailList(const std::map<int64_t, int64_t>& categories, Lock lockable);
+  void ShowFavoriteToast(bool isFavorite) const;
+  /// Whether one of them is kept: a favourite, or one with a gift.
+  bool IsMailCannotDelete(const MailIds& mails) const;
+  /// Asks first.
+  void DeleteMailList(int64_t category, const MailIds& mails, Lock lockable);
+
+  // Writing. Names that the player has written to or heard from are suggested later.
+  void SendUserMail(const std::vector<int64_t>& uids, const std::string& content, Lock lockable);
+  void SendAllianceMail(const std::string& content, Lock lockable);
+  bool ValidateMailContact(const std::vector<std::string>& names, Lock lockable);
+  void RecordSuggestionName(const std::string& name);
+  std::vector<std::string> GetSuggestionName(const std::string& input) const;
+
+  // Sharing.
+  void SendShareMial(int64_t mailId);
+  void SendGetShareMial(int64_t sharer, int64_t mailId, Lock lockable);
+  void SendGetMailRequest(int64_t mailId, Lock lockable);
+
+  void OnRegister() override;
+  void OnRemove() override;
+
   // Texts of a mail from its configuration and the arguments that the server sent.
   static std::string GetLocTitle(int32_t i_mail, const Json& param);
   static std::string GetLocBody(int32_t i_mail, const Json& param);
@@ -28,4 +105,34 @@ class MailModule : public BaseModule {
   static std::string GetFromUserPortrait(const Json& from_info);
   static std::string GetFromUserPortraitPath(const Json& from_info);
   static std::string GetFromUserIcon(const Json& from_info);
+
+ private:
+  /// Goes with a request for several mails.
+  struct BatchSender {
+    int64_t category = 0;
+    int64_t unreadCount = 0;
+  };
+
+  void ListenToAnswers(bool isOn);
+  void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
+  void OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row);
+  void OnMailChanged(const std::shared_ptr<MailDatabaseCell>& row);
+  void OnAllianceMailAdd(const std::shared_ptr<AllianceMailDatabaseCell>& row);
+  void OnKingdomMailAdd(const std::shared_ptr<KingdomMailDatabaseCell>& row);
+  void OnInitCallResponse(bool success, const BaseServiceResponse& response);
+  void OnBatchTagReadCallback(bool success, const BaseServiceResponse& response);
+  void OnMailGainAttachmentCallback(bool success, const BaseServiceResponse& response);
+  void OnGetShareMailCallBack(bool success, const BaseServiceResponse& response);
+  void OnShareMailCallBack(bool success, const BaseServiceResponse& response);
+
+  void RecordMailRead(int64_t category, int64_t count);
+  std::shared_ptr<MailDatabaseCell> Own(int64_t mailId) const;
+  int64_t GetMailUnreadCount(const MailIds& mails) const;
+  static void OpenShareMail(const Mail& mail);
+
+  std::map<int64_t, int64_t> _lastMailIdDict;  // by category
+  int64_t _unreadInitTotal = 0;                // what the server counted at the login
+  std::map<int64_t, int64_t> _mailUnreadDict;  // by category: counted at the login, and come since
+  std::map<int64_t, int64_t> _mailReadDict;    // read or deleted since
+  int64_t _mailUnreadInitTime = 0;             // seconds; only later mails count
 };

@@ -1,0 +1,179 @@
+// Rows of the mail list.
+#include "game/features/mail/mail_main_cell.h"
+
+#include "data/config/common.h"
+#include "engine/ui/widgets.h"
+#include "framework/assets/custom_icon_loader.h"
+#include "framework/core/time_utils.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/mail_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/mail/mail_detail_parameter.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/mail.h"
+#include "util/localization/text_helpers.h"
+#include "util/sprites/sprite_manager.h"
+
+REGISTER_PART(MailMainCell);
+
+void MailMainCell::Describe(WindowDescription<Self>& part) {
+  part.Horizontal();
+  part.Bind(FIELD(_objUnreadStatus), "p_slot_base_unread");
+  part.Bind(FIELD(_objReadStatus), "p_slot_base_read");
+  part.Bind(FIELD(_imageMailType), "p_icon_mail_type");
+  part.Bind(FIELD(_imageMailUnread), "p_icon_mail_unread_tag");
+  part.Bind(FIELD(_textMailTitle), "p_text_mail_title");
+  part.Bind(FIELD(_textMailSummary), "p_text_mail_summary");
+  part.Bind(FIELD(_textMailTime), "p_text_mail_time");
+  part.Bind(FIELD(_imageMailGift), "p_icon_mail_gift_hint");
+  part.Child<engine::Button>("p_btn_slot").Click(&Self::OnMailClick);
+  part.Bind(FIELD(_buttonMailLock), "p_btn_mail_lock").Click(&Self::OnMailFavorite);
+  part.Bind(FIELD(_imageMailLocked), "p_icon_mail_locked").In("p_btn_mail_lock");
+  part.Bind(FIELD(_buttonSelect), "p_btn_select_single").Click(&Self::OnMailSelect);
+  part.Bind(FIELD(_objSelectedStatus), "p_icon_selected_single").In("p_btn_select_single").Hidden();
+}
+
+void MailMainCell::OnFeedData(const DataObject& data) {
+  _mailUIData = data.Shared<MailUIData>();
+  if (!_isListening) {
+    Listen(true);
+  }
+  UpdateUI();
+}
+
+void MailMainCell::Release() {
+  TableViewCellBase::Release();
+  if (_isListening) {
+    Listen(false);
+    SpriteManager::Instance().UnLoadSprite(*_imageMailType);
+  }
+}
+
+void MailMainCell::Listen(bool isOn) {
+  _isListening = isOn;
+  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
+    ServiceManager& service = ServiceManager::Instance();
+    isOn ? service.AddResponseCallback(name, callback) : service.RemoveResponseCallback(name, callback);
+  };
+  listen(MailTagFavoriteParameter::SERVICE_EVENT_NAME, To<&Self::OnFavoriteResponse>(this));
+  listen(MailBatchTagReadParameter::SERVICE_EVENT_NAME, To<&Self::OnTagReadResponse>(this));
+  listen(MailGainAttachmentParameter::SERVICE_EVENT_NAME, To<&Self::OnGainAttachmentResponse>(this));
+  listen(MailBatchGainAttachmentParameter::SERVICE_EVENT_NAME, To<&Self::OnGainAttachmentResponse>(this));
+  const auto hear = [isOn](const char* name, const auto& listener) {
+    EventManager& events = EventManager::Instance();
+    isOn ? events.AddListener(name, listener) : events.RemoveListener(name, listener);
+  };
+  hear(MailOperationEvent::NAME, To<&Self::OnOperationClose>(this));
+  hear(MailSelectedAllEvent::NAME, To<&Self::OnMailSelectedAll>(this));
+}
+
+void MailMainCell::UpdateUI() {
+  if (!_mailUIData) {
+    return;
+  }
+  const IMailData& mail = *_mailUIData->mailData;
+  ShowRead();
+  _imageMailLocked->SetActive(mail.IsFavorite());
+  _imageMailGift->SetActive(mail.IsGiftAvailable());
+  _buttonMailLock->Object().SetActive(ModuleRefer::MailModule().IsMailCanFavorite(mail.GetMailConfigId()));
+  _textMailTitle->SetText(mail.GetLocTitle());
+  Utils::TextOutOfWrap(*_textMailSummary, mail.GetLocBody());
+  _textMailTime->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(mail.GetCTime()));
+  _objSelectedStatus->SetActive(_mailUIData->selected);
+  if (mail.GetMailCategory() == MailModule::MESSAGE) {
+    const Json& sender = mail.GetFromInfo();
+    CustomIconLoader::Instance().RequestCustomIcon(_imageMailType.Get(),
+                                                   MailModule::GetFromUserPortraitPath(sender),
+                                                   MailModule::GetFromUserIcon(sender));
+    return;
+  }
+  const auto* config = ConfigRefer::MailConfig().Find(mail.GetMailConfigId());
+  if (config != nullptr && !config->Image.empty()) {
+    SpriteManager::Instance().LoadSprite(config->Image, *_imageMailType, "sp_icon_missing");
+  }
+}
+
+void MailMainCell::ShowRead() {
+  const bool isRead = _mailUIData->mailData->IsRead();
+  _objUnreadStatus->SetActive(!isRead);
+  _imageMailUnread->SetActive(!isRead);
+  _objReadStatus->SetActive(isRead);
+}
+
+MailModule::Mail MailMainCell::Current() const {
+  return _mailUIData ? ModuleRefer::MailModule().GetMail(ModuleRefer::PlayerModule().Uid(),
+                                                         _mailUIData->mailData->GetMailId())
+                     : nullptr;
+}
+
+void MailMainCell::Select(bool isSelected) {
+  if (_mailUIData) {
+    _mailUIData->selected = isSelected;
+    _objSelectedStatus->SetActive(isSelected);
+  }
+}
+
+void MailMainCell::OnMailClick() {
+  if (!_mailUIData) {
+    return;
+  }
+  const IMailData& mail = *_mailUIData->mailData;
+  if (!mail.IsRead()) {
+    ModuleRefer::MailModule().ReadMail(mail.GetMailCategory(), mail.GetMailId(), engine::RectOf(Object()));
+  }
+  auto detail = std::make_shared<MailDetailParameter>();
+  detail->mailData = _mailUIData->mailData;
+  UIManager::Instance().Open(UINameConstant::MailDetailUIMediator, detail);
+}
+
+void MailMainCell::OnMailSelect() {
+  if (_mailUIData) {
+    Select(!_mailUIData->selected);
+    EventManager::Instance().TriggerEvent(
+        MailSelectedEvent(_mailUIData->mailData, _mailUIData->selected, true));
+  }
+}
+
+void MailMainCell::OnMailFavorite() {
+  if (_mailUIData) {
+    const IMailData& mail = *_mailUIData->mailData;
+    ModuleRefer::MailModule().MailTagFavorite(mail.GetMailCategory(), mail.GetMailId(),
+                                              engine::RectOf(*_imageMailLocked));
+  }
+}
+
+void MailMainCell::OnFavoriteResponse(bool success, const BaseServiceResponse& response) {
+  const auto mail = success ? Current() : nullptr;
+  if (!mail) {
+    return;
+  }
+  _imageMailLocked->SetActive(mail->IsFavorite());
+  const auto* toggled = response.UserDataAs<int64_t>();
+  if (toggled != nullptr && *toggled == mail->GetMailId()) {
+    ModuleRefer::MailModule().ShowFavoriteToast(mail->IsFavorite());
+  }
+}
+
+void MailMainCell::OnTagReadResponse(bool success, const BaseServiceResponse&) {
+  if (success && Current()) {
+    ShowRead();
+  }
+}
+
+void MailMainCell::OnGainAttachmentResponse(bool success, const BaseServiceResponse&) {
+  if (const auto mail = success ? Current() : nullptr) {
+    _imageMailGift->SetActive(mail->IsGiftAvailable());
+  }
+}
+
+void MailMainCell::OnOperationClose(const IEvent& event) {
+  if (dynamic_cast<const MailOperationEvent&>(event).Closed) {
+    Select(false);
+  }
+}
+
+void MailMainCell::OnMailSelectedAll(const IEvent& event) {
+  Select(dynamic_cast<const MailSelectedAllEvent&>(event).Selected);
+}

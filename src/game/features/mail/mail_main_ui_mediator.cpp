@@ -1,0 +1,395 @@
+// Lists of mails, and work on several of them.
+#include "game/features/mail/mail_main_ui_mediator.h"
+
+#include <algorithm>
+#include <array>
+
+#include "data/db/db_refer.h"
+#include "data/db/mail.h"
+#include "engine/ui/widgets.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/table_view.h"
+#include "framework/ui/ui_event_listener.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/mail_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/chat/contacts_main_ui_mediator.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/mail.h"
+#include "util/localization/i18n.h"
+#include "util/ui/brim_gui_utils.h"
+
+REGISTER_PART(CatalogCell);
+REGISTER_WINDOW(MailMainUIMediator);
+
+namespace {
+
+constexpr std::array<std::pair<int64_t, const char*>, 6> Catalogs{{{MailModule::MESSAGE, "id_messages"},
+                                                                   {MailModule::WAR, "id_war"},
+                                                                   {MailModule::ALLIANCE, "id_alliance"},
+                                                                   {MailModule::SYSTEM, "id_system"},
+                                                                   {MailModule::REPORT, "id_reports"},
+                                                                   {MailModule::FAVORITE, "id_favorites"}}};
+
+MailModule& Mails() {
+  return ModuleRefer::MailModule();
+}
+int64_t Self() {
+  return ModuleRefer::PlayerModule().Uid();
+}
+
+}  // namespace
+
+void CatalogCell::Describe(WindowDescription<Self>& part) {
+  part.Layered();
+  part.Bind(FIELD(_textUnselected), "p_text_tab_nml");
+  part.Bind(FIELD(_objTabSelected), "p_tab_selected");
+  part.Bind(FIELD(_textSelected), "p_text_tab_selected");
+  part.Bind(FIELD(_objHotPoint), "p_comp_notification");
+  part.Bind(FIELD(_textHotPointValue), "p_notification_value").In("p_comp_notification");
+}
+
+void CatalogCell::FeedData(const std::string& catalogName, int64_t type, bool selected) {
+  Bind();
+  _catalogType = type;
+  UIEventListener::Get(Object()).onClick = [this](const Ref<engine::SceneObject>&) { OnCatalogClicked(); };
+  _textUnselected->SetText(catalogName);
+  _textSelected->SetText(catalogName);
+  selected ? SetCatalog() : ResetCatalog();
+}
+
+void CatalogCell::SetCatalog() {
+  _isSelected = true;
+  _objTabSelected->SetActive(true);
+  _textSelected->Object().SetActive(true);
+  OnCurrentCatalogClicked(_catalogType);
+}
+
+void CatalogCell::ResetCatalog() {
+  _isSelected = false;
+  _objTabSelected->SetActive(false);
+  _textSelected->Object().SetActive(false);
+}
+
+void CatalogCell::OnCatalogClicked() {
+  if (_isSelected) {
+    return;
+  }
+  for (CatalogCell* tab : Place().Parent()->Object().GetAllInChildren<CatalogCell>()) {
+    tab->ResetCatalog();
+  }
+  SetCatalog();
+}
+
+void CatalogCell::SetHotValue(int64_t count) {
+  _objHotPoint->SetActive(count > 0);
+  _textHotPointValue->SetText(std::to_string(count));
+}
+
+void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Dialog).FullScreen();
+  window.Child<engine::Text>("p_full_screen_title_text").Label("id_uppercase_mail");
+  window.Bind(FIELD(_objCatalogParent), "p_tab_content");
+  window.Bind(FIELD(_tabTemplate), "p_tab_template").Hidden();
+  window.Child<engine::Button>("p_btn_new").Click(&Self::OnNewChat);
+  window.Child<engine::Text>("p_text_new").Label("id_uppercase_chat");
+  window.Bind(FIELD(_tableView), "p_item_table").Cells<MailMainCell>();
+  window.Bind(FIELD(_objNoContent), "p_no_content_hint");
+  window.Child<engine::Text>("p_text_no_content_hint").Label("mail_no_mail_tip").In("p_no_content_hint");
+
+  window.Bind(FIELD(_objMailOperation), "p_content_bottom");
+  window.Child<engine::Button>("p_btn_select_all").Click(&Self::OnOperationSelectAll).In("p_content_bottom");
+  window.Child<engine::Text>("p_text_all").Label("id_uppercase_all").In("p_btn_select_all");
+  window.Bind(FIELD(_objSelectAllStatus), "p_icon_selected_all").In("p_btn_select_all");
+  window.Bind(FIELD(_buttonDelete), "p_btn_delete").Click(&Self::OnMailDelete).In("p_content_bottom");
+  window.Bind(FIELD(_textDeleteCount), "p_value_detele").In("p_btn_delete");
+  window.Bind(FIELD(_buttonRead), "p_btn_read").Click(&Self::OnMailRead).In("p_content_bottom");
+  window.Bind(FIELD(_textReadCount), "p_value_read").In("p_btn_read");
+  window.Bind(FIELD(_buttonGiftReceive), "p_btn_receive_gift")
+      .Click(&Self::OnMailGiftReceive)
+      .In("p_content_bottom");
+  window.Bind(FIELD(_textGiftReceiveCount), "p_value_receive_gift").In("p_btn_receive_gift");
+  window.Child<engine::Button>("p_btn_close").Click(&Self::OnMailOperationClose).In("p_content_bottom");
+  window.Child<engine::Text>("p_text_close").Label("id_uppercase_close").In("p_btn_close");
+}
+
+void MailMainUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  const auto given = std::dynamic_pointer_cast<Paramter>(parameter);
+  _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);
+  Listen(true);
+  _objMailOperation->SetActive(false);
+  _objNoContent->SetActive(false);
+  _objSelectAllStatus->SetActive(false);
+  UpdateCatalog(given ? given->_startType : MailModule::MESSAGE);
+}
+
+void MailMainUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+  Listen(false);
+  for (const auto& tab : _catalogCellList) {
+    tab->Object().SetActive(false);
+    engine::Destroy(Ref<engine::SceneObject>(&tab->Object()));
+  }
+  _catalogCellList.clear();
+  _displayedMailList.clear();
+  _tableView->clear();
+  Mails().UpdateHudRedPoint();
+}
+
+void MailMainUIMediator::Listen(bool isOn) {
+  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
+    ServiceManager& service = ServiceManager::Instance();
+    isOn ? service.AddResponseCallback(name, callback) : service.RemoveResponseCallback(name, callback);
+  };
+  listen(MailBatchDeleteMailParameter::SERVICE_EVENT_NAME, To<&Self::OnMailDeleteResponse>(this));
+  listen(MailBatchGainAttachmentParameter::SERVICE_EVENT_NAME, To<&Self::OnMailGainAttachmentResponse>(this));
+  listen(MailGetListParameter::SERVICE_EVENT_NAME, To<&Self::OnLoadMailList>(this));
+  listen(MailBatchUnTagFavoriteParameter::SERVICE_EVENT_NAME, To<&Self::OnMailUnTagFavoriteResponse>(this));
+  const auto hear = [isOn](const char* name, const auto& listener) {
+    EventManager& events = EventManager::Instance();
+    isOn ? events.AddListener(name, listener) : events.RemoveListener(name, listener);
+  };
+  hear(MailSelectedEvent::NAME, To<&Self::OnMailSelected>(this));
+  hear(EventConstant::MAIL_TAG_READ, To<&Self::OnMailsChanged>(this));
+  hear(EventConstant::MAIL_GAIN_ATTACHMENT, To<&Self::OnMailsChanged>(this));
+  if (isOn) {
+    DBRefer::MailDatabase().OnAdd.Add(To<&Self::OnMailAdd>(this));
+    Mails().OnMailRead.Add(To<&Self::OnMailSlotRead>(this));
+  } else {
+    DBRefer::MailDatabase().OnAdd.Remove(To<&Self::OnMailAdd>(this));
+    Mails().OnMailRead.Remove(To<&Self::OnMailSlotRead>(this));
+  }
+  if (_scrollRect) {
+    UIEventListener::Get(_scrollRect->Object()).onEndDrag =
+        isOn ? UIEventListener::VoidDelegate(To<&Self::OnScrollDragEnd>(this))
+             : UIEventListener::VoidDelegate();
+  }
+}
+
+// Tabs and the list.
+
+void MailMainUIMediator::UpdateCatalog(int64_t start) {
+  for (const auto& [category, name] : Catalogs) {
+    auto* tab = BrimGUIUtils::AttachChild<CatalogCell>(_objCatalogParent.Get(), &_tabTemplate->Object());
+    tab->OnCurrentCatalogClicked.Add(To<&Self::OnCatalogClicked>(this));
+    tab->FeedData(Utils::I18N(name), category, category == start);
+    tab->SetHotValue(Mails().GetUnreadMailCount(category));
+    _catalogCellList.emplace_back(tab);
+  }
+}
+
+void MailMainUIMediator::OnCatalogClicked(int64_t catalogType) {
+  _displayedMailList.clear();
+  _tableView->clear();
+  Mails().ResetLastMailId(_mailCatalogType);
+  _mailCatalogType = catalogType;
+  RequestMail();
+  OnMailOperationClose();
+  UpdateUI();
+}
+
+void MailMainUIMediator::UpdateUI() {
+  const auto mails = _mailCatalogType == MailModule::FAVORITE ? Mails().GetFavoriteMailList()
+                                                              : Mails().GetMailList(_mailCatalogType);
+  for (const MailModule::Mail& mail : mails) {
+    const bool isListed =
+        std::any_of(_displayedMailList.begin(), _displayedMailList.end(),
+                    [&](const auto& shown) { return shown->mailData->GetMailId() == mail->GetMailId(); });
+    if (isListed || mail->GetUserId() != ::Self()) {
+      continue;
+    }
+    auto data = std::make_shared<MailUIData>();
+    data->mailData = mail;
+    if (_displayedMailList.empty() ||
+        mail->GetMailId() <= _displayedMailList.front()->mailData->GetMailId()) {
+      _tableView->addChild(data);
+    } else {
+      _tableView->addChildAt(data, 0);
+    }
+    _displayedMailList.push_back(std::move(data));
+  }
+  _objNoContent->SetActive(_displayedMailList.empty());
+}
+
+void MailMainUIMediator::UpdateMailUnreadCount() {
+  for (const auto& tab : _catalogCellList) {
+    tab->SetHotValue(Mails().GetUnreadMailCount(tab->CurrentCatalogType()));
+  }
+}
+
+void MailMainUIMediator::OnMailSlotRead(int64_t) {
+  UpdateMailUnreadCount();
+}
+
+void MailMainUIMediator::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
+  if (_mailCatalogType == MailModule::FAVORITE ? row->IsFavorite() : row->category == _mailCatalogType) {
+    UpdateUI();
+  }
+  UpdateMailUnreadCount();
+}
+
+// Older mails.
+
+void MailMainUIMediator::RequestMail() {
+  Ref<engine::RectTransform> lock;
+  for (const auto& tab : _catalogCellList) {
+    if (tab->CurrentCatalogType() == _mailCatalogType) {
+      lock = engine::RectOf(tab->Object());
+    }
+  }
+  Mails().LoadMailList(Mails().GetLastMailId(_mailCatalogType), _mailCatalogType, lock);
+}
+
+void MailMainUIMediator::OnScrollDragEnd(Ref<engine::SceneObject>) {
+  if (_scrollRect && _scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
+    _isRequesting = true;
+    RequestMail();
+  }
+}
+
+void MailMainUIMediator::OnLoadMailList(bool, const BaseServiceResponse&) {
+  // Also after a failure: the next drag asks again.
+  _isRequesting = false;
+}
+
+// Selection.
+
+void MailMainUIMediator::OnMailSelected(const IEvent& event) {
+  const auto& selection = dynamic_cast<const MailSelectedEvent&>(event);
+  if (!selection.MailData) {
+    return;
+  }
+  const int64_t id = selection.MailData->GetMailId();
+  std::erase(_selectedMailList, id);
+  if (selection.Selected) {
+    _selectedMailList.push_back(id);
+  } else {
+    _objSelectAllStatus->SetActive(false);
+  }
+  if (selection.ShowOperationMenu) {
+    UpdateOperationInfo();
+  }
+}
+
+void MailMainUIMediator::UpdateOperationInfo() {
+  const std::string count = "(" + std::to_string(_selectedMailList.size()) + ")";
+  for (const auto& text : {_textDeleteCount, _textReadCount, _textGiftReceiveCount}) {
+    text->SetText(count);
+  }
+  _objMailOperation->SetActive(true);
+}
+
+void MailMainUIMediator::UpdateSelectedStatus() {
+  for (const auto& data : _displayedMailList) {
+    data->selected = std::find(_selectedMailList.begin(), _selectedMailList.end(),
+                               data->mailData->GetMailId()) != _selectedMailList.end();
+    _tableView->updateChild(data);
+  }
+}
+
+void MailMainUIMediator::OnOperationSelectAll() {
+  const bool isAll = !_objSelectAllStatus->ActiveSelf();
+  _objSelectAllStatus->SetActive(isAll);
+  _selectedMailList.clear();
+  for (const auto& data : _displayedMailList) {
+    if (isAll) {
+      _selectedMailList.push_back(data->mailData->GetMailId());
+    }
+  }
+  UpdateSelectedStatus();
+  UpdateOperationInfo();
+  EventManager::Instance().TriggerEvent(MailSelectedAllEvent(isAll));
+}
+
+void MailMainUIMediator::OnMailOperationClose() {
+  _objSelectAllStatus->SetActive(false);
+  _selectedMailList.clear();
+  _objMailOperation->SetActive(false);
+  UpdateSelectedStatus();
+  EventManager::Instance().TriggerEvent(MailOperationEvent(true));
+}
+
+// Work on the selected mails.
+
+void MailMainUIMediator::OnMailDelete() {
+  const Ref<engine::RectTransform> lock(engine::RectOf(_buttonDelete->Object()));
+  if (_mailCatalogType != MailModule::FAVORITE) {
+    Mails().DeleteMailList(_mailCatalogType, _selectedMailList, lock);
+    return;
+  }
+  std::map<int64_t, int64_t> favorites;
+  for (const auto& data : _displayedMailList) {
+    if (data->selected && data->mailData->IsFavorite()) {
+      favorites[data->mailData->GetMailId()] = data->mailData->GetMailCategory();
+    }
+  }
+  Mails().BatchUnTagFavoriteMailList(favorites, lock);
+}
+
+void MailMainUIMediator::OnMailRead() {
+  Mails().ReadMailList(_mailCatalogType, _selectedMailList, engine::RectOf(_buttonRead->Object()));
+}
+
+void MailMainUIMediator::OnMailGiftReceive() {
+  MailModule::MailIds mails;
+  for (const int64_t id : _selectedMailList) {
+    const auto mail = Mails().GetMail(::Self(), id);
+    if (!mail || !Mails().IsGainAttachmentDisable(*mail) || Mails().IsGainAttachmentEnabled(id)) {
+      mails.push_back(id);
+    }
+  }
+  Mails().BatchGiftMailList(_mailCatalogType, mails, engine::RectOf(_buttonGiftReceive->Object()));
+}
+
+void MailMainUIMediator::RefreshUIAfterRead() {
+  for (const auto& data : _displayedMailList) {
+    _tableView->updateChild(data);
+  }
+  OnMailOperationClose();
+}
+
+void MailMainUIMediator::RefreshUIAfterDelete(const MailModule::MailIds& mails) {
+  for (const int64_t id : mails) {
+    const auto listed = std::find_if(_displayedMailList.begin(), _displayedMailList.end(),
+                                     [id](const auto& data) { return data->mailData->GetMailId() == id; });
+    if (listed != _displayedMailList.end() && !Mails().GetMail(::Self(), id)) {
+      _tableView->remChild(*listed);
+      _displayedMailList.erase(listed);
+    }
+  }
+  _objNoContent->SetActive(_displayedMailList.empty());
+  OnMailOperationClose();
+}
+
+void MailMainUIMediator::OnMailDeleteResponse(bool success, const BaseServiceResponse& response) {
+  const auto* mails = response.UserDataAs<MailModule::MailIds>();
+  if (success && mails != nullptr) {
+    RefreshUIAfterDelete(*mails);
+    RequestMail();
+  }
+}
+
+void MailMainUIMediator::OnMailUnTagFavoriteResponse(bool success, const BaseServiceResponse&) {
+  if (success) {
+    RefreshUIAfterDelete(MailModule::MailIds(_selectedMailList));
+  }
+}
+
+void MailMainUIMediator::OnMailGainAttachmentResponse(bool success, const BaseServiceResponse& response) {
+  std::vector<MailModule::Mail> emptied;
+  for (const Json& id : response.payload.Items()) {
+    if (auto mail = Mails().GetMail(::Self(), id.AsLong())) {
+      emptied.push_back(std::move(mail));
+    }
+  }
+  if (success && !emptied.empty()) {
+    Mails().CollectGainAttachment(emptied);
+  }
+}
+
+void MailMainUIMediator::OnNewChat() {
+  auto contacts = std::make_shared<ContactsMainUIMediator::Parameter>();
+  contacts->defaultPage = ContactsMainUIMediator::Page::Contacts;
+  UIManager::Instance().Open(UINameConstant::ContactsMainUIMediator, contacts);
+}

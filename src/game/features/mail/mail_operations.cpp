@@ -1,0 +1,305 @@
+// MailModule: reading, keeping, deleting, writing and sharing mails.
+#include <algorithm>
+#include <cctype>
+
+#include "data/config/common.h"
+#include "data/db/mail.h"
+#include "framework/core/server_time.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/mail/mail_detail_parameter.h"
+#include "game/features/mail/mail_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/toast_module.h"
+#include "net/requests/mail.h"
+#include "util/format/player_prefs_ex.h"
+#include "util/localization/i18n.h"
+
+#if __has_include("game/features/hud/hud_item_collection_mediator.h")
+#include "game/features/hud/hud_item_collection_mediator.h"
+#endif
+
+namespace {
+
+constexpr const char* GainKey = "mail_gain_attachment_status_";
+constexpr const char* SuggestionKey = "mail_suggestion_name_";
+constexpr const char* SuggestionIndexKey = "mail_suggestion_name_index";
+constexpr int Suggestions = 10;
+
+ServiceManager& Service() {
+  return ServiceManager::Instance();
+}
+
+template <class... A>
+void Say(const A&... text) {
+  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(text...));
+}
+
+template <class T>
+Json ListOf(const std::vector<T>& values) {
+  Json list = Json::Array();
+  for (const T& value : values) {
+    list.Add(value);
+  }
+  return list;
+}
+
+std::string Suggestion(int slot) {
+  return PlayerPrefsEx::GetStringByUid(SuggestionKey + std::to_string(slot)).value_or("");
+}
+
+std::string Lower(std::string text) {
+  std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::tolower(c); });
+  return text;
+}
+
+}  // namespace
+
+// Reading and gifts.
+
+int64_t MailModule::GetMailUnreadCount(const MailIds& mails) const {
+  return std::count_if(mails.begin(), mails.end(), [this](int64_t id) {
+    const auto mail = Own(id);
+    return mail && !mail->IsRead();
+  });
+}
+
+void MailModule::ReadMailList(int64_t category, MailIds mails, Lock lockable) {
+  if (mails.empty()) {
+    return;
+  }
+  std::erase_if(mails, [this](int64_t id) {
+    const auto mail = Own(id);
+    return mail && mail->IsRead();
+  });
+  Service().Send(std::make_shared<MailBatchTagReadParameter>(ListOf(mails), category), lockable,
+                 BatchSender{category, GetMailUnreadCount(mails)});
+}
+
+void MailModule::OnBatchTagReadCallback(bool success, const BaseServiceResponse& response) {
+  if (!success) {
+    return;
+  }
+  if (const auto* sender = response.UserDataAs<BatchSender>()) {
+    RecordMailRead(sender->category, sender->unreadCount);
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MAIL_TAG_READ));
+}
+
+void MailModule::BatchGiftMailList(int64_t category, MailIds mails, Lock lockable) {
+  if (mails.empty()) {
+    return;
+  }
+  std::erase_if(mails, [this](int64_t id) {
+    const auto mail = Own(id);
+    return mail && mail->IsRead() &&
+           (!mail->attachment.IsObject() || !mail->IsGiftAvailable() || mail->IsExpiration());
+  });
+  Service().Send(std::make_shared<MailBatchGainAttachmentParameter>(ListOf(mails), category), lockable,
+                 BatchSender{category, GetMailUnreadCount(mails)});
+}
+
+void MailModule::OnMailGainAttachmentCallback(bool success, const BaseServiceResponse& response) {
+  if (!success) {
+    return;
+  }
+  if (const auto* sender = response.UserDataAs<BatchSender>()) {
+    RecordMailRead(sender->category, sender->unreadCount);
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MAIL_GAIN_ATTACHMENT));
+}
+
+void MailModule::GainGiftAttachment(int64_t category, int64_t mailId, Lock lockable) {
+  Service().Send(std::make_shared<MailGainAttachmentParameter>(mailId, category), lockable);
+}
+
+void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {
+#if __has_include("game/features/hud/hud_item_collection_mediator.h")
+  auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  for (const Mail& mail : mails) {
+    for (const Json::Member& gift : mail->GetAttachment().Members()) {
+      gains->AddReward(gift.name.AsInt(), gift.value.AsLong());
+    }
+  }
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+#else
+  static_cast<void>(mails);
+#endif
+}
+
+bool MailModule::IsGainAttachmentDisable(const IMailData& mail) const {
+  return Lower(mail.GetParam()["data"]["disable_gain_attachment"].AsText()) == "true";
+}
+
+bool MailModule::IsGainAttachmentEnabled(int64_t mailId) const {
+  return PlayerPrefsEx::GetIntByUid(GainKey + std::to_string(mailId)) == 1;
+}
+
+void MailModule::SetGainAttachmentEnabled(int64_t mailId) {
+  PlayerPrefsEx::SetIntByUid(GainKey + std::to_string(mailId), 1);
+}
+
+// Keeping and deleting.
+
+bool MailModule::IsMailCanFavorite(int32_t configId) const {
+  const auto* config = ConfigRefer::MailConfig().Find(configId);
+  return config != nullptr && config->Favorite;
+}
+
+void MailModule::MailTagFavorite(int64_t category, int64_t mailId, Lock lockable) {
+  Service().Send(std::make_shared<MailTagFavoriteParameter>(mailId, category), lockable, mailId);
+}
+
+void MailModule::BatchUnTagFavoriteMailList(const std::map<int64_t, int64_t>& categories, Lock lockable) {
+  if (categories.empty()) {
+    return;
+  }
+  Json mails = Json::Object();
+  for (const auto& [id, category] : categories) {
+    mails.Set(std::to_string(id), category);
+  }
+  Service().Send(std::make_shared<MailBatchUnTagFavoriteParameter>(mails), lockable);
+}
+
+void MailModule::ShowFavoriteToast(bool isFavorite) const {
+  Say(isFavorite ? "toast_favorite_add" : "toast_favorite_delete");
+}
+
+bool MailModule::IsMailCannotDelete(const MailIds& mails) const {
+  return std::any_of(mails.begin(), mails.end(), [this](int64_t id) {
+    const auto mail = Own(id);
+    return mail && (mail->IsFavorite() || mail->IsGiftAvailable());
+  });
+}
+
+void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock lockable) {
+  if (mails.empty()) {
+    return;
+  }
+  const Delegate<void()> send = [category, mails, lockable] {
+    Service().Send(std::make_shared<MailBatchDeleteMailParameter>(ListOf(mails), category), lockable, mails);
+  };
+  auto question = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  question->title = Utils::I18N("id_uppercase_confirm");
+  question->content = Utils::I18N("mail_delete_confirm");
+  question->confirmText = Utils::I18N("id_uppercase_no");  // the button that stands out keeps the mails
+  question->cancelText = Utils::I18N("id_uppercase_yes");
+  question->buttonState = MessageBoxButtonState::confirmGreen;
+  question->cancelCallback = [this, mails, send] {
+    if (!IsMailCannotDelete(mails)) {
+      send();
+      return;
+    }
+    auto notice = std::make_shared<MessageBoxOneMediator::Parameter>();
+    notice->Title = Utils::I18N("id_uppercase_confirm");
+    notice->Content = Utils::I18N("mail_delete_attachments_not_deleted_notice");
+    notice->ButtonText = Utils::I18N("id_uppercase_yes");
+    notice->ConfirmCallback = send;
+    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, notice);
+  };
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, question);
+}
+
+// Writing.
+
+void MailModule::SendUserMail(const std::vector<int64_t>& uids, const std::string& content, Lock lockable) {
+  if (!uids.empty() && !content.empty()) {
+    Service().Send(std::make_shared<MailSendUserMailParameter>(ListOf(uids), content), lockable);
+  }
+}
+
+void MailModule::SendAllianceMail(const std::string& content, Lock lockable) {
+  Service().Send(std::make_shared<MailSendAllianceMailParameter>(content), lockable);
+}
+
+bool MailModule::ValidateMailContact(const std::vector<std::string>& names, Lock lockable) {
+  if (names.empty()) {
+    return false;
+  }
+  for (const std::string& name : names) {
+    RecordSuggestionName(name);
+  }
+  Service().Send(std::make_shared<MailValidateRecipientParameter>(ListOf(names)), lockable);
+  return true;
+}
+
+void MailModule::RecordSuggestionName(const std::string& name) {
+  if (name.empty()) {
+    return;
+  }
+  for (int slot = 0; slot < Suggestions; ++slot) {
+    if (Suggestion(slot) == name) {
+      return;
+    }
+  }
+  const int last = PlayerPrefsEx::GetIntByUid(SuggestionIndexKey, -1);
+  const int slot = last >= Suggestions - 1 ? 0 : last + 1;
+  PlayerPrefsEx::SetStringByUid(SuggestionKey + std::to_string(slot), name);
+  PlayerPrefsEx::SetIntByUid(SuggestionIndexKey, slot);
+}
+
+std::vector<std::string> MailModule::GetSuggestionName(const std::string& input) const {
+  std::vector<std::string> names;
+  for (int slot = 0; slot < Suggestions && !input.empty(); ++slot) {
+    const std::string name = Suggestion(slot);
+    if (Lower(name).find(Lower(input)) != std::string::npos) {
+      names.push_back(name);
+    }
+  }
+  return names;
+}
+
+// Sharing.
+
+void MailModule::SendShareMial(int64_t mailId) {
+  Service().Send(std::make_shared<MailShareMailParameter>(mailId), {}, mailId);
+}
+
+void MailModule::OnShareMailCallBack(bool success, const BaseServiceResponse& response) {
+  if (!success || !response.payload.IsObject()) {
+    return;
+  }
+  const int64_t wait = response.payload["cd"].AsLong() - ServerTime::Instance().ServerTimestampInSeconds();
+  if (response.payload["succ"].AsBool() || wait <= 0) {
+    Say("toast_chat_share_success");
+  } else {
+    Say("toast_chat_share_cooldown", "0", (wait + 59) / 60);
+  }
+}
+
+void MailModule::SendGetShareMial(int64_t sharer, int64_t mailId, Lock lockable) {
+  if (const Mail mail = GetMail(sharer, mailId)) {
+    OpenShareMail(mail);
+  } else {
+    Service().Send(std::make_shared<MailGetSharedMailParameter>(sharer, mailId), lockable);
+  }
+}
+
+void MailModule::OnGetShareMailCallBack(bool success, const BaseServiceResponse& response) {
+  const auto request = response.ParamAs<MailGetSharedMailParameter>();
+  if (!success || !request) {
+    return;
+  }
+  const Mail mail = GetMail(request->mail_uid, request->mail_id);
+  if (response.payload["deleted"].AsInt() == 1 || !mail) {
+    Say("toast_chat_share_deleted");
+  } else {
+    OpenShareMail(mail);
+  }
+}
+
+void MailModule::OpenShareMail(const Mail& mail) {
+  auto detail = std::make_shared<MailDetailParameter>();
+  detail->mailData = mail;
+  detail->isOtherUser = true;
+  UIManager::Instance().Open(UINameConstant::MailDetailUIMediator, detail);
+}
+
+void MailModule::SendGetMailRequest(int64_t mailId, Lock lockable) {
+  Service().Send(std::make_shared<MailGetMailParameter>(mailId), lockable, mailId);
+}

@@ -1,0 +1,218 @@
+// MailModule: which mails there are, and how many are unread.
+#include <algorithm>
+#include <numeric>
+
+#include "data/config/common.h"
+#include "data/config/game_configs.h"
+#include "data/db/alliance_roster.h"
+#include "data/db/db_refer.h"
+#include "data/db/mail.h"
+#include "data/db/user_info.h"
+#include "framework/core/server_time.h"
+#include "framework/service/service_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/red_point_events.h"
+#include "game/features/mail/mail_module.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/call.h"
+#include "net/requests/mail.h"
+
+namespace {
+
+template <class Predicate>
+std::vector<MailModule::Mail> Newest(Predicate wanted) {
+  const auto rows = DBRefer::MailDatabase().All(wanted);
+  std::vector<MailModule::Mail> mails(rows.begin(), rows.end());
+  std::stable_sort(mails.begin(), mails.end(),
+                   [](const auto& a, const auto& b) { return a->GetMailId() > b->GetMailId(); });
+  return mails;
+}
+
+int64_t Sum(const std::map<int64_t, int64_t>& counts) {
+  return std::accumulate(counts.begin(), counts.end(), int64_t{0},
+                         [](int64_t sum, const auto& entry) { return sum + entry.second; });
+}
+
+int64_t Count(const std::map<int64_t, int64_t>& counts, int64_t category) {
+  const auto found = counts.find(category);
+  return found == counts.end() ? 0 : found->second;
+}
+
+/// A gift that a member has bought is only for those who were in the alliance long enough before.
+bool IsForAllianceMember(const IMailData& mail) {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  const auto member = player.Alliance()
+                          ? DBRefer::AllianceRosterDatabase().FindCell(player.AllianceID(), player.Uid())
+                          : nullptr;
+  const int wait = ConfigRefer::GameConfigsConfig().GetIntValue("alliance_iap_package_enable", 0);
+  return member && mail.GetCTime() - member->join_time > wait;
+}
+
+bool IsForPlayer(const IMailData& mail) {
+  const auto* config = ConfigRefer::MailConfig().Find(mail.GetMailConfigId());
+  if (config == nullptr) {
+    return false;
+  }
+  if (config->Id == "iap_package_alliance_rewards" && !IsForAllianceMember(mail)) {
+    return false;
+  }
+  const Json* languages = mail.GetParam()["data"].Find("only_for_lang");
+  if (languages == nullptr || config->Id.find("system") == std::string::npos) {
+    return true;
+  }
+  const auto& player = ModuleRefer::PlayerModule().UserInfo();
+  const auto list = languages->Items();
+  return player && std::any_of(list.begin(), list.end(),
+                               [&](const Json& language) { return language.AsText() == player->language; });
+}
+
+/// Gives the player a row of his own for a mail to many.
+template <class Row>
+void Transfer2MailData(const Row& mail) {
+  if (!IsForPlayer(mail)) {
+    return;
+  }
+  const Json own = Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                 {"mail_id", mail.mail_id},
+                                 {"category", mail.category},
+                                 {"i_mail", mail.i_mail},
+                                 {"from_info", mail.from_info},
+                                 {"param", mail.param},
+                                 {"data", mail.data},
+                                 {"attachment", mail.attachment},
+                                 {"attachment_expiration_time", mail.attachment_expiration_time},
+                                 {"attachment_status", mail.attachment_status},
+                                 {"ctime", mail.ctime},
+                                 {"mtime", mail.mtime}});
+  DBRefer::MailDatabase().ReceiveData(Json::Array({own}),
+                                      ServerTime::Instance().ServerTimestampInMilliseconds());
+  DBRefer::MailDatabase().HandleDataChanges();
+}
+
+}  // namespace
+
+void MailModule::OnRegister() {
+  _mailUnreadInitTime = ServerTime::Instance().ServerTimestampInSeconds();
+  DBRefer::MailDatabase().OnAdd.Add(To<&MailModule::OnMailAdd>(this));
+  DBRefer::MailDatabase().OnDelete.Add(To<&MailModule::OnMailDelete>(this));
+  DBRefer::MailDatabase().OnChanged.Add(To<&MailModule::OnMailChanged>(this));
+  DBRefer::AllianceMailDatabase().OnAdd.Add(To<&MailModule::OnAllianceMailAdd>(this));
+  DBRefer::KingdomMailDatabase().OnAdd.Add(To<&MailModule::OnKingdomMailAdd>(this));
+  ListenToAnswers(true);
+}
+
+void MailModule::OnRemove() {
+  DBRefer::MailDatabase().OnAdd.Remove(To<&MailModule::OnMailAdd>(this));
+  DBRefer::MailDatabase().OnDelete.Remove(To<&MailModule::OnMailDelete>(this));
+  DBRefer::MailDatabase().OnChanged.Remove(To<&MailModule::OnMailChanged>(this));
+  DBRefer::AllianceMailDatabase().OnAdd.Remove(To<&MailModule::OnAllianceMailAdd>(this));
+  DBRefer::KingdomMailDatabase().OnAdd.Remove(To<&MailModule::OnKingdomMailAdd>(this));
+  ListenToAnswers(false);
+  ClearData();
+}
+
+void MailModule::ListenToAnswers(bool isOn) {
+  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
+    ServiceManager& service = ServiceManager::Instance();
+    isOn ? service.AddResponseCallback(name, callback) : service.RemoveResponseCallback(name, callback);
+  };
+  listen(CallInitParameter::SERVICE_EVENT_NAME, To<&MailModule::OnInitCallResponse>(this));
+  listen(MailBatchTagReadParameter::SERVICE_EVENT_NAME, To<&MailModule::OnBatchTagReadCallback>(this));
+  listen(MailBatchGainAttachmentParameter::SERVICE_EVENT_NAME,
+         To<&MailModule::OnMailGainAttachmentCallback>(this));
+  listen(MailGetSharedMailParameter::SERVICE_EVENT_NAME, To<&MailModule::OnGetShareMailCallBack>(this));
+  listen(MailShareMailParameter::SERVICE_EVENT_NAME, To<&MailModule::OnShareMailCallBack>(this));
+}
+
+void MailModule::ClearData() {
+  _lastMailIdDict.clear();
+  _unreadInitTotal = 0;
+  _mailUnreadDict.clear();
+  _mailReadDict.clear();
+  _mailUnreadInitTime = ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+// Lists.
+
+std::vector<MailModule::Mail> MailModule::GetMailList(int64_t category) const {
+  return Newest([category](const MailDatabaseCell& mail) { return mail.category == category; });
+}
+
+std::vector<MailModule::Mail> MailModule::GetFavoriteMailList() const {
+  return Newest([](const MailDatabaseCell& mail) { return mail.IsFavorite(); });
+}
+
+MailModule::Mail MailModule::GetMail(int64_t uid, int64_t mailId) const {
+  return DBRefer::MailDatabase().FindCell(uid, mailId);
+}
+
+std::shared_ptr<MailDatabaseCell> MailModule::Own(int64_t mailId) const {
+  return DBRefer::MailDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), mailId);
+}
+
+int64_t MailModule::GetLastMailId(int64_t category) const {
+  return Count(_lastMailIdDict, category);
+}
+
+void MailModule::LoadMailList(int64_t lastMailId, int64_t category, Lock lockable) {
+  ServiceManager::Instance().Send(std::make_shared<MailGetListParameter>(lastMailId, category), lockable);
+}
+
+// Counts.
+
+int64_t MailModule::GetUnreadMailCount(int64_t category) const {
+  return std::max<int64_t>(Count(_mailUnreadDict, category) - Count(_mailReadDict, category), 0);
+}
+
+int64_t MailModule::GetUnreadMailTotalCount() const {
+  return std::max<int64_t>(std::max(_unreadInitTotal, Sum(_mailUnreadDict)) - Sum(_mailReadDict), 0);
+}
+
+void MailModule::RecordMailRead(int64_t category, int64_t count) {
+  _mailReadDict[category] += count;
+  OnMailRead(category);
+}
+
+void MailModule::UpdateHudRedPoint() const {
+  EventManager::Instance().TriggerEvent(
+      RedPointEvent("mail", static_cast<int32_t>(GetUnreadMailTotalCount())));
+}
+
+void MailModule::OnInitCallResponse(bool success, const BaseServiceResponse& response) {
+  if (success) {
+    ClearData();
+    for (const Json::Member& entry : response.payload["mail_unread"].Members()) {
+      if (entry.Key() == "total") {
+        _unreadInitTotal = entry.value.AsLong();
+      } else {
+        _mailUnreadDict[entry.name.AsLong()] += entry.value.AsLong();
+      }
+    }
+  }
+  UpdateHudRedPoint();
+}
+
+void MailModule::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
+  int64_t& last = _lastMailIdDict.try_emplace(row->category, row->mail_id).first->second;
+  last = std::min(last, row->mail_id);
+  if (!row->IsRead() && row->ctime > _mailUnreadInitTime && row->uid == ModuleRefer::PlayerModule().Uid()) {
+    ++_mailUnreadDict[row->category];
+  }
+  RecordSuggestionName(row->GetFromName());
+}
+
+void MailModule::OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row) {
+  if (!row->IsRead()) {
+    RecordMailRead(row->category, 1);
+  }
+}
+
+void MailModule::OnMailChanged(const std::shared_ptr<MailDatabaseCell>&) {
+  UpdateHudRedPoint();
+}
+void MailModule::OnAllianceMailAdd(const std::shared_ptr<AllianceMailDatabaseCell>& row) {
+  Transfer2MailData(*row);
+}
+void MailModule::OnKingdomMailAdd(const std::shared_ptr<KingdomMailDatabaseCell>& row) {
+  Transfer2MailData(*row);
+}
