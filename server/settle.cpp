@@ -60,9 +60,17 @@ void Kingdom::Settle(Player& player) {
   for (const Json& block : city["open"].Items()) {
     blocks.Set(std::to_string(Row("rural_slot_group", block.Text())["InternalId"].AsLong()), OpenBlock);
   }
+  Json troops = Json::Object();
+  for (const Json& unit : Table("unit_stats")) {
+    if (unit["Tier"].AsInt() <= 2) {
+      troops.Set(std::to_string(unit["InternalId"].AsLong()), 1000);
+    }
+  }
   records.Set(
       "city_ext", owner,
       Json::Object({{"block_info", std::move(blocks)},
+                    {"total_troop", troops},
+                    {"city_troop", troops},
                     {"gold", 250000},
                     {"reservist", 1000},
                     {"basic_resource", city["resources"].IsNull() ? Json::Object() : city["resources"]}}));

@@ -7,6 +7,7 @@
 #include "framework/core/data_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"
+#include "game/features/march/march_ui_params.h"
 #include "game/features/march/march_utils.h"
 #include "util/localization/i18n.h"
 
@@ -38,10 +39,6 @@ std::string AllianceBuildingStateText(int32_t state) {
 
 void SendTroopsToAllianceBuilding(const Coordinate& location, const KingdomMapDatabaseCell& mapCell,
                                   int32_t marchType) {
-#if __has_include("game/features/march/march_ui_params.h")  // marches from Part 21.102 on
   ModuleRefer::MarchModule().OpenMarchPanel(
       MarchUtils::GenerateStartMarchParameter(location, marchType, mapCell.resource_type, mapCell.resource_id));
-#else
-  static_cast<void>(location), static_cast<void>(mapCell), static_cast<void>(marchType);
-#endif
 }

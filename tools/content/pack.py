@@ -191,10 +191,10 @@ def main():
     options = parser.parse_args()
     sprites = options.sprites or options.output / "sprites"
     city = options.output / "city"
-    city_script = ROOT / "tools/content/city.py"
-    if city_script.is_file():
-        shutil.rmtree(city, ignore_errors=True)
-        subprocess.run([sys.executable, "-B", city_script, city], check=True)
+    shutil.rmtree(city, ignore_errors=True)
+    for script in ("city.py", "kingdom.py"):
+        if (ROOT / "tools/content" / script).is_file():
+            subprocess.run([sys.executable, "-B", ROOT / "tools/content" / script, city], check=True)
 
     package, server = Output(options.output / "package"), Output(options.output / "server")
     package.write_json("GameAssets/version.json", VERSION)

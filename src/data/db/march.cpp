@@ -100,7 +100,6 @@ int64_t MarchDatabaseCell::TroopsCount() const {
   return sum;
 }
 
-#if __has_include("game/ui/unit_icons.h")  // Part 13.102
 std::vector<SoldierInfo> MarchDatabaseCell::GetCurrentSoldiers() const {
   std::vector<SoldierInfo> soldiers;
   for (const auto& [unit, count] : _currentTroops) {
@@ -111,7 +110,6 @@ std::vector<SoldierInfo> MarchDatabaseCell::GetCurrentSoldiers() const {
   }
   return soldiers;
 }
-#endif
 
 std::optional<std::vector<MarchUnitInfo>> MarchDatabaseCell::GetMarchUnitInfoList() const {
   if (!troops.IsObject()) return std::nullopt;

@@ -34,15 +34,13 @@
 #include "game/base/io_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#if __has_include("game/features/city/city_scene.h")
 #include "game/features/city/city_scene.h"
-#include "game/shell/scene_states.h"
-#define HAS_CITY
-#endif
+#include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/newbie/cinematic_module.h"
 #include "game/features/newbie/newbie_module.h"
 #include "game/shell/clear_state.h"
 #include "game/shell/crash_manager.h"
+#include "game/shell/scene_states.h"
 #include "game/shell/lua/lua_manager.h"
 #include "game/shell/mvc_manager.h"
 #include "game/shell/start_states.h"
@@ -75,9 +73,7 @@ std::shared_ptr<T> The() {
 
 std::shared_ptr<BrimObject> Scenes() {
   const auto config = std::make_shared<SceneManagerConfig>();
-#ifdef HAS_CITY
-  config->Scenes = {std::make_shared<CityScene>()};
-#endif
+  config->Scenes = {std::make_shared<CityScene>(), std::make_shared<KingdomScene>()};
   return config;
 }
 
@@ -156,9 +152,8 @@ std::shared_ptr<GameFacadeConfig> TheGame() {
                     std::make_shared<PreloadingState>(), std::make_shared<LoggedInState>(),
                     std::make_shared<ExitState>(),
                     std::make_shared<ClearState>()};
-#ifdef HAS_CITY
   config->States.push_back(std::make_shared<CityState>());
-#endif
+  config->States.push_back(std::make_shared<KingdomState>());
   config->StartupStateType = TypeName<BootState>();
   return config;
 }

@@ -12,6 +12,7 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/newbie/newbie_module.h"
 #include "game/startup/login_popup_module.h"
 #include "util/platform/performance_utils.h"
@@ -73,10 +74,12 @@ void KingdomState::Enter() {
   const auto parameter = TakeKingdomParam(*_stateMachine);
   EnterScene("KingdomScene", parameter ? parameter->gotoMyCity : true);
   SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_KINGDOM);
+  KingdomMapUtils::SetupHuds();
 }
 
 void KingdomState::Exit() {
   TimeUtils::UpdateRecord("KingdomState Exit");
+  KingdomMapUtils::ShutdownHuds();
   const auto parameter = TakeKingdomParam(*_stateMachine);
   ExitScene("KingdomScene", parameter ? parameter->isSoft : !PerformanceUtils::IsLowMemoryDevice());
 }

@@ -13,6 +13,7 @@
 #include "game/base/push_constant.h"
 #include "game/features/feature_open/feature_open_module.h"
 #include "game/features/newbie/newbie_module.h"
+#include "game/features/kingdom/world_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/europe_module.h"
 #include "game/startup/game_settings.h"
@@ -127,6 +128,7 @@ bool CallInitModule::ApplyInit(const Json& init, bool is_sync_data) {
   if (uid != 0 && (!player.UserInfo() || !player.City())) {
     return false;
   }
+  ModuleRefer::WorldModule().MaxKid = init["max_kid"].AsLong();
   const Json& status = init["user_status"];
   player.LastNotifyLevel = status["last_notify_level"].AsInt();
   player.AllianceJoined = status["alliance_join"].AsInt() == 1;

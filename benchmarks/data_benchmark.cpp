@@ -1,0 +1,158 @@
+// Loading tables and applying server data, each against the bare JSON parser over the same bytes.
+#include <benchmark/benchmark.h>
+
+#include "base/json.h"
+#include "data/config/config_refer.h"
+#include "data/db/db_refer.h"
+#include "data/tables_folder.h"
+#include "framework/assets/io_utils.h"
+#include "framework/service/config_base.h"
+#include "framework/service/config_manager.h"
+#include "framework/service/database_manager.h"
+#include "framework/service/row_layout.h"
+
+using namespace Brimwork;
+
+namespace {
+
+/// A plausible value for a column.
+std::string Value(const Column& column, int64_t row) {
+  const std::string number = std::to_string(1200000 + row);
+  switch (column.type) {
+    case ColumnType::Int: return number;
+    case ColumnType::Long: return "18000" + number;
+    case ColumnType::Double: return "0.25";
+    case ColumnType::Bool: return row % 2 ? "true" : "false";
+    case ColumnType::String:
+    case ColumnType::Enum: return "\"id_text_of_row_" + number + '"';
+    case ColumnType::Json:
+    case ColumnType::IntIntMap:
+    case ColumnType::IntLongMap:
+    case ColumnType::IntDoubleMap: return "{\"1200001\":" + number + ",\"1200002\":40}";
+    case ColumnType::StringIntMap: return "{\"food\":" + number + ",\"wood\":40}";
+    case ColumnType::IntStringMap:
+    case ColumnType::StringStringMap: return "{\"1\":\"id_text\",\"2\":\"id_other\"}";
+    case ColumnType::IntList:
+    case ColumnType::LongList:
+    case ColumnType::DoubleList: return "[" + number + ",7,40]";
+    case ColumnType::BoolList: return "[true,false]";
+    case ColumnType::StringList: return "[\"id_text\",\"id_other\"]";
+    default: break;
+  }
+  std::string record;
+  for (const Column& field : column.record->columns)
+    record += (record.empty() ? "{\"" : ",\"") + std::string(field.name) + "\":" + Value(field, row);
+  return column.type == ColumnType::RecordList ? "[" + record + "}]" : record + "}";
+}
+
+/// All 252 tables, some 27 MB together.
+class Tables {
+ public:
+  Tables() {
+    _folder.WriteAllEmpty();
+    ConfigManager::Instance().Initialize(nullptr);
+    for (const std::string_view name : ConfigRefer::Names()) {
+      auto& table = static_cast<ConfigTable&>(*ConfigRefer::GetConfig(name));
+      std::string rows;
+      for (int64_t row = 1; rows.size() < 107'000; ++row) {
+        rows += rows.empty() ? "[{" : "},\n{";
+        std::string_view comma;
+        for (const Column& column : table.Layout().columns) {
+          const std::string value = column.name == "Id" ? "\"row_" + std::to_string(row) + '"' : Value(column, row);
+          rows.append(comma).append("\"").append(column.name).append("\":").append(value);
+          comma = ",";
+        }
+      }
+      _folder.Write(TablesFolder::FileOf(name), rows + "}]");
+      all.push_back(&table);
+    }
+  }
+
+  std::vector<ConfigTable*> all;
+
+ private:
+  TablesFolder _folder;
+};
+
+Tables& AllTables() {
+  static Tables tables;
+  return tables;
+}
+
+struct Ignore : JsonEvents {
+  bool OnObjectBegin() override { return true; }
+  bool OnObjectEnd() override { return true; }
+  bool OnArrayBegin() override { return true; }
+  bool OnArrayEnd() override { return true; }
+  bool OnKey(std::string_view) override { return true; }
+  bool OnText(std::string_view) override { return true; }
+  bool OnInteger(int64_t) override { return true; }
+  bool OnDouble(double) override { return true; }
+  bool OnBool(bool) override { return true; }
+  bool OnNull() override { return true; }
+};
+
+void ParseAllTables(benchmark::State& state) {
+  const Tables& tables = AllTables();
+  int64_t bytes = 0;
+  for (auto _ : state) {
+    for (const ConfigTable* table : tables.all) {
+      const std::string text = IOUtils::ReadGameAssetAsText(table->GetConfigPath());
+      Ignore events;
+      if (!ParseJson(text, events)) state.SkipWithError("a table doesn't parse");
+      bytes += static_cast<int64_t>(text.size());
+    }
+  }
+  state.SetBytesProcessed(bytes);
+}
+BENCHMARK(ParseAllTables)->Unit(benchmark::kMillisecond);
+
+void LoadAllTables(benchmark::State& state) {  // asked: within 1.5 times of ParseAllTables
+  const Tables& tables = AllTables();
+  for (auto _ : state)
+    for (ConfigTable* table : tables.all) table->OnRegister();
+}
+BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
+
+/// 1 MB of map tiles and marches, as the kingdom map sends them.
+const std::string& Block() {
+  static const std::string block = [] {
+    std::string tiles, marches;
+    for (int64_t i = 1; tiles.size() < 700'000; ++i) {
+      const std::string n = std::to_string(i);
+      tiles += (tiles.empty() ? "" : ",") + ("{\"kid\":7,\"map_x\":" + n) + ",\"map_y\":" + n +
+               ",\"resource_type\":4,\"resource_id\":1800" + n + ",\"level\":12,\"uid\":1800" + n +
+               ",\"alliance_id\":9000" + n + ",\"amount\":120000,\"ctime\":1700000000,\"mtime\":1700000001}";
+    }
+    for (int64_t i = 1; marches.size() < 300'000; ++i) {
+      const std::string n = std::to_string(i);
+      marches += (marches.empty() ? "" : ",") + ("{\"kid\":7,\"uid\":1800" + n) + ",\"march_id\":" + n +
+                 ",\"type\":\"attack\",\"state\":\"marching\",\"start_x\":10,\"start_y\":20,\"end_x\":30,\"end_y\":40"
+                 ",\"start_time\":1700000000,\"end_time\":1700000900,\"troops\":{\"4300001\":" + n + ",\"4300002\":50}}";
+    }
+    return "{\"set\":{\"kingdom_map\":[" + tiles + "],\"march\":[" + marches + "]}}";
+  }();
+  return block;
+}
+
+void ParseBlock(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(Json::Parse(Block()));
+  state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * Block().size()));
+}
+BENCHMARK(ParseBlock)->Unit(benchmark::kMillisecond);
+
+void ApplyBlock(benchmark::State& state) {  // asked: within 2 times of ParseBlock
+  AllTables();
+  DatabaseManager::Instance().Initialize(nullptr);
+  DatabaseRegister::RegisterAllDatabase();
+  const Json block = Json::Parse(Block());
+  int64_t time = 1000;
+  for (auto _ : state) DatabaseManager::Instance().ReceiveData(block, ++time);
+  DBRefer::Reset();
+  DatabaseManager::Instance().Release();
+}
+BENCHMARK(ApplyBlock)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+BENCHMARK_MAIN();

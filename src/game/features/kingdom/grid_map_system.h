@@ -1,0 +1,106 @@
+// GridMapSystem: streams the kingdom map around the camera. It keeps every block that the camera sees, tells the server
+// which ones were entered and left, shows the ground of the kingdoms in view, and finds tiles.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "base/json.h"
+#include "base/ref.h"
+#include "engine/scene/transform.h"
+#include "framework/core/brim_object.h"
+#include "game/features/kingdom/map_utils.h"
+
+namespace Brimwork {
+class BaseServiceResponse;
+}
+namespace engine {
+class Camera;
+}
+class BlockData;
+class MapTile;
+class MapTileViewFactory;
+
+/// An object on the map that belongs to no single tile: shown as long as a block in view touches it.
+class IBlockTile {
+ public:
+  virtual ~IBlockTile() = default;
+  virtual void Show() = 0;
+  virtual void Hide() = 0;
+  virtual const AABB& BoundingBox() const = 0;
+};
+
+class GridMapSystem : public BrimObject {
+ public:
+  GridMapSystem(const StaticTerrainCollection& terrains, engine::Transform& parent, std::string terrainPath = "");
+  ~GridMapSystem() override;
+
+  /// Takes over how many kingdoms there are, and listens to the server.
+  void Initialize();
+  /// One step: call it in every frame.
+  void UpdateCamera(const engine::Camera& camera);
+  /// Drops every block; the next step asks for them again.
+  void ClearAllBlocks();
+  /// Leaves the map.
+  void Release() override;
+
+  /// Whether all that is in view has come from the files and from the server.
+  bool IsVisibleBlocksLoaded() const;
+  bool IsKingdomActive(int32_t kingdomID) const;
+  std::vector<BlockData*> VisibleBlocks() const;
+
+  // Tiles of the blocks in view; null for all others.
+  WorldCoordinate GetWorldCoordinateAt(const Coordinate& location) const;
+  MapTile* GetTileAt(const WorldCoordinate& tileCoords) const;
+  MapTile* GetTileAt(const Coordinate& location) const { return GetTileAt(GetWorldCoordinateAt(location)); }
+  /// The anchor of the object that covers the tile, or the tile itself.
+  MapTile* GetReferenceAt(const WorldCoordinate& tileCoords) const;
+  MapTile* GetReferenceAt(const Coordinate& location) const { return GetReferenceAt(GetWorldCoordinateAt(location)); }
+  MapTile* GetSingleNearMonster(const Coordinate& location) const;
+  MapTile* GetSingleNearBlank(const Coordinate& location, float minDistanceSquare) const;
+  /// The nearest place in the open kingdoms that are in view.
+  engine::Vector3 GetClosestPoint(engine::Vector3 position) const;
+  int32_t BlockIDOf(const WorldCoordinate& blockCoords) const;
+
+  /// Shows an object of the map, which `data` names from now on; shows it anew when it is there already.
+  void AddBlockTile(const void* data, const std::function<std::unique_ptr<IBlockTile>()>& create);
+  void RemoveBlockTile(const void* data);
+
+  MapTileViewFactory& Factory() const { return *_factory; }
+  const StaticTerrainCollection& StaticTerrains() const { return _staticTerrains; }
+  const std::string& TerrainPath() const { return _terrainPath; }
+  engine::Transform* Parent() const { return _parent.Get(); }
+
+ private:
+  struct Kingdom {
+    Ref<engine::SceneObject> ground;
+    uint32_t seenInStep = 0;
+  };
+
+  void UpdateKingdoms(const AABB& sight);
+  void UpdateBlocks(const AABB& sight, const engine::Frustum& planes);
+  void UpdateBlockTiles();
+  AABB KingdomBounds(const WorldCoordinate& zone) const;
+  void HideKingdom(const Kingdom& kingdom) const;
+  /// Returns a block to the pool and has the server told.
+  void LeaveBlock(const WorldCoordinate& place);
+  void SendRequests();
+  void OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceResponse& response);
+
+  const StaticTerrainCollection& _staticTerrains;
+  std::unique_ptr<MapTileViewFactory> _factory;
+  std::string _terrainPath;
+  Ref<engine::Transform> _parent;
+  CellRange _worldDimension;
+  uint32_t _step = 0;
+  std::unordered_map<WorldCoordinate, Kingdom> _visibleKingdoms;
+  std::vector<WorldCoordinate> _blockOrder;  // those in view, as they were found
+  std::unordered_map<WorldCoordinate, std::shared_ptr<BlockData>> _visibleBlocks;
+  std::vector<std::shared_ptr<BlockData>> _blockPool;
+  std::unordered_map<const void*, std::unique_ptr<IBlockTile>> _blockTiles;
+  // For the next request: [kingdom, block] each.
+  Json _enter = Json::Array();
+  Json _leave = Json::Array();
+};

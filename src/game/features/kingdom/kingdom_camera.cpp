@@ -1,0 +1,147 @@
+#include "game/features/kingdom/kingdom_camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/component_type.h"
+#include "engine/scene/transform.h"
+#include "engine/screen.h"
+#include "engine/time.h"
+#include "game/features/kingdom/grid_map_system.h"
+#include "util/format/math_utils.h"
+
+REGISTER_COMPONENT(KingdomCamera);
+
+using engine::Vector3;
+
+void KingdomCamera::Describe(engine::ComponentDescription<KingdomCamera>& type) {
+  type.Field("mainCamera", &KingdomCamera::_mainCamera);
+  type.Field("marchCamera", &KingdomCamera::_marchCamera);
+  type.Field("damping", &KingdomCamera::damping);
+  type.Field("strength", &KingdomCamera::strength);
+  type.Field("deltaFactor", &KingdomCamera::deltaFactor);
+  type.Field("minSize", &KingdomCamera::minSize);
+  type.Field("maxSize", &KingdomCamera::maxSize);
+  type.Field("normalSize", &KingdomCamera::normalSize);
+  type.Field("sizeBuffer", &KingdomCamera::sizeBuffer);
+  type.Field("focusZoom", &KingdomCamera::focusZoom);
+}
+
+void KingdomCamera::OnAwake() {
+  if (!_mainCamera) _mainCamera = Object().GetInChildren<engine::Camera>(true);
+}
+
+void KingdomCamera::SetSize(float size) {
+  if (_mainCamera) _mainCamera->orthographicSize = size;
+  if (_marchCamera) _marchCamera->orthographicSize = size;
+}
+
+void KingdomCamera::SetFollowTarget(Ref<engine::Transform> target) {
+  _followTarget = target;
+  _cameraState = CameraState::Idle;
+}
+
+Vector3 KingdomCamera::GetWorldHitPoint(Vector3 screenPosition) const {
+  if (!_mainCamera) return Vector3(0);
+  const engine::Vector2 point(std::clamp(screenPosition.x, 0.0f, engine::Screen::Width() - 1.0f),
+                              std::clamp(screenPosition.y, 0.0f, engine::Screen::Height() - 1.0f));
+  engine::Ray ray = _mainCamera->ScreenRay(point);
+  const engine::Plane ground;
+  for (int tries = 0; tries < 2; ++tries) {
+    if (const auto distance = ground.Raycast(ray)) return ray.At(*distance);
+    ray.direction = -ray.direction;
+  }
+  return Vector3(0);
+}
+
+Vector3 KingdomCamera::GetLookAtPosition() const {
+  return GetWorldHitPoint({engine::Screen::Width() * 0.5f, engine::Screen::Height() * 0.5f, 0});
+}
+
+void KingdomCamera::Move(Vector3 way) {
+  engine::Transform& place = _mainCamera->Place();
+  place.SetPosition(place.Position() + way);
+}
+
+void KingdomCamera::LookAt(Vector3 position) {
+  if (!_mainCamera) return;
+  const Vector3 now = GetLookAtPosition();
+  Move({position.x - now.x, 0, position.z - now.z});
+}
+
+void KingdomCamera::AutoSliding(Vector3 velocity) {
+  _slidingVelocity = velocity;
+  _cameraState = CameraState::Sliding;
+}
+
+void KingdomCamera::OnDrag(const DragGesture& gesture) {
+  if (!_mainCamera || !enableDragging || _followTarget || _cameraState == CameraState::Pinching) return;
+  switch (gesture.phase) {
+    case GesturePhase::Started:
+      _slidingVelocity = Vector3(0);
+      _cameraState = CameraState::Dragging;
+      break;
+    case GesturePhase::Updated: {
+      const Vector3 way = GetWorldHitPoint(gesture.lastPosition) - GetWorldHitPoint(gesture.position);
+      Move(way);
+      _slidingVelocity = way * smoothing;
+      break;
+    }
+    default: _cameraState = CameraState::Sliding; break;
+  }
+}
+
+void KingdomCamera::OnPinch(const PinchGesture& gesture) {
+  if (!_mainCamera) return;
+  if (gesture.phase != GesturePhase::Started && gesture.phase != GesturePhase::Updated) {
+    if (_followTarget) return;
+    _zoomTarget = std::clamp(Size(), minSize, maxSize);
+    _zoomVelocity = 0;
+    _restoreZooming = true;
+    _cameraState = CameraState::Idle;
+    return;
+  }
+  _restoreZooming = false;
+  const float diagonal =
+      std::hypot(static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height()));
+  const float size = Size() - gesture.delta * deltaFactor / diagonal * (maxSize - minSize);
+  if (_followTarget) {
+    SetSize(std::clamp(size, minSize, maxSize));
+    return;
+  }
+  _cameraState = CameraState::Pinching;
+  _currentGesturePositon = gesture.position;
+  _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
+  SetSize(std::clamp(size, minSize - sizeBuffer, maxSize + sizeBuffer));
+  Move(_worldPositionBeforeZoom - GetWorldHitPoint(gesture.position));
+}
+
+void KingdomCamera::OnFrame() {
+  if (!_mainCamera) return;
+  if (_followTarget) {
+    LookAt(_followTarget->Position());
+  } else if (_cameraState == CameraState::Sliding) {
+    if (glm::dot(_slidingVelocity, _slidingVelocity) > slidingTolerance) {
+      Move(MathUtils::Dampen(_slidingVelocity, damping, strength, engine::Time::Delta()));
+    } else {
+      _slidingVelocity = Vector3(0);
+      _cameraState = CameraState::Idle;
+    }
+  }
+  if (_restoreZooming) RestoreZoom();
+}
+
+/// Brings the size back to its range like a spring.
+void KingdomCamera::RestoreZoom() {
+  if (std::abs(Size() - _zoomTarget) < zoomTolerance) {
+    _restoreZooming = false;
+    return;
+  }
+  SetSize(engine::SmoothDamp(Size(), _zoomTarget, _zoomVelocity, zoomDuration, engine::Time::Delta(), maxSize - minSize));
+  Move(_worldPositionBeforeZoom - GetWorldHitPoint(_currentGesturePositon));
+}
+
+void KingdomCamera::OnLateFrame() {
+  SetSize(Size());
+  if (const auto map = gridMap.lock(); map && _mainCamera) LookAt(map->GetClosestPoint(GetLookAtPosition()));
+}

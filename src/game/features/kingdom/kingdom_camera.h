@@ -1,0 +1,78 @@
+// KingdomCamera: what the player's drags and pinches do to the view of the kingdom map.
+//
+// The map is the plane y = 0. What is under the fingers stays there; the middle of the screen stays on open kingdoms.
+#pragma once
+
+#include <memory>
+
+#include "engine/camera/camera.h"
+#include "framework/core/brim_behaviour.h"
+#include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/scene_contracts.h"
+
+class GridMapSystem;
+
+class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListener {
+ public:
+  enum class CameraState { Idle = 0, Dragging = 1, Pinching = 2, Sliding = 3 };
+
+  // Settings, which the scene may change.
+  bool enableDragging = true;
+  float slidingTolerance = 0.5f;  // the glide ends below this squared speed
+  float damping = 0.1f;
+  float strength = 1;
+  float smoothing = 30;  // from the last step of a drag to the speed of the glide
+  float deltaFactor = 10;
+  float minSize = 4;  // at rest
+  float maxSize = 6;
+  float normalSize = 4;
+  float sizeBuffer = 1;  // how far a pinch may go beyond
+  float zoomDuration = 0.3f;
+  float zoomTolerance = 0.05f;
+  float focusZoom = 20;  // while a window shows an object of the map
+  float focusTime = 0.3f;
+
+  bool isFocusMode = false;
+  bool isBusy = false;
+  std::weak_ptr<GridMapSystem> gridMap;  // keeps the view on its kingdoms
+
+  void Release() override {}
+  engine::Camera* EngineCamera() const override { return _mainCamera.Get(); }
+  float Size() const { return _mainCamera ? _mainCamera->orthographicSize : normalSize; }
+  /// Of both cameras: marches have one of their own.
+  void SetSize(float size);
+  CameraState State() const { return _cameraState; }
+
+  /// Keeps an object in the middle until it is set to none.
+  void SetFollowTarget(Ref<engine::Transform> target);
+  engine::Transform* FollowTarget() const { return _followTarget.Get(); }
+
+  void LookAt(engine::Vector3 position) override;
+  engine::Vector3 GetLookAtPosition() const;
+  /// The place on the map under a point of the screen.
+  engine::Vector3 GetWorldHitPoint(engine::Vector3 screenPosition) const;
+  void AutoSliding(engine::Vector3 velocity);
+
+  void OnDrag(const DragGesture& gesture) override;
+  void OnPinch(const PinchGesture& gesture) override;
+
+  void OnAwake() override;
+  void OnFrame() override;
+  void OnLateFrame() override;
+  static void Describe(engine::ComponentDescription<KingdomCamera>& type);
+
+ private:
+  void Move(engine::Vector3 way);
+  void RestoreZoom();
+
+  Ref<engine::Camera> _mainCamera;
+  Ref<engine::Camera> _marchCamera;
+  Ref<engine::Transform> _followTarget;
+  CameraState _cameraState = CameraState::Idle;
+  engine::Vector3 _slidingVelocity{0};
+  engine::Vector3 _currentGesturePositon{0};
+  engine::Vector3 _worldPositionBeforeZoom{0};
+  float _zoomVelocity = 0;
+  float _zoomTarget = 0;
+  bool _restoreZooming = false;
+};

@@ -1,0 +1,43 @@
+// KingdomMapModule: tells the map what has changed in its database, and finds places on it through the server.
+#pragma once
+
+#include <any>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/ref.h"
+#include "engine/scene/transform.h"
+#include "framework/core/module_manager.h"
+#include "game/base/listener_switch.h"
+
+class KingdomMapDatabaseCell;
+namespace Brimwork {
+class BaseServiceResponse;
+}
+
+class KingdomMapModule : public BaseModule {
+ public:
+  void OnRegister() override { Listen(ListenerSwitch::On); }
+  void OnRemove() override { Listen(ListenerSwitch::Off); }
+
+  /// The view goes to a monster of the highest level that the player can beat.
+  void FindNearMonsterByMaxLevel();
+  /// Looks for a free place for the player's city. With "allianceteleport" as `userData` the player may place it there.
+  void FindMapSlot4Teleport(int64_t targetKid, const std::string& type, Ref<engine::RectTransform> lockable,
+                            std::any userData);
+
+  // A row that only this client has: the target of a march, for instance.
+  static void SetKingdomMapCell(const struct Coordinate& place, int32_t sizeX, int32_t sizeY, int32_t resource_type,
+                                int32_t resource_id, int64_t resource_amt);
+  static void ClearKingdomMapCell(const struct Coordinate& place);
+
+ private:
+  void Listen(const ListenerSwitch& turn);
+  using Rows = std::vector<std::shared_ptr<KingdomMapDatabaseCell>>;
+  void SetKingdomMap(const Rows& rows);
+  void DeleteKingdomMap(const Rows& rows);
+  void OnMapFindNearbyMaxLevelMonsterCallback(bool ret, const BaseServiceResponse& response);
+  void OnFindMapSlot4TeleportCallback(bool ret, const BaseServiceResponse& response);
+};

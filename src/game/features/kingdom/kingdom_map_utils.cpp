@@ -1,0 +1,54 @@
+#include "game/features/kingdom/kingdom_map_utils.h"
+
+#include <set>
+
+#include "data/db/kingdom_map.h"
+#include "data/db/march.h"
+#include "data/db/rally.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/kingdom/grid_map_system.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/march/march_module.h"
+#include "game/startup/call_init_module.h"
+
+namespace {
+
+std::set<int> _hudSet;  // runtime ids of the open ones
+
+}  // namespace
+
+void KingdomMapUtils::SetupHuds() {
+  UIManager& windows = UIManager::Instance();
+  for (const char* name :
+       {UINameConstant::HudPlayerInfoMediator, UINameConstant::HudResourceBarMediator, UINameConstant::HudMarchTimerBarMediator,
+        UINameConstant::HudLowerRightInnerMediator, UINameConstant::HudLowerRightMediator, UINameConstant::HudMiniChatMediator,
+        UINameConstant::HudCoordinateMediator, UINameConstant::HudCityMarker, UINameConstant::HudLowerLeftKingdomMediator,
+        UINameConstant::HudQuestChapterMediator, UINameConstant::HudActivitiesMediator,
+        UINameConstant::HudTimeLimitedBuffMediator}) {
+    if (!windows.GetUIPropertyByName(name)) continue;  // this build doesn't have it
+    const bool isMenu = name == std::string_view(UINameConstant::HudLowerRightMediator);
+    _hudSet.insert(windows.Open(name, isMenu ? std::make_shared<HudLowerRightParameter>() : nullptr));
+  }
+}
+
+void KingdomMapUtils::ShutdownHuds() {
+  for (const int runtimeId : std::exchange(_hudSet, {})) UIManager::Instance().Close(runtimeId);
+}
+
+void KingdomMapUtils::ReloadKingdom() {
+  ShutdownHuds();
+  DBRefer::MarchDatabase().Release();
+  DBRefer::RallyDatabase().Release();
+  ModuleRefer::CallInitModule().CallInit(false, true, [](bool success, const BaseServiceResponse&) {
+    const KingdomScene* scene = SceneRefer::KingdomScene();
+    if (!success) return;
+    if (scene && scene->GridMap()) scene->GridMap()->ClearAllBlocks();
+    DBRefer::KingdomMapDatabase().Release();
+    ModuleRefer::MarchModule().GetMyRelatedMarches({});
+  });
+  SetupHuds();
+}

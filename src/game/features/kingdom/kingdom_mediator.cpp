@@ -1,0 +1,163 @@
+#include "game/features/kingdom/kingdom_mediator.h"
+
+#include <cmath>
+
+#include "data/config/city_buff.h"
+#include "data/db/alliance_portal.h"
+#include "data/db/city.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/march.h"
+#include "data/db/user_info.h"
+#include "data/db/wonder.h"
+#include "engine/physics/raycast.h"
+#include "engine/render/sprite_renderer.h"
+#include "engine/scene/component_type.h"
+#include "engine/scene/transform.h"
+#include "engine/screen.h"
+#include "framework/ui/ui_events.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/kingdom_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/kingdom/grid_map_system.h"
+#include "game/features/kingdom/kingdom_camera.h"
+#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/kingdom_touch_circle.h"
+#include "game/features/kingdom/map_event_trigger.h"
+#include "game/features/kingdom/map_tile.h"
+#include "game/features/kingdom/tile_event_processors.h"
+
+REGISTER_COMPONENT(KingdomSelectionHighlight);
+
+using engine::Vector3;
+
+void KingdomMediator::Listen(const ListenerSwitch& turn) {
+  turn.Event(KingdomUpdateEvent::NAME, To<&KingdomMediator::OnKingdomUpdate>(this));
+  turn.Event(KingdomDeleteEvent::NAME, To<&KingdomMediator::OnKingdomDelete>(this));
+  turn.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, To<&KingdomMediator::OnTouchCircleClose>(this));
+  turn.Event(UIMediatorPreOpenEvent::NAME, To<&KingdomMediator::OnTouchCircleClose>(this));
+  turn.Change(DBRefer::UserInfoDatabase().OnModify, To<&KingdomMediator::OnUserInfoModified>(this));
+  turn.Change(DBRefer::CityDatabase().OnModify, To<&KingdomMediator::OnCityModified>(this));
+  turn.Change(DBRefer::GveCampDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<GveCampDatabaseCell>>(this));
+  turn.Change(DBRefer::MiniWonderDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<MiniWonderDatabaseCell>>(this));
+  turn.Change(DBRefer::AlliancePortalDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<AlliancePortalDatabaseCell>>(this));
+  turn.Change(DBRefer::WonderDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<WonderDatabaseCell>>(this));
+  turn.Change(DBRefer::WonderTowerDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<WonderTowerDatabaseCell>>(this));
+}
+
+void KingdomMediator::OnRegister() {
+  ModuleRefer::KingdomMapModule();  // it tells of the map's changes
+  Listen(ListenerSwitch::On);
+  GestureManager::Instance().AddListener(this);
+}
+
+void KingdomMediator::OnRemove() {
+  Listen(ListenerSwitch::Off);
+  GestureManager::Instance().RemoveListener(this);
+  _helper.CancelAllCreate();
+  ModuleManager::Instance().RemoveModule(typeid(KingdomMapModule));
+}
+
+void KingdomMediator::OnClick(const TapGesture& gesture) {
+  const Vector3& point = gesture.position;
+  const engine::Camera* camera = _scene.EngineCamera();
+  const bool isOnScreen =
+      point.x >= 0 && point.y >= 0 && point.x < engine::Screen::Width() && point.y < engine::Screen::Height();
+  if (!camera || !isOnScreen) return;
+  const engine::Ray ray = camera->ScreenRay(engine::Vector2(point));
+  if (!RaycastActors(ray)) RaycastMapTiles(ray);
+}
+
+bool KingdomMediator::RaycastActors(const engine::Ray& ray) {
+  const auto hit = engine::Raycast(ray);
+  auto* trigger = hit ? hit->collider->Object().Get<MapEventTrigger>() : nullptr;
+  if (trigger) trigger->OnTap();
+  return trigger != nullptr;
+}
+
+bool KingdomMediator::RaycastMapTiles(const engine::Ray& ray) {
+  const auto distance = engine::Plane().Raycast(ray);
+  if (!distance) return false;
+  GridMapSystem& map = *_scene.GridMap();
+  MapTile* tile = map.GetReferenceAt(
+      MapUtils::ConvertTileWorldPositionToWorldCoordinate(ray.At(*distance), map.StaticTerrains()));
+  if (tile) OnClick(tile);
+  return tile != nullptr;
+}
+
+void KingdomMediator::OnClick(MapTile* tile) {
+  if (UIManager::Instance().IsOpened(UINameConstant::KingdomTouchCircleUIMediator)) {
+    TouchCircleUtils::CloseKingdomTouchCircle();
+    HideTileHighlight();
+    return;
+  }
+  if (!tile) return;
+  if (const auto buttons = TileEventProcessors::OnClick(*this, *tile)) OpenKingdomTouchCircle(*buttons, *tile);
+  ShowTileHighlight(*tile, KingdomConstant::TILE_HIGHLIGHT_NORMAL);
+}
+
+void KingdomMediator::ShowTileHighlight(MapTile& tile, engine::Color color) {
+  const WorldCoordinate size = tile.GetSize();
+  const Vector3 position = tile.Position();
+  if (_tileHighlight) {
+    PlaceHighlight(position, size.X, size.Y, color);
+    return;
+  }
+  _helper.CancelAllCreate();  // an earlier one that is still on its way
+  _helper.CreateGameObject("kingdom_selection_highlight",
+                           Delegate<void(engine::SceneObject*)>::While(this, [=, this](engine::SceneObject* object) {
+                             if (!object || !_scene.GridMap()) return;
+                             object->Place().SetParent(_scene.GridMap()->Parent(), false);
+                             _tileHighlight = object;
+                             PlaceHighlight(position, size.X, size.Y, color);
+                           }));
+}
+
+void KingdomMediator::PlaceHighlight(Vector3 position, int32_t sizeX, int32_t sizeY, engine::Color color) {
+  _tileHighlight->Place().SetLocalPosition(position);
+  if (auto* highlight = _tileHighlight->GetInChildren<KingdomSelectionHighlight>(true)) highlight->SetData(sizeX, sizeY, color);
+  _tileHighlight->SetActive(true);
+}
+
+void KingdomMediator::HideTileHighlight() {
+  if (_tileHighlight) _tileHighlight->SetActive(false);
+  _helper.CancelAllCreate();
+}
+
+void KingdomMediator::OnKingdomUpdate(const IEvent& event) {
+  if (!_scene.GridMap()) return;
+  for (const auto& row : static_cast<const KingdomUpdateEvent&>(event).Data)
+    if (MapTile* tile = _scene.GridMap()->GetTileAt(row->Location())) {
+      tile->SetData(row);
+      tile->FillSlaveTiles();
+    }
+}
+
+void KingdomMediator::OnKingdomDelete(const IEvent& event) {
+  if (!_scene.GridMap()) return;
+  for (const auto& row : static_cast<const KingdomDeleteEvent&>(event).Data)
+    if (MapTile* tile = _scene.GridMap()->GetTileAt(row->Location())) {
+      tile->ClearSlaveTiles();
+      tile->ResetToTerrain();
+    }
+}
+
+template <class Row>
+void KingdomMediator::OnRowChanged(const std::shared_ptr<Row>& row) {
+  const Coordinate location(static_cast<int32_t>(row->kid), static_cast<int32_t>(row->map_x),
+                            static_cast<int32_t>(row->map_y));
+  if (MapTile* tile = _scene.GridMap() ? _scene.GridMap()->GetReferenceAt(location) : nullptr) tile->Refresh(false);
+}
+
+void KingdomMediator::OnCityModified(const std::shared_ptr<CityDatabaseCell>& city) { OnRowChanged(city); }
+
+void KingdomMediator::OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user) {
+  if (const auto city = DBRefer::CityDatabase().FindCell(user->uid)) OnRowChanged(city);
+}
+
+void KingdomSelectionHighlight::SetData(int32_t sizeX, int32_t sizeY, engine::Color color) {
+  Place().SetLocalScale({sizeX, 1, sizeY});
+  for (auto* sprite : Object().GetAllInChildren<engine::SpriteRenderer>(true)) sprite->SetColor(color);
+}

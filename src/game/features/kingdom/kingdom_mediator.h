@@ -1,0 +1,70 @@
+// KingdomMediator: the player's taps on the kingdom map, and the map's changes.
+//
+// A tap selects what is under the finger: its kind offers the buttons of the circle menu, and a frame marks its tiles.
+#pragma once
+
+#include <memory>
+
+#include "base/ref.h"
+#include "engine/math/shapes.h"
+#include "engine/render/color.h"
+#include "framework/assets/game_object_create_helper.h"
+#include "framework/core/event_manager.h"
+#include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/mediator_manager.h"
+#include "game/base/listener_switch.h"
+
+class AllianceFortressDatabaseCell;
+class CityDatabaseCell;
+class KingdomScene;
+class MapTile;
+class UserInfoDatabaseCell;
+
+namespace KingdomConstant {
+inline constexpr engine::Color TILE_HIGHLIGHT_NORMAL{1, 0.968627f, 0.564706f, 1};
+}
+
+class KingdomMediator : public BrimObject, public GestureListener, public IMediator {
+ public:
+  static constexpr const char* NAME = "KingdomMediator";
+
+  explicit KingdomMediator(KingdomScene& scene) : _scene(scene) {}
+
+  std::string Name() const override { return NAME; }
+  void OnRegister() override;
+  void OnRemove() override;
+  void Release() override {}
+
+  void OnClick(const TapGesture& gesture) override;
+  /// Selects a tile; while a circle menu is open, only closes it.
+  void OnClick(MapTile* tile);
+
+  void ShowTileHighlight(MapTile& tile, engine::Color color);
+  void HideTileHighlight();
+
+ private:
+  /// The map object whose own trigger lies under the finger, such as a march.
+  bool RaycastActors(const engine::Ray& ray);
+  bool RaycastMapTiles(const engine::Ray& ray);
+  void PlaceHighlight(engine::Vector3 position, int32_t sizeX, int32_t sizeY, engine::Color color);
+
+  void OnKingdomUpdate(const IEvent& event);
+  void OnKingdomDelete(const IEvent& event);
+  void OnTouchCircleClose(const IEvent&) { HideTileHighlight(); }
+  void OnCityModified(const std::shared_ptr<CityDatabaseCell>& city);
+  void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
+  /// For rows of objects that lie on the map: their tile shows what has changed.
+  template <class Row>
+  void OnRowChanged(const std::shared_ptr<Row>& row);
+  void Listen(const ListenerSwitch& turn);
+
+  KingdomScene& _scene;
+  Ref<engine::SceneObject> _tileHighlight;
+  GameObjectCreateHelper _helper;
+};
+
+/// The frame around the selected tiles.
+class KingdomSelectionHighlight : public engine::Component {
+ public:
+  void SetData(int32_t sizeX, int32_t sizeY, engine::Color color);
+};

@@ -1,0 +1,83 @@
+// MapUtils: from kingdoms and tiles to places in the scene and back, and the shapes on the map.
+//
+// Kingdoms lie side by side on the plane y = 0, with the map's rows along z. A world tile counts over all kingdoms, a
+// Coordinate within one. Places are a tile's corner with the smallest x and z.
+#pragma once
+
+#include <optional>
+
+#include "engine/math.h"
+#include "engine/render/color.h"
+#include "game/features/kingdom/static_map_data.h"
+#include "util/coordinate.h"
+
+/// A box along the axes.
+struct AABB {
+  engine::Vector3 min{0};
+  engine::Vector3 max{0};
+
+  /// Also when they only touch.
+  bool Intersects(const AABB& other) const;
+  AABB Expand(engine::Vector3 size) const { return {min - size / 2.0f, max + size / 2.0f}; }
+  engine::Vector3 Center() const { return (min + max) / 2.0f; }
+  engine::Bounds ToBounds() const { return engine::Bounds::FromCorners(min, max); }
+};
+
+/// Cells of a grid, both ends included.
+struct CellRange {
+  int32_t xMin = 0, yMin = 0, xMax = 0, yMax = 0;
+
+  CellRange ClampedTo(const CellRange& limits) const;
+  bool operator==(const CellRange&) const = default;
+};
+
+namespace MapUtils {
+
+inline constexpr engine::Color PLAYER_NAME_COLOR{1, 1, 0.6862745f, 1};
+inline constexpr engine::Color ENEMY_NAME_COLOR{1, 0, 0, 1};
+inline constexpr engine::Color ALLY_NAME_COLOR{0.36862746f, 0.9764706f, 0.9764706f, 1};
+inline constexpr engine::Color NEUTRAL_NAME_COLOR{1, 1, 1, 1};
+inline constexpr engine::Color PLAYER_INDICATOR_COLOR{0, 0.8156863f, 0.02745098f, 1};
+inline constexpr engine::Color ENEMY_INDICATOR_COLOR{0.7921569f, 0.14509805f, 0.14509805f, 1};
+inline constexpr engine::Color ALLY_INDICATOR_COLOR{0, 0.6784314f, 1, 1};
+
+/// The cell of that size in which a coordinate lies, also below zero.
+int32_t CalculateZoneCoordinate(float coord, float size);
+WorldCoordinate ConvertTileCoordinateToWorldCoordinate(const Coordinate& location, const MapDimensions& map);
+Coordinate ConvertTileWorldCoordinateToCoordinate(const WorldCoordinate& tileCoords, const MapDimensions& map);
+int32_t CalculateKingdomID(const WorldCoordinate& tileCoords, const MapDimensions& map);
+engine::Vector3 CalculatePosition(const WorldCoordinate& coords, const MapDimensions& map);
+engine::Vector3 ConvertTileCoordinateToWorldPosition(const Coordinate& location, const MapDimensions& map);
+WorldCoordinate ConvertTileWorldPositionToWorldCoordinate(engine::Vector3 worldPosition, const MapDimensions& map);
+Coordinate CalculatePositionToCoordinate(engine::Vector3 pos, const MapDimensions& map);
+/// The place within the cell of that size.
+WorldCoordinate CalculateRelativeCoordinate(const WorldCoordinate& worldCoords, int32_t sizeX, int32_t sizeY);
+/// Blocks count from 1 within their kingdom, row by row.
+int32_t CalculateBlockID(int32_t relativeX, int32_t relativeY, int32_t blocksPerMapX);
+WorldCoordinate CalculateRelativeBlockCoordsFromBlockID(int32_t blockID, int32_t blocksPerMapX);
+
+/// The middle of a building whose first tile is at `location`.
+engine::Vector3 CalculateBuildingCenterPosition(const MapDimensions& map, const Coordinate& location, TileType tileType);
+/// The same with footprints from the collections; `monsterId` counts for monsters only.
+engine::Vector3 CalculateCenterPosition(const MapDimensions& map, const StaticBuildingCollection& staticBuildings,
+                                        const StaticConfigCollection& staticConfigs, const Coordinate& location,
+                                        TileType tileType, int32_t monsterId);
+
+/// The ground of one cell of a grid.
+AABB CalculateAABB(const WorldCoordinate& origin, int32_t sizeX, int32_t sizeY);
+/// The cells of that size which a box covers.
+CellRange CalculateRangeFromAABB(const AABB& bounds, int32_t sizeX, int32_t sizeY);
+/// The zones of kingdoms 1 to maxID: first zone, and one beyond the last.
+CellRange CalculateWorldSize(int32_t maxID);
+
+/// The square in the middle of every kingdom where marches are slow.
+bool IsBlackEarth(int32_t x, int32_t y);
+bool IsBlackEarth(engine::Vector2 pos);
+/// How much of a straight way lies in there, 0 to 1. Points are in tiles of the kingdom.
+float GetMarchPercentInBlackEarth(engine::Vector2 startPoint, engine::Vector2 endPoint);
+/// Where segment p crosses segment q; a crossing at the end of either, or at the start of q, is none.
+std::optional<engine::Vector2> GetIntersectPoint(engine::Vector2 p1, engine::Vector2 p2, engine::Vector2 q1,
+                                                 engine::Vector2 q2);
+inline float Product(engine::Vector2 a, engine::Vector2 b) { return a.x * b.y - a.y * b.x; }
+
+}  // namespace MapUtils

@@ -1,0 +1,177 @@
+#include "game/features/march/march_utils.h"
+
+#include <cmath>
+
+#include "data/config/game_configs.h"
+#include "data/config/troops.h"
+#include "data/db/rally.h"
+#include "data/db/wonder.h"
+#include "game/base/module_refer.h"
+#include "game/features/benefit/benefit_module.h"
+#include "game/features/kingdom/kingdom_spiral.h"
+#include "game/features/kingdom/map_utils.h"
+#include "game/features/march/march_ui_params.h"
+#include "game/features/player/player_module.h"
+#include "util/localization/time_texts.h"
+
+using engine::Vector2;
+using engine::Vector3;
+using State = MarchDatabaseCell::EnumState;
+using Type = MarchDatabaseCell::EnumType;
+
+namespace {
+
+float SlowestOf(const std::vector<int32_t>& unitStatsIds, const char* calculation) {
+  float slowest = std::numeric_limits<float>::max();
+  for (const int32_t id : unitStatsIds)
+    if (const auto* unit = ConfigRefer::UnitStatsConfig().Find(id))
+      slowest = std::min(slowest, static_cast<float>(ModuleRefer::BenefitModule().GetValue(calculation, unit->Speed)));
+  return slowest < std::numeric_limits<float>::max() ? slowest : 1;
+}
+
+Vector3 CenterOf(const Coordinate& location, TileType type, const MarchDatabaseCell& march) {
+  StaticMapDataModule& data = ModuleRefer::StaticMapDataModule();
+  return MapUtils::CalculateCenterPosition(data.PvPTerrains(), data.Buildings(), data.Configs(), location, type,
+                                           static_cast<int32_t>(march.opp_id));
+}
+
+TileType TargetOf(const MarchDatabaseCell& march) { return static_cast<TileType>(march.opp_resource_type); }
+
+/// Troops that stay where they are.
+bool IsStaying(State state) {
+  switch (state) {
+    case State::encamping:
+    case State::holding_wonder:
+    case State::holding_mini_wonder:
+    case State::holding_super_mine:
+    case State::reinforcing:
+    case State::repairing:
+    case State::building:
+    case State::defending:
+    case State::demolishing: return true;
+    default: return false;
+  }
+}
+
+float ProgressOf(const MarchDatabaseCell& march) {
+  if (march.Remaining() < 0 || march.Duration() <= 0) return 1;
+  return static_cast<float>(march.Elapsed()) / static_cast<float>(march.Duration());
+}
+
+}  // namespace
+
+std::shared_ptr<MapMarchParam> MarchUtils::GenerateStartMarchParameter(const Coordinate& location, int32_t marchType,
+                                                                       int32_t resourceType, int64_t resourceId) {
+  auto march = std::make_shared<MapMarchParam>();
+  march->kid = location.K;
+  march->x = location.X;
+  march->y = location.Y;
+  march->opType = static_cast<Type>(marchType);
+  march->tile_type = resourceType;
+  march->oppId = resourceId;
+  return march;
+}
+
+bool MarchUtils::IsPvP(Type type, TileType target) {
+  if (type != Type::attack && type != Type::rally) return false;
+  switch (target) {
+    case TileType::City:
+    case TileType::Camp:
+    case TileType::MiniWonder:
+    case TileType::AllianceFortress:
+    case TileType::AllianceTower:
+    case TileType::SuperMine: return true;
+    default: return false;
+  }
+}
+
+bool MarchUtils::IsPvE(Type type, TileType target) {
+  return type == Type::dig || type == Type::wonder_monster_attack ||
+         (type == Type::attack && target == TileType::Monster) || target == TileType::GveCamp ||
+         target == TileType::TradeHub;
+}
+
+bool MarchUtils::IsWonderPvE(TileType target, int64_t kid, int32_t x, int32_t y) {
+  if (target == TileType::WonderTower) {
+    const auto tower = DBRefer::WonderTowerDatabase().GetWonderTower(kid, x, y);
+    return tower && tower->state != WonderTowerDatabaseCell::EnumState::fighting;
+  }
+  const auto wonder = target == TileType::Wonder ? DBRefer::WonderDatabase().FindCell(kid) : nullptr;
+  return wonder && wonder->state != WonderDatabaseCell::EnumState::fighting;
+}
+
+float MarchUtils::CalculateArmyPvPSpeed(const std::vector<int32_t>& ids) { return SlowestOf(ids, "calc_army_speed"); }
+float MarchUtils::CalculateArmyPvESpeed(const std::vector<int32_t>& ids) { return SlowestOf(ids, "calc_army_pve_speed"); }
+float MarchUtils::GetTradeSpeed() {
+  return ConfigRefer::GameConfigsConfig().GetFloatValue("trading_post_transport_speed", 0.5f);
+}
+
+float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, const MapDimensions& map, float speed) {
+  if (speed <= 0 || map.UnitsPerTileX <= 0 || map.UnitsPerTileY <= 0) return 0;
+  const Vector2 tile(map.UnitsPerTileX, map.UnitsPerTileY);
+  const auto tilesOf = [&tile](Vector3 place) { return Vector2(place.x, place.z) / tile; };
+  const Vector2 way = tilesOf(end - start);
+  const float base = std::pow(glm::dot(way, way), 0.42f) * 6 / speed;
+  const WorldCoordinate zone = HelixArrayCalaculater::GetCoordinate(kid);
+  const Vector3 origin(map.UnitsPerMapX * zone.X, 0, map.UnitsPerMapY * zone.Y);
+  const float inBlackEarth = MapUtils::GetMarchPercentInBlackEarth(tilesOf(start - origin), tilesOf(end - origin));
+  const float slower = ConfigRefer::GameConfigsConfig().GetFloatValue("black_land_march_speeddown", 1);
+  return base * (1 - inBlackEarth) + base * inBlackEarth * slower;
+}
+
+Vector3 MarchUtils::CalculateStartPosition(const MarchDatabaseCell& march) {
+  const TileType type = march.state == State::marching ? TileType::City
+                        : march.state == State::goHome ? TargetOf(march)
+                                                       : TileType::None;
+  return CenterOf(march.startLocation, type, march);
+}
+
+Vector3 MarchUtils::CalculateEndPosition(const MarchDatabaseCell& march) {
+  const TileType type = march.state == State::goHome     ? TileType::City
+                        : march.state == State::marching ? TargetOf(march)
+                                                         : TileType::None;
+  return CenterOf(march.endLocation, type, march);
+}
+
+float MarchUtils::GetTimerProgress(const std::shared_ptr<MarchDatabaseCell>& cell) {
+  if (!cell || IsStaying(cell->state)) return 0;
+  if (cell->rally_id > 0 && cell->state == State::rally_attacking)
+    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id)) return ProgressOf(*attack);
+  if (cell->rally_id > 0 && cell->state == State::rallying)
+    if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) return rally->Progress();
+  return ProgressOf(*cell);
+}
+
+std::string MarchUtils::GetTimerClock(const std::shared_ptr<MarchDatabaseCell>& cell) {
+  if (!cell) return "";
+  if (IsStaying(cell->state)) return cell->endLocation.ToShortString();
+  int64_t remaining = cell->Remaining();
+  if (cell->rally_id > 0 && cell->state == State::rally_attacking) {
+    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id)) remaining = attack->Remaining();
+  } else if (cell->rally_id > 0 && cell->state == State::rallying) {
+    if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) remaining = rally->Remaining();
+  }
+  return Utils::FormattedSeconds(remaining);
+}
+
+engine::Color MarchUtils::GetMarchPathColor(const MarchDatabaseCell& march) {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  const auto isOurs = [&player](int64_t alliance) { return alliance != 0 && alliance == player.AllianceID(); };
+  if (march.uid == player.Uid() || isOurs(march.OwnerAllianceID())) return {0, 1, 0};
+  if (march.opp_id == player.Uid() || isOurs(march.opp_alliance_id)) return {1, 0, 0};
+  return {1, 1, 1};
+}
+
+bool MarchUtils::CheckCross(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2) {
+  const auto areSidesEqual = [](Vector2 p, Vector2 q, Vector2 from, Vector2 to) {
+    return MapUtils::Product(from - p, to - p) * MapUtils::Product(from - q, to - q) > 0;
+  };
+  return !areSidesEqual(a1, a2, b1, b2) && !areSidesEqual(b1, b2, a1, a2);
+}
+
+double MarchUtils::GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops) {
+  int64_t load = 0;
+  for (const MarchUnitInfo& unit : troops)
+    if (unit.unitCell) load += unit.unitCell->Load * unit.count;
+  return std::floor(ModuleRefer::BenefitModule().GetValue("calc_army_load", static_cast<double>(load)));
+}
