@@ -14,6 +14,7 @@
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "engine/ui/widgets.h"
+#include "framework/assets/asset_manager.h"
 #include "framework/core/game_facade.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
@@ -77,7 +78,7 @@ class RoadTest : public testing::Test {
     return device.path + "/package/GameAssets/" + path;
   }
 
-  const LocalServer server;
+  LocalServer server;
   const TemporaryFolder device;
 };
 
@@ -120,11 +121,35 @@ INSTANTIATE_TEST_SUITE_P(
                     Failure{"Login", R"([{"kind":"status","match":"/publisher/passport"}])"},
                     Failure{"ConfigList", R"([{"kind":"status","match":"/assets/config"}])"},
                     Failure{"ConfigContent", R"([{"kind":"garble","match":"/assets/config"}])"},
+                    Failure{"BundleList", R"([{"kind":"truncate","match":"/assets/bundle"}])"},
+                    Failure{"BundleContent", R"([{"kind":"garble","match":"/assets/bundle"}])"},
                     Failure{"UserCheck", R"([{"kind":"answer","match":"Call:CheckUser","ok":0,"code":1}])"},
                     Failure{"Init", R"([{"kind":"answer","match":"Call:Init","ok":0,"code":1}])"},
                     Failure{"InitWithoutPlayer",
                             R"([{"kind":"answer","match":"Call:Init","ok":1,"payload":{"uid":7}}])"}),
     [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(RoadTest, ServerStopsInTheMiddleOfADownload) {
+  const Json versions = Json::Parse(*engine::ReadWholeFile("content/server/versions.json"));
+  const std::string folder = "/assets/bundle/" + versions["bundle_version_g"].AsText() + "/G/Android/";
+  server.Faults(R"([{"kind":"delay","ms":60000,"match":")" + folder + R"(static+atlas_sprites"}])");
+  StartGame();
+  const fs::path bundles = device.path + "/data/GameAssets/AssetBundle/G/Android";
+  ASSERT_TRUE(RunUntil([&] { return fs::exists(bundles / "static+prefab_city"); })) << "the other bundle";
+  server.Stop();
+  ASSERT_TRUE(RunUntil(&IsDialogOpen, 60));
+  EXPECT_FALSE(fs::exists(bundles / "static+atlas_sprites"));
+
+  const auto whole = fs::last_write_time(bundles / "static+prefab_city");
+  server.Start();
+  PressTheButton();
+  ASSERT_TRUE(RunUntil(&HasArrived));
+  EXPECT_EQ(fs::last_write_time(bundles / "static+prefab_city"), whole) << "what has arrived isn't fetched again";
+  const auto ground = AssetManager::Instance().LoadAsset("sp_ground_grass");
+  ASSERT_TRUE(ground);
+  EXPECT_TRUE(ground->asset()) << "a picture of the bundle that came second";
+  AssetManager::Instance().UnloadAsset(ground);
+}
 
 TEST_F(RoadTest, RestartsTenTimesWithoutGrowing) {
   StartGame();

@@ -16,7 +16,16 @@
 
 class LocalServer {
  public:
-  explicit LocalServer(const std::string& content = "content") {
+  explicit LocalServer(std::string content = "content") : _content(std::move(content)) { Start(); }
+  ~LocalServer() { Stop(); }
+
+  LocalServer(const LocalServer&) = delete;
+  LocalServer& operator=(const LocalServer&) = delete;
+
+  /// Once more at the same address, after a Stop.
+  void Start() {
+    const std::string port = _address.empty() ? "0" : _address.substr(_address.rfind(':') + 1);
+    _address.clear();
     int output[2];
     int input[2];  // the server ends when this end closes, even if the test crashes
     if (pipe2(output, O_CLOEXEC) != 0 || pipe2(input, O_CLOEXEC) != 0) {
@@ -26,8 +35,8 @@ class LocalServer {
     if (_process == 0) {
       dup2(output[1], STDOUT_FILENO);
       dup2(input[0], STDIN_FILENO);
-      execl("bin/local_server", "local_server", "--port", "0", "--attached", "--content", content.c_str(),
-            nullptr);
+      execl("bin/local_server", "local_server", "--port", port.c_str(), "--attached", "--content",
+            _content.c_str(), nullptr);
       _exit(127);
     }
     close(output[1]);
@@ -43,14 +52,15 @@ class LocalServer {
     }
   }
 
-  ~LocalServer() {
-    close(_input);
-    kill(_process, SIGTERM);
-    waitpid(_process, nullptr, 0);
+  /// With all that it holds in memory, in the middle of its answers.
+  void Stop() {
+    if (_process > 0) {
+      close(_input);
+      kill(_process, SIGKILL);
+      waitpid(_process, nullptr, 0);
+      _process = 0;
+    }
   }
-
-  LocalServer(const LocalServer&) = delete;
-  LocalServer& operator=(const LocalServer&) = delete;
 
   /// Without a slash at the end.
   const std::string& Address() const { return _address; }
@@ -78,6 +88,7 @@ class LocalServer {
     return exchange->Response().body;
   }
 
+  std::string _content;
   pid_t _process = 0;
   int _input = -1;
   std::string _address;
