@@ -4,6 +4,7 @@
 #include <array>
 
 #include "server/body_cipher.h"
+#include "server/estate.h"
 
 namespace server {
 namespace {
@@ -124,6 +125,9 @@ Json GameApi::Run(const Envelope& envelope) {
 
 Json GameApi::RunOnce(const Envelope& envelope, Player* player) {
   Call call(_host, *_host.kingdom, player, envelope.operation, envelope.arguments);
+  if (player != nullptr) {
+    Estate(call.kingdom, *player).FinishDueJobs();
+  }
   if (const auto run = Operations::Find(envelope.operation)) {
     run(call);
   }

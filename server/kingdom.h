@@ -44,6 +44,7 @@ struct Player {
   Records records;
   std::set<std::string> expiredTokens;  // of the running session: their owner is told the new one
   std::map<int64_t, Json> answers;      // by sequence number: a repeated command gets its first answer again
+  int64_t lastJob = 0;
 };
 
 class Kingdom {

@@ -2,6 +2,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "server/estate.h"
 #include "server/kingdom.h"
 
 namespace server {
@@ -60,20 +61,20 @@ void Kingdom::Settle(Player& player) {
   for (const Json& block : city["open"].Items()) {
     blocks.Set(std::to_string(Row("rural_slot_group", block.Text())["InternalId"].AsLong()), OpenBlock);
   }
-  Json troops = Json::Object();
-  for (const Json& unit : Table("unit_stats")) {
-    if (unit["Tier"].AsInt() <= 2) {
-      troops.Set(std::to_string(unit["InternalId"].AsLong()), 1000);
-    }
+  records.Set("city_ext", owner,
+              Json::Object({{"block_info", std::move(blocks)},
+                            {"gold", 250000},
+                            {"reservist", 1000},
+                            {"total_troop", city["troops"]},
+                            {"city_troop", city["troops"]}}));
+  records.Set("user_benefit", owner, {});
+  Estate estate(*this, player);
+  for (const Json::Member& resource : city["resources"].Members()) {
+    estate.AddResource(std::stoll(std::string(resource.Key())), resource.value.AsLong());
   }
-  records.Set(
-      "city_ext", owner,
-      Json::Object({{"block_info", std::move(blocks)},
-                    {"total_troop", troops},
-                    {"city_troop", troops},
-                    {"gold", 250000},
-                    {"reservist", 1000},
-                    {"basic_resource", city["resources"].IsNull() ? Json::Object() : city["resources"]}}));
+  for (const Json::Member& item : city["items"].Members()) {
+    estate.AddItem(std::stoll(std::string(item.Key())), item.value.AsLong());
+  }
   for (const Json& building : city["buildings"].Items()) {
     const int64_t type = Row("building_type", building["type"].Text())["InternalId"].AsLong();
     const int64_t slot = Row("rural_slot", building["slot"].Text())["InternalId"].AsLong();

@@ -270,6 +270,9 @@ Block Arranger::WideBlock(const Item& item, float width) {
       PutElement(block.node,
                  WindowTemplates::Tree(*WindowCatalogue::Find(*item.field->hints.cell), width - 2 * Gap));
     }
+    for (const Item& child : item.children) {  // objects that a window adds to a part
+      AddChild(block.node, Widget(child, width));
+    }
   } else {
     block.node = MakeWidget(*item.field, item.role, width);
     block.grows = item.role != WidgetRole::Tabs;
@@ -645,13 +648,14 @@ Json Arranger::Part(float width) {
   float height = 0;
   if (_class.isLayered) {
     part = Layers(width);
-    height = 56;
-    AddWishes(part, {-1, height}, {1, -1});
+    height = _class.size.y > 0 ? _class.size.y : 56;
+    AddWishes(part, {_class.size.x > 0 ? _class.size.x : -1, height}, {_class.size.x > 0 ? 0 : 1, -1});
   } else if (_items.size() == 1 && _class.size.x > 0) {
     part = Node(_class.name);
     Json only = Widget(_items.front(), width);
     Stretch(only);
     AddChild(part, std::move(only));
+    AddWishes(part, {_class.size.x, _class.size.y > 0 ? _class.size.y : -1}, {0, -1});
   } else if (isLarge || !isRow) {
     Block content = Column(_items, width - 2 * Gap);
     part = std::move(content.node);

@@ -1,5 +1,7 @@
 // What a level needs, brings and costs, and the two ways to begin it.
 #include "game/features/buildings/building_construction_window.h"
+#include "game/base/city_constant.h"
+#include "game/features/buildings/building_samples.h"
 
 #include <algorithm>
 #include <limits>
@@ -114,6 +116,7 @@ void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Text>("p_text_free").In("p_case_free").Label("id_uppercase_free");
   window.Bind(FIELD(_build), "p_btn_build").Click(&Self::OnBuildBtnClick);
   window.Bind(FIELD(_buildText), "p_text_build");
+  window.Sample([] { return BuildingSamples::Upgrade(CityConstant::BARRACKS); });
 }
 
 void BuildingConstructionUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -1,5 +1,7 @@
 // What a building does now, what it opens next, and its levels.
 #include "game/features/buildings/building_info_windows.h"
+#include "game/base/city_constant.h"
+#include "game/features/buildings/building_samples.h"
 
 #include <algorithm>
 #include <array>
@@ -111,6 +113,11 @@ void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_cancelText), "p_text_cancel");
   window.Child<engine::Button>("p_btn_more_info").Click(&Self::OnMoreInfoButtonClick);
   window.Child<engine::Text>("p_text_more_info").Label("id_uppercase_more_details");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->i_slot = BuildingSamples::Work(CityConstant::BARRACKS)->i_slot;
+    return parameter;
+  });
 }
 
 void BuildingInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -292,6 +299,12 @@ void BuildingMoreInfoMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(titleLayout), "p_title_group").Row();
   window.Child<engine::Text>("p_text_column").In("p_title_group");
   window.Bind(FIELD(layoutScroll), "p_info").Cells<BuildingMoreInfoElement>();
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->buildingType = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::BARRACKS);
+    parameter->buildingLevel = 3;
+    return parameter;
+  });
 }
 
 namespace {

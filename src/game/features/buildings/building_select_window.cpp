@@ -1,5 +1,7 @@
 // Lists building types, and shows the chosen one in the city.
 #include "game/features/buildings/building_select_window.h"
+#include "game/base/city_constant.h"
+#include "game/features/buildings/building_samples.h"
 
 #include <algorithm>
 #include <tuple>
@@ -43,6 +45,11 @@ void BuildingSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_switchLimitHint), "p_text_limit").In("p_group_limit");
   window.Bind(FIELD(_chooseBtn), "p_btn_select").Click(&Self::OnChooseBtnClick);
   window.Bind(FIELD(_chooseText), "p_text_select");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->i_slot_id = BuildingSamples::Work(CityConstant::HOUSE)->i_slot;
+    return parameter;
+  });
 }
 
 void BuildingSelectUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

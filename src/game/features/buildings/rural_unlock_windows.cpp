@@ -49,6 +49,12 @@ std::string RedWhen(bool isLacking, const std::string& text) {
   return isLacking ? BrimGUIUtils::GetColoredText("#FF0000FF", text) : text;
 }
 
+int32_t FirstArea(int32_t unlockType) {
+  const auto* area = ConfigRefer::RuralSlotGroupConfig().First(
+      [&](const RuralSlotGroupConfigCell& row) { return row.UnlockType == unlockType; });
+  return area == nullptr ? 0 : area->InternalId;
+}
+
 }  // namespace
 
 void RequireItemTableCell::Describe(WindowDescription<Self>& part) {
@@ -93,6 +99,11 @@ void RuralResUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_table), "p_table_require").Cells<RequireItemTableCell>();
   window.Bind(FIELD(_btnUnlock), "p_btn_unlock").Click(&Self::OnUnlockClick);
   window.Child<engine::Text>("p_text_unlock").Label("id_uppercase_reclaim");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->i_slot_group = FirstArea(1);
+    return parameter;
+  });
 }
 
 void RuralResUnlockUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -197,6 +208,11 @@ void RuralItemUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Text>("p_text_get_more").Label("id_uppercase_get_more");
   window.Bind(FIELD(_unlockButton), "p_btn_unlock").Click(&Self::OnUnlockClick);
   window.Child<engine::Text>("p_text_unlock").Label("id_uppercase_reclaim");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->i_slot_group = FirstArea(2);
+    return parameter;
+  });
 }
 
 void RuralItemUnlockUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -280,6 +296,11 @@ void RuralMonsterUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_recommendPowerValue), "p_value_power").In("p_group_power");
   window.Bind(FIELD(_attackBtn), "p_btn_attack").Click(&Self::OnAttackClick);
   window.Child<engine::Text>("p_text_attack").Label("id_uppercase_attack");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->i_slot_group = FirstArea(3);
+    return parameter;
+  });
 }
 
 void RuralMonsterUnlockUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -16,7 +16,9 @@ void SceneUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   _combineCanvasFlag = false;
 }
 
-void SceneUIMediator::OnClose(const std::shared_ptr<UIParameter>&) { GameFacade::Instance().RemoveTicker(this); }
+void SceneUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+  GameFacade::Instance().RemoveTicker(this);
+}
 
 void SceneUIMediator::OnFrame() {
   if (!NeedCombineCanvas()) {
@@ -35,7 +37,7 @@ void SceneUIMediator::FollowPoint(const engine::Camera& camera) {
   if (!_uiCamera) {
     return;
   }
-  const engine::Vector3 place = _uiCamera->ViewportToWorld(camera.WorldToViewport(_root));
+  const engine::Vector3 place = _uiCamera->ViewportToWorld(camera.WorldToViewport(RootPosition()));
   Place().SetPosition({place.x, place.y, 0});
   const auto* city = camera.Object().GetInParents<CityCamera>(true);
   if (city != nullptr && city->EngineCamera() == &camera) {

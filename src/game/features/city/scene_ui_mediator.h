@@ -1,4 +1,5 @@
-// Windows that belong to a point of the scene: head icons, timer bars, circle menus. Each frame they move over it.
+// Windows that belong to a point of the scene: head icons, timer bars, circle menus. Each frame they move
+// over it.
 #pragma once
 
 #include <memory>
@@ -26,7 +27,7 @@ class SceneUIMediator : public UIMediator, public ISecondTicker {
   void OnLateFrame() override;
 
   /// The point in the scene; two windows with the same one stand on the same object.
-  engine::Vector3 RootPosition() const { return _root; }
+  virtual engine::Vector3 RootPosition() const { return _root; }
   /// The camera of the scene in which the point lies; null when there is none.
   virtual engine::Camera* GetActiveSceneCamera() = 0;
   /// Windows of which many are shown draw into the canvas of their layer.

@@ -257,7 +257,7 @@ void InventoryCell::Release() {
 }
 
 void InventoryRow::Describe(WindowDescription<Self>& part) {
-  part.Plain().Horizontal();
+  part.Plain().Horizontal().Size(0, 142);
   for (size_t i = 0; i < InventoryMediator::InventoryColumn; ++i) {
     part.Child<InventoryCell>("p_cell_" + std::to_string(i));
   }

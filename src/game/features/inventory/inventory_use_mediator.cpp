@@ -22,9 +22,15 @@ void InventoryUseMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(itemAvatar), "p_item_avatar").In("p_group_item").Size(110, 110);
   window.Bind(FIELD(itemName), "p_text_description").In("p_group_item").Size(440, 110);
   window.Child<engine::Text>("p_text_inquiry").Label("id_item_use_confirm");
-  window.Bind(FIELD(slider), "p_slider");
+  window.Bind(FIELD(slider), "p_group_slider");
   window.Bind(FIELD(useItemBtn), "p_btn_use").Click(&Self::OnUseItemBtn);
   window.Child<engine::Text>("p_text_use").Label("id_uppercase_use");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->itemId = ConfigRefer::ItemlistConfig().s2i("item_energy_10k");
+    parameter->maxCount = 12;
+    return parameter;
+  });
 }
 
 void InventoryUseMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

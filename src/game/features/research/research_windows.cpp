@@ -73,6 +73,13 @@ void ShowBonus(int32_t group) {
   UIManager::Instance().Open(UINameConstant::ResearchBonusMediator, parameter);
 }
 
+std::shared_ptr<ResearchGroupParameter> SampleGroup() {
+  const auto parameter = std::make_shared<ResearchGroupParameter>();
+  const auto* first = ConfigRefer::ResearchGroupConfig().First([](const auto&) { return true; });
+  parameter->GroupId = first == nullptr ? 0 : first->InternalId;
+  return parameter;
+}
+
 }  // namespace
 
 void ResearchMainMediator::Describe(WindowDescription<Self>& window) {
@@ -176,6 +183,11 @@ void ResearchMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_title), "p_full_screen_title_text");
   window.Child<engine::ScrollView>("p_scroll_tree");
   window.Bind(FIELD(_container), "p_container").In("p_scroll_tree");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->Title = "ECONOMY";
+    return parameter;
+  });
 }
 
 void ResearchMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -226,6 +238,7 @@ void ResearchDetailMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_price), "p_value_price").In("p_group_price");
   window.Bind(FIELD(_researchButton), "p_btn_research").Click(&Self::OnResearchClicked);
   window.Bind(FIELD(_time), "p_value_time").In("p_btn_research");
+  window.Sample([] { return SampleGroup(); });
 }
 
 void ResearchDetailMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -323,6 +336,7 @@ void ResearchingMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_price), "p_value_price").In("p_group_price");
   window.Bind(FIELD(_idle), "p_group_idle").Row().Hidden();
   window.Child<engine::Text>("p_text_idle").In("p_group_idle").Label("id_max_level");
+  window.Sample([] { return SampleGroup(); });
 }
 
 void ResearchingMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -397,6 +411,7 @@ void ResearchBonusMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_column), "p_text_column").In("p_group_columns");
   window.Child<engine::ScrollView>("p_scroll_rows");
   window.Bind(FIELD(_rowTemplate), "p_row_template").In("p_scroll_rows").Hidden();
+  window.Sample([] { return SampleGroup(); });
 }
 
 void ResearchBonusMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

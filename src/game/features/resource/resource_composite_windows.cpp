@@ -1,5 +1,7 @@
 // Orders of a factory.
 #include "game/features/resource/resource_composite_windows.h"
+#include "game/base/city_constant.h"
+#include "game/features/buildings/building_samples.h"
 
 #include <algorithm>
 #include <cmath>
@@ -86,7 +88,7 @@ void ResourceCompositeItem::OnClick() {
 void ResourceCompositeNormalComponent::Describe(WindowDescription<Self>& part) {
   part.Plain();
   part.Bind(FIELD(_resourceRequireItem), "p_resource_requirement");
-  part.Bind(FIELD(_slider), "p_slider");
+  part.Bind(FIELD(_slider), "p_group_slider");
   part.Child("p_group_time").Row();
   part.Child<engine::Image>("p_icon_time").In("p_group_time").Sprite("sp_icon_time").Size(36, 36);
   part.Bind(FIELD(_compositeTime), "p_text_composite_time").In("p_group_time");
@@ -219,6 +221,7 @@ void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
       .Sprite("sp_icon_diamond")
       .Size(36, 36);
   window.Bind(FIELD(_textSpeedUpCost), "p_value_speed_up").In("p_group_speed_cost");
+  window.Sample([] { return BuildingSamples::Work(CityConstant::LIGHT_WEAPON_FACTORY); });
 }
 
 void ResourceCompositeUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -452,9 +455,14 @@ void ResourceDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_icon), "p_icon_resource").Size(110, 110);
   window.Child<engine::Text>("p_text_gains").Label("resource_decompose_gains");
   window.Bind(FIELD(_gains), "p_gains");
-  window.Bind(FIELD(_slider), "p_slider");
+  window.Bind(FIELD(_slider), "p_group_slider");
   window.Bind(FIELD(_btnSplit), "p_btn_split").Click(&Self::OnSplitClicked);
   window.Child<engine::Text>("p_text_split").Label("id_uppercase_dismantle");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->i_resource = ConfigRefer::ResourceMainConfig().s2i("resource_light_weapon_t1");
+    return parameter;
+  });
 }
 
 void ResourceDecomposeUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -26,7 +26,7 @@ void StoreBuyMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_item), "p_item_avatar").In("p_group_item").Size(110, 110);
   window.Bind(FIELD(_itemDesc), "p_text_description").In("p_group_item").Size(440, 110);
   window.Bind(FIELD(_inquiry), "p_text_inquiry");
-  window.Bind(FIELD(_buyCount), "p_slider");
+  window.Bind(FIELD(_buyCount), "p_group_slider");
   window.Bind(FIELD(_buyBtn), "p_btn_buy").Click(&Self::OnBuyBtn);
   window.Child("p_group_cost").In("p_btn_buy").Row();
   window.Bind(FIELD(_currencyIcon), "p_icon_currency").In("p_group_cost").Size(40, 40);
@@ -35,6 +35,12 @@ void StoreBuyMediator::Describe(WindowDescription<Self>& window) {
   window.Child("p_group_use_cost").In("p_btn_buy_and_use").Row();
   window.Bind(FIELD(_buyAndUseCurrencyIcon), "p_icon_use_currency").In("p_group_use_cost").Size(40, 40);
   window.Bind(FIELD(_buyAndUseCost), "p_value_use_cost").In("p_group_use_cost");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->baseConfig = ConfigRefer::ShopLinkConfig().First([](const auto&) { return true; });
+    parameter->price = 120;
+    return parameter;
+  });
 }
 
 void StoreBuyMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -52,9 +52,14 @@ void TrainingTroopInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_textSpeedValue), "p_value_speed").In("p_group_speed");
   window.Child("p_group_properties");
   window.Bind(FIELD(_troopInfoPropertyItemTemplate), "p_property_template").In("p_group_properties");
-  window.Bind(FIELD(_slider), "p_slider");
+  window.Bind(FIELD(_slider), "p_group_slider");
   window.Bind(FIELD(_buttonDismiss), "p_btn_dismiss").Click(&Self::OnButtonDismissClicked);
   window.Child<engine::Text>("p_text_dismiss").Label("id_uppercase_dismiss");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->UnitInternalId = ConfigRefer::UnitStatsConfig().s2i("infantry_t1");
+    return parameter;
+  });
 }
 
 void TrainingTroopInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -132,6 +137,12 @@ void TrainingCancelUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Text>("p_text_no").Label("id_uppercase_no");
   window.Bind(FIELD(_buttonConfirm), "p_btn_yes").Click(&Self::OnButtonConfirmClicked);
   window.Child<engine::Text>("p_text_yes").Label("id_uppercase_yes");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->unitInternalId = ConfigRefer::UnitStatsConfig().s2i("infantry_t1");
+    parameter->unitCount = 50;
+    return parameter;
+  });
 }
 
 void TrainingCancelUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -1,5 +1,7 @@
 // A list of troops above one of three panels.
 #include "game/features/training/training_ui_mediator.h"
+#include "game/base/city_constant.h"
+#include "game/features/buildings/building_samples.h"
 
 #include <algorithm>
 
@@ -81,7 +83,7 @@ void TrainingItem::OnButtonClicked() {
 void TrainingNormalCaseComponent::Describe(WindowDescription<Self>& part) {
   part.Plain();
   part.Bind(FIELD(_resourceRequirementItem), "p_resource_requirement");
-  part.Bind(FIELD(_sliderComponent), "p_slider");
+  part.Bind(FIELD(_sliderComponent), "p_group_slider");
   part.Child("p_group_time").Row();
   part.Child<engine::Image>("p_icon_time").In("p_group_time").Sprite("sp_icon_time").Size(36, 36);
   part.Bind(FIELD(_textTrainTime), "p_text_train_time").In("p_group_time");
@@ -320,6 +322,7 @@ void TrainingUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_trainingNormalCaseComponent), "p_case_normal");
   window.Bind(FIELD(_trainingOnGoingCaseComponent), "p_case_ongoing").Hidden();
   window.Bind(FIELD(_trainingLockedCaseComponent), "p_case_locked").Hidden();
+  window.Sample([] { return BuildingSamples::Work(CityConstant::BARRACKS); });
 }
 
 void TrainingUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
