@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "build_settings.h"
+#include "framework/core/app_info_manager.h"
 
 namespace IOConstant {
 
@@ -27,7 +28,8 @@ std::string BASE_URL() {
 }
 
 std::string GetBaseUrl() {
-  return SERVERS().at("default");
+  const std::string& packaged = Brimwork::AppInfoManager::Instance().BaseUrl;
+  return packaged.empty() ? SERVERS().at("default") : packaged;
 }
 
 std::string KEEP_ALIVE_URL() {

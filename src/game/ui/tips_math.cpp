@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "engine/scene/transform.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/layout_group.h"
 #include "framework/ui/ui_manager.h"
 #include "game/ui/row_groups.h"
 
@@ -106,6 +106,10 @@ void Layout(const RectTransform& target, const RectTransform& root, RectTransfor
   if (!TryGetAnchoredPosition(shown, touched, screen, position)) {
     position.y = shown.height - screen.y;
     space.SetSize(touched.Size());
+    if (auto* wish = space.Get<engine::LayoutElement>()) {
+      wish->preferredSize = touched.Size();
+      wish->Apply();
+    }
     engine::Layout::RebuildNow(content);
     shown = RelativeBounds(root, content);
     position.x -= space.Size().x;

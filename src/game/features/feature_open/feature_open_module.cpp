@@ -10,7 +10,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/features/beast_dungeon/beast_dungeon_module.h"
 #include "game/features/player/player_module.h"
-#include "framework/core/n_logger.h"
+#include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 
 REGISTER_MODULE(FeatureOpenModule);
@@ -77,5 +77,5 @@ std::string FeatureOpenModule::GetCommonTips(const std::string& featureName) con
 }
 
 void FeatureOpenModule::Toast(const std::string& featureName) const {
-  NLogger::Log(GetCommonTips(featureName));
+  ModuleRefer::ToastModule().AddSimpleToast(GetCommonTips(featureName));
 }

@@ -18,6 +18,7 @@
 #include "engine/scene/transform.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
+#include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/city_constant.h"
 #include "game/base/event_constant.h"
@@ -263,7 +264,11 @@ std::string ResourceModule::GetResourceIcon(int32_t i_building_type) const {
   return resource ? resource->Icon : "";
 }
 
-void ResourceModule::PlaySound(int32_t) const {}
+void ResourceModule::PlaySound(int32_t i_building_type) const {
+  if (const Production* production = ProductionOf(i_building_type)) {
+    SoundManager::Instance().Create(production->sound, nullptr);
+  }
+}
 
 void ResourceModule::CollectResources(int32_t i_building_type) {
   PlaySound(i_building_type);
