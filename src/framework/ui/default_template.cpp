@@ -27,6 +27,8 @@ namespace {
 using Item = TemplateItem;
 
 constexpr float kColumnWidth = 260;
+constexpr float SignSize = 40;        // in the corner of a card
+constexpr float CardLineHeight = 28;  // of the texts on one
 constexpr float kSmallWindow = 640;
 constexpr float kLargeWindow = 960;
 
@@ -153,12 +155,36 @@ std::vector<Item> Arranger::TakeAll(WidgetRole role) {
   return taken;
 }
 
+/// On a card the texts stand below the pictures, and small signs in the corner; elsewhere all share the
+/// place.
+void PlaceInside(Json& inside, const Item& child, int linesBelow, int line) {
+  const std::string& sprite = child.field->hints.sprite;
+  if (child.role == WidgetRole::Group && sprite.starts_with("sp_icon_")) {
+    Anchor(inside, {1, 1}, {SignSize, SignSize}, {-4, -4});
+  } else if (child.role == WidgetRole::Group && !sprite.empty()) {
+    Stretch(inside);
+  } else if (linesBelow > 0 && child.role == WidgetRole::Text) {
+    const float bottom = 4 + static_cast<float>(linesBelow - 1 - line) * CardLineHeight;
+    Stretch(inside);
+    inside.Find("rect")->Set("anchorMax", Json::Array({1, 0}));
+    inside.Find("rect")->Set("offsets", Json::Array({8, bottom, -8, bottom + CardLineHeight}));
+  } else {
+    Stretch(inside, 10, 4 + static_cast<float>(linesBelow) * CardLineHeight, 10, linesBelow > 0 ? 10 : 4);
+  }
+}
+
 /// A button, toggle or picture with what lies on it.
 void Arranger::AddInside(Json& node, const Item& item, float width) {
   const bool isButton = item.role == WidgetRole::Button;
   const bool isCard = std::any_of(item.children.begin(), item.children.end(), [](const Item& child) {
     return child.field->hints.sprite.find("card") != std::string::npos;
   });
+  const auto texts = std::count_if(item.children.begin(), item.children.end(),
+                                   [](const Item& child) { return child.role == WidgetRole::Text; });
+  const bool hasPicture = std::any_of(item.children.begin(), item.children.end(),
+                                      [](const Item& child) { return child.role == WidgetRole::Picture; });
+  const int linesBelow = isCard && hasPicture ? static_cast<int>(texts) : 0;
+  int line = 0;
   for (const Item& child : item.children) {
     Json inside = Widget(child, width);
     Json* caption = item.role == WidgetRole::Toggle ? FindChild(node, "caption") : nullptr;
@@ -167,8 +193,8 @@ void Arranger::AddInside(Json& node, const Item& item, float width) {
       *caption = std::move(inside);
       continue;
     }
-    const bool isLook = child.role == WidgetRole::Group && !child.field->hints.sprite.empty();
-    Stretch(inside, isLook ? 0 : 10, isLook ? 0 : 4, isLook ? 0 : 10, isLook ? 0 : 4);
+    PlaceInside(inside, child, linesBelow, line);
+    line += child.role == WidgetRole::Text ? 1 : 0;
     if (Json* text = FieldsOf(inside, "ShrinkText")) {
       text->Set("alignment", static_cast<int>(engine::TextAnchor::MiddleCenter));
     }

@@ -81,12 +81,15 @@ void MakePicture(Json& node, const FieldDescription& field) {
   Json fields = Json::Object({{"raycastTarget", false}, {"preserveAspect", true}});
   if (engine::FindAsset<engine::Sprite>(field.hints.sprite)) {
     fields.Set("sprite", field.hints.sprite);
+  } else if (IsLater(field.hints.sprite)) {
+    // NamedSprite fetches it.
   } else if (engine::FindAsset<engine::Sprite>(Icon.sprite)) {
     fields.Set("sprite", Icon.sprite);
   } else {
     fields.Set("color", Colored(Icon.color));
   }
   AddComponent(node, "Image", std::move(fields));
+  AddLaterSprite(node, field.hints.sprite);
   AddWishes(node, {IconSize, IconSize});
 }
 

@@ -77,10 +77,23 @@ void AddSurface(Json& node, const WindowLook::Surface& surface, bool takesTouche
   if (engine::FindAsset<engine::Sprite>(surface.sprite)) {
     fields.Set("sprite", surface.sprite);
     fields.Set("type", 1);  // sliced
-  } else {
+  } else if (!IsLater(surface.sprite)) {
     fields.Set("color", Colored(surface.color));
   }
   AddComponent(node, "Image", std::move(fields));
+  AddLaterSprite(node, surface.sprite);
+}
+
+bool IsLater(std::string_view sprite) {
+  return (sprite.starts_with("sp_icon_") || sprite.starts_with("sp_portrait_")) &&
+         !engine::FindAsset<engine::Sprite>(sprite);
+}
+
+void AddLaterSprite(Json& node, std::string_view sprite) {
+  if (IsLater(sprite)) {
+    FieldsOf(node, "Image")->Set("preserveAspect", true);
+    AddComponent(node, "NamedSprite", Json::Object({{"sprite", sprite}}));
+  }
 }
 
 void AddText(Json& node, std::string_view text, int size, const engine::Color& color, int alignment,

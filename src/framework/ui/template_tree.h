@@ -30,6 +30,9 @@ void Anchor(Json& node, engine::Vector2 at, engine::Vector2 size,
 
 /// A background with the sprite and colour of a surface.
 void AddSurface(Json& node, const WindowLook::Surface& surface, bool takesTouches);
+/// Icons of bundles can't be had while a template is made; such an image fetches its own when it awakes.
+bool IsLater(std::string_view sprite);
+void AddLaterSprite(Json& node, std::string_view sprite);
 void AddText(Json& node, std::string_view text, int size, const engine::Color& color, int alignment,
              bool isFitted = true);
 /// Changes the colour in a text's fields. Light texts lie on buttons and pictures: they are bold and have an

@@ -257,7 +257,7 @@ void BuildingConstructionUIMediator::ShowTradeGoods() {
 }
 
 void BuildingConstructionUIMediator::UpdateUI() {
-  require->FeedData(_buildingsConfigcell);
+  require->FeedData(static_cast<const IConfigRequire*>(_buildingsConfigcell));
   require->OnGoToBuildingAction = To<&Self::GoToBuilding>(this);
   reward->FeedData(_buildingsConfigcell);
   _levelFrom->SetText(std::to_string(_param->target_level - 1));

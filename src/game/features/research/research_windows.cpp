@@ -181,8 +181,7 @@ void ResearchMainMediator::OnSpeedUpClicked() {
 void ResearchMediator::Describe(WindowDescription<Self>& window) {
   window.FullScreen();
   window.Bind(FIELD(_title), "p_full_screen_title_text");
-  window.Child<engine::ScrollView>("p_scroll_tree");
-  window.Bind(FIELD(_container), "p_container").In("p_scroll_tree");
+  window.Bind(FIELD(_container), "p_container");  // ResearchMediator.window lets it scroll
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
     parameter->Title = "ECONOMY";
@@ -199,8 +198,8 @@ void ResearchMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   _tree = std::make_unique<TopologyUI>();
   _tree->SetUpContainer(*_container);
   _tree->SetUpData(ConfigRefer::ResearchMainConfig().GetTreeDataByPosition(given->TreeId));
-  if (auto* content = _container->Get<engine::RectTransform>()) {
-    content->SetSizeDelta({static_cast<float>(_tree->GetWidth()), 100});
+  if (auto* content = dynamic_cast<engine::RectTransform*>(_container->Place().Parent())) {
+    content->SetSizeDelta({static_cast<float>(_tree->GetWidth()), 0});
   }
   _tree->SetupElement("child_tech");
   _tree->Create();

@@ -37,7 +37,7 @@ void TroopInfoPropertyItem::SetData(const std::string& propertyNameKey, float pr
 }
 
 void TrainingTroopInfoUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Size(760, 0).Title("id_uppercase_troop_info");
+  window.Layer(UIMediatorType::Popup).Size(760, 720).Title("id_uppercase_troop_info");
   const auto value = [&window](const char* group, const char* key) {
     window.Child(group).Row();
     window.Child<engine::Text>(std::string(group) + "_title").In(group).Label(key);

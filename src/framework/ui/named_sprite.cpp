@@ -1,0 +1,20 @@
+#include "framework/ui/named_sprite.h"
+
+#include "engine/ui/image.h"
+#include "util/sprites/sprite_manager.h"
+
+namespace Brimwork {
+
+REGISTER_COMPONENT(NamedSprite);
+
+void NamedSprite::OnAwake() {
+  if (auto* image = Get<engine::Image>()) {
+    SpriteManager::Instance().LoadSprite(_sprite, image, "");
+  }
+}
+
+void NamedSprite::Describe(engine::ComponentDescription<NamedSprite>& type) {
+  type.Field("sprite", &NamedSprite::_sprite);
+}
+
+}  // namespace Brimwork

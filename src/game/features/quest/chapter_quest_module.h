@@ -1,0 +1,56 @@
+// ChapterQuestModule: the story chapter that the player is in, its quests and rewards.
+#pragma once
+
+#include <cstdint>
+
+#include "base/delegate.h"
+#include "base/ref.h"
+#include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+
+namespace engine {
+class RectTransform;
+}
+class ChapterQuestGroupConfigCell;
+class ChapterQuestMainConfigCell;
+
+class ChapterQuestModule : public BaseModule {
+ public:
+  using Lockable = Ref<engine::RectTransform>;
+  using ClaimCallback = Delegate<void(const ChapterQuestMainConfigCell&)>;
+
+  /// What the player's chapter row has as status.
+  enum Status : int { CanClaim = 1, Claimed = 2 };
+
+  struct QuestRewardSender {
+    int32_t i_quest = 0;
+    ClaimCallback callback;
+  };
+  struct ChapterRewardSender {
+    int32_t i_chapter_group = 0;
+  };
+
+  /// Null without a chapter.
+  ChapterQuestGroupConfigCell* CurrentChapterGroupCell() const;
+  int32_t CurrentChapter() const;
+  int32_t GetCurrentChaperPriority() const;
+  bool IsCurrentChapterLocked() const;
+  bool AllComplete() const;
+  int32_t ChapterUncompleteCount() const;
+  int32_t ChapterRewardCount() const;
+  void GetChapterInfo(int32_t& finishCount, int32_t& totalCount) const;
+
+  void RequestQuestReward(int32_t iQuest, Lockable lockable, const ClaimCallback& callback = {});
+  void RequestChapterReward(int32_t i_chapter_group, Lockable lockable);
+
+  // How far the player has seen a chapter's dialog.
+  void SaveChapterDialogStep(int32_t chapter, int32_t step);
+  int32_t LoadChapterDialogStep(int32_t chapter) const;
+
+  void OnRegister() override;
+  void OnRemove() override;
+
+ private:
+  void OnQuestClaimed(bool result, const BaseServiceResponse& response);
+  void OnChapterClaimed(bool result, const BaseServiceResponse& response);
+};
