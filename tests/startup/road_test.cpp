@@ -2,7 +2,9 @@
 // the way the player gets a dialog whose button brings the game there after all.
 #include <gmock/gmock.h>
 #include <malloc.h>
+#include <signal.h>
 #include <stdlib.h>
+#include <sys/resource.h>
 
 #include <chrono>
 #include <filesystem>
@@ -149,6 +151,23 @@ TEST_F(RoadTest, ServerStopsInTheMiddleOfADownload) {
   ASSERT_TRUE(ground);
   EXPECT_TRUE(ground->asset()) << "a picture of the bundle that came second";
   AssetManager::Instance().UnloadAsset(ground);
+}
+
+TEST_F(RoadTest, FullDevice) {
+  signal(SIGXFSZ, SIG_IGN);
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit tight{.rlim_cur = 1 << 20, .rlim_max = usual.rlim_max};  // smaller than the largest bundle
+  setrlimit(RLIMIT_FSIZE, &tight);
+  StartGame();
+  const bool isDialogOpen = RunUntil(&IsDialogOpen, 60);
+  setrlimit(RLIMIT_FSIZE, &usual);
+  ASSERT_TRUE(isDialogOpen);
+  const auto title = UIManager::Instance().FindGameObject(UINameConstant::MessageBoxOneTopmostMediator, "p_text_title");
+  ASSERT_TRUE(title);
+  EXPECT_EQ(title->Get<engine::Text>()->GetText(), "STORAGE IS FULL");
+  PressTheButton();
+  EXPECT_TRUE(RunUntil(&HasArrived));
 }
 
 TEST_F(RoadTest, RestartsTenTimesWithoutGrowing) {
