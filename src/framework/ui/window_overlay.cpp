@@ -56,17 +56,30 @@ void MergeComponents(Json& object, const Json& changes) {
   }
 }
 
+/// What places the children of an object.
+void RemoveLayout(Json& object) {
+  Json* components = object.Find("components");
+  for (size_t i = components != nullptr ? components->Size() : 0; i-- > 0;) {
+    if (components->Items()[i]["type"].Text().ends_with("LayoutGroup")) {
+      components->RemoveAt(i);
+    }
+  }
+}
+
 class Merger {
  public:
   explicit Merger(Json& root) : _root(root) {}
 
   void Apply(Json& object, const Json& changes) {
+    if (changes["free"].AsBool()) {
+      RemoveLayout(object);
+    }
     for (const Json::Member& member : changes.Members()) {
       if (member.Key() == "rect" && object["rect"].IsObject()) {
         MergeRect(*object.Find("rect"), member.value);
       } else if (member.Key() == "components") {
         MergeComponents(object, member.value);
-      } else if (member.Key() != "children" && member.Key() != "only") {
+      } else if (member.Key() != "children" && member.Key() != "only" && member.Key() != "free") {
         object.Set(member.Key(), member.value);
       }
     }

@@ -5,7 +5,8 @@
 //   [-60, 60]}}]}
 // An object of the default template takes the place in the tree, the rectangle and the settings that it has
 // here, and keeps the rest. New objects are added. Whatever isn't mentioned stays where it is by default;
-// with "only": true on an object, nothing else stays in it but objects that fields need.
+// with "only": true on an object, nothing else stays in it but objects that fields need. "free": true lets the
+// object's children lie where they say instead of in rows.
 #pragma once
 
 #include "base/json.h"

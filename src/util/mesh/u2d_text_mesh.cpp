@@ -35,6 +35,9 @@ void U2DTextMesh::Describe(engine::ComponentDescription<U2DTextMesh>& type) {
 }
 
 void U2DTextMesh::OnBegin() {
+  if (!m_Font) {
+    m_Font = engine::Font::Default();
+  }
   EnsureMesh();
   SetDirty();
 }
