@@ -40,9 +40,9 @@
 #include "game/features/newbie/newbie_module.h"
 #include "game/shell/clear_state.h"
 #include "game/shell/crash_manager.h"
-#include "game/shell/scene_states.h"
 #include "game/shell/lua/lua_manager.h"
 #include "game/shell/mvc_manager.h"
+#include "game/shell/scene_states.h"
 #include "game/shell/start_states.h"
 #include "game/startup/game_settings.h"
 #include "game/startup/setting_module.h"
@@ -148,10 +148,9 @@ std::shared_ptr<GameFacadeConfig> TheGame() {
   add(The<AccountManager>());
   add(The<PaymentManager>());
 
-  config->States = {std::make_shared<BootState>(),     std::make_shared<DebugState>(),
+  config->States = {std::make_shared<BootState>(),       std::make_shared<DebugState>(),
                     std::make_shared<PreloadingState>(), std::make_shared<LoggedInState>(),
-                    std::make_shared<ExitState>(),
-                    std::make_shared<ClearState>()};
+                    std::make_shared<ExitState>(),       std::make_shared<ClearState>()};
   config->States.push_back(std::make_shared<CityState>());
   config->States.push_back(std::make_shared<KingdomState>());
   config->StartupStateType = TypeName<BootState>();
@@ -173,6 +172,7 @@ void GameWrapper::InitializeGameFacade() {
 
 void GameWrapper::OnDestroy() {
   engine::AppEvents::LowMemory().Remove(To<&GameWrapper::OnSystemLowMemory>(this));
+  UIManager::Instance().CloseAll();  // while the databases and modules that windows listen to are still there
   EngineWrapper::OnDestroy();
 }
 
@@ -213,7 +213,9 @@ void GameWrapper::QuitGame() {
   engine::Application::Quit();
 }
 
-void GameWrapper::OnSystemLowMemory() { OnLowMemory(GenericEvent(LowMemoryEvent)); }
+void GameWrapper::OnSystemLowMemory() {
+  OnLowMemory(GenericEvent(LowMemoryEvent));
+}
 
 void GameWrapper::OnLowMemory(const IEvent&) {
   UIManager::Instance().HandleLowMemory();
