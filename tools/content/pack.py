@@ -26,7 +26,8 @@ from bundles import Bundle, dependences, files_of, md5  # noqa: E402
 from tables import ContentError, Tables, fail  # noqa: E402
 
 CONTENT = ROOT / "content"
-BUILT_IN_ATLASES = ("skin", "icons")  # what windows need before the first download; the others come in a bundle
+# What windows need before the first download; the others come in a bundle.
+BUILT_IN_SPRITES = ("skin", "icons", "sp_screen")
 BUILT_IN_SOUNDS = ("bgm_loading", "sfx_ui_click")  # heard before any bundle is known
 VERSION = {"version": "1.0.0", "buildnumber": "1", "url": "", "channel": "tav_googleplay"}
 
@@ -73,8 +74,8 @@ def version_of(files):
 
 
 def is_built_in(path):
-    """Of the drawn atlases `name.atlas` and their pictures `name_picture.png`."""
-    return path.stem.removesuffix("_picture") in BUILT_IN_ATLASES
+    """Of the drawn atlases (`name.atlas`, `name_picture.png`) and single pictures."""
+    return path.stem.removesuffix("_picture").startswith(BUILT_IN_SPRITES)
 
 
 def write_resources(package, files):
