@@ -166,8 +166,8 @@ class City:
             "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
             children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.5, -0.02, 0]),
                       node("text", component("MeshFilter"), component("MeshRenderer", sortingOrder=3),
-                           component("U2DTextMesh", text="1", fontSize=40, pixelSize=0.005, effect=1),
-                           position=[-0.5, -0.02, 0]),
+                           component("U2DTextMesh", font="default", text="1", fontSize=44, pixelSize=0.005, fontStyle=1,
+                                     color="#FFF8E8FF"), position=[-0.5, -0.02, 0]),
                       node("arrow", sprite("sp_icon_upgrade", order=3), position=[-0.25, 0.02, 0], scale=0.25,
                            active=False)])
 

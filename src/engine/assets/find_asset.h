@@ -20,8 +20,8 @@ std::shared_ptr<T> FindAsset(std::string_view name) {
   return std::dynamic_pointer_cast<T>(FindAsset(name));
 }
 
-/// A sprite of an atlas, as "atlas/sprite" or by its own name once its atlas is loaded (the built-in "skin" always
-/// is), or a whole picture.
+/// A sprite of an atlas, as "atlas/sprite" or by its own name once its atlas is loaded (the built-in "skin"
+/// and "icons" always are), or a whole picture.
 template <>
 std::shared_ptr<Sprite> FindAsset<Sprite>(std::string_view name);
 

@@ -69,7 +69,7 @@ std::shared_ptr<Sprite> SpriteAtlas::Find(std::string_view name) const {
 
 template <>
 std::shared_ptr<Sprite> FindAsset<Sprite>(std::string_view name) {
-  static const std::shared_ptr<Asset> skin = Resources::Load("skin");
+  static const std::array builtIn{Resources::Load("skin"), Resources::Load("icons")};
   if (const size_t slash = name.rfind('/'); slash != std::string_view::npos) {
     if (const auto atlas = FindAsset<SpriteAtlas>(name.substr(0, slash))) {
       return atlas->Find(name.substr(slash + 1));

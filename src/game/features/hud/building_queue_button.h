@@ -1,0 +1,104 @@
+// The two builders' buttons on the main screen: what they build, how long it still takes, or that they have nothing
+// to do.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/animation/tween.h"
+#include "framework/core/event_manager.h"
+#include "framework/ui/base_component.h"
+
+class IJob;
+
+class BaseQueueButton : public BaseComponent {
+ public:
+  enum class Status { None = 0, Idle = 1, Locked = 2, Working = 3 };
+
+  virtual void OnTick(float delta) = 0;
+  virtual void OnRegister() = 0;
+  virtual void OnRemove() = 0;
+  virtual void OnButtonClick() = 0;
+  virtual bool HasJob() const { return false; }
+  virtual std::shared_ptr<IJob> GetJob() const { return nullptr; }
+  void Release() override {}
+
+ protected:
+  virtual void UpdateStatus() {}
+  /// Shows the other face after a turn.
+  virtual void ProcessFlip() = 0;
+
+  engine::Tween curTweenr;  // the turn
+  bool _positive = false;   // which face comes next
+  Status _status = Status::None;
+};
+
+class BuildingQueueButton : public BaseQueueButton {
+ public:
+  static constexpr const char* QUEUE_FREE = "free";
+  static constexpr const char* QUEUE_PAY = "pay";
+
+  void OnTick(float delta) override;
+  void OnRegister() override;
+  void OnRemove() override;
+  void OnButtonClick() override;
+  void OnEnable() override;
+  virtual std::string GetBuilderQueueType() const { return ""; }
+
+ protected:
+  enum class ButtonState { none = 0, idle = 1, busy = 2 };
+
+  template <class T>
+  static void DescribeFaces(WindowDescription<T>& part);
+  /// Shows or hides what draws attention to the button.
+  static void ShowEffect(const Ref<engine::SceneObject>& effect, bool isShown);
+  void ProcessFlip() override;
+  void UpdateView();
+  void Turn();
+
+  Ref<engine::SceneObject> _frontSide;
+  Ref<engine::Image> _unfreeProgressImg;
+  Ref<engine::Image> _freeProgressImg;
+  Ref<engine::Image> _hammerIcon;
+  Ref<engine::Text> _freeText;
+  Ref<engine::Text> _valueText;
+  Ref<engine::SceneObject> _backSide;
+  Ref<engine::Image> _buildIcon;
+  Ref<engine::Transform> _rotator;
+  Ref<engine::SceneObject> _effect;
+  ButtonState _state = ButtonState::none;
+
+ private:
+  void OnJobChanged(const IEvent& event);
+};
+
+/// The builder that every player has.
+class BuildingQueueOriginButton : public BuildingQueueButton {
+ public:
+  using Self = BuildingQueueOriginButton;
+  bool HasJob() const override;
+  std::shared_ptr<IJob> GetJob() const override;
+  std::string GetBuilderQueueType() const override { return QUEUE_FREE; }
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void UpdateStatus() override;
+};
+
+/// The builder that is hired for a time.
+class BuildingQueueExtraButton : public BuildingQueueButton {
+ public:
+  using Self = BuildingQueueExtraButton;
+  void OnTick(float delta) override;
+  void OnButtonClick() override;
+  bool HasJob() const override;
+  std::shared_ptr<IJob> GetJob() const override;
+  std::string GetBuilderQueueType() const override { return QUEUE_PAY; }
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void UpdateStatus() override;
+
+ private:
+  Ref<engine::SceneObject> _effect2;  // not hired
+};

@@ -1,0 +1,170 @@
+// The flight of what was gained.
+#include "game/features/hud/hud_item_collection_mediator.h"
+
+#include "data/config/items.h"
+#include "data/config/records.h"
+#include "data/config/resources.h"
+#include "engine/ui/widgets.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/ui/base_icon.h"
+#include "game/ui/ui_component_helper.h"
+
+REGISTER_WINDOW(HudItemCollectionMediator);
+
+void HudItemCollectionMediator::Parameter::AddItem(int32_t id, int64_t value) {
+  const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(id);
+  if (item != nullptr && !item->GetItemLock()) {
+    allItems[id] += value;
+  }
+}
+
+void HudItemCollectionMediator::Parameter::AddResource(const std::string& id, int64_t value) {
+  if (const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(id)) {
+    AddResource(resource->InternalId, value);
+  }
+}
+
+void HudItemCollectionMediator::Parameter::AddReward(int32_t id, int64_t value) {
+  if (ConfigRefer::IsResource(id)) {
+    AddResource(id, value);
+  } else {
+    AddItem(id, value);
+  }
+}
+
+void HudItemCollectionMediator::Parameter::AddRewards(const OrderedMap<int32_t, int64_t>& rewards) {
+  for (const auto& [id, value] : rewards) {
+    AddReward(id, value);
+  }
+}
+
+void HudItemCollectionMediator::Parameter::AddRewards(const std::vector<Reward>& rewards) {
+  for (const Reward& reward : rewards) {
+    AddReward(reward.i_id, reward.num);
+  }
+}
+
+void HudItemCollectionMediator::Parameter::AddDungeonTreasures(const OrderedMap<int32_t, int32_t>& treasures) {
+  for (const auto& [id, count] : treasures) {
+    allDungeonTreasures[id] += count;
+  }
+}
+
+void HudItemCollectionMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::TopMostHud).Priority(500).Plain();
+  window.Bind(FIELD(_itemGrid), "p_itemBox");
+  window.Bind(FIELD(_template), "p_template").Hidden();
+  window.Bind(FIELD(_target), "p_target_item");
+  window.Bind(FIELD(_targetRes), "p_target_resource");
+  window.Bind(FIELD(_targetDungeon), "p_target_dungeon");
+  window.Sample([] { return std::make_shared<Parameter>(); });
+}
+
+void HudItemCollectionMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  _param = std::dynamic_pointer_cast<Parameter>(parameter);
+  if (!_param) {
+    throw std::invalid_argument("the fly-in needs its own parameter");
+  }
+  PlaceTargets();
+  _controller = StartRoutine(StartCollect());
+}
+
+void HudItemCollectionMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+  StopRoutine(_controller);
+  for (Flight& flight : std::exchange(_flights, {})) {
+    flight.tween.Stop();
+    if (flight.cell) {
+      flight.cell->SetActive(false);
+    }
+  }
+}
+
+void HudItemCollectionMediator::PlaceTargets() {
+  const auto moveTo = [](const Ref<engine::Transform>& point, const std::string& window, const std::string& name) {
+    if (const Ref<engine::SceneObject> found = UIManager::Instance().FindGameObject(window, name)) {
+      point->SetPosition(found->Place().Position());
+    }
+  };
+  const bool isUsual = _param->uiName.empty();
+  moveTo(_target, isUsual ? UINameConstant::HudLowerRightMediator : _param->uiName,
+         isUsual ? "p_btn_inventory" : _param->UiTarget);
+  moveTo(_targetRes, isUsual ? UINameConstant::HudResourceBarMediator : _param->uiName,
+         isUsual ? "p_btn_gold" : _param->UiTarget);
+}
+
+engine::Routine HudItemCollectionMediator::StartCollect() {
+  AddItems();
+  AddResources();
+  AddDungeonTreasures();
+  co_await engine::Seconds(itemWaitTime);
+  Fly();
+  co_await engine::Seconds(itemFlyTime);
+  UIManager::Instance().Close(RuntimeId, nullptr, true);
+}
+
+void HudItemCollectionMediator::AddItems() {
+  for (const auto& [id, count] : _param->allItems) {
+    if (count != 0) {
+      auto icon = std::make_shared<BaseIcon::ItemIconData>();
+      icon->ItemId = id;
+      icon->ItemCount = count;
+      icon->IsShowCount = count > 0;
+      icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
+      AddIcon(icon, _target);
+    }
+  }
+}
+
+void HudItemCollectionMediator::AddResources() {
+  for (const auto& [id, count] : _param->allResources) {
+    const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(id);
+    if (resource == nullptr || resource->Type == "lord_exp" || count == 0) {
+      continue;
+    }
+    auto icon = std::make_shared<BaseIcon::ResourceIconData>();
+    icon->ItemId = id;
+    icon->ItemCount = count;
+    icon->IsShowCount = count > 0;
+    icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
+    const bool isInBar =
+        resource->Type == "basic_resource" || resource->Type == "gold" || resource->Type == "diamond";
+    AddIcon(icon, isInBar ? _targetRes : _target);
+  }
+}
+
+void HudItemCollectionMediator::AddDungeonTreasures() {
+  for (const auto& [id, count] : _param->allDungeonTreasures) {
+    if (count != 0) {
+      auto icon = std::make_shared<BaseIcon::BeastDungeonItemIconData>();
+      icon->ItemId = id;
+      icon->ItemCount = count;
+      icon->IsShowCount = true;
+      icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
+      AddIcon(icon, _targetDungeon);
+    }
+  }
+}
+
+void HudItemCollectionMediator::AddIcon(const DataObject& data, const Ref<engine::Transform>& target) {
+  engine::SceneObject& cell = engine::Instantiate(*_template, &_itemGrid->Place());
+  cell.SetActive(true);
+  if (auto* icon = UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", cell.Place())) {
+    icon->FeedData(data);
+  }
+  _flights.push_back({&cell, target, {}});
+}
+
+void HudItemCollectionMediator::Fly() {
+  // The grid would pull the icons back.
+  if (auto* grid = _itemGrid->Get<engine::LayoutGroup>()) {
+    grid->SetEnabled(false);
+  }
+  for (Flight& flight : _flights) {
+    engine::Transform& place = flight.cell->Place();
+    flight.tween =
+        engine::TweenLocalPosition(place, place.Parent()->ToLocal(flight.target->Position()), itemFlyTime);
+    flight.tween.SetEase(engine::Ease::InBack);
+  }
+}

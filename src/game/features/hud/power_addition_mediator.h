@@ -1,0 +1,43 @@
+// PowerAdditionMediator: shows changes of power as badges that pop up, send a glow to the total and fade away.
+#pragma once
+
+#include "framework/ui/ui_mediator.h"
+#include "framework/ui/window_description.h"
+#include "game/features/hud/power_addition_module.h"
+
+class PowerAdditionMediator : public UIMediator {
+ public:
+  using Self = PowerAdditionMediator;
+
+  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
+  void OnClose(const std::shared_ptr<UIParameter>&) override {}
+  void OnLateFrame() override;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  using PowerType = PowerAdditionModule::PowerType;
+  /// What one kind of power is shown with.
+  struct Lane {
+    Ref<engine::SceneObject> root;
+    Ref<engine::SceneObject> effect;
+    Ref<engine::Text> value;
+    engine::Vector2 offset;  // where the glow flies to
+  };
+  Lane LaneOf(PowerType type) const;
+
+  void Reset();
+  void Play(const PowerAdditionModule::DataPointer& data);
+  void DoWaitAnimaiton(PowerType type);
+  void DoRunAnimation(PowerType type);
+  void DoBackAnimation(PowerType type);
+
+  Ref<engine::SceneObject> battleRoot;
+  Ref<engine::Text> battleName;
+  Ref<engine::Text> battleValue;
+  Ref<engine::SceneObject> battleEffect;
+  Ref<engine::SceneObject> economicRoot;
+  Ref<engine::Text> economicName;
+  Ref<engine::Text> economicValue;
+  Ref<engine::SceneObject> economicEffect;
+  bool locked = true;
+};
