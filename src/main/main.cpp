@@ -9,6 +9,7 @@
 #include "engine/assets/object_template.h"
 #include "engine/assets/resources.h"
 #include "engine/frame.h"
+#include "engine/gui/tool_gui.h"
 #include "engine/log.h"
 #include "engine/platform/app_events.h"
 #include "engine/platform/window.h"
@@ -16,6 +17,7 @@
 #include "engine/system/application.h"
 #include "engine/system/preferences.h"
 #include "framework/realtime/threads.h"
+#include "framework/service/logging/logger_manager.h"
 #include "main/scenario.h"
 #include "main/window_stage.h"
 
@@ -30,6 +32,7 @@ constexpr const char* Help = R"(game [options]
   --window NAME          shows only that window, with its sample parameter, without starting the game
   --scene NAME           starts with another scene of the package, such as Scene/PublisherSample
   --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
+  --log                  shows the log window over the game
   --offscreen            draws in memory instead of a window
   --package FOLDER       the application's package; build/content/package if not given
   --data FOLDER          where the game keeps its files
@@ -67,6 +70,8 @@ Options Read(int count, char** arguments) {
       options.scene = value();
     } else if (name == "--do") {
       options.scenario = value();
+    } else if (name == "--log") {
+      engine::ToolGui::Draw().Add([] { Brimwork::LoggerManager::Instance().ShowAppWindow(); });
     } else if (name == "--offscreen") {
       options.window.isOffscreen = true;
     } else if (name == "--package") {

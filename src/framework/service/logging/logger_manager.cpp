@@ -4,7 +4,7 @@
 #include <mutex>
 
 #include "framework/core/game_facade.h"
-#include "framework/core/logging/logger_handler.h"
+#include "framework/core/logging/logger_app_window.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/logging/log_utils.h"
 #include "framework/service/logging/logger_uploader.h"
@@ -32,11 +32,14 @@ class LoggerFile : public ILogger {
 };
 
 LoggerManager::LoggerManager()
-    : _loggerFile(std::make_shared<LoggerFile>()), _uploader(std::make_shared<LoggerUploader>()) {}
+    : _loggerApp(std::make_shared<LoggerAppWindow>()),
+      _loggerFile(std::make_shared<LoggerFile>()),
+      _uploader(std::make_shared<LoggerUploader>()) {}
 
 void LoggerManager::Initialize(const std::shared_ptr<BrimObject>&) {
   TimeUtils::UpdateRecord("LoggerManager Initialize");
   LoggerHandler::AddLogger(_loggerFile, false);
+  LoggerHandler::AddLogger(_loggerApp, true);
   _uploader->Startup();
   GameFacade::Instance().AddTicker(this);
   _lastTimestamp = TimeUtils::RealtimeSinceStartup();
@@ -49,9 +52,12 @@ void LoggerManager::Reset() {
 void LoggerManager::Release() {
   TimeUtils::UpdateRecord("LoggerManager Release");
   LoggerHandler::RemoveLogger(_loggerFile);
+  LoggerHandler::RemoveLogger(_loggerApp);
   _uploader->Shutdown();
   GameFacade::Instance().RemoveTicker(this);
 }
+
+void LoggerManager::ShowAppWindow() { _loggerApp->ShowGUI(); }
 
 void LoggerManager::Tick(float) {
   LoggerHandler::Update();

@@ -12,6 +12,7 @@
 
 namespace Brimwork {
 
+class LoggerAppWindow;
 class LoggerFile;
 class LoggerUploader;
 
@@ -26,6 +27,9 @@ class LoggerManager : public Singleton<LoggerManager>, public IManager, public I
   void Reset() override;
   void Release() override;
   void Tick(float delta) override;
+
+  /// Draws the log window once; only inside engine::ToolGui::Draw().
+  void ShowAppWindow();
 
   /// Makes one channel for each keyword, and the behaviour channel when its tag and secret are known.
   void LoadConfig(const std::string& serverURL, const std::string& tag, const std::string& secret,
@@ -42,6 +46,7 @@ class LoggerManager : public Singleton<LoggerManager>, public IManager, public I
   std::string ExceptionTag;
 
  private:
+  std::shared_ptr<LoggerAppWindow> _loggerApp;
   std::shared_ptr<LoggerFile> _loggerFile;
   std::shared_ptr<LoggerUploader> _uploader;
   double _lastTimestamp = 0;
