@@ -21,7 +21,9 @@
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/game_wrapper.h"
 #include "game/shell/start_states.h"
@@ -47,23 +49,24 @@ class RoadTest : public testing::Test {
 
   void StartGame() { engine::SceneObject::Create("Game").Add<GameWrapper>(); }
 
-  /// Frames in real time.
-  static bool RunUntil(const std::function<bool()>& isDone, int seconds = 30) {
+  /// `frame`: seconds of the game for each turn, which takes a few thousandths of one.
+  static bool RunUntil(const std::function<bool()>& isDone, int seconds = 60, float frame = 0.01f) {
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::seconds(seconds);
     while (!isDone() && Clock::now() < end) {
-      engine::Step(0.01f);
+      engine::Step(frame);
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     return isDone();
   }
 
-  /// Past the loading states, with the player's data in place.
-  static bool HasArrived() {
+  /// Past the loading states, with the player's data in place; the city may still be loading.
+  static bool IsInCity() {
     const auto& state = GameFacade::Instance().GameStateMachine().CurrentState();
-    const std::string name = state ? state->GetName() : "";
-    return !ServiceManager::Instance().Token.empty() && (name == "CityState" || name.empty());
+    return state && state->GetName() == "CityState";
   }
+
+  static bool HasArrived() { return IsInCity() && SceneRefer::CityScene()->IsCityUpdateState(); }
 
   static bool IsDialogOpen() {
     return UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator);
@@ -89,6 +92,19 @@ TEST_F(RoadTest, ArrivesWithThePlayersCity) {
   ASSERT_TRUE(RunUntil(&HasArrived));
   EXPECT_EQ(ModuleRefer::PlayerModule().Uid(), 5001);
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 9);
+}
+
+TEST_F(RoadTest, LostRealTimeServiceEndsInADialogAndRecovers) {
+  const auto isConnected = [] { return ServiceManager::Instance().IsLyrReady(); };
+  StartGame();
+  ASSERT_TRUE(RunUntil(&HasArrived));
+  ASSERT_TRUE(RunUntil(isConnected));
+  server.Ask("/control/gate", R"({"action": "refuse"})");
+  server.Ask("/control/gate", R"({"action": "drop", "uid": 5001})");
+  ASSERT_TRUE(RunUntil(&IsDialogOpen, 120, 0.1f));  // after six attempts, five seconds apart
+  server.Ask("/control/gate", R"({"action": "accept"})");
+  PressTheButton();
+  EXPECT_TRUE(RunUntil([&] { return HasArrived() && isConnected(); }));
 }
 
 struct Failure {
@@ -174,12 +190,12 @@ TEST_F(RoadTest, RestartsTenTimesWithoutGrowing) {
   StartGame();
   std::vector<size_t> used;
   for (int i = 0; i <= 10; ++i) {
-    ASSERT_TRUE(RunUntil(&HasArrived));
+    ASSERT_TRUE(RunUntil(i % 2 == 0 ? &HasArrived : &IsInCity));
     used.push_back(mallinfo2().uordblks);
     Utils::RestartGame();
-    ASSERT_TRUE(RunUntil([] { return !HasArrived(); }));
+    ASSERT_TRUE(RunUntil([] { return !IsInCity(); }));
   }
-  EXPECT_LT(used[10], used[3] + used[3] / 20) << testing::PrintToString(used);  // caches are filled by then
+  EXPECT_LT(used[10], used[4] + used[4] / 20) << testing::PrintToString(used);  // caches are filled by then
 }
 
 }  // namespace

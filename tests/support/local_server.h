@@ -75,7 +75,7 @@ class LocalServer {
   /// The batches of log records that have arrived: tag, num, records.
   Json Log() const { return Json::Parse(Ask("/control/log", {})); }
 
- private:
+  /// Posts to any address of the server and waits for the answer.
   std::string Ask(const std::string& path, const std::string& body) const {
     engine::WebRequest request;
     request.url = _address + path;
@@ -88,6 +88,7 @@ class LocalServer {
     return exchange->Response().body;
   }
 
+ private:
   std::string _content;
   pid_t _process = 0;
   int _input = -1;

@@ -10,10 +10,7 @@
 #include "framework/core/data_utils.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
-#if __has_include("framework/assets/custom_icon_loader.h")
 #include "framework/assets/custom_icon_loader.h"
-#define HAS_ICONS
-#endif
 #include "framework/service/logging/log_exception.h"
 #include "framework/service/logging/logger_manager.h"
 #include "framework/service/service_manager.h"
@@ -132,9 +129,7 @@ bool InitManifestState::Apply(const Json& manifest) {
   }
   const std::string cdn = manifest["cdn"].AsText();
   SyncConfigsState::RemoteConfigUrl = cdn;
-#ifdef HAS_ICONS
   CustomIconLoader::Instance().SetIconServerUrl(cdn);
-#endif
   AssetBundleSynchro::Instance().RemoteCDN = cdn;
   if (const std::string address = manifest["server_api_address"].AsText(); !address.empty()) {
     IOConstant::ServerBaseAddress = EnsureEndingSlash(address);

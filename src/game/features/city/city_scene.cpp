@@ -39,7 +39,7 @@ void CityScene::EnterScene(const std::any&) {
 
 void CityScene::ExitScene(const std::any& para) {
   const bool* isSoft = std::any_cast<bool>(&para);
-  _isSoft = isSoft && *isSoft;
+  _isSoft = isSoft && *isSoft && IsCityUpdateState();  // a city that is half loaded is taken down
   _stateMachine->ChangeState<CityDisableState>();
 }
 

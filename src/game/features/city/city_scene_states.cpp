@@ -23,6 +23,7 @@
 #include "game/features/city/city_tile.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/setting_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/platform/performance_utils.h"
 
@@ -245,6 +246,7 @@ void CityScene::CityUpdateState::Enter() {
     camera->SetInteractiveState(true);
   }
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_SCENE_UPDATE));
+  ModuleRefer::SettingModule().HandleNotificationFocus();
 }
 
 void CityScene::CityUpdateState::Tick(float) {}

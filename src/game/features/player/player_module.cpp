@@ -15,12 +15,11 @@
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 
-PlayerModule& ModuleRefer::PlayerModule() {
-  return ModuleManager::Instance().RetrieveModule<::PlayerModule>();
-}
+REGISTER_MODULE(PlayerModule);
 
 namespace {
 
