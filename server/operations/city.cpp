@@ -129,6 +129,8 @@ void BlockUnlock(Call& call) {
     estate.AddItem(std::stoll(std::string(item.Key())), -item.value.AsLong());
   }
   SetBlock(call, Available);
+  call.payload.Set("success", true);
+  call.payload.Set("i_slot_group", call.Long("i_slot_group"));
 }
 
 // Yields.
