@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "server/quests.h"
+
 namespace server {
 namespace {
 
@@ -201,6 +203,7 @@ void Estate::FinishJob(int64_t id) {
       FinishTransform(trace);
       return;
     case JobKind::Training:
+      Quests(_kingdom, _player).Count("training", trace["troop_count"].AsLong());
       SetBuilding(slot,
                   Json::Object({{"in_building", Json::Object({{std::to_string(trace["i_troop"].AsLong()),
                                                                trace["troop_count"].AsLong()}})}}));
@@ -211,6 +214,7 @@ void Estate::FinishJob(int64_t id) {
                                                                trace["count"].AsLong()}})}}));
       return;
     case JobKind::Research:
+      Quests(_kingdom, _player).Count("research", 1);
       _player.records.Set(
           "research", Json::Object({{"uid", _player.uid}, {"i_research_group", trace["i_group"].AsLong()}}),
           Json::Object({{"job_id", 0}}));
@@ -227,6 +231,7 @@ void Estate::FinishBuilding(const Json& trace) {
   const int64_t slot = trace["i_slot"].AsLong();
   const Json& level = _kingdom.Row("buildings", trace["i_building"].AsLong());
   SetBuilding(slot, Json::Object({{"i_building", trace["i_building"]}, {"level", level["Level"]}}));
+  Quests(_kingdom, _player).LookAtBuildings();
   AddTo("user_info_ext", "xp", level["HeroXp"].AsLong());
   AddTo("user_info_ext", "battle_power", level["BattlePower"].AsLong());
   AddTo("user_info_ext", "economic_power", level["EconomicPower"].AsLong());

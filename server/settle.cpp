@@ -4,6 +4,7 @@
 
 #include "server/estate.h"
 #include "server/kingdom.h"
+#include "server/quests.h"
 
 namespace server {
 namespace {
@@ -86,6 +87,7 @@ void Kingdom::Settle(Player& player) {
                               {"task_job_id", 0},
                               {"status", 0}}));
   }
+  Quests(*this, player).Begin();
   records.Set("kingdom_lookup", Json::Object({{"kid", KingdomId}}),
               Json::Object({{"push_channel", 900001}, {"chat_channel", 900002}}));
 }

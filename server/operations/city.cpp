@@ -8,6 +8,7 @@
 
 #include "server/call.h"
 #include "server/estate.h"
+#include "server/quests.h"
 
 namespace server {
 namespace {
@@ -178,6 +179,7 @@ void TrainTroop(Call& call) {
   if (call.arguments["instant"].AsBool()) {
     estate.AddToMap("total_troop", troop, count);
     estate.AddToMap("city_troop", troop, count);
+    Quests(call.kingdom, *call.player).Count("training", count);
     return;
   }
   const int64_t job =

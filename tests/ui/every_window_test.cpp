@@ -18,7 +18,9 @@ TEST_P(EveryWindow, IsBoundWithoutErrors) {
     Frame();
     EXPECT_NE(window->Get<UIMediator>(), nullptr) << description->name;
     std::erase_if(problems, [](const std::string& problem) {
-      return problem.find("no exit scene") != std::string::npos;  // windows that look for the city
+      // Windows that look for the city, and materials that come with the game's content.
+      return problem.find("no exit scene") != std::string::npos ||
+             problem.find("ui_gray") != std::string::npos;
     });
     EXPECT_THAT(problems, testing::IsEmpty()) << description->name;
     engine::DestroyNow(window);

@@ -649,7 +649,8 @@ Json Arranger::Layers(float width) {
   for (const Item& item : _items) {
     Json layer = Widget(item, width);
     Stretch(layer);
-    if (item.role == WidgetRole::Group) {
+    if (item.role == WidgetRole::Group && !item.field->hints.isHorizontal &&
+        item.field->hints.sprite.empty()) {
       AddSurface(layer, TabOn, false);
     }
     if (Json* text = FieldsOf(layer, "ShrinkText")) {

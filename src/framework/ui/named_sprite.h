@@ -11,6 +11,7 @@ namespace Brimwork {
 class NamedSprite : public BrimBehaviour {
  public:
   void OnAwake() override;
+  void Release() override {}
   static void Describe(engine::ComponentDescription<NamedSprite>& type);
 
  private:

@@ -117,8 +117,8 @@ void KingdomMonsterDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_rewards), "p_text_rewards");
   window.Bind(FIELD(_requirement), "p_text_requirement");
   window.Bind(FIELD(_stamina), "p_text_attack_value");
-  window.Bind(FIELD(_attack), "p_btn_attack").Label("id_uppercase_attack").Click(&Self::OnAttackClick);
-  window.Child<engine::Button>("p_btn_go_to").Label("id_uppercase_go_to").Click(&Self::OnGotoClick);
+  window.Bind(FIELD(_attack), "p_btn_attack").Text("id_uppercase_attack").Click(&Self::OnAttackClick);
+  window.Child<engine::Button>("p_btn_go_to").Text("id_uppercase_go_to").Click(&Self::OnGotoClick);
 }
 
 void KingdomMonsterDetailUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

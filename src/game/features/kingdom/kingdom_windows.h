@@ -33,6 +33,7 @@ class KingdomMonsterDetailUIMediator : public UIMediator {
   using Self = KingdomMonsterDetailUIMediator;
 
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
+  void OnClose(const std::shared_ptr<UIParameter>&) override {}
   static void Describe(WindowDescription<Self>& window);
 
  private:

@@ -49,10 +49,10 @@ void MarchSoliderSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Text>("p_text_troop_power").Label("id_troop_power");
   window.Bind(FIELD(_troopPower), "p_value_troop_power");
   window.Bind(FIELD(_soldiertable), "p_soldier_table").Cells<UnitCell>();
-  window.Child<engine::Button>("p_btn_equalize_1").Label("id_uppercase_equalize").Click(&Self::OnEqualize);
-  window.Child<engine::Button>("p_btn_quick_queue_1").Label("id_uppercase_quick_select").Click(&Self::OnQuickQueue);
+  window.Child<engine::Button>("p_btn_equalize_1").Text("id_uppercase_equalize").Click(&Self::OnEqualize);
+  window.Child<engine::Button>("p_btn_quick_queue_1").Text("id_uppercase_quick_select").Click(&Self::OnQuickQueue);
   window.Bind(FIELD(_marchTime), "p_value_march_1");
-  window.Bind(FIELD(_marchBtn), "p_btn_march_1").Label("id_uppercase_send_march").Click(&Self::OnMarchStart);
+  window.Bind(FIELD(_marchBtn), "p_btn_march_1").Text("id_uppercase_send_march").Click(&Self::OnMarchStart);
 }
 
 void MarchSoliderSelectUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

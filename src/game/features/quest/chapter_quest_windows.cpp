@@ -50,13 +50,13 @@ int32_t ChapterQuestItem::Data::CalcPriority() const {
 }
 
 void ChapterQuestItem::Describe(WindowDescription<Self>& cell) {
-  cell.Layered().Size(1000, 84);
-  cell.Bind(FIELD(_bg0), "p_zebra_stripe_0").Sprite("sp_base_row_dark");
-  cell.Bind(FIELD(_bg1), "p_zebra_stripe_1").Sprite("sp_base_row_light");
+  cell.Plain().Layered().Size(0, 76);
+  cell.Bind(FIELD(_bg0), "p_zebra_stripe_0").Sprite("sp_card");
+  cell.Bind(FIELD(_bg1), "p_zebra_stripe_1").Sprite("sp_card");
   cell.Child("p_group_row").Row();
-  cell.Bind(FIELD(_completeGo), "p_icon_tick").In("p_group_row").Sprite("sp_icon_tick").Size(44, 44);
+  cell.Bind(FIELD(_completeGo), "p_icon_tick").In("p_group_row").Sprite("sp_sign_check").Size(44, 44);
   cell.Bind(FIELD(_descText), "p_text_item_discription").In("p_group_row");
-  cell.Child<engine::Image>("p_icon_gold").In("p_group_row").Sprite("sp_icon_gold").Size(44, 44);
+  cell.Child<engine::Image>("p_icon_gold").In("p_group_row").Sprite("sp_icon_resource_gold").Size(44, 44);
   cell.Bind(FIELD(_rewardText), "p_value_item").In("p_group_row").Size(140, 50);
   cell.Bind(FIELD(_gotoButton), "p_btn_go_to").In("p_group_row").Size(170, 62).Click(&Self::OnGotoClick);
   cell.Child<engine::Text>("p_text_go_to").In("p_btn_go_to").Label("id_uppercase_go_to");
@@ -105,22 +105,19 @@ void ChapterQuestItem::OnClaimClick() {
 // The chapter.
 
 void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(1120, 960);
+  window.Size(960, 0).Title("id_uppercase_missions");
   window.Bind(FIELD(_mainTransform), "p_content");
   window.Child("p_group_chapter").In("p_content").Row();
-  window.Bind(FIELD(_portrait), "p_avatar_portrait").In("p_group_chapter").Size(180, 180);
+  window.Bind(FIELD(_portrait), "p_avatar_portrait").In("p_group_chapter").Size(110, 110);
   window.Child("p_group_texts").In("p_group_chapter");
   window.Bind(FIELD(_title), "p_little_title_text").In("p_group_texts");
   window.Bind(FIELD(_chatText), "p_text_chat").In("p_group_texts");
-  window.Bind(FIELD(_taskTableView), "p_item_table")
-      .In("p_content")
-      .Size(1000, 420)
-      .Cells<ChapterQuestItem>();
+  window.Bind(FIELD(_taskTableView), "p_item_table").In("p_content").Size(880, 246).Cells<ChapterQuestItem>();
   window.Child<engine::Text>("p_text_chapter_rewards").In("p_content").Label("mission_chapter_rewards");
   window.Child("p_group_rewards").In("p_content").Row();
   window.Bind(FIELD(_rewardTableView), "p_item_table_chapter_rewards")
       .In("p_group_rewards")
-      .Size(720, 130)
+      .Size(640, 130)
       .Cells<TableViewBaseIconComponent>(1, true);
   window.Bind(FIELD(_chapterRewardButton), "p_btn_claim_chapter")
       .In("p_group_rewards")

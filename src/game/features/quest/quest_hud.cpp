@@ -61,19 +61,20 @@ bool IsInCity() {
 // The chapter.
 
 void QuestChapterSlot::Describe(WindowDescription<Self>& part) {
-  part.Layered().Size(330, 110);
-  part.Bind(FIELD(_questChapterButton), "p_btn_chapter")
-      .Sprite("sp_hud_bar")
-      .Click(&Self::OnChapterQuestClick);
-  part.Child("p_group_chapter").Row();
-  part.Bind(FIELD(_infoGo), "p_icon_chapter").In("p_group_chapter").Sprite("sp_icon_quest").Size(76, 76);
-  part.Bind(FIELD(_lockedGo), "p_icon_locked").In("p_group_chapter").Sprite("sp_icon_lock").Size(60, 60);
-  part.Bind(FIELD(_questChapterLabel), "p_text_chapter").In("p_group_chapter").Size(220, 90);
-  part.Bind(FIELD(_unlockBeastGo), "p_group_beast").In("p_group_chapter");
-  part.Bind(FIELD(_beastIcon), "p_icon_beast").In("p_group_beast").Size(60, 60);
-  part.Bind(FIELD(_normalEffect), "p_effect_normal").Hidden();
-  part.Bind(FIELD(_finishEffect), "p_effect_finish").Sprite("sp_card_on").Hidden();
-  part.Bind(FIELD(_hudRedPoint), "p_red_point");
+  part.Plain().Size(300, 84);
+  part.Bind(FIELD(_questChapterButton), "p_btn_chapter").Size(300, 84).Click(&Self::OnChapterQuestClick);
+  part.Child("p_group_chapter").In("p_btn_chapter").Row();
+  part.Bind(FIELD(_infoGo), "p_icon_chapter").In("p_group_chapter").Sprite("sp_icon_quest").Size(56, 56);
+  part.Bind(FIELD(_lockedGo), "p_icon_locked").In("p_group_chapter").Sprite("sp_icon_lock").Size(56, 56);
+  part.Bind(FIELD(_questChapterLabel), "p_text_chapter").In("p_group_chapter");
+  part.Bind(FIELD(_unlockBeastGo), "p_group_beast").In("p_group_chapter").Size(56, 56);
+  part.Bind(FIELD(_beastIcon), "p_icon_beast").In("p_group_beast").Size(56, 56);
+  part.Bind(FIELD(_normalEffect), "p_effect_normal").In("p_group_chapter").Size(2, 2);
+  part.Bind(FIELD(_finishEffect), "p_effect_finish")
+      .In("p_group_chapter")
+      .Sprite("sp_sign_check")
+      .Size(40, 40);
+  part.Bind(FIELD(_hudRedPoint), "p_red_point").In("p_group_chapter");
 }
 
 void QuestChapterSlot::FeedData(const DataObject&) {
@@ -136,13 +137,13 @@ void QuestChapterSlot::OnChapterQuestClick() {
 // The recommended quest.
 
 void QuestNormalSlot::Describe(WindowDescription<Self>& part) {
-  part.Layered().Size(330, 80);
-  part.Child<engine::Button>("p_btn_quest").Sprite("sp_hud_bar").Click(&Self::OnClaimQuestBtn);
-  part.Child("p_group_quest").Row();
-  part.Bind(FIELD(_finish), "p_icon_finish").In("p_group_quest").Sprite("sp_sign_check").Size(48, 48);
-  part.Bind(FIELD(_staminaValue), "p_text_quest").In("p_group_quest").Size(240, 70);
-  part.Bind(FIELD(_normalEffect), "p_effect_normal").Hidden();
-  part.Bind(FIELD(_finishEffect), "p_effect_finish").Hidden();
+  part.Plain().Size(300, 64);
+  part.Child<engine::Button>("p_btn_quest").Size(300, 64).Click(&Self::OnClaimQuestBtn);
+  part.Child("p_group_quest").In("p_btn_quest").Row();
+  part.Bind(FIELD(_staminaValue), "p_text_quest").In("p_group_quest");
+  part.Bind(FIELD(_finish), "p_icon_finish").In("p_group_quest").Sprite("sp_sign_check").Size(40, 40);
+  part.Bind(FIELD(_normalEffect), "p_effect_normal").In("p_group_quest").Size(2, 2);
+  part.Bind(FIELD(_finishEffect), "p_effect_finish").In("p_group_quest").Size(2, 2);
 }
 
 void QuestNormalSlot::FeedData(const DataObject&) {

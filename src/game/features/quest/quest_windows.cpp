@@ -36,21 +36,22 @@ QuestItemRenderer::QuestItemRenderer() = default;
 QuestItemRenderer::~QuestItemRenderer() = default;
 
 void QuestItemRenderer::Describe(WindowDescription<Self>& part) {
-  part.Layered().Size(620, 130);
-  part.Child<engine::Button>("p_btn_selected").Click(&Self::OnItemClick);
-  part.Bind(FIELD(_selectedGo), "p_base_slot_selected").Sprite("sp_frame_selected").Hidden();
-  part.Child("p_group_quest").Row();
-  part.Bind(FIELD(_questIcon), "p_icon_quest").In("p_group_quest").Size(90, 90);
+  part.Plain().Size(660, 116);
+  part.Child<engine::Button>("p_btn_selected").Size(660, 116).Click(&Self::OnItemClick);
+  part.Child("p_quest_card").In("p_btn_selected").Sprite("sp_card");
+  part.Bind(FIELD(_selectedGo), "p_base_slot_selected").In("p_btn_selected").Sprite("sp_card_on").Hidden();
+  part.Child("p_group_quest").In("p_btn_selected").Row();
+  part.Bind(FIELD(_questIcon), "p_icon_quest").In("p_group_quest").Size(80, 80);
   part.Child("p_group_texts").In("p_group_quest");
   part.Bind(FIELD(_name), "p_text_quest_name").In("p_group_texts");
-  part.Bind(FIELD(_progress), "p_progress_bar").In("p_group_texts");
-  part.Bind(FIELD(_progressContent), "p_progress_bar_value").In("p_group_texts");
+  part.Bind(FIELD(_progress), "p_progress_bar").In("p_group_texts").Size(240, 20);
+  part.Bind(FIELD(_progressContent), "p_progress_bar_value").In("p_group_texts").Size(240, 30);
   part.Bind(FIELD(_claimButton), "p_btn_rewards")
       .In("p_group_quest")
-      .Size(170, 64)
+      .Size(160, 60)
       .Click(&Self::OnClaimHandler, false);
   part.Child<engine::Text>("p_text_rewards").In("p_btn_rewards").Label("id_uppercase_claim");
-  part.Bind(FIELD(_goToButton), "p_btn_go_to").In("p_group_quest").Size(170, 64).Click(&Self::OnGoTo);
+  part.Bind(FIELD(_goToButton), "p_btn_go_to").In("p_group_quest").Size(160, 60).Click(&Self::OnGoTo);
   part.Child<engine::Text>("p_text_go_to").In("p_btn_go_to").Label("id_uppercase_go_to");
 }
 
@@ -135,7 +136,7 @@ void QuestItemRenderer::Release() {
 // Rewards and detail.
 
 void QuestRewardItemRenderer::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Size(560, 70);
+  part.Horizontal().Size(440, 70);
   part.Bind(FIELD(item_icon), "p_icon_reward").Size(60, 60);
   part.Bind(FIELD(item_name), "p_text_item");
   part.Bind(FIELD(item_value), "p_value_item");
@@ -173,13 +174,14 @@ void QuestRewardItemRenderer::Release() {
 }
 
 void QuestDetail::Describe(WindowDescription<Self>& part) {
-  part.Size(620, 0);
+  part.Size(480, 0);
   part.Bind(FIELD(_normalGo), "p_normal_go");
   part.Child("p_group_head").In("p_normal_go").Row();
-  part.Bind(FIELD(_questIcon), "p_icon_quest").In("p_group_head").Size(110, 110);
+  part.Bind(FIELD(_questIcon), "p_icon_quest").In("p_group_head").Size(90, 90);
   part.Bind(FIELD(_name), "p_text_quest_name").In("p_group_head");
-  part.Bind(FIELD(_desc), "p_text_quest_discription").In("p_normal_go");
-  part.Child<engine::Text>("p_text_rewards").In("p_normal_go").Label("id_uppercase_reward");
+  part.Bind(FIELD(_desc), "p_text_quest_discription").In("p_normal_go").Size(440, 76);
+  part.Child("p_group_rewards").In("p_normal_go");
+  part.Child<engine::Text>("p_text_rewards").In("p_group_rewards").Label("id_uppercase_reward");
   part.Child("p_items_container").In("p_normal_go");
   part.Bind(FIELD(reward_template), "p_reward_item").In("p_items_container");
   part.Bind(FIELD(_finishGo), "p_group_quest_completed").Hidden();
