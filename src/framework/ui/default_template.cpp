@@ -305,6 +305,10 @@ Block Arranger::WideBlock(const Item& item, float width) {
     block.height = block.grows ? GrowingHeight : HeightOf(item.role);
     if (item.role == WidgetRole::Scroll || item.role == WidgetRole::List) {
       AddScrolled(block.node, item.children, width);
+    } else {
+      for (const Item& child : item.children) {
+        AddChild(block.node, Widget(child, kColumnWidth));
+      }
     }
   }
   block.node.Set("name", item.field->value.UniqueName);

@@ -68,8 +68,6 @@ void RemoveLayout(Json& object) {
 
 class Merger {
  public:
-  explicit Merger(Json& root) : _root(root) {}
-
   void Apply(Json& object, const Json& changes) {
     if (changes["free"].AsBool()) {
       RemoveLayout(object);
@@ -83,17 +81,19 @@ class Merger {
         object.Set(member.Key(), member.value);
       }
     }
+    _open.push_back(&object);
     std::vector<Json> placed;
     for (const Json& change : changes["children"].Items()) {
       const std::string_view name = change["name"].Text();
-      std::optional<Json> child = TakeOut(object, name);
-      if (!child) {
-        child = TakeOut(_root, name);
+      std::optional<Json> child;
+      for (size_t i = _open.size(); i > 0 && !child; --i) {
+        child = TakeOut(*_open[i - 1], name);
       }
       Json made = child ? std::move(*child) : TemplateTree::Node(name);
       Apply(made, change);
       placed.push_back(std::move(made));
     }
+    _open.pop_back();
     if (changes["only"].AsBool()) {
       object.Set("children", Json::Array());
     }
@@ -116,7 +116,8 @@ class Merger {
     }
   }
 
-  Json& _root;
+  std::vector<Json*>
+      _open;  // the root, and down to the object at hand: each is out of the tree while it changes
 };
 
 bool Holds(const Json& tree, std::string_view name) {
@@ -134,7 +135,7 @@ bool Holds(const Json& tree, std::string_view name) {
 }  // namespace
 
 Json Merge(Json tree, const Json& changes) {
-  Merger(tree).Apply(tree, changes);
+  Merger().Apply(tree, changes);
   return tree;
 }
 

@@ -83,7 +83,7 @@ std::pair<int32_t, std::vector<int32_t>> TradeGoodsFrom(int32_t level) {
 void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
   window.Size(1000, 0);
   window.Bind(FIELD(_title), "p_dlg_title_text");
-  window.Bind(FIELD(_objInUI), "p_focus");
+  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
   window.Child("p_group_levels").Row();
   window.Bind(FIELD(_rightTitle), "p_text_building").In("p_group_levels");
   window.Bind(FIELD(_levelFrom), "p_text_level_from").In("p_group_levels").Size(60, 36);

@@ -90,7 +90,7 @@ BuildingInfoType BuildingInfoUIMediator::GetBuildingInfoType(int32_t i_building_
 void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Size(860, 0);
   window.Child<engine::Text>("p_dlg_title_text").Label("id_building_info");
-  window.Bind(FIELD(_objInUI), "p_focus");
+  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
   window.Bind(FIELD(_title), "p_full_screen_title_text");
   window.Bind(FIELD(_lvText), "p_value_lv_building");
   window.Bind(FIELD(_desc), "p_text_building_discription").Size(780, 72);

@@ -36,7 +36,7 @@ REGISTER_PART(BuildingSelectSlot);
 void BuildingSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Size(960, 0);
   window.Bind(FIELD(_textTitle), "p_dlg_title_text");
-  window.Bind(FIELD(_objInUI), "p_focus");
+  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
   window.Bind(FIELD(_table), "p_table_buildings").Cells<BuildingSelectSlot>(1, true).Size(880, 230);
   window.Bind(FIELD(_infoTitle), "p_text_info_title");
   window.Bind(FIELD(_avaliableAmount), "p_text_available_amount");

@@ -91,8 +91,8 @@ std::shared_ptr<BaseIcon::BaseIconData> TipsOf(int32_t id) {
 void ConstructionRequireComponent::Describe(WindowDescription<Self>& part) {
   part.Horizontal();
   part.Bind(FIELD(icon), "p_icon_require").Size(56, 56);
-  part.Bind(FIELD(_iconButton), "p_icon_require").Optional().Click(&Self::OnIconClick);
-  part.Bind(FIELD(lblDesc), "p_text_require");
+  part.Bind(FIELD(_iconButton), "p_icon_require").Text(" ").Optional().Click(&Self::OnIconClick);
+  part.Bind(FIELD(lblDesc), "p_text_description");
   part.Bind(FIELD(greenTickGo), "p_icon_tick").Sprite("sp_sign_check").Size(36, 36);
   part.Bind(FIELD(redCrossGo), "p_icon_cross").Sprite("sp_icon_close").Size(36, 36);
   part.Bind(FIELD(getMoreBtn), "p_btn_get_more").Click(&Self::OnBtnClick).Size(150, 48);

@@ -94,7 +94,7 @@ void RequireItemTableCell::OnButtonClick() {
 
 void RuralResUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Size(760, 560).Title("id_uppercase_reclaim");
-  window.Bind(FIELD(_objInUI), "p_focus");
+  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
   window.Child<engine::Text>("p_text_description").Label("rural_reclaim_description").Size(680, 60);
   window.Bind(FIELD(_table), "p_table_require").Cells<RequireItemTableCell>();
   window.Bind(FIELD(_btnUnlock), "p_btn_unlock").Click(&Self::OnUnlockClick);
