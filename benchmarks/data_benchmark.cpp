@@ -4,7 +4,7 @@
 #include "base/json.h"
 #include "data/config/config_refer.h"
 #include "data/db/db_refer.h"
-#include "data/tables_folder.h"
+#include "support/tables_folder.h"
 #include "framework/assets/io_utils.h"
 #include "framework/service/config_base.h"
 #include "framework/service/config_manager.h"
@@ -64,11 +64,11 @@ class Tables {
         }
       }
       _folder.Write(TablesFolder::FileOf(name), rows + "}]");
-      all.push_back(&table);
+      paths.push_back(table.GetConfigPath());
     }
   }
 
-  std::vector<ConfigTable*> all;
+  std::vector<std::string> paths;
 
  private:
   TablesFolder _folder;
@@ -96,8 +96,8 @@ void ParseAllTables(benchmark::State& state) {
   const Tables& tables = AllTables();
   int64_t bytes = 0;
   for (auto _ : state) {
-    for (const ConfigTable* table : tables.all) {
-      const std::string text = IOUtils::ReadGameAssetAsText(table->GetConfigPath());
+    for (const std::string& path : tables.paths) {
+      const std::string text = IOUtils::ReadGameAssetAsText(path);
       Ignore events;
       if (!ParseJson(text, events)) state.SkipWithError("a table doesn't parse");
       bytes += static_cast<int64_t>(text.size());
@@ -108,9 +108,15 @@ void ParseAllTables(benchmark::State& state) {
 BENCHMARK(ParseAllTables)->Unit(benchmark::kMillisecond);
 
 void LoadAllTables(benchmark::State& state) {  // asked: within 1.5 times of ParseAllTables
-  const Tables& tables = AllTables();
-  for (auto _ : state)
-    for (ConfigTable* table : tables.all) table->OnRegister();
+  AllTables();
+  for (auto _ : state) {
+    state.PauseTiming();  // a table is loaded once; its rows go with it
+    ConfigRefer::Reset();
+    ConfigManager::Instance().Release();
+    ConfigManager::Instance().Initialize(nullptr);
+    state.ResumeTiming();
+    for (const std::string_view name : ConfigRefer::Names()) ConfigRefer::GetConfig(name);
+  }
 }
 BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
 

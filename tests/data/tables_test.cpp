@@ -138,6 +138,8 @@ TEST_F(TablesTest, DropDownloadedTablesThatDoNotParse) {
   Write("vip", R"([{"InternalId":1)");
   EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);
   EXPECT_FALSE(_folder.Has("vip"));
+  Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":)" + std::string(1'000'000, '['));
+  EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);  // nested without end
   Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":1},{"InternalId":9400002,"Id":"1","Level":2}])");
   EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);  // a name given twice
   Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":1}])");

@@ -15,7 +15,9 @@ bool IsMap(ColumnType type) { return type >= ColumnType::IntIntMap && type <= Co
 
 template <class T>
 void* Append(void* list) {
-  return &static_cast<std::vector<T>*>(list)->emplace_back();
+  auto& values = *static_cast<std::vector<T>*>(list);
+  if (values.capacity() == 0) values.reserve(4);  // most lists are short: one allocation instead of three
+  return &values.emplace_back();
 }
 
 template <class V>
