@@ -149,7 +149,7 @@ void KingdomMonsterDetailUIMediator::UpdateUI() {
   _enough = true;
 #endif
   _stamina->SetText(std::to_string(monster.CostStamina));
-  _stamina->SetColor(_enough ? engine::Color(1, 1, 1) : engine::Color(1, 0, 0));
+  _stamina->SetColor(_enough ? engine::Color(0.2f, 0.15f, 0.1f) : engine::Color(1, 0, 0));
   BrimGUIUtils::ButtonEnable(*_attack, ModuleRefer::PlayerModule().Kid() == _row->kid);
   if (const char* sound = SoundOf(npc.Model)) SoundManager::Instance().PlayUI(sound);
 }

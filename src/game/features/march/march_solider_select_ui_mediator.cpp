@@ -95,7 +95,7 @@ void MarchSoliderSelectUIMediator::ShowSoliderTable() {
     return std::pair(-StatsOf(*soldier).Tier, StatsOf(*soldier).Priority);
   });
   _soldiertable->clear();
-  for (const auto& soldier : _soldiers) _soldiertable->addChild(soldier);
+  for (const auto& soldier : _soldiers) _soldiertable->addChild(std::shared_ptr<UnitInfo>(soldier));
 }
 
 void MarchSoliderSelectUIMediator::SelectSoldierPercent(float percent, bool consideGatherLoad) {
@@ -119,7 +119,7 @@ void MarchSoliderSelectUIMediator::SelectSoldierPercent(const std::vector<int64_
       isFull = true;
     }
     _curTroopSelected += soldier.selectedCount;
-    _soldiertable->updateChild(_soldiers[i]);
+    _soldiertable->updateChild(std::shared_ptr<UnitInfo>(_soldiers[i]));
   }
   ShowMarchStateInfo();
 }
@@ -165,7 +165,7 @@ void MarchSoliderSelectUIMediator::OnSoldierCountChanged(const UnitInfo& unit, i
   if (value == (*row)->selectedCount) return;
   (*row)->selectedCount += change;
   _curTroopSelected += change;
-  _soldiertable->updateChild(*row);
+  _soldiertable->updateChild(std::shared_ptr<UnitInfo>(*row));
   ShowMarchStateInfo();
 }
 
