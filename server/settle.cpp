@@ -50,7 +50,6 @@ void Kingdom::Settle(Player& player) {
                             {"xp", 0},
                             {"stamina", 100},
                             {"stamina_recover_time", Now() / 1000}}));
-  records.Set("user_benefit", owner, Json::Object({{"ctime", Now()}}));  // without it no benefit counts
   records.Set("city", owner,
               Json::Object({{"kid", KingdomId},
                             {"current_kid", KingdomId},
