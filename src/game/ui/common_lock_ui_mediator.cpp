@@ -37,6 +37,11 @@ void CommonLockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::ScrollView>("p_scroll");
   window.Bind(FIELD(item_mount), "p_mount").In("p_scroll");
   window.Bind(FIELD(item_template), "p_template").Hidden();
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->FunctionGroup = CommonLockConstant::BEAST_DUNGEON;
+    return parameter;
+  });
 }
 
 void CommonLockUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -40,7 +40,9 @@ void CommonLogUIMediator::Describe(WindowDescription<Self>& window) {
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
     parameter->logDelegate = std::make_shared<SampleTitle>();
-    parameter->logItems.assign(8, std::make_shared<SampleLine>());
+    for (int i = 0; i < 8; ++i) {
+      parameter->logItems.push_back(std::make_shared<SampleLine>());
+    }
     return parameter;
   });
 }
@@ -69,7 +71,7 @@ void CommonLogUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) 
 }
 
 void CommonLogItemCell::Describe(WindowDescription<Self>& cell) {
-  cell.Layered();
+  cell.Layered().Size(0, 76);
   cell.Bind(FIELD(_textLayout), "p_layout_text");
   cell.Bind(FIELD(_textTime), "p_text_time").In("p_layout_text");
   cell.Bind(FIELD(_textContent), "p_text_content").In("p_layout_text");

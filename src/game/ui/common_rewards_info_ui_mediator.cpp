@@ -69,6 +69,15 @@ void CommonRewardsInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(ui_title), "p_popup_title_text");
   window.Bind(FIELD(funciont_tips), "p_text_explain");
   window.Bind(FIELD(table_value), "p_item_table").Cells<TableViewBaseIconComponent>(6);
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->title = "REWARDS";
+    parameter->tips = "One of these waits in the chest.";
+    for (const auto* item : ConfigRefer::ItemlistConfig().Rows()) {
+      parameter->rewards.emplace_back(Reward{item->InternalId, 5}, false);
+    }
+    return parameter;
+  });
 }
 
 void CommonRewardsInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -64,6 +64,13 @@ void TipsChestInfoMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::ScrollView>("p_scroll");
   window.Bind(FIELD(items_root), "p_items").In("p_scroll");
   window.Bind(FIELD(chest_template), "p_item_template").Hidden();
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    const auto* chest =
+        ConfigRefer::ItemlistConfig().First([](const auto& item) { return item.Type == ItemType::CHEST; });
+    parameter->ItemID = chest ? chest->InternalId : 0;
+    return parameter;
+  });
 }
 
 void TipsChestInfoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

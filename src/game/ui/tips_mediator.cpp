@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "data/config/benefits.h"
 #include "data/config/config_refer.h"
 #include "data/config/items.h"
 #include "data/config/lottery.h"
@@ -41,6 +42,24 @@ void TipsMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(getaway_item), "getaway_item").In("template_root");
   window.Bind(FIELD(benefit_top_item), "benefit_top_item").In("template_root");
   window.Bind(FIELD(benefit_top_item_title), "benefit_top_item_title").In("template_root");
+  window.Sample([] {
+    auto* layer = UIManager::Instance().GetRootForType(UIMediatorType::Hud);
+    engine::SceneObject& touched = engine::SceneObject::CreateRect("touched", layer);
+    const auto tips = std::make_shared<TipsParameter>();
+    tips->target = engine::RectOf(touched);
+    tips->itemLeft = std::make_shared<BaseIcon::ItemIconData>();
+    const auto* chest =
+        ConfigRefer::ItemlistConfig().First([](const auto& item) { return item.Type == ItemType::CHEST; });
+    tips->itemLeft->ItemId = chest ? chest->InternalId : 0;
+    tips->itemLeft->Character = "In your bag: 3";
+    tips->itemDiscription = "It has been buried for a long time. Whoever opens it keeps what lies inside.";
+    tips->isChest = true;
+    if (const auto* benefit = ConfigRefer::BenefitsConfig().First([](const auto&) { return true; })) {
+      tips->benefitList.push_back({benefit->InternalId, 0.05});
+    }
+    tips->item_getaways = {"id_mail", "id_shop"};
+    return tips;
+  });
 }
 
 void TipsMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

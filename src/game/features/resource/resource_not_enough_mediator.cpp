@@ -14,6 +14,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/resource/resource_module.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/shop_links.h"
@@ -43,6 +44,15 @@ void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(diamondCost), "p_text_diamond_cost");
   window.Bind(FIELD(_confirmButton), "p_btn_confirm").Click(&Self::OnConfirmBtn);
   window.Bind(FIELD(_confirmText), "p_text_confirm").Label("id_uppercase_confirm");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    for (const char* name : {ResourceConstant::GOLD, ResourceConstant::MATERIAL}) {
+      if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(name)) {
+        parameter->AddLackResource(resource->InternalId, 12'000);
+      }
+    }
+    return parameter;
+  });
 }
 
 void ResourceNotEnoughMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
