@@ -87,7 +87,7 @@ void TipsSingeIconItem::OnOpen(const DataObject& data) {
   shown->IsShowName = shown->CanGray = shown->CanLock = false;
   shown->SetIcon(*icon);
   itemName->SetText(GetName(*shown));
-  des_text->SetText(shown->Character);
+  des_text->SetText(thing->Character);
 }
 
 void TipsTwoIconItem::Describe(WindowDescription<Self>& row) {
