@@ -108,7 +108,7 @@ class CityWorld {
     world.AddPackageFile("Config/circle_menu_button.json", R"([
       {"InternalId": 2200001, "Id": "city_building_information", "Image": "i", "Name": "Info", "Priority": 2},
       {"InternalId": 2200002, "Id": "city_building_upgrade", "Image": "u", "Name": "Upgrade", "Priority": 1}])");
-    for (const char* empty : {"presets", "game_configs", "function_open", "itemlist", "shop_main", "resource_main", "benefits"}) {
+    for (const char* empty : {"phone_type", "presets", "game_configs", "function_open", "itemlist", "shop_main", "resource_main", "benefits"}) {
       world.AddPackageFile(std::string("Config/") + empty + ".json", "[]");
     }
   }
