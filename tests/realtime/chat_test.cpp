@@ -31,6 +31,7 @@
 #include "server/realtime/gate.h"
 #include "support/log_capture.h"
 #include "support/tables_folder.h"
+#include "util/format/player_prefs_ex.h"
 
 namespace {
 
@@ -235,6 +236,7 @@ class PrivateChatTest : public ChatTest {
   static constexpr auto Normal = ChatMessageResponse::ModType::Normal;
 
   PrivateChatTest() {
+    PlayerPrefsEx::DeleteAll();  // what earlier tests have read and deleted
     DatabaseManager::Instance().ReceiveData(
         Json::Parse(
             R"({"set": {"user_info": [{"uid": 5002, "kid": 1, "name": "Bert", "chat_channel": 5002}]}})"),

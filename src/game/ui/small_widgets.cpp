@@ -10,6 +10,7 @@ REGISTER_PART(BaseToggleButton);
 REGISTER_PART(RankingComponent);
 
 void BaseToggleButton::Describe(WindowDescription<Self>& part) {
+  part.Layered();
   part.Bind(FIELD(normaltext), "p_text_normal");
   part.Bind(FIELD(select1), "p_selected");
   part.Bind(FIELD(select2), "p_text_selected");

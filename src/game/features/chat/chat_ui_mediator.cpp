@@ -64,8 +64,8 @@ void ChatToggleButton::SetSelected(bool selected) {
 void ChatUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Dialog).Title("id_uppercase_chat").FullScreen();
   window.Bind(FIELD(_toggles), "p_toggle_tree");
-  window.Bind(FIELD(_tabKingdom), "p_tab_1_nml").In("p_toggle_tree");
-  window.Bind(FIELD(_tabAlliance), "p_tab_2_nml").In("p_toggle_tree");
+  window.Bind(FIELD(_tabKingdom), "p_tab_1_nml");
+  window.Bind(FIELD(_tabAlliance), "p_tab_2_nml");
   window.Bind(FIELD(_tabJoinAlliance), "p_tab_2_disable").Click(&Self::OnJoinAlliance);
   window.Child<engine::Text>("p_text_join_alliance")
       .Label("id_uppercase_alliance_chat")

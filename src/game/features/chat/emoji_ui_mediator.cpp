@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/layout.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/ui_center_on_child.h"
 #include "game/base/module_refer.h"
@@ -122,8 +123,8 @@ void EmojiUIMediator::OnToggleChanged(const DataObject& data) {
         _indicatorRoot.Get(), &_indicatorTemplate->Object()));
   }
   SetHighlight(0);
-  _pageRoot->Place().SetLocalPosition(engine::Vector3(0));
-  _center->Reset();
+  engine::Layout::RebuildNow(*engine::RectOf(*_pageRoot));
+  _center->CenterToItem(1);
 }
 
 void EmojiUIMediator::ClearPages() {

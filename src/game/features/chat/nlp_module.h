@@ -1,6 +1,6 @@
 // NLPModule: translates what other players write, through the publisher's translation service.
 //
-// The channel configuration names the service: "translator": {"url": .., "key": ..}.
+// The channel configuration names the service: "translator": {"url": .., "secret": ..}.
 #pragma once
 
 #include <cstdint>

@@ -7,27 +7,22 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
+#include "framework/ui/window_template.h"
 #include "game/features/mail/mail_module.h"
-#include "game/ui/ui_component_helper.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
 namespace {
 
-std::map<std::string, std::string>& Prefabs() {
-  static std::map<std::string, std::string> prefabs;
-  return prefabs;
+std::map<std::string, const std::type_info*>& Components() {
+  static std::map<std::string, const std::type_info*> components;
+  return components;
 }
 
 }  // namespace
 
-bool MailBuilder::Add(std::string name, std::string prefab) {
-  return Prefabs().emplace(std::move(name), std::move(prefab)).second;
-}
-
-std::string MailBuilder::GetPrefabByTemplate(const std::string& name) {
-  const auto found = Prefabs().find(name);
-  return found == Prefabs().end() ? "" : found->second;
+bool MailBuilder::Add(std::string name, const std::type_info& component) {
+  return Components().emplace(std::move(name), &component).second;
 }
 
 void BaseMailComponent::Build(std::shared_ptr<IMailData> mail, bool isShare, const Json& entry) {
@@ -61,18 +56,15 @@ void MailBuilder::BuildComponents(const Json& entries, bool isShare) const {
   }
   for (const Json& entry : entries.Items()) {
     const std::string name = entry["template"].AsText();
-    const std::string prefab = GetPrefabByTemplate(name);
-    if (prefab.empty()) {
+    const auto found = Components().find(name);
+    const ClassDescription* description =
+        found == Components().end() ? nullptr : WindowCatalogue::Find(*found->second);
+    if (description == nullptr) {
       NLogger::Error("[MailBuilder]cannot find prefab by template: {0}", name);
       continue;
     }
-    engine::SceneObject* object = UIComponentHelper::Create(prefab);
-    auto* component = object ? object->Get<BaseMailComponent>() : nullptr;
-    if (component == nullptr) {
-      NLogger::Error("[MailBuilder]cannot find prefab by path: {0}", prefab);
-      continue;
-    }
-    BrimGUIUtils::AttachChildPostProcess(_root.Get(), object);
+    auto* component =
+        BrimGUIUtils::AttachChild<BaseMailComponent>(_root.Get(), WindowTemplates::Of(*description).get());
     component->Build(_mail, isShare, entry);
     // What comes next may ask for places.
     if (auto* rect = engine::RectOf(*_root)) {

@@ -7,7 +7,7 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
+#include <typeinfo>
 
 #include "base/json.h"
 #include "data/mail_data.h"
@@ -43,9 +43,7 @@ class MailBuilder {
   void BuildLocationAndTime(engine::Text& text) const;
   void BuildComponents(const Json& entries, bool isShare) const;
 
-  /// The object template of a component; empty when there is none.
-  static std::string GetPrefabByTemplate(const std::string& name);
-  static bool Add(std::string name, std::string prefab);
+  static bool Add(std::string name, const std::type_info& component);
 
  private:
   Ref<engine::SceneObject> _root;
@@ -53,4 +51,4 @@ class MailBuilder {
 };
 
 #define REGISTER_MAIL_COMPONENT(Class, name) \
-  [[maybe_unused]] static const bool isMail##Class = MailBuilder::Add(name, #Class)
+  [[maybe_unused]] static const bool isMail##Class = MailBuilder::Add(name, typeid(Class))

@@ -31,10 +31,18 @@ void MailDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_locationAndTime), "p_text_location_and_time");
   window.Bind(FIELD(_defaultBody), "p_text_no_content_hint");
   window.Bind(FIELD(_attachRoot), "p_root");
-  window.Bind(FIELD(_mailDeleteBtn), "p_btn_mail_delete").Click(&Self::OnMailDeleteClick);
-  window.Bind(FIELD(_mailLockBtn), "p_btn_mail_lock").Click(&Self::OnMailFavoriteToggle);
-  window.Bind(FIELD(_mailUnlockBtn), "p_btn_mail_unlock").Click(&Self::OnMailFavoriteToggle);
-  window.Bind(FIELD(_mailShareBtn), "p_btn_mail_share").Click(&Self::OnMailShareClick);
+  window.Bind(FIELD(_mailDeleteBtn), "p_btn_mail_delete")
+      .Text("id_uppercase_delete")
+      .Click(&Self::OnMailDeleteClick);
+  window.Bind(FIELD(_mailLockBtn), "p_btn_mail_lock")
+      .Text("id_uppercase_keep")
+      .Click(&Self::OnMailFavoriteToggle);
+  window.Bind(FIELD(_mailUnlockBtn), "p_btn_mail_unlock")
+      .Text("id_uppercase_keep_no_longer")
+      .Click(&Self::OnMailFavoriteToggle);
+  window.Bind(FIELD(_mailShareBtn), "p_btn_mail_share")
+      .Text("id_uppercase_share")
+      .Click(&Self::OnMailShareClick);
 }
 
 void MailDetailUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
