@@ -18,9 +18,9 @@ TEST_P(EveryWindow, IsBoundWithoutErrors) {
     Frame();
     EXPECT_NE(window->Get<UIMediator>(), nullptr) << description->name;
     std::erase_if(problems, [](const std::string& problem) {
-      // The city and the pictures of bundles aren't there.
+      // The city, the pictures of bundles and the player's data aren't there.
       return problem.find("no exit scene") != std::string::npos || problem.find("asset") != std::string::npos ||
-             problem.find("Asset") != std::string::npos;
+             problem.find("Asset") != std::string::npos || problem.find("name dict") != std::string::npos;
     });
     EXPECT_THAT(problems, testing::IsEmpty()) << description->name;
     engine::DestroyNow(window);

@@ -1,6 +1,7 @@
 // Merges template trees by the names of their objects.
 #include "framework/ui/window_overlay.h"
 
+#include <algorithm>
 #include <optional>
 #include <stdexcept>
 #include <vector>
@@ -66,10 +67,21 @@ void RemoveLayout(Json& object) {
   }
 }
 
+/// An object whose whole content has rectangles here has no use for the default template's rows and columns.
+bool PlacesItsChildren(const Json& changes) {
+  const auto children = changes["children"].Items();
+  const auto components = changes["components"].Items();
+  return changes["only"].AsBool() &&
+         std::any_of(children.begin(), children.end(), [](const Json& child) { return child.Has("rect"); }) &&
+         std::none_of(components.begin(), components.end(), [](const Json& component) {
+           return component["type"].Text().ends_with("LayoutGroup");
+         });
+}
+
 class Merger {
  public:
   void Apply(Json& object, const Json& changes) {
-    if (changes["free"].AsBool()) {
+    if (changes["free"].AsBool() || PlacesItsChildren(changes)) {
       RemoveLayout(object);
     }
     for (const Json::Member& member : changes.Members()) {
