@@ -331,7 +331,9 @@ bool ContactsChatModule::IsPrivateChat(int64_t channel) const {
 void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& text, ModType modType) {
   const PlayerModule& self = ModuleRefer::PlayerModule();
   const auto partner = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel);
-  if (modType == ModType::Normal && partner && partner->alliance_id != self.AllianceID()) {
+  // Two players without an alliance are no allies.
+  const bool areAllies = partner && self.IsInAllince() && partner->alliance_id == self.AllianceID();
+  if (modType == ModType::Normal && partner && !areAllies) {
     const auto contact = Contacts().GetContact(partner->uid);
     if (contact && contact->IsBlocked()) {
       Say("chat_message_fail_blocked_notification");
