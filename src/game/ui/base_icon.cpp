@@ -69,6 +69,10 @@ void BaseIcon::BaseIconData::SetIcon(BaseIcon& icon, const Delegate<void()>& onC
   icon._itemUseTips->SetText(UseTips);
   BrimUtils::SetVisible(icon._itemName, IsShowName);
   BrimUtils::SetVisible(icon._imagePotential, false);
+  for (auto* graphic : icon.Object().GetAllInChildren<engine::Graphic>(true)) {
+    graphic->raycastTarget =
+        graphic == icon._image.Get();  // what lies on the frame must not catch its touches
+  }
   engine::RectTransform& rect = icon._image->Rectangle();
   if (UiTipsType == UITipsType::Click) {
     ModuleRefer::TipsModule().MakeItemTipsData(rect, Shared(this), tipsFilter, onClick, false);
