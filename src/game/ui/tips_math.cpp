@@ -86,10 +86,12 @@ Vector2 GetScreenSize() {
 }
 
 Rect RelativeBounds(const RectTransform& root, const RectTransform& rect) {
+  const Rect& area = root.GetRect();
+  const Vector2 corner(area.XMin(), area.YMax());  // wherever the pivot of the root lies
   Vector2 min(INFINITY);
   Vector2 max(-INFINITY);
-  for (const engine::Vector3& corner : rect.WorldCorners()) {
-    const Vector2 local(root.ToLocal(corner));
+  for (const engine::Vector3& point : rect.WorldCorners()) {
+    const Vector2 local = Vector2(root.ToLocal(point)) - corner;
     min = glm::min(min, local);
     max = glm::max(max, local);
   }
