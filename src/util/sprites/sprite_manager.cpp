@@ -1,6 +1,7 @@
 // Finding, loading and showing sprites.
 #include "util/sprites/sprite_manager.h"
 
+#include "engine/assets/find_asset.h"
 #include "engine/assets/object_template.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/transform.h"
@@ -113,6 +114,12 @@ void SpriteManager::LoadSprite(const std::string& wantedName, const SpriteTarget
     return;
   }
   InitNameMap();
+  const auto builtIn = spriteNameMap.contains(name) ? nullptr : engine::FindAsset<Sprite>(name);
+  if (builtIn) {  // belongs to the look of windows, which comes with no bundle
+    target.Show(builtIn);
+    callback(builtIn);
+    return;
+  }
   const bool isDownloading = NeedSync(AssetOf(name));
   const std::string placeholder = isDownloading && !target.IsLargeImage() ? defaultName : kPlaceholder;
   SetSprite(target, LoadSprite(placeholder), placeholder, callback);
