@@ -2,6 +2,9 @@
 // the way the player gets a dialog whose button brings the game there after all.
 #include <gmock/gmock.h>
 #include <malloc.h>
+#ifdef __SANITIZE_ADDRESS__
+extern "C" size_t __sanitizer_get_current_allocated_bytes();  // its header doesn't come with the compiler
+#endif
 #include <signal.h>
 #include <stdlib.h>
 #include <sys/resource.h>
@@ -186,12 +189,20 @@ TEST_F(RoadTest, FullDevice) {
   EXPECT_TRUE(RunUntil(&HasArrived));
 }
 
+size_t AllocatedBytes() {
+#ifdef __SANITIZE_ADDRESS__
+  return __sanitizer_get_current_allocated_bytes();
+#else
+  return mallinfo2().uordblks;
+#endif
+}
+
 TEST_F(RoadTest, RestartsTenTimesWithoutGrowing) {
   StartGame();
   std::vector<size_t> used;
   for (int i = 0; i <= 10; ++i) {
     ASSERT_TRUE(RunUntil(i % 2 == 0 ? &HasArrived : &IsInCity));
-    used.push_back(mallinfo2().uordblks);
+    used.push_back(AllocatedBytes());
     Utils::RestartGame();
     ASSERT_TRUE(RunUntil([] { return !IsInCity(); }));
   }

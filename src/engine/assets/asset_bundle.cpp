@@ -13,7 +13,8 @@ namespace engine {
 namespace {
 
 std::vector<AssetBundle*>& Loaded() {
-  static std::vector<AssetBundle*> loaded;
+  // Never destroyed: the last bundles go with the program's own static objects.
+  static std::vector<AssetBundle*>& loaded = *std::make_unique<std::vector<AssetBundle*>>().release();
   return loaded;
 }
 

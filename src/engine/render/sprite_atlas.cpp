@@ -67,18 +67,21 @@ std::shared_ptr<Sprite> SpriteAtlas::Find(std::string_view name) const {
   return found != _sprites.end() ? *found : nullptr;
 }
 
+std::shared_ptr<Sprite> SpriteAtlas::FindLoaded(std::string_view name) {
+  static const std::array builtIn{Resources::Load("skin"), Resources::Load("icons")};
+  const auto known = LoadedSprites().find(std::string(name));
+  return known == LoadedSprites().end() ? nullptr : known->second.lock();
+}
+
 template <>
 std::shared_ptr<Sprite> FindAsset<Sprite>(std::string_view name) {
-  static const std::array builtIn{Resources::Load("skin"), Resources::Load("icons")};
   if (const size_t slash = name.rfind('/'); slash != std::string_view::npos) {
     if (const auto atlas = FindAsset<SpriteAtlas>(name.substr(0, slash))) {
       return atlas->Find(name.substr(slash + 1));
     }
   }
-  if (const auto known = LoadedSprites().find(std::string(name)); known != LoadedSprites().end()) {
-    if (std::shared_ptr<Sprite> sprite = known->second.lock()) {
-      return sprite;
-    }
+  if (std::shared_ptr<Sprite> sprite = SpriteAtlas::FindLoaded(name)) {
+    return sprite;
   }
   const auto texture = FindAsset<Texture>(name);
   return texture ? WholePicture(texture) : nullptr;

@@ -21,6 +21,8 @@ class SpriteAtlas : public Asset {
   SpriteAtlas(const Json& description, std::shared_ptr<Texture> texture);
 
   std::shared_ptr<Sprite> Find(std::string_view name) const;
+  /// A sprite of any atlas that is in use; the built-in "skin" and "icons" always are.
+  static std::shared_ptr<Sprite> FindLoaded(std::string_view name);
   const std::vector<std::shared_ptr<Sprite>>& Sprites() const { return _sprites; }
 
  private:

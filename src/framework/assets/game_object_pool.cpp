@@ -160,10 +160,13 @@ void GameObjectPool::ClearCache() {
 
 void GameObjectPool::StartLoading(const std::shared_ptr<GameObjectCacheInfo>& info) {
   info->state = CacheState::Loading;
+  const std::weak_ptr<GameObjectCacheInfo> waiting = info;  // it holds the handle that holds this callback
   const auto handle = AssetUtils::LoadAssetAsync(
       info->assetPath, Delegate<void(bool, std::shared_ptr<IAssetHandle>)>::While(
-                           this, [this, info](bool, std::shared_ptr<IAssetHandle> loaded) {
-                             OnAssetLoaded(info, loaded);
+                           this, [this, waiting](bool, std::shared_ptr<IAssetHandle> loaded) {
+                             if (const auto cached = waiting.lock()) {
+                               OnAssetLoaded(cached, loaded);
+                             }
                            }));
   if (info->state == CacheState::Loading) {
     info->handle = handle;

@@ -12,9 +12,12 @@ namespace {
 using apache::thrift::TConfiguration;
 using apache::thrift::transport::TTransportException;
 
-/// One for all packets: each transport would make its own.
+/// One for all packets: each transport would make its own. Never destroyed, since a connection's threads may still be
+/// ending when the program does.
 const std::shared_ptr<TConfiguration>& Configuration() {
-  static const auto configuration = std::make_shared<TConfiguration>(TAsyncManager::MAX_BUFFER_SIZE);
+  using Shared = std::shared_ptr<TConfiguration>;
+  static const Shared& configuration =
+      *std::make_unique<Shared>(std::make_shared<TConfiguration>(TAsyncManager::MAX_BUFFER_SIZE)).release();
   return configuration;
 }
 

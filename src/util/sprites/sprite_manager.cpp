@@ -1,8 +1,8 @@
 // Finding, loading and showing sprites.
 #include "util/sprites/sprite_manager.h"
 
-#include "engine/assets/find_asset.h"
 #include "engine/assets/object_template.h"
+#include "engine/render/sprite_atlas.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/image.h"
@@ -114,7 +114,7 @@ void SpriteManager::LoadSprite(const std::string& wantedName, const SpriteTarget
     return;
   }
   InitNameMap();
-  const auto builtIn = spriteNameMap.contains(name) ? nullptr : engine::FindAsset<Sprite>(name);
+  const auto builtIn = spriteNameMap.contains(name) ? nullptr : engine::SpriteAtlas::FindLoaded(name);
   if (builtIn) {  // belongs to the look of windows, which comes with no bundle
     target.Show(builtIn);
     callback(builtIn);

@@ -44,6 +44,9 @@ Handler& TheHandler() {
   return handler;
 }
 
+/// Lines count from the program's start, before anybody writes or listens here.
+[[maybe_unused]] const Handler& hooked = TheHandler();
+
 /// Set while a line is accepted or delivered: what is written meanwhile by the same thread is dropped.
 class Logging {
  public:
