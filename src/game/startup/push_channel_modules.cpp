@@ -3,6 +3,7 @@
 
 #include "data/db/alliance.h"
 #include "data/db/kingdom_map.h"
+#include "engine/animation/tween.h"
 #include "framework/service/logging/log_exception.h"
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
@@ -26,10 +27,15 @@ ServiceManager& Service() {
 }
 
 /// Without pushes the game can't go on. A join that was cut off with its connection doesn't matter: the next
-/// connection joins again.
+/// connection joins again. The loss is told just after the joins that it cut off, and long before the next try.
 void RequirePushes(bool isJoined, int64_t code, const char* message) {
-  if (!isJoined && Service().IsLyrReady()) {
-    Utils::RestartForNetError(code, "", message);
+  constexpr float UntilLossIsKnown = 0.5f;
+  if (!isJoined) {
+    engine::DelayedCall(nullptr, UntilLossIsKnown, [code, message] {
+      if (Service().IsLyrReady()) {
+        Utils::RestartForNetError(code, "", message);
+      }
+    });
   }
 }
 
