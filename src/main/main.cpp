@@ -87,7 +87,7 @@ Options Read(int count, char** arguments) {
   }
   if (!screenshot.empty()) {
     options.scenario +=
-        options.onlyWindow.empty() ? "until HudUIMediator; wait 3; shot " : "; wait 0.5; shot ";
+        options.onlyWindow.empty() ? "until HudUpperLeftCityMediator; wait 6; shot " : "; wait 0.5; shot ";
     options.scenario += screenshot;
   }
   return options;
