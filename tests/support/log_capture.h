@@ -1,6 +1,7 @@
 // Collects the process's log lines while a test runs.
 #pragma once
 
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -12,6 +13,7 @@ class LogCapture {
   LogCapture() {
     LoggerHandler::SetSeverity(0);  // on its first use the handler takes the hook for itself
     engine::SetLogHook([this](engine::LogKind kind, std::string_view text, std::string_view) {
+      std::lock_guard guard(lock);
       lines.emplace_back(kind, text);
     });
   }
@@ -21,6 +23,7 @@ class LogCapture {
 
   /// How many lines hold this text.
   int Count(std::string_view text) const {
+    std::lock_guard guard(lock);
     int count = 0;
     for (const auto& [kind, line] : lines) {
       count += line.find(text) != std::string::npos;
@@ -28,5 +31,6 @@ class LogCapture {
     return count;
   }
 
+  mutable std::mutex lock;  // lines come from any thread
   std::vector<std::pair<engine::LogKind, std::string>> lines;
 };
