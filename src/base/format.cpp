@@ -1,7 +1,9 @@
 // Filling placeholders and writing numbers.
 #include "base/format.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <stdexcept>
 
 namespace {
