@@ -83,7 +83,7 @@ void AssetManager::OnAssetCacheLoad(const std::string& key, const std::shared_pt
   if (found == allAssetRequest.end() || found->second.cache != cache) {
     return;
   }
-  // Taken out first: what a callback asks for now begins a load of its own.
+  // Taken out first: what a callback asks for begins a load of its own.
   const std::vector<std::shared_ptr<AssetHandle>> handles = std::move(found->second.handleList);
   allAssetRequest.erase(found);
   for (const std::shared_ptr<AssetHandle>& handle : handles) {

@@ -29,7 +29,7 @@ class ResourceModule : public BaseModule {
   int64_t Gold() const { return _gold; }
   int64_t Diamond() const { return _diamond; }
 
-  // Reservists grow between the server's answers: these are estimates for now.
+  // Reservists grow between the server's answers: these are worked out for the present moment.
   int64_t Reservist() const;
   int64_t ReservistMax() const;
   int64_t ReservistRecoverTime() const;  // seconds until they are full
