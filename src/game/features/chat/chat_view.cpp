@@ -34,10 +34,8 @@
 #include "util/sprites/sprite_manager.h"
 #include "util/ui/brim_gui_utils.h"
 
-#if __has_include("game/shell/goto_utils.h")
 #include "game/shell/goto_utils.h"
 #define HAS_GOTO 1
-#endif
 
 REGISTER_PART(ChatItemMyself);
 REGISTER_PART(ChatItemOther);

@@ -25,6 +25,7 @@
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/window_parameters.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/job/job_module.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/city.h"
@@ -103,7 +104,7 @@ void CityMediator::OnResourcesCollected(bool ret, const BaseServiceResponse& res
   if (!ret || !response.payload.IsObject()) {
     return;
   }
-  const auto parameter = std::make_shared<HudItemCollectionParameter>();
+  const auto parameter = std::make_shared<HudItemCollectionMediator::Parameter>();
   for (const Json::Member& amount : response.payload.Members()) {
     parameter->allResources[Json(amount.Key()).AsInt()] = amount.value.AsLong();
   }

@@ -101,9 +101,3 @@ class HudLowerRightParameter : public UIMediator::UIParameter {
  public:
   bool isCity = false;
 };
-
-/// HudItemCollectionMediator: resources that fly into the bar.
-class HudItemCollectionParameter : public UIMediator::UIParameter {
- public:
-  OrderedMap<int32_t, int64_t> allResources;  // amount by resource
-};

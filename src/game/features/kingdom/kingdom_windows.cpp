@@ -32,9 +32,7 @@
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
-#if __has_include("game/features/stamina/stamina_module.h")
 #include "game/features/stamina/stamina_module.h"
-#endif
 
 REGISTER_WINDOW(KingdomMonsterDetailUIMediator);
 
@@ -143,11 +141,7 @@ void KingdomMonsterDetailUIMediator::UpdateUI() {
   std::string rewards;
   for (const auto& [name, icon] : monster.RewardDisplay) rewards += (rewards.empty() ? "" : ", ") + Utils::I18N(name);
   _rewards->SetText(rewards);
-#if __has_include("game/features/stamina/stamina_module.h")
   _enough = ModuleRefer::StaminaModule().GetCurrentStamina() >= monster.CostStamina;
-#else
-  _enough = true;
-#endif
   _stamina->SetText(std::to_string(monster.CostStamina));
   _stamina->SetColor(_enough ? engine::Color(0.2f, 0.15f, 0.1f) : engine::Color(1, 0, 0));
   BrimGUIUtils::ButtonEnable(*_attack, ModuleRefer::PlayerModule().Kid() == _row->kid);

@@ -20,9 +20,7 @@
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/i18n.h"
 
-#if __has_include("game/features/hud/hud_item_collection_mediator.h")
 #include "game/features/hud/hud_item_collection_mediator.h"
-#endif
 
 namespace {
 
@@ -119,7 +117,6 @@ void MailModule::GainGiftAttachment(int64_t category, int64_t mailId, Lock locka
 }
 
 void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {
-#if __has_include("game/features/hud/hud_item_collection_mediator.h")
   auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
   for (const Mail& mail : mails) {
     for (const Json::Member& gift : mail->GetAttachment().Members()) {
@@ -127,9 +124,6 @@ void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {
     }
   }
   UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
-#else
-  static_cast<void>(mails);
-#endif
 }
 
 bool MailModule::IsGainAttachmentDisable(const IMailData& mail) const {

@@ -23,16 +23,12 @@
 #include "sdk/pl_internal.h"
 #include "util/localization/i18n.h"
 
-#if __has_include("game/features/city/city_scene.h") && __has_include("game/shell/scene_states.h")
 #include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"
 #include "game/features/city/city_scene.h"
 #define HAS_CITY 1
-#endif
-#if __has_include("game/shell/goto_utils.h")
 #include "game/shell/goto_utils.h"
 #define HAS_GOTO 1
-#endif
 
 namespace {
 
