@@ -148,7 +148,7 @@ TEST_F(ObjectCreationTest, ParticlesAreBornFlyAndFade) {
   EXPECT_NEAR(particles.ParticleCount(), 4, 1);
   particles.Stop();
   particles.Simulate(0.6f, true, false);
-  EXPECT_FALSE(particles.IsAlive());
+  EXPECT_FALSE(particles.IsShowing());
 }
 
 TEST_F(ObjectCreationTest, ASoundBeginsWhenItsClipHasArrivedAndEndsByItself) {

@@ -100,7 +100,7 @@ void ParticleSystem::OnFrame() { Advance(Time::Delta()); }
 /// Long spans pass in short steps, so that they look the same as if they had been watched.
 void ParticleSystem::Advance(float seconds) {
   constexpr float kStep = 0.05f;
-  for (seconds = std::min(seconds, 60.0f); seconds > 0 && IsAlive(); seconds -= kStep) {
+  for (seconds = std::min(seconds, 60.0f); seconds > 0 && IsShowing(); seconds -= kStep) {
     Pass(std::min(seconds, kStep));
   }
 }

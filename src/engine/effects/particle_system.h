@@ -42,7 +42,7 @@ class ParticleSystem final : public SceneRenderer {
   void Simulate(float seconds, bool withChildren = true, bool restart = true);
 
   bool IsPlaying() const { return _isPlaying; }
-  bool IsAlive() const { return _isPlaying || !_particles.empty(); }
+  bool IsShowing() const { return _isPlaying || !_particles.empty(); }
   int ParticleCount() const { return static_cast<int>(_particles.size()); }
 
   void OnEnable() override;
