@@ -1,4 +1,4 @@
-// What nearly every file includes from the standard library, compiled once for all of them.
+// What nearly every file includes from the standard library and of vectors, compiled once for all of them.
 #pragma once
 
 #include <algorithm>
@@ -7,7 +7,9 @@
 #include <cmath>
 #include <cstdint>
 #include <cstring>
+#include <deque>
 #include <functional>
+#include <limits>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -24,3 +26,6 @@
 #include <utility>
 #include <variant>
 #include <vector>
+
+#include <glm/gtc/quaternion.hpp>
+#include <glm/mat4x4.hpp>

@@ -23,7 +23,7 @@ using namespace Brimwork;
 
 namespace {
 
-constexpr int kUniversity = 800001, kBarracks = 800002, kHospital = 800003;
+constexpr int kHospital = 800003;
 constexpr int kFarming = 301, kSwords = 302;                       // research groups
 constexpr int kFarming1 = 311, kFarming2 = 312, kSwords1 = 321;    // their levels
 constexpr int kRecruit = 401, kVeteran = 402;                      // troops

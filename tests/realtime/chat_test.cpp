@@ -39,7 +39,6 @@ using testing::ElementsAre;
 
 constexpr int64_t Self = 5001;
 constexpr int64_t Other = 5002;
-constexpr int64_t KingdomPush = 900001;
 constexpr int64_t KingdomChat = 900002;
 
 std::string Chat(int64_t from, int64_t channel, const std::string& text, int64_t time = 1) {

@@ -16,7 +16,7 @@
 namespace Lyr::Rpc::Adapter {
 
 /// All calls return the sequence number of their frame.
-class TThriftClientAdapter : private Connection::lyrGatedServiceClient {
+class TThriftClientAdapter {
  public:
   using Callback = std::shared_ptr<_LyrClientCallBack>;
   using Text = const std::string&;
@@ -56,8 +56,6 @@ class TThriftClientAdapter : private Connection::lyrGatedServiceClient {
   int32_t send_group_note(int64_t group_id, uint8_t mtype, Text message);
 
  private:
-  using Client = Connection::lyrGatedServiceClient;
-
   /// Writes one message by `send`, marked with what the packet needs to pair its reply.
   template <class Send>
   int32_t Write(int16_t flags, const char* label, Callback cb, Send send);
@@ -66,6 +64,7 @@ class TThriftClientAdapter : private Connection::lyrGatedServiceClient {
   template <class Send>
   int32_t Note(Send send);
 
+  Connection::lyrGatedServiceClient _client;
   std::mutex writeLocker;
   std::shared_ptr<Container::PacketBase> pkg;
 };

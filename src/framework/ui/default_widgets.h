@@ -7,7 +7,7 @@
 
 namespace Brimwork {
 
-struct FieldDescription;
+class FieldDescription;
 
 /// What an object of a template is, judged by the types of the fields that it goes to and by its name.
 enum class WidgetRole {

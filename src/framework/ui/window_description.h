@@ -5,14 +5,13 @@
 //
 //   void AllianceMemberUIMediator::Describe(WindowDescription<Self>& window) {
 //     window.Layer(UIMediatorType::Popup).Title("id_uppercase_members");
-//     window.Bind(FIELD(_textName), "p_text_name");                                 // engine::Text, Image,
-//     Toggle ... window.Bind(FIELD(_buttonPromote), "p_btn_promote").Click(&Self::OnButtonPromoteClicked);
-//     window.Bind(FIELD(_textPromote), "p_text_promote").Label("id_promote");       // lies on the button by
-//     its name window.Bind(FIELD(_rewards), "p_group_rewards");                              //
-//     Ref<engine::SceneObject> window.Bind(FIELD(_textReward), "p_text_reward").In("p_group_rewards");
-//     window.Bind(FIELD(_table), "p_table_members").Cells<AllianceMemberCell>();    // a TableView
-//     window.Bind(FIELD(_rank), "p_panel_rank");                                    // a part with its own
-//     description
+//     window.Bind(FIELD(_textName), "p_text_name");
+//     window.Bind(FIELD(_buttonPromote), "p_btn_promote").Click(&Self::OnButtonPromoteClicked);
+//     window.Bind(FIELD(_textPromote), "p_text_promote").Label("id_promote");  // lies on its button
+//     window.Bind(FIELD(_rewards), "p_group_rewards");
+//     window.Bind(FIELD(_textReward), "p_text_reward").In("p_group_rewards");
+//     window.Bind(FIELD(_table), "p_table_members").Cells<AllianceMemberCell>();
+//     window.Bind(FIELD(_rank), "p_panel_rank");  // a part with its own description
 //   }
 #pragma once
 

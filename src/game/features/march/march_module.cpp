@@ -30,7 +30,7 @@ REGISTER_MODULE(MarchModule);
 
 using Type = MarchDatabaseCell::EnumType;
 using SubType = MarchDatabaseCell::EnumSubType;
-using State = MarchDatabaseCell::EnumState;
+using MarchState = MarchDatabaseCell::EnumState;
 
 namespace {
 
@@ -120,7 +120,7 @@ int32_t MarchModule::GetRan2MeMarchCount() const {
 
 bool MarchModule::HasGatherTroops() const {
   return CountMarches([uid = ModuleRefer::PlayerModule().Uid()](const MarchDatabaseCell& march) {
-           return march.uid == uid && (march.state == State::gathering || march.state == State::gathering_super_mine);
+           return march.uid == uid && (march.state == MarchState::gathering || march.state == MarchState::gathering_super_mine);
          }) > 0;
 }
 
@@ -260,7 +260,7 @@ OrderedMap<int64_t, int64_t> MarchModule::GetReinforceList(int64_t uid) const {
 
 std::vector<std::shared_ptr<MarchDatabaseCell>> MarchModule::GetReinforceByUid(int64_t uid) const {
   return DBRefer::MarchDatabase().All([uid](const MarchDatabaseCell& march) {
-    return march.type == Type::reinforce && march.opp_uid == uid && march.state == State::reinforcing;
+    return march.type == Type::reinforce && march.opp_uid == uid && march.state == MarchState::reinforcing;
   });
 }
 

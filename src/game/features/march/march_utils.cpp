@@ -16,7 +16,7 @@
 
 using engine::Vector2;
 using engine::Vector3;
-using State = MarchDatabaseCell::EnumState;
+using MarchState = MarchDatabaseCell::EnumState;
 using Type = MarchDatabaseCell::EnumType;
 
 namespace {
@@ -38,17 +38,17 @@ Vector3 CenterOf(const Coordinate& location, TileType type, const MarchDatabaseC
 TileType TargetOf(const MarchDatabaseCell& march) { return static_cast<TileType>(march.opp_resource_type); }
 
 /// Troops that stay where they are.
-bool IsStaying(State state) {
+bool IsStaying(MarchState state) {
   switch (state) {
-    case State::encamping:
-    case State::holding_wonder:
-    case State::holding_mini_wonder:
-    case State::holding_super_mine:
-    case State::reinforcing:
-    case State::repairing:
-    case State::building:
-    case State::defending:
-    case State::demolishing: return true;
+    case MarchState::encamping:
+    case MarchState::holding_wonder:
+    case MarchState::holding_mini_wonder:
+    case MarchState::holding_super_mine:
+    case MarchState::reinforcing:
+    case MarchState::repairing:
+    case MarchState::building:
+    case MarchState::defending:
+    case MarchState::demolishing: return true;
     default: return false;
   }
 }
@@ -120,24 +120,24 @@ float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, co
 }
 
 Vector3 MarchUtils::CalculateStartPosition(const MarchDatabaseCell& march) {
-  const TileType type = march.state == State::marching ? TileType::City
-                        : march.state == State::goHome ? TargetOf(march)
+  const TileType type = march.state == MarchState::marching ? TileType::City
+                        : march.state == MarchState::goHome ? TargetOf(march)
                                                        : TileType::None;
   return CenterOf(march.startLocation, type, march);
 }
 
 Vector3 MarchUtils::CalculateEndPosition(const MarchDatabaseCell& march) {
-  const TileType type = march.state == State::goHome     ? TileType::City
-                        : march.state == State::marching ? TargetOf(march)
+  const TileType type = march.state == MarchState::goHome     ? TileType::City
+                        : march.state == MarchState::marching ? TargetOf(march)
                                                          : TileType::None;
   return CenterOf(march.endLocation, type, march);
 }
 
 float MarchUtils::GetTimerProgress(const std::shared_ptr<MarchDatabaseCell>& cell) {
   if (!cell || IsStaying(cell->state)) return 0;
-  if (cell->rally_id > 0 && cell->state == State::rally_attacking)
+  if (cell->rally_id > 0 && cell->state == MarchState::rally_attacking)
     if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id)) return ProgressOf(*attack);
-  if (cell->rally_id > 0 && cell->state == State::rallying)
+  if (cell->rally_id > 0 && cell->state == MarchState::rallying)
     if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) return rally->Progress();
   return ProgressOf(*cell);
 }
@@ -146,9 +146,9 @@ std::string MarchUtils::GetTimerClock(const std::shared_ptr<MarchDatabaseCell>& 
   if (!cell) return "";
   if (IsStaying(cell->state)) return cell->endLocation.ToShortString();
   int64_t remaining = cell->Remaining();
-  if (cell->rally_id > 0 && cell->state == State::rally_attacking) {
+  if (cell->rally_id > 0 && cell->state == MarchState::rally_attacking) {
     if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id)) remaining = attack->Remaining();
-  } else if (cell->rally_id > 0 && cell->state == State::rallying) {
+  } else if (cell->rally_id > 0 && cell->state == MarchState::rallying) {
     if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) remaining = rally->Remaining();
   }
   return Utils::FormattedSeconds(remaining);
