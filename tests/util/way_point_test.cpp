@@ -6,7 +6,7 @@
 #include "engine/frame.h"
 #include "engine/scene/transform.h"
 #include "support/log_capture.h"
-#include "util/pathfinding/way_point_graph.h"
+#include "util/pathfinding/way_point_finder.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/scene/component.h"
-#include "util/pathfinding/way_point_graph.h"
+#include "util/pathfinding/way_point_finder.h"
 #include "util/skeleton/share_skeleton.h"
 
 /// Searches a way to a target and walks it.

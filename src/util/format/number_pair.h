@@ -8,8 +8,13 @@ struct NumberPair {
   T First = 0;
   T Second = 0;
 
+  static const NumberPair Zero;
+
   bool operator==(const NumberPair&) const = default;
 };
+
+template <class T>
+constexpr NumberPair<T> NumberPair<T>::Zero{};
 
 using Number2I = NumberPair<int32_t>;
 using Number2L = NumberPair<int64_t>;

@@ -25,7 +25,9 @@ class TermReader : public JsonEvents {
     return true;
   }
   bool OnText(std::string_view text) override {
-    _add(_key, text);
+    if (_depth == 1) {
+      _add(_key, text);
+    }
     return _depth == 1;
   }
   bool OnInteger(int64_t value) override { return OnText(std::to_string(value)); }
@@ -47,22 +49,6 @@ void ReplaceAll(std::string& text, const std::string& placeholder, const std::st
 
 }  // namespace
 
-void LanguageData::ReadJson(const Json& token) {
-  locale = token["locale"].AsText();
-  language = token["language"].AsInt();
-}
-
-void LanguageSettings::ReadJson(const Json& token) {
-  const auto read = [&token](std::string_view name, auto& list) {
-    if (token.Has(name)) {
-      list = DataUtils::ToObject<std::remove_reference_t<decltype(list)>>(token[name]);
-    }
-  };
-  read("languages", languages);
-  read("localization", localization);
-  read("translator", translator);
-}
-
 std::string Localization::CurrentLanguage() {
   std::string language = engine::Preferences::GetString(TAV_LANGUAGE);
   if (language.empty()) {
@@ -73,6 +59,10 @@ std::string Localization::CurrentLanguage() {
 }
 
 void Localization::SetCurrentLanguage(const std::string& language) {
+  if (!language.empty() && !engine::IsPlainFileName(language)) {  // it comes from the server, and names files
+    NLogger::Error("[Localization]\"{0}\" is no language code", language);
+    return;
+  }
   engine::Preferences::SetString(TAV_LANGUAGE, language);
   engine::Preferences::Save();
 }
@@ -90,10 +80,10 @@ std::string Localization::GetSystemLanguage() const {
   const engine::SystemLanguage language = engine::SystemInfo::Language();
   if (language == engine::SystemLanguage::Chinese) {
     const std::string tag = engine::SystemInfo::LanguageTag();
-    return tag.empty() || tag == "zh" || tag == "zh-CN" || tag.starts_with("zh-Hans") ? "zh-CN" : "zh-TW";
+    return tag.empty() || tag == "zh-CN" || tag.starts_with("zh-Hans") ? "zh-CN" : "zh-TW";
   }
   for (const LanguageData& data : _configs.languages) {
-    if (data.language == static_cast<int>(language)) {
+    if (data.language == language) {
       return data.locale;
     }
   }
@@ -115,14 +105,13 @@ std::string Localization::GetLanguageFilePath(const std::string& language, bool 
 }
 
 void Localization::LoadConfig(const std::string& path) {
-  const std::string text = AssetManager::Instance().LoadText(path);
   std::string problem;
-  const Json token = Json::Parse(text, &problem);
+  const Json token = Json::Parse(AssetManager::Instance().LoadText(path), &problem);
   LanguageSettings settings;
-  if (token.IsObject() && DataUtils::TryParse(token, settings)) {
+  if (DataUtils::TryParse(token, settings)) {
     _configs = std::move(settings);
   } else {
-    NLogger::Error("[LanguageModule]LoadConfig: {0}", problem);
+    NLogger::Error("[LanguageModule]LoadConfig: {0}", problem.empty() ? path + " holds no settings" : problem);
   }
 }
 

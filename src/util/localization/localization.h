@@ -7,25 +7,9 @@
 #include <utility>
 #include <vector>
 
-#include "base/json.h"
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"
-
-/// A language of the device, and the code of the game's texts for it.
-struct LanguageData {
-  std::string locale;
-  int language = 0;  // engine::SystemLanguage
-
-  void ReadJson(const Json& token);
-};
-
-struct LanguageSettings {
-  std::vector<LanguageData> languages;
-  std::vector<std::string> localization;  // codes that the game can be played in
-  std::vector<std::string> translator;    // codes that chat can be translated to
-
-  void ReadJson(const Json& token);
-};
+#include "util/localization/language_settings.h"
 
 class Localization : public Singleton<Localization>, public IManager {
  public:
@@ -40,6 +24,7 @@ class Localization : public Singleton<Localization>, public IManager {
 
   /// The player's choice; without one the device's language if the game has it, otherwise English. Kept from then on.
   std::string CurrentLanguage();
+  /// What is no plain file name is refused.
   void SetCurrentLanguage(const std::string& language);
   std::string GetLocalizationLanguage() const;
   /// The code for the device's language, empty when the settings have none.

@@ -1,9 +1,11 @@
+// The table of the grades' colours.
 #include "util/localization/quality_color.h"
 
 #include <algorithm>
 #include <iterator>
 
 #include "framework/core/n_logger.h"
+#include "util/ui/brim_gui_utils.h"
 
 namespace Utils {
 
@@ -17,7 +19,7 @@ std::string GetQualityColor(int32_t quality) {
 
 std::string SetupColor(std::string_view content, std::string_view color) {
   if (content.empty() || color.empty()) return std::string(content);
-  return "<color=" + std::string(color) + ">" + std::string(content) + "</color>";
+  return BrimGUIUtils::GetColoredText(color, content);
 }
 
 std::string SetupColorByQuality(std::string_view content, int32_t quality) {
@@ -25,7 +27,7 @@ std::string SetupColorByQuality(std::string_view content, int32_t quality) {
 }
 
 std::string GetQualityColoredText(int32_t quality, std::string_view text) {
-  return "<color=" + GetQualityColor(quality) + ">" + std::string(text) + "</color>";
+  return BrimGUIUtils::GetColoredText(GetQualityColor(quality), text);
 }
 
 }  // namespace Utils

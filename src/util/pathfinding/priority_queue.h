@@ -14,15 +14,15 @@ class IIndexedObject {
 template <class T, class Comparer>
 class PriorityQueue {
  public:
-  explicit PriorityQueue(Comparer comparer = {}, size_t capacity = 0) : _comparer(comparer) {
-    _innerList.reserve(capacity);
+  explicit PriorityQueue(Comparer comparer = {}, size_t capacity = 0) : mComparer(comparer) {
+    InnerList.reserve(capacity);
   }
 
   /// Returns the slot where the item came to rest. Among equal items the earlier one stays nearer the top.
   int Push(T* item) {
     int p = Count();
     item->Index = p;
-    _innerList.push_back(item);
+    InnerList.push_back(item);
     while (p != 0) {
       const int parent = (p - 1) / 2;
       if (OnCompare(p, parent) >= 0) {
@@ -36,10 +36,10 @@ class PriorityQueue {
 
   /// Takes out the smallest item. The queue must not be empty.
   T* Pop() {
-    T* result = _innerList.front();
-    _innerList.front() = _innerList.back();
-    _innerList.front()->Index = 0;
-    _innerList.pop_back();
+    T* result = InnerList.front();
+    InnerList.front() = InnerList.back();
+    InnerList.front()->Index = 0;
+    InnerList.pop_back();
     result->Index = -1;
     for (int p = 0;;) {
       int smallest = p;
@@ -68,24 +68,24 @@ class PriorityQueue {
     }
   }
 
-  T* Peek() const { return _innerList.empty() ? nullptr : _innerList.front(); }
+  T* Peek() const { return InnerList.empty() ? nullptr : InnerList.front(); }
   bool Contains(const T* item) const {
-    return item->Index >= 0 && item->Index < Count() && _innerList[static_cast<size_t>(item->Index)] == item;
+    return item->Index >= 0 && item->Index < Count() && InnerList[static_cast<size_t>(item->Index)] == item;
   }
-  void Clear() { _innerList.clear(); }
-  int Count() const { return static_cast<int>(_innerList.size()); }
+  void Clear() { InnerList.clear(); }
+  int Count() const { return static_cast<int>(InnerList.size()); }
 
  private:
   int OnCompare(int i, int j) const {
-    return _comparer(*_innerList[static_cast<size_t>(i)], *_innerList[static_cast<size_t>(j)]);
+    return mComparer(*InnerList[static_cast<size_t>(i)], *InnerList[static_cast<size_t>(j)]);
   }
 
   void SwitchElements(int i, int j) {
-    std::swap(_innerList[static_cast<size_t>(i)], _innerList[static_cast<size_t>(j)]);
-    _innerList[static_cast<size_t>(i)]->Index = i;
-    _innerList[static_cast<size_t>(j)]->Index = j;
+    std::swap(InnerList[static_cast<size_t>(i)], InnerList[static_cast<size_t>(j)]);
+    InnerList[static_cast<size_t>(i)]->Index = i;
+    InnerList[static_cast<size_t>(j)]->Index = j;
   }
 
-  std::vector<T*> _innerList;
-  [[no_unique_address]] Comparer _comparer;
+  std::vector<T*> InnerList;
+  [[no_unique_address]] Comparer mComparer;
 };

@@ -1,6 +1,8 @@
 // Acting on links.
 #include "util/platform/deep_link_util.h"
 
+#include <re2/re2.h>
+
 #include <charconv>
 #include <optional>
 
@@ -9,13 +11,11 @@
 #include "framework/core/n_logger.h"
 #include "framework/service/http_api.h"
 #include "framework/service/io_manager.h"
-#include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/setting_module.h"
-#include "net/requests/player.h"
 #include "sdk/distribution_manager.h"
 
 namespace DeepLinkUtil {
@@ -40,7 +40,10 @@ void DebugProxyIP(const std::string& text) {
 
 void DebugProxyPort(const std::string& text) {
   int port = 0;
-  std::from_chars(text.data(), text.data() + text.size(), port);
+  const char* end = text.data() + text.size();
+  if (std::from_chars(text.data(), end, port).ptr != end) {
+    port = 0;
+  }
   IOManager::Instance().Http()->SetProxyPort(port);
   NLogger::TraceChannel(kChannel, "[DeepLinkUtil]DebugProxyPort: {0}", port);
 }
@@ -50,34 +53,36 @@ void DebugUseLog(const std::string& text) {
   NLogger::TraceChannel(kChannel, "[DeepLinkUtil]DebugUseLog: {0}", IsTrue(text));
 }
 
-const std::string* Find(std::string_view name) {
-  const auto found = DeepLinkParams().find(std::string(name));
-  return found == DeepLinkParams().end() ? nullptr : &found->second;
+void GotoEventCenter() { UIManager::Instance().Open(UINameConstant::ActivityCenterTableUIMediator); }
+
+void GotoAlliance() {
+  const bool isMember = ModuleRefer::PlayerModule().AllianceID() != 0;
+  UIManager::Instance().Open(isMember ? UINameConstant::AllianceUIMediator : UINameConstant::JoinAllianceUIMediator);
 }
+
+using GotoFunc = void (*)();
+using DebugFunc = void (*)(const std::string& text);
+
+const OrderedMap<std::string, GotoFunc> _gotoProcess{{PARAM_EVENT_CENTER, &GotoEventCenter},
+                                                     {PARAM_ALLIANCE_UI, &GotoAlliance}};
+const OrderedMap<std::string, DebugFunc> _debugProcess{{ACTION_ENABLE_PROXY, &DebugEnableProxy},
+                                                       {ACTION_PROXY_IP, &DebugProxyIP},
+                                                       {ACTION_PROXY_PORT, &DebugProxyPort},
+                                                       {ACTION_USE_LOG, &DebugUseLog}};
 
 }  // namespace
 
 Params ParseDeepLink(std::string_view link) {
+  static const RE2 kParameter(R"((\w+)=([^&]+))");
   Params params;
   const size_t start = link.find('?');
   if (link.find("pelloran") == std::string_view::npos || start == std::string_view::npos) {
     return params;
   }
-  for (std::string_view rest = link.substr(start + 1); !rest.empty();) {
-    const std::string_view part = rest.substr(0, rest.find('&'));
-    rest.remove_prefix(std::min(part.size() + 1, rest.size()));
-    const size_t equals = part.find('=');
-    if (equals == std::string_view::npos || equals + 1 == part.size()) {
-      continue;
-    }
-    // A name is the word straight before "=".
-    const std::string_view before = part.substr(0, equals);
-    const size_t other = before.find_last_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_");
-    const std::string name = engine::Lower(before.substr(other == std::string_view::npos ? 0 : other + 1));
-    if (!name.empty()) {
-      std::string& value = params[name];
-      value.append(value.empty() ? "" : ",").append(part.substr(equals + 1));
-    }
+  re2::StringPiece query(link.substr(start + 1));
+  for (std::string name, value; RE2::FindAndConsume(&query, kParameter, &name, &value);) {
+    std::string& values = params[engine::Lower(name)];
+    values.append(values.empty() ? "" : ",").append(value);
   }
   return params;
 }
@@ -98,23 +103,17 @@ void ExecuteAll() {
 }
 
 void ExecuteCodeExchange() {
-  if (const std::string* code = Find("code")) {
-    ServiceManager::Instance().Send(std::make_shared<PlayerExchangeDeepLinkParameter>(*code));
+  if (const std::string* code = DeepLinkParams().Find(ACTION_CODE)) {
+    ModuleRefer::PlayerModule().LoadDeepLinkExchange(*code);
   }
 }
 
 bool ExecuteGoto() {
-  const std::string* place = Find("goto");
-  if (place != nullptr && *place == "event_center") {
-    UIManager::Instance().Open(UINameConstant::ActivityCenterTableUIMediator);
-    return true;
+  const GotoFunc open = _gotoProcess.Get(DeepLinkParams().Get(ACTION_GOTO));
+  if (open != nullptr) {
+    open();
   }
-  if (place != nullptr && *place == "alliance_ui") {
-    UIManager::Instance().Open(ModuleRefer::PlayerModule().AllianceID() != 0 ? UINameConstant::AllianceUIMediator
-                                                                             : UINameConstant::JoinAllianceUIMediator);
-    return true;
-  }
-  return false;
+  return open != nullptr;
 }
 
 void ExecuteDebugTricks() {
@@ -126,14 +125,9 @@ void ExecuteDebugTricks() {
     NLogger::TraceChannel(kChannel, "[DeepLinkUtil]ExecuteDebugTricks: no params.");
     return;
   }
-  constexpr std::pair<std::string_view, void (*)(const std::string&)> kSwitches[] = {
-      {"enable_proxy", &DebugEnableProxy},
-      {"proxy_ip", &DebugProxyIP},
-      {"proxy_port", &DebugProxyPort},
-      {"use_log", &DebugUseLog}};
-  for (const auto& [name, run] : kSwitches) {
-    if (const std::string* text = Find(name)) {
-      run(*text);
+  for (const auto& [name, text] : DeepLinkParams()) {
+    if (const DebugFunc apply = _debugProcess.Get(name)) {
+      apply(text);
     }
   }
 }

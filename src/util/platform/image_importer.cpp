@@ -7,7 +7,7 @@
 #include "util/localization/localization.h"
 
 REGISTER_COMPONENT(ImageImporter);
-REGISTER_COMPONENT(DeviceImageImporter);
+REGISTER_COMPONENT(AndroidImageImporter);
 
 namespace {
 
@@ -40,7 +40,7 @@ ImageImporter& ImageImporter::Instance() {
 }
 
 void ImageImporter::OnAwake() {
-  auto& importer = Object().Add<DeviceImageImporter>();
+  auto& importer = Object().Add<AndroidImageImporter>();
   importer.init(*this);
   m_importer = Shared(&importer);
 }
@@ -68,21 +68,21 @@ bool ImageImporter::checkPlatformSupport() {
   return false;
 }
 
-void DeviceImageImporter::Describe(engine::ComponentDescription<DeviceImageImporter>& type) {
-  type.Message("OnImageImported", &DeviceImageImporter::OnImageImported);
+void AndroidImageImporter::Describe(engine::ComponentDescription<AndroidImageImporter>& type) {
+  type.Message("OnImageImported", &AndroidImageImporter::OnImageImported);
 }
 
-void DeviceImageImporter::requestPickImage(int requestWidth, int requestHeight, const std::string& url,
+void AndroidImageImporter::requestPickImage(int requestWidth, int requestHeight, const std::string& url,
                                            const std::string& token) {
   Open(*this, engine::ImagePickerRequest::Type::Pick, requestWidth, requestHeight, url, token);
 }
 
-void DeviceImageImporter::requestCaptureImage(int requestWidth, int requestHeight, const std::string& url,
+void AndroidImageImporter::requestCaptureImage(int requestWidth, int requestHeight, const std::string& url,
                                               const std::string& token) {
   Open(*this, engine::ImagePickerRequest::Type::Capture, requestWidth, requestHeight, url, token);
 }
 
-void DeviceImageImporter::OnImageImported(std::string imagePath) {
+void AndroidImageImporter::OnImageImported(std::string imagePath) {
   if (m_imageImporter) {
     m_imageImporter->nofityImageImportedResult(!imagePath.empty(), imagePath);
   }

@@ -41,7 +41,7 @@ class ImageImporter : public engine::Component {
 };
 
 /// Asks the device's own dialog, which answers later with the message "OnImageImported" to this behaviour's object.
-class DeviceImageImporter : public engine::Component, public IPlatformImageImporter {
+class AndroidImageImporter : public engine::Component, public IPlatformImageImporter {
  public:
   void init(ImageImporter& imageImporter) override { m_imageImporter = &imageImporter; }
   void requestPickImage(int requestWidth, int requestHeight, const std::string& url, const std::string& token) override;
@@ -50,7 +50,7 @@ class DeviceImageImporter : public engine::Component, public IPlatformImageImpor
 
   /// The path of the chosen picture; empty when there is none.
   void OnImageImported(std::string imagePath);
-  static void Describe(engine::ComponentDescription<DeviceImageImporter>& type);
+  static void Describe(engine::ComponentDescription<AndroidImageImporter>& type);
 
  private:
   Ref<ImageImporter> m_imageImporter;

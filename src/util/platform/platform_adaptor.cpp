@@ -41,7 +41,7 @@ namespace PlatformAdaptor {
 
 namespace {
 
-std::unique_ptr<IPlatformAdaptor> adaptor;
+std::unique_ptr<IPlatformAdaptor> _adaptor;
 
 }  // namespace
 
@@ -53,29 +53,29 @@ std::unique_ptr<IPlatformAdaptor> CreateAdaptor(engine::Platform platform) {
   }
 }
 
-IPlatformAdaptor* CurrentAdaptor() { return adaptor.get(); }
+IPlatformAdaptor* CurrentAdaptor() { return _adaptor.get(); }
 
 void NotifyApplicationStart() {
-  adaptor = CreateAdaptor(engine::Application::CurrentPlatform());
-  adaptor->OnApplicationStart();
+  _adaptor = CreateAdaptor(engine::Application::CurrentPlatform());
+  _adaptor->OnApplicationStart();
 }
 
 void NotifyGameStart() {
-  if (adaptor) {
-    adaptor->OnGameStart();
+  if (_adaptor) {
+    _adaptor->OnGameStart();
   }
 }
 
 void NotifyGameRestart() {
-  if (adaptor) {
-    adaptor->OnGameRestart();
+  if (_adaptor) {
+    _adaptor->OnGameRestart();
   }
 }
 
 void NotifyApplicationQuit() {
-  if (adaptor) {
-    adaptor->OnApplicationQuit();
-    adaptor.reset();
+  if (_adaptor) {
+    _adaptor->OnApplicationQuit();
+    _adaptor.reset();
   }
 }
 

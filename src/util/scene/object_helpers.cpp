@@ -6,6 +6,7 @@
 #include "engine/scene/transform.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "framework/assets/game_object_create_helper.h"
 #include "util/scene/scene_behaviours.h"
 
 namespace Utils {
@@ -15,7 +16,7 @@ engine::SceneObject& DuplicateGameObject(const engine::SceneObject& source) {
 }
 
 engine::SceneObject& DuplicateGameObject(const engine::SceneObject& source, engine::Transform* parent) {
-  engine::SceneObject& copy = engine::Instantiate(source);
+  engine::SceneObject& copy = GameObjectCreateHelper::Instantiate(source);
   if (parent != nullptr) {
     copy.SetLayer(parent->Object().Layer(), true);
   }
@@ -42,8 +43,11 @@ void SetParticleScaleAndLayer(engine::SceneObject& effect, float scale, int laye
 }
 
 engine::SceneObject* FindChild(engine::SceneObject* go, std::string_view name) {
-  if (go == nullptr || name.empty() || go->Name() == name) {
-    return name.empty() ? nullptr : go;
+  if (go == nullptr || name.empty()) {
+    return nullptr;
+  }
+  if (go->Name() == name) {
+    return go;
   }
   for (const auto& child : go->Place().Children()) {
     if (engine::SceneObject* found = FindChild(child.get(), name)) {

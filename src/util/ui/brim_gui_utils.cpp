@@ -1,14 +1,18 @@
 // Everyday work on scene objects and widgets.
 #include "util/ui/brim_gui_utils.h"
 
+#include <algorithm>
 #include <cstdio>
 
+#include "engine/effects/particle_system.h"
 #include "engine/render/sprite.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/ui/widgets.h"
+#include "framework/assets/game_object_create_helper.h"
 #include "framework/assets/material_saver.h"
+#include "util/scene/object_helpers.h"
 
-namespace Brimwork {
+namespace Brimwork::BrimGUIUtils {
 
 using engine::Color;
 using engine::Color32;
@@ -18,37 +22,39 @@ using engine::Transform;
 using engine::Vector2;
 using engine::Vector3;
 
-namespace BrimGUIUtils {
+namespace {
+
+void PutBelow(SceneObject& parent, SceneObject& child) {
+  child.Place().SetParent(&parent.Place());
+  child.Place().SetLocalRotation(engine::noRotation);
+  child.Place().SetLocalScale(Vector3(1));
+  SetLayer(child, parent.Layer());
+}
+
+}  // namespace
 
 SceneObject* AddChild(SceneObject* parent, const SceneObject* prefab) {
   return prefab ? AddChildProcess(parent, &engine::Instantiate(*prefab)) : nullptr;
 }
 
 SceneObject* AddChildProcess(SceneObject* parent, SceneObject* child) {
-  if (!parent || !child) {
-    return child;
+  if (parent && child) {
+    PutBelow(*parent, *child);
+    if (RectTransform* rect = engine::RectOf(*child)) {
+      rect->Stretch();
+    }
   }
-  child->Place().SetParent(&parent->Place());
-  if (RectTransform* rect = engine::RectOf(*child)) {
-    rect->Stretch();
-  }
-  child->Place().SetLocalRotation(engine::Quaternion(1, 0, 0, 0));
-  child->Place().SetLocalScale(Vector3(1));
-  SetLayer(*child, parent->Layer());
   return child;
 }
 
 SceneObject* AttachChild(SceneObject* parent, const SceneObject* prefab) {
-  return prefab ? AttachChildPostProcess(parent, &engine::Instantiate(*prefab)) : nullptr;
+  return prefab ? AttachChildPostProcess(parent, &GameObjectCreateHelper::Instantiate(*prefab)) : nullptr;
 }
 
 SceneObject* AttachChildPostProcess(SceneObject* parent, SceneObject* child) {
   if (parent && child) {
     child->SetActive(true);
-    child->Place().SetParent(&parent->Place());
-    child->Place().SetLocalRotation(engine::Quaternion(1, 0, 0, 0));
-    child->Place().SetLocalScale(Vector3(1));
-    SetLayer(*child, parent->Layer());
+    PutBelow(*parent, *child);
   }
   return child;
 }
@@ -113,17 +119,17 @@ void ButtonEnable(engine::Button& button, bool enable) {
   }
 }
 
-Transform* GetFirstInvisiableChild(Transform& parent) {
+Transform* GetFirstInvisiableChild(Transform& parent, ChildFilter type) {
   for (const auto& child : parent.Children()) {
-    if (!child->ActiveInHierarchy()) {
+    if (!child->ActiveInHierarchy() && (!type || type(*child))) {
       return &child->Place();
     }
   }
   return nullptr;
 }
 
-Transform& GetFirstInvisiableChildOrCreated(Transform& parent, const SceneObject& prefab) {
-  Transform* child = GetFirstInvisiableChild(parent);
+Transform& GetFirstInvisiableChildOrCreated(Transform& parent, const SceneObject& prefab, ChildFilter type) {
+  Transform* child = GetFirstInvisiableChild(parent, type);
   if (!child) {
     child = &engine::Instantiate(prefab, &parent).Place();
   }
@@ -132,9 +138,9 @@ Transform& GetFirstInvisiableChildOrCreated(Transform& parent, const SceneObject
   return *child;
 }
 
-void HideAllChild(Transform& parent) {
+void HideAllChild(Transform& parent, ChildFilter type) {
   for (const auto& child : parent.Children()) {
-    if (child->ActiveInHierarchy()) {
+    if (child->ActiveInHierarchy() && (!type || type(*child))) {
       child->SetActive(false);
     }
   }
@@ -162,18 +168,7 @@ void AddChildText(Transform& parent, std::string_view content) {
 }
 
 SceneObject* FindChild(SceneObject* go, std::string_view name) {
-  if (!go || name.empty()) {
-    return nullptr;
-  }
-  if (go->Name() == name) {
-    return go;
-  }
-  for (const auto& child : go->Place().Children()) {
-    if (SceneObject* found = FindChild(child.get(), name)) {
-      return found;
-    }
-  }
-  return nullptr;
+  return Utils::FindChild(go, name);
 }
 
 void FindTransformByName(Transform& tm, std::string_view name, std::vector<Ref<SceneObject>>& findList) {
@@ -211,12 +206,14 @@ void EncloseSpriteToRect(engine::SpriteRenderer& renderer, const engine::Rect& t
   }
 }
 
-}  // namespace BrimGUIUtils
-
-void BrimUtils::SetVisible(SceneObject& go, bool value) {
-  if (go.ActiveSelf() != value) {
-    go.SetActive(value);
+void SetChildParticleVisibleInMask(Transform& parent) {
+  for (auto* particles : parent.Object().GetAllInChildren<engine::ParticleSystem>(true)) {
+    particles->maskMode = engine::ParticleSystem::MaskMode::VisibleInside;
   }
 }
 
-}  // namespace Brimwork
+bool IsVisable(const SceneObject& gameObject) {
+  return std::ranges::any_of(gameObject.GetAllInChildren<engine::SceneRenderer>(), &engine::SceneRenderer::IsVisible);
+}
+
+}  // namespace Brimwork::BrimGUIUtils

@@ -1,5 +1,4 @@
-// BrimGUIUtils and BrimUtils: attaching, finding, hiding and destroying scene objects, grey looks and colour
-// tags.
+// BrimGUIUtils: attaching, finding, hiding and destroying scene objects, grey looks and colour tags.
 #pragma once
 
 #include <cstdint>
@@ -10,18 +9,15 @@
 #include "engine/math/shapes.h"
 #include "engine/rect.h"
 #include "engine/render/color.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/transform.h"
+#include "util/ui/brim_utils.h"
 
 namespace engine {
 class Button;
-class RectTransform;
 class SpriteRenderer;
-class Transform;
 }  // namespace engine
 
-namespace Brimwork {
-
-namespace BrimGUIUtils {
+namespace Brimwork::BrimGUIUtils {
 
 // New objects below a parent; null when there is no template or no parent.
 /// Stretched over the parent.
@@ -59,14 +55,23 @@ void ResetGray(engine::SceneObject& gameobj);
 /// A button that is switched off is grey.
 void ButtonEnable(engine::Button& button, bool enable);
 
-// Children that are kept for reuse are the inactive ones.
-engine::Transform* GetFirstInvisiableChild(engine::Transform& parent);
-/// Taken or copied, it has the template's name and is the last child; the caller activates it.
-engine::Transform& GetFirstInvisiableChildOrCreated(engine::Transform& parent,
-                                                    const engine::SceneObject& prefab);
-void HideAllChild(engine::Transform& parent);
+/// Which children count, such as `&Carries<engine::Text>`; without one all do.
+using ChildFilter = bool (*)(const engine::SceneObject& child);
 template <class T>
-void HideAllChild(engine::Transform& parent);
+bool Carries(const engine::SceneObject& child) {
+  return child.Get<T>() != nullptr;
+}
+
+// Children that are kept for reuse are the inactive ones.
+engine::Transform* GetFirstInvisiableChild(engine::Transform& parent, ChildFilter type = nullptr);
+/// Taken or copied, it has the template's name and is the last child; the caller activates it.
+engine::Transform& GetFirstInvisiableChildOrCreated(engine::Transform& parent, const engine::SceneObject& prefab,
+                                                    ChildFilter type = nullptr);
+void HideAllChild(engine::Transform& parent, ChildFilter type = nullptr);
+template <class T>
+void HideAllChild(engine::Transform& parent) {
+  HideAllChild(parent, &Carries<T>);
+}
 void DestroyAllChild(engine::Transform& parent);
 void AddChildText(engine::Transform& parent, std::string_view content);
 
@@ -80,46 +85,11 @@ void FindTransformByName(engine::Transform& tm, std::string_view name,
 engine::Bounds CalculateRectTransformBounds(const engine::RectTransform& rectTransform);
 void EncloseSpriteToRect(engine::SpriteRenderer& renderer, const engine::Rect& textRect);
 
-}  // namespace BrimGUIUtils
+/// Lets all particles below an object show only inside a mask.
+void SetChildParticleVisibleInMask(engine::Transform& parent);
+/// Whether a camera sees anything of the object or of what is active below it.
+bool IsVisable(const engine::SceneObject& gameObject);
 
-namespace BrimUtils {
-
-template <class T>
-T* AddMissingComponent(engine::SceneObject* go) {
-  return go ? &go->GetOrAdd<T>() : nullptr;
-}
-template <class T>
-void RemoveComponent(engine::SceneObject& go) {
-  if (T* component = go.Get<T>()) {
-    engine::Destroy(Ref<engine::Component>(component));
-  }
-}
-
-void SetVisible(engine::SceneObject& go, bool value);
-inline void SetVisible(const engine::Component& component, bool value) {
-  SetVisible(component.Object(), value);
-}
-/// The same for a part that a template may lack.
-template <class T>
-void SetVisible(const Ref<T>& part, bool value) {
-  if (part) {
-    SetVisible(*part, value);
-  }
-}
-
-}  // namespace BrimUtils
-
-}  // namespace Brimwork
-
-#include "engine/scene/transform.h"
-
-template <class T>
-void Brimwork::BrimGUIUtils::HideAllChild(engine::Transform& parent) {
-  for (const auto& child : parent.Children()) {
-    if (child->template Get<T>()) {
-      BrimUtils::SetVisible(*child, false);
-    }
-  }
-}
+}  // namespace Brimwork::BrimGUIUtils
 
 using namespace Brimwork;

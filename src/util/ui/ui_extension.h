@@ -2,6 +2,7 @@
 // scrolling.
 #pragma once
 
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -33,6 +34,10 @@ T* FindParent(const engine::Transform& root) {
   return root.Object().GetInParents<T>(true);
 }
 template <class T>
+T& EnsureComponent(engine::SceneObject& gameObject) {
+  return gameObject.GetOrAdd<T>();
+}
+template <class T>
 T& EnsureComponent(const engine::Component& part) {
   return part.Object().GetOrAdd<T>();
 }
@@ -51,5 +56,16 @@ void DelayRebuildLayout(engine::RectTransform& transform, Delegate<void()> callB
 void SetHeight(engine::RectTransform& transform, float h);
 /// Switches a toggle without its group taking notice.
 void SetValueNoneGroup(engine::Toggle& toggle, bool value);
+
+/// Adds all entries of `target`. Throws at a key that is there already; the entries before it stay.
+template <class Map>
+void AddRange(Map& map, const Map& target) {
+  for (const auto& [key, value] : target) {
+    if (map.contains(key)) {
+      throw std::invalid_argument("AddRange: the map has this key already");
+    }
+    map[key] = value;
+  }
+}
 
 }  // namespace UIExtension
