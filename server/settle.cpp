@@ -39,6 +39,7 @@ void Kingdom::Settle(Player& player) {
                             {"portrait", "lord_portrait_1"},
                             {"icon", ""},
                             {"language", "en"},
+                            {"notification_config", Json::Object()},
                             {"is_pay", 0},
                             {"pl_tag", "0"},
                             {"talent_points", 0}}));

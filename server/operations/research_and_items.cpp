@@ -74,35 +74,11 @@ void BuyGoods(Call& call) {
   call.payload = Json::Object({{"consume_item_id", offer["Itemid"]}, {"consume_item_amount", amount}});
 }
 
-void SetSetting(Call& call) {
-  const Json keys = Json::Object({{"uid", call.player->uid}});
-  Json settings = call.player->records.Find("user_info", keys)["setting"];
-  if (!settings.IsObject()) {
-    settings = Json::Object();
-  }
-  for (const Json::Member& setting : call.arguments["setting"].Members()) {
-    settings.Set(setting.Key(), setting.value);
-  }
-  call.player->records.Set("user_info", keys, Json::Object({{"setting", settings}}));
-}
-
-void SetNotificationConfig(Call& call) {
-  const Json keys = Json::Object({{"uid", call.player->uid}});
-  Json settings = call.player->records.Find("user_info", keys)["notification_config"];
-  if (!settings.IsObject()) {
-    settings = Json::Object();
-  }
-  settings.Set(std::to_string(call.Long("type")), call.arguments["is_open"].AsBool() ? 1 : 0);
-  call.player->records.Set("user_info", keys, Json::Object({{"notification_config", settings}}));
-}
-
 const Operations kOperations({{"Research:Start", &StartResearch},
                               {"Research:Cancel", &CancelResearch},
                               {"Item:UseItem", &UseItem},
                               {"Item:BuyGoods", &BuyGoods},
-                              {"Item:BuyAndUseGoods", &BuyGoods},
-                              {"Player:SetSetting", &SetSetting},
-                              {"Player:SetNotificationConfig", &SetNotificationConfig}});
+                              {"Item:BuyAndUseGoods", &BuyGoods}});
 
 }  // namespace
 }  // namespace server

@@ -1,14 +1,18 @@
 // System information on Linux.
 #include "engine/system/system_info.h"
 
+#include <GLES2/gl2.h>
 #include <ifaddrs.h>
 #include <malloc.h>
 #include <net/if.h>
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <fstream>
+
+#include "engine/render/renderer.h"
 
 namespace engine::SystemInfo {
 
@@ -71,6 +75,18 @@ int64_t SystemMemoryMegabytes() { return ValueOf("/proc/meminfo", "MemTotal:") /
 int ProcessorCount() { return static_cast<int>(sysconf(_SC_NPROCESSORS_ONLN)); }
 
 int ProcessorMegahertz() { return static_cast<int>(ValueOf("/proc/cpuinfo", "cpu MHz")); }
+
+int64_t GraphicsMemoryMegabytes() {
+  const int64_t own = ValueOf("/sys/class/drm/card0/device/mem_info_vram_total", "") >> 20;
+  return own > 0 ? own : SystemMemoryMegabytes() / 4;
+}
+
+int GraphicsShaderLevel() {
+  const auto* version = Renderer::Current() ? reinterpret_cast<const char*>(glGetString(GL_VERSION)) : nullptr;
+  int major = 0;
+  int minor = 0;
+  return version && std::sscanf(version, "OpenGL ES %d.%d", &major, &minor) == 2 ? major * 10 + minor : 0;
+}
 
 SystemLanguage Language() {
   const std::string tag = LanguageTag();

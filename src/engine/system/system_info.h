@@ -23,6 +23,10 @@ std::string DeviceName();
 int64_t SystemMemoryMegabytes();
 int ProcessorCount();
 int ProcessorMegahertz();
+/// The graphics device's own memory, or the quarter of the system's that it may take where it has none.
+int64_t GraphicsMemoryMegabytes();
+/// The version of OpenGL ES, times ten: 20, 30, 32. 0 without a window.
+int GraphicsShaderLevel();
 
 /// Chinese is one language here; LanguageTag tells its scripts apart.
 SystemLanguage Language();

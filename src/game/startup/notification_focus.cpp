@@ -9,9 +9,42 @@
 #include "game/startup/setting_module.h"
 #include "sdk/distribution_manager.h"
 
+namespace {
+
+enum class Route { Slot, Forge, Treasury, Wall, Spy, TradePost, Boat, Nowhere };
+
+Route RouteOf(const std::string& kind) {
+  using namespace NotificationConstant;
+  static const OrderedMap<std::string, Route> routes{
+      {NOTIFICATION_BUILD_FINISH, Route::Slot},
+      {NOTIFICATION_TRANSFORM_FINISH, Route::Slot},
+      {NOTIFICATION_RESEARCH_FINISH, Route::Slot},
+      {NOTIFICATION_TRAIN_FINISH, Route::Slot},
+      {NOTIFICATION_MANUFACTURE_FINISH, Route::Slot},
+      {NOTIFICATION_RESOURCE_BUILDING_FULL, Route::Slot},
+      {NOTIFICATION_FORGE_FINISH, Route::Forge},
+      {NOTIFICATION_TREASURY_CAN_GET, Route::Treasury},
+      {NOTIFICATION_LIMIT_MISSION_CAN_GET, Route::Wall},
+      {NOTIFICATION_INTELLIGENCE_REFRESH, Route::Spy},
+      {NOTIFICATION_TRADE_SALE, Route::TradePost},
+      {NOTIFICATION_TRADE_EXPIRE, Route::TradePost},
+      {NOTIFICATION_TRADING_SELL_PART, Route::TradePost},
+      {NOTIFICATION_SOMEONE_GIFT_GET, Route::Boat},
+  };
+  return routes.Get(kind, Route::Nowhere);
+}
+
+void MoveTo(const std::shared_ptr<CityTileDatabaseCell>& building) {
+  if (building) {
+    ModuleRefer::CityModule().TryMove2Slot(building->i_slot, false);
+  }
+}
+
+}  // namespace
+
 void SettingModule::HandleNotificationFocus() {
   const Json data = std::exchange(DistributionManager::Instance().NotificationData, {});
-  if (!data.Has("no_id")) {
+  if (data.IsNull()) {
     return;
   }
   const std::string kind = data["no_id"].AsText();
@@ -20,32 +53,14 @@ void SettingModule::HandleNotificationFocus() {
 
   const auto& tiles = DBRefer::CityTileDatabase();
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
-  const auto moveTo = [](const std::shared_ptr<CityTileDatabaseCell>& tile) {
-    if (tile) {
-      ModuleRefer::CityModule().TryMove2Slot(tile->i_slot, false);
-    }
-  };
-  using namespace NotificationConstant;
-  for (const char* own :
-       {NOTIFICATION_BUILD_FINISH, NOTIFICATION_TRANSFORM_FINISH, NOTIFICATION_RESEARCH_FINISH,
-        NOTIFICATION_TRAIN_FINISH, NOTIFICATION_MANUFACTURE_FINISH, NOTIFICATION_RESOURCE_BUILDING_FULL}) {
-    if (kind == own) {
-      ModuleRefer::CityModule().TryMove2Slot(slot, false);
-      return;
-    }
-  }
-  if (kind == NOTIFICATION_FORGE_FINISH) {
-    moveTo(tiles.GetForge(uid));
-  } else if (kind == NOTIFICATION_TREASURY_CAN_GET) {
-    moveTo(tiles.GetTreasury(uid));
-  } else if (kind == NOTIFICATION_LIMIT_MISSION_CAN_GET) {
-    moveTo(tiles.GetWall(uid));
-  } else if (kind == NOTIFICATION_INTELLIGENCE_REFRESH) {
-    ModuleRefer::CityModule().TryMove2Spy();
-  } else if (kind == NOTIFICATION_TRADE_SALE || kind == NOTIFICATION_TRADE_EXPIRE ||
-             kind == NOTIFICATION_TRADING_SELL_PART) {
-    moveTo(tiles.GetTradePost(uid));
-  } else if (kind == NOTIFICATION_SOMEONE_GIFT_GET) {
-    moveTo(tiles.GetBoat(uid));
+  switch (RouteOf(kind)) {
+    case Route::Slot: ModuleRefer::CityModule().TryMove2Slot(slot, false); break;
+    case Route::Forge: MoveTo(tiles.GetForge(uid)); break;
+    case Route::Treasury: MoveTo(tiles.GetTreasury(uid)); break;
+    case Route::Wall: MoveTo(tiles.GetWall(uid)); break;
+    case Route::Spy: ModuleRefer::CityModule().TryMove2Spy(); break;
+    case Route::TradePost: MoveTo(tiles.GetTradePost(uid)); break;
+    case Route::Boat: MoveTo(tiles.GetBoat(uid)); break;
+    case Route::Nowhere: break;
   }
 }

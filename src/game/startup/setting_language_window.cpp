@@ -4,14 +4,14 @@
 #include <algorithm>
 
 #include "engine/ui/widgets.h"
-#include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/player/player_module.h"
 #include "game/startup/game_settings.h"
 #include "game/ui/language_renderer.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
-#include "net/requests/player.h"
 #include "util/localization/i18n.h"
 #include "util/localization/localization.h"
 #include "util/ui/brim_gui_utils.h"
@@ -29,16 +29,19 @@ LanguageRenderer* Find(const Renderers& renderers, const std::string& code) {
   return found == renderers.end() ? nullptr : found->Get();
 }
 
-void Fill(Renderers& renderers, const std::vector<std::string>& codes, const Ref<engine::SceneObject>& cell,
-          const Ref<engine::SceneObject>& grid, const LanguageRenderer::Callback& callback) {
-  for (const auto& old : renderers) {
+void Clear(Renderers& renderers) {
+  for (const auto& old : std::exchange(renderers, {})) {
     if (old) {
       old->Object().SetActive(false);
       old->Place().SetParent(nullptr, false);
       engine::Destroy(&old->Object());
     }
   }
-  renderers.clear();
+}
+
+void Fill(Renderers& renderers, const std::vector<std::string>& codes, const Ref<engine::SceneObject>& cell,
+          const Ref<engine::SceneObject>& grid, const LanguageRenderer::Callback& callback) {
+  Clear(renderers);
   cell->SetActive(false);
   for (const std::string& code : codes) {
     if (Find(renderers, code) == nullptr) {
@@ -53,6 +56,17 @@ void Select(const Renderers& renderers, const std::string& code) {
   if (LanguageRenderer* renderer = Find(renderers, code)) {
     renderer->SetSelected(true);
   }
+}
+
+/// The server names the language at every login, so it has to agree first.
+void RestartIn(const std::string& code) {
+  ModuleRefer::PlayerModule().SetLanguage(code, [code](bool isSet, const BaseServiceResponse&) {
+    if (isSet) {
+      Localization::Instance().SetCurrentLanguage(code);
+      Localization::Instance().ReloadLoadingLanguage();
+      Utils::RestartGame();
+    }
+  });
 }
 
 }  // namespace
@@ -71,17 +85,10 @@ void SettingLanguageUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void SettingLanguageUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
-  ServiceManager::Instance().AddResponseCallback(PlayerSetLanguageParameter::SERVICE_EVENT_NAME,
-                                                 To<&Self::OnLanguageSet>(this));
   UpdateGameLanguages();
   UpdateChatLanguages();
   SelectGameLanguage(Localization::Instance().CurrentLanguage());
   SelectChatLanguage(GameSettings::TranslatorLocale());
-}
-
-void SettingLanguageUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  ServiceManager::Instance().RemoveResponseCallback(PlayerSetLanguageParameter::SERVICE_EVENT_NAME,
-                                                    To<&Self::OnLanguageSet>(this));
 }
 
 void SettingLanguageUIMediator::UpdateGameLanguages() {
@@ -114,24 +121,13 @@ void SettingLanguageUIMediator::OnGameLanguageChanged(LanguageRenderer& renderer
   box->confirmText = Utils::I18N("id_uppercase_yes");
   box->cancelText = Utils::I18N("id_uppercase_no");
   box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmCallback = Delegate<void()>::While(this, [this, code] {
-    _newLanguage = code;
-    ServiceManager::Instance().SendWithFullScreenLock(std::make_shared<PlayerSetLanguageParameter>(code));
-  });
+  box->confirmCallback = [code] { RestartIn(code); };
   box->onPopupCloseCallback = Delegate<void(bool)>::While(this, [this, old](bool isConfirmed) {
     if (!isConfirmed) {
       SelectGameLanguage(old);
     }
   });
   UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
-}
-
-void SettingLanguageUIMediator::OnLanguageSet(bool result, const BaseServiceResponse&) {
-  if (result && !_newLanguage.empty()) {
-    Localization::Instance().SetCurrentLanguage(_newLanguage);
-    Localization::Instance().ReloadLoadingLanguage();
-    Utils::RestartGame();
-  }
 }
 
 void SettingLanguageUIMediator::OnChatLanguageChanged(LanguageRenderer& renderer) {

@@ -8,15 +8,12 @@
 #include "framework/ui/window_description.h"
 
 class LanguageRenderer;
-namespace Brimwork {
-class BaseServiceResponse;
-}
 
 class SettingLanguageUIMediator : public UIMediator {
  public:
   using Self = SettingLanguageUIMediator;
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
+  void OnClose(const std::shared_ptr<UIParameter>&) override {}
   static void Describe(WindowDescription<Self>& window);
 
  private:
@@ -28,7 +25,6 @@ class SettingLanguageUIMediator : public UIMediator {
   void SelectChatLanguage(const std::string& code);
   void OnGameLanguageChanged(LanguageRenderer& renderer);
   void OnChatLanguageChanged(LanguageRenderer& renderer);
-  void OnLanguageSet(bool result, const Brimwork::BaseServiceResponse& response);
 
   Ref<engine::SceneObject> _gameCell;
   Ref<engine::SceneObject> _chatCell;
@@ -36,5 +32,4 @@ class SettingLanguageUIMediator : public UIMediator {
   Ref<engine::SceneObject> _chatGrid;
   Renderers _gameLanguages;
   Renderers _chatLanguages;
-  std::string _newLanguage;  // as the server has been asked to keep it
 };

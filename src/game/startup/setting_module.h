@@ -51,6 +51,7 @@ class SettingModule : public BaseModule {
  private:
   void OnApplicationPause(bool pause);
 
+  // In local_notifications.cpp.
   void CreateJobNotification(const std::shared_ptr<IJob>& job);
   void CreateConstructionNotification(const std::shared_ptr<IJob>& job);
   void CreateTransformNotification(const std::shared_ptr<IJob>& job);
@@ -60,6 +61,7 @@ class SettingModule : public BaseModule {
   void CreateForgeEquipmentNotification(const std::shared_ptr<IJob>& job);
   void CreateResourceNotification();
   void CreateVaultNotifications();
+  void CreateStaminaFullNotification();
   void CreateLimitMissionNotification();
   void CreateCityProtectNotification();
   void CreateTimerChestNotification();

@@ -2,7 +2,6 @@
 #include "game/ui/restart_dialogs.h"
 
 #include "framework/assets/io_utils.h"
-#include "framework/core/coroutine_manager.h"
 #include "framework/core/game_facade.h"
 #include "framework/service/logging/log_agent.h"
 #include "framework/service/logging/logger_manager.h"
@@ -13,6 +12,7 @@
 #include "game/startup/restart_error_popup_module.h"
 #include "game/ui/message_boxes.h"
 #include "util/localization/i18n.h"
+#include "util/scene/delayed_actions.h"
 
 namespace Utils {
 namespace {
@@ -24,7 +24,7 @@ constexpr const char* RestartLevel = "RESTART_ERROR";
 int _weakNetworkRuntimeId = 0;
 int _syncNetworkRuntimeId = 0;
 int _normalBlockerRumtimeID = 0;
-engine::RoutineId _delayCloseBlocker;
+engine::RoutineId _delayCloseBlocker = 0;
 
 void OpenOnce(int& runtimeId, const char* name) {
   if (!UIManager::Instance().IsOpened(name)) {
@@ -39,13 +39,7 @@ void CloseOpened(int& runtimeId, const char* name) {
 }
 
 void StopDelayedClose() {
-  CoroutineManager::Instance().StopRoutine(std::exchange(_delayCloseBlocker, {}));
-}
-
-engine::Routine CloseLater(float seconds) {
-  co_await engine::Seconds(seconds);
-  _delayCloseBlocker = {};
-  CloseBlocker();
+  StopCoroutine(std::exchange(_delayCloseBlocker, 0));
 }
 
 void ReportRestart(int64_t code, const std::string& stackTrace, const std::string& message) {
@@ -69,22 +63,19 @@ void CloseNetworkBlock() {
 }
 
 void ShowSyncNetworkBlock() {
-  if (_syncNetworkRuntimeId == 0) {
-    _syncNetworkRuntimeId = UIManager::Instance().Open(UINameConstant::ReconnectionUIMediator);
-  }
+  // Not by the kept id: a restart closes the window without telling, and it would never come again.
+  OpenOnce(_syncNetworkRuntimeId, UINameConstant::ReconnectionUIMediator);
 }
 
 void HideSyncNetworkBlock() {
-  if (_syncNetworkRuntimeId != 0) {
-    UIManager::Instance().Close(std::exchange(_syncNetworkRuntimeId, 0));
-  }
+  CloseOpened(_syncNetworkRuntimeId, UINameConstant::ReconnectionUIMediator);
 }
 
 void ShowBlocker(float timeout) {
   UILocker::AddFullScreenLock(timeout, {});
   OpenOnce(_normalBlockerRumtimeID, UINameConstant::NormalBlockUIMediator);
   StopDelayedClose();
-  _delayCloseBlocker = CoroutineManager::Instance().StartRoutine(CloseLater(timeout));
+  _delayCloseBlocker = ExecuteInSecs(timeout, &CloseBlocker);
 }
 
 void CloseBlocker() {
@@ -127,8 +118,7 @@ void RestartGameConfirmUI(const std::string& title, const std::string& content, 
 
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
                                         const std::string& confirm) {
-  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator) ||
-      UIManager::Instance().IsOpened(UINameConstant::MessageBoxOneTopmostMediator)) {
+  if (UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator)) {
     return;
   }
   GameFacade::Instance().SetGamePause(true);

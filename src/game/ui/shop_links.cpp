@@ -19,6 +19,9 @@
 namespace Utils {
 namespace {
 
+constexpr const char* kNotEnoughKey = "toast_not_enough_material";
+constexpr const char* kNotEnoughText = "资源不足";  // a fixed text, no key
+
 bool IsItemSold(int32_t id) {
   const auto* item = ConfigRefer::ItemlistConfig().Find(id);
   return item && item->IfShop == 1;
@@ -29,18 +32,23 @@ bool IsResourceSold(int32_t id) {
   return resource && resource->IfShop == 1;
 }
 
-std::shared_ptr<ResourceNotEnoughMediator::Parameter> Shortage(const std::string& title,
-                                                               const std::string& description,
-                                                               const std::string& button) {
-  const auto parameter = std::make_shared<ResourceNotEnoughMediator::Parameter>();
+using Shortage = ResourceNotEnoughMediator::Parameter;
+
+void OpenShortage(const std::string& title, const std::string& description, const std::string& button,
+                  const Amounts& missing, void (Shortage::*add)(int32_t, int64_t), ShortageAnswer callBack) {
+  const auto parameter = std::make_shared<Shortage>();
   parameter->LocSecondryTitle = title;
   parameter->LocDescription = description;
   parameter->LocBtnText = button;
-  return parameter;
+  for (const auto& [id, amount] : missing) {
+    ((*parameter).*add)(id, amount);
+  }
+  parameter->SetCallback(std::move(callBack));
+  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, parameter);
 }
 
-void SayNotEnough() {
-  ModuleRefer::ToastModule().AddSimpleToast(I18N("toast_not_enough_material"));
+void Toast(const std::string& text) {
+  ModuleRefer::ToastModule().AddSimpleToast(text);
 }
 
 ShortageAnswer OnlyAgreed(Delegate<void()> callBack) {
@@ -73,44 +81,36 @@ bool ResourceAllInShopLink(const std::vector<int32_t>& resource) {
   return std::all_of(resource.begin(), resource.end(), &IsResourceSold);
 }
 
-void OpenItemNotEnoughMediator(const std::string& title, const std::string& description,
-                               const std::string& button, const Amounts& itemMap, ShortageAnswer callBack) {
-  if (!ItemsAllInShopLink(itemMap)) {
-    SayNotEnough();
-    return;
+void OpenItemNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, ShortageAnswer callBack) {
+  if (ItemsAllInShopLink(itemMap)) {
+    OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem, std::move(callBack));
+  } else {
+    Toast(I18N(kNotEnoughKey));
   }
-  const auto parameter = Shortage(title, description, button);
-  for (const auto& [id, amount] : itemMap) {
-    parameter->AddLackIapItem(id, amount);
-  }
-  parameter->SetCallback(std::move(callBack));
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, parameter);
 }
 
-void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description,
-                                   const std::string& button, const Amounts& itemMap,
-                                   ShortageAnswer callBack) {
-  if (!ResourceAllInShopLink(itemMap)) {
-    SayNotEnough();
-    return;
+void OpenItemNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, Delegate<void()> callBack) {
+  if (ItemsAllInShopLink(itemMap)) {
+    OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem, OnlyAgreed(std::move(callBack)));
+  } else {
+    Toast(kNotEnoughText);
   }
-  const auto parameter = Shortage(title, description, button);
-  for (const auto& [id, amount] : itemMap) {
-    parameter->AddLackResource(id, amount);
-  }
-  parameter->SetCallback(std::move(callBack));
-  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, parameter);
 }
 
-void OpenItemNotEnoughMediator(const std::string& title, const std::string& description,
-                               const std::string& button, const Amounts& itemMap, Delegate<void()> callBack) {
-  OpenItemNotEnoughMediator(title, description, button, itemMap, OnlyAgreed(std::move(callBack)));
+void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, ShortageAnswer callBack) {
+  if (ResourceAllInShopLink(itemMap)) {
+    OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource, std::move(callBack));
+  } else {
+    Toast(I18N(kNotEnoughKey));
+  }
 }
 
-void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description,
-                                   const std::string& button, const Amounts& itemMap,
-                                   Delegate<void()> callBack) {
-  OpenResourceNotEnoughMediator(title, description, button, itemMap, OnlyAgreed(std::move(callBack)));
+void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, Delegate<void()> callBack) {
+  if (ResourceAllInShopLink(itemMap)) {
+    OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource, OnlyAgreed(std::move(callBack)));
+  } else {
+    Toast(kNotEnoughText);
+  }
 }
 
 void ShowGetMoreDiamond() {
