@@ -1,4 +1,5 @@
-// The generic path search against a plain A* over arrays, on one grid of 281 x 209 cells with rocks and walls.
+// The generic path search against a plain A* over arrays, on one grid of 281 x 209 cells with rocks and
+// walls.
 #include <benchmark/benchmark.h>
 
 #include <cmath>
@@ -37,7 +38,9 @@ struct Grid {
     cells[Start].isOpen = cells[End].isOpen = true;
   }
 
-  static Point PlaceOf(int cell) { return {static_cast<float>(cell % Width), static_cast<float>(cell / Width), 0}; }
+  static Point PlaceOf(int cell) {
+    return {static_cast<float>(cell % Width), static_cast<float>(cell / Width), 0};
+  }
 
   template <class Visit>
   static void ForNeighbours(int cell, Visit visit) {
@@ -101,7 +104,9 @@ class GenericSearch : public SimpleAStar<const Cell*, const Grid*> {
  public:
   explicit GenericSearch(const Grid* grid) : SimpleAStar(grid) { GeneratePathNode(); }
 
-  std::vector<const Cell*> Way() { return Search(Grid::PlaceOf(Grid::Start), Grid::PlaceOf(Grid::End), _graph); }
+  std::vector<const Cell*> Way() {
+    return Search(Grid::PlaceOf(Grid::Start), Grid::PlaceOf(Grid::End), _graph);
+  }
 
  protected:
   void GeneratePathNode() override {
@@ -123,7 +128,9 @@ void CornerToCorner(benchmark::State& state) {
     way = search.Way();
     benchmark::DoNotOptimize(way.data());
   }
-  const auto placeOf = [&grid](const Cell* cell) { return Grid::PlaceOf(static_cast<int>(cell - grid.cells.data())); };
+  const auto placeOf = [&grid](const Cell* cell) {
+    return Grid::PlaceOf(static_cast<int>(cell - grid.cells.data()));
+  };
   double length = 0;
   for (size_t i = 1; i < way.size(); ++i) {
     length += placeOf(way[i - 1]).Distance(placeOf(way[i]));

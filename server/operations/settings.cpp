@@ -25,7 +25,8 @@ void SetSetting(Call& call) {
 }
 
 void SetNotificationConfig(Call& call) {
-  Change(call, "notification_config", Json::Object({{std::to_string(call.Long("type")), call.arguments["is_open"]}}));
+  Change(call, "notification_config",
+         Json::Object({{std::to_string(call.Long("type")), call.arguments["is_open"]}}));
 }
 
 void SetLanguage(Call& call) {

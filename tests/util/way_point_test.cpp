@@ -40,7 +40,8 @@ TEST_F(WayPointTest, TheSearchAvoidsHeavyPoints) {
   Connect();
   b.weight = 100;
   EXPECT_THAT(GraphManager::Search(&graph, {0, 1, 0}, {20, 1, 0}),
-              ElementsAre(Vector3(0, 1, 0), Vector3(0, 0, 0), Vector3(10, -10, 0), Vector3(20, 0, 0), Vector3(20, 1, 0)));
+              ElementsAre(Vector3(0, 1, 0), Vector3(0, 0, 0), Vector3(10, -10, 0), Vector3(20, 0, 0),
+                          Vector3(20, 1, 0)));
   EXPECT_EQ(GraphManager::Search(&graph, {0, 1, 0}, {0, 2, 0}).size(), 3) << "both ends next to one point";
   graph.DeletePoint(&b);
   graph.DeletePoint(&c);

@@ -168,7 +168,8 @@ void SettingModule::CreateVaultNotifications() {
 }
 
 void SettingModule::CreateStaminaFullNotification() {
-  Schedule(NotificationConstant::NOTIFICATION_LORD_STAMINA_FULL_FOR_NORMAL, ModuleRefer::StaminaModule().FullInSeconds(), 0);
+  Schedule(NotificationConstant::NOTIFICATION_LORD_STAMINA_FULL_FOR_NORMAL,
+           ModuleRefer::StaminaModule().FullInSeconds(), 0);
 }
 
 void SettingModule::CreateLimitMissionNotification() {

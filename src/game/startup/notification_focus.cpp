@@ -16,20 +16,13 @@ enum class Route { Slot, Forge, Treasury, Wall, Spy, TradePost, Boat, Nowhere };
 Route RouteOf(const std::string& kind) {
   using namespace NotificationConstant;
   static const OrderedMap<std::string, Route> routes{
-      {NOTIFICATION_BUILD_FINISH, Route::Slot},
-      {NOTIFICATION_TRANSFORM_FINISH, Route::Slot},
-      {NOTIFICATION_RESEARCH_FINISH, Route::Slot},
-      {NOTIFICATION_TRAIN_FINISH, Route::Slot},
-      {NOTIFICATION_MANUFACTURE_FINISH, Route::Slot},
-      {NOTIFICATION_RESOURCE_BUILDING_FULL, Route::Slot},
-      {NOTIFICATION_FORGE_FINISH, Route::Forge},
-      {NOTIFICATION_TREASURY_CAN_GET, Route::Treasury},
-      {NOTIFICATION_LIMIT_MISSION_CAN_GET, Route::Wall},
-      {NOTIFICATION_INTELLIGENCE_REFRESH, Route::Spy},
-      {NOTIFICATION_TRADE_SALE, Route::TradePost},
-      {NOTIFICATION_TRADE_EXPIRE, Route::TradePost},
-      {NOTIFICATION_TRADING_SELL_PART, Route::TradePost},
-      {NOTIFICATION_SOMEONE_GIFT_GET, Route::Boat},
+      {NOTIFICATION_BUILD_FINISH, Route::Slot},           {NOTIFICATION_TRANSFORM_FINISH, Route::Slot},
+      {NOTIFICATION_RESEARCH_FINISH, Route::Slot},        {NOTIFICATION_TRAIN_FINISH, Route::Slot},
+      {NOTIFICATION_MANUFACTURE_FINISH, Route::Slot},     {NOTIFICATION_RESOURCE_BUILDING_FULL, Route::Slot},
+      {NOTIFICATION_FORGE_FINISH, Route::Forge},          {NOTIFICATION_TREASURY_CAN_GET, Route::Treasury},
+      {NOTIFICATION_LIMIT_MISSION_CAN_GET, Route::Wall},  {NOTIFICATION_INTELLIGENCE_REFRESH, Route::Spy},
+      {NOTIFICATION_TRADE_SALE, Route::TradePost},        {NOTIFICATION_TRADE_EXPIRE, Route::TradePost},
+      {NOTIFICATION_TRADING_SELL_PART, Route::TradePost}, {NOTIFICATION_SOMEONE_GIFT_GET, Route::Boat},
   };
   return routes.Get(kind, Route::Nowhere);
 }
@@ -54,13 +47,28 @@ void SettingModule::HandleNotificationFocus() {
   const auto& tiles = DBRefer::CityTileDatabase();
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
   switch (RouteOf(kind)) {
-    case Route::Slot: ModuleRefer::CityModule().TryMove2Slot(slot, false); break;
-    case Route::Forge: MoveTo(tiles.GetForge(uid)); break;
-    case Route::Treasury: MoveTo(tiles.GetTreasury(uid)); break;
-    case Route::Wall: MoveTo(tiles.GetWall(uid)); break;
-    case Route::Spy: ModuleRefer::CityModule().TryMove2Spy(); break;
-    case Route::TradePost: MoveTo(tiles.GetTradePost(uid)); break;
-    case Route::Boat: MoveTo(tiles.GetBoat(uid)); break;
-    case Route::Nowhere: break;
+    case Route::Slot:
+      ModuleRefer::CityModule().TryMove2Slot(slot, false);
+      break;
+    case Route::Forge:
+      MoveTo(tiles.GetForge(uid));
+      break;
+    case Route::Treasury:
+      MoveTo(tiles.GetTreasury(uid));
+      break;
+    case Route::Wall:
+      MoveTo(tiles.GetWall(uid));
+      break;
+    case Route::Spy:
+      ModuleRefer::CityModule().TryMove2Spy();
+      break;
+    case Route::TradePost:
+      MoveTo(tiles.GetTradePost(uid));
+      break;
+    case Route::Boat:
+      MoveTo(tiles.GetBoat(uid));
+      break;
+    case Route::Nowhere:
+      break;
   }
 }

@@ -48,11 +48,15 @@ void PerformanceSettings::Sort() {
   }
 }
 
-const std::vector<PerformanceConfiguration>* PerformanceSettings::GetConfigListByPlatform(engine::Platform platform) const {
+const std::vector<PerformanceConfiguration>* PerformanceSettings::GetConfigListByPlatform(
+    engine::Platform platform) const {
   switch (platform) {
-    case engine::Platform::Android: return platforms.Find("android");
-    case engine::Platform::IPhone: return platforms.Find("ios");
-    default: return nullptr;
+    case engine::Platform::Android:
+      return platforms.Find("android");
+    case engine::Platform::IPhone:
+      return platforms.Find("ios");
+    default:
+      return nullptr;
   }
 }
 
@@ -62,7 +66,8 @@ const PerformanceConfiguration* PerformanceSettings::GetConfiguration(const Devi
     return nullptr;
   }
   // The last class takes whatever is left.
-  return &*std::find_if(classes->begin(), classes->end() - 1, [&](const auto& least) { return device.Reaches(least); });
+  return &*std::find_if(classes->begin(), classes->end() - 1,
+                        [&](const auto& least) { return device.Reaches(least); });
 }
 
 int PerformanceSettings::Rating(const DeviceFigures& device) const {

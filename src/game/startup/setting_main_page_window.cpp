@@ -52,10 +52,7 @@ void SettingMainPageUIMediator::Describe(WindowDescription<Self>& window) {
   entry("p_btn_community", "p_text_community", "id_community", &Self::OnCommunityClick);
   entry("p_btn_terms_of_service", "p_text_terms_of_service", "id_terms_of_service", &Self::OnTermOfService);
   entry("p_btn_privacy_policy", "p_text_privacy_policy", "id_privacy_policy", &Self::OnPrivacyPolicy);
-  window.Bind(FIELD(_moreGames), "p_btn_more_games")
-      .In("p_group_entries")
-      .Click(&Self::OnMoreGame)
-      ;
+  window.Bind(FIELD(_moreGames), "p_btn_more_games").In("p_group_entries").Click(&Self::OnMoreGame);
   window.Child<engine::Text>("p_text_more_games").In("p_btn_more_games").Label("id_more_games");
 }
 

@@ -95,4 +95,3 @@ void SettingModule::OnApplicationPause(bool pause) {
     CancalNotificaions();
   }
 }
-

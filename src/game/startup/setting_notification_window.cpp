@@ -14,25 +14,25 @@ REGISTER_PART(NotificationItemCell);
 
 namespace {
 
-  struct Row {
-    const char* title;
-    const char* description;
-  };
+struct Row {
+  const char* title;
+  const char* description;
+};
 
-  // In the order of SettingConstant::NOTIFICATIONS.
-  constexpr std::array<Row, std::size(SettingConstant::NOTIFICATIONS)> kRows{{
-      {"id_scout_alert", "settings_notification_scout"},
-      {"id_war", "settings_notification_war"},
-      {"id_rallies", "settings_notification_rallies"},
-      {"id_development", "settings_notification_development"},
-      {"id_messages", "settings_notification_messages"},
-      {"id_new_dawn_rallies", "settings_notification_new_dawn"},
-      {"id_alliance_chat", "settings_notification_alliance_chat"},
-      {"id_rewards", "settings_notification_rewards"},
-      {"id_misc", "settings_notification_misc"},
-      {"id_contacts", "settings_notification_contact_chat"},
-      {"id_alliance_events", "settings_notification_alliance_events"},
-  }};
+// In the order of SettingConstant::NOTIFICATIONS.
+constexpr std::array<Row, std::size(SettingConstant::NOTIFICATIONS)> kRows{{
+    {"id_scout_alert", "settings_notification_scout"},
+    {"id_war", "settings_notification_war"},
+    {"id_rallies", "settings_notification_rallies"},
+    {"id_development", "settings_notification_development"},
+    {"id_messages", "settings_notification_messages"},
+    {"id_new_dawn_rallies", "settings_notification_new_dawn"},
+    {"id_alliance_chat", "settings_notification_alliance_chat"},
+    {"id_rewards", "settings_notification_rewards"},
+    {"id_misc", "settings_notification_misc"},
+    {"id_contacts", "settings_notification_contact_chat"},
+    {"id_alliance_events", "settings_notification_alliance_events"},
+}};
 
 }  // namespace
 

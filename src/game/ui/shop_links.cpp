@@ -81,7 +81,8 @@ bool ResourceAllInShopLink(const std::vector<int32_t>& resource) {
   return std::all_of(resource.begin(), resource.end(), &IsResourceSold);
 }
 
-void OpenItemNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, ShortageAnswer callBack) {
+void OpenItemNotEnoughMediator(const std::string& title, const std::string& description,
+                               const std::string& button, const Amounts& itemMap, ShortageAnswer callBack) {
   if (ItemsAllInShopLink(itemMap)) {
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem, std::move(callBack));
   } else {
@@ -89,15 +90,19 @@ void OpenItemNotEnoughMediator(const std::string& title, const std::string& desc
   }
 }
 
-void OpenItemNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, Delegate<void()> callBack) {
+void OpenItemNotEnoughMediator(const std::string& title, const std::string& description,
+                               const std::string& button, const Amounts& itemMap, Delegate<void()> callBack) {
   if (ItemsAllInShopLink(itemMap)) {
-    OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem, OnlyAgreed(std::move(callBack)));
+    OpenShortage(title, description, button, itemMap, &Shortage::AddLackIapItem,
+                 OnlyAgreed(std::move(callBack)));
   } else {
     Toast(kNotEnoughText);
   }
 }
 
-void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, ShortageAnswer callBack) {
+void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description,
+                                   const std::string& button, const Amounts& itemMap,
+                                   ShortageAnswer callBack) {
   if (ResourceAllInShopLink(itemMap)) {
     OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource, std::move(callBack));
   } else {
@@ -105,9 +110,12 @@ void OpenResourceNotEnoughMediator(const std::string& title, const std::string& 
   }
 }
 
-void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description, const std::string& button, const Amounts& itemMap, Delegate<void()> callBack) {
+void OpenResourceNotEnoughMediator(const std::string& title, const std::string& description,
+                                   const std::string& button, const Amounts& itemMap,
+                                   Delegate<void()> callBack) {
   if (ResourceAllInShopLink(itemMap)) {
-    OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource, OnlyAgreed(std::move(callBack)));
+    OpenShortage(title, description, button, itemMap, &Shortage::AddLackResource,
+                 OnlyAgreed(std::move(callBack)));
   } else {
     Toast(kNotEnoughText);
   }

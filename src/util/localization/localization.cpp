@@ -14,7 +14,8 @@ namespace {
 /// Puts a flat object's members straight into the dictionary. What came before a fault stays.
 class TermReader : public JsonEvents {
  public:
-  explicit TermReader(std::function<void(std::string_view key, std::string_view text)> add) : _add(std::move(add)) {}
+  explicit TermReader(std::function<void(std::string_view key, std::string_view text)> add)
+      : _add(std::move(add)) {}
 
   bool OnObjectBegin() override { return ++_depth == 1; }
   bool OnObjectEnd() override { return true; }
@@ -101,7 +102,8 @@ std::string Localization::GetLanguageFilePath(const std::string& language, bool 
   if (!engine::IsPlainFileName(language)) {
     return "";
   }
-  return Format("{0}/{1}/language_{2}.json", LocalLanguagesPath, isLoadingLanguage ? "Loading" : "InGame", language);
+  return Format("{0}/{1}/language_{2}.json", LocalLanguagesPath, isLoadingLanguage ? "Loading" : "InGame",
+                language);
 }
 
 void Localization::LoadConfig(const std::string& path) {
@@ -111,13 +113,18 @@ void Localization::LoadConfig(const std::string& path) {
   if (DataUtils::TryParse(token, settings)) {
     _configs = std::move(settings);
   } else {
-    NLogger::Error("[LanguageModule]LoadConfig: {0}", problem.empty() ? path + " holds no settings" : problem);
+    NLogger::Error("[LanguageModule]LoadConfig: {0}",
+                   problem.empty() ? path + " holds no settings" : problem);
   }
 }
 
-void Localization::ReloadLoadingLanguage() { MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), true)); }
+void Localization::ReloadLoadingLanguage() {
+  MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), true));
+}
 
-void Localization::ReloadInGameLanguage() { MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), false)); }
+void Localization::ReloadInGameLanguage() {
+  MergeWithJsonFile(GetLanguageFilePath(CurrentLanguage(), false));
+}
 
 void Localization::MergeWithJsonFile(const std::string& jsonFilePath) {
   MergeWithJsonText(IOUtils::ReadGameAssetAsText(jsonFilePath));
@@ -160,7 +167,8 @@ std::string Localization::GetWithPara(std::string_view key, const Parameters& pa
   return text;
 }
 
-std::string Localization::GetWithMultyContents(std::string_view key, const std::vector<std::string>& param) const {
+std::string Localization::GetWithMultyContents(std::string_view key,
+                                               const std::vector<std::string>& param) const {
   std::string text = Get(key);
   for (size_t i = 0; i < param.size(); ++i) {
     ReplaceAll(text, "{" + std::to_string(i) + "}", param[i]);

@@ -22,7 +22,8 @@ class Localization : public Singleton<Localization>, public IManager {
 
   Localization() { ClearAll(); }
 
-  /// The player's choice; without one the device's language if the game has it, otherwise English. Kept from then on.
+  /// The player's choice; without one the device's language if the game has it, otherwise English. Kept from
+  /// then on.
   std::string CurrentLanguage();
   /// What is no plain file name is refused.
   void SetCurrentLanguage(const std::string& language);
@@ -46,7 +47,8 @@ class Localization : public Singleton<Localization>, public IManager {
   void MergeWithJsonText(std::string_view jsonText);
   void ClearAll();
 
-  /// The text of a key; a missing one gives the key itself. The flag asks for nothing that texts don't do by themselves.
+  /// The text of a key; a missing one gives the key itself. The flag asks for nothing that texts don't do by
+  /// themselves.
   std::string Get(std::string_view key, bool FixForRTL = false) const;
   /// Fills {name}, one parameter after the other: a value may hold the placeholder of a later one.
   std::string GetWithPara(std::string_view key, const Parameters& param) const;

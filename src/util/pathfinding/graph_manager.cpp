@@ -22,7 +22,9 @@ bool RegisterGraph(Graph* graph) {
   return graph != nullptr && !graph->tag.empty() && GraphDict().emplace(graph->tag, graph).second;
 }
 
-bool UnregisterGraph(Graph* graph) { return graph != nullptr && GraphDict().erase(graph->tag) > 0; }
+bool UnregisterGraph(Graph* graph) {
+  return graph != nullptr && GraphDict().erase(graph->tag) > 0;
+}
 
 Graph* FindGraphWithTag(const std::string& tag) {
   const auto found = GraphDict().find(tag);
@@ -63,7 +65,8 @@ WayPointGraph* FindNearestGraph(const engine::Vector3& pos) {
   return nearest;
 }
 
-std::vector<engine::Vector3> SearchWithNearest(const engine::Vector3& startPos, const engine::Vector3& endPos) {
+std::vector<engine::Vector3> SearchWithNearest(const engine::Vector3& startPos,
+                                               const engine::Vector3& endPos) {
   return Search(FindNearestGraph(startPos), startPos, endPos);
 }
 

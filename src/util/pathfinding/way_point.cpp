@@ -57,7 +57,9 @@ void WayPoint::AddLineRef(WayLine* line) {
   }
 }
 
-void WayPoint::RemoveLineRef(WayLine* line) { std::erase(lines, line); }
+void WayPoint::RemoveLineRef(WayLine* line) {
+  std::erase(lines, line);
+}
 
 void WayPoint::UpdateInfo() {
   std::erase_if(lines, [](const Ref<WayLine>& line) { return !line; });
@@ -76,7 +78,9 @@ Point WayPoint::PositionPoint() const {
   return {position.x, position.y, position.z};
 }
 
-float WayPoint::GetDistance(const engine::Vector3& pos) const { return glm::distance(Place().Position(), pos); }
+float WayPoint::GetDistance(const engine::Vector3& pos) const {
+  return glm::distance(Place().Position(), pos);
+}
 
 float WayPoint::GetDistance(const WayPoint* point) const {
   return point != nullptr ? GetDistance(point->Place().Position()) : 0;
@@ -88,7 +92,9 @@ void WayLine::Describe(engine::ComponentDescription<WayLine>& type) {
   type.Field("graph", &WayLine::graph);
 }
 
-WayLine& WayLine::Create() { return engine::SceneObject::Create("_line").Add<WayLine>(); }
+WayLine& WayLine::Create() {
+  return engine::SceneObject::Create("_line").Add<WayLine>();
+}
 
 void WayLine::OnAdd(WayPointGraph* owner) {
   graph = owner;

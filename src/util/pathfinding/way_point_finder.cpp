@@ -14,7 +14,8 @@ void WayPointFinder::Describe(engine::ComponentDescription<WayPointFinder>& type
   type.Field("graph", &WayPointFinder::graph);
 }
 
-std::vector<engine::Vector3> WayPointFinder::Search(const engine::Vector3& start, const engine::Vector3& end) {
+std::vector<engine::Vector3> WayPointFinder::Search(const engine::Vector3& start,
+                                                    const engine::Vector3& end) {
   if (!graph) {
     return {};
   }

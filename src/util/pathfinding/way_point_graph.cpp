@@ -18,9 +18,15 @@ bool Holds(const std::vector<Ref<T>>& list, const T* item) {
 
 }  // namespace
 
-void Graph::Describe(engine::ComponentDescription<Graph>& type) { type.Field("tag", &Graph::tag); }
-void Graph::OnEnable() { GraphManager::RegisterGraph(this); }
-void Graph::OnDisable() { GraphManager::UnregisterGraph(this); }
+void Graph::Describe(engine::ComponentDescription<Graph>& type) {
+  type.Field("tag", &Graph::tag);
+}
+void Graph::OnEnable() {
+  GraphManager::RegisterGraph(this);
+}
+void Graph::OnDisable() {
+  GraphManager::UnregisterGraph(this);
+}
 
 void WayPointAstar::GeneratePathNode() {
   _nodes.clear();
@@ -147,7 +153,8 @@ WayPoint* WayPointGraph::FindNearestWayPoint(const engine::Vector3& pos) const {
 }
 
 WayPoint* WayPointGraph::FindPointWithTag(const std::string& pointTag) const {
-  const auto found = std::ranges::find_if(points, [&](const auto& point) { return point && point->tag == pointTag; });
+  const auto found =
+      std::ranges::find_if(points, [&](const auto& point) { return point && point->tag == pointTag; });
   return found != points.end() ? found->Get() : nullptr;
 }
 
@@ -191,7 +198,9 @@ bool WayPointGraph::UpdateGraphInfo() {
   return true;
 }
 
-void WayPointGraph::GenerateAStar() { _aStar = std::make_shared<WayPointAstar>(this); }
+void WayPointGraph::GenerateAStar() {
+  _aStar = std::make_shared<WayPointAstar>(this);
+}
 
 WayPointAstar& WayPointGraph::AStar() {
   if (!_aStar) {
@@ -207,7 +216,8 @@ std::vector<Ref<WayPoint>> WayPointGraph::Search(const WayPoint* startPoint, con
   return AStar().Search(startPoint->PositionPoint(), endPoint->PositionPoint(), this);
 }
 
-std::vector<engine::Vector3> WayPointGraph::PathBetween(const engine::Vector3& start, const engine::Vector3& end) {
+std::vector<engine::Vector3> WayPointGraph::PathBetween(const engine::Vector3& start,
+                                                        const engine::Vector3& end) {
   std::vector<engine::Vector3> path;
   for (const Ref<WayPoint>& point : Search(FindNearestWayPoint(start), FindNearestWayPoint(end))) {
     path.push_back(point->Place().Position());

@@ -80,4 +80,3 @@ class WayPointGraph : public Graph {
  private:
   std::shared_ptr<WayPointAstar> _aStar;
 };
-

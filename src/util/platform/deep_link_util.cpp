@@ -26,7 +26,9 @@ constexpr std::string_view kChannel = "DeepLinkUtil";
 
 std::optional<Params> _collections;
 
-bool IsTrue(std::string_view text) { return engine::Lower(text) == "true"; }
+bool IsTrue(std::string_view text) {
+  return engine::Lower(text) == "true";
+}
 
 void DebugEnableProxy(const std::string& text) {
   IOManager::Instance().Http()->SetEnableProxy(IsTrue(text));
@@ -53,11 +55,14 @@ void DebugUseLog(const std::string& text) {
   NLogger::TraceChannel(kChannel, "[DeepLinkUtil]DebugUseLog: {0}", IsTrue(text));
 }
 
-void GotoEventCenter() { UIManager::Instance().Open(UINameConstant::ActivityCenterTableUIMediator); }
+void GotoEventCenter() {
+  UIManager::Instance().Open(UINameConstant::ActivityCenterTableUIMediator);
+}
 
 void GotoAlliance() {
   const bool isMember = ModuleRefer::PlayerModule().AllianceID() != 0;
-  UIManager::Instance().Open(isMember ? UINameConstant::AllianceUIMediator : UINameConstant::JoinAllianceUIMediator);
+  UIManager::Instance().Open(isMember ? UINameConstant::AllianceUIMediator
+                                      : UINameConstant::JoinAllianceUIMediator);
 }
 
 using GotoFunc = void (*)();
@@ -94,7 +99,9 @@ const Params& DeepLinkParams() {
   return *_collections;
 }
 
-void Reset() { _collections.reset(); }
+void Reset() {
+  _collections.reset();
+}
 
 void ExecuteAll() {
   ExecuteCodeExchange();

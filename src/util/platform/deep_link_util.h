@@ -1,4 +1,5 @@
-// DeepLinkUtil: acts on the link with which the game was opened: pellorantav://open?code=A1B2&goto=event_center
+// DeepLinkUtil: acts on the link with which the game was opened:
+// pellorantav://open?code=A1B2&goto=event_center
 #pragma once
 
 #include <string>

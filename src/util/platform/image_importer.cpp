@@ -16,16 +16,17 @@ Ref<ImageImporter> ms_instance;
 void Open(const engine::Component& receiver, engine::ImagePickerRequest::Type type, int width, int height,
           const std::string& url, const std::string& token) {
   const Localization& texts = Localization::Instance();
-  engine::OpenImagePicker({.type = type,
-                           .width = width,
-                           .height = height,
-                           .gameobject = receiver.Object().Name(),
-                           .function = "OnImageImported",
-                           .url = url,
-                           .token = token,
-                           .language_permission_desc = texts.Get("account_permissions_camera_confirm"),
-                           .language_permission_failed = texts.Get("account_permissions_camera_previous_deny_confirm"),
-                           .language_confirm = texts.Get("id_uppercase_confirm")});
+  engine::OpenImagePicker(
+      {.type = type,
+       .width = width,
+       .height = height,
+       .gameobject = receiver.Object().Name(),
+       .function = "OnImageImported",
+       .url = url,
+       .token = token,
+       .language_permission_desc = texts.Get("account_permissions_camera_confirm"),
+       .language_permission_failed = texts.Get("account_permissions_camera_previous_deny_confirm"),
+       .language_confirm = texts.Get("id_uppercase_confirm")});
 }
 
 }  // namespace
@@ -73,12 +74,12 @@ void AndroidImageImporter::Describe(engine::ComponentDescription<AndroidImageImp
 }
 
 void AndroidImageImporter::requestPickImage(int requestWidth, int requestHeight, const std::string& url,
-                                           const std::string& token) {
+                                            const std::string& token) {
   Open(*this, engine::ImagePickerRequest::Type::Pick, requestWidth, requestHeight, url, token);
 }
 
 void AndroidImageImporter::requestCaptureImage(int requestWidth, int requestHeight, const std::string& url,
-                                              const std::string& token) {
+                                               const std::string& token) {
   Open(*this, engine::ImagePickerRequest::Type::Capture, requestWidth, requestHeight, url, token);
 }
 

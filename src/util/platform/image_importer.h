@@ -28,9 +28,13 @@ class ImageImporter : public engine::Component {
   /// The one importer, on an object that survives scene changes.
   static ImageImporter& Instance();
 
-  void requestPickImage(int requestWidth, int requestHeight, const std::string& url, const std::string& token);
-  void requestCaptureImage(int requestWidth, int requestHeight, const std::string& url, const std::string& token);
-  void nofityImageImportedResult(bool result, const std::string& imagePath) { ImportCallback(result, imagePath); }
+  void requestPickImage(int requestWidth, int requestHeight, const std::string& url,
+                        const std::string& token);
+  void requestCaptureImage(int requestWidth, int requestHeight, const std::string& url,
+                           const std::string& token);
+  void nofityImageImportedResult(bool result, const std::string& imagePath) {
+    ImportCallback(result, imagePath);
+  }
 
   void OnAwake() override;
 
@@ -40,11 +44,13 @@ class ImageImporter : public engine::Component {
   std::shared_ptr<IPlatformImageImporter> m_importer;
 };
 
-/// Asks the device's own dialog, which answers later with the message "OnImageImported" to this behaviour's object.
+/// Asks the device's own dialog, which answers later with the message "OnImageImported" to this behaviour's
+/// object.
 class AndroidImageImporter : public engine::Component, public IPlatformImageImporter {
  public:
   void init(ImageImporter& imageImporter) override { m_imageImporter = &imageImporter; }
-  void requestPickImage(int requestWidth, int requestHeight, const std::string& url, const std::string& token) override;
+  void requestPickImage(int requestWidth, int requestHeight, const std::string& url,
+                        const std::string& token) override;
   void requestCaptureImage(int requestWidth, int requestHeight, const std::string& url,
                            const std::string& token) override;
 

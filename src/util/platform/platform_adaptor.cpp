@@ -47,13 +47,18 @@ std::unique_ptr<IPlatformAdaptor> _adaptor;
 
 std::unique_ptr<IPlatformAdaptor> CreateAdaptor(engine::Platform platform) {
   switch (platform) {
-    case engine::Platform::Android: return std::make_unique<AndroidAdaptor>();
-    case engine::Platform::IPhone: return std::make_unique<iOSAdaptor>();
-    default: return std::make_unique<DefaultAdaptor>();
+    case engine::Platform::Android:
+      return std::make_unique<AndroidAdaptor>();
+    case engine::Platform::IPhone:
+      return std::make_unique<iOSAdaptor>();
+    default:
+      return std::make_unique<DefaultAdaptor>();
   }
 }
 
-IPlatformAdaptor* CurrentAdaptor() { return _adaptor.get(); }
+IPlatformAdaptor* CurrentAdaptor() {
+  return _adaptor.get();
+}
 
 void NotifyApplicationStart() {
   _adaptor = CreateAdaptor(engine::Application::CurrentPlatform());

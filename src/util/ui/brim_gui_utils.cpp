@@ -213,7 +213,8 @@ void SetChildParticleVisibleInMask(Transform& parent) {
 }
 
 bool IsVisable(const SceneObject& gameObject) {
-  return std::ranges::any_of(gameObject.GetAllInChildren<engine::SceneRenderer>(), &engine::SceneRenderer::IsVisible);
+  return std::ranges::any_of(gameObject.GetAllInChildren<engine::SceneRenderer>(),
+                             &engine::SceneRenderer::IsVisible);
 }
 
 }  // namespace Brimwork::BrimGUIUtils

@@ -65,7 +65,8 @@ bool Carries(const engine::SceneObject& child) {
 // Children that are kept for reuse are the inactive ones.
 engine::Transform* GetFirstInvisiableChild(engine::Transform& parent, ChildFilter type = nullptr);
 /// Taken or copied, it has the template's name and is the last child; the caller activates it.
-engine::Transform& GetFirstInvisiableChildOrCreated(engine::Transform& parent, const engine::SceneObject& prefab,
+engine::Transform& GetFirstInvisiableChildOrCreated(engine::Transform& parent,
+                                                    const engine::SceneObject& prefab,
                                                     ChildFilter type = nullptr);
 void HideAllChild(engine::Transform& parent, ChildFilter type = nullptr);
 template <class T>

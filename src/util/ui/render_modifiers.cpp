@@ -34,7 +34,8 @@ void LayerModifier::Apply() {
   }
 }
 
-void RendererSortingLayerModifier::Describe(engine::ComponentDescription<RendererSortingLayerModifier>& type) {
+void RendererSortingLayerModifier::Describe(
+    engine::ComponentDescription<RendererSortingLayerModifier>& type) {
   type.Field("m_SortingLayerName", &RendererSortingLayerModifier::m_SortingLayerName);
 }
 
@@ -45,7 +46,8 @@ void RendererSortingLayerModifier::SetSortingLayerName(std::string name) {
   }
 }
 
-void RendererSortingOrderModifier::Describe(engine::ComponentDescription<RendererSortingOrderModifier>& type) {
+void RendererSortingOrderModifier::Describe(
+    engine::ComponentDescription<RendererSortingOrderModifier>& type) {
   type.Field("m_SortingOrder", &RendererSortingOrderModifier::m_SortingOrder);
 }
 

@@ -92,7 +92,8 @@ void PlayerProfileUIMediator::UpdateExperience(int32_t level, int64_t xp) {
     _expText->SetText(Utils::I18N("id_uppercase_maxed"));
     return;
   }
-  ShowShare(*_expSlider, *_expText, xp - present->TotalExperience, next->TotalExperience - present->TotalExperience);
+  ShowShare(*_expSlider, *_expText, xp - present->TotalExperience,
+            next->TotalExperience - present->TotalExperience);
 }
 
 void PlayerProfileUIMediator::UpdateStamina() {
@@ -100,10 +101,10 @@ void PlayerProfileUIMediator::UpdateStamina() {
   const auto current = static_cast<int64_t>(stamina.CalculateCurrentValue());
   ShowShare(*_staminaSlider, *_staminaText, current, stamina.GetMaxStamina());
   const std::string speed = Format("1/{0}", static_cast<int64_t>(stamina.RecoverSpeed()));
-  _staminaRecoveryText->SetText(
-      current < stamina.GetMaxStamina()
-          ? Utils::I18NEX("player_profile_stamina_full_in", Utils::FormattedSeconds(stamina.FullInSeconds()), speed)
-          : Format("({0} {1})", speed, Utils::I18N("id_sec")));
+  _staminaRecoveryText->SetText(current < stamina.GetMaxStamina()
+                                    ? Utils::I18NEX("player_profile_stamina_full_in",
+                                                    Utils::FormattedSeconds(stamina.FullInSeconds()), speed)
+                                    : Format("({0} {1})", speed, Utils::I18N("id_sec")));
 }
 
 void PlayerProfileUIMediator::OnUserInfoChanged(const std::shared_ptr<UserInfoDatabaseCell>& row) {
@@ -124,6 +125,7 @@ void PlayerProfileUIMediator::OnCopyName() {
 }
 
 void PlayerProfileUIMediator::OnSettings() {
-  EventManager::Instance().TriggerEvent(SpecialButtonClickEvent(UINameConstant::PlayerProfileUIMediator, "p_btn_settings"));
+  EventManager::Instance().TriggerEvent(
+      SpecialButtonClickEvent(UINameConstant::PlayerProfileUIMediator, "p_btn_settings"));
   UIManager::Instance().Open(UINameConstant::SettingMainPageUIMediator);
 }

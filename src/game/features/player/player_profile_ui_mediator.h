@@ -1,5 +1,5 @@
-// PlayerProfileUIMediator: the player's own profile: who he is, his experience and stamina, and the way to the
-// settings.
+// PlayerProfileUIMediator: the player's own profile: who he is, his experience and stamina, and the way to
+// the settings.
 #pragma once
 
 #include "framework/core/ticker.h"
