@@ -63,17 +63,16 @@ TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {
 }
 
 TEST(InlineImage, OnlyWholeTagsCount) {
-  const auto tag = FindInlineImageTag(u"a <quad name=sp x size=32.5 width=1 /> b");
-  ASSERT_TRUE(tag);
-  EXPECT_EQ(tag->begin, 2u);
-  EXPECT_EQ(tag->length, 36u);
-  EXPECT_EQ(tag->name, "sp x");
-  EXPECT_FLOAT_EQ(tag->size, 32.5f);
+  const auto tags = FindInlineImageTags(u"\u00E4 <quad name=sp \u00E4 size=32.5 width=1 /> b");
+  ASSERT_EQ(tags.size(), 1u);
+  EXPECT_EQ(tags[0].begin, 2u) << "places count units of UTF-16";
+  EXPECT_EQ(tags[0].name, "sp \u00E4");
+  EXPECT_FLOAT_EQ(tags[0].size, 32.5f);
   for (const char16_t* broken : {u"<quad name= size=1 width=1 />", u"<quad name=a size=x width=1 />",
                                  u"<quad name=a size=1 width=1/>", u"<quad name=a size=1 width=1 /"}) {
-    EXPECT_FALSE(FindInlineImageTag(broken)) << ToUtf8(broken);
+    EXPECT_TRUE(FindInlineImageTags(broken).empty()) << ToUtf8(broken);
   }
-  EXPECT_FLOAT_EQ(FindInlineImageTag(u"<quad name=a size=40% width=1 />")->size, 0);
+  EXPECT_FLOAT_EQ(FindInlineImageTags(u"<quad name=a size=40% width=1 />").at(0).size, 0);
 }
 
 TEST(WindowRegistry, RowsAreReadByTheirHeader) {

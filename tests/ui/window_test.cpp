@@ -136,8 +136,8 @@ TEST_F(LifeTest, PriorityOrdersWindowsOfALayer) {
       order.push_back(window->Property.UIName() + std::to_string(window->CachedCanvas()->SortingOrder()));
     }
   }
-  // Numbers count all canvases: three layers before, the popup layer, and the windows.
-  EXPECT_EQ(order, (Journal{"Low10", "High12", "High14"}));
+  // Numbers count all canvases: three layers before, the popup layer, the windows and the blocker.
+  EXPECT_EQ(order, (Journal{"Low10", "High12", "High16"}));
 }
 
 TEST_F(LifeTest, FullScreenWindowsHideTheHud) {

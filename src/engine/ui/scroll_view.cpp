@@ -16,6 +16,7 @@ REGISTER_COMPONENT(ScrollView);
 namespace {
 
 constexpr float kLeastHandle = 0.08f;  // share of a scrollbar that can still be touched
+constexpr float kAllSeen = 0.999f;     // with that share in the window a content needs no scrollbar
 
 /// How far a content follows that is pulled beyond its end: ever less.
 float Stretched(float pulled, float windowSize) {
@@ -139,7 +140,6 @@ void ScrollView::OnEnable() {
   SetVerticalScrollbar(_verticalScrollbar);
   if (content) {
     _lastPosition = content->AnchoredPosition();
-    _lastContentSize = content->Size();
   }
   _isDragging = false;
 }
@@ -239,30 +239,26 @@ void ScrollView::OnLateFrame() {
     return;
   }
   Move(Time::UnscaledDelta());
+  UpdateScrollbars();
   const Vector2 position = content->AnchoredPosition();
-  const Vector2 size = content->Size();
-  if (position != _lastPosition || size != _lastContentSize) {
-    UpdateScrollbars();
-    const bool hasMoved = position != _lastPosition;
-    _lastPosition = position;
-    _lastContentSize = size;
-    if (hasMoved) {
-      onValueChanged(NormalizedPosition());
-    }
+  if (std::exchange(_lastPosition, position) != position) {
+    onValueChanged(NormalizedPosition());
   }
 }
 
 void ScrollView::UpdateScrollbars() {
+  if (!_horizontalScrollbar && !_verticalScrollbar) {
+    return;
+  }
   const Vector2 place = NormalizedPosition();
   const Vector2 shares =
       glm::max(Window().Size() / glm::max(ContentBounds().Size(), Vector2(1)), Vector2(kLeastHandle));
-  if (_horizontalScrollbar) {
-    _horizontalScrollbar->SetSize(shares.x);
-    _horizontalScrollbar->SetValueWithoutNotify(place.x);
-  }
-  if (_verticalScrollbar) {
-    _verticalScrollbar->SetSize(shares.y);
-    _verticalScrollbar->SetValueWithoutNotify(place.y);
+  for (const int axis : {0, 1}) {
+    if (const Ref<Scrollbar>& scrollbar = axis == 0 ? _horizontalScrollbar : _verticalScrollbar) {
+      scrollbar->SetSize(shares[axis]);
+      scrollbar->SetValueWithoutNotify(place[axis]);
+      scrollbar->Object().SetActive(shares[axis] < kAllSeen);
+    }
   }
 }
 

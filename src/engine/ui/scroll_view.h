@@ -27,7 +27,7 @@ class ScrollView : public Component,
   float elasticity = 0.1f;  // seconds in which the content comes back from beyond its end
   bool inertia = true;
   float decelerationRate = 0.135f;  // share of the speed that is left after a second
-  float scrollSensitivity = 40;     // units for one step of the wheel
+  float scrollSensitivity = 80;     // units for one step of the wheel
 
   const Ref<Scrollbar>& HorizontalScrollbar() const { return _horizontalScrollbar; }
   void SetHorizontalScrollbar(Ref<Scrollbar> scrollbar);
@@ -77,7 +77,6 @@ class ScrollView : public Component,
   Vector2 _dragStart{0};  // the pointer in the space of the window
   Vector2 _contentStart{0};
   Vector2 _lastPosition{0};  // of the content, in the frame before
-  Vector2 _lastContentSize{0};
   bool _isDragging = false;
   int _dragPointer = 0;
 };

@@ -1,14 +1,39 @@
 // Tokens, lines and display order of Arabic texts.
 #include "framework/ui/arabic_shaping_utils.h"
 
+#include <re2/re2.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <optional>
 #include <stdexcept>
 
+#include "base/unicode.h"
 #include "engine/text/arabic_letters.h"
+#include "engine/ui/text.h"
 #include "framework/ui/inline_image.h"
+
+namespace Brimwork {
+
+ArabicSetting ArabicSetting::Of(engine::Text& widget, std::u16string content) {
+  const engine::Vector2 size = widget.Rectangle().Size();
+  // Lines are found for the size at which they are drawn, or the generator would break them once more.
+  const bool shrinks = widget.BestFit();
+  return {.content = std::move(content),
+          .rectSize = size,
+          .spacing = widget.LineSpacing(),
+          .preferredWidth = widget.PreferredWidth(),
+          .preferredHeight = widget.PreferredHeight(),
+          .pixelsPerUnit = widget.PixelsPerUnit(),
+          .maxFontSize = shrinks ? widget.BestFitMaxSize() : widget.FontSize(),
+          .minFontSize = shrinks ? widget.BestFitMinSize() : widget.FontSize(),
+          .textGenerator = &widget.CachedTextGenerator(),
+          .textSetting = widget.GetGenerationSettings(size),
+          .font = widget.GetFont()};
+}
+
+}  // namespace Brimwork
 
 namespace Brimwork::ArabicShapingUtils {
 namespace {
@@ -24,21 +49,16 @@ char16_t Mirrored(char16_t bracket) {
   return CloseTag[CloseTag.find(bracket) ^ 1];
 }
 
-/// Where the characters of punctuation lie, as pairs of first and last.
-constexpr std::array<std::pair<char16_t, char16_t>, 27> kPunctuation{{
-    {u'!', u'#'},     {u'&', u'*'},     {u',', u'/'},     {u':', u';'},     {u'?', u'@'},
-    {u'[', u']'},     {u'_', u'_'},     {u'{', u'{'},     {u'}', u'}'},     {0x00A1, 0x00A1},
-    {0x00A7, 0x00A7}, {0x00AB, 0x00AB}, {0x00B6, 0x00B7}, {0x00BB, 0x00BB}, {0x00BF, 0x00BF},
-    {0x2010, 0x2027}, {0x2030, 0x2043}, {0x2045, 0x2051}, {0x2053, 0x205E}, {0x3001, 0x3003},
-    {0x3008, 0x3011}, {0x3014, 0x301F}, {0xFF01, 0xFF03}, {0xFF05, 0xFF0A}, {0xFF0C, 0xFF0F},
-    {0xFF1A, 0xFF1B}, {0xFF1F, 0xFF20},
-}};
+bool IsPunctuation(char16_t ch) {
+  static const RE2 punctuation(R"(\p{P})");
+  return ch != u'%' && RE2::FullMatch(ToUtf8({&ch, 1}), punctuation);
+}
 
 /// The other half of a tag's pair; empty for what is no known tag. A tag with a value counts up to its '='.
-std::u16string_view Partner(std::u16string_view tag) {
+std::u16string_view AnalysisWithTag(std::u16string_view tag) {
   const size_t equals = tag.find(u'=');
-  const auto entry =
-      std::find(FuncTag.begin(), FuncTag.end(), tag.substr(0, equals + 1 == 0 ? tag.size() : equals + 1));
+  const auto entry = std::find(FuncTag.begin(), FuncTag.end(),
+                               tag.substr(0, equals == std::u16string_view::npos ? tag.size() : equals + 1));
   return entry == FuncTag.end() ? std::u16string_view()
                                 : FuncTag[static_cast<size_t>(entry - FuncTag.begin()) ^ 1];
 }
@@ -49,48 +69,53 @@ WordInfo WordGenerator(std::u16string_view characters, std::u16string_view tag) 
   word.tag = tag;
   word.content =
       word.chart_type == CharType::RTL ? engine::JoinArabicLetters(characters) : std::u16string(characters);
-  if (const auto image = FindInlineImageTag(characters)) {
-    word.width = image->size;
+  if (const auto images = FindInlineImageTags(characters); !images.empty()) {
+    word.width = images.front().size;
   }
   return word;
+}
+
+void AnalysisSentence(std::u16string_view text, size_t begin, size_t end, Words& words,
+                      std::u16string_view tag);
+
+/// Takes the run of characters of one class at a place. Returns the place behind it.
+size_t SplitBySpace(std::u16string_view text, size_t at, Words& words, std::u16string_view tag) {
+  const CharType type = GetCharType(text[at]);
+  size_t next = at + 1;
+  while (next < text.size() && GetCharType(text[next]) == type) {
+    ++next;
+  }
+  words.push_back(WordGenerator(text.substr(at, next - at), tag));
+  return next;
+}
+
+/// Takes a bracket, a tag that stands alone, or all that a pair of tags encloses. Returns the place behind
+/// it.
+size_t SplitByTag(std::u16string_view text, size_t at, Words& words, std::u16string_view tag) {
+  if (text[at] != u'<') {
+    const char16_t mirrored = Mirrored(text[at]);
+    words.push_back(WordGenerator({&mirrored, 1}, tag));
+    return at + 1;
+  }
+  const size_t behind = IndexOf(text, u">", at).value_or(at) + 1;
+  const std::u16string_view found = text.substr(at, behind - at);
+  const std::u16string_view partner = AnalysisWithTag(found);
+  const std::optional<size_t> partnerAt = partner.empty() ? std::nullopt : IndexOf(text, partner, behind);
+  if (!partnerAt) {
+    words.push_back(WordGenerator(found, tag));
+    return behind;
+  }
+  // Tags inside end inside: a text of other players can't make this go deeper than there are kinds of tags.
+  AnalysisSentence(text.substr(0, *partnerAt), behind, *partnerAt, words, found);
+  return *partnerAt + partner.size();
 }
 
 /// Splits the part from `begin` up to, not including, `end` into tokens.
 void AnalysisSentence(std::u16string_view text, size_t begin, size_t end, Words& words,
                       std::u16string_view tag) {
   for (size_t at = begin; at < end;) {
-    const CharType type = GetCharType(text[at]);
-    if (type != CharType::TAG) {
-      size_t next = at + 1;
-      while (next < text.size() && GetCharType(text[next]) == type) {
-        ++next;
-      }
-      words.push_back(WordGenerator(text.substr(at, next - at), tag));
-      at = next;
-      continue;
-    }
-    if (text[at] != u'<') {
-      const char16_t mirrored = Mirrored(text[at]);
-      words.push_back(WordGenerator({&mirrored, 1}, tag));
-      ++at;
-      continue;
-    }
-    const size_t close = text.find(u'>', at);
-    if (close == std::u16string_view::npos) {
-      words.push_back(WordGenerator(text.substr(at, 1), tag));
-      ++at;
-      continue;
-    }
-    const std::u16string_view found = text.substr(at, close + 1 - at);
-    const std::u16string_view partner = Partner(found);
-    const size_t partnerAt = partner.empty() ? std::u16string_view::npos : text.find(partner, close + 1);
-    if (partnerAt == std::u16string_view::npos) {
-      words.push_back(WordGenerator(found, tag));
-      at = close + 1;
-      continue;
-    }
-    AnalysisSentence(text, close + 1, partnerAt, words, found);
-    at = partnerAt + partner.size();
+    at = GetCharType(text[at]) == CharType::TAG ? SplitByTag(text, at, words, tag)
+                                                : SplitBySpace(text, at, words, tag);
   }
 }
 
@@ -165,7 +190,7 @@ bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSett
   if (count >= 2) {
     WalkLines(widths, area.x, [&](size_t first, size_t end) {
       if (end > words.size() || first >= end) {
-        throw std::logic_error("generate font is wrong: i:" + std::to_string(end) + " start:" +
+        throw std::logic_error("generate font is wrong: i:" + std::to_string(end - 1) + " start:" +
                                std::to_string(first) + " words:" + std::to_string(words.size()) + "!");
       }
       lines.emplace_back(words.begin() + static_cast<std::ptrdiff_t>(first),
@@ -252,7 +277,7 @@ std::u16string Concat(const Words& words) {
   std::u16string_view open;
   for (const WordInfo& word : words) {
     if (open != word.tag) {
-      const std::u16string_view closing = Partner(open);
+      const std::u16string_view closing = AnalysisWithTag(open);
       if (open.empty() || !closing.empty()) {
         text += closing;
         text += word.tag;
@@ -263,7 +288,7 @@ std::u16string Concat(const Words& words) {
       text += word.content;
     }
   }
-  text += Partner(open);
+  text += AnalysisWithTag(open);
   text += u'\n';
   return text;
 }
@@ -298,10 +323,12 @@ CharType GetCharType(char16_t ch) {
   if (CloseTag.find(ch) != std::u16string_view::npos) {
     return CharType::TAG;
   }
-  const bool isPunctuation = std::any_of(kPunctuation.begin(), kPunctuation.end(), [ch](const auto& range) {
-    return ch >= range.first && ch <= range.second;
-  });
-  return isPunctuation ? CharType::PTT : CharType::LTR;
+  return IsPunctuation(ch) ? CharType::PTT : CharType::LTR;
+}
+
+std::optional<size_t> IndexOf(std::u16string_view content, std::u16string_view split, size_t from) {
+  const size_t place = content.find(split, from);
+  return place == std::u16string_view::npos ? std::nullopt : std::optional(place);
 }
 
 glm::vec2 GetViewFiexedSize(const ArabicSetting& settings) {

@@ -4,11 +4,16 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/text/text_generator.h"
+
+namespace engine {
+class Text;
+}
 
 namespace Brimwork {
 
@@ -41,6 +46,9 @@ struct ArabicSetting {
   engine::TextGenerationSettings textSetting;
   std::shared_ptr<engine::Font> font;
   bool singleLine = false;
+
+  /// For a text in that widget.
+  static ArabicSetting Of(engine::Text& widget, std::u16string content);
 };
 
 namespace ArabicShapingUtils {
@@ -55,6 +63,8 @@ std::u16string FixArabic(const ArabicSetting& arabicSetting, int& lineCount);
 
 /// The rectangle in pixels.
 glm::vec2 GetViewFiexedSize(const ArabicSetting& settings);
+/// The first place of `split` in `content`; none when it doesn't occur.
+std::optional<size_t> IndexOf(std::u16string_view content, std::u16string_view split, size_t from = 0);
 
 }  // namespace ArabicShapingUtils
 }  // namespace Brimwork

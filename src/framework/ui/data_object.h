@@ -1,9 +1,8 @@
 // DataObject: whatever a window hands to its parts. Shared objects and rows are the same when they are one
 // object, plain values (numbers, texts) when they are equal.
 //
-//   table->addChild(member);                          // std::shared_ptr<MemberItem>, const ShopConfigCell*,
-//   5, "text" const auto* member = data.As<MemberItem>();       // by class, base class or interface; null
-//   for anything else
+//   table->addChild(member);                     // a shared_ptr, a pointer to a row, 5, "text"
+//   const auto* member = data.As<MemberItem>();  // by class, base class or interface; else null
 #pragma once
 
 #include <memory>

@@ -22,9 +22,8 @@ void InfiniteScroll::OnAwake() {
   _isHorizontal = _scrollRect->horizontal;
   if (_isVertical && _isHorizontal) {
     NLogger::Error(
-        "InfiniteScroll doesn't support scrolling in both directions, plase choose one direction (horizontal "
-        "or "
-        "vertical)");
+        "InfiniteScroll doesn't support scrolling in both directions, "
+        "plase choose one direction (horizontal or vertical)");
   }
 }
 
@@ -56,7 +55,9 @@ void InfiniteScroll::OnScroll(engine::Vector2) {
   }
   if (_itemCount < 1) {
     for (const auto& child : _scrollRect->content->Children()) {
-      _items.emplace_back(engine::RectOf(*child));
+      if (engine::RectTransform* item = engine::RectOf(*child)) {
+        _items.emplace_back(item);
+      }
     }
     _itemCount = static_cast<int>(_items.size());
   }

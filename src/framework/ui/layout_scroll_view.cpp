@@ -31,7 +31,6 @@ void LayoutScrollView::Bind() {
   if (!p_scroll_view) {
     return;
   }
-  scrollViewSize = static_cast<const engine::RectTransform&>(p_scroll_view->Place()).Size();
   isHorizontal = p_scroll_view->horizontal;
   if (_leftArrow && _rightArrow) {
     p_scroll_view->onValueChanged.Add(To<&LayoutScrollView::OnScroll>(this));
@@ -52,7 +51,7 @@ void LayoutScrollView::AddData(const DataObject& data) {
   }
   engine::SceneObject* element = nullptr;
   for (const auto& child : childHome->Place().Children()) {
-    if (!child->ActiveInHierarchy()) {
+    if (!child->ActiveSelf()) {
       element = child.get();
       break;
     }
@@ -74,6 +73,9 @@ void LayoutScrollView::AddData(const DataObject& data) {
 }
 
 BaseLayoutScrollElement* LayoutScrollView::Find(const DataObject& data) const {
+  if (!childHome) {
+    return nullptr;
+  }
   for (const auto& child : childHome->Place().Children()) {
     auto* element = child->ActiveSelf() ? child->Get<BaseLayoutScrollElement>() : nullptr;
     if (element != nullptr && element->IsUseData(data)) {
@@ -111,13 +113,21 @@ void LayoutScrollView::ResetPosition() {
   WidgetUtils::MoveToTop(p_scroll_view.Get());
 }
 
+/// The layout gives the content its size only after elements have come or gone.
+void LayoutScrollView::OnLateFrame() {
+  if (p_scroll_view && p_scroll_view->content && p_scroll_view->content->Size() != _contentSize) {
+    UpdateArrows(p_scroll_view->NormalizedPosition());
+  }
+}
+
 void LayoutScrollView::UpdateArrows(const engine::Vector2& position) {
   if (!_leftArrow || !_rightArrow || !p_scroll_view || !p_scroll_view->content) {
     return;
   }
-  const engine::Vector2 content = p_scroll_view->content->Size();
+  scrollViewSize = engine::RectOf(p_scroll_view->Object())->Size();
+  _contentSize = p_scroll_view->content->Size();
   const int axis = isHorizontal ? 0 : 1;
-  const bool hasMore = content[axis] > scrollViewSize[axis];
+  const bool hasMore = _contentSize[axis] > scrollViewSize[axis];
   const bool isAfterStart = position[axis] > 0.01f;
   const bool isBeforeEnd = position[axis] < UBOUND;
   _leftArrow->SetActive(hasMore && (isHorizontal ? isAfterStart : isBeforeEnd));

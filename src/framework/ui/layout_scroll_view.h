@@ -6,9 +6,6 @@
 
 namespace Brimwork {
 
-template <class T>
-class WindowDescription;
-
 class BaseLayoutScrollElement : public BaseComponent {
  public:
   /// Only keeps the data; elements override it to show them.
@@ -34,6 +31,7 @@ class LayoutScrollView : public BaseComponent {
   void Bind() override;
   void FeedData(const DataObject&) override {}
   void Release() override;
+  void OnLateFrame() override;
   static void Describe(WindowDescription<Self>& part);
 
  private:
@@ -49,6 +47,7 @@ class LayoutScrollView : public BaseComponent {
   Ref<engine::SceneObject> _rightArrow;
   bool isHorizontal = false;
   engine::Vector2 scrollViewSize{0};
+  engine::Vector2 _contentSize{0};  // when the arrows were last set
 };
 
 }  // namespace Brimwork

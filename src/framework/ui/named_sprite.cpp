@@ -1,3 +1,4 @@
+// Fetches the sprite when the image awakes.
 #include "framework/ui/named_sprite.h"
 
 #include "engine/ui/image.h"

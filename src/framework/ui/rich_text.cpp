@@ -49,21 +49,20 @@ void RichText::UpdateArabicText() {
       !ArabicShapingUtils::IsArabicString(DrawnText())) {
     return;
   }
-  ArabicSetting shaping;
-  shaping.content = DrawnText();
-  shaping.rectSize = Rectangle().Size();
-  shaping.spacing = LineSpacing();
-  shaping.preferredWidth = PreferredWidth();
-  shaping.preferredHeight = PreferredHeight();
-  shaping.pixelsPerUnit = PixelsPerUnit();
-  shaping.maxFontSize = BestFitMaxSize();
-  shaping.minFontSize = BestFitMinSize();
-  shaping.textGenerator = &CachedTextGenerator();
-  shaping.textSetting = GetGenerationSettings(Rectangle().Size());
-  shaping.font = GetFont();
   int lineCount = 0;
-  arabic_text_view = ArabicShapingUtils::FixArabic(shaping, lineCount);
+  arabic_text_view = ArabicShapingUtils::FixArabic(ArabicSetting::Of(*this, DrawnText()), lineCount);
+  _shapedWidth = Rectangle().Size().x;
   ReplaceDrawnText(arabic_text_view);
+}
+
+/// A layout gives the text its width only after it has been set; Arabic lines are then found anew.
+void RichText::OnRectChanged() {
+  Text::OnRectChanged();
+  if (!arabic_text_view.empty() && DrawnText() == arabic_text_view && Rectangle().Size().x != _shapedWidth) {
+    arabic_text_view.clear();
+    ReplaceDrawnText(ToUtf16(text_cache));
+    SetVerticesDirty();
+  }
 }
 
 engine::Image& RichText::ImageFor(size_t index) {
@@ -81,15 +80,14 @@ engine::Image& RichText::ImageFor(size_t index) {
 
 void RichText::GenerateQuadImage() {
   m_ImageStartVertexIndices.clear();
-  auto tag = FindInlineImageTag(DrawnText());
-  for (size_t count = 0; tag; ++count) {
-    m_ImageStartVertexIndices.push_back(tag->begin * 4);
-    engine::Image& image = ImageFor(count);
-    if (!image.GetSprite() || image.GetSprite()->Name() != tag->name) {
+  for (const InlineImageTag& tag : FindInlineImageTags(DrawnText())) {
+    engine::Image& image = ImageFor(m_ImageStartVertexIndices.size());
+    m_ImageStartVertexIndices.push_back(tag.begin * 4);
+    if (!image.GetSprite() || image.GetSprite()->Name() != tag.name) {
       if (OnLoadSprite) {
-        image.SetSprite(OnLoadSprite(image, tag->name));
+        image.SetSprite(OnLoadSprite(image, tag.name));
       } else {
-        SpriteManager::Instance().LoadSprite(tag->name, image, "");
+        SpriteManager::Instance().LoadSprite(tag.name, image, "");
       }
     }
     image.raycastTarget = false;
@@ -97,8 +95,7 @@ void RichText::GenerateQuadImage() {
     image.SetEnabled(true);
     // Its place is a point of the text's own space, whose origin is the pivot.
     image.Rectangle().SetAnchors(Rectangle().Pivot(), Rectangle().Pivot());
-    image.Rectangle().SetSizeDelta(engine::Vector2(tag->size));
-    tag = FindInlineImageTag(DrawnText(), tag->begin + tag->length);
+    image.Rectangle().SetSizeDelta(engine::Vector2(tag.size));
   }
   for (size_t i = m_ImageStartVertexIndices.size(); i < m_UsedImages.size(); ++i) {
     if (m_UsedImages[i]) {
@@ -107,17 +104,14 @@ void RichText::GenerateQuadImage() {
   }
 }
 
-void RichText::FillMesh(engine::MeshBuilder& mesh) {
-  if (!GetFont()) {
-    return;
-  }
+std::vector<engine::Vertex> RichText::UpdateText() {
   const FillGuard guard(*this);
   const engine::TextGenerationSettings settings = GetGenerationSettings(Rectangle().Size());
   engine::TextGenerator& generator = CachedTextGenerator();
   generator.Populate(DrawnText(), settings);
   const std::span<const engine::Vertex> vertices = generator.Vertices();
   if (vertices.size() <= 4) {
-    return;
+    return {};
   }
   const float unitsPerPixel = 1 / settings.scaleFactor;
   const engine::Vector3 offset(PixelOffset(engine::Vector2(vertices[0].position) * unitsPerPixel), 0);
@@ -125,6 +119,14 @@ void RichText::FillMesh(engine::MeshBuilder& mesh) {
   for (engine::Vertex& vertex : placed) {
     vertex.position = vertex.position * unitsPerPixel + offset;
   }
+  return placed;
+}
+
+void RichText::FillMesh(engine::MeshBuilder& mesh) {
+  if (!GetFont()) {
+    return;
+  }
+  std::vector<engine::Vertex> placed = UpdateText();
   UpdateQuadImages(placed);
   for (size_t i = 0; i + 4 <= placed.size(); i += 4) {
     const std::span<engine::Vertex, 4> quad(&placed[i], 4);

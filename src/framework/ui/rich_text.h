@@ -24,6 +24,7 @@ class RichText : public engine::Text {
 
   void SetVerticesDirty() override;
   void OnEnable() override;
+  void OnRectChanged() override;
   static void Describe(engine::ComponentDescription<RichText>& type);
 
  protected:
@@ -32,11 +33,14 @@ class RichText : public engine::Text {
  private:
   void UpdateArabicText();
   void GenerateQuadImage();
+  /// The corners of all characters, in the widget's own space.
+  std::vector<engine::Vertex> UpdateText();
   void UpdateQuadImages(std::span<const engine::Vertex> vertices);
   engine::Image& ImageFor(size_t index);
 
   std::string text_cache;
   std::u16string arabic_text_view;
+  float _shapedWidth = 0;  // for which its lines were found
   bool useAutoArabic = true;
   std::vector<Ref<engine::Image>> m_UsedImages;
   std::vector<size_t> m_ImageStartVertexIndices;

@@ -11,22 +11,6 @@
 
 namespace Brimwork {
 
-void TableViewCellBase::FeedData(const DataObject& data) {
-  __cellData = data;
-  BaseComponent::FeedData(data);
-}
-
-void TableViewCellBase::UpdateData() {
-  if (__cellData) {
-    FeedData(DataObject(__cellData));
-  }
-}
-
-void TableViewCellBase::BackToCache() {
-  Release();
-  Object().SetActive(false);
-}
-
 void ScrollingTable::Describe(engine::ComponentDescription<ScrollingTable>& type) {
   type.Field("type", &ScrollingTable::type);
   type.Field("showGroup", &ScrollingTable::showGroup);
@@ -34,6 +18,7 @@ void ScrollingTable::Describe(engine::ComponentDescription<ScrollingTable>& type
   type.Field("DragEnable", &ScrollingTable::DragEnable);
   type.Field("scrollbar", &ScrollingTable::scrollbar);
   type.Field("automaticAlignment", &ScrollingTable::automaticAlignment);
+  type.Field("cellFit", &ScrollingTable::cellFit);
 }
 
 bool ScrollingTable::BindBox() {
@@ -42,7 +27,7 @@ bool ScrollingTable::BindBox() {
     NLogger::Error("{0} has no TableViewBox", Object().Name());
     return false;
   }
-  tableViewBoxOrigin = tableViewBox->LocalPosition();
+  tableViewBoxOrigin = tableViewBox->AnchoredPosition();
   cellHome = dynamic_cast<engine::RectTransform*>(tableViewBox->Find("cellHome"));
   _scrollView = tableViewBox->Get<engine::ScrollView>();
   if (_scrollView) {
@@ -84,7 +69,7 @@ void ScrollingTable::OnBegin() {
     }
   }
   m_isInit = true;
-  if (curSelectIndex == -1) {
+  if (SelectsFirstAtBegin()) {
     SetCurIndex(0);
   }
 }
@@ -159,6 +144,7 @@ void ScrollingTable::updateChild(int index, const DataObject& item) {
   Count(place, -1);
   place = item;
   Count(item, 1);
+  OnItemReplaced();
   const auto bound = link.find(index);
   if (bound != link.end() && bound->second) {
     createCell(DataObject(item), *bound->second);
@@ -196,8 +182,7 @@ TableViewCellBase* ScrollingTable::CellAt(int index) const {
   return bound != link.end() && bound->second ? bound->second->Get<TableViewCellBase>() : nullptr;
 }
 
-engine::SceneObject& ScrollingTable::TakeFreeCell(Cells& pool, const engine::RectTransform& source,
-                                                  const engine::Vector2& size) {
+engine::SceneObject& ScrollingTable::TakeFreeCell(Cells& pool, const engine::RectTransform& source) {
   for (const Ref<engine::SceneObject>& cell : pool) {
     if (cell && !cell->ActiveSelf()) {
       return *cell;
@@ -209,17 +194,75 @@ engine::SceneObject& ScrollingTable::TakeFreeCell(Cells& pool, const engine::Rec
   engine::RectTransform& rect = *engine::RectOf(made);
   rect.SetAnchors({0, 1}, {0, 1});
   rect.SetPivot({0, 1});
-  rect.SetSizeDelta(size);
   pool.emplace_back(&made);
   return made;
 }
 
-void ScrollingTable::PlaceCell(engine::SceneObject& cell, int index) const {
-  const engine::Vector2 corner = getChildRect(index);
-  const engine::Vector3& place = cell.Place().LocalPosition();
-  if (place.x != corner.x || place.y != corner.y) {
-    cell.Place().SetLocalPosition({corner.x, corner.y, 0});
+void ScrollingTable::createCell(const DataObject& item, engine::SceneObject& cell) {
+  if (auto* component = cell.Get<TableViewCellBase>()) {
+    component->FeedData(item);
   }
+}
+
+void ScrollingTable::UnbindOutside(int first, int last) {
+  // Looked up anew each time: a cell may change the list while it is released.
+  while (!link.empty() && (link.begin()->first < first || link.rbegin()->first > last)) {
+    const auto bound = link.extract(link.begin()->first < first ? link.begin() : std::prev(link.end()));
+    if (bound.mapped()) {
+      ReturnCell(*bound.mapped());
+    }
+  }
+}
+
+void ScrollingTable::BindRange(int first, int last) {
+  UnbindOutside(first, last);
+  for (int i = first; i <= last && i < numChild(); ++i) {  // a cell may change the list while it is fed
+    const auto bound = link.find(i);
+    Ref<engine::SceneObject> cell = bound == link.end() ? nullptr : bound->second;
+    if (!cell) {
+      cell = link[i] = &TakeCell(i);
+      engine::RectOf(*cell)->SetSize(CellSizeAt(i));
+      cell->SetActive(true);
+      createCell(getChild(i), *cell);
+    }
+    if (cell && i < numChild()) {
+      PlaceCell(*cell, i);
+    }
+  }
+}
+
+void ScrollingTable::PlaceCell(engine::SceneObject& cell, int index) const {
+  engine::RectTransform& rect = *engine::RectOf(cell);
+  if (cellFit == CellFit::Stretch && rect.Size().x != CellSizeAt(index).x) {
+    rect.SetSize({CellSizeAt(index).x, rect.Size().y});
+  }
+  const engine::Vector2 corner = getChildRect(index);
+  if (engine::Vector2(rect.LocalPosition()) != corner) {
+    rect.SetLocalPosition({corner, 0});
+  }
+}
+
+void ScrollingTable::Deactivate(const Cells& cells) {
+  for (const Ref<engine::SceneObject>& cell : cells) {
+    if (cell) {
+      cell->SetActive(false);
+    }
+  }
+}
+
+bool ScrollingTable::ResetContent(bool resetPos) {
+  if (!cellHome) {
+    return false;
+  }
+  updateCellHomeSize();
+  if (resetPos) {
+    cellHome->SetLocalPosition(engine::Vector3(0));
+    if (_scrollView) {
+      _scrollView->StopMovement();  // or a flung list would carry the new items away
+    }
+  }
+  decelerationFlag = Settling::Idle;
+  return true;
 }
 
 void ScrollingTable::changePivot(engine::SceneObject& object, const engine::Vector2& pivot) {

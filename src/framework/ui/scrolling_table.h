@@ -1,5 +1,4 @@
-// ScrollingTable: what both table views share - the items, the cells bound to them, and how the content
-// moves.
+// ScrollingTable: what both table views share: items, the cells bound to them, and how the content moves.
 //
 // The template: the table's object, in it "TableViewBox" with a scroll view, in that "cellHome", whose place
 // is the scroll offset. An object named "p_RelativeGameObj" turns the list into a carousel that stops with a
@@ -27,6 +26,8 @@ struct IFieldTexts {
 class ScrollingTable : public BaseComponent {
  public:
   enum class TableType : int { Vertical = 0, Horizontal = 1 };
+  /// How the cells of a vertical table use the width of its box.
+  enum class CellFit : int { Own = 0, Stretch = 1, Spread = 2 };
   using FocusListener = Delegate<void(const DataObject&)>;
 
   // Settings of the template.
@@ -36,6 +37,7 @@ class ScrollingTable : public BaseComponent {
   bool DragEnable = true;
   Ref<engine::Scrollbar> scrollbar;
   bool automaticAlignment = true;
+  CellFit cellFit = CellFit::Own;
 
   // Items. An item is one object: it is in the list once.
   void addChild(const DataObject& item);
@@ -83,9 +85,17 @@ class ScrollingTable : public BaseComponent {
   virtual int GetNearestIndex(float reference) const = 0;
   /// How far from the reference point a cell still counts as being there.
   virtual float FocusReach(int index) const = 0;
-  virtual void createCell(const DataObject& item, engine::SceneObject& cell) = 0;
+  virtual engine::Vector2 CellSizeAt(int index) const = 0;
+  /// An unused cell that can show the item of that index.
+  virtual engine::SceneObject& TakeCell(int index) = 0;
+  /// Puts a cell away whose item is no longer seen.
+  virtual void ReturnCell(engine::SceneObject& cell) = 0;
+  /// Feeds a cell.
+  virtual void createCell(const DataObject& item, engine::SceneObject& cell);
   virtual void OnItemsChanged() {}
+  virtual void OnItemReplaced() {}
   virtual void OnScrolled() {}
+  virtual bool SelectsFirstAtBegin() const { return curSelectIndex == -1; }
 
   int AxisOf() const { return type == TableType::Vertical ? 1 : 0; }
   /// How far the content has been moved along the axis.
@@ -94,23 +104,24 @@ class ScrollingTable : public BaseComponent {
   void ReplaceItems(std::vector<DataObject> list);
   TableViewCellBase* CellAt(int index) const;
   /// An unused cell of a pool, or a new copy of the template.
-  engine::SceneObject& TakeFreeCell(Cells& pool, const engine::RectTransform& source,
-                                    const engine::Vector2& size);
-  /// Unbinds all cells outside of a range.
-  template <class Leave>
-  void UnbindOutside(int first, int last, Leave&& leave);
-  void PlaceCell(engine::SceneObject& cell, int index) const;
+  engine::SceneObject& TakeFreeCell(Cells& pool, const engine::RectTransform& source);
+  /// Leaves just the items from `first` to `last` with cells, each at its place.
+  void BindRange(int first, int last);
+  /// Sizes and places the content after all items have gone. False when there is none.
+  bool ResetContent(bool resetPos);
+  static void Deactivate(const Cells& cells);
   /// Finds the box and sets its scroll view up. False when there is none.
   bool BindBox();
   void BindReference();
   void GlideTo(const engine::Vector3& target);
-  void StopGliding() { decelerationFlag = Settling::Idle; }
+  /// Keeps a glide from aiming beyond the end of a content that has become shorter.
+  void CorrectGlideTarget();
 
   std::vector<DataObject> dataList;
   std::map<int, Ref<engine::SceneObject>> link;  // which cell shows which index
   Ref<engine::RectTransform> tableViewBox;
-  engine::Vector3 tableViewBoxOrigin{0};
-  engine::Vector2 _boxSize{0};  // as it was when the content was last measured
+  engine::Vector2 tableViewBoxOrigin{0};  // anchored, so that it holds at any size of the table
+  engine::Vector2 _boxSize{0};            // as it was when the content was last measured
   Ref<engine::RectTransform> cellHome;
   Ref<engine::ScrollView> _scrollView;
   Ref<engine::SceneObject> referenceObj;
@@ -128,10 +139,14 @@ class ScrollingTable : public BaseComponent {
 
   void Count(const DataObject& item, int change);
   void ShiftLinks(int from, int by);
+  void UnbindOutside(int first, int last);
+  void PlaceCell(engine::SceneObject& cell, int index) const;
   void onDrag();
   void onEndDrag();
   void OnScrollContentMove(engine::Vector2 position);
   void deceleration();
+  void WaitForRest();
+  void Glide();
   engine::Vector3 getCellHomeTargetPosRef(int index) const;
   void FocusEventInternal();
 
@@ -142,20 +157,5 @@ class ScrollingTable : public BaseComponent {
   int curFocusIndex = -1;
   bool m_isInit = false;
 };
-
-template <class Leave>
-void ScrollingTable::UnbindOutside(int first, int last, Leave&& leave) {
-  for (auto bound = link.begin(); bound != link.end();) {
-    if (bound->first >= first && bound->first <= last) {
-      ++bound;
-      continue;
-    }
-    const Ref<engine::SceneObject> cell = bound->second;
-    bound = link.erase(bound);
-    if (cell) {
-      leave(*cell);
-    }
-  }
-}
 
 }  // namespace Brimwork

@@ -1,4 +1,5 @@
 // How table views settle on whole cells after a drag, and focus on the one at the reference point.
+#include <algorithm>
 #include <cmath>
 
 #include "engine/ui/scroll_view.h"
@@ -9,6 +10,7 @@ namespace Brimwork {
 namespace {
 
 constexpr float kFarAway = 2147483648.f;
+constexpr float kRestDistance = 0.1f;  // a content that moves less in a frame is at rest
 constexpr float kGlideShare = 0.125f;  // of the way that is left, each frame
 
 /// A part of the way in whole units, never none while there is any left.
@@ -57,6 +59,17 @@ void ScrollingTable::GlideTo(const engine::Vector3& target) {
   }
   decelerationVec3 = target;
   decelerationFlag = Settling::Gliding;
+  CorrectGlideTarget();
+}
+
+/// Beyond an end the scroll view pulls back as hard as the glide pushes on, and the list would never rest.
+void ScrollingTable::CorrectGlideTarget() {
+  if (decelerationFlag != Settling::Gliding || automaticAlignmentPos || !cellHome) {
+    return;
+  }
+  const engine::Vector2 hidden = glm::max(cellHome->Size() - tableViewBox->Size(), engine::Vector2(0));
+  decelerationVec3.x = std::max(decelerationVec3.x, -hidden.x);
+  decelerationVec3.y = std::min(decelerationVec3.y, hidden.y);
 }
 
 void ScrollingTable::deceleration() {
@@ -64,21 +77,24 @@ void ScrollingTable::deceleration() {
       !cellHome) {
     return;
   }
-  if (decelerationFlag == Settling::Waiting) {
-    const engine::Vector3 position = cellHome->Position();
-    if (glm::distance(position, decelerationVec3) > 0.1f && HasCellDisplay()) {
-      decelerationVec3 = position;
-      return;
-    }
-    if (automaticAlignment) {
-      GlideTo(getCellHomeTargetPos());
-    } else {
-      curSelectIndex = GetNearestIndex(GetReferencePos());
-      needFocusEvent = true;
-      GlideTo(getCellHomeTargetPosRef(curSelectIndex));
-    }
-    return;
+  decelerationFlag == Settling::Waiting ? WaitForRest() : Glide();
+}
+
+/// Lets the scroll view's inertia run out, then chooses where to glide.
+void ScrollingTable::WaitForRest() {
+  const engine::Vector3 position = cellHome->Position();
+  if (glm::distance(position, decelerationVec3) > kRestDistance && HasCellDisplay()) {
+    decelerationVec3 = position;
+  } else if (automaticAlignment) {
+    GlideTo(getCellHomeTargetPos());
+  } else {
+    curSelectIndex = GetNearestIndex(GetReferencePos());
+    needFocusEvent = true;
+    GlideTo(getCellHomeTargetPosRef(curSelectIndex));
   }
+}
+
+void ScrollingTable::Glide() {
   engine::Vector3 position = cellHome->LocalPosition();
   position.x += StepTo(position.x, decelerationVec3.x);
   position.y += StepTo(position.y, decelerationVec3.y);

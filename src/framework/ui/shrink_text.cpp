@@ -1,4 +1,4 @@
-// Breaks lines, finds the size that fits, and draws outlines.
+// Finds the size that fits, and draws outlines and shadows.
 #include "framework/ui/shrink_text.h"
 
 #include <algorithm>
@@ -9,6 +9,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
 #include "framework/ui/arabic_shaping_utils.h"
+#include "framework/ui/text_wrapper.h"
 #include "util/localization/localization.h"
 
 namespace Brimwork {
@@ -18,26 +19,6 @@ REGISTER_COMPONENT(ShrinkText);
 namespace {
 
 constexpr float kReferenceHeight = 720;
-constexpr int kMostLines = 1000;
-
-bool IsSpace(char16_t ch) {
-  return ch == u' ' || ch == 0x2009 || ch == 0x200A || ch == 0x200B;
-}
-
-/// Ends a line of the output: a space at its end becomes the line feed.
-void EndLine(std::u16string& text) {
-  if (text.size() > 1 && IsSpace(text.back())) {
-    text.back() = u'\n';
-  } else {
-    text += u'\n';
-  }
-}
-
-void ReplaceSpaceWithNewline(std::u16string& text) {
-  if (text.size() > 1 && IsSpace(text.back())) {
-    text.back() = u'\n';
-  }
-}
 
 }  // namespace
 
@@ -80,176 +61,61 @@ float ShrinkText::GetHeightByPixel(const engine::TextGenerationSettings& setting
   return Rectangle().Size().y * PixelsPerUnit() / settings.scaleFactor;
 }
 
-float ShrinkText::GetCharSpace(char16_t ch, const engine::TextGenerationSettings& settings) {
-  engine::Font& font = *settings.font;
-  auto glyph = font.GetCharacter(ch, font.BaseSize(), settings.fontStyle);
-  if (!glyph) {
-    font.Request(DrawnText(), font.BaseSize(), settings.fontStyle);
-    glyph = font.GetCharacter(ch, font.BaseSize(), settings.fontStyle);
-  }
-  const float extra = ch >= u'0' && ch <= u'9' ? 1.f : 0.2f;
-  return static_cast<float>(settings.fontSize) / static_cast<float>(font.BaseSize()) *
-         ((glyph ? glyph->advance : 0) + extra);
-}
-
-/// Breaks the text into lines at the font size of the settings. False when it doesn't fit.
-bool ShrinkText::WrapText(const engine::TextGenerationSettings& settings, std::u16string& wrapped) {
-  wrapped.clear();
-  const float lineHeight = static_cast<float>(settings.fontSize) + LineSpacing() + 2;
-  if (lineHeight < 1) {
-    return false;
-  }
-  const int maxLines =
-      static_cast<int>(std::floor(std::min(10000.f, GetHeightByPixel(settings) / lineHeight) + 0.01f));
-  if (maxLines == 0) {
-    return false;
-  }
-  const std::u16string text = DrawnText().empty() ? u" " : DrawnText();
-  const int length = static_cast<int>(text.size());
-  const bool breaksAnywhere = Localization::Instance().CurrentLanguage() == "th";
-  const float width = GetWidthByPixel(settings);
-  const auto append = [&](int from, int to) {
-    if (from < to) {
-      wrapped.append(text, static_cast<size_t>(from), static_cast<size_t>(to - from));
-    }
-  };
-
-  float remaining = width;
-  int start = 0;
-  int lineCount = 1;
-  bool isLineEmpty = true;
-  int offset = 0;
-  for (; offset < length; ++offset) {
-    const char16_t ch = text[static_cast<size_t>(offset)];
-    const bool isEastAsian = ch >= 0x3000 || breaksAnywhere;
-    if (ch == u'\n') {
-      if (lineCount == maxLines) {
-        break;
-      }
-      remaining = width;
-      append(start, offset);
-      wrapped += u'\n';
-      isLineEmpty = true;
-      ++lineCount;
-      start = offset + 1;
-      continue;
-    }
-    if (ch == u'<' && offset + 2 < length) {
-      const size_t close = text.find(u'>', static_cast<size_t>(offset));
-      if (close != std::u16string::npos) {
-        offset = static_cast<int>(close);  // a tag takes no room
-        continue;
-      }
-    }
-    const float glyphWidth = GetCharSpace(ch, settings);
-    remaining -= glyphWidth;
-    if (IsSpace(ch) && start < offset && !isEastAsian) {
-      const bool isCut = lineCount == maxLines && remaining <= 0;
-      append(start, isCut ? offset : offset + 1);
-      isLineEmpty = false;
-      start = offset + 1;
-    }
-    if (std::lround(remaining) >= 0) {
-      continue;
-    }
-    if (isLineEmpty || lineCount == maxLines) {
-      append(start, offset);
-      if (!IsSpace(ch) && !isEastAsian) {
-        wrapped.clear();  // a word that is wider than a line
-        return false;
-      }
-      if (lineCount++ == maxLines) {
-        break;
-      }
-      if (isEastAsian && IsSpace(ch)) {
-        ReplaceSpaceWithNewline(wrapped);
-      } else {
-        EndLine(wrapped);
-      }
-      isLineEmpty = true;
-      if (IsSpace(ch)) {
-        start = offset + 1;
-        remaining = width;
-      } else {
-        start = offset;
-        remaining = width - glyphWidth;
-      }
-      continue;
-    }
-    if (isEastAsian) {
-      append(start, offset);
-      start = offset;
-      remaining = width - glyphWidth;
-    } else {
-      offset = start - 1;  // the word begins the next line
-      remaining = width;
-    }
-    ++lineCount;
-    EndLine(wrapped);
-    isLineEmpty = true;
-  }
-  append(start, offset);
-  return offset == length && lineCount <= std::min(kMostLines, maxLines);
-}
-
 void ShrinkText::_UseFitSettings(engine::TextGenerationSettings& settings) {
   settings.resizeTextForBestFit = false;
   engine::TextGenerator& generator = CachedTextGenerator();
-  if (!BestFit() || DrawnText().empty()) {
-    generator.Populate(DrawnText(), settings);
+  const std::u16string& text = DrawnText();
+  if (!BestFit() || text.empty()) {
+    generator.Populate(text, settings);
     return;
   }
-  const int lowest = BestFitMinSize() >= 11 ? BestFitMinSize() - 3 : BestFitMinSize();
-  const int length = static_cast<int>(DrawnText().size());
+  const int lowest = std::max(BestFitMinSize() >= 11 ? BestFitMinSize() - 3 : BestFitMinSize(), 1);
   const bool hasSize = PreferredWidth() >= 1 && PreferredHeight() >= 1;
-  std::u16string wrapped;
+  const WrapArea area{{GetWidthByPixel(settings), GetHeightByPixel(settings)},
+                      Localization::Instance().CurrentLanguage() == "th"};
+  bool isFilled = false;
   for (int size = BestFitMaxSize(); hasSize && size >= lowest; --size) {
     settings.fontSize = size;
-    if (WrapText(settings, wrapped)) {
-      generator.Populate(wrapped, settings);
-      if (generator.CharacterCountVisible() >= length) {
+    if (const std::optional<std::u16string> wrapped = WrapText(text, settings, area)) {
+      generator.Populate(*wrapped, settings);
+      isFilled = true;
+      if (generator.CharacterCountVisible() >= static_cast<int>(text.size())) {
         return;
       }
     }
   }
-  // It fits at no size: the smallest one shows the most of it.
-  settings.fontSize = std::max(lowest, 1);
-  generator.Populate(DrawnText(), settings);
+  if (!isFilled) {  // it wraps at no size: the smallest one shows the most of it
+    settings.fontSize = lowest;
+    generator.Populate(text, settings);
+  }
 }
 
 void ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& settings) {
-  int lineCount = 1;
-  if (DrawnText() != arabic_text && _useAutoArabic) {
-    ArabicSetting shaping;
-    shaping.content = DrawnText();
-    shaping.rectSize = Rectangle().Size();
-    shaping.spacing = LineSpacing();
-    shaping.preferredWidth = PreferredWidth();
-    shaping.preferredHeight = PreferredHeight();
-    shaping.pixelsPerUnit = PixelsPerUnit();
-    shaping.maxFontSize = BestFitMaxSize();
-    shaping.minFontSize = BestFitMinSize();
-    shaping.textGenerator = &CachedTextGenerator();
-    shaping.textSetting = settings;
-    shaping.font = GetFont();
-    shaping.singleLine = _singleLine;
-    arabic_text = ArabicShapingUtils::FixArabic(shaping, lineCount);
-    ReplaceDrawnText(arabic_text);
-  } else {
-    // Shaped before: its line feeds tell how many lines it has, so that a new colour doesn't move the text.
-    lineCount += static_cast<int>(std::count(arabic_text.begin(), arabic_text.end(), u'\n'));
+  if (!_useAutoArabic) {
+    CachedTextGenerator().Populate(DrawnText(), settings);
+    return;
   }
-  if (lineCount >= 2 && _useAutoArabic) {
-    const int anchor = static_cast<int>(settings.textAnchor);
-    settings.textAnchor = static_cast<engine::TextAnchor>(anchor % 3 == 0 ? anchor + 2 : anchor);
+  const bool isNew = DrawnText() != arabic_text;
+  if (isNew || Rectangle().Size().x != _shapedWidth) {
+    if (isNew) {
+      _unshapedText = DrawnText();
+    }
+    ArabicSetting shaping = ArabicSetting::Of(*this, _unshapedText);
+    shaping.singleLine = _singleLine;
+    arabic_text = ArabicShapingUtils::FixArabic(shaping, _shapedLines);
+    _shapedWidth = shaping.rectSize.x;
+    ReplaceDrawnText(arabic_text);
+  }
+  const int anchor = static_cast<int>(settings.textAnchor);
+  if (_shapedLines >= 2 && anchor % 3 == 0) {  // lines that begin on the right are aligned there
+    settings.textAnchor = static_cast<engine::TextAnchor>(anchor + 2);
   }
   CachedTextGenerator().Populate(DrawnText(), settings);
 }
 
 void ShrinkText::AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset,
-                         const engine::Vector2& rounding, const engine::Color* color) const {
-  const std::span<const engine::Vertex> vertices =
-      const_cast<ShrinkText*>(this)->CachedTextGenerator().Vertices();
+                         const engine::Vector2& rounding, const engine::Color* color) {
+  const std::span<const engine::Vertex> vertices = CachedTextGenerator().Vertices();
   const float unitsPerPixel = 1 / PixelsPerUnit();
   std::array<engine::Vertex, 4> quad;
   for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {

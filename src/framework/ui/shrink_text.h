@@ -41,12 +41,10 @@ class ShrinkText : public engine::Text {
  private:
   void _UseFitSettings(engine::TextGenerationSettings& settings);
   void _UseArabicSettings(engine::TextGenerationSettings& settings);
-  bool WrapText(const engine::TextGenerationSettings& settings, std::u16string& wrapped);
-  float GetCharSpace(char16_t ch, const engine::TextGenerationSettings& settings);
   float GetWidthByPixel(const engine::TextGenerationSettings& settings) const;
   float GetHeightByPixel(const engine::TextGenerationSettings& settings) const;
   void AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset, const engine::Vector2& rounding,
-               const engine::Color* color) const;
+               const engine::Color* color);
 
   bool _singleLine = false;
   bool _useAutoArabic = true;
@@ -56,7 +54,10 @@ class ShrinkText : public engine::Text {
   engine::Color _shadowColor = engine::Color::Black();
   int _visibleLines = 0;
   int _lastInt = std::numeric_limits<int>::min();
-  std::u16string arabic_text;  // what the joining of letters last gave
+  std::u16string arabic_text;    // what the joining of letters last gave
+  std::u16string _unshapedText;  // and from what: another width needs other lines
+  float _shapedWidth = 0;
+  int _shapedLines = 0;
 };
 
 }  // namespace Brimwork

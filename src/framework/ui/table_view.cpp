@@ -85,12 +85,6 @@ void TableView::updateChild(const DataObject& item) {
   }
 }
 
-void TableView::TakeDataList(std::vector<DataObject> list) {
-  ReplaceItems(std::move(list));
-  updateCellHomeSize();
-  childNumChangedEvt();
-}
-
 void TableView::clear(bool resetPos) {
   ReplaceItems({});
   for (const auto& [index, cell] : std::exchange(link, {})) {
@@ -98,20 +92,10 @@ void TableView::clear(bool resetPos) {
       component->Release();
     }
   }
-  for (const Ref<engine::SceneObject>& cell : cellList) {
-    if (cell) {
-      cell->SetActive(false);
-    }
+  Deactivate(cellList);
+  if (ResetContent(resetPos)) {
+    childNumChangedEvt();
   }
-  if (!cellHome) {
-    return;
-  }
-  updateCellHomeSize();
-  if (resetPos) {
-    cellHome->SetLocalPosition(engine::Vector3(0));
-  }
-  StopGliding();
-  childNumChangedEvt();
 }
 
 void TableView::UpdateAllData(bool totally) {
@@ -131,38 +115,64 @@ void TableView::TickAllData() {
 }
 
 void TableView::createCell(const DataObject& item, engine::SceneObject& cell) {
-  if (auto* component = cell.Get<TableViewCellBase>()) {
-    component->FeedData(item);
-  }
+  ScrollingTable::createCell(item, cell);
   if (childCreateCallBack) {
-    childCreateCallBack(cell.Place(), IndexOf(item));
+    // The binding knows the index; searching the items would make long lists slower than short ones.
+    const auto bound =
+        std::ranges::find_if(link, [&cell](const auto& entry) { return entry.second == &cell; });
+    childCreateCallBack(cell.Place(), bound != link.end() ? bound->first : IndexOf(item));
+  }
+}
+
+void TableView::ReturnCell(engine::SceneObject& cell) {
+  cell.SetActive(false);
+  if (auto* component = cell.Get<TableViewCellBase>()) {
+    component->Release();
   }
 }
 
 engine::Vector2 TableView::getChildRect(int index) const {
   const int along = index / Group();
   const int across = index % Group();
-  return Pitch() *
-         (type == TableType::Vertical ? engine::Vector2(across, -along) : engine::Vector2(along, -across));
+  const auto place =
+      type == TableType::Vertical ? engine::Vector2(across, -along) : engine::Vector2(along, -across);
+  return Pitch() * place + engine::Vector2(_spread / 2, 0);
+}
+
+void TableView::FitCellsToBox() {
+  if (type != TableType::Vertical) {
+    return;
+  }
+  const float column = (_boxSize.x + spacing.x) / static_cast<float>(Group()) - spacing.x;
+  if (cellFit == CellFit::Stretch) {
+    cellSize.x = std::max(column, 1.f);
+  } else if (cellFit == CellFit::Spread) {
+    _spread = std::max(column - cellSize.x, 0.f);
+  }
+}
+
+void TableView::CenterShortContent(float length) {
+  const int axis = AxisOf();
+  const bool fits = length <= _boxSize[axis];
+  (axis == 0 ? _scrollView->horizontal : _scrollView->vertical) = !fits;
+  const float margin = fits ? (_boxSize[axis] - length) / 2 : 0;
+  tableViewBox->SetAnchoredPosition(tableViewBoxOrigin +
+                                    (axis == 0 ? engine::Vector2(margin, 0) : engine::Vector2(0, -margin)));
 }
 
 void TableView::updateCellHomeSize() {
   if (!tableViewBox) {
     return;
   }
-  const int axis = AxisOf();
-  const int groups = (numChild() + Group() - 1) / Group();
-  engine::Vector2 size(0);
-  size[axis] = Pitch()[axis] * static_cast<float>(groups) - spacing[axis];
-  size[1 - axis] = Pitch()[1 - axis] * static_cast<float>(Group()) - spacing[1 - axis];
   _boxSize = tableViewBox->Size();
-  if (_scrollView && _scrollView->movementType != engine::ScrollView::MovementType::Unrestricted &&
-      AutoDisableDrag) {
-    const bool fits = size[axis] <= _boxSize[axis];
-    (axis == 0 ? _scrollView->horizontal : _scrollView->vertical) = !fits;
-    const float margin = fits ? (_boxSize[axis] - size[axis]) / 2 : 0;
-    tableViewBox->SetLocalPosition(
-        tableViewBoxOrigin + (axis == 0 ? engine::Vector3(margin, 0, 0) : engine::Vector3(0, -margin, 0)));
+  FitCellsToBox();
+  const int axis = AxisOf();
+  engine::Vector2 cells(static_cast<float>(Group()));
+  cells[axis] = static_cast<float>((numChild() + Group() - 1) / Group());
+  const engine::Vector2 size = Pitch() * cells - spacing;
+  if (AutoDisableDrag && _scrollView &&
+      _scrollView->movementType != engine::ScrollView::MovementType::Unrestricted) {
+    CenterShortContent(size[axis]);
   }
   if (!cellHome) {
     cellHome = dynamic_cast<engine::RectTransform*>(tableViewBox->Find("cellHome"));
@@ -170,37 +180,20 @@ void TableView::updateCellHomeSize() {
   if (cellHome) {
     cellHome->SetSize(glm::max(size, engine::Vector2(0)));
   }
+  CorrectGlideTarget();
   dirty = true;
 }
 
 void TableView::updateCellHome() {
-  if (!cellHome || !cellSource) {
-    return;
-  }
   const int axis = AxisOf();
   const float pitch = Pitch()[axis];
+  if (!cellHome || !cellSource || pitch <= 0) {
+    return;
+  }
   const float scrolled = std::max(0.f, Scrolled());
   const auto groupAt = [pitch](float distance) { return static_cast<int>(std::floor(distance / pitch)); };
-  const int first = Group() * groupAt(scrolled);
-  const int last = std::min(Group() * (groupAt(scrolled + tableViewBox->Size()[axis]) + 1), numChild()) - 1;
-  UnbindOutside(first, last, [](engine::SceneObject& cell) {
-    cell.SetActive(false);
-    if (auto* component = cell.Get<TableViewCellBase>()) {
-      component->Release();
-    }
-  });
-  for (int i = first; i <= last && i < numChild(); ++i) {  // a cell may change the list while it is fed
-    Ref<engine::SceneObject> cell = link[i];
-    if (!cell) {
-      cell = &TakeFreeCell(cellList, *cellSource, cellSize);
-      link[i] = cell;
-      cell->SetActive(true);
-      createCell(DataObject(dataList[static_cast<size_t>(i)]), *cell);
-    }
-    if (cell) {
-      PlaceCell(*cell, i);
-    }
-  }
+  const int end = Group() * (groupAt(scrolled + tableViewBox->Size()[axis]) + 1);
+  BindRange(Group() * groupAt(scrolled), std::min(end, numChild()) - 1);
 }
 
 bool TableView::HasCellDisplay() const {
@@ -291,7 +284,7 @@ void TableView::MoveToLastPosition() {
 bool TableView::SetTableHeight(float height) {
   if (!tableViewBox) {
     tableViewBox = dynamic_cast<engine::RectTransform*>(Place().Find("TableViewBox"));
-    tableViewBoxOrigin = tableViewBox ? tableViewBox->LocalPosition() : engine::Vector3(0);
+    tableViewBoxOrigin = tableViewBox ? tableViewBox->AnchoredPosition() : engine::Vector2(0);
   }
   if (tableViewBox) {
     tableViewBox->SetSize({tableViewBox->Size().x, height});

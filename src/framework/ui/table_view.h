@@ -48,7 +48,9 @@ class TableView : public ScrollingTable {
   /// Replaces the items; call clear() before, which lets the cells go.
   template <class T>
   void SetDataList(const std::vector<T>& list) {
-    TakeDataList({list.begin(), list.end()});
+    ReplaceItems({list.begin(), list.end()});
+    updateCellHomeSize();
+    TriggerChildCountChangeEvent();
   }
   template <class T, class Predicate>
   void SetDataList(const std::vector<T>& list, Predicate&& predicate) {
@@ -58,7 +60,9 @@ class TableView : public ScrollingTable {
         chosen.emplace_back(item);
       }
     }
-    TakeDataList(std::move(chosen));
+    ReplaceItems(std::move(chosen));
+    TriggerChildCountChangeEvent();
+    updateCellHomeSize();
   }
   void clear(bool resetPos = true);
   /// Feeds all cells their items again, or only lets them update a part.
@@ -96,17 +100,23 @@ class TableView : public ScrollingTable {
   float GetReferencePos() const override { return ScrollingTable::GetReferencePos() - cellSize.x * 0.5f; }
   int GetNearestIndex(float reference) const override;
   float FocusReach(int) const override { return cellSize.y * 0.5f; }
+  engine::Vector2 CellSizeAt(int) const override { return cellSize; }
+  engine::SceneObject& TakeCell(int) override { return TakeFreeCell(cellList, *cellSource); }
+  void ReturnCell(engine::SceneObject& cell) override;
   void createCell(const DataObject& item, engine::SceneObject& cell) override;
   void OnItemsChanged() override { childNumChangedEvt(); }
   void OnScrolled() override { UpdateFocusEvent(); }
 
  private:
-  engine::Vector2 Pitch() const { return cellSize + spacing; }
+  engine::Vector2 Pitch() const { return cellSize + spacing + engine::Vector2(_spread, 0); }
   int Group() const { return static_cast<int>(inGroupNum); }
-  void TakeDataList(std::vector<DataObject> list);
+  void FitCellsToBox();
+  /// Switches scrolling off and centres a content that fits into the box.
+  void CenterShortContent(float length);
 
   Cells cellList;
   engine::Vector2 cellSize{0};
+  float _spread = 0;  // width of a column that its cell leaves free
   CreateCallBack childCreateCallBack;
   Signal<> childNumChangedEvt;
   std::shared_ptr<ToggleCellData> _activeToggleCellData;

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <stdexcept>
 
 #include "engine/scene/component_type.h"
 #include "framework/core/n_logger.h"
@@ -43,9 +44,11 @@ void TableViewEx::Release() {
   isRunTime = false;
 }
 
-engine::Vector2 TableViewEx::SizeOf(int index) const {
+engine::Vector2 TableViewEx::CellSizeAt(int index) const {
   const auto* item = getChild(index).As<TableViewData>();
-  return item ? item->GetSize() : engine::Vector2(0);
+  const engine::Vector2 size = item ? item->GetSize() : engine::Vector2(0);
+  return cellFit == CellFit::Stretch && type == TableType::Vertical ? engine::Vector2(_boxSize.x, size.y)
+                                                                    : size;
 }
 
 /// Sums the sizes up once, so that a position costs nothing.
@@ -53,7 +56,7 @@ void TableViewEx::MeasurePositions() {
   const int axis = AxisOf();
   _starts.assign(1, 0);
   for (int i = 0; i < numChild(); ++i) {
-    _starts.push_back(_starts.back() + SizeOf(i)[axis] + spacing[axis]);
+    _starts.push_back(_starts.back() + CellSizeAt(i)[axis] + spacing[axis]);
   }
 }
 
@@ -94,20 +97,9 @@ void TableViewEx::clear(bool resetPos) {
   ReplaceItems({});
   link.clear();
   for (const CellList& pool : allCellList) {
-    for (const Ref<engine::SceneObject>& cell : pool.cellList) {
-      if (cell) {
-        cell->SetActive(false);
-      }
-    }
+    Deactivate(pool.cellList);
   }
-  if (!cellHome) {
-    return;
-  }
-  updateCellHomeSize();
-  if (resetPos) {
-    cellHome->SetLocalPosition(engine::Vector3(0));
-  }
-  StopGliding();
+  ResetContent(resetPos);
 }
 
 void TableViewEx::UpdateAllData() {
@@ -118,9 +110,20 @@ void TableViewEx::UpdateAllData() {
   }
 }
 
-void TableViewEx::createCell(const DataObject& item, engine::SceneObject& cell) {
+engine::SceneObject& TableViewEx::TakeCell(int index) {
+  const auto* item = getChild(index).As<TableViewData>();
+  if (item == nullptr) {
+    throw std::logic_error("an item of " + Object().Name() + " is no TableViewData");
+  }
+  const auto kind = static_cast<size_t>(item->GetTemplateIndex());
+  return TakeFreeCell(allCellList.at(kind).cellList, *cellSources.at(kind));
+}
+
+void TableViewEx::ReturnCell(engine::SceneObject& cell) {
   if (auto* component = cell.Get<TableViewCellBase>()) {
-    component->FeedData(item);
+    component->BackToCache();
+  } else {
+    cell.SetActive(false);
   }
 }
 
@@ -139,51 +142,23 @@ void TableViewEx::updateCellHomeSize() {
   if (cellHome) {
     cellHome->SetSize(glm::max(size, engine::Vector2(0)));
   }
+  CorrectGlideTarget();
   dirty = true;
 }
 
 int TableViewEx::GetMinIndex(float distance) const {
-  for (size_t i = 1; i < _starts.size(); ++i) {
-    if (_starts[i] >= distance) {
-      return static_cast<int>(i) - 1;
-    }
-  }
-  return 0;
+  const std::span<const float> farEdges = std::span(_starts).subspan(1);
+  const auto reaching = std::ranges::lower_bound(farEdges, distance);
+  return reaching == farEdges.end() ? 0 : static_cast<int>(reaching - farEdges.begin());
 }
 
 void TableViewEx::updateCellHome() {
   if (!cellHome || cellSources.empty()) {
     return;
   }
-  MeasurePositions();  // an item may have been replaced by one of another size
   const float scrolled = std::max(0.f, Scrolled());
-  const int first = GetMinIndex(scrolled);
-  int last = first;
-  while (last < numChild() - 1 &&
-         _starts[static_cast<size_t>(last) + 1] <= scrolled + tableViewBox->Size()[AxisOf()]) {
-    ++last;
-  }
-  UnbindOutside(first, last, [](engine::SceneObject& cell) {
-    if (auto* component = cell.Get<TableViewCellBase>()) {
-      component->BackToCache();
-    } else {
-      cell.SetActive(false);
-    }
-  });
-  for (int i = first; i <= last && i < numChild(); ++i) {
-    Ref<engine::SceneObject> cell = link[i];
-    if (!cell) {
-      const DataObject item = dataList[static_cast<size_t>(i)];
-      const auto kind = static_cast<size_t>(item.As<TableViewData>()->GetTemplateIndex());
-      cell = &TakeFreeCell(allCellList.at(kind).cellList, *cellSources.at(kind), SizeOf(i));
-      link[i] = cell;
-      cell->SetActive(true);
-      createCell(item, *cell);
-    }
-    if (cell) {
-      PlaceCell(*cell, i);
-    }
-  }
+  const auto beyond = std::ranges::upper_bound(_starts, scrolled + tableViewBox->Size()[AxisOf()]);
+  BindRange(GetMinIndex(scrolled), std::min(static_cast<int>(beyond - _starts.begin()), numChild()) - 1);
 }
 
 bool TableViewEx::HasCellDisplay() const {
@@ -231,7 +206,7 @@ void TableViewEx::SetFocusDataConfirmVisible(const DataObject& item) {
   if (isOnDrag || index < 0 || !cellHome) {
     return;
   }
-  const float position = std::abs(GetPosition(index)) - tableViewBox->Size().y + SizeOf(index).y;
+  const float position = std::abs(GetPosition(index)) - tableViewBox->Size().y + CellSizeAt(index).y;
   if (position > cellHome->LocalPosition().y) {
     GlideTo({0, CorrectHomePosition(position), 0});
   }

@@ -62,19 +62,22 @@ class TableViewEx : public ScrollingTable {
   engine::Vector3 getCellHomeTargetPos() const override;
   bool HasCellDisplay() const override;
   int GetNearestIndex(float reference) const override;
-  float FocusReach(int index) const override { return SizeOf(index).y * 0.5f; }
-  void createCell(const DataObject& item, engine::SceneObject& cell) override;
+  float FocusReach(int index) const override { return CellSizeAt(index).y * 0.5f; }
+  engine::Vector2 CellSizeAt(int index) const override;
+  engine::SceneObject& TakeCell(int index) override;
+  void ReturnCell(engine::SceneObject& cell) override;
+  void OnItemReplaced() override { updateCellHomeSize(); }
+  bool SelectsFirstAtBegin() const override { return true; }
 
  private:
   struct CellList {
     Cells cellList;
   };
 
-  engine::Vector2 SizeOf(int index) const;
   void MeasurePositions();
 
   std::vector<CellList> allCellList;  // one pool for each template
-  std::vector<float> _starts;         // where each item begins along the axis, and the end of the last one
+  std::vector<float> _starts{0};      // where each item begins along the axis, and the end of the last one
 };
 
 }  // namespace Brimwork

@@ -35,9 +35,13 @@ void ToggleButton::Release() {
   }
 }
 
+void ToggleButton::OnButtonClicked() {
+  OnToogleClicked(DataObject(_toogleData));  // a copy: a listener may feed the button anew
+}
+
 void ToggleButton::OnToggleClicked(bool on) {
   if (on) {
-    OnToogleClicked(_toogleData);
+    OnButtonClicked();
   }
 }
 

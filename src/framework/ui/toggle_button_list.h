@@ -16,9 +16,6 @@ class ToggleGroup;
 
 namespace Brimwork {
 
-template <class T>
-class WindowDescription;
-
 struct IToggleName {
   virtual ~IToggleName() = default;
   virtual void SetButtonLabel(std::string_view label) = 0;
@@ -44,7 +41,7 @@ class ToggleButton : public BaseComponent, public IToggleName {
   void SetButtonLabel(std::string_view /*label*/) override {}
   virtual void SetSelected(bool /*selected*/) {}
 
-  void OnButtonClicked() { OnToogleClicked(_toogleData); }
+  void OnButtonClicked();
   void OnToggleClicked(bool on);
 
  protected:

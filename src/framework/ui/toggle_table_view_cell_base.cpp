@@ -1,15 +1,11 @@
 // Toggles in cells.
 #include "framework/ui/toggle_table_view_cell_base.h"
 
-#include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/table_view.h"
-#include "framework/ui/window_description.h"
 
 namespace Brimwork {
-
-REGISTER_PART(ToggleSelectedEx);
 
 void ToggleCellData::UnSelected() {
   isSelected = false;
@@ -30,6 +26,10 @@ void ToggleTableViewCellBase::Bind() {
     return;
   }
   _toggle = toggles.front();
+  if (!_toggle->Group() && _tableView) {
+    // A cell's template can't name a group that lies outside of it.
+    _toggle->SetGroup(_tableView->Get<engine::ToggleGroup>());
+  }
   _toggle->onValueChanged.Add(To<&ToggleTableViewCellBase::OnToggleValueChange>(this));
   if (!_toggle->Group() || _toggle->Group()->allowSwitchOff) {
     NLogger::Warn("toggle should have grop || allowSwitchOff should false");
@@ -63,55 +63,6 @@ void ToggleTableViewCellBase::OnDestroy() {
 void ToggleTableViewCellBase::OnToggleValueChange(bool value) {
   if (value && _tableView) {
     _tableView->SetActiveToggleCell(_toggleCellData);
-  }
-}
-
-void ToggleSelectedEx::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(selectedText), "p_text_tab_selected");
-}
-
-void ToggleSelectedEx::Describe(engine::ComponentDescription<Self>& type) {
-  type.Field("selectedColor", &Self::selectedColor);
-  type.Field("normalColor", &Self::normalColor);
-}
-
-void ToggleSelectedEx::Bind() {
-  if (initialized) {
-    return;
-  }
-  AttributeHelper::Bind();
-  if (!cacheText.empty()) {
-    SetText(cacheText);
-  }
-  toggle = Get<engine::Toggle>();
-  if (toggle) {
-    ValueChanged(toggle->IsOn());
-    toggle->onValueChanged.Add(To<&ToggleSelectedEx::ValueChanged>(this));
-  }
-}
-
-bool ToggleSelectedEx::Value() const {
-  return toggle && toggle->IsOn();
-}
-
-void ToggleSelectedEx::SetValue(bool isOn) {
-  if (toggle) {
-    toggle->SetIsOn(isOn);
-  }
-}
-
-void ToggleSelectedEx::SetText(std::string_view text) {
-  if (selectedText) {
-    selectedText->SetText(text);
-  } else {
-    cacheText = text;
-  }
-}
-
-void ToggleSelectedEx::ValueChanged(bool isOn) {
-  if (selectedText) {
-    selectedText->SetColor(isOn ? selectedColor : normalColor);
-    OnValueChanged(*this, isOn);
   }
 }
 

@@ -79,13 +79,12 @@ void UICenterOnChild::CenterToItem(int index) {
   ResetDistance();
   const int position = index == 0 ? static_cast<int>(_items.size()) - 1 : index - 1;
   if (position >= 0 && position < static_cast<int>(_items.size())) {
-    StartRoutine(JumpTo(position));
+    StartRoutine(JumpTo(_items[static_cast<size_t>(position)]));
   }
 }
 
-engine::Routine UICenterOnChild::JumpTo(int index) {
+engine::Routine UICenterOnChild::JumpTo(Ref<engine::RectTransform> child) {
   co_await engine::NextFixedStep();
-  const Ref<engine::RectTransform> child = _items[static_cast<size_t>(index)];
   if (child && _content) {
     _centering = false;
     _content->SetAnchoredPosition(CenteredPosition(*child));

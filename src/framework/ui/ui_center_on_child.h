@@ -48,7 +48,7 @@ class UICenterOnChild : public BrimBehaviour,
   int FindNearestIndex() const;
   /// Where the content lies when that child is in the middle.
   engine::Vector2 CenteredPosition(const engine::RectTransform& child) const;
-  engine::Routine JumpTo(int index);
+  engine::Routine JumpTo(Ref<engine::RectTransform> child);
   static engine::Routine Advance(Ref<UICenterOnChild> self, float seconds);
 
   Ref<engine::ScrollView> _scrollRect;

@@ -1,6 +1,8 @@
 // Waits for answers before a window opens.
 #include "framework/ui/ui_helper.h"
 
+#include <set>
+
 #include "framework/service/service_manager.h"
 #include "framework/service/service_parameter.h"
 #include "framework/service/ui_locker.h"
@@ -10,6 +12,15 @@ namespace Brimwork {
 namespace {
 
 constexpr float kLongestWait = 15;  // seconds
+
+/// Each name once: with two callbacks on it, one answer would count for two requests.
+std::set<std::string> EventNamesOf(const OpenUIWaitMsg::Requests& requests) {
+  std::set<std::string> names;
+  for (const auto& request : requests) {
+    names.emplace(request->GetServiceEventName());
+  }
+  return names;
+}
 
 }  // namespace
 
@@ -29,12 +40,11 @@ void OpenUIWaitMsg::Open(const std::string& name, const std::shared_ptr<UIMediat
       self->Release();
     }
   });
-  for (const auto& request : requests) {
-    ServiceManager::Instance().AddResponseCallback(request->GetServiceEventName(),
-                                                   To<&OpenUIWaitMsg::OnResponseCallBack>(this));
+  for (const std::string& eventName : EventNamesOf(requests)) {
+    ServiceManager::Instance().AddResponseCallback(eventName, To<&OpenUIWaitMsg::OnResponseCallBack>(this));
   }
   for (const auto& request : requests) {
-    ServiceManager::Instance().SendUI(request, std::vector<Ref<engine::RectTransform>>());
+    ServiceManager::Instance().Send(request);
   }
 }
 
@@ -52,8 +62,8 @@ void OpenUIWaitMsg::Release() {
   ++_wait;
   ui_name.clear();
   ui_parameter.reset();
-  for (const auto& request : std::exchange(msg_arameters, {})) {
-    ServiceManager::Instance().RemoveResponseCallback(request->GetServiceEventName(),
+  for (const std::string& eventName : EventNamesOf(std::exchange(msg_arameters, {}))) {
+    ServiceManager::Instance().RemoveResponseCallback(eventName,
                                                       To<&OpenUIWaitMsg::OnResponseCallBack>(this));
   }
   listener_ref = 0;

@@ -67,7 +67,7 @@ void UIList::Bind() {
 }
 
 void UIList::OnEnable() {
-  for (const Ref<UIListItem>& item : _items) {
+  for (const Ref<UIListItem>& item : Items()) {
     if (item && _contentRoot) {
       item->Place().SetParent(_contentRoot.Get());
       item->Place().SetLocalScale(engine::Vector3(1));
@@ -76,30 +76,42 @@ void UIList::OnEnable() {
 }
 
 void UIList::Release() {
-  for (const Ref<UIListItem>& item : std::exchange(_items, {})) {
+  for (const Ref<UIListItem>& item : Items()) {
     if (item) {
       item->Release();
     }
   }
+  _items.reset();
   AttributeHelper::Release();
 }
 
+std::span<const Ref<UIListItem>> UIList::Items() const {
+  return _items ? *_items : std::span<const Ref<UIListItem>>();
+}
+
+void UIList::InitItems() {
+  if (!_items) {
+    _items.emplace();
+  }
+}
+
 void UIList::Show(std::vector<DataObject> list) {
+  InitItems();
   CheckItems(list.size());
-  for (size_t i = 0; i < _items.size(); ++i) {
-    if (_items[i]) {
-      i < list.size() ? _items[i]->FeedData(list[i]) : _items[i]->Hide();
+  for (size_t i = 0; i < Items().size(); ++i) {  // an item may release the list while it is fed
+    if (const Ref<UIListItem> item = Items()[i]) {
+      i < list.size() ? item->FeedData(list[i]) : item->Hide();
     }
   }
 }
 
 void UIList::CheckItems(size_t count) {
-  while (_items.size() < count && CreateItem() != nullptr) {
+  while (_items && _items->size() < count && CreateItem() != nullptr) {
   }
 }
 
 UIListItem* UIList::CreateItem() {
-  if (!_itemPrefab || !_contentRoot) {
+  if (!_itemPrefab || !_contentRoot || !_items) {
     return nullptr;
   }
   engine::SceneObject& object = engine::Instantiate(*_itemPrefab, _contentRoot.Get());
@@ -112,7 +124,7 @@ UIListItem* UIList::CreateItem() {
   }
   item->SetOwner(_owner);
   item->SetDelegate(_delegate);
-  _items.emplace_back(item);
+  _items->emplace_back(item);
   return item;
 }
 

@@ -1,14 +1,13 @@
 // UIList: one object for each item of a short list, all made at once. Items may expand.
 #pragma once
 
+#include <optional>
+#include <span>
 #include <vector>
 
 #include "framework/ui/base_component.h"
 
 namespace Brimwork {
-
-template <class T>
-class WindowDescription;
 
 /// A window that owns a list; its items ask it.
 struct IUIListOwner {
@@ -70,10 +69,11 @@ class UIList : public AttributeHelper {
   // For the items made from now on.
   void SetOwner(IUIListOwner* owner) { _owner = owner; }
   void SetItemDDelegate(IUIListItemDelegate* itemDelegate) { _delegate = itemDelegate; }
-  void InitItems() {}
+  /// Begins a new list of items after a Release.
+  void InitItems();
   void CheckItems(size_t count);
   UIListItem* CreateItem();
-  const std::vector<Ref<UIListItem>>& Items() const { return _items; }
+  std::span<const Ref<UIListItem>> Items() const;
 
   void Bind() override;
   void OnEnable() override;
@@ -87,7 +87,7 @@ class UIList : public AttributeHelper {
   Ref<engine::RectTransform> _contentRoot;
   IUIListOwner* _owner = nullptr;
   IUIListItemDelegate* _delegate = nullptr;
-  std::vector<Ref<UIListItem>> _items;
+  std::optional<std::vector<Ref<UIListItem>>> _items{std::in_place};  // none after a Release
 };
 
 }  // namespace Brimwork

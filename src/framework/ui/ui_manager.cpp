@@ -366,29 +366,39 @@ void UIManager::UpdateIndexByPriority(engine::Transform& root, UIMediator& windo
   window.Place().SetSiblingIndex(index);
 }
 
+UIMediator* UIManager::TopBlockingWindow() const {
+  for (auto root = _allRootNeedZBlock.rbegin(); root != _allRootNeedZBlock.rend(); ++root) {
+    for (size_t i = *root ? (*root)->ChildCount() : 0; i-- > 0;) {
+      auto* window = (*root)->Child(i).Object().Get<UIMediator>();
+      if (window != nullptr && _allMediatorLifeCircle.contains(window->RuntimeId)) {
+        return window;
+      }
+    }
+  }
+  return nullptr;
+}
+
 void UIManager::UpdateZBlock() {
   if (!_zBlock || !_uiRoot) {
     return;
   }
   _zBlock->SetActive(false);
   _zBlock->Place().SetParent(&_uiRoot->Place());
-  for (auto root = _allRootNeedZBlock.rbegin(); root != _allRootNeedZBlock.rend(); ++root) {
-    for (int i = *root ? static_cast<int>((*root)->ChildCount()) - 1 : -1; i >= 0; --i) {
-      const auto* window = (*root)->Child(static_cast<size_t>(i)).Object().Get<UIMediator>();
-      if (window == nullptr || GetUIMediatorLifeCircle(window->RuntimeId) == nullptr) {
-        continue;
-      }
-      _zBlock->Get<engine::Image>()->SetColor(window->Property.DoNotUseZBlock() ? engine::Color::Clear()
-                                                                                : _zBlockColor);
-      _zBlock->SetActive(true);
-      _zBlock->Place().SetParent(root->Get());
-      _zBlock->Place().SetSiblingIndex(i);
-      if (auto* button = _zBlock->Get<engine::Button>()) {
-        button->onClick.Clear();
-        button->onClick.Add([this, runtimeId = window->RuntimeId] { OnZBlockClicked(runtimeId); });
-      }
-      return;
-    }
+  const UIMediator* window = TopBlockingWindow();
+  if (window == nullptr) {
+    return;
+  }
+  const bool isClear = window->Property.DoNotUseZBlock();
+  _zBlock->Get<engine::Image>()->SetColor(isClear ? engine::Color::Clear() : _zBlockColor);
+  if (auto* canvas = _zBlock->Get<engine::Canvas>()) {
+    canvas->SetEnabled(window->Property.ReserveCanvas());  // or it would cover the window it belongs to
+  }
+  _zBlock->SetActive(true);
+  _zBlock->Place().SetParent(window->Place().Parent());
+  _zBlock->Place().SetSiblingIndex(window->Place().SiblingIndex());
+  if (auto* button = _zBlock->Get<engine::Button>()) {
+    button->onClick.Clear();
+    button->onClick.Add([this, runtimeId = window->RuntimeId] { OnZBlockClicked(runtimeId); });
   }
 }
 

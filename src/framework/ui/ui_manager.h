@@ -98,13 +98,15 @@ class UIManager : public Singleton<UIManager>, public IManager {
   std::shared_ptr<UIMediatorLifeCircle> FirstOpened(Test&& test) const;
   std::shared_ptr<UIMediatorLifeCircle> FindOpened(std::string_view name) const;
   void PlaceWindow(UIMediatorLifeCircle& lifeCircle, UIMediator* window);
+  /// The topmost live window of the blocking layers; null when there is none.
+  UIMediator* TopBlockingWindow() const;
   void OnZBlockClicked(int runtimeId);
 
   Ref<engine::SceneObject> _uiRoot;
   Ref<engine::Camera> _uiCamera;
   std::map<std::string, UIMediatorProperty, std::less<>> _allProperty;
-  std::map<int, std::shared_ptr<UIMediatorLifeCircle>>
-      _allMediatorLifeCircle;  // by runtime id, so in opening order
+  /// By runtime id, so in the order of their opening.
+  std::map<int, std::shared_ptr<UIMediatorLifeCircle>> _allMediatorLifeCircle;
   std::unique_ptr<UIMediatorStack> _uiMediatorStack = std::make_unique<UIMediatorStack>(*this);
   std::unique_ptr<UIMediatorCache> _uiMediatorCache;
   std::shared_ptr<UIProcessors> _allUIProcessor = std::make_shared<UIProcessors>();

@@ -109,10 +109,7 @@ void UIMediatorLifeCircle::PopLifeCircleState(LifeCircleState state, const Param
   if (state == LifeCircleState::Opened && !UseCacheFeature()) {
     state = LifeCircleState::Created;  // without a cache a closed window is gone
   }
-  if (!ContainsLifeCircleState(state)) {
-    return;
-  }
-  while (!_allLifeCircleState.empty()) {
+  while (ContainsLifeCircleState(state)) {  // a hook may have left it meanwhile
     const LifeCircleState left = _allLifeCircleState.back();
     _allLifeCircleState.pop_back();
     Leave(left, parameter);

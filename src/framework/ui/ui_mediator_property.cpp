@@ -41,10 +41,8 @@ bool ParseType(std::string_view text, UIMediatorType& type) {
     }
   }
   const int number = ParseInt(text);
-  if (number != 0) {
-    type = static_cast<UIMediatorType>(number);
-  }
-  return number != 0;
+  type = static_cast<UIMediatorType>(number);
+  return number != 0 || text == "0";
 }
 
 }  // namespace

@@ -48,6 +48,9 @@ Ref<engine::SceneObject> CreateUIRoot() {
     layer.Add<engine::TouchRaycaster>();
   }
   engine::SceneObject& block = AddLayer("ZBlock", root.Place());
+  // With a canvas of its own it is drawn, and touched, above the other windows of its layer.
+  block.Add<engine::Canvas>().SetOverrideSorting(true);
+  block.Add<engine::TouchRaycaster>();
   block.Add<engine::Image>().SetColor(kDimming);
   block.Add<engine::Button>().transition = engine::Selectable::Transition::None;
   return &root;

@@ -33,20 +33,56 @@ const ClassDescription& Describe(Entry& entry) {
   return *entry.description;
 }
 
+/// Descriptions by a key, so that opening a window doesn't search all classes.
+struct Index {
+  size_t classes = 0;  // how many there were when it was made
+  std::map<std::string, const ClassDescription*, std::less<>> windowsByName;
+  std::map<std::string, const ClassDescription*, std::less<>> byPrefab;
+};
+
+std::string PrefabKey(std::string_view path) {
+  return engine::Lower(engine::FileNameOf(path));
+}
+
+const Index& CurrentIndex() {
+  static Index index;
+  if (index.classes != Entries().size()) {
+    index = {Entries().size(), {}, {}};
+    for (auto& [type, entry] : Entries()) {
+      const ClassDescription& description = Describe(entry);
+      index.byPrefab.emplace(PrefabKey(description.PrefabPath()), &description);
+      if (entry.isWindow) {
+        index.windowsByName.emplace(description.name, &description);
+      }
+    }
+  }
+  return index;
+}
+
 }  // namespace
 
 FieldDescription& FieldDescription::Optional() {
   value.Required = false;
+  if (localization) {
+    localization->Required = false;
+  }
+  for (const auto& callback : callbacks) {
+    if (auto* click = dynamic_cast<UICallback::ButtonClickedCallbackAttribute*>(callback.get())) {
+      click->Required = false;
+    }
+  }
   return *this;
 }
 
 FieldDescription& FieldDescription::Label(std::string localizationKey) {
-  localization = LocalizationAttribute{std::move(localizationKey)};
+  localization = LocalizationAttribute{std::move(localizationKey), value.Required};
   return *this;
 }
 
 FieldDescription& FieldDescription::Click(OwnerMethod<> method, bool playSFX) {
-  callbacks.push_back(std::make_shared<UICallback::ButtonClickedCallbackAttribute>(method, playSFX));
+  auto click = std::make_shared<UICallback::ButtonClickedCallbackAttribute>(method, playSFX);
+  click->Required = value.Required;
+  callbacks.push_back(std::move(click));
   return *this;
 }
 
@@ -138,7 +174,7 @@ const FieldDescription* ClassDescription::Find(std::string_view uniqueName) cons
 }
 
 void WindowCatalogue::Add(const std::type_info& type, bool isWindow, Build build) {
-  Entries().insert_or_assign(type, Entry{build, isWindow, nullptr});
+  Entries().try_emplace(type, Entry{build, isWindow, nullptr});
 }
 
 const ClassDescription* WindowCatalogue::Find(const std::type_info& type) {
@@ -148,13 +184,20 @@ const ClassDescription* WindowCatalogue::Find(const std::type_info& type) {
 
 std::vector<const ClassDescription*> WindowCatalogue::AllWindows() {
   std::vector<const ClassDescription*> windows;
+  for (const auto& [name, window] : CurrentIndex().windowsByName) {
+    windows.push_back(window);
+  }
+  return windows;
+}
+
+std::vector<const ClassDescription*> WindowCatalogue::AllParts() {
+  std::vector<const ClassDescription*> parts;
   for (auto& [type, entry] : Entries()) {
-    if (entry.isWindow) {
-      windows.push_back(&Describe(entry));
+    if (!entry.isWindow) {
+      parts.push_back(&Describe(entry));
     }
   }
-  std::sort(windows.begin(), windows.end(), [](const auto* a, const auto* b) { return a->name < b->name; });
-  return windows;
+  return parts;
 }
 
 void WindowCatalogue::RegisterMissing() {
@@ -171,21 +214,15 @@ int WindowCatalogue::OpenSample(std::string_view name) {
 }
 
 const ClassDescription* WindowCatalogue::FindWindow(std::string_view name) {
-  const auto windows = AllWindows();
-  const auto found = std::find_if(windows.begin(), windows.end(),
-                                  [name](const auto* window) { return window->name == name; });
-  return found == windows.end() ? nullptr : *found;
+  const auto& windows = CurrentIndex().windowsByName;
+  const auto found = windows.find(name);
+  return found == windows.end() ? nullptr : found->second;
 }
 
 const ClassDescription* WindowCatalogue::FindByPrefab(std::string_view path) {
-  const std::string name = engine::Lower(engine::FileNameOf(path));
-  for (auto& [type, entry] : Entries()) {
-    const ClassDescription& description = Describe(entry);
-    if (engine::Lower(engine::FileNameOf(description.PrefabPath())) == name) {
-      return &description;
-    }
-  }
-  return nullptr;
+  const auto& classes = CurrentIndex().byPrefab;
+  const auto found = classes.find(PrefabKey(path));
+  return found == classes.end() ? nullptr : found->second;
 }
 
 }  // namespace Brimwork

@@ -5,17 +5,18 @@
 //
 //   void AllianceMemberUIMediator::Describe(WindowDescription<Self>& window) {
 //     window.Layer(UIMediatorType::Popup).Title("id_uppercase_members");
-//     window.Bind(FIELD(_textName), "p_text_name");
+//     window.Bind(FIELD(_textName), "p_text_name");                            // Text, Image, Toggle ...
 //     window.Bind(FIELD(_buttonPromote), "p_btn_promote").Click(&Self::OnButtonPromoteClicked);
-//     window.Bind(FIELD(_textPromote), "p_text_promote").Label("id_promote");  // lies on its button
-//     window.Bind(FIELD(_rewards), "p_group_rewards");
+//     window.Bind(FIELD(_textPromote), "p_text_promote").Label("id_promote");  // on the button of its name
+//     window.Bind(FIELD(_rewards), "p_group_rewards").Row();                   // a Ref<SceneObject>
 //     window.Bind(FIELD(_textReward), "p_text_reward").In("p_group_rewards");
-//     window.Bind(FIELD(_table), "p_table_members").Cells<AllianceMemberCell>();
-//     window.Bind(FIELD(_rank), "p_panel_rank");  // a part with its own description
+//     window.Bind(FIELD(_table), "p_table_members").Cells<AllianceMemberCell>();  // a TableView
+//     window.Bind(FIELD(_rank), "p_panel_rank");  // a part with a description of its own
 //   }
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -81,6 +82,7 @@ struct TemplateHints {
 class FieldDescription {
  public:
   // What the field is. Declarations may follow each other in any order.
+  /// A template without the object is no error.
   FieldDescription& Optional();
   /// A text that shows an entry of the language files from the start.
   FieldDescription& Label(std::string localizationKey);
@@ -202,8 +204,7 @@ class WindowDescription {
     entry._locate = &FieldDescription::LocateIn<Ref<F>, C>;
     return entry;
   }
-  /// An object that the template has without any field for it; it may have a label and callbacks all the
-  /// same.
+  /// An object of the template that has no field; it may have a label and callbacks all the same.
   template <class F = engine::SceneObject>
   FieldDescription& Child(std::string uniqueName) {
     FieldDescription& entry = Add(std::move(uniqueName));
@@ -279,6 +280,7 @@ class WindowCatalogue {
   /// A window or a part by its template's path; only the file's name counts.
   static const ClassDescription* FindByPrefab(std::string_view path);
   static std::vector<const ClassDescription*> AllWindows();
+  static std::vector<const ClassDescription*> AllParts();
 
   /// Registers all windows at the UI manager that aren't registered there yet: the registry file goes first.
   static void RegisterMissing();

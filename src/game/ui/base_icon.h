@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "framework/ui/base_component.h"
-#include "framework/ui/ui_button.h"
+#include "framework/ui/tips_event_trigger.h"
 
 class BaseTipComponentData;
 class HeroConfigCell;

@@ -55,6 +55,7 @@ void BaseSliderComponent::Bind() {
   minus.onDown = To<&Self::OnMinusDown>(this);
   minus.onUp = To<&Self::OnButtonUp>(this);
   proxy->SetSpeedList(SpeedList);
+  proxy->SecondsPerSpeed = 1;
 }
 
 void BaseSliderComponent::Setup(int64_t curCount, int64_t maxCount, int64_t moveStep) {

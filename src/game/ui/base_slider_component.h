@@ -8,7 +8,7 @@
 #include <limits>
 
 #include "framework/ui/base_component.h"
-#include "framework/ui/progress_bar.h"
+#include "framework/ui/progress_bar_tween_proxy.h"
 
 class BaseSliderComponent : public BaseComponent {
  public:
