@@ -5,10 +5,10 @@
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_template.h"
 #include "game/ui/base_slider_component.h"
-#include "game/ui/scroll_rect_ex.h"
-#include "game/ui/tips_math.h"
+#include "game/ui/tips/tips_math.h"
 #include "game/ui/ui_component_helper.h"
-#include "game/ui/ui_move_assistant.h"
+#include "game/ui/widgets/scroll_rect_ex.h"
+#include "game/ui/widgets/ui_move_assistant.h"
 #include "tests/ui/window_fixture.h"
 
 namespace {
@@ -105,8 +105,8 @@ TEST_F(SmallPartsTest, ASliderCountsInStepsAndTellsOnlyWhatThePlayerChanges) {
   EXPECT_EQ(part->CurMoveCount(), 1'000);
 }
 
-TEST(TipsMath, TipsStandBesideWhatWasTouchedAndInsideTheScreen) {
-  const Vector2 screen(1280, 720);
+TEST_F(SmallPartsTest, TipsStandBesideWhatWasTouchedAndInsideTheScreen) {
+  Frame();
   const auto box = [](float left, float top, float width, float height) {
     return engine::Rect(left, top - height, width, height);
   };
@@ -126,7 +126,7 @@ TEST(TipsMath, TipsStandBesideWhatWasTouchedAndInsideTheScreen) {
   };
   for (const Case& each : cases) {
     Vector2 place;
-    EXPECT_EQ(TipsMath::TryGetAnchoredPosition(each.content, each.target, screen, place), each.isFitting);
+    EXPECT_EQ(TipsMath::TryGetAnchoredPosition(each.content, each.target, place), each.isFitting);
     EXPECT_EQ(place, each.place) << each.target.x;
   }
 }

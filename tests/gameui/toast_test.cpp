@@ -4,7 +4,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
-#include "game/ui/toast_mediators.h"
+#include "game/ui/notices/toast_mediators.h"
 #include "game/ui/toast_module.h"
 #include "tests/ui/window_fixture.h"
 

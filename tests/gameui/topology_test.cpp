@@ -3,10 +3,10 @@
 
 #include <set>
 
+#include "data/topology_data.h"
 #include "framework/ui/base_component.h"
 #include "framework/ui/window_description.h"
-#include "data/topology_data.h"
-#include "game/ui/topology_elements.h"
+#include "game/ui/topology/topology_elements.h"
 #include "tests/ui/window_fixture.h"
 
 class TreeCell : public BaseComponent, public ITopologyNode {

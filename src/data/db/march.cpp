@@ -10,7 +10,7 @@
 #include "game/base/map_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/unit_info.h"
+#include "game/ui/icons/unit_info.h"
 #include "util/localization/i18n.h"
 
 namespace {

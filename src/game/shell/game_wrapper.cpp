@@ -48,7 +48,7 @@
 #include "game/startup/setting_module.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
-#include "game/ui/ui_root.h"
+#include "game/ui/screen/ui_root.h"
 #include "net/errors/service_logic_exception_handler.h"
 #include "net/strategies/lyr_connect_strategy.h"
 #include "net/strategies/request_strategies.h"

@@ -10,7 +10,7 @@
 #include "game/features/player/player_module.h"
 #include "game/startup/game_settings.h"
 #include "game/startup/setting_module.h"
-#include "game/ui/switch_component.h"
+#include "game/ui/widgets/switch_component.h"
 #include "util/platform/platform_adaptor.h"
 #include "util/scene/delayed_actions.h"
 

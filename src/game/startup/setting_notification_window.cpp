@@ -6,7 +6,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/notification_constant.h"
 #include "game/startup/setting_module.h"
-#include "game/ui/switch_component.h"
+#include "game/ui/widgets/switch_component.h"
 #include "util/localization/i18n.h"
 
 REGISTER_WINDOW(SettingNotificationUIMediator);

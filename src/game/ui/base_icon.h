@@ -17,6 +17,7 @@
 class BaseTipComponentData;
 class HeroConfigCell;
 class ItemlistConfigCell;
+class ResourceMainConfigCell;
 class TipsParameter;
 
 using TipsFilterDelegate = TipsEventTrigger::TipsFilterDelegate;
@@ -24,6 +25,7 @@ using TipsFilterDelegate = TipsEventTrigger::TipsFilterDelegate;
 class BaseIcon : public BaseComponent {
  public:
   using Self = BaseIcon;
+  static constexpr const char* Prefab = "child_item_standard_s";
 
   class BaseIconData;
   class ItemIconData;
@@ -53,7 +55,7 @@ class BaseIcon : public BaseComponent {
   Ref<engine::SceneObject> _itemMask;
 };
 
-/// What an icon shows, and what its tips tell.
+/// What an icon shows, and what its tips tell. It must be owned by a shared pointer: the tips keep it.
 class BaseIcon::BaseIconData : public BrimObject {
  public:
   enum class UITipsType { None = 0, Click = 1, All = 2 };
@@ -94,10 +96,10 @@ class BaseIcon::BaseIconData : public BrimObject {
   static constexpr const char* NoName = " No Name ";
 
  protected:
-  /// The frame of something that the player lacks is an empty one.
-  std::string FrameName(const std::string& frame) const {
-    return UseHave && !IsHave ? frame + "_empty" : frame;
-  }
+  /// Frame and picture without marks. The frame of something that the player lacks is an empty one.
+  void ShowPlain(BaseIcon& icon, const std::string& frame, const std::string& picture) const;
+  void ShowItem(BaseIcon& icon, const ItemlistConfigCell& item) const;
+  void ShowResource(BaseIcon& icon, const ResourceMainConfigCell& resource) const;
 };
 
 class BaseIcon::ItemIconData : public BaseIconData {
@@ -109,10 +111,6 @@ class BaseIcon::ItemIconData : public BaseIconData {
   std::string GetName() const override;
   bool SetTipParameter(TipsParameter& parameter) const override { return AnalyzeItemData(ItemId, parameter); }
   std::shared_ptr<BaseIconData> Clone() override;
-
- protected:
-  /// Frame, picture and corner marks of an item's row.
-  void ShowPictures(BaseIcon& icon, const ItemlistConfigCell& item) const;
 };
 
 class BaseIcon::ResourceIconData : public BaseIconData {
@@ -125,7 +123,7 @@ class BaseIcon::ResourceIconData : public BaseIconData {
 };
 
 /// A reward of the beast dungeon: one of its own items, an ordinary item or a resource.
-class BaseIcon::BeastDungeonItemIconData : public ItemIconData {
+class BaseIcon::BeastDungeonItemIconData : public BaseIconData {
  public:
   enum class Type { None = 0, DungeonItem = 1, Item = 2, Resource = 3 };
   Type RealType = Type::None;
@@ -167,5 +165,7 @@ namespace BaseIconDataUtils {
 /// The right data for an item: heroes and their chips have their own. Null for an id without a row.
 std::shared_ptr<BaseIcon::ItemIconData> CreateItemIconData(int32_t id, int64_t count, bool showCount,
                                                            bool showName);
+/// An item or a resource with nothing but its id.
+std::shared_ptr<BaseIcon::BaseIconData> CreateIconData(int32_t id, bool isItem);
 
 }  // namespace BaseIconDataUtils

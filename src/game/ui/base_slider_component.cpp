@@ -4,43 +4,29 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/json.h"
+#include "base/parse_number.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_event_listener.h"
 #include "framework/ui/window_description.h"
-#include "util/format/num_utils.h"
+#include "game/ui/amount_format.h"
 #include "util/ui/brim_gui_utils.h"
 
 REGISTER_PART(BaseSliderComponent);
 
-namespace {
-
-/// Marks a piece of work for as long as it lasts.
-class Flag {
- public:
-  explicit Flag(bool& flag) : _flag(flag), _before(flag) { _flag = true; }
-  ~Flag() { _flag = _before; }
-  Flag(const Flag&) = delete;
-  Flag& operator=(const Flag&) = delete;
-
- private:
-  bool& _flag;
-  bool _before;
-};
-
-}  // namespace
-
 void BaseSliderComponent::Describe(WindowDescription<Self>& part) {
-  part.Horizontal();
+  part.Plain().Horizontal().Size(0, 56);
   part.Bind(FIELD(minusBtn), "p_btn_minus").Text("-").Size(56, 56);
-  part.Bind(FIELD(slider), "p_slider").SliderChanged(&Self::OnSliderChanged);
+  part.Bind(FIELD(slider), "p_slider_track").SliderChanged(&Self::OnSliderChanged);
   part.Bind(FIELD(plusBtn), "p_btn_plus").Text("+").Size(56, 56);
-  part.Bind(FIELD(input), "p_input_count")
-      .TextChanged(&Self::OnInputChanged)
-      .TextEntered(&Self::OnInputFinished);
+  part.Bind(FIELD(input), "p_input_count").TextChanged(&Self::OnInputChanged).TextEntered(&Self::TakeText);
   part.Bind(FIELD(maxCountTxt), "p_value_item_amount").Optional();
   part.Bind(FIELD(_displayText), "p_text_display").Optional().Hidden();
+}
+
+void BaseSliderComponent::Describe(engine::ComponentDescription<Self>& type) {
+  type.Field("isEnabelInputChange", &Self::IsEnabelInputChange);
+  type.Field("speedList", &Self::SpeedList);
 }
 
 void BaseSliderComponent::Bind() {
@@ -64,6 +50,7 @@ void BaseSliderComponent::Setup(int64_t curCount, int64_t maxCount, int64_t move
 
 void BaseSliderComponent::Setup(int64_t curCount, int64_t minCount, int64_t maxCount, int64_t moveStep) {
   NLogger::Assert(curCount <= maxCount, "cur count should be less than max count");
+  Bind();  // it may lie in a group that has never been shown
   MoveStep = std::max<int64_t>(moveStep, 1);
   _minCount = minCount;
   _curCount = curCount / MoveStep;
@@ -119,30 +106,25 @@ float BaseSliderComponent::SliderValue() const {
                                                      static_cast<double>(_maxCount - _minCount));
 }
 
-void BaseSliderComponent::ShowAmount(bool isShort) {
-  const auto rule = isShort ? NumRuleType::SHOW_ADVANCED_ABBR : NumRuleType::SHOW_ORIGINAL_NUMBERS;
-  input->SetText(NumUtils::Format(CurMoveCount(), rule, RoundOffType::TRUNC_MANTISSA));
+void BaseSliderComponent::ShowInField(const std::string& text) {
+  const bool wasForbidden = std::exchange(ForbidInputChangedEvent, true);
+  input->SetText(text);
+  ForbidInputChangedEvent = wasForbidden;
 }
 
 void BaseSliderComponent::Refresh() {
-  const Flag writesSlider(ForbidSliderChangeeEvent);
-  const Flag writesInput(ForbidInputChangedEvent);
   slider->SetValueWithoutNotify(SliderValue());
-  ShowAmount(true);
+  ShowInField(AmountFormat::Short(CurMoveCount()));
   if (maxCountTxt) {
-    maxCountTxt->SetText(
-        "/" + NumUtils::Format(_maxCount, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::TRUNC_MANTISSA));
+    maxCountTxt->SetText("/" + AmountFormat::Short(_maxCount));
   }
 }
 
 void BaseSliderComponent::OnSliderChanged() {
-  if (ForbidSliderChangeeEvent) {
-    return;
-  }
+  // At its end the slider means the maximum, also one that has more digits than a float holds.
   const float steps = static_cast<float>(_maxCount - _minCount) * slider->Value();
-  _curCount = _minCount + static_cast<int64_t>(std::nearbyint(steps));  // halves go to the even neighbour
-  const Flag writesInput(ForbidInputChangedEvent);
-  ShowAmount(false);
+  _curCount = slider->Value() >= 1 ? _maxCount : _minCount + std::llrint(steps);  // halves to the even one
+  ShowInField(AmountFormat::Whole(CurMoveCount()));
   valueChanged(_curCount);
 }
 
@@ -152,34 +134,19 @@ void BaseSliderComponent::OnInputChanged() {
   }
 }
 
-void BaseSliderComponent::OnInputFinished() {
-  TakeText();
-}
-
 void BaseSliderComponent::TakeText() {
   if (ForbidInputChangedEvent) {
     return;
   }
   std::string text = input->GetText();
   std::erase(text, ',');
-  const int64_t amount = text.empty() ? 0 : Json(text).AsLong(CurMoveCount());
-  const int64_t steps = Clamped(amount / MoveStep);
-  const bool hasChanged = steps != _curCount;
-  {
-    const Flag writesInput(ForbidInputChangedEvent);
-    if (hasChanged) {
-      _curCount = steps;
-      const Flag writesSlider(ForbidSliderChangeeEvent);
-      slider->SetValueWithoutNotify(SliderValue());
-    }
-    if (_curCount == 0 && text.empty()) {
-      input->SetText("");  // the player is about to type another number
-    } else {
-      ShowAmount(false);
-    }
-    input->SetCaretPosition(std::numeric_limits<int>::max());
-  }
-  if (hasChanged) {
+  const int64_t amount = text.empty() ? 0 : ToLong(text).value_or(CurMoveCount());
+  const int64_t before = std::exchange(_curCount, Clamped(amount / MoveStep));
+  slider->SetValueWithoutNotify(SliderValue());
+  const bool isCleared = _curCount == 0 && text.empty();  // the player is about to type another number
+  ShowInField(isCleared ? "" : AmountFormat::Whole(CurMoveCount()));
+  input->SetCaretPosition(std::numeric_limits<int>::max());
+  if (_curCount != before) {
     valueChanged(_curCount);
   }
 }

@@ -46,16 +46,16 @@ class BaseSliderComponent : public BaseComponent {
   void OnFrame() override;
   void OnDisable() override { proxy->Stop(); }
   static void Describe(WindowDescription<Self>& part);
+  static void Describe(engine::ComponentDescription<Self>& type);
 
  private:
   int64_t Clamped(int64_t steps) const;
   float SliderValue() const;
-  void ShowAmount(bool isShort);
+  void ShowInField(const std::string& text);
   void Refresh();
   void CheckValidity();
   void OnSliderChanged();
   void OnInputChanged();
-  void OnInputFinished();
   void TakeText();
   void OnPlusDown(Ref<engine::SceneObject>) { Move(1); }
   void OnMinusDown(Ref<engine::SceneObject>) { Move(-1); }
@@ -68,9 +68,7 @@ class BaseSliderComponent : public BaseComponent {
   int64_t MoveStep = 1;
   Signal<int64_t> valueChanged;
   std::shared_ptr<ProgressBarTweenProxy> proxy = std::make_shared<ProgressBarTweenProxy>();
-  // Set while the part itself writes to its controls.
-  bool ForbidInputChangedEvent = false;
-  bool ForbidSliderChangeeEvent = false;
+  bool ForbidInputChangedEvent = false;  // while the part itself writes to the field
 
   Ref<engine::Button> minusBtn;
   Ref<engine::Button> plusBtn;

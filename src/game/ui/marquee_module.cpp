@@ -4,14 +4,14 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
-#include "game/ui/marquee_ui_mediator.h"
+#include "game/ui/notices/marquee_ui_mediator.h"
 
 REGISTER_MODULE(MarqueeModule);
 
 void MarqueeModule::AddMarqueeHorizontal(const std::string& content) {
   HorizontalQueue.push_back(content);
   if (!UIManager::Instance().IsOpened(UINameConstant::MarqueeHorizontalUIMediator)) {
-    ui_runtimeId = UIManager::Instance().Open(UINameConstant::MarqueeHorizontalUIMediator, nullptr);
+    UIManager::Instance().Open(UINameConstant::MarqueeHorizontalUIMediator);
   }
 }
 

@@ -25,5 +25,5 @@ class MarqueeModule : public BaseModule {
   void AddMarqueeVertical(const MarqueeVerticalData& data, int32_t max = 2);
 
  private:
-  int32_t ui_runtimeId = 0;  // of the window that was opened last
+  int32_t ui_runtimeId = 0;  // of the window with the rising lines
 };

@@ -8,9 +8,11 @@
 #include "game/ui/message_boxes.h"
 #include "util/localization/i18n.h"
 
-void MessageBoxUtils::ShowPeaceShieldWarning(Delegate<void()> confirmCallBack, Delegate<void()> cancelCallBack) {
+void MessageBoxUtils::ShowPeaceShieldWarning(Delegate<void()> confirmCallBack,
+                                             Delegate<void()> cancelCallBack) {
   constexpr int kSecondsPerMinute = 60;
-  const int seconds = ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BREAK_SHIELD_ADD_CD, 0);
+  const int seconds =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BREAK_SHIELD_ADD_CD, 0);
   auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
   box->title = Utils::I18N("id_uppercase_confirm");
   box->content = Utils::I18N("march_break_peace_shield_description", "0", seconds / kSecondsPerMinute);

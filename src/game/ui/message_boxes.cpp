@@ -33,6 +33,13 @@ std::shared_ptr<UIMediator::UIParameter> SampleTwo() {
   return box;
 }
 
+std::shared_ptr<UIMediator::UIParameter> SamplePlain() {
+  const auto box = std::make_shared<MessageBoxMediator::Parameter>();
+  box->Title = "NOTICE";
+  box->Content = "Your alliance has moved its fortress to the northern hills.";
+  return box;
+}
+
 }  // namespace
 
 void MessageBoxOneMediator::Describe(WindowDescription<Self>& window) {
@@ -41,9 +48,12 @@ void MessageBoxOneMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
   window.Bind(FIELD(contentText), "p_text_content").Size(BoxWidth - 80, ContentHeight);
   window.Bind(FIELD(greenConfirmBtn), "p_btn_confirm").Click(&Self::OnConfirmBtn);
-  window.Bind(FIELD(buttonText), "p_text_confirm").In("p_btn_confirm");
+  window.Bind(FIELD(buttonText), "p_text_confirm").In("p_btn_confirm").Label("id_uppercase_confirm");
   window.Bind(FIELD(greenProConfirmBtn), "p_btn_confirm_pro").Click(&Self::OnConfirmBtn).Optional().Hidden();
-  window.Bind(FIELD(proButtonText), "p_text_confirm_pro").In("p_btn_confirm_pro").Optional();
+  window.Bind(FIELD(proButtonText), "p_text_confirm_pro")
+      .In("p_btn_confirm_pro")
+      .Label("id_uppercase_confirm")
+      .Optional();
 }
 
 void MessageBoxOneMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -175,7 +185,7 @@ void MessageBoxTwoTopmostMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void MessageBoxMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Priority(5000).Size(BoxWidth, 0);
+  window.Layer(UIMediatorType::Popup).Priority(5000).Size(BoxWidth, 0).Sample(&SamplePlain);
   window.Bind(FIELD(titleText), "p_text_title");
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
   window.Bind(FIELD(contentText), "p_text_content").Size(BoxWidth - 80, ContentHeight);

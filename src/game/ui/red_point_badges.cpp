@@ -61,8 +61,8 @@ void HudRedPoint::Release() {
 
 void HudPriorityPoint::Describe(WindowDescription<Self>& part) {
   part.Plain().Layered().Size(36, 36).Prefab("child_priority_point");
-  part.Bind(FIELD(_red), "p_red_point").Optional();
-  part.Bind(FIELD(_yellow), "p_yellow_point").Optional();
+  part.Bind(FIELD(_red), "p_red_point").Optional().Sprite("sp_red_point");
+  part.Bind(FIELD(_yellow), "p_yellow_point").Optional().Sprite("sp_yellow_point");
   part.Bind(FIELD(_number), "p_text_point").Optional();
 }
 

@@ -2,7 +2,6 @@
 #include "game/ui/red_point_module.h"
 
 #include "data/db/trade.h"
-#include "framework/core/server_time.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/gold_event/gold_event_module.h"
 #include "game/features/trade_post/trade_post_module.h"
@@ -32,33 +31,40 @@ class GoldEventRedPointData : public RedPointData {
   }
 };
 
+/// Counts goods, whether or not the player has looked at them.
 class TradePostRedPointData : public RedPointData {
  public:
-  TradePostRedPointData(const char* id, int32_t (*count)()) : _id(id), _count(count) {
+  explicit TradePostRedPointData(const char* id) : _id(id) {
     PlayerPrefsEx::SetLongByUid(LastClearTimeKey(), 0);
     PlayerPrefsEx::SetLongByUid(LastUpdateTimeKey(), 0);
   }
-  std::string GetId() const override { return _id; }
-  int32_t GetPointNum() const override { return _count(); }
+  std::string GetId() const final { return _id; }
 
  private:
   std::string _id;
-  int32_t (*_count)();
 };
 
 /// Slots whose goods were sold, came back, or wait for the player.
-int32_t CountSales() {
-  int32_t count = 0;
-  for (const auto& slot : DBRefer::TradeSellSlotDatabase().GetMyInSellList()) {
-    const auto status = static_cast<int32_t>(slot->status);
-    count += status >= 2 && status <= 4 ? 1 : 0;
+class TradePostSellRedPointData : public TradePostRedPointData {
+ public:
+  TradePostSellRedPointData() : TradePostRedPointData(HudRedPointId::ID_TRADEPOST_SELL) {}
+  int32_t GetPointNum() const override {
+    const auto isWaiting = [](const auto& slot) {
+      const auto status = static_cast<int32_t>(slot->status);
+      return status >= 2 && status <= 4;
+    };
+    return static_cast<int32_t>(
+        std::ranges::count_if(DBRefer::TradeSellSlotDatabase().GetMyInSellList(), isWaiting));
   }
-  return count;
-}
+};
 
-int32_t CountWarehouse() {
-  return static_cast<int32_t>(ModuleRefer::TradePostModule().GetUserWarehouseDataList().size());
-}
+class TradePostWarehouseRedPointData : public TradePostRedPointData {
+ public:
+  TradePostWarehouseRedPointData() : TradePostRedPointData(HudRedPointId::ID_TRADEPOST_WAREHOUSE) {}
+  int32_t GetPointNum() const override {
+    return static_cast<int32_t>(ModuleRefer::TradePostModule().GetUserWarehouseDataList().size());
+  }
+};
 
 }  // namespace
 
@@ -68,8 +74,8 @@ void RedPointModule::OnRegister() {
   RedPointData& goldEvent = Add(std::make_unique<GoldEventRedPointData>());
   goldEvent.SetParent(&activity);
   activity.AddChild(&goldEvent);
-  Add(std::make_unique<TradePostRedPointData>(HudRedPointId::ID_TRADEPOST_SELL, &CountSales));
-  Add(std::make_unique<TradePostRedPointData>(HudRedPointId::ID_TRADEPOST_WAREHOUSE, &CountWarehouse));
+  Add(std::make_unique<TradePostSellRedPointData>());
+  Add(std::make_unique<TradePostWarehouseRedPointData>());
 }
 
 void RedPointModule::OnRemove() {

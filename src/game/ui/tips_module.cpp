@@ -5,24 +5,9 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
-#include "game/ui/tip_ui_mediator.h"
+#include "game/ui/tips/tip_ui_mediator.h"
 
 REGISTER_MODULE(TipsModule);
-
-namespace {
-
-std::shared_ptr<BaseIcon::BaseIconData> MakeIconData(int32_t id, bool isItem) {
-  std::shared_ptr<BaseIcon::BaseIconData> data;
-  if (isItem) {
-    data = std::make_shared<BaseIcon::ItemIconData>();
-  } else {
-    data = std::make_shared<BaseIcon::ResourceIconData>();
-  }
-  data->ItemId = id;
-  return data;
-}
-
-}  // namespace
 
 void TipsModule::MakeTipsEevnt(engine::RectTransform& rectTraget, Delegate<void()> callback,
                                Delegate<void()> clickcllback, TipsFilterDelegate tipsFlter) const {
@@ -37,39 +22,41 @@ void TipsModule::MakeItemTipsData(engine::RectTransform& rectTraget,
                                   const std::shared_ptr<BaseIcon::BaseIconData>& data,
                                   TipsFilterDelegate tipsFlter, Delegate<void()> clickcllback,
                                   bool useTips) const {
-  Delegate<void()> open;
-  if (useTips) {
-    const auto parameter = data->GetTipParameter();
-    if (!parameter) {
-      return;
-    }
+  if (!useTips) {
+    MakeTipsEevnt(rectTraget, {}, std::move(clickcllback), std::move(tipsFlter));
+  } else if (const auto parameter = data->GetTipParameter()) {
     parameter->target = &rectTraget;
-    open = [this, data, parameter] {
-      if (auto components = data->GetTipsData(); !components.empty()) {
-        if (TipsCanOpen()) {
-          const auto tips = std::make_shared<TipUIMediator::Parameter>();
-          tips->target = parameter->target;
-          tips->tipsData = std::move(components);
-          UIManager::Instance().Open(UINameConstant::TipUIMediator, tips);
-        }
-      } else if (TipsCanOpen()) {
-        UIManager::Instance().Open(UINameConstant::TipsMediator, parameter);
-      }
-    };
+    const auto show = [parameter] { ModuleRefer::TipsModule().ShowTips(parameter); };
+    MakeTipsEevnt(rectTraget, show, std::move(clickcllback), std::move(tipsFlter));
+  } else if (rectTraget.Get<TipsEventTrigger>()) {
+    MakeTipsEevnt(rectTraget, {}, {}, {});  // a reused cell must not answer for what it showed before
   }
-  MakeTipsEevnt(rectTraget, std::move(open), std::move(clickcllback), std::move(tipsFlter));
+}
+
+void TipsModule::ShowTips(const std::shared_ptr<TipsParameter>& parameter) const {
+  if (!TipsCanOpen()) {
+    return;
+  }
+  const auto components = std::make_shared<TipUIMediator::Parameter>();
+  components->target = parameter->target;
+  components->tipsData = parameter->itemLeft->GetTipsData();
+  if (components->tipsData.empty()) {
+    UIManager::Instance().Open(UINameConstant::TipsMediator, parameter);
+  } else {
+    UIManager::Instance().Open(UINameConstant::TipUIMediator, components);
+  }
 }
 
 void TipsModule::MakeItemTipsData(engine::RectTransform& rectTraget, int32_t id, bool isItem,
                                   Delegate<void()> clickcllback) const {
-  MakeItemTipsData(rectTraget, MakeIconData(id, isItem), {}, std::move(clickcllback), true);
+  MakeItemTipsData(rectTraget, BaseIconDataUtils::CreateIconData(id, isItem), {}, std::move(clickcllback),
+                   true);
 }
 
 void TipsModule::OpenCustomTips(engine::RectTransform& rectTraget, int32_t i_item, bool isItem) const {
-  const auto parameter = MakeIconData(i_item, isItem)->GetTipParameter();
-  if (parameter && TipsCanOpen()) {
+  if (const auto parameter = BaseIconDataUtils::CreateIconData(i_item, isItem)->GetTipParameter()) {
     parameter->target = &rectTraget;
-    UIManager::Instance().Open(UINameConstant::TipsMediator, parameter);
+    ShowTips(parameter);
   }
 }
 

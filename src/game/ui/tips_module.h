@@ -1,7 +1,6 @@
 // TipsModule: lets any widget open tips, and what those tips are made of.
 //
-//   ModuleRefer::TipsModule().MakeItemTipsData(*rect, i_item, true, {});      // a click or a long press
-//   opens them
+//   ModuleRefer::TipsModule().MakeItemTipsData(*rect, i_item, true, {});  // by a click or a long press
 #pragma once
 
 #include <memory>
@@ -56,4 +55,7 @@ class TipsModule : public BaseModule {
   void OpenCustomTips(engine::RectTransform& rectTraget, int32_t i_item, bool isItem) const;
   /// Not while tips are open, nor during the guide or the tutorial.
   bool TipsCanOpen() const;
+
+ private:
+  void ShowTips(const std::shared_ptr<TipsParameter>& parameter) const;
 };

@@ -8,7 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/ui/toast_mediators.h"
+#include "game/ui/notices/toast_mediators.h"
 
 ToastModule& ModuleRefer::ToastModule() {
   return ModuleManager::Instance().RetrieveModule<::ToastModule>();

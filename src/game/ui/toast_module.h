@@ -1,8 +1,7 @@
 // ToastModule: short notices that come and go by themselves.
 //
 //   ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_not_enough_material"));   // a line, at once
-//   ModuleRefer::ToastModule().AddBasicToast("sp_icon_gold", "id_title", "id_content");    // a card, in its
-//   turn
+//   ModuleRefer::ToastModule().AddBasicToast("sp_icon_gold", "id_title", "id_content");    // a card, queued
 #pragma once
 
 #include <any>
@@ -53,6 +52,7 @@ class ToastModule : public BaseModule, public ITicker {
     std::shared_ptr<ToastBlock> myToast;
   };
 
+  /// A type without a window is refused.
   std::optional<ToastHandle> AddToast(const std::string& type, std::any args);
   /// `title` and `content` are keys of texts.
   std::optional<ToastHandle> AddBasicToast(std::string imagePath, std::string title, std::string content);

@@ -10,30 +10,30 @@
 
 namespace UIComponentHelper {
 
-/// A new object from a template; null when there is none.
-engine::SceneObject* Create(std::string_view path);
-/// Puts an object into a slot, at the place that it has in its template.
-void Place(engine::SceneObject& object, engine::Transform& parent, bool replaceChildren);
+/// A new object from a template in a slot, at the place that it has in its template. Null when there is no
+/// such template; the slot then keeps what it holds.
+engine::SceneObject* Create(std::string_view path, engine::Transform& parent, bool replaceChildren);
 
 template <class T>
 T* CreateChildren(std::string_view path, engine::Transform& parent) {
-  engine::SceneObject* object = Create(path);
-  if (object == nullptr) {
-    return nullptr;
-  }
-  Place(*object, parent, false);
-  return object->Get<T>();
+  engine::SceneObject* object = Create(path, parent, false);
+  return object ? object->Get<T>() : nullptr;
 }
 
-/// The same, in place of whatever the slot holds. It keeps that when the part can't be made.
+/// The same, in place of whatever the slot holds.
 template <class T>
 T* CreateInstanceReplaceChildren(std::string_view path, engine::Transform& parent) {
-  engine::SceneObject* object = Create(path);
-  if (object == nullptr) {
-    return nullptr;
+  engine::SceneObject* object = Create(path, parent, true);
+  return object ? object->Get<T>() : nullptr;
+}
+
+/// For a slot that keeps its icon: makes it from the class's own template when it is first needed.
+template <class T>
+T* CreateOnce(Ref<T>& icon, engine::Transform& parent) {
+  if (!icon) {
+    icon = CreateInstanceReplaceChildren<T>(T::Prefab, parent);
   }
-  Place(*object, parent, true);
-  return object->Get<T>();
+  return icon.Get();
 }
 
 }  // namespace UIComponentHelper

@@ -17,7 +17,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/red_point_badges.h"
-#include "game/ui/small_widgets.h"
+#include "game/ui/widgets/base_toggle_button.h"
 #include "net/requests/contact.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"

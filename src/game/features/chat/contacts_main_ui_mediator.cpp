@@ -13,7 +13,7 @@
 #include "game/features/chat/mod_module.h"
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/red_point_badges.h"
-#include "game/ui/small_widgets.h"
+#include "game/ui/widgets/base_toggle_button.h"
 #include "util/localization/i18n.h"
 
 REGISTER_WINDOW(ContactsMainUIMediator);

@@ -12,7 +12,7 @@
 #include "game/features/chat/chat_portraits.h"
 #include "game/features/chat/contacts_chat_module.h"
 #include "game/ui/message_boxes.h"
-#include "game/ui/switch_component.h"
+#include "game/ui/widgets/switch_component.h"
 #include "util/localization/i18n.h"
 
 REGISTER_WINDOW(PrivateChatSettingUIMediator);

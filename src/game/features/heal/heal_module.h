@@ -9,7 +9,7 @@
 #include "data/db/records.h"
 #include "framework/core/module_manager.h"
 #include "game/features/resource/formula_helper.h"
-#include "game/ui/unit_info.h"
+#include "game/ui/icons/unit_info.h"
 
 namespace engine {
 class RectTransform;

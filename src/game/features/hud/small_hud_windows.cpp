@@ -11,7 +11,7 @@
 #include "game/features/feature_open/feature_open_module.h"
 #include "game/features/hud/building_queue_button.h"
 #include "game/features/resource/resource_module.h"
-#include "game/ui/unit_icons.h"
+#include "game/ui/icons/resource_icons.h"
 
 REGISTER_WINDOW(HudMiniResourceMediator);
 REGISTER_WINDOW(HudReservistMediator);

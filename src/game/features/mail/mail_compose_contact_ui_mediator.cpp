@@ -11,7 +11,7 @@
 #include "framework/ui/table_view.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/small_widgets.h"
+#include "game/ui/widgets/base_toggle_button.h"
 #include "util/localization/i18n.h"
 
 REGISTER_PART(MailComposeContactCell);

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/features/mail/mail_builder.h"
-#include "game/ui/template_creator.h"
+#include "game/ui/widgets/template_creator.h"
 
 class BaseIcon;
 

@@ -13,7 +13,7 @@
 #include "game/features/benefit/benefit_module.h"
 #include "game/features/march/march_module.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/unit_icons.h"
+#include "game/ui/icons/unit_cell.h"
 #include "util/format/num_utils.h"
 #include "util/localization/time_texts.h"
 #include "util/sprites/sprite_manager.h"

@@ -8,7 +8,7 @@
 #include "framework/core/event_manager.h"
 #include "framework/ui/ui_mediator.h"
 #include "game/features/march/march_ui_params.h"
-#include "game/ui/unit_info.h"
+#include "game/ui/icons/unit_info.h"
 
 namespace Brimwork {
 class TableView;

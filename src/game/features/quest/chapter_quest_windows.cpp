@@ -19,7 +19,7 @@
 #include "game/features/newbie/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/quest/chapter_quest_module.h"
-#include "game/ui/icon_cells.h"
+#include "game/ui/icons/icon_cells.h"
 #include "game/ui/sprite_helper.h"
 #include "util/format/num_utils.h"
 #include "util/localization/i18n.h"

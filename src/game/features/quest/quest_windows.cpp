@@ -13,7 +13,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/guide/guide_module.h"
 #include "game/ui/sprite_helper.h"
-#include "game/ui/ui_move_assistant.h"
+#include "game/ui/widgets/ui_move_assistant.h"
 #include "util/format/num_utils.h"
 #include "util/ui/brim_gui_utils.h"
 

@@ -11,7 +11,7 @@
 #include "framework/ui/base_component.h"
 #include "framework/ui/reused_component_pool.h"
 #include "game/features/buildings/construction_lists.h"
-#include "game/ui/topology_ui.h"
+#include "game/ui/topology/topology_ui.h"
 
 class ResearchGroupConfigCell;
 

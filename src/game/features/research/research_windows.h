@@ -12,7 +12,7 @@
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/city/window_parameters.h"
-#include "game/ui/topology_ui.h"
+#include "game/ui/topology/topology_ui.h"
 
 class CityExtDatabaseCell;
 class ConfigRequireContent;

@@ -27,7 +27,7 @@
 #include "game/features/job/job_trace_data.h"
 #include "game/features/resource/resource_module.h"
 #include "game/ui/base_slider_component.h"
-#include "game/ui/cost_widgets.h"
+#include "game/ui/costs/resource_requirement_item.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/city.h"

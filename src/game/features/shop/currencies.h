@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "game/ui/currency.h"
+#include "game/ui/costs/currency.h"
 
 namespace CurrencyType {
 // Internal ids of resources.

@@ -23,7 +23,7 @@
 #include "game/features/resource/resource_module.h"
 #include "game/features/training/training_troop_windows.h"
 #include "game/ui/base_slider_component.h"
-#include "game/ui/cost_widgets.h"
+#include "game/ui/costs/resource_requirement_item.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/city.h"
 #include "util/format/num_utils.h"

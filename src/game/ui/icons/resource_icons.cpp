@@ -1,0 +1,54 @@
+// Pictures and amounts of resources.
+#include "game/ui/icons/resource_icons.h"
+
+#include "data/config/config_refer.h"
+#include "data/config/resources.h"
+#include "engine/ui/widgets.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/window_description.h"
+#include "game/ui/required_data.h"
+#include "game/ui/sprite_helper.h"
+#include "util/localization/time_texts.h"
+
+REGISTER_PART(ResourceIcon);
+REGISTER_PART(ResourceImageCount);
+
+void BaseResourceIcon::Describe(WindowDescription<Self>& part) {
+  part.Plain().Horizontal().Size(170, 48);
+  part.Bind(FIELD(_image), "p_icon_resource").Size(40, 40);
+  part.Bind(FIELD(_amountText), "p_text_amount");
+}
+
+void BaseResourceIcon::FeedData(const DataObject& data) {
+  NLogger::Assert(static_cast<bool>(data), "[ResourceIcon] data is null");
+  if (data) {
+    BaseComponent::FeedData(data);
+  }
+}
+
+void BaseResourceIcon::Release() {
+  BaseComponent::Release();
+  ReleaseSprite(_image);
+}
+
+void ResourceIcon::Describe(WindowDescription<Self>& part) {
+  part.Base<BaseResourceIcon>();
+}
+
+void ResourceIcon::OnFeedData(const DataObject& data) {
+  const auto& info = Required<ResourceInfo>(data);
+  ShowSprite(_image, info.imagePath);
+  _amountText->SetText(std::to_string(info.count));
+}
+
+void ResourceImageCount::Describe(WindowDescription<Self>& part) {
+  part.Base<BaseResourceIcon>();
+}
+
+void ResourceImageCount::OnFeedData(const DataObject& data) {
+  const auto& info = Required<ResourceInfo>(data);
+  if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(info.id)) {
+    ShowSprite(_image, resource->Icon);
+  }
+  _amountText->SetText(Utils::BigNumberString(info.count));
+}

@@ -1,0 +1,59 @@
+// Looks of lines and corners.
+#include "game/ui/topology/topology_elements.h"
+
+#include "engine/ui/widgets.h"
+#include "framework/ui/window_description.h"
+#include "util/ui/brim_gui_utils.h"
+
+REGISTER_PART(TopologyUILine);
+REGISTER_PART(InflectionPoint);
+
+void TopologyUILine::Describe(WindowDescription<Self>& part) {
+  part.Plain().Layered().Size(200, 10).Prefab("child_tree_line_item");
+  part.Bind(FIELD(_offImage), "p_line_off").Sprite("sp_line");
+  part.Bind(FIELD(_image), "p_line_on").Sprite("sp_line");
+  part.Bind(FIELD(_effect), "p_line_effect").Optional().Hidden();
+}
+
+void TopologyUILine::ResetScaleX(float scale) {
+  const engine::Vector3 old = Place().LocalScale();
+  Place().SetLocalScale({scale, old.y, old.z});
+}
+
+void TopologyUILine::ResetRotate(float degrees) {
+  Place().SetLocalEulerAngles(Place().LocalEulerAngles() + engine::Vector3(0, 0, degrees));
+}
+
+void TopologyUILine::LightUp() {
+  BrimUtils::SetVisible(_effect, true);
+}
+
+void TopologyUILine::TakeOff() {
+  BrimUtils::SetVisible(_effect, false);
+}
+
+void TopologyUILine::Active() {
+  BrimUtils::SetVisible(_image, true);
+  BrimUtils::SetVisible(_offImage, false);
+}
+
+void TopologyUILine::Freeze() {
+  BrimUtils::SetVisible(_image, false);
+  BrimUtils::SetVisible(_offImage, true);
+}
+
+void InflectionPoint::Describe(WindowDescription<Self>& part) {
+  part.Plain().Layered().Size(14, 14).Prefab("child_tree_dot_item");
+  part.Bind(FIELD(_offImage), "p_dot_off").Sprite("sp_round");
+  part.Bind(FIELD(_image), "p_dot_on").Sprite("sp_round");
+}
+
+void InflectionPoint::Active() {
+  BrimUtils::SetVisible(_image, true);
+  BrimUtils::SetVisible(_offImage, false);
+}
+
+void InflectionPoint::Freeze() {
+  BrimUtils::SetVisible(_image, false);
+  BrimUtils::SetVisible(_offImage, true);
+}

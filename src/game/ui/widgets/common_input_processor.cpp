@@ -1,0 +1,129 @@
+// Judges typed texts.
+#include "game/ui/widgets/common_input_processor.h"
+
+#include "engine/ui/widgets.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/ui_name_constant.h"
+#include "util/ui/brim_gui_utils.h"
+
+namespace {
+
+constexpr const char* kChannel = "CommonInputProcessor";
+constexpr engine::Color kGreen{0, 1, 0};
+constexpr engine::Color kRed{1, 0, 0};
+
+}  // namespace
+
+std::shared_ptr<CommonInputProcessor> CommonInputProcessor::Create(Parameter parameter) {
+  const auto made = std::make_shared<CommonInputProcessor>();
+  made->_parameter = std::move(parameter);
+  made->Start();
+  return made;
+}
+
+void CommonInputProcessor::Start() {
+  engine::InputField& field = *_parameter.inputField;
+  field.onValueChanged.Add(To<&CommonInputProcessor::OnTextChanged>(this));
+  field.onValidateInput = To<&CommonInputProcessor::Validate>(this);
+  _parameter.confirmButton->onClick.Add(To<&CommonInputProcessor::OnConfirmClicked>(this));
+  GameFacade::Instance().AddTicker(this);
+  _tipColor = _parameter.inputTip->GetColor();
+  SwitchButtonState(false);
+  if (_parameter.updateStatus) {
+    ChangeStatus(_parameter.Delegate->OtherCheck() ? Status::Ok : Status::Waiting);
+  }
+  UpdateCD();
+}
+
+void CommonInputProcessor::Release() {
+  GameFacade::Instance().RemoveTicker(this);
+  if (_parameter.inputField) {
+    _parameter.inputField->onValueChanged.Remove(To<&CommonInputProcessor::OnTextChanged>(this));
+    _parameter.inputField->onValidateInput = {};
+  }
+  if (_parameter.confirmButton) {
+    _parameter.confirmButton->onClick.Clear();
+  }
+}
+
+void CommonInputProcessor::SwitchButtonState(bool isEnabled) {
+  if (isEnabled != _isButtonEnabled) {
+    _isButtonEnabled = isEnabled;
+    BrimGUIUtils::ButtonEnable(*_parameter.confirmButton, isEnabled);
+  }
+}
+
+void CommonInputProcessor::ShowTip(const std::string& text, engine::Color color) {
+  _parameter.inputTip->SetText(text);
+  _parameter.inputTip->SetColor(color);
+}
+
+void CommonInputProcessor::ShowIcons(bool isWaiting, bool isOk, bool isFailed) {
+  BrimUtils::SetVisible(_parameter.waitIcon, isWaiting && _parameter.showIcon);
+  BrimUtils::SetVisible(_parameter.OkIcon, isOk && _parameter.showIcon);
+  BrimUtils::SetVisible(_parameter.failIcon, isFailed && _parameter.showIcon);
+}
+
+void CommonInputProcessor::ChangeStatus(Status status) {
+  _status = status;
+  if (status == Status::None) {
+    return;
+  }
+  ShowIcons(status == Status::Validating, status == Status::Ok, status == Status::Fail);
+  SwitchButtonState(status == Status::Ok);
+  if (status == Status::Waiting) {
+    ShowTip(_parameter.waitTip, _tipColor);
+  } else if (status == Status::Ok) {
+    ShowTip(_parameter.okTip, kGreen);
+  } else if (status == Status::Fail) {
+    ShowTip(_parameter.failTip, kRed);
+  }
+}
+
+void CommonInputProcessor::OnTextChanged(const std::string& text) {
+  NLogger::WarnChannel(kChannel, "OnInputValueChanged:{0}", text);
+  UpdateCD();
+  _parameter.Delegate->OnInputValueChanged(text);
+  if (_parameter.updateStatus) {
+    ChangeStatus(_parameter.Delegate->OtherCheck() ? Status::Ok : Status::Fail);
+  }
+}
+
+char16_t CommonInputProcessor::Validate(const std::string& text, int, char16_t character) const {
+  NLogger::WarnChannel(kChannel, "InputValidator:{0}", text);
+  const bool isFull = static_cast<int>(text.size()) >= _parameter.lenRange.second;
+  return isFull || character == u'\n' ? u'\0' : character;
+}
+
+void CommonInputProcessor::Tick(float) {
+  if (_parameter.inputField) {
+    UpdateCD();
+  }
+}
+
+void CommonInputProcessor::UpdateCD() {
+  const bool isInCD = _parameter.Delegate->IsInCD();
+  BrimUtils::SetVisible(_parameter.cdTipGO, isInCD);
+  if (_parameter.cdTip) {
+    _parameter.cdTip->SetText(isInCD ? _parameter.Delegate->GetCDStr() : "");
+  }
+  _parameter.inputField->SetEnabled(!isInCD);
+  const bool mayConfirm = !isInCD && (_status == Status::None || _status == Status::Ok);
+  SwitchButtonState(mayConfirm && _parameter.Delegate->OtherCheck());
+}
+
+void CommonInputProcessor::OnConfirmClicked() {
+  if (!_parameter.Delegate->RequireConfirm()) {
+    _parameter.Delegate->OnConfirm(_parameter.inputField->GetText());
+    return;
+  }
+  const auto box = _parameter.Delegate->GetMessageBoxParameter();
+  box->confirmCallback = [self = Shared(this)] {
+    if (self->_parameter.inputField) {  // the window may have gone meanwhile
+      self->_parameter.Delegate->OnConfirm(self->_parameter.inputField->GetText());
+    }
+  };
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+}

@@ -1,0 +1,67 @@
+// The slide of a panel.
+#include "game/ui/widgets/ui_move_assistant.h"
+
+void UIMoveAssistant::SetData(float from, float to, Mode mode) {
+  _exitEndPoint = from;
+  _enterStartPoint = to;
+  _mode = mode;
+}
+
+void UIMoveAssistant::Slide(float target, float delay) {
+  _currentTweener.Stop();
+  _currentTweener = engine::TweenLocalAxis(*_transform, static_cast<int>(_mode), target, kSeconds);
+  _currentTweener.SetDelay(delay).OnComplete([this] { Finish(); });
+}
+
+void UIMoveAssistant::Exit(float delay) {
+  if (!_transform) {
+    return;
+  }
+  _isExit = true;
+  _position = _transform->LocalPosition();
+  Slide(_exitEndPoint, delay);
+  _currentTweener.OnStart([this] {
+    _isMoving = true;
+    if (OnStartAction) {
+      OnStartAction();
+    }
+  });
+}
+
+void UIMoveAssistant::Enter() {
+  if (!_transform) {
+    return;
+  }
+  if (OnEnterStartAction) {
+    OnEnterStartAction();
+  }
+  _isExit = false;
+  const int axis = static_cast<int>(_mode);
+  engine::Vector3 start = _transform->LocalPosition();
+  start[axis] = _enterStartPoint;
+  _transform->SetLocalPosition(start);
+  Slide(_position[axis], 0);
+}
+
+void UIMoveAssistant::Finish() {
+  if (_isRelease) {
+    return;
+  }
+  if (_isExit) {
+    Enter();
+    return;
+  }
+  _isMoving = false;
+  if (OnFinishAction) {
+    OnFinishAction();
+  }
+}
+
+void UIMoveAssistant::Release() {
+  _isRelease = true;
+  _currentTweener.Stop();
+  _transform = nullptr;
+  OnStartAction = {};
+  OnEnterStartAction = {};
+  OnFinishAction = {};
+}
