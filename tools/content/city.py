@@ -133,7 +133,7 @@ class City:
 
     def add_building(self, name, look, *more):
         self.prefabs[f"Buildings/{name}"] = node(
-            name, *touchable([1.4, 1.2], (0, 0.35)), *more, children=[node("mesh", sprite(look), scale=0.92)])
+            name, *touchable([1.5, 1.4], (0, 0.3)), *more, children=[node("mesh", sprite(look))])
 
     def make_buttons(self):
         rows = []
@@ -151,24 +151,21 @@ class City:
                                    camera="camera"),
             children=[node("camera", component("Camera", orthographic=True, orthographicSize=3.6, near=1, far=6000,
                                                layers=world, background="#5FA23D"), position=[0, 0, -100])])
-        trees = [node("tree", sprite(["sp_city_tree", "sp_city_fir", "sp_city_tree", "sp_city_rock"][i % 4]),
-                      position=deep(place(u, v)), scale=[0.8, 1, 0.65, 0.5][i % 4])
-                 for i, (u, v) in enumerate(self.source["trees"])]
         ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]), component("CityTerrainMarker"),
                       component("InteractiveTrigger"), position=[0, 0, GROUND_DEPTH],
-                      children=[node("picture", sprite("sp_city_ground", order=-10), scale=width / 24)])
-        self.prefabs["city_terrain"] = node("city_terrain", children=[ground, *trees])
+                      children=[node("picture", sprite("sp_city_ground", order=-10))])
+        self.prefabs["city_terrain"] = node("city_terrain", children=[ground])
         self.prefabs["city_tiles"] = node("city_tiles", children=[
             node(f"tile_{name}", position=place(u, v)) for name, _, _, u, v in self.source["slots"]])
         for name in ("city_buildings", "city_parade", "city_intelligence"):
             self.prefabs[name] = node(name)
         self.prefabs["UI/city_level_board"] = node(
             "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
-            children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.5, -0.02, 0]),
+            children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.42, -0.3, 0]),
                       node("text", component("MeshFilter"), component("MeshRenderer", sortingOrder=3),
-                           component("U2DTextMesh", font="default", text="1", fontSize=44, pixelSize=0.005, fontStyle=1,
-                                     color="#FFF8E8FF"), position=[-0.5, -0.02, 0]),
-                      node("arrow", sprite("sp_icon_upgrade", order=3), position=[-0.25, 0.02, 0], scale=0.25,
+                           component("U2DTextMesh", font="default", text="1", fontSize=44, pixelSize=0.0042, fontStyle=1,
+                                     color="#FFF8E8FF"), position=[-0.42, -0.3, 0]),
+                      node("arrow", sprite("sp_icon_upgrade", order=3), position=[-0.2, -0.34, 0], scale=0.18,
                            active=False)])
 
     def make_covers(self):
@@ -199,9 +196,9 @@ class City:
             size = [max(xs) - min(xs) + 1.6, max(ys) - min(ys) + 1.1]
             collider = node("touch", *touchable(size), position=[0, 0, round(min(ys) + origin[1] + 1490, 3)])
             self.prefabs[f"UnlockSlot/tree_unlock_{name}"] = node(
-                f"tree_unlock_{name}", children=[collider, *around(0.45, ["sp_city_tree", "sp_city_fir"], 0.9)])
-            for kind, alpha in (("lock", "#FFFFFFF5"), ("unlock", "#FFFFFFB0")):
-                clouds = around(0.6, ["sp_city_cloud"], 1.4)
+                f"tree_unlock_{name}", children=[collider, *around(0.4, ["sp_city_tree", "sp_city_fir"], 1)])
+            for kind, alpha in (("lock", "#FFFFFFF5"), ("unlock", "#FFFFFF38")):
+                clouds = around(0.4, ["sp_city_cloud"], 1.3)
                 for cloud in clouds:
                     cloud["components"][0]["fields"].update(color=alpha, sortingOrder=5)
                 if kind == "unlock":
