@@ -4,46 +4,16 @@
 #include "base/json.h"
 #include "data/config/config_refer.h"
 #include "data/db/db_refer.h"
-#include "support/tables_folder.h"
 #include "framework/assets/io_utils.h"
 #include "framework/service/config_base.h"
 #include "framework/service/config_manager.h"
 #include "framework/service/database_manager.h"
-#include "framework/service/row_layout.h"
+#include "sample_rows.h"
+#include "support/tables_folder.h"
 
 using namespace Brimwork;
 
 namespace {
-
-/// A plausible value for a column.
-std::string Value(const Column& column, int64_t row) {
-  const std::string number = std::to_string(1200000 + row);
-  switch (column.type) {
-    case ColumnType::Int: return number;
-    case ColumnType::Long: return "18000" + number;
-    case ColumnType::Double: return "0.25";
-    case ColumnType::Bool: return row % 2 ? "true" : "false";
-    case ColumnType::String:
-    case ColumnType::Enum: return "\"id_text_of_row_" + number + '"';
-    case ColumnType::Json:
-    case ColumnType::IntIntMap:
-    case ColumnType::IntLongMap:
-    case ColumnType::IntDoubleMap: return "{\"1200001\":" + number + ",\"1200002\":40}";
-    case ColumnType::StringIntMap: return "{\"food\":" + number + ",\"wood\":40}";
-    case ColumnType::IntStringMap:
-    case ColumnType::StringStringMap: return "{\"1\":\"id_text\",\"2\":\"id_other\"}";
-    case ColumnType::IntList:
-    case ColumnType::LongList:
-    case ColumnType::DoubleList: return "[" + number + ",7,40]";
-    case ColumnType::BoolList: return "[true,false]";
-    case ColumnType::StringList: return "[\"id_text\",\"id_other\"]";
-    default: break;
-  }
-  std::string record;
-  for (const Column& field : column.record->columns)
-    record += (record.empty() ? "{\"" : ",\"") + std::string(field.name) + "\":" + Value(field, row);
-  return column.type == ColumnType::RecordList ? "[" + record + "}]" : record + "}";
-}
 
 /// All 252 tables, some 27 MB together.
 class Tables {
@@ -53,17 +23,7 @@ class Tables {
     ConfigManager::Instance().Initialize(nullptr);
     for (const std::string_view name : ConfigRefer::Names()) {
       auto& table = static_cast<ConfigTable&>(*ConfigRefer::GetConfig(name));
-      std::string rows;
-      for (int64_t row = 1; rows.size() < 107'000; ++row) {
-        rows += rows.empty() ? "[{" : "},\n{";
-        std::string_view comma;
-        for (const Column& column : table.Layout().columns) {
-          const std::string value = column.name == "Id" ? "\"row_" + std::to_string(row) + '"' : Value(column, row);
-          rows.append(comma).append("\"").append(column.name).append("\":").append(value);
-          comma = ",";
-        }
-      }
-      _folder.Write(TablesFolder::FileOf(name), rows + "}]");
+      _folder.Write(TablesFolder::FileOf(name), SampleRows::File(table.Layout(), 107'000));
       paths.push_back(table.GetConfigPath());
     }
   }

@@ -28,7 +28,7 @@ constexpr float LongestFrame = 0.25f;  // after a stop the game goes on, it does
 
 constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
-  --screenshot FILE      needs no display: runs the game to the city, writes a picture and ends
+  --screenshot FILE      needs no display: plays the steps of --do, or up to the city, writes a picture and ends
   --window NAME          shows only that window, with its sample parameter, without starting the game
   --scene NAME           starts with another scene of the package, such as Scene/PublisherSample
   --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
@@ -86,9 +86,11 @@ Options Read(int count, char** arguments) {
     }
   }
   if (!screenshot.empty()) {
-    options.scenario +=
-        options.onlyWindow.empty() ? "until HudUpperLeftCityMediator; wait 6; shot " : "; wait 0.5; shot ";
-    options.scenario += screenshot;
+    const bool isGame = options.onlyWindow.empty() && options.scene == FirstScene;
+    if (options.scenario.empty()) {
+      options.scenario = isGame ? "until HudUpperLeftCityMediator; wait 3" : "wait 0.5";
+    }
+    options.scenario += "; shot " + screenshot;
   }
   return options;
 }

@@ -163,6 +163,11 @@ bool Scenario::Run(const Step& step) {
   if (step.action == "open") {
     return WindowCatalogue::OpenSample(word) != 0 || Fail("there is no window " + word);
   }
+  if (step.action == "say") {
+    std::puts(word.c_str());
+    std::fflush(stdout);
+    return true;
+  }
   if (step.action == "tree") {
     std::ofstream out(word);
     for (const auto& root : engine::SceneRoots()) {

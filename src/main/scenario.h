@@ -8,6 +8,7 @@
 //   drag X Y X2 Y2 SECONDS       type TEXT       back            the device's back key
 //   open NAME                    opens a window with its sample parameter
 //   shot FILE                    tree FILE       the active scene objects, as a text
+//   say WORD                     on the standard output, for whoever has started the program
 // Places are pixels from the upper left corner, as pictures have them.
 #pragma once
 
