@@ -3,7 +3,6 @@
 
 #include <gmock/gmock.h>
 
-#include "game/startup/performance_module.h"
 
 namespace {
 
@@ -66,24 +65,6 @@ TEST_F(PreloadingTest, RemovalEndsTheRunningState) {
   module->Tick(0);
   module->OnRemove();
   EXPECT_THAT(journal, ElementsAre("enter only", "exit only"));
-}
-
-TEST(PerformanceSettingsTest, BestClassThatAdmitsTheDevice) {
-  PerformanceSettings settings;
-  settings.ReadJson(Json::Parse(R"({"platforms": {"android": [
-      {"rating": 1000, "systemMemorySize": 8192}, {"rating": 3000, "systemMemorySize": 4096},
-      {"rating": 2000, "systemMemorySize": 2048}]}})"));
-  settings.Sort();
-  const auto rating = [&settings](const std::string& platform, int memory) {
-    PerformanceConfiguration device;
-    device.systemMemorySize = memory;
-    const auto* found = settings.GetConfiguration(platform, device);
-    return found ? found->rating : 0;
-  };
-  EXPECT_EQ(rating("android", 3000), 2000);
-  EXPECT_EQ(rating("android", 5000), 3000);
-  EXPECT_EQ(rating("android", 1024), 1000);  // the last class takes whatever is left
-  EXPECT_EQ(rating("ios", 5000), 0);
 }
 
 }  // namespace

@@ -20,6 +20,7 @@
 #include "sdk/pl_bi.h"
 #include "sdk/pl_internal.h"
 #include "util/localization/localization.h"
+#include "util/platform/platform_adaptor.h"
 
 namespace {
 
@@ -37,6 +38,7 @@ void BootState::Enter() {
   Localization::Instance().ReloadLoadingLanguage();
   LoggerManager::Instance().Kvid = PlayerModule::CACHED_KVID();
   LoggerManager::Instance().Uid = PlayerModule::CACHED_UID();
+  PlatformAdaptor::NotifyApplicationStart();
   AppInfoManager::Instance().CountryCode = PLInternal::getCountryCode();
 }
 

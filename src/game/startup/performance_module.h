@@ -26,6 +26,7 @@ class PerformanceModule : public BaseModule, public ITicker {
   void LoadDefault(const std::string& path) { Load(path, "[PerformanceModule]InitializeDefault: "); }
   void LoadRemote(const std::string& path) { Load(path, "[PerformanceModule]Initialize: "); }
 
+  const PerformanceSettings& Settings() const { return _settings; }
   int Rating() const { return _settings.Rating(); }
   /// Averaged; very high until the first second has passed.
   float FPS() const { return FakeLowFPS ? LOW_FPS_THRESHOLD : _currFPS; }
