@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "base/ordered_map.h"
+#include "data/db/garrison.h"
 #include "util/coordinate.h"
 
 class AllianceBuildingsConfigCell;
@@ -20,9 +20,6 @@ enum class AllianceBuildingState : int32_t {
   repairing,
   demolishing,
 };
-
-/// March ids by the id of their owner.
-using MarchesByUid = OrderedMap<int64_t, int64_t>;
 
 class IAllianceBuildingData {
  public:
@@ -45,13 +42,3 @@ class IAllianceBuildingData {
   virtual void SendTroops(const Coordinate& location, const KingdomMapDatabaseCell& mapCell) = 0;
   virtual void SetTempCapacity(int64_t capacity) = 0;
 };
-
-// Shared by the three rows.
-
-/// The garrison that a column of member and march ids gives; empty when it isn't an object.
-MarchesByUid ReadGarrison(const class Json& troops);
-/// The soldiers of all marches that the client knows.
-int64_t CountGarrisonTroops(const MarchesByUid& garrison);
-std::string AllianceBuildingName(const AllianceBuildingsConfigCell* building);
-std::string AllianceBuildingStateText(int32_t state);
-void SendTroopsToAllianceBuilding(const Coordinate& location, const KingdomMapDatabaseCell& mapCell, int32_t marchType);

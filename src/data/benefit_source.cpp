@@ -5,6 +5,7 @@
 
 #include "base/json.h"
 #include "data/config/records.h"
+#include "data/db/json_columns.h"
 
 void BenefitItem::Update(const Json& orgData) {
   for (const Json::Member& member : orgData.Members()) {
@@ -53,15 +54,19 @@ namespace BenefitUtils {
 
 BenefitItems UdpateBenefits(const Json& token) {
   BenefitItems items;
-  for (const Json::Member& benefit : token.Members()) {
-    items[benefit.name.AsInt()].Update(benefit.value);
+  using Amounts = OrderedMap<std::string, double>;
+  for (const auto& [benefit, amounts] : JsonColumn::OrEmpty<OrderedMap<int32_t, Amounts>>(token)) {
+    BenefitItem& item = items[benefit];
+    for (const auto& [source, amount] : amounts) {
+      item.SetValue(source, amount);
+    }
   }
   return items;
 }
 
 double GetValueByExclude(const BenefitItems& items, int32_t i_benefit, const BenefitExcludes& excludes) {
-  const auto item = items.find(i_benefit);
-  return item == items.end() ? 0 : item->second.GetValueByExclude(excludes);
+  const BenefitItem* item = items.Find(i_benefit);
+  return item ? item->GetValueByExclude(excludes) : 0;
 }
 
 }  // namespace BenefitUtils

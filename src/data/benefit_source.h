@@ -1,4 +1,5 @@
-// Benefits by source: the maps that rows of databases keep, and the contract of everything that gives benefits.
+// Benefits by source: the maps that rows of databases keep, and the contract of everything that gives
+// benefits.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +9,8 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
+
+#include "base/ordered_map.h"
 
 class Json;
 struct Benefit;
@@ -39,7 +42,7 @@ class BenefitItem {
 };
 
 /// By the internal id of the benefit.
-using BenefitItems = std::unordered_map<int32_t, BenefitItem>;
+using BenefitItems = OrderedMap<int32_t, BenefitItem>;
 
 /// A source over a list of benefits, as tables have them. Of two entries for one benefit the later counts.
 class GenericBenefitSource : public IBenefitSource {
@@ -53,7 +56,7 @@ class GenericBenefitSource : public IBenefitSource {
 
 namespace BenefitUtils {
 
-/// Reads {"benefit id": {"source": amount}}.
+/// Reads {"benefit id": {"source": amount}}; empty when the token is anything else.
 BenefitItems UdpateBenefits(const Json& token);
 double GetValueByExclude(const BenefitItems& items, int32_t i_benefit, const BenefitExcludes& excludes);
 

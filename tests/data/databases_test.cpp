@@ -1,239 +1,191 @@
-// Every client database takes rows, changes and deletions; what rows and databases work out from them.
-#include <gtest/gtest.h>
-
-#include "base/json.h"
-#include "data/db/alliance_fortress.h"
+// Every client database takes rows, changes and deletions, and survives what it can't take.
+#include "data/database_world.h"
 #include "data/db/alliance_gift.h"
-#include "data/db/alliance_job.h"
-#include "data/db/beast.h"
-#include "data/db/benefit.h"
 #include "data/db/city.h"
-#include "data/db/city_ext.h"
-#include "data/db/city_tile.h"
-#include "data/db/march.h"
-#include "data/db/package.h"
-#include "data/db/rally.h"
-#include "data/db/rewards.h"
-#include "data/db/user_info.h"
-#include "data/db/wonder.h"
-#include "framework/core/server_time.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
-#include "support/tables_folder.h"
-
-using namespace Brimwork;
+#include "data/db/hero_parliament.h"
+#include "data/db/user_battle_benefit_database.h"
 
 namespace {
 
-constexpr int64_t kPlayer = 4294967303;  // more than 32 bits
+using Databases = DatabaseWorld;
 
-class DatabasesTest : public testing::Test {
- protected:
-  void SetUp() override {
-    _tables.WriteAllEmpty();
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(kPlayer);
-  }
-  void TearDown() override {
-    ModuleManager::Instance().Release();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
-
-  /// Applies a block; quotes may be single.
-  void Receive(std::string block, int64_t time = 1000) {
-    std::ranges::replace(block, '\'', '"');
-    std::string problem;
-    const Json data = Json::Parse(block, &problem);
-    ASSERT_EQ(problem, "");
-    DatabaseManager::Instance().ReceiveData(data, time);
-  }
-
-  TablesFolder _tables;
-};
-
-const char* const kNames[] = {
-    "city", "city_tile", "city_ext", "user_info", "user_info_ext", "package", "user_job", "user_talent", "mail", "beast",
-    "beast_altar", "research", "npc_store", "user_quest", "user_profile", "intelligence", "treasure_map",
-    "user_trade_warehouse", "bookmark", "daily_reward", "user_equipment", "contact", "user_month_card",
-    "chapter_quest_group", "user_vault", "timer_quest", "user_timer_buff", "beast_dungeon", "dungeon", "dungeon_package",
-    "city_random_reward", "alliance_speedup", "wounded_task", "user_achievement", "moderator_contact", "hero",
-    "hero_parliament", "saving_pot", "user_collect", "reward_center", "alliance_iap_gift_can_send",
-    "alliance_iap_gift_received", "user_action_point", "kingdom_map", "march", "kingdom_mail", "rally", "trade",
-    "trade_sell_slot", "gve_camp", "mini_wonder", "super_mine", "wonder", "wonder_tower", "alliance", "alliance_ext",
-    "alliance_info_stats", "alliance_invite_apply", "alliance_job", "alliance_mail", "alliance_roster",
-    "alliance_profile", "alliance_tech", "alliance_help", "alliance_store", "alliance_fortress", "alliance_portal",
+// clang-format off
+constexpr const char* kDatabaseNames[] = {
+    "city", "city_tile", "city_ext", "user_info", "user_info_ext", "package", "user_job", "user_talent",
+    "mail", "beast", "beast_altar", "research", "npc_store", "user_quest", "user_profile", "intelligence",
+    "treasure_map", "user_trade_warehouse", "bookmark", "daily_reward", "user_equipment", "contact",
+    "user_month_card", "chapter_quest_group", "user_vault", "timer_quest", "user_timer_buff",
+    "beast_dungeon", "dungeon", "dungeon_package", "city_random_reward", "alliance_speedup", "wounded_task",
+    "user_achievement", "moderator_contact", "hero", "hero_parliament", "saving_pot", "user_collect",
+    "reward_center", "alliance_iap_gift_can_send", "alliance_iap_gift_received", "user_action_point",
+    "kingdom_map", "march", "kingdom_mail", "rally", "trade", "trade_sell_slot", "gve_camp", "mini_wonder",
+    "super_mine", "wonder", "wonder_tower", "alliance", "alliance_ext", "alliance_info_stats",
+    "alliance_invite_apply", "alliance_job", "alliance_mail", "alliance_roster", "alliance_profile",
+    "alliance_tech", "alliance_help", "alliance_store", "alliance_fortress", "alliance_portal",
     "alliance_trade", "alliance_reward_center", "alliance_iap_gift", "alliance_hospital", "kingdom_lookup",
     "user_benefit", "user_benefit_battle"};
+// clang-format on
 
-Json SampleOf(const Column& column) {
+Json SampleOf(const Column& column, int32_t variant) {
   switch (column.type) {
-    case ColumnType::Int: return 7;
-    case ColumnType::Long: return 9007199254740993;
-    case ColumnType::Double: return 0.1;
-    case ColumnType::String: return "text";
-    case ColumnType::Enum: return column.enumeration->members.back();
-    default: return Json::Object({{"1", 2}});
+    case ColumnType::Int:
+      return 7 + variant;
+    case ColumnType::Long:
+      return 9007199254740993 + variant;  // no double holds it
+    case ColumnType::Double:
+      return 0.1 + variant;
+    case ColumnType::String:
+      return "text" + std::to_string(variant);
+    case ColumnType::Enum:
+      return variant == 0 ? column.enumeration->members.back() : column.enumeration->members.front();
+    default:
+      return Json::Object({{"1", 2 + variant}});
   }
 }
 
-DatabaseRow OnlyRow(const DatabaseTable& table) {
-  for (const DatabaseRow& row : table.Cells().Places())
-    if (row) return row;
-  return nullptr;
-}
+/// One database, driven by its name alone.
+struct AnyDatabase {
+  explicit AnyDatabase(const char* name)
+      : table(std::static_pointer_cast<DatabaseTable>(DatabaseManager::Instance().RetrieveDatabase(name))) {}
 
-TEST_F(DatabasesTest, TakeFullRowsPartialRowsAndDeletions) {
-  EXPECT_EQ(std::size(kNames), 74u);
-  for (const char* name : kNames) {
-    const auto table = std::static_pointer_cast<DatabaseTable>(DatabaseManager::Instance().RetrieveDatabase(name));
-    ASSERT_NE(table, nullptr) << name;
-    EXPECT_EQ(table->Name(), name);
-    table->ReceiveData(Json::Array({Json::Object()}), 1);
-    const RowLayout& layout = OnlyRow(*table)->Layout();
+  void Apply(const char* part, const Json& row) {
+    const Json block = Json::Object({{part, Json::Object({{table->Name(), Json::Array({row})}})}});
+    DatabaseManager::Instance().ReceiveData(block, ++time);
+  }
+  DatabaseRow Newest() const { return table->Cells().Places().back(); }
+
+  /// A row with a value in every column.
+  Json FullRow() {
+    Apply("set", Json::Object());
+    Json row = Json::Object();
+    for (const Column& column : Newest()->Layout().columns) {
+      row.Set(column.name, SampleOf(column, 0));
+    }
     table->Release();
+    return row;
+  }
 
-    Json full = Json::Object();
-    for (const Column& column : layout.columns) full.Set(column.name, SampleOf(column));
-    const auto block = [name](const char* part, const Json& row) {
-      return Json::Object({{part, Json::Object({{name, Json::Array({row})}})}});
-    };
-    DatabaseManager::Instance().ReceiveData(block("set", full), 10);
-    ASSERT_EQ(table->Count(), 1u) << name;
-    const DatabaseRow row = OnlyRow(*table);
-    EXPECT_EQ(row->ToJson(), full) << name;
+  /// The columns of `full` that make the key: another value in one of them gives another row.
+  Json KeyOf(const Json& full) {
+    Json key = Json::Object();
+    Apply("set", full);
+    for (const Column& column : Newest()->Layout().columns) {
+      const size_t rows = table->Count();
+      Json other = full;
+      other.Set(column.name, SampleOf(column, 1));
+      Apply("set", other);
+      if (table->Count() > rows) {
+        key.Set(column.name, full[column.name]);
+      }
+    }
+    table->Release();
+    return key;
+  }
 
-    Json part = full;  // all but the last column, which keeps its value
-    part.Remove(layout.columns.back().name);
-    DatabaseManager::Instance().ReceiveData(block("set", part), 11);
-    EXPECT_EQ(OnlyRow(*table), row) << name;
-    EXPECT_EQ(row->ToJson(), full) << name;
+  std::shared_ptr<DatabaseTable> table;
+  int64_t time = 0;
+};
 
-    DatabaseManager::Instance().ReceiveData(block("del", full), 12);
-    EXPECT_EQ(table->Count(), 0u) << name;
+TEST_F(Databases, TakeFullRowsPartialRowsAndDeletions) {
+  std::map<size_t, int> databasesByKeySize;
+  for (const char* name : kDatabaseNames) {
+    SCOPED_TRACE(name);
+    AnyDatabase database(name);
+    ASSERT_NE(database.table, nullptr);
+    EXPECT_EQ(database.table->Name(), name);
+    Json full = database.FullRow();
+    const Json key = database.KeyOf(full);
+    ++databasesByKeySize[key.Size()];
+
+    database.Apply("set", full);
+    ASSERT_EQ(database.table->Count(), 1u);
+    const DatabaseRow row = database.Newest();
+    EXPECT_EQ(row->ToJson().Write(), full.Write());
+
+    const Column& last = row->Layout().columns.back();
+    Json part = key;
+    part.Set(last.name, SampleOf(last, 1));
+    full.Set(last.name, SampleOf(last, 1));
+    database.Apply("set", part);
+    EXPECT_EQ(row->ToJson().Write(), full.Write());
+
+    database.Apply("del", key);
+    EXPECT_EQ(database.table->Count(), 0u);
+  }
+  EXPECT_THAT(databasesByKeySize, ElementsAre(Pair(1, 25), Pair(2, 38), Pair(3, 11)));
+}
+
+TEST_F(Databases, AreMadeAnewAfterARestart) {
+  Set("city", "{'uid':5}");
+  Set("user_benefit_battle", "{'uid':5}");
+  EXPECT_EQ(DatabaseManager::Instance().RetrieveDatabase<UserBattleBenefitDatabase>()->Count(), 1u);
+  EXPECT_EQ(DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>()->Count(), 0u);
+
+  DatabaseManager::Instance().Reset();
+  DBRefer::Reset();
+  Set("city", "{'uid':6}");
+  EXPECT_THAT(Each(DBRefer::CityDatabase().All(), &CityDatabaseCell::uid), ElementsAre(6));
+}
+
+TEST_F(Databases, NameTheColumnThatCannotTakeAValueAndKeepTheRest) {
+  Set("city", "{'uid':5,'level':3,'map_x':4}");
+  Receive(
+      "{'set':{'nobody':[{'a':1}],'city':[7,{'uid':5,'level':'many','map_x':99999999999,'map_y':8},{'uid':6}]"
+      "},'del':7}");
+  const auto city = DBRefer::CityDatabase().FindCell(5);
+  EXPECT_EQ(city->level, 3);
+  EXPECT_EQ(city->Location(), Coordinate(0, 4, 8));
+  EXPECT_NE(DBRefer::CityDatabase().FindCell(6), nullptr);
+  EXPECT_GT(log.Count("CityDatabaseCell.level can't take the value \"many\""), 0);
+  EXPECT_GT(log.Count("CityDatabaseCell.map_x can't take the value 99999999999"), 0);
+}
+
+TEST_F(Databases, TakeValuesNestedAsDeeplyAsTheParserAllows) {
+  const std::string deep = std::string(250, '[') + std::string(250, ']');
+  Set("city", "{'uid':5,'levels':" + deep + ",'level':" + deep + ",'map_x':4}");
+  const auto city = DBRefer::CityDatabase().FindCell(5);
+  EXPECT_EQ(city->levels.Write(), deep);
+  EXPECT_EQ(city->map_x, 4);
+  EXPECT_EQ(log.Count("CityDatabaseCell.level can't take"), 1);
+}
+
+TEST_F(Databases, ReadEnumerationsByNameOrNumber) {
+  const struct {
+    const char* sent;
+    int32_t value;
+    int warnings;
+  } cases[] = {{"'onfire'", 1, 0}, {"''", 0, 0}, {"'1'", 1, 0},
+               {"null", 0, 0},     {"9", 9, 0},  {"'Onfire'", 0, 1}};
+  int64_t uid = 0;
+  for (const auto& [sent, value, warnings] : cases) {
+    Set("city", "{'uid':" + std::to_string(++uid) + ",'state':" + sent + "}");
+    EXPECT_EQ(static_cast<int32_t>(DBRefer::CityDatabase().FindCell(uid)->state), value) << sent;
+    EXPECT_EQ(log.Count("Enum[CityDatabaseCell.EnumState] not contains:"), warnings) << sent;
   }
 }
 
-TEST_F(DatabasesTest, IgnoreUnknownTablesAndBrokenValues) {
-  Receive("{'set':{'nobody':[{'a':1}],'city':[{'uid':5,'level':'many','state':'flying','map_x':99999999999}]},'del':7}");
-  const auto city = DBRefer::CityDatabase().FindCell(5);
-  ASSERT_NE(city, nullptr);
-  EXPECT_EQ(city->ToJson()["level"].AsInt(), 0);
-  EXPECT_EQ(city->ToJson()["state"].AsText(), "normal");
+TEST_F(Databases, DecodeAViewOnlyWhenItsColumnChanged) {
+  Set("hero_parliament", "{'uid':1,'titles_info':{'1':70,'2':80}}");
+  const auto row = DBRefer::HeroParliamentDatabase().FindCell(1);
+  const auto titles = row->Titles();
+  EXPECT_EQ(row->Skills(), nullptr);
+  Set("hero_parliament", "{'uid':1,'titles_info':{'2':80,'1':70}}");
+  EXPECT_EQ(row->Titles(), titles);
+  Set("hero_parliament", "{'uid':1,'titles_info':{'1':71}}");
+  EXPECT_THAT(Entries(*row->Titles()), ElementsAre(Pair(1, 71)));
+  EXPECT_THAT(Entries(*titles), ElementsAre(Pair(1, 70), Pair(2, 80))) << "what was handed out stays";
+  Set("hero_parliament", "{'uid':1,'titles_info':{'king':1}}");
+  EXPECT_EQ(row->Titles(), nullptr);
+  EXPECT_EQ(row->Titles(), nullptr);
+  EXPECT_EQ(log.Count("\"king\" is not"), 1);
 }
 
-TEST_F(DatabasesTest, StoreReceivedGiftsUnderThePlayer) {
-  Receive("{'set_custom':{'alliance_iap_gift_received':[{'alliance_iap_gift_id':3,'uid':1}],"
-          "'alliance_iap_gift_can_send':[{'uid':1,'alliance_iap_gift_id':3}]}}");
+TEST_F(Databases, StoreReceivedGiftsUnderThePlayer) {
+  Receive(
+      "{'set_custom':{'alliance_iap_gift_received':[{'alliance_iap_gift_id':3,'uid':1}],"
+      "'alliance_iap_gift_can_send':[{'uid':1,'alliance_iap_gift_id':3}]}}");
   EXPECT_NE(DBRefer::AllianceIapGiftReceivedDatabase().FindCell(kPlayer, 3), nullptr);
   EXPECT_EQ(DBRefer::AllianceIapGiftCanSendDatabase().Count(), 0u);
-}
-
-TEST_F(DatabasesTest, DecodeBenefitsByOrigin) {
-  auto& database = *DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>();
-  Receive("{'set':{'user_benefit':[{'uid':1,'research':{'7':{'a':1,'b':2},'8':{'b':2}}}]}}", 1);
-  const auto row = database.FindCell(1);
-  ASSERT_NE(row, nullptr);
-  EXPECT_EQ(row->GetValueByExclude(7, {}), 3);
-  EXPECT_EQ(row->GetValueByExclude(7, {"a"}), 2);
-  Receive("{'set':{'user_benefit':[{'uid':1,'research':{'7':{'a':1}},'research.x.tech':5,'research.9':5}]}}", 2);
-  EXPECT_EQ(database.FindCell(1), row);
-  EXPECT_EQ(row->GetValueByExclude(7, {}), 1);
-  EXPECT_EQ(row->GetValueByExclude(8, {}), 0);
-  Receive("{'set':{'user_benefit':[{'uid':1,'research.7.tech':3}]}}", 3);
-  EXPECT_EQ(row->GetValueByExclude(7, {}), 4);
-  Receive("{'set':{'user_benefit':[{'uid':1,'research':{}}]}}", 4);
-  EXPECT_EQ(row->GetValueByExclude(7, {}), 0);
-
-  int added = 0, deleted = 0;
-  database.OnAdd.Add([&](const auto&) { ++added; });
-  database.OnDelete.Add([&](const auto&) { ++deleted; });
-  Receive("{'del_all':['user_benefit'],'set':{'user_benefit':[{'uid':1}]}}", 5);
-  EXPECT_EQ(added, 1);
-  EXPECT_EQ(deleted, 0);
-}
-
-TEST_F(DatabasesTest, ReadMarchesByTheServersClock) {
-  ServerTime::Instance().SetServerTime(2000000000000);
-  const auto now = std::to_string(ServerTime::Instance().ServerTimestampInSeconds());
-  const auto later = std::to_string(ServerTime::Instance().ServerTimestampInSeconds() + 100);
-  Receive("{'set':{'march':[{'kid':1,'uid':4294967303,'march_id':1,'state':'marching','sub_type':'city_attack','start_time':" +
-          now + ",'end_time':" + later + ",'troops':{'101':5,'abc':3,'102':7}},"
-          "{'kid':1,'uid':1000000000001,'march_id':2,'state':'marching','start_time':5,'end_time':9}]}}");
-  const auto march = DBRefer::MarchDatabase().GetMarch(1);
-  ASSERT_NE(march, nullptr);
-  EXPECT_EQ(march->TroopsCount(), 12);
-  EXPECT_TRUE(march->CanShowInWarList());
-  EXPECT_TRUE(march->CanSpeedUp());
-  EXPECT_FALSE(march->CanRepatriate());
-  EXPECT_EQ(march->GetTimerDescription("?"), "id_to_coordinates_num");
-  march->rally_id = 9;
-  EXPECT_FALSE(march->CanShowInWarList());  // its rally stands for it
-  EXPECT_EQ(DBRefer::MarchDatabase().ClearStuckMarches(), 1);
-  EXPECT_EQ(DBRefer::MarchDatabase().GetMarch(2), nullptr);
-}
-
-TEST_F(DatabasesTest, KeepJoinersOfRalliesWithAMarch) {
-  Receive("{'set':{'rally':[{'kid':1,'alliance_id':2,'rally_id':3,'slots_info':{'5001':77,'5002':0,'x':12}}]}}");
-  const auto rally = DBRefer::RallyDatabase().FindCell(3);
-  ASSERT_NE(rally, nullptr);
-  EXPECT_EQ(rally->GetJoiners(), (OrderedMap<int64_t, int64_t>{{5001, 77}}));
-  EXPECT_EQ(rally->Marches().size(), 2u);
-  EXPECT_TRUE(rally->CanJoin());
-}
-
-TEST_F(DatabasesTest, CountThePowerLostSinceTheKingsSkill) {
-  Receive("{'set':{'user_info':[{'uid':5,'kid':2}],"
-          "'wonder':[{'kid':2,'king_skill_history':{'train_quickly':{'last':3,'current':5}}}],"
-          "'city_ext':[{'uid':5,'kingdom_war_lost_power':{'3':9,'4':100,'5':50,'history':{'index':5,'power':400}}}]}}");
-  CityExtDatabase& cities = DBRefer::CityExtDatabase();
-  EXPECT_EQ(cities.GetLostPower(5), 150);
-  EXPECT_EQ(cities.GetLostPowerInfo(5), (Number2L{250, 400}));
-  cities.SetIgnorLostPower(true);
-  EXPECT_FALSE(cities.HasLostPower(5));
-}
-
-TEST_F(DatabasesTest, MergeWhatACityRecycles) {
-  Receive("{'set':{'city_ext':[{'uid':5,'total_troop':{'1001':5,'1002':7},'level_gift':[10,5,7],"
-          "'recycle_resource':{'3':{'total':10,'repairing':4},'x':{}}}]}}");
-  const auto city = DBRefer::CityExtDatabase().FindCell(5);
-  EXPECT_EQ(city->GetTotalTroopCount(), 12);
-  EXPECT_EQ(city->GetRecycleResources().Get(3).healing, 4);
-  EXPECT_EQ(city->GetRecycleResources().size(), 1u);
-  EXPECT_EQ(DBRefer::CityExtDatabase().GetLevelGiftRecord(5), (std::vector<int32_t>{5, 7, 10}));
-  Receive("{'set':{'city_ext':[{'uid':5,'total_troop':null}]}}", 2000);
-  EXPECT_EQ(city->GetTotalTroopCount(), 0);
-}
-
-TEST_F(DatabasesTest, SortBeastsByWhatTheyDo) {
-  BeastDatabaseCell beast;
-  beast.is_defend = 1;
-  EXPECT_EQ(beast.GetAllStateRet(), 5);  // on the wall, and without stamina
-  beast.is_defend = 0;
-  beast.stamina = 3;
-  const std::vector order{BeastStateEnum::Beast_In_Ready, BeastStateEnum::Beast_In_March};
-  EXPECT_EQ(beast.GetStateOrderValue(order), 2);
-  beast.march_id = 4;
-  EXPECT_EQ(beast.GetStateOrderValue(order), 3);
-}
-
-TEST_F(DatabasesTest, KnowWhenAMonthCardEnds) {
-  ServerTime::Instance().SetServerTime(2000000000000);
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
-  UserMonthCardDatabase& cards = DBRefer::UserMonthCardDatabase();
-  EXPECT_FALSE(cards.TodayHaveReward());
-  Receive("{'set':{'user_month_card':[{'uid':1,'i_iap_month_card':1,'expiration_date':" + std::to_string(now + 86405) + "}]}}");
-  EXPECT_TRUE(cards.TodayHaveReward());
-  EXPECT_EQ(cards.GetLeftDay(), 2);
-  cards.GetDefaultCell()->last_award_time = now;
-  EXPECT_FALSE(cards.TodayHaveReward());
 }
 
 }  // namespace

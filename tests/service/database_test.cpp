@@ -5,6 +5,9 @@
 
 #include <cstddef>
 
+#include "framework/service/text_keyed_database.h"
+#include "support/log_capture.h"
+
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 namespace Brimwork {
@@ -40,6 +43,27 @@ class MarkDatabase : public BaseDatabaseV2<MarkCell> {
  public:
   const std::string& Name() const override {
     static const std::string name = "mark" + std::to_string(Number);
+    return name;
+  }
+};
+
+/// A row that keeps whatever columns it is sent.
+class NoteCell : public BaseDatabaseCell {
+ public:
+  std::string KeyText() const override { return columns["id"].AsText(); }
+  void AutoFill(const Json& data) override {
+    for (const Json::Member& member : data.Members()) {
+      columns.Set(member.Key(), member.value);
+    }
+  }
+
+  Json columns;
+};
+
+class NoteDatabase : public BaseDatabase<NoteCell> {
+ public:
+  const std::string& Name() const override {
+    static const std::string name = "note";
     return name;
   }
 };
@@ -154,6 +178,45 @@ TEST_F(DataBlocks, MalformedPartsAreSkipped) {
   }
 }
 
+TEST_F(DataBlocks, MalformedPartsAreNamedInTheLog) {
+  LogCapture log;
+  Apply(10, "{'set': {'mark1': []}, 'del': {'mark2': {}}, 'del_all': 'mark1'}");
+  EXPECT_EQ(log.Count("mark1  receive data is null or empty"), 1);
+  EXPECT_EQ(log.Count("mark2  remove data is null or empty"), 1);
+  EXPECT_EQ(log.Count("\"mark1\" is not a list"), 1);
+}
+
+TEST_F(DataBlocks, ANewRowTakesThePlaceOfTheOneRemovedLast) {
+  Apply(10, "{'set': {'mark1': [{'mark_id': 1}, {'mark_id': 2}, {'mark_id': 3}]}}");
+  Apply(20, "{'del': {'mark1': [{'mark_id': 1}, {'mark_id': 3}]}}");
+  Apply(30, "{'set': {'mark1': [{'mark_id': 4}, {'mark_id': 5}, {'mark_id': 6}]}}");
+  std::vector<int64_t> order;
+  for (const MarkCell* row : marks->Rows()) {
+    order.push_back(row->mark_id);
+  }
+  EXPECT_THAT(order, ElementsAre(5, 2, 4, 6));
+}
+
+TEST_F(DataBlocks, KeysOfOneHashAreStillDifferent) {
+  EXPECT_EQ(IDatabaseKey(1, 2).GetHashCode(), 5859944U);
+  EXPECT_EQ(IDatabaseKey(4294967297, 2).GetHashCode(), 5859944U);
+  Apply(10, "{'set': {'mark1': [{'uid': 1, 'mark_id': 2}, {'uid': 4294967297, 'mark_id': 2}]}}");
+  EXPECT_EQ(marks->Count(), 2U);
+}
+
+TEST_F(DataBlocks, RowsWithoutASchemaAreStampedByColumnName) {
+  const auto notes = std::make_shared<NoteDatabase>();
+  manager.RegisterDatabase(notes);
+  Apply(90, "{'set': {'note': [{'id': 'a', 'text': 'new'}]}}");
+  Apply(80, "{'set': {'note': [{'id': 'a', 'text': 'old', 'size': 3}]}}");
+  EXPECT_EQ(notes->Find("a")->columns.Write(), R"({"id":"a","text":"new","size":3})");
+
+  LogCapture log;
+  Apply(100, "{'set_custom': {'note': [{'id': 'b'}]}, 'del': {'note': [{'id': 'a'}]}}");
+  EXPECT_EQ(log.Count("not implemented"), 1);
+  EXPECT_EQ(notes->Count(), 0U) << "the rest of the block counts";
+}
+
 TEST_F(DataBlocks, RowsOutliveTheirDatabase) {
   Apply(10, "{'set': {'mark1': [{'uid': 1, 'mark_id': 7, 'name': 'kept'}]}}");
   const auto row = marks->Find({1, 7});
@@ -164,7 +227,9 @@ TEST_F(DataBlocks, RowsOutliveTheirDatabase) {
 
 TEST_F(DataBlocks, RegistrationMistakesAreReported) {
   EXPECT_THROW(manager.RegisterDatabase<MarkDatabase<1>>(), std::logic_error);
-  EXPECT_THROW(manager.RetrieveDatabase<MarkDatabase<3>>(), std::logic_error);
+  EXPECT_THAT(
+      [this] { manager.RetrieveDatabase<NoteDatabase>(); },
+      testing::ThrowsMessage<std::logic_error>(testing::EndsWith("NoteDatabase don't has name dict")));
   EXPECT_EQ(manager.RetrieveDatabase("mark3"), nullptr);
 }
 

@@ -8,13 +8,37 @@ def _names(database):
     return name, name + "Cell"
 
 
-def _parameter(column):
-    kind = schema.cpp_type(column.type)
-    return f"const {kind}& {column.name}" if kind == "std::string" else f"{kind} {column.name}"
+def _private(name):
+    return f"_{name[0].lower()}{name[1:]}"
 
 
 def _keys(database):
     return sorted((column for column in database.columns if column.key), key=lambda column: column.key)
+
+
+def _key_parameters(database):
+    return ", ".join(f"const std::string& {key.name}" if key.type == "string"
+                     else f"{schema.cpp_type(key.type)} {key.name}" for key in _keys(database))
+
+
+def _views(database):
+    """(column, C++ type of the decoded value, name of its cache) for each JSON column that has a view."""
+    return [(column, schema.cpp_type(column.view_type), column.view_cache or _private(column.view) + "Field")
+            for column in database.columns if column.view]
+
+
+def _doc(declaration):
+    return f"/// {declaration.doc}\n" if declaration.doc else ""
+
+
+def _field(column):
+    if column.members:
+        text = f"{column.type} {column.name}{{}};"
+    elif column.type in ("int", "long", "float", "double"):
+        text = f"{schema.cpp_type(column.type)} {column.name} = {column.default or '0'};"
+    else:
+        text = f"{schema.cpp_type(column.type)} {column.name};"
+    return f"  {text}  // {column.comment}" if column.comment else f"  {text}"
 
 
 def _class(name, bases, members, block):
@@ -26,140 +50,168 @@ def _class(name, bases, members, block):
     return text + "};\n"
 
 
+def _declare_record(record):
+    members = [*map(_field, record.columns), "", "  void ReadJson(const Json& token);"]
+    if record.row.code.strip():
+        members += ["", schema.indent(record.row.code)]
+    return _doc(record) + f"struct {record.name} {{\n" + "\n".join(members) + "\n};\n"
+
+
+def _define_record(record):
+    fields = "".join(f'  JsonColumn::ReadField(token, "{column.name}", {column.name});\n' for column in record.columns)
+    return f"void {record.name}::ReadJson(const Json& token) {{\n{fields}}}\n"
+
+
+def _declare_row(database):
+    members = ["  using Key = Brimwork::IDatabaseKey;"]
+    members += [f"  enum class {column.type} : int32_t {{ {', '.join(column.members)} }};"
+                for column in database.columns if column.members]
+    members += ["", *map(_field, database.columns), ""]
+    for column, view, _ in _views(database):
+        members += [f"  /// `{column.name}` decoded, null without a value. It never changes once handed out.",
+                    f"  std::shared_ptr<const {view}> {column.view}() const;"]
+    members += ["  const Brimwork::RowLayout& Layout() const override;", "", " protected:",
+                "  Brimwork::IDatabaseKey MakeKey() const override;"]
+    if _views(database):
+        members += ["", " private:"]
+        members += [f"  mutable Brimwork::JTokenField<{view}> {cache};" for _, view, cache in _views(database)]
+    return _class(_names(database)[1], ["Brimwork::BaseDatabaseCellV2", *database.row.bases], members, database.row)
+
+
 def _declare(database):
     name, row = _names(database)
-    members = ["  using Key = Brimwork::IDatabaseKey;", ""]
-    views, fields = [], []
-    for column in database.columns:
-        if column.members:
-            members.insert(1, f"  enum class {column.type} : int32_t {{ {', '.join(column.members)} }};")
-            members.append(f"  {column.type} {column.name}{{}};")
-            continue
-        kind = schema.cpp_type(column.type)
-        start = f" = {column.default or '0'}" if kind in ("int32_t", "int64_t", "double") else ""
-        members.append(f"  {kind} {column.name}{start};")
-        if column.view:
-            view = schema.cpp_type(column.view_type)
-            views.append(f"  /// `{column.name}` decoded, null without a value. It never changes once handed out.")
-            views.append(f"  std::shared_ptr<const {view}> {column.view}() const;")
-            fields.append(f"  mutable Brimwork::JTokenField<{view}> _{column.name}Field;")
-    if views:
-        members += ["", *views]
-    members += ["", "  const Brimwork::RowLayout& Layout() const override;", "", " protected:",
-                "  Brimwork::IDatabaseKey MakeKey() const override;"]
-    if fields:
-        members += ["", " private:", *fields]
-    own = [f'  static constexpr const char* NAME = "{database.name}";', "",
-           "  const std::string& Name() const override;",
-           f"  std::shared_ptr<{row}> FindCell({', '.join(_parameter(key) for key in _keys(database))}) const;"]
-    doc = f"/// {database.doc}\n" if database.doc else ""
-    return (doc + _class(row, ["Brimwork::BaseDatabaseCellV2", *database.row.bases], members, database.row) + "\n" +
-            _class(name, [f"Brimwork::BaseDatabaseV2<{row}>", *database.table.bases], own, database.table))
+    members = [f'  static constexpr const char* NAME = "{database.name}";', "",
+               "  const std::string& Name() const override;",
+               f"  RowPointer FindCell({_key_parameters(database)}) const;"]
+    return (_doc(database) + _declare_row(database) + "\n" +
+            _class(name, [f"Brimwork::BaseDatabaseV2<{row}>", *database.table.bases], members, database.table))
 
 
-def _define(database):
+def _layout(database):
+    """The constants that tell the row reader where the columns lie."""
     name, row = _names(database)
     text, columns = "", []
     for column in database.columns:
-        extra = ""
+        kind, extra = schema.column_type(column.type)[0], ""
         if column.members:
             label = f"k{name}_{column.name}"
             members = ", ".join(f'"{member}"' for member in column.members)
             text += f"constexpr std::string_view {label}Members[] = {{{members}}};\n"
-            text += f'constexpr EnumLayout {label}{{"{column.type}", {label}Members}};\n'
-            extra = f", nullptr, &{label}"
-        kind = "Enum" if column.members else schema.column_type(column.type)[0]
+            text += f'constexpr EnumLayout {label}{{"{row}.{column.type}", {label}Members}};\n'
+            kind, extra = "Enum", f", nullptr, &{label}"
         columns.append(f'    {{"{column.name}", ColumnType::{kind}, offsetof({row}, {column.name}){extra}}},')
     text += f"constexpr Column k{name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"
-    text += f'constexpr RowLayout k{name}Row{{"{row}", k{name}Columns}};\n'
-    keys = _keys(database)
+    return text + f'constexpr RowLayout k{name}Row{{"{row}", k{name}Columns}};\n'
+
+
+def _define(database):
+    name, row = _names(database)
+    key = f"IDatabaseKey({', '.join(key.name for key in _keys(database))})"
     members = [f"const RowLayout& {row}::Layout() const {{ return k{name}Row; }}",
-               f"IDatabaseKey {row}::MakeKey() const {{ return IDatabaseKey({', '.join(key.name for key in keys)}); }}",
+               f"IDatabaseKey {row}::MakeKey() const {{ return {key}; }}",
                f"const std::string& {name}::Name() const {{\n  static const std::string name = NAME;\n  return name;\n}}",
-               f"std::shared_ptr<{row}> {name}::FindCell({', '.join(_parameter(key) for key in keys)}) const {{\n"
-               f"  return Find(IDatabaseKey({', '.join(key.name for key in keys)}));\n}}"]
-    for column in database.columns:
-        if column.view:
-            view = schema.cpp_type(column.view_type)
-            members.append(f"std::shared_ptr<const {view}> {row}::{column.view}() const {{\n"
-                           f"  return _{column.name}Field.GetValue({column.name}, &DataUtils::ToObject<std::shared_ptr<{view}>>);\n}}")
-    return text, "\n".join(members) + "\n"
+               f"std::shared_ptr<{row}> {name}::FindCell({_key_parameters(database)}) const {{ return Find({key}); }}"]
+    members += [f"std::shared_ptr<const {view}> {row}::{column.view}() const {{\n"
+                f"  return {cache}.GetValue({column.name}, &JsonColumn::Decode<{view}>);\n}}"
+                for column, view, cache in _views(database)]
+    return "\n".join(members) + "\n"
 
 
-def _file(file):
-    header = f"// Generated from src/data/db/{file.stem}.schema. {file.doc}.\n#pragma once\n\n"
-    header += '#include "base/ordered_map.h"\n#include "data/config/config_refer.h"\n#include "data/db/db_refer.h"\n#include "framework/service/database_base.h"\n'
-    header += "".join(f"#include {include}\n" for include in file.includes) + "\n"
-    header += "".join(code + "\n\n" for code in file.code)
-    header += "\n".join(_declare(database) for database in file.databases)
-    body = f'// Generated from src/data/db/{file.stem}.schema.\n#include "data/db/{file.stem}.h"\n\n'
-    body += '#include <cstddef>\n\n#include "framework/core/data_utils.h"\n\nusing namespace Brimwork;\n\n'
-    body += "// Row classes have virtual functions; the compilers we build with still lay them out plainly.\n"
-    body += '#pragma GCC diagnostic ignored "-Winvalid-offsetof"\n\n'
-    layouts, members = zip(*(_define(database) for database in file.databases))
-    return header, body + "namespace {\n\n" + "\n".join(layouts) + "\n}  // namespace\n\n" + "\n".join(members)
+def _header(file):
+    includes = ['"base/ordered_map.h"', '"data/config/config_refer.h"', '"data/db/db_refer.h"',
+                '"framework/service/database_base.h"', *file.includes]
+    if any(_views(database) for database in file.databases):
+        includes.append('"framework/service/j_token_field.h"')
+    if any(column.type == "date" for record in file.records for column in record.columns):
+        includes.append('"framework/core/time_utils.h"')
+    declarations = [*map(_declare_record, file.records), *(code + "\n" for code in file.code),
+                    *map(_declare, file.databases)]
+    return (f"// Generated from src/data/db/{file.stem}.schema. {file.doc}\n#pragma once\n\n" +
+            "".join(f"#include {include}\n" for include in sorted(includes)) + "\n" + "\n".join(declarations))
 
 
-def _registry(files):
-    entries = [(database, file.stem) for file in files for database in file.databases]
-    entries.sort(key=lambda entry: (entry[0].number == "-", int(entry[0].number) if entry[0].number != "-" else 0,
-                                    entry[0].name))
-    shown = [(database, stem) for database, stem in entries if database.number != "-"]
-    header = ("// Generated from the schemas. The registry of client databases: DBRefer::CityDatabase().FindCell(uid).\n"
-              "// Each database's class stands in the header named beside it.\n#pragma once\n\n")
-    header += "".join("class {};\nclass {};\n".format(*_names(database)) for database, _ in entries)
-    header += """
+def _body(file):
+    return (f'// Generated from src/data/db/{file.stem}.schema.\n#include "data/db/{file.stem}.h"\n\n'
+            '#include <cstddef>\n\n#include "data/db/json_columns.h"\n\nusing namespace Brimwork;\n\n'
+            "// Row classes have virtual functions; the compilers we build with still lay them out plainly.\n"
+            '#pragma GCC diagnostic ignored "-Winvalid-offsetof"\n\n'
+            "namespace {\n\n" + "\n".join(map(_layout, file.databases)) + "\n}  // namespace\n\n" +
+            "\n".join([*map(_define_record, file.records), *map(_define, file.databases)]))
+
+
+def _registry_header(databases, registered):
+    classes = "".join("class {};\nclass {};\n".format(*_names(database)) for database, _ in databases)
+    accessors = "".join("  static ::{0}& {0}();  // data/db/{1}.h\n".format(_names(database)[0], stem)
+                        for database, stem in registered)
+    return f"""\
+// Generated from the schemas. The registry of client databases: DBRefer::CityDatabase().FindCell(uid).
+// Each database's class stands in the header named beside it.
+#pragma once
+
+{classes}
 /// Every accessor creates its database on the first use. Main thread only; keep no reference across a restart.
-class DBRefer {
+class DBRefer {{
  public:
-"""
-    header += "".join(f"  static ::{_names(database)[0]}& {_names(database)[0]}();  // data/db/{stem}.h\n"
-                      for database, stem in shown)
-    header += """
+{accessors}
   /// Forgets the databases, after the database manager has dropped them.
   static void Reset();
-};
+}};
 
 /// Tells the database manager which class holds which of the server's data sets.
-class DatabaseRegister {
+class DatabaseRegister {{
  public:
   static void RegisterAllDatabase();
 
  private:
   static void RegisterManual();
-};
+}};
 """
-    body = "// Generated from the schemas.\n#include \"data/db/db_refer.h\"\n\n"
-    body += "".join(f'#include "data/db/{stem}.h"\n' for stem in sorted({stem for _, stem in entries}))
-    body += '#include "framework/service/database_manager.h"\n\nusing namespace Brimwork;\n\nnamespace {\n\n'
-    body += f"IDatabase* databases[{len(shown)}];\n"
-    body += """
+
+
+def _registry_body(registered):
+    def each(line):
+        return "".join(line.format(type=_names(database)[0], field=_private(_names(database)[0])) + "\n"
+                       for database, _ in registered)
+
+    includes = "".join(f'#include "data/db/{stem}.h"\n' for stem in sorted({stem for _, stem in registered}))
+    return f"""\
+// Generated from the schemas.
+#include "data/db/db_refer.h"
+
+{includes}#include "framework/service/database_manager.h"
+
+using namespace Brimwork;
+
+namespace {{
+
+{each("{type}* {field};")}
 template <class T>
-T& Database(int place) {
-  if (databases[place] == nullptr) databases[place] = DatabaseManager::Instance().RetrieveDatabase<T>().get();
-  return static_cast<T&>(*databases[place]);
-}
+T& Cached(T*& database) {{
+  if (database == nullptr) database = DatabaseManager::Instance().RetrieveDatabase<T>().get();
+  return *database;
+}}
 
-}  // namespace
+}}  // namespace
 
+{each("::{type}& DBRefer::{type}() {{ return Cached({field}); }}")}
+void DBRefer::Reset() {{
+{each("  {field} = nullptr;")}}}
+
+void DatabaseRegister::RegisterAllDatabase() {{
+  DatabaseManager& manager = DatabaseManager::Instance();
+  manager.UnRegisterAllDatabaseMap();
+{each("  manager.RegisterDatabaseMap({type}::NAME, DatabaseType::Of<{type}>());")}  RegisterManual();
+}}
 """
-    for place, (database, _) in enumerate(shown):
-        name = _names(database)[0]
-        body += f"::{name}& DBRefer::{name}() {{ return Database<::{name}>({place}); }}\n"
-    body += "\nvoid DBRefer::Reset() { std::fill(std::begin(databases), std::end(databases), nullptr); }\n"
-    body += ("\nvoid DatabaseRegister::RegisterAllDatabase() {\n  DatabaseManager& manager = DatabaseManager::Instance();\n"
-             "  manager.UnRegisterAllDatabaseMap();\n")
-    body += "".join(f"  manager.RegisterDatabaseMap(\"{database.name}\", DatabaseType::Of<{_names(database)[0]}>());\n"
-                    for database, _ in shown)
-    return header, body + "  RegisterManual();\n}\n"
 
 
 def write(files):
-    result = {}
-    result["db_refer.h"], result["db_refer.cpp"] = _registry(files)
+    databases = [(database, file.stem) for file in files for database in file.databases]
+    for database, stem in databases:
+        if not _keys(database):
+            raise schema.SchemaError(f"{stem}.schema: {database.name} has no key")
+    registered = sorted((entry for entry in databases if entry[0].number != "-"), key=lambda entry: int(entry[0].number))
+    result = {"db_refer.h": _registry_header(databases, registered), "db_refer.cpp": _registry_body(registered)}
     for file in files:
-        for database in file.databases:
-            if not _keys(database):
-                raise schema.SchemaError(f"{file.stem}.schema: {database.name} has no key")
-        result[f"{file.stem}.h"], result[f"{file.stem}.cpp"] = _file(file)
+        result[f"{file.stem}.h"], result[f"{file.stem}.cpp"] = _header(file), _body(file)
     return result

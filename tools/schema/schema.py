@@ -12,9 +12,15 @@
 
     database hero 36                           client database and its place in the registry
       uid     long key 1                       parts of the primary key, in order
-      state   enum EnumState { idle busy }
-      titles  json view Titles map<int,long>   decoded once, until the column changes
-      size    int = 1
+      state   enum EnumState { idle busy }     the members may go on over several lines
+      titles  json view Titles map<int,long>   decoded once, until the column changes; `in _name` names the cache
+      size    int = 1  # tiles                 a comment behind a column stands behind its field
+
+    record HealUnits                           what a JSON column holds: a struct that reads itself by field name
+      total   long
+      day     date                             sent as "2021-03-04T05:06:07"
+      units   map<int,nullable<BuffData>>      `nullable` lets a value be null
+      row { bool IsEmpty() const; }
 
     service Player                             server operations: `call` changes state, `query` only reads
       call Mute(opp_uid long, time long)
@@ -36,6 +42,8 @@ class Column:
     members: list = field(default_factory=list)  # of an enumeration
     view: str = ""
     view_type: str = ""
+    view_cache: str = ""
+    comment: str = ""
 
 
 @dataclass
@@ -71,6 +79,7 @@ class File:
     code: list = field(default_factory=list)
     tables: list = field(default_factory=list)
     databases: list = field(default_factory=list)
+    records: list = field(default_factory=list)
     operations: list = field(default_factory=list)
 
 
@@ -85,22 +94,25 @@ def _arguments(text):
 
 
 def _column(line):
-    match = re.match(r"(\w+)\s+(enum\s+(\w+)\s*\{([^}]*)\}|\w+(?:<[^>]*>)?)\s*(.*)$", line)
+    line, _, comment = (part.strip() for part in line.partition("#"))
+    match = re.match(r"(\w+)\s+(enum\s+(\w+)\s*\{([^}]*)\}|\w+(?:<[^>]*>+)?)\s*(.*)$", line)
     if not match:
         raise SchemaError("expected `name type`")
-    column = Column(match[1], match[2].replace(" ", ""))
+    column = Column(match[1], match[2].replace(" ", ""), comment=comment)
     if match[3]:
         column.type, column.members = match[3], match[4].split()
         column.view_type = "enum"
     rest = match[5]
     while rest:
-        option = re.match(r"(->\s*(\w+)|loc\s+(\w+)|key\s+(\d)|=\s*(\S+)|view\s+(\w+)\s+([\w:]+(?:<.*>)?))\s*", rest)
+        option = re.match(r"(->\s*(\w+)|loc\s+(\w+)|key\s+(\d)|=\s*(\S+)|view\s+(\w+)\s+([\w:]+(?:<.*>)?)"
+                          r"|in\s+(\w+))\s*", rest)
         if not option:
             raise SchemaError(f"unknown option `{rest}`")
         column.link = option[2] or column.link
         column.text = option[3] or column.text
         column.key = int(option[4] or column.key)
         column.default = option[5] or column.default
+        column.view_cache = option[8] or column.view_cache
         if option[6]:
             column.view, column.view_type = option[6], option[7].replace(" ", "")
         rest = rest[option.end():]
@@ -147,6 +159,9 @@ def read(path):
             elif match := re.match(r"(table|database)\s+(\w+)\s+(\d+|-)$", line):
                 current = Table(match[2], match[3], doc)
                 (result.tables if match[1] == "table" else result.databases).append(current)
+            elif match := re.match(r"record\s+([A-Z]\w*)$", line):
+                current = Table(match[1], "-", doc)
+                result.records.append(current)
             elif match := re.match(r"service\s+(\w+)$", line):
                 current, service, variant = None, match[1], None
             elif match := re.match(r"variant\s+(\w+):(\w+)$", line):
@@ -156,6 +171,9 @@ def read(path):
             elif service and (match := re.match(r"(call|query)\s+(\w+)\((.*)\)$", line)):
                 result.operations.append(Operation(service, match[2], match[1] == "call", _arguments(match[3])))
             elif current:
+                while line.count("{") > line.count("}") and place < len(lines):
+                    line += " " + lines[place].strip()
+                    place += 1
                 current.columns.append(_column(line))
             else:
                 raise SchemaError("expected a declaration")
@@ -188,7 +206,9 @@ def cpp_type(kind):
         return f"std::vector<{cpp_type(match[1])}>"
     if match := re.match(r"map<(\w+),(.*)>$", kind):
         return f"OrderedMap<{cpp_type(match[1])}, {cpp_type(match[2])}>"
-    return f"::{kind}"
+    if match := re.match(r"nullable<(.*)>$", kind):
+        return f"std::shared_ptr<{cpp_type(match[1])}>"
+    return {"float": "float", "date": "Brimwork::DateTime"}.get(kind, f"::{kind}")
 
 
 def column_type(kind):

@@ -1,38 +1,38 @@
+// Names and titles of an alliance, and the benefits that it gives.
 #include "data/db/alliance.h"
 
-#include "framework/core/data_utils.h"
+#include "data/db/json_columns.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/ui/widgets/language_renderer.h"
 #include "util/localization/i18n.h"
 
-void GloryGiftData::ReadJson(const Json& token) {
-  job_id = token["job_id"].AsLong();
-  i_glory_gift = token["i_glory_gift"].AsLong();
-  end_time = token["end_time"].AsLong();
-  start_time = token["start_time"].AsLong();
-}
-
 void AllianceDatabaseCell::OnPropertyChanged() {
-  if (!name.empty() || !acronym.empty()) _nameWithAcronym = "[" + acronym + "] " + name;
-  _gloryGift = DataUtils::ToObject<std::shared_ptr<::GloryGiftData>>(glory_gift);
-  EventManager::Instance().TriggerEvent(GenericEvent("alliance_prop_changed"));
+  _nameWithAcronym = name.empty() && acronym.empty() ? "" : Format("[{0}] {1}", acronym, name);
+  _gloryGift = JsonColumn::Decode<::GloryGiftData>(glory_gift);
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ALLIANCE_PROP_CHANGED));
 }
 
-std::string AllianceDatabaseCell::Language() const { return Utils::I18N("id_lang_" + language); }
+std::string AllianceDatabaseCell::Language() const {
+  return LanguageUtils::GetLanguageName(language);
+}
 
 std::string AllianceDatabaseCell::GetTitleName(int32_t title) const {
   using Title = AllianceModule::AllianceTitle;
   if (title < Title::CANDIDATE || title > Title::LORD || title == Title::TEMP_LORD) return "";
   if (title != Title::CANDIDATE) {
-    const std::string custom = roster_names[std::to_string(title)].AsText();
+    const auto names = JsonColumn::FromObject<OrderedMap<std::string, std::string>>(roster_names);
+    const std::string custom = names.Get(std::to_string(title));
     if (!custom.empty()) return custom;
   }
   const int32_t rank = title == Title::LORD ? 5 : title;
   return Utils::I18N("alliance_rank_level_placeholder", "0", rank);
 }
 
-void AllianceExtDatabaseCell::UpdateBenefits() { _benefits = BenefitUtils::UdpateBenefits(benefits); }
+void AllianceExtDatabaseCell::UpdateBenefits() {
+  _benefits = BenefitUtils::UdpateBenefits(benefits);
+}
 
 std::vector<int32_t> AllianceExtDatabaseCell::GetBenefitIds() const {
   std::vector<int32_t> ids;
@@ -40,11 +40,13 @@ std::vector<int32_t> AllianceExtDatabaseCell::GetBenefitIds() const {
   return ids;
 }
 
-double AllianceExtDatabaseCell::GetBenefitValue(int32_t i_benefit) const { return GetValueByExclude(i_benefit, {}); }
+double AllianceExtDatabaseCell::GetBenefitValue(int32_t i_benefit) const {
+  return GetValueByExclude(i_benefit, {});
+}
 
 double AllianceExtDatabaseCell::GetBenefitValue(int32_t i_benefit, const std::string& source) const {
-  const auto found = _benefits.find(i_benefit);
-  return found == _benefits.end() ? 0 : found->second.GetValue(source);
+  const BenefitItem* item = _benefits.Find(i_benefit);
+  return item ? item->GetValue(source) : 0;
 }
 
 double AllianceExtDatabaseCell::GetValueByExclude(int32_t i_benefit, const BenefitExcludes& excludes) const {

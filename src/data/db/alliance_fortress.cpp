@@ -1,16 +1,12 @@
+// Names of fortresses and towers, and the zones that they control.
 #include "data/db/alliance_fortress.h"
 
 #include "data/config/alliance_building.h"
 #include "data/db/alliance.h"
-#include "data/db/march.h"
-#include "framework/core/data_utils.h"
+#include "data/db/json_columns.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "util/localization/i18n.h"
-
-void ZoneBorderData::ReadJson(const Json& token) {
-  if (token["area"].IsArray()) area = DataUtils::ToObject<std::vector<int32_t>>(token["area"]);
-}
 
 bool ZoneBorderTileData::UpdateBorder(const AllianceFortressDatabaseCell& fortress) {
   const auto isInside = [&](int32_t dx, int32_t dy) {
@@ -38,26 +34,20 @@ std::shared_ptr<AllianceDatabaseCell> AllianceFortressDatabaseCell::Alliance() c
 
 std::string AllianceFortressDatabaseCell::NameWithAcronym() const {
   const auto owner = Alliance();
-  return owner ? "[" + owner->acronym + "]" + Name() : "";
+  return owner ? Format("[{0}]{1}", owner->acronym, Name()) : "";
 }
 
 std::string AllianceFortressDatabaseCell::FullName() const {
-  return Alliance() ? NameWithAcronym() + "(" + State() + ")" : "";
-}
-
-Coordinate AllianceFortressDatabaseCell::Location() const {
-  return Coordinate(static_cast<int32_t>(kid), static_cast<int32_t>(map_x), static_cast<int32_t>(map_y));
-}
-
-AllianceBuildingsConfigCell* AllianceFortressDatabaseCell::AllianceBuilding() const {
-  return ConfigRefer::AllianceBuildingsConfig().Find(static_cast<int32_t>(i_alliance_building));
+  const auto owner = Alliance();
+  return owner ? Format("[{0}]{1}({2})", owner->acronym, Name(), State()) : "";
 }
 
 bool AllianceFortressDatabaseCell::ContainsTile(const Coordinate& location) const {
   const int32_t row = location.Y - _origin.Y;
   const int32_t column = location.X - _origin.X;
   if (location.K != _origin.K || row < 0 || column < 0 || column >= _length) return false;
-  return row < static_cast<int32_t>(_area.size()) && (_area[static_cast<size_t>(row)] >> (column % 32) & 1u) != 0;
+  return row < static_cast<int32_t>(_area.size()) &&
+         (_area[static_cast<size_t>(row)] >> (column % 32) & 1u) != 0;
 }
 
 void AllianceFortressDatabaseCell::Clear() {
@@ -67,15 +57,14 @@ void AllianceFortressDatabaseCell::Clear() {
 
 void AllianceFortressDatabaseCell::OnPropertyChanged() {
   UpdateZone();
-  _garrison = ReadGarrison(troops);
+  _garrison = JsonColumn::FromObject<MarchesByUid>(troops);
 }
 
 void AllianceFortressDatabaseCell::UpdateZone() {
   Clear();
-  if (!zone_border.IsObject()) return;
-  const auto zone = DataUtils::ToObject<ZoneBorderData>(zone_border);
-  const AllianceBuildingsConfigCell* building = AllianceBuilding();
-  if (zone.area.empty() || !building) return;
+  const auto zone = JsonColumn::FromObject<ZoneBorderData>(zone_border);
+  const AllianceBuildingsConfigCell* building = zone.area.empty() ? nullptr : AllianceBuilding();
+  if (!building) return;
 
   const Coordinate center = Location();
   _origin = Coordinate(center.K, center.X - building->EffectiveArea, center.Y - building->EffectiveArea);
@@ -95,17 +84,13 @@ void AllianceFortressDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
   ModuleRefer::AllianceModule().TakeBackAllianceBuilding(mapX, mapY);
 }
 
-void AllianceFortressDatabaseCell::SendTroops(const Coordinate& location, const KingdomMapDatabaseCell& mapCell) {
-  SendTroopsToAllianceBuilding(location, mapCell, static_cast<int32_t>(MarchDatabaseCell::EnumType::reinforce));
-}
-
-std::vector<std::shared_ptr<AllianceFortressDatabaseCell>> AllianceFortressDatabase::GetAllianceFortressByAllianceId(
-    int64_t allianceId) const {
+std::vector<std::shared_ptr<AllianceFortressDatabaseCell>>
+AllianceFortressDatabase::GetAllianceFortressByAllianceId(int64_t allianceId) const {
   return All([allianceId](const AllianceFortressDatabaseCell& row) { return row.alliance_id == allianceId; });
 }
 
-std::shared_ptr<AllianceFortressDatabaseCell> AllianceFortressDatabase::GetFortressDatabaseCell(int64_t kid, int64_t x,
-                                                                                               int64_t y) const {
+std::shared_ptr<AllianceFortressDatabaseCell> AllianceFortressDatabase::GetFortressDatabaseCell(
+    int64_t kid, int64_t x, int64_t y) const {
   return First([=](const AllianceFortressDatabaseCell& row) {
     return row.kid == kid && row.map_x == x && row.map_y == y;
   });

@@ -1,27 +1,28 @@
+// States of an alliance's portal and its boss.
 #include "data/db/alliance_portal.h"
 
 #include "data/config/alliance_building.h"
 #include "data/config/map.h"
 #include "data/db/alliance.h"
-#include "data/db/march.h"
-#include "framework/core/server_time.h"
+#include "data/db/json_columns.h"
+#include "data/db/row_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_portal/alliance_portal_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 
 void AlliancePortalDatabaseCell::OnPropertyChanged() {
-  _garrison = ReadGarrison(troops);
+  _garrison = JsonColumn::FromObject<MarchesByUid>(troops);
   if (_lastBoss != 0 && i_alliance_boss == 0) BossWasKilled = true;
   _lastBoss = i_alliance_boss;
 }
 
 int64_t AlliancePortalDatabaseCell::CDLeftTime() const {
-  return std::max<int64_t>(0, cd_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return RowTime::Until(cd_time);
 }
 
 int64_t AlliancePortalDatabaseCell::EndLeftTime() const {
-  return std::max<int64_t>(0, boss_end_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return RowTime::Until(boss_end_time);
 }
 
 std::string AlliancePortalDatabaseCell::State() const {
@@ -47,21 +48,13 @@ std::string AlliancePortalDatabaseCell::CompleteState() const {
 
 std::string AlliancePortalDatabaseCell::FullNameWithoutState() const {
   const auto owner = DBRefer::AllianceDatabase().FindCell(alliance_id);
-  return owner ? "[" + owner->acronym + "]" + Name() : Name();
+  return owner ? Format("[{0}]{1}", owner->acronym, Name()) : Name();
 }
 
 std::string AlliancePortalDatabaseCell::FullName() const {
-  if (!DBRefer::AllianceDatabase().FindCell(alliance_id)) return "";
-  const bool isUnfinished = state == EnumState::building || state == EnumState::un_complete;
-  return isUnfinished ? FullNameWithoutState() + "(" + State() + ")" : FullNameWithoutState();
-}
-
-AllianceBuildingsConfigCell* AlliancePortalDatabaseCell::AllianceBuilding() const {
-  return ConfigRefer::AllianceBuildingsConfig().Find(static_cast<int32_t>(i_alliance_building));
-}
-
-Coordinate AlliancePortalDatabaseCell::GetLocation() const {
-  return Coordinate(static_cast<int32_t>(kid), static_cast<int32_t>(map_x), static_cast<int32_t>(map_y));
+  const auto owner = DBRefer::AllianceDatabase().FindCell(alliance_id);
+  if (!owner) return "";
+  return IsUnfinished() ? Format("[{0}]{1}({2})", owner->acronym, Name(), State()) : FullNameWithoutState();
 }
 
 AllianceBuildingState AlliancePortalDatabaseCell::GetState() const {
@@ -72,8 +65,4 @@ AllianceBuildingState AlliancePortalDatabaseCell::GetState() const {
 
 void AlliancePortalDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
   ModuleRefer::AlliancePortalModule().SendTakeBackAllianceBuild(mapX, mapY);
-}
-
-void AlliancePortalDatabaseCell::SendTroops(const Coordinate& location, const KingdomMapDatabaseCell& mapCell) {
-  SendTroopsToAllianceBuilding(location, mapCell, static_cast<int32_t>(MarchDatabaseCell::EnumType::build));
 }

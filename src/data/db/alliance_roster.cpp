@@ -1,12 +1,14 @@
+// Members of alliances, and those who ask to join.
 #include "data/db/alliance_roster.h"
 
 std::vector<std::shared_ptr<AllianceRosterDatabaseCell>> AllianceRosterDatabase::GetAllAllianceMembers(
     int64_t allianceId) const {
-  return All([allianceId](const AllianceRosterDatabaseCell& member) { return member.alliance_id == allianceId; });
+  return All(
+      [allianceId](const AllianceRosterDatabaseCell& member) { return member.alliance_id == allianceId; });
 }
 
-std::vector<std::shared_ptr<AllianceRosterDatabaseCell>> AllianceRosterDatabase::GetAllAllianceMembersWithTitle(
-    int64_t allianceId, int32_t title) const {
+std::vector<std::shared_ptr<AllianceRosterDatabaseCell>>
+AllianceRosterDatabase::GetAllAllianceMembersWithTitle(int64_t allianceId, int32_t title) const {
   return All([=](const AllianceRosterDatabaseCell& member) {
     return member.alliance_id == allianceId && member.title == title;
   });
@@ -23,8 +25,8 @@ void AllianceRosterDatabase::NotifyPropertiesChanged() {
 }
 
 bool AllianceInviteApplyDatabase::IsApplied(int64_t allianceId) const {
-  return First([allianceId](const AllianceInviteApplyDatabaseCell& row) {
-           return row.alliance_id == allianceId &&
-                  row.status == static_cast<int32_t>(AllianceInviteApplyDatabaseCell::Status::ASKING);
-         }) != nullptr;
+  return Any([allianceId](const AllianceInviteApplyDatabaseCell& row) {
+    return row.alliance_id == allianceId &&
+           row.status == static_cast<int32_t>(AllianceInviteApplyDatabaseCell::Status::ASKING);
+  });
 }

@@ -1,23 +1,20 @@
+// What beasts wear, do and could become.
 #include "data/db/beast.h"
 
-#include "base/parse_number.h"
 #include "data/config/beast.h"
 #include "data/config/beast_equipment.h"
 #include "data/config/beast_rank.h"
 #include "data/config/beast_skill.h"
 #include "data/db/beast_altar.h"
+#include "data/db/json_columns.h"
 #include "data/db/package.h"
-#include "framework/core/data_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/player/player_module.h"
 
 void BeastDatabaseCell::OnPropertyChanged() {
-  _allSkills.clear();
-  if (skill.IsArray()) DataUtils::TryParse(skill, _allSkills);
-  _allEquipments.clear();
-  for (const Json::Member& member : equipment.Members())
-    if (const auto slot = ToInt(member.Key())) _allEquipments[*slot] = member.value.AsInt();
+  _allSkills = JsonColumn::OrEmpty<std::vector<int32_t>>(skill);
+  _allEquipments = JsonColumn::Numbered<int32_t, int32_t>(equipment);
   _benefitDict = BenefitUtils::UdpateBenefits(benefits);
 }
 
@@ -36,12 +33,14 @@ BeastSkillMainConfigCell* BeastDatabaseCell::GetSkillByType(int32_t skillTypeInt
 }
 
 bool BeastDatabaseCell::CanAnyForge() const {
-  const auto* now = ConfigRefer::BeastRankConfig().GetByInternalIdAndRank(static_cast<int32_t>(i_beast), rank);
+  const auto* now =
+      ConfigRefer::BeastRankConfig().GetByInternalIdAndRank(static_cast<int32_t>(i_beast), rank);
   if (!now) return false;
   for (int32_t slot = 1; slot <= now->GetEquipmentCount(); ++slot) {
     if (GetEquipment(slot) != 0) continue;
     const BeastEquipmentConfigCell* piece = ConfigRefer::BeastEquipmentConfig().Find(now->GetEquipment(slot));
-    if (piece && (DBRefer::PackageDatabase().GetUserItemCount(piece->ItemId) > 0 || piece->CanForge())) return true;
+    if (piece && (DBRefer::PackageDatabase().GetUserItemCount(piece->ItemId) > 0 || piece->CanForge()))
+      return true;
   }
   return false;
 }
@@ -66,7 +65,9 @@ bool BeastDatabaseCell::CanUpgradeStar() const {
 
 int32_t BeastDatabaseCell::GetAllStateRet() const {
   int32_t flags = 0;
-  const auto set = [&flags](bool holds, BeastStateEnum flag) { flags |= holds ? static_cast<int32_t>(flag) : 0; };
+  const auto set = [&flags](bool holds, BeastStateEnum flag) {
+    flags |= holds ? static_cast<int32_t>(flag) : 0;
+  };
   set(is_defend > 0, BeastStateEnum::Beast_In_Defend);
   set(is_healing > 0, BeastStateEnum::Beast_In_Healing);
   set(stamina < 1, BeastStateEnum::Beast_In_Hitted);
@@ -110,8 +111,8 @@ auto Own(Test test) {
 }  // namespace
 
 bool BeastDatabase::IsUserOwnBeast(int32_t i_beast) const {
-  return First(Own([=](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.i_beast == i_beast; })) !=
-         nullptr;
+  return Any(
+      Own([=](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.i_beast == i_beast; }));
 }
 
 BeastDatabase::RowPointer BeastDatabase::GetBeastInGarrison() const {
@@ -124,26 +125,25 @@ BeastDatabase::RowPointer BeastDatabase::GetBeastHealing() const {
 
 bool BeastDatabase::CanGarrison() const {
   if (GetAllBeastsByUid(ModuleRefer::PlayerModule().Uid()).size() < 2 || GetBeastInGarrison()) return false;
-  return First(Own([](const BeastDatabaseCell& beast) {
-           return beast.is_healing == 0 && beast.is_unlock >= 1 && beast.stamina >= 1 && beast.march_id == 0;
-         })) != nullptr;
+  return Any(Own([](const BeastDatabaseCell& beast) {
+    return beast.is_healing == 0 && beast.is_unlock >= 1 && beast.stamina >= 1 && beast.march_id == 0;
+  }));
 }
 
 bool BeastDatabase::CanAnyUnlock() const {
-  return First(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 0; })) != nullptr;
+  return Any(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 0; }));
 }
 
 bool BeastDatabase::CanAnyEquip() const {
-  return First(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanAnyForge(); })) !=
-         nullptr;
+  return Any(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanAnyForge(); }));
 }
 
 bool BeastDatabase::CanAnyUpgradeRank() const {
-  return First(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanUpgradeRank(); })) !=
-         nullptr;
+  return Any(
+      Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanUpgradeRank(); }));
 }
 
 bool BeastDatabase::CanAnyUpgradeStar() const {
-  return First(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanUpgradeStar(); })) !=
-         nullptr;
+  return Any(
+      Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanUpgradeStar(); }));
 }

@@ -1,7 +1,8 @@
+// The squad of a dungeon run, its equipment and its skills.
 #include "data/db/beast_dungeon.h"
 
 #include "data/config/benefits.h"
-#include "framework/core/data_utils.h"
+#include "data/db/json_columns.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 
@@ -10,10 +11,8 @@ std::shared_ptr<BeastDungeonDatabaseCell> BeastDungeonDatabase::GetMyBeastDungeo
 }
 
 void BeastDungeonDatabaseCell::OnPropertyChanged() {
-  _squadDict.clear();
-  _attackDragons.clear();
-  if (squad.IsObject()) DataUtils::TryParse(squad, _squadDict);
-  if (attack.IsArray()) DataUtils::TryParse(attack, _attackDragons);
+  _squadDict = JsonColumn::OrEmpty<OrderedMap<int32_t, int64_t>>(squad);
+  _attackDragons = JsonColumn::OrEmpty<std::vector<DungeonActorData>>(attack);
 }
 
 OrderedMap<int64_t, int32_t> BeastDungeonDatabaseCell::GetBeast2SlotMap() const {
@@ -37,16 +36,20 @@ double BeastDungeonDatabaseCell::EquipmentValue(const char* benefitId) const {
 
 std::vector<ExploreSkillInfo> BeastDungeonDatabaseCell::ExploreSkillInfos() const {
   std::vector<ExploreSkillInfo> infos;
-  if (const auto beasts = ExploreSkills())
-    for (const auto& [beast, skills] : *beasts)
-      for (const auto& [skill, info] : skills) infos.emplace_back(info).skill_id = skill;
+  if (const auto beasts = ExploreSkills()) {
+    for (const auto& [beast, skills] : *beasts) {
+      if (!skills) continue;
+      for (const auto& [skill, info] : *skills) infos.emplace_back(info).skill_id = skill;
+    }
+  }
   std::ranges::stable_sort(infos, {}, &ExploreSkillInfo::timestamp);
   return infos;
 }
 
 OrderedMap<int32_t, ExploreSkillInfo> BeastDungeonDatabaseCell::GetBeastDungeonSkills(int32_t beastId) const {
   const auto beasts = ExploreSkills();
-  return beasts ? beasts->Get(beastId) : OrderedMap<int32_t, ExploreSkillInfo>();
+  const auto skills = beasts ? beasts->Get(beastId) : nullptr;
+  return skills ? *skills : OrderedMap<int32_t, ExploreSkillInfo>();
 }
 
 int32_t BeastDungeonDatabaseCell::GetSkillCharge(int32_t beastId, int32_t skillId) const {

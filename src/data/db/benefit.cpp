@@ -1,14 +1,15 @@
+// Timed buffs, and the decoder of the benefits that the server computed.
 #include "data/db/benefit.h"
 
 #include "base/parse_number.h"
 #include "base/split.h"
 #include "data/config/benefits.h"
 #include "data/db/city_ext.h"
+#include "data/db/row_time.h"
 #include "data/db/user_battle_benefit_database.h"
-#include "framework/core/server_time.h"
 #include "util/localization/i18n.h"
-#include "util/format/num_utils.h"
-#include "util/localization/quality_color.h"
+#include "util/ui/brim_gui_utils.h"
+#include "util/ui/ui_utils.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ constexpr const char* kTrainingBenefit = "prop_kingdom_training_time_cost_percen
 }  // namespace
 
 int32_t UserTimerBuffDatabaseCell::LeftTime() const {
-  return static_cast<int32_t>(std::max<int64_t>(0, end_time - ServerTime::Instance().ServerTimestampInSeconds()));
+  return static_cast<int32_t>(RowTime::Until(end_time));
 }
 
 bool UserTimerBuffDatabaseCell::HasBenefit(int64_t user) const {
@@ -39,33 +40,43 @@ std::string UserTimerBuffDatabaseCell::GetValueText() const {
   const BenefitsConfigCell* benefit = buff ? ConfigRefer::BenefitsConfig().Find(buff->Benefit) : nullptr;
   if (!benefit || benefit->Id != kTrainingBenefit) return "";
   const Number2L power = DBRefer::CityExtDatabase().GetLostPowerInfo(uid);
-  std::string numbers = NumUtils::FormatStandardAbbr(power.First, RoundOffType::TRUNC_MANTISSA) + "/" +
-                        NumUtils::FormatStandardAbbr(power.Second, RoundOffType::TRUNC_MANTISSA);
-  if (power.First >= power.Second) numbers = Utils::SetupColor(numbers, "#FF0000FF");
-  return Utils::I18N(ID_LOST_POWER) + " " + numbers;
+  std::string numbers = UIUtils::GetStandardDisplayText(power.First, power.Second);
+  if (power.First >= power.Second) numbers = BrimGUIUtils::GetColoredText(engine::Color(1, 0, 0), numbers);
+  return Utils::I18N(ID_LOST_POWER) + STR_SEP + numbers;
 }
 
-void UserTimerBuffDatabase::FindBenefitProxy(int64_t uid,
-                                             const Delegate<void(UserTimerBuffDatabaseCell&)>& callback) const {
+void UserTimerBuffDatabase::FindBenefitProxy(
+    int64_t uid, const Delegate<void(UserTimerBuffDatabaseCell&)>& callback) const {
   for (UserTimerBuffDatabaseCell* buff : Rows())
-    if (buff->HasBenefit(uid)) callback(*buff);
+    if (callback && buff->HasBenefit(uid)) callback(*buff);
 }
 
-void UserTimerBuffDatabase::AddCell(const IDatabaseKey& key, std::shared_ptr<UserTimerBuffDatabaseCell> cell) {
+void UserTimerBuffDatabase::AddCell(const IDatabaseKey& key,
+                                    std::shared_ptr<UserTimerBuffDatabaseCell> cell) {
   cellDict.Add(key, std::move(cell));
 }
 
-void UserTimerBuffDatabase::RemoveCell(const IDatabaseKey& key) { cellDict.Remove(key); }
+void UserTimerBuffDatabase::RemoveCell(const IDatabaseKey& key) {
+  cellDict.Remove(key);
+}
 
 double UserBenefitDatabaseCell::GetValueByExclude(int32_t i_benefit, const BenefitExcludes& excludes) const {
   return BenefitUtils::GetValueByExclude(_benefitDict, i_benefit, excludes);
 }
 
+bool UserBenefitDatabaseCell::GetValueFromOrgData(const Json& value, int64_t& target) {
+  if (value.IsNull()) return false;
+  const int64_t number = ToLong(value.AsText()).value_or(0);
+  return std::exchange(target, number) != number;
+}
+
 void UserBenefitDatabaseCell::Decode(const Json& orgData) {
-  BaseDatabaseCellV2::AutoFill(orgData);
+  GetValueFromOrgData(orgData["uid"], uid);
+  GetValueFromOrgData(orgData["ctime"], ctime);
+  GetValueFromOrgData(orgData["mtime"], mtime);
   for (const Json::Member& member : orgData.Members()) {
     const std::string name(member.Key());
-    if (name == "uid" || name == "ctime" || name == "mtime") continue;
+    if (SkipFiledName(name)) continue;
     if (name.find('.') == std::string::npos)
       OverwriteColumn(name, member.value);
     else
@@ -101,9 +112,15 @@ void UserBenefitDatabaseCell::UpdateColumn(const std::string& path, const Json& 
   if (const auto amount = ToDouble(orgData.AsText())) item.SetValue(parts[2], *amount);
 }
 
+IDatabaseKey UserBenefitDatabase::GetPrimaryKey(const Json& orgData) {
+  int64_t uid = 0;
+  UserBenefitDatabaseCell::GetValueFromOrgData(orgData["uid"], uid);
+  return IDatabaseKey(uid);
+}
+
 DatabaseRow UserBenefitDatabase::Parse(const Json& token) {
   if (!token.IsObject()) return nullptr;
-  const auto known = FindCell(token["uid"].AsLong());
+  const auto known = Find(GetPrimaryKey(token));
   if (!known) return BaseDatabaseV2::Parse(token);
   known->Fill(token);
   return known;

@@ -1,10 +1,11 @@
+// Troops, wounded, buffs and trade of a city, decoded from its row's JSON columns.
 #include "data/db/city_ext.h"
 
 #include "base/parse_number.h"
 #include "data/config/troops.h"
+#include "data/db/json_columns.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
-#include "framework/core/data_utils.h"
 #include "framework/core/n_logger.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -12,27 +13,38 @@
 
 namespace {
 
-/// The column as a map; empty when it is none.
-template <class Map>
-Map ReadMap(const Json& column) {
-  return column.IsObject() ? DataUtils::ToObject<Map>(column) : Map();
+/// Stores `value` under what is left of `key` without `head`; false when the key doesn't hold the head.
+bool AddToUserMap(std::string_view head, OrderedMap<std::string, int64_t>& map, std::string key,
+                  int64_t value) {
+  size_t place = key.find(head);
+  if (place == std::string::npos) return false;
+  for (; place != std::string::npos; place = key.find(head, place)) key.erase(place, head.size());
+  map[key] = value;
+  return true;
 }
 
 }  // namespace
 
+void AllianceUserTrade::Prase() {
+  for (const auto& [key, amount] : list)
+    if (!AddToUserMap("item_reponse_weight_", userReponseMap, key, amount))
+      AddToUserMap("item_request_weight_", userRequestMap, key, amount);
+}
+
 void CityExtDatabaseCell::OnPropertyChanged() {
-  _totalTroopCount = ReadMap<TroopCounts>(total_troop);
-  _cityTroopCount = ReadMap<TroopCounts>(city_troop);
-  _dugoutTroopCount = ReadMap<TroopCounts>(hided_troops);
-  if (block_info.IsObject()) _slotGroupUnlockInfo = ReadMap<OrderedMap<int32_t, int32_t>>(block_info);
-  _hospitalTroopDict = ReadMap<OrderedMap<int32_t, HealUnits>>(hospital_troop);
+  _totalTroopCount = JsonColumn::FromObject<TroopCounts>(total_troop);
+  _cityTroopCount = JsonColumn::FromObject<TroopCounts>(city_troop);
+  _dugoutTroopCount = JsonColumn::FromObject<TroopCounts>(hided_troops);
+  if (block_info.IsObject())
+    _slotGroupUnlockInfo = JsonColumn::FromObject<OrderedMap<int32_t, int32_t>>(block_info);
+  _hospitalTroopDict = JsonColumn::FromObject<OrderedMap<int32_t, HealUnits>>(hospital_troop);
   ReadRecycleResources();
-  _buffDataDict = ReadMap<OrderedMap<int32_t, BuffData>>(city_buff);
-  _allianceUserTrade = DataUtils::ToObject<std::shared_ptr<::AllianceUserTrade>>(alliance_trade);
-  _customBuffItems.clear();
-  if (city_buff_setting.IsArray()) DataUtils::TryParse(city_buff_setting, _customBuffItems);
+  _buffDataDict = JsonColumn::FromObject<OrderedMap<int32_t, BuffData>>(city_buff);
+  ParseUserTrade();
+  _customBuffItems = JsonColumn::OrEmpty<std::vector<int32_t>>(city_buff_setting);
   // Until somebody reads the mine, every change of the row tells of it again.
-  if (_beast_mineField.NotEqual(beast_mine)) EventManager::Instance().TriggerEvent(GenericEvent(HeroMineDataChanged));
+  if (_heroMineField.NotEqual(beast_mine))
+    EventManager::Instance().TriggerEvent(GenericEvent(HeroMineDataChanged));
 }
 
 void CityExtDatabaseCell::ReadRecycleResources() {
@@ -43,16 +55,21 @@ void CityExtDatabaseCell::ReadRecycleResources() {
       NLogger::Warn("[CityExtDatabaseCellEx] recycle_resource format error");
       continue;
     }
-    HealUnits& units = _recycleResourceDict[*resource];
-    units.total += member.value["total"].AsLong();
-    units.healing += member.value["repairing"].AsLong();
+    if (const auto counts = JsonColumn::Decode<OrderedMap<std::string, int64_t>>(member.value)) {
+      HealUnits& units = _recycleResourceDict[*resource];
+      units.total += counts->Get("total");
+      units.healing += counts->Get("repairing");
+    }
   }
 }
 
+void CityExtDatabaseCell::ParseUserTrade() {
+  _allianceUserTrade = JsonColumn::Decode<::AllianceUserTrade>(alliance_trade);
+  if (_allianceUserTrade) _allianceUserTrade->Prase();
+}
+
 int64_t CityExtDatabaseCell::Sum(const TroopCounts& troops) {
-  int64_t sum = 0;
-  for (const auto& [unit, count] : troops) sum += count;
-  return sum;
+  return JsonColumn::SumOfCounts(troops);
 }
 
 int64_t CityExtDatabaseCell::SumOfType(const TroopCounts& troops, const std::string& troopType) {
@@ -79,13 +96,13 @@ OrderedMap<int32_t, BuffData> CityExtDatabase::GetMyBuffDatas() const {
 
 OrderedMap<int64_t, int64_t> CityExtDatabase::GetReinforceList(int64_t uid) const {
   const auto city = FindCell(uid);
-  return city ? ReadMap<OrderedMap<int64_t, int64_t>>(city->embassy_troop) : OrderedMap<int64_t, int64_t>();
+  return city ? JsonColumn::FromObject<OrderedMap<int64_t, int64_t>>(city->embassy_troop)
+              : OrderedMap<int64_t, int64_t>();
 }
 
 std::vector<int32_t> CityExtDatabase::GetLevelGiftRecord(int64_t uid) const {
-  std::vector<int32_t> levels;
   const auto city = FindCell(uid);
-  if (city && city->level_gift.IsArray()) DataUtils::TryParse(city->level_gift, levels);
+  auto levels = city ? JsonColumn::OrEmpty<std::vector<int32_t>>(city->level_gift) : std::vector<int32_t>();
   std::ranges::sort(levels);
   return levels;
 }

@@ -1,11 +1,12 @@
+// Buildings in the slots of a city: lookups by type, their jobs, and what waits in them.
 #include "data/db/city_tile.h"
 
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/config/rural.h"
-#include "framework/core/data_utils.h"
+#include "data/db/json_columns.h"
+#include "data/db/row_time.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/heal/heal_module.h"
@@ -16,11 +17,18 @@
 
 namespace {
 
-int32_t TypeOf(const std::string& name) { return ConfigRefer::BuildingTypeConfig().s2i(name); }
+/// The member of `in_building` that says when a resource building was last emptied.
+constexpr const char* kCollectTime = "update_time";
+
+int32_t TypeOf(const std::string& name) {
+  return ConfigRefer::BuildingTypeConfig().s2i(name);
+}
 
 }  // namespace
 
-std::string CityTileDatabaseCell::TypeName() const { return ConfigRefer::BuildingTypeConfig().i2s(i_building_type); }
+std::string CityTileDatabaseCell::TypeName() const {
+  return ConfigRefer::BuildingTypeConfig().i2s(i_building_type);
+}
 
 int32_t CityTileDatabaseCell::MaxConfiguredLevel() const {
   if (const BuildingTypeConfigCell* type = ConfigRefer::BuildingTypeConfig().Find(i_building_type))
@@ -38,7 +46,8 @@ bool CityTileDatabaseCell::CanSpeedup(const std::string& upType) const {
 }
 
 bool CityTileDatabaseCell::CanUnlock() const {
-  return ModuleRefer::PlayerModule().StrongholdLevel() >= ConfigRefer::PresetsConfig().GetBuildingUnlockLevel(i_slot);
+  return ModuleRefer::PlayerModule().StrongholdLevel() >=
+         ConfigRefer::PresetsConfig().GetBuildingUnlockLevel(i_slot);
 }
 
 bool CityTileDatabaseCell::IsBasicResource() const {
@@ -52,7 +61,8 @@ int64_t CityTileDatabaseCell::GetExtraJob() const {
     const auto research = ModuleRefer::ResearchModule().GetJob();
     return research ? research->JobId() : 0;
   }
-  if (type == "hospital" || type == "recycling_centre") return ModuleRefer::HealModule().GetHealingJob(i_building_type);
+  if (type == "hospital" || type == "recycling_centre")
+    return ModuleRefer::HealModule().GetHealingJob(i_building_type);
   return type == "dinosaur_center" ? ModuleRefer::BeastModule().GetFirstBeastJobId() : 0;
 }
 
@@ -60,35 +70,36 @@ bool CityTileDatabaseCell::CanCollectRightnow() const {
   if (IsLocked() || job_id != 0 || !IsBasicResource()) return false;
   const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(i_building);
   const int64_t last = std::max(_dbLastCollectTime, _clientLastCollect);
-  return building && ServerTime::Instance().ServerTimestampInSeconds() - last > building->CollectMin;
+  return building && RowTime::Now() - last > building->CollectMin;
 }
 
 void CityTileDatabaseCell::UpdateClientCollectTime() {
-  _clientLastCollect = ServerTime::Instance().ServerTimestampInSeconds();
+  _clientLastCollect = RowTime::Now();
 }
 
 int64_t CityTileDatabaseCell::LastCollectTime() const {
-  const Json* time = in_building.Find("update_time");
-  return time ? std::max(time->AsLong(), _clientLastCollect) : 0;
+  const auto held = GetForgeInBuilding();
+  const int64_t* time = held ? held->Find(kCollectTime) : nullptr;
+  return time ? std::max(*time, _clientLastCollect) : 0;
 }
 
 std::shared_ptr<OrderedMap<int32_t, int64_t>> CityTileDatabaseCell::GetInBuilding() const {
-  if (!in_building.IsObject()) return nullptr;
-  return DataUtils::ToObject<std::shared_ptr<OrderedMap<int32_t, int64_t>>>(in_building);
+  return in_building.IsObject() ? JsonColumn::Decode<OrderedMap<int32_t, int64_t>>(in_building) : nullptr;
 }
 
 std::shared_ptr<OrderedMap<std::string, int64_t>> CityTileDatabaseCell::GetForgeInBuilding() const {
-  if (!in_building.IsObject()) return nullptr;
-  return DataUtils::ToObject<std::shared_ptr<OrderedMap<std::string, int64_t>>>(in_building);
+  return in_building.IsObject() ? JsonColumn::Decode<OrderedMap<std::string, int64_t>>(in_building) : nullptr;
 }
 
 void CityTileDatabaseCell::OnPropertyChanged() {
-  if (in_building.IsObject()) _dbLastCollectTime = in_building["update_time"].AsLong();
+  if (const auto held = GetForgeInBuilding()) _dbLastCollectTime = held->Get(kCollectTime);
 }
 
-std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::FirstOfType(int64_t uid, const std::string& typeName) const {
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::FirstOfType(int64_t uid,
+                                                                    const std::string& typeName) const {
   const int32_t type = TypeOf(typeName);
-  return First([=](const CityTileDatabaseCell& tile) { return tile.uid == uid && tile.i_building_type == type; });
+  return First(
+      [=](const CityTileDatabaseCell& tile) { return tile.uid == uid && tile.i_building_type == type; });
 }
 
 std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetByJobId(int64_t jobId) const {
@@ -96,7 +107,7 @@ std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetByJobId(int64_t jobId
 }
 
 bool CityTileDatabase::IsBadgeInserted(int32_t badgeInternalId) const {
-  return First([=](const CityTileDatabaseCell& tile) { return tile.i_badge == badgeInternalId; }) != nullptr;
+  return Any([=](const CityTileDatabaseCell& tile) { return tile.i_badge == badgeInternalId; });
 }
 
 std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetBySlotId(int32_t i_slot_id) const {
@@ -142,11 +153,13 @@ std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetMaxLevelCell(int32_t 
   return highest == tiles.end() ? nullptr : *highest;
 }
 
-std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetMaxLevelCell(const std::string& s_building_type) const {
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetMaxLevelCell(
+    const std::string& s_building_type) const {
   return GetMaxLevelCell(TypeOf(s_building_type));
 }
 
-std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetClosest(int32_t i_building_type, int32_t level) const {
+std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetClosest(int32_t i_building_type,
+                                                                   int32_t level) const {
   RowPointer closest;
   for (const RowPointer& tile : GetListByBuildingType(i_building_type, false))
     if (tile->level < level && tile->level > (closest ? closest->level : 0)) closest = tile;

@@ -1,3 +1,4 @@
+// The player's friends, invitations and blocks.
 #include "data/db/contact.h"
 
 #include "game/base/module_refer.h"
@@ -19,7 +20,8 @@ bool ContactDatabase::HaveStatus(int32_t status, const std::vector<ContactStatus
 std::vector<std::shared_ptr<ContactDatabaseCell>> ContactDatabase::GetContactList(
     const std::vector<ContactStatus>& statuses) const {
   const int64_t player = ModuleRefer::PlayerModule().Uid();
-  return All([&](const ContactDatabaseCell& row) { return row.uid == player && HaveStatus(row.status, statuses); });
+  return All(
+      [&](const ContactDatabaseCell& row) { return row.uid == player && HaveStatus(row.status, statuses); });
 }
 
 std::shared_ptr<ContactDatabaseCell> ContactDatabase::GetLatestApply() const {

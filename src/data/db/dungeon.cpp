@@ -1,3 +1,4 @@
+// The maze of the player's dungeon run.
 #include "data/db/dungeon.h"
 
 #include "game/base/module_refer.h"

@@ -1,3 +1,4 @@
+// How often the player summoned heroes.
 #include "data/db/hero_parliament.h"
 
 #include "data/config/hero_recruit.h"

@@ -1,23 +1,21 @@
+// Who owns a tile of the kingdom map.
 #include "data/db/kingdom_map.h"
 
 #include "data/db/alliance.h"
 #include "data/db/city.h"
 #include "data/db/user_info.h"
+#include "game/base/tile_type.h"
 
-void ScoutInfo::ReadJson(const Json& token) {
-  mail_id = token["mail_id"].AsLong();
-  time = token["time"].AsLong();
+std::shared_ptr<UserInfoDatabaseCell> KingdomMapDatabaseCell::userInfo() const {
+  return _owner.Get([this] { return DBRefer::UserInfoDatabase().FindCell(owner_id); });
 }
-
-void KingdomMapDatabaseCell::OnPropertyChanged() { userInfo = DBRefer::UserInfoDatabase().FindCell(owner_id); }
 
 int64_t KingdomMapDatabaseCell::AllianceID() const {
   // Tiles of players follow their owner from alliance to alliance at once.
-  constexpr int32_t kCity = 4;
-  constexpr int32_t kCamp = 5;
-  constexpr int32_t kMine = 7;
-  const bool isOfPlayer = resource_type == kCity || resource_type == kCamp || resource_type == kMine;
-  return isOfPlayer && userInfo ? userInfo->alliance_id : alliance_id;
+  const auto type = static_cast<TileType>(resource_type);
+  const bool isOfPlayer = type == TileType::City || type == TileType::Camp || type == TileType::Mine;
+  const auto owner = isOfPlayer ? userInfo() : nullptr;
+  return owner ? owner->alliance_id : alliance_id;
 }
 
 std::shared_ptr<AllianceDatabaseCell> KingdomMapDatabaseCell::Alliance() const {

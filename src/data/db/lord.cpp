@@ -1,13 +1,15 @@
+// The lord's gems, talents and collections.
 #include "data/db/lord.h"
 
 #include "base/parse_number.h"
 #include "data/config/equipment.h"
 #include "data/config/lord_gem.h"
-#include "framework/core/data_utils.h"
+#include "data/db/json_columns.h"
+#include "game/base/module_refer.h"
+#include "game/features/equipment_stone/equipment_stone_module.h"
 
 void UserEquipmentDatabaseCell::OnPropertyChanged() {
-  inlaid_gem_map.clear();
-  if (inlaid_gem.IsObject()) DataUtils::TryParse(inlaid_gem, inlaid_gem_map);
+  inlaid_gem_map = JsonColumn::OrEmpty<OrderedMap<std::string, int32_t>>(inlaid_gem);
 }
 
 EquipmentGroupConfigCell* UserEquipmentDatabaseCell::EquipmentGroupConfig() const {
@@ -36,7 +38,8 @@ int32_t UserEquipmentDatabaseCell::GetSlotByGemId(int32_t i_gem) const {
 std::vector<LordGemMainConfigCell*> UserEquipmentDatabaseCell::GetAllGemConfigs() const {
   std::vector<LordGemMainConfigCell*> gems;
   for (const auto& [slot, item] : inlaid_gem_map)
-    if (LordGemMainConfigCell* gem = ConfigRefer::LordGemMainConfig().Find(std::to_string(item))) gems.push_back(gem);
+    if (LordGemMainConfigCell* gem = ModuleRefer::EquipmentStoneModule().GetGemConfigCellByItem(item))
+      gems.push_back(gem);
   return gems;
 }
 
@@ -58,10 +61,9 @@ std::shared_ptr<UserTalentDatabaseCell> UserTalentDatabase::GetCellByConfigId(in
 }
 
 void UserCollectDatabaseCell::OnPropertyChanged() {
-  cStatus.clear();
-  cCombine.clear();
-  if (collect_status.IsObject()) DataUtils::TryParse(collect_status, cStatus);
-  if (collect_combine.IsObject()) DataUtils::TryParse(collect_combine, cCombine);
+  cStatus = JsonColumn::OrEmpty<OrderedMap<std::string, int32_t>>(collect_status);
+  cCombine = JsonColumn::OrEmpty<OrderedMap<int32_t, int32_t>>(collect_combine);
   for (const Json::Member& member : collect_donate.Members())
-    CollectDonate[std::string(member.Key())] = DataUtils::ToObject<OrderedMap<int32_t, int32_t>>(member.value);
+    CollectDonate[std::string(member.Key())] =
+        JsonColumn::OrEmpty<OrderedMap<int32_t, int32_t>>(member.value);
 }

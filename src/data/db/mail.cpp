@@ -1,43 +1,53 @@
+// Texts, senders and attachments of mails.
 #include "data/db/mail.h"
 
-#include "data/db/user_info.h"
-#include "framework/core/server_time.h"
+#include "data/db/row_time.h"
+#include "game/base/mail_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
 
-namespace {
-
-/// Attachments with this time never expire.
-constexpr int64_t kNever = 1414368000;
-
-bool HasExpired(int64_t time) {
-  return time != kNever && ServerTime::Instance().ServerTimestampInSeconds() >= time;
+template <class Row>
+std::string MailRow<Row>::GetLocTitle() const {
+  return MailModule::GetLocTitle(Self().i_mail, Self().param);
 }
 
-int64_t PlayerUid() {
-  const auto& player = ModuleRefer::PlayerModule().UserInfo();
-  return player ? player->uid : ModuleRefer::PlayerModule().Uid();
+template <class Row>
+std::string MailRow<Row>::GetLocBody() const {
+  return MailModule::GetLocBody(Self().i_mail, Self().param);
 }
 
-}  // namespace
+template <class Row>
+std::string MailRow<Row>::GetFromName() const {
+  return MailModule::GetFromName(Self().from_info);
+}
 
-std::string MailDatabaseCell::GetLocTitle() const { return MailModule::GetLocTitle(i_mail, param); }
-std::string MailDatabaseCell::GetLocBody() const { return MailModule::GetLocBody(i_mail, param); }
-std::string MailDatabaseCell::GetFromName() const { return MailModule::GetFromName(from_info); }
-int64_t MailDatabaseCell::GetFromUid() const { return MailModule::GetFromUid(from_info); }
-bool MailDatabaseCell::IsExpiration() const { return HasExpired(attachment_expiration_time); }
+template <class Row>
+int64_t MailRow<Row>::GetFromUid() const {
+  return MailModule::GetFromUid(Self().from_info);
+}
 
-std::string KingdomMailDatabaseCell::GetLocTitle() const { return MailModule::GetLocTitle(i_mail, param); }
-std::string KingdomMailDatabaseCell::GetLocBody() const { return MailModule::GetLocBody(i_mail, param); }
-std::string KingdomMailDatabaseCell::GetFromName() const { return MailModule::GetFromName(from_info); }
-int64_t KingdomMailDatabaseCell::GetFromUid() const { return MailModule::GetFromUid(from_info); }
-int64_t KingdomMailDatabaseCell::GetUserId() const { return PlayerUid(); }
-bool KingdomMailDatabaseCell::IsExpiration() const { return HasExpired(attachment_expiration_time); }
+template <class Row>
+int64_t MailRow<Row>::GetUserId() const {
+  return ModuleRefer::PlayerModule().Uid();
+}
 
-std::string AllianceMailDatabaseCell::GetLocTitle() const { return MailModule::GetLocTitle(i_mail, param); }
-std::string AllianceMailDatabaseCell::GetLocBody() const { return MailModule::GetLocBody(i_mail, param); }
-std::string AllianceMailDatabaseCell::GetFromName() const { return MailModule::GetFromName(from_info); }
-int64_t AllianceMailDatabaseCell::GetFromUid() const { return MailModule::GetFromUid(from_info); }
-int64_t AllianceMailDatabaseCell::GetUserId() const { return PlayerUid(); }
-bool AllianceMailDatabaseCell::IsExpiration() const { return HasExpired(attachment_expiration_time); }
+template <class Row>
+bool MailRow<Row>::IsGiftAvailable() const {
+  return Self().attachment_status == static_cast<int32_t>(AttachmentStatus::Yes);
+}
+
+template <class Row>
+bool MailRow<Row>::IsExpiration() const {
+  constexpr int64_t kNever = 1414368000;  // the server's mark for an attachment that doesn't expire
+  const int64_t end = Self().attachment_expiration_time;
+  return end != kNever && RowTime::Now() >= end;
+}
+
+template class MailRow<MailDatabaseCell>;
+template class MailRow<KingdomMailDatabaseCell>;
+template class MailRow<AllianceMailDatabaseCell>;
+
+bool MailDatabaseCell::IsRead() const {
+  return status == static_cast<int32_t>(MailStatus::Open);
+}

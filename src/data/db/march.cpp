@@ -1,14 +1,15 @@
+// Troops, times and captions of marches, and what the player may do with them.
 #include "data/db/march.h"
 
-#include "base/parse_number.h"
 #include "data/config/fallen_knight.h"
 #include "data/config/troops.h"
+#include "data/db/json_columns.h"
 #include "data/db/rally.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
-#include "framework/core/server_time.h"
-#include "game/base/map_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/tile_type.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/icons/unit_info.h"
 #include "util/localization/i18n.h"
@@ -16,16 +17,10 @@
 namespace {
 
 constexpr const char* kChannel = "MarchDatabase";
-constexpr int32_t kMiniWonderTile = 14;
+constexpr auto kMiniWonderTile = static_cast<int32_t>(TileType::MiniWonder);
 
-int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
-
-/// The row that `cache` refers to, looked up again once it is gone.
-template <class Row, class Find>
-std::shared_ptr<Row> Cached(std::weak_ptr<Row>& cache, Find find) {
-  std::shared_ptr<Row> row = cache.lock();
-  if (!row) cache = row = find();
-  return row;
+OrderedMap<int32_t, int64_t> CountsByUnit(const Json& troops) {
+  return JsonColumn::Numbered<int32_t, int64_t>(troops);
 }
 
 struct StateTexts {
@@ -65,19 +60,23 @@ const StateTexts& TextsOf(MarchDatabaseCell::EnumState state) {
 void MarchDatabaseCell::OnPropertyChanged() {
   startLocation = Coordinate(static_cast<int32_t>(kid), start_x, start_y);
   endLocation = Coordinate(static_cast<int32_t>(kid), end_x, end_y);
-  _currentTroops.clear();
-  for (const Json::Member& member : troops.Members())
-    if (const auto unit = ToInt(member.Key())) _currentTroops[*unit] = member.value.AsLong();
+  _currentTroops = CountsByUnit(troops);
 }
 
-bool MarchDatabaseCell::IsTimeout() const { return end_time < Now(); }
+bool MarchDatabaseCell::IsTimeout() const {
+  return end_time < RowTime::Now();
+}
 
 std::shared_ptr<UserInfoDatabaseCell> MarchDatabaseCell::UserInfo() const {
-  return Cached(_userInfo, [this] { return DBRefer::UserInfoDatabase().FindCell(uid); });
+  return _userInfo.Get([this] { return DBRefer::UserInfoDatabase().FindCell(uid); });
 }
 
 std::shared_ptr<RallyDatabaseCell> MarchDatabaseCell::Rally() const {
-  return Cached(_rally, [this] { return DBRefer::RallyDatabase().FindCell(rally_id); });
+  return _rally.Get([this] { return FindRally(); });
+}
+
+std::shared_ptr<RallyDatabaseCell> MarchDatabaseCell::FindRally() const {
+  return rally_id > 0 ? DBRefer::RallyDatabase().FindCell(rally_id) : nullptr;
 }
 
 int64_t MarchDatabaseCell::OwnerAllianceID() const {
@@ -92,12 +91,16 @@ int32_t MarchDatabaseCell::RebelMarchType() const {
   return row ? row->Type : 0;
 }
 
-bool MarchDatabaseCell::IsRebelRally() const { return RebelMarchType() == 2 || RebelMarchType() == 3; }
+bool MarchDatabaseCell::IsRebelRally() const {
+  return RebelMarchType() == 2 || RebelMarchType() == 3;
+}
 
 int64_t MarchDatabaseCell::TroopsCount() const {
-  int64_t sum = 0;
-  for (const auto& [unit, count] : _currentTroops) sum += count;
-  return sum;
+  return JsonColumn::SumOfCounts(_currentTroops);
+}
+
+int64_t MarchDatabaseCell::GetTroopCount() const {
+  return JsonColumn::SumOfCounts(CountsByUnit(troops));
 }
 
 std::vector<SoldierInfo> MarchDatabaseCell::GetCurrentSoldiers() const {
@@ -114,7 +117,7 @@ std::vector<SoldierInfo> MarchDatabaseCell::GetCurrentSoldiers() const {
 std::optional<std::vector<MarchUnitInfo>> MarchDatabaseCell::GetMarchUnitInfoList() const {
   if (!troops.IsObject()) return std::nullopt;
   std::vector<MarchUnitInfo> units;
-  for (const auto& [unit, count] : _currentTroops)
+  for (const auto& [unit, count] : CountsByUnit(troops))
     units.push_back({ConfigRefer::UnitStatsConfig().Find(unit), count});
   return units;
 }
@@ -133,26 +136,25 @@ double MarchDatabaseCell::GetGatherRate() const {
 }
 
 int64_t MarchDatabaseCell::Elapsed() const {
-  return std::min(std::max<int64_t>(0, Now() - start_time), std::max<int64_t>(0, Duration()));
+  return std::max<int64_t>(0, Duration()) - Remaining();
 }
 
 int64_t MarchDatabaseCell::Remaining() const {
-  return std::min(std::max<int64_t>(0, end_time - Now()), std::max<int64_t>(0, Duration()));
+  return std::min(RowTime::Until(end_time), std::max<int64_t>(0, Duration()));
 }
 
 float MarchDatabaseCell::Progress() const {
-  if (Duration() <= 0) return Now() < start_time ? 0.0f : 1.0f;
-  return std::clamp(static_cast<float>(Now() - start_time) / static_cast<float>(Duration()), 0.0f, 1.0f);
+  return RowTime::Progress(start_time, end_time);
 }
 
 bool MarchDatabaseCell::IsMiniWonderMarch() const {
-  const auto rally = rally_id > 0 ? DBRefer::RallyDatabase().FindCell(rally_id) : nullptr;
+  const auto rally = FindRally();
   if (rally) return rally->opp_resource_type == kMiniWonderTile;
   return opp_resource_type == kMiniWonderTile && state != EnumState::goHome;
 }
 
 int64_t MarchDatabaseCell::TargetOppId() const {
-  const auto rally = rally_id > 0 ? DBRefer::RallyDatabase().FindCell(rally_id) : nullptr;
+  const auto rally = FindRally();
   return rally ? rally->opp_resource_id : opp_id;
 }
 
@@ -212,7 +214,9 @@ std::string MarchDatabaseCell::GetTimerDescription(const std::string& defaultDes
   return Utils::I18N(key);
 }
 
-std::string MarchDatabaseCell::GetStateDescription() const { return Utils::I18N(TextsOf(state).state); }
+std::string MarchDatabaseCell::GetStateDescription() const {
+  return Utils::I18N(TextsOf(state).state);
+}
 
 MarchDatabase::RowPointer MarchDatabase::GetMarch(int64_t marchId) const {
   return First([marchId](const MarchDatabaseCell& march) { return march.march_id == marchId; });
@@ -229,22 +233,24 @@ MarchDatabase::RowPointer MarchDatabase::GetTradeMarch(int32_t slotId) const {
 }
 
 MarchDatabase::RowPointer MarchDatabase::GetRallyMarch(int64_t rally_id, int64_t uid) const {
-  return First([=](const MarchDatabaseCell& march) { return march.rally_id == rally_id && march.uid == uid; });
+  return First(
+      [=](const MarchDatabaseCell& march) { return march.rally_id == rally_id && march.uid == uid; });
 }
 
 MarchDatabase::RowPointer MarchDatabase::GetMiniWonderMarch(int64_t uid) const {
-  return First([uid](const MarchDatabaseCell& march) { return march.uid == uid && march.IsMiniWonderMarch(); });
+  return First(
+      [uid](const MarchDatabaseCell& march) { return march.uid == uid && march.IsMiniWonderMarch(); });
 }
 
 bool MarchDatabase::HasMarchTowardTargetLocation(const Coordinate& targetLocation) const {
-  return First([&](const MarchDatabaseCell& march) { return march.endLocation == targetLocation; }) != nullptr;
+  return Any([&](const MarchDatabaseCell& march) { return march.endLocation == targetLocation; });
 }
 
 bool MarchDatabase::HasMarchTowardTargetLocation(const Coordinate& targetLocation, int64_t uid,
                                                  MarchDatabaseCell::EnumType marchType) const {
-  return First([&](const MarchDatabaseCell& march) {
-           return march.uid == uid && march.type == marchType && march.endLocation == targetLocation;
-         }) != nullptr;
+  return Any([&](const MarchDatabaseCell& march) {
+    return march.uid == uid && march.type == marchType && march.endLocation == targetLocation;
+  });
 }
 
 int32_t MarchDatabase::ClearStuckMarches() {

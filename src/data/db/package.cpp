@@ -1,8 +1,10 @@
+// Lookups in the inventory by what the item table says.
 #include "data/db/package.h"
 
 #include "data/config/beast_skill.h"
 #include "data/config/building_badge.h"
 #include "data/config/items.h"
+#include "framework/core/data_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 
@@ -25,7 +27,9 @@ int64_t SumOf(const std::vector<std::shared_ptr<PackageDatabaseCell>>& rows) {
 
 }  // namespace
 
-ItemlistConfigCell* PackageDatabaseCell::GetItemConfigCell() const { return ConfigRefer::ItemlistConfig().Find(i_item); }
+ItemlistConfigCell* PackageDatabaseCell::GetItemConfigCell() const {
+  return ConfigRefer::ItemlistConfig().Find(i_item);
+}
 
 BuildingBadgeMainConfigCell* PackageDatabaseCell::GetBuildingBadgeMainConfigCell() const {
   return ConfigRefer::BuildingBadgeMainConfig().Find(std::to_string(i_item));
@@ -41,8 +45,7 @@ int64_t PackageDatabaseCell::GetProperty(int32_t index) const {
 
 void PackageDatabaseCell::OnPropertyChanged() {
   _properties.clear();
-  if (property.IsArray())
-    for (const Json& value : property.Items()) _properties.push_back(value.AsLong());
+  for (const Json& value : property.Items()) _properties.push_back(DataUtils::ToObject<int64_t>(value));
 }
 
 int64_t PackageDatabase::GetUserItemCount(int32_t i_item) const {
@@ -66,7 +69,8 @@ PackageDatabase::RowList PackageDatabase::GetItemListByType(const std::string& t
 }
 
 PackageDatabase::RowList PackageDatabase::GetItemListByResource(const std::string& res) const {
-  return All(OfItem([&](const ItemlistConfigCell& item) { return item.Type == "resource" && item.Para1 == res; }));
+  return All(
+      OfItem([&](const ItemlistConfigCell& item) { return item.Type == "resource" && item.Para1 == res; }));
 }
 
 PackageDatabase::RowList PackageDatabase::GetItemListByPara1(const std::string& para1) const {
@@ -86,7 +90,7 @@ int64_t PackageDatabase::GetItemCountByPara2(const std::string& type, const std:
 
 bool PackageDatabase::HasItemByType(const std::string& type) const {
   const auto isOfType = OfItem([&](const ItemlistConfigCell& item) { return item.Type == type; });
-  return First([&](const PackageDatabaseCell& row) { return row.quantity > 0 && isOfType(row); }) != nullptr;
+  return Any([&](const PackageDatabaseCell& row) { return row.quantity > 0 && isOfType(row); });
 }
 
 PackageDatabase::RowList PackageDatabase::GetAllBadgeList() const {

@@ -1,6 +1,7 @@
+// Timed quests, and rewards that only the client adds.
 #include "data/db/quest.h"
 
-#include "framework/core/server_time.h"
+#include "data/db/row_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/timer_quest/timer_quest_module.h"
 
@@ -9,11 +10,9 @@ void RewardCenterDatabase::AddCell(std::shared_ptr<RewardCenterDatabaseCell> cel
 }
 
 int64_t TimerQuestDatabaseCell::TaskLeftTime() const {
-  if (i_timer_quest == 0) return 0;
-  return std::max<int64_t>(0, end_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return i_timer_quest == 0 ? 0 : RowTime::Until(end_time);
 }
 
 bool TimerQuestDatabaseCell::CanStart() const {
-  return ServerTime::Instance().ServerTimestampInSeconds() > next_start_time &&
-         ModuleRefer::TimerQuestModule().IsTimerQuestUnlock();
+  return RowTime::Now() > next_start_time && ModuleRefer::TimerQuestModule().IsTimerQuestUnlock();
 }

@@ -1,33 +1,29 @@
+// Members and phases of rallies, and what the player may do with them.
 #include "data/db/rally.h"
 
 #include "base/parse_number.h"
+#include "data/db/json_columns.h"
 #include "data/db/march.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info.h"
-#include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
-
-namespace {
-
-int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
-
-}  // namespace
 
 OrderedMap<int64_t, int64_t> RallyDatabaseCell::GetJoiners() const {
   OrderedMap<int64_t, int64_t> joiners;
   for (const Json::Member& member : slots_info.Members()) {
     const int64_t user = ToLong(member.Key()).value_or(0);
-    const int64_t march = member.value.AsLong();
-    if (user != 0 && march != 0 && !joiners.contains(user)) joiners[user] = march;
+    if (user == 0 || joiners.contains(user)) continue;
+    if (const auto march = DataUtils::ToObject<int64_t>(member.value)) joiners[user] = march;
   }
   return joiners;
 }
 
 OrderedMap<int64_t, std::shared_ptr<MarchDatabaseCell>> RallyDatabaseCell::Marches() const {
   OrderedMap<int64_t, std::shared_ptr<MarchDatabaseCell>> marches;
-  for (const Json::Member& member : slots_info.Members())
-    if (const auto user = ToLong(member.Key())) marches[*user] = DBRefer::MarchDatabase().GetMarch(member.value.AsLong());
+  for (const auto& [user, march] : JsonColumn::Numbered<int64_t, int64_t>(slots_info))
+    marches[user] = DBRefer::MarchDatabase().GetMarch(march);
   return marches;
 }
 
@@ -40,25 +36,15 @@ std::shared_ptr<UserInfoDatabaseCell> RallyDatabaseCell::UserInfo() const {
 }
 
 int64_t RallyDatabaseCell::Remaining() const {
-  int64_t end = 0;
-  if (state == EnumState::rallying) end = time_end;
-  if (state == EnumState::marching)
-    if (const auto march = RallyAttackMarch()) end = march->end_time;
-  return std::max<int64_t>(0, end - Now());
+  if (state == EnumState::rallying) return RowTime::Until(time_end);
+  const auto march = state == EnumState::marching ? RallyAttackMarch() : nullptr;
+  return march ? RowTime::Until(march->end_time) : 0;
 }
 
 float RallyDatabaseCell::Progress() const {
-  int64_t start = 0;
-  int64_t end = 0;
-  if (state == EnumState::rallying) {
-    start = time_start;
-    end = time_end;
-  } else if (const auto march = state == EnumState::marching ? RallyAttackMarch() : nullptr) {
-    start = march->start_time;
-    end = march->end_time;
-  }
-  if (end <= start) return 0;
-  return std::clamp(static_cast<float>(Now() - start) / static_cast<float>(end - start), 0.0f, 1.0f);
+  if (state == EnumState::rallying) return RowTime::Progress(time_start, time_end);
+  const auto march = state == EnumState::marching ? RallyAttackMarch() : nullptr;
+  return march ? march->Progress() : 0;
 }
 
 bool RallyDatabaseCell::CanJoin() const {
@@ -100,7 +86,9 @@ std::shared_ptr<RallyDatabaseCell> RallyDatabase::FindCell(int64_t rallyId) cons
 }
 
 std::shared_ptr<RallyDatabaseCell> RallyDatabase::FindCell(int64_t kid, int32_t x, int32_t y) const {
-  return First([=](const RallyDatabaseCell& rally) { return rally.kid == kid && rally.map_x == x && rally.map_y == y; });
+  return First([=](const RallyDatabaseCell& rally) {
+    return rally.kid == kid && rally.map_x == x && rally.map_y == y;
+  });
 }
 
 std::shared_ptr<MarchDatabaseCell> RallyDatabase::GetRallyAttackMarch(int64_t rallyId) const {

@@ -1,3 +1,4 @@
+// The player's progress in a research group.
 #include "data/db/research.h"
 
 #include "game/base/module_refer.h"

@@ -1,19 +1,12 @@
+// The month card, the day's tasks and the NPC store.
 #include "data/db/rewards.h"
 
 #include <cmath>
 
 #include "base/parse_number.h"
-#include "framework/core/server_time.h"
+#include "data/db/row_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
-
-namespace {
-
-constexpr int64_t kDay = 86400;
-
-int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
-
-}  // namespace
 
 std::shared_ptr<UserMonthCardDatabaseCell> UserMonthCardDatabase::GetDefaultCell() const {
   return First([](const UserMonthCardDatabaseCell&) { return true; });
@@ -21,27 +14,25 @@ std::shared_ptr<UserMonthCardDatabaseCell> UserMonthCardDatabase::GetDefaultCell
 
 bool UserMonthCardDatabase::HaveValidMonthCard() const {
   const auto card = GetDefaultCell();
-  return card && card->expiration_date >= Now();
+  return card && card->expiration_date >= RowTime::Now();
 }
 
 int32_t UserMonthCardDatabase::GetLeftDay() const {
   if (!HaveValidMonthCard()) return 0;
-  return static_cast<int32_t>(std::ceil(static_cast<float>(GetDefaultCell()->expiration_date - Now()) / kDay));
+  const auto left = static_cast<float>(RowTime::Until(GetDefaultCell()->expiration_date));
+  return static_cast<int32_t>(std::ceil(left / RowTime::kDay));
 }
 
 bool UserMonthCardDatabase::TodayHaveReward() const {
-  if (!HaveValidMonthCard()) return false;
-  const int64_t today = Now() - Now() % kDay;
-  return GetDefaultCell()->last_award_time < today;
+  return HaveValidMonthCard() && GetDefaultCell()->last_award_time < RowTime::StartOfToday();
 }
 
 bool UserMonthCardDatabase::HasBoughtMonthCard(int64_t uid) const {
-  return First([uid](const UserMonthCardDatabaseCell& card) { return card.uid == uid; }) != nullptr;
+  return Any([uid](const UserMonthCardDatabaseCell& card) { return card.uid == uid; });
 }
 
 int32_t DailyRewardDatabase::GetRawScoreByType(int32_t i_type) const {
-  const int64_t player = ModuleRefer::PlayerModule().Uid();
-  const auto task = First([=](const DailyRewardDatabaseCell& row) { return row.i_type == i_type && row.uid == player; });
+  const auto task = FindCell(ModuleRefer::PlayerModule().Uid(), i_type);
   return task ? task->progress : 0;
 }
 

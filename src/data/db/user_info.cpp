@@ -1,18 +1,21 @@
+// Names, settings and worn equipment of players.
 #include "data/db/user_info.h"
 
 #include "data/config/equipment.h"
 #include "data/config/lord.h"
 #include "data/db/alliance.h"
-#include "framework/core/data_utils.h"
+#include "data/db/json_columns.h"
 #include "framework/core/n_logger.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/notification_constant.h"
 #include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 
 namespace {
 
-constexpr int32_t kNotificationKinds = 11;
+using Switches = OrderedMap<int32_t, bool>;
+using WornPieces = OrderedMap<std::string, int32_t>;  // by position
 
 LordProfileConfigCell* ProfileOf(const std::string& portrait) {
   return portrait.empty() ? nullptr : ConfigRefer::LordProfileConfig().Find(portrait);
@@ -25,14 +28,30 @@ int32_t SuitGroupOf(int32_t equipment) {
   return group ? group->SuitGroup : 0;
 }
 
-}  // namespace
+/// One piece that was taken off and one that was put on, the last of each; 0 for none.
+struct EquipmentChange {
+  int32_t removed = 0;
+  int32_t added = 0;
+};
 
-void UserInfoDatabaseCell::ActiveTalentInfo::ReadJson(const Json& token) {
-  active_time = token["active_time"].AsLong();
-  job_id = token["job_id"].AsLong();
+EquipmentChange Compare(const WornPieces& before, const WornPieces& after) {
+  EquipmentChange change;
+  for (const auto& [position, old] : before) {
+    const int32_t* now = after.Find(position);
+    if (now && *now == old) continue;
+    change.removed = old;
+    if (now) change.added = *now;
+  }
+  for (const auto& [position, piece] : after)
+    if (!before.contains(position)) change.added = piece;
+  return change;
 }
 
-std::string UserInfoDatabaseCell::LocPlTag() const { return Utils::I18N(pl_tag_local_key); }
+}  // namespace
+
+std::string UserInfoDatabaseCell::LocPlTag() const {
+  return Utils::I18N(pl_tag_local_key);
+}
 
 std::shared_ptr<AllianceDatabaseCell> UserInfoDatabaseCell::alliance() const {
   return DBRefer::AllianceDatabase().FindCell(alliance_id);
@@ -44,11 +63,11 @@ std::shared_ptr<AllianceExtDatabaseCell> UserInfoDatabaseCell::allianceExt() con
 
 std::string UserInfoDatabaseCell::FullNameWithAllianceAcronym() const {
   const auto own = alliance();
-  return own ? "[" + own->acronym + "] " + name : name;
+  return own ? Format("[{0}] {1}", own->acronym, name) : name;
 }
 
 std::string UserInfoDatabaseCell::FullNameWithZone() const {
-  return "[" + Utils::I18N("id_zone_num", "0", kid) + "] " + FullNameWithAllianceAcronym();
+  return Format("[{0}] {1}", Utils::I18N("id_zone_num", "0", kid), FullNameWithAllianceAcronym());
 }
 
 std::string UserInfoDatabaseCell::ImagePath() const {
@@ -68,9 +87,8 @@ void UserInfoDatabaseCell::OnPropertyChanged() {
 }
 
 void UserInfoDatabaseCell::ParseNotifications() const {
-  OrderedMap<int32_t, bool> sent;
-  if (notification_config.IsNull() || !DataUtils::TryParse(notification_config, sent)) return;
-  for (int32_t kind = 0; kind < kNotificationKinds; ++kind) notificationDict[kind] = sent.Get(kind, true);
+  if (const auto sent = JsonColumn::Decode<Switches>(notification_config))
+    for (const int32_t kind : SettingConstant::NOTIFICATIONS) notificationDict[kind] = sent->Get(kind, true);
 }
 
 const OrderedMap<int32_t, bool>& UserInfoDatabaseCell::Notifications() const {
@@ -79,9 +97,7 @@ const OrderedMap<int32_t, bool>& UserInfoDatabaseCell::Notifications() const {
 }
 
 void UserInfoDatabaseCell::ParseSettings() const {
-  OrderedMap<int32_t, bool> sent;
-  if (setting.IsNull() || !DataUtils::TryParse(setting, sent)) return;
-  for (const auto& [key, value] : sent) settingDict[key] = value;
+  for (const auto& [key, value] : JsonColumn::OrEmpty<Switches>(setting)) settingDict[key] = value;
 }
 
 bool UserInfoDatabaseCell::GetSettingValue(int32_t key) const {
@@ -91,36 +107,20 @@ bool UserInfoDatabaseCell::GetSettingValue(int32_t key) const {
 
 void UserInfoDatabaseCell::ParseSuitMap() const {
   suitMap.clear();
+  if (!equipmentMap) return;
   for (const auto& [place, equipped] : *equipmentMap)
     if (const int32_t group = SuitGroupOf(equipped)) ++suitMap[group];
 }
 
 void UserInfoDatabaseCell::ParseEquipmentMap() const {
-  OrderedMap<std::string, int32_t> worn;
-  if (equipment.IsObject()) DataUtils::TryParse(equipment, worn);
-  if (!equipmentMap) {
-    equipmentMap = std::move(worn);
-    ParseSuitMap();
-    return;
-  }
-  // One piece taken off and one put on are reported, the last of each.
-  int32_t removed = 0;
-  int32_t added = 0;
-  for (const auto& [place, old] : *equipmentMap) {
-    const int32_t* now = worn.Find(place);
-    if (now && *now == old) continue;
-    removed = old;
-    if (now) added = *now;
-  }
-  const int32_t removedCount = removed ? suitMap.Get(SuitGroupOf(removed)) : 0;
-  for (const auto& [place, equipped] : worn)
-    if (!equipmentMap->contains(place)) added = equipped;
-
-  equipmentMap = std::move(worn);
+  const auto before = std::exchange(equipmentMap, JsonColumn::Decode<WornPieces>(equipment));
+  const auto [removed, added] =
+      before ? Compare(*before, equipmentMap ? *equipmentMap : WornPieces()) : EquipmentChange();
+  const int32_t removedCount = GetSuitCountByEquipID(removed);
   ParseSuitMap();
   if (uid != ModuleRefer::PlayerModule().Uid()) return;
   if (removed) RaiseSuitEvent(removed, removedCount, false);
-  if (added) RaiseSuitEvent(added, suitMap.Get(SuitGroupOf(added)), true);
+  if (added) RaiseSuitEvent(added, GetSuitCountByEquipID(added), true);
 }
 
 void UserInfoDatabaseCell::RaiseSuitEvent(int32_t equipped, int32_t count, bool isAdd) const {
@@ -137,7 +137,7 @@ void UserInfoDatabaseCell::UpdateEquipment() const {
 
 OrderedMap<std::string, int32_t> UserInfoDatabaseCell::EquipmentMap() const {
   UpdateEquipment();
-  return equipmentMap.value_or(OrderedMap<std::string, int32_t>());
+  return equipmentMap ? *equipmentMap : WornPieces();
 }
 
 OrderedMap<int32_t, int32_t> UserInfoDatabaseCell::SuitMap() const {
@@ -145,19 +145,23 @@ OrderedMap<int32_t, int32_t> UserInfoDatabaseCell::SuitMap() const {
   return suitMap;
 }
 
-int32_t UserInfoDatabaseCell::GetEquipmentIDbyPos(int32_t pos) const { return EquipmentMap().Get(std::to_string(pos), -1); }
-
-bool UserInfoDatabaseCell::IsDressed(int32_t configid) const {
-  return std::ranges::any_of(EquipmentMap(), [configid](const auto& entry) { return entry.second == configid; });
+int32_t UserInfoDatabaseCell::GetEquipmentIDbyPos(int32_t pos) const {
+  return EquipmentMap().Get(std::to_string(pos), -1);
 }
 
-int32_t UserInfoDatabaseCell::GetSuitCountByEquipID(int32_t i_equip) const { return suitMap.Get(SuitGroupOf(i_equip)); }
+bool UserInfoDatabaseCell::IsDressed(int32_t configid) const {
+  return std::ranges::any_of(EquipmentMap(),
+                             [configid](const auto& entry) { return entry.second == configid; });
+}
 
-std::optional<UserInfoDatabaseCell::ActiveTalentInfo> UserInfoDatabaseCell::GetTalentInfo(int32_t talentId) const {
-  ActiveTalentInfo info;
-  const Json* talent = active_talent.Find(std::to_string(talentId));
-  if (!talent || !DataUtils::TryParse(*talent, info)) return std::nullopt;
-  return info;
+int32_t UserInfoDatabaseCell::GetSuitCountByEquipID(int32_t i_equip) const {
+  return suitMap.Get(SuitGroupOf(i_equip));
+}
+
+std::optional<UserInfoDatabaseCell::ActiveTalentInfo> UserInfoDatabaseCell::GetTalentInfo(
+    int32_t talentId) const {
+  const auto info = JsonColumn::Decode<ActiveTalentInfo>(active_talent[std::to_string(talentId)]);
+  return info ? std::optional(*info) : std::nullopt;
 }
 
 std::shared_ptr<UserInfoDatabaseCell> UserInfoDatabase::GetUserInfoByChannel(int64_t channel) const {

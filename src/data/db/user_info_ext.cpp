@@ -1,22 +1,29 @@
+// The records in a player's extension row, and military orders as they come back.
 #include "data/db/user_info_ext.h"
 
 #include "data/config/game_configs.h"
-#include "framework/core/data_utils.h"
-#include "framework/core/server_time.h"
+#include "data/db/json_columns.h"
+#include "data/db/row_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/benefit/benefit_module.h"
 
+int64_t DigMonster::digTime() const {
+  return std::chrono::floor<std::chrono::seconds>(date).time_since_epoch().count();
+}
+
+bool DigMonster::IsYesterday() const {
+  return digTime() < RowTime::StartOfToday();
+}
+
 void UserInfoExtDatabaseCell::OnPropertyChanged() {
   // A column that isn't an object leaves its view as it was.
-  if (dig_monster.IsObject()) digMonster = DataUtils::ToObject<DigMonster>(dig_monster);
-  if (daily_point.IsObject()) _dailyPoint = DataUtils::ToObject<std::shared_ptr<DailyPoint>>(daily_point);
+  if (dig_monster.IsObject()) digMonster = JsonColumn::OrEmpty<DigMonster>(dig_monster);
+  if (daily_point.IsObject()) _dailyPoint = JsonColumn::Decode<DailyPoint>(daily_point);
   if (!feature_tutorial.IsNull())
-    _completeTutorial = DataUtils::ToObject<std::shared_ptr<OrderedMap<std::string, int32_t>>>(feature_tutorial);
-  if (alliance_speedup.IsObject())
-    _allianceSpeed = DataUtils::ToObject<std::shared_ptr<::AllianceSpeedUP>>(alliance_speedup);
-  if (saving_pot.IsObject()) _savingPot = DataUtils::ToObject<std::shared_ptr<::SavingPot>>(saving_pot);
-  ActivatedGemBookList.clear();
-  if (activated_chip_items.IsArray()) DataUtils::TryParse(activated_chip_items, ActivatedGemBookList);
+    _completeTutorial = JsonColumn::Decode<OrderedMap<std::string, int32_t>>(feature_tutorial);
+  if (alliance_speedup.IsObject()) _allianceSpeed = JsonColumn::Decode<::AllianceSpeedUP>(alliance_speedup);
+  if (saving_pot.IsObject()) _savingPot = JsonColumn::Decode<::SavingPot>(saving_pot);
+  ActivatedGemBookList = JsonColumn::OrEmpty<std::vector<int32_t>>(activated_chip_items);
 }
 
 bool UserInfoExtDatabaseCell::IsDailyRewardClaimed(int32_t i_daily_reward) const {
@@ -24,7 +31,7 @@ bool UserInfoExtDatabaseCell::IsDailyRewardClaimed(int32_t i_daily_reward) const
 }
 
 int64_t UserInfoExtDatabaseCell::MillitaryOrderFullInSeconds() const {
-  return std::max<int64_t>(0, military_orders_recover_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return RowTime::Until(military_orders_recover_time);
 }
 
 int64_t UserInfoExtDatabaseCell::MaxMilitaryOrders() const {

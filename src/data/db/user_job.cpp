@@ -1,13 +1,13 @@
+// The player's jobs and quests.
 #include "data/db/user_job.h"
 
 #include "data/config/quest.h"
-#include "framework/core/data_utils.h"
+#include "data/db/json_columns.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 
 std::shared_ptr<UserJobDatabaseCell> UserJobDatabase::GetByJobId(int64_t jobId) const {
-  const int64_t player = ModuleRefer::PlayerModule().Uid();
-  return First([=](const UserJobDatabaseCell& job) { return job.job_id == jobId && job.uid == player; });
+  return FindCell(ModuleRefer::PlayerModule().Uid(), jobId);
 }
 
 std::vector<std::shared_ptr<UserJobDatabaseCell>> UserJobDatabase::GetJobsByJobType(int32_t jobType) const {
@@ -16,7 +16,7 @@ std::vector<std::shared_ptr<UserJobDatabaseCell>> UserJobDatabase::GetJobsByJobT
 }
 
 void UserQuestDatabaseCell::OnPropertyChanged() {
-  if (chain == CHAIN_TIMER) _timerQuestProperty = DataUtils::ToObject<std::shared_ptr<::TimerQuestProperty>>(property);
+  if (chain == CHAIN_TIMER) _timerQuestProperty = JsonColumn::Decode<::TimerQuestProperty>(property);
 }
 
 namespace {

@@ -1,7 +1,8 @@
+// When a deposit can be taken out.
 #include "data/db/vault.h"
 
-#include "framework/core/server_time.h"
+#include "data/db/row_time.h"
 
 int64_t UserVaultDatabaseCell::GetNextWithDrawDelta() const {
-  return std::max<int64_t>(0, expire_time - ServerTime::Instance().ServerTimestampInSeconds());
+  return RowTime::Until(expire_time);
 }

@@ -1,19 +1,41 @@
+// The king's skills and gifts, power lost in the kingdom war, towers and mini wonders.
 #include "data/db/wonder.h"
 
 #include "base/parse_number.h"
 #include "data/db/city_ext.h"
-#include "data/db/march.h"
+#include "data/db/garrison.h"
+#include "data/db/json_columns.h"
+#include "data/db/row_time.h"
 #include "data/db/user_info.h"
-#include "framework/core/data_utils.h"
-#include "framework/core/server_time.h"
 
 namespace {
 
-int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
-
 /// The server's day as "yyyy-MM-dd".
 std::string Today() {
-  return TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Instance().ServerTimestampInMilliseconds()).substr(0, 10);
+  return TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Instance().ServerTimestampInMilliseconds())
+      .substr(0, 10);
+}
+
+/// What a player lost in the kingdom war since the king's skill was used last.
+struct WarLosses {
+  int64_t sum = 0;
+  std::optional<int64_t> atFirst;  // before any of it was restored, when the server recorded that
+};
+
+WarLosses LossesOf(int64_t uid, const Json& skillHistory) {
+  WarLosses losses;
+  const auto city = DBRefer::CityExtDatabase().FindCell(uid);
+  const Json& range = skillHistory["train_quickly"];
+  if (!city || !range.Has("last") || !range.Has("current")) return losses;
+  const int32_t last = range["last"].AsInt();
+  const int32_t current = range["current"].AsInt();
+  for (const Json::Member& loss : city->kingdom_war_lost_power.Members())
+    if (const auto index = ToInt(loss.Key()); index && *index > last && *index <= current)
+      losses.sum += loss.value.AsLong();
+  const Json& history = city->kingdom_war_lost_power["history"];
+  if (history.Has("power") && history.Has("index") && history["index"].AsInt() == current)
+    losses.atFirst = history["power"].AsLong();
+  return losses;
 }
 
 }  // namespace
@@ -24,21 +46,20 @@ void WonderDatabaseCell::OnPropertyChanged() {
 }
 
 void WonderDatabaseCell::RefreshSkillInfo() {
-  for (const Json::Member& member : king_skill_info.Members()) {
-    const auto skill = ToInt(member.Key());
-    if (!skill || !member.value.IsObject()) continue;
-    KingdomSkillData& data = _skills[*skill];
-    data.cd = member.value["cd"].AsLong(data.cd);
-    data.useTimes = member.value["use_times"].AsInt(data.useTimes);
-    if (const Json* daily = member.value.Find("daily_use_times"))
-      data.dailyUseTimes = DataUtils::ToObject<OrderedMap<std::string, int32_t>>(*daily);
+  for (const auto& [skill, sent] : JsonColumn::OrEmpty<OrderedMap<int32_t, Json>>(king_skill_info)) {
+    KingdomSkillData& data = _skills[skill];
+    data.cd = sent["cd"].AsLong(data.cd);
+    data.useTimes = sent["use_times"].AsInt(data.useTimes);
+    if (const Json* daily = sent.Find("daily_use_times"))
+      data.dailyUseTimes = JsonColumn::OrEmpty<OrderedMap<std::string, int32_t>>(*daily);
   }
 }
 
 void WonderDatabaseCell::RefreshGits() {
   if (const Json* sent = king_gifts.Find("sent_num"))
-    SentNum = DataUtils::ToObject<OrderedMap<std::string, int64_t>>(*sent);
-  if (const Json* users = king_gifts.Find("sent_users")) SentUsers = DataUtils::ToObject<std::vector<int64_t>>(*users);
+    SentNum = JsonColumn::OrEmpty<OrderedMap<std::string, int64_t>>(*sent);
+  if (const Json* users = king_gifts.Find("sent_users"))
+    SentUsers = JsonColumn::OrEmpty<std::vector<int64_t>>(*users);
 }
 
 int32_t WonderDatabaseCell::GetTodayUseTimes(int32_t skillId) const {
@@ -48,32 +69,16 @@ int32_t WonderDatabaseCell::GetTodayUseTimes(int32_t skillId) const {
 
 int64_t WonderDatabaseCell::GetCD(int32_t skillId) const {
   const KingdomSkillData* skill = _skills.Find(skillId);
-  return skill ? std::max<int64_t>(0, skill->cd - Now()) : 0;
+  return skill ? RowTime::Until(skill->cd) : 0;
 }
 
 int64_t WonderDatabaseCell::GetKingdomWarLostPower(int64_t uid) const {
-  const auto city = DBRefer::CityExtDatabase().FindCell(uid);
-  const Json& range = king_skill_history["train_quickly"];
-  if (!city || !range.Has("last") || !range.Has("current")) return 0;
-  // Losses are recorded by index; those after the last use of the skill count.
-  int64_t sum = 0;
-  for (const Json::Member& member : city->kingdom_war_lost_power.Members()) {
-    const auto index = ToInt(member.Key());
-    if (index && *index > range["last"].AsInt() && *index <= range["current"].AsInt()) sum += member.value.AsLong();
-  }
-  return sum;
+  return LossesOf(uid, king_skill_history).sum;
 }
 
 Number2L WonderDatabaseCell::GetKingdomWarLostPowerInfo(int64_t uid) const {
-  const auto city = DBRefer::CityExtDatabase().FindCell(uid);
-  const Json& range = king_skill_history["train_quickly"];
-  if (!city || !range.Has("last") || !range.Has("current")) return Number2L{0, 0};
-  const int64_t sum = GetKingdomWarLostPower(uid);
-  const Json& history = city->kingdom_war_lost_power["history"];
-  if (!history.Has("power") || !history.Has("index") || history["index"].AsInt() != range["current"].AsInt())
-    return Number2L{0, sum};
-  const int64_t power = history["power"].AsLong();
-  return Number2L{std::max<int64_t>(0, power - sum), power};
+  const auto [sum, atFirst] = LossesOf(uid, king_skill_history);
+  return atFirst ? Number2L{std::max<int64_t>(0, *atFirst - sum), *atFirst} : Number2L{0, sum};
 }
 
 std::shared_ptr<WonderTowerDatabaseCell> WonderTowerDatabase::GetWonderTower(int64_t kid, int32_t mapx,
@@ -97,13 +102,9 @@ std::shared_ptr<UserInfoDatabaseCell> MiniWonderDatabaseCell::OwnerUserInfo() co
 }
 
 void MiniWonderDatabaseCell::UpdateTroops() {
-  m_Troops = troops.IsObject() ? DataUtils::ToObject<OrderedMap<int64_t, int64_t>>(troops)
-                               : OrderedMap<int64_t, int64_t>();
+  m_Troops = JsonColumn::FromObject<MarchesByUid>(troops);
 }
 
 int64_t MiniWonderDatabaseCell::TroopTotalCount() const {
-  int64_t sum = 0;
-  for (const auto& [uid, marchId] : m_Troops)
-    if (const auto march = DBRefer::MarchDatabase().GetMarch(marchId)) sum += march->GetTroopCount();
-  return sum;
+  return CountGarrisonTroops(m_Troops);
 }

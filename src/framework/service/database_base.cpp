@@ -2,6 +2,7 @@
 // and the order of its events.
 #include "framework/service/database_base.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "framework/core/n_logger.h"
@@ -32,7 +33,7 @@ const IDatabaseKey& BaseDatabaseCellV2::PrimaryKey() {
 }
 
 void BaseDatabaseCellV2::UpdatePrimaryKey() {
-  _primaryKey = std::make_unique<IDatabaseKey>(MakeKey());
+  _primaryKey = MakeKey();
 }
 
 void BaseDatabaseCellV2::AutoFill(const Json& data) {
@@ -182,24 +183,28 @@ void DatabaseTable::Receive(const Json& data, int64_t timestamp, bool isCustom) 
         continue;
       }
     }
-    const IDatabaseKey& key = row->PrimaryKey();
-    if (const auto mark = _markDeleteDict.find(key); mark != _markDeleteDict.end()) {
-      mark->second = false;
-      SetUpdateTimeStamp(key, 0);
-    }
-    if (const DatabaseRow known = cellDict.Find(key)) {
-      if (known->Modify(element, timestamp)) {
-        modifyList.push_back(known);
-        SetUpdateTimeStamp(key, timestamp);
-      }
-    } else if (GetUpdateTimestamp(key) > timestamp) {
-      NLogger::Log("skip, already out of date");
-    } else {
-      row->StampColumns(element, timestamp);
+    Store(std::move(row), element, timestamp);
+  }
+}
+
+void DatabaseTable::Store(DatabaseRow row, const Json& element, int64_t timestamp) {
+  const IDatabaseKey& key = row->PrimaryKey();
+  if (const auto mark = _markDeleteDict.find(key); mark != _markDeleteDict.end()) {
+    mark->second = false;
+    SetUpdateTimeStamp(key, 0);
+  }
+  if (const DatabaseRow known = cellDict.Find(key)) {
+    if (known->Modify(element, timestamp)) {
+      modifyList.push_back(known);
       SetUpdateTimeStamp(key, timestamp);
-      cellDict.Add(key, row);
-      addList.push_back(std::move(row));
     }
+  } else if (GetUpdateTimestamp(key) > timestamp) {
+    NLogger::Log("skip, already out of date");
+  } else {
+    row->StampColumns(element, timestamp);
+    SetUpdateTimeStamp(key, timestamp);
+    cellDict.Add(key, row);
+    addList.push_back(std::move(row));
   }
 }
 
@@ -217,8 +222,8 @@ void DatabaseTable::RemoveData(const Json& data, int64_t timestamp) {
     if (DatabaseRow removed = cellDict.Remove(key)) {
       deleteList.push_back(std::move(removed));
     }
-    SetUpdateTimeStamp(key,
-                       std::max(timestamp, GetUpdateTimestamp(key)));  // older data must not bring it back
+    // Older data that is still on its way must not bring the row back.
+    SetUpdateTimeStamp(key, std::max(timestamp, GetUpdateTimestamp(key)));
   }
 }
 

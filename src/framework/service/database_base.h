@@ -1,12 +1,12 @@
-// Client databases: the client's replicas of the server's data sets, filled by the "data" blocks of answers and
-// pushes. Database and row classes are generated from the schemas; what they share stands here, free of templates
-// but for thin casts and the typed events.
+// Client databases: the client's replicas of the server's data sets, filled by the "data" blocks of answers
+// and pushes. Database and row classes are generated from the schemas; what they share stands here, free of
+// templates but for thin casts and the typed events.
 #pragma once
 
 #include <array>
 #include <cstdint>
-#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -18,7 +18,8 @@
 
 namespace Brimwork {
 
-/// The primary key of a row: one to three numbers, of which the last may be a text instead. Compared by value.
+/// The primary key of a row: one to three numbers, of which the last may be a text instead. Compared by
+/// value.
 class IDatabaseKey {
  public:
   IDatabaseKey() = default;
@@ -53,8 +54,8 @@ class INewDatabaseCell {
   virtual bool FilterPassed() = 0;
 };
 
-/// A row. Its columns are public fields named like the server's; rows are held by shared_ptr, since windows keep
-/// them beyond their deletion.
+/// A row. Its columns are public fields named like the server's; rows are held by shared_ptr, since windows
+/// keep them beyond their deletion.
 class BaseDatabaseCellV2 : public BrimObject, public INewDatabaseCell {
  public:
   /// The row's key, made from its key columns on the first call and kept.
@@ -76,21 +77,21 @@ class BaseDatabaseCellV2 : public BrimObject, public INewDatabaseCell {
   void HanldeMissingParams();
 
   /// When the column's value was sent; 0 before any data.
-  int64_t GetPropertyUpdateTimeStamp(std::string_view name) const;
-  void SetPropertyUpdateTimeStamp(std::string_view name, int64_t stamp);
+  virtual int64_t GetPropertyUpdateTimeStamp(std::string_view name) const;
+  virtual void SetPropertyUpdateTimeStamp(std::string_view name, int64_t stamp);
   /// Marks the columns that `data` has as sent at `time`. False when some of them already have later data.
-  bool StampColumns(const Json& data, int64_t time);
+  virtual bool StampColumns(const Json& data, int64_t time);
 
   /// The row's columns as the server would send them.
   Json ToJson() const;
 
-  virtual const RowLayout& Layout() const = 0;      // generated
+  virtual const RowLayout& Layout() const = 0;  // generated
 
  protected:
-  virtual IDatabaseKey MakeKey() const = 0;         // generated: from the key columns as they are now
+  virtual IDatabaseKey MakeKey() const = 0;  // generated: from the key columns as they are now
 
  private:
-  std::unique_ptr<IDatabaseKey> _primaryKey;
+  std::optional<IDatabaseKey> _primaryKey;
   std::vector<int64_t> _allPropertyUpdateTimestamp;  // by the column's place
 };
 
@@ -144,7 +145,7 @@ class DatabaseTable : public IDatabase {
   void HandleDeleteAll() final;
   /// Calls the listeners for what changed since the last call: the only place where they run.
   void HandleDataChanges() final;
-  void ReceiveCustomData(const Json& data, int64_t timestamp) final;
+  void ReceiveCustomData(const Json& data, int64_t timestamp) override;
 
   size_t Count() const { return cellDict.Count(); }
   /// The rows as they are kept, for whoever doesn't know their class.
@@ -169,6 +170,8 @@ class DatabaseTable : public IDatabase {
 
  private:
   void Receive(const Json& data, int64_t timestamp, bool isCustom);
+  /// Adds `row`, which was parsed from `element`, or updates the row that has its key.
+  void Store(DatabaseRow row, const Json& element, int64_t timestamp);
   void Announce(RowChange change, const std::vector<DatabaseRow>& rows);
 
   std::unordered_map<IDatabaseKey, bool, DatabaseKeyHash> _markDeleteDict;
@@ -236,6 +239,11 @@ class BaseDatabaseV2 : public DatabaseTable {
     return nullptr;
   }
 
+  template <class Predicate>
+  bool Any(Predicate wanted) const {
+    return First(wanted) != nullptr;
+  }
+
   /// All rows that `wanted` accepts, in order.
   template <class Predicate>
   RowList All(Predicate wanted) const {
@@ -261,34 +269,11 @@ class BaseDatabaseV2 : public DatabaseTable {
     RowList typed;
     typed.reserve(rows.size());
     for (const DatabaseRow& row : rows) typed.push_back(std::static_pointer_cast<T>(row));
-    (change == RowChange::Add ? OnBatchAdd : change == RowChange::Delete ? OnBatchDelete : OnBatchModify)(typed);
+    (change == RowChange::Add      ? OnBatchAdd
+     : change == RowChange::Delete ? OnBatchDelete
+                                   : OnBatchModify)(typed);
     OnBatchChanged(typed);
   }
-};
-
-/// Decodes a JSON column only when it has changed.
-template <class T>
-class JTokenField {
- public:
-  /// Whether `token` differs from the one that was decoded last.
-  bool NotEqual(const Json& token) const { return !(token == _last); }
-
-  /// The decoded value, null when `token` is null or does not decode. `parser` takes a Json and gives a T or a
-  /// shared_ptr to one.
-  template <class Parser>
-  std::shared_ptr<const T> GetValue(const Json& token, Parser parser) {
-    if (token.IsNull()) {
-      _value.reset();
-    } else if (!(token == _last)) {
-      _value = parser(token);
-    }
-    _last = token;
-    return _value;
-  }
-
- private:
-  Json _last;
-  std::shared_ptr<const T> _value;
 };
 
 }  // namespace Brimwork

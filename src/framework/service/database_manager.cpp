@@ -4,6 +4,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "base/type_name.h"
+#include "framework/core/data_utils.h"
 #include "framework/core/time_utils.h"
 
 namespace Brimwork {
@@ -25,7 +27,7 @@ void DatabaseManager::Release() {
   for (const auto& [name, database] : std::exchange(_databaseDict, {})) {
     database->Release();
   }
-  _changedDbs.clear();
+  changedDbs.clear();
   _waitingBlocks.clear();
 }
 
@@ -67,7 +69,7 @@ std::shared_ptr<IDatabase> DatabaseManager::RetrieveDatabase(const std::string& 
 std::shared_ptr<IDatabase> DatabaseManager::Retrieve(const DatabaseType& type, bool mustBeNew) {
   const auto name = _databaseNameDict.find(type.id);
   if (name == _databaseNameDict.end()) {
-    throw std::logic_error(type.className + std::string(" don't has name dict"));
+    throw std::logic_error(TypeName(type.id) + " don't has name dict");
   }
   if (const auto live = _databaseDict.find(name->second); live != _databaseDict.end()) {
     if (mustBeNew) {
@@ -102,17 +104,24 @@ void DatabaseManager::ReceiveData(const Json& data, int64_t timestamp) {
   }
 }
 
-void DatabaseManager::Apply(const Json& data, int64_t timestamp) {
-  _changedDbs.clear();
-  std::vector<std::shared_ptr<IDatabase>> deleteAllDbs;
-  for (const Json& name : data[DATA_DEL_ALL].Items()) {
-    const auto database = RetrieveDatabase(name.AsText());
-    if (database && std::ranges::find(deleteAllDbs, database) == deleteAllDbs.end()) {
+std::vector<std::shared_ptr<IDatabase>> DatabaseManager::MarkRemoveAll(const Json& names) {
+  std::vector<std::shared_ptr<IDatabase>> marked;
+  if (names.IsNull()) {
+    return marked;
+  }
+  for (const std::string& name : DataUtils::ToObject<std::vector<std::string>>(names)) {
+    const auto database = RetrieveDatabase(name);
+    if (database && std::ranges::find(marked, database) == marked.end()) {
       database->MarkRemoveAll();
-      deleteAllDbs.push_back(database);
+      marked.push_back(database);
     }
   }
-  _changedDbs = deleteAllDbs;
+  return marked;
+}
+
+void DatabaseManager::Apply(const Json& data, int64_t timestamp) {
+  const auto deleteAllDbs = MarkRemoveAll(data[DATA_DEL_ALL]);
+  changedDbs = deleteAllDbs;
   ForEachTable(data[DATA_SET],
                [&](IDatabase& database, const Json& rows) { database.ReceiveData(rows, timestamp); });
   ForEachTable(data[DATA_SET_CUSTOM],
@@ -122,7 +131,7 @@ void DatabaseManager::Apply(const Json& data, int64_t timestamp) {
   }
   ForEachTable(data[DATA_DEL],
                [&](IDatabase& database, const Json& rows) { database.RemoveData(rows, timestamp); });
-  for (const auto& database : std::exchange(_changedDbs, {})) {
+  for (const auto& database : std::exchange(changedDbs, {})) {
     database->HandleDataChanges();
   }
 }
@@ -135,8 +144,8 @@ void DatabaseManager::ForEachTable(const Json& tables, Operation operation) {
       continue;
     }
     operation(*database, table.value);
-    if (std::ranges::find(_changedDbs, database) == _changedDbs.end()) {
-      _changedDbs.push_back(database);
+    if (std::ranges::find(changedDbs, database) == changedDbs.end()) {
+      changedDbs.push_back(database);
     }
   }
 }

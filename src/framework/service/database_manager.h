@@ -1,10 +1,10 @@
 // DatabaseManager: owns the client databases and applies the "data" blocks of answers and pushes to them.
 //
-//   {"set": {"bookmark": [{"uid": 1, "mark_id": 2, "name": "home"}]},     add or update rows
-//    "set_custom": {...},                                                 the same, but rows may lack key
-//    columns "del": {"march": [{"march_id": 7}]},                                 delete the rows with these
-//    keys "del_all": ["mail"]}                                                 delete all rows that "set"
-//    doesn't name
+//   "set":        {"bookmark": [{"uid": 1, "mark_id": 2, "name": "home"}]}   adds or updates rows
+//   "set_custom": {...}                                                      the same; key columns may lack
+//   "del":        {"hero": [{"uid": 1, "hero_id": 7}]}                       deletes the rows of these keys
+//   "del_all":    ["mail"]                                                   deletes all that is not set
+//   again
 #pragma once
 
 #include <cstdint>
@@ -26,12 +26,11 @@ namespace Brimwork {
 /// A database class: what tells it from others, and how one is made.
 struct DatabaseType {
   std::type_index id;
-  const char* className;
   std::shared_ptr<IDatabase> (*make)();
 
   template <class T>
   static DatabaseType Of() {
-    return {typeid(T), typeid(T).name(), [] { return std::shared_ptr<IDatabase>(std::make_shared<T>()); }};
+    return {typeid(T), [] { return std::shared_ptr<IDatabase>(std::make_shared<T>()); }};
   }
 };
 
@@ -75,14 +74,16 @@ class DatabaseManager : public Singleton<DatabaseManager>, public IManager {
  private:
   std::shared_ptr<IDatabase> Retrieve(const DatabaseType& type, bool mustBeNew);
   void Apply(const Json& data, int64_t timestamp);
+  /// Marks all rows of the databases that `names` lists, and gives those databases.
+  std::vector<std::shared_ptr<IDatabase>> MarkRemoveAll(const Json& names);
   template <class Operation>
   void ForEachTable(const Json& tables, Operation operation);
 
   std::map<std::string, std::shared_ptr<IDatabase>> _databaseDict;
   std::map<std::string, DatabaseType> _databaseTypeDict;
   std::map<std::type_index, std::string> _databaseNameDict;
-  std::vector<std::shared_ptr<IDatabase>>
-      _changedDbs;  // by the block being applied, in the order of its touch
+  // Of the block being applied, in the order in which it touched them.
+  std::vector<std::shared_ptr<IDatabase>> changedDbs;
   std::deque<std::pair<Json, int64_t>> _waitingBlocks;
   bool _isApplying = false;
 };

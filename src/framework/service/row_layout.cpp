@@ -1,6 +1,7 @@
 #include "framework/service/row_layout.h"
 
 #include "base/json.h"
+#include "base/parse_number.h"
 #include "framework/core/n_logger.h"
 
 namespace Brimwork {
@@ -17,14 +18,13 @@ const T& At(const void* row, const Column& column) {
   return *reinterpret_cast<const T*>(static_cast<const char*>(row) + column.offset);
 }
 
-/// The member that a text names, or whose number it is; the first member when there is none.
-int32_t EnumValue(const EnumLayout& layout, const Json& value) {
+/// The member that a text names. A number stands for itself, also one that no member has; anything else gives 0.
+int32_t ToEnum(const EnumLayout& layout, const Json& value) {
   const std::string text = value.AsText();
   if (text.empty()) return 0;
   for (size_t member = 0; member < layout.members.size(); ++member)
     if (layout.members[member] == text) return static_cast<int32_t>(member);
-  const int32_t number = Json(text).AsInt(-1);
-  if (number >= 0 && number < static_cast<int32_t>(layout.members.size())) return number;
+  if (const auto number = ToInt(text)) return *number;
   NLogger::Warn("Enum[{0}] not contains:{1}", layout.name, text);
   return 0;
 }
@@ -96,7 +96,7 @@ void ReadRow(const RowLayout& layout, void* row, const Json& object) {
         At<std::string>(row, column) = value.AsText();
         break;
       case ColumnType::Enum:
-        At<int32_t>(row, column) = EnumValue(*column.enumeration, value);
+        At<int32_t>(row, column) = ToEnum(*column.enumeration, value);
         break;
       default:
         break;  // lists and maps occur in tables only, which are read from parser events

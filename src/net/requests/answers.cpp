@@ -1,6 +1,9 @@
+// Answer records read themselves by the keys of the payload; a missing key leaves its field empty.
 #include "net/requests/answers.h"
 
-void StartMarchResponse::ReadJson(const Json& payload) { confirm = payload["confirm"].AsInt(); }
+void StartMarchResponse::ReadJson(const Json& payload) {
+  confirm = payload["confirm"].AsInt();
+}
 
 void DailyIapSubmitOrderPayload::ReadJson(const Json& payload) {
   product_id = payload["product_id"].AsText();

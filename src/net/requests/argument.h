@@ -12,7 +12,9 @@ Json Argument(const T& value) {
   return value;
 }
 
-inline Json Argument(const std::optional<std::string>& text) { return text ? Json(*text) : Json(); }
+inline Json Argument(const std::optional<std::string>& text) {
+  return text ? Json(*text) : Json();
+}
 
 inline Json Argument(const std::vector<int32_t>& numbers) {
   Json array = Json::Array();

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/ref.h"
-#include "data/db/records.h"
+#include "data/db/city_ext.h"
 #include "framework/core/module_manager.h"
 #include "game/features/resource/formula_helper.h"
 #include "game/ui/icons/unit_info.h"

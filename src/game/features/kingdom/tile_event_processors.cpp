@@ -117,7 +117,7 @@ void TapCity(Menu& menu) {
   const Row& row = menu.row;
   const PlayerModule& player = ModuleRefer::PlayerModule();
   if (menu.tile.InUserKingdom()) {
-    if (!row->userInfo || row->owner_id == player.Uid()) {
+    if (!row->userInfo() || row->owner_id == player.Uid()) {
       menu.Add("kingdom_castle_city_buff", [] { UIManager::Instance().Open(UINameConstant::CityBuffUIMediator); });
     } else if (!IsAlly(row)) {
       menu.AddMarch("kingdom_castle_attack", MarchType::attack, row->owner_id);

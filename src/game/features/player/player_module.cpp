@@ -1,7 +1,7 @@
 // The player's identity and own rows.
 #include "game/features/player/player_module.h"
 
-#include "base/json.h"
+#include "base/parse_number.h"
 #include "data/config/game_configs.h"
 #include "data/db/alliance.h"
 #include "data/db/alliance_roster.h"
@@ -18,20 +18,21 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
+#include "game/features/alliance/alliance_module.h"
 
 REGISTER_MODULE(PlayerModule);
 
 namespace {
 
-enum Title { BARON = 3, DUKE = 4 };  // in the alliance; those above may lead it
+using Title = AllianceModule::AllianceTitle;
 
 int64_t StoredNumber(const char* key) {
-  return Json(engine::Preferences::GetString(key)).AsLong();
+  return ToLong(engine::Preferences::GetString(key)).value_or(0);
 }
 
 /// Looks a row up until there is one, and keeps it.
 template <class Row, class Find>
-const std::shared_ptr<Row>& Keep(std::shared_ptr<Row>& row, Find find) {
+const std::shared_ptr<Row>& Remember(std::shared_ptr<Row>& row, Find find) {
   if (!row) {
     row = find();
   }
@@ -59,23 +60,23 @@ int64_t PlayerModule::CACHED_KVID() {
 }
 
 const std::shared_ptr<UserInfoDatabaseCell>& PlayerModule::UserInfo() const {
-  return Keep(_userInfo, [this] { return DBRefer::UserInfoDatabase().FindCell(_uid); });
+  return Remember(_userInfo, [this] { return DBRefer::UserInfoDatabase().FindCell(_uid); });
 }
 
 const std::shared_ptr<UserInfoExtDatabaseCell>& PlayerModule::UserInfoExt() const {
-  return Keep(_userExtInfo, [this] { return DBRefer::UserInfoExtDatabase().FindCell(_uid); });
+  return Remember(_userExtInfo, [this] { return DBRefer::UserInfoExtDatabase().FindCell(_uid); });
 }
 
 const std::shared_ptr<CityDatabaseCell>& PlayerModule::City() const {
-  return Keep(_city, [this] { return DBRefer::CityDatabase().FindCell(_uid); });
+  return Remember(_city, [this] { return DBRefer::CityDatabase().FindCell(_uid); });
 }
 
 const std::shared_ptr<CityExtDatabaseCell>& PlayerModule::CityExt() const {
-  return Keep(_cityExt, [this] { return DBRefer::CityExtDatabase().FindCell(_uid); });
+  return Remember(_cityExt, [this] { return DBRefer::CityExtDatabase().FindCell(_uid); });
 }
 
 const std::shared_ptr<KingdomLookupDatabaseCell>& PlayerModule::Kingdom() const {
-  return Keep(_kingdom, [this] {
+  return Remember(_kingdom, [this] {
     return UserInfo() ? DBRefer::KingdomLookupDatabase().FindCell(UserInfo()->kid) : nullptr;
   });
 }
@@ -102,11 +103,11 @@ int32_t PlayerModule::TitleOf(int64_t uid) const {
 }
 
 bool PlayerModule::IsR4orAbove() const {
-  return TitleOf(_uid) > BARON;
+  return Title::IsR4orAbove(TitleOf(_uid));
 }
 
 bool PlayerModule::IsR5orAbove() const {
-  return TitleOf(_uid) > DUKE;
+  return Title::IsR5OrAbove(TitleOf(_uid));
 }
 
 bool PlayerModule::CanRepatriateOther(int64_t otherUid) const {
@@ -175,6 +176,7 @@ void PlayerModule::OnLoggedIn(const IEvent&) {
 }
 
 void PlayerModule::OnCityChanged(const std::shared_ptr<CityDatabaseCell>& row) {
+  // A block of the map brings many cities; each of them would offer the new place once more.
   if (_loggedIn && row->uid == _uid) {
     CheckCityAway();
   }

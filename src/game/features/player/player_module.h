@@ -113,7 +113,6 @@ class PlayerModule : public BaseModule {
   void Release() override;
 
  private:
-  std::shared_ptr<CityTileDatabaseCell> FirstTile(const char* buildingType) const;
   /// The player's rank in the alliance, below 0 without one.
   int32_t TitleOf(int64_t uid) const;
 

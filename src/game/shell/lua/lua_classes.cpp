@@ -50,11 +50,6 @@ std::shared_ptr<LuaDatabaseCell> LuaDatabaseCell::Make(std::vector<std::string> 
   return cell;
 }
 
-const RowLayout& LuaDatabaseCell::Layout() const {
-  static const RowLayout none{};
-  return none;
-}
-
 std::string LuaDatabaseCell::KeyText() const {
   std::string key;
   for (size_t i = 0; i < _allPrimaryKey.size(); ++i) {
@@ -74,12 +69,11 @@ bool LuaDatabaseCell::Modify(const Json& data, int64_t updateTime) {
   const auto next = Make(_allPrimaryKey, data.Write());
   for (const auto& [name, value] : next->Data.Entries()) {
     const std::string property = TextOf(name);
-    int64_t& time = _updateTimes[property];
-    if (time > updateTime) {
+    if (GetPropertyUpdateTimeStamp(property) > updateTime) {
       NLogger::Log("out of time property skipped: {0}", property);
       continue;
     }
-    time = updateTime;
+    SetPropertyUpdateTimeStamp(property, updateTime);
     Data.Set(property, value);
   }
   return true;
@@ -114,16 +108,6 @@ void LuaDatabase::Release() {
 
 DatabaseRow LuaDatabase::Parse(const Json& token) {
   return token.IsObject() ? LuaDatabaseCell::Make(_primaryKey, token.Write()) : nullptr;
-}
-
-std::vector<std::shared_ptr<LuaDatabaseCell>> LuaDatabase::GetAllLuaDatabaseCell() const {
-  std::vector<std::shared_ptr<LuaDatabaseCell>> cells;
-  for (const DatabaseRow& row : cellDict.Places()) {
-    if (row) {
-      cells.push_back(std::static_pointer_cast<LuaDatabaseCell>(row));
-    }
-  }
-  return cells;
 }
 
 void LuaServiceParameter::SetArguments(const std::string& jsonString) {

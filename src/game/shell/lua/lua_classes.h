@@ -9,8 +9,8 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/config_base.h"
-#include "framework/service/database_base.h"
 #include "framework/service/service_parameter.h"
+#include "framework/service/text_keyed_database.h"
 #include "game/shell/lua/lua_script.h"
 
 /// A module. Only one can be registered at a time, since modules are known by their class.
@@ -54,30 +54,25 @@ class LuaConfig : public BrimObject, public IConfig {
 };
 
 /// A row that its script keeps as a table of column name to value.
-class LuaDatabaseCell : public BaseDatabaseCellV2 {
+class LuaDatabaseCell : public BaseDatabaseCell {
  public:
   static std::shared_ptr<LuaDatabaseCell> Make(std::vector<std::string> allPrimaryKey, const std::string& jsonString);
 
   bool Modify(const Json& data, int64_t updateTime) override;
   void Release() override { _script.Drop(); }
   /// The texts of the key columns, joined by "_".
-  std::string KeyText() const;
+  std::string KeyText() const override;
   const LuaTable& Lua() const { return _script.Table(); }
 
   LuaTable Data;
 
- protected:
-  const RowLayout& Layout() const override;
-  IDatabaseKey MakeKey() const override { return IDatabaseKey(0, KeyText()); }
-
  private:
   std::vector<std::string> _allPrimaryKey;
-  std::map<std::string, int64_t, std::less<>> _updateTimes;
   LuaScript _script;
 };
 
 /// A database whose rows a script reads.
-class LuaDatabase : public DatabaseTable {
+class LuaDatabase : public BaseDatabase<LuaDatabaseCell> {
  public:
   static std::shared_ptr<LuaDatabase> Make(std::string name, std::vector<std::string> primaryKey,
                                            std::string luaScriptPath);
@@ -86,14 +81,11 @@ class LuaDatabase : public DatabaseTable {
   void OnRegister() override;
   void OnRemove() override;
   void Release() override;
-  std::vector<std::shared_ptr<LuaDatabaseCell>> GetAllLuaDatabaseCell() const;
+  std::vector<std::shared_ptr<LuaDatabaseCell>> GetAllLuaDatabaseCell() const { return All(); }
   const LuaTable& Lua() const { return _script.Table(); }
 
  protected:
   DatabaseRow Parse(const Json& token) override;
-  DatabaseRow MakeRow() const override { return nullptr; }  // rows come from Parse alone
-  void Raise(RowChange, const DatabaseRow&) override {}
-  void RaiseBatch(RowChange, const std::vector<DatabaseRow>&) override {}
 
  private:
   std::string _name;

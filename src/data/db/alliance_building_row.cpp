@@ -1,0 +1,75 @@
+// Names, states and marches of the alliance's buildings.
+#include "data/db/alliance_building_row.h"
+
+#include "data/config/alliance_building.h"
+#include "data/config/map_block.h"
+#include "data/db/alliance_fortress.h"
+#include "data/db/alliance_hospital.h"
+#include "data/db/alliance_portal.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/march.h"
+#include "game/base/module_refer.h"
+#include "game/features/march/march_module.h"
+#include "game/features/march/march_ui_params.h"
+#include "game/features/march/march_utils.h"
+#include "util/localization/i18n.h"
+
+namespace {
+
+/// By AllianceBuildingState.
+constexpr const char* kBuildingStateTexts[] = {
+    "building_status_under_construction", "id_completed",
+    "building_status_unfinished",         "building_status_damaged",
+    "building_status_not_garrisoned",     "building_status_garrisoned",
+    "building_status_under_repair",       "building_status_being_sabotaged",
+};
+
+/// The server may send a state as any number.
+template <class State>
+bool IsKnown(State state) {
+  return static_cast<size_t>(state) < std::size(kBuildingStateTexts);
+}
+
+}  // namespace
+
+template <class Row>
+std::string AllianceBuildingRow<Row>::GetLocName() const {
+  const AllianceBuildingsConfigCell* building = GetAllianceBuilding();
+  const BlockTileConfigCell* tile = building ? building->KingdomBuildingInfo2Cell() : nullptr;
+  return tile ? tile->LocName() : "";
+}
+
+template <class Row>
+Coordinate AllianceBuildingRow<Row>::GetLocation() const {
+  return Coordinate(static_cast<int32_t>(Self().kid), static_cast<int32_t>(Self().map_x),
+                    static_cast<int32_t>(Self().map_y));
+}
+
+template <class Row>
+AllianceBuildingsConfigCell* AllianceBuildingRow<Row>::GetAllianceBuilding() const {
+  return ConfigRefer::AllianceBuildingsConfig().Find(static_cast<int32_t>(Self().i_alliance_building));
+}
+
+template <class Row>
+void AllianceBuildingRow<Row>::SendTroops(const Coordinate& location, const KingdomMapDatabaseCell& mapCell) {
+  using MarchType = MarchDatabaseCell::EnumType;
+  const MarchType type =
+      std::is_same_v<Row, AllianceFortressDatabaseCell> ? MarchType::reinforce : MarchType::build;
+  ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
+      location, static_cast<int32_t>(type), mapCell.resource_type, mapCell.resource_id));
+}
+
+template <class Row>
+AllianceBuildingState AllianceBuildingRow<Row>::GetState() const {
+  return IsKnown(Self().state) ? static_cast<AllianceBuildingState>(Self().state)
+                               : AllianceBuildingState::un_complete;
+}
+
+template <class Row>
+std::string AllianceBuildingRow<Row>::GetStateDes() const {
+  return IsKnown(Self().state) ? Utils::I18N(kBuildingStateTexts[static_cast<size_t>(Self().state)]) : "";
+}
+
+template class AllianceBuildingRow<AllianceFortressDatabaseCell>;
+template class AllianceBuildingRow<AllianceHospitalDatabaseCell>;
+template class AllianceBuildingRow<AlliancePortalDatabaseCell>;

@@ -1,0 +1,8 @@
+// Why a city left the map.
+#include "data/db/city.h"
+
+#include "game/base/city_constant.h"
+
+bool CityDatabaseCell::IsCompensateClearAway() const {
+  return clear_away == ClearAwayConstant::FIRE || clear_away == ClearAwayConstant::INACTIVE;
+}
