@@ -16,6 +16,10 @@ namespace {
 constexpr int kRate = 44100;
 constexpr int kSounds = 64;  // heard at the same time
 
+// A channel is its source's until that stops it, also when the card has played the sound to its end a moment
+// earlier: otherwise the source would stop the next sound on that channel.
+std::array<bool, kSounds> isTaken{};
+
 /// Asking for a card where there is none writes a dozen lines of the system's own.
 bool MayHaveCard() {
   const char* runtime = std::getenv("XDG_RUNTIME_DIR");
@@ -55,8 +59,13 @@ float SecondsOf(uint32_t bytes) {
 }
 
 int Play(Mix_Chunk* samples, bool loop, float volume) {
-  const int channel = Mix_PlayChannel(-1, samples, loop ? -1 : 0);
+  const int channel = static_cast<int>(std::ranges::find(isTaken, false) - isTaken.begin());
+  if (channel == kSounds) {
+    return -1;
+  }
+  isTaken[static_cast<size_t>(channel)] = true;
   SetVolume(channel, volume);
+  Mix_PlayChannel(channel, samples, loop ? -1 : 0);
   return channel;
 }
 
@@ -69,6 +78,7 @@ void SetVolume(int channel, float volume) {
 void Stop(int channel) {
   if (channel >= 0) {
     Mix_HaltChannel(channel);
+    isTaken[static_cast<size_t>(channel)] = false;
   }
 }
 

@@ -12,7 +12,8 @@ void Open();
 /// Seconds that so many decoded bytes last.
 float SecondsOf(uint32_t bytes);
 
-/// Starts a sound and returns its channel, or -1 when all of them are taken.
+/// Starts a sound and returns its channel, which is the caller's until Stop, or -1 when all of them are
+/// taken.
 int Play(Mix_Chunk* samples, bool loop, float volume);
 void SetVolume(int channel, float volume);
 void Stop(int channel);

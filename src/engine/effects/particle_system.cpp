@@ -82,6 +82,7 @@ void ParticleSystem::Simulate(float seconds, bool withChildren, bool restart) {
   if (restart) {
     _particles.clear();
     _isPlaying = false;
+    _ahead = 0;
     Play(false);
   }
   Advance(seconds);
@@ -95,11 +96,15 @@ void ParticleSystem::OnEnable() {
   }
 }
 
-void ParticleSystem::OnFrame() { Advance(Time::Delta()); }
+void ParticleSystem::OnFrame() {
+  Advance(Time::Delta());
+}
 
 /// Long spans pass in short steps, so that they look the same as if they had been watched.
 void ParticleSystem::Advance(float seconds) {
   constexpr float kStep = 0.05f;
+  seconds -= _ahead;
+  _ahead = std::max(-seconds, 0.0f);
   for (seconds = std::min(seconds, 60.0f); seconds > 0 && IsShowing(); seconds -= kStep) {
     Pass(std::min(seconds, kStep));
   }
@@ -207,11 +212,13 @@ void TrailRenderer::Draw(DrawList& list) {
   _mesh.Clear();
   const float now = Time::Now();
   for (size_t i = 0; i < _points.size() && _points.size() > 1; ++i) {
-    const Vector3 along = _points[std::min(i + 1, _points.size() - 1)].position - _points[i > 0 ? i - 1 : 0].position;
+    const Vector3 along =
+        _points[std::min(i + 1, _points.size() - 1)].position - _points[i > 0 ? i - 1 : 0].position;
     const Vector3 across = glm::cross(along, normal);
     const float length = glm::length(across);
     const float share = (now - _points[i].time) / lifetime;
-    const Vector3 side = length > 1e-6f ? across * (Lerp(startWidth, endWidth, share) / 2 / length) : Vector3(0);
+    const Vector3 side =
+        length > 1e-6f ? across * (Lerp(startWidth, endWidth, share) / 2 / length) : Vector3(0);
     const Color32 color = Lerp(startColor, endColor, share);
     _mesh.AddVertex(_points[i].position - side, color, {share, 0});
     _mesh.AddVertex(_points[i].position + side, color, {share, 1});

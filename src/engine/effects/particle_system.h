@@ -1,4 +1,5 @@
-// ParticleSystem: many small pictures that are born, fly and fade. TrailRenderer: a band behind something that moves.
+// ParticleSystem: many small pictures that are born, fly and fade. TrailRenderer: a band behind something
+// that moves.
 #pragma once
 
 #include <vector>
@@ -15,15 +16,15 @@ class ParticleSystem final : public SceneRenderer {
   enum class ScalingMode { Hierarchy, Local, Shape };
   enum class MaskMode { None, VisibleInside, VisibleOutside };
 
-  float duration = 1;       // seconds of giving birth; a looping system begins again
+  float duration = 1;  // seconds of giving birth; a looping system begins again
   bool loop = false;
   bool playOnEnable = true;
-  float rate = 10;          // births in a second
-  int burst = 0;            // births at the very beginning
+  float rate = 10;  // births in a second
+  int burst = 0;    // births at the very beginning
   float lifetime = 1;
   float speed = 1;
-  float spread = 180;       // degrees around the object's upward direction
-  float radius = 0;         // of the ball in which particles are born
+  float spread = 180;  // degrees around the object's upward direction
+  float radius = 0;    // of the ball in which particles are born
   float startSize = 0.2f;
   float endSize = 0;
   Color startColor;
@@ -38,7 +39,8 @@ class ParticleSystem final : public SceneRenderer {
   void Stop(bool withChildren = true);
   /// Removes all particles.
   void Clear(bool withChildren = true);
-  /// Lets so many seconds pass at once, from the beginning if `restart` is set.
+  /// Lets so many seconds pass at once, from the beginning if `restart` is set. Less than none holds the
+  /// next frames back by that much.
   void Simulate(float seconds, bool withChildren = true, bool restart = true);
 
   bool IsPlaying() const { return _isPlaying; }
@@ -69,6 +71,7 @@ class ParticleSystem final : public SceneRenderer {
   Random _random{1};
   MeshBuilder _mesh;
   float _time = 0;
+  float _ahead = 0;   // seconds that must pass before the particles move on
   float _births = 0;  // parts of a particle that is still to come
   bool _isPlaying = false;
 };

@@ -4,6 +4,7 @@
 #include "engine/assets/find_asset.h"
 #include "engine/log.h"
 #include "engine/render/material.h"
+#include "engine/render/shader_variants.h"
 #include "engine/render/texture.h"
 #include "engine/text/font.h"
 
@@ -24,6 +25,26 @@ const AssetKind fonts({".ttf", ".otf"}, [](const AssetFile& file) -> std::shared
   return Font::Load(BytesOf(file), file.name);
 });
 
+Shader ShaderOf(const Json& description) {
+  constexpr std::pair<std::string_view, Shader> kShaders[] = {
+      {"Gray", Shader::Gray}, {"Glow", Shader::Glow}, {"Fog", Shader::Fog}, {"Blur", Shader::Blur}};
+  for (const auto& [name, shader] : kShaders) {
+    if (name == description["shader"].Text()) {
+      return shader;
+    }
+  }
+  return Shader::Default;
+}
+
+const AssetKind shaderLists({".variants"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
+  const Json list = Json::Parse(file.bytes);
+  std::vector<ShaderVariants::Variant> variants;
+  for (size_t i = 0; i < list.Size(); ++i) {
+    variants.push_back({ShaderOf(list[i]), list[i]["alphaTexture"].AsBool(), list[i]["dissolves"].AsBool()});
+  }
+  return std::make_shared<ShaderVariants>(std::move(variants));
+});
+
 void ReadProperty(Material& material, std::string_view name, const Json& value) {
   const auto number = [&value](int index) { return static_cast<float>(value[index].AsDouble(1)); };
   if (value.IsNumber()) {
@@ -35,7 +56,8 @@ void ReadProperty(Material& material, std::string_view name, const Json& value) 
   }
 }
 
-// {"shader": "Gray", "blend": "Additive", "repeat": true, "properties": {"_Color": [1, 1, 1, 1], "_MainTex": "name"}}
+// {"shader": "Gray", "blend": "Additive", "repeat": true, "properties": {"_Color": [1, 1, 1, 1], "_MainTex":
+// "name"}}
 const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
   std::string problem;
   const Json description = Json::Parse(file.bytes, &problem);
@@ -43,15 +65,7 @@ const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr
     Log(LogKind::Error, "the material \"" + file.name + "\" cannot be read: " + problem);
     return Material::Default();
   }
-  constexpr std::pair<std::string_view, Shader> kShaders[] = {
-      {"Default", Shader::Default}, {"Gray", Shader::Gray}, {"Glow", Shader::Glow}, {"Fog", Shader::Fog},
-      {"Blur", Shader::Blur}};
-  auto material = std::make_shared<Material>();
-  for (const auto& [name, shader] : kShaders) {
-    if (name == description["shader"].Text()) {
-      material->shader = shader;
-    }
-  }
+  auto material = std::make_shared<Material>(ShaderOf(description));
   material->blend = description["blend"].Text() == "Additive" ? Blend::Additive : Blend::Alpha;
   for (const Json::Member& member : description["properties"].Members()) {
     ReadProperty(*material, member.Key(), member.value);

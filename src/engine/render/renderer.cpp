@@ -255,7 +255,8 @@ void Renderer::Device::Flush() {
 
   const auto attribute = [](GLuint place, int count, GLenum type, GLsizei stride, size_t offset) {
     glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, stride, reinterpret_cast<const void*>(offset));
+    glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, stride,
+                          reinterpret_cast<const void*>(offset));
   };
   const auto upload = [](GLenum target, uint32_t buffer, const auto& data) {
     glBindBuffer(target, buffer);
@@ -345,7 +346,8 @@ void Renderer::Device::AddSplit(const DrawItem& item, const Look& look) {
 Scissor Renderer::Device::ScissorOf(const Rect& clip, float z, const Scissor& whole) const {
   glm::vec2 low(1e9f);
   glm::vec2 high(-1e9f);
-  for (const glm::vec2 corner : {clip.Min(), clip.Max(), {clip.XMin(), clip.YMax()}, {clip.XMax(), clip.YMin()}}) {
+  for (const glm::vec2 corner :
+       {clip.Min(), clip.Max(), {clip.XMin(), clip.YMax()}, {clip.XMax(), clip.YMin()}}) {
     const glm::vec4 projected = viewProjection * glm::vec4(corner, z, 1);
     const glm::vec2 fraction = glm::vec2(projected) / std::max(projected.w, 1e-6f) * 0.5f + 0.5f;
     const glm::vec2 pixel = glm::vec2(whole.x, whole.y) + fraction * glm::vec2(whole.width, whole.height);
@@ -359,7 +361,9 @@ Scissor Renderer::Device::ScissorOf(const Rect& clip, float z, const Scissor& wh
           static_cast<int>(high.y - low.y)};
 }
 
-Renderer* Renderer::Current() { return current; }
+Renderer* Renderer::Current() {
+  return current;
+}
 
 Renderer::Renderer() : _device(std::make_unique<Device>()) {
   current = this;
@@ -432,7 +436,8 @@ void Renderer::Draw(const CameraView& camera, const DrawList& list) {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   for (const Device::Entry& entry : device.sorted) {
     Look look = LookOf(*entry.item);
-    look.state.scissor = entry.item->clip ? device.ScissorOf(*entry.item->clip, entry.item->sortPoint.z, whole) : whole;
+    look.state.scissor =
+        entry.item->clip ? device.ScissorOf(*entry.item->clip, entry.item->sortPoint.z, whole) : whole;
     if (look.state.scissor.width > 0 && look.state.scissor.height > 0) {
       device.Add(*entry.item, look);
     }
@@ -440,19 +445,28 @@ void Renderer::Draw(const CameraView& camera, const DrawList& list) {
   device.Flush();
 }
 
+void Renderer::Prepare(Shader shader, bool hasAlphaTexture, bool dissolves) {
+  _device->programs.Get(shader, hasAlphaTexture, dissolves);
+}
+
 void Renderer::Copy(const Texture& from, TargetTexture& to, const Material* material) {
+  Cover({.clearColor = Color::Clear(), .target = &to}, from, material);
+}
+
+void Renderer::CopyToWindow(const Texture& from) {
+  Cover({.clearColor = Color::Black()}, from, nullptr);
+}
+
+void Renderer::Cover(const CameraView& camera, const Texture& texture, const Material* material) {
   MeshBuilder quad;
   quad.AddQuad({-1, -1}, {1, 1}, {}, {0, 0}, {1, 1});
   DrawList list;
   DrawItem item;
   item.vertices = quad.Vertices();
   item.indices = quad.Indices();
-  item.texture = &from;
+  item.texture = &texture;
   item.material = material;
   list.Add(item);
-  CameraView camera;
-  camera.target = &to;
-  camera.clearColor = Color::Clear();
   Draw(camera, list);
 }
 
@@ -461,7 +475,8 @@ std::shared_ptr<Texture> Renderer::Screenshot() {
   picture->SetName("screenshot");
   _device->SetTarget(nullptr);
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
-  glReadPixels(0, 0, picture->Width(), picture->Height(), GL_RGBA, GL_UNSIGNED_BYTE, picture->Pixels().data());
+  glReadPixels(0, 0, picture->Width(), picture->Height(), GL_RGBA, GL_UNSIGNED_BYTE,
+               picture->Pixels().data());
   for (size_t i = 3; i < picture->Pixels().size(); i += 4) {
     picture->Pixels()[i] = 255;
   }
@@ -476,13 +491,16 @@ void Renderer::ReadBack(TargetTexture& texture) {
   for (size_t i = 0; i < pixels.size(); i += 4) {
     if (const int alpha = pixels[i + 3]; alpha != 0 && alpha != 255) {
       for (size_t channel = 0; channel < 3; ++channel) {
-        pixels[i + channel] = static_cast<uint8_t>(std::min(255, (pixels[i + channel] * 255 + alpha / 2) / alpha));
+        pixels[i + channel] =
+            static_cast<uint8_t>(std::min(255, (pixels[i + channel] * 255 + alpha / 2) / alpha));
       }
     }
   }
   _device->SetTarget(nullptr);
 }
 
-Renderer::Statistics Renderer::LastFrame() const { return _device->last; }
+Renderer::Statistics Renderer::LastFrame() const {
+  return _device->last;
+}
 
 }  // namespace engine

@@ -15,10 +15,10 @@ namespace engine {
 
 /// What a camera sees and where it draws it.
 struct CameraView {
-  glm::mat4 view{1};        // from the world to the camera, which looks along its negative z axis
-  glm::mat4 projection{1};  // to clip space, as OpenGL has it
-  uint32_t layers = ~0u;    // one bit for each layer that is drawn
-  Rect viewport{0, 0, 1, 1};  // the part of the target, in fractions of its size
+  glm::mat4 view{1};                // from the world to the camera, which looks along its negative z axis
+  glm::mat4 projection{1};          // to clip space, as OpenGL has it
+  uint32_t layers = ~0u;            // one bit for each layer that is drawn
+  Rect viewport{0, 0, 1, 1};        // the part of the target, in fractions of its size
   std::optional<Color> clearColor;  // none: what is there already stays
   TargetTexture* target = nullptr;  // none: the window
 };
@@ -41,6 +41,10 @@ class Renderer {
   void Draw(const CameraView& camera, const DrawList& list);
   /// Draws one texture over all of another one, through a material if there is one.
   void Copy(const Texture& from, TargetTexture& to, const Material* material = nullptr);
+  /// Draws a texture over all of the window.
+  void CopyToWindow(const Texture& from);
+  /// Compiles a shader program ahead of its first use.
+  void Prepare(Shader shader, bool hasAlphaTexture, bool dissolves);
 
   /// The window's picture as it is now.
   std::shared_ptr<Texture> Screenshot();
@@ -55,6 +59,9 @@ class Renderer {
 
  private:
   struct Device;
+
+  void Cover(const CameraView& camera, const Texture& texture, const Material* material);
+
   std::unique_ptr<Device> _device;
 };
 

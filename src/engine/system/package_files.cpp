@@ -21,16 +21,20 @@ bool Exists(std::string_view path) {
   return std::filesystem::is_regular_file(Full(path), problem);
 }
 
+std::optional<std::string> Read(std::string_view path) {
+  return ReadWholeFile(Full(path).string());
+}
+
 bool Extract(std::string_view path, const std::string& target) {
-  const std::optional<std::string> content = ReadWholeFile(Full(path).string());
+  const std::optional<std::string> content = Read(path);
   return content && ReplaceFile(target, *content);
 }
 
 std::vector<std::string> List(std::string_view folder) {
   std::vector<std::string> paths;
   std::error_code problem;
-  for (std::filesystem::recursive_directory_iterator entry(Full(folder), problem), end; !problem && entry != end;
-       entry.increment(problem)) {
+  for (std::filesystem::recursive_directory_iterator entry(Full(folder), problem), end;
+       !problem && entry != end; entry.increment(problem)) {
     if (entry->is_regular_file(problem)) {
       paths.push_back(entry->path().lexically_relative(Application::StreamingAssetsPath()).generic_string());
     }

@@ -1,0 +1,17 @@
+// Compiling the listed programs.
+#include "engine/render/shader_variants.h"
+
+#include "engine/render/renderer.h"
+
+namespace engine {
+
+void ShaderVariants::WarmUp() {
+  _isWarmedUp = true;
+  if (Renderer* renderer = Renderer::Current()) {
+    for (const Variant& variant : _variants) {
+      renderer->Prepare(variant.shader, variant.hasAlphaTexture, variant.dissolves);
+    }
+  }
+}
+
+}  // namespace engine
