@@ -3,6 +3,7 @@
 
 #include "engine/assets/asset_bundle.h"
 #include "engine/assets/object_template.h"
+#include "engine/render/shader_variants.h"
 #include "support/asset_world.h"
 
 namespace {
@@ -22,7 +23,8 @@ class AssetManagerTest : public testing::Test {
  protected:
   AssetManagerTest() {
     world.AddBundle("static+base", {{"base.txt", "base"}});
-    world.AddBundle("static+ui", {{"Window.prefab", R"({"name": "other"})"}, {"note.txt", "note"}}, {"static+base"});
+    world.AddBundle("static+ui", {{"Window.prefab", R"({"name": "other"})"}, {"note.txt", "note"}},
+                    {"static+base"});
     world.AddResource("ResourcesPath.json", R"({"builtin": "Texts/Builtin", "gone": "Texts/Gone"})");
     world.AddResource("Texts/Builtin.txt", "from the program");
     world.Start();
@@ -38,6 +40,9 @@ TEST_F(AssetManagerTest, OnlyTheFileNameCounts) {
   EXPECT_EQ(a->asset(), b->asset());
   EXPECT_EQ(assets.LoadText("Any/Builtin"), "from the program");
   EXPECT_EQ(assets.LoadText("nowhere"), "");
+  EXPECT_EQ(assets.LoadTextBytes("note"), "note");
+  EXPECT_EQ(assets.LoadTextBytes("window"), std::nullopt);
+  EXPECT_EQ(assets.LoadAnimationController("note"), nullptr);
   EXPECT_THROW(assets.LoadAsset(""), std::invalid_argument);
 }
 
@@ -117,12 +122,76 @@ TEST_F(AssetManagerTest, HandlesOutliveAClearWithoutTouchingWhatCameAfterIt) {
   EXPECT_NE(fresh->asset(), nullptr);
 }
 
-TEST_F(AssetManagerTest, ABrokenBundleIsDeletedSoThatTheNextLoadGetsAWholeOne) {
+TEST_F(AssetManagerTest, ABrokenBundleIsReportedAndDeletedSoThatTheNextLoadGetsAWholeOne) {
+  const auto reported = std::make_shared<std::string>();
+  EventManager::Instance().AddListener("LOAD_EXIST_BUNDLE_FAIL", [reported](const IEvent& event) {
+    *reported += dynamic_cast<const LoadExistBundleFail&>(event).ErrorBundleName();
+  });
   const std::string path = "GameAssets/AssetBundle/R/Android/static+base";
   world.device.Write(path, "broken");
-  EXPECT_EQ(assets.LoadAsset("base")->asset(), nullptr);
+  EXPECT_EQ(assets.LoadText("note"), "note") << "a bundle is loaded also without one that it needs";
+  EXPECT_EQ(*reported, "static+base");
   EXPECT_EQ(world.device.Read(path), "(none)");
-  EXPECT_NE(assets.LoadAsset("base")->asset(), nullptr);
+  EXPECT_EQ(assets.LoadText("base"), "base");
+}
+
+TEST_F(AssetManagerTest, BundlesThatNeedEachOtherAreLoaded) {
+  world.AddBundle("static+egg", {{"egg.txt", "egg"}}, {"static+hen"});
+  world.AddBundle("static+hen", {{"hen.txt", "hen"}}, {"static+egg"});
+  std::filesystem::remove_all(world.device.path + "/GameAssets");
+  world.Start();
+  EXPECT_EQ(assets.LoadText("egg"), "egg");
+}
+
+TEST_F(AssetManagerTest, AConstantBundleStaysAndTheShadersOfOneAreWarmedUp) {
+  world.AddBundle("ota+shaders", {{"ShaderVariants.variants", R"([{"shader": "Gray"}])"}});
+  std::filesystem::remove_all(world.device.path + "/GameAssets");
+  world.Start();
+  AssetBundleConfig::Instance().SetConstBundles({"ota+shaders"});
+  AssetBundleConfig::Instance().SetShaderBundle("ota+shaders");
+  const auto handle = assets.LoadAsset("ShaderVariants");
+  EXPECT_TRUE(handle->As<engine::ShaderVariants>()->IsWarmedUp());
+  assets.UnloadAsset(handle);
+  assets.UnloadUnused();
+  EXPECT_THAT(LoadedBundles(), ElementsAre("ota+shaders"));
+  AssetBundleConfig::DestroyInstance();
+}
+
+TEST(AssetTables, OfTwoEntriesWithOneNameTheFirstStays) {
+  AssetWorld world;
+  world.Start();
+  world.device.Write("GameAssets/AssetBundle/R/Android/bundle_assets_R.json",
+                     R"({"Other/a": "ota+first", "a": "ota+second", "b": "ota+second"})");
+  world.device.Write("GameAssets/AssetBundle/R/Android/bundle_dependences_R.json",
+                     R"({"ota+first": ["ota+base", ""], "ota+second": ["ota+base"]})");
+  AssetManager::Instance().ReloadConfig();
+  EXPECT_EQ(world.log.Count("asset a has been added once,bundle ota+second"), 1);
+  EXPECT_THAT(AssetBundleSynchro::GetSyncList({"a", "unknown", "b", "a"}),
+              ElementsAre("ota+first", "ota+base", "ota+second"));
+}
+
+TEST(Editor, TakesAssetsFromTheProjectsFoldersFirst) {
+  struct InEditor : EnvironmentVariable {
+    bool ENGINE_EDITOR() override { return true; }
+  };
+  AssetWorld world;
+  world.device.Write("Assets/__UIData/_Resources/Texts/Draft.txt", "draft");
+  world.AddResource("ResourcesPath.json", R"({"draft": "Old", "old": "Old"})");
+  world.AddResource("Old.txt", "built in");
+  engine::Resources::SetFolder(world.package.path + "/Resources");
+  const std::filesystem::path before = std::filesystem::current_path();
+  std::filesystem::current_path(world.device.path);
+  const auto config = std::make_shared<AssetManagerConfig>();
+  config->environmentVariable = std::make_shared<InEditor>();
+  AssetManager& assets = AssetManager::Instance();
+  assets.Initialize(config);
+  EXPECT_EQ(assets.LoadText("draft"), "draft");
+  EXPECT_EQ(assets.LoadText("old"), "built in");
+  const auto later = assets.LoadAsset("draft", AssetHandle::Callback());
+  EXPECT_EQ(later->asset(), nullptr);
+  world.Frames(1);
+  EXPECT_NE(later->asset(), nullptr);
+  std::filesystem::current_path(before);
 }
 
 }  // namespace

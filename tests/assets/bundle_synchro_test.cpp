@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "framework/assets/asset_path_utils.h"
-#include "framework/assets/io_utils.h"
 #include "support/asset_world.h"
+#include "support/read_counter.h"
 
 namespace {
 
@@ -15,7 +15,9 @@ class Watcher : public AssetBundleSynchro::IListener {
   void OnUpdateStaticBundleProgress(int current, int total) override {
     progress = std::to_string(current) + "/" + std::to_string(total);
   }
-  void OnUpdateStaticBundleFinished(bool haveAssetChanged) override { events += haveAssetChanged ? "changed " : "same "; }
+  void OnUpdateStaticBundleFinished(bool haveAssetChanged) override {
+    events += haveAssetChanged ? "changed " : "same ";
+  }
   void OnUpdateOtaBundleFinished() override { events += "ota "; }
   void OnUpdateFinished() override { events += "end "; }
   void OnLoadAssetFailed() override { events += "failed "; }
@@ -30,16 +32,32 @@ class BundleSynchroTest : public testing::Test {
 
   std::string Url(const std::string& file) { return "http://cdn/assets/bundle/2/R/Android/" + file; }
 
-  /// Publishes version 2 with one new bundle of each update type.
-  void Publish() {
-    const std::string icons = world.Bundle("static+icons", {{"icon.txt", "new icon"}});
-    const std::string city = world.Bundle("ota+city", {{"city.txt", "city"}});
-    world.server->files[Url("static%2Bicons")] = icons;
-    world.server->files[Url("ota%2Bcity")] = city;
-    world.server->files[Url("bundle_list.json")] =
-        Json::Object({{"static+icons", Md5Utils::GetMd5(icons)}, {"ota+city", Md5Utils::GetMd5(city)}}).Write();
+  void Publish(const std::string& file, const std::string& content) {
+    world.server->files[Url(EscapeUrl(file))] = content;
+    list.Set(file, Md5Utils::GetMd5(content));
+    world.server->files[Url("bundle_list.json")] = list.Write();
   }
 
+  /// Publishes version 2 with one new bundle of each update type.
+  void Publish() {
+    Publish("static+icons", world.Bundle("static+icons", {{"icon.txt", "new icon"}}));
+    Publish("ota+city", world.Bundle("ota+city", {{"city.txt", "city"}}));
+  }
+
+  /// The same with a table that names their assets.
+  void PublishWithTable() {
+    Publish();
+    Publish("bundle_assets_R.json", R"({"icon": "static+icons", "city": "ota+city"})");
+  }
+
+  void AskForCity() {
+    AssetManager::Instance().LoadAsset("city",
+                                       [this](bool success, auto) { answers += success ? "yes " : "no "; });
+  }
+
+  const std::string folder = "GameAssets/AssetBundle/R/Android/";
+  Json list = Json::Object();
+  std::string answers;
   AssetWorld world;
   AssetBundleSynchro& synchro = AssetBundleSynchro::Instance();
   Watcher watcher;
@@ -79,6 +97,7 @@ TEST_F(BundleSynchroTest, AFileThatIsNotWhatTheListSaysNeverTakesItsPlace) {
   world.Start("2");
   EXPECT_EQ(watcher.events, "failed ");
   EXPECT_EQ(world.device.Read("GameAssets/AssetBundle/R/Android/static+icons"), "(none)");
+  EXPECT_EQ(std::ranges::count(world.server->requests, Url("static%2Bicons")), 3);
 }
 
 TEST_F(BundleSynchroTest, ABrokenListIsFetchedAgain) {
@@ -99,32 +118,99 @@ TEST_F(BundleSynchroTest, WithoutAServerTheListenerHearsOfIt) {
   EXPECT_EQ(watcher.events, "failed changed ");
 }
 
-TEST_F(BundleSynchroTest, AFailedDownloadAnswersWhoeverWaitsForTheAsset) {
-  Publish();
+TEST_F(BundleSynchroTest, AServersListThatIsNoneFailsAndIsNotKept) {
+  for (const char* text : {"<html>sorry</html>", "[]", R"({"static+icons": {"md5": 1}})", ""}) {
+    world.server->files[Url("bundle_list.json")] = text;
+    world.Start("2");
+    EXPECT_EQ(std::exchange(watcher.events, ""), "failed ") << text;
+    EXPECT_EQ(world.device.Read("GameAssets/AssetBundle/bundle_list_R_2.json"), "(none)") << text;
+  }
+}
+
+TEST_F(BundleSynchroTest, OtaBundlesOfTheCityComeFirstAndOddNamesNever) {
+  for (const char* name :
+       {"ota+kingdom", "ota+rest", "ota+city", "odd", "ota+../../up", "ota+citybuildingbase"}) {
+    Publish(name, "content");
+  }
   world.Start("2");
-  world.AddPackageFile("AssetBundle/R/Android/bundle_assets_R.json", R"({"city": "ota+city"})");
-  std::filesystem::remove_all(world.device.path + "/GameAssets/AssetBundle/R/Android/bundle_assets_R.json");
-  AssetManager::Instance().ReloadConfig();
-  const std::string city = std::exchange(world.server->files[Url("ota%2Bcity")], "broken");
-  std::string answers;
-  const auto record = [&answers](bool success, std::shared_ptr<AssetHandle>) { answers += success ? "yes " : "no "; };
-  AssetManager::Instance().LoadAsset("city", record);
-  AssetManager::Instance().LoadAsset("city", record);
+  synchro.RequestUpdateOta = true;
   world.Frames(3);
+  EXPECT_THAT(world.server->requests,
+              ElementsAre(Url("bundle_list.json"), Url("ota%2Bcitybuildingbase"), Url("ota%2Bcity"),
+                          Url("ota%2Bkingdom"), Url("ota%2Brest")));
+  EXPECT_EQ(world.log.Count("invalid bundle name:odd"), 1);
+}
+
+TEST_F(BundleSynchroTest, AllWhoWantABundleShareItsDownload) {
+  PublishWithTable();
+  world.Start("2");
+  synchro.SyncAssetBundles({"ota+city"}, false, [this] { answers += "background "; }, {});
+  AskForCity();
+  world.Frames(4);
+  EXPECT_EQ(answers, "background yes ");
+  EXPECT_EQ(std::ranges::count(world.server->requests, Url("ota%2Bcity")), 1);
+}
+
+TEST_F(BundleSynchroTest, AFailedDownloadAnswersWhoeverWaitsForTheAsset) {
+  PublishWithTable();
+  world.Start("2");
+  const std::string city = std::exchange(world.server->files[Url("ota%2Bcity")], "broken");
+  AskForCity();
+  AskForCity();
+  world.Frames(4);
   EXPECT_EQ(answers, "no no ");
   world.server->files[Url("ota%2Bcity")] = city;
-  AssetManager::Instance().LoadAsset("city", record);
+  AskForCity();
   world.Frames(4);
   EXPECT_EQ(answers, "no no yes ");
 }
 
-TEST_F(BundleSynchroTest, NamesFromServersStayInTheirFolder) {
-  for (const char* name : {"../../evil", "a/b", "..", ""}) {
-    EXPECT_EQ(AssetPathUtils::GetLocalBundleFilePath("R", name), "") << name;
-    EXPECT_EQ(AssetPathUtils::GetRemoteBundleListFilePath("R", name), "") << name;
+TEST_F(BundleSynchroTest, ADownloadThatARestartDroppedIsBegunAgain) {
+  PublishWithTable();
+  world.Start("2");
+  AskForCity();
+  world.server->Drop();
+  AssetManager::Instance().Reset();
+  AskForCity();
+  world.Frames(4);
+  EXPECT_EQ(answers, "yes yes ");
+}
+
+TEST_F(BundleSynchroTest, ThePackagesOlderCopyDoesNotPassForADamagedDownload) {
+  world.AddBundle("static+icons", {{"icon.txt", "old icon"}});
+  Publish();
+  world.Start("2");
+  world.device.Write(folder + "static+icons", world.device.Read(folder + "static+icons").substr(0, 50));
+  EXPECT_EQ(AssetManager::Instance().LoadText("icon"), "");
+  EXPECT_EQ(AssetManager::Instance().LoadText("icon"), "old icon");
+  world.Frames(1);
+  world.Restart("2");
+  EXPECT_EQ(AssetManager::Instance().LoadText("icon"), "new icon");
+}
+
+TEST_F(BundleSynchroTest, DamagedTablesOnTheDeviceMendThemselves) {
+  PublishWithTable();
+  world.Start("2");
+  for (const std::string& file :
+       {folder + "bundle_assets_R.json", folder + "bundle_list.json", folder + "bundle_list_package_0.0.json",
+        std::string(AssetPathUtils::BUNDLE_VERSION_FILE)}) {
+    ASSERT_NE(world.device.Read(file), "(none)") << file;
+    world.device.Write(file, "{\"ic");
+    world.Restart("2");
+    EXPECT_EQ(AssetManager::Instance().LoadText("icon"), "new icon") << file;
   }
-  EXPECT_EQ(AssetPathUtils::GetLocalBundleFilePath("R", "ota+city"), "GameAssets/AssetBundle/R/Android/ota+city");
-  EXPECT_FALSE(IOUtils::WriteGameAsset("GameAssets/../../evil", "x"));
+}
+
+TEST_F(BundleSynchroTest, AStartWith200BundlesInPlaceReadsNoFileTwiceAndNoBundleAtAll) {
+  for (int i = 0; i < 200; ++i) {
+    world.AddBundle("static+bundle" + std::to_string(i), {{"asset" + std::to_string(i) + ".txt", "text"}});
+  }
+  world.Start();
+  ReadCounter counter({world.device.path, world.package.path});
+  world.Restart();
+  const auto reads = counter.Take();
+  EXPECT_EQ(reads.size(), 5) << "the version, two lists and two tables";
+  EXPECT_THAT(reads, testing::Each(testing::Pair(testing::_, 1)));
 }
 
 }  // namespace

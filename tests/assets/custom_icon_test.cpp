@@ -47,9 +47,10 @@ class CustomIconTest : public testing::Test {
 
   template <class Condition>
   void FramesUntil(Condition condition) {
-    for (int i = 0; i < 300 && !condition(); ++i) {
+    for (int i = 0; i < 30000 && !condition(); ++i) {
       std::this_thread::sleep_for(std::chrono::milliseconds(2));
-      world.Frames(1);
+      GameFacade::Instance().Tick(0);
+      engine::Step(0);  // the loader's time limit doesn't run
     }
   }
 
@@ -81,6 +82,16 @@ TEST_F(CustomIconTest, ManyImagesShareOneDownload) {
   world.Frames(1);
   EXPECT_NE(icons.TryGetSprite("face"), nullptr) << "from the device";
   EXPECT_EQ(downloads, 1);
+}
+
+TEST_F(CustomIconTest, AnImageThatIsUsedAgainDoesNotGetTheEarlierFace) {
+  engine::Image& row = NewImage();
+  icons.RequestCustomIcon(&row, "", "face");
+  icons.Tick(0);  // begins the download
+  icons.RequestCustomIcon(&row, "", "");
+  FramesUntil([&] { return CustomIconCache::IsIconCached("face"); });
+  EXPECT_EQ(world.log.Count("face skiped set to target"), 1);
+  EXPECT_EQ(row.GetSprite(), nullptr);
 }
 
 TEST_F(CustomIconTest, WhatIsNoPictureIsNotKept) {

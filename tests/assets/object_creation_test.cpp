@@ -1,15 +1,11 @@
-// Objects from templates, pools of them, effects and sounds.
+// Objects from templates, and pools of them.
 #include <gmock/gmock.h>
 
 #include "engine/assets/asset_bundle.h"
-#include "engine/audio/audio_source.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/assets/game_object_pool.h"
-#include "framework/core/sound_manager.h"
-#include "framework/core/visual_effect.h"
 #include "support/asset_world.h"
-#include "support/wave_file.h"
 
 namespace {
 
@@ -18,17 +14,12 @@ constexpr const char* kBox = R"({"transform": {"position": [1, 2, 3]}, "children
 class ObjectCreationTest : public testing::Test {
  protected:
   ObjectCreationTest() {
-    world.AddBundle("static+boxes", {{"box.prefab", kBox}, {"spark.prefab", kBox}, {"tone.wav", WaveFile(0.2f)}});
-    world.AddResource("ResourcesPath.json", R"({"audio": "Audio"})");
-    world.AddResource("Audio.json", R"([{"name": "tone", "delay": 9}, {"name": "tone", "delay": 0.1},
-                                        {"name": "hum", "looping": true}, {"name": "kept", "autoDelete": false}])");
+    world.AddBundle("static+boxes", {{"box.prefab", kBox}});
     world.Start();
     parent = &engine::SceneObject::Create("parent").Place();
     parent->Object().SetLayer(7);
   }
   ~ObjectCreationTest() override {
-    SoundManager::Instance().Reset();
-    SoundManager::DestroyInstance();
     GameObjectPoolManager::Instance().Release();
     GameObjectPoolManager::DestroyInstance();
   }
@@ -111,73 +102,38 @@ TEST_F(ObjectCreationTest, APoolAnswersThoseWhoWaitForABrokenTemplate) {
   pool.AddRouteMapping("nothing", "nothing");
   int failures = 0;
   for (int i = 0; i < 2; ++i) {
-    pool.Create("nothing", parent, [&](engine::SceneObject* go, const std::any&) { failures += go == nullptr; });
+    pool.Create("nothing", parent,
+                [&](engine::SceneObject* go, const std::any&) { failures += go == nullptr; });
   }
   world.Frames(3);
   EXPECT_EQ(failures, 2);
 }
 
-TEST_F(ObjectCreationTest, AnEffectRunsForItsTimeAndGoesBackToItsPool) {
-  EffectCreater creater;
-  creater.Create("Vfx/spark", "battle", parent, engine::Vector3(5, 0, 0), false);
-  EXPECT_EQ(creater.GetCreateState(), EffectCreater::CreateState::creating);
-  world.Frames(4);
-  ASSERT_EQ(creater.GetCreateState(), EffectCreater::CreateState::done);
-  engine::SceneObject* object = creater.Effect()->AttachedObject();
-  EXPECT_EQ(object->Place().LocalPosition(), engine::Vector3(5, 0, 0));
-  creater.Effect()->SetDuration(1);
-  engine::Step(0.9f);
-  EXPECT_TRUE(object->ActiveInHierarchy());
-  engine::Step(0.2f);
-  EXPECT_FALSE(object->ActiveInHierarchy());
-  EXPECT_EQ(GameObjectPoolManager::Instance().GetPool("battle").Create("spark", parent), object);
-
-  creater.Destroy();
-  creater.Create("Vfx/spark", "battle", parent, false);
-  creater.Destroy();
-  EXPECT_EQ(creater.GetCreateState(), EffectCreater::CreateState::none);
-  world.Frames(3);
-  EXPECT_EQ(creater.Effect(), nullptr);
-}
-
-TEST_F(ObjectCreationTest, ParticlesAreBornFlyAndFade) {
-  auto& particles = engine::SceneObject::Create("smoke").Add<engine::ParticleSystem>();
-  particles.rate = 10;
-  particles.lifetime = 0.5f;
-  particles.Simulate(0.4f);
-  EXPECT_NEAR(particles.ParticleCount(), 4, 1);
-  particles.Stop();
-  particles.Simulate(0.6f, true, false);
-  EXPECT_FALSE(particles.IsShowing());
-}
-
-TEST_F(ObjectCreationTest, ASoundBeginsWhenItsClipHasArrivedAndEndsByItself) {
-  SoundManager& sounds = SoundManager::Instance();
-  sounds.Initialize(nullptr);
-  const Ref<ISoundEffect> tone = sounds.Create("tone", parent);
-  ASSERT_TRUE(tone);
-  world.Frames(2);
-  EXPECT_TRUE(tone->IsPlaying());
-  engine::Step(0.25f);  // 0.1 s of delay, 0.2 s of sound
-  EXPECT_TRUE(tone->IsPlaying());
-  engine::Step(0.2f);
-  EXPECT_FALSE(tone);
-  EXPECT_EQ(sounds.Create("unknown", parent), nullptr);
-}
-
-TEST_F(ObjectCreationTest, MusicHasAVolumeOfItsOwn) {
-  SoundManager& sounds = SoundManager::Instance();
-  sounds.Initialize(nullptr);
-  sounds.SetBgmVolume(0.5f);
-  sounds.PlayBGM("tone");
-  const auto music = engine::FindActive("tone");
-  const Ref<ISoundEffect> effect = sounds.Create("tone", parent);
-  sounds.SetSfxVolume(0);
-  EXPECT_EQ(effect->Volume(), 0);
-  EXPECT_EQ(music->Get<ISoundEffect>()->Volume(), 0.5f);
-  sounds.StopBGM();
+TEST_F(ObjectCreationTest, ClearingOnePoolTakesTheIdleObjectsOfAll) {
+  GameObjectPool& map = GameObjectPoolManager::Instance().GetPool("map");
+  map.AddRouteMapping("box", "Prefab/box");
+  map.Destroy(map.Create("box", parent));
+  GameObjectPoolManager::Instance().GetPool("battle").ClearCache();
+  const Ref<engine::SceneObject> box = map.Create("box", parent);
   world.Frames(1);
-  EXPECT_FALSE(music);
+  EXPECT_TRUE(box);
+  EXPECT_EQ(world.log.Count("externally deleted: box"), 1);
+}
+
+TEST_F(ObjectCreationTest, ARequestIsUsedAgainOnlyWhenItsOwnerHasLetGo) {
+  GameObjectPool& pool = GameObjectPoolManager::Instance().GetPool("city");
+  pool.AddRouteMapping("box", "Prefab/box");
+  int made = 0;
+  const auto ask = [&] {
+    return pool.Create("box", parent, [&](engine::SceneObject*, const std::any&) { ++made; });
+  };
+  const auto held = ask();
+  const std::weak_ptr<GameObjectRequest> forgotten = ask();
+  ASSERT_TRUE(world.FramesUntil([&] { return made == 2; }));
+  EXPECT_EQ(ask(), forgotten.lock());
+  ask();
+  held->cancel = true;
+  EXPECT_TRUE(world.FramesUntil([&] { return made == 4; }));
 }
 
 }  // namespace

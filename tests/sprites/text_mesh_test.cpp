@@ -32,8 +32,9 @@ TEST_F(U2DTextMeshTest, DrawsCopiesUnderTheTextForItsEffect) {
   text->SetText("abc");
   text->SetOutlineColor({1, 0, 0, 0.5f});
   text->SetColor({1, 1, 1, 0.5f});
-  const std::pair<U2DTextMesh::Effect, size_t> cases[] = {
-      {U2DTextMesh::Effect::None, 12}, {U2DTextMesh::Effect::Shadow, 24}, {U2DTextMesh::Effect::Outline, 108}};
+  const std::pair<U2DTextMesh::Effect, size_t> cases[] = {{U2DTextMesh::Effect::None, 12},
+                                                          {U2DTextMesh::Effect::Shadow, 24},
+                                                          {U2DTextMesh::Effect::Outline, 108}};
   for (const auto& [effect, vertices] : cases) {
     text->SetEffect(effect);
     const Mesh& mesh = Shown();
@@ -61,6 +62,17 @@ TEST_F(U2DTextMeshTest, TakesTheSizeOfItsTextAndDrawsNothingWithoutOne) {
   Shown();
   EXPECT_EQ(text->width(), 50);
   text->SetText("");
+  EXPECT_TRUE(Shown().Vertices().empty());
+}
+
+TEST_F(U2DTextMeshTest, ATextAtOneSideStandsInItsRectangleWhateverCameBefore) {
+  text->SetAnchor(TextAnchor::MiddleLeft);
+  text->SetPivot({0, 0.5f});
+  for (const char* words : {"H", "Here is a much longer text", "H"}) {
+    text->SetText(words);
+    EXPECT_NEAR(Shown().Vertices()[0].x, 0, 3) << words;
+  }
+  text->SetFont(nullptr);
   EXPECT_TRUE(Shown().Vertices().empty());
 }
 

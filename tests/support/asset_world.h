@@ -9,8 +9,10 @@
 #include "engine/assets/resources.h"
 #include "engine/frame.h"
 #include "engine/system/application.h"
+#include "engine/system/files.h"
 #include "engine/system/preferences.h"
 #include "framework/assets/asset_manager.h"
+#include "framework/assets/asset_utils.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/game_facade.h"
 #include "support/bundle_file.h"
@@ -18,35 +20,39 @@
 #include "support/temporary_folder.h"
 #include "util/format/md5_utils.h"
 
-/// Answers downloads from a map, in the next tick, as the service layer does.
+/// Answers downloads from a map, in the next tick. Wishes for one file are joined, as in the service layer.
 class ContentServer : public IDownLoader {
  public:
   void DownloadAsset(const std::string& url, const std::string& savePath, Callback callback, bool) override {
-    requests.push_back(url);
-    _waiting.push_back({url, savePath, std::move(callback)});
+    if (!_waiting.contains(url)) {
+      requests.push_back(url);
+    }
+    _waiting[url].savePath = savePath;
+    _waiting[url].callbacks.push_back(std::move(callback));
   }
 
   void Answer() {
-    for (const Waiting& waiting : std::exchange(_waiting, {})) {
-      const auto file = files.find(waiting.url);
-      if (file != files.end()) {
-        std::filesystem::create_directories(std::filesystem::path(waiting.savePath).parent_path());
-        std::ofstream(waiting.savePath, std::ios::binary) << file->second;
+    for (const auto& [url, waiting] : std::exchange(_waiting, {})) {
+      const auto file = files.find(url);
+      const bool isThere = file != files.end() && engine::ReplaceFile(waiting.savePath, file->second);
+      for (const Callback& callback : waiting.callbacks) {
+        callback(isThere, nullptr);
       }
-      waiting.callback(file != files.end(), nullptr);
     }
   }
+
+  /// Forgets what waits without an answer, as a restart does.
+  void Drop() { _waiting.clear(); }
 
   std::map<std::string, std::string> files;
   std::vector<std::string> requests;
 
  private:
   struct Waiting {
-    std::string url;
     std::string savePath;
-    Callback callback;
+    std::vector<Callback> callbacks;
   };
-  std::vector<Waiting> _waiting;
+  OrderedMap<std::string, Waiting> _waiting;
 };
 
 class AssetWorld {
@@ -55,6 +61,7 @@ class AssetWorld {
     engine::Application::SetPersistentDataPath(device.path);
     engine::Application::SetPackagePath(package.path);
     engine::Preferences::Reload();
+    AssetUtils::UseAssetManager();
   }
 
   ~AssetWorld() {
@@ -72,13 +79,16 @@ class AssetWorld {
   void AddPackageFile(const std::string& path, std::string_view content) {
     package.Write("GameAssets/" + path, content);
   }
-  void AddResource(const std::string& path, std::string_view content) { package.Write("Resources/" + path, content); }
+  void AddResource(const std::string& path, std::string_view content) {
+    package.Write("Resources/" + path, content);
+  }
 
   /// Puts a bundle into the package and into its tables; call Start afterwards.
   void AddBundle(const std::string& name, const std::map<std::string, std::string>& assets,
                  std::vector<std::string> dependences = {}) {
-    AddPackageFile("AssetBundle/R/Android/" + name, Bundle(name, assets));
-    _list.Set(name, Md5Utils::GetMd5(Bundle(name, assets)));
+    const std::string bundle = Bundle(name, assets);
+    AddPackageFile("AssetBundle/R/Android/" + name, bundle);
+    _list.Set(name, Md5Utils::GetMd5(bundle));
     for (const auto& [file, content] : assets) {
       _assets.Set(engine::Lower(std::filesystem::path(file).stem().string()), name);
     }
@@ -102,17 +112,26 @@ class AssetWorld {
     AddPackageFile("AssetBundle/R/Android/bundle_list.json", _list.Write());
     AddPackageFile("AssetBundle/R/Android/bundle_assets_R.json", _assets.Write());
     AddPackageFile("AssetBundle/R/Android/bundle_dependences_R.json", _dependences.Write());
-    const auto types = std::make_shared<AssetBundleSynchroConfig>();
-    types->AllBundleType = {"R"};
-    AssetBundleSynchro::Instance().Initialize(types);
+    Restart(remoteVersion);
+  }
+
+  /// The same with the package and the device as they are.
+  void Restart(const std::string& remoteVersion = "1") {
+    AssetManager::Instance().ClearAll();
+    AssetBundleSynchro& synchro = AssetBundleSynchro::Instance();
+    if (synchro.AllBundleType().empty()) {
+      const auto types = std::make_shared<AssetBundleSynchroConfig>();
+      types->AllBundleType = {"R"};
+      synchro.Initialize(types);
+    }
+    synchro.Reset();
     const auto config = std::make_shared<AssetManagerConfig>();
     config->downLoader = server;
     AssetManager::Instance().Initialize(config);
-    AssetBundleSynchro& synchro = AssetBundleSynchro::Instance();
     synchro.RemoteCDN = "http://cdn";
     synchro.SetRemoteVersion("R", remoteVersion);
     synchro.RequestCheckUpdate = true;
-    Frames(8);
+    Frames(12);
   }
 
   void Frames(int count) {
@@ -121,6 +140,15 @@ class AssetWorld {
       GameFacade::Instance().Tick(0.02f);
       engine::Step(0.02f);
     }
+  }
+
+  /// Loads share a frame's real time, so a slow machine needs more frames for them.
+  template <class Condition>
+  bool FramesUntil(Condition condition) {
+    for (int i = 0; i < 500 && !condition(); ++i) {
+      Frames(1);
+    }
+    return condition();
   }
 
   TemporaryFolder device;

@@ -1,6 +1,7 @@
 // Counting, loading and unloading bundles.
 #include "framework/assets/asset_bundle_cache.h"
 
+#include "engine/render/shader_variants.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/assets/async_request.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
@@ -12,7 +13,9 @@ AssetBundleCache::AssetBundleCache(std::string bundleName, AssetBundleCacheManag
     : _manager(manager),
       _bundleName(std::move(bundleName)),
       _dependenceData(BundleDependence::Instance().GetBundleDependence(_bundleName)),
-      _constBundle(AssetBundleConfig::Instance().IsConstBundle(_bundleName)) {
+      _constBundle(AssetBundleConfig::Instance().IsConstBundle(_bundleName)) {}
+
+void AssetBundleCache::HoldDependences() {
   for (const std::string& dependence : Dependences()) {
     _manager.GetAssetBundleCache(dependence)->Increase(_bundleName);
   }
@@ -67,12 +70,28 @@ void AssetBundleCache::Load(bool loadDepence) {
   }
   _assetBundle = OpenFile(path);
   if (!_assetBundle) {
-    // Without the broken copy, the next synchronisation or the package brings a whole one.
-    AssetManager::Instance().IOtool().DeleteGameAsset(AssetBundleSynchro::Instance().GetBundleLocalPath(_bundleName));
-    NLogger::ErrorChannel("Assetbundle", "asset bundle full path {0} create failed will delete damaged", path);
+    DiscardDamaged(path);
     return;
   }
   _state = AssetBundleLoadingState::complete;
+  if (_constBundle && AssetBundleConfig::Instance().IsShaderBundle(_bundleName)) {
+    WarmUpShaders();
+  }
+}
+
+/// Without the damaged copy, the package or the next synchronisation brings a whole one.
+void AssetBundleCache::DiscardDamaged(const std::string& path) const {
+  AssetBundleSynchro::Instance().DeleteLocalBundle(_bundleName);
+  NLogger::ErrorChannel("Assetbundle", "asset bundle full path {0} create failed will delete damaged", path);
+  EventManager::Instance().TriggerEvent(LoadExistBundleFail(_bundleName));
+}
+
+void AssetBundleCache::WarmUpShaders() {
+  _shaderVariants = LoadAsset("ShaderVariants");
+  const auto variants = std::dynamic_pointer_cast<engine::ShaderVariants>(_shaderVariants);
+  if (variants && !variants->IsWarmedUp()) {
+    variants->WarmUp();
+  }
 }
 
 bool AssetBundleCache::LoadDependences() {
@@ -94,7 +113,8 @@ std::shared_ptr<engine::AssetBundle> AssetBundleCache::OpenFile(const std::strin
   try {
     return engine::AssetBundle::LoadFromFile(path);
   } catch (const std::exception& problem) {
-    NLogger::ErrorChannel("Assetbundle", "asset bundle {0} load error message {1}", _bundleName, problem.what());
+    NLogger::ErrorChannel("Assetbundle", "asset bundle {0} load error message {1}", _bundleName,
+                          problem.what());
     return nullptr;
   }
 }
@@ -103,7 +123,8 @@ std::shared_ptr<engine::Asset> AssetBundleCache::LoadAsset(const std::string& as
   return _assetBundle ? _assetBundle->Load(assetName) : nullptr;
 }
 
-bool AssetBundleCache::LoadAsset(const std::string& assetName, Delegate<void(std::shared_ptr<engine::Asset>)> callback) {
+bool AssetBundleCache::LoadAsset(const std::string& assetName,
+                                 Delegate<void(std::shared_ptr<engine::Asset>)> callback) {
   if (!_assetBundle) {
     callback(nullptr);
     return false;
@@ -128,25 +149,20 @@ void AssetBundleCache::UnLoadFalse() {
   }
 }
 
-std::shared_ptr<AssetBundleCache> AssetBundleCacheManager::GetAssetBundleCache(const std::string& bundleName) {
-  if (const auto* found = _allAssetbundle.Find(bundleName)) {
-    return *found;
+std::shared_ptr<AssetBundleCache> AssetBundleCacheManager::GetAssetBundleCache(
+    const std::string& bundleName) {
+  std::shared_ptr<AssetBundleCache>& cache = _allAssetbundle[bundleName];
+  if (!cache) {
+    // In the table first, so that bundles that a bad list lets need each other don't make each other for
+    // ever.
+    cache = std::make_shared<AssetBundleCache>(bundleName, *this);
+    cache->HoldDependences();
   }
-  const auto made = std::make_shared<AssetBundleCache>(bundleName, *this);
-  _allAssetbundle[bundleName] = made;
-  return made;
+  return cache;
 }
 
 void AssetBundleCacheManager::CheckZeorBundle() {
-  std::vector<std::string> unused;
-  for (const auto& [name, bundle] : _allAssetbundle) {
-    if (bundle->ReferenceCount() < 1) {
-      unused.push_back(name);
-    }
-  }
-  for (const std::string& name : unused) {
-    _allAssetbundle.erase(name);
-  }
+  std::erase_if(_allAssetbundle, [](const auto& entry) { return entry.second->ReferenceCount() < 1; });
 }
 
 void AssetBundleCacheManager::UnloadAll() {

@@ -1,13 +1,13 @@
-// Bundles with their reference counts. A bundle is loaded as long as something was taken from it that is still held,
-// or another such bundle needs it.
+// Bundles with their reference counts. A bundle is loaded as long as something was taken from it that is
+// still held, or another such bundle needs it.
 #pragma once
 
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "base/delegate.h"
-#include "base/ordered_map.h"
 #include "engine/assets/asset_bundle.h"
 #include "framework/assets/bundle_asset_data.h"
 #include "framework/core/singleton.h"
@@ -45,6 +45,8 @@ class AssetBundleCache : public AssetReferenceCountBase {
   enum class AssetBundleLoadingState { none = 0, loading = 1, complete = 2 };
 
   AssetBundleCache(std::string bundleName, AssetBundleCacheManager& manager);
+  /// Takes a reference on every bundle that this one needs.
+  void HoldDependences();
 
   using AssetReferenceCountBase::Increase;
   void Increase(const std::string& reason);
@@ -69,10 +71,13 @@ class AssetBundleCache : public AssetReferenceCountBase {
   /// Loads the needed bundles; false when one of them can't be loaded.
   bool LoadDependences();
   std::shared_ptr<engine::AssetBundle> OpenFile(const std::string& path) const;
+  void DiscardDamaged(const std::string& path) const;
+  void WarmUpShaders();
 
   AssetBundleCacheManager& _manager;
   std::vector<std::string> _allReasons;
   std::shared_ptr<engine::AssetBundle> _assetBundle;
+  std::shared_ptr<engine::Asset> _shaderVariants;  // held, or it would forget that it is warmed up
   std::string _bundleName;
   std::shared_ptr<const BundleDependenceData> _dependenceData;
   AssetBundleLoadingState _state = AssetBundleLoadingState::none;
@@ -90,7 +95,7 @@ class AssetBundleCacheManager {
   std::vector<AssetCacheRefInfo> DumpBundleRefInfo() const;
 
  private:
-  OrderedMap<std::string, std::shared_ptr<AssetBundleCache>> _allAssetbundle;
+  std::map<std::string, std::shared_ptr<AssetBundleCache>> _allAssetbundle;
 };
 
 /// Bundles that stay loaded once they are, and the one that holds the shaders.

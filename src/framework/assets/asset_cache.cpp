@@ -10,6 +10,14 @@
 
 namespace Brimwork {
 
+namespace {
+
+bool IsInEditor() {
+  return AssetManager::Instance().EnvironmentVariable().ENGINE_EDITOR();
+}
+
+}  // namespace
+
 AssetCache::AssetCache(const std::string& assetPath) {
   if (AssetManager::Instance().UsesBundles()) {
     _assetData = BundleAssetDataManager::Instance().GetAssetData(assetPath);
@@ -31,8 +39,7 @@ void AssetCache::Load() {
   if (_loadType == AssetLoadType::bundle) {
     _engineAsset = loaders.BundleLoader().LoadAsset(*_assetData);
   } else {
-    AssetBaseLoader* project = AssetManager::Instance().AssetDatabaseLoader();
-    _engineAsset = project ? project->LoadAsset(*_assetData) : nullptr;
+    _engineAsset = IsInEditor() ? loaders.AssetDatabaseLoader().LoadAsset(*_assetData) : nullptr;
     if (!_engineAsset) {
       _engineAsset = loaders.ResourcesLoader().LoadAsset(*_assetData);
     }
@@ -49,46 +56,64 @@ void AssetCache::Load(Delegate<void(bool)> callback) {
     callback(true);
     return;
   }
-  if (_loadType == AssetLoadType::bundle) {
-    std::vector<std::string> bundles;
-    if (const auto needed = BundleDependence::Instance().GetBundleDependence(_assetData->BundleName())) {
-      bundles = needed->dependences;
-    }
-    bundles.push_back(_assetData->BundleName());
-    AssetBundleSynchro::Instance().SyncAssetBundles(
-        bundles, true, [self = Shared(this), callback] { self->LoadFromBundle(callback); }, {},
-        [callback] { callback(false); });
+  if (_loadType == AssetLoadType::resources) {
+    LoadFromResources(callback);
     return;
   }
-  const auto finish = [self = Shared(this), callback](std::shared_ptr<engine::Asset> asset) {
-    self->_engineAsset = std::move(asset);
-    self->_state = AssetCacheState::complete;  // also without an asset: what the program lacks won't appear later
-    callback(self->_engineAsset != nullptr);
-  };
-  AssetBaseLoader* project = AssetManager::Instance().AssetDatabaseLoader();
-  if (project == nullptr || !project->LoadAsset(*_assetData, finish)) {
-    AssetLoaderManager::Instance().ResourcesLoader().LoadAsset(*_assetData, finish);
+  std::vector<std::string> bundles;
+  if (const auto needed = BundleDependence::Instance().GetBundleDependence(_assetData->BundleName())) {
+    bundles = needed->dependences;
   }
+  bundles.push_back(_assetData->BundleName());
+  AssetBundleSynchro::Instance().SyncAssetBundles(
+      bundles, true, [self = Shared(this), callback] { self->LoadFromBundle(callback); }, {},
+      [callback] { callback(false); });
 }
 
-void AssetCache::LoadFromBundle(Delegate<void(bool)> callback) {
+void AssetCache::LoadFromBundle(const Delegate<void(bool)>& callback) {
+  if (_isDropped) {  // nobody would ever unload the bundle
+    callback(false);
+    return;
+  }
   AssetLoaderManager::Instance().BundleLoader().LoadAsset(
       *_assetData, [self = Shared(this), callback](std::shared_ptr<engine::Asset> asset) {
         if (asset) {
-          self->_engineAsset = std::move(asset);
-          self->_state = AssetCacheState::complete;
-        } else {
+          self->Take(std::move(asset));
+        } else if (!self->_isDropped) {
           NLogger::Error("asset {0} load failed", self->_assetData->AssetPath());
         }
         callback(self->_engineAsset != nullptr);
       });
 }
 
+void AssetCache::LoadFromResources(const Delegate<void(bool)>& callback) {
+  const auto finish = [self = Shared(this), callback](std::shared_ptr<engine::Asset> asset) {
+    self->Take(std::move(asset));  // also none: what the program lacks won't appear later
+    callback(self->_engineAsset != nullptr);
+  };
+  AssetLoaderManager& loaders = AssetLoaderManager::Instance();
+  if (!IsInEditor() || !loaders.AssetDatabaseLoader().LoadAsset(*_assetData, finish)) {
+    loaders.ResourcesLoader().LoadAsset(*_assetData, finish);
+  }
+}
+
+void AssetCache::Take(std::shared_ptr<engine::Asset> asset) {
+  if (_state != AssetCacheState::complete) {  // a synchronous load may have been faster
+    _engineAsset = std::move(asset);
+    _state = AssetCacheState::complete;
+  }
+}
+
 void AssetCache::Release() {
-  DestroyAsset();
+  ReleaseNotProcessBundle();
   if (_loadType == AssetLoadType::bundle) {
     AssetLoaderManager::Instance().BundleLoader().OnAssetCacheRelease(*_assetData);
   }
+}
+
+void AssetCache::ReleaseNotProcessBundle() {
+  _engineAsset = nullptr;
+  _isDropped = true;
 }
 
 bool AssetCache::CanUnloadImmediate() const {
@@ -97,12 +122,12 @@ bool AssetCache::CanUnloadImmediate() const {
 }
 
 std::shared_ptr<AssetCache> AssetCacheManager::GetAssetCache(const std::string& assetPath) {
-  const auto* found = _allAssetCache.Find(assetPath);
-  if (found == nullptr) {
+  const auto found = _allAssetCache.find(assetPath);
+  if (found == _allAssetCache.end()) {
     return nullptr;
   }
-  (*found)->Increase();
-  return *found;
+  found->second->Increase();
+  return found->second;
 }
 
 std::shared_ptr<AssetCache> AssetCacheManager::GetOrMakeAssetCache(const std::string& assetPath) {
@@ -115,35 +140,31 @@ std::shared_ptr<AssetCache> AssetCacheManager::GetOrMakeAssetCache(const std::st
   return cache;
 }
 
-void AssetCacheManager::UnloadAsset(const std::string& assetPath, const std::shared_ptr<AssetCache>& cache) {
-  const auto* found = _allAssetCache.Find(assetPath);
-  if (found == nullptr || *found != cache) {
-    return;  // the cache was dropped with everything else; a newer one of that name is not ours to count
-  }
-  if (cache->Decrease() && cache->CacheState() == AssetCache::AssetCacheState::complete &&
-      cache->CanUnloadImmediate()) {
-    cache->Release();
+void AssetCacheManager::UnloadAsset(const std::string& assetPath, AssetCache& cache) {
+  // A cache that was dropped with everything else is not in the table; a newer one of its name may be.
+  if (cache.Decrease() && !cache.IsDropped() && cache.CanUnloadImmediate()) {
+    cache.Release();
     _allAssetCache.erase(assetPath);
   }
 }
 
 void AssetCacheManager::ClearUnused() {
-  std::vector<std::string> unused;
-  for (const auto& [path, cache] : _allAssetCache) {
-    if (cache->ReferenceCount() < 1) {
-      unused.push_back(path);
+  std::vector<std::shared_ptr<AssetCache>> unused;
+  std::erase_if(_allAssetCache, [&unused](const auto& entry) {
+    const bool isUnused = entry.second->ReferenceCount() < 1;
+    if (isUnused) {
+      unused.push_back(entry.second);
     }
-  }
-  for (const std::string& path : unused) {
-    const std::shared_ptr<AssetCache> cache = *_allAssetCache.Find(path);
+    return isUnused;
+  });
+  for (const std::shared_ptr<AssetCache>& cache : unused) {
     cache->Release();
-    _allAssetCache.erase(path);
   }
 }
 
 void AssetCacheManager::ClearAllNotPorcessBundle() {
   for (const auto& [path, cache] : _allAssetCache) {
-    cache->DestroyAsset();
+    cache->ReleaseNotProcessBundle();
   }
   _allAssetCache.clear();
 }
@@ -153,6 +174,7 @@ std::vector<AssetCacheRefInfo> AssetCacheManager::DumpAssetRefCount() const {
   for (const auto& [path, cache] : _allAssetCache) {
     infos.push_back({path, cache->ReferenceCount(), {}});
   }
+  std::ranges::sort(infos, {}, &AssetCacheRefInfo::assetPath);
   return infos;
 }
 

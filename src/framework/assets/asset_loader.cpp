@@ -18,7 +18,9 @@ std::vector<MadeAssets::Make>& Makers() {
 
 }  // namespace
 
-MadeAssets::MadeAssets(Make make) { Makers().push_back(make); }
+MadeAssets::MadeAssets(Make make) {
+  Makers().push_back(make);
+}
 
 std::shared_ptr<engine::Asset> MadeAssets::Find(const std::string& assetName) {
   for (const Make make : Makers()) {
@@ -58,7 +60,9 @@ void AssetBundleLoader::OnAssetCacheRelease(const BundleAssetData& assetData) {
   }
 }
 
-void AssetBundleLoader::Clear() { _bundleCacheManager.UnloadAll(); }
+void AssetBundleLoader::Clear() {
+  _bundleCacheManager.UnloadAll();
+}
 
 bool ResourcesLoader::Init() {
   const auto table = std::dynamic_pointer_cast<engine::TextAsset>(engine::Resources::Load("ResourcesPath"));
@@ -93,21 +97,16 @@ bool ResourcesLoader::LoadAsset(const BundleAssetData& data, Callback callback) 
   return true;
 }
 
-std::shared_ptr<engine::Asset> AssetDatabaseLoader::LoadAsset(const BundleAssetData& data) {
-  NLogger::Log("asset database mode can not find path {0},will try resources mode", data.AssetPath());
-  return nullptr;
-}
-
-bool AssetDatabaseLoader::LoadAsset(const BundleAssetData& data, Callback) {
-  NLogger::Warn("asset database mode can not find path {0},will try resources mode", data.AssetPath());
-  return false;
-}
-
 AssetLoaderManager::AssetLoaderManager()
     : _bundleLoader(std::make_shared<AssetBundleLoader>()),
       _resourcesLoader(std::make_shared<class ResourcesLoader>()) {
   _bundleLoader->Init();
   _resourcesLoader->Init();
+  AssetDatabaseLoader().Init();
+}
+
+AssetBaseLoader& AssetLoaderManager::AssetDatabaseLoader() {
+  return AssetManager::Instance().AssetDatabaseLoader();
 }
 
 }  // namespace Brimwork

@@ -1,4 +1,5 @@
-// Loaders: where the caches get their assets from - bundles, the built-in resources, or a project's own folders.
+// Loaders: where the caches get their assets from - bundles, the built-in resources, or a project's own
+// folders.
 #pragma once
 
 #include <memory>
@@ -20,8 +21,8 @@ class AssetBaseLoader : public BrimObject {
 
   /// None on failure.
   virtual std::shared_ptr<engine::Asset> LoadAsset(const BundleAssetData& data) = 0;
-  /// Returns whether a load was started. If not, the callback has already been called with none, except by a project
-  /// loader, which leaves the asset to the others.
+  /// Returns whether a load was started. If not, the callback has already been called with none, except by a
+  /// project loader, which leaves the asset to the others.
   virtual bool LoadAsset(const BundleAssetData& data, Callback callback) = 0;
   virtual bool Init() = 0;
   virtual void OnAssetCacheCreate(const BundleAssetData&) {}
@@ -68,15 +69,6 @@ struct MadeAssets {
 /// What a project loader derives from.
 class BaseAssetDatabaseLoader : public AssetBaseLoader {};
 
-/// Reads a project's folders while content is being made. Delivered programs have none, and it finds nothing.
-class AssetDatabaseLoader : public BaseAssetDatabaseLoader {
- public:
-  std::shared_ptr<engine::Asset> LoadAsset(const BundleAssetData& data) override;
-  bool LoadAsset(const BundleAssetData& data, Callback callback) override;
-  bool Init() override { return true; }
-  std::string GetAssetDatabasePath(const std::string&) const { return ""; }
-};
-
 /// All loaders, made on the first use of an asset cache.
 class AssetLoaderManager : public Singleton<AssetLoaderManager> {
  public:
@@ -84,6 +76,8 @@ class AssetLoaderManager : public Singleton<AssetLoaderManager> {
 
   AssetBundleLoader& BundleLoader() { return *_bundleLoader; }
   AssetBaseLoader& ResourcesLoader() { return *_resourcesLoader; }
+  /// The one that the asset manager was configured with.
+  AssetBaseLoader& AssetDatabaseLoader();
 
  private:
   std::shared_ptr<AssetBundleLoader> _bundleLoader;

@@ -1,9 +1,11 @@
 // Loading and unloading by name, and the clearing of everything.
 #include "framework/assets/asset_manager.h"
 
+#include "engine/animation/animator.h"
 #include "engine/assets/asset_path.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/text_asset.h"
+#include "framework/assets/asset_database_loader.h"
 #include "framework/assets/material_saver.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
@@ -11,7 +13,6 @@
 namespace Brimwork {
 
 REGISTER_COMPONENT(AssetManagerHelper);
-REGISTER_COMPONENT(AssetHandleSaver);
 
 void AssetManagerHelper::OnFrameEnd() {
   if (NeedClear) {
@@ -25,75 +26,74 @@ AssetManager::AssetManager() {
   _config.assetPathProvider = std::make_shared<class AssetPathProvider>();
   _config.environmentVariable = std::make_shared<class EnvironmentVariable>();
   _config.IOtool = std::make_shared<IOToolProvider>();
+  _config.assetbaDatabaseLoader = std::make_shared<class AssetDatabaseLoader>();
   _config.downLoader = std::make_shared<class DownLoader>();
 }
 
-std::string AssetManager::KeyOf(const std::string& path) {
+/// A handle with one reference on the cache of the path's key.
+std::shared_ptr<AssetHandle> AssetManager::MakeHandle(const std::string& path) {
   if (path.empty()) {
     throw std::invalid_argument("path");
   }
   const std::string_view name = engine::FileNameOf(path);
   TimeUtils::UpdateRecord("LoadAsset {0}", name);
-  if (Instance().EnvironmentVariable().ENGINE_EDITOR()) {
+  if (EnvironmentVariable().ENGINE_EDITOR()) {
     BundleCollector::Collect(std::string(name));
   }
-  return engine::Lower(name);
+  auto handle = std::make_shared<AssetHandle>();
+  handle->path = engine::Lower(name);
+  handle->_cache = _assetCacheManager.GetOrMakeAssetCache(handle->path);
+  return handle;
 }
 
 std::shared_ptr<AssetHandle> AssetManager::LoadAsset(const std::string& path) {
-  const auto handle = std::make_shared<AssetHandle>();
-  handle->path = KeyOf(path);
-  handle->_cache = handle->_held = _assetCacheManager.GetOrMakeAssetCache(handle->path);
+  std::shared_ptr<AssetHandle> handle = MakeHandle(path);
   handle->_cache->Load();
-  if (!handle->asset()) {
+  handle->_isAnswered = true;
+  if (!handle->_cache->Asset()) {
     NLogger::Warn("[AssetManager]LoadAsset: Failed to sync load {0}.", handle->path);
   }
   TimeUtils::UpdateRecord("LoadAsset {0} end(sync)", handle->path);
   return handle;
 }
 
-std::shared_ptr<AssetHandle> AssetManager::LoadAsset(const std::string& path, AssetHandle::Callback callback) {
-  const auto handle = std::make_shared<AssetHandle>();
-  handle->path = KeyOf(path);
+std::shared_ptr<AssetHandle> AssetManager::LoadAsset(const std::string& path,
+                                                     AssetHandle::Callback callback) {
+  std::shared_ptr<AssetHandle> handle = MakeHandle(path);
   handle->callback = std::move(callback);
-  const std::shared_ptr<AssetCache> cache = _assetCacheManager.GetOrMakeAssetCache(handle->path);
-  handle->_held = cache;
+  const std::shared_ptr<AssetCache> cache = handle->_cache;
+  const std::string& key = handle->path;
   if (cache->CacheState() == AssetCache::AssetCacheState::complete) {
-    TimeUtils::UpdateRecord("LoadAsset {0} end(cache)", handle->path);
-    handle->_cache = cache;
-    std::exchange(handle->callback, {})(cache->Asset() != nullptr, handle);
+    handle->Answer();
+    TimeUtils::UpdateRecord("LoadAsset {0} end(cache)", key);
     return handle;
   }
-  AssetHandleList& requests = allAssetRequest[handle->path];
+  AssetHandleList& requests = allAssetRequest[key];
+  requests.handleList.push_back(handle);
   if (requests.cache == cache) {
-    TimeUtils::UpdateRecord("LoadAsset {0} end(request)", handle->path);
-    requests.handleList.push_back(handle);
+    TimeUtils::UpdateRecord("LoadAsset {0} end(request)", key);
     return handle;
   }
-  // A list of another cache belongs to a load that nobody waits for any more.
-  TimeUtils::UpdateRecord("LoadAsset {0} end(new)", handle->path);
-  requests = {cache, {handle}};
-  cache->Load(Delegate<void(bool)>::While(
-      this, [this, key = handle->path, cache](bool) { OnAssetCacheLoad(key, cache); }));
+  const bool isNew = requests.handleList.size() == 1;
+  TimeUtils::UpdateRecord(isNew ? "LoadAsset {0} end(new)" : "LoadAsset {0} end(cancel)", key);
+  requests.cache = cache;
+  cache->Load(Delegate<void(bool)>::While(this, [this, key, cache](bool) { OnAssetCacheLoad(key, cache); }));
   return handle;
 }
 
 void AssetManager::OnAssetCacheLoad(const std::string& key, const std::shared_ptr<AssetCache>& cache) {
   const auto found = allAssetRequest.find(key);
-  if (found == allAssetRequest.end() || found->second.cache != cache) {
-    return;
+  if (found == allAssetRequest.end() || (found->second.cache && found->second.cache != cache)) {
+    return;  // a newer load will answer
   }
   // Taken out first: what a callback asks for begins a load of its own.
   const std::vector<std::shared_ptr<AssetHandle>> handles = std::move(found->second.handleList);
   allAssetRequest.erase(found);
   for (const std::shared_ptr<AssetHandle>& handle : handles) {
-    if (!handle->_held) {
-      continue;  // given back while it waited
-    }
-    handle->_cache = cache;
     try {
-      // Let go of, since callbacks like to hold whoever holds the handle.
-      std::exchange(handle->callback, {})(cache->Asset() != nullptr, handle);
+      if (!handle->_isGivenBack) {
+        handle->Answer();
+      }
     } catch (const std::exception& problem) {
       NLogger::Error("{0}", problem.what());
     }
@@ -101,36 +101,38 @@ void AssetManager::OnAssetCacheLoad(const std::string& key, const std::shared_pt
 }
 
 void AssetManager::UnloadAsset(const std::shared_ptr<AssetHandle>& handle) {
-  if (handle && handle->_held) {
+  if (handle && handle->_cache && !std::exchange(handle->_isGivenBack, true)) {
+    _assetCacheManager.UnloadAsset(handle->path, *handle->_cache);
     handle->callback = {};
-    _assetCacheManager.UnloadAsset(handle->path, std::exchange(handle->_held, nullptr));
   }
 }
 
-std::string AssetManager::LoadText(const std::string& textPath) {
+std::shared_ptr<engine::TextAsset> AssetManager::LoadTextAsset(const std::string& textPath) {
   TimeUtils::UpdateRecord("LoadText {0} start", textPath);
   const std::shared_ptr<AssetHandle> handle = LoadAsset(textPath);
-  const auto asset = handle->As<engine::TextAsset>();
-  std::string text(asset ? asset->Text() : std::string_view());
+  auto text = handle->As<engine::TextAsset>();
   UnloadAsset(handle);
-  TimeUtils::UpdateRecord("LoadText {0} end({1})", textPath, asset ? "true" : "false");
+  TimeUtils::UpdateRecord(text ? "LoadText {0} end(true)" : "LoadText {0} end(false)", textPath);
   return text;
 }
 
-std::string AssetManager::LoadTextBytes(const std::string& textPath) {
-  const std::shared_ptr<AssetHandle> handle = LoadAsset(textPath);
-  const auto asset = handle->As<engine::TextAsset>();
-  std::string bytes = asset ? asset->Bytes() : std::string();
-  UnloadAsset(handle);
-  return bytes;
+std::string AssetManager::LoadText(const std::string& textPath) {
+  const auto text = LoadTextAsset(textPath);
+  return text ? std::string(text->Text()) : "";
+}
+
+std::optional<std::string> AssetManager::LoadTextBytes(const std::string& textPath) {
+  const auto text = LoadTextAsset(textPath);
+  return text ? std::optional(text->Bytes()) : std::nullopt;
 }
 
 std::shared_ptr<engine::Material> AssetManager::LoadMaterial(const std::string& materialName) {
   return CommonMaterialCache::Instance().GetMaterial(materialName);
 }
 
-std::shared_ptr<engine::Asset> AssetManager::LoadAnimationController(const std::string& assetName) {
-  return LoadAsset(assetName)->asset();
+std::shared_ptr<engine::AnimationController> AssetManager::LoadAnimationController(
+    const std::string& assetName) {
+  return LoadAsset(assetName)->As<engine::AnimationController>();
 }
 
 void AssetManager::Initialize(const std::shared_ptr<BrimObject>& configParam) {
@@ -161,21 +163,27 @@ void AssetManager::ReloadConfig() {
 }
 
 void AssetManager::Reset() {
-  AssetManagerEvent::OnBeforeClearEvent();
+  AssetManagerEvent::InvokeBeforeClear();
   UnloadUnused();
+  // A restart drops the downloads that wait, so the next request must not count on them.
+  for (auto& [key, requests] : allAssetRequest) {
+    requests.cache = nullptr;
+  }
   TimeUtils::UpdateRecord("AssetManager Reset");
 }
 
-void AssetManager::Release() { TimeUtils::UpdateRecord("AssetManager Release"); }
+void AssetManager::Release() {
+  TimeUtils::UpdateRecord("AssetManager Release");
+}
 
 void AssetManager::ClearAll() {
-  AssetManagerEvent::OnBeforeClearEvent();
+  AssetManagerEvent::InvokeBeforeClear();
   _assetCacheManager.ClearAllNotPorcessBundle();
-  AssetManagerEvent::OnAfterClearEvent();
+  AssetManagerEvent::InvokeAfterClear();
 }
 
 void AssetManager::UnloadUnused() {
-  AssetManagerEvent::OnBeforeUnloadUnusedEvent();
+  AssetManagerEvent::InovkeBeforeUnloadUnused();
   _assetCacheManager.ClearUnused();
   if (_assetHelper) {
     _assetHelper->NeedClear = true;
@@ -186,24 +194,6 @@ bool AssetManager::UsesBundles() const {
   IEnvironmentVariable& build = *_config.environmentVariable;
   return !build.ENGINE_EDITOR() || build.USE_BUNDLE_IOS() || build.USE_BUNDLE_ANDROID() ||
          build.USE_BUNDLE_STANDALONE();
-}
-
-BaseAssetDatabaseLoader* AssetManager::AssetDatabaseLoader() const {
-  return _config.environmentVariable->ENGINE_EDITOR() ? _config.assetbaDatabaseLoader.get() : nullptr;
-}
-
-std::shared_ptr<IAssetHandle> AssetUtils::LoadAsset(const std::string& path) {
-  return AssetManager::Instance().LoadAsset(path);
-}
-
-std::shared_ptr<IAssetHandle> AssetUtils::LoadAssetAsync(
-    const std::string& path, Delegate<void(bool, std::shared_ptr<IAssetHandle>)> callback) {
-  return AssetManager::Instance().LoadAsset(
-      path, [callback](bool success, std::shared_ptr<AssetHandle> handle) { callback(success, std::move(handle)); });
-}
-
-void AssetUtils::UnloadAsset(const std::shared_ptr<IAssetHandle>& handle) {
-  AssetManager::Instance().UnloadAsset(std::dynamic_pointer_cast<AssetHandle>(handle));
 }
 
 }  // namespace Brimwork

@@ -3,6 +3,7 @@
 
 #include "engine/assets/asset_path.h"
 #include "framework/assets/asset_manager.h"
+#include "framework/assets/packaged_table.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/n_logger.h"
 
@@ -10,11 +11,10 @@ namespace Brimwork {
 
 namespace {
 
-/// The text of a type's table file; empty when there is none.
-std::string ReadTable(const std::string& bundleType, std::string_view fileName) {
-  AssetManager& assets = AssetManager::Instance();
-  const std::string path = assets.AssetPathProvider().GetBundleConfigPath(bundleType, Format(fileName, bundleType));
-  return assets.IOtool().HaveGameAsset(path, false) ? assets.IOtool().ReadGameAssetAsText(path) : "";
+/// Null when the type has no such table.
+Json ReadTable(const std::string& bundleType, std::string_view fileName) {
+  IAssetPathProvider& paths = AssetManager::Instance().AssetPathProvider();
+  return ReadPackagedTable(paths.GetBundleConfigPath(bundleType, Format(fileName, bundleType)));
 }
 
 void AddOnce(std::vector<std::string>& names, const std::string& name) {
@@ -33,14 +33,12 @@ BundleAssetData::BundleAssetData(std::string assetPath, std::string bundleName)
 void BundleAssetDataManager::Init() {
   allAssetData.clear();
   for (const std::string& type : AssetBundleSynchro::Instance().AllBundleType()) {
-    const std::string text = ReadTable(type, "bundle_assets_{0}.json");
-    if (text.empty()) {
+    const Json table = ReadTable(type, "bundle_assets_{0}.json");
+    if (table.IsNull()) {
       NLogger::Error("bundle R config text is null or empty");
       continue;
     }
-    // A table that is no JSON is reported by the parser and read as empty; the other types still count.
-    const auto table = AssetManager::Instance().DataParser().FromJson<OrderedMap<std::string, std::string>>(text);
-    for (const auto& [name, bundle] : table) {
+    for (const auto& [name, bundle] : DataUtils::ToObject<OrderedMap<std::string, std::string>>(table)) {
       auto data = std::make_shared<const BundleAssetData>(name, bundle);
       if (!allAssetData.emplace(data->AssetName(), data).second) {
         NLogger::Warn("asset {0} has been added once,bundle {1}", name, bundle);
@@ -50,7 +48,8 @@ void BundleAssetDataManager::Init() {
   NLogger::Log("bundle asset data count is {0}", allAssetData.size());
 }
 
-std::shared_ptr<const BundleAssetData> BundleAssetDataManager::GetAssetData(const std::string& assetPath) const {
+std::shared_ptr<const BundleAssetData> BundleAssetDataManager::GetAssetData(
+    const std::string& assetPath) const {
   const auto found = allAssetData.find(assetPath);
   return found == allAssetData.end() ? nullptr : found->second;
 }
@@ -58,13 +57,12 @@ std::shared_ptr<const BundleAssetData> BundleAssetDataManager::GetAssetData(cons
 void BundleDependence::Init() {
   _allDependence.clear();
   for (const std::string& type : AssetBundleSynchro::Instance().AllBundleType()) {
-    const std::string text = ReadTable(type, "bundle_dependences_{0}.json");
-    if (text.empty()) {
+    const Json table = ReadTable(type, "bundle_dependences_{0}.json");
+    if (table.IsNull()) {
       continue;
     }
-    const auto table =
-        AssetManager::Instance().DataParser().FromJson<OrderedMap<std::string, std::vector<std::string>>>(text);
-    for (const auto& [bundle, dependences] : table) {
+    using Lists = OrderedMap<std::string, std::vector<std::string>>;
+    for (const auto& [bundle, dependences] : DataUtils::ToObject<Lists>(table)) {
       auto data = std::make_shared<const BundleDependenceData>(BundleDependenceData{bundle, dependences});
       if (!_allDependence.emplace(bundle, data).second) {
         NLogger::Error("bundle already exist {0}", bundle);
@@ -73,7 +71,8 @@ void BundleDependence::Init() {
   }
 }
 
-std::shared_ptr<const BundleDependenceData> BundleDependence::GetBundleDependence(const std::string& bundleName) const {
+std::shared_ptr<const BundleDependenceData> BundleDependence::GetBundleDependence(
+    const std::string& bundleName) const {
   const auto found = _allDependence.find(bundleName);
   return found == _allDependence.end() ? nullptr : found->second;
 }

@@ -1,6 +1,8 @@
 // Loading, keeping and sharing uploaded portraits.
 #include "framework/assets/custom_icon_loader.h"
 
+#include <cerrno>
+#include <cstring>
 #include <filesystem>
 
 #include "engine/assets/asset_path.h"
@@ -21,9 +23,13 @@ namespace Brimwork {
 
 namespace {
 
-constexpr LogColor kYellow{255, 235, 4};
+std::string CacheFolder() {
+  return IOUtils::PersistentDataPath() + "/IconCache";
+}
 
-std::string CacheFolder() { return IOUtils::PersistentDataPath() + "/IconCache"; }
+std::string LastSystemError() {
+  return errno != 0 ? std::strerror(errno) : "unkonw error";
+}
 
 std::shared_ptr<engine::Texture> Decode(const std::string& bytes, const std::string& name) {
   return engine::Texture::Decode({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, name);
@@ -45,11 +51,12 @@ bool CustomIconCache::DoCache(const std::string& icon, const std::string& bytes)
     return false;  // a page that says what went wrong, for instance
   }
   const std::string path = GetIconPath(icon);
+  errno = 0;
   if (path.empty() || !engine::ReplaceFile(path, bytes)) {
-    NLogger::Error("cache icon failed: {0}", path);
+    NLogger::Error("cache icon failed: {0}", LastSystemError());
     return false;
   }
-  NLogger::Log(kYellow, "icon cached {0}", icon);
+  NLogger::Log("<color=yellow>icon cached {0}</color>", icon);
   return true;
 }
 
@@ -57,15 +64,16 @@ std::shared_ptr<engine::Sprite> CustomIconCache::TryGet(const std::string& icon)
   if (!IsIconCached(icon)) {
     return nullptr;
   }
+  errno = 0;
   const std::optional<std::string> bytes = engine::ReadWholeFile(GetIconPath(icon));
   const auto texture = bytes ? Decode(*bytes, icon) : nullptr;
   if (!texture) {
-    NLogger::Error("load cached icon failed: {0}", icon);
+    NLogger::Error("load cached icon failed: {0}", bytes ? icon + " is no picture" : LastSystemError());
     std::error_code problem;
     std::filesystem::remove(GetIconPath(icon), problem);
     return nullptr;
   }
-  NLogger::Log(kYellow, "load from cache, icon {0}", icon);
+  NLogger::Log("<color=yellow>load from cache, icon {0}</color>", icon);
   return std::make_shared<engine::Sprite>(texture);
 }
 
@@ -78,6 +86,7 @@ void CustomIconCache::TryClearCache() {
   }
   if (files.size() > static_cast<size_t>(MAX_CACHE_COUNT)) {
     for (const std::filesystem::path& file : files) {
+      engine::Log(engine::LogKind::Message, "delete + " + file.string());
       std::filesystem::remove(file, problem);
     }
   }
@@ -90,18 +99,26 @@ bool CustomIconLoader::CustomIconLoadRequest::IsRequestValid() const {
 void CustomIconLoader::RequestCustomIcon(engine::Image* targetImage, const std::string& localPath,
                                          const std::string& remoteIcon, bool logRequestInfo) {
   if (targetImage == nullptr) {
+    if (logRequestInfo) {
+      engine::Log(engine::LogKind::Message, "");
+    }
     return;
   }
   if (!CustomIconCache::IsIconCached(remoteIcon)) {
     SpriteManager::Instance().LoadSprite(localPath, targetImage, "sp_icon_missing");
   }
   if (logRequestInfo) {
-    engine::Log(engine::LogKind::Message, Format("<color=yellow>{0},{1},{2},{3}</color>", targetImage->Object().Id(),
-                                                 localPath, remoteIcon, engine::Time::FrameCount()));
+    engine::Log(engine::LogKind::Message,
+                Format("<color=yellow>{0},{1},{2},{3}</color>", targetImage->Object().Id(), localPath,
+                       remoteIcon, engine::Time::FrameCount()));
   }
-  for (const Request& request : _allLoadRequest) {
-    request->RequestCanceled = request->RequestCanceled || request->_targetImage == targetImage;
-  }
+  const auto cancel = [targetImage](const Request& request) {
+    if (request && request->_targetImage == targetImage) {
+      request->RequestCanceled = true;
+    }
+  };
+  std::ranges::for_each(_allLoadRequest, cancel);
+  cancel(_loading);  // or a row that is used again would get the face of its previous player
   if (engine::IsPlainFileName(remoteIcon)) {
     const auto request = std::make_shared<CustomIconLoadRequest>();
     request->_targetImage = targetImage;
@@ -119,14 +136,20 @@ void CustomIconLoader::AddSpriteRef(const std::string& url, const std::shared_pt
   SharedSprite& shared = _allSprite[url];
   shared.sprite = shared.sprite ? shared.sprite : sprite;
   ++shared.count;
+  LogSpriteCount();
 }
 
 void CustomIconLoader::RemoveSpriteRef(const std::string& url) {
   const auto found = _allSprite.find(url);
   if (found != _allSprite.end() && --found->second.count < 1) {
-    NLogger::Log(kYellow, "CustomIcon:{0} Release for NoRef", url);
+    NLogger::Log("<color=yellow>CustomIcon:{0} Release for NoRef</color>", url);
     _allSprite.erase(found);
   }
+  LogSpriteCount();
+}
+
+void CustomIconLoader::LogSpriteCount() const {
+  NLogger::Log("<color=yellow>CustomIcon Total Count In Memory:{0}</color>", _allSprite.size());
 }
 
 void CustomIconLoader::Initialize(const std::shared_ptr<BrimObject>& config) {
@@ -138,7 +161,9 @@ void CustomIconLoader::Initialize(const std::shared_ptr<BrimObject>& config) {
   GameFacade::Instance().AddTicker(this);
 }
 
-void CustomIconLoader::Reset() { TimeUtils::UpdateRecord("CustomIconLoader Reset"); }
+void CustomIconLoader::Reset() {
+  TimeUtils::UpdateRecord("CustomIconLoader Reset");
+}
 
 void CustomIconLoader::Release() {
   TimeUtils::UpdateRecord("CustomIconLoader Release");
@@ -153,6 +178,8 @@ bool CustomIconLoader::Serve(const Request& request) {
   if (!sprite) {
     return false;
   }
+  SpriteManager::Instance().UnLoadSprite(
+      request->_targetImage);  // a default that is still on its way comes too late
   request->_sprite = sprite;
   request->_targetImage->SetSprite(sprite);
   AddSpriteRef(request->_remoteIcon, sprite);
@@ -160,8 +187,17 @@ bool CustomIconLoader::Serve(const Request& request) {
   return true;
 }
 
+bool CustomIconLoader::ServeOrSkip(const Request& request) {
+  if (request->IsRequestValid()) {
+    return Serve(request);
+  }
+  engine::Log(engine::LogKind::Message,
+              Format("<color=yellow>LoadRequest {0} skiped </color>", request->_remoteIcon));
+  return true;
+}
+
 void CustomIconLoader::Tick(float) {
-  std::erase_if(_allLoadRequest, [this](const Request& request) { return !request->IsRequestValid() || Serve(request); });
+  std::erase_if(_allLoadRequest, [this](const Request& request) { return ServeOrSkip(request); });
   if (!_loading && !_allLoadRequest.empty()) {
     const Request next = _allLoadRequest.front();
     _allLoadRequest.pop_front();
@@ -178,10 +214,9 @@ void CustomIconLoader::Tick(float) {
 
 engine::Routine CustomIconLoader::Download(Request request) {
   struct Busy {  // also ends when the routine is stopped
-    explicit Busy(bool& flag) : flag(flag) { flag = true; }
-    ~Busy() { flag = false; }
-    bool& flag;
-  } busy(_loading);
+    Request& loading;
+    ~Busy() { loading = nullptr; }
+  } busy{_loading = request};
   const std::string& icon = request->_remoteIcon;
   const double start = engine::Time::RealSinceStartup();
   engine::WebRequest download;
@@ -191,16 +226,17 @@ engine::Routine CustomIconLoader::Download(Request request) {
   while (!exchange->IsDone() && engine::Time::RealSinceStartup() - start <= TIME_OUT_TIME) {
     co_await engine::NextFrame();
   }
-  const bool isAnswered = exchange->IsDone() && exchange->Response().status >= 200 && exchange->Response().status < 300;
+  const bool isAnswered =
+      exchange->IsDone() && exchange->Response().status >= 200 && exchange->Response().status < 300;
   if (!isAnswered || !CustomIconCache::DoCache(icon, exchange->Response().body)) {
-    NLogger::Log(kYellow, "LoadRequest {0} download error ", icon);
+    NLogger::Log("<color=yellow>LoadRequest {0} download error </color>", icon);
     co_return;
   }
-  NLogger::Log(kYellow, "LoadRequest {0} download success ", icon);
+  NLogger::Log("<color=yellow>LoadRequest {0} download success </color>", icon);
   if (request->IsRequestValid() && Serve(request)) {
-    NLogger::Log(kYellow, "LoadRequest {0} set to target", icon);
+    NLogger::Log("<color=yellow>LoadRequest {0} set to target</color>", icon);
   } else {
-    NLogger::Log(kYellow, "LoadRequest {0} skiped set to target", icon);
+    NLogger::Log("<color=yellow>LoadRequest {0} skiped set to target</color>", icon);
   }
 }
 

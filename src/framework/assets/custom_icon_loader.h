@@ -1,5 +1,6 @@
-// CustomIconLoader: shows the portraits that players have uploaded. An image gets a default portrait at once, then the
-// picture: from memory, from a folder on the device, or from the content server, one download at a time.
+// CustomIconLoader: shows the portraits that players have uploaded. An image gets a default portrait at once,
+// then the picture: from memory, from a folder on the device, or from the content server, one download at a
+// time.
 //
 //   CustomIconLoader::Instance().RequestCustomIcon(_portrait.Get(), row->portraitImage, row->icon);
 #pragma once
@@ -44,9 +45,10 @@ class CustomIconCache {
 
 class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, public ITicker {
  public:
-  /// `localPath` names the sprite of the default portrait. A newer request for the same image replaces this one.
-  void RequestCustomIcon(engine::Image* targetImage, const std::string& localPath, const std::string& remoteIcon,
-                         bool logRequestInfo = false);
+  /// `localPath` names the sprite of the default portrait. A newer request for the same image replaces this
+  /// one.
+  void RequestCustomIcon(engine::Image* targetImage, const std::string& localPath,
+                         const std::string& remoteIcon, bool logRequestInfo = false);
   /// The picture, if some image shows it now.
   std::shared_ptr<engine::Sprite> TryGetSprite(const std::string& url) const;
   void SetIconServerUrl(const std::string& url) { _config->CustomIconServerUrl = url; }
@@ -78,6 +80,9 @@ class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, pu
 
   /// Shows the picture if it is in memory or on the device.
   bool Serve(const Request& request);
+  /// True when the request has left the queue.
+  bool ServeOrSkip(const Request& request);
+  void LogSpriteCount() const;
   engine::Routine Download(Request request);
   void AddSpriteRef(const std::string& url, const std::shared_ptr<engine::Sprite>& sprite);
   void RemoveSpriteRef(const std::string& url);
@@ -86,7 +91,7 @@ class CustomIconLoader : public Singleton<CustomIconLoader>, public IManager, pu
   std::deque<Request> _allLoadRequest;
   std::vector<Request> _allCompleteRequest;
   std::unordered_map<std::string, SharedSprite> _allSprite;
-  bool _loading = false;
+  Request _loading;  // the one whose picture is being downloaded
 };
 
 }  // namespace Brimwork

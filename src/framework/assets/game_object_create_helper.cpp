@@ -2,6 +2,7 @@
 #include "framework/assets/game_object_create_helper.h"
 
 #include "engine/assets/object_template.h"
+#include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/core/game_facade.h"
@@ -9,9 +10,23 @@
 
 namespace Brimwork {
 
+REGISTER_COMPONENT(PrefabLinker);
+
 namespace {
 
 enum class Keep { World, Local };
+
+bool IsInEditor() {
+  return AssetManager::Instance().EnvironmentVariable().ENGINE_EDITOR();
+}
+
+bool CanBeCopied(const AssetHandle& handle) {
+  const bool isTemplate = handle.As<engine::ObjectTemplate>() != nullptr;
+  if (handle.asset() && IsInEditor()) {
+    NLogger::Assert(isTemplate, "assetHandle.asset.Instantiate failed:{0}", handle.asset()->Name());
+  }
+  return isTemplate;
+}
 
 /// A copy below a parent. The template's position and scale count there in any case.
 engine::SceneObject& Copy(const std::shared_ptr<AssetHandle>& handle, engine::Transform* parent, Keep keep) {
@@ -25,13 +40,16 @@ engine::SceneObject& Copy(const std::shared_ptr<AssetHandle>& handle, engine::Tr
       created.Place().SetLocalScale(original.Place().LocalScale());
     }
   }
+  if (IsInEditor()) {
+    GameObjectCreateHelper::AddPrefabLinker(created, handle->As<engine::ObjectTemplate>());
+  }
   GameObjectCreateHelper::GlobalGameObjectManager::Instance().AddCreateGameobject(handle, created);
   return created;
 }
 
 engine::SceneObject* LoadAndCopy(const std::string& prefabPath, engine::Transform* parent, Keep keep) {
   const std::shared_ptr<AssetHandle> handle = AssetManager::Instance().LoadAsset(prefabPath);
-  if (!handle->As<engine::ObjectTemplate>()) {
+  if (!CanBeCopied(*handle)) {
     AssetManager::Instance().UnloadAsset(handle);
     return nullptr;
   }
@@ -50,7 +68,7 @@ void GameObjectCreateHelper::CreateGameObject(const std::string& prefabPath, eng
                       bool success, std::shared_ptr<AssetHandle> loaded) {
         *isAnswered = true;
         _allLoadingHandler.erase(loaded);
-        if (!success || !loaded->As<engine::ObjectTemplate>() || (isPlaced && !place)) {
+        if (!success || !CanBeCopied(*loaded) || (isPlaced && !place)) {
           AssetManager::Instance().UnloadAsset(loaded);
           callback(nullptr);
           return;
@@ -68,14 +86,16 @@ void GameObjectCreateHelper::CancelAllCreate() {
   }
 }
 
-engine::SceneObject* GameObjectCreateHelper::CreateUIChild(const std::string& prefabPath, engine::Transform* parent) {
+engine::SceneObject* GameObjectCreateHelper::CreateUIChild(const std::string& prefabPath,
+                                                           engine::Transform* parent) {
   return LoadAndCopy(prefabPath, parent, Keep::Local);
 }
 
 engine::SceneObject* GameObjectCreateHelper::CreateTemplateGameObject(const std::string& prefabPath,
                                                                       engine::Transform* parent) {
   if (AssetManager::Instance().EnvironmentVariable().ENGINE_DEBUG() &&
-      prefabPath.find("template_") == std::string::npos && prefabPath.find("Template_") == std::string::npos) {
+      prefabPath.find("template_") == std::string::npos &&
+      prefabPath.find("Template_") == std::string::npos) {
     NLogger::Error("prefab {0} is not a UI Child,name not contain child_ or Child_", prefabPath);
   }
   return LoadAndCopy(prefabPath, parent, Keep::World);
@@ -85,6 +105,11 @@ engine::SceneObject& GameObjectCreateHelper::Instantiate(const engine::SceneObje
   return engine::Instantiate(original);
 }
 
+void GameObjectCreateHelper::AddPrefabLinker(engine::SceneObject& go,
+                                             const std::shared_ptr<engine::ObjectTemplate>& prefab) {
+  go.Add<PrefabLinker>().prefab = prefab;
+}
+
 void GameObjectCreateHelper::DestoryGameObject(engine::SceneObject* deleteObj) {
   if (deleteObj != nullptr) {
     GlobalGameObjectManager::Instance().RemoveGameObject(*deleteObj);
@@ -92,8 +117,8 @@ void GameObjectCreateHelper::DestoryGameObject(engine::SceneObject* deleteObj) {
   }
 }
 
-void GameObjectCreateHelper::GlobalGameObjectManager::AddCreateGameobject(const std::shared_ptr<AssetHandle>& handle,
-                                                                          engine::SceneObject& created) {
+void GameObjectCreateHelper::GlobalGameObjectManager::AddCreateGameobject(
+    const std::shared_ptr<AssetHandle>& handle, engine::SceneObject& created) {
   if (_allCreatedObjects.contains(created.Id())) {
     NLogger::Error("add same game object {0}", created.Name());
     return;
@@ -103,7 +128,8 @@ void GameObjectCreateHelper::GlobalGameObjectManager::AddCreateGameobject(const 
   _allCreatedObjects.emplace(created.Id(), Created{handle, &created});
 }
 
-void GameObjectCreateHelper::GlobalGameObjectManager::RemoveGameObject(const engine::SceneObject& gameObject) {
+void GameObjectCreateHelper::GlobalGameObjectManager::RemoveGameObject(
+    const engine::SceneObject& gameObject) {
   const auto found = _allCreatedObjects.find(gameObject.Id());
   if (found != _allCreatedObjects.end()) {
     const std::shared_ptr<AssetHandle> handle = found->second.handle;

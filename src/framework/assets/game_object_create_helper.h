@@ -1,5 +1,5 @@
-// GameObjectCreateHelper: objects from templates. The template stays loaded as long as its copy exists, and goes
-// within a frame after the copy was destroyed, by whomever.
+// GameObjectCreateHelper: objects from templates. The template stays loaded as long as its copy exists, and
+// goes within a frame after the copy was destroyed, by whomever.
 //
 //   _helper.CreateGameObject("Prefab/City/city_terrain", To<&CityScene::OnTerrainLoaded>(this));
 //
@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "base/delegate.h"
-#include "engine/scene/scene_object.h"
+#include "engine/scene/component.h"
 #include "framework/core/singleton.h"
 #include "framework/core/ticker.h"
 
@@ -24,6 +24,12 @@ class ObjectTemplate;
 namespace Brimwork {
 
 class AssetHandle;
+
+/// In the editor: tells which template a copy was made from.
+class PrefabLinker : public engine::Component {
+ public:
+  std::shared_ptr<engine::ObjectTemplate> prefab;
+};
 
 class GameObjectCreateHelper {
  public:
@@ -49,11 +55,13 @@ class GameObjectCreateHelper {
   }
   /// Keeps the template's placement in relation to the parent.
   static engine::SceneObject* CreateUIChild(const std::string& prefabPath, engine::Transform* parent);
-  static engine::SceneObject* CreateTemplateGameObject(const std::string& prefabPath, engine::Transform* parent);
+  static engine::SceneObject* CreateTemplateGameObject(const std::string& prefabPath,
+                                                       engine::Transform* parent);
 
   /// A plain copy of an object that exists already.
   static engine::SceneObject& Instantiate(const engine::SceneObject& original);
   static void SetLayer(engine::SceneObject& gameObject, int layer) { gameObject.SetLayer(layer, true); }
+  static void AddPrefabLinker(engine::SceneObject& go, const std::shared_ptr<engine::ObjectTemplate>& prefab);
   /// Destroys an object and lets go of its template; null is ignored.
   static void DestoryGameObject(engine::SceneObject* deleteObj);
 
@@ -64,7 +72,8 @@ class GameObjectCreateHelper {
 };
 
 /// Which template each copy holds.
-class GameObjectCreateHelper::GlobalGameObjectManager : public Singleton<GlobalGameObjectManager>, public ITicker {
+class GameObjectCreateHelper::GlobalGameObjectManager : public Singleton<GlobalGameObjectManager>,
+                                                        public ITicker {
  public:
   GlobalGameObjectManager() = default;
 

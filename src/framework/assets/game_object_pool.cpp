@@ -4,7 +4,8 @@
 #include "engine/assets/object_template.h"
 #include "engine/assets/resources.h"
 #include "engine/scene/transform.h"
-#include "framework/assets/asset_manager.h"
+#include "framework/assets/asset_handle.h"
+#include "framework/assets/asset_utils.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
@@ -13,7 +14,7 @@ namespace Brimwork {
 
 namespace {
 
-using CacheState = GameObjectCacheInfo::State;
+using CacheState = GameObjectCacheInfoState;
 
 /// What is served first: live requests of loaded templates, those to be made at once, the urgent ones.
 bool ComesBefore(const std::shared_ptr<GameObjectRequest>& a, const std::shared_ptr<GameObjectRequest>& b) {
@@ -25,7 +26,8 @@ bool ComesBefore(const std::shared_ptr<GameObjectRequest>& a, const std::shared_
 
 }  // namespace
 
-void GameObjectCacheInfo::Initialize(std::shared_ptr<engine::ObjectTemplate> prefab, engine::Transform* root) {
+void GameObjectCacheInfo::Initialize(std::shared_ptr<engine::ObjectTemplate> prefab,
+                                     engine::Transform* root) {
   _prefab = std::move(prefab);
   _root = root;
 }
@@ -56,6 +58,11 @@ void GameObjectCacheInfo::Recycle(engine::SceneObject* go) {
     engine::Destroy(go);
     return;
   }
+  // An effect that has ended by itself is given back once more by its owner; listed twice, it would get two
+  // users.
+  if (go->Place().Parent() == _root.Get() && std::ranges::count(_stack, Ref<engine::SceneObject>(go)) > 0) {
+    return;
+  }
   go->Place().SetParent(_root.Get(), true);
   _stack.push_back(go);
 }
@@ -78,9 +85,10 @@ std::shared_ptr<GameObjectCacheInfo> GameObjectPool::Find(const std::string& pre
   return found->second;
 }
 
-std::shared_ptr<GameObjectRequest> GameObjectPool::Create(const std::string& prefabName, engine::Transform* parent,
-                                                          GameObjectRequestCallback callback, std::any userData,
-                                                          int priority, bool syncCreate) {
+std::shared_ptr<GameObjectRequest> GameObjectPool::Create(const std::string& prefabName,
+                                                          engine::Transform* parent,
+                                                          GameObjectRequestCallback callback,
+                                                          std::any userData, int priority, bool syncCreate) {
   const std::shared_ptr<GameObjectCacheInfo> info = Find(prefabName);
   if (!info) {
     return nullptr;
@@ -89,8 +97,7 @@ std::shared_ptr<GameObjectRequest> GameObjectPool::Create(const std::string& pre
     callback(InternalSpawnGameObject(*info, parent), userData);
     return nullptr;
   }
-  // Requests are not used again once they are served: their owners may still hold them and set `cancel`.
-  const auto request = std::make_shared<GameObjectRequest>();
+  const std::shared_ptr<GameObjectRequest> request = _freeRequests.Allocate();
   request->cacheInfo = info;
   request->callback = std::move(callback);
   request->userData = std::move(userData);
@@ -138,11 +145,30 @@ void GameObjectPool::Destroy(engine::SceneObject* go) {
   found->second->Recycle(go);
 }
 
-void GameObjectPool::CancelAll() {
-  for (const auto& request : _usedRequests) {
-    request->cancel = true;
+template <class Fits>
+std::vector<std::shared_ptr<GameObjectRequest>> GameObjectPool::TakeRequests(Fits fits) {
+  std::vector<std::shared_ptr<GameObjectRequest>> taken;
+  for (std::shared_ptr<GameObjectRequest>& request : _usedRequests) {
+    if (fits(*request)) {
+      taken.push_back(std::move(request));
+    }
   }
-  _usedRequests.clear();
+  std::erase(_usedRequests, nullptr);
+  return taken;
+}
+
+void GameObjectPool::Free(std::shared_ptr<GameObjectRequest> request) {
+  if (request.use_count() == 1) {  // an owner who still holds it could cancel its next user's creation
+    request->Reset();
+    _freeRequests.Release(std::move(request));
+  }
+}
+
+void GameObjectPool::CancelAll() {
+  for (std::shared_ptr<GameObjectRequest>& request : std::exchange(_usedRequests, {})) {
+    request->cancel = true;
+    Free(std::move(request));
+  }
 }
 
 void GameObjectPool::ClearCache() {
@@ -150,24 +176,25 @@ void GameObjectPool::ClearCache() {
   for (const auto& [name, info] : std::exchange(_cacheDict, {})) {
     AssetUtils::UnloadAsset(info->handle);
   }
-  if (_rootNode) {
-    for (size_t i = _rootNode->ChildCount(); i-- > 0;) {
-      engine::Destroy(&_rootNode->Child(i).Object());
-    }
+  _freeRequests.Clear();
+  // At once: until the end of the frame another pool would hand out what is about to go.
+  for (size_t i = _rootNode ? _rootNode->ChildCount() : 0; i-- > 0;) {
+    engine::DestroyNow(&_rootNode->Child(i).Object());
   }
   engine::Resources::UnloadUnusedAssets();
 }
 
 void GameObjectPool::StartLoading(const std::shared_ptr<GameObjectCacheInfo>& info) {
   info->state = CacheState::Loading;
-  const std::weak_ptr<GameObjectCacheInfo> waiting = info;  // it holds the handle that holds this callback
-  const auto handle = AssetUtils::LoadAssetAsync(
-      info->assetPath, Delegate<void(bool, std::shared_ptr<IAssetHandle>)>::While(
-                           this, [this, waiting](bool, std::shared_ptr<IAssetHandle> loaded) {
-                             if (const auto cached = waiting.lock()) {
-                               OnAssetLoaded(cached, loaded);
-                             }
-                           }));
+  const auto onLoaded = [this, name = info->prefabName](bool, const AssetUtils::Handle& loaded) {
+    if (const auto found = _cacheDict.find(name); found != _cacheDict.end()) {
+      OnAssetLoaded(std::shared_ptr(found->second), loaded);
+    } else {
+      NLogger::Warn("[GameObjectPool]OnAssetLoaded: Cache for {0} doesn't exist.", name);
+    }
+  };
+  const auto handle =
+      AssetUtils::LoadAssetAsync(info->assetPath, AssetUtils::Callback::While(this, onLoaded));
   if (info->state == CacheState::Loading) {
     info->handle = handle;
   }
@@ -184,15 +211,8 @@ void GameObjectPool::OnAssetLoaded(const std::shared_ptr<GameObjectCacheInfo>& i
   // Whoever waits is told, and the next request tries again.
   AssetUtils::UnloadAsset(std::exchange(info->handle, nullptr));
   info->state = CacheState::NotReady;
-  std::vector<std::shared_ptr<GameObjectRequest>> failed;
-  std::erase_if(_usedRequests, [&](const auto& request) {
-    if (request->cacheInfo == info) {
-      failed.push_back(request);
-      return true;
-    }
-    return false;
-  });
-  for (const auto& request : failed) {
+  for (const auto& request :
+       TakeRequests([&info](const auto& waiting) { return waiting.cacheInfo == info; })) {
     if (!request->cancel) {
       request->callback(nullptr, request->userData);
     }
@@ -200,24 +220,43 @@ void GameObjectPool::OnAssetLoaded(const std::shared_ptr<GameObjectCacheInfo>& i
 }
 
 void GameObjectPool::Tick(float) {
-  std::erase_if(_usedRequests, [](const auto& request) { return request->cancel; });
-  std::stable_sort(_usedRequests.begin(), _usedRequests.end(), ComesBefore);
+  if (_usedRequests.empty()) {
+    return;
+  }
+  for (auto& request : TakeRequests([](const GameObjectRequest& waiting) { return waiting.cancel; })) {
+    Free(std::move(request));
+  }
+  std::ranges::stable_sort(_usedRequests, ComesBefore);
+  StartLoads();
+  ServeRequests();
+}
 
-  const std::vector<std::shared_ptr<GameObjectRequest>> requests = _usedRequests;  // callbacks may ask for more
-  for (auto request = requests.rbegin(); request != requests.rend(); ++request) {
-    if ((*request)->cacheInfo->state == CacheState::NotReady) {
-      StartLoading((*request)->cacheInfo);
+void GameObjectPool::StartLoads() {
+  for (size_t i = _usedRequests.size(); i-- > 0;) {
+    // A load that fails at once takes its requests out of the list.
+    if (i < _usedRequests.size() && _usedRequests[i]->cacheInfo->state == CacheState::NotReady) {
+      StartLoading(std::shared_ptr(_usedRequests[i]->cacheInfo));
     }
   }
-  // All that are to be made at once, and one of the others: making copies takes time.
-  for (const auto& request : requests) {
-    if (request->cancel || request->cacheInfo->state != CacheState::Ready) {
-      continue;
+}
+
+/// All that are to be made at once, and one of the others: making copies takes time.
+void GameObjectPool::ServeRequests() {
+  const auto isDue = [](const auto& request) {
+    return !request->cancel && request->cacheInfo->state == CacheState::Ready;
+  };
+  for (size_t left = _usedRequests.size(); left > 0; --left) {
+    const auto next = std::ranges::find_if(_usedRequests, isDue);
+    if (next == _usedRequests.end()) {
+      return;
     }
-    std::erase(_usedRequests, request);
+    std::shared_ptr<GameObjectRequest> request = std::move(*next);
+    _usedRequests.erase(next);
     request->callback(InternalSpawnGameObject(*request->cacheInfo, request->parent.Get()), request->userData);
-    if (!request->syncCreate) {
-      break;
+    const bool isLast = !request->syncCreate;
+    Free(std::move(request));
+    if (isLast) {
+      return;
     }
   }
 }

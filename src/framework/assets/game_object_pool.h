@@ -1,10 +1,10 @@
-// GameObjectPool: keeps idle copies of templates for reuse, and makes new ones on request, the most urgent first.
-// GameObjectPoolManager: the pools by what they are used for.
+// GameObjectPool: keeps idle copies of templates for reuse, and makes new ones on request, the most urgent
+// first. GameObjectPoolManager: the pools by what they are used for.
 //
 //   GameObjectPool& pool = GameObjectPoolManager::Instance().GetPool("city");
 //   pool.AddRouteMapping("citybuilding_house1", "Prefab/City/Buildings/citybuilding_house1");
-//   _request = pool.Create("citybuilding_house1", parent, To<&CityTileView::OnAssetLoaded>(this), {}, priority, false);
-//   pool.Destroy(instance);
+//   _request = pool.Create("citybuilding_house1", parent, To<&CityTileView::OnAssetLoaded>(this), {},
+//   priority, false); pool.Destroy(instance);
 //
 // The pool finds an instance's place by its name: whoever renames one gives it up.
 #pragma once
@@ -18,6 +18,7 @@
 #include "base/delegate.h"
 #include "engine/scene/transform.h"
 #include "framework/core/manager.h"
+#include "framework/core/object_pool.h"
 #include "framework/core/singleton.h"
 #include "framework/core/ticker.h"
 
@@ -32,21 +33,22 @@ class IAssetHandle;
 /// Gets null when the template can't be had.
 using GameObjectRequestCallback = Delegate<void(engine::SceneObject* go, const std::any& userData)>;
 
+enum class GameObjectCacheInfoState { NotReady = 0, Loading = 1, Ready = 2 };
+
 /// One template with its idle copies.
 class GameObjectCacheInfo : public Managed {
  public:
-  enum class State { NotReady = 0, Loading = 1, Ready = 2 };
-
   void Initialize(std::shared_ptr<engine::ObjectTemplate> prefab, engine::Transform* root);
   bool HasCachedGameObject() const { return !_stack.empty(); }
   /// An idle copy, or a new one.
   engine::SceneObject* Allocate();
+  /// A copy that is idle already stays so, once.
   void Recycle(engine::SceneObject* go);
 
   std::string prefabName;
   std::string assetPath;
   std::shared_ptr<IAssetHandle> handle;
-  State state = State::NotReady;
+  GameObjectCacheInfoState state = GameObjectCacheInfoState::NotReady;
 
  private:
   std::shared_ptr<engine::ObjectTemplate> _prefab;
@@ -63,6 +65,8 @@ struct GameObjectRequest {
   Ref<engine::Transform> parent;
   int priority = 0;  // higher ones come first
   bool syncCreate = false;
+
+  void Reset() { *this = {}; }
 };
 
 class GameObjectPool : public Managed, public ITicker {
@@ -72,8 +76,8 @@ class GameObjectPool : public Managed, public ITicker {
   /// Says where a template lies. The first mapping of a name stays.
   void AddRouteMapping(const std::string& prefabName, const std::string& assetPath);
 
-  /// Answers at once from an idle copy or, with `syncCreate`, from a loaded template, and then returns null. Otherwise
-  /// the returned request waits for its turn.
+  /// Answers at once from an idle copy or, with `syncCreate`, from a loaded template, and then returns null.
+  /// Otherwise the returned request waits for its turn.
   std::shared_ptr<GameObjectRequest> Create(const std::string& prefabName, engine::Transform* parent,
                                             GameObjectRequestCallback callback, std::any userData = {},
                                             int priority = 0, bool syncCreate = false);
@@ -89,12 +93,21 @@ class GameObjectPool : public Managed, public ITicker {
 
  private:
   std::shared_ptr<GameObjectCacheInfo> Find(const std::string& prefabName) const;
-  static engine::SceneObject* InternalSpawnGameObject(GameObjectCacheInfo& cacheInfo, engine::Transform* parent);
+  static engine::SceneObject* InternalSpawnGameObject(GameObjectCacheInfo& cacheInfo,
+                                                      engine::Transform* parent);
+  /// Takes the requests that fit out of the waiting ones.
+  template <class Fits>
+  std::vector<std::shared_ptr<GameObjectRequest>> TakeRequests(Fits fits);
+  void Free(std::shared_ptr<GameObjectRequest> request);
+  void StartLoads();
+  void ServeRequests();
   void StartLoading(const std::shared_ptr<GameObjectCacheInfo>& info);
-  void OnAssetLoaded(const std::shared_ptr<GameObjectCacheInfo>& info, const std::shared_ptr<IAssetHandle>& handle);
+  void OnAssetLoaded(const std::shared_ptr<GameObjectCacheInfo>& info,
+                     const std::shared_ptr<IAssetHandle>& handle);
 
   std::unordered_map<std::string, std::shared_ptr<GameObjectCacheInfo>> _cacheDict;
   std::vector<std::shared_ptr<GameObjectRequest>> _usedRequests;
+  ObjectPool<GameObjectRequest> _freeRequests;
   Ref<engine::Transform> _rootNode;
 };
 

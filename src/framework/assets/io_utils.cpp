@@ -27,18 +27,27 @@ bool IsFile(const std::string& path) {
   return !path.empty() && std::filesystem::is_regular_file(path, problem);
 }
 
+void TellStorageIsFull() {
+  EventManager::Instance().TriggerEvent(IOExceptionEvent(IOExceptionEvent::Exception::Write));
+}
+
 }  // namespace
 
-const std::string& IOUtils::PersistentDataPath() { return engine::Application::PersistentDataPath(); }
+const std::string& IOUtils::PersistentDataPath() {
+  return engine::Application::PersistentDataPath();
+}
 
-std::string IOUtils::StreamingAssetsPath() { return engine::Application::StreamingAssetsPath(); }
+std::string IOUtils::StreamingAssetsPath() {
+  return engine::Application::StreamingAssetsPath();
+}
 
 bool IOUtils::HaveGameAssetInDocument(const std::string& relativePath) {
   return IsFile(GetExternalFullGameAssetPath(relativePath));
 }
 
 bool IOUtils::HaveGameAsset(const std::string& relativePath, bool externalStorageOnly) {
-  return HaveGameAssetInDocument(relativePath) || (!externalStorageOnly && HaveGameAssetInPackage(relativePath));
+  return HaveGameAssetInDocument(relativePath) ||
+         (!externalStorageOnly && HaveGameAssetInPackage(relativePath));
 }
 
 std::optional<std::string> IOUtils::ReadGameAsset(const std::string& relativePath) {
@@ -55,7 +64,7 @@ std::string IOUtils::ReadGameAssetAsText(const std::string& relativePath) {
 bool IOUtils::WriteGameAsset(const std::string& relativePath, std::string_view content) {
   const std::string path = GetExternalFullGameAssetPath(relativePath);
   if (path.empty() || !engine::ReplaceFile(path, content)) {
-    EventManager::Instance().TriggerEvent(IOExceptionEvent(IOExceptionEvent::Exception::Write));
+    TellStorageIsFull();
     return false;
   }
   NLogger::LogChannel(LOG_CHANEL, "WriteGameAsset({0})", path);
@@ -100,14 +109,23 @@ bool IOUtils::AndroidHaveAssets(const std::string& relativePath) {
 
 bool IOUtils::UnzipAsset(const std::string& fromRelativePath, const std::string& toRelativePath) {
   const std::string target = GetExternalFullGameAssetPath(toRelativePath);
-  return !target.empty() && StaysInside(fromRelativePath) && engine::PackageFiles::Extract(fromRelativePath, target);
+  if (target.empty() || !AndroidHaveAssets(fromRelativePath)) {
+    return false;
+  }
+  if (!engine::PackageFiles::Extract(fromRelativePath, target)) {
+    TellStorageIsFull();
+    return false;
+  }
+  return true;
 }
 
 std::optional<std::string> IOUtils::ReadStreamingAsset(const std::string& relativePath) {
-  if (!UnzipAsset(relativePath, relativePath)) {
-    return std::nullopt;
+  auto content = StaysInside(relativePath) ? engine::PackageFiles::Read(relativePath) : std::nullopt;
+  if (content) {
+    // Without room for the copy the file is read all the same: it may hold the very words that say so.
+    engine::ReplaceFile(GetExternalFullGameAssetPath(relativePath), *content);
   }
-  return engine::ReadWholeFile(GetExternalFullGameAssetPath(relativePath));
+  return content;
 }
 
 std::string IOUtils::ReadStreamingAssetAsText(const std::string& relativePath) {

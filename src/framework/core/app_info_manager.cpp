@@ -3,9 +3,7 @@
 
 #include <charconv>
 
-#include "base/json.h"
-#include "engine/system/application.h"
-#include "engine/system/files.h"
+#include "framework/assets/asset_manager.h"
 #include "framework/core/time_utils.h"
 
 namespace Brimwork {
@@ -25,11 +23,12 @@ AppVersion AppVersion::Parse(std::string_view version) {
   return parsed;
 }
 
-void AppInfoManager::Initialize(const std::shared_ptr<BrimObject>&) {
+void AppInfoManager::Initialize(const std::shared_ptr<BrimObject>& configParam) {
   TimeUtils::UpdateRecord("AppInfoManager Initialize");
-  const Json file =
-      Json::Parse(engine::ReadWholeFile(engine::Application::StreamingAssetsPath() + "/" + VersionFile)
-                      .value_or(std::string()));
+  AssetManager& assets = AssetManager::Instance();
+  const auto config = std::dynamic_pointer_cast<AppInfoManagerConfig>(configParam);
+  IDataParser& parser = config && config->DataParser ? *config->DataParser : assets.DataParser();
+  const Json file = parser.Parse(assets.IOtool().ReadStreamingAssetAsText(VersionFile));
   AppVersion = file["version"].AsText("0");
   AppBuildNumber = file["buildnumber"].AsText("0");
   BaseUrl = file["url"].AsText();

@@ -9,6 +9,13 @@
 
 namespace Brimwork {
 
+class IDataParser;
+
+class AppInfoManagerConfig : public BrimObject {
+ public:
+  std::shared_ptr<IDataParser> DataParser;  // none: the asset manager's
+};
+
 class AppInfoManager : public Singleton<AppInfoManager>, public IManager {
  public:
   static constexpr const char* VersionFile = "GameAssets/version.json";

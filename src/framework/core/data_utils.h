@@ -1,4 +1,5 @@
-// DataUtils: between JSON and the game's own values. What doesn't fit gives a default and a warning, never a stop.
+// DataUtils: between JSON and the game's own values. What doesn't fit gives a default and a warning, never a
+// stop.
 //
 //   auto versions = DataUtils::FromJson<OrderedMap<std::string, std::string>>(text);
 //
@@ -87,7 +88,12 @@ class DataUtils {
 
   template <class T>
   static std::string ToJson(const T& data) {
-    return FromObject(data).Write();
+    try {
+      return FromObject(data).Write();
+    } catch (const std::exception& problem) {
+      Warn(problem.what());
+      return "";
+    }
   }
 
  private:
@@ -167,7 +173,8 @@ struct Codec {
   static Json Write(const T& value) {
     if constexpr (std::is_enum_v<T>) {
       return Json(static_cast<int64_t>(value));
-    } else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string> || std::is_same_v<T, Json>) {
+    } else if constexpr (std::is_arithmetic_v<T> || std::is_same_v<T, std::string> ||
+                         std::is_same_v<T, Json>) {
       return Json(value);
     } else {
       return value.ToJson();

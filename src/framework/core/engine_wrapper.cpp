@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "engine/platform/app_events.h"
 #include "engine/time.h"
+#include "framework/assets/asset_utils.h"
 #include "framework/core/game_facade.h"
 #include "framework/service/encryptor.h"
 #include "framework/service/logging/logger_manager.h"
@@ -13,6 +14,7 @@ namespace Brimwork {
 
 void EngineWrapper::OnBegin() {
   AesCoder::Initialize();
+  AssetUtils::UseAssetManager();
   engine::AppEvents::Pause().Add(To<&EngineWrapper::OnPause>(this));
   engine::AppEvents::Focus().Add(To<&EngineWrapper::OnFocus>(this));
   InitializeGameFacade();

@@ -30,11 +30,7 @@ void SimpleSoundEffect::Initialize(std::shared_ptr<const SfxConfig> config) {
   _audioSource->loop = _config->looping;
   SetVolume(SoundManager::Instance().SfxVolume());
   Reset();
-  const auto handle = AssetManager::Instance().LoadAsset(_config->name, To<&SimpleSoundEffect::OnLoaded>(this));
-  if (!IsAlive()) {
-    return;  // a failed load has already ended this sound
-  }
-  _assetHandle = handle;
+  _assetHandle = AssetManager::Instance().LoadAsset(_config->name, To<&SimpleSoundEffect::OnLoaded>(this));
 }
 
 void SimpleSoundEffect::OnLoaded(bool success, std::shared_ptr<AssetHandle> handle) {
@@ -63,7 +59,9 @@ void SimpleSoundEffect::Reset() {
   }
 }
 
-bool SimpleSoundEffect::IsPlaying() const { return _audioSource && _audioSource->IsPlaying(); }
+bool SimpleSoundEffect::IsPlaying() const {
+  return _audioSource && _audioSource->IsPlaying();
+}
 
 void SimpleSoundEffect::Play() {
   _played = true;
@@ -79,7 +77,9 @@ void SimpleSoundEffect::Stop() {
   }
 }
 
-float SimpleSoundEffect::Volume() const { return _audioSource ? _audioSource->Volume() : 0; }
+float SimpleSoundEffect::Volume() const {
+  return _audioSource ? _audioSource->Volume() : 0;
+}
 
 void SimpleSoundEffect::SetVolume(float volume) {
   if (_audioSource) {
@@ -101,10 +101,13 @@ void SimpleSoundEffect::OnEnable() {
 }
 
 void SimpleSoundEffect::OnDisable() {
-  EventManager::Instance().RemoveListener(SfxVolumeEvent::NAME, To<&SimpleSoundEffect::OnVolumeChanged>(this));
+  EventManager::Instance().RemoveListener(SfxVolumeEvent::NAME,
+                                          To<&SimpleSoundEffect::OnVolumeChanged>(this));
 }
 
-void SimpleSoundEffect::OnVolumeChanged(const IEvent&) { SetVolume(SoundManager::Instance().SfxVolume()); }
+void SimpleSoundEffect::OnVolumeChanged(const IEvent&) {
+  SetVolume(SoundManager::Instance().SfxVolume());
+}
 
 void SimpleSoundEffect::OnFrame() {
   if (_loaded && _played && !IsPlaying()) {
@@ -116,18 +119,16 @@ void SimpleSoundEffect::OnFrame() {
 }
 
 void SoundManager::Initialize(const std::shared_ptr<BrimObject>&) {
-  try {
-    std::string problem;
-    const Json list = Json::Parse(AssetManager::Instance().LoadText(CONFIG_PATH), &problem);
-    if (!problem.empty()) {
-      throw std::runtime_error(problem);
-    }
-    _configDict.clear();
-    for (auto& config : DataUtils::ToObject<std::vector<std::shared_ptr<SfxConfig>>>(list)) {
-      _configDict[config->name] = config;
-    }
-  } catch (const std::exception& problem) {
-    NLogger::Error("[SoundManager]Initialize: {0}", problem.what());
+  std::string problem;
+  const Json list = Json::Parse(AssetManager::Instance().LoadText(CONFIG_PATH), &problem);
+  std::vector<SfxConfig> configs;
+  if (!DataUtils::TryParse(list, configs)) {
+    NLogger::Error("[SoundManager]Initialize: {0}", problem.empty() ? "no list of sounds" : problem);
+    return;
+  }
+  _configDict.clear();
+  for (const SfxConfig& config : configs) {
+    _configDict[config.name] = std::make_shared<const SfxConfig>(config);
   }
 }
 

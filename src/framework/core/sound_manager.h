@@ -2,7 +2,8 @@
 //
 //   SoundManager::Instance().PlayBGM("bgm_city");
 //   SoundManager::Instance().PlayUI("sfx_click");
-//   SoundManager::Instance().Create("sfx_fire", &building.Place());      // ends by itself unless configured otherwise
+//   SoundManager::Instance().Create("sfx_fire", &building.Place());      // ends by itself unless configured
+//   otherwise
 #pragma once
 
 #include <memory>
@@ -74,6 +75,8 @@ class SimpleSoundEffect : public BrimBehaviour, public ISoundEffect {
   void OnEnable() override;
   void OnDisable() override;
   void OnFrame() override;
+  /// A sound that goes with its parent or its scene gives its clip back, too.
+  void OnDestroy() override { Release(); }
 
  protected:
   virtual void OnVolumeChanged(const IEvent& event);

@@ -25,7 +25,9 @@ void VisualEffect::SetPool(GameObjectPool* pool) {
   _pool = pool ? std::weak_ptr<Managed>(pool->weak_from_this()) : std::weak_ptr<Managed>();
 }
 
-GameObjectPool* VisualEffect::Pool() const { return dynamic_cast<GameObjectPool*>(_pool.lock().get()); }
+GameObjectPool* VisualEffect::Pool() const {
+  return dynamic_cast<GameObjectPool*>(_pool.lock().get());
+}
 
 void VisualEffect::OnBegin() {
   _start = true;
@@ -100,6 +102,7 @@ void VisualEffect::OnFrame() {
     return;
   }
   if (currentSpeed != 1) {
+    // Each on its own: with its children, a system below another would be hurried twice.
     for (const auto& system : _particleSystems) {
       if (system) {
         system->Simulate(engine::Time::Delta() * (currentSpeed - 1), false, false);
@@ -128,7 +131,8 @@ void VisualEffect::Attach(engine::Transform* parent) {
   place.SetLocalScale(scale);
 }
 
-std::shared_ptr<GameObjectRequest> VisualEffectManager::Create(const std::string& uri, const std::string& poolName,
+std::shared_ptr<GameObjectRequest> VisualEffectManager::Create(const std::string& uri,
+                                                               const std::string& poolName,
                                                                engine::Transform* parent, Callback callback,
                                                                bool syncCreate) {
   _poolNames.insert(poolName);
@@ -181,44 +185,37 @@ void EffectCreater::Create(const std::string& effectName, const std::string& poo
 void EffectCreater::Create(const std::string& effectName, const std::string& pool, engine::Transform* parent,
                            engine::Vector3 localPos, bool syncCreate) {
   const Ref<engine::Transform> place = parent;
-  Create(effectName, pool, parent,
-         [this, place, localPos] {
-           if (_effect && place) {
-             _effect->AttachedObject()->Place().SetLocalPosition(localPos);
-           }
-         },
-         syncCreate);
+  Create(
+      effectName, pool, parent,
+      [this, place, localPos] {
+        if (_effect && place) {
+          _effect->AttachedObject()->Place().SetLocalPosition(localPos);
+        }
+      },
+      syncCreate);
 }
 
 void EffectCreater::Create(const std::string& effectName, const std::string& pool, engine::Transform* parent,
                            Delegate<void()> onCompleted, bool syncCreate) {
-  const auto isWanted = std::make_shared<bool>(true);
-  const auto isAnswered = std::make_shared<bool>(false);
-  _isWanted = isWanted;
-  const auto request = VisualEffectManager::Instance().Create(
-      effectName, pool, parent,
-      [this, isWanted, isAnswered, onCompleted](bool success, IVisualEffect* effect) {
-        *isAnswered = true;
-        if (!*isWanted) {
-          VisualEffectManager::Instance().Destroy(effect);
-          return;
-        }
-        _req = nullptr;
-        if (success) {
-          _effect = effect;
-        }
-        onCompleted();
-      },
-      syncCreate);
-  if (!*isAnswered) {
-    _req = request;
+  const auto answer = [holder = std::weak_ptr(_self), onCompleted](bool success, IVisualEffect* effect) {
+    const auto self = holder.lock();
+    if (!self) {  // an earlier request of a holder that is gone
+      VisualEffectManager::Instance().Destroy(effect);
+      return;
+    }
+    (*self)->_req = nullptr;
+    if (success) {
+      (*self)->_effect = effect;
+    }
+    onCompleted();
+  };
+  // After an answer at once there is no request, and perhaps no holder any more.
+  if (auto request = VisualEffectManager::Instance().Create(effectName, pool, parent, answer, syncCreate)) {
+    _req = std::move(request);
   }
 }
 
-void EffectCreater::Cancel() {
-  if (_isWanted) {
-    *_isWanted = false;
-  }
+void EffectCreater::CancelRequest() {
   if (_req) {
     _req->cancel = true;
     _req = nullptr;
@@ -228,7 +225,7 @@ void EffectCreater::Cancel() {
 void EffectCreater::Destroy() {
   VisualEffectManager::Instance().Destroy(_effect.Get());
   _effect = nullptr;
-  Cancel();
+  CancelRequest();
 }
 
 EffectCreater::CreateState EffectCreater::GetCreateState() const {

@@ -1,7 +1,9 @@
-// Visual effects: objects with particles and trails, made from templates, played, and given back to their pools.
+// Visual effects: objects with particles and trails, made from templates, played, and given back to their
+// pools.
 //
 //   _fire.Create("Prefab/Vfx/vfx_fire", PoolUsage::CITY, parent, false);    // EffectCreater _fire;
-//   _fire.Destroy();                                                         // also while it is still being made
+//   _fire.Destroy();                                                         // also while it is still being
+//   made
 #pragma once
 
 #include <memory>
@@ -82,7 +84,8 @@ class VisualEffectManager : public Singleton<VisualEffectManager>, public IManag
  public:
   using Callback = Delegate<void(bool success, IVisualEffect* effect)>;
 
-  /// Makes an effect through the pool of that name. Returns the request while it waits, null once it was answered.
+  /// Makes an effect through the pool of that name. Returns the request while it waits, null once it was
+  /// answered.
   std::shared_ptr<GameObjectRequest> Create(const std::string& uri, const std::string& poolName,
                                             engine::Transform* parent, Callback callback, bool syncCreate);
   void Destroy(IVisualEffect* vfx);
@@ -104,9 +107,10 @@ class EffectCreater {
   EffectCreater() = default;
   EffectCreater(const EffectCreater&) = delete;
   EffectCreater& operator=(const EffectCreater&) = delete;
-  ~EffectCreater() { Cancel(); }
+  ~EffectCreater() { CancelRequest(); }
 
-  void Create(const std::string& effectName, const std::string& pool, engine::Transform* parent, bool syncCreate);
+  void Create(const std::string& effectName, const std::string& pool, engine::Transform* parent,
+              bool syncCreate);
   void Create(const std::string& effectName, const std::string& pool, engine::Transform* parent,
               engine::Vector3 localPos, bool syncCreate);
   void Create(const std::string& effectName, const std::string& pool, engine::Transform* parent,
@@ -116,11 +120,11 @@ class EffectCreater {
   IVisualEffect* Effect() const { return _effect.Get(); }
 
  private:
-  void Cancel();
+  void CancelRequest();
 
   std::shared_ptr<GameObjectRequest> _req;
   Ref<IVisualEffect> _effect;
-  std::shared_ptr<bool> _isWanted;  // read by an answer that comes after this holder has gone
+  std::shared_ptr<EffectCreater*> _self = std::make_shared<EffectCreater*>(this);  // answers hold it weakly
 };
 
 }  // namespace Brimwork

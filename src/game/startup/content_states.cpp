@@ -9,6 +9,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/logging/log_exception.h"
+#include "game/base/module_refer.h"
 #include "game/startup/ota_utils.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/ui_register.h"
@@ -57,6 +58,7 @@ void SyncAssetBundleState::Enter() {
   BaseLoadState::Enter();
   TimeUtils::UpdateRecord("SyncAssetBundleState Enter");
   AppInfoManager::Instance().UpdateDesc.clear();
+  ModuleRefer::RestartErrorPopupModule();  // hears of damaged bundles from now on
   AssetBundleSynchro::Instance().Listener = this;
   AssetBundleSynchro::Instance().RequestCheckUpdate = true;
 }

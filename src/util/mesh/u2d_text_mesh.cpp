@@ -35,9 +35,6 @@ void U2DTextMesh::Describe(engine::ComponentDescription<U2DTextMesh>& type) {
 }
 
 void U2DTextMesh::OnBegin() {
-  if (!m_Font) {
-    m_Font = engine::Font::Default();
-  }
   EnsureMesh();
   SetDirty();
 }
@@ -47,7 +44,9 @@ void U2DTextMesh::OnEnable() {
   SetDirty();
 }
 
-void U2DTextMesh::OnDisable() { engine::Font::TextureRebuilt().Remove(To<&U2DTextMesh::OnFontTextureRebuilt>(this)); }
+void U2DTextMesh::OnDisable() {
+  engine::Font::TextureRebuilt().Remove(To<&U2DTextMesh::OnFontTextureRebuilt>(this));
+}
 
 void U2DTextMesh::OnFontTextureRebuilt(engine::Font& font) {
   if (&font == m_Font.get()) {
@@ -116,6 +115,15 @@ void U2DTextMesh::UpdateArabicText(Vector2 extents, const engine::TextGeneration
   m_Text = m_ShapedText = ArabicShapingUtils::FixArabic(shaping, lineCount);
 }
 
+void U2DTextMesh::TakeSizeOfText(const engine::TextGenerationSettings& settings) {
+  if (m_HorizontalWrapMode == engine::HorizontalWrapMode::Overflow) {
+    SetWidth(CachedTextGen().PreferredWidth(m_Text, settings));
+  }
+  if (m_VerticalWrapMode == engine::VerticalWrapMode::Overflow) {
+    SetHeight(CachedTextGen().PreferredHeight(m_Text, settings));
+  }
+}
+
 void U2DTextMesh::OnGenerateMesh() {
   EnsureMesh();
   if (!m_Font || m_Text.empty()) {
@@ -126,17 +134,12 @@ void U2DTextMesh::OnGenerateMesh() {
     return;
   }
   const Vector2 extents(width(), height());
-  const engine::TextGenerationSettings settings = GetGenerationSettings(extents);
-  UpdateArabicText(extents, settings);
+  UpdateArabicText(extents, GetGenerationSettings(extents));
+  // The size first: a text that keeps to one side would otherwise stand where the previous one ended.
+  TakeSizeOfText(GetGenerationSettings(extents));
   engine::TextGenerator& generator = CachedTextGen();
   generator.Invalidate();
-  generator.Populate(m_Text, settings);
-  if (m_HorizontalWrapMode == engine::HorizontalWrapMode::Overflow) {
-    SetWidth(generator.PreferredWidth(m_Text, settings));
-  }
-  if (m_VerticalWrapMode == engine::VerticalWrapMode::Overflow) {
-    SetHeight(generator.PreferredHeight(m_Text, settings));
-  }
+  generator.Populate(m_Text, GetGenerationSettings({width(), height()}));
   FillBuffers(generator.Vertices());
   GenerateMesh();
 }
@@ -170,8 +173,8 @@ void U2DTextMesh::FillBuffers(std::span<const Vertex> verts) {
   }
 }
 
-void U2DTextMesh::ApplyShadow(std::span<const Vertex> verts, float unitPerPixel, size_t maxLoop, Vector3 offset,
-                              Color color) {
+void U2DTextMesh::ApplyShadow(std::span<const Vertex> verts, float unitPerPixel, size_t maxLoop,
+                              Vector3 offset, Color color) {
   for (size_t i = 0; i < maxLoop; ++i) {
     Vertex& vertex = m_Quad[i % 4] = verts[i];
     vertex.position = (vertex.position + offset) * unitPerPixel;
@@ -190,7 +193,8 @@ void U2DTextMesh::AddUIVertexQuad(const std::array<Vertex, 4>& verts) {
     m_UVs[first + k] = verts[k].uv0;
   }
   const int b = static_cast<int>(first);
-  std::ranges::copy(std::array{b, b + 1, b + 2, b, b + 2, b + 3}, m_Indices.begin() + static_cast<int>(m_QuadIndex) * 6);
+  std::ranges::copy(std::array{b, b + 1, b + 2, b, b + 2, b + 3},
+                    m_Indices.begin() + static_cast<int>(m_QuadIndex) * 6);
   ++m_QuadIndex;
 }
 

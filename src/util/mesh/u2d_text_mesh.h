@@ -58,9 +58,10 @@ class U2DTextMesh : public U2DWidgetMesh {
   engine::TextGenerationSettings GetGenerationSettings(engine::Vector2 extents) const;
   engine::TextGenerator& CachedTextGen();
   void UpdateArabicText(engine::Vector2 extents, const engine::TextGenerationSettings& settings);
+  void TakeSizeOfText(const engine::TextGenerationSettings& settings);
   void FillBuffers(std::span<const engine::Vertex> verts);
-  void ApplyShadow(std::span<const engine::Vertex> verts, float unitPerPixel, size_t maxLoop, engine::Vector3 offset,
-                   engine::Color color);
+  void ApplyShadow(std::span<const engine::Vertex> verts, float unitPerPixel, size_t maxLoop,
+                   engine::Vector3 offset, engine::Color color);
   void AddUIVertexQuad(const std::array<engine::Vertex, 4>& verts);
   void GenerateMesh();
   void OnFontTextureRebuilt(engine::Font& font);
@@ -74,7 +75,8 @@ class U2DTextMesh : public U2DWidgetMesh {
   engine::HorizontalWrapMode m_HorizontalWrapMode = engine::HorizontalWrapMode::Overflow;
   engine::VerticalWrapMode m_VerticalWrapMode = engine::VerticalWrapMode::Overflow;
   std::u16string m_Text;
-  std::u16string m_ShapedText;  // what the letter joining made of an earlier text: it must not be joined again
+  std::u16string
+      m_ShapedText;  // what the letter joining made of an earlier text: it must not be joined again
   Effect m_Effect = Effect::None;
   engine::Color m_OutlineColor = engine::Color::Black();
   float m_OutlineSize = 1;

@@ -37,9 +37,13 @@ void SpriteTarget::ShowOnImage(engine::Component& target, const std::shared_ptr<
   ShowOn<engine::Image>(target, sprite);
 }
 
-engine::SceneObject& SpriteTarget::Object() const { return _component->Object(); }
+engine::SceneObject& SpriteTarget::Object() const {
+  return _component->Object();
+}
 
-void SpriteTarget::Show(const std::shared_ptr<Sprite>& sprite) const { _show(*_component, sprite); }
+void SpriteTarget::Show(const std::shared_ptr<Sprite>& sprite) const {
+  _show(*_component, sprite);
+}
 
 bool SpriteTarget::IsLargeImage() const {
   constexpr float kLarge = 256;
@@ -50,10 +54,12 @@ bool SpriteTarget::IsLargeImage() const {
 void SpriteManager::Initialize(const std::shared_ptr<BrimObject>&) {
   TimeUtils::UpdateRecord("SpriteManager Initialize");
   GameFacade::Instance().AddTicker(this);
-  AssetManagerEvent::AddBeforeClearListener(To<&SpriteManager::Clear>(this));
+  AssetManagerEvent::AddBeforeClearListener(To<&SpriteManager::BeforeClearUnused>(this));
 }
 
-void SpriteManager::Reset() { TimeUtils::UpdateRecord("SpriteManager Reset"); }
+void SpriteManager::Reset() {
+  TimeUtils::UpdateRecord("SpriteManager Reset");
+}
 
 void SpriteManager::Release() {
   Singleton::Release();
@@ -66,7 +72,7 @@ void SpriteManager::InitNameMap() {
   }
   _initMap = true;
   const auto handle = AssetManager::Instance().LoadSpriteAsset(kNameMap);
-  const auto map = handle ? handle->As<engine::ObjectTemplate>() : nullptr;
+  const auto map = handle->As<engine::ObjectTemplate>();
   const SpriteNameMap* names = map ? map->Object().Get<SpriteNameMap>() : nullptr;
   if (names == nullptr) {
     return;
@@ -99,7 +105,8 @@ std::shared_ptr<Sprite> SpriteManager::FindLoaded(const std::string& name) {
 }
 
 bool SpriteManager::NeedSync(const std::string& assetName) {
-  return AssetBundleSynchro::Instance().SyncAssetBundles(AssetBundleSynchro::GetSyncList({assetName}), true, {}, {});
+  return AssetBundleSynchro::Instance().SyncAssetBundles(AssetBundleSynchro::GetSyncList({assetName}), true,
+                                                         {}, {});
 }
 
 void SpriteManager::LoadSprite(const std::string& wantedName, const SpriteTarget& target,
@@ -117,6 +124,7 @@ void SpriteManager::LoadSprite(const std::string& wantedName, const SpriteTarget
   const auto builtIn = spriteNameMap.contains(name) ? nullptr : engine::SpriteAtlas::FindLoaded(name);
   if (builtIn) {  // belongs to the look of windows, which comes with no bundle
     target.Show(builtIn);
+    ReferenceOf(target).SetSpriteName("");
     callback(builtIn);
     return;
   }
@@ -181,6 +189,7 @@ void SpriteManager::LoadSprite(const std::string& name, Callback callback) {
   AssetManager::Instance().LoadAsset(
       asset, [this, name, asset, isInAtlas, callback](bool success, std::shared_ptr<AssetHandle> handle) {
         if (!success) {
+          AssetManager::Instance().UnloadAsset(handle);
           return;
         }
         const bool isKnown = isInAtlas ? atlasMap.contains(asset) : _allSingleSprite.contains(name);
@@ -204,7 +213,8 @@ std::shared_ptr<Sprite> SpriteManager::LoadSprite(const std::string& name) {
   std::unique_ptr<AtlasContext>& atlas = atlasMap[entry->second];
   if (!atlas) {
     const auto handle = AssetManager::Instance().LoadSpriteAsset(entry->second);
-    if (!handle || !handle->asset()) {
+    if (!handle->asset()) {
+      AssetManager::Instance().UnloadAsset(handle);
       atlasMap.erase(entry->second);
       return nullptr;
     }

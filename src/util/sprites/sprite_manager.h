@@ -2,8 +2,8 @@
 //
 //   SpriteManager::Instance().LoadSprite("sp_icon_gold", *_icon, "sp_icon_missing");
 //
-// The target shows a placeholder until the sprite's atlas or texture is there. Atlases and textures that no target
-// shows any more are given back by themselves; nobody has to release anything.
+// The target shows a placeholder until the sprite's atlas or texture is there. Atlases and textures that no
+// target shows any more are given back by themselves; nobody has to release anything.
 #pragma once
 
 #include <memory>
@@ -57,8 +57,8 @@ class SpriteManager : public Singleton<SpriteManager>, public IManager, public I
  public:
   using Callback = Delegate<void(std::shared_ptr<engine::Sprite>)>;
 
-  /// Shows a sprite; `defaultName` takes the place of an empty name, and of a sprite that must be downloaded first.
-  /// The callback runs for the placeholder and again for the sprite itself.
+  /// Shows a sprite; `defaultName` takes the place of an empty name, and of a sprite that must be downloaded
+  /// first. The callback runs for the placeholder and again for the sprite itself.
   void LoadSprite(const std::string& name, const SpriteTarget& target, const std::string& defaultName,
                   Callback callback = {});
   /// The target no longer counts as showing its sprite. Its picture stays.
@@ -84,12 +84,13 @@ class SpriteManager : public Singleton<SpriteManager>, public IManager, public I
   void Tick(float delta) override;
 
  private:
+  void BeforeClearUnused() { Clear(); }
   void InitNameMap();
   /// The atlas template that the map names, or the sprite's own name for a texture of its own.
   const std::string& AssetOf(const std::string& name) const;
   std::shared_ptr<engine::Sprite> FindLoaded(const std::string& name);
-  void SetSprite(const SpriteTarget& target, const std::shared_ptr<engine::Sprite>& sprite, const std::string& spName,
-                 const Callback& callback);
+  void SetSprite(const SpriteTarget& target, const std::shared_ptr<engine::Sprite>& sprite,
+                 const std::string& spName, const Callback& callback);
   SpriteReference& ReferenceOf(const SpriteTarget& target);
 
   std::unordered_map<std::string, std::string> spriteNameMap;

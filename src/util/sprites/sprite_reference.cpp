@@ -23,16 +23,16 @@ void SpriteReference::SetSpriteName(const std::string& spriteName) {
 
 void SpriteReference::TellSavers() {
   constexpr const char* kMessage = "OnSpriteChanged";
-  std::vector<engine::SceneObject*> savers;
+  bool isTold = false;
   if (!Get<MaterialSaver>()) {
     for (engine::Transform* place = Place().Parent(); place != nullptr; place = place->Parent()) {
-      savers.insert(savers.end(), place->Object().GetAll<MaterialSaver>().size(), &place->Object());
+      if (place->Get<MaterialSaver>()) {
+        place->Object().Send(kMessage);
+        isTold = true;
+      }
     }
   }
-  if (savers.empty()) {
-    savers.push_back(&Object());
-  }
-  for (engine::SceneObject* object : savers) {
-    object->Send(kMessage);
+  if (!isTold) {
+    Object().Send(kMessage);
   }
 }

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "framework/assets/asset_manager.h"
+#include "framework/assets/packaged_table.h"
 #include "framework/assets/sync/checked_download.h"
 #include "framework/assets/sync/synchro_states.h"
 #include "framework/core/game_facade.h"
@@ -13,11 +14,15 @@ namespace Brimwork {
 
 namespace {
 
-constexpr std::string_view kChannel = "AssetBundleSynchro";
+using BundleSync::kChannel;
 constexpr LogColor kGrey{128, 128, 128};
 
-IAssetPathProvider& Paths() { return AssetManager::Instance().AssetPathProvider(); }
-IIOtool& Files() { return AssetManager::Instance().IOtool(); }
+IAssetPathProvider& Paths() {
+  return AssetManager::Instance().AssetPathProvider();
+}
+IIOtool& Files() {
+  return AssetManager::Instance().IOtool();
+}
 
 }  // namespace
 
@@ -69,7 +74,8 @@ void AssetBundleSynchro::Tick(float delta) {
 void AssetBundleSynchro::WriteLocalLists() {
   for (const std::string& type : _allTypes) {
     const Json list = DataUtils::FromObject(GetLocalBundleMd5s(type));
-    Files().WriteGameAsset(GetLocalBundleListFilePath(type), AssetManager::Instance().DataParser().ToJson(list));
+    Files().WriteGameAsset(GetLocalBundleListFilePath(type),
+                           AssetManager::Instance().DataParser().ToJson(list));
   }
 }
 
@@ -85,14 +91,15 @@ std::string AssetBundleSynchro::GetRemoteVersion(const std::string& bundleType) 
   return found->second;
 }
 
-std::string AssetBundleSynchro::GetPackageVersion(const std::string& bundleType) const {
-  const auto versions = AssetManager::Instance().DataParser().FromJson<OrderedMap<std::string, std::string>>(
-      Files().ReadGameAssetAsText(Paths().BUNDLE_VERSION_FILE()));
-  const std::string* version = versions.Find(bundleType);
-  if (version == nullptr) {
+Json AssetBundleSynchro::ReadPackageVersions() {
+  return ReadPackagedTable(Paths().BUNDLE_VERSION_FILE());
+}
+
+std::string AssetBundleSynchro::VersionIn(const Json& packageVersions, const std::string& bundleType) {
+  if (packageVersions[bundleType].IsNull()) {
     throw std::runtime_error(Format("the package has no version for bundle type {0}", bundleType));
   }
-  return *version;
+  return packageVersions[bundleType].AsText();
 }
 
 void AssetBundleSynchro::SetPackageBundleMd5s(const std::string& bundleType, BundleMd5s bundleMd5s) {
@@ -112,13 +119,16 @@ const AssetBundleSynchro::BundleMd5s& AssetBundleSynchro::ListOf(const TypeLists
   return found == lists.end() ? none : found->second;
 }
 
-const AssetBundleSynchro::BundleMd5s& AssetBundleSynchro::GetPackageBundleMd5s(const std::string& bundleType) const {
+const AssetBundleSynchro::BundleMd5s& AssetBundleSynchro::GetPackageBundleMd5s(
+    const std::string& bundleType) const {
   return ListOf(_packageBundleMd5, bundleType);
 }
-const AssetBundleSynchro::BundleMd5s& AssetBundleSynchro::GetLocalBundleMd5s(const std::string& bundleType) const {
+const AssetBundleSynchro::BundleMd5s& AssetBundleSynchro::GetLocalBundleMd5s(
+    const std::string& bundleType) const {
   return ListOf(_localBundleMd5s, bundleType);
 }
-const AssetBundleSynchro::BundleMd5s& AssetBundleSynchro::GetRemoteBundleMd5s(const std::string& bundleType) const {
+const AssetBundleSynchro::BundleMd5s& AssetBundleSynchro::GetRemoteBundleMd5s(
+    const std::string& bundleType) const {
   return ListOf(_remoteBundleMd5s, bundleType);
 }
 
@@ -139,6 +149,12 @@ void AssetBundleSynchro::SetLocalBundleMd5(const std::string& bundleType, const 
                                            const std::string& md5) {
   _bundleMd5Dirty = true;
   _localBundleMd5s[bundleType][bundleName] = md5;
+}
+
+void AssetBundleSynchro::DeleteLocalBundle(const std::string& bundleName) {
+  Files().DeleteGameAsset(GetBundleLocalPath(bundleName));
+  // The next load may put the package's older file there, which must not pass for the one that was deleted.
+  SetLocalBundleMd5(GetBundleType(bundleName), bundleName, GetPackageBundleMd5(bundleName));
 }
 
 void AssetBundleSynchro::SetBundleUpdateType(const std::string& bundleType, const std::string& updateType,
@@ -209,7 +225,8 @@ std::string AssetBundleSynchro::GetRemoteBundleListUrl(const std::string& bundle
 
 bool AssetBundleSynchro::SyncAssetBundles(const std::vector<std::string>& assetBundles, bool asSoonAsPossible,
                                           Delegate<void()> finishedCallback,
-                                          Delegate<void(int, int)> progressCallback, Delegate<void()> failedCallback) {
+                                          Delegate<void(int, int)> progressCallback,
+                                          Delegate<void()> failedCallback) {
   const auto task = std::make_shared<SyncTask>();
   task->progressCallback = std::move(progressCallback);
   ++task->total;  // holds the end back until all downloads are under way, since one may answer at once
@@ -238,7 +255,7 @@ void AssetBundleSynchro::SyncBundle(const std::string& bundleName, bool asSoonAs
     NLogger::ErrorChannel(kChannel, "{0} skipped, can not find bundle type", bundleName);
     return;
   }
-  const std::string version = GetRemoteVersion(type);
+  GetRemoteVersion(type);  // throws without one: nothing of the type could be fetched
   const std::string remote = GetRemoteBundleMd5s(type).Get(bundleName);
   const std::string package = GetPackageBundleMd5s(type).Get(bundleName);
   std::string local = GetLocalBundleMd5s(type).Get(bundleName);
@@ -261,18 +278,22 @@ void AssetBundleSynchro::SyncBundle(const std::string& bundleName, bool asSoonAs
     }
   } else if (Files().HaveGameAssetInDocument(path)) {
     NLogger::LogChannel(kGrey, kChannel, "delete unused bundle from document");
-    Files().DeleteGameAsset(path);
+    DeleteLocalBundle(bundleName);
   }
+  ++task->total;
   if (package == remote && Files().HaveGameAssetInPackage(path)) {
     SetLocalBundleMd5(type, bundleName, remote);
-    ++task->total;
     ++task->finished;
-    return;
+  } else {
+    Download(type, bundleName, asSoonAsPossible, task);
   }
+}
 
-  ++task->total;
-  const std::string url = GetRemoteBundleUrl(type, version, bundleName);
-  const std::string savePath = Files().GetExternalFullGameAssetPath(path);
+void AssetBundleSynchro::Download(const std::string& type, const std::string& bundleName,
+                                  bool asSoonAsPossible, const std::shared_ptr<SyncTask>& task) {
+  const std::string remote = GetRemoteBundleMd5(bundleName);
+  const std::string url = GetRemoteBundleUrl(type, GetRemoteVersion(type), bundleName);
+  const std::string savePath = Files().GetExternalFullGameAssetPath(GetBundleLocalPath(bundleName));
   DownloadChecked(url, savePath, remote, asSoonAsPossible, [=, this, self = Shared(this)](bool success) {
     if (!success) {
       NLogger::ErrorChannel(kChannel, "SyncAssetBundles Download Error Url:{0} SavePath:{1}", url, savePath);

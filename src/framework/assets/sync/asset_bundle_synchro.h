@@ -1,7 +1,8 @@
 // AssetBundleSynchro: keeps the bundles on the device in step with the content server.
 //
-// At start-up it goes through its states: fetch the bundle lists, download the "static" bundles while the player
-// waits, then the "ota" bundles in the background. SyncAssetBundles brings any others up to date on demand.
+// At start-up it goes through its states: fetch the bundle lists, download the "static" bundles while the
+// player waits, then the "ota" bundles in the background. SyncAssetBundles brings any others up to date on
+// demand.
 #pragma once
 
 #include <memory>
@@ -10,6 +11,7 @@
 #include <vector>
 
 #include "base/delegate.h"
+#include "base/json.h"
 #include "base/ordered_map.h"
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"
@@ -63,7 +65,12 @@ class AssetBundleSynchro : public Singleton<AssetBundleSynchro>, public IManager
   /// Throws std::runtime_error for a type without one.
   std::string GetRemoteVersion(const std::string& bundleType) const;
   /// The version of the list that the application package carries. Throws std::runtime_error without one.
-  std::string GetPackageVersion(const std::string& bundleType) const;
+  std::string GetPackageVersion(const std::string& bundleType) const {
+    return VersionIn(ReadPackageVersions(), bundleType);
+  }
+  // The same in two steps, for whoever asks about several types.
+  static Json ReadPackageVersions();
+  static std::string VersionIn(const Json& packageVersions, const std::string& bundleType);
 
   void SetPackageBundleMd5s(const std::string& bundleType, BundleMd5s bundleMd5s);
   void SetLocalBundleMd5s(const std::string& bundleType, BundleMd5s bundleMd5s);
@@ -76,11 +83,15 @@ class AssetBundleSynchro : public Singleton<AssetBundleSynchro>, public IManager
   std::string GetLocalBundleMd5(const std::string& assetBundle) const;
   std::string GetRemoteBundleMd5(const std::string& assetBundle) const;
   /// Notes what the device holds; the list is written at the end of the next tick.
-  void SetLocalBundleMd5(const std::string& bundleType, const std::string& bundleName, const std::string& md5);
+  void SetLocalBundleMd5(const std::string& bundleType, const std::string& bundleName,
+                         const std::string& md5);
+  /// Deletes the copy in the writable folder, so that the device holds only what the package does.
+  void DeleteLocalBundle(const std::string& bundleName);
 
   void SetBundleUpdateType(const std::string& bundleType, const std::string& updateType,
                            std::vector<std::string> bundles);
-  std::vector<std::string> GetBundlesWithUpdateType(const std::string& bundleType, const std::string& updateType) const;
+  std::vector<std::string> GetBundlesWithUpdateType(const std::string& bundleType,
+                                                    const std::string& updateType) const;
   void RegenerateBundleTypeMap();
   /// Empty, with a warning, for a bundle that no list names.
   std::string GetBundleType(const std::string& bundleName) const;
@@ -96,10 +107,12 @@ class AssetBundleSynchro : public Singleton<AssetBundleSynchro>, public IManager
                                  const std::string& bundleName) const;
   std::string GetRemoteBundleListUrl(const std::string& bundleType, const std::string& version) const;
 
-  /// Brings bundles up to date. Returns whether downloads are pending; if none are, `finishedCallback` has already
-  /// been called. `failedCallback` is called once when a bundle can't be had, and then `finishedCallback` never is.
+  /// Brings bundles up to date. Returns whether downloads are pending; if none are, `finishedCallback` has
+  /// already been called. `failedCallback` is called once when a bundle can't be had, and then
+  /// `finishedCallback` never is.
   bool SyncAssetBundles(const std::vector<std::string>& assetBundles, bool asSoonAsPossible,
-                        Delegate<void()> finishedCallback, Delegate<void(int finished, int total)> progressCallback,
+                        Delegate<void()> finishedCallback,
+                        Delegate<void(int finished, int total)> progressCallback,
                         Delegate<void()> failedCallback = {});
 
   /// The bundles that a set of assets needs, added to `bundles`.
@@ -114,7 +127,10 @@ class AssetBundleSynchro : public Singleton<AssetBundleSynchro>, public IManager
 
   const BundleMd5s& ListOf(const TypeLists& lists, const std::string& bundleType) const;
   std::string Md5Of(const TypeLists& lists, const std::string& bundleName) const;
-  void SyncBundle(const std::string& bundleName, bool asSoonAsPossible, const std::shared_ptr<SyncTask>& task);
+  void SyncBundle(const std::string& bundleName, bool asSoonAsPossible,
+                  const std::shared_ptr<SyncTask>& task);
+  void Download(const std::string& type, const std::string& bundleName, bool asSoonAsPossible,
+                const std::shared_ptr<SyncTask>& task);
   void WriteLocalLists();
 
   std::shared_ptr<StateMachine> _statemation = std::make_shared<StateMachine>();

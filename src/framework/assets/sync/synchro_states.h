@@ -8,6 +8,8 @@ namespace Brimwork {
 // Phases that have names of their own inside the synchroniser: other state machines have an IdleState, too.
 namespace BundleSync {
 
+inline constexpr std::string_view kChannel = "AssetBundleSynchro";
+
 class BaseBundleSynchroState : public State {
  public:
   explicit BaseBundleSynchroState(AssetBundleSynchro& context) : _context(context) {}
@@ -16,6 +18,12 @@ class BaseBundleSynchroState : public State {
   void Exit() override {}
 
  protected:
+  void TellFailure() {
+    if (_context.Listener != nullptr) {
+      _context.Listener->OnLoadAssetFailed();
+    }
+  }
+
   AssetBundleSynchro& _context;
 };
 

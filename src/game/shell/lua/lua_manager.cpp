@@ -56,8 +56,7 @@ void LuaManager::Tick(float) {
 }
 
 std::optional<std::string> LuaScriptLoader::LoadFromAssetManager(std::string& filePath) {
-  std::string text = AssetManager::Instance().LoadTextBytes(PathOf(filePath, "LuaScript"));
-  return text.empty() ? std::nullopt : std::optional(std::move(text));
+  return AssetManager::Instance().LoadTextBytes(PathOf(filePath, "LuaScript"));
 }
 
 std::optional<std::string> LuaScriptLoader::LoadFromGameAssets(std::string& filePath) {
