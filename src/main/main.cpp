@@ -16,6 +16,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/system/application.h"
 #include "engine/system/preferences.h"
+#include "engine/system/system_info.h"
 #include "framework/realtime/threads.h"
 #include "framework/service/logging/logger_manager.h"
 #include "main/scenario.h"
@@ -32,6 +33,7 @@ constexpr const char* Help = R"(game [options]
   --window NAME          shows only that window, with its sample parameter, without starting the game
   --scene NAME           starts with another scene of the package, such as Scene/PublisherSample
   --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
+  --device MODEL         behaves as on that phone; "notched_phone" has a notch (content/config/phone_type.csv)
   --log                  shows the log window over the game
   --offscreen            draws in memory instead of a window
   --package FOLDER       the application's package; build/content/package if not given
@@ -70,6 +72,8 @@ Options Read(int count, char** arguments) {
       options.scene = value();
     } else if (name == "--do") {
       options.scenario = value();
+    } else if (name == "--device") {
+      engine::SystemInfo::SetDeviceModel(value());
     } else if (name == "--log") {
       engine::ToolGui::Draw().Add([] { Brimwork::LoggerManager::Instance().ShowAppWindow(); });
     } else if (name == "--offscreen") {

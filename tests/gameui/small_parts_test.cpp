@@ -79,14 +79,14 @@ TEST_F(SmallPartsTest, ASlotKeepsItsContentWhenThePartIsMissing) {
       UIComponentHelper::CreateInstanceReplaceChildren<engine::Slider>("no_such_template", slot.Place()),
       nullptr);
   EXPECT_EQ(old.Place().Parent(), &slot.Place());
-  auto* part = UIComponentHelper::CreateInstanceReplaceChildren<BaseSliderComponent>("BaseSliderComponent",
+  auto* part = UIComponentHelper::CreateInstanceReplaceChildren<BaseSliderComponent>("child_count_slider",
                                                                                      slot.Place());
   ASSERT_NE(part, nullptr);
   EXPECT_EQ(slot.Place().ChildCount(), 1u);
 }
 
 TEST_F(SmallPartsTest, ASliderCountsInStepsAndTellsOnlyWhatThePlayerChanges) {
-  auto* part = UIComponentHelper::CreateChildren<BaseSliderComponent>("BaseSliderComponent", slot.Place());
+  auto* part = UIComponentHelper::CreateChildren<BaseSliderComponent>("child_count_slider", slot.Place());
   std::vector<int64_t> told;
   const BaseSliderComponent::Listener listener = [&told](int64_t steps) { told.push_back(steps); };
   part->AddChangedListener(listener);

@@ -18,6 +18,8 @@ namespace engine::SystemInfo {
 
 namespace {
 
+std::string chosenModel;
+
 std::string languageTag;
 
 /// The value of a line such as "MemTotal:   16316412 kB".
@@ -57,7 +59,14 @@ constexpr std::pair<std::string_view, SystemLanguage> kLanguages[] = {
 
 }  // namespace
 
+void SetDeviceModel(std::string model) {
+  chosenModel = std::move(model);
+}
+
 std::string DeviceModel() {
+  if (!chosenModel.empty()) {
+    return chosenModel;
+  }
   const std::string product = FirstLine("/sys/devices/virtual/dmi/id/product_name");
   utsname name{};
   uname(&name);

@@ -19,6 +19,8 @@ enum class NetworkKind { None, Mobile, Wifi };
 namespace SystemInfo {
 
 std::string DeviceModel();
+/// Takes the place of what the device says; an empty name gives the device's own back.
+void SetDeviceModel(std::string model);
 std::string DeviceName();
 int64_t SystemMemoryMegabytes();
 int ProcessorCount();

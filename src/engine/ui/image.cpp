@@ -138,8 +138,9 @@ void Image::FillMesh(MeshBuilder& mesh) {
 }
 
 void Image::FillSliced(MeshBuilder& mesh) const {
-  const Rect rect = Rectangle().GetRect();
   const Border border = _sprite->GetBorder();
+  const bool hasBorder = border.left + border.right + border.bottom + border.top > 0;
+  const Rect rect = hasBorder ? Rectangle().GetRect() : DrawRect();  // without one it is a simple image
   const float scale = UnitsPerPixel();
   const Rect outer = _sprite->OuterUv();
   const Rect inner = _sprite->InnerUv();

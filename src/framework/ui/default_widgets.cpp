@@ -73,6 +73,7 @@ void MakeText(Json& node, const FieldDescription& field) {
     Json& text = node.Find("components")->Items().front();
     text.Set("type", "RichText");
     text.Find("fields")->Remove("outlineSize");
+    text.Find("fields")->Remove("paleOutlineSize");
     text.Find("fields")->Remove("outlineColor");
   }
 }

@@ -19,6 +19,7 @@ REGISTER_COMPONENT(ShrinkText);
 namespace {
 
 constexpr float kReferenceHeight = 720;
+constexpr float kPale = 0.45f;  // the brightness from which letters are hard to read on paper
 
 }  // namespace
 
@@ -114,13 +115,16 @@ void ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& settings) {
 }
 
 void ShrinkText::AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset,
-                         const engine::Vector2& rounding, const engine::Color* color) {
+                         const engine::Vector2& rounding, const engine::Color* color, bool paleOnly) {
   const std::span<const engine::Vertex> vertices = CachedTextGenerator().Vertices();
   const float unitsPerPixel = 1 / PixelsPerUnit();
   std::array<engine::Vertex, 4> quad;
   for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {
     if (vertices[i].position == vertices[i + 2].position) {
       continue;  // a blank or a part of a tag
+    }
+    if (paleOnly && engine::Color(vertices[i].color).Grayscale() < kPale) {
+      continue;
     }
     for (size_t corner = 0; corner < 4; ++corner) {
       engine::Vertex& vertex = quad[corner] = vertices[i + corner];
@@ -152,12 +156,13 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
   const engine::Vector2 rounding = PixelOffset(rect.Min() + rect.Size() * pivot);
 
   const float factor = static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
-  const float m = _glowSize * factor;
-  if (_glowSize > 0) {
+  const bool paleOnly = _glowSize <= 0 && DrawnText().find(u"<color") != std::u16string::npos;
+  const float m = (paleOnly ? _paleGlowSize : _glowSize) * factor;
+  if (m > 0) {
     for (const engine::Vector2& offset :
          {engine::Vector2(0, m), engine::Vector2(m, m), engine::Vector2(m, 0), engine::Vector2(m, -m),
           engine::Vector2(0, -m), engine::Vector2(-m, -m), engine::Vector2(-m, 0), engine::Vector2(-m, m)}) {
-      AddCopy(mesh, offset, rounding, &_glowColor);
+      AddCopy(mesh, offset, rounding, &_glowColor, paleOnly);
     }
   }
   if (_shadowOffset != engine::Vector2(0)) {
@@ -173,6 +178,7 @@ void ShrinkText::Describe(engine::ComponentDescription<ShrinkText>& type) {
   type.Field("useAutoArabic", &ShrinkText::_useAutoArabic);
   type.Field("outlineColor", &ShrinkText::_glowColor);
   type.Field("outlineSize", &ShrinkText::_glowSize);
+  type.Field("paleOutlineSize", &ShrinkText::_paleGlowSize);
   type.Field("shadowOffset", &ShrinkText::_shadowOffset);
   type.Field("shadowColor", &ShrinkText::_shadowColor);
 }

@@ -113,6 +113,7 @@ void SetTextColor(Json& fields, const engine::Color& color) {
   const bool isLight = color.Grayscale() > 0.6f;
   fields.Set("color", Colored(color));
   fields.Set("outlineSize", isLight ? 1 : 0);
+  fields.Set("paleOutlineSize", 1);
   fields.Set("fontStyle", static_cast<int>(isLight ? engine::FontStyle::Bold : engine::FontStyle::Normal));
   fields.Set("outlineColor", Colored(WindowLook::OutlineColor));
 }

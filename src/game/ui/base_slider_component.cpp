@@ -15,7 +15,7 @@
 REGISTER_PART(BaseSliderComponent);
 
 void BaseSliderComponent::Describe(WindowDescription<Self>& part) {
-  part.Plain().Horizontal().Size(0, 56);
+  part.Plain().Horizontal().Size(0, 56).Prefab("child_count_slider");
   part.Bind(FIELD(minusBtn), "p_btn_minus").Text("-").Size(56, 56);
   part.Bind(FIELD(slider), "p_slider_track").SliderChanged(&Self::OnSliderChanged);
   part.Bind(FIELD(plusBtn), "p_btn_plus").Text("+").Size(56, 56);

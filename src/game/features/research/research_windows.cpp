@@ -334,7 +334,7 @@ void ResearchingMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Image>("p_icon_diamond").In("p_group_price").Sprite("sp_icon_diamond").Size(36, 36);
   window.Bind(FIELD(_price), "p_value_price").In("p_group_price");
   window.Bind(FIELD(_idle), "p_group_idle").Row().Hidden();
-  window.Child<engine::Text>("p_text_idle").In("p_group_idle").Label("id_max_level");
+  window.Child<engine::Text>("p_text_idle").In("p_group_idle").Label("id_all_researched");
   window.Sample([] { return SampleGroup(); });
 }
 

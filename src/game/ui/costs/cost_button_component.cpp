@@ -12,7 +12,7 @@ REGISTER_PART(CostButtonComponent);
 void CostButtonComponent::Describe(WindowDescription<Self>& part) {
   part.Horizontal().Size(220, 76);
   part.Bind(FIELD(_textCost), "p_text_cost");
-  part.Bind(FIELD(_iconCost), "p_icon_cost");
+  part.Bind(FIELD(_iconCost), "p_icon_cost").Sprite("sp_icon_diamond");
   part.Bind(FIELD(_valueCost), "p_value_cost");
 }
 

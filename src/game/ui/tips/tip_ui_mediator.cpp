@@ -13,7 +13,7 @@
 REGISTER_WINDOW(TipUIMediator);
 
 void TipUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Tip).DoNotUseZBlock().Plain();
+  window.Layer(UIMediatorType::Tip).Plain();
   window.Bind(FIELD(_content), "p_content");
   window.Bind(FIELD(_backRooTransform), "p_back").In("p_content");
   window.Bind(FIELD(_contentSpace), "p_content_space").In("p_content");

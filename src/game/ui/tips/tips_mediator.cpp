@@ -49,7 +49,7 @@ void ShowChoices(const ItemlistConfigCell& chest) {
 }  // namespace
 
 void TipsMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Tip).DoNotUseZBlock().Plain().Sample(&SampleItemTips);
+  window.Layer(UIMediatorType::Tip).Plain().Sample(&SampleItemTips);
   window.Bind(FIELD(template_root), "template_root").Hidden();
   window.Bind(FIELD(content_root), "content_root");
   window.Bind(FIELD(content_space), "content_space").In("content_root");

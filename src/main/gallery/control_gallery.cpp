@@ -1,0 +1,78 @@
+// Ranks, badges and an input that is checked while it is typed.
+#include "game/ui/red_point_badges.h"
+#include "game/ui/widgets/common_input_processor.h"
+#include "game/ui/widgets/ranking_component.h"
+#include "main/gallery/gallery_window.h"
+
+class ControlGallery : public GalleryWindow, public ICommonInputProcessorDelegate {
+ public:
+  using Self = ControlGallery;
+
+  static void Describe(WindowDescription<Self>& window) {
+    window.Layer(UIMediatorType::Popup).Title("CONTROLS").Size(760, 0);
+    window.Child("p_marks").Row();
+    window.Bind(FIELD(_rank), "p_rank").In("p_marks").Hidden();
+    window.Bind(FIELD(_redPoint), "p_badge").In("p_marks").Hidden();
+    window.Bind(FIELD(_priorityPoint), "p_priority_badge").In("p_marks").Hidden();
+    window.Child("p_name").Row();
+    window.Bind(FIELD(_input), "p_input_name").In("p_name");
+    window.Bind(FIELD(_ok), "p_ok").In("p_name").Sprite("sp_toggle_mark").Size(48, 48);
+    window.Bind(FIELD(_fail), "p_fail").In("p_name").Sprite("sp_icon_warning").Size(48, 48);
+    window.Bind(FIELD(_tip), "p_text_verdict");
+    window.Bind(FIELD(_confirm), "p_btn_confirm").Text("id_uppercase_confirm");
+  }
+
+  void OnOpen(const std::shared_ptr<UIParameter>&) override {
+    for (const int rank : {1, 2, 3, 4}) {
+      CopyOf(_rank).SetRank(rank);
+    }
+    CopyOf(_redPoint).FeedData("gallery_few", 3);
+    CopyOf(_redPoint).FeedData("gallery_many", 128);
+    CopyOf(_redPoint).FeedData("gallery_dot", 1, true);
+    CopyOf(_priorityPoint).FeedData("gallery_yellow", 0, 2);
+    CopyOf(_priorityPoint).FeedData("gallery_red", 1, 2);
+    _check = CommonInputProcessor::Create({.inputField = _input,
+                                           .inputTip = _tip,
+                                           .confirmButton = _confirm,
+                                           .OkIcon = _ok,
+                                           .failIcon = _fail,
+                                           .waitTip = "Three to twelve letters",
+                                           .okTip = "A good name",
+                                           .failTip = "That is too short",
+                                           .lenRange = {3, 12},
+                                           .updateStatus = true,
+                                           .showIcon = true,
+                                           .Delegate = this});
+  }
+
+  void OnClose(const std::shared_ptr<UIParameter>& parameter) override {
+    _check->Release();
+    GalleryWindow::OnClose(parameter);
+  }
+
+  void OnInputValueChanged(const std::string&) override {}
+  bool OtherCheck() const override { return _input->GetText().size() >= 3; }
+  bool IsInCD() const override { return false; }
+  std::string GetCDStr() const override { return ""; }
+  bool RequireConfirm() const override { return true; }
+  void OnConfirm(const std::string& text) override { Say("Your name is " + text); }
+  std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const override {
+    const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+    box->title = "NEW NAME";
+    box->content = "Do you want to be called " + _input->GetText() + "?";
+    return box;
+  }
+
+ private:
+  Ref<RankingComponent> _rank;
+  Ref<HudRedPoint> _redPoint;
+  Ref<HudPriorityPoint> _priorityPoint;
+  Ref<engine::InputField> _input;
+  Ref<engine::SceneObject> _ok;
+  Ref<engine::SceneObject> _fail;
+  Ref<engine::Text> _tip;
+  Ref<engine::Button> _confirm;
+  std::shared_ptr<CommonInputProcessor> _check;
+};
+
+REGISTER_WINDOW(ControlGallery);

@@ -1,0 +1,65 @@
+// A button for each message box, toast and marquee.
+#include "framework/ui/ui_manager.h"
+#include "game/base/ui_name_constant.h"
+#include "game/ui/marquee_module.h"
+#include "game/ui/message_boxes.h"
+#include "main/gallery/gallery_window.h"
+
+class NoticeGallery : public GalleryWindow {
+ public:
+  using Self = NoticeGallery;
+
+  static void Describe(WindowDescription<Self>& window) {
+    window.FullScreen().Title("NOTICES");
+    window.Child<engine::Button>("p_btn_tell").Click(&Self::Tell);
+    window.Child<engine::Button>("p_btn_ask").Click(&Self::Ask);
+    window.Child<engine::Button>("p_btn_toast_line").Click(&Self::ToastLine);
+    window.Child<engine::Button>("p_btn_toast_cards").Click(&Self::ToastCards);
+    window.Child<engine::Button>("p_btn_announce").Click(&Self::Announce);
+  }
+
+  void OnOpen(const std::shared_ptr<UIParameter>&) override {}
+
+ private:
+  void Tell() {
+    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
+    box->Title = "NOTICE";
+    box->Content = "Your alliance has moved its fortress to the northern hills.";
+    box->ConfirmCallback = [] { Say("Confirmed"); };
+    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  }
+
+  /// In each of the four layouts in turn.
+  void Ask() {
+    const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+    box->title = "CONFIRM";
+    box->content = "Finish the construction now for 120 diamonds?";
+    box->buttonState = static_cast<MessageBoxButtonState>(_asked++ % 4);
+    box->onPopupCloseCallback = [](bool isConfirmed) { Say(isConfirmed ? "Yes" : "No"); };
+    UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  }
+
+  void ToastLine() {
+    Say("Your builders are busy. Wait until one of them has finished, speed up his work, or hire a second "
+        "builder.");
+  }
+
+  void ToastCards() {
+    ModuleRefer::ToastModule().AddBasicToast("sp_icon_gift", "A new chest", "Open it in your bag");
+    ModuleRefer::ToastModule().AddBasicToast("sp_icon_item_shield", "Peace shield",
+                                             "Your city is safe for 8 h");
+  }
+
+  void Announce() {
+    MarqueeModule& marquee = ModuleRefer::MarqueeModule();
+    marquee.AddMarqueeHorizontal("The realm will be closed for ten minutes at noon.");
+    marquee.AddMarqueeHorizontal("The Ravens have taken the throne.");
+    marquee.AddMarqueeVertical({"Set bonus: attack +5%", {0.6f, 1, 0.4f}});
+    marquee.AddMarqueeVertical({"Set bonus: load +10%", {0.6f, 1, 0.4f}});
+    marquee.AddMarqueeVertical({"Set bonus lost: speed", {1, 0.5f, 0.4f}});
+  }
+
+  int _asked = 0;
+};
+
+REGISTER_WINDOW(NoticeGallery);
