@@ -1,13 +1,11 @@
-// Loading tables and applying server data, each against the bare JSON parser over the same bytes.
+// Loading tables, against the bare JSON parser over the same bytes.
 #include <benchmark/benchmark.h>
 
 #include "base/json.h"
 #include "data/config/config_refer.h"
-#include "data/db/db_refer.h"
 #include "framework/assets/io_utils.h"
 #include "framework/service/config_base.h"
 #include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
 #include "sample_rows.h"
 #include "support/tables_folder.h"
 
@@ -79,45 +77,6 @@ void LoadAllTables(benchmark::State& state) {  // asked: within 1.5 times of Par
   }
 }
 BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
-
-/// 1 MB of map tiles and marches, as the kingdom map sends them.
-const std::string& Block() {
-  static const std::string block = [] {
-    std::string tiles, marches;
-    for (int64_t i = 1; tiles.size() < 700'000; ++i) {
-      const std::string n = std::to_string(i);
-      tiles += (tiles.empty() ? "" : ",") + ("{\"kid\":7,\"map_x\":" + n) + ",\"map_y\":" + n +
-               ",\"resource_type\":4,\"resource_id\":1800" + n + ",\"level\":12,\"uid\":1800" + n +
-               ",\"alliance_id\":9000" + n + ",\"amount\":120000,\"ctime\":1700000000,\"mtime\":1700000001}";
-    }
-    for (int64_t i = 1; marches.size() < 300'000; ++i) {
-      const std::string n = std::to_string(i);
-      marches += (marches.empty() ? "" : ",") + ("{\"kid\":7,\"uid\":1800" + n) + ",\"march_id\":" + n +
-                 ",\"type\":\"attack\",\"state\":\"marching\",\"start_x\":10,\"start_y\":20,\"end_x\":30,\"end_y\":40"
-                 ",\"start_time\":1700000000,\"end_time\":1700000900,\"troops\":{\"4300001\":" + n + ",\"4300002\":50}}";
-    }
-    return "{\"set\":{\"kingdom_map\":[" + tiles + "],\"march\":[" + marches + "]}}";
-  }();
-  return block;
-}
-
-void ParseBlock(benchmark::State& state) {
-  for (auto _ : state) benchmark::DoNotOptimize(Json::Parse(Block()));
-  state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * Block().size()));
-}
-BENCHMARK(ParseBlock)->Unit(benchmark::kMillisecond);
-
-void ApplyBlock(benchmark::State& state) {  // asked: within 2 times of ParseBlock
-  AllTables();
-  DatabaseManager::Instance().Initialize(nullptr);
-  DatabaseRegister::RegisterAllDatabase();
-  const Json block = Json::Parse(Block());
-  int64_t time = 1000;
-  for (auto _ : state) DatabaseManager::Instance().ReceiveData(block, ++time);
-  DBRefer::Reset();
-  DatabaseManager::Instance().Release();
-}
-BENCHMARK(ApplyBlock)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

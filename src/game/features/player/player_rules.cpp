@@ -8,27 +8,24 @@
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
 #include "engine/system/preferences.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/scene_manager.h"
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/feature_open/feature_open_module.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
 #include "game/startup/game_popup_module.h"
 #include "game/ui/toast_module.h"
 #include "net/requests/city.h"
 #include "net/requests/player.h"
 #include "sdk/pl_internal.h"
 #include "util/localization/i18n.h"
-
-#include "framework/core/game_facade.h"
-#include "framework/core/scene_manager.h"
-#include "game/features/city/city_scene.h"
-#define HAS_CITY 1
-#include "game/shell/goto_utils.h"
-#define HAS_GOTO 1
 
 namespace {
 
@@ -53,12 +50,8 @@ void SendRandomPlaceCity() {
 
 /// Whether the player looks at the city, with everything loaded.
 bool IsInCity() {
-#ifdef HAS_CITY
   const auto* city = dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get());
   return city != nullptr && city->IsCityUpdateState();
-#else
-  return false;
-#endif
 }
 
 }  // namespace
@@ -157,13 +150,9 @@ void PlayerModule::RandomPlaceCity() {
 }
 
 void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {
-#ifdef HAS_GOTO
   if (success && IsMapOpen() && City()) {
     GotoUtils::GotoMapLocation(Coordinate(static_cast<int32_t>(Kid()), City()->map_x, City()->map_y));
   }
-#else
-  static_cast<void>(success);
-#endif
 }
 
 void PlayerModule::SendNotifyPlayerLevelup(int32_t level) {
