@@ -121,7 +121,10 @@ TEST_F(Databases, AreMadeAnewAfterARestart) {
   EXPECT_EQ(DatabaseManager::Instance().RetrieveDatabase<UserBattleBenefitDatabase>()->Count(), 1u);
   EXPECT_EQ(DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>()->Count(), 0u);
 
+  const std::weak_ptr<Managed> cities = DBRefer::CityDatabase().weak_from_this();
   DatabaseManager::Instance().Reset();
+  ASSERT_FALSE(cities.expired()) << "windows that close later still ask for it";
+  EXPECT_EQ(DBRefer::CityDatabase().Count(), 0u);
   DBRefer::Reset();
   Set("city", "{'uid':6}");
   EXPECT_THAT(Each(DBRefer::CityDatabase().All(), &CityDatabaseCell::uid), ElementsAre(6));

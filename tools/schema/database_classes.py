@@ -184,10 +184,11 @@ using namespace Brimwork;
 
 namespace {{
 
-{each("{type}* {field};")}
+// Owning: after the manager has dropped a database, closing windows still reach it here, emptied, until Reset.
+{each("std::shared_ptr<{type}> {field};")}
 template <class T>
-T& Cached(T*& database) {{
-  if (database == nullptr) database = DatabaseManager::Instance().RetrieveDatabase<T>().get();
+T& Cached(std::shared_ptr<T>& database) {{
+  if (database == nullptr) database = DatabaseManager::Instance().RetrieveDatabase<T>();
   return *database;
 }}
 
