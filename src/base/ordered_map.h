@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <memory>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -17,6 +18,10 @@ class OrderedMap {
   OrderedMap(std::initializer_list<Entry> entries) {
     for (const Entry& entry : entries) (*this)[entry.first] = entry.second;
   }
+  OrderedMap(const OrderedMap& other) : _entries(other._entries) {}
+  OrderedMap(OrderedMap&& other) = default;
+  OrderedMap& operator=(const OrderedMap& other) { return *this = OrderedMap(other); }
+  OrderedMap& operator=(OrderedMap&& other) = default;
 
   auto begin() const { return _entries.begin(); }
   auto end() const { return _entries.end(); }
@@ -27,9 +32,10 @@ class OrderedMap {
   const Entry& front() const { return _entries.front(); }
   const Entry& back() const { return _entries.back(); }
 
+  void reserve(size_t count) { _entries.reserve(count); }
   void clear() {
     _entries.clear();
-    _index.clear();
+    _index.reset();
   }
 
   /// The value under `key`, null without one. It stays valid until the map changes.
@@ -58,13 +64,14 @@ class OrderedMap {
     const size_t place = PlaceOf(key);
     if (place >= _entries.size()) return false;
     _entries.erase(_entries.begin() + static_cast<std::ptrdiff_t>(place));
-    _index.clear();
+    _index.reset();
     return true;
   }
 
   bool operator==(const OrderedMap& other) const { return _entries == other._entries; }
 
  private:
+  using Index = std::unordered_map<K, size_t>;
   static constexpr size_t kIndexed = 16;  // below this a walk is quicker than a hash
 
   size_t PlaceOf(const K& key) const {
@@ -73,11 +80,13 @@ class OrderedMap {
       while (place < _entries.size() && !(_entries[place].first == key)) ++place;
       return place;
     }
-    for (size_t place = _index.size(); place < _entries.size(); ++place) _index.emplace(_entries[place].first, place);
-    const auto found = _index.find(key);
-    return found == _index.end() ? _entries.size() : found->second;
+    if (!_index) _index = std::make_unique<Index>();
+    for (size_t place = _index->size(); place < _entries.size(); ++place)
+      _index->emplace(_entries[place].first, place);
+    const auto found = _index->find(key);
+    return found == _index->end() ? _entries.size() : found->second;
   }
 
   std::vector<Entry> _entries;
-  mutable std::unordered_map<K, size_t> _index;  // grows with the entries, on lookups only
+  mutable std::unique_ptr<Index> _index;  // grows on lookups only; most maps are small and never have one
 };

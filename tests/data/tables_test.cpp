@@ -131,7 +131,7 @@ TEST_F(TablesTest, KeepWhatFitsAndSayWhatDoesNot) {
   EXPECT_EQ(row->Level, 0);
   EXPECT_EQ(row->BuildTime, 3);
   EXPECT_EQ(row->ResourceCost.size(), 1u);
-  EXPECT_TRUE(Logged("GameAssets/Config/buildings.json: row a, Level: can't take 99999999999"));
+  EXPECT_TRUE(Logged("GameAssets/Config/buildings.json: row 1 (a), Level: can't take 99999999999"));
 }
 
 TEST_F(TablesTest, DropDownloadedTablesThatDoNotParse) {

@@ -1,13 +1,6 @@
 """Configuration tables: one header and one .cpp for each schema file, and the registry ConfigRefer."""
 import schema
 
-# Records that columns hold, with their fields as tables write them.
-RECORDS = {
-    "Reward": [("i_id", "Int"), ("num", "Int")],
-    "RandomReward": [("i_id", "Int"), ("max_num", "Int"), ("probability", "Double")],
-    "Benefit": [("benefit_id", "Int"), ("benefit_value", "Double")],
-}
-
 
 def _doc(text):
     return f"/// {text}\n" if text else ""
@@ -48,14 +41,14 @@ def _define(table):
         columns.append(f'    {{"{column.name}", ColumnType::{kind}, offsetof({row}, {column.name}){extra}}},')
     text = f"constexpr Column k{table.name}Columns[] = {{\n" + "\n".join(columns) + "\n};\n"
     text += f'constexpr RowLayout k{table.name}Row{{"{row}", k{table.name}Columns}};\n'
-    text += (f'constexpr TableLayout k{table.name}{{"{config}", "{schema.snake(table.name)}.json", &k{table.name}Row, '
-             f"&MakeRow<{row}>}};\n")
+    text += (f'constexpr TableLayout k{table.name}{{"{config}", "/Config/{schema.snake(table.name)}.json", '
+             f"&k{table.name}Row, sizeof({row}), &ConstructRow<{row}>}};\n")
     members = [f"{config}::{config}() : BaseConfig(k{table.name}) {{}}"]
     for column in table.columns:
         if column.link:
             target = f"{column.link}Config"
             members.append(f"{target}Cell* {row}::{column.name}2Cell() const {{ "
-                           f"return Table<{target}>().FindLinked({column.name}); }}")
+                           f"return Linked<{target}>({column.name}); }}")
         if column.text:
             members.append(f"std::string {row}::{column.text}() const {{ return Utils::I18N({column.name}); }}")
     return text, "\n".join(members) + "\n"
@@ -79,41 +72,24 @@ def _file(file, home):
     return header, body
 
 
-def _records():
-    text = ""
-    for name, fields in RECORDS.items():
-        columns = ", ".join(f'{{"{field}", ColumnType::{kind}, offsetof({name}, {field})}}' for field, kind in fields)
-        text += (f"inline constexpr Column k{name}Columns[] = {{{columns}}};\n"
-                 f"inline constexpr RecordLayout k{name}{{k{name}Columns, &AppendRecord<{name}>}};\n")
-    return text
+REFER = """\
+// Generated from the schemas. The registry of configuration tables: ConfigRefer::ItemlistConfig().Find(id).
+// Each table's class stands in the header named beside it.
+#pragma once
 
+#include <cstdint>
+#include <string_view>
+#include <vector>
 
-def _support():
-    return ("// Generated. What the generated table files share.\n#pragma once\n\n#include <cstddef>\n\n"
-            '#include "data/config/records.h"\n#include "framework/service/config_manager.h"\n'
-            '#include "framework/service/row_layout.h"\n#include "util/localization/i18n.h"\n\n'
-            "using namespace Brimwork;\n\n"
-            "// Row classes have virtual functions; the compilers we build with still lay them out plainly.\n"
-            '#pragma GCC diagnostic ignored "-Winvalid-offsetof"\n\n'
-            "template <class T>\nT& Table() {\n  return ConfigManager::Instance().RetrieveConfig<T>();\n}\n\n" + _records())
+namespace Brimwork {{
+class IConfig;
+}}
 
-
-def _registry(files):
-    tables = [(table, file.stem) for file in files for table in file.tables]
-    tables.sort(key=lambda entry: (entry[0].number == "-", int(entry[0].number) if entry[0].number != "-" else 0))
-    blocks = [(table, stem) for table, stem in tables if table.number != "-"]
-    header = ("// Generated from the schemas. The registry of configuration tables: ConfigRefer::ItemlistConfig().Find(id).\n"
-              "// Each table's class stands in the header named beside it.\n#pragma once\n\n#include <cstdint>\n#include <string_view>\n#include <vector>\n\n"
-              "namespace Brimwork {\nclass IConfig;\n}\n\n")
-    header += "".join(f"class {table.name}Config;\nclass {table.name}ConfigCell;\n" for table, _ in tables)
-    header += """
+{classes}
 /// Every accessor loads its table on the first use. Main thread only; keep no reference across a restart.
-class ConfigRefer {
+class ConfigRefer {{
  public:
-"""
-    header += "".join(f"  static ::{table.name}Config& {table.name}Config();  // data/config/{stem}.h\n"
-                      for table, stem in blocks)
-    header += """
+{accessors}
   /// The table that holds the row of this number, whether or not the row exists; null when no table does.
   static Brimwork::IConfig* GetConfig(int32_t internalId);
   /// The table of that class name ("ItemlistConfig"), null when there is none.
@@ -123,84 +99,59 @@ class ConfigRefer {
   static std::vector<std::string_view> Names();
   /// Forgets the tables, after the configuration manager has dropped them.
   static void Reset();
-};
+}};
 """
-    body = "// Generated from the schemas.\n#include \"data/config/config_refer.h\"\n\n"
-    body += "".join(f'#include "data/config/{stem}.h"\n' for stem in sorted({stem for _, stem in tables}))
-    body += '#include "framework/service/config_manager.h"\n#include "framework/core/n_logger.h"\n\n'
-    body += """using namespace Brimwork;
 
-namespace {
+CATALOGUE = """\
+// Generated from the schemas.
+#include "data/config/table_catalogue.h"
 
-constexpr int kBlockSize = 100000;
-IConfig* tables[%d];  // by block
+{includes}
+std::span<const CataloguedTable> TableCatalogue() {{
+  static constexpr CataloguedTable kTables[] = {{
+{entries}  }};
+  return kTables;
+}}
 
-template <class T>
-IConfig* Retrieve() {
-  return &ConfigManager::Instance().RetrieveConfig<T>();
-}
+{accessors}"""
 
-template <class T>
-T& Table(int block) {
-  if (tables[block] == nullptr) tables[block] = Retrieve<T>();
-  return static_cast<T&>(*tables[block]);
-}
 
-struct Entry {
-  std::string_view name;
-  int block;
-  IConfig* (*retrieve)();
-};
+def _block(table):
+    return 0 if table.number == "-" else int(table.number)
 
-constexpr Entry kEntries[] = {
-""" % (max(int(table.number) for table, _ in blocks) + 1)
-    body += "".join(f'    {{"{t.name}Config", {t.number if t.number != "-" else -1}, &Retrieve<{t.name}Config>}},\n'
-                    for t, _ in tables)
-    body += "};\n\n}  // namespace\n\n"
-    body += "".join(f"::{t.name}Config& ConfigRefer::{t.name}Config() {{ return Table<::{t.name}Config>({t.number}); }}\n"
-                    for t, _ in blocks)
-    body += """
-IConfig* ConfigRefer::GetConfig(int32_t internalId) {
-  const int32_t block = internalId / kBlockSize;
-  if (block > 0 && block < static_cast<int32_t>(std::size(tables))) {
-    if (tables[block] != nullptr) return tables[block];
-    for (const Entry& entry : kEntries)
-      if (entry.block == block) return tables[block] = entry.retrieve();
-  }
-  NLogger::Error("Can't Find Config for id:{0}", internalId);
-  return nullptr;
-}
 
-IConfig* ConfigRefer::GetConfig(std::string_view name) {
-  for (const Entry& entry : kEntries)
-    if (entry.name == name) return entry.retrieve();
-  return nullptr;
-}
+def _refer(tables, home):
+    return REFER.format(
+        classes="".join(f"class {t.name}Config;\nclass {t.name}ConfigCell;\n" for t in tables),
+        accessors="".join(f"  static ::{t.name}Config& {t.name}Config();  // data/config/{home[t.name]}.h\n"
+                          for t in tables if _block(t)))
 
-std::vector<std::string_view> ConfigRefer::Names() {
-  std::vector<std::string_view> names;
-  for (const Entry& entry : kEntries) names.push_back(entry.name);
-  return names;
-}
 
-bool ConfigRefer::IsResource(int32_t internalId) {
-  const IConfig* config = GetConfig(internalId);
-  return config != nullptr && config->Name() == ResourceMainConfig::NAME;
-}
+def _catalogue(tables, home):
+    return CATALOGUE.format(
+        includes="".join(f'#include "data/config/{stem}.h"\n' for stem in sorted(set(home.values()))),
+        entries="".join(f"      {{{_block(t)}, ConfigType::Of<{t.name}Config>()}},\n" for t in tables),
+        accessors="".join(f"::{t.name}Config& ConfigRefer::{t.name}Config() {{ "
+                          f"return static_cast<::{t.name}Config&>(*TableOfBlock({_block(t)})); }}\n"
+                          for t in tables if _block(t)))
 
-void ConfigRefer::Reset() { std::fill(std::begin(tables), std::end(tables), nullptr); }
-"""
-    return header, body
+
+def _check(tables, home):
+    """Raises SchemaError for a block with two tables and for a link to no table."""
+    for table, following in zip(tables, tables[1:]):
+        if _block(table) and _block(table) == _block(following):
+            raise schema.SchemaError(f"{home[following.name]}.schema: {following.name} takes the block of {table.name}")
+    for table in tables:
+        for column in table.columns:
+            if column.link and column.link not in home:
+                raise schema.SchemaError(f"{home[table.name]}.schema: {table.name}.{column.name} links to no table")
 
 
 def write(files):
     home = {table.name: file.stem for file in files for table in file.tables}
-    result = {"table_support.h": _support()}
-    result["config_refer.h"], result["config_refer.cpp"] = _registry(files)
+    tables = sorted((table for file in files for table in file.tables), key=_block)
+    _check(tables, home)
+    result = {"config_refer.h": _refer(tables, home), "table_catalogue.cpp": _catalogue(tables, home)}
     for file in files:
-        for table in file.tables:
-            for column in table.columns:
-                if column.link and column.link not in home:
-                    raise schema.SchemaError(f"{file.stem}.schema: {table.name}.{column.name} links to no table")
         result[f"{file.stem}.h"], result[f"{file.stem}.cpp"] = _file(file, home)
     return result

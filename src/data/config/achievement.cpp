@@ -1,3 +1,4 @@
+// The goals of achievements.
 #include "data/config/achievement.h"
 
 #include "base/parse_number.h"

@@ -1,5 +1,7 @@
+// Alliance levels, and the rewards and limits of donations.
 #include "data/config/alliance_level.h"
 
+#include "data/config/lookups.h"
 #include "game/base/module_refer.h"
 #include "game/features/benefit/benefit_module.h"
 
@@ -9,7 +11,7 @@ AllianceLevelsConfigCell* AllianceLevelsConfig::GetByAllianceLevel(int32_t level
 
 AllianceDonateRewardConfigCell* AllianceDonateRewardConfig::GetByRank(int32_t rank) const {
   const int32_t place = rank >= 1 && rank <= 3 ? rank : 0;  // all others share one reward
-  return static_cast<AllianceDonateRewardConfigCell*>(FindCell("alliance_reward_" + std::to_string(place)));
+  return FindLoaded("alliance_reward_" + std::to_string(place));
 }
 
 int32_t SubsidizeDefianceConfigCell::MaxDonationTime() const {
@@ -17,8 +19,8 @@ int32_t SubsidizeDefianceConfigCell::MaxDonationTime() const {
   return static_cast<int32_t>(ModuleRefer::BenefitModule().GetValue("calc_subsidize_defiance_times", Times));
 }
 
-SubsidizeDefianceRankConfigCell* SubsidizeDefianceRankConfig::GetRankConfigCell(int32_t allianceRank,
-                                                                                int32_t rankInAlliance) const {
+SubsidizeDefianceRankConfigCell* SubsidizeDefianceRankConfig::GetRankConfigCell(
+    int32_t allianceRank, int32_t rankInAlliance) const {
   const int32_t member = std::min(rankInAlliance, 4);
   return First([=](const SubsidizeDefianceRankConfigCell& row) {
     return row.AllianceRank == allianceRank && row.MemberRank == member;
@@ -26,7 +28,5 @@ SubsidizeDefianceRankConfigCell* SubsidizeDefianceRankConfig::GetRankConfigCell(
 }
 
 int32_t SubsidizeDefianceRankConfig::GetMaxAllianceRankCount() const {
-  int32_t highest = 0;
-  for (const SubsidizeDefianceRankConfigCell* row : Rows()) highest = std::max(highest, row->AllianceRank);
-  return highest;
+  return Largest(Rows(), &Row::AllianceRank);
 }

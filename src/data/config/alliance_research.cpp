@@ -1,8 +1,18 @@
+// Tiers, levels and filled parts of the alliance's research.
 #include "data/config/alliance_research.h"
 
 #include <algorithm>
 
 #include "data/config/alliance_level.h"
+#include "data/config/lookups.h"
+
+namespace {
+
+auto IsOfGroup(int32_t group) {
+  return [group](const AllianceResearchMainConfigCell& row) { return row.ResearchGroup == group; };
+}
+
+}  // namespace
 
 int32_t AllianceResearchMainConfigCell::PartAmount() const {
   if (Exp1 == Exp2) return 1;
@@ -33,33 +43,29 @@ float AllianceResearchMainConfigCell::GetFilledPercent(int64_t exp, float fixedS
   return std::clamp(static_cast<float>(exp) / static_cast<float>(total), 0.0f, 1.0f) * fixedScale;
 }
 
-AllianceResearchMainConfigCell* AllianceResearchMainConfig::GetMinimumLevelCell(int32_t i_research_group) const {
-  AllianceResearchMainConfigCell* lowest = nullptr;
-  for (AllianceResearchMainConfigCell* row : Rows())
-    if (row->ResearchGroup == i_research_group && (!lowest || row->Level < lowest->Level)) lowest = row;
-  return lowest;
+AllianceResearchMainConfigCell* AllianceResearchMainConfig::GetMinimumLevelCell(
+    int32_t i_research_group) const {
+  return LowestBy(All(IsOfGroup(i_research_group)), &Row::Level);
 }
 
-AllianceResearchMainConfigCell* AllianceResearchMainConfig::GetMaximumLevelCell(int32_t i_research_group) const {
-  AllianceResearchMainConfigCell* highest = nullptr;
-  for (AllianceResearchMainConfigCell* row : Rows())
-    if (row->ResearchGroup == i_research_group && (!highest || row->Level > highest->Level)) highest = row;
-  return highest;
+AllianceResearchMainConfigCell* AllianceResearchMainConfig::GetMaximumLevelCell(
+    int32_t i_research_group) const {
+  return HighestBy(All(IsOfGroup(i_research_group)), &Row::Level);
 }
 
-AllianceResearchMainConfigCell* AllianceResearchMainConfig::GetByLevel(int32_t i_research_group, int32_t level) const {
+AllianceResearchMainConfigCell* AllianceResearchMainConfig::GetByLevel(int32_t i_research_group,
+                                                                       int32_t level) const {
   return First([=](const AllianceResearchMainConfigCell& row) {
     return row.ResearchGroup == i_research_group && row.Level == level;
   });
 }
 
 std::vector<AllianceResearchGroupConfigCell*> AllianceResearchGroupConfig::GetTierGroups(int32_t tier) const {
-  auto groups = All([tier](const AllianceResearchGroupConfigCell& row) {
-    const AllianceResearchTierConfigCell* own = row.TierId2Cell();
+  const auto isOfTier = [tier](const Row& group) {
+    const AllianceResearchTierConfigCell* own = group.TierId2Cell();
     return own && own->Tier == tier;
-  });
-  std::ranges::stable_sort(groups, {}, &AllianceResearchGroupConfigCell::Priority);
-  return groups;
+  };
+  return SortedBy(All(isOfTier), &Row::Priority);
 }
 
 int32_t AllianceResearchTierConfig::RequiredAllianceLevel(int32_t tier) const {
@@ -69,15 +75,9 @@ int32_t AllianceResearchTierConfig::RequiredAllianceLevel(int32_t tier) const {
 }
 
 AllianceResearchTierConfigCell* AllianceResearchTierConfig::GetMinimumTier() const {
-  AllianceResearchTierConfigCell* lowest = nullptr;
-  for (AllianceResearchTierConfigCell* row : Rows())
-    if (!lowest || row->Tier < lowest->Tier) lowest = row;
-  return lowest;
+  return LowestBy(Rows(), &Row::Tier);
 }
 
 AllianceResearchTierConfigCell* AllianceResearchTierConfig::GetMaximumTier() const {
-  AllianceResearchTierConfigCell* highest = nullptr;
-  for (AllianceResearchTierConfigCell* row : Rows())
-    if (!highest || row->Tier > highest->Tier) highest = row;
-  return highest;
+  return HighestBy(Rows(), &Row::Tier);
 }

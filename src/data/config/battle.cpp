@@ -1,3 +1,4 @@
+// Points and chests of the wounded compensation.
 #include "data/config/battle.h"
 
 #include "game/base/module_refer.h"

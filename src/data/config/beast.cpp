@@ -1,4 +1,7 @@
+// Levels and stars of beasts.
 #include "data/config/beast.h"
+
+#include "data/config/lookups.h"
 
 namespace {
 
@@ -7,6 +10,11 @@ const GenericBenefitSource& SourceOf(std::unique_ptr<GenericBenefitSource>& sour
                                      const std::vector<Benefit>& benefits) {
   if (!source) source = std::make_unique<GenericBenefitSource>(benefits);
   return *source;
+}
+
+auto IsOfStage(int32_t beast, int32_t evolveTime) {
+  return
+      [=](const BeastStarConfigCell& row) { return row.BeastType == beast && row.EvolveTime == evolveTime; };
 }
 
 }  // namespace
@@ -20,43 +28,36 @@ const GenericBenefitSource& BeastStarConfigCell::DungeonBenefiteSource() const {
 }
 
 BeastLevelConfigCell* BeastLevelConfig::GetByLevel(int32_t level) const {
-  return static_cast<BeastLevelConfigCell*>(FindCell(std::to_string(level)));
+  return FindLoaded(std::to_string(level));
 }
 
 int32_t BeastLevelConfig::GetBattlePower(int32_t level) const {
-  const BeastLevelConfigCell* row = GetByLevel(level);
-  return row ? row->BattlePower : 0;
+  return ColumnOr(GetByLevel(level), &Row::BattlePower);
 }
 
 int32_t BeastLevelConfig::GetDungeonPower(int32_t level) const {
-  const BeastLevelConfigCell* row = GetByLevel(level);
-  return row ? row->DungeonRecommendPower : 0;
+  return ColumnOr(GetByLevel(level), &Row::DungeonRecommendPower);
 }
 
 BeastStarConfigCell* BeastStarConfig::GetByInternalIdAndStar(int32_t beastInternalId, int32_t star) const {
-  return First([=](const BeastStarConfigCell& row) { return row.BeastType == beastInternalId && row.Star == star; });
+  return First(
+      [=](const BeastStarConfigCell& row) { return row.BeastType == beastInternalId && row.Star == star; });
 }
 
 int32_t BeastStarConfig::GetBattlePower(int32_t beastInternalId, int32_t star) const {
-  const BeastStarConfigCell* row = GetByInternalIdAndStar(beastInternalId, star);
-  return row ? row->BattlePower : 0;
+  return ColumnOr(GetByInternalIdAndStar(beastInternalId, star), &Row::BattlePower);
 }
 
 int32_t BeastStarConfig::GetDungeonPower(int32_t beastInternalId, int32_t star) const {
-  const BeastStarConfigCell* row = GetByInternalIdAndStar(beastInternalId, star);
-  return row ? row->DungeonRecommendPower : 0;
+  return ColumnOr(GetByInternalIdAndStar(beastInternalId, star), &Row::DungeonRecommendPower);
 }
 
-BeastStarConfigCell* BeastStarConfig::GetMinStarWithEvolve(int32_t beastInternalId, int32_t evolveTime) const {
-  const auto stage = All([=](const BeastStarConfigCell& row) {
-    return row.BeastType == beastInternalId && row.EvolveTime == evolveTime;
-  });
-  return stage.empty() ? nullptr : *std::ranges::min_element(stage, {}, &BeastStarConfigCell::Star);
+BeastStarConfigCell* BeastStarConfig::GetMinStarWithEvolve(int32_t beastInternalId,
+                                                           int32_t evolveTime) const {
+  return LowestBy(All(IsOfStage(beastInternalId, evolveTime)), &Row::Star);
 }
 
-BeastStarConfigCell* BeastStarConfig::GetMaxStarWithEvolve(int32_t beastInternalId, int32_t evolveTime) const {
-  const auto stage = All([=](const BeastStarConfigCell& row) {
-    return row.BeastType == beastInternalId && row.EvolveTime == evolveTime;
-  });
-  return stage.empty() ? nullptr : *std::ranges::max_element(stage, {}, &BeastStarConfigCell::Star);
+BeastStarConfigCell* BeastStarConfig::GetMaxStarWithEvolve(int32_t beastInternalId,
+                                                           int32_t evolveTime) const {
+  return HighestBy(All(IsOfStage(beastInternalId, evolveTime)), &Row::Star);
 }

@@ -1,6 +1,8 @@
+// Forging beast equipment, and the grid of its materials.
 #include "data/config/beast_equipment.h"
 
 #include "base/parse_number.h"
+#include "data/config/lookups.h"
 #include "data/db/package.h"
 
 bool BeastEquipmentConfigCell::CanForge() const {
@@ -14,14 +16,14 @@ BeastEquipmentConfigCell* BeastEquipmentConfig::FindByItemInternalId(int32_t ite
 }
 
 int32_t BeastMaterialTypeLevelConfig::GetBeastMaterialId(int32_t level, int32_t type) const {
-  const auto* material = First([=](const BeastMaterialTypeLevelConfigCell& row) {
-    return row.Level == level && row.Type == type;
-  });
+  const auto* material = First(
+      [=](const BeastMaterialTypeLevelConfigCell& row) { return row.Level == level && row.Type == type; });
   return material ? ParseInt(material->Id) : 0;
 }
 
-void BeastMaterialTypeLevelConfig::GetBeastMaterialInfo(const std::string& id, int32_t& level, int32_t& type) const {
-  const auto* material = static_cast<const BeastMaterialTypeLevelConfigCell*>(FindCell(id));
+void BeastMaterialTypeLevelConfig::GetBeastMaterialInfo(const std::string& id, int32_t& level,
+                                                        int32_t& type) const {
+  const auto* material = FindLoaded(id);
   level = material ? material->Level : 0;
   type = material ? material->Type : 0;
 }
@@ -31,13 +33,9 @@ void BeastMaterialTypeLevelConfig::GetBeastMaterialInfo(int32_t id, int32_t& lev
 }
 
 int32_t BeastMaterialTypeLevelConfig::MaxBeastMaterialLevel() const {
-  int32_t highest = 0;
-  for (const BeastMaterialTypeLevelConfigCell* row : Rows()) highest = std::max(highest, row->Level);
-  return highest;
+  return Largest(Rows(), &Row::Level);
 }
 
 int32_t BeastMaterialTypeLevelConfig::MaxBeastMaterialType() const {
-  int32_t highest = 0;
-  for (const BeastMaterialTypeLevelConfigCell* row : Rows()) highest = std::max(highest, row->Type);
-  return highest;
+  return Largest(Rows(), &Row::Type);
 }

@@ -1,5 +1,7 @@
+// Ranks of beasts, and what the military ranks allow.
 #include "data/config/beast_rank.h"
 
+#include "data/config/lookups.h"
 #include "game/features/vip/vip_benefit_item_data.h"
 #include "util/localization/i18n.h"
 
@@ -13,17 +15,16 @@ const GenericBenefitSource& BeastRankConfigCell::DungeonBenefiteSource() const {
 }
 
 BeastRankConfigCell* BeastRankConfig::GetByInternalIdAndRank(int32_t beastInternalId, int32_t rank) const {
-  return First([=](const BeastRankConfigCell& row) { return row.BeastType == beastInternalId && row.Rank == rank; });
+  return First(
+      [=](const BeastRankConfigCell& row) { return row.BeastType == beastInternalId && row.Rank == rank; });
 }
 
 int32_t BeastRankConfig::GetBattlePower(int32_t beastInternalId, int32_t rank) const {
-  const BeastRankConfigCell* row = GetByInternalIdAndRank(beastInternalId, rank);
-  return row ? row->BattlePower : 0;
+  return ColumnOr(GetByInternalIdAndRank(beastInternalId, rank), &Row::BattlePower);
 }
 
 int32_t BeastRankConfig::GetDungeonPower(int32_t beastInternalId, int32_t rank) const {
-  const BeastRankConfigCell* row = GetByInternalIdAndRank(beastInternalId, rank);
-  return row ? row->DungeonRecommendPower : 0;
+  return ColumnOr(GetByInternalIdAndRank(beastInternalId, rank), &Row::DungeonRecommendPower);
 }
 
 int32_t BeastRankConfig::GetEquipmentType(int32_t equipmentInternalId) const {
@@ -34,9 +35,7 @@ int32_t BeastRankConfig::GetEquipmentType(int32_t equipmentInternalId) const {
 }
 
 int32_t BeastRankConfig::GetRankByLevel(int32_t level) const {
-  for (size_t place = Rows().size(); place-- > 0;)
-    if (Rows()[place]->LevelReq <= level) return Rows()[place]->Rank;
-  return 1;
+  return ColumnOr(Last([level](const Row& row) { return row.LevelReq <= level; }), &Row::Rank, 1);
 }
 
 BeastRankLevelConfigCell* BeastRankLevelConfig::GetByRankLevel(int32_t rankLevel) const {

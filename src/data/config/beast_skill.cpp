@@ -1,9 +1,11 @@
+// Texts and costs of beast skills; the levels of potentials.
 #include "data/config/beast_skill.h"
 
 #include <cmath>
 
 #include "base/parse_number.h"
 #include "data/config/items.h"
+#include "data/config/lookups.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast_study/beast_study_module.h"
@@ -17,8 +19,9 @@ std::vector<std::pair<std::string, std::string>> BeastSkillTypeConfigCell::GetDe
   std::vector<std::pair<std::string, std::string>> texts{
       {"0", std::to_string(static_cast<int64_t>(std::ceil(strength)))}};
   for (const Benefit& benefit : level.Benefits)
-    texts.emplace_back(std::to_string(texts.size()), BenefitExtension::GetBenefitDescription(
-                                                         benefit.benefit_id, benefit.benefit_value, false, false));
+    texts.emplace_back(
+        std::to_string(texts.size()),
+        BenefitExtension::GetBenefitDescription(benefit.benefit_id, benefit.benefit_value, false, false));
   return texts;
 }
 
@@ -56,9 +59,7 @@ int32_t BeastSkillMainConfig::GetLevelCount(int32_t skillTypeInternalId, int32_t
 }
 
 int32_t BeastSkillMainConfig::GetMaxSkillByLevel(int32_t level) const {
-  for (size_t place = Rows().size(); place-- > 0;)
-    if (Rows()[place]->BeastLevelReq <= level) return Rows()[place]->Level;
-  return 1;
+  return ColumnOr(Last([level](const Row& row) { return row.BeastLevelReq <= level; }), &Row::Level, 1);
 }
 
 ItemlistConfigCell* BeastStudyMainConfigCell::Id2Cell() const {
@@ -74,7 +75,9 @@ int32_t BeastStudyMainConfigCell::GetDrawingItemInternalId() const {
   return drawing ? drawing->InternalId : 0;
 }
 
-int32_t BeastStudyMainConfigCell::GetItemInternalId() const { return ParseInt(Id); }
+int32_t BeastStudyMainConfigCell::GetItemInternalId() const {
+  return ParseInt(Id);
+}
 
 OrderedMap<int32_t, int64_t> BeastStudyMainConfigCell::GetResourceConsumeProduct() const {
   OrderedMap<int32_t, int64_t> costs = ItemConsumeProduct;
@@ -96,17 +99,11 @@ const IDrawingItemConfig* BeastStudyMainConfigCell::GetNextDrawingItemConfig() c
 }
 
 BeastStudyMainConfigCell* BeastStudyMainConfig::GetCellForItemId(int32_t itemId) const {
-  return static_cast<BeastStudyMainConfigCell*>(FindCell(std::to_string(itemId)));
+  return FindLoaded(std::to_string(itemId));
 }
 
 BeastStudyMainConfigCell* BeastStudyMainConfig::GetMaxCellForItemId(int32_t itemId) const {
-  BeastStudyMainConfigCell* potential = GetCellForItemId(itemId);
-  while (potential) {
-    const ItemlistConfigCell* next = potential->Next2Cell();
-    if (!next) return potential;
-    potential = GetCellForItemId(next->InternalId);
-  }
-  return nullptr;
+  return TopLevelOfItem(*this, itemId, &BeastStudyMainConfig::GetCellForItemId);
 }
 
 std::vector<BeastStudyMainConfigCell*> BeastStudyMainConfig::GetBeastPotentialShowInHandbook() const {
@@ -114,12 +111,12 @@ std::vector<BeastStudyMainConfigCell*> BeastStudyMainConfig::GetBeastPotentialSh
 }
 
 std::vector<BeastStudyMainConfigCell*> BeastStudyMainConfig::GetBeastStudyDrawing(int32_t studyType) const {
-  return All([studyType](const BeastStudyMainConfigCell& row) { return row.Type == studyType && row.Drawing > 0; });
+  return All(
+      [studyType](const BeastStudyMainConfigCell& row) { return row.Type == studyType && row.Drawing > 0; });
 }
 
 int32_t BeastStudyTypeConfig::GetSquadIndexByStudyType(int32_t studyTypeInternalId) const {
-  auto types = All([](const BeastStudyTypeConfigCell&) { return true; });
-  std::ranges::stable_sort(types, {}, &BeastStudyTypeConfigCell::Priority);
+  const auto types = SortedBy(std::vector(Rows().begin(), Rows().end()), &Row::Priority);
   const auto found = std::ranges::find(types, studyTypeInternalId, &BeastStudyTypeConfigCell::InternalId);
   return found == types.end() ? -1 : static_cast<int32_t>(found - types.begin()) + 1;
 }

@@ -1,3 +1,4 @@
+// The value of a buff as text.
 #include "data/config/benefits.h"
 
 #include "game/features/benefit/benefit_text.h"

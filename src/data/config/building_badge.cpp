@@ -1,7 +1,9 @@
+// The chains of badge levels.
 #include "data/config/building_badge.h"
 
 #include "base/parse_number.h"
 #include "data/config/items.h"
+#include "data/config/lookups.h"
 #include "engine/math/random.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
@@ -16,14 +18,17 @@ int32_t BuildingBadgeMainConfigCell::GetDrawingItemInternalId() const {
   return drawing ? drawing->InternalId : 0;
 }
 
-int32_t BuildingBadgeMainConfigCell::GetItemInternalId() const { return ParseInt(Id); }
+int32_t BuildingBadgeMainConfigCell::GetItemInternalId() const {
+  return ParseInt(Id);
+}
 
 bool BuildingBadgeMainConfigCell::IsLocked() const {
   return !ModuleRefer::BuildingBadgeModule().IsBadgeDrawingUnlock(*this);
 }
 
 int64_t BuildingBadgeMainConfigCell::GetExpToNextLevel() const {
-  const auto* next = Next == 0 ? nullptr : ConfigRefer::BuildingBadgeMainConfig().GetBadgeMainConfigCellByItemId(Next);
+  const auto* next =
+      Next == 0 ? nullptr : ConfigRefer::BuildingBadgeMainConfig().GetBadgeMainConfigCellByItemId(Next);
   return next ? next->Exp - Exp : 0;
 }
 
@@ -40,7 +45,7 @@ BuildingBadgeMainConfigCell* BuildingBadgeMainConfig::GetBadgeMainConfigCellByIt
 }
 
 int32_t BuildingBadgeMainConfig::GetBadgeInternalIdByPackageId(int32_t id) const {
-  const BuildingBadgeMainConfigCell* badge = GetBadgeMainConfigCellByItemId(id);
+  const Row* badge = GetBadgeMainConfigCellByItemId(id);
   return badge ? badge->InternalId : 0;
 }
 
@@ -66,8 +71,8 @@ BuildingBadgeMainConfigCell* BuildingBadgeMainConfig::GetNextLevelBadgeMainConfi
   }
   BuildingBadgeMainConfigCell* found = GetBadgeMainConfigCellByItemId(item);
   if (!found)
-    NLogger::LogChannel("BuildingBadgeModule", "the badge {0} level {1} next badge {2} not found", internalId, level,
-                        item);
+    NLogger::LogChannel("BuildingBadgeModule", "the badge {0} level {1} next badge {2} not found", internalId,
+                        level, item);
   return found;
 }
 
@@ -79,20 +84,12 @@ int64_t BuildingBadgeMainConfig::GetExpToLevel(int32_t internalId, int32_t level
 }
 
 int32_t BuildingBadgeMainConfig::GetMaxLevelByInternalId(int32_t internalId) const {
-  const BuildingBadgeMainConfigCell* badge = Find(internalId);
-  if (!badge) return 0;
-  while (const BuildingBadgeMainConfigCell* next = GetBadgeMainConfigCellByItemId(badge->Next)) badge = next;
-  return badge->Level;
+  const auto next = [this](const Row& badge) { return GetBadgeMainConfigCellByItemId(badge.Next); };
+  return ColumnOr(EndOfChain(*this, Find(internalId), next), &Row::Level);
 }
 
 BuildingBadgeMainConfigCell* BuildingBadgeMainConfig::GetBadgeMaxLevelConfigCell(int32_t i_item) const {
-  BuildingBadgeMainConfigCell* badge = GetBadgeMainConfigCellByItemId(i_item);
-  while (badge) {
-    const ItemlistConfigCell* next = badge->Next2Cell();
-    if (!next) return badge;
-    badge = GetBadgeMainConfigCellByItemId(next->InternalId);
-  }
-  return nullptr;
+  return TopLevelOfItem(*this, i_item, &BuildingBadgeMainConfig::GetBadgeMainConfigCellByItemId);
 }
 
 std::vector<BuildingBadgeMainConfigCell*> BuildingBadgeMainConfig::GetBadgeMainConfigListByGroup(
@@ -100,7 +97,8 @@ std::vector<BuildingBadgeMainConfigCell*> BuildingBadgeMainConfig::GetBadgeMainC
   return All([=](const BuildingBadgeMainConfigCell& badge) { return badge.Group == groupInternalId; });
 }
 
-std::vector<BuildingBadgeMainConfigCell*> BuildingBadgeMainConfig::GetBadgeDrawingBy(int32_t badgeTypeInternalId) const {
+std::vector<BuildingBadgeMainConfigCell*> BuildingBadgeMainConfig::GetBadgeDrawingBy(
+    int32_t badgeTypeInternalId) const {
   return All([=](const BuildingBadgeMainConfigCell& badge) {
     return badge.Type == badgeTypeInternalId && badge.Drawing > 0;
   });

@@ -1,8 +1,10 @@
+// Costs and conditions of building levels, and the suggestion of what to build next.
 #include "data/config/buildings.h"
 
 #include <cmath>
 
 #include "data/config/building_type.h"
+#include "data/config/lookups.h"
 #include "data/config/resources.h"
 #include "data/config/shop.h"
 #include "data/db/city_tile.h"
@@ -17,6 +19,19 @@
 #include "game/features/resource/resource_module.h"
 #include "game/features/single_item_use/single_item_use_module.h"
 
+namespace {
+
+/// The benefit calculation of what buildings cost in a resource; null when benefits don't change it.
+const char* CostCalculation(const ResourceMainConfigCell& resource) {
+  if (resource.Id == "resource_gold") return "calc_building_gold_cost";
+  if (resource.Id == "resource_energy") return "calc_building_energy_cost";
+  if (resource.Id == "resource_material") return "calc_building_material_cost";
+  if (resource.Id == "resource_ammo") return "calc_building_ammo_cost";
+  return resource.Type == "composite_resource" ? "calc_building_composite_resource_cost" : nullptr;
+}
+
+}  // namespace
+
 double BuildingsConfigCell::GetCost(int32_t resourceId, int64_t baseValue) {
   const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(resourceId);
   return resource ? GetCost(*resource, baseValue) : static_cast<double>(baseValue);
@@ -24,12 +39,7 @@ double BuildingsConfigCell::GetCost(int32_t resourceId, int64_t baseValue) {
 
 double BuildingsConfigCell::GetCost(const ResourceMainConfigCell& cell, int64_t baseValue) {
   const auto base = static_cast<double>(baseValue);
-  const char* calculation = cell.Id == "resource_gold"              ? "calc_building_gold_cost"
-                            : cell.Id == "resource_energy"          ? "calc_building_energy_cost"
-                            : cell.Id == "resource_material"        ? "calc_building_material_cost"
-                            : cell.Id == "resource_ammo"            ? "calc_building_ammo_cost"
-                            : cell.Type == "composite_resource" ? "calc_building_composite_resource_cost"
-                                                                    : nullptr;
+  const char* calculation = CostCalculation(cell);
   return calculation ? ModuleRefer::BenefitModule().GetValue(calculation, base) : base;
 }
 
@@ -51,8 +61,10 @@ int64_t BuildingsConfigCell::FixedBuildTime() const {
 
 int64_t BuildingsConfigCell::InstantDiamond() const {
   const auto free = static_cast<int64_t>(ModuleRefer::JobModule().BuildingFreeSppedupTime());
-  return FormulaHelper::Time2Diamond(static_cast<float>(FixedBuildTime() - free), TimeCategory::Construction) +
-         FormulaHelper::Resources2Diamond(ModuleRefer::ResourceModule().GetLackResources(FixedResourceCost())) +
+  return FormulaHelper::Time2Diamond(static_cast<float>(FixedBuildTime() - free),
+                                     TimeCategory::Construction) +
+         FormulaHelper::Resources2Diamond(
+             ModuleRefer::ResourceModule().GetLackResources(FixedResourceCost())) +
          FormulaHelper::ShopItems2Diamond(ModuleRefer::SingleItemUseModule().GetLackShopItems(ReqShop));
 }
 
@@ -66,12 +78,14 @@ double BuildingsConfigCell::GetBenefitValue(int32_t benefitInternalId) const {
 bool BuildingsConfigCell::CheckBuildingConditions() const {
   return std::ranges::all_of(ReqBuilding, [](int32_t id) {
     const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(id);
-    return building && ModuleRefer::BuildingsModule().AnyBuildingsReachedLevel(building->Type, building->Level);
+    return building &&
+           ModuleRefer::BuildingsModule().AnyBuildingsReachedLevel(building->Type, building->Level);
   });
 }
 
 bool BuildingsConfigCell::CheckResearcheConditions() const {
-  return std::ranges::all_of(ReqResearch, [](int32_t id) { return ModuleRefer::ResearchModule().IsLearn(id); });
+  return std::ranges::all_of(ReqResearch,
+                             [](int32_t id) { return ModuleRefer::ResearchModule().IsLearn(id); });
 }
 
 bool BuildingsConfigCell::CheckResourceConditions() const {
@@ -95,29 +109,31 @@ bool BuildingsConfigCell::CheckIapItemConditions() const {
 
 const std::string& BuildingsConfigCell::PrefabName() const {
   if (_prefabName.empty())
-    if (const BuildingTypeConfigCell* type = Type2Cell()) _prefabName = "citybuilding_" + type->Id + LevelDisplay;
+    if (const BuildingTypeConfigCell* type = Type2Cell())
+      _prefabName = "citybuilding_" + type->Id + LevelDisplay;
   return _prefabName;
 }
 
 BuildingsConfigCell* BuildingsConfig::GetBy(int32_t buildingType, int32_t buildingLevel) const {
-  return First([=](const BuildingsConfigCell& row) { return row.Type == buildingType && row.Level == buildingLevel; });
+  const auto* levels = GetByType(buildingType);
+  if (!levels) return nullptr;
+  const auto found = std::ranges::find(*levels, buildingLevel, &Row::Level);
+  return found == levels->end() ? nullptr : *found;
 }
 
 const std::vector<BuildingsConfigCell*>* BuildingsConfig::GetByType(int32_t buildingType) const {
   if (typeDict.empty())
     for (BuildingsConfigCell* row : Rows()) typeDict[row->Type].push_back(row);
-  const auto found = typeDict.find(buildingType);
-  return found == typeDict.end() ? nullptr : &found->second;
+  return typeDict.Find(buildingType);
 }
 
 int32_t BuildingsConfig::MaxLevel(int32_t i_building_type) const {
-  int32_t highest = -1;
-  if (const auto* levels = GetByType(i_building_type))
-    for (const BuildingsConfigCell* row : *levels) highest = std::max(highest, row->Level);
-  return highest;
+  const auto* levels = GetByType(i_building_type);
+  return levels ? Largest(*levels, &Row::Level) : -1;
 }
 
-/// The next level of the highest building of a type that isn't at its end; the first level of a type not yet built.
+/// The next level of the highest building of a type that isn't at its end; the first level of a type not yet
+/// built.
 BuildingsConfigCell* BuildingsConfig::NextOfType(int32_t buildingType, bool excludeMaxLevel) const {
   bool isBuilt = false;
   bool isMaxed = false;

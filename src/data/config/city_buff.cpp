@@ -1,25 +1,25 @@
+// Lists of city buffs; the gates of the circle menu's buttons.
 #include "data/config/city_buff.h"
 
+#include "data/config/lookups.h"
 #include "game/base/module_refer.h"
 #include "game/features/feature_open/feature_open_module.h"
 
-const std::vector<CityBuffGroupConfigCell*>& CityBuffGroupConfig::Groups(std::string_view type, GroupList& list) const {
-  if (!list) {
-    list = All([type](const CityBuffGroupConfigCell& group) { return group.Type == type; });
-    std::ranges::stable_sort(*list, {}, &CityBuffGroupConfigCell::Priority);
-  }
+const std::vector<CityBuffGroupConfigCell*>& CityBuffGroupConfig::Groups(std::string_view type,
+                                                                         GroupList& list) const {
+  if (!list) list = SortedBy(All([type](const Row& group) { return group.Type == type; }), &Row::Priority);
   return *list;
 }
 
-const std::vector<CityBuffGroupConfigCell*>& CityBuffGroupConfig::GetBuffGroups(const std::string& type) const {
+const std::vector<CityBuffGroupConfigCell*>& CityBuffGroupConfig::GetBuffGroups(
+    const std::string& type) const {
   return type == "battle" ? Battles() : Economics();
 }
 
 const std::vector<CityBuffMainConfigCell*>* CityBuffMainConfig::GetBuffs(int32_t groupId) const {
   if (_group2Buffs.empty())
     for (CityBuffMainConfigCell* buff : Rows()) _group2Buffs[buff->Group].push_back(buff);
-  const auto found = _group2Buffs.find(groupId);
-  return found == _group2Buffs.end() ? nullptr : &found->second;
+  return _group2Buffs.Find(groupId);
 }
 
 bool CircleMenuButtonConfigCell::IsFeatureOpen() const {

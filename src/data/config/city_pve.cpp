@@ -1,7 +1,14 @@
+// The expedition's chapters and levels by their numbers.
 #include "data/config/city_pve.h"
 
+void CityPveChapterConfig::InitData() const {
+  if (!_allChapters.empty()) return;
+  for (CityPveChapterConfigCell* chapter : Rows()) _allChapters[chapter->ChapterNumber] = chapter;
+}
+
 CityPveChapterConfigCell* CityPveChapterConfig::GetByChapterNum(int32_t chapter) const {
-  return First([chapter](const CityPveChapterConfigCell& row) { return row.ChapterNumber == chapter; });
+  InitData();
+  return _allChapters.Get(chapter);
 }
 
 void CityPveMainConfig::InitData() const {
@@ -13,8 +20,7 @@ void CityPveMainConfig::InitData() const {
 
 const CityPveMainConfig::Levels* CityPveMainConfig::GetChapterAllLevels(int32_t chapter) const {
   InitData();
-  const auto found = _allChapters.find(chapter);
-  return found == _allChapters.end() ? nullptr : &found->second;
+  return _allChapters.Find(chapter);
 }
 
 CityPveMainConfigCell* CityPveMainConfig::GetByChapterAndLevel(int32_t chapter, int32_t level) const {

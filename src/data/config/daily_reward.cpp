@@ -1,7 +1,9 @@
+// The state of daily tasks and chests.
 #include "data/config/daily_reward.h"
 
 #include <stdexcept>
 
+#include "data/config/lookups.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
 #include "game/features/daily_activity/daily_activity_module.h"
@@ -31,13 +33,12 @@ bool DailyRewardConfigCell::IsActivityCanClaim() const {
   return player && !IsActivityClaimed() && player->UserDailyPoint() >= ReqScore;
 }
 
-std::string DailyRewardConfigCell::GetStateHint() const { throw std::logic_error("A daily chest has no hint"); }
+std::string DailyRewardConfigCell::GetStateHint() const {
+  throw std::logic_error("A daily chest has no hint");
+}
 
 int32_t DailyRewardConfig::TotalScore() const {
-  if (_totalScore < 0) {
-    _totalScore = 0;
-    for (const DailyRewardConfigCell* chest : Rows()) _totalScore = std::max(_totalScore, chest->ReqScore);
-  }
+  if (_totalScore < 0) _totalScore = Largest(Rows(), &Row::ReqScore);
   return _totalScore;
 }
 

@@ -1,10 +1,24 @@
+// Lines of dialogs; the window and button of a goto row.
 #include "data/config/dialog.h"
 
 #include "base/split.h"
+#include "data/config/lookups.h"
 
-std::string GotoConfigCell::Half(int place) const {
+void GotoConfigCell::Init() const {
   const std::vector<std::string> parts = Split(Param, '|');
-  return parts.size() > 1 ? parts[static_cast<size_t>(place)] : "";
+  if (parts.size() < 2) return;
+  _mediatorName = parts[0];
+  _buttonName = parts[1];
+}
+
+const std::string& GotoConfigCell::MediatorName() const {
+  if (_mediatorName.empty()) Init();
+  return _mediatorName;
+}
+
+const std::string& GotoConfigCell::ButtonName() const {
+  if (_buttonName.empty()) Init();
+  return _buttonName;
 }
 
 std::string DialogMainConfigCell::GetMotion() const {
@@ -16,8 +30,6 @@ std::vector<DialogMainConfigCell*> DialogMainConfig::GetDialogs(int32_t i_dialog
 }
 
 DialogMainConfigCell* DialogMainConfig::GetDialog(int32_t i_dialog_group, int32_t step) const {
-  auto lines = GetDialogs(i_dialog_group);
-  if (step < 1 || step > static_cast<int32_t>(lines.size())) return nullptr;
-  std::ranges::stable_sort(lines, {}, &DialogMainConfigCell::Priority);
-  return lines[static_cast<size_t>(step) - 1];
+  const auto lines = SortedBy(GetDialogs(i_dialog_group), &Row::Priority);
+  return step >= 1 && step <= std::ssize(lines) ? lines[static_cast<size_t>(step) - 1] : nullptr;
 }

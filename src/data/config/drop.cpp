@@ -1,3 +1,4 @@
+// The entries of a drop group.
 #include "data/config/drop.h"
 
 std::vector<DropMainConfigCell*> DropMainConfig::GetDropMainCellListByDropGroupId(int32_t groupId) const {

@@ -1,15 +1,16 @@
+// Dungeon difficulties and rank bands.
 #include "data/config/dungeon.h"
 
 #include <limits>
+
+#include "data/config/lookups.h"
 
 DungeonDifficultConfigCell* DungeonDifficultConfig::GetByDifficulty(int32_t difficulty) const {
   return First([difficulty](const DungeonDifficultConfigCell& row) { return row.Difficult == difficulty; });
 }
 
 int32_t DungeonDifficultConfig::MaxDifficulty() const {
-  int32_t highest = std::numeric_limits<int32_t>::min();
-  for (const DungeonDifficultConfigCell* row : Rows()) highest = std::max(highest, row->Difficult);
-  return highest;
+  return Largest(Rows(), &Row::Difficult, std::numeric_limits<int32_t>::min());
 }
 
 OrderedMap<int32_t, int32_t> DungeonDifficultConfig::GetUnlockDifficulties() const {
@@ -24,5 +25,6 @@ DungeonSecretConfigCell* DungeonSecretConfig::GetByDifficulty(int32_t difficulty
 }
 
 DungeonRankRewardConfigCell* DungeonRankRewardConfig::GetCellByRank(int64_t rank) const {
-  return First([rank](const DungeonRankRewardConfigCell& row) { return row.RankMin <= rank && row.RankMax >= rank; });
+  return First(
+      [rank](const DungeonRankRewardConfigCell& row) { return row.RankMin <= rank && row.RankMax >= rank; });
 }

@@ -1,3 +1,4 @@
+// Base values of dungeon monsters; kinds and tips of dungeon items.
 #include "data/config/dungeon_monster.h"
 
 #include "data/config/benefits.h"
@@ -35,7 +36,9 @@ std::string DungeonItemConfigCell::LocType() const {
   }
 }
 
-std::string DungeonItemConfigCell::LocEquipType() const { return Utils::I18N(ID_EQUIP_TYPE_FORMAT, "0", LocType()); }
+std::string DungeonItemConfigCell::LocEquipType() const {
+  return Utils::I18N(ID_EQUIP_TYPE_FORMAT, "0", LocType());
+}
 
 BeastDungeonBackpackTipData DungeonItemConfigCell::CreateTipData() const {
   BeastDungeonBackpackTipData data;

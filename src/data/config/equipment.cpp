@@ -1,3 +1,4 @@
+// What forging and enhancing equipment costs in diamonds.
 #include "data/config/equipment.h"
 
 #include "data/config/items.h"
@@ -20,7 +21,8 @@ const ShopLinkConfigCell* DiamondOffer(int32_t item) {
   return currency && currency->Id == "resource_diamond" ? offer : nullptr;
 }
 
-int64_t LackingDiamond(const OrderedMap<int32_t, int64_t>& resources, const OrderedMap<int32_t, int64_t>& items) {
+int64_t LackingDiamond(const OrderedMap<int32_t, int64_t>& resources,
+                       const OrderedMap<int32_t, int64_t>& items) {
   return FormulaHelper::Resources2Diamond(ModuleRefer::ResourceModule().GetLackResources(resources)) +
          FormulaHelper::Items2Diamond(ModuleRefer::SingleItemUseModule().GetLackItems(items));
 }
@@ -28,7 +30,8 @@ int64_t LackingDiamond(const OrderedMap<int32_t, int64_t>& resources, const Orde
 }  // namespace
 
 int64_t EquipmentMainConfigCell::InstantDiamondNoResource() const {
-  const auto seconds = static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_forge_time", ForgeTime));
+  const auto seconds =
+      static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_forge_time", ForgeTime));
   return FormulaHelper::Time2Diamond(static_cast<float>(seconds), TimeCategory::Forge);
 }
 
@@ -68,7 +71,8 @@ LordGemTypeConfigCell* EquipmentMainConfigCell::GetGemSlotByIndex(int32_t index)
 }
 
 bool EquipmentMainConfigCell::ShopHaveComposedGoods(const ItemComposeConfigCell* compose) {
-  return compose && std::ranges::all_of(compose->CostItem, [](const auto& cost) { return DiamondOffer(cost.first); });
+  return compose &&
+         std::ranges::all_of(compose->CostItem, [](const auto& cost) { return DiamondOffer(cost.first); });
 }
 
 EquipmentMainConfigCell* EquipmentMainConfig::GetEquipmentByScroll(int32_t scroll_id) const {

@@ -1,7 +1,12 @@
+// The benefits of a suit by the number of its pieces.
 #include "data/config/equipment_suit.h"
 
-OrderedMap<int32_t, const std::vector<::Benefit>*> EquipmentSuitGroupConfigCell::BenefitMap() const {
-  return {{1, &Benefits_1}, {2, &Benefits_2}, {3, &Benefits_3}, {4, &Benefits_4}, {5, &Benefits_5}, {6, &Benefits_6}};
+const EquipmentSuitGroupConfigCell::BenefitsByCount& EquipmentSuitGroupConfigCell::BenefitMap() const {
+  if (_benefitMap.empty()) {
+    _benefitMap = {{1, &Benefits_1}, {2, &Benefits_2}, {3, &Benefits_3},
+                   {4, &Benefits_4}, {5, &Benefits_5}, {6, &Benefits_6}};
+  }
+  return _benefitMap;
 }
 
 const std::vector<::Benefit>* EquipmentSuitGroupConfigCell::GetBenefitsByCount(int32_t count) const {

@@ -1,8 +1,23 @@
+// Waves, difficulties and rewards of the fallen knight event.
 #include "data/config/fallen_knight.h"
 
 #include "base/parse_number.h"
+#include "data/config/lookups.h"
 #include "data/config/npc.h"
 #include "framework/core/server_time.h"
+
+namespace {
+
+constexpr int32_t kAllianceRanking = 0;
+constexpr int32_t kPersonRanking = 1;
+
+auto IsFirstOf(int32_t ranking) {
+  return [ranking](const EventFallenKnightRankRewardConfigCell& row) {
+    return row.Type == ranking && row.RankMax == 1;
+  };
+}
+
+}  // namespace
 
 int64_t EventFallenKnightMainConfigCell::GetTroopCount() const {
   const NpcMonsterConfigCell* army = NpcId2Cell();
@@ -34,7 +49,8 @@ int64_t EventFallenKnightMainConfig::GetTotalTimeByWave(int32_t wave) const {
 }
 
 int64_t EventFallenKnightMainConfig::GetTimeByWave(int32_t wave) const {
-  const EventFallenKnightMainConfigCell* row = wave > static_cast<int32_t>(Count()) ? nullptr : GetByWawe(wave);
+  const EventFallenKnightMainConfigCell* row =
+      wave > static_cast<int32_t>(Count()) ? nullptr : GetByWawe(wave);
   return row ? row->InvadeTime : 0;
 }
 
@@ -49,17 +65,18 @@ int32_t EventFallenKnightDifficultConfig::GetDifficultByScore(int64_t score) con
   return highest;
 }
 
-EventFallenKnightDifficultConfigCell* EventFallenKnightDifficultConfig::GetNextDifficult(int32_t difficult) const {
-  const std::string next = std::to_string(static_cast<int64_t>(difficult) + 1);
-  return First([&](const EventFallenKnightDifficultConfigCell& row) { return row.Id == next; });
+EventFallenKnightDifficultConfigCell* EventFallenKnightDifficultConfig::GetNextDifficult(
+    int32_t difficult) const {
+  return FindLoaded(std::to_string(int64_t{difficult} + 1));
 }
 
-EventFallenKnightScoreReqConfigCell* EventFallenKnightScoreReqConfig::GetCurrentScore(int64_t self,
-                                                                                      int64_t alliance) const {
+EventFallenKnightScoreReqConfigCell* EventFallenKnightScoreReqConfig::GetCurrentScore(
+    int64_t self, int64_t alliance) const {
   if (Rows().empty()) return nullptr;
   EventFallenKnightScoreReqConfigCell* first = Rows()[0];
   auto* reached = First([&](const EventFallenKnightScoreReqConfigCell& row) {
-    return self >= row.NeedSelfScore && alliance >= row.NeedAllianceScore && row.RewardLevel >= first->RewardLevel;
+    return self >= row.NeedSelfScore && alliance >= row.NeedAllianceScore &&
+           row.RewardLevel >= first->RewardLevel;
   });
   return reached ? reached : first;
 }
@@ -67,24 +84,11 @@ EventFallenKnightScoreReqConfigCell* EventFallenKnightScoreReqConfig::GetCurrent
 std::vector<EventFallenKnightScoreReqConfigCell*> EventFallenKnightScoreReqConfig::GetNextScoreList(
     EventFallenKnightScoreReqConfigCell* current, bool /*include*/) const {
   if (!current) return {};
-  auto list = All([&](const EventFallenKnightScoreReqConfigCell& row) { return row.RewardLevel > current->RewardLevel; });
-  std::ranges::stable_sort(list, {}, &EventFallenKnightScoreReqConfigCell::RewardLevel);
+  auto list = SortedBy(All([&](const Row& row) { return row.RewardLevel > current->RewardLevel; }),
+                       &Row::RewardLevel);
   list.insert(list.begin(), current);
   return list;
 }
-
-namespace {
-
-constexpr int32_t kAllianceRanking = 0;
-constexpr int32_t kPersonRanking = 1;
-
-auto IsFirstOf(int32_t ranking) {
-  return [ranking](const EventFallenKnightRankRewardConfigCell& row) {
-    return row.Type == ranking && row.RankMax == 1;
-  };
-}
-
-}  // namespace
 
 EventFallenKnightRankRewardConfigCell* EventFallenKnightRankRewardConfig::GetAllianceRankFirst() const {
   return First(IsFirstOf(kAllianceRanking));
@@ -94,13 +98,13 @@ EventFallenKnightRankRewardConfigCell* EventFallenKnightRankRewardConfig::GetPre
   return First(IsFirstOf(kPersonRanking));
 }
 
-std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardConfig::GetList(int32_t type) const {
-  auto list = All([type](const EventFallenKnightRankRewardConfigCell& row) { return row.Type == type; });
-  std::ranges::stable_sort(list, {}, &EventFallenKnightRankRewardConfigCell::RankMax);
-  return list;
+std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardConfig::GetList(
+    int32_t type) const {
+  return SortedBy(All([type](const Row& row) { return row.Type == type; }), &Row::RankMax);
 }
 
-std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardConfig::GetAllianceList() const {
+std::vector<EventFallenKnightRankRewardConfigCell*> EventFallenKnightRankRewardConfig::GetAllianceList()
+    const {
   return GetList(kAllianceRanking);
 }
 

@@ -1,3 +1,4 @@
+// Council positions and skill kinds by their Id.
 #include "data/config/hero_council.h"
 
 #include "framework/core/n_logger.h"

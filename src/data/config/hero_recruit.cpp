@@ -1,10 +1,10 @@
+// Hero levels, and the descriptions of mine skills.
 #include "data/config/hero_recruit.h"
 
+#include "data/config/hours_text.h"
 #include "util/localization/i18n.h"
 
 namespace {
-
-std::string Hours(int32_t seconds) { return Format("{0:F1}", static_cast<float>(seconds) / 3600.0f); }
 
 template <class Text>
 std::string Joined(const std::vector<Benefit>& benefits, const char* between, Text text) {
@@ -18,15 +18,23 @@ std::string Joined(const std::vector<Benefit>& benefits, const char* between, Te
 
 }  // namespace
 
-bool HeroMainConfigCell::IsMaxLevel() const { return !ConfigRefer::HeroMainConfig().Find(Next); }
+bool HeroMainConfigCell::IsMaxLevel() const {
+  return !ConfigRefer::HeroMainConfig().Find(Next);
+}
 
-std::string HeroMineSkillConfigCell::Param1String() const { return Hours(Param1); }
-std::string HeroMineSkillConfigCell::Param2String() const { return Hours(Param2); }
+const std::string& HeroMineSkillConfigCell::Param1String() const {
+  return HoursText(Param1, _param1Str);
+}
+
+const std::string& HeroMineSkillConfigCell::Param2String() const {
+  return HoursText(Param2, _param2Str);
+}
 
 std::string HeroMineSkillConfigCell::LocDesc() const {
   if (SkillType == MANAGER_SKILL)
     return Joined(Benefit, "\n", [](const ::Benefit& benefit) { return benefit.LocFullDesc(); });
   if (SkillType != SUPERVISOR_SKILL) return "";
-  const std::string values = Joined(Benefit, ",", [](const ::Benefit& benefit) { return benefit.BenefitValueString(); });
+  const std::string values =
+      Joined(Benefit, ",", [](const ::Benefit& benefit) { return benefit.BenefitValueString(); });
   return Utils::I18N(SkillDescription, "0", values, "1", Param1String(), "2", Param2String());
 }

@@ -1,3 +1,4 @@
+// Items by kind, by building and by buff; locks of collectibles.
 #include "data/config/items.h"
 
 #include "data/config/building_type.h"
@@ -9,7 +10,9 @@
 #include "util/localization/i18n.h"
 #include "util/localization/quality_color.h"
 
-std::string ItemlistConfigCell::LocColorName() const { return Utils::GetQualityColoredText(Quality, LocName()); }
+std::string ItemlistConfigCell::LocColorName() const {
+  return Utils::GetQualityColoredText(Quality, LocName());
+}
 
 RoundOffType ItemlistConfigCell::GetSpeedItemRoundOffType() const {
   return Para1 == "1" ? RoundOffType::TRUNC_MANTISSA : RoundOffType::ROUND_UP;
@@ -18,12 +21,13 @@ RoundOffType ItemlistConfigCell::GetSpeedItemRoundOffType() const {
 bool ItemlistConfigCell::GetItemLock() const {
   if (Type != "collect") return false;
   if (!ModuleRefer::FeatureOpenModule().IsFeatureOpen("collect")) return true;
-  return ModuleRefer::CollectingModule().GetStateByID(std::to_string(InternalId)) == CollectingModule::CollectState::Lock;
+  return ModuleRefer::CollectingModule().GetStateByID(std::to_string(InternalId)) ==
+         CollectingModule::CollectState::Lock;
 }
 
 bool ItemlistConfigCell::GetItemCollectingGray() const {
-  return Type == "collect" &&
-         ModuleRefer::CollectingModule().GetStateByID(std::to_string(InternalId)) != CollectingModule::CollectState::Collect;
+  return Type == "collect" && ModuleRefer::CollectingModule().GetStateByID(std::to_string(InternalId)) !=
+                                  CollectingModule::CollectState::Collect;
 }
 
 bool ItemlistConfigCell::IsAllianceSpeedUp() const {
@@ -42,7 +46,8 @@ ItemlistConfigCell* ItemlistConfig::GetResourceBoostItem(int32_t i_building_type
                            : building == "house"          ? "goldboost"
                                                           : "";
   ItemlistConfigCell* item = First([&](const ItemlistConfigCell& row) { return row.Type == kind; });
-  if (!item) NLogger::Warn("[ItemlistConfig] boost item config not found, building type {0}", i_building_type);
+  if (!item)
+    NLogger::Warn("[ItemlistConfig] boost item config not found, building type {0}", i_building_type);
   return item;
 }
 

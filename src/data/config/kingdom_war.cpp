@@ -1,4 +1,7 @@
+// The king's title, the texts of the king's skills, and the kingdom's flag.
 #include "data/config/kingdom_war.h"
+
+#include <charconv>
 
 #include "data/config/benefits.h"
 #include "framework/core/n_logger.h"
@@ -8,11 +11,20 @@
 #include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 
+namespace {
+
+/// "7%" for 0.07: fifteen digits hide what the multiplication adds.
+std::string PercentText(double fraction) {
+  char text[32];
+  const auto written = std::to_chars(text, std::end(text), fraction * 100, std::chars_format::general, 15);
+  return std::string(text, written.ptr) + "%";
+}
+
+}  // namespace
+
 int32_t KingdomWarKingTitleConfig::GetKingTitleInternalId() const {
-  int32_t id = 0;
-  for (const KingdomWarKingTitleConfigCell* title : Rows())
-    if (title->IsChiefTitle()) id = title->InternalId;
-  return id;
+  const Row* title = Last([](const Row& row) { return row.IsChiefTitle(); });
+  return title ? title->InternalId : 0;
 }
 
 KingdomWarKingSkillConfigCell::TargetTypeEnum KingdomWarKingSkillConfigCell::GetTargetType() const {
@@ -34,7 +46,7 @@ std::string KingdomWarKingSkillConfigCell::LocDesc() const {
   if (TargetType != TT_BUFF) return Utils::I18N(Description, "0", SkillParam_1, "1", SkillParam_2);
   const BuffConfigCell* buff = Buff2Cell();
   if (!buff) NLogger::Error("Buff2Cell is null for:" + Id);
-  return Utils::I18N(Description, "0", SkillParam_1 / 3600, "1", buff ? Format("{0:0.#############}%", buff->Value * 100) : "");
+  return Utils::I18N(Description, "0", SkillParam_1 / 3600, "1", buff ? PercentText(buff->Value) : "");
 }
 
 std::string KingdomWarFlagConfigCell::Icon() const {

@@ -1,3 +1,4 @@
+// Prices and prizes of the lottery and of choice chests.
 #include "data/config/lottery.h"
 
 int32_t DiyLotteryGroupConfigCell::GetRoundSpend(int32_t round) const {
@@ -6,8 +7,8 @@ int32_t DiyLotteryGroupConfigCell::GetRoundSpend(int32_t round) const {
   return round >= 1 && round <= 9 ? prices[round - 1] : -1;
 }
 
-std::vector<DiyLotteryMainConfigCell*> DiyLotteryMainConfig::GetLotteryMainConfigCellByRank(int32_t groupId,
-                                                                                            int32_t rank) const {
+std::vector<DiyLotteryMainConfigCell*> DiyLotteryMainConfig::GetLotteryMainConfigCellByRank(
+    int32_t groupId, int32_t rank) const {
   return All([=](const DiyLotteryMainConfigCell& row) { return row.Group == groupId && row.Rank == rank; });
 }
 

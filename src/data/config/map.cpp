@@ -1,3 +1,4 @@
+// Names of mini wonders; phones with a notch.
 #include "data/config/map.h"
 
 #include "data/config/map_block.h"
@@ -9,6 +10,7 @@ std::string MiniWonderConfigConfigCell::LocName() const {
 }
 
 bool PhoneTypeConfig::IsListed(const std::string& deviceType, std::string_view os) const {
-  return !deviceType.empty() &&
-         First([&](const PhoneTypeConfigCell& phone) { return phone.DeviceType == deviceType && phone.Os == os; });
+  return !deviceType.empty() && First([&](const PhoneTypeConfigCell& phone) {
+    return phone.DeviceType == deviceType && phone.Os == os;
+  });
 }

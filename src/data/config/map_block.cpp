@@ -1,3 +1,4 @@
+// The name of a super mine.
 #include "data/config/map_block.h"
 
 #include "util/localization/i18n.h"

@@ -1,3 +1,4 @@
+// The size of a monster's army.
 #include "data/config/npc.h"
 
 int64_t NpcMonsterConfigCell::TroopsCount() const {

@@ -1,3 +1,4 @@
+// Which advice on growing stronger is open, locked or used up.
 #include "data/config/power_advice.h"
 
 #include "base/parse_number.h"
@@ -7,11 +8,18 @@
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast_dungeon/beast_dungeon_module.h"
 #include "game/features/feature_open/feature_open_module.h"
+#include "game/features/guide/guide_targets.h"
 #include "game/features/player/player_module.h"
 
 namespace {
 
 constexpr int32_t kFirstLevelBeyondAll = 99;
+
+// Values of BeStrongerConfigCell::Type, and of the Group of improvements.
+constexpr int32_t kImprovement = 1;
+constexpr int32_t kAttribute = 2;
+constexpr int32_t kPermanent = 1;
+constexpr int32_t kTimeLimited = 2;
 
 // Values of FunctionOpenConfigCell::Type.
 constexpr int32_t kOpensAtStrongholdLevel = 1;
@@ -24,12 +32,22 @@ std::string BeStrongerConfigCell::LocDesc() const {
   return gate ? gate->LocDesc() : "";
 }
 
-bool BeStrongerConfigCell::IsFunctionOpen() const { return ModuleRefer::FeatureOpenModule().IsFeatureOpen(Unlock); }
+bool BeStrongerConfigCell::IsFunctionOpen() const {
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(Unlock);
+}
 
 bool BeStrongerConfigCell::IsMaximum() const {
   if (Id == "stronghold_1") {
     const auto stronghold = DBRefer::CityTileDatabase().GetStronghold(ModuleRefer::PlayerModule().Uid());
     return !stronghold || !stronghold->CanUpgrade();
+  }
+  if (Id == "research_1") {
+    const GotoConfigCell* target = Goto2Cell();
+    return target && GuideTargets::IsResearchExhausted(*target);
+  }
+  if (Id == "talent_1") {
+    const GotoConfigCell* target = Goto2Cell();
+    return target && GuideTargets::IsTalentExhausted(*target);
   }
   return Id == "beast_level_1" && ModuleRefer::BeastModule().ReachedMaxConfigLevel();
 }
@@ -42,13 +60,16 @@ double BeStrongerConfigCell::GetMaxScore() const {
 
 const std::vector<BeStrongerConfigCell*>& BeStrongerConfig::PermanentImprovements() const {
   if (!_permentImprovements)
-    _permentImprovements = All([](const BeStrongerConfigCell& row) { return row.Group == 1 && row.Type == 1; });
+    _permentImprovements = All(
+        [](const BeStrongerConfigCell& row) { return row.Group == kPermanent && row.Type == kImprovement; });
   return *_permentImprovements;
 }
 
 const std::vector<BeStrongerConfigCell*>& BeStrongerConfig::LimitImprovements() const {
   if (!_limitImprovements)
-    _limitImprovements = All([](const BeStrongerConfigCell& row) { return row.Group == 2 && row.Type == 1; });
+    _limitImprovements = All([](const BeStrongerConfigCell& row) {
+      return row.Group == kTimeLimited && row.Type == kImprovement;
+    });
   return *_limitImprovements;
 }
 
@@ -74,9 +95,14 @@ BeStrongerConfigCell* BeStrongerConfig::GetLockedByDungeonDiff() const {
 }
 
 std::vector<BeStrongerConfigCell*> BeStrongerConfig::GetUnlockedAttributes() const {
-  return All([](const BeStrongerConfigCell& row) { return row.Type == 2 && row.IsFunctionOpen(); });
+  return All([](const BeStrongerConfigCell& row) { return row.Type == kAttribute && row.IsFunctionOpen(); });
 }
 
 EvaluationScoreShLvConfigCell* EvaluationScoreShLvConfig::GetCellByShLevel(int32_t shLvl) const {
-  return First([shLvl](const EvaluationScoreShLvConfigCell& row) { return row.StrongholdLevel == shLvl; });
+  if (Row* known = _cache.Get(shLvl)) return known;
+  for (Row* row : Rows()) {
+    _cache[row->StrongholdLevel] = row;
+    if (row->StrongholdLevel == shLvl) return row;
+  }
+  return nullptr;
 }

@@ -1,3 +1,4 @@
+// Rebates and limits of purchase packages.
 #include "data/config/purchase.h"
 
 #include "data/config/lottery.h"
@@ -6,6 +7,8 @@
 #include "util/localization/i18n.h"
 
 namespace {
+
+constexpr int32_t kLevelPackage = 3;  // a value of IapPackageGroupConfigCell::Type
 
 std::optional<Reward> RebateOf(const IapPlatformConfigCell* product) {
   const auto lottery = product ? ModuleRefer::IAPModule().DiyLotteryInfo : nullptr;
@@ -18,17 +21,23 @@ std::optional<Reward> RebateOf(const IapPlatformConfigCell* product) {
 
 }  // namespace
 
-std::optional<Reward> IapPackageConfigCell::GetCurrencyReward() const { return RebateOf(PayId2Cell()); }
-std::optional<Reward> IapGoldPackageConfigCell::GetCurrencyReward() const { return RebateOf(PayId2Cell()); }
+std::optional<Reward> IapPackageConfigCell::GetCurrencyReward() const {
+  return RebateOf(PayId2Cell());
+}
+std::optional<Reward> IapGoldPackageConfigCell::GetCurrencyReward() const {
+  return RebateOf(PayId2Cell());
+}
 
 std::string IapGoldPackageConfigCell::LocLimit() const {
   return Type == 1 ? Utils::I18N("id_once_only") : Type == 2 ? Utils::I18N("id_once_daily") : "";
 }
 
 bool IapPackageGroupConfig::HasLevelPackage(int32_t level) const {
-  return First([level](const IapPackageGroupConfigCell& row) { return row.Type == 3 && row.ValidateValue_0 == level; });
+  return First([level](const IapPackageGroupConfigCell& row) {
+    return row.Type == kLevelPackage && row.ValidateValue_0 == level;
+  });
 }
 
 IapPackageGroupConfigCell* IapPackageGroupConfig::GetIapPackageForBuy(int32_t internalId) const {
-  return static_cast<IapPackageGroupConfigCell*>(FindCell(internalId));
+  return FindLoaded(internalId);
 }

@@ -1,3 +1,4 @@
+// Chapters, their tasks and their dialogs.
 #include "data/config/quest.h"
 
 #include "base/split.h"
@@ -8,7 +9,8 @@ std::string ChapterQuestMainConfigCell::LocDesc() const {
   return Localization::Instance().GetWithMultyContents(LocDescriptionId, Split(Param, '|'));
 }
 
-std::vector<ChapterQuestMainConfigCell*> ChapterQuestMainConfig::GetChapterTasks(int32_t i_chapter_quest_group) const {
+std::vector<ChapterQuestMainConfigCell*> ChapterQuestMainConfig::GetChapterTasks(
+    int32_t i_chapter_quest_group) const {
   return All([=](const ChapterQuestMainConfigCell& task) {
     return task.Chapter == i_chapter_quest_group && task.InUse();
   });

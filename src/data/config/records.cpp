@@ -1,4 +1,7 @@
+// Texts of possible rewards and of benefits.
 #include "data/config/records.h"
+
+#include <cmath>
 
 #include "base/format.h"
 #include "data/config/benefits.h"
@@ -25,4 +28,6 @@ std::string Benefit::LocName() const {
   return row ? row->LocName() : "";
 }
 
-std::string Benefit::LocFullDesc() const { return LocName() + " " + BenefitValueStringNoColor(); }
+std::string Benefit::LocFullDesc() const {
+  return LocName() + " " + BenefitValueStringNoColor();
+}

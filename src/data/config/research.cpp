@@ -1,11 +1,22 @@
+// Costs and rewards of research levels, their lists, and the levels of their trees.
 #include "data/config/research.h"
 
 #include <cmath>
 
 #include "data/config/buildings.h"
+#include "data/config/lookups.h"
 #include "game/base/module_refer.h"
 #include "game/features/benefit/benefit_module.h"
 #include "game/features/research/research_module.h"
+
+namespace {
+
+const ResearchTreeConfigCell* TreeOf(const ResearchMainConfigCell& research) {
+  const ResearchGroupConfigCell* group = research.Group2Cell();
+  return group ? group->Tree2Cell() : nullptr;
+}
+
+}  // namespace
 
 std::unique_ptr<TopologyNodeData> ResearchGroupConfigCell::CreateData() const {
   return std::make_unique<TopologyNodeData>(InternalId, Row, Tier);
@@ -16,7 +27,9 @@ const OrderedMap<int32_t, int32_t>& ResearchMainConfigCell::RequireItems() const
   return none;
 }
 
-const OrderedMap<int32_t, int32_t>& ResearchMainConfigCell::RequireShopItems() const { return RequireItems(); }
+const OrderedMap<int32_t, int32_t>& ResearchMainConfigCell::RequireShopItems() const {
+  return RequireItems();
+}
 
 OrderedMap<int32_t, int64_t> ResearchMainConfigCell::FixedResourceCost() const {
   OrderedMap<int32_t, int64_t> costs;
@@ -27,18 +40,16 @@ OrderedMap<int32_t, int64_t> ResearchMainConfigCell::FixedResourceCost() const {
 }
 
 ResearchMainConfigCell* ResearchMainConfigCell::PreResearchCell() const {
-  const int32_t learnt = static_cast<int32_t>(ModuleRefer::ResearchModule().GetCurrentResearchId(Group));
+  const int32_t learnt = ModuleRefer::ResearchModule().GetCurrentResearchId(Group);
   return learnt < 1 ? nullptr : ConfigRefer::ResearchMainConfig().Find(learnt);
 }
 
 int32_t ResearchMainConfigCell::BattlePowerReward() const {
-  const ResearchMainConfigCell* before = PreResearchCell();
-  return before ? BattlePower - before->BattlePower : BattlePower;
+  return BattlePower - ColumnOr(PreResearchCell(), &ResearchMainConfigCell::BattlePower);
 }
 
 int32_t ResearchMainConfigCell::EconomicPowerReward() const {
-  const ResearchMainConfigCell* before = PreResearchCell();
-  return before ? EconomicPower - before->EconomicPower : EconomicPower;
+  return EconomicPower - ColumnOr(PreResearchCell(), &ResearchMainConfigCell::EconomicPower);
 }
 
 int32_t ResearchMainConfigCell::GetRequireLevel(int32_t buildingType) const {
@@ -49,61 +60,29 @@ int32_t ResearchMainConfigCell::GetRequireLevel(int32_t buildingType) const {
   return 0;
 }
 
-TopologyTreeData* ResearchMainConfig::GetTreeDataByPosition(int32_t position) {
-  std::unique_ptr<TopologyTreeData>& tree = _treeDatas[position];
-  if (!tree) {
-    tree = std::make_unique<TopologyTreeData>();
-    tree->TreeIndex = position;
-  }
-  return tree.get();
+std::vector<int32_t> ResearchMainConfig::LevelIds() const {
+  return InternalIds(Rows());
 }
 
-TopologyTreeData* ResearchMainConfig::GetTreeDataByGroupId(int32_t i_group) {
-  const ResearchGroupConfigCell* group = ConfigRefer::ResearchGroupConfig().Find(i_group);
+std::optional<LevelTrees::TreeLevel> ResearchMainConfig::LevelOf(int32_t id) const {
+  const ResearchMainConfigCell* row = Find(id);
+  if (!row) return std::nullopt;
+  return TreeLevel{row->Group, row->Level, row->ResearchReq};
+}
+
+std::optional<LevelTrees::TreeGroup> ResearchMainConfig::GroupOf(int32_t id) const {
+  const ResearchGroupConfigCell* group = ConfigRefer::ResearchGroupConfig().Find(id);
   const ResearchTreeConfigCell* tree = group ? group->Tree2Cell() : nullptr;
-  return tree ? GetTreeDataByPosition(tree->Position) : nullptr;
-}
-
-TopologyNodeData* ResearchMainConfig::GetNode(int32_t group) {
-  TopologyTreeData* tree = GetTreeDataByGroupId(group);
-  if (!tree) return nullptr;
-  TopologyNodeData* node = tree->GetNode(group);
-  return node ? node : tree->AddNode(ConfigRefer::ResearchGroupConfig().Find(group)->CreateData());
-}
-
-bool ResearchMainConfig::SortFunc(int32_t a, int32_t b) const { return Find(a)->Level < Find(b)->Level; }
-
-void ResearchMainConfig::CreateTreeData() {
-  if (_areTreesBuilt) return;
-  _areTreesBuilt = true;
-  for (const ResearchMainConfigCell* research : Rows()) {
-    TopologyTreeData* tree = GetTreeDataByGroupId(research->Group);
-    if (!tree) continue;
-    std::vector<int32_t>& levels = tree->GetChildren(research->Group);
-    levels.push_back(research->InternalId);
-    std::ranges::stable_sort(levels, [this](int32_t a, int32_t b) { return SortFunc(a, b); });
-
-    TopologyNodeData* node = GetNode(research->Group);
-    for (const int32_t id : research->ResearchReq) {
-      const ResearchMainConfigCell* required = Find(id);
-      if (!required || required->Group == research->Group) continue;
-      TopologyNodeData* parent = GetNode(required->Group);
-      if (!parent) continue;
-      parent->AddChild(node);
-      node->SetParent(parent);
-    }
-    if (node->Parents().empty() && std::ranges::find(tree->Roots(), node) == tree->Roots().end()) tree->AddRoot(node);
-  }
+  if (!tree) return std::nullopt;
+  return TreeGroup{tree->Position, *group};
 }
 
 std::vector<ResearchMainConfigCell*> ResearchMainConfig::Sorted(bool isBattle) const {
-  auto rows = All([isBattle](const ResearchMainConfigCell& row) {
-    const ResearchGroupConfigCell* group = row.Group2Cell();
-    const ResearchTreeConfigCell* tree = group ? group->Tree2Cell() : nullptr;
+  const auto isWanted = [isBattle](const Row& research) {
+    const ResearchTreeConfigCell* tree = TreeOf(research);
     return (tree && tree->Id == BATTLE_TYPE) == isBattle;
-  });
-  std::ranges::stable_sort(rows, {}, &ResearchMainConfigCell::Priority);
-  return rows;
+  };
+  return SortedBy(All(isWanted), &Row::Priority);
 }
 
 const std::vector<ResearchMainConfigCell*>& ResearchMainConfig::SortedBattleDataArray() const {
@@ -116,27 +95,24 @@ const std::vector<ResearchMainConfigCell*>& ResearchMainConfig::SortedOtherDataA
   return *_sortedOtherDataArray;
 }
 
-const std::vector<ResearchMainConfigCell*>* ResearchMainConfig::GetByBuildingType(int32_t buildingType) const {
+const std::vector<ResearchMainConfigCell*>* ResearchMainConfig::GetByBuildingType(
+    int32_t buildingType) const {
   if (_buildingTypeResearchMap.empty()) {
     for (ResearchMainConfigCell* research : Rows())
       for (const int32_t id : research->BuildingReq)
         if (const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(id))
           _buildingTypeResearchMap[building->Type].push_back(research);
   }
-  const auto found = _buildingTypeResearchMap.find(buildingType);
-  return found == _buildingTypeResearchMap.end() ? nullptr : &found->second;
+  return _buildingTypeResearchMap.Find(buildingType);
 }
 
 int32_t ResearchMainConfig::GetResearchTreePosition(const std::string& s_research) const {
-  const ResearchMainConfigCell* research = s_research.empty() ? nullptr : Find(s_research);
-  const ResearchGroupConfigCell* group = research ? research->Group2Cell() : nullptr;
-  const ResearchTreeConfigCell* tree = group ? group->Tree2Cell() : nullptr;
-  return tree ? tree->Position : -1;
+  const Row* research = s_research.empty() ? nullptr : Find(s_research);
+  return ColumnOr(research ? TreeOf(*research) : nullptr, &ResearchTreeConfigCell::Position, -1);
 }
 
 int32_t ResearchMainConfig::GetResearchGroupId(const std::string& s_research) const {
-  const ResearchMainConfigCell* research = Find(s_research);
-  return research ? research->Group : -1;
+  return ColumnOr(Find(s_research), &Row::Group, -1);
 }
 
 ResearchMainConfigCell* ResearchMainConfig::GetFirstByGroup(int32_t i_group) const {

@@ -1,3 +1,4 @@
+// Composing resources; VIP levels from points.
 #include "data/config/resources.h"
 
 #include "data/config/common.h"
@@ -23,14 +24,15 @@ void ResourceMainConfig::InitBuildingTypeResourceDict() const {
   if (!buildingTypeResourceMap.empty()) return;
   for (ResourceMainConfigCell* resource : Rows()) {
     const ResourceSubTypeConfigCell* kind = ConfigRefer::ResourceSubTypeConfig().Find(resource->SubType);
-    if (kind && kind->CombineBuildingReq > 0) buildingTypeResourceMap[kind->CombineBuildingReq].push_back(resource);
+    if (kind && kind->CombineBuildingReq > 0)
+      buildingTypeResourceMap[kind->CombineBuildingReq].push_back(resource);
   }
 }
 
-const std::vector<ResourceMainConfigCell*>* ResourceMainConfig::GetByBuildingType(int32_t buildingType) const {
+const std::vector<ResourceMainConfigCell*>* ResourceMainConfig::GetByBuildingType(
+    int32_t buildingType) const {
   InitBuildingTypeResourceDict();
-  const auto found = buildingTypeResourceMap.find(buildingType);
-  return found == buildingTypeResourceMap.end() ? nullptr : &found->second;
+  return buildingTypeResourceMap.Find(buildingType);
 }
 
 const OrderedMap<int32_t, const ::Benefit*>& VipConfigCell::BenefitDict() const {
@@ -45,7 +47,9 @@ const OrderedMap<int32_t, VipConfigCell*>& VipConfig::Lv2CellDict() const {
   return _lvDict;
 }
 
-VipConfigCell* VipConfig::GetVipConfig(int32_t level) const { return Lv2CellDict().Get(level); }
+VipConfigCell* VipConfig::GetVipConfig(int32_t level) const {
+  return Lv2CellDict().Get(level);
+}
 
 int64_t VipConfig::PointsOf(int32_t level) const {
   const VipConfigCell* row = GetVipConfig(level);
@@ -54,7 +58,8 @@ int64_t VipConfig::PointsOf(int32_t level) const {
 
 int32_t VipConfig::GetVipLevel(int64_t points) const {
   int32_t reached = 1;
-  for (int32_t level = 1; level <= static_cast<int32_t>(Count()) && PointsOf(level) <= points; ++level) reached = level;
+  for (int32_t level = 1; level <= static_cast<int32_t>(Count()) && PointsOf(level) <= points; ++level)
+    reached = level;
   return reached;
 }
 

@@ -1,7 +1,9 @@
+// Slots of the city, their groups, and how many buildings of a kind it may hold.
 #include "data/config/rural.h"
 
 #include "data/config/building_type.h"
 #include "framework/core/n_logger.h"
+#include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 
@@ -22,13 +24,17 @@ std::vector<RuralSlotConfigCell*> RuralSlotConfig::GetSlotsList(const std::strin
 
 int32_t PresetsConfig::GetBuildingUnlockLevel(int32_t i_slot) const {
   const auto* preset = First([i_slot](const PresetsConfigCell& row) {
-    return row.Type == "building_locked" && row.SlotId == i_slot;
+    return row.Type == TYPE_BUILDING_LOCKED && row.SlotId == i_slot;
   });
   return preset ? preset->UnlockLevel : 0;
 }
 
 bool RuralSlotGroupConfigCell::IsLevelSatisfied() const {
   return ModuleRefer::PlayerModule().StrongholdLevel() >= LevelReq;
+}
+
+bool RuralSlotGroupConfigCell::IsMonsterUnlock() const {
+  return UnlockType == static_cast<int32_t>(CityConstant::SlotGroupUnlock::Monsters);
 }
 
 RuralSlotGroupConfigCell* RuralSlotGroupConfig::GetByGroupAndPriority(int32_t group, int32_t priority) const {
@@ -42,10 +48,14 @@ int32_t RuralBuildingNumConfig::GetRuralBuildingNum(int32_t i_building_type, int
   if (organizedDict.empty()) {
     for (const RuralBuildingNumConfigCell* row : Rows()) {
       organizedDict[row->StrongholdLevel] = {
-          {"material_plant", row->MaterialPlant}, {"energy_plant", row->EnergyPlant},
-          {"ammo_plant", row->AmmoPlant},         {"house", row->House},
-          {"hospital", row->Hospital},            {"storehouse", row->Storehouse},
-          {"military_tent", row->MilitaryTent},   {"recycling_centre", row->RecyclingCentre},
+          {"material_plant", row->MaterialPlant},
+          {"energy_plant", row->EnergyPlant},
+          {"ammo_plant", row->AmmoPlant},
+          {"house", row->House},
+          {"hospital", row->Hospital},
+          {"storehouse", row->Storehouse},
+          {"military_tent", row->MilitaryTent},
+          {"recycling_centre", row->RecyclingCentre},
       };
     }
   }

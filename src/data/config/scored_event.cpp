@@ -1,28 +1,24 @@
+// Requirements, steps and rank bands of the scored event.
 #include "data/config/scored_event.h"
 
+#include "data/config/lookups.h"
 #include "util/localization/localization.h"
-
-namespace {
-
-template <class Row>
-std::vector<Row*> ByPriority(std::vector<Row*> rows) {
-  std::ranges::stable_sort(rows, {}, &Row::Priority);
-  return rows;
-}
-
-}  // namespace
 
 std::string ActivityScoreReqConfigCell::LocDescription() const {
   std::vector<std::pair<std::string, std::string>> texts{{"0", std::to_string(RewardScore)}};
-  for (const int32_t parameter : ReqParam) texts.emplace_back(std::to_string(texts.size()), std::to_string(parameter));
+  for (const int32_t parameter : ReqParam)
+    texts.emplace_back(std::to_string(texts.size()), std::to_string(parameter));
   return Localization::Instance().GetWithPara(Description, texts);
 }
 
-std::vector<ActivityScoreReqConfigCell*> ActivityScoreReqConfig::GetSortedReqConfigs(int32_t i_activity) const {
-  return ByPriority(All([=](const ActivityScoreReqConfigCell& row) { return row.ActivityId == i_activity; }));
+std::vector<ActivityScoreReqConfigCell*> ActivityScoreReqConfig::GetSortedReqConfigs(
+    int32_t i_activity) const {
+  return SortedBy(All([=](const ActivityScoreReqConfigCell& row) { return row.ActivityId == i_activity; }),
+                  &Row::Priority);
 }
 
-ActivityScoreStepConfigCell* ActivityScoreStepConfig::GetBySrongholdLevel(int32_t i_activity, int32_t level) const {
+ActivityScoreStepConfigCell* ActivityScoreStepConfig::GetBySrongholdLevel(int32_t i_activity,
+                                                                          int32_t level) const {
   return First([=](const ActivityScoreStepConfigCell& row) {
     return row.StrongholdLv == level && row.ActivityId == i_activity;
   });
@@ -30,7 +26,9 @@ ActivityScoreStepConfigCell* ActivityScoreStepConfig::GetBySrongholdLevel(int32_
 
 std::vector<ActivityScoreRankRewardConfigCell*> ActivityScoreRankRewardConfig::GetStageRankRewardConfigs(
     int32_t i_activity) const {
-  return ByPriority(All([=](const ActivityScoreRankRewardConfigCell& band) { return band.ActivityId == i_activity; }));
+  return SortedBy(
+      All([=](const ActivityScoreRankRewardConfigCell& band) { return band.ActivityId == i_activity; }),
+      &Row::Priority);
 }
 
 ActivityScoreRankRewardConfigCell* ActivityScoreRankRewardConfig::GetStageRankNo1RewardConfig(
@@ -42,8 +40,10 @@ ActivityScoreRankRewardConfigCell* ActivityScoreRankRewardConfig::GetStageRankNo
 
 std::vector<ActivityScoreRankRewardConfigCell*> ActivityScoreRankRewardConfig::GetOverallRankRewardConfigs(
     int32_t i_activity_group) const {
-  return ByPriority(
-      All([=](const ActivityScoreRankRewardConfigCell& band) { return band.ActivityGroupId == i_activity_group; }));
+  return SortedBy(All([=](const ActivityScoreRankRewardConfigCell& band) {
+                    return band.ActivityGroupId == i_activity_group;
+                  }),
+                  &Row::Priority);
 }
 
 ActivityScoreRankRewardConfigCell* ActivityScoreRankRewardConfig::GetOverallRankNo1RewardConfig(

@@ -1,3 +1,4 @@
+// Standard goods of items, and the ladders of purchase conditions.
 #include "data/config/shop.h"
 
 #include <cmath>
@@ -10,6 +11,7 @@
 namespace {
 
 constexpr const char* kStandardSale = "normal";
+constexpr int32_t kVisibleForBuyAndUse = 3;
 
 /// The standard goods of an item: the last one in the file. Misses are looked for again each time.
 template <class Table, class Row>
@@ -35,10 +37,13 @@ ResourceMainConfigCell* ShopLinkConfigCell::CurrencyType2Cell() const {
 }
 
 int32_t ShopLinkConfigCell::DiscountPercent() const {
-  return static_cast<int32_t>(std::nearbyint(static_cast<float>(Discount) * 100.0f));  // a half goes to the even side
+  return static_cast<int32_t>(
+      std::nearbyint(static_cast<float>(Discount) * 100.0f));  // a half goes to the even side
 }
 
-int32_t ShopLinkConfigCell::MinBuyLevel() const { return ConfigRefer::ShopMainConfig().GetMinBuyLevel(InternalId); }
+int32_t ShopLinkConfigCell::MinBuyLevel() const {
+  return ConfigRefer::ShopMainConfig().GetMinBuyLevel(InternalId);
+}
 
 int32_t ShopLinkConfigCell::GetMinBuyLevelNumber() const {
   return ConfigRefer::ShopMainConfig().GetMinBuyLevelNumber(InternalId);
@@ -62,7 +67,9 @@ std::vector<ShopLinkConfigCell*> ShopLinkConfig::GetByShopLocation(const std::st
 }
 
 bool ShopLinkConfig::IsResCanBuyAndUse(const std::string& resType) const {
-  return First([&](const ShopLinkConfigCell& row) { return row.Category == resType && row.Visible == 3; });
+  return First([&](const ShopLinkConfigCell& row) {
+    return row.Category == resType && row.Visible == kVisibleForBuyAndUse;
+  });
 }
 
 bool ShopLinkConfig::IsItemCanBuyAndUse(int32_t itemId) const {
@@ -73,7 +80,11 @@ void ShopMainConfig::OnRegister() {
   BaseConfig::OnRegister();
   for (ShopMainConfigCell* row : Rows()) _sortedDataCache[row->Group].push_back(row);
   for (auto& [goods, rungs] : _sortedDataCache)
-    std::ranges::stable_sort(rungs, {}, &ShopMainConfigCell::MinBuyLevel);
+    std::ranges::stable_sort(rungs, [](const Row* x, const Row* y) { return SortWithBuyLevel(*x, *y) < 0; });
+}
+
+int32_t ShopMainConfig::SortWithBuyLevel(const ShopMainConfigCell& x, const ShopMainConfigCell& y) {
+  return (x.MinBuyLevel > y.MinBuyLevel) - (x.MinBuyLevel < y.MinBuyLevel);
 }
 
 void ShopMainConfig::Release() {
@@ -82,8 +93,7 @@ void ShopMainConfig::Release() {
 }
 
 const std::vector<ShopMainConfigCell*>* ShopMainConfig::GetCells(int32_t id) const {
-  const auto found = _sortedDataCache.find(id);
-  return found == _sortedDataCache.end() ? nullptr : &found->second;
+  return _sortedDataCache.Find(id);
 }
 
 const std::vector<ShopMainConfigCell*>* ShopMainConfig::CellsOrError(int32_t id) const {

@@ -1,7 +1,9 @@
+// Goods, prices and rewards of the trading post and of alliance trade.
 #include "data/config/trading.h"
 
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "game/ui/base_icon.h"
 
 std::optional<Reward> TradingPostConfigConfig::GetKillMonsterReward(int32_t i_npc_monster) const {
   for (const TradingPostConfigConfigCell* site : Rows()) {
@@ -13,11 +15,13 @@ std::optional<Reward> TradingPostConfigConfig::GetKillMonsterReward(int32_t i_np
 }
 
 int64_t TradingPostSlotPriceConfig::GetPrice(int32_t number) const {
-  const auto* row = First([number](const TradingPostSlotPriceConfigCell& slot) { return slot.Number == number; });
+  const auto* row =
+      First([number](const TradingPostSlotPriceConfigCell& slot) { return slot.Number == number; });
   return row ? row->Price : 0;
 }
 
-std::vector<TradingPostCategory_2ConfigCell*> TradingPostCategory_2Config::GetListByGroup(int32_t category1Id) const {
+std::vector<TradingPostCategory_2ConfigCell*> TradingPostCategory_2Config::GetListByGroup(
+    int32_t category1Id) const {
   return All([=](const TradingPostCategory_2ConfigCell& row) { return row.ParentCategory == category1Id; });
 }
 
@@ -26,7 +30,19 @@ TradingPostItemConfigCell* TradingPostItemConfig::GetByItemId(int32_t itemId) co
 }
 
 TradingPostResourceConfigCell* TradingPostResourceConfig::GetByResourceId(int32_t resourceId) const {
-  return First([resourceId](const TradingPostResourceConfigCell& row) { return row.ResourceId == resourceId; });
+  return First(
+      [resourceId](const TradingPostResourceConfigCell& row) { return row.ResourceId == resourceId; });
+}
+
+std::shared_ptr<BrimObject> TradingMainConfigCell::IconData() const {
+  std::shared_ptr<BaseIcon::BaseIconData> data;
+  if (IsItem()) {
+    data = std::make_shared<BaseIcon::ItemIconData>();
+  } else {
+    data = std::make_shared<BaseIcon::ResourceIconData>();
+  }
+  data->ItemId = TradeId();
+  return data;
 }
 
 std::string TradingMainConfigCell::LocColorName() const {

@@ -1,11 +1,15 @@
+// Troops by class, by type and by the building that trains them.
 #include "data/config/troops.h"
+
+#include "data/config/lookups.h"
 
 int32_t UnitStatsConfigCell::UnitParentType() const {
   const UnitTypeClassConfigCell* troopClass = TroopClass2Cell();
   return troopClass ? troopClass->ParentType : 0;
 }
 
-std::vector<UnitStatsConfigCell*> UnitStatsConfig::GetAllUnitWithUnitTypeClass(int32_t unitTypeClassInternalId) const {
+std::vector<UnitStatsConfigCell*> UnitStatsConfig::GetAllUnitWithUnitTypeClass(
+    int32_t unitTypeClassInternalId) const {
   return All([=](const UnitStatsConfigCell& unit) { return unit.TroopClass == unitTypeClassInternalId; });
 }
 
@@ -31,28 +35,26 @@ void UnitStatsConfig::InitBuildingTypeUnitsMap() const {
   if (!buildingTypeUnits.empty()) return;
   for (UnitStatsConfigCell* unit : Rows()) {
     const UnitTypeClassConfigCell* troopClass = ConfigRefer::UnitTypeClassConfig().Find(unit->TroopClass);
-    const UnitTypeConfigCell* type = troopClass ? ConfigRefer::UnitTypeConfig().Find(troopClass->ParentType) : nullptr;
+    const UnitTypeConfigCell* type =
+        troopClass ? ConfigRefer::UnitTypeConfig().Find(troopClass->ParentType) : nullptr;
     if (type) buildingTypeUnits[type->BuildingType].push_back(unit);
   }
 }
 
 const std::vector<UnitStatsConfigCell*>* UnitStatsConfig::GetByBuildingType(int32_t buildingType) const {
   InitBuildingTypeUnitsMap();
-  const auto found = buildingTypeUnits.find(buildingType);
-  return found == buildingTypeUnits.end() ? nullptr : &found->second;
+  return buildingTypeUnits.Find(buildingType);
 }
 
 std::vector<int32_t> UnitTypeClassConfig::GetAllUnitTypeClassWithType(int32_t unitTypeInternalId) const {
-  std::vector<int32_t> ids;
-  for (const UnitTypeClassConfigCell* row : Rows())
-    if (row->ParentType == unitTypeInternalId) ids.push_back(row->InternalId);
-  return ids;
+  return InternalIds(All([=](const Row& row) { return row.ParentType == unitTypeInternalId; }));
 }
 
 void UnitTypeConfig::OnRegister() {
   BaseConfig::OnRegister();
-  std::ranges::stable_sort(
-      dataArray, {}, [](const Brimwork::ConfigRow* row) { return static_cast<const UnitTypeConfigCell*>(row)->Priority; });
+  std::ranges::stable_sort(dataArray, {}, [](const Brimwork::ConfigRow* row) {
+    return static_cast<const UnitTypeConfigCell*>(row)->Priority;
+  });
 }
 
 UnitTypeConfigCell* UnitTypeConfig::GetByBuildingType(int32_t buildingTypeInternalId) const {

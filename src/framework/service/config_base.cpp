@@ -1,98 +1,104 @@
-#include "base/json.h"
+// Loading a configuration table and finding its rows.
 #include "framework/service/config_base.h"
 
 #include <stdexcept>
 #include <typeinfo>
 
+#include "base/json.h"
 #include "framework/assets/io_utils.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/row_layout.h"
+#include "framework/service/config_manager.h"
+#include "framework/service/row_store.h"
 #include "framework/service/table_reader.h"
+#include "framework/service/table_writer.h"
 
 namespace Brimwork {
 
 namespace {
 
-constexpr const char* kLocalConfigDir = "GameAssets/Config";  // downloaded tables
+constexpr const char* localConfigDir = "GameAssets/Config";  // downloaded tables
+constexpr size_t kLoggedContent = 1000;                      // bytes of a file that is of no use
+
+/// A row outside every table.
+std::unique_ptr<ConfigRow> NewRow(const TableLayout& layout) {
+  return std::unique_ptr<ConfigRow>(layout.construct(::operator new(layout.rowSize)));
+}
 
 }  // namespace
 
-ConfigTable::ConfigTable(const TableLayout& layout) : _layout(layout), _name(layout.name) {}
+ConfigTable::ConfigTable(const TableLayout& layout)
+    : _layout(layout), _name(layout.name), _store(std::make_unique<RowStore>(layout)) {}
 
-std::string ConfigTable::GetConfigPath() const { return "GameAssets/Config/" + std::string(_layout.file); }
+ConfigTable::~ConfigTable() = default;
 
-void ConfigTable::OnRegister() {
-  const std::string path = GetConfigPath();
-  const std::string text = IOUtils::ReadGameAssetAsText(path);
-  Release();
-  std::vector<std::unique_ptr<ConfigRow>> rows;
-  TableReader reader(_layout, rows,
-                     [&path](const std::string& problem) { NLogger::Error("{0}: {1}", path, problem); });
-  std::string problem;
-  const bool isRead = ParseJson(text, reader, &problem);
-  if (!isRead) NLogger::Warn("{0}: {1}", path, problem);
-  if (!isRead || rows.empty())
-    NLogger::Error("config json is empty, name[{0}], content: {1}", _name, text.substr(0, 1000));
-  if (!isRead) {
-    IOUtils::DeleteGameAssetDir(kLocalConfigDir);  // the packaged tables serve until the next sync
-    throw std::runtime_error("Parse Config Data Error: " + path);
-  }
-  Index(std::move(rows), path);
+std::string ConfigTable::GetConfigPath() const {
+  return std::string(ConfigManager::Path).append(_layout.file);
 }
 
-void ConfigTable::Index(std::vector<std::unique_ptr<ConfigRow>> rows, const std::string& path) {
-  dataArray.reserve(rows.size());
-  datasById.reserve(rows.size());
-  datasByInternalId.reserve(rows.size());
-  for (auto& row : rows) {
-    if (row->Id.empty()) throw std::runtime_error(path + ": row " + std::to_string(dataArray.size()) + " has no Id");
-    if (!datasById.emplace(row->Id, row.get()).second) throw std::runtime_error(path + ": Id repeated: " + row->Id);
-    if (!datasByInternalId.emplace(row->InternalId, row.get()).second)
-      throw std::runtime_error(path + ": InternalId repeated: " + std::to_string(row->InternalId));
-    dataArray.push_back(row.get());
-    _rows.push_back(std::move(row));
+void ConfigTable::OnRegister() {
+  Release();
+  const std::string path = GetConfigPath();
+  std::vector<ConfigRow*> rows = Read(path);
+  if (const std::string problem = _store->Index(rows); !problem.empty()) {
+    NLogger::Error("{0}: {1}", path, problem);
+    throw std::runtime_error(path + ": " + problem);
   }
+  dataArray = std::move(rows);
+}
+
+std::vector<ConfigRow*> ConfigTable::Read(const std::string& path) {
+  const std::string text = IOUtils::ReadGameAssetAsText(path);
+  std::vector<ConfigRow*> rows;
+  const bool isRead = ReadTable(text, path, *_layout.row, [&] { return rows.emplace_back(_store->Add()); });
+  if (!isRead || rows.empty()) {
+    NLogger::Error("config json is empty, name[{0}], content: {1}", _name, text.substr(0, kLoggedContent));
+  }
+  if (!isRead) {
+    IOUtils::DeleteGameAssetDir(localConfigDir);  // the packaged tables serve until the next sync
+    throw std::runtime_error("Parse Config Data Error: " + path);
+  }
+  return rows;
 }
 
 void ConfigTable::Release() {
   dataArray.clear();
-  datasById.clear();
-  datasByInternalId.clear();
+  _store->ClearIndexes();
 }
 
 IConfigCell* ConfigTable::FindCell(int32_t internalId) const {
-  const auto found = datasByInternalId.find(internalId);
-  return found == datasByInternalId.end() ? nullptr : found->second;
+  return _store->Find(internalId);
 }
 
 IConfigCell* ConfigTable::FindCell(const std::string& id) const {
-  const auto found = datasById.find(id);
-  return found == datasById.end() ? nullptr : found->second;
+  return _store->Find(id);
 }
 
 std::unique_ptr<ConfigRow> ConfigTable::MakeRow(const Json& columns) const {
-  std::unique_ptr<ConfigRow> row = _layout.make();
-  ReadRow(*_layout.row, row.get(), columns);
+  std::unique_ptr<ConfigRow> row = NewRow(_layout);
+  ReadTable(Json::Array({columns}).Write(), _name, *_layout.row, [&] { return row.get(); });
   return row;
 }
 
-Json ConfigTable::ToJson(const ConfigRow& row) const { return WriteRow(*_layout.row, &row); }
+Json ConfigTable::ToJson(const ConfigRow& row) const {
+  return WriteColumns(_layout.row->columns, &row);
+}
 
 ConfigRow* ConfigTable::Accept(IConfigCell* supplied) const {
   if (!supplied) return nullptr;
-  if (typeid(*supplied) != typeid(*_layout.make())) throw std::logic_error("A row of another table for " + _name);
+  const std::unique_ptr<ConfigRow> own = NewRow(_layout);
+  if (const ConfigRow& sample = *own; typeid(*supplied) != typeid(sample)) {
+    throw std::logic_error("A row of another table for " + _name);
+  }
   return static_cast<ConfigRow*>(supplied);
 }
 
 ConfigRow* ConfigTable::FindOrAsk(int32_t internalId) const {
-  const auto found = datasByInternalId.find(internalId);
-  if (found != datasByInternalId.end()) return found->second;
+  if (ConfigRow* row = _store->Find(internalId)) return row;
   return _WheNoIntConfigFindDelegate ? Accept(_WheNoIntConfigFindDelegate(_name, internalId)) : nullptr;
 }
 
 ConfigRow* ConfigTable::FindOrAsk(const std::string& id) const {
-  const auto found = datasById.find(id);
-  if (found != datasById.end()) return found->second;
+  if (ConfigRow* row = _store->Find(id)) return row;
   return _whenNoStringConfigFind ? Accept(_whenNoStringConfigFind(_name, id)) : nullptr;
 }
 

@@ -1,12 +1,11 @@
-// Configuration tables: read-only rows of game data, one JSON file a table. Table and row classes are generated
-// from the schemas; what they share stands here, free of templates but for thin casts.
+// Configuration tables: read-only rows of game data, one JSON file a table. Table and row classes are
+// generated from the schemas; what they share stands here, free of templates but for thin casts.
 #pragma once
 
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 #include "base/delegate.h"
@@ -15,6 +14,7 @@ class Json;
 
 namespace Brimwork {
 
+class RowStore;
 struct RowLayout;
 
 class IConfigCell {
@@ -37,7 +37,8 @@ class ConfigRow : public IConfigCell {
 };
 
 using NoIntConfigFindDelegate = Delegate<IConfigCell*(const std::string& configName, int32_t id)>;
-using NoStringConfigFindDelegate = Delegate<IConfigCell*(const std::string& configName, const std::string& id)>;
+using NoStringConfigFindDelegate =
+    Delegate<IConfigCell*(const std::string& configName, const std::string& id)>;
 
 /// A configuration table as the manager and the scripts see it.
 class IConfig {
@@ -58,25 +59,23 @@ class IConfig {
 /// What the generator knows of one table.
 struct TableLayout {
   std::string_view name;  // of the table class, "ShopMainConfig"
-  std::string_view file;  // "shop_main.json"
+  std::string_view file;  // "/Config/shop_main.json"
   const RowLayout* row;
-  std::unique_ptr<ConfigRow> (*make)();
+  size_t rowSize;
+  ConfigRow* (*construct)(void* memory);
 };
-
-template <class T>
-std::unique_ptr<ConfigRow> MakeRow() {
-  return std::make_unique<T>();
-}
 
 /// The rows of a table and their two indexes, for all tables alike.
 class ConfigTable : public IConfig {
  public:
   explicit ConfigTable(const TableLayout& layout);
+  ~ConfigTable() override;
 
   const std::string& Name() const override { return _name; }
   virtual std::string GetConfigPath() const;
 
-  /// Loads the table's file. Throws std::runtime_error when it does not parse or repeats an id.
+  /// Loads the table's file. Throws std::runtime_error, and stays empty, when the file does not parse or a
+  /// row lacks its id or repeats one. A value that doesn't fit its column is logged and left out.
   void OnRegister() override;
   void OnRemove() override { Release(); }
   /// Forgets all rows. Their memory stays until the table itself goes, for windows that still show one.
@@ -90,7 +89,8 @@ class ConfigTable : public IConfig {
   std::string i2s(int32_t iid) const;
 
   size_t Count() const { return dataArray.size(); }
-  /// A row of the table's class with these columns, which isn't part of the table: scripts supply missing ones.
+  /// A row of the table's class with these columns, which isn't part of the table: scripts supply missing
+  /// ones.
   std::unique_ptr<ConfigRow> MakeRow(const Json& columns) const;
   Json ToJson(const ConfigRow& row) const;
   const RowLayout& Layout() const { return *_layout.row; }
@@ -101,20 +101,17 @@ class ConfigTable : public IConfig {
   /// The row, or what the scripts supply in its place.
   ConfigRow* FindOrAsk(int32_t internalId) const;
   ConfigRow* FindOrAsk(const std::string& id) const;
-  /// The same for a link of another row: a missing one is warned of.
   ConfigRow* FollowLink(int32_t internalId) const;
 
   std::vector<ConfigRow*> dataArray;  // in file order
 
  private:
-  void Index(std::vector<std::unique_ptr<ConfigRow>> rows, const std::string& path);
+  std::vector<ConfigRow*> Read(const std::string& path);
   ConfigRow* Accept(IConfigCell* supplied) const;
 
   const TableLayout& _layout;
   const std::string _name;
-  std::vector<std::unique_ptr<ConfigRow>> _rows;
-  std::unordered_map<std::string_view, ConfigRow*> datasById;
-  std::unordered_map<int32_t, ConfigRow*> datasByInternalId;
+  const std::unique_ptr<RowStore> _store;
 };
 
 /// Walks rows as what they are: `for (auto* row : table.Rows())`.
@@ -159,7 +156,11 @@ class BaseConfig : public ConfigTable {
   /// The row with that number or name; without one, what the scripts supply for it, or null.
   T* Find(int32_t internalId) const { return static_cast<T*>(FindOrAsk(internalId)); }
   T* Find(const std::string& id) const { return static_cast<T*>(FindOrAsk(id)); }
+  /// The same for a link of another row: a missing one is warned of.
   T* FindLinked(int32_t internalId) const { return static_cast<T*>(FollowLink(internalId)); }
+  /// Only among the rows of the file; the scripts aren't asked.
+  T* FindLoaded(int32_t internalId) const { return static_cast<T*>(FindCell(internalId)); }
+  T* FindLoaded(const std::string& id) const { return static_cast<T*>(FindCell(id)); }
 
   ConfigRows<T> Rows() const { return ConfigRows<T>(dataArray); }
 
@@ -168,6 +169,14 @@ class BaseConfig : public ConfigTable {
   T* First(Predicate wanted) const {
     for (T* row : Rows())
       if (wanted(*row)) return row;
+    return nullptr;
+  }
+
+  /// The last one, or null.
+  template <class Predicate>
+  T* Last(Predicate wanted) const {
+    for (size_t place = Count(); place-- > 0;)
+      if (wanted(*Rows()[place])) return Rows()[place];
     return nullptr;
   }
 

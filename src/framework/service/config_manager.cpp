@@ -30,17 +30,12 @@ void ConfigManager::Release() {
   _configDict.clear();
 }
 
-std::shared_ptr<IConfig> ConfigManager::RetrieveConfig(const ConfigType& type) {
-  std::shared_ptr<IConfig> config = RetrieveConfig(type.name);
-  return config ? config : RegisterConfig(type);
-}
-
 std::shared_ptr<IConfig> ConfigManager::RegisterConfig(const ConfigType& type) {
-  if (RetrieveConfig(type.name)) {
-    throw std::logic_error(type.name + " has been registed");
+  std::shared_ptr<IConfig> config = RetrieveConfig(type.name);
+  if (!config) {
+    config.reset(type.make());
+    RegisterConfig(config);
   }
-  std::shared_ptr<IConfig> config = type.make();
-  RegisterConfig(config);
   return config;
 }
 
@@ -60,7 +55,7 @@ void ConfigManager::RegisterConfig(std::shared_ptr<IConfig> config) {
   }
 }
 
-std::shared_ptr<IConfig> ConfigManager::RetrieveConfig(const std::string& name) const {
+std::shared_ptr<IConfig> ConfigManager::RetrieveConfig(std::string_view name) const {
   const std::lock_guard lock(_mutex);
   const auto entry = _configDict.find(name);
   return entry == _configDict.end() ? nullptr : entry->second;

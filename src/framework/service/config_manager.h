@@ -5,6 +5,7 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/core/manager.h"
@@ -15,12 +16,13 @@ namespace Brimwork {
 
 /// A table class: the name under which its table is registered, and how one is made.
 struct ConfigType {
-  std::string name;
-  std::shared_ptr<IConfig> (*make)();
+  std::string_view name;
+  /// A new table for the manager to own. A smart pointer for each of 252 classes takes seconds to compile.
+  IConfig* (*make)();
 
   template <class T>
-  static ConfigType Of() {
-    return {T::NAME, [] { return std::shared_ptr<IConfig>(std::make_shared<T>()); }};
+  static constexpr ConfigType Of() {
+    return {T::NAME, []() -> IConfig* { return new T; }};
   }
 };
 
@@ -43,20 +45,23 @@ class ConfigManager : public Singleton<ConfigManager>, public IManager {
   /// As above, but throws when the table is there already.
   template <class T>
   T& RegisterConfig() {
-    return static_cast<T&>(*RegisterConfig(ConfigType::Of<T>()));
+    const auto config = std::make_shared<T>();
+    RegisterConfig(config);
+    return *config;
   }
 
-  std::shared_ptr<IConfig> RetrieveConfig(const ConfigType& type);
+  /// For a class that is known at run time only. Both give the table that is there already.
+  std::shared_ptr<IConfig> RetrieveConfig(const ConfigType& type) { return RegisterConfig(type); }
   std::shared_ptr<IConfig> RegisterConfig(const ConfigType& type);
   /// Registers a table under its name and loads it; throws when the name is taken.
   void RegisterConfig(std::shared_ptr<IConfig> config);
   /// The loaded table of that name, or null.
-  std::shared_ptr<IConfig> RetrieveConfig(const std::string& name) const;
+  std::shared_ptr<IConfig> RetrieveConfig(std::string_view name) const;
   std::shared_ptr<IConfig> RemoveConfig(const std::string& name);
 
  private:
   mutable std::mutex _mutex;  // other threads look tables up by name
-  std::map<std::string, std::shared_ptr<IConfig>> _configDict;
+  std::map<std::string, std::shared_ptr<IConfig>, std::less<>> _configDict;
   std::vector<std::shared_ptr<IConfig>> _retired;
 };
 

@@ -44,10 +44,11 @@ struct EnumLayout {
   std::span<const std::string_view> members;
 };
 
-/// A record that columns hold: its fields, and how one is appended to a vector of them.
+/// A record that columns hold: its fields, and how a vector of them is filled and walked.
 struct RecordLayout {
   std::span<const Column> columns;
   void* (*append)(void* list);
+  const void* (*at)(const void* list, size_t place);  // null past the end
 };
 
 struct Column {
@@ -67,11 +68,6 @@ struct RowLayout {
   /// The place of a column. Rows name their columns mostly in order, so the search begins at `guess`.
   size_t Find(std::string_view column, size_t guess = 0) const;
 };
-
-template <class T>
-void* AppendRecord(void* list) {
-  return &static_cast<std::vector<T>*>(list)->emplace_back();
-}
 
 /// Copies every column that `object` has into the row; the others keep their values. What does not fit its column
 /// is logged with the row's class and the column's name, and leaves the column as it was.

@@ -1,302 +1,315 @@
+// From the parser's events to the fields of rows.
 #include "framework/service/table_reader.h"
 
+#include <algorithm>
 #include <charconv>
-#include <limits>
+#include <concepts>
+#include <utility>
 
-#include "base/ordered_map.h"
+#include "base/json.h"
+#include "framework/core/n_logger.h"
+#include "framework/service/column_field.h"
 
 namespace Brimwork {
 
 namespace {
 
-bool IsScalar(ColumnType type) { return type <= ColumnType::String; }
-bool IsList(ColumnType type) { return type >= ColumnType::IntList && type <= ColumnType::StringList; }
-bool IsMap(ColumnType type) { return type >= ColumnType::IntIntMap && type <= ColumnType::StringStringMap; }
+constexpr size_t kUsualLength = 4;  // of lists and maps: one allocation instead of three
+constexpr int kMostMisfits = 20;    // logged of one file; a wrong column is wrong in every row
+
+// Convert(value, field): false, and the field as it was, when the value doesn't fit.
+
+bool Convert(int64_t value, int32_t& field) {
+  if (!std::in_range<int32_t>(value)) return false;
+  field = static_cast<int32_t>(value);
+  return true;
+}
+
+bool Convert(std::string_view value, std::string& field) {
+  field.assign(value);
+  return true;
+}
 
 template <class T>
-void* Append(void* list) {
-  auto& values = *static_cast<std::vector<T>*>(list);
-  if (values.capacity() == 0) values.reserve(4);  // most lists are short: one allocation instead of three
-  return &values.emplace_back();
+bool Convert(T value, T& field) {
+  field = value;
+  return true;
 }
 
-template <class V>
-void* IntEntry(void* map, const std::string& key) {
-  int32_t number = 0;
-  const auto [end, error] = std::from_chars(key.data(), key.data() + key.size(), number);
-  if (error != std::errc() || end != key.data() + key.size()) return nullptr;
-  return &(*static_cast<OrderedMap<int32_t, V>*>(map))[number];
+// A value of another kind takes the lenient road of Json: 3.0 serves an int column, "7" a number, 2.5 a text.
+// What doesn't fit gives each fallback.
+
+bool ConvertJson(const Json& value, std::string& field) {
+  field = value.AsText();
+  return true;
 }
 
-template <class V>
-void* TextEntry(void* map, const std::string& key) {
-  return &(*static_cast<OrderedMap<std::string, V>*>(map))[key];
+bool ConvertJson(const Json& value, bool& field) {
+  return value.AsBool(false) == value.AsBool(true) && Convert(value.AsBool(), field);
 }
 
-bool StoreInteger(ColumnType type, void* slot, int64_t value) {
-  switch (type) {
-    case ColumnType::Int:
-      if (value < std::numeric_limits<int32_t>::min() || value > std::numeric_limits<int32_t>::max()) return false;
-      *static_cast<int32_t*>(slot) = static_cast<int32_t>(value);
-      return true;
-    case ColumnType::Long:
-      *static_cast<int64_t*>(slot) = value;
-      return true;
-    case ColumnType::Double:
-      *static_cast<double*>(slot) = static_cast<double>(value);
-      return true;
-    case ColumnType::Bool:
-      *static_cast<bool*>(slot) = value != 0;
-      return true;
-    case ColumnType::String:
-      *static_cast<std::string*>(slot) = std::to_string(value);
-      return true;
+bool ConvertJson(const Json& value, double& field) {
+  return value.AsDouble(0) == value.AsDouble(1) && Convert(value.AsDouble(), field);
+}
+
+template <std::signed_integral T>
+bool ConvertJson(const Json& value, T& field) {
+  const bool hasFraction = value.IsDouble() && value.AsDouble() != static_cast<double>(value.AsLong());
+  return value.AsLong(0) == value.AsLong(1) && !hasFraction && Convert(value.AsLong(), field);
+}
+
+template <class V, class T>
+bool Convert(V value, T& field) {
+  return ConvertJson(Json(value), field);
+}
+
+/// Null stands for the default.
+template <class T>
+bool Convert(std::nullptr_t, T&) {
+  return true;
+}
+
+bool ConvertKey(std::string_view text, std::string& key) {
+  return Convert(text, key);
+}
+
+bool ConvertKey(std::string_view text, int32_t& key) {
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), key);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+// Store(value, key, field): the value into a scalar, a list or, under the key, a map.
+
+template <class V, class T>
+bool Store(V value, std::string_view, T& scalar) {
+  return Convert(value, scalar);
+}
+
+/// A misfit keeps its place: some lists belong together item by item.
+template <class V, class T>
+bool Store(V value, std::string_view, std::vector<T>& list) {
+  T item{};
+  const bool fits = Convert(value, item);
+  if (list.empty()) list.reserve(kUsualLength);
+  list.push_back(std::move(item));
+  return fits;
+}
+
+template <class V, class K, class T>
+bool Store(V value, std::string_view keyText, OrderedMap<K, T>& map) {
+  K key{};
+  T item{};
+  if (!ConvertKey(keyText, key) || !Convert(value, item)) return false;
+  if (map.empty()) map.reserve(kUsualLength);
+  map[key] = std::move(item);
+  return true;
+}
+
+/// A row or a record while it is filled.
+class OpenObject {
+ public:
+  void Begin(void* object, std::span<const Column> columns) {
+    _object = static_cast<char*>(object);
+    _columns = columns;
+    _next = 0;
+    column = nullptr;
+  }
+
+  /// Files name the columns mostly in order, so the one after the last is tried first.
+  void Choose(std::string_view name) {
+    if (_next >= _columns.size() || _columns[_next].name != name) {
+      _next = static_cast<size_t>(std::ranges::find(_columns, name, &Column::name) - _columns.begin());
+    }
+    column = _next < _columns.size() ? &_columns[_next++] : nullptr;
+  }
+
+  char* Field() const { return _object + column->offset; }
+
+  const Column* column = nullptr;  // null: the class has no such column
+
+ private:
+  char* _object = nullptr;
+  std::span<const Column> _columns;
+  size_t _next = 0;
+};
+
+class TableReader final : public JsonEvents {
+ public:
+  TableReader(std::string_view source, const RowLayout& layout, const std::function<ConfigRow*()>& newRow)
+      : _source(source), _layout(layout), _newRow(newRow) {}
+
+  bool OnObjectBegin() override;
+  bool OnObjectEnd() override { return Close(); }
+  bool OnArrayBegin() override;
+  bool OnArrayEnd() override { return Close(); }
+  bool OnKey(std::string_view key) override;
+  bool OnText(std::string_view text) override { return Take(text); }
+  bool OnInteger(int64_t value) override { return Take(value); }
+  bool OnDouble(double value) override { return Take(value); }
+  bool OnBool(bool value) override { return Take(value); }
+  bool OnNull() override { return Take(nullptr); }
+  std::string Problem() const override { return "expected an array of rows"; }
+
+ private:
+  enum class Place { Start, Table, Row, List, Map, Records, Record, Skipped };
+
+  template <class V>
+  bool Take(V value) {
+    if (_target == nullptr) return Stray(Json(value));
+    if (!VisitField(_targetType, _target, [&](auto& field) { return Store(value, _key, field); })) {
+      Misfit(Json(value).Write());
+    }
+    return true;
+  }
+
+  void Aim(const OpenObject& object) {
+    _target = object.Field();
+    _targetType = object.column->type;
+  }
+  void Choose(OpenObject& object, std::string_view key) {
+    object.Choose(key);
+    _target = nullptr;
+    if (object.column && IsScalar(object.column->type)) Aim(object);
+  }
+  bool Enter(Place place) {
+    _place = place;
+    _target = nullptr;
+    if (place == Place::List || place == Place::Map) Aim(_row);
+    return true;
+  }
+  bool IsAt(bool (*isKind)(ColumnType)) const {
+    return _place == Place::Row && _row.column && isKind(_row.column->type);
+  }
+  bool BeginRow();
+  bool BeginRecord(void* record);
+  bool Close();
+  bool Skip(std::string_view what);
+  bool Stray(const Json& value);
+  bool IsWanted() const;
+  void Misfit(std::string_view what);
+  std::string Where() const;
+
+  const std::string_view _source;
+  const RowLayout& _layout;
+  const std::function<ConfigRow*()>& _newRow;
+
+  Place _place = Place::Start;
+  char* _target = nullptr;  // the field that takes the next scalar; null when none does
+  ColumnType _targetType{};
+  OpenObject _row;
+  OpenObject _record;
+  std::string _key;  // of a map's entry
+
+  Place _placeOfSkipped = Place::Start;
+  int _skippedDepth = 0;
+
+  const ConfigRow* _lastRow = nullptr;
+  size_t _rowCount = 0;
+  int _misfits = 0;
+};
+
+bool TableReader::OnObjectBegin() {
+  if (_place == Place::Start) return false;
+  if (_place == Place::Table) return BeginRow();
+  if (_place == Place::Records) return BeginRecord(_row.column->record->append(_row.Field()));
+  if (IsAt(IsMap)) return Enter(Place::Map);
+  if (IsAt([](ColumnType type) { return type == ColumnType::Record; })) return BeginRecord(_row.Field());
+  return Skip("an object");
+}
+
+bool TableReader::OnArrayBegin() {
+  if (_place == Place::Start) return Enter(Place::Table);
+  if (IsAt(IsList)) return Enter(Place::List);
+  if (IsAt([](ColumnType type) { return type == ColumnType::RecordList; })) return Enter(Place::Records);
+  return Skip("an array");
+}
+
+bool TableReader::OnKey(std::string_view key) {
+  if (_place == Place::Row) {
+    Choose(_row, key);
+  } else if (_place == Place::Record) {
+    Choose(_record, key);
+  } else if (_place == Place::Map) {
+    _key.assign(key);
+  }
+  return true;
+}
+
+bool TableReader::BeginRow() {
+  ConfigRow* row = _newRow();
+  _row.Begin(row, _layout.columns);
+  _lastRow = row;
+  ++_rowCount;
+  return Enter(Place::Row);
+}
+
+bool TableReader::BeginRecord(void* record) {
+  _record.Begin(record, _row.column->record->columns);
+  return Enter(Place::Record);
+}
+
+bool TableReader::Close() {
+  switch (_place) {
+    case Place::Skipped:
+      return --_skippedDepth > 0 || Enter(_placeOfSkipped);
+    case Place::Table:
+    case Place::Row:
+      return Enter(Place::Table);
+    case Place::Record:
+      return Enter(_row.column->type == ColumnType::RecordList ? Place::Records : Place::Row);
     default:
-      return false;
+      return Enter(Place::Row);
   }
 }
 
-/// Other scalars take the lenient road of Json: 3.0 serves an int column, "7" a number, 2.5 a text.
-bool StoreOther(ColumnType type, void* slot, const Json& value) {
-  if (type == ColumnType::Double) {
-    const double number = value.AsDouble(std::numeric_limits<double>::quiet_NaN());
-    if (number != number) return false;
-    *static_cast<double*>(slot) = number;
-    return true;
-  }
-  if (type == ColumnType::String) {
-    *static_cast<std::string*>(slot) = value.AsText();
-    return true;
-  }
-  if (type == ColumnType::Bool) {
-    if (value.AsBool(false) != value.AsBool(true)) return false;
-    *static_cast<bool*>(slot) = value.AsBool();
-    return true;
-  }
-  if (value.AsLong(0) != value.AsLong(1)) return false;
-  if (value.IsDouble() && value.AsDouble() != static_cast<double>(value.AsLong())) return false;
-  return StoreInteger(type, slot, value.AsLong());
+/// An object or an array that has no place.
+bool TableReader::Skip(std::string_view what) {
+  if (_skippedDepth++ > 0) return true;
+  if (IsWanted()) Misfit(what);
+  if (_place == Place::List) Take(nullptr);
+  _placeOfSkipped = _place;
+  return Enter(Place::Skipped);
+}
+
+/// A scalar that has no place.
+bool TableReader::Stray(const Json& value) {
+  if (_place == Place::Start) return false;
+  if (IsWanted() && (!value.IsNull() || _place == Place::Table)) Misfit(value.Write());
+  return true;
+}
+
+/// Columns that the class lacks are passed over in silence: newer files may have more.
+bool TableReader::IsWanted() const {
+  if (_place == Place::Row) return _row.column != nullptr;
+  if (_place == Place::Record) return _record.column != nullptr;
+  return _place != Place::Skipped;
+}
+
+void TableReader::Misfit(std::string_view what) {
+  if (++_misfits <= kMostMisfits)
+    NLogger::Error("{0}: {1}: can't take {2}", _source, Where(), what.substr(0, 100));
+  if (_misfits == kMostMisfits + 1) NLogger::Error("{0}: further values don't fit either", _source);
+}
+
+std::string TableReader::Where() const {
+  if (_place == Place::Table) return _rowCount == 0 ? "the first row" : Format("after row {0}", _rowCount);
+  std::string where = Format("row {0}", _rowCount);
+  if (!_lastRow->Id.empty()) where += " (" + _lastRow->Id + ")";
+  where.append(", ").append(_row.column->name);
+  if (_place == Place::Record) where.append(".").append(_record.column->name);
+  if (_place == Place::Map) where += "[" + _key.substr(0, 100) + "]";
+  return where;
 }
 
 }  // namespace
 
-bool TableReader::Skip() {
-  ++_skipped;
-  return true;
-}
-
-void TableReader::Misfit(std::string_view value) {
-  const auto* row = reinterpret_cast<const ConfigRow*>(_row);
-  std::string where = _row ? "row " + (row->Id.empty() ? std::to_string(_rows.size()) : row->Id) : "between rows";
-  if (_column) where.append(", ").append(_column->name);
-  if (_field && _place == Place::Record) where.append(".").append(_field->name);
-  _report(where + ": can't take " + std::string(value.substr(0, 100)));
-}
-
-bool TableReader::OnObjectBegin() {
-  if (_skipped > 0) return Skip();
-  switch (_place) {
-    case Place::Start:
-      return false;
-    case Place::Table:
-      _rows.push_back(_layout.make());
-      _row = reinterpret_cast<char*>(_rows.back().get());
-      _column = nullptr;
-      _next = 0;
-      _place = Place::Row;
-      return true;
-    case Place::Row:
-      if (_column && IsMap(_column->type)) {
-        _place = Place::Map;
-        return true;
-      }
-      if (_column && _column->type == ColumnType::Record) {
-        _record = _row + _column->offset;
-        _place = Place::Record;
-        return true;
-      }
-      break;
-    case Place::Records:
-      _record = static_cast<char*>(_column->record->append(_row + _column->offset));
-      _place = Place::Record;
-      return true;
-    default:
-      break;
-  }
-  if (_column) Misfit("an object");
-  return Skip();
-}
-
-bool TableReader::OnObjectEnd() {
-  if (_skipped > 0) {
-    --_skipped;
-    return true;
-  }
-  if (_place == Place::Row) {
-    _place = Place::Table;
-    _row = nullptr;
-    _column = nullptr;
-  } else if (_place == Place::Map) {
-    _place = Place::Row;
-  } else {
-    _field = nullptr;
-    _place = AfterRecord();
-  }
-  return true;
-}
-
-bool TableReader::OnArrayBegin() {
-  if (_skipped > 0) return Skip();
-  if (_place == Place::Start) {
-    _place = Place::Table;
-    return true;
-  }
-  if (_place == Place::Row && _column && IsList(_column->type)) {
-    _place = Place::List;
-    return true;
-  }
-  if (_place == Place::Row && _column && _column->type == ColumnType::RecordList) {
-    _place = Place::Records;
-    return true;
-  }
-  if (_column || _place == Place::Table) Misfit("an array");
-  return Skip();
-}
-
-bool TableReader::OnArrayEnd() {
-  if (_skipped > 0) {
-    --_skipped;
-  } else if (_place == Place::List || _place == Place::Records) {
-    _place = Place::Row;
-  }
-  return true;
-}
-
-bool TableReader::OnKey(std::string_view key) {
-  if (_skipped > 0) return true;
-  if (_place == Place::Row) {
-    const size_t place = _layout.row->Find(key, _next);
-    _column = place == RowLayout::kNone ? nullptr : &_layout.row->columns[place];
-    if (_column) _next = place + 1;
-  } else if (_place == Place::Map) {
-    _key.assign(key);
-  } else if (_place == Place::Record) {
-    _field = nullptr;
-    for (const Column& column : _column->record->columns)
-      if (column.name == key) _field = &column;
-  }
-  return true;
-}
-
-void* TableReader::MapSlot(void* map) {
-  switch (_column->type) {
-    case ColumnType::IntIntMap:
-      return IntEntry<int32_t>(map, _key);
-    case ColumnType::IntLongMap:
-      return IntEntry<int64_t>(map, _key);
-    case ColumnType::IntDoubleMap:
-      return IntEntry<double>(map, _key);
-    case ColumnType::IntStringMap:
-      return IntEntry<std::string>(map, _key);
-    case ColumnType::StringIntMap:
-      return TextEntry<int32_t>(map, _key);
-    default:
-      return TextEntry<std::string>(map, _key);
-  }
-}
-
-void* TableReader::Slot(ColumnType& type) {
-  if (_place == Place::Record) {
-    if (!_field) return nullptr;
-    type = _field->type;
-    return _record + _field->offset;
-  }
-  if (!_column || !_row) return nullptr;
-  char* field = _row + _column->offset;
-  if (_place == Place::Row) {
-    type = _column->type;
-    return IsScalar(type) ? field : nullptr;
-  }
-  switch (_column->type) {
-    case ColumnType::IntList:
-      type = ColumnType::Int;
-      return Append<int32_t>(field);
-    case ColumnType::LongList:
-      type = ColumnType::Long;
-      return Append<int64_t>(field);
-    case ColumnType::DoubleList:
-      type = ColumnType::Double;
-      return Append<double>(field);
-    case ColumnType::StringList:
-      type = ColumnType::String;
-      return Append<std::string>(field);
-    case ColumnType::IntIntMap:
-    case ColumnType::StringIntMap:
-      type = ColumnType::Int;
-      return MapSlot(field);
-    case ColumnType::IntLongMap:
-      type = ColumnType::Long;
-      return MapSlot(field);
-    case ColumnType::IntDoubleMap:
-      type = ColumnType::Double;
-      return MapSlot(field);
-    case ColumnType::IntStringMap:
-    case ColumnType::StringStringMap:
-      type = ColumnType::String;
-      return MapSlot(field);
-    default:
-      return nullptr;
-  }
-}
-
-bool TableReader::OnInteger(int64_t value) {
-  if (_place == Place::Start) return false;
-  if (_skipped > 0) return true;
-  if (_place == Place::List && _column->type == ColumnType::BoolList) return OnBool(value != 0);
-  ColumnType type{};
-  void* slot = Slot(type);
-  if (slot ? !StoreInteger(type, slot, value) : (_column || _place == Place::Table)) Misfit(std::to_string(value));
-  return true;
-}
-
-bool TableReader::OnText(std::string_view text) {
-  if (_place == Place::Start) return false;
-  if (_skipped > 0) return true;
-  ColumnType type{};
-  void* slot = Slot(type);
-  if (slot && type == ColumnType::String) {
-    static_cast<std::string*>(slot)->assign(text);
-  } else if (slot ? !StoreOther(type, slot, Json(text)) : (_column || _place == Place::Table)) {
-    Misfit(text);
-  }
-  return true;
-}
-
-bool TableReader::OnDouble(double value) {
-  if (_place == Place::Start) return false;
-  if (_skipped > 0) return true;
-  ColumnType type{};
-  void* slot = Slot(type);
-  if (slot && type == ColumnType::Double) {
-    *static_cast<double*>(slot) = value;
-  } else if (slot ? !StoreOther(type, slot, Json(value)) : (_column || _place == Place::Table)) {
-    Misfit(Json(value).Write());
-  }
-  return true;
-}
-
-bool TableReader::OnBool(bool value) {
-  if (_place == Place::Start) return false;
-  if (_skipped > 0) return true;
-  if (_place == Place::List && _column->type == ColumnType::BoolList) {
-    reinterpret_cast<std::vector<bool>*>(_row + _column->offset)->push_back(value);
-    return true;
-  }
-  ColumnType type{};
-  void* slot = Slot(type);
-  if (slot ? !StoreOther(type, slot, Json(value)) : (_column || _place == Place::Table))
-    Misfit(value ? "true" : "false");
-  return true;
+bool ReadTable(std::string_view text, std::string_view source, const RowLayout& layout,
+               const std::function<ConfigRow*()>& newRow) {
+  TableReader reader(source, layout, newRow);
+  std::string problem;
+  const bool isRead = ParseJson(text, reader, &problem);
+  if (!isRead) NLogger::Warn("{0}: {1}", source, problem);
+  return isRead;
 }
 
 }  // namespace Brimwork

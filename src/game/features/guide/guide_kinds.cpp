@@ -8,8 +8,6 @@
 #include "base/split.h"
 #include "data/config/building_type.h"
 #include "data/config/common.h"
-#include "data/config/lord.h"
-#include "data/config/research.h"
 #include "data/config/resources.h"
 #include "data/config/rural.h"
 #include "data/config/troops.h"
@@ -27,8 +25,8 @@
 #include "game/features/city/city_resident.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/guide/guide_targets.h"
 #include "game/features/player/player_module.h"
-#include "game/features/research/research_module.h"
 
 namespace {
 
@@ -92,24 +90,8 @@ void Work(Element& guide, const char* button, const std::function<void()>& addWi
   }
 }
 
-/// The first group of the list that isn't fully learned, by its first research; a single entry is a research.
-std::string ResearchOf(const std::string& param) {
-  const auto entries = Split(param, ',');
-  if (entries.size() <= 1) {
-    return param;
-  }
-  for (const std::string& entry : entries) {
-    const int32_t group = ConfigRefer::ResearchGroupConfig().s2i(entry);
-    const auto* first = ConfigRefer::ResearchMainConfig().GetFirstByGroup(group);
-    if (first != nullptr && !ModuleRefer::ResearchModule().IsMaxLevel(group)) {
-      return first->Id;
-    }
-  }
-  return "";
-}
-
 void Research(Element& guide) {
-  const std::string research = ResearchOf(guide.Param());
+  const std::string research = GuideTargets::GetResearchMainId(guide.Param());
   guide.SetBuildType(CityConstant::UNIVERSITY);
   Work(guide, "city_building_research", [&] {
     guide.AddWindow(Windows::ResearchMainMediator, "", research);
@@ -340,7 +322,8 @@ constexpr std::array kKinds{
     GuideKind{"lord_talent",
               [](Element& guide) {
                 Profile(guide, "p_btn_talent");
-                guide.AddWindow(Windows::LordTalentMediator, "", Split(guide.Param() + ",", ',').front());
+                guide.AddWindow(Windows::LordTalentMediator, "",
+                                GuideTargets::GetTalentGroupId(guide.Param()));
               }},
     GuideKind{"iap",
               [](Element& guide) {

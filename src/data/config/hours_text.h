@@ -1,0 +1,13 @@
+// The durations in the texts of heroes' skills.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "base/format.h"
+
+/// Hours with one decimal, "1.5". The text is made on the first call and kept in `cache`.
+inline const std::string& HoursText(int32_t seconds, std::string& cache) {
+  if (cache.empty()) cache = Format("{0:F1}", static_cast<float>(seconds) / 3600.0f);
+  return cache;
+}
