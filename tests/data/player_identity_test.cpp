@@ -3,6 +3,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
 #include "engine/system/preferences.h"
+#include "util/format/player_prefs_ex.h"
 
 namespace {
 
@@ -68,6 +69,21 @@ TEST_F(PlayerIdentity, TellsOfTheOwnStrongholdOnly) {
   Set("city_tile", "{'uid':ME,'i_slot':1,'i_building_type':1,'level':6}");
   EXPECT_EQ(told, 1);
   EXPECT_EQ(Player().StrongholdLevel(), 6);
+}
+
+TEST_F(PlayerIdentity, IsAskedToBindTheAccountWithAWallOfLevelFive) {
+  Table("building_type", "{'InternalId':2,'Id':'walls'}");
+  // No window is registered here, so each try to open the guide leaves a line in the log.
+  const auto triesAfter = [this](int level) {
+    Set("city_tile", "{'uid':ME,'i_slot':2,'i_building_type':2,'level':" + std::to_string(level) + "}");
+    return log.Count("AccountBindGuideUIMediator");
+  };
+  PlayerPrefsEx::DeleteKeyByUid("binding_guide");
+  EXPECT_EQ(triesAfter(4), 0);
+  EXPECT_EQ(triesAfter(5), 1);
+  EXPECT_EQ(triesAfter(6), 1);
+  PlayerPrefsEx::SetIntByUid("binding_guide", 1);
+  EXPECT_EQ(triesAfter(5), 1) << "the player has seen it";
 }
 
 }  // namespace

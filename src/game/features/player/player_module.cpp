@@ -19,6 +19,8 @@
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/features/player/account_binding_guide.h"
+#include "util/format/player_prefs_ex.h"
 
 REGISTER_MODULE(PlayerModule);
 
@@ -190,7 +192,11 @@ void PlayerModule::OnCityTileChanged(const std::shared_ptr<CityTileDatabaseCell>
   if (row->uid != _uid) {
     return;
   }
-  if (row->IsStrongHold()) {
+  if (row->level == AccountConstant::GUIDE_TRIGGER_WALL_LEVEL && row->IsCityWall()) {
+    if (PlayerPrefsEx::GetIntByUid(AccountConstant::BINDING_GUIDE) < 1) {
+      Utils::ShowAccountBindingGuide();
+    }
+  } else if (row->IsStrongHold()) {
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_STRONG_HOLD_CHANGED));
   }
 }
