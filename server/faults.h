@@ -14,6 +14,7 @@
 //   garble    a file arrives whole, but with another content
 //   status    an HTTP error "status" in place of the answer
 //   answer    "ok", "code" and "msg" of the rule in place of the operation
+//   amend     the operation is carried out; the members of the rule's "payload" replace those of its own
 //   expire    the session token is no longer good
 #pragma once
 

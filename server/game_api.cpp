@@ -131,6 +131,11 @@ Json GameApi::RunOnce(const Envelope& envelope, Player* player) {
   if (const auto run = Operations::Find(envelope.operation)) {
     run(call);
   }
+  if (const auto rule = _faults.Strike("amend", envelope.operation)) {
+    for (const Json::Member& member : (*rule)["payload"].Members()) {
+      call.payload.Set(member.Key(), member.value);
+    }
+  }
   Json answer = Json::Object({{"ok", static_cast<int>(call.status)}, {"time", Now()}});
   if (call.player != nullptr) {
     answer.Set("uid", call.player->uid);

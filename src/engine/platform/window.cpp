@@ -21,8 +21,9 @@ SDL_Window* CreateWindow(const Window::Settings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  return SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width,
-                          settings.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  return SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                          settings.width, settings.height,
+                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
 }  // namespace
@@ -45,7 +46,13 @@ struct Window::Context {
   ~Context() { SDL_GL_DeleteContext(handle); }
 };
 
-Window* Window::Current() { return current; }
+void Window::KeepScreenAwake() {
+  SDL_DisableScreenSaver();
+}
+
+Window* Window::Current() {
+  return current;
+}
 
 std::unique_ptr<Window> Window::Open(const Settings& settings) {
   if (settings.isOffscreen) {
@@ -90,7 +97,9 @@ void Window::Resize(int width, int height) {
   ReadSize();
 }
 
-void Window::ShowKeyboard(bool isShown) { isShown ? SDL_StartTextInput() : SDL_StopTextInput(); }
+void Window::ShowKeyboard(bool isShown) {
+  isShown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
 
 void Window::ReadSize() {
   int width = 0;

@@ -1,7 +1,8 @@
 // The program's window, or a picture in memory that stands in for it: what the renderer draws into and where
 // touches, keys and typed text come from.
 //
-// While a window is open, every engine::Step ends by showing the frame and handing over what the user did since.
+// While a window is open, every engine::Step ends by showing the frame and handing over what the user did
+// since.
 #pragma once
 
 #include <memory>
@@ -25,6 +26,8 @@ class Window {
   /// Gives none, and one log line, where nothing can be drawn: the program can go on without.
   static std::unique_ptr<Window> Open(const Settings& settings);
   static Window* Current();
+  /// The screen stays on while nobody touches it.
+  static void KeepScreenAwake();
   ~Window();
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;

@@ -3,6 +3,8 @@
 
 #include <map>
 
+#include "framework/core/n_logger.h"
+
 namespace {
 
 std::map<std::string_view, ModuleCatalogue::Retrieve>& Entries() {
@@ -12,15 +14,18 @@ std::map<std::string_view, ModuleCatalogue::Retrieve>& Entries() {
 
 }  // namespace
 
-bool ModuleCatalogue::Add(std::string_view name, Retrieve retrieve) { return Entries().emplace(name, retrieve).second; }
+bool ModuleCatalogue::Add(std::string_view name, Retrieve retrieve) {
+  return Entries().emplace(name, retrieve).second;
+}
 
-bool ModuleCatalogue::Wake(std::string_view name) {
-  const auto found = Entries().find(name);
-  if (found == Entries().end()) {
-    return false;
+void ModuleCatalogue::Wake(std::initializer_list<std::string_view> names) {
+  for (const std::string_view name : names) {
+    if (const auto found = Entries().find(name); found != Entries().end()) {
+      found->second();
+    } else {
+      NLogger::Log("{0} is not part of this build", name);
+    }
   }
-  found->second();
-  return true;
 }
 
 std::vector<std::string_view> ModuleCatalogue::Names() {

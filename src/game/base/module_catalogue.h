@@ -3,6 +3,7 @@
 //   REGISTER_MODULE(PlayerModule);   // once, in the module's own .cpp: its accessor, and its entry here
 #pragma once
 
+#include <initializer_list>
 #include <string_view>
 #include <vector>
 
@@ -13,8 +14,9 @@ class ModuleCatalogue {
  public:
   using Retrieve = BaseModule& (*)();
 
-  /// Makes and registers the module if it isn't there yet. False when this build has no module of that name.
-  static bool Wake(std::string_view name);
+  /// Makes and registers those modules that aren't there yet. One that this build lacks gets a line in the
+  /// log.
+  static void Wake(std::initializer_list<std::string_view> names);
   static std::vector<std::string_view> Names();
 
   template <class T>
@@ -27,8 +29,10 @@ class ModuleCatalogue {
 };
 
 /// For modules that are reached through ModuleRefer.
-#define REGISTER_MODULE(Module)                                                                                    \
-  ::Module& ModuleRefer::Module() { return ::Brimwork::ModuleManager::Instance().RetrieveModule<::Module>(); } \
+#define REGISTER_MODULE(Module)                                              \
+  ::Module& ModuleRefer::Module() {                                          \
+    return ::Brimwork::ModuleManager::Instance().RetrieveModule<::Module>(); \
+  }                                                                          \
   REGISTER_MODULE_WITHOUT_ACCESSOR(Module)
 
 /// For modules that only listen.

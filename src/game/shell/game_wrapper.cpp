@@ -5,6 +5,7 @@
 
 #include "engine/input/input.h"
 #include "engine/platform/app_events.h"
+#include "engine/platform/window.h"
 #include "engine/system/application.h"
 #include "framework/assets/asset_manager.h"
 #include "framework/assets/custom_icon_loader.h"
@@ -37,9 +38,11 @@
 #include "game/features/city/city_scene.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/newbie/cinematic_module.h"
+#include "game/features/newbie/fake_http_data.h"
 #include "game/features/newbie/newbie_module.h"
 #include "game/shell/clear_state.h"
 #include "game/shell/crash_manager.h"
+#include "game/shell/lua/config_hook_manager.h"
 #include "game/shell/lua/lua_manager.h"
 #include "game/shell/mvc_manager.h"
 #include "game/shell/scene_states.h"
@@ -48,6 +51,7 @@
 #include "game/startup/setting_module.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
+#include "game/ui/screen/ui_iphone_adaptor.h"
 #include "game/ui/screen/ui_root.h"
 #include "net/errors/service_logic_exception_handler.h"
 #include "net/strategies/lyr_connect_strategy.h"
@@ -69,6 +73,11 @@ constexpr const char* LowMemoryEvent = "lowMemory";
 template <class T>
 std::shared_ptr<T> The() {
   return Shared(&T::Instance());
+}
+
+template <class... S>
+std::vector<std::shared_ptr<State>> OneOfEach() {
+  return {std::make_shared<S>()...};
 }
 
 std::shared_ptr<BrimObject> Scenes() {
@@ -137,6 +146,7 @@ std::shared_ptr<GameFacadeConfig> TheGame() {
   add(The<SoundManager>());
   add(The<GestureManager>());
   add(The<UIManager>());
+  add(The<FakeHttpData>());
   add(The<AppInfoManager>());
   add(The<CustomIconLoader>(), Icons());
   add(The<ServiceManager>(), Services());
@@ -147,12 +157,11 @@ std::shared_ptr<GameFacadeConfig> TheGame() {
   add(The<DistributionManager>());
   add(The<AccountManager>());
   add(The<PaymentManager>());
+  add(The<ConfigHookManager>());
 
-  config->States = {std::make_shared<BootState>(),       std::make_shared<DebugState>(),
-                    std::make_shared<PreloadingState>(), std::make_shared<LoggedInState>(),
-                    std::make_shared<ExitState>(),       std::make_shared<ClearState>()};
-  config->States.push_back(std::make_shared<CityState>());
-  config->States.push_back(std::make_shared<KingdomState>());
+  config->States =
+      OneOfEach<BootState, DebugState, PreloadingState, LoggedInState, CityState, KingdomState, MiniMapState,
+                WorldMapState, BattleState, BeastDungeonState, CityPVEState, ExitState, ClearState>();
   config->StartupStateType = TypeName<BootState>();
   return config;
 }
@@ -160,13 +169,18 @@ std::shared_ptr<GameFacadeConfig> TheGame() {
 }  // namespace
 
 void GameWrapper::InitializeGameFacade() {
+  engine::Window::KeepScreenAwake();
   TimeUtils::StartRecord();
   Object().KeepAcrossScenes();
   CreateUIRoot()->Add<::UIRoot>();
   CrashManager::Instance();
   GameFacade::Instance().Initialize(TheGame());
   TaskManager::Instance().Initialize();
+  if (const auto adaptor = UIIphoneAdaptor::Instance()) {
+    adaptor->StartAdapt();
+  }
   AddListeners();
+  GameFacade::Instance().GameStateMachine().OnStateChanged.Add(To<&GameWrapper::OnStateChanged>(this));
   engine::AppEvents::LowMemory().Add(To<&GameWrapper::OnSystemLowMemory>(this));
 }
 
@@ -182,8 +196,13 @@ void GameWrapper::AddListeners() {
   events.AddListener(LowMemoryEvent, To<&GameWrapper::OnLowMemory>(this));
 }
 
+void GameWrapper::OnStateChanged(std::shared_ptr<State>, std::shared_ptr<State>) {
+  if (GameFacade::Instance().GameStateMachine().IsIn<BootState>()) {
+    AddListeners();  // a restart has dropped them
+  }
+}
+
 void GameWrapper::UpdateWrapper() {
-  AddListeners();  // a restart drops them; those that are there aren't added again
   if (!engine::Input::IsReleased(engine::Key::Back)) {
     return;
   }

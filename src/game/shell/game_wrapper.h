@@ -1,9 +1,10 @@
-// GameWrapper: the game's root behaviour. It names the managers, scenes and states that the game consists of, and
-// answers the back key, full storage and low memory.
+// GameWrapper: the game's root behaviour. It names the managers, scenes and states that the game consists of,
+// and answers the back key, full storage and low memory.
 #pragma once
 
 #include "framework/core/engine_wrapper.h"
 #include "framework/core/event_manager.h"
+#include "framework/core/state_machine.h"
 
 class GameWrapper : public EngineWrapper {
  public:
@@ -12,9 +13,8 @@ class GameWrapper : public EngineWrapper {
   void OnDestroy() override;
 
  private:
-  /// Listeners that a restart of the game drops, too.
   void AddListeners();
-  void OnGameBoot(const IEvent& event);
+  void OnStateChanged(std::shared_ptr<State> from, std::shared_ptr<State> to);
   void OnLowMemory(const IEvent& event);
   void OnSystemLowMemory();
   void IoExceptionHandler(const IEvent& event);

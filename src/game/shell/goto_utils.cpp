@@ -2,8 +2,6 @@
 #include "game/shell/goto_utils.h"
 
 #include "data/db/city.h"
-#include "engine/camera/camera.h"
-#include "engine/scene/component_type.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/game_facade.h"
@@ -20,13 +18,11 @@
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 
-REGISTER_COMPONENT(ClearCamera);
-
 namespace {
 
-constexpr const char* mapSwitch = "map_switch";
-
-StateMachine& GameStates() { return GameFacade::Instance().GameStateMachine(); }
+StateMachine& GameStates() {
+  return GameFacade::Instance().GameStateMachine();
+}
 
 template <class S>
 void SendThroughClearing() {
@@ -82,13 +78,15 @@ void GotoUtils::GotoCity(Delegate<void()> callback) {
   }
 }
 
-bool GotoUtils::IsGotoKingdomActive() { return ModuleRefer::FeatureOpenModule().IsFeatureOpen(mapSwitch); }
+bool GotoUtils::IsGotoKingdomActive() {
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::MAP_SWITCH);
+}
 
 bool GotoUtils::IsGotoKingdomActiveWithToast() {
   if (IsGotoKingdomActive()) {
     return true;
   }
-  const int32_t level = ModuleRefer::FeatureOpenModule().GetFeatureLevel(mapSwitch);
+  const int32_t level = ModuleRefer::FeatureOpenModule().GetFeatureLevel(FeatureNameConstant::MAP_SWITCH);
   ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("base_tip_hq_upgrade_map", "0", level));
   return false;
 }
@@ -112,7 +110,8 @@ void GotoUtils::GotoMapLocation(const Coordinate& location) {
   GotoKingdom([location] { LookAtTile(location); });
 }
 
-void GotoUtils::GotoMapLocation(const Coordinate& location, Delegate<void(const Coordinate&, engine::Vector3)> callback) {
+void GotoUtils::GotoMapLocation(const Coordinate& location,
+                                Delegate<void(const Coordinate&, engine::Vector3)> callback) {
   GotoKingdom([location, callback] {
     const engine::Vector3 place = LookAtTile(location);
     CoroutineManager::Start(engine::Routine::From([=]() -> engine::Routine {
@@ -161,14 +160,4 @@ void GotoUtils::GotoNextDungeonLevel() {
         }
       })
       .Play();
-}
-
-void ClearCamera::OnAwake() {
-  Object().KeepAcrossScenes();
-  _instance = this;
-  if (auto* camera = Get<engine::Camera>()) {
-    camera->depth = -1;
-    camera->clear = engine::Camera::Clear::Color;
-    camera->background = engine::Color::Black();
-  }
 }

@@ -6,7 +6,6 @@
 
 #include "base/delegate.h"
 #include "engine/math/vector.h"
-#include "engine/scene/component.h"
 #include "util/coordinate.h"
 
 /// What a scene with a map tells of its places.
@@ -37,13 +36,3 @@ void GotoBeastDungeonState();
 void GotoNextDungeonLevel();
 
 }  // namespace GotoUtils
-
-/// The camera behind all others: it keeps the background black while scenes come and go.
-class ClearCamera : public engine::Component {
- public:
-  static ClearCamera* Instance() { return _instance.Get(); }
-  void OnAwake() override;
-
- private:
-  static inline Ref<ClearCamera> _instance;
-};

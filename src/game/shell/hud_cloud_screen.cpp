@@ -7,11 +7,15 @@
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
+#include "framework/service/logging/log_exception.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/guide_events.h"
+#include "game/base/listener_switch.h"
+#include "game/ui/restart_dialogs.h"
+#include "game/ui/screen/ui_iphone_adaptor.h"
 
 REGISTER_WINDOW(HudCloudScreen);
 REGISTER_PART(CloudProgressComponent);
@@ -34,6 +38,11 @@ struct CloudUncoverDoneState : engine::AnimationStateBehaviour {
 };
 REGISTER_STATE_BEHAVIOUR(CloudUncoverDoneState);
 
+/// Without the next scene the clouds could never open again.
+void ReportFailedDownload() {
+  Utils::RestartForNetError(LogException::ERROR_SYNC_BUNDLE_FAILED, {}, "ERROR_SYNC_BUNDLE_FAILED");
+}
+
 }  // namespace
 
 void CloudProgressComponent::Describe(WindowDescription<Self>& part) {
@@ -41,8 +50,16 @@ void CloudProgressComponent::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_loadDiscription), "p_text_loading_discription");
 }
 
-void CloudProgressComponent::SetDownloadProgressValue(float value) { _slider->SetValue(value); }
-void CloudProgressComponent::SetDownloadProgressText(const std::string& text) { _loadDiscription->SetText(text); }
+void CloudProgressComponent::SetDownloadProgressValue(float value) {
+  _slider->SetValue(value);
+}
+void CloudProgressComponent::SetDownloadProgressText(const std::string& text) {
+  _loadDiscription->SetText(text);
+}
+
+void CloudProgressComponent::ShowProgress(bool isShown) {
+  _slider->Object().SetActive(isShown);
+}
 
 void HudCloudScreen::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(500).FullScreen().Plain();
@@ -57,22 +74,25 @@ void HudCloudScreen::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   _maxDownLoadCount = _curDownLoadedCount = oldPercentNum = curMinPercent = 0;
   _oneProgressMaxTime = 60;
   _curProgressTime = 0;
+  _animator->Object().SetActive(true);
   SoundManager::Instance().PlayUI("sfx_switch_city_kingdom");
-  EventManager& events = EventManager::Instance();
-  events.AddListener(CloudUncoverEvent::NAME, To<&HudCloudScreen::OnUncoverAsked>(this));
-  events.AddListener(EventConstant::CLOUD_COVER_DONE, To<&HudCloudScreen::OnCoverDone>(this));
-  events.AddListener(EventConstant::CLOUD_UNCOVER_DONE, To<&HudCloudScreen::OnUncoverDone>(this));
+  Listen(ListenerSwitch::On);
   StartDownload();
 }
 
 void HudCloudScreen::OnClose(const std::shared_ptr<UIParameter>&) {
-  EventManager& events = EventManager::Instance();
-  events.RemoveListener(CloudUncoverEvent::NAME, To<&HudCloudScreen::OnUncoverAsked>(this));
-  events.RemoveListener(EventConstant::CLOUD_COVER_DONE, To<&HudCloudScreen::OnCoverDone>(this));
-  events.RemoveListener(EventConstant::CLOUD_UNCOVER_DONE, To<&HudCloudScreen::OnUncoverDone>(this));
-  _progressComp = nullptr;
+  Listen(ListenerSwitch::Off);
+  if (_progressComp) {
+    GameObjectCreateHelper::DestoryGameObject(&std::exchange(_progressComp, nullptr)->Object());
+  }
   _coverDone = _unCoverDone = false;
   StopAllRoutines();
+}
+
+void HudCloudScreen::Listen(const ListenerSwitch& turn) {
+  turn.Event(CloudUncoverEvent::NAME, To<&HudCloudScreen::OnUncoverAsked>(this));
+  turn.Event(EventConstant::CLOUD_COVER_DONE, To<&HudCloudScreen::OnCoverDone>(this));
+  turn.Event(EventConstant::CLOUD_UNCOVER_DONE, To<&HudCloudScreen::OnUncoverDone>(this));
 }
 
 void HudCloudScreen::StartDownload() {
@@ -80,7 +100,8 @@ void HudCloudScreen::StartDownload() {
   if (_param && !_param->assetBundles.empty()) {
     const auto bundles = _param->assetBundles;
     const bool isPending = AssetBundleSynchro::Instance().SyncAssetBundles(
-        bundles, true, To<&HudCloudScreen::DoneDownLoadBundle>(this), To<&HudCloudScreen::SliderUpdate>(this));
+        bundles, true, To<&HudCloudScreen::DoneDownLoadBundle>(this), To<&HudCloudScreen::SliderUpdate>(this),
+        &ReportFailedDownload);
     if (isPending) {
       _downloadState = CloudDownLoadState::NEED_DOWNLOAD;
       _maxDownLoadCount = static_cast<int>(bundles.size());
@@ -117,8 +138,8 @@ engine::Routine HudCloudScreen::ClimbProgress() {
     if (_curProgressTime < _oneProgressMaxTime) {
       _curProgressTime += engine::Time::Delta();
       const int target = static_cast<int>(share * static_cast<float>(_curDownLoadedCount + 1) * 100);
-      const int climbed =
-          static_cast<int>(_curProgressTime / _oneProgressMaxTime * static_cast<float>(target - curMinPercent));
+      const int climbed = static_cast<int>(_curProgressTime / _oneProgressMaxTime *
+                                           static_cast<float>(target - curMinPercent));
       const int shown = curMinPercent + climbed >= 100 ? 98 : curMinPercent + climbed;
       oldPercentNum = shown;
       if (_progressComp) {
@@ -139,21 +160,26 @@ void HudCloudScreen::SliderUpdate(int cur, int max) {
 
 void HudCloudScreen::DoneDownLoadBundle() {
   _downloadState = CloudDownLoadState::DOWNLOAD_DONE;
+  LogDownloadState("DoneDownLoadBundle");
   if (_progressComp) {
     _progressComp->SetDownloadProgressValue(1);
     _progressComp->SetDownloadProgressText("100%");
+    TryDoCoverActionAfterDownload();
   }
-  TryDoCoverActionAfterDownload("DoneDownLoadBundle");
+}
+
+void HudCloudScreen::LogDownloadState(const char* from) const {
+  constexpr const char* Names[] = {"NO_NEED", "NEED_DOWNLOAD", "DOWNLOAD_DONE"};
+  NLogger::LogChannel(logChanel, "{0} the page is {1} downloadState {2}", from,
+                      static_cast<bool>(_progressComp), Names[static_cast<size_t>(_downloadState)]);
 }
 
 /// Whichever comes second, the page or the end of the download, lets the change of scene begin.
-void HudCloudScreen::TryDoCoverActionAfterDownload(const char* from) {
-  NLogger::LogChannel(logChanel, "{0} the page is {1} downloadState {2}", from, static_cast<bool>(_progressComp),
-                      static_cast<int>(_downloadState));
+void HudCloudScreen::TryDoCoverActionAfterDownload() {
+  LogDownloadState("TryDoCoverActionAfterDownload");
   if (_progressComp && _downloadState == CloudDownLoadState::DOWNLOAD_DONE && _param) {
     NLogger::LogChannel(logChanel, "do cover action, action is  {0}", static_cast<bool>(_param->onCover));
-    const auto action = _param->onCover;
-    action();
+    _param->onCover();
   }
 }
 
@@ -174,14 +200,17 @@ void HudCloudScreen::AfterCover() {
     _animator->SetTrigger("Exit");  // the clouds open over the loading page
     _helper.CreateGameObject("ui_loading_progress", To<&HudCloudScreen::OnLoadingPage>(this));
   } else if (_param) {
-    const auto action = _param->onCover;
-    action();
+    _param->onCover();
   }
 }
 
 void HudCloudScreen::OnLoadingPage(engine::SceneObject* page) {
   if (page == nullptr) {
+    ReportFailedDownload();
     return;
+  }
+  if (UIIphoneAdaptor::Instance()) {
+    UIIphoneAdaptor::AdaptorObject(*page);
   }
   page->Place().SetParent(&_loadingPos->Place(), false);
   page->Place().SetLocalScale(engine::Vector3(1));
@@ -191,8 +220,8 @@ void HudCloudScreen::OnLoadingPage(engine::SceneObject* page) {
   _progressComp = &page->GetOrAdd<CloudProgressComponent>();
   _progressComp->SetDownloadProgressValue(0);
   _progressComp->SetDownloadProgressText("");
-  _progressComp->Object().SetActive(_downloadState == CloudDownLoadState::NEED_DOWNLOAD);
-  TryDoCoverActionAfterDownload("TryDoCoverActionAfterDownload");
+  _progressComp->ShowProgress(_downloadState == CloudDownLoadState::NEED_DOWNLOAD);
+  TryDoCoverActionAfterDownload();
 }
 
 void HudCloudScreen::OnUncoverAsked(const IEvent& event) {
@@ -236,6 +265,5 @@ void HudCloudScreen::AfterUncover() {
 void HudCloudScreen::RunUncoverAction() {
   NLogger::LogChannel(logChanel, _onUncover ? "cloud un cover is done, do the uncover action"
                                             : "cloud un cover is done, the uncover action is empty");
-  const auto action = _onUncover;
-  action();
+  _onUncover();
 }

@@ -1,4 +1,5 @@
-// HudCloudScreen: the clouds that cover a change of scene, and the loading page while the next scene is downloaded.
+// HudCloudScreen: the clouds that cover a change of scene, and the loading page while the next scene is
+// downloaded.
 #pragma once
 
 #include <memory>
@@ -7,6 +8,7 @@
 #include "framework/core/event_manager.h"
 #include "game/shell/cloud_utils.h"
 
+class ListenerSwitch;
 namespace engine {
 class Animator;
 }
@@ -17,6 +19,7 @@ class CloudProgressComponent : public AttributeHelper {
   using Self = CloudProgressComponent;
   void SetDownloadProgressValue(float value);  // 0 to 1
   void SetDownloadProgressText(const std::string& text);
+  void ShowProgress(bool isShown);
   static void Describe(WindowDescription<Self>& part);
 
  private:
@@ -37,6 +40,7 @@ class HudCloudScreen : public UIMediator {
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  void Listen(const ListenerSwitch& turn);
   void StartDownload();
   void DoneDownLoadBundle();
   void SliderUpdate(int cur, int max);
@@ -49,7 +53,8 @@ class HudCloudScreen : public UIMediator {
   void AfterCover();
   void AfterUncover();
   void OnLoadingPage(engine::SceneObject* page);
-  void TryDoCoverActionAfterDownload(const char* from);
+  void TryDoCoverActionAfterDownload();
+  void LogDownloadState(const char* from) const;
   void RunUncoverAction();
 
   static constexpr const char* logChanel = "HudClound";

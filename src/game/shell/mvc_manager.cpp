@@ -3,35 +3,10 @@
 
 #include "data/config/config_refer.h"
 #include "data/db/db_refer.h"
-#include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/ui/ui_register.h"
-
-namespace {
-
-constexpr const char* BootModules[] = {
-    "DebugModule",       "PlayerModule",  "MailModule",    "AlliancePushModule", "KingdomPushModule", "PushServerModule",
-    "UISoundModule",     "SettingModule", "LoginPopupModule", "BeastModule",     "KeepAliveModule",
-};
-constexpr const char* LoggedInModules[] = {"ChatModule", "ContactsChatModule"};
-constexpr const char* SceneModules[] = {
-    "BenefitModule",      "JobModule",       "ResourceModule",  "MarchModule",          "StaticMapDataModule",
-    "ParadeGroundModule", "IntelligenceModule", "AllianceModule", "HealModule",         "DailySigninModule",
-    "RedPointModule",     "DailyActivityModule", "SuperMineModule", "WonderModule",     "BeastDungeonModule",
-    "AllianceHospitalModule",
-};
-
-void Wake(std::span<const char* const> modules) {
-  for (const char* module : modules) {
-    if (!ModuleCatalogue::Wake(module)) {
-      NLogger::Trace("{0} is not part of this build", module);
-    }
-  }
-}
-
-}  // namespace
 
 void MVCManager::Initialize(const std::shared_ptr<BrimObject>&) {
   TimeUtils::UpdateRecord("MVCManager Initialize");
@@ -60,12 +35,19 @@ void MVCManager::OnGameBoot(const IEvent&) {
   TimeUtils::UpdateRecord("MVCManager OnGameBoot");
   UIRegister::RegisterPrerequestUI();
   DatabaseRegister::RegisterAllDatabase();
-  Wake(BootModules);
+  ModuleCatalogue::Wake({"DebugModule", "PlayerModule", "MailModule", "AlliancePushModule",
+                         "KingdomPushModule", "PushServerModule", "UISoundModule", "SettingModule",
+                         "LoginPopupModule", "BeastModule", "KeepAliveModule"});
 }
 
 void MVCManager::OnLoggedIn(const IEvent&) {
   TimeUtils::UpdateRecord("MVCManager OnLoggedIn");
-  Wake(LoggedInModules);
+  ModuleCatalogue::Wake({"ChatModule", "ContactsChatModule"});
 }
 
-void MVCManager::OnSceneLoaded(const IEvent&) { Wake(SceneModules); }
+void MVCManager::OnSceneLoaded(const IEvent&) {
+  ModuleCatalogue::Wake({"BenefitModule", "JobModule", "ResourceModule", "MarchModule", "StaticMapDataModule",
+                         "ParadeGroundModule", "IntelligenceModule", "AllianceModule", "HealModule",
+                         "DailySigninModule", "RedPointModule", "DailyActivityModule", "SuperMineModule",
+                         "WonderModule", "BeastDungeonModule", "AllianceHospitalModule"});
+}

@@ -1,8 +1,6 @@
 // MVCManager: wakes the feature modules that must listen before anybody asks for them, in three waves.
 #pragma once
 
-#include <span>
-
 #include "framework/core/event_manager.h"
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"

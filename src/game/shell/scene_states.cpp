@@ -11,9 +11,16 @@
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/battle/battle_module.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/client_config/client_config_module.h"
+#include "game/features/intelligence/intelligence_module.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
+#include "game/features/mail/mail_detail_parameter.h"
+#include "game/features/mail/mail_main_ui_mediator.h"
+#include "game/features/mini_map/kingdom_mini_map_mediator.h"
 #include "game/features/newbie/newbie_module.h"
+#include "game/startup/call_init_module.h"
 #include "game/startup/login_popup_module.h"
 #include "util/platform/performance_utils.h"
 
@@ -51,14 +58,33 @@ void ShowWatchTower(bool isEnabled, bool hasButton) {
   EventManager::Instance().TriggerEvent(event);
 }
 
+/// Opens the mail again from which a replay was started, over the list that it came from.
+void ReturnToMail(const BattleModule& battle) {
+  constexpr int32_t NpcTypeConstant = 6;
+  const std::string npcType = ModuleRefer::ClientConfigModule().GetStringValue(NpcTypeConstant, "");
+  const auto list = std::make_shared<MailMainUIMediator::Paramter>();
+  list->_startType = battle.PlayerInfo.defender.type == npcType ? MailModule::REPORT : MailModule::WAR;
+  UIManager::Instance().Open(
+      battle.IsShareMail ? UINameConstant::ChatUIMediator : UINameConstant::MailMainUIMediator, list);
+  const auto detail = std::make_shared<MailDetailParameter>();
+  detail->mailData = battle.MailData;
+  detail->isOtherUser = battle.IsShareMail;
+  UIManager::Instance().Open(UINameConstant::MailDetailUIMediator, detail);
+}
+
 }  // namespace
 
 void CityState::Enter() {
   TimeUtils::UpdateRecord("CityState Enter");
   EnterScene("CityScene");
   CityUtils::SetupHuds();
-  if (!ModuleRefer::NewbieModule().Enable()) {
+  NewbieModule& tutorial = ModuleRefer::NewbieModule();
+  if (!tutorial.Enable()) {
     ModuleRefer::LoginPopupModule().StartLoginPopup();
+  } else if (!tutorial.IsRunning()) {
+    UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
+    tutorial.LoadTutorialData(NewbieModule::SequenceDefault);
+    tutorial.StartTutorial();
   }
   SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_CITY);
 }
@@ -79,15 +105,21 @@ void KingdomState::Enter() {
 
 void KingdomState::Exit() {
   TimeUtils::UpdateRecord("KingdomState Exit");
-  KingdomMapUtils::ShutdownHuds();
   const auto parameter = TakeKingdomParam(*_stateMachine);
   ExitScene("KingdomScene", parameter ? parameter->isSoft : !PerformanceUtils::IsLowMemoryDevice());
+  KingdomMapUtils::ShutdownHuds();
+  ModuleRefer::IntelligenceModule().ClearBunkers();
 }
 
 void MiniMapState::Enter() {
   TimeUtils::UpdateRecord("MiniMapState Enter");
-  _hudRuntimeID = UIManager::Instance().Open(UINameConstant::KingdomMiniMapMediator);
-  EnterScene("MiniMapScene", _stateMachine->StateParams().GetObject(MiniMapConstant::PARAM_NAME));
+  const std::any stored = _stateMachine->StateParams().GetObject(MiniMapConstant::PARAM_NAME);
+  const auto parameter = std::make_shared<KingdomMiniMapMediator::Parameter>();
+  if (const auto* wayBack = std::any_cast<MiniMapParam>(&stored)) {
+    parameter->miniMapParam = *wayBack;
+  }
+  _hudRuntimeID = UIManager::Instance().Open(UINameConstant::KingdomMiniMapMediator, parameter);
+  EnterScene("MiniMapScene", stored);
 }
 
 void MiniMapState::Exit() {
@@ -108,6 +140,11 @@ void WorldMapState::Exit() {
 
 void BattleState::Enter() {
   _stateMachine->AllowReEnter(false);
+  // At its battle the tutorial leaves the offline server, and the player logs in to the real one.
+  if (NewbieModule& tutorial = ModuleRefer::NewbieModule(); tutorial.Enable() && tutorial.IsRunning()) {
+    tutorial.UseFakeHttpServer(false);
+    ModuleRefer::CallInitModule().CallInit(false, false);
+  }
   EnterBattle();
 }
 
@@ -130,12 +167,16 @@ void BattleState::Exit() {
   ExitScene("BattleExScene");
   UIManager::Instance().Close(_hudRuntimeID);
   ShowWatchTower(true, true);
+  if (const BattleModule& battle = ModuleRefer::BattleModule(); battle.StartFromMail) {
+    ReturnToMail(battle);
+  }
   SoundManager::Instance().StopBGM();
 }
 
 void BeastDungeonState::Enter() {
   TimeUtils::UpdateRecord("Beast Dungeon Enter");
-  for (const char* name : {"CityScene", "KingdomScene"}) {  // whichever was shown: the dungeon needs the memory
+  for (const char* name :
+       {"CityScene", "KingdomScene"}) {  // whichever was shown: the dungeon needs the memory
     if (const auto scene = SceneManager::Instance().FindScene(name)) {
       scene->ExitScene(false);
     }

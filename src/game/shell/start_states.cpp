@@ -14,19 +14,22 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/crash_manager.h"
+#include "game/shell/scene_states.h"
 #include "game/startup/performance_module.h"
 #include "game/startup/preloading_module.h"
+#include "game/startup/restart_error_popup_module.h"
 #include "net/strategies/request_strategies.h"
 #include "sdk/pl_bi.h"
 #include "sdk/pl_internal.h"
+#include "util/format/string_utils.h"
 #include "util/localization/localization.h"
 #include "util/platform/platform_adaptor.h"
 
 namespace {
 
-constexpr const char* CityState = "CityState";
-
-StateMachine& States() { return GameFacade::Instance().GameStateMachine(); }
+StateMachine& States() {
+  return GameFacade::Instance().GameStateMachine();
+}
 
 }  // namespace
 
@@ -42,16 +45,24 @@ void BootState::Enter() {
   AppInfoManager::Instance().CountryCode = PLInternal::getCountryCode();
 }
 
-void BootState::Tick(float) { States().ChangeState<DebugState>(); }
+void BootState::Tick(float) {
+  States().ChangeState<DebugState>();
+}
 
 void BootState::Exit() {
   TimeUtils::UpdateRecord("BootState Exit");
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::GAME_BOOT));
 }
 
-void DebugState::Enter() { TimeUtils::UpdateRecord("DebugState Enter"); }
-void DebugState::Tick(float) { States().ChangeState<PreloadingState>(); }
-void DebugState::Exit() { TimeUtils::UpdateRecord("DebugState Exit"); }
+void DebugState::Enter() {
+  TimeUtils::UpdateRecord("DebugState Enter");
+}
+void DebugState::Tick(float) {
+  States().ChangeState<PreloadingState>();
+}
+void DebugState::Exit() {
+  TimeUtils::UpdateRecord("DebugState Exit");
+}
 
 void PreloadingState::Enter() {
   TimeUtils::UpdateRecord("PreloadingState Enter");
@@ -76,19 +87,24 @@ void LoggedInState::Enter() {
   TimeUtils::UpdateRecord("LoggedInState Enter");
   ModuleRefer::PerformanceModule().LoadRemote("TextAsset/_Static/Performance/Performance");
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOGGED_IN));
-  States().ChangeState(CityState);
+  States().ChangeState<CityState>();
+  ModuleRefer::PlayerModule().CheckCityAway();
 }
 
-void LoggedInState::Exit() { TimeUtils::UpdateRecord("LoggedInState Exit"); }
+void LoggedInState::Exit() {
+  TimeUtils::UpdateRecord("LoggedInState Exit");
+}
 
 void ExitState::Enter() {
   TimeUtils::UpdateRecord("ExitState Enter");
   UIManager::Instance().CloseAll();
   GameFacade::Instance().Reset();  // enters the boot state before it returns
+  RestartErrorPopupModule::DiscardAll();
   CrashManager::Instance().Reset();
 }
 
 void ExitState::Exit() {
   PLBI::GetInstance().userLoggedOut();
+  StringUtils::Reset();
   TimeUtils::UpdateRecord("ExitState Exit");
 }

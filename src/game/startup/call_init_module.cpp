@@ -3,83 +3,115 @@
 
 #include "data/db/city.h"
 #include "data/db/user_info.h"
+#include "framework/core/coroutine_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/logging/log_exception.h"
 #include "framework/service/logging/logger_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
+#include "game/features/alliance_recommend/alliance_recommend_module.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/chat/contacts_chat_module.h"
+#include "game/features/chat/mod_module.h"
+#include "game/features/city/city_module.h"
+#include "game/features/community/community_module.h"
+#include "game/features/daily_package/daily_package_module.h"
 #include "game/features/feature_open/feature_open_module.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/headquater/headquater_module.h"
 #include "game/features/kingdom/world_module.h"
+#include "game/features/newbie/newbie_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/vip/vip_module.h"
 #include "game/startup/europe_module.h"
 #include "game/startup/game_settings.h"
 #include "game/startup/startup_loader_module.h"
 #include "game/ui/marquee_module.h"
 #include "game/ui/restart_dialogs.h"
+#include "net/requests/alliance.h"
 #include "net/requests/call.h"
 #include "net/requests/loader.h"
+#include "sdk/device/outside_kits.h"
 #include "sdk/pl_attribution_helper.h"
 #include "sdk/pl_bi.h"
 #include "sdk/pl_payment.h"
 #include "sdk/pl_push.h"
 #include "util/localization/i18n.h"
 #include "util/localization/localization.h"
+#include "util/platform/deep_link_util.h"
 
 REGISTER_MODULE(CallInitModule);
 
 namespace {
 
-/// Modules that take what the loader queries bring: they must listen before the queries are sent.
-constexpr const char* LoaderListeners[] = {
-    "WorldModule",
-    "ContactsChatModule",
-    "DailyPackageModule",
-    "ResearchModule",
-    "LimitedTimeChestModule",
-    "ChatModule",
-    "BookmarkModule",
-    "VaultModule",
-    "AllianceRecommendModule",
-    "DiyLotteryModule",
-    "WarListModule",
-    "AllianceVaultModule",
-    "BeastDungeonModule",
-    "TradePostModule",
-    "AllianceModule",
-    "AllianceTechModule",
-    "CityPVEModule",
-    "HudActivitiesModule",
-    "WoundedCompensationModule",
-    "ResistanceDonationModule",
-    "FeatureOpenModule",
-    "LevelGiftModule",
-};
+void ReportFailedInit(const std::string& details) {
+  NLogger::Error("[CallInitModule]OnInitResponse: CallInit failed.{0}", details);
+  NewbieModule::TraceExLog("CallInit failed");
+  Utils::RestartForNetError(LogException::ERROR_CALLINIT_FAILED, {}, "ERROR_CALLINIT_FAILED");
+}
+
+void TakeUserStatus(const UserStatus& status) {
+  ModuleRefer::PlayerModule().LastNotifyLevel = status.last_notify_level;
+  ModuleRefer::BeastModule().LastNotifyLevel = status.beast_last_notify_level;
+  ModuleRefer::PlayerModule().AllianceJoined = status.alliance_join == 1;
+  ModuleRefer::CommunityModule().IsGotReward = status.social_like_reward == 1;
+  ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = status.early_free_build_queue == 0;
+}
+
+void TellCustomerSupport(const PlayerModule& player) {
+  const UserInfoDatabaseCell& user = *player.UserInfo();
+  const std::string server = std::to_string(player.City()->current_kid);
+  const std::string account = std::to_string(player.Kvid());
+  std::string language = user.language;
+  std::ranges::replace(language, '-', '_');
+  CustomerSupportKit& support = *CustomerSupportKit::Current();
+  support.SetServerId(server);
+  support.SetSDKLanguage(language);
+  support.SetUserInfo({.name = user.name,
+                       .serverId = server,
+                       .accountId = account,
+                       .userId = std::to_string(user.uid),
+                       .level = std::to_string(player.City()->level),
+                       .vipLevel = std::to_string(ModuleRefer::VipModule().UserVipLevel()),
+                       .isPaying = user.is_pay != 0,
+                       .language = user.language});
+  support.SetUnreadMessageFetchUid(account);
+}
+
+void TellPublisher(const PlayerModule& player) {
+  const UserInfoDatabaseCell& user = *player.UserInfo();
+  const std::string uid = std::to_string(player.Uid());
+  const std::string server = std::to_string(user.kid);
+  const std::string level = std::to_string(player.City()->level);
+  const std::string vip = std::to_string(ModuleRefer::VipModule().UserVipLevel());
+  PLAttributionHelper::GetInstance().gameServerUserLoggedIn(uid, server, level, vip, user.language);
+  PLBI::GetInstance().gameServerUserLoggedIn(uid, {}, server, level, vip, user.language);
+  PLPayment::GetInstance().gameServerUserLoggedIn(uid, {}, server, level, vip, user.language);
+  PLBI::GetInstance().setBIExtendJobj("pl_tag", ToText(user.pl_tag));
+}
 
 }  // namespace
 
 void CallInitModule::OnRegister() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.AddResponseCallback(CallInitParameter::SERVICE_EVENT_NAME,
-                               To<&CallInitModule::OnInitResponse>(this));
-  services.AddResponseCallback(PushConstant::CLIENT_RESTART, To<&CallInitModule::OnRestartPush>(this));
-  services.AddResponseCallback(PushConstant::SYSTEM_MARQUEE_PUSH, To<&CallInitModule::OnAnnouncement>(this));
-  services.AddResponseCallback(PushConstant::CUSTOM_MARQUEE_PUSH,
-                               To<&CallInitModule::OnAnnouncementWithKey>(this));
+  Listen(ListenerSwitch::On);
 }
 
 void CallInitModule::OnRemove() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(CallInitParameter::SERVICE_EVENT_NAME,
-                                  To<&CallInitModule::OnInitResponse>(this));
-  services.RemoveResponseCallback(PushConstant::CLIENT_RESTART, To<&CallInitModule::OnRestartPush>(this));
-  services.RemoveResponseCallback(PushConstant::SYSTEM_MARQUEE_PUSH,
-                                  To<&CallInitModule::OnAnnouncement>(this));
-  services.RemoveResponseCallback(PushConstant::CUSTOM_MARQUEE_PUSH,
-                                  To<&CallInitModule::OnAnnouncementWithKey>(this));
+  Listen(ListenerSwitch::Off);
+  engine::StopRoutine(_historyWait);
+}
+
+void CallInitModule::Listen(const ListenerSwitch& turn) {
+  turn.Answer(CallInitParameter::SERVICE_EVENT_NAME, To<&CallInitModule::OnInitResponse>(this));
+  turn.Answer(PushConstant::CLIENT_RESTART, To<&CallInitModule::OnRestartPush>(this));
+  turn.Answer(AllianceGetAllianceMemberInfoParameter::SERVICE_EVENT_NAME,
+              To<&CallInitModule::OnAllianceMemberInfo>(this));
+  turn.Answer(PushConstant::SYSTEM_MARQUEE_PUSH, To<&CallInitModule::OnAnnouncement>(this));
+  turn.Answer(PushConstant::CUSTOM_MARQUEE_PUSH, To<&CallInitModule::OnAnnouncementWithKey>(this));
+  turn.Event(EventConstant::CONTACTS_UPDATE, To<&CallInitModule::OnContactsUpdate>(this));
 }
 
 void CallInitModule::SetLyrParam(const std::string& host, int port, int projectId, int timeout, bool direct) {
@@ -103,78 +135,121 @@ void CallInitModule::OnInitResponse(bool result, const BaseServiceResponse& resp
   if (const auto* userData = response.UserDataAs<CallInitUserData>()) {
     userData->callback(result, response);
   }
-  const auto param = response.ParamAs<CallInitParameter>();
-  const bool isSynchronising = param && param->is_sync_data;
-  if (!result || (response.payload.IsObject() && !ApplyInit(response.payload, isSynchronising))) {
-    NLogger::Error("[CallInitModule]OnInitResponse: CallInit failed.{0}", response.payload.Write());
-    NewbieModule::TraceExLog("CallInit failed");
-    Utils::RestartForNetError(LogException::ERROR_CALLINIT_FAILED, {}, "ERROR_CALLINIT_FAILED");
+  if (!result) {
+    ReportFailedInit(response.payload.Write());
     return;
   }
   CallInitEvent event;
-  event.payload = response.payload.IsObject() ? response.payload : Json();
-  event.param = param;
+  event.payload = InitResponse::Decode(response.payload);
+  event.param = response.ParamAs<CallInitParameter>();
+  if (event.payload && !ApplyInit(*event.payload, event.param && event.param->is_sync_data)) {
+    ReportFailedInit(" The player's rows are missing.");  // not the payload: it holds the tokens
+    return;
+  }
   EventManager::Instance().TriggerEvent(event);
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LUA_MODEL_INIT));
 }
 
-bool CallInitModule::ApplyInit(const Json& init, bool is_sync_data) {
-  const int64_t uid = init["uid"].AsLong();
-  ServiceManager::Instance().Token = init["token"].AsText();
-  LoggerManager::Instance().Uid = uid;
+bool CallInitModule::ApplyInit(const InitResponse& init, bool is_sync_data) {
+  ServiceManager::Instance().Token = init.token;
+  LoggerManager::Instance().Uid = init.uid;
   PlayerModule& player = ModuleRefer::PlayerModule();
   player.Release();
-  player.SetUid(uid);
-  if (uid != 0 && (!player.UserInfo() || !player.City())) {
+  player.SetUid(init.uid);
+  if (init.uid != 0 && (!player.UserInfo() || !player.City())) {
     return false;
   }
-  ModuleRefer::WorldModule().MaxKid = init["max_kid"].AsLong();
-  const Json& status = init["user_status"];
-  player.LastNotifyLevel = status["last_notify_level"].AsInt();
-  player.AllianceJoined = status["alliance_join"].AsInt() == 1;
-  const Json& feature = init["feature"];
-  if (uid != 0) {
-    player.ProfanityFilter = feature["profanity_filter"].AsBool();
-  }
-  ModuleRefer::FeatureOpenModule().SetInitFeatureState(
-      {.profanity_filter = feature["profanity_filter"].AsBool(),
-       .alliance_ceremony = feature["alliance_ceremony"].AsBool()});
-  if (uid != 0) {
+  TakeUserStatus(init.user_status);
+  ModuleRefer::FeatureOpenModule().SetInitFeatureState(init.feature);
+  ModuleRefer::VipModule().ConsecutiveLoginDays = init.consecutive_login_days;
+  if (init.uid != 0) {
     EnterUser(init, is_sync_data);
   }
+  ModuleRefer::WorldModule().MaxKid = init.max_kid;
+  ModuleRefer::AllianceTechModule().SetTechCd(init.alliance_donation);
+  ModuleRefer::HeadquaterModule().kingdomWarFlagGroup = init.kingdom_war_flag_group;
+  ModuleRefer::ModModule().SetQuestionnaireUrl(init.mod_questionnaire_url);
   LoadOtherGameData();
   return true;
 }
 
-void CallInitModule::EnterUser(const Json& init, bool is_sync_data) {
-  const PlayerModule& player = ModuleRefer::PlayerModule();
-  const auto& user = player.UserInfo();
+void CallInitModule::EnterUser(const InitResponse& init, bool is_sync_data) {
+  PlayerModule& player = ModuleRefer::PlayerModule();
+  player.ProfanityFilter = init.ProfanityFilter();
   if (!is_sync_data) {
-    Localization::Instance().SetCurrentLanguage(user->language);
+    Localization::Instance().SetCurrentLanguage(player.UserInfo()->language);
     if (GameSettings::EnableLyr()) {
-      ServiceManager::Instance().ConnectLyr(_lyrHost, _lyrPort, _lyrProjectId, user->chat_channel,
-                                            init["chat_token"].AsText(), _lyrTimeout, _direct);
+      ServiceManager::Instance().ConnectLyr(_lyrHost, _lyrPort, _lyrProjectId,
+                                            player.UserInfo()->chat_channel, init.chat_token, _lyrTimeout,
+                                            _direct);
     }
-    ModuleRefer::EuropeModule().ShouldShowUserAgreement = init["show_user_agreement"].AsBool();
+    ModuleRefer::EuropeModule().ShouldShowUserAgreement = init.show_user_agreement;
   }
-  const std::string uid = std::to_string(player.Uid());
-  const std::string server = std::to_string(user->kid);
-  const std::string level = std::to_string(player.City()->level);
-  const std::string vip = "0";
-  PLAttributionHelper::GetInstance().gameServerUserLoggedIn(uid, server, level, vip, user->language);
-  PLBI::GetInstance().gameServerUserLoggedIn(uid, {}, server, level, vip, user->language);
-  PLPayment::GetInstance().gameServerUserLoggedIn(uid, {}, server, level, vip, user->language);
-  PLBI::GetInstance().setBIExtendJobj("pl_tag", ToText(user->pl_tag));
+  TellCustomerSupport(player);
+  TellPublisher(player);
   GameSettings::SetLastKID(0);
 }
 
 void CallInitModule::LoadOtherGameData() {
-  for (const char* module : LoaderListeners) {
-    ModuleCatalogue::Wake(module);
+  // These take what the two queries bring: they must listen before those are sent.
+  ModuleCatalogue::Wake({"WorldModule",
+                         "ContactsChatModule",
+                         "DailyPackageModule",
+                         "ResearchModule",
+                         "LimitedTimeChestModule",
+                         "ChatModule",
+                         "BookmarkModule",
+                         "VaultModule",
+                         "AllianceRecommendModule",
+                         "DiyLotteryModule",
+                         "WarListModule",
+                         "AllianceVaultModule",
+                         "BeastDungeonModule",
+                         "TradePostModule",
+                         "AllianceModule",
+                         "AllianceTechModule",
+                         "CityPVEModule",
+                         "HudActivitiesModule",
+                         "WoundedCompensationModule",
+                         "ResistanceDonationModule",
+                         "FeatureOpenModule",
+                         "LevelGiftModule"});
+  // So must these. The tutorial's offline server answers before Send returns.
+  ModuleRefer::DailyPackageModule().LoadDailyPackages(true, false);
+  ModuleRefer::StartupLoaderModule().LoadData();
+  if (!ModuleRefer::PlayerModule().IsInAllince()) {
+    _allianceMembersReady = true;
   }
   ServiceManager::Instance().Send(std::make_shared<LoaderMainParameter>());
   ServiceManager::Instance().Send(std::make_shared<LoaderBranchParameter>());
-  ModuleRefer::StartupLoaderModule().LoadData();
+  ModuleRefer::AllianceRecommendModule().FirstLoginCheckRecommend();
+  DeepLinkUtil::ExecuteCodeExchange();
+}
+
+void CallInitModule::OnContactsUpdate(const IEvent&) {
+  _contactsReady = true;
+  TryLoadP2PHistory();
+}
+
+void CallInitModule::OnAllianceMemberInfo(bool result, const BaseServiceResponse&) {
+  if (result) {
+    _allianceMembersReady = true;
+    TryLoadP2PHistory();
+  }
+}
+
+void CallInitModule::TryLoadP2PHistory() {
+  if (_contactsReady && _allianceMembersReady && !engine::IsRoutineRunning(_historyWait)) {
+    _historyWait = CoroutineManager::Start(LoadP2PHistoryOnceConnected());
+  }
+}
+
+engine::Routine CallInitModule::LoadP2PHistoryOnceConnected() {
+  while (!ServiceManager::Instance().IsLyrReady()) {
+    co_await engine::Seconds(1);
+  }
+  _contactsReady = _allianceMembersReady = false;
+  ModuleRefer::ContactsChatModule().LoadAllP2PHistory();
 }
 
 void CallInitModule::OnRestartPush(bool, const BaseServiceResponse&) {

@@ -6,27 +6,31 @@
 #include <optional>
 #include <string>
 
-#include "base/json.h"
+#include "engine/scene/routine.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
+#include "game/startup/init_response.h"
 
 class CallInitParameter;
+class ListenerSwitch;
 
-/// Raised after every successful answer, once it has been handled. Modules that keep one of its values listen
-/// to it.
+/// Raised after every successful answer, once it has been handled.
 class CallInitEvent : public IEvent {
  public:
   static constexpr const char* NAME = "CallInitEvent";
   std::string GetEventType() const override { return NAME; }
 
-  Json payload;                              // Null when it could not be read
+  std::optional<InitResponse> payload;       // none when it could not be read
   std::shared_ptr<CallInitParameter> param;  // its is_sync_data tells a login from a re-synchronisation
 };
 
 class CallInitModule : public BaseModule {
  public:
   using InitCallback = Delegate<void(bool success, const BaseServiceResponse& response)>;
+  struct CallInitUserData {
+    InitCallback callback;
+  };
 
   void OnRegister() override;
   void OnRemove() override;
@@ -37,15 +41,18 @@ class CallInitModule : public BaseModule {
   void CallInit(bool empty_city, bool is_sync_data, InitCallback callback = {});
 
  private:
-  struct CallInitUserData {
-    InitCallback callback;
-  };
-
+  void Listen(const ListenerSwitch& turn);
   void OnInitResponse(bool result, const BaseServiceResponse& response);
   /// False when the player's own rows have not come with the answer.
-  bool ApplyInit(const Json& init, bool is_sync_data);
-  void EnterUser(const Json& init, bool is_sync_data);
+  bool ApplyInit(const InitResponse& init, bool is_sync_data);
+  void EnterUser(const InitResponse& init, bool is_sync_data);
   void LoadOtherGameData();
+
+  // The history of private chats needs the contacts, the alliance's members and the real-time service.
+  void OnContactsUpdate(const IEvent& event);
+  void OnAllianceMemberInfo(bool result, const BaseServiceResponse& response);
+  void TryLoadP2PHistory();
+  engine::Routine LoadP2PHistoryOnceConnected();
 
   void OnRestartPush(bool result, const BaseServiceResponse& response);
   void OnAnnouncement(bool result, const BaseServiceResponse& response);
@@ -56,4 +63,7 @@ class CallInitModule : public BaseModule {
   int _lyrProjectId = 0;
   int _lyrTimeout = 0;
   bool _direct = false;
+  bool _contactsReady = false;
+  bool _allianceMembersReady = false;
+  engine::RoutineId _historyWait = 0;
 };

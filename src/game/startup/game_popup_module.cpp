@@ -9,13 +9,6 @@
 
 REGISTER_MODULE(GamePopupModule);
 
-namespace {
-
-constexpr auto DialogsAndPopups = static_cast<UIMediatorType>(static_cast<int>(UIMediatorType::Dialog) |
-                                                              static_cast<int>(UIMediatorType::Popup));
-
-}  // namespace
-
 void GamePopupModule::OnRegister() {
   GameFacade::Instance().AddTicker(this);
   EventManager::Instance().AddListener(EventConstant::SHOW_NEXT_GAME_POPUP,
@@ -39,7 +32,8 @@ void GamePopupModule::Tick(float) {
 }
 
 void GamePopupModule::ShowNextPopup() {
-  if (_uiQueue.empty() || UIManager::Instance().GetAllOpenedUIMediatorCount(DialogsAndPopups) != 0 ||
+  if (_uiQueue.empty() ||
+      UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup) ||
       ModuleRefer::NewbieModule().IsRunning()) {
     return;
   }

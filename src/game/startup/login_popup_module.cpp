@@ -1,57 +1,37 @@
 // The queue of greetings, the application's focus and the connection's losses.
 #include "game/startup/login_popup_module.h"
 
-#include "data/db/city.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
-#include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/iap/iap_module.h"
 #include "game/features/newbie/newbie_module.h"
-#include "game/features/player/player_module.h"
-#include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
-#include "net/requests/city.h"
-#include "util/localization/i18n.h"
+#include "util/platform/deep_link_util.h"
 
 REGISTER_MODULE(LoginPopupModule);
 
-namespace {
-
-constexpr int ClearedAway = 1;
-constexpr auto DialogsAndPopups = static_cast<UIMediatorType>(static_cast<int>(UIMediatorType::Dialog) |
-                                                              static_cast<int>(UIMediatorType::Popup));
-
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
-}  // namespace
-
 void LoginPopupModule::OnRegister() {
-  _lostFocusTimestamp = Now();
-  EventManager& events = EventManager::Instance();
-  events.AddListener(EventConstant::LOGGED_IN, To<&LoginPopupModule::OnLoggedIn>(this));
-  events.AddListener(EventConstant::SHOW_NEXT_POPUP, To<&LoginPopupModule::OnShowNext>(this));
-  events.AddListener(EventConstant::LYR_CONNECTED, To<&LoginPopupModule::OnLyrConnected>(this));
-  events.AddListener(EventConstant::LYR_RECONNECTED, To<&LoginPopupModule::OnLyrReconnected>(this));
+  _lostFocusTimestamp = ServerTime::Instance().ServerTimestampInSeconds();
+  Listen(ListenerSwitch::On);
   ServiceManager::Instance().AddLyrDisconnectCallback(To<&LoginPopupModule::OnLyrDisconnect>(this));
-  GameFacade::Instance().onApplicationFocus.Add(To<&LoginPopupModule::OnApplicationFocus>(this));
 }
 
 void LoginPopupModule::OnRemove() {
-  _uiQueue.clear();
-  _loggedIn = _wasConnected = _loginPopup = _needShowLoginPopupAgain = _focus = false;
-  EventManager& events = EventManager::Instance();
-  events.RemoveListener(EventConstant::LOGGED_IN, To<&LoginPopupModule::OnLoggedIn>(this));
-  events.RemoveListener(EventConstant::SHOW_NEXT_POPUP, To<&LoginPopupModule::OnShowNext>(this));
-  events.RemoveListener(EventConstant::LYR_CONNECTED, To<&LoginPopupModule::OnLyrConnected>(this));
-  events.RemoveListener(EventConstant::LYR_RECONNECTED, To<&LoginPopupModule::OnLyrReconnected>(this));
+  Listen(ListenerSwitch::Off);
   ServiceManager::Instance().RemoveLyrDisconnectCallback(To<&LoginPopupModule::OnLyrDisconnect>(this));
-  GameFacade::Instance().onApplicationFocus.Remove(To<&LoginPopupModule::OnApplicationFocus>(this));
+}
+
+void LoginPopupModule::Listen(const ListenerSwitch& turn) {
+  turn.Event(EventConstant::LOGGED_IN, To<&LoginPopupModule::OnLoggedIn>(this));
+  turn.Event(EventConstant::SHOW_NEXT_POPUP, To<&LoginPopupModule::OnShowNext>(this));
+  turn.Event(EventConstant::LYR_CONNECTED, To<&LoginPopupModule::OnLyrConnected>(this));
+  turn.Event(EventConstant::LYR_RECONNECTED, To<&LoginPopupModule::OnLyrReconnected>(this));
+  turn.Change(GameFacade::Instance().onApplicationFocus, To<&LoginPopupModule::OnApplicationFocus>(this));
 }
 
 bool LoginPopupModule::IsReady() const {
@@ -59,35 +39,20 @@ bool LoginPopupModule::IsReady() const {
 }
 
 void LoginPopupModule::StartLoginPopup() {
-  if (!std::exchange(_loginPopup, true)) {
+  const bool isFirstEntry = !std::exchange(_loginPopup, true);
+  if (!DeepLinkUtil::ExecuteGoto() && isFirstEntry) {
     InternalShowPopups();
   }
 }
 
 void LoginPopupModule::ShowAgain() {
+  ModuleRefer::IAPModule().ClearRecommendPackageData();
   InternalShowPopups();
 }
 
 void LoginPopupModule::InternalShowPopups() {
-  QueueCityRelocation();
+  std::ranges::move(LoginPopups::Evaluate(), std::back_inserter(_uiQueue));
   ShowNextPopup();
-}
-
-void LoginPopupModule::QueueCityRelocation() {
-  const auto& city = ModuleRefer::PlayerModule().City();
-  if (!city || city->clear_away != ClearedAway) {
-    return;
-  }
-  const auto replace = [] {
-    UIManager::Instance().CloseAll(DialogsAndPopups);
-    ServiceManager::Instance().Send(std::make_shared<CityReplaceParameter>());
-  };
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("id_uppercase_oops");
-  box->Content = Utils::I18N("wall_defense_destroyed_description");
-  box->ButtonText = Utils::I18N("id_uppercase_confirm");
-  box->CloseCallback = replace;  // also called after a confirm
-  _uiQueue.push_back({UINameConstant::MessageBoxOneMediator, box});
 }
 
 void LoginPopupModule::ShowNextPopup() {
@@ -103,10 +68,11 @@ void LoginPopupModule::ShowNextPopup() {
 }
 
 void LoginPopupModule::OnApplicationFocus(bool focus) {
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
   _focus = focus;
   if (!focus) {
-    _lostFocusTimestamp = Now();
-  } else if (Now() - _lostFocusTimestamp > RestartTimeout) {
+    _lostFocusTimestamp = now;
+  } else if (now - _lostFocusTimestamp > RestartTimeout) {
     ServiceManager::Instance().DisconnectLyr();
     Utils::RestartGame();
   } else if (IsReady() && !ServiceManager::Instance().CheckLyrAlive()) {
@@ -127,7 +93,7 @@ void LoginPopupModule::BlockUntilReconnected() {
 
 void LoginPopupModule::OnLyrReconnected(const IEvent&) {
   Utils::HideSyncNetworkBlock();
-  UIManager::Instance().CloseAll(DialogsAndPopups);
+  UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   if (std::exchange(_needShowLoginPopupAgain, false)) {
     ShowAgain();
   }

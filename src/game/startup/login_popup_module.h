@@ -4,12 +4,12 @@
 
 #include <cstdint>
 #include <deque>
-#include <memory>
-#include <string>
 
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
-#include "framework/ui/ui_mediator.h"
+#include "game/startup/login_popups.h"
+
+class ListenerSwitch;
 
 class LoginPopupModule : public BaseModule {
  public:
@@ -19,7 +19,7 @@ class LoginPopupModule : public BaseModule {
   void OnRegister() override;
   void OnRemove() override;
 
-  /// On every entry into the city; the popups are shown on the first.
+  /// On every entry into the city; the popups are shown on the first, unless a deep link leads elsewhere.
   void StartLoginPopup();
   void ShowAgain();
   void ShowNextPopup();
@@ -27,14 +27,10 @@ class LoginPopupModule : public BaseModule {
   bool IsReady() const;
 
  private:
-  struct Workload {
-    std::string uiName;
-    std::shared_ptr<UIMediator::UIParameter> uiParam;
-  };
+  using Workload = LoginPopups::Workload;
 
+  void Listen(const ListenerSwitch& turn);
   void InternalShowPopups();
-  /// The player's city was cleared away while nobody was there: it needs a new place.
-  void QueueCityRelocation();
 
   void OnLoggedIn(const IEvent&) { _loggedIn = true; }
   void OnLyrConnected(const IEvent&) { _wasConnected = true; }

@@ -7,7 +7,7 @@
 
 #include "framework/core/module_manager.h"
 #include "framework/core/ticker.h"
-#include "game/startup/base_load_state.h"
+#include "game/startup/load_states/base_load_state.h"
 
 class PreloadingModule : public BaseModule, public ITicker {
  public:

@@ -36,6 +36,9 @@ void RestartErrorPopupModule::OnRemove() {
   GameFacade::Instance().RemoveTicker(this);
   EventManager::Instance().RemoveListener(LOAD_EXIST_BUNDLE_FAIL,
                                           To<&RestartErrorPopupModule::OnLoadExistBundleFail>(this));
+}
+
+void RestartErrorPopupModule::DiscardAll() {
   std::lock_guard guard(_locker);
   _eventQueue.clear();
 }

@@ -16,6 +16,9 @@ class RestartErrorPopupModule : public BaseModule, public ITicker {
   /// From any thread. The next frame reports it and shows the dialog.
   static void RestartForNetError(int64_t code, const std::string& content, const std::string& message);
 
+  /// Failures of the run before a restart are none of the new one.
+  static void DiscardAll();
+
   void OnRegister() override;
   void OnRemove() override;
   void Tick(float delta) override;

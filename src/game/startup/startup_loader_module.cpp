@@ -1,45 +1,32 @@
-// Listens for the three answers.
+// Wakes the three modules, and listens for their data.
 #include "game/startup/startup_loader_module.h"
 
-#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/activity/activity_module.h"
+#include "game/features/iap/iap_module.h"
 #include "net/requests/activity.h"
-#include "net/requests/player.h"
 
 REGISTER_MODULE(StartupLoaderModule);
 
 void StartupLoaderModule::OnRegister() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.AddResponseCallback(ActivityGetListParameter::SERVICE_EVENT_NAME,
-                               To<&StartupLoaderModule::OnActivityList>(this));
-  services.AddResponseCallback(PlayerGetSignInParameter::SERVICE_EVENT_NAME,
-                               To<&StartupLoaderModule::OnSignIn>(this));
-  services.AddResponseCallback(PlayerGetIapPackagesParameter::SERVICE_EVENT_NAME,
-                               To<&StartupLoaderModule::OnIapPackages>(this));
+  Listen(ListenerSwitch::On);
 }
 
 void StartupLoaderModule::OnRemove() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(ActivityGetListParameter::SERVICE_EVENT_NAME,
-                                  To<&StartupLoaderModule::OnActivityList>(this));
-  services.RemoveResponseCallback(PlayerGetSignInParameter::SERVICE_EVENT_NAME,
-                                  To<&StartupLoaderModule::OnSignIn>(this));
-  services.RemoveResponseCallback(PlayerGetIapPackagesParameter::SERVICE_EVENT_NAME,
-                                  To<&StartupLoaderModule::OnIapPackages>(this));
+  Listen(ListenerSwitch::Off);
 }
 
-void StartupLoaderModule::OnActivityList(bool, const BaseServiceResponse&) {
-  _state |= Activity;
+void StartupLoaderModule::Listen(const ListenerSwitch& turn) {
+  turn.Answer(ActivityGetListParameter::SERVICE_EVENT_NAME, To<&StartupLoaderModule::OnActivityList>(this));
+  turn.Event(EventConstant::DAILY_SIGN_IN_UPDATE, To<&StartupLoaderModule::OnDailySignInUpdate>(this));
+  turn.Event(EventConstant::IAP_LIST_UPDATE, To<&StartupLoaderModule::OnIapListUpdate>(this));
 }
 
-void StartupLoaderModule::OnSignIn(bool result, const BaseServiceResponse& response) {
-  if (result && response.payload.IsObject()) {
-    _state |= DailySignIn;
-  }
-}
-
-void StartupLoaderModule::OnIapPackages(bool result, const BaseServiceResponse& response) {
-  if (result && response.payload.IsObject()) {
-    _state |= IapRecommend;
-  }
+void StartupLoaderModule::LoadData() {
+  _state = NotReady;
+  ModuleRefer::ActivityModule().LoadActivityList(false);
+  ModuleRefer::IAPModule().LoadIAPList(false);
+  ModuleRefer::DailySigninModule();
 }

@@ -5,6 +5,8 @@
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
 
+class ListenerSwitch;
+
 class StartupLoaderModule : public BaseModule {
  public:
   enum LoadState { NotReady = 0, Activity = 1, DailySignIn = 2, IapRecommend = 4, Ready = 7 };
@@ -13,13 +15,14 @@ class StartupLoaderModule : public BaseModule {
   void OnRemove() override;
 
   /// Starts waiting anew. The data come with the loader queries.
-  void LoadData() { _state = NotReady; }
+  void LoadData();
   LoadState State() const { return static_cast<LoadState>(_state); }
 
  private:
-  void OnActivityList(bool result, const BaseServiceResponse& response);
-  void OnSignIn(bool result, const BaseServiceResponse& response);
-  void OnIapPackages(bool result, const BaseServiceResponse& response);
+  void Listen(const ListenerSwitch& turn);
+  void OnActivityList(bool, const BaseServiceResponse&) { _state |= Activity; }  // a failed answer, too
+  void OnDailySignInUpdate(const IEvent&) { _state |= DailySignIn; }
+  void OnIapListUpdate(const IEvent&) { _state |= IapRecommend; }
 
   int _state = NotReady;
 };

@@ -7,6 +7,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/startup/europe_module.h"
 #include "util/localization/i18n.h"
+#include "util/localization/text_helpers.h"
 
 REGISTER_WINDOW(UserAgreementUIMediator);
 REGISTER_WINDOW(UserAgreementDetailUIMediator);
@@ -49,16 +50,21 @@ void UserAgreementUIMediator::OnConfirm() {
 }
 
 void UserAgreementDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::TopMostHud).Priority(10001);
+  window.Layer(UIMediatorType::TopMostHud).Priority(10001).Size(980, 640);
   window.Bind(FIELD(_title), "p_text_title");
-  window.Bind(FIELD(_content), "p_text_content").Size(900, 480);
   window.Child<engine::Button>("p_comp_btn_close");
+  window.Child<engine::ScrollView>("p_scroll");
+  window.Bind(FIELD(_content), "p_text_content").In("p_scroll");
+  window.Sample([] {
+    return std::make_shared<Parameter>("id_uppercase_privacy_policy", "settings_privacy_policy_content");
+  });
 }
 
 void UserAgreementDetailUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   _param = std::dynamic_pointer_cast<Parameter>(parameter);
   if (_param) {
     _title->SetText(Utils::I18N(_param->title));
-    _content->SetText(Utils::I18N(_param->content));
+    _content->Object().SetActive(false);
+    Utils::SplitText(Utils::I18N(_param->content), _content->Object());
   }
 }

@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "engine/system/application.h"
 #include "engine/web/web_client.h"
+#include "framework/assets/asset_path_utils.h"
 #include "sdk/device/local_native_bridge.h"
 
 namespace {
@@ -91,15 +92,25 @@ class LocalCustomerSupport : public CustomerSupportKit {
                     Delegate<void(const std::string&)>) override {
     _onInitialized = std::move(onInitialized);
   }
+  void SetUserId(const std::string& accountId) override { _visitor["user"] = accountId; }
+  void SetServerId(const std::string& serverId) override { _visitor["server"] = serverId; }
+  void SetSDKLanguage(const std::string& language) override { _visitor["language"] = language; }
+  void SetUserInfo(const UserInfo& user) override { _visitor["player"] = user.userId; }
+  void SetUnreadMessageFetchUid(const std::string& accountId) override { _visitor["inbox"] = accountId; }
   void ShowFAQs() override {
+    std::string page = "support/faqs";
+    for (const auto& [name, value] : _visitor) {
+      page += (page.find('?') == std::string::npos ? "?" : "&") + name + "=" + Brimwork::EscapeUrl(value);
+    }
     const std::string address = LocalNativeBridge::DefaultAddress();
-    if (address.empty() || !engine::Application::OpenUrl(address + "support/faqs")) {
+    if (address.empty() || !engine::Application::OpenUrl(address + page)) {
       engine::Log(engine::LogKind::Warning, "no customer support for " + _product);
     }
   }
 
  private:
   std::string _product;
+  std::map<std::string, std::string> _visitor;  // what the page is told
   Delegate<void(const std::string&)> _onInitialized;
 };
 

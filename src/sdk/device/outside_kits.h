@@ -44,12 +44,30 @@ class AttributionKit {
 
 class CustomerSupportKit {
  public:
+  /// What support sees of the player who writes to it.
+  struct UserInfo {
+    std::string name;
+    std::string serverId;
+    std::string accountId;
+    std::string userId;
+    std::string level;
+    std::string vipLevel;
+    bool isPaying = false;
+    std::string language;
+  };
+
   virtual ~CustomerSupportKit() = default;
   virtual void Initialize(const std::string& appKey) = 0;
   virtual void SetProductName(const std::string& name) = 0;
   /// Told once that the kit is ready, and of each message that support sends.
   virtual void SetReceivers(Delegate<void(const std::string&)> onInitialized,
                             Delegate<void(const std::string&)> onMessage) = 0;
+  virtual void SetUserId(const std::string& accountId) = 0;
+  virtual void SetServerId(const std::string& serverId) = 0;
+  virtual void SetSDKLanguage(const std::string& language) = 0;
+  virtual void SetUserInfo(const UserInfo& user) = 0;
+  /// Whose unread messages the kit looks for.
+  virtual void SetUnreadMessageFetchUid(const std::string& accountId) = 0;
   virtual void ShowFAQs() = 0;
 
   static std::shared_ptr<CustomerSupportKit>& Current();

@@ -72,14 +72,16 @@ std::string NLPTrans::Sign(const std::string& url, const std::string& query, con
   const size_t scheme = url.find("://");
   const size_t host = scheme == std::string::npos ? 0 : scheme + 3;
   const size_t path = std::min(url.find('/', host), url.size());
-  const std::string name = url.substr(host, std::min(url.find(':', host), path) - host);
+  const std::string name = NLPUtils::endpointHost.empty()
+                               ? url.substr(host, std::min(url.find(':', host), path) - host)
+                               : NLPUtils::endpointHost;
   return PLUtils::HmacSum(key, "POST\n" + name + '\n' + UrlEncode(url.substr(path), true) + '\n' + query);
 }
 
 void NLPModule::TranslateAsyc(int64_t uid, const std::string& sourceMsg, const std::string& targetLanguage,
                               const std::string& sourceLanguage, OnResult onResult) {
   const Json& service = PLSDK::GetInstance().getLocalChannelConfigJObj()["translator"];
-  const std::string url = service["url"].AsText();
+  const std::string url = NLPUtils::postUrl.empty() ? service["url"].AsText() : NLPUtils::postUrl;
   if (url.empty()) {
     onResult(false, sourceMsg, "");
     return;

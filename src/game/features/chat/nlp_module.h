@@ -24,6 +24,12 @@ class NLPModule : public BaseModule {
   void OnRemove() override {}
 };
 
+/// The manifest may name another service than the channel configuration.
+namespace NLPUtils {
+inline std::string postUrl;
+inline std::string endpointHost;  // as it is signed; the address's own when empty
+}  // namespace NLPUtils
+
 namespace NLPTrans {
 
 using Parameters = std::map<std::string, std::string>;

@@ -3,7 +3,7 @@
 
 #include <limits>
 
-#include "base/json.h"
+#include "base/parse_number.h"
 #include "data/config/common.h"
 #include "data/db/city_tile.h"
 #include "game/base/feature_name_constant.h"
@@ -27,8 +27,10 @@ bool FeatureOpenModule::IsInitFeature(const std::string& featureName) const {
 }
 
 bool FeatureOpenModule::GetInitFeatureState(const std::string& featureName) const {
-  return (featureName == FeatureNameConstant::INIT_FEATURE_PROFANITY_FILTER && userFeature.profanity_filter) ||
-         (featureName == FeatureNameConstant::INIT_FEATURE_ALLIANCE_CEREMONY && userFeature.alliance_ceremony);
+  return (featureName == FeatureNameConstant::INIT_FEATURE_PROFANITY_FILTER &&
+          userFeature.profanity_filter) ||
+         (featureName == FeatureNameConstant::INIT_FEATURE_ALLIANCE_CEREMONY &&
+          userFeature.alliance_ceremony);
 }
 
 bool FeatureOpenModule::IsFeatureOpen(const std::string& featureName) const {
@@ -42,7 +44,7 @@ bool FeatureOpenModule::IsFeatureOpen(int32_t internalId) const {
 
 int32_t FeatureOpenModule::GetFeatureLevel(const std::string& featureName) const {
   const auto* gate = GetFunctionOpenConfigCell(featureName);
-  return gate ? Json(gate->Param).AsInt() : std::numeric_limits<int32_t>::max();
+  return gate ? ParseInt(gate->Param) : std::numeric_limits<int32_t>::max();
 }
 
 int32_t FeatureOpenModule::GetCurLevelForFeature(const std::string& featureName) const {

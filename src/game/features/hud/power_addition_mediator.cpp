@@ -33,7 +33,8 @@ void PowerAdditionMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(economicEffect), "p_economic_effect").In("p_economic_root");
   window.Sample([] {
     PowerAdditionModule& module = ModuleRefer::PowerAdditionModule();
-    for (const auto& [type, value] : {std::pair(PowerType::Battle, 1500), std::pair(PowerType::Economic, -240)}) {
+    for (const auto& [type, value] :
+         {std::pair(PowerType::Battle, 1500), std::pair(PowerType::Economic, -240)}) {
       module.AddToRun(std::make_shared<PowerAdditionModule::Data>(type, value, Delegate<void()>()));
     }
     return std::shared_ptr<UIParameter>();
@@ -52,6 +53,17 @@ void PowerAdditionMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
   locked = false;
 }
 
+/// Closed from outside, by the back key for instance: the totals still get their new values.
+void PowerAdditionMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+  locked = true;
+  PowerAdditionModule& module = ModuleRefer::PowerAdditionModule();
+  for (const PowerType type : {PowerType::Battle, PowerType::Economic}) {
+    while (module.GetRunData(type)) {
+      module.RemoveFromRun(type);
+    }
+  }
+}
+
 void PowerAdditionMediator::Reset() {
   for (const PowerType type : {PowerType::Battle, PowerType::Economic}) {
     const Lane lane = LaneOf(type);
@@ -66,8 +78,7 @@ void PowerAdditionMediator::OnLateFrame() {
   }
   const PowerAdditionModule& module = ModuleRefer::PowerAdditionModule();
   if (module.DataIsNull()) {
-    locked = true;
-    UIManager::Instance().Close(RuntimeId, nullptr, true);
+    CloseSelf();
     return;
   }
   for (const PowerType type : {PowerType::Battle, PowerType::Economic}) {
@@ -81,7 +92,8 @@ void PowerAdditionMediator::Play(const PowerAdditionModule::DataPointer& data) {
   data->SetIsRunning(true);
   const Lane lane = LaneOf(data->Type());
   lane.value->SetText((data->Value() > 0 ? "+" : "") + Utils::FormatThousands(data->Value()));
-  SetAlphaBelow(*lane.root, 1);
+  SetAlphaBelow(*battleRoot, 1);
+  SetAlphaBelow(*economicRoot, 1);
   DoWaitAnimaiton(data->Type());
 }
 

@@ -1,4 +1,5 @@
-// PowerAdditionMediator: shows changes of power as badges that pop up, send a glow to the total and fade away.
+// PowerAdditionMediator: shows changes of power as badges that pop up, send a glow to the total and fade
+// away.
 #pragma once
 
 #include "framework/ui/ui_mediator.h"
@@ -10,7 +11,7 @@ class PowerAdditionMediator : public UIMediator {
   using Self = PowerAdditionMediator;
 
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>&) override {}
+  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
   void OnLateFrame() override;
   static void Describe(WindowDescription<Self>& window);
 

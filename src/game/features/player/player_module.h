@@ -86,6 +86,9 @@ class PlayerModule : public BaseModule {
   /// Offers another place to a player whose city was destroyed.
   void CheckCityAway();
   std::shared_ptr<MessageBoxOneMediator::Parameter> GetReplaceOpenParameter();
+  void SendRandomPlaceCity();
+  /// The box that asks to allow notifications; from now on the player counts as asked.
+  std::shared_ptr<MessageBoxTwoMediator::Parameter> GetNotificationParameter();
 
   // Other players.
   using OnAnswer = Delegate<void(const BaseServiceResponse&)>;

@@ -44,10 +44,6 @@ bool IsMapOpen() {
   return ModuleRefer::FeatureOpenModule().IsFeatureOpen("map_switch");
 }
 
-void SendRandomPlaceCity() {
-  Service().Send(std::make_shared<CityReplaceParameter>());
-}
-
 /// Whether the player looks at the city, with everything loaded.
 bool IsInCity() {
   const auto* city = dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get());
@@ -111,6 +107,11 @@ void PlayerModule::CheckSystemNotification() {
   if (UserInfo()->level != checkLevel || Json(asked).AsLong() != 0 || PLInternal::isNotificationEnable()) {
     return;
   }
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxTwoMediator,
+                                               GetNotificationParameter());
+}
+
+std::shared_ptr<MessageBoxTwoMediator::Parameter> PlayerModule::GetNotificationParameter() {
   engine::Preferences::SetString(AccountConstant::SYSTEM_NOTIFICATION_SETTING,
                                  std::to_string(ServerTime::Instance().ServerTimestampInSeconds()));
   auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
@@ -120,7 +121,7 @@ void PlayerModule::CheckSystemNotification() {
   box->confirmText = Utils::I18N("id_uppercase_go_to");
   box->cancelText = Utils::I18N("id_uppercase_cancel");
   box->confirmCallback = [] { PLInternal::openNotificationSetting(); };
-  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxTwoMediator, box);
+  return box;
 }
 
 void PlayerModule::CheckCityAway() {
@@ -147,6 +148,10 @@ std::shared_ptr<MessageBoxOneMediator::Parameter> PlayerModule::GetReplaceOpenPa
 void PlayerModule::RandomPlaceCity() {
   UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   SendRandomPlaceCity();
+}
+
+void PlayerModule::SendRandomPlaceCity() {
+  Service().Send(std::make_shared<CityReplaceParameter>());
 }
 
 void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {

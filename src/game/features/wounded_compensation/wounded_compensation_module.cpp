@@ -5,10 +5,29 @@
 
 #include "data/db/bookmark.h"
 #include "data/db/user_info.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/pvp.h"
 
 REGISTER_MODULE(WoundedCompensationModule);
+
+void WoundedCompensationModule::OnRegister() {
+  Listen(ListenerSwitch::On);
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  const auto task = user ? user->WoundedTaskContent() : nullptr;
+  _canStart = task && task->need_init == 1;
+}
+
+void WoundedCompensationModule::OnRemove() {
+  Listen(ListenerSwitch::Off);
+}
+
+void WoundedCompensationModule::Listen(const ListenerSwitch& turn) {
+  turn.Answer(CanStartWoundedCompensation, To<&WoundedCompensationModule::OnOffered>(this));
+  turn.Answer(PvpStartWoundedTaskParameter::SERVICE_EVENT_NAME,
+              To<&WoundedCompensationModule::OnStarted>(this));
+}
 
 int32_t WoundedCompensationModule::GetAllTaskScore() const {
   const auto& user = ModuleRefer::PlayerModule().UserInfo();

@@ -1,4 +1,5 @@
-// What passes between scripts and the client: plain values, the script's tables and functions, and client objects.
+// What passes between scripts and the client: plain values, the script's tables and functions, and client
+// objects.
 #pragma once
 
 #include <cstdint>
@@ -32,7 +33,8 @@ class LuaReference {
   std::shared_ptr<Slot> _slot;
 };
 
-using LuaValue = std::variant<std::monostate, bool, int64_t, double, std::string, LuaTable, LuaFunction, LuaObject>;
+using LuaValue =
+    std::variant<std::monostate, bool, int64_t, double, std::string, LuaTable, LuaFunction, LuaObject>;
 
 class LuaTable : public LuaReference {
  public:
@@ -47,8 +49,8 @@ class LuaTable : public LuaReference {
 
 class LuaFunction : public LuaReference {
  public:
-  /// Calls it and gives its first result. Does nothing when there is no function. A script error is logged with the
-  /// script's name and gives nothing.
+  /// Calls it and gives its first result. Does nothing when there is no function. A script error is logged
+  /// with the script's name and gives nothing.
   template <class... A>
   LuaValue operator()(const A&... arguments) const;
   LuaValue Call(const std::vector<LuaValue>& arguments) const;
@@ -66,7 +68,14 @@ LuaValue LuaFunction::operator()(const A&... arguments) const {
 }
 
 inline LuaValue ToLua(const Managed* object) {
-  return object ? LuaValue(LuaObject{std::const_pointer_cast<Managed>(object->weak_from_this().lock())}) : LuaValue();
+  return object ? LuaValue(LuaObject{std::const_pointer_cast<Managed>(object->weak_from_this().lock())})
+                : LuaValue();
+}
+
+template <class T>
+std::shared_ptr<T> ObjectOf(const LuaValue& value) {
+  const auto* held = std::get_if<LuaObject>(&value);
+  return held ? std::dynamic_pointer_cast<T>(held->object) : nullptr;
 }
 
 /// Tables become objects, or arrays when all their keys are numbers.

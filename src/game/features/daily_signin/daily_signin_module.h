@@ -1,0 +1,35 @@
+// DailySigninModule: where the player stands in the cycle of seven daily rewards.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+
+struct DailySigninData {
+  static constexpr int DAYS = 7;
+
+  std::vector<int32_t> rewardIds;  // rows of DailySignInMainConfig, one for each day
+  int32_t signedInDays = 0;
+  bool todayClaimed = false;
+};
+
+class DailySigninModule : public BaseModule {
+ public:
+  void OnRegister() override;
+  void OnRemove() override;
+
+  /// None before the first answer, and after one that could not be read.
+  const std::optional<::DailySigninData>& DailySigninData() const { return _signinData; }
+  void LoadDailySigninList();
+  void RecordUpdateDay();
+  /// The server's day has changed since the data came.
+  bool IsAnotherDay() const;
+
+ private:
+  void OnGetSignIn(bool result, const BaseServiceResponse& response);
+
+  std::optional<::DailySigninData> _signinData;
+};

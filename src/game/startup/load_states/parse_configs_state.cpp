@@ -1,0 +1,18 @@
+// Asks for the tables, which loads them.
+#include "game/startup/load_states/parse_configs_state.h"
+
+#include "data/config/config_refer.h"
+#include "framework/core/time_utils.h"
+
+void ParseConfigsState::Enter() {
+  BaseLoadState::Enter();
+  TimeUtils::UpdateRecord("ParseConfigsState Enter");
+  ConfigRefer::BuildingsConfig();
+  ConfigRefer::DailyRewardTypeConfig();
+  Finish();
+}
+
+void ParseConfigsState::Exit() {
+  BaseLoadState::Exit();
+  TimeUtils::UpdateRecord("ParseConfigsState Exit");
+}

@@ -1,0 +1,137 @@
+// The condition of each greeting.
+#include "game/startup/login_popups.h"
+
+#include <optional>
+
+#include "data/config/config_refer.h"
+#include "data/config/game_configs.h"
+#include "data/db/city.h"
+#include "data/db/city_tile.h"
+#include "data/db/user_info.h"
+#include "framework/core/server_time.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/activity_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/preference_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/activity/activity_guide_ui_mediator.h"
+#include "game/features/activity/activity_module.h"
+#include "game/features/daily_signin/daily_signin_module.h"
+#include "game/features/iap/iap_module.h"
+#include "game/features/player/player_module.h"
+#include "game/features/wounded_compensation/wounded_compensation_module.h"
+#include "game/shell/goto_utils.h"
+#include "sdk/account_manager.h"
+#include "sdk/pl_internal.h"
+#include "util/format/player_prefs_ex.h"
+
+namespace LoginPopups {
+namespace {
+
+using Popup = std::optional<Workload>;
+
+int64_t Now() {
+  return ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+Popup If(bool isDue, const char* uiName) {
+  return isDue ? Popup({uiName, nullptr}) : std::nullopt;
+}
+
+/// The city was cleared away while nobody was there: it needs a new place.
+Popup CityRelocation() {
+  constexpr int ClearedAway = 1;
+  PlayerModule& player = ModuleRefer::PlayerModule();
+  if (!player.City() || player.City()->clear_away != ClearedAway) {
+    return std::nullopt;
+  }
+  if (!GotoUtils::IsGotoKingdomActive()) {
+    player.SendRandomPlaceCity();  // whoever has never seen the map needn't be told
+    return std::nullopt;
+  }
+  return Workload{UINameConstant::MessageBoxOneMediator, player.GetReplaceOpenParameter()};
+}
+
+Popup WoundedCompensation() {
+  return If(ModuleRefer::WoundedCompensationModule().IsWoundedCompensationCanStart(),
+            UINameConstant::WoundedCompensationUIMediator);
+}
+
+Popup DailySignin() {
+  const auto& signin = ModuleRefer::DailySigninModule().DailySigninData();
+  return If(signin && !signin->todayClaimed, UINameConstant::DailySigninUIMediator);
+}
+
+/// Once for each gold event.
+Popup GoldEventGuide() {
+  const int64_t now = Now();
+  const int64_t lastShown = PlayerPrefsEx::GetLongByUid(ActivityConstant::LAST_SHOW_GOLD_EVENT);
+  for (const auto& activity : ModuleRefer::ActivityModule().ActivityList()) {
+    const bool isRunning = activity->start_time <= now && now < activity->end_time;
+    if (isRunning && activity->event_name == ActivityConstant::ACTIVITY_GOLD_EVENT &&
+        activity->start_time > lastShown) {
+      PlayerPrefsEx::SetLongByUid(ActivityConstant::LAST_SHOW_GOLD_EVENT, now);
+      const auto parameter = std::make_shared<ActivityGuideUIMediator::Parameter>();
+      parameter->activityData = activity;
+      return Workload{UINameConstant::ActivityGuideUIMediator, parameter};
+    }
+  }
+  return std::nullopt;
+}
+
+Popup PurchaseRecommendation() {
+  constexpr int32_t LastLevelWithoutOffers = 5;
+  return If(ModuleRefer::IAPModule().GetRecommondPackageData() &&
+                ModuleRefer::PlayerModule().StrongholdLevel() > LastLevelWithoutOffers,
+            UINameConstant::IAPRecommendUIMediator);
+}
+
+Popup NotificationPrompt() {
+  constexpr int64_t SecondsOfADay = 86400;
+  const GameConfigsConfig& constants = ConfigRefer::GameConfigsConfig();
+  const int32_t checkLevel = constants.GetIntValue(GameConfigNameConstant::NOTIFICATION_CHECK_LEVEL, 0);
+  PlayerModule& player = ModuleRefer::PlayerModule();
+  if (!player.UserInfo() || player.UserInfo()->level < checkLevel || PLInternal::isNotificationEnable()) {
+    return std::nullopt;
+  }
+  const int64_t lastAsked = PlayerPrefsEx::GetLong(AccountConstant::SYSTEM_NOTIFICATION_SETTING);
+  if (player.UserInfo()->level == checkLevel &&
+      lastAsked == 0) {  // the very first time doesn't wait its turn
+    UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, player.GetNotificationParameter());
+    return std::nullopt;
+  }
+  if (Now() - lastAsked <
+      constants.GetIntValue(GameConfigNameConstant::NOTIFICATION_CHECK_PERIOD, 0) * SecondsOfADay) {
+    return std::nullopt;
+  }
+  return Workload{UINameConstant::MessageBoxTwoMediator, player.GetNotificationParameter()};
+}
+
+Popup AccountBindingGuide() {
+  return If(DBRefer::CityTileDatabase().GetMaxLevelOf("walls") >= AccountConstant::GUIDE_TRIGGER_WALL_LEVEL &&
+                PlayerPrefsEx::GetIntByUid(AccountConstant::BINDING_GUIDE) < 1 &&
+                !AccountManager::Instance().AnyAccountBinded(),
+            UINameConstant::AccountBindGuideUIMediator);
+}
+
+}  // namespace
+
+std::vector<Workload> Evaluate() {
+  std::vector<Workload> due;
+  for (const auto news :
+       {&CityRelocation, &WoundedCompensation, &DailySignin, &GoldEventGuide, &PurchaseRecommendation}) {
+    if (Popup popup = news()) {
+      due.push_back(std::move(*popup));
+      break;
+    }
+  }
+  for (const auto reminder : {&NotificationPrompt, &AccountBindingGuide}) {
+    if (Popup popup = reminder()) {
+      due.push_back(std::move(*popup));
+    }
+  }
+  return due;
+}
+
+}  // namespace LoginPopups
