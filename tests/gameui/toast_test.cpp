@@ -1,61 +1,113 @@
 // Toasts: lines at once, cards one after the other.
-#include <gtest/gtest.h>
-
-#include "engine/ui/widgets.h"
-#include "framework/ui/window_description.h"
-#include "game/base/module_refer.h"
-#include "game/ui/notices/toast_mediators.h"
 #include "game/ui/toast_module.h"
-#include "tests/ui/window_fixture.h"
+#include "tests/gameui/game_ui_fixture.h"
 
 namespace {
 
-class ToastTest : public WindowTest {
+class ToastTest : public GameUiTest {
  protected:
-  ToastTest() { WindowCatalogue::RegisterMissing(); }
-  ~ToastTest() override { ModuleManager::Instance().RemoveModule(typeid(ToastModule)); }
-
-  void Run(float seconds) {
-    for (float t = 0; t < seconds; t += 0.05f) {
-      engine::Step(0.05f);
-      toasts->Tick(0.05f);
+  static std::string Title() { return IsShown("p_toast_title") ? TextOf("p_toast_title") : ""; }
+  /// Runs until the card that is shown now has made room.
+  static float SecondsLeft() {
+    float seconds = 0;
+    for (const std::string title = Title(); Title() == title && seconds < 10; seconds += kFrame) {
+      Run(kFrame);
     }
+    return seconds;
   }
-  static std::string ShownTitle() {
-    const auto text = engine::FindActive("p_toast_title");
-    return text ? text->Get<engine::Text>()->GetText() : "";
+  void Add(std::initializer_list<const char*> titles) {
+    for (const char* title : titles) {
+      toasts.AddBasicToast("", title, "");
+    }
+    Run(kFrame);
   }
+  static engine::Vector2 Card() { return OnScreen(Shown("p_toast_bg")).Center(); }
 
-  ToastModule* toasts = &ModuleManager::Instance().RegisterModule<ToastModule>();
+  static constexpr float kTolerance = 0.15f;  // a few frames go by between the steps of an animation
+  ToastModule& toasts = ModuleRefer::ToastModule();
 };
 
-TEST_F(ToastTest, CardsOfOneFrameComeByPriorityAndLeaveTheirPlace) {
-  toasts->AddBasicToast("", "first", "");
-  toasts->AddBasicToast("", "second", "")->SetPriority(5);
-  Run(0.2f);
-  EXPECT_EQ(ShownTitle(), "second");
-  Run(4.5f);
-  EXPECT_EQ(ShownTitle(), "first");
-  Run(6);
-  EXPECT_EQ(ShownTitle(), "");
+TEST_F(ToastTest, CardsOfOneFrameComeByPriorityInOneWindowAndHurryInBetween) {
+  toasts.AddBasicToast("", "second", "");
+  toasts.AddBasicToast("", "third", "");
+  toasts.AddBasicToast("", "first", "")->SetPriority(5);
+  Run(kFrame);
+  const int window = Manager().FindUIMediator("StandardToastMediator")->RuntimeId;
+  for (const auto& [title, seconds] : {std::pair("first", 4.f), {"second", 2.f}, {"third", 4.f}}) {
+    EXPECT_EQ(Title(), title);
+    EXPECT_NE(Manager().GetUIMediator(window), nullptr);
+    EXPECT_NEAR(SecondsLeft(), seconds, kTolerance) << title;
+  }
+  EXPECT_FALSE(Manager().IsOpened("StandardToastMediator"));
+}
+
+TEST_F(ToastTest, OnlySeveralNewCardsShortenTheOneThatIsShown) {
+  Add({"patient"});
+  Run(1);
+  Add({"next"});
+  EXPECT_NEAR(SecondsLeft(), 3, kTolerance);
+  Run(1);
+  Add({"a", "b"});
+  EXPECT_NEAR(SecondsLeft(), 1.5f, kTolerance);
+}
+
+TEST_F(ToastTest, ATapOrAnUpwardDragSendsACardAway) {
+  Add({"tapped"});
+  Run(0.6f);
+  EXPECT_NEAR(OnScreen(Shown("p_toast_bg")).YMax(), 720, 0.5);
+  Touch(Card());
+  EXPECT_NEAR(SecondsLeft(), 0.4f, kTolerance);
+
+  Add({"dragged"});
+  Run(0.6f);
+  Touch(Card(), kFrame, {0, -40});
+  Run(0.6f);
+  EXPECT_EQ(Title(), "dragged");
+  Touch(Card(), kFrame, {0, 40});
+  EXPECT_NEAR(SecondsLeft(), 0.4f, kTolerance);
+}
+
+TEST_F(ToastTest, NewCardsDoNotBringBackOneThatWasSentAway) {
+  Add({"tapped"});
+  Run(0.6f);
+  Touch(Card());
+  Add({"a", "b"});
+  EXPECT_LT(SecondsLeft(), 0.5f);
+  Run(0.6f);
+  Touch(Card());
+  EXPECT_LT(SecondsLeft(), 0.5f);
+}
+
+TEST_F(ToastTest, NamedArgumentsComeInPairs) {
+  const ToastData gift{0, "", "sp_icon_gift", "title", "gift_from"};
+  EXPECT_FALSE(toasts.AddBasicToast(gift, {"name"}));
+  EXPECT_FALSE(toasts.AddBasicToast(gift, {"name", "Ann", "name", "Bob"}));
+  toasts.AddBasicToast(gift, {"name", "Ann"});
+  Run(kFrame);
+  EXPECT_EQ(TextOf("p_toast_content"), "from Ann");
 }
 
 TEST_F(ToastTest, ANewLineTakesThePlaceOfTheLastOneAndFadesByItself) {
-  toasts->AddSimpleToast("saved");
-  toasts->AddSimpleToast("sent");
-  Run(0.5f);
-  EXPECT_EQ(engine::FindActive("p_toast_content")->Get<engine::Text>()->GetText(), "sent");
-  Run(3);
+  toasts.AddSimpleToast(std::string(200, 'a') + " " + std::string(20, 'b'));
+  const engine::Vector2 large = Shown("p_toast_bg").Size();
+  toasts.AddSimpleToast("sent");
+  EXPECT_EQ(Manager().GetAllOpenedUIMediatorCount(UIMediatorType::TopMostHud), 1);
+  EXPECT_LT(large.x, 1280);
+  EXPECT_LT(Shown("p_toast_bg").Size().x, large.x / 2);
+  EXPECT_LT(Shown("p_toast_bg").Size().y, large.y);
+  Run(2.5f);
+  EXPECT_EQ(TextOf("p_toast_content"), "sent");
+  Run(0.3f);
   EXPECT_FALSE(Manager().IsOpened("SimpleToastMediator"));
 }
 
 TEST_F(ToastTest, AToastWithoutAWindowDoesNotHoldBackTheOthers) {
-  EXPECT_FALSE(toasts->AddToast("unknown", {}));
-  toasts->RegisterDialogTemplate("broken", "NoSuchWindow");
-  toasts->AddToast("broken", {});
-  toasts->AddBasicToast("", "next", "");
-  Run(0.5f);
-  EXPECT_EQ(ShownTitle(), "next");
+  EXPECT_FALSE(toasts.AddToast("unknown", {}));
+  toasts.RegisterDialogTemplate("broken", "NoSuchWindow");
+  toasts.AddToast("broken", {});
+  toasts.AddBasicToast("", "next", "");
+  Run(0.1f);
+  EXPECT_EQ(Title(), "next");
 }
 
 }  // namespace

@@ -6,8 +6,9 @@
 #include "data/topology_data.h"
 #include "framework/ui/base_component.h"
 #include "framework/ui/window_description.h"
+#include "game/features/guide/guide_module.h"
 #include "game/ui/topology/topology_elements.h"
-#include "tests/ui/window_fixture.h"
+#include "tests/gameui/game_ui_fixture.h"
 
 class TreeCell : public BaseComponent, public ITopologyNode {
  public:
@@ -39,7 +40,7 @@ REGISTER_PART(TreeCell);
 
 namespace {
 
-class TopologyTest : public WindowTest {
+class TopologyTest : public GameUiTest {
  protected:
   TopologyTest() : container(engine::SceneObject::CreateRect("container", &root->Place())) {
     TreeCell::locked.clear();
@@ -101,6 +102,21 @@ TEST_F(TopologyTest, CellsAreJoinedColumnByColumn) {
                                             "250,200,0.5", "300,100,1.0", "350,-200,0.5"};
   EXPECT_EQ(Lines(), expected);
   EXPECT_EQ(Part("p_point_container").ChildCount(), 4u);
+}
+
+TEST_F(TopologyTest, TheGuideGetsTheCellThatItLeadsTo) {
+  tables.Write("research_main", R"([{"InternalId": 30, "Id": "axes_1", "Group": 3}])");
+  tables.Write("lord_talent_group", R"([{"InternalId": 4, "Id": "courage"}])");
+  GuideModule& guide = ModuleRefer::GuideModule();
+  const auto pointedAt = [&guide] { return guide.CacheTarget->Get<ITopologyNode>()->Node()->Id; };
+  guide.TargetType = "axes_1";
+  view.Create();
+  Frame();
+  ASSERT_TRUE(guide.CacheTarget);
+  EXPECT_EQ(pointedAt(), 3);
+  guide.TargetType = "courage";
+  Frame();
+  EXPECT_EQ(pointedAt(), 4);
 }
 
 TEST_F(TopologyTest, ALockedNodeDullsItsWay) {

@@ -127,6 +127,7 @@ SceneObject& World::Attach(std::shared_ptr<SceneObject> object, Transform* paren
   ++Get().hierarchyRevision;
   place._parent = parent;
   place.Siblings().push_back(std::move(object));
+  place.MarkDirty();  // a copy may have been measured while it had no parent
   attached.SetTemplate(parent != nullptr && parent->Object().IsTemplate());
   attached.RefreshActive();
   return attached;

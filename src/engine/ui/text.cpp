@@ -36,13 +36,21 @@ struct TextList {
   }
 };
 
+namespace {
+
+void Complete(TextGenerationSettings& settings) {
+  if (!settings.font) {
+    settings.font = Font::Default();
+  }
+  if (settings.fontSize == 0) {
+    settings.fontSize = 24;
+  }
+}
+
+}  // namespace
+
 void Text::OnAwake() {
-  if (!_settings.font) {
-    _settings.font = Font::Default();
-  }
-  if (_settings.fontSize == 0) {
-    _settings.fontSize = 24;
-  }
+  Complete(_settings);
 }
 
 void Text::OnEnable() {
@@ -77,6 +85,7 @@ std::shared_ptr<Texture> Text::MainTexture() const {
 
 TextGenerationSettings Text::GetGenerationSettings(const Vector2& extents) const {
   TextGenerationSettings settings = _settings;
+  Complete(settings);  // a text that has never been active is measured, too
   settings.color = GetColor();
   settings.scaleFactor = PixelsPerUnit();
   settings.generationExtents = extents;
@@ -85,11 +94,14 @@ TextGenerationSettings Text::GetGenerationSettings(const Vector2& extents) const
 }
 
 float Text::PreferredSize(int axis) const {
-  if (!_settings.font || _text.empty()) {
+  if (_text.empty()) {
     return 0;
   }
   const Vector2 extents = axis == 0 ? Vector2(0) : Vector2(Rectangle().Size().x, 0);
   const TextGenerationSettings settings = GetGenerationSettings(extents);
+  if (!settings.font) {
+    return 0;
+  }
   const float pixels =
       axis == 0 ? _generator.PreferredWidth(_text, settings) : _generator.PreferredHeight(_text, settings);
   return pixels / settings.scaleFactor;

@@ -14,6 +14,20 @@
 
 REGISTER_PART(BaseSliderComponent);
 
+namespace {
+
+/// Without commas, and without what the player's language puts between thousands: the field shows those.
+std::string WithoutSeparators(std::string text) {
+  const std::string thousand = AmountFormat::Whole(1000);
+  std::erase_if(text, [&thousand](char c) {
+    const bool isDigit = c >= '0' && c <= '9';
+    return c == ',' || (!isDigit && thousand.find(c) != std::string::npos);
+  });
+  return text;
+}
+
+}  // namespace
+
 void BaseSliderComponent::Describe(WindowDescription<Self>& part) {
   part.Plain().Horizontal().Size(0, 56).Prefab("child_count_slider");
   part.Bind(FIELD(minusBtn), "p_btn_minus").Text("-").Size(56, 56);
@@ -138,8 +152,7 @@ void BaseSliderComponent::TakeText() {
   if (ForbidInputChangedEvent) {
     return;
   }
-  std::string text = input->GetText();
-  std::erase(text, ',');
+  const std::string text = WithoutSeparators(input->GetText());
   const int64_t amount = text.empty() ? 0 : ToLong(text).value_or(CurMoveCount());
   const int64_t before = std::exchange(_curCount, Clamped(amount / MoveStep));
   slider->SetValueWithoutNotify(SliderValue());

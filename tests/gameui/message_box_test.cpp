@@ -1,0 +1,109 @@
+// Message boxes under a finger: which callback each way out runs.
+#include "game/ui/message_boxes.h"
+#include "tests/gameui/game_ui_fixture.h"
+
+namespace {
+
+class MessageBoxTest : public GameUiTest {
+ protected:
+  Delegate<void()> Note(const char* what) {
+    return [this, what] { calls += what; };
+  }
+  void Ask(MessageBoxButtonState layout) {
+    const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+    box->content = "Really?";
+    box->buttonState = layout;
+    box->confirmText = "GO";
+    box->confirmCallback = Note("confirm ");
+    box->cancelCallback = Note("cancel ");
+    box->closeCallback = Note("close ");
+    box->onPopupCloseCallback = [this](bool isConfirmed) { calls += isConfirmed ? "yes" : "no"; };
+    calls.clear();
+    Manager().Open("MessageBoxTwoMediator", box);
+    Frame();
+  }
+  void Tell(const char* window, bool isProBtn = false) {
+    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
+    box->ConfirmCallback = Note("confirm ");
+    box->CloseCallback = Note("closed");
+    box->IsProBtn = isProBtn;
+    calls.clear();
+    Manager().Open(window, box);
+    Frame();
+  }
+
+  std::string calls;
+};
+
+TEST_F(MessageBoxTest, EachLayoutHasItsTwoAnswers) {
+  const std::tuple<MessageBoxButtonState, std::string, std::string> layouts[] = {
+      {MessageBoxButtonState::none, "confirm_normal", "cancel_yellow"},
+      {MessageBoxButtonState::confirmGreen, "confirm_green", "cancel_red"},
+      {MessageBoxButtonState::cancelGreen, "confirm_red", "cancel_green"},
+      {MessageBoxButtonState::lcancelRConfirm, "confirm_right", "cancel_left"}};
+  for (const auto& [layout, confirm, cancel] : layouts) {
+    SCOPED_TRACE(confirm);
+    Ask(layout);
+    EXPECT_EQ(TextOf("p_text_" + confirm), "GO");
+    EXPECT_EQ(TextOf("p_text_" + cancel), "id_uppercase_no");
+    EXPECT_LE(OnScreen(Shown("p_btn_" + cancel)).XMax(), OnScreen(Shown("p_btn_" + confirm)).XMin());
+    Press("p_btn_" + confirm);
+    EXPECT_EQ(calls, "confirm yes");
+    Ask(layout);
+    Press("p_btn_" + cancel);
+    EXPECT_EQ(calls, "cancel no");
+    EXPECT_FALSE(Manager().IsOpened("MessageBoxTwoMediator"));
+  }
+}
+
+TEST_F(MessageBoxTest, EveryOtherWayOutIsANo) {
+  Ask(static_cast<MessageBoxButtonState>(9));
+  EXPECT_THAT(TextsIn(*Manager().FindUIMediator("MessageBoxTwoMediator")), testing::ElementsAre("Really?"));
+  Press("p_btn_close");
+  EXPECT_EQ(calls, "close no");
+  Ask(MessageBoxButtonState::confirmGreen);
+  Touch({20, 20});
+  EXPECT_EQ(calls, "no");
+}
+
+TEST_F(MessageBoxTest, WithoutAParameterItAsksYesOrNo) {
+  Manager().Open("MessageBoxTwoMediator");
+  EXPECT_EQ(TextOf("p_text_confirm_green"), "id_uppercase_yes");
+}
+
+TEST_F(MessageBoxTest, TheBoxWithOneButtonAlwaysTellsOfItsEnd) {
+  Tell("MessageBoxOneMediator");
+  EXPECT_EQ(TextOf("p_text_confirm"), "id_uppercase_confirm");
+  Press("p_btn_confirm");
+  EXPECT_EQ(calls, "confirm closed");
+  Tell("MessageBoxOneMediator", true);
+  EXPECT_FALSE(IsShown("p_btn_confirm"));
+  Press("p_btn_confirm_pro");
+  EXPECT_EQ(calls, "confirm closed");
+  Tell("MessageBoxOneTopmostMediator");
+  Touch({20, 20});
+  EXPECT_EQ(calls, "");  // it can't be touched away
+  Press("p_btn_close");
+  EXPECT_EQ(calls, "closed");
+}
+
+TEST_F(MessageBoxTest, ThePlainBoxTellsOnlyOfItsButton) {
+  const auto box = std::make_shared<MessageBoxMediator::Parameter>();
+  box->CloseCallback = Note("closed");
+  Manager().Close(Manager().Open("MessageBoxMediator", box));
+  EXPECT_EQ(calls, "");
+  Manager().Open("MessageBoxMediator", box);
+  Press("p_btn_close");
+  EXPECT_EQ(calls, "closed");
+}
+
+TEST_F(MessageBoxTest, AnAnswerMayCloseEverything) {
+  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->confirmCallback = [] { Manager().CloseAll(); };
+  box->onPopupCloseCallback = [this](bool) { calls += "once"; };
+  Manager().Open("MessageBoxTwoMediator", box);
+  Press("p_btn_confirm_green");
+  EXPECT_EQ(calls, "once");
+}
+
+}  // namespace
