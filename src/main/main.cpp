@@ -19,8 +19,8 @@
 #include "engine/system/system_info.h"
 #include "framework/realtime/threads.h"
 #include "framework/service/logging/logger_manager.h"
+#include "game/shell/window_stage.h"
 #include "main/scenario.h"
-#include "main/window_stage.h"
 
 namespace {
 

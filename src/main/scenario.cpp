@@ -163,6 +163,9 @@ bool Scenario::Run(const Step& step) {
   if (step.action == "open") {
     return WindowCatalogue::OpenSample(word) != 0 || Fail("there is no window " + word);
   }
+  if (step.action == "close") {
+    return UIManager::Instance().Close(word) || Fail("there are several windows " + word);
+  }
   if (step.action == "say") {
     std::puts(word.c_str());
     std::fflush(stdout);

@@ -6,7 +6,7 @@
 //   tap X Y                      gone NAME       no object of that name is active any more
 //   click NAME                   taps the middle of the widget of that name, or of a path such as row/p_btn
 //   drag X Y X2 Y2 SECONDS       type TEXT       back            the device's back key
-//   open NAME                    opens a window with its sample parameter
+//   open NAME                    opens a window with its sample parameter; close NAME closes it
 //   shot FILE                    tree FILE       the active scene objects, as a text
 //   say WORD                     on the standard output, for whoever has started the program
 // Places are pixels from the upper left corner, as pictures have them.

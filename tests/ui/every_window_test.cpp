@@ -1,30 +1,114 @@
-// Every window of the game on its template: each field finds its object, on a small and on a large screen.
+// Every window and part of the game on its real template, on a small and on a wide screen.
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "engine/screen.h"
+#include "engine/system/application.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "framework/ui/window_template.h"
-#include "tests/ui/window_fixture.h"
+#include "game/shell/window_stage.h"
 
-class EveryWindow : public WindowTest, public testing::WithParamInterface<std::pair<int, int>> {};
+namespace {
 
-TEST_P(EveryWindow, IsBoundWithoutErrors) {
-  engine::Screen::SetSize(GetParam().first, GetParam().second);
-  Frame();
-  const auto windows = WindowCatalogue::AllWindows();
-  EXPECT_GE(windows.size(), 2u);
-  for (const ClassDescription* description : windows) {
-    problems.clear();
-    const Ref<engine::SceneObject> window = WindowTemplates::Create(description->Property());
-    ASSERT_TRUE(window) << description->name;
-    window->Place().SetParent(Manager().GetRootForType(UIMediatorType::Dialog), false);
-    Frame();
-    EXPECT_NE(window->Get<UIMediator>(), nullptr) << description->name;
-    std::erase_if(problems, [](const std::string& problem) {
-      // The city, the pictures of bundles and the player's data aren't there.
-      return problem.find("no exit scene") != std::string::npos || problem.find("asset") != std::string::npos ||
-             problem.find("Asset") != std::string::npos || problem.find("name dict") != std::string::npos;
+/// What binding and the reading of templates report. Windows also miss the player and the scene here.
+bool IsBindingProblem(std::string_view text) {
+  constexpr std::array kSigns{
+      "cannot find component", "found no object named", "Property Only",       "Only Support Text",
+      "template \"",           "not find cellSource",   "has no TableViewBox", "Create UI Failed",
+      "toggle table cell",     "toggle should have",    "(in Layout",          "(in Graphic"};
+  const bool isOfBundle = text.find("no asset \"city/") != text.npos;  // the stage has only the package
+  return !isOfBundle &&
+         std::ranges::any_of(kSigns, [text](const char* sign) { return text.find(sign) != text.npos; });
+}
+
+/// Fields that went to an object of an inner part because that part has one of the same name.
+std::vector<std::string> FieldsLostToParts(const AttributeHelper& owner,
+                                           const ClassDescription& description) {
+  std::vector<std::string> lost;
+  for (const FieldDescription& field : description.fields) {
+    const std::string& name = field.value.UniqueName;
+    const engine::Transform* found = owner.GetTransformWithUniqueName(name);
+    for (auto* around = found ? found->Parent() : nullptr;
+         around && around->IsChildOf(owner.Place()) && around != &owner.Place(); around = around->Parent()) {
+      const auto* part = around->Object().Get<AttributeHelper>();
+      const ClassDescription* inner = part ? WindowCatalogue::Find(typeid(*part)) : nullptr;
+      if (inner != nullptr && inner->Find(name) != nullptr && field.hints.parent != around->Object().Name()) {
+        lost.push_back(name + " of " + inner->name);
+      }
+    }
+  }
+  return lost;
+}
+
+class EveryWindow : public testing::TestWithParam<std::pair<int, int>> {
+ protected:
+  EveryWindow() {
+    engine::Screen::SetSize(GetParam().first, GetParam().second);
+    engine::Application::SetPackagePath("content/package");
+    engine::Application::SetPersistentDataPath(testing::TempDir() + "every_window_" +
+                                               std::to_string(getpid()));
+    NLogger::SetSeverity(0);  // the game's own hook comes with its first use, and this one after it
+    engine::SetLogHook([this](engine::LogKind, std::string_view text, std::string_view) {
+      if (IsBindingProblem(text)) {
+        problems.emplace_back(text);
+      }
     });
-    EXPECT_THAT(problems, testing::IsEmpty()) << description->name;
-    engine::DestroyNow(window);
+    WindowTemplates::Clear();
+    SetUpWindowStage();
+  }
+  ~EveryWindow() override {
+    TearDownWindowStage();
+    engine::SetLogHook({});
+    std::filesystem::remove_all(engine::Application::PersistentDataPath());
+  }
+
+  /// Binds all below the object, hidden parts too, and lets it be laid out.
+  void Check(engine::SceneObject& object, const std::string& name) {
+    for (AttributeHelper* part : object.GetAllInChildren<AttributeHelper>(true)) {
+      part->Bind();
+      if (const ClassDescription* description = WindowCatalogue::Find(typeid(*part))) {
+        EXPECT_THAT(FieldsLostToParts(*part, *description), testing::IsEmpty()) << description->name;
+      }
+    }
+    engine::Step(1 / 60.f);
+    EXPECT_THAT(std::exchange(problems, {}), testing::IsEmpty()) << name;
+  }
+
+  std::vector<std::string> problems;
+};
+
+TEST_P(EveryWindow, OpensWithItsSampleAndBindsAllFields) {
+  UIManager& manager = UIManager::Instance();
+  const auto windows = WindowCatalogue::AllWindows();
+  ASSERT_GT(windows.size(), 80u);
+  for (const ClassDescription* description : windows) {
+    const int id = WindowCatalogue::OpenSample(description->name);
+    ASSERT_NE(id, 0) << description->name;
+    if (UIMediator* window =
+            manager.GetUIMediator(id)) {  // some close at once when they have nothing to show
+      Check(window->Object(), description->name);
+    }
+    manager.CloseAll();
+    EXPECT_THAT(std::exchange(problems, {}), testing::IsEmpty()) << description->name;
+  }
+}
+
+TEST_P(EveryWindow, AllCellsAndPartsBindTheirFields) {
+  engine::Transform* layer = UIManager::Instance().GetRootForType(UIMediatorType::Dialog);
+  for (const ClassDescription* description : WindowCatalogue::AllParts()) {
+    const Ref<engine::SceneObject> part =
+        &engine::Instantiate(*WindowTemplates::Of(*description, 600), layer);
+    Check(*part, description->name);
+    engine::DestroyNow(part);
   }
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, EveryWindow, testing::Values(std::pair(1280, 720), std::pair(2400, 1080)));
+
+}  // namespace

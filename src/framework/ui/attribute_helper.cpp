@@ -48,6 +48,24 @@ void ShowText(AttributeHelper& owner, const FieldDescription& field) {
   }
 }
 
+bool IsPart(const engine::SceneObject& object) {
+  const auto* helper = object.Get<AttributeHelper>();
+  return helper != nullptr && WindowCatalogue::Find(typeid(*helper)) != nullptr;
+}
+
+/// A window and a part in it may each have a "p_icon". Default templates can't put the part first, as an
+/// author would, so what lies outside of inner parts is entered once more.
+void PreferOwnObjects(engine::Transform& place, AttributeHelper::UniqueNames& names) {
+  for (const auto& child : place.Children()) {
+    if (IsPart(*child)) {
+      names.insert_or_assign(child->Name(), &child->Place());
+    } else {
+      PreferOwnObjects(child->Place(), names);
+    }
+  }
+  names.insert_or_assign(place.Object().Name(), &place);
+}
+
 }  // namespace
 
 void AttributeHelper::Bind() {
@@ -60,6 +78,7 @@ void AttributeHelper::Bind() {
   if (description == nullptr) {
     return;
   }
+  PreferOwnObjects(Place(), _allUniqueNameTransform);
   for (const FieldDescription& field : description->fields) {
     TakeValue(*this, field);
   }

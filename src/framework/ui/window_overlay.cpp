@@ -9,7 +9,7 @@
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/asset_path.h"
 #include "engine/assets/find_asset.h"
-#include "framework/ui/template_tree.h"
+#include "framework/ui/look/template_tree.h"
 #include "framework/ui/window_description.h"
 
 namespace Brimwork {
@@ -57,33 +57,50 @@ void MergeComponents(Json& object, const Json& changes) {
   }
 }
 
-/// What places the children of an object.
-void RemoveLayout(Json& object) {
+/// Removes the components whose class names end that way.
+void RemoveComponents(Json& object, std::string_view ending) {
   Json* components = object.Find("components");
   for (size_t i = components != nullptr ? components->Size() : 0; i-- > 0;) {
-    if (components->Items()[i]["type"].Text().ends_with("LayoutGroup")) {
+    if (components->Items()[i]["type"].Text().ends_with(ending)) {
       components->RemoveAt(i);
     }
   }
 }
 
+bool GivesChildrenPlaces(const Json& changes) {
+  return std::ranges::any_of(changes["children"].Items(),
+                             [](const Json& child) { return child.Has("rect"); });
+}
+
 /// An object whose whole content has rectangles here has no use for the default template's rows and columns.
 bool PlacesItsChildren(const Json& changes) {
-  const auto children = changes["children"].Items();
-  const auto components = changes["components"].Items();
-  return changes["only"].AsBool() &&
-         std::any_of(children.begin(), children.end(), [](const Json& child) { return child.Has("rect"); }) &&
-         std::none_of(components.begin(), components.end(), [](const Json& component) {
+  return changes["only"].AsBool() && GivesChildrenPlaces(changes) &&
+         std::ranges::none_of(changes["components"].Items(), [](const Json& component) {
            return component["type"].Text().ends_with("LayoutGroup");
          });
+}
+
+/// Takes away what would place or size the object and its children otherwise than the author has said.
+void DropDefaultLayout(Json& object, const Json& changes) {
+  if (changes["free"].AsBool() || PlacesItsChildren(changes)) {
+    RemoveComponents(object, "LayoutGroup");
+  }
+  if (changes.Has("rect") || GivesChildrenPlaces(changes)) {
+    RemoveComponents(object, "FittedPanel");
+  }
+  RemoveComponents(object, "ScrolledContent");  // it only works in the view that it was made for
+  Json* wishes = object.Has("components") ? TemplateTree::FieldsOf(object, "LayoutElement") : nullptr;
+  if (wishes != nullptr && std::ranges::any_of(changes["components"].Items(), [](const Json& component) {
+        return component["type"].Text() == "LayoutElement";
+      })) {
+    wishes->Remove("layoutPriority");  // authored wishes are exact
+  }
 }
 
 class Merger {
  public:
   void Apply(Json& object, const Json& changes) {
-    if (changes["free"].AsBool() || PlacesItsChildren(changes)) {
-      RemoveLayout(object);
-    }
+    DropDefaultLayout(object, changes);
     for (const Json::Member& member : changes.Members()) {
       if (member.Key() == "rect" && object["rect"].IsObject()) {
         MergeRect(*object.Find("rect"), member.value);
@@ -93,28 +110,51 @@ class Merger {
         object.Set(member.Key(), member.value);
       }
     }
-    _open.push_back(&object);
-    std::vector<Json> placed;
+    Json placed = TemplateTree::Node("");
+    _open.push_back({&object, &placed});
     for (const Json& change : changes["children"].Items()) {
-      const std::string_view name = change["name"].Text();
-      std::optional<Json> child;
-      for (size_t i = _open.size(); i > 0 && !child; --i) {
-        child = TakeOut(*_open[i - 1], name);
-      }
-      Json made = child ? std::move(*child) : TemplateTree::Node(name);
-      Apply(made, change);
-      placed.push_back(std::move(made));
+      Json child = Take(change["name"].Text());
+      Apply(child, change);
+      TemplateTree::AddChild(placed, std::move(child));
     }
     _open.pop_back();
     if (changes["only"].AsBool()) {
+      for (Json& dropped : object.Find("children")->Items()) {
+        TemplateTree::AddChild(_dropped, std::move(dropped));
+      }
       object.Set("children", Json::Array());
     }
-    for (Json& child : placed) {
+    for (Json& child : placed.Find("children")->Items()) {
       TemplateTree::AddChild(object, std::move(child));
     }
   }
 
  private:
+  /// An object that is out of the tree while it changes.
+  struct Open {
+    Json* object;
+    Json* placed;  // holds those of its children that are finished
+  };
+
+  /// The nearest object of that name, or a new one.
+  Json Take(std::string_view name) {
+    for (auto open = _open.rbegin(); open != _open.rend(); ++open) {
+      if (std::optional<Json> found = TakeOut(*open->object, name)) {
+        return std::move(*found);
+      }
+    }
+    if (!name.starts_with("p_")) {
+      return TemplateTree::Node(name);  // only names that code knows are unique
+    }
+    // It may have lain in an object that is finished, as a caption lies on its button.
+    for (Json& sibling : _open.back().placed->Find("children")->Items()) {
+      if (std::optional<Json> found = TakeOut(sibling, name)) {
+        return std::move(*found);
+      }
+    }
+    return TakeOut(_dropped, name).value_or(TemplateTree::Node(name));
+  }
+
   /// A place that is given replaces the offsets of the default layout, and the other way round.
   static void MergeRect(Json& rect, const Json& changes) {
     if (changes.Has("offsets")) {
@@ -128,8 +168,8 @@ class Merger {
     }
   }
 
-  std::vector<Json*>
-      _open;  // the root, and down to the object at hand: each is out of the tree while it changes
+  std::vector<Open> _open;                 // the root, and down to the object at hand
+  Json _dropped = TemplateTree::Node("");  // holds what "only" has taken away
 };
 
 bool Holds(const Json& tree, std::string_view name) {

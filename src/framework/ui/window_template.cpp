@@ -1,20 +1,25 @@
 // Templates of windows: made from descriptions, with authored files laid over them.
 #include "framework/ui/window_template.h"
 
+#include <algorithm>
 #include <map>
+#include <stdexcept>
 
 #include "engine/assets/asset_path.h"
+#include "engine/assets/find_asset.h"
 #include "engine/assets/object_template.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/layout_group.h"
+#include "engine/ui/toggle.h"
 #include "framework/assets/asset_loader.h"
 #include "framework/assets/game_object_create_helper.h"
-#include "framework/ui/default_template.h"
+#include "framework/ui/look/default_template.h"
+#include "framework/ui/look/window_look.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/table_view_ex.h"
+#include "framework/ui/toggle_table_view_cell_base.h"
 #include "framework/ui/ui_list.h"
 #include "framework/ui/window_description.h"
-#include "framework/ui/window_look.h"
 #include "framework/ui/window_overlay.h"
 
 namespace Brimwork {
@@ -32,48 +37,64 @@ Templates& Made() {
 float ListWidth(const engine::Component& list) {
   const auto* wishes = list.Object().Get<engine::LayoutElement>();
   const float width = wishes ? wishes->preferredSize.x : engine::RectOf(list.Object())->Size().x;
-  return width - WindowLook::ScrollbarWidth;
+  return width - WindowLook::ListPadding - WindowLook::ScrollbarWidth;
 }
 
-float CellWidth(const TableView& table) {
-  const auto cells = static_cast<float>(table.inGroupNum);
-  return (ListWidth(table) - (cells - 1) * table.spacing.x) / cells;
+/// The template of a table's cells. Those without a width of their own follow that of the table.
+Ref<engine::RectTransform> CellSource(ScrollingTable& table, const std::type_info& cell, float inGroup) {
+  const bool isVertical = table.type == ScrollingTable::TableType::Vertical;
+  const float width =
+      isVertical ? (ListWidth(table) + table.spacing.x) / inGroup - table.spacing.x : WindowLook::CardWidth;
+  const ClassDescription* description = WindowCatalogue::Find(cell);
+  if (description == nullptr) {
+    throw std::logic_error(TypeName(cell) + " is the cell of a table, but lacks its REGISTER_PART");
+  }
+  engine::RectTransform* source = engine::RectOf(*WindowTemplates::Of(*description, width));
+  if (table.cellFit == ScrollingTable::CellFit::Own) {
+    table.cellFit =
+        source->Size().x == width ? ScrollingTable::CellFit::Stretch : ScrollingTable::CellFit::Spread;
+  }
+  if (source->Get<ToggleTableViewCellBase>() != nullptr) {
+    table.Object().GetOrAdd<engine::ToggleGroup>();
+  }
+  return source;
+}
+
+void ConnectList(engine::SceneObject& list, const TemplateHints& hints) {
+  if (auto* table = list.Get<TableView>(); table != nullptr && !table->cellSource) {
+    table->cellSource = CellSource(*table, *hints.cell, static_cast<float>(std::max(table->inGroupNum, 1u)));
+  }
+  if (auto* table = list.Get<TableViewEx>(); table != nullptr && table->cellSources.empty()) {
+    table->cellSources.push_back(CellSource(*table, *hints.cell, 1));
+    for (const std::type_info* other : hints.otherCells) {
+      table->cellSources.push_back(CellSource(*table, *other, 1));
+    }
+  }
+  const ClassDescription* item = WindowCatalogue::Find(*hints.cell);
+  if (auto* items = list.Get<UIList>(); items != nullptr && item != nullptr && !items->_itemPrefab) {
+    items->_itemPrefab = WindowTemplates::Of(*item, ListWidth(*items)).get();
+  }
 }
 
 /// Cells stand outside of their windows' trees, where their names would get in the way.
-void ConnectCells(engine::SceneObject& object, const ClassDescription& description) {
-  for (const FieldDescription& field : description.fields) {
-    const ClassDescription* cell = field.hints.cell ? WindowCatalogue::Find(*field.hints.cell) : nullptr;
-    if (cell == nullptr) {
+void ConnectCells(engine::SceneObject& object) {
+  // Inner parts first: a list belongs to the nearest part that knows its name.
+  std::vector<AttributeHelper*> owners = object.GetAllInChildren<AttributeHelper>(true);
+  std::ranges::reverse(owners);
+  for (AttributeHelper* owner : owners) {
+    const ClassDescription* description = WindowCatalogue::Find(typeid(*owner));
+    if (description == nullptr) {
       continue;
     }
-    for (TableView* table : object.GetAllInChildren<TableView>(true)) {
-      if (table->Object().Name() == field.value.UniqueName && !table->cellSource) {
-        table->cellSource = engine::RectOf(*WindowTemplates::Of(*cell, CellWidth(*table)));
-      }
-    }
-    for (TableViewEx* table : object.GetAllInChildren<TableViewEx>(true)) {
-      if (table->Object().Name() != field.value.UniqueName || !table->cellSources.empty()) {
+    for (const FieldDescription& field : description->fields) {
+      if (field.hints.cell == nullptr) {
         continue;
       }
-      const float width = ListWidth(*table);
-      table->cellSources.emplace_back(engine::RectOf(*WindowTemplates::Of(*cell, width)));
-      for (const std::type_info* other : field.hints.otherCells) {
-        table->cellSources.emplace_back(
-            engine::RectOf(*WindowTemplates::Of(*WindowCatalogue::Find(*other), width)));
+      for (AttributeHelper* list : owner->Object().GetAllInChildren<AttributeHelper>(true)) {
+        if (list->Object().Name() == field.value.UniqueName) {
+          ConnectList(list->Object(), field.hints);
+        }
       }
-    }
-    for (UIList* list : object.GetAllInChildren<UIList>(true)) {
-      if (list->Object().Name() == field.value.UniqueName && !list->_itemPrefab) {
-        list->_itemPrefab = WindowTemplates::Of(*cell, ListWidth(*list)).get();
-      }
-    }
-  }
-  // Parts inside the window have tables of their own.
-  for (AttributeHelper* part : object.GetAllInChildren<AttributeHelper>(true)) {
-    const ClassDescription* own = WindowCatalogue::Find(typeid(*part));
-    if (own != nullptr && own != &description && &part->Object() != &object) {
-      ConnectCells(part->Object(), *own);
     }
   }
 }
@@ -89,7 +110,8 @@ const MadeAssets madeTemplates(&MakeTemplate);
 }  // namespace
 
 Json WindowTemplates::Tree(const ClassDescription& description, float width) {
-  return Refined(DefaultTemplate(description, width), description);
+  return Refined(description.isWindow ? DefaultWindow(description) : DefaultPart(description, width),
+                 description);
 }
 
 std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription& description, float width) {
@@ -99,15 +121,20 @@ std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription&
     if (!description.prefabPath.empty()) {
       made->SetName(std::string(engine::FileNameOf(description.prefabPath)));  // pools know objects by it
     }
-    ConnectCells(*made, description);
+    ConnectCells(*made);
   }
   return made;
 }
 
 Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& property) {
-  const ClassDescription* description = WindowCatalogue::FindWindow(property.UIName());
-  if (description == nullptr) {
-    description = WindowCatalogue::FindByPrefab(property.PrefabPath());
+  // The registration's path decides. A window that doesn't know that path is still found by its name.
+  const ClassDescription* named = WindowCatalogue::FindWindow(property.UIName());
+  const bool isOwnPath = named != nullptr && named->PrefabPath() == property.PrefabPath();
+  const ClassDescription* description =
+      isOwnPath ? named : WindowCatalogue::FindByPrefab(property.PrefabPath());
+  if (description == nullptr &&
+      !engine::FindAsset<engine::ObjectTemplate>(engine::FileNameOf(property.PrefabPath()))) {
+    description = named;
   }
   if (description == nullptr) {
     return GameObjectCreateHelper::CreateUIGameObject(property.PrefabPath());

@@ -32,17 +32,22 @@ void TimerbarUIMediator::Describe(WindowDescription<Self>& window) {
 void TimerbarUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   SceneUIMediator::OnOpen(parameter);
   _para = std::dynamic_pointer_cast<TimerbarUIParameter>(parameter);
-  _jobID = _para->jobData->JobId();
+  _jobID = _para && _para->jobData ? _para->jobData->JobId() : 0;
   Tick(0);
-  EventManager::Instance().AddListener(TimerBarRemoveEvent::NAME, To<&TimerbarUIMediator::OnTimerbarRemove>(this));
+  EventManager::Instance().AddListener(TimerBarRemoveEvent::NAME,
+                                       To<&TimerbarUIMediator::OnTimerbarRemove>(this));
 }
 
 void TimerbarUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
   SceneUIMediator::OnClose(parameter);
-  EventManager::Instance().RemoveListener(TimerBarRemoveEvent::NAME, To<&TimerbarUIMediator::OnTimerbarRemove>(this));
+  EventManager::Instance().RemoveListener(TimerBarRemoveEvent::NAME,
+                                          To<&TimerbarUIMediator::OnTimerbarRemove>(this));
 }
 
 void TimerbarUIMediator::Tick(float) {
+  if (!_para || !_para->jobData) {
+    return;
+  }
   _slider->SetValue(_para->jobData->PastPercent());
   _textTime->SetText(Utils::FormatSimpleTime(_para->jobData->LeftTime()));
 }
@@ -76,7 +81,8 @@ void CityTimerbarUIMediator::OnOpen(const std::shared_ptr<UIParameter>& paramete
 void CityTimerbarUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
   TimerbarUIMediator::OnClose(parameter);
   SpriteManager::Instance().UnLoadSprite(*_imageLeftTip);
-  EventManager::Instance().RemoveListener(JobDeleteEvent::NAME, To<&CityTimerbarUIMediator::OnJobDelete>(this));
+  EventManager::Instance().RemoveListener(JobDeleteEvent::NAME,
+                                          To<&CityTimerbarUIMediator::OnJobDelete>(this));
   if (_para) {
     _para->onFreeHelpShow = nullptr;
     _para->onFreeHelpClose = nullptr;
@@ -102,7 +108,8 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
   const std::shared_ptr<IJob>& job = _para->jobData;
   switch (job->JobType()) {
     case UserJobConstant::BUILDING_CONSTRUCTION:
-    case UserJobConstant::BUILDING_TRANSFORM: return Utils::I18N("building_status_under_construction");
+    case UserJobConstant::BUILDING_TRANSFORM:
+      return Utils::I18N("building_status_under_construction");
     case UserJobConstant::TRAIN_TROOP:
       if (const auto training = TrainTroopTraceData::GetData(job)) {
         const UnitStatsConfigCell* unit = ConfigRefer::UnitStatsConfig().Find(training->i_troop);
@@ -112,7 +119,8 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
     case UserJobConstant::RESOURCE_COMBINE:
       if (const auto making = ResourceCombineTraceData::GetData(job)) {
         const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(making->i_resource);
-        return Utils::I18NEX("resource_processing_item_description", resource ? resource->LocName() : "", making->count);
+        return Utils::I18NEX("resource_processing_item_description", resource ? resource->LocName() : "",
+                             making->count);
       }
       break;
     case UserJobConstant::RESEARCH:
@@ -124,7 +132,8 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
       break;
     case UserJobConstant::FORGE_EQUIPMENT:
       if (const auto forging = ForgeEquipmentTraceData::GetData(job)) {
-        const EquipmentMainConfigCell* equipment = ConfigRefer::EquipmentMainConfig().Find(forging->i_equipment);
+        const EquipmentMainConfigCell* equipment =
+            ConfigRefer::EquipmentMainConfig().Find(forging->i_equipment);
         const int32_t itemId = equipment ? Json(equipment->Id).AsInt() : 0;  // its name is the item's number
         const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(itemId);
         return Utils::I18NEX("building_status_equipment_crafting", item ? item->LocName() : "");
@@ -136,8 +145,10 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
         return Utils::I18NEX("building_status_beast_healing", beast ? beast->LocName() : "");
       }
       break;
-    case UserJobConstant::FIRST_BEAST: return Utils::I18N("beast_tutorial_unlocking_status");
-    default: break;
+    case UserJobConstant::FIRST_BEAST:
+      return Utils::I18N("beast_tutorial_unlocking_status");
+    default:
+      break;
   }
   return _para->tipInfo;
 }
@@ -148,9 +159,10 @@ void CityTimerbarUIMediator::Tick(float delta) {
     return;  // still opening
   }
   const IJob& job = *_para->jobData;
-  const bool isBuilding =
-      job.JobType() == UserJobConstant::BUILDING_CONSTRUCTION || job.JobType() == UserJobConstant::BUILDING_TRANSFORM;
-  const bool isFree = isBuilding && ModuleRefer::JobModule().BuildingFreeSppedupTime() >= static_cast<float>(job.LeftTime());
+  const bool isBuilding = job.JobType() == UserJobConstant::BUILDING_CONSTRUCTION ||
+                          job.JobType() == UserJobConstant::BUILDING_TRANSFORM;
+  const bool isFree =
+      isBuilding && ModuleRefer::JobModule().BuildingFreeSppedupTime() >= static_cast<float>(job.LeftTime());
   ShowTopButton(isFree ? _buttonFree.Get() : nullptr);
 }
 

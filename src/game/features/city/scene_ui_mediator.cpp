@@ -11,7 +11,8 @@
 
 void SceneUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   GameFacade::Instance().AddTicker(this);
-  _root = std::dynamic_pointer_cast<SceneUIParameter>(parameter)->mountPoint;
+  const auto place = std::dynamic_pointer_cast<SceneUIParameter>(parameter);
+  _root = place ? place->mountPoint : engine::Vector3(0);
   _uiCamera = UIManager::Instance().UICamera();
   _combineCanvasFlag = false;
 }

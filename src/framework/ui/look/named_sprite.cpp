@@ -1,5 +1,5 @@
 // Fetches the sprite when the image awakes.
-#include "framework/ui/named_sprite.h"
+#include "framework/ui/look/named_sprite.h"
 
 #include "engine/ui/image.h"
 #include "util/sprites/sprite_manager.h"

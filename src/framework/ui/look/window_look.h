@@ -34,37 +34,52 @@ inline constexpr Surface TabOn{"sp_tab_on", {0.97f, 0.92f, 0.81f, 1.f}};
 inline constexpr Surface Track{"sp_bar_back", {0.23f, 0.14f, 0.08f, 1.f}};
 inline constexpr Surface Fill{"sp_bar_green", {0.37f, 0.67f, 0.18f, 1.f}};
 inline constexpr Surface Handle{"sp_slider_handle", {0.94f, 0.63f, 0.14f, 1.f}};
-inline constexpr Surface ScrollTrack{"sp_scroll_back", {0.35f, 0.20f, 0.10f, 0.3f}};
 inline constexpr Surface ScrollHandle{"sp_scroll_handle", {0.54f, 0.34f, 0.19f, 1.f}};
 inline constexpr Surface CheckBox{"sp_toggle_off", {1.f, 0.96f, 0.88f, 1.f}};
+inline constexpr Surface Line{"sp_line", {0.54f, 0.34f, 0.19f, 0.5f}};
 inline constexpr Surface Check{"sp_toggle_mark", {0.25f, 0.50f, 0.11f, 1.f}};
 
 inline constexpr Color TextColor{0.29f, 0.17f, 0.09f};        // on paper
 inline constexpr Color HintColor{0.29f, 0.17f, 0.09f, 0.5f};  // on paper, where something is to be typed
+inline constexpr Color HeadingColor{0.50f, 0.18f, 0.11f};
 inline constexpr Color TitleColor{1.f, 0.94f, 0.80f};
 inline constexpr Color ButtonTextColor{1.f, 0.99f, 0.95f};
 /// Around light texts, which lie on buttons, headers and the scene itself.
 inline constexpr Color OutlineColor{0.24f, 0.12f, 0.06f};
 
 inline constexpr int TitleSize = 34;
+inline constexpr int HeadingSize = 26;
 inline constexpr int TextSize = 24;
-inline constexpr int SmallTextSize = 18;
 
+// Windows.
 inline constexpr float ScreenWidth = 1280;
 inline constexpr float ScreenHeight = 720;
 inline constexpr float NoticeWidth = 480;
+inline constexpr float SmallWindowWidth = 640;
+inline constexpr float MediumWindowWidth = 800;
+inline constexpr float LargeWindowWidth = 960;
 inline constexpr float LeastWindowHeight = 280;
-inline constexpr float MostWindowHeight = 660;
+inline constexpr float ListWindowHeight = 640;
+inline constexpr float MostWindowHeight = 690;
 inline constexpr float HeaderHeight = 72;
 inline constexpr float Margin = 32;
+inline constexpr float InnerMargin = 20;  // between the header, the content and the buttons below it
 inline constexpr float Gap = 12;
+
+// Widgets.
+inline constexpr float ColumnWidth = 260;  // what a text or a small part takes of a row
+inline constexpr float TextWidth = 160;    // all texts ask for the same, so that rows share their columns
 inline constexpr float LineHeight = 36;
 inline constexpr float ButtonWidth = 220;
 inline constexpr float ButtonHeight = 64;
 inline constexpr float CellButtonWidth = 170;
 inline constexpr float CellButtonHeight = 52;
+inline constexpr float ControlWidth = 320;
+inline constexpr float ControlHeight = 56;
 inline constexpr float IconSize = 72;
-inline constexpr float GrowingHeight = 240;  // the least for lists, which take what is left
+inline constexpr float ListHeight = 200;  // the least for lists, which take what is left
+inline constexpr float ListPadding = 8;
+inline constexpr float CardWidth = 200;  // of a cell in a list that runs to the side
 inline constexpr float ScrollbarWidth = 14;
 
 }  // namespace Brimwork::WindowLook

@@ -1,0 +1,72 @@
+// Sizes panels and their contents during the layout pass.
+#include "framework/ui/look/fitted_panel.h"
+
+#include <algorithm>
+
+#include "engine/scene/component_type.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/scroll_view.h"
+#include "engine/ui/slider.h"
+#include "framework/ui/look/window_look.h"
+
+namespace Brimwork {
+
+REGISTER_COMPONENT(FittedPanel);
+REGISTER_COMPONENT(ScrolledContent);
+
+namespace {
+
+constexpr float kMostSqueezing = 1.1f;  // a content that is only a little too high is pressed together
+
+engine::RectTransform& RectOf(const engine::Transform& place) {
+  return *engine::RectOf(place.Object());
+}
+
+}  // namespace
+
+void FittedPanel::Describe(engine::ComponentDescription<FittedPanel>& type) {
+  type.Field("leastHeight", &FittedPanel::leastHeight);
+  type.Field("listHeight", &FittedPanel::listHeight);
+}
+
+void FittedPanel::Fit(float lacking, bool hasList) {
+  engine::RectTransform& panel = RectOf(Place());
+  _reached = std::max({_reached, panel.Size().y + lacking, hasList ? listHeight : 0, leastHeight});
+  const float height =
+      std::min(std::ceil(_reached / 2) * 2, WindowLook::MostWindowHeight);  // edges on whole units
+  if (panel.Size().y != height) {
+    panel.SetSize({panel.Size().x, height});
+  }
+}
+
+void ScrolledContent::SetLayoutVertical() {
+  engine::RectTransform& content = RectOf(Place());
+  const engine::RectTransform& view = RectOf(*content.Parent());
+  const float wanted = engine::Layout::PreferredSize(content, 1);
+  if (auto* panel = Object().GetInParents<FittedPanel>()) {
+    panel->Fit(wanted - view.Size().y, engine::Layout::FlexibleSize(content, 1) > 0);
+  }
+  _viewHeight = view.Size().y;
+  const bool isScrolling = wanted > _viewHeight * kMostSqueezing;
+  content.SetSize({content.Size().x, isScrolling ? wanted : _viewHeight});
+  SetScrolling(isScrolling);
+}
+
+void ScrolledContent::SetScrolling(bool isScrolling) {
+  const engine::SceneObject& view = Place().Parent()->Object();
+  auto& scrollView = *view.Get<engine::ScrollView>();
+  scrollView.SetEnabled(isScrolling);
+  view.Get<engine::Mask>()->SetEnabled(isScrolling);
+  scrollView.VerticalScrollbar()->Object().SetActive(isScrolling);
+  if (!isScrolling) {
+    RectOf(Place()).SetAnchoredPosition(engine::Vector2(0));
+  }
+}
+
+void ScrolledContent::OnLateFrame() {
+  if (RectOf(*Place().Parent()).Size().y != _viewHeight) {  // the screen has another size
+    engine::Layout::MarkForRebuild(RectOf(Place()));
+  }
+}
+
+}  // namespace Brimwork

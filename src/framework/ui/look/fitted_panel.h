@@ -1,0 +1,38 @@
+// How a window of the default look follows its content: the panel grows with it up to the height of the
+// screen, and from there on the content scrolls.
+#pragma once
+
+#include "engine/ui/layout.h"
+
+namespace Brimwork {
+
+class FittedPanel : public engine::Component {
+ public:
+  float leastHeight = 0;
+  float listHeight = 0;  // while the content has a list, which takes whatever it gets
+
+  /// Makes the panel higher by what its content lacks. While it is open it never gets lower again, so that it
+  /// doesn't jump under the finger.
+  void Fit(float lacking, bool hasList);
+
+  void OnEnable() override { _reached = 0; }
+  static void Describe(engine::ComponentDescription<FittedPanel>& type);
+
+ private:
+  float _reached = 0;
+};
+
+/// The content of a scroll view. It fills the view, which moves and cuts it off only when it is too high.
+class ScrolledContent : public engine::Component, public engine::ILayoutSelfController {
+ public:
+  void SetLayoutHorizontal() override {}
+  void SetLayoutVertical() override;
+  void OnLateFrame() override;
+
+ private:
+  void SetScrolling(bool isScrolling);
+
+  float _viewHeight = 0;  // at the last layout
+};
+
+}  // namespace Brimwork

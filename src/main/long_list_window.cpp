@@ -1,0 +1,76 @@
+// A list of 10,000 rows, to try scrolling by hand: `game --window LongListWindow`.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/ui/widgets.h"
+#include "framework/ui/table_view.h"
+#include "framework/ui/window_description.h"
+
+namespace {
+
+constexpr int kRows = 10'000;
+
+struct LongListRow {
+  int rank;
+  Delegate<void(int rank)> onChosen;
+};
+
+class LongListCell : public TableViewCellBase {
+ public:
+  using Self = LongListCell;
+
+  static void Describe(WindowDescription<Self>& part) {
+    part.Horizontal();
+    part.Child<engine::Image>("p_icon").Sprite("sp_icon_power").Size(48, 48);
+    part.Bind(FIELD(_name), "p_text_name");
+    part.Bind(FIELD(_power), "p_value_power");
+    part.Child<engine::Button>("p_btn_choose").Click(&Self::OnChooseClick);
+  }
+
+  void OnFeedData(const DataObject& data) override {
+    const int rank = data.As<LongListRow>()->rank;
+    _name->SetText("Lord no. " + std::to_string(rank));
+    _power->SetText("Power " + std::to_string((kRows + 1 - rank) * 37));
+  }
+
+ private:
+  void OnChooseClick() {
+    const auto* row = cellData().As<LongListRow>();
+    row->onChosen(row->rank);
+  }
+
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _power;
+};
+
+class LongListWindow : public UIMediator {
+ public:
+  using Self = LongListWindow;
+
+  static void Describe(WindowDescription<Self>& window) {
+    window.Title("10,000 rows");
+    window.Bind(FIELD(_table), "p_table").Cells<LongListCell>();
+    window.Bind(FIELD(_chosen), "p_text_chosen").Text("Nobody is chosen");
+  }
+
+  void OnOpen(const std::shared_ptr<UIParameter>&) override {
+    std::vector<std::shared_ptr<LongListRow>> rows;
+    for (int rank = 1; rank <= kRows; ++rank) {
+      rows.push_back(std::make_shared<LongListRow>(rank, To<&Self::OnChosen>(this)));
+    }
+    _table->SetDataList(rows);
+  }
+  void OnClose(const std::shared_ptr<UIParameter>&) override { CallBaseComponentsRelease(); }
+
+ private:
+  void OnChosen(int rank) { _chosen->SetText("Chosen: lord no. " + std::to_string(rank)); }
+
+  Ref<TableView> _table;
+  Ref<engine::Text> _chosen;
+};
+
+REGISTER_PART(LongListCell);
+REGISTER_WINDOW(LongListWindow);
+
+}  // namespace
