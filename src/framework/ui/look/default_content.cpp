@@ -33,8 +33,7 @@ Block SideBySide(const Item& group, float width) {
                                      (std::ssize(items) > wide ? TextWidth : 0),
                                  ColumnWidth);
     cells.push_back(Arrange(item, item.IsWide() ? share : ColumnWidth));
-    if (item.role == WidgetRole::Group && item.IsWide() &&
-        FieldsOf(cells.back().node, "LayoutElement") == nullptr) {
+    if (item.IsWide() && FieldsOf(cells.back().node, "LayoutElement") == nullptr) {
       AddWishes(cells.back().node, {TextWidth, -1}, {1, -1});  // its long texts don't push the others aside
     }
     leastHeight = std::max(leastHeight, item.IsWide() ? 0 : cells.back().height);
@@ -189,7 +188,8 @@ void ApplyHints(Block& block, const Item& item) {
     block.node.Set("active", false);
   }
   if (hints.size != engine::Vector2(0)) {
-    const bool isFreeInHeight = hints.size.y <= 0;
+    const bool followsCells = item.role == WidgetRole::Table && !block.grows;
+    const bool isFreeInHeight = hints.size.y <= 0 || followsCells;
     const bool isFreeInWidth = hints.size.x <= 0;
     block.height = isFreeInHeight ? block.height : hints.size.y;
     block.grows = block.grows && isFreeInHeight;
