@@ -38,8 +38,7 @@ void Kingdom::Settle(Player& player) {
                             {"chat_channel", uid},
                             {"portrait", "lord_portrait_1"},
                             {"icon", ""},
-                            {"language", "en"},
-                            {"notification_config", Json::Object()},
+                                                        {"notification_config", Json::Object()},
                             {"is_pay", 0},
                             {"pl_tag", "0"},
                             {"talent_points", 0}}));
@@ -48,7 +47,7 @@ void Kingdom::Settle(Player& player) {
                             {"battle_power", 125000},
                             {"economic_power", 48000},
                             {"vip_points", 0},
-                            {"xp", 0},
+                            {"xp", Row("lord_level", "lord_level_" + std::to_string(level))["TotalExperience"].AsLong() + 600},
                             {"stamina", 100},
                             {"stamina_recover_time", Now() / 1000}}));
   records.Set("city", owner,

@@ -37,6 +37,10 @@ void Init(Call& call) {
   if (!call.arguments["is_sync_data"].AsBool()) {
     call.kingdom.BeginSession(player);
   }
+  const Json own = Json::Object({{"uid", player.uid}});
+  if (!player.records.Find("user_info", own).Has("language")) {  // a new player speaks as his device does
+    player.records.Set("user_info", own, Json::Object({{"language", call.arguments["lang"].AsText("en")}}));
+  }
   GiveFirstMails(call.kingdom, player);
   player.records.SendAll();
   call.payload = Json::Object({

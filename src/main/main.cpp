@@ -31,7 +31,7 @@ constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
   --screenshot FILE      needs no display: plays the steps of --do, or up to the city, writes a picture and ends
   --window NAME          shows only that window, with its sample parameter, without starting the game
-  --scene NAME           starts with another scene of the package, such as Scene/PublisherSample
+  --scene NAME           development builds: starts with a scene of content/resources/Scene, such as Scene/PathFinding
   --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
   --device MODEL         behaves as on that phone; "notched_phone" has a notch (content/config/phone_type.csv)
   --log                  shows the log window over the game
@@ -68,7 +68,7 @@ Options Read(int count, char** arguments) {
       options.window.isOffscreen = true;
     } else if (name == "--window") {
       options.onlyWindow = value();
-    } else if (name == "--scene") {
+    } else if (name == "--scene" && engine::Application::IsDevelopmentBuild()) {
       options.scene = value();
     } else if (name == "--do") {
       options.scenario = value();

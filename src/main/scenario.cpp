@@ -8,6 +8,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/input/input.h"
+#include "engine/platform/app_events.h"
 #include "engine/platform/window.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
@@ -152,6 +153,10 @@ bool Scenario::Run(const Step& step) {
     }
     _isDown = !_isDown;
     return !_isDown;
+  }
+  if (step.action == "away" || step.action == "return") {
+    engine::AppEvents::Pause()(step.action == "away");
+    return true;
   }
   if (step.action == "shot") {
     if (auto* window = engine::Window::Current(); window && !_isDown) {

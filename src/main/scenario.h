@@ -7,6 +7,7 @@
 //   click NAME                   taps the middle of the widget of that name, or of a path such as row/p_btn
 //   drag X Y X2 Y2 SECONDS       type TEXT       back            the device's back key
 //   open NAME                    opens a window with its sample parameter; close NAME closes it
+//   away, return                 sends the game to the background, and brings it back
 //   shot FILE                    tree FILE       the active scene objects, as a text
 //   say WORD                     on the standard output, for whoever has started the program
 // Places are pixels from the upper left corner, as pictures have them.

@@ -5,37 +5,16 @@
 #include "engine/scene/transform.h"
 #include "support/asset_world.h"
 #include "util/devtools/asset_test_scenes.h"
-#include "util/devtools/hierarchy_window.h"
 
 namespace {
-
-TEST(HierarchyWindow, ShowsWhatIsBelowAnObjectNow) {
-  engine::SceneObject& root = engine::SceneObject::Create("root");
-  engine::SceneObject::Create("first").Place().SetParent(&root.Place());
-  SimpleHierarchy::Node node(&root);
-  node.Expand(true);
-  EXPECT_EQ(node.Children().size(), 1);
-  engine::SceneObject::Create("second").Place().SetParent(&root.Place());
-  node.Expand(false);
-  node.Expand(true);
-  EXPECT_EQ(node.Children().size(), 2);
-  EXPECT_EQ(SimpleHierarchy::Node::GetColor(15), engine::Color(1, 0, 0));
-
-  auto& window = engine::SceneObject::Create("window").Add<HierarchyWindow>();
-  window.FindNode("nobody");
-  EXPECT_THAT(window.Message(), testing::HasSubstr("nobody"));
-  window.FindNode("root");
-  engine::Step(0.02f);  // draws it
-  engine::UnloadScene();
-}
 
 TEST(AssetManagerTester, EverySequenceEndsWithTheCountsThatItShould) {
   AssetWorld world;
   world.AddBundle("static+city", {{"city_terrain.prefab", "{}"}, {"city_tiles.prefab", "{}"}});
   world.Start();
   auto& tester = engine::SceneObject::Create("tester").Add<AssetManagerTester>();
-  // References on the ground that each sequence leaves behind. It is loaded from the first one on, so that a creation
-  // is over before it can be cancelled.
+  // References on the ground that each sequence leaves behind. It is loaded from the first one on, so that a
+  // creation is over before it can be cancelled.
   const std::vector<int> expected{1, 0, 0, 2, 0, 1, 1, 0, 1, 0};
   int total = 0;
   for (size_t i = 0; i < AssetManagerTester::Sequences().size(); ++i) {

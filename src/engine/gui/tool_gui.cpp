@@ -80,7 +80,7 @@ float Clamp(float height, const ToolGui::Options& options) {
 }
 
 /// What an element needs, from its content upwards.
-Vector2 Size(Element& element) {
+Vector2 Size(const Element& element) {
   Vector2 size = element.natural;
   for (const auto& child : element.children) {
     const Vector2 inner = Size(*child);
@@ -89,9 +89,6 @@ Vector2 Size(Element& element) {
     } else {
       size = {std::max(size.x, inner.x), size.y + inner.y + Gap};
     }
-  }
-  if (element.layout != Layout::Scroll) {
-    element.natural = size;
   }
   return {element.options.width > 0 ? element.options.width : size.x, Clamp(size.y, element.options)};
 }
@@ -201,6 +198,7 @@ bool Face(std::string_view text, const ToolGui::Options& options, bool isLabel) 
     const Touch* touch = Pointer();
     const bool isHeld = touch && touch->IsDown() && IsUnder(element.rect, touch->position);
     Fill(element.rect, isHeld ? options.color * 1.4f : options.color);
+    gui.covered.push_back(FromTop(gui.clips.back().Intersection(element.rect)));
   }
   Write(element.rect, text, options.textColor);
   return !isLabel && IsClicked(element.rect);
@@ -260,6 +258,14 @@ Signal<>& ToolGui::Draw() {
 
 ToolGui::Row::Row(const Options& options) { OpenGroup(Next(Layout::Row, options, Vector2(0))); }
 ToolGui::Column::Column(const Options& options) { OpenGroup(Next(Layout::Column, options, Vector2(0))); }
+
+ToolGui::Box::Box(const Options& options) {
+  Element& element = Next(Layout::Column, options, Vector2(0));
+  OpenGroup(element);
+  if (!gui.isMeasuring) {
+    Fill(element.rect, options.color);
+  }
+}
 
 ToolGui::Scroll::Scroll(Vector2& position, const Options& options) {
   Element& element = Next(Layout::Scroll, options, Vector2(0));

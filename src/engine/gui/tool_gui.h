@@ -53,6 +53,11 @@ class Column : public Group {
  public:
   explicit Column(const Options& options = {});
 };
+/// A column on a background in the options' colour.
+class Box : public Group {
+ public:
+  explicit Box(const Options& options = {});
+};
 /// Shows a part of what stands inside it; `position` moves with wheel and drags.
 class Scroll : public Group {
  public:

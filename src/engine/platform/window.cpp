@@ -126,6 +126,12 @@ void Window::Present() {
   SDL_GL_SwapWindow(_window);
 }
 
+void Window::SetAway(bool isAway) {
+  if (std::exchange(_isAway, isAway) != isAway) {
+    AppEvents::Pause()(isAway);
+  }
+}
+
 void Window::ReadEvents() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
@@ -134,10 +140,10 @@ void Window::ReadEvents() {
         _isClosed = true;
         break;
       case SDL_APP_WILLENTERBACKGROUND:
-        AppEvents::Pause()(true);
+        SetAway(true);
         break;
       case SDL_APP_DIDENTERFOREGROUND:
-        AppEvents::Pause()(false);
+        SetAway(false);
         break;
       case SDL_APP_LOWMEMORY:
         AppEvents::LowMemory()();
@@ -145,6 +151,10 @@ void Window::ReadEvents() {
       case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
           ReadSize();
+        } else if (event.window.event == SDL_WINDOWEVENT_HIDDEN || event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+          SetAway(true);  // a computer's form of the background
+        } else if (event.window.event == SDL_WINDOWEVENT_SHOWN || event.window.event == SDL_WINDOWEVENT_RESTORED) {
+          SetAway(false);
         } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
           AppEvents::Focus()(true);
         } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {

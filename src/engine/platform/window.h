@@ -47,6 +47,7 @@ class Window {
   static void EndFrame();
   void Present();
   void ReadEvents();
+  void SetAway(bool isAway);
   void ReadSize();
 
   SDL_Window* _window;
@@ -54,6 +55,7 @@ class Window {
   std::unique_ptr<Renderer> _renderer;
   std::string _screenshotPath;
   bool _isClosed = false;
+  bool _isAway = false;
 
   friend struct WindowFrames;
 };

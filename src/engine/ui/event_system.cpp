@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/frame.h"
+#include "engine/gui/tool_gui.h"
 #include "engine/input/input.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
@@ -108,7 +109,8 @@ void Drag(Pointer& pointer) {
 }
 
 SceneObject* TopWidgetAt(const Vector2& position) {
-  const std::vector<Graphic*> widgets = Canvas::WidgetsAt(position);
+  const std::vector<Graphic*> widgets =
+      ToolGui::Covers(position) ? std::vector<Graphic*>() : Canvas::WidgetsAt(position);
   return widgets.empty() ? nullptr : &widgets.front()->Object();
 }
 

@@ -50,7 +50,9 @@ void SettingGameUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child<engine::Text>("p_value_frame_2").In("p_btn_frame_2").Label("settings_graphics_60_rate");
   window.Child<engine::Button>("p_debug_entry").Click(&Self::OnDebugEntryClick).Invisible();
   window.Bind(FIELD(_debugSlot), "p_slot_debug").Hidden();
+  window.Child<engine::Text>("p_text_use_www").In("p_slot_debug").Label("settings_debug_use_www");
   window.Bind(FIELD(_useWWW), "p_switch_use_www").In("p_slot_debug");
+  window.Child<engine::Text>("p_text_use_log").In("p_slot_debug").Label("settings_debug_use_log");
   window.Bind(FIELD(_useLog), "p_switch_use_log").In("p_slot_debug");
 }
 

@@ -4,7 +4,9 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/canvas.h"
+#include "framework/core/n_logger.h"
 #include "util/sprites/sprite_manager.h"
+#include "util/ui/ui_extension.h"
 
 REGISTER_COMPONENT(UIPrefabAutoGenerator);
 REGISTER_COMPONENT(UIVfxAutoGenerator);
@@ -41,13 +43,17 @@ void UIPrefabAutoGenerator::OnCreated(engine::SceneObject* created) {
   if (created == nullptr) {
     return;
   }
-  created->SetActive(true);
-  created->Place().SetParent(&Place());
-  created->Place().SetLocalPosition(engine::Vector3(0));
-  created->Place().SetLocalRotation(engine::noRotation);
-  created->Place().SetLocalScale(engine::Vector3(1));
-  _asset = created;
-  onCreatedAction(created);
+  try {
+    created->SetActive(true);
+    UIExtension::SetParentEx(created->Place(), &Place());
+    created->Place().SetLocalRotation(engine::noRotation);
+    _asset = created;
+    onCreatedAction(created);
+  } catch (const std::exception& problem) {
+    NLogger::Error("[UIPrefabAutoGenerator]{0}: {1}", path, problem.what());
+    GameObjectCreateHelper::DestoryGameObject(created);
+    _asset = nullptr;
+  }
 }
 
 void UIVfxAutoGenerator::Describe(engine::ComponentDescription<UIVfxAutoGenerator>& type) {
@@ -59,7 +65,10 @@ void UIVfxAutoGenerator::OnAwake() {
   const Ref<UIVfxAutoGenerator> self = this;
   VisualEffectManager::Instance().Create(
       path, pool, &Place(),
-      [self](bool, IVisualEffect* effect) {
+      [self](bool isCreated, IVisualEffect* effect) {
+        if (!isCreated) {
+          return;
+        }
         if (self) {
           self->OnCreated(effect);
         } else {
@@ -77,7 +86,13 @@ void UIVfxAutoGenerator::OnCreated(IVisualEffect* effect) {
       system->sortingOrder = canvas->SortingOrder() + 1;
     }
   }
-  createdCallBack(effect);
+  try {
+    createdCallBack(effect);
+  } catch (const std::exception& problem) {
+    NLogger::Error("[UIVfxAutoGenerator]{0}: {1}", path, problem.what());
+    VisualEffectManager::Instance().Destroy(effect);
+    _uiVfx = nullptr;
+  }
 }
 
 void UIImageAutoGenerator::Describe(engine::ComponentDescription<UIImageAutoGenerator>& type) {

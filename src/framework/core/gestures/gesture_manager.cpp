@@ -1,6 +1,7 @@
 // Turns what the recogniser notices into the framework's gestures.
 #include "framework/core/gestures/gesture_manager.h"
 
+#include "engine/gui/tool_gui.h"
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
 #include "engine/ui/event_system.h"
@@ -134,7 +135,8 @@ void GestureManager::SimulateClick() {
 
 bool GestureManager::IsPointerOverGameObject(engine::Vector2 screenPosition) const {
   const auto hits = engine::EventSystem::RaycastAll(screenPosition);
-  return std::any_of(hits.begin(), hits.end(),
+  return engine::ToolGui::Covers(screenPosition) ||
+         std::any_of(hits.begin(), hits.end(),
                      [this](const auto& hit) { return (_ignoreLayer >> (hit.layer & 31) & 1) == 0; });
 }
 

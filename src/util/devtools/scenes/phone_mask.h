@@ -7,7 +7,14 @@
 class PhoneMask : public engine::Component {
  public:
   enum class Device { IPHONE_X = 0 };
-  enum class ScreenOrientation { Unknown, Portrait, PortraitUpsideDown, LandscapeLeft, LandscapeRight, AutoRotation };
+  enum class ScreenOrientation {
+    Unknown,
+    Portrait,
+    PortraitUpsideDown,
+    LandscapeLeft,
+    LandscapeRight,
+    AutoRotation
+  };
 
   Device device = Device::IPHONE_X;
   ScreenOrientation orientation = ScreenOrientation::LandscapeLeft;

@@ -1,5 +1,5 @@
 // The outline of a phone over the screen.
-#include "util/devtools/phone_mask.h"
+#include "util/devtools/scenes/phone_mask.h"
 
 #include "engine/scene/component_type.h"
 
@@ -30,10 +30,17 @@ void PhoneMask::Describe(engine::ComponentDescription<PhoneMask>& type) {
 void PhoneMask::OnFrame() {
   float turn = 0;
   switch (orientation) {
-    case ScreenOrientation::PortraitUpsideDown: turn = 180; break;
-    case ScreenOrientation::LandscapeLeft: turn = -90; break;
-    case ScreenOrientation::LandscapeRight: turn = 90; break;
-    default: break;
+    case ScreenOrientation::PortraitUpsideDown:
+      turn = 180;
+      break;
+    case ScreenOrientation::LandscapeLeft:
+      turn = -90;
+      break;
+    case ScreenOrientation::LandscapeRight:
+      turn = 90;
+      break;
+    default:
+      break;
   }
   for (const auto& part : {mask, referenceZoneBackground}) {
     if (part) {
