@@ -14,9 +14,10 @@ class LocalizationTest : public testing::Test {
   LocalizationTest() {
     world.AddResource("ResourcesPath.json", R"({"language": "TextAsset/Language/Language"})");
     world.AddResource("TextAsset/Language/Language.json", R"({
-        "languages": [{"language": 10, "locale": "en"}, {"language": 15, "locale": "de"}, {"language": 22, "locale": "ja"}],
+        "languages": [{"language": 10, "locale": "en"}, {"language": "German", "locale": "de"}, {"language": 22, "locale": "ja"}],
         "localization": ["en", "de", "zh-CN", "zh-TW"], "translator": ["en"]})");
-    world.AddPackageFile("Languages/Loading/language_de.json", R"({"id_hello": "Hallo {name}", "id_count": "{0}/{1}"})");
+    world.AddPackageFile("Languages/Loading/language_de.json",
+                         R"({"id_hello": "Hallo {name}", "id_count": "{0}/{1}"})");
     world.Start();
   }
   ~LocalizationTest() override {
@@ -32,8 +33,8 @@ TEST_F(LocalizationTest, FollowsTheDeviceUntilThePlayerChooses) {
   EXPECT_EQ(texts.GetLocalizationLanguage(), "en") << "without settings";
   texts.LoadConfig("TextAsset/Language/Language");
   const std::pair<const char*, const char*> cases[] = {
-      {"de-CH", "de"},         {"ja-JP", "en"},      {"fr-FR", "en"},   {"zh-Hant-HK", "zh-TW"},
-      {"zh-Hans-CN", "zh-CN"}, {"zh-SG", "zh-TW"},   {"zh-CN", "zh-CN"}};
+      {"de-CH", "de"},         {"ja-JP", "en"},    {"fr-FR", "en"},   {"zh-Hant-HK", "zh-TW"},
+      {"zh-Hans-CN", "zh-CN"}, {"zh-SG", "zh-TW"}, {"zh-CN", "zh-CN"}};
   for (const auto& [tag, language] : cases) {
     engine::SystemInfo::SetLanguageTag(tag);
     EXPECT_EQ(texts.GetLocalizationLanguage(), language) << tag;
@@ -71,6 +72,20 @@ TEST_F(LocalizationTest, ABrokenFileSpoilsNothing) {
   texts.SetCurrentLanguage("../../secret");
   texts.ReloadInGameLanguage();
   EXPECT_EQ(world.log.Count("Json Text Not Valid"), 5);
+}
+
+TEST_F(LocalizationTest, MissingSettingsAndLanguagesLeaveWhatIsThere) {
+  texts.LoadConfig("TextAsset/Language/Language");
+  texts.LoadConfig("TextAsset/Language/Missing");
+  EXPECT_EQ(world.log.Count("[LanguageModule]LoadConfig: "), 1);
+  EXPECT_EQ(texts.Localizations().size(), 4);
+
+  texts.SetCurrentLanguage("de");
+  texts.ReloadLoadingLanguage();
+  texts.SetCurrentLanguage("fr");
+  texts.ReloadLoadingLanguage();
+  EXPECT_EQ(world.log.Count("Json Text Not Valid."), 1);
+  EXPECT_EQ(texts.Get("id_count"), "{0}/{1}");
 }
 
 TEST(GlobalizationCodeConverter, KnowsTheCurrenciesOfCountries) {

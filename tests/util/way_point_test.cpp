@@ -86,6 +86,19 @@ TEST_F(WayPointTest, AGraphIsFoundByItsTagWhileItIsEnabled) {
   EXPECT_EQ(log.Count("Can't find graph with tag:city"), 1);
 }
 
+TEST_F(WayPointTest, TheNearestGraphIsTheOneWithTheNearestPoint) {
+  EXPECT_EQ(GraphManager::FindNearestGraph({0, 0, 0}), nullptr);
+  WayPointGraph& far = WayPointGraph::Create();
+  far.AddPoint({100, 0, 0});
+  graph.tag = "near";
+  far.tag = "far";
+  GraphManager::RegisterGraph(&graph);
+  GraphManager::RegisterGraph(&far);
+  EXPECT_EQ(GraphManager::FindNearestGraph({59, 0, 0}), &graph);
+  EXPECT_THAT(GraphManager::SearchWithNearest({61, 0, 0}, {0, 0, 0}),
+              ElementsAre(Vector3(61, 0, 0), Vector3(100, 0, 0), Vector3(0, 0, 0)));
+}
+
 TEST_F(WayPointTest, AWalkerGoesThroughAllPoints) {
   Connect();
   auto& walker = engine::SceneObject::Create("walker").Add<WayPointFinder>();

@@ -20,6 +20,7 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/notification_constant.h"
+#include "game/features/alliance_tech/alliance_tech_module.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/job/job_module.h"
 #include "game/features/job/job_trace_data.h"
@@ -72,6 +73,7 @@ void SettingModule::SetLocalNotifications() {
     CreateVaultNotifications();
     CreateStaminaFullNotification();
     CreateLimitMissionNotification();
+    CreateAllianceCDNotification();
   }
   if (IsNotificationOn(SettingConstant::NOTIFICATION_BATTLE)) {
     CreateCityProtectNotification();
@@ -177,6 +179,11 @@ void SettingModule::CreateLimitMissionNotification() {
   if (quest && ModuleRefer::TimerQuestModule().IsTimerQuestUnlock()) {
     Schedule(NotificationConstant::NOTIFICATION_LIMIT_MISSION_CAN_GET, quest->next_start_time - Now(), 0);
   }
+}
+
+void SettingModule::CreateAllianceCDNotification() {
+  Schedule(NotificationConstant::NOTIFICATION_ALLIANCE_DONATE_CD_FINISH,
+           ModuleRefer::AllianceTechModule().LeftTime(), 0);
 }
 
 void SettingModule::CreateCityProtectNotification() {

@@ -63,6 +63,7 @@ class SettingModule : public BaseModule {
   void CreateVaultNotifications();
   void CreateStaminaFullNotification();
   void CreateLimitMissionNotification();
+  void CreateAllianceCDNotification();
   void CreateCityProtectNotification();
   void CreateTimerChestNotification();
   void CreateAFKNotifications();

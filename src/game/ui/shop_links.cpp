@@ -10,6 +10,8 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/iap/iap_module.h"
+#include "game/features/iap/iap_recommend_parameter.h"
 #include "game/features/iap/iap_store_ui_mediator.h"
 #include "game/features/resource/resource_not_enough_mediator.h"
 #include "game/ui/message_boxes.h"
@@ -146,6 +148,18 @@ void OpenIAPPackageShop() {
 
 void OpenIAPDiamondShop() {
   OpenStore(IAPStoreUIMediator::Page::Diamond);
+}
+
+void OpenIapPackageAllianceGroup(bool backToPrevious) {
+  for (const auto& package : ModuleRefer::IAPModule().PackageList.value_or(IAPPackageData::List())) {
+    if (package->s_iap_package_group == "iap_package_alliance_group_1") {
+      const auto parameter = std::make_shared<IAPRecommendParameter>();
+      parameter->activePackageData = package;
+      parameter->backToPrevious = backToPrevious;
+      UIManager::Instance().Open(UINameConstant::IAPRecommendUIMediator, parameter);
+      return;
+    }
+  }
 }
 
 }  // namespace Utils

@@ -36,5 +36,7 @@ void ShowGetMoreDiamond(Delegate<void()> confirmBack, Delegate<void()> closeBack
 void OpenIAPDefaultShop();
 void OpenIAPPackageShop();
 void OpenIAPDiamondShop();
+/// Recommends the package for members of alliances, if one is on offer.
+void OpenIapPackageAllianceGroup(bool backToPrevious);
 
 }  // namespace Utils

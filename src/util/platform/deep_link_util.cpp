@@ -7,7 +7,7 @@
 #include <optional>
 
 #include "engine/assets/asset_path.h"
-#include "framework/assets/asset_manager.h"
+#include "engine/system/application.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/http_api.h"
 #include "framework/service/io_manager.h"
@@ -125,7 +125,7 @@ bool ExecuteGoto() {
 
 void ExecuteDebugTricks() {
   NLogger::TraceChannel(kChannel, "[DeepLinkUtil]ExecuteDebugTricks: Begin");
-  if (!AssetManager::Instance().EnvironmentVariable().ENGINE_DEBUG()) {
+  if (!engine::Application::IsDevelopmentBuild()) {
     return;
   }
   if (DeepLinkParams().empty()) {

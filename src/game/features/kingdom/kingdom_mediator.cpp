@@ -28,6 +28,8 @@
 #include "game/features/kingdom/map_event_trigger.h"
 #include "game/features/kingdom/map_tile.h"
 #include "game/features/kingdom/tile_event_processors.h"
+#include "sdk/distribution_manager.h"
+#include "util/platform/deep_link_util.h"
 
 REGISTER_COMPONENT(KingdomSelectionHighlight);
 
@@ -38,6 +40,7 @@ void KingdomMediator::Listen(const ListenerSwitch& turn) {
   turn.Event(KingdomDeleteEvent::NAME, To<&KingdomMediator::OnKingdomDelete>(this));
   turn.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, To<&KingdomMediator::OnTouchCircleClose>(this));
   turn.Event(UIMediatorPreOpenEvent::NAME, To<&KingdomMediator::OnTouchCircleClose>(this));
+  turn.Change(DistributionManager::Instance().OnDeeplinkUpdate, To<&KingdomMediator::OnDeepLinkUpdate>(this));
   turn.Change(DBRefer::UserInfoDatabase().OnModify, To<&KingdomMediator::OnUserInfoModified>(this));
   turn.Change(DBRefer::CityDatabase().OnModify, To<&KingdomMediator::OnCityModified>(this));
   turn.Change(DBRefer::GveCampDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<GveCampDatabaseCell>>(this));
@@ -58,6 +61,11 @@ void KingdomMediator::OnRemove() {
   GestureManager::Instance().RemoveListener(this);
   _helper.CancelAllCreate();
   ModuleManager::Instance().RemoveModule(typeid(KingdomMapModule));
+}
+
+void KingdomMediator::OnDeepLinkUpdate() {
+  DeepLinkUtil::Reset();
+  DeepLinkUtil::ExecuteAll();
 }
 
 void KingdomMediator::OnClick(const TapGesture& gesture) {

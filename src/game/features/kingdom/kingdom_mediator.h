@@ -52,6 +52,7 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void OnKingdomDelete(const IEvent& event);
   void OnTouchCircleClose(const IEvent&) { HideTileHighlight(); }
   void OnCityModified(const std::shared_ptr<CityDatabaseCell>& city);
+  void OnDeepLinkUpdate();
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
   /// For rows of objects that lie on the map: their tile shows what has changed.
   template <class Row>

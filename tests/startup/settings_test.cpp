@@ -1,0 +1,193 @@
+// The settings windows in the running game.
+#include "data/db/user_info.h"
+#include "engine/audio/audio_source.h"
+#include "engine/system/system_info.h"
+#include "framework/core/sound_manager.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/ui_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/notification_constant.h"
+#include "game/features/player/player_module.h"
+#include "game/startup/game_settings.h"
+#include "game/startup/setting_module.h"
+#include "game/ui/restart_dialogs.h"
+#include "game/ui/widgets/language_renderer.h"
+#include "game/ui/widgets/switch_component.h"
+#include "support/running_game.h"
+#include "util/localization/i18n.h"
+#include "util/localization/localization.h"
+#include "util/localization/time_texts.h"
+#include "util/platform/platform_adaptor.h"
+
+namespace {
+
+using namespace UINameConstant;
+
+class SettingsTest : public GameInCity {
+ protected:
+  /// The way that a player takes.
+  static void OpenPage(const char* button, const char* page) {
+    const std::tuple<const char*, const char*, const char*> steps[] = {
+        {UINameConstant::HudPlayerInfoMediator, "p_btn_avatar", PlayerProfileUIMediator},
+        {PlayerProfileUIMediator, "p_btn_settings", SettingMainPageUIMediator},
+        {SettingMainPageUIMediator, button, page}};
+    for (const auto& [from, pressed, to] : steps) {
+      ASSERT_TRUE(RunUntil([window = from] { return IsOpen(window); }));
+      Press(from, pressed);
+      ASSERT_TRUE(RunUntil([window = to] { return IsOpen(window); })) << to;
+    }
+    Pass(0.5f);
+  }
+
+  static LanguageRenderer& Language(const char* grid, std::string_view code) {
+    const auto cells = Part<engine::Transform>(SettingLanguageUIMediator, grid)
+                           .Object()
+                           .GetAllInChildren<LanguageRenderer>();
+    return **std::ranges::find(cells, code, &LanguageRenderer::Locale);
+  }
+
+  static void ChooseGerman(const char* answer) {
+    Language("p_language_game_grid", "de").SetSelected(true);
+    ASSERT_TRUE(RunUntil([] { return IsOpen(UINameConstant::MessageBoxTwoMediator); }));
+    Press(UINameConstant::MessageBoxTwoMediator, answer);
+  }
+
+  static bool IsClickHeard() {
+    for (const auto& root : engine::SceneRoots()) {
+      for (const auto* source : root->GetAllInChildren<engine::AudioSource>()) {
+        if (source->IsPlaying() && source->Volume() > 0 && source->Clip()->Name() == "sfx_ui_click") {
+          return true;
+        }
+      }
+    }
+    return false;
+  }
+};
+
+TEST_F(SettingsTest, SoundAndFrameRateTakeEffectAndOutlastARestart) {
+  OpenPage("p_btn_game_settings", SettingGameUIMediator);
+  EXPECT_TRUE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_1").IsOn());
+  Press(SettingGameUIMediator, "p_switch_music");
+  Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").SetIsOn(true);
+  EXPECT_EQ(SoundManager::Instance().BgmVolume(), 0);
+  EXPECT_EQ(SoundManager::Instance().SfxVolume(), 1);
+  EXPECT_EQ(engine::Application::TargetFrameRate(), 60);
+
+  SoundManager::Instance().SetBgmVolume(1);
+  engine::Application::SetTargetFrameRate(30);
+  Utils::RestartGame();
+  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  EXPECT_EQ(SoundManager::Instance().BgmVolume(), 0);
+  EXPECT_EQ(engine::Application::TargetFrameRate(), 60);
+}
+
+TEST_F(SettingsTest, ButtonsClickUnlessTheyOrThePlayerSayNo) {
+  OpenPage("p_btn_game_settings", SettingGameUIMediator);
+  const auto clicks = [](const std::function<void()>& act) {
+    Pass(3);
+    act();
+    return RunUntil(&IsClickHeard, 1, 0.001f);
+  };
+  EXPECT_TRUE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
+  EXPECT_TRUE(clicks([] { Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").SetIsOn(true); }));
+  EXPECT_FALSE(clicks([] {
+    UIButtonClickEvent silent;
+    silent.playSFX = false;
+    EventManager::Instance().TriggerEvent(silent);
+  }));
+  Press(SettingGameUIMediator, "p_switch_sfx");
+  EXPECT_FALSE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
+}
+
+TEST_F(SettingsTest, AnUnknownFrameRateTicksNeitherToggle) {
+  PlatformAdaptor::CurrentAdaptor()->SetFrameRate(45);
+  OpenPage("p_btn_game_settings", SettingGameUIMediator);
+  EXPECT_FALSE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_1").IsOn());
+  EXPECT_FALSE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").IsOn());
+  EXPECT_EQ(engine::Application::TargetFrameRate(), 45);
+}
+
+TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
+  OpenPage("p_btn_game_settings", SettingGameUIMediator);
+  const auto tap = [](int times, float pause) {
+    for (int i = 0; i < times; ++i) {
+      Press(SettingGameUIMediator, "p_debug_entry");
+      Pass(pause);
+    }
+  };
+  tap(10, 0.5f);
+  Pass(4);
+  tap(9, 0.1f);
+  EXPECT_FALSE(GameSettings::DebugOn());
+  tap(1, 0);
+  EXPECT_TRUE(GameSettings::DebugOn());
+  EXPECT_TRUE(engine::FindActive("p_switch_use_log"));
+}
+
+TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
+  OpenPage("p_btn_game_settings", SettingGameUIMediator);
+  Press(SettingGameUIMediator, "p_switch_use_equipment");
+  EXPECT_TRUE(RunUntil([] {
+    return !ModuleRefer::PlayerModule().UserInfo()->GetSettingValue(SettingConstant::Permit_OtherEquipment);
+  }));
+  UIManager::Instance().CloseAll(UIMediatorType::Dialog);
+
+  OpenPage("p_btn_notifications", SettingNotificationUIMediator);
+  EXPECT_TRUE(Part<SwitchComponent>(SettingNotificationUIMediator, "p_switch").IsOn());
+  Press(SettingNotificationUIMediator, "p_switch");
+  const SettingModule& settings = ModuleRefer::SettingModule();
+  EXPECT_TRUE(RunUntil([&] { return !settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT); }));
+  EXPECT_TRUE(settings.IsNotificationOn(SettingConstant::NOTIFICATION_BATTLE));
+}
+
+TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
+  OpenPage("p_btn_language", SettingLanguageUIMediator);
+  Language("p_language_chat_grid", "ru").SetSelected(true);
+  Pass(0.5f);
+  EXPECT_EQ(GameSettings::TranslatorLocale(), "ru");
+  EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));
+
+  ChooseGerman("p_btn_cancel_green");
+  Pass(1);
+  EXPECT_TRUE(Language("p_language_game_grid", "en").Selected());
+  EXPECT_FALSE(Language("p_language_game_grid", "de").Selected());
+
+  ChooseGerman("p_btn_confirm_red");
+  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  EXPECT_EQ(Utils::I18N("id_language"), "Sprache");
+  EXPECT_EQ(Utils::FormatThousands(1234567), "1.234.567");
+}
+
+TEST_F(SettingsTest, ALanguageThatTheServerRefusesChangesNothing) {
+  OpenPage("p_btn_language", SettingLanguageUIMediator);
+  server.Faults(R"([{"kind": "answer", "match": "Player:SetLanguage", "ok": 0, "code": 2}])");
+  ChooseGerman("p_btn_confirm_red");
+  ASSERT_TRUE(RunUntil([] { return IsOpen(UINameConstant::MessageBoxOneMediator); }));
+  Pass(1);
+  EXPECT_TRUE(IsInCity());
+  EXPECT_EQ(Localization::Instance().CurrentLanguage(), "en");
+}
+
+TEST_F(SettingsTest, ALanguageThatNobodyHasEndsInADialogThatCanBeRead) {
+  ModuleRefer::PlayerModule().SetLanguage("fr",
+                                          [](bool, const BaseServiceResponse&) { Utils::RestartGame(); });
+  ASSERT_TRUE(RunUntil([] { return IsOpen(UINameConstant::MessageBoxOneTopmostMediator); }, 120, 0.1f));
+  EXPECT_EQ(Utils::I18N("id_uppercase_reconnect"), "TRY AGAIN");
+}
+
+TEST_F(SettingsTest, ALanguageThatIsAPathIsNotTaken) {
+  ModuleRefer::PlayerModule().SetLanguage("../../x",
+                                          [](bool, const BaseServiceResponse&) { Utils::RestartGame(); });
+  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  EXPECT_EQ(Localization::Instance().CurrentLanguage(), "en");
+}
+
+TEST_F(RunningGame, ANewPlayerSpeaksAsTheDeviceDoes) {
+  engine::SystemInfo::SetLanguageTag("de-CH");
+  StartGame();
+  ASSERT_TRUE(RunUntil(&HasArrived));
+  EXPECT_EQ(Utils::I18N("id_language"), "Sprache");
+  engine::SystemInfo::SetLanguageTag("");
+}
+
+}  // namespace

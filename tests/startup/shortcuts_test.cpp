@@ -1,0 +1,158 @@
+// The shortcuts to shared windows in the running game: blockers, restart dialogs, the shop, links from
+// outside.
+#include "framework/assets/io_utils.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/window_description.h"
+#include "game/base/module_refer.h"
+#include "game/features/iap/iap_module.h"
+#include "game/features/iap/iap_recommend_parameter.h"
+#include "game/features/iap/iap_store_ui_mediator.h"
+#include "game/features/resource/resource_not_enough_mediator.h"
+#include "game/startup/game_settings.h"
+#include "game/ui/restart_dialogs.h"
+#include "game/ui/shop_links.h"
+#include "net/requests/player.h"
+#include "sdk/pl_internal.h"
+#include "support/running_game.h"
+
+/// Stands in for any window, and keeps what it is opened with.
+class ProbeWindow : public UIMediator {
+ public:
+  static inline std::vector<std::shared_ptr<UIParameter>> openings;
+
+  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override { openings.push_back(parameter); }
+  void OnClose(const std::shared_ptr<UIParameter>&) override {}
+  static void Describe(WindowDescription<ProbeWindow>& window) { window.Layer(UIMediatorType::Popup); }
+};
+REGISTER_WINDOW(ProbeWindow);
+
+namespace {
+
+namespace Names = UINameConstant;
+
+class ShortcutsTest : public GameInCity {
+ protected:
+  ~ShortcutsTest() override { ProbeWindow::openings.clear(); }
+
+  static void Probe(const char* window) {
+    UIManager::Instance().RegisterUI(window, "ProbeWindow", UIMediatorType::Popup);
+  }
+
+  template <class Parameter>
+  static std::shared_ptr<Parameter> LastOpening() {
+    Pass(0.5f);
+    return ProbeWindow::openings.empty() ? nullptr
+                                         : std::dynamic_pointer_cast<Parameter>(ProbeWindow::openings.back());
+  }
+
+  static void Restart() {
+    Utils::RestartGame();
+    ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  }
+};
+
+TEST_F(ShortcutsTest, ABlockerLastsFromItsLastCall) {
+  Utils::ShowBlocker(5);
+  Pass(3);
+  Utils::ShowBlocker(5);
+  Pass(4);
+  EXPECT_TRUE(IsOpen(Names::NormalBlockUIMediator));
+  Pass(2);
+  EXPECT_FALSE(IsOpen(Names::NormalBlockUIMediator));
+}
+
+TEST_F(ShortcutsTest, NetworkBlockersOpenOnceAndAlsoAfterARestartHasClosedThem) {
+  const std::tuple<void (*)(), void (*)(), const char*> cases[] = {
+      {&Utils::ShowWeakNetworkBlock, &Utils::CloseNetworkBlock, Names::NetworkBlockUIMediator},
+      {&Utils::ShowSyncNetworkBlock, &Utils::HideSyncNetworkBlock, Names::ReconnectionUIMediator}};
+  for (const auto& [show, close, window] : cases) {
+    show();
+    Restart();
+    show();
+    show();
+    Pass(0.5f);
+    EXPECT_TRUE(IsOpen(window)) << window;
+    close();
+    Pass(0.5f);
+    EXPECT_FALSE(IsOpen(window)) << window;
+  }
+}
+
+TEST_F(ShortcutsTest, TheRepairButtonDeletesTheDownloadedTables) {
+  IOUtils::WriteGameAsset("GameAssets/Config/broken.json", "[");
+  const int before = UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::TopMostHud |
+                                                                       UIMediatorType::SystemMsg);
+  Utils::RestartForNetErrorThreadUnsafeWithClearCache(120000, "", "", "first");
+  Utils::RestartForNetErrorThreadUnsafeWithClearCache(120000, "", "", "second");
+  Pass(0.5f);
+  EXPECT_TRUE(GameFacade::Instance().GamePause());
+  EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::TopMostHud |
+                                                              UIMediatorType::SystemMsg),
+            before + 1);
+  Press(Names::MessageBoxTwoTopmostMediator, "p_btn_cancel_yellow");
+  EXPECT_FALSE(IOUtils::HaveGameAsset("GameAssets/Config/broken.json", false));
+  EXPECT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+}
+
+TEST_F(ShortcutsTest, OnlyWhatIsSoldLeadsToTheShortageWindow) {
+  Probe(Names::ResourceNotEnoughMediator);
+  int agreed = 0;
+  const Delegate<void()> onAgreed = [&agreed] { ++agreed; };
+  Utils::OpenItemNotEnoughMediator("", "", "", {{-1, 5}}, onAgreed);
+  EXPECT_EQ(LastOpening<ResourceNotEnoughMediator::Parameter>(), nullptr);
+  EXPECT_TRUE(IsOpen("SimpleToastMediator"));
+
+  Utils::OpenItemNotEnoughMediator("title", "", "", {}, onAgreed);
+  const auto shortage = LastOpening<ResourceNotEnoughMediator::Parameter>();
+  ASSERT_NE(shortage, nullptr);
+  EXPECT_EQ(shortage->LocSecondryTitle, "title");
+  shortage->callback2(false, 10);
+  shortage->callback2(true, 10);
+  EXPECT_EQ(agreed, 1);
+}
+
+TEST_F(ShortcutsTest, MissingDiamondsLeadToTheDiamondPage) {
+  Probe(Names::IAPStoreUIMediator);
+  Utils::ShowGetMoreDiamond();
+  Pass(0.5f);
+  Press(Names::MessageBoxOneMediator, "p_btn_confirm");
+  const auto store = LastOpening<IAPStoreUIMediator::Parameter>();
+  ASSERT_NE(store, nullptr);
+  EXPECT_EQ(store->page, IAPStoreUIMediator::Page::Diamond);
+}
+
+TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {
+  Probe(Names::IAPRecommendUIMediator);
+  Utils::OpenIapPackageAllianceGroup(false);
+  EXPECT_EQ(LastOpening<IAPRecommendParameter>(), nullptr);
+
+  auto& packages = ModuleRefer::IAPModule().PackageList.emplace();
+  for (const char* group : {"other", "iap_package_alliance_group_1", "iap_package_alliance_group_1"}) {
+    packages.emplace_back(std::make_shared<IAPPackageData>())->s_iap_package_group = group;
+  }
+  Utils::OpenIapPackageAllianceGroup(false);
+  const auto offer = LastOpening<IAPRecommendParameter>();
+  ASSERT_NE(offer, nullptr);
+  EXPECT_EQ(offer->activePackageData, packages[1]);
+  EXPECT_FALSE(offer->backToPrevious);
+}
+
+TEST_F(ShortcutsTest, ALinkThatArrivesIsRedeemedAndFollowed) {
+  Probe(Names::JoinAllianceUIMediator);
+  std::vector<std::string> codes;
+  ServiceManager::Instance().AddResponseCallback(
+      PlayerExchangeDeepLinkParameter::SERVICE_EVENT_NAME,
+      [&codes](bool, const BaseServiceResponse& response) {
+        codes.push_back(response.ParamAs<PlayerExchangeDeepLinkParameter>()->code.value_or(""));
+      });
+  PLInternal::receiveDeepLinkMessage("pellorantav://open?goto=ALLIANCE_UI&code=a&code=b");
+  ASSERT_TRUE(RunUntil([&] { return !codes.empty(); }));
+  EXPECT_THAT(codes, testing::ElementsAre("a,b"));
+  EXPECT_FALSE(IsOpen(Names::JoinAllianceUIMediator));
+
+  PLInternal::receiveDeepLinkMessage("pellorantav://open?GOTO=alliance_ui&use_log=TRUE&proxy_port=80x");
+  EXPECT_TRUE(RunUntil([] { return IsOpen(Names::JoinAllianceUIMediator); }));
+  EXPECT_EQ(GameSettings::EnableLog(), engine::Application::IsDevelopmentBuild());
+}
+
+}  // namespace
