@@ -104,7 +104,8 @@ void DistributionManager::OnPushMessage(const std::string& text) {
   NLogger::Trace("[DistributionManager] receive notification callback message = {0}", text);
   const Json message = Json::Parse(text);
   if (const Json* data = message.Find("dave")) {
-    const Json content = Json::Parse(data->AsText());
+    // The server's pushes carry it as a text, the game's own reminders as an object.
+    const Json content = data->IsText() ? Json::Parse(data->Text()) : *data;
     NotificationData = content.IsObject() ? content : Json();
   }
   constexpr int FromCustomerSupport = 1;

@@ -36,7 +36,9 @@ TEST_F(DevelopmentScenesTest, EverySceneNamesOnlyWhatExists) {
 
 TEST_F(DevelopmentScenesTest, TheWalkerGoesRoundTheHeavyPoint) {
   auto& test = *engine::Instantiate(*Read("PathFinding")).GetInChildren<TestCase1>();
+  engine::Step(0.02f);
   test.Object().Send("RunSearch");
+  ASSERT_EQ(test.Result().size(), 4);
   EXPECT_THAT(test.Result(), testing::Not(testing::Contains(engine::FindActive("e")->Place().Position())));
   test.Object().Send("RunWalk");
   for (int frame = 0; frame < 1000 && test.finder->InWalking(); ++frame) {
