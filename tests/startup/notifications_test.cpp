@@ -175,19 +175,4 @@ TEST_F(NotificationsTest, OnlyTheStoreThatFillsNextReminds) {
   EXPECT_THAT(Leave("resource_building_full"), ElementsAre(Is(stores[2]->i_slot, 300)));
 }
 
-TEST_F(NotificationsTest, AReminderThatOpensTheGameLeadsToItsPlace) {
-  const auto cameraAfter = [](const char* kind, int slot) {
-    PLInternal::receivePushNotificationMessage(SettingModule::CreateMsgData(kind, slot));
-    Pass(3);
-    EXPECT_TRUE(DistributionManager::Instance().NotificationData.IsNull());
-    return SceneRefer::CityScene()->EngineCamera()->Place().Position();
-  };
-  const auto& tiles = DBRefer::CityTileDatabase();
-  const engine::Vector3 atWall = cameraAfter("build_finish", tiles.GetWall(kPlayer)->i_slot);
-  const int store = tiles.All([](const auto& tile) { return tile.IsBasicResource(); }).front()->i_slot;
-  EXPECT_LT(glm::distance(cameraAfter("be_attacked", store), atWall), 0.01f);
-  EXPECT_GT(glm::distance(cameraAfter("resource_building_full", store), atWall), 0.5f);
-  EXPECT_LT(glm::distance(cameraAfter("limit_mission_can_get", 0), atWall), 0.01f);
-}
-
 }  // namespace

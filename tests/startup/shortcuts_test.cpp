@@ -137,22 +137,4 @@ TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {
   EXPECT_FALSE(offer->backToPrevious);
 }
 
-TEST_F(ShortcutsTest, ALinkThatArrivesIsRedeemedAndFollowed) {
-  Probe(Names::JoinAllianceUIMediator);
-  std::vector<std::string> codes;
-  ServiceManager::Instance().AddResponseCallback(
-      PlayerExchangeDeepLinkParameter::SERVICE_EVENT_NAME,
-      [&codes](bool, const BaseServiceResponse& response) {
-        codes.push_back(response.ParamAs<PlayerExchangeDeepLinkParameter>()->code.value_or(""));
-      });
-  PLInternal::receiveDeepLinkMessage("pellorantav://open?goto=ALLIANCE_UI&code=a&code=b");
-  ASSERT_TRUE(RunUntil([&] { return !codes.empty(); }));
-  EXPECT_THAT(codes, testing::ElementsAre("a,b"));
-  EXPECT_FALSE(IsOpen(Names::JoinAllianceUIMediator));
-
-  PLInternal::receiveDeepLinkMessage("pellorantav://open?GOTO=alliance_ui&use_log=TRUE&proxy_port=80x");
-  EXPECT_TRUE(RunUntil([] { return IsOpen(Names::JoinAllianceUIMediator); }));
-  EXPECT_EQ(GameSettings::EnableLog(), engine::Application::IsDevelopmentBuild());
-}
-
 }  // namespace

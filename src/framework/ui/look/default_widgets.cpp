@@ -70,7 +70,8 @@ Surface ButtonSurface(const Item& item) {
   if (HasWord(item.name, {"tab"})) {
     return Tab;
   }
-  if (HasWord(item.name, {"cancel", "refuse", "reject", "delete", "dismiss", "quit", "leave", "red"})) {
+  if (HasWord(item.name, {"cancel", "refuse", "reject", "delete", "dismiss", "quit", "leave", "red"}) &&
+      !HasWord(item.name, {"green"})) {
     return ButtonRed;
   }
   const bool agrees = HasWord(item.name, {"confirm", "ok", "yes", "buy", "use", "build", "upgrade", "start",
