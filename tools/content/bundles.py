@@ -3,7 +3,10 @@ import hashlib
 import io
 import json
 import pathlib
+import re
 import zipfile
+
+from tables import ContentError
 
 
 def md5(content):
@@ -25,11 +28,15 @@ class Bundle:
     """`files`: path inside the bundle -> file on disk."""
 
     def __init__(self, name, files):
+        if not re.fullmatch(r"(static|ota)\+\w+", name):
+            raise ContentError(f"{name} is no name for a bundle: it begins with static+ or ota+")
         self.name = name
         self.files = files
 
     def assets(self):
-        return {pathlib.PurePath(path).stem.lower() for path in self.files}
+        """The names that the game asks for: without extension, and those of .csv files with theirs, too."""
+        paths = [pathlib.PurePath(path.lower()) for path in self.files]
+        return {path.stem for path in paths} | {path.name for path in paths if path.suffix == ".csv"}
 
     def names_used(self):
         """Whatever could be the name of an asset elsewhere."""
@@ -50,15 +57,27 @@ class Bundle:
         return buffer.getvalue()
 
 
+def owners(bundles):
+    """Asset -> the one bundle that holds it."""
+    owner = {}
+    for bundle in bundles:
+        for asset in bundle.assets():
+            if owner.setdefault(asset, bundle.name) != bundle.name:
+                raise ContentError(f"the asset {asset} is in both {owner[asset]} and {bundle.name}")
+    return owner
+
+
 def dependences(bundles):
     """Bundle -> all bundles that it needs, directly or through others, the deepest first."""
-    owner = {asset: bundle.name for bundle in bundles for asset in bundle.assets()}
+    owner = owners(bundles)
     direct = {bundle.name: sorted({owner[name] for name in bundle.names_used() if name in owner} - {bundle.name})
               for bundle in bundles}
 
     def visit(name, path, found):
         for needed in direct[name]:
-            if needed not in path and needed not in found:
+            if needed in path:
+                raise ContentError(f"bundles that need each other are never unloaded: {', '.join(path)}")
+            if needed not in found:
                 visit(needed, path + [needed], found)
                 found.append(needed)
         return found

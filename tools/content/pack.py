@@ -7,7 +7,8 @@ OUTPUT/package  the application's package: Resources/ (built-in assets) and Game
 OUTPUT/server   the content server's files, and versions.json for the game server's manifest
 
 Bundles of type R are part of the package; those of type G are downloaded on the first start, and again whenever they
-have changed. A bundle is a folder below content/bundles/<type>/. Files that stay the same are left alone.
+have changed: "static+" ones while the player waits, "ota+" ones in the background. A bundle is a folder below
+content/bundles/<type>/. Files that stay the same are left alone.
 """
 import argparse
 import json
@@ -145,33 +146,37 @@ def write_sound_list(package, files):
     package.write_json("Resources/TextAsset/Audio.json", configs)
 
 
-def write_bundles(package, server, sprites, city, sound_files):
-    types = {"R": [], "G": []}
-    types["R"].append(Bundle("static+sounds", {f"Sound/{file.name}": file for file in sound_files
-                                                if file.stem not in BUILT_IN_SOUNDS}))
+def collect_bundles(sprites, city, sound_files):
+    """Bundle type -> its bundles."""
+    sound = {f"Sound/{file.name}": file for file in sound_files if file.stem not in BUILT_IN_SOUNDS}
+    music = {name: file for name, file in sound.items() if file.stem.startswith("bgm_")}
+    drawn = {name: path for name, path in files_below(sprites / "resources").items() if not is_built_in(path)}
+    types = {"R": [Bundle("static+sounds", {name: file for name, file in sound.items() if name not in music})],
+             "G": [Bundle("static+prefab_city", files_below(city / "resources")),
+                   Bundle("static+atlas_sprites", {**drawn, **files_below(sprites / "assets")}),
+                   Bundle("ota+music", music)]}
     for bundle_type, bundles in types.items():
-        for folder in sorted((CONTENT / "bundles" / bundle_type).glob("*")):
-            bundles.append(Bundle(folder.name, files_below(folder)))
-    if city.joinpath("resources").is_dir():
-        types["G"].append(Bundle("static+prefab_city", files_below(city / "resources")))
-    if sprites.is_dir():
-        drawn = {name: path for name, path in files_below(sprites / "resources").items() if not is_built_in(path)}
-        types["G"].append(Bundle("static+atlas_sprites", {**drawn, **files_below(sprites / "assets")}))
+        bundles += [Bundle(folder.name, files_below(folder))
+                    for folder in sorted((CONTENT / "bundles" / bundle_type).glob("*"))]
+    return types
+
+
+def write_listed(output, folder, files):
+    """Files, and the list of their digests."""
+    for name, content in files.items():
+        output.write(f"{folder}/{name}", content)
+    output.write_json(f"{folder}/bundle_list.json", {name: md5(content) for name, content in files.items()})
+
+
+def write_bundles(package, server, types):
     needs = dependences([bundle for bundles in types.values() for bundle in bundles])
     versions = {}
     for bundle_type, bundles in types.items():
         files = files_of(bundles, needs, bundle_type)
-        remote_list = {name: md5(content) for name, content in files.items()}
         versions[bundle_type] = version_of(files)
-        for name, content in files.items():
-            server.write(f"assets/bundle/{versions[bundle_type]}/{bundle_type}/Android/{name}", content)
-        server.write_json(f"assets/bundle/{versions[bundle_type]}/{bundle_type}/Android/bundle_list.json", remote_list)
-        is_packed = bundle_type == "R"
-        packed = files if is_packed else files_of([], {}, bundle_type)
-        for name, content in packed.items():
-            package.write(f"GameAssets/AssetBundle/{bundle_type}/Android/{name}", content)
-        package.write_json(f"GameAssets/AssetBundle/{bundle_type}/Android/bundle_list.json",
-                           {name: md5(content) for name, content in packed.items()})
+        write_listed(server, f"assets/bundle/{versions[bundle_type]}/{bundle_type}/Android", files)
+        write_listed(package, f"GameAssets/AssetBundle/{bundle_type}/Android",
+                     files if bundle_type == "R" else files_of([], {}, bundle_type))
     package.write_json("GameAssets/AssetBundle/bundle_version.json", {"R": versions["R"], "G": "none"})
     return versions
 
@@ -194,8 +199,7 @@ def main():
     city = options.output / "city"
     shutil.rmtree(city, ignore_errors=True)
     for script in ("city.py", "kingdom.py"):
-        if (ROOT / "tools/content" / script).is_file():
-            subprocess.run([sys.executable, "-B", ROOT / "tools/content" / script, city], check=True)
+        subprocess.run([sys.executable, "-B", ROOT / "tools/content" / script, city], check=True)
 
     package, server = Output(options.output / "package"), Output(options.output / "server")
     package.write_json("GameAssets/version.json", VERSION)
@@ -208,7 +212,7 @@ def main():
     config, tables = write_tables(package, server, city)
     languages = write_texts(package, server, city, tables.english)
     write_sound_list(package, sound_files)
-    bundles = write_bundles(package, server, sprites, city, sound_files)
+    bundles = write_bundles(package, server, collect_bundles(sprites, city, sound_files))
     for name, path in files_below(CONTENT / "icons").items() if (CONTENT / "icons").is_dir() else ():
         server.copy(path, f"assets/icon/{name}")
     server.write_json("versions.json", {"config_version": config, "bundle_version_r": bundles["R"],
