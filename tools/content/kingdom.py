@@ -63,7 +63,8 @@ def flat(name, picture, scale, order, **fields):
 
 
 def text(name, position, **fields):
-    return node(name, component("U2DTextMesh", fontSize=24, effect=1, width=400, height=40, order=5, **fields),
+    return node(name, component("MeshFilter"), component("MeshRenderer", sortingOrder=5),
+                component("U2DTextMesh", font="default", fontSize=24, pixelSize=0.012, effect=1, **fields),
                 position=position, rotation=VIEW)
 
 

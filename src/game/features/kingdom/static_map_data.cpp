@@ -57,8 +57,9 @@ bool StaticTerrainCollection::Read(const Json& tileset) {
     y = Number(tileset[section][section + "_Y"]);
     return x > 0 && y > 0;
   };
-  const bool hasSizes = pair("CHUNKS", ChunksPerMapX, ChunksPerMapY) && pair("BLOCKS", BlocksPerChunkX, BlocksPerChunkY) &&
-                        pair("TILES", TilesPerBlockX, TilesPerBlockY) && pair("UNITS", UnitsPerTileX, UnitsPerTileY);
+  const bool hasSizes =
+      pair("CHUNKS", ChunksPerMapX, ChunksPerMapY) && pair("BLOCKS", BlocksPerChunkX, BlocksPerChunkY) &&
+      pair("TILES", TilesPerBlockX, TilesPerBlockY) && pair("UNITS", UnitsPerTileX, UnitsPerTileY);
   if (!hasSizes || !tileset["TILESET"].IsArray()) return false;
   Derive();
   _tiles.clear();
@@ -84,7 +85,9 @@ const StaticTileData* StaticTerrainCollection::GetStaticTerrainData(int32_t tile
   return found == _placeById.end() ? nullptr : &_tiles[found->second];
 }
 
-void StaticBuildingCollection::Load(const std::string& atlasPath) { Read(LoadJson(atlasPath)); }
+void StaticBuildingCollection::Load(const std::string& atlasPath) {
+  Read(LoadJson(atlasPath));
+}
 
 void StaticBuildingCollection::Read(const Json& buildings) {
   for (const Json& building : buildings.Items()) {
@@ -95,7 +98,8 @@ void StaticBuildingCollection::Read(const Json& buildings) {
     data.SizeX = Number(building["SizeX"], 1);
     data.SizeY = Number(building["SizeY"], 1);
     if (Get(data.Type, data.Level)) {
-      NLogger::Error("[StaticMapData]building {0} of level {1} is listed twice", static_cast<int32_t>(data.Type), data.Level);
+      NLogger::Error("[StaticMapData]building {0} of level {1} is listed twice",
+                     static_cast<int32_t>(data.Type), data.Level);
       continue;
     }
     _buildingList.push_back(std::move(data));
@@ -155,7 +159,8 @@ const StaticTileData* StaticConfigCollection::Get(int32_t internalId) const {
 }
 
 void StaticBannerCollection::Load(const std::string& bannerPath) {
-  for (const Json& banner : LoadJson(bannerPath).Items())
+  const Json banners = LoadJson(bannerPath);
+  for (const Json& banner : banners.Items())
     _banners.emplace(Number(banner["Type"]), banner["Prefab"].AsText());
 }
 
