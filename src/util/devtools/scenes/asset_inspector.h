@@ -1,6 +1,7 @@
 // AssetManagerMediator: a developer's window that lists what is loaded, how often it is held, and why.
 #pragma once
 
+#include "framework/assets/asset_bundle_cache.h"
 #include "framework/ui/base_component.h"
 #include "framework/ui/window_description.h"
 
@@ -30,6 +31,7 @@ class AssetManagerMediator : public UIMediator {
  private:
   void OnRefresh();
   void OnExit();
+  void AddAssetInfo(const AssetCacheRefInfo& info);
 
   Ref<AssetInfoElement> _template;
   Ref<engine::Button> _refresh;

@@ -1,5 +1,5 @@
 // The list of what is loaded.
-#include "util/devtools/asset_inspector.h"
+#include "util/devtools/scenes/asset_inspector.h"
 
 #include "base/format.h"
 #include "engine/ui/widgets.h"
@@ -41,15 +41,20 @@ void AssetManagerMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AssetManagerMediator::OnRefresh() {
-  std::vector<AssetCacheRefInfo> infos = AssetManager::Instance().DumpAssetRefCount();
-  for (AssetCacheRefInfo& info : AssetLoaderManager::Instance().BundleLoader().DumpBundleInfo()) {
-    infos.push_back(std::move(info));
+  for (const AssetCacheRefInfo& info : AssetManager::Instance().DumpAssetRefCount()) {
+    AddAssetInfo(info);
   }
-  for (AssetCacheRefInfo& info : infos) {
-    engine::SceneObject& row = engine::Instantiate(_template->Object(), &_dataRoot->Place());
-    row.SetActive(true);
-    row.Get<AssetInfoElement>()->FeedData(std::make_shared<AssetCacheRefInfo>(std::move(info)));
+  for (const AssetCacheRefInfo& info : AssetLoaderManager::Instance().BundleLoader().DumpBundleInfo()) {
+    AddAssetInfo(info);
   }
 }
 
-void AssetManagerMediator::OnExit() { UIManager::Instance().Close(RuntimeId); }
+void AssetManagerMediator::AddAssetInfo(const AssetCacheRefInfo& info) {
+  engine::SceneObject& row = engine::Instantiate(_template->Object(), &_dataRoot->Place());
+  row.SetActive(true);
+  row.Get<AssetInfoElement>()->FeedData(std::make_shared<AssetCacheRefInfo>(info));
+}
+
+void AssetManagerMediator::OnExit() {
+  UIManager::Instance().Close(RuntimeId);
+}
