@@ -172,6 +172,16 @@ TEST_F(RoadTest, ServerStopsInTheMiddleOfADownload) {
   AssetManager::Instance().UnloadAsset(ground);
 }
 
+TEST_F(RoadTest, ABundleThatWasCutShortOnTheDeviceIsFetchedAgain) {
+  StartGame();
+  const fs::path bundle = device.path + "/data/GameAssets/AssetBundle/G/Android/static+prefab_city";
+  ASSERT_TRUE(RunUntil([&] { return fs::exists(bundle); }));
+  fs::resize_file(bundle, 1000);
+  ASSERT_TRUE(RunUntil(&IsDialogOpen));
+  PressTheButton();
+  EXPECT_TRUE(RunUntil(&HasArrived));
+}
+
 TEST_F(RoadTest, FullDevice) {
   signal(SIGXFSZ, SIG_IGN);
   rlimit usual{};

@@ -1,5 +1,5 @@
-// What the asset manager takes in its configuration: files, paths, downloads and switches of the build. Tests and
-// tools put others in their place.
+// What the asset manager takes in its configuration: files, paths, downloads and switches of the build. Tests
+// and tools put others in their place.
 #pragma once
 
 #include <memory>
@@ -8,6 +8,8 @@
 #include <string_view>
 
 #include "base/delegate.h"
+#include "framework/assets/asset_path_utils.h"
+#include "framework/assets/io_utils.h"
 
 namespace Brimwork {
 
@@ -17,7 +19,8 @@ class HttpResponseData;
 class IIOtool {
  public:
   virtual ~IIOtool() = default;
-  virtual bool CopyStreamingAssetToExternal(const std::string& fromRelativePath, const std::string& toRelativePath) = 0;
+  virtual bool CopyStreamingAssetToExternal(const std::string& fromRelativePath,
+                                            const std::string& toRelativePath) = 0;
   virtual std::string ReadStreamingAssetAsText(const std::string& relativePath) = 0;
   virtual bool HaveGameAssetInPackage(const std::string& relativePath) = 0;
   virtual bool HaveGameAssetInDocument(const std::string& relativePath) = 0;
@@ -30,7 +33,8 @@ class IIOtool {
 
 class IOToolProvider : public IIOtool {
  public:
-  bool CopyStreamingAssetToExternal(const std::string& fromRelativePath, const std::string& toRelativePath) override;
+  bool CopyStreamingAssetToExternal(const std::string& fromRelativePath,
+                                    const std::string& toRelativePath) override;
   std::string ReadStreamingAssetAsText(const std::string& relativePath) override;
   bool HaveGameAssetInPackage(const std::string& relativePath) override;
   bool HaveGameAssetInDocument(const std::string& relativePath) override;
@@ -39,6 +43,16 @@ class IOToolProvider : public IIOtool {
   std::string ReadGameAssetAsText(const std::string& relativePath) override;
   bool WriteGameAsset(const std::string& relativePath, std::string_view context) override;
   std::string GetExternalFullGameAssetPath(const std::string& relativePath) override;
+
+  // Beyond what the asset system asks for.
+  static constexpr auto& AndroidHaveAssets = IOUtils::AndroidHaveAssets;
+  static constexpr auto& UnzipAsset = IOUtils::UnzipAsset;
+  static constexpr auto& ReadStreamingAsset = IOUtils::ReadStreamingAsset;
+  static constexpr auto& ListStreamingAssets = IOUtils::ListStreamingAssets;
+  static constexpr auto& DeleteGameAssetDir = IOUtils::DeleteGameAssetDir;
+  static constexpr auto& ReadGameAsset = IOUtils::ReadGameAsset;
+  static constexpr auto& TestWrite1GBAsset = IOUtils::TestWrite1GBAsset;
+  static constexpr auto& GetFullGameAssetPath = IOUtils::GetFullGameAssetPath;
 };
 
 /// The path provider; see AssetPathUtils.
@@ -46,14 +60,16 @@ class IAssetPathProvider {
  public:
   virtual ~IAssetPathProvider() = default;
   virtual std::string GetBundleConfigPath(const std::string& bundleType, const std::string& fileName) = 0;
-  virtual std::string GetLocalBundleFilePath(const std::string& bundleType, const std::string& bundleName) = 0;
+  virtual std::string GetLocalBundleFilePath(const std::string& bundleType,
+                                             const std::string& bundleName) = 0;
   virtual std::string GetLocalBundleListFilePath(const std::string& bundleType) = 0;
   virtual std::string GetPackageBundleListFilePath(const std::string& bundleType) = 0;
   virtual std::string GetBundleLocalPath(const std::string& bundleType, const std::string& bundleName) = 0;
   virtual std::string GetBundlePath(const std::string& fileName) = 0;
   virtual std::string GetRemoteBundleUrl(const std::string& RemoteCDN, const std::string& bundleType,
                                          const std::string& version, const std::string& bundleName) = 0;
-  virtual std::string GetRemoteBundleListFilePath(const std::string& bundleType, const std::string& version) = 0;
+  virtual std::string GetRemoteBundleListFilePath(const std::string& bundleType,
+                                                  const std::string& version) = 0;
   virtual std::string BUNDLE_VERSION_FILE() = 0;
 };
 
@@ -69,6 +85,11 @@ class AssetPathProvider : public IAssetPathProvider {
                                  const std::string& version, const std::string& bundleName) override;
   std::string GetRemoteBundleListFilePath(const std::string& bundleType, const std::string& version) override;
   std::string BUNDLE_VERSION_FILE() override;
+
+  // Beyond what the asset system asks for.
+  static constexpr auto& GetPlatformPath = AssetPathUtils::GetPlatformPath;
+  static constexpr auto& GetLocalRelatedBundlePath = AssetPathUtils::GetLocalRelatedBundlePath;
+  static constexpr auto& GetRemoteBundleTypeFilePath = AssetPathUtils::GetRemoteBundleTypeFilePath;
 };
 
 class IDownLoader {
