@@ -23,20 +23,21 @@ std::string Atlas(const std::string& component, const std::string& sprites) {
 class SpriteManagerTest : public testing::Test {
  protected:
   SpriteManagerTest() {
-    world.AddBundle("static+sprites",
-                    {{"SpriteNameMap.prefab", Atlas("SpriteNameMap", R"(
+    world.AddBundle(
+        "static+sprites",
+        {{"SpriteNameMap.prefab", Atlas("SpriteNameMap", R"(
                        {"spriteName": "gold", "prefabPath": "atlas_a"}, {"spriteName": "wood", "prefabPath": "atlas_a"},
                        {"spriteName": "gold", "prefabPath": "atlas_b"}, {"spriteName": "stone", "prefabPath": "atlas_b"},
                        {"spriteName": "sp_icon_missing_2", "prefabPath": "atlas_b"})")},
-                     {"atlas_a.prefab", Atlas("SpriteList", R"({"spriteName": "gold", "sprite": "picture_gold"},
+         {"atlas_a.prefab", Atlas("SpriteList", R"({"spriteName": "gold", "sprite": "picture_gold"},
                                                                {"spriteName": "wood", "sprite": "picture_wood"})")},
-                     {"atlas_b.prefab", Atlas("SpriteList", R"({"spriteName": "stone", "sprite": "picture_stone"},
+         {"atlas_b.prefab", Atlas("SpriteList", R"({"spriteName": "stone", "sprite": "picture_stone"},
                                           {"spriteName": "sp_icon_missing_2", "sprite": "picture_missing"})")},
-                     {"picture_gold.png", Picture(1)},
-                     {"picture_wood.png", Picture(2)},
-                     {"picture_stone.png", Picture(3)},
-                     {"picture_missing.png", Picture(4)},
-                     {"portrait.png", Picture(5)}});
+         {"picture_gold.png", Picture(1)},
+         {"picture_wood.png", Picture(2)},
+         {"picture_stone.png", Picture(3)},
+         {"picture_missing.png", Picture(4)},
+         {"portrait.png", Picture(5)}});
     world.Start();
     sprites.Initialize(nullptr);
   }
@@ -121,8 +122,9 @@ TEST_F(SpriteManagerTest, KeepsATextureOfItsOwnForAMinute) {
   EXPECT_EQ(Shown(image), 5);
   sprites.UnLoadSprite(image);
   const auto isHeld = [] {
-    return std::ranges::any_of(AssetManager::Instance().DumpAssetRefCount(),
-                               [](const auto& asset) { return asset.assetPath == "portrait" && asset.refCount > 0; });
+    return std::ranges::any_of(AssetManager::Instance().DumpAssetRefCount(), [](const auto& asset) {
+      return asset.assetPath == "portrait" && asset.refCount > 0;
+    });
   };
   engine::Step(59);
   sprites.Tick(1);
@@ -143,4 +145,31 @@ TEST_F(SpriteManagerTest, ClearForgetsAtlasesAndReadsTheMapAgain) {
   EXPECT_NE(sprites.LoadSprite("wood"), nullptr);
   sprites.LoadSprite("wood", image, "");  // gives "gold" back, which no atlas counts now
   EXPECT_EQ(sprites.GetAtlas("gold")->RefCount("gold"), 0);
+}
+
+TEST_F(SpriteManagerTest, WhileItsBundleIsDownloadedASmallImageShowsTheDefault) {
+  const std::string bundle = world.Bundle("ota+heroes", {{"hero.png", Picture(6)}});
+  world.server->files["http://cdn/assets/bundle/1/R/Android/ota%2Bheroes"] = bundle;
+  AssetBundleSynchro& synchro = AssetBundleSynchro::Instance();
+  auto remote = synchro.GetRemoteBundleMd5s("R");
+  remote["ota+heroes"] = Md5Utils::GetMd5(bundle);
+  synchro.SetRemoteBundleMd5s("R", remote);
+  synchro.SetBundleUpdateType("R", "ota", {"ota+heroes"});
+  synchro.RegenerateBundleTypeMap();
+  const std::string table = "GameAssets/AssetBundle/R/Android/bundle_assets_R.json";
+  Json assets = Json::Parse(world.device.Read(table));
+  assets.Set("hero", "ota+heroes");
+  world.device.Write(table, assets.Write());
+  AssetManager::Instance().ReloadConfig();
+
+  engine::Image& small = NewImage();
+  engine::Image& large = NewImage();
+  small.Rectangle().SetSizeDelta({256, 256});
+  large.Rectangle().SetSizeDelta({300, 100});
+  sprites.LoadSprite("hero", small, "gold");
+  sprites.LoadSprite("hero", large, "gold");
+  EXPECT_EQ(Shown(small), 1);
+  EXPECT_EQ(Shown(large), 4);
+  EXPECT_TRUE(world.FramesUntil([&] { return Shown(small) == 6 && Shown(large) == 6; }));
+  EXPECT_EQ(world.server->requests.size(), 1u);
 }

@@ -64,7 +64,7 @@ def flat(name, picture, scale, order, **fields):
 
 def text(name, position, **fields):
     return node(name, component("MeshFilter"), component("MeshRenderer", sortingOrder=5),
-                component("U2DTextMesh", font="default", fontSize=24, pixelSize=0.012, effect=1, **fields),
+                component("U2DTextMesh", font="default", fontSize=24, fontStyle=1, pixelSize=0.012, effect=1, **fields),
                 position=position, rotation=VIEW)
 
 
