@@ -1,176 +1,264 @@
-// Every configuration table reads a row with all columns set, and the tables' own lookups.
-#include <gtest/gtest.h>
-
-#include "base/json.h"
-#include "base/ordered_map.h"
-#include "data/config/alliance_research.h"
-#include "data/config/beast_rank.h"
-#include "data/config/building_badge.h"
+// Loading tables: every column of every table, files that are wrong, the manager and the registry.
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
-#include "data/config/city_pve.h"
-#include "data/config/common.h"
-#include "data/config/dialog.h"
-#include "data/config/equipment_suit.h"
-#include "data/config/fallen_knight.h"
 #include "data/config/game_configs.h"
-#include "data/config/lord.h"
-#include "data/config/research.h"
 #include "data/config/resources.h"
-#include "data/config/shop.h"
-#include "data/config/troops.h"
-#include "engine/log.h"
-#include "framework/service/config_manager.h"
+#include "data/table_world.h"
+#include "framework/assets/io_utils.h"
 #include "framework/service/row_layout.h"
-#include "support/tables_folder.h"
-
-using namespace Brimwork;
 
 namespace {
 
-/// Each test writes the tables that it needs.
-class TablesTest : public testing::Test {
+class Tables : public TableWorld {
  protected:
-  void SetUp() override {
-    ConfigManager::Instance().Initialize(nullptr);
-    engine::SetLogHook([this](engine::LogKind, std::string_view text, std::string_view) { _log += text; });
+  static void WriteFile(const std::string& file, const std::string& text) {
+    ASSERT_TRUE(IOUtils::WriteGameAsset("GameAssets/Config/" + file + ".json", text));
   }
-  void TearDown() override {
-    engine::SetLogHook({});
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
-
-  void Write(const std::string& file, const std::string& rows) const { _folder.Write(file, rows); }
-  bool Logged(std::string_view text) const { return _log.find(text) != std::string::npos; }
-
-  TablesFolder _folder;
-  std::string _log;
 };
 
-/// A value for a column, and whether a row holds it.
-struct ColumnSample {
-  std::string json;
-  std::function<bool(const void*)> isHeldBy;
-};
+Json SampleOf(std::span<const Column> columns);
 
-template <class T>
-ColumnSample Sample(const char* json, T value) {
-  return {json, [value](const void* field) { return *static_cast<const T*>(field) == value; }};
-}
-
-ColumnSample SampleOf(const Column& column) {
-  using Texts = std::vector<std::string>;
+/// Numbers differ from column to column, so that two columns on one field show.
+Json SampleOf(const Column& column) {
+  const Json whole = column.offset;
+  const Json large = int64_t{9007199254740993} + column.offset;  // more than a double holds
+  const Json fraction = column.offset + 0.1;
+  const Json text = column.name;
   switch (column.type) {
-    case ColumnType::Int: return Sample<int32_t>("7", 7);
-    case ColumnType::Long: return Sample<int64_t>("9007199254740993", 9007199254740993);
-    case ColumnType::Double: return Sample<double>("0.1", 0.1);
-    case ColumnType::Bool: return Sample<bool>("true", true);
-    case ColumnType::String: return Sample<std::string>(R"("text")", "text");
-    case ColumnType::IntList: return Sample<std::vector<int32_t>>("[3,1]", {3, 1});
-    case ColumnType::LongList: return Sample<std::vector<int64_t>>("[3,1]", {3, 1});
-    case ColumnType::DoubleList: return Sample<std::vector<double>>("[0.5,1]", {0.5, 1});
-    case ColumnType::BoolList: return Sample<std::vector<bool>>("[true,false]", {true, false});
-    case ColumnType::StringList: return Sample<Texts>(R"(["b","a"])", {"b", "a"});
-    case ColumnType::IntIntMap: return Sample<OrderedMap<int32_t, int32_t>>(R"({"9":1,"2":5})", {{9, 1}, {2, 5}});
-    case ColumnType::IntLongMap: return Sample<OrderedMap<int32_t, int64_t>>(R"({"9":1,"2":5})", {{9, 1}, {2, 5}});
-    case ColumnType::IntDoubleMap: return Sample<OrderedMap<int32_t, double>>(R"({"9":0.5})", {{9, 0.5}});
-    case ColumnType::IntStringMap: return Sample<OrderedMap<int32_t, std::string>>(R"({"9":"a"})", {{9, "a"}});
-    case ColumnType::StringIntMap: return Sample<OrderedMap<std::string, int32_t>>(R"({"k":4})", {{"k", 4}});
-    case ColumnType::StringStringMap: return Sample<OrderedMap<std::string, std::string>>(R"({"k":"v"})", {{"k", "v"}});
-    case ColumnType::Record:
-    case ColumnType::RecordList: {
-      std::string json;
-      for (const Column& field : column.record->columns)
-        json += std::string(json.empty() ? "{" : ",") + "\"" + std::string(field.name) + "\":" + SampleOf(field).json;
-      json += "}";
-      const bool isList = column.type == ColumnType::RecordList;
-      const auto isHeldBy = [&column, isList](const void* field) {
-        if (isList) field = *static_cast<const void* const*>(field);  // the first record of the vector
-        return field && std::ranges::all_of(column.record->columns, [field](const Column& part) {
-                 return SampleOf(part).isHeldBy(static_cast<const char*>(field) + part.offset);
-               });
-      };
-      return {isList ? "[" + json + "]" : json, isHeldBy};
-    }
-    default: return {};
+    // clang-format off
+    case ColumnType::Int:             return whole;
+    case ColumnType::Long:            return large;
+    case ColumnType::Double:          return fraction;
+    case ColumnType::Bool:            return true;
+    case ColumnType::String:          return text;
+    case ColumnType::IntList:         return Json::Array({whole, 1});
+    case ColumnType::LongList:        return Json::Array({large, 1});
+    case ColumnType::DoubleList:      return Json::Array({fraction, 0.5});
+    case ColumnType::BoolList:        return Json::Array({true, false});
+    case ColumnType::StringList:      return Json::Array({text, "a"});
+    case ColumnType::IntIntMap:       return Json::Object({{"9", whole}, {"2", 5}});
+    case ColumnType::IntLongMap:      return Json::Object({{"9", large}, {"2", 5}});
+    case ColumnType::IntDoubleMap:    return Json::Object({{"9", fraction}, {"2", 0.5}});
+    case ColumnType::IntStringMap:    return Json::Object({{"9", text}, {"2", "a"}});
+    case ColumnType::StringIntMap:    return Json::Object({{"k", whole}, {"a", 5}});
+    case ColumnType::StringStringMap: return Json::Object({{"k", text}, {"a", "b"}});
+    case ColumnType::Record:          return SampleOf(column.record->columns);
+    default:                          return Json::Array({SampleOf(column.record->columns), SampleOf(column.record->columns)});
+      // clang-format on
   }
 }
 
-TEST_F(TablesTest, LoadEveryColumn) {
+Json SampleOf(std::span<const Column> columns) {
+  Json row = Json::Object();
+  for (const Column& column : columns) row.Set(column.name, SampleOf(column));
+  return row;
+}
+
+TEST_F(Tables, EachLoadsARowWithEveryColumnSet) {
   const auto names = ConfigRefer::Names();
   EXPECT_EQ(names.size(), 252u);
   for (const std::string_view name : names) {
     // The columns are known once the table exists, so it is loaded twice.
-    const std::string file = TablesFolder::FileOf(name);
-    Write(file, "[]");
     auto* table = static_cast<ConfigTable*>(ConfigRefer::GetConfig(name));
-    ASSERT_NE(table, nullptr) << name;
+    const std::string file = TablesFolder::FileOf(name);
     EXPECT_EQ(table->Name(), name);
     EXPECT_EQ(table->GetConfigPath(), "GameAssets/Config/" + file + ".json");
 
-    std::string row;
-    for (const Column& column : table->Layout().columns)
-      row += (row.empty() ? "[{\"" : ",\"") + std::string(column.name) + "\":" + SampleOf(column).json;
-    Write(file, row + "}]");
+    const Json row = SampleOf(table->Layout().columns);
+    WriteFile(file, Json::Array({row}).Write());
     table->OnRegister();
-    const auto* loaded = dynamic_cast<const ConfigRow*>(table->FindCell(7));
+    const auto* loaded = static_cast<const ConfigRow*>(table->FindCell(row["InternalId"].AsInt()));
     ASSERT_NE(loaded, nullptr) << name;
-    EXPECT_EQ(loaded, table->FindCell("text"));
-    for (const Column& column : table->Layout().columns)
-      EXPECT_TRUE(SampleOf(column).isHeldBy(reinterpret_cast<const char*>(loaded) + column.offset))
-          << name << "." << column.name;
+    EXPECT_EQ(loaded, table->FindCell("Id"));
+    EXPECT_EQ(table->ToJson(*loaded).Write(), row.Write());
+  }
+  EXPECT_EQ(log.Count("can't take"), 0);
+}
+
+TEST_F(Tables, TakeColumnsInAnyOrderAndValuesOfANearKind) {
+  Table("buildings",
+        R"({'LevelDisplay':2,'BuildTime':3.0,'Level':'7','BattleBenefitPrice':4,'Newer':{'a':[1]},
+      'BenefitDisplay':[1,null,true],'BenefitId':[{'benefit_value':0.5,'newer':[],'benefit_id':8}],'ReqItem':null,
+      'Id':'a\u00e9','InternalId':1})");
+  const BuildingsConfigCell& row = *ConfigRefer::BuildingsConfig().Find("aé");
+  EXPECT_EQ(row.LevelDisplay, "2");
+  EXPECT_EQ(row.BuildTime, 3);
+  EXPECT_EQ(row.Level, 7);
+  EXPECT_EQ(row.BattleBenefitPrice, 4);
+  EXPECT_THAT(row.BenefitDisplay, ElementsAre(true, false, true));
+  EXPECT_EQ(row.GetBenefitValue(8), 0.5);
+  EXPECT_EQ(row.HeroXp, 0);
+  EXPECT_EQ(log.Count("can't take"), 0);
+}
+
+TEST_F(Tables, NameThePlaceOfWhatDoesNotFitAndKeepTheRest) {
+  Table("buildings", R"(null, {'InternalId':1,'Id':'a','Level':2147483648,'BuildTime':1.5,'HeroXp':1e300,
+      'ReqBuilding':[1,'x',[2],4],'ReqResearch':7,'ResourceCost':{'1':5,'x':6,'2':9223372036854775808,'3':{},'4':8},
+      'BenefitId':[3,{'benefit_id':'y','benefit_value':2}],'Type':{'Level':1},'MaxStorage':9},
+      5, [{'InternalId':9,'Id':'inner'}], {'InternalId':2,'Id':'b'})");
+  const BuildingsConfig& table = ConfigRefer::BuildingsConfig();
+  ASSERT_EQ(table.Count(), 2u);
+  const BuildingsConfigCell& row = *table.Find("a");
+  EXPECT_EQ(row.Level + row.BuildTime + row.HeroXp, 0);
+  EXPECT_THAT(row.ReqBuilding, ElementsAre(1, 0, 0, 4));
+  EXPECT_THAT(Entries(row.ResourceCost), ElementsAre(Pair(1, 5), Pair(4, 8)));
+  EXPECT_EQ(row.GetBenefitValue(0), 2);
+  EXPECT_EQ(row.MaxStorage, 9);
+  for (const std::string problem : {
+           "the first row: can't take null",
+           "row 1 (a), Level: can't take 2147483648",
+           "row 1 (a), BuildTime: can't take 1.5",
+           "row 1 (a), HeroXp: can't take 1e",
+           "row 1 (a), ReqBuilding: can't take \"x\"",
+           "row 1 (a), ReqBuilding: can't take an array",
+           "row 1 (a), ReqResearch: can't take 7",
+           "row 1 (a), ResourceCost[x]: can't take 6",
+           "row 1 (a), ResourceCost[2]: can't take 9",
+           "row 1 (a), ResourceCost[3]: can't take an object",
+           "row 1 (a), BenefitId: can't take 3",
+           "row 1 (a), BenefitId.benefit_id: can't take \"y\"",
+           "row 1 (a), Type: can't take an object",
+           "after row 1: can't take 5",
+           "after row 1: can't take an array",
+       }) {
+    EXPECT_EQ(log.Count("GameAssets/Config/buildings.json: " + problem), 1) << problem;
   }
 }
 
-TEST_F(TablesTest, KeepWhatFitsAndSayWhatDoesNot) {
-  Write("buildings", R"([{"InternalId":500001,"Id":"a","Level":99999999999,"BuildTime":3.0,"ReqBuilding":[1,"x",3],
-    "ResourceCost":{"1200001":5,"x":6},"Unknown":{"deep":[1]},"Type":{"no":1},"Priority":null}, 5])");
-  const BuildingsConfigCell* row = ConfigRefer::BuildingsConfig().Find("a");
-  ASSERT_NE(row, nullptr);
-  EXPECT_EQ(row->Level, 0);
-  EXPECT_EQ(row->BuildTime, 3);
-  EXPECT_EQ(row->ResourceCost.size(), 1u);
-  EXPECT_TRUE(Logged("GameAssets/Config/buildings.json: row 1 (a), Level: can't take 99999999999"));
+TEST_F(Tables, DoNotFloodTheLog) {
+  std::string values = "'x'";
+  for (int more = 0; more < 500; ++more) values += ",'x'";
+  Rows("buildings", {"'ReqBuilding':[" + values + "]"});
+  ConfigRefer::BuildingsConfig();
+  EXPECT_EQ(log.Count("can't take"), 20);
+  EXPECT_EQ(log.Count("further values don't fit either"), 1);
 }
 
-TEST_F(TablesTest, DropDownloadedTablesThatDoNotParse) {
-  Write("vip", R"([{"InternalId":1)");
-  EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);
-  EXPECT_FALSE(_folder.Has("vip"));
-  Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":)" + std::string(1'000'000, '['));
-  EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);  // nested without end
-  Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":1},{"InternalId":9400002,"Id":"1","Level":2}])");
-  EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);  // a name given twice
-  Write("vip", R"([{"InternalId":9400001,"Id":"1","Level":1}])");
-  EXPECT_EQ(ConfigRefer::VipConfig().Count(), 1u);
+TEST_F(Tables, AFileThatDoesNotParseTakesTheDownloadedFolderWithIt) {
+  Rows("game_configs", {"'Value':'5'"});
+  const GameConfigsConfig& loadedBefore = ConfigRefer::GameConfigsConfig();
+  const std::pair<std::string, std::string> cases[] = {
+      {"", "line 1, column 1: incomplete JSON"},
+      {"[\n{\"InternalId\":1 2}]", "line 2, column 17: syntax error"},
+      {"{}", "expected an array of rows"},
+      {"7", "expected an array of rows"},
+      {"[{\"Level\":" + std::string(1'000'000, '['), "too deep"},
+  };
+  for (const auto& [text, problem] : cases) {
+    WriteFile("vip", text);
+    log.lines.clear();
+    EXPECT_THAT([] { ConfigRefer::VipConfig(); }, testing::ThrowsMessage<std::runtime_error>(
+                                                      "Parse Config Data Error: GameAssets/Config/vip.json"));
+    EXPECT_EQ(log.Count("GameAssets/Config/vip.json: line "), 1) << problem;
+    EXPECT_EQ(log.Count(problem), 1) << problem;
+    EXPECT_EQ(log.Count("config json is empty, name[VipConfig]"), 1);
+    EXPECT_FALSE(IOUtils::HaveGameAssetInDocument("GameAssets/Config/itemlist.json"));
+  }
+  EXPECT_EQ(loadedBefore.GetIntValue("1", 0), 5);
+  Rows("vip", {""});
+  EXPECT_EQ(ConfigRefer::VipConfig().Count(), 1u);  // a later attempt reads the file again
 }
 
-TEST_F(TablesTest, BelongToBlocksOfNumbers) {
-  Write("game_configs", "[]");
-  Write("play_more_group", "[]");
-  Write("resource_main", "[]");
-  Write("itemlist", "[]");
+TEST_F(Tables, AnEmptyFileIsLoggedAndServes) {
+  EXPECT_EQ(ConfigRefer::VipConfig().Count(), 0u);
+  EXPECT_EQ(log.Count("config json is empty, name[VipConfig], content: []"), 1);
+}
+
+TEST_F(Tables, EveryRowNeedsKeysOfItsOwn) {
+  const std::pair<std::string, std::string> cases[] = {
+      {"{'InternalId':2,'Id':'a'}", "row 2 repeats the Id a"},
+      {"{'InternalId':1,'Id':'b'}", "row 2 repeats the InternalId 1"},
+      {"{'InternalId':2}", "row 2 has no Id"},
+  };
+  for (const auto& [second, problem] : cases) {
+    Table("vip", "{'InternalId':1,'Id':'a'}," + second);
+    VipConfig table;
+    EXPECT_THROW(table.OnRegister(), std::runtime_error);
+    EXPECT_EQ(log.Count("GameAssets/Config/vip.json: " + problem), 1);
+    EXPECT_EQ(table.Find("a"), nullptr);
+  }
+}
+
+TEST_F(Tables, TranslateBetweenNamesAndNumbers) {
+  Rows("vip", {"'Id':'a','Level':4"});
+  const VipConfig& table = ConfigRefer::VipConfig();
+  EXPECT_EQ(table.s2i("a"), 1);
+  EXPECT_EQ(table.i2s(1), "a");
+  EXPECT_EQ(table.s2i("b"), 0);
+  EXPECT_EQ(table.i2s(2), "");
+  EXPECT_EQ(log.Count("cannot find iid from sid b") + log.Count("cannot find sid from iid 2"), 2);
+  EXPECT_EQ(table.TextOf(*table.Find(1), "Level"), "4");
+}
+
+TEST_F(Tables, AskTheHooksForRowsThatTheyLack) {
+  VipConfig& table = ConfigRefer::VipConfig();
+  const auto supplied = table.MakeRow(Json::Parse(R"({"Id":"x","Benefits":[{"benefit_id":3}]})"));
+  table._WheNoIntConfigFindDelegate = [&](const std::string& name, int32_t id) -> IConfigCell* {
+    return name == "VipConfig" && id == 5 ? supplied.get() : nullptr;
+  };
+  ASSERT_EQ(table.Find(5), supplied.get());
+  EXPECT_TRUE(table.Find(5)->BenefitDict().contains(3));
+  EXPECT_EQ(table.Find(6), nullptr);
+  EXPECT_EQ(table.FindCell(5), nullptr);
+
+  VaultConfigCell foreign;
+  table._whenNoStringConfigFind = [&](const std::string&, const std::string&) -> IConfigCell* {
+    return &foreign;
+  };
+  EXPECT_THROW(table.Find("y"), std::logic_error);
+}
+
+TEST_F(Tables, AreRegisteredOnce) {
+  ConfigManager& manager = ConfigManager::Instance();
+  Rows("vip", {""});
+  EXPECT_EQ(manager.RetrieveConfig("VipConfig"), nullptr);  // a name never makes one
+  const VipConfig& table = manager.RegisterConfig<VipConfig>();
+  EXPECT_THAT([&] { manager.RegisterConfig<VipConfig>(); },
+              testing::ThrowsMessage<std::logic_error>("VipConfig has been registed"));
+  EXPECT_EQ(&manager.RetrieveConfig<VipConfig>(), &table);
+  EXPECT_EQ(manager.RegisterConfig(ConfigType::Of<VipConfig>()).get(), &table);
+
+  const auto removed = manager.RemoveConfig("VipConfig");
+  EXPECT_EQ(removed.get(), &table);
+  EXPECT_EQ(table.Find(1), nullptr);
+  EXPECT_EQ(manager.RemoveConfig("VipConfig"), nullptr);
+}
+
+TEST_F(Tables, AreReadAgainAfterAResetWhileOldRowsStayReadable) {
+  Rows("vip", {"'Level':1"});
+  const VipConfigCell* old = ConfigRefer::VipConfig().Find(1);
+  Rows("vip", {"'Level':2"});
+  EXPECT_EQ(ConfigRefer::VipConfig().Find(1), old);
+  ConfigManager::Instance().Reset();
+  ConfigRefer::Reset();
+  EXPECT_EQ(ConfigRefer::VipConfig().Find(1)->Level, 2);
+  EXPECT_EQ(old->Level, 1);  // windows close after the tables have gone
+}
+
+TEST_F(Tables, OwnBlocksOfNumbers) {
+  EXPECT_EQ(ConfigRefer::GetConfig(100000), &ConfigRefer::GameConfigsConfig());
   EXPECT_EQ(ConfigRefer::GetConfig(199999), &ConfigRefer::GameConfigsConfig());
   EXPECT_EQ(ConfigRefer::GetConfig(25299999)->Name(), "PlayMoreGroupConfig");
-  for (const int32_t id : {0, 99999, -100000, 1900000, 24900000, 25300000}) EXPECT_EQ(ConfigRefer::GetConfig(id), nullptr);
-  EXPECT_TRUE(Logged("Can't Find Config for id:1900000"));
+  for (const int32_t id : {0, 99999, -100000, 1900000, 5300000, 15000000, 20800000, 24900000, 25300000}) {
+    EXPECT_EQ(ConfigRefer::GetConfig(id), nullptr);
+    EXPECT_GE(log.Count("Can't Find Config for id:" + std::to_string(id)), 1);
+  }
   EXPECT_TRUE(ConfigRefer::IsResource(1250000));
   EXPECT_FALSE(ConfigRefer::IsResource(200001));
+  EXPECT_FALSE(ConfigRefer::IsResource(1900000));
 }
 
-TEST_F(TablesTest, FollowLinksAndWarnOfMissingRows) {
-  Write("building_type", R"([{"InternalId":800001,"Id":"house"}])");
-  Write("buildings", R"([{"InternalId":500001,"Id":"a","Type":800001},{"InternalId":500002,"Id":"b"}])");
-  EXPECT_EQ(ConfigRefer::BuildingsConfig().Find("a")->Type2Cell()->Id, "house");
-  EXPECT_EQ(ConfigRefer::BuildingsConfig().Find("a")->PrefabName(), "citybuilding_house");
-  EXPECT_EQ(ConfigRefer::BuildingsConfig().Find("b")->Type2Cell(), nullptr);
-  EXPECT_TRUE(Logged("BuildingTypeConfigCell is null, internal_id: 0"));
+TEST_F(Tables, FollowLinksAndWarnOfMissingRows) {
+  Rows("building_type", {"'Id':'house'"});
+  Rows("buildings", {"'Type':1", ""});
+  EXPECT_EQ(ConfigRefer::BuildingsConfig().Find(1)->Type2Cell()->Id, "house");
+  EXPECT_EQ(ConfigRefer::BuildingsConfig().Find(2)->Type2Cell(), nullptr);
+  EXPECT_EQ(log.Count("BuildingTypeConfigCell is null, internal_id: 0"), 1);
 }
 
-TEST_F(TablesTest, ReadGameConstants) {
-  Write("game_configs", R"([{"InternalId":1,"Id":"half","Value":"2.5"},{"InternalId":2,"Id":"blank","Value":" 7 "},
-    {"InternalId":3,"Id":"word","Value":"abc"},{"InternalId":4,"Id":"power","Value":"1e3"}])");
+TEST_F(Tables, ReadGameConstants) {
+  Rows("game_configs", {"'Id':'half','Value':'2.5'", "'Id':'blank','Value':' 7 '",
+                        "'Id':'word','Value':'abc'", "'Id':'power','Value':'1e3'"});
   const GameConfigsConfig& constants = ConfigRefer::GameConfigsConfig();
   EXPECT_EQ(constants.GetIntValue("none", 140), 140);
   EXPECT_EQ(constants.GetIntValue("half", 9), 0);  // there, but no whole number
@@ -178,96 +266,7 @@ TEST_F(TablesTest, ReadGameConstants) {
   EXPECT_EQ(constants.GetIntValue("blank", 9), 7);
   EXPECT_EQ(constants.GetDoubleValue("word", 9), 0);
   EXPECT_EQ(constants.GetDoubleValue("power", 9), 1000);
-}
-
-TEST_F(TablesTest, FindTheRungOfAPurchase) {
-  Write("shop_main", R"([{"InternalId":1,"Id":"c","Group":5,"MinBuyLevel":10,"Value":3},
-    {"InternalId":2,"Id":"a","Group":5,"MinBuyLevel":1,"Value":1},{"InternalId":3,"Id":"b","Group":5,"MinBuyLevel":5}])");
-  const ShopMainConfig& shop = ConfigRefer::ShopMainConfig();
-  EXPECT_EQ(shop.GetAvaliableCellIndex(5, 0), -1);
-  EXPECT_EQ(shop.GetAvaliableCell(5, 5)->Id, "b");
-  EXPECT_EQ(shop.GetAvaliableCell(5, 99)->Id, "c");
-  EXPECT_EQ(shop.GetMinBuyLevel(5), 1);
-  EXPECT_EQ(shop.GetMinBuyLevelNumber(5), 1);
-  EXPECT_EQ(shop.GetMinBuyLevel(6), std::numeric_limits<int32_t>::max());
-  EXPECT_TRUE(Logged("ShopMainConfig找不到这项商品:6"));
-}
-
-TEST_F(TablesTest, CountWavesOfTheFallenKnights) {
-  Write("event_fallen_knight_main", R"([{"InternalId":1,"Id":"1","Level":1,"InvadeTime":600},
-    {"InternalId":2,"Id":"2","Level":2,"InvadeTime":300},{"InternalId":3,"Id":"3","Level":3,"InvadeTime":900}])");
-  const EventFallenKnightMainConfig& waves = ConfigRefer::EventFallenKnightMainConfig();
-  EXPECT_EQ(waves.GetTotalTime(), 1800);
-  EXPECT_EQ(waves.GetTotalTimeByWave(1), 0);
-  EXPECT_EQ(waves.GetTotalTimeByWave(3), 900);
-  EXPECT_EQ(waves.GetTotalTimeByWave(4), 0);
-  EXPECT_EQ(waves.GetTimeByWave(3), 900);
-}
-
-TEST_F(TablesTest, FillAllianceResearchInParts) {
-  AllianceResearchMainConfigCell level;
-  const auto set = [&](int64_t a, int64_t b, int64_t c, int64_t d, int64_t e) {
-    level.Exp1 = a, level.Exp2 = b, level.Exp3 = c, level.Exp4 = d, level.Exp5 = e;
-  };
-  set(100, 250, 400, 400, 400);
-  EXPECT_EQ(level.PartAmount(), 3);
-  EXPECT_EQ(level.GetFilledPartAmount(250), 2);
-  EXPECT_EQ(level.GetFilledPartAmount(9999), 2);  // the last part never shows as filled
-  EXPECT_FLOAT_EQ(level.GetFilledPercent(800, 2), 2);
-  set(100, 200, 300, 400, 500);
-  EXPECT_EQ(level.GetFilledPartAmount(500), 5);
-  set(-1, -1, -1, -1, -1);
-  EXPECT_TRUE(level.IsUnlimit());
-}
-
-TEST_F(TablesTest, BuildTalentTrees) {
-  Write("lord_talent_group", R"([{"InternalId":10,"Id":"a","Tree":1,"Tier":1,"Row":2},{"InternalId":11,"Id":"b","Tree":1,"Tier":2,"Row":1}])");
-  Write("lord_talent_main", R"([{"InternalId":1,"Id":"a3","GroupId":10,"Level":3},{"InternalId":2,"Id":"a1","GroupId":10,"Level":1},
-    {"InternalId":3,"Id":"b1","GroupId":11,"Level":1,"ReqTalent":[2,99]}])");
-  LordTalentMainConfig& talents = ConfigRefer::LordTalentMainConfig();
-  talents.GetNode(10);  // an early question must not stand in the way
-  talents.CreateTreeData();
-  talents.CreateTreeData();
-  TopologyTreeData* tree = talents.GetTreeDataByPosition(1);
-  EXPECT_EQ(tree->GetChildren(10), (std::vector<int32_t>{2, 1}));
-  ASSERT_EQ(tree->Roots().size(), 1u);
-  EXPECT_EQ(tree->Roots()[0]->GetChild(0), talents.GetNode(11));
-}
-
-TEST_F(TablesTest, SumWhatASuitGives) {
-  EquipmentSuitGroupConfigCell suit;
-  suit.Benefits_2 = {{7, 0.25}};
-  suit.Benefits_4 = {{7, 0.5}, {9, 5}};
-  for (int round = 0; round < 2; ++round) {  // the rows themselves stay as they are
-    const auto active = suit.GetActiveBenefitsByCount(8);
-    ASSERT_EQ(active.size(), 2u);
-    EXPECT_EQ(active[0].benefit_value, 0.75);
-    EXPECT_EQ(active[1].benefit_id, 9);
-  }
-  EXPECT_TRUE(suit.GetActiveBenefitsByCount(1).empty());
-}
-
-TEST_F(TablesTest, WalkTheLevelsOfABadge) {
-  Write("itemlist", R"([{"InternalId":200001,"Id":"x"},{"InternalId":200002,"Id":"y"}])");
-  Write("building_badge_main", R"([{"InternalId":1,"Id":"200001","Level":1,"Exp":10,"Next":200002},
-    {"InternalId":2,"Id":"200002","Level":2,"Exp":50}])");
-  const BuildingBadgeMainConfig& badges = ConfigRefer::BuildingBadgeMainConfig();
-  EXPECT_EQ(badges.GetNextLevelBadgeMainConfigCell(1, 2)->InternalId, 2);
-  EXPECT_EQ(badges.GetNextLevelBadgeMainConfigCell(1, 3), nullptr);
-  EXPECT_EQ(badges.GetExpToLevel(1, 2), 40);
-  EXPECT_EQ(badges.GetMaxLevelByInternalId(1), 2);
-  EXPECT_EQ(badges.GetBadgeMaxLevelConfigCell(200001)->InternalId, 2);
-}
-
-TEST_F(TablesTest, TellVipLevelsFromPoints) {
-  Write("vip", R"([{"InternalId":1,"Id":"1","Level":1,"TotalVipPoint":0},{"InternalId":2,"Id":"2","Level":2,"TotalVipPoint":100},
-    {"InternalId":3,"Id":"3","Level":3,"TotalVipPoint":300}])");
-  const VipConfig& vip = ConfigRefer::VipConfig();
-  EXPECT_EQ(vip.GetVipLevel(99), 1);
-  EXPECT_EQ(vip.GetVipLevel(1000), 3);
-  EXPECT_EQ(vip.PointsToNextLv(150), 150);
-  EXPECT_EQ(vip.PointsWithLv(400), 300);
-  EXPECT_EQ(vip.PointsBetweenLevel(3), 200);
+  EXPECT_EQ(constants.GetIntValue("power", 9), 0);
 }
 
 }  // namespace
