@@ -168,6 +168,7 @@ TEST_F(Tables, EveryRowNeedsKeysOfItsOwn) {
   const std::pair<std::string, std::string> cases[] = {
       {"{'InternalId':2,'Id':'a'}", "row 2 repeats the Id a"},
       {"{'InternalId':1,'Id':'b'}", "row 2 repeats the InternalId 1"},
+      {"{'InternalId':5,'Id':'b'},{'InternalId':5,'Id':'c'}", "row 3 repeats the InternalId 5"},
       {"{'InternalId':2}", "row 2 has no Id"},
   };
   for (const auto& [second, problem] : cases) {
@@ -177,6 +178,16 @@ TEST_F(Tables, EveryRowNeedsKeysOfItsOwn) {
     EXPECT_EQ(log.Count("GameAssets/Config/vip.json: " + problem), 1);
     EXPECT_EQ(table.Find("a"), nullptr);
   }
+}
+
+TEST_F(Tables, FindRowsHoweverTheyAreNumbered) {
+  const std::vector numbers{7, 8, 9, 2147483647, -2147483647 - 1, 6, 11};
+  std::string rows;
+  for (const int32_t number : numbers) rows += Format(",{{'InternalId':{0},'Id':'{0}'}}", number);
+  Table("vip", rows.substr(1));
+  for (const int32_t number : numbers)
+    EXPECT_EQ(ConfigRefer::VipConfig().i2s(number), std::to_string(number));
+  for (const int32_t number : {0, 5, 10, 12}) EXPECT_EQ(ConfigRefer::VipConfig().Find(number), nullptr);
 }
 
 TEST_F(Tables, TranslateBetweenNamesAndNumbers) {

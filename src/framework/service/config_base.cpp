@@ -48,8 +48,9 @@ void ConfigTable::OnRegister() {
 
 std::vector<ConfigRow*> ConfigTable::Read(const std::string& path) {
   const std::string text = IOUtils::ReadGameAssetAsText(path);
-  std::vector<ConfigRow*> rows;
-  const bool isRead = ReadTable(text, path, *_layout.row, [&] { return rows.emplace_back(_store->Add()); });
+  const size_t earlier = _store->Rows().size();
+  const bool isRead = ReadTable(text, path, *_layout.row, [this] { return _store->Add(); });
+  const auto rows = _store->Rows().subspan(earlier);
   if (!isRead || rows.empty()) {
     NLogger::Error("config json is empty, name[{0}], content: {1}", _name, text.substr(0, kLoggedContent));
   }
@@ -57,7 +58,7 @@ std::vector<ConfigRow*> ConfigTable::Read(const std::string& path) {
     IOUtils::DeleteGameAssetDir(localConfigDir);  // the packaged tables serve until the next sync
     throw std::runtime_error("Parse Config Data Error: " + path);
   }
-  return rows;
+  return {rows.begin(), rows.end()};
 }
 
 void ConfigTable::Release() {

@@ -1,6 +1,8 @@
 // Making, indexing and finding the rows of a table.
 #include "framework/service/row_store.h"
 
+#include <algorithm>
+
 #include "base/format.h"
 
 namespace Brimwork {
@@ -14,38 +16,50 @@ ConfigRow* RowStore::Add() {
 }
 
 std::string RowStore::Index(std::span<ConfigRow* const> rows) {
+  const auto isGap = [](const ConfigRow* a, const ConfigRow* b) {
+    return b->InternalId != int64_t{a->InternalId} + 1;
+  };
+  const auto last = std::ranges::adjacent_find(rows, isGap);
+  _run.assign(rows.begin(), last == rows.end() ? last : last + 1);
+  _firstOfRun = rows.empty() ? 0 : rows.front()->InternalId;
   datasById.reserve(rows.size());
-  datasByInternalId.reserve(rows.size());
+  datasByInternalId.reserve(rows.size() - _run.size());
   for (size_t place = 0; place < rows.size(); ++place) {
-    if (const std::string problem = IndexRow(*rows[place]); !problem.empty()) {
-      ClearIndexes();
-      return Format("row {0} {1}", place + 1, problem);
-    }
+    if (IndexRow(*rows[place], place < _run.size())) continue;
+    std::string problem = Format("row {0} {1}", place + 1, Problem(*rows[place]));
+    ClearIndexes();
+    return problem;
   }
   return "";
 }
 
-std::string RowStore::IndexRow(ConfigRow& row) {
+bool RowStore::IndexRow(ConfigRow& row, bool isInRun) {
+  if (row.Id.empty() || !datasById.insert(&row).second) return false;
+  return isInRun || (!Find(row.InternalId) && datasByInternalId.insert(&row).second);
+}
+
+std::string RowStore::Problem(const ConfigRow& row) const {
   if (row.Id.empty()) return "has no Id";
-  if (!datasById.try_emplace(row.Id, &row).second) return "repeats the Id " + row.Id;
-  if (!datasByInternalId.try_emplace(row.InternalId, &row).second)
-    return Format("repeats the InternalId {0}", row.InternalId);
-  return "";
+  if (Find(row.Id) != &row) return "repeats the Id " + row.Id;
+  return Format("repeats the InternalId {0}", row.InternalId);
 }
 
 void RowStore::ClearIndexes() {
+  _run.clear();
   datasById.clear();
   datasByInternalId.clear();
 }
 
 ConfigRow* RowStore::Find(int32_t internalId) const {
+  if (const auto place = static_cast<uint64_t>(internalId - _firstOfRun); place < _run.size())
+    return _run[place];
   const auto found = datasByInternalId.find(internalId);
-  return found == datasByInternalId.end() ? nullptr : found->second;
+  return found == datasByInternalId.end() ? nullptr : *found;
 }
 
 ConfigRow* RowStore::Find(std::string_view id) const {
   const auto found = datasById.find(id);
-  return found == datasById.end() ? nullptr : found->second;
+  return found == datasById.end() ? nullptr : *found;
 }
 
 }  // namespace Brimwork

@@ -1,7 +1,7 @@
 // RowStore: the memory of one table's rows and the two indexes over them. Only the table base includes this.
 #pragma once
 
-#include <boost/unordered/unordered_flat_map.hpp>
+#include <boost/unordered/unordered_flat_set.hpp>
 #include <memory_resource>
 #include <span>
 #include <string>
@@ -20,6 +20,8 @@ class RowStore {
 
   /// A new row with the columns' defaults.
   ConfigRow* Add();
+  /// All that were ever added, in order.
+  std::span<ConfigRow* const> Rows() const { return _rows; }
 
   /// Makes these rows the ones that are found. Returns "", or what is wrong with the first row that lacks its
   /// Id or repeats a key; no row is found then.
@@ -30,13 +32,31 @@ class RowStore {
   ConfigRow* Find(std::string_view id) const;
 
  private:
-  std::string IndexRow(ConfigRow& row);
+  static constexpr size_t kFirstBlock = 16384;  // bytes; each further one is larger
+
+  /// Hashes and compares rows by one key. An index then holds pointers only, a third of a map's memory.
+  template <class Key, auto Member>
+  struct By {
+    using is_transparent = void;
+    static Key Of(Key key) { return key; }
+    static Key Of(const ConfigRow* row) { return row->*Member; }
+    size_t operator()(const auto& a) const { return std::hash<Key>()(Of(a)); }
+    bool operator()(const auto& a, const auto& b) const { return Of(a) == Of(b); }
+  };
+  template <class Key, auto Member>
+  using RowsBy = boost::unordered_flat_set<ConfigRow*, By<Key, Member>, By<Key, Member>>;
+
+  bool IndexRow(ConfigRow& row, bool isInRun);
+  std::string Problem(const ConfigRow& row) const;
 
   const TableLayout& _layout;
-  std::pmr::monotonic_buffer_resource _memory;
+  std::pmr::monotonic_buffer_resource _memory{kFirstBlock};
   std::vector<ConfigRow*> _rows;
-  boost::unordered_flat_map<std::string_view, ConfigRow*> datasById;
-  boost::unordered_flat_map<int32_t, ConfigRow*> datasByInternalId;
+  RowsBy<std::string_view, &ConfigRow::Id> datasById;
+  RowsBy<int32_t, &ConfigRow::InternalId> datasByInternalId;  // those that aren't in the run
+  // Most tables number their rows one after another. As far as that goes, a number tells the row's place.
+  std::vector<ConfigRow*> _run;
+  int64_t _firstOfRun = 0;
 };
 
 }  // namespace Brimwork

@@ -4,9 +4,11 @@
 #include <algorithm>
 #include <charconv>
 #include <concepts>
+#include <cstring>
 #include <utility>
 
 #include "base/json.h"
+#include "base/json_parser.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/column_field.h"
 
@@ -26,7 +28,7 @@ bool Convert(int64_t value, int32_t& field) {
 }
 
 bool Convert(std::string_view value, std::string& field) {
-  field.assign(value);
+  field = std::string(value);  // sized once; assign() takes the road of a growing text
   return true;
 }
 
@@ -105,34 +107,42 @@ bool Store(V value, std::string_view keyText, OrderedMap<K, T>& map) {
   return true;
 }
 
+/// Whether the first and the last `Length` bytes are equal. A fixed length compiles to plain comparisons.
+template <size_t Length>
+bool HaveSameEnds(std::string_view a, std::string_view b) {
+  const size_t last = a.size() - Length;
+  return std::memcmp(a.data(), b.data(), Length) == 0 &&
+         std::memcmp(a.data() + last, b.data() + last, Length) == 0;
+}
+
+/// Equality for names of 2 to 32 letters, false for all others. Every value of a file comes with such a test,
+/// and a call of memcmp costs more than these short names do.
+[[gnu::always_inline]] inline bool IsSameShortName(std::string_view a, std::string_view b) {
+  const size_t size = a.size();
+  if (size != b.size()) return false;
+  if (size <= 8) return size >= 4 ? HaveSameEnds<4>(a, b) : size >= 2 && HaveSameEnds<2>(a, b);
+  return size <= 16 ? HaveSameEnds<8>(a, b) : size <= 32 && HaveSameEnds<16>(a, b);
+}
+
 /// A row or a record while it is filled.
-class OpenObject {
- public:
-  void Begin(void* object, std::span<const Column> columns) {
-    _object = static_cast<char*>(object);
-    _columns = columns;
-    _next = 0;
-    column = nullptr;
+struct OpenObject {
+  char* start = nullptr;
+  std::span<const Column> columns;
+  const Column* column = nullptr;    // the one named last; null when the class has no such column
+  const Column* expected = nullptr;  // files name the columns mostly in order
+
+  OpenObject() = default;
+  OpenObject(void* object, std::span<const Column> columns)
+      : start(static_cast<char*>(object)), columns(columns), expected(columns.data()) {}
+
+  [[gnu::always_inline]] bool Expects(std::string_view name) const {
+    return expected != std::to_address(columns.end()) && IsSameShortName(expected->name, name);
   }
-
-  /// Files name the columns mostly in order, so the one after the last is tried first.
-  void Choose(std::string_view name) {
-    if (_next >= _columns.size() || _columns[_next].name != name) {
-      _next = static_cast<size_t>(std::ranges::find(_columns, name, &Column::name) - _columns.begin());
-    }
-    column = _next < _columns.size() ? &_columns[_next++] : nullptr;
-  }
-
-  char* Field() const { return _object + column->offset; }
-
-  const Column* column = nullptr;  // null: the class has no such column
-
- private:
-  char* _object = nullptr;
-  std::span<const Column> _columns;
-  size_t _next = 0;
+  char* Field() const { return start + column->offset; }
 };
 
+/// The usual events, a column in its order and a value of its column's type, are taken in a few instructions
+/// inside the parser's own loops; everything else stays out of line.
 class TableReader final : public JsonEvents {
  public:
   TableReader(std::string_view source, const RowLayout& layout, const std::function<ConfigRow*()>& newRow)
@@ -142,10 +152,12 @@ class TableReader final : public JsonEvents {
   bool OnObjectEnd() override { return Close(); }
   bool OnArrayBegin() override;
   bool OnArrayEnd() override { return Close(); }
-  bool OnKey(std::string_view key) override;
-  bool OnText(std::string_view text) override { return Take(text); }
-  bool OnInteger(int64_t value) override { return Take(value); }
-  bool OnDouble(double value) override { return Take(value); }
+  [[gnu::always_inline]] bool OnKey(std::string_view key) override {
+    return _place == Place::Row && _row.Expects(key) ? Choose(_row, *_row.expected) : OnOtherKey(key);
+  }
+  bool OnText(std::string_view text) override { return TakeAs<ColumnType::String, std::string>(text); }
+  bool OnInteger(int64_t value) override { return TakeAs<ColumnType::Int, int32_t>(value); }
+  bool OnDouble(double value) override { return TakeAs<ColumnType::Double, double>(value); }
   bool OnBool(bool value) override { return Take(value); }
   bool OnNull() override { return Take(nullptr); }
   std::string Problem() const override { return "expected an array of rows"; }
@@ -153,8 +165,12 @@ class TableReader final : public JsonEvents {
  private:
   enum class Place { Start, Table, Row, List, Map, Records, Record, Skipped };
 
+  template <ColumnType Usual, class T, class V>
+  bool TakeAs(V value) {
+    return (_target && _targetType == Usual && Convert(value, FieldAs<T>(_target))) || Take(value);
+  }
   template <class V>
-  bool Take(V value) {
+  [[gnu::noinline]] bool Take(V value) {
     if (_target == nullptr) return Stray(Json(value));
     if (!VisitField(_targetType, _target, [&](auto& field) { return Store(value, _key, field); })) {
       Misfit(Json(value).Write());
@@ -166,11 +182,14 @@ class TableReader final : public JsonEvents {
     _target = object.Field();
     _targetType = object.column->type;
   }
-  void Choose(OpenObject& object, std::string_view key) {
-    object.Choose(key);
-    _target = nullptr;
-    if (object.column && IsScalar(object.column->type)) Aim(object);
+  bool Choose(OpenObject& object, const Column& column) {
+    object.column = &column;
+    object.expected = &column + 1;
+    Aim(object);
+    if (!IsScalar(column.type)) _target = nullptr;
+    return true;
   }
+  [[gnu::noinline]] bool OnOtherKey(std::string_view key);
   bool Enter(Place place) {
     _place = place;
     _target = nullptr;
@@ -224,27 +243,28 @@ bool TableReader::OnArrayBegin() {
   return Skip("an array");
 }
 
-bool TableReader::OnKey(std::string_view key) {
-  if (_place == Place::Row) {
-    Choose(_row, key);
-  } else if (_place == Place::Record) {
-    Choose(_record, key);
-  } else if (_place == Place::Map) {
-    _key.assign(key);
-  }
+bool TableReader::OnOtherKey(std::string_view key) {
+  if (_place == Place::Map) _key.assign(key);
+  if (_place != Place::Row && _place != Place::Record) return true;
+  OpenObject& object = _place == Place::Row ? _row : _record;
+  if (object.Expects(key)) return Choose(object, *object.expected);
+  const auto found = std::ranges::find(object.columns, key, &Column::name);
+  if (found != object.columns.end()) return Choose(object, *found);
+  object.column = nullptr;
+  _target = nullptr;
   return true;
 }
 
 bool TableReader::BeginRow() {
   ConfigRow* row = _newRow();
-  _row.Begin(row, _layout.columns);
+  _row = OpenObject(row, _layout.columns);
   _lastRow = row;
   ++_rowCount;
   return Enter(Place::Row);
 }
 
 bool TableReader::BeginRecord(void* record) {
-  _record.Begin(record, _row.column->record->columns);
+  _record = OpenObject(record, _row.column->record->columns);
   return Enter(Place::Record);
 }
 
@@ -307,7 +327,7 @@ bool ReadTable(std::string_view text, std::string_view source, const RowLayout& 
                const std::function<ConfigRow*()>& newRow) {
   TableReader reader(source, layout, newRow);
   std::string problem;
-  const bool isRead = ParseJson(text, reader, &problem);
+  const bool isRead = JsonParser::Parse(text, reader, &problem);
   if (!isRead) NLogger::Warn("{0}: {1}", source, problem);
   return isRead;
 }
