@@ -2,12 +2,14 @@
 // short ones.
 #include <benchmark/benchmark.h>
 
+#include <cmath>
 #include <memory>
 #include <vector>
 
 #include "engine/frame.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/table_view.h"
+#include "framework/ui/table_view_ex.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_root.h"
 #include "framework/ui/window_description.h"
@@ -28,10 +30,18 @@ class LargeWindow : public UIMediator {
 };
 REGISTER_WINDOW(LargeWindow);
 
+class Row : public TableViewData {
+ public:
+  explicit Row(int number) : number(number) {}
+  engine::Vector2 GetSize() const override { return {800, number % 2 == 0 ? 60 : 100}; }
+  int GetTemplateIndex() const override { return 0; }
+  int number;
+};
+
 class RowCell : public TableViewCellBase {
  public:
   using Self = RowCell;
-  void OnFeedData(const DataObject& data) override { _text->SetText(std::to_string(data.Value<int>())); }
+  void OnFeedData(const DataObject& data) override { _text->SetText(std::to_string(data.As<Row>()->number)); }
   static void Describe(WindowDescription<Self>& part) { part.Bind(FIELD(_text), "p_text"); }
 
  private:
@@ -50,6 +60,18 @@ class ListWindow : public UIMediator {
   Ref<TableView> table;
 };
 REGISTER_WINDOW(ListWindow);
+
+class MixedListWindow : public UIMediator {
+ public:
+  using Self = MixedListWindow;
+  void OnOpen(const std::shared_ptr<UIParameter>&) override {}
+  void OnClose(const std::shared_ptr<UIParameter>&) override {}
+  static void Describe(WindowDescription<Self>& window) {
+    window.Bind(FIELD(table), "p_table").Cells<RowCell>();
+  }
+  Ref<TableViewEx> table;
+};
+REGISTER_WINDOW(MixedListWindow);
 
 UIManager& Manager() {
   static const bool isReady = [] {
@@ -94,32 +116,41 @@ BENCHMARK(FrameWithChanges)->Arg(0)->Arg(20)->Unit(benchmark::kMicrosecond);
 void OpenAndCloseWindow(benchmark::State& state, const char* name) {
   UIManager& manager = Manager();
   for (auto _ : state) {
-    manager.Close(manager.Open(name));
-    engine::Step(0.01f);
+    const int id = manager.Open(name);
+    engine::Step(0.01f);  // its first frame, with the layout and all meshes
+    manager.Close(id);
   }
 }
 BENCHMARK_CAPTURE(OpenAndCloseWindow, new, "LargeWindow")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(OpenAndCloseWindow, cached, "CachedLargeWindow")->Unit(benchmark::kMicrosecond);
 
 /// One frame of a list that moves by half a row.
+template <class Window>
 void ScrollList(benchmark::State& state) {
   UIManager& manager = Manager();
-  const int id = manager.Open("ListWindow");
-  TableView& table = *static_cast<ListWindow*>(manager.GetUIMediator(id))->table;
-  std::vector<int> rows(static_cast<size_t>(state.range(0)));
+  const int id = manager.Open(WindowCatalogue::Find(typeid(Window))->name);
+  auto& table = *static_cast<Window*>(manager.GetUIMediator(id))->table;
+  std::vector<std::shared_ptr<Row>> rows;
+  for (int i = 0; i < state.range(0); ++i) {
+    rows.push_back(std::make_shared<Row>(10'000 + i));
+  }
   table.SetDataList(rows);
   engine::Step(0.01f);
-  auto& view = *table.Object().GetInChildren<engine::ScrollView>();
-  const float end = view.content->Size().y - table.Object().GetInChildren<engine::Mask>()->WorldRect().height;
-  float place = 0;
+  engine::Step(0.01f);
+  engine::RectTransform& content = *table.Object().template GetInChildren<engine::ScrollView>()->content;
+  // The last rows, where a search from the start would cost most.
+  constexpr float kWay = 5000;
+  const float start = content.Size().y - kWay - 720;
+  float moved = 0;
   for (auto _ : state) {
-    place = place + 40 < end ? place + 40 : 0;
-    view.content->SetAnchoredPosition({0, place});
+    moved = std::fmod(moved + 40, kWay);
+    content.SetAnchoredPosition({0, start + moved});
     engine::Step(0.01f);
   }
   manager.Close(id);
 }
-BENCHMARK(ScrollList)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollList<ListWindow>)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollList<MixedListWindow>)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 

@@ -1,9 +1,15 @@
-// Table views with many rows.
+// Table views: a window with 10,000 rows under a finger and a wheel, and small tables whose numbers are
+// known.
 #include "framework/ui/table_view.h"
 
 #include "engine/ui/scroll_view.h"
+#include "framework/ui/table_view_ex.h"
+#include "framework/ui/toggle_table_view_cell_base.h"
 #include "tests/ui/sample_windows.h"
 #include "tests/ui/window_fixture.h"
+
+using namespace engine;
+using testing::ElementsAre;
 
 class TableTest : public WindowTest {
  protected:
@@ -50,22 +56,289 @@ TEST_F(TableTest, BindingsMoveWithTheirItems) {
   EXPECT_EQ(Shown(1), "Member 1");
 }
 
-TEST_F(TableTest, AfterADragTheListSettlesOnAWholeRow) {
-  const auto* view = table->Object().GetInChildren<engine::ScrollView>();
-  const engine::RectTransform& content = *view->content;
-  const engine::Vector2 middle =
-      engine::Canvas::Around(table->Object())->WorldToScreen(view->Place().Position()) +
-      engine::Vector2(100, -100);
-  engine::InputQueue::TouchDown(0, middle);
-  Frame();
-  for (int i = 1; i <= 10; ++i) {
-    engine::InputQueue::TouchMove(0, middle + engine::Vector2(0, static_cast<float>(i) * 7));
+TEST_F(TableTest, AFlingCarriesOnAndSettlesOnAWholeRow) {
+  const RectTransform& content = *table->Object().GetInChildren<ScrollView>()->content;
+  const float pitch = table->cellSource->Size().y + table->spacing.y;
+  for (const int start : {0, 9900}) {  // far down a float has few digits to spare
+    table->FocusOnData(table->getChild(start));
+    Frame();
+    Drag(MiddleOf(*table) - Vector2(0, 100), MiddleOf(*table) + Vector2(0, 100), 5);
+    Frame(400);
+    const float rows = content.LocalPosition().y / pitch;
+    EXPECT_GT(rows, start + 5);
+    EXPECT_NEAR(rows, std::round(rows), 0.002f);
+    const int top = static_cast<int>(std::round(rows));
+    EXPECT_EQ(Shown(top), "Member " + std::to_string(top));
+  }
+}
+
+TEST_F(TableTest, AFlingThatLastsOneFrameOfASlowDeviceCarriesOn) {
+  const Vector2 start = MiddleOf(*table) - Vector2(0, 150);
+  InputQueue::TouchDown(0, start);
+  Step(0.1f);
+  InputQueue::TouchMove(0, start + Vector2(0, 20));
+  Step(0.1f);
+  InputQueue::TouchUp(0, start + Vector2(0, 320));
+  Step(0.1f);
+  Frame(300);
+  EXPECT_GT(table->Object().GetInChildren<ScrollView>()->content->LocalPosition().y, 900);
+}
+
+TEST_F(TableTest, WheelAndScrollbarMoveTheListAndATapHitsTheRowThatIsSeen) {
+  InputQueue::MouseMove(MiddleOf(*table));
+  InputQueue::Scroll(-10);
+  Frame(2);
+  EXPECT_EQ(Shown(0), "");
+  EXPECT_EQ(Shown(9), "Member 9");
+  Drag(MiddleOf(*table->scrollbar), MiddleOf(*table->scrollbar) - Vector2(0, 350));
+  Frame(60);
+  const auto* last = table->GetCell<MemberCell>(9999);
+  ASSERT_NE(last, nullptr);
+  int clicks = 0;
+  last->_visit->onClick.Add([&clicks] { ++clicks; });
+  Tap(*last->_visit);
+  EXPECT_EQ(clicks, 1);
+}
+
+namespace {
+
+class CountingCell : public TableViewCellBase {
+ public:
+  void Release() override { ++releases; }
+  static inline int releases = 0;
+};
+
+/// Tables in a box of 300 x 300, with the template that an author would write.
+class SmallTable : public WidgetTest {
+ protected:
+  /// Inactive: it is bound by Show, once its settings are there.
+  template <class Table>
+  Table& Make() {
+    SceneObject& frame = Add<Image>("table", {300, 300}).Object();
+    frame.SetActive(false);
+    box = &RectOf(Add<Image>("TableViewBox", {300, 300}, &frame.Place()));
+    ScrollingTable::changePivot(box->Object(), {0, 1});
+    home = &RectOf(Add<Image>("cellHome", {100, 100}, box.Get()));
+    home->SetPivot({0, 1});
+    home->SetAnchors({0, 1}, {0, 1});
+    view = &box->Object().Add<ScrollView>();
+    view->content = home;
+    return frame.Add<Table>();
+  }
+  /// Cells of 100 x 100.
+  TableView& MakeTable(uint32_t inGroup) {
+    auto& table = Make<TableView>();
+    table.inGroupNum = inGroup;
+    table.cellSource = &RectOf(Add<CountingCell>("cell"));
+    return table;
+  }
+  static void Show(TableView& table, int items) {
+    table.Object().SetActive(true);
+    for (int i = 0; i < items; ++i) {
+      table.addChild(i);
+    }
     Frame();
   }
-  engine::InputQueue::TouchUp(0, middle + engine::Vector2(0, 70));
-  Frame(400);
-  const float pitch = table->cellSource->Size().y + table->spacing.y;
-  const float rows = content.LocalPosition().y / pitch;
-  EXPECT_GT(rows, 0.5f);
-  EXPECT_NEAR(rows, std::round(rows), 0.001f);
+  static std::vector<int> Bound(const TableView& table) {
+    std::vector<int> indices;
+    for (int i = 0; i < table.numChild(); ++i) {
+      if (table.GetCell<TableViewCellBase>(i) != nullptr) {
+        indices.push_back(i);
+      }
+    }
+    return indices;
+  }
+  /// Ends a drag with the content at rest there.
+  void LetGoAt(Vector2 place) {
+    InputQueue::TouchDown(0, At(0, 0));
+    Frame();
+    InputQueue::TouchMove(0, At(20, 20));
+    Frame();
+    InputQueue::TouchUp(0, At(20, 20));
+    Frame();
+    view->StopMovement();
+    home->SetLocalPosition({place, 0});
+    Frame(120);
+  }
+
+  Ref<RectTransform> box;
+  Ref<RectTransform> home;
+  Ref<ScrollView> view;
+};
+
+}  // namespace
+
+TEST_F(SmallTable, RowsThatLeaveAreReleasedAndTheirCellsUsedAgain) {
+  TableView& table = MakeTable(2);
+  std::vector<int> fed;
+  table.SetCreateCallBack([&fed](Transform&, int index) { fed.push_back(index); });
+  Show(table, 9);
+  EXPECT_EQ(home->Size(), Vector2(201, 504));
+  EXPECT_THAT(Bound(table), ElementsAre(0, 1, 2, 3, 4, 5));
+  CountingCell::releases = 0;
+  fed.clear();
+  home->SetLocalPosition({0, 101, 0});
+  Frame();
+  EXPECT_THAT(Bound(table), ElementsAre(2, 3, 4, 5, 6, 7));
+  EXPECT_THAT(fed, ElementsAre(6, 7)) << "a cell that stays is not fed again";
+  EXPECT_EQ(CountingCell::releases, 2);
+  EXPECT_EQ(table.numCell(), 6);
+  EXPECT_EQ(table.GetCell<TableViewCellBase>(7)->Place().LocalPosition(), Vector3(101, -303, 0));
+}
+
+TEST_F(SmallTable, SettlesOnTheNearestRowButNotBeyondItsEnd) {
+  TableView& table = MakeTable(1);
+  Show(table, 5);
+  box->SetSize({300, 340});  // 164 are hidden
+  for (const auto& [rest, settled] :
+       {std::pair(149.f, 101.f), std::pair(-30.f, 0.f), std::pair(230.f, 164.f), std::pair(160.f, 164.f)}) {
+    LetGoAt({0, rest});
+    EXPECT_FLOAT_EQ(home->LocalPosition().y, settled) << rest;
+  }
+}
+
+TEST_F(SmallTable, AShortContentIsCentredAndDoesNotScroll) {
+  TableView& table = MakeTable(1);
+  table.AutoDisableDrag = true;
+  const float origin = box->LocalPosition().y;
+  Show(table, 2);
+  EXPECT_FALSE(view->vertical);
+  EXPECT_FLOAT_EQ(box->LocalPosition().y, origin - 49.5f);
+  table.addChild(2);
+  EXPECT_TRUE(view->vertical);
+  EXPECT_FLOAT_EQ(box->LocalPosition().y, origin);
+}
+
+TEST_F(SmallTable, ChangesOfTheItemsAreCountedAndFoundByConditions) {
+  TableView& table = MakeTable(1);
+  int changes = 0;
+  table.AddChildCountChangeEvent([&changes] { ++changes; });
+  Show(table, 4);
+  table.addChild(table.getChild(0));
+  table.addChildAt(9, 5);
+  table.remChildAt(4);
+  EXPECT_EQ(changes, 4) << "what is there already or out of range changes nothing";
+  const auto isOdd = [](const DataObject& item, const DataObject&) { return item.Value<int>() % 2 == 1; };
+  EXPECT_TRUE(table.remChild(isOdd, nullptr));
+  table.updateChild(isOdd, 11);
+  EXPECT_EQ(table.numChild(), 3) << "only the last match goes";
+  EXPECT_EQ(table.GetCell<TableViewCellBase>(1)->cellData().Value<int>(), 11);
+  table.clear();
+  EXPECT_EQ(home->Size(), Vector2(100, 0));
+  EXPECT_EQ(changes, 6);
+}
+
+TEST_F(SmallTable, ACarouselStopsWithACellAtItsReferencePoint) {
+  TableView& table = MakeTable(1);
+  table.type = TableView::TableType::Horizontal;
+  view->movementType = ScrollView::MovementType::Unrestricted;
+  Add<Image>("p_RelativeGameObj", {1, 1}, &table.Place()).raycastTarget = false;
+  std::vector<int> focused;
+  table.AddFocusEvent([&focused](const DataObject& item) { focused.push_back(item.Value<int>(-1)); });
+  Show(table, 8);
+  Frame(120);
+  EXPECT_FLOAT_EQ(home->LocalPosition().x, 100) << "the first cell glides to the middle";
+  LetGoAt({-230, 0});
+  EXPECT_EQ(table.GetCurIndex(), 3);
+  EXPECT_FLOAT_EQ(home->LocalPosition().x, 100 - 303);
+  ASSERT_FALSE(focused.empty());
+  EXPECT_EQ(focused.back(), 3);
+  EXPECT_EQ(std::ranges::count(focused, 3), 1);
+}
+
+namespace {
+
+class SizedItem : public TableViewData {
+ public:
+  SizedItem(float height, int kind) : height(height), kind(kind) {}
+  Vector2 GetSize() const override { return {100, height}; }
+  int GetTemplateIndex() const override { return kind; }
+  float height;
+  int kind;
+};
+
+}  // namespace
+
+TEST_F(SmallTable, MayMixSizesAndTemplates) {
+  auto& table = Make<TableViewEx>();
+  box->SetSize({100, 100});
+  table.cellSources = {&RectOf(Add<TableViewCellBase>("low", {100, 60})),
+                       &RectOf(Add<TableViewCellBase>("high", {100, 100}))};
+  table.Object().SetActive(true);
+  const std::vector items{std::make_shared<SizedItem>(60.f, 0), std::make_shared<SizedItem>(100.f, 1),
+                          std::make_shared<SizedItem>(60.f, 0)};
+  table.SetDataList(items);
+  Frame();
+  EXPECT_FLOAT_EQ(table.GetPosition(2), -162);
+  EXPECT_FLOAT_EQ(home->Size().y, 222);
+  EXPECT_EQ(table.GetMinIndex(70), 1);
+  EXPECT_EQ(table.GetMinIndex(5000), 0);
+  EXPECT_EQ(table.getCellList(0).size(), 1u) << "the third one is not seen yet";
+  EXPECT_EQ(table.getCellList(1).size(), 1u);
+  using State = TableViewEx::DataAdjacentState;
+  EXPECT_EQ(table.GetDataAdjacentState(items[0], items[1]), State::after);
+  EXPECT_EQ(table.GetDataAdjacentState(items[0], items[0]), State::notHaveData);
+  EXPECT_EQ(table.GetDataAdjacentState(items[0], std::make_shared<SizedItem>(1.f, 0)),
+            State::notAdjacentBefore);
+  table.SetFocusDataConfirmVisible(items[2]);
+  Frame(120);
+  EXPECT_FLOAT_EQ(home->AnchoredPosition().y, 122);
+
+  table.SetCurIndex(2);
+  table.remChild(items[1]);  // while it glides
+  Frame(120);
+  EXPECT_FLOAT_EQ(home->AnchoredPosition().y, 21) << "the glide ends where the content ends now";
+}
+
+namespace {
+
+class ChoiceCell : public ToggleTableViewCellBase {
+ public:
+  using Self = ChoiceCell;
+  static void Describe(WindowDescription<Self>& part) { part.Child<Toggle>("p_toggle"); }
+  void OnToggleValueChange(bool value) override {
+    ToggleTableViewCellBase::OnToggleValueChange(value);
+    _toggleCellData->isSelected |= value;
+  }
+};
+REGISTER_PART(ChoiceCell);
+
+class ChoiceWindow : public UIMediator {
+ public:
+  using Self = ChoiceWindow;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Bind(FIELD(table), "p_table").Cells<ChoiceCell>();
+  }
+  void OnOpen(const std::shared_ptr<UIParameter>&) override {}
+  void OnClose(const std::shared_ptr<UIParameter>&) override {}
+  Ref<TableView> table;
+};
+REGISTER_WINDOW(ChoiceWindow);
+
+using ToggleCells = WindowTest;
+
+}  // namespace
+
+TEST_F(ToggleCells, TheChoiceStaysWithItsItemWhileCellsAreUsedAgain) {
+  Manager().RegisterUI("Choice", "ChoiceWindow", UIMediatorType::Dialog);
+  Manager().Open("Choice");
+  TableView& table = *Manager().FindUIMediator<ChoiceWindow>("Choice")->table;
+  std::vector<std::shared_ptr<ToggleCellData>> items(100);
+  std::ranges::generate(items, [] { return std::make_shared<ToggleCellData>(); });
+  table.SetDataList(items);
+  Frame(2);
+  const auto toggleOf = [&table](int index) { return table.GetCell<ChoiceCell>(index)->FixToggle(); };
+  Tap(*toggleOf(0));
+  Tap(*toggleOf(1));
+  EXPECT_EQ(table.GetActiveToggleCellData(), items[1]);
+  EXPECT_FALSE(items[0]->isSelected || toggleOf(0)->IsOn());
+
+  table.MoveToBottom();
+  Frame(2);
+  EXPECT_FALSE(table.Get<ToggleGroup>()->AnyTogglesOn());
+  EXPECT_EQ(table.GetActiveToggleCellData(), items[1]);
+  table.MoveToTop();
+  Frame(2);
+  EXPECT_TRUE(toggleOf(1)->IsOn());
+  EXPECT_THAT(problems, testing::IsEmpty());
 }

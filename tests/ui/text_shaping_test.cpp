@@ -4,7 +4,6 @@
 #include "base/unicode.h"
 #include "framework/ui/arabic_shaping_utils.h"
 #include "framework/ui/inline_image.h"
-#include "framework/ui/ui_mediator_property_database.h"
 
 using namespace engine;
 
@@ -75,18 +74,16 @@ TEST(InlineImage, OnlyWholeTagsCount) {
   EXPECT_FLOAT_EQ(FindInlineImageTags(u"<quad name=a size=40% width=1 />").at(0).size, 0);
 }
 
-TEST(WindowRegistry, RowsAreReadByTheirHeader) {
-  UIMediatorPropertyDatabase database;
-  database.LoadFromCSVText(
-      "\r\n_uiName,_prefabPath,_fullScreen,_cullScene,_useCache,_doNotUseZBlock,_type,_priority,_"
-      "useOpenAnimation,"
-      "_reserveCanvas\r\n\nA,ui/a,True,false,TRUE,False,Dialog,10,false,True\nB,,ui/b\nC,ui/"
-      "c,1,1,1,1,Nonsense\nA,again\n");
-  const auto all = database.AllUIMediatoryProperty();
-  ASSERT_EQ(all.size(), 2u);
-  EXPECT_TRUE(all[0].FullScreen() && !all[0].CullScene() && all[0].UseCache() && all[0].ReserveCanvas());
-  EXPECT_EQ(all[0].Type(), UIMediatorType::Dialog);
-  EXPECT_EQ(all[0].Priority(), 10);
-  EXPECT_EQ(all[0].PrefabPath(), "ui/a");
-  EXPECT_EQ(all[1].PrefabPath(), "ui/b") << "empty cells are left out";
+TEST(ArabicShaping, CharactersAreClassedInAFixedOrder) {
+  for (const auto& [ch, type] :
+       {std::pair(u'\u060C', CharType::RTL), std::pair(u'(', CharType::TAG), std::pair(u'%', CharType::LTR),
+        std::pair(u'+', CharType::LTR), std::pair(u'\\', CharType::PTT), std::pair(u'\u0964', CharType::PTT),
+        std::pair(u' ', CharType::SPL), std::pair(u'\t', CharType::LTR)}) {
+    EXPECT_EQ(ArabicShapingUtils::GetCharType(ch), type) << static_cast<int>(ch);
+  }
+}
+
+TEST(ArabicShaping, TagsThatCrossEachOtherRepeatNoWord) {
+  const std::u16string shaped = Shape(u"\u062F <b>one <i>two</b> three</i>").text;
+  EXPECT_EQ(shaped.find(u"three"), shaped.rfind(u"three")) << ToUtf8(shaped);
 }

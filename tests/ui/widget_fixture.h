@@ -10,33 +10,8 @@
 #include "engine/screen.h"
 #include "engine/ui/canvas.h"
 
-/// A canvas of 1280 x 720 with touches; everything is destroyed after the test.
-class WidgetTest : public testing::Test {
- protected:
-  WidgetTest() {
-    engine::Screen::SetSize(1280, 720);
-    engine::SceneObject& object = engine::SceneObject::CreateRect("canvas");
-    canvas = &object.Add<engine::Canvas>();
-    object.Add<engine::TouchRaycaster>();
-  }
-  ~WidgetTest() override {
-    engine::InputQueue::Clear();
-    engine::UnloadScene();
-    Frame();
-  }
-
-  /// A widget in the middle of the canvas or of another widget.
-  template <class T>
-  T& Add(const std::string& name, engine::Vector2 size = {100, 100}, engine::Transform* parent = nullptr) {
-    engine::SceneObject& object = engine::SceneObject::CreateRect(name, parent ? parent : &canvas->Place());
-    RectOf(object).SetSizeDelta(size);
-    return object.Add<T>();
-  }
-  static engine::RectTransform& RectOf(const engine::SceneObject& object) { return *engine::RectOf(object); }
-  static engine::RectTransform& RectOf(const engine::Component& component) {
-    return *engine::RectOf(component.Object());
-  }
-
+/// Frames of a sixtieth of a second, and touches on a screen of 1280 x 720.
+struct Fingers {
   static void Frame(int count = 1) {
     for (int i = 0; i < count; ++i) {
       engine::Step(1 / 60.f);
@@ -60,6 +35,34 @@ class WidgetTest : public testing::Test {
     }
     engine::InputQueue::TouchUp(0, to);
     Frame();
+  }
+};
+
+/// A canvas of 1280 x 720 with touches; everything is destroyed after the test.
+class WidgetTest : public testing::Test, protected Fingers {
+ protected:
+  WidgetTest() {
+    engine::Screen::SetSize(1280, 720);
+    engine::SceneObject& object = engine::SceneObject::CreateRect("canvas");
+    canvas = &object.Add<engine::Canvas>();
+    object.Add<engine::TouchRaycaster>();
+  }
+  ~WidgetTest() override {
+    engine::InputQueue::Clear();
+    engine::UnloadScene();
+    Frame();
+  }
+
+  /// A widget in the middle of the canvas or of another widget.
+  template <class T>
+  T& Add(const std::string& name, engine::Vector2 size = {100, 100}, engine::Transform* parent = nullptr) {
+    engine::SceneObject& object = engine::SceneObject::CreateRect(name, parent ? parent : &canvas->Place());
+    RectOf(object).SetSizeDelta(size);
+    return object.Add<T>();
+  }
+  static engine::RectTransform& RectOf(const engine::SceneObject& object) { return *engine::RectOf(object); }
+  static engine::RectTransform& RectOf(const engine::Component& component) {
+    return *engine::RectOf(component.Object());
   }
 
   Ref<engine::Canvas> canvas;

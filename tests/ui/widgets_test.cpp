@@ -1,27 +1,21 @@
-// The framework's own widgets.
+// Buttons, tabs, bars and the other small widgets of the framework.
+#include <gmock/gmock.h>
+
+#include "engine/camera/camera.h"
 #include "engine/render/sprite.h"
-#include "engine/ui/image.h"
-#include "engine/ui/layout_group.h"
-#include "engine/ui/scroll_view.h"
-#include "engine/ui/slider.h"
-#include "engine/ui/toggle.h"
+#include "engine/ui/widgets.h"
 #include "framework/core/game_facade.h"
-#include "framework/service/ui_locker.h"
 #include "framework/ui/circle_layout_group.h"
-#include "framework/ui/infinite_scroll.h"
-#include "framework/ui/mesh_graphics.h"
 #include "framework/ui/progress_bar.h"
 #include "framework/ui/progress_bar_tween_proxy.h"
-#include "framework/ui/rich_text.h"
-#include "framework/ui/shrink_text.h"
+#include "framework/ui/spin.h"
 #include "framework/ui/state_button.h"
-#include "framework/ui/table_view_ex.h"
 #include "framework/ui/tips_event_trigger.h"
 #include "framework/ui/toggle_button_list.h"
-#include "framework/ui/ui_center_on_child.h"
-#include "framework/ui/ui_event_listener.h"
+#include "framework/ui/ui_button.h"
+#include "framework/ui/ui_toggle.h"
 #include "framework/ui/widget_utils.h"
-#include "tests/ui/window_fixture.h"
+#include "tests/ui/widget_fixture.h"
 
 using namespace engine;
 
@@ -163,178 +157,97 @@ TEST_F(FrameworkWidget, TabsSelectTheirItems) {
   EXPECT_TRUE(buttons[1]->isSelected) << "the chosen item stays chosen";
 }
 
-TEST_F(FrameworkWidget, AnEndlessScrollMovesItsItemsAround) {
-  auto& view = Add<Image>("view", {100, 300}).Object().Add<ScrollView>();
-  view.horizontal = false;
-  auto& content = Add<VerticalLayoutGroup>("content", {100, 720}, &view.Place());
-  content.childControlHeight = content.childControlWidth = false;
-  view.content = &RectOf(content);
-  std::vector<RectTransform*> items;
-  for (int i = 0; i < 6; ++i) {
-    items.push_back(&RectOf(Add<Image>("item", {100, 120}, &content.Place())));
-  }
-  Frame();
-  view.Object().Add<InfiniteScroll>();
-  const float before = items[0]->AnchoredPosition().y;
-  view.content->SetAnchoredPosition({0, 200});
-  Frame();
-  EXPECT_FLOAT_EQ(items[0]->AnchoredPosition().y, before - 720);
-  EXPECT_FLOAT_EQ(items[1]->AnchoredPosition().y, before - 120);
-}
-
-TEST_F(FrameworkWidget, AScrollViewComesToRestOnAChild) {
-  auto& view = Add<Image>("view", {300, 100}).Object().Add<ScrollView>();
-  view.vertical = false;
-  auto& content = Add<Image>("content", {1500, 100}, &view.Place());
-  view.content = &RectOf(content);
-  std::vector<RectTransform*> items;
-  for (int i = 0; i < 5; ++i) {
-    items.push_back(&RectOf(Add<Image>("item", {100, 100}, &content.Place())));
-    items.back()->SetAnchoredPosition({static_cast<float>(i - 2) * 300, 0});
-  }
-  auto& center = view.Object().Add<UICenterOnChild>();
-  SceneObject* centered = nullptr;
-  center.OnCenter = [&centered](SceneObject& child) { centered = &child; };
-  Frame();
-  Drag(At(0, 0), At(-200, 0));
-  EXPECT_EQ(centered, &items[3]->Object());
-  Frame(120);
-  EXPECT_NEAR(view.content->AnchoredPosition().x, -300, 0.5f);
-  center.CenterToItem(1);
-  Frame(3);
-  EXPECT_FLOAT_EQ(view.content->AnchoredPosition().x, 600);
-}
-
-TEST_F(FrameworkWidget, RichTextPutsPicturesIntoTheText) {
-  const auto sprite = std::make_shared<Sprite>(Texture::White());
-  sprite->SetName("sp_gold");
-  int loads = 0;
-  RichText::OnLoadSprite = [&](Image&, const std::string&) {
-    ++loads;
-    return sprite;
-  };
-  auto& text = Add<RichText>("text", {600, 40});
-  text.SetText("pay <quad name=sp_gold size=30 width=1 /> now <quad name=sp_gold size=30 width=1 />");
-  Frame();
-  const auto images = text.Object().GetAllInChildren<Image>(true);
-  ASSERT_EQ(images.size(), 2u);
-  EXPECT_EQ(RectOf(*images[0]).Size(), Vector2(30, 30));
-  EXPECT_LT(images[0]->Place().Position().x, images[1]->Place().Position().x);
-  text.SetText("pay <quad name=sp_gold size=20 width=1 />");
-  Frame();
-  EXPECT_FALSE(images[1]->IsEnabled());
-  EXPECT_EQ(loads, 2);
-  RichText::OnLoadSprite = {};
-}
-
-TEST_F(FrameworkWidget, ATextShrinksUntilItFits) {
-  auto& text = Add<ShrinkText>("text", {200, 60});
-  text.SetBestFit(true);
-  text.SetBestFitMinSize(10);
-  text.SetBestFitMaxSize(40);
-  text.SetText("short");
-  Frame();
-  EXPECT_EQ(text.VisibleLines(), 1);
-  const auto height = [&text] {
-    float low = 1e9f;
-    float high = -1e9f;
-    for (const Vertex& vertex : text.Mesh().Vertices()) {
-      low = std::min(low, vertex.position.y);
-      high = std::max(high, vertex.position.y);
+TEST_F(FrameworkWidget, ASpeedLastsOneFrameUnlessItIsGivenLonger) {
+  for (const auto& [secondsPerSpeed, speed] : {std::pair(0.f, 190), std::pair(1.f, 3)}) {
+    const auto proxy = std::make_shared<ProgressBarTweenProxy>();
+    proxy->Slider = &Add<Slider>("slider");
+    proxy->MaxSize = 100'000;
+    proxy->SecondsPerSpeed = secondsPerSpeed;
+    proxy->SetSpeedList({});
+    proxy->Play(1);
+    for (int i = 0; i < 12; ++i) {
+      Step(0.125f);
+      GameFacade::Instance().Tick(0.125f);
     }
-    return high - low;
-  };
-  const float large = height();
-  text.SetText("some more words than before, which need several lines");
-  Frame();
-  EXPECT_GT(text.VisibleLines(), 1);
-  EXPECT_LT(height(), 62);
-  text.SetText("Donaudampfschifffahrtsgesellschaftskapitaen");
-  Frame();
-  EXPECT_FALSE(text.Mesh().IsEmpty()) << "what fits at no size is shown all the same";
-  EXPECT_GT(large, 20);
-  text.SetIntValue(5);
-  text.SetIntValue(5, "%");
-  EXPECT_EQ(text.GetText(), "5");
+    EXPECT_EQ(proxy->GetSpeed(), speed);
+    proxy->Stop();
+  }
 }
 
-class SizedItem : public TableViewData {
- public:
-  SizedItem(float height, int kind) : height(height), kind(kind) {}
-  Vector2 GetSize() const override { return {100, height}; }
-  int GetTemplateIndex() const override { return kind; }
-  float height;
-  int kind;
-};
+TEST_F(FrameworkWidget, TabsWithTogglesAreSwitchedFromCodeToo) {
+  auto& group = Add<ToggleGroup>("tabs");
+  for (int i = 0; i < 2; ++i) {
+    auto& toggle = Add<Toggle>("tab", {10, 10}, &group.Place());
+    toggle.SetGroup(&group);
+    toggle.Object().Add<TitleButton>();
+  }
+  auto& list = group.Object().Add<ToggleButtonList>();
+  std::vector<int> heard;
+  list.AddDataIndexToggleListener([&heard](int index) { heard.push_back(index); });
+  list.SetDataList(std::vector{10, 20, 30});
+  list.SelectToggle(1);  // once by its toggle, once by the call
+  list.SelectToggle(1);
+  list.SelectToggle(2);  // an item without a button
+  list.SelectToggle(3);
+  EXPECT_THAT(heard, testing::ElementsAre(1, 1, 1, 2));
+}
 
-TEST_F(FrameworkWidget, ATableMayMixSizesAndTemplates) {
-  auto& frame = Add<Image>("table").Object();
-  frame.SetActive(false);
-  auto& box = Add<Image>("TableViewBox", {100, 100}, &frame.Place());
-  RectOf(box).SetPivot({0, 1});
-  auto& home = Add<Image>("cellHome", {100, 100}, &box.Place());
-  RectOf(home).SetPivot({0, 1});
-  RectOf(home).SetAnchors({0, 1}, {0, 1});
-  RectOf(home).SetAnchoredPosition({0, 0});
-  box.Object().Add<ScrollView>().content = &RectOf(home);
-  auto& table = frame.Add<TableViewEx>();
-  table.cellSources = {&RectOf(Add<TableViewCellBase>("low", {100, 60})),
-                       &RectOf(Add<TableViewCellBase>("high", {100, 100}))};
-  frame.SetActive(true);
-  const std::vector items{std::make_shared<SizedItem>(60.f, 0), std::make_shared<SizedItem>(100.f, 1),
-                          std::make_shared<SizedItem>(60.f, 0)};
-  table.SetDataList(items);
+TEST_F(FrameworkWidget, AHiddenTriggerOpensNoTip) {
+  auto& trigger = Add<Image>("trigger").Object().Add<TipsEventTrigger>();
+  int tips = 0;
+  trigger.RegisterData([&tips] { ++tips; }, {}, {}, TipsEventTrigger::PointerType::Press);
+  InputQueue::TouchDown(0, At(0, 0));
+  Frame(10);
+  trigger.Object().SetActive(false);
+  Frame(60);
+  EXPECT_EQ(tips, 0);
+}
+
+TEST_F(FrameworkWidget, AButtonShrinksWhileItIsPressed) {
+  auto& button = Add<Image>("button").Object().Add<UIButton>();
+  button.Place().SetLocalScale(Vector3(2));
+  button.OnScaleChanged();
+  InputQueue::TouchDown(0, At(0, 0));
+  Frame(4);
+  EXPECT_FLOAT_EQ(button.Place().LocalScale().x, 1.9f);
+  InputQueue::TouchUp(0, At(0, 0));
+  Frame(4);
+  EXPECT_FLOAT_EQ(button.Place().LocalScale().x, 2);
+}
+
+TEST_F(FrameworkWidget, AToggleCallsBackOnlyWhenItGoesOn) {
+  auto& toggle = Add<Toggle>("toggle");
+  auto& caller = toggle.Object().Add<UIToggle>();
+  std::vector<int> heard;
+  caller.SetUserData(7);
+  caller.SetCallback([&heard](const DataObject& data) { heard.push_back(data.Value<int>()); });
+  toggle.SetIsOn(true);
+  toggle.SetIsOn(false);
+  EXPECT_THAT(heard, testing::ElementsAre(7));
+}
+
+TEST_F(FrameworkWidget, ASpinnerTurnsUntilItIsStopped) {
+  auto& spin = Add<Spin>("spin");
+  spin.rotationsPerSecond = {0, 0, 0.25f};
+  Frame(60);
+  EXPECT_NEAR(spin.Place().LocalEulerAngles().z, 90, 0.1f);
+  spin.Stop();
+  Frame(5);
+  EXPECT_NEAR(spin.Place().LocalEulerAngles().z, 0, 0.001f);
+}
+
+TEST_F(FrameworkWidget, WhatSticksOutOfAnAreaTellsHowFar) {
+  auto& camera = SceneObject::Create("camera").Add<Camera>();
+  canvas->camera = &camera;
+  RectTransform& rect = RectOf(Add<Image>("tip"));
   Frame();
-  EXPECT_FLOAT_EQ(table.GetPosition(2), -162);
-  EXPECT_FLOAT_EQ(RectOf(home).Size().y, 222);
-  EXPECT_EQ(table.GetMinIndex(70), 1);
-  EXPECT_EQ(table.GetMinIndex(5000), 0);
-  EXPECT_EQ(table.getCellList(0).size(), 1u) << "the third one is not seen yet";
-  EXPECT_EQ(table.getCellList(1).size(), 1u);
-  using State = TableViewEx::DataAdjacentState;
-  EXPECT_EQ(table.GetDataAdjacentState(items[0], items[1]), State::after);
-  EXPECT_EQ(table.GetDataAdjacentState(items[0], items[0]), State::notHaveData);
-  EXPECT_EQ(table.GetDataAdjacentState(items[0], std::make_shared<SizedItem>(1.f, 0)),
-            State::notAdjacentBefore);
-  table.SetFocusDataConfirmVisible(items[2]);
-  Frame(120);
-  EXPECT_FLOAT_EQ(RectOf(home).AnchoredPosition().y, 122);
-}
-
-TEST_F(FrameworkWidget, AnUnderlineIsAsLongAsItsText) {
-  auto& text = Add<Text>("text", {400, 40});
-  text.SetText("_____");
-  WidgetUtils::AddTextUnderline(&text);
-  WidgetUtils::AddTextUnderline(&text);  // again, on the same child
-  ASSERT_EQ(text.Place().ChildCount(), 1u);
-  EXPECT_EQ(text.Place().Find("p_text_underline")->Object().Get<Text>()->GetText(), "_____");
-}
-
-class LockTest : public WindowTest {};
-
-TEST_F(LockTest, LocksAreCountedAndAnOldTimeOutEndsNoNewLock) {
-  engine::Transform* layer = Manager().GetRootForType(UIMediatorType::TopMostHud);
-  const auto isLocked = [layer] { return layer->Object().Get<UILocker>() != nullptr; };
-  int timeOuts = 0;
-  UILocker::AddFullScreenLock(1, [&timeOuts] { ++timeOuts; });
-  Frame(30);
-  EXPECT_TRUE(engine::FindActive("LoadingFlag"));
-  UILocker::RemoveFullScreenLock();
-  EXPECT_FALSE(isLocked());
-  EXPECT_FALSE(engine::FindActive("LoadingFlag"));
-  UILocker::AddFullScreenLock(1, [&timeOuts] { ++timeOuts; });
-  Frame(45);  // the first one's time is up
-  EXPECT_EQ(timeOuts, 1);
-  EXPECT_TRUE(isLocked());
-  Frame(30);
-  EXPECT_EQ(timeOuts, 2);
-  EXPECT_FALSE(isLocked());
-
-  const Lockables two = std::vector{Ref<RectTransform>(engine::RectOf(layer->Object()))};
-  UILocker::DoLock(two);
-  UILocker::DoLock(two);
-  UILocker::DoUnlock(two);
-  EXPECT_TRUE(isLocked());
-  UILocker::DoUnlock(two);
-  EXPECT_FALSE(isLocked());
+  const Rect area{0, 0, 1280, 720};
+  for (const auto& [place, expected] :
+       {std::pair(Vector2(0, 0), Vector2(0, 0)), std::pair(Vector2(620, 0), Vector2(30, 0)),
+        std::pair(Vector2(-600, -350), Vector2(-10, -40))}) {
+    rect.SetAnchoredPosition(place);
+    Vector3 offset(9);
+    EXPECT_EQ(WidgetUtils::IsOutScreenRect(rect, camera, camera, area, offset), expected != Vector2(0));
+    EXPECT_LT(glm::distance(Vector2(offset), expected), 0.05f) << place.x;
+  }
 }

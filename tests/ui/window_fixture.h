@@ -9,7 +9,18 @@
 #include "framework/ui/ui_root.h"
 #include "tests/ui/widget_fixture.h"
 
-class WindowTest : public testing::Test {
+/// Ends the UI manager and destroys the whole scene.
+inline void ReleaseUI() {
+  UIManager::Instance().Release();
+  UIManager::DestroyInstance();
+  engine::InputQueue::Clear();
+  for (const auto& object : engine::SceneRoots()) {
+    engine::DestroyNow(object);
+  }
+  engine::Step(0);
+}
+
+class WindowTest : public testing::Test, protected Fingers {
  protected:
   WindowTest() {
     engine::Screen::SetSize(1280, 720);
@@ -23,32 +34,18 @@ class WindowTest : public testing::Test {
     UIManager::Instance().Initialize(nullptr);
   }
   ~WindowTest() override {
-    UIManager::Instance().Release();
-    UIManager::DestroyInstance();
-    engine::InputQueue::Clear();
-    for (const auto& object : engine::SceneRoots()) {
-      engine::DestroyNow(object);
-    }
-    engine::Step(0);
+    ReleaseUI();
     engine::SetLogHook({});
   }
 
   static UIManager& Manager() { return UIManager::Instance(); }
-  static void Frame(int count = 1) {
-    for (int i = 0; i < count; ++i) {
-      engine::Step(1 / 60.f);
-    }
-  }
-  /// Touches the middle of a widget.
-  static void Tap(const engine::Component& widget) {
+  /// The middle of a widget on the screen.
+  static engine::Vector2 MiddleOf(const engine::Component& widget) {
     const auto corners = engine::RectOf(widget.Object())->WorldCorners();
-    const engine::Vector2 point =
-        engine::Canvas::Around(widget.Object())->WorldToScreen((corners[0] + corners[2]) * 0.5f);
-    engine::InputQueue::TouchDown(0, point);
-    Frame();
-    engine::InputQueue::TouchUp(0, point);
-    Frame();
+    return engine::Canvas::Around(widget.Object())->WorldToScreen((corners[0] + corners[2]) * 0.5f);
   }
+  static void Tap(const engine::Component& widget) { Tap(MiddleOf(widget)); }
+  using Fingers::Tap;
 
   Ref<engine::SceneObject> root;
   std::vector<std::string> problems;  // warnings and errors of the log

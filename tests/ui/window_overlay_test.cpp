@@ -39,3 +39,14 @@ TEST(WindowOverlay, MovesChangesAndAddsObjectsByName) {
   EXPECT_EQ(FindNode(*FindNode(after, "panel"), "p_text_name"), nullptr) << "an object is there once";
   EXPECT_NE(FindNode(after, "p_text_title"), nullptr) << "what isn't mentioned stays";
 }
+
+TEST(WindowOverlay, FindsAnObjectInWhatIsFinishedOrDropped) {
+  const Json before = Json::Parse(R"({"children": [
+      {"name": "p_bar", "children": [{"name": "p_bar_value", "tag": "made"}]},
+      {"name": "content", "children": [{"name": "p_text", "tag": "made"}]}]})");
+  const Json after = Merge(before, Json::Parse(R"({"children": [
+      {"name": "p_bar"}, {"name": "p_bar_value"}, {"name": "content", "only": true}, {"name": "p_text"}]})"));
+  ASSERT_EQ(after["children"].Size(), 4u);
+  EXPECT_EQ(after["children"][1]["tag"].Text(), "made");
+  EXPECT_EQ(after["children"][3]["tag"].Text(), "made");
+}

@@ -1,5 +1,8 @@
 // Windows from their opening to their end.
+#include "framework/core/gestures/gesture_manager.h"
 #include "framework/ui/ui_mediator_processor.h"
+#include "framework/ui/ui_mediator_property_database.h"
+#include "tests/support/temporary_folder.h"
 #include "tests/ui/sample_windows.h"
 #include "tests/ui/window_fixture.h"
 
@@ -153,4 +156,102 @@ TEST_F(LifeTest, FullScreenWindowsHideTheHud) {
   ASSERT_TRUE(button);
   button->Get<engine::Button>()->Click();
   EXPECT_EQ(Manager().FindUIMediator("Hud")->Object().Layer(), UILayer::UI_LAYER);
+}
+
+TEST_F(LifeTest, OnlyTheTopmostWindowOfALayerTakesTouches) {
+  Register("Lower", UIMediatorType::Popup);
+  for (const bool hasCanvas : {true, false}) {
+    Manager().RegisterUI(hasCanvas ? "With" : "Without", "SampleWindow", UIMediatorType::Popup, 0, false,
+                         false, false, false, false, hasCanvas);
+  }
+  const auto sendButtonOf = [](int id) {
+    return static_cast<SampleWindow*>(Manager().GetUIMediator(id))->_btnSend;
+  };
+  const int lower = Manager().Open("Lower");
+  Manager().GetUIMediator(Manager().Open("With"))->Place().SetLocalPosition({0, 320, 0});
+  Frame(2);
+  Since();
+  Tap(*sendButtonOf(lower));
+  EXPECT_EQ(Since(), (Journal{"hide", "close", "finalize"})) << "the touch beside the upper window closes it";
+
+  Manager().Close(lower);
+  const int bare = Manager().Open("Without");
+  Frame(2);
+  Since();
+  Tap(*sendButtonOf(bare));
+  EXPECT_EQ(Since(), Journal{"send"}) << "a window without a canvas lies above its blocker all the same";
+}
+
+TEST_F(LifeTest, OnlyAStackedDialogHasABackButtonAndGesturesRestBelowFullScreenOnes) {
+  Manager().RegisterUIProcessor(std::make_shared<DefaultUIMediatorProcessor>());
+  GestureManager::Instance().Initialize(nullptr);
+  for (const char* name : {"First", "Second"}) {
+    Manager().RegisterUI(name, "FullWindow", UIMediatorType::Dialog, 0, true, false, true);
+  }
+  const auto backOf = [](const char* name) {
+    return Manager().FindGameObject(name, DefaultUIMediatorProcessor::BACK_BUTTON_NAME);
+  };
+  Manager().Open("First");
+  EXPECT_FALSE(backOf("First")->ActiveSelf());
+  for (int round = 0; round < 2; ++round) {  // the second time from the cache, with one action again
+    Manager().Open("Second");
+    Frame();
+    Tap(*backOf("Second")->Get<engine::Button>());
+    EXPECT_FALSE(Manager().IsOpened("Second"));
+    EXPECT_TRUE(Manager().IsOpened("First"));
+    EXPECT_FALSE(GestureManager::Instance().enable());
+  }
+  Manager().CloseAll();
+  EXPECT_TRUE(GestureManager::Instance().enable());
+  GestureManager::Instance().Release();
+}
+
+TEST_F(LifeTest, TheRegistryFileWinsOverTheDescription) {
+  UIMediatorPropertyDatabase database;
+  database.LoadFromCSVText(
+      "_uiName,_prefabPath,_type\nSampleWindow,Prefab/UI/MemberListWindow,Tip\nLost,nowhere,Tip");
+  for (const UIMediatorProperty& row : database.AllUIMediatoryProperty()) {
+    Manager().RegisterUI(row);
+  }
+  WindowCatalogue::RegisterMissing();
+  UIMediator* window = Manager().GetUIMediator(Manager().Open("SampleWindow"));
+  ASSERT_NE(dynamic_cast<MemberListWindow*>(window), nullptr);
+  EXPECT_EQ(window->Place().Parent(), Manager().GetRootForType(UIMediatorType::Tip));
+
+  const int lost = Manager().Open("Lost");
+  EXPECT_GT(lost, 0);
+  EXPECT_EQ(Manager().GetUIMediatorLifeCircle(lost), nullptr);
+  EXPECT_THAT(problems, testing::Contains(testing::HasSubstr("Create UI Failed: Lost")));
+}
+
+TEST(WindowRegistry, RowsAreReadByTheirHeader) {
+  UIMediatorPropertyDatabase database;
+  database.LoadFromCSVText(
+      "\r\n_uiName,_prefabPath,_fullScreen,_cullScene,_useCache,_doNotUseZBlock,_type,_priority,_"
+      "useOpenAnimation,"
+      "_reserveCanvas\r\n\nA,ui/a,True,false,TRUE,False,Dialog,10,false,True\nB,,ui/b\nC,ui/"
+      "c,1,1,1,1,Nonsense\nA,again\n");
+  const auto all = database.AllUIMediatoryProperty();
+  ASSERT_EQ(all.size(), 2u);
+  EXPECT_TRUE(all[0].FullScreen() && !all[0].CullScene() && all[0].UseCache() && all[0].ReserveCanvas());
+  EXPECT_EQ(all[0].Type(), UIMediatorType::Dialog);
+  EXPECT_EQ(all[0].Priority(), 10);
+  EXPECT_EQ(all[0].PrefabPath(), "ui/a");
+  EXPECT_EQ(all[1].PrefabPath(), "ui/b") << "empty cells are left out";
+}
+
+TEST(WindowRegistry, WhatIsSavedReadsBackTheSame) {
+  const TemporaryFolder folder;
+  const std::string path = folder.path + "/registry.csv";
+  UIMediatorPropertyDatabase saved;
+  saved.AddUIMediatorProperty(
+      {"A", "ui/a", UIMediatorType::SystemMsg, -3, true, false, true, false, true, false});
+  saved.AddUIMediatorProperty({"B", "ui/b", UIMediatorType{}});
+  saved.SaveToCsvFile(path);
+  UIMediatorPropertyDatabase read;
+  read.LoadFromCSVFile(path);
+  const auto all = read.AllUIMediatoryProperty();
+  ASSERT_EQ(all.size(), 2u);
+  EXPECT_EQ(all[0].GetValues(UIMediatorProperty::GetHeaders()),
+            (Journal{"A", "ui/a", "True", "False", "True", "False", "SystemMsg", "-3", "True", "False"}));
 }

@@ -16,6 +16,7 @@ REGISTER_COMPONENT(ScrollView);
 namespace {
 
 constexpr float kLeastHandle = 0.08f;  // share of a scrollbar that can still be touched
+constexpr float kSpeedMemory = 0.1f;   // seconds over which the speed of a drag is averaged
 constexpr float kAllSeen = 0.999f;     // with that share in the window a content needs no scrollbar
 
 /// How far a content follows that is pulled beyond its end: ever less.
@@ -180,9 +181,14 @@ void ScrollView::OnDrag(PointerEvent& event) {
 }
 
 void ScrollView::OnEndDrag(PointerEvent& event) {
-  if (event.pointerId == _dragPointer) {
-    _isDragging = false;
+  if (event.pointerId != _dragPointer) {
+    return;
   }
+  if (_isDragging && content && content->AnchoredPosition() != _lastPosition) {
+    Move(Time::UnscaledDelta());  // the finger's last stretch counts for the fling; on a slow device it is
+                                  // all of it
+  }
+  _isDragging = false;
 }
 
 void ScrollView::OnScroll(PointerEvent& event) {
@@ -204,7 +210,7 @@ void ScrollView::Move(float seconds) {
   }
   if (_isDragging) {
     const Vector2 speed = (content->AnchoredPosition() - _lastPosition) / seconds;
-    _velocity = inertia ? glm::mix(_velocity, speed, std::min(seconds * 10, 1.f)) : Vector2(0);
+    _velocity = inertia ? glm::mix(_velocity, speed, 1 - std::exp(-seconds / kSpeedMemory)) : Vector2(0);
     return;
   }
   const Vector2 back = Overshoot(Vector2(0));

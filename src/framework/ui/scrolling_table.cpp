@@ -47,7 +47,7 @@ bool ScrollingTable::BindBox() {
 void ScrollingTable::BindReference() {
   const engine::Transform* reference = GetTransformWithUniqueName("p_RelativeGameObj");
   referenceObj = reference ? &reference->Object() : nullptr;
-  automaticAlignmentPos = referenceObj && referenceObj->ActiveInHierarchy();
+  automaticAlignmentPos = referenceObj && referenceObj->ActiveSelf();
   if (automaticAlignmentPos) {
     automaticAlignment = false;
   }

@@ -54,9 +54,6 @@ void ScrollingTable::OnScrollContentMove(engine::Vector2 position) {
 }
 
 void ScrollingTable::GlideTo(const engine::Vector3& target) {
-  if (_scrollView) {
-    _scrollView->StopMovement();  // or it would carry the content on
-  }
   decelerationVec3 = target;
   decelerationFlag = Settling::Gliding;
   CorrectGlideTarget();
@@ -95,6 +92,9 @@ void ScrollingTable::WaitForRest() {
 }
 
 void ScrollingTable::Glide() {
+  if (_scrollView) {
+    _scrollView->StopMovement();  // or its inertia, or its pull at an end, would carry the content on
+  }
   engine::Vector3 position = cellHome->LocalPosition();
   position.x += StepTo(position.x, decelerationVec3.x);
   position.y += StepTo(position.y, decelerationVec3.y);

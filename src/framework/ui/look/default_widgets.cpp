@@ -230,7 +230,7 @@ Json MakeScrollbar(float right) {
   Span(bar, {1, 0}, {1, 1}, {right - ScrollbarWidth, ListPadding, right, -ListPadding});
   AddTouchArea(bar);
   Json& handle = AddChild(bar, Node("handle"));
-  Stretch(handle, 4, 0, 4, 0);  // thinner than what takes the touches
+  Stretch(handle, 2, 0, 2, 0);  // thinner than what takes the touches
   AddSurface(handle, ScrollHandle, false);
   AddComponent(bar, "Scrollbar",
                Json::Object({{"direction", static_cast<int>(engine::SlideDirection::BottomToTop)},

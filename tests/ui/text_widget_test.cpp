@@ -1,0 +1,180 @@
+// Texts that shrink, wrap, glow and hold pictures.
+#include <gmock/gmock.h>
+
+#include "base/unicode.h"
+#include "engine/render/sprite.h"
+#include "engine/ui/image.h"
+#include "framework/ui/mesh_graphics.h"
+#include "framework/ui/rich_text.h"
+#include "framework/ui/shrink_text.h"
+#include "framework/ui/text_wrapper.h"
+#include "framework/ui/widget_utils.h"
+#include "tests/ui/widget_fixture.h"
+
+using namespace engine;
+
+using TextWidget = WidgetTest;
+
+TEST_F(TextWidget, RichTextPutsPicturesIntoTheText) {
+  const auto sprite = std::make_shared<Sprite>(Texture::White());
+  sprite->SetName("sp_gold");
+  int loads = 0;
+  RichText::OnLoadSprite = [&](Image&, const std::string&) {
+    ++loads;
+    return sprite;
+  };
+  auto& text = Add<RichText>("text", {600, 40});
+  text.SetText("pay <quad name=sp_gold size=30 width=1 /> now <quad name=sp_gold size=30 width=1 />");
+  Frame();
+  const auto images = text.Object().GetAllInChildren<Image>(true);
+  ASSERT_EQ(images.size(), 2u);
+  EXPECT_EQ(RectOf(*images[0]).Size(), Vector2(30, 30));
+  EXPECT_LT(images[0]->Place().Position().x, images[1]->Place().Position().x);
+  text.SetText("pay <quad name=sp_gold size=20 width=1 />");
+  Frame();
+  EXPECT_FALSE(images[1]->IsEnabled());
+  EXPECT_EQ(loads, 2);
+  RichText::OnLoadSprite = {};
+}
+
+TEST_F(TextWidget, ATextShrinksUntilItFits) {
+  auto& text = Add<ShrinkText>("text", {200, 60});
+  text.SetBestFit(true);
+  text.SetBestFitMinSize(10);
+  text.SetBestFitMaxSize(40);
+  text.SetText("short");
+  Frame();
+  EXPECT_EQ(text.VisibleLines(), 1);
+  const auto height = [&text] {
+    float low = 1e9f;
+    float high = -1e9f;
+    for (const Vertex& vertex : text.Mesh().Vertices()) {
+      low = std::min(low, vertex.position.y);
+      high = std::max(high, vertex.position.y);
+    }
+    return high - low;
+  };
+  const float large = height();
+  text.SetText("some more words than before, which need several lines");
+  Frame();
+  EXPECT_GT(text.VisibleLines(), 1);
+  EXPECT_LT(height(), 62);
+  text.SetText("Donaudampfschifffahrtsgesellschaftskapitaen");
+  Frame();
+  EXPECT_FALSE(text.Mesh().IsEmpty()) << "what fits at no size is shown all the same";
+  EXPECT_GT(large, 20);
+  text.SetIntValue(5);
+  text.SetIntValue(5, "%");
+  EXPECT_EQ(text.GetText(), "5");
+}
+
+TEST_F(TextWidget, AnUnderlineIsAsLongAsItsText) {
+  auto& text = Add<Text>("text", {400, 40});
+  text.SetText("_____");
+  WidgetUtils::AddTextUnderline(&text);
+  WidgetUtils::AddTextUnderline(&text);  // again, on the same child
+  ASSERT_EQ(text.Place().ChildCount(), 1u);
+  EXPECT_EQ(text.Place().Find("p_text_underline")->Object().Get<Text>()->GetText(), "_____");
+}
+
+TEST(TextWrapper, BreaksBetweenWordsAndEastAsianCharacters) {
+  TextGenerationSettings settings;
+  settings.font = Font::Default();
+  settings.fontSize = 20;
+  settings.lineSpacing = 1;
+  const struct {
+    const char* text;
+    int lines;  // that there is room for, each about five letters wide
+    bool breaksAnywhere;
+    const char* wrapped;
+  } cases[] = {
+      {"nnn nnn nnn", 3, false, "nnn\nnnn\nnnn"},
+      {"nnn nnn nnn", 2, false, nullptr},
+      {"nnnnnnnn", 3, false, nullptr},
+      {"nnnnnnnn", 3, true, "nnnnn\nnnn"},
+      {"<b>nnn</b> <b>nnn</b>", 2, false, "<b>nnn</b>\n<b>nnn</b>"},
+      {"n\n\nn", 3, false, "n\n\nn"},
+      {"n\n\nn", 2, false, nullptr},
+      {"\u57CE\u57CE\u57CE\u57CE", 2, false, "\u57CE\u57CE\u57CE\n\u57CE"},
+      {"n", 0, false, nullptr},
+  };
+  for (const auto& one : cases) {
+    const auto wrapped =
+        WrapText(ToUtf16(one.text), settings, {{68, 23 * one.lines + 5}, one.breaksAnywhere});
+    EXPECT_EQ(wrapped ? ToUtf8(*wrapped) : "fails", one.wrapped ? one.wrapped : "fails") << one.text;
+  }
+}
+
+TEST_F(TextWidget, OutlineAndShadowLieBehindTheTextAndFollowTheScreen) {
+  auto& text = Add<ShrinkText>("text");
+  text.SetShadowOffset({2, -2});
+  text.SetShadowColor({1, 0, 0, 1});
+  Screen::SetSize(2560, 1440);
+  text.SetText("A");
+  const auto vertices = text.Mesh().Vertices();
+  ASSERT_EQ(vertices.size(), 10u * 4) << "eight outlines, the shadow, the letter";
+  const Vector3 letter = vertices[36].position;
+  EXPECT_EQ(vertices[0].position - letter, Vector3(0, 2, 0));
+  EXPECT_EQ(vertices[32].position - letter, Vector3(4, -4, 0));
+  EXPECT_EQ(vertices[32].color.g, 0);
+}
+
+/// Nine words in Arabic letters.
+constexpr const char* kArabic = "مرحبا بك في المملكة ابن مدينتك ودرب جيشك الآن";
+
+TEST_F(TextWidget, ArabicLinesAreAlignedRightAndFollowTheWidth) {
+  auto& text = Add<ShrinkText>("text", {200, 400});
+  text.SetText(kArabic);
+  Frame();
+  const int lines = text.VisibleLines();
+  EXPECT_GE(lines, 3);
+  EXPECT_EQ(std::ranges::count(text.GetText(), '\n'), lines - 1) << "the generator breaks no line of its own";
+  text.SetColor(Color::Black());  // drawn anew without being shaped anew
+  const auto vertices = text.Mesh().Vertices();
+  EXPECT_GT(vertices.back().position.x, 70) << "the last line ends at the right edge";
+
+  RectOf(text).SetSizeDelta({900, 400});
+  Frame();
+  EXPECT_EQ(text.VisibleLines(), 1);
+}
+
+TEST_F(TextWidget, ARichTextKeepsItsCallersTextAndIsShapedForItsWidth) {
+  auto& text = Add<RichText>("text", {100, 400});
+  text.SetText(kArabic);
+  Frame();
+  EXPECT_GT(text.CachedTextGenerator().LineCount(), 3);
+  RectOf(text).SetSizeDelta({900, 400});  // as a layout does, after the text was set
+  Frame();
+  EXPECT_EQ(text.CachedTextGenerator().LineCount(), 1);
+  EXPECT_EQ(text.GetText(), kArabic);
+}
+
+TEST_F(TextWidget, AGlowTellsEachTriangleItsGlyph) {
+  auto& text = Add<Text>("text");
+  auto& glow = text.Object().Add<TextGlow>();
+  glow.m_size = 3;
+  glow.m_glowColor = {1, 0.5f, 0, 1};
+  EXPECT_TRUE(text.Mesh().IsEmpty());
+  text.SetText("A");
+  ASSERT_EQ(text.Mesh().Vertices().size(), 6u);
+  for (const Vertex& vertex : text.Mesh().Vertices()) {
+    EXPECT_EQ(vertex.normal, Vector3(1, 0.5f, 0));
+    EXPECT_EQ(vertex.uv1, Vector2(3));
+    EXPECT_THAT(vertex.uv0.x, testing::AnyOf(vertex.tangent.x, vertex.tangent.z));
+    EXPECT_LT(vertex.tangent.y, vertex.tangent.w);
+  }
+}
+
+TEST_F(TextWidget, AMeshIsScaledThenTurnedThenMoved) {
+  const auto shape = std::make_shared<Mesh>();
+  shape->SetVertices(std::array{Vector3(1, 0, 0), Vector3(0, 1, 0), Vector3(0)});
+  shape->SetTriangles(std::array{0, 1, 2});
+  auto& widget = Add<UiMesh>("mesh");
+  widget.SetShape(shape);
+  widget.SetPlacement({5, 0, 0}, {0, 0, 90}, {10, 1, 1});
+  ASSERT_EQ(widget.Mesh().Indices().size(), 3u);
+  EXPECT_LT(glm::distance(widget.Mesh().Vertices()[0].position, Vector3(5, 10, 0)), 0.001f);
+  shape->isReadable = false;
+  widget.SetShape(shape);
+  EXPECT_TRUE(widget.Mesh().IsEmpty());
+}

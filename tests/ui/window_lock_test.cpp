@@ -1,0 +1,99 @@
+// The locked screen, and windows that open once the server has answered.
+#include "framework/service/ui_locker.h"
+#include "framework/ui/ui_helper.h"
+#include "tests/service/service_fixture.h"
+#include "tests/ui/sample_windows.h"
+#include "tests/ui/window_fixture.h"
+
+using namespace engine;
+
+class LockTest : public WindowTest {};
+
+TEST_F(LockTest, LocksAreCountedAndAnOldTimeOutEndsNoNewLock) {
+  engine::Transform* layer = Manager().GetRootForType(UIMediatorType::TopMostHud);
+  const auto isLocked = [layer] { return layer->Object().Get<UILocker>() != nullptr; };
+  int timeOuts = 0;
+  UILocker::AddFullScreenLock(1, [&timeOuts] { ++timeOuts; });
+  Frame(30);
+  EXPECT_TRUE(engine::FindActive("LoadingFlag"));
+  UILocker::RemoveFullScreenLock();
+  EXPECT_FALSE(isLocked());
+  EXPECT_FALSE(engine::FindActive("LoadingFlag"));
+  UILocker::AddFullScreenLock(1, [&timeOuts] { ++timeOuts; });
+  Frame(45);  // the first one's time is up
+  EXPECT_EQ(timeOuts, 1);
+  EXPECT_TRUE(isLocked());
+  Frame(30);
+  EXPECT_EQ(timeOuts, 2);
+  EXPECT_FALSE(isLocked());
+
+  const Lockables two = std::vector{Ref<RectTransform>(engine::RectOf(layer->Object()))};
+  UILocker::DoLock(two);
+  UILocker::DoLock(two);
+  UILocker::DoUnlock(two);
+  EXPECT_TRUE(isLocked());
+  UILocker::DoUnlock(two);
+  EXPECT_FALSE(isLocked());
+}
+
+class WaitTest : public ServiceTest {
+ protected:
+  WaitTest() {
+    CreateUIRoot();
+    manager.Initialize(nullptr);
+    manager.RegisterUI("Sample", "SampleWindow", UIMediatorType::Popup);
+  }
+  ~WaitTest() override { ReleaseUI(); }
+
+  /// Asks the same question several times.
+  static void OpenAfter(int questions) {
+    OpenUIWaitMsg::Requests requests;
+    for (int i = 0; i < questions; ++i) {
+      requests.push_back(std::make_shared<NumberParameter>("http://server/", ServiceType::LOADER, "Ask", i));
+    }
+    UIHelper::OpenUIWaitMsgs("Sample", nullptr, requests);
+  }
+  void Answer(size_t index, const std::string& body) {
+    ASSERT_TRUE(RunUntil([&] { return agent->api->sent.size() > index; }, 20'000, 0));
+    const size_t before = heard.size();
+    agent->api->Answer(index, body);
+    ASSERT_TRUE(RunUntil([&] { return heard.size() > before; }, 20'000, 0));
+  }
+  bool IsLocked() const {
+    return manager.GetRootForType(UIMediatorType::TopMostHud)->Get<UILocker>() != nullptr;
+  }
+
+  UIManager& manager = UIManager::Instance();
+};
+
+TEST_F(WaitTest, WithoutRequestsTheWindowOpensAtOnce) {
+  OpenAfter(0);
+  EXPECT_TRUE(manager.IsOpened("Sample"));
+  EXPECT_FALSE(IsLocked());
+}
+
+TEST_F(WaitTest, TheWindowOpensWithTheLastAnswer) {
+  Listen("Test:Ask");
+  OpenAfter(2);
+  Answer(0, R"({"ok": 1})");
+  EXPECT_FALSE(manager.IsOpened("Sample")) << "one answer doesn't count for both requests of its name";
+  EXPECT_TRUE(IsLocked());
+  Answer(1, R"({"ok": 1})");
+  EXPECT_TRUE(manager.IsOpened("Sample"));
+  EXPECT_FALSE(IsLocked());
+}
+
+TEST_F(WaitTest, AFailedWaitEndsAtItsOwnTimeOut) {
+  Listen("Test:Ask");
+  OpenAfter(1);
+  Answer(0, R"({"ok": 1})");
+  manager.CloseAll();
+  Step(10);
+  OpenAfter(1);
+  Answer(1, R"({"ok": 0})");
+  Step(10);
+  EXPECT_TRUE(IsLocked()) << "the time-out of the first wait has passed";
+  Step(6);
+  EXPECT_FALSE(IsLocked());
+  EXPECT_FALSE(manager.IsOpened("Sample"));
+}
