@@ -9,8 +9,8 @@
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_tile.h"
-#include "game/features/city/city_tile_view.h"
 #include "game/features/city/touch_circle_window.h"
+#include "game/features/city/views/city_tile_view.h"
 #include "tests/city/city_world.h"
 
 using testing::ElementsAre;
@@ -81,7 +81,9 @@ TEST(CityScene, ATapOpensTheCircleMenuOfABuilding) {
   EXPECT_THAT(buttons, ElementsAre("city_building_upgrade", "city_building_information"));
 
   // It stays over the building while the view moves.
-  const auto onScreen = [&] { return UIManager::Instance().UICamera()->WorldToScreen(menu->Place().Position()); };
+  const auto onScreen = [&] {
+    return UIManager::Instance().UICamera()->WorldToScreen(menu->Place().Position());
+  };
   city.world.Frames(60);
   city.Scene().EngineCamera()->Place().SetPosition({3, 0, -10});
   city.world.Frames(1);

@@ -98,7 +98,9 @@ TEST_F(CityView, ATouchOnAnObjectIsATapOrADrag) {
   struct Receiver : Managed, IInteractiveableReceiver {
     std::vector<std::string> calls;
     void OnClick(engine::SceneObject&) override { calls.push_back("click"); }
-    void OnDrag(engine::SceneObject&, Vector3 delta) override { calls.push_back("drag " + std::to_string(int(delta.x))); }
+    void OnDrag(engine::SceneObject&, Vector3 delta) override {
+      calls.push_back("drag " + std::to_string(int(delta.x)));
+    }
     void OnHover(engine::SceneObject&) override {}
     void OnMouseDown(engine::SceneObject&) override { calls.push_back("down"); }
     void RegisterObject(engine::SceneObject& go) override { calls.push_back("registered " + go.Name()); }

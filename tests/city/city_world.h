@@ -2,6 +2,8 @@
 #pragma once
 
 #include "base/json.h"
+#include "data/config/config_refer.h"
+#include "data/db/db_refer.h"
 #include "framework/assets/game_object_pool.h"
 #include "framework/core/mediator_manager.h"
 #include "framework/core/module_manager.h"
@@ -12,8 +14,6 @@
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/ui_root.h"
 #include "framework/ui/window_description.h"
-#include "data/config/config_refer.h"
-#include "data/db/db_refer.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/player/player_module.h"
@@ -69,7 +69,9 @@ class CityWorld {
     ServiceManager::DestroyInstance();
   }
 
-  void Receive(const std::string& block) { DatabaseManager::Instance().ReceiveData(Json::Parse(block), ++_time); }
+  void Receive(const std::string& block) {
+    DatabaseManager::Instance().ReceiveData(Json::Parse(block), ++_time);
+  }
   CityScene& Scene() { return *SceneManager::Instance().GetScene<CityScene>(); }
   void Enter() {
     SceneManager::Instance().EnterScene<CityScene>();
@@ -108,7 +110,8 @@ class CityWorld {
     world.AddPackageFile("Config/circle_menu_button.json", R"([
       {"InternalId": 2200001, "Id": "city_building_information", "Image": "i", "Name": "Info", "Priority": 2},
       {"InternalId": 2200002, "Id": "city_building_upgrade", "Image": "u", "Name": "Upgrade", "Priority": 1}])");
-    for (const char* empty : {"phone_type", "presets", "game_configs", "function_open", "itemlist", "shop_main", "resource_main", "benefits"}) {
+    for (const char* empty : {"phone_type", "presets", "game_configs", "function_open", "itemlist",
+                              "shop_main", "resource_main", "benefits"}) {
       world.AddPackageFile(std::string("Config/") + empty + ".json", "[]");
     }
   }
@@ -119,17 +122,20 @@ class CityWorld {
       world.AddResource(name + ".prefab", "{\"name\": \"" + name + "\"" + rest + "}");
       paths.Set(name, name);
     };
-    add("city_root", R"(, "components": [{"type": "CityCamera", "fields": {"camera": "camera"}}], "children": [
+    add("city_root",
+        R"(, "components": [{"type": "CityCamera", "fields": {"camera": "camera"}}], "children": [
       {"name": "camera", "transform": {"position": [0, 0, -10]}, "components": [{"type": "Camera", "fields": {"far": 5000}}]}])");
     add("city_terrain");
-    add("city_tiles", R"(, "children": [{"name": "tile_a", "transform": {"position": [1, 2, 0]}}, {"name": "tile_b"},
+    add("city_tiles",
+        R"(, "children": [{"name": "tile_a", "transform": {"position": [1, 2, 0]}}, {"name": "tile_b"},
                                         {"name": "tile_c"}, {"name": "tile_1021"}])");
     add("city_unlock", R"(, "children": [{"name": "street"}, {"name": "wood"}])");
     for (const char* name : {"city_buildings", "city_parade", "city_intelligence"}) {
       add(name);
     }
-    for (const char* name : {"slot_street", "citybuilding_house", "citybuilding_house_big", "citybuilding_walls",
-                             "tree_unlock_wood", "cloud_lock_wood", "cloud_unlock_wood"}) {
+    for (const char* name :
+         {"slot_street", "citybuilding_house", "citybuilding_house_big", "citybuilding_walls",
+          "tree_unlock_wood", "cloud_lock_wood", "cloud_unlock_wood"}) {
       add(name, R"(, "components": [{"type": "BoxCollider"}, {"type": "InteractiveTrigger"}])");
     }
     paths.Set("ui_loading_progress", "UI/ui_loading_progress");

@@ -13,14 +13,17 @@ namespace {
 
 /// The clouds as they are delivered.
 void AddClouds(CityWorld& city) {
-  for (const char* name : {"UI/HudCloudScreen.window", "UI/clouds.controller", "UI/ui_loading_progress.prefab"}) {
+  for (const char* name :
+       {"UI/HudCloudScreen.window", "UI/clouds.controller", "UI/ui_loading_progress.prefab"}) {
     std::ifstream file(std::string(SOURCE_FOLDER "/content/resources/") + name);
     city.world.AddResource(name, std::string(std::istreambuf_iterator<char>(file), {}));
   }
   engine::Resources::SetFolder(city.world.package.path + "/Resources");
 }
 
-bool AreCloudsUp() { return UIManager::Instance().IsOpened("HudCloudScreen"); }
+bool AreCloudsUp() {
+  return UIManager::Instance().IsOpened("HudCloudScreen");
+}
 
 }  // namespace
 

@@ -55,7 +55,9 @@ void CityCamera::SetColliderStates(uint32_t mask) {
   }
 }
 
-engine::Plane CityCamera::GetBasePlane() const { return CityConstant::GROUND_PLANE; }
+engine::Plane CityCamera::GetBasePlane() const {
+  return CityConstant::GROUND_PLANE;
+}
 
 Vector3 CityCamera::GetWorldHitPoint(Vector3 screenPosition) const {
   if (!_camera) {
@@ -103,12 +105,13 @@ void CityCamera::LookAt(Vector3 position) {
   engine::TweenPosition(CameraPlace(), CameraPlace().Position() + (target - now), seconds)
       .SetEase(engine::Ease::OutExpo);
   isBusy = true;
-  CoroutineManager::Start(engine::Routine::From([camera = Ref<CityCamera>(this), seconds]() -> engine::Routine {
-    co_await engine::Seconds(seconds);
-    if (camera) {
-      camera->isBusy = false;
-    }
-  }));
+  CoroutineManager::Start(
+      engine::Routine::From([camera = Ref<CityCamera>(this), seconds]() -> engine::Routine {
+        co_await engine::Seconds(seconds);
+        if (camera) {
+          camera->isBusy = false;
+        }
+      }));
 }
 
 void CityCamera::OnDrag(const DragGesture& gesture) {
@@ -128,7 +131,9 @@ void CityCamera::OnDrag(const DragGesture& gesture) {
       _slidingVelocity = (CameraPlace().Position() - old) * smoothing;
       break;
     }
-    default: _cameraState = CameraState::Sliding; break;
+    default:
+      _cameraState = CameraState::Sliding;
+      break;
   }
 }
 
@@ -147,8 +152,8 @@ void CityCamera::OnPinch(const PinchGesture& gesture) {
   _cameraState = CameraState::Pinching;
   _currentGesturePositon = gesture.position;
   _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
-  const float diagonal = std::hypot(static_cast<float>(engine::Screen::Width()),
-                                    static_cast<float>(engine::Screen::Height()));
+  const float diagonal =
+      std::hypot(static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height()));
   const float change = gesture.delta * deltaFactor / diagonal * (maxSize - minSize);
   SetSize(std::clamp(Size() - change, minSize - sizeBuffer, maxSize + sizeBuffer));
   AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(_currentGesturePositon));

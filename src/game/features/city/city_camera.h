@@ -1,6 +1,8 @@
-// CityCamera: what the player's drags and pinches do to the view of the city, and moves to a place on request.
+// CityCamera: what the player's drags and pinches do to the view of the city, and moves to a place on
+// request.
 //
-// The city lies on the plane z = 0; the camera's size is half of the height that is seen, in the scene's units.
+// The city lies on the plane z = 0; the camera's size is half of the height that is seen, in the scene's
+// units.
 #pragma once
 
 #include "engine/camera/camera.h"
@@ -30,9 +32,9 @@ class CityCamera : public BrimBehaviour, public ICamera, public GestureListener 
   float focusZoom = 125;  // while a window shows an object
   float focusTime = 0.3f;
 
-  bool isFocusMode = false;   // a window has turned the view to an object
-  bool isBusy = false;        // a move of LookAt is running
-  bool isFocuseAble = true;   // the next window remembers the view to come back to
+  bool isFocusMode = false;  // a window has turned the view to an object
+  bool isBusy = false;       // a move of LookAt is running
+  bool isFocuseAble = true;  // the next window remembers the view to come back to
 
   void Release() override {}
   engine::Camera* EngineCamera() const override { return _camera.Get(); }

@@ -30,11 +30,14 @@
 #include "game/features/player/player_module.h"
 #include "net/requests/city.h"
 
-void CityMediator::OnRegister() { cityCamera = dynamic_cast<CityCamera*>(SceneRefer::CityScene()->MainCamera()); }
+void CityMediator::OnRegister() {
+  cityCamera = dynamic_cast<CityCamera*>(SceneRefer::CityScene()->MainCamera());
+}
 
 void CityMediator::AddListeners() {
   ServiceManager& services = ServiceManager::Instance();
-  services.AddResponseCallback(CityBlockUnlockParameter::SERVICE_EVENT_NAME, To<&CityMediator::OnSlotsUnlock>(this));
+  services.AddResponseCallback(CityBlockUnlockParameter::SERVICE_EVENT_NAME,
+                               To<&CityMediator::OnSlotsUnlock>(this));
   services.AddResponseCallback(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
                                To<&CityMediator::OnResourcesCollected>(this));
   services.AddResponseCallback(CityCollectResourceParameter::SERVICE_EVENT_NAME,
@@ -52,7 +55,8 @@ void CityMediator::AddListeners() {
 
 void CityMediator::RemoveListeners() {
   ServiceManager& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(CityBlockUnlockParameter::SERVICE_EVENT_NAME, To<&CityMediator::OnSlotsUnlock>(this));
+  services.RemoveResponseCallback(CityBlockUnlockParameter::SERVICE_EVENT_NAME,
+                                  To<&CityMediator::OnSlotsUnlock>(this));
   services.RemoveResponseCallback(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
                                   To<&CityMediator::OnResourcesCollected>(this));
   services.RemoveResponseCallback(CityCollectResourceParameter::SERVICE_EVENT_NAME,
@@ -84,13 +88,15 @@ void CityMediator::OnClick(const TapGesture& tap) {
       effect->AttachedObject()->Place().SetLocalScale(engine::Vector3(1));
     }
   };
-  VisualEffectManager::Instance().Create("vfx_scene_click_01", PoolUsage::CITY, &city.CityRoot->Place(), onCreated, true);
+  VisualEffectManager::Instance().Create("vfx_scene_click_01", PoolUsage::CITY, &city.CityRoot->Place(),
+                                         onCreated, true);
 }
 
 void CityMediator::UpdateCityFire() {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   const JobModule& jobs = ModuleRefer::JobModule();
-  const bool isBurning = city && jobs.GetUserJob(city->fire_job_id) && jobs.GetJobLeftTime(city->fire_job_id) > 0;
+  const bool isBurning =
+      city && jobs.GetUserJob(city->fire_job_id) && jobs.GetJobLeftTime(city->fire_job_id) > 0;
   if (isBurning) {
     SceneRefer::CityScene()->ShowCityFire();
   } else {
@@ -98,7 +104,9 @@ void CityMediator::UpdateCityFire() {
   }
 }
 
-void CityMediator::UpdateDungeonEntry() { SceneRefer::CityScene()->UpdateDungeonEntryVfx(); }
+void CityMediator::UpdateDungeonEntry() {
+  SceneRefer::CityScene()->UpdateDungeonEntryVfx();
+}
 
 void CityMediator::OnResourcesCollected(bool ret, const BaseServiceResponse& response) {
   if (!ret || !response.payload.IsObject()) {
@@ -140,4 +148,6 @@ void CityMediator::RemoveLockedSlotGroup(int32_t i_slot_group) {
   }
 }
 
-void CityMediator::OnReload(const IEvent&) { CityUtils::ReloadCity(); }
+void CityMediator::OnReload(const IEvent&) {
+  CityUtils::ReloadCity();
+}

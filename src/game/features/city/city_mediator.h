@@ -1,4 +1,5 @@
-// CityMediator: listens while the player is in the city - to taps, answers and changes of the player's records.
+// CityMediator: listens while the player is in the city - to taps, answers and changes of the player's
+// records.
 #pragma once
 
 #include <memory>

@@ -49,9 +49,15 @@ void CityModule::OnRemove() {
   DBRefer::CityExtDatabase().OnChanged.Remove(To<&CityModule::OnCityExtChanged>(this));
 }
 
-void CityModule::OnTileAdded(const TileRow& row) { EventManager::Instance().TriggerEvent(CityTileAddEvent(row)); }
-void CityModule::OnTileDeleted(const TileRow& row) { EventManager::Instance().TriggerEvent(CityTileDeleteEvent(row)); }
-void CityModule::OnTileModified(const TileRow& row) { EventManager::Instance().TriggerEvent(CityTileModifyEvent(row)); }
+void CityModule::OnTileAdded(const TileRow& row) {
+  EventManager::Instance().TriggerEvent(CityTileAddEvent(row));
+}
+void CityModule::OnTileDeleted(const TileRow& row) {
+  EventManager::Instance().TriggerEvent(CityTileDeleteEvent(row));
+}
+void CityModule::OnTileModified(const TileRow& row) {
+  EventManager::Instance().TriggerEvent(CityTileModifyEvent(row));
+}
 void CityModule::OnTilesModified(const std::vector<TileRow>&) {
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_TILE_BATCH_MODIFY));
 }
@@ -76,8 +82,10 @@ void CityModule::PushReminder() {
   }
 }
 
-void CityModule::SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond, Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityBlockUnlockParameter>(i_slot_group, diamond, Json(), 0), lockable);
+void CityModule::SendUnlockSlotByResource(int32_t i_slot_group, int64_t diamond,
+                                          Ref<engine::RectTransform> lockable) {
+  ServiceManager::Instance().Send(
+      std::make_shared<CityBlockUnlockParameter>(i_slot_group, diamond, Json(), 0), lockable);
 }
 
 void CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Ref<engine::RectTransform> lockable) {
@@ -86,13 +94,14 @@ void CityModule::SendUnlockSlotByItem(int32_t i_slot_group, Ref<engine::RectTran
 
 void CityModule::SendUnlockSlotByMonster(int32_t i_slot_group, const Json& troops, int64_t beast,
                                          Ref<engine::RectTransform> lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityBlockUnlockParameter>(i_slot_group, 0, troops, beast), lockable,
-                                  CityUnlockUserData());
+  ServiceManager::Instance().Send(std::make_shared<CityBlockUnlockParameter>(i_slot_group, 0, troops, beast),
+                                  lockable, CityUnlockUserData());
 }
 
 void CityModule::SendUnlockCloud(int32_t i_slot_group, std::shared_ptr<CitySlotGroupView> userObject) {
   NLogger::Log("SendUnlockCloud {0}", i_slot_group);
-  ServiceManager::Instance().Send(std::make_shared<CityBlockCanUnlockParameter>(i_slot_group), {}, std::move(userObject));
+  ServiceManager::Instance().Send(std::make_shared<CityBlockCanUnlockParameter>(i_slot_group), {},
+                                  std::move(userObject));
 }
 
 void CityModule::SendBuyExtraBuilder(int64_t i_shop, int64_t amount, Ref<engine::RectTransform> lockable) {
@@ -116,10 +125,12 @@ bool CityModule::IsSlotGroupUnlockConditionSatisfied(int32_t i_slot_group) const
   if (area->UnlockPriority == 1) {
     return true;
   }
-  const RuralSlotGroupConfigCell* before = areas.GetByGroupAndPriority(area->UnlockGroup, area->UnlockPriority - 1);
+  const RuralSlotGroupConfigCell* before =
+      areas.GetByGroupAndPriority(area->UnlockGroup, area->UnlockPriority - 1);
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   return before && city &&
-         city->SlotGroupStatus(before->InternalId) == static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+         city->SlotGroupStatus(before->InternalId) ==
+             static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
 }
 
 std::shared_ptr<CityTile> CityModule::GeCityTile(int32_t i_slot) const {
@@ -160,7 +171,8 @@ void CityModule::TryMove2SlotAndOpenUpgradeUI(int32_t i_slot) {
 std::shared_ptr<CitySlotGroup> CityModule::TryMove2SlopGroup(int32_t i_rural_group) {
   const CityScene* scene = SceneRefer::CityScene();
   CityCamera* camera = scene ? scene->CityCamera() : nullptr;
-  const auto found = camera ? scene->CitySlotGroupsDict.find(i_rural_group) : decltype(scene->CitySlotGroupsDict.end())();
+  const auto found =
+      camera ? scene->CitySlotGroupsDict.find(i_rural_group) : decltype(scene->CitySlotGroupsDict.end())();
   if (camera == nullptr || found == scene->CitySlotGroupsDict.end()) {
     return nullptr;
   }
@@ -173,7 +185,8 @@ std::shared_ptr<CitySlotGroup> CityModule::TryMove2SlopGroup(int32_t i_rural_gro
 void CityModule::TryMove2Spy() {
   const CityScene* scene = SceneRefer::CityScene();
   CityCamera* camera = scene ? scene->CityCamera() : nullptr;
-  const auto* spy = camera && scene->CityIntelligence ? scene->CityIntelligence.As<IFocusable>().Get() : nullptr;
+  const auto* spy =
+      camera && scene->CityIntelligence ? scene->CityIntelligence.As<IFocusable>().Get() : nullptr;
   if (spy != nullptr) {
     camera->LookAt(spy->ObjInScenePosition());
   }
@@ -191,16 +204,33 @@ void CityModule::TryShowSecondBuildingQueueGuide() {
 std::string CityModule::GetCityTimebarImageName(int32_t jobType) {
   const char* kind = nullptr;
   switch (jobType) {
-    case UserJobConstant::BUILDING_CONSTRUCTION: kind = "constructing"; break;
-    case UserJobConstant::BUILDING_TRANSFORM: kind = "switching"; break;
-    case UserJobConstant::TRAIN_TROOP: kind = "training"; break;
-    case UserJobConstant::RESOURCE_COMBINE: kind = "composing"; break;
-    case UserJobConstant::RESEARCH: kind = "researching"; break;
-    case UserJobConstant::FORGE_EQUIPMENT: kind = "forging"; break;
+    case UserJobConstant::BUILDING_CONSTRUCTION:
+      kind = "constructing";
+      break;
+    case UserJobConstant::BUILDING_TRANSFORM:
+      kind = "switching";
+      break;
+    case UserJobConstant::TRAIN_TROOP:
+      kind = "training";
+      break;
+    case UserJobConstant::RESOURCE_COMBINE:
+      kind = "composing";
+      break;
+    case UserJobConstant::RESEARCH:
+      kind = "researching";
+      break;
+    case UserJobConstant::FORGE_EQUIPMENT:
+      kind = "forging";
+      break;
     case UserJobConstant::HEALING_TROOPS:
-    case UserJobConstant::BEAST_HEALING: kind = "healing"; break;
-    case UserJobConstant::FIRST_BEAST: kind = "beast_unlocking"; break;
-    default: return "";
+    case UserJobConstant::BEAST_HEALING:
+      kind = "healing";
+      break;
+    case UserJobConstant::FIRST_BEAST:
+      kind = "beast_unlocking";
+      break;
+    default:
+      return "";
   }
   return std::string("sp_icon_time_bar_city_type_") + kind;
 }

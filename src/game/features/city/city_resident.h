@@ -1,5 +1,6 @@
-// ICityResident: what lives in the city beside its buildings - the parade ground, the intelligence building, beasts
-// that roam about. Each comes with a template of its own; the city scene only shows, hides and releases it.
+// ICityResident: what lives in the city beside its buildings - the parade ground, the intelligence building,
+// beasts that roam about. Each comes with a template of its own; the city scene only shows, hides and
+// releases it.
 #pragma once
 
 #include "framework/core/scene_contracts.h"

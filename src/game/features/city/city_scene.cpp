@@ -15,9 +15,12 @@
 #include "game/features/city/city_terrain.h"
 #include "game/features/city/city_tile.h"
 
-CityScene* SceneRefer::CityScene() { return SceneManager::Instance().GetScene<::CityScene>().get(); }
+CityScene* SceneRefer::CityScene() {
+  return SceneManager::Instance().GetScene<::CityScene>().get();
+}
 
-CityScene::CityScene() : _helper(std::make_shared<GameObjectCreateHelper>()), _cityTerrain(std::make_shared<::CityTerrain>()) {
+CityScene::CityScene()
+    : _helper(std::make_shared<GameObjectCreateHelper>()), _cityTerrain(std::make_shared<::CityTerrain>()) {
   _stateMachine->AllowReEnter(true);
   _stateMachine->AddState(std::make_shared<CityAwakeState>(*this));
   _stateMachine->AddState(std::make_shared<CityEnableState>(*this));
@@ -60,11 +63,17 @@ void CityScene::Reset() {
   }
 }
 
-void CityScene::Tick(float delta) { _stateMachine->Tick(delta); }
+void CityScene::Tick(float delta) {
+  _stateMachine->Tick(delta);
+}
 
-bool CityScene::IsCityUpdateState() const { return _stateMachine->IsIn<CityUpdateState>(); }
+bool CityScene::IsCityUpdateState() const {
+  return _stateMachine->IsIn<CityUpdateState>();
+}
 
-ICamera* CityScene::MainCamera() const { return CityRoot ? CityRoot->GetInChildren<ICamera>() : nullptr; }
+ICamera* CityScene::MainCamera() const {
+  return CityRoot ? CityRoot->GetInChildren<ICamera>() : nullptr;
+}
 ::CityCamera* CityScene::CityCamera() const {
   return CityRoot ? CityRoot->GetInChildren<::CityCamera>(true) : nullptr;
 }

@@ -1,5 +1,5 @@
-// CityScene: the player's city as a scene. It loads the city's templates, builds the slots and lockable areas on
-// them, and knows whether the city is loading, running or only kept in memory.
+// CityScene: the player's city as a scene. It loads the city's templates, builds the slots and lockable areas
+// on them, and knows whether the city is loading, running or only kept in memory.
 #pragma once
 
 #include <map>
@@ -52,7 +52,7 @@ class CityScene : public BrimObject, public IScene {
   // The loaded city; each is none until its template has arrived.
   Ref<engine::SceneObject> CityRoot;  // everything else hangs below it
   Ref<engine::SceneObject> TerrainRoot;
-  Ref<engine::SceneObject> TilesRoot;           // one child for each slot
+  Ref<engine::SceneObject> TilesRoot;  // one child for each slot
   Ref<engine::SceneObject> BuildingsRoot;
   Ref<engine::SceneObject> CitySlotGroupsRoot;  // one child for each lockable area
   Ref<engine::SceneObject> CityPveRoot;
@@ -69,8 +69,8 @@ class CityScene : public BrimObject, public IScene {
   std::shared_ptr<CityMediator> Mediator;                                // a new one for each full load
   const std::shared_ptr<::CityTerrain>& CityTerrain() const { return _cityTerrain; }
 
-  /// The tile of a slot, made on its place in the city when it isn't there yet. Null, with a log line, without a
-  /// place.
+  /// The tile of a slot, made on its place in the city when it isn't there yet. Null, with a log line,
+  /// without a place.
   std::shared_ptr<CityTile> TakeTile(int32_t i_slot);
 
   void ShowCityFire();

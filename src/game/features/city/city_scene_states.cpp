@@ -36,10 +36,13 @@ constexpr int64_t brokenBundle = 130000;
 
 bool IsAvailable(int32_t i_slot_group) {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
-  return city && city->SlotGroupStatus(i_slot_group) == static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+  return city &&
+         city->SlotGroupStatus(i_slot_group) == static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
 }
 
-GameObjectPool& CityPool() { return GameObjectPoolManager::Instance().GetPool(PoolUsage::CITY); }
+GameObjectPool& CityPool() {
+  return GameObjectPoolManager::Instance().GetPool(PoolUsage::CITY);
+}
 
 }  // namespace
 
@@ -61,14 +64,20 @@ const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::P
            trigger->SetReceiver(*scene.CityTerrain());
          }
        }},
-      {"city_tiles", CityLoad::Tiles, true, [](CityScene& scene, Object& object) { scene.TilesRoot = &object; }},
+      {"city_tiles", CityLoad::Tiles, true,
+       [](CityScene& scene, Object& object) { scene.TilesRoot = &object; }},
       {"city_buildings", CityLoad::Buildings, true,
        [](CityScene& scene, Object& object) { scene.BuildingsRoot = &object; }},
       {"city_parade", CityLoad::Parade, true,
-       [](CityScene& scene, Object& object) { scene.CityParade = object.GetInChildren<ICityResident>(true); }},
-      {"city_expedition", CityLoad::None, false, [](CityScene& scene, Object& object) { scene.CityPveRoot = &object; }},
+       [](CityScene& scene, Object& object) {
+         scene.CityParade = object.GetInChildren<ICityResident>(true);
+       }},
+      {"city_expedition", CityLoad::None, false,
+       [](CityScene& scene, Object& object) { scene.CityPveRoot = &object; }},
       {"city_hero_building", CityLoad::None, false,
-       [](CityScene& scene, Object& object) { scene.HeroBuilding = object.GetInChildren<ICityResident>(true); }},
+       [](CityScene& scene, Object& object) {
+         scene.HeroBuilding = object.GetInChildren<ICityResident>(true);
+       }},
       {"city_hero_mine", CityLoad::None, false, nullptr},
       {"city_unlock", CityLoad::SlotGroups, true,
        [](CityScene& scene, Object& object) { scene.CitySlotGroupsRoot = &object; }},
@@ -84,7 +93,9 @@ const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::P
       {"city_dino_walk", CityLoad::None, true,
        [](CityScene& scene, Object& object) { scene.DinoWalk = object.GetInChildren<ICityResident>(true); }},
       {"city_dungeon_entry", CityLoad::None, true,
-       [](CityScene& scene, Object& object) { scene.DungeonEntry = object.GetInChildren<ICityResident>(true); }},
+       [](CityScene& scene, Object& object) {
+         scene.DungeonEntry = object.GetInChildren<ICityResident>(true);
+       }},
       {"city_dugout", CityLoad::None, false, nullptr},
   };
   return parts;
@@ -104,7 +115,8 @@ void CityScene::CityAwakeState::MapRoutes() {
   for (const BuildingsConfigCell* building : ConfigRefer::BuildingsConfig().Rows()) {
     pool.AddRouteMapping(building->PrefabName(), CityConstant::BUILDING_PATH + building->PrefabName());
   }
-  pool.AddRouteMapping("citybuilding_preload", std::string(CityConstant::BUILDING_PATH) + "citybuilding_preload");
+  pool.AddRouteMapping("citybuilding_preload",
+                       std::string(CityConstant::BUILDING_PATH) + "citybuilding_preload");
   for (const RuralSlotTypeConfigCell* type : ConfigRefer::RuralSlotTypeConfig().Rows()) {
     pool.AddRouteMapping(type->CityBanner, CityConstant::UI_PATH + type->CityBanner);
   }
@@ -138,7 +150,8 @@ void CityScene::CityAwakeState::OnRootLoaded(engine::SceneObject& root) {
     if (part.prefab == std::string_view("city_dino_walk") && PerformanceUtils::IsLowMemoryDevice()) {
       continue;
     }
-    Load(part.prefab, part.bit != CityLoad::None, [this, &part](engine::SceneObject& object) { OnPartLoaded(part, object); });
+    Load(part.prefab, part.bit != CityLoad::None,
+         [this, &part](engine::SceneObject& object) { OnPartLoaded(part, object); });
   }
 }
 
@@ -251,7 +264,9 @@ void CityScene::CityUpdateState::Enter() {
 
 void CityScene::CityUpdateState::Tick(float) {}
 
-void CityScene::CityUpdateState::Exit() { _scene.Mediator->RemoveListeners(); }
+void CityScene::CityUpdateState::Exit() {
+  _scene.Mediator->RemoveListeners();
+}
 
 void CityScene::CityDisableState::Enter() {
   if (_scene.Mediator) {
@@ -263,7 +278,8 @@ void CityScene::CityDisableState::Enter() {
   for (const auto& [area, group] : _scene.CitySlotGroupsDict) {
     group->Hide();
   }
-  for (const Ref<ICityResident>& resident : {_scene.CityParade, _scene.CityIntelligence, _scene.DinoWalk, _scene.CityPterosaur}) {
+  for (const Ref<ICityResident>& resident :
+       {_scene.CityParade, _scene.CityIntelligence, _scene.DinoWalk, _scene.CityPterosaur}) {
     if (resident) {
       resident->Hide();
     }
@@ -288,7 +304,8 @@ void CityScene::CityDestoryState::Enter() {
 }
 
 void CityScene::CityDestoryState::DestroyCity() {
-  for (Ref<ICityResident>* resident : {&_scene.CityIntelligence, &_scene.CityPterosaur, &_scene.DungeonEntry}) {
+  for (Ref<ICityResident>* resident :
+       {&_scene.CityIntelligence, &_scene.CityPterosaur, &_scene.DungeonEntry}) {
     if (*resident) {
       (*resident)->Release();
     }

@@ -19,7 +19,8 @@ class CityScene::CityAwakeState : public State {
 
   void MapRoutes();
   /// Loads a template and, if the city can't do without it, tries again when that fails.
-  void Load(const char* prefab, bool isRequired, Delegate<void(engine::SceneObject&)> onLoaded, int attempt = 1);
+  void Load(const char* prefab, bool isRequired, Delegate<void(engine::SceneObject&)> onLoaded,
+            int attempt = 1);
   void OnRootLoaded(engine::SceneObject& root);
   void OnPartLoaded(const Part& part, engine::SceneObject& object);
 

@@ -16,19 +16,27 @@ void CitySlotGroup::SetData(const std::any& data) {
   _cell = cell ? *cell : nullptr;
 }
 
-int32_t CitySlotGroup::GroupId() const { return _cell ? _cell->InternalId : 0; }
-engine::Transform* CitySlotGroup::GetAttachRoot() const { return _view->GetAttachRoot(); }
+int32_t CitySlotGroup::GroupId() const {
+  return _cell ? _cell->InternalId : 0;
+}
+engine::Transform* CitySlotGroup::GetAttachRoot() const {
+  return _view->GetAttachRoot();
+}
 
 void CitySlotGroup::Show() {
-  EventManager::Instance().AddListener(EventConstant::CITY_EXT_CHANGED, To<&CitySlotGroup::OnCityExtChanged>(this));
+  EventManager::Instance().AddListener(EventConstant::CITY_EXT_CHANGED,
+                                       To<&CitySlotGroup::OnCityExtChanged>(this));
   ServiceManager& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME, To<&CitySlotGroup::OnCanUnlock>(this));
-  services.AddResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME, To<&CitySlotGroup::OnCanUnlock>(this));
+  services.RemoveResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME,
+                                  To<&CitySlotGroup::OnCanUnlock>(this));
+  services.AddResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME,
+                               To<&CitySlotGroup::OnCanUnlock>(this));
   _view->Show();
 }
 
 void CitySlotGroup::Hide() {
-  EventManager::Instance().RemoveListener(EventConstant::CITY_EXT_CHANGED, To<&CitySlotGroup::OnCityExtChanged>(this));
+  EventManager::Instance().RemoveListener(EventConstant::CITY_EXT_CHANGED,
+                                          To<&CitySlotGroup::OnCityExtChanged>(this));
   ServiceManager::Instance().RemoveResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME,
                                                     To<&CitySlotGroup::OnCanUnlock>(this));
   _view->Hide();
@@ -39,7 +47,9 @@ void CitySlotGroup::Release() {
   _view->Release();
 }
 
-void CitySlotGroup::OnCityExtChanged(const IEvent&) { _view->UpdateView(); }
+void CitySlotGroup::OnCityExtChanged(const IEvent&) {
+  _view->UpdateView();
+}
 
 void CitySlotGroup::OnCanUnlock(bool ret, const BaseServiceResponse& response) {
   const auto* asker = response.UserDataAs<std::shared_ptr<CitySlotGroupView>>();

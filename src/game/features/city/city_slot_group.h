@@ -1,4 +1,5 @@
-// CitySlotGroup: a lockable area of the city. While it isn't open, its view covers the slots with trees and clouds.
+// CitySlotGroup: a lockable area of the city. While it isn't open, its view covers the slots with trees and
+// clouds.
 #pragma once
 
 #include <memory>
@@ -11,7 +12,7 @@
 namespace engine {
 class SceneObject;
 class Transform;
-}
+}  // namespace engine
 class CitySlotGroupView;
 class RuralSlotGroupConfigCell;
 

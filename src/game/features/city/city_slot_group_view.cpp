@@ -30,15 +30,23 @@ namespace {
 
 constexpr const char* effectPool = PoolUsage::CITY;
 
-bool Is(int32_t status, SlotGroupStats wanted) { return status == static_cast<int32_t>(wanted); }
+bool Is(int32_t status, SlotGroupStats wanted) {
+  return status == static_cast<int32_t>(wanted);
+}
 
 }  // namespace
 
 CitySlotGroupView::CitySlotGroupView(engine::SceneObject& root) : _root(&root) {}
 
-void CitySlotGroupView::SetTile(ITile* tile) { _slotGroup = dynamic_cast<CitySlotGroup*>(tile); }
-ITile* CitySlotGroupView::GetTile() const { return _slotGroup; }
-engine::Transform* CitySlotGroupView::GetAttachRoot() const { return _root ? &_root->Place() : nullptr; }
+void CitySlotGroupView::SetTile(ITile* tile) {
+  _slotGroup = dynamic_cast<CitySlotGroup*>(tile);
+}
+ITile* CitySlotGroupView::GetTile() const {
+  return _slotGroup;
+}
+engine::Transform* CitySlotGroupView::GetAttachRoot() const {
+  return _root ? &_root->Place() : nullptr;
+}
 
 int32_t CitySlotGroupView::Status() const {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
@@ -123,7 +131,8 @@ void CitySlotGroupView::AddCover(Ref<engine::SceneObject>& cover, const char* pr
     }
     object->SetActive(true);
   };
-  _helper.CreateGameObject(prefix + _slotGroup->Area()->Id, Delegate<void(engine::SceneObject*)>::While(this, onLoaded));
+  _helper.CreateGameObject(prefix + _slotGroup->Area()->Id,
+                           Delegate<void(engine::SceneObject*)>::While(this, onLoaded));
 }
 
 void CitySlotGroupView::RemoveCover(Ref<engine::SceneObject>& cover) {
@@ -139,7 +148,8 @@ void CitySlotGroupView::AddLockTypeEffect(bool isSatisfied) {
     }
     _unlockItemEft.Destroy();
   }
-  const char* effect = isSatisfied ? "vfx_scene_Coveringdisappear_leaves_unlock" : "vfx_scene_Coveringdisappear_leaves_lock";
+  const char* effect =
+      isSatisfied ? "vfx_scene_Coveringdisappear_leaves_unlock" : "vfx_scene_Coveringdisappear_leaves_lock";
   _unlockItemEft.Create(effect, effectPool, GetAttachRoot(), false);
 }
 
@@ -151,8 +161,9 @@ void CitySlotGroupView::PlayCloudClearVfx() {
     animation->Object().SetActive(true);
   }
   for (engine::SpriteRenderer* sprite : _unlockCloudGo->GetAllInChildren<engine::SpriteRenderer>()) {
-    engine::TweenAlpha(*sprite, 0, 1).OnComplete(
-        Delegate<void()>::While(this, [this] { RemoveCover(_unlockCloudGo); }));
+    engine::TweenAlpha(*sprite, 0, 1).OnComplete(Delegate<void()>::While(this, [this] {
+      RemoveCover(_unlockCloudGo);
+    }));
   }
 }
 
@@ -163,8 +174,8 @@ void CitySlotGroupView::PlayDestoryAnimation() {
   }
   const bool isSmall = ConfigRefer::RuralSlotConfig().GetSlotsList(area->InternalId).size() == 1;
   const std::string kind = area->IsMonsterUnlock() ? "smoke" : "leaves";
-  _destroyEffect.Create("vfx_scene_Coveringdisappear_" + kind + (isSmall ? "_small" : "_big"), effectPool, GetAttachRoot(),
-                        false);
+  _destroyEffect.Create("vfx_scene_Coveringdisappear_" + kind + (isSmall ? "_small" : "_big"), effectPool,
+                        GetAttachRoot(), false);
 }
 
 void CitySlotGroupView::OnClick(engine::SceneObject&) {
@@ -196,7 +207,9 @@ void CitySlotGroupView::OpenUnlockWindow() {
     case SlotGroupUnlock::Monsters:
       UIManager::Instance().Open(UINameConstant::RuralMonsterUnlockUIMediator, parameter);
       break;
-    default: NLogger::Trace("unknown unlock type {0}", _slotGroup->Area()->UnlockType); break;
+    default:
+      NLogger::Trace("unknown unlock type {0}", _slotGroup->Area()->UnlockType);
+      break;
   }
 }
 

@@ -10,8 +10,8 @@
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/features/city/city_tile_view.h"
-#include "game/features/city/tile_view_factory.h"
+#include "game/features/city/views/city_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
 #include "game/features/player/player_module.h"
 
 std::shared_ptr<CityTile> CityTile::Create(engine::SceneObject& root) {
@@ -52,15 +52,20 @@ void CityTile::SetData(const std::any& data) {
   _cell = cell ? *cell : nullptr;
 }
 
-int32_t CityTile::GetSlotId() const { return _cell ? _cell->InternalId : 0; }
+int32_t CityTile::GetSlotId() const {
+  return _cell ? _cell->InternalId : 0;
+}
 
 bool CityTile::IsTileAvaliable() const {
   const auto& city = ModuleRefer::PlayerModule().CityExt();
   return city && _cell &&
-         city->SlotGroupStatus(_cell->SlotGroup) == static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+         city->SlotGroupStatus(_cell->SlotGroup) ==
+             static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
 }
 
-engine::Transform* CityTile::GetBubbleTransform() const { return _tileView ? _tileView->GetBubbleTransform() : nullptr; }
+engine::Transform* CityTile::GetBubbleTransform() const {
+  return _tileView ? _tileView->GetBubbleTransform() : nullptr;
+}
 
 void CityTile::Reset() {
   if (_tileView) {

@@ -10,7 +10,7 @@
 namespace engine {
 class SceneObject;
 class Transform;
-}
+}  // namespace engine
 class CityTileView;
 class RuralSlotConfigCell;
 

@@ -31,11 +31,16 @@ void CityUtils::SetupHuds() {
   const auto lowerRight = std::make_shared<HudLowerRightParameter>();
   lowerRight->isCity = true;
   const std::pair<const char*, std::shared_ptr<UIMediator::UIParameter>> windows[] = {
-      {UINameConstant::HudPlayerInfoMediator, nullptr},      {UINameConstant::HudResourceBarMediator, nullptr},
-      {UINameConstant::HudUpperLeftCityMediator, nullptr},   {UINameConstant::HudLowerRightInnerMediator, nullptr},
-      {UINameConstant::HudLowerRightMediator, lowerRight},   {UINameConstant::HudMiniChatMediator, nullptr},
-      {UINameConstant::HudQuestChapterMediator, nullptr},    {UINameConstant::HudActivitiesMediator, nullptr},
-      {UINameConstant::HudIdleQueueMediator, nullptr},       {UINameConstant::HudTimeLimitedBuffMediator, nullptr},
+      {UINameConstant::HudPlayerInfoMediator, nullptr},
+      {UINameConstant::HudResourceBarMediator, nullptr},
+      {UINameConstant::HudUpperLeftCityMediator, nullptr},
+      {UINameConstant::HudLowerRightInnerMediator, nullptr},
+      {UINameConstant::HudLowerRightMediator, lowerRight},
+      {UINameConstant::HudMiniChatMediator, nullptr},
+      {UINameConstant::HudQuestChapterMediator, nullptr},
+      {UINameConstant::HudActivitiesMediator, nullptr},
+      {UINameConstant::HudIdleQueueMediator, nullptr},
+      {UINameConstant::HudTimeLimitedBuffMediator, nullptr},
   };
   for (const auto& [name, parameter] : windows) {
     if (UIManager::Instance().GetUIPropertyByName(name) != nullptr) {  // else this build doesn't have it
@@ -69,10 +74,11 @@ bool CityUtils::CanBuildingUpgrade(const std::shared_ptr<CityTileDatabaseCell>& 
   if (!cell || cell->IsLocked() || cell->job_id > 0) {
     return false;
   }
-  const BuildingsConfigCell* next = ConfigRefer::BuildingsConfig().GetBy(cell->i_building_type, cell->level + 1);
+  const BuildingsConfigCell* next =
+      ConfigRefer::BuildingsConfig().GetBy(cell->i_building_type, cell->level + 1);
   return next && ModuleRefer::JobModule().HasIdleBuildQueue() && next->CheckBuildingConditions() &&
-         next->CheckResourceConditions() && next->CheckIapItemConditions() && next->CheckShopItemConditions() &&
-         next->CheckResearcheConditions();
+         next->CheckResourceConditions() && next->CheckIapItemConditions() &&
+         next->CheckShopItemConditions() && next->CheckResearcheConditions();
 }
 
 void CityUtils::ReloadCity() {

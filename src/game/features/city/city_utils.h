@@ -6,7 +6,7 @@
 namespace engine {
 class SceneObject;
 class Transform;
-}
+}  // namespace engine
 class CityTileDatabaseCell;
 
 namespace CityUtils {
@@ -24,7 +24,9 @@ bool CanBuildingUpgrade(const std::shared_ptr<CityTileDatabaseCell>& cell);
 /// Takes jobs and marches anew from the server.
 void ReloadCity();
 
-inline bool IsBuildingOpen(int /*i_building_type*/) { return true; }
+inline bool IsBuildingOpen(int /*i_building_type*/) {
+  return true;
+}
 inline void ConfigAnimator(engine::SceneObject&) {}
 
 }  // namespace CityUtils

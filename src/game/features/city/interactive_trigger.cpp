@@ -10,7 +10,9 @@ REGISTER_COMPONENT(InteractiveTrigger);
 
 namespace {
 
-engine::Vector3 MousePosition() { return {engine::Input::PointerPosition(), 0}; }
+engine::Vector3 MousePosition() {
+  return {engine::Input::PointerPosition(), 0};
+}
 
 }  // namespace
 

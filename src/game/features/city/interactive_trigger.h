@@ -1,4 +1,5 @@
-// InteractiveTrigger: tells one receiver that the player has tapped, dragged or touched the object that it sits on.
+// InteractiveTrigger: tells one receiver that the player has tapped, dragged or touched the object that it
+// sits on.
 //
 // The object needs a collider. Whoever loads a model looks for the trigger in it and sets itself as receiver.
 #pragma once

@@ -19,7 +19,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_scene.h"
-#include "game/features/city/city_timerbar.h"
+#include "game/features/city/overlays/city_timerbar.h"
 #include "util/localization/i18n.h"
 #include "util/platform/device_utils.h"
 #include "util/sprites/sprite_manager.h"
@@ -37,7 +37,9 @@ namespace {
 constexpr const char* missingSprite = "sp_icon_missing";
 constexpr float titleMargin = 20;
 
-void Raise(const char* event) { EventManager::Instance().TriggerEvent(GenericEvent(event)); }
+void Raise(const char* event) {
+  EventManager::Instance().TriggerEvent(GenericEvent(event));
+}
 
 }  // namespace
 
@@ -128,7 +130,8 @@ void TouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter
   ParseLocalization("p_title_text", Utils::I18N(_para ? _para->title : ""));
   GenerateCircleButtons();
   AdjustLayout();
-  EventManager::Instance().AddListener(EventConstant::TOUCH_CIRCLE_CLOSE, To<&TouchCircleUIMediator::OnTouchCircleClose>(this));
+  EventManager::Instance().AddListener(EventConstant::TOUCH_CIRCLE_CLOSE,
+                                       To<&TouchCircleUIMediator::OnTouchCircleClose>(this));
 }
 
 void TouchCircleUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
@@ -220,7 +223,8 @@ void CityTouchCircleUIMediator::AdjustLayout() {
   const Vector3 group = _btnGroup->LocalPosition();
   _btnGroup->SetLocalPosition({group.x, std::round(yOffset - lowered), group.z});
   _btnGroup->SetLocalScale(Vector3(0));
-  engine::DelayedCall(_btnGroup.Get(), showTime / 3, [place = _btnGroup] { place->SetLocalScale(Vector3(1)); });
+  engine::DelayedCall(_btnGroup.Get(), showTime / 3,
+                      [place = _btnGroup] { place->SetLocalScale(Vector3(1)); });
 
   const int count = static_cast<int>(_buttonList.size());
   if (count > 0) {
@@ -288,14 +292,17 @@ void CityTouchCircleUIMediator::OnLateFrame() {
         _mode = Mode::Normal;  // the player has taken hold of the view
       }
       break;
-    case Mode::Normal: FollowPoint(*camera); break;
+    case Mode::Normal:
+      FollowPoint(*camera);
+      break;
   }
 }
 
 void CityTouchCircleUIMediator::FocusTarget() {
   const engine::Camera& camera = *GetActiveSceneCamera();
   Vector3 offset(0);
-  if (!WidgetUtils::IsOutScreenRect(*_btnGroupBkg, *UIManager::Instance().UICamera(), camera, GetEdge(), offset)) {
+  if (!WidgetUtils::IsOutScreenRect(*_btnGroupBkg, *UIManager::Instance().UICamera(), camera, GetEdge(),
+                                    offset)) {
     _mode = Mode::Normal;
     return;
   }
@@ -307,8 +314,8 @@ void CityTouchCircleUIMediator::FocusTarget() {
 void CityTouchCircleUIMediator::UpdatePosAdjust() {
   engine::Transform& camera = GetActiveSceneCamera()->Place();
   if (_dragSmoothEaseFactor > 0) {
-    camera.SetPosition(engine::SmoothDamp(camera.Position(), _targetPosition, _cameraVelocity, _dragSmoothEaseFactor,
-                                          engine::Time::Delta()));
+    camera.SetPosition(engine::SmoothDamp(camera.Position(), _targetPosition, _cameraVelocity,
+                                          _dragSmoothEaseFactor, engine::Time::Delta()));
   } else {
     camera.SetPosition(_targetPosition);
   }
@@ -325,7 +332,8 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   const float notch = DeviceUtils::IsNotchScreen() ? 57 : 0;
   const engine::Camera& camera = *UIManager::Instance().UICamera();
   // Where a part's edge is on the screen; `share` of its size from its own place.
-  const auto edgeOf = [&camera](const char* window, const char* part, Vector2 share) -> std::optional<Vector3> {
+  const auto edgeOf = [&camera](const char* window, const char* part,
+                                Vector2 share) -> std::optional<Vector3> {
     const auto object = UIManager::Instance().FindGameObject(window, part);
     const engine::RectTransform* rect = object ? engine::RectOf(*object) : nullptr;
     if (rect == nullptr) {
@@ -349,5 +357,9 @@ int TouchCircleUtils::OpenCityTouchCircle(const std::shared_ptr<CityTouchCircleP
   return UIManager::Instance().Open(UINameConstant::CityTouchCircleUIMediator, parameter);
 }
 
-void TouchCircleUtils::CloseCityTouchCircle() { Raise(EventConstant::TOUCH_CIRCLE_CLOSE); }
-void TouchCircleUtils::CloseKingdomTouchCircle() { Raise(EventConstant::TOUCH_CIRCLE_CLOSE); }
+void TouchCircleUtils::CloseCityTouchCircle() {
+  Raise(EventConstant::TOUCH_CIRCLE_CLOSE);
+}
+void TouchCircleUtils::CloseKingdomTouchCircle() {
+  Raise(EventConstant::TOUCH_CIRCLE_CLOSE);
+}

@@ -20,8 +20,8 @@ class SceneUIButtonComponentData : public BrimObject {
   enum class Status { Normal = 0, GrayEnable = 1, GrayDisable = 2 };
   using ClickCallback = Delegate<void(const std::any& throughCargo)>;
 
-  explicit SceneUIButtonComponentData(const CircleMenuButtonConfigCell* cellData, ClickCallback clickCallback = {},
-                                      std::any throughCargo = {});
+  explicit SceneUIButtonComponentData(const CircleMenuButtonConfigCell* cellData,
+                                      ClickCallback clickCallback = {}, std::any throughCargo = {});
 
   void SetTopInfo(std::string image, std::string value);
   void SetTopTip(std::string tip) { topTip = std::move(tip); }

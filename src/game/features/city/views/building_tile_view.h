@@ -1,13 +1,13 @@
-// BuildingTileView: a building with everything around it - lock, scaffolding, timer bar, level plate. Views of certain
-// building types derive from it and add their bubbles.
+// BuildingTileView: a building with everything around it - lock, scaffolding, timer bar, level plate. Views
+// of certain building types derive from it and add their bubbles.
 #pragma once
 
 #include <memory>
 
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/service/service_response.h"
-#include "game/features/city/async_asset_loader.h"
-#include "game/features/city/city_tile_view.h"
+#include "game/features/city/views/async_asset_loader.h"
+#include "game/features/city/views/city_tile_view.h"
 
 class CityLevelBoard;
 class CityTileDatabaseCell;

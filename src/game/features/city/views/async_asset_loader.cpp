@@ -1,5 +1,5 @@
 // Takes an object from its pool and gives it back.
-#include "game/features/city/async_asset_loader.h"
+#include "game/features/city/views/async_asset_loader.h"
 
 void AsyncAssetLoader::Load(const std::string& name, engine::Transform* parent, Callback callback) {
   if (_request || _asset) {

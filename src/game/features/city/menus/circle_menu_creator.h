@@ -1,5 +1,5 @@
-// Circle menu creators: which buttons a tapped building offers. One class for each family of buildings; they add their
-// own buttons to the standard ones (information, upgrade, switch, speed-ups).
+// Circle menu creators: which buttons a tapped building offers. One class for each family of buildings; they
+// add their own buttons to the standard ones (information, upgrade, switch, speed-ups).
 //
 // A creator is made for each tap and lives as long as its buttons do.
 #pragma once
@@ -47,14 +47,14 @@ class BaseCircleMenuCreator : public BrimObject, public ICircleMenuCreator {
   void AddDiamondSpeedupButton(Buttons& list);
   void AddItemSpeedupButton(Buttons& list);
 
-  /// A button of the menu's table; null, and nothing is added, while its feature is closed. `onClick` may use the
-  /// creator, which the button keeps.
+  /// A button of the menu's table; null, and nothing is added, while its feature is closed. `onClick` may use
+  /// the creator, which the button keeps.
   std::shared_ptr<SceneUIButtonComponentData> TryAddCircleMenu(const char* menuName, Buttons& list,
                                                                std::function<void()> onClick);
   /// A button that opens a window. With `notice` the guide hears of the click.
-  std::shared_ptr<SceneUIButtonComponentData> AddWindowButton(const char* menuName, Buttons& list, const char* window,
-                                                              std::shared_ptr<UIMediator::UIParameter> parameter,
-                                                              bool notice);
+  std::shared_ptr<SceneUIButtonComponentData> AddWindowButton(
+      const char* menuName, Buttons& list, const char* window,
+      std::shared_ptr<UIMediator::UIParameter> parameter, bool notice);
   void RaiseClickNotice(const char* menuName) const;
   /// The amount as a text, red when the player's diamonds don't reach.
   static std::string DiamondText(int64_t amount);

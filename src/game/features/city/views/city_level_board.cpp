@@ -1,5 +1,5 @@
 // Shows a building's level.
-#include "game/features/city/city_level_board.h"
+#include "game/features/city/views/city_level_board.h"
 
 #include "data/db/city_tile.h"
 #include "engine/scene/component_type.h"

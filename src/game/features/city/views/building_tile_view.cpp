@@ -1,5 +1,5 @@
 // Everything that a building shows follows from the player's row of its slot and the player's jobs.
-#include "game/features/city/building_tile_view.h"
+#include "game/features/city/views/building_tile_view.h"
 
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
@@ -15,14 +15,14 @@
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/city/circle_menu_creator.h"
-#include "game/features/city/city_level_board.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
-#include "game/features/city/city_timerbar.h"
-#include "game/features/city/tile_view_factory.h"
+#include "game/features/city/menus/circle_menu_creator.h"
+#include "game/features/city/overlays/city_timerbar.h"
 #include "game/features/city/touch_circle_window.h"
+#include "game/features/city/views/city_level_board.h"
+#include "game/features/city/views/tile_view_factory.h"
 #include "game/features/job/job_module.h"
 #include "game/ui/toast_module.h"
 #include "net/requests/city.h"
@@ -46,7 +46,9 @@ const std::shared_ptr<CityTileDatabaseCell>& BuildingTileView::TileData() const 
   return _tileData;
 }
 
-bool BuildingTileView::IsShown() const { return _tile && _tile->DisplayState() == CityTile::Status::Show; }
+bool BuildingTileView::IsShown() const {
+  return _tile && _tile->DisplayState() == CityTile::Status::Show;
+}
 
 std::string BuildingTileView::GetTilePrafab() const {
   if (displayMode == DisplayMode::Preview) {
@@ -74,7 +76,8 @@ engine::Vector3 BuildingTileView::GetPosition() const {
 void BuildingTileView::OnCreate() {
   ServiceManager& services = ServiceManager::Instance();
   services.AddResponseCallback(buildComplete, To<&BuildingTileView::OnCityBuildingComplete>(this));
-  services.AddResponseCallback(CityUnlockBuildParameter::SERVICE_EVENT_NAME, To<&BuildingTileView::OnBuildingUnlock>(this));
+  services.AddResponseCallback(CityUnlockBuildParameter::SERVICE_EVENT_NAME,
+                               To<&BuildingTileView::OnBuildingUnlock>(this));
 }
 
 void BuildingTileView::OnDestory() {
@@ -130,7 +133,9 @@ BuildingTileView::LockStatus BuildingTileView::GetLockStatus() const {
   return row->CanUnlock() ? LockStatus::CanUnlock : LockStatus::Locked;
 }
 
-bool BuildingTileView::IsBuildingUnlock() const { return TileData() && !TileData()->IsLocked(); }
+bool BuildingTileView::IsBuildingUnlock() const {
+  return TileData() && !TileData()->IsLocked();
+}
 
 void BuildingTileView::CreateEffect(const char* name, bool belowGroups,
                                     Delegate<void(engine::SceneObject&)> onCreated) {
@@ -181,7 +186,8 @@ void BuildingTileView::TryAddConstructionAnimation() {
       GameObjectCreateHelper::DestoryGameObject(scaffold);
     }
   };
-  _constructHelper.CreateGameObject(type->PrefabPath(), Delegate<void(engine::SceneObject*)>::While(this, onLoaded));
+  _constructHelper.CreateGameObject(type->PrefabPath(),
+                                    Delegate<void(engine::SceneObject*)>::While(this, onLoaded));
 }
 
 void BuildingTileView::TryRemoveConstructionAnimation() {
@@ -200,7 +206,8 @@ int64_t BuildingTileView::GetJobId() const {
 
 void BuildingTileView::TryAddTimebar() {
   TryRemoveTimebar();
-  if (!IsShown() || !IsBuildingUnlock() || displayMode == DisplayMode::Preview || GetAttachRoot() == nullptr) {
+  if (!IsShown() || !IsBuildingUnlock() || displayMode == DisplayMode::Preview ||
+      GetAttachRoot() == nullptr) {
     return;
   }
   const auto job = ModuleRefer::JobModule().GetUserJob(GetJobId());
@@ -250,14 +257,17 @@ void BuildingTileView::TryAddLevelBoard() {
       plate->SetData(TileData());
     }
   };
-  _bannerLoader->Load(type->CityBanner, GetTileParent(), Delegate<void(engine::SceneObject&)>::While(this, onLoaded));
+  _bannerLoader->Load(type->CityBanner, GetTileParent(),
+                      Delegate<void(engine::SceneObject&)>::While(this, onLoaded));
 }
 
 CityLevelBoard* BuildingTileView::GetCityLevelBoard() const {
   return _bannerLoader->Asset() ? _bannerLoader->Asset()->Get<CityLevelBoard>() : nullptr;
 }
 
-bool BuildingTileView::IsWorkingState() const { return IsBuildingUnlock() && TileData()->task_job_id != 0; }
+bool BuildingTileView::IsWorkingState() const {
+  return IsBuildingUnlock() && TileData()->task_job_id != 0;
+}
 
 bool BuildingTileView::IsIdleState() const {
   return IsBuildingUnlock() && TileData()->task_job_id == 0 && TileData()->job_id == 0;
@@ -339,7 +349,9 @@ void BuildingTileView::OnCityBuildingComplete(bool success, const BaseServiceRes
   }
 }
 
-void BuildingTileView::PlayBuildingCompleteVfx() { CreateEffect("vfx_scene_build_leveup", false, nullptr); }
+void BuildingTileView::PlayBuildingCompleteVfx() {
+  CreateEffect("vfx_scene_build_leveup", false, nullptr);
+}
 
 void BuildingTileView::OnBuildingUnlock(bool success, const BaseServiceResponse& response) {
   if (success && IsAbout(response, SlotId())) {

@@ -1,5 +1,5 @@
 // The buttons that every building has.
-#include "game/features/city/circle_menu_creator.h"
+#include "game/features/city/menus/circle_menu_creator.h"
 
 #include <map>
 
@@ -46,7 +46,8 @@ std::string BaseCircleMenuCreator::GetTitle() {
 }
 
 void BaseCircleMenuCreator::SortButtons(Buttons& list) {
-  std::stable_sort(list.begin(), list.end(), [](const auto& a, const auto& b) { return a->priority < b->priority; });
+  std::stable_sort(list.begin(), list.end(),
+                   [](const auto& a, const auto& b) { return a->priority < b->priority; });
 }
 
 void BaseCircleMenuCreator::CreateMenuButtons(Buttons& list) {
@@ -58,8 +59,8 @@ void BaseCircleMenuCreator::CreateMenuButtons(Buttons& list) {
   AddFunctionalButton(list);
 }
 
-std::shared_ptr<SceneUIButtonComponentData> BaseCircleMenuCreator::TryAddCircleMenu(const char* menuName, Buttons& list,
-                                                                                    std::function<void()> onClick) {
+std::shared_ptr<SceneUIButtonComponentData> BaseCircleMenuCreator::TryAddCircleMenu(
+    const char* menuName, Buttons& list, std::function<void()> onClick) {
   const CircleMenuButtonConfigCell* row = ConfigRefer::CircleMenuButtonConfig().Find(menuName);
   if (row == nullptr || !row->IsFeatureOpen()) {
     return nullptr;
@@ -73,8 +74,8 @@ std::shared_ptr<SceneUIButtonComponentData> BaseCircleMenuCreator::TryAddCircleM
 }
 
 std::shared_ptr<SceneUIButtonComponentData> BaseCircleMenuCreator::AddWindowButton(
-    const char* menuName, Buttons& list, const char* window, std::shared_ptr<UIMediator::UIParameter> parameter,
-    bool notice) {
+    const char* menuName, Buttons& list, const char* window,
+    std::shared_ptr<UIMediator::UIParameter> parameter, bool notice) {
   return TryAddCircleMenu(menuName, list, [=, this] {
     if (notice) {
       RaiseClickNotice(menuName);
@@ -89,11 +90,16 @@ void BaseCircleMenuCreator::RaiseClickNotice(const char* menuName) const {
 
 std::string BaseCircleMenuCreator::DiamondText(int64_t amount) {
   const std::string text = std::to_string(amount);
-  return ModuleRefer::ResourceModule().Diamond() < amount ? BrimGUIUtils::GetColoredText("#FF0000FF", text) : text;
+  return ModuleRefer::ResourceModule().Diamond() < amount ? BrimGUIUtils::GetColoredText("#FF0000FF", text)
+                                                          : text;
 }
 
-int64_t BaseCircleMenuCreator::ExtraJob() const { return TileData->GetExtraJob(); }
-engine::SceneObject* BaseCircleMenuCreator::AttachRoot() const { return cityTile->GetAttachRoot(); }
+int64_t BaseCircleMenuCreator::ExtraJob() const {
+  return TileData->GetExtraJob();
+}
+engine::SceneObject* BaseCircleMenuCreator::AttachRoot() const {
+  return cityTile->GetAttachRoot();
+}
 
 bool BaseCircleMenuCreator::CanUpgrade() const {
   return ExtraJob() == 0 && TileData->job_id == 0 && TileData->task_job_id == 0 && TileData->CanUpgrade();
@@ -114,7 +120,9 @@ bool BaseCircleMenuCreator::CanItemSpeedup() const {
 }
 
 int64_t BaseCircleMenuCreator::GetSpeedupDiamond() const {
-  const int64_t job = TileData->job_id > 0 ? TileData->job_id : TileData->task_job_id > 0 ? TileData->task_job_id : ExtraJob();
+  const int64_t job = TileData->job_id > 0        ? TileData->job_id
+                      : TileData->task_job_id > 0 ? TileData->task_job_id
+                                                  : ExtraJob();
   return ModuleRefer::JobModule().GetJobSpeedupDiamond(job);
 }
 
@@ -178,7 +186,8 @@ void BaseCircleMenuCreator::AddDiamondSpeedupButton(Buttons& list) {
 
 void BaseCircleMenuCreator::AddItemSpeedupButton(Buttons& list) {
   if (CanItemSpeedup()) {
-    TryAddCircleMenu(CircleButtonNameConst::CITY_BUILDING_ITEM_SPEEDUP, list, [this] { OnItemSpeedupClick(); });
+    TryAddCircleMenu(CircleButtonNameConst::CITY_BUILDING_ITEM_SPEEDUP, list,
+                     [this] { OnItemSpeedupClick(); });
   }
 }
 
@@ -254,11 +263,13 @@ std::shared_ptr<ICircleMenuCreator> CircleMenuFactory::GetCircleMenuCreator(City
     NLogger::Error("[CircleMenuFactory] cityTile is null");
     return nullptr;
   }
-  const auto row = DBRefer::CityTileDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), cityTile->GetSlotId());
+  const auto row =
+      DBRefer::CityTileDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), cityTile->GetSlotId());
   if (!row) {
     NLogger::Error("[CircleMenuFactory] cannot find CityTileDatabaseCell");
     return nullptr;
   }
   const auto found = Creators().find(ConfigRefer::BuildingTypeConfig().i2s(row->i_building_type));
-  return found == Creators().end() ? std::make_shared<BaseCircleMenuCreator>(cityTile) : found->second(cityTile);
+  return found == Creators().end() ? std::make_shared<BaseCircleMenuCreator>(cityTile)
+                                   : found->second(cityTile);
 }

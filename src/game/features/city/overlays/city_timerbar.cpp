@@ -1,5 +1,5 @@
 // Shows a job's progress under its building.
-#include "game/features/city/city_timerbar.h"
+#include "game/features/city/overlays/city_timerbar.h"
 
 #include "data/config/beast.h"
 #include "data/config/equipment.h"

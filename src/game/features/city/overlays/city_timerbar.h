@@ -37,8 +37,8 @@ class CityTimerbarUIMediator : public TimerbarUIMediator {
   using Self = CityTimerbarUIMediator;
   class CityTimerbarUIParameter : public TimerbarUIParameter {
    public:
-    std::string tipImageName;  // the kind of work; empty for none
-    std::string tipInfo;       // what is being made
+    std::string tipImageName;          // the kind of work; empty for none
+    std::string tipInfo;               // what is being made
     Delegate<void()> onFreeHelpShow;   // a button takes the place over the building
     Delegate<void()> onFreeHelpClose;  // and leaves it
   };

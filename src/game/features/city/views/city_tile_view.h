@@ -1,5 +1,5 @@
-// CityTileView: what stands in a slot of the city. It loads the template of a building or of the empty slot, and shows
-// a placeholder while that is still being downloaded.
+// CityTileView: what stands in a slot of the city. It loads the template of a building or of the empty slot,
+// and shows a placeholder while that is still being downloaded.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,10 @@
 class BuildingsConfigCell;
 class CityTile;
 
-class CityTileView : public BrimObject, public ITileView, public IDisplayable, public IInteractiveableReceiver {
+class CityTileView : public BrimObject,
+                     public ITileView,
+                     public IDisplayable,
+                     public IInteractiveableReceiver {
  public:
   enum class DisplayMode { NotReady = 0, Normal = 1, Preview = 2 };
 

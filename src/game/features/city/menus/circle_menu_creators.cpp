@@ -1,23 +1,23 @@
 // The buttons of each family of buildings.
-#include "data/config/buildings.h"
 #include "data/config/building_type.h"
+#include "data/config/buildings.h"
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/circle_button_name_const.h"
 #include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/city/circle_menu_creator.h"
+#include "game/features/city/menus/circle_menu_creator.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/heal/heal_module.h"
 #include "game/features/job/job_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/resource/resource_module.h"
 #include "net/requests/item.h"
-#include "framework/service/service_manager.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -131,7 +131,9 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
       parameter->title = Utils::I18N("id_uppercase_confirm");
       parameter->content = Utils::I18N("resources_labor_boost_confirm");
       parameter->price = itemPrice;
-      parameter->callback = [slot = TileData->i_slot] { ModuleRefer::BuildingsModule().SendResourceBoost(slot); };
+      parameter->callback = [slot = TileData->i_slot] {
+        ModuleRefer::BuildingsModule().SendResourceBoost(slot);
+      };
       UIManager::Instance().Open(Window::DiamondConsumeUIMediator, parameter);
     });
     if (button) {
@@ -142,7 +144,8 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
   /// Tells how long the boost still runs.
   void AddBoostStatus(Buttons& list) {
     if (const auto button = TryAddCircleMenu(Button::CITY_BUILDING_RESOURCE_SPEEDUP_DIAMOND, list, nullptr)) {
-      const std::string rest = ToHoursOrMinutes(ModuleRefer::JobModule().GetJobLeftTime(TileData->task_job_id));
+      const std::string rest =
+          ToHoursOrMinutes(ModuleRefer::JobModule().GetJobLeftTime(TileData->task_job_id));
       button->SetEnable(false);
       button->SetCustomTitle(
           Utils::I18N("id_extra_labor_remaining_num", "1", BrimGUIUtils::GetColoredText("#00FF00FF", rest)));
@@ -150,25 +153,29 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
   }
 
   std::shared_ptr<PackageDatabaseCell> packageCell;  // the player's boost items for this kind of building
-  int64_t itemPrice = 0;                              // of a boost, in diamonds
+  int64_t itemPrice = 0;                             // of a boost, in diamonds
 };
-const CircleMenuFactory::Entry<BasicResourceCMCreator> basicResource({"ammo_plant", "energy_plant", "material_plant", "house"});
+const CircleMenuFactory::Entry<BasicResourceCMCreator> basicResource({"ammo_plant", "energy_plant",
+                                                                      "material_plant", "house"});
 
 class CombineResourceCMCreator : public BaseCircleMenuCreator {
  public:
   using BaseCircleMenuCreator::BaseCircleMenuCreator;
 
  protected:
-  bool CanItemSpeedup() const override { return TileData->task_job_id == 0 && BaseCircleMenuCreator::CanItemSpeedup(); }
+  bool CanItemSpeedup() const override {
+    return TileData->task_job_id == 0 && BaseCircleMenuCreator::CanItemSpeedup();
+  }
   void AddFunctionalButton(Buttons& list) override {
-    if (const auto button =
-            AddWindowButton(Button::CITY_BUILDING_COMBINE, list, Window::ResourceCompositeUIMediator, WorkOf(*TileData), true)) {
+    if (const auto button = AddWindowButton(Button::CITY_BUILDING_COMBINE, list,
+                                            Window::ResourceCompositeUIMediator, WorkOf(*TileData), true)) {
       button->SetEnable(TileData->job_id == 0);
     }
   }
 };
-const CircleMenuFactory::Entry<CombineResourceCMCreator> combineResource(
-    {"armor_factory", "heavy_weapon_factory", "light_weapon_factory"});
+const CircleMenuFactory::Entry<CombineResourceCMCreator> combineResource({"armor_factory",
+                                                                          "heavy_weapon_factory",
+                                                                          "light_weapon_factory"});
 
 class ArmyCMCreator : public BaseCircleMenuCreator {
  public:
@@ -177,7 +184,8 @@ class ArmyCMCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
-      AddWindowButton(Button::CITY_BUILDING_TRAINING, list, Window::TrainingUIMediator, WorkOf(*TileData), true);
+      AddWindowButton(Button::CITY_BUILDING_TRAINING, list, Window::TrainingUIMediator, WorkOf(*TileData),
+                      true);
     }
   }
 };
@@ -195,7 +203,8 @@ class HospitalCMCreator : public BaseCircleMenuCreator {
   bool CanTransfrom() const override { return TileData->job_id == 0 && !IsHealing(); }
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
-      AddWindowButton(Button::CITY_BUILDING_HEALING, list, Window::HospitalUIMediator, TileOf(TileData), false);
+      AddWindowButton(Button::CITY_BUILDING_HEALING, list, Window::HospitalUIMediator, TileOf(TileData),
+                      false);
     }
   }
 };
@@ -208,7 +217,8 @@ class RecycleCMCreator : public HospitalCMCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
-      AddWindowButton(Button::CITY_BUILDING_RECYCLING, list, Window::RecycleUIMediator, TileOf(TileData), false);
+      AddWindowButton(Button::CITY_BUILDING_RECYCLING, list, Window::RecycleUIMediator, TileOf(TileData),
+                      false);
     }
   }
 };
@@ -221,7 +231,8 @@ class ResearchCMCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id == 0) {
-      AddWindowButton(Button::CITY_BUILDING_RESEARCH, list, Window::ResearchMainMediator, TileOf(TileData), true);
+      AddWindowButton(Button::CITY_BUILDING_RESEARCH, list, Window::ResearchMainMediator, TileOf(TileData),
+                      true);
     }
   }
 };
@@ -239,8 +250,10 @@ class BeastCenterCircleMenuCreator : public BaseCircleMenuCreator {
   void AddFunctionalButton(Buttons& list) override {
     AddWindowButton(Button::CITY_BUILDING_BEAST_INFO, list, Window::BeastMainPageUIMediator, nullptr, true);
     AddWindowButton(Button::CITY_BUILDING_BEAST_BOX, list, Window::BeastArmoryUIMediator, nullptr, false);
-    AddWindowButton(Button::CITY_BUILDING_BEAST_STUDY, list, Window::BeastPotentialSquadUIMediator, nullptr, false);
-    AddWindowButton(Button::CITY_BUILDING_BEAST_MILITARY_RANK, list, Window::BeastMilitaryRankUIMediator, nullptr, true);
+    AddWindowButton(Button::CITY_BUILDING_BEAST_STUDY, list, Window::BeastPotentialSquadUIMediator, nullptr,
+                    false);
+    AddWindowButton(Button::CITY_BUILDING_BEAST_MILITARY_RANK, list, Window::BeastMilitaryRankUIMediator,
+                    nullptr, true);
   }
 };
 const CircleMenuFactory::Entry<BeastCenterCircleMenuCreator> beastCenter({"dinosaur_center"});
@@ -252,7 +265,8 @@ class BeastHospitalCircleMenuCreator : public BaseCircleMenuCreator {
  protected:
   bool CanUpgrade() const override { return TileData->job_id == 0 && TileData->CanUpgrade(); }
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Window::BeastHospitalUIMeidator, nullptr, true);
+    AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Window::BeastHospitalUIMeidator, nullptr,
+                    true);
   }
 };
 const CircleMenuFactory::Entry<BeastHospitalCircleMenuCreator> beastHospital({"dinosaur_hospital"});
@@ -264,7 +278,8 @@ class ParadeGroundCircleCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
-      AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Window::ParadeGroundUIMediator, nullptr, false);
+      AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Window::ParadeGroundUIMediator, nullptr,
+                      false);
     }
   }
 };
@@ -353,9 +368,10 @@ class MarketPlaceCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_TRADING, list, Window::TradePostUIMediator, std::make_shared<TradePostParameter>(),
-                    true);
-    AddWindowButton(Button::CITY_BUILDING_MARKPLACE_ITEM_TRADING, list, Window::AllianceTradeUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_TRADING, list, Window::TradePostUIMediator,
+                    std::make_shared<TradePostParameter>(), true);
+    AddWindowButton(Button::CITY_BUILDING_MARKPLACE_ITEM_TRADING, list, Window::AllianceTradeUIMediator,
+                    nullptr, false);
   }
 };
 const CircleMenuFactory::Entry<MarketPlaceCMCreator> marketPlace({"marketplace"});
@@ -380,8 +396,10 @@ class DeliveryHallCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void CreateMenuButtons(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_ACTIVITY_CENTER, list, Window::ActivityCenterTableUIMediator, nullptr, false);
-    AddWindowButton(Button::CITY_BUILDING_REWARD_CENTRE, list, Window::ActivityRewardCenterMainUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_ACTIVITY_CENTER, list, Window::ActivityCenterTableUIMediator,
+                    nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_REWARD_CENTRE, list, Window::ActivityRewardCenterMainUIMediator,
+                    nullptr, false);
   }
 };
 const CircleMenuFactory::Entry<DeliveryHallCMCreator> deliveryHall({"delivery_hall"});

@@ -1,5 +1,5 @@
 // Loads and shows the templates of slots.
-#include "game/features/city/city_tile_view.h"
+#include "game/features/city/views/city_tile_view.h"
 
 #include "data/config/buildings.h"
 #include "data/config/rural.h"
@@ -12,18 +12,20 @@
 #include "game/base/common_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/interactive_trigger.h"
+#include "game/features/city/window_parameters.h"
 #include "util/sprites/sprite_manager.h"
 
 REGISTER_COMPONENT(CityTileViewPreload);
 
 namespace {
 
-GameObjectPool& CityPool() { return GameObjectPoolManager::Instance().GetPool(PoolUsage::CITY); }
+GameObjectPool& CityPool() {
+  return GameObjectPoolManager::Instance().GetPool(PoolUsage::CITY);
+}
 
 void Cancel(std::shared_ptr<GameObjectRequest>& request) {
   if (request) {
@@ -34,10 +36,18 @@ void Cancel(std::shared_ptr<GameObjectRequest>& request) {
 
 }  // namespace
 
-void CityTileView::SetTile(ITile* tile) { _tile = dynamic_cast<CityTile*>(tile); }
-ITile* CityTileView::GetTile() const { return _tile; }
-engine::SceneObject* CityTileView::GetAttachRoot() const { return _tile ? _tile->GetAttachRoot() : nullptr; }
-int32_t CityTileView::SlotId() const { return _tile ? _tile->GetSlotId() : 0; }
+void CityTileView::SetTile(ITile* tile) {
+  _tile = dynamic_cast<CityTile*>(tile);
+}
+ITile* CityTileView::GetTile() const {
+  return _tile;
+}
+engine::SceneObject* CityTileView::GetAttachRoot() const {
+  return _tile ? _tile->GetAttachRoot() : nullptr;
+}
+int32_t CityTileView::SlotId() const {
+  return _tile ? _tile->GetSlotId() : 0;
+}
 
 void CityTileView::Create() {
   if (isCreating || _request || _instance) {

@@ -1,12 +1,12 @@
 // Views, click sounds and bubble places by building type.
-#include "game/features/city/tile_view_factory.h"
+#include "game/features/city/views/tile_view_factory.h"
 
 #include <map>
 
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "framework/core/sound_manager.h"
-#include "game/features/city/building_tile_view.h"
+#include "game/features/city/views/building_tile_view.h"
 
 namespace {
 
@@ -20,7 +20,8 @@ ByType<std::shared_ptr<CityTileView> (*)()>& Factories() {
 
 }  // namespace
 
-void TileViewFactory::Add(std::initializer_list<const char*> buildingTypes, std::shared_ptr<CityTileView> (*make)()) {
+void TileViewFactory::Add(std::initializer_list<const char*> buildingTypes,
+                          std::shared_ptr<CityTileView> (*make)()) {
   for (const char* type : buildingTypes) {
     Factories()[type] = make;
   }
@@ -72,11 +73,19 @@ void TileViewHelper::PlayClickSound(int32_t i_building_type) {
 }
 
 engine::Vector3 TileViewHelper::GetBubbleOffsetPosition(int32_t i_building_type) {
-  static const ByType<float> heights = {
-      {"ammo_plant", -16},           {"material_plant", -16},       {"energy_plant", 0}, {"treasury", 0},
-      {"house", 20},                 {"armor_factory", -50},        {"barracks", -50},   {"range", -50},
-      {"light_weapon_factory", -50}, {"heavy_weapon_factory", -50}, {"stables", -50},    {"embassy", -50},
-      {"marketplace", -50}};
+  static const ByType<float> heights = {{"ammo_plant", -16},
+                                        {"material_plant", -16},
+                                        {"energy_plant", 0},
+                                        {"treasury", 0},
+                                        {"house", 20},
+                                        {"armor_factory", -50},
+                                        {"barracks", -50},
+                                        {"range", -50},
+                                        {"light_weapon_factory", -50},
+                                        {"heavy_weapon_factory", -50},
+                                        {"stables", -50},
+                                        {"embassy", -50},
+                                        {"marketplace", -50}};
   const auto found = heights.find(ConfigRefer::BuildingTypeConfig().i2s(i_building_type));
   return {0, found == heights.end() ? 0 : found->second, 0};
 }
