@@ -97,12 +97,14 @@ void Estate::AddItem(int64_t id, int64_t amount) {
   }
 }
 
-void Estate::UseItem(int64_t id, int64_t amount, int64_t job) {
+void Estate::UseItem(int64_t id, int64_t amount, const Json& target) {
   const Json& item = _kingdom.Row("itemlist", id);
   const std::string_view type = item["Type"].Text();
   const auto value = static_cast<int64_t>(item["Value"].AsDouble()) * amount;
   if (type.ends_with("speedup")) {
-    Hurry(job, value);
+    Hurry(target["job_id"].AsLong(), value);
+  } else if (type.ends_with("boost")) {
+    Boost(target["i_slot"].AsLong(), value);
   } else if (type == "resource") {
     AddResource(_kingdom.Row("resource_main", item["Para1"].Text())["InternalId"].AsLong(), value);
   } else if (type.find("queue") != std::string_view::npos) {
@@ -131,6 +133,15 @@ int64_t Estate::SlotOf(std::string_view buildingType) const {
       .AsLong();
 }
 
+void Estate::Boost(int64_t slot, int64_t seconds) {
+  const Json& type = _kingdom.Row("building_type", Building(slot)["i_building_type"].AsLong());
+  const auto producer = std::ranges::find(Producers, type["Id"].Text(), &Producer::buildingType);
+  if (producer != Producers.end()) {
+    SetBuilding(slot, Json::Object({{"task_job_id",
+                                     StartJob(producer->boost, seconds, Json::Object({{"i_slot", slot}}))}}));
+  }
+}
+
 int64_t Estate::StartJob(JobKind kind, int64_t seconds, Json trace) {
   const int64_t id = ++_player.lastJob;
   _player.records.Set("user_job", Json::Object({{"uid", _player.uid}, {"job_id", id}}),
@@ -155,7 +166,7 @@ void Estate::Hurry(int64_t job, int64_t seconds) {
   }
 }
 
-void Estate::FinishDueJobs() {
+bool Estate::FinishDueJobs() {
   std::vector<int64_t> due;
   for (const Json* job : _player.records.All("user_job")) {
     if ((*job)["time_end"].AsLong() <= Seconds()) {
@@ -165,9 +176,10 @@ void Estate::FinishDueJobs() {
   for (const int64_t job : due) {
     FinishJob(job);
   }
+  return !due.empty();
 }
 
-void Estate::ForgetJob(int64_t id) {
+void Estate::DropJob(int64_t id) {
   _player.records.Remove("user_job", Json::Object({{"uid", _player.uid}, {"job_id", id}}));
   for (const char* queue : {"free_queue_job_id", "pay_queue_job_id", "pay_queue_status"}) {
     if (City()[queue].AsLong() == id) {
@@ -183,16 +195,12 @@ void Estate::ForgetJob(int64_t id) {
   }
 }
 
-void Estate::DropJob(int64_t id) {
-  ForgetJob(id);
-}
-
 void Estate::FinishJob(int64_t id) {
   const Json job = Job(id);
   if (job.IsNull()) {
     return;
   }
-  ForgetJob(id);
+  DropJob(id);
   const Json& trace = job["trace"];
   const int64_t slot = trace["i_slot"].AsLong();
   switch (static_cast<JobKind>(job["event_type"].AsInt())) {
@@ -231,6 +239,10 @@ void Estate::FinishBuilding(const Json& trace) {
   const int64_t slot = trace["i_slot"].AsLong();
   const Json& level = _kingdom.Row("buildings", trace["i_building"].AsLong());
   SetBuilding(slot, Json::Object({{"i_building", trace["i_building"]}, {"level", level["Level"]}}));
+  if (level["Level"].AsInt() == 1 && level["MaxStorage"].AsLong() > 0) {  // a new producer starts empty
+    SetBuilding(slot, Json::Object({{"in_building", Json::Object({{"update_time", Seconds()}})}}));
+  }
+  _player.Notify("build_complete", Json::Object({{"i_slot", slot}}));
   Quests(_kingdom, _player).LookAtBuildings();
   AddTo("user_info_ext", "xp", level["HeroXp"].AsLong());
   AddTo("user_info_ext", "battle_power", level["BattlePower"].AsLong());
@@ -243,10 +255,10 @@ void Estate::FinishBuilding(const Json& trace) {
 
 void Estate::FinishTransform(const Json& trace) {
   const int64_t slot = trace["i_slot"].AsLong();
-  const int64_t type = trace["i_to_building"].AsLong();
-  const int level = Building(slot)["level"].AsInt();
-  SetBuilding(slot, Json::Object({{"i_building_type", type},
-                                  {"i_building", _kingdom.BuildingOf(type, std::max(level, 1))}}));
+  const Json& target = _kingdom.Row("buildings", trace["i_to_building"].AsLong());
+  SetBuilding(slot,
+              Json::Object({{"i_building_type", target["Type"]}, {"i_building", target["InternalId"]}}));
+  _player.Notify("build_complete", Json::Object({{"i_slot", slot}}));
 }
 
 void Estate::FinishHealing(const Json& trace) {

@@ -139,6 +139,10 @@ Json GameApi::RunOnce(const Envelope& envelope, Player* player) {
   Json answer = Json::Object({{"ok", static_cast<int>(call.status)}, {"time", Now()}});
   if (call.player != nullptr) {
     answer.Set("uid", call.player->uid);
+    const Json notices = std::exchange(call.player->notices, {});
+    for (const Json& notice : notices.Items()) {
+      call.commands.Add(notice);
+    }
     if (Json data = call.player->records.TakeChanges(); !data.IsNull()) {
       answer.Set("data", std::move(data));
     }

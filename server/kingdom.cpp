@@ -118,14 +118,20 @@ void Records::SendAll() {
   }
 }
 
-Json Records::TakeChanges() {
+Json Records::Changes() const {
   Json data;
   if (!_set.IsEmpty()) {
-    data.Set("set", std::exchange(_set, {}));
+    data.Set("set", _set);
   }
   if (!_deleted.IsEmpty()) {
-    data.Set("del", std::exchange(_deleted, {}));
+    data.Set("del", _deleted);
   }
+  return data;
+}
+
+Json Records::TakeChanges() {
+  Json data = Changes();
+  _set = _deleted = Json();
   return data;
 }
 

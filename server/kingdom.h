@@ -28,7 +28,8 @@ class Records {
 
   /// Makes every row a change, for a client that starts with nothing.
   void SendAll();
-  /// The data block of everything that changed since the last call.
+  /// The data block of everything that changed since it was last taken.
+  Json Changes() const;
   Json TakeChanges();
 
  private:
@@ -45,6 +46,11 @@ struct Player {
   std::set<std::string> expiredTokens;  // of the running session: their owner is told the new one
   std::map<int64_t, Json> answers;      // by sequence number: a repeated command gets its first answer again
   int64_t lastJob = 0;
+  Json notices;  // commands for the client that no answer or push has carried yet
+
+  void Notify(std::string_view name, Json content) {
+    notices.Add(Json::Object({{"cmd", name}, {"payload", std::move(content)}}));
+  }
 };
 
 class Kingdom {

@@ -10,6 +10,7 @@ namespace server {
 namespace {
 
 constexpr int KingdomId = 1;
+constexpr int64_t SecondsToFirstCourier = 45;
 constexpr int OpenBlock = 200;  // the state of a city block that is cleared and can be built on
 
 /// first_city.json: {"level": 9, "open": ["<RuralSlotGroup>"], "buildings": [{"slot": "<RuralSlot>", "type":
@@ -85,8 +86,9 @@ void Kingdom::Settle(Player& player) {
                               {"level", building["level"].AsInt(1)},
                               {"job_id", 0},
                               {"task_job_id", 0},
-                              {"status", 0}}));
+                              {"status", building["locked"].AsBool() ? 1 : 0}}));
   }
+  records.Set("intelligence", owner, Json::Object({{"active_time", Now() / 1000 + SecondsToFirstCourier}}));
   Quests(*this, player).Begin();
   records.Set("kingdom_lookup", Json::Object({{"kid", KingdomId}}),
               Json::Object({{"push_channel", 900001}, {"chat_channel", 900002}}));

@@ -7,10 +7,6 @@
 namespace server {
 namespace {
 
-Estate EstateOf(Call& call) {
-  return Estate(call.kingdom, *call.player);
-}
-
 Json GroupKeys(Call& call, const Json& research) {
   return Json::Object({{"uid", call.player->uid}, {"i_research_group", research["Group"].AsLong()}});
 }
@@ -57,7 +53,7 @@ void UseItem(Call& call) {
     return;
   }
   estate.AddItem(item, -amount);
-  estate.UseItem(item, amount, call.Long("job_id"));
+  estate.UseItem(item, amount, call.arguments);
   call.payload = Json::Object({{"consume_item_id", item}, {"consume_item_amount", amount}});
 }
 
@@ -69,7 +65,7 @@ void BuyGoods(Call& call) {
   if (call.operation == "Item:BuyGoods") {
     estate.AddItem(offer["Itemid"].AsLong(), amount);
   } else {
-    estate.UseItem(offer["Itemid"].AsLong(), amount, call.Long("job_id"));
+    estate.UseItem(offer["Itemid"].AsLong(), amount, call.arguments);
   }
   call.payload = Json::Object({{"consume_item_id", offer["Itemid"]}, {"consume_item_amount", amount}});
 }
