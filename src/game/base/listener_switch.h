@@ -9,6 +9,7 @@
 #pragma once
 
 #include "framework/core/event_manager.h"
+#include "framework/core/game_facade.h"
 #include "framework/service/service_manager.h"
 
 class ListenerSwitch {
@@ -24,6 +25,11 @@ class ListenerSwitch {
   void Answer(const char* name, const ServiceResponseCallback& callback) const {
     ServiceManager& services = ServiceManager::Instance();
     _isOn ? services.AddResponseCallback(name, callback) : services.RemoveResponseCallback(name, callback);
+  }
+  /// Time, as often as the ticker's kind asks for.
+  void Ticker(ITicker* ticker) const {
+    GameFacade& facade = GameFacade::Instance();
+    _isOn ? facade.AddTicker(ticker) : facade.RemoveTicker(ticker);
   }
   /// A signal, such as those of the databases.
   template <class S, class L>

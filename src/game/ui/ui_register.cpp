@@ -8,6 +8,7 @@
 #include "framework/ui/ui_mediator_property_database.h"
 #include "framework/ui/window_description.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/camera_focus.h"
 
 namespace UIRegister {
 namespace {
@@ -51,6 +52,7 @@ void RegisterAllUI() {
   UIManager& manager = UIManager::Instance();
   manager.UnRegisterAllUIProcessor();
   manager.RegisterUIProcessor(std::make_shared<DefaultUIMediatorProcessor>());
+  manager.RegisterUIProcessor(std::make_shared<CameraUIMediatorProcessor>());
 
   // What the classes say of themselves; the registry file goes before it.
   for (const ClassDescription* window : WindowCatalogue::AllWindows()) {

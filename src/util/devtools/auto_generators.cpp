@@ -62,6 +62,9 @@ void UIVfxAutoGenerator::Describe(engine::ComponentDescription<UIVfxAutoGenerato
 }
 
 void UIVfxAutoGenerator::OnAwake() {
+  if (path.empty()) {
+    return;
+  }
   const Ref<UIVfxAutoGenerator> self = this;
   VisualEffectManager::Instance().Create(
       path, pool, &Place(),

@@ -3,8 +3,10 @@
 
 #include <cstdint>
 
+#include "base/delegate.h"
 #include "base/ref.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
 
 namespace engine {
 class RectTransform;
@@ -26,8 +28,23 @@ class AllianceModule : public BaseModule {
     static constexpr bool IsR5OrAbove(int32_t title) { return title > DUKE; }
   };
 
+  using OnAnswer = Delegate<void(bool success, const BaseServiceResponse& response)>;
+
+  /// Calls for help that the player can still answer.
+  int32_t GetValidHelpCount() const;
+  bool IsAllianceHelpRequested(int64_t allianceId, int64_t uid, int64_t jobId) const;
+  void SendAllianceAskHelp(int64_t jobId, Ref<engine::RectTransform> lockable, OnAnswer callback);
+  /// Answers all calls for help, and forgets them.
+  void SendAllianceHelpMembers(Ref<engine::RectTransform> lockable);
+
   /// Asks for the goods of the alliance store, after forgetting the old ones.
   void GetGoodList(Ref<engine::RectTransform> lockable);
   /// Takes the fortress at a place of the map back.
   void TakeBackAllianceBuilding(int64_t x, int64_t y);
+
+  void OnRegister() override;
+  void OnRemove() override;
+
+ private:
+  void OnResponse(bool success, const BaseServiceResponse& response);
 };

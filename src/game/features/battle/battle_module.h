@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "base/json.h"
 #include "framework/core/module_manager.h"
 
 class IMailData;
@@ -17,6 +18,8 @@ struct OverViewData {
   int32_t portrait = 0;
   std::string icon;
   std::string type;
+
+  void ReadJson(const Json& token);
 };
 
 struct BattlePlayerInfo {
@@ -31,4 +34,15 @@ class BattleModule : public BaseModule {
   bool StartFromMail = false;
   std::shared_ptr<IMailData> MailData;
   bool IsShareMail = false;  // another player has shared that mail
+
+  /// Prepares the replay of a battle's log. False for a log that can't be replayed.
+  bool InitializeBattle(const Json& token);
+
+  /// Troops, beasts, rounds and winner.
+  const Json& BattleLog() const { return _battleLog; }
+  bool MeIsAttacker() const { return _meIsAttacker; }
+
+ private:
+  Json _battleLog;
+  bool _meIsAttacker = false;
 };

@@ -12,4 +12,6 @@ class BuildingBadgeModule : public BaseModule {
   int64_t GetBadgeExpAmount() const;
   /// Whether the player has activated the badge's drawing.
   bool IsBadgeDrawingUnlock(const BuildingBadgeMainConfigCell& badge) const;
+  /// Whether the bag holds a badge that is worth more than what one of the buildings wears.
+  bool IsHasBadgeCanInsert() const;
 };

@@ -203,7 +203,7 @@ void BuildingSelectUIMediator::ShowChoice() {
   const bool isOpen = ModuleRefer::PlayerModule().StrongholdLevel() >= neededLevel;
   BrimGUIUtils::ButtonEnable(*_chooseBtn, isOpen);
   _chooseText->SetText(isOpen ? Utils::I18N("id_uppercase_select")
-                              : Utils::I18N("id_stronghold_level_unlock", "0", neededLevel));
+                              : Utils::I18N("id_stronghold_level_unlock", "1", neededLevel));
 }
 
 void BuildingSelectUIMediator::OnChooseBtnClick() {

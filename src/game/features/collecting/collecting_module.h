@@ -6,6 +6,7 @@
 
 #include "framework/core/module_manager.h"
 
+class CollectCombineConfigCell;
 class CollectMainConfigCell;
 
 class CollectingModule : public BaseModule {
@@ -16,4 +17,16 @@ class CollectingModule : public BaseModule {
   CollectState GetStateByID(const CollectMainConfigCell* config) const;
   CollectState GetStateByID(const std::string& s_collecting) const;
   CollectState GetStateByID(int32_t i_collecting) const;
+
+  // What the player could do now.
+  bool IsEnoughUnLock(const CollectMainConfigCell& piece) const;
+  bool IsEnoughCollect(const CollectMainConfigCell& piece) const;
+  bool IsEnoughExchange(const CollectCombineConfigCell& combination) const;
+
+  /// Counts over the groups of a type.
+  struct Notification {
+    int32_t red = 0;     // one for a piece to unlock, one for a piece to collect
+    int32_t yellow = 0;  // one for an exchange
+  };
+  Notification GetCollectingMainNotification(int32_t i_type) const;
 };

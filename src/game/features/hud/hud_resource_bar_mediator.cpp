@@ -52,6 +52,10 @@ std::string ResourceName(int32_t id) {
 
 }  // namespace
 
+void HudResourceBarMediator::Describe(engine::ComponentDescription<Self>& type) {
+  type.Field("flight", &Self::flight);
+}
+
 void HudResourceBarMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Plain();
   window.Bind(FIELD(_ammoButton), "p_btn_ammo").Click(&Self::OnAmmoResClick);
@@ -87,7 +91,8 @@ void HudResourceBarMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
 void HudResourceBarMediator::OnClose(const std::shared_ptr<UIParameter>&) {
   ReleaseSprite(_reservistImage);
   GameFacade::Instance().RemoveTicker(this);
-  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED, To<&Self::OnResourceChanged>(this));
+  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
+                                          To<&Self::OnResourceChanged>(this));
   ServiceManager::Instance().RemoveResponseCallback(CityCollectResourcesParameter::SERVICE_EVENT_NAME,
                                                     To<&Self::OnCollectResourcesCallback>(this));
   _createHelper.CancelAllCreate();
@@ -100,10 +105,13 @@ void HudResourceBarMediator::OnShow() {
 
 void HudResourceBarMediator::OnHide() {
   UIMediator::OnHide();
-  EventManager::Instance().RemoveListener(EventConstant::COLLECT_RESOURCES, To<&Self::OnResourceCollect>(this));
+  EventManager::Instance().RemoveListener(EventConstant::COLLECT_RESOURCES,
+                                          To<&Self::OnResourceCollect>(this));
 }
 
-void HudResourceBarMediator::Tick(float) { UpdateReservistBar(); }
+void HudResourceBarMediator::Tick(float) {
+  UpdateReservistBar();
+}
 
 void HudResourceBarMediator::UpdateUI() {
   UpdateBasicResources();
@@ -127,8 +135,8 @@ void HudResourceBarMediator::UpdateBasicResources() {
     }
   }
   _goldText->SetText(Short(resources.Gold()));
-  _diamondText->SetText(
-      NumUtils::Format(resources.Diamond(), NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA));
+  _diamondText->SetText(NumUtils::Format(resources.Diamond(), NumRuleType::SHOW_ORIGINAL_NUMBERS,
+                                         RoundOffType::TRUNC_MANTISSA));
 }
 
 void HudResourceBarMediator::UpdateReservistBar() {
@@ -140,21 +148,21 @@ void HudResourceBarMediator::PlayCollectTextEffect(int64_t amount, const Ref<eng
   if (!target) {
     return;
   }
-  _createHelper.CreateGameObject("resource_add_label", target->Place().Parent(), [this, amount, target](auto* label) {
-    auto* text = label ? label->template Get<engine::Text>() : nullptr;
-    if (text == nullptr || !target) {
-      engine::Destroy(Ref<engine::SceneObject>(label));
-      return;
-    }
-    text->SetText(BrimGUIUtils::GetColoredText("#00FF00FF", "+" + Short(amount)));
-    label->SetActive(true);
-    engine::Transform& place = label->Place();
-    const engine::Vector3 end = target->Place().LocalPosition();
-    place.SetLocalPosition(end - engine::Vector3(0, moveDeltaY, 0));
-    engine::TweenLocalAxis(place, 1, end.y, moveDuration).OnComplete([made = Ref<engine::SceneObject>(label)] {
-      engine::Destroy(made);
-    });
-  });
+  _createHelper.CreateGameObject(
+      "resource_add_label", target->Place().Parent(), [this, amount, target](auto* label) {
+        auto* text = label ? label->template Get<engine::Text>() : nullptr;
+        if (text == nullptr || !target) {
+          engine::Destroy(Ref<engine::SceneObject>(label));
+          return;
+        }
+        text->SetText(BrimGUIUtils::GetColoredText("#00FF00FF", "+" + Short(amount)));
+        label->SetActive(true);
+        engine::Transform& place = label->Place();
+        const engine::Vector3 end = target->Place().LocalPosition();
+        place.SetLocalPosition(end - engine::Vector3(0, moveDeltaY, 0));
+        engine::TweenLocalAxis(place, 1, end.y, moveDuration)
+            .OnComplete([made = Ref<engine::SceneObject>(label)] { engine::Destroy(made); });
+      });
 }
 
 void HudResourceBarMediator::PlayCollectTextEffect(int64_t amount, int32_t resource) {
@@ -180,7 +188,8 @@ void HudResourceBarMediator::OnResourceCollect(const IEvent&) {
   for (const auto& row : DBRefer::CityTileDatabase().Rows()) {
     const auto tile = tiles.find(row->i_slot);
     const BuildingTypeConfigCell* type = ConfigRefer::BuildingTypeConfig().Find(row->i_building_type);
-    if (row->IsBasicResource() && type != nullptr && tile != tiles.end() && tile->second->GetAttachRoot() != nullptr) {
+    if (row->IsBasicResource() && type != nullptr && tile != tiles.end() &&
+        tile->second->GetAttachRoot() != nullptr) {
       PlayCollectionResourceEffect(type->Id, tile->second->GetAttachRoot()->Place().Position());
     }
   }
@@ -212,18 +221,29 @@ void HudResourceBarMediator::GetMoreResource(const char* resource) {
   UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
 }
 
-void HudResourceBarMediator::OnAmmoResClick() { GetMoreResource(ResourceConstant::AMMO); }
-void HudResourceBarMediator::OnEnegyResClick() { GetMoreResource(ResourceConstant::ENERGY); }
-void HudResourceBarMediator::OnMaterialResClick() { GetMoreResource(ResourceConstant::MATERIAL); }
-void HudResourceBarMediator::OnGoldResClick() { GetMoreResource(ResourceConstant::GOLD); }
+void HudResourceBarMediator::OnAmmoResClick() {
+  GetMoreResource(ResourceConstant::AMMO);
+}
+void HudResourceBarMediator::OnEnegyResClick() {
+  GetMoreResource(ResourceConstant::ENERGY);
+}
+void HudResourceBarMediator::OnMaterialResClick() {
+  GetMoreResource(ResourceConstant::MATERIAL);
+}
+void HudResourceBarMediator::OnGoldResClick() {
+  GetMoreResource(ResourceConstant::GOLD);
+}
 
-void HudResourceBarMediator::OnBagAreaClick() { UIManager::Instance().Open(UINameConstant::HudMiniResourceMediator); }
+void HudResourceBarMediator::OnBagAreaClick() {
+  UIManager::Instance().Open(UINameConstant::HudMiniResourceMediator);
+}
 
 void HudResourceBarMediator::OnReservistAreaClick() {
   UIManager::Instance().Open(UINameConstant::ReservistDetialUIMediator);
 }
 
 void HudResourceBarMediator::OnIapAreaClick() {
-  EventManager::Instance().TriggerEvent(SpecialButtonClickEvent(UINameConstant::HudResourceBarMediator, "p_btn_iap"));
+  EventManager::Instance().TriggerEvent(
+      SpecialButtonClickEvent(UINameConstant::HudResourceBarMediator, "p_btn_iap"));
   UIManager::Instance().Open(UINameConstant::CommonStoreMediator);
 }

@@ -26,6 +26,7 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   void OnHide() override;
   void Tick(float delta) override;
   static void Describe(WindowDescription<Self>& window);
+  static void Describe(engine::ComponentDescription<Self>& type);
 
   void UpdateUI();
   /// A label with the collected amount rises over a text.

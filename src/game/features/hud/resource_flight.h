@@ -13,9 +13,20 @@ struct ResourceFlight {
   float reductionTime = 1;
   float timeInterval = 0.1f;  // seconds between the five pictures of one building
 
-  /// Sends five pictures in a fan from a point of the city to an icon, which bounces whenever one lands. They fly on
-  /// when the bar is closed meanwhile.
-  void Start(const Ref<engine::SceneObject>& icon, const std::string& effect, const engine::Vector3& from) const;
+  /// The speeds are in the units of the window's template, so that is where they are set.
+  static constexpr auto Fields() {
+    using Self = ResourceFlight;
+    return std::tuple(engine::RecordField("absorbBaseSpeed", &Self::absorbBaseSpeed),
+                      engine::RecordField("absorbAcceleration", &Self::absorbAcceleration),
+                      engine::RecordField("speedFactor", &Self::speedFactor),
+                      engine::RecordField("reductionTime", &Self::reductionTime),
+                      engine::RecordField("timeInterval", &Self::timeInterval));
+  }
+
+  /// Sends five pictures in a fan from a point of the city to an icon, which bounces whenever one lands. They
+  /// fly on when the bar is closed meanwhile.
+  void Start(const Ref<engine::SceneObject>& icon, const std::string& effect,
+             const engine::Vector3& from) const;
 };
 
 /// Remembers an icon's scale, so that hits in quick succession never make it grow.

@@ -9,14 +9,13 @@
 #include "data/db/user_info_ext.h"
 #include "engine/system/preferences.h"
 #include "framework/core/game_facade.h"
-#include "framework/core/scene_manager.h"
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/city/city_scene.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/feature_open/feature_open_module.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
@@ -42,12 +41,6 @@ void Say(const A&... text) {
 
 bool IsMapOpen() {
   return ModuleRefer::FeatureOpenModule().IsFeatureOpen("map_switch");
-}
-
-/// Whether the player looks at the city, with everything loaded.
-bool IsInCity() {
-  const auto* city = dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get());
-  return city != nullptr && city->IsCityUpdateState();
 }
 
 }  // namespace
@@ -87,7 +80,7 @@ bool PlayerModule::CheckTransferKingdom(bool showToast) const {
 }
 
 void PlayerModule::CheckLordLevelup() {
-  if (!UserInfo() || LastNotifyLevel >= UserInfo()->level || !IsInCity()) {
+  if (!UserInfo() || LastNotifyLevel >= UserInfo()->level || !CityUtils::IsPlayerInCity()) {
     return;
   }
   const int32_t level = LastNotifyLevel + 1;

@@ -6,8 +6,8 @@
 #include <cmath>
 
 #include "base/json.h"
-#include "data/config/common.h"
 #include "data/config/building_type.h"
+#include "data/config/common.h"
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
@@ -83,8 +83,10 @@ struct Production {
 
 constexpr std::array<Production, 4> kProductions = {{
     {CityConstant::AMMO_PLANT, ResourceConstant::AMMO, PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_AMMO},
-    {CityConstant::ENERGY_PLANT, ResourceConstant::ENERGY, PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_ENERGY},
-    {CityConstant::MATERIAL_PLANT, ResourceConstant::MATERIAL, PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_MATERIAL},
+    {CityConstant::ENERGY_PLANT, ResourceConstant::ENERGY,
+     PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_ENERGY},
+    {CityConstant::MATERIAL_PLANT, ResourceConstant::MATERIAL,
+     PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_MATERIAL},
     {CityConstant::HOUSE, ResourceConstant::GOLD, PrefabPathConstant::SFX_CITY_COLLECT_RESOURCE_GOLD},
 }};
 
@@ -122,8 +124,8 @@ void ResourceModule::OnResourceChanged() {
 }
 
 void ResourceModule::ClearData() {
-  for (Amounts* amounts :
-       {&_resourcesDict, &_basicResources, &_compositeResources, &_specialResources, &_lordEquipmentResources}) {
+  for (Amounts* amounts : {&_resourcesDict, &_basicResources, &_compositeResources, &_specialResources,
+                           &_lordEquipmentResources}) {
     amounts->clear();
   }
 }
@@ -176,7 +178,8 @@ int64_t ResourceModule::Reservist() const {
   const int64_t max = ReservistMax();
   return _reservist >= max
              ? _reservist
-             : std::min(max, _reservist + CaculateDeltaResource(FormulaHelper::GetReservistProductionTotalRatio()));
+             : std::min(max, _reservist +
+                                 CaculateDeltaResource(FormulaHelper::GetReservistProductionTotalRatio()));
 }
 
 int64_t ResourceModule::ReservistRecoverTime() const {
@@ -193,8 +196,9 @@ int64_t ResourceModule::GetResourceAmount(int32_t iid) const {
 
 int64_t ResourceModule::GetResourceAmount(const std::string& resourceName) const {
   const auto source = std::ranges::find(kNamedSources, resourceName, &NamedSource::name);
-  return source != kNamedSources.end() ? source->amount(*this)
-                                       : _resourcesDict.Get(ConfigRefer::ResourceMainConfig().s2i(resourceName));
+  return source != kNamedSources.end()
+             ? source->amount(*this)
+             : _resourcesDict.Get(ConfigRefer::ResourceMainConfig().s2i(resourceName));
 }
 
 Amounts ResourceModule::GetLackResources(const Amounts& resNeeds) const {
@@ -235,8 +239,8 @@ bool ResourceModule::IsShopCanBuyItem(int32_t itemId) const {
 }
 
 int32_t ResourceModule::GetResourceCompositeCapacity(const std::string& resourceSubtype) const {
-  for (const char* subType : {ResourceConstant::SUB_TYPE_LIGHT_WEAPON, ResourceConstant::SUB_TYPE_HEAVY_WEAPON,
-                              ResourceConstant::SUB_TYPE_ARMOR}) {
+  for (const char* subType : {ResourceConstant::SUB_TYPE_LIGHT_WEAPON,
+                              ResourceConstant::SUB_TYPE_HEAVY_WEAPON, ResourceConstant::SUB_TYPE_ARMOR}) {
     if (resourceSubtype == subType) {
       return static_cast<int32_t>(
           std::ceil(BenefitOf(("calc_compose_resource_" + resourceSubtype + "_capacity").c_str())));
@@ -276,10 +280,11 @@ void ResourceModule::CollectResources(int32_t i_building_type) {
   ServiceManager::Instance().Send(std::make_shared<CityCollectResourcesParameter>());
 }
 
-void ResourceModule::SendCollectCombineResourceRequest(int64_t i_slot, Ref<engine::RectTransform> lockable,
-                                                       std::any userData) {
-  ServiceManager::Instance().Send(std::make_shared<CityCollectCombinedResourceParameter>(i_slot), lockable,
-                                  std::move(userData));
+ServiceResult ResourceModule::SendCollectCombineResourceRequest(int64_t i_slot,
+                                                                Ref<engine::RectTransform> lockable,
+                                                                std::any userData) {
+  return ServiceManager::Instance().Send(std::make_shared<CityCollectCombinedResourceParameter>(i_slot),
+                                         lockable, std::move(userData));
 }
 
 void ResourceModule::SendResourceComposeRequest(std::shared_ptr<CityCombineResourceParameter> parameter,
@@ -287,13 +292,13 @@ void ResourceModule::SendResourceComposeRequest(std::shared_ptr<CityCombineResou
   ServiceManager::Instance().Send(std::move(parameter), lockable, std::move(userData));
 }
 
-void ResourceModule::SendCancelResourceComposeRequest(std::shared_ptr<CityCancelResourceCombineParameter> parameter,
-                                                      Ref<engine::RectTransform> lockable) {
+void ResourceModule::SendCancelResourceComposeRequest(
+    std::shared_ptr<CityCancelResourceCombineParameter> parameter, Ref<engine::RectTransform> lockable) {
   ServiceManager::Instance().Send(std::move(parameter), lockable);
 }
 
-void ResourceModule::SendSpeedupComposeRequest(int64_t jobId, int64_t diamond, Ref<engine::RectTransform> lockable,
-                                               std::any userData) {
+void ResourceModule::SendSpeedupComposeRequest(int64_t jobId, int64_t diamond,
+                                               Ref<engine::RectTransform> lockable, std::any userData) {
   ServiceManager::Instance().Send(std::make_shared<CitySpeedUpByDiamondParameter>(jobId, diamond), lockable,
                                   std::move(userData));
 }

@@ -9,6 +9,7 @@
 
 #include "base/ref.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/service_manager.h"
 #include "game/features/resource/formula_helper.h"
 
 namespace engine {
@@ -62,8 +63,8 @@ class ResourceModule : public BaseModule {
   void PlaySound(int32_t i_building_type) const;
   void CollectResources(int32_t i_building_type);
 
-  void SendCollectCombineResourceRequest(int64_t i_slot, Ref<engine::RectTransform> lockable,
-                                         std::any userData = {});
+  ServiceResult SendCollectCombineResourceRequest(int64_t i_slot, Ref<engine::RectTransform> lockable,
+                                                  std::any userData = {});
   void SendResourceComposeRequest(std::shared_ptr<CityCombineResourceParameter> parameter,
                                   Ref<engine::RectTransform> lockable, std::any userData = {});
   void SendCancelResourceComposeRequest(std::shared_ptr<CityCancelResourceCombineParameter> parameter,

@@ -2,10 +2,16 @@
 #include "game/features/trade_post/trade_post_module.h"
 
 #include "data/db/vault.h"
+#include "framework/service/service_manager.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/trade.h"
 
 REGISTER_MODULE(TradePostModule);
+
+void TradePostModule::LoadTradeStatus() {
+  ServiceManager::Instance().Send(std::make_shared<TradeGetBubbleStatusParameter>());
+}
 
 std::vector<WarehouseData> TradePostModule::GetUserWarehouseDataList() const {
   std::vector<WarehouseData> goods;

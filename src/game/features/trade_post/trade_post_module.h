@@ -13,6 +13,10 @@ struct WarehouseData {
 
 class TradePostModule : public BaseModule {
  public:
+  int32_t TradeStatus = 0;  // above 0: the trade post has news for the player
+
+  /// Asks for TradeStatus; the building in the city takes the answer.
+  void LoadTradeStatus();
   /// What lies in the player's warehouse.
   std::vector<WarehouseData> GetUserWarehouseDataList() const;
 };

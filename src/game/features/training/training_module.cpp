@@ -16,10 +16,13 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/generic_event.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/benefit/benefit_module.h"
+#include "game/features/city/city_senders.h"
 #include "game/features/job/job_module.h"
 #include "game/features/job/job_trace_data.h"
+#include "game/features/parade_ground/parade_ground_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/resource/formula_helper.h"
 #include "game/features/resource/resource_module.h"
@@ -41,15 +44,15 @@ double BenefitOf(const char* calculation, double base) {
 }  // namespace
 
 void TrainingModule::OnRegister() {
-  BaseModule::OnRegister();
-  ServiceManager::Instance().AddResponseCallback(CityTrainTroopParameter::SERVICE_EVENT_NAME,
-                                                 To<&TrainingModule::OnTrained>(this));
+  Listen(ListenerSwitch::On);
+}
+void TrainingModule::OnRemove() {
+  Listen(ListenerSwitch::Off);
 }
 
-void TrainingModule::OnRemove() {
-  BaseModule::OnRemove();
-  ServiceManager::Instance().RemoveResponseCallback(CityTrainTroopParameter::SERVICE_EVENT_NAME,
-                                                    To<&TrainingModule::OnTrained>(this));
+void TrainingModule::Listen(const ListenerSwitch& turn) {
+  turn.Answer(CityCollectTroopParameter::SERVICE_EVENT_NAME, To<&TrainingModule::OnCollected>(this));
+  turn.Answer(CityTrainTroopParameter::SERVICE_EVENT_NAME, To<&TrainingModule::OnTrained>(this));
 }
 
 UnitTypeConfigCell* TrainingModule::GetBuildingTrainUnitType(int32_t buildingInternalId) const {
@@ -222,7 +225,20 @@ void TrainingModule::SendDismissRequest(int32_t unitInternalId, int64_t count, L
 
 void TrainingModule::OnTrained(bool result, const BaseServiceResponse& response) {
   const auto* sender = response.UserDataAs<TrainTroopSender>();
-  if (result && sender != nullptr && !sender->instant) {
+  if (!result || sender == nullptr) {
+    return;
+  }
+  if (sender->instant) {
+    ModuleRefer::ParadeGroundModule().PlayGotoParadeGroudAnimation(sender->i_slot,
+                                                                   {{sender->i_unit, sender->amount}});
+  } else {
     EventManager::Instance().TriggerEvent(GenericEvent("closeTrainUI"));
+  }
+}
+
+void TrainingModule::OnCollected(bool result, const BaseServiceResponse& response) {
+  const auto* sender = response.UserDataAs<CollectTroopSender>();
+  if (result && sender != nullptr) {
+    ModuleRefer::ParadeGroundModule().PlayGotoParadeGroudAnimation(sender->i_slot, sender->troops);
   }
 }

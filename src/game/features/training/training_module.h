@@ -14,6 +14,7 @@ namespace engine {
 class RectTransform;
 }
 class BuildingsConfigCell;
+class ListenerSwitch;
 class UnitStatsConfigCell;
 class UnitTypeConfigCell;
 
@@ -73,5 +74,7 @@ class TrainingModule : public BaseModule {
 
  private:
   int64_t BatchTime(int32_t unitInternalId, int64_t count) const;
+  void Listen(const ListenerSwitch& turn);
   void OnTrained(bool result, const BaseServiceResponse& response);
+  void OnCollected(bool result, const BaseServiceResponse& response);
 };
