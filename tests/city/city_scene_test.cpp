@@ -1,19 +1,22 @@
-// The city as a whole: loading, what stands where, areas that open, leaving and coming back.
+// The city as a whole: loading, what stands where, what it listens to, leaving and coming back.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/camera/camera.h"
-#include "engine/input/input.h"
 #include "engine/scene/transform.h"
-#include "game/features/city/city_mediator.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/city/city_camera.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_tile.h"
-#include "game/features/city/touch_circle_window.h"
 #include "game/features/city/views/city_tile_view.h"
+#include "sdk/distribution_manager.h"
+#include "sdk/pl_internal.h"
 #include "tests/city/city_world.h"
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
 TEST(CityScene, LoadsAndShowsWhatThePlayerHas) {
@@ -39,61 +42,109 @@ TEST(CityScene, LoadsAndShowsWhatThePlayerHas) {
 TEST(CityScene, FollowsThePlayersBuildings) {
   CityWorld city;
   city.Enter();
-  city.Receive(R"({"set": {"city_tile": [
-    {"uid": 7, "i_slot": 600001, "i_building_type": 800001, "i_building": 500002, "level": 2},
-    {"uid": 7, "i_slot": 600002, "i_building_type": 800002, "i_building": 500003, "level": 1},
-    {"uid": 8, "i_slot": 600002, "i_building_type": 800001, "i_building": 500001, "level": 1}]}})");
-  city.world.Frames(10);
+  city.Put("house", R"("level": 2)");
+  city.Put("walls", "", CityWorld::secondSlot);
+  city.Put("barracks", R"("uid": 8)", CityWorld::secondSlot);  // a neighbour's
+  city.Put("barracks", "", CityWorld::woodSlot);               // in an area that isn't open
   EXPECT_THAT(city.Buildings(), UnorderedElementsAre("citybuilding_house_big", "citybuilding_walls"));
   city.Receive(R"({"del": {"city_tile": [{"uid": 7, "i_slot": 600001}]}})");
-  city.world.Frames(10);
+  city.Settle();
   EXPECT_THAT(city.Buildings(), ElementsAre("citybuilding_walls"));
 }
 
-TEST(CityScene, OpensAnAreaWhenTheServerSaysSo) {
+TEST(CityScene, ATapOnTheGroundLeavesAMarkAndOneOnABuildingDoesNot) {
   CityWorld city;
   city.Enter();
-  EXPECT_TRUE(ModuleRefer::CityModule().IsSlotGroupUnlockConditionSatisfied(CityWorld::wood));
-  city.Receive(R"({"set": {"city_ext": [{"uid": 7, "block_info": {"1000001": 200, "1000002": 200}}]}})");
-  const BaseServiceResponse answer({}, Json::Parse(R"({"success": true, "i_slot_group": 1000002})"));
-  ServiceManager::Instance().DispatchCallback("City:BlockUnlock", true, answer);
-  city.world.Frames(10);
-  EXPECT_FALSE(city.Scene().CitySlotGroupsDict.contains(CityWorld::wood));
-  EXPECT_NE(city.Scene().CityTilesDict.at(CityWorld::woodSlot)->GetView(), nullptr);
+  city.Tap(engine::Vector3{-2, -3, 0});
+  const auto mark = engine::FindActive("vfx_scene_click_01");
+  ASSERT_TRUE(mark);
+  EXPECT_LT(glm::distance(mark->Place().Position(), engine::Vector3(-2, -3, 0)), 0.05f);
+  mark->SetActive(false);
+  city.Tap(engine::Vector3{1, 2, 0});
+  EXPECT_FALSE(engine::FindActive("vfx_scene_click_01"));
+  EXPECT_THAT(city.Menu(), testing::Contains("information"));
 }
 
-TEST(CityScene, ATapOpensTheCircleMenuOfABuilding) {
+TEST(CityScene, BurnsOnceForAsLongAsTheFiresJobRuns) {
   CityWorld city;
   city.Enter();
-  const auto tap = [&](engine::Vector3 place) {
-    const engine::Vector2 point(city.Scene().EngineCamera()->WorldToScreen(place));
-    engine::InputQueue::TouchDown(0, point);
-    engine::InputQueue::TouchUp(0, point);
-    city.world.Frames(4);
+  const size_t parts = city.Scene().CityRoot->Place().ChildCount();
+  city.AddJob(5, 1, 100);
+  city.Set("city_ext", R"("fire_job_id": 5)");
+  city.Set("city_ext", R"("gold": 1)");  // while the flames are still loading
+  city.Settle();
+  EXPECT_EQ(city.Scene().CityRoot->Place().ChildCount(), parts + 1);
+  city.Pass(101);
+  city.Set("city_ext", R"("gold": 2)");
+  city.Settle();
+  EXPECT_FALSE(engine::FindActive("vfx_scene_cityimpaired"));
+}
+
+TEST(CityScene, ListensOnlyWhileThePlayerIsThere) {
+  CityWorld city;
+  city.Enter();
+  city.Push("City:CollectCombinedResource", R"({"1200001": 5})");
+  EXPECT_EQ(city.Opened("HudItemCollectionMediator"), 1);
+  city.Leave(true);
+  city.Push("City:CollectCombinedResource", R"({"1200001": 5})");
+  EXPECT_EQ(city.Opened("HudItemCollectionMediator"), 1);
+}
+
+TEST(CityScene, FollowsALinkThatComesWhileItRuns) {
+  CityWorld city;
+  DistributionManager::Instance().Initialize(nullptr);
+  city.Enter();
+  PLInternal::receiveDeepLinkMessage("pellorantav://open?code=A1B2");
+  city.Settle();
+  EXPECT_THAT(city.TakeRequests(), ElementsAre(testing::HasSubstr("A1B2")));
+}
+
+TEST(CityScene, NewsOfLevelsWaitUntilThePlayerIsInTheCity) {
+  CityWorld city(
+      {{"iap_package", R"([{"InternalId": 10500001, "Id": "pack", "Times": -1}])"},
+       {"iap_package_group", R"([{"InternalId": 10600001, "Id": "first", "Type": 3, "ValidateValue_0": 1}])"},
+       {"level_gift", R"([{"InternalId": 17500001, "Id": "1", "IapPackageGroup": 10600001}])"}});
+  ModuleCatalogue::Wake({"IAPModule"});
+  ModuleCatalogue::Wake({"LevelGiftModule"});
+  city.Set("user_info", R"("level": 2)");
+  city.Set("beast_altar", R"("beast_level": 2)");
+  city.Push(
+      "Player:GetIapPackages",
+      R"({"package": [{"s_iap_package": "pack", "s_iap_package_group": "first", "end_time": 2000000000}]})");
+  const auto popups = [&] {
+    return std::vector{city.Opened("RecommendLevelGiftIapUIMediator"), city.Opened("PlayerLevelupUIMediator"),
+                       city.Opened("BeastSquadLevelupUIMediator")};
   };
-  tap({1, 2, 0});
-  auto* menu = UIManager::Instance().FindUIMediator("CityTouchCircleUIMediator");
-  ASSERT_NE(menu, nullptr);
-  std::vector<std::string> buttons;
-  for (const auto* button : menu->Object().GetAllInChildren<SceneUIButtonComponent>()) {
-    buttons.push_back(button->Object().Name());
+  EXPECT_THAT(popups(), ElementsAre(0, 0, 0));
+  city.Enter();
+  EXPECT_THAT(popups(), ElementsAre(1, 1, 1));
+}
+
+TEST(CityModule, MovesTheViewToASlotAndOpensItsMenu) {
+  CityWorld city;
+  city.Enter();
+  CityModule& module = ModuleRefer::CityModule();
+  module.TryMove2Slot(CityWorld::reservedSlot, true);
+  EXPECT_FALSE(city.Scene().CityCamera()->isBusy);
+  module.TryMove2Slot(CityWorld::streetSlot, true);
+  city.world.Frames(40);
+  EXPECT_LT(glm::distance(city.Scene().CityCamera()->GetLookAtPosition(), engine::Vector3(1, 2, 0)), 0.05f);
+  EXPECT_THAT(city.Menu(), testing::Contains("information"));
+
+  city.Leave(true);
+  EXPECT_THAT(city.Menu(), IsEmpty());
+  EXPECT_EQ(module.TryMove2SlopGroup(CityWorld::wood), nullptr);
+}
+
+TEST(CityModule, OffersTheCommunityGuideOnceAtCertainLevels) {
+  CityWorld city;
+  city.Enter();
+  int gold = 0;
+  for (const auto& [level, offers] : {std::pair{5, 0}, {6, 1}, {6, 1}, {14, 1}, {16, 1}, {24, 2}}) {
+    city.Set("city", R"("level": )" + std::to_string(level));
+    city.Set("city_ext", R"("gold": )" + std::to_string(++gold));
+    EXPECT_EQ(city.Opened("CommunityGuideUIMediator"), offers) << "level " << level;
   }
-  EXPECT_THAT(buttons, ElementsAre("city_building_upgrade", "city_building_information"));
-
-  // It stays over the building while the view moves.
-  const auto onScreen = [&] {
-    return UIManager::Instance().UICamera()->WorldToScreen(menu->Place().Position());
-  };
-  city.world.Frames(60);
-  city.Scene().EngineCamera()->Place().SetPosition({3, 0, -10});
-  city.world.Frames(1);
-  const engine::Vector3 house = city.Scene().EngineCamera()->WorldToScreen({1, 2, 0});
-  EXPECT_NEAR(onScreen().x, house.x, 0.5f);
-  EXPECT_NEAR(onScreen().y, house.y, 0.5f);
-
-  TouchCircleUtils::CloseCityTouchCircle();
-  city.world.Frames(1);
-  EXPECT_FALSE(UIManager::Instance().IsOpened("CityTouchCircleUIMediator"));
 }
 
 TEST(CityScene, KeepsASoftlyLeftCityAndThrowsAwayTheOther) {
@@ -101,7 +152,7 @@ TEST(CityScene, KeepsASoftlyLeftCityAndThrowsAwayTheOther) {
   city.Enter();
   const Ref<engine::SceneObject> root = city.Scene().CityRoot;
   const auto mediator = city.Scene().Mediator;
-  SceneManager::Instance().ExitScene<CityScene>(true);
+  city.Leave(true);
   EXPECT_FALSE(city.Scene().Visible());
   SceneManager::Instance().EnterScene<CityScene>();
   EXPECT_TRUE(city.Scene().Visible()) << "at once, without loading anything";
@@ -109,7 +160,7 @@ TEST(CityScene, KeepsASoftlyLeftCityAndThrowsAwayTheOther) {
   EXPECT_EQ(city.Scene().Mediator, mediator);
   EXPECT_THAT(city.Buildings(), ElementsAre("citybuilding_house"));
 
-  SceneManager::Instance().ExitScene<CityScene>(false);
+  city.Leave(false);
   city.world.Frames(3);
   EXPECT_FALSE(root);
   EXPECT_TRUE(city.Scene().CityTilesDict.empty());
@@ -122,8 +173,16 @@ TEST(CityScene, KeepsASoftlyLeftCityAndThrowsAwayTheOther) {
 TEST(CityScene, LeavingWhileItLoadsBringsNothingBack) {
   CityWorld city;
   SceneManager::Instance().EnterScene<CityScene>();
-  SceneManager::Instance().ExitScene<CityScene>(false);
+  city.Leave(false);
   city.world.Frames(30);
   EXPECT_FALSE(city.Scene().CityRoot);
   EXPECT_FALSE(engine::FindActive("city_root"));
+}
+
+TEST(CityScene, ATemplateThatItCannotDoWithoutIsTriedThreeTimes) {
+  CityWorld city;
+  city.world.AddResource("city_tiles.prefab", "{ broken");
+  city.Enter();
+  EXPECT_FALSE(city.Scene().IsCityUpdateState());
+  EXPECT_EQ(city.world.log.Count("city_tiles can't be loaded"), 1);
 }

@@ -1,146 +1,86 @@
-// A small city: two streets that are open, a wood that isn't, and a player.
+// A small city for tests: a street of two slots that is open, a wood that isn't, a player, and a server that
+// answers when the test says so.
 #pragma once
 
+#include <memory>
+#include <string>
+#include <vector>
+
 #include "base/json.h"
-#include "data/config/config_refer.h"
-#include "data/db/db_refer.h"
-#include "framework/assets/game_object_pool.h"
-#include "framework/core/mediator_manager.h"
-#include "framework/core/module_manager.h"
-#include "framework/core/scene_manager.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/ui_root.h"
-#include "framework/ui/window_description.h"
-#include "game/base/module_refer.h"
+#include "framework/core/event_manager.h"
 #include "game/features/city/city_scene.h"
-#include "game/features/player/player_module.h"
 #include "support/asset_world.h"
+
+class BuildingTileView;
+class ManualAgent;
 
 class CityWorld {
  public:
   static constexpr int64_t player = 7;
+  static constexpr int64_t now = 1'700'000'000;  // server seconds at the start
   // Rows of the tables.
-  static constexpr int streetSlot = 600001, secondSlot = 600002, woodSlot = 600003;
-  static constexpr int street = 1000001, wood = 1000002;
-  static constexpr int houseLevel1 = 500001, houseLevel2 = 500002, wallsLevel1 = 500003;
-
-  CityWorld() {
-    WriteTables();
-    WriteTemplates();
-    world.Start();
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    CreateUIRoot();
-    UIManager::Instance().Initialize(nullptr);
-    for (const ClassDescription* window : WindowCatalogue::AllWindows()) {
-      UIManager::Instance().RegisterUI(window->Property());
-    }
-    ModuleRefer::PlayerModule().SetUid(player);
-    const auto scenes = std::make_shared<SceneManagerConfig>();
-    scenes->Scenes = {std::make_shared<CityScene>()};
-    SceneManager::Instance().Initialize(scenes);
-    Receive(R"({"set": {
-      "city": [{"uid": 7, "kid": 1, "level": 3}],
-      "city_ext": [{"uid": 7, "block_info": {"1000001": 200, "1000002": 0}}],
-      "city_tile": [{"uid": 7, "i_slot": 600001, "i_building_type": 800001, "i_building": 500001, "level": 1}]}})");
+  static constexpr int streetSlot = 600001, secondSlot = 600002, woodSlot = 600003, reservedSlot = 600004;
+  static constexpr int street = 1000001, wood = 1000002, hills = 1000003;
+  static constexpr int footman = 401, rider = 402;
+  static int TypeId(const std::string& type);
+  /// Each type has two levels.
+  static int BuildingId(const std::string& type, int level = 1) {
+    return 500000 + TypeId(type) % 1000 * 10 + level;
   }
 
-  ~CityWorld() {
-    SceneManager::Instance().Reset();
-    SceneManager::Instance().Release();
-    SceneManager::DestroyInstance();
-    UIManager::Instance().Release();
-    UIManager::DestroyInstance();
-    engine::DestroyNow(engine::FindByTag("UIRoot"));
-    MediatorManager::Instance().Release();
-    ModuleManager::Instance().Release();
-    GameObjectPoolManager::Instance().Release();
-    GameObjectPoolManager::DestroyInstance();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-    EventManager::DestroyInstance();
-    ServiceManager::DestroyInstance();
-  }
+  /// A house stands in the first slot. `tables` take the place of those of the same name.
+  explicit CityWorld(const std::map<std::string, std::string>& tables = {});
+  ~CityWorld();
 
-  void Receive(const std::string& block) {
-    DatabaseManager::Instance().ReceiveData(Json::Parse(block), ++_time);
-  }
   CityScene& Scene() { return *SceneManager::Instance().GetScene<CityScene>(); }
-  void Enter() {
-    SceneManager::Instance().EnterScene<CityScene>();
-    world.Frames(30);
-  }
-  /// What stands below the root for buildings, by name.
-  std::vector<std::string> Buildings() {
-    std::vector<std::string> names;
-    for (const auto& building : Scene().BuildingsRoot->Place().Children()) {
-      if (building->ActiveSelf()) {
-        names.push_back(building->Name());
-      }
-    }
-    return names;
-  }
+  void Enter();
+  void Leave(bool isSoft) { SceneManager::Instance().ExitScene<CityScene>(isSoft); }
+  /// Long enough for templates to load and requests to leave.
+  void Settle() { world.Frames(12); }
+  /// Lets the clocks of the server and of the frames go on, second by second.
+  void Pass(int seconds);
+
+  // What the server says.
+  void Receive(const std::string& block);
+  /// A row of the player; `columns` without their braces.
+  void Set(const std::string& table, const std::string& columns);
+  void Put(const std::string& type, const std::string& columns = "", int slot = streetSlot);
+  void AddJob(int id, int kind, int seconds);
+  void Push(const std::string& name, const std::string& payload);
+  /// Answers the last request.
+  void Answer(const std::string& answer = R"({"ok": 1})");
+
+  // What the player does.
+  void Tap(engine::Vector3 place);
+  void Tap(const std::string& object);
+  void TapSlot(int slot = streetSlot);
+  void Press(const std::string& button);
+
+  // What can be seen.
+  BuildingTileView& View(int slot = streetSlot);
+  /// What stands below the root for buildings, by name, without the plates of their levels.
+  std::vector<std::string> Buildings();
+  /// The icon of the bubble over a slot; empty while none is shown.
+  std::string Bubble(int slot = streetSlot);
+  /// The buttons of the open circle menu, without what all their names begin with.
+  std::vector<std::string> Menu() const;
+  std::string TextOf(const std::string& object) const;
+  /// The text of the toast that is shown.
+  std::string Toast() const;
+  /// The requests since the last call, each as its operation and its own arguments.
+  std::vector<std::string> TakeRequests();
+  /// How often a window was asked for that isn't one of the scene's.
+  int Opened(const std::string& window) const { return world.log.Count("ui named " + window + " "); }
+  /// Notes events of a name in `events` from now on.
+  void Watch(const std::string& name);
 
   AssetWorld world;
+  std::vector<std::string> events;
 
  private:
-  void WriteTables() {
-    world.AddPackageFile("Config/rural_slot_type.json", R"([{"InternalId": 7400001, "Id": "slot_street"}])");
-    world.AddPackageFile("Config/rural_slot_group.json", R"([
-      {"InternalId": 1000001, "Id": "street", "UnlockGroup": 1, "UnlockPriority": 1, "LevelReq": 1},
-      {"InternalId": 1000002, "Id": "wood", "UnlockGroup": 1, "UnlockPriority": 2, "UnlockType": 1, "LevelReq": 1}])");
-    world.AddPackageFile("Config/rural_slot.json", R"([
-      {"InternalId": 600001, "Id": "a", "SlotType": 7400001, "SlotGroup": 1000001},
-      {"InternalId": 600002, "Id": "b", "SlotType": 7400001, "SlotGroup": 1000001},
-      {"InternalId": 600003, "Id": "c", "SlotType": 7400001, "SlotGroup": 1000002},
-      {"InternalId": 600004, "Id": "1021", "SlotType": 7400001, "SlotGroup": 1000001}])");
-    world.AddPackageFile("Config/building_type.json", R"([
-      {"InternalId": 800001, "Id": "house", "MaxLevel": 2}, {"InternalId": 800002, "Id": "walls"}])");
-    world.AddPackageFile("Config/buildings.json", R"([
-      {"InternalId": 500001, "Id": "house1", "Type": 800001, "Level": 1},
-      {"InternalId": 500002, "Id": "house2", "Type": 800001, "Level": 2, "LevelDisplay": "_big"},
-      {"InternalId": 500003, "Id": "walls1", "Type": 800002, "Level": 1}])");
-    world.AddPackageFile("Config/circle_menu_button.json", R"([
-      {"InternalId": 2200001, "Id": "city_building_information", "Image": "i", "Name": "Info", "Priority": 2},
-      {"InternalId": 2200002, "Id": "city_building_upgrade", "Image": "u", "Name": "Upgrade", "Priority": 1}])");
-    for (const char* empty : {"phone_type", "presets", "game_configs", "function_open", "itemlist",
-                              "shop_main", "resource_main", "benefits"}) {
-      world.AddPackageFile(std::string("Config/") + empty + ".json", "[]");
-    }
-  }
+  void StartManagers();
 
-  void WriteTemplates() {
-    Json paths = Json::Object();
-    const auto add = [&](const std::string& name, const std::string& rest = "") {
-      world.AddResource(name + ".prefab", "{\"name\": \"" + name + "\"" + rest + "}");
-      paths.Set(name, name);
-    };
-    add("city_root",
-        R"(, "components": [{"type": "CityCamera", "fields": {"camera": "camera"}}], "children": [
-      {"name": "camera", "transform": {"position": [0, 0, -10]}, "components": [{"type": "Camera", "fields": {"far": 5000}}]}])");
-    add("city_terrain");
-    add("city_tiles",
-        R"(, "children": [{"name": "tile_a", "transform": {"position": [1, 2, 0]}}, {"name": "tile_b"},
-                                        {"name": "tile_c"}, {"name": "tile_1021"}])");
-    add("city_unlock", R"(, "children": [{"name": "street"}, {"name": "wood"}])");
-    for (const char* name : {"city_buildings", "city_parade", "city_intelligence"}) {
-      add(name);
-    }
-    for (const char* name :
-         {"slot_street", "citybuilding_house", "citybuilding_house_big", "citybuilding_walls",
-          "tree_unlock_wood", "cloud_lock_wood", "cloud_unlock_wood"}) {
-      add(name, R"(, "components": [{"type": "BoxCollider"}, {"type": "InteractiveTrigger"}])");
-    }
-    paths.Set("ui_loading_progress", "UI/ui_loading_progress");
-    world.AddResource("ResourcesPath.json", paths.Write());
-  }
-
-  int64_t _time = 1000;
+  std::shared_ptr<ManualAgent> _agent;
+  size_t _takenRequests = 0;
+  int64_t _clock = now * 1000;
 };

@@ -4,6 +4,7 @@
 
 #include <fstream>
 
+#include "framework/ui/ui_manager.h"
 #include "game/shell/cloud_utils.h"
 #include "tests/city/city_world.h"
 

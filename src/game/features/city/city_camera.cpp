@@ -6,7 +6,6 @@
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
 #include "engine/time.h"
-#include "framework/core/coroutine_manager.h"
 #include "game/base/ground_constant.h"
 #include "util/format/math_utils.h"
 
@@ -17,6 +16,11 @@ using engine::Vector3;
 void CityCamera::Describe(engine::ComponentDescription<CityCamera>& type) {
   type.Field("camera", &CityCamera::_camera);
   type.Field("boundary", &CityCamera::boundary);
+  type.Field("enableDragging", &CityCamera::enableDragging);
+  type.Field("damping", &CityCamera::damping);
+  type.Field("strength", &CityCamera::strength);
+  type.Field("smoothing", &CityCamera::smoothing);
+  type.Field("enablePinch", &CityCamera::enablePinch);
   type.Field("deltaFactor", &CityCamera::deltaFactor);
   type.Field("minSize", &CityCamera::minSize);
   type.Field("maxSize", &CityCamera::maxSize);
@@ -101,17 +105,12 @@ void CityCamera::LookAt(Vector3 position) {
   }
   const Vector3 now = GetLookAtPosition();
   const Vector3 target = CorrectTargetPosition({position.x, position.y, now.z});
-  const float seconds = focusTime * 2;
-  engine::TweenPosition(CameraPlace(), CameraPlace().Position() + (target - now), seconds)
-      .SetEase(engine::Ease::OutExpo);
+
+  _move.Stop();  // of an earlier request: it would pull the other way, and end this one's time
+  _move = engine::TweenPosition(CameraPlace(), CameraPlace().Position() + (target - now), focusTime * 2)
+              .SetEase(engine::Ease::OutExpo)
+              .OnComplete(Delegate<void()>::While(this, [this] { isBusy = false; }));
   isBusy = true;
-  CoroutineManager::Start(
-      engine::Routine::From([camera = Ref<CityCamera>(this), seconds]() -> engine::Routine {
-        co_await engine::Seconds(seconds);
-        if (camera) {
-          camera->isBusy = false;
-        }
-      }));
 }
 
 void CityCamera::OnDrag(const DragGesture& gesture) {

@@ -5,6 +5,7 @@
 // units.
 #pragma once
 
+#include "engine/animation/tween.h"
 #include "engine/camera/camera.h"
 #include "framework/core/brim_behaviour.h"
 #include "framework/core/gestures/gesture_manager.h"
@@ -83,5 +84,6 @@ class CityCamera : public BrimBehaviour, public ICamera, public GestureListener 
   float _zoomVelocity = 0;
   float _zoomTarget = 0;
   engine::Vector2 _cameraRect{0};
+  engine::Tween _move;
   uint32_t _defaultEventMask = ~0u;
 };

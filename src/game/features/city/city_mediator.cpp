@@ -10,13 +10,14 @@
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
 #include "framework/core/visual_effect.h"
-#include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/battle/battle_module.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
@@ -24,50 +25,44 @@
 #include "game/features/city/city_terrain.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
-#include "game/features/job/job_module.h"
+#include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
 #include "net/requests/city.h"
+#include "sdk/distribution_manager.h"
+#include "util/platform/deep_link_util.h"
 
 void CityMediator::OnRegister() {
   cityCamera = dynamic_cast<CityCamera*>(SceneRefer::CityScene()->MainCamera());
 }
 
 void CityMediator::AddListeners() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.AddResponseCallback(CityBlockUnlockParameter::SERVICE_EVENT_NAME,
-                               To<&CityMediator::OnSlotsUnlock>(this));
-  services.AddResponseCallback(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
-                               To<&CityMediator::OnResourcesCollected>(this));
-  services.AddResponseCallback(CityCollectResourceParameter::SERVICE_EVENT_NAME,
-                               To<&CityMediator::OnResourcesCollected>(this));
-  DBRefer::CityDatabase().OnChanged.Add(To<&CityMediator::OnCityChanged>(this));
-  DBRefer::CityExtDatabase().OnChanged.Add(To<&CityMediator::OnCityExtChanged>(this));
-  DBRefer::DungeonDatabase().OnChanged.Add(To<&CityMediator::OnDungeonChanged>(this));
-  DBRefer::BeastDungeonDatabase().OnChanged.Add(To<&CityMediator::OnBeastDungeonChanged>(this));
+  Listen(ListenerSwitch::On);
   GestureManager::Instance().AddListener(this);
   if (cityCamera) {
     GestureManager::Instance().AddListener(cityCamera.Get());
   }
-  EventManager::Instance().AddListener(EventConstant::LYR_RECONNECTED, To<&CityMediator::OnReload>(this));
 }
 
 void CityMediator::RemoveListeners() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(CityBlockUnlockParameter::SERVICE_EVENT_NAME,
-                                  To<&CityMediator::OnSlotsUnlock>(this));
-  services.RemoveResponseCallback(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
-                                  To<&CityMediator::OnResourcesCollected>(this));
-  services.RemoveResponseCallback(CityCollectResourceParameter::SERVICE_EVENT_NAME,
-                                  To<&CityMediator::OnResourcesCollected>(this));
-  DBRefer::CityDatabase().OnChanged.Remove(To<&CityMediator::OnCityChanged>(this));
-  DBRefer::CityExtDatabase().OnChanged.Remove(To<&CityMediator::OnCityExtChanged>(this));
-  DBRefer::DungeonDatabase().OnChanged.Remove(To<&CityMediator::OnDungeonChanged>(this));
-  DBRefer::BeastDungeonDatabase().OnChanged.Remove(To<&CityMediator::OnBeastDungeonChanged>(this));
+  Listen(ListenerSwitch::Off);
   GestureManager::Instance().RemoveListener(this);
   GestureManager::Instance().RemoveListener(cityCamera.Get());
-  EventManager::Instance().RemoveListener(EventConstant::LYR_RECONNECTED, To<&CityMediator::OnReload>(this));
+}
+
+void CityMediator::Listen(const ListenerSwitch& turn) {
+  using Self = CityMediator;
+  turn.Answer(CityBlockUnlockParameter::SERVICE_EVENT_NAME, To<&Self::OnSlotsUnlock>(this));
+  turn.Answer(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
+              To<&Self::OnResourcesCollected>(this));
+  turn.Answer(CityCollectResourceParameter::SERVICE_EVENT_NAME, To<&Self::OnResourcesCollected>(this));
+  turn.Change(DBRefer::CityDatabase().OnChanged, To<&Self::OnCityChanged>(this));
+  turn.Change(DBRefer::CityExtDatabase().OnChanged, To<&Self::OnCityExtChanged>(this));
+  turn.Change(DBRefer::DungeonDatabase().OnChanged, To<&Self::OnDungeonChanged>(this));
+  turn.Change(DBRefer::BeastDungeonDatabase().OnChanged, To<&Self::OnBeastDungeonChanged>(this));
+  turn.Change(DistributionManager::Instance().OnDeeplinkUpdate, To<&Self::OnDeepLinkUpdate>(this));
+  turn.Event(EventConstant::LYR_RECONNECTED, To<&Self::OnReload>(this));
 }
 
 void CityMediator::OnClick(const TapGesture& tap) {
@@ -93,11 +88,7 @@ void CityMediator::OnClick(const TapGesture& tap) {
 }
 
 void CityMediator::UpdateCityFire() {
-  const auto& city = ModuleRefer::PlayerModule().CityExt();
-  const JobModule& jobs = ModuleRefer::JobModule();
-  const bool isBurning =
-      city && jobs.GetUserJob(city->fire_job_id) && jobs.GetJobLeftTime(city->fire_job_id) > 0;
-  if (isBurning) {
+  if (CityUtils::IsCityBurning()) {
     SceneRefer::CityScene()->ShowCityFire();
   } else {
     SceneRefer::CityScene()->HideCityFire();
@@ -131,6 +122,22 @@ void CityMediator::OnSlotsUnlock(bool ret, const BaseServiceResponse& response) 
     }
     RemoveLockedSlotGroup(area);
   }
+  if (response.UserDataAs<CityModule::CityUnlockUserData>() != nullptr) {  // won or lost
+    ReplayBattle(answer["mail_id"].AsLong());
+  }
+}
+
+void CityMediator::ReplayBattle(int64_t mail_id) {
+  const auto mail = ModuleRefer::MailModule().GetMail(ModuleRefer::PlayerModule().Uid(), mail_id);
+  if (!mail) {
+    return;
+  }
+  const auto& components = mail->GetData().Items();
+  const auto banner =
+      std::ranges::find_if(components, [](const Json& part) { return part["template"].Text() == "banner"; });
+  if (banner != components.end() && ModuleRefer::BattleModule().InitializeBattle((*banner)["data"])) {
+    GotoUtils::GotoBattleState();
+  }
 }
 
 void CityMediator::AddUnlockedTile(int32_t i_slot) {
@@ -146,6 +153,11 @@ void CityMediator::RemoveLockedSlotGroup(int32_t i_slot_group) {
     found->second->Destory();
     groups.erase(found);
   }
+}
+
+void CityMediator::OnDeepLinkUpdate() {
+  DeepLinkUtil::Reset();
+  DeepLinkUtil::ExecuteAll();
 }
 
 void CityMediator::OnReload(const IEvent&) {

@@ -14,17 +14,11 @@ class CityCamera;
 class CityDatabaseCell;
 class CityExtDatabaseCell;
 class DungeonDatabaseCell;
+class ListenerSwitch;
 
 class CityMediator : public BrimObject, public GestureListener, public IMediator {
  public:
   static constexpr const char* NAME = "CityMediator";
-
-  /// What the fight for an area has brought.
-  struct UnlockPayload {
-    int32_t i_slot_group = 0;
-    bool success = false;
-    int64_t mail_id = 0;
-  };
 
   Ref<CityCamera> cityCamera;
 
@@ -46,6 +40,10 @@ class CityMediator : public BrimObject, public GestureListener, public IMediator
   void RemoveLockedSlotGroup(int32_t i_slot_group);
 
  private:
+  void Listen(const ListenerSwitch& turn);
+  /// The fight for an area is in the mail that tells of it.
+  void ReplayBattle(int64_t mail_id);
+  void OnDeepLinkUpdate();
   void OnResourcesCollected(bool ret, const BaseServiceResponse& response);
   void OnCityChanged(const std::shared_ptr<CityDatabaseCell>&) { UpdateDungeonEntry(); }
   void OnDungeonChanged(const std::shared_ptr<DungeonDatabaseCell>&) { UpdateDungeonEntry(); }

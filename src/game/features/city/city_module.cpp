@@ -6,47 +6,59 @@
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "engine/scene/transform.h"
-#include "framework/core/coroutine_manager.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/job_constant.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_camera.h"
-#include "game/features/city/city_resident.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/city/city_utils.h"
+#include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/window_parameters.h"
+#include "game/features/newbie/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"
+#include "sdk/account_manager.h"
+#include "util/scene/delayed_actions.h"
 
 REGISTER_MODULE(CityModule);
 
+namespace {
+
+/// Null while another scene is shown.
+CityCamera* ShownCityCamera() {
+  const CityScene* scene = SceneRefer::CityScene();
+  return scene ? dynamic_cast<CityCamera*>(scene->MainCamera()) : nullptr;
+}
+
+}  // namespace
+
 void CityModule::OnRegister() {
-  auto& tiles = DBRefer::CityTileDatabase();
-  tiles.OnAdd.Add(To<&CityModule::OnTileAdded>(this));
-  tiles.OnDelete.Add(To<&CityModule::OnTileDeleted>(this));
-  tiles.OnModify.Add(To<&CityModule::OnTileModified>(this));
-  tiles.OnBatchModify.Add(To<&CityModule::OnTilesModified>(this));
-  DBRefer::CityExtDatabase().OnChanged.Add(To<&CityModule::OnCityExtChanged>(this));
+  Listen(ListenerSwitch::On);
   cacheCityLevel = CityLevel();
 }
 
 void CityModule::OnRemove() {
+  Listen(ListenerSwitch::Off);
+}
+
+void CityModule::Listen(const ListenerSwitch& turn) {
   auto& tiles = DBRefer::CityTileDatabase();
-  tiles.OnAdd.Remove(To<&CityModule::OnTileAdded>(this));
-  tiles.OnDelete.Remove(To<&CityModule::OnTileDeleted>(this));
-  tiles.OnModify.Remove(To<&CityModule::OnTileModified>(this));
-  tiles.OnBatchModify.Remove(To<&CityModule::OnTilesModified>(this));
-  DBRefer::CityExtDatabase().OnChanged.Remove(To<&CityModule::OnCityExtChanged>(this));
+  turn.Change(tiles.OnAdd, To<&CityModule::OnTileAdded>(this));
+  turn.Change(tiles.OnDelete, To<&CityModule::OnTileDeleted>(this));
+  turn.Change(tiles.OnModify, To<&CityModule::OnTileModified>(this));
+  turn.Change(tiles.OnBatchModify, To<&CityModule::OnTilesModified>(this));
+  turn.Change(DBRefer::CityExtDatabase().OnChanged, To<&CityModule::OnCityExtChanged>(this));
 }
 
 void CityModule::OnTileAdded(const TileRow& row) {
@@ -72,12 +84,14 @@ int32_t CityModule::CityLevel() const {
   return city ? city->level : 0;
 }
 
-/// Offers the community guide when the city reaches certain levels.
+/// Offers the community guide at certain levels of the city, to players whose account hangs on this device
+/// alone.
 void CityModule::PushReminder() {
   constexpr std::array reminders = {6, 15, 24, 30};
   const int32_t level = CityLevel();
   if (std::exchange(cacheCityLevel, level) != level &&
-      std::find(reminders.begin(), reminders.end(), level) != reminders.end()) {
+      std::ranges::find(reminders, level) != reminders.end() &&
+      !AccountManager::Instance().AnyAccountBinded() && !ModuleRefer::NewbieModule().IsRunning()) {
     UIManager::Instance().Open(UINameConstant::CommunityGuideUIMediator);
   }
 }
@@ -127,22 +141,18 @@ bool CityModule::IsSlotGroupUnlockConditionSatisfied(int32_t i_slot_group) const
   }
   const RuralSlotGroupConfigCell* before =
       areas.GetByGroupAndPriority(area->UnlockGroup, area->UnlockPriority - 1);
-  const auto& city = ModuleRefer::PlayerModule().CityExt();
-  return before && city &&
-         city->SlotGroupStatus(before->InternalId) ==
-             static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+  return before && CityUtils::IsAreaOpen(before->InternalId);
 }
 
 std::shared_ptr<CityTile> CityModule::GeCityTile(int32_t i_slot) const {
   const CityScene* scene = SceneRefer::CityScene();
-  const auto found = scene ? scene->CityTilesDict.find(i_slot) : decltype(scene->CityTilesDict.end())();
-  return scene && found != scene->CityTilesDict.end() ? found->second : nullptr;
+  return scene && scene->CityTilesDict.contains(i_slot) ? scene->CityTilesDict.at(i_slot) : nullptr;
 }
 
 void CityModule::TryMove2Slot(int32_t i_slot, bool openMenu) {
   const auto tile = GeCityTile(i_slot);
-  auto* camera = tile ? dynamic_cast<CityCamera*>(SceneRefer::CityScene()->MainCamera()) : nullptr;
-  if (camera == nullptr || tile->GetAttachRoot() == nullptr) {
+  CityCamera* camera = ShownCityCamera();
+  if (!tile || camera == nullptr) {
     return;
   }
   camera->LookAt(tile->GetAttachRoot()->Place().Position());
@@ -153,9 +163,9 @@ void CityModule::TryMove2Slot(int32_t i_slot, bool openMenu) {
 
 void CityModule::TryMove2SlotAndOpenUpgradeUI(int32_t i_slot) {
   const auto tile = GeCityTile(i_slot);
-  CityCamera* camera = tile ? SceneRefer::CityScene()->CityCamera() : nullptr;
+  CityCamera* camera = ShownCityCamera();
   const auto row = DBRefer::CityTileDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), i_slot);
-  if (camera == nullptr || !row) {
+  if (!tile || camera == nullptr || !row) {
     return;
   }
   camera->isFocuseAble = false;
@@ -169,35 +179,28 @@ void CityModule::TryMove2SlotAndOpenUpgradeUI(int32_t i_slot) {
 }
 
 std::shared_ptr<CitySlotGroup> CityModule::TryMove2SlopGroup(int32_t i_rural_group) {
-  const CityScene* scene = SceneRefer::CityScene();
-  CityCamera* camera = scene ? scene->CityCamera() : nullptr;
-  const auto found =
-      camera ? scene->CitySlotGroupsDict.find(i_rural_group) : decltype(scene->CitySlotGroupsDict.end())();
-  if (camera == nullptr || found == scene->CitySlotGroupsDict.end()) {
+  CityCamera* camera = ShownCityCamera();
+  if (camera == nullptr || !SceneRefer::CityScene()->CitySlotGroupsDict.contains(i_rural_group)) {
     return nullptr;
   }
-  if (const engine::Transform* place = found->second->GetAttachRoot()) {
-    camera->LookAt(place->Position());
-  }
-  return found->second;
+  const auto group = SceneRefer::CityScene()->CitySlotGroupsDict.at(i_rural_group);
+  camera->LookAt(group->GetAttachRoot()->Position());
+  return group;
 }
 
 void CityModule::TryMove2Spy() {
-  const CityScene* scene = SceneRefer::CityScene();
-  CityCamera* camera = scene ? scene->CityCamera() : nullptr;
-  const auto* spy =
-      camera && scene->CityIntelligence ? scene->CityIntelligence.As<IFocusable>().Get() : nullptr;
-  if (spy != nullptr) {
-    camera->LookAt(spy->ObjInScenePosition());
+  CityCamera* camera = ShownCityCamera();
+  const CityIntelligence* station = camera ? SceneRefer::CityScene()->CityIntelligence.Get() : nullptr;
+  if (const engine::Transform* spy = station ? station->Spy() : nullptr) {
+    camera->LookAt(spy->Position());
   }
 }
 
 void CityModule::TryShowSecondBuildingQueueGuide() {
   if (FirstUsingExtraBuildingQueue) {
-    CoroutineManager::Start(engine::Routine::From([]() -> engine::Routine {
-      co_await engine::Seconds(0.1f);
+    Utils::ExecuteInSecs(0.1f, [] {
       EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_SECOND_QUEUE_GUIDE));
-    }));
+    });
   }
 }
 

@@ -18,6 +18,7 @@ class CitySlotGroupView;
 class CityTile;
 class CityTileDatabaseCell;
 class Json;
+class ListenerSwitch;
 
 class CityModule : public BaseModule {
  public:
@@ -58,6 +59,7 @@ class CityModule : public BaseModule {
 
  private:
   using TileRow = std::shared_ptr<CityTileDatabaseCell>;
+  void Listen(const ListenerSwitch& turn);
   void OnTileAdded(const TileRow& row);
   void OnTileDeleted(const TileRow& row);
   void OnTileModified(const TileRow& row);

@@ -1,6 +1,6 @@
-// ICityResident: what lives in the city beside its buildings - the parade ground, the intelligence building,
-// beasts that roam about. Each comes with a template of its own; the city scene only shows, hides and
-// releases it.
+// ICityResident: what comes to the city with a feature of its own - the hero altar, the dungeon's gate,
+// beasts that roam about. The city does without any of them; it only shows, hides and releases those that are
+// there.
 #pragma once
 
 #include "framework/core/scene_contracts.h"

@@ -14,6 +14,7 @@
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_terrain.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/city/residents/city_parade.h"
 
 CityScene* SceneRefer::CityScene() {
   return SceneManager::Instance().GetScene<::CityScene>().get();
@@ -42,7 +43,8 @@ void CityScene::EnterScene(const std::any&) {
 
 void CityScene::ExitScene(const std::any& para) {
   const bool* isSoft = std::any_cast<bool>(&para);
-  _isSoft = isSoft && *isSoft && IsCityUpdateState();  // a city that is half loaded is taken down
+  _isSoft =
+      isSoft && *isSoft && (_isSoft || IsCityUpdateState());  // a city that is half loaded is taken down
   _stateMachine->ChangeState<CityDisableState>();
 }
 
@@ -106,6 +108,7 @@ void CityScene::ShowCityFire() {
     VfxFireRoot->SetActive(true);
     return;
   }
+  _helper->CancelAllCreate();  // one fire, however often it is asked for
   _helper->CreateGameObject("vfx_scene_cityimpaired", To<&CityScene::OnFireLoaded>(this));
 }
 
@@ -114,6 +117,8 @@ void CityScene::OnFireLoaded(engine::SceneObject* fire) {
     fire->Place().SetParent(&CityRoot->Place());
     VfxFireRoot = fire;
     fire->SetActive(true);
+  } else {
+    GameObjectCreateHelper::DestoryGameObject(fire);
   }
 }
 
@@ -125,7 +130,7 @@ void CityScene::HideCityFire() {
 
 void CityScene::UpdateParadeGround() {
   if (CityParade) {
-    CityParade->Refresh();
+    CityParade->UpdateParade();
   }
 }
 

@@ -14,7 +14,9 @@ namespace Brimwork {
 class GameObjectCreateHelper;
 }
 class CityCamera;
+class CityIntelligence;
 class CityMediator;
+class CityParade;
 class CitySlotGroup;
 class CityTerrain;
 class CityTile;
@@ -57,8 +59,8 @@ class CityScene : public BrimObject, public IScene {
   Ref<engine::SceneObject> CitySlotGroupsRoot;  // one child for each lockable area
   Ref<engine::SceneObject> CityPveRoot;
   Ref<engine::SceneObject> VfxFireRoot;
-  Ref<ICityResident> CityParade;
-  Ref<ICityResident> CityIntelligence;
+  Ref<::CityParade> CityParade;
+  Ref<::CityIntelligence> CityIntelligence;
   Ref<ICityResident> CityPterosaur;
   Ref<ICityResident> HeroBuilding;
   Ref<ICityResident> DinoWalk;

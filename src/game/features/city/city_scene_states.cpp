@@ -3,17 +3,19 @@
 
 #include "data/config/buildings.h"
 #include "data/config/rural.h"
-#include "data/db/city_ext.h"
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/game_object_pool.h"
 #include "framework/core/mediator_manager.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/logging/log_exception.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/features/battle/actor_type_data.h"
+#include "game/features/beast/beast_module.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_mediator.h"
 #include "game/features/city/city_module.h"
@@ -21,28 +23,23 @@
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_terrain.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/city/interactive_trigger.h"
+#include "game/features/city/residents/city_intelligence.h"
+#include "game/features/city/residents/city_parade.h"
+#include "game/features/level_gift/level_gift_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/setting_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/platform/performance_utils.h"
+#include "util/scene/scene_behaviours.h"
 
 using CityConstant::CityLoad;
+using CityUtils::CityPool;
 
 namespace {
 
 constexpr int mostAttempts = 3;  // for what the city can't do without
-constexpr int64_t brokenBundle = 130000;
-
-bool IsAvailable(int32_t i_slot_group) {
-  const auto& city = ModuleRefer::PlayerModule().CityExt();
-  return city &&
-         city->SlotGroupStatus(i_slot_group) == static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
-}
-
-GameObjectPool& CityPool() {
-  return GameObjectPoolManager::Instance().GetPool(PoolUsage::CITY);
-}
 
 }  // namespace
 
@@ -69,9 +66,7 @@ const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::P
       {"city_buildings", CityLoad::Buildings, true,
        [](CityScene& scene, Object& object) { scene.BuildingsRoot = &object; }},
       {"city_parade", CityLoad::Parade, true,
-       [](CityScene& scene, Object& object) {
-         scene.CityParade = object.GetInChildren<ICityResident>(true);
-       }},
+       [](CityScene& scene, Object& object) { scene.CityParade = object.GetInChildren<::CityParade>(true); }},
       {"city_expedition", CityLoad::None, false,
        [](CityScene& scene, Object& object) { scene.CityPveRoot = &object; }},
       {"city_hero_building", CityLoad::None, false,
@@ -83,10 +78,7 @@ const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::P
        [](CityScene& scene, Object& object) { scene.CitySlotGroupsRoot = &object; }},
       {"city_intelligence", CityLoad::Intelligence, true,
        [](CityScene& scene, Object& object) {
-         scene.CityIntelligence = object.GetInChildren<ICityResident>(true);
-         if (scene.CityIntelligence) {
-           scene.CityIntelligence->Initialize();
-         }
+         scene.CityIntelligence = object.GetInChildren<::CityIntelligence>(true);
        }},
       {"city_soldiers", CityLoad::None, true, nullptr},
       {"city_helper", CityLoad::None, true, nullptr},
@@ -109,8 +101,12 @@ void CityScene::CityAwakeState::Enter() {
   Load("city_root", true, [this](engine::SceneObject& root) { OnRootLoaded(root); });
 }
 
-/// Tells the pool where the templates of buildings and slots lie.
+/// Tells the pools where the templates of soldiers, buildings and slots lie.
 void CityScene::CityAwakeState::MapRoutes() {
+  GameObjectPool& marchPool = GameObjectPoolManager::Instance().GetPool(PoolUsage::MARCH);
+  for (const ActorData& actor : ActorTypeData::Instance().GetAllData()) {
+    marchPool.AddRouteMapping(actor.prefab, ActorResourceUtils::GetActorPath(actor.prefab));
+  }
   GameObjectPool& pool = CityPool();
   for (const BuildingsConfigCell* building : ConfigRefer::BuildingsConfig().Rows()) {
     pool.AddRouteMapping(building->PrefabName(), CityConstant::BUILDING_PATH + building->PrefabName());
@@ -130,7 +126,8 @@ void CityScene::CityAwakeState::MapRoutes() {
 void CityScene::CityAwakeState::Load(const char* prefab, bool isRequired,
                                      Delegate<void(engine::SceneObject&)> onLoaded, int attempt) {
   const auto finish = [=, this, load = _loadCount](engine::SceneObject* object) {
-    if (load != _loadCount || (isRequired && !_stateMachine->IsIn<CityAwakeState>())) {
+    const bool isCityThere = _stateMachine->IsIn<CityAwakeState>() || (!isRequired && _scene.CityRoot);
+    if (load != _loadCount || !isCityThere) {
       GameObjectCreateHelper::DestoryGameObject(object);
     } else if (object != nullptr) {
       onLoaded(*object);
@@ -138,7 +135,8 @@ void CityScene::CityAwakeState::Load(const char* prefab, bool isRequired,
       Load(prefab, isRequired, onLoaded, attempt + 1);
     } else if (isRequired) {
       NLogger::Error("[CityAwakeState]{0} can't be loaded", prefab);
-      Utils::RestartForNetError(brokenBundle, "", std::string("city template ") + prefab);
+      Utils::RestartForNetError(LogException::ERROR_EXCEPTION_BUNDLE_ERROR, "",
+                                std::string("city template ") + prefab);
     }
   };
   _helper.CreateGameObject(prefab, Delegate<void(engine::SceneObject*)>::While(this, finish));
@@ -182,15 +180,14 @@ void CityScene::CityEnableState::InitCity() {
   _scene.CityRoot->SetActive(true);
   _scene.CitySlotGroupsRoot->SetActive(true);
   _scene.CityTerrain()->Show();
-  if (_scene.CityParade) {
-    _scene.CityParade->Show();
-  }
+
   if (_scene.CityIntelligence) {
     _scene.CityIntelligence->Show();
   }
   _scene.ShowDinoWalk();
   MediatorManager::Instance().RegisterMediator(_scene.Mediator);
   ModuleRefer::CityModule();  // it listens from now on
+  LightmapLoad::LoadLightmap(_scene.CityRoot->GetAllInChildren<LightmapSave>());
 }
 
 void CityScene::CityEnableState::InitCityTiles() {
@@ -201,7 +198,7 @@ void CityScene::CityEnableState::InitCityTiles() {
       continue;
     }
     if (const auto tile = _scene.TakeTile(slot->InternalId)) {
-      if (IsAvailable(slot->SlotGroup)) {
+      if (CityUtils::IsAreaOpen(slot->SlotGroup)) {
         tile->Show();
       } else {
         tile->Hide();
@@ -221,7 +218,7 @@ void CityScene::CityEnableState::InitUnlockGroups() {
       group = std::make_shared<CitySlotGroup>(place->Object());
     }
     group->SetData(area);
-    if (IsAvailable(area->InternalId)) {
+    if (CityUtils::IsAreaOpen(area->InternalId)) {
       group->Hide();
     } else {
       group->Show();
@@ -233,12 +230,14 @@ void CityScene::CityEnableState::LoadPterosaur() {
   if (_scene.CityPterosaur) {
     _scene.CityPterosaur->Show();
   } else {
+    _cityPterosaurHelper.CancelAllCreate();  // of an earlier visit
     _cityPterosaurHelper.CreateGameObject("city_pterosaur", To<&CityEnableState::OnPterosaurLoaded>(this));
   }
 }
 
 void CityScene::CityEnableState::OnPterosaurLoaded(engine::SceneObject* pterosaur) {
-  if (pterosaur == nullptr) {
+  if (pterosaur == nullptr || !_scene.CityRoot) {
+    GameObjectCreateHelper::DestoryGameObject(pterosaur);
     return;
   }
   try {
@@ -255,14 +254,18 @@ void CityScene::CityEnableState::OnPterosaurLoaded(engine::SceneObject* pterosau
 void CityScene::CityUpdateState::Enter() {
   _scene.Mediator->AddListeners();
   _scene.Mediator->UpdateCityFire();
+  ModuleRefer::LevelGiftModule().CheckLevelGiftPackage();
+  ModuleRefer::PlayerModule().CheckLordLevelup();
+  ModuleRefer::BeastModule().CheckBeastLevelup();
   if (::CityCamera* camera = dynamic_cast<::CityCamera*>(_scene.MainCamera())) {
     camera->SetInteractiveState(true);
   }
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_SCENE_UPDATE));
-  ModuleRefer::SettingModule().HandleNotificationFocus();
 }
 
-void CityScene::CityUpdateState::Tick(float) {}
+void CityScene::CityUpdateState::Tick(float) {
+  ModuleRefer::SettingModule().HandleNotificationFocus();
+}
 
 void CityScene::CityUpdateState::Exit() {
   _scene.Mediator->RemoveListeners();
@@ -278,8 +281,9 @@ void CityScene::CityDisableState::Enter() {
   for (const auto& [area, group] : _scene.CitySlotGroupsDict) {
     group->Hide();
   }
-  for (const Ref<ICityResident>& resident :
-       {_scene.CityParade, _scene.CityIntelligence, _scene.DinoWalk, _scene.CityPterosaur}) {
+  for (IDisplayable* resident :
+       std::initializer_list<IDisplayable*>{_scene.CityParade.Get(), _scene.CityIntelligence.Get(),
+                                            _scene.DinoWalk.Get(), _scene.CityPterosaur.Get()}) {
     if (resident) {
       resident->Hide();
     }
@@ -304,13 +308,15 @@ void CityScene::CityDestoryState::Enter() {
 }
 
 void CityScene::CityDestoryState::DestroyCity() {
-  for (Ref<ICityResident>* resident :
-       {&_scene.CityIntelligence, &_scene.CityPterosaur, &_scene.DungeonEntry}) {
-    if (*resident) {
-      (*resident)->Release();
+  for (IObject* resident : std::initializer_list<IObject*>{
+           _scene.CityIntelligence.Get(), _scene.CityPterosaur.Get(), _scene.DungeonEntry.Get()}) {
+    if (resident) {
+      resident->Release();
     }
-    *resident = nullptr;
   }
+  _scene.CityParade = nullptr;
+  _scene.CityIntelligence = nullptr;
+  _scene.CityPterosaur = _scene.DungeonEntry = nullptr;
   for (const auto& [slot, tile] : std::exchange(_scene.CityTilesDict, {})) {
     tile->Release();
   }

@@ -17,7 +17,7 @@ class CityScene::CityAwakeState : public State {
   struct Part;
   static const std::vector<Part>& Parts();
 
-  void MapRoutes();
+  static void MapRoutes();
   /// Loads a template and, if the city can't do without it, tries again when that fails.
   void Load(const char* prefab, bool isRequired, Delegate<void(engine::SceneObject&)> onLoaded,
             int attempt = 1);
@@ -39,6 +39,7 @@ class CityScene::CityEnableState : public State {
 
  private:
   void InitCity();
+
   void InitCityTiles();
   void InitUnlockGroups();
   void LoadPterosaur();

@@ -2,8 +2,8 @@
 #include "game/features/city/city_slot_group.h"
 
 #include "data/config/rural.h"
-#include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
+#include "game/base/listener_switch.h"
 #include "game/features/city/city_slot_group_view.h"
 #include "net/requests/city.h"
 
@@ -23,28 +23,29 @@ engine::Transform* CitySlotGroup::GetAttachRoot() const {
   return _view->GetAttachRoot();
 }
 
+void CitySlotGroup::Listen(const ListenerSwitch& turn) {
+  turn.Event(EventConstant::CITY_EXT_CHANGED, To<&CitySlotGroup::OnCityExtChanged>(this));
+  turn.Answer(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME, To<&CitySlotGroup::OnCanUnlock>(this));
+}
+
 void CitySlotGroup::Show() {
-  EventManager::Instance().AddListener(EventConstant::CITY_EXT_CHANGED,
-                                       To<&CitySlotGroup::OnCityExtChanged>(this));
-  ServiceManager& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME,
-                                  To<&CitySlotGroup::OnCanUnlock>(this));
-  services.AddResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME,
-                               To<&CitySlotGroup::OnCanUnlock>(this));
+  Listen(ListenerSwitch::On);
   _view->Show();
 }
 
 void CitySlotGroup::Hide() {
-  EventManager::Instance().RemoveListener(EventConstant::CITY_EXT_CHANGED,
-                                          To<&CitySlotGroup::OnCityExtChanged>(this));
-  ServiceManager::Instance().RemoveResponseCallback(CityBlockCanUnlockParameter::SERVICE_EVENT_NAME,
-                                                    To<&CitySlotGroup::OnCanUnlock>(this));
+  Listen(ListenerSwitch::Off);
   _view->Hide();
 }
 
 void CitySlotGroup::Release() {
-  _view->PlayDestoryAnimation();
+  Listen(ListenerSwitch::Off);
   _view->Release();
+}
+
+void CitySlotGroup::Destory() {
+  _view->PlayDestoryAnimation();
+  Release();
 }
 
 void CitySlotGroup::OnCityExtChanged(const IEvent&) {

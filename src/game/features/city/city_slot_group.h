@@ -14,6 +14,7 @@ class SceneObject;
 class Transform;
 }  // namespace engine
 class CitySlotGroupView;
+class ListenerSwitch;
 class RuralSlotGroupConfigCell;
 
 class CitySlotGroup : public BrimObject, public ITile {
@@ -21,9 +22,9 @@ class CitySlotGroup : public BrimObject, public ITile {
   /// `root` is the area's place in the city.
   explicit CitySlotGroup(engine::SceneObject& root);
 
-  /// Clears the cover away, with its effect.
   void Release() override;
-  void Destory() { Release(); }
+  /// Clears the cover away, with its effect.
+  void Destory();
   /// A RuralSlotGroupConfigCell.
   void SetData(const std::any& data) override;
   std::any GetData() const override { return _cell; }
@@ -36,6 +37,7 @@ class CitySlotGroup : public BrimObject, public ITile {
   engine::Transform* GetAttachRoot() const;
 
  private:
+  void Listen(const ListenerSwitch& turn);
   void OnCityExtChanged(const IEvent& event);
   void OnCanUnlock(bool ret, const BaseServiceResponse& response);
 

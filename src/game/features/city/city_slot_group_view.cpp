@@ -2,7 +2,6 @@
 #include "game/features/city/city_slot_group_view.h"
 
 #include "data/config/rural.h"
-#include "data/db/city_ext.h"
 #include "engine/animation/tween.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/transform.h"
@@ -17,24 +16,16 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_slot_group.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/city/window_parameters.h"
+#include "game/features/newbie/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 
 using CityConstant::SlotGroupStats;
 using CityConstant::SlotGroupUnlock;
-
-namespace {
-
-constexpr const char* effectPool = PoolUsage::CITY;
-
-bool Is(int32_t status, SlotGroupStats wanted) {
-  return status == static_cast<int32_t>(wanted);
-}
-
-}  // namespace
 
 CitySlotGroupView::CitySlotGroupView(engine::SceneObject& root) : _root(&root) {}
 
@@ -48,9 +39,12 @@ engine::Transform* CitySlotGroupView::GetAttachRoot() const {
   return _root ? &_root->Place() : nullptr;
 }
 
-int32_t CitySlotGroupView::Status() const {
-  const auto& city = ModuleRefer::PlayerModule().CityExt();
-  return city ? city->SlotGroupStatus(_slotGroup->GroupId()) : 0;
+SlotGroupStats CitySlotGroupView::Status() const {
+  return CityUtils::AreaStatus(_slotGroup->GroupId());
+}
+
+SlotGroupUnlock CitySlotGroupView::UnlockType() const {
+  return static_cast<SlotGroupUnlock>(_slotGroup->Area()->UnlockType);
 }
 
 bool CitySlotGroupView::IsUnlockConditionSatisfied() const {
@@ -65,7 +59,6 @@ void CitySlotGroupView::Show() {
 }
 
 void CitySlotGroupView::Hide() {
-  _destroyEffect.Destroy();
   _helper.CancelAllCreate();
   _unlockItemEft.Destroy();
   if (_root) {
@@ -82,14 +75,14 @@ void CitySlotGroupView::Release() {
 }
 
 void CitySlotGroupView::InitView() {
-  const int32_t status = Status();
+  const SlotGroupStats status = Status();
   const bool isSatisfied = IsUnlockConditionSatisfied();
-  if (Is(status, SlotGroupStats::CanUnlock)) {
+  if (status == SlotGroupStats::CanUnlock) {
     AddCover(_treeGo, TREE_PREFIX);
-    if (_slotGroup->Area()->UnlockType == static_cast<int32_t>(SlotGroupUnlock::Items)) {
+    if (UnlockType() == SlotGroupUnlock::Items) {
       AddLockTypeEffect(isSatisfied);
     }
-  } else if (Is(status, SlotGroupStats::Locked)) {
+  } else if (status == SlotGroupStats::Locked) {
     AddCover(_treeGo, TREE_PREFIX);
     if (isSatisfied) {
       AddCover(_unlockCloudGo, CLOUD_UNLOCK_PREFIX);
@@ -100,12 +93,11 @@ void CitySlotGroupView::InitView() {
 }
 
 void CitySlotGroupView::UpdateView() {
-  const int32_t status = Status();
+  const SlotGroupStats status = Status();
   const bool isSatisfied = IsUnlockConditionSatisfied();
-  if (Is(status, SlotGroupStats::CanUnlock) &&
-      _slotGroup->Area()->UnlockType == static_cast<int32_t>(SlotGroupUnlock::Items)) {
+  if (status == SlotGroupStats::CanUnlock && UnlockType() == SlotGroupUnlock::Items) {
     AddLockTypeEffect(isSatisfied);
-  } else if (Is(status, SlotGroupStats::Locked) && isSatisfied) {
+  } else if (status == SlotGroupStats::Locked && isSatisfied) {
     RemoveCover(_lockedCloudGo);
     AddCover(_unlockCloudGo, CLOUD_UNLOCK_PREFIX);
   }
@@ -150,7 +142,7 @@ void CitySlotGroupView::AddLockTypeEffect(bool isSatisfied) {
   }
   const char* effect =
       isSatisfied ? "vfx_scene_Coveringdisappear_leaves_unlock" : "vfx_scene_Coveringdisappear_leaves_lock";
-  _unlockItemEft.Create(effect, effectPool, GetAttachRoot(), false);
+  _unlockItemEft.Create(effect, PoolUsage::CITY, GetAttachRoot(), false);
 }
 
 void CitySlotGroupView::PlayCloudClearVfx() {
@@ -167,27 +159,25 @@ void CitySlotGroupView::PlayCloudClearVfx() {
   }
 }
 
+/// The effect ends itself: this view is gone long before.
 void CitySlotGroupView::PlayDestoryAnimation() {
-  const RuralSlotGroupConfigCell* area = _slotGroup->Area();
-  if (area == nullptr) {
-    return;
-  }
-  const bool isSmall = ConfigRefer::RuralSlotConfig().GetSlotsList(area->InternalId).size() == 1;
-  const std::string kind = area->IsMonsterUnlock() ? "smoke" : "leaves";
-  _destroyEffect.Create("vfx_scene_Coveringdisappear_" + kind + (isSmall ? "_small" : "_big"), effectPool,
-                        GetAttachRoot(), false);
+  const RuralSlotGroupConfigCell& area = *_slotGroup->Area();
+  const bool isSmall = ConfigRefer::RuralSlotConfig().GetSlotsList(area.InternalId).size() == 1;
+  const std::string effect = std::string("vfx_scene_Coveringdisappear_") +
+                             (area.IsMonsterUnlock() ? "smoke" : "leaves") + (isSmall ? "_small" : "_big");
+  VisualEffectManager::Instance().Create(effect, PoolUsage::CITY, GetAttachRoot(), nullptr, false);
 }
 
 void CitySlotGroupView::OnClick(engine::SceneObject&) {
   EventManager::Instance().TriggerEvent(RuralSlotGroupClick(_slotGroup->GroupId()));
-  const int32_t status = Status();
-  if (Is(status, SlotGroupStats::CanUnlock)) {
+  const SlotGroupStats status = Status();
+  if (status == SlotGroupStats::CanUnlock) {
     if (IsUnlockConditionSatisfied()) {
       OpenUnlockWindow();
     } else {
       ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_city_reclaim_locked"));
     }
-  } else if (Is(status, SlotGroupStats::Locked)) {
+  } else if (status == SlotGroupStats::Locked) {
     ClickLocked();
   }
 }
@@ -196,8 +186,7 @@ void CitySlotGroupView::OpenUnlockWindow() {
   const auto parameter = std::make_shared<RuralUnlockParameter>();
   parameter->i_slot_group = _slotGroup->GroupId();
   parameter->targetObj = _root;
-  const auto type = static_cast<SlotGroupUnlock>(_slotGroup->Area()->UnlockType);
-  switch (type) {
+  switch (UnlockType()) {
     case SlotGroupUnlock::Resources:
       UIManager::Instance().Open(UINameConstant::RuralResUnlockUIMediator, parameter);
       break;
@@ -208,6 +197,9 @@ void CitySlotGroupView::OpenUnlockWindow() {
       UIManager::Instance().Open(UINameConstant::RuralMonsterUnlockUIMediator, parameter);
       break;
     default:
+      if (_slotGroup->GroupId() == TUTORIAL_AREA && ModuleRefer::NewbieModule().Enable()) {
+        UIManager::Instance().Open(UINameConstant::RuralMonsterUnlockUIMediator, parameter);
+      }
       NLogger::Trace("unknown unlock type {0}", _slotGroup->Area()->UnlockType);
       break;
   }

@@ -7,6 +7,7 @@
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/core/scene_contracts.h"
 #include "framework/core/visual_effect.h"
+#include "game/base/city_constant.h"
 #include "game/base/tile.h"
 
 class CitySlotGroup;
@@ -38,12 +39,14 @@ class CitySlotGroupView : public BrimObject, public ITileView, public IInteracti
   void RegisterObject(engine::SceneObject&) override {}
 
  private:
+  static constexpr int32_t TUTORIAL_AREA =
+      1000004;  // fought for in the first tutorial, whatever its row says
   static constexpr const char* TREE_PREFIX = "Prefab/City/UnlockSlot/tree_unlock_";
   static constexpr const char* CLOUD_LOCKED_PREFIX = "Prefab/City/UnlockSlot/cloud_lock_";
   static constexpr const char* CLOUD_UNLOCK_PREFIX = "Prefab/City/UnlockSlot/cloud_unlock_";
 
-  /// One of CityConstant::SlotGroupStats.
-  int32_t Status() const;
+  CityConstant::SlotGroupStats Status() const;
+  CityConstant::SlotGroupUnlock UnlockType() const;
   bool IsUnlockConditionSatisfied() const;
   void AddCover(Ref<engine::SceneObject>& cover, const char* prefix);
   static void RemoveCover(Ref<engine::SceneObject>& cover);
@@ -51,7 +54,6 @@ class CitySlotGroupView : public BrimObject, public ITileView, public IInteracti
   void OpenUnlockWindow();
   void ClickLocked();
 
-  EffectCreater _destroyEffect;
   EffectCreater _unlockItemEft;
   GameObjectCreateHelper _helper;
   CitySlotGroup* _slotGroup = nullptr;  // owns the view

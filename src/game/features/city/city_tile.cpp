@@ -3,48 +3,39 @@
 
 #include "data/config/buildings.h"
 #include "data/config/rural.h"
-#include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "engine/scene/scene_object.h"
-#include "game/base/city_constant.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
+#include "game/base/listener_switch.h"
 #include "game/base/module_refer.h"
+#include "game/features/city/city_utils.h"
+#include "game/features/city/overlays/city_bubble_view.h"
 #include "game/features/city/views/city_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/player/player_module.h"
 
 std::shared_ptr<CityTile> CityTile::Create(engine::SceneObject& root) {
   const auto tile = std::make_shared<CityTile>(root);
-  tile->AddListeners();
+  tile->Listen(ListenerSwitch::On);
   return tile;
 }
 
 CityTile::CityTile(engine::SceneObject& root) : _root(&root) {}
 
-void CityTile::AddListeners() {
-  EventManager& events = EventManager::Instance();
-  events.AddListener(CityTileAddEvent::NAME, To<&CityTile::OnTileAdded>(this));
-  events.AddListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&CityTile::OnTilesModified>(this));
-  events.AddListener(CityTileDeleteEvent::NAME, To<&CityTile::OnTileDeleted>(this));
-  events.AddListener(CityTileClickEvent::NAME, To<&CityTile::OnTileClicked>(this));
-  events.AddListener(EventConstant::HEAL_JOB_CHANGED, To<&CityTile::OnHealJobChanged>(this));
-}
-
-void CityTile::RemoveListeners() {
-  EventManager& events = EventManager::Instance();
-  events.RemoveListener(CityTileAddEvent::NAME, To<&CityTile::OnTileAdded>(this));
-  events.RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&CityTile::OnTilesModified>(this));
-  events.RemoveListener(CityTileDeleteEvent::NAME, To<&CityTile::OnTileDeleted>(this));
-  events.RemoveListener(CityTileClickEvent::NAME, To<&CityTile::OnTileClicked>(this));
-  events.RemoveListener(EventConstant::HEAL_JOB_CHANGED, To<&CityTile::OnHealJobChanged>(this));
+void CityTile::Listen(const ListenerSwitch& turn) {
+  turn.Event(CityTileAddEvent::NAME, To<&CityTile::OnTileAdded>(this));
+  turn.Event(EventConstant::CITY_TILE_BATCH_MODIFY, To<&CityTile::OnTilesModified>(this));
+  turn.Event(CityTileDeleteEvent::NAME, To<&CityTile::OnTileDeleted>(this));
+  turn.Event(CityTileClickEvent::NAME, To<&CityTile::OnTileClicked>(this));
+  turn.Event(EventConstant::HEAL_JOB_CHANGED, To<&CityTile::OnHealJobChanged>(this));
 }
 
 void CityTile::Release() {
   if (_tileView) {
     _tileView->Release();
   }
-  RemoveListeners();
+  Listen(ListenerSwitch::Off);
 }
 
 void CityTile::SetData(const std::any& data) {
@@ -57,14 +48,12 @@ int32_t CityTile::GetSlotId() const {
 }
 
 bool CityTile::IsTileAvaliable() const {
-  const auto& city = ModuleRefer::PlayerModule().CityExt();
-  return city && _cell &&
-         city->SlotGroupStatus(_cell->SlotGroup) ==
-             static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+  return _cell && CityUtils::IsAreaOpen(_cell->SlotGroup);
 }
 
 engine::Transform* CityTile::GetBubbleTransform() const {
-  return _tileView ? _tileView->GetBubbleTransform() : nullptr;
+  const BaseCityBubbleView* bubble = _tileView ? _tileView->GetBubbleView() : nullptr;
+  return bubble ? bubble->Transform() : nullptr;
 }
 
 void CityTile::Reset() {
@@ -163,14 +152,15 @@ void CityTile::OnTilesModified(const IEvent&) {
 }
 
 void CityTile::OnHealJobChanged(const IEvent&) {
-  if (_tileView && _tileView->IsHospital()) {
-    _tileView->OnCityTileModified();
+  if (_tileView) {
+    _tileView->OnHealJobChanged();
   }
 }
 
 void CityTile::OnTileClicked(const IEvent& event) {
   if (_displayState == Status::Show && _tileView && _root &&
       static_cast<const CityTileClickEvent&>(event).slotId == GetSlotId()) {
-    _tileView->OnClick(*_root);
+    const auto view = _tileView;  // what the tap does may put another one here
+    view->OnClick(*_root);
   }
 }

@@ -12,6 +12,7 @@ class SceneObject;
 class Transform;
 }  // namespace engine
 class CityTileView;
+class ListenerSwitch;
 class RuralSlotConfigCell;
 
 class CityTile : public BrimObject, public ITile {
@@ -52,8 +53,7 @@ class CityTile : public BrimObject, public ITile {
   void ResetToPreviousTile();
 
  private:
-  void AddListeners();
-  void RemoveListeners();
+  void Listen(const ListenerSwitch& turn);
   void OnTileAdded(const IEvent& event);
   void OnTileDeleted(const IEvent& event);
   void OnTilesModified(const IEvent& event);

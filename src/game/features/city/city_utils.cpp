@@ -5,15 +5,21 @@
 
 #include "data/config/buildings.h"
 #include "data/db/alliance_job.h"
+#include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "data/db/march.h"
 #include "data/db/user_job.h"
 #include "engine/ui/canvas.h"
+#include "framework/assets/game_object_pool.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/job/job_module.h"
+#include "game/features/player/player_module.h"
 #include "game/startup/call_init_module.h"
 
 namespace {
@@ -60,14 +66,34 @@ void CityUtils::ShutdownHuds() {
     UIManager::Instance().Close(runtimeId);
   }
   if (engine::SceneObject* root = SceneUIRoot()) {
-    engine::Destroy(Ref<engine::Component>(root->Get<engine::TouchRaycaster>()));
-    engine::Destroy(Ref<engine::Component>(root->Get<engine::Canvas>()));
+    // At once: the city may be entered again in this frame, and must not find what is about to go.
+    engine::DestroyNow(Ref<engine::Component>(root->Get<engine::TouchRaycaster>()));
+    engine::DestroyNow(Ref<engine::Component>(root->Get<engine::Canvas>()));
   }
 }
 
 void CityUtils::UpdateZOrder(engine::Transform& transform) {
   const engine::Vector3 position = transform.Position();
   transform.SetPosition({position.x, position.y, position.y + 1500});
+}
+
+GameObjectPool& CityUtils::CityPool() {
+  return GameObjectPoolManager::Instance().GetPool(PoolUsage::CITY);
+}
+
+bool CityUtils::IsPlayerInCity() {
+  const CityScene* city = SceneRefer::CityScene();
+  return city != nullptr && city->IsCityUpdateState();
+}
+
+bool CityUtils::IsCityBurning() {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return city && ModuleRefer::JobModule().GetJobLeftTime(city->fire_job_id) > 0;
+}
+
+CityConstant::SlotGroupStats CityUtils::AreaStatus(int32_t i_slot_group) {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return static_cast<CityConstant::SlotGroupStats>(city ? city->SlotGroupStatus(i_slot_group) : 0);
 }
 
 bool CityUtils::CanBuildingUpgrade(const std::shared_ptr<CityTileDatabaseCell>& cell) {

@@ -1,12 +1,18 @@
-// CityUtils: the windows around the city, the depth of what stands in it, and the reload of its state.
+// CityUtils: the windows around the city, what is often asked about it, and the reload of its state.
 #pragma once
 
+#include <cstdint>
 #include <memory>
+
+#include "game/base/city_constant.h"
 
 namespace engine {
 class SceneObject;
 class Transform;
 }  // namespace engine
+namespace Brimwork {
+class GameObjectPool;
+}
 class CityTileDatabaseCell;
 
 namespace CityUtils {
@@ -17,6 +23,17 @@ void ShutdownHuds();
 
 /// What stands lower in the city is in front.
 void UpdateZOrder(engine::Transform& transform);
+
+/// Holds the templates of the city.
+Brimwork::GameObjectPool& CityPool();
+
+/// The city is the scene that is shown, and it has loaded.
+bool IsPlayerInCity();
+bool IsCityBurning();
+CityConstant::SlotGroupStats AreaStatus(int32_t i_slot_group);
+inline bool IsAreaOpen(int32_t i_slot_group) {
+  return AreaStatus(i_slot_group) == CityConstant::SlotGroupStats::Available;
+}
 
 /// True when nothing but a tap is missing for the next level.
 bool CanBuildingUpgrade(const std::shared_ptr<CityTileDatabaseCell>& cell);

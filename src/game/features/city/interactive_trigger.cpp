@@ -5,6 +5,7 @@
 #include "engine/scene/component_type.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/gestures/gesture_utils.h"
+#include "game/features/city/touch_circle_window.h"
 
 REGISTER_COMPONENT(InteractiveTrigger);
 
@@ -26,20 +27,20 @@ void InteractiveTrigger::SetReceiver(IInteractiveableReceiver& receiver) {
   receiver.RegisterObject(Object());
 }
 
-IInteractiveableReceiver* InteractiveTrigger::Receiver() const {
+std::shared_ptr<IInteractiveableReceiver> InteractiveTrigger::Receiver() const {
   const auto owner = _receiverOwner.lock();
-  return owner && owner->IsAlive() ? _receiver : nullptr;
+  return owner && owner->IsAlive() ? std::shared_ptr<IInteractiveableReceiver>(owner, _receiver) : nullptr;
 }
 
 void InteractiveTrigger::SimulateClick() {
-  if (auto* receiver = Receiver()) {
+  if (const auto receiver = Receiver()) {
     receiver->OnClick(Object());
   }
 }
 
 void InteractiveTrigger::OnPointerPress() {
   _lastMousePosition = MousePosition();
-  if (auto* receiver = Receiver()) {
+  if (const auto receiver = Receiver()) {
     receiver->OnMouseDown(Object());
   }
 }
@@ -49,22 +50,23 @@ void InteractiveTrigger::OnPointerHold() {
   _lastMousePosition = MousePosition();
   if (glm::length(delta) > GestureUtils::MoveTolerance()) {
     _lastDragging = true;
-    if (auto* receiver = Receiver()) {
+    if (const auto receiver = Receiver()) {
       receiver->OnDrag(Object(), delta);
     }
   }
 }
 
 void InteractiveTrigger::OnPointerTap() {
-  auto* receiver = Receiver();
+  const auto receiver = Receiver();
   if (receiver && !_lastDragging &&
       !GestureManager::Instance().IsPointerOverGameObject(engine::Input::PointerPosition())) {
+    TouchCircleUtils::CloseOpenCityTouchCircle();  // of the object that was tapped before
     receiver->OnClick(Object());
   }
 }
 
 void InteractiveTrigger::OnPointerHover() {
-  if (auto* receiver = Receiver()) {
+  if (const auto receiver = Receiver()) {
     receiver->OnHover(Object());
   }
 }

@@ -24,8 +24,8 @@ class InteractiveTrigger : public BrimBehaviour, public engine::PointerListener 
   static void Describe(engine::ComponentDescription<InteractiveTrigger>& type);
 
  private:
-  /// The receiver, null when there is none or it is gone.
-  IInteractiveableReceiver* Receiver() const;
+  /// Null when there is none or it is gone. Held, since what it does on a tap may make its owner drop it.
+  std::shared_ptr<IInteractiveableReceiver> Receiver() const;
 
   IInteractiveableReceiver* _receiver = nullptr;
   std::weak_ptr<Managed> _receiverOwner;

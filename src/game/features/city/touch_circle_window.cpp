@@ -29,7 +29,7 @@ REGISTER_PART(SceneUIButtonComponent);
 REGISTER_WINDOW(CityTouchCircleUIMediator);
 
 using engine::Ease;
-using engine::Vector2;
+
 using engine::Vector3;
 
 namespace {
@@ -39,6 +39,25 @@ constexpr float titleMargin = 20;
 
 void Raise(const char* event) {
   EventManager::Instance().TriggerEvent(GenericEvent(event));
+}
+
+/// Where a part of an open window is on the screen.
+std::optional<engine::Rect> ScreenRectOf(const char* window, const char* part) {
+  const auto object = UIManager::Instance().FindGameObject(window, part);
+  const engine::RectTransform* rect = object ? engine::RectOf(*object) : nullptr;
+  if (rect == nullptr) {
+    return std::nullopt;
+  }
+  const engine::Camera& camera = *UIManager::Instance().UICamera();
+  const Vector3 min = camera.WorldToScreen(rect->ToWorld(Vector3(rect->GetRect().Min(), 0)));
+  const Vector3 max = camera.WorldToScreen(rect->ToWorld(Vector3(rect->GetRect().Max(), 0)));
+  return engine::Rect::MinMax(min.x, min.y, max.x, max.y);
+}
+
+void SetParticleOrder(engine::SceneObject& root, int order) {
+  for (engine::ParticleSystem* particles : root.GetAllInChildren<engine::ParticleSystem>(true)) {
+    particles->sortingOrder = order;
+  }
 }
 
 }  // namespace
@@ -68,6 +87,19 @@ void SceneUIButtonComponent::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_imageTopTip), "p_icon_tip");
   part.Bind(FIELD(_textValueTopTip), "p_value_tip");
   part.Bind(FIELD(_redDotTip), "p_vfx").Optional();
+  part.Bind(FIELD(_vfxRedDot), "vfx_ui_touch_circle_city_1").Optional();
+}
+
+void SceneUIButtonComponent::OnAwake() {
+  BaseComponent::OnAwake();
+  if (_vfxRedDot) {
+    _vfxRedDot->createdCallBack = To<&SceneUIButtonComponent::OnEffectCreated>(this);
+  }
+}
+
+/// The generator has put the effect in front of the menu; it belongs behind the buttons.
+void SceneUIButtonComponent::OnEffectCreated(IVisualEffect*) {
+  SetParticleOrder(Object(), 0);
 }
 
 void SceneUIButtonComponent::FeedData(const DataObject& data) {
@@ -209,9 +241,7 @@ void CityTouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& param
 
 /// Effects of the buttons are drawn just behind the window.
 void CityTouchCircleUIMediator::OnSortingOrderChanged(int order) {
-  for (engine::ParticleSystem* particles : Object().GetAllInChildren<engine::ParticleSystem>(true)) {
-    particles->sortingOrder = order - 1;
-  }
+  SetParticleOrder(Object(), order - 1);
 }
 
 void CityTouchCircleUIMediator::AdjustLayout() {
@@ -330,31 +360,27 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   const float width = static_cast<float>(engine::Screen::Width());
   const float height = static_cast<float>(engine::Screen::Height());
   const float notch = DeviceUtils::IsNotchScreen() ? 57 : 0;
-  const engine::Camera& camera = *UIManager::Instance().UICamera();
-  // Where a part's edge is on the screen; `share` of its size from its own place.
-  const auto edgeOf = [&camera](const char* window, const char* part,
-                                Vector2 share) -> std::optional<Vector3> {
-    const auto object = UIManager::Instance().FindGameObject(window, part);
-    const engine::RectTransform* rect = object ? engine::RectOf(*object) : nullptr;
-    if (rect == nullptr) {
-      return std::nullopt;
-    }
-    const Vector3 place = rect->LocalPosition() + Vector3(rect->Size() * share, 0);
-    return camera.WorldToScreen(rect->Parent() ? rect->Parent()->ToWorld(place) : place);
-  };
-  const auto left = edgeOf(UINameConstant::HudUpperLeftCityMediator, "content", {1, 0});
-  const auto right = edgeOf(UINameConstant::HudLowerRightMediator, "p_btn_talents", {-0.5f, 0});
-  const auto top = edgeOf(UINameConstant::HudResourceBarMediator, "content", {0, -1});
-  const auto bottom = edgeOf(UINameConstant::HudLowerRightMediator, "p_btn_kingdom", {0, 0.5f});
-  return engine::Rect::MinMax(left ? left->x : width * _leftEdgeFactor + notch,
-                              bottom ? bottom->y : height * _bottomEdgeFactor,
-                              right ? right->x : width * (1 - _rightEdgeFactor) - notch,
-                              top ? top->y : height * (1 - _topEdgeFactor));
+  const auto left = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "content");
+  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_talents");
+  const auto top = ScreenRectOf(UINameConstant::HudResourceBarMediator, "content");
+  const auto bottom = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_kingdom");
+  // A button that a layout has moved into the lower row says nothing about the right side.
+  const bool isAtTheRight = right && right->XMin() > width * 0.75f;
+  return engine::Rect::MinMax(left ? left->XMax() : width * _leftEdgeFactor + notch,
+                              bottom ? bottom->YMax() : height * _bottomEdgeFactor,
+                              isAtTheRight ? right->XMin() : width * (1 - _rightEdgeFactor) - notch,
+                              top ? top->YMin() : height * (1 - _topEdgeFactor));
 }
 
 int TouchCircleUtils::OpenCityTouchCircle(const std::shared_ptr<CityTouchCircleParameter>& parameter) {
-  CloseCityTouchCircle();
+  CloseOpenCityTouchCircle();
   return UIManager::Instance().Open(UINameConstant::CityTouchCircleUIMediator, parameter);
+}
+
+void TouchCircleUtils::CloseOpenCityTouchCircle() {
+  if (UIManager::Instance().IsOpened(UINameConstant::CityTouchCircleUIMediator)) {
+    CloseCityTouchCircle();
+  }
 }
 
 void TouchCircleUtils::CloseCityTouchCircle() {

@@ -10,6 +10,7 @@
 #include "framework/core/event_manager.h"
 #include "framework/ui/base_component.h"
 #include "game/features/city/scene_ui_mediator.h"
+#include "util/devtools/auto_generators.h"
 
 class CircleMenuButtonConfigCell;
 class CityCamera;
@@ -47,12 +48,14 @@ class SceneUIButtonComponentData : public BrimObject {
 class SceneUIButtonComponent : public BaseComponent {
  public:
   using Self = SceneUIButtonComponent;
+  void OnAwake() override;
   void Release() override;
   void FeedData(const DataObject& data) override;
   static void Describe(WindowDescription<Self>& part);
 
  private:
   void OnSceneUIBtnClick();
+  void OnEffectCreated(IVisualEffect* effect);
 
   Ref<engine::Button> _icon;
   Ref<engine::Text> _title;
@@ -60,6 +63,7 @@ class SceneUIButtonComponent : public BaseComponent {
   Ref<engine::Image> _imageTopTip;
   Ref<engine::Text> _textValueTopTip;
   Ref<engine::SceneObject> _redDotTip;
+  Ref<UIVfxAutoGenerator> _vfxRedDot;
   std::shared_ptr<SceneUIButtonComponentData> _data;
 };
 
@@ -153,6 +157,8 @@ namespace TouchCircleUtils {
 /// Closes the open ring of the city first. Returns the window's runtime id.
 int OpenCityTouchCircle(const std::shared_ptr<CityTouchCircleParameter>& parameter);
 void CloseCityTouchCircle();
+/// Says nothing while no ring is open.
+void CloseOpenCityTouchCircle();
 /// The same event closes both kinds.
 void CloseKingdomTouchCircle();
 

@@ -1,8 +1,6 @@
 // The buttons that every building has.
 #include "game/features/city/menus/circle_menu_creator.h"
 
-#include <map>
-
 #include "data/config/building_type.h"
 #include "data/config/city_buff.h"
 #include "data/db/city_tile.h"
@@ -22,9 +20,10 @@
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
-BaseCircleMenuCreator::BaseCircleMenuCreator(CityTile* tile) : cityTile(tile) {
+BaseCircleMenuCreator::BaseCircleMenuCreator(CityTile* tile) {
   NLogger::Assert(tile != nullptr, "[BaseCircleMenuCreator] CityTile is null");
   if (tile != nullptr) {
+    AttachRoot = tile->GetAttachRoot();
     TileData = DBRefer::CityTileDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), tile->GetSlotId());
   }
   NLogger::Assert(TileData != nullptr, "[BaseCircleMenuCreator] TileData is null");
@@ -97,9 +96,6 @@ std::string BaseCircleMenuCreator::DiamondText(int64_t amount) {
 int64_t BaseCircleMenuCreator::ExtraJob() const {
   return TileData->GetExtraJob();
 }
-engine::SceneObject* BaseCircleMenuCreator::AttachRoot() const {
-  return cityTile->GetAttachRoot();
-}
 
 bool BaseCircleMenuCreator::CanUpgrade() const {
   return ExtraJob() == 0 && TileData->job_id == 0 && TileData->task_job_id == 0 && TileData->CanUpgrade();
@@ -131,7 +127,7 @@ void BaseCircleMenuCreator::AddAttributeButton(Buttons& list) {
     NLogger::Trace("[BaseCircleMenuCreator] OnAttributeButtonClick");
     const auto parameter = std::make_shared<BuildingInfoParameter>();
     parameter->i_slot = TileData->i_slot;
-    parameter->targetObj = AttachRoot();
+    parameter->targetObj = AttachRoot;
     UIManager::Instance().Open(UINameConstant::BuildingInfoUIMediator, parameter);
   });
 }
@@ -151,7 +147,7 @@ void BaseCircleMenuCreator::OnUpgradeClick() {
   const auto parameter = std::make_shared<BuildingConstructionParameter>();
   parameter->i_slot_id = TileData->i_slot;
   parameter->i_building_type = TileData->i_building_type;
-  parameter->targetSlot = AttachRoot();
+  parameter->targetSlot = AttachRoot;
   parameter->mode = BuildingConstructionParameter::Mode::Upgrade;
   parameter->target_level = TileData->level + 1;
   UIManager::Instance().Open(UINameConstant::BuildingConstructionUIMediator, parameter);
@@ -168,7 +164,7 @@ void BaseCircleMenuCreator::OnTransformClick() {
   const auto parameter = std::make_shared<BuildingSelectParameter>();
   parameter->i_slot_id = TileData->i_slot;
   parameter->i_building_type = TileData->i_building_type;
-  parameter->targetSlot = AttachRoot();
+  parameter->targetSlot = AttachRoot;
   parameter->isTransform = true;
   UIManager::Instance().Open(UINameConstant::BuildingSelectUIMediator, parameter);
 }
@@ -238,38 +234,4 @@ void BaseCircleMenuCreator::OnDiamondSpeedupClick() {
   parameter->jobId = job;
   parameter->callback = finish;
   UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, parameter);
-}
-
-namespace {
-
-template <class T>
-using ByType = std::map<std::string, T, std::less<>>;
-
-ByType<std::shared_ptr<ICircleMenuCreator> (*)(CityTile*)>& Creators() {
-  static ByType<std::shared_ptr<ICircleMenuCreator> (*)(CityTile*)> creators;
-  return creators;
-}
-
-}  // namespace
-
-void CircleMenuFactory::Add(std::initializer_list<const char*> buildingTypes, Make make) {
-  for (const char* type : buildingTypes) {
-    Creators()[type] = make;
-  }
-}
-
-std::shared_ptr<ICircleMenuCreator> CircleMenuFactory::GetCircleMenuCreator(CityTile* cityTile) {
-  if (cityTile == nullptr) {
-    NLogger::Error("[CircleMenuFactory] cityTile is null");
-    return nullptr;
-  }
-  const auto row =
-      DBRefer::CityTileDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), cityTile->GetSlotId());
-  if (!row) {
-    NLogger::Error("[CircleMenuFactory] cannot find CityTileDatabaseCell");
-    return nullptr;
-  }
-  const auto found = Creators().find(ConfigRefer::BuildingTypeConfig().i2s(row->i_building_type));
-  return found == Creators().end() ? std::make_shared<BaseCircleMenuCreator>(cityTile)
-                                   : found->second(cityTile);
 }

@@ -4,12 +4,11 @@
 // A creator is made for each tap and lives as long as its buttons do.
 #pragma once
 
-#include <initializer_list>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "framework/core/singleton.h"
 #include "game/features/city/touch_circle_window.h"
 
 class CityTile;
@@ -59,9 +58,8 @@ class BaseCircleMenuCreator : public BrimObject, public ICircleMenuCreator {
   /// The amount as a text, red when the player's diamonds don't reach.
   static std::string DiamondText(int64_t amount);
   int64_t ExtraJob() const;
-  engine::SceneObject* AttachRoot() const;
 
-  CityTile* cityTile;
+  Ref<engine::SceneObject> AttachRoot;             // of the slot
   std::shared_ptr<CityTileDatabaseCell> TileData;  // as it was at the tap
 
  private:
@@ -72,22 +70,4 @@ class BaseCircleMenuCreator : public BrimObject, public ICircleMenuCreator {
   void OnTransformClick();
   void OnDiamondSpeedupClick();
   void OnItemSpeedupClick();
-};
-
-class CircleMenuFactory : public Singleton<CircleMenuFactory> {
- public:
-  /// The creator for what stands in a slot; null for an empty one.
-  std::shared_ptr<ICircleMenuCreator> GetCircleMenuCreator(CityTile* cityTile);
-
-  template <class T>
-  struct Entry {
-    Entry(std::initializer_list<const char*> buildingTypes) {
-      Add(buildingTypes,
-          [](CityTile* tile) -> std::shared_ptr<ICircleMenuCreator> { return std::make_shared<T>(tile); });
-    }
-  };
-
- private:
-  using Make = std::shared_ptr<ICircleMenuCreator> (*)(CityTile*);
-  static void Add(std::initializer_list<const char*> buildingTypes, Make make);
 };

@@ -4,24 +4,56 @@
 #include "data/config/beast.h"
 #include "data/config/equipment.h"
 #include "data/config/items.h"
-#include "data/config/research.h"
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/user_job.h"
 #include "engine/ui/widgets.h"
+#include "framework/core/sound_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/alliance_module.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/job/job_module.h"
 #include "game/features/job/job_trace_data.h"
+#include "game/features/newbie/newbie_module.h"
+#include "game/features/player/player_module.h"
+#include "game/features/research/research_module.h"
+#include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 #include "util/sprites/sprite_manager.h"
 
 REGISTER_WINDOW(CityTimerbarUIMediator);
+
+namespace {
+
+bool IsBuildingJob(const IJob& job) {
+  return job.JobType() == UserJobConstant::BUILDING_CONSTRUCTION ||
+         job.JobType() == UserJobConstant::BUILDING_TRANSFORM;
+}
+
+bool AllowsHelp(const IJob& job) {
+  return IsBuildingJob(job) || job.JobType() == UserJobConstant::RESEARCH ||
+         job.JobType() == UserJobConstant::FORGE_EQUIPMENT ||
+         job.JobType() == UserJobConstant::HEALING_TROOPS;
+}
+
+bool CanFinishForFree(const IJob& job) {
+  return IsBuildingJob(job) && !ModuleRefer::NewbieModule().IsRunning() &&
+         ModuleRefer::JobModule().BuildingFreeSppedupTime() >= static_cast<float>(job.LeftTime());
+}
+
+bool CanAskForHelp(const IJob& job) {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  return player.IsInAllince() && AllowsHelp(job) && !ModuleRefer::JobModule().IsHelped(job.JobId()) &&
+         !ModuleRefer::AllianceModule().IsAllianceHelpRequested(player.AllianceID(), player.Uid(),
+                                                                job.JobId());
+}
+
+}  // namespace
 
 void TimerbarUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::SceneUI).Plain();
@@ -125,9 +157,7 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
       break;
     case UserJobConstant::RESEARCH:
       if (const auto research = ResearchTraceData::GetData(job)) {
-        const ResearchMainConfigCell* level = ConfigRefer::ResearchMainConfig().Find(research->i_research);
-        const ResearchGroupConfigCell* group = level ? level->Group2Cell() : nullptr;
-        return group ? group->LocName() : "";
+        return ModuleRefer::ResearchModule().GetResearchNameByMainId(research->i_research);
       }
       break;
     case UserJobConstant::FORGE_EQUIPMENT:
@@ -159,11 +189,7 @@ void CityTimerbarUIMediator::Tick(float delta) {
     return;  // still opening
   }
   const IJob& job = *_para->jobData;
-  const bool isBuilding = job.JobType() == UserJobConstant::BUILDING_CONSTRUCTION ||
-                          job.JobType() == UserJobConstant::BUILDING_TRANSFORM;
-  const bool isFree =
-      isBuilding && ModuleRefer::JobModule().BuildingFreeSppedupTime() >= static_cast<float>(job.LeftTime());
-  ShowTopButton(isFree ? _buttonFree.Get() : nullptr);
+  ShowTopButton(CanFinishForFree(job) ? _buttonFree.Get() : CanAskForHelp(job) ? _buttonHelp.Get() : nullptr);
 }
 
 void CityTimerbarUIMediator::ShowTopButton(engine::Button* button) {
@@ -174,7 +200,18 @@ void CityTimerbarUIMediator::ShowTopButton(engine::Button* button) {
   }
 }
 
-void CityTimerbarUIMediator::OnHelpBtnClick() {}
+void CityTimerbarUIMediator::OnHelpBtnClick() {
+  SoundManager::Instance().PlayUI("sfx_alliance_help");
+  if (!_para || !AllowsHelp(*_para->jobData) || _para->jobData->IsFinished()) {
+    return;
+  }
+  ModuleRefer::AllianceModule().SendAllianceAskHelp(
+      _jobID, engine::RectOf(_buttonHelp->Object()), [](bool success, const BaseServiceResponse&) {
+        if (success) {
+          ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_embassy_timer_help_request"));
+        }
+      });
+}
 
 void CityTimerbarUIMediator::OnFreeBtnClick() {
   if (_para) {

@@ -1,7 +1,6 @@
 // Everything that a building shows follows from the player's row of its slot and the player's jobs.
 #include "game/features/city/views/building_tile_view.h"
 
-#include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/config/rural.h"
 #include "data/db/city_tile.h"
@@ -12,25 +11,25 @@
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/push_constant.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
-#include "game/features/city/menus/circle_menu_creator.h"
+#include "game/features/city/menus/circle_menu_factory.h"
 #include "game/features/city/overlays/city_timerbar.h"
 #include "game/features/city/touch_circle_window.h"
 #include "game/features/city/views/city_level_board.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/job/job_module.h"
+#include "game/features/newbie/newbie_module.h"
 #include "game/ui/toast_module.h"
 #include "net/requests/city.h"
 #include "util/localization/i18n.h"
 
 namespace {
-
-constexpr const char* buildComplete = "build_complete";
 
 /// Whether an answer or push is about a slot.
 bool IsAbout(const BaseServiceResponse& response, int32_t i_slot) {
@@ -39,15 +38,27 @@ bool IsAbout(const BaseServiceResponse& response, int32_t i_slot) {
 
 }  // namespace
 
-const std::shared_ptr<CityTileDatabaseCell>& BuildingTileView::TileData() const {
-  if (!_tileData || _tileData->uid == 0) {
-    _tileData = DBRefer::CityTileDatabase().GetBySlotId(SlotId());
-  }
-  return _tileData;
+std::shared_ptr<CityTileDatabaseCell> BuildingTileView::TileData() const {
+  return DBRefer::CityTileDatabase().GetBySlotId(SlotId());
+}
+
+int32_t BuildingTileView::BuildingType() const {
+  const auto row = TileData();
+  return row ? row->i_building_type : 0;
 }
 
 bool BuildingTileView::IsShown() const {
-  return _tile && _tile->DisplayState() == CityTile::Status::Show;
+  return isVisible && displayMode == DisplayMode::Normal && _tile->DisplayState() == CityTile::Status::Show;
+}
+
+engine::Transform* BuildingTileView::FindChild(const char* name) const {
+  return _instance ? _instance->Place().Find(name) : nullptr;
+}
+
+void BuildingTileView::ShowChild(const char* name, bool isShown) const {
+  if (engine::Transform* child = FindChild(name)) {
+    child->Object().SetActive(isShown);
+  }
 }
 
 std::string BuildingTileView::GetTilePrafab() const {
@@ -69,22 +80,32 @@ engine::Transform* BuildingTileView::GetTileParent() const {
 }
 
 engine::Vector3 BuildingTileView::GetPosition() const {
-  const engine::SceneObject* slot = GetAttachRoot();
-  return slot ? slot->Place().LocalPosition() : engine::Vector3(0);
+  return AttachPlace() ? AttachPlace()->LocalPosition() : engine::Vector3(0);
 }
 
 void BuildingTileView::OnCreate() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.AddResponseCallback(buildComplete, To<&BuildingTileView::OnCityBuildingComplete>(this));
-  services.AddResponseCallback(CityUnlockBuildParameter::SERVICE_EVENT_NAME,
-                               To<&BuildingTileView::OnBuildingUnlock>(this));
+  ListenToAnswers(ListenerSwitch::On);
+}
+void BuildingTileView::OnDestory() {
+  ListenToAnswers(ListenerSwitch::Off);
 }
 
-void BuildingTileView::OnDestory() {
-  ServiceManager& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(buildComplete, To<&BuildingTileView::OnCityBuildingComplete>(this));
-  services.RemoveResponseCallback(CityUnlockBuildParameter::SERVICE_EVENT_NAME,
-                                  To<&BuildingTileView::OnBuildingUnlock>(this));
+void BuildingTileView::ListenToAnswers(const ListenerSwitch& turn) {
+  turn.Answer(PushConstant::BUILDING_COMPLETE, To<&BuildingTileView::OnCityBuildingComplete>(this));
+  turn.Answer(CityUnlockBuildParameter::SERVICE_EVENT_NAME, To<&BuildingTileView::OnBuildingUnlock>(this));
+  ListenWhileCreated(turn);
+}
+
+void BuildingTileView::OnShow() {
+  if (displayMode == DisplayMode::Normal) {
+    UpdateDisplay();
+    ListenWhileShown(ListenerSwitch::On);
+  }
+}
+
+void BuildingTileView::OnHide() {
+  ClearDisplay();
+  ListenWhileShown(ListenerSwitch::Off);
 }
 
 void BuildingTileView::Release() {
@@ -123,7 +144,7 @@ void BuildingTileView::ClearDisplay() {
 }
 
 BuildingTileView::LockStatus BuildingTileView::GetLockStatus() const {
-  const auto& row = TileData();
+  const auto row = TileData();
   if (!row) {
     return LockStatus::None;
   }
@@ -134,21 +155,22 @@ BuildingTileView::LockStatus BuildingTileView::GetLockStatus() const {
 }
 
 bool BuildingTileView::IsBuildingUnlock() const {
-  return TileData() && !TileData()->IsLocked();
+  return GetLockStatus() == LockStatus::Unlocked;
 }
 
-void BuildingTileView::CreateEffect(const char* name, bool belowGroups,
+void BuildingTileView::CreateEffect(GameObjectCreateHelper& helper, const char* name,
+                                    Ref<engine::SceneObject> root,
                                     Delegate<void(engine::SceneObject&)> onCreated) {
-  const auto onLoaded = [this, belowGroups, onCreated](engine::SceneObject* effect) {
-    const CityScene& city = *SceneRefer::CityScene();
-    const Ref<engine::SceneObject>& root = belowGroups ? city.CitySlotGroupsRoot : city.BuildingsRoot;
-    if (effect != nullptr && root) {
-      effect->Place().SetParent(&root->Place());
-      effect->Place().SetLocalPosition(GetPosition());
-      onCreated(*effect);
+  const auto onLoaded = [position = GetPosition(), root, onCreated](engine::SceneObject* effect) {
+    if (effect == nullptr || !root) {
+      GameObjectCreateHelper::DestoryGameObject(effect);
+      return;
     }
+    effect->Place().SetParent(&root->Place());
+    effect->Place().SetLocalPosition(position);
+    onCreated(*effect);
   };
-  _helper.CreateGameObject(name, Delegate<void(engine::SceneObject*)>::While(this, onLoaded));
+  helper.CreateGameObject(name, onLoaded);
 }
 
 void BuildingTileView::TryAddLockStatus() {
@@ -159,12 +181,15 @@ void BuildingTileView::TryAddLockStatus() {
   TryRemoveLockStatus();
   _lockStatus = status;
   if (status == LockStatus::Locked || status == LockStatus::CanUnlock) {
-    CreateEffect(status == LockStatus::Locked ? "vfx_scene_build_unlock_1" : "vfx_scene_build_unlock_2", true,
+    CreateEffect(_lockHelper,
+                 status == LockStatus::Locked ? "vfx_scene_build_unlock_1" : "vfx_scene_build_unlock_2",
+                 SceneRefer::CityScene()->CitySlotGroupsRoot,
                  [this](engine::SceneObject& effect) { _lockGo = &effect; });
   }
 }
 
 void BuildingTileView::TryRemoveLockStatus() {
+  _lockHelper.CancelAllCreate();
   GameObjectCreateHelper::DestoryGameObject(_lockGo.Get());
   _lockGo = nullptr;
   _lockStatus = LockStatus::None;
@@ -172,7 +197,7 @@ void BuildingTileView::TryRemoveLockStatus() {
 
 void BuildingTileView::TryAddConstructionAnimation() {
   TryRemoveConstructionAnimation();
-  const RuralSlotTypeConfigCell* type = _tile && _tile->Slot() ? _tile->Slot()->SlotType2Cell() : nullptr;
+  const RuralSlotTypeConfigCell* type = SlotType();
   if (!IsBuildingUnlock() || displayMode == DisplayMode::Preview || type == nullptr ||
       !ModuleRefer::JobModule().GetUserJob(TileData()->job_id)) {
     return;
@@ -197,7 +222,7 @@ void BuildingTileView::TryRemoveConstructionAnimation() {
 }
 
 int64_t BuildingTileView::GetJobId() const {
-  const auto& row = TileData();
+  const auto row = TileData();
   if (!row) {
     return 0;
   }
@@ -206,8 +231,7 @@ int64_t BuildingTileView::GetJobId() const {
 
 void BuildingTileView::TryAddTimebar() {
   TryRemoveTimebar();
-  if (!IsShown() || !IsBuildingUnlock() || displayMode == DisplayMode::Preview ||
-      GetAttachRoot() == nullptr) {
+  if (!IsShown() || !IsBuildingUnlock()) {
     return;
   }
   const auto job = ModuleRefer::JobModule().GetUserJob(GetJobId());
@@ -215,12 +239,16 @@ void BuildingTileView::TryAddTimebar() {
     return;
   }
   const auto parameter = std::make_shared<CityTimerbarParameter>();
-  parameter->mountPoint = GetAttachRoot()->Place().Position();
+  parameter->mountPoint = AttachPlace()->Position();
   parameter->jobData = job;
   parameter->tipImageName = CityModule::GetCityTimebarImageName(job->JobType());
-  parameter->onFreeHelpClose = To<&BuildingTileView::TryAddHeadIcon>(this);
-  parameter->onFreeHelpShow = To<&BuildingTileView::TryRemoveHeadIcon>(this);
+  ShareRoomWithTimebar(*parameter);
   _timerbarRuntimeID = UIManager::Instance().Open(UINameConstant::CityTimerbarUIMediator, parameter);
+}
+
+void BuildingTileView::ShareRoomWithTimebar(CityTimerbarParameter& bar) {
+  bar.onFreeHelpClose = To<&BuildingTileView::TryAddHeadIcon>(this);
+  bar.onFreeHelpShow = To<&BuildingTileView::TryRemoveHeadIcon>(this);
 }
 
 void BuildingTileView::TryRemoveTimebar() {
@@ -244,10 +272,10 @@ void BuildingTileView::TryRemoveHeadIcon() {
 
 void BuildingTileView::TryAddLevelBoard() {
   if (CityLevelBoard* board = GetCityLevelBoard()) {
-    board->UpdateUI();
+    board->SetData(TileData());
     return;
   }
-  const RuralSlotTypeConfigCell* type = _tile && _tile->Slot() ? _tile->Slot()->SlotType2Cell() : nullptr;
+  const RuralSlotTypeConfigCell* type = SlotType();
   if (type == nullptr || type->CityBanner.empty()) {
     return;
   }
@@ -282,63 +310,53 @@ void BuildingTileView::ShowIdleStatus() {
 }
 
 void BuildingTileView::TryShowAnimationMesh() {
-  engine::Transform* still = _instance ? _instance->Place().Find("mesh") : nullptr;
-  engine::Transform* moving = _instance ? _instance->Place().Find("mesh_animation") : nullptr;
-  if (still == nullptr || moving == nullptr) {
-    ShowStaticMesh();
-    return;
-  }
-  moving->Object().SetActive(true);
-  still->Object().SetActive(false);
+  const bool canMove = FindChild("mesh_animation") != nullptr;
+  ShowChild("mesh_animation", true);
+  ShowChild("mesh", !canMove);
 }
 
 void BuildingTileView::ShowStaticMesh() {
-  engine::Transform* still = _instance ? _instance->Place().Find("mesh") : nullptr;
-  if (still == nullptr) {
-    return;
-  }
-  still->Object().SetActive(true);
-  if (engine::Transform* moving = _instance->Place().Find("mesh_animation")) {
-    moving->Object().SetActive(false);
-  }
+  ShowChild("mesh", true);
+  ShowChild("mesh_animation", false);
 }
 
 void BuildingTileView::OnClick(engine::SceneObject&) {
-  _tileData = DBRefer::CityTileDatabase().GetBySlotId(SlotId());
-  if (!_tileData) {
+  const auto row = TileData();
+  if (!row) {
     return;
   }
-  if (_tileData->IsLocked()) {
-    if (_tileData->CanUnlock()) {
-      ModuleRefer::CityModule().SendBuildingUnlock(SlotId());
-    } else {
-      const int32_t level = ConfigRefer::PresetsConfig().GetBuildingUnlockLevel(SlotId());
-      ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("id_stronghold_level_unlock", "1", level));
-    }
+  if (row->IsLocked()) {
+    ClickLocked(*row);
     return;
   }
   BuildingsModule& buildings = ModuleRefer::BuildingsModule();
   if (buildings.IsBuildingSending(SlotId())) {
     return;
   }
-  if (ModuleRefer::JobModule().CanFreeSpeedup(_tileData->job_id)) {
-    buildings.SendSpeedUpFree(_tileData->job_id, {});
-    return;
+  if (ModuleRefer::JobModule().CanFreeSpeedup(row->job_id)) {
+    buildings.SendSpeedUpFree(row->job_id, {});
+  } else {
+    OpenCircleMenu();
   }
-  OpenCircleMenu();
+}
+
+void BuildingTileView::ClickLocked(const CityTileDatabaseCell& row) const {
+  if (row.CanUnlock()) {
+    ModuleRefer::CityModule().SendBuildingUnlock(SlotId());
+  } else {
+    const int32_t level = ConfigRefer::PresetsConfig().GetBuildingUnlockLevel(SlotId());
+    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("id_stronghold_level_unlock", "1", level));
+  }
 }
 
 void BuildingTileView::OpenCircleMenu() {
   const auto creator = CircleMenuFactory::Instance().GetCircleMenuCreator(_tile);
-  if (!creator || GetAttachRoot() == nullptr) {
-    return;
-  }
   const auto parameter = std::make_shared<CityTouchCircleParameter>();
-  parameter->mountPoint = GetAttachRoot()->Place().Position();
+  parameter->mountPoint = AttachPlace()->Position();
   parameter->buttonDataList = creator->GetMenuButtons();
   parameter->title = creator->GetTitle();
   TouchCircleUtils::OpenCityTouchCircle(parameter);
-  TileViewHelper::PlayClickSound(_tileData->i_building_type);
+  TileViewHelper::PlayClickSound(BuildingType());
 }
 
 void BuildingTileView::OnCityBuildingComplete(bool success, const BaseServiceResponse& response) {
@@ -350,7 +368,7 @@ void BuildingTileView::OnCityBuildingComplete(bool success, const BaseServiceRes
 }
 
 void BuildingTileView::PlayBuildingCompleteVfx() {
-  CreateEffect("vfx_scene_build_leveup", false, nullptr);
+  CreateEffect(_helper, "vfx_scene_build_leveup", SceneRefer::CityScene()->BuildingsRoot, nullptr);
 }
 
 void BuildingTileView::OnBuildingUnlock(bool success, const BaseServiceResponse& response) {
@@ -366,8 +384,19 @@ void BuildingTileView::HandleBuildingUnlock() {
 }
 
 void BuildingTileView::PlayBuildingUnlockVfx() {
-  CreateEffect("vfx_scene_build_unlock_3", true, [this](engine::SceneObject& effect) {
-    SoundManager::Instance().Create("sfx_city_building_unlock", nullptr);
-    effect.Place().SetLocalScale(engine::Vector3(TileData() && TileData()->IsStrongHold() ? 1.5f : 1.0f));
-  });
+  CreateEffect(
+      _helper, "vfx_scene_build_unlock_3", SceneRefer::CityScene()->CitySlotGroupsRoot,
+      [this](engine::SceneObject& effect) {
+        SoundManager::Instance().Create("sfx_city_building_unlock", nullptr);
+        effect.Place().SetLocalScale(engine::Vector3(TileData() && TileData()->IsStrongHold() ? 1.5f : 1.0f));
+      });
+}
+
+void BuildingTileView::OfferTutorial(const char* sequence) {
+  NewbieModule& newbie = ModuleRefer::NewbieModule();
+  if (!newbie.CheckFinished(sequence) && newbie.ShouldOpen()) {
+    UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
+    newbie.LoadTutorialData(sequence);
+    newbie.StartTutorial();
+  }
 }

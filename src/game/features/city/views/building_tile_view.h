@@ -6,6 +6,9 @@
 
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/service/service_response.h"
+#include "game/base/common_constant.h"
+#include "game/base/listener_switch.h"
+#include "game/features/city/overlays/city_timerbar.h"
 #include "game/features/city/views/async_asset_loader.h"
 #include "game/features/city/views/city_tile_view.h"
 
@@ -17,7 +20,7 @@ class BuildingTileView : public CityTileView {
   enum class LockStatus { None = 0, Locked = 1, CanUnlock = 2, Unlocked = 3 };
 
   /// The player's row of the slot; null when there is none.
-  const std::shared_ptr<CityTileDatabaseCell>& TileData() const;
+  std::shared_ptr<CityTileDatabaseCell> TileData() const;
 
   void Release() override;
   void OnCityTileAdded() override { UpdateDisplay(); }
@@ -40,12 +43,27 @@ class BuildingTileView : public CityTileView {
   void OnBuildingUnlock(bool success, const BaseServiceResponse& response);
 
  protected:
+  // What a derived view listens to: as long as it is created, and as long as it is seen as the building it
+  // is.
+  virtual void ListenWhileCreated(const ListenerSwitch&) {}
+  virtual void ListenWhileShown(const ListenerSwitch&) {}
+  // For those two: the head icon is looked at anew on each notice.
+  void RefreshOn(const ListenerSwitch& turn, const char* event) {
+    turn.Event(event, To<&BuildingTileView::OnNotice<IEvent>>(this));
+  }
+  template <class... Notice>
+  void RefreshOn(const ListenerSwitch& turn, Signal<const Notice&...>& signal) {
+    turn.Change(signal, To<&BuildingTileView::OnNotice<Notice...>>(this));
+  }
+
   virtual void TryAddLevelBoard();
   virtual void TryRemoveLevelBoard() { _bannerLoader->Unload(); }
   /// The job that the timer bar shows.
   virtual int64_t GetJobId() const;
   virtual void TryAddTimebar();
   virtual void TryRemoveTimebar();
+  /// The head icon gives way while the bar shows a button.
+  virtual void ShareRoomWithTimebar(CityTimerbarParameter& bar);
   virtual void TryAddConstructionAnimation();
   virtual void TryRemoveConstructionAnimation();
   virtual void DoAddHeadIcon() {}
@@ -63,8 +81,8 @@ class BuildingTileView : public CityTileView {
   engine::Transform* GetTileParent() const override;
   void OnCreate() override;
   void OnDestory() override;
-  void OnShow() override { UpdateDisplay(); }
-  void OnHide() override { ClearDisplay(); }
+  void OnShow() override;
+  void OnHide() override;
   void OnAssetLoaded(engine::SceneObject* go, const std::any& userData) override;
 
   void TryAddLockStatus();
@@ -72,21 +90,35 @@ class BuildingTileView : public CityTileView {
   /// The moving model of a building at work, or the still one.
   void TryShowAnimationMesh();
   void ShowStaticMesh();
+  /// Starts the tutorial of the building's feature, unless the player is through with it.
+  static void OfferTutorial(const char* sequence);
+  /// The player is in the city, and this is no preview.
   bool IsShown() const;
+  int32_t BuildingType() const;
+  /// A child of the building's template; it may lack any.
+  engine::Transform* FindChild(const char* name) const;
+  void ShowChild(const char* name, bool isShown) const;
 
-  int _timerbarRuntimeID = 0;
   int _headUIRuntimeID = 0;  // of the window that a derived view has opened
-  GameObjectCreateHelper _helper;
 
  private:
-  /// Puts an effect over the slot when it arrives.
-  void CreateEffect(const char* name, bool belowGroups, Delegate<void(engine::SceneObject&)> onCreated);
+  template <class... Notice>
+  void OnNotice(const Notice&...) {
+    TryAddHeadIcon();
+  }
+  void ListenToAnswers(const ListenerSwitch& turn);
+  /// Puts an effect below `root`, over the slot, when it arrives.
+  void CreateEffect(GameObjectCreateHelper& helper, const char* name, Ref<engine::SceneObject> root,
+                    Delegate<void(engine::SceneObject&)> onCreated);
+  void ClickLocked(const CityTileDatabaseCell& row) const;
   void OpenCircleMenu();
 
+  int _timerbarRuntimeID = 0;
+  GameObjectCreateHelper _helper;  // effects that end themselves
+  GameObjectCreateHelper _lockHelper;
   GameObjectCreateHelper _constructHelper;
-  std::shared_ptr<AsyncAssetLoader> _bannerLoader = std::make_shared<AsyncAssetLoader>("city");
+  std::shared_ptr<AsyncAssetLoader> _bannerLoader = std::make_shared<AsyncAssetLoader>(PoolUsage::CITY);
   Ref<engine::SceneObject> _constructionGo;
   Ref<engine::SceneObject> _lockGo;
   LockStatus _lockStatus = LockStatus::None;
-  mutable std::shared_ptr<CityTileDatabaseCell> _tileData;
 };

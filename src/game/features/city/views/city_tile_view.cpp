@@ -1,31 +1,19 @@
 // Loads and shows the templates of slots.
 #include "game/features/city/views/city_tile_view.h"
 
-#include "data/config/buildings.h"
 #include "data/config/rural.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
-#include "framework/core/event_manager.h"
-#include "framework/core/sound_manager.h"
-#include "framework/ui/ui_manager.h"
-#include "game/base/city_events.h"
-#include "game/base/common_constant.h"
-#include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/interactive_trigger.h"
-#include "game/features/city/window_parameters.h"
 #include "util/sprites/sprite_manager.h"
 
 REGISTER_COMPONENT(CityTileViewPreload);
 
-namespace {
+using CityUtils::CityPool;
 
-GameObjectPool& CityPool() {
-  return GameObjectPoolManager::Instance().GetPool(PoolUsage::CITY);
-}
+namespace {
 
 void Cancel(std::shared_ptr<GameObjectRequest>& request) {
   if (request) {
@@ -47,6 +35,15 @@ engine::SceneObject* CityTileView::GetAttachRoot() const {
 }
 int32_t CityTileView::SlotId() const {
   return _tile ? _tile->GetSlotId() : 0;
+}
+
+const RuralSlotTypeConfigCell* CityTileView::SlotType() const {
+  return _tile && _tile->Slot() ? _tile->Slot()->SlotType2Cell() : nullptr;
+}
+
+engine::Transform* CityTileView::AttachPlace() const {
+  engine::SceneObject* root = GetAttachRoot();
+  return root ? &root->Place() : nullptr;
 }
 
 void CityTileView::Create() {
@@ -85,18 +82,23 @@ void CityTileView::OnAssetLoaded(engine::SceneObject* go, const std::any&) {
   if (auto* trigger = go->GetInChildren<InteractiveTrigger>(true)) {
     trigger->SetReceiver(*this);
   }
-  if (_instance) {
-    if (_instance->Get<CityTileViewPreload>() == nullptr) {
-      CityPool().Destroy(go);  // a placeholder that comes after the real one
-      return;
-    }
-    CityPool().Destroy(_instance.Get());
+  if (_instance && _instance->Get<CityTileViewPreload>() == nullptr) {
+    CityPool().Destroy(go);  // a placeholder that comes after the real one
+  } else {
+    TakeInstance(*go);
   }
-  _instance = go;
+}
+
+void CityTileView::TakeInstance(engine::SceneObject& go) {
+  CityPool().Destroy(std::exchange(_instance, &go).Get());
   if (displayMode == DisplayMode::NotReady) {
     displayMode = DisplayMode::Normal;
   }
-  Show();
+  if (_tile->DisplayState() == CityTile::Status::Hide) {
+    go.SetActive(false);  // the player has left meanwhile; the slot shows it when he is back
+  } else {
+    Show();
+  }
 }
 
 void CityTileView::Show() {
@@ -121,6 +123,7 @@ void CityTileView::Release() {
   Cancel(_request);
   Cancel(_preRequest);
   isCreating = false;
+  isVisible = false;  // what is created next is shown like the first
   OnHide();
   OnDestory();
 }
@@ -128,38 +131,4 @@ void CityTileView::Release() {
 void CityTileView::Reset() {
   Release();
   Create();
-}
-
-std::string BlankTileView::GetTilePrafab() const {
-  if (displayMode == DisplayMode::Preview && previewBuilding != nullptr) {
-    return previewBuilding->PrefabName();
-  }
-  const RuralSlotTypeConfigCell* type = _tile && _tile->Slot() ? _tile->Slot()->SlotType2Cell() : nullptr;
-  return type ? type->Id : "";
-}
-
-engine::Transform* BlankTileView::GetTileParent() const {
-  CityScene& city = *SceneRefer::CityScene();
-  if (displayMode == DisplayMode::Preview) {
-    return city.BuildingsRoot ? &city.BuildingsRoot->Place() : nullptr;
-  }
-  if (engine::SceneObject* slot = GetAttachRoot()) {
-    return &slot->Place();
-  }
-  return city.TilesRoot ? &city.TilesRoot->Place() : nullptr;
-}
-
-engine::Vector3 BlankTileView::GetPosition() const {
-  const engine::SceneObject* slot = GetAttachRoot();
-  return displayMode == DisplayMode::Preview && slot ? slot->Place().LocalPosition() : engine::Vector3(0);
-}
-
-void BlankTileView::OnClick(engine::SceneObject&) {
-  EventManager::Instance().TriggerEvent(BlankSlotClickEvent(SlotId()));
-  const auto parameter = std::make_shared<BuildingSelectParameter>();
-  parameter->i_slot_id = SlotId();
-  parameter->targetSlot = GetAttachRoot();
-  parameter->isTransform = false;
-  UIManager::Instance().Open(UINameConstant::BuildingSelectUIMediator, parameter);
-  SoundManager::Instance().PlayUI("sfx_city_click_space");
 }

@@ -10,8 +10,10 @@
 #include "framework/core/scene_contracts.h"
 #include "game/base/tile.h"
 
+class BaseCityBubbleView;
 class BuildingsConfigCell;
 class CityTile;
+class RuralSlotTypeConfigCell;
 
 class CityTileView : public BrimObject,
                      public ITileView,
@@ -39,6 +41,7 @@ class CityTileView : public BrimObject,
   virtual void OnCityTileAdded() {}
   virtual void OnCityTileModified() {}
   virtual void OnCityTileDelete() {}
+  virtual void OnHealJobChanged() {}
 
   void OnClick(engine::SceneObject&) override {}
   void OnDrag(engine::SceneObject&, engine::Vector3) override {}
@@ -47,9 +50,7 @@ class CityTileView : public BrimObject,
   void RegisterObject(engine::SceneObject&) override {}
 
   /// The bubble over the view; null when there is none.
-  virtual engine::Transform* GetBubbleTransform() const { return nullptr; }
-  /// Healing changes what a hospital shows.
-  virtual bool IsHospital() const { return false; }
+  virtual BaseCityBubbleView* GetBubbleView() const { return nullptr; }
 
  protected:
   /// Where the template stands below its parent.
@@ -65,6 +66,8 @@ class CityTileView : public BrimObject,
   virtual void OnAssetLoaded(engine::SceneObject* go, const std::any& userData);
 
   int32_t SlotId() const;
+  const RuralSlotTypeConfigCell* SlotType() const;
+  engine::Transform* AttachPlace() const;
 
   Ref<engine::SceneObject> _instance;
   const BuildingsConfigCell* previewBuilding = nullptr;
@@ -73,6 +76,7 @@ class CityTileView : public BrimObject,
 
  private:
   void GenerateOnDemand();
+  void TakeInstance(engine::SceneObject& go);
   std::shared_ptr<GameObjectRequest> Request(const std::string& prefab, bool isPlaceholder);
   /// Slots with lower ids come first.
   int32_t CaculateLoadPriority() const { return INT32_MAX - SlotId(); }
@@ -84,15 +88,3 @@ class CityTileView : public BrimObject,
 
 /// Marks templates that only stand in for another one.
 class CityTileViewPreload : public engine::Component {};
-
-/// An empty slot, which offers to build something.
-class BlankTileView : public CityTileView {
- public:
-  void OnClick(engine::SceneObject& go) override;
-
- protected:
-  engine::Vector3 GetPosition() const override;
-  std::string GetTilePrafab() const override;
-  std::string GetDefaultTilePrefab() const override { return GetTilePrafab(); }
-  engine::Transform* GetTileParent() const override;
-};

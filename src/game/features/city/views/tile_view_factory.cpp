@@ -6,6 +6,7 @@
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "framework/core/sound_manager.h"
+#include "game/features/city/views/blank_tile_view.h"
 #include "game/features/city/views/building_tile_view.h"
 
 namespace {

@@ -1,0 +1,180 @@
+// The buttons of buildings that are the door to a feature.
+#include "data/db/city_tile.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/circle_button_name_const.h"
+#include "game/base/city_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/alliance_trade/alliance_trade_module.h"
+#include "game/features/building_badge/building_badge_module.h"
+#include "game/features/city/menus/circle_menu_factory.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/npc_store/npc_store_module.h"
+#include "game/features/pension/pension_module.h"
+#include "game/features/player/player_module.h"
+
+namespace {
+
+namespace Button = CircleButtonNameConst;
+namespace Window = UINameConstant;
+
+class ParadeGroundCircleCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddFunctionalButton(Buttons& list) override {
+    if (TileData->job_id <= 0) {
+      AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Window::ParadeGroundUIMediator, nullptr,
+                      false);
+    }
+  }
+};
+const CircleMenuFactory::Entry<ParadeGroundCircleCreator> paradeMenu({CityConstant::PARADE});
+
+class AuctionCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddAttributeButton(Buttons&) override {}
+  void AddFunctionalButton(Buttons& list) override {
+    TryAddCircleMenu(Button::CITY_BUILDING_NPC_STORE, list, [] {
+      ModuleRefer::NpcStoreModule().FetchData([](bool isReady) {
+        if (isReady) {
+          UIManager::Instance().Open(Window::NpcStoreMediator);
+        }
+      });
+    });
+    TryAddCircleMenu(Button::CITY_BUILDING_MARKPLACE_PENSION, list,
+                     [] { ModuleRefer::PensionModule().OpenPensionUI(); });
+  }
+};
+const CircleMenuFactory::Entry<AuctionCMCreator> auctionMenu({CityConstant::AUCTION_HOUSE});
+
+class StrongHoldCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddFunctionalButton(Buttons& list) override {
+    if (const auto badges = AddWindowButton(Button::CITY_BUILDING_BANNERS, list,
+                                            Window::BuildingBadgeUIMediator, nullptr, false)) {
+      badges->SetShowRedDot(ModuleRefer::BuildingBadgeModule().IsHasBadgeCanInsert());
+    }
+    TryAddCircleMenu(Button::CITY_BUILDING_CITY_BUFF, list, [this] {
+      NLogger::Trace("[BaseCircleMenuCreator] OnCityBuffButtonClick");
+      RaiseClickNotice(Button::CITY_BUILDING_CITY_BUFF);
+      UIManager::Instance().Open(Window::CityBuffUIMediator);
+    });
+    AddWindowButton(Button::CITY_BUILDING_LEVEL_GIFT, list, Window::LevelGiftUIMediator, nullptr, false);
+  }
+};
+const CircleMenuFactory::Entry<StrongHoldCMCreator> strongholdMenu({CityConstant::STRONGHOLD});
+
+class EmbassyCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddFunctionalButton(Buttons& list) override {
+    AddAllianceButton(Button::CITY_BUILDING_REINFORCE_INFO, list, Window::EmbassyUIMediator);
+    AddAllianceButton(Button::CITY_BUILDING_ALLIANCE_HELP, list, Window::AllianceHelpMainUIMediator);
+  }
+
+ private:
+  /// Without an alliance it tells what one is good for.
+  void AddAllianceButton(const char* menuName, Buttons& list, const char* window) {
+    TryAddCircleMenu(menuName, list, [window] {
+      if (ModuleRefer::PlayerModule().IsInAllince()) {
+        UIManager::Instance().Open(window);
+        return;
+      }
+      const auto hint = std::make_shared<AllianceJoinHintParameter>();
+      hint->titleKey = "embassy_name";
+      hint->helpButtonId = "help_alliance_reinforce";
+      UIManager::Instance().Open(Window::AllianceJoinHintMediator, hint);
+    });
+  }
+};
+const CircleMenuFactory::Entry<EmbassyCMCreator> embassyMenu({CityConstant::EMBASSY});
+
+class WallCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddFunctionalButton(Buttons& list) override {
+    const auto parameter = std::make_shared<WallDefenseParameter>();
+    parameter->targetSlot = AttachRoot;
+    AddWindowButton(Button::CITY_BUILDING_WALL, list, Window::WallDefenseUIMediator, parameter, false);
+  }
+};
+const CircleMenuFactory::Entry<WallCMCreator> wallMenu({CityConstant::WALLS});
+
+class WatchTowerCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddFunctionalButton(Buttons& list) override {
+    AddWindowButton(Button::CITY_BUILDING_WATCHTOWER, list, Window::RadarMainUIMediator, nullptr, false);
+  }
+};
+const CircleMenuFactory::Entry<WatchTowerCMCreator> watchTowerMenu({CityConstant::WATCHTOWER});
+
+class MarketPlaceCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddFunctionalButton(Buttons& list) override {
+    AddWindowButton(Button::CITY_BUILDING_TRADING, list, Window::TradePostUIMediator,
+                    std::make_shared<TradePostParameter>(), true);
+    TryAddCircleMenu(Button::CITY_BUILDING_MARKPLACE_ITEM_TRADING, list,
+                     [] { ModuleRefer::AllianceTradeModule().OpenTradeItemUI(); });
+  }
+};
+const CircleMenuFactory::Entry<MarketPlaceCMCreator> marketPlaceMenu({CityConstant::MARKETPLACE});
+
+class BoatCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void CreateMenuButtons(Buttons& list) override {
+    AddWindowButton(Button::CITY_BUILDING_DAILY_REWARD, list, Window::DailyActivityUIMediator, nullptr, true);
+    AddWindowButton(Button::CITY_BUILDING_DAILY_LOGIN, list, Window::DailySigninUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_MONTH_CARD, list, Window::DailyMonthUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_COLLECT, list, Window::CollectingMainUIMediator, nullptr, false);
+  }
+};
+const CircleMenuFactory::Entry<BoatCMCreator> boatMenu({CityConstant::BOAT});
+
+class DeliveryHallCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void CreateMenuButtons(Buttons& list) override {
+    AddWindowButton(Button::CITY_BUILDING_ACTIVITY_CENTER, list, Window::ActivityCenterTableUIMediator,
+                    nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_REWARD_CENTRE, list, Window::ActivityRewardCenterMainUIMediator,
+                    nullptr, false);
+  }
+};
+const CircleMenuFactory::Entry<DeliveryHallCMCreator> deliveryHallMenu({CityConstant::DELIVERY_HALL});
+
+class TreasuryCMCreator : public BaseCircleMenuCreator {
+ public:
+  using BaseCircleMenuCreator::BaseCircleMenuCreator;
+
+ protected:
+  void AddFunctionalButton(Buttons& list) override {
+    AddWindowButton(Button::CITY_BUILDING_TREASURY, list, Window::VaultUIMediator, nullptr, false);
+  }
+};
+const CircleMenuFactory::Entry<TreasuryCMCreator> treasuryMenu({CityConstant::TREASURY});
+
+}  // namespace

@@ -1,0 +1,109 @@
+// The looks of the harbour's five offers, and where a tap leads.
+#include "game/features/city/overlays/city_boat_bubble_view.h"
+
+#include "framework/core/game_facade.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/overlays/city_bubble_component.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/limited_time_chest/limited_time_chest_module.h"
+#include "util/localization/time_texts.h"
+
+void CityBoatBubbleView::SetBubbleType(BubbleType type) {
+  _bubbleType = type;
+  SetBubbleUI();
+}
+
+void CityBoatBubbleView::OnCreate() {
+  GameFacade::Instance().AddTicker(this);
+  SetBubbleUI();
+}
+
+void CityBoatBubbleView::OnRelease() {
+  GameFacade::Instance().RemoveTicker(this);
+}
+
+void CityBoatBubbleView::SetBubbleUI() {
+  SetIcon(GetIcon());
+  if (!_bubble) {
+    return;
+  }
+  _bubble->SetScale(engine::Vector3(GetScale()));
+  if (_bubbleType == BubbleType::TimerChest) {
+    _bubble->ShowTimer();
+  } else {
+    _bubble->HideTimer();
+  }
+}
+
+const char* CityBoatBubbleView::GetIcon() const {
+  switch (_bubbleType) {
+    case BubbleType::TimerChest:
+      return "sp_icon_timer_chest";
+    case BubbleType::Activity:
+      return "sp_icon_building_hint_daily_activity";
+    case BubbleType::MonthActivity:
+      return "sp_icon_building_hint_month_card_collect";
+    case BubbleType::MonthUnActive:
+      return "sp_icon_building_hint_month_card_inactive";
+    case BubbleType::Collecting:
+      return "sp_icon_collect_treasure";
+    default:
+      return "";
+  }
+}
+
+int64_t CityBoatBubbleView::GetRemainTime() const {
+  if (_bubbleType != BubbleType::TimerChest) {
+    return 0;
+  }
+  const LimitedTimeChestModule& chests = ModuleRefer::LimitedTimeChestModule();
+  if (chests.IsChestEventOpen()) {
+    return chests.BigTimerChestInfo()->GetLeftTime();
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE));
+  return 0;
+}
+
+void CityBoatBubbleView::Tick(float) {
+  if (!IsShown()) {
+    return;
+  }
+  constexpr int64_t urgent = 600;  // seconds
+  if (const int64_t remain = GetRemainTime(); remain > 0) {
+    const std::string minutesAndSeconds = Utils::FormatSimpleTime(remain).substr(3);
+    SetText(minutesAndSeconds, remain <= urgent ? engine::Color(1, 0, 0, 1) : engine::Color(0, 1, 0, 1));
+  } else if (_bubble) {
+    _bubble->HideTimer();
+  }
+}
+
+void CityBoatBubbleView::OnClick(engine::SceneObject&) {
+  UIManager& windows = UIManager::Instance();
+  switch (_bubbleType) {
+    case BubbleType::TimerChest:
+      ModuleRefer::LimitedTimeChestModule().OpenCollectTimeChestUI();
+      break;
+    case BubbleType::Activity:
+      windows.Open(UINameConstant::DailyActivityUIMediator);
+      break;
+    case BubbleType::MonthActivity: {
+      const auto parameter = std::make_shared<DailyMonthParameter>();
+      parameter->callBack = To<&CityBoatBubbleView::Hide>(this);
+      windows.Open(UINameConstant::DailyMonthUIMediator, parameter);
+      break;
+    }
+    case BubbleType::MonthUnActive:
+      windows.Open(UINameConstant::DailyMonthUIMediator);
+      Hide();
+      break;
+    case BubbleType::Collecting:
+      windows.Open(UINameConstant::CollectingMainUIMediator);
+      break;
+    case BubbleType::None:
+      break;
+  }
+}

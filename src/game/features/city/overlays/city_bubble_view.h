@@ -1,0 +1,91 @@
+// Bubbles: small objects in the scene that float over a building to say that something waits there.
+//
+// The owner makes its bubble once, shows and hides it, and releases it when it goes itself. Whether it is
+// shown and its icon are remembered while the template loads.
+#pragma once
+
+#include <string>
+
+#include "engine/render/color.h"
+#include "framework/assets/game_object_create_helper.h"
+#include "framework/core/scene_contracts.h"
+
+class CityBubbleComponent;
+
+/// The owner of a bubble.
+class ICityBubbleView {
+ public:
+  virtual ~ICityBubbleView() = default;
+  virtual void OnClickBubble(engine::SceneObject& go) = 0;
+};
+
+class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
+ public:
+  static constexpr const char* TEMPLATE = "city_bubble";
+
+  void Show();
+  void Hide();
+  void Release() override;
+
+  /// Of the icon; null while the template loads.
+  engine::Transform* Transform() const;
+  const std::string& Icon() const { return _icon; }
+  void SetIcon(std::string icon);
+  void SetText(const std::string& text, engine::Color color);
+
+  // These do nothing while the template loads.
+  void ShowLocker();
+  void HideLocker();
+  void PlayAnimation();
+  void StopAnimation();
+
+  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
+  void OnHover(engine::SceneObject&) override {}
+  void OnMouseDown(engine::SceneObject&) override {}
+  void RegisterObject(engine::SceneObject&) override {}
+
+ protected:
+  void Create(const std::string& path, engine::Transform* parent);
+  /// The object has arrived; `_bubble` is none when its template is no bubble's.
+  virtual void OnCreate() {}
+  virtual void OnRelease() {}
+  bool IsShown() const { return _show; }
+
+  Ref<CityBubbleComponent> _bubble;
+  engine::Vector3 _originPos{0};  // as the template has it
+
+ private:
+  void OnLoaded(engine::SceneObject* object);
+  void ApplyWishes();
+
+  GameObjectCreateHelper _helper;
+  Ref<engine::SceneObject> _object;
+  std::string _text;
+  std::string _icon;
+  engine::Color _textColor = engine::Color::White();
+  bool _show = true;
+};
+
+/// A bubble with an icon.
+class CityBubbleView : public BaseCityBubbleView {
+ public:
+  struct Parameter {
+    Ref<engine::Transform> attach = {};
+    std::string icon = {};
+    float bubbleScale = 1;
+    float iconScale = 1;
+    engine::Vector3 offset{0};
+    std::string path = TEMPLATE;
+    ICityBubbleView* Delegate = nullptr;
+  };
+
+  void Create(Parameter parameter);
+  void OnClick(engine::SceneObject& go) override;
+
+ protected:
+  void OnCreate() override;
+  void OnRelease() override { _parameter.Delegate = nullptr; }
+
+ private:
+  Parameter _parameter;
+};

@@ -1,0 +1,110 @@
+// The view of buildings that yield a resource: their produce, its bubble, and the glow of a boost.
+#include "data/db/city_tile.h"
+#include "data/job.h"
+#include "game/base/city_constant.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/job_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/city/views/bubble_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
+#include "game/features/job/job_module.h"
+#include "game/features/resource/resource_module.h"
+
+namespace {
+
+class BasicResourceTileView : public BubbleTileView, public ISecondTicker {
+ public:
+  void Tick(float) override {
+    TryAddHeadIcon();
+    ShowProductState(CanCollect());
+    ShowBuffVfx(TileData() && TileData()->task_job_id > 0);
+  }
+
+  /// One tap collects and opens the menu.
+  void OnClick(engine::SceneObject& go) override {
+    if (CanCollect()) {
+      ModuleRefer::ResourceModule().CollectResources(BuildingType());
+    }
+    BubbleTileView::OnClick(go);
+  }
+
+  void OnClickBubble(engine::SceneObject&) override {
+    ModuleRefer::ResourceModule().CollectResources(BuildingType());
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CLOSE_RESOURCE_BUBBLE));
+  }
+
+ protected:
+  void ListenWhileCreated(const ListenerSwitch& turn) override {
+    turn.Event(EventConstant::CLOSE_RESOURCE_BUBBLE, To<&BasicResourceTileView::OnCloseBubble>(this));
+  }
+
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    turn.Ticker(this);
+    turn.Event(EventConstant::COLLECT_RESOURCES, To<&BasicResourceTileView::OnResourceCollectHandler>(this));
+  }
+
+  void DoAddHeadIcon() override {
+    if (CanCollect()) {
+      ShowBubble(ModuleRefer::ResourceModule().GetResourceIcon(BuildingType()));
+      ShowProductState(true);
+    }
+  }
+
+  void TryRemoveHeadIcon() override {
+    BubbleTileView::TryRemoveHeadIcon();
+    ShowProductState(false);
+  }
+
+  void HandleBuildingUnlock() override {
+    BubbleTileView::HandleBuildingUnlock();
+    StartToFill();
+    TryAddHeadIcon();
+  }
+
+  /// A boost has no bar.
+  void TryAddTimebar() override {
+    const auto job = ModuleRefer::JobModule().GetUserJob(GetJobId());
+    const bool isBoost = job && job->JobType() >= UserJobConstant::RESOURCE_MATERIAL_BOOST &&
+                         job->JobType() <= UserJobConstant::RESOURCE_GOLD_BOOST;
+    if (!isBoost) {
+      BubbleTileView::TryAddTimebar();
+    }
+  }
+
+ private:
+  bool CanCollect() const { return TileData() && TileData()->CanCollectRightnow(); }
+
+  void StartToFill() {
+    if (TileData()) {
+      TileData()->UpdateClientCollectTime();
+    }
+  }
+
+  void ShowProductState(bool show) {
+    if (IsBuildingUnlock()) {
+      ShowChild("product_root", show);
+    }
+  }
+
+  void ShowBuffVfx(bool show) {
+    if (IsBuildingUnlock()) {
+      ShowChild("vfx_root", show);
+    }
+  }
+
+  void OnCloseBubble(const IEvent&) { HideBubble(); }
+
+  /// One request empties all producers.
+  void OnResourceCollectHandler(const IEvent&) {
+    StartToFill();
+    TryRemoveHeadIcon();
+  }
+};
+
+const TileViewFactory::Entry<BasicResourceTileView> basicResourceView({CityConstant::AMMO_PLANT,
+                                                                       CityConstant::ENERGY_PLANT,
+                                                                       CityConstant::MATERIAL_PLANT,
+                                                                       CityConstant::HOUSE});
+
+}  // namespace

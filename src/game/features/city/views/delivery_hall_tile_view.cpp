@@ -1,0 +1,93 @@
+// The view of the delivery hall: a bubble for rewards that wait, and now and then a note about the gold
+// event.
+#include <algorithm>
+
+#include "data/config/game_configs.h"
+#include "engine/scene/transform.h"
+#include "framework/core/server_time.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/activity_constant.h"
+#include "game/base/city_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/activity/activity_module.h"
+#include "game/features/city/overlays/activity_tips_window.h"
+#include "game/features/city/views/bubble_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
+#include "game/features/reward_center/activity_reward_center_module.h"
+
+namespace {
+
+class DeliveryHallTileView : public BubbleTileView, public ISecondTicker {
+ public:
+  void OnClickBubble(engine::SceneObject&) override {
+    UIManager::Instance().Open(UINameConstant::ActivityRewardCenterMainUIMediator);
+  }
+
+  /// The note shows for the first seconds of each cycle.
+  void Tick(float) override {
+    const int64_t cycle = Constant(GameConfigNameConstant::ACTIVITY_TIPS_CD);
+    if (!IsTipsOpen() || cycle <= 0) {
+      return;
+    }
+    const int64_t second = ++timeCounter % cycle;
+    if (second == 0) {
+      TryAddHeadIcon();
+    }
+    if (second == Constant(GameConfigNameConstant::ACTIVITY_TIPS_CONTINUE)) {
+      TryRemoveHeadIcon();
+    }
+  }
+
+ protected:
+  CityBubbleView::Parameter BubbleShape() const override { return LargeBubble(); }
+  void TryAddLevelBoard() override {}
+
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    turn.Ticker(this);
+    turn.Event(ActivityRewardCenterEvent_DataChanged::NAME,
+               To<&DeliveryHallTileView::OnActivityRewardCenterDataChanged>(this));
+  }
+
+  void DoAddHeadIcon() override {
+    if (!IsBuildingUnlock() || !IsTipsOpen()) {
+      return;
+    }
+    const auto& activities = ModuleRefer::ActivityModule().ActivityList();
+    const auto gold =
+        std::ranges::find(activities, ActivityConstant::ACTIVITY_GOLD_EVENT, &ActivityData::event_name);
+    if (gold != activities.end() && ServerTime::Instance().ServerTimestampInSeconds() < (*gold)->end_time) {
+      const auto parameter = std::make_shared<ActivityTipsUIMediator::Parameter>();
+      parameter->activityData = *gold;
+      parameter->mountPoint = AttachPlace()->Position();
+      _headUIRuntimeID = UIManager::Instance().Open(UINameConstant::ActivityTipsUIMediator, parameter);
+    }
+  }
+
+  /// Only the note goes.
+  void TryRemoveHeadIcon() override {
+    BuildingTileView::TryRemoveHeadIcon();
+    CheckBubble();
+  }
+
+ private:
+  static int32_t Constant(const char* name) { return ConfigRefer::GameConfigsConfig().GetIntValue(name, 0); }
+  static bool IsTipsOpen() { return Constant(GameConfigNameConstant::ACTIVITY_TIPS_OPEN) == 1; }
+
+  void OnActivityRewardCenterDataChanged(const IEvent&) { CheckBubble(); }
+
+  void CheckBubble() {
+    if (IsShown() && ModuleRefer::ActivityRewardCenterModule().HasActiveReward()) {
+      ShowBubble("sp_icon_scene_reward_centre");
+    } else {
+      HideBubble();
+    }
+  }
+
+  int64_t timeCounter = 0;  // seconds
+};
+
+const TileViewFactory::Entry<DeliveryHallTileView> deliveryHallView({CityConstant::DELIVERY_HALL});
+
+}  // namespace

@@ -1,0 +1,126 @@
+// The view of the beast hospital: the beast that is being healed lies beside it, and a bubble collects healed
+// ones.
+#include "data/config/beast.h"
+#include "data/db/beast.h"
+#include "data/db/city_tile.h"
+#include "engine/animation/animator.h"
+#include "engine/scene/transform.h"
+#include "game/base/city_constant.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/features/battle/actor_type_data.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/views/bubble_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/toast_module.h"
+#include "net/requests/city.h"
+#include "util/localization/i18n.h"
+
+namespace {
+
+class DinosaurHospitalView : public BubbleTileView {
+ public:
+  void OnClickBubble(engine::SceneObject&) override {
+    const auto onAnswer = [beast = Patient()](bool success, const BaseServiceResponse&) {
+      if (success && beast != nullptr) {
+        ModuleRefer::ToastModule().AddSimpleToast(
+            Utils::I18N("toast_beast_recovery_already_restored", "0", beast->LocName()));
+      }
+    };
+    if (ModuleRefer::BeastModule().CollectHealBeast(SlotId(), {}, onAnswer) == ServiceResult::Sent) {
+      _bubbleView->HideLocker();
+      EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_RECOVER_END));
+    }
+  }
+
+ protected:
+  void ListenWhileCreated(const ListenerSwitch& turn) override {
+    turn.Answer(CityCollectBeastParameter::SERVICE_EVENT_NAME,
+                To<&DinosaurHospitalView::OnBeastCollect>(this));
+  }
+
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    turn.Change(DBRefer::BeastDatabase().OnChanged, To<&DinosaurHospitalView::OnBeastChanged>(this));
+  }
+
+  void DoAddHeadIcon() override {
+    const auto healed = IsBuildingUnlock() ? TileData()->GetForgeInBuilding() : nullptr;
+    if (healed && !healed->empty()) {
+      ShowBubble("sp_icon_scene_city_building_beast_info");
+    }
+  }
+
+  void TryAddBeast() override {
+    const auto beast = DBRefer::BeastDatabase().GetBeastHealing();
+    if (!beast) {
+      TryRemoveBeast();
+    } else if (beast->i_beast != _beastId) {
+      _beastId = beast->i_beast;
+      CreateDinoModel();
+    }
+  }
+
+  void TryRemoveBeast() override {
+    DeleteDinoModel();
+    _beastId = 0;
+  }
+
+ private:
+  const BeastConfigCell* Patient() const {
+    return _beastId == 0 ? nullptr : ConfigRefer::BeastConfig().Find(static_cast<int32_t>(_beastId));
+  }
+
+  void CreateDinoModel() {
+    DeleteDinoModel();
+    const BeastConfigCell* beast = Patient();
+    if (const ActorData* actor = beast ? ActorTypeData::Instance().GetActorData(beast->Id) : nullptr) {
+      _modelHelper.CreateGameObject(ActorResourceUtils::GetActorPath(actor->prefab), AttachPlace(),
+                                    To<&DinosaurHospitalView::OnDinoModelLoaded>(this));
+    }
+  }
+
+  void OnDinoModelLoaded(engine::SceneObject* model) {
+    if (model == nullptr) {
+      return;
+    }
+    _dinosaur = model;
+    const bool flies = Patient()->Id == "beast_pterosaur";
+    model->Place().SetLocalScale(engine::Vector3(10));
+    model->Place().SetLocalPosition({75, flies ? 50 : 0, 2227});
+    model->Place().SetLocalEulerAngles({25, -130, 19});
+    model->SetLayer(GetAttachRoot()->Layer(), true);
+    if (auto* animator = model->GetInChildren<engine::Animator>(true)) {
+      animator->Play("action_fail");
+    }
+    SceneRefer::CityScene()->ShowDinoWalk();  // another beast has to roam now
+  }
+
+  void DeleteDinoModel() {
+    GameObjectCreateHelper::DestoryGameObject(std::exchange(_dinosaur, nullptr).Get());
+    _modelHelper.CancelAllCreate();
+  }
+
+  void OnBeastChanged(const std::shared_ptr<BeastDatabaseCell>& row) {
+    if (row->uid == ModuleRefer::PlayerModule().Uid()) {
+      TryAddBeast();
+    }
+  }
+
+  void OnBeastCollect(bool success, const BaseServiceResponse&) {
+    if (success) {
+      HideBubble();
+    }
+  }
+
+  int64_t _beastId = 0;  // whose model is shown, or on its way
+  Ref<engine::SceneObject> _dinosaur;
+  GameObjectCreateHelper _modelHelper;
+};
+
+const TileViewFactory::Entry<DinosaurHospitalView> dinosaurHospitalView({CityConstant::DINOSAUR_HOSPITAL});
+
+}  // namespace

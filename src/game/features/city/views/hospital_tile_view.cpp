@@ -1,0 +1,63 @@
+// The view of a hospital: whether it waits or works, and a bubble for troops in the alliance's hospital.
+#include "data/db/alliance.h"
+#include "data/db/alliance_hospital.h"
+#include "game/base/city_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/alliance_hospital/alliance_hospital_module.h"
+#include "game/features/city/views/bubble_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
+#include "game/features/heal/heal_module.h"
+
+namespace {
+
+class HospitalTileView : public BubbleTileView, public ISecondTicker {
+ public:
+  void OnHealJobChanged() override { OnCityTileModified(); }
+  void OnClickBubble(engine::SceneObject&) override { ModuleRefer::AllianceHospitalModule().GotoHospital(); }
+
+  void Tick(float) override {
+    using Status = HealModule::Status;
+    const Status status =
+        IsBuildingUnlock() ? ModuleRefer::HealModule().TellHealStatus(BuildingType()) : Status::Empty;
+    if (status != Status::None) {
+      ShowChild(VFX_STAND, status == Status::Waiting);
+      ShowChild(VFX_WORK, status == Status::Working);
+    }
+  }
+
+ protected:
+  CityBubbleView::Parameter BubbleShape() const override { return LargeBubble(); }
+
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    turn.Ticker(this);
+    RefreshOn(turn, DBRefer::AllianceHospitalDatabase().OnBatchChanged);
+    RefreshOn(turn, DBRefer::AllianceDatabase().OnBatchChanged);
+  }
+
+  /// The bubble stays while the timer bar shows a button.
+  void TryRemoveHeadIcon() override {
+    BuildingTileView::TryRemoveHeadIcon();
+    CheckBubble();
+  }
+
+ private:
+  static constexpr const char* VFX_STAND = "vfx_scene_hospital_stand";
+  static constexpr const char* VFX_WORK = "vfx_scene_hospital_work";
+
+  void CheckBubble() {
+    const AllianceHospitalModule& hospital = ModuleRefer::AllianceHospitalModule();
+    if (IsShown() && hospital.HasHealingTroops()) {
+      ShowBubble("sp_alliance_hospital_healing");
+      _bubbleView->StopAnimation();
+    } else if (IsShown() && hospital.HasInjuredTroops()) {
+      ShowBubble("sp_alliance_hospital_to_heal");
+      _bubbleView->PlayAnimation();
+    } else {
+      HideBubble();
+    }
+  }
+};
+
+const TileViewFactory::Entry<HospitalTileView> hospitalView({CityConstant::HOSPITAL});
+
+}  // namespace

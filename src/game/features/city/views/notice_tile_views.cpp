@@ -1,0 +1,156 @@
+// Views of buildings whose bubble says that the feature behind them has news, and leads there.
+#include "data/db/alliance_job.h"
+#include "data/db/beast.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "framework/core/sound_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/city_constant.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/push_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/alliance/alliance_module.h"
+#include "game/features/building_badge/building_badge_module.h"
+#include "game/features/city/city_utils.h"
+#include "game/features/city/views/bubble_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/pension/pension_module.h"
+#include "game/features/trade_post/trade_post_module.h"
+#include "net/requests/trade.h"
+
+namespace {
+
+class EmbassyHelpTileView : public BubbleTileView {
+ public:
+  void OnClickBubble(engine::SceneObject&) override {
+    SoundManager::Instance().PlayUI("sfx_alliance_help");
+    ModuleRefer::AllianceModule().SendAllianceHelpMembers({});
+    TryAddHeadIcon();  // the calls for help were dropped without a notice
+  }
+
+ protected:
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    RefreshOn(turn, DBRefer::AllianceHelpDatabase().OnChanged);
+  }
+
+  void DoAddHeadIcon() override {
+    if (IsBuildingUnlock() && ModuleRefer::AllianceModule().GetValidHelpCount() > 0) {
+      ShowBubble("sp_icon_alliance_help");
+    }
+  }
+};
+
+class AuctionHouseTileView : public BubbleTileView {
+ public:
+  void OnClickBubble(engine::SceneObject&) override { ModuleRefer::PensionModule().OpenPensionUI(); }
+
+ protected:
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    RefreshOn(turn, ModuleRefer::PensionModule().pensionLogChanged);
+  }
+  void TryAddLevelBoard() override {}
+
+  void DoAddHeadIcon() override {
+    if (ModuleRefer::PensionModule().HasPensionLog()) {
+      ShowBubble("sp_icon_resource_gold");
+    }
+  }
+};
+
+class TradePostTileView : public BubbleTileView {
+ public:
+  void OnClick(engine::SceneObject& go) override {
+    if (GetLockStatus() == LockStatus::Unlocked) {
+      OfferTutorial("transaction");
+    }
+    BubbleTileView::OnClick(go);
+  }
+
+  void OnClickBubble(engine::SceneObject&) override {
+    UIManager::Instance().Open(UINameConstant::TradePostUIMediator, std::make_shared<TradePostParameter>());
+  }
+
+ protected:
+  void OnCreate() override {
+    BubbleTileView::OnCreate();
+    ModuleRefer::TradePostModule().LoadTradeStatus();
+  }
+
+  /// From the start: the answer may be here before the building's template is.
+  void ListenWhileCreated(const ListenerSwitch& turn) override {
+    for (const char* name : {PushConstant::TRADE_SELL, TradeGetBubbleStatusParameter::SERVICE_EVENT_NAME}) {
+      turn.Answer(name, To<&TradePostTileView::OnTradeStatusChanged>(this));
+    }
+  }
+
+  void DoAddHeadIcon() override {
+    if (IsBuildingUnlock() && TileData()->job_id == 0 && ModuleRefer::TradePostModule().TradeStatus > 0) {
+      ShowBubble("sp_icon_trading_post_hint");
+    }
+  }
+
+ private:
+  void OnTradeStatusChanged(bool success, const BaseServiceResponse& response) {
+    if (success && response.payload.Has("trade_status")) {
+      ModuleRefer::TradePostModule().TradeStatus = response.payload["trade_status"].AsInt();
+      TryAddHeadIcon();
+    }
+  }
+};
+
+class StrongHoldTileView : public BubbleTileView {
+ public:
+  void OnClickBubble(engine::SceneObject&) override {
+    UIManager::Instance().Open(UINameConstant::BuildingBadgeUIMediator);
+  }
+
+ protected:
+  CityBubbleView::Parameter BubbleShape() const override { return LargeBubble(); }
+
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    RefreshOn(turn, DBRefer::CityExtDatabase().OnChanged);
+    RefreshOn(turn, EventConstant::BUILDING_BADGE_HEAD_CLOSE);
+  }
+
+  void DoAddHeadIcon() override {
+    if (ModuleRefer::BuildingBadgeModule().IsHasBadgeCanInsert()) {
+      ShowBubble("sp_icon_scene_city_building_building_badge");
+    }
+  }
+};
+
+class WallFireTileView : public BubbleTileView {
+ public:
+  void OnClickBubble(engine::SceneObject&) override {
+    const auto parameter = std::make_shared<WallDefenseParameter>();
+    parameter->targetSlot = GetAttachRoot();
+    UIManager::Instance().Open(UINameConstant::WallDefenseUIMediator, parameter);
+  }
+
+ protected:
+  std::string GetDefaultTilePrefab() const override { return "citybuilding_walls_lv1"; }
+
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    RefreshOn(turn, DBRefer::CityExtDatabase().OnChanged);
+    RefreshOn(turn, DBRefer::BeastDatabase().OnBatchChanged);
+    RefreshOn(turn, EventConstant::CITY_SCENE_UPDATE);
+  }
+
+  void DoAddHeadIcon() override {
+    if (DBRefer::BeastDatabase().CanGarrison()) {
+      ShowBubble("sp_icon_scene_city_building_beast_defense");
+    } else if (CityUtils::IsCityBurning()) {
+      ShowBubble("sp_icon_wall_fire");
+    }
+  }
+};
+
+const TileViewFactory::Entry<EmbassyHelpTileView> embassyView({CityConstant::EMBASSY});
+const TileViewFactory::Entry<AuctionHouseTileView> auctionHouseView({CityConstant::AUCTION_HOUSE});
+const TileViewFactory::Entry<TradePostTileView> tradePostView({CityConstant::MARKETPLACE});
+const TileViewFactory::Entry<StrongHoldTileView> strongholdView({CityConstant::STRONGHOLD});
+const TileViewFactory::Entry<WallFireTileView> wallView({CityConstant::WALLS});
+
+}  // namespace

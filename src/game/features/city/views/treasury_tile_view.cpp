@@ -1,0 +1,70 @@
+// The view of the treasury: an effect while a deposit lies in the vault, a bubble when the player has
+// something to do there.
+#include "data/db/vault.h"
+#include "framework/core/visual_effect.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/city_constant.h"
+#include "game/base/common_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/views/bubble_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
+#include "game/features/player/player_module.h"
+
+namespace {
+
+class TreasuryTileView : public BubbleTileView, public ISecondTicker {
+ public:
+  void OnClickBubble(engine::SceneObject&) override {
+    UIManager::Instance().Open(UINameConstant::VaultUIMediator);
+  }
+
+  void Tick(float) override {
+    const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+    const bool hasDeposit = vault && vault->IsVaultId();
+    if (!_bubbleView && (!hasDeposit || vault->IsCanWithDraw())) {  // once hidden, it stays so
+      ShowBubble("sp_icon_item_resource_diamond_1");
+    }
+    if (hasDeposit) {
+      ShowWorkingVFX();
+    } else {
+      _vaultWorkingEffect.Destroy();
+    }
+  }
+
+ protected:
+  CityBubbleView::Parameter BubbleShape() const override { return {.offset = {0, -20, 0}}; }
+  /// The bubble follows the vault alone.
+  void TryRemoveHeadIcon() override { BuildingTileView::TryRemoveHeadIcon(); }
+
+  void ListenWhileShown(const ListenerSwitch& turn) override {
+    turn.Ticker(this);
+    turn.Change(DBRefer::UserVaultDatabase().OnModify,
+                To<&TreasuryTileView::OnUserVaultDatabaseCellUpdate>(this));
+  }
+
+  void OnHide() override {
+    BubbleTileView::OnHide();
+    _vaultWorkingEffect.Destroy();
+  }
+
+ private:
+  void ShowWorkingVFX() {
+    if (_vaultWorkingEffect.GetCreateState() == EffectCreater::CreateState::none) {
+      _vaultWorkingEffect.Create("vfx_citybuilding_treasury_working", PoolUsage::HUD, AttachPlace(), false);
+    }
+  }
+
+  void OnUserVaultDatabaseCellUpdate(const std::shared_ptr<UserVaultDatabaseCell>& vault) {
+    if (!vault->IsCanWithDraw()) {
+      HideBubble();
+      ShowWorkingVFX();
+    }
+  }
+
+  EffectCreater _vaultWorkingEffect;
+};
+
+const TileViewFactory::Entry<TreasuryTileView> treasuryView({CityConstant::TREASURY});
+
+}  // namespace

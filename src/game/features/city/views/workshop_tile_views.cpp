@@ -1,0 +1,157 @@
+// Views of buildings whose finished work waits in them until it is collected: troops, goods and equipment.
+#include "data/config/building_type.h"
+#include "data/db/city_tile.h"
+#include "engine/scene/transform.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/city_constant.h"
+#include "game/base/city_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/city/city_senders.h"
+#include "game/features/city/views/bubble_tile_view.h"
+#include "game/features/city/views/tile_view_factory.h"
+#include "game/features/equipment/equipment_module.h"
+#include "game/features/resource/resource_module.h"
+#include "game/features/training/training_module.h"
+#include "net/requests/city.h"
+#include "net/requests/player.h"
+
+namespace {
+
+/// While something waits, a tap on the building raises `CollectEvent` in place of opening the menu.
+template <class CollectEvent>
+class WorkshopTileView : public BubbleTileView {
+ public:
+  void OnClick(engine::SceneObject& go) override {
+    if (IsAnythingWaiting()) {
+      EventManager::Instance().TriggerEvent(CollectEvent(SlotId()));
+    } else {
+      BubbleTileView::OnClick(go);
+    }
+  }
+
+  void OnClickBubble(engine::SceneObject&) override { Collect(); }
+
+ protected:
+  virtual const char* BubbleIcon() const = 0;
+  virtual void Collect() = 0;
+
+  bool IsAnythingWaiting() const {
+    return TileData() && TileData()->in_building.IsObject() && TileData()->in_building.Size() > 0;
+  }
+
+  void ListenWhileCreated(const ListenerSwitch& turn) override {
+    turn.Event(CollectEvent::NAME, To<&WorkshopTileView::OnCollectEvent>(this));
+  }
+
+  void DoAddHeadIcon() override {
+    if (IsBuildingUnlock() && IsAnythingWaiting()) {
+      ShowBubble(BubbleIcon());
+    }
+  }
+
+  void ShowIdleStatus() override {
+    BubbleTileView::ShowIdleStatus();
+    ShowChild("anim_root", IsIdleState());
+  }
+
+  /// The bubble spins while a request that went out is on its way.
+  void AwaitAnswer(ServiceResult request) {
+    if (request == ServiceResult::Sent && _bubbleView) {
+      _bubbleView->ShowLocker();
+    }
+  }
+
+  /// `Sender` tells whose request is answered.
+  template <class Sender>
+  void OnCollected(bool success, const BaseServiceResponse& response) {
+    const auto* sender = response.UserDataAs<Sender>();
+    if (sender == nullptr || sender->i_slot != SlotId() || !_bubbleView) {
+      return;
+    }
+    if (success) {
+      _bubbleView->Hide();
+    } else {
+      _bubbleView->HideLocker();
+    }
+  }
+
+ private:
+  void OnCollectEvent(const IEvent& event) {
+    if (static_cast<const CollectEvent&>(event).i_slot == SlotId()) {
+      Collect();
+    }
+  }
+};
+
+class BarracksTileView : public WorkshopTileView<CollectTroopsEvent> {
+ protected:
+  const char* BubbleIcon() const override { return "sp_icon_troop_amount"; }
+
+  void ListenWhileCreated(const ListenerSwitch& turn) override {
+    WorkshopTileView::ListenWhileCreated(turn);
+    turn.Answer(CityCollectTroopParameter::SERVICE_EVENT_NAME,
+                To<&BarracksTileView::OnCollected<CollectTroopSender>>(this));
+  }
+
+  void Collect() override {
+    const auto troops = TileData() ? TileData()->GetInBuilding() : nullptr;
+    if (!troops || troops->empty()) {
+      return;
+    }
+    AwaitAnswer(ModuleRefer::TrainingModule().SendCollectTroopRequest(SlotId(), {},
+                                                                      CollectTroopSender{SlotId(), *troops}));
+    SoundManager::Instance().Create("sfx_harvest_" + ConfigRefer::BuildingTypeConfig().i2s(BuildingType()),
+                                    nullptr);
+  }
+};
+
+class CombineResourceTileView : public WorkshopTileView<CollectCombinedResourceEvent> {
+ protected:
+  const char* BubbleIcon() const override { return "sp_icon_scene_city_building_combine"; }
+
+  void ListenWhileCreated(const ListenerSwitch& turn) override {
+    WorkshopTileView::ListenWhileCreated(turn);
+    turn.Answer(CityCollectCombinedResourceParameter::SERVICE_EVENT_NAME,
+                To<&CombineResourceTileView::OnCollected<CollectCombinedResourceSender>>(this));
+  }
+
+  void Collect() override {
+    AwaitAnswer(ModuleRefer::ResourceModule().SendCollectCombineResourceRequest(
+        SlotId(), {}, CollectCombinedResourceSender{SlotId()}));
+    SoundManager::Instance().PlayUI("sfx_city_collect_construction_plant");
+  }
+};
+
+class ForgeTileView : public WorkshopTileView<CollectForgeEvent> {
+ public:
+  void OnClick(engine::SceneObject& go) override {
+    if (!IsAnythingWaiting()) {
+      OfferTutorial("arsenal");
+    }
+    WorkshopTileView::OnClick(go);
+  }
+
+  void OnClickBubble(engine::SceneObject&) override { ModuleRefer::EquipmentModule().DoCollectEquipment(); }
+
+ protected:
+  const char* BubbleIcon() const override { return "sp_icon_building_hint_equipment_forged"; }
+  void TryAddLevelBoard() override {}
+
+  void Collect() override {
+    if (!IsAnythingWaiting()) {
+      return;
+    }
+    engine::Transform* icon = _bubbleView ? _bubbleView->Transform() : nullptr;
+    ServiceManager::Instance().Send(std::make_shared<PlayerCollectEquipmentParameter>(SlotId()),
+                                    icon ? engine::RectOf(icon->Object()) : nullptr,
+                                    TileData()->GetForgeInBuilding());
+  }
+};
+
+const TileViewFactory::Entry<BarracksTileView> barracksView({CityConstant::BARRACKS, CityConstant::STABLES,
+                                                             CityConstant::RANGE});
+const TileViewFactory::Entry<CombineResourceTileView> combineResourceView(
+    {CityConstant::ARMOR_FACTORY, CityConstant::HEAVY_WEAPON_FACTORY, CityConstant::LIGHT_WEAPON_FACTORY});
+const TileViewFactory::Entry<ForgeTileView> forgeView({CityConstant::FORGE});
+
+}  // namespace
