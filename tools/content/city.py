@@ -8,54 +8,16 @@ import json
 import pathlib
 import sys
 
+import city_life
+from city_parts import PIXEL, component, node, place, sprite, touchable
+
 SOURCE = pathlib.Path(__file__).resolve().parents[2] / "content/city/city.json"
 
 # First numbers of the tables' rows.
-BUILDINGS, RURAL_SLOT, BUILDING_TYPE, SLOT_GROUP, CIRCLE_BUTTON, SLOT_TYPE = (
-    n * 100000 for n in (5, 6, 8, 10, 22, 74))
+BUILDINGS, RURAL_SLOT, PRESETS, BUILDING_TYPE, SLOT_GROUP, CIRCLE_BUTTON, SLOT_TYPE = (
+    n * 100000 for n in (5, 6, 7, 8, 10, 22, 74))
 
-AXIS = (1.05, 0.55)  # of one step along u or v, in the scene
 GROUND_DEPTH = 3000  # behind everything that stands on it
-
-
-def place(u, v):
-    """A place of the ground in the scene; what lies lower is nearer to the camera."""
-    x, y = (u - v) * AXIS[0], -(u + v) * AXIS[1]
-    return [round(x, 3), round(y, 3), 0]
-
-
-def deep(position):
-    return [position[0], position[1], round(position[1] + 1500, 3)]
-
-
-def node(name, *components, position=None, scale=None, children=(), **settings):
-    result = {"name": name, **settings}
-    transform = {}
-    if position:
-        transform["position"] = position
-    if scale:
-        transform["scale"] = [scale, scale, 1]
-    if transform:
-        result["transform"] = transform
-    if components:
-        result["components"] = list(components)
-    if children:
-        result["children"] = list(children)
-    return result
-
-
-def component(kind, **fields):
-    return {"type": kind, "fields": fields} if fields else {"type": kind}
-
-
-def sprite(name, order=0, **fields):
-    """A sprite of one of the atlases, which are named by what they hold."""
-    atlas = {"city": "city", "building": "buildings", "icon": "icons"}[name.split("_")[1]]
-    return component("SpriteRenderer", sprite=f"{atlas}/{name}", sortingOrder=order, **fields)
-
-
-def touchable(size, center=(0, 0)):
-    return [component("BoxCollider", size=[*size, 0.1], center=[*center, 0]), component("InteractiveTrigger")]
 
 
 class City:
@@ -75,6 +37,7 @@ class City:
         self.make_scene()
         self.make_covers()
         self.make_effects()
+        self.prefabs.update(city_life.templates(self.source))
 
     def make_slots(self):
         self.tables["rural_slot_type"] = [
@@ -83,14 +46,19 @@ class City:
         self.tables["rural_slot_group"] = [
             {"InternalId": self.areas[area["id"]], "Id": area["id"], "UnlockGroup": area["chain"],
              "UnlockPriority": area["priority"], "UnlockType": area["unlock"], "LevelReq": area["level"],
-             "ResourceCost": {}, "ItemCost": {}, "MonsterId": 0, "CloudType": 1} for area in self.source["areas"]]
+             "ResourceCost": area.get("cost", {}), "ItemCost": {}, "MonsterId": 0, "CloudType": 1}
+            for area in self.source["areas"]]
         self.tables["rural_slot"] = [
             {"InternalId": RURAL_SLOT + 1 + i, "Id": name, "SlotType": self.slot_types[kind],
              "SlotGroup": self.areas[area], "LockBuilding": 0, "UnlockType": 0, "UnlockParam": ""}
             for i, (name, kind, area, _, _) in enumerate(self.source["slots"])]
+        self.tables["presets"] = [
+            {"InternalId": PRESETS + 1 + i, "Id": f"locked_{slot}", "Type": "building_locked", "SlotId": slot,
+             "UnlockLevel": level, "RefId": "{}_{}".format(*self.source["standing"][slot]), "Count": 1}
+            for i, (slot, level) in enumerate(self.source["locked"].items())]
         for name in self.slot_types:
-            self.prefabs[f"Tiles/{name}"] = node(
-                name, *touchable([1.5, 0.7]), sprite("sp_building_slot"))
+            self.prefabs[f"Tiles/{name}"] = node(name, children=[
+                node("plot", *touchable([1.5, 0.7]), sprite("sp_building_slot"), scale=1 / PIXEL)])
 
     def make_buildings(self):
         types, levels = [], []
@@ -108,7 +76,7 @@ class City:
             self.texts[f"{name}_description"] = building["about"]
             looks = {1: building["sprite"], **{int(level): look for level, look in building.get("grows", {}).items()}}
             for level, look in looks.items():
-                self.add_building(f"citybuilding_{name}_{level}", look)
+                self.add_building(f"citybuilding_{name}_{level}", look, parts=city_life.building_parts(name, building))
             for level in range(1, building["max"] + 1):
                 levels.append({
                     "InternalId": BUILDINGS + len(levels) + 1, "Id": f"{name}_{level}", "Type": number, "Level": level,
@@ -117,10 +85,13 @@ class City:
                     "ResourceCost": f"resource_main/resource_material:{140 * level * level} "
                                     f"resource_main/resource_energy:{100 * level * level}",
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level, "BattlePower": 40 * level * level,
-                    "EconomicPower": 25 * level * level, "Description": f"{name}_description"})
+                    "EconomicPower": 25 * level * level, "Description": f"{name}_description",
+                    "TransformTime": 60 * level, "CollectMin": 60,
+                    "MaxStorage": 1200 * level if "yields" in building else 0})
         self.tables["building_type"] = types
         self.tables["buildings"] = levels
         self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))
+        self.add_building("citybuilding_walls_lv1", "sp_building_walls", component("CityTileViewPreload"))
         self.prefabs["Buildings/citybuilding_construction"] = node(
             "citybuilding_construction", sprite("sp_building_construction", order=1))
 
@@ -131,9 +102,9 @@ class City:
             return ""
         return f"buildings/walls_{level - 1}" if name == "stronghold" else f"buildings/stronghold_{level}"
 
-    def add_building(self, name, look, *more):
+    def add_building(self, name, look, *more, parts=()):
         self.prefabs[f"Buildings/{name}"] = node(
-            name, *touchable([1.5, 1.4], (0, 0.3)), *more, children=[node("mesh", sprite(look))])
+            name, *touchable([1.5, 1.4], (0, 0.3)), *more, children=[node("mesh", sprite(look)), *parts])
 
     def make_buttons(self):
         rows = []
@@ -148,7 +119,7 @@ class City:
         world = 0xFFFFFFFF & ~(1 << 5) & ~(1 << 18)  # neither windows nor what is hidden
         self.prefabs["city_root"] = node(
             "city_root", component("CityCamera", boundary=[width, height], minSize=2.4, maxSize=5, normalSize=3.6,
-                                   camera="camera"),
+                                   focusZoom=2.4, zoomTolerance=0.05, camera="camera"),
             children=[node("camera", component("Camera", orthographic=True, orthographicSize=3.6, near=1, far=6000,
                                                layers=world, background="#5FA23D"), position=[0, 0, -100])])
         ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]), component("CityTerrainMarker"),
@@ -156,9 +127,8 @@ class City:
                       children=[node("picture", sprite("sp_city_ground", order=-10))])
         self.prefabs["city_terrain"] = node("city_terrain", children=[ground])
         self.prefabs["city_tiles"] = node("city_tiles", children=[
-            node(f"tile_{name}", position=place(u, v)) for name, _, _, u, v in self.source["slots"]])
-        for name in ("city_buildings", "city_parade", "city_intelligence"):
-            self.prefabs[name] = node(name)
+            node(f"tile_{name}", position=place(u, v), scale=PIXEL) for name, _, _, u, v in self.source["slots"]])
+        self.prefabs["city_buildings"] = node("city_buildings")
         self.prefabs["UI/city_level_board"] = node(
             "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
             children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.42, -0.3, 0]),
@@ -226,7 +196,7 @@ class City:
 
     def first_city(self):
         return {"level": self.source["level"], "open": [a["id"] for a in self.source["areas"] if a.get("open")],
-                "buildings": [{"slot": slot, "type": kind, "level": level}
+                "buildings": [{"slot": slot, "type": kind, "level": level, "locked": slot in self.source["locked"]}
                               for slot, (kind, level) in self.source["standing"].items()]}
 
 

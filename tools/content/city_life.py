@@ -1,0 +1,138 @@
+"""The templates of what moves in the city: bubbles, signs of work, soldiers, the parade ground and the courier."""
+from city_parts import PIXEL, component, deep, node, place, sprite, sprite_path, touchable
+
+BUBBLE_ORDER = 10  # in front of buildings, clouds and effects
+RUN, WALK, ACTIONS = 1, 6, 8  # a soldier's actions, by their numbers
+
+
+def templates(source):
+    soldiers = {"MaleSniper": "infantry", "WomanSniper": "ranged", "BeastRider": "cavalry", "Soldierraptor": "courier"}
+    effects = {"vfx_ui_build_idle": sparks("#FFFFFF", rate=1.2),
+               "vfx_ui_touch_circle_city_1": sparks("#FF6A5A", rate=3),
+               "vfx_citybuilding_treasury_working": sparks("#FFD84A"),
+               "vfx_scene_citybuilding_university_study": sparks("#7FD0FF")}
+    return {
+        "city_bubble": bubble(),
+        "city_parade": parade(source["parade"], source["roads"]),
+        "city_intelligence": intelligence(source["intelligence"], source["roads"]),
+        "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
+        **{f"Soldiers/{name}": soldier(name, look) for name, look in soldiers.items()},
+        **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles) for name, particles in effects.items()},
+    }
+
+
+def building_parts(name, building):
+    """The children of a building that its view switches on and off."""
+    above = [0, 0.6, -1]
+    if "yields" in building:
+        return [node("product_root", sprite(building["yields"], order=1), position=[0.35, -0.15, 0], scale=0.28, active=False),
+                node("vfx_root", sparks("#9CFF7A"), position=above, active=False)]
+    if name == "hospital":
+        return [node("vfx_scene_hospital_stand", sparks("#FF6A5A", rate=2), position=above, active=False),
+                node("vfx_scene_hospital_work", sparks("#9CFF7A"), position=above, active=False)]
+    return [node("anim_root", position=above)] if name == "university" else []
+
+
+def sparks(color, rate=6):
+    return component("ParticleSystem", loop=True, rate=rate, lifetime=1.4, speed=0.45, spread=20, radius=0.3, startSize=0.14,
+                     endSize=0.04, startColor=color + "FF", endColor=color + "00", scalingMode=1, sortingOrder=6)
+
+
+def widget(name, kind, order, *more, position=None, children=(), **fields):
+    """A picture or a text that is drawn as a mesh of its own."""
+    return node(name, component("MeshFilter"), component("MeshRenderer", sortingOrder=BUBBLE_ORDER + order),
+                component(kind, **fields), *more, position=position, children=children)
+
+
+def picture(name, look, size, order, *more, **settings):
+    return widget(name, "U2DSpriteMesh", order, *more, sprite=sprite_path(look), width=size[0], height=size[1], **settings)
+
+
+def countdown(name, text_name, position):
+    text = widget(text_name, "U2DTextMesh", 1, font="default", fontSize=36, pixelSize=0.45, fontStyle=1, color="#FFF8E8FF")
+    return picture(name, "sp_panel_dark", (176, 52), 0, fillType=1, pixelSize=0.5, position=position, children=[text])
+
+
+def round_bubble(name, icon, *more, position=None):
+    return picture(name, "sp_bubble_round", (56, 63), 0, *touchable([60, 64]), position=position,
+                   children=[picture("p_icon", icon, (36, 36), 1, position=[0, 4, 0]), *more])
+
+
+def bubble():
+    """Its depth puts it in front of everything that can be tapped."""
+    spinner = picture("p_busy", "sp_spinner", (50, 50), 2, component("RotateThis", rotationSpeedX=0, rotationSpeedZ=-360),
+                      position=[0, 4, 0])
+    return node("city_bubble", component("CityBubbleComponent"), position=[0, 135, -20],
+                children=[round_bubble("p_bubbleIcon", "sp_icon_missing", spinner),
+                          countdown("p_timer_root", "p_timer_text", [0, -44, 0])])
+
+
+def soldier(name, look):
+    def action(title, frames):
+        facings = [{"animation": ".", "angle": 0}, {"animation": ".", "angle": 180, "flipX": True}]
+        return node(title, component("SpriteAction", directions=facings), component(
+            "SpriteAnimation", loop=True, fps=6, frames=[sprite_path(f"sp_city_{look}_{frame}") for frame in frames]))
+
+    actions = ["walk" if number in (RUN, WALK) else "stand" for number in range(ACTIONS)]
+    return node(name, sprite(f"sp_city_{look}_1"), component("SpriteActor", actions=actions, renderers=["."]),
+                children=[action("stand", [1]), action("walk", [1, 2])])
+
+
+def pixels(spot, origin):
+    """A place of the ground as seen from another one."""
+    return [round((a - b) / PIXEL, 1) for a, b in zip(place(*spot), place(*origin))]
+
+
+def direction_tags():
+    """Rows and columns of soldiers run along the axes of the ground."""
+    steps = {"origionTag": (0, 0), "rowDirectionTag": (0, 1), "columnDirectionTag": (1, 0)}
+    return {name: name for name in steps}, [node(name, position=pixels(step, (0, 0))) for name, step in steps.items()]
+
+
+def road_graph(roads, origin, **fields):
+    spots = sorted({tuple(spot) for road in roads for spot in road})
+    legs = [(tuple(a), tuple(b)) for road in roads for a, b in zip(road, road[1:])]
+
+    def way_point(i, spot):
+        own = [f"../line_{k}" for k, leg in enumerate(legs) if spot in leg]
+        return node(f"point_{i}", component("WayPoint", graph="..", lines=own), position=pixels(spot, origin))
+
+    def way_line(k, leg):
+        p1, p2 = (f"../point_{spots.index(end)}" for end in leg)
+        return node(f"line_{k}", component("WayLine", graph="..", p1=p1, p2=p2))
+
+    points = [way_point(i, spot) for i, spot in enumerate(spots)]
+    lines = [way_line(k, leg) for k, leg in enumerate(legs)]
+    graph = component("WayPointGraph", points=[point["name"] for point in points],
+                      lines=[line["name"] for line in lines], **fields)
+    return node("roads", graph, children=[*points, *lines])
+
+
+def parade(source, roads):
+    origin = source["place"]
+    tag_fields, tags = direction_tags()
+    steps = [(u, v) for v in (-0.42, 0, 0.42) for u in (-0.42, 0, 0.42)]
+    spots = [node(f"formation ({i + 1})", position=pixels(step, (0, 0))) for i, step in enumerate(steps)]
+    on_foot = {"width": 26, "height": 26, "factor": 400, "scale": 24, "maxRow": 3, "maxColumn": 3}
+    mounted = {**on_foot, "width": 22, "height": 22, "scale": 28, "maxRow": 2, "maxColumn": 2}
+    return node(
+        "city_parade",
+        component("CityParade", **tag_fields, gatePosition="gate", infantry=on_foot, ranged=on_foot, cavalry=mounted),
+        position=place(*origin), scale=PIXEL,
+        children=[node("ground", sprite("sp_city_parade_ground", order=-5), scale=1 / PIXEL), *tags, *spots,
+                  node("gate", position=pixels(source["gate"], origin)), road_graph(roads, origin, tag="CityWayPoint")])
+
+
+def intelligence(source, roads):
+    origin = source["place"]
+    tag_fields, tags = direction_tags()
+    house = node("building", *touchable([1.5, 1.4], (0, 0.3)), sprite("sp_building_item_shop"), scale=1 / PIXEL,
+                 position=[0, 0, deep(place(*origin))[2]])
+    return node(
+        "city_intelligence",
+        component("CityIntelligence", **tag_fields, enterPoint="far", startPoint="far", endPoint="door", graph="roads",
+                  timerRoot="timer", timerText="timer/text", bubble="maps", buildingTrigger="building"),
+        position=place(*origin), scale=PIXEL,
+        children=[house, *tags, countdown("timer", "text", [0, -45, 0]), round_bubble("maps", "sp_icon_map", position=[0, 125, -20]),
+                  node("far", position=pixels(source["from"], origin)), node("door", position=pixels(source["to"], origin)),
+                  road_graph(roads, origin, tag="CourierWayPoint")])
