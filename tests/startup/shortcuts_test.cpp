@@ -68,10 +68,12 @@ TEST_F(ShortcutsTest, NetworkBlockersOpenOnceAndAlsoAfterARestartHasClosedThem) 
   for (const auto& [show, close, window] : cases) {
     show();
     Restart();
-    show();
-    show();
-    Pass(0.5f);
-    EXPECT_TRUE(IsOpen(window)) << window;
+    // Again and again, since each answer to what the city asks at its start takes a blocker away.
+    EXPECT_TRUE(RunUntil([show = show, window = window] {
+      show();
+      show();
+      return IsOpen(window);
+    })) << window;
     close();
     Pass(0.5f);
     EXPECT_FALSE(IsOpen(window)) << window;
