@@ -78,6 +78,13 @@ TEST_F(ToastTest, NewCardsDoNotBringBackOneThatWasSentAway) {
   EXPECT_LT(SecondsLeft(), 0.5f);
 }
 
+TEST_F(ToastTest, TheBackKeySendsACardAwayForGood) {
+  Add({"first", "second"});
+  Manager().ESCBackToPrevious();
+  Run(0.1f);
+  EXPECT_EQ(Title(), "second");
+}
+
 TEST_F(ToastTest, NamedArgumentsComeInPairs) {
   const ToastData gift{0, "", "sp_icon_gift", "title", "gift_from"};
   EXPECT_FALSE(toasts.AddBasicToast(gift, {"name"}));

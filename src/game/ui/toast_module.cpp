@@ -26,6 +26,7 @@ void ToastModule::OnRemove() {
   _list.clear();
   _oneFrameSortQueue.clear();
   _template.clear();
+  _hasOpenedFirst = false;
   GameFacade::Instance().RemoveTicker(this);
 }
 
@@ -89,25 +90,48 @@ void ToastModule::UnloadCurToast() {
     UIManager::Instance().Close(currentToast->RuntimeId, nullptr, true);
   }
   currentToast = nullptr;
+  _hasOpenedFirst = false;
 }
 
 void ToastModule::UpdateQueue() {
-  const bool areSorted = _oneFrameSortQueue.size() > 1;
-  if (areSorted) {
-    _oneFrameSortQueue.sort([](const auto& a, const auto& b) { return a->toastPriority > b->toastPriority; });
+  if (_oneFrameSortQueue.size() > 1) {
+    SortAndAddQueuedToasts();
+  } else {
+    _list.splice(_list.end(), _oneFrameSortQueue);
   }
+}
+
+void ToastModule::SortAndAddQueuedToasts() {
+  _oneFrameSortQueue.sort([](const auto& a, const auto& b) { return a->toastPriority > b->toastPriority; });
   while (!_oneFrameSortQueue.empty()) {
     _list.splice(_list.end(), _oneFrameSortQueue, _oneFrameSortQueue.begin());
-    if (areSorted && _list.size() == 2 && currentToast) {
+    if (_list.size() == 2 && currentToast) {
       currentToast->Interrupted();  // more are waiting: the one on the screen makes room sooner
     }
   }
 }
 
-void ToastModule::OpenToast(const ToastBlock& block) {
+void ToastModule::OpenFirstToast() {
+  const ToastBlock& block = *_list.front();
   const auto param = std::make_shared<BaseToastMediator::ToastParam>();
   param->args = block.args;
+  _hasOpenedFirst = true;
   UIManager::Instance().Open(_template[block.toastType], param);  // the window calls SetCurrentToast
+  if (!currentToast) {
+    NLogger::Error("a toast of type {0} could not be shown", block.toastType);
+  }
+}
+
+/// The next toast of the same type gets its window.
+void ToastModule::FinishFirstToast() {
+  const std::string type = _list.front()->toastType;
+  _list.pop_front();
+  if (currentToast && !_list.empty() && _list.front()->toastType == type) {
+    currentToast->Init();
+    currentToast->SetArgs(_list.front()->args);
+  } else {
+    UnloadCurToast();
+  }
 }
 
 void ToastModule::Tick(float) {
@@ -115,25 +139,14 @@ void ToastModule::Tick(float) {
   if (_list.empty()) {
     return;
   }
-  if (!currentToast) {
-    OpenToast(*_list.front());
-    if (!currentToast) {
-      NLogger::Error("a toast of type {0} could not be shown", _list.front()->toastType);
-      _list.pop_front();  // it must not hold back the others
-      return;
-    }
+  if (!currentToast && !_hasOpenedFirst) {
+    OpenFirstToast();
   }
-  if (!currentToast->isplaying && !currentToast->played) {
+  if (currentToast && !currentToast->isplaying && !currentToast->played) {
     _list.size() > 1 ? currentToast->FastPlay() : currentToast->Play();
   }
-  if (currentToast->isplaying || !currentToast->played) {
-    return;
+  // A toast whose window has failed, or was closed by the back key, must not hold back the others.
+  if (!currentToast || (currentToast->played && !currentToast->isplaying)) {
+    FinishFirstToast();
   }
-  if (_list.size() > 1 && (*std::next(_list.begin()))->toastType == _list.front()->toastType) {
-    currentToast->Init();
-    currentToast->SetArgs((*std::next(_list.begin()))->args);
-  } else {
-    UnloadCurToast();
-  }
-  _list.pop_front();
 }

@@ -75,11 +75,14 @@ class ToastModule : public BaseModule, public ITicker {
 
  private:
   void UpdateQueue();
-  void OpenToast(const ToastBlock& block);
+  void SortAndAddQueuedToasts();
+  void OpenFirstToast();
+  void FinishFirstToast();
 
   std::list<std::shared_ptr<ToastBlock>> _list;  // the first one is on the screen
   std::list<std::shared_ptr<ToastBlock>> _oneFrameSortQueue;
   std::map<std::string, std::string> _template;  // window by type
   Ref<BaseToastMediator> currentToast;
+  bool _hasOpenedFirst = false;  // still set when somebody else has closed its window
   int32_t _currentSimpleToastMediatorId = -1;
 };

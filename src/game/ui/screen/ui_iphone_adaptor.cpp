@@ -18,11 +18,11 @@ using engine::Vector2;
 namespace {
 
 constexpr Vector2 kSceneSize(1560, 1008.8f);
-constexpr float kLoadingLift = 20;
-constexpr Vector2 kHudCorner(0, 16);
+constexpr engine::Vector3 upDeltaV3ForLoading(0, 20, 0);
+constexpr Vector2 upDeltaV2ForMain(0, 16);
 
 /// Templates of the dialogs whose lower edge moves.
-constexpr std::array kLowDialogs{"ui_alliance_tech",   "ui_city_buff",      "ui_city_buff_details",
+constexpr std::array moveButtomDialog{"ui_alliance_tech",   "ui_city_buff",      "ui_city_buff_details",
                                  "ui_building_badge",  "ui_throne_package", "ui_throne_title",
                                  "ui_res_compose",     "ui_training",       "ui_tech_main_page",
                                  "ui_beast_main_page", "ui_beast_details"};
@@ -57,7 +57,7 @@ void AdaptLoading(const engine::Transform& loading) {
   for (const char* name :
        {"p_text_loading_discription", "p_text_loading_version", "p_progress_bar_loading"}) {
     if (engine::Transform* part = loading.Find(name)) {
-      part->SetLocalPosition(part->LocalPosition() + engine::Vector3(0, kLoadingLift, 0));
+      part->SetLocalPosition(part->LocalPosition() + upDeltaV3ForLoading);
     }
   }
 }
@@ -185,12 +185,12 @@ void UIIphoneAdaptor::AdaptHud(UIMediator& window) const {
   if (Contains(name, "HudLowerRight") || Contains(name, "HudCoordinate") ||
       Contains(window.Object().Name(), "watchtower")) {
     RectTransform& rect = *engine::RectOf(window.Object());
-    rect.SetOffsets(kHudCorner, rect.OffsetMax());
+    rect.SetOffsets(upDeltaV2ForMain, rect.OffsetMax());
   }
 }
 
 void UIIphoneAdaptor::AdaptDialog(UIMediator& window) const {
-  for (const char* name : kLowDialogs) {
+  for (const char* name : moveButtomDialog) {
     if (Contains(window.Object().Name(), name)) {
       RectTransform& rect = *engine::RectOf(window.Object());
       rect.SetOffsets({rect.OffsetMin().x, marginToButtomForDialog}, rect.OffsetMax());

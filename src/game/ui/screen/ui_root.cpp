@@ -44,16 +44,17 @@ void UICanvasScaler::OnResize() {
   if (width <= 0 || height <= 0 || !rect || !area) {
     return;
   }
-  const float aspect = width / height;
-  engine::Vector2 size(aspect * UIRoot::referenceHeight, UIRoot::referenceHeight);
-  float scale = area->Size().y / size.y;
-  if (Type == ScaleType::Width) {
-    size = {UIRoot::referenceWidth, UIRoot::referenceWidth / aspect};
-    scale = area->Size().x / size.x;
-  }
   rect->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect->SetPivot({0.5f, 0.5f});
   rect->SetAnchoredPosition({0, 0});
+  if (Type != ScaleType::Width && Type != ScaleType::Height) {
+    return;
+  }
+  const int axis = Type == ScaleType::Width ? 0 : 1;
+  const engine::Vector2 screen(width, height);
+  const engine::Vector2 reference(UIRoot::referenceWidth, UIRoot::referenceHeight);
+  const engine::Vector2 size = screen * reference[axis] / screen[axis];
+  const float scale = area->Size()[axis] / reference[axis];
   rect->SetSizeDelta(size);
   rect->SetLocalScale(engine::Vector3(scale));
 }

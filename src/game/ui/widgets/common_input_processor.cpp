@@ -11,7 +11,7 @@
 namespace {
 
 constexpr const char* kChannel = "CommonInputProcessor";
-constexpr engine::Color kGreen{0, 1, 0};
+constexpr engine::Color kGreen{0.13f, 0.55f, 0.1f};  // dark enough for paper
 constexpr engine::Color kRed{1, 0, 0};
 
 }  // namespace
