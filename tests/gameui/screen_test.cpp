@@ -5,7 +5,18 @@
 #include "game/ui/ui_register.h"
 #include "tests/gameui/game_ui_fixture.h"
 
+class NotchDialog : public UIMediator {
+ public:
+  using Self = NotchDialog;
+  void OnOpen(const std::shared_ptr<UIParameter>&) override {}
+  void OnClose(const std::shared_ptr<UIParameter>&) override {}
+  static void Describe(WindowDescription<Self>& window) { window.FullScreen().Title("title"); }
+};
+REGISTER_WINDOW(NotchDialog);
+
 namespace {
+
+using engine::Vector2;
 
 class ScreenTest : public GameUiTest {
  protected:
@@ -53,6 +64,21 @@ TEST_F(ScreenTest, HudAndDialogsKeepClearOfANotch) {
   EXPECT_NEAR(Layer(UIMediatorType::Popup).width, 1280, 0.5);
   UIIphoneAdaptor::Instance()->TryRestoreToNormal();
   EXPECT_NEAR(Layer(UIMediatorType::Dialog).width, 1280, 0.5);
+}
+
+TEST_F(ScreenTest, AFullScreenDialogIsAdaptedAlsoAfterAllProcessorsWereDropped) {
+  StartOn("notched");
+  UIRegister::RegisterAllUI();
+  Frame();
+  Manager().Open("NotchDialog");
+  Frame();
+  EXPECT_EQ(Shown("scene_bg").Size(), Vector2(1560, 1008.8f));
+  const engine::Rect close = OnScreen(Shown("p_comp_btn_close_full_screen"));
+  EXPECT_NEAR(close.width, 120, 0.5);
+  EXPECT_GT(close.Center().x, 1140);
+  EXPECT_LT(close.Center().x, 1280 - 57);
+  Press("p_comp_btn_close_full_screen");
+  EXPECT_FALSE(Manager().IsOpened("NotchDialog"));
 }
 
 TEST_F(ScreenTest, TheLoadingPageLiftsItsBarOverTheRoundedCorners) {

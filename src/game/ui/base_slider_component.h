@@ -1,5 +1,4 @@
-// BaseSliderComponent: lets the player choose how many of something: by sliding, by plus and minus, by
-// typing.
+// BaseSliderComponent: lets the player choose how many, by sliding, by plus and minus, or by typing.
 //
 // It counts steps; the field shows amounts, which are steps times MoveStep.
 #pragma once

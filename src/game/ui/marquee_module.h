@@ -1,5 +1,4 @@
-// MarqueeModule: announcements that run over the screen, from right to left or as a short stack of rising
-// lines.
+// MarqueeModule: announcements that run over the screen, from right to left or as a stack of rising lines.
 #pragma once
 
 #include <cstdint>

@@ -49,7 +49,11 @@ void MessageBoxOneMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(contentText), "p_text_content").Size(BoxWidth - 80, ContentHeight);
   window.Bind(FIELD(greenConfirmBtn), "p_btn_confirm").Click(&Self::OnConfirmBtn);
   window.Bind(FIELD(buttonText), "p_text_confirm").In("p_btn_confirm").Label("id_uppercase_confirm");
-  window.Bind(FIELD(greenProConfirmBtn), "p_btn_confirm_pro").Click(&Self::OnConfirmBtn).Optional().Hidden();
+  window.Bind(FIELD(greenProConfirmBtn), "p_btn_confirm_pro")
+      .Click(&Self::OnConfirmBtn)
+      .Sprite("sp_btn_yellow")
+      .Optional()
+      .Hidden();
   window.Bind(FIELD(proButtonText), "p_text_confirm_pro")
       .In("p_btn_confirm_pro")
       .Label("id_uppercase_confirm")
@@ -101,41 +105,31 @@ void MessageBoxTwoMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
   window.Bind(FIELD(contentText), "p_text_content").Size(BoxWidth - 80, ContentHeight);
 
-  window.Bind(FIELD(caseA), "p_group_confirm_green").Hidden();
-  window.Bind(FIELD(redCancelBtn), "p_btn_cancel_red")
-      .In("p_group_confirm_green")
-      .Click(&Self::OnCancelPressed);
-  window.Bind(FIELD(redCancelText), "p_text_cancel_red").In("p_btn_cancel_red");
-  window.Bind(FIELD(greenConfirmBtn), "p_btn_confirm_green")
-      .In("p_group_confirm_green")
-      .Click(&Self::OnConfirmPressed);
-  window.Bind(FIELD(greenConfirmText), "p_text_confirm_green").In("p_btn_confirm_green");
-
-  window.Bind(FIELD(caseB), "p_group_cancel_green").Hidden();
-  window.Bind(FIELD(greenCancelBtn), "p_btn_cancel_green")
-      .In("p_group_cancel_green")
-      .Click(&Self::OnCancelPressed);
-  window.Bind(FIELD(greenCancelText), "p_text_cancel_green").In("p_btn_cancel_green");
-  window.Bind(FIELD(redConfirmBtn), "p_btn_confirm_red")
-      .In("p_group_cancel_green")
-      .Click(&Self::OnConfirmPressed);
-  window.Bind(FIELD(redConfirmText), "p_text_confirm_red").In("p_btn_confirm_red");
-
-  window.Bind(FIELD(caseC), "p_group_normal").Hidden();
-  window.Bind(FIELD(yellowCancel), "p_btn_cancel_yellow").In("p_group_normal").Click(&Self::OnCancelPressed);
-  window.Bind(FIELD(yellowCancelText), "p_text_cancel_yellow").In("p_btn_cancel_yellow");
-  window.Bind(FIELD(greenNormalBtn), "p_btn_confirm_normal")
-      .In("p_group_normal")
-      .Click(&Self::OnConfirmPressed);
-  window.Bind(FIELD(greenNormalText), "p_text_confirm_normal").In("p_btn_confirm_normal");
-
-  window.Bind(FIELD(caseD), "p_group_confirm_right").Hidden();
-  window.Bind(FIELD(dCancel), "p_btn_cancel_left").In("p_group_confirm_right").Click(&Self::OnCancelPressed);
-  window.Bind(FIELD(leftCancelText), "p_text_cancel_left").In("p_btn_cancel_left");
-  window.Bind(FIELD(dNormalBtn), "p_btn_confirm_right")
-      .In("p_group_confirm_right")
-      .Click(&Self::OnConfirmPressed);
-  window.Bind(FIELD(rightConfim), "p_text_confirm_right").In("p_btn_confirm_right");
+  std::string layout;
+  const auto begin = [&](auto group, const char* groupField, const std::string& name) {
+    layout = "p_group_" + name;
+    window.Bind(group, groupField, layout).Hidden();
+  };
+  const auto answer = [&](auto button, const char* buttonField, auto label, const char* labelField,
+                          const std::string& name, const std::string& color) {
+    window.Bind(button, buttonField, "p_btn_" + name)
+        .In(layout)
+        .Sprite("sp_btn_" + color)
+        .Click(name.starts_with("confirm") ? &Self::OnConfirmPressed : &Self::OnCancelPressed);
+    window.Bind(label, labelField, "p_text_" + name).In("p_btn_" + name);
+  };
+  begin(FIELD(caseA), "confirm_green");
+  answer(FIELD(redCancelBtn), FIELD(redCancelText), "cancel_red", "red");
+  answer(FIELD(greenConfirmBtn), FIELD(greenConfirmText), "confirm_green", "green");
+  begin(FIELD(caseB), "cancel_green");
+  answer(FIELD(greenCancelBtn), FIELD(greenCancelText), "cancel_green", "green");
+  answer(FIELD(redConfirmBtn), FIELD(redConfirmText), "confirm_red", "red");
+  begin(FIELD(caseC), "normal");
+  answer(FIELD(yellowCancel), FIELD(yellowCancelText), "cancel_yellow", "yellow");
+  answer(FIELD(greenNormalBtn), FIELD(greenNormalText), "confirm_normal", "green");
+  begin(FIELD(caseD), "confirm_right");
+  answer(FIELD(dCancel), FIELD(leftCancelText), "cancel_left", "blue");
+  answer(FIELD(dNormalBtn), FIELD(rightConfim), "confirm_right", "green");
 }
 
 void MessageBoxTwoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

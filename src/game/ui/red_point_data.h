@@ -1,5 +1,4 @@
-// RedPointData: a place where something new may wait. It knows its count, and tells when that may have
-// changed.
+// RedPointData: a place where something new may wait. It knows its count and tells of changes.
 #pragma once
 
 #include <cstdint>

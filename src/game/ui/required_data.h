@@ -1,5 +1,4 @@
-// Required<T>: what a window or a part can't do without. Anything else is a mistake of the caller, and
-// throws.
+// Required<T>: the data that a window or a part can't do without; anything else throws.
 #pragma once
 
 #include <stdexcept>

@@ -21,7 +21,7 @@ class CostGallery : public GalleryWindow {
     window.Bind(FIELD(_currency), "p_currency").In("p_prices");
     window.Bind(FIELD(_need), "p_need").In("p_prices");
     window.Bind(FIELD(_requirements), "p_requirements");
-    window.Bind(FIELD(_batches), "p_batches");
+    window.Bind(FIELD(_count), "p_count");
     window.Bind(FIELD(_troops), "p_table_troops").Cells<UnitCell>(2);
   }
 
@@ -34,7 +34,7 @@ class CostGallery : public GalleryWindow {
     _requirements->AddRequirement(Resource("resource_energy"), 184'000, 1500);
     _requirements->AddRequirement(Resource("resource_material"), 1200, 1500);
     _requirements->AddRequirement(Resource("resource_reservist"), 5000, 120);
-    _batches->Setup(150, 2000, 50);
+    _count->Setup(150, 2000, 1);
     AddTroops("infantry_t1", 300, 1200);
     AddTroops("ranged_t2", 0, 250'000);
     AddTroops("cavalry_t3", 45, 45);
@@ -71,7 +71,7 @@ class CostGallery : public GalleryWindow {
   Ref<CurrencyBar> _currency;
   Ref<ResourceSelectCell> _need;
   Ref<ResourceRequirementItem> _requirements;
-  Ref<BaseSliderComponent> _batches;
+  Ref<BaseSliderComponent> _count;
   Ref<TableView> _troops;
 };
 

@@ -15,7 +15,7 @@ class IconGallery : public GalleryWindow {
 
   static void Describe(WindowDescription<Self>& window) {
     window.FullScreen().Title("ICONS");
-    window.Bind(FIELD(_items), "p_table_items").Cells<TableViewBaseIconComponent>(8).Size(0, 300);
+    window.Bind(FIELD(_items), "p_table_items").Cells<TableViewBaseIconComponent>(8).Size(0, 330);
     window.Child("p_units").Row().Size(1200, 140);
     window.Bind(FIELD(_troops), "p_troops").In("p_units").Size(100, 100);
     window.Bind(FIELD(_beast), "p_beast").In("p_units").Hidden();

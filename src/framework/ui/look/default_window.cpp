@@ -78,6 +78,28 @@ Json StandardButton(const char* name, const Surface& surface, std::string_view s
   return button;
 }
 
+/// Beside a notch the buttons of full-screen windows are put 60 outwards of their parent's origin and get
+/// wider. In this holder that is the place which they have anyway.
+Json InEdgeHolder(Json button, float outwards) {
+  Json holder = Node("edge");
+  Json origin = Node("origin");
+  Anchor(origin, {0.5f, 0.5f}, {0, 0}, {-60 * outwards, 0});
+  Anchor(button, {0.5f, 0.5f}, engine::Vector2(ControlHeight), {60 * outwards, 0});
+  FieldsOf(button, "Image")->Set("preserveAspect", true);
+  AddChild(origin, std::move(button));
+  AddChild(holder, std::move(origin));
+  return holder;
+}
+
+/// Has no size until it must fill what a full-screen window leaves free beside a notch.
+Json MakeSceneBackground() {
+  Json background = Node("scene_bg");
+  Anchor(background, {0.5f, 0.5f}, {0, 0});
+  AddComponent(background, "Image",
+               Json::Object({{"color", Colored(OutlineColor)}, {"raycastTarget", false}}));
+  return background;
+}
+
 Json MakeHeader(TemplateItems& items, const ClassDescription& window) {
   Json header = Node("header");
   Span(header, {0, 1}, {1, 1}, {0, -HeaderHeight, 0, 0});
@@ -88,6 +110,9 @@ Json MakeHeader(TemplateItems& items, const ClassDescription& window) {
   const auto add = [&](Json button) {
     const size_t side = HasWord(button["name"].Text(), {"back"}) ? 0 : 1;
     const float inwards = 8 + static_cast<float>(placed[side]++) * (ControlHeight + 8);
+    if (button["name"].Text().ends_with("_full_screen")) {
+      button = InEdgeHolder(std::move(button), side == 0 ? -1 : 1);
+    }
     Anchor(button, {side, 0.5f}, engine::Vector2(ControlHeight), {side == 0 ? inwards : -inwards, 0});
     AddChild(header, std::move(button));
   };
@@ -245,6 +270,9 @@ Json DefaultWindow(const ClassDescription& description) {
   Stretch(window);
   AddComponent(window, description.component->Name());
   const TemplateItems items = CollectItems(description);
+  if (description.fullScreen) {
+    AddChild(window, MakeSceneBackground());
+  }
   if (description.isPlain || IsInMask(description.layer, UIMediatorType::Hud | UIMediatorType::SceneUI)) {
     AddChild(window, MakePlain(items));
   } else if (HasButton(items) ||

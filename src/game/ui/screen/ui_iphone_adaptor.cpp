@@ -23,9 +23,9 @@ constexpr Vector2 upDeltaV2ForMain(0, 16);
 
 /// Templates of the dialogs whose lower edge moves.
 constexpr std::array moveButtomDialog{"ui_alliance_tech",   "ui_city_buff",      "ui_city_buff_details",
-                                 "ui_building_badge",  "ui_throne_package", "ui_throne_title",
-                                 "ui_res_compose",     "ui_training",       "ui_tech_main_page",
-                                 "ui_beast_main_page", "ui_beast_details"};
+                                      "ui_building_badge",  "ui_throne_package", "ui_throne_title",
+                                      "ui_res_compose",     "ui_training",       "ui_tech_main_page",
+                                      "ui_beast_main_page", "ui_beast_details"};
 
 bool Contains(std::string_view text, std::string_view part) {
   return text.find(part) != std::string_view::npos;

@@ -1,5 +1,4 @@
-// UIRoot keeps all windows at the size that they are made for; UICanvasScaler fits one area to the whole
-// screen.
+// UIRoot keeps all windows at the size that they are made for; UICanvasScaler fits one area to the screen.
 #pragma once
 
 #include "engine/scene/component.h"

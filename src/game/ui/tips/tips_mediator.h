@@ -1,5 +1,4 @@
-// TipsMediator: the tips of an item. Its rows flow into columns no higher than the screen, beside what was
-// touched.
+// TipsMediator: the tips of an item. Its rows flow into columns no higher than the screen.
 #pragma once
 
 #include <vector>
