@@ -1,13 +1,13 @@
 // What the item icon shows of each kind of thing, and what that thing's tips are made of.
 #include "game/ui/tips_module.h"
 #include "tests/gameui/game_ui_fixture.h"
+#include "util/localization/quality_color.h"
 
 namespace {
 
 using BaseIconDataUtils::CreateIconData;
 using BaseIconDataUtils::CreateItemIconData;
 using testing::ElementsAre;
-using testing::HasSubstr;
 
 class ItemIconTest : public GameUiTest {
  protected:
@@ -38,6 +38,17 @@ TEST_F(ItemIconTest, AHeroShowsItsLevelAndAChipItsCount) {
   icon.FeedData(CreateItemIconData(Rows::HeroChip, 5, true, false));
   EXPECT_THAT(TextsIn(icon), ElementsAre("x 5"));
   EXPECT_FALSE(IsShown("p_item_corner_mark_left"));
+}
+
+TEST_F(ItemIconTest, OnlyNamesThatArePaleOnPaperGetAnOutline) {
+  icon.FeedData(CreateItemIconData(Rows::Hammer, 1, false, true));
+  const auto verticesOf = [this](int32_t quality) {
+    icon._itemName->SetText(Utils::GetQualityColoredText(quality, "Axe"));
+    Frame();
+    return icon._itemName->Mesh().VertexCount();
+  };
+  EXPECT_EQ(verticesOf(4), 3 * 4);
+  EXPECT_GT(verticesOf(1), 3 * 4);
 }
 
 TEST_F(ItemIconTest, WhatIsLockedLooksSo) {

@@ -1,4 +1,5 @@
 // Small parts of windows: stars, ranks, striped rows, sliding panels, scroll views at rest, slots.
+#include "framework/ui/table_view.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/icons/dinosaur_icon.h"
 #include "game/ui/ui_component_helper.h"
@@ -8,6 +9,24 @@
 #include "game/ui/widgets/state_items.h"
 #include "game/ui/widgets/ui_move_assistant.h"
 #include "tests/gameui/game_ui_fixture.h"
+
+class StripedCell : public TableViewCellBase, public IColorItem {
+ public:
+  using Self = StripedCell;
+  ColorItemComponent* GetColorComponent() override { return &Object().GetOrAdd<ColorItemComponent>(); }
+  static void Describe(WindowDescription<Self>& cell) { cell.Size(0, 60); }
+};
+REGISTER_PART(StripedCell);
+
+class StripedList : public BaseComponent {
+ public:
+  using Self = StripedList;
+  static void Describe(WindowDescription<Self>& part) {
+    part.Bind(FIELD(table), "p_table").Cells<StripedCell>();
+  }
+  Ref<TableView> table;
+};
+REGISTER_PART(StripedList);
 
 namespace {
 
@@ -66,6 +85,23 @@ TEST_F(SmallWidgetsTest, StripesAndDividersFollowTheOrderOnTheScreen) {
   low.Object().SetActive(false);
   Frame(2);
   EXPECT_FALSE(high.IsEnabled());
+}
+
+TEST_F(SmallWidgetsTest, ReusedCellsOfATableAreStripedByTheirData) {
+  TableView& table = *Make<StripedList>({600, 300}).table;
+  ColorItemComponent::SetTableView(table);
+  for (int index = 0; index < 100; ++index) {
+    table.addChild(index);
+  }
+  Frame();
+  Touch(OnScreen(table).Center(), kFrame, {0, 330});
+  int last = 0;
+  for (const auto* cell : table.Object().GetAllInChildren<StripedCell>(false)) {
+    const int index = cell->cellData().Value<int>();
+    EXPECT_EQ(cell->Get<engine::Image>()->GetColor().a > 0, index % 2 == 1) << index;
+    last = std::max(last, index);
+  }
+  EXPECT_GT(last, 6);
 }
 
 TEST_F(SmallWidgetsTest, AStateIsAppliedOnlyWhenItChanges) {
