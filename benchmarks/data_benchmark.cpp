@@ -1,6 +1,11 @@
 // Loading tables, against the bare JSON parser over the same bytes.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <ctime>
+#include <stdexcept>
+#include <vector>
+
 #include "base/json.h"
 #include "data/config/config_refer.h"
 #include "framework/assets/io_utils.h"
@@ -50,35 +55,54 @@ struct Ignore : JsonEvents {
   bool OnNull() override { return true; }
 };
 
-void ParseAllTables(benchmark::State& state) {
-  const Tables& tables = AllTables();
-  int64_t bytes = 0;
-  for (auto _ : state) {
-    for (const std::string& path : tables.paths) {
-      const std::string text = IOUtils::ReadGameAssetAsText(path);
-      Ignore events;
-      if (!ParseJson(text, events)) state.SkipWithError("a table doesn't parse");
-      bytes += static_cast<int64_t>(text.size());
-    }
+void ParseAllTables() {
+  for (const std::string& path : AllTables().paths) {
+    Ignore events;
+    if (!ParseJson(IOUtils::ReadGameAssetAsText(path), events))
+      throw std::logic_error(path + " doesn't parse");
   }
-  state.SetBytesProcessed(bytes);
 }
-BENCHMARK(ParseAllTables)->Unit(benchmark::kMillisecond);
 
-void LoadAllTables(benchmark::State& state) {  // asked: within 1.5 times of ParseAllTables
-  AllTables();
-  for (auto _ : state) {
-    state.PauseTiming();  // a table is loaded once; its rows go with it
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-    ConfigManager::Instance().Initialize(nullptr);
-    // The allocator tidies up what was freed at the next large request; that is no part of loading.
-    benchmark::DoNotOptimize(std::string(100'000, ' '));
-    state.ResumeTiming();
-    for (const std::string_view name : ConfigRefer::Names()) ConfigRefer::GetConfig(name);
-  }
+void LoadAllTables() {
+  for (const std::string_view name : ConfigRefer::Names()) ConfigRefer::GetConfig(name);
 }
-BENCHMARK(LoadAllTables)->Unit(benchmark::kMillisecond);
+
+void DropAllTables() {
+  ConfigRefer::Reset();
+  ConfigManager::Instance().Release();
+  ConfigManager::Instance().Initialize(nullptr);
+  // The allocator tidies up what was freed at the next large request; that is no part of loading.
+  benchmark::DoNotOptimize(std::string(100'000, ' '));
+}
+
+double CpuMilliseconds(void (*work)()) {
+  const std::clock_t start = std::clock();
+  work();
+  return 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+}
+
+double Median(std::vector<double> values) {
+  std::ranges::sort(values);
+  return values[values.size() / 2];
+}
+
+/// Asked: within 1.5 times of the parser. The two take turns, so that a busy machine slows both alike. The
+/// first load, which also gets its memory from the system, is told apart.
+void LoadAgainstParse(benchmark::State& state) {
+  AllTables();
+  std::vector<double> parses, loads, ratios;
+  for (auto _ : state) {
+    DropAllTables();
+    parses.push_back(CpuMilliseconds(&ParseAllTables));
+    loads.push_back(CpuMilliseconds(&LoadAllTables));
+    ratios.push_back(loads.back() / parses.back());
+  }
+  state.counters["first_load_ms"] = loads.front();
+  state.counters["load_ms"] = Median(loads);
+  state.counters["parse_ms"] = Median(parses);
+  state.counters["ratio"] = Median(ratios);
+}
+BENCHMARK(LoadAgainstParse)->Iterations(41)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 
