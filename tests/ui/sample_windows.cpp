@@ -16,12 +16,16 @@ void SampleWindow::Describe(WindowDescription<Self>& window) {
 }
 
 void SampleWindow::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  journal.push_back("open");
   if (const auto given = std::dynamic_pointer_cast<Parameter>(parameter)) {
     _textName->SetText(given->text);
-    if (given->closesItself) {
-      CloseSelf();
-    }
+  }
+  Note("open");
+}
+
+void SampleWindow::Note(const std::string& hook) {
+  journal.push_back(hook);
+  if (hook == closesAt) {
+    CloseSelf();
   }
 }
 
@@ -58,7 +62,9 @@ void GoodsCell::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_buy), "p_btn_buy");
 }
 
-void GoodsCell::OnFeedData(const DataObject& data) { _count->SetText(std::to_string(data.Value<int>()) + " pieces"); }
+void GoodsCell::OnFeedData(const DataObject& data) {
+  _count->SetText(std::to_string(data.Value<int>()) + " pieces");
+}
 
 void RankPanel::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_iconRank), "p_icon_rank");
@@ -90,7 +96,8 @@ void FullWindow::Describe(WindowDescription<Self>& window) {
 
 void FullWindow::OnOpen(const std::shared_ptr<UIParameter>&) {
   _title->SetText("Market");
-  _tabs->SetDataList(std::vector{std::make_shared<ToggleTitleData>("Goods"), std::make_shared<ToggleTitleData>("Heroes"),
+  _tabs->SetDataList(std::vector{std::make_shared<ToggleTitleData>("Goods"),
+                                 std::make_shared<ToggleTitleData>("Heroes"),
                                  std::make_shared<ToggleTitleData>("Beasts")});
   _tabs->SelectToggle(0);
   _textLevel->SetText("Level 12");

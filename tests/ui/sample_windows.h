@@ -14,16 +14,18 @@ class SampleWindow : public UIMediator {
   class Parameter : public UIParameter {
    public:
     std::string text;
-    bool closesItself = false;
   };
 
   static inline std::vector<std::string> journal;
 
-  void OnCreate() override { journal.push_back("create"); }
+  /// The hook in which a window closes itself.
+  static inline std::string closesAt;
+
+  void OnCreate() override { Note("create"); }
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
   void OnClose(const std::shared_ptr<UIParameter>&) override { journal.push_back("close"); }
   void OnShow() override { journal.push_back("show"); }
-  void OnHide() override { journal.push_back("hide"); }
+  void OnHide() override { Note("hide"); }
   void OnUnCover() override { journal.push_back("uncover"); }
   void OnFinalize() override { journal.push_back("finalize"); }
 
@@ -34,6 +36,7 @@ class SampleWindow : public UIMediator {
   Ref<engine::Button> _btnSend;
 
  private:
+  void Note(const std::string& hook);
   void OnSendClicked() { journal.push_back("send"); }
 };
 

@@ -38,13 +38,28 @@ TEST_F(LifeTest, AWindowIsBoundOpenedAndDestroyed) {
   EXPECT_TRUE(problems.empty()) << problems.front();
 }
 
-TEST_F(LifeTest, AWindowMayCloseItselfWhileItOpens) {
-  Register("Sample", UIMediatorType::Popup);
-  const auto parameter = std::make_shared<SampleWindow::Parameter>();
-  parameter->closesItself = true;
-  EXPECT_GT(Manager().Open("Sample", parameter), 0);
-  EXPECT_EQ(Since(), (Journal{"create", "open", "close", "finalize"}));
-  EXPECT_FALSE(Manager().IsOpened("Sample"));
+TEST_F(LifeTest, AWindowMayCloseItselfInAnyHook) {
+  Register("Plain", UIMediatorType::Popup);
+  Register("Cached", UIMediatorType::Popup, true);
+  const struct {
+    const char* window;
+    const char* hook;
+    Journal journal;
+  } cases[] = {
+      {"Plain", "create", {"create", "finalize"}},
+      {"Plain", "open", {"create", "open", "close", "finalize"}},
+      {"Plain", "hide", {"create", "open", "show", "hide", "close", "finalize"}},
+      {"Cached", "create", {"create", "finalize"}},
+      {"Cached", "hide", {"create", "open", "show", "hide", "close"}},
+      {"Cached", "open", {"open", "close"}},
+  };
+  for (const auto& one : cases) {
+    SampleWindow::closesAt = one.hook;
+    Manager().Close(Manager().Open(one.window));
+    EXPECT_EQ(Since(), one.journal) << one.window << " in " << one.hook;
+    EXPECT_FALSE(engine::FindActive("SampleWindow"));
+  }
+  SampleWindow::closesAt.clear();
 }
 
 TEST_F(LifeTest, ACachedWindowIsUsedAgain) {

@@ -53,6 +53,9 @@ void UIMediatorLifeCircle::OnPrefabInstantiated(bool isSuccess, Ref<engine::Scen
   // A hook may close the window that it belongs to; then it goes no further.
   if (!isFromCache) {
     PushLifeCircleState(LifeCircleState::Created, parameter);
+    if (UIManager::Instance().GetUIMediatorLifeCircle(RuntimeId) == nullptr) {
+      PopLifeCircleState(LifeCircleState::Created, parameter);  // never opened, it isn't kept in the cache
+    }
     if (!IsOnTop(LifeCircleState::Created)) {
       return;
     }

@@ -46,11 +46,14 @@ bool IsShortLabel(const Item& item) {
   return IsText(item) && item.LabelKey().starts_with("id_");
 }
 
+bool IsNamedAsProse(const Item& item) {
+  return HasWord(item.name,
+                 {"desc", "description", "discription", "hint", "tip", "tips", "content", "message"});
+}
+
 bool IsParagraph(const Item& item) {
-  const bool isNamedSo =
-      HasWord(item.name, {"desc", "description", "discription", "hint", "tip", "tips", "content", "message"});
   return IsText(item) && !IsValue(item) &&
-         (item.hints.size.y > LineHeight || (isNamedSo && !IsShortLabel(item)));
+         (item.hints.size.y > LineHeight || (IsNamedAsProse(item) && !IsShortLabel(item)));
 }
 
 /// A short text that code fills in.
@@ -70,7 +73,8 @@ bool IsControl(const Item& item) {
 
 /// A title, or a few fixed words above something large or above other labels.
 bool IsHeading(const Item& item, const Item* next) {
-  const bool introduces = IsShortLabel(item) && next != nullptr && (next->IsWide() || IsLabel(*next));
+  const bool introduces =
+      IsShortLabel(item) && !IsNamedAsProse(item) && next != nullptr && (next->IsWide() || IsLabel(*next));
   return IsText(item) && !IsParagraph(item) && (introduces || HasWord(item.name, {"title", "heading"}));
 }
 

@@ -107,6 +107,13 @@ Block MakeLine(const TemplateItems& items, const ClassDescription& part, float p
   return line;
 }
 
+/// A part that is one button with looks for its states needs nothing behind them.
+bool BringsItsOwnCard(const TemplateItems& items) {
+  return items.size() == 1 && std::ranges::any_of(items.front().children, [](const Item& child) {
+           return HasWord(child.hints.sprite, {"card"});
+         });
+}
+
 Block MakeContent(const TemplateItems& items, const ClassDescription& part, float width) {
   if (part.isLayered) {
     return MakeLayers(items, part, width);
@@ -114,7 +121,9 @@ Block MakeContent(const TemplateItems& items, const ClassDescription& part, floa
   if (items.size() == 1 && part.size.x > 0) {
     return MakeSingle(items.front(), part);
   }
-  const float padding = part.isPlain ? 0 : part.size.y > 0 ? std::min(Gap, part.size.y / 8) : Gap;
+  const float padding = part.isPlain || BringsItsOwnCard(items) ? 0
+                        : part.size.y > 0                       ? std::min(Gap, part.size.y / 8)
+                                                                : Gap;
   const bool needsRows = std::ranges::any_of(items, [&part](const Item& item) {
     return item.IsWide() &&
            !(part.isHorizontal && item.role == WidgetRole::Part && item.Class().isHorizontal);
@@ -135,10 +144,11 @@ Block MakeContent(const TemplateItems& items, const ClassDescription& part, floa
 Json DefaultPart(const ClassDescription& description, float width) {
   const engine::Vector2 size = description.size;
   width = size.x > 0 ? size.x : width;
-  Block part = MakeContent(CollectItems(description), description, width);
+  const TemplateItems items = CollectItems(description);
+  Block part = MakeContent(items, description, width);
   part.node.Set("name", description.name);
   SetSize(part.node, width, size.y > 0 ? size.y : part.height);
-  if (!description.isPlain) {
+  if (!description.isPlain && !BringsItsOwnCard(items)) {
     AddSurface(part.node, description.isLayered ? Tab : Cell, true);
   }
   AddComponent(part.node, description.component->Name());

@@ -32,8 +32,10 @@ void FittedPanel::Describe(engine::ComponentDescription<FittedPanel>& type) {
 void FittedPanel::Fit(float lacking, bool hasList) {
   engine::RectTransform& panel = RectOf(Place());
   _reached = std::max({_reached, panel.Size().y + lacking, hasList ? listHeight : 0, leastHeight});
-  const float height =
-      std::min(std::ceil(_reached / 2) * 2, WindowLook::MostWindowHeight);  // edges on whole units
+  const float most =
+      RectOf(*panel.Parent()).Size().y - (WindowLook::ScreenHeight - WindowLook::MostWindowHeight);
+  const float height = std::min(std::ceil(_reached / 2) * 2,
+                                std::max(most, WindowLook::LeastWindowHeight));  // edges on whole units
   if (panel.Size().y != height) {
     panel.SetSize({panel.Size().x, height});
   }
