@@ -11,6 +11,7 @@
 #include "data/db/db_refer.h"
 #include "engine/camera/camera.h"
 #include "engine/platform/app_events.h"
+#include "framework/assets/io_utils.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_tech/alliance_tech_module.h"
@@ -173,6 +174,32 @@ TEST_F(NotificationsTest, OnlyTheStoreThatFillsNextReminds) {
                                        {"in_building", Json::Object({{"update_time", collected}})}}));
   }
   EXPECT_THAT(Leave("resource_building_full"), ElementsAre(Is(stores[2]->i_slot, 300)));
+}
+
+TEST_F(NotificationsTest, TheSpyNamesTheFirstOfHisRewards) {
+  const auto* sword = ConfigRefer::ItemlistConfig().Find("item_guard_sword");
+  const Json rewards = Json::Object({{std::to_string(sword->InternalId), 3}, {"1", 9}});
+  IOUtils::WriteGameAsset(
+      "GameAssets/Config/intelligence_refresh.json",
+      Json::Array({Json::Object({{"InternalId", 6400001}, {"Id", "1"}, {"RewardId", rewards}})}).Write());
+  Receive("intelligence",
+          Json::Object({{"uid", kPlayer}, {"i_intelligence", 6400001}, {"active_time", Now() + 600}}));
+  EXPECT_THAT(Leave("intelligence_refresh"), ElementsAre(Is(0, 600, "3 " + sword->LocName())));
+}
+
+TEST_F(NotificationsTest, AReminderThatOpensTheGameLeadsToItsPlace) {
+  const auto cameraAfter = [](const char* kind, int slot) {
+    PLInternal::receivePushNotificationMessage(SettingModule::CreateMsgData(kind, slot));
+    Pass(3);
+    EXPECT_TRUE(DistributionManager::Instance().NotificationData.IsNull());
+    return SceneRefer::CityScene()->EngineCamera()->Place().Position();
+  };
+  const auto& tiles = DBRefer::CityTileDatabase();
+  const engine::Vector3 atWall = cameraAfter("build_finish", tiles.GetWall(kPlayer)->i_slot);
+  const int store = tiles.All([](const auto& tile) { return tile.IsBasicResource(); }).front()->i_slot;
+  EXPECT_LT(glm::distance(cameraAfter("be_attacked", store), atWall), 0.01f);
+  EXPECT_GT(glm::distance(cameraAfter("resource_building_full", store), atWall), 0.5f);
+  EXPECT_LT(glm::distance(cameraAfter("limit_mission_can_get", 0), atWall), 0.01f);
 }
 
 }  // namespace

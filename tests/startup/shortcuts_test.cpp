@@ -9,6 +9,7 @@
 #include "game/features/iap/iap_store_ui_mediator.h"
 #include "game/features/resource/resource_not_enough_mediator.h"
 #include "game/startup/game_settings.h"
+#include "game/ui/message_box_utils.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/player.h"
@@ -137,6 +138,31 @@ TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {
   ASSERT_NE(offer, nullptr);
   EXPECT_EQ(offer->activePackageData, packages[1]);
   EXPECT_FALSE(offer->backToPrevious);
+}
+
+TEST_F(ShortcutsTest, TheGreenButtonOfTheShieldWarningKeepsTheShield) {
+  std::string answer;
+  MessageBoxUtils::ShowPeaceShieldWarning([&answer] { answer += "march"; }, [&answer] { answer += "stay"; });
+  Press(Names::MessageBoxTwoMediator, "p_btn_confirm_green");
+  EXPECT_EQ(answer, "stay");
+}
+
+TEST_F(ShortcutsTest, ALinkThatArrivesIsRedeemedAndFollowed) {
+  Probe(Names::JoinAllianceUIMediator);
+  std::vector<std::string> codes;
+  ServiceManager::Instance().AddResponseCallback(
+      PlayerExchangeDeepLinkParameter::SERVICE_EVENT_NAME,
+      [&codes](bool, const BaseServiceResponse& response) {
+        codes.push_back(response.ParamAs<PlayerExchangeDeepLinkParameter>()->code.value_or(""));
+      });
+  PLInternal::receiveDeepLinkMessage("pellorantav://open?goto=ALLIANCE_UI&code=a&code=b");
+  ASSERT_TRUE(RunUntil([&] { return !codes.empty(); }));
+  EXPECT_THAT(codes, testing::ElementsAre("a,b"));
+  EXPECT_FALSE(IsOpen(Names::JoinAllianceUIMediator));
+
+  PLInternal::receiveDeepLinkMessage("pellorantav://open?GOTO=alliance_ui&use_log=TRUE");
+  EXPECT_TRUE(RunUntil([] { return IsOpen(Names::JoinAllianceUIMediator); }));
+  EXPECT_EQ(GameSettings::EnableLog(), engine::Application::IsDevelopmentBuild());
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "engine/screen.h"
 #include "engine/system/preferences.h"
 #include "engine/ui/text.h"
+#include "framework/core/coroutine_manager.h"
 #include "support/log_capture.h"
 #include "support/temporary_folder.h"
 #include "util/localization/text_helpers.h"
@@ -75,6 +76,16 @@ TEST_F(SceneHelpersTest, DelayedActionsRunUntilTheyAreStopped) {
   Utils::StopCoroutine(repeated);
   engine::Step(1);
   EXPECT_EQ(order, "nisi");
+}
+
+TEST_F(SceneHelpersTest, NothingIsDelayedWhileTheHostIsSwitchedOff) {
+  bool hasRun = false;
+  CoroutineManager::Instance().SetEnabled(false);
+  EXPECT_EQ(Utils::ExecuteInSecs(0, [&] { hasRun = true; }), 0);
+  CoroutineManager::Instance().SetEnabled(true);
+  engine::Step(1);
+  engine::Step(1);
+  EXPECT_FALSE(hasRun);
 }
 
 TEST_F(SceneHelpersTest, LongTextsAreSplitBetweenLines) {
@@ -173,9 +184,10 @@ TEST_F(SceneHelpersTest, PartsFollowTheBonesOfTheirModel) {
 TEST_F(SceneHelpersTest, TheChosenPictureReachesTheListeners) {
   setenv("GAME_PICTURE", "/tmp/face.png", 1);
   std::string chosen;
-  ImageImporter::Instance().ImportCallback.Add([&](bool result, std::string path) { chosen = result ? path : "none"; });
+  ImageImporter::Instance().ImportCallback.Add(
+      [&](bool result, std::string path) { chosen = result ? path : "none"; });
   ImageImporter::Instance().requestPickImage(128, 128, "", "");
-  for (int i = 0; i < 200 && chosen.empty(); ++i) {
+  while (chosen.empty()) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     engine::Step(0.01f);
   }
@@ -195,7 +207,8 @@ TEST(PlatformAdaptor, KeepsTheFrameRateAndCapsLargeScreens) {
   PlatformAdaptor::NotifyApplicationStart();
   EXPECT_EQ(engine::Application::TargetFrameRate(), 60);
 
-  const std::array<int, 4> cases[] = {{1440, 2960, 1080, 2220}, {2960, 1440, 2220, 1080}, {1080, 2400, 1080, 2400}};
+  const std::array<int, 4> cases[] = {
+      {1440, 2960, 1080, 2220}, {2960, 1440, 2220, 1080}, {1080, 2400, 1080, 2400}};
   for (const auto& [width, height, newWidth, newHeight] : cases) {
     engine::Screen::SetSize(width, height);
     PlatformAdaptor::CreateAdaptor(engine::Platform::Android)->OnApplicationStart();

@@ -47,6 +47,8 @@ int SetBitWithPos(int num, int pos, bool v) {
   return SetBitWithPosValue(num, static_cast<int>(1u << (static_cast<uint32_t>(pos) % 32)), v);
 }
 
-int SetBitWithPosValue(int num, int posValue, bool v) { return v ? num | posValue : num & ~posValue; }
+int SetBitWithPosValue(int num, int posValue, bool v) {
+  return v ? num | posValue : num & ~posValue;
+}
 
 }  // namespace MathUtils

@@ -66,7 +66,9 @@ std::string Abbreviate(double value, const Unit (&units)[N], RoundOffType roundO
   return FormatNumbers(DecimalText(value), roundOffType, 1, false);
 }
 
-bool IsZero(std::string_view number) { return number.find_first_not_of("-0.") == std::string_view::npos; }
+bool IsZero(std::string_view number) {
+  return number.find_first_not_of("-0.") == std::string_view::npos;
+}
 
 /// Adds one unit of the last place; to a negative number, too, which therefore comes nearer to zero.
 std::string AddUnit(std::string_view number) {
@@ -96,10 +98,14 @@ std::string AddUnit(std::string_view number) {
 template <class Number>
 std::string FormatByRule(Number value, NumRuleType applyRule, RoundOffType roundOffType) {
   switch (applyRule) {
-    case NumRuleType::SHOW_ORIGINAL_NUMBERS: return FormatOriginalNumbers(value, roundOffType);
-    case NumRuleType::SHOW_STANDARD_ABBR: return FormatStandardAbbr(value, roundOffType);
-    case NumRuleType::SHOW_ADVANCED_ABBR: return FormatAdvancedAbbr(value, roundOffType);
-    default: return "";
+    case NumRuleType::SHOW_ORIGINAL_NUMBERS:
+      return FormatOriginalNumbers(value, roundOffType);
+    case NumRuleType::SHOW_STANDARD_ABBR:
+      return FormatStandardAbbr(value, roundOffType);
+    case NumRuleType::SHOW_ADVANCED_ABBR:
+      return FormatAdvancedAbbr(value, roundOffType);
+    default:
+      return "";
   }
 }
 

@@ -12,10 +12,16 @@ namespace PlayerPrefsEx {
 
 using namespace engine;
 
-int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+int64_t Uid() {
+  return ModuleRefer::PlayerModule().Uid();
+}
 
-int GetInt(std::string_view key, int defaultValue) { return Preferences::GetInt(key, defaultValue); }
-float GetFloat(std::string_view key, float defaultValue) { return Preferences::GetFloat(key, defaultValue); }
+int GetInt(std::string_view key, int defaultValue) {
+  return Preferences::GetInt(key, defaultValue);
+}
+float GetFloat(std::string_view key, float defaultValue) {
+  return Preferences::GetFloat(key, defaultValue);
+}
 std::string GetString(std::string_view key, std::string_view defaultValue) {
   return Preferences::GetString(key, defaultValue);
 }
@@ -27,20 +33,40 @@ int64_t GetLong(std::string_view key, int64_t defaultValue) {
   return problem == std::errc() && end == text.data() + text.size() ? value : defaultValue;
 }
 
-void SetInt(std::string_view key, int value) { Preferences::SetInt(key, value); }
-void SetFloat(std::string_view key, float value) { Preferences::SetFloat(key, value); }
-void SetString(std::string_view key, std::string_view value) { Preferences::SetString(key, value); }
-void SetLong(std::string_view key, int64_t value) { Preferences::SetString(key, std::to_string(value)); }
-bool HasKey(std::string_view key) { return Preferences::HasKey(key); }
-void DeleteKey(std::string_view key) { Preferences::DeleteKey(key); }
-void DeleteAll() { Preferences::DeleteAll(); }
-void Save() { Preferences::Save(); }
+void SetInt(std::string_view key, int value) {
+  Preferences::SetInt(key, value);
+}
+void SetFloat(std::string_view key, float value) {
+  Preferences::SetFloat(key, value);
+}
+void SetString(std::string_view key, std::string_view value) {
+  Preferences::SetString(key, value);
+}
+void SetLong(std::string_view key, int64_t value) {
+  Preferences::SetString(key, std::to_string(value));
+}
+bool HasKey(std::string_view key) {
+  return Preferences::HasKey(key);
+}
+void DeleteKey(std::string_view key) {
+  Preferences::DeleteKey(key);
+}
+void DeleteAll() {
+  Preferences::DeleteAll();
+}
+void Save() {
+  Preferences::Save();
+}
 
-std::string UserKey(std::string_view key) { return std::string(key) + std::to_string(Uid()); }
+std::string UserKey(std::string_view key) {
+  return std::string(key) + std::to_string(Uid());
+}
 
 namespace {
 
-bool IsLoggedIn() { return Uid() != INVALIED_USER_ID; }
+bool IsLoggedIn() {
+  return Uid() != INVALIED_USER_ID;
+}
 
 }  // namespace
 
@@ -84,8 +110,12 @@ void SetLongByUid(std::string_view key, int64_t value) {
   }
 }
 
-bool HasUidKey(std::string_view key) { return HasKey(UserKey(key)); }
-void DeleteKeyByUid(std::string_view key) { DeleteKey(UserKey(key)); }
+bool HasUidKey(std::string_view key) {
+  return HasKey(UserKey(key));
+}
+void DeleteKeyByUid(std::string_view key) {
+  DeleteKey(UserKey(key));
+}
 
 void SetUidDailyReminded(std::string_view key) {
   SetLongByUid(key, ServerTime::Instance().ServerTimestampInDays());

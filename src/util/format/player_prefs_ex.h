@@ -1,4 +1,5 @@
-// PlayerPrefsEx: the one door to the settings that are kept on the device, with values of their own for each player.
+// PlayerPrefsEx: the one door to the settings that are kept on the device, with values of their own for each
+// player.
 #pragma once
 
 #include <cstdint>

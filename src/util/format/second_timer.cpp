@@ -20,4 +20,6 @@ void SecondTimer::Tick(float) {
   }
 }
 
-void SecondTimer::Release() { GameFacade::Instance().RemoveTicker(this); }
+void SecondTimer::Release() {
+  GameFacade::Instance().RemoveTicker(this);
+}

@@ -30,10 +30,13 @@ std::string ConcatWithCache(std::string_view fix, std::string_view id, bool user
     texts = Cache().emplace(fix, Texts()).first;
   }
   const auto text = texts->second.find(id);
-  return text != texts->second.end() ? text->second : texts->second.emplace(id, Concat(fix, id)).first->second;
+  return text != texts->second.end() ? text->second
+                                     : texts->second.emplace(id, Concat(fix, id)).first->second;
 }
 
-void Reset() { Cache().clear(); }
+void Reset() {
+  Cache().clear();
+}
 
 }  // namespace StringUtils
 

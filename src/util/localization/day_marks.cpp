@@ -24,7 +24,8 @@ std::optional<DateTime> Parse(const std::string& text) {
   if (std::sscanf(text.c_str(), "%d/%d/%d %d:%d:%d", &year, &month, &day, &hour, &minute, &second) != 6) {
     return std::nullopt;
   }
-  const std::chrono::year_month_day date{std::chrono::year(year), std::chrono::month(static_cast<unsigned>(month)),
+  const std::chrono::year_month_day date{std::chrono::year(year),
+                                         std::chrono::month(static_cast<unsigned>(month)),
                                          std::chrono::day(static_cast<unsigned>(day))};
   if (!date.ok()) {
     return std::nullopt;
@@ -39,8 +40,12 @@ void SetMark(std::string_view key) {
 
 }  // namespace
 
-void SetCacheToday(std::string_view key) { SetMark(key); }
-void SetCacheSameDay(std::string_view key) { SetMark(key); }
+void SetCacheToday(std::string_view key) {
+  SetMark(key);
+}
+void SetCacheSameDay(std::string_view key) {
+  SetMark(key);
+}
 
 bool GetCacheToday(std::string_view key, int days) {
   const std::string text = PlayerPrefsEx::GetStringByUid(key).value_or("");
@@ -53,7 +58,8 @@ bool GetCacheToday(std::string_view key, int days) {
 
 bool GetCacheSameDay(std::string_view key) {
   const std::optional<DateTime> marked = Parse(PlayerPrefsEx::GetStringByUid(key).value_or(""));
-  return marked && std::chrono::floor<std::chrono::days>(*marked) == std::chrono::floor<std::chrono::days>(Now());
+  return marked &&
+         std::chrono::floor<std::chrono::days>(*marked) == std::chrono::floor<std::chrono::days>(Now());
 }
 
 }  // namespace Utils

@@ -29,8 +29,9 @@ constexpr std::pair<std::string_view, std::string_view> kCurrencies[] = {  // so
 }  // namespace
 
 std::string CountryCodeToCurrencyCode(std::string_view CountryCode) {
-  const auto found = std::lower_bound(std::begin(kCurrencies), std::end(kCurrencies), CountryCode,
-                                      [](const auto& entry, std::string_view code) { return entry.first < code; });
+  const auto found =
+      std::lower_bound(std::begin(kCurrencies), std::end(kCurrencies), CountryCode,
+                       [](const auto& entry, std::string_view code) { return entry.first < code; });
   if (found == std::end(kCurrencies) || found->first != CountryCode) {
     NLogger::Warn("can not map currency code for {0}", CountryCode);
     return "";

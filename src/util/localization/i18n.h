@@ -22,8 +22,8 @@ std::string I18NWithPairs(std::string_view source, std::span<const FormatArgumen
 std::string I18N(std::string_view source, const std::vector<std::string>& args);
 
 template <class... A>
-  requires(sizeof...(A) > 0 && (std::is_convertible_v<const A&, FormatArgument> && ...))
-std::string I18N(std::string_view source, const A&... args) {
+requires(sizeof...(A) > 0 && (std::is_convertible_v<const A&, FormatArgument> && ...)) std::string
+    I18N(std::string_view source, const A&... args) {
   const FormatArgument list[] = {FormatArgument(args)...};
   return I18NWithPairs(source, list);
 }

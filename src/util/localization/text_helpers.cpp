@@ -11,13 +11,16 @@
 
 namespace Utils {
 
-std::string TranslateSdkErrorNo(int error) { return I18N(Format("PLSDK_{0}", error)); }
+std::string TranslateSdkErrorNo(int error) {
+  return I18N(Format("PLSDK_{0}", error));
+}
 
 void TextOutOfWrap(engine::Text& uiText, std::string_view msg) {
   std::string line(msg);
   std::replace(line.begin(), line.end(), '\n', ' ');
   uiText.SetText(line);
-  const float ratio = std::clamp(uiText.Rectangle().Size().x / std::max(1.0f, uiText.PreferredWidth()), 0.0f, 1.0f);
+  const float ratio =
+      std::clamp(uiText.Rectangle().Size().x / std::max(1.0f, uiText.PreferredWidth()), 0.0f, 1.0f);
   if (ratio >= 1) {
     return;
   }
@@ -55,7 +58,9 @@ void SplitText(std::string_view description, engine::SceneObject& templateObject
   show(chunk);
 }
 
-bool isValidateCharacter(char16_t codePoint) { return codePoint < 0xD800 || codePoint > 0xDFFF; }
+bool isValidateCharacter(char16_t codePoint) {
+  return codePoint < 0xD800 || codePoint > 0xDFFF;
+}
 
 std::string GetRomaNumeralsBelowTen(int i) {
   constexpr const char* kNumerals[] = {"I",  "II",  "III",  "IV",  "V",  "VI",  "VII",  "VIII",  "IX",  "X",
@@ -63,7 +68,9 @@ std::string GetRomaNumeralsBelowTen(int i) {
   return i >= 1 && i <= 20 ? kNumerals[i - 1] : "";
 }
 
-std::string GetRankImage(int rank) { return rank >= 1 && rank <= 3 ? Format("sp_icon_no{0}", rank) : ""; }
+std::string GetRankImage(int rank) {
+  return rank >= 1 && rank <= 3 ? Format("sp_icon_no{0}", rank) : "";
+}
 
 std::string EnsureEndingSlash(std::string_view text) {
   return std::string(text).append(text.ends_with('/') ? "" : "/");

@@ -31,7 +31,9 @@ DateTime START_TIME() {
   return start;
 }
 
-std::string FormatSimpleTime(int64_t time) { return GetDisplayTime(time, "", ""); }
+std::string FormatSimpleTime(int64_t time) {
+  return GetDisplayTime(time, "", "");
+}
 
 std::string GetDisplayTime(int64_t time, std::string_view prefix, std::string_view suffix) {
   if (time <= 0) {
@@ -49,9 +51,13 @@ std::string GetDisplayTime(int64_t time, std::string_view prefix, std::string_vi
   return text.append(suffix);
 }
 
-std::string FormattedMilliseconds(int64_t milliseconds) { return FormatSimpleTime(milliseconds / SECOND); }
+std::string FormattedMilliseconds(int64_t milliseconds) {
+  return FormatSimpleTime(milliseconds / SECOND);
+}
 
-std::string FormattedSeconds(int64_t seconds) { return FormatSimpleTime(seconds); }
+std::string FormattedSeconds(int64_t seconds) {
+  return FormatSimpleTime(seconds);
+}
 
 std::string FormattedSecondsAgo(int64_t seconds) {
   constexpr std::pair<int64_t, std::string_view> kUnits[] = {{365 * ONE_DAY_IN_SECONDS, "id_num_year_ago"},
@@ -65,7 +71,9 @@ std::string FormattedSecondsAgo(int64_t seconds) {
   return I18N("id_num_min_ago", "0", std::max<int64_t>(1, seconds / 60));
 }
 
-std::string FormattedMillisecondsAgo(int64_t milliseconds) { return FormattedSecondsAgo(milliseconds / SECOND); }
+std::string FormattedMillisecondsAgo(int64_t milliseconds) {
+  return FormattedSecondsAgo(milliseconds / SECOND);
+}
 
 std::string BigNumberString(int64_t num) {
   if (num < 10'000) {
@@ -98,14 +106,17 @@ std::string FormatDateTime(DateTime dateTime, std::string_view format) {
   const auto day = std::chrono::floor<std::chrono::days>(dateTime);
   const std::chrono::year_month_day date(day);
   const std::chrono::hh_mm_ss time(std::chrono::floor<std::chrono::seconds>(dateTime - day));
-  const std::pair<std::string_view, int64_t> parts[] = {
-      {"yyyy", static_cast<int>(date.year())},    {"MM", static_cast<unsigned>(date.month())},
-      {"dd", static_cast<unsigned>(date.day())},  {"HH", time.hours().count()},
-      {"mm", time.minutes().count()},             {"ss", time.seconds().count()}};
+  const std::pair<std::string_view, int64_t> parts[] = {{"yyyy", static_cast<int>(date.year())},
+                                                        {"MM", static_cast<unsigned>(date.month())},
+                                                        {"dd", static_cast<unsigned>(date.day())},
+                                                        {"HH", time.hours().count()},
+                                                        {"mm", time.minutes().count()},
+                                                        {"ss", time.seconds().count()}};
   std::string text;
   while (!format.empty()) {
-    const auto part = std::find_if(std::begin(parts), std::end(parts),
-                                   [&](const auto& candidate) { return format.starts_with(candidate.first); });
+    const auto part = std::find_if(std::begin(parts), std::end(parts), [&](const auto& candidate) {
+      return format.starts_with(candidate.first);
+    });
     if (part == std::end(parts)) {
       text.push_back(format.front());
       format.remove_prefix(1);

@@ -10,8 +10,9 @@
 #include "util/pathfinding/point.h"
 #include "util/pathfinding/priority_queue.h"
 
-/// `TNode` and `TGraph` are handles: pointers or Ref. A derived class fills `_nodes` in GeneratePathNode(), which
-/// its own constructor calls, and may change the cost of a step and the heuristic. One search at a time.
+/// `TNode` and `TGraph` are handles: pointers or Ref. A derived class fills `_nodes` in GeneratePathNode(),
+/// which its own constructor calls, and may change the cost of a step and the heuristic. One search at a
+/// time.
 template <class TNode, class TGraph>
 class SimpleAStar {
  public:
@@ -36,7 +37,8 @@ class SimpleAStar {
   SimpleAStar(const SimpleAStar&) = delete;
   SimpleAStar& operator=(const SimpleAStar&) = delete;
 
-  /// The user nodes from the node nearest to `startPoint` to the one nearest to `endPoint`; empty without a way.
+  /// The user nodes from the node nearest to `startPoint` to the one nearest to `endPoint`; empty without a
+  /// way.
   virtual std::vector<TNode> Search(const Point& startPoint, const Point& endPoint, const TGraph& userGraph) {
     return SearchInternal(FindNearestNode(startPoint), FindNearestNode(endPoint), userGraph);
   }

@@ -6,12 +6,18 @@
 #include "engine/system/clipboard.h"
 #include "engine/system/system_info.h"
 
-std::string DeviceUtils::GetAndroidDeviceType() { return engine::SystemInfo::DeviceModel(); }
+std::string DeviceUtils::GetAndroidDeviceType() {
+  return engine::SystemInfo::DeviceModel();
+}
 
 bool DeviceUtils::IsNotchScreen() {
   return ConfigRefer::PhoneTypeConfig().IsAndroidNotchScreen(GetAndroidDeviceType());
 }
 
-std::string ClipboardBridge::Value() { return engine::Clipboard::GetText(); }
+std::string ClipboardBridge::Value() {
+  return engine::Clipboard::GetText();
+}
 
-void ClipboardBridge::SetValue(const std::string& text) { engine::Clipboard::SetText(text); }
+void ClipboardBridge::SetValue(const std::string& text) {
+  engine::Clipboard::SetText(text);
+}

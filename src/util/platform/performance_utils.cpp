@@ -6,10 +6,16 @@
 
 namespace PerformanceUtils {
 
-bool IsLowMemoryDevice() { return engine::SystemInfo::SystemMemoryMegabytes() <= 1024; }
+bool IsLowMemoryDevice() {
+  return engine::SystemInfo::SystemMemoryMegabytes() <= 1024;
+}
 
-bool SimulateLowMemoryDevice() { return PlayerPrefsEx::GetInt(SIMULATE_LOW_MEMORY_DEVICE) == 1; }
+bool SimulateLowMemoryDevice() {
+  return PlayerPrefsEx::GetInt(SIMULATE_LOW_MEMORY_DEVICE) == 1;
+}
 
-void SetSimulateLowMemoryDevice(bool value) { PlayerPrefsEx::SetInt(SIMULATE_LOW_MEMORY_DEVICE, value ? 1 : 0); }
+void SetSimulateLowMemoryDevice(bool value) {
+  PlayerPrefsEx::SetInt(SIMULATE_LOW_MEMORY_DEVICE, value ? 1 : 0);
+}
 
 }  // namespace PerformanceUtils

@@ -13,8 +13,8 @@ namespace WebUtils {
 using Headers = std::vector<std::pair<std::string, std::string>>;
 const Headers& HTTP_JSON_HEADER();
 
-/// A routine that lasts as long as the request, but not longer than the limit: so many whole seconds of the server's
-/// clock after `startTimestamp`, whatever the parameter's name says.
+/// A routine that lasts as long as the request, but not longer than the limit: so many whole seconds of the
+/// server's clock after `startTimestamp`, whatever the parameter's name says.
 engine::Routine SendPost(std::string url, std::string bytes, Headers headers, int64_t startTimestamp,
                          int64_t timeOutMilliseconds);
 

@@ -1,4 +1,5 @@
-// Actions that run later, on the framework's routine host. 0 is returned, and nothing runs, when that is disabled.
+// Actions that run later, on the framework's routine host. 0 is returned, and nothing runs, when that is
+// disabled.
 #pragma once
 
 #include "base/delegate.h"

@@ -7,12 +7,15 @@
 
 namespace Utils {
 
-/// A copy below a parent (the source's own one, if none is given), with the source's local position and scale.
+/// A copy below a parent (the source's own one, if none is given), with the source's local position and
+/// scale.
 engine::SceneObject& DuplicateGameObject(const engine::SceneObject& source);
 engine::SceneObject& DuplicateGameObject(const engine::SceneObject& source, engine::Transform* parent);
 
 /// Sets the layer of an object and of everything below it.
-inline void SetLayer(engine::SceneObject& gameObject, int layer) { gameObject.SetLayer(layer, true); }
+inline void SetLayer(engine::SceneObject& gameObject, int layer) {
+  gameObject.SetLayer(layer, true);
+}
 
 /// Sizes an effect. Calling it again starts from the size that the effect was made with.
 void SetParticleScaleAndLayer(engine::SceneObject& effect, float scale, int layer);
