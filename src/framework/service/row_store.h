@@ -1,6 +1,7 @@
 // RowStore: the memory of one table's rows and the two indexes over them. Only the table base includes this.
 #pragma once
 
+#include <boost/container_hash/hash.hpp>
 #include <boost/unordered/unordered_flat_set.hpp>
 #include <memory_resource>
 #include <span>
@@ -40,7 +41,7 @@ class RowStore {
     using is_transparent = void;
     static Key Of(Key key) { return key; }
     static Key Of(const ConfigRow* row) { return row->*Member; }
-    size_t operator()(const auto& a) const { return std::hash<Key>()(Of(a)); }
+    size_t operator()(const auto& a) const { return boost::hash<Key>()(Of(a)); }
     bool operator()(const auto& a, const auto& b) const { return Of(a) == Of(b); }
   };
   template <class Key, auto Member>
