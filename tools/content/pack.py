@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Packs content/ into what the application is delivered with and what the content server offers.
 
-    pack.py OUTPUT [--sprites FOLDER]
+    pack.py OUTPUT [--sprites FOLDER] [--script-key FILE]
 
 OUTPUT/package  the application's package: Resources/ (built-in assets) and GameAssets/ (tables, texts, bundles)
 OUTPUT/server   the content server's files, and versions.json for the game server's manifest
@@ -21,6 +21,7 @@ ROOT = pathlib.Path(__file__).resolve().parent.parent.parent
 sys.path.insert(0, str(ROOT / "tools/schema"))
 
 import schema  # noqa: E402
+import scripts  # noqa: E402
 import sounds  # noqa: E402
 import texts  # noqa: E402
 from bundles import Bundle, dependences, files_of, md5  # noqa: E402
@@ -146,6 +147,13 @@ def write_sound_list(package, files):
     package.write_json("Resources/TextAsset/Audio.json", configs)
 
 
+def write_scripts(package, key):
+    """The scripts are built in, and the server offers them too: later ones replace those of older packages."""
+    package.write("Resources/TextAsset/ScriptKey.txt", scripts.public_key(key))
+    built_in = files_below(CONTENT / "resources")
+    return scripts.signed_files({name: path for name, path in built_in.items() if name.startswith("LuaScript/")}, key)
+
+
 def collect_bundles(sprites, city, sound_files):
     """Bundle type -> its bundles."""
     sound = {f"Sound/{file.name}": file for file in sound_files if file.stem not in BUILT_IN_SOUNDS}
@@ -168,11 +176,11 @@ def write_listed(output, folder, files):
     output.write_json(f"{folder}/bundle_list.json", {name: md5(content) for name, content in files.items()})
 
 
-def write_bundles(package, server, types):
+def write_bundles(package, server, types, script_files):
     needs = dependences([bundle for bundles in types.values() for bundle in bundles])
     versions = {}
     for bundle_type, bundles in types.items():
-        files = files_of(bundles, needs, bundle_type)
+        files = files_of(bundles, needs, bundle_type) | (script_files if bundle_type == "G" else {})
         versions[bundle_type] = version_of(files)
         write_listed(server, f"assets/bundle/{versions[bundle_type]}/{bundle_type}/Android", files)
         write_listed(package, f"GameAssets/AssetBundle/{bundle_type}/Android",
@@ -194,6 +202,7 @@ def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("output", type=pathlib.Path)
     parser.add_argument("--sprites", type=pathlib.Path, help="what the sprite packer has written")
+    parser.add_argument("--script-key", type=pathlib.Path, help="private Ed25519 key that signs scripts, as PEM")
     options = parser.parse_args()
     sprites = options.sprites or options.output / "sprites"
     city = options.output / "city"
@@ -212,7 +221,8 @@ def main():
     config, tables = write_tables(package, server, city)
     languages = write_texts(package, server, city, tables.english)
     write_sound_list(package, sound_files)
-    bundles = write_bundles(package, server, collect_bundles(sprites, city, sound_files))
+    script_files = write_scripts(package, options.script_key or scripts.own_key(options.output / "script_key.pem"))
+    bundles = write_bundles(package, server, collect_bundles(sprites, city, sound_files), script_files)
     for name, path in files_below(CONTENT / "icons").items() if (CONTENT / "icons").is_dir() else ():
         server.copy(path, f"assets/icon/{name}")
     server.write_json("versions.json", {"config_version": config, "bundle_version_r": bundles["R"],

@@ -36,6 +36,11 @@ void DatabaseManager::RegisterDatabaseMap(const std::string& name, const Databas
   _databaseNameDict.emplace(type.id, name);
 }
 
+const DatabaseType* DatabaseManager::TypeOf(const std::string& name) const {
+  const auto found = _databaseTypeDict.find(name);
+  return found == _databaseTypeDict.end() ? nullptr : &found->second;
+}
+
 void DatabaseManager::UnRegisterAllDatabaseMap() {
   _databaseTypeDict.clear();
   _databaseNameDict.clear();

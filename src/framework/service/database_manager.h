@@ -49,6 +49,8 @@ class DatabaseManager : public Singleton<DatabaseManager>, public IManager {
   /// Says which class holds the server's data set `name`. The first mapping of a name and of a class stays.
   void RegisterDatabaseMap(const std::string& name, const DatabaseType& type);
   void UnRegisterAllDatabaseMap();
+  /// The class that holds a data set; null for an unknown name.
+  const DatabaseType* TypeOf(const std::string& name) const;
 
   /// Adds a database under its name; throws when there is one already.
   std::shared_ptr<IDatabase> RegisterDatabase(std::shared_ptr<IDatabase> database);

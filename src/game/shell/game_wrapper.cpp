@@ -41,7 +41,6 @@
 #include "game/features/newbie/fake_http_data.h"
 #include "game/features/newbie/newbie_module.h"
 #include "game/shell/clear_state.h"
-#include "game/shell/crash_manager.h"
 #include "game/shell/lua/config_hook_manager.h"
 #include "game/shell/lua/lua_manager.h"
 #include "game/shell/mvc_manager.h"
@@ -173,7 +172,6 @@ void GameWrapper::InitializeGameFacade() {
   TimeUtils::StartRecord();
   Object().KeepAcrossScenes();
   CreateUIRoot()->Add<::UIRoot>();
-  CrashManager::Instance();
   GameFacade::Instance().Initialize(TheGame());
   TaskManager::Instance().Initialize();
   if (const auto adaptor = UIIphoneAdaptor::Instance()) {

@@ -106,9 +106,9 @@ void KingdomState::Enter() {
 void KingdomState::Exit() {
   TimeUtils::UpdateRecord("KingdomState Exit");
   const auto parameter = TakeKingdomParam(*_stateMachine);
+  ModuleRefer::IntelligenceModule().ClearBunkers();  // while the scene still has its tiles
   ExitScene("KingdomScene", parameter ? parameter->isSoft : !PerformanceUtils::IsLowMemoryDevice());
   KingdomMapUtils::ShutdownHuds();
-  ModuleRefer::IntelligenceModule().ClearBunkers();
 }
 
 void MiniMapState::Enter() {

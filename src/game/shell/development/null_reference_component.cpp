@@ -4,7 +4,7 @@
 #include "engine/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/system/application.h"
-#include "game/shell/lua/lua_environment.h"
+#include "game/shell/lua/runtime/lua_environment.h"
 
 REGISTER_COMPONENT(NullReferenceComponent);
 
@@ -14,7 +14,7 @@ void NullReferenceComponent::OnBegin() {
   }
   LuaEnvironment lua;
   const LuaTable scope = lua.NewScope();
-  scope.Set("self", ToLua(this));
+  scope.Set(std::string("self"), ToLua(this));
   lua.DoString(R"(
       function GetObject()
         Debug.Log("TestAttributeHelper:Start")

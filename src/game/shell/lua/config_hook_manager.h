@@ -1,12 +1,13 @@
 // ConfigHookManager: lets a downloaded script answer for rows that configuration tables lack.
 //
-// The script's functions HookStringAction(table, id) and HookIntAction(table, id) return the columns of the row as a
-// table, or nil.
+// The script names the tables with HotfixList(), separated by ";". Its HookStringAction(table, id) and
+// HookIntAction(table, internalId) return the columns of the row as a table, or nil.
 #pragma once
 
 #include <map>
 #include <memory>
 #include <string>
+#include <variant>
 
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"
@@ -23,13 +24,19 @@ class ConfigHookManager : public Singleton<ConfigHookManager>, public IManager {
 
   IConfigCell* WhenNoStringConfigFind(const std::string& name, const std::string& id);
   IConfigCell* WhenNoIntConfigFind(const std::string& name, int32_t internalId);
+  /// Logs the item that the script supplies for number 0, if any.
   void Test();
 
  private:
-  IConfigCell* Keep(const std::string& name, const std::string& id, const LuaValue& columns);
+  using RowId = std::variant<std::string, int64_t>;
+
+  /// The script is asked until it has supplied the row once.
+  IConfigCell* Supply(const LuaFunction& hook, const std::string& name, const RowId& id);
+
+  static constexpr const char* _luaScriptPath = "Hook/ConfigHook.lua";
 
   LuaScript _script;
-  LuaFunction _hookStringAction;
-  LuaFunction _hookIntAction;
-  std::map<std::pair<std::string, std::string>, std::unique_ptr<ConfigRow>> _rows;  // callers keep pointers to them
+  LuaFunction hookStringAction;
+  LuaFunction hookIntAction;
+  std::map<std::pair<std::string, RowId>, std::unique_ptr<ConfigRow>> _rows;  // callers keep pointers to them
 };

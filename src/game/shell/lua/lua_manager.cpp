@@ -1,20 +1,10 @@
-// Starts the scripts and finds their texts.
+// Starts the scripts, and tells them of restarts.
 #include "game/shell/lua/lua_manager.h"
 
-#include "framework/assets/asset_manager.h"
-#include "framework/assets/io_utils.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
-
-namespace {
-
-std::string PathOf(std::string module, const std::string& folder) {
-  std::replace(module.begin(), module.end(), '.', '/');
-  return folder + "/" + module + ".lua";
-}
-
-}  // namespace
+#include "game/shell/lua/lua_script_loader.h"
 
 void LuaManager::Initialize(const std::shared_ptr<BrimObject>& config) {
   TimeUtils::UpdateRecord("LuaManager Initialize");
@@ -30,6 +20,7 @@ void LuaManager::Startup() {
   if (_luaEnv) {
     return;
   }
+  LuaScriptLoader::Reload();  // once: an update waits for the next run of the program, as the modules do
   _luaEnv = std::make_shared<LuaEnvironment>();
   _luaEnv->AddLoader(&LuaScriptLoader::LoadFromAssetManager);
   NLogger::Log("execute entrance script: {0}", _config->LuaEntranceScript);
@@ -53,31 +44,4 @@ void LuaManager::Tick(float) {
   if (_luaEnv) {
     _luaEnv->Tick();
   }
-}
-
-std::optional<std::string> LuaScriptLoader::LoadFromAssetManager(std::string& filePath) {
-  return AssetManager::Instance().LoadTextBytes(PathOf(filePath, "LuaScript"));
-}
-
-std::optional<std::string> LuaScriptLoader::LoadFromGameAssets(std::string& filePath) {
-  const std::string path = PathOf(filePath, "GameAssets/LuaScript");
-  try {
-    return IOUtils::ReadGameAsset(path);
-  } catch (const std::exception& problem) {
-    NLogger::Error("LoadFromStreamingAssetsPath({0}) Exception: {1}", path, problem.what());
-    return std::nullopt;
-  }
-}
-
-std::string LuaScriptLoader::LoadLuaString(const std::string& luaScriptPath) {
-  std::string path = luaScriptPath;
-  for (size_t at = path.find(".lua"); at != std::string::npos; at = path.find(".lua")) {
-    path.erase(at, 4);
-  }
-  std::string module = path;
-  if (std::optional<std::string> text = LoadFromAssetManager(module)) {
-    return *text;
-  }
-  NLogger::Error("Can Not Find Lua Script: {0}", path);
-  return {};
 }

@@ -2,13 +2,12 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"
 #include "framework/core/ticker.h"
-#include "game/shell/lua/lua_environment.h"
+#include "game/shell/lua/runtime/lua_environment.h"
 
 class LuaManagerConfig : public BrimObject {
  public:
@@ -31,13 +30,4 @@ class LuaManager : public Singleton<LuaManager>, public IManager, public ITicker
  private:
   std::shared_ptr<LuaManagerConfig> _config;
   std::shared_ptr<LuaEnvironment> _luaEnv;
-};
-
-/// Finds scripts by module name: "ui.login" is the file ui/login.lua below the scripts' folder.
-class LuaScriptLoader {
- public:
-  static std::optional<std::string> LoadFromAssetManager(std::string& filePath);
-  static std::optional<std::string> LoadFromGameAssets(std::string& filePath);
-  /// The text of a script that an object names; empty, with an error in the log, when there is none.
-  static std::string LoadLuaString(const std::string& luaScriptPath);
 };

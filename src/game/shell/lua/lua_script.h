@@ -3,12 +3,12 @@
 
 #include <string>
 
-#include "game/shell/lua/lua_environment.h"
+#include "game/shell/lua/runtime/lua_value.h"
 
 class LuaScript {
  public:
   /// Runs the script with the object as its "self". Needs the environment of the LuaManager.
-  void Bind(const Managed* self, const std::string& luaScriptPath);
+  void Bind(Managed* self, const std::string& luaScriptPath);
   /// Calls one of the script's functions; does nothing when it has no such function or was dropped.
   template <class... A>
   LuaValue Call(std::string_view function, const A&... arguments) const {

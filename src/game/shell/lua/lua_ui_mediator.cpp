@@ -1,10 +1,9 @@
-// Hands the events of windows and behaviours to their scripts.
+// Hands the window's events to its script.
 #include "game/shell/lua/lua_ui_mediator.h"
 
 #include "engine/scene/component_type.h"
 
 REGISTER_COMPONENT(LuaUIMediator);
-REGISTER_COMPONENT(LuaAttributeHelper);
 
 void LuaUIMediator::Describe(engine::ComponentDescription<LuaUIMediator>& type) {
   type.Field("luaScriptPath", &LuaUIMediator::_luaScriptPath);
@@ -37,7 +36,9 @@ void LuaUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   _script.Call("OnOpen", ToLua(own.get()));
 }
 
-void LuaUIMediator::OnClose(const std::shared_ptr<UIParameter>&) { _script.Call("OnClose"); }
+void LuaUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+  _script.Call("OnClose");
+}
 
 void LuaUIMediator::OnShow() {
   UIMediator::OnShow();
@@ -47,20 +48,4 @@ void LuaUIMediator::OnShow() {
 void LuaUIMediator::OnHide() {
   UIMediator::OnHide();
   _script.Call("OnHide");
-}
-
-void LuaAttributeHelper::Describe(engine::ComponentDescription<LuaAttributeHelper>& type) {
-  type.Field("luaScriptPath", &LuaAttributeHelper::_luaScriptPath);
-}
-
-void LuaAttributeHelper::OnAwake() {
-  AttributeHelper::OnAwake();
-  _script.Bind(this, _luaScriptPath);
-  _script.Call("Awake");
-}
-
-void LuaAttributeHelper::OnDestroy() {
-  _script.Call("OnDestroy");
-  _script.Drop();
-  AttributeHelper::OnDestroy();
 }

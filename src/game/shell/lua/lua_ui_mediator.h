@@ -1,13 +1,12 @@
-// Windows and behaviours whose work a downloaded script does. The template names the script.
+// LuaUIMediator: a window whose work a script does. Its template names the script.
 #pragma once
 
 #include <string>
 
-#include "framework/ui/attribute_helper.h"
 #include "framework/ui/ui_mediator.h"
 #include "game/shell/lua/lua_script.h"
 
-/// What a script hands to a window that a script answers for.
+/// What a script hands to such a window.
 class LuaUIParameter : public UIMediator::UIParameter {
  public:
   explicit LuaUIParameter(LuaValue parameter) : Parameter(std::move(parameter)) {}
@@ -29,21 +28,6 @@ class LuaUIMediator : public UIMediator {
   void OnHide() override;
 
   static void Describe(engine::ComponentDescription<LuaUIMediator>& type);
-
- private:
-  std::string _luaScriptPath;
-  LuaScript _script;
-};
-
-class LuaAttributeHelper : public AttributeHelper {
- public:
-  void OnAwake() override;
-  void OnBegin() override { _script.Call("Start"); }
-  void OnFrame() override { _script.Call("Update"); }
-  void OnDestroy() override;
-  const LuaTable& Lua() const { return _script.Table(); }
-
-  static void Describe(engine::ComponentDescription<LuaAttributeHelper>& type);
 
  private:
   std::string _luaScriptPath;

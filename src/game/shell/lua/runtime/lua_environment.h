@@ -1,5 +1,5 @@
-// LuaEnvironment: one world of scripts, shut off from files, processes and the machine. It reads text chunks only,
-// and ends a script that runs or grows without end.
+// LuaEnvironment: one world of scripts, shut off from files, processes and the machine. It reads text chunks
+// only, and ends a script that runs or grows without end.
 #pragma once
 
 #include <cstddef>
@@ -9,30 +9,29 @@
 #include <string>
 #include <string_view>
 
-#include "game/shell/lua/lua_value.h"
-
-class Json;
-struct LuaBridge;
+#include "game/shell/lua/runtime/lua_value.h"
 
 class LuaEnvironment {
  public:
   /// The text of a module by its name, none when the loader doesn't know it.
-  using ModuleLoader = std::function<std::optional<std::string>(std::string& filePath)>;
+  using ModuleLoader = std::function<std::optional<std::string>(const std::string& filePath)>;
 
   struct Limits {
-    size_t bytes = 64 << 20;
-    int64_t instructions = 200'000'000;  // in one call from the client
+    size_t bytes = 64 << 20;  // of all scripts together
+    // For one call from the client:
+    int64_t instructions = 200'000'000;
+    double seconds = 10;  // of the processor
   };
 
   LuaEnvironment() : LuaEnvironment(Limits()) {}
-  explicit LuaEnvironment(Limits limits);
+  explicit LuaEnvironment(const Limits& limits);
   ~LuaEnvironment();
   LuaEnvironment(const LuaEnvironment&) = delete;
   LuaEnvironment& operator=(const LuaEnvironment&) = delete;
 
   void AddLoader(ModuleLoader loader);
-  /// Runs a text; what it defines goes into the given table, or among the globals. A script error is logged with the
-  /// chunk's name. Returns whether it ended well.
+  /// Runs a text; what it defines goes into the given table, or among the globals. A script error is logged
+  /// with the chunk's name. Returns whether it ended well.
   bool DoString(std::string_view chunk, const std::string& chunkName, const LuaTable& environment = {});
   LuaTable NewTable();
   LuaTable Globals();
@@ -44,10 +43,5 @@ class LuaEnvironment {
   void Tick();
 
  private:
-  friend class LuaTable;
-  friend class LuaFunction;
-  friend struct LuaBridge;
-  friend struct LuaReference::Slot;
-  struct World;
-  std::shared_ptr<World> _world;
+  std::shared_ptr<LuaWorld> _world;  // references to its values share it
 };
