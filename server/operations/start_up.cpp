@@ -74,11 +74,18 @@ void LoadMain(Call& call) {
   call.Command("Player:GetIapPackages", Json::Object({{"package", Json::Array()}, {"gold", Json::Array()}}));
 }
 
+/// Once it has the contacts, the client fetches the history of its private chats.
+void LoadBranch(Call& call) {
+  Operations::Find("Contact:GetContact")(call);
+  call.Command("Contact:GetContact", std::exchange(call.payload, Json::Object()));
+}
+
 const Operations kStartUp({
     {"Call:Manifest", &Manifest},
     {"Call:CheckUser", &CheckUser},
     {"Call:Init", &Init},
     {"Loader:Main", &LoadMain},
+    {"Loader:Branch", &LoadBranch},
 });
 
 }  // namespace

@@ -249,6 +249,7 @@ std::shared_ptr<WebExchange> WebClient::Send(WebRequest request,
   auto exchange = std::make_shared<WebExchange>();
   exchange->_request = std::move(request);
   exchange->_onDone = std::move(onDone);
+  ++_underWay;
   _worker->Start(exchange);
   return exchange;
 }
@@ -260,6 +261,7 @@ void WebClient::Pump() {
   while (!_ended.empty()) {
     const auto exchange = std::move(_ended.front());  // taken out first: a callback may throw, or pump again
     _ended.pop_front();
+    --_underWay;
     const auto onDone = std::exchange(exchange->_onDone, {});
     if (onDone && !exchange->_isCancelled) {
       onDone(exchange->_response);

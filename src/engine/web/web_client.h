@@ -62,6 +62,8 @@ class WebClient {
 
   /// Runs the callbacks of all requests that have ended since the last call. Main thread.
   void Pump();
+  /// Whether any request has not yet been told of its end.
+  bool IsBusy() const { return _underWay > 0; }
 
   /// Later requests go through this proxy ("http://host:port"); an empty text means none.
   void SetProxy(std::string address);
@@ -76,6 +78,7 @@ class WebClient {
   ~WebClient();
 
   std::unique_ptr<Worker> _worker;
+  std::atomic<int> _underWay = 0;
   std::deque<std::shared_ptr<WebExchange>> _ended;  // main thread only
 };
 

@@ -1,0 +1,183 @@
+// The shell around the running game: the back key, crashes and restarts, and windows that wait their turn.
+#include "engine/input/input.h"
+#include "engine/log.h"
+#include "framework/assets/asset_loader.h"
+#include "game/features/hud/power_addition_module.h"
+#include "game/startup/game_popup_module.h"
+#include "game/ui/restart_dialogs.h"
+#include "game/ui/windows/help_box.h"
+#include "support/game_fixture.h"
+#include "util/localization/i18n.h"
+
+namespace {
+
+using namespace UINameConstant;
+using testing::ElementsAre;
+
+class GameShellTest : public GameTest {
+ protected:
+  static void PressBack() {
+    engine::InputQueue::KeyDown(engine::Key::Back);
+    engine::Step(0);
+    engine::InputQueue::KeyUp(engine::Key::Back);
+    Pass(0.5f);
+  }
+
+  /// What a button with this help id shows; false when it does nothing.
+  static bool AskForHelp(const char* helpId) {
+    engine::SceneObject& object = engine::SceneObject::CreateRect("help");
+    engine::Button& button = object.Add<engine::Button>();
+    object.Add<HelpButton>().SetHelpId(helpId);
+    button.onClick();
+    Pass(0.5f);
+    return IsOpen(UINameConstant::HelpBoxMediator);
+  }
+
+  void ChangePower(PowerAdditionModule::PowerType type, int64_t value) {
+    ModuleRefer::PowerAdditionModule().ShowEffect(
+        std::make_shared<PowerAdditionModule::Data>(type, value, [this, value] { shown.push_back(value); }));
+  }
+
+  std::vector<int64_t> shown;  // changes of power whose turn is over
+};
+
+TEST_F(GameShellTest, TheBackKeyClosesWindowsAndThenOffersToLeave) {
+  engine::Preferences::SetInt("CinematicPlayerPrefsCompleted", 1);
+  server.Faults(R"([{"kind":"answer","match":"Loader:Main","ok":1}])");
+  StartGame();
+  ASSERT_TRUE(RunUntil(&IsConnected));
+  PressBack();
+  EXPECT_TRUE(IsOpen(PreloadingUIMediator));
+  EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));
+  server.Faults("[]");
+  Utils::RestartGame();
+  ASSERT_TRUE(RunUntil(&HasArrived));
+
+  ASSERT_TRUE(AskForHelp("help_city"));
+  PressBack();
+  EXPECT_FALSE(IsOpen(UINameConstant::HelpBoxMediator));
+  EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));
+  PressBack();
+  EXPECT_EQ(TextIn(UINameConstant::MessageBoxTwoMediator, "p_text_content"),
+            Utils::I18N("game_exit_confirm"));
+  EXPECT_FALSE(engine::Application::IsQuitting());
+  Press(UINameConstant::MessageBoxTwoMediator, "p_btn_confirm_red");
+  EXPECT_TRUE(engine::Application::IsQuitting());
+}
+
+TEST_F(GameShellTest, OneCrashDialogFromRestartToRestart) {
+  const auto crash = [] { engine::LogException(std::runtime_error("broken"), "a worker"); };
+  ASSERT_TRUE(StartAndArrive());
+  engine::Log(engine::LogKind::Error, "no crash");
+  Pass(0.5f);
+  EXPECT_FALSE(GameFacade::Instance().GamePause());
+
+  std::jthread(crash).join();
+  crash();
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxTwoTopmostMediator));
+  EXPECT_TRUE(GameFacade::Instance().GamePause());
+  Utils::RestartForNetError(10001, {}, "of the run that has crashed");
+  const std::string table = device.Write("data/GameAssets/Config/downloaded.json", "[]");
+  Press(UINameConstant::MessageBoxTwoTopmostMediator, "p_btn_cancel_yellow");
+  EXPECT_FALSE(std::filesystem::exists(table)) << "the second button drops the downloaded tables";
+  engine::Step(0);
+  ASSERT_TRUE(RunUntil([] { return HasArrived() || IsOpen(RestartDialog); }));
+  EXPECT_FALSE(IsOpen(RestartDialog));
+
+  crash();
+  EXPECT_TRUE(RunUntilOpen(UINameConstant::MessageBoxTwoTopmostMediator));
+}
+
+TEST_F(GameShellTest, OfSeveralFailuresTheFirstIsShown) {
+  ASSERT_TRUE(StartAndArrive());
+  std::jthread([] { Utils::RestartForNetError(130000, "static+prefab_city", "Delete error bundle"); }).join();
+  Utils::RestartForNetError(10001, {}, "ERROR_LOADER_FAILED");
+  ASSERT_TRUE(RunUntilOpen(RestartDialog));
+  Pass(0.5f);
+  EXPECT_EQ(TextIn(RestartDialog, "p_text_content"), "static+prefab_city");
+  EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::SystemMsg), 1);
+}
+
+TEST_F(GameShellTest, QueuedPopupsWaitForAFreeScreen) {
+  ASSERT_TRUE(StartAndArrive());
+  UseStandIn("dialog", UIMediatorType::Dialog);
+  UseStandIn("tip", UIMediatorType::Tip);
+  UseStandIn("first");
+  UseStandIn("second");
+  UIManager::Instance().Open("dialog");
+  ASSERT_TRUE(RunUntilOpen("dialog"));
+  for (const char* name : {"tip", "first", "second"}) {
+    ModuleRefer::GamePopupModule().ShowGamePopup(name);
+  }
+  Pass(0.5f);
+  EXPECT_FALSE(IsOpen("tip"));
+  UIManager::Instance().Close("dialog");
+  Pass(0.5f);
+  EXPECT_TRUE(IsOpen("first")) << "a tip holds nothing back";
+  EXPECT_FALSE(IsOpen("second"));
+  UIManager::Instance().Close("first");
+  EXPECT_TRUE(RunUntilOpen("second"));
+}
+
+TEST_F(GameShellTest, ChangesOfPowerPlayOneOfEachKindAtATime) {
+  using enum PowerAdditionModule::PowerType;
+  ASSERT_TRUE(StartAndArrive());
+  ChangePower(Battle, 0);
+  ChangePower(Battle, 1500);
+  ChangePower(Battle, 20);
+  ChangePower(Economic, -240);
+  ASSERT_TRUE(RunUntilOpen(PowerAdditionMediator));
+  Pass(1.7f);
+  EXPECT_EQ(TextIn(PowerAdditionMediator, "p_battle_value"), "+1,500");
+  EXPECT_EQ(TextIn(PowerAdditionMediator, "p_economic_value"), "-240");
+  EXPECT_THAT(shown, ElementsAre());
+  Pass(0.6f);
+  EXPECT_THAT(shown, ElementsAre(1500, -240));
+  Pass(2.2f);
+  EXPECT_THAT(shown, ElementsAre(1500, -240, 20));
+  EXPECT_FALSE(IsOpen(PowerAdditionMediator));
+}
+
+TEST_F(GameShellTest, ChangesOfPowerCountAlsoWhenTheyAreNotShown) {
+  using enum PowerAdditionModule::PowerType;
+  ASSERT_TRUE(StartAndArrive());
+  ChangePower(Battle, 1);
+  ChangePower(Battle, 2);
+  Pass(0.5f);
+  UIManager::Instance().Close(PowerAdditionMediator);
+  Pass(3);
+  ModuleRefer::PowerAdditionModule().SetQuickMode(true);
+  ChangePower(Economic, 0);
+  EXPECT_THAT(shown, ElementsAre(1, 2, 0));
+}
+
+TEST_F(GameShellTest, ShortHelpStandsInTheMiddleAndLongHelpScrolls) {
+  constexpr const char* Box = UINameConstant::HelpBoxMediator;
+  std::string lines;
+  for (int i = 0; i < 60; ++i) {
+    lines += "line\\n";
+  }
+  Pack("GameAssets/Config/help_inside.json",
+       R"([{"InternalId": 1, "Id": "short", "Title": "Short", "Description": "line"},
+      {"InternalId": 2, "Id": "long", "Title": "Long", "Description": ")" +
+           lines + R"("}])");
+  const auto scrolls = [] {
+    return UIManager::Instance().FindGameObject(Box, "p_scroll")->Get<engine::ScrollView>()->IsEnabled();
+  };
+  const auto top = [] {
+    return engine::RectOf(*UIManager::Instance().FindGameObject(Box, "p_text_content"))->WorldCorners()[1].y;
+  };
+  ASSERT_TRUE(StartAndArrive());
+  EXPECT_FALSE(AskForHelp(""));
+
+  ASSERT_TRUE(AskForHelp(" long "));
+  EXPECT_EQ(TextIn(Box, "p_text_title"), "Long");
+  EXPECT_TRUE(scrolls());
+  const float topOfLong = top();
+  Press(Box, "p_btn_close");
+  ASSERT_TRUE(AskForHelp("short"));
+  EXPECT_FALSE(scrolls());
+  EXPECT_LT(top(), topOfLong);
+}
+
+}  // namespace

@@ -1,0 +1,194 @@
+// The windows that greet the player, the offers behind them, and coming back from the background.
+#include "game/startup/login_popups.h"
+
+#include "data/config/config_refer.h"
+#include "data/db/city.h"
+#include "data/db/city_tile.h"
+#include "data/db/user_info.h"
+#include "engine/platform/app_events.h"
+#include "framework/core/server_time.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/features/activity/activity_guide_ui_mediator.h"
+#include "game/features/activity/activity_module.h"
+#include "game/features/iap/iap_module.h"
+#include "game/features/player/player_module.h"
+#include "game/startup/login_popup_module.h"
+#include "sdk/pl_internal.h"
+#include "support/game_fixture.h"
+#include "util/format/player_prefs_ex.h"
+#include "util/platform/deep_link_util.h"
+
+namespace {
+
+using namespace UINameConstant;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class LoginPopupsTest : public GameTest {
+ protected:
+  LoginPopupsTest() {
+    Pack("GameAssets/Config/iap_package.json",
+         R"([{"InternalId": 1, "Id": "once", "Times": 1}, {"InternalId": 2, "Id": "always", "Times": -1}])");
+    Pack("GameAssets/Config/iap_package_group.json",
+         R"([{"InternalId": 11, "Id": "g1"}, {"InternalId": 12, "Id": "g2"}])");
+  }
+
+  bool ArriveWithNothingDue() {
+    if (!StartAndArrive()) {
+      return false;
+    }
+    PlayerPrefsEx::SetIntByUid("binding_guide", 1);
+    return Due().empty();
+  }
+
+  static std::vector<std::string> Due() {
+    std::vector<std::string> names;
+    for (const auto& popup : LoginPopups::Evaluate()) {
+      names.push_back(popup.uiName);
+    }
+    return names;
+  }
+
+  static int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
+  static void SignIn(int status) {
+    Deliver("Player:GetSignIn",
+            Format(R"({{"day_1": 1, "day_2": 2, "day_3": 3, "day_4": 4, "day_5": 5, "day_6": 6,
+                                            "day_7": 7, "sign_in_day_num": 2, "status": {0}}})",
+                   status));
+  }
+  static void Offer(const std::string& packages) {
+    Deliver("Player:GetIapPackages", R"({"package": [)" + packages + "]}");
+  }
+  static std::string Package(const char* package, const char* group, int priority, int payTimes = 0,
+                             int endTime = 0) {
+    return Json::Object({{"s_iap_package", package},
+                         {"s_iap_package_group", group},
+                         {"display_priority", priority},
+                         {"pay_times", payTimes},
+                         {"end_time", endTime}})
+        .Write();
+  }
+  static void Raise(const char* name) { EventManager::Instance().TriggerEvent(GenericEvent(name)); }
+};
+
+TEST_F(LoginPopupsTest, OnlyTheFirstPieceOfNewsIsDue) {
+  ASSERT_TRUE(ArriveWithNothingDue());
+  Offer(Package("always", "g1", 1));
+  EXPECT_THAT(Due(), ElementsAre(IAPRecommendUIMediator));
+
+  Deliver("Activity:GetList", Format(R"([{{"event_name": "Knight", "start_time": {0}, "end_time": {1}}},
+                                         {{"event_name": "GoldEvent", "start_time": {1}, "end_time": {2}}},
+                                         {{"event_name": "GoldEvent", "start_time": {0}, "end_time": {1}, "i_activity_group": 5}}])",
+                                     Now() - 100, Now() + 10000, Now() + 20000));
+  const auto gold = LoginPopups::Evaluate();
+  ASSERT_EQ(gold.size(), 1u);
+  EXPECT_EQ(
+      dynamic_cast<ActivityGuideUIMediator::Parameter&>(*gold[0].uiParam).activityData->i_activity_group, 5);
+  EXPECT_THAT(Due(), ElementsAre(IAPRecommendUIMediator)) << "each gold event is introduced once";
+
+  SignIn(2);
+  EXPECT_THAT(Due(), ElementsAre(DailySigninUIMediator));
+  Deliver("need_start_wounded_task", "null");
+  EXPECT_THAT(Due(), ElementsAre(WoundedCompensationUIMediator));
+  ModuleRefer::PlayerModule().City()->clear_away = 1;
+  PlayerPrefsEx::DeleteKeyByUid("binding_guide");
+  ModuleRefer::PlayerModule().Wall()->level = 5;
+  EXPECT_THAT(Due(), ElementsAre(UINameConstant::MessageBoxOneMediator, AccountBindGuideUIMediator));
+}
+
+TEST_F(LoginPopupsTest, ABeginnerGetsNoOfferAndANewPlaceUnasked) {
+  ASSERT_TRUE(ArriveWithNothingDue());
+  Offer(Package("always", "g1", 1));
+  ModuleRefer::PlayerModule().Stronghold()->level = 4;
+  ModuleRefer::PlayerModule().City()->clear_away = 1;
+  EXPECT_THAT(Due(), IsEmpty());
+  EXPECT_TRUE(RunUntil([this] { return Carried("City:Replace") == 1; }));
+}
+
+TEST_F(LoginPopupsTest, TheRecommendationStaysWhileItCanBeBought) {
+  ASSERT_TRUE(ArriveWithNothingDue());
+  IAPModule& shop = ModuleRefer::IAPModule();
+  Offer(Package("once", "g1", 0, 1) + "," + Package("unknown", "g1", 0) + "," +
+        Package("always", "g1", 3, 9) + "," + Package("once", "g2", 1));
+  ASSERT_EQ(shop.PackageList->size(), 2u) << "without what is sold out or unknown";
+  EXPECT_EQ(shop.GetRecommondPackageData()->s_iap_package_group, "g2");
+  EXPECT_EQ(shop.GetIapPackageForBuy(11)->pay_times, 9);
+
+  Offer(Package("always", "g1", 0) + "," + Package("always", "g2", 1));
+  EXPECT_EQ(shop.GetRecommondPackageData()->s_iap_package_group, "g2") << "it follows its group";
+  Deliver("Player:GetIapPackages",
+          R"({"gold": [{"s_iap_gold_package": "pile"}], "diy_lottery": {"i_group": 4}})");
+  EXPECT_EQ(shop.GetRecommondPackageData()->s_iap_package_group, "g1")
+      << "drawn anew from the list that stays";
+  EXPECT_EQ(shop.DiyLotteryInfo->i_group, 4);
+
+  Offer(Package("always", "g1", 0, 0, 1000));
+  EXPECT_EQ(shop.GetRecommondPackageData(), nullptr) << "it has ended";
+  EXPECT_EQ(shop.DiamondList->size(), 1u);
+  EXPECT_EQ(shop.DiyLotteryInfo, nullptr);
+}
+
+TEST_F(LoginPopupsTest, EachPopupWaitsForTheOneBefore) {
+  ASSERT_TRUE(StartAndArrive());
+  UseStandIn(DailySigninUIMediator);
+  UseStandIn(AccountBindGuideUIMediator);
+  int ends = 0;
+  EventManager::Instance().AddListener("tutologinend", [&ends](const IEvent&) { ++ends; });
+  SignIn(0);
+  ModuleRefer::PlayerModule().Wall()->level = 5;
+  ModuleRefer::LoginPopupModule().StartLoginPopup();
+  Pass(1);
+  EXPECT_FALSE(IsOpen(DailySigninUIMediator)) << "only the first entry into the city greets";
+
+  ModuleRefer::LoginPopupModule().ShowAgain();
+  ASSERT_TRUE(RunUntilOpen(DailySigninUIMediator));
+  Pass(1);
+  EXPECT_FALSE(IsOpen(AccountBindGuideUIMediator));
+  Raise("SHOW_NEXT_POPUP");
+  ASSERT_TRUE(RunUntilOpen(AccountBindGuideUIMediator));
+  EXPECT_EQ(ends, 0);
+  Raise("SHOW_NEXT_POPUP");
+  EXPECT_EQ(ends, 1);
+}
+
+TEST_F(LoginPopupsTest, ADeepLinkTakesTheGreetingsPlace) {
+  StartGame();
+  UseStandIn(ActivityCenterTableUIMediator);
+  UseStandIn(AccountBindGuideUIMediator);
+  PLInternal::receiveDeepLinkMessage("pellorantav://open?goto=event_center&code=A1");
+  const auto exchanges = CountAnswers("Player:ExchangeDeepLink");
+  ASSERT_TRUE(RunUntil(&HasArrived));
+  EXPECT_TRUE(IsOpen(ActivityCenterTableUIMediator));
+  EXPECT_FALSE(IsOpen(AccountBindGuideUIMediator));
+  Pass(1);
+  EXPECT_GE(*exchanges, 1);
+}
+
+TEST_F(LoginPopupsTest, ALongTimeInTheBackgroundRestartsTheGame) {
+  ASSERT_TRUE(StartAndArrive());
+  const auto stayAway = [](int64_t seconds) {
+    engine::AppEvents::Focus()(false);
+    ServerTime::Instance().SetServerTime((Now() + seconds) * 1000);
+    engine::AppEvents::Focus()(true);
+    engine::Step(0);
+  };
+  stayAway(1700);
+  EXPECT_TRUE(IsIn<CityState>());
+  stayAway(1801);
+  EXPECT_FALSE(IsIn<CityState>());
+}
+
+TEST_F(LoginPopupsTest, AConnectionLostInTheBackgroundBlocksUntilItIsBack) {
+  ASSERT_TRUE(ArriveWithNothingDue());
+  ASSERT_TRUE(RunUntil([] { return ModuleRefer::LoginPopupModule().IsReady(); }));
+  UseStandIn(DailySigninUIMediator);
+  SignIn(0);
+  engine::AppEvents::Focus()(false);
+  server.Ask("/control/gate", R"({"action": "drop", "uid": 5001})");
+  ASSERT_TRUE(RunUntilOpen(ReconnectionUIMediator));
+  ASSERT_TRUE(RunUntilOpen(DailySigninUIMediator));
+  EXPECT_FALSE(IsOpen(ReconnectionUIMediator));
+}
+
+}  // namespace
