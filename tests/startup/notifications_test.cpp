@@ -19,7 +19,7 @@
 #include "sdk/device/pl_android_impl.h"
 #include "sdk/distribution_manager.h"
 #include "sdk/pl_internal.h"
-#include "support/running_game.h"
+#include "support/game_in_city.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/widgets/language_renderer.h"
 #include "game/ui/widgets/switch_component.h"
-#include "support/running_game.h"
+#include "support/game_in_city.h"
 #include "util/localization/i18n.h"
 #include "util/localization/localization.h"
 #include "util/localization/time_texts.h"
@@ -32,12 +32,14 @@ class SettingsTest : public GameInCity {
         {PlayerProfileUIMediator, "p_btn_settings", SettingMainPageUIMediator},
         {SettingMainPageUIMediator, button, page}};
     for (const auto& [from, pressed, to] : steps) {
-      ASSERT_TRUE(RunUntil([window = from] { return IsOpen(window); }));
+      ASSERT_TRUE(RunUntilOpen(from));
       Press(from, pressed);
-      ASSERT_TRUE(RunUntil([window = to] { return IsOpen(window); })) << to;
+      ASSERT_TRUE(RunUntilOpen(to)) << to;
     }
     Pass(0.5f);
   }
+
+  static void Flip(const char* window, const char* name) { Part<engine::Button>(window, name).onClick(); }
 
   static LanguageRenderer& Language(const char* grid, std::string_view code) {
     const auto cells = Part<engine::Transform>(SettingLanguageUIMediator, grid)
@@ -48,7 +50,7 @@ class SettingsTest : public GameInCity {
 
   static void ChooseGerman(const char* answer) {
     Language("p_language_game_grid", "de").SetSelected(true);
-    ASSERT_TRUE(RunUntil([] { return IsOpen(UINameConstant::MessageBoxTwoMediator); }));
+    ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxTwoMediator));
     Press(UINameConstant::MessageBoxTwoMediator, answer);
   }
 
@@ -67,7 +69,7 @@ class SettingsTest : public GameInCity {
 TEST_F(SettingsTest, SoundAndFrameRateTakeEffectAndOutlastARestart) {
   OpenPage("p_btn_game_settings", SettingGameUIMediator);
   EXPECT_TRUE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_1").IsOn());
-  Press(SettingGameUIMediator, "p_switch_music");
+  Flip(SettingGameUIMediator, "p_switch_music");
   Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").SetIsOn(true);
   EXPECT_EQ(SoundManager::Instance().BgmVolume(), 0);
   EXPECT_EQ(SoundManager::Instance().SfxVolume(), 1);
@@ -76,7 +78,7 @@ TEST_F(SettingsTest, SoundAndFrameRateTakeEffectAndOutlastARestart) {
   SoundManager::Instance().SetBgmVolume(1);
   engine::Application::SetTargetFrameRate(30);
   Utils::RestartGame();
-  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(SoundManager::Instance().BgmVolume(), 0);
   EXPECT_EQ(engine::Application::TargetFrameRate(), 60);
 }
@@ -86,17 +88,18 @@ TEST_F(SettingsTest, ButtonsClickUnlessTheyOrThePlayerSayNo) {
   const auto clicks = [](const std::function<void()>& act) {
     Pass(3);
     act();
-    return RunUntil(&IsClickHeard, 1, 0.001f);
+    engine::Step(0);
+    return IsClickHeard();
   };
-  EXPECT_TRUE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
+  EXPECT_TRUE(clicks([] { Flip(SettingGameUIMediator, "p_switch_music"); }));
   EXPECT_TRUE(clicks([] { Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").SetIsOn(true); }));
   EXPECT_FALSE(clicks([] {
     UIButtonClickEvent silent;
     silent.playSFX = false;
     EventManager::Instance().TriggerEvent(silent);
   }));
-  Press(SettingGameUIMediator, "p_switch_sfx");
-  EXPECT_FALSE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
+  Flip(SettingGameUIMediator, "p_switch_sfx");
+  EXPECT_FALSE(clicks([] { Flip(SettingGameUIMediator, "p_switch_music"); }));
 }
 
 TEST_F(SettingsTest, AnUnknownFrameRateTicksNeitherToggle) {
@@ -126,7 +129,7 @@ TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
 
 TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
   OpenPage("p_btn_game_settings", SettingGameUIMediator);
-  Press(SettingGameUIMediator, "p_switch_use_equipment");
+  Flip(SettingGameUIMediator, "p_switch_use_equipment");
   EXPECT_TRUE(RunUntil([] {
     return !ModuleRefer::PlayerModule().UserInfo()->GetSettingValue(SettingConstant::Permit_OtherEquipment);
   }));
@@ -134,7 +137,7 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
 
   OpenPage("p_btn_notifications", SettingNotificationUIMediator);
   EXPECT_TRUE(Part<SwitchComponent>(SettingNotificationUIMediator, "p_switch").IsOn());
-  Press(SettingNotificationUIMediator, "p_switch");
+  Flip(SettingNotificationUIMediator, "p_switch");
   const SettingModule& settings = ModuleRefer::SettingModule();
   EXPECT_TRUE(RunUntil([&] { return !settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT); }));
   EXPECT_TRUE(settings.IsNotificationOn(SettingConstant::NOTIFICATION_BATTLE));
@@ -153,7 +156,7 @@ TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
   EXPECT_FALSE(Language("p_language_game_grid", "de").Selected());
 
   ChooseGerman("p_btn_confirm_red");
-  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(Utils::I18N("id_language"), "Sprache");
   EXPECT_EQ(Utils::FormatThousands(1234567), "1.234.567");
 }
@@ -162,30 +165,29 @@ TEST_F(SettingsTest, ALanguageThatTheServerRefusesChangesNothing) {
   OpenPage("p_btn_language", SettingLanguageUIMediator);
   server.Faults(R"([{"kind": "answer", "match": "Player:SetLanguage", "ok": 0, "code": 2}])");
   ChooseGerman("p_btn_confirm_red");
-  ASSERT_TRUE(RunUntil([] { return IsOpen(UINameConstant::MessageBoxOneMediator); }));
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxOneMediator));
   Pass(1);
-  EXPECT_TRUE(IsInCity());
+  EXPECT_TRUE(IsIn<CityState>());
   EXPECT_EQ(Localization::Instance().CurrentLanguage(), "en");
 }
 
 TEST_F(SettingsTest, ALanguageThatNobodyHasEndsInADialogThatCanBeRead) {
   ModuleRefer::PlayerModule().SetLanguage("fr",
                                           [](bool, const BaseServiceResponse&) { Utils::RestartGame(); });
-  ASSERT_TRUE(RunUntil([] { return IsOpen(UINameConstant::MessageBoxOneTopmostMediator); }, 120, 0.1f));
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxOneTopmostMediator));
   EXPECT_EQ(Utils::I18N("id_uppercase_reconnect"), "TRY AGAIN");
 }
 
 TEST_F(SettingsTest, ALanguageThatIsAPathIsNotTaken) {
   ModuleRefer::PlayerModule().SetLanguage("../../x",
                                           [](bool, const BaseServiceResponse&) { Utils::RestartGame(); });
-  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(Localization::Instance().CurrentLanguage(), "en");
 }
 
-TEST_F(RunningGame, ANewPlayerSpeaksAsTheDeviceDoes) {
+TEST_F(GameTest, ANewPlayerSpeaksAsTheDeviceDoes) {
   engine::SystemInfo::SetLanguageTag("de-CH");
-  StartGame();
-  ASSERT_TRUE(RunUntil(&HasArrived));
+  ASSERT_TRUE(StartAndArrive());
   EXPECT_EQ(Utils::I18N("id_language"), "Sprache");
   engine::SystemInfo::SetLanguageTag("");
 }

@@ -2,7 +2,6 @@
 // outside.
 #include "framework/assets/io_utils.h"
 #include "framework/service/service_manager.h"
-#include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
 #include "game/features/iap/iap_module.h"
 #include "game/features/iap/iap_recommend_parameter.h"
@@ -14,43 +13,13 @@
 #include "game/ui/shop_links.h"
 #include "net/requests/player.h"
 #include "sdk/pl_internal.h"
-#include "support/running_game.h"
-
-/// Stands in for any window, and keeps what it is opened with.
-class ProbeWindow : public UIMediator {
- public:
-  static inline std::vector<std::shared_ptr<UIParameter>> openings;
-
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override { openings.push_back(parameter); }
-  void OnClose(const std::shared_ptr<UIParameter>&) override {}
-  static void Describe(WindowDescription<ProbeWindow>& window) { window.Layer(UIMediatorType::Popup); }
-};
-REGISTER_WINDOW(ProbeWindow);
+#include "support/game_in_city.h"
 
 namespace {
 
 namespace Names = UINameConstant;
 
-class ShortcutsTest : public GameInCity {
- protected:
-  ~ShortcutsTest() override { ProbeWindow::openings.clear(); }
-
-  static void Probe(const char* window) {
-    UIManager::Instance().RegisterUI(window, "ProbeWindow", UIMediatorType::Popup);
-  }
-
-  template <class Parameter>
-  static std::shared_ptr<Parameter> LastOpening() {
-    Pass(0.5f);
-    return ProbeWindow::openings.empty() ? nullptr
-                                         : std::dynamic_pointer_cast<Parameter>(ProbeWindow::openings.back());
-  }
-
-  static void Restart() {
-    Utils::RestartGame();
-    ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
-  }
-};
+using ShortcutsTest = GameInCity;
 
 TEST_F(ShortcutsTest, ABlockerLastsFromItsLastCall) {
   Utils::ShowBlocker(5);
@@ -68,7 +37,8 @@ TEST_F(ShortcutsTest, NetworkBlockersOpenOnceAndAlsoAfterARestartHasClosedThem) 
       {&Utils::ShowSyncNetworkBlock, &Utils::HideSyncNetworkBlock, Names::ReconnectionUIMediator}};
   for (const auto& [show, close, window] : cases) {
     show();
-    Restart();
+    Utils::RestartGame();
+    ASSERT_TRUE(LeavesAndArrives());
     // Again and again, since each answer to what the city asks at its start takes a blocker away.
     EXPECT_TRUE(RunUntil([show = show, window = window] {
       show();
@@ -94,19 +64,19 @@ TEST_F(ShortcutsTest, TheRepairButtonDeletesTheDownloadedTables) {
             before + 1);
   Press(Names::MessageBoxTwoTopmostMediator, "p_btn_cancel_yellow");
   EXPECT_FALSE(IOUtils::HaveGameAsset("GameAssets/Config/broken.json", false));
-  EXPECT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  EXPECT_TRUE(LeavesAndArrives());
 }
 
 TEST_F(ShortcutsTest, OnlyWhatIsSoldLeadsToTheShortageWindow) {
-  Probe(Names::ResourceNotEnoughMediator);
+  UseStandIn(Names::ResourceNotEnoughMediator);
   int agreed = 0;
   const Delegate<void()> onAgreed = [&agreed] { ++agreed; };
   Utils::OpenItemNotEnoughMediator("", "", "", {{-1, 5}}, onAgreed);
-  EXPECT_EQ(LastOpening<ResourceNotEnoughMediator::Parameter>(), nullptr);
+  EXPECT_EQ(ParameterOf<ResourceNotEnoughMediator::Parameter>(Names::ResourceNotEnoughMediator), nullptr);
   EXPECT_TRUE(IsOpen("SimpleToastMediator"));
 
   Utils::OpenItemNotEnoughMediator("title", "", "", {}, onAgreed);
-  const auto shortage = LastOpening<ResourceNotEnoughMediator::Parameter>();
+  const auto shortage = ParameterOf<ResourceNotEnoughMediator::Parameter>(Names::ResourceNotEnoughMediator);
   ASSERT_NE(shortage, nullptr);
   EXPECT_EQ(shortage->LocSecondryTitle, "title");
   shortage->callback2(false, 10);
@@ -115,26 +85,26 @@ TEST_F(ShortcutsTest, OnlyWhatIsSoldLeadsToTheShortageWindow) {
 }
 
 TEST_F(ShortcutsTest, MissingDiamondsLeadToTheDiamondPage) {
-  Probe(Names::IAPStoreUIMediator);
+  UseStandIn(Names::IAPStoreUIMediator);
   Utils::ShowGetMoreDiamond();
   Pass(0.5f);
   Press(Names::MessageBoxOneMediator, "p_btn_confirm");
-  const auto store = LastOpening<IAPStoreUIMediator::Parameter>();
+  const auto store = ParameterOf<IAPStoreUIMediator::Parameter>(Names::IAPStoreUIMediator);
   ASSERT_NE(store, nullptr);
   EXPECT_EQ(store->page, IAPStoreUIMediator::Page::Diamond);
 }
 
 TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {
-  Probe(Names::IAPRecommendUIMediator);
+  UseStandIn(Names::IAPRecommendUIMediator);
   Utils::OpenIapPackageAllianceGroup(false);
-  EXPECT_EQ(LastOpening<IAPRecommendParameter>(), nullptr);
+  EXPECT_EQ(ParameterOf<IAPRecommendParameter>(Names::IAPRecommendUIMediator), nullptr);
 
   auto& packages = ModuleRefer::IAPModule().PackageList.emplace();
   for (const char* group : {"other", "iap_package_alliance_group_1", "iap_package_alliance_group_1"}) {
     packages.emplace_back(std::make_shared<IAPPackageData>())->s_iap_package_group = group;
   }
   Utils::OpenIapPackageAllianceGroup(false);
-  const auto offer = LastOpening<IAPRecommendParameter>();
+  const auto offer = ParameterOf<IAPRecommendParameter>(Names::IAPRecommendUIMediator);
   ASSERT_NE(offer, nullptr);
   EXPECT_EQ(offer->activePackageData, packages[1]);
   EXPECT_FALSE(offer->backToPrevious);
@@ -148,7 +118,7 @@ TEST_F(ShortcutsTest, TheGreenButtonOfTheShieldWarningKeepsTheShield) {
 }
 
 TEST_F(ShortcutsTest, ALinkThatArrivesIsRedeemedAndFollowed) {
-  Probe(Names::JoinAllianceUIMediator);
+  UseStandIn(Names::JoinAllianceUIMediator);
   std::vector<std::string> codes;
   ServiceManager::Instance().AddResponseCallback(
       PlayerExchangeDeepLinkParameter::SERVICE_EVENT_NAME,
@@ -160,8 +130,9 @@ TEST_F(ShortcutsTest, ALinkThatArrivesIsRedeemedAndFollowed) {
   EXPECT_THAT(codes, testing::ElementsAre("a,b"));
   EXPECT_FALSE(IsOpen(Names::JoinAllianceUIMediator));
 
+  GameSettings::SetEnableLog(false);
   PLInternal::receiveDeepLinkMessage("pellorantav://open?GOTO=alliance_ui&use_log=TRUE");
-  EXPECT_TRUE(RunUntil([] { return IsOpen(Names::JoinAllianceUIMediator); }));
+  EXPECT_TRUE(RunUntilOpen(Names::JoinAllianceUIMediator));
   EXPECT_EQ(GameSettings::EnableLog(), engine::Application::IsDevelopmentBuild());
 }
 
