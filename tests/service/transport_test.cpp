@@ -147,7 +147,8 @@ class ServerTest : public TransportTest {
     });
     const auto init = std::make_shared<InitParameter>(Server().Address() + "/api/");
     services.Send(init);
-    ASSERT_TRUE(RunUntil([this] { return !services.Token.empty(); }));
+    // The clock all but stands: a login that timed out and came again would replace the token of the first.
+    ASSERT_TRUE(RunUntil([this] { return !services.Token.empty(); }, 200'000, 1e-5f));
   }
 
   std::shared_ptr<NumberParameter> Make(ServiceType type, const std::string& method, int64_t number) {
