@@ -3,12 +3,27 @@
 
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/ui/required_data.h"
 #include "game/ui/sprite_helper.h"
 #include "util/localization/text_helpers.h"
 #include "util/localization/time_texts.h"
 
 REGISTER_PART(SoldierIcon);
+
+namespace {
+
+/// The same, as the windows of buildings ask for it.
+class HorizontalSoldierIcon : public SoldierIcon {
+ public:
+  static void Describe(WindowDescription<HorizontalSoldierIcon>& part) {
+    part.Base<SoldierIcon>();
+    part.Prefab(PrefabPathConstant::CHILD_TROOP_HORIZONTAL);
+  }
+};
+REGISTER_PART(HorizontalSoldierIcon);
+
+}  // namespace
 
 void SoldierIcon::Describe(WindowDescription<Self>& part) {
   part.Plain().Size(120, 120).Prefab(Prefab);
