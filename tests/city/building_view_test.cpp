@@ -67,6 +67,18 @@ TEST(BuildingView, ALockedBuildingOpensAtItsLevel) {
   EXPECT_TRUE(FindActive("vfx_scene_build_unlock_3"));
 }
 
+TEST(BuildingView, TheTradingPostOffersItsTutorialOnceItIsUnlocked) {
+  CityWorld city;
+  city.Put("marketplace", R"("status": 1)");
+  city.Enter();
+  city.TapSlot();
+  EXPECT_EQ(city.Opened("TutorialUIMediator"), 0);
+  city.Put("marketplace");
+  city.TapSlot();
+  EXPECT_EQ(city.Opened("TutorialUIMediator"), 1);
+  EXPECT_THAT(city.Menu(), testing::Contains("trading"));
+}
+
 TEST(BuildingView, ALockThatIsStillLoadingDoesNotOutliveItsReason) {
   CityWorld city;
   city.Put("military_tent");

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/camera/camera.h"
+#include "engine/input/input.h"
 #include "engine/scene/transform.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
@@ -63,6 +64,37 @@ TEST(CityScene, ATapOnTheGroundLeavesAMarkAndOneOnABuildingDoesNot) {
   city.Tap(engine::Vector3{1, 2, 0});
   EXPECT_FALSE(engine::FindActive("vfx_scene_click_01"));
   EXPECT_THAT(city.Menu(), testing::Contains("information"));
+}
+
+TEST(CityScene, ATapOnAnEmptyPlotClosesTheMenuOfTheBuildingBefore) {
+  CityWorld city;
+  city.Enter();
+  city.TapSlot();
+  ASSERT_THAT(city.Menu(), testing::Contains("information"));
+  city.Tap(engine::Vector3{-3, 0, 0});
+  EXPECT_EQ(city.Opened("BuildingSelectUIMediator"), 1);
+  EXPECT_THAT(city.Menu(), testing::IsEmpty());
+}
+
+TEST(CityScene, TwoFingersZoomTheViewAndTapNothing) {
+  CityWorld city;
+  city.Enter();
+  const engine::Camera& eye = *city.Scene().EngineCamera();
+  const float before = eye.orthographicSize;
+  const engine::Vector2 onTheHouse(eye.WorldToScreen({1, 2, 0}));
+  engine::Vector2 other = onTheHouse - engine::Vector2(100, 0);
+  engine::InputQueue::TouchDown(0, onTheHouse);
+  engine::InputQueue::TouchDown(1, other);
+  for (int step = 0; step < 10; ++step) {
+    city.world.Frames(1);
+    other.x -= 20;
+    engine::InputQueue::TouchMove(1, other);
+  }
+  engine::InputQueue::TouchUp(1, other);
+  engine::InputQueue::TouchUp(0, onTheHouse);
+  city.Settle();
+  EXPECT_LT(eye.orthographicSize, before);
+  EXPECT_THAT(city.Menu(), testing::IsEmpty());
 }
 
 TEST(CityScene, BurnsOnceForAsLongAsTheFiresJobRuns) {
