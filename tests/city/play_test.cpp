@@ -12,6 +12,7 @@
 #include "game/features/city/views/city_tile_view.h"
 #include "game/features/player/player_module.h"
 #include "game/features/resource/resource_module.h"
+#include "game/ui/restart_dialogs.h"
 #include "support/log_capture.h"
 #include "support/running_game.h"
 
@@ -188,6 +189,20 @@ TEST_F(PlayingTheCity, ReclaimedLandHasPlotsToBuildOn) {
   ASSERT_TRUE(RunUntil([] { return SceneRefer::CityScene()->CityTilesDict.contains(Slot("1201")); }));
   Tap(Slot("1201"));
   EXPECT_TRUE(IsOpen(Names::BuildingSelectUIMediator));
+}
+
+TEST_F(PlayingTheCity, ARestartInTheMiddleOfThingsLeavesNothingOfTheOldCity) {
+  Choose(barracks, "upgrade");
+  Click("p_btn_build");
+  ASSERT_TRUE(RunUntil([] { return IsOpen(Names::CityTimerbarUIMediator); }));
+  Tap(Slot(house));  // resources fly, the menu pans the view
+  const Ref<engine::SceneObject> oldCity = SceneRefer::CityScene()->CityRoot;
+  Utils::RestartGame();
+  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  EXPECT_FALSE(oldCity);
+  EXPECT_THAT(Menu(), testing::IsEmpty());
+  Tap(Slot(barracks));
+  EXPECT_THAT(Menu(), testing::Contains("city_building_diamond_speedup"));
 }
 
 TEST_F(PlayingTheCity, EverythingIsBackAfterAVisitToTheMap) {

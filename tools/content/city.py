@@ -122,7 +122,8 @@ class City:
                                    focusZoom=2.4, zoomTolerance=0.05, camera="camera"),
             children=[node("camera", component("Camera", orthographic=True, orthographicSize=3.6, near=1, far=6000,
                                                layers=world, background="#5FA23D"), position=[0, 0, -100])])
-        ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]), component("CityTerrainMarker"),
+        ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]),
+                      component("CityTerrainMarker"),
                       component("InteractiveTrigger"), position=[0, 0, GROUND_DEPTH],
                       children=[node("picture", sprite("sp_city_ground", order=-10))])
         self.prefabs["city_terrain"] = node("city_terrain", children=[ground])
@@ -133,7 +134,8 @@ class City:
             "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
             children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.42, -0.3, 0]),
                       node("text", component("MeshFilter"), component("MeshRenderer", sortingOrder=3),
-                           component("U2DTextMesh", font="default", text="1", fontSize=44, pixelSize=0.0042, fontStyle=1,
+                           component("U2DTextMesh", font="default", text="1", fontSize=44, pixelSize=0.0042,
+                                     fontStyle=1,
                                      color="#FFF8E8FF"), position=[-0.42, -0.3, 0]),
                       node("arrow", sprite("sp_icon_upgrade", order=3), position=[-0.2, -0.34, 0], scale=0.18,
                            active=False)])
@@ -191,7 +193,8 @@ class City:
             life = -1 if stays else 0.8
             self.prefabs[f"Vfx/{name}"] = node(
                 name, component("VisualEffect", duration=life, autoPlay=True, autoDelete=not stays),
-                children=[node("look", sprite(look, order=6), position=[0, 0.3, -1 if name != "vfx_scene_click_01" else 0],
+                children=[node("look", sprite(look, order=6),
+                               position=[0, 0.3, -1 if name != "vfx_scene_click_01" else 0],
                                scale=0.5)])
 
     def first_city(self):

@@ -17,7 +17,8 @@ def templates(source):
         "city_intelligence": intelligence(source["intelligence"], source["roads"]),
         "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
         **{f"Soldiers/{name}": soldier(name, look) for name, look in soldiers.items()},
-        **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles) for name, particles in effects.items()},
+        **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles)
+           for name, particles in effects.items()},
     }
 
 
@@ -25,7 +26,8 @@ def building_parts(name, building):
     """The children of a building that its view switches on and off."""
     above = [0, 0.6, -1]
     if "yields" in building:
-        return [node("product_root", sprite(building["yields"], order=1), position=[0.35, -0.15, 0], scale=0.28, active=False),
+        return [node("product_root", sprite(building["yields"], order=1), position=[0.35, -0.15, 0], scale=0.28,
+                     active=False),
                 node("vfx_root", sparks("#9CFF7A"), position=above, active=False)]
     if name == "hospital":
         return [node("vfx_scene_hospital_stand", sparks("#FF6A5A", rate=2), position=above, active=False),
@@ -34,7 +36,8 @@ def building_parts(name, building):
 
 
 def sparks(color, rate=6):
-    return component("ParticleSystem", loop=True, rate=rate, lifetime=1.4, speed=0.45, spread=20, radius=0.3, startSize=0.14,
+    return component("ParticleSystem", loop=True, rate=rate, lifetime=1.4, speed=0.45, spread=20, radius=0.3,
+                     startSize=0.14,
                      endSize=0.04, startColor=color + "FF", endColor=color + "00", scalingMode=1, sortingOrder=6)
 
 
@@ -45,11 +48,13 @@ def widget(name, kind, order, *more, position=None, children=(), **fields):
 
 
 def picture(name, look, size, order, *more, **settings):
-    return widget(name, "U2DSpriteMesh", order, *more, sprite=sprite_path(look), width=size[0], height=size[1], **settings)
+    return widget(name, "U2DSpriteMesh", order, *more, sprite=sprite_path(look), width=size[0], height=size[1],
+                  **settings)
 
 
 def countdown(name, text_name, position):
-    text = widget(text_name, "U2DTextMesh", 1, font="default", fontSize=36, pixelSize=0.45, fontStyle=1, color="#FFF8E8FF")
+    text = widget(text_name, "U2DTextMesh", 1, font="default", fontSize=36, pixelSize=0.45, fontStyle=1,
+                  color="#FFF8E8FF")
     return picture(name, "sp_panel_dark", (176, 52), 0, fillType=1, pixelSize=0.5, position=position, children=[text])
 
 
@@ -60,7 +65,8 @@ def round_bubble(name, icon, *more, position=None):
 
 def bubble():
     """Its depth puts it in front of everything that can be tapped."""
-    spinner = picture("p_busy", "sp_spinner", (50, 50), 2, component("RotateThis", rotationSpeedX=0, rotationSpeedZ=-360),
+    spinner = picture("p_busy", "sp_spinner", (50, 50), 2, component("RotateThis", rotationSpeedX=0,
+                                                                     rotationSpeedZ=-360),
                       position=[0, 4, 0])
     return node("city_bubble", component("CityBubbleComponent"), position=[0, 135, -20],
                 children=[round_bubble("p_bubbleIcon", "sp_icon_missing", spinner),
@@ -133,6 +139,8 @@ def intelligence(source, roads):
         component("CityIntelligence", **tag_fields, enterPoint="far", startPoint="far", endPoint="door", graph="roads",
                   timerRoot="timer", timerText="timer/text", bubble="maps", buildingTrigger="building"),
         position=place(*origin), scale=PIXEL,
-        children=[house, *tags, countdown("timer", "text", [0, -45, 0]), round_bubble("maps", "sp_icon_map", position=[0, 125, -20]),
-                  node("far", position=pixels(source["from"], origin)), node("door", position=pixels(source["to"], origin)),
+        children=[house, *tags, countdown("timer", "text", [0, -45, 0]),
+                  round_bubble("maps", "sp_icon_map", position=[0, 125, -20]),
+                  node("far", position=pixels(source["from"], origin)),
+                  node("door", position=pixels(source["to"], origin)),
                   road_graph(roads, origin, tag="CourierWayPoint")])

@@ -205,6 +205,20 @@ void CityTouchCircleUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_btnGroup), "p_btn_group");
   window.Bind(FIELD(_titleBG), "p_title_bar");
   window.Bind(FIELD(_btnGroupBkg), "p_base_btn_group");
+  window.Sample([] {
+    const auto parameter = std::make_shared<CityTouchCircleUIParameter>();
+    parameter->title = "Stronghold";
+    for (const char* title : {"Price", "News", "Disabled"}) {
+      const auto& button =
+          parameter->buttonDataList.emplace_back(std::make_shared<SceneUIButtonComponentData>(nullptr));
+      button->SetCustomTitle(title);
+      button->SetCustomIcon("sp_icon_upgrade");
+    }
+    parameter->buttonDataList[0]->SetTopInfo("sp_icon_diamond", "30");
+    parameter->buttonDataList[1]->SetShowRedDot(true);
+    parameter->buttonDataList[2]->SetEnable(false);
+    return parameter;
+  });
 }
 
 void CityTouchCircleUIMediator::Describe(engine::ComponentDescription<Self>& type) {
