@@ -37,8 +37,8 @@ def building_parts(name, building):
 
 def sparks(color, rate=6):
     return component("ParticleSystem", loop=True, rate=rate, lifetime=1.4, speed=0.45, spread=20, radius=0.3,
-                     startSize=0.14,
-                     endSize=0.04, startColor=color + "FF", endColor=color + "00", scalingMode=1, sortingOrder=6)
+                     startSize=0.08,
+                     endSize=0.02, startColor=color + "FF", endColor=color + "00", scalingMode=1, sortingOrder=6)
 
 
 def widget(name, kind, order, *more, position=None, children=(), **fields):

@@ -21,6 +21,14 @@ void SceneUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
   GameFacade::Instance().RemoveTicker(this);
 }
 
+/// A window that opens late in a frame would be drawn once in the middle of the screen.
+void SceneUIMediator::OnShow() {
+  UIMediator::OnShow();
+  if (const engine::Camera* camera = GetActiveSceneCamera()) {
+    FollowPoint(*camera);
+  }
+}
+
 void SceneUIMediator::OnFrame() {
   if (!NeedCombineCanvas()) {
     UIMediator::OnFrame();

@@ -25,6 +25,7 @@ class SceneUIMediator : public UIMediator, public ISecondTicker {
   void Tick(float) override {}
   void OnFrame() override;
   void OnLateFrame() override;
+  void OnShow() override;
 
   /// The point in the scene; two windows with the same one stand on the same object.
   virtual engine::Vector3 RootPosition() const { return _root; }

@@ -13,7 +13,7 @@ REGISTER_PART(SoldierIcon);
 
 namespace {
 
-/// The same, as the windows of buildings ask for it.
+/// The same in one line, as the windows of buildings show it.
 class HorizontalSoldierIcon : public SoldierIcon {
  public:
   static void Describe(WindowDescription<HorizontalSoldierIcon>& part) {
