@@ -13,8 +13,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/resource/resource_module.h"
 #include "game/ui/restart_dialogs.h"
-#include "support/log_capture.h"
-#include "support/running_game.h"
+#include "support/game_in_city.h"
 
 namespace {
 
@@ -58,8 +57,8 @@ class PlayingTheCity : public GameInCity {
 
   /// Ends the test when no object of that name appears.
   static engine::SceneObject& Await(const std::string& name) {
-    return RunUntil([&] { return IsActive(name); }, 30) ? *engine::FindActive(name)
-                                                        : throw std::runtime_error("no " + name);
+    return RunUntil([&] { return IsActive(name); }) ? *engine::FindActive(name)
+                                                    : throw std::runtime_error("no " + name);
   }
 
   static void Click(const std::string& name) {
@@ -81,8 +80,6 @@ class PlayingTheCity : public GameInCity {
     }
     return names;
   }
-
-  LogCapture log;
 };
 
 TEST_F(PlayingTheCity, EveryButtonOfEveryBuildingCanBePressed) {
@@ -146,7 +143,7 @@ TEST_F(PlayingTheCity, TrainedTroopsAreCollectedAndMarchToTheParadeGround) {
   ASSERT_TRUE(RunUntil([] { return Row(barracks)->task_job_id == 0; }));
   Tap(Slot(barracks));
   Await("template_city_formation");
-  EXPECT_TRUE(RunUntil([] { return !IsActive("template_city_formation"); }, 60, 0.1f));
+  EXPECT_TRUE(RunUntil([] { return !IsActive("template_city_formation"); }));
 }
 
 TEST_F(PlayingTheCity, CollectedResourcesFlyIntoTheBar) {
@@ -172,7 +169,7 @@ TEST_F(PlayingTheCity, AProducerIsSwitchedToAnotherKind) {
   ASSERT_TRUE(RunUntil([] { return Row(house)->job_id != 0; }));
   Choose(house, "diamond_speedup");
   Click("p_btn_confirm");
-  EXPECT_TRUE(RunUntil([&] { return Row(house)->i_building_type != before; }, 20));
+  EXPECT_TRUE(RunUntil([&] { return Row(house)->i_building_type != before; }));
 }
 
 TEST_F(PlayingTheCity, ReclaimedLandHasPlotsToBuildOn) {
@@ -198,7 +195,7 @@ TEST_F(PlayingTheCity, ARestartInTheMiddleOfThingsLeavesNothingOfTheOldCity) {
   Tap(Slot(house));  // resources fly, the menu pans the view
   const Ref<engine::SceneObject> oldCity = SceneRefer::CityScene()->CityRoot;
   Utils::RestartGame();
-  ASSERT_TRUE(RunUntil([] { return !IsInCity(); }) && RunUntil(&HasArrived));
+  ASSERT_TRUE(LeavesAndArrives());
   EXPECT_FALSE(oldCity);
   EXPECT_THAT(Menu(), testing::IsEmpty());
   Tap(Slot(barracks));
@@ -210,11 +207,11 @@ TEST_F(PlayingTheCity, EverythingIsBackAfterAVisitToTheMap) {
   Click("p_btn_build");
   ASSERT_TRUE(RunUntil([] { return IsOpen(Names::CityTimerbarUIMediator); }));
   Click("p_btn_kingdom");
-  ASSERT_TRUE(RunUntil([] { return !IsInCity() && !IsOpen(Names::HudCloudScreen); }, 60, 0.05f));
+  ASSERT_TRUE(RunUntil([] { return !IsIn<CityState>() && !IsOpen(Names::HudCloudScreen); }));
   EXPECT_FALSE(IsOpen(Names::CityTimerbarUIMediator));
   EXPECT_FALSE(engine::FindActive("p_bubbleIcon"));
   Click("p_btn_city");
-  ASSERT_TRUE(RunUntil(&HasArrived, 60, 0.05f));
+  ASSERT_TRUE(RunUntil(&HasArrived));
   EXPECT_TRUE(
       RunUntil([] { return IsOpen(Names::CityTimerbarUIMediator) && engine::FindActive("p_bubbleIcon"); }));
 }
