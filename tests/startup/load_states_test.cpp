@@ -180,6 +180,7 @@ TEST_F(LoadStatesTest, TheAgreementHoldsTheStartUntilItIsAccepted) {
   StartGame();
   ASSERT_TRUE(RunUntilOpen(Agreement));
   const auto agreements = CountAnswers("Player:AgreeUserAgreement");
+  EXPECT_FALSE(engine::FindActive("p_comp_btn_close")) << "closed, it would never come back";
   Press(Agreement, "p_btn_policy");
   ASSERT_TRUE(RunUntilOpen(Detail));
   EXPECT_EQ(TextIn(Detail, "p_text_title"), Utils::I18N("id_uppercase_privacy_policy"));

@@ -24,6 +24,7 @@ void OpenDetail(const char* title, const char* content) {
 void UserAgreementUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(10000);
   window.Bind(FIELD(_titleText), "p_text_title").Label("id_uppercase_user_agreement");
+  window.Child<engine::Button>("p_comp_btn_close").Hidden();  // the start goes on only with consent
   window.Bind(FIELD(_descriptionText), "p_text_description")
       .Label("user_agreement_description")
       .Size(640, 120);
@@ -54,7 +55,7 @@ void UserAgreementDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_title), "p_text_title");
   window.Child<engine::Button>("p_comp_btn_close");
   window.Child<engine::ScrollView>("p_scroll");
-  window.Bind(FIELD(_content), "p_text_content").In("p_scroll");
+  window.Bind(FIELD(_content), "p_text_content").In("p_scroll").Hidden();
   window.Sample([] {
     return std::make_shared<Parameter>("id_uppercase_privacy_policy", "settings_privacy_policy_content");
   });
@@ -64,7 +65,6 @@ void UserAgreementDetailUIMediator::OnOpen(const std::shared_ptr<UIParameter>& p
   _param = std::dynamic_pointer_cast<Parameter>(parameter);
   if (_param) {
     _title->SetText(Utils::I18N(_param->title));
-    _content->Object().SetActive(false);
     Utils::SplitText(Utils::I18N(_param->content), _content->Object());
   }
 }
