@@ -85,7 +85,10 @@ TEST_F(GameShellTest, OneCrashDialogFromRestartToRestart) {
   EXPECT_FALSE(IsOpen(RestartDialog));
 
   crash();
-  EXPECT_TRUE(RunUntilOpen(UINameConstant::MessageBoxTwoTopmostMediator));
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxTwoTopmostMediator));
+  PressBack();
+  EXPECT_FALSE(GameFacade::Instance().GamePause() && !IsOpen(UINameConstant::MessageBoxTwoTopmostMediator))
+      << "halted without a way out";
 }
 
 TEST_F(GameShellTest, OfSeveralFailuresTheFirstIsShown) {

@@ -9,11 +9,13 @@
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/preference_constant.h"
 #include "game/features/activity/activity_guide_ui_mediator.h"
 #include "game/features/activity/activity_module.h"
 #include "game/features/iap/iap_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/login_popup_module.h"
+#include "sdk/device/pl_editor_impl.h"
 #include "sdk/pl_internal.h"
 #include "support/game_fixture.h"
 #include "util/format/player_prefs_ex.h"
@@ -150,6 +152,21 @@ TEST_F(LoginPopupsTest, EachPopupWaitsForTheOneBefore) {
   EXPECT_EQ(ends, 0);
   Raise("SHOW_NEXT_POPUP");
   EXPECT_EQ(ends, 1);
+}
+
+TEST_F(LoginPopupsTest, WhoHasNotificationsOffIsRemindedOnceAWeek) {
+  struct SilentDevice : PLEditorImpl {
+    bool isNotificationEnable() override { return false; }
+  };
+  ASSERT_TRUE(ArriveWithNothingDue());
+  PLInternal::Use(std::make_shared<SilentDevice>());
+  ModuleRefer::PlayerModule().UserInfo()->level = 30;
+  const auto dueAfter = [](int64_t days) {
+    PlayerPrefsEx::SetLong(AccountConstant::SYSTEM_NOTIFICATION_SETTING, Now() - days * 86400);
+    return Due();
+  };
+  EXPECT_THAT(dueAfter(6), IsEmpty());
+  EXPECT_THAT(dueAfter(7), ElementsAre(UINameConstant::MessageBoxTwoMediator));
 }
 
 TEST_F(LoginPopupsTest, ADeepLinkTakesTheGreetingsPlace) {

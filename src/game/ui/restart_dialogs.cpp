@@ -128,12 +128,8 @@ void RestartGameConfirmUIWithClearCache(const std::string& title, const std::str
   box->content = content;
   box->confirmText = confirm;
   box->cancelText = I18N("id_uppercase_try_to_fix");
-  box->confirmCallback = &RestartGame;
-  box->closeCallback = &RestartGame;
-  box->cancelCallback = [] {
-    IOUtils::DeleteGameAssetDir(ConfigFolder);
-    RestartGame();
-  };
+  box->cancelCallback = [] { IOUtils::DeleteGameAssetDir(ConfigFolder); };
+  box->onPopupCloseCallback = [](bool) { RestartGame(); };  // also after the back key: the game is halted
   UIManager::Instance().Open(UINameConstant::MessageBoxTwoTopmostMediator, box);
 }
 
