@@ -59,7 +59,12 @@ void HudItemCollectionMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_target), "p_target_item");
   window.Bind(FIELD(_targetRes), "p_target_resource");
   window.Bind(FIELD(_targetDungeon), "p_target_dungeon");
-  window.Sample([] { return std::make_shared<Parameter>(); });
+  window.Sample([] {
+    const auto gains = std::make_shared<Parameter>();
+    gains->AddResource(ResourceConstant::GOLD, 7200);
+    gains->AddResource(ResourceConstant::MATERIAL, 8400);
+    return gains;
+  });
 }
 
 void HudItemCollectionMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
