@@ -106,13 +106,12 @@ TEST_F(SceneStatesTest, AReplayReturnsToTheMailThatItCameFrom) {
 
 TEST_F(SceneStatesTest, ASceneThatCannotBeDownloadedEndsInTheRestartDialog) {
   ASSERT_TRUE(StartAndArrive());
+  Pass(2);  // the music has arrived
   auto bundles = AssetBundleSynchro::Instance().GetRemoteBundleMd5s("G");
-  bundles["ota+dungeon"] = "0123";
+  bundles["ota+music"] = "not the digest of the server's file";
   AssetBundleSynchro::Instance().SetRemoteBundleMd5s("G", bundles);
-  AssetBundleSynchro::Instance().SetBundleUpdateType("G", "ota", {"ota+dungeon"});
-  AssetBundleSynchro::Instance().RegenerateBundleTypeMap();
   bool isCovered = false;
-  CloudUtils::Instance().StartCover({"ota+dungeon"}).OnCoverDone([&isCovered] { isCovered = true; }).Play();
+  CloudUtils::Instance().StartCover({"ota+music"}).OnCoverDone([&isCovered] { isCovered = true; }).Play();
   EXPECT_TRUE(RunUntilOpen(RestartDialog));
   EXPECT_FALSE(isCovered);
 }
