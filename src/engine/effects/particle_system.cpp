@@ -1,9 +1,11 @@
 // Moving and drawing particles and trails.
 #include "engine/effects/particle_system.h"
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "engine/camera/camera.h"
+#include "engine/render/texture.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "engine/time.h"
@@ -25,6 +27,23 @@ Quaternion FacingOf(int layer) {
     }
   }
   return noRotation;
+}
+
+/// What a particle without a material looks like: round, with a soft edge.
+const Texture& Dot() {
+  static const auto dot = [] {
+    constexpr int side = 32;
+    auto texture = std::make_shared<Texture>(side, side);
+    texture->SetName("dot");
+    for (int y = 0; y < side; ++y) {
+      for (int x = 0; x < side; ++x) {
+        const float distance = glm::length((Vector2(x, y) + 0.5f) * (2.0f / side) - 1.0f);
+        texture->SetPixel(x, y, Color().WithAlpha(1 - glm::smoothstep(0.4f, 1.0f, distance)));
+      }
+    }
+    return texture;
+  }();
+  return *dot;
 }
 
 }  // namespace
@@ -171,6 +190,7 @@ void ParticleSystem::Draw(DrawList& list) {
   }
   DrawItem item = MakeItem();
   item.matrix = Matrix(1);
+  item.texture = item.material == nullptr ? &Dot() : nullptr;
   item.vertices = _mesh.Vertices();
   item.indices = _mesh.Indices();
   list.Add(item);
