@@ -174,7 +174,7 @@ void BuildingConstructionUIMediator::Init() {
 }
 
 void BuildingConstructionUIMediator::ShowBenefits() {
-  BrimUtils::SetVisible(commonLayout, true);
+  BrimUtils::SetVisible(commonLayout, std::ranges::count(_buildingsConfigcell->BenefitDisplay, true) > 0);
   commonLayout->Clear();
   const auto* before =
       ConfigRefer::BuildingsConfig().GetBy(_buildingsConfigcell->Type, _buildingsConfigcell->Level - 1);
