@@ -31,11 +31,9 @@
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
+#include "game/shell/goto_utils.h"
 #include "util/sprites/sprite_manager.h"
 #include "util/ui/brim_gui_utils.h"
-
-#include "game/shell/goto_utils.h"
-#define HAS_GOTO 1
 
 REGISTER_PART(ChatItemMyself);
 REGISTER_PART(ChatItemOther);
@@ -208,13 +206,11 @@ void ChatItemBase::OnTextClick() {
       OpenRally(param);
     }
   } else if (command == CMD_SHARE_COORDINATE) {
-#ifdef HAS_GOTO
     if (param.IsObject()) {
       const Coordinate place(param["kid"].AsInt(), param["map_x"].AsInt(), param["map_y"].AsInt());
       UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
       GotoUtils::GotoMapLocation(place);
     }
-#endif
   } else if (command != CMD_FALLEN_KNIGHT_START && !OpenLinkedObject() && !_chatMessage.is_system) {
     auto parameter = std::make_shared<ChatTextUIMediator::Parameter>();
     parameter->message = _chatMessage;
