@@ -56,7 +56,8 @@ void LayOutText(benchmark::State& state) {
   settings.font = Font::Default();
   settings.fontSize = 24;
   settings.generationExtents = {400, 300};
-  const std::u16string text = u"Build your city, <b>train troops</b> and raise heroes. Your alliance waits for you.";
+  const std::u16string text =
+      u"Build your city, <b>train troops</b> and raise heroes. Your alliance waits for you.";
   TextGenerator generator;
   for ([[maybe_unused]] const auto _ : state) {
     if (state.range(0) != 0) {

@@ -39,18 +39,20 @@ void Kingdom::Settle(Player& player) {
                             {"chat_channel", uid},
                             {"portrait", "lord_portrait_1"},
                             {"icon", ""},
-                                                        {"notification_config", Json::Object()},
+                            {"notification_config", Json::Object()},
                             {"is_pay", 0},
                             {"pl_tag", "0"},
                             {"talent_points", 0}}));
-  records.Set("user_info_ext", owner,
-              Json::Object({{"diamond", 5000},
-                            {"battle_power", 125000},
-                            {"economic_power", 48000},
-                            {"vip_points", 0},
-                            {"xp", Row("lord_level", "lord_level_" + std::to_string(level))["TotalExperience"].AsLong() + 600},
-                            {"stamina", 100},
-                            {"stamina_recover_time", Now() / 1000}}));
+  records.Set(
+      "user_info_ext", owner,
+      Json::Object(
+          {{"diamond", 5000},
+           {"battle_power", 125000},
+           {"economic_power", 48000},
+           {"vip_points", 0},
+           {"xp", Row("lord_level", "lord_level_" + std::to_string(level))["TotalExperience"].AsLong() + 600},
+           {"stamina", 100},
+           {"stamina_recover_time", Now() / 1000}}));
   records.Set("city", owner,
               Json::Object({{"kid", KingdomId},
                             {"current_kid", KingdomId},

@@ -30,9 +30,13 @@ std::set<Place>& BeatenBy(const Player& player) {
   return beaten[player.uid];
 }
 
-Json Key(int x, int y) { return Json::Object({{"kid", 1}, {"map_x", x}, {"map_y", y}}); }
+Json Key(int x, int y) {
+  return Json::Object({{"kid", 1}, {"map_x", x}, {"map_y", y}});
+}
 
-Json Owner(const Player& player) { return Json::Object({{"uid", player.uid}}); }
+Json Owner(const Player& player) {
+  return Json::Object({{"uid", player.uid}});
+}
 
 /// The far lands hold the strong monsters and the rich mines.
 int LevelAt(int x, int y, int chance) {
@@ -52,8 +56,14 @@ void ShowBlock(Call& call, int block) {
       for (int dy = -1; dy <= kCitySize; ++dy) taken.emplace(x + dx, y + dy);
     if (x < firstX || x >= firstX + kTilesPerBlock || y < firstY || y >= firstY + kTilesPerBlock) continue;
     records.Set("kingdom_map", Key(x, y),
-                Json::Object({{"block_id", block}, {"resource_type", City}, {"owner_id", player->uid}, {"resource_id", 0},
-                              {"resource_level", city["level"]}, {"size_x", kCitySize}, {"size_y", kCitySize}, {"mtime", Now()}}));
+                Json::Object({{"block_id", block},
+                              {"resource_type", City},
+                              {"owner_id", player->uid},
+                              {"resource_id", 0},
+                              {"resource_level", city["level"]},
+                              {"size_x", kCitySize},
+                              {"size_y", kCitySize},
+                              {"mtime", Now()}}));
     if (player != call.player) {
       records.Set("user_info", Owner(*player), player->records.Find("user_info"));
       records.Set("city", Owner(*player), city);
@@ -62,18 +72,27 @@ void ShowBlock(Call& call, int block) {
   std::mt19937 chance(static_cast<unsigned>(block));
   const auto& mines = call.kingdom.Table("block_resource_tile");
   for (int i = 0; i < kThingsPerBlock; ++i) {
-    const int x = firstX + static_cast<int>(chance() % kTilesPerBlock), y = firstY + static_cast<int>(chance() % kTilesPerBlock);
+    const int x = firstX + static_cast<int>(chance() % kTilesPerBlock),
+              y = firstY + static_cast<int>(chance() % kTilesPerBlock);
     const int dice = static_cast<int>(chance() % 1000);
     if (!taken.emplace(x, y).second || BeatenBy(*call.player).contains({x, y})) continue;
     const int level = LevelAt(x, y, dice);
     const bool isMonster = dice < 550 || mines.empty();
-    const Json& thing = isMonster ? call.kingdom.Row("monster", "monster_" + std::to_string(level))
-                                  : mines[static_cast<size_t>(dice) % (mines.size() / 10) * 10 + static_cast<size_t>(level - 1)];
+    const Json& thing =
+        isMonster
+            ? call.kingdom.Row("monster", "monster_" + std::to_string(level))
+            : mines[static_cast<size_t>(dice) % (mines.size() / 10) * 10 + static_cast<size_t>(level - 1)];
     if (thing.IsNull() || !records.Find("kingdom_map", Key(x, y))["march_id"].IsNull()) continue;
     records.Set("kingdom_map", Key(x, y),
-                Json::Object({{"block_id", block}, {"resource_type", isMonster ? Monster : Mine}, {"owner_id", 0},
-                              {"resource_id", thing["InternalId"]}, {"resource_level", level},
-                              {"resource_amt", thing["AmountStored"].AsLong()}, {"size_x", 1}, {"size_y", 1}, {"mtime", Now()}}));
+                Json::Object({{"block_id", block},
+                              {"resource_type", isMonster ? Monster : Mine},
+                              {"owner_id", 0},
+                              {"resource_id", thing["InternalId"]},
+                              {"resource_level", level},
+                              {"resource_amt", thing["AmountStored"].AsLong()},
+                              {"size_x", 1},
+                              {"size_y", 1},
+                              {"mtime", Now()}}));
   }
 }
 
@@ -102,24 +121,42 @@ void StartMarch(Call& call) {
   static int64_t lastMarch = 0;
   const int64_t now = Now() / 1000;
   const std::string type = call.Text("type");
-  player.records.Set(
-      "march", Json::Object({{"kid", 1}, {"uid", player.uid}, {"march_id", ++lastMarch}}),
-      Json::Object({{"type", type}, {"sub_type", type == "gather" ? "gather" : type == "encamp" ? "encamp" : "monster_attack"},
-                    {"state", "marching"}, {"start_x", fromX}, {"start_y", fromY}, {"end_x", x}, {"end_y", y},
-                    {"start_time", now}, {"end_time", now + seconds}, {"opp_id", call.Long("opp_id")},
-                    {"opp_resource_type", call.Long("tile_type")}, {"troops", call.arguments["troops"]},
-                    {"start_troops", call.arguments["troops"]}, {"rally_id", 0}, {"speed", 1}}));
+  player.records.Set("march", Json::Object({{"kid", 1}, {"uid", player.uid}, {"march_id", ++lastMarch}}),
+                     Json::Object({{"type", type},
+                                   {"sub_type", type == "gather"   ? "gather"
+                                                : type == "encamp" ? "encamp"
+                                                                   : "monster_attack"},
+                                   {"state", "marching"},
+                                   {"start_x", fromX},
+                                   {"start_y", fromY},
+                                   {"end_x", x},
+                                   {"end_y", y},
+                                   {"start_time", now},
+                                   {"end_time", now + seconds},
+                                   {"opp_id", call.Long("opp_id")},
+                                   {"opp_resource_type", call.Long("tile_type")},
+                                   {"troops", call.arguments["troops"]},
+                                   {"start_troops", call.arguments["troops"]},
+                                   {"rally_id", 0},
+                                   {"speed", 1}}));
   MoveTroops(player, call.arguments["troops"], -1);
   call.payload = Json::Object({{"confirm", 0}});
 }
 
 void GoHome(Player& player, const Json& keys, const Json& march, int64_t now) {
   const Json& city = player.records.Find("city", Owner(player));
-  const int64_t seconds = std::clamp<int64_t>(
-      static_cast<int64_t>(std::hypot(march["end_x"].AsInt() - city["map_x"].AsInt(), march["end_y"].AsInt() - city["map_y"].AsInt())), 5, 60);
+  const int64_t seconds =
+      std::clamp<int64_t>(static_cast<int64_t>(std::hypot(march["end_x"].AsInt() - city["map_x"].AsInt(),
+                                                          march["end_y"].AsInt() - city["map_y"].AsInt())),
+                          5, 60);
   player.records.Set("march", keys,
-                     Json::Object({{"state", "goHome"}, {"start_x", march["end_x"]}, {"start_y", march["end_y"]},
-                                   {"end_x", city["map_x"]}, {"end_y", city["map_y"]}, {"start_time", now}, {"end_time", now + seconds}}));
+                     Json::Object({{"state", "goHome"},
+                                   {"start_x", march["end_x"]},
+                                   {"start_y", march["end_y"]},
+                                   {"end_x", city["map_x"]},
+                                   {"end_y", city["map_y"]},
+                                   {"start_time", now},
+                                   {"end_time", now + seconds}}));
 }
 
 /// What a march does when its time is over.
@@ -127,7 +164,8 @@ void Arrive(Player& player, const Json& keys, const Json& march, int64_t now) {
   Records& records = player.records;
   const std::string state = march["state"].AsText(), type = march["type"].AsText();
   const int x = march["end_x"].AsInt(), y = march["end_y"].AsInt();
-  const Json holder = Json::Object({{"owner_id", player.uid}, {"march_id", march["march_id"]}, {"mtime", Now()}});
+  const Json holder =
+      Json::Object({{"owner_id", player.uid}, {"march_id", march["march_id"]}, {"mtime", Now()}});
   const Json nobody = Json::Object({{"owner_id", 0}, {"march_id", 0}, {"mtime", Now()}});
   if (state == "goHome") {
     MoveTroops(player, march["troops"], 1);
@@ -137,11 +175,15 @@ void Arrive(Player& player, const Json& keys, const Json& march, int64_t now) {
     GoHome(player, keys, march, now);
   } else if (type == "gather") {
     records.Set("kingdom_map", Key(x, y), holder);
-    records.Set("march", keys, Json::Object({{"state", "gathering"}, {"start_time", now}, {"end_time", now + kGatherSeconds},
-                                             {"battle_log", Json::Object({{"gather_per_hour", 36000}})}}));
+    records.Set("march", keys,
+                Json::Object({{"state", "gathering"},
+                              {"start_time", now},
+                              {"end_time", now + kGatherSeconds},
+                              {"battle_log", Json::Object({{"gather_per_hour", 36000}})}}));
   } else if (type == "encamp") {
     records.Set("kingdom_map", Key(x, y), holder);
-    records.Set("kingdom_map", Key(x, y), Json::Object({{"resource_type", Camp}, {"resource_id", 0}, {"size_x", 1}, {"size_y", 1}}));
+    records.Set("kingdom_map", Key(x, y),
+                Json::Object({{"resource_type", Camp}, {"resource_id", 0}, {"size_x", 1}, {"size_y", 1}}));
     records.Set("march", keys, Json::Object({{"state", "encamping"}, {"end_time", now + 86400}}));
   } else {
     if (records.Find("kingdom_map", Key(x, y))["resource_type"].AsInt() == Monster) {
@@ -158,7 +200,9 @@ void AdvanceMarches(Call& call) {
   for (const Json* march : call.player->records.All("march"))
     if ((*march)["end_time"].AsLong() <= now) due.push_back(*march);
   for (const Json& march : due)
-    Arrive(*call.player, Json::Object({{"kid", 1}, {"uid", call.player->uid}, {"march_id", march["march_id"]}}), march, now);
+    Arrive(*call.player,
+           Json::Object({{"kid", 1}, {"uid", call.player->uid}, {"march_id", march["march_id"]}}), march,
+           now);
 }
 
 void RecallMarch(Call& call) {
@@ -171,7 +215,8 @@ void RecallMarch(Call& call) {
   if (march["state"].AsText() == "encamping") {
     player.records.Remove("kingdom_map", Key(x, y));
   } else if (march["state"].AsText() == "gathering") {
-    player.records.Set("kingdom_map", Key(x, y), Json::Object({{"owner_id", 0}, {"march_id", 0}, {"mtime", Now()}}));
+    player.records.Set("kingdom_map", Key(x, y),
+                       Json::Object({{"owner_id", 0}, {"march_id", 0}, {"mtime", Now()}}));
   }
   GoHome(player, keys, march, Now() / 1000);
 }

@@ -41,8 +41,8 @@ class Delegate<R(A...)> {
 
   /// From a lambda, a function or any other callable; it is shared by all copies of the delegate.
   template <class F>
-    requires(!std::is_same_v<std::remove_cvref_t<F>, Delegate> && std::is_invocable_v<F&, A...>)
-  Delegate(F&& function) {
+  requires(!std::is_same_v<std::remove_cvref_t<F>, Delegate> && std::is_invocable_v<F&, A...>)
+      Delegate(F&& function) {
     using Function = std::decay_t<F>;
     auto held = std::make_shared<Function>(std::forward<F>(function));
     _target = held.get();
@@ -132,7 +132,8 @@ class Delegate<R(A...)> {
 /// A listener: calls the method as long as the object lives.
 template <auto Method, class T>
 auto To(T* object) {
-  return Delegate<typename delegate_detail::MethodTraits<decltype(Method)>::Signature>::template To<Method>(object);
+  return Delegate<typename delegate_detail::MethodTraits<decltype(Method)>::Signature>::template To<Method>(
+      object);
 }
 
 /// A stored callback that keeps its object alive.

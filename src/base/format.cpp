@@ -31,7 +31,8 @@ void AddOne(std::string& digits) {
 std::string Picture(std::string_view number, std::string_view picture) {
   const size_t point = picture.find('.');
   const std::string_view whole = picture.substr(0, point);
-  const std::string_view fraction = point == std::string_view::npos ? std::string_view() : picture.substr(point + 1);
+  const std::string_view fraction =
+      point == std::string_view::npos ? std::string_view() : picture.substr(point + 1);
   std::string text = RoundDecimalText(number, static_cast<int>(fraction.size()));
   const size_t least = fraction.find('#') == std::string_view::npos ? fraction.size() : fraction.find('#');
   for (size_t extra = fraction.size() - least; extra > 0 && text.back() == '0'; --extra) {
@@ -55,9 +56,12 @@ std::string FormatNumber(std::string_view number, std::string_view format) {
   int count = kind == 'D' ? 1 : 2;
   std::from_chars(format.data() + 1, format.data() + format.size(), count);
   switch (kind) {
-    case 'N': return GroupDigits(RoundDecimalText(number, count));
-    case 'F': return RoundDecimalText(number, count);
-    case 'D': return Picture(number, std::string(static_cast<size_t>(count), '0'));
+    case 'N':
+      return GroupDigits(RoundDecimalText(number, count));
+    case 'F':
+      return RoundDecimalText(number, count);
+    case 'D':
+      return Picture(number, std::string(static_cast<size_t>(count), '0'));
     default:
       return GroupDigits(RoundDecimalText(DecimalText(std::stod(std::string(number)) * 100), count)) + "%";
   }
@@ -71,11 +75,13 @@ void FormatArgument::AppendTo(std::string& text, std::string_view format) const 
   } else if (const auto* flag = std::get_if<bool>(&_value)) {
     text.append(*flag ? "True" : "False");
   } else if (format.empty()) {
-    std::visit([&](auto number) {
-      if constexpr (std::is_arithmetic_v<decltype(number)> && !std::is_same_v<decltype(number), bool>) {
-        AppendChars(text, number);
-      }
-    }, _value);
+    std::visit(
+        [&](auto number) {
+          if constexpr (std::is_arithmetic_v<decltype(number)> && !std::is_same_v<decltype(number), bool>) {
+            AppendChars(text, number);
+          }
+        },
+        _value);
   } else if (const auto* real = std::get_if<double>(&_value)) {
     text.append(FormatNumber(DecimalText(*real), format));
   } else if (const auto* single = std::get_if<float>(&_value)) {

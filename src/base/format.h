@@ -22,11 +22,11 @@ class FormatArgument {
   FormatArgument(float value) : _value(value) {}
   FormatArgument(double value) : _value(value) {}
   template <class T>
-    requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
-  FormatArgument(T value) : _value(static_cast<Integer<T>>(value)) {}
+  requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) FormatArgument(T value)
+      : _value(static_cast<Integer<T>>(value)) {}
   template <class T>
-    requires(std::is_enum_v<T>)
-  FormatArgument(T value) : FormatArgument(static_cast<std::underlying_type_t<T>>(value)) {}
+  requires(std::is_enum_v<T>) FormatArgument(T value)
+      : FormatArgument(static_cast<std::underlying_type_t<T>>(value)) {}
   FormatArgument(std::string_view value) : _value(value) {}
   FormatArgument(const std::string& value) : _value(std::string_view(value)) {}
   FormatArgument(const char* value) : _value(value ? std::string_view(value) : std::string_view()) {}

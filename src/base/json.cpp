@@ -90,9 +90,15 @@ void Json::Store(T value, Kind kind) {
   _kind = kind;
 }
 
-Json::Json(bool value) { Store<int64_t>(value, Kind::Bool); }
-Json::Json(int64_t value, int) { Store(value, Kind::Integer); }
-Json::Json(double value) { Store(value, Kind::Double); }
+Json::Json(bool value) {
+  Store<int64_t>(value, Kind::Bool);
+}
+Json::Json(int64_t value, int) {
+  Store(value, Kind::Integer);
+}
+Json::Json(double value) {
+  Store(value, Kind::Double);
+}
 
 Json::Json(std::string_view text) {
   if (text.size() <= ShortLength) {
@@ -295,7 +301,9 @@ std::string_view Json::Text() const {
   }
 }
 
-size_t Json::Size() const { return _kind == Kind::Object ? Members().size() : Items().size(); }
+size_t Json::Size() const {
+  return _kind == Kind::Object ? Members().size() : Items().size();
+}
 
 std::span<const Json> Json::Items() const {
   return _kind == Kind::Array ? std::span<const Json>(*Load<std::vector<Json>*>()) : std::span<const Json>();
@@ -328,7 +336,8 @@ void Json::RemoveAt(size_t index) {
 }
 
 std::span<const Json::Member> Json::Members() const {
-  return _kind == Kind::Object ? std::span<const Member>(Load<ObjectData*>()->members) : std::span<const Member>();
+  return _kind == Kind::Object ? std::span<const Member>(Load<ObjectData*>()->members)
+                               : std::span<const Member>();
 }
 
 std::span<Json::Member> Json::Members() {
@@ -344,7 +353,9 @@ const Json* Json::Find(std::string_view key) const {
   return place == ObjectData::Missing ? nullptr : &data.members[place].value;
 }
 
-Json* Json::Find(std::string_view key) { return const_cast<Json*>(std::as_const(*this).Find(key)); }
+Json* Json::Find(std::string_view key) {
+  return const_cast<Json*>(std::as_const(*this).Find(key));
+}
 
 const Json& Json::operator[](std::string_view key) const {
   const Json* found = Find(key);

@@ -26,8 +26,8 @@ class Json {
   Json(std::nullptr_t) {}
   Json(bool value);
   template <class T>
-    requires(std::is_integral_v<T> && !std::is_same_v<T, bool>)
-  Json(T value) : Json(static_cast<int64_t>(value), 0) {}
+  requires(std::is_integral_v<T> && !std::is_same_v<T, bool>) Json(T value)
+      : Json(static_cast<int64_t>(value), 0) {}
   Json(double value);
   Json(std::string_view text);
   Json(const std::string& text) : Json(std::string_view(text)) {}

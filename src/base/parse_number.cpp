@@ -24,12 +24,17 @@ std::optional<T> Read(std::string_view text) {
 
 }  // namespace
 
-std::optional<int32_t> ToInt(std::string_view text) { return Read<int32_t>(Trimmed(text)); }
-std::optional<int64_t> ToLong(std::string_view text) { return Read<int64_t>(Trimmed(text)); }
+std::optional<int32_t> ToInt(std::string_view text) {
+  return Read<int32_t>(Trimmed(text));
+}
+std::optional<int64_t> ToLong(std::string_view text) {
+  return Read<int64_t>(Trimmed(text));
+}
 
 std::optional<double> ToDouble(std::string_view text) {
   text = Trimmed(text);
-  if (text.find_first_of("nN") != std::string_view::npos) return std::nullopt;  // "nan" and "inf" are no numbers here
+  if (text.find_first_of("nN") != std::string_view::npos)
+    return std::nullopt;  // "nan" and "inf" are no numbers here
   const size_t whole = text.find_first_of(".eE");
   if (text.substr(0, whole).find(',') == std::string_view::npos) return Read<double>(text);
   std::string plain;

@@ -13,5 +13,9 @@ std::optional<int64_t> ToLong(std::string_view text);
 /// A number with an optional fraction, exponent and group separators: "0.5", "-2", "1e3", "1,000".
 std::optional<double> ToDouble(std::string_view text);
 
-inline int32_t ParseInt(std::string_view text, int32_t fallback = 0) { return ToInt(text).value_or(fallback); }
-inline double ParseDouble(std::string_view text, double fallback = 0) { return ToDouble(text).value_or(fallback); }
+inline int32_t ParseInt(std::string_view text, int32_t fallback = 0) {
+  return ToInt(text).value_or(fallback);
+}
+inline double ParseDouble(std::string_view text, double fallback = 0) {
+  return ToDouble(text).value_or(fallback);
+}

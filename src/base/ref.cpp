@@ -36,7 +36,9 @@ Tracked::Tracked() {
   _generation = slots.generations[_slot];
 }
 
-Tracked::~Tracked() { Expire(); }
+Tracked::~Tracked() {
+  Expire();
+}
 
 void Tracked::Expire() {
   if (!_isExpired) {

@@ -60,8 +60,8 @@ class Ref {
     }
   }
   template <class U>
-    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-  Ref(const Ref<U>& other) : _target(other._target), _slot(other._slot), _generation(other._generation) {}
+  requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other)
+      : _target(other._target), _slot(other._slot), _generation(other._generation) {}
 
   /// The target, or null when there is none or it was destroyed.
   T* Get() const { return _target != nullptr && Tracked::IsCurrent(_slot, _generation) ? _target : nullptr; }

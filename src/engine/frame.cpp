@@ -38,15 +38,31 @@ void Run(size_t phase) {
 
 }  // namespace
 
-float Time::Now() { return static_cast<float>(clock.now); }
-float Time::Delta() { return clock.delta; }
-float Time::UnscaledDelta() { return clock.unscaledDelta; }
-double Time::RealSinceStartup() { return clock.real; }
-int64_t Time::FrameCount() { return clock.frame; }
-float Time::Scale() { return clock.scale; }
-void Time::SetScale(float scale) { clock.scale = scale; }
+float Time::Now() {
+  return static_cast<float>(clock.now);
+}
+float Time::Delta() {
+  return clock.delta;
+}
+float Time::UnscaledDelta() {
+  return clock.unscaledDelta;
+}
+double Time::RealSinceStartup() {
+  return clock.real;
+}
+int64_t Time::FrameCount() {
+  return clock.frame;
+}
+float Time::Scale() {
+  return clock.scale;
+}
+void Time::SetScale(float scale) {
+  clock.scale = scale;
+}
 
-FrameTask::FrameTask(Phase phase, void (*run)()) { AllTasks()[static_cast<size_t>(phase)].push_back(run); }
+FrameTask::FrameTask(Phase phase, void (*run)()) {
+  AllTasks()[static_cast<size_t>(phase)].push_back(run);
+}
 
 void Step(float seconds) {
   clock.unscaledDelta = seconds;

@@ -17,7 +17,7 @@ enum class Phase {
   Layout,
   Meshes,
   Draw,
-  Overlay,    // the windows of tools, over everything else
+  Overlay,  // the windows of tools, over everything else
   FrameEnd,
   Destroy,
   Count

@@ -12,15 +12,23 @@ float screenDpi = 160;
 
 }  // namespace
 
-int Screen::Width() { return screenWidth; }
-int Screen::Height() { return screenHeight; }
+int Screen::Width() {
+  return screenWidth;
+}
+int Screen::Height() {
+  return screenHeight;
+}
 
 void Screen::SetSize(int width, int height) {
   screenWidth = std::max(width, 0);
   screenHeight = std::max(height, 0);
 }
 
-float Screen::Dpi() { return screenDpi; }
-void Screen::SetDpi(float dpi) { screenDpi = dpi; }
+float Screen::Dpi() {
+  return screenDpi;
+}
+void Screen::SetDpi(float dpi) {
+  screenDpi = dpi;
+}
 
 }  // namespace engine

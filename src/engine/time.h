@@ -6,10 +6,10 @@
 namespace engine {
 
 struct Time {
-  static float Now();                 // seconds of game time, the same all through one frame
-  static float Delta();               // game time since the last frame
-  static float UnscaledDelta();       // real time since the last frame
-  static double RealSinceStartup();   // not touched by the scale
+  static float Now();                // seconds of game time, the same all through one frame
+  static float Delta();              // game time since the last frame
+  static float UnscaledDelta();      // real time since the last frame
+  static double RealSinceStartup();  // not touched by the scale
   static int64_t FrameCount();
   static float Scale();
   static void SetScale(float scale);  // 0 stops the game time

@@ -30,6 +30,8 @@ TEST(AudioSource, PlaysAfterItsDelayUntilTheEndOfTheClip) {
   DestroyNow(&source.Object());
 }
 
-TEST(AudioClip, RefusesWhatIsNoSound) { EXPECT_THROW(AudioClip("no sound"), std::runtime_error); }
+TEST(AudioClip, RefusesWhatIsNoSound) {
+  EXPECT_THROW(AudioClip("no sound"), std::runtime_error);
+}
 
 }  // namespace

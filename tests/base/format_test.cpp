@@ -13,7 +13,8 @@ TEST(Format, FillsPlaceholders) {
   EXPECT_EQ(Format("{0:N0} {1:N2} {2:F1}", -1234567, 1234.5, 2.25), "-1,234,567 1,234.50 2.3");
   EXPECT_EQ(Format("{0:X2}{1:x2} {2:D3}", 255, 10, -7), "FF0a -007");
   EXPECT_EQ(Format("{0:0.##} {1:0.##} {2:0.00} {3:P1}", 1.5, 2, 0.125, 0.5), "1.5 2 0.13 50.0%");
-  EXPECT_EQ(Format("{0} {1} {2}", 0.1, 0.1f, std::numeric_limits<int64_t>::min()), "0.1 0.1 -9223372036854775808");
+  EXPECT_EQ(Format("{0} {1} {2}", 0.1, 0.1f, std::numeric_limits<int64_t>::min()),
+            "0.1 0.1 -9223372036854775808");
 }
 
 TEST(Format, RefusesWhatDoesNotFit) {

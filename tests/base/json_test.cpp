@@ -28,12 +28,14 @@ TEST(Json, FindsMembersOfLargeObjectsWhileTheyGrowAndShrink) {
 }
 
 TEST(Json, NumbersAreExact) {
-  const Json json = Json::Parse("[9223372036854775807, -9223372036854775808, 3.0, 0.30000000000000004, 1e400]");
+  const Json json =
+      Json::Parse("[9223372036854775807, -9223372036854775808, 3.0, 0.30000000000000004, 1e400]");
   EXPECT_EQ(json[0].AsLong(), INT64_MAX);
   EXPECT_EQ(json[1].AsLong(), INT64_MIN);
   EXPECT_EQ(json[2].AsInt(), 3);
   EXPECT_EQ(json[3].Write(), "0.30000000000000004");
-  for (const char* text : {"8.41e21", "9007199254740993.5", "123456789.12345679", "2.2250738585072014e-308"}) {
+  for (const char* text :
+       {"8.41e21", "9007199254740993.5", "123456789.12345679", "2.2250738585072014e-308"}) {
     const double value = Json::Parse(text).AsDouble();
     const double expected = std::strtod(text, nullptr);
     EXPECT_EQ(std::memcmp(&value, &expected, sizeof value), 0) << text;

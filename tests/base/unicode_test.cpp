@@ -13,8 +13,8 @@ TEST(Unicode, TextsOfAllScriptsSurviveTheRoundTrip) {
 
 TEST(Unicode, BrokenInputBecomesReplacementCharacters) {
   EXPECT_EQ(ToUtf16("a\xFFz"), u"a\uFFFDz");
-  EXPECT_EQ(ToUtf16("\xE4\xB8"), u"\uFFFD");          // cut off in the middle
-  EXPECT_EQ(ToUtf16("\xC0\x80"), u"\uFFFD\uFFFD");    // a longer form than needed
-  EXPECT_EQ(ToUtf16("\xED\xA0\x80"), u"\uFFFD");      // half of a pair
+  EXPECT_EQ(ToUtf16("\xE4\xB8"), u"\uFFFD");        // cut off in the middle
+  EXPECT_EQ(ToUtf16("\xC0\x80"), u"\uFFFD\uFFFD");  // a longer form than needed
+  EXPECT_EQ(ToUtf16("\xED\xA0\x80"), u"\uFFFD");    // half of a pair
   EXPECT_EQ(ToUtf8(std::u16string(1, 0xD800) + u"x"), "\uFFFDx");
 }

@@ -100,9 +100,8 @@ struct Switch : BaseCondition {
 TEST(StateMachine, ChangesTicksAndTransitions) {
   steps.clear();
   StateMachine machine;
-  for (const std::shared_ptr<State>& state :
-       std::initializer_list<std::shared_ptr<State>>{std::make_shared<First>(), std::make_shared<Second>(),
-                                                     std::make_shared<Passing>()}) {
+  for (const std::shared_ptr<State>& state : std::initializer_list<std::shared_ptr<State>>{
+           std::make_shared<First>(), std::make_shared<Second>(), std::make_shared<Passing>()}) {
     machine.AddState(state);
   }
   machine.OnStateChanged.Add([](std::shared_ptr<State> from, std::shared_ptr<State> to) {
@@ -147,7 +146,9 @@ TEST(EventManager, ListenersMayComeAndGoDuringACall) {
   bus.AddListener("ping", To<&Hearer::OnPing>(hearer.get()));
   bus.TriggerEvent(Ping());
   EXPECT_EQ(std::pair(hearer->heard, other->heard), std::pair(1, 1));
-  const EventListener adds = [&](const IEvent&) { bus.AddListener("ping", [&](const IEvent&) { hearer->heard += 10; }); };
+  const EventListener adds = [&](const IEvent&) {
+    bus.AddListener("ping", [&](const IEvent&) { hearer->heard += 10; });
+  };
   bus.AddListener("ping", adds);
   bus.TriggerEvent(Ping());
   EXPECT_EQ(hearer->heard, 2);  // what the last listener adds is called from the next event on

@@ -31,7 +31,9 @@ struct Map : FakeScene {
   Map() : FakeScene("map") {}
 };
 
-std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+std::vector<std::string> TakeCalls() {
+  return std::exchange(calls, {});
+}
 
 }  // namespace
 
@@ -42,9 +44,11 @@ TEST(SceneManager, EntersLeavesAndTicksOneSceneAtATime) {
   manager.Initialize(config);
   const auto listener = std::make_shared<Town>();
   const EventListener onEnter = EventListener::While(listener.get(), [](const IEvent& event) {
-    calls.push_back(dynamic_cast<const SceneEnterEvent&>(event).SceneType == typeid(Town) ? "entered town" : "entered other");
+    calls.push_back(dynamic_cast<const SceneEnterEvent&>(event).SceneType == typeid(Town) ? "entered town"
+                                                                                          : "entered other");
   });
-  const EventListener onExit = EventListener::While(listener.get(), [](const IEvent&) { calls.push_back("left"); });
+  const EventListener onExit =
+      EventListener::While(listener.get(), [](const IEvent&) { calls.push_back("left"); });
   EventManager::Instance().AddListener("sceneEnterEvent", onEnter);
   EventManager::Instance().AddListener("sceneExitEvent", onExit);
 

@@ -36,7 +36,8 @@ class Figure : public testing::Test {
   Figure() : root(engine::Instantiate(*engine::ReadTemplate(Json::Parse(figure), "soldier"))) {
     for (SpriteAnimation* animation : root.GetAllInChildren<SpriteAnimation>()) {
       for (size_t i = 0; i < animation->frames.size(); ++i) {
-        animation->frames[i].sprite = std::make_shared<engine::Sprite>(std::make_shared<engine::Texture>(1, 1));
+        animation->frames[i].sprite =
+            std::make_shared<engine::Sprite>(std::make_shared<engine::Texture>(1, 1));
         animation->frames[i].sprite->SetName(animation->Object().Name() + "-" + std::to_string(i));
       }
     }
@@ -121,5 +122,6 @@ TEST(AnimationTriggerEmulator, CallsEveryTriggerOnItsWay) {
   emulator.Update(0.7f);  // beyond the end and one frame more: from the start again
   EXPECT_FLOAT_EQ(emulator.NormalizedTime(), 0);
   emulator.Update(0.2f);
-  EXPECT_THAT(called, ElementsAre("effect")) << "the trigger at the very start belongs to the first round only";
+  EXPECT_THAT(called, ElementsAre("effect"))
+      << "the trigger at the very start belongs to the first round only";
 }

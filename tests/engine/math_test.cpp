@@ -26,10 +26,12 @@ TEST(Rotation, TurnsAroundZThenXThenY) {
 }
 
 TEST(Rotation, AnglesReadBack) {
-  for (const Vector3 angles : {Vector3(0, 0, 0), Vector3(30, 45, 60), Vector3(350, 200, 10), Vector3(90, 40, 0)}) {
+  for (const Vector3 angles :
+       {Vector3(0, 0, 0), Vector3(30, 45, 60), Vector3(350, 200, 10), Vector3(90, 40, 0)}) {
     const Quaternion rotation = Euler(angles);
     const Quaternion again = Euler(EulerAngles(rotation));
-    EXPECT_NEAR(std::abs(glm::dot(rotation, again)), 1, 1e-5) << angles.x << " " << angles.y << " " << angles.z;
+    EXPECT_NEAR(std::abs(glm::dot(rotation, again)), 1, 1e-5)
+        << angles.x << " " << angles.y << " " << angles.z;
   }
   ExpectNear(EulerAngles(Euler({30, 45, 60})), {30, 45, 60}, 1e-3f);
 }

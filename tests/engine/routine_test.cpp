@@ -170,7 +170,8 @@ TEST_F(Tweens, RunFromHereToThere) {
   using Loop = Tween::Loop;
   EXPECT_THAT(Follow([&](auto step) { return linear(step); }, 5), ElementsAre(1, 2, 3, 4, 4));
   EXPECT_THAT(Follow([&](auto step) { return linear(step).SetDelay(0.5f); }, 4), ElementsAre(-1, 0, 1, 2));
-  EXPECT_THAT(Follow([&](auto step) { return linear(step).SetLoops(2); }, 9), ElementsAre(1, 2, 3, 0, 1, 2, 3, 4, 4));
+  EXPECT_THAT(Follow([&](auto step) { return linear(step).SetLoops(2); }, 9),
+              ElementsAre(1, 2, 3, 0, 1, 2, 3, 4, 4));
   EXPECT_THAT(Follow([&](auto step) { return linear(step).SetLoops(-1, Loop::Yoyo); }, 9),
               ElementsAre(1, 2, 3, 4, 3, 2, 1, 0, 1));
   EXPECT_THAT(Follow([&](auto step) { return linear(step).SetLoops(2, Loop::Incremental); }, 9),
@@ -205,7 +206,9 @@ TEST_F(Tweens, EndSilentlyWithTheirOwner) {
 
 TEST_F(Tweens, FollowEachOtherAndComeBackFromAPunch) {
   Transform& place = object.Place();
-  TweenScaleAxis(place, 1, 0, 0.25f).Then(TweenScaleAxis(place, 1, 1, 0.25f).OnComplete([this] { Note("back"); }));
+  TweenScaleAxis(place, 1, 0, 0.25f).Then(TweenScaleAxis(place, 1, 1, 0.25f).OnComplete([this] {
+    Note("back");
+  }));
   Step(0.25f);
   EXPECT_FLOAT_EQ(place.LocalScale().y, 0);
   Step(0.25f);

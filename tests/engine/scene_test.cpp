@@ -57,7 +57,9 @@ class Witness : public Component, public Greeter {
 };
 REGISTER_COMPONENT(Witness);
 
-std::vector<std::string> TakeCalls() { return std::exchange(calls, {}); }
+std::vector<std::string> TakeCalls() {
+  return std::exchange(calls, {});
+}
 
 class Scene : public testing::Test {
  protected:
@@ -145,7 +147,8 @@ TEST_F(Scene, CopiesATreeWithItsSettingsAndInnerReferencesBeforeItWakes) {
     "children": [
       {"name": "door", "components": [{"type": "Witness", "fields": {"label": "door", "witness": "/"}}]},
       {"name": "cellar", "active": false, "components": [{"type": "Witness", "fields": {"label": "cellar"}}]}
-    ]})"), "house");
+    ]})"),
+                                     "house");
   EXPECT_THAT(TakeCalls(), ElementsAre()) << "templates never wake";
 
   SceneObject& copy = Instantiate(*original);
@@ -303,7 +306,8 @@ TEST_F(Scene, LeavesOutWhatATemplateGetsWrong) {
   SetLogHook([&](LogKind kind, std::string_view, std::string_view) { warnings += kind == LogKind::Warning; });
   const auto object = ReadTemplate(Json::Parse(R"({
     "components": [{"type": "NoSuchThing"}, {"type": "Witness", "fields": {"label": "kept", "colour": 3, "object": "nowhere"}}]
-  })"), "broken");
+  })"),
+                                   "broken");
   EXPECT_EQ(object->Get<Witness>()->label, "kept");
   EXPECT_EQ(warnings, 3);
   EXPECT_EQ(ReadTemplate(Json(), "empty")->Name(), "empty");

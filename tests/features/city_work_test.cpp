@@ -24,16 +24,17 @@ using namespace Brimwork;
 namespace {
 
 constexpr int kHospital = 800003;
-constexpr int kFarming = 301, kSwords = 302;                       // research groups
-constexpr int kFarming1 = 311, kFarming2 = 312, kSwords1 = 321;    // their levels
-constexpr int kRecruit = 401, kVeteran = 402;                      // troops
+constexpr int kFarming = 301, kSwords = 302;                     // research groups
+constexpr int kFarming1 = 311, kFarming2 = 312, kSwords1 = 321;  // their levels
+constexpr int kRecruit = 401, kVeteran = 402;                    // troops
 constexpr int kFood = 501;
 
 class CityWork : public testing::Test {
  protected:
   void SetUp() override {
     _tables.WriteAllEmpty();
-    _tables.Write("building_type", R"([{"InternalId": 800001, "Id": "university"}, {"InternalId": 800002, "Id": "barracks"},
+    _tables.Write("building_type",
+                  R"([{"InternalId": 800001, "Id": "university"}, {"InternalId": 800002, "Id": "barracks"},
                                        {"InternalId": 800003, "Id": "hospital"}])");
     _tables.Write("buildings", R"([{"InternalId": 51, "Id": "u1", "Type": 800001, "Level": 1},
                                    {"InternalId": 52, "Id": "u2", "Type": 800001, "Level": 2},
@@ -53,7 +54,8 @@ class CityWork : public testing::Test {
        "TrainingResource": {"501": 4}, "HealingTime": 3, "HealingResource": {"501": 2}},
       {"InternalId": 402, "Id": "veteran", "TroopClass": 42, "Tier": 2, "ReqBuildingLevel": 5, "TrainingTime": 30}])");
     _tables.Write("resource_main", R"([{"InternalId": 501, "Id": "resource_food"}])");
-    _tables.Write("itemlist", R"([{"InternalId": 601, "Id": "key", "InventoryType": "inventory", "Priority": 2},
+    _tables.Write("itemlist",
+                  R"([{"InternalId": 601, "Id": "key", "InventoryType": "inventory", "Priority": 2},
                                   {"InternalId": 602, "Id": "map", "InventoryType": "inventory", "Priority": 1},
                                   {"InternalId": 603, "Id": "hidden", "Priority": 3}])");
     ConfigManager::Instance().Initialize(nullptr);

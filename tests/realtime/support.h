@@ -51,7 +51,8 @@ class Notes {
 /// A real-time API whose events are noted as "connected", "error AuthError", "received hello" and so on.
 struct NotingApi {
   NotingApi() {
-    api->OnReceived.Add([notes = notes](const std::string& text, uint8_t) { notes->Add("received " + text); });
+    api->OnReceived.Add(
+        [notes = notes](const std::string& text, uint8_t) { notes->Add("received " + text); });
     api->OnConnected.Add([notes = notes] { notes->Add("connected"); });
     api->OnDisconnected.Add([notes = notes](Lyr::LyrDisconnectionReason reason) {
       notes->Add(std::string("disconnected ") + Lyr::ToText(reason));

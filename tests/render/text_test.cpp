@@ -28,7 +28,9 @@ std::vector<int> LineStarts(std::u16string_view text, const TextGenerationSettin
   return starts;
 }
 
-float Width(std::u16string_view text) { return TextGenerator().PreferredWidth(text, Settings(0, 0)); }
+float Width(std::u16string_view text) {
+  return TextGenerator().PreferredWidth(text, Settings(0, 0));
+}
 
 }  // namespace
 
@@ -86,7 +88,9 @@ TEST(TextGenerator, PlacesTextByItsAnchor) {
     const float left = generator.Vertices()[0].position.x;
     const float right = generator.Vertices()[9].position.x;
     const float middle = (generator.Vertices()[0].position.y + generator.Vertices()[3].position.y) / 2;
-    const float wantedX = anchor % 3 == 0 ? -200 + (right - left) / 2 : anchor % 3 == 1 ? 0 : 200 - (right - left) / 2;
+    const float wantedX = anchor % 3 == 0   ? -200 + (right - left) / 2
+                          : anchor % 3 == 1 ? 0
+                                            : 200 - (right - left) / 2;
     const float wantedY = anchor / 3 == 0 ? 88.f : anchor / 3 == 1 ? 0.f : -88.f;
     EXPECT_NEAR((left + right) / 2, wantedX, 3) << anchor;
     EXPECT_NEAR(middle, wantedY, 3) << anchor;

@@ -25,10 +25,13 @@ U2DSpriteMesh& MakeWidget(float width, float height) {
 }
 
 std::shared_ptr<Sprite> MakeSprite(Border border = {}) {
-  return std::make_shared<Sprite>(std::make_shared<Texture>(64, 32), Rect{0, 0, 64, 32}, glm::vec2(0.5f), 100.f, border);
+  return std::make_shared<Sprite>(std::make_shared<Texture>(64, 32), Rect{0, 0, 64, 32}, glm::vec2(0.5f),
+                                  100.f, border);
 }
 
-const Mesh& MeshOf(const U2DWidgetMesh& widget) { return *widget.Get<MeshFilter>()->mesh; }
+const Mesh& MeshOf(const U2DWidgetMesh& widget) {
+  return *widget.Get<MeshFilter>()->mesh;
+}
 
 /// The different values of one axis, from low to high.
 std::vector<float> GridLines(const Mesh& mesh, int axis) {
@@ -42,7 +45,9 @@ std::vector<float> GridLines(const Mesh& mesh, int axis) {
   return lines;
 }
 
-bool IsAt(const Transform& place, Vector3 point) { return glm::distance(place.Position(), point) < 1e-4f; }
+bool IsAt(const Transform& place, Vector3 point) {
+  return glm::distance(place.Position(), point) < 1e-4f;
+}
 
 }  // namespace
 

@@ -37,7 +37,10 @@ class TablesFolder {
   }
 
  private:
-  std::filesystem::path Path(const std::string& file) const { return _path / "GameAssets/Config" / (file + ".json"); }
+  std::filesystem::path Path(const std::string& file) const {
+    return _path / "GameAssets/Config" / (file + ".json");
+  }
 
-  std::filesystem::path _path = std::filesystem::temp_directory_path() / ("tables_" + std::to_string(::getpid()));
+  std::filesystem::path _path =
+      std::filesystem::temp_directory_path() / ("tables_" + std::to_string(::getpid()));
 };

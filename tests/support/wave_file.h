@@ -15,8 +15,9 @@ inline std::string WaveFile(float seconds) {
     }
     return text;
   };
-  std::string file = "RIFF" + number(36 + samples, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(1, 2) +
-                     number(kRate, 4) + number(kRate, 4) + number(1, 2) + number(8, 2) + "data" + number(samples, 4);
+  std::string file = "RIFF" + number(36 + samples, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) +
+                     number(1, 2) + number(kRate, 4) + number(kRate, 4) + number(1, 2) + number(8, 2) +
+                     "data" + number(samples, 4);
   for (uint32_t i = 0; i < samples; ++i) {
     file.push_back(static_cast<char>(128 + static_cast<int>(20 * std::sin(static_cast<double>(i) * 0.35))));
   }

@@ -61,10 +61,17 @@ TEST_F(NumUtilsTest, Integers) {
 
 TEST_F(NumUtilsTest, RealNumbers) {
   const std::tuple<double, RoundOffType, const char*, const char*> cases[] = {
-      {0.04, kCut, "0", "0.04"},        {0.04, kUp, "0.1", "0.04"},    {12, kCut, "12", "12"},
-      {12.34, kCut, "12.3", "12.34"},   {12.34, kUp, "12.4", "12.34"}, {1234.5, kCut, "1.2K", "1,234.50"},
-      {1.005, kCut, "1.0", "1.00"},     {-0.01, kCut, "0", "-0.01"},   {-5000.55, kUp, "-5,000.4", "-5,000.55"},
-      {9.99, kUp, "10.0", "9.99"},      {2e15, kCut, "2,000,000.0B", "2,000,000,000,000,000"}};
+      {0.04, kCut, "0", "0.04"},
+      {0.04, kUp, "0.1", "0.04"},
+      {12, kCut, "12", "12"},
+      {12.34, kCut, "12.3", "12.34"},
+      {12.34, kUp, "12.4", "12.34"},
+      {1234.5, kCut, "1.2K", "1,234.50"},
+      {1.005, kCut, "1.0", "1.00"},
+      {-0.01, kCut, "0", "-0.01"},
+      {-5000.55, kUp, "-5,000.4", "-5,000.55"},
+      {9.99, kUp, "10.0", "9.99"},
+      {2e15, kCut, "2,000,000.0B", "2,000,000,000,000,000"}};
   for (const auto& [value, round, standard, original] : cases) {
     EXPECT_EQ(NumUtils::FormatStandardAbbr(value, round), standard) << value;
     EXPECT_EQ(NumUtils::FormatOriginalNumbers(value, round), original) << value;

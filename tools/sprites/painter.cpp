@@ -30,7 +30,8 @@ float DistanceToBox(glm::vec2 point, const Rect& box, float radius) {
   const glm::vec2 half = box.Size() * 0.5f;
   radius = std::min({radius, half.x, half.y});
   const glm::vec2 outside = glm::abs(point - box.Center()) - half + radius;
-  return glm::length(glm::max(outside, glm::vec2(0))) + std::min(std::max(outside.x, outside.y), 0.f) - radius;
+  return glm::length(glm::max(outside, glm::vec2(0))) + std::min(std::max(outside.x, outside.y), 0.f) -
+         radius;
 }
 
 float DistanceToEllipse(glm::vec2 point, const Rect& box) {
@@ -58,7 +59,9 @@ float DistanceToPolygon(glm::vec2 point, const std::vector<glm::vec2>& points) {
 }
 
 /// How much of a pixel is covered, from its distance to the edge.
-float Coverage(float distance, float soft) { return 1 - glm::smoothstep(-soft / 2, soft / 2, distance); }
+float Coverage(float distance, float soft) {
+  return 1 - glm::smoothstep(-soft / 2, soft / 2, distance);
+}
 
 Color FillAt(const Layer& layer, glm::vec2 point) {
   if (layer.fill.size() < 2) {
@@ -102,7 +105,8 @@ Color PictureAt(const Layer& layer, glm::vec2 point) {
   for (int i = 0; i < kSamples * kSamples; ++i) {
     const glm::vec2 sample = point - 0.5f + (glm::vec2(i % kSamples, i / kSamples) + 0.5f) / float{kSamples};
     const glm::vec2 from = sample - layer.box.Center();
-    glm::vec2 uv = glm::vec2(glm::dot(from, along), glm::dot(from, {-along.y, along.x})) / layer.box.Size() + 0.5f;
+    glm::vec2 uv =
+        glm::vec2(glm::dot(from, along), glm::dot(from, {-along.y, along.x})) / layer.box.Size() + 0.5f;
     uv.x = layer.flips ? 1 - uv.x : uv.x;
     if (uv.x >= 0 && uv.x <= 1 && uv.y >= 0 && uv.y <= 1) {
       const glm::vec2 pixel = uv * glm::vec2(layer.picture->Width(), layer.picture->Height());
@@ -126,9 +130,10 @@ Color ColorAt(const Layer& layer, glm::vec2 point, const Texture& canvas) {
     const float strength = glm::smoothstep(0.25f, 0.75f, Noise(place, static_cast<int>(layer.grain)));
     return Lerp(layer.fill.front(), layer.fill.back(), strength);
   }
-  float distance = layer.shape == Layer::Shape::Box       ? DistanceToBox(point, layer.box, layer.radius)
-                   : layer.shape == Layer::Shape::Ellipse ? DistanceToEllipse(point, layer.box)
-                                                          : DistanceToPolygon(point, layer.points) - layer.radius;
+  float distance = layer.shape == Layer::Shape::Box ? DistanceToBox(point, layer.box, layer.radius)
+                   : layer.shape == Layer::Shape::Ellipse
+                       ? DistanceToEllipse(point, layer.box)
+                       : DistanceToPolygon(point, layer.points) - layer.radius;
   if (layer.stroke > 0) {
     distance = std::abs(distance + layer.stroke / 2) - layer.stroke / 2;
   }
@@ -149,7 +154,8 @@ Area AreaOf(const Layer& layer, const Texture& canvas) {
   const float edge = layer.soft + 1;
   const auto pixel = [](float place, int most) { return std::clamp(static_cast<int>(place), 0, most); };
   return {pixel(layer.box.XMin() - edge, canvas.Width()), pixel(layer.box.YMin() - edge, canvas.Height()),
-          pixel(layer.box.XMax() + edge + 1, canvas.Width()), pixel(layer.box.YMax() + edge + 1, canvas.Height())};
+          pixel(layer.box.XMax() + edge + 1, canvas.Width()),
+          pixel(layer.box.YMax() + edge + 1, canvas.Height())};
 }
 
 /// Puts a colour over what is there.

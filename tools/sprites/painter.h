@@ -15,19 +15,19 @@ struct Layer {
 
   Shape shape = Shape::Box;
   engine::Rect box;
-  float radius = 0;                  // of a box's or polygon's corners
-  std::vector<glm::vec2> points;     // of a polygon
-  std::vector<engine::Color> fill;   // from the top to the bottom
-  bool isRadial = false;             // the colours run from the middle outwards instead
-  float stroke = 0;                  // above 0: only a line of this width inside the edge
-  float soft = 1;                    // width of the edge's fading
-  float grain = 8;                   // cells of a noise along one side; it repeats without a seam
+  float radius = 0;                 // of a box's or polygon's corners
+  std::vector<glm::vec2> points;    // of a polygon
+  std::vector<engine::Color> fill;  // from the top to the bottom
+  bool isRadial = false;            // the colours run from the middle outwards instead
+  float stroke = 0;                 // above 0: only a line of this width inside the edge
+  float soft = 1;                   // width of the edge's fading
+  float grain = 8;                  // cells of a noise along one side; it repeats without a seam
   std::shared_ptr<engine::Texture> picture;
-  float angle = 0;                   // degrees by which a picture is turned
+  float angle = 0;  // degrees by which a picture is turned
   bool flips = false;
-  std::optional<engine::Color> tint; // a picture in this colour alone, as shadows and silhouettes are
+  std::optional<engine::Color> tint;  // a picture in this colour alone, as shadows and silhouettes are
   float alpha = 1;
-  bool isInside = false;             // only over what is there already, as light on a surface is
+  bool isInside = false;  // only over what is there already, as light on a surface is
 };
 
 void Paint(engine::Texture& canvas, const Layer& layer);

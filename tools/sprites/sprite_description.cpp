@@ -13,7 +13,9 @@ using engine::Texture;
 
 namespace {
 
-float Number(const Json& value, float otherwise = 0) { return static_cast<float>(value.AsDouble(otherwise)); }
+float Number(const Json& value, float otherwise = 0) {
+  return static_cast<float>(value.AsDouble(otherwise));
+}
 
 /// The layers of one sprite, with the colours and styles of its file.
 class SpriteReader {
@@ -52,7 +54,9 @@ class SpriteReader {
 
  private:
   void ReadShape(const Json& json, Layer& layer) const {
-    const auto boxOf = [](const Json& box) { return Rect{Number(box[0]), Number(box[1]), Number(box[2]), Number(box[3])}; };
+    const auto boxOf = [](const Json& box) {
+      return Rect{Number(box[0]), Number(box[1]), Number(box[2]), Number(box[3])};
+    };
     if (const Json& box = json["box"]; box.IsArray()) {
       layer.box = boxOf(box);
     }
@@ -126,8 +130,9 @@ void AddStyle(const Json& file, const std::string& name, std::vector<const Json*
 }
 
 DrawnSprite DrawSprite(const std::string& name, const Json& file, const Json& written, Pictures& pictures) {
-  const Json sprite =
-      written.IsText() ? Json::Object({{"layers", Json::Array({Json::Object({{"picture", written}})})}}) : written;
+  const Json sprite = written.IsText()
+                          ? Json::Object({{"layers", Json::Array({Json::Object({{"picture", written}})})}})
+                          : written;
   const Json& size = sprite.Has("size") ? sprite["size"] : file["size"];
   const int width = size.IsArray() ? size[0].AsInt() : size.AsInt(128);
   const int height = size.IsArray() ? size[1].AsInt() : width;

@@ -23,7 +23,8 @@ struct Place {
 };
 
 /// Places sprites row by row, the highest first. False when they don't fit into a sheet of this size.
-bool PlaceAll(const std::vector<const Texture*>& pictures, int width, int height, std::vector<Place>& places) {
+bool PlaceAll(const std::vector<const Texture*>& pictures, int width, int height,
+              std::vector<Place>& places) {
   std::vector<size_t> order(pictures.size());
   for (size_t i = 0; i < order.size(); ++i) {
     order[i] = i;
@@ -68,13 +69,14 @@ void Write(const std::filesystem::path& path, std::string_view bytes) {
 }
 
 Json Template(const std::string& name, const std::string& component, Json sprites) {
-  Json entry = Json::Object({{"type", component}, {"fields", Json::Object({{"allSprites", std::move(sprites)}})}});
+  Json entry =
+      Json::Object({{"type", component}, {"fields", Json::Object({{"allSprites", std::move(sprites)}})}});
   return Json::Object({{"name", name}, {"components", Json::Array({std::move(entry)})}});
 }
 
 /// Writes one atlas and adds its sprites to the map of names.
-void PackAtlas(const std::string& name, const std::vector<DrawnSprite>& sprites, const std::filesystem::path& folder,
-               Json& nameMap) {
+void PackAtlas(const std::string& name, const std::vector<DrawnSprite>& sprites,
+               const std::filesystem::path& folder, Json& nameMap) {
   // Sprites with the same picture share its place.
   std::vector<const Texture*> pictures;
   std::vector<size_t> pictureOf;
@@ -107,23 +109,27 @@ void PackAtlas(const std::string& name, const std::vector<DrawnSprite>& sprites,
   for (size_t i = 0; i < sprites.size(); ++i) {
     const Place place = places[pictureOf[i]];
     Json entry = sprites[i].details;
-    entry.Set("rect", Json::Array({place.x, place.y, sprites[i].picture->Width(), sprites[i].picture->Height()}));
+    entry.Set("rect",
+              Json::Array({place.x, place.y, sprites[i].picture->Width(), sprites[i].picture->Height()}));
     entries.Set(sprites[i].name, std::move(entry));
     list.Add(Json::Object({{"spriteName", sprites[i].name}, {"sprite", name + "/" + sprites[i].name}}));
     nameMap.Add(Json::Object({{"spriteName", sprites[i].name}, {"prefabPath", "atlas_" + name}}));
   }
   const std::vector<uint8_t> png = sheet.EncodePng();
   const Json atlas = Json::Object({{"texture", name + "_picture"}, {"sprites", std::move(entries)}});
-  Write(folder / "resources" / (name + "_picture.png"), {reinterpret_cast<const char*>(png.data()), png.size()});
+  Write(folder / "resources" / (name + "_picture.png"),
+        {reinterpret_cast<const char*>(png.data()), png.size()});
   Write(folder / "resources" / (name + ".atlas"), atlas.Write());
-  Write(folder / "assets" / ("atlas_" + name + ".prefab"), Template("atlas_" + name, "SpriteList", list).Write());
+  Write(folder / "assets" / ("atlas_" + name + ".prefab"),
+        Template("atlas_" + name, "SpriteList", list).Write());
 }
 
 /// Pictures that repeat without a seam can't share one with others.
 void WriteSingly(const std::vector<DrawnSprite>& sprites, const std::filesystem::path& folder) {
   for (const DrawnSprite& sprite : sprites) {
     const std::vector<uint8_t> png = sprite.picture->EncodePng();
-    Write(folder / "resources" / (sprite.name + ".png"), {reinterpret_cast<const char*>(png.data()), png.size()});
+    Write(folder / "resources" / (sprite.name + ".png"),
+          {reinterpret_cast<const char*>(png.data()), png.size()});
   }
 }
 

@@ -45,7 +45,9 @@ Json ToJson(const std::vector<float>& values) {
 class SettingReader : public TemplateReader {
  public:
   SceneObject* Find(std::string_view) override { return nullptr; }
-  void Warn(std::string_view problem) override { Log(LogKind::Warning, "Animation: " + std::string(problem)); }
+  void Warn(std::string_view problem) override {
+    Log(LogKind::Warning, "Animation: " + std::string(problem));
+  }
 };
 
 void Set(SceneObject& object, const std::string& property, const std::vector<float>& value) {
@@ -95,7 +97,8 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(const std::string& name, cons
   std::stable_sort(clip->events.begin(), clip->events.end(),
                    [](const AnimationEvent& a, const AnimationEvent& b) { return a.time < b.time; });
   for (const Json& curve : description["curves"].Items()) {
-    AnimationCurve read{curve["target"].AsText(), curve["property"].AsText(), EaseOf(curve["ease"].AsText()), {}};
+    AnimationCurve read{
+        curve["target"].AsText(), curve["property"].AsText(), EaseOf(curve["ease"].AsText()), {}};
     for (const Json& key : curve["keys"].Items()) {
       read.keys.push_back({static_cast<float>(key[0].AsDouble(0)), ToValues(key[1])});
     }
@@ -130,7 +133,8 @@ std::vector<AnimationEvent> AnimationPlayback::Advance(SceneObject& object, floa
 
   const auto takeEvents = [&](double start, double end, bool withStart) {
     const auto isDue = [=](const AnimationEvent& event) {
-      const bool isPassed = start <= end ? event.time > start && event.time <= end : event.time < start && event.time >= end;
+      const bool isPassed =
+          start <= end ? event.time > start && event.time <= end : event.time < start && event.time >= end;
       return isPassed || (withStart && event.time == start);
     };
     std::copy_if(clip->events.begin(), clip->events.end(), std::back_inserter(due), isDue);

@@ -37,7 +37,8 @@ std::shared_ptr<AnimationStateBehaviour> AnimationStateBehaviour::Create(std::st
   return found == BehaviourFactories().end() ? nullptr : found->second();
 }
 
-std::shared_ptr<AnimationController> AnimationController::Read(const std::string& name, const Json& description) {
+std::shared_ptr<AnimationController> AnimationController::Read(const std::string& name,
+                                                               const Json& description) {
   auto controller = std::make_shared<AnimationController>();
   controller->SetName(name);
   controller->triggers = ReadTriggers(description["on"]);
@@ -51,7 +52,8 @@ std::shared_ptr<AnimationController> AnimationController::Read(const std::string
       state.clip = AnimationClip::Read(state.name, from);
     }
     if (!state.clip) {
-      Log(LogKind::Warning, "Animation controller \"" + name + "\": there is no clip \"" + from["clip"].AsText() + "\"");
+      Log(LogKind::Warning,
+          "Animation controller \"" + name + "\": there is no clip \"" + from["clip"].AsText() + "\"");
       state.clip = AnimationClip::Default(state.name);
     }
     state.speed = static_cast<float>(from["speed"].AsDouble(1));
@@ -61,18 +63,20 @@ std::shared_ptr<AnimationController> AnimationController::Read(const std::string
       if (auto made = AnimationStateBehaviour::Create(behaviour.Text())) {
         state.behaviours.push_back(std::move(made));
       } else {
-        Log(LogKind::Warning,
-            "Animation controller \"" + name + "\": there is no state behaviour \"" + behaviour.AsText() + "\"");
+        Log(LogKind::Warning, "Animation controller \"" + name + "\": there is no state behaviour \"" +
+                                  behaviour.AsText() + "\"");
       }
     }
     controller->states.push_back(std::move(state));
   }
-  controller->start = description["start"].AsText(controller->states.empty() ? "" : controller->states.front().name);
+  controller->start =
+      description["start"].AsText(controller->states.empty() ? "" : controller->states.front().name);
   return controller;
 }
 
 const AnimationController::State* AnimationController::Find(std::string_view state) const {
-  const auto found = std::find_if(states.begin(), states.end(), [state](const State& s) { return s.name == state; });
+  const auto found =
+      std::find_if(states.begin(), states.end(), [state](const State& s) { return s.name == state; });
   return found == states.end() ? nullptr : &*found;
 }
 
@@ -95,7 +99,9 @@ void Animator::OnEnable() {
   }
 }
 
-void Animator::OnFrame() { Advance(Time::Delta()); }
+void Animator::OnFrame() {
+  Advance(Time::Delta());
+}
 
 Animator::Layer& Animator::LayerAt(int index) {
   const size_t at = static_cast<size_t>(std::max(index, 0));
@@ -132,7 +138,9 @@ void Animator::Play(std::string_view state, int layer, float normalizedTime) {
   }
 }
 
-void Animator::CrossFade(std::string_view state, float, int layer) { Enter(layer, std::string(state), 0); }
+void Animator::CrossFade(std::string_view state, float, int layer) {
+  Enter(layer, std::string(state), 0);
+}
 
 void Animator::SetTrigger(std::string_view trigger) {
   ResetTrigger(trigger);
@@ -194,7 +202,9 @@ const std::string& Animator::StateName(int layer) const {
 }
 
 float Animator::NormalizedTime(int layer) const {
-  return static_cast<size_t>(layer) < _layers.size() ? _layers[static_cast<size_t>(layer)].playback.NormalizedTime() : 0;
+  return static_cast<size_t>(layer) < _layers.size()
+             ? _layers[static_cast<size_t>(layer)].playback.NormalizedTime()
+             : 0;
 }
 
 bool Animator::IsPlaying(int layer) const {

@@ -36,10 +36,13 @@ class AnimationStateBehaviour {
 };
 
 /// Stands in the class's own .cpp.
-#define REGISTER_STATE_BEHAVIOUR(Class)                                                                     \
-  [[maybe_unused]] static const bool registered##Class =                                                    \
-      (::engine::AnimationStateBehaviour::Register(                                                         \
-           #Class, []() -> std::shared_ptr<::engine::AnimationStateBehaviour> { return std::make_shared<Class>(); }), \
+#define REGISTER_STATE_BEHAVIOUR(Class)                                 \
+  [[maybe_unused]] static const bool registered##Class =                \
+      (::engine::AnimationStateBehaviour::Register(                     \
+           #Class,                                                      \
+           []() -> std::shared_ptr<::engine::AnimationStateBehaviour> { \
+             return std::make_shared<Class>();                          \
+           }),                                                          \
        true)
 
 class AnimationController : public Asset {

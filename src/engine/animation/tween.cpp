@@ -47,9 +47,12 @@ struct TweenState {
     const float round = isAtEnd ? static_cast<float>(loops) - 1 : whole;
     const float inRound = isAtEnd ? 1 : progress - whole;
     switch (loop) {
-      case Tween::Loop::Restart: return Evaluate(ease, inRound);
-      case Tween::Loop::Yoyo: return Evaluate(ease, static_cast<int64_t>(round) % 2 == 0 ? inRound : 1 - inRound);
-      case Tween::Loop::Incremental: return round + Evaluate(ease, inRound);
+      case Tween::Loop::Restart:
+        return Evaluate(ease, inRound);
+      case Tween::Loop::Yoyo:
+        return Evaluate(ease, static_cast<int64_t>(round) % 2 == 0 ? inRound : 1 - inRound);
+      case Tween::Loop::Incremental:
+        return round + Evaluate(ease, inRound);
     }
     return 1;
   }
@@ -108,8 +111,9 @@ void RunTweens() {
     if (state->isPlaying && state->OwnerIsGone()) {
       state->isPlaying = false;
     }
-    if (state->isPlaying &&
-        !Guarded("tween", [&] { state->Advance(state->isRealTime ? Time::UnscaledDelta() : Time::Delta()); })) {
+    if (state->isPlaying && !Guarded("tween", [&] {
+          state->Advance(state->isRealTime ? Time::UnscaledDelta() : Time::Delta());
+        })) {
       state->isPlaying = false;
     }
   }
@@ -211,9 +215,12 @@ void Tween::Restart() {
   }
 }
 
-bool Tween::IsPlaying() const { return _state && _state->isPlaying && !_state->OwnerIsGone(); }
+bool Tween::IsPlaying() const {
+  return _state && _state->isPlaying && !_state->OwnerIsGone();
+}
 
-Tween TweenShare(const Tracked* owner, std::function<void()> begin, std::function<void(float)> apply, float seconds) {
+Tween TweenShare(const Tracked* owner, std::function<void()> begin, std::function<void(float)> apply,
+                 float seconds) {
   const auto state = std::make_shared<TweenState>();
   if (owner != nullptr) {
     state->owner = owner->weak_from_this();
@@ -228,7 +235,8 @@ Tween TweenShare(const Tracked* owner, std::function<void()> begin, std::functio
 }
 
 Tween TweenValue(const Tracked* owner, float from, float to, float seconds, Delegate<void(float)> step) {
-  return TweenShare(owner, nullptr, [=](float share) { step(from + (to - from) * share); }, seconds);
+  return TweenShare(
+      owner, nullptr, [=](float share) { step(from + (to - from) * share); }, seconds);
 }
 
 Tween DelayedCall(const Tracked* owner, float seconds, Delegate<void()> callback) {
@@ -237,13 +245,15 @@ Tween DelayedCall(const Tracked* owner, float seconds, Delegate<void()> callback
 
 Tween TweenPosition(Transform& target, Vector3 to, float seconds) {
   Transform* t = &target;  // the driver lets go of it when it is destroyed
-  return TweenTo(t, [t] { return t->Position(); }, [t](Vector3 value) { t->SetPosition(value); }, to, seconds);
+  return TweenTo(
+      t, [t] { return t->Position(); }, [t](Vector3 value) { t->SetPosition(value); }, to, seconds);
 }
 
 Tween TweenLocalPosition(Transform& target, Vector3 to, float seconds) {
   Transform* t = &target;
   return TweenTo(
-      t, [t] { return Vector3(t->LocalPosition()); }, [t](Vector3 value) { t->SetLocalPosition(value); }, to, seconds);
+      t, [t] { return Vector3(t->LocalPosition()); }, [t](Vector3 value) { t->SetLocalPosition(value); }, to,
+      seconds);
 }
 
 Tween TweenLocalAxis(Transform& target, int axis, float to, float seconds) {
@@ -261,14 +271,15 @@ Tween TweenLocalAxis(Transform& target, int axis, float to, float seconds) {
 Tween TweenAnchoredPosition(RectTransform& target, Vector2 to, float seconds) {
   RectTransform* t = &target;
   return TweenTo(
-      t, [t] { return Vector2(t->AnchoredPosition()); }, [t](Vector2 value) { t->SetAnchoredPosition(value); }, to,
-      seconds);
+      t, [t] { return Vector2(t->AnchoredPosition()); },
+      [t](Vector2 value) { t->SetAnchoredPosition(value); }, to, seconds);
 }
 
 Tween TweenScale(Transform& target, Vector3 to, float seconds) {
   Transform* t = &target;
   return TweenTo(
-      t, [t] { return Vector3(t->LocalScale()); }, [t](Vector3 value) { t->SetLocalScale(value); }, to, seconds);
+      t, [t] { return Vector3(t->LocalScale()); }, [t](Vector3 value) { t->SetLocalScale(value); }, to,
+      seconds);
 }
 
 Tween TweenScaleAxis(Transform& target, int axis, float to, float seconds) {

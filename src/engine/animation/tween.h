@@ -56,15 +56,16 @@ class Tween {
 };
 
 /// The driver under all others: after the delay calls `begin`, then `apply` with the eased share of the way.
-Tween TweenShare(const Tracked* owner, std::function<void()> begin, std::function<void(float)> apply, float seconds);
+Tween TweenShare(const Tracked* owner, std::function<void()> begin, std::function<void(float)> apply,
+                 float seconds);
 
 /// Any value that can be read and written; it starts from what `read` gives after the delay.
 template <class T, class Read, class Write>
 Tween TweenTo(const Tracked* owner, Read read, Write write, T to, float seconds) {
   auto from = std::make_shared<T>(to);
   return TweenShare(
-      owner, [from, read] { *from = read(); }, [from, to, write](float share) { write(*from + (to - *from) * share); },
-      seconds);
+      owner, [from, read] { *from = read(); },
+      [from, to, write](float share) { write(*from + (to - *from) * share); }, seconds);
 }
 
 /// A number that is only handed out; `owner` may be null.

@@ -59,7 +59,9 @@ AssetBundle::AssetBundle(std::string name, std::unique_ptr<Archive> archive)
   Loaded().push_back(this);
 }
 
-AssetBundle::~AssetBundle() { Unload(); }
+AssetBundle::~AssetBundle() {
+  Unload();
+}
 
 std::vector<std::shared_ptr<AssetBundle>> AssetBundle::AllLoaded() {
   std::vector<std::shared_ptr<AssetBundle>> bundles;

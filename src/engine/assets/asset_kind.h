@@ -14,8 +14,8 @@ namespace engine {
 
 /// A file as its reader gets it.
 struct AssetFile {
-  std::string name;   // the file name without folder and extension: the asset's name
-  std::string path;   // for messages, and for readers of several extensions
+  std::string name;  // the file name without folder and extension: the asset's name
+  std::string path;  // for messages, and for readers of several extensions
   std::string bytes;
 };
 

@@ -10,7 +10,8 @@ namespace engine {
 /// Reads the asset when it is first asked in a later frame, unless this frame has already read enough.
 class AssetStore::Request : public AssetRequest {
  public:
-  Request(AssetStore* store, std::string_view name) : _store(store), _name(name), _frame(Time::FrameCount()) {}
+  Request(AssetStore* store, std::string_view name)
+      : _store(store), _name(name), _frame(Time::FrameCount()) {}
 
   bool IsDone() override {
     if (!_isDone && Time::FrameCount() != _frame && MayRead()) {

@@ -10,7 +10,8 @@ namespace engine {
 
 class ObjectTemplate : public Asset {
  public:
-  explicit ObjectTemplate(std::shared_ptr<SceneObject> object) : Asset(object->Name()), _object(std::move(object)) {}
+  explicit ObjectTemplate(std::shared_ptr<SceneObject> object)
+      : Asset(object->Name()), _object(std::move(object)) {}
 
   const SceneObject& Object() const { return *_object; }
 

@@ -56,13 +56,21 @@ namespace Resources {
 
 Signal<> onUnloadUnusedAssets;
 
-std::shared_ptr<Asset> Load(std::string_view path) { return Folder().Load(path); }
+std::shared_ptr<Asset> Load(std::string_view path) {
+  return Folder().Load(path);
+}
 
-std::shared_ptr<AssetRequest> LoadAsync(std::string_view path) { return Folder().LoadAsync(path); }
+std::shared_ptr<AssetRequest> LoadAsync(std::string_view path) {
+  return Folder().LoadAsync(path);
+}
 
-void SetFolder(std::string path) { folder = std::make_shared<ResourceFolder>(std::move(path)); }
+void SetFolder(std::string path) {
+  folder = std::make_shared<ResourceFolder>(std::move(path));
+}
 
-void UnloadUnusedAssets() { onUnloadUnusedAssets(); }
+void UnloadUnusedAssets() {
+  onUnloadUnusedAssets();
+}
 
 }  // namespace Resources
 

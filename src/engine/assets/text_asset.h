@@ -9,7 +9,8 @@ namespace engine {
 
 class TextAsset : public Asset {
  public:
-  explicit TextAsset(std::string bytes, std::string name = "") : Asset(std::move(name)), _bytes(std::move(bytes)) {}
+  explicit TextAsset(std::string bytes, std::string name = "")
+      : Asset(std::move(name)), _bytes(std::move(bytes)) {}
 
   /// The content as text, without a byte-order mark.
   std::string_view Text() const;

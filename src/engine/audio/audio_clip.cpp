@@ -27,6 +27,8 @@ AudioClip::AudioClip(std::string_view file) {
   _seconds = AudioDevice::SecondsOf(_samples->alen);
 }
 
-AudioClip::~AudioClip() { Mix_FreeChunk(_samples); }
+AudioClip::~AudioClip() {
+  Mix_FreeChunk(_samples);
+}
 
 }  // namespace engine

@@ -41,7 +41,8 @@ void AudioSource::Stop() {
 }
 
 bool AudioSource::IsPlaying() const {
-  return _startTime >= 0 && (loop || Time::RealSinceStartup() < _startTime + static_cast<double>(_clip->Seconds()));
+  return _startTime >= 0 &&
+         (loop || Time::RealSinceStartup() < _startTime + static_cast<double>(_clip->Seconds()));
 }
 
 void AudioSource::OnFrame() {
@@ -56,6 +57,8 @@ void AudioSource::OnFrame() {
   }
 }
 
-void AudioSource::OnDisable() { Stop(); }
+void AudioSource::OnDisable() {
+  Stop();
+}
 
 }  // namespace engine

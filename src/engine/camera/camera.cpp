@@ -35,8 +35,12 @@ void Camera::Describe(ComponentDescription<Camera>& type) {
   type.Field("background", &Camera::background);
 }
 
-void Camera::OnEnable() { EnabledCameras().emplace_back(this); }
-void Camera::OnDisable() { std::erase(EnabledCameras(), Ref<Camera>(this)); }
+void Camera::OnEnable() {
+  EnabledCameras().emplace_back(this);
+}
+void Camera::OnDisable() {
+  std::erase(EnabledCameras(), Ref<Camera>(this));
+}
 
 std::vector<Camera*> Camera::All() {
   std::vector<Camera*> all;
@@ -45,13 +49,14 @@ std::vector<Camera*> Camera::All() {
       all.push_back(camera.Get());
     }
   }
-  std::stable_sort(all.begin(), all.end(), [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
+  std::stable_sort(all.begin(), all.end(),
+                   [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
   return all;
 }
 
 Vector2 Camera::PixelSize() const {
-  const Vector2 whole = target ? Vector2(target->Width(), target->Height())
-                               : Vector2(Screen::Width(), Screen::Height());
+  const Vector2 whole =
+      target ? Vector2(target->Width(), target->Height()) : Vector2(Screen::Width(), Screen::Height());
   return whole * viewport.Size();
 }
 
@@ -61,7 +66,8 @@ float Camera::Aspect() const {
 }
 
 Vector2 Camera::HalfSize(float distance) const {
-  const float height = orthographic ? orthographicSize : std::tan(fieldOfView * degreesToRadians / 2) * distance;
+  const float height =
+      orthographic ? orthographicSize : std::tan(fieldOfView * degreesToRadians / 2) * distance;
   return {height * Aspect(), height};
 }
 
@@ -89,8 +95,12 @@ Vector3 Camera::ScreenToViewport(const Vector3& point) const {
   return {(point.x - viewport.x * whole.x) / size.x, (point.y - viewport.y * whole.y) / size.y, point.z};
 }
 
-Vector3 Camera::WorldToScreen(const Vector3& point) const { return ViewportToScreen(WorldToViewport(point)); }
-Vector3 Camera::ScreenToWorld(const Vector3& point) const { return ViewportToWorld(ScreenToViewport(point)); }
+Vector3 Camera::WorldToScreen(const Vector3& point) const {
+  return ViewportToScreen(WorldToViewport(point));
+}
+Vector3 Camera::ScreenToWorld(const Vector3& point) const {
+  return ViewportToWorld(ScreenToViewport(point));
+}
 
 Ray Camera::ViewportRay(const Vector2& point) const {
   const Vector3 origin = ViewportToWorld({point.x, point.y, nearDistance});
@@ -117,8 +127,8 @@ Matrix Camera::ProjectionMatrix() const {
 }
 
 std::array<Vector3, 4> Camera::Corners(float distance) const {
-  return {ViewportToWorld({0, 0, distance}), ViewportToWorld({0, 1, distance}), ViewportToWorld({1, 1, distance}),
-          ViewportToWorld({1, 0, distance})};
+  return {ViewportToWorld({0, 0, distance}), ViewportToWorld({0, 1, distance}),
+          ViewportToWorld({1, 1, distance}), ViewportToWorld({1, 0, distance})};
 }
 
 }  // namespace engine

@@ -27,11 +27,12 @@ class Camera final : public Component {
   float farDistance = 1000;
   /// Cameras with a higher depth draw later, over the others, and are the first to get touches.
   float depth = 0;
-  uint32_t layers = ~0u;     // one bit for each layer that is drawn
-  uint32_t tapLayers = ~0u;  // one bit for each layer whose colliders learn of touches; 0 switches them all off
+  uint32_t layers = ~0u;  // one bit for each layer that is drawn
+  uint32_t tapLayers =
+      ~0u;  // one bit for each layer whose colliders learn of touches; 0 switches them all off
   Clear clear = Clear::Color;
   Color background{0.1f, 0.1f, 0.12f};
-  Rect viewport{0, 0, 1, 1};  // the part of the target, in fractions of its size
+  Rect viewport{0, 0, 1, 1};              // the part of the target, in fractions of its size
   std::shared_ptr<TargetTexture> target;  // none: the screen
   /// Called after the camera has drawn.
   Signal<> onRendered;

@@ -54,8 +54,12 @@ struct Gui {
 
 Gui gui;
 
-Vector2 FromTop(const Vector2& point) { return {point.x, static_cast<float>(Screen::Height()) - point.y}; }
-Rect FromTop(const Rect& rect) { return {rect.x, Screen::Height() - rect.YMax(), rect.width, rect.height}; }
+Vector2 FromTop(const Vector2& point) {
+  return {point.x, static_cast<float>(Screen::Height()) - point.y};
+}
+Rect FromTop(const Rect& rect) {
+  return {rect.x, Screen::Height() - rect.YMax(), rect.width, rect.height};
+}
 
 TextGenerationSettings TextSettings(const Color& color) {
   TextGenerationSettings settings;
@@ -72,7 +76,8 @@ Vector2 Measure(std::string_view text) {
   TextGenerator generator;
   const std::u16string units = ToUtf16(text);
   const auto lines = static_cast<float>(std::count(text.begin(), text.end(), '\n') + 1);
-  return {generator.PreferredWidth(units, TextSettings(Color::White())) + 2 * Margin, lines * LineHeight + Margin};
+  return {generator.PreferredWidth(units, TextSettings(Color::White())) + 2 * Margin,
+          lines * LineHeight + Margin};
 }
 
 float Clamp(float height, const ToolGui::Options& options) {
@@ -104,7 +109,8 @@ void Arrange(Element& element) {
     left -= (isRow ? sizes.back().x : sizes.back().y) + Gap;
     expanding += isRow ? child->options.expandWidth : child->options.expandHeight;
   }
-  const float share = expanding > 0 && element.layout != Layout::Scroll ? std::max(0.0f, left) / expanding : 0;
+  const float share =
+      expanding > 0 && element.layout != Layout::Scroll ? std::max(0.0f, left) / expanding : 0;
   Vector2 at(element.rect.x, element.rect.y);
   if (element.scroll != nullptr) {
     const float hidden = std::max(0.0f, element.rect.height - left - element.rect.height);
@@ -177,7 +183,9 @@ void Write(const Rect& rect, std::string_view text, const Color& color) {
   gui.pieces.push_back(std::move(piece));
 }
 
-const Touch* Pointer() { return Input::Touches().empty() ? nullptr : &Input::Touches().front(); }
+const Touch* Pointer() {
+  return Input::Touches().empty() ? nullptr : &Input::Touches().front();
+}
 
 bool IsUnder(const Rect& rect, const Vector2& point) {
   return rect.Contains(FromTop(point)) && gui.clips.back().Contains(FromTop(point));
@@ -185,7 +193,8 @@ bool IsUnder(const Rect& rect, const Vector2& point) {
 
 bool IsClicked(const Rect& rect) {
   const Touch* touch = Pointer();
-  return touch && touch->phase == Touch::Phase::Ended && IsUnder(rect, touch->position) && IsUnder(rect, touch->start);
+  return touch && touch->phase == Touch::Phase::Ended && IsUnder(rect, touch->position) &&
+         IsUnder(rect, touch->start);
 }
 
 /// One element with a face and a text. True when it was clicked.
@@ -204,7 +213,9 @@ bool Face(std::string_view text, const ToolGui::Options& options, bool isLabel) 
   return !isLabel && IsClicked(element.rect);
 }
 
-void OpenGroup(Element& element) { gui.open.push_back(&element); }
+void OpenGroup(Element& element) {
+  gui.open.push_back(&element);
+}
 
 void Pass(bool isMeasuring) {
   gui.isMeasuring = isMeasuring;
@@ -256,8 +267,12 @@ Signal<>& ToolGui::Draw() {
   return draw;
 }
 
-ToolGui::Row::Row(const Options& options) { OpenGroup(Next(Layout::Row, options, Vector2(0))); }
-ToolGui::Column::Column(const Options& options) { OpenGroup(Next(Layout::Column, options, Vector2(0))); }
+ToolGui::Row::Row(const Options& options) {
+  OpenGroup(Next(Layout::Row, options, Vector2(0)));
+}
+ToolGui::Column::Column(const Options& options) {
+  OpenGroup(Next(Layout::Column, options, Vector2(0)));
+}
 
 ToolGui::Box::Box(const Options& options) {
   Element& element = Next(Layout::Column, options, Vector2(0));
@@ -292,7 +307,8 @@ ToolGui::Window::Window(Rect& place, std::string_view title) {
     return;
   }
   const Rect bar{place.x, place.y, place.width, TitleHeight};
-  if (const Touch* touch = Pointer(); touch && touch->IsDown() && bar.Contains(FromTop(touch->position - touch->delta))) {
+  if (const Touch* touch = Pointer();
+      touch && touch->IsDown() && bar.Contains(FromTop(touch->position - touch->delta))) {
     place.x += touch->delta.x;
     place.y -= touch->delta.y;
   }
@@ -312,9 +328,13 @@ ToolGui::Group::~Group() {
   gui.open.pop_back();
 }
 
-void ToolGui::Label(std::string_view text, const Options& options) { Face(text, options, true); }
+void ToolGui::Label(std::string_view text, const Options& options) {
+  Face(text, options, true);
+}
 
-bool ToolGui::Button(std::string_view text, const Options& options) { return Face(text, options, false); }
+bool ToolGui::Button(std::string_view text, const Options& options) {
+  return Face(text, options, false);
+}
 
 bool ToolGui::Toggle(bool isOn, std::string_view text, const Options& options) {
   Options look = options;
@@ -322,7 +342,8 @@ bool ToolGui::Toggle(bool isOn, std::string_view text, const Options& options) {
   return Button(text, look) ? !isOn : isOn;
 }
 
-int ToolGui::SelectionGrid(int selected, const std::vector<std::string>& texts, int columns, const Options& options) {
+int ToolGui::SelectionGrid(int selected, const std::vector<std::string>& texts, int columns,
+                           const Options& options) {
   const Column column(options);
   for (size_t first = 0; first < texts.size(); first += static_cast<size_t>(columns)) {
     const Row row;
@@ -367,10 +388,13 @@ void ToolGui::FlexibleSpace() {
   Next(Layout::Space, options, Vector2(0));
 }
 
-Rect ToolGui::LastRect() { return gui.last; }
+Rect ToolGui::LastRect() {
+  return gui.last;
+}
 
 bool ToolGui::Covers(const Vector2& point) {
-  return std::any_of(gui.covered.begin(), gui.covered.end(), [&](const Rect& rect) { return rect.Contains(point); });
+  return std::any_of(gui.covered.begin(), gui.covered.end(),
+                     [&](const Rect& rect) { return rect.Contains(point); });
 }
 
 }  // namespace engine

@@ -73,7 +73,8 @@ void Label(std::string_view text, const Options& options = {});
 bool Button(std::string_view text, const Options& options = {});
 bool Toggle(bool isOn, std::string_view text, const Options& options = {});
 /// Buttons in rows of `columns`, one of them marked. Returns the marked one's place; -1 marks none.
-int SelectionGrid(int selected, const std::vector<std::string>& texts, int columns, const Options& options = {});
+int SelectionGrid(int selected, const std::vector<std::string>& texts, int columns,
+                  const Options& options = {});
 std::string TextField(const std::string& text, const Options& options = {});
 void FlexibleSpace();
 /// Where the last element stands, from the upper left corner.

@@ -19,13 +19,17 @@ constexpr float tapCentimeters = 0.15f;  // a finger never rests quite still
 constexpr double tapSeconds = 1;
 constexpr float pixelsPerWheelStep = 60;
 
-float TapTolerance() { return tapCentimeters / 2.54f * std::max(Screen::Dpi(), 96.0f); }
+float TapTolerance() {
+  return tapCentimeters / 2.54f * std::max(Screen::Dpi(), 96.0f);
+}
 
 std::vector<Ref<GestureRecognizer>> recognizers;
 
 }  // namespace
 
-void GestureRecognizer::OnEnable() { recognizers.emplace_back(this); }
+void GestureRecognizer::OnEnable() {
+  recognizers.emplace_back(this);
+}
 
 void GestureRecognizer::OnDisable() {
   std::erase(recognizers, Ref<GestureRecognizer>(this));

@@ -69,8 +69,8 @@ void TakeInput() {
   AgeTouches();
   std::deque<TouchEvent> later;
   for (const TouchEvent& event : input.queue) {
-    const bool isBlocked = std::any_of(later.begin(), later.end(),
-                                       [&event](const TouchEvent& waiting) { return waiting.id == event.id; });
+    const bool isBlocked = std::any_of(
+        later.begin(), later.end(), [&event](const TouchEvent& waiting) { return waiting.id == event.id; });
     if (isBlocked || !Apply(event)) {
       later.push_back(event);
     }
@@ -89,7 +89,9 @@ const FrameTask taking(Phase::Input, &TakeInput);
 
 }  // namespace
 
-std::span<const Touch> Input::Touches() { return input.touches; }
+std::span<const Touch> Input::Touches() {
+  return input.touches;
+}
 
 const Touch* Input::FindTouch(int id) {
   const auto found = std::find_if(input.touches.begin(), input.touches.end(),
@@ -97,20 +99,40 @@ const Touch* Input::FindTouch(int id) {
   return found == input.touches.end() ? nullptr : &*found;
 }
 
-Vector2 Input::PointerPosition() { return input.pointer; }
-bool Input::HasMouse() { return input.hasMouse; }
-float Input::Scroll() { return input.scroll; }
-std::span<const Key> Input::PressedKeys() { return input.pressed; }
-bool Input::IsPressed(Key key) { return std::find(input.pressed.begin(), input.pressed.end(), key) != input.pressed.end(); }
+Vector2 Input::PointerPosition() {
+  return input.pointer;
+}
+bool Input::HasMouse() {
+  return input.hasMouse;
+}
+float Input::Scroll() {
+  return input.scroll;
+}
+std::span<const Key> Input::PressedKeys() {
+  return input.pressed;
+}
+bool Input::IsPressed(Key key) {
+  return std::find(input.pressed.begin(), input.pressed.end(), key) != input.pressed.end();
+}
 bool Input::IsReleased(Key key) {
   return std::find(input.released.begin(), input.released.end(), key) != input.released.end();
 }
-bool Input::IsShiftDown() { return input.isShiftDown; }
-const std::string& Input::TypedText() { return input.text; }
+bool Input::IsShiftDown() {
+  return input.isShiftDown;
+}
+const std::string& Input::TypedText() {
+  return input.text;
+}
 
-void InputQueue::TouchDown(int id, Vector2 position) { input.queue.push_back({id, Touch::Phase::Began, position}); }
-void InputQueue::TouchMove(int id, Vector2 position) { input.queue.push_back({id, Touch::Phase::Moved, position}); }
-void InputQueue::TouchUp(int id, Vector2 position) { input.queue.push_back({id, Touch::Phase::Ended, position}); }
+void InputQueue::TouchDown(int id, Vector2 position) {
+  input.queue.push_back({id, Touch::Phase::Began, position});
+}
+void InputQueue::TouchMove(int id, Vector2 position) {
+  input.queue.push_back({id, Touch::Phase::Moved, position});
+}
+void InputQueue::TouchUp(int id, Vector2 position) {
+  input.queue.push_back({id, Touch::Phase::Ended, position});
+}
 
 void InputQueue::TouchCancel(int id) {
   const Touch* touch = Input::FindTouch(id);
@@ -122,15 +144,23 @@ void InputQueue::MouseMove(Vector2 position) {
   input.pointer = position;
 }
 
-void InputQueue::Scroll(float steps) { input.nextScroll += steps; }
+void InputQueue::Scroll(float steps) {
+  input.nextScroll += steps;
+}
 
 void InputQueue::KeyDown(Key key, bool isShiftDown) {
   input.nextPressed.push_back(key);
   input.isShiftDown = isShiftDown;
 }
 
-void InputQueue::KeyUp(Key key) { input.nextReleased.push_back(key); }
-void InputQueue::Type(std::string_view text) { input.nextText += text; }
-void InputQueue::Clear() { input = {}; }
+void InputQueue::KeyUp(Key key) {
+  input.nextReleased.push_back(key);
+}
+void InputQueue::Type(std::string_view text) {
+  input.nextText += text;
+}
+void InputQueue::Clear() {
+  input = {};
+}
 
 }  // namespace engine

@@ -25,7 +25,23 @@ struct Touch {
   bool IsDown() const { return phase != Phase::Ended && phase != Phase::Canceled; }
 };
 
-enum class Key { Back, Enter, Backspace, Delete, Left, Right, Up, Down, Home, End, Tab, Copy, Cut, Paste, SelectAll };
+enum class Key {
+  Back,
+  Enter,
+  Backspace,
+  Delete,
+  Left,
+  Right,
+  Up,
+  Down,
+  Home,
+  End,
+  Tab,
+  Copy,
+  Cut,
+  Paste,
+  SelectAll
+};
 
 struct Input {
   /// Those that are on the screen, and in their last frame those that have just left it.

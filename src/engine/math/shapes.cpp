@@ -29,7 +29,9 @@ bool Bounds::Intersects(const Bounds& other) const {
   return offset.x <= reach.x && offset.y <= reach.y && offset.z <= reach.z;
 }
 
-void Bounds::Encapsulate(Vector3 point) { *this = FromCorners(glm::min(Min(), point), glm::max(Max(), point)); }
+void Bounds::Encapsulate(Vector3 point) {
+  *this = FromCorners(glm::min(Min(), point), glm::max(Max(), point));
+}
 
 void Bounds::Encapsulate(const Bounds& other) {
   *this = FromCorners(glm::min(Min(), other.Min()), glm::max(Max(), other.Max()));

@@ -21,7 +21,8 @@ struct Plane {
   float distance = 0;
 
   Plane() = default;
-  Plane(Vector3 normal, Vector3 point) : normal(glm::normalize(normal)), distance(-glm::dot(this->normal, point)) {}
+  Plane(Vector3 normal, Vector3 point)
+      : normal(glm::normalize(normal)), distance(-glm::dot(this->normal, point)) {}
 
   float DistanceTo(Vector3 point) const { return glm::dot(normal, point) + distance; }
   /// Where the ray meets the plane; none when it runs alongside or away from it.

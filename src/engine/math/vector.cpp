@@ -49,7 +49,8 @@ Quaternion LookRotation(Vector3 direction, Vector3 upwards) {
 
 float Angle(Vector3 a, Vector3 b) {
   const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
-  return lengths < 1e-15f ? 0 : std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)) / degreesToRadians;
+  return lengths < 1e-15f ? 0
+                          : std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)) / degreesToRadians;
 }
 
 bool IsNearlyEqual(Vector3 a, Vector3 b) {
@@ -57,8 +58,12 @@ bool IsNearlyEqual(Vector3 a, Vector3 b) {
   return glm::dot(difference, difference) < 1e-10f;
 }
 
-float Lerp(float from, float to, float share) { return from + (to - from) * std::clamp(share, 0.0f, 1.0f); }
-Vector3 Lerp(Vector3 from, Vector3 to, float share) { return from + (to - from) * std::clamp(share, 0.0f, 1.0f); }
+float Lerp(float from, float to, float share) {
+  return from + (to - from) * std::clamp(share, 0.0f, 1.0f);
+}
+Vector3 Lerp(Vector3 from, Vector3 to, float share) {
+  return from + (to - from) * std::clamp(share, 0.0f, 1.0f);
+}
 
 float MoveTowards(float from, float to, float step) {
   return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
@@ -74,7 +79,8 @@ float InverseLerp(float from, float to, float value) {
   return from == to ? 0 : std::clamp((value - from) / (to - from), 0.0f, 1.0f);
 }
 
-Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float time, float delta, float maxSpeed) {
+Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float time, float delta,
+                   float maxSpeed) {
   if (delta <= 0) {
     return current;
   }
@@ -101,7 +107,8 @@ Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float tim
 
 float SmoothDamp(float current, float target, float& velocity, float time, float delta, float maxSpeed) {
   Vector3 velocities(velocity, 0, 0);
-  const Vector3 result = SmoothDamp(Vector3(current, 0, 0), Vector3(target, 0, 0), velocities, time, delta, maxSpeed);
+  const Vector3 result =
+      SmoothDamp(Vector3(current, 0, 0), Vector3(target, 0, 0), velocities, time, delta, maxSpeed);
   velocity = velocities.x;
   return result.x;
 }

@@ -41,7 +41,8 @@ Vector3 MoveTowards(Vector3 from, Vector3 to, float step);
 float InverseLerp(float from, float to, float value);
 
 /// Follows a target like a spring that never overshoots. `velocity` carries the state from one call to the next.
-float SmoothDamp(float current, float target, float& velocity, float time, float delta, float maxSpeed = 1e30f);
+float SmoothDamp(float current, float target, float& velocity, float time, float delta,
+                 float maxSpeed = 1e30f);
 Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float time, float delta,
                    float maxSpeed = 1e30f);
 

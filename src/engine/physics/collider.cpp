@@ -67,9 +67,15 @@ void Collider::Describe(ComponentDescription<Collider>& type) {
   type.Field("isBody", &Collider::isBody);
 }
 
-void Collider::OnEnable() { EnabledColliders().push_back(this); }
-void Collider::OnDisable() { std::erase(EnabledColliders(), this); }
-const std::vector<Collider*>& Collider::All() { return EnabledColliders(); }
+void Collider::OnEnable() {
+  EnabledColliders().push_back(this);
+}
+void Collider::OnDisable() {
+  std::erase(EnabledColliders(), this);
+}
+const std::vector<Collider*>& Collider::All() {
+  return EnabledColliders();
+}
 
 void BoxCollider::Describe(ComponentDescription<BoxCollider>& type) {
   type.Base<Collider>();
@@ -111,6 +117,8 @@ std::optional<float> SphereCollider::Raycast(const Ray& ray) const {
   return std::max(0.0f, nearest - std::sqrt(halfSquared));
 }
 
-Bounds SphereCollider::WorldBounds() const { return {Place().ToWorld(center), Vector3(WorldRadius())}; }
+Bounds SphereCollider::WorldBounds() const {
+  return {Place().ToWorld(center), Vector3(WorldRadius())};
+}
 
 }  // namespace engine

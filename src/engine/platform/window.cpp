@@ -151,9 +151,11 @@ void Window::ReadEvents() {
       case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
           ReadSize();
-        } else if (event.window.event == SDL_WINDOWEVENT_HIDDEN || event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
+        } else if (event.window.event == SDL_WINDOWEVENT_HIDDEN ||
+                   event.window.event == SDL_WINDOWEVENT_MINIMIZED) {
           SetAway(true);  // a computer's form of the background
-        } else if (event.window.event == SDL_WINDOWEVENT_SHOWN || event.window.event == SDL_WINDOWEVENT_RESTORED) {
+        } else if (event.window.event == SDL_WINDOWEVENT_SHOWN ||
+                   event.window.event == SDL_WINDOWEVENT_RESTORED) {
           SetAway(false);
         } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
           AppEvents::Focus()(true);

@@ -18,12 +18,12 @@ Vector2 ToScreen(SDL_Window* window, float x, float y) {
   int height = 1;
   SDL_GetWindowSize(window, &width, &height);
   return {x * static_cast<float>(Screen::Width()) / static_cast<float>(std::max(width, 1)),
-          static_cast<float>(Screen::Height()) *
-              (1 - y / static_cast<float>(std::max(height, 1)))};
+          static_cast<float>(Screen::Height()) * (1 - y / static_cast<float>(std::max(height, 1)))};
 }
 
 Vector2 ToScreen(const SDL_TouchFingerEvent& finger) {
-  return {finger.x * static_cast<float>(Screen::Width()), (1 - finger.y) * static_cast<float>(Screen::Height())};
+  return {finger.x * static_cast<float>(Screen::Width()),
+          (1 - finger.y) * static_cast<float>(Screen::Height())};
 }
 
 /// Small numbers for the system's finger ids, the lowest free one first.
@@ -56,23 +56,39 @@ std::optional<Key> ToKey(const SDL_Keysym& key) {
   const bool isControl = (key.mod & (KMOD_CTRL | KMOD_GUI)) != 0;
   switch (key.sym) {
     case SDLK_AC_BACK:
-    case SDLK_ESCAPE: return Key::Back;
+    case SDLK_ESCAPE:
+      return Key::Back;
     case SDLK_RETURN:
-    case SDLK_KP_ENTER: return Key::Enter;
-    case SDLK_BACKSPACE: return Key::Backspace;
-    case SDLK_DELETE: return Key::Delete;
-    case SDLK_LEFT: return Key::Left;
-    case SDLK_RIGHT: return Key::Right;
-    case SDLK_UP: return Key::Up;
-    case SDLK_DOWN: return Key::Down;
-    case SDLK_HOME: return Key::Home;
-    case SDLK_END: return Key::End;
-    case SDLK_TAB: return Key::Tab;
-    case SDLK_a: return isControl ? std::optional(Key::SelectAll) : std::nullopt;
-    case SDLK_c: return isControl ? std::optional(Key::Copy) : std::nullopt;
-    case SDLK_v: return isControl ? std::optional(Key::Paste) : std::nullopt;
-    case SDLK_x: return isControl ? std::optional(Key::Cut) : std::nullopt;
-    default: return std::nullopt;
+    case SDLK_KP_ENTER:
+      return Key::Enter;
+    case SDLK_BACKSPACE:
+      return Key::Backspace;
+    case SDLK_DELETE:
+      return Key::Delete;
+    case SDLK_LEFT:
+      return Key::Left;
+    case SDLK_RIGHT:
+      return Key::Right;
+    case SDLK_UP:
+      return Key::Up;
+    case SDLK_DOWN:
+      return Key::Down;
+    case SDLK_HOME:
+      return Key::Home;
+    case SDLK_END:
+      return Key::End;
+    case SDLK_TAB:
+      return Key::Tab;
+    case SDLK_a:
+      return isControl ? std::optional(Key::SelectAll) : std::nullopt;
+    case SDLK_c:
+      return isControl ? std::optional(Key::Copy) : std::nullopt;
+    case SDLK_v:
+      return isControl ? std::optional(Key::Paste) : std::nullopt;
+    case SDLK_x:
+      return isControl ? std::optional(Key::Cut) : std::nullopt;
+    default:
+      return std::nullopt;
   }
 }
 
@@ -82,7 +98,8 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
   static Fingers fingers;
   switch (event.type) {
     case SDL_MOUSEMOTION: {
-      const Vector2 place = ToScreen(window, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+      const Vector2 place =
+          ToScreen(window, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
       InputQueue::MouseMove(place);
       if (event.motion.state & SDL_BUTTON_LMASK) {
         InputQueue::TouchMove(kMouse, place);
@@ -92,8 +109,10 @@ void HandOverInput(const SDL_Event& event, SDL_Window* window) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       if (event.button.button == SDL_BUTTON_LEFT) {
-        const Vector2 place = ToScreen(window, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
-        event.type == SDL_MOUSEBUTTONDOWN ? InputQueue::TouchDown(kMouse, place) : InputQueue::TouchUp(kMouse, place);
+        const Vector2 place =
+            ToScreen(window, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+        event.type == SDL_MOUSEBUTTONDOWN ? InputQueue::TouchDown(kMouse, place)
+                                          : InputQueue::TouchUp(kMouse, place);
       }
       break;
     case SDL_MOUSEWHEEL:

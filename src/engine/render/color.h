@@ -23,7 +23,8 @@ struct Color {
   float a = 1;
 
   constexpr Color() = default;
-  constexpr Color(float red, float green, float blue, float alpha = 1) : r(red), g(green), b(blue), a(alpha) {}
+  constexpr Color(float red, float green, float blue, float alpha = 1)
+      : r(red), g(green), b(blue), a(alpha) {}
   constexpr Color(Color32 c) : r(c.r / 255.f), g(c.g / 255.f), b(c.b / 255.f), a(c.a / 255.f) {}
 
   /// Channels outside 0..1 are cut, others rounded to the nearest byte.
@@ -54,6 +55,8 @@ struct Color {
   }
 };
 
-inline Color Lerp(Color from, Color to, float t) { return from + (to - from) * std::clamp(t, 0.f, 1.f); }
+inline Color Lerp(Color from, Color to, float t) {
+  return from + (to - from) * std::clamp(t, 0.f, 1.f);
+}
 
 }  // namespace engine

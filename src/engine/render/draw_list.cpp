@@ -16,7 +16,9 @@ std::vector<Drawable*>& Shown() {
 
 }  // namespace
 
-Drawable::~Drawable() { Hide(); }
+Drawable::~Drawable() {
+  Hide();
+}
 
 void Drawable::Show() {
   if (_place < 0) {
@@ -48,8 +50,8 @@ void Drawable::DrawAll(DrawList& list) {
 std::string DrawList::Describe() const {
   std::ostringstream text;
   for (const DrawItem& item : _items) {
-    text << item.name << ": layer " << item.layer << ", order " << item.sortingLayer << '/' << item.sortingOrder
-         << ", triangles " << item.indices.size() / 3;
+    text << item.name << ": layer " << item.layer << ", order " << item.sortingLayer << '/'
+         << item.sortingOrder << ", triangles " << item.indices.size() / 3;
     if (item.texture != nullptr) {
       text << ", texture " << item.texture->Name();
     }

@@ -23,10 +23,10 @@ namespace engine {
 
 /// One piece of drawing. What it points to must stay unchanged until the frame has been drawn.
 struct DrawItem {
-  std::string_view name;  // of the scene object, for readable lists
-  int layer = 0;          // 0..31: cameras choose by it
-  int sortingLayer = 0;   // lower ones first,
-  int sortingOrder = 0;   // then lower orders,
+  std::string_view name;   // of the scene object, for readable lists
+  int layer = 0;           // 0..31: cameras choose by it
+  int sortingLayer = 0;    // lower ones first,
+  int sortingOrder = 0;    // then lower orders,
   glm::vec3 sortPoint{0};  // then what is farther from the camera, then in the order of adding
 
   glm::mat4 matrix{1};  // from the vertices' space to the world

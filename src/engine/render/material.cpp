@@ -27,9 +27,13 @@ static T ReadAs(const PropertyBlock::Value* value, T otherwise) {
   return held ? *held : otherwise;
 }
 
-float PropertyBlock::GetFloat(std::string_view name, float otherwise) const { return ReadAs(Find(name), otherwise); }
+float PropertyBlock::GetFloat(std::string_view name, float otherwise) const {
+  return ReadAs(Find(name), otherwise);
+}
 
-Color PropertyBlock::GetColor(std::string_view name, Color otherwise) const { return ReadAs(Find(name), otherwise); }
+Color PropertyBlock::GetColor(std::string_view name, Color otherwise) const {
+  return ReadAs(Find(name), otherwise);
+}
 
 glm::vec4 PropertyBlock::GetVector(std::string_view name, glm::vec4 otherwise) const {
   return ReadAs(Find(name), otherwise);

@@ -55,7 +55,8 @@ enum class Blend { Alpha, Additive };
 
 class Material : public Asset, public PropertyBlock {
  public:
-  explicit Material(Shader shader = Shader::Default, Blend blend = Blend::Alpha) : shader(shader), blend(blend) {}
+  explicit Material(Shader shader = Shader::Default, Blend blend = Blend::Alpha)
+      : shader(shader), blend(blend) {}
   /// A copy of its own, to be changed without touching the others who use this one.
   std::shared_ptr<Material> Clone() const;
 

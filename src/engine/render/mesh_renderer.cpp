@@ -10,9 +10,13 @@ REGISTER_COMPONENT(MeshFilter);
 REGISTER_COMPONENT(MeshRenderer);
 REGISTER_COMPONENT(SkinnedMeshRenderer);
 
-void MeshFilter::Describe(ComponentDescription<MeshFilter>& type) { type.Field("mesh", &MeshFilter::mesh); }
+void MeshFilter::Describe(ComponentDescription<MeshFilter>& type) {
+  type.Field("mesh", &MeshFilter::mesh);
+}
 
-void MeshRenderer::Describe(ComponentDescription<MeshRenderer>& type) { type.Base<SceneRenderer>(); }
+void MeshRenderer::Describe(ComponentDescription<MeshRenderer>& type) {
+  type.Base<SceneRenderer>();
+}
 
 void SkinnedMeshRenderer::Describe(ComponentDescription<SkinnedMeshRenderer>& type) {
   type.Base<MeshRenderer>();

@@ -156,7 +156,8 @@ const ShaderProgram& ShaderPrograms::Get(Shader shader, bool hasAlphaTexture, bo
   if (found != _programs.end()) {
     return found->second;
   }
-  constexpr std::array kShaderDefines{"", "#define GRAY\n", "#define GLOW\n", "#define FOG\n", "#define BLUR\n"};
+  constexpr std::array kShaderDefines{"", "#define GRAY\n", "#define GLOW\n", "#define FOG\n",
+                                      "#define BLUR\n"};
   std::string defines = kShaderDefines[static_cast<size_t>(shader)];
   defines += hasAlphaTexture ? "#define ALPHA_TEXTURE\n" : "";
   defines += dissolves ? "#define DISSOLVE\n" : "";

@@ -19,7 +19,8 @@ Rect ToUv(const Rect& pixels, const Texture& texture) {
 
 Sprite::Sprite(std::shared_ptr<Texture> texture) : Sprite(texture, Whole(*texture)) {}
 
-Sprite::Sprite(std::shared_ptr<Texture> texture, Rect rect, glm::vec2 pivot, float pixelsPerUnit, Border border)
+Sprite::Sprite(std::shared_ptr<Texture> texture, Rect rect, glm::vec2 pivot, float pixelsPerUnit,
+               Border border)
     : Asset(texture->Name()),
       _texture(std::move(texture)),
       _rect(rect.Intersection(Whole(*_texture))),
@@ -35,15 +36,18 @@ Sprite::Sprite(std::shared_ptr<Texture> texture, Rect rect, glm::vec2 pivot, flo
   _uvs = {uv.Min(), {uv.XMin(), uv.YMax()}, uv.Max(), {uv.XMax(), uv.YMin()}};
 }
 
-Rect Sprite::OuterUv() const { return ToUv(_rect, *_texture); }
+Rect Sprite::OuterUv() const {
+  return ToUv(_rect, *_texture);
+}
 
 Rect Sprite::InnerUv() const {
-  return ToUv(Rect::MinMax(_rect.XMin() + _border.left, _rect.YMin() + _border.bottom, _rect.XMax() - _border.right,
-                           _rect.YMax() - _border.top),
+  return ToUv(Rect::MinMax(_rect.XMin() + _border.left, _rect.YMin() + _border.bottom,
+                           _rect.XMax() - _border.right, _rect.YMax() - _border.top),
               *_texture);
 }
 
-void Sprite::SetOutline(std::vector<glm::vec2> vertices, std::vector<glm::vec2> uvs, std::vector<uint16_t> triangles) {
+void Sprite::SetOutline(std::vector<glm::vec2> vertices, std::vector<glm::vec2> uvs,
+                        std::vector<uint16_t> triangles) {
   _vertices = std::move(vertices);
   _uvs = std::move(uvs);
   _triangles = std::move(triangles);

@@ -29,8 +29,8 @@ class Sprite : public Asset {
 
   /// Shows `rect` (pixels of the texture); the pivot is a fraction of the rectangle.
   explicit Sprite(std::shared_ptr<Texture> texture);
-  Sprite(std::shared_ptr<Texture> texture, Rect rect, glm::vec2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100,
-         Border border = {});
+  Sprite(std::shared_ptr<Texture> texture, Rect rect, glm::vec2 pivot = {0.5f, 0.5f},
+         float pixelsPerUnit = 100, Border border = {});
 
   const std::shared_ptr<Texture>& GetTexture() const { return _texture; }
   /// The sprite's place in its texture.
@@ -56,7 +56,8 @@ class Sprite : public Asset {
   const std::vector<glm::vec2>& Vertices() const { return _vertices; }
   const std::vector<glm::vec2>& Uvs() const { return _uvs; }
   const std::vector<uint16_t>& Triangles() const { return _triangles; }
-  void SetOutline(std::vector<glm::vec2> vertices, std::vector<glm::vec2> uvs, std::vector<uint16_t> triangles);
+  void SetOutline(std::vector<glm::vec2> vertices, std::vector<glm::vec2> uvs,
+                  std::vector<uint16_t> triangles);
 
  private:
   std::shared_ptr<Texture> _texture;

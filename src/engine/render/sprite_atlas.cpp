@@ -63,7 +63,8 @@ SpriteAtlas::SpriteAtlas(const Json& description, std::shared_ptr<Texture> textu
 }
 
 std::shared_ptr<Sprite> SpriteAtlas::Find(std::string_view name) const {
-  const auto found = std::ranges::find_if(_sprites, [&](const auto& sprite) { return sprite->Name() == name; });
+  const auto found =
+      std::ranges::find_if(_sprites, [&](const auto& sprite) { return sprite->Name() == name; });
   return found != _sprites.end() ? *found : nullptr;
 }
 

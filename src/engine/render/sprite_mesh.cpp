@@ -11,8 +11,8 @@ struct Lines {
   std::array<float, 4> uv;
 };
 
-Lines Cut(float low, float high, float lowBorder, float highBorder, float uvLow, float uvHigh, float uvInnerLow,
-          float uvInnerHigh) {
+Lines Cut(float low, float high, float lowBorder, float highBorder, float uvLow, float uvHigh,
+          float uvInnerLow, float uvInnerHigh) {
   const float borders = lowBorder + highBorder;
   if (borders > high - low && borders > 0) {
     const float share = (high - low) / borders;
@@ -26,17 +26,19 @@ std::pair<Lines, Lines> Grid(const Sprite& sprite, const Rect& rect, float pixel
   const Border border = sprite.GetBorder();
   const Rect outer = sprite.OuterUv();
   const Rect inner = sprite.InnerUv();
-  return {Cut(rect.XMin(), rect.XMax(), border.left * pixelSize, border.right * pixelSize, outer.XMin(), outer.XMax(),
-              inner.XMin(), inner.XMax()),
-          Cut(rect.YMin(), rect.YMax(), border.bottom * pixelSize, border.top * pixelSize, outer.YMin(), outer.YMax(),
-              inner.YMin(), inner.YMax())};
+  return {Cut(rect.XMin(), rect.XMax(), border.left * pixelSize, border.right * pixelSize, outer.XMin(),
+              outer.XMax(), inner.XMin(), inner.XMax()),
+          Cut(rect.YMin(), rect.YMax(), border.bottom * pixelSize, border.top * pixelSize, outer.YMin(),
+              outer.YMax(), inner.YMin(), inner.YMax())};
 }
 
-void AddCell(MeshBuilder& mesh, const Lines& columns, const Lines& rows, size_t column, size_t row, Color32 color) {
+void AddCell(MeshBuilder& mesh, const Lines& columns, const Lines& rows, size_t column, size_t row,
+             Color32 color) {
   const glm::vec2 low(columns.place[column], rows.place[row]);
   const glm::vec2 high(columns.place[column + 1], rows.place[row + 1]);
   if (high.x > low.x && high.y > low.y) {
-    mesh.AddQuad(low, high, color, {columns.uv[column], rows.uv[row]}, {columns.uv[column + 1], rows.uv[row + 1]});
+    mesh.AddQuad(low, high, color, {columns.uv[column], rows.uv[row]},
+                 {columns.uv[column + 1], rows.uv[row + 1]});
   }
 }
 
@@ -70,7 +72,8 @@ void AddTiled(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32
   constexpr float kMostTiles = 64;  // along one side; larger areas get larger tiles
   const auto [columns, rows] = Grid(sprite, rect, pixelSize);
   const Border border = sprite.GetBorder();
-  const glm::vec2 inner(sprite.Size().x - border.left - border.right, sprite.Size().y - border.bottom - border.top);
+  const glm::vec2 inner(sprite.Size().x - border.left - border.right,
+                        sprite.Size().y - border.bottom - border.top);
   const float tileWidth = std::max(inner.x * pixelSize, (columns.place[2] - columns.place[1]) / kMostTiles);
   const float tileHeight = std::max(inner.y * pixelSize, (rows.place[2] - rows.place[1]) / kMostTiles);
   if (!border.IsEmpty()) {

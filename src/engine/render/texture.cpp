@@ -59,8 +59,8 @@ Texture::Texture(int width, int height, TextureFormat format)
     : _width(std::clamp(width, 1, kLargestSide)),
       _height(std::clamp(height, 1, kLargestSide)),
       _format(format),
-      _pixels(static_cast<size_t>(_width) * static_cast<size_t>(_height) * (format == TextureFormat::Rgba32 ? 4 : 1)) {
-}
+      _pixels(static_cast<size_t>(_width) * static_cast<size_t>(_height) *
+              (format == TextureFormat::Rgba32 ? 4 : 1)) {}
 
 Texture::~Texture() = default;
 
@@ -69,13 +69,14 @@ std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, const st
   Surface read(stream ? IMG_Load_RW(stream, 1) : nullptr);
   Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
   if (!surface || surface->w > kLargestSide || surface->h > kLargestSide) {
-    Log(LogKind::Error, "the picture \"" + name + "\" cannot be read: " + (surface ? "too large" : IMG_GetError()));
+    Log(LogKind::Error,
+        "the picture \"" + name + "\" cannot be read: " + (surface ? "too large" : IMG_GetError()));
     return nullptr;
   }
   auto texture = std::make_shared<Texture>(surface->w, surface->h);
   texture->SetName(name);
-  CopyRows(static_cast<const uint8_t*>(surface->pixels), static_cast<size_t>(surface->pitch), texture->_pixels.data(),
-           static_cast<size_t>(surface->w) * 4, surface->h);
+  CopyRows(static_cast<const uint8_t*>(surface->pixels), static_cast<size_t>(surface->pitch),
+           texture->_pixels.data(), static_cast<size_t>(surface->w) * 4, surface->h);
   return texture;
 }
 
@@ -96,7 +97,8 @@ const std::shared_ptr<Texture>& Texture::Missing() {
     texture->SetName("missing");
     for (int y = 0; y < kSide; ++y) {
       for (int x = 0; x < kSide; ++x) {
-        texture->SetPixel(x, y, (x / 16 + y / 16) % 2 ? Color32{214, 92, 160, 255} : Color32{52, 44, 58, 255});
+        texture->SetPixel(x, y,
+                          (x / 16 + y / 16) % 2 ? Color32{214, 92, 160, 255} : Color32{52, 44, 58, 255});
       }
     }
     return texture;
@@ -142,10 +144,14 @@ std::vector<uint8_t> Texture::EncodePng() const {
 }
 
 std::vector<uint8_t> Texture::EncodeJpeg(int quality) const {
-  return Encode(*this, [quality](SDL_Surface* surface, SDL_RWops* to) { return IMG_SaveJPG_RW(surface, to, 0, quality); });
+  return Encode(*this, [quality](SDL_Surface* surface, SDL_RWops* to) {
+    return IMG_SaveJPG_RW(surface, to, 0, quality);
+  });
 }
 
-TargetTexture::TargetTexture(int width, int height) : Texture(width, height) { SetName("target"); }
+TargetTexture::TargetTexture(int width, int height) : Texture(width, height) {
+  SetName("target");
+}
 
 void TargetTexture::ReadBack() {
   if (Renderer* renderer = Renderer::Current()) {

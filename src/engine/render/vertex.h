@@ -42,7 +42,8 @@ class MeshBuilder {
     _vertices.push_back(vertex);
   }
   void AddTriangle(int a, int b, int c) {
-    _indices.insert(_indices.end(), {static_cast<uint32_t>(a), static_cast<uint32_t>(b), static_cast<uint32_t>(c)});
+    _indices.insert(_indices.end(),
+                    {static_cast<uint32_t>(a), static_cast<uint32_t>(b), static_cast<uint32_t>(c)});
   }
   /// Adds four vertices, given in order around the quad, and its two triangles.
   void AddQuad(std::span<const Vertex, 4> corners);

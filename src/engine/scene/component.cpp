@@ -7,7 +7,9 @@
 
 namespace engine {
 
-Transform& Component::Place() const { return Object().Place(); }
+Transform& Component::Place() const {
+  return Object().Place();
+}
 
 void Component::SetEnabled(bool isEnabled) {
   if (_isEnabled != isEnabled) {
@@ -18,9 +20,15 @@ void Component::SetEnabled(bool isEnabled) {
   }
 }
 
-RoutineId Component::StartRoutine(Routine routine) { return engine::StartRoutine(*this, std::move(routine)); }
-void Component::StopRoutine(RoutineId id) { engine::StopRoutine(id); }
-void Component::StopAllRoutines() { StopRoutines(*this); }
+RoutineId Component::StartRoutine(Routine routine) {
+  return engine::StartRoutine(*this, std::move(routine));
+}
+void Component::StopRoutine(RoutineId id) {
+  engine::StopRoutine(id);
+}
+void Component::StopAllRoutines() {
+  StopRoutines(*this);
+}
 
 void Component::Refresh() {
   if (_object->ActiveInHierarchy() && !_isAwake && IsAlive()) {

@@ -139,11 +139,17 @@ std::type_identity<T> DescribedBy(void (*)(ComponentDescription<T>&));
 
 // A class overrides a hook when naming it no longer gives Component's own (or when it is private to the class).
 template <class T>
-concept KeepsFrame = requires { requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>; };
+concept KeepsFrame = requires {
+  requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;
+};
 template <class T>
-concept KeepsLateFrame = requires { requires std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>; };
+concept KeepsLateFrame = requires {
+  requires std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>;
+};
 template <class T>
-concept KeepsFrameEnd = requires { requires std::is_same_v<decltype(&T::OnFrameEnd), void (Component::*)()>; };
+concept KeepsFrameEnd = requires {
+  requires std::is_same_v<decltype(&T::OnFrameEnd), void (Component::*)()>;
+};
 
 }  // namespace component_detail
 
@@ -178,5 +184,6 @@ const ComponentType& ComponentTypeOf() {
 }  // namespace engine
 
 /// Makes a component class known by name to templates. Stands once, in the class's own .cpp.
-#define REGISTER_COMPONENT(Class) \
-  [[maybe_unused]] static const ::engine::ComponentType& registered##Class = ::engine::ComponentType::Of<Class>()
+#define REGISTER_COMPONENT(Class)                                            \
+  [[maybe_unused]] static const ::engine::ComponentType& registered##Class = \
+      ::engine::ComponentType::Of<Class>()

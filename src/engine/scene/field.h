@@ -63,11 +63,15 @@ struct RecordField {
       FieldCodec<M>::Read(*value, record.*member, reader);
     }
   }
-  void Copy(const T& from, T& to, const CopyMap& map) const { FieldCodec<M>::Copy(from.*member, to.*member, map); }
+  void Copy(const T& from, T& to, const CopyMap& map) const {
+    FieldCodec<M>::Copy(from.*member, to.*member, map);
+  }
 };
 
 template <class T>
-concept Record = requires { T::Fields(); };
+concept Record = requires {
+  T::Fields();
+};
 
 template <class T>
 struct FieldCodec {

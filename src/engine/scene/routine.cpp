@@ -30,7 +30,9 @@ Routines& TheRoutines() {
   return routines;
 }
 
-bool CanHost(const Component& host) { return host.IsEnabled() && host.Object().ActiveInHierarchy(); }
+bool CanHost(const Component& host) {
+  return host.IsEnabled() && host.Object().ActiveInHierarchy();
+}
 
 void Stop(Running& routine) {
   routine.isStopped = true;
@@ -63,7 +65,8 @@ void Advance(Running& routine) {
       continue;
     }
     routine.frame = Time::FrameCount();
-    routine.due = wait.seconds + (wait.kind == Wait::Kind::RealSeconds ? Time::RealSinceStartup() : Time::Now());
+    routine.due =
+        wait.seconds + (wait.kind == Wait::Kind::RealSeconds ? Time::RealSinceStartup() : Time::Now());
     return;
   }
   if (failure) {
@@ -85,18 +88,25 @@ void Step(Running& routine) {
 bool IsDue(const Running& routine, Phase phase) {
   const Wait& wait = routine.calls.back().Current();
   switch (wait.kind) {
-    case Wait::Kind::FrameEnd: return phase == Phase::FrameEnd;
-    case Wait::Kind::FixedStep: return phase == Phase::FixedStep;
-    default: break;
+    case Wait::Kind::FrameEnd:
+      return phase == Phase::FrameEnd;
+    case Wait::Kind::FixedStep:
+      return phase == Phase::FixedStep;
+    default:
+      break;
   }
   if (phase != Phase::Routines || routine.frame == Time::FrameCount()) {
     return false;
   }
   switch (wait.kind) {
-    case Wait::Kind::Seconds: return Time::Now() >= routine.due;
-    case Wait::Kind::RealSeconds: return Time::RealSinceStartup() >= routine.due;
-    case Wait::Kind::Condition: return wait.condition();
-    default: return true;
+    case Wait::Kind::Seconds:
+      return Time::Now() >= routine.due;
+    case Wait::Kind::RealSeconds:
+      return Time::RealSinceStartup() >= routine.due;
+    case Wait::Kind::Condition:
+      return wait.condition();
+    default:
+      return true;
   }
 }
 

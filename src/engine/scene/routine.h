@@ -40,15 +40,25 @@ class Wait {
 };
 
 /// Until the next frame.
-inline Wait NextFrame() { return Wait(Wait::Kind::NextFrame); }
+inline Wait NextFrame() {
+  return Wait(Wait::Kind::NextFrame);
+}
 /// Until this frame has been drawn.
-inline Wait EndOfFrame() { return Wait(Wait::Kind::FrameEnd); }
+inline Wait EndOfFrame() {
+  return Wait(Wait::Kind::FrameEnd);
+}
 /// Until the next step of the fixed clock.
-inline Wait NextFixedStep() { return Wait(Wait::Kind::FixedStep); }
+inline Wait NextFixedStep() {
+  return Wait(Wait::Kind::FixedStep);
+}
 /// Seconds of game time.
-inline Wait Seconds(float seconds) { return Wait(Wait::Kind::Seconds, seconds); }
+inline Wait Seconds(float seconds) {
+  return Wait(Wait::Kind::Seconds, seconds);
+}
 /// Seconds that pass also while game time stands still.
-inline Wait RealSeconds(float seconds) { return Wait(Wait::Kind::RealSeconds, seconds); }
+inline Wait RealSeconds(float seconds) {
+  return Wait(Wait::Kind::RealSeconds, seconds);
+}
 /// Until the condition holds; it is asked once a frame, first in the next one.
 inline Wait Until(std::function<bool()> condition) {
   Wait wait(Wait::Kind::Condition);
@@ -106,10 +116,8 @@ class Routine {
 
   /// A routine from a lambda, whose captures live as long as the routine does.
   template <class F>
-    requires std::is_invocable_r_v<Routine, F&>
-  static Routine From(F function) {
-    co_await function();
-  }
+  requires std::is_invocable_r_v<Routine, F&>
+  static Routine From(F function) { co_await function(); }
 
   /// False for an empty one and for one that has ended.
   bool IsRunning() const { return _handle && !_handle.done(); }

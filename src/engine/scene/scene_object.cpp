@@ -127,7 +127,9 @@ SceneObject* SceneObject::ParentObject() const {
   return _transform->Parent() ? &_transform->Parent()->Object() : nullptr;
 }
 
-const std::vector<std::shared_ptr<SceneObject>>& SceneObject::ChildObjects() const { return _transform->Children(); }
+const std::vector<std::shared_ptr<SceneObject>>& SceneObject::ChildObjects() const {
+  return _transform->Children();
+}
 
 void SceneObject::SetTemplate(bool isTemplate) {
   _isTemplate = isTemplate;

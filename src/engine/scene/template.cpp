@@ -18,7 +18,8 @@ class Reader : public TemplateReader {
     const std::string name = tree["name"].AsText(_name);
     const auto object = World::Make(name, tree.Has("rect"));
     object->SetTag(tree["tag"].AsText());
-    object->SetLayer(tree["layer"].AsInt(tree.Has("rect") ? SceneObject::LayerUI : SceneObject::LayerDefault));
+    object->SetLayer(
+        tree["layer"].AsInt(tree.Has("rect") ? SceneObject::LayerUI : SceneObject::LayerDefault));
     object->SetActive(tree["active"].AsBool(true));
     _settings.push_back({&object->Place(), &tree[tree.Has("rect") ? "rect" : "transform"]});
     for (const Json& entry : tree["components"].Items()) {

@@ -74,31 +74,49 @@ void Transform::SetLocalScale(const Vector3& scale) {
   }
 }
 
-Vector3 Transform::LocalEulerAngles() const { return EulerAngles(_rotation); }
-void Transform::SetLocalEulerAngles(const Vector3& degrees) { SetLocalRotation(Euler(degrees)); }
+Vector3 Transform::LocalEulerAngles() const {
+  return EulerAngles(_rotation);
+}
+void Transform::SetLocalEulerAngles(const Vector3& degrees) {
+  SetLocalRotation(Euler(degrees));
+}
 
 const Matrix& Transform::LocalToWorld() const {
   Update();
   return _localToWorld;
 }
 
-Matrix Transform::WorldToLocal() const { return glm::inverse(LocalToWorld()); }
-Vector3 Transform::ToWorld(const Vector3& point) const { return Vector3(LocalToWorld() * Vector4(point, 1)); }
-Vector3 Transform::ToLocal(const Vector3& point) const { return Vector3(WorldToLocal() * Vector4(point, 1)); }
+Matrix Transform::WorldToLocal() const {
+  return glm::inverse(LocalToWorld());
+}
+Vector3 Transform::ToWorld(const Vector3& point) const {
+  return Vector3(LocalToWorld() * Vector4(point, 1));
+}
+Vector3 Transform::ToLocal(const Vector3& point) const {
+  return Vector3(WorldToLocal() * Vector4(point, 1));
+}
 
-Vector3 Transform::Position() const { return Vector3(LocalToWorld()[3]); }
+Vector3 Transform::Position() const {
+  return Vector3(LocalToWorld()[3]);
+}
 void Transform::SetPosition(const Vector3& position) {
   SetLocalPosition(_parent ? _parent->ToLocal(position) : position);
 }
 
-Quaternion Transform::Rotation() const { return _parent ? _parent->Rotation() * _rotation : _rotation; }
+Quaternion Transform::Rotation() const {
+  return _parent ? _parent->Rotation() * _rotation : _rotation;
+}
 void Transform::SetRotation(const Quaternion& rotation) {
   SetLocalRotation(_parent ? glm::inverse(_parent->Rotation()) * rotation : rotation);
 }
 
-Vector3 Transform::LossyScale() const { return _parent ? _parent->LossyScale() * _scale : _scale; }
+Vector3 Transform::LossyScale() const {
+  return _parent ? _parent->LossyScale() * _scale : _scale;
+}
 
-Transform& Transform::Child(size_t index) const { return _children.at(index)->Place(); }
+Transform& Transform::Child(size_t index) const {
+  return _children.at(index)->Place();
+}
 
 std::vector<std::shared_ptr<SceneObject>>& Transform::Siblings() const {
   return _parent ? _parent->_children : World::Get().roots;
@@ -165,7 +183,9 @@ int Transform::SiblingIndex() const {
   return static_cast<int>(found - siblings.begin());
 }
 
-uint32_t Transform::HierarchyRevision() { return World::Get().hierarchyRevision; }
+uint32_t Transform::HierarchyRevision() {
+  return World::Get().hierarchyRevision;
+}
 
 void Transform::SetSiblingIndex(int index) {
   ++World::Get().hierarchyRevision;
@@ -187,17 +207,19 @@ void RectTransform::Describe(ComponentDescription<RectTransform>& type) {
   type.Property("pivot", &RectTransform::Pivot, &RectTransform::SetPivot);
   type.Property("size", &RectTransform::SizeDelta, &RectTransform::SetSizeDelta);
   type.Property("position", &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition);
-  type.Property("offsets", [](const RectTransform& rect) { return Vector4(rect.OffsetMin(), rect.OffsetMax()); },
-                [](RectTransform& rect, const Vector4& offsets) {
-                  rect.SetOffsets({offsets.x, offsets.y}, {offsets.z, offsets.w});
-                });
+  type.Property(
+      "offsets", [](const RectTransform& rect) { return Vector4(rect.OffsetMin(), rect.OffsetMax()); },
+      [](RectTransform& rect, const Vector4& offsets) {
+        rect.SetOffsets({offsets.x, offsets.y}, {offsets.z, offsets.w});
+      });
   type.Property("rotation", &Transform::LocalEulerAngles, &Transform::SetLocalEulerAngles);
   type.Property("scale", &Transform::LocalScale, &Transform::SetLocalScale);
-  type.Property("depth", [](const RectTransform& rect) { return rect.LocalPosition().z; },
-                [](RectTransform& rect, float depth) {
-                  const Vector3 position = rect.LocalPosition();
-                  rect.SetLocalPosition({position.x, position.y, depth});
-                });
+  type.Property(
+      "depth", [](const RectTransform& rect) { return rect.LocalPosition().z; },
+      [](RectTransform& rect, float depth) {
+        const Vector3 position = rect.LocalPosition();
+        rect.SetLocalPosition({position.x, position.y, depth});
+      });
 }
 
 Rect RectTransform::ParentRect() const {
@@ -219,7 +241,9 @@ void RectTransform::UpdateRect() const {
   _position.y = position.y;
 }
 
-void RectTransform::TakeLocalPosition() { _anchoredPosition = Vector2(_position) - AnchorPoint(ParentRect()); }
+void RectTransform::TakeLocalPosition() {
+  _anchoredPosition = Vector2(_position) - AnchorPoint(ParentRect());
+}
 
 const Rect& RectTransform::GetRect() const {
   Update();
@@ -271,6 +295,8 @@ std::array<Vector3, 4> RectTransform::WorldCorners() const {
           ToWorld({rect.XMax(), rect.YMax(), 0}), ToWorld({rect.XMax(), rect.YMin(), 0})};
 }
 
-RectTransform* RectOf(const SceneObject& object) { return dynamic_cast<RectTransform*>(&object.Place()); }
+RectTransform* RectOf(const SceneObject& object) {
+  return dynamic_cast<RectTransform*>(&object.Place());
+}
 
 }  // namespace engine

@@ -163,7 +163,8 @@ std::shared_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
     to->_layer = from._layer;
     to->_activeSelf = from._activeSelf;
     for (const auto& component : from._components) {
-      Component& copy = component == from._components.front() ? *to->_components.front() : to->Add(component->Type());
+      Component& copy =
+          component == from._components.front() ? *to->_components.front() : to->Add(component->Type());
       copy._isEnabled = component->_isEnabled;
     }
     for (const auto& child : from.ChildObjects()) {

@@ -65,15 +65,27 @@ const std::string& PackagePath() {
   return packagePath;
 }
 
-void SetPackagePath(std::string path) { packagePath = std::move(path); }
+void SetPackagePath(std::string path) {
+  packagePath = std::move(path);
+}
 
-Platform CurrentPlatform() { return Platform::Linux; }
+Platform CurrentPlatform() {
+  return Platform::Linux;
+}
 
-int TargetFrameRate() { return targetFrameRate; }
-void SetTargetFrameRate(int value) { targetFrameRate = value; }
+int TargetFrameRate() {
+  return targetFrameRate;
+}
+void SetTargetFrameRate(int value) {
+  targetFrameRate = value;
+}
 
-bool RunInBackground() { return runInBackground; }
-void SetRunInBackground(bool value) { runInBackground = value; }
+bool RunInBackground() {
+  return runInBackground;
+}
+void SetRunInBackground(bool value) {
+  runInBackground = value;
+}
 
 bool OpenUrl(const std::string& url) {
   if (!url.starts_with("https://") && !url.starts_with("http://") && !url.starts_with("mailto:")) {
@@ -91,8 +103,12 @@ bool OpenUrl(const std::string& url) {
   return true;
 }
 
-void Quit() { isQuitting = true; }
-bool IsQuitting() { return isQuitting; }
+void Quit() {
+  isQuitting = true;
+}
+bool IsQuitting() {
+  return isQuitting;
+}
 
 bool IsDevelopmentBuild() {
 #ifdef NDEBUG

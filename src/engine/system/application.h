@@ -16,7 +16,9 @@ void SetPersistentDataPath(std::string path);
 /// The read-only folder that is delivered with the program: plain files, and built-in assets below "Resources".
 const std::string& PackagePath();
 void SetPackagePath(std::string path);
-inline const std::string& StreamingAssetsPath() { return PackagePath(); }
+inline const std::string& StreamingAssetsPath() {
+  return PackagePath();
+}
 
 Platform CurrentPlatform();
 

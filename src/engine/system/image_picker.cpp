@@ -44,7 +44,8 @@ std::string AskForFile() {
     return file;  // for written scenarios, which have nobody to ask
   }
   constexpr const char* kDialogs[] = {
-      "command -v zenity >/dev/null && zenity --file-selection --file-filter='*.png *.jpg *.jpeg' 2>/dev/null",
+      "command -v zenity >/dev/null && zenity --file-selection --file-filter='*.png *.jpg *.jpeg' "
+      "2>/dev/null",
       "command -v kdialog >/dev/null && kdialog --getopenfilename ~ '*.png *.jpg *.jpeg' 2>/dev/null"};
   for (const char* dialog : kDialogs) {
     if (FILE* output = popen(dialog, "r")) {

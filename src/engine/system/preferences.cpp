@@ -64,11 +64,19 @@ std::string GetString(std::string_view key, std::string_view defaultValue) {
   return std::string(value.IsText() ? value.Text() : defaultValue);
 }
 
-void SetInt(std::string_view key, int value) { Set(key, value); }
-void SetFloat(std::string_view key, float value) { Set(key, static_cast<double>(value)); }
-void SetString(std::string_view key, std::string_view value) { Set(key, value); }
+void SetInt(std::string_view key, int value) {
+  Set(key, value);
+}
+void SetFloat(std::string_view key, float value) {
+  Set(key, static_cast<double>(value));
+}
+void SetString(std::string_view key, std::string_view value) {
+  Set(key, value);
+}
 
-bool HasKey(std::string_view key) { return Values().values.Has(key); }
+bool HasKey(std::string_view key) {
+  return Values().values.Has(key);
+}
 
 void DeleteKey(std::string_view key) {
   if (Values().values.Remove(key)) {
@@ -92,6 +100,8 @@ void Save() {
   }
 }
 
-void Reload() { store.reset(); }
+void Reload() {
+  store.reset();
+}
 
 }  // namespace engine::Preferences

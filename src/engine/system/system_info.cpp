@@ -41,21 +41,28 @@ std::string FirstLine(const char* file) {
 }
 
 constexpr std::pair<std::string_view, SystemLanguage> kLanguages[] = {
-    {"af", SystemLanguage::Afrikaans},  {"ar", SystemLanguage::Arabic},     {"eu", SystemLanguage::Basque},
-    {"be", SystemLanguage::Belarusian}, {"bg", SystemLanguage::Bulgarian},  {"ca", SystemLanguage::Catalan},
-    {"zh", SystemLanguage::Chinese},    {"cs", SystemLanguage::Czech},      {"da", SystemLanguage::Danish},
-    {"nl", SystemLanguage::Dutch},      {"en", SystemLanguage::English},    {"et", SystemLanguage::Estonian},
-    {"fo", SystemLanguage::Faroese},    {"fi", SystemLanguage::Finnish},    {"fr", SystemLanguage::French},
-    {"de", SystemLanguage::German},     {"el", SystemLanguage::Greek},      {"he", SystemLanguage::Hebrew},
-    {"hu", SystemLanguage::Hungarian},  {"is", SystemLanguage::Icelandic},  {"id", SystemLanguage::Indonesian},
-    {"it", SystemLanguage::Italian},    {"ja", SystemLanguage::Japanese},   {"ko", SystemLanguage::Korean},
-    {"lv", SystemLanguage::Latvian},    {"lt", SystemLanguage::Lithuanian}, {"nb", SystemLanguage::Norwegian},
-    {"nn", SystemLanguage::Norwegian},  {"no", SystemLanguage::Norwegian},  {"pl", SystemLanguage::Polish},
-    {"pt", SystemLanguage::Portuguese}, {"ro", SystemLanguage::Romanian},   {"ru", SystemLanguage::Russian},
-    {"sr", SystemLanguage::SerboCroatian}, {"hr", SystemLanguage::SerboCroatian},
-    {"bs", SystemLanguage::SerboCroatian}, {"sk", SystemLanguage::Slovak},  {"sl", SystemLanguage::Slovenian},
-    {"es", SystemLanguage::Spanish},    {"sv", SystemLanguage::Swedish},    {"th", SystemLanguage::Thai},
-    {"tr", SystemLanguage::Turkish},    {"uk", SystemLanguage::Ukrainian},  {"vi", SystemLanguage::Vietnamese}};
+    {"af", SystemLanguage::Afrikaans},     {"ar", SystemLanguage::Arabic},
+    {"eu", SystemLanguage::Basque},        {"be", SystemLanguage::Belarusian},
+    {"bg", SystemLanguage::Bulgarian},     {"ca", SystemLanguage::Catalan},
+    {"zh", SystemLanguage::Chinese},       {"cs", SystemLanguage::Czech},
+    {"da", SystemLanguage::Danish},        {"nl", SystemLanguage::Dutch},
+    {"en", SystemLanguage::English},       {"et", SystemLanguage::Estonian},
+    {"fo", SystemLanguage::Faroese},       {"fi", SystemLanguage::Finnish},
+    {"fr", SystemLanguage::French},        {"de", SystemLanguage::German},
+    {"el", SystemLanguage::Greek},         {"he", SystemLanguage::Hebrew},
+    {"hu", SystemLanguage::Hungarian},     {"is", SystemLanguage::Icelandic},
+    {"id", SystemLanguage::Indonesian},    {"it", SystemLanguage::Italian},
+    {"ja", SystemLanguage::Japanese},      {"ko", SystemLanguage::Korean},
+    {"lv", SystemLanguage::Latvian},       {"lt", SystemLanguage::Lithuanian},
+    {"nb", SystemLanguage::Norwegian},     {"nn", SystemLanguage::Norwegian},
+    {"no", SystemLanguage::Norwegian},     {"pl", SystemLanguage::Polish},
+    {"pt", SystemLanguage::Portuguese},    {"ro", SystemLanguage::Romanian},
+    {"ru", SystemLanguage::Russian},       {"sr", SystemLanguage::SerboCroatian},
+    {"hr", SystemLanguage::SerboCroatian}, {"bs", SystemLanguage::SerboCroatian},
+    {"sk", SystemLanguage::Slovak},        {"sl", SystemLanguage::Slovenian},
+    {"es", SystemLanguage::Spanish},       {"sv", SystemLanguage::Swedish},
+    {"th", SystemLanguage::Thai},          {"tr", SystemLanguage::Turkish},
+    {"uk", SystemLanguage::Ukrainian},     {"vi", SystemLanguage::Vietnamese}};
 
 }  // namespace
 
@@ -79,11 +86,17 @@ std::string DeviceName() {
   return name.nodename;
 }
 
-int64_t SystemMemoryMegabytes() { return ValueOf("/proc/meminfo", "MemTotal:") / 1024; }
+int64_t SystemMemoryMegabytes() {
+  return ValueOf("/proc/meminfo", "MemTotal:") / 1024;
+}
 
-int ProcessorCount() { return static_cast<int>(sysconf(_SC_NPROCESSORS_ONLN)); }
+int ProcessorCount() {
+  return static_cast<int>(sysconf(_SC_NPROCESSORS_ONLN));
+}
 
-int ProcessorMegahertz() { return static_cast<int>(ValueOf("/proc/cpuinfo", "cpu MHz")); }
+int ProcessorMegahertz() {
+  return static_cast<int>(ValueOf("/proc/cpuinfo", "cpu MHz"));
+}
 
 int64_t GraphicsMemoryMegabytes() {
   const int64_t own = ValueOf("/sys/class/drm/card0/device/mem_info_vram_total", "") >> 20;
@@ -91,7 +104,8 @@ int64_t GraphicsMemoryMegabytes() {
 }
 
 int GraphicsShaderLevel() {
-  const auto* version = Renderer::Current() ? reinterpret_cast<const char*>(glGetString(GL_VERSION)) : nullptr;
+  const auto* version =
+      Renderer::Current() ? reinterpret_cast<const char*>(glGetString(GL_VERSION)) : nullptr;
   int major = 0;
   int minor = 0;
   return version && std::sscanf(version, "OpenGL ES %d.%d", &major, &minor) == 2 ? major * 10 + minor : 0;
@@ -130,7 +144,9 @@ std::string CountryCode() {
   return dash != std::string::npos && tag.size() == dash + 3 ? tag.substr(dash + 1) : "";
 }
 
-void SetLanguageTag(std::string tag) { languageTag = std::move(tag); }
+void SetLanguageTag(std::string tag) {
+  languageTag = std::move(tag);
+}
 
 NetworkKind Network() {
   ifaddrs* all = nullptr;

@@ -8,10 +8,49 @@ namespace engine {
 
 /// The languages that a device can be set to. Numbers are part of the language settings file.
 enum class SystemLanguage {
-  Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian,
-  Faroese, Finnish, French, German, Greek, Hebrew, Hungarian, Icelandic, Indonesian, Italian, Japanese, Korean,
-  Latvian, Lithuanian, Norwegian, Polish, Portuguese, Romanian, Russian, SerboCroatian, Slovak, Slovenian, Spanish,
-  Swedish, Thai, Turkish, Ukrainian, Vietnamese, ChineseSimplified, ChineseTraditional, Unknown
+  Afrikaans,
+  Arabic,
+  Basque,
+  Belarusian,
+  Bulgarian,
+  Catalan,
+  Chinese,
+  Czech,
+  Danish,
+  Dutch,
+  English,
+  Estonian,
+  Faroese,
+  Finnish,
+  French,
+  German,
+  Greek,
+  Hebrew,
+  Hungarian,
+  Icelandic,
+  Indonesian,
+  Italian,
+  Japanese,
+  Korean,
+  Latvian,
+  Lithuanian,
+  Norwegian,
+  Polish,
+  Portuguese,
+  Romanian,
+  Russian,
+  SerboCroatian,
+  Slovak,
+  Slovenian,
+  Spanish,
+  Swedish,
+  Thai,
+  Turkish,
+  Ukrainian,
+  Vietnamese,
+  ChineseSimplified,
+  ChineseTraditional,
+  Unknown
 };
 
 enum class NetworkKind { None, Mobile, Wifi };
@@ -42,9 +81,9 @@ void SetLanguageTag(std::string tag);
 NetworkKind Network();
 
 struct MemoryUse {
-  int64_t heapSize = 0;      // bytes taken from the system by the program's allocator
-  int64_t heapUsed = 0;      // bytes of them in use
-  int64_t totalReserved = 0; // bytes of address space that are backed by memory
+  int64_t heapSize = 0;       // bytes taken from the system by the program's allocator
+  int64_t heapUsed = 0;       // bytes of them in use
+  int64_t totalReserved = 0;  // bytes of address space that are backed by memory
   int64_t totalAllocated = 0;
 };
 MemoryUse Memory();

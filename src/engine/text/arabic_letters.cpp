@@ -10,9 +10,13 @@ namespace engine {
 namespace {
 
 /// Letters that already are joined forms, as a text that was shaped before has them.
-bool IsJoinedForm(char16_t unit) { return (unit >= 0xFB50 && unit <= 0xFDFF) || (unit >= 0xFE70 && unit <= 0xFEFC); }
+bool IsJoinedForm(char16_t unit) {
+  return (unit >= 0xFB50 && unit <= 0xFDFF) || (unit >= 0xFE70 && unit <= 0xFEFC);
+}
 
-bool IsMark(char16_t unit) { return (unit >= 0x064B && unit <= 0x065F) || unit == 0x0670; }
+bool IsMark(char16_t unit) {
+  return (unit >= 0x064B && unit <= 0x065F) || unit == 0x0670;
+}
 
 }  // namespace
 

@@ -18,8 +18,12 @@ constexpr int kGap = 2;  // keeps neighbours out when glyphs are smoothed
 constexpr float kSlant = 0.2f;
 constexpr float kExtraWeight = 0.035f;  // of the font size, for bold glyphs made from a normal face
 
-bool IsBold(FontStyle style) { return (static_cast<int>(style) & 1) != 0; }
-bool IsItalic(FontStyle style) { return (static_cast<int>(style) & 2) != 0; }
+bool IsBold(FontStyle style) {
+  return (static_cast<int>(style) & 1) != 0;
+}
+bool IsItalic(FontStyle style) {
+  return (static_cast<int>(style) & 2) != 0;
+}
 
 uint64_t KeyOf(char32_t character, int size, FontStyle style) {
   return uint64_t{character} | static_cast<uint64_t>(size) << 32 | static_cast<uint64_t>(style) << 56;
@@ -121,7 +125,8 @@ float Font::Advance(char32_t character, float size, FontStyle style) const {
 void Font::Request(std::u16string_view text, int size, FontStyle style) {
   for (size_t i = 0; i < text.size(); ++i) {
     char32_t character = text[i];
-    const bool isPair = (character & 0xFC00) == 0xD800 && i + 1 < text.size() && (text[i + 1] & 0xFC00) == 0xDC00;
+    const bool isPair =
+        (character & 0xFC00) == 0xD800 && i + 1 < text.size() && (text[i + 1] & 0xFC00) == 0xDC00;
     if (isPair) {
       character = 0x10000 + ((character & 0x3FF) << 10) + (text[++i] & 0x3FFu);
     }
@@ -163,17 +168,18 @@ void Font::Request(char32_t character, int size, FontStyle style) {
     if (const auto place = Reserve(width, height)) {
       Texture& texture = *GetTexture();
       for (int y = 0; y < height; ++y) {
-        const uint8_t* row = slot->bitmap.buffer + static_cast<std::ptrdiff_t>(slot->bitmap.pitch) * (height - 1 - y);
+        const uint8_t* row =
+            slot->bitmap.buffer + static_cast<std::ptrdiff_t>(slot->bitmap.pitch) * (height - 1 - y);
         std::copy_n(row, width, texture.Pixels().data() + (place->y + y) * texture.Width() + place->x);
       }
       texture.Apply();
       // One pixel more on each side, for the smooth edge of a glyph that is drawn between two pixels.
       const auto side = static_cast<float>(texture.Width());
       const glm::vec2 size2(width + 2, height + 2);
-      info.box = {static_cast<float>(slot->bitmap_left - 1), static_cast<float>(slot->bitmap_top - height - 1), size2.x,
-                  size2.y};
-      info.uv = {static_cast<float>(place->x - 1) / side, static_cast<float>(place->y - 1) / side, size2.x / side,
-                 size2.y / side};
+      info.box = {static_cast<float>(slot->bitmap_left - 1),
+                  static_cast<float>(slot->bitmap_top - height - 1), size2.x, size2.y};
+      info.uv = {static_cast<float>(place->x - 1) / side, static_cast<float>(place->y - 1) / side,
+                 size2.x / side, size2.y / side};
     }
   }
   _glyphs->drawn.emplace(key, info);

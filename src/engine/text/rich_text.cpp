@@ -12,14 +12,14 @@ struct NamedColor {
   Color32 color;
 };
 constexpr NamedColor kNamedColors[] = {
-    {"black", {0, 0, 0, 255}},        {"blue", {0, 0, 255, 255}},      {"brown", {165, 42, 42, 255}},
-    {"cyan", {0, 255, 255, 255}},     {"aqua", {0, 255, 255, 255}},    {"darkblue", {0, 0, 160, 255}},
-    {"green", {0, 128, 0, 255}},      {"grey", {128, 128, 128, 255}},  {"gray", {128, 128, 128, 255}},
-    {"lightblue", {173, 216, 230, 255}}, {"lime", {0, 255, 0, 255}},   {"magenta", {255, 0, 255, 255}},
-    {"fuchsia", {255, 0, 255, 255}},  {"maroon", {128, 0, 0, 255}},    {"navy", {0, 0, 128, 255}},
-    {"olive", {128, 128, 0, 255}},    {"orange", {255, 165, 0, 255}},  {"purple", {128, 0, 128, 255}},
-    {"red", {255, 0, 0, 255}},        {"silver", {192, 192, 192, 255}}, {"teal", {0, 128, 128, 255}},
-    {"white", {255, 255, 255, 255}},  {"yellow", {255, 255, 0, 255}},
+    {"black", {0, 0, 0, 255}},           {"blue", {0, 0, 255, 255}},       {"brown", {165, 42, 42, 255}},
+    {"cyan", {0, 255, 255, 255}},        {"aqua", {0, 255, 255, 255}},     {"darkblue", {0, 0, 160, 255}},
+    {"green", {0, 128, 0, 255}},         {"grey", {128, 128, 128, 255}},   {"gray", {128, 128, 128, 255}},
+    {"lightblue", {173, 216, 230, 255}}, {"lime", {0, 255, 0, 255}},       {"magenta", {255, 0, 255, 255}},
+    {"fuchsia", {255, 0, 255, 255}},     {"maroon", {128, 0, 0, 255}},     {"navy", {0, 0, 128, 255}},
+    {"olive", {128, 128, 0, 255}},       {"orange", {255, 165, 0, 255}},   {"purple", {128, 0, 128, 255}},
+    {"red", {255, 0, 0, 255}},           {"silver", {192, 192, 192, 255}}, {"teal", {0, 128, 128, 255}},
+    {"white", {255, 255, 255, 255}},     {"yellow", {255, 255, 0, 255}},
 };
 
 std::string Narrow(std::u16string_view text) {
@@ -84,7 +84,8 @@ class TagReader {
     }
     const size_t equals = tag.find('=');
     const std::string name = tag.substr(0, equals);
-    std::string_view value = equals == std::string::npos ? std::string_view() : std::string_view(tag).substr(equals + 1);
+    std::string_view value =
+        equals == std::string::npos ? std::string_view() : std::string_view(tag).substr(equals + 1);
     if (value.size() >= 2 && value.front() == '"' && value.back() == '"') {
       value = value.substr(1, value.size() - 2);
     }
@@ -163,8 +164,8 @@ bool ReadColor(std::u16string_view text, Color32& color) {
     return false;
   }
   value = name.size() == 6 ? value << 8 | 0xFF : value;
-  color = {static_cast<uint8_t>(value >> 24), static_cast<uint8_t>(value >> 16), static_cast<uint8_t>(value >> 8),
-           static_cast<uint8_t>(value)};
+  color = {static_cast<uint8_t>(value >> 24), static_cast<uint8_t>(value >> 16),
+           static_cast<uint8_t>(value >> 8), static_cast<uint8_t>(value)};
   return true;
 }
 
@@ -184,7 +185,8 @@ std::vector<RichCharacter> ReadRichText(std::u16string_view text, const RichChar
     }
     result[i] = tags.Look();
     result[i].character = text[i];
-    const bool isPair = (text[i] & 0xFC00) == 0xD800 && i + 1 < text.size() && (text[i + 1] & 0xFC00) == 0xDC00;
+    const bool isPair =
+        (text[i] & 0xFC00) == 0xD800 && i + 1 < text.size() && (text[i + 1] & 0xFC00) == 0xDC00;
     if (isPair) {
       result[i].character = 0x10000 + ((text[i] & 0x3FFu) << 10) + (text[i + 1] & 0x3FFu);
     }

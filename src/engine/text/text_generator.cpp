@@ -55,8 +55,8 @@ size_t LinesInside(const TextLayout& layout, const TextGenerationSettings& setti
   }
   const float room = settings.generationExtents.y * settings.scaleFactor;
   size_t count = 1;  // the first line always shows: an empty widget would help nobody
-  while (count < layout.lines.size() &&
-         layout.HeightUntil(count, settings.lineSpacing) <= room + layout.lines[count].fontSize * kCutTolerance) {
+  while (count < layout.lines.size() && layout.HeightUntil(count, settings.lineSpacing) <=
+                                            room + layout.lines[count].fontSize * kCutTolerance) {
     ++count;
   }
   return count;
@@ -69,7 +69,8 @@ void RequestGlyphs(Font& font, const TextLayout& layout, size_t end) {
     for (size_t i = 0; i < end; ++i) {
       const RichCharacter& character = layout.characters[i];
       if (character.character > U' ') {
-        font.Request(character.character, std::clamp(static_cast<int>(std::lround(character.size)), 1, kLargestGlyph),
+        font.Request(character.character,
+                     std::clamp(static_cast<int>(std::lround(character.size)), 1, kLargestGlyph),
                      character.style);
       }
     }
@@ -103,7 +104,8 @@ Quad MakeQuad(const Font& font, const RichCharacter& character, glm::vec2 pen) {
     Place(quad, {pen.x, pen.y - below, character.squareWidth, character.size}, {0, 0, 1, 1});
   } else if (character.character > U' ') {
     const int size = std::clamp(static_cast<int>(std::lround(character.size)), 1, kLargestGlyph);
-    if (const auto info = font.GetCharacter(character.character, size, character.style); info && info->box.width > 0) {
+    if (const auto info = font.GetCharacter(character.character, size, character.style);
+        info && info->box.width > 0) {
       const float stretch = character.size > kLargestGlyph ? character.size / kLargestGlyph : 1;
       const glm::vec2 low = glm::round(pen) + info->box.Min() * stretch;  // whole pixels keep glyphs sharp
       Place(quad, {low.x, low.y, info->box.width * stretch, info->box.height * stretch}, info->uv);
@@ -149,7 +151,8 @@ void TextGenerator::Populate(std::u16string_view text, const TextGenerationSetti
 
   for (size_t i = 0; i < lineCount; ++i) {
     const TextLayout::Line& line = layout.lines[i];
-    const float lineHeight = line.fontSize * (Font::kAscent + Font::kDescent) * (i == 0 ? 1 : settings.lineSpacing);
+    const float lineHeight =
+        line.fontSize * (Font::kAscent + Font::kDescent) * (i == 0 ? 1 : settings.lineSpacing);
     const float baseLine = std::round(top - lineHeight + line.fontSize * Font::kDescent);
     _lines.push_back({static_cast<int>(line.first), top, lineHeight});
     glm::vec2 pen((room.x - line.width) * column - origin.x, baseLine);
@@ -199,7 +202,8 @@ float TextGenerator::PreferredHeight(std::u16string_view text, const TextGenerat
   if (!settings.font) {
     return 0;
   }
-  return std::ceil(LayOut(text, settings, SizeOf(settings), WrapWidth(settings)).Height(settings.lineSpacing));
+  return std::ceil(
+      LayOut(text, settings, SizeOf(settings), WrapWidth(settings)).Height(settings.lineSpacing));
 }
 
 }  // namespace engine

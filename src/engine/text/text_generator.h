@@ -37,7 +37,7 @@ struct TextGenerationSettings {
   float scaleFactor = 1;  // pixels of the result for each unit of the extents and of the font size
   FontStyle fontStyle = FontStyle::Normal;
   TextAnchor textAnchor = TextAnchor::UpperLeft;
-  bool alignByGeometry = false;  // by what is seen of the glyphs instead of their lines
+  bool alignByGeometry = false;       // by what is seen of the glyphs instead of their lines
   bool resizeTextForBestFit = false;  // takes the largest size, between the two below, at which all fits
   int resizeTextMinSize = 0;
   int resizeTextMaxSize = 0;
@@ -45,7 +45,7 @@ struct TextGenerationSettings {
   VerticalWrapMode verticalOverflow = VerticalWrapMode::Truncate;
   HorizontalWrapMode horizontalOverflow = HorizontalWrapMode::Wrap;
   glm::vec2 generationExtents{0};
-  glm::vec2 pivot{0};  // the point of the extents that becomes (0, 0)
+  glm::vec2 pivot{0};                // the point of the extents that becomes (0, 0)
   bool generateOutOfBounds = false;  // also lays out lines that would be cut off
 
   bool operator==(const TextGenerationSettings&) const = default;

@@ -41,7 +41,8 @@ float TextLayout::HeightUntil(size_t last, float lineSpacing) const {
   return height;
 }
 
-TextLayout LayOut(std::u16string_view text, const TextGenerationSettings& settings, int fontSize, float wrapWidth) {
+TextLayout LayOut(std::u16string_view text, const TextGenerationSettings& settings, int fontSize,
+                  float wrapWidth) {
   const Font& font = *settings.font;
   TextLayout layout;
   RichCharacter plain;
@@ -55,8 +56,8 @@ TextLayout LayOut(std::u16string_view text, const TextGenerationSettings& settin
   }
 
   TextLayout::Line line;
-  float pen = 0;             // with blanks
-  size_t breakAt = 0;        // where the line may end
+  float pen = 0;       // with blanks
+  size_t breakAt = 0;  // where the line may end
   float widthAtBreak = 0;
   const auto endLine = [&](size_t end, float width) {
     line.end = end;
@@ -91,7 +92,8 @@ TextLayout LayOut(std::u16string_view text, const TextGenerationSettings& settin
       breakAt = i;
       widthAtBreak = line.width;
     }
-    const bool isTooWide = wrapWidth > 0 && pen + advance > wrapWidth + 0.01f && advance > 0 && line.width > 0;
+    const bool isTooWide =
+        wrapWidth > 0 && pen + advance > wrapWidth + 0.01f && advance > 0 && line.width > 0;
     if (isTooWide) {
       const bool isBetweenWords = breakAt > line.first;
       layout.hasBrokenWord |= !isBetweenWords;

@@ -11,8 +11,8 @@ namespace engine {
 struct TextLayout {
   struct Line {
     size_t first = 0;
-    size_t end = 0;  // after the blank or line feed at which the line ends
-    float width = 0;  // without blanks at the end
+    size_t end = 0;      // after the blank or line feed at which the line ends
+    float width = 0;     // without blanks at the end
     float fontSize = 0;  // the largest one on the line, in pixels
   };
 
@@ -24,10 +24,13 @@ struct TextLayout {
   float Advance(const Font& font, size_t index) const;
   /// From the top of the first line to the bottom of line `last`.
   float HeightUntil(size_t last, float lineSpacing) const;
-  float Height(float lineSpacing) const { return lines.empty() ? 0 : HeightUntil(lines.size() - 1, lineSpacing); }
+  float Height(float lineSpacing) const {
+    return lines.empty() ? 0 : HeightUntil(lines.size() - 1, lineSpacing);
+  }
 };
 
 /// `wrapWidth` is in pixels; 0 or less never wraps.
-TextLayout LayOut(std::u16string_view text, const TextGenerationSettings& settings, int fontSize, float wrapWidth);
+TextLayout LayOut(std::u16string_view text, const TextGenerationSettings& settings, int fontSize,
+                  float wrapWidth);
 
 }  // namespace engine

@@ -80,7 +80,8 @@ std::vector<TypeFaces::Candidate> TypeFaces::SystemFaces() {
   return faces;
 }
 
-TypeFaces::TypeFaces(std::span<const uint8_t> file) : _file(file.begin(), file.end()), _candidates(SystemFaces()) {
+TypeFaces::TypeFaces(std::span<const uint8_t> file)
+    : _file(file.begin(), file.end()), _candidates(SystemFaces()) {
   if (!_file.empty()) {
     FT_New_Memory_Face(Library(), _file.data(), static_cast<FT_Long>(_file.size()), 0, &_own);
   }

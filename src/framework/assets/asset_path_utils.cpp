@@ -20,7 +20,8 @@ std::string PathOf(std::string_view pattern, const A&... names) {
 
 }  // namespace
 
-std::string AssetPathUtils::GetLocalRelatedBundlePath(const std::string& bundleType, const std::string& platform,
+std::string AssetPathUtils::GetLocalRelatedBundlePath(const std::string& bundleType,
+                                                      const std::string& platform,
                                                       const std::string& bundleName) {
   return PathOf("GameAssets/AssetBundle/{0}/{1}/{2}", bundleType, platform, bundleName);
 }
@@ -29,7 +30,8 @@ std::string AssetPathUtils::GetBundleConfigPath(const std::string& bundleType, c
   return GetLocalRelatedBundlePath(bundleType, GetPlatformPath(), fileName);
 }
 
-std::string AssetPathUtils::GetLocalBundleFilePath(const std::string& bundleType, const std::string& bundleName) {
+std::string AssetPathUtils::GetLocalBundleFilePath(const std::string& bundleType,
+                                                   const std::string& bundleName) {
   return GetLocalRelatedBundlePath(bundleType, GetPlatformPath(), bundleName);
 }
 
@@ -39,23 +41,26 @@ std::string AssetPathUtils::GetLocalBundleListFilePath(const std::string& bundle
 
 std::string AssetPathUtils::GetPackageBundleListFilePath(const std::string& bundleType) {
   const AppInfoManager& app = AppInfoManager::Instance();
-  return PathOf("GameAssets/AssetBundle/{0}/{1}/bundle_list_package_{2}.{3}.json", bundleType, GetPlatformPath(),
-                app.AppVersion, app.AppBuildNumber);
+  return PathOf("GameAssets/AssetBundle/{0}/{1}/bundle_list_package_{2}.{3}.json", bundleType,
+                GetPlatformPath(), app.AppVersion, app.AppBuildNumber);
 }
 
 std::string AssetPathUtils::GetBundleLocalPath(const std::string& bundleType, const std::string& bundleName) {
   if (bundleType.empty()) {
-    NLogger::ErrorChannel("AssetBundleSynchro", "GetBundleLocalPath {0} error, can not find bundle type", bundleName);
+    NLogger::ErrorChannel("AssetBundleSynchro", "GetBundleLocalPath {0} error, can not find bundle type",
+                          bundleName);
     return "";
   }
   return GetLocalBundleFilePath(bundleType, bundleName);
 }
 
-std::string AssetPathUtils::GetRemoteBundleListFilePath(const std::string& bundleType, const std::string& version) {
+std::string AssetPathUtils::GetRemoteBundleListFilePath(const std::string& bundleType,
+                                                        const std::string& version) {
   return PathOf("GameAssets/AssetBundle/bundle_list_{0}_{1}.json", bundleType, version);
 }
 
-std::string AssetPathUtils::GetRemoteBundleTypeFilePath(const std::string& bundleType, const std::string& version) {
+std::string AssetPathUtils::GetRemoteBundleTypeFilePath(const std::string& bundleType,
+                                                        const std::string& version) {
   return PathOf("GameAssets/AssetBundle/bundle_type_{0}_{1}.json", bundleType, version);
 }
 
@@ -75,8 +80,8 @@ std::string AssetPathUtils::GetRemoteBundleUrl(const std::string& RemoteCDN, con
 std::string EscapeUrl(std::string_view text) {
   std::string escaped;
   for (const char c : text) {
-    const bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '-' ||
-                         c == '_' || c == '.' || c == '~';
+    const bool isPlain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') ||
+                         c == '-' || c == '_' || c == '.' || c == '~';
     if (isPlain) {
       escaped.push_back(c);
     } else {

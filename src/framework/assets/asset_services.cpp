@@ -35,10 +35,12 @@ std::string IOToolProvider::GetExternalFullGameAssetPath(const std::string& rela
   return IOUtils::GetExternalFullGameAssetPath(relativePath);
 }
 
-std::string AssetPathProvider::GetBundleConfigPath(const std::string& bundleType, const std::string& fileName) {
+std::string AssetPathProvider::GetBundleConfigPath(const std::string& bundleType,
+                                                   const std::string& fileName) {
   return AssetPathUtils::GetBundleConfigPath(bundleType, fileName);
 }
-std::string AssetPathProvider::GetLocalBundleFilePath(const std::string& bundleType, const std::string& bundleName) {
+std::string AssetPathProvider::GetLocalBundleFilePath(const std::string& bundleType,
+                                                      const std::string& bundleName) {
   return AssetPathUtils::GetLocalBundleFilePath(bundleType, bundleName);
 }
 std::string AssetPathProvider::GetLocalBundleListFilePath(const std::string& bundleType) {
@@ -47,7 +49,8 @@ std::string AssetPathProvider::GetLocalBundleListFilePath(const std::string& bun
 std::string AssetPathProvider::GetPackageBundleListFilePath(const std::string& bundleType) {
   return AssetPathUtils::GetPackageBundleListFilePath(bundleType);
 }
-std::string AssetPathProvider::GetBundleLocalPath(const std::string& bundleType, const std::string& bundleName) {
+std::string AssetPathProvider::GetBundleLocalPath(const std::string& bundleType,
+                                                  const std::string& bundleName) {
   return AssetPathUtils::GetBundleLocalPath(bundleType, bundleName);
 }
 std::string AssetPathProvider::GetBundlePath(const std::string& fileName) {
@@ -57,10 +60,13 @@ std::string AssetPathProvider::GetRemoteBundleUrl(const std::string& RemoteCDN, 
                                                   const std::string& version, const std::string& bundleName) {
   return AssetPathUtils::GetRemoteBundleUrl(RemoteCDN, bundleType, version, bundleName);
 }
-std::string AssetPathProvider::GetRemoteBundleListFilePath(const std::string& bundleType, const std::string& version) {
+std::string AssetPathProvider::GetRemoteBundleListFilePath(const std::string& bundleType,
+                                                           const std::string& version) {
   return AssetPathUtils::GetRemoteBundleListFilePath(bundleType, version);
 }
-std::string AssetPathProvider::BUNDLE_VERSION_FILE() { return AssetPathUtils::BUNDLE_VERSION_FILE; }
+std::string AssetPathProvider::BUNDLE_VERSION_FILE() {
+  return AssetPathUtils::BUNDLE_VERSION_FILE;
+}
 
 void DownLoader::DownloadAsset(const std::string& url, const std::string& savePath, Callback callback,
                                bool downloadAsSoonAsPosible) {

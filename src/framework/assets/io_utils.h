@@ -18,7 +18,9 @@ class IOUtils {
   static const std::string& PersistentDataPath();
   static std::string StreamingAssetsPath();
 
-  static bool HaveGameAssetInPackage(const std::string& relativePath) { return AndroidHaveAssets(relativePath); }
+  static bool HaveGameAssetInPackage(const std::string& relativePath) {
+    return AndroidHaveAssets(relativePath);
+  }
   static bool HaveGameAssetInDocument(const std::string& relativePath);
   static bool HaveGameAsset(const std::string& relativePath, bool externalStorageOnly);
 
@@ -41,7 +43,8 @@ class IOUtils {
   // The application package.
   static bool AndroidHaveAssets(const std::string& relativePath);
   static bool UnzipAsset(const std::string& fromRelativePath, const std::string& toRelativePath);
-  static bool CopyStreamingAssetToExternal(const std::string& fromRelativePath, const std::string& toRelativePath) {
+  static bool CopyStreamingAssetToExternal(const std::string& fromRelativePath,
+                                           const std::string& toRelativePath) {
     return UnzipAsset(fromRelativePath, toRelativePath);
   }
   static std::optional<std::string> ReadStreamingAsset(const std::string& relativePath);

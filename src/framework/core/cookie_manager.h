@@ -19,7 +19,8 @@ class CookieCachePool {
   std::shared_ptr<const T> Load(const std::string& path) {
     const auto cached = _cacheDict.find(path);
     if (cached != _cacheDict.end()) {
-      return cached->second.type == typeid(T) ? std::static_pointer_cast<const T>(cached->second.data) : nullptr;
+      return cached->second.type == typeid(T) ? std::static_pointer_cast<const T>(cached->second.data)
+                                              : nullptr;
     }
     const Json token = ReadAsset(path);
     auto data = std::make_shared<T>();

@@ -12,7 +12,9 @@ namespace Brimwork {
 
 class CoroutineManager : public BehaviourSingleton<CoroutineManager>, public IManager {
  public:
-  static engine::RoutineId Start(engine::Routine routine) { return Instance().StartRoutine(std::move(routine)); }
+  static engine::RoutineId Start(engine::Routine routine) {
+    return Instance().StartRoutine(std::move(routine));
+  }
   static void Stop(engine::RoutineId routine) { Instance().StopRoutine(routine); }
   static void StopAll() { Instance().StopAllRoutines(); }
 

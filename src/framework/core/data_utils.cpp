@@ -5,7 +5,9 @@
 
 namespace Brimwork {
 
-void DataUtils::Warn(const std::string& problem) { NLogger::WarnChannel(CHANNEL, "{0}", problem); }
+void DataUtils::Warn(const std::string& problem) {
+  NLogger::WarnChannel(CHANNEL, "{0}", problem);
+}
 
 void DataUtils::WarnParse(std::string_view json, const std::string& problem) {
   NLogger::WarnChannel(CHANNEL, "Parse {0} fail, reason: {1}", json, problem);

@@ -10,8 +10,9 @@
 namespace Brimwork {
 
 std::list<EventManager::Entry>::iterator EventManager::ListenerList::Find(const EventListener& listener) {
-  return std::find_if(entries.begin(), entries.end(),
-                      [&listener](const Entry& entry) { return !entry.isRemoved && entry.listener == listener; });
+  return std::find_if(entries.begin(), entries.end(), [&listener](const Entry& entry) {
+    return !entry.isRemoved && entry.listener == listener;
+  });
 }
 
 void EventManager::ListenerList::Remove(std::list<Entry>::iterator entry) {

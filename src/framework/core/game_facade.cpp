@@ -19,9 +19,11 @@ void GameFacade::Initialize(const std::shared_ptr<BrimObject>& configParam) {
   const bool isPaired = _config->Managers.size() == _config->ManagerConfigs.size();
   NLogger::Assert(isPaired, "GameFacase's config must have same number managers and manager configs.");
   for (size_t i = 0; i < _config->Managers.size(); ++i) {
-    AddManager(_config->Managers[i], i < _config->ManagerConfigs.size() ? _config->ManagerConfigs[i] : nullptr);
+    AddManager(_config->Managers[i],
+               i < _config->ManagerConfigs.size() ? _config->ManagerConfigs[i] : nullptr);
   }
-  NLogger::Assert(!_config->States.empty(), "GameFacade config has no states. You must setup states with yourself.");
+  NLogger::Assert(!_config->States.empty(),
+                  "GameFacade config has no states. You must setup states with yourself.");
   for (const auto& state : _config->States) {
     _stateMachine->AddState(state);
   }

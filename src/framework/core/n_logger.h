@@ -46,7 +46,8 @@ class NLogger {
     Write(channel, LogSeverity::Message, message, arguments...);
   }
   template <class... A>
-  static void LogChannel(LogColor color, std::string_view channel, std::string_view message, const A&... arguments) {
+  static void LogChannel(LogColor color, std::string_view channel, std::string_view message,
+                         const A&... arguments) {
     Write(channel, LogSeverity::Message, Colored(color, message), arguments...);
   }
   template <class... A>
@@ -77,7 +78,8 @@ class NLogger {
 
  private:
   template <class... A>
-  static void Write(std::string_view channel, LogSeverity severity, std::string_view message, const A&... arguments) {
+  static void Write(std::string_view channel, LogSeverity severity, std::string_view message,
+                    const A&... arguments) {
     if constexpr (sizeof...(A) == 0) {
       Hand(channel, severity, message, {});
     } else {

@@ -12,7 +12,9 @@ namespace Brimwork {
 
 namespace {
 
-std::string ShortName(const std::string& fullName) { return fullName.substr(fullName.rfind('.') + 1); }
+std::string ShortName(const std::string& fullName) {
+  return fullName.substr(fullName.rfind('.') + 1);
+}
 
 }  // namespace
 
@@ -61,8 +63,9 @@ std::shared_ptr<IScene> SceneManager::GetScene(std::type_index scene) const {
 }
 
 std::shared_ptr<IScene> SceneManager::FindScene(std::string_view name) const {
-  const auto found = std::find_if(_scenes.begin(), _scenes.end(),
-                                  [name](const auto& scene) { return ShortName(TypeNameOf(*scene)) == name; });
+  const auto found = std::find_if(_scenes.begin(), _scenes.end(), [name](const auto& scene) {
+    return ShortName(TypeNameOf(*scene)) == name;
+  });
   return found == _scenes.end() ? nullptr : *found;
 }
 

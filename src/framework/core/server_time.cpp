@@ -13,7 +13,8 @@ void ServerTime::SetServerTime(int64_t timestamp) {
 }
 
 int64_t ServerTime::ServerTimestampInMilliseconds() const {
-  return _syncServerTimestampInMilliseconds + (TimeUtils::LocalTimestamp() - _syncLocalTimestampInMilliseconds);
+  return _syncServerTimestampInMilliseconds +
+         (TimeUtils::LocalTimestamp() - _syncLocalTimestampInMilliseconds);
 }
 
 DateTime ServerTime::UtcNow() const {

@@ -37,7 +37,8 @@ class BaseCondition : public ICondition {
 
 class StateTransition : public BrimObject {
  public:
-  void SetTransition(StateMachine* machine, std::shared_ptr<ICondition> condition, std::shared_ptr<State> target);
+  void SetTransition(StateMachine* machine, std::shared_ptr<ICondition> condition,
+                     std::shared_ptr<State> target);
   /// Changes the machine's state when the condition holds. Returns whether it did.
   bool TrySwitch();
   void Release() override;
@@ -60,7 +61,9 @@ class State : public BrimObject {
 
   void SetStateMachine(StateMachine* machine) { _stateMachine = machine; }
   StateMachine* GetStateMachine() const { return _stateMachine; }
-  void AddTransition(std::shared_ptr<StateTransition> transition) { _transitions.push_back(std::move(transition)); }
+  void AddTransition(std::shared_ptr<StateTransition> transition) {
+    _transitions.push_back(std::move(transition));
+  }
   void ClearAllTransitions();
   /// Tries the transitions in the order they were added; the first whose condition holds changes the state.
   bool TrySwitch();
@@ -80,7 +83,8 @@ class StateMachine : public BrimObject {
   Signal<std::shared_ptr<State>, std::shared_ptr<State>> OnStateChanged;
 
   void AddState(std::shared_ptr<State> state);
-  void AddTransition(const std::string& stateFrom, const std::string& stateTo, std::shared_ptr<ICondition> condition);
+  void AddTransition(const std::string& stateFrom, const std::string& stateTo,
+                     std::shared_ptr<ICondition> condition);
   template <class From, class To>
   void AddTransition(std::shared_ptr<ICondition> condition) {
     AddTransition(TypeName<From>(), TypeName<To>(), std::move(condition));

@@ -5,8 +5,12 @@
 
 namespace Brimwork {
 
-void TaskManager::Initialize() { GameFacade::Instance().AddTicker(this); }
-void TaskManager::Release() { GameFacade::Instance().RemoveTicker(this); }
+void TaskManager::Initialize() {
+  GameFacade::Instance().AddTicker(this);
+}
+void TaskManager::Release() {
+  GameFacade::Instance().RemoveTicker(this);
+}
 
 void TaskManager::QueueOnMainThread(Action action) {
   TaskManager& manager = Instance();
@@ -14,7 +18,9 @@ void TaskManager::QueueOnMainThread(Action action) {
   manager._actions.push_back(std::move(action));
 }
 
-void TaskManager::RunAsync(Action action) { Instance()._subThreadQueue.push_back(std::move(action)); }
+void TaskManager::RunAsync(Action action) {
+  Instance()._subThreadQueue.push_back(std::move(action));
+}
 
 void TaskManager::Tick(float) {
   if (numThreads < maxThreads && !_subThreadQueue.empty()) {

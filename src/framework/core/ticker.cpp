@@ -15,8 +15,9 @@ void TickerList::Add(ITicker* ticker) {
   }
   const auto* managed = dynamic_cast<Managed*>(ticker);
   _places.emplace(ticker, _updateList.size());
-  _updateList.push_back({ticker, managed ? std::const_pointer_cast<Managed>(managed->weak_from_this().lock()) : nullptr,
-                         dynamic_cast<const Tracked*>(managed), false});
+  _updateList.push_back(
+      {ticker, managed ? std::const_pointer_cast<Managed>(managed->weak_from_this().lock()) : nullptr,
+       dynamic_cast<const Tracked*>(managed), false});
 }
 
 void TickerList::Remove(ITicker* ticker) {

@@ -24,8 +24,12 @@ std::string ToText(const std::tm& time) {
 
 }  // namespace
 
-float TimeUtils::Time() { return engine::Time::Now(); }
-double TimeUtils::RealtimeSinceStartup() { return engine::Time::RealSinceStartup(); }
+float TimeUtils::Time() {
+  return engine::Time::Now();
+}
+double TimeUtils::RealtimeSinceStartup() {
+  return engine::Time::RealSinceStartup();
+}
 
 int64_t TimeUtils::LocalTimestamp() {
   const auto now = std::chrono::system_clock::now().time_since_epoch();

@@ -135,7 +135,8 @@ void AssetServiceProcessor::FinishDownloads() {
     const bool success = data && data->responseCode == StatusOk;
     NLogger::LogChannel("Asset Processor", "Asset Download Result : {0} {1} {2}", success,
                         request->DownloadUrl, request->SavePath);
-    if (success && !request->SavePath.empty() && !engine::ReplaceFile(request->SavePath, data->responseContent)) {
+    if (success && !request->SavePath.empty() &&
+        !engine::ReplaceFile(request->SavePath, data->responseContent)) {
       EventManager::Instance().TriggerEvent(IOExceptionEvent(IOExceptionEvent::Exception::Write));
       return;
     }

@@ -76,7 +76,8 @@ void ReadRow(const RowLayout& layout, void* row, const Json& object) {
       continue;
     }
     if (!Fits(column.type, value)) {
-      NLogger::Error("{0}.{1} can't take the value {2}", layout.name, column.name, value.Write().substr(0, 100));
+      NLogger::Error("{0}.{1} can't take the value {2}", layout.name, column.name,
+                     value.Write().substr(0, 100));
       continue;
     }
     switch (column.type) {

@@ -18,7 +18,7 @@ class HudCloudScreenParameter : public UIMediator::UIParameter {
   struct DebugInfo {
     bool isDebug = false;
     int32_t debugDownloadCount = 3;
-    float debugDownloadWait = 20;    // seconds
+    float debugDownloadWait = 20;  // seconds
     float fakePerDownloadTime = 10;
   };
 

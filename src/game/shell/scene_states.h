@@ -8,7 +8,7 @@
 
 /// For the next entry into the kingdom, or the next exit from it; stored among the state machine's parameters.
 struct KingdomParam {
-  bool isSoft = true;      // keep the scene in memory when it is left
+  bool isSoft = true;  // keep the scene in memory when it is left
   bool gotoMyCity = false;
 };
 

@@ -22,7 +22,9 @@ namespace {
 
 constexpr int64_t JoinTimeCode = 4000010;  // its text names a game constant
 
-std::string KeyOf(int64_t code) { return Format("exception_{0}", code); }
+std::string KeyOf(int64_t code) {
+  return Format("exception_{0}", code);
+}
 
 int64_t ReadNumber(const std::string& text) {
   int64_t number = 0;
@@ -30,8 +32,9 @@ int64_t ReadNumber(const std::string& text) {
   return error == std::errc() && end == text.data() + text.size() ? number : 0;
 }
 
-void OpenBox(const char* window, const std::string& title, const std::string& content, const std::string& button,
-             const Delegate<void()>& onConfirm = {}, const Delegate<void()>& onClose = {}) {
+void OpenBox(const char* window, const std::string& title, const std::string& content,
+             const std::string& button, const Delegate<void()>& onConfirm = {},
+             const Delegate<void()>& onClose = {}) {
   const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
   box->Title = Utils::I18N(title);
   box->Content = content;
@@ -82,9 +85,9 @@ bool ServiceLogicExceptionHandler::HandleNormalException() {
   }
   std::string content = msg;
   if (errorCode == JoinTimeCode) {
-    content = Utils::I18N(KeyOf(errorCode), "0",
-                          ConfigRefer::GameConfigsConfig().GetIntValue(
-                              GameConfigNameConstant::ALLIANCE_ROB_JOIN_TIME_MIN, 0));
+    content = Utils::I18N(
+        KeyOf(errorCode), "0",
+        ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::ALLIANCE_ROB_JOIN_TIME_MIN, 0));
   } else if (errorCode > 0) {
     content = Localization::Instance().Get(KeyOf(errorCode));
   }

@@ -26,7 +26,8 @@ ILyrConnectStrategy::ConnectOperation LyrConnectStrategy::GetConnectOperation(fl
   ++_totalTimes;
   _retrying = true;
   _delayTime = DELAY_DURATION;
-  NLogger::TraceChannel("LyrConnectStrategy", "[LyrConnectStrategy]GetConnectOperation: RetryTimes = {0}", _totalTimes);
+  NLogger::TraceChannel("LyrConnectStrategy", "[LyrConnectStrategy]GetConnectOperation: RetryTimes = {0}",
+                        _totalTimes);
   return ConnectOperation::Connect;
 }
 

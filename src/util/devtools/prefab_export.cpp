@@ -32,7 +32,9 @@ std::string UIPrefabExportConfig::UIName() const {
   return name.substr(name.rfind('.') + 1);
 }
 
-std::string UIPrefabExportConfig::PrefabPath() const { return "Prefab/UI_static/" + Object().Name(); }
+std::string UIPrefabExportConfig::PrefabPath() const {
+  return "Prefab/UI_static/" + Object().Name();
+}
 
 std::string UIPrefabExportConfig::exportPath() const {
   if (Prerequest) {

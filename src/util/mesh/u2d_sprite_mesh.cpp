@@ -64,7 +64,10 @@ void U2DSpriteMesh::SimpleFill() {
     vertex *= pixelSize();
   }
   m_Colors.assign(SIMPLE_VERTEX_COUNT, color());
-  m_UVs = {m_OuterUV.Min(), {m_OuterUV.XMin(), m_OuterUV.YMax()}, m_OuterUV.Max(), {m_OuterUV.XMax(), m_OuterUV.YMin()}};
+  m_UVs = {m_OuterUV.Min(),
+           {m_OuterUV.XMin(), m_OuterUV.YMax()},
+           m_OuterUV.Max(),
+           {m_OuterUV.XMax(), m_OuterUV.YMin()}};
   m_Indices = {0, 1, 2, 0, 2, 3};
   GenerateMesh();
 }
@@ -86,8 +89,10 @@ void U2DSpriteMesh::SlicedFill() {
     m_InnerUV = Rect::MinMax(m_InnerUV.XMin(), m_OuterUV.YMin(), m_InnerUV.XMax(), m_OuterUV.YMax());
     border.bottom = border.top = 0;
   }
-  const std::array columns{-offset.x, border.left - offset.x, width() - offset.x - border.right, width() - offset.x};
-  const std::array rows{height() - offset.y, height() - offset.y - border.top, border.bottom - offset.y, -offset.y};
+  const std::array columns{-offset.x, border.left - offset.x, width() - offset.x - border.right,
+                           width() - offset.x};
+  const std::array rows{height() - offset.y, height() - offset.y - border.top, border.bottom - offset.y,
+                        -offset.y};
   const std::array us{m_OuterUV.XMin(), m_InnerUV.XMin(), m_InnerUV.XMax(), m_OuterUV.XMax()};
   const std::array vs{m_OuterUV.YMax(), m_InnerUV.YMax(), m_InnerUV.YMin(), m_OuterUV.YMin()};
 

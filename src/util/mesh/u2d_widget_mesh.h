@@ -22,7 +22,9 @@ class U2DWidgetMesh : public BrimBehaviour {
  public:
   virtual void OnGenerateMesh() = 0;
   virtual std::shared_ptr<engine::Material> material() const { return m_Material; }
-  virtual void SetMaterial(std::shared_ptr<engine::Material> material) { Change(m_Material, std::move(material)); }
+  virtual void SetMaterial(std::shared_ptr<engine::Material> material) {
+    Change(m_Material, std::move(material));
+  }
 
   engine::Color color() const { return m_Color; }
   void SetColor(engine::Color color) { Change(m_Color, color); }

@@ -65,4 +65,6 @@ void LightmapLoad::LoadLightmap(const std::vector<LightmapSave*>& Loaders) {
   engine::SceneLightmaps() = std::move(lightmaps);
 }
 
-void LightmapLoad::ClearLightmap() { engine::SceneLightmaps().clear(); }
+void LightmapLoad::ClearLightmap() {
+  engine::SceneLightmaps().clear();
+}

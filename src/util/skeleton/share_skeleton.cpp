@@ -29,7 +29,8 @@ std::map<std::string, engine::Transform*> ShareSkeletonUtils::CollectAllTransfor
   return all;
 }
 
-void ShareSkeletonUtils::ShareSkeletonWithTarget(engine::SkinnedMeshRenderer& target, engine::Transform& skeletonRoot) {
+void ShareSkeletonUtils::ShareSkeletonWithTarget(engine::SkinnedMeshRenderer& target,
+                                                 engine::Transform& skeletonRoot) {
   const std::string& name = target.Object().Name();
   const auto* information = target.Get<SkeletonInformation>();
   if (information == nullptr) {
@@ -92,6 +93,8 @@ void CharacterCustomization::Clear() {
   _meshRenderers.clear();
 }
 
-engine::SceneObject* CharacterCustomization::GetRoot() const { return _root ? &_root->Object() : nullptr; }
+engine::SceneObject* CharacterCustomization::GetRoot() const {
+  return _root ? &_root->Object() : nullptr;
+}
 
 }  // namespace Brimwork

@@ -52,10 +52,12 @@ void AtlasContext::DestroySelf() {
 SingleSpriteTexture::SingleSpriteTexture(std::shared_ptr<AssetHandle> handle) : _handle(std::move(handle)) {
   _cachedTexture = _handle->As<engine::Texture>();
   if (!_cachedTexture) {
-    NLogger::Error("load texture failed, {0} is not texture", _handle->asset() ? _handle->asset()->Name() : "");
+    NLogger::Error("load texture failed, {0} is not texture",
+                   _handle->asset() ? _handle->asset()->Name() : "");
     return;
   }
-  const engine::Rect whole{0, 0, static_cast<float>(_cachedTexture->Width()), static_cast<float>(_cachedTexture->Height())};
+  const engine::Rect whole{0, 0, static_cast<float>(_cachedTexture->Width()),
+                           static_cast<float>(_cachedTexture->Height())};
   _cachedSprite = std::make_shared<engine::Sprite>(_cachedTexture, whole, glm::vec2(0), 100.f);
 }
 

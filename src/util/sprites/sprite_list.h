@@ -41,7 +41,8 @@ class SpriteList : public BrimBehaviour {
   static void Describe(engine::ComponentDescription<SpriteList>& type);
 
  private:
-  mutable std::unordered_map<std::string, std::shared_ptr<engine::Sprite>> dicSprites;  // made at the first lookup
+  mutable std::unordered_map<std::string, std::shared_ptr<engine::Sprite>>
+      dicSprites;  // made at the first lookup
 };
 
 class SpriteNameMap : public BrimBehaviour {

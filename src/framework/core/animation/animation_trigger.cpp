@@ -9,7 +9,9 @@ namespace Brimwork {
 namespace {
 
 /// To the nearest integer, halves to the even one.
-int ToFrame(float time, float fps) { return static_cast<int>(std::nearbyint(time * fps)); }
+int ToFrame(float time, float fps) {
+  return static_cast<int>(std::nearbyint(time * fps));
+}
 
 }  // namespace
 

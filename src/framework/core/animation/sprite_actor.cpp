@@ -17,13 +17,16 @@ void SpriteAction::Describe(engine::ComponentDescription<SpriteAction>& type) {
 engine::Vector3 SpriteAction::GetDirectionBySpace(float angle, SpriteActorSpace space) {
   const float radians = angle * engine::degreesToRadians;
   switch (space) {
-    case SpriteActorSpace::Space2D: return {std::cos(radians), std::sin(radians), 0};
-    case SpriteActorSpace::Space3D: return {std::cos(radians), 0, std::sin(radians)};
+    case SpriteActorSpace::Space2D:
+      return {std::cos(radians), std::sin(radians), 0};
+    case SpriteActorSpace::Space3D:
+      return {std::cos(radians), 0, std::sin(radians)};
   }
   return engine::Vector3(0);
 }
 
-const SpriteActionAnimation* SpriteAction::GetActionAnimation(engine::Vector3 direction, SpriteActorSpace space) const {
+const SpriteActionAnimation* SpriteAction::GetActionAnimation(engine::Vector3 direction,
+                                                              SpriteActorSpace space) const {
   const SpriteActionAnimation* best = nullptr;
   float bestMatch = std::numeric_limits<float>::lowest();
   for (const SpriteActionAnimation& candidate : _directions) {
@@ -117,7 +120,9 @@ void SpriteActorAnimator::Describe(engine::ComponentDescription<SpriteActorAnima
   type.Field("direction", &SpriteActorAnimator::direction);
 }
 
-void SpriteActorAnimator::OnAwake() { _spriteActor = Get<SpriteActor>(); }
+void SpriteActorAnimator::OnAwake() {
+  _spriteActor = Get<SpriteActor>();
+}
 
 void SpriteActorAnimator::OnBegin() {
   if (_spriteActor) {

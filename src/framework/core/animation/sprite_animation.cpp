@@ -14,7 +14,8 @@ void SpriteAnimation::Describe(engine::ComponentDescription<SpriteAnimation>& ty
 }
 
 const SpriteKeyFrame* SpriteAnimation::GetKeyframe(int index) const {
-  return index >= 0 && static_cast<size_t>(index) < frames.size() ? &frames[static_cast<size_t>(index)] : nullptr;
+  return index >= 0 && static_cast<size_t>(index) < frames.size() ? &frames[static_cast<size_t>(index)]
+                                                                  : nullptr;
 }
 
 void SpriteAnimationEmulator::SetAnimation(Ref<SpriteAnimation> animation, bool rewind) {
@@ -47,7 +48,8 @@ float SpriteAnimationEmulator::NormalizedTime() const {
     return 0;
   }
   const float length = _animation->EndTime() - _animation->StartTime();
-  return length > 0 ? (_currentTime - _animation->StartTime()) / length : 1;  // a single frame is over at once
+  return length > 0 ? (_currentTime - _animation->StartTime()) / length
+                    : 1;  // a single frame is over at once
 }
 
 void SpriteAnimationEmulator::UpdateFrame() {

@@ -13,7 +13,9 @@ namespace {
 
 constexpr const char* channel = "GestureManager";
 
-engine::Vector3 OnScreen(engine::Vector2 point) { return {point.x, point.y, 0}; }
+engine::Vector3 OnScreen(engine::Vector2 point) {
+  return {point.x, point.y, 0};
+}
 
 }  // namespace
 
@@ -59,8 +61,12 @@ void GestureManager::SetEnable(bool isEnabled) {
   }
 }
 
-void GestureManager::AddIgnoreLayer(int layer) { _ignoreLayer |= 1u << (layer & 31); }
-void GestureManager::RemoveIgnoreLayer(int layer) { _ignoreLayer &= ~(1u << (layer & 31)); }
+void GestureManager::AddIgnoreLayer(int layer) {
+  _ignoreLayer |= 1u << (layer & 31);
+}
+void GestureManager::RemoveIgnoreLayer(int layer) {
+  _ignoreLayer &= ~(1u << (layer & 31));
+}
 
 void GestureManager::AddListener(IGestureListener* listener) {
   if (listener == nullptr) {
@@ -68,7 +74,8 @@ void GestureManager::AddListener(IGestureListener* listener) {
     return;
   }
   auto* managed = dynamic_cast<Managed*>(listener);
-  _listeners.push_back({listener, managed ? managed->weak_from_this() : std::weak_ptr<Managed>(), managed != nullptr});
+  _listeners.push_back(
+      {listener, managed ? managed->weak_from_this() : std::weak_ptr<Managed>(), managed != nullptr});
 }
 
 void GestureManager::RemoveListener(IGestureListener* listener) {

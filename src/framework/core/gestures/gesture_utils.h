@@ -13,8 +13,12 @@ class GestureUtils {
 
   static float ScreenDPI();
   /// In pixels. A movement that is longer counts as a drag.
-  static float MoveTolerance() { return Convert(_moveTolerance, DistanceUnit::Centimeters, DistanceUnit::Pixels); }
-  static float PinchTolerance() { return Convert(_pinchTolerance, DistanceUnit::Centimeters, DistanceUnit::Pixels); }
+  static float MoveTolerance() {
+    return Convert(_moveTolerance, DistanceUnit::Centimeters, DistanceUnit::Pixels);
+  }
+  static float PinchTolerance() {
+    return Convert(_pinchTolerance, DistanceUnit::Centimeters, DistanceUnit::Pixels);
+  }
   static float Convert(float distance, DistanceUnit fromUnit, DistanceUnit toUnit);
 
  private:

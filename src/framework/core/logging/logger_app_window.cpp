@@ -24,7 +24,9 @@ const engine::Color WarningColor(1, 0.8f, 0.3f);
 const engine::Color ErrorColor(1, 0.45f, 0.4f);
 
 const engine::Color& ColorOf(LogSeverity severity) {
-  return severity >= LogSeverity::Error ? ErrorColor : severity == LogSeverity::Warning ? WarningColor : MessageColor;
+  return severity >= LogSeverity::Error     ? ErrorColor
+         : severity == LogSeverity::Warning ? WarningColor
+                                            : MessageColor;
 }
 
 }  // namespace
@@ -59,7 +61,9 @@ void LoggerAppWindow::Clear() {
 }
 
 bool LoggerAppWindow::IsShown(LogSeverity severity) const {
-  return severity >= LogSeverity::Error ? _showErrors : severity == LogSeverity::Warning ? _showWarnings : _showMessages;
+  return severity >= LogSeverity::Error     ? _showErrors
+         : severity == LogSeverity::Warning ? _showWarnings
+                                            : _showMessages;
 }
 
 std::vector<std::string> LoggerAppWindow::ShownChannels() {
@@ -146,7 +150,8 @@ void LoggerAppWindow::ShowChannels() {
 
 void LoggerAppWindow::ShowLines(const Lines& lines) {
   {
-    const ToolGui::Scroll view(_logListScrollPosition, {.minHeight = 100, .maxHeight = 1000, .expandHeight = true});
+    const ToolGui::Scroll view(_logListScrollPosition,
+                               {.minHeight = 100, .maxHeight = 1000, .expandHeight = true});
     const int count = static_cast<int>(lines.size());
     for (int i = std::max(0, count - MAX_DISPLAY_LOGS); i < count; ++i) {
       const LogInfo& line = lines[static_cast<size_t>(i)];
@@ -183,7 +188,8 @@ void LoggerAppWindow::Drag() {
     return;
   }
   const engine::Touch& touch = touches.front();
-  const engine::Vector2 fromTop(touch.position.x, static_cast<float>(engine::Screen::Height()) - touch.position.y);
+  const engine::Vector2 fromTop(touch.position.x,
+                                static_cast<float>(engine::Screen::Height()) - touch.position.y);
   const float share = touch.delta.y / 2;  // the window is drawn in two passes
   if (_logListScrollViewRect.Contains(fromTop)) {
     _logListScrollPosition.y += share;

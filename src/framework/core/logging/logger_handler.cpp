@@ -31,7 +31,9 @@ struct Handler {
   std::deque<LogMessage> _logQueue;
   bool _alreadyLogging = false;
 
-  Handler() { engine::SetLogHook([this](auto kind, auto text, auto stack) { EngineLogHandler(kind, text, stack); }); }
+  Handler() {
+    engine::SetLogHook([this](auto kind, auto text, auto stack) { EngineLogHandler(kind, text, stack); });
+  }
 
   void EngineLogHandler(engine::LogKind kind, std::string_view text, std::string_view stack) {
     std::lock_guard guard(_locker);
@@ -129,7 +131,9 @@ void LoggerHandler::Log(std::string_view channel, LogSeverity severity, std::str
   ForwardToEngine(severity, arguments.empty() ? text : FormatWith(text, arguments));
 }
 
-void LoggerHandler::SetSeverity(int severity) { TheHandler()._currentSeverity = severity; }
+void LoggerHandler::SetSeverity(int severity) {
+  TheHandler()._currentSeverity = severity;
+}
 
 void LoggerHandler::AddLogger(const std::shared_ptr<ILogger>& logger, bool populateWithExistingMessages) {
   Handler& handler = TheHandler();
@@ -160,8 +164,8 @@ void LoggerHandler::Update() {
     if (logging.IsNested()) {
       continue;
     }
-    const auto info = std::make_shared<const LogInfo>(GetSeverityByType(line.logType), std::move(line.logString),
-                                                      std::move(line.stackTrace));
+    const auto info = std::make_shared<const LogInfo>(GetSeverityByType(line.logType),
+                                                      std::move(line.logString), std::move(line.stackTrace));
     handler._recentMessages.push_back(info);
     if (handler._recentMessages.size() > _maxMessageToKeep) {
       handler._recentMessages.pop_front();
@@ -172,7 +176,9 @@ void LoggerHandler::Update() {
   }
 }
 
-void NLogger::SetSeverity(int severity) { LoggerHandler::SetSeverity(severity); }
+void NLogger::SetSeverity(int severity) {
+  LoggerHandler::SetSeverity(severity);
+}
 
 void NLogger::Hand(std::string_view channel, LogSeverity severity, std::string_view message,
                    std::span<const FormatArgument> arguments) {

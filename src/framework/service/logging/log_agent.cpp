@@ -70,7 +70,8 @@ Json BeginRecord(const std::string& level) {
 std::string BehaviorRecord(const std::string& message, const std::string& level, int64_t code, Json trace) {
   Json record = BeginRecord(level);
   record.Set("uid", LoggerManager::Instance().Uid);
-  record.Set("error", Json::Object({{"error_msg", message}, {"trace", std::move(trace)}, {"error_code", code}}));
+  record.Set("error",
+             Json::Object({{"error_msg", message}, {"trace", std::move(trace)}, {"error_code", code}}));
   record.Set("user_info", UserInfo());
   return record.Write();
 }
@@ -111,7 +112,8 @@ void LogAgent::SetServerURL(const std::string& url) {
 
 void LogAgent::LogBehavior(const std::string& channel, const LogInfo& logInfo, bool remote) {
   Write(channel,
-        BehaviorRecord(logInfo.MessageWithoutChannel(), ClientError, 0, StackLines(logInfo.EngineCallStack, AllLines)),
+        BehaviorRecord(logInfo.MessageWithoutChannel(), ClientError, 0,
+                       StackLines(logInfo.EngineCallStack, AllLines)),
         remote);
 }
 
@@ -140,7 +142,8 @@ void LogAgent::Write(const std::string& channel, const std::string& message, boo
     return;
   }
   if (remote) {
-    SendToLogServer(*IOManager::Instance().Http(), agent.serverURL, channel, config->second.key, 1, message, {});
+    SendToLogServer(*IOManager::Instance().Http(), agent.serverURL, channel, config->second.key, 1, message,
+                    {});
   } else {
     LogUtils::WriteLog(config->second.path, message);
   }
@@ -150,8 +153,9 @@ void LogAgent::Write(const std::string& channel, const std::string& message, boo
                         channel, message);
 }
 
-void LogAgent::SendToLogServer(IHttpApi& http, const std::string& url, const std::string& tag, const std::string& key,
-                               int count, const std::string& message, IHttpApi::Callback callback) {
+void LogAgent::SendToLogServer(IHttpApi& http, const std::string& url, const std::string& tag,
+                               const std::string& key, int count, const std::string& message,
+                               IHttpApi::Callback callback) {
   if (!http.IsThreadSupported()) {
     return;
   }

@@ -25,19 +25,21 @@ class LogAgent {
   static void SetServerURL(const std::string& url);
 
   template <class... A>
-  static void Log(const std::string& channel, const std::string& message, bool remote, const A&... arguments) {
+  static void Log(const std::string& channel, const std::string& message, bool remote,
+                  const A&... arguments) {
     Write(channel, Format(message, arguments...), remote);
   }
   static void LogBehavior(const std::string& channel, const LogInfo& logInfo, bool remote);
-  static void LogBehavior(const std::string& channel, const std::string& message, bool remote, const std::string& level,
-                          int64_t errorCode, const std::string& stackTrace);
+  static void LogBehavior(const std::string& channel, const std::string& message, bool remote,
+                          const std::string& level, int64_t errorCode, const std::string& stackTrace);
   static void LogException(const std::string& channel, const LogInfo& logInfo, bool remote);
   static void LogException(const std::string& channel, const std::string& message, bool remote,
                            const std::string& level, int64_t errorCode, const std::string& stackTrace);
 
   /// Posts `count` records, one a line, with the channel's signature.
-  static void SendToLogServer(IHttpApi& http, const std::string& url, const std::string& tag, const std::string& key,
-                              int count, const std::string& message, IHttpApi::Callback callback);
+  static void SendToLogServer(IHttpApi& http, const std::string& url, const std::string& tag,
+                              const std::string& key, int count, const std::string& message,
+                              IHttpApi::Callback callback);
 
  private:
   static void Write(const std::string& channel, const std::string& message, bool remote);

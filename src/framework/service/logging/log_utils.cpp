@@ -27,8 +27,8 @@ std::mutex filesLock;
 std::string NewGuid() {
   static std::random_device random;
   char text[37];
-  std::snprintf(text, sizeof(text), "%08x-%04x-4%03x-%04x-%08x%04x", random(), random() & 0xffff, random() & 0xfff,
-                (random() & 0x3fff) | 0x8000, random(), random() & 0xffff);
+  std::snprintf(text, sizeof(text), "%08x-%04x-4%03x-%04x-%08x%04x", random(), random() & 0xffff,
+                random() & 0xfff, (random() & 0x3fff) | 0x8000, random(), random() & 0xffff);
   return text;
 }
 
@@ -105,7 +105,8 @@ std::vector<LogFile> DirectoryGetFiles(const std::string& path) {
 
 std::string Signature(const std::string& tag, const std::string& timestamp, const std::string& key) {
   std::string digest = Md5Utils::GetMd5(tag + ":" + timestamp + ":" + key);
-  std::transform(digest.begin(), digest.end(), digest.begin(), [](unsigned char c) { return std::toupper(c); });
+  std::transform(digest.begin(), digest.end(), digest.begin(),
+                 [](unsigned char c) { return std::toupper(c); });
   return digest;
 }
 

@@ -57,7 +57,9 @@ void LoggerManager::Release() {
   GameFacade::Instance().RemoveTicker(this);
 }
 
-void LoggerManager::ShowAppWindow() { _loggerApp->ShowGUI(); }
+void LoggerManager::ShowAppWindow() {
+  _loggerApp->ShowGUI();
+}
 
 void LoggerManager::Tick(float) {
   LoggerHandler::Update();
@@ -68,13 +70,14 @@ void LoggerManager::Tick(float) {
   }
 }
 
-void LoggerManager::LoadConfig(const std::string& serverURL, const std::string& tag, const std::string& secret,
-                               const std::vector<std::string>& keywords) {
+void LoggerManager::LoadConfig(const std::string& serverURL, const std::string& tag,
+                               const std::string& secret, const std::vector<std::string>& keywords) {
   BiAppTag = tag;
   const std::string root = LogUtils::LogCacheRootPath() + "/";
   std::vector<LoggerConfigData> configs;
   const auto add = [&configs, &root](const std::string& channel, const std::string& key) {
-    if (channel.find_first_of("/\\") == std::string::npos) {  // it names a folder, which is emptied after the upload
+    if (channel.find_first_of("/\\") ==
+        std::string::npos) {  // it names a folder, which is emptied after the upload
       configs.push_back({channel, key, root + channel});
     }
   };

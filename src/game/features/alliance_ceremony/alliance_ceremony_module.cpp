@@ -15,7 +15,9 @@ REGISTER_MODULE(AllianceCeremonyModule);
 
 namespace {
 
-int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
+int64_t Now() {
+  return ServerTime::Instance().ServerTimestampInSeconds();
+}
 
 }  // namespace
 
@@ -30,7 +32,8 @@ void AllianceCeremonyData::ReadJson(const Json& token) {
 void AllianceCeremonyModule::RefreshAllianceCeremonyData() {
   const auto& player = ModuleRefer::PlayerModule().UserInfo();
   _cacheCeremonyData =
-      player ? DataUtils::ToObject<std::shared_ptr<AllianceCeremonyData>>(player->alliance_ceremony) : nullptr;
+      player ? DataUtils::ToObject<std::shared_ptr<AllianceCeremonyData>>(player->alliance_ceremony)
+             : nullptr;
 }
 
 bool AllianceCeremonyModule::IsCeremonyGoing() const {

@@ -5,9 +5,9 @@
 #include <cmath>
 
 #include "base/json.h"
-#include "data/config/benefits.h"
 #include "data/config/beast.h"
 #include "data/config/beast_rank.h"
+#include "data/config/benefits.h"
 #include "data/db/alliance.h"
 #include "data/db/beast.h"
 #include "data/db/beast_altar.h"
@@ -66,11 +66,12 @@ int64_t BenefitModule::GetValueInt64(const std::string& calcId, int64_t baseValu
   if (!config) {
     return baseValue;
   }
-  return ConvertToInt64(config->ResultDataType, GetValue(calcId, static_cast<double>(baseValue), uid, excludes));
+  return ConvertToInt64(config->ResultDataType,
+                        GetValue(calcId, static_cast<double>(baseValue), uid, excludes));
 }
 
-double BenefitModule::GetDungeonValue(const std::string& calcId, int64_t uid, int32_t beastId, double baseValue,
-                                      const BenefitExcludes& excludes) {
+double BenefitModule::GetDungeonValue(const std::string& calcId, int64_t uid, int32_t beastId,
+                                      double baseValue, const BenefitExcludes& excludes) {
   const auto* config = ConfigRefer::BenefitCalcConfig().Find(calcId);
   if (!config) {
     return baseValue;
@@ -102,8 +103,8 @@ double BenefitModule::GetGainValueFromProxy(const BenefitSourceProxy& proxy, int
   return proxy.GetValueByExclude(interalId, excludes);
 }
 
-double BenefitModule::GetBaseValue(const std::string& calcID, const std::vector<Benefit>& baseList, int64_t uid,
-                                   const BenefitExcludes& excludes) {
+double BenefitModule::GetBaseValue(const std::string& calcID, const std::vector<Benefit>& baseList,
+                                   int64_t uid, const BenefitExcludes& excludes) {
   const auto* config = ConfigRefer::BenefitCalcConfig().Find(calcID);
   if (!config) {
     return 0;
@@ -117,8 +118,8 @@ double BenefitModule::GetBaseValue(const std::string& calcID, const std::vector<
   return OwnOrGivenBase(GenerateBenefitProxy(uid), *config, given, excludes);
 }
 
-double BenefitModule::Calculate(const BenefitSourceProxy& proxy, double baseValue, const BenefitCalcConfigCell& config,
-                                const BenefitExcludes& excludes) const {
+double BenefitModule::Calculate(const BenefitSourceProxy& proxy, double baseValue,
+                                const BenefitCalcConfigCell& config, const BenefitExcludes& excludes) const {
   return BenefitFormula(proxy, OwnOrGivenBase(proxy, config, baseValue, excludes), config, excludes);
 }
 
@@ -133,7 +134,8 @@ double BenefitModule::OwnOrGivenBase(const BenefitSourceProxy& proxy, const Bene
 }
 
 double BenefitModule::BenefitFormula(const BenefitSourceProxy& proxy, double baseValue,
-                                     const BenefitCalcConfigCell& config, const BenefitExcludes& excludes) const {
+                                     const BenefitCalcConfigCell& config,
+                                     const BenefitExcludes& excludes) const {
   const auto sum = [&](const std::vector<int32_t>& own, const std::vector<int32_t>& opposite) {
     double total = 0;
     for (const auto* benefits : {&own, &opposite}) {
@@ -163,8 +165,8 @@ const BenefitSourceProxy& BenefitModule::GenerateBenefitProxy(int64_t uid) {
   return _benefitProxy;
 }
 
-const BenefitSourceProxy& BenefitModule::GenerateBenefitProxyWithBeasts(int64_t uid,
-                                                                        const std::vector<int64_t>& beastIds) {
+const BenefitSourceProxy& BenefitModule::GenerateBenefitProxyWithBeasts(
+    int64_t uid, const std::vector<int64_t>& beastIds) {
   uid = uid == 0 ? ModuleRefer::PlayerModule().Uid() : uid;
   GenerateBenefitProxy(uid);
   for (const int64_t beast : beastIds) {
@@ -175,9 +177,12 @@ const BenefitSourceProxy& BenefitModule::GenerateBenefitProxyWithBeasts(int64_t 
 }
 
 std::shared_ptr<UserBenefitDatabaseCell> BenefitModule::GetBenefitCell(int64_t uid) const {
-  return DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>()->FindCell(uid == 0 ? ModuleRefer::PlayerModule().Uid() : uid);
+  return DatabaseManager::Instance().RetrieveDatabase<UserBenefitDatabase>()->FindCell(
+      uid == 0 ? ModuleRefer::PlayerModule().Uid() : uid);
 }
 
 int64_t BenefitModule::ConvertToInt64(const std::string& type, double value) {
-  return static_cast<int64_t>(type == "int_up" ? std::ceil(value) : type == "int_down" ? std::floor(value) : value);
+  return static_cast<int64_t>(type == "int_up"     ? std::ceil(value)
+                              : type == "int_down" ? std::floor(value)
+                                                   : value);
 }

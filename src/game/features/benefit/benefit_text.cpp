@@ -12,8 +12,8 @@ namespace BenefitExtension {
 
 std::string GetBenefitDescription(int32_t benefitId, double value, bool needColor, bool needShowAdd) {
   const auto* row = ConfigRefer::BenefitsConfig().Find(benefitId);
-  std::string text = NumUtils::FormatBenefit(std::abs(value), row ? row->Type : "", row ? row->DisplayRuleType : 0,
-                                             RoundOffType::TRUNC_MANTISSA);
+  std::string text = NumUtils::FormatBenefit(std::abs(value), row ? row->Type : "",
+                                             row ? row->DisplayRuleType : 0, RoundOffType::TRUNC_MANTISSA);
   if (needShowAdd) {
     text.insert(0, value < 0 ? "-" : "+");
   }

@@ -25,7 +25,6 @@ REGISTER_MODULE(BuildingsModule);
 
 namespace {
 
-
 constexpr const char* buildOperations[] = {CityAddObjectParameter::SERVICE_EVENT_NAME,
                                            CityUpgradeObjectParameter::SERVICE_EVENT_NAME,
                                            CityTransformBuildParameter::SERVICE_EVENT_NAME};
@@ -43,7 +42,8 @@ void BuildingsModule::OnRegister() {
   }
   services.AddResponseCallback(CityBoostResourceBuildingParameter::SERVICE_EVENT_NAME,
                                To<&BuildingsModule::OnBoostAnswer>(this));
-  EventManager::Instance().AddListener(EventConstant::TUTORIAL_END, To<&BuildingsModule::OnTutorialEnd>(this));
+  EventManager::Instance().AddListener(EventConstant::TUTORIAL_END,
+                                       To<&BuildingsModule::OnTutorialEnd>(this));
   _buildingSendingCache.clear();
 }
 
@@ -54,11 +54,13 @@ void BuildingsModule::OnRemove() {
   }
   services.RemoveResponseCallback(CityBoostResourceBuildingParameter::SERVICE_EVENT_NAME,
                                   To<&BuildingsModule::OnBoostAnswer>(this));
-  EventManager::Instance().RemoveListener(EventConstant::TUTORIAL_END, To<&BuildingsModule::OnTutorialEnd>(this));
+  EventManager::Instance().RemoveListener(EventConstant::TUTORIAL_END,
+                                          To<&BuildingsModule::OnTutorialEnd>(this));
   _buildingSendingCache.clear();
 }
 
-void BuildingsModule::SendBuild(std::shared_ptr<BaseServiceParameter> request, int32_t i_slot, Lockable lockable) {
+void BuildingsModule::SendBuild(std::shared_ptr<BaseServiceParameter> request, int32_t i_slot,
+                                Lockable lockable) {
   ServiceManager::Instance().Send(std::move(request), lockable, BuildingSender{i_slot});
   RecordBuildingSending(i_slot);
 }
@@ -109,7 +111,8 @@ void BuildingsModule::SendExtinguish(Lockable lockable) {
 
 bool BuildingsModule::IsBuildingSending(int32_t i_slot) const {
   const auto sent = _buildingSendingCache.find(i_slot);
-  return sent != _buildingSendingCache.end() && sent->second + TIMEOUT > ServerTime::Instance().ServerTimestampInSeconds();
+  return sent != _buildingSendingCache.end() &&
+         sent->second + TIMEOUT > ServerTime::Instance().ServerTimestampInSeconds();
 }
 
 void BuildingsModule::RecordBuildingSending(int32_t i_slot) {
@@ -157,12 +160,13 @@ int32_t BuildingsModule::GetConstructPresetShLv(int32_t buildingType) const {
 }
 
 int32_t BuildingsModule::GetBuildingMaxCount(int32_t i_building_type) const {
-  return ConfigRefer::RuralBuildingNumConfig().GetRuralBuildingNum(i_building_type,
-                                                                   ModuleRefer::PlayerModule().StrongholdLevel());
+  return ConfigRefer::RuralBuildingNumConfig().GetRuralBuildingNum(
+      i_building_type, ModuleRefer::PlayerModule().StrongholdLevel());
 }
 
 bool BuildingsModule::IsBuildingsNumMax(int32_t i_building_type) const {
-  return DBRefer::CityTileDatabase().GetBuildingsCountByType(i_building_type, true) >= GetBuildingMaxCount(i_building_type);
+  return DBRefer::CityTileDatabase().GetBuildingsCountByType(i_building_type, true) >=
+         GetBuildingMaxCount(i_building_type);
 }
 
 bool BuildingsModule::IsBuildingsTransformMax(int32_t i_building_type) const {
@@ -184,5 +188,7 @@ bool BuildingsModule::WillExceedProtectLevel(int32_t i_building_type) const {
 int32_t BuildingsModule::GetWallTotalDurability() const {
   const auto wall = ModuleRefer::PlayerModule().Wall();
   const BuildingsConfigCell* level = wall ? ConfigRefer::BuildingsConfig().Find(wall->i_building) : nullptr;
-  return level ? static_cast<int32_t>(ModuleRefer::BenefitModule().GetValue("calc_wall_solid", level->BenefitId)) : 0;
+  return level ? static_cast<int32_t>(
+                     ModuleRefer::BenefitModule().GetValue("calc_wall_solid", level->BenefitId))
+               : 0;
 }

@@ -62,6 +62,6 @@ class BuildingsModule : public BaseModule {
   void OnBoostAnswer(bool result, const BaseServiceResponse& response);
   void OnTutorialEnd(const IEvent&) { _buildingSendingCache.clear(); }
 
-  static constexpr int64_t TIMEOUT = 3;  // seconds
+  static constexpr int64_t TIMEOUT = 3;                        // seconds
   std::unordered_map<int32_t, int64_t> _buildingSendingCache;  // server second by slot
 };

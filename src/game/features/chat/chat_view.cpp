@@ -26,12 +26,12 @@
 #include "game/features/chat/nlp_module.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
 #include "game/startup/game_settings.h"
 #include "game/ui/tips_module.h"
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
-#include "game/shell/goto_utils.h"
 #include "util/sprites/sprite_manager.h"
 #include "util/ui/brim_gui_utils.h"
 

@@ -15,7 +15,8 @@ LordGemMainConfigCell* EquipmentStoneModule::GetGemConfigCellByItem(int32_t i_it
   return GetGemConfigCellByItem(ConfigRefer::ItemlistConfig().Find(i_item));
 }
 
-LordGemMainConfigCell* EquipmentStoneModule::GetGemUpMaxConfigCellByItem(const ItemlistConfigCell* item) const {
+LordGemMainConfigCell* EquipmentStoneModule::GetGemUpMaxConfigCellByItem(
+    const ItemlistConfigCell* item) const {
   auto* gem = GetGemConfigCellByItem(item);
   for (size_t steps = 0; gem && steps < ConfigRefer::LordGemMainConfig().Count(); ++steps) {
     auto* next = GetGemConfigCellByItem(gem->Next);

@@ -17,5 +17,6 @@ int32_t GoldEventData::CurStageIndex() const {
 }
 
 const GoldEventData::StageData* GoldEventData::GetStageData(int32_t index) const {
-  return index >= 0 && static_cast<size_t>(index) < stages.size() ? &stages[static_cast<size_t>(index)] : nullptr;
+  return index >= 0 && static_cast<size_t>(index) < stages.size() ? &stages[static_cast<size_t>(index)]
+                                                                  : nullptr;
 }

@@ -74,7 +74,8 @@ void BuildingQueueButton::OnRegister() {
 }
 
 void BuildingQueueButton::OnRemove() {
-  EventManager::Instance().RemoveListener(JobChangedEvent::NAME, To<&BuildingQueueButton::OnJobChanged>(this));
+  EventManager::Instance().RemoveListener(JobChangedEvent::NAME,
+                                          To<&BuildingQueueButton::OnJobChanged>(this));
   curTweenr.Stop();
 }
 
@@ -179,7 +180,9 @@ void BuildingQueueOriginButton::Describe(WindowDescription<Self>& part) {
   DescribeFaces(part);
 }
 
-bool BuildingQueueOriginButton::HasJob() const { return !ModuleRefer::JobModule().IsFreeBuildQueueIdle(); }
+bool BuildingQueueOriginButton::HasJob() const {
+  return !ModuleRefer::JobModule().IsFreeBuildQueueIdle();
+}
 
 std::shared_ptr<IJob> BuildingQueueOriginButton::GetJob() const {
   const JobModule& jobs = ModuleRefer::JobModule();
@@ -196,7 +199,9 @@ void BuildingQueueExtraButton::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_effect2), "p_effect_2");
 }
 
-bool BuildingQueueExtraButton::HasJob() const { return !ModuleRefer::JobModule().IsPaidBuildQueueIdle(); }
+bool BuildingQueueExtraButton::HasJob() const {
+  return !ModuleRefer::JobModule().IsPaidBuildQueueIdle();
+}
 
 std::shared_ptr<IJob> BuildingQueueExtraButton::GetJob() const {
   const JobModule& jobs = ModuleRefer::JobModule();

@@ -46,7 +46,8 @@ void HudItemCollectionMediator::Parameter::AddRewards(const std::vector<Reward>&
   }
 }
 
-void HudItemCollectionMediator::Parameter::AddDungeonTreasures(const OrderedMap<int32_t, int32_t>& treasures) {
+void HudItemCollectionMediator::Parameter::AddDungeonTreasures(
+    const OrderedMap<int32_t, int32_t>& treasures) {
   for (const auto& [id, count] : treasures) {
     allDungeonTreasures[id] += count;
   }
@@ -87,7 +88,8 @@ void HudItemCollectionMediator::OnClose(const std::shared_ptr<UIParameter>&) {
 }
 
 void HudItemCollectionMediator::PlaceTargets() {
-  const auto moveTo = [](const Ref<engine::Transform>& point, const std::string& window, const std::string& name) {
+  const auto moveTo = [](const Ref<engine::Transform>& point, const std::string& window,
+                         const std::string& name) {
     if (const Ref<engine::SceneObject> found = UIManager::Instance().FindGameObject(window, name)) {
       point->SetPosition(found->Place().Position());
     }
@@ -155,7 +157,8 @@ void HudItemCollectionMediator::AddDungeonTreasures() {
 void HudItemCollectionMediator::AddIcon(const DataObject& data, const Ref<engine::Transform>& target) {
   engine::SceneObject& cell = engine::Instantiate(*_template, &_itemGrid->Place());
   cell.SetActive(true);
-  if (auto* icon = UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", cell.Place())) {
+  if (auto* icon =
+          UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", cell.Place())) {
     icon->FeedData(data);
   }
   _flights.push_back({&cell, target, {}});

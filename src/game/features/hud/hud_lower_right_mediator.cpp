@@ -25,10 +25,13 @@ namespace {
 
 constexpr const char* kStoreDay = "redpoint_store";  // the server's day on which the shop was last looked at
 
-void Open(const char* window) { UIManager::Instance().Open(window); }
+void Open(const char* window) {
+  UIManager::Instance().Open(window);
+}
 
 void TellGuide(const char* button) {
-  EventManager::Instance().TriggerEvent(SpecialButtonClickEvent(UINameConstant::HudLowerRightMediator, button));
+  EventManager::Instance().TriggerEvent(
+      SpecialButtonClickEvent(UINameConstant::HudLowerRightMediator, button));
 }
 
 }  // namespace
@@ -80,15 +83,18 @@ void HudLowerRightMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter
   _miniMapBtn->Object().SetActive(!isCity);
   FeedPoints();
   UpdateStorePoint();
-  EventManager::Instance().AddListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&Self::OnCityTilesChanged>(this));
+  EventManager::Instance().AddListener(EventConstant::CITY_TILE_BATCH_MODIFY,
+                                       To<&Self::OnCityTilesChanged>(this));
 }
 
 void HudLowerRightMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  for (const Ref<HudRedPoint>& point : {_questPoint, _mailPoint, _activityPoint, _contactsPoint, _inventoryPoint}) {
+  for (const Ref<HudRedPoint>& point :
+       {_questPoint, _mailPoint, _activityPoint, _contactsPoint, _inventoryPoint}) {
     point->Release();
   }
   _alliancePoint->Release();
-  EventManager::Instance().RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&Self::OnCityTilesChanged>(this));
+  EventManager::Instance().RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY,
+                                          To<&Self::OnCityTilesChanged>(this));
 }
 
 void HudLowerRightMediator::FeedPoints() {
@@ -120,7 +126,8 @@ void HudLowerRightMediator::UpdateStorePoint() {
 void HudLowerRightMediator::UpdateStorePointVisibility() {
   const int32_t level =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::RED_DOT_SHOP_LEVEL_LIMIT, 0);
-  const bool hasNews = PlayerPrefsEx::GetLongByUid(kStoreDay) < ServerTime::Instance().ServerTimestampInDays();
+  const bool hasNews =
+      PlayerPrefsEx::GetLongByUid(kStoreDay) < ServerTime::Instance().ServerTimestampInDays();
   _storePoint->Object().SetActive(hasNews && ModuleRefer::PlayerModule().StrongholdLevel() >= level);
 }
 
@@ -129,13 +136,27 @@ void HudLowerRightMediator::ClearStorePoint() {
   _storePoint->FeedData(HudRedPointId::ID_STORE, 0, true);
 }
 
-void HudLowerRightMediator::OnQuestClick() { Open(UINameConstant::QuestMainMediator); }
-void HudLowerRightMediator::OnTalentClick() { Open(UINameConstant::LordTalentActiveMediator); }
-void HudLowerRightMediator::OnKingdomClick() { GotoUtils::GotoKingdom(); }
-void HudLowerRightMediator::OnCityClick() { GotoUtils::GotoCity(); }
-void HudLowerRightMediator::OnInventoryClick() { Open(UINameConstant::InventoryMediator); }
-void HudLowerRightMediator::OnMailClick() { Open(UINameConstant::MailMainUIMediator); }
-void HudLowerRightMediator::OnContactsClick() { Open(UINameConstant::ContactsMainUIMediator); }
+void HudLowerRightMediator::OnQuestClick() {
+  Open(UINameConstant::QuestMainMediator);
+}
+void HudLowerRightMediator::OnTalentClick() {
+  Open(UINameConstant::LordTalentActiveMediator);
+}
+void HudLowerRightMediator::OnKingdomClick() {
+  GotoUtils::GotoKingdom();
+}
+void HudLowerRightMediator::OnCityClick() {
+  GotoUtils::GotoCity();
+}
+void HudLowerRightMediator::OnInventoryClick() {
+  Open(UINameConstant::InventoryMediator);
+}
+void HudLowerRightMediator::OnMailClick() {
+  Open(UINameConstant::MailMainUIMediator);
+}
+void HudLowerRightMediator::OnContactsClick() {
+  Open(UINameConstant::ContactsMainUIMediator);
+}
 
 void HudLowerRightMediator::OnAllianceClick() {
   TellGuide("p_btn_alliance");

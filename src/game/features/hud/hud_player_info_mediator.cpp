@@ -59,16 +59,19 @@ void HudPlayerInfoMediator::UpdateUI() {
   }
   if (user && more) {
     UpdateExperience(*user, *more);
-    UpdatePowerValue(PowerAdditionModule::PowerType::Battle, _combatPower, cacheBattlePower, more->battle_power);
+    UpdatePowerValue(PowerAdditionModule::PowerType::Battle, _combatPower, cacheBattlePower,
+                     more->battle_power);
     UpdatePowerValue(PowerAdditionModule::PowerType::Economic, _economicPower, cacheEconomicPower,
                      more->economic_power);
   }
   const VipModule& vip = ModuleRefer::VipModule();
   _vipValue->SetText(Utils::I18N("id_vip_num", "0", vip.UserVipLevel()));
-  vip.IsVipActive() ? BrimGUIUtils::ResetGray(_vipButton->Object()) : BrimGUIUtils::SetGray(_vipButton->Object());
+  vip.IsVipActive() ? BrimGUIUtils::ResetGray(_vipButton->Object())
+                    : BrimGUIUtils::SetGray(_vipButton->Object());
 }
 
-void HudPlayerInfoMediator::UpdateExperience(const UserInfoDatabaseCell& user, const UserInfoExtDatabaseCell& more) {
+void HudPlayerInfoMediator::UpdateExperience(const UserInfoDatabaseCell& user,
+                                             const UserInfoExtDatabaseCell& more) {
   const LordLevelConfig& levels = ConfigRefer::LordLevelConfig();
   const LordLevelConfigCell* present = levels.FindByLevel(user.level);
   const LordLevelConfigCell* next = levels.FindByLevel(user.level + 1);
@@ -81,8 +84,8 @@ void HudPlayerInfoMediator::UpdateExperience(const UserInfoDatabaseCell& user, c
   _sliderExp->SetValue(end > begin ? (static_cast<float>(more.xp) - begin) / (end - begin) : 1);
 }
 
-void HudPlayerInfoMediator::UpdatePowerValue(PowerAdditionModule::PowerType type, const Ref<engine::Text>& text,
-                                             int64_t& shown, int64_t value) {
+void HudPlayerInfoMediator::UpdatePowerValue(PowerAdditionModule::PowerType type,
+                                             const Ref<engine::Text>& text, int64_t& shown, int64_t value) {
   const auto show = [text, value] {
     if (text) {
       text->SetText(Utils::FormatThousands(value));
@@ -102,11 +105,12 @@ void HudPlayerInfoMediator::OnStaminaChanged(const IEvent&) {
   const int64_t from = curTweenr.IsPlaying() ? tweeningValue : stamina.GetLastStamina();
   const auto maximum = static_cast<float>(std::max<int64_t>(stamina.GetMaxStamina(), 1));
   curTweenr.Stop();
-  curTweenr = engine::TweenValue(this, static_cast<float>(from), static_cast<float>(stamina.GetCurrentStamina()), 2,
-                                 [this, maximum](float value) {
-                                   tweeningValue = static_cast<int64_t>(value);
-                                   _stamina->SetValue(static_cast<float>(tweeningValue) / maximum);
-                                 });
+  curTweenr =
+      engine::TweenValue(this, static_cast<float>(from), static_cast<float>(stamina.GetCurrentStamina()), 2,
+                         [this, maximum](float value) {
+                           tweeningValue = static_cast<int64_t>(value);
+                           _stamina->SetValue(static_cast<float>(tweeningValue) / maximum);
+                         });
 }
 
 void HudPlayerInfoMediator::OnUserInfoChanged(const std::shared_ptr<UserInfoDatabaseCell>& row) {
@@ -122,8 +126,11 @@ void HudPlayerInfoMediator::OnUserInfoExtChanged(const std::shared_ptr<UserInfoE
 }
 
 void HudPlayerInfoMediator::OnPlayerPortrait() {
-  EventManager::Instance().TriggerEvent(SpecialButtonClickEvent(UINameConstant::HudPlayerInfoMediator, "p_btn_avatar"));
+  EventManager::Instance().TriggerEvent(
+      SpecialButtonClickEvent(UINameConstant::HudPlayerInfoMediator, "p_btn_avatar"));
   UIManager::Instance().Open(UINameConstant::PlayerProfileUIMediator);
 }
 
-void HudPlayerInfoMediator::OnVipButtonClick() { UIManager::Instance().Open(UINameConstant::VipUIMediator); }
+void HudPlayerInfoMediator::OnVipButtonClick() {
+  UIManager::Instance().Open(UINameConstant::VipUIMediator);
+}

@@ -87,8 +87,8 @@ engine::Routine Fan(ResourceFlight flight, Ref<engine::SceneObject> icon, std::s
   const Vector3 base = icon->Place().LocalPosition() - start;
   for (int i = 0; i < 5; ++i) {
     const float angle = static_cast<float>(i / 2 * 10 + 5) * (i % 2 == 0 ? -1.f : 1.f);
-    NLogger::Log("[DebugInfo]PlayCollectionEffect path {0}, Shoot beginpos ({1}, {2}, {3})", effect, start.x, start.y,
-                 start.z);
+    NLogger::Log("[DebugInfo]PlayCollectionEffect path {0}, Shoot beginpos ({1}, {2}, {3})", effect, start.x,
+                 start.y, start.z);
     if (icon) {
       Shoot(flight, icon, effect, start, engine::Euler({0, 0, angle}) * base);
     }
@@ -98,9 +98,12 @@ engine::Routine Fan(ResourceFlight flight, Ref<engine::SceneObject> icon, std::s
 
 }  // namespace
 
-void BounceIcon(engine::SceneObject& icon) { icon.GetOrAdd<IconBounce>().Start(); }
+void BounceIcon(engine::SceneObject& icon) {
+  icon.GetOrAdd<IconBounce>().Start();
+}
 
-void ResourceFlight::Start(const Ref<engine::SceneObject>& icon, const std::string& effect, const Vector3& from) const {
+void ResourceFlight::Start(const Ref<engine::SceneObject>& icon, const std::string& effect,
+                           const Vector3& from) const {
   if (icon && SceneRefer::CityScene()->EngineCamera() != nullptr) {
     CoroutineManager::Start(Fan(*this, icon, effect, from));
   }

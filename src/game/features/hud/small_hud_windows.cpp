@@ -33,7 +33,8 @@ void HudMiniResourceMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
 }
 
 void HudMiniResourceMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED, To<&Self::OnResourceChanged>(this));
+  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
+                                          To<&Self::OnResourceChanged>(this));
 }
 
 void HudMiniResourceMediator::UpdateOtherResources() {
@@ -77,7 +78,8 @@ void HudReservistMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
 }
 
 void HudReservistMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED, To<&Self::OnResourceChanged>(this));
+  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
+                                          To<&Self::OnResourceChanged>(this));
   GameFacade::Instance().RemoveTicker(this);
 }
 
@@ -93,7 +95,9 @@ void HudReservistMediator::UpdateUI() {
   _slider->SetValue(std::clamp(static_cast<float>(present) / static_cast<float>(most), 0.f, 1.f));
 }
 
-void HudReservistMediator::OnButtonClick() { UIManager::Instance().Open(UINameConstant::ReservistDetialUIMediator); }
+void HudReservistMediator::OnButtonClick() {
+  UIManager::Instance().Open(UINameConstant::ReservistDetialUIMediator);
+}
 
 void HudUpperLeftCityMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Plain();

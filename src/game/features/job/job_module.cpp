@@ -35,7 +35,8 @@ struct SpeedupRule {
 };
 
 constexpr std::array<SpeedupRule, 8> kSpeedups = {{
-    {UserJobConstant::BUILDING_CONSTRUCTION, TimeCategory::Construction, ItemType::ITEM_TYPE_BUILDING_SPEEDUP},
+    {UserJobConstant::BUILDING_CONSTRUCTION, TimeCategory::Construction,
+     ItemType::ITEM_TYPE_BUILDING_SPEEDUP},
     {UserJobConstant::BUILDING_TRANSFORM, TimeCategory::Transform, nullptr},
     {UserJobConstant::TRAIN_TROOP, TimeCategory::Train, ItemType::ITEM_TYPE_TRAINING_SPEEDUP},
     {UserJobConstant::RESOURCE_COMBINE, TimeCategory::ResourceCombine, nullptr},
@@ -84,7 +85,8 @@ bool JobModule::IsPaidBuildQueueIdle() const {
 }
 
 int64_t JobModule::GetPaidBuildQueueValidTime() const {
-  return IsPaidBuildQueueUnlock() ? GetJobLeftTime(ModuleRefer::PlayerModule().CityExt()->pay_queue_status) : 0;
+  return IsPaidBuildQueueUnlock() ? GetJobLeftTime(ModuleRefer::PlayerModule().CityExt()->pay_queue_status)
+                                  : 0;
 }
 
 std::shared_ptr<IJob> JobModule::GetUserJob(int64_t jobId) const {
@@ -135,7 +137,8 @@ bool JobModule::CanUseFreeBuildingSpeedup(int64_t jobId) const {
 }
 
 bool JobModule::CanFreeSpeedup(int64_t jobId) const {
-  return CanUseFreeBuildingSpeedup(jobId) && static_cast<float>(GetJobLeftTime(jobId)) <= BuildingFreeSppedupTime();
+  return CanUseFreeBuildingSpeedup(jobId) &&
+         static_cast<float>(GetJobLeftTime(jobId)) <= BuildingFreeSppedupTime();
 }
 
 int64_t JobModule::GetJobSpeedupDiamond(int64_t jobId) const {
@@ -165,11 +168,11 @@ std::string JobModule::GetSpeedupItemType(int64_t jobId) const {
   return rule->itemType;
 }
 
-void JobModule::SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount, Ref<engine::RectTransform> lockable,
-                            std::any userData) {
+void JobModule::SendSpeedup(int64_t jobId, int64_t itemId, int64_t amount,
+                            Ref<engine::RectTransform> lockable, std::any userData) {
   if (amount > 0) {
-    ServiceManager::Instance().Send(std::make_shared<ItemUseSpeedupParameter>(itemId, amount, jobId), lockable,
-                                    std::move(userData));
+    ServiceManager::Instance().Send(std::make_shared<ItemUseSpeedupParameter>(itemId, amount, jobId),
+                                    lockable, std::move(userData));
   }
 }
 

@@ -26,7 +26,8 @@ class BlockReader {
       return 0;
     }
     uint32_t value = 0;
-    for (size_t i = 0; i < count; ++i) value |= static_cast<uint32_t>(static_cast<uint8_t>(_bytes[i])) << (8 * i);
+    for (size_t i = 0; i < count; ++i)
+      value |= static_cast<uint32_t>(static_cast<uint8_t>(_bytes[i])) << (8 * i);
     _bytes.remove_prefix(count);
     return value;
   }
@@ -43,7 +44,8 @@ bool IsMarchTarget(const Coordinate& location) {
 
 }  // namespace
 
-BlockData::BlockData(GridMapSystem& gridMap) : _gridMap(gridMap), _rows(gridMap.StaticTerrains().TilesPerBlockY) {
+BlockData::BlockData(GridMapSystem& gridMap)
+    : _gridMap(gridMap), _rows(gridMap.StaticTerrains().TilesPerBlockY) {
   const int32_t count = gridMap.StaticTerrains().TilesPerBlockX * _rows;
   for (int32_t i = 0; i < count; ++i) _tiles.emplace_back(*this);
 }
@@ -69,13 +71,18 @@ void BlockData::Release() {
   _state = Unloaded;
 }
 
-const StaticTerrainCollection& BlockData::StaticTerrains() const { return _gridMap.StaticTerrains(); }
+const StaticTerrainCollection& BlockData::StaticTerrains() const {
+  return _gridMap.StaticTerrains();
+}
 
-int32_t BlockData::BlockID() const { return _gridMap.BlockIDOf(_blockCoords); }
+int32_t BlockData::BlockID() const {
+  return _gridMap.BlockIDOf(_blockCoords);
+}
 
 void BlockData::LoadTerrain() {
   const StaticTerrainCollection& map = StaticTerrains();
-  const WorldCoordinate place = MapUtils::CalculateRelativeCoordinate(_blockCoords, map.BlocksPerMapX, map.BlocksPerMapY);
+  const WorldCoordinate place =
+      MapUtils::CalculateRelativeCoordinate(_blockCoords, map.BlocksPerMapX, map.BlocksPerMapY);
   DropTerrainFile();
   // The answer may come within the call.
   auto handle = AssetManager::Instance().LoadAsset(
@@ -100,7 +107,8 @@ bool BlockData::ParseBinary(std::string_view bytes) {
   const StaticTerrainCollection& map = StaticTerrains();
   const Coordinate first = MapUtils::ConvertTileWorldCoordinateToCoordinate({_startX, _startY}, map);
   BlockReader reader(bytes);
-  for (int skipped = 0; skipped < 3; ++skipped) reader.Int32();  // offsets and a count that follow from the format
+  for (int skipped = 0; skipped < 3; ++skipped)
+    reader.Int32();  // offsets and a count that follow from the format
   const int32_t referenceCount = reader.Int32();
   for (int32_t x = 0; x < map.TilesPerBlockX; ++x)
     for (int32_t y = 0; y < map.TilesPerBlockY; ++y) {
@@ -128,9 +136,9 @@ bool BlockData::ParseBinary(std::string_view bytes) {
 
 void BlockData::Process(const AABB& aabb, const engine::Frustum& planes, uint32_t step) {
   const StaticTerrainCollection& map = StaticTerrains();
-  const CellRange range = MapUtils::CalculateRangeFromAABB(aabb, map.UnitsPerTileX, map.UnitsPerTileY)
-                              .ClampedTo({_startX, _startY, _startX + map.TilesPerBlockX - 1,
-                                          _startY + map.TilesPerBlockY - 1});
+  const CellRange range =
+      MapUtils::CalculateRangeFromAABB(aabb, map.UnitsPerTileX, map.UnitsPerTileY)
+          .ClampedTo({_startX, _startY, _startX + map.TilesPerBlockX - 1, _startY + map.TilesPerBlockY - 1});
   std::vector<MapTile*> seen;
   seen.reserve(_visibleTiles.size());
   for (int32_t x = range.xMin; x <= range.xMax; ++x)
@@ -165,8 +173,9 @@ MapTile* BlockData::FindNearest(const Coordinate& location, float minDistanceSqu
 }
 
 MapTile* BlockData::GetSingleNearMonster(const Coordinate& location) {
-  return FindNearest(location, -1,
-                     [](const MapTile& tile) { return tile.Type() == TileType::Monster && tile.Level() == 1; });
+  return FindNearest(location, -1, [](const MapTile& tile) {
+    return tile.Type() == TileType::Monster && tile.Level() == 1;
+  });
 }
 
 MapTile* BlockData::GetSingleNearBlank(const Coordinate& location, float minDistanceSquare) {

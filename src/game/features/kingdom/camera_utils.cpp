@@ -2,7 +2,8 @@
 
 #include "engine/camera/camera.h"
 
-AABB CameraUtils::CalculateFrustomWorldAABB(const engine::Camera& camera, float nearClipPlane, float farClipPlane) {
+AABB CameraUtils::CalculateFrustomWorldAABB(const engine::Camera& camera, float nearClipPlane,
+                                            float farClipPlane) {
   AABB box{camera.Corners(nearClipPlane)[0], camera.Corners(nearClipPlane)[0]};
   for (const float distance : {nearClipPlane, farClipPlane})
     for (const engine::Vector3& corner : camera.Corners(distance)) {

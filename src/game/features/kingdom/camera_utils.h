@@ -11,6 +11,7 @@ namespace CameraUtils {
 
 /// The box around what is seen between two distances.
 AABB CalculateFrustomWorldAABB(const engine::Camera& camera, float nearClipPlane, float farClipPlane);
-bool IntersectFrustum(const AABB& boundingBox, const engine::Camera& camera, float nearClipPlane, float farClipPlane);
+bool IntersectFrustum(const AABB& boundingBox, const engine::Camera& camera, float nearClipPlane,
+                      float farClipPlane);
 
 }  // namespace CameraUtils

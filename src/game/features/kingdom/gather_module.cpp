@@ -39,7 +39,9 @@ std::string GatherModule::GetResourceName(const KingdomMapDatabaseCell& tile) co
   return picture ? picture->LocName() : "";
 }
 
-std::string GatherModule::GetResourceIcon(const KingdomMapDatabaseCell& tile) const { return IconOf(ResourceOf(tile)); }
+std::string GatherModule::GetResourceIcon(const KingdomMapDatabaseCell& tile) const {
+  return IconOf(ResourceOf(tile));
+}
 
 std::string GatherModule::GetSuperMineResourceIcon(const KingdomMapDatabaseCell& tile) const {
   return IconOf(ConfigRefer::SuperMineRefreshConfig().Find(tile.resource_id));

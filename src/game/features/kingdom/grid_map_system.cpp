@@ -33,7 +33,8 @@ CellRange Cells(const AABB& sight, int32_t sizeX, int32_t sizeY) {
 
 }  // namespace
 
-GridMapSystem::GridMapSystem(const StaticTerrainCollection& terrains, engine::Transform& parent, std::string terrainPath)
+GridMapSystem::GridMapSystem(const StaticTerrainCollection& terrains, engine::Transform& parent,
+                             std::string terrainPath)
     : _staticTerrains(terrains),
       _factory(std::make_unique<MapTileViewFactory>()),
       _terrainPath(std::move(terrainPath)),
@@ -53,7 +54,8 @@ void GridMapSystem::UpdateCamera(const engine::Camera& camera) {
   const AABB sight = CameraUtils::CalculateFrustomWorldAABB(camera, camera.nearDistance, camera.farDistance);
   UpdateKingdoms(sight);
   const StaticTerrainCollection& map = _staticTerrains;
-  const AABB wider = sight.Expand(Vector3(kMarginTiles * map.UnitsPerTileX, 0, kMarginTiles * map.UnitsPerTileY));
+  const AABB wider =
+      sight.Expand(Vector3(kMarginTiles * map.UnitsPerTileX, 0, kMarginTiles * map.UnitsPerTileY));
   UpdateBlocks(wider, planes);
   for (const WorldCoordinate& place : _blockOrder) _visibleBlocks.at(place)->Process(wider, planes, _step);
   SendRequests();
@@ -90,7 +92,9 @@ AABB GridMapSystem::KingdomBounds(const WorldCoordinate& zone) const {
 
 void GridMapSystem::UpdateBlocks(const AABB& sight, const engine::Frustum& planes) {
   const StaticTerrainCollection& map = _staticTerrains;
-  const auto isSeen = [&](const AABB& box) { return sight.Intersects(box) && engine::IsInside(planes, box.ToBounds()); };
+  const auto isSeen = [&](const AABB& box) {
+    return sight.Intersects(box) && engine::IsInside(planes, box.ToBounds());
+  };
   std::vector<WorldCoordinate> seen;
   const auto visitChunk = [&](const WorldCoordinate& chunk) {
     if (!isSeen(MapUtils::CalculateAABB(chunk, map.UnitsPerChunkX, map.UnitsPerChunkY))) return;
@@ -100,14 +104,16 @@ void GridMapSystem::UpdateBlocks(const AABB& sight, const engine::Frustum& plane
             .ClampedTo({firstX, firstY, firstX + map.BlocksPerChunkX - 1, firstY + map.BlocksPerChunkY - 1});
     for (int32_t x = blocks.xMin; x <= blocks.xMax; ++x)
       for (int32_t y = blocks.yMin; y <= blocks.yMax; ++y)
-        if (isSeen(MapUtils::CalculateAABB({x, y}, map.UnitsPerBlockX, map.UnitsPerBlockY))) seen.emplace_back(x, y);
+        if (isSeen(MapUtils::CalculateAABB({x, y}, map.UnitsPerBlockX, map.UnitsPerBlockY)))
+          seen.emplace_back(x, y);
   };
   // The world's last chunks bound the view.
   const CellRange& world = _worldDimension;
-  const CellRange chunks = Cells(sight, map.UnitsPerChunkX, map.UnitsPerChunkY)
-                               .ClampedTo({map.ChunksPerMapX * world.xMin, map.ChunksPerMapY * world.yMin,
-                                           std::max(map.ChunksPerMapX * world.xMax - 1, map.ChunksPerMapX * world.xMin),
-                                           std::max(map.ChunksPerMapY * world.yMax - 1, map.ChunksPerMapY * world.yMin)});
+  const CellRange chunks =
+      Cells(sight, map.UnitsPerChunkX, map.UnitsPerChunkY)
+          .ClampedTo({map.ChunksPerMapX * world.xMin, map.ChunksPerMapY * world.yMin,
+                      std::max(map.ChunksPerMapX * world.xMax - 1, map.ChunksPerMapX * world.xMin),
+                      std::max(map.ChunksPerMapY * world.yMax - 1, map.ChunksPerMapY * world.yMin)});
   for (int32_t x = chunks.xMin; x <= chunks.xMax; ++x)
     for (int32_t y = chunks.yMin; y <= chunks.yMax; ++y) visitChunk({x, y});
 
@@ -118,7 +124,8 @@ void GridMapSystem::UpdateBlocks(const AABB& sight, const engine::Frustum& plane
   std::erase_if(seen, [&](const WorldCoordinate& block) { return !IsKingdomActive(kingdomOf(block)); });
 
   for (const WorldCoordinate& place : seen)
-    if (const auto known = _visibleBlocks.find(place); known != _visibleBlocks.end()) known->second->seenInStep = _step;
+    if (const auto known = _visibleBlocks.find(place); known != _visibleBlocks.end())
+      known->second->seenInStep = _step;
   for (const WorldCoordinate& place : _blockOrder)
     if (_visibleBlocks.at(place)->seenInStep != _step) LeaveBlock(place);
   for (const WorldCoordinate& place : seen) {
@@ -130,7 +137,8 @@ void GridMapSystem::UpdateBlocks(const AABB& sight, const engine::Frustum& plane
       block = std::move(_blockPool.back());
       _blockPool.pop_back();
     }
-    block->Reset(kingdomOf(place), place, MapUtils::CalculateAABB(place, map.UnitsPerBlockX, map.UnitsPerBlockY));
+    block->Reset(kingdomOf(place), place,
+                 MapUtils::CalculateAABB(place, map.UnitsPerBlockX, map.UnitsPerBlockY));
     block->seenInStep = _step;
     _enter.Add(Json::Array({block->WorldID(), block->BlockID()}));
     _visibleBlocks.emplace(place, block);
@@ -163,7 +171,8 @@ void GridMapSystem::OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceRes
   if (!ok || !asked || asked->sender != this || !request) return;
   for (const Json& entry : request->enter.Items())
     for (const auto& [place, block] : _visibleBlocks)
-      if (block->WorldID() == entry[0].AsInt() && block->BlockID() == entry[1].AsInt()) block->MarkDynamicLoaded();
+      if (block->WorldID() == entry[0].AsInt() && block->BlockID() == entry[1].AsInt())
+        block->MarkDynamicLoaded();
   EventManager::Instance().TriggerEvent(KingdomEnterBlockEndEvent());
 }
 
@@ -210,7 +219,8 @@ std::vector<BlockData*> GridMapSystem::VisibleBlocks() const {
 
 int32_t GridMapSystem::BlockIDOf(const WorldCoordinate& blockCoords) const {
   const StaticTerrainCollection& map = _staticTerrains;
-  const WorldCoordinate place = MapUtils::CalculateRelativeCoordinate(blockCoords, map.BlocksPerMapX, map.BlocksPerMapY);
+  const WorldCoordinate place =
+      MapUtils::CalculateRelativeCoordinate(blockCoords, map.BlocksPerMapX, map.BlocksPerMapY);
   return MapUtils::CalculateBlockID(place.X, place.Y, map.BlocksPerMapX);
 }
 
@@ -219,8 +229,9 @@ WorldCoordinate GridMapSystem::GetWorldCoordinateAt(const Coordinate& location) 
 }
 
 MapTile* GridMapSystem::GetTileAt(const WorldCoordinate& tile) const {
-  const auto found = _visibleBlocks.find({MapUtils::CalculateZoneCoordinate(tile.X, _staticTerrains.TilesPerBlockX),
-                                          MapUtils::CalculateZoneCoordinate(tile.Y, _staticTerrains.TilesPerBlockY)});
+  const auto found =
+      _visibleBlocks.find({MapUtils::CalculateZoneCoordinate(tile.X, _staticTerrains.TilesPerBlockX),
+                           MapUtils::CalculateZoneCoordinate(tile.Y, _staticTerrains.TilesPerBlockY)});
   if (found == _visibleBlocks.end()) return nullptr;
   BlockData& block = *found->second;
   return &block.GetTileAt(tile.X - block.StartX(), tile.Y - block.StartY());
@@ -236,8 +247,8 @@ namespace {
 
 /// The nearest of what the blocks of one kingdom offer.
 template <class Search>
-MapTile* NearestIn(const std::vector<BlockData*>& blocks, const Coordinate& location, const WorldCoordinate& place,
-                   Search search) {
+MapTile* NearestIn(const std::vector<BlockData*>& blocks, const Coordinate& location,
+                   const WorldCoordinate& place, Search search) {
   MapTile* nearest = nullptr;
   for (BlockData* block : blocks) {
     if (block->WorldID() != location.K) continue;
@@ -277,7 +288,8 @@ Vector3 GridMapSystem::GetClosestPoint(Vector3 position) const {
   return closest;
 }
 
-void GridMapSystem::AddBlockTile(const void* data, const std::function<std::unique_ptr<IBlockTile>()>& create) {
+void GridMapSystem::AddBlockTile(const void* data,
+                                 const std::function<std::unique_ptr<IBlockTile>()>& create) {
   std::unique_ptr<IBlockTile>& tile = _blockTiles[data];
   if (!tile) tile = create();
   tile->Hide();

@@ -34,7 +34,8 @@ class IBlockTile {
 
 class GridMapSystem : public BrimObject {
  public:
-  GridMapSystem(const StaticTerrainCollection& terrains, engine::Transform& parent, std::string terrainPath = "");
+  GridMapSystem(const StaticTerrainCollection& terrains, engine::Transform& parent,
+                std::string terrainPath = "");
   ~GridMapSystem() override;
 
   /// Takes over how many kingdoms there are, and listens to the server.
@@ -57,7 +58,9 @@ class GridMapSystem : public BrimObject {
   MapTile* GetTileAt(const Coordinate& location) const { return GetTileAt(GetWorldCoordinateAt(location)); }
   /// The anchor of the object that covers the tile, or the tile itself.
   MapTile* GetReferenceAt(const WorldCoordinate& tileCoords) const;
-  MapTile* GetReferenceAt(const Coordinate& location) const { return GetReferenceAt(GetWorldCoordinateAt(location)); }
+  MapTile* GetReferenceAt(const Coordinate& location) const {
+    return GetReferenceAt(GetWorldCoordinateAt(location));
+  }
   MapTile* GetSingleNearMonster(const Coordinate& location) const;
   MapTile* GetSingleNearBlank(const Coordinate& location, float minDistanceSquare) const;
   /// The nearest place in the open kingdoms that are in view.

@@ -87,7 +87,9 @@ void KingdomCamera::OnDrag(const DragGesture& gesture) {
       _slidingVelocity = way * smoothing;
       break;
     }
-    default: _cameraState = CameraState::Sliding; break;
+    default:
+      _cameraState = CameraState::Sliding;
+      break;
   }
 }
 
@@ -137,7 +139,8 @@ void KingdomCamera::RestoreZoom() {
     _restoreZooming = false;
     return;
   }
-  SetSize(engine::SmoothDamp(Size(), _zoomTarget, _zoomVelocity, zoomDuration, engine::Time::Delta(), maxSize - minSize));
+  SetSize(engine::SmoothDamp(Size(), _zoomTarget, _zoomVelocity, zoomDuration, engine::Time::Delta(),
+                             maxSize - minSize));
   Move(_worldPositionBeforeZoom - GetWorldHitPoint(_currentGesturePositon));
 }
 

@@ -25,8 +25,8 @@ constexpr const char* kAllianceTeleport = "allianceteleport";
 void HighlightTile(const Coordinate& location, engine::Vector3) {
   const KingdomScene* scene = SceneRefer::KingdomScene();
   MapTile* tile = scene && scene->GridMap() ? scene->GridMap()->GetReferenceAt(location) : nullptr;
-  const auto mediator =
-      std::dynamic_pointer_cast<KingdomMediator>(MediatorManager::Instance().RetrieveMediator(KingdomMediator::NAME));
+  const auto mediator = std::dynamic_pointer_cast<KingdomMediator>(
+      MediatorManager::Instance().RetrieveMediator(KingdomMediator::NAME));
   if (!tile || !mediator) return;
   TouchCircleUtils::CloseKingdomTouchCircle();
   mediator->ShowTileHighlight(*tile, KingdomConstant::TILE_HIGHLIGHT_NORMAL);
@@ -45,7 +45,9 @@ void KingdomMapModule::Listen(const ListenerSwitch& turn) {
               To<&KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback>(this));
 }
 
-void KingdomMapModule::SetKingdomMap(const Rows& rows) { EventManager::Instance().TriggerEvent(KingdomUpdateEvent(rows)); }
+void KingdomMapModule::SetKingdomMap(const Rows& rows) {
+  EventManager::Instance().TriggerEvent(KingdomUpdateEvent(rows));
+}
 
 void KingdomMapModule::DeleteKingdomMap(const Rows& rows) {
   EventManager::Instance().TriggerEvent(KingdomDeleteEvent(rows));
@@ -58,13 +60,14 @@ void KingdomMapModule::FindNearMonsterByMaxLevel() {
 void KingdomMapModule::OnMapFindNearbyMaxLevelMonsterCallback(bool ret, const BaseServiceResponse& response) {
   const Json& row = response.payload;
   if (ret && row.IsObject())
-    GotoUtils::GotoMapLocation({row["kid"].AsInt(), row["map_x"].AsInt(), row["map_y"].AsInt()}, HighlightTile);
+    GotoUtils::GotoMapLocation({row["kid"].AsInt(), row["map_x"].AsInt(), row["map_y"].AsInt()},
+                               HighlightTile);
 }
 
 void KingdomMapModule::FindMapSlot4Teleport(int64_t targetKid, const std::string& type,
                                             Ref<engine::RectTransform> lockable, std::any userData) {
-  ServiceManager::Instance().Send(std::make_shared<MapFindMapSlotForTeleportParameter>(targetKid, type), lockable,
-                                  std::move(userData));
+  ServiceManager::Instance().Send(std::make_shared<MapFindMapSlotForTeleportParameter>(targetKid, type),
+                                  lockable, std::move(userData));
 }
 
 void KingdomMapModule::OnFindMapSlot4TeleportCallback(bool ret, const BaseServiceResponse& response) {
@@ -78,8 +81,8 @@ void KingdomMapModule::OnFindMapSlot4TeleportCallback(bool ret, const BaseServic
                              });
 }
 
-void KingdomMapModule::SetKingdomMapCell(const Coordinate& place, int32_t sizeX, int32_t sizeY, int32_t resource_type,
-                                         int32_t resource_id, int64_t resource_amt) {
+void KingdomMapModule::SetKingdomMapCell(const Coordinate& place, int32_t sizeX, int32_t sizeY,
+                                         int32_t resource_type, int32_t resource_id, int64_t resource_amt) {
   KingdomMapDatabase& database = DBRefer::KingdomMapDatabase();
   database.ReceiveData(Json::Array({Json::Object({{"kid", place.K},
                                                   {"map_x", place.X},

@@ -24,11 +24,12 @@ std::set<int> _hudSet;  // runtime ids of the open ones
 void KingdomMapUtils::SetupHuds() {
   UIManager& windows = UIManager::Instance();
   for (const char* name :
-       {UINameConstant::HudPlayerInfoMediator, UINameConstant::HudResourceBarMediator, UINameConstant::HudMarchTimerBarMediator,
-        UINameConstant::HudLowerRightInnerMediator, UINameConstant::HudLowerRightMediator, UINameConstant::HudMiniChatMediator,
-        UINameConstant::HudCoordinateMediator, UINameConstant::HudCityMarker, UINameConstant::HudLowerLeftKingdomMediator,
-        UINameConstant::HudQuestChapterMediator, UINameConstant::HudActivitiesMediator,
-        UINameConstant::HudTimeLimitedBuffMediator}) {
+       {UINameConstant::HudPlayerInfoMediator, UINameConstant::HudResourceBarMediator,
+        UINameConstant::HudMarchTimerBarMediator, UINameConstant::HudLowerRightInnerMediator,
+        UINameConstant::HudLowerRightMediator, UINameConstant::HudMiniChatMediator,
+        UINameConstant::HudCoordinateMediator, UINameConstant::HudCityMarker,
+        UINameConstant::HudLowerLeftKingdomMediator, UINameConstant::HudQuestChapterMediator,
+        UINameConstant::HudActivitiesMediator, UINameConstant::HudTimeLimitedBuffMediator}) {
     if (!windows.GetUIPropertyByName(name)) continue;  // this build doesn't have it
     const bool isMenu = name == std::string_view(UINameConstant::HudLowerRightMediator);
     _hudSet.insert(windows.Open(name, isMenu ? std::make_shared<HudLowerRightParameter>() : nullptr));

@@ -43,11 +43,16 @@ void KingdomMediator::Listen(const ListenerSwitch& turn) {
   turn.Change(DistributionManager::Instance().OnDeeplinkUpdate, To<&KingdomMediator::OnDeepLinkUpdate>(this));
   turn.Change(DBRefer::UserInfoDatabase().OnModify, To<&KingdomMediator::OnUserInfoModified>(this));
   turn.Change(DBRefer::CityDatabase().OnModify, To<&KingdomMediator::OnCityModified>(this));
-  turn.Change(DBRefer::GveCampDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<GveCampDatabaseCell>>(this));
-  turn.Change(DBRefer::MiniWonderDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<MiniWonderDatabaseCell>>(this));
-  turn.Change(DBRefer::AlliancePortalDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<AlliancePortalDatabaseCell>>(this));
-  turn.Change(DBRefer::WonderDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<WonderDatabaseCell>>(this));
-  turn.Change(DBRefer::WonderTowerDatabase().OnChanged, To<&KingdomMediator::OnRowChanged<WonderTowerDatabaseCell>>(this));
+  turn.Change(DBRefer::GveCampDatabase().OnChanged,
+              To<&KingdomMediator::OnRowChanged<GveCampDatabaseCell>>(this));
+  turn.Change(DBRefer::MiniWonderDatabase().OnChanged,
+              To<&KingdomMediator::OnRowChanged<MiniWonderDatabaseCell>>(this));
+  turn.Change(DBRefer::AlliancePortalDatabase().OnChanged,
+              To<&KingdomMediator::OnRowChanged<AlliancePortalDatabaseCell>>(this));
+  turn.Change(DBRefer::WonderDatabase().OnChanged,
+              To<&KingdomMediator::OnRowChanged<WonderDatabaseCell>>(this));
+  turn.Change(DBRefer::WonderTowerDatabase().OnChanged,
+              To<&KingdomMediator::OnRowChanged<WonderTowerDatabaseCell>>(this));
 }
 
 void KingdomMediator::OnRegister() {
@@ -102,7 +107,8 @@ void KingdomMediator::OnClick(MapTile* tile) {
     return;
   }
   if (!tile) return;
-  if (const auto buttons = TileEventProcessors::OnClick(*this, *tile)) OpenKingdomTouchCircle(*buttons, *tile);
+  if (const auto buttons = TileEventProcessors::OnClick(*this, *tile))
+    OpenKingdomTouchCircle(*buttons, *tile);
   ShowTileHighlight(*tile, KingdomConstant::TILE_HIGHLIGHT_NORMAL);
 }
 
@@ -114,18 +120,20 @@ void KingdomMediator::ShowTileHighlight(MapTile& tile, engine::Color color) {
     return;
   }
   _helper.CancelAllCreate();  // an earlier one that is still on its way
-  _helper.CreateGameObject("kingdom_selection_highlight",
-                           Delegate<void(engine::SceneObject*)>::While(this, [=, this](engine::SceneObject* object) {
-                             if (!object || !_scene.GridMap()) return;
-                             object->Place().SetParent(_scene.GridMap()->Parent(), false);
-                             _tileHighlight = object;
-                             PlaceHighlight(position, size.X, size.Y, color);
-                           }));
+  _helper.CreateGameObject(
+      "kingdom_selection_highlight",
+      Delegate<void(engine::SceneObject*)>::While(this, [=, this](engine::SceneObject* object) {
+        if (!object || !_scene.GridMap()) return;
+        object->Place().SetParent(_scene.GridMap()->Parent(), false);
+        _tileHighlight = object;
+        PlaceHighlight(position, size.X, size.Y, color);
+      }));
 }
 
 void KingdomMediator::PlaceHighlight(Vector3 position, int32_t sizeX, int32_t sizeY, engine::Color color) {
   _tileHighlight->Place().SetLocalPosition(position);
-  if (auto* highlight = _tileHighlight->GetInChildren<KingdomSelectionHighlight>(true)) highlight->SetData(sizeX, sizeY, color);
+  if (auto* highlight = _tileHighlight->GetInChildren<KingdomSelectionHighlight>(true))
+    highlight->SetData(sizeX, sizeY, color);
   _tileHighlight->SetActive(true);
 }
 
@@ -156,10 +164,13 @@ template <class Row>
 void KingdomMediator::OnRowChanged(const std::shared_ptr<Row>& row) {
   const Coordinate location(static_cast<int32_t>(row->kid), static_cast<int32_t>(row->map_x),
                             static_cast<int32_t>(row->map_y));
-  if (MapTile* tile = _scene.GridMap() ? _scene.GridMap()->GetReferenceAt(location) : nullptr) tile->Refresh(false);
+  if (MapTile* tile = _scene.GridMap() ? _scene.GridMap()->GetReferenceAt(location) : nullptr)
+    tile->Refresh(false);
 }
 
-void KingdomMediator::OnCityModified(const std::shared_ptr<CityDatabaseCell>& city) { OnRowChanged(city); }
+void KingdomMediator::OnCityModified(const std::shared_ptr<CityDatabaseCell>& city) {
+  OnRowChanged(city);
+}
 
 void KingdomMediator::OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user) {
   if (const auto city = DBRefer::CityDatabase().FindCell(user->uid)) OnRowChanged(city);

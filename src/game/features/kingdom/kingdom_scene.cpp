@@ -23,11 +23,15 @@ namespace {
 
 constexpr float RELOAD_KINDOM_TIMEOUT = 1200;  // seconds without a move, after which the map is loaded anew
 
-GameObjectPool& MapPool() { return GameObjectPoolManager::Instance().GetPool(PoolUsage::MAP); }
+GameObjectPool& MapPool() {
+  return GameObjectPoolManager::Instance().GetPool(PoolUsage::MAP);
+}
 
 }  // namespace
 
-KingdomScene* SceneRefer::KingdomScene() { return SceneManager::Instance().GetScene<::KingdomScene>().get(); }
+KingdomScene* SceneRefer::KingdomScene() {
+  return SceneManager::Instance().GetScene<::KingdomScene>().get();
+}
 
 /// What all states of the scene have.
 class KingdomSceneState : public State {
@@ -167,15 +171,21 @@ void KingdomScene::Reset() {
   _stateMachine->ChangeState<KingdomDisableState>();
 }
 
-void KingdomScene::Tick(float delta) { _stateMachine->Tick(delta); }
+void KingdomScene::Tick(float delta) {
+  _stateMachine->Tick(delta);
+}
 
 void KingdomScene::SetVisible(bool visible) {
   if (engine::Camera* camera = EngineCamera()) camera->Object().SetActive(visible);
 }
 
-bool KingdomScene::Visible() const { return _ready && _root && _root->ActiveInHierarchy() && _baseTerrainLoaded; }
+bool KingdomScene::Visible() const {
+  return _ready && _root && _root->ActiveInHierarchy() && _baseTerrainLoaded;
+}
 
-engine::Camera* KingdomScene::EngineCamera() const { return _camera ? _camera->EngineCamera() : nullptr; }
+engine::Camera* KingdomScene::EngineCamera() const {
+  return _camera ? _camera->EngineCamera() : nullptr;
+}
 
 void KingdomScene::LookAt(engine::Vector3 position) {
   if (_camera) _camera->LookAt(position);
@@ -186,7 +196,8 @@ const StaticTerrainCollection& KingdomScene::StaticTerrains() const {
 }
 
 Coordinate KingdomScene::LookAtLocation() const {
-  return _camera ? MapUtils::CalculatePositionToCoordinate(_camera->GetLookAtPosition(), StaticTerrains()) : Coordinate();
+  return _camera ? MapUtils::CalculatePositionToCoordinate(_camera->GetLookAtPosition(), StaticTerrains())
+                 : Coordinate();
 }
 
 engine::Vector3 KingdomScene::ViewPointOf(const Coordinate& location) const {
@@ -195,7 +206,9 @@ engine::Vector3 KingdomScene::ViewPointOf(const Coordinate& location) const {
          engine::Vector3(map.UnitsPerTileX, 0, map.UnitsPerTileY);
 }
 
-bool KingdomScene::IsVisibleBlocksLoaded() const { return _gridMap && _gridMap->IsVisibleBlocksLoaded(); }
+bool KingdomScene::IsVisibleBlocksLoaded() const {
+  return _gridMap && _gridMap->IsVisibleBlocksLoaded();
+}
 
 /// Tells the pool where everything lies that can stand on the map, and builds the map around the root.
 void KingdomScene::StartKingdom(engine::SceneObject& root) {
@@ -204,7 +217,8 @@ void KingdomScene::StartKingdom(engine::SceneObject& root) {
   const auto addAll = [&pool](const std::vector<StaticTileData>& tiles) {
     for (const StaticTileData& tile : tiles) pool.AddRouteMapping(tile.Prefab, tile.Prefab);
   };
-  for (const char* name : {"kingdom_fortress_border", "kingdom_fortress_border_dynamic", "kingdom_rebel_bubble", "kingdom_unknown"})
+  for (const char* name : {"kingdom_fortress_border", "kingdom_fortress_border_dynamic",
+                           "kingdom_rebel_bubble", "kingdom_unknown"})
     pool.AddRouteMapping(name, name);
   addAll(data.PvPTerrains().Tiles());
   pool.AddRouteMapping(data.PvPTerrains().GroundPrefab, data.PvPTerrains().GroundPrefab);

@@ -28,10 +28,15 @@ WorldCoordinate HelixArrayCalaculater::GetResult(int32_t index, int32_t loopInde
   const int32_t step = way % (2 * loopIndex);
   switch (4 * way / GetLoopCount(loopIndex)) {
     case 0:
-    case 4: return {loopIndex, loopIndex - step};
-    case 1: return {loopIndex - step, -loopIndex};
-    case 2: return {-loopIndex, step - loopIndex};
-    case 3: return {step - loopIndex, loopIndex};
-    default: return {};
+    case 4:
+      return {loopIndex, loopIndex - step};
+    case 1:
+      return {loopIndex - step, -loopIndex};
+    case 2:
+      return {-loopIndex, step - loopIndex};
+    case 3:
+      return {step - loopIndex, loopIndex};
+    default:
+      return {};
   }
 }

@@ -39,7 +39,9 @@ void KingdomTouchCircleUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_objTroopBar), "p_bottom_bar_troop");
   window.Bind(FIELD(_textMarchAction), "p_text_action").In("p_bottom_bar_troop");
   window.Bind(FIELD(_textName), "p_text_name").In("p_bottom_bar_troop");
-  window.Bind(FIELD(_textDestination), "p_text_destination").In("p_bottom_bar_troop").Click(&Self::OnDestinationClick);
+  window.Bind(FIELD(_textDestination), "p_text_destination")
+      .In("p_bottom_bar_troop")
+      .Click(&Self::OnDestinationClick);
 }
 
 void KingdomTouchCircleUIMediator::Describe(engine::ComponentDescription<Self>& type) {
@@ -81,8 +83,9 @@ void KingdomTouchCircleUIMediator::OnLateFrame() {
 void KingdomTouchCircleUIMediator::AdjustLayout() {
   const size_t count = _buttonList.size();
   for (size_t i = 0; i < count; ++i) {
-    const float angle = count == 1 ? std::numbers::pi_v<float> / 2
-                                   : static_cast<float>(i) * std::numbers::pi_v<float> / static_cast<float>(count - 1);
+    const float angle =
+        count == 1 ? std::numbers::pi_v<float> / 2
+                   : static_cast<float>(i) * std::numbers::pi_v<float> / static_cast<float>(count - 1);
     const Vector3 target(-std::cos(angle) * radius, std::sin(angle) * radius, 0);
     engine::Transform& button = _buttonList[i]->Place();
     const float delay = static_cast<float>(i) * gapTime;
@@ -115,7 +118,8 @@ void KingdomTouchCircleUIMediator::Tick(float) {
   if (!_param || !_objResource->ActiveSelf()) return;
   const Coordinate& place = _param->location;
   if (const auto row = DBRefer::KingdomMapDatabase().FindCell(place.K, place.X, place.Y))
-    _textResourceValue->SetText(std::to_string(static_cast<int64_t>(ModuleRefer::GatherModule().GetRemainResource(*row))));
+    _textResourceValue->SetText(
+        std::to_string(static_cast<int64_t>(ModuleRefer::GatherModule().GetRemainResource(*row))));
 }
 
 void KingdomTouchCircleUIMediator::ShowTroopUI() {
@@ -125,17 +129,22 @@ void KingdomTouchCircleUIMediator::ShowTroopUI() {
   _textName->SetText(user ? user->FullNameWithAllianceAcronym() : "");
   _textMarchAction->SetText(GetMarchAction());
   if (auto* text = _textDestination->Get<engine::Text>())
-    text->SetText(Utils::I18N("id_to") + " X:" + std::to_string(march->end_x) + ", Y:" + std::to_string(march->end_y));
+    text->SetText(Utils::I18N("id_to") + " X:" + std::to_string(march->end_x) +
+                  ", Y:" + std::to_string(march->end_y));
 }
 
 std::string KingdomTouchCircleUIMediator::GetMarchAction() const {
   using enum MarchDatabaseCell::EnumState;
   switch (_param->marchData->state) {
     case marching:
-    case rally_attacking: return Utils::I18N("id_uppercase_marching");
-    case encamping: return Utils::I18N("id_uppercase_encamping");
-    case goHome: return Utils::I18N("id_uppercase_returning");
-    default: return "";
+    case rally_attacking:
+      return Utils::I18N("id_uppercase_marching");
+    case encamping:
+      return Utils::I18N("id_uppercase_encamping");
+    case goHome:
+      return Utils::I18N("id_uppercase_returning");
+    default:
+      return "";
   }
 }
 

@@ -47,7 +47,8 @@ const ShopLinkConfigCell* TeleportOffer() {
 void Teleport(const ItemlistConfigCell& item, const Coordinate& place) {
   ServiceManager& services = ServiceManager::Instance();
   if (DBRefer::PackageDatabase().GetUserItemCount(item.InternalId) > 0) {
-    services.SendWithFullScreenLock(std::make_shared<ItemUseAdvancedTeleportParameter>(item.InternalId, 1, place.X, place.Y));
+    services.SendWithFullScreenLock(
+        std::make_shared<ItemUseAdvancedTeleportParameter>(item.InternalId, 1, place.X, place.Y));
     return;
   }
   const ShopLinkConfigCell* offer = TeleportOffer();
@@ -71,9 +72,12 @@ void Ask(const std::string& title, const std::string& content, Delegate<void()> 
 /// The sound of a monster by its model.
 const char* SoundOf(const std::string& model) {
   constexpr std::pair<const char*, const char*> kSounds[] = {
-      {"monster_direwolf", "sfx_kingdom_monster_click_1"}, {"monster_grafit", "sfx_kingdom_monster_click_2"},
-      {"monster_vulture", "sfx_kingdom_monster_click_3"},  {"monster_tiger", "sfx_kingdom_monster_click_4"},
-      {"monster_woolymammoth", "sfx_kingdom_monster_click_5"}, {"monster_carnotaurus", "sfx_kingdom_monster_click_6"},
+      {"monster_direwolf", "sfx_kingdom_monster_click_1"},
+      {"monster_grafit", "sfx_kingdom_monster_click_2"},
+      {"monster_vulture", "sfx_kingdom_monster_click_3"},
+      {"monster_tiger", "sfx_kingdom_monster_click_4"},
+      {"monster_woolymammoth", "sfx_kingdom_monster_click_5"},
+      {"monster_carnotaurus", "sfx_kingdom_monster_click_6"},
   };
   for (const auto& [name, sound] : kSounds)
     if (model == name) return sound;
@@ -89,20 +93,23 @@ void KingdomWindows::Open(const char* window, std::shared_ptr<KingdomMapDatabase
 void KingdomWindows::ConfirmTeleport(const Coordinate& place) {
   const auto* item = ConfigRefer::ItemlistConfig().Find("item_targettele");
   if (!item) return;
-  Ask(item->LocName(), item->LocDescription() + "\n" + place.ToShortString(), [item, place] { Teleport(*item, place); });
+  Ask(item->LocName(), item->LocDescription() + "\n" + place.ToShortString(),
+      [item, place] { Teleport(*item, place); });
 }
 
 void KingdomWindows::JoinKingdom(int32_t kid) {
   const auto* item = ConfigRefer::ItemlistConfig().Find("item_beginnertele");
   if (!item || DBRefer::PackageDatabase().GetUserItemCount(item->InternalId) < 1) return;
-  Ask(Utils::I18N("id_uppercase_enter_zone"), Utils::I18N("zone_enter_new_zone_random_confirm", 0, item->LocName()),
-      [item, kid] {
+  Ask(Utils::I18N("id_uppercase_enter_zone"),
+      Utils::I18N("zone_enter_new_zone_random_confirm", 0, item->LocName()), [item, kid] {
         ServiceManager::Instance().SendWithFullScreenLock(
             std::make_shared<ItemUseNewbieTeleportParameter>(item->InternalId, 1, kid));
       });
 }
 
-void KingdomWindows::OpenUpdatePage() { engine::Application::OpenUrl(AppInfoManager::Instance().UpdateUrl); }
+void KingdomWindows::OpenUpdatePage() {
+  engine::Application::OpenUrl(AppInfoManager::Instance().UpdateUrl);
+}
 
 void KingdomMonsterDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Dialog).Size(760, 560);
@@ -135,11 +142,13 @@ void KingdomMonsterDetailUIMediator::UpdateUI() {
   _title->SetText(Utils::I18N("id_lv") + std::to_string(monster.Level) + " " + npc.LocalizedName());
   _description->SetText(npc.LocalizedDescription());
   _coordinate->SetText(_row->Location().ToString());
-  _power->SetText(NumUtils::Format(npc.RecommendedPower, NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA));
+  _power->SetText(NumUtils::Format(npc.RecommendedPower, NumRuleType::SHOW_ORIGINAL_NUMBERS,
+                                   RoundOffType::TRUNC_MANTISSA));
   _requirement->Object().SetActive(level < monster.Level - 1);
   _requirement->SetText(Utils::I18N("monster_attack_recommended_monster_level_description", 0, level + 1));
   std::string rewards;
-  for (const auto& [name, icon] : monster.RewardDisplay) rewards += (rewards.empty() ? "" : ", ") + Utils::I18N(name);
+  for (const auto& [name, icon] : monster.RewardDisplay)
+    rewards += (rewards.empty() ? "" : ", ") + Utils::I18N(name);
   _rewards->SetText(rewards);
   _enough = ModuleRefer::StaminaModule().GetCurrentStamina() >= monster.CostStamina;
   _stamina->SetText(std::to_string(monster.CostStamina));
@@ -154,7 +163,8 @@ void KingdomMonsterDetailUIMediator::OnAttackClick() {
     return;
   }
   ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
-      _row->Location(), static_cast<int32_t>(MarchDatabaseCell::EnumType::attack), _row->resource_type, _row->resource_id));
+      _row->Location(), static_cast<int32_t>(MarchDatabaseCell::EnumType::attack), _row->resource_type,
+      _row->resource_id));
 }
 
 void KingdomMonsterDetailUIMediator::OnGotoClick() {

@@ -12,7 +12,9 @@
 
 REGISTER_COMPONENT(MapBanner);
 
-void MapBanner::Describe(engine::ComponentDescription<MapBanner>& type) { type.Field("text", &MapBanner::_text); }
+void MapBanner::Describe(engine::ComponentDescription<MapBanner>& type) {
+  type.Field("text", &MapBanner::_text);
+}
 
 void MapBanner::SetTile(MapTile& tile) {
   const auto& row = tile.GetData();
@@ -20,11 +22,13 @@ void MapBanner::SetTile(MapTile& tile) {
   const PlayerModule& player = ModuleRefer::PlayerModule();
   const bool isPlayers = row->owner_id != 0;
   const auto owner = isPlayers ? DBRefer::UserInfoDatabase().FindCell(row->owner_id) : nullptr;
-  _text->SetText(owner ? owner->FullNameWithAllianceAcronym() : Utils::I18N("id_lv") + std::to_string(row->resource_level));
-  _text->SetColor(!isPlayers                                                            ? MapUtils::NEUTRAL_NAME_COLOR
-                  : row->owner_id == player.Uid()                                       ? MapUtils::PLAYER_NAME_COLOR
-                  : row->AllianceID() > 0 && row->AllianceID() == player.AllianceID() ? MapUtils::ALLY_NAME_COLOR
-                                                                                        : MapUtils::ENEMY_NAME_COLOR);
+  _text->SetText(owner ? owner->FullNameWithAllianceAcronym()
+                       : Utils::I18N("id_lv") + std::to_string(row->resource_level));
+  _text->SetColor(!isPlayers                      ? MapUtils::NEUTRAL_NAME_COLOR
+                  : row->owner_id == player.Uid() ? MapUtils::PLAYER_NAME_COLOR
+                  : row->AllianceID() > 0 && row->AllianceID() == player.AllianceID()
+                      ? MapUtils::ALLY_NAME_COLOR
+                      : MapUtils::ENEMY_NAME_COLOR);
   // Below the picture, which stands in the middle of the tiles.
   const WorldCoordinate size = tile.GetSize();
   _text->Place().SetLocalPosition({0.25f * size.X, 0, 0.25f * size.Y});

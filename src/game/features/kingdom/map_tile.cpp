@@ -86,8 +86,12 @@ void MapTile::ClearSlaveTiles() {
   VisitSlaveTiles([](MapTile& tile, const KingdomMapDatabaseCell&) { tile.ResetToTerrain(); });
 }
 
-int32_t MapTile::KID() const { return _blockData.WorldID(); }
-bool MapTile::InUserKingdom() const { return ModuleRefer::PlayerModule().Kid() == KID(); }
+int32_t MapTile::KID() const {
+  return _blockData.WorldID();
+}
+bool MapTile::InUserKingdom() const {
+  return ModuleRefer::PlayerModule().Kid() == KID();
+}
 TileType MapTile::ServerTileType() const {
   return _cell ? static_cast<TileType>(_cell->resource_type) : TileType::None;
 }
@@ -105,16 +109,30 @@ bool MapTile::IsBlackEarth() const {
   const Coordinate location = Location();
   return MapUtils::IsBlackEarth(location.X, location.Y);
 }
-int32_t MapTile::Level() const { return _cell ? _cell->resource_level : 0; }
-int32_t MapTile::ResourceId() const { return _cell ? _cell->resource_id : 0; }
-int64_t MapTile::OwnerID() const { return _cell ? _cell->owner_id : 0; }
-int64_t MapTile::AllianceID() const { return _cell ? _cell->alliance_id : 0; }
+int32_t MapTile::Level() const {
+  return _cell ? _cell->resource_level : 0;
+}
+int32_t MapTile::ResourceId() const {
+  return _cell ? _cell->resource_id : 0;
+}
+int64_t MapTile::OwnerID() const {
+  return _cell ? _cell->owner_id : 0;
+}
+int64_t MapTile::AllianceID() const {
+  return _cell ? _cell->alliance_id : 0;
+}
 Coordinate MapTile::Location() const {
   return MapUtils::ConvertTileWorldCoordinateToCoordinate(_tileCoords, StaticTerrains());
 }
-engine::Vector3 MapTile::Position() const { return MapUtils::CalculatePosition(_tileCoords, StaticTerrains()); }
-GridMapSystem& MapTile::GridMap() const { return _blockData.GridMap(); }
-const StaticTerrainCollection& MapTile::StaticTerrains() const { return GridMap().StaticTerrains(); }
+engine::Vector3 MapTile::Position() const {
+  return MapUtils::CalculatePosition(_tileCoords, StaticTerrains());
+}
+GridMapSystem& MapTile::GridMap() const {
+  return _blockData.GridMap();
+}
+const StaticTerrainCollection& MapTile::StaticTerrains() const {
+  return GridMap().StaticTerrains();
+}
 
 WorldCoordinate MapTile::GetSize() const {
   if (UseReference()) return {1, 1};
@@ -132,6 +150,7 @@ void MapTile::UpdateBoundingBox() {
   const StaticTerrainCollection& map = StaticTerrains();
   const WorldCoordinate size = GetSize();
   const engine::Vector3 corner = Position();
-  _boundingBox = {corner, corner + engine::Vector3(size.X * map.UnitsPerTileX, 0, size.Y * map.UnitsPerTileY)};
+  _boundingBox = {corner,
+                  corner + engine::Vector3(size.X * map.UnitsPerTileX, 0, size.Y * map.UnitsPerTileY)};
   _boundingBoxChanged = false;
 }

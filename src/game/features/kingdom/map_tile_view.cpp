@@ -20,7 +20,9 @@ namespace {
 
 using Found = std::optional<TileTemplate>;
 
-GameObjectPool& Pool() { return GameObjectPoolManager::Instance().GetPool(PoolUsage::MAP); }
+GameObjectPool& Pool() {
+  return GameObjectPoolManager::Instance().GetPool(PoolUsage::MAP);
+}
 
 Found Named(const StaticTileData* data, int32_t priority = 0) {
   return data ? Found(TileTemplate{data->Prefab, priority}) : std::nullopt;
@@ -57,17 +59,28 @@ Found Building(const MapTile& tile) {
       return Named(buildings.Get(type, city ? city->level : 0), 200);
     }
     case TileType::Mine:
-      return Named(PictureOf(ConfigRefer::BlockResourceTileConfig(), tile, &BlockResourceTileConfigCell::BlockTileType), 100);
+      return Named(PictureOf(ConfigRefer::BlockResourceTileConfig(), tile,
+                             &BlockResourceTileConfigCell::BlockTileType),
+                   100);
     case TileType::GveCamp:
-      return Named(PictureOf(ConfigRefer::GveTileConfigConfig(), tile, &GveTileConfigConfigCell::ImageConfig), 100);
+      return Named(PictureOf(ConfigRefer::GveTileConfigConfig(), tile, &GveTileConfigConfigCell::ImageConfig),
+                   100);
     case TileType::TradeHub:
-      return Named(PictureOf(ConfigRefer::TradingPostConfigConfig(), tile, &TradingPostConfigConfigCell::ImageConfig), 100);
+      return Named(
+          PictureOf(ConfigRefer::TradingPostConfigConfig(), tile, &TradingPostConfigConfigCell::ImageConfig),
+          100);
     case TileType::MiniWonder:
-      return Named(PictureOf(ConfigRefer::MiniWonderConfigConfig(), tile, &MiniWonderConfigConfigCell::ImageConfig), 100);
+      return Named(
+          PictureOf(ConfigRefer::MiniWonderConfigConfig(), tile, &MiniWonderConfigConfigCell::ImageConfig),
+          100);
     case TileType::SuperMine:
-      return Named(PictureOf(ConfigRefer::SuperMineRefreshConfig(), tile, &SuperMineRefreshConfigCell::BuildingInfo), 100);
-    case TileType::WonderTower: return Named(buildings.Get(type, tile.ResourceId()), 300);
-    default: return Named(buildings.Get(type, 0), 100);
+      return Named(
+          PictureOf(ConfigRefer::SuperMineRefreshConfig(), tile, &SuperMineRefreshConfigCell::BuildingInfo),
+          100);
+    case TileType::WonderTower:
+      return Named(buildings.Get(type, tile.ResourceId()), 300);
+    default:
+      return Named(buildings.Get(type, 0), 100);
   }
 }
 
@@ -89,7 +102,9 @@ Found Banner(const MapTile& tile) {
   return banner ? Found(TileTemplate{*banner}) : std::nullopt;
 }
 
-Found Unknown(const MapTile&) { return TileTemplate{"kingdom_unknown"}; }
+Found Unknown(const MapTile&) {
+  return TileTemplate{"kingdom_unknown"};
+}
 
 /// Which views there are, with the types that use them. The first one is for all other types.
 struct ViewKind {
@@ -101,11 +116,13 @@ const std::vector<ViewKind>& ViewKinds() {
   using enum TileType;
   static const std::vector<ViewKind> kinds = {
       {{}, {Unknown}},
-      {{None, TileType::Terrain}, PerformanceUtils::IsLowMemoryDevice() ? std::vector<MapTileAsset::Find>{}
-                                                                        : std::vector<MapTileAsset::Find>{::Terrain}},
+      {{None, TileType::Terrain},
+       PerformanceUtils::IsLowMemoryDevice() ? std::vector<MapTileAsset::Find>{}
+                                             : std::vector<MapTileAsset::Find>{::Terrain}},
       {{Water, BlackEarth}, {TerrainAtOnce}},
       {{Mountain}, {::Terrain}},
-      {{City, Camp, Mine, TradeHub, DigMonster, DigMonsterAim, GveCamp, Wonder, WonderTower, MiniWonder, SuperMine},
+      {{City, Camp, Mine, TradeHub, DigMonster, DigMonsterAim, GveCamp, Wonder, WonderTower, MiniWonder,
+        SuperMine},
        {Building, Banner}},
       {{TileType::Monster}, {::Monster, Banner}},
       {{AllianceFortress, AllianceTower, AlliancePortal, AllianceHospital}, {AllianceBuilding, Banner}},
@@ -121,8 +138,8 @@ void MapTileAsset::Show(MapTile& tile) {
   const Found found = _find(tile);
   if (!found) return;
   _prefab = found->prefab;
-  _request = Pool().Create(_prefab, tile.GridMap().Parent(), To<&MapTileAsset::OnLoaded>(this), {}, found->priority,
-                           found->syncCreate);
+  _request = Pool().Create(_prefab, tile.GridMap().Parent(), To<&MapTileAsset::OnLoaded>(this), {},
+                           found->priority, found->syncCreate);
 }
 
 void MapTileAsset::OnLoaded(engine::SceneObject* object, const std::any&) {
@@ -183,8 +200,9 @@ MapTileViewFactory::MapTileViewFactory() : _pools(ViewKinds().size()) {}
 
 std::shared_ptr<MapTileView> MapTileViewFactory::Create(TileType type) {
   const std::vector<ViewKind>& kinds = ViewKinds();
-  const auto found = std::ranges::find_if(
-      kinds, [type](const ViewKind& kind) { return std::ranges::find(kind.types, type) != kind.types.end(); });
+  const auto found = std::ranges::find_if(kinds, [type](const ViewKind& kind) {
+    return std::ranges::find(kind.types, type) != kind.types.end();
+  });
   const auto kind = found == kinds.end() ? 0 : static_cast<size_t>(found - kinds.begin());
   auto& pool = _pools[kind];
   if (pool.empty()) return std::make_shared<MapTileView>(kind, kinds[kind].assets);

@@ -33,12 +33,14 @@ int32_t MapUtils::CalculateZoneCoordinate(float coord, float size) {
   return static_cast<int32_t>(std::floor(coord / size));
 }
 
-WorldCoordinate MapUtils::ConvertTileCoordinateToWorldCoordinate(const Coordinate& location, const MapDimensions& map) {
+WorldCoordinate MapUtils::ConvertTileCoordinateToWorldCoordinate(const Coordinate& location,
+                                                                 const MapDimensions& map) {
   const WorldCoordinate zone = HelixArrayCalaculater::GetCoordinate(location.K);
   return {zone.X * map.TilesPerMapX + location.X, zone.Y * map.TilesPerMapY + location.Y};
 }
 
-Coordinate MapUtils::ConvertTileWorldCoordinateToCoordinate(const WorldCoordinate& tile, const MapDimensions& map) {
+Coordinate MapUtils::ConvertTileWorldCoordinateToCoordinate(const WorldCoordinate& tile,
+                                                            const MapDimensions& map) {
   const WorldCoordinate local = CalculateRelativeCoordinate(tile, map.TilesPerMapX, map.TilesPerMapY);
   return {CalculateKingdomID(tile, map), local.X, local.Y};
 }
@@ -56,15 +58,18 @@ Vector3 MapUtils::ConvertTileCoordinateToWorldPosition(const Coordinate& locatio
   return CalculatePosition(ConvertTileCoordinateToWorldCoordinate(location, map), map);
 }
 
-WorldCoordinate MapUtils::ConvertTileWorldPositionToWorldCoordinate(Vector3 position, const MapDimensions& map) {
-  return {CalculateZoneCoordinate(position.x, map.UnitsPerTileX), CalculateZoneCoordinate(position.z, map.UnitsPerTileY)};
+WorldCoordinate MapUtils::ConvertTileWorldPositionToWorldCoordinate(Vector3 position,
+                                                                    const MapDimensions& map) {
+  return {CalculateZoneCoordinate(position.x, map.UnitsPerTileX),
+          CalculateZoneCoordinate(position.z, map.UnitsPerTileY)};
 }
 
 Coordinate MapUtils::CalculatePositionToCoordinate(Vector3 pos, const MapDimensions& map) {
   return ConvertTileWorldCoordinateToCoordinate(ConvertTileWorldPositionToWorldCoordinate(pos, map), map);
 }
 
-WorldCoordinate MapUtils::CalculateRelativeCoordinate(const WorldCoordinate& coords, int32_t sizeX, int32_t sizeY) {
+WorldCoordinate MapUtils::CalculateRelativeCoordinate(const WorldCoordinate& coords, int32_t sizeX,
+                                                      int32_t sizeY) {
   return {coords.X - sizeX * CalculateZoneCoordinate(coords.X, sizeX),
           coords.Y - sizeY * CalculateZoneCoordinate(coords.Y, sizeY)};
 }
@@ -77,33 +82,45 @@ WorldCoordinate MapUtils::CalculateRelativeBlockCoordsFromBlockID(int32_t blockI
   return {(blockID - 1) % blocksPerMapX, (blockID - 1) / blocksPerMapX};
 }
 
-Vector3 MapUtils::CalculateBuildingCenterPosition(const MapDimensions& map, const Coordinate& location, TileType type) {
+Vector3 MapUtils::CalculateBuildingCenterPosition(const MapDimensions& map, const Coordinate& location,
+                                                  TileType type) {
   int32_t size = 1;
   switch (type) {
     case TileType::GveCamp:
     case TileType::AllianceFortress:
     case TileType::AlliancePortal:
-    case TileType::SuperMine: size = 2; break;
+    case TileType::SuperMine:
+      size = 2;
+      break;
     case TileType::TradeHub:
     case TileType::WonderTower:
-    case TileType::MiniWonder: size = 3; break;
-    case TileType::Wonder: size = 4; break;
-    default: break;
+    case TileType::MiniWonder:
+      size = 3;
+      break;
+    case TileType::Wonder:
+      size = 4;
+      break;
+    default:
+      break;
   }
   return MiddleOf(map, location, size, size);
 }
 
-Vector3 MapUtils::CalculateCenterPosition(const MapDimensions& map, const StaticBuildingCollection& staticBuildings,
-                                          const StaticConfigCollection& staticConfigs, const Coordinate& location,
-                                          TileType tileType, int32_t monsterId) {
+Vector3 MapUtils::CalculateCenterPosition(const MapDimensions& map,
+                                          const StaticBuildingCollection& staticBuildings,
+                                          const StaticConfigCollection& staticConfigs,
+                                          const Coordinate& location, TileType tileType, int32_t monsterId) {
   switch (tileType) {
     case TileType::GveCamp:
     case TileType::AllianceFortress:
     case TileType::AlliancePortal:
-    case TileType::SuperMine: return MiddleOf(map, location, 2, 2);
+    case TileType::SuperMine:
+      return MiddleOf(map, location, 2, 2);
     case TileType::TradeHub:
-    case TileType::MiniWonder: return MiddleOf(map, location, 3, 3);
-    default: break;
+    case TileType::MiniWonder:
+      return MiddleOf(map, location, 3, 3);
+    default:
+      break;
   }
   const StaticTileData* data =
       tileType == TileType::Monster ? staticConfigs.Get(monsterId) : staticBuildings.GetOneByType(tileType);
@@ -137,10 +154,13 @@ CellRange MapUtils::CalculateWorldSize(int32_t maxID) {
   return world;
 }
 
-bool MapUtils::IsBlackEarth(int32_t x, int32_t y) { return IsBlackEarth(Vector2(x, y)); }
+bool MapUtils::IsBlackEarth(int32_t x, int32_t y) {
+  return IsBlackEarth(Vector2(x, y));
+}
 
 bool MapUtils::IsBlackEarth(Vector2 pos) {
-  return pos.x >= kBlackEarthFirst && pos.x <= kBlackEarthLast && pos.y >= kBlackEarthFirst && pos.y <= kBlackEarthLast;
+  return pos.x >= kBlackEarthFirst && pos.x <= kBlackEarthLast && pos.y >= kBlackEarthFirst &&
+         pos.y <= kBlackEarthLast;
 }
 
 float MapUtils::GetMarchPercentInBlackEarth(Vector2 startPoint, Vector2 endPoint) {

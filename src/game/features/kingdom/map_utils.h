@@ -44,11 +44,13 @@ inline constexpr engine::Color ALLY_INDICATOR_COLOR{0, 0.6784314f, 1, 1};
 /// The cell of that size in which a coordinate lies, also below zero.
 int32_t CalculateZoneCoordinate(float coord, float size);
 WorldCoordinate ConvertTileCoordinateToWorldCoordinate(const Coordinate& location, const MapDimensions& map);
-Coordinate ConvertTileWorldCoordinateToCoordinate(const WorldCoordinate& tileCoords, const MapDimensions& map);
+Coordinate ConvertTileWorldCoordinateToCoordinate(const WorldCoordinate& tileCoords,
+                                                  const MapDimensions& map);
 int32_t CalculateKingdomID(const WorldCoordinate& tileCoords, const MapDimensions& map);
 engine::Vector3 CalculatePosition(const WorldCoordinate& coords, const MapDimensions& map);
 engine::Vector3 ConvertTileCoordinateToWorldPosition(const Coordinate& location, const MapDimensions& map);
-WorldCoordinate ConvertTileWorldPositionToWorldCoordinate(engine::Vector3 worldPosition, const MapDimensions& map);
+WorldCoordinate ConvertTileWorldPositionToWorldCoordinate(engine::Vector3 worldPosition,
+                                                          const MapDimensions& map);
 Coordinate CalculatePositionToCoordinate(engine::Vector3 pos, const MapDimensions& map);
 /// The place within the cell of that size.
 WorldCoordinate CalculateRelativeCoordinate(const WorldCoordinate& worldCoords, int32_t sizeX, int32_t sizeY);
@@ -57,11 +59,13 @@ int32_t CalculateBlockID(int32_t relativeX, int32_t relativeY, int32_t blocksPer
 WorldCoordinate CalculateRelativeBlockCoordsFromBlockID(int32_t blockID, int32_t blocksPerMapX);
 
 /// The middle of a building whose first tile is at `location`.
-engine::Vector3 CalculateBuildingCenterPosition(const MapDimensions& map, const Coordinate& location, TileType tileType);
+engine::Vector3 CalculateBuildingCenterPosition(const MapDimensions& map, const Coordinate& location,
+                                                TileType tileType);
 /// The same with footprints from the collections; `monsterId` counts for monsters only.
-engine::Vector3 CalculateCenterPosition(const MapDimensions& map, const StaticBuildingCollection& staticBuildings,
-                                        const StaticConfigCollection& staticConfigs, const Coordinate& location,
-                                        TileType tileType, int32_t monsterId);
+engine::Vector3 CalculateCenterPosition(const MapDimensions& map,
+                                        const StaticBuildingCollection& staticBuildings,
+                                        const StaticConfigCollection& staticConfigs,
+                                        const Coordinate& location, TileType tileType, int32_t monsterId);
 
 /// The ground of one cell of a grid.
 AABB CalculateAABB(const WorldCoordinate& origin, int32_t sizeX, int32_t sizeY);
@@ -78,6 +82,8 @@ float GetMarchPercentInBlackEarth(engine::Vector2 startPoint, engine::Vector2 en
 /// Where segment p crosses segment q; a crossing at the end of either, or at the start of q, is none.
 std::optional<engine::Vector2> GetIntersectPoint(engine::Vector2 p1, engine::Vector2 p2, engine::Vector2 q1,
                                                  engine::Vector2 q2);
-inline float Product(engine::Vector2 a, engine::Vector2 b) { return a.x * b.y - a.y * b.x; }
+inline float Product(engine::Vector2 a, engine::Vector2 b) {
+  return a.x * b.y - a.y * b.x;
+}
 
 }  // namespace MapUtils

@@ -20,8 +20,8 @@ struct StaticTileData {
   int32_t SizeX = 1;   // in tiles
   int32_t SizeY = 1;
   TileType Type = TileType::None;
-  int32_t Level = 0;                                // of a building
-  const MonsterConfigCell* monster = nullptr;       // of a monster
+  int32_t Level = 0;                           // of a building
+  const MonsterConfigCell* monster = nullptr;  // of a monster
   const NpcMonsterConfigCell* npcMonster = nullptr;
   const BlockTileConfigCell* blockTileCell = nullptr;
 };

@@ -26,7 +26,9 @@ using TileEventProcessors::Buttons;
 using Row = std::shared_ptr<KingdomMapDatabaseCell>;
 using MarchType = MarchDatabaseCell::EnumType;
 
-void PlaySound(const char* name) { SoundManager::Instance().PlayUI(name); }
+void PlaySound(const char* name) {
+  SoundManager::Instance().PlayUI(name);
+}
 
 /// A menu in the making. Buttons keep what they need of the tile: it may be another place's when they are pressed.
 class Menu {
@@ -35,8 +37,8 @@ class Menu {
 
   template <class Click>
   SceneUIButtonComponentData& Add(const char* button, Click click) {
-    buttons.push_back(std::make_shared<SceneUIButtonComponentData>(ConfigRefer::CircleMenuButtonConfig().Find(button),
-                                                                   [click](const std::any&) { click(); }));
+    buttons.push_back(std::make_shared<SceneUIButtonComponentData>(
+        ConfigRefer::CircleMenuButtonConfig().Find(button), [click](const std::any&) { click(); }));
     return *buttons.back();
   }
   /// Disabled outside the player's kingdom.
@@ -54,8 +56,9 @@ class Menu {
     Add(button, click).SetEnable(!greyOutside || tile.InUserKingdom());
   }
   void AddScout(bool greyOutside = false) {
-    Add("kingdom_common_scout", [row = row] { KingdomWindows::Open(UINameConstant::ScoutConfirmUIMediator, row); })
-        .SetEnable(!greyOutside || tile.InUserKingdom());
+    Add("kingdom_common_scout", [row = row] {
+      KingdomWindows::Open(UINameConstant::ScoutConfirmUIMediator, row);
+    }).SetEnable(!greyOutside || tile.InUserKingdom());
   }
   void AddProfile() {
     const bool isOwn = row->owner_id == ModuleRefer::PlayerModule().Uid();
@@ -63,7 +66,8 @@ class Menu {
               isOwn ? UINameConstant::PlayerProfileUIMediator : UINameConstant::PlayerProfileOtherUIMediator);
   }
   void AddRecall() {
-    Add("kingdom_march_callback", [row = row] { ModuleRefer::MarchModule().RecallMarch(row->kid, row->march_id); });
+    Add("kingdom_march_callback",
+        [row = row] { ModuleRefer::MarchModule().RecallMarch(row->kid, row->march_id); });
   }
   void AddWindow(const char* button, const char* window) {
     Add(button, [row = row, window] { KingdomWindows::Open(window, row); });
@@ -80,11 +84,14 @@ bool IsAlly(const Row& row) {
   return alliance > 0 && alliance == ModuleRefer::PlayerModule().AllianceID();
 }
 
-void Toast(const std::string& text) { ModuleRefer::ToastModule().AddSimpleToast(text); }
+void Toast(const std::string& text) {
+  ModuleRefer::ToastModule().AddSimpleToast(text);
+}
 
 void TapGround(Menu& menu) {
   const PlayerModule& player = ModuleRefer::PlayerModule();
-  PlaySound(menu.tile.Type() == TileType::Terrain ? "sfx_kingdom_map_click_forest" : "sfx_kingdom_map_click_space");
+  PlaySound(menu.tile.Type() == TileType::Terrain ? "sfx_kingdom_map_click_forest"
+                                                  : "sfx_kingdom_map_click_space");
   if (!menu.tile.InUserKingdom()) {
     menu.Add("kingdom_slot_join_kingdom", [kid = menu.tile.KID()] { KingdomWindows::JoinKingdom(kid); });
     return;
@@ -107,7 +114,8 @@ void TapGround(Menu& menu) {
 
 /// Water and mountains: the buttons only say why not.
 void TapObstacle(Menu& menu) {
-  PlaySound(menu.tile.Type() == TileType::Water ? "sfx_kingdom_map_click_water" : "sfx_kingdom_map_click_rock");
+  PlaySound(menu.tile.Type() == TileType::Water ? "sfx_kingdom_map_click_water"
+                                                : "sfx_kingdom_map_click_rock");
   menu.AddAtHome("kingdom_slot_occupy", [] { Toast(Utils::I18N("toast_terrain_issue_occupy")); });
   menu.AddAtHome("kingdom_slot_targettele", [] { Toast(Utils::I18N("toast_terrain_issue_relocate")); });
 }
@@ -118,7 +126,8 @@ void TapCity(Menu& menu) {
   const PlayerModule& player = ModuleRefer::PlayerModule();
   if (menu.tile.InUserKingdom()) {
     if (!row->userInfo() || row->owner_id == player.Uid()) {
-      menu.Add("kingdom_castle_city_buff", [] { UIManager::Instance().Open(UINameConstant::CityBuffUIMediator); });
+      menu.Add("kingdom_castle_city_buff",
+               [] { UIManager::Instance().Open(UINameConstant::CityBuffUIMediator); });
     } else if (!IsAlly(row)) {
       menu.AddMarch("kingdom_castle_attack", MarchType::attack, row->owner_id);
       menu.AddWindow("kingdom_castle_rally", UINameConstant::RallyPrepareMediator);
@@ -161,7 +170,8 @@ void TapMine(Menu& menu) {
   const Row& row = menu.row;
   const auto* mine = ConfigRefer::BlockResourceTileConfig().Find(row->resource_id);
   if (row->owner_id == 0 && mine && mine->Monster > 0) {
-    menu.AddAtHome("kingdom_slot_gather", [row] { KingdomWindows::Open(UINameConstant::GatherMonsterMediator, row); });
+    menu.AddAtHome("kingdom_slot_gather",
+                   [row] { KingdomWindows::Open(UINameConstant::GatherMonsterMediator, row); });
   } else if (row->owner_id == 0) {
     menu.AddMarch("kingdom_slot_gather", MarchType::gather, row->resource_id, true);
   } else if (row->owner_id == ModuleRefer::PlayerModule().Uid()) {
@@ -203,20 +213,37 @@ std::optional<Buttons> TileEventProcessors::OnClick(KingdomMediator&, MapTile& t
     return std::nullopt;  // the server's row is gone
   switch (type) {
     case TileType::None:
-    case TileType::Terrain: TapGround(menu); break;
+    case TileType::Terrain:
+      TapGround(menu);
+      break;
     case TileType::Water:
-    case TileType::Mountain: TapObstacle(menu); break;
-    case TileType::City: TapCity(menu); break;
-    case TileType::Camp: TapCamp(menu); break;
-    case TileType::Mine: TapMine(menu); break;
-    case TileType::DigMonsterAim: TapDigSpot(menu); break;
-    case TileType::Monster: KingdomWindows::Open(UINameConstant::KingdomMonsterDetailUIMediator, menu.row); return std::nullopt;
+    case TileType::Mountain:
+      TapObstacle(menu);
+      break;
+    case TileType::City:
+      TapCity(menu);
+      break;
+    case TileType::Camp:
+      TapCamp(menu);
+      break;
+    case TileType::Mine:
+      TapMine(menu);
+      break;
+    case TileType::DigMonsterAim:
+      TapDigSpot(menu);
+      break;
+    case TileType::Monster:
+      KingdomWindows::Open(UINameConstant::KingdomMonsterDetailUIMediator, menu.row);
+      return std::nullopt;
     case TileType::GveCamp:
       PlaySound("sfx_gve_camp_click");
-      menu.AddAtHome("kingdom_castle_attack", [row = menu.row] { KingdomWindows::Open(UINameConstant::GveCampDetailUIMediator, row); });
+      menu.AddAtHome("kingdom_castle_attack", [row = menu.row] {
+        KingdomWindows::Open(UINameConstant::GveCampDetailUIMediator, row);
+      });
       break;
     case TileType::BlackEarth:
-    case TileType::DigMonster: return std::nullopt;
+    case TileType::DigMonster:
+      return std::nullopt;
     case TileType::TradeHub:
     case TileType::Wonder:
     case TileType::WonderTower:
@@ -234,7 +261,9 @@ std::optional<Buttons> TileEventProcessors::OnClick(KingdomMediator&, MapTile& t
         menu.AddMarch("kingdom_alliance_building_defend", MarchType::reinforce, menu.row->resource_id, true);
       }
       break;
-    default: AskForUpdate(); return std::nullopt;
+    default:
+      AskForUpdate();
+      return std::nullopt;
   }
   return std::move(menu.buttons);
 }

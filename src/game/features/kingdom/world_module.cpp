@@ -16,8 +16,12 @@
 
 REGISTER_MODULE(WorldModule);
 
-int32_t ActiveKingdom::KingdomX() const { return HelixArrayCalaculater::GetCoordinate(k).X; }
-int32_t ActiveKingdom::KingdomY() const { return HelixArrayCalaculater::GetCoordinate(k).Y; }
+int32_t ActiveKingdom::KingdomX() const {
+  return HelixArrayCalaculater::GetCoordinate(k).X;
+}
+int32_t ActiveKingdom::KingdomY() const {
+  return HelixArrayCalaculater::GetCoordinate(k).Y;
+}
 
 void ActiveKingdom::ReadJson(const Json& token) {
   k = token["k"].AsInt();
@@ -58,7 +62,8 @@ void WorldModule::LoadAllMapData() {
 void WorldModule::LoadMapData(const std::vector<int64_t>& worldIds, std::any userObj) {
   Json kids = Json::Array();
   for (const int64_t id : worldIds) kids.Add(id);
-  ServiceManager::Instance().Send(std::make_shared<MapGetWorldMapParameter>(std::move(kids)), {}, std::move(userObj));
+  ServiceManager::Instance().Send(std::make_shared<MapGetWorldMapParameter>(std::move(kids)), {},
+                                  std::move(userObj));
 }
 
 void WorldModule::OnGetWorldMapCallback(bool ret, const BaseServiceResponse& response) {
@@ -103,20 +108,24 @@ std::vector<std::shared_ptr<ActiveKingdom>> WorldModule::GetAllActiveKingdoms() 
 
 std::string WorldModule::GetZoneName(int64_t kid) const {
   const auto kingdom = FindKingdomByID(kid);
-  return kingdom && !kingdom->name.empty() ? kingdom->name + "#" + std::to_string(kid) : Utils::I18N("id_zone_num", 0, kid);
+  return kingdom && !kingdom->name.empty() ? kingdom->name + "#" + std::to_string(kid)
+                                           : Utils::I18N("id_zone_num", 0, kid);
 }
 
 std::string WorldModule::GetMapDiaplayKingName(int64_t kid) const {
   const std::string title = Utils::I18N("id_zone_chief") + ": ";
   const auto kingdom = FindKingdomByID(kid);
-  const auto king = kingdom && kingdom->king_uid > 0 ? DBRefer::UserInfoDatabase().FindCell(kingdom->king_uid) : nullptr;
+  const auto king =
+      kingdom && kingdom->king_uid > 0 ? DBRefer::UserInfoDatabase().FindCell(kingdom->king_uid) : nullptr;
   if (!king || king->name.empty()) return title + Utils::I18N("id_none");
-  const auto alliance = king->alliance_id > 0 ? DBRefer::AllianceDatabase().FindCell(king->alliance_id) : nullptr;
+  const auto alliance =
+      king->alliance_id > 0 ? DBRefer::AllianceDatabase().FindCell(king->alliance_id) : nullptr;
   return title + (alliance && !alliance->acronym.empty() ? "[" + alliance->acronym + "] " : "") + king->name;
 }
 
 std::string WorldModule::GetZoneFlag(int64_t kid) const {
   const auto kingdom = FindKingdomByID(kid);
-  const auto* flag = kingdom && kingdom->flag > 0 ? ConfigRefer::KingdomWarFlagConfig().Find(kingdom->flag) : nullptr;
+  const auto* flag =
+      kingdom && kingdom->flag > 0 ? ConfigRefer::KingdomWarFlagConfig().Find(kingdom->flag) : nullptr;
   return flag ? flag->Icon() : "";
 }

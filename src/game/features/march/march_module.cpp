@@ -43,7 +43,8 @@ struct RecallMarchUserData {
   Delegate<void()> callback;
 };
 
-void Send(std::shared_ptr<ServiceParameter> request, Ref<engine::RectTransform> lockable = {}, std::any userData = {}) {
+void Send(std::shared_ptr<ServiceParameter> request, Ref<engine::RectTransform> lockable = {},
+          std::any userData = {}) {
   ServiceManager::Instance().Send(std::move(request), lockable, std::move(userData));
 }
 
@@ -80,14 +81,17 @@ std::string NameOf(Type type) {
   return march.ToJson()["type"].AsText();
 }
 
-void OpenVip() { UIManager::Instance().Open(UINameConstant::VipUIMediator); }
+void OpenVip() {
+  UIManager::Instance().Open(UINameConstant::VipUIMediator);
+}
 
 }  // namespace
 
 void MarchModule::Listen(const ListenerSwitch& turn) {
   turn.Answer(MarchStartMarchParameter::SERVICE_EVENT_NAME, To<&MarchModule::OnStartMarchCallback>(this));
   turn.Answer(MarchRecallMarchParameter::SERVICE_EVENT_NAME, To<&MarchModule::OnRecallMarchCallback>(this));
-  turn.Answer(CitySendEmbassyTroopBackParameter::SERVICE_EVENT_NAME, To<&MarchModule::OnSendEmbassyTroopBack>(this));
+  turn.Answer(CitySendEmbassyTroopBackParameter::SERVICE_EVENT_NAME,
+              To<&MarchModule::OnSendEmbassyTroopBack>(this));
   MarchDatabase& marches = DBRefer::MarchDatabase();
   turn.Change(marches.OnBatchAdd, To<&MarchModule::OnMarchUpdate>(this));
   turn.Change(marches.OnBatchModify, To<&MarchModule::OnMarchUpdate>(this));
@@ -95,32 +99,42 @@ void MarchModule::Listen(const ListenerSwitch& turn) {
   turn.Change(marches.OnBatchChanged, To<&MarchModule::OnMarchChanged>(this));
 }
 
-void MarchModule::OnMarchUpdate(const Rows& rows) { EventManager::Instance().TriggerEvent(MarchUpdateEvent(rows)); }
-void MarchModule::OnMarchDelete(const Rows& rows) { EventManager::Instance().TriggerEvent(MarchDeleteEvent(rows)); }
-void MarchModule::OnMarchChanged(const Rows& rows) { EventManager::Instance().TriggerEvent(MarchChangedEvent(rows)); }
+void MarchModule::OnMarchUpdate(const Rows& rows) {
+  EventManager::Instance().TriggerEvent(MarchUpdateEvent(rows));
+}
+void MarchModule::OnMarchDelete(const Rows& rows) {
+  EventManager::Instance().TriggerEvent(MarchDeleteEvent(rows));
+}
+void MarchModule::OnMarchChanged(const Rows& rows) {
+  EventManager::Instance().TriggerEvent(MarchChangedEvent(rows));
+}
 
 int32_t MarchModule::GetMaxSlotCount() const {
   return static_cast<int32_t>(ModuleRefer::BenefitModule().GetValue("calc_march_limit", 0));
 }
 
 int32_t MarchModule::GetCurrentMarchCount(int64_t uid) const {
-  return CountMarches([uid](const MarchDatabaseCell& march) { return march.uid == uid && march.type != Type::rally_attack; });
+  return CountMarches(
+      [uid](const MarchDatabaseCell& march) { return march.uid == uid && march.type != Type::rally_attack; });
 }
 
-int32_t MarchModule::GetMyMarchCount() const { return GetCurrentMarchCount(ModuleRefer::PlayerModule().Uid()); }
+int32_t MarchModule::GetMyMarchCount() const {
+  return GetCurrentMarchCount(ModuleRefer::PlayerModule().Uid());
+}
 
 int32_t MarchModule::GetRan2MeMarchCount() const {
   const auto& city = ModuleRefer::PlayerModule().City();
   if (!city || city->peace_shield_job_id == 0) return 0;
   return CountMarches([&, uid = ModuleRefer::PlayerModule().Uid()](const MarchDatabaseCell& march) {
-    return (march.sub_type == SubType::city_attack || march.sub_type == SubType::scout) && march.opp_id == uid &&
-           (march.end_x == city->map_x || march.end_y == city->map_y);
+    return (march.sub_type == SubType::city_attack || march.sub_type == SubType::scout) &&
+           march.opp_id == uid && (march.end_x == city->map_x || march.end_y == city->map_y);
   });
 }
 
 bool MarchModule::HasGatherTroops() const {
   return CountMarches([uid = ModuleRefer::PlayerModule().Uid()](const MarchDatabaseCell& march) {
-           return march.uid == uid && (march.state == MarchState::gathering || march.state == MarchState::gathering_super_mine);
+           return march.uid == uid &&
+                  (march.state == MarchState::gathering || march.state == MarchState::gathering_super_mine);
          }) > 0;
 }
 
@@ -135,12 +149,14 @@ int32_t MarchModule::CheckMarchResearchComplete() const {
 
 bool MarchModule::IsVipMarchSlotAvaliable() const {
   const VipModule& vip = ModuleRefer::VipModule();
-  return vip.UserVipLevel() >= ConfigRefer::GameConfigsConfig().GetIntValue("march_slot_vip_level_1", 0) && vip.IsVipActive();
+  return vip.UserVipLevel() >= ConfigRefer::GameConfigsConfig().GetIntValue("march_slot_vip_level_1", 0) &&
+         vip.IsVipActive();
 }
 
 bool MarchModule::CheckMarchSlots() const {
   if (GetRemainSlot() > 0) return true;
-  const bool hasLab = DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i("university")) != nullptr;
+  const bool hasLab = DBRefer::CityTileDatabase().GetByBuildingType(
+                          ConfigRefer::BuildingTypeConfig().s2i("university")) != nullptr;
   const int32_t research = CheckMarchResearchComplete();
   const bool hasVip = IsVipMarchSlotAvaliable();
   const auto openResearch = [] { UIManager::Instance().Open(UINameConstant::ResearchMainMediator); };
@@ -195,8 +211,8 @@ void MarchModule::StartMarch(std::shared_ptr<MarchStartMarchParameter> param, An
 }
 
 void MarchModule::ConfirmMarch(const MarchStartMarchParameter& march) {
-  Send(std::make_shared<MarchConfirmMarchParameter>(march.x, march.y, march.troops, march.type, march.tile_type,
-                                                    march.i_beast, march.opp_id));
+  Send(std::make_shared<MarchConfirmMarchParameter>(march.x, march.y, march.troops, march.type,
+                                                    march.tile_type, march.i_beast, march.opp_id));
 }
 
 void MarchModule::SendScoutRequest(int32_t x, int32_t y, int32_t tileType, int64_t opp_id) {
@@ -220,9 +236,11 @@ void MarchModule::OnStartMarchCallback(bool ret, const BaseServiceResponse& resp
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MARCH_START_RESULT));
 }
 
-void MarchModule::RecallMarch(int64_t worldId, int64_t marchId, Ref<engine::RectTransform> lockable, Delegate<void()> callback) {
+void MarchModule::RecallMarch(int64_t worldId, int64_t marchId, Ref<engine::RectTransform> lockable,
+                              Delegate<void()> callback) {
   AskBefore("id_uppercase_recall", Utils::I18N("march_recall_confirm"), [=, this] {
-    Send(std::make_shared<MarchRecallMarchParameter>(worldId, marchId), lockable, RecallMarchUserData{this, callback});
+    Send(std::make_shared<MarchRecallMarchParameter>(worldId, marchId), lockable,
+         RecallMarchUserData{this, callback});
   });
 }
 
@@ -233,9 +251,11 @@ void MarchModule::OnRecallMarchCallback(bool ret, const BaseServiceResponse& res
 
 void MarchModule::SendBuildingTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid) {
   const auto user = DBRefer::UserInfoDatabase().FindCell(back_uid);
-  AskBefore("id_uppercase_send_back", Utils::I18N("building_send_back_troops_confirm", 0, user ? user->name : ""), [=] {
-    Send(std::make_shared<AllianceBuildingSendTroopsBackParameter>(kingdom_id, map_x, map_y, back_uid));
-  });
+  AskBefore(
+      "id_uppercase_send_back", Utils::I18N("building_send_back_troops_confirm", 0, user ? user->name : ""),
+      [=] {
+        Send(std::make_shared<AllianceBuildingSendTroopsBackParameter>(kingdom_id, map_x, map_y, back_uid));
+      });
 }
 
 void MarchModule::SendEmbassyTroopBack(int64_t backUid, Ref<engine::RectTransform> lockable) {
@@ -266,7 +286,8 @@ std::vector<std::shared_ptr<MarchDatabaseCell>> MarchModule::GetReinforceByUid(i
 
 bool MarchModule::IsPlayerReinforcedBySelf(int64_t targetUid) const {
   const auto marches = GetReinforceByUid(targetUid);
-  return std::ranges::any_of(marches, [uid = ModuleRefer::PlayerModule().Uid()](const auto& march) { return march->uid == uid; });
+  return std::ranges::any_of(
+      marches, [uid = ModuleRefer::PlayerModule().Uid()](const auto& march) { return march->uid == uid; });
 }
 
 void MarchModule::GetMyRelatedMarches(std::any userData) {

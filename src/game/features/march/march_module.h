@@ -40,15 +40,16 @@ class MarchModule : public BaseModule {
   void OpenMarchSelectUI(const std::shared_ptr<DefualtMarchUIParam>& param) const;
 
   // Marches begin. The callback gets the answer, once the player has given up the peace shield if need be.
-  void StartMarch(MarchDatabaseCell::EnumType marchType, int32_t x, int32_t y, int32_t tileType, int64_t oppId,
-                  const OrderedMap<int32_t, int64_t>& soldiers, int32_t dinoId, Ref<engine::RectTransform> lockable,
-                  AnswerCallback callback);
+  void StartMarch(MarchDatabaseCell::EnumType marchType, int32_t x, int32_t y, int32_t tileType,
+                  int64_t oppId, const OrderedMap<int32_t, int64_t>& soldiers, int32_t dinoId,
+                  Ref<engine::RectTransform> lockable, AnswerCallback callback);
   void StartMarch(std::shared_ptr<MarchStartMarchParameter> param, AnswerCallback callback);
   void ConfirmMarch(const MarchStartMarchParameter& param);
   void SendScoutRequest(int32_t x, int32_t y, int32_t tileType, int64_t opp_id);
 
   /// Asks the player, then calls the troops back.
-  void RecallMarch(int64_t worldId, int64_t marchId, Ref<engine::RectTransform> lockable = {}, Delegate<void()> callback = {});
+  void RecallMarch(int64_t worldId, int64_t marchId, Ref<engine::RectTransform> lockable = {},
+                   Delegate<void()> callback = {});
   /// Asks, then sends another player's troops home from an alliance building or a super mine.
   void SendBuildingTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid);
   void SendEmbassyTroopBack(int64_t backUid, Ref<engine::RectTransform> lockable);

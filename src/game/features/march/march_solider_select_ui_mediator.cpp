@@ -50,7 +50,9 @@ void MarchSoliderSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_troopPower), "p_value_troop_power");
   window.Bind(FIELD(_soldiertable), "p_soldier_table").Cells<UnitCell>();
   window.Child<engine::Button>("p_btn_equalize_1").Text("id_uppercase_equalize").Click(&Self::OnEqualize);
-  window.Child<engine::Button>("p_btn_quick_queue_1").Text("id_uppercase_quick_select").Click(&Self::OnQuickQueue);
+  window.Child<engine::Button>("p_btn_quick_queue_1")
+      .Text("id_uppercase_quick_select")
+      .Click(&Self::OnQuickQueue);
   window.Bind(FIELD(_marchTime), "p_value_march_1");
   window.Bind(FIELD(_marchBtn), "p_btn_march_1").Text("id_uppercase_send_march").Click(&Self::OnMarchStart);
 }
@@ -59,7 +61,8 @@ void MarchSoliderSelectUIMediator::OnOpen(const std::shared_ptr<UIParameter>& pa
   _activeParam = std::dynamic_pointer_cast<DefualtMarchUIParam>(parameter);
   if (!_activeParam) _activeParam = std::make_shared<DefualtMarchUIParam>();
   if (_activeParam->IsGatherMarch()) _maxTroopResLoad = _activeParam->GetMaxGatherResourceLoad();
-  SpriteManager::Instance().LoadSprite(_activeParam->GetTroopLoadImage(), *_troopLoadIamge, "sp_icon_missing");
+  SpriteManager::Instance().LoadSprite(_activeParam->GetTroopLoadImage(), *_troopLoadIamge,
+                                       "sp_icon_missing");
   const double capacity =
       ModuleRefer::BenefitModule().GetValue("calc_march_capacity", std::numeric_limits<float>::lowest());
   _maxTroopCount = std::min(static_cast<int64_t>(std::max(capacity, 0.0)), _activeParam->GetMaxTroopCount());
@@ -105,13 +108,15 @@ void MarchSoliderSelectUIMediator::SelectSoldierPercent(float percent, bool cons
   SelectSoldierPercent(counts, consideGatherLoad);
 }
 
-void MarchSoliderSelectUIMediator::SelectSoldierPercent(const std::vector<int64_t>& counts, bool consideGatherLoad) {
+void MarchSoliderSelectUIMediator::SelectSoldierPercent(const std::vector<int64_t>& counts,
+                                                        bool consideGatherLoad) {
   _curTroopSelected = 0;
   int64_t load = 0;
   bool isFull = false;
   for (size_t i = 0; i < _soldiers.size(); ++i) {
     SoldierInfo& soldier = *_soldiers[i];
-    soldier.selectedCount = isFull ? 0 : std::min({counts[i], soldier.totalCount, _maxTroopCount - _curTroopSelected});
+    soldier.selectedCount =
+        isFull ? 0 : std::min({counts[i], soldier.totalCount, _maxTroopCount - _curTroopSelected});
     const int64_t loadOfOne = StatsOf(soldier).Load;
     load += loadOfOne * soldier.selectedCount;
     if (consideGatherLoad && !isFull && WithBenefits(load) > static_cast<double>(_maxTroopResLoad)) {
@@ -173,7 +178,8 @@ void MarchSoliderSelectUIMediator::OnEqualize() {
   const int64_t slots = ModuleRefer::MarchModule().GetRemainSlot();
   if (_allTroopCount == 0 || slots <= 0) return;
   const int64_t share = (_allTroopCount + slots - 1) / slots;
-  SelectSoldierPercent(static_cast<float>(std::min(share, _maxTroopCount)) / static_cast<float>(_allTroopCount), false);
+  SelectSoldierPercent(
+      static_cast<float>(std::min(share, _maxTroopCount)) / static_cast<float>(_allTroopCount), false);
 }
 
 void MarchSoliderSelectUIMediator::OnQuickQueue() {

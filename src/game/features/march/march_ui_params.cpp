@@ -24,7 +24,9 @@ namespace {
 
 constexpr int64_t kTargetChanged = 1500051;  // the server's error code
 
-void CloseSelection() { UIManager::Instance().Close(UINameConstant::MarchSoliderSelectUIMediator); }
+void CloseSelection() {
+  UIManager::Instance().Close(UINameConstant::MarchSoliderSelectUIMediator);
+}
 
 std::shared_ptr<KingdomMapDatabaseCell> RowOf(const MapMarchParam& march) {
   return DBRefer::KingdomMapDatabase().FindCell(march.kid, march.x, march.y);
@@ -50,7 +52,8 @@ void DefualtMarchUIParam::OnMarchStart(const Troops& troops, int64_t beastId, Re
 float MapMarchParam::GetMarchSpeed(const std::vector<int32_t>& unitStatsIds) const {
   const bool isPvE = MarchUtils::IsPvE(opType, static_cast<TileType>(tile_type)) ||
                      MarchUtils::IsWonderPvE(static_cast<TileType>(tile_type), kid, x, y);
-  return isPvE ? MarchUtils::CalculateArmyPvESpeed(unitStatsIds) : MarchUtils::CalculateArmyPvPSpeed(unitStatsIds);
+  return isPvE ? MarchUtils::CalculateArmyPvESpeed(unitStatsIds)
+               : MarchUtils::CalculateArmyPvPSpeed(unitStatsIds);
 }
 
 int64_t MapMarchParam::GetMarchTime(const std::vector<int32_t>& unitStatsIds) const {
@@ -58,18 +61,22 @@ int64_t MapMarchParam::GetMarchTime(const std::vector<int32_t>& unitStatsIds) co
   if (unitStatsIds.empty() || !city) return 0;
   StaticMapDataModule& data = ModuleRefer::StaticMapDataModule();
   const StaticTerrainCollection& map = data.PvPTerrains();
-  const auto start = MapUtils::CalculateCenterPosition(map, data.Buildings(), data.Configs(), city->Location(), TileType::City, 0);
-  const auto end =
-      MapUtils::CalculateCenterPosition(map, data.Buildings(), data.Configs(), {static_cast<int32_t>(kid), x, y},
-                                        static_cast<TileType>(tile_type), static_cast<int32_t>(oppId));
+  const auto start = MapUtils::CalculateCenterPosition(map, data.Buildings(), data.Configs(),
+                                                       city->Location(), TileType::City, 0);
+  const auto end = MapUtils::CalculateCenterPosition(
+      map, data.Buildings(), data.Configs(), {static_cast<int32_t>(kid), x, y},
+      static_cast<TileType>(tile_type), static_cast<int32_t>(oppId));
   const float speed = GetMarchSpeed(unitStatsIds);  // may change the rate
-  return static_cast<int64_t>(MarchUtils::CalculateMarchTime(static_cast<int32_t>(kid), start, end, map, speed * speedRate));
+  return static_cast<int64_t>(
+      MarchUtils::CalculateMarchTime(static_cast<int32_t>(kid), start, end, map, speed * speedRate));
 }
 
 int64_t MapMarchParam::GetMaxGatherResourceLoad() const {
   const auto row = RowOf(*this);
   const auto* resource = row ? ResourceOf(*this, *row) : nullptr;
-  return resource ? static_cast<int64_t>(ModuleRefer::GatherModule().GetRemainResource(*row) * resource->Weight) : 0;
+  return resource
+             ? static_cast<int64_t>(ModuleRefer::GatherModule().GetRemainResource(*row) * resource->Weight)
+             : 0;
 }
 
 int64_t MapMarchParam::GetRealLoadValue(double realTotalLoad) const {
@@ -83,8 +90,9 @@ std::string MapMarchParam::GetTroopLoadImage() const {
   const auto row = IsGatherMarch() ? RowOf(*this) : nullptr;
   if (!row) return DefualtMarchUIParam::GetTroopLoadImage();
   const GatherModule& gathering = ModuleRefer::GatherModule();
-  return subType == MarchDatabaseCell::EnumSubType::super_mine_gather ? gathering.GetSuperMineResourceIcon(*row)
-                                                                      : gathering.GetResourceIcon(*row);
+  return subType == MarchDatabaseCell::EnumSubType::super_mine_gather
+             ? gathering.GetSuperMineResourceIcon(*row)
+             : gathering.GetResourceIcon(*row);
 }
 
 bool MapMarchParam::ShouldShowMiniWonderWarning() const {
@@ -127,14 +135,17 @@ void MapMarchParam::OnStartMarchCallback(bool ret, const BaseServiceResponse& re
   const auto request = response.ParamAs<MarchStartMarchParameter>();
   if (ret && response.payload.IsObject() &&
       DataUtils::ToObject<StartMarchResponse>(response.payload).confirm == 1 && request) {
-    AskToConfirm("march_target_incoming_description", [request] { ModuleRefer::MarchModule().ConfirmMarch(*request); });
+    AskToConfirm("march_target_incoming_description",
+                 [request] { ModuleRefer::MarchModule().ConfirmMarch(*request); });
   } else if (!ret && response.errorCode == kTargetChanged && response.payload.IsObject()) {
     // The answer carries the march to the target's new place.
     const Json& march = response.payload;
     auto again = std::make_shared<MarchStartMarchParameter>(
-        march["x"].AsLong(), march["y"].AsLong(), march["troops"], march["type"].AsText(), march["tile_type"].AsLong(),
-        march["i_beast"].AsLong(), march["opp_id"].AsLong(), march["confirm"].AsBool());
-    AskToConfirm("march_target_changed_confirm", [again] { ModuleRefer::MarchModule().StartMarch(again, {}); });
+        march["x"].AsLong(), march["y"].AsLong(), march["troops"], march["type"].AsText(),
+        march["tile_type"].AsLong(), march["i_beast"].AsLong(), march["opp_id"].AsLong(),
+        march["confirm"].AsBool());
+    AskToConfirm("march_target_changed_confirm",
+                 [again] { ModuleRefer::MarchModule().StartMarch(again, {}); });
   } else {
     CloseSelection();
   }

@@ -10,15 +10,17 @@
 
 #include "base/ordered_map.h"
 #include "data/db/march.h"
-#include "framework/ui/ui_mediator.h"
 #include "framework/service/service_response.h"
+#include "framework/ui/ui_mediator.h"
 #include "game/base/tile_type.h"
 
 using Troops = OrderedMap<int32_t, int64_t>;  // amounts by kind of troops
 
 class DefualtMarchUIParam : public UIMediator::UIParameter {
  public:
-  virtual int64_t GetMarchTime(const std::vector<int32_t>& unitStatsIds) const { return unitStatsIds.empty() ? 0 : 3; }
+  virtual int64_t GetMarchTime(const std::vector<int32_t>& unitStatsIds) const {
+    return unitStatsIds.empty() ? 0 : 3;
+  }
   virtual int64_t GetMaxTroopCount() const { return maxTroopCount; }
   void SetMaxTroopCount(int64_t maxCount) { maxTroopCount = maxCount; }
   /// The load that takes all there is to gather.

@@ -25,17 +25,20 @@ float SlowestOf(const std::vector<int32_t>& unitStatsIds, const char* calculatio
   float slowest = std::numeric_limits<float>::max();
   for (const int32_t id : unitStatsIds)
     if (const auto* unit = ConfigRefer::UnitStatsConfig().Find(id))
-      slowest = std::min(slowest, static_cast<float>(ModuleRefer::BenefitModule().GetValue(calculation, unit->Speed)));
+      slowest = std::min(slowest,
+                         static_cast<float>(ModuleRefer::BenefitModule().GetValue(calculation, unit->Speed)));
   return slowest < std::numeric_limits<float>::max() ? slowest : 1;
 }
 
 Vector3 CenterOf(const Coordinate& location, TileType type, const MarchDatabaseCell& march) {
   StaticMapDataModule& data = ModuleRefer::StaticMapDataModule();
-  return MapUtils::CalculateCenterPosition(data.PvPTerrains(), data.Buildings(), data.Configs(), location, type,
-                                           static_cast<int32_t>(march.opp_id));
+  return MapUtils::CalculateCenterPosition(data.PvPTerrains(), data.Buildings(), data.Configs(), location,
+                                           type, static_cast<int32_t>(march.opp_id));
 }
 
-TileType TargetOf(const MarchDatabaseCell& march) { return static_cast<TileType>(march.opp_resource_type); }
+TileType TargetOf(const MarchDatabaseCell& march) {
+  return static_cast<TileType>(march.opp_resource_type);
+}
 
 /// Troops that stay where they are.
 bool IsStaying(MarchState state) {
@@ -48,8 +51,10 @@ bool IsStaying(MarchState state) {
     case MarchState::repairing:
     case MarchState::building:
     case MarchState::defending:
-    case MarchState::demolishing: return true;
-    default: return false;
+    case MarchState::demolishing:
+      return true;
+    default:
+      return false;
   }
 }
 
@@ -60,8 +65,10 @@ float ProgressOf(const MarchDatabaseCell& march) {
 
 }  // namespace
 
-std::shared_ptr<MapMarchParam> MarchUtils::GenerateStartMarchParameter(const Coordinate& location, int32_t marchType,
-                                                                       int32_t resourceType, int64_t resourceId) {
+std::shared_ptr<MapMarchParam> MarchUtils::GenerateStartMarchParameter(const Coordinate& location,
+                                                                       int32_t marchType,
+                                                                       int32_t resourceType,
+                                                                       int64_t resourceId) {
   auto march = std::make_shared<MapMarchParam>();
   march->kid = location.K;
   march->x = location.X;
@@ -80,8 +87,10 @@ bool MarchUtils::IsPvP(Type type, TileType target) {
     case TileType::MiniWonder:
     case TileType::AllianceFortress:
     case TileType::AllianceTower:
-    case TileType::SuperMine: return true;
-    default: return false;
+    case TileType::SuperMine:
+      return true;
+    default:
+      return false;
   }
 }
 
@@ -100,13 +109,18 @@ bool MarchUtils::IsWonderPvE(TileType target, int64_t kid, int32_t x, int32_t y)
   return wonder && wonder->state != WonderDatabaseCell::EnumState::fighting;
 }
 
-float MarchUtils::CalculateArmyPvPSpeed(const std::vector<int32_t>& ids) { return SlowestOf(ids, "calc_army_speed"); }
-float MarchUtils::CalculateArmyPvESpeed(const std::vector<int32_t>& ids) { return SlowestOf(ids, "calc_army_pve_speed"); }
+float MarchUtils::CalculateArmyPvPSpeed(const std::vector<int32_t>& ids) {
+  return SlowestOf(ids, "calc_army_speed");
+}
+float MarchUtils::CalculateArmyPvESpeed(const std::vector<int32_t>& ids) {
+  return SlowestOf(ids, "calc_army_pve_speed");
+}
 float MarchUtils::GetTradeSpeed() {
   return ConfigRefer::GameConfigsConfig().GetFloatValue("trading_post_transport_speed", 0.5f);
 }
 
-float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, const MapDimensions& map, float speed) {
+float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, const MapDimensions& map,
+                                     float speed) {
   if (speed <= 0 || map.UnitsPerTileX <= 0 || map.UnitsPerTileY <= 0) return 0;
   const Vector2 tile(map.UnitsPerTileX, map.UnitsPerTileY);
   const auto tilesOf = [&tile](Vector3 place) { return Vector2(place.x, place.z) / tile; };
@@ -114,7 +128,8 @@ float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, co
   const float base = std::pow(glm::dot(way, way), 0.42f) * 6 / speed;
   const WorldCoordinate zone = HelixArrayCalaculater::GetCoordinate(kid);
   const Vector3 origin(map.UnitsPerMapX * zone.X, 0, map.UnitsPerMapY * zone.Y);
-  const float inBlackEarth = MapUtils::GetMarchPercentInBlackEarth(tilesOf(start - origin), tilesOf(end - origin));
+  const float inBlackEarth =
+      MapUtils::GetMarchPercentInBlackEarth(tilesOf(start - origin), tilesOf(end - origin));
   const float slower = ConfigRefer::GameConfigsConfig().GetFloatValue("black_land_march_speeddown", 1);
   return base * (1 - inBlackEarth) + base * inBlackEarth * slower;
 }
@@ -122,21 +137,22 @@ float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, co
 Vector3 MarchUtils::CalculateStartPosition(const MarchDatabaseCell& march) {
   const TileType type = march.state == MarchState::marching ? TileType::City
                         : march.state == MarchState::goHome ? TargetOf(march)
-                                                       : TileType::None;
+                                                            : TileType::None;
   return CenterOf(march.startLocation, type, march);
 }
 
 Vector3 MarchUtils::CalculateEndPosition(const MarchDatabaseCell& march) {
   const TileType type = march.state == MarchState::goHome     ? TileType::City
                         : march.state == MarchState::marching ? TargetOf(march)
-                                                         : TileType::None;
+                                                              : TileType::None;
   return CenterOf(march.endLocation, type, march);
 }
 
 float MarchUtils::GetTimerProgress(const std::shared_ptr<MarchDatabaseCell>& cell) {
   if (!cell || IsStaying(cell->state)) return 0;
   if (cell->rally_id > 0 && cell->state == MarchState::rally_attacking)
-    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id)) return ProgressOf(*attack);
+    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id))
+      return ProgressOf(*attack);
   if (cell->rally_id > 0 && cell->state == MarchState::rallying)
     if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) return rally->Progress();
   return ProgressOf(*cell);
@@ -147,7 +163,8 @@ std::string MarchUtils::GetTimerClock(const std::shared_ptr<MarchDatabaseCell>& 
   if (IsStaying(cell->state)) return cell->endLocation.ToShortString();
   int64_t remaining = cell->Remaining();
   if (cell->rally_id > 0 && cell->state == MarchState::rally_attacking) {
-    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id)) remaining = attack->Remaining();
+    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id))
+      remaining = attack->Remaining();
   } else if (cell->rally_id > 0 && cell->state == MarchState::rallying) {
     if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) remaining = rally->Remaining();
   }
@@ -156,7 +173,9 @@ std::string MarchUtils::GetTimerClock(const std::shared_ptr<MarchDatabaseCell>& 
 
 engine::Color MarchUtils::GetMarchPathColor(const MarchDatabaseCell& march) {
   const PlayerModule& player = ModuleRefer::PlayerModule();
-  const auto isOurs = [&player](int64_t alliance) { return alliance != 0 && alliance == player.AllianceID(); };
+  const auto isOurs = [&player](int64_t alliance) {
+    return alliance != 0 && alliance == player.AllianceID();
+  };
   if (march.uid == player.Uid() || isOurs(march.OwnerAllianceID())) return {0, 1, 0};
   if (march.opp_id == player.Uid() || isOurs(march.opp_alliance_id)) return {1, 0, 0};
   return {1, 1, 1};

@@ -31,7 +31,8 @@ float CalculateArmyPvPSpeed(const std::vector<int32_t>& unitStatsIds);
 float CalculateArmyPvESpeed(const std::vector<int32_t>& unitStatsIds);
 float GetTradeSpeed();
 /// Seconds between two places of the scene; black earth slows the troops down.
-float CalculateMarchTime(int32_t kid, engine::Vector3 start, engine::Vector3 end, const MapDimensions& map, float speed);
+float CalculateMarchTime(int32_t kid, engine::Vector3 start, engine::Vector3 end, const MapDimensions& map,
+                         float speed);
 
 // Of a march that is under way.
 /// Where its present way begins and ends in the scene.

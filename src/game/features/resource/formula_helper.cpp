@@ -1,11 +1,11 @@
 // Exchange rates between diamonds and everything else.
 #include "game/features/resource/formula_helper.h"
 
-#include "data/db/city_ext.h"
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <limits>
+#include "data/db/city_ext.h"
 
 #include "base/json.h"
 #include "data/config/game_configs.h"
@@ -62,7 +62,8 @@ int64_t Time2Diamond(float timeSeconds, TimeCategory timeCategory) {
   }
   const auto* row = ConfigRefer::GameConfigsConfig().Find(kRates[category].secondsPerDiamond);
   if (!row) {
-    NLogger::Error("[FormulaHelper] Time2Diamond cannot find game config cell, {0}", kRates[category].category);
+    NLogger::Error("[FormulaHelper] Time2Diamond cannot find game config cell, {0}",
+                   kRates[category].category);
     return 0;
   }
   const double secondsPerDiamond = Json(row->Value).AsDouble();
@@ -84,7 +85,8 @@ int64_t Resources2Diamond(const Amounts& lackDict) {
     const bool hasRate = row->QuickBuyPerDiamond >= kSmallest;
     NLogger::Assert(hasRate, "{0} quick buy per diamond must be larger than 0", row->Id);
     if (hasRate) {
-      price += static_cast<int64_t>(std::ceil(static_cast<float>(amount) / static_cast<float>(row->QuickBuyPerDiamond)));
+      price += static_cast<int64_t>(
+          std::ceil(static_cast<float>(amount) / static_cast<float>(row->QuickBuyPerDiamond)));
     }
   }
   return price;

@@ -16,7 +16,8 @@ REGISTER_MODULE(StaminaModule);
 
 void StaminaModule::OnRegister() {
   constexpr int64_t kUsualMaximum = 100;
-  const GameConfigsConfigCell* row = ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::LORD_STAMINA_MAX);
+  const GameConfigsConfigCell* row =
+      ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::LORD_STAMINA_MAX);
   _maxValue = row ? row->IntValue() : kUsualMaximum;
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
   _currentValue = user ? static_cast<int64_t>(user->stamina) : 0;
@@ -35,7 +36,9 @@ float StaminaModule::NormalizedValue() const {
 
 int64_t StaminaModule::FullInSeconds() const {
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
-  return user ? std::max<int64_t>(user->stamina_recover_time - ServerTime::Instance().ServerTimestampInSeconds(), 0) : 0;
+  return user ? std::max<int64_t>(
+                    user->stamina_recover_time - ServerTime::Instance().ServerTimestampInSeconds(), 0)
+              : 0;
 }
 
 float StaminaModule::RecoverSpeed() const {
