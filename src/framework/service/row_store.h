@@ -1,7 +1,9 @@
 // RowStore: the memory of one table's rows and the two indexes over them. Only the table base includes this.
 #pragma once
 
-#include <boost/container_hash/hash.hpp>
+#define XXH_INLINE_ALL
+#include <xxhash.h>
+
 #include <boost/unordered/unordered_flat_set.hpp>
 #include <memory_resource>
 #include <span>
@@ -35,13 +37,17 @@ class RowStore {
  private:
   static constexpr size_t kFirstBlock = 16384;  // bytes; each further one is larger
 
+  static size_t Hash(std::string_view id) { return XXH3_64bits(id.data(), id.size()); }
+  static size_t Hash(int32_t internalId) { return XXH3_64bits(&internalId, sizeof(internalId)); }
+
   /// Hashes and compares rows by one key. An index then holds pointers only, a third of a map's memory.
   template <class Key, auto Member>
   struct By {
     using is_transparent = void;
+    using is_avalanching = void;
     static Key Of(Key key) { return key; }
     static Key Of(const ConfigRow* row) { return row->*Member; }
-    size_t operator()(const auto& a) const { return boost::hash<Key>()(Of(a)); }
+    size_t operator()(const auto& a) const { return Hash(Of(a)); }
     bool operator()(const auto& a, const auto& b) const { return Of(a) == Of(b); }
   };
   template <class Key, auto Member>
