@@ -149,8 +149,10 @@ class Signal {
  public:
   using Listener = Delegate<void(A...)>;
 
+  /// Listeners whose objects are gone make room for the new one.
   void Add(Listener listener) {
     if (listener) {
+      std::erase_if(Own(), [](const Listener& known) { return !known.IsAlive(); });
       Own().push_back(std::move(listener));
     }
   }
