@@ -4,7 +4,7 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
-#include "game/startup/setting_module.h"
+#include "game/startup/settings/setting_module.h"
 #include "tests/city/city_world.h"
 #include "util/mesh/u2d_text_mesh.h"
 

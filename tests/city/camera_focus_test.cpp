@@ -1,5 +1,5 @@
 // What dialogs over the city do to its view.
-#include "game/features/city/camera_focus.h"
+#include "game/ui/scene/camera_focus.h"
 
 #include <gtest/gtest.h>
 

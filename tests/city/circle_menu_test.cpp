@@ -7,7 +7,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/job_constant.h"
 #include "game/features/city/city_camera.h"
-#include "game/features/city/touch_circle_window.h"
+#include "game/ui/scene/touch_circle_window.h"
 #include "tests/city/city_world.h"
 
 using engine::FindActive;

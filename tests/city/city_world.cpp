@@ -18,9 +18,9 @@
 #include "game/base/module_refer.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/overlays/city_bubble_view.h"
-#include "game/features/city/touch_circle_window.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/scene/touch_circle_window.h"
 #include "support/tables_folder.h"
 #include "tests/service/service_fixture.h"
 

@@ -8,11 +8,11 @@
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/interactive_trigger.h"
-#include "game/features/city/touch_circle_window.h"
 #include "game/features/city/views/city_tile_view.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
-#include "game/features/resource/resource_module.h"
 #include "game/ui/restart_dialogs.h"
+#include "game/ui/scene/touch_circle_window.h"
 #include "support/game_in_city.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "game/features/city/residents/city_formation.h"
 #include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/residents/city_parade.h"
-#include "game/features/parade_ground/parade_ground_module.h"
+#include "game/features/military/parade/parade_ground_module.h"
 #include "tests/city/city_world.h"
 
 using engine::FindActive;

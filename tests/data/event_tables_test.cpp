@@ -10,8 +10,8 @@
 #include "data/config/map_block.h"
 #include "data/config/scored_event.h"
 #include "data/table_world.h"
-#include "game/features/alliance_ceremony/alliance_ceremony_module.h"
-#include "game/features/headquater/headquater_module.h"
+#include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
+#include "game/features/throne/headquarters/headquater_module.h"
 
 namespace {
 

@@ -12,8 +12,8 @@
 #include "data/config/hero_recruit.h"
 #include "data/config/npc.h"
 #include "data/table_world.h"
-#include "game/features/beast_dungeon/backpack_tip_data.h"
-#include "game/features/vip/vip_benefit_item_data.h"
+#include "game/features/dungeon_run/backpack/backpack_tip_data.h"
+#include "game/features/player/vip/vip_benefit_item_data.h"
 
 namespace {
 

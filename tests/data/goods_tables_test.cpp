@@ -9,7 +9,7 @@
 #include "data/config/shop.h"
 #include "data/config/trading.h"
 #include "data/table_world.h"
-#include "game/features/iap/iap_module.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "game/ui/base_icon.h"
 
 namespace {

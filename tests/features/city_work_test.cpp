@@ -12,11 +12,11 @@
 #include "framework/service/database_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
-#include "game/features/heal/heal_module.h"
+#include "game/features/buildings/heal/heal_module.h"
+#include "game/features/economy/research/research_module.h"
 #include "game/features/inventory/inventory_module.h"
+#include "game/features/military/training/training_module.h"
 #include "game/features/player/player_module.h"
-#include "game/features/research/research_module.h"
-#include "game/features/training/training_module.h"
 #include "tests/support/tables_folder.h"
 
 using namespace Brimwork;

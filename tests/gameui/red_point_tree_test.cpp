@@ -2,7 +2,7 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/server_time.h"
 #include "game/base/red_point_events.h"
-#include "game/features/gold_event/gold_event_module.h"
+#include "game/features/activity/gold_event/gold_event_module.h"
 #include "game/ui/red_point_module.h"
 #include "tests/gameui/game_ui_fixture.h"
 #include "util/localization/day_marks.h"

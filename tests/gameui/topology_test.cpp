@@ -6,7 +6,7 @@
 #include "data/topology_data.h"
 #include "framework/ui/base_component.h"
 #include "framework/ui/window_description.h"
-#include "game/features/guide/guide_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/ui/topology/topology_elements.h"
 #include "tests/gameui/game_ui_fixture.h"
 

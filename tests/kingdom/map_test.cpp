@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "base/json.h"
-#include "game/features/kingdom/kingdom_spiral.h"
+#include "game/features/kingdom/grid/kingdom_spiral.h"
 #include "game/features/kingdom/map_utils.h"
 
 namespace {

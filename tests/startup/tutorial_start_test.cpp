@@ -1,8 +1,8 @@
 // Who gets the tutorial at the start, from which step, and with which server.
 #include "data/db/user_info.h"
 #include "framework/core/server_time.h"
-#include "game/features/newbie/fake_http_data.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/fake_http_data.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "support/game_fixture.h"
 

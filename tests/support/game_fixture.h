@@ -29,7 +29,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_scene.h"
 #include "game/shell/scene_states.h"
-#include "game/startup/game_settings.h"
+#include "game/startup/settings/game_settings.h"
 #include "support/local_server.h"
 #include "support/log_capture.h"
 #include "support/temporary_folder.h"

@@ -2,7 +2,7 @@
 #include "data/config/alliance_building.h"
 
 #include "game/base/module_refer.h"
-#include "game/features/alliance_ceremony/alliance_ceremony_module.h"
+#include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
 #include "util/localization/i18n.h"
 #include "util/ui/ui_utils.h"
 

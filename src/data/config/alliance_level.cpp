@@ -3,7 +3,7 @@
 
 #include "data/config/lookups.h"
 #include "game/base/module_refer.h"
-#include "game/features/benefit/benefit_module.h"
+#include "game/features/economy/benefits/benefit_module.h"
 
 AllianceLevelsConfigCell* AllianceLevelsConfig::GetByAllianceLevel(int32_t level) const {
   return First([level](const AllianceLevelsConfigCell& row) { return row.Level == level; });

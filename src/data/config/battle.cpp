@@ -2,8 +2,8 @@
 #include "data/config/battle.h"
 
 #include "game/base/module_refer.h"
+#include "game/features/activity/compensation/wounded_compensation_module.h"
 #include "game/features/player/player_module.h"
-#include "game/features/wounded_compensation/wounded_compensation_module.h"
 #include "util/localization/i18n.h"
 
 std::string WoundedTaskConfigCell::LocDesc() const {

@@ -2,7 +2,7 @@
 #include "data/config/beast_rank.h"
 
 #include "data/config/lookups.h"
-#include "game/features/vip/vip_benefit_item_data.h"
+#include "game/features/player/vip/vip_benefit_item_data.h"
 #include "util/localization/i18n.h"
 
 int32_t BeastRankConfigCell::GetEquipment(int32_t slotIndex) const {

@@ -8,9 +8,9 @@
 #include "data/config/lookups.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
-#include "game/features/beast_study/beast_study_module.h"
-#include "game/features/benefit/benefit_text.h"
-#include "game/features/resource/resource_module.h"
+#include "game/features/beast/potential/beast_study_module.h"
+#include "game/features/economy/benefits/benefit_text.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "util/localization/localization.h"
 
 std::vector<std::pair<std::string, std::string>> BeastSkillTypeConfigCell::GetDescParam(

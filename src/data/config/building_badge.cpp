@@ -7,7 +7,7 @@
 #include "engine/math/random.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/features/building_badge/building_badge_module.h"
+#include "game/features/buildings/badges/building_badge_module.h"
 
 ItemlistConfigCell* BuildingBadgeMainConfigCell::Id2Cell() const {
   return ConfigRefer::ItemlistConfig().FindLinked(ParseInt(Id));

@@ -11,13 +11,13 @@
 #include "data/db/package.h"
 #include "engine/time.h"
 #include "game/base/module_refer.h"
-#include "game/features/benefit/benefit_module.h"
 #include "game/features/buildings/buildings_module.h"
-#include "game/features/job/job_module.h"
-#include "game/features/research/research_module.h"
-#include "game/features/resource/formula_helper.h"
-#include "game/features/resource/resource_module.h"
-#include "game/features/single_item_use/single_item_use_module.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/research/research_module.h"
+#include "game/features/economy/resources/formula_helper.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/inventory/items/single_item_use_module.h"
 
 namespace {
 

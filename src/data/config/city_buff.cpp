@@ -3,7 +3,7 @@
 
 #include "data/config/lookups.h"
 #include "game/base/module_refer.h"
-#include "game/features/feature_open/feature_open_module.h"
+#include "game/shell/feature_open_module.h"
 
 const std::vector<CityBuffGroupConfigCell*>& CityBuffGroupConfig::Groups(std::string_view type,
                                                                          GroupList& list) const {

@@ -6,7 +6,7 @@
 #include "data/config/lookups.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
-#include "game/features/daily_activity/daily_activity_module.h"
+#include "game/features/daily/tasks/daily_activity_module.h"
 #include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 

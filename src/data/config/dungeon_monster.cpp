@@ -2,7 +2,7 @@
 #include "data/config/dungeon_monster.h"
 
 #include "data/config/benefits.h"
-#include "game/features/beast_dungeon/backpack_tip_data.h"
+#include "game/features/dungeon_run/backpack/backpack_tip_data.h"
 #include "util/localization/i18n.h"
 
 const ::Benefit* DungeonMonsterConfigCell::GetBenefit(int32_t i_benefit) const {

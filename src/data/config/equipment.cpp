@@ -7,10 +7,10 @@
 #include "data/config/shop.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
-#include "game/features/benefit/benefit_module.h"
-#include "game/features/resource/formula_helper.h"
-#include "game/features/resource/resource_module.h"
-#include "game/features/single_item_use/single_item_use_module.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/resources/formula_helper.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/inventory/items/single_item_use_module.h"
 
 namespace {
 

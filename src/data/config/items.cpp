@@ -5,8 +5,8 @@
 #include "data/config/city_buff.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/features/collecting/collecting_module.h"
-#include "game/features/feature_open/feature_open_module.h"
+#include "game/features/inventory/collections/collecting_module.h"
+#include "game/shell/feature_open_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/quality_color.h"
 

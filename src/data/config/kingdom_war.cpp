@@ -6,9 +6,9 @@
 #include "data/config/benefits.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/features/headquater/headquater_module.h"
-#include "game/features/kingdom_skill/kingdom_skill_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/throne/headquarters/headquater_module.h"
+#include "game/features/throne/skills/kingdom_skill_module.h"
 #include "util/localization/i18n.h"
 
 namespace {

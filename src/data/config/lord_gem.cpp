@@ -6,7 +6,7 @@
 #include "data/config/lookups.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
-#include "game/features/equipment_stone/equipment_stone_module.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/player/player_module.h"
 
 std::vector<LordGemMainConfigCell*> LordGemMainConfig::GetLordGemShowInHandbook() const {

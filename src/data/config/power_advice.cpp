@@ -6,10 +6,10 @@
 #include "data/db/city_tile.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
-#include "game/features/beast_dungeon/beast_dungeon_module.h"
-#include "game/features/feature_open/feature_open_module.h"
-#include "game/features/guide/guide_targets.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/guidance/guide/guide_targets.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/feature_open_module.h"
 
 namespace {
 

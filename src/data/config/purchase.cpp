@@ -3,7 +3,7 @@
 
 #include "data/config/lottery.h"
 #include "game/base/module_refer.h"
-#include "game/features/iap/iap_module.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "util/localization/i18n.h"
 
 namespace {

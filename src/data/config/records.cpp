@@ -5,7 +5,7 @@
 
 #include "base/format.h"
 #include "data/config/benefits.h"
-#include "game/features/benefit/benefit_text.h"
+#include "game/features/economy/benefits/benefit_text.h"
 #include "util/format/num_utils.h"
 
 std::string RandomReward::CountStr() const {

@@ -6,8 +6,8 @@
 #include "data/config/buildings.h"
 #include "data/config/lookups.h"
 #include "game/base/module_refer.h"
-#include "game/features/benefit/benefit_module.h"
-#include "game/features/research/research_module.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/research/research_module.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "data/config/common.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/features/benefit/benefit_module.h"
+#include "game/features/economy/benefits/benefit_module.h"
 
 double ResourceMainConfigCell::FinalCombineTime() const {
   const ResourceSubTypeConfigCell* kind = SubType2Cell();

@@ -10,8 +10,8 @@
 #include "data/db/march.h"
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"
-#include "game/features/march/march_ui_params.h"
 #include "game/features/march/march_utils.h"
+#include "game/features/march/selection/march_ui_params.h"
 #include "util/localization/i18n.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "data/db/alliance_roster.h"
 #include "data/db/row_time.h"
 #include "game/base/module_refer.h"
-#include "game/features/alliance_hospital/alliance_hospital_module.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 
 namespace {
 

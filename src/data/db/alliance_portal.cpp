@@ -7,7 +7,7 @@
 #include "data/db/json_columns.h"
 #include "data/db/row_time.h"
 #include "game/base/module_refer.h"
-#include "game/features/alliance_portal/alliance_portal_module.h"
+#include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 

@@ -9,11 +9,11 @@
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
-#include "game/features/heal/heal_module.h"
-#include "game/features/job/job_module.h"
-#include "game/features/job/job_trace_data.h"
+#include "game/features/buildings/heal/heal_module.h"
+#include "game/features/economy/research/research_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/hud/jobs/job_trace_data.h"
 #include "game/features/player/player_module.h"
-#include "game/features/research/research_module.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "data/config/lord_gem.h"
 #include "data/db/json_columns.h"
 #include "game/base/module_refer.h"
-#include "game/features/equipment_stone/equipment_stone_module.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
 
 void UserEquipmentDatabaseCell::OnPropertyChanged() {
   inlaid_gem_map = JsonColumn::OrEmpty<OrderedMap<std::string, int32_t>>(inlaid_gem);

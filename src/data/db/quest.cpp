@@ -3,7 +3,7 @@
 
 #include "data/db/row_time.h"
 #include "game/base/module_refer.h"
-#include "game/features/timer_quest/timer_quest_module.h"
+#include "game/features/guidance/quests/timer_quest_module.h"
 
 void RewardCenterDatabase::AddCell(std::shared_ptr<RewardCenterDatabaseCell> cell) {
   cellDict.Add(cell->PrimaryKey(), cell);

@@ -5,7 +5,7 @@
 #include "data/db/json_columns.h"
 #include "data/db/row_time.h"
 #include "game/base/module_refer.h"
-#include "game/features/benefit/benefit_module.h"
+#include "game/features/economy/benefits/benefit_module.h"
 
 int64_t DigMonster::digTime() const {
   return std::chrono::floor<std::chrono::seconds>(date).time_since_epoch().count();

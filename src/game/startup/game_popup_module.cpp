@@ -5,7 +5,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 
 REGISTER_MODULE(GamePopupModule);
 

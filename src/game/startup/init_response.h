@@ -5,8 +5,8 @@
 #include <optional>
 #include <string>
 
-#include "game/features/alliance_tech/alliance_tech_module.h"
-#include "game/features/feature_open/feature_open_module.h"
+#include "game/features/alliance_economy/tech/alliance_tech_module.h"
+#include "game/shell/feature_open_module.h"
 
 struct UserStatus {
   int32_t last_notify_level = 0;  // the last levels whose popups were shown

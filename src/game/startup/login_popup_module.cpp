@@ -8,8 +8,8 @@
 #include "game/base/generic_event.h"
 #include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/iap/iap_module.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/platform/deep_link_util.h"
 

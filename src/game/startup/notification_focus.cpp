@@ -6,7 +6,7 @@
 #include "game/base/notification_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/player/player_module.h"
-#include "game/startup/setting_module.h"
+#include "game/startup/settings/setting_module.h"
 #include "sdk/distribution_manager.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "base/delegate.h"
 #include "framework/core/module_manager.h"
 #include "framework/core/ticker.h"
-#include "game/startup/performance_settings.h"
+#include "game/startup/settings/performance_settings.h"
 
 class PerformanceModule : public BaseModule, public ITicker {
  public:

@@ -4,8 +4,8 @@
 #include "game/base/event_constant.h"
 #include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/activity/activity_module.h"
-#include "game/features/iap/iap_module.h"
+#include "game/features/activity/center/activity_module.h"
+#include "game/features/shop/iap/iap_module.h"
 #include "net/requests/activity.h"
 
 REGISTER_MODULE(StartupLoaderModule);

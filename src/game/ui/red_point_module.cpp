@@ -3,8 +3,8 @@
 
 #include "data/db/trade.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/gold_event/gold_event_module.h"
-#include "game/features/trade_post/trade_post_module.h"
+#include "game/features/activity/gold_event/gold_event_module.h"
+#include "game/features/shop/trade_post/trade_post_module.h"
 #include "game/ui/hud_red_point_id.h"
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/day_marks.h"

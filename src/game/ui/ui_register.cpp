@@ -8,7 +8,7 @@
 #include "framework/ui/ui_mediator_property_database.h"
 #include "framework/ui/window_description.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/city/camera_focus.h"
+#include "game/ui/scene/camera_focus.h"
 
 namespace UIRegister {
 namespace {

@@ -10,7 +10,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/player/abnormal_login_mediator.h"
+#include "game/features/player/account/abnormal_login_mediator.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
 #include "net/errors/service_response_code.h"

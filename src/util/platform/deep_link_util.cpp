@@ -15,7 +15,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/player_module.h"
-#include "game/startup/setting_module.h"
+#include "game/startup/settings/setting_module.h"
 #include "sdk/distribution_manager.h"
 
 namespace DeepLinkUtil {

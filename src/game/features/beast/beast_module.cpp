@@ -9,7 +9,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_utils.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/game_popup_module.h"
 #include "net/requests/beast.h"

@@ -21,7 +21,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/push_constant.h"
 #include "game/features/player/player_module.h"
-#include "game/features/vip/vip_module.h"
+#include "game/features/player/vip/vip_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 #include "util/platform/web_utils.h"

@@ -5,8 +5,8 @@
 #include "engine/ui/image.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/module_refer.h"
-#include "game/features/chat/contacts_chat_module.h"
-#include "game/features/chat/mod_module.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/player/moderation/mod_module.h"
 #include "util/sprites/sprite_manager.h"
 
 void ChatPortraits::Show(engine::Image& image, const UserInfoDatabaseCell& player, bool asModerator) {

@@ -9,7 +9,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/chat/chat_module.h"
-#include "game/features/chat/contacts_chat_module.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/message_boxes.h"
 #include "net/requests/player.h"

@@ -7,7 +7,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/chat/emoji_ui_mediator.h"
+#include "game/features/chat/emoji/emoji_ui_mediator.h"
 #include "game/ui/ui_component_helper.h"
 #include "util/localization/i18n.h"
 #include "util/localization/text_helpers.h"

@@ -7,7 +7,7 @@
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/chat/chat_view.h"
-#include "game/features/chat/emoji_module.h"
+#include "game/features/chat/emoji/emoji_module.h"
 
 class ChatWindowBase : public UIMediator {
  public:

@@ -24,7 +24,7 @@
 #include "game/features/city/city_utils.h"
 #include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/city.h"
 #include "net/requests/item.h"

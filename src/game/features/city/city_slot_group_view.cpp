@@ -19,7 +19,7 @@
 #include "game/features/city/city_utils.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"

@@ -18,7 +18,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/job/job_module.h"
+#include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/call_init_module.h"
 

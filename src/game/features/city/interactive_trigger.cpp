@@ -5,7 +5,7 @@
 #include "engine/scene/component_type.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/gestures/gesture_utils.h"
-#include "game/features/city/touch_circle_window.h"
+#include "game/ui/scene/touch_circle_window.h"
 
 REGISTER_COMPONENT(InteractiveTrigger);
 

@@ -8,9 +8,9 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/feature_open/feature_open_module.h"
-#include "game/features/hud/building_queue_button.h"
-#include "game/features/resource/resource_module.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/hud/jobs/building_queue_button.h"
+#include "game/shell/feature_open_module.h"
 #include "game/ui/icons/resource_icons.h"
 
 REGISTER_WINDOW(HudMiniResourceMediator);

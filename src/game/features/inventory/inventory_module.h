@@ -13,7 +13,7 @@
 #include "base/ref.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
-#include "game/features/resource/formula_helper.h"
+#include "game/features/economy/resources/formula_helper.h"
 
 namespace engine {
 class RectTransform;

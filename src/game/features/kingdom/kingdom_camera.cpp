@@ -7,7 +7,7 @@
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
 #include "engine/time.h"
-#include "game/features/kingdom/grid_map_system.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
 #include "util/format/math_utils.h"
 
 REGISTER_COMPONENT(KingdomCamera);

@@ -9,11 +9,11 @@
 #include "game/base/kingdom_events.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
-#include "game/features/city/touch_circle_window.h"
-#include "game/features/kingdom/grid_map_system.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/scene/touch_circle_window.h"
 #include "net/requests/map.h"
 
 REGISTER_MODULE(KingdomMapModule);

@@ -10,7 +10,7 @@
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/kingdom/grid_map_system.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/march/march_module.h"
 #include "game/startup/call_init_module.h"

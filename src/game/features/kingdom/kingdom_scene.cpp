@@ -12,12 +12,12 @@
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
-#include "game/features/city/touch_circle_window.h"
-#include "game/features/kingdom/grid_map_system.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
+#include "game/features/kingdom/grid/static_map_data.h"
 #include "game/features/kingdom/kingdom_camera.h"
 #include "game/features/kingdom/kingdom_mediator.h"
-#include "game/features/kingdom/static_map_data.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/scene/touch_circle_window.h"
 
 namespace {
 

@@ -17,9 +17,9 @@
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/kingdom/gather_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
-#include "game/features/kingdom/map_tile.h"
+#include "game/features/kingdom/tiles/map_tile.h"
+#include "game/features/map_actions/gathering/gather_module.h"
 #include "util/localization/i18n.h"
 #include "util/sprites/sprite_manager.h"
 

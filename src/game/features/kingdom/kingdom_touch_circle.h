@@ -2,7 +2,7 @@
 // lies there.
 #pragma once
 
-#include "game/features/city/touch_circle_window.h"
+#include "game/ui/scene/touch_circle_window.h"
 #include "util/coordinate.h"
 
 class KingdomCamera;

@@ -17,13 +17,13 @@
 #include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/kingdom/grid/static_map_data.h"
 #include "game/features/kingdom/kingdom_map_module.h"
-#include "game/features/kingdom/static_map_data.h"
 #include "game/features/march/march_module.h"
-#include "game/features/march/march_ui_params.h"
 #include "game/features/march/march_utils.h"
+#include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
-#include "game/features/resource/resource_module.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/toast_module.h"
@@ -32,7 +32,7 @@
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
-#include "game/features/stamina/stamina_module.h"
+#include "game/features/economy/stamina/stamina_module.h"
 
 REGISTER_WINDOW(KingdomMonsterDetailUIMediator);
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/features/kingdom/kingdom_spiral.h"
+#include "game/features/kingdom/grid/kingdom_spiral.h"
 
 using engine::Vector2;
 using engine::Vector3;

@@ -8,7 +8,7 @@
 
 #include "engine/math.h"
 #include "engine/render/color.h"
-#include "game/features/kingdom/static_map_data.h"
+#include "game/features/kingdom/grid/static_map_data.h"
 #include "util/coordinate.h"
 
 /// A box along the axes.

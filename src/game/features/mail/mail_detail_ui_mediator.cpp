@@ -8,7 +8,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
-#include "game/features/mail/mail_builder.h"
+#include "game/features/mail/components/mail_builder.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/toast_module.h"

@@ -15,7 +15,7 @@
 #include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/chat/contacts_main_ui_mediator.h"
+#include "game/features/chat/contacts/contacts_main_ui_mediator.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/mail.h"
 #include "util/localization/i18n.h"

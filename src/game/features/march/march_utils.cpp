@@ -7,10 +7,10 @@
 #include "data/db/rally.h"
 #include "data/db/wonder.h"
 #include "game/base/module_refer.h"
-#include "game/features/benefit/benefit_module.h"
-#include "game/features/kingdom/kingdom_spiral.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/kingdom/grid/kingdom_spiral.h"
 #include "game/features/kingdom/map_utils.h"
-#include "game/features/march/march_ui_params.h"
+#include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
 #include "util/localization/time_texts.h"
 

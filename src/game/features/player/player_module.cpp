@@ -19,7 +19,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 #include "game/features/alliance/alliance_module.h"
-#include "game/features/player/account_binding_guide.h"
+#include "game/features/player/account/account_binding_guide.h"
 #include "util/format/player_prefs_ex.h"
 
 REGISTER_MODULE(PlayerModule);

@@ -9,7 +9,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
-#include "game/features/resource/resource_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"

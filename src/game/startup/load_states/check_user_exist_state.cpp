@@ -8,7 +8,7 @@
 #include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/europe_module.h"
 #include "game/ui/restart_dialogs.h"

@@ -11,8 +11,8 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/newbie/cinematic_module.h"
-#include "game/features/newbie/hud_cinematic.h"
+#include "game/features/guidance/cinematic/cinematic_module.h"
+#include "game/features/guidance/cinematic/hud_cinematic.h"
 #include "game/features/player/player_module.h"
 #include "util/format/player_prefs_ex.h"
 

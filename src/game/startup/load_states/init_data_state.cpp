@@ -6,7 +6,7 @@
 #include "framework/core/time_utils.h"
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/lua/lua_manager.h"
 #include "game/startup/call_init_module.h"

@@ -7,7 +7,7 @@
 #include "framework/core/app_info_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
-#include "game/features/iap/iap_helper.h"
+#include "game/features/shop/iap/iap_helper.h"
 #include "sdk/payment_manager.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "game/startup/load_states/sync_loader_state.h"
 
 #include "game/base/module_refer.h"
-#include "game/features/newbie/newbie_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/startup_loader_module.h"
 

@@ -4,7 +4,7 @@
 #include "data/config/resources.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/resource/resource_use_or_buy_ui_mediator.h"
+#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/ui/amount_format.h"
 #include "util/ui/brim_gui_utils.h"
 

@@ -6,7 +6,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
-#include "game/features/resource/resource_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/ui/costs/resource_need.h"
 #include "game/ui/required_data.h"
 #include "game/ui/sprite_helper.h"

@@ -14,7 +14,7 @@
 #include "game/base/common_constant.h"
 #include "game/base/item_constant.h"
 #include "game/base/module_refer.h"
-#include "game/features/equipment_stone/equipment_stone_module.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/tips_module.h"
 #include "util/localization/i18n.h"

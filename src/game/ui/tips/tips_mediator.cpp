@@ -12,7 +12,7 @@
 #include "framework/ui/window_description.h"
 #include "game/base/item_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/benefit/benefit_text.h"
+#include "game/features/economy/benefits/benefit_text.h"
 #include "game/ui/tips/tips_chest_info_mediator.h"
 #include "game/ui/tips/tips_math.h"
 #include "game/ui/tips/tips_samples.h"

@@ -3,7 +3,7 @@
 
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
-#include "game/features/benefit/benefit_text.h"
+#include "game/features/economy/benefits/benefit_text.h"
 #include "game/ui/required_data.h"
 #include "game/ui/ui_component_helper.h"
 #include "util/localization/i18n.h"

@@ -11,7 +11,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/base_component.h"
 #include "game/base/module_refer.h"
-#include "game/features/guide/guide_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/ui/ui_component_helper.h"
 
 using engine::SceneObject;

@@ -3,7 +3,7 @@
 
 #include "engine/ui/widgets.h"
 #include "framework/ui/window_description.h"
-#include "game/features/benefit/benefit_text.h"
+#include "game/features/economy/benefits/benefit_text.h"
 #include "util/ui/brim_gui_utils.h"
 
 REGISTER_PART(BenefitRowComponent);

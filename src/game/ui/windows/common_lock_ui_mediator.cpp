@@ -13,7 +13,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/player_module.h"
-#include "game/features/vip/vip_module.h"
+#include "game/features/player/vip/vip_module.h"
 #include "game/ui/required_data.h"
 #include "game/ui/shop_links.h"
 #include "util/localization/i18n.h"

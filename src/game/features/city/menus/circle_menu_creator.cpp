@@ -14,9 +14,9 @@
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/job/job_module.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
-#include "game/features/resource/resource_module.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 

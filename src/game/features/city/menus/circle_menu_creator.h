@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "game/features/city/touch_circle_window.h"
+#include "game/ui/scene/touch_circle_window.h"
 
 class CityTile;
 class CityTileDatabaseCell;

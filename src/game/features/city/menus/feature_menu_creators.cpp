@@ -6,13 +6,13 @@
 #include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/alliance_trade/alliance_trade_module.h"
-#include "game/features/building_badge/building_badge_module.h"
+#include "game/features/alliance_economy/trade/alliance_trade_module.h"
+#include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/city/menus/circle_menu_factory.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/npc_store/npc_store_module.h"
-#include "game/features/pension/pension_module.h"
+#include "game/features/military/pension/pension_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/npc_store/npc_store_module.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 #include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/alliance_hospital/alliance_hospital_module.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
+#include "game/features/buildings/heal/heal_module.h"
 #include "game/features/city/menus/circle_menu_factory.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/heal/heal_module.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "framework/core/server_time.h"
 #include "framework/ui/window_description.h"
 #include "game/base/activity_constant.h"
-#include "game/features/activity/activity_module.h"
+#include "game/features/activity/center/activity_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "game/features/city/scene_ui_mediator.h"
+#include "game/ui/scene/scene_ui_mediator.h"
 
 struct ActivityData;
 

@@ -9,7 +9,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/overlays/city_bubble_component.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/limited_time_chest/limited_time_chest_module.h"
+#include "game/features/shop/gifts/limited_time_chest_module.h"
 #include "util/localization/time_texts.h"
 
 void CityBoatBubbleView::SetBubbleType(BubbleType type) {

@@ -6,7 +6,7 @@
 
 #include "data/job.h"
 #include "framework/core/event_manager.h"
-#include "game/features/city/scene_ui_mediator.h"
+#include "game/ui/scene/scene_ui_mediator.h"
 
 class TimerbarUIMediator : public SceneUIMediator {
  public:

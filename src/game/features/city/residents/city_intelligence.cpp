@@ -13,7 +13,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/city/residents/city_formation.h"
-#include "game/features/intelligence/intelligence_module.h"
+#include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "util/localization/time_texts.h"
 #include "util/mesh/u2d_text_mesh.h"
 #include "util/pathfinding/graph_manager.h"

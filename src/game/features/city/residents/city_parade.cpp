@@ -14,7 +14,7 @@
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/residents/city_formation.h"
-#include "game/features/parade_ground/parade_ground_module.h"
+#include "game/features/military/parade/parade_ground_module.h"
 #include "util/pathfinding/graph_manager.h"
 
 REGISTER_COMPONENT(CityParade);

@@ -8,8 +8,8 @@
 #include "game/base/module_refer.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "game/features/job/job_module.h"
-#include "game/features/resource/resource_module.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/hud/jobs/job_module.h"
 
 namespace {
 

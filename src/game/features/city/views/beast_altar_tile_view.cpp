@@ -10,7 +10,7 @@
 #include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/beast_study/beast_study_module.h"
+#include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/city/overlays/city_timerbar.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"

@@ -8,11 +8,11 @@
 #include "game/features/city/overlays/city_boat_bubble_view.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "game/features/collecting/collecting_module.h"
-#include "game/features/daily_activity/daily_activity_module.h"
-#include "game/features/feature_open/feature_open_module.h"
-#include "game/features/limited_time_chest/limited_time_chest_module.h"
-#include "game/startup/setting_module.h"
+#include "game/features/daily/tasks/daily_activity_module.h"
+#include "game/features/inventory/collections/collecting_module.h"
+#include "game/features/shop/gifts/limited_time_chest_module.h"
+#include "game/shell/feature_open_module.h"
+#include "game/startup/settings/setting_module.h"
 
 namespace {
 

@@ -11,11 +11,11 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/activity/activity_module.h"
+#include "game/features/activity/center/activity_module.h"
+#include "game/features/activity/rewards/activity_reward_center_module.h"
 #include "game/features/city/overlays/activity_tips_window.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "game/features/reward_center/activity_reward_center_module.h"
 
 namespace {
 

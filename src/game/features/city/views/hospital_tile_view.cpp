@@ -3,10 +3,10 @@
 #include "data/db/alliance_hospital.h"
 #include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
-#include "game/features/alliance_hospital/alliance_hospital_module.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
+#include "game/features/buildings/heal/heal_module.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "game/features/heal/heal_module.h"
 
 namespace {
 

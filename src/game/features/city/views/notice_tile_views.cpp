@@ -11,13 +11,13 @@
 #include "game/base/push_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
-#include "game/features/building_badge/building_badge_module.h"
+#include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/pension/pension_module.h"
-#include "game/features/trade_post/trade_post_module.h"
+#include "game/features/military/pension/pension_module.h"
+#include "game/features/shop/trade_post/trade_post_module.h"
 #include "net/requests/trade.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/city_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/city/touch_circle_window.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
+#include "game/ui/scene/touch_circle_window.h"
 
 namespace {
 

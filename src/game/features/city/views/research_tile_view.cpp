@@ -9,7 +9,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "game/features/research/research_module.h"
+#include "game/features/economy/research/research_module.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "game/features/city/city_senders.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/equipment/equipment_module.h"
-#include "game/features/resource/resource_module.h"
-#include "game/features/training/training_module.h"
+#include "game/features/military/training/training_module.h"
 #include "net/requests/city.h"
 #include "net/requests/player.h"
 

@@ -1,0 +1,40 @@
+// Asks the queues in their order.
+#include "game/features/buildings/construction/builder_queues.h"
+
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/construction/extra_builder_window.h"
+#include "game/features/city/city_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/shell/feature_open_module.h"
+#include "game/ui/toast_module.h"
+#include "util/localization/i18n.h"
+
+namespace BuilderQueues {
+
+Answer Ask(int64_t seconds) {
+  const JobModule& jobs = ModuleRefer::JobModule();
+  if (jobs.IsFreeBuildQueueIdle()) {
+    return Answer::Free;
+  }
+  if (jobs.IsPaidBuildQueueIdle()) {
+    return jobs.GetPaidBuildQueueValidTime() >= seconds ? Answer::Free : Answer::HireTooShort;
+  }
+  return jobs.IsPaidBuildQueueUnlock() ? Answer::AllBusy : Answer::NotHired;
+}
+
+bool OfferHire(int64_t seconds) {
+  if (!ModuleRefer::FeatureOpenModule().IsSecondBuildingQueueOpen()) {
+    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("base_tip_building_slot_full"));
+    return false;
+  }
+  const auto parameter = std::make_shared<ExtraBuilderUIMediator::Parameter>();
+  parameter->requireTime = seconds;
+  parameter->fromUpgrade = true;
+  UIManager::Instance().Open(UINameConstant::ExtraBuilderUIMediator, parameter);
+  ModuleRefer::CityModule().TryShowSecondBuildingQueueGuide();
+  return true;
+}
+
+}  // namespace BuilderQueues

@@ -1,0 +1,413 @@
+// What a level needs, brings and costs, and the two ways to begin it.
+#include "game/features/buildings/construction/building_construction_window.h"
+#include "game/base/city_constant.h"
+#include "game/features/buildings/building_samples.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "data/config/building_type.h"
+#include "data/config/buildings.h"
+#include "data/config/research.h"
+#include "data/config/resources.h"
+#include "data/config/trading.h"
+#include "data/config/troops.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "engine/ui/widgets.h"
+#include "framework/ui/table_view.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buildings_module.h"
+#include "game/features/buildings/construction/builder_queues.h"
+#include "game/features/buildings/construction/construction_lists.h"
+#include "game/features/buildings/info/building_avatars.h"
+#include "game/features/buildings/info/building_benefit.h"
+#include "game/features/buildings/info/building_info_windows.h"
+#include "game/features/city/city_module.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/inventory/items/single_item_use_module.h"
+#include "game/ui/icons/soldier_icon.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/ui_component_helper.h"
+#include "util/format/num_utils.h"
+#include "util/localization/i18n.h"
+#include "util/localization/time_texts.h"
+#include "util/ui/brim_gui_utils.h"
+
+REGISTER_WINDOW(BuildingConstructionUIMediator);
+
+namespace {
+
+/// The kind of a building as this window shows it: trade posts have an area of their own.
+BuildingInfoType KindOf(const BuildingTypeConfigCell& type) {
+  return type.Id == "marketplace" ? BuildingInfoType::trade_post
+                                  : BuildingInfoUIMediator::GetBuildingInfoType(type.InternalId);
+}
+
+template <class Row>
+const Row* FirstFrom(const std::vector<Row*>* rows, int32_t Row::*neededLevel, int32_t level) {
+  if (rows == nullptr) {
+    return nullptr;
+  }
+  const auto found = std::ranges::find_if(*rows, [=](const Row* row) { return row->*neededLevel >= level; });
+  return found == rows->end() ? nullptr : *found;
+}
+
+/// The first level from the given one on that opens something to trade, and what.
+std::pair<int32_t, std::vector<int32_t>> TradeGoodsFrom(int32_t level) {
+  std::pair<int32_t, std::vector<int32_t>> opened{std::numeric_limits<int32_t>::max(), {}};
+  const auto look = [&](const auto& table) {
+    for (const auto* row : table.All([level](const auto& one) { return one.TradingReq >= level; })) {
+      if (row->TradingReq < opened.first) {
+        opened.first = row->TradingReq;
+        opened.second.clear();
+      }
+      if (row->TradingReq == opened.first) {
+        opened.second.push_back(row->InternalId);
+      }
+    }
+  };
+  look(ConfigRefer::TradingPostItemConfig());
+  look(ConfigRefer::TradingPostResourceConfig());
+  return opened;
+}
+
+}  // namespace
+
+void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Size(1000, 0);
+  window.Bind(FIELD(_title), "p_dlg_title_text");
+  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
+  window.Child("p_group_levels").Row();
+  window.Bind(FIELD(_rightTitle), "p_text_building").In("p_group_levels");
+  window.Bind(FIELD(_levelFrom), "p_text_level_from").In("p_group_levels").Size(60, 36);
+  window.Child<engine::Image>("p_icon_arrow").In("p_group_levels").Sprite("sp_sign_right").Size(36, 36);
+  window.Bind(FIELD(_levelTo), "p_text_level_to").In("p_group_levels").Size(60, 36);
+  window.Child<engine::Image>("p_icon_time").In("p_group_levels").Sprite("sp_icon_time").Size(36, 36);
+  window.Bind(FIELD(_buildTime), "p_text_build_time").In("p_group_levels");
+  window.Bind(FIELD(commonLayout), "p_info_common").Cells<BuildingBenefit>().Hidden();
+  window.Bind(FIELD(troopInfo), "p_info_troop").Row().Hidden();
+  window.Bind(FIELD(troopUnlockText), "p_text_troop_unlock").In("p_info_troop");
+  window.Bind(FIELD(troopAvatar), "p_avatar_troop").In("p_info_troop");
+  window.Bind(FIELD(resourceInfo), "p_info_resource").Row().Hidden();
+  window.Bind(FIELD(resourceUnlockText), "p_text_resource_unlock").In("p_info_resource");
+  window.Bind(FIELD(resourceAvatar), "p_avatar_resource").In("p_info_resource");
+  window.Bind(FIELD(technologyLayout), "p_info_technology").Cells<BuildingTechnologyAvatar>().Hidden();
+  window.Bind(FIELD(_tradePost), "p_info_trade_post").Hidden();
+  window.Bind(FIELD(_tradePostUpgradeUnlockText), "p_text_trade_post").In("p_info_trade_post");
+  window.Bind(FIELD(tradepostLayout), "p_trade_post_goods")
+      .In("p_info_trade_post")
+      .Cells<BuildingTradePostAvatar>();
+  window.Child<engine::Text>("p_text_require").Label("id_uppercase_requirements");
+  window.Bind(FIELD(require), "p_require");
+  window.Child<engine::Text>("p_text_reward").Label("id_uppercase_rewards");
+  window.Bind(FIELD(reward), "p_reward");
+  window.Bind(FIELD(_instantBuild), "p_btn_instant_build").Click(&Self::OnInstantBuildBtnClick);
+  window.Bind(FIELD(_casePaid), "p_case_paid").In("p_btn_instant_build").Row();
+  window.Child<engine::Image>("p_icon_diamond").In("p_case_paid").Sprite("sp_icon_diamond").Size(40, 40);
+  window.Bind(FIELD(_instantCostValue), "p_value_instant_cost").In("p_case_paid");
+  window.Bind(FIELD(_caseFree), "p_case_free").In("p_btn_instant_build").Row();
+  window.Child<engine::Text>("p_text_free").In("p_case_free").Label("id_uppercase_free");
+  window.Bind(FIELD(_build), "p_btn_build").Click(&Self::OnBuildBtnClick);
+  window.Bind(FIELD(_buildText), "p_text_build");
+  window.Sample([] { return BuildingSamples::Upgrade(CityConstant::BARRACKS); });
+}
+
+void BuildingConstructionUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  _param = std::dynamic_pointer_cast<Parameter>(parameter);
+  _buildingsConfigcell =
+      _param ? ConfigRefer::BuildingsConfig().GetBy(_param->i_building_type, _param->target_level) : nullptr;
+  _buildingTypeConfigCell = _buildingsConfigcell ? _buildingsConfigcell->Type2Cell() : nullptr;
+  if (_buildingTypeConfigCell == nullptr) {
+    return;
+  }
+  if (_param->targetSlot) {
+    _objInScenePosition = _param->targetSlot->Place().Position();
+  }
+  Init();
+  UpdateUI();
+  DBRefer::CityExtDatabase().OnChanged.Add(To<&Self::OnCityExtChanged>(this));
+}
+
+void BuildingConstructionUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+  DBRefer::CityExtDatabase().OnChanged.Remove(To<&Self::OnCityExtChanged>(this));
+  resourceAvatar->Release();
+  ResetTileView();
+}
+
+void BuildingConstructionUIMediator::ResetTileView() {
+  if (const auto tile = std::exchange(_cityTile, nullptr)) {
+    tile->ResetToPreviousTile();
+  }
+}
+
+void BuildingConstructionUIMediator::Init() {
+  const std::string caption =
+      Utils::I18N(_param->mode == Mode::Construct ? "id_uppercase_build" : "id_uppercase_upgrade");
+  _title->SetText(caption);
+  _buildText->SetText(caption);
+  BrimUtils::SetVisible(commonLayout, false);
+  BrimUtils::SetVisible(technologyLayout, false);
+  for (const auto& area : {troopInfo, resourceInfo, _tradePost}) {
+    area->SetActive(false);
+  }
+  switch (KindOf(*_buildingTypeConfigCell)) {
+    case BuildingInfoType::common:
+      return ShowBenefits();
+    case BuildingInfoType::barracks:
+      return ShowTroops();
+    case BuildingInfoType::factory:
+      return ShowProducts();
+    case BuildingInfoType::university:
+      return ShowResearches();
+    case BuildingInfoType::trade_post:
+      return ShowTradeGoods();
+    default:
+      return;
+  }
+}
+
+void BuildingConstructionUIMediator::ShowBenefits() {
+  BrimUtils::SetVisible(commonLayout, std::ranges::count(_buildingsConfigcell->BenefitDisplay, true) > 0);
+  commonLayout->Clear();
+  const auto* before =
+      ConfigRefer::BuildingsConfig().GetBy(_buildingsConfigcell->Type, _buildingsConfigcell->Level - 1);
+  const auto& benefits = _buildingsConfigcell->BenefitId;
+  for (size_t i = 0; i < std::min(benefits.size(), _buildingsConfigcell->BenefitDisplay.size()); ++i) {
+    if (!_buildingsConfigcell->BenefitDisplay[i]) {
+      continue;
+    }
+    const auto info = std::make_shared<BenefitInfo>();
+    info->benefit = benefits[i];
+    info->calculateID = benefits[i].benefit_id;
+    if (before != nullptr) {
+      const auto old = std::ranges::find(before->BenefitId, benefits[i].benefit_id, &Benefit::benefit_id);
+      info->lastBenefit = old != before->BenefitId.end() ? *old : Benefit();
+    }
+    commonLayout->AddData(info);
+  }
+}
+
+void BuildingConstructionUIMediator::ShowTroops() {
+  troopInfo->SetActive(true);
+  const auto* troop = FirstFrom(ConfigRefer::UnitStatsConfig().GetByBuildingType(_param->i_building_type),
+                                &UnitStatsConfigCell::ReqBuildingLevel, _param->target_level);
+  BrimUtils::SetVisible(troopAvatar, troop != nullptr);
+  if (troop == nullptr) {
+    troopUnlockText->SetText(Utils::I18N("building_upgrade_all_unlocked_troops"));
+    return;
+  }
+  troopUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", troop->ReqBuildingLevel));
+  if (!soldierIcon) {
+    soldierIcon = UIComponentHelper::CreateChildren<SoldierIcon>(PrefabPathConstant::CHILD_TROOP_HORIZONTAL,
+                                                                 *troopAvatar);
+  }
+  if (soldierIcon) {
+    const auto unit = std::make_shared<SoldierInfo>();
+    unit->unitId = troop->InternalId;
+    soldierIcon->FeedData(unit);
+  }
+}
+
+void BuildingConstructionUIMediator::ShowProducts() {
+  resourceInfo->SetActive(true);
+  const auto* product =
+      FirstFrom(ConfigRefer::ResourceMainConfig().GetByBuildingType(_param->i_building_type),
+                &ResourceMainConfigCell::CombineBuildingLevelReq, _param->target_level);
+  BrimUtils::SetVisible(resourceAvatar, product != nullptr);
+  if (product == nullptr) {
+    resourceUnlockText->SetText(Utils::I18N("building_upgrade_all_unlocked_products"));
+    return;
+  }
+  resourceUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", product->CombineBuildingLevelReq));
+  resourceAvatar->FeedData(product);
+}
+
+void BuildingConstructionUIMediator::ShowResearches() {
+  BrimUtils::SetVisible(technologyLayout, true);
+  technologyLayout->Clear();
+  const auto* researches = ConfigRefer::ResearchMainConfig().GetByBuildingType(_param->i_building_type);
+  if (researches == nullptr) {
+    return;
+  }
+  for (const ResearchMainConfigCell* research : *researches) {
+    if (research->GetRequireLevel(_param->i_building_type) == _param->target_level) {
+      technologyLayout->AddData(research->Group2Cell());
+    }
+  }
+}
+
+void BuildingConstructionUIMediator::ShowTradeGoods() {
+  _tradePost->SetActive(true);
+  tradepostLayout->Clear();
+  const auto [level, goods] = TradeGoodsFrom(_param->target_level);
+  _tradePostUpgradeUnlockText->SetText(goods.empty() ? ""
+                                       : level == _param->target_level
+                                           ? Utils::I18N("id_upgrade_unlocks")
+                                           : Utils::I18N("id_level_num_unlocks", "1", level));
+  for (const int32_t id : goods) {
+    tradepostLayout->AddData(id);
+  }
+}
+
+void BuildingConstructionUIMediator::UpdateUI() {
+  require->FeedData(static_cast<const IConfigRequire*>(_buildingsConfigcell));
+  require->OnGoToBuildingAction = To<&Self::GoToBuilding>(this);
+  reward->FeedData(_buildingsConfigcell);
+  _levelFrom->SetText(std::to_string(_param->target_level - 1));
+  _levelTo->SetText(std::to_string(_param->target_level));
+  _buildTime->SetText(Utils::FormattedSeconds(_buildingsConfigcell->FixedBuildTime()));
+  _rightTitle->SetText(_buildingTypeConfigCell->LocNameUppercase());
+
+  const int64_t price = _buildingsConfigcell->InstantDiamond();
+  const std::string priceText =
+      NumUtils::Format(price, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP);
+  _casePaid->SetActive(price > 0);
+  _caseFree->SetActive(price <= 0);
+  _instantCostValue->SetText(ModuleRefer::ResourceModule().Diamond() < price
+                                 ? BrimGUIUtils::GetColoredText("#FF0000FF", priceText)
+                                 : priceText);
+  const JobModule& jobs = ModuleRefer::JobModule();
+  const bool hasBuilder = jobs.HasIdleBuildQueue() || jobs.IsPaidBuildQueueIdle();
+  BrimGUIUtils::ButtonEnable(*_build, require->IsButtonAvaliable && hasBuilder);
+  BrimGUIUtils::ButtonEnable(*_instantBuild, require->IsButtonAvaliable);
+
+  if (_param->mode == Mode::Construct) {
+    if (const auto tile = ModuleRefer::CityModule().GeCityTile(_param->i_slot_id)) {
+      tile->ShowPreviewTile(_param->i_building_type, 1);
+      _cityTile = tile;
+    }
+  }
+}
+
+void BuildingConstructionUIMediator::OnBuildBtnClick() {
+  const int64_t seconds = _buildingsConfigcell->FixedBuildTime();
+  switch (BuilderQueues::Ask(seconds)) {
+    case BuilderQueues::Answer::Free:
+      CheckRes();
+      return;
+    case BuilderQueues::Answer::AllBusy:
+      return;
+    default:
+      BuilderQueues::OfferHire(seconds);
+  }
+}
+
+Amounts BuildingConstructionUIMediator::LackingShopItems() const {
+  return ModuleRefer::SingleItemUseModule().GetLackShopItems(_buildingsConfigcell->ReqShop);
+}
+
+void BuildingConstructionUIMediator::CheckRes() {
+  const Amounts resources =
+      ModuleRefer::ResourceModule().GetLackResources(_buildingsConfigcell->FixedResourceCost());
+  const Amounts items = LackingShopItems();
+  if (resources.empty() && items.empty()) {
+    DoBuild(true);
+    return;
+  }
+  const auto offer = std::make_shared<ResourceNotEnoughMediator::Parameter>();
+  for (const auto& [id, count] : resources) {
+    offer->AddLackResource(id, count);
+  }
+  for (const auto& [id, count] : items) {
+    offer->AddLackShopItem(id, count);
+  }
+  offer->LocTitle = Utils::I18N("id_uppercase_lacking_resource");
+  offer->LocDescription = Utils::I18N("construction_build_resource_not_enough");
+  offer->LocSecondryTitle = Utils::I18N("id_lacking_resource");
+  offer->LocBtnText =
+      Utils::I18N(_param->mode == Mode::Construct ? "id_uppercase_build" : "id_uppercase_upgrade");
+  offer->SetCallback(Delegate<void(bool)>(To<&Self::DoBuild>(this)));
+  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, offer);
+}
+
+void BuildingConstructionUIMediator::DoBuild(bool result) {
+  if (!result) {
+    return;
+  }
+  const auto build = [this] {
+    const Amounts missing =
+        ModuleRefer::ResourceModule().GetLackResources(_buildingsConfigcell->FixedResourceCost());
+    Send(false,
+         FormulaHelper::Resources2Diamond(missing) + FormulaHelper::ShopItems2Diamond(LackingShopItems()),
+         _build);
+  };
+  if (_param->mode == Mode::Upgrade &&
+      ModuleRefer::BuildingsModule().WillExceedProtectLevel(_param->i_building_type)) {
+    AskForShield(Delegate<void()>::While(this, build));
+  } else {
+    build();
+  }
+}
+
+void BuildingConstructionUIMediator::AskForShield(Delegate<void()> goOn) {
+  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->title = Utils::I18N("id_uppercase_confirm_upgrade");
+  box->content = Utils::I18N("base_upgrade_beginner_shield_confirm", "0", _param->target_level);
+  // The green button keeps the shield.
+  box->confirmText = Utils::I18N("id_uppercase_no");
+  box->cancelText = Utils::I18N("id_uppercase_yes");
+  box->buttonState = MessageBoxButtonState::confirmGreen;
+  box->cancelCallback = std::move(goOn);
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+}
+
+void BuildingConstructionUIMediator::OnInstantBuildBtnClick() {
+  if (_param->mode == Mode::Upgrade &&
+      ModuleRefer::BuildingsModule().WillExceedProtectLevel(_param->i_building_type)) {
+    AskForShield(To<&Self::ConfirmInstant>(this));
+  } else {
+    ConfirmInstant();
+  }
+}
+
+void BuildingConstructionUIMediator::ConfirmInstant() {
+  const auto build = [this] { Send(true, _buildingsConfigcell->InstantDiamond(), _instantBuild); };
+  const int64_t price = _buildingsConfigcell->InstantDiamond();
+  if (price <= 0) {
+    build();
+    return;
+  }
+  const auto question = std::make_shared<DiamondConsumeParameter>();
+  question->title = Utils::I18N("id_uppercase_confirm");
+  question->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
+  question->price = price;
+  question->callback = Delegate<void()>::While(this, build);
+  UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, question);
+}
+
+void BuildingConstructionUIMediator::Send(bool isInstant, int64_t diamond,
+                                          const Ref<engine::Button>& lockable) {
+  const Ref<engine::RectTransform> rect = lockable->Get<engine::RectTransform>();
+  if (_param->mode == Mode::Construct) {
+    ModuleRefer::BuildingsModule().SendConstruciton(_param->i_building_type, _param->i_slot_id, isInstant,
+                                                    diamond, rect);
+  } else {
+    ModuleRefer::BuildingsModule().SendUpgrade(_param->i_slot_id, isInstant, diamond, rect);
+  }
+  CloseSelf();
+}
+
+void BuildingConstructionUIMediator::GoToBuilding(int32_t buildingType, int32_t level) {
+  const auto building = DBRefer::CityTileDatabase().GetClosest(buildingType, level);
+  if (!building) {
+    CloseSelf();  // the player builds one first
+    return;
+  }
+  const int32_t slot = building->i_slot;
+  const bool isIdle = building->job_id <= 0 && building->task_job_id <= 0;
+  _fastReoverCamera = isIdle;
+  CloseSelf();
+  if (isIdle) {
+    ModuleRefer::CityModule().TryMove2SlotAndOpenUpgradeUI(slot);
+  } else {
+    ModuleRefer::CityModule().TryMove2Slot(slot, true);
+  }
+  _fastReoverCamera = false;
+}

@@ -1,0 +1,372 @@
+// Finds out what is missing, and where to get it.
+#include "game/features/buildings/construction/construction_lists.h"
+
+#include "data/config/building_type.h"
+#include "data/config/buildings.h"
+#include "data/config/common.h"
+#include "data/config/items.h"
+#include "data/config/research.h"
+#include "data/config/resources.h"
+#include "data/config/shop.h"
+#include "data/db/package.h"
+#include "data/job.h"
+#include "engine/ui/widgets.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/ui_manager.h"
+#include "framework/ui/window_description.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buildings_module.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/economy/research/research_module.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/ui/shop_links.h"
+#include "game/ui/tips_module.h"
+#include "game/ui/toast_module.h"
+#include "util/format/num_utils.h"
+#include "util/localization/i18n.h"
+#include "util/sprites/sprite_manager.h"
+#include "util/ui/brim_gui_utils.h"
+
+REGISTER_PART(ConstructionRequireComponent);
+REGISTER_PART(ConstructionRequire);
+REGISTER_PART(ConstructionRewardComponent);
+REGISTER_PART(ConstructionReward);
+
+namespace {
+
+constexpr std::string_view kGood = "#00FF00FF";
+constexpr std::string_view kBad = "#FF0000FF";
+
+std::string Colored(const std::string& text, std::string_view color) {
+  return color.empty() ? text : BrimGUIUtils::GetColoredText(color, text);
+}
+
+std::string Short(int64_t count) {
+  return NumUtils::Format(count, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
+}
+
+/// "3/5", with what is there in red when it isn't enough.
+std::string CountText(int64_t owned, int64_t needed) {
+  return Colored(Short(owned), owned < needed ? kBad : "") + "/" + Short(needed);
+}
+
+std::string LevelText(const std::string& name, int32_t level, bool isMet) {
+  return Colored(Format("{0} {1}{2}", name, Utils::I18N("id_uppercase_lv"), level), isMet ? "" : kBad);
+}
+
+/// Ends a job now: for nothing when it is nearly done, or after the player has agreed to its price.
+void FinishJob(int64_t jobId) {
+  const auto finish = [jobId] {
+    const int64_t price = ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId);
+    if (price > 0) {
+      ModuleRefer::BuildingsModule().SendSpeedUpByDiamond(jobId, price, {});
+    } else {
+      ModuleRefer::BuildingsModule().SendSpeedUpFree(jobId, {});
+    }
+  };
+  if (ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId) <= 0) {
+    finish();
+    return;
+  }
+  const auto question = std::make_shared<DiamondConsumeParameter>();
+  question->title = Utils::I18N("id_uppercase_confirm");
+  question->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
+  question->jobId = jobId;
+  question->callback = finish;
+  UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, question);
+}
+
+template <class Data>
+std::shared_ptr<BaseIcon::BaseIconData> TipsOf(int32_t id) {
+  const auto data = std::make_shared<Data>();
+  data->ItemId = id;
+  return data;
+}
+
+}  // namespace
+
+void ConstructionRequireComponent::Describe(WindowDescription<Self>& part) {
+  part.Horizontal();
+  part.Bind(FIELD(icon), "p_icon_require").Size(56, 56);
+  part.Bind(FIELD(_iconButton), "p_icon_require").Text(" ").Optional().Click(&Self::OnIconClick);
+  part.Bind(FIELD(lblDesc), "p_text_description");
+  part.Bind(FIELD(greenTickGo), "p_icon_tick").Sprite("sp_sign_check").Size(36, 36);
+  part.Bind(FIELD(redCrossGo), "p_icon_cross").Sprite("sp_icon_close").Size(36, 36);
+  part.Bind(FIELD(getMoreBtn), "p_btn_get_more").Click(&Self::OnBtnClick).Size(150, 48);
+  part.Bind(FIELD(getMoreText), "p_text_get_more");
+}
+
+void ConstructionRequireComponent::OnFeedData(const DataObject& data) {
+  _componentData = data.Shared<ConstructionRequireComponentData>();
+  if (!_componentData) {
+    return;
+  }
+  const bool isMet = _componentData->isConditionSatisfied;
+  lblDesc->SetText(_componentData->description);
+  greenTickGo->SetActive(isMet);
+  redCrossGo->SetActive(!isMet);
+  getMoreBtn->Object().SetActive(!isMet && _componentData->canGetMore);
+  getMoreText->SetText(_componentData->btnText);
+  SpriteManager::Instance().LoadSprite(_componentData->image, icon, "sp_icon_missing");
+  if (_componentData->ui_tips) {
+    ModuleRefer::TipsModule().MakeItemTipsData(*icon->Get<engine::RectTransform>(), _componentData->ui_tips,
+                                               {}, {}, true);
+  }
+}
+
+void ConstructionRequireComponent::Release() {
+  BaseComponent::Release();
+  SpriteManager::Instance().UnLoadSprite(icon);
+}
+
+void ConstructionRequireComponent::OnBtnClick() {
+  if (_componentData && _componentData->callBack) {
+    _componentData->callBack();
+  }
+}
+
+void ConstructionRequireComponent::OnIconClick() {
+  if (_componentData && !_componentData->tips.empty()) {
+    ModuleRefer::ToastModule().AddSimpleToast(_componentData->tips);
+  }
+}
+
+void ConstructionRequire::Describe(WindowDescription<Self>& part) {
+  part.Plain();
+  part.Bind(FIELD(_requireTemplate), "p_require_template").Hidden();
+}
+
+void ConstructionRequire::OnFeedData(const DataObject& data) {
+  if (const auto* level = data.As<IConfigRequire>()) {
+    UpdateUI(*level);
+  } else {
+    NLogger::Error("cell is empty");
+  }
+}
+
+void ConstructionRequire::Release() {
+  BaseComponent::Release();
+  OnGoToBuildingAction = nullptr;
+}
+
+void ConstructionRequire::UpdateUI(const IConfigRequire& level) {
+  if (_rows.ReusedList().empty()) {
+    _rows.Initialize(_requireTemplate);
+  }
+  _rows.Reset();
+  if (level.CheckBuildingQueue()) {
+    AddBuildQueue();
+  }
+  IsButtonAvaliable = !level.CheckResearchingQueue() || AddResearchQueue();
+  IsButtonAvaliable &= AddBuildings(level);
+  IsButtonAvaliable &= AddResearches(level);
+  AddShopItems(level);
+  IsButtonAvaliable &= AddItems(level);
+  AddResources(level);
+}
+
+void ConstructionRequire::AddBuildQueue() {
+  if (ModuleRefer::JobModule().HasIdleBuildQueue()) {
+    return;
+  }
+  const auto row = std::make_shared<Row>();
+  row->image = "sp_icon_item_build_queue_middle";
+  row->description = Utils::I18N("id_uppercase_queue_full");
+  row->btnText = Utils::I18N("id_uppercase_instant");
+  row->callBack = [] {
+    if (const int64_t job = ModuleRefer::JobModule().GetFreeBuildQueueJobId(); job != 0) {
+      FinishJob(job);
+    }
+  };
+  AddRow(row);
+}
+
+bool ConstructionRequire::AddResearchQueue() {
+  if (!ModuleRefer::ResearchModule().GetJob()) {
+    return true;
+  }
+  const auto row = std::make_shared<Row>();
+  row->image = "sp_icon_research_queue";
+  row->description = Utils::I18N("id_uppercase_queue_full");
+  row->btnText = Utils::I18N("id_uppercase_instant");
+  row->callBack = [] {
+    if (const auto job = ModuleRefer::ResearchModule().GetJob()) {
+      FinishJob(job->JobId());
+    }
+  };
+  AddRow(row);
+  return false;
+}
+
+bool ConstructionRequire::AddBuildings(const IConfigRequire& level) {
+  bool isMet = true;
+  for (const int32_t id : level.RequireBuildings()) {
+    const auto* needed = ConfigRefer::BuildingsConfig().Find(id);
+    const auto* type = needed ? needed->Type2Cell() : nullptr;
+    if (type == nullptr) {
+      NLogger::Error(needed ? "GetBuildingTypeConfigCell {0} null" : "GetBuildingConfigCell {0} null",
+                     needed ? needed->Type : id);
+      continue;
+    }
+    const auto row = std::make_shared<Row>();
+    row->isConditionSatisfied =
+        ModuleRefer::BuildingsModule().AnyBuildingsReachedLevel(needed->Type, needed->Level);
+    row->image = type->ImagePath;
+    row->description = LevelText(type->LocName(), needed->Level, row->isConditionSatisfied);
+    row->btnText = Utils::I18N("id_uppercase_go_to");
+    row->callBack = Delegate<void()>::While(this, [this, needed] {
+      if (OnGoToBuildingAction) {
+        OnGoToBuildingAction(needed->Type, needed->Level);
+      }
+    });
+    isMet &= row->isConditionSatisfied;
+    AddRow(row);
+  }
+  return isMet;
+}
+
+bool ConstructionRequire::AddResearches(const IConfigRequire& level) {
+  bool isMet = true;
+  for (const int32_t id : level.RequireResearchs()) {
+    const auto* needed = ConfigRefer::ResearchMainConfig().Find(id);
+    const auto* group = needed ? needed->Group2Cell() : nullptr;
+    if (group == nullptr) {
+      NLogger::Error("GetResearchMainConfigCell {0} null", id);
+      continue;
+    }
+    const auto row = std::make_shared<Row>();
+    row->isConditionSatisfied = ModuleRefer::ResearchModule().IsLearn(id);
+    row->image = group->Image;
+    row->description = LevelText(group->LocName(), needed->Level, row->isConditionSatisfied);
+    row->btnText = Utils::I18N("id_uppercase_go_to");
+    row->callBack = [] {
+      UIManager::Instance().BackToPrevious();
+      UIManager::Instance().Open(UINameConstant::ResearchMainMediator);
+    };
+    isMet &= row->isConditionSatisfied;
+    AddRow(row);
+  }
+  return isMet;
+}
+
+void ConstructionRequire::AddShopItems(const IConfigRequire& level) {
+  for (const auto& [link, count] : level.RequireShopItems()) {
+    const auto* offer = ConfigRefer::ShopLinkConfig().Find(link);
+    const auto* item = offer ? offer->Itemid2Cell() : nullptr;
+    if (item == nullptr) {
+      continue;
+    }
+    const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(offer->Itemid);
+    const auto row = std::make_shared<Row>();
+    row->isConditionSatisfied = owned >= count;
+    row->image = item->ImageCentral;
+    row->description = CountText(owned, count);
+    row->canGetMore = false;  // bought together with the level
+    row->btnText = Utils::I18N("id_uppercase_buy");
+    row->callBack = [] { Utils::OpenIAPPackageShop(); };
+    row->ui_tips = TipsOf<BaseIcon::ItemIconData>(offer->Itemid);
+    AddRow(row);
+  }
+}
+
+bool ConstructionRequire::AddItems(const IConfigRequire& level) {
+  bool isMet = true;
+  for (const auto& [id, count] : level.RequireItems()) {
+    const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(id);
+    const auto* item = ConfigRefer::ItemlistConfig().Find(id);
+    const auto row = std::make_shared<Row>();
+    row->isConditionSatisfied = owned >= count;
+    row->image = item ? item->ImageCentral : "";
+    row->description = CountText(owned, count);
+    row->btnText = Utils::I18N("id_uppercase_get_more");
+    row->callBack = [] { Utils::OpenIAPDefaultShop(); };
+    row->ui_tips = TipsOf<BaseIcon::ItemIconData>(id);
+    isMet &= row->isConditionSatisfied;
+    AddRow(row);
+  }
+  return isMet;
+}
+
+void ConstructionRequire::AddResources(const IConfigRequire& level) {
+  for (const auto& [id, amount] : level.FixedResourceCost()) {
+    const auto* resource = ConfigRefer::ResourceMainConfig().Find(id);
+    if (resource == nullptr) {
+      continue;
+    }
+    const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(id);
+    const int64_t usual = level.RequireResources().Get(id);
+    const auto row = std::make_shared<Row>();
+    row->isConditionSatisfied = owned >= amount;
+    row->image = resource->IconPath();
+    row->description =
+        Colored(NumUtils::Format(owned, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::TRUNC_MANTISSA),
+                owned < amount ? kBad : "") +
+        "/" +
+        Colored(NumUtils::Format(amount, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP),
+                amount < usual   ? kGood
+                : amount > usual ? kBad
+                                 : "");
+    const auto* subType = resource->SubType2Cell();
+    row->tips = subType && subType->Id == "light_weapon" ? subType->LocName() : "";
+    row->btnText = Utils::I18N("id_uppercase_get_more");
+    row->callBack = [resource] {
+      const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
+      parameter->resType = resource->Id;
+      UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+    };
+    row->ui_tips = TipsOf<BaseIcon::ResourceIconData>(id);
+    AddRow(row);
+  }
+}
+
+void ConstructionRewardComponent::Describe(WindowDescription<Self>& part) {
+  part.Horizontal();
+  part.Bind(FIELD(_icon), "p_icon_reward").Size(56, 56);
+  part.Bind(FIELD(_rewardName), "p_text_reward_name");
+  part.Bind(FIELD(_rewardAmount), "p_value_reward");
+}
+
+void ConstructionRewardComponent::OnFeedData(const DataObject& data) {
+  if (const auto* reward = data.As<ConstructionRewardComponentData>()) {
+    SpriteManager::Instance().LoadSprite(reward->imagePath, _icon, "sp_icon_missing");
+    _rewardName->SetText(Utils::I18N(reward->rewardName));
+    _rewardAmount->SetText(NumUtils::Format(reward->rewardAmount, NumRuleType::SHOW_ADVANCED_ABBR,
+                                            RoundOffType::TRUNC_MANTISSA));
+  }
+}
+
+void ConstructionRewardComponent::Release() {
+  BaseComponent::Release();
+  SpriteManager::Instance().UnLoadSprite(_icon);
+}
+
+void ConstructionReward::Describe(WindowDescription<Self>& part) {
+  part.Plain();
+  part.Bind(FIELD(_rewardTemplate), "p_reward_template").Hidden();
+}
+
+void ConstructionReward::OnFeedData(const DataObject& data) {
+  const auto* level = data.As<const BuildingsConfigCell>();
+  const auto* before = level ? ConfigRefer::BuildingsConfig().GetBy(level->Type, level->Level - 1) : nullptr;
+  if (before == nullptr) {
+    return;
+  }
+  if (_rows.ReusedList().empty()) {
+    _rows.Initialize(_rewardTemplate);
+  }
+  _rows.Reset();
+  const auto add = [this](const char* image, const char* name, int32_t amount) {
+    if (amount > 0) {
+      _rows.GetItem().FeedData(std::make_shared<ConstructionRewardComponentData>(
+          ConstructionRewardComponentData{image, name, amount}));
+    }
+  };
+  add("sp_icon_player_exp", "id_lord_exp", level->HeroXpReward());
+  add("sp_hud_icon_combat_power", "id_battle_power",
+      level->BattlePowerReward() - before->BattlePowerReward());
+  add("sp_hud_icon_economy_power", "id_economy_power",
+      level->EconomicPowerReward() - before->EconomicPowerReward());
+}

@@ -1,0 +1,236 @@
+// Counts, costs and requests of hospitals.
+#include "game/features/buildings/heal/heal_module.h"
+
+#include <cmath>
+
+#include "base/json.h"
+#include "data/config/building_type.h"
+#include "data/config/resources.h"
+#include "data/config/troops.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "data/job.h"
+#include "framework/core/event_manager.h"
+#include "framework/core/n_logger.h"
+#include "framework/service/service_manager.h"
+#include "game/base/city_constant.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/job_constant.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/city.h"
+
+REGISTER_MODULE(HealModule);
+
+namespace {
+
+int64_t Raised(const char* calculation, int64_t base) {
+  return static_cast<int64_t>(
+      std::ceil(ModuleRefer::BenefitModule().GetValue(calculation, static_cast<double>(base))));
+}
+
+Json Chosen(const HealModule::Selection& units) {
+  Json numbers = Json::Object();
+  for (const auto& unit : units) {
+    if (unit->selectedCount > 0) {
+      numbers.Set(std::to_string(unit->unitId), unit->selectedCount);
+    }
+  }
+  return numbers;
+}
+
+Json One(int32_t id, int64_t amount) {
+  Json numbers = Json::Object();
+  numbers.Set(std::to_string(id), amount);
+  return numbers;
+}
+
+template <class Request, class... A>
+void Send(HealModule::Lockable lockable, A&&... arguments) {
+  ServiceManager::Instance().Send(std::make_shared<Request>(std::forward<A>(arguments)...), lockable);
+}
+
+}  // namespace
+
+void HealModule::OnRegister() {
+  BaseModule::OnRegister();
+  DBRefer::CityTileDatabase().OnChanged.Add(To<&HealModule::OnHealJobChanged>(this));
+}
+
+void HealModule::OnRemove() {
+  BaseModule::OnRemove();
+  DBRefer::CityTileDatabase().OnChanged.Remove(To<&HealModule::OnHealJobChanged>(this));
+}
+
+HealModule::HealType HealModule::TellHealType(int32_t i_building_type) const {
+  const std::string type = ConfigRefer::BuildingTypeConfig().i2s(i_building_type);
+  return type == CityConstant::HOSPITAL           ? HealType::Hospital
+         : type == CityConstant::RECYCLING_CENTER ? HealType::RecyleCenter
+                                                  : HealType::Unknown;
+}
+
+const OrderedMap<int32_t, HealUnits>& HealModule::HealUnitsDict(HealType type) const {
+  static const OrderedMap<int32_t, HealUnits> kNone;
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return !city ? kNone : type == HealType::Hospital ? city->GetHospitalTroops() : city->GetRecycleResources();
+}
+
+int64_t HealModule::GetTotalUnits(int32_t i_building_type) const {
+  int64_t sum = 0;
+  if (TellHealType(i_building_type) == HealType::Unknown) {
+    NLogger::Error("[HospitalModule] building {0} is not a repair building", i_building_type);
+    return sum;
+  }
+  for (const auto& [id, units] : HealUnitsDict(TellHealType(i_building_type))) {
+    sum += units.total;
+  }
+  return sum;
+}
+
+int64_t HealModule::GetHealingUnits(int32_t i_building_type) const {
+  int64_t sum = 0;
+  if (TellHealType(i_building_type) == HealType::Unknown) {
+    NLogger::Error("[HospitalModule] building {0} is not a repair building", i_building_type);
+    return sum;
+  }
+  for (const auto& [id, units] : HealUnitsDict(TellHealType(i_building_type))) {
+    sum += units.healing;
+  }
+  return sum;
+}
+
+HealModule::Status HealModule::TellHealStatus(int32_t i_building_type) const {
+  if (GetTotalUnits(i_building_type) <= 0) {
+    return Status::Empty;
+  }
+  return GetHealingUnits(i_building_type) > 0 ? Status::Working : Status::Waiting;
+}
+
+int64_t HealModule::GetHealingJob(int32_t i_building_type) const {
+  if (TellHealType(i_building_type) == HealType::Unknown) {
+    NLogger::Error("[HospitalModule] building {0} is not a healing building", i_building_type);
+    return 0;
+  }
+  for (const auto& building : DBRefer::CityTileDatabase().GetListByBuildingType(i_building_type, false)) {
+    if (building->task_job_id > 0) {
+      return building->task_job_id;
+    }
+  }
+  return 0;
+}
+
+int64_t HealModule::GetFinalCapacity(int32_t i_building_type) const {
+  const HealType type = TellHealType(i_building_type);
+  const char* calculation = type == HealType::Hospital       ? "calc_healing_capacity"
+                            : type == HealType::RecyleCenter ? "calc_recycling_capacity"
+                                                             : nullptr;
+  return calculation ? static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue(calculation, 0)) : 0;
+}
+
+HealModule::Cost HealModule::CalculateHealCost(const Selection& units) const {
+  Cost cost;
+  for (const auto& unit : units) {
+    const auto* troop = unit->selectedCount > 0 ? ConfigRefer::UnitStatsConfig().Find(unit->unitId) : nullptr;
+    if (troop == nullptr) {
+      continue;
+    }
+    for (const auto& [resource, each] : troop->HealingResource) {
+      cost.resources[resource] += each * unit->selectedCount;
+    }
+    cost.seconds += troop->HealingTime * unit->selectedCount;
+    cost.count += unit->selectedCount;
+    ++cost.kinds;
+  }
+  return cost;
+}
+
+HealModule::Cost HealModule::CalculateRepairCost(const Selection& units) const {
+  Cost cost;
+  for (const auto& unit : units) {
+    const auto* resource =
+        unit->selectedCount > 0 ? ConfigRefer::ResourceMainConfig().Find(unit->unitId) : nullptr;
+    if (resource != nullptr) {
+      cost.seconds += resource->RecycleTime * unit->selectedCount;
+      cost.count += unit->selectedCount;
+      ++cost.kinds;
+    }
+  }
+  return cost;
+}
+
+Amounts HealModule::GetBenefitHealResourceCost(const Amounts& costs) const {
+  Amounts reduced;
+  for (const auto& [resource, amount] : costs) {
+    reduced[resource] = Raised("calc_healing_resource_cost", amount);
+  }
+  return reduced;
+}
+
+int64_t HealModule::GetBenefitHealTimeCost(int64_t seconds) const {
+  return Raised("calc_healing_time_cost", seconds);
+}
+
+int64_t HealModule::GetBenefitRepairTimeCost(int64_t seconds) const {
+  return Raised("calc_recycling_time_cost", seconds);
+}
+
+int64_t HealModule::GetInstantCost(int64_t seconds, int32_t i_building_type, const Amounts& costs) const {
+  const int64_t missing =
+      FormulaHelper::Resources2Diamond(ModuleRefer::ResourceModule().GetLackResources(costs));
+  const HealType type = TellHealType(i_building_type);
+  if (type == HealType::Unknown) {
+    NLogger::Error("[HospitalModule] unknown hospital type");
+    return missing;
+  }
+  return missing + FormulaHelper::Time2Diamond(static_cast<float>(seconds), type == HealType::Hospital
+                                                                                ? TimeCategory::Heal
+                                                                                : TimeCategory::Recycle);
+}
+
+void HealModule::SendHealTroops(int64_t i_slot, int64_t diamond, const Selection& troops, Lockable lockable) {
+  Send<CityHealTroopParameter>(lockable, i_slot, Chosen(troops), diamond);
+}
+
+void HealModule::SendInstantHealTroops(int64_t i_slot, const Selection& troops, Lockable lockable) {
+  Send<CityHealTroopInstantParameter>(lockable, i_slot, Chosen(troops));
+}
+
+void HealModule::SendCancelHealTroops(int64_t i_slot, Lockable lockable) {
+  Send<CityCancelHealingParameter>(lockable, i_slot);
+}
+
+void HealModule::SendSpeedup(int64_t jobId, Lockable lockable) {
+  Send<CitySpeedUpByDiamondParameter>(lockable, jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId));
+}
+
+void HealModule::SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable) {
+  Send<CityDismissHospitalTroopParameter>(lockable, One(troop, amount));
+}
+
+void HealModule::SendRepairResource(int64_t i_slot, const Selection& resources, Lockable lockable) {
+  Send<CityRepairResourceParameter>(lockable, i_slot, Chosen(resources));
+}
+
+void HealModule::SendInstantRepairResource(int64_t i_slot, const Selection& resources, Lockable lockable) {
+  Send<CityRepairResourceByDiamondParameter>(lockable, i_slot, Chosen(resources));
+}
+
+void HealModule::SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable) {
+  Send<CityDiscardRecycleResourceParameter>(lockable, One(resource, amount));
+}
+
+void HealModule::SendCancelRecycle(int64_t i_slot, Lockable lockable) {
+  Send<CityCancelRepairingParameter>(lockable, i_slot);
+}
+
+void HealModule::OnHealJobChanged(const std::shared_ptr<CityTileDatabaseCell>& row) {
+  const auto job = ModuleRefer::JobModule().GetUserJob(row->task_job_id);
+  if (job && (job->JobType() == UserJobConstant::HEALING_TROOPS ||
+              job->JobType() == UserJobConstant::REPAIRING_RESOURCE)) {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::HEAL_JOB_CHANGED));
+  }
+}

@@ -1,0 +1,453 @@
+// What a building does now, what it opens next, and its levels.
+#include "game/features/buildings/info/building_info_windows.h"
+#include "game/base/city_constant.h"
+#include "game/features/buildings/building_samples.h"
+
+#include <algorithm>
+#include <array>
+
+#include "data/config/benefits.h"
+#include "data/config/building_type.h"
+#include "data/config/buildings.h"
+#include "data/config/resources.h"
+#include "data/config/troops.h"
+#include "data/db/city_tile.h"
+#include "data/job.h"
+#include "engine/ui/widgets.h"
+#include "framework/core/n_logger.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/job_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buildings_module.h"
+#include "game/features/buildings/info/building_avatars.h"
+#include "game/features/buildings/info/building_benefit.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/ui/icons/soldier_icon.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/ui_component_helper.h"
+#include "util/format/num_utils.h"
+#include "util/localization/i18n.h"
+#include "util/ui/brim_gui_utils.h"
+
+REGISTER_WINDOW(BuildingInfoUIMediator);
+REGISTER_WINDOW(BuildingMoreInfoMediator);
+REGISTER_PART(BuildingMoreInfoElement);
+
+namespace {
+
+struct Kind {
+  std::string_view building;
+  BuildingInfoType type;
+};
+
+constexpr std::array<Kind, 12> kKinds{{
+    {"barracks", BuildingInfoType::barracks},
+    {"range", BuildingInfoType::barracks},
+    {"stables", BuildingInfoType::barracks},
+    {"armor_factory", BuildingInfoType::factory},
+    {"light_weapon_factory", BuildingInfoType::factory},
+    {"heavy_weapon_factory", BuildingInfoType::factory},
+    {"parade", BuildingInfoType::none},
+    {"boat", BuildingInfoType::none},
+    {"auction_house", BuildingInfoType::none},
+    {"delivery_hall", BuildingInfoType::none},
+    {"commander_center", BuildingInfoType::none},
+    {"special_agent_station", BuildingInfoType::none},
+}};
+
+BuildingInfoType KindOf(const std::string& building, std::string_view special, BuildingInfoType type) {
+  const auto found = std::ranges::find(kKinds, building, &Kind::building);
+  return found != kKinds.end() ? found->type : building == special ? type : BuildingInfoType::common;
+}
+
+bool IsShown(const BuildingsConfigCell& level, size_t benefit) {
+  return benefit < level.BenefitDisplay.size() && level.BenefitDisplay[benefit];
+}
+
+/// The first row that the building doesn't have yet; rows stand in the order of their levels.
+template <class Row>
+const Row* NextOf(const std::vector<Row*>& rows, int32_t Row::*neededLevel, int32_t level) {
+  const auto found = std::ranges::find_if(rows, [=](const Row* row) { return row->*neededLevel > level; });
+  return found == rows.end() ? nullptr : *found;
+}
+
+/// What a type's buildings open at exactly that level, by name.
+template <class Row>
+std::string NameAt(const std::vector<Row*>& rows, int32_t Row::*neededLevel, int32_t level) {
+  const auto found = std::ranges::find_if(rows, [=](const Row* row) { return row->*neededLevel == level; });
+  return found == rows.end() ? "" : (*found)->LocName();
+}
+
+}  // namespace
+
+BuildingInfoType BuildingInfoUIMediator::GetBuildingInfoType(int32_t i_building_type) {
+  return KindOf(ConfigRefer::BuildingTypeConfig().i2s(i_building_type), "university",
+                BuildingInfoType::university);
+}
+
+void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Size(860, 0);
+  window.Child<engine::Text>("p_dlg_title_text").Label("id_building_info");
+  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
+  window.Bind(FIELD(_title), "p_full_screen_title_text");
+  window.Bind(FIELD(_lvText), "p_value_lv_building");
+  window.Bind(FIELD(_desc), "p_text_building_discription").Size(780, 72);
+  window.Child<engine::Text>("p_text_bonus").Label("id_uppercase_bonuses");
+  window.Bind(FIELD(layoutScrollView), "p_benefit").Cells<BuildingBenefit>();
+  window.Bind(FIELD(troopUnlockInfo), "p_unlock_0_troop").Row().Hidden();
+  window.Bind(FIELD(troopUnlockText), "p_text_troop_unlock").In("p_unlock_0_troop");
+  window.Bind(FIELD(troopAvatar), "p_avatar_troop").In("p_unlock_0_troop");
+  window.Bind(FIELD(resourceUnlockInfo), "p_unlock_1_res_lv2").Row().Hidden();
+  window.Bind(FIELD(_resourceUnlockText), "p_text_res_lv2_unlock").In("p_unlock_1_res_lv2");
+  window.Bind(FIELD(resourceAvatar), "p_avatar_res_lv2").In("p_unlock_1_res_lv2");
+  window.Bind(FIELD(tips), "p_unlock_2_all_unlocked").Row().Hidden();
+  window.Bind(FIELD(tipsText), "p_text_all_unlocked_hint").In("p_unlock_2_all_unlocked");
+  window.Bind(FIELD(_warehouseEmpty), "p_warehouse_empty").Row().Hidden();
+  window.Child<engine::Text>("p_text_warehouse")
+      .In("p_warehouse_empty")
+      .Label("id_uppercase_protected_resources");
+  window.Bind(FIELD(_warehouseBenefit), "p_warehouse_info").Cells<BuildingBenefit>().Hidden();
+  window.Bind(FIELD(_cancelBtn), "p_btn_cancel").Click(&Self::OnCancelButtonClick);
+  window.Bind(FIELD(_cancelText), "p_text_cancel");
+  window.Child<engine::Button>("p_btn_more_info").Click(&Self::OnMoreInfoButtonClick);
+  window.Child<engine::Text>("p_text_more_info").Label("id_uppercase_more_details");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->i_slot = BuildingSamples::Work(CityConstant::BARRACKS)->i_slot;
+    return parameter;
+  });
+}
+
+void BuildingInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  _param = std::dynamic_pointer_cast<Parameter>(parameter);
+  _tile = _param ? DBRefer::CityTileDatabase().GetBySlotId(_param->i_slot) : nullptr;
+  _buildingTypeConfig = _tile ? ConfigRefer::BuildingTypeConfig().Find(_tile->i_building_type) : nullptr;
+  if (_buildingTypeConfig == nullptr) {
+    NLogger::Error(_param ? "[BuildingInfoMediator] city tile is null"
+                          : "[BuildingInfoMediator] param is null");
+    return;
+  }
+  if (_param->targetObj) {
+    _objInScenePosition = _param->targetObj->Place().Position();
+  }
+  _jobId = _tile->job_id;
+  _cancelBtn->Object().SetActive(_jobId > 0);
+  if (const auto job = ModuleRefer::JobModule().GetUserJob(_jobId)) {
+    if (job->JobType() == UserJobConstant::BUILDING_TRANSFORM) {
+      _cancelText->SetText(Utils::I18N("construction_uppercase_cancel_switch_button"));
+    } else if (job->JobType() == UserJobConstant::BUILDING_CONSTRUCTION) {
+      _cancelText->SetText(Utils::I18N("construction_uppercase_cancel_upgrade_button"));
+    }
+  }
+  _title->SetText(_buildingTypeConfig->LocNameUppercase());
+  _desc->SetText(_buildingTypeConfig->LocDescription());
+  _lvText->SetText(Utils::I18N("id_level") + Format(" {0}/{1}", _tile->level, _buildingTypeConfig->MaxLevel));
+  FillBenefits();
+  FillUnlock();
+}
+
+void BuildingInfoUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+  if (resourceAvatar) {
+    resourceAvatar->Release();
+  }
+}
+
+void BuildingInfoUIMediator::FillBenefits() {
+  BrimUtils::SetVisible(_warehouseBenefit, false);
+  _warehouseEmpty->SetActive(false);
+  layoutScrollView->Clear();
+  _warehouseBenefit->Clear();
+  const auto* level = ConfigRefer::BuildingsConfig().Find(_tile->i_building);
+  const bool hasBenefits = level != nullptr && !level->BenefitId.empty() && !level->BenefitDisplay.empty();
+  BrimUtils::SetVisible(layoutScrollView, hasBenefits);
+  if (!hasBenefits) {
+    return;
+  }
+  const auto inBuilding = _tile->GetForgeInBuilding();
+  const int32_t storage = ConfigRefer::BenefitCalcConfig().s2i("calc_storage_protect");
+  for (size_t i = 0; i < level->BenefitId.size(); ++i) {
+    if (!IsShown(*level, i)) {
+      continue;
+    }
+    BenefitInfo info;
+    info.benefit = level->BenefitId[i];
+    info.calculateID = i < level->BenefitsCalcDisplay.size() ? level->BenefitsCalcDisplay[i] : 0;
+    info.displayMode = BenefitInfo::Live;
+    info.additiveAddBase = inBuilding && inBuilding->Get("gen_boost") > 0;
+    layoutScrollView->AddData(std::make_shared<BenefitInfo>(info));
+    if (info.calculateID != 0 && info.calculateID == storage) {
+      BrimUtils::SetVisible(_warehouseBenefit, true);
+      _warehouseEmpty->SetActive(true);
+      info.additiveAddBase = false;
+      for (const char* resource : {"resource_energy", "resource_material", "resource_ammo"}) {
+        info.resource = resource;
+        _warehouseBenefit->AddData(std::make_shared<BenefitInfo>(info));
+      }
+    }
+  }
+}
+
+void BuildingInfoUIMediator::ShowTips(const char* key) {
+  troopUnlockInfo->SetActive(false);
+  resourceUnlockInfo->SetActive(false);
+  tips->SetActive(true);
+  tipsText->SetText(Utils::I18N(key));
+}
+
+void BuildingInfoUIMediator::FillUnlock() {
+  troopUnlockInfo->SetActive(false);
+  resourceUnlockInfo->SetActive(false);
+  tips->SetActive(false);
+  const int32_t type = _tile->i_building_type;
+  switch (GetBuildingInfoType(type)) {
+    case BuildingInfoType::barracks: {
+      troopUnlockInfo->SetActive(true);
+      const auto* troops = ConfigRefer::UnitStatsConfig().GetByBuildingType(type);
+      if (troops == nullptr) {
+        return;
+      }
+      const auto* next = NextOf(*troops, &UnitStatsConfigCell::ReqBuildingLevel, _tile->level);
+      if (next == nullptr) {
+        ShowTips("building_upgrade_all_unlocked_troops");
+        return;
+      }
+      troopUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->ReqBuildingLevel));
+      if (!soldierIcon) {
+        soldierIcon = UIComponentHelper::CreateChildren<SoldierIcon>(
+            PrefabPathConstant::CHILD_TROOP_HORIZONTAL, *troopAvatar);
+      }
+      if (soldierIcon) {
+        const auto unit = std::make_shared<SoldierInfo>();
+        unit->unitId = next->InternalId;
+        soldierIcon->FeedData(unit);
+      }
+      return;
+    }
+    case BuildingInfoType::factory: {
+      resourceUnlockInfo->SetActive(true);
+      const auto* products = ConfigRefer::ResourceMainConfig().GetByBuildingType(type);
+      if (products == nullptr) {
+        return;
+      }
+      const auto* next = NextOf(*products, &ResourceMainConfigCell::CombineBuildingLevelReq, _tile->level);
+      if (next == nullptr) {
+        ShowTips("building_upgrade_all_unlocked_products");
+        return;
+      }
+      _resourceUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->CombineBuildingLevelReq));
+      resourceAvatar->FeedData(next);
+      return;
+    }
+    case BuildingInfoType::university:
+      ShowTips(_tile->CanUpgrade() ? "building_upgrade_all_unlocked_troops"
+                                   : "building_upgrade_all_unlocked_tech");
+      return;
+    default:
+      return;
+  }
+}
+
+void BuildingInfoUIMediator::OnCancelButtonClick() {
+  const auto job = ModuleRefer::JobModule().GetUserJob(_jobId);
+  const int32_t kind = job ? job->JobType() : 0;
+  const bool isTransform = kind == UserJobConstant::BUILDING_TRANSFORM;
+  if (!isTransform && kind != UserJobConstant::BUILDING_CONSTRUCTION) {
+    return;
+  }
+  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  if (isTransform) {
+    box->title = Utils::I18N("construction_uppercase_cancel_switch_button");
+    box->content = Utils::I18N("construction_cancel_switch_description");
+  } else {
+    box->title = Utils::I18N("construction_uppercase_cancel_upgrade_title");
+    box->content = Utils::I18N("construction_uppercase_cancel_upgrade_description", "1",
+                               _buildingTypeConfig->LocName()) +
+                   Utils::I18N("construction_uppercase_cancel_upgrade_warning");
+  }
+  box->confirmCallback = Delegate<void()>::While(this, [this, isTransform] {
+    if (isTransform) {
+      ModuleRefer::BuildingsModule().SendCancelTransform(_param->i_slot, {});
+    } else {
+      ModuleRefer::BuildingsModule().SendCancelBuild(_param->i_slot, {});
+    }
+    CloseSelf();
+  });
+  box->cancelCallback = Delegate<void()>::While(this, [this] { CloseSelf(); });
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+}
+
+void BuildingInfoUIMediator::OnMoreInfoButtonClick() {
+  if (_tile) {
+    const auto parameter = std::make_shared<BuildingMoreInfoMediator::Parameter>();
+    parameter->buildingType = _tile->i_building_type;
+    parameter->buildingLevel = _tile->level;
+    UIManager::Instance().Open(UINameConstant::BuildingMoreInfoMediator, parameter);
+  }
+}
+
+BuildingInfoType BuildingMoreInfoMediator::GetBuildingInfoType(int32_t buildingType) {
+  return KindOf(ConfigRefer::BuildingTypeConfig().i2s(buildingType), "watchtower",
+                BuildingInfoType::watch_tower);
+}
+
+void BuildingMoreInfoMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Popup).Size(1080, 640);
+  window.Bind(FIELD(buildingName), "p_dlg_title_text");
+  window.Bind(FIELD(buildingDiscription), "p_text_building_discription").Size(1000, 60);
+  window.Bind(FIELD(titleLayout), "p_title_group").Row();
+  window.Child<engine::Text>("p_text_column").In("p_title_group");
+  window.Bind(FIELD(layoutScroll), "p_info").Cells<BuildingMoreInfoElement>();
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->buildingType = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::BARRACKS);
+    parameter->buildingLevel = 3;
+    return parameter;
+  });
+}
+
+namespace {
+
+/// One text for each column, in copies of the group's first one.
+void FillColumns(engine::Transform& group, const std::vector<std::string>& columns) {
+  BrimGUIUtils::HideAllChild(group);
+  const Ref<engine::SceneObject> first = group.Children().front().get();
+  for (const std::string& column : columns) {
+    engine::Transform& place = BrimGUIUtils::GetFirstInvisiableChildOrCreated(group, *first);
+    place.Object().SetActive(true);
+    if (auto* text = place.Object().Get<engine::Text>()) {
+      text->SetText(column);
+    }
+  }
+}
+
+std::string PowerText(int32_t power) {
+  return NumUtils::Format(power, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::TRUNC_MANTISSA);
+}
+
+}  // namespace
+
+void BuildingMoreInfoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  const auto given = std::dynamic_pointer_cast<Parameter>(parameter);
+  const auto* type = given ? ConfigRefer::BuildingTypeConfig().Find(given->buildingType) : nullptr;
+  const auto* levels = type ? ConfigRefer::BuildingsConfig().GetByType(given->buildingType) : nullptr;
+  if (levels == nullptr) {
+    return;
+  }
+  buildingName->SetText(type->LocName());
+  buildingDiscription->SetText(type->LocDescription());
+
+  const BuildingInfoType kind = GetBuildingInfoType(given->buildingType);
+  const auto* products = ConfigRefer::ResourceMainConfig().GetByBuildingType(given->buildingType);
+  const auto* troops = ConfigRefer::UnitStatsConfig().GetByBuildingType(given->buildingType);
+  const bool hasBattlePower =
+      std::ranges::any_of(*levels, [](const auto* level) { return level->BattlePower > 0; });
+  const bool hasEconomicPower =
+      std::ranges::any_of(*levels, [](const auto* level) { return level->EconomicPower > 0; });
+
+  std::vector<std::string> titles{Utils::I18N("id_level")};
+  if (kind == BuildingInfoType::barracks || kind == BuildingInfoType::factory ||
+      kind == BuildingInfoType::watch_tower) {
+    titles.push_back(Utils::I18N("id_unlocks"));
+  }
+  if (const auto* top = ConfigRefer::BuildingsConfig().GetBy(given->buildingType, type->MaxLevel)) {
+    for (size_t i = 0; i < top->BenefitId.size(); ++i) {
+      const auto* benefit =
+          IsShown(*top, i) ? ConfigRefer::BenefitsConfig().Find(top->BenefitId[i].benefit_id) : nullptr;
+      if (benefit != nullptr) {
+        titles.push_back(benefit->LocName());
+      }
+    }
+  }
+  if (hasBattlePower) {
+    titles.push_back(Utils::I18N("id_battle_power"));
+  }
+  if (hasEconomicPower) {
+    titles.push_back(Utils::I18N("id_economic_power"));
+  }
+  FillColumns(*titleLayout, titles);
+
+  allDatas.clear();
+  selectData = nullptr;
+  layoutScroll->Clear();
+  for (const BuildingsConfigCell* level : *levels) {
+    if (level->Level == 0) {
+      continue;
+    }
+    const auto row = std::make_shared<BuildingInfo>();
+    row->configCell = level;
+    row->selected = level->Level == given->buildingLevel;
+    row->onClick = To<&Self::OnClickData>(this);
+    row->columns = {std::to_string(level->Level)};
+    if (kind == BuildingInfoType::watch_tower) {
+      row->columns.push_back(level->LocDesc());
+    } else if (kind == BuildingInfoType::factory && products != nullptr) {
+      row->columns.push_back(
+          NameAt(*products, &ResourceMainConfigCell::CombineBuildingLevelReq, level->Level));
+    } else if (kind == BuildingInfoType::barracks && troops != nullptr) {
+      row->columns.push_back(NameAt(*troops, &UnitStatsConfigCell::ReqBuildingLevel, level->Level));
+    }
+    for (size_t i = 0; i < level->BenefitId.size(); ++i) {
+      const Benefit& benefit = level->BenefitId[i];
+      const auto* config =
+          IsShown(*level, i) ? ConfigRefer::BenefitsConfig().Find(benefit.benefit_id) : nullptr;
+      if (config != nullptr) {
+        row->columns.push_back(BuildingBenefit::GetBenefitValueString(config->Type, benefit.benefit_value));
+      }
+    }
+    if (hasBattlePower) {
+      row->columns.push_back(PowerText(level->BattlePower));
+    }
+    if (hasEconomicPower) {
+      row->columns.push_back(PowerText(level->EconomicPower));
+    }
+    if (row->selected) {
+      selectData = row;
+    }
+    allDatas.push_back(row);
+    layoutScroll->AddData(row);
+  }
+}
+
+void BuildingMoreInfoMediator::OnClickData(BuildingInfo& row) {
+  if (selectData.get() == &row) {
+    return;
+  }
+  const auto clicked = std::ranges::find_if(allDatas, [&row](const auto& one) { return one.get() == &row; });
+  if (const auto before = std::exchange(selectData, clicked == allDatas.end() ? nullptr : *clicked)) {
+    before->selected = false;
+    layoutScroll->UpdateData(before);
+  }
+  row.selected = true;
+  layoutScroll->UpdateData(selectData);
+}
+
+void BuildingMoreInfoElement::Describe(WindowDescription<Self>& part) {
+  part.Bind(FIELD(_button), "p_btn_row").Click(&Self::OnClick).Size(980, 52);
+  part.Bind(FIELD(zebraStrip0), "p_zebra_stripe_0").In("p_btn_row").Sprite("sp_card");
+  part.Bind(FIELD(zebraStrip1), "p_zebra_stripe_1").In("p_btn_row").Sprite("sp_inset");
+  part.Bind(FIELD(zebraStripCurrent), "p_zebra_stripe_current").In("p_btn_row").Sprite("sp_card_on");
+  part.Bind(FIELD(layoutGroup), "p_value_group").In("p_btn_row").Row();
+  part.Child<engine::Text>("p_text_column").In("p_value_group");
+}
+
+void BuildingMoreInfoElement::FeedData(const DataObject& data) {
+  BaseLayoutScrollElement::FeedData(data);
+  Bind();
+  const auto* row = data.As<BuildingMoreInfoMediator::BuildingInfo>();
+  if (row == nullptr) {
+    return;
+  }
+  const bool isOdd = row->configCell->Level % 2 == 1;
+  zebraStripCurrent->SetActive(row->selected);
+  zebraStrip0->SetActive(!row->selected && isOdd);
+  zebraStrip1->SetActive(row->selected || !isOdd);
+  FillColumns(*layoutGroup, row->columns);
+}
+
+void BuildingMoreInfoElement::OnClick() {
+  if (auto* row = __data.As<BuildingMoreInfoMediator::BuildingInfo>(); row && row->onClick) {
+    row->onClick(*row);
+  }
+}

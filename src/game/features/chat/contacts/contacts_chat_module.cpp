@@ -1,0 +1,512 @@
+// Relations with other players and the private chats.
+#include "game/features/chat/contacts/contacts_chat_module.h"
+
+#include <algorithm>
+
+#include "data/config/config_refer.h"
+#include "data/config/game_configs.h"
+#include "data/db/alliance_roster.h"
+#include "data/db/db_refer.h"
+#include "data/db/user_info.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/server_time.h"
+#include "framework/core/time_utils.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/push_constant.h"
+#include "game/base/red_point_events.h"
+#include "game/features/player/moderation/mod_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/hud_red_point_id.h"
+#include "game/ui/toast_module.h"
+#include "net/requests/contact.h"
+#include "util/format/player_prefs_ex.h"
+#include "util/localization/i18n.h"
+
+REGISTER_MODULE(ContactsChatModule);
+
+namespace {
+
+constexpr const char* PendingReadKey = "pending_read";
+
+ServiceManager& Service() {
+  return ServiceManager::Instance();
+}
+ContactDatabase& Contacts() {
+  return DBRefer::ContactDatabase();
+}
+int64_t Self() {
+  return ModuleRefer::PlayerModule().Uid();
+}
+
+template <class... A>
+void Say(const A&... text) {
+  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(text...));
+}
+
+void Raise(const char* event) {
+  EventManager::Instance().TriggerEvent(GenericEvent(event));
+}
+
+/// The player's own channel; 0 while the player isn't known.
+int64_t ChannelOf(int64_t uid) {
+  const auto player = DBRefer::UserInfoDatabase().FindCell(uid);
+  return player ? player->chat_channel : 0;
+}
+
+bool IsFriendStatus(int32_t status) {
+  return status == static_cast<int32_t>(ContactStatus::FRIEND);
+}
+
+}  // namespace
+
+bool ContactsChatModule::ChatSettings::IsOn(const std::string& key, int64_t channel) {
+  return PlayerPrefsEx::GetIntByUid(key + std::to_string(channel)) == 1;
+}
+
+void ContactsChatModule::ChatSettings::Set(const std::string& key, int64_t channel, bool isOn) {
+  PlayerPrefsEx::SetIntByUid(key + std::to_string(channel), isOn ? 1 : 0);
+}
+
+void ContactsChatModule::OnRegister() {
+  GameFacade::Instance().AddTicker(this);
+  Service().AddResponseCallback(PushConstant::CHAT_MESSAGE, To<&ContactsChatModule::OnReceiveMessage>(this));
+  Service().AddResponseCallback(ContactAddParameter::SERVICE_EVENT_NAME,
+                                To<&ContactsChatModule::OnAddContactCallback>(this));
+  Service().AddResponseCallback(ContactGetContactParameter::SERVICE_EVENT_NAME,
+                                To<&ContactsChatModule::OnGetContactsCallback>(this));
+  Service().AddResponseCallback(ContactAcceptParameter::SERVICE_EVENT_NAME,
+                                To<&ContactsChatModule::OnContactAcceptCallback>(this));
+  Contacts().OnBatchChanged.Add(To<&ContactsChatModule::ContactsChanged>(this));
+  Contacts().OnDelete.Add(To<&ContactsChatModule::OnContactDelete>(this));
+}
+
+void ContactsChatModule::OnRemove() {
+  _historyRequestDict.clear();
+  _historyConfirmDict.clear();
+  _modHistory.Clear();
+  _privateHistory.Clear();
+  GameFacade::Instance().RemoveTicker(this);
+  Service().RemoveResponseCallback(PushConstant::CHAT_MESSAGE,
+                                   To<&ContactsChatModule::OnReceiveMessage>(this));
+  Service().RemoveResponseCallback(ContactAddParameter::SERVICE_EVENT_NAME,
+                                   To<&ContactsChatModule::OnAddContactCallback>(this));
+  Service().RemoveResponseCallback(ContactGetContactParameter::SERVICE_EVENT_NAME,
+                                   To<&ContactsChatModule::OnGetContactsCallback>(this));
+  Service().RemoveResponseCallback(ContactAcceptParameter::SERVICE_EVENT_NAME,
+                                   To<&ContactsChatModule::OnContactAcceptCallback>(this));
+  Contacts().OnBatchChanged.Remove(To<&ContactsChatModule::ContactsChanged>(this));
+  Contacts().OnDelete.Remove(To<&ContactsChatModule::OnContactDelete>(this));
+}
+
+// Relations.
+
+int32_t ContactsChatModule::StatusOf(int64_t uid) const {
+  const auto contact = Contacts().GetContact(uid);
+  return contact ? contact->status : 0;
+}
+
+bool ContactsChatModule::CanChat(int64_t uid) const {
+  const int32_t status = StatusOf(uid);
+  return uid != Self() && status != static_cast<int32_t>(ContactStatus::BLOCK) &&
+         status != static_cast<int32_t>(ContactStatus::BE_BLOCKED);
+}
+
+bool ContactsChatModule::IsBlocked(int64_t uid) const {
+  return uid != Self() && StatusOf(uid) == static_cast<int32_t>(ContactStatus::BE_BLOCKED);
+}
+
+bool ContactsChatModule::CanAddContacts(int64_t uid) const {
+  const int32_t status = StatusOf(uid);
+  return uid != Self() && status != static_cast<int32_t>(ContactStatus::BLOCK) && !IsFriendStatus(status);
+}
+
+bool ContactsChatModule::CanBlock(int64_t uid) const {
+  return uid != Self() && StatusOf(uid) != static_cast<int32_t>(ContactStatus::BLOCK);
+}
+
+bool ContactsChatModule::CanCancelBlock(int64_t uid) const {
+  return uid != Self() && StatusOf(uid) == static_cast<int32_t>(ContactStatus::BLOCK);
+}
+
+bool ContactsChatModule::IsInInviting(int64_t uid) const {
+  return StatusOf(uid) == static_cast<int32_t>(ContactStatus::INVITE);
+}
+
+bool ContactsChatModule::IsTempContact(int64_t uid) const {
+  const auto contact = Contacts().GetContact(uid);
+  return !contact || contact->status == static_cast<int32_t>(ContactStatus::INVITE) ||
+         contact->status == static_cast<int32_t>(ContactStatus::BE_INVITE);
+}
+
+// Requests.
+
+bool ContactsChatModule::IsAtLimit(ContactStatus status, const char* limitKey, const char* notice) const {
+  const int limit = ConfigRefer::GameConfigsConfig().GetIntValue(limitKey, 0);
+  if (static_cast<int>(Contacts().GetContactList({status}).size()) < limit) {
+    return false;
+  }
+  Say(notice, "0", limit);
+  return true;
+}
+
+void ContactsChatModule::SendAddContact(int64_t uid) {
+  if (!IsAtLimit(ContactStatus::FRIEND, GameConfigNameConstant::CONTACT_MAX_FRIEND,
+                 "toast_chat_contact_limit")) {
+    Service().Send(std::make_shared<ContactAddParameter>(uid), {}, uid);
+  }
+}
+
+void ContactsChatModule::SendBlockContact(int64_t uid) {
+  if (!IsAtLimit(ContactStatus::BLOCK, GameConfigNameConstant::CONTACT_MAX_BLOCK,
+                 "toast_chat_blacklist_limit")) {
+    Service().Send(std::make_shared<ContactBlockParameter>(uid));
+  }
+}
+
+void ContactsChatModule::SendDeleteContact(int64_t uid) {
+  Service().Send(std::make_shared<ContactRemoveParameter>(uid));
+}
+
+void ContactsChatModule::SendCancelBlockContact(int64_t uid, std::any userData) {
+  Service().Send(std::make_shared<ContactUnBlockParameter>(uid), {}, std::move(userData));
+}
+
+void ContactsChatModule::RequestContactAccept(int64_t uid, Ref<engine::RectTransform> lockable) {
+  Service().Send(std::make_shared<ContactAcceptParameter>(uid), lockable, ContactAcceptSender{uid});
+}
+
+void ContactsChatModule::RequestSetIgnoreNotification(int64_t uid, bool isMute) {
+  Service().Send(std::make_shared<ContactSetIgnoreNotifacitonParameter>(uid, isMute));
+}
+
+void ContactsChatModule::LoadContacts() {
+  Service().Send(std::make_shared<ContactGetContactParameter>());
+}
+
+void ContactsChatModule::OnAddContactCallback(bool success, const BaseServiceResponse&) {
+  if (success) {
+    Say("toast_chat_group_application_sent");
+  }
+}
+
+void ContactsChatModule::OnContactAcceptCallback(bool success, const BaseServiceResponse& response) {
+  const auto* sender = response.UserDataAs<ContactAcceptSender>();
+  const int64_t channel = success && sender ? ChannelOf(sender->uid) : 0;
+  if (channel != 0) {
+    SendPrivateMessage(channel, Utils::I18N("chat_contacts_new_contact_welcome"), ModType::Normal);
+  }
+}
+
+void ContactsChatModule::OnGetContactsCallback(bool success, const BaseServiceResponse& response) {
+  if (!success || !response.payload.IsObject()) {
+    return;
+  }
+  if (const Json* tags = response.payload.Find("group_tags")) {
+    _groupsDict.clear();
+    for (const Json& tag : tags->Items()) {
+      _groupsDict.insert(tag.AsInt());
+    }
+  }
+  if (const Json& uids = response.payload["last_contact_list"]; uids.IsArray()) {
+    std::vector<int64_t> contacts;
+    for (const Json& uid : uids.Items()) {
+      contacts.push_back(uid.AsLong());
+    }
+    BuildTempContactsInfo(contacts);
+  }
+  Raise(EventConstant::CONTACTS_UPDATE);
+}
+
+void ContactsChatModule::ContactsChanged(const std::vector<Contact>&) {
+  UpdateTempContactsInfo();
+  EventManager::Instance().TriggerEvent(
+      RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, GetPendingsTipsCount()));
+  RaiseEntranceRedPoint();
+}
+
+void ContactsChatModule::OnContactDelete(const Contact& row) {
+  if (const int64_t channel = ChannelOf(row->contact_uid)) {
+    AddTempContactsInfo(row->contact_uid, channel);
+  }
+}
+
+void ContactsChatModule::RaiseEntranceRedPoint() const {
+  EventManager::Instance().TriggerEvent(
+      RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, GetTotalContactsRedPoints()));
+}
+
+// Counts.
+
+std::vector<int64_t> ContactsChatModule::FriendChannels() const {
+  std::vector<int64_t> channels;
+  for (const Contact& contact : Contacts().GetContactList({ContactStatus::FRIEND})) {
+    if (const int64_t channel = ChannelOf(contact->contact_uid)) {
+      channels.push_back(channel);
+    }
+  }
+  return channels;
+}
+
+std::vector<int64_t> ContactsChatModule::ModeratorChannels(bool withFriends) const {
+  std::vector<int64_t> channels;
+  for (const auto& row : DBRefer::ModeratorContactDatabase().Rows()) {
+    const int64_t channel = ChannelOf(row->contact_uid);
+    if (row->uid == Self() && channel != 0 && (withFriends || !IsFriendStatus(StatusOf(row->contact_uid)))) {
+      channels.push_back(channel);
+    }
+  }
+  return channels;
+}
+
+ContactsChatModule::Count ContactsChatModule::GetFriendCount() const {
+  const std::vector<int64_t> channels = FriendChannels();
+  const auto online =
+      std::count_if(channels.begin(), channels.end(), [this](int64_t c) { return IsUserOnline(c); });
+  const size_t total = Contacts().GetContactList({ContactStatus::FRIEND}).size();
+  return {static_cast<int>(online), static_cast<int>(total)};
+}
+
+ContactsChatModule::Count ContactsChatModule::GetAllianceCount() const {
+  const auto members =
+      DBRefer::AllianceRosterDatabase().GetAllAllianceMembers(ModuleRefer::PlayerModule().AllianceID());
+  const auto online = std::count_if(members.begin(), members.end(), [this](const auto& member) {
+    return IsUserOnline(ChannelOf(member->uid));
+  });
+  return {static_cast<int>(online), static_cast<int>(members.size())};
+}
+
+int ContactsChatModule::GetPendingsRealCount() const {
+  return static_cast<int>(Contacts().GetContactList({ContactStatus::BE_INVITE}).size());
+}
+
+int ContactsChatModule::GetPendingsTipsCount() const {
+  const int64_t seen = GetLastPendingReadTime();
+  const auto invitations = Contacts().GetContactList({ContactStatus::BE_INVITE});
+  return static_cast<int>(std::count_if(invitations.begin(), invitations.end(),
+                                        [seen](const Contact& contact) { return contact->mtime > seen; }));
+}
+
+void ContactsChatModule::SetPendingRead() {
+  PlayerPrefsEx::SetLongByUid(PendingReadKey, ServerTime::Instance().ServerTimestampInSeconds());
+}
+
+int64_t ContactsChatModule::GetLastPendingReadTime() const {
+  return PlayerPrefsEx::GetLongByUid(PendingReadKey);
+}
+
+int ContactsChatModule::GetTotalContactsRedPoints() const {
+  return GetTotalUnreadCount() + GetPendingsTipsCount() + GetModUnreadCount();
+}
+
+int ContactsChatModule::GetTotalUnreadCount() const {
+  int count = 0;
+  for (const int64_t channel : FriendChannels()) {
+    count += _chatSettings.IsMute(channel) ? 0 : _privateHistory.GetUnreadCount(channel);
+  }
+  for (const auto& [uid, channel] : _tempContactsDict) {
+    count += _privateHistory.GetUnreadCount(channel);
+  }
+  return count;
+}
+
+int ContactsChatModule::GetModUnreadCount() const {
+  int count = 0;
+  for (const int64_t channel : ModeratorChannels(false)) {
+    count += _modChatSettings.IsMute(channel) ? 0 : _modHistory.GetUnreadCount(channel);
+  }
+  return count;
+}
+
+// Messages.
+
+bool ContactsChatModule::IsPrivateChat(int64_t channel) const {
+  return DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel) != nullptr;
+}
+
+void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& text, ModType modType) {
+  const PlayerModule& self = ModuleRefer::PlayerModule();
+  const auto partner = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel);
+  // Two players without an alliance are no allies.
+  const bool areAllies = partner && self.IsInAllince() && partner->alliance_id == self.AllianceID();
+  if (modType == ModType::Normal && partner && !areAllies) {
+    const auto contact = Contacts().GetContact(partner->uid);
+    if (contact && contact->IsBlocked()) {
+      Say("chat_message_fail_blocked_notification");
+      return;
+    }
+  }
+  const auto& info = self.UserInfo();
+  if (info && info->mute_time > ServerTime::Instance().ServerTimestampInSeconds()) {
+    Say("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(info->mute_time));
+    return;
+  }
+  if (modType != ModType::Normal && partner) {
+    ModuleRefer::ModModule().Contact(partner->uid);
+  }
+  const auto packet = ChatHelper::MakeChatPacket(channel, text, false, modType);
+  ProcessMessage(packet.payload);
+  if (self.ProfanityFilter) {
+    const bool notifies = partner && !_chatSettings.IsMute(channel);
+    const Json receiver = notifies ? Json(std::to_string(partner->uid)) : Json();
+    ChatHelper::PostToFilter(packet, "send_msg", Json::Object({{"to_uid", receiver}}));
+  } else {
+    Service().Send(channel, packet.Envelope().Write(), {});
+  }
+}
+
+void ContactsChatModule::OnReceiveMessage(bool result, const BaseServiceResponse& response) {
+  if (result && response.payload.IsObject()) {
+    ProcessMessage(ChatMessageResponse::Read(response.payload));
+  }
+}
+
+void ContactsChatModule::ProcessMessage(const ChatMessageResponse& message) {
+  const bool isNormal = message.mod_type == ModType::Normal;
+  if (isNormal && CanCancelBlock(message.Uid())) {
+    return;
+  }
+  OnReceive(message);
+  if (!IsPrivateChat(message.TargetChannel())) {
+    return;
+  }
+  Cache(message.mod_type).Add(message);
+  const int64_t uid = ContactsChatHelper::TryGetOthersUid(message);
+  if (isNormal && uid != Self()) {
+    AddTempContactsInfo(uid, ContactsChatHelper::TryGetOthersChannel(message));
+  }
+  RaiseEntranceRedPoint();
+}
+
+void ContactsChatModule::LoadAllP2PHistory() {
+  if (!IsAllHistoryLoaded() && !_historyRequestDict.empty()) {
+    return;
+  }
+  _historyRequestDict.clear();
+  _historyConfirmDict.clear();
+  _privateHistory.Clear();
+  _modHistory.Clear();
+  for (const int64_t channel : FriendChannels()) {
+    LoadHistory(channel);
+  }
+  for (const auto& [uid, channel] : _tempContactsDict) {
+    if (!IsFriendStatus(StatusOf(uid))) {
+      LoadHistory(channel);
+    }
+  }
+  for (const int64_t channel : ModeratorChannels(false)) {
+    LoadHistory(channel);
+  }
+}
+
+void ContactsChatModule::LoadHistory(int64_t channel) {
+  // One call for each: a second one would bring every message twice.
+  if (!_historyRequestDict.emplace(channel, false).second) {
+    return;
+  }
+  constexpr int8_t ChatType = 100;
+  constexpr int64_t FromTheNewest = -1;
+  NLogger::Log("[----------]GetPrivateRemoteHistory from channel {0}", channel);
+  Service().GetP2pHistory(channel, ChatType, FromTheNewest, HISTORY_CACHE_SIZE,
+                          [this](bool, int64_t loaded) { _historyRequestDict[loaded] = true; });
+}
+
+// Conversations.
+
+void ContactsChatModule::SortByTime(std::vector<ChatMessageResponse>& messages) const {
+  // Windows put each on top of those before it.
+  const auto key = [this](const ChatMessageResponse& message) {
+    const int64_t channel = ContactsChatHelper::TryGetOthersChannel(message);
+    return std::pair(_chatSettings.IsStickyTop(channel), message.Timestamp());
+  };
+  std::stable_sort(messages.begin(), messages.end(),
+                   [&](const auto& x, const auto& y) { return key(x) < key(y); });
+}
+
+std::vector<ChatMessageResponse> ContactsChatModule::GetAllLatestChatMessages(ModType modType) const {
+  const bool isNormal = modType == ModType::Normal;
+  std::vector<int64_t> channels = isNormal ? FriendChannels() : ModeratorChannels(true);
+  if (isNormal) {
+    for (const auto& [uid, channel] : _tempContactsDict) {
+      channels.push_back(channel);
+    }
+  }
+  std::vector<ChatMessageResponse> messages;
+  for (const int64_t channel : channels) {
+    if (auto latest = Cache(modType).GetLatestMessage(channel)) {
+      messages.push_back(std::move(*latest));
+    }
+  }
+  SortByTime(messages);
+  return messages;
+}
+
+void ContactsChatModule::UpdateLastReadTime(int64_t channel, ModType modType) {
+  Cache(modType).UpdateLatestReadTime(channel);
+  Raise(EventConstant::PRIVATE_CHAT_UNREAD_UPDATE);
+}
+
+void ContactsChatModule::DeletePrivateChats(int64_t channel, ModType modType) {
+  Cache(modType).UpdateDeleteTime(channel);
+  Raise(EventConstant::PRIVATE_CHAT_DELETE);
+}
+
+void ContactsChatModule::BuildTempContactsInfo(const std::vector<int64_t>& uids) {
+  _tempContactsDict.clear();
+  for (const int64_t uid : uids) {
+    const int64_t channel = ChannelOf(uid);
+    if (channel != 0 && IsTempContact(uid)) {
+      _tempContactsDict[uid] = channel;
+    }
+  }
+  Raise(EventConstant::TEMP_CONTACTS_UPDATE);
+}
+
+void ContactsChatModule::AddTempContactsInfo(int64_t uid, int64_t chat_channel) {
+  if (IsTempContact(uid) && _tempContactsDict.try_emplace(uid, chat_channel).second) {
+    Raise(EventConstant::TEMP_CONTACTS_UPDATE);
+  }
+}
+
+void ContactsChatModule::UpdateTempContactsInfo() {
+  std::erase_if(_tempContactsDict, [this](const auto& entry) { return !IsTempContact(entry.first); });
+  Raise(EventConstant::TEMP_CONTACTS_UPDATE);
+}
+
+// Every frame.
+
+void ContactsChatModule::CheckContactsOnlineStatus() {
+  Service().GetOnlineUsers(FriendChannels(), [this](const std::vector<int64_t>& channels) {
+    _onlineStatusCache = {channels.begin(), channels.end()};
+    _onlineStatusDirty = true;
+  });
+}
+
+void ContactsChatModule::Tick(float delta) {
+  std::vector<int64_t> loaded;
+  for (const auto& [channel, isLoaded] : _historyRequestDict) {
+    if (isLoaded && !_historyConfirmDict.contains(channel)) {
+      loaded.push_back(channel);
+    }
+  }
+  for (const int64_t channel : loaded) {
+    _historyConfirmDict.insert(channel);
+    NLogger::Log("[----------]GetPrivateRemoteHistory from channel {0} confirm", channel);
+    Raise(EventConstant::P2P_HISTORY_LOADED);
+  }
+  if (IsAllHistoryLoaded()) {
+    Raise(EventConstant::ALL_P2P_HISTORY_LOADED);
+  }
+  _checkOnlineTimer += delta;
+  if (_checkOnlineTimer > CHECK_ONLINE_CD) {
+    _checkOnlineTimer = 0;
+    CheckContactsOnlineStatus();
+  }
+  if (std::exchange(_onlineStatusDirty, false)) {
+    Raise(EventConstant::CONTACTS_ONLINE_CHANGED);
+  }
+}

@@ -1,0 +1,170 @@
+// ContactsChatModule: friends, blocked players, and the private chats with them.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/delegate.h"
+#include "base/ref.h"
+#include "data/db/contact.h"
+#include "framework/core/module_manager.h"
+#include "framework/core/ticker.h"
+#include "framework/service/service_response.h"
+#include "game/features/chat/private/private_chat_history.h"
+
+namespace engine {
+class RectTransform;
+}
+
+class ContactsChatModule : public BaseModule, public ITicker {
+ public:
+  using ModType = ChatMessageResponse::ModType;
+
+  static constexpr int HISTORY_CACHE_SIZE = 100;  // messages of each conversation
+  static constexpr float CHECK_ONLINE_CD = 5;     // seconds
+
+  /// What the player has set for each conversation.
+  class ChatSettings {
+   public:
+    explicit ChatSettings(const std::string& prefix = {})
+        : _muteKey(prefix.empty() ? "mute_" : prefix + "_mute_"),
+          _topKey(prefix.empty() ? "sticky_" : prefix + "_sticky_") {}
+
+    bool IsMute(int64_t channel) const { return IsOn(_muteKey, channel); }
+    void SetMute(int64_t channel, bool isMute) const { Set(_muteKey, channel, isMute); }
+    bool IsStickyTop(int64_t channel) const { return IsOn(_topKey, channel); }
+    void SetStickyTop(int64_t channel, bool isStickyTop) const { Set(_topKey, channel, isStickyTop); }
+
+   private:
+    static bool IsOn(const std::string& key, int64_t channel);
+    static void Set(const std::string& key, int64_t channel, bool isOn);
+
+    std::string _muteKey;
+    std::string _topKey;
+  };
+
+  /// Goes with a request to accept an invitation.
+  struct ContactAcceptSender {
+    int64_t uid = 0;
+  };
+
+  /// Every chat message, those of groups included. Listeners keep what they show.
+  Signal<const ChatMessageResponse&> OnReceive;
+
+  // What the local player may do with another one.
+  bool CanChat(int64_t uid) const;
+  bool IsBlocked(int64_t uid) const;  // by the other player
+  bool CanAddContacts(int64_t uid) const;
+  bool CanBlock(int64_t uid) const;
+  bool CanCancelBlock(int64_t uid) const;
+  bool IsInInviting(int64_t uid) const;
+  /// Neither a friend nor blocked.
+  bool IsTempContact(int64_t uid) const;
+  bool IsSameChatGroup(int32_t groupTag) const { return _groupsDict.contains(groupTag); }
+
+  // Requests. The first two tell the player when a limit is reached.
+  void SendAddContact(int64_t uid);
+  void SendBlockContact(int64_t uid);
+  void SendDeleteContact(int64_t uid);
+  void SendCancelBlockContact(int64_t uid, std::any userData);
+  void RequestContactAccept(int64_t uid, Ref<engine::RectTransform> lockable);
+  void RequestSetIgnoreNotification(int64_t uid, bool isMute);
+  void LoadContacts();
+
+  struct Count {
+    int online = 0;
+    int total = 0;
+  };
+  Count GetFriendCount() const;
+  Count GetAllianceCount() const;
+  int GetPendingsRealCount() const;
+  int GetTotalContactsRedPoints() const;
+
+  // Messages.
+  void SendPrivateMessage(int64_t channel, const std::string& text, ModType modType);
+  void ProcessMessage(const ChatMessageResponse& message);
+  /// Whether the channel belongs to a player, not to a group.
+  bool IsPrivateChat(int64_t channel) const;
+  /// Asks for the latest messages of all conversations, unless that is under way.
+  void LoadAllP2PHistory();
+  bool IsAllHistoryLoaded() const { return !_historyConfirmDict.empty(); }
+
+  // Conversations.
+  std::vector<ChatMessageResponse> GetAllLatestChatMessages(ModType modType) const;
+  std::optional<PrivateChatHisotryCache::Messages> GetPrivateHistoryMessages(int64_t channel,
+                                                                             ModType modType) const {
+    return Cache(modType).GetHistory(channel);
+  }
+  std::optional<ChatMessageResponse> GetLatestPrivateMessage(int64_t channel, ModType modType) const {
+    return Cache(modType).GetLatestMessage(channel);
+  }
+  int GetUnreadCount(int64_t channelId, ModType modType) const {
+    return Cache(modType).GetUnreadCount(channelId);
+  }
+  int GetTotalUnreadCount() const;
+  int GetModUnreadCount() const;
+  void UpdateLastReadTime(int64_t channel, ModType modType);
+  void DeletePrivateChats(int64_t channel, ModType modType);
+  const ChatSettings& GetChatSettings(ModType modType) const {
+    return modType == ModType::Normal ? _chatSettings : _modChatSettings;
+  }
+
+  // Invitations.
+  void SetPendingRead();
+  int64_t GetLastPendingReadTime() const;
+  /// Those since the player last looked.
+  int GetPendingsTipsCount() const;
+
+  void CheckContactsOnlineStatus();
+  bool IsUserOnline(int64_t channelId) const { return _onlineStatusCache.contains(channelId); }
+
+  void OnRegister() override;
+  void OnRemove() override;
+  void Tick(float delta) override;
+
+ private:
+  using Contact = std::shared_ptr<ContactDatabaseCell>;
+
+  const PrivateChatHisotryCache& Cache(ModType modType) const {
+    return modType == ModType::Normal ? _privateHistory : _modHistory;
+  }
+  PrivateChatHisotryCache& Cache(ModType modType) {
+    return modType == ModType::Normal ? _privateHistory : _modHistory;
+  }
+  /// The status of the row for that player; 0 without one.
+  int32_t StatusOf(int64_t uid) const;
+  bool IsAtLimit(ContactStatus status, const char* limitKey, const char* notice) const;
+  std::vector<int64_t> FriendChannels() const;
+  /// Of moderator conversations with players who aren't friends.
+  std::vector<int64_t> ModeratorChannels(bool withFriends) const;
+  void SortByTime(std::vector<ChatMessageResponse>& messages) const;
+
+  void LoadHistory(int64_t channel);
+  void BuildTempContactsInfo(const std::vector<int64_t>& uids);
+  void AddTempContactsInfo(int64_t uid, int64_t chat_channel);
+  void UpdateTempContactsInfo();
+  void RaiseEntranceRedPoint() const;
+
+  void OnReceiveMessage(bool result, const BaseServiceResponse& response);
+  void OnAddContactCallback(bool success, const BaseServiceResponse& response);
+  void OnGetContactsCallback(bool success, const BaseServiceResponse& response);
+  void OnContactAcceptCallback(bool success, const BaseServiceResponse& response);
+  void ContactsChanged(const std::vector<Contact>& rows);
+  void OnContactDelete(const Contact& row);
+
+  PrivateChatHisotryCache _modHistory{HISTORY_CACHE_SIZE};
+  PrivateChatHisotryCache _privateHistory{HISTORY_CACHE_SIZE};
+  std::map<int64_t, bool> _historyRequestDict;   // by channel: whether the answer has come
+  std::set<int64_t> _historyConfirmDict;         // channels whose history was announced
+  std::set<int64_t> _onlineStatusCache;          // channels of friends
+  std::set<int32_t> _groupsDict;                 // tags of the local player's chat groups
+  std::map<int64_t, int64_t> _tempContactsDict;  // channel by player
+  float _checkOnlineTimer = CHECK_ONLINE_CD;
+  bool _onlineStatusDirty = false;
+  ChatSettings _chatSettings;
+  ChatSettings _modChatSettings{"mod"};
+};

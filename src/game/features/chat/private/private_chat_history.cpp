@@ -1,0 +1,103 @@
+// Keeps private messages by conversation, with marks that stay on the device.
+#include "game/features/chat/private/private_chat_history.h"
+
+#include <algorithm>
+
+#include "data/db/db_refer.h"
+#include "data/db/user_info.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+#include "util/format/player_prefs_ex.h"
+
+int64_t ContactsChatHelper::OwnChannel() {
+  const auto& self = ModuleRefer::PlayerModule().UserInfo();
+  return self ? self->chat_channel : 0;
+}
+
+int64_t ContactsChatHelper::TryGetOthersChannel(const ChatMessageResponse& message) {
+  const int64_t own = OwnChannel();
+  if (message.TargetChannel() != own) {
+    return message.TargetChannel();
+  }
+  return message.SourceChannel() != own ? message.SourceChannel() : 0;
+}
+
+int64_t ContactsChatHelper::TryGetOthersUid(const ChatMessageResponse& message) {
+  if (message.Uid() != ModuleRefer::PlayerModule().Uid()) {
+    return message.Uid();
+  }
+  const auto other = DBRefer::UserInfoDatabase().GetUserInfoByChannel(TryGetOthersChannel(message));
+  return other ? other->uid : 0;
+}
+
+std::string PrivateChatHisotryCache::MakeUnionKey(int64_t src, int64_t dst) {
+  return std::to_string(std::min(src, dst)) + '_' + std::to_string(std::max(src, dst));
+}
+
+std::string PrivateChatHisotryCache::MakeDeleteTimeKey(int64_t channel) {
+  return MakeUnionKey(ContactsChatHelper::OwnChannel(), channel) + "_delete";
+}
+
+std::string PrivateChatHisotryCache::MakeLatesetReadTimeKey(int64_t channel) {
+  return MakeUnionKey(ContactsChatHelper::OwnChannel(), channel) + "_read";
+}
+
+bool PrivateChatHisotryCache::IsMessageMarkDelete(const ChatMessageResponse& message) {
+  return message.Timestamp() <=
+         PlayerPrefsEx::GetLong(MakeDeleteTimeKey(ContactsChatHelper::TryGetOthersChannel(message)));
+}
+
+void PrivateChatHisotryCache::Add(const ChatMessageResponse& message) {
+  if (_cacheSize < 1) {
+    return;
+  }
+  Messages& list = _history[MakeUnionKey(message.SourceChannel(), message.TargetChannel())];
+  std::erase_if(list, &IsMessageMarkDelete);
+  if (IsMessageMarkDelete(message)) {
+    return;
+  }
+  const auto isEarlier = [](const ChatMessageResponse& x, const ChatMessageResponse& y) {
+    return x.Timestamp() < y.Timestamp();
+  };
+  list.insert(std::upper_bound(list.begin(), list.end(), message, isEarlier), message);
+  if (list.size() > static_cast<size_t>(_cacheSize)) {
+    list.erase(list.begin());
+  }
+}
+
+std::optional<PrivateChatHisotryCache::Messages> PrivateChatHisotryCache::GetHistory(
+    int64_t targetChannel) const {
+  const auto found = _history.find(MakeUnionKey(ContactsChatHelper::OwnChannel(), targetChannel));
+  if (found == _history.end() || found->second.empty()) {
+    return std::nullopt;
+  }
+  Messages shown = found->second;
+  std::erase_if(shown, &IsMessageMarkDelete);
+  return shown;
+}
+
+std::optional<ChatMessageResponse> PrivateChatHisotryCache::GetLatestMessage(int64_t channel) const {
+  const auto history = GetHistory(channel);
+  return history && !history->empty() ? std::optional(history->back()) : std::nullopt;
+}
+
+int PrivateChatHisotryCache::GetUnreadCount(int64_t channelId) const {
+  const int64_t read = PlayerPrefsEx::GetLong(MakeLatesetReadTimeKey(channelId));
+  const int64_t own = ContactsChatHelper::OwnChannel();
+  const auto history = GetHistory(channelId).value_or(Messages());
+  return static_cast<int>(
+      std::count_if(history.begin(), history.end(), [&](const ChatMessageResponse& message) {
+        return message.SourceChannel() != own && message.Timestamp() > read;
+      }));
+}
+
+void PrivateChatHisotryCache::UpdateLatestReadTime(int64_t channel) {
+  const auto latest = GetLatestMessage(channel);
+  PlayerPrefsEx::SetLong(MakeLatesetReadTimeKey(channel), latest ? latest->Timestamp() : 0);
+}
+
+void PrivateChatHisotryCache::UpdateDeleteTime(int64_t channel) {
+  if (const auto latest = GetLatestMessage(channel)) {
+    PlayerPrefsEx::SetLong(MakeDeleteTimeKey(channel), latest->Timestamp());
+  }
+}

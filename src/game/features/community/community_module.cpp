@@ -1,6 +1,0 @@
-// Registers the community's module.
-#include "game/features/community/community_module.h"
-
-#include "game/base/module_catalogue.h"
-
-REGISTER_MODULE(CommunityModule);

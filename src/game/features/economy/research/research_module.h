@@ -1,0 +1,89 @@
+// ResearchModule: the research tree: what is learned, what runs, what comes next and what that costs.
+//
+// Groups are the nodes of a tree, each with several levels; a research is one level of a group.
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/ref.h"
+#include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+#include "game/features/economy/resources/formula_helper.h"
+
+namespace engine {
+class RectTransform;
+}
+class IJob;
+class ResearchDatabaseCell;
+class ResearchMainConfigCell;
+
+class ResearchModule : public BaseModule {
+ public:
+  using Lockable = Ref<engine::RectTransform>;
+  static constexpr size_t SUGGEST_MAX = 2;
+
+  // Levels.
+  int32_t GroupCurrentLevel(int32_t groupId) const;
+  int32_t GroupMaxLevel(int32_t groupId) const;
+  bool IsMaxLevel(int32_t groupId) const { return GroupCurrentLevel(groupId) == GroupMaxLevel(groupId); }
+  /// The level that can be started next, or that runs; 0 when there is none.
+  int32_t GetNextResearchId(int32_t i_group) const;
+  /// The highest learned research of a group; 0 when none is.
+  int32_t GetCurrentResearchId(int32_t i_group) const;
+  bool IsLearn(int32_t i_research) const;
+  const std::vector<int32_t>& GetAllResarchIds(int32_t researchGroupId) const;
+  const ResearchMainConfigCell* GetRequireData(int32_t groupId) const;
+  std::string GetResearchNameByMainId(int32_t mainId) const;
+  std::string GetTierDesc(int32_t groupId) const;
+  std::string GetLevelDesc(int32_t groupId) const;
+
+  // Benefits.
+  int32_t GetBenefitId(int32_t groupId) const;
+  double GetBenefitValue(int32_t groupId) const;
+  double GetNextBenefitValue(int32_t groupId) const;
+
+  // The next level.
+  int64_t GetResearchTime(int32_t groupId) const;  // seconds
+  /// Diamonds for what is missing, and for the time.
+  int64_t GetResearchCost(int32_t groupId, bool hadTime) const;
+  Amounts GetLackResources(int32_t groupId) const;
+  bool GroupCanResearch(int32_t groupId) const;
+  /// Whether the group is shown as locked, and the way to it from one parent.
+  bool IsLock(int32_t groupId) const { return IsLock(0, groupId); }
+  bool IsLock(int32_t parentId, int32_t groupId) const;
+  bool IsThrough(int32_t parentId, int32_t groupId) const;
+
+  // What runs.
+  std::shared_ptr<IJob> GetJob() const;
+  bool IsResearching() const;
+  int32_t GetResearchingGroupId() const;
+  bool IsTreeResearching(int32_t treeId) const;
+  bool IsResearchQueueIdle() const;
+
+  std::vector<ResearchMainConfigCell*> GetRecommendResearches();
+
+  void RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant);
+  /// Asks first.
+  void CancelResearch(int32_t researchGroupId, Lockable lockable);
+  void RequestResearchCancel(int32_t researchGroupId, Lockable lockable);
+  /// Offers to end the running research for diamonds.
+  void SpeedUp(Lockable lockable);
+  void LoadResearchData();
+
+  void OnRegister() override;
+  void OnRemove() override;
+
+ private:
+  bool IsBuildingsReached(const ResearchMainConfigCell& research) const;
+  /// Adds those of a list, in its order, whose turn it is.
+  void Suggest(const std::vector<ResearchMainConfigCell*>& researches, size_t most,
+               std::map<int32_t, bool>& isGroupOpen, std::vector<ResearchMainConfigCell*>& found);
+  void OnDataChanged(const std::shared_ptr<ResearchDatabaseCell>& row);
+  void OnStarted(bool result, const BaseServiceResponse& response);
+
+  std::map<int32_t, bool> _researchDoneCache;  // learned ones stay learned
+};

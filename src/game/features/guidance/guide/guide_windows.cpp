@@ -1,0 +1,139 @@
+// The finger stands over its target like everything that belongs to a point of the scene.
+#include "game/features/guidance/guide/guide_windows.h"
+
+#include "engine/camera/camera.h"
+#include "engine/ui/widgets.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+
+REGISTER_WINDOW(GuideUIMediator);
+REGISTER_WINDOW(GuideSceneUIMediator);
+REGISTER_WINDOW(GuideHudUIMediator);
+REGISTER_WINDOW(GuideNpcUIMediator);
+
+namespace {
+
+constexpr const char* kFingerLife = "guide_ui_life";
+
+}  // namespace
+
+void GuideUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::TopMostHud).Plain().DoNotUseZBlock();
+  window.Bind(FIELD(_finger), "p_finger_icon").Sprite("sp_icon_finger").Size(110, 110);
+}
+
+void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  constexpr float Life = 5;
+  SceneUIMediator::OnOpen(parameter);
+  _parameter = std::dynamic_pointer_cast<Parameter>(parameter);
+  if (_parameter && _parameter->Target) {
+    _targetButton = _parameter->Target->Object().GetInChildren<engine::Button>();
+    if (_targetButton) {
+      _targetButton->onClick.Add(To<&GuideUIMediator::HideFinger>(this));
+    }
+  }
+  Bob();
+  if (!_parameter || !_parameter->AlwaysShow) {
+    engine::DelayedCall(this, Life, To<&GuideUIMediator::HideFinger>(this));
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(kFingerLife, true));
+}
+
+void GuideUIMediator::Bob() {
+  constexpr float Way = 30, Down = 20, Seconds = 0.5f;
+  const bool isRight = _parameter && _parameter->Mode == GuideMode::Right;
+  _finger->SetLocalPosition(isRight ? engine::Vector3(50, 60, 0) : engine::Vector3(-2, -30, 0));
+  const float start = _finger->LocalPosition().y;
+  _bob = engine::TweenLocalAxis(*_finger, 1, isRight ? start + Way : start - Down, Seconds);
+  _bob.SetEase(engine::Ease::Linear).SetLoops(-1, engine::Tween::Loop::Yoyo);
+}
+
+void GuideUIMediator::OnFrame() {
+  SceneUIMediator::OnFrame();
+  if (!_parameter || !_parameter->Target || !_parameter->Target->Object().ActiveInHierarchy()) {
+    HideFinger();
+  }
+}
+
+engine::Camera* GuideUIMediator::GetActiveSceneCamera() {
+  return !_parameter || _parameter->UseUICamera ? UIManager::Instance().UICamera().Get() : _cityCamera.Find();
+}
+
+engine::Vector3 GuideUIMediator::RootPosition() const {
+  if (!_parameter || !_parameter->Target) {
+    return SceneUIMediator::RootPosition();
+  }
+  const engine::Transform& target = *_parameter->Target;
+  const auto* rect = NeedFix() ? dynamic_cast<const engine::RectTransform*>(&target) : nullptr;
+  if (rect == nullptr) {
+    return target.Position();
+  }
+  const engine::Vector2 middle = rect->GetRect().Center();
+  return target.ToWorld({middle.x, middle.y, 0});
+}
+
+void GuideUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
+  SceneUIMediator::OnClose(parameter);
+  _bob.Stop();
+  if (_targetButton) {
+    _targetButton->onClick.Remove(To<&GuideUIMediator::HideFinger>(this));
+    _targetButton = nullptr;
+  }
+  if (_parameter && _parameter->closeCallBack) {
+    _parameter->closeCallBack();
+  }
+  _parameter.reset();
+  EventManager::Instance().TriggerEvent(GenericEvent(kFingerLife, false));
+}
+
+void GuideSceneUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Base<GuideUIMediator>();
+}
+
+void GuideSceneUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  GuideUIMediator::OnOpen(parameter);
+  EventManager::Instance().AddListener(EventConstant::ON_TOUCH_CIRCLE_CLOSE,
+                                       To<&Self::OnTouchCircleClose>(this));
+}
+
+void GuideSceneUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
+  GuideUIMediator::OnClose(parameter);
+  EventManager::Instance().RemoveListener(EventConstant::ON_TOUCH_CIRCLE_CLOSE,
+                                          To<&Self::OnTouchCircleClose>(this));
+}
+
+void GuideHudUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Base<GuideUIMediator>();
+}
+
+void GuideNpcUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Popup).Size(900, 0).Title("id_uppercase_advice");
+  window.Child("p_group_talk").Row();
+  window.Child<engine::Image>("p_portrait").In("p_group_talk").Sprite("sp_portrait_mage").Size(180, 180);
+  window.Bind(FIELD(_speak), "p_text_speak").In("p_group_talk").Size(600, 180);
+  window.Child<engine::Button>("p_btn_next").Click(&Self::OnClick);
+  window.Child<engine::Text>("p_text_next").In("p_btn_next").Label("id_uppercase_continue");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->words = {"Join an alliance first: together you are stronger."};
+    return parameter;
+  });
+}
+
+void GuideNpcUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  const auto given = std::dynamic_pointer_cast<Parameter>(parameter);
+  if (given && !given->words.empty()) {
+    _words = given->words;
+    _current = 0;
+    _speak->SetText(_words.front());
+  }
+}
+
+void GuideNpcUIMediator::OnClick() {
+  if (_current + 1 < _words.size()) {
+    _speak->SetText(_words[++_current]);
+  } else {
+    CloseSelf();
+  }
+}

@@ -1,0 +1,170 @@
+// Everything is computed from the databases when asked.
+#include "game/features/guidance/quests/chapter_quest_module.h"
+
+#include <algorithm>
+
+#include "data/config/quest.h"
+#include "data/config/resources.h"
+#include "data/db/quest.h"
+#include "data/db/user_job.h"
+#include "framework/core/event_manager.h"
+#include "framework/core/n_logger.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/guidance/quests/chapter_quest_windows.h"
+#include "game/features/guidance/quests/gains.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/chapter_quest.h"
+#include "util/format/player_prefs_ex.h"
+
+REGISTER_MODULE(ChapterQuestModule);
+
+namespace {
+
+auto ChapterRow() {
+  return DBRefer::ChapterQuestGroupDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+}
+
+template <class Predicate>
+int32_t CountQuests(Predicate&& wanted) {
+  return static_cast<int32_t>(std::ranges::count_if(DBRefer::UserQuestDatabase().GetChapterQuests(), wanted));
+}
+
+std::string DialogKey(int32_t chapter) {
+  return "chapter_" + std::to_string(chapter);
+}
+
+}  // namespace
+
+void ChapterQuestModule::OnRegister() {
+  auto& services = ServiceManager::Instance();
+  services.AddResponseCallback(ChapterQuestCollectQuestRewardParameter::SERVICE_EVENT_NAME,
+                               To<&ChapterQuestModule::OnQuestClaimed>(this));
+  services.AddResponseCallback(ChapterQuestCollectChapterRewardParameter::SERVICE_EVENT_NAME,
+                               To<&ChapterQuestModule::OnChapterClaimed>(this));
+}
+
+void ChapterQuestModule::OnRemove() {
+  auto& services = ServiceManager::Instance();
+  services.RemoveResponseCallback(ChapterQuestCollectQuestRewardParameter::SERVICE_EVENT_NAME,
+                                  To<&ChapterQuestModule::OnQuestClaimed>(this));
+  services.RemoveResponseCallback(ChapterQuestCollectChapterRewardParameter::SERVICE_EVENT_NAME,
+                                  To<&ChapterQuestModule::OnChapterClaimed>(this));
+}
+
+ChapterQuestGroupConfigCell* ChapterQuestModule::CurrentChapterGroupCell() const {
+  const auto row = ChapterRow();
+  if (!row) {
+    NLogger::Warn("Cannot find chapter_quest_group, uid {0}", ModuleRefer::PlayerModule().Uid());
+    return nullptr;
+  }
+  return ConfigRefer::ChapterQuestGroupConfig().Find(row->i_chapter_quest_group);
+}
+
+int32_t ChapterQuestModule::CurrentChapter() const {
+  const auto* group = CurrentChapterGroupCell();
+  return group == nullptr ? 1 : group->Priority;
+}
+
+int32_t ChapterQuestModule::GetCurrentChaperPriority() const {
+  const auto* group = CurrentChapterGroupCell();
+  return group == nullptr ? 0 : group->Priority;
+}
+
+bool ChapterQuestModule::IsCurrentChapterLocked() const {
+  const auto* group = CurrentChapterGroupCell();
+  return group == nullptr || ModuleRefer::PlayerModule().StrongholdLevel() < group->UnlockLevel;
+}
+
+bool ChapterQuestModule::AllComplete() const {
+  const auto row = ChapterRow();
+  return !row || (CurrentChapter() == ConfigRefer::ChapterQuestGroupConfig().ChapterCount() &&
+                  row->status == Claimed);
+}
+
+int32_t ChapterQuestModule::ChapterUncompleteCount() const {
+  return CountQuests([](const auto& quest) { return quest->status == 0; });
+}
+
+int32_t ChapterQuestModule::ChapterRewardCount() const {
+  const auto row = ChapterRow();
+  return CountQuests([](const auto& quest) { return quest->status == CanClaim; }) +
+         (row && row->status == CanClaim ? 1 : 0);
+}
+
+void ChapterQuestModule::GetChapterInfo(int32_t& finishCount, int32_t& totalCount) const {
+  const auto* group = ConfigRefer::ChapterQuestGroupConfig().GetChapter(CurrentChapter());
+  totalCount = group == nullptr
+                   ? 0
+                   : static_cast<int32_t>(
+                         ConfigRefer::ChapterQuestMainConfig().GetChapterTasks(group->InternalId).size());
+  finishCount =
+      CountQuests([](const auto& quest) { return quest->status == CanClaim || quest->status == Claimed; });
+}
+
+void ChapterQuestModule::RequestQuestReward(int32_t iQuest, Lockable lockable,
+                                            const ClaimCallback& callback) {
+  ServiceManager::Instance().Send(std::make_shared<ChapterQuestCollectQuestRewardParameter>(iQuest), lockable,
+                                  QuestRewardSender{iQuest, callback});
+}
+
+void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, Lockable lockable) {
+  ServiceManager::Instance().Send(std::make_shared<ChapterQuestCollectChapterRewardParameter>(), lockable,
+                                  ChapterRewardSender{i_chapter_group});
+}
+
+void ChapterQuestModule::OnQuestClaimed(bool result, const BaseServiceResponse& response) {
+  if (!result) {
+    return;
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CHAPTER_QUEST_TASK_REWARD));
+  const auto* sender = std::any_cast<QuestRewardSender>(&response.GetUserData());
+  const auto* quest = sender ? ConfigRefer::ChapterQuestMainConfig().Find(sender->i_quest) : nullptr;
+  if (quest == nullptr) {
+    return;
+  }
+  Gains gains;
+  gains.resources[ConfigRefer::ResourceMainConfig().s2i("resource_gold")] = quest->RewardGold;
+  gains.Show();
+  if (sender->callback) {
+    sender->callback(*quest);
+  }
+}
+
+void ChapterQuestModule::OnChapterClaimed(bool result, const BaseServiceResponse& response) {
+  if (!result) {
+    return;
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CHAPTER_QUEST_TOTAL_REWARD));
+  const auto* sender = std::any_cast<ChapterRewardSender>(&response.GetUserData());
+  auto* chapter = sender ? ConfigRefer::ChapterQuestGroupConfig().Find(sender->i_chapter_group) : nullptr;
+  if (chapter == nullptr) {
+    return;
+  }
+  Gains gains;
+  for (const Reward& reward : chapter->RewardItem) {
+    gains.items[reward.i_id] += reward.num;
+  }
+  for (const Reward& reward : chapter->RewardResource) {
+    gains.resources[reward.i_id] += reward.num;
+  }
+  gains.Show();
+  if (chapter->FinishDialog2Cell() != nullptr) {
+    const auto dialog = std::make_shared<ChapterQuestGuideUIMediator::Parameter>();
+    dialog->chapterQuestGroupCell = chapter;
+    UIManager::Instance().Open(UINameConstant::ChapterQuestGuideUIMediator, dialog);
+  }
+}
+
+void ChapterQuestModule::SaveChapterDialogStep(int32_t chapter, int32_t step) {
+  PlayerPrefsEx::SetIntByUid(DialogKey(chapter), step);
+}
+
+int32_t ChapterQuestModule::LoadChapterDialogStep(int32_t chapter) const {
+  return PlayerPrefsEx::GetIntByUid(DialogKey(chapter));
+}

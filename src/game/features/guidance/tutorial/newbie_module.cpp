@@ -1,0 +1,175 @@
+// The tutorial's switch, its progress, and its way from step to step.
+#include "game/features/guidance/tutorial/newbie_module.h"
+
+#include "data/db/user_info_ext.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/n_logger.h"
+#include "framework/service/response_processor.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/preference_constant.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/guidance/tutorial/fake_http_data.h"
+#include "game/features/guidance/tutorial/tutorial_step.h"
+#include "game/features/hud/power_addition_module.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/player.h"
+#include "sdk/pl_attribution_helper.h"
+#include "sdk/pl_bi.h"
+#include "sdk/pl_social_helper.h"
+#include "util/format/player_prefs_ex.h"
+
+REGISTER_MODULE(NewbieModule);
+
+void NewbieModule::OnRemove() {
+  GameFacade::Instance().RemoveTicker(this);
+  SetEnable(false);
+}
+
+void NewbieModule::SetEnable(bool enable) {
+  _enable = enable;
+  const auto listener = To<&NewbieModule::OnUidSet>(this);
+  if (enable) {
+    _encrypt = _encrypt.value_or(ServiceParameter::Encrypt);
+    UseFakeHttpServer(true);
+    EventManager::Instance().AddListener(UIDSetEvent::Name, listener);
+  } else {
+    RestoreEncryption();
+    EventManager::Instance().RemoveListener(UIDSetEvent::Name, listener);
+  }
+}
+
+void NewbieModule::UseFakeHttpServer(bool use) {
+  if (use) {
+    ServiceManager::Instance().SetFakeProcesser(std::make_shared<FakeHttpRequestProcessor>(),
+                                                std::make_shared<FakeHttpLoaderProcessor>());
+    ServiceParameter::Encrypt = false;  // the offline server reads plain requests
+  } else {
+    ServiceManager::Instance().ResetHttpProcesser();
+    RestoreEncryption();
+  }
+}
+
+void NewbieModule::RestoreEncryption() const {
+  ServiceParameter::Encrypt = _encrypt.value_or(ServiceParameter::Encrypt);
+}
+
+void NewbieModule::OnUidSet(const IEvent& event) {
+  if (const auto* named = dynamic_cast<const UIDSetEvent*>(&event)) {
+    ModuleRefer::PlayerModule().SetUid(named->uid);
+  }
+}
+
+void NewbieModule::LoadTutorialData(const std::string& sequenceName) {
+  TutorialData::Instance().Init();
+  _allSteps.clear();
+  _currentSequence = sequenceName;
+  for (const auto& [name, step] : TutorialData::Instance().GetAllTutorialData()) {
+    const std::string& trigger = step.allNodes.front()->baseData.trigger;
+    NLogger::Log("clickType is {0}", trigger);
+    if (trigger == sequenceName) {
+      _allSteps.push_back(std::make_shared<TutorialStep>(step));
+    }
+  }
+}
+
+std::optional<size_t> NewbieModule::SavedStep() const {
+  if (PlayerPrefsEx::GetLong(PreferenceConstant::NEWBIE_COMPLETE_STEP_KVID) !=
+      ModuleRefer::PlayerModule().Kvid()) {
+    return std::nullopt;
+  }
+  const std::string nodeName = PlayerPrefsEx::GetString(PreferenceConstant::NEWBIE_COMPLETE_STEP);
+  const auto node = TutorialData::Instance().FindStepNodeData(nodeName);
+  for (size_t i = _allSteps.size(); node && i-- > 0;) {
+    if (_allSteps[i]->ContainsStep(nodeName)) {
+      return node->baseData.can_restore == 0 ? i + 1 : i;
+    }
+  }
+  return 0;
+}
+
+int NewbieModule::GetBeginStep(bool& useFakeData) {
+  LoadTutorialData(SequenceDefault);
+  const std::optional<size_t> saved = SavedStep();
+  const size_t step = saved.value_or(0);
+  // Content without a tutorial has no recorded login either: there a new player needs the real server, too.
+  const bool isComplete = step >= _allSteps.size();
+  useFakeData = !isComplete && (!saved || _allSteps[step]->UsesFakeData());
+  return isComplete ? -1 : static_cast<int>(step);
+}
+
+void NewbieModule::StartTutorial() {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_START));
+  const size_t first = _currentSequence == SequenceDefault ? SavedStep().value_or(0) : 0;
+  if (first < _allSteps.size() && _allSteps[first]->UsesFakeData()) {
+    QuickExecuteStep(first);
+  }
+  _isRunning = true;
+  ModuleRefer::GuideModule().EnableGuidHint(false);
+  GameFacade::Instance().AddTicker(this);
+  StartStep(first);
+}
+
+void NewbieModule::QuickExecuteStep(size_t stopStep) {
+  PowerAdditionModule& power = ModuleRefer::PowerAdditionModule();
+  power.SetQuickMode(true);
+  for (size_t i = 0; i < stopStep; ++i) {
+    _allSteps[i]->QuickExecute();
+  }
+  power.SetQuickMode(false);
+}
+
+void NewbieModule::StartStep(size_t index) {
+  _currentIndex = index;
+  if (index < _allSteps.size()) {
+    _allSteps[index]->Start();
+  } else {
+    OnTutorialComplete();
+  }
+}
+
+void NewbieModule::Tick(float delta) {
+  if (!_isRunning || _currentIndex >= _allSteps.size()) {
+    return;
+  }
+  const auto step = _allSteps[_currentIndex];  // a node may load another sequence
+  if (step->IsFinish()) {
+    StartStep(_currentIndex + 1);
+  } else {
+    step->Update(delta);
+  }
+}
+
+void NewbieModule::OnTutorialComplete() {
+  _isRunning = false;
+  ModuleRefer::GuideModule().EnableGuidHint(true);
+  GameFacade::Instance().RemoveTicker(this);
+  PlayerPrefsEx::SetLong(PreferenceConstant::NEWBIE_COMPLETE, ModuleRefer::PlayerModule().Kvid());
+  SetEnable(false);
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_END));
+  PLAttributionHelper::GetInstance().attributionTraceEvent(PLAttributionEventType::TutorialComplete);
+  PLSocialHelper::GetInstance().socialTraceCustomEvent(PLSocialHelper::CompletedTutorial);
+}
+
+bool NewbieModule::CheckFinished(const std::string& sequenceName) const {
+  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
+  const auto completed = player ? player->CompleteTutorial() : nullptr;
+  return completed && completed->contains(sequenceName);
+}
+
+void NewbieModule::SetSequenceRecord() {
+  ServiceManager::Instance().Send(std::make_shared<PlayerSetTutorialParameter>(_currentSequence));
+}
+
+void NewbieModule::TraceBiEvent(int index, const std::string& name, int state) {
+  PLBI::GetInstance().traceEvent(
+      "tutorial", {},
+      Json::Object(
+          {{"step", Format("{0}_{1}", index, state)}, {"step_name", name}, {"statistic_type", "funnel"}}));
+}
+
+void NewbieModule::TraceExLog(const std::string& message) {
+  PLBI::GetInstance().traceEvent("tutorial_ex", {}, Json::Object({{"message", message}}));
+}

@@ -1,0 +1,185 @@
+#include "game/features/kingdom/grid/block_data.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "data/db/march.h"
+#include "engine/assets/text_asset.h"
+#include "framework/core/n_logger.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
+
+namespace {
+
+/// Little-endian numbers one after the other.
+class BlockReader {
+ public:
+  explicit BlockReader(std::string_view bytes) : _bytes(bytes) {}
+
+  int32_t Int32() { return static_cast<int32_t>(Take(4)); }
+  int32_t Int16() { return static_cast<int16_t>(Take(2)); }
+  bool HasEnded() const { return _hasEnded; }
+
+ private:
+  uint32_t Take(size_t count) {
+    if (_bytes.size() < count) {
+      _hasEnded = true;
+      return 0;
+    }
+    uint32_t value = 0;
+    for (size_t i = 0; i < count; ++i)
+      value |= static_cast<uint32_t>(static_cast<uint8_t>(_bytes[i])) << (8 * i);
+    _bytes.remove_prefix(count);
+    return value;
+  }
+
+  std::string_view _bytes;
+  bool _hasEnded = false;
+};
+
+bool IsMarchTarget(const Coordinate& location) {
+  for (const auto& march : DBRefer::MarchDatabase().Rows())
+    if (march->endLocation == location) return true;
+  return false;
+}
+
+}  // namespace
+
+BlockData::BlockData(GridMapSystem& gridMap)
+    : _gridMap(gridMap), _rows(gridMap.StaticTerrains().TilesPerBlockY) {
+  const int32_t count = gridMap.StaticTerrains().TilesPerBlockX * _rows;
+  for (int32_t i = 0; i < count; ++i) _tiles.emplace_back(*this);
+}
+
+void BlockData::Reset(int32_t worldID, const WorldCoordinate& blockCoords, const AABB& aabb) {
+  const StaticTerrainCollection& map = StaticTerrains();
+  _worldID = worldID;
+  _blockCoords = blockCoords;
+  _aabb = aabb;
+  _startX = blockCoords.X * map.TilesPerBlockX;
+  _startY = blockCoords.Y * map.TilesPerBlockY;
+  for (int32_t x = 0; x < map.TilesPerBlockX; ++x)
+    for (int32_t y = 0; y < map.TilesPerBlockY; ++y) GetTileAt(x, y).Reset({_startX + x, _startY + y});
+  _state = Unloaded;
+}
+
+void BlockData::Release() {
+  DropTerrainFile();
+  for (MapTile& tile : _tiles) tile.Reset();
+  _visibleTiles.clear();
+  _worldID = _startX = _startY = 0;
+  _blockCoords = {};
+  _state = Unloaded;
+}
+
+const StaticTerrainCollection& BlockData::StaticTerrains() const {
+  return _gridMap.StaticTerrains();
+}
+
+int32_t BlockData::BlockID() const {
+  return _gridMap.BlockIDOf(_blockCoords);
+}
+
+void BlockData::LoadTerrain() {
+  const StaticTerrainCollection& map = StaticTerrains();
+  const WorldCoordinate place =
+      MapUtils::CalculateRelativeCoordinate(_blockCoords, map.BlocksPerMapX, map.BlocksPerMapY);
+  DropTerrainFile();
+  // The answer may come within the call.
+  auto handle = AssetManager::Instance().LoadAsset(
+      _gridMap.TerrainPath() + "x" + std::to_string(place.X) + "_y" + std::to_string(place.Y),
+      To<&BlockData::OnTerrainLoaded>(this));
+  if (!(_state & StaticLoaded)) _terrainFile = std::move(handle);
+}
+
+/// A file that is still on its way never arrives.
+void BlockData::DropTerrainFile() {
+  if (_terrainFile) AssetManager::Instance().UnloadAsset(std::exchange(_terrainFile, nullptr));
+}
+
+void BlockData::OnTerrainLoaded(bool ok, std::shared_ptr<AssetHandle> handle) {
+  _terrainFile = nullptr;
+  if (const auto file = ok && handle ? handle->As<engine::TextAsset>() : nullptr)
+    if (ParseBinary(file->Bytes())) _state |= StaticLoaded;
+  if (handle) AssetManager::Instance().UnloadAsset(handle);
+}
+
+bool BlockData::ParseBinary(std::string_view bytes) {
+  const StaticTerrainCollection& map = StaticTerrains();
+  const Coordinate first = MapUtils::ConvertTileWorldCoordinateToCoordinate({_startX, _startY}, map);
+  BlockReader reader(bytes);
+  for (int skipped = 0; skipped < 3; ++skipped)
+    reader.Int32();  // offsets and a count that follow from the format
+  const int32_t referenceCount = reader.Int32();
+  for (int32_t x = 0; x < map.TilesPerBlockX; ++x)
+    for (int32_t y = 0; y < map.TilesPerBlockY; ++y) {
+      const int32_t terrain = reader.Int16();
+      if (reader.HasEnded()) return false;
+      GetTileAt(x, y).UpdateTerrain(terrain);
+    }
+  for (int32_t i = 0; i < referenceCount; ++i) {
+    const int32_t x = reader.Int16() - first.X;
+    const int32_t y = reader.Int16() - first.Y;
+    const int32_t anchorX = reader.Int16();
+    const int32_t anchorY = reader.Int16();
+    if (reader.HasEnded()) return false;
+    if (x < 0 || x >= map.TilesPerBlockX || y < 0 || y >= map.TilesPerBlockY) {
+      NLogger::Error("[BlockData] ParseBinary: wrong terrain reference: Block = {0}, Tile = X:{1} Y:{2}",
+                     _blockCoords.ToString(), x, y);
+      continue;
+    }
+    MapTile& tile = GetTileAt(x, y);
+    tile.ReferenceX = anchorX;
+    tile.ReferenceY = anchorY;
+  }
+  return true;
+}
+
+void BlockData::Process(const AABB& aabb, const engine::Frustum& planes, uint32_t step) {
+  const StaticTerrainCollection& map = StaticTerrains();
+  const CellRange range =
+      MapUtils::CalculateRangeFromAABB(aabb, map.UnitsPerTileX, map.UnitsPerTileY)
+          .ClampedTo({_startX, _startY, _startX + map.TilesPerBlockX - 1, _startY + map.TilesPerBlockY - 1});
+  std::vector<MapTile*> seen;
+  seen.reserve(_visibleTiles.size());
+  for (int32_t x = range.xMin; x <= range.xMax; ++x)
+    for (int32_t y = range.yMin; y <= range.yMax; ++y) {
+      MapTile& tile = GetTileAt(x - _startX, y - _startY);
+      const AABB& box = tile.BoundingBox();
+      if (!aabb.Intersects(box) || !engine::IsInside(planes, box.ToBounds())) continue;
+      tile.FillSlaveTiles();
+      tile.seenInStep = step;
+      seen.push_back(&tile);
+    }
+  for (MapTile* tile : _visibleTiles)
+    if (tile->seenInStep != step) tile->Hide();
+  for (MapTile* tile : seen)
+    if (!tile->Visible()) tile->Show();
+  _visibleTiles = std::move(seen);
+}
+
+template <class Accept>
+MapTile* BlockData::FindNearest(const Coordinate& location, float minDistanceSquare, Accept accept) {
+  const WorldCoordinate place = _gridMap.GetWorldCoordinateAt(location);
+  float best = std::numeric_limits<float>::max();
+  MapTile* nearest = nullptr;
+  for (MapTile& tile : _tiles) {
+    if (tile.OwnerID() != 0 || !accept(tile)) continue;
+    const auto distance = static_cast<float>(WorldCoordinate::DistanceSquared(place, tile.TileCoords()));
+    if (distance >= best || distance <= minDistanceSquare || IsMarchTarget(tile.Location())) continue;
+    best = distance;
+    nearest = &tile;
+  }
+  return nearest;
+}
+
+MapTile* BlockData::GetSingleNearMonster(const Coordinate& location) {
+  return FindNearest(location, -1, [](const MapTile& tile) {
+    return tile.Type() == TileType::Monster && tile.Level() == 1;
+  });
+}
+
+MapTile* BlockData::GetSingleNearBlank(const Coordinate& location, float minDistanceSquare) {
+  return FindNearest(location, minDistanceSquare, [](const MapTile& tile) {
+    return !tile.UseReference() && (tile.Type() == TileType::None || tile.Type() == TileType::Terrain);
+  });
+}

@@ -1,0 +1,210 @@
+#include "game/features/kingdom/grid/static_map_data.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "base/json.h"
+#include "data/config/config_refer.h"
+#include "data/config/map.h"
+#include "data/config/map_block.h"
+#include "data/config/npc.h"
+#include "framework/assets/asset_manager.h"
+#include "framework/core/n_logger.h"
+#include "game/base/module_catalogue.h"
+
+REGISTER_MODULE(StaticMapDataModule);
+
+namespace {
+
+Json LoadJson(const std::string& name) {
+  std::string problem;
+  Json content = Json::Parse(AssetManager::Instance().LoadText(name), &problem);
+  if (!problem.empty()) NLogger::Error("[StaticMapData]{0}: {1}", name, problem);
+  return content;
+}
+
+/// Numbers may be written as texts.
+int32_t Number(const Json& value, int32_t otherwise = 0) {
+  return value.IsNull() ? otherwise : static_cast<int32_t>(value.AsLong());
+}
+
+}  // namespace
+
+void MapDimensions::Derive() {
+  BlocksPerMapX = BlocksPerChunkX * ChunksPerMapX;
+  BlocksPerMapY = BlocksPerChunkY * ChunksPerMapY;
+  TilesPerMapX = BlocksPerMapX * TilesPerBlockX;
+  TilesPerMapY = BlocksPerMapY * TilesPerBlockY;
+  TilesPerChunkX = BlocksPerChunkX * TilesPerBlockX;
+  TilesPerChunkY = BlocksPerChunkY * TilesPerBlockY;
+  UnitsPerBlockX = TilesPerBlockX * UnitsPerTileX;
+  UnitsPerBlockY = TilesPerBlockY * UnitsPerTileY;
+  UnitsPerChunkX = BlocksPerChunkX * UnitsPerBlockX;
+  UnitsPerChunkY = BlocksPerChunkY * UnitsPerBlockY;
+  UnitsPerMapX = BlocksPerMapX * UnitsPerBlockX;
+  UnitsPerMapY = BlocksPerMapY * UnitsPerBlockY;
+}
+
+bool StaticTerrainCollection::Load(const std::string& atlasPath) {
+  const bool isRead = Read(LoadJson(atlasPath));
+  if (!isRead) NLogger::Error("[StaticMapData]{0} doesn't describe a map", atlasPath);
+  return isRead;
+}
+
+bool StaticTerrainCollection::Read(const Json& tileset) {
+  const auto pair = [&tileset](const std::string& section, int32_t& x, int32_t& y) {
+    x = Number(tileset[section][section + "_X"]);
+    y = Number(tileset[section][section + "_Y"]);
+    return x > 0 && y > 0;
+  };
+  const bool hasSizes =
+      pair("CHUNKS", ChunksPerMapX, ChunksPerMapY) && pair("BLOCKS", BlocksPerChunkX, BlocksPerChunkY) &&
+      pair("TILES", TilesPerBlockX, TilesPerBlockY) && pair("UNITS", UnitsPerTileX, UnitsPerTileY);
+  if (!hasSizes || !tileset["TILESET"].IsArray()) return false;
+  Derive();
+  _tiles.clear();
+  _placeById.clear();
+  for (const Json& tile : tileset["TILESET"].Items()) {
+    const int32_t id = Number(tile["ID"]);
+    if (!_placeById.emplace(id, _tiles.size()).second) {
+      NLogger::Error("[StaticMapData]two terrain tiles have the id {0}", id);
+      continue;
+    }
+    StaticTileData& data = _tiles.emplace_back();
+    data.Prefab = tile["PREFAB"].AsText();
+    data.Type = static_cast<TileType>(Number(tile["TILE_TYPE"]));
+    data.SizeX = Number(tile["SIZE_X"], 1);
+    data.SizeY = Number(tile["SIZE_Y"], 1);
+  }
+  GroundPrefab = tileset["GROUND"].AsText();
+  return true;
+}
+
+const StaticTileData* StaticTerrainCollection::GetStaticTerrainData(int32_t tileID) const {
+  const auto found = _placeById.find(tileID);
+  return found == _placeById.end() ? nullptr : &_tiles[found->second];
+}
+
+void StaticBuildingCollection::Load(const std::string& atlasPath) {
+  Read(LoadJson(atlasPath));
+}
+
+void StaticBuildingCollection::Read(const Json& buildings) {
+  for (const Json& building : buildings.Items()) {
+    StaticTileData data;
+    data.Type = static_cast<TileType>(Number(building["Type"]));
+    data.Level = Number(building["Level"]);
+    data.Prefab = building["Prefab"].AsText();
+    data.SizeX = Number(building["SizeX"], 1);
+    data.SizeY = Number(building["SizeY"], 1);
+    if (Get(data.Type, data.Level)) {
+      NLogger::Error("[StaticMapData]building {0} of level {1} is listed twice",
+                     static_cast<int32_t>(data.Type), data.Level);
+      continue;
+    }
+    _buildingList.push_back(std::move(data));
+  }
+}
+
+const StaticTileData* StaticBuildingCollection::Get(TileType type, int32_t level) const {
+  const auto found = std::ranges::find_if(
+      _buildingList, [=](const StaticTileData& data) { return data.Type == type && data.Level == level; });
+  return found == _buildingList.end() ? nullptr : &*found;
+}
+
+const StaticTileData* StaticBuildingCollection::GetOneByType(TileType type) const {
+  const auto found = std::ranges::find(_buildingList, type, &StaticTileData::Type);
+  return found == _buildingList.end() ? nullptr : &*found;
+}
+
+int32_t StaticBuildingCollection::GetMaxLevelByType(TileType type) const {
+  int32_t highest = std::numeric_limits<int32_t>::min();
+  for (const StaticTileData& data : _buildingList)
+    if (data.Type == type) highest = std::max(highest, data.Level);
+  return highest;
+}
+
+void StaticConfigCollection::Add(int32_t internalId, StaticTileData tile) {
+  _placeById.emplace(internalId, _configList.size());
+  _configList.push_back(std::move(tile));
+}
+
+void StaticConfigCollection::LoadMonster() {
+  for (const MonsterConfigCell* monster : ConfigRefer::MonsterConfig().Rows()) {
+    const NpcMonsterConfigCell* npc = monster->MonsterInfo2Cell();
+    if (!npc) continue;  // there is nothing to show for it
+    StaticTileData data;
+    data.Type = TileType::Monster;
+    data.monster = monster;
+    data.npcMonster = npc;
+    data.Prefab = npc->Model;
+    data.SizeX = data.SizeY = npc->MonsterWidth;
+    Add(monster->InternalId, std::move(data));
+  }
+}
+
+void StaticConfigCollection::LoadBlockTile() {
+  for (const BlockTileConfigCell* tile : ConfigRefer::BlockTileConfig().Rows()) {
+    StaticTileData data;
+    data.blockTileCell = tile;
+    data.Prefab = tile->Prefab;
+    data.SizeX = data.SizeY = tile->Radius;
+    Add(tile->InternalId, std::move(data));
+  }
+}
+
+const StaticTileData* StaticConfigCollection::Get(int32_t internalId) const {
+  const auto found = _placeById.find(internalId);
+  return found == _placeById.end() ? nullptr : &_configList[found->second];
+}
+
+void StaticBannerCollection::Load(const std::string& bannerPath) {
+  const Json banners = LoadJson(bannerPath);
+  for (const Json& banner : banners.Items())
+    _banners.emplace(Number(banner["Type"]), banner["Prefab"].AsText());
+}
+
+const std::string* StaticBannerCollection::Get(TileType type) const {
+  const auto found = _banners.find(static_cast<int32_t>(type));
+  return found == _banners.end() ? nullptr : &found->second;
+}
+
+const StaticTerrainCollection& StaticMapDataModule::PvPTerrains() {
+  if (!_pvpTerrains) {
+    _pvpTerrains = std::make_unique<StaticTerrainCollection>();
+    _pvpTerrains->Load("master_tileset");
+  }
+  return *_pvpTerrains;
+}
+
+const StaticBuildingCollection& StaticMapDataModule::Buildings() {
+  if (!_buildings) {
+    _buildings = std::make_unique<StaticBuildingCollection>();
+    _buildings->Load("server_tileset");
+  }
+  return *_buildings;
+}
+
+const StaticBannerCollection& StaticMapDataModule::Banners() {
+  if (!_banners) {
+    _banners = std::make_unique<StaticBannerCollection>();
+    _banners->Load("server_banner");
+  }
+  return *_banners;
+}
+
+const StaticConfigCollection& StaticMapDataModule::Configs() {
+  if (!_configs) {
+    _configs = std::make_unique<StaticConfigCollection>();
+    _configs->LoadMonster();
+    _configs->LoadBlockTile();
+  }
+  return *_configs;
+}
+
+void StaticMapDataModule::OnRemove() {
+  _pvpTerrains.reset();
+  _buildings.reset();
+  _configs.reset();
+  _banners.reset();
+}

@@ -1,0 +1,156 @@
+#include "game/features/kingdom/tiles/map_tile.h"
+
+#include "data/db/kingdom_map.h"
+#include "game/base/module_refer.h"
+#include "game/features/kingdom/grid/block_data.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
+#include "game/features/kingdom/tiles/map_tile_view.h"
+#include "game/features/player/player_module.h"
+
+void MapTile::SetData(std::shared_ptr<KingdomMapDatabaseCell> cell) {
+  _boundingBoxChanged |= cell != _cell;
+  _cell = std::move(cell);
+  Refresh(_boundingBoxChanged);
+}
+
+void MapTile::UpdateTerrain(int32_t tileID) {
+  _boundingBoxChanged |= tileID != _terrainTileID;
+  _terrainTileID = tileID;
+  Refresh(_boundingBoxChanged);
+}
+
+void MapTile::Refresh(bool force) {
+  if (!_visible) return;
+  if (force) {
+    Hide();
+    Show();
+  } else if (_view) {
+    _view->Refresh();
+  }
+}
+
+void MapTile::ResetToTerrain() {
+  _cell = nullptr;
+  ReferenceX = ReferenceY = INVALID_REFERENCE;
+  _boundingBoxChanged = true;
+  Refresh(true);
+}
+
+void MapTile::Reset(const WorldCoordinate& tileCoords) {
+  Hide();
+  ReferenceX = ReferenceY = INVALID_REFERENCE;
+  _cell = nullptr;
+  _terrainTileID = 0;
+  _boundingBoxChanged = true;
+  _tileCoords = tileCoords;
+}
+
+void MapTile::Show() {
+  _visible = true;
+  _view = GridMap().Factory().Create(Type());
+  _view->SetTile(this);
+  _view->Show();
+}
+
+void MapTile::Hide() {
+  if (_view) {
+    _view->Hide();
+    GridMap().Factory().Destroy(std::move(_view));
+  }
+  _view = nullptr;
+  _visible = false;
+}
+
+template <class Visit>
+void MapTile::VisitSlaveTiles(Visit visit) const {
+  const auto cell = _cell;
+  if (!cell) return;
+  for (int32_t x = 0; x < cell->size_x; ++x)
+    for (int32_t y = 0; y < cell->size_y; ++y)
+      if (x || y)
+        if (MapTile* tile = GridMap().GetTileAt(_tileCoords + WorldCoordinate(x, y))) visit(*tile, *cell);
+}
+
+void MapTile::FillSlaveTiles() {
+  VisitSlaveTiles([](MapTile& tile, const KingdomMapDatabaseCell& cell) {
+    const bool isNew = tile.ReferenceX != cell.map_x || tile.ReferenceY != cell.map_y;
+    if (!isNew && !tile._cell) return;  // nothing to tell its view
+    tile.ReferenceX = cell.map_x;
+    tile.ReferenceY = cell.map_y;
+    tile._boundingBoxChanged = true;
+    tile.SetData(nullptr);
+  });
+}
+
+void MapTile::ClearSlaveTiles() {
+  VisitSlaveTiles([](MapTile& tile, const KingdomMapDatabaseCell&) { tile.ResetToTerrain(); });
+}
+
+int32_t MapTile::KID() const {
+  return _blockData.WorldID();
+}
+bool MapTile::InUserKingdom() const {
+  return ModuleRefer::PlayerModule().Kid() == KID();
+}
+TileType MapTile::ServerTileType() const {
+  return _cell ? static_cast<TileType>(_cell->resource_type) : TileType::None;
+}
+TileType MapTile::Type() const {
+  if (_cell) return ServerTileType();
+  const StaticTileData* terrain = StaticTerrains().GetStaticTerrainData(_terrainTileID);
+  return terrain ? terrain->Type : TileType::None;
+}
+bool MapTile::ValidForTeleport() const {
+  const TileType type = Type();
+  return type == TileType::None || type == TileType::Terrain || type == TileType::DigMonsterAim ||
+         type == TileType::DigMonster;
+}
+bool MapTile::IsBlackEarth() const {
+  const Coordinate location = Location();
+  return MapUtils::IsBlackEarth(location.X, location.Y);
+}
+int32_t MapTile::Level() const {
+  return _cell ? _cell->resource_level : 0;
+}
+int32_t MapTile::ResourceId() const {
+  return _cell ? _cell->resource_id : 0;
+}
+int64_t MapTile::OwnerID() const {
+  return _cell ? _cell->owner_id : 0;
+}
+int64_t MapTile::AllianceID() const {
+  return _cell ? _cell->alliance_id : 0;
+}
+Coordinate MapTile::Location() const {
+  return MapUtils::ConvertTileWorldCoordinateToCoordinate(_tileCoords, StaticTerrains());
+}
+engine::Vector3 MapTile::Position() const {
+  return MapUtils::CalculatePosition(_tileCoords, StaticTerrains());
+}
+GridMapSystem& MapTile::GridMap() const {
+  return _blockData.GridMap();
+}
+const StaticTerrainCollection& MapTile::StaticTerrains() const {
+  return GridMap().StaticTerrains();
+}
+
+WorldCoordinate MapTile::GetSize() const {
+  if (UseReference()) return {1, 1};
+  if (_cell) return {_cell->size_x, _cell->size_y};
+  const StaticTileData* terrain = StaticTerrains().GetStaticTerrainData(_terrainTileID);
+  return terrain ? WorldCoordinate(terrain->SizeX, terrain->SizeY) : WorldCoordinate(1, 1);
+}
+
+const AABB& MapTile::BoundingBox() {
+  if (_boundingBoxChanged) UpdateBoundingBox();
+  return _boundingBox;
+}
+
+void MapTile::UpdateBoundingBox() {
+  const StaticTerrainCollection& map = StaticTerrains();
+  const WorldCoordinate size = GetSize();
+  const engine::Vector3 corner = Position();
+  _boundingBox = {corner,
+                  corner + engine::Vector3(size.X * map.UnitsPerTileX, 0, size.Y * map.UnitsPerTileY)};
+  _boundingBoxChanged = false;
+}

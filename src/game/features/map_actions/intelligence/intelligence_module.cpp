@@ -1,0 +1,142 @@
+// Waits for the courier, and asks what he brings; the marks of treasure maps on the kingdom map.
+#include "game/features/map_actions/intelligence/intelligence_module.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "data/db/bookmark.h"
+#include "data/db/package.h"
+#include "data/db/user_info_ext.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/server_time.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/feature_name_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/listener_switch.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
+#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/tiles/map_tile.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/feature_open_module.h"
+#include "game/shell/scene_states.h"
+#include "net/requests/intelligence.h"
+
+REGISTER_MODULE(IntelligenceModule);
+
+namespace {
+
+std::shared_ptr<IntelligenceDatabaseCell> IntelligenceCell() {
+  return DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+}
+
+/// Whether the player is in the kingdom, and its tile at that place is of one of two types.
+bool IsShownTileOf(const Coordinate& location, TileType one, TileType other) {
+  const KingdomScene* scene =
+      GameFacade::Instance().GameStateMachine().IsIn<KingdomState>() ? SceneRefer::KingdomScene() : nullptr;
+  const MapTile* tile = scene && scene->GridMap() ? scene->GridMap()->GetReferenceAt(location) : nullptr;
+  return tile != nullptr && (tile->Type() == one || tile->Type() == other);
+}
+
+}  // namespace
+
+void IntelligenceModule::OnRegister() {
+  Listen(ListenerSwitch::On);
+  UpdateTimer();
+}
+
+void IntelligenceModule::OnRemove() {
+  Listen(ListenerSwitch::Off);
+}
+
+void IntelligenceModule::Listen(const ListenerSwitch& turn) {
+  turn.Answer(IntelligenceGetInfoParameter::SERVICE_EVENT_NAME,
+              To<&IntelligenceModule::OnGetInfoCallback>(this));
+  turn.Answer(IntelligenceGainParameter::SERVICE_EVENT_NAME, To<&IntelligenceModule::OnGainCallback>(this));
+  turn.Ticker(this);
+}
+
+bool IntelligenceModule::IsIntelligenceActive() {
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::INTELLIGENCE);
+}
+
+bool IntelligenceModule::Triggered() const {
+  const auto row = IntelligenceCell();
+  return row && row->active_time < ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+int64_t IntelligenceModule::LeftTime() const {
+  const auto row = IntelligenceCell();
+  return row ? std::max<int64_t>(0, row->active_time - ServerTime::Instance().ServerTimestampInSeconds()) : 0;
+}
+
+bool IntelligenceModule::NeedShowBubble() const {
+  const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
+  return user && IsIntelligenceActive() &&
+         (user->digMonster.IsYesterday() || user->digMonster.count < TIMES_FOR_ONE_DAY) &&
+         DBRefer::PackageDatabase().HasItemByType("treasury_map_attack");
+}
+
+void IntelligenceModule::UpdateTimer() {
+  const bool isTriggered = Triggered();
+  if (!std::exchange(_lastTigger, isTriggered) && isTriggered) {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TRIGGER_INTELLIGENCE));
+  }
+}
+
+ServiceResult IntelligenceModule::GetInfo(Ref<engine::RectTransform> lockable, OnParcel callback) {
+  if (_itemId != 0) {
+    callback(_itemId, _count);
+    return ServiceResult::Ignored;
+  }
+  return ServiceManager::Instance().Send(std::make_shared<IntelligenceGetInfoParameter>(), lockable,
+                                         std::move(callback));
+}
+
+void IntelligenceModule::OnGetInfoCallback(bool success, const BaseServiceResponse& response) {
+  const auto* callback = response.UserDataAs<OnParcel>();
+  if (!success || callback == nullptr) {
+    return;
+  }
+  if (!response.payload.IsObject()) {
+    NLogger::Warn("[IntelligenceModule]OnGetInfoCallback: Wrong server data.");
+    return;
+  }
+  for (const Json::Member& item : response.payload.Members()) {
+    _itemId = Json(item.Key()).AsInt();
+    _count = item.value.AsInt();
+  }
+  (*callback)(_itemId, _count);
+}
+
+void IntelligenceModule::OnGainCallback(bool success, const BaseServiceResponse&) {
+  if (!success) {
+    return;
+  }
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  gains->AddItem(std::exchange(_itemId, 0), _count);
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECT_INTELLIGENCE));
+}
+
+void IntelligenceModule::CreateBunkerAim(const Coordinate& location, int64_t mapId) {
+  if (IsShownTileOf(location, TileType::None, TileType::Terrain)) {
+    KingdomMapModule::SetKingdomMapCell(location, 1, 1, static_cast<int32_t>(TileType::DigMonsterAim), 0,
+                                        mapId);
+    _bunkers.push_back(location);
+  }
+}
+
+void IntelligenceModule::ClearBunkers() {
+  for (const Coordinate& location : std::exchange(_bunkers, {})) {
+    if (IsShownTileOf(location, TileType::DigMonsterAim, TileType::DigMonster)) {
+      KingdomMapModule::ClearKingdomMapCell(location);
+    }
+  }
+}

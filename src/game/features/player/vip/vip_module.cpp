@@ -1,0 +1,60 @@
+// The VIP level follows from the player's points.
+#include "game/features/player/vip/vip_module.h"
+
+#include <algorithm>
+
+#include "data/config/config_refer.h"
+#include "data/config/game_configs.h"
+#include "data/config/resources.h"
+#include "data/db/db_refer.h"
+#include "data/db/user_info_ext.h"
+#include "data/job.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/player/player_module.h"
+
+REGISTER_MODULE(VipModule);
+
+void VipModule::OnRegister() {
+  BaseModule::OnRegister();
+  auto& constants = ConfigRefer::GameConfigsConfig();
+  VipBasePointReward = constants.GetIntValue("vip_base_point_reward", 0);
+  VipIncrementalPointReward = constants.GetIntValue("vip_incremental_point_reward", 0);
+  VipMaxPointReward = constants.GetIntValue("vip_point_reward_max", 0);
+  DBRefer::UserInfoExtDatabase().OnChanged.Add(To<&VipModule::OnInfoChanged>(this));
+}
+
+void VipModule::OnRemove() {
+  DBRefer::UserInfoExtDatabase().OnChanged.Remove(To<&VipModule::OnInfoChanged>(this));
+  BaseModule::OnRemove();
+}
+
+void VipModule::OnInfoChanged(const std::shared_ptr<UserInfoExtDatabaseCell>&) {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::VIP_INFO_CHANGED));
+}
+
+int64_t VipModule::UserVipPoints() const {
+  const auto& info = ModuleRefer::PlayerModule().UserInfoExt();
+  return info ? info->vip_points : 0;
+}
+
+int32_t VipModule::UserVipLevel() const {
+  return ConfigRefer::VipConfig().GetVipLevel(UserVipPoints());
+}
+
+int64_t VipModule::VipActiveLeftTime() const {
+  const auto& info = ModuleRefer::PlayerModule().UserInfoExt();
+  const auto job = info ? ModuleRefer::JobModule().GetUserJob(info->vip_job_id) : nullptr;
+  return job ? job->LeftTime() : 0;
+}
+
+int32_t VipModule::MaxVipLevel() const {
+  return static_cast<int32_t>(ConfigRefer::VipConfig().Lv2CellDict().size());
+}
+
+int64_t VipModule::ConsecutiveLoginRewards() const {
+  const int64_t more = std::max<int64_t>(0, ConsecutiveLoginDays - 1) * VipIncrementalPointReward;
+  return std::min<int64_t>(VipBasePointReward + more, VipMaxPointReward);
+}

@@ -1,0 +1,49 @@
+// Keeps the chest as the server announces it.
+#include "game/features/shop/gifts/limited_time_chest_module.h"
+
+#include "framework/core/data_utils.h"
+#include "framework/core/server_time.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/listener_switch.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/push_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "net/requests/gift.h"
+
+REGISTER_MODULE(LimitedTimeChestModule);
+
+int64_t BigTimerChestInfo::GetLeftTime() const {
+  return expiration_at - ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+void BigTimerChestInfo::ReadJson(const Json& token) {
+  drop_id = token["drop_id"].AsText();
+  expiration_at = token["expiration_at"].AsLong();
+}
+
+void LimitedTimeChestModule::OnRegister() {
+  Listen(ListenerSwitch::On);
+}
+void LimitedTimeChestModule::OnRemove() {
+  Listen(ListenerSwitch::Off);
+}
+
+void LimitedTimeChestModule::Listen(const ListenerSwitch& turn) {
+  for (const char* name :
+       {GiftGetBigTimerChestParameter::SERVICE_EVENT_NAME, PushConstant::PUHS_LIMITED_TIME_CHEST_START}) {
+    turn.Answer(name, To<&LimitedTimeChestModule::OnGetBigTimerChest>(this));
+  }
+}
+
+void LimitedTimeChestModule::OnGetBigTimerChest(bool, const BaseServiceResponse& response) {
+  if (!response.payload.IsNull()) {
+    bigTimerChestInfo = DataUtils::ToObject<std::shared_ptr<::BigTimerChestInfo>>(response.payload);
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE));
+}
+
+void LimitedTimeChestModule::OpenCollectTimeChestUI() const {
+  UIManager::Instance().Open(UINameConstant::LimitedTimeChestCollectUIMediator, bigTimerChestInfo);
+}

@@ -1,0 +1,131 @@
+// Takes the server's catalogue, and draws the recommendation from it.
+#include "game/features/shop/iap/iap_module.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "data/config/config_refer.h"
+#include "data/config/purchase.h"
+#include "framework/core/data_utils.h"
+#include "framework/service/service_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/player.h"
+#include "util/format/math_utils.h"
+
+REGISTER_MODULE(IAPModule);
+
+namespace {
+
+template <class Test>
+std::shared_ptr<IAPPackageData> FirstPackage(const std::optional<IAPPackageData::List>& packages, Test test) {
+  if (!packages) {
+    return nullptr;
+  }
+  const auto found = std::ranges::find_if(*packages, [&test](const auto& package) { return test(*package); });
+  return found == packages->end() ? nullptr : *found;
+}
+
+}  // namespace
+
+void IAPModule::OnRegister() {
+  ServiceManager::Instance().AddResponseCallback(PlayerGetIapPackagesParameter::SERVICE_EVENT_NAME,
+                                                 To<&IAPModule::OnGetIapPackages>(this));
+}
+
+void IAPModule::OnRemove() {
+  ServiceManager::Instance().RemoveResponseCallback(PlayerGetIapPackagesParameter::SERVICE_EVENT_NAME,
+                                                    To<&IAPModule::OnGetIapPackages>(this));
+}
+
+void IAPModule::LoadIAPList(bool send) {
+  if (ModuleRefer::PlayerModule().Uid() == 0 || std::exchange(_isLoading, true)) {
+    return;
+  }
+  if (send) {
+    ServiceManager::Instance().Send(std::make_shared<PlayerGetIapPackagesParameter>());
+  }
+}
+
+void IAPModule::OnGetIapPackages(bool result, const BaseServiceResponse& response) {
+  _isLoading = false;
+  const Json& catalogue = response.payload;
+  if (!result || !catalogue.IsObject()) {
+    return;
+  }
+  if (const Json* packages = catalogue.Find("package")) {
+    TakePackages(*packages);
+  } else {
+    _recommendPackage = nullptr;
+  }
+  if (const Json* diamonds = catalogue.Find("gold")) {
+    DiamondList = DataUtils::ToObject<std::vector<IAPDiamondData>>(*diamonds);
+  }
+  DiyLotteryInfo = DataUtils::ToObject<std::shared_ptr<IAPDiyLottery>>(catalogue["diy_lottery"]);
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::IAP_LIST_UPDATE));
+}
+
+void IAPModule::TakePackages(const Json& packages) {
+  IAPPackageData::List offered;
+  if (!DataUtils::TryParse(packages, offered)) {
+    return;
+  }
+  std::erase_if(offered, [](const auto& package) { return !package || !package->IsBuyable(); });
+  PackageList = std::move(offered);
+  if (_recommendPackage) {
+    _recommendPackage = FirstPackage(PackageList, [this](const IAPPackageData& package) {
+      return package.s_iap_package_group == _recommendPackage->s_iap_package_group;
+    });
+  }
+}
+
+std::shared_ptr<IAPPackageData> IAPModule::GetIapPackageForBuy(int32_t packageGroupInternalId) const {
+  const auto* group = ConfigRefer::IapPackageGroupConfig().GetIapPackageForBuy(packageGroupInternalId);
+  return FirstPackage(PackageList, [group](const IAPPackageData& package) {
+    return group != nullptr && package.IapPackageGroupCell() == group;
+  });
+}
+
+bool IAPModule::AnyPackageAvaiable() const {
+  const auto first = FirstPackage(PackageList, [](const IAPPackageData& package) {
+    return package.IapPackageCell() != nullptr && !package.HasExpired();
+  });
+  return first && first->IsBuyable();
+}
+
+std::shared_ptr<IAPPackageData> IAPModule::GetRecommondPackageData() {
+  if (_recommendPackage && !_recommendPackage->HasExpired() && _recommendPackage->IsBuyable()) {
+    return _recommendPackage;
+  }
+  const auto drawn = AnyPackageAvaiable() ? DrawRecommendation() : nullptr;
+  if (drawn) {
+    _recommendPackage = drawn;
+  }
+  return drawn;
+}
+
+/// By their groups' weights, among the packages of the best rank.
+std::shared_ptr<IAPPackageData> IAPModule::DrawRecommendation() const {
+  int32_t minPriority = std::numeric_limits<int32_t>::max();
+  for (const auto& package : *PackageList) {
+    if (package->IsBuyable()) {
+      minPriority = std::min(minPriority, package->display_priority);
+    }
+  }
+  IAPPackageData::List candidates;
+  std::vector<int> weights;
+  for (const auto& package : *PackageList) {
+    if (package->display_priority != minPriority) {
+      continue;
+    }
+    const IapPackageGroupConfigCell* group = package->IapPackageGroupCell();
+    if (group == nullptr) {
+      return nullptr;
+    }
+    candidates.push_back(package);
+    weights.push_back(group->ChestDisplayRate);
+  }
+  return candidates.empty() ? nullptr : candidates[static_cast<size_t>(MathUtils::RandomByWeight(weights))];
+}
