@@ -10,9 +10,11 @@
 
 #include <memory>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
+#include "base/listener_watch.h"
 #include "base/managed.h"
 
 template <class Signature>
@@ -41,8 +43,8 @@ class Delegate<R(A...)> {
 
   /// From a lambda, a function or any other callable; it is shared by all copies of the delegate.
   template <class F>
-  requires(!std::is_same_v<std::remove_cvref_t<F>, Delegate> && std::is_invocable_v<F&, A...>)
-      Delegate(F&& function) {
+    requires(!std::is_same_v<std::remove_cvref_t<F>, Delegate> && std::is_invocable_v<F&, A...>)
+  Delegate(F&& function) {
     using Function = std::decay_t<F>;
     auto held = std::make_shared<Function>(std::forward<F>(function));
     _target = held.get();
@@ -112,6 +114,9 @@ class Delegate<R(A...)> {
   /// The object that the delegate is bound to, if any; for log lines.
   std::shared_ptr<Managed> Owner() const { return _owner.lock(); }
 
+  /// Called by a list on the copy that it keeps, so that a ListenerWatch can tell how long it does.
+  void MarkAsListener(std::string_view list) { ListenerWatch::Mark(_held, _owner, list); }
+
   friend bool operator==(const Delegate& a, const Delegate& b) {
     return a._target == b._target && a._call == b._call;
   }
@@ -153,6 +158,7 @@ class Signal {
   void Add(Listener listener) {
     if (listener) {
       std::erase_if(Own(), [](const Listener& known) { return !known.IsAlive(); });
+      listener.MarkAsListener(typeid(Signal).name());
       Own().push_back(std::move(listener));
     }
   }

@@ -30,7 +30,12 @@ Tasks& AllTasks() {
 
 constexpr int MostFixedSteps = 10;
 
+bool isDrawingSkipped = false;
+
 void Run(size_t phase) {
+  if (isDrawingSkipped && phase == static_cast<size_t>(Phase::Draw)) {
+    return;
+  }
   for (void (*run)() : AllTasks()[phase]) {
     Guarded("frame", run);
   }
@@ -62,6 +67,10 @@ void Time::SetScale(float scale) {
 
 FrameTask::FrameTask(Phase phase, void (*run)()) {
   AllTasks()[static_cast<size_t>(phase)].push_back(run);
+}
+
+void SkipDrawing(bool isSkipped) {
+  isDrawingSkipped = isSkipped;
 }
 
 void Step(float seconds) {

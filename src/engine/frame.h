@@ -32,4 +32,7 @@ class FrameTask {
 /// Runs exactly one frame that lasts `seconds`. The main loop and tests both call it.
 void Step(float seconds);
 
+/// While on, frames leave the Draw phase out: nobody looks at them.
+void SkipDrawing(bool isSkipped);
+
 }  // namespace engine

@@ -3,6 +3,7 @@
 
 #include <execinfo.h>
 
+#include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <memory>
@@ -17,6 +18,8 @@ namespace {
 std::mutex hookLock;
 std::shared_ptr<const LogHook> currentHook;
 std::shared_ptr<const LogHook> crashHook;
+std::shared_ptr<const LogHook> errorHook;
+std::atomic<LogKind> leastWritten = LogKind::Message;
 
 std::string Stack() {
   void* frames[32];
@@ -40,19 +43,23 @@ void Write(LogKind kind, std::string_view text) {
 }  // namespace
 
 void Log(LogKind kind, std::string_view text) {
-  Write(kind, text);
+  if (kind >= leastWritten) {
+    Write(kind, text);
+  }
   std::shared_ptr<const LogHook> hook;
   std::shared_ptr<const LogHook> crash;
+  std::shared_ptr<const LogHook> error;
   {
     std::lock_guard guard(hookLock);
     hook = currentHook;
     crash = kind >= LogKind::Assert ? crashHook : nullptr;
+    error = kind >= LogKind::Error ? errorHook : nullptr;
   }
-  if (!hook && !crash) {
+  if (!hook && !crash && !error) {
     return;
   }
   const std::string stack = kind >= LogKind::Error ? Stack() : std::string();
-  for (const auto& listener : {hook, crash}) {
+  for (const auto& listener : {hook, crash, error}) {
     if (listener) {
       (*listener)(kind, text, stack);
     }
@@ -73,6 +80,14 @@ static void Replace(std::shared_ptr<const LogHook>& place, LogHook hook) {
 
 void SetLogHook(LogHook hook) {
   Replace(currentHook, std::move(hook));
+}
+
+void SetErrorHook(LogHook hook) {
+  Replace(errorHook, std::move(hook));
+}
+
+void SetLeastWritten(LogKind kind) {
+  leastWritten = kind;
 }
 
 void SetCrashHook(LogHook hook) {

@@ -23,6 +23,12 @@ void SetLogHook(LogHook hook);
 /// A second hook, for exceptions and assertions only: whoever tells the player that the game can't go on.
 void SetCrashHook(LogHook hook);
 
+/// A third hook, for errors and all that is worse: whoever plays the game in a player's place.
+void SetErrorHook(LogHook hook);
+
+/// Lines of a lesser kind no longer go to the standard error stream; the hooks still get them.
+void SetLeastWritten(LogKind kind);
+
 /// Runs a piece of work and reports what it throws, so that the frame goes on. Returns whether it ended well.
 template <class F>
 bool Guarded(std::string_view where, F&& work) {

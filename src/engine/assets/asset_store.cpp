@@ -25,12 +25,17 @@ class AssetStore::Request : public AssetRequest {
 
   std::shared_ptr<Asset> Result() const override { return _result; }
 
+  static inline int64_t fullFrame = -1;  // the last one in which a request had to wait
+
  private:
   static bool MayRead() {
     constexpr std::chrono::milliseconds kPerFrame(8);
     if (spentFrame != Time::FrameCount()) {
       spentFrame = Time::FrameCount();
       spent = {};
+    }
+    if (spent >= kPerFrame) {
+      fullFrame = spentFrame;
     }
     return spent < kPerFrame;
   }
@@ -44,6 +49,10 @@ class AssetStore::Request : public AssetRequest {
   bool _isDone = false;
   std::shared_ptr<Asset> _result;
 };
+
+bool AssetStore::IsBehind() {
+  return Request::fullFrame == Time::FrameCount();
+}
 
 void AssetStore::SetPaths(std::vector<std::string> paths) {
   _paths = std::move(paths);

@@ -29,6 +29,9 @@ class AssetStore : public Tracked {
   /// The same, in one of the next frames: many at once are spread over several frames.
   std::shared_ptr<AssetRequest> LoadAsync(std::string_view name);
 
+  /// Whether the last frame has had no time left for a load that was due.
+  static bool IsBehind();
+
   bool Has(std::string_view name) const { return Find(name) != nullptr; }
 
   /// The paths of all files, in the order of the store.

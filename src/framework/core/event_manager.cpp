@@ -43,6 +43,7 @@ void EventManager::AddListener(const std::string& eventType, const EventListener
   list->Unlink();
   if (list->Find(listener) == list->entries.end()) {
     list->entries.push_back({listener});
+    list->entries.back().listener.MarkAsListener(eventType);
   }
 }
 

@@ -22,6 +22,11 @@ void TaskManager::RunAsync(Action action) {
   Instance()._subThreadQueue.push_back(std::move(action));
 }
 
+bool TaskManager::IsBusy() {
+  std::lock_guard guard(_actionsLock);
+  return numThreads > 0 || !_subThreadQueue.empty() || !_actions.empty();
+}
+
 void TaskManager::Tick(float) {
   if (numThreads < maxThreads && !_subThreadQueue.empty()) {
     ++numThreads;

@@ -26,6 +26,9 @@ class TaskManager : public Singleton<TaskManager>, public ITicker {
   /// From the main thread: the action runs in the background, after those queued before it.
   static void RunAsync(Action action);
 
+  /// Whether any action runs or waits; from the main thread.
+  bool IsBusy();
+
   void Tick(float delta) override;
 
  private:

@@ -1,6 +1,7 @@
 // The pass through a list of tickers.
 #include "framework/core/ticker.h"
 
+#include "base/listener_watch.h"
 #include "base/ref.h"
 #include "base/type_name.h"
 #include "framework/core/n_logger.h"
@@ -10,7 +11,9 @@ namespace Brimwork {
 
 void TickerList::Add(ITicker* ticker) {
   if (const auto known = _places.find(ticker); known != _places.end()) {
-    _updateList[known->second].isRemoved = false;
+    Entry& entry = _updateList[known->second];
+    entry.isRemoved = false;
+    ListenerWatch::Mark(entry.watchToken, entry.owner, "the tickers");
     return;
   }
   const auto* managed = dynamic_cast<Managed*>(ticker);
@@ -18,11 +21,13 @@ void TickerList::Add(ITicker* ticker) {
   _updateList.push_back(
       {ticker, managed ? std::const_pointer_cast<Managed>(managed->weak_from_this().lock()) : nullptr,
        dynamic_cast<const Tracked*>(managed), false});
+  ListenerWatch::Mark(_updateList.back().watchToken, _updateList.back().owner, "the tickers");
 }
 
 void TickerList::Remove(ITicker* ticker) {
   if (const auto known = _places.find(ticker); known != _places.end()) {
     _updateList[known->second].isRemoved = true;
+    _updateList[known->second].watchToken = nullptr;
     _hasRemovals = true;
   }
 }

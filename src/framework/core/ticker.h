@@ -39,6 +39,7 @@ class TickerList {
     std::shared_ptr<Managed> owner;
     const Managed* behaviour;  // only for scene behaviours, which the engine may destroy
     bool isRemoved;
+    std::shared_ptr<void> watchToken = nullptr;  // see ListenerWatch
   };
 
   void Unlink();

@@ -13,6 +13,12 @@ namespace {
 using Stopwatch = std::chrono::steady_clock;
 Stopwatch::time_point sw = Stopwatch::now();
 
+int64_t timestampAtFirstFrame = 0;  // 0 while the device's clock runs by itself
+
+int64_t MillisecondsOfFrames() {
+  return static_cast<int64_t>(engine::Time::RealSinceStartup() * 1000);
+}
+
 int64_t Elapsed() {
   return std::chrono::duration_cast<std::chrono::milliseconds>(Stopwatch::now() - sw).count();
 }
@@ -31,7 +37,14 @@ double TimeUtils::RealtimeSinceStartup() {
   return engine::Time::RealSinceStartup();
 }
 
+void TimeUtils::TieLocalTimeToFrames(bool isTied) {
+  timestampAtFirstFrame = isTied ? LocalTimestamp() - MillisecondsOfFrames() : 0;
+}
+
 int64_t TimeUtils::LocalTimestamp() {
+  if (timestampAtFirstFrame != 0) {
+    return timestampAtFirstFrame + MillisecondsOfFrames();
+  }
   const auto now = std::chrono::system_clock::now().time_since_epoch();
   return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }

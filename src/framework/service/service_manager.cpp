@@ -132,6 +132,7 @@ std::shared_ptr<TRequest> ServiceManager::MakeRequest(std::shared_ptr<BaseServic
 }
 
 void ServiceManager::AddResponseCallback(const std::string& eventKey, ServiceResponseCallback callback) {
+  callback.MarkAsListener(eventKey);
   _allCallback[eventKey].Add(std::move(callback));
 }
 

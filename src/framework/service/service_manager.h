@@ -97,6 +97,8 @@ class ServiceManager : public Singleton<ServiceManager>, public IManager {
                   const std::string& token, int timeout, bool direct);
   void DisconnectLyr();
   bool IsLyrReady() const;
+  /// An attempt to connect is under way; false in the pauses between attempts.
+  bool IsLyrConnecting() const;
   bool CheckLyrAlive();
   void Send(int64_t id, const std::string& data, Delegate<void(bool)> callback);
   void SendGroup(int64_t id, const std::string& data, Delegate<void(bool)> callback);

@@ -17,7 +17,11 @@ void ServiceManager::DisconnectLyr() {
   Connector().Disconnect();
 }
 bool ServiceManager::IsLyrReady() const {
-  return Connector().IsLyrReady();
+  return _lyrServiceProcessor && Connector().IsLyrReady();
+}
+bool ServiceManager::IsLyrConnecting() const {
+  const auto state = _lyrServiceProcessor ? Connector().LyrApi()->State() : Lyr::LyrState::Unconnected;
+  return state != Lyr::LyrState::Unconnected && state != Lyr::LyrState::Ready;
 }
 bool ServiceManager::CheckLyrAlive() {
   return Connector().CheckLyrAlive();
