@@ -1,0 +1,61 @@
+// What the world knows about each data set: its key, who sees its rows, and when they fall due.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/json.h"
+#include "server/world/audience.h"
+#include "server/world/row_key.h"
+
+namespace server {
+
+class Transaction;
+
+/// Who sees a row. It starts with the owners that the key names: "uid" the player, "alliance_id" the alliance,
+/// "map_x" and "map_y" the block, and "kid" without any of these the kingdom.
+struct Sharing {
+  std::vector<Audience> audiences;
+  std::vector<RowId> brought;
+
+  void With(Audience audience) { audiences.push_back(audience); }
+  /// Whoever sees this row also sees that one, if it exists.
+  template <class Row, class... Parts>
+  void Bring(const Parts&... key) {
+    brought.push_back({std::string(Row::Table), Key{key...}});
+  }
+};
+
+/// The time of a row that is not due.
+constexpr int64_t Never = 0;
+
+struct DueRule {
+  std::function<int64_t(const Json& row)> time;  // seconds since 1970, or Never
+  /// Runs in a transaction of its own, whose time is the row's. It must remove the row or change its time.
+  std::function<void(Transaction&, const Json& row)> run;
+};
+
+struct DataSet {
+  std::vector<std::string> keyColumns;
+  bool isServerOnly = false;
+  std::vector<std::function<void(const Json& row, Sharing&)>> sharingRules;
+  std::vector<DueRule> dueRules;
+
+  /// Declarations and rules may come in any order, all before a world is made.
+  static DataSet& Named(std::string_view name);
+  static const DataSet& Declare(std::string_view name, std::vector<std::string> keyColumns,
+                                bool isServerOnly);
+  /// Throws for a name that nobody has declared.
+  static const DataSet& Get(std::string_view name);
+  /// The names and keys of all data sets; stored rows can be read while it stays the same.
+  static std::string Layout();
+
+  Key KeyOf(const Json& row) const;
+  /// A row that has only its key columns.
+  Json RowOf(const Key& key) const;
+  Sharing SharingOf(const Json& row) const;
+};
+
+}  // namespace server

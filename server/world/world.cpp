@@ -1,0 +1,178 @@
+// Keeps file, clock and sessions in step with the rows.
+#include "server/world/world.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+
+#include "server/world/world_file.h"
+
+namespace server {
+namespace {
+
+constexpr std::string_view StoredClock = "clock";
+const DataSet& kStoredClock = DataSet::Declare(StoredClock, {"id"}, true);
+
+constexpr size_t MostWaitingMessages = 1000;  // a client that leaves more of them has gone
+constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
+
+}  // namespace
+
+World::World(const Settings& settings) : _seed(settings.seed), _now(_clock.Time()) {
+  if (!settings.file.empty()) {
+    _file = std::make_unique<WorldFile>(settings.file, settings.content + " " + DataSet::Layout());
+    Load();
+  }
+}
+
+World::~World() = default;
+
+World::Turn::Turn(World& world) : _world(world), _guard(world._lock) {
+  _world.RunDue();
+  _world.Save();
+  _world.SendPushes();
+}
+
+World::Turn::~Turn() {
+  _world.Save();
+  _world.SendPushes();
+}
+
+void World::Load() {
+  _file->Load([this](std::string_view table, Json value) {
+    const StoredRowPtr row = _rows.Place(table, DataSet::Get(table).KeyOf(value));
+    row->value = std::move(value);
+    _rows.Index(row);
+  });
+  _isNew = _rows.IsEmpty();
+  if (const StoredRowPtr stored = _rows.Find(StoredClock, {0})) {
+    _now = stored->value["now"].AsLong();
+    _clock.Advance(stored->value["offset"].AsLong());
+    _clock.Advance(std::max<int64_t>(0, _now - _clock.Time()));  // the machine's clock may have been set back
+  }
+}
+
+void World::Save() {
+  if (!_file || (_unsaved.empty() && !_hasClockMoved)) {
+    return;
+  }
+  const StoredRowPtr clock = _rows.Place(StoredClock, {0});
+  clock->value = Json::Object({{"id", 0}, {"now", _now}, {"offset", _clock.Offset()}});
+  Keep(clock);
+  try {
+    _file->Save(std::exchange(_unsaved, {}));
+    _hasClockMoved = false;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    std::_Exit(1);  // nothing may be answered that isn't stored
+  }
+}
+
+void World::Keep(const StoredRowPtr& row) {
+  _rows.Index(row);
+  if (_file) {
+    _unsaved.emplace(row->serial, row);
+  }
+}
+
+void World::Advance(int64_t milliseconds) {
+  _clock.Advance(std::max<int64_t>(0, milliseconds));
+  _hasClockMoved = true;
+  RunDue();
+}
+
+void World::RunDue() {
+  const int64_t target = std::max(_now, _clock.Time());
+  std::map<std::pair<int64_t, int64_t>, int> runs;  // by row and time
+  while (const auto due = _rows.TakeDue(target / 1000)) {
+    _now = std::max(_now, due->time * 1000);
+    if (++runs[{due->row->serial, Now()}] <= MostRunsAtOneTime) {
+      Run(*due);
+    } else {
+      Report("a row of " + due->row->id.table + " stays due: " + due->row->value.Write());
+    }
+  }
+  _now = target;
+}
+
+void World::Run(const RowStore::Due& due) {
+  const Json value = due.row->value;
+  try {
+    Transaction transaction(*this);
+    due.rule.run(transaction, value);
+    transaction.Commit();
+    _rows.Index(due.row);
+  } catch (const std::exception& error) {
+    Report("a due row of " + due.row->id.table + " failed: " + error.what() + ": " + value.Write());
+  }
+}
+
+void World::Open(int64_t uid) {
+  _sessions.erase(uid);
+  _interrupted.erase(uid);
+  SessionOf(uid);
+}
+
+Session& World::SessionOf(int64_t uid) {
+  return _sessions.try_emplace(uid, _rows, uid).first->second;
+}
+
+void World::SetConnected(int64_t uid, bool isConnected) {
+  if (!isConnected) {
+    _connected.erase(uid);
+    _interrupted.insert(uid);
+    return;
+  }
+  _connected.insert(uid);
+  Session& session = SessionOf(uid);
+  if (_interrupted.erase(uid) > 0) {
+    session.SendAgain();
+  }
+}
+
+void World::Tell(const Changes& changes) {
+  if (changes.IsEmpty()) {
+    return;
+  }
+  std::erase_if(_sessions, [this](const auto& entry) {
+    return !_connected.contains(entry.first) && entry.second.Waiting() > MostWaitingMessages;
+  });
+  for (auto& [uid, session] : _sessions) {
+    session.Hear(changes);
+  }
+}
+
+void World::Broadcast(std::string_view command, const Json& payload) {
+  for (auto& [uid, session] : _sessions) {
+    session.Queue(Json::Object({{"cmd", command}, {"payload", payload}}));
+  }
+}
+
+Json World::Receive(int64_t uid) {
+  return Envelope(SessionOf(uid).TakeAnswer());
+}
+
+void World::SendPushes() {
+  for (const int64_t uid : _connected) {
+    for (const Message& message : SessionOf(uid).TakePushes()) {
+      push(uid, Envelope(message));
+    }
+  }
+}
+
+Json World::Envelope(const Message& message) {
+  Json envelope = Json::Object({{"time", Stamp()}});
+  message.WriteTo(envelope);
+  return envelope;
+}
+
+int64_t World::Stamp() {
+  return _lastStamp = std::max(_lastStamp + 1, _now);
+}
+
+void World::Report(const std::string& problem) {
+  std::fprintf(stderr, "%s\n", problem.c_str());
+  _problems.push_back(problem);
+}
+
+}  // namespace server

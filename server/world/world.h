@@ -1,0 +1,127 @@
+// World: all that the server knows, as rows; its one clock; and the sessions of those who are logged in.
+//
+//   world.Work([&] {                   // the lock; at its end the file is written, and only then pushes leave
+//     Transaction transaction(world);
+//     transaction.Set("city", row);
+//     transaction.Commit();
+//   });
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "base/json.h"
+#include "server/world/clock.h"
+#include "server/world/session.h"
+#include "server/world/transaction.h"
+
+namespace server {
+
+class WorldFile;
+
+class World {
+ public:
+  struct Settings {
+    uint64_t seed = 1;
+    std::filesystem::path file = {};  // none for a world in memory
+    std::string content = {};         // a fingerprint: a stored world with another one is set aside
+  };
+
+  explicit World(const Settings& settings);
+  ~World();
+
+  /// Runs `work` alone, after all that is due. A program with one thread may use the other members without it.
+  template <class Function>
+  auto Work(Function work) {
+    const Turn turn(*this);
+    return work();
+  }
+
+  /// Whether nothing was stored from an earlier run.
+  bool IsNew() const { return _isNew; }
+
+  // Time.
+
+  /// Seconds since 1970, as of the last RunDue: transactions never find a row that is overdue.
+  int64_t Now() const { return _now / 1000; }
+  /// Brings the world up to the clock: each row that is due runs at its own time, the earliest first.
+  void RunDue();
+  void Skip(int64_t seconds) { Advance(seconds * 1000); }
+  void Advance(int64_t milliseconds);
+  void HoldClock(bool isOn) { _clock.Hold(isOn); }
+  /// Where RunDue is heading, in seconds: later than Now() while the world catches up.
+  int64_t ClockTime() const { return _clock.Time() / 1000; }
+
+  // Sessions.
+
+  /// Begins a player's session in place of any earlier one; all that he may see waits for him.
+  void Open(int64_t uid);
+  /// The player's session; one that the server has forgotten begins anew.
+  Session& SessionOf(int64_t uid);
+  /// All that waits for a player, as the "time", "data" and "cmds" of an answer.
+  Json Receive(int64_t uid);
+  /// Milliseconds, later with every call: a client tells by them which of two messages is the newer.
+  int64_t Stamp();
+
+  /// While a player is connected, what waits for him is pushed at the end of each Work.
+  void SetConnected(int64_t uid, bool isConnected);
+  std::function<void(int64_t uid, const Json& message)> push;
+  /// Queues a command for all who have a session.
+  void Broadcast(std::string_view command, const Json& payload);
+  bool HasSessions() const { return !_sessions.empty(); }
+
+  // Faults of the server itself: they are logged, and kept for tests to ask.
+
+  void Report(const std::string& problem);
+  std::vector<std::string> TakeProblems() { return std::exchange(_problems, {}); }
+
+ private:
+  friend class Transaction;
+
+  class Turn {
+   public:
+    explicit Turn(World& world);
+    ~Turn();
+
+   private:
+    World& _world;
+    std::lock_guard<std::mutex> _guard;
+  };
+
+  void Load();
+  void Run(const RowStore::Due& due);
+  /// A row's change is committed.
+  void Keep(const StoredRowPtr& row);
+  void Tell(const Changes& changes);
+  void Save();
+  void SendPushes();
+  Json Envelope(const Message& message);
+
+  std::mutex _lock;
+  RowStore _rows;
+  bool _isInTransaction = false;
+  uint64_t _seed;
+
+  std::unique_ptr<WorldFile> _file;
+  RowSet _unsaved;
+  bool _hasClockMoved = false;  // since the last save
+  bool _isNew = true;
+
+  Clock _clock;
+  int64_t _now;  // milliseconds
+  int64_t _lastStamp = 0;
+
+  std::map<int64_t, Session> _sessions;
+  std::set<int64_t> _connected;
+  std::set<int64_t> _interrupted;  // those who lost a connection during their session
+  std::vector<std::string> _problems;
+};
+
+}  // namespace server

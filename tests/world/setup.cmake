@@ -1,0 +1,1 @@
+target_link_libraries(world_tests PRIVATE server_world)

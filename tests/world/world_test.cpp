@@ -1,0 +1,292 @@
+// The local server's world without any rules of the game: who hears what and when, undoing, the clock, the file.
+#include "server/world/world.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <fstream>
+
+namespace server {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+constexpr int64_t Anna = 1;
+constexpr int64_t Bert = 2;
+
+/// A kettle boils at its "time", rests ten seconds, and is gone. One with a "fault" fails in that way.
+void Boil(Transaction& transaction, const Json& row) {
+  if (row["fault"].Text() == "stays") {
+    return;
+  }
+  transaction.Push(Audience::Player(Anna), row["state"].AsText("boils"), transaction.Now());
+  if (row["fault"].Text() == "throws") {
+    throw std::runtime_error("burst");
+  }
+  if (row.Has("state")) {
+    transaction.Remove("kettle", {row["id"].AsLong()});
+    return;
+  }
+  transaction.Set("kettle",
+                  Json::Object({{"id", row["id"]}, {"state", "cold"}, {"time", transaction.Now() + 10}}));
+}
+
+const bool kAreDataSetsDeclared = [] {
+  DataSet::Declare("user_info", {"uid"}, false);
+  DataSet::Declare("roster", {"alliance_id", "uid"}, false);
+  DataSet::Declare("tile", {"kid", "map_x", "map_y"}, false);
+  DataSet::Declare("throne", {"kid"}, false);
+  DataSet::Declare("secret", {"uid"}, true);
+  DataSet::Declare("kettle", {"id"}, true);
+  DataSet::Named("tile").sharingRules.push_back([](const Json& row, Sharing& sharing) {
+    sharing.brought.push_back({"user_info", {row["owner"].AsLong()}});
+  });
+  DataSet::Named("kettle").dueRules.push_back({[](const Json& row) { return row["time"].AsLong(); }, &Boil});
+  return true;
+}();
+
+/// A message in few words: "+table" for each row set, "-table" for each removed, "!name" for each command.
+std::string Gist(const Json& message) {
+  std::string gist;
+  for (const auto& [part, sign] : {std::pair("set", " +"), std::pair("del", " -")}) {
+    for (const Json::Member& table : message["data"][part].Members()) {
+      for (size_t i = 0; i < table.value.Size(); ++i) {
+        gist += sign + std::string(table.Key());
+      }
+    }
+  }
+  for (const Json& command : message["cmds"].Items()) {
+    gist += " !" + command["cmd"].AsText();
+  }
+  return gist.empty() ? gist : gist.substr(1);
+}
+
+class WorldTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Start({});
+    Do([](Transaction& transaction) {
+      transaction.Set("user_info", Json::Parse(R"({"uid": 1, "kid": 1, "alliance_id": 7})"));
+      transaction.Set("user_info", Json::Parse(R"({"uid": 2, "kid": 2, "alliance_id": 0})"));
+    });
+    for (const int64_t uid : {Anna, Bert}) {
+      world->Receive(uid);
+      world->SetConnected(uid, true);
+    }
+  }
+
+  void TearDown() override { std::filesystem::remove_all(file.parent_path()); }
+
+  void Start(const World::Settings& settings) {
+    world.reset();
+    world.emplace(settings);
+    world->HoldClock(true);
+    world->push = [this](int64_t uid, const Json& message) { pushes[uid].push_back(message); };
+  }
+
+  void Do(const std::function<void(Transaction&)>& work) {
+    world->Work([&] {
+      Transaction transaction(*world);
+      work(transaction);
+      transaction.Commit();
+    });
+  }
+
+  void Set(std::string_view table, std::string_view row) {
+    Do([&](Transaction& transaction) { transaction.Set(table, Json::Parse(row)); });
+  }
+
+  void PutKettle(int id, int64_t seconds, const char* fault = "") {
+    Set("kettle", Json::Object({{"id", id}, {"time", world->Now() + seconds}, {"fault", fault}}).Write());
+  }
+
+  void Skip(int64_t seconds) {
+    world->Work([&] { world->Skip(seconds); });
+  }
+
+  std::vector<std::string> Heard(int64_t uid) {
+    std::vector<std::string> gists;
+    for (const Json& message : std::exchange(pushes[uid], {})) {
+      gists.push_back(Gist(message));
+    }
+    return gists;
+  }
+
+  std::optional<World> world;
+  std::map<int64_t, std::vector<Json>> pushes;
+  const std::filesystem::path file =
+      std::filesystem::temp_directory_path() / ("world_test_" + std::to_string(getpid())) / "world.sqlite";
+};
+
+TEST_F(WorldTest, ARowReachesThoseWhomItsKeyNames) {
+  const struct {
+    const char* table;
+    const char* row;
+    bool reachesAnna;
+    bool reachesBert;
+  } cases[] = {
+      {"user_info", R"({"uid": 2, "kid": 2, "name": "Bert"})", false, true},
+      {"roster", R"({"alliance_id": 7, "uid": 9})", true, false},
+      {"roster", R"({"alliance_id": 7, "uid": 2})", true, true},
+      {"roster", R"({"alliance_id": 0, "uid": 9})", false, false},
+      {"throne", R"({"kid": 2})", false, true},
+      {"tile", R"({"kid": 1, "map_x": 3, "map_y": 4})", false, false},
+      {"secret", R"({"uid": 1})", false, false},
+  };
+  for (const auto& [table, row, reachesAnna, reachesBert] : cases) {
+    Set(table, row);
+    EXPECT_EQ(Heard(Anna).size(), reachesAnna) << row;
+    EXPECT_EQ(Heard(Bert).size(), reachesBert) << row;
+  }
+}
+
+TEST_F(WorldTest, RowsComeAndGoWithMembership) {
+  Set("roster", R"({"alliance_id": 7, "uid": 1})");
+  Set("user_info", R"({"uid": 2, "kid": 2, "alliance_id": 7})");
+  EXPECT_THAT(Heard(Bert), ElementsAre("+roster +user_info"));
+  Set("user_info", R"({"uid": 2, "kid": 2, "alliance_id": 0})");
+  EXPECT_THAT(Heard(Bert), ElementsAre("+user_info -roster"));
+}
+
+TEST_F(WorldTest, AWatchedBlockBringsItsOwnersAndTheirChanges) {
+  const Audience block = Audience::Tile(1, 60, 10);
+  Set("tile", R"({"kid": 1, "map_x": 99, "map_y": 49, "owner": 2})");
+  Set("tile", R"({"kid": 1, "map_x": 100, "map_y": 49})");
+  for (int time = 0; time < 2; ++time) {  // a client that asks again has lost them
+    Do([&](Transaction& transaction) { transaction.Watch(Anna, block); });
+    EXPECT_THAT(Heard(Anna), ElementsAre("+user_info +tile"));
+  }
+  Set("user_info", R"({"uid": 2, "kid": 2, "name": "Albert"})");
+  EXPECT_THAT(Heard(Anna), ElementsAre("+user_info"));
+  Do([&](Transaction& transaction) { transaction.Unwatch(Anna, block); });
+  EXPECT_THAT(Heard(Anna), ElementsAre("-user_info -tile"));
+}
+
+TEST_F(WorldTest, RowsAndCommandsKeepTheirOrder) {
+  Do([](Transaction& transaction) {
+    transaction.Push(Audience::Kingdom(1), "first", {});
+    transaction.Set("throne", Json::Parse(R"({"kid": 1, "state": "fought"})"));
+    transaction.Push(Audience::Alliance(7), "second", {});
+    transaction.Push(Audience::Player(Bert), "other", {});
+    transaction.Set("throne", Json::Parse(R"({"kid": 1, "state": "held"})"));
+  });
+  ASSERT_EQ(pushes[Anna].size(), 3u);
+  EXPECT_EQ(pushes[Anna][1]["data"]["set"]["throne"][0]["state"].Text(), "fought");
+  EXPECT_LT(pushes[Anna][1]["time"].AsLong(), pushes[Anna][2]["time"].AsLong());
+  EXPECT_THAT(Heard(Anna), ElementsAre("!first", "+throne !second", "+throne"));
+  EXPECT_THAT(Heard(Bert), ElementsAre("!other"));
+}
+
+TEST_F(WorldTest, WhatIsNotCommittedNeverHappened) {
+  int64_t drawn = 0;
+  world->Work([&] {
+    Transaction transaction(*world);
+    transaction.Set("throne", Json::Parse(R"({"kid": 1})"));
+    transaction.Set("user_info", Json::Parse(R"({"uid": 1, "kid": 5})"));
+    transaction.Remove("user_info", {Anna});
+    transaction.Remove("user_info", {Bert});
+    transaction.Push(Audience::Player(Anna), "hello", {});
+    transaction.Show(Anna, "user_info", {Bert});
+    transaction.NextId("march");
+    drawn = transaction.Random(1'000'000);
+  });
+  Do([&](Transaction& transaction) {
+    EXPECT_THAT(transaction.All("throne"), IsEmpty());
+    ASSERT_EQ(transaction.All("user_info").size(), 2u);
+    EXPECT_EQ((*transaction.Find("user_info", {Anna}))["kid"].AsInt(), 1);
+    EXPECT_EQ(transaction.NextId("march"), 1);
+    EXPECT_EQ(transaction.Random(1'000'000), drawn);
+  });
+  EXPECT_THAT(Heard(Anna), IsEmpty());
+}
+
+TEST_F(WorldTest, AClientThatLostItsConnectionMissesNothing) {
+  Set("throne", R"({"kid": 1})");
+  Do([](Transaction& transaction) { transaction.Remove("throne", {1}); });
+  world->Receive(Anna);
+  pushes.clear();  // lost with the connection
+  world->SetConnected(Anna, false);
+  Do([](Transaction& transaction) { transaction.Push(Audience::Player(Anna), "meanwhile", {}); });
+  EXPECT_THAT(Heard(Anna), IsEmpty());
+  world->Work([&] { world->SetConnected(Anna, true); });
+  EXPECT_THAT(Heard(Anna), ElementsAre("!meanwhile", "+user_info -throne"));
+}
+
+TEST_F(WorldTest, ARemovalThatMayHaveOvertakenAnAnswerIsRepeatedOnce) {
+  Set("throne", R"({"kid": 1})");
+  Do([](Transaction& transaction) { transaction.Remove("throne", {1}); });
+  EXPECT_EQ(Gist(world->Receive(Anna)), "-throne");
+  EXPECT_EQ(Gist(world->Receive(Anna)), "");
+}
+
+TEST_F(WorldTest, DueRowsRunInOrderEachAtItsOwnTime) {
+  const int64_t start = world->Now();
+  PutKettle(1, 100);
+  PutKettle(2, 500);
+  PutKettle(2, 105);  // sped up
+  PutKettle(3, 50);
+  Do([](Transaction& transaction) { transaction.Remove("kettle", {3}); });
+  Skip(99);
+  EXPECT_THAT(Heard(Anna), IsEmpty());
+  Skip(3600);
+  std::vector<int64_t> times;
+  for (const Json& message : pushes[Anna]) {
+    times.push_back(message["cmds"][0]["payload"].AsLong() - start);
+  }
+  EXPECT_THAT(times, ElementsAre(100, 105, 110, 115));
+  EXPECT_THAT(world->TakeProblems(), IsEmpty());
+}
+
+TEST_F(WorldTest, AFaultyDueRowIsReportedAndHoldsUpNothing) {
+  PutKettle(1, 1, "throws");
+  PutKettle(2, 2, "stays");
+  PutKettle(3, 3);
+  Skip(5);
+  Skip(1);
+  EXPECT_THAT(Heard(Anna), ElementsAre("!boils"));
+  EXPECT_THAT(world->TakeProblems(), ElementsAre(HasSubstr("burst"), HasSubstr("stays due")));
+}
+
+TEST_F(WorldTest, AStoredWorldGoesOnWhereItEnded) {
+  Start({.file = file});
+  EXPECT_TRUE(world->IsNew());
+  Set("user_info", R"({"uid": 1, "name": "Anna'); DROP TABLE rows; --"})");
+  Set("throne", R"({"kid": 1})");
+  Do([](Transaction& transaction) { transaction.Remove("throne", {transaction.NextId("throne")}); });
+  PutKettle(1, 2 * 86400);
+  Skip(86400);
+  const int64_t end = world->Now();
+  EXPECT_THROW(World({.file = file}), std::runtime_error);  // one server at a time
+
+  Start({.file = file});
+  EXPECT_FALSE(world->IsNew());
+  EXPECT_GE(world->ClockTime(), end);
+  Do([](Transaction& transaction) {
+    EXPECT_THAT((*transaction.Find("user_info", {Anna}))["name"].AsText(), HasSubstr("DROP TABLE"));
+    EXPECT_THAT(transaction.All("throne"), IsEmpty());
+    EXPECT_EQ(transaction.NextId("throne"), 2);
+  });
+  world->Open(Anna);
+  Skip(86400);
+  EXPECT_THAT(Gist(world->Receive(Anna)), HasSubstr("+user_info !boils"));
+}
+
+TEST_F(WorldTest, AWorldThatCannotBeReadIsSetAside) {
+  Start({.file = file, .content = "first"});
+  Set("throne", R"({"kid": 1})");
+  Start({.file = file, .content = "second"});
+  EXPECT_TRUE(world->IsNew());
+
+  Start({.file = file.string() + ".old1", .content = "first"});
+  EXPECT_FALSE(world->IsNew());
+
+  std::ofstream(file) << std::string(5000, 'x');
+  Start({.file = file, .content = "second"});
+  EXPECT_TRUE(world->IsNew());
+  EXPECT_EQ(std::filesystem::file_size(file.string() + ".old2"), 5000u);
+}
+
+}  // namespace
+}  // namespace server
