@@ -46,6 +46,8 @@ class TopologyTreeData {
   /// The entries of a node in its table, such as the levels of a research group; the table fills this list.
   std::vector<int32_t>& GetChildren(int32_t groupId) { return _group2Children[groupId]; }
   int32_t GetMaxDepth() const;
+  /// A place for a breakpoint; it prints nothing.
+  void Print() const {}
 
  private:
   std::map<int32_t, std::unique_ptr<TopologyNodeData>> _totalNodes;

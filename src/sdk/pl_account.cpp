@@ -17,7 +17,7 @@ void Error(const std::string& text) {
 }
 
 /// The record of device and installation, to which each request adds its own keys.
-Json AppData() {
+Json AppDataAsJson() {
   const auto& data = PLSDK::GetInstance().plAppData;
   return data ? PLObjectToDictionaryHelper::ToDictionary(*data) : Json::Object();
 }
@@ -69,7 +69,7 @@ void PLAccount::initAccountModule(const std::string& gameId, const std::string& 
 }
 
 Json PLAccount::DeviceBody() const {
-  Json body = AppData();
+  Json body = AppDataAsJson();
   body.Set("gameId", _gameId);
   body.Set("deviceId", PLInternal::getDeviceID());
   body.Set("deviceUuid", PLUtils::getDeviceUuid());
@@ -90,7 +90,7 @@ void PLAccount::createNewAccount(PLAccountHandler handler) {
 
 void PLAccount::switchAccount(PLAccountType accountType, PLAccountHandler handler) {
   Authorise(accountType, "switchAccount", handler, [this, accountType, handler](const Json& identity) {
-    Json body = AppData();
+    Json body = AppDataAsJson();
     body.Set("gameId", _gameId);
     body.Set("deviceId", PLInternal::getDeviceID());
     body.Set("bindType", static_cast<int>(accountType));
@@ -107,7 +107,7 @@ void PLAccount::socialBind(PLAccountType accountType, PLAccountHandler handler) 
     return;
   }
   Authorise(accountType, "socialBind", handler, [this, accountType, handler](const Json& identity) {
-    Json body = AppData();
+    Json body = AppDataAsJson();
     body.Set("sessionKey", currentUser->SessionKey);
     body.Set("bindType", static_cast<int>(accountType));
     body.Set("accessToken", identity["socialToken"]);
@@ -123,7 +123,7 @@ void PLAccount::socialUnbind(PLAccountType accountType, PLAccountHandler handler
     return;
   }
   Authorise(accountType, "socialUnbind", handler, [this, accountType, handler](const Json& identity) {
-    Json body = AppData();
+    Json body = AppDataAsJson();
     body.Set("sessionKey", currentUser->SessionKey);
     body.Set("bindType", static_cast<int>(accountType));
     body.Set("accessToken", identity["socialToken"]);

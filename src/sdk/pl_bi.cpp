@@ -20,7 +20,7 @@ using PLObjectToDictionaryHelper::ToDictionary;
 constexpr const char* RateKey = "pl_rum_sample_rate";
 constexpr const char* LeftOutKey = "pl_rum_is_sampled";  // 1: this device doesn't take part
 
-void Log(const std::string& text) {
+void Note(const std::string& text) {
   engine::Log(engine::LogKind::Message, text);
 }
 void Warn(const std::string& text) {
@@ -96,7 +96,7 @@ bool PLBI::IsLeftOut(float rate) {
 void PLBI::traceEvent(const std::string& eventName, const Json& customJsonProperties,
                       const Json& otherJsonMessage) {
   if (!isInit) {
-    Log("[PLBI] PLBI not been init.");
+    Note("[PLBI] PLBI not been init.");
     return;
   }
   Event event{Json::Object({{"event", eventName},
@@ -143,7 +143,7 @@ void PLBI::traceEvent(const std::string& eventName, const Json& customJsonProper
 
 bool PLBI::OpenLaunch(Event& event) {
   if (!launchId.empty()) {
-    Log("[PLBI] trace launch_start: launch not end");
+    Note("[PLBI] trace launch_start: launch not end");
     return false;
   }
   launchId = NewId("launch_");
@@ -156,11 +156,11 @@ bool PLBI::OpenLaunch(Event& event) {
 
 bool PLBI::OpenSession(Event& event) {
   if (!isLoggedIn) {
-    Log("[PLBI] trace session_start: user not logged-in !!!");
+    Note("[PLBI] trace session_start: user not logged-in !!!");
     return false;
   }
   if (!sessionId.empty()) {
-    Log("[PLBI] trace session_start: session not end");
+    Note("[PLBI] trace session_start: session not end");
     return false;
   }
   sessionId = NewId("session_");
@@ -171,7 +171,7 @@ bool PLBI::OpenSession(Event& event) {
 
 bool PLBI::CloseSession(Event& event) {
   if (sessionId.empty()) {
-    Log("[PLBI] trace session_end: event get sessionId = null");
+    Note("[PLBI] trace session_end: event get sessionId = null");
     return false;
   }
   sessionEndTs = PLUtils::getServerTimeStampNow();

@@ -83,8 +83,14 @@ TEST(Preferences, OutliveTheProcessAndABrokenFile) {
   folder.Write("preferences.json", "{\"count\": ");
   const LogCapture log;
   Preferences::Reload();
-  EXPECT_EQ(Preferences::GetInt("count", 5), 5);
+  EXPECT_EQ(Preferences::GetInt("count", 5), 3) << "as last saved";
   EXPECT_EQ(log.lines.size(), 1);
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetString("name"), "Ädu") << "also when the game ends before it saves again";
+
+  folder.Write("preferences.json.copy", "[");
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("count", 5), 5);
 }
 
 }  // namespace

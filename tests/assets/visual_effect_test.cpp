@@ -1,5 +1,5 @@
 // Effects: their particles, their times and their way back into the pool.
-#include "framework/core/visual_effect.h"
+#include "framework/assets/visual_effect.h"
 
 #include <gmock/gmock.h>
 

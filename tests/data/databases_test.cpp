@@ -26,7 +26,7 @@ constexpr const char* kDatabaseNames[] = {
     "user_benefit", "user_benefit_battle"};
 // clang-format on
 
-Json SampleOf(const Column& column, int32_t variant) {
+Json SampleValue(const Column& column, int32_t variant) {
   switch (column.type) {
     case ColumnType::Int:
       return 7 + variant;
@@ -59,7 +59,7 @@ struct AnyDatabase {
     Apply("set", Json::Object());
     Json row = Json::Object();
     for (const Column& column : Newest()->Layout().columns) {
-      row.Set(column.name, SampleOf(column, 0));
+      row.Set(column.name, SampleValue(column, 0));
     }
     table->Release();
     return row;
@@ -72,7 +72,7 @@ struct AnyDatabase {
     for (const Column& column : Newest()->Layout().columns) {
       const size_t rows = table->Count();
       Json other = full;
-      other.Set(column.name, SampleOf(column, 1));
+      other.Set(column.name, SampleValue(column, 1));
       Apply("set", other);
       if (table->Count() > rows) {
         key.Set(column.name, full[column.name]);
@@ -104,8 +104,8 @@ TEST_F(Databases, TakeFullRowsPartialRowsAndDeletions) {
 
     const Column& last = row->Layout().columns.back();
     Json part = key;
-    part.Set(last.name, SampleOf(last, 1));
-    full.Set(last.name, SampleOf(last, 1));
+    part.Set(last.name, SampleValue(last, 1));
+    full.Set(last.name, SampleValue(last, 1));
     database.Apply("set", part);
     EXPECT_EQ(row->ToJson().Write(), full.Write());
 

@@ -71,7 +71,7 @@ class Scene : public testing::Test {
   }
 };
 
-void ExpectNear(Vector3 actual, Vector3 expected) {
+void ExpectAt(Vector3 actual, Vector3 expected) {
   EXPECT_LT(glm::distance(actual, expected), 1e-4f) << actual.x << " " << actual.y << " " << actual.z;
 }
 
@@ -155,7 +155,7 @@ TEST_F(Scene, CopiesATreeWithItsSettingsAndInnerReferencesBeforeItWakes) {
   EXPECT_THAT(TakeCalls(), ElementsAre("house awake", "house enable", "door awake", "door enable"));
   EXPECT_EQ(copy.Tag(), "building");
   EXPECT_EQ(copy.Layer(), 3);
-  ExpectNear(copy.Place().Position(), {1, 2, 3});
+  ExpectAt(copy.Place().Position(), {1, 2, 3});
   const Witness& house = *copy.Get<Witness>();
   EXPECT_EQ(house.friendObject.Get(), &copy.Place().Find("door")->Object());
   EXPECT_EQ(house.friendWitness->friendWitness.Get(), &house);
@@ -260,15 +260,15 @@ TEST_F(Scene, MovesBetweenParentsInBothForms) {
   child.Place().SetLocalPosition({1, 2, 3});
 
   child.Place().SetParent(&parent.Place(), true);
-  ExpectNear(child.Place().Position(), {1, 2, 3});
-  ExpectNear(child.Place().LossyScale(), {1, 1, 1});
-  ExpectNear(child.Place().LocalToWorld() * Vector4(1, 0, 0, 1), {2, 2, 3});
+  ExpectAt(child.Place().Position(), {1, 2, 3});
+  ExpectAt(child.Place().LossyScale(), {1, 1, 1});
+  ExpectAt(child.Place().LocalToWorld() * Vector4(1, 0, 0, 1), {2, 2, 3});
   child.Place().SetParent(nullptr, true);
-  ExpectNear(child.Place().LocalPosition(), {1, 2, 3});
+  ExpectAt(child.Place().LocalPosition(), {1, 2, 3});
 
   child.Place().SetParent(&parent.Place(), false);
-  ExpectNear(child.Place().LocalPosition(), {1, 2, 3});
-  ExpectNear(child.Place().Position(), {10 - 4, 2, 6});
+  ExpectAt(child.Place().LocalPosition(), {1, 2, 3});
+  ExpectAt(child.Place().Position(), {10 - 4, 2, 6});
 }
 
 TEST_F(Scene, ParentsDecideWhetherAMovedObjectIsActive) {
@@ -296,7 +296,7 @@ TEST_F(Scene, FollowsItsParentsRectangle) {
   rect.SetPivot({1, 1});
   rect.SetSizeDelta({100, 40});
   rect.SetAnchoredPosition({-10, -20});
-  ExpectNear(rect.WorldCorners()[2], {990, 280, 0});  // upper right
+  ExpectAt(rect.WorldCorners()[2], {990, 280, 0});  // upper right
   rect.SetLocalPosition({0, 0, 0});
   EXPECT_EQ(rect.AnchoredPosition(), Vector2(-1000, -300));
 }

@@ -16,7 +16,7 @@ using testing::ElementsAre;
 
 namespace {
 
-void ExpectNear(Vector3 actual, Vector3 expected, float tolerance = 1e-3f) {
+void ExpectWithin(Vector3 actual, Vector3 expected, float tolerance = 1e-3f) {
   EXPECT_LT(glm::distance(actual, expected), tolerance) << actual.x << " " << actual.y << " " << actual.z;
 }
 
@@ -48,18 +48,18 @@ class View : public testing::Test {
 
 TEST_F(View, ConvertsBetweenSceneViewportAndScreen) {
   camera.orthographicSize = 5;
-  ExpectNear(camera.WorldToScreen({0, 0, 0}), {500, 250, 10});
-  ExpectNear(camera.WorldToScreen({10, 5, 0}), {1000, 500, 10});
-  ExpectNear(camera.WorldToViewport({-10, -5, 5}), {0, 0, 15});
-  ExpectNear(camera.ScreenToWorld({750, 250, 10}), {5, 0, 0});
+  ExpectWithin(camera.WorldToScreen({0, 0, 0}), {500, 250, 10});
+  ExpectWithin(camera.WorldToScreen({10, 5, 0}), {1000, 500, 10});
+  ExpectWithin(camera.WorldToViewport({-10, -5, 5}), {0, 0, 15});
+  ExpectWithin(camera.ScreenToWorld({750, 250, 10}), {5, 0, 0});
 
   camera.orthographic = false;
   camera.fieldOfView = 90;
-  ExpectNear(camera.WorldToScreen({0, 10, 0}), {500, 500, 10});
-  ExpectNear(camera.ViewportToWorld({1, 0, 20}), {40, -20, 10});
+  ExpectWithin(camera.WorldToScreen({0, 10, 0}), {500, 500, 10});
+  ExpectWithin(camera.ViewportToWorld({1, 0, 20}), {40, -20, 10});
   camera.Place().SetLocalEulerAngles({0, 90, 0});  // now it looks along x
   for (const Vector3 point : {Vector3(12, 3, -8), Vector3(40, -1, 0)}) {
-    ExpectNear(camera.ScreenToWorld(camera.WorldToScreen(point)), point);
+    ExpectWithin(camera.ScreenToWorld(camera.WorldToScreen(point)), point);
   }
 }
 
@@ -70,7 +70,7 @@ TEST_F(View, DrawsWhereItsConversionsSay) {
     const Vector3 point(3, -2, 4);
     const Vector4 clip = camera.ProjectionMatrix() * camera.ViewMatrix() * Vector4(point, 1);
     const Vector3 seen = camera.WorldToViewport(point);
-    ExpectNear({clip.x / clip.w, clip.y / clip.w, 0}, {seen.x * 2 - 1, seen.y * 2 - 1, 0});
+    ExpectWithin({clip.x / clip.w, clip.y / clip.w, 0}, {seen.x * 2 - 1, seen.y * 2 - 1, 0});
   }
 }
 

@@ -13,8 +13,6 @@ namespace {
 using namespace std::chrono_literals;
 using server::Frame;
 
-constexpr int64_t Anna = 5001;
-
 std::string Push(std::string payload) {
   return Frame{Frame::Push, 1, std::move(payload)}.Bytes();
 }

@@ -13,7 +13,6 @@ namespace {
 using Lyr::LyrState;
 using testing::ElementsAre;
 
-constexpr int64_t Anna = 5001;
 constexpr int64_t Ben = 5002;
 constexpr int64_t Room = 900002;
 

@@ -10,6 +10,8 @@
 
 #include "framework/realtime/lyr_api.h"
 
+inline constexpr int64_t Anna = 5001;
+
 /// True as soon as the condition holds; false when it still doesn't after a while.
 template <class Condition>
 bool Soon(Condition condition, std::chrono::milliseconds limit = std::chrono::seconds(10)) {

@@ -69,6 +69,7 @@ TEST_F(RequestsTest, EnvelopesHaveTheKeysOfTheServer) {
                                                      "config_version", "channel", "session_id", "lanuch_id"));
   EXPECT_EQ(Body(0)["param"]["args"].Write(), R"({"number":7})");
   EXPECT_TRUE(Body(0)["param"]["token"].IsNull());
+  EXPECT_TRUE(Body(0)["param"]["config_version"].IsNull()) << "before the manifest";
   EXPECT_THAT(collect(Body(1)), ElementsAre("method", "service", "param"));
   EXPECT_THAT(collect(Body(1)["param"]), ElementsAre("number", "token", "client_version", "config_version",
                                                      "channel", "session_id", "lanuch_id"));

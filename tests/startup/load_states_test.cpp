@@ -108,6 +108,13 @@ TEST_F(LoadStatesTest, NewerTextsReplaceThePackagedOnesOnce) {
   EXPECT_EQ(log.Count("SyncLanguagesState - download success"), 1);
 }
 
+TEST_F(LoadStatesTest, TextsThatWereDamagedOnTheDeviceAreFetchedAgain) {
+  device.Write("data/GameAssets/Languages/InGame/language_en.json", R"({"id_hq_unl)");
+  ASSERT_TRUE(StartAndArrive());
+  EXPECT_NE(Utils::I18N("id_hq_unlock_num"), "id_hq_unlock_num");
+  EXPECT_EQ(log.Count("SyncLanguagesState - download success"), 1);
+}
+
 TEST_F(LoadStatesTest, BundleDownloadsShowSizesAndVersions) {
   ASSERT_TRUE(StartAndArrive());
   AssetBundleSynchro::Instance().SetRemoteVersion("R", "1.2.0.345");

@@ -99,6 +99,7 @@ const Failure Failures[] = {
     {"Init", R"({"kind":"answer","match":"Call:Init","ok":0,"code":1})", "CallInit failed"},
     {"InitWithoutPlayer", R"({"kind":"answer","match":"Call:Init","ok":1,"payload":{"uid":7}})",
      "rows are missing"},
+    {"UnreadableMainQuery", R"({"kind":"status","match":"Loader:Main","status":200})", "main query failed"},
     {"Texts", R"({"kind":"status","match":"/lang/"})", "SyncLanguagesState - download failed"},
 };
 INSTANTIATE_TEST_SUITE_P(Road, FailureTest, testing::ValuesIn(Failures),

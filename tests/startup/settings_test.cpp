@@ -1,12 +1,12 @@
 // The settings windows in the running game.
 #include "data/db/user_info.h"
+#include "data/notification_constant.h"
 #include "engine/audio/audio_source.h"
 #include "engine/system/system_info.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_events.h"
 #include "game/base/module_refer.h"
-#include "game/base/notification_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/startup/settings/setting_module.h"

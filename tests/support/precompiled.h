@@ -1,6 +1,10 @@
+// What most tests include, compiled once for all of them.
 #pragma once
-#include "game/precompiled.h"
+
 #include <gmock/gmock.h>
+
 #include <filesystem>
 #include <fstream>
 #include <thread>
+
+#include "game/precompiled.h"

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/transform.h"
+#include "game/ui/prefab_export.h"
 #include "support/asset_world.h"
 #include "util/devtools/auto_generators.h"
-#include "util/devtools/prefab_export.h"
 
 namespace {
 

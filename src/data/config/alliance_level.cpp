@@ -1,9 +1,7 @@
-// Alliance levels, and the rewards and limits of donations.
+// Alliance levels, and the rewards of donations.
 #include "data/config/alliance_level.h"
 
 #include "data/config/lookups.h"
-#include "game/base/module_refer.h"
-#include "game/features/economy/benefits/benefit_module.h"
 
 AllianceLevelsConfigCell* AllianceLevelsConfig::GetByAllianceLevel(int32_t level) const {
   return First([level](const AllianceLevelsConfigCell& row) { return row.Level == level; });
@@ -12,11 +10,6 @@ AllianceLevelsConfigCell* AllianceLevelsConfig::GetByAllianceLevel(int32_t level
 AllianceDonateRewardConfigCell* AllianceDonateRewardConfig::GetByRank(int32_t rank) const {
   const int32_t place = rank >= 1 && rank <= 3 ? rank : 0;  // all others share one reward
   return FindLoaded("alliance_reward_" + std::to_string(place));
-}
-
-int32_t SubsidizeDefianceConfigCell::MaxDonationTime() const {
-  if (Times == 0) return 0;
-  return static_cast<int32_t>(ModuleRefer::BenefitModule().GetValue("calc_subsidize_defiance_times", Times));
 }
 
 SubsidizeDefianceRankConfigCell* SubsidizeDefianceRankConfig::GetRankConfigCell(

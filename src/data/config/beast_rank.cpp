@@ -2,8 +2,6 @@
 #include "data/config/beast_rank.h"
 
 #include "data/config/lookups.h"
-#include "game/features/player/vip/vip_benefit_item_data.h"
-#include "util/localization/i18n.h"
 
 int32_t BeastRankConfigCell::GetEquipment(int32_t slotIndex) const {
   return slotIndex == 1 ? Equipment_1 : slotIndex == 2 ? Equipment_2 : slotIndex == 3 ? Equipment_3 : 0;
@@ -71,18 +69,4 @@ int32_t BeastMilitaryRankConfig::GetNextRankCanResetSkill(int32_t rank) const {
 
 int32_t BeastMilitaryRankConfig::GetNextRankCanResetAll(int32_t rank) const {
   return NextAllowing(rank, &BeastMilitaryRankConfigCell::ResetAll);
-}
-
-std::vector<VipBenefitItemData> BeastMilitaryRankConfigCell::GetBenefitItems() const {
-  std::vector<VipBenefitItemData> items;
-  for (const ::Benefit& benefit : Benefit) items.emplace_back().benefit = benefit;
-  const std::pair<bool, const char*> resets[] = {
-      {ResetSkill, "beast_rank_unlock_reset_skill"},
-      {ResetStar, "beast_rank_unlock_reset_enhance"},
-      {ResetRankAndSkill, "beast_rank_unlock_reset_plugin"},
-      {ResetAll, "beast_rank_unlock_reset_all"},
-  };
-  for (const auto& [isAllowed, text] : resets)
-    if (isAllowed) items.emplace_back().customDesc = Utils::I18N(text);
-  return items;
 }

@@ -1,29 +1,11 @@
 // Texts and costs of beast skills; the levels of potentials.
 #include "data/config/beast_skill.h"
 
-#include <cmath>
-
 #include "base/parse_number.h"
 #include "data/config/items.h"
 #include "data/config/lookups.h"
 #include "data/db/package.h"
-#include "game/base/module_refer.h"
-#include "game/features/beast/potential/beast_study_module.h"
-#include "game/features/economy/benefits/benefit_text.h"
-#include "game/features/economy/resources/resource_module.h"
 #include "util/localization/localization.h"
-
-std::vector<std::pair<std::string, std::string>> BeastSkillTypeConfigCell::GetDescParam(
-    const BeastSkillMainConfigCell& level) {
-  const auto strength = static_cast<float>(level.SkillStrength * level.DisplaySecondRate);
-  std::vector<std::pair<std::string, std::string>> texts{
-      {"0", std::to_string(static_cast<int64_t>(std::ceil(strength)))}};
-  for (const Benefit& benefit : level.Benefits)
-    texts.emplace_back(
-        std::to_string(texts.size()),
-        BenefitExtension::GetBenefitDescription(benefit.benefit_id, benefit.benefit_value, false, false));
-  return texts;
-}
 
 std::string BeastSkillTypeConfigCell::GetLocDesc(const BeastSkillMainConfigCell& level) const {
   return Localization::Instance().GetWithPara(Description, GetDescParam(level));
@@ -36,12 +18,6 @@ std::string BeastSkillTypeConfigCell::GetNextLevelDesc(const BeastSkillMainConfi
 bool BeastSkillMainConfigCell::CheckItemRequirements() const {
   return std::ranges::all_of(ItemReq, [](const auto& need) {
     return DBRefer::PackageDatabase().GetUserItemCount(need.first) >= need.second;
-  });
-}
-
-bool BeastSkillMainConfigCell::CheckResourceRequirements() const {
-  return std::ranges::all_of(SkillExpReq, [](const auto& need) {
-    return ModuleRefer::ResourceModule().GetResourceAmount(need.first) >= need.second;
   });
 }
 
@@ -88,10 +64,6 @@ OrderedMap<int32_t, int64_t> BeastStudyMainConfigCell::GetResourceConsumeProduct
 int64_t BeastStudyMainConfigCell::GetExpToNextLevel() const {
   const BeastStudyMainConfigCell* next = Next == 0 ? nullptr : Next2StudyCell();
   return next ? next->Exp - Exp : 0;
-}
-
-bool BeastStudyMainConfigCell::HasExpToNextLevel() const {
-  return ModuleRefer::BeastStudyModule().ExpOwn() >= GetExpToNextLevel();
 }
 
 const IDrawingItemConfig* BeastStudyMainConfigCell::GetNextDrawingItemConfig() const {

@@ -6,8 +6,6 @@
 #include "data/config/lookups.h"
 #include "engine/math/random.h"
 #include "framework/core/n_logger.h"
-#include "game/base/module_refer.h"
-#include "game/features/buildings/badges/building_badge_module.h"
 
 ItemlistConfigCell* BuildingBadgeMainConfigCell::Id2Cell() const {
   return ConfigRefer::ItemlistConfig().FindLinked(ParseInt(Id));
@@ -22,18 +20,10 @@ int32_t BuildingBadgeMainConfigCell::GetItemInternalId() const {
   return ParseInt(Id);
 }
 
-bool BuildingBadgeMainConfigCell::IsLocked() const {
-  return !ModuleRefer::BuildingBadgeModule().IsBadgeDrawingUnlock(*this);
-}
-
 int64_t BuildingBadgeMainConfigCell::GetExpToNextLevel() const {
   const auto* next =
       Next == 0 ? nullptr : ConfigRefer::BuildingBadgeMainConfig().GetBadgeMainConfigCellByItemId(Next);
   return next ? next->Exp - Exp : 0;
-}
-
-bool BuildingBadgeMainConfigCell::HasExpToNextLevel() const {
-  return ModuleRefer::BuildingBadgeModule().GetBadgeExpAmount() >= GetExpToNextLevel();
 }
 
 const IDrawingItemConfig* BuildingBadgeMainConfigCell::GetNextDrawingItemConfig() const {

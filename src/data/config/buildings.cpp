@@ -10,37 +10,10 @@
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "engine/time.h"
-#include "game/base/module_refer.h"
-#include "game/features/buildings/buildings_module.h"
-#include "game/features/economy/benefits/benefit_module.h"
-#include "game/features/economy/research/research_module.h"
-#include "game/features/economy/resources/formula_helper.h"
-#include "game/features/economy/resources/resource_module.h"
-#include "game/features/hud/jobs/job_module.h"
-#include "game/features/inventory/items/single_item_use_module.h"
-
-namespace {
-
-/// The benefit calculation of what buildings cost in a resource; null when benefits don't change it.
-const char* CostCalculation(const ResourceMainConfigCell& resource) {
-  if (resource.Id == "resource_gold") return "calc_building_gold_cost";
-  if (resource.Id == "resource_energy") return "calc_building_energy_cost";
-  if (resource.Id == "resource_material") return "calc_building_material_cost";
-  if (resource.Id == "resource_ammo") return "calc_building_ammo_cost";
-  return resource.Type == "composite_resource" ? "calc_building_composite_resource_cost" : nullptr;
-}
-
-}  // namespace
 
 double BuildingsConfigCell::GetCost(int32_t resourceId, int64_t baseValue) {
   const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(resourceId);
   return resource ? GetCost(*resource, baseValue) : static_cast<double>(baseValue);
-}
-
-double BuildingsConfigCell::GetCost(const ResourceMainConfigCell& cell, int64_t baseValue) {
-  const auto base = static_cast<double>(baseValue);
-  const char* calculation = CostCalculation(cell);
-  return calculation ? ModuleRefer::BenefitModule().GetValue(calculation, base) : base;
 }
 
 OrderedMap<int32_t, int64_t> BuildingsConfigCell::FixedResourceCost() const {
@@ -54,44 +27,11 @@ OrderedMap<int32_t, int64_t> BuildingsConfigCell::FixedResourceCost() const {
   return _fixedResourceCost;
 }
 
-int64_t BuildingsConfigCell::FixedBuildTime() const {
-  const double seconds = ModuleRefer::BenefitModule().GetValue("calc_building_time_cost", BuildTime);
-  return std::max<int64_t>(1, static_cast<int64_t>(std::ceil(seconds)));
-}
-
-int64_t BuildingsConfigCell::InstantDiamond() const {
-  const auto free = static_cast<int64_t>(ModuleRefer::JobModule().BuildingFreeSppedupTime());
-  return FormulaHelper::Time2Diamond(static_cast<float>(FixedBuildTime() - free),
-                                     TimeCategory::Construction) +
-         FormulaHelper::Resources2Diamond(
-             ModuleRefer::ResourceModule().GetLackResources(FixedResourceCost())) +
-         FormulaHelper::ShopItems2Diamond(ModuleRefer::SingleItemUseModule().GetLackShopItems(ReqShop));
-}
-
 double BuildingsConfigCell::GetBenefitValue(int32_t benefitInternalId) const {
   double value = 0;
   for (const Benefit& benefit : BenefitId)
     if (benefit.benefit_id == benefitInternalId) value = benefit.benefit_value;
   return value;
-}
-
-bool BuildingsConfigCell::CheckBuildingConditions() const {
-  return std::ranges::all_of(ReqBuilding, [](int32_t id) {
-    const BuildingsConfigCell* building = ConfigRefer::BuildingsConfig().Find(id);
-    return building &&
-           ModuleRefer::BuildingsModule().AnyBuildingsReachedLevel(building->Type, building->Level);
-  });
-}
-
-bool BuildingsConfigCell::CheckResearcheConditions() const {
-  return std::ranges::all_of(ReqResearch,
-                             [](int32_t id) { return ModuleRefer::ResearchModule().IsLearn(id); });
-}
-
-bool BuildingsConfigCell::CheckResourceConditions() const {
-  return std::ranges::all_of(FixedResourceCost(), [](const auto& cost) {
-    return ModuleRefer::ResourceModule().GetResourceAmount(cost.first) >= cost.second;
-  });
 }
 
 bool BuildingsConfigCell::CheckShopItemConditions() const {

@@ -1,9 +1,7 @@
-// Lists of city buffs; the gates of the circle menu's buttons.
+// Lists of city buffs.
 #include "data/config/city_buff.h"
 
 #include "data/config/lookups.h"
-#include "game/base/module_refer.h"
-#include "game/shell/feature_open_module.h"
 
 const std::vector<CityBuffGroupConfigCell*>& CityBuffGroupConfig::Groups(std::string_view type,
                                                                          GroupList& list) const {
@@ -20,8 +18,4 @@ const std::vector<CityBuffMainConfigCell*>* CityBuffMainConfig::GetBuffs(int32_t
   if (_group2Buffs.empty())
     for (CityBuffMainConfigCell* buff : Rows()) _group2Buffs[buff->Group].push_back(buff);
   return _group2Buffs.Find(groupId);
-}
-
-bool CircleMenuButtonConfigCell::IsFeatureOpen() const {
-  return !FunctionOpen2Cell() || ModuleRefer::FeatureOpenModule().IsFeatureOpen(FunctionOpen);
 }

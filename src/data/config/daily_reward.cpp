@@ -1,36 +1,14 @@
-// The state of daily tasks and chests.
+// Texts and scores of daily tasks and chests.
 #include "data/config/daily_reward.h"
 
 #include <stdexcept>
 
 #include "data/config/lookups.h"
 #include "data/db/user_info_ext.h"
-#include "game/base/module_refer.h"
-#include "game/features/daily/tasks/daily_activity_module.h"
-#include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 
 std::string DailyRewardTypeConfigCell::LocDesc() const {
   return Utils::I18N(Description, "0", Value, "1", Score, "2", MaxScore);
-}
-
-int32_t DailyRewardTypeConfigCell::GetCurScore() const {
-  return ModuleRefer::DailyActivityModule().GetScore(InternalId);
-}
-
-int32_t DailyRewardTypeConfigCell::GetTaskStateValue() const {
-  if (ModuleRefer::PlayerModule().StrongholdLevel() < UnlockLevel) return -1;
-  return GetCurScore() < MaxScore ? 1 : 0;
-}
-
-bool DailyRewardConfigCell::IsActivityClaimed() const {
-  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
-  return player && player->IsDailyRewardClaimed(InternalId);
-}
-
-bool DailyRewardConfigCell::IsActivityCanClaim() const {
-  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
-  return player && !IsActivityClaimed() && player->UserDailyPoint() >= ReqScore;
 }
 
 std::string DailyRewardConfigCell::GetStateHint() const {

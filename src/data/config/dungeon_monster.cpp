@@ -1,8 +1,7 @@
-// Base values of dungeon monsters; kinds and tips of dungeon items.
+// Base values of dungeon monsters; kinds of dungeon items.
 #include "data/config/dungeon_monster.h"
 
 #include "data/config/benefits.h"
-#include "game/features/dungeon_run/backpack/backpack_tip_data.h"
 #include "util/localization/i18n.h"
 
 const ::Benefit* DungeonMonsterConfigCell::GetBenefit(int32_t i_benefit) const {
@@ -38,14 +37,4 @@ std::string DungeonItemConfigCell::LocType() const {
 
 std::string DungeonItemConfigCell::LocEquipType() const {
   return Utils::I18N(ID_EQUIP_TYPE_FORMAT, "0", LocType());
-}
-
-BeastDungeonBackpackTipData DungeonItemConfigCell::CreateTipData() const {
-  BeastDungeonBackpackTipData data;
-  data.id = InternalId;
-  data.name = LocName();
-  data.desc = LocDesc();
-  data.type = LocEquipType();
-  data.benefits = Benefit;
-  return data;
 }

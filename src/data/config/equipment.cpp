@@ -1,4 +1,4 @@
-// What forging and enhancing equipment costs in diamonds.
+// Scrolls and gem slots of equipment.
 #include "data/config/equipment.h"
 
 #include "data/config/items.h"
@@ -6,11 +6,6 @@
 #include "data/config/resources.h"
 #include "data/config/shop.h"
 #include "data/db/package.h"
-#include "game/base/module_refer.h"
-#include "game/features/economy/benefits/benefit_module.h"
-#include "game/features/economy/resources/formula_helper.h"
-#include "game/features/economy/resources/resource_module.h"
-#include "game/features/inventory/items/single_item_use_module.h"
 
 namespace {
 
@@ -21,27 +16,7 @@ const ShopLinkConfigCell* DiamondOffer(int32_t item) {
   return currency && currency->Id == "resource_diamond" ? offer : nullptr;
 }
 
-int64_t LackingDiamond(const OrderedMap<int32_t, int64_t>& resources,
-                       const OrderedMap<int32_t, int64_t>& items) {
-  return FormulaHelper::Resources2Diamond(ModuleRefer::ResourceModule().GetLackResources(resources)) +
-         FormulaHelper::Items2Diamond(ModuleRefer::SingleItemUseModule().GetLackItems(items));
-}
-
 }  // namespace
-
-int64_t EquipmentMainConfigCell::InstantDiamondNoResource() const {
-  const auto seconds =
-      static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_forge_time", ForgeTime));
-  return FormulaHelper::Time2Diamond(static_cast<float>(seconds), TimeCategory::Forge);
-}
-
-int64_t EquipmentMainConfigCell::InstantDiamondNoTime() const {
-  return LackingDiamond(ItemEquipmentForgeMaterial, ItemEquipmentForge);
-}
-
-int64_t EquipmentMainConfigCell::EnhanceDiamond() const {
-  return LackingDiamond(ResourceEquipmentUpgrade, ItemEquipmentUpgrade);
-}
 
 int64_t EquipmentMainConfigCell::GetScrollDiamond(const ItemlistConfigCell& scroll) {
   const PackageDatabase& package = DBRefer::PackageDatabase();

@@ -1,12 +1,9 @@
-// Items by kind, by building and by buff; locks of collectibles.
+// Items by kind, by building and by buff.
 #include "data/config/items.h"
 
 #include "data/config/building_type.h"
 #include "data/config/city_buff.h"
 #include "framework/core/n_logger.h"
-#include "game/base/module_refer.h"
-#include "game/features/inventory/collections/collecting_module.h"
-#include "game/shell/feature_open_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/quality_color.h"
 
@@ -16,18 +13,6 @@ std::string ItemlistConfigCell::LocColorName() const {
 
 RoundOffType ItemlistConfigCell::GetSpeedItemRoundOffType() const {
   return Para1 == "1" ? RoundOffType::TRUNC_MANTISSA : RoundOffType::ROUND_UP;
-}
-
-bool ItemlistConfigCell::GetItemLock() const {
-  if (Type != "collect") return false;
-  if (!ModuleRefer::FeatureOpenModule().IsFeatureOpen("collect")) return true;
-  return ModuleRefer::CollectingModule().GetStateByID(std::to_string(InternalId)) ==
-         CollectingModule::CollectState::Lock;
-}
-
-bool ItemlistConfigCell::GetItemCollectingGray() const {
-  return Type == "collect" && ModuleRefer::CollectingModule().GetStateByID(std::to_string(InternalId)) !=
-                                  CollectingModule::CollectState::Collect;
 }
 
 bool ItemlistConfigCell::IsAllianceSpeedUp() const {

@@ -1,15 +1,8 @@
-// Which advice on growing stronger is open, locked or used up.
+// Lists of advice on growing stronger.
 #include "data/config/power_advice.h"
 
 #include "base/parse_number.h"
 #include "data/config/common.h"
-#include "data/db/city_tile.h"
-#include "game/base/module_refer.h"
-#include "game/features/beast/beast_module.h"
-#include "game/features/dungeon/beast_dungeon_module.h"
-#include "game/features/guidance/guide/guide_targets.h"
-#include "game/features/player/player_module.h"
-#include "game/shell/feature_open_module.h"
 
 namespace {
 
@@ -21,41 +14,11 @@ constexpr int32_t kAttribute = 2;
 constexpr int32_t kPermanent = 1;
 constexpr int32_t kTimeLimited = 2;
 
-// Values of FunctionOpenConfigCell::Type.
-constexpr int32_t kOpensAtStrongholdLevel = 1;
-constexpr int32_t kOpensAtDungeonDifficulty = 2;
-
 }  // namespace
 
 std::string BeStrongerConfigCell::LocDesc() const {
   const FunctionOpenConfigCell* gate = Unlock2Cell();
   return gate ? gate->LocDesc() : "";
-}
-
-bool BeStrongerConfigCell::IsFunctionOpen() const {
-  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(Unlock);
-}
-
-bool BeStrongerConfigCell::IsMaximum() const {
-  if (Id == "stronghold_1") {
-    const auto stronghold = DBRefer::CityTileDatabase().GetStronghold(ModuleRefer::PlayerModule().Uid());
-    return !stronghold || !stronghold->CanUpgrade();
-  }
-  if (Id == "research_1") {
-    const GotoConfigCell* target = Goto2Cell();
-    return target && GuideTargets::IsResearchExhausted(*target);
-  }
-  if (Id == "talent_1") {
-    const GotoConfigCell* target = Goto2Cell();
-    return target && GuideTargets::IsTalentExhausted(*target);
-  }
-  return Id == "beast_level_1" && ModuleRefer::BeastModule().ReachedMaxConfigLevel();
-}
-
-double BeStrongerConfigCell::GetMaxScore() const {
-  const int32_t level = ModuleRefer::PlayerModule().StrongholdLevel();
-  const EvaluationScoreShLvConfigCell* row = ConfigRefer::EvaluationScoreShLvConfig().GetCellByShLevel(level);
-  return row ? row->GetExpectScore(InternalId) : 1;
 }
 
 const std::vector<BeStrongerConfigCell*>& BeStrongerConfig::PermanentImprovements() const {
@@ -84,14 +47,6 @@ BeStrongerConfigCell* BeStrongerConfig::FirstLocked(int32_t gateType, int32_t re
     bound = *level;
   }
   return nearest;
-}
-
-BeStrongerConfigCell* BeStrongerConfig::GetLockedByStronghold() const {
-  return FirstLocked(kOpensAtStrongholdLevel, ModuleRefer::PlayerModule().StrongholdLevel());
-}
-
-BeStrongerConfigCell* BeStrongerConfig::GetLockedByDungeonDiff() const {
-  return FirstLocked(kOpensAtDungeonDifficulty, ModuleRefer::BeastDungeonModule().MaxDifficulty());
 }
 
 std::vector<BeStrongerConfigCell*> BeStrongerConfig::GetUnlockedAttributes() const {

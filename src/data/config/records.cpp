@@ -5,7 +5,6 @@
 
 #include "base/format.h"
 #include "data/config/benefits.h"
-#include "game/features/economy/benefits/benefit_text.h"
 #include "util/format/num_utils.h"
 
 std::string RandomReward::CountStr() const {
@@ -17,10 +16,6 @@ std::string Benefit::BenefitValueString() const {
   if (!row) return ToText(std::abs(benefit_value));
   return NumUtils::FormatBenefit(std::abs(benefit_value), row->Type, row->DisplayRuleType,
                                  RoundOffType::TRUNC_MANTISSA);
-}
-
-std::string Benefit::BenefitValueStringNoColor() const {
-  return BenefitExtension::GetBenefitDescription(benefit_id, benefit_value, false, true);
 }
 
 std::string Benefit::LocName() const {

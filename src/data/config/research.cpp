@@ -1,13 +1,8 @@
 // Costs and rewards of research levels, their lists, and the levels of their trees.
 #include "data/config/research.h"
 
-#include <cmath>
-
 #include "data/config/buildings.h"
 #include "data/config/lookups.h"
-#include "game/base/module_refer.h"
-#include "game/features/economy/benefits/benefit_module.h"
-#include "game/features/economy/research/research_module.h"
 
 namespace {
 
@@ -29,19 +24,6 @@ const OrderedMap<int32_t, int32_t>& ResearchMainConfigCell::RequireItems() const
 
 const OrderedMap<int32_t, int32_t>& ResearchMainConfigCell::RequireShopItems() const {
   return RequireItems();
-}
-
-OrderedMap<int32_t, int64_t> ResearchMainConfigCell::FixedResourceCost() const {
-  OrderedMap<int32_t, int64_t> costs;
-  for (const auto& [resource, amount] : ResourceCost)
-    costs[resource] = static_cast<int64_t>(std::ceil(
-        ModuleRefer::BenefitModule().GetValue("calc_research_resource_cost", static_cast<double>(amount))));
-  return costs;
-}
-
-ResearchMainConfigCell* ResearchMainConfigCell::PreResearchCell() const {
-  const int32_t learnt = ModuleRefer::ResearchModule().GetCurrentResearchId(Group);
-  return learnt < 1 ? nullptr : ConfigRefer::ResearchMainConfig().Find(learnt);
 }
 
 int32_t ResearchMainConfigCell::BattlePowerReward() const {

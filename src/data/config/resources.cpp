@@ -1,24 +1,7 @@
-// Composing resources; VIP levels from points.
+// Resources by the building that composes them; VIP levels from points.
 #include "data/config/resources.h"
 
 #include "data/config/common.h"
-#include "framework/core/n_logger.h"
-#include "game/base/module_refer.h"
-#include "game/features/economy/benefits/benefit_module.h"
-
-double ResourceMainConfigCell::FinalCombineTime() const {
-  const ResourceSubTypeConfigCell* kind = SubType2Cell();
-  if (!kind) return CombineTime;
-  const char* calculation = kind->Id == "light_weapon"   ? "calc_compose_resource_light_weapon_time"
-                            : kind->Id == "heavy_weapon" ? "calc_compose_resource_heavy_weapon_time"
-                            : kind->Id == "armor"        ? "calc_compose_resource_armor_time"
-                                                         : nullptr;
-  if (!calculation) {
-    NLogger::Error("error sub type {0}", Id);
-    return CombineTime;
-  }
-  return ModuleRefer::BenefitModule().GetValue(calculation, CombineTime);
-}
 
 void ResourceMainConfig::InitBuildingTypeResourceDict() const {
   if (!buildingTypeResourceMap.empty()) return;

@@ -1,11 +1,9 @@
 // Slots of the city, their groups, and how many buildings of a kind it may hold.
 #include "data/config/rural.h"
 
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "framework/core/n_logger.h"
-#include "game/base/city_constant.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 
 std::vector<RuralSlotConfigCell*> RuralSlotConfig::GetSlotsList(int32_t i_slot_group) const {
   return All([=](const RuralSlotConfigCell& slot) { return slot.SlotGroup == i_slot_group; });
@@ -27,10 +25,6 @@ int32_t PresetsConfig::GetBuildingUnlockLevel(int32_t i_slot) const {
     return row.Type == TYPE_BUILDING_LOCKED && row.SlotId == i_slot;
   });
   return preset ? preset->UnlockLevel : 0;
-}
-
-bool RuralSlotGroupConfigCell::IsLevelSatisfied() const {
-  return ModuleRefer::PlayerModule().StrongholdLevel() >= LevelReq;
 }
 
 bool RuralSlotGroupConfigCell::IsMonsterUnlock() const {

@@ -3,7 +3,6 @@
 
 #include "data/config/items.h"
 #include "data/config/resources.h"
-#include "game/ui/base_icon.h"
 
 std::optional<Reward> TradingPostConfigConfig::GetKillMonsterReward(int32_t i_npc_monster) const {
   for (const TradingPostConfigConfigCell* site : Rows()) {
@@ -32,17 +31,6 @@ TradingPostItemConfigCell* TradingPostItemConfig::GetByItemId(int32_t itemId) co
 TradingPostResourceConfigCell* TradingPostResourceConfig::GetByResourceId(int32_t resourceId) const {
   return First(
       [resourceId](const TradingPostResourceConfigCell& row) { return row.ResourceId == resourceId; });
-}
-
-std::shared_ptr<BrimObject> TradingMainConfigCell::IconData() const {
-  std::shared_ptr<BaseIcon::BaseIconData> data;
-  if (IsItem()) {
-    data = std::make_shared<BaseIcon::ItemIconData>();
-  } else {
-    data = std::make_shared<BaseIcon::ResourceIconData>();
-  }
-  data->ItemId = TradeId();
-  return data;
 }
 
 std::string TradingMainConfigCell::LocColorName() const {

@@ -4,8 +4,6 @@
 #include "data/config/alliance_building.h"
 #include "data/db/alliance.h"
 #include "data/db/json_columns.h"
-#include "game/base/module_refer.h"
-#include "game/features/alliance/alliance_module.h"
 #include "util/localization/i18n.h"
 
 bool ZoneBorderTileData::UpdateBorder(const AllianceFortressDatabaseCell& fortress) {
@@ -78,10 +76,6 @@ void AllianceFortressDatabaseCell::UpdateZone() {
       if (tile.UpdateBorder(*this)) _borders.push_back(tile);
     }
   }
-}
-
-void AllianceFortressDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
-  ModuleRefer::AllianceModule().TakeBackAllianceBuilding(mapX, mapY);
 }
 
 std::vector<std::shared_ptr<AllianceFortressDatabaseCell>>

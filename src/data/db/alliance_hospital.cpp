@@ -4,8 +4,6 @@
 #include "data/config/troops.h"
 #include "data/db/alliance_roster.h"
 #include "data/db/row_time.h"
-#include "game/base/module_refer.h"
-#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 
 namespace {
 
@@ -92,8 +90,4 @@ AllianceHospitalDatabaseCell::GetAllianceHospitalTroopsData() const {
 MarchesByUid AllianceHospitalDatabaseCell::GetAllMarches() const {
   const auto garrison = Troops();
   return garrison ? *garrison : MarchesByUid();
-}
-
-void AllianceHospitalDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
-  ModuleRefer::AllianceHospitalModule().Demolish(mapX, mapY);
 }

@@ -6,8 +6,6 @@
 #include "data/db/alliance.h"
 #include "data/db/json_columns.h"
 #include "data/db/row_time.h"
-#include "game/base/module_refer.h"
-#include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 
@@ -61,8 +59,4 @@ AllianceBuildingState AlliancePortalDatabaseCell::GetState() const {
   return state == EnumState::building   ? AllianceBuildingState::building
          : state == EnumState::complete ? AllianceBuildingState::complete
                                         : AllianceBuildingState::un_complete;
-}
-
-void AlliancePortalDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
-  ModuleRefer::AlliancePortalModule().SendTakeBackAllianceBuild(mapX, mapY);
 }

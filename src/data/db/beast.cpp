@@ -1,16 +1,12 @@
 // What beasts wear, do and could become.
 #include "data/db/beast.h"
 
-#include "data/config/beast.h"
 #include "data/config/beast_equipment.h"
 #include "data/config/beast_rank.h"
 #include "data/config/beast_skill.h"
 #include "data/db/beast_altar.h"
 #include "data/db/json_columns.h"
 #include "data/db/package.h"
-#include "game/base/module_refer.h"
-#include "game/features/beast/beast_module.h"
-#include "game/features/player/player_module.h"
 
 void BeastDatabaseCell::OnPropertyChanged() {
   _allSkills = JsonColumn::OrEmpty<std::vector<int32_t>>(skill);
@@ -56,13 +52,6 @@ bool BeastDatabaseCell::CanUpgradeRank() const {
   return true;
 }
 
-bool BeastDatabaseCell::CanUpgradeStar() const {
-  const BeastStarConfig& stars = ConfigRefer::BeastStarConfig();
-  const auto* now = stars.GetByInternalIdAndStar(static_cast<int32_t>(i_beast), star);
-  const auto* next = stars.GetByInternalIdAndStar(static_cast<int32_t>(i_beast), star + 1);
-  return now && next && ModuleRefer::BeastModule().GetGeneCount() >= next->GetStartExp();
-}
-
 int32_t BeastDatabaseCell::GetAllStateRet() const {
   int32_t flags = 0;
   const auto set = [&flags](bool holds, BeastStateEnum flag) {
@@ -96,54 +85,4 @@ BeastDatabase::RowList BeastDatabase::GetAvailableBeastsByUid(int64_t uid) const
     return beast.uid == uid && beast.is_unlock == 1 && beast.is_healing == 0 && beast.march_id == 0 &&
            beast.stamina > 0;
   });
-}
-
-namespace {
-
-/// Accepts the local player's beasts that pass the test.
-template <class Test>
-auto Own(Test test) {
-  return [player = ModuleRefer::PlayerModule().Uid(), test](const BeastDatabaseCell& beast) {
-    return beast.uid == player && test(beast);
-  };
-}
-
-}  // namespace
-
-bool BeastDatabase::IsUserOwnBeast(int32_t i_beast) const {
-  return Any(
-      Own([=](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.i_beast == i_beast; }));
-}
-
-BeastDatabase::RowPointer BeastDatabase::GetBeastInGarrison() const {
-  return First(Own([](const BeastDatabaseCell& beast) { return beast.is_defend == 1; }));
-}
-
-BeastDatabase::RowPointer BeastDatabase::GetBeastHealing() const {
-  return First(Own([](const BeastDatabaseCell& beast) { return beast.is_healing == 1; }));
-}
-
-bool BeastDatabase::CanGarrison() const {
-  if (GetAllBeastsByUid(ModuleRefer::PlayerModule().Uid()).size() < 2 || GetBeastInGarrison()) return false;
-  return Any(Own([](const BeastDatabaseCell& beast) {
-    return beast.is_healing == 0 && beast.is_unlock >= 1 && beast.stamina >= 1 && beast.march_id == 0;
-  }));
-}
-
-bool BeastDatabase::CanAnyUnlock() const {
-  return Any(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 0; }));
-}
-
-bool BeastDatabase::CanAnyEquip() const {
-  return Any(Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanAnyForge(); }));
-}
-
-bool BeastDatabase::CanAnyUpgradeRank() const {
-  return Any(
-      Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanUpgradeRank(); }));
-}
-
-bool BeastDatabase::CanAnyUpgradeStar() const {
-  return Any(
-      Own([](const BeastDatabaseCell& beast) { return beast.is_unlock == 1 && beast.CanUpgradeStar(); }));
 }

@@ -3,12 +3,6 @@
 
 #include "data/config/benefits.h"
 #include "data/db/json_columns.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
-
-std::shared_ptr<BeastDungeonDatabaseCell> BeastDungeonDatabase::GetMyBeastDungeon(int32_t isSecret) const {
-  return FindCell(ModuleRefer::PlayerModule().Uid(), isSecret);
-}
 
 void BeastDungeonDatabaseCell::OnPropertyChanged() {
   _squadDict = JsonColumn::OrEmpty<OrderedMap<int32_t, int64_t>>(squad);

@@ -1,7 +1,7 @@
 // Why a city left the map.
 #include "data/db/city.h"
 
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 
 bool CityDatabaseCell::IsCompensateClearAway() const {
   return clear_away == ClearAwayConstant::FIRE || clear_away == ClearAwayConstant::INACTIVE;

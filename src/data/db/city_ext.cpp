@@ -7,9 +7,6 @@
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
 #include "framework/core/n_logger.h"
-#include "game/base/generic_event.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 
 namespace {
 
@@ -29,22 +26,6 @@ void AllianceUserTrade::Prase() {
   for (const auto& [key, amount] : list)
     if (!AddToUserMap("item_reponse_weight_", userReponseMap, key, amount))
       AddToUserMap("item_request_weight_", userRequestMap, key, amount);
-}
-
-void CityExtDatabaseCell::OnPropertyChanged() {
-  _totalTroopCount = JsonColumn::FromObject<TroopCounts>(total_troop);
-  _cityTroopCount = JsonColumn::FromObject<TroopCounts>(city_troop);
-  _dugoutTroopCount = JsonColumn::FromObject<TroopCounts>(hided_troops);
-  if (block_info.IsObject())
-    _slotGroupUnlockInfo = JsonColumn::FromObject<OrderedMap<int32_t, int32_t>>(block_info);
-  _hospitalTroopDict = JsonColumn::FromObject<OrderedMap<int32_t, HealUnits>>(hospital_troop);
-  ReadRecycleResources();
-  _buffDataDict = JsonColumn::FromObject<OrderedMap<int32_t, BuffData>>(city_buff);
-  ParseUserTrade();
-  _customBuffItems = JsonColumn::OrEmpty<std::vector<int32_t>>(city_buff_setting);
-  // Until somebody reads the mine, every change of the row tells of it again.
-  if (_heroMineField.NotEqual(beast_mine))
-    EventManager::Instance().TriggerEvent(GenericEvent(HeroMineDataChanged));
 }
 
 void CityExtDatabaseCell::ReadRecycleResources() {
@@ -87,11 +68,6 @@ int64_t CityExtDatabaseCell::GetTroopCountInHospital() const {
   int64_t sum = 0;
   for (const auto& [unit, troops] : _hospitalTroopDict) sum += troops.total;
   return sum;
-}
-
-OrderedMap<int32_t, BuffData> CityExtDatabase::GetMyBuffDatas() const {
-  const auto city = FindCell(ModuleRefer::PlayerModule().Uid());
-  return city ? city->GetBuffDatas() : OrderedMap<int32_t, BuffData>();
 }
 
 OrderedMap<int64_t, int64_t> CityExtDatabase::GetReinforceList(int64_t uid) const {

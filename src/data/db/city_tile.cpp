@@ -3,17 +3,9 @@
 
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
-#include "data/config/rural.h"
 #include "data/db/json_columns.h"
 #include "data/db/row_time.h"
 #include "framework/core/n_logger.h"
-#include "game/base/module_refer.h"
-#include "game/features/beast/beast_module.h"
-#include "game/features/buildings/heal/heal_module.h"
-#include "game/features/economy/research/research_module.h"
-#include "game/features/hud/jobs/job_module.h"
-#include "game/features/hud/jobs/job_trace_data.h"
-#include "game/features/player/player_module.h"
 
 namespace {
 
@@ -37,33 +29,9 @@ int32_t CityTileDatabaseCell::MaxConfiguredLevel() const {
   return 0;
 }
 
-bool CityTileDatabaseCell::CanSpeedup(const std::string& upType) const {
-  JobModule& jobs = ModuleRefer::JobModule();
-  const int64_t running = jobs.GetUserJob(job_id) ? job_id : jobs.GetUserJob(task_job_id) ? task_job_id : 0;
-  if (running == 0) return false;
-  const std::string items = jobs.GetSpeedupItemType(running);
-  return upType.empty() ? !items.empty() : items == upType;
-}
-
-bool CityTileDatabaseCell::CanUnlock() const {
-  return ModuleRefer::PlayerModule().StrongholdLevel() >=
-         ConfigRefer::PresetsConfig().GetBuildingUnlockLevel(i_slot);
-}
-
 bool CityTileDatabaseCell::IsBasicResource() const {
   const std::string type = TypeName();
   return type == "ammo_plant" || type == "energy_plant" || type == "material_plant" || type == "house";
-}
-
-int64_t CityTileDatabaseCell::GetExtraJob() const {
-  const std::string type = TypeName();
-  if (type == "university") {
-    const auto research = ModuleRefer::ResearchModule().GetJob();
-    return research ? research->JobId() : 0;
-  }
-  if (type == "hospital" || type == "recycling_centre")
-    return ModuleRefer::HealModule().GetHealingJob(i_building_type);
-  return type == "dinosaur_center" ? ModuleRefer::BeastModule().GetFirstBeastJobId() : 0;
 }
 
 bool CityTileDatabaseCell::CanCollectRightnow() const {
@@ -108,25 +76,6 @@ std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetByJobId(int64_t jobId
 
 bool CityTileDatabase::IsBadgeInserted(int32_t badgeInternalId) const {
   return Any([=](const CityTileDatabaseCell& tile) { return tile.i_badge == badgeInternalId; });
-}
-
-std::shared_ptr<CityTileDatabaseCell> CityTileDatabase::GetBySlotId(int32_t i_slot_id) const {
-  return FindCell(ModuleRefer::PlayerModule().Uid(), i_slot_id);
-}
-
-CityTileDatabase::RowList CityTileDatabase::GetListByBuildingType(int32_t i_building_type,
-                                                                  bool includeTransforming) const {
-  const int64_t player = ModuleRefer::PlayerModule().Uid();
-  const auto isBecoming = [=](const CityTileDatabaseCell& tile) {
-    const auto transformation = TransformTraceData::GetData(ModuleRefer::JobModule().GetUserJob(tile.job_id));
-    const BuildingsConfigCell* target =
-        transformation ? ConfigRefer::BuildingsConfig().Find(transformation->i_to_building) : nullptr;
-    return target && target->Type == i_building_type;
-  };
-  return All([&](const CityTileDatabaseCell& tile) {
-    return tile.uid == player &&
-           (tile.i_building_type == i_building_type || (includeTransforming && isBecoming(tile)));
-  });
 }
 
 int32_t CityTileDatabase::GetBuildingsCountByType(int32_t i_building_type, bool includeTransforming) const {

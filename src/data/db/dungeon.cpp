@@ -1,12 +1,5 @@
-// The maze of the player's dungeon run.
+// The monsters in the rooms of a dungeon run.
 #include "data/db/dungeon.h"
-
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
-
-std::shared_ptr<DungeonDatabaseCell> DungeonDatabase::GetMyDungeon(int32_t isSecret) const {
-  return FindCell(ModuleRefer::PlayerModule().Uid(), isSecret);
-}
 
 std::shared_ptr<const std::vector<DungeonActorData>> DungeonDatabaseCell::GetMonsterOverrideData(
     int32_t roomIdx) const {

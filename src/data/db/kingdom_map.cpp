@@ -4,7 +4,7 @@
 #include "data/db/alliance.h"
 #include "data/db/city.h"
 #include "data/db/user_info.h"
-#include "game/base/tile_type.h"
+#include "data/tile_type.h"
 
 std::shared_ptr<UserInfoDatabaseCell> KingdomMapDatabaseCell::userInfo() const {
   return _owner.Get([this] { return DBRefer::UserInfoDatabase().FindCell(owner_id); });

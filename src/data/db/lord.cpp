@@ -5,8 +5,6 @@
 #include "data/config/equipment.h"
 #include "data/config/lord_gem.h"
 #include "data/db/json_columns.h"
-#include "game/base/module_refer.h"
-#include "game/features/equipment/gems/equipment_stone_module.h"
 
 void UserEquipmentDatabaseCell::OnPropertyChanged() {
   inlaid_gem_map = JsonColumn::OrEmpty<OrderedMap<std::string, int32_t>>(inlaid_gem);
@@ -33,14 +31,6 @@ int32_t UserEquipmentDatabaseCell::GetSlotByGemId(int32_t i_gem) const {
     for (const auto& [slot, item] : inlaid_gem_map)
       if (item == gem->GetItemID()) found = ParseInt(slot);
   return found;
-}
-
-std::vector<LordGemMainConfigCell*> UserEquipmentDatabaseCell::GetAllGemConfigs() const {
-  std::vector<LordGemMainConfigCell*> gems;
-  for (const auto& [slot, item] : inlaid_gem_map)
-    if (LordGemMainConfigCell* gem = ModuleRefer::EquipmentStoneModule().GetGemConfigCellByItem(item))
-      gems.push_back(gem);
-  return gems;
 }
 
 std::vector<Benefit> UserEquipmentDatabaseCell::GetAllGemBenefits() const {

@@ -1,4 +1,4 @@
-// Troops, times and captions of marches, and what the player may do with them.
+// Troops, times and captions of marches.
 #include "data/db/march.h"
 
 #include "data/config/fallen_knight.h"
@@ -7,11 +7,8 @@
 #include "data/db/rally.h"
 #include "data/db/row_time.h"
 #include "data/db/user_info.h"
+#include "data/tile_type.h"
 #include "framework/core/n_logger.h"
-#include "game/base/module_refer.h"
-#include "game/base/tile_type.h"
-#include "game/features/player/player_module.h"
-#include "game/ui/icons/unit_info.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -103,17 +100,6 @@ int64_t MarchDatabaseCell::GetTroopCount() const {
   return JsonColumn::SumOfCounts(CountsByUnit(troops));
 }
 
-std::vector<SoldierInfo> MarchDatabaseCell::GetCurrentSoldiers() const {
-  std::vector<SoldierInfo> soldiers;
-  for (const auto& [unit, count] : _currentTroops) {
-    SoldierInfo& info = soldiers.emplace_back();
-    info.unitId = unit;
-    info.totalCount = count;
-    info.needDisplayCount = false;
-  }
-  return soldiers;
-}
-
 std::optional<std::vector<MarchUnitInfo>> MarchDatabaseCell::GetMarchUnitInfoList() const {
   if (!troops.IsObject()) return std::nullopt;
   std::vector<MarchUnitInfo> units;
@@ -161,42 +147,6 @@ int64_t MarchDatabaseCell::TargetOppId() const {
 bool MarchDatabaseCell::IsOurRelatedMarch(int64_t userId, int64_t allianceId) const {
   if (uid == userId || opp_id == userId) return true;
   return allianceId != 0 && (OwnerAllianceID() == allianceId || opp_alliance_id == allianceId);
-}
-
-bool MarchDatabaseCell::CanShowInWarList() const {
-  if (rally_id > 0) return false;  // its rally stands for it
-  const PlayerModule& player = ModuleRefer::PlayerModule();
-  if (state != EnumState::marching || Remaining() <= 0) return false;
-  if (!IsOurRelatedMarch(player.Uid(), player.AllianceID())) return false;
-  switch (sub_type) {
-    case EnumSubType::city_attack:
-    case EnumSubType::encamp_attack:
-    case EnumSubType::gather_attack:
-    case EnumSubType::alliance_building_attack:
-    case EnumSubType::wonder_attack:
-    case EnumSubType::mini_wonder_attack:
-    case EnumSubType::super_mine_attack:
-    case EnumSubType::wonder_monster_attack:
-      return true;
-    default:
-      return false;
-  }
-}
-
-bool MarchDatabaseCell::CanSpeedUp() const {
-  if (RemainingMarchingTime() <= 0) return false;
-  const int64_t player = ModuleRefer::PlayerModule().Uid();
-  if (uid == player || (type == EnumType::reinforce && opp_uid == player)) return true;
-  const auto rally = Rally();
-  return rally && rally->uid == player;
-}
-
-bool MarchDatabaseCell::CanRepatriate() const {
-  const int64_t player = ModuleRefer::PlayerModule().Uid();
-  if (uid == player) return false;
-  if (type == EnumType::reinforce) return opp_uid == player;
-  const auto rally = Rally();
-  return rally && rally->state == RallyDatabaseCell::EnumState::rallying && rally->uid == player;
 }
 
 int32_t MarchDatabaseCell::GetBeastToShow() const {

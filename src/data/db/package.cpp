@@ -5,8 +5,6 @@
 #include "data/config/building_badge.h"
 #include "data/config/items.h"
 #include "framework/core/data_utils.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 
 namespace {
 
@@ -46,22 +44,6 @@ int64_t PackageDatabaseCell::GetProperty(int32_t index) const {
 void PackageDatabaseCell::OnPropertyChanged() {
   _properties.clear();
   for (const Json& value : property.Items()) _properties.push_back(DataUtils::ToObject<int64_t>(value));
-}
-
-int64_t PackageDatabase::GetUserItemCount(int32_t i_item) const {
-  const auto row = FindCell(ModuleRefer::PlayerModule().Uid(), i_item);
-  return row ? row->quantity : 0;
-}
-
-PackageDatabase::RowPointer PackageDatabase::GetResourceBoostItem(int32_t i_building_type) const {
-  const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().GetResourceBoostItem(i_building_type);
-  return item ? FindCell(ModuleRefer::PlayerModule().Uid(), item->InternalId) : nullptr;
-}
-
-PackageDatabase::RowList PackageDatabase::GetItemListByCategory(const std::string& category) const {
-  const int64_t player = ModuleRefer::PlayerModule().Uid();
-  const auto isOfCategory = OfItem([&](const ItemlistConfigCell& item) { return item.Category == category; });
-  return All([&](const PackageDatabaseCell& row) { return row.uid == player && isOfCategory(row); });
 }
 
 PackageDatabase::RowList PackageDatabase::GetItemListByType(const std::string& type) const {

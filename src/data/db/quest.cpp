@@ -2,8 +2,6 @@
 #include "data/db/quest.h"
 
 #include "data/db/row_time.h"
-#include "game/base/module_refer.h"
-#include "game/features/guidance/quests/timer_quest_module.h"
 
 void RewardCenterDatabase::AddCell(std::shared_ptr<RewardCenterDatabaseCell> cell) {
   cellDict.Add(cell->PrimaryKey(), cell);
@@ -11,8 +9,4 @@ void RewardCenterDatabase::AddCell(std::shared_ptr<RewardCenterDatabaseCell> cel
 
 int64_t TimerQuestDatabaseCell::TaskLeftTime() const {
   return i_timer_quest == 0 ? 0 : RowTime::Until(end_time);
-}
-
-bool TimerQuestDatabaseCell::CanStart() const {
-  return RowTime::Now() > next_start_time && ModuleRefer::TimerQuestModule().IsTimerQuestUnlock();
 }

@@ -1,4 +1,4 @@
-// Members and phases of rallies, and what the player may do with them.
+// Members and phases of rallies.
 #include "data/db/rally.h"
 
 #include "base/parse_number.h"
@@ -6,8 +6,6 @@
 #include "data/db/march.h"
 #include "data/db/row_time.h"
 #include "data/db/user_info.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 
 OrderedMap<int64_t, int64_t> RallyDatabaseCell::GetJoiners() const {
@@ -45,23 +43,6 @@ float RallyDatabaseCell::Progress() const {
   if (state == EnumState::rallying) return RowTime::Progress(time_start, time_end);
   const auto march = state == EnumState::marching ? RallyAttackMarch() : nullptr;
   return march ? march->Progress() : 0;
-}
-
-bool RallyDatabaseCell::CanJoin() const {
-  return state == EnumState::rallying && !IsJoin(ModuleRefer::PlayerModule().Uid());
-}
-
-bool RallyDatabaseCell::CanReinforce() const {
-  const PlayerModule& player = ModuleRefer::PlayerModule();
-  return alliance_id != player.AllianceID() && opp_uid != player.Uid();
-}
-
-bool RallyDatabaseCell::CanDisband() const {
-  return state == EnumState::rallying && uid == ModuleRefer::PlayerModule().Uid();
-}
-
-bool RallyDatabaseCell::CanRecall() const {
-  return state == EnumState::marching && uid == ModuleRefer::PlayerModule().Uid();
 }
 
 bool RallyDatabaseCell::CanShow() const {

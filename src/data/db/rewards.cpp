@@ -1,12 +1,10 @@
-// The month card, the day's tasks and the NPC store.
+// The month card and the NPC store.
 #include "data/db/rewards.h"
 
 #include <cmath>
 
 #include "base/parse_number.h"
 #include "data/db/row_time.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 
 std::shared_ptr<UserMonthCardDatabaseCell> UserMonthCardDatabase::GetDefaultCell() const {
   return First([](const UserMonthCardDatabaseCell&) { return true; });
@@ -29,11 +27,6 @@ bool UserMonthCardDatabase::TodayHaveReward() const {
 
 bool UserMonthCardDatabase::HasBoughtMonthCard(int64_t uid) const {
   return Any([uid](const UserMonthCardDatabaseCell& card) { return card.uid == uid; });
-}
-
-int32_t DailyRewardDatabase::GetRawScoreByType(int32_t i_type) const {
-  const auto task = FindCell(ModuleRefer::PlayerModule().Uid(), i_type);
-  return task ? task->progress : 0;
 }
 
 std::vector<int32_t> NpcStoreDatabaseCell::GetAllGoods() const {

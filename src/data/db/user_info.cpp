@@ -5,11 +5,8 @@
 #include "data/config/lord.h"
 #include "data/db/alliance.h"
 #include "data/db/json_columns.h"
+#include "data/notification_constant.h"
 #include "framework/core/n_logger.h"
-#include "game/base/economy_events.h"
-#include "game/base/module_refer.h"
-#include "game/base/notification_constant.h"
-#include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -118,17 +115,8 @@ void UserInfoDatabaseCell::ParseEquipmentMap() const {
       before ? Compare(*before, equipmentMap ? *equipmentMap : WornPieces()) : EquipmentChange();
   const int32_t removedCount = GetSuitCountByEquipID(removed);
   ParseSuitMap();
-  if (uid != ModuleRefer::PlayerModule().Uid()) return;
   if (removed) RaiseSuitEvent(removed, removedCount, false);
   if (added) RaiseSuitEvent(added, GetSuitCountByEquipID(added), true);
-}
-
-void UserInfoDatabaseCell::RaiseSuitEvent(int32_t equipped, int32_t count, bool isAdd) const {
-  SuitMarqueeEvent event(SuitMarqueeEvent::CHANGE_SUIT);
-  event.suit_count = count;
-  event.equip_config = ConfigRefer::EquipmentMainConfig().Find(equipped);
-  event.isAdd = isAdd;
-  EventManager::Instance().TriggerEvent(event);
 }
 
 void UserInfoDatabaseCell::UpdateEquipment() const {

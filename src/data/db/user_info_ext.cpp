@@ -4,8 +4,6 @@
 #include "data/config/game_configs.h"
 #include "data/db/json_columns.h"
 #include "data/db/row_time.h"
-#include "game/base/module_refer.h"
-#include "game/features/economy/benefits/benefit_module.h"
 
 int64_t DigMonster::digTime() const {
   return std::chrono::floor<std::chrono::seconds>(date).time_since_epoch().count();
@@ -32,10 +30,6 @@ bool UserInfoExtDatabaseCell::IsDailyRewardClaimed(int32_t i_daily_reward) const
 
 int64_t UserInfoExtDatabaseCell::MillitaryOrderFullInSeconds() const {
   return RowTime::Until(military_orders_recover_time);
-}
-
-int64_t UserInfoExtDatabaseCell::MaxMilitaryOrders() const {
-  return ModuleRefer::BenefitModule().GetValueInt64("calc_military_orders_limit", 0);
 }
 
 double UserInfoExtDatabaseCell::MillitaryOrderRecoverSpeed() const {

@@ -58,7 +58,7 @@ void NotifyTriggers() {
   }
 }
 
-const FrameTask notifying(Phase::FixedStep, &NotifyTriggers);
+const FrameTask notifyingTriggers(Phase::FixedStep, &NotifyTriggers);
 
 }  // namespace
 

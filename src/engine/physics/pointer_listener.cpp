@@ -68,7 +68,7 @@ void NotifyColliders() {
   Tell(over, &PointerListener::OnPointerHover);
 }
 
-const FrameTask notifying(Phase::Touches, &NotifyColliders);
+const FrameTask notifyingColliders(Phase::Touches, &NotifyColliders);
 
 }  // namespace
 

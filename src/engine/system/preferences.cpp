@@ -1,4 +1,5 @@
-// Preferences as a JSON object in one file, which is replaced as a whole.
+// Preferences as a JSON object in one file, which is replaced as a whole. A copy stands in when the file is
+// damaged: without them the player would get a new account.
 #include "engine/system/preferences.h"
 
 #include <filesystem>
@@ -20,25 +21,38 @@ struct Store {
 
 std::unique_ptr<Store> store;
 
+constexpr const char* CopyEnding = ".copy";
+constexpr bool IsPrivate = true;  // what identifies this installation logs its player in
+
+/// Nothing for a missing file, and for a damaged one. That is put aside for whoever wants to save something
+/// from it.
+std::optional<Json> ReadValues(const std::string& path) {
+  const std::optional<std::string> text = ReadWholeFile(path);
+  if (!text) {
+    return std::nullopt;
+  }
+  std::string problem;
+  if (Json values = Json::Parse(*text, &problem); values.IsObject()) {
+    return values;
+  }
+  Log(LogKind::Error, path + " can't be read: " + problem);
+  std::error_code ignored;
+  std::filesystem::rename(path, path + ".broken", ignored);
+  return std::nullopt;
+}
+
 Store& Values() {
   if (store) {
     return *store;
   }
   store = std::make_unique<Store>();
   store->path = Application::PersistentDataPath() + "/preferences.json";
-  if (const std::optional<std::string> text = ReadWholeFile(store->path)) {
-    std::string problem;
-    store->values = Json::Parse(*text, &problem);
-    if (!store->values.IsObject()) {
-      // The broken file stays beside the new one, for whoever wants to save something from it.
-      Log(LogKind::Error, "preferences can't be read and begin anew: " + problem);
-      std::error_code ignored;
-      std::filesystem::rename(store->path, store->path + ".broken", ignored);
-      store->values = Json::Object();
-    }
-  } else {
-    store->values = Json::Object();
+  std::optional<Json> values = ReadValues(store->path);
+  if (!values) {
+    values = ReadValues(store->path + CopyEnding);
+    store->isChanged = values.has_value();  // the next Save mends the file
   }
+  store->values = std::move(values).value_or(Json::Object());
   return *store;
 }
 
@@ -91,8 +105,8 @@ void DeleteAll() {
 
 void Save() {
   if (store && store->isChanged) {
-    constexpr bool IsPrivate = true;  // what identifies this installation logs its player in
-    if (ReplaceFile(store->path, store->values.WritePretty(), IsPrivate)) {
+    const std::string text = store->values.WritePretty();
+    if (ReplaceFile(store->path, text, IsPrivate) && ReplaceFile(store->path + CopyEnding, text, IsPrivate)) {
       store->isChanged = false;
     } else {
       Log(LogKind::Error, "preferences can't be written to " + store->path);

@@ -16,13 +16,9 @@ namespace {
 
 enum class Keep { World, Local };
 
-bool IsInEditor() {
-  return AssetManager::Instance().EnvironmentVariable().ENGINE_EDITOR();
-}
-
 bool CanBeCopied(const AssetHandle& handle) {
   const bool isTemplate = handle.As<engine::ObjectTemplate>() != nullptr;
-  if (handle.asset() && IsInEditor()) {
+  if (handle.asset() && AssetManager::Instance().EnvironmentVariable().ENGINE_EDITOR()) {
     NLogger::Assert(isTemplate, "assetHandle.asset.Instantiate failed:{0}", handle.asset()->Name());
   }
   return isTemplate;
@@ -40,7 +36,7 @@ engine::SceneObject& Copy(const std::shared_ptr<AssetHandle>& handle, engine::Tr
       created.Place().SetLocalScale(original.Place().LocalScale());
     }
   }
-  if (IsInEditor()) {
+  if (AssetManager::Instance().EnvironmentVariable().ENGINE_EDITOR()) {
     GameObjectCreateHelper::AddPrefabLinker(created, handle->As<engine::ObjectTemplate>());
   }
   GameObjectCreateHelper::GlobalGameObjectManager::Instance().AddCreateGameobject(handle, created);

@@ -4,12 +4,11 @@
 #include "engine/system/files.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
+#include "framework/service/http_api.h"
 #include "framework/service/io_exception_event.h"
 
 namespace Brimwork {
 namespace {
-
-constexpr int64_t StatusOk = 200;
 
 void AddAll(std::vector<AssetServiceRequest::CallbackType>& callbacks,
             const std::vector<AssetServiceRequest::CallbackType>& more) {
@@ -132,7 +131,7 @@ void AssetServiceProcessor::FinishDownloads() {
       continue;
     }
     const auto& data = response.HttpResponseData;
-    const bool success = data && data->responseCode == StatusOk;
+    const bool success = data && data->responseCode == HttpStatusOk;
     NLogger::LogChannel("Asset Processor", "Asset Download Result : {0} {1} {2}", success,
                         request->DownloadUrl, request->SavePath);
     if (success && !request->SavePath.empty() &&

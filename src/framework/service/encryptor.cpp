@@ -35,7 +35,7 @@ Cipher& TheCipher() {
   return cipher;
 }
 
-std::string Convert(std::string_view input, bool isEncrypting, const char* argument) {
+std::string RunCipher(std::string_view input, bool isEncrypting, const char* argument) {
   if (input.empty()) {
     throw std::invalid_argument(argument);
   }
@@ -87,11 +87,11 @@ void AesCoder::Release() {
 }
 
 std::string AesCoder::Encode(std::string_view plainText) {
-  return Convert(plainText, true, "plainText");
+  return RunCipher(plainText, true, "plainText");
 }
 
 std::string AesCoder::Decode2Bytes(std::string_view cipherData) {
-  return Convert(cipherData, false, "cipherData");
+  return RunCipher(cipherData, false, "cipherData");
 }
 
 uint8_t AesCoder::ConvertHex2Byte(std::string_view code, size_t offset) {

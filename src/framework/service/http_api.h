@@ -13,6 +13,8 @@
 
 namespace Brimwork {
 
+inline constexpr int64_t HttpStatusOk = 200;
+
 enum class HttpMethod { Post = 0, Get = 1 };
 
 class HttpRequestData : public BrimObject {

@@ -4,13 +4,13 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "framework/core/task_manager.h"
+#include "framework/service/http_api.h"
 #include "framework/service/network_agent.h"
 
 namespace Brimwork {
 namespace {
 
 constexpr const char* Channel = "HttpRequestor";
-constexpr int64_t StatusOk = 200;
 
 }  // namespace
 
@@ -68,7 +68,7 @@ void HttpRequestor::OnSent(int requestNumber, int64_t sendTime, bool success,
        .rumRequestId = _rumRequestId,
        .sendTime = sendTime,
        .receivedTime = receivedTime});
-  if (success && response->responseCode == StatusOk) {
+  if (success && response->responseCode == HttpStatusOk) {
     OnResponse(requestNumber, response);
   } else if (requestNumber == _validRequestNumber && _requestStrategy->IsRetryImmediately()) {
     _deltaTime = _maxWaitTime;  // the next tick takes it for a time-out

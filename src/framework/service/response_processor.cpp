@@ -17,7 +17,6 @@
 namespace Brimwork {
 namespace {
 
-constexpr int64_t StatusOk = 200;
 constexpr int64_t Succeeded = 1;
 constexpr int64_t TokenRenewed = 8;
 
@@ -82,7 +81,7 @@ void ResponseProcessor::ProcessHttpResponse(const std::shared_ptr<BaseServicePar
   // A response of its own for every answer: a listener may bring the next answer about, as the tutorial does.
   ServiceResponse response(parameter);
   bool result = false;
-  if (protocol && responseCode == StatusOk) {
+  if (protocol && responseCode == HttpStatusOk) {
     const Json& answer = protocol->answer;
     result = ReadInteger(answer["ok"]) == Succeeded;
     const int64_t time = ApplyTime(answer);
@@ -119,7 +118,7 @@ void ResponseProcessor::ProcessLyrResponse(const std::string& jsonString) {
 }
 
 int ResponseProcessor::GetServiceResponseCode(const ProtocolPtr& protocol, int64_t responseCode) {
-  return responseCode == StatusOk && protocol
+  return responseCode == HttpStatusOk && protocol
              ? static_cast<int>(ReadInteger(protocol->answer["ok"]).value_or(0))
              : 0;
 }

@@ -17,7 +17,7 @@ void AddCommonKeys(Json& param) {
   const std::string& token = ServiceManager::Instance().Token;
   param.Set("token", token.empty() ? Json() : Json(token));
   param.Set("client_version", app.AppVersion);
-  param.Set("config_version", app.ConfigVersion);
+  param.Set("config_version", app.ConfigVersion.empty() ? Json() : Json(app.ConfigVersion));
   param.Set("channel", app.Channel());
   param.Set("session_id", publisher ? publisher->SessionId() : std::string());
   param.Set("lanuch_id", publisher ? publisher->LaunchId() : std::string());

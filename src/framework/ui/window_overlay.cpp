@@ -172,12 +172,12 @@ class Merger {
   Json _dropped = TemplateTree::Node("");  // holds what "only" has taken away
 };
 
-bool Holds(const Json& tree, std::string_view name) {
+bool HasNodeNamed(const Json& tree, std::string_view name) {
   if (tree["name"].Text() == name) {
     return true;
   }
   for (const Json& child : tree["children"].Items()) {
-    if (Holds(child, name)) {
+    if (HasNodeNamed(child, name)) {
       return true;
     }
   }
@@ -202,7 +202,7 @@ Json Refined(Json tree, const ClassDescription& description) {
   Json refined = Merge(tree, overlay->tree);
   // What "only" has dropped and a field needs comes back, out of sight.
   for (const FieldDescription& field : description.fields) {
-    if (!Holds(refined, field.value.UniqueName)) {
+    if (!HasNodeNamed(refined, field.value.UniqueName)) {
       if (std::optional<Json> lost = TakeOut(tree, field.value.UniqueName)) {
         lost->Set("active", false);
         TemplateTree::AddChild(refined, std::move(*lost));

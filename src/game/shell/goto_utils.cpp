@@ -8,6 +8,7 @@
 #include "framework/core/scene_contracts.h"
 #include "framework/core/scene_manager.h"
 #include "game/base/feature_name_constant.h"
+#include "game/base/map_scene.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/clear_state.h"

@@ -31,10 +31,6 @@ namespace {
 
 using Popup = std::optional<Workload>;
 
-int64_t Now() {
-  return ServerTime::Instance().ServerTimestampInSeconds();
-}
-
 Popup If(bool isDue, const char* uiName) {
   return isDue ? Popup({uiName, nullptr}) : std::nullopt;
 }
@@ -65,7 +61,7 @@ Popup DailySignin() {
 
 /// Once for each gold event.
 Popup GoldEventGuide() {
-  const int64_t now = Now();
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
   const int64_t lastShown = PlayerPrefsEx::GetLongByUid(ActivityConstant::LAST_SHOW_GOLD_EVENT);
   for (const auto& activity : ModuleRefer::ActivityModule().ActivityList()) {
     const bool isRunning = activity->start_time <= now && now < activity->end_time;
@@ -101,7 +97,7 @@ Popup NotificationPrompt() {
     UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, player.GetNotificationParameter());
     return std::nullopt;
   }
-  if (Now() - lastAsked <
+  if (ServerTime::Instance().ServerTimestampInSeconds() - lastAsked <
       constants.GetIntValue(GameConfigNameConstant::NOTIFICATION_CHECK_PERIOD, 0) * SecondsOfADay) {
     return std::nullopt;
   }

@@ -1,9 +1,9 @@
 // The way from a reminder that opened the game to the place that it was about.
 #include "data/db/city_tile.h"
 #include "data/db/db_refer.h"
+#include "data/notification_constant.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/base/notification_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/setting_module.h"

@@ -7,6 +7,7 @@
 #include "game/features/activity/center/activity_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "net/requests/activity.h"
+#include "net/requests/loader.h"
 
 REGISTER_MODULE(StartupLoaderModule);
 
@@ -19,6 +20,7 @@ void StartupLoaderModule::OnRemove() {
 }
 
 void StartupLoaderModule::Listen(const ListenerSwitch& turn) {
+  turn.Answer(LoaderMainParameter::SERVICE_EVENT_NAME, To<&StartupLoaderModule::OnMainQuery>(this));
   turn.Answer(ActivityGetListParameter::SERVICE_EVENT_NAME, To<&StartupLoaderModule::OnActivityList>(this));
   turn.Event(EventConstant::DAILY_SIGN_IN_UPDATE, To<&StartupLoaderModule::OnDailySignInUpdate>(this));
   turn.Event(EventConstant::IAP_LIST_UPDATE, To<&StartupLoaderModule::OnIapListUpdate>(this));
@@ -26,6 +28,7 @@ void StartupLoaderModule::Listen(const ListenerSwitch& turn) {
 
 void StartupLoaderModule::LoadData() {
   _state = NotReady;
+  _hasFailed = false;
   ModuleRefer::ActivityModule().LoadActivityList(false);
   ModuleRefer::IAPModule().LoadIAPList(false);
   ModuleRefer::DailySigninModule();

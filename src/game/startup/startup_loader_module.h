@@ -17,12 +17,16 @@ class StartupLoaderModule : public BaseModule {
   /// Starts waiting anew. The data come with the loader queries.
   void LoadData();
   LoadState State() const { return static_cast<LoadState>(_state); }
+  /// The query that brings the data has failed: they will never come.
+  bool HasFailed() const { return _hasFailed; }
 
  private:
   void Listen(const ListenerSwitch& turn);
+  void OnMainQuery(bool result, const BaseServiceResponse&) { _hasFailed = !result; }
   void OnActivityList(bool, const BaseServiceResponse&) { _state |= Activity; }  // a failed answer, too
   void OnDailySignInUpdate(const IEvent&) { _state |= DailySignIn; }
   void OnIapListUpdate(const IEvent&) { _state |= IapRecommend; }
 
   int _state = NotReady;
+  bool _hasFailed = false;
 };

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/delegate.h"
-#include "game/features/economy/resources/formula_helper.h"
+#include "game/base/amounts.h"
 
 namespace Utils {
 

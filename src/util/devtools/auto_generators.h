@@ -7,7 +7,7 @@
 #include "base/delegate.h"
 #include "engine/ui/image.h"
 #include "framework/assets/game_object_create_helper.h"
-#include "framework/core/visual_effect.h"
+#include "framework/assets/visual_effect.h"
 
 /// An object from a template.
 class UIPrefabAutoGenerator : public engine::Component {

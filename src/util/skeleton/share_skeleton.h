@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/render/mesh_renderer.h"
+#include "framework/assets/visual_effect.h"
 #include "framework/core/brim_behaviour.h"
-#include "framework/core/visual_effect.h"
 
 namespace Brimwork {
 

@@ -14,13 +14,9 @@ namespace {
 
 constexpr int kListTries = 3;
 
-IIOtool& Files() {
-  return AssetManager::Instance().IOtool();
-}
-
 /// Nothing for a file that is missing or no list of texts.
 std::optional<AssetBundleSynchro::BundleMd5s> ReadList(const std::string& path) {
-  const std::string text = Files().ReadGameAssetAsText(path);
+  const std::string text = AssetManager::Instance().IOtool().ReadGameAssetAsText(path);
   AssetBundleSynchro::BundleMd5s list;
   if (text.empty() || !DataUtils::TryParse(AssetManager::Instance().DataParser().Parse(text), list)) {
     return std::nullopt;
@@ -70,10 +66,11 @@ engine::Routine UpdateVersionListState::CheckType(std::string type) {
   const std::optional<Lists> lists = FindLists(type);
   for (int tries = 0; lists && tries < kListTries; ++tries) {
     CopyPackageList(type, *lists);
-    if (!Files().HaveGameAsset(lists->remotePath, false)) {
+    if (!AssetManager::Instance().IOtool().HaveGameAsset(lists->remotePath, false)) {
       const auto hasArrived = std::make_shared<std::optional<bool>>();
-      DownloadChecked(lists->remoteUrl, Files().GetExternalFullGameAssetPath(lists->remotePath), "", true,
-                      [hasArrived](bool success) { *hasArrived = success; });
+      DownloadChecked(lists->remoteUrl,
+                      AssetManager::Instance().IOtool().GetExternalFullGameAssetPath(lists->remotePath), "",
+                      true, [hasArrived](bool success) { *hasArrived = success; });
       while (!hasArrived->has_value()) {
         co_await engine::NextFrame();
       }
@@ -86,7 +83,8 @@ engine::Routine UpdateVersionListState::CheckType(std::string type) {
       _allCoroutine.erase(type);
       co_return;
     }
-    Files().DeleteGameAsset(lists->remotePath);  // kept, it would spoil every check of this version
+    AssetManager::Instance().IOtool().DeleteGameAsset(
+        lists->remotePath);  // kept, it would spoil every check of this version
   }
   NLogger::ErrorChannel(kChannel, "no bundle list of type {0}", type);
   TellFailure();
@@ -110,8 +108,9 @@ std::optional<UpdateVersionListState::Lists> UpdateVersionListState::FindLists(
 
 /// Once for each installed build: the local list will soon hide the package's.
 void UpdateVersionListState::CopyPackageList(const std::string& type, const Lists& lists) const {
-  if (!Files().HaveGameAsset(lists.packagePath, false)) {
-    Files().CopyStreamingAssetToExternal(_context.GetLocalBundleListFilePath(type), lists.packagePath);
+  if (!AssetManager::Instance().IOtool().HaveGameAsset(lists.packagePath, false)) {
+    AssetManager::Instance().IOtool().CopyStreamingAssetToExternal(_context.GetLocalBundleListFilePath(type),
+                                                                   lists.packagePath);
   }
 }
 

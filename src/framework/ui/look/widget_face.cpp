@@ -33,12 +33,12 @@ bool IsSign(const Item& item) {
   return IsLook(item) && item.hints.sprite.starts_with("sp_icon_");
 }
 
-bool IsText(const Item& item) {
+bool IsCaption(const Item& item) {
   return item.role == WidgetRole::Text;
 }
 
 /// Texts and signs on a button or bar are light, unless something like paper lies between.
-void LightenTexts(Json& node) {
+void LightenFace(Json& node) {
   ForEachNode(node, [](Json& inner) {
     Json* image = FieldsOf(inner, "Image");
     if (image != nullptr && IsPaper((*image)["sprite"].Text())) {
@@ -91,7 +91,7 @@ void AddCaption(Json& node, const Item& button) {
 /// On a card the texts stand below the pictures, and small signs in the corner.
 void ArrangeCard(Json& node, const Item& card, float width) {
   const bool hasPicture = std::ranges::count(card.children, WidgetRole::Picture, &Item::role) > 0;
-  const float texts = hasPicture ? static_cast<float>(std::ranges::count_if(card.children, IsText)) : 0;
+  const float texts = hasPicture ? static_cast<float>(std::ranges::count_if(card.children, IsCaption)) : 0;
   float top = 6 + texts * kCardLineHeight;  // of the next line
   for (const Item& child : card.children) {
     Json& inside = AddChild(node, Arrange(child, width).node);
@@ -100,7 +100,7 @@ void ArrangeCard(Json& node, const Item& card, float width) {
       Anchor(inside, {1, 1}, engine::Vector2(kSignSize), {-4, -4});
     } else if (IsLook(child)) {
       Stretch(inside);
-    } else if (hasPicture && IsText(child)) {
+    } else if (hasPicture && IsCaption(child)) {
       Span(inside, {0, 0}, {1, 0}, {8, top - kCardLineHeight, -8, top});
       top -= kCardLineHeight;
     } else {
@@ -120,7 +120,7 @@ void ArrangeButton(Json& node, const Item& button, float width) {
       FillButton(inside);
       CenterRow(inside);
     }
-    LightenTexts(inside);
+    LightenFace(inside);
   }
 }
 
@@ -153,7 +153,8 @@ void AddFace(Json& node, const TemplateItem& item, float width) {
   }
   for (const Item& child : item.children) {
     Json inside = Arrange(child, width).node;
-    Json* caption = item.role == WidgetRole::Toggle && IsText(child) ? FindChild(node, "caption") : nullptr;
+    Json* caption =
+        item.role == WidgetRole::Toggle && IsCaption(child) ? FindChild(node, "caption") : nullptr;
     if (caption != nullptr) {
       inside.Set("rect", (*caption)["rect"]);  // beside the box, instead of the toggle's own caption
       *caption = std::move(inside);
@@ -162,7 +163,7 @@ void AddFace(Json& node, const TemplateItem& item, float width) {
     if (item.role == WidgetRole::Bar) {
       Stretch(inside);
       SetTextSize(inside, TextSize - 4);
-      LightenTexts(inside);
+      LightenFace(inside);
     } else {
       IsLook(child) ? Stretch(inside) : Stretch(inside, 10, 4, 10, 4);
       SetTextAlignment(inside, TextAnchor::MiddleCenter);

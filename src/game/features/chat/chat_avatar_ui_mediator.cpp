@@ -47,7 +47,7 @@ constexpr std::array Choices{
     Choice{ChatAvatarUIMediator::ChatToMod, "p_btn_chat_to_mod"},
 };
 
-void Say(const char* key) {
+void SayKey(const char* key) {
   ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(key));
 }
 
@@ -168,7 +168,7 @@ void ChatAvatarUIMediator::OnViewClick() {
 void ChatAvatarUIMediator::OnChatClick() {
   WithPlayer([this](const UserInfoDatabaseCell& player) {
     if (ModuleRefer::ContactsChatModule().IsBlocked(player.uid)) {
-      Say("contacts_blocked_by_others");
+      SayKey("contacts_blocked_by_others");
     } else {
       OpenChat(player, static_cast<int>(ModType::Normal));
     }
@@ -198,7 +198,7 @@ void ChatAvatarUIMediator::OnSendMailClick() {
 
 void ChatAvatarUIMediator::OnAddContact() {
   if (ModuleRefer::ContactsChatModule().IsBlocked(_param->u_id)) {
-    Say("contacts_blocked_by_others");
+    SayKey("contacts_blocked_by_others");
   } else {
     ModuleRefer::ContactsChatModule().SendAddContact(_param->u_id);
   }

@@ -9,7 +9,7 @@
 #include "engine/physics/raycast.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
-#include "framework/core/visual_effect.h"
+#include "framework/assets/visual_effect.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/event_constant.h"

@@ -1,8 +1,8 @@
 // The states of the city scene, in the order of a visit: load, show, run, hide, throw away, rest.
 #pragma once
 
+#include "data/city_constant.h"
 #include "framework/assets/game_object_create_helper.h"
-#include "game/base/city_constant.h"
 #include "game/features/city/city_scene.h"
 
 class CityScene::CityAwakeState : public State {

@@ -1,6 +1,7 @@
 // Loads the cover of an area, and offers to open it.
 #include "game/features/city/city_slot_group_view.h"
 
+#include "data/city_constant.h"
 #include "data/config/rural.h"
 #include "engine/animation/tween.h"
 #include "engine/render/sprite_renderer.h"
@@ -9,7 +10,6 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/city_events.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"

@@ -4,10 +4,10 @@
 #include <memory>
 
 #include "base/ref.h"
+#include "data/city_constant.h"
 #include "framework/assets/game_object_create_helper.h"
+#include "framework/assets/visual_effect.h"
 #include "framework/core/scene_contracts.h"
-#include "framework/core/visual_effect.h"
-#include "game/base/city_constant.h"
 #include "game/base/tile.h"
 
 class CitySlotGroup;

@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 
 namespace engine {
 class SceneObject;

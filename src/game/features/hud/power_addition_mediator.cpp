@@ -104,6 +104,11 @@ void PowerAdditionMediator::DoWaitAnimaiton(PowerType type) {
   engine::TweenScale(lane.root->Place(), Vector3(1), 0.2f).OnComplete([this, type] { DoRunAnimation(type); });
 }
 
+engine::Routine PowerAdditionMediator::BattleStartCounter(PowerType type) {
+  co_await engine::Seconds(1);
+  DoRunAnimation(type);
+}
+
 void PowerAdditionMediator::DoRunAnimation(PowerType type) {
   const Lane lane = LaneOf(type);
   engine::Transform& glow = lane.effect->Place();

@@ -2,6 +2,7 @@
 // away.
 #pragma once
 
+#include "engine/scene/routine.h"
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/hud/power_addition_module.h"
@@ -29,6 +30,8 @@ class PowerAdditionMediator : public UIMediator {
   void Reset();
   void Play(const PowerAdditionModule::DataPointer& data);
   void DoWaitAnimaiton(PowerType type);
+  /// Sends the glow off a second from now.
+  engine::Routine BattleStartCounter(PowerType type);
   void DoRunAnimation(PowerType type);
   void DoBackAnimation(PowerType type);
 

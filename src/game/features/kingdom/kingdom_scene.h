@@ -10,7 +10,7 @@
 #include "framework/core/scene_contracts.h"
 #include "framework/core/scene_manager.h"
 #include "framework/core/state_machine.h"
-#include "game/shell/goto_utils.h"
+#include "game/base/map_scene.h"
 #include "util/coordinate.h"
 
 class GridMapSystem;

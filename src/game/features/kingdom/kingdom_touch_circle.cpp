@@ -20,6 +20,7 @@
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/map_actions/gathering/gather_module.h"
+#include "game/shell/goto_utils.h"
 #include "util/localization/i18n.h"
 #include "util/sprites/sprite_manager.h"
 

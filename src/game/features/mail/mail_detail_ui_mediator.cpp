@@ -17,14 +17,6 @@
 
 REGISTER_WINDOW(MailDetailUIMediator);
 
-namespace {
-
-MailModule& Mails() {
-  return ModuleRefer::MailModule();
-}
-
-}  // namespace
-
 void MailDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Dialog).Size(860, 620);
   window.Bind(FIELD(_title), "p_dlg_title_text");
@@ -95,11 +87,12 @@ void MailDetailUIMediator::Listen(bool isOn) {
 }
 
 void MailDetailUIMediator::UpdateFavoriteStatus() {
-  const auto mail = Mails().GetMail(ModuleRefer::PlayerModule().Uid(), _param->mailData->GetMailId());
+  const auto mail =
+      ModuleRefer::MailModule().GetMail(ModuleRefer::PlayerModule().Uid(), _param->mailData->GetMailId());
   if (!mail || _param->isOtherUser) {
     return;
   }
-  const bool canBe = Mails().IsMailCanFavorite(mail->GetMailConfigId());
+  const bool canBe = ModuleRefer::MailModule().IsMailCanFavorite(mail->GetMailConfigId());
   _mailUnlockBtn->Object().SetActive(canBe && mail->IsFavorite());
   _mailLockBtn->Object().SetActive(canBe && !mail->IsFavorite());
   _mailDeleteBtn->Object().SetActive(!mail->IsFavorite());
@@ -107,19 +100,20 @@ void MailDetailUIMediator::UpdateFavoriteStatus() {
 
 void MailDetailUIMediator::OnMailDeleteClick() {
   const IMailData& mail = *_param->mailData;
-  Mails().DeleteMailList(mail.GetMailCategory(), {mail.GetMailId()},
-                         engine::RectOf(_mailDeleteBtn->Object()));
+  ModuleRefer::MailModule().DeleteMailList(mail.GetMailCategory(), {mail.GetMailId()},
+                                           engine::RectOf(_mailDeleteBtn->Object()));
 }
 
 void MailDetailUIMediator::OnMailFavoriteToggle() {
   const IMailData& mail = *_param->mailData;
   const auto& button = mail.IsFavorite() ? _mailUnlockBtn : _mailLockBtn;
-  Mails().MailTagFavorite(mail.GetMailCategory(), mail.GetMailId(), engine::RectOf(button->Object()));
+  ModuleRefer::MailModule().MailTagFavorite(mail.GetMailCategory(), mail.GetMailId(),
+                                            engine::RectOf(button->Object()));
 }
 
 void MailDetailUIMediator::OnMailShareClick() {
   if (ModuleRefer::PlayerModule().IsInAllince()) {
-    Mails().SendShareMial(_param->mailData->GetMailId());
+    ModuleRefer::MailModule().SendShareMial(_param->mailData->GetMailId());
   } else {
     ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_chat_share_alliance_tip"));
   }

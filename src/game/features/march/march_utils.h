@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "data/db/march.h"
+#include "data/tile_type.h"
 #include "engine/math.h"
 #include "engine/render/color.h"
-#include "game/base/tile_type.h"
 #include "util/coordinate.h"
 
 struct MapDimensions;

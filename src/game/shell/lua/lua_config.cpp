@@ -1,9 +1,19 @@
 // Hands the table's life, and its file, to its script.
 #include "game/shell/lua/lua_config.h"
 
+#include <stdexcept>
+
 #include "engine/assets/asset_path.h"
 #include "framework/assets/io_utils.h"
 #include "framework/service/config_manager.h"
+
+int32_t LuaConfigCell::GetInteralId() const {
+  throw std::logic_error("LuaConfigCell.GetInteralId is not implemented");
+}
+
+const std::string& LuaConfigCell::GetId() const {
+  throw std::logic_error("LuaConfigCell.GetId is not implemented");
+}
 
 std::shared_ptr<LuaConfig> LuaConfig::Make(std::string name, std::string configFile,
                                            const std::string& luaScriptPath) {

@@ -8,6 +8,13 @@
 #include "framework/service/config_base.h"
 #include "game/shell/lua/lua_script.h"
 
+/// The row class of scripted tables. Their rows stay in the script, so asking for an id is a fault of the caller.
+class LuaConfigCell : public IConfigCell {
+ public:
+  int32_t GetInteralId() const override;
+  const std::string& GetId() const override;
+};
+
 class LuaConfig : public BrimObject, public IConfig {
  public:
   static std::shared_ptr<LuaConfig> Make(std::string name, std::string configFile,
@@ -17,8 +24,8 @@ class LuaConfig : public BrimObject, public IConfig {
   void OnRegister() override { _script.Call("OnRegister"); }
   void OnRemove() override;
   void Release() override;
-  IConfigCell* FindCell(int32_t) const override { return nullptr; }
-  IConfigCell* FindCell(const std::string&) const override { return nullptr; }
+  LuaConfigCell* FindCell(int32_t) const override { return nullptr; }
+  LuaConfigCell* FindCell(const std::string&) const override { return nullptr; }
   std::string GetConfigPath() const;
   /// The text of the table's file, for the script to read.
   std::string LoadJsonString() const;

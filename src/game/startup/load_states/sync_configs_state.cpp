@@ -19,7 +19,7 @@ namespace {
 constexpr const char* localConfigPath = "GameAssets/Config";
 constexpr const char* VersionFile = "VersionList.json";  // of the package, and on the server
 constexpr const char* ConfigVersionInAPK = "__config_version__.json";
-constexpr const char* ExternalVersionFile = "ExVersionList.json";    // of the downloaded files
+constexpr const char* DownloadedVersionFile = "ExVersionList.json";  // of the downloaded files
 constexpr const char* CachedVersionFile = "CachedVersionList.json";  // the server's list as it was last
 constexpr const char* CONFIG_VERSION_KEY = "config_version";
 
@@ -100,9 +100,9 @@ void SyncConfigsState::Enter() {
 }
 
 void SyncConfigsState::ReadLocalVersions() {
-  const bool hasExternal = IOUtils::HaveGameAssetInDocument(PathOf(ExternalVersionFile));
+  const bool hasExternal = IOUtils::HaveGameAssetInDocument(PathOf(DownloadedVersionFile));
   if (hasExternal) {
-    _externalVersionDict = ReadVersions(ExternalVersionFile);
+    _externalVersionDict = ReadVersions(DownloadedVersionFile);
     for (auto& [file, md5] : _externalVersionDict) {
       if (!IOUtils::HaveGameAssetInDocument(PathOf(file))) {
         md5.clear();
@@ -206,7 +206,7 @@ bool SyncConfigsState::TakeDownloads() {
     NLogger::Log("[SyncConfig] save download file {0} md5 {1} to ExVersionFile.Json", file,
                  _remoteVersionDict[file]);
   }
-  IOUtils::WriteGameAsset(PathOf(ExternalVersionFile), DataUtils::ToJson(_externalVersionDict));
+  IOUtils::WriteGameAsset(PathOf(DownloadedVersionFile), DataUtils::ToJson(_externalVersionDict));
   return areAllTaken;
 }
 

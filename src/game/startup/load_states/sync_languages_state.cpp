@@ -35,12 +35,21 @@ struct SyncLanguagesState::LanguageFile {
                   LANGUAGES_PATH, language);
   }
 
+  bool IsReadable() const {
+    return IOUtils::HaveGameAsset(Path(), false) &&
+           Json::Parse(IOUtils::ReadGameAssetAsText(Path())).IsObject();
+  }
+
+  /// A file that is missing or damaged has no version, so it is fetched.
   std::string CurrentVersion() const {
+    if (!IsReadable()) {
+      return "";
+    }
     if (IOUtils::HaveGameAsset(VersionPath(), false)) {
       return IOUtils::ReadGameAssetAsText(VersionPath());
     }
     const char* packaged = isLoadingLanguage ? LOADING_LANGUAGE_VERSION_PATH : INGAME_LANGUAGE_VERSION_PATH;
-    return IOUtils::HaveGameAsset(Path(), false) ? IOUtils::ReadGameAssetAsText(packaged) : "";
+    return IOUtils::ReadGameAssetAsText(packaged);
   }
 
   const std::string& RemoteVersion() const {

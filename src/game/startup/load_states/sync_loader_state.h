@@ -7,4 +7,7 @@ class SyncLoaderState : public PlainLoadState<LoadingSteps::SyncLoaderState> {
  public:
   SyncLoaderState() : PlainLoadState("loading_base") {}
   void Tick(float delta) override;
+
+ private:
+  bool _isFailureReported = false;
 };

@@ -2,11 +2,11 @@
 #include "game/startup/settings/setting_game_window.h"
 
 #include "data/db/user_info.h"
+#include "data/notification_constant.h"
 #include "engine/system/application.h"
 #include "engine/ui/widgets.h"
 #include "framework/core/coroutine_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/notification_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/startup/settings/setting_module.h"

@@ -2,6 +2,7 @@
 #include "game/startup/settings/setting_module.h"
 
 #include "data/db/user_info.h"
+#include "data/notification_constant.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
@@ -9,7 +10,6 @@
 #include "framework/service/io_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/notification_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/game_settings.h"
 #include "net/requests/player.h"

@@ -2,9 +2,9 @@
 #include "game/startup/settings/setting_notification_window.h"
 
 #include <array>
+#include "data/notification_constant.h"
 #include "engine/ui/widgets.h"
 #include "game/base/module_refer.h"
-#include "game/base/notification_constant.h"
 #include "game/startup/settings/setting_module.h"
 #include "game/ui/widgets/switch_component.h"
 #include "util/localization/i18n.h"

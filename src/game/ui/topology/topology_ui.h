@@ -63,6 +63,8 @@ class TopologyUI {
   TopologyTreeData* GetData() const { return _treeData; }
   void SetupElement(std::string asset) { _elementTemplate = std::move(asset); }
   void SetSize(int colWidth, int rowHeight);
+  /// Only remembered: lines light up by the state of their nodes.
+  void SetLineEffectVisable(bool isVisible) { _lineEffect = isVisible; }
   int GetColumnWidth() const { return column_witdh; }
   /// Room for all columns.
   int GetWidth() const;
@@ -105,6 +107,7 @@ class TopologyUI {
   TopologyTreeData* _treeData = nullptr;
   int column_witdh = 200;
   int row_height = 200;
+  bool _lineEffect = false;
   bool _isRelease = false;
   bool _isCreated = false;
   // What is still to be built.

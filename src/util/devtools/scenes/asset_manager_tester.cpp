@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* kTerrain = "Prefab/City/city_terrain";
 
-void Copy(const AssetHandle& handle) {
+void PlaceCopy(const AssetHandle& handle) {
   if (const auto original = handle.As<engine::ObjectTemplate>()) {
     engine::Instantiate(*original);
   }
@@ -82,7 +82,7 @@ void AssetManagerTester::UpdateRefInfo() {
 
 std::shared_ptr<AssetHandle> AssetManagerTester::Load(const char* path, bool unloadsAfterwards) {
   return AssetManager::Instance().LoadAsset(path, [=](bool, std::shared_ptr<AssetHandle> handle) {
-    Copy(*handle);
+    PlaceCopy(*handle);
     if (unloadsAfterwards) {
       AssetManager::Instance().UnloadAsset(handle);
     }

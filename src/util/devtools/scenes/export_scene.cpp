@@ -2,7 +2,7 @@
 // them.
 #include "base/format.h"
 #include "engine/gui/tool_gui.h"
-#include "util/devtools/prefab_export.h"
+#include "game/ui/prefab_export.h"
 #include "util/devtools/scenes/tool_panel.h"
 
 class ExportReport : public ToolPanel {

@@ -16,6 +16,9 @@ class TestShareSkeleton : public ToolPanel {
   Ref<engine::Transform> _rootTarget;
 };
 
+/// The place for helpers of the development scenes; so far they need none.
+class TestUtils {};
+
 /// Holds the models that a scene is tried with.
 class TestModel : public engine::Component {
  public:

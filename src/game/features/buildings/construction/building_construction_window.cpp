@@ -1,6 +1,6 @@
 // What a level needs, brings and costs, and the two ways to begin it.
 #include "game/features/buildings/construction/building_construction_window.h"
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 #include "game/features/buildings/building_samples.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 // Lists building types, and shows the chosen one in the city.
 #include "game/features/buildings/construction/building_select_window.h"
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 #include "game/features/buildings/building_samples.h"
 
 #include <algorithm>

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/json.h"
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/resources.h"
 #include "data/config/troops.h"
@@ -13,7 +14,6 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/service_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/job_constant.h"

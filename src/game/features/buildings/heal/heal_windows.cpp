@@ -1,6 +1,6 @@
 // Windows over HealModule.
 #include "game/features/buildings/heal/heal_windows.h"
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 #include "game/features/buildings/building_samples.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 // What a building does now, what it opens next, and its levels.
 #include "game/features/buildings/info/building_info_windows.h"
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 #include "game/features/buildings/building_samples.h"
 
 #include <algorithm>

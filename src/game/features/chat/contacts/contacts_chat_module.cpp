@@ -36,7 +36,7 @@ constexpr const char* PendingReadKey = "pending_read";
 ServiceManager& Service() {
   return ServiceManager::Instance();
 }
-ContactDatabase& Contacts() {
+ContactDatabase& ContactRows() {
   return DBRefer::ContactDatabase();
 }
 int64_t Self() {
@@ -81,8 +81,8 @@ void ContactsChatModule::OnRegister() {
                                 To<&ContactsChatModule::OnGetContactsCallback>(this));
   Service().AddResponseCallback(ContactAcceptParameter::SERVICE_EVENT_NAME,
                                 To<&ContactsChatModule::OnContactAcceptCallback>(this));
-  Contacts().OnBatchChanged.Add(To<&ContactsChatModule::ContactsChanged>(this));
-  Contacts().OnDelete.Add(To<&ContactsChatModule::OnContactDelete>(this));
+  ContactRows().OnBatchChanged.Add(To<&ContactsChatModule::ContactsChanged>(this));
+  ContactRows().OnDelete.Add(To<&ContactsChatModule::OnContactDelete>(this));
 }
 
 void ContactsChatModule::OnRemove() {
@@ -99,14 +99,14 @@ void ContactsChatModule::OnRemove() {
                                    To<&ContactsChatModule::OnGetContactsCallback>(this));
   Service().RemoveResponseCallback(ContactAcceptParameter::SERVICE_EVENT_NAME,
                                    To<&ContactsChatModule::OnContactAcceptCallback>(this));
-  Contacts().OnBatchChanged.Remove(To<&ContactsChatModule::ContactsChanged>(this));
-  Contacts().OnDelete.Remove(To<&ContactsChatModule::OnContactDelete>(this));
+  ContactRows().OnBatchChanged.Remove(To<&ContactsChatModule::ContactsChanged>(this));
+  ContactRows().OnDelete.Remove(To<&ContactsChatModule::OnContactDelete>(this));
 }
 
 // Relations.
 
 int32_t ContactsChatModule::StatusOf(int64_t uid) const {
-  const auto contact = Contacts().GetContact(uid);
+  const auto contact = ContactRows().GetContact(uid);
   return contact ? contact->status : 0;
 }
 
@@ -138,7 +138,7 @@ bool ContactsChatModule::IsInInviting(int64_t uid) const {
 }
 
 bool ContactsChatModule::IsTempContact(int64_t uid) const {
-  const auto contact = Contacts().GetContact(uid);
+  const auto contact = ContactRows().GetContact(uid);
   return !contact || contact->status == static_cast<int32_t>(ContactStatus::INVITE) ||
          contact->status == static_cast<int32_t>(ContactStatus::BE_INVITE);
 }
@@ -147,7 +147,7 @@ bool ContactsChatModule::IsTempContact(int64_t uid) const {
 
 bool ContactsChatModule::IsAtLimit(ContactStatus status, const char* limitKey, const char* notice) const {
   const int limit = ConfigRefer::GameConfigsConfig().GetIntValue(limitKey, 0);
-  if (static_cast<int>(Contacts().GetContactList({status}).size()) < limit) {
+  if (static_cast<int>(ContactRows().GetContactList({status}).size()) < limit) {
     return false;
   }
   Say(notice, "0", limit);
@@ -244,7 +244,7 @@ void ContactsChatModule::RaiseEntranceRedPoint() const {
 
 std::vector<int64_t> ContactsChatModule::FriendChannels() const {
   std::vector<int64_t> channels;
-  for (const Contact& contact : Contacts().GetContactList({ContactStatus::FRIEND})) {
+  for (const Contact& contact : ContactRows().GetContactList({ContactStatus::FRIEND})) {
     if (const int64_t channel = ChannelOf(contact->contact_uid)) {
       channels.push_back(channel);
     }
@@ -267,7 +267,7 @@ ContactsChatModule::Count ContactsChatModule::GetFriendCount() const {
   const std::vector<int64_t> channels = FriendChannels();
   const auto online =
       std::count_if(channels.begin(), channels.end(), [this](int64_t c) { return IsUserOnline(c); });
-  const size_t total = Contacts().GetContactList({ContactStatus::FRIEND}).size();
+  const size_t total = ContactRows().GetContactList({ContactStatus::FRIEND}).size();
   return {static_cast<int>(online), static_cast<int>(total)};
 }
 
@@ -281,12 +281,12 @@ ContactsChatModule::Count ContactsChatModule::GetAllianceCount() const {
 }
 
 int ContactsChatModule::GetPendingsRealCount() const {
-  return static_cast<int>(Contacts().GetContactList({ContactStatus::BE_INVITE}).size());
+  return static_cast<int>(ContactRows().GetContactList({ContactStatus::BE_INVITE}).size());
 }
 
 int ContactsChatModule::GetPendingsTipsCount() const {
   const int64_t seen = GetLastPendingReadTime();
-  const auto invitations = Contacts().GetContactList({ContactStatus::BE_INVITE});
+  const auto invitations = ContactRows().GetContactList({ContactStatus::BE_INVITE});
   return static_cast<int>(std::count_if(invitations.begin(), invitations.end(),
                                         [seen](const Contact& contact) { return contact->mtime > seen; }));
 }
@@ -334,7 +334,7 @@ void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
   // Two players without an alliance are no allies.
   const bool areAllies = partner && self.IsInAllince() && partner->alliance_id == self.AllianceID();
   if (modType == ModType::Normal && partner && !areAllies) {
-    const auto contact = Contacts().GetContact(partner->uid);
+    const auto contact = ContactRows().GetContact(partner->uid);
     if (contact && contact->IsBlocked()) {
       Say("chat_message_fail_blocked_notification");
       return;

@@ -26,14 +26,6 @@ REGISTER_PART(ContactOperationItem);
 REGISTER_PART(ContactBeInviteItem);
 REGISTER_PART(ContactsInfoPage);
 
-namespace {
-
-ContactsChatModule& Contacts() {
-  return ModuleRefer::ContactsChatModule();
-}
-
-}  // namespace
-
 void ContactOperationItem::Describe(WindowDescription<Self>& part) {
   part.Horizontal().Base<ContactRow>();
   part.Bind(FIELD(_online), "p_icon_online").Size(28, 28).Sprite("sp_icon_online");
@@ -87,7 +79,7 @@ void ContactBeInviteItem::OnIgnoreButtonPressed() {
 }
 
 void ContactBeInviteItem::OnAcceptButtonPressed() {
-  Contacts().RequestContactAccept(_uid, RectOf("p_btn_accept"));
+  ModuleRefer::ContactsChatModule().RequestContactAccept(_uid, RectOf("p_btn_accept"));
 }
 
 void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
@@ -119,7 +111,8 @@ void ContactsInfoPage::FeedData(const DataObject& page) {
   }
   _toggles->SetDataList(std::vector<DataObject>{Page::Friend, Page::Alliance, Page::Pending});
   _toggles->SetDefaultData(page);
-  _pendingBadge->FeedData(HudRedPointId::ID_CONTACTS_PENDINGS, Contacts().GetPendingsTipsCount());
+  _pendingBadge->FeedData(HudRedPointId::ID_CONTACTS_PENDINGS,
+                          ModuleRefer::ContactsChatModule().GetPendingsTipsCount());
   UpdateTitleChange();
 }
 
@@ -181,7 +174,7 @@ void ContactsInfoPage::Filter(const std::string& name) {
     }
     auto data = std::make_shared<ContactOperationItem::Data>();
     data->uid = uid;
-    data->online = Contacts().IsUserOnline(player->chat_channel);
+    data->online = ModuleRefer::ContactsChatModule().IsUserOnline(player->chat_channel);
     data->callBack = To<&Self::OnFriendItemCallBack>(this);
     (data->online ? online : offline).emplace_back(data);
   }
@@ -199,7 +192,7 @@ void ContactsInfoPage::GeneratePendings() {
   _pendings->clear();
   _pendings->SetDataList(invitations);
   ShowEmpty(invitations.empty(), "chat_contacts_add_tip");
-  Contacts().SetPendingRead();
+  ModuleRefer::ContactsChatModule().SetPendingRead();
   UpdatePendingRedPoint();
 }
 
@@ -215,9 +208,9 @@ void ContactsInfoPage::OnContactChanged(const std::shared_ptr<ContactDatabaseCel
 }
 
 void ContactsInfoPage::UpdateTitleChange() {
-  const auto friends = Contacts().GetFriendCount();
-  const auto members = Contacts().GetAllianceCount();
-  const int pendings = Contacts().GetPendingsRealCount();
+  const auto friends = ModuleRefer::ContactsChatModule().GetFriendCount();
+  const auto members = ModuleRefer::ContactsChatModule().GetAllianceCount();
+  const int pendings = ModuleRefer::ContactsChatModule().GetPendingsRealCount();
   const std::string pending = Utils::I18N("id_pending");
   _toggles->SetButtonLabel(
       {Utils::I18N("id_uppercase_contacts_num_num", "0", friends.online, "1", friends.total),
@@ -228,9 +221,10 @@ void ContactsInfoPage::UpdateTitleChange() {
 
 void ContactsInfoPage::UpdatePendingRedPoint() {
   EventManager& events = EventManager::Instance();
-  events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, Contacts().GetPendingsTipsCount()));
-  events.TriggerEvent(
-      RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, Contacts().GetTotalContactsRedPoints()));
+  events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS,
+                                    ModuleRefer::ContactsChatModule().GetPendingsTipsCount()));
+  events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE,
+                                    ModuleRefer::ContactsChatModule().GetTotalContactsRedPoints()));
 }
 
 void ContactsInfoPage::OnFriendItemCallBack(const DataObject& data, ChatAvatarUIMediator::BtnType button) {

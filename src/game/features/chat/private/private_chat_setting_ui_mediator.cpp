@@ -21,10 +21,6 @@ using ModType = ChatMessageResponse::ModType;
 
 namespace {
 
-ContactsChatModule& Contacts() {
-  return ModuleRefer::ContactsChatModule();
-}
-
 /// Asks first. What follows ends the conversation, so that its window closes with the settings.
 void Confirm(const char* title, const char* content, const char* confirm, Delegate<void()> action) {
   auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
@@ -72,7 +68,7 @@ void PrivateChatSettingUIMediator::OnOpen(const std::shared_ptr<UIParameter>& pa
   ChatPortraits::Show(*_avatar, *_userInfo, isModerator);
   _addContact->Object().SetActive(!isModerator && !IsFriend());
   _delete->Object().SetActive(!isModerator && IsFriend());
-  const auto& settings = Contacts().GetChatSettings(_modType);
+  const auto& settings = ModuleRefer::ContactsChatModule().GetChatSettings(_modType);
   const int64_t channel = _userInfo->chat_channel;
   _mute->FeedData(
       std::make_shared<SwitchComponentData>(settings.IsMute(channel), To<&Self::OnMuteSwitched>(this)));
@@ -85,26 +81,26 @@ bool PrivateChatSettingUIMediator::IsFriend() const {
 }
 
 void PrivateChatSettingUIMediator::OnMuteSwitched(bool isOn) {
-  Contacts().GetChatSettings(_modType).SetMute(_userInfo->chat_channel, isOn);
+  ModuleRefer::ContactsChatModule().GetChatSettings(_modType).SetMute(_userInfo->chat_channel, isOn);
   if (_modType == ModType::Normal) {
-    Contacts().RequestSetIgnoreNotification(_userInfo->uid, isOn);
+    ModuleRefer::ContactsChatModule().RequestSetIgnoreNotification(_userInfo->uid, isOn);
   }
 }
 
 void PrivateChatSettingUIMediator::OnStickyTopSwitched(bool isOn) {
-  Contacts().GetChatSettings(_modType).SetStickyTop(_userInfo->chat_channel, isOn);
+  ModuleRefer::ContactsChatModule().GetChatSettings(_modType).SetStickyTop(_userInfo->chat_channel, isOn);
 }
 
 void PrivateChatSettingUIMediator::OnAddContactClick() {
   if (_userInfo) {
-    Contacts().SendAddContact(_userInfo->uid);
+    ModuleRefer::ContactsChatModule().SendAddContact(_userInfo->uid);
   }
 }
 
 void PrivateChatSettingUIMediator::OnDeleteClick() {
   if (_userInfo) {
     Confirm("id_uppercase_delete_contact", "chat_delete_contact_warning", "id_uppercase_delete",
-            [uid = _userInfo->uid] { Contacts().SendDeleteContact(uid); });
+            [uid = _userInfo->uid] { ModuleRefer::ContactsChatModule().SendDeleteContact(uid); });
   }
 }
 
@@ -112,7 +108,7 @@ void PrivateChatSettingUIMediator::OnClearHistoryClick() {
   if (_userInfo) {
     Confirm("id_uppercase_clear_history", "chat_clear_history_warning", "id_uppercase_clear",
             [channel = _userInfo->chat_channel, kind = _modType] {
-              Contacts().DeletePrivateChats(channel, kind);
+              ModuleRefer::ContactsChatModule().DeletePrivateChats(channel, kind);
             });
   }
 }

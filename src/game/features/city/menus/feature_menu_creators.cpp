@@ -1,9 +1,9 @@
 // The buttons of buildings that are the door to a feature.
+#include "data/city_constant.h"
 #include "data/db/city_tile.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/circle_button_name_const.h"
-#include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance_economy/trade/alliance_trade_module.h"

@@ -1,4 +1,5 @@
 // The buttons of buildings that yield a resource: collecting and boosts.
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/db/city_tile.h"
@@ -6,7 +7,6 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/circle_button_name_const.h"
-#include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"

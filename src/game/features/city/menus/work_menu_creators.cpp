@@ -1,7 +1,7 @@
 // The buttons of buildings that work on jobs: making, training, healing, research and the care of beasts.
+#include "data/city_constant.h"
 #include "data/db/city_tile.h"
 #include "game/base/circle_button_name_const.h"
-#include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"

@@ -1,7 +1,7 @@
 // The view of buildings that yield a resource: their produce, its bubble, and the glow of a boost.
+#include "data/city_constant.h"
 #include "data/db/city_tile.h"
 #include "data/job.h"
-#include "game/base/city_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/job_constant.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <array>
 
+#include "data/city_constant.h"
 #include "data/db/beast.h"
 #include "data/db/beast_altar.h"
 #include "data/db/package.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/beast/potential/beast_study_module.h"

@@ -1,8 +1,8 @@
 // The view of the harbour's boat: its bubble shows the most urgent of the daily offers.
+#include "data/city_constant.h"
 #include "data/config/collection.h"
 #include "data/db/lord.h"
 #include "data/db/rewards.h"
-#include "game/base/city_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/overlays/city_boat_bubble_view.h"

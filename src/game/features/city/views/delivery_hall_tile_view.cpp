@@ -2,12 +2,12 @@
 // event.
 #include <algorithm>
 
+#include "data/city_constant.h"
 #include "data/config/game_configs.h"
 #include "engine/scene/transform.h"
 #include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/activity_constant.h"
-#include "game/base/city_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"

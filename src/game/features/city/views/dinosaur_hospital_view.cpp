@@ -1,11 +1,11 @@
 // The view of the beast hospital: the beast that is being healed lies beside it, and a bubble collects healed
 // ones.
+#include "data/city_constant.h"
 #include "data/config/beast.h"
 #include "data/db/beast.h"
 #include "data/db/city_tile.h"
 #include "engine/animation/animator.h"
 #include "engine/scene/transform.h"
-#include "game/base/city_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"

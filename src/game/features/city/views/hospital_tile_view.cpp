@@ -1,7 +1,7 @@
 // The view of a hospital: whether it waits or works, and a bubble for troops in the alliance's hospital.
+#include "data/city_constant.h"
 #include "data/db/alliance.h"
 #include "data/db/alliance_hospital.h"
-#include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/buildings/heal/heal_module.h"

@@ -1,11 +1,11 @@
 // Views of buildings whose bubble says that the feature behind them has news, and leads there.
+#include "data/city_constant.h"
 #include "data/db/alliance_job.h"
 #include "data/db/beast.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/push_constant.h"

@@ -1,8 +1,8 @@
 // Views that differ from any building's in one thing only.
+#include "data/city_constant.h"
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"

@@ -1,8 +1,8 @@
 // The view of the university: one effect while it rests, another while it studies.
+#include "data/city_constant.h"
 #include "data/job.h"
 #include "engine/scene/transform.h"
-#include "framework/core/visual_effect.h"
-#include "game/base/city_constant.h"
+#include "framework/assets/visual_effect.h"
 #include "game/base/common_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"

@@ -1,9 +1,9 @@
 // The view of the treasury: an effect while a deposit lies in the vault, a bubble when the player has
 // something to do there.
+#include "data/city_constant.h"
 #include "data/db/vault.h"
-#include "framework/core/visual_effect.h"
+#include "framework/assets/visual_effect.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"

@@ -1,9 +1,9 @@
 // Views of buildings whose finished work waits in them until it is collected: troops, goods and equipment.
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/db/city_tile.h"
 #include "engine/scene/transform.h"
 #include "framework/core/sound_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/city_senders.h"

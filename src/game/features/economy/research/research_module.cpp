@@ -44,7 +44,7 @@ bool IsRunning(const ResearchDatabaseCell& row) {
   return row.job_id > 0;
 }
 
-const ResearchMainConfigCell* Research(int32_t id) {
+const ResearchMainConfigCell* FindResearch(int32_t id) {
   return ConfigRefer::ResearchMainConfig().Find(id);
 }
 
@@ -59,7 +59,7 @@ int32_t At(const std::vector<int32_t>& levels, int32_t place) {
 }
 
 double ValueAt(const std::vector<int32_t>& levels, int32_t place) {
-  const auto* research = Research(At(levels, place));
+  const auto* research = FindResearch(At(levels, place));
   return research ? research->Benefits.benefit_value : 0;
 }
 
@@ -98,7 +98,7 @@ int32_t ResearchModule::GroupMaxLevel(int32_t groupId) const {
 
 int32_t ResearchModule::GroupCurrentLevel(int32_t groupId) const {
   const auto row = RowOf(groupId);
-  const auto* started = row ? Research(static_cast<int32_t>(row->i_research)) : nullptr;
+  const auto* started = row ? FindResearch(static_cast<int32_t>(row->i_research)) : nullptr;
   return started ? started->Level - (IsRunning(*row) ? 1 : 0) : 0;
 }
 
@@ -115,16 +115,16 @@ int32_t ResearchModule::GetCurrentResearchId(int32_t i_group) const {
 }
 
 bool ResearchModule::IsLearn(int32_t i_research) const {
-  const auto* research = Research(i_research);
+  const auto* research = FindResearch(i_research);
   return research != nullptr && GroupCurrentLevel(research->Group) >= research->Level;
 }
 
 const ResearchMainConfigCell* ResearchModule::GetRequireData(int32_t groupId) const {
-  return Research(GetNextResearchId(groupId));
+  return FindResearch(GetNextResearchId(groupId));
 }
 
 std::string ResearchModule::GetResearchNameByMainId(int32_t mainId) const {
-  const auto* research = Research(mainId);
+  const auto* research = FindResearch(mainId);
   const auto* group = research ? research->Group2Cell() : nullptr;
   return group ? group->LocName() : "";
 }
@@ -140,7 +140,7 @@ std::string ResearchModule::GetLevelDesc(int32_t groupId) const {
 
 int32_t ResearchModule::GetBenefitId(int32_t groupId) const {
   const auto& levels = GetAllResarchIds(groupId);
-  const auto* last = levels.empty() ? nullptr : Research(levels.back());
+  const auto* last = levels.empty() ? nullptr : FindResearch(levels.back());
   return last ? last->Benefits.benefit_id : 0;
 }
 
@@ -190,17 +190,17 @@ bool ResearchModule::GroupCanResearch(int32_t groupId) const {
   const auto* next = GetRequireData(groupId);
   return next != nullptr && IsBuildingsReached(*next) &&
          std::ranges::all_of(next->ResearchReq,
-                             [this](int32_t id) { return Research(id) == nullptr || IsLearn(id); });
+                             [this](int32_t id) { return FindResearch(id) == nullptr || IsLearn(id); });
 }
 
 bool ResearchModule::IsLock(int32_t parentId, int32_t groupId) const {
   const auto& levels = GetAllResarchIds(groupId);
-  const auto* first = levels.empty() || RowOf(groupId) ? nullptr : Research(levels.front());
+  const auto* first = levels.empty() || RowOf(groupId) ? nullptr : FindResearch(levels.front());
   if (first == nullptr) {
     return false;
   }
   return !IsBuildingsReached(*first) || std::ranges::any_of(first->ResearchReq, [&](int32_t id) {
-    const auto* needed = Research(id);
+    const auto* needed = FindResearch(id);
     return needed == nullptr || ((parentId == 0 || needed->Group == parentId) && !IsLearn(id));
   });
 }
@@ -223,7 +223,7 @@ bool ResearchModule::IsResearching() const {
 
 int32_t ResearchModule::GetResearchingGroupId() const {
   const auto trace = ResearchTraceData::GetData(GetJob());
-  const auto* research = trace ? Research(trace->i_research) : nullptr;
+  const auto* research = trace ? FindResearch(trace->i_research) : nullptr;
   return research ? research->Group : 0;
 }
 

@@ -5,10 +5,8 @@
 #include <string>
 #include "base/ordered_map.h"
 
+#include "game/base/amounts.h"
 #include "game/base/job_constant.h"
-
-/// Amounts by the id of a resource or an item.
-using Amounts = OrderedMap<int32_t, int64_t>;
 
 namespace FormulaHelper {
 

@@ -1,6 +1,6 @@
 // Orders of a factory.
 #include "game/features/economy/resources/resource_composite_windows.h"
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 #include "game/features/buildings/building_samples.h"
 
 #include <algorithm>

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "base/json.h"
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/common.h"
 #include "data/config/game_configs.h"
@@ -20,7 +21,6 @@
 #include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"

@@ -4,13 +4,13 @@
 #include <algorithm>
 #include <charconv>
 
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/dialog.h"
 #include "data/config/rural.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"

@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "base/split.h"
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/common.h"
 #include "data/config/resources.h"
@@ -15,7 +16,6 @@
 #include "data/db/city_tile.h"
 #include "engine/scene/transform.h"
 #include "framework/ui/ui_events.h"
-#include "game/base/city_constant.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"

@@ -1,6 +1,7 @@
 // Each step listens only between OnEnter and OnExit.
 #include "game/features/guidance/guide/guide_steps.h"
 
+#include "data/city_constant.h"
 #include "data/config/research.h"
 #include "data/config/rural.h"
 #include "data/db/city_ext.h"
@@ -8,7 +9,6 @@
 #include "engine/ui/widgets.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/city_constant.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"

@@ -2,12 +2,12 @@
 #include "game/features/guidance/guide/guide_targets.h"
 
 #include "base/split.h"
+#include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/dialog.h"
 #include "data/config/lord.h"
 #include "data/config/research.h"
 #include "data/db/city_tile.h"
-#include "game/base/city_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/inventory/talents/lord_talent_module.h"

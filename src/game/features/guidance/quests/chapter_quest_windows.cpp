@@ -36,10 +36,6 @@ bool IsDone(const UserQuestDatabaseCell& quest) {
   return quest.show_complete_num >= quest.show_need_total_num;
 }
 
-ChapterQuestModule& Chapters() {
-  return ModuleRefer::ChapterQuestModule();
-}
-
 }  // namespace
 
 // One quest.
@@ -128,7 +124,7 @@ void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ChapterQuestUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
-  _currentChapterCell = Chapters().CurrentChapterGroupCell();
+  _currentChapterCell = ModuleRefer::ChapterQuestModule().CurrentChapterGroupCell();
   if (_currentChapterCell == nullptr) {
     return;
   }
@@ -203,14 +199,14 @@ void ChapterQuestUIMediator::OnGoto(int32_t gotoId) {
 }
 
 void ChapterQuestUIMediator::OnTaskReward(int32_t quest, ChapterQuestItem::Lockable lockable) {
-  Chapters().RequestQuestReward(quest, lockable);
+  ModuleRefer::ChapterQuestModule().RequestQuestReward(quest, lockable);
 }
 
 void ChapterQuestUIMediator::OnChapterRewardClick() {
   if (_currentChapterCell != nullptr) {
     SoundManager::Instance().PlayUI("sfx_claim");
-    Chapters().RequestChapterReward(_currentChapterCell->InternalId,
-                                    _chapterRewardButton->Get<engine::RectTransform>());
+    ModuleRefer::ChapterQuestModule().RequestChapterReward(
+        _currentChapterCell->InternalId, _chapterRewardButton->Get<engine::RectTransform>());
   }
 }
 
@@ -294,7 +290,7 @@ void ChapterQuestGuideUIMediator::ShowCurrentLine() {
   ChapterQuestGuidePanel& panel = line->Type == Left ? *_leftPanel : *_rightPanel;
   panel.FeedData(std::make_shared<ChapterQuestGuidePanel::Data>(
       ChapterQuestGuidePanel::Data{line, To<&Self::OnResponse>(this)}));
-  Chapters().SaveChapterDialogStep(_chapterQuestGroupCell->Priority, _currentStep);
+  ModuleRefer::ChapterQuestModule().SaveChapterDialogStep(_chapterQuestGroupCell->Priority, _currentStep);
 }
 
 void ChapterQuestGuideUIMediator::OnResponse() {

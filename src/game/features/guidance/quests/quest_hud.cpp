@@ -44,9 +44,6 @@ constexpr const char* kFingerLife = "guide_ui_life";
 ChapterQuestModule& Chapters() {
   return ModuleRefer::ChapterQuestModule();
 }
-QuestModule& Quests() {
-  return ModuleRefer::QuestModule();
-}
 int32_t Level() {
   return ModuleRefer::PlayerModule().StrongholdLevel();
 }
@@ -147,7 +144,7 @@ void QuestNormalSlot::Describe(WindowDescription<Self>& part) {
 }
 
 void QuestNormalSlot::FeedData(const DataObject&) {
-  const auto quest = Quests().GetHitQuest();
+  const auto quest = ModuleRefer::QuestModule().GetHitQuest();
   const bool isFinished = quest && quest->IsFinish();
   _finish->SetActive(isFinished);
   _finishEffect->SetActive(isFinished);
@@ -156,14 +153,14 @@ void QuestNormalSlot::FeedData(const DataObject&) {
 }
 
 void QuestNormalSlot::OnClaimQuestBtn() {
-  const auto quest = Quests().GetHitQuest();
+  const auto quest = ModuleRefer::QuestModule().GetHitQuest();
   if (!quest) {
     return;
   }
   if (quest->IsFinish()) {
-    Quests().ClaimQuest(quest->QuestId());
+    ModuleRefer::QuestModule().ClaimQuest(quest->QuestId());
     SoundManager::Instance().PlayUI("sfx_claim");
-  } else if (const int32_t target = Quests().GetGoTo(quest->QuestId()); target > 0) {
+  } else if (const int32_t target = ModuleRefer::QuestModule().GetGoTo(quest->QuestId()); target > 0) {
     ModuleRefer::GuideModule().Execute(target);
   }
 }
@@ -228,8 +225,8 @@ bool HudQuestChapterMediator::IsLevelInRange() const {
 
 void HudQuestChapterMediator::DrawSlots() {
   const bool areChaptersDone = Chapters().AllComplete();
-  const bool showsQuest =
-      IsInCity() && Quests().GetMainQuest() && (areChaptersDone || Chapters().IsCurrentChapterLocked());
+  const bool showsQuest = IsInCity() && ModuleRefer::QuestModule().GetMainQuest() &&
+                          (areChaptersDone || Chapters().IsCurrentChapterLocked());
   BrimUtils::SetVisible(_questNormalSlot, showsQuest);
   if (showsQuest) {
     _questNormalSlot->FeedData({});

@@ -24,15 +24,12 @@
 #include "net/requests/quest.h"
 #include "util/format/num_utils.h"
 
+#include "game/base/job_constant.h"
 #include "util/localization/localization.h"
 
 REGISTER_MODULE(QuestModule);
 
 namespace {
-
-QuestModule& Quests() {
-  return ModuleRefer::QuestModule();
-}
 
 QuestMainConfigCell* ConfigOf(int32_t questId) {
   return ConfigRefer::QuestMainConfig().Find(questId);
@@ -66,16 +63,16 @@ std::vector<int32_t> ByPriority(const OrderedMap<int32_t, int32_t>& rewards, con
 }  // namespace
 
 int64_t QuestUIData::Current() const {
-  return Quests().GetCurrentValue(_questId);
+  return ModuleRefer::QuestModule().GetCurrentValue(_questId);
 }
 int64_t QuestUIData::TargetCount() const {
-  return Quests().GetTargetValue(_questId);
+  return ModuleRefer::QuestModule().GetTargetValue(_questId);
 }
 int32_t QuestUIData::TargetIndex() const {
-  return Quests().GetTargetIndex(_questId);
+  return ModuleRefer::QuestModule().GetTargetIndex(_questId);
 }
 bool QuestUIData::IsFinish() const {
-  return Quests().IsFinish(_questId);
+  return ModuleRefer::QuestModule().IsFinish(_questId);
 }
 
 void QuestUIData::Refresh() {

@@ -16,8 +16,6 @@ class RectTransform;
 }
 class UserQuestDatabaseCell;
 
-enum class QuestStatus : int { NOT_ACTIVE = -1, ACTIVE = 0, COMPLETE = 1, CLIAMED = 2 };
-
 /// One quest as it is shown.
 class QuestUIData {
  public:

@@ -7,8 +7,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "data/tile_type.h"
 #include "framework/core/module_manager.h"
-#include "game/base/tile_type.h"
 
 class BlockTileConfigCell;
 class Json;

@@ -11,8 +11,8 @@
 
 #include "base/managed.h"
 #include "base/ref.h"
+#include "data/tile_type.h"
 #include "framework/assets/game_object_pool.h"
-#include "game/base/tile_type.h"
 
 namespace engine {
 class SceneObject;

@@ -10,9 +10,9 @@
 
 #include "base/ordered_map.h"
 #include "data/db/march.h"
+#include "data/tile_type.h"
 #include "framework/service/service_response.h"
 #include "framework/ui/ui_mediator.h"
-#include "game/base/tile_type.h"
 
 using Troops = OrderedMap<int32_t, int64_t>;  // amounts by kind of troops
 

@@ -1,6 +1,6 @@
 // A list of troops above one of three panels.
 #include "game/features/military/training/training_ui_mediator.h"
-#include "game/base/city_constant.h"
+#include "data/city_constant.h"
 #include "game/features/buildings/building_samples.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
 // The tables, templates and managers of the small city.
-#include "tests/city/city_world.h"
+#include "features/city/city_world.h"
 
 #include <algorithm>
 

@@ -1,5 +1,5 @@
 // What the writing tools read from templates.
-#include "util/devtools/prefab_export.h"
+#include "game/ui/prefab_export.h"
 
 #include "base/type_name.h"
 #include "engine/scene/component_type.h"

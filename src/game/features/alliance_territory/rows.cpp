@@ -1,18 +1,22 @@
-// Names, states and marches of the alliance's buildings.
-#include "data/db/alliance_building_row.h"
-
+// Members of this feature's table and database rows that need the game's modules.
 #include "data/config/alliance_building.h"
 #include "data/config/map_block.h"
+#include "data/db/alliance_building_row.h"
 #include "data/db/alliance_fortress.h"
 #include "data/db/alliance_hospital.h"
 #include "data/db/alliance_portal.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/march.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/alliance_module.h"
+#include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
+#include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "util/localization/i18n.h"
+#include "util/ui/ui_utils.h"
 
 namespace {
 
@@ -31,6 +35,26 @@ bool IsKnown(State state) {
 }
 
 }  // namespace
+
+bool AllianceCeremonyRewardConfigCell::IsActivityClaimed() const {
+  return ModuleRefer::AllianceCeremonyModule().IsActivityClaimed(InternalId);
+}
+
+bool AllianceCeremonyRewardConfigCell::IsActivityCanClaim() const {
+  AllianceCeremonyModule& ceremony = ModuleRefer::AllianceCeremonyModule();
+  return ceremony.GetAlliancePoint() >= ScoreAlliance && ceremony.GetPersonalPoint() >= ScorePerson &&
+         !IsActivityClaimed();
+}
+
+std::string AllianceCeremonyRewardConfigCell::GetStateHint() const {
+  AllianceCeremonyModule& ceremony = ModuleRefer::AllianceCeremonyModule();
+  if (IsActivityClaimed()) return Utils::I18N("id_uppercase_claimed");
+  if (IsActivityCanClaim()) return Utils::I18N("alliance_ceremony_rewards_can_claim");
+  if (ceremony.GetAlliancePoint() < ScoreAlliance)
+    return Utils::I18N("alliance_ceremony_not_enough_activity");
+  const std::string points = UIUtils::Colorful(std::to_string(ceremony.GetPersonalPoint()), "#FF0000FF");
+  return Utils::I18N("alliance_ceremony_chest_activity_require", "0", points, "1", ScorePerson);
+}
 
 template <class Row>
 std::string AllianceBuildingRow<Row>::GetLocName() const {
@@ -73,3 +97,15 @@ std::string AllianceBuildingRow<Row>::GetStateDes() const {
 template class AllianceBuildingRow<AllianceFortressDatabaseCell>;
 template class AllianceBuildingRow<AllianceHospitalDatabaseCell>;
 template class AllianceBuildingRow<AlliancePortalDatabaseCell>;
+
+void AllianceFortressDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
+  ModuleRefer::AllianceModule().TakeBackAllianceBuilding(mapX, mapY);
+}
+
+void AllianceHospitalDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
+  ModuleRefer::AllianceHospitalModule().Demolish(mapX, mapY);
+}
+
+void AlliancePortalDatabaseCell::Demolish(int32_t mapX, int32_t mapY) {
+  ModuleRefer::AlliancePortalModule().SendTakeBackAllianceBuild(mapX, mapY);
+}

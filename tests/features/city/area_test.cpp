@@ -1,11 +1,11 @@
 // Areas that aren't open yet: their cover, taps on it, and how it goes.
 #include <gmock/gmock.h>
 
+#include "features/city/city_world.h"
 #include "game/base/module_refer.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_tile.h"
-#include "tests/city/city_world.h"
 
 using engine::FindActive;
 using testing::ElementsAre;

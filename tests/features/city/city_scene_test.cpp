@@ -5,6 +5,7 @@
 #include "engine/camera/camera.h"
 #include "engine/input/input.h"
 #include "engine/scene/transform.h"
+#include "features/city/city_world.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/city/city_camera.h"
@@ -14,7 +15,6 @@
 #include "game/features/city/views/city_tile_view.h"
 #include "sdk/distribution_manager.h"
 #include "sdk/pl_internal.h"
-#include "tests/city/city_world.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -1,11 +1,11 @@
 // The bubbles over buildings: when each shows, and what a tap on it does.
 #include <gmock/gmock.h>
 
+#include "features/city/city_world.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
 #include "game/startup/settings/setting_module.h"
-#include "tests/city/city_world.h"
 #include "util/mesh/u2d_text_mesh.h"
 
 using engine::FindActive;

@@ -3,10 +3,10 @@
 
 #include <gtest/gtest.h>
 
+#include "features/city/city_world.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/features/city/city_camera.h"
-#include "tests/city/city_world.h"
 
 using engine::Vector2;
 using engine::Vector3;

@@ -1,6 +1,7 @@
 // What any building shows and does: lock, scaffolding, timer bar, level plate, preview.
 #include <gmock/gmock.h>
 
+#include "features/city/city_world.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
@@ -9,7 +10,6 @@
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/city/views/city_level_board.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "tests/city/city_world.h"
 #include "util/mesh/u2d_text_mesh.h"
 
 using engine::FindActive;

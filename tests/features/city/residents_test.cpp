@@ -2,13 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/transform.h"
+#include "features/city/city_world.h"
 #include "framework/core/animation/sprite_actor.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/city/residents/city_formation.h"
 #include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/residents/city_parade.h"
 #include "game/features/military/parade/parade_ground_module.h"
-#include "tests/city/city_world.h"
 
 using engine::FindActive;
 using engine::Vector3;

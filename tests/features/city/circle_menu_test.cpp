@@ -4,11 +4,11 @@
 #include "engine/camera/camera.h"
 #include "engine/screen.h"
 #include "engine/ui/widgets.h"
+#include "features/city/city_world.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/job_constant.h"
 #include "game/features/city/city_camera.h"
 #include "game/ui/scene/touch_circle_window.h"
-#include "tests/city/city_world.h"
 
 using engine::FindActive;
 using engine::Vector2;

@@ -1,6 +1,5 @@
-// Texts, senders and attachments of mails.
+// Members of this feature's table and database rows that need the game's modules.
 #include "data/db/mail.h"
-
 #include "data/db/row_time.h"
 #include "game/base/mail_constant.h"
 #include "game/base/module_refer.h"

@@ -4,9 +4,9 @@
 
 #include <fstream>
 
+#include "features/city/city_world.h"
 #include "framework/ui/ui_manager.h"
 #include "game/shell/cloud_utils.h"
-#include "tests/city/city_world.h"
 
 using testing::ElementsAre;
 

@@ -1,5 +1,5 @@
 // Playing, pooling and ending effects.
-#include "framework/core/visual_effect.h"
+#include "framework/assets/visual_effect.h"
 
 #include "engine/assets/asset_path.h"
 #include "engine/scene/transform.h"
