@@ -1,4 +1,4 @@
-// The city's ground, as wide as the boundary of content/city/city.json.
+// The city's ground, as wide as the boundary of features/city/city.json.
 #version 3.7;
 #include "studio.inc"
 #include "kit.inc"

@@ -31,9 +31,9 @@ constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
   --screenshot FILE      needs no display: plays the steps of --do, or up to the city, writes a picture and ends
   --window NAME          shows only that window, with its sample parameter, without starting the game
-  --scene NAME           development builds: starts with a scene of content/resources/Scene, such as Scene/PathFinding
+  --scene NAME           development builds: starts with a built-in scene, such as Scene/PathFinding
   --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
-  --device MODEL         behaves as on that phone; "notched_phone" has a notch (content/config/phone_type.csv)
+  --device MODEL         behaves as on that phone; "notched_phone" has a notch (the table phone_type)
   --log                  shows the log window over the game
   --offscreen            draws in memory instead of a window
   --package FOLDER       the application's package; build/content/package if not given

@@ -20,7 +20,8 @@ class DevelopmentScenesTest : public testing::Test {
   ~DevelopmentScenesTest() override { engine::UnloadScene(); }
 
   static std::shared_ptr<SceneObject> Read(const std::string& scene) {
-    const auto text = engine::ReadWholeFile(SOURCE_FOLDER "/content/resources/Scene/" + scene + ".prefab");
+    const auto text =
+        engine::ReadWholeFile(SOURCE_FOLDER "/content/common/resources/Scene/" + scene + ".prefab");
     return engine::ReadTemplate(Json::Parse(text.value()), scene);
   }
 
@@ -28,7 +29,8 @@ class DevelopmentScenesTest : public testing::Test {
 };
 
 TEST_F(DevelopmentScenesTest, EverySceneNamesOnlyWhatExists) {
-  for (const auto& file : std::filesystem::directory_iterator(SOURCE_FOLDER "/content/resources/Scene")) {
+  for (const auto& file :
+       std::filesystem::directory_iterator(SOURCE_FOLDER "/content/common/resources/Scene")) {
     Read(file.path().stem());
     EXPECT_EQ(log.Count("there is no component") + log.Count("has no setting"), 0) << file.path();
   }

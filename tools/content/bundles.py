@@ -6,22 +6,13 @@ import pathlib
 import re
 import zipfile
 
-from tables import ContentError
+from folders import ContentError, Names, read_json, strings_of
+
+PACKED_ALREADY = (".png", ".jpg", ".webp")
 
 
 def md5(content):
     return hashlib.md5(content).hexdigest()
-
-
-def _strings(value):
-    if isinstance(value, str):
-        yield value
-    elif isinstance(value, dict):
-        for item in value.values():
-            yield from _strings(item)
-    elif isinstance(value, list):
-        for item in value:
-            yield from _strings(item)
 
 
 class Bundle:
@@ -34,16 +25,17 @@ class Bundle:
         self.files = files
 
     def assets(self):
-        """The names that the game asks for: without extension, and those of .csv files with theirs, too."""
-        paths = [pathlib.PurePath(path.lower()) for path in self.files]
-        return {path.stem for path in paths} | {path.name for path in paths if path.suffix == ".csv"}
+        """Name that the game asks for -> file. Names have no extension; .csv files are known with theirs, too."""
+        paths = {pathlib.PurePath(path.lower()): file for path, file in self.files.items()}
+        return ({path.stem: file for path, file in paths.items()} |
+                {path.name: file for path, file in paths.items() if path.suffix == ".csv"})
 
     def names_used(self):
         """Whatever could be the name of an asset elsewhere."""
         names = set()
         for path in self.files.values():
             if path.suffix in (".prefab", ".atlas", ".mat", ".controller"):
-                for text in _strings(json.loads(path.read_text(encoding="utf-8"))):
+                for text in strings_of(read_json(path)):
                     names.update((text.lower(), text.split("/")[0].lower()))  # "atlas/sprite" names an atlas, too
         return names
 
@@ -52,18 +44,18 @@ class Bundle:
         buffer = io.BytesIO()
         with zipfile.ZipFile(buffer, "w", zipfile.ZIP_DEFLATED) as archive:
             for path, source in sorted(self.files.items()):
-                archive.writestr(zipfile.ZipInfo(path), source.read_bytes(), zipfile.ZIP_DEFLATED, 6)
+                method = zipfile.ZIP_STORED if path.endswith(PACKED_ALREADY) else zipfile.ZIP_DEFLATED
+                archive.writestr(zipfile.ZipInfo(path), source.read_bytes(), method, 6)
             archive.comment = self.name.encode()
         return buffer.getvalue()
 
 
 def owners(bundles):
     """Asset -> the one bundle that holds it."""
-    owner = {}
+    owner = Names("the asset")
     for bundle in bundles:
-        for asset in bundle.assets():
-            if owner.setdefault(asset, bundle.name) != bundle.name:
-                raise ContentError(f"the asset {asset} is in both {owner[asset]} and {bundle.name}")
+        for asset, file in bundle.assets().items():
+            owner.add(asset, bundle.name, file)
     return owner
 
 

@@ -1,73 +1,92 @@
 #!/usr/bin/env python3
 """Packs content/ into what the application is delivered with and what the content server offers.
 
-    pack.py OUTPUT [--sprites FOLDER] [--script-key FILE]
-
 OUTPUT/package  the application's package: Resources/ (built-in assets) and GameAssets/ (tables, texts, bundles)
 OUTPUT/server   the content server's files, and versions.json for the game server's manifest
 
 Bundles of type R are part of the package; those of type G are downloaded on the first start, and again whenever they
-have changed: "static+" ones while the player waits, "ota+" ones in the background. A bundle is a folder below
-content/bundles/<type>/. Files that stay the same are left alone.
+have changed: "static+" ones while the player waits, "ota+" ones in the background. docs/content.md says what goes where.
 """
 import argparse
+import concurrent.futures
+import functools
 import json
 import pathlib
 import shutil
-import subprocess
 import sys
 
-ROOT = pathlib.Path(__file__).resolve().parent.parent.parent
+ROOT = pathlib.Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / "tools/schema"))
 
+import generators  # noqa: E402
+import mentions  # noqa: E402
 import schema  # noqa: E402
 import scripts  # noqa: E402
 import sounds  # noqa: E402
+import sprites  # noqa: E402
 import texts  # noqa: E402
-from bundles import Bundle, dependences, files_of, md5  # noqa: E402
-from tables import ContentError, Tables, fail  # noqa: E402
+from assets import SPRITE_BUNDLE, Assets  # noqa: E402
+from bundles import dependences, files_of, md5  # noqa: E402
+from folders import ContentError, drawn_folders, read_json, sub_folders, written_folders  # noqa: E402
+from output import Output, as_bytes, made  # noqa: E402
+from tables import Tables  # noqa: E402
 
-CONTENT = ROOT / "content"
-# What windows need before the first download; the others come in a bundle.
-BUILT_IN_SPRITES = ("skin", "icons", "sp_screen")
-BUILT_IN_SOUNDS = ("bgm_loading", "sfx_ui_click")  # heard before any bundle is known
 VERSION = {"version": "1.0.0", "buildnumber": "1", "url": "", "channel": "tav_googleplay"}
 
 
-class Output:
-    """Writes only what has changed, and removes what is no longer written."""
-
-    def __init__(self, folder):
-        self.folder = folder
-        self._written = set()
-
-    def write(self, path, content):
-        if isinstance(content, str):
-            content = content.encode()
-        target = self.folder / path
-        self._written.add(target)
-        if not target.is_file() or target.read_bytes() != content:
-            target.parent.mkdir(parents=True, exist_ok=True)
-            target.write_bytes(content)
-
-    def write_json(self, path, value):
-        self.write(path, json.dumps(value, ensure_ascii=False, indent=1) + "\n")
-
-    def copy(self, source, path):
-        self.write(path, source.read_bytes())
-
-    def finish(self):
-        for path in sorted(self.folder.rglob("*"), reverse=True):
-            if path.is_file() and path not in self._written:
-                path.unlink()
-            elif path.is_dir() and not any(path.iterdir()):
-                path.rmdir()
+def in_parallel(work, items):
+    """For work that waits on another process."""
+    with concurrent.futures.ThreadPoolExecutor(4) as pool:
+        return list(pool.map(work, items))
 
 
-def files_below(*folders):
-    """Path relative to its folder -> file; later folders win."""
-    return {path.relative_to(folder).as_posix(): path
-            for folder in folders for path in sorted(folder.rglob("*")) if path.is_file()}
+class Content:
+    """All folders of a project, read and checked against each other and against the code."""
+
+    def __init__(self, root, output):
+        self._output = output
+        written = written_folders(root / "content")
+        generated = in_parallel(lambda job: generators.run(*job, output / "generated"),
+                                [(folder, script) for folder in written for script in generators.scripts_of(folder)])
+        self.folders = written + generated + drawn_folders(output)
+        self.loading_texts = texts.read(self.folders, "loading_texts")
+        self.texts = texts.read(self.folders, "loading_texts", "texts")
+        self.tables = Tables(schema, sorted((root / "src/data/config").glob("*.schema")), self.folders, self.texts["en"])
+        self.sprites = sprites.Sprites(self.folders)
+        self.assets = Assets(self.folders)
+        self._check_mentions(root / "src")
+
+    def _check_mentions(self, sources):
+        files = sorted([*sources.rglob("*.cpp"), *sources.rglob("*.h")]) + self.assets.templates()
+        found = [mention for file in files for mention in mentions.in_file(file)]
+        found += filter(None, (mentions.of_value(text, place) for text, place in self.tables.words))
+        for mention in found:
+            if mention.name.startswith(texts.CAPTION) and not mention.is_start:
+                self.texts["en"].setdefault(mention.name, texts.caption(mention.name))
+        mentions.check(found, {"text": self.texts["en"], "sprite": self.assets.sprite_names().union(self.sprites.names)})
+
+    def draw_sprites(self, packer):
+        atlases = self.sprites.atlases
+        for folder in sub_folders(self._output / "sprites"):
+            if folder.name not in atlases:
+                shutil.rmtree(folder)
+        drawn = in_parallel(lambda atlas: atlas.draw(self.sprites.pictures, packer, self._output / "sprites"),
+                            atlases.values())
+        for name, files in zip(atlases, drawn):
+            self.assets.add(files, None if name in sprites.BUILT_IN else SPRITE_BUNDLE)
+        self.assets.add(self.sprites.write_templates(Output(self._output / "sprite_templates")), SPRITE_BUNDLE)
+
+    def play_sounds(self):
+        """Gives the list of sounds that the game reads."""
+        files = []
+        for folder in self.folders:
+            if (notes := folder.path / "sounds.txt").is_file():
+                target = self._output / "sounds" / folder.owner / folder.path.name
+                made(target, [notes, pathlib.Path(sounds.__file__)], functools.partial(sounds.write, notes))
+                files += sorted(target.iterdir())
+        for file in files:
+            self.assets.add_sound(file)
+        return [{"name": file.stem, "looping": file.stem.startswith("bgm_")} for file in files]
 
 
 def version_of(files):
@@ -75,108 +94,56 @@ def version_of(files):
     return md5("".join(f"{name}:{md5(content)}\n" for name, content in sorted(files.items())).encode())[:8]
 
 
-def is_built_in(path):
-    """Of the drawn atlases (`name.atlas`, `name_picture.png`) and single pictures."""
-    return path.stem.removesuffix("_picture").startswith(BUILT_IN_SPRITES)
-
-
 def write_resources(package, files):
     """Built-in assets, and the list by which they are found."""
     paths = {}
-    for name, path in files.items():
-        package.copy(path, f"Resources/{name}")
+    for name, path in sorted(files.items()):
+        package.write(f"Resources/{name}", path.read_bytes())
         file = pathlib.PurePath(name)
-        for key in {file.stem.lower(), file.name.lower()}:  # asked for with their extension: tables of windows
-            if key in paths and key == file.stem.lower():
-                continue
-            paths[key] = file.with_suffix("").as_posix()
+        paths.setdefault(file.stem.lower(), file.with_suffix("").as_posix())
+        paths[file.name.lower()] = file.with_suffix("").as_posix()  # tables of windows are asked for with their extension
     paths["audio"] = "TextAsset/Audio"
-    package.write_json("Resources/ResourcesPath.json", paths)
+    package.write("Resources/ResourcesPath.json", paths)
 
 
-def write_tables(package, server, city):
-    tables = Tables([schema.read(path) for path in sorted((ROOT / "src/data/config").glob("*.schema"))], schema)
-    for path in sorted(city.glob("config/*.json")):
-        tables.add_json(path)
-    for path in sorted((CONTENT / "config").glob("*.csv")):
-        tables.add_csv(path)
-    tables.resolve()
+def write_tables(package, server, tables):
     files = {f"{name}.json": json.dumps(rows, ensure_ascii=False, separators=(",", ":")).encode()
              for name, rows in tables.rows.items()}
     version = version_of(files)
-    files["VersionList.json"] = json.dumps({name: md5(content) for name, content in files.items()}, indent=1).encode()
+    files["VersionList.json"] = as_bytes({name: md5(content) for name, content in files.items()})
     for name, content in files.items():
         package.write(f"GameAssets/Config/{name}", content)
         server.write(f"assets/config/{version}/{name}", content)
-    package.write_json("GameAssets/Config/__config_version__.json", {"config_version": version})
-    return version, tables
+    package.write("GameAssets/Config/__config_version__.json", {"config_version": version})
+    return version
 
 
-def write_texts(package, server, city, written_in_tables):
-    """Two sets for each language: what the loading screen needs, and everything."""
-    loading = texts.read(CONTENT / "languages/loading")
-    more = json.loads((city / "texts.json").read_text(encoding="utf-8")) if (city / "texts.json").is_file() else {}
-    written = {code: {**loading.get(code, {}), **found}
-               for code, found in texts.read(CONTENT / "languages/ingame").items()}
-    in_game = texts.complete(written, {**more, **written_in_tables}, [ROOT / "src"])
-    versions = {}
-    for kind, folder, languages in (("loading", "Loading", loading), ("ingame", "InGame", in_game)):
-        files = {f"language_{code}.json": json.dumps({**languages["en"], **found}, ensure_ascii=False, indent=1).encode()
-                 for code, found in languages.items()}
-        versions[kind] = version_of(files)
-        for name, content in files.items():
-            package.write(f"GameAssets/Languages/{folder}/{name}", content)
-            server.write(f"lang{'_loading' if kind == 'loading' else ''}/{versions[kind]}/{name}", content)
-        package.write(f"GameAssets/Languages/{kind}_version.txt", versions[kind])
-    return versions
+def write_texts(package, server, languages, name, server_folder):
+    """One set of texts. What a language lacks is English."""
+    files = {f"language_{code}.json": as_bytes({**languages["en"], **found}) for code, found in languages.items()}
+    version = version_of(files)
+    for file, content in files.items():
+        package.write(f"GameAssets/Languages/{name}/{file}", content)
+        server.write(f"{server_folder}/{version}/{file}", content)
+    package.write(f"GameAssets/Languages/{name.lower()}_version.txt", version)
+    return version
 
 
-def play_sounds(folder):
-    """The sounds, played anew only when their notes have changed."""
-    stamp = folder / "notes.txt"
-    notes = (CONTENT / "sounds.txt").read_text(encoding="utf-8")
-    if not stamp.is_file() or stamp.read_text(encoding="utf-8") != notes:
-        shutil.rmtree(folder, ignore_errors=True)
-        sounds.main(CONTENT / "sounds.txt", folder / "Sound")
-        stamp.write_text(notes, encoding="utf-8")
-    return sorted((folder / "Sound").glob("*.wav"))
-
-
-def write_sound_list(package, files):
-    configs = [{"name": file.stem, "looping": file.stem.startswith("bgm_")} for file in files]
-    package.write_json("Resources/TextAsset/Audio.json", configs)
-
-
-def write_scripts(package, key):
+def write_scripts(package, built_in, key):
     """The scripts are built in, and the server offers them too: later ones replace those of older packages."""
     package.write("Resources/TextAsset/ScriptKey.txt", scripts.public_key(key))
-    built_in = files_below(CONTENT / "resources")
     return scripts.signed_files({name: path for name, path in built_in.items() if name.startswith("LuaScript/")}, key)
-
-
-def collect_bundles(sprites, city, sound_files):
-    """Bundle type -> its bundles."""
-    sound = {f"Sound/{file.name}": file for file in sound_files if file.stem not in BUILT_IN_SOUNDS}
-    music = {name: file for name, file in sound.items() if file.stem.startswith("bgm_")}
-    drawn = {name: path for name, path in files_below(sprites / "resources").items() if not is_built_in(path)}
-    types = {"R": [Bundle("static+sounds", {name: file for name, file in sound.items() if name not in music})],
-             "G": [Bundle("static+prefab_city", files_below(city / "resources")),
-                   Bundle("static+atlas_sprites", {**drawn, **files_below(sprites / "assets")}),
-                   Bundle("ota+music", music)]}
-    for bundle_type, bundles in types.items():
-        bundles += [Bundle(folder.name, files_below(folder))
-                    for folder in sorted((CONTENT / "bundles" / bundle_type).glob("*"))]
-    return types
 
 
 def write_listed(output, folder, files):
     """Files, and the list of their digests."""
     for name, content in files.items():
         output.write(f"{folder}/{name}", content)
-    output.write_json(f"{folder}/bundle_list.json", {name: md5(content) for name, content in files.items()})
+    output.write(f"{folder}/bundle_list.json", {name: md5(content) for name, content in files.items()})
 
 
-def write_bundles(package, server, types, script_files):
+def write_bundles(package, server, assets, script_files):
+    types = {bundle_type: assets.bundles(bundle_type) for bundle_type in ("R", "G")}
     needs = dependences([bundle for bundles in types.values() for bundle in bundles])
     versions = {}
     for bundle_type, bundles in types.items():
@@ -185,56 +152,55 @@ def write_bundles(package, server, types, script_files):
         write_listed(server, f"assets/bundle/{versions[bundle_type]}/{bundle_type}/Android", files)
         write_listed(package, f"GameAssets/AssetBundle/{bundle_type}/Android",
                      files if bundle_type == "R" else files_of([], {}, bundle_type))
-    package.write_json("GameAssets/AssetBundle/bundle_version.json", {"R": versions["R"], "G": "none"})
+    package.write("GameAssets/AssetBundle/bundle_version.json", {"R": versions["R"], "G": "none"})
     return versions
 
 
-def write_first_city(target, layout, tables):
+def write_first_city(output, tables):
     """What a new player owns, for the game server: the city's layout and amounts by the rows' numbers."""
-    owned = json.loads((CONTENT / "first_city.json").read_text(encoding="utf-8"))
-    city = json.loads(layout.read_text(encoding="utf-8")) if layout.is_file() else {}
+    owned = read_json(ROOT / "content/first_city.json")
+    city = read_json(output / "generated/city/generate/first_city.json")
     for kind, table in (("resources", "resource_main"), ("items", "itemlist"), ("troops", "unit_stats")):
         city[kind] = {str(tables.id(table, name)): amount for name, amount in owned[kind].items()}
-    target.write_text(json.dumps(city, indent=1) + "\n", encoding="utf-8")
+    Output(output).write("first_city.json", city)
+
+
+def pack(content, output, sprite_packer, script_key):
+    package, server = Output(output / "package"), Output(output / "server")
+    package.write("GameAssets/version.json", VERSION)
+    for folder in content.folders:
+        for name, path in folder.files("package").items():
+            package.write(name, path.read_bytes())
+        for name, path in folder.files("served").items():
+            server.write(name, path.read_bytes())
+    content.draw_sprites(sprite_packer)
+    package.write("Resources/TextAsset/Audio.json", content.play_sounds())
+    write_resources(package, content.assets.built_in)
+    bundles = write_bundles(package, server, content.assets, write_scripts(package, content.assets.built_in, script_key))
+    server.write("versions.json", {
+        "config_version": write_tables(package, server, content.tables),
+        "bundle_version_r": bundles["R"], "bundle_version_g": bundles["G"],
+        "loading_version": write_texts(package, server, content.loading_texts, "Loading", "lang_loading"),
+        "game_version": write_texts(package, server, content.texts, "InGame", "lang")})
+    package.finish()
+    server.finish()
 
 
 def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("output", type=pathlib.Path)
-    parser.add_argument("--sprites", type=pathlib.Path, help="what the sprite packer has written")
+    parser.add_argument("--sprite-packer", type=pathlib.Path, help="the program; without it the content is only checked")
     parser.add_argument("--script-key", type=pathlib.Path, help="private Ed25519 key that signs scripts, as PEM")
     options = parser.parse_args()
-    sprites = options.sprites or options.output / "sprites"
-    city = options.output / "city"
-    shutil.rmtree(city, ignore_errors=True)
-    for script in ("city.py", "kingdom.py"):
-        subprocess.run([sys.executable, "-B", ROOT / "tools/content" / script, city], check=True)
-
-    package, server = Output(options.output / "package"), Output(options.output / "server")
-    package.write_json("GameAssets/version.json", VERSION)
-    for name, path in files_below(CONTENT / "package").items():  # files that go into the package as they are
-        package.copy(path, name)
-    drawn = {name: path for name, path in files_below(sprites / "resources").items() if is_built_in(path)}
-    sound_files = play_sounds(options.output / "sounds")
-    early_sounds = {f"Sound/{file.name}": file for file in sound_files if file.stem in BUILT_IN_SOUNDS}
-    write_resources(package, {**drawn, **early_sounds, **files_below(CONTENT / "resources")})
-    config, tables = write_tables(package, server, city)
-    languages = write_texts(package, server, city, tables.english)
-    write_sound_list(package, sound_files)
-    script_files = write_scripts(package, options.script_key or scripts.own_key(options.output / "script_key.pem"))
-    bundles = write_bundles(package, server, collect_bundles(sprites, city, sound_files), script_files)
-    for name, path in files_below(CONTENT / "icons").items() if (CONTENT / "icons").is_dir() else ():
-        server.copy(path, f"assets/icon/{name}")
-    server.write_json("versions.json", {"config_version": config, "bundle_version_r": bundles["R"],
-                                        "bundle_version_g": bundles["G"], "loading_version": languages["loading"],
-                                        "game_version": languages["ingame"]})
-    package.finish()
-    server.finish()
-    write_first_city(options.output / "first_city.json", city / "first_city.json", tables)
+    output = options.output.resolve()
+    content = Content(ROOT, output)
+    if options.sprite_packer:
+        pack(content, output, options.sprite_packer, options.script_key or scripts.own_key(output / "script_key.pem"))
+        write_first_city(output, content.tables)
 
 
 if __name__ == "__main__":
     try:
         main()
     except (ContentError, schema.SchemaError) as problem:
-        fail(problem)
+        sys.exit(f"content: {problem}")

@@ -1,4 +1,4 @@
-"""Plays the game's sounds from notes: content/sounds.txt in, one .wav file for each line out.
+"""Plays the game's sounds from notes: a folder's sounds.txt in, one .wav file for each line out.
 
     sfx_claim: bell 90 | c5 e5 g5 c6          a voice, the length of a step in ms, and the steps
     bgm_city:  flute 300 | c4+e4 g4 - a4      `+` sounds together, `-` is silence; a second `|` adds another voice
@@ -70,8 +70,7 @@ def render(parts, loops):
     return array.array("h", (int(sample / loudest * 20000) for sample in mixed))
 
 
-def main(source, folder):
-    folder.mkdir(parents=True, exist_ok=True)
+def write(source, folder):
     for line in source.read_text(encoding="utf-8").splitlines():
         if not line.strip() or line.startswith("#"):
             continue

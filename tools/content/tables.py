@@ -1,6 +1,6 @@
 """Turns the game's tables from CSV files into the JSON files that the client reads.
 
-content/config/shop_link.csv holds the rows of the table ShopLink, whose columns src/data/config/*.schema describe:
+A folder's tables/shop_link.csv holds rows of the table ShopLink, whose columns src/data/config/*.schema describe:
 
     Id,            Itemid,          Price, SaleType
     shop_hammer,   item_hammer,     20,    normal          # a link is the text id of a row of the linked table
@@ -10,17 +10,18 @@ content/config/shop_link.csv holds the rows of the table ShopLink, whose columns
     1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
 
 Lists are `a b c`, maps `key:value key:value`; where a column has no link, `table/id` names a row. A cell `=Hammer` of
-a column that names a text gives the English text itself. InternalId is the table's block and the row's place, unless a
-column of that name gives it.
+a column that names a text gives the English text itself. InternalId is the table's block, the folder's range in it and
+the row's place in that folder, unless a column of that name gives it.
 """
+import collections
 import csv
 import json
 import re
-import sys
 
+from folders import OWNERS, ContentError, Names, read_json
 
-class ContentError(Exception):
-    pass
+BLOCK = 100000  # numbers of one table
+RANGE = 3000  # numbers of one folder in one table
 
 
 def _expand(header, lines):
@@ -39,106 +40,116 @@ def _expand(header, lines):
                            for name, text in row.items()}
 
 
-def read_csv(path):
+def _read_csv(path):
     with open(path, newline="", encoding="utf-8") as file:
         lines = [(number, cells) for number, cells in enumerate(csv.reader(file, skipinitialspace=True), 1)
                  if cells and not cells[0].startswith("#")]
-    return list(_expand([cell.strip() for cell in lines[0][1]], lines[1:])) if lines else []
+    if not lines:
+        return []
+    header = [cell.strip() for cell in lines[0][1]]
+    for number, cells in lines:
+        if any(cells[len(header):]):
+            raise ContentError(f"{path}:{number}: more cells than columns; a cell with a comma needs quotes")
+    return [(f"{path}:{number}", cells) for number, cells in _expand(header, lines[1:])]
+
+
+def _read(path):
+    """The place and the cells of each row. Generator scripts write JSON."""
+    return _read_csv(path) if path.suffix == ".csv" else [(str(path), cells) for cells in read_json(path)]
 
 
 class Tables:
-    """All tables of the game by file name, with the rows that there are."""
+    """The rows of all folders, by their table's file name."""
 
-    def __init__(self, schemas, schema):
-        self._schema = schema
-        self.layouts = {schema.snake(table.name): table for file in schemas for table in file.tables}
-        self.rows = {name: [] for name in self.layouts}
-        self.english = {}  # texts that stand in cells
-        self._texts = {}
-        self._ids = {}
-
-    def add_json(self, path):
-        """A table that a script has written already."""
-        self.rows[path.stem] = json.loads(path.read_text(encoding="utf-8"))
-        self._ids[path.stem] = {row["Id"]: row["InternalId"] for row in self.rows[path.stem]}
-
-    def add_csv(self, path):
-        if path.stem not in self.layouts:
-            raise ContentError(f"{path}: no schema has this table")
-        block = self.layouts[path.stem].number
-        rows = read_csv(path)
-        for place, (_, row) in enumerate(rows, 1):
-            row["InternalId"] = int(row.get("InternalId") or int(block if block != "-" else 0) * 100000 + place)
-        self._texts[path.stem] = (path, rows)
-        self._ids[path.stem] = {row["Id"]: row["InternalId"] for _, row in rows}
-
-    def resolve(self):
-        """Makes rows of the texts, now that all ids are known."""
-        for name in self.rows:
-            self._resolve_written(name)
-        for name, (path, rows) in self._texts.items():
-            columns = {column.name: column for column in self.layouts[name].columns}
-            for number, texts in rows:
-                id = str(self._number(texts["Id"], "")) if "/" in texts["Id"] else texts["Id"]
-                row = {"InternalId": texts["InternalId"], "Id": id}
-                for column, text in texts.items():
-                    if column in row:
-                        continue
-                    if text.startswith("="):
-                        text = self._write_text(f"{texts['Id']}_{column.lower()}", text[1:])
-                    try:
-                        row[column] = self._value(columns[column].type, columns[column].link, text)
-                    except (KeyError, ValueError) as problem:
-                        raise ContentError(f"{path}:{number}: {column}: {problem}") from None
-                self.rows[name].append(row)
-
-    def _resolve_written(self, name):
-        """Rows that a script has written may name other rows the same way."""
-        for column in self.layouts[name].columns:
-            for row in self.rows[name]:
-                if column.type != "string" and isinstance(row.get(column.name), str):
-                    row[column.name] = self._value(column.type, column.link, row[column.name])
-
-    def _write_text(self, key, english):
-        if self.english.setdefault(key, english) != english:
-            raise ContentError(f"two texts for {key}: {english} and {self.english[key]}")
-        return key
+    def __init__(self, schema, schema_files, folders, english):
+        """Texts that stand in cells are added to `english`."""
+        self._snake = schema.snake
+        self._layouts = {schema.snake(table.name): table for path in schema_files for table in schema.read(path).tables}
+        self._english = english
+        self._ids = {table: Names(f"in {table}, the row") for table in self._layouts}
+        self._numbers = {table: Names(f"in {table}, the number") for table in self._layouts}
+        self._counts = collections.Counter()
+        self.words = []  # text and place of the cells that may name a text or a sprite
+        written = [(path.stem, place, self._numbered(path.stem, folder.owner, place, cells))
+                   for folder in folders for path in folder.files("tables").values() for place, cells in _read(path)]
+        self.rows = {table: [] for table in self._layouts}
+        for table, place, cells in written:
+            self.rows[table].append(self._resolved(table, place, cells))
 
     def id(self, table, text):
-        if table not in self._ids or text not in self._ids[table]:
+        if text not in self._ids.get(table, ()):
             raise ValueError(f"{table} has no row {text}")
         return self._ids[table][text]
 
-    def _number(self, text, link):
-        if re.fullmatch(r"-?\d+", text):
-            return int(text)
-        if "/" in text:
-            return self.id(*text.split("/", 1))
+    def _numbered(self, table, owner, place, cells):
+        if table not in self._layouts:
+            raise ContentError(f"{place}: no schema has the table {table}")
+        if cells.get("Id", "") == "":
+            raise ContentError(f"{place}: the row has no Id")
+        cells = {**cells, "Id": str(cells["Id"]),
+                 "InternalId": int(cells.get("InternalId") or self._next_number(table, owner, place))}
+        self._ids[table].add(cells["Id"], cells["InternalId"], place)
+        self._numbers[table].add(cells["InternalId"], cells["Id"], place)
+        return cells
+
+    def _next_number(self, table, owner, place):
+        self._counts[table, owner] += 1
+        if self._counts[table, owner] > RANGE:
+            raise ContentError(f"{place}: a folder has room for {RANGE} rows of one table")
+        block = self._layouts[table].number
+        return (0 if block == "-" else int(block)) * BLOCK + OWNERS.index(owner) * RANGE + self._counts[table, owner]
+
+    def _resolved(self, table, place, cells):
+        """The row as the client reads it, now that the numbers of all rows are known."""
+        columns = {column.name: column for column in self._layouts[table].columns}
+        row = {"InternalId": cells["InternalId"]}
+        for name, cell in cells.items():
+            try:
+                if name == "Id":
+                    row[name] = str(self._number(cell, "")) if "/" in cell else cell
+                elif name in row:
+                    continue
+                elif name not in columns:
+                    raise ValueError(f"{table} has no such column")
+                elif isinstance(cell, str) and cell.startswith("="):
+                    row[name] = f"{table}_{cells['Id']}_{name.lower()}"
+                    self._english.add(row[name], cell[1:], place)
+                else:
+                    row[name] = self._value(columns[name].type, columns[name].link, cell)
+                    if isinstance(row[name], str):
+                        self.words.append((row[name], place))
+            except ValueError as problem:
+                raise ContentError(f"{place}: {name}: {problem}") from None
+        return row
+
+    def _number(self, cell, link):
+        if not isinstance(cell, str) or re.fullmatch(r"-?\d+", cell):
+            return int(cell)
+        if "/" in cell:
+            return self.id(*cell.split("/", 1))
         if not link:
-            raise ValueError(f"{text} is no number and the column has no link: write table/{text}")
-        return self.id(self._schema.snake(link), text)
+            raise ValueError(f"{cell} is no number and the column has no link: write table/{cell}")
+        return self.id(self._snake(link), cell)
 
-    def _value(self, kind, link, text):
+    def _value(self, kind, link, cell):
         if kind in ("int", "long"):
-            return self._number(text, link) if text else 0
+            return self._number(cell or 0, link)
         if kind == "double":
-            return float(text) if text else 0.0
+            return float(cell or 0)
         if kind == "bool":
-            return text.lower() in ("1", "true", "yes")
+            return str(cell).lower() in ("1", "true", "yes")
         if kind == "string":
-            return text
-        if kind in ("Reward", "Benefit"):
-            names = ("i_id", "num") if kind == "Reward" else ("benefit_id", "benefit_value")
-            key, value = text.rsplit(":", 1)
-            return {names[0]: self._number(key, link), names[1]: json.loads(value)}
+            return str(cell)
+        is_text = isinstance(cell, str)
         if match := re.fullmatch(r"list<(\w+)>", kind):
-            return [self._value(match[1], link, part) for part in text.split()]
+            return [self._value(match[1], link, part) for part in (cell.split() if is_text else cell)]
         if match := re.fullmatch(r"map<(\w+),(\w+)>", kind):
-            pairs = (part.rsplit(":", 1) for part in text.split())
+            pairs = (part.rsplit(":", 1) for part in cell.split()) if is_text else cell.items()
             return {str(self._value(match[1], link, key)): self._value(match[2], "", value) for key, value in pairs}
-        return json.loads(text) if text else None
-
-
-def fail(problem):
-    print(f"content: {problem}", file=sys.stderr)
-    sys.exit(1)
+        if not is_text:
+            return cell
+        if kind in ("Reward", "Benefit") and cell:
+            names = ("i_id", "num") if kind == "Reward" else ("benefit_id", "benefit_value")
+            key, value = cell.rsplit(":", 1)
+            return {names[0]: self._number(key, link), names[1]: json.loads(value)}
+        return json.loads(cell) if cell else None

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
@@ -11,20 +10,9 @@
 #include <glm/vec4.hpp>
 
 using engine::Color;
-using engine::Color32;
 using engine::Rect;
-using engine::Texture;
 
 namespace {
-
-/// Read without the checks that the engine makes: this is done for every pixel of every layer.
-Color32 PixelAt(const Texture& texture, int x, int y) {
-  x = std::min(x, texture.Width() - 1);
-  y = std::min(y, texture.Height() - 1);
-  Color32 color;
-  std::memcpy(&color, texture.Pixels().data() + (y * texture.Width() + x) * 4, 4);
-  return color;
-}
 
 float DistanceToBox(glm::vec2 point, const Rect& box, float radius) {
   const glm::vec2 half = box.Size() * 0.5f;
@@ -110,7 +98,7 @@ Color PictureAt(const Layer& layer, glm::vec2 point) {
     uv.x = layer.flips ? 1 - uv.x : uv.x;
     if (uv.x >= 0 && uv.x <= 1 && uv.y >= 0 && uv.y <= 1) {
       const glm::vec2 pixel = uv * glm::vec2(layer.picture->Width(), layer.picture->Height());
-      const Color color = PixelAt(*layer.picture, static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+      const Color color = layer.picture->Pixel(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
       sum += glm::vec4(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
     }
   }
@@ -121,7 +109,7 @@ Color PictureAt(const Layer& layer, glm::vec2 point) {
   return layer.tint ? layer.tint->WithAlpha(layer.tint->a * color.a) : color;
 }
 
-Color ColorAt(const Layer& layer, glm::vec2 point, const Texture& canvas) {
+Color ColorAt(const Layer& layer, glm::vec2 point, const Picture& canvas) {
   if (layer.shape == Layer::Shape::Picture) {
     return PictureAt(layer, point);
   }
@@ -146,7 +134,7 @@ struct Area {
 };
 
 /// The pixels that a layer can touch.
-Area AreaOf(const Layer& layer, const Texture& canvas) {
+Area AreaOf(const Layer& layer, const Picture& canvas) {
   const bool isBounded = layer.shape != Layer::Shape::Polygon && layer.shape != Layer::Shape::Noise;
   if (!isBounded || layer.angle != 0) {
     return {0, 0, canvas.Width(), canvas.Height()};
@@ -159,8 +147,8 @@ Area AreaOf(const Layer& layer, const Texture& canvas) {
 }
 
 /// Puts a colour over what is there.
-void Blend(Texture& canvas, int x, int y, Color color) {
-  const Color below = PixelAt(canvas, x, y);
+void Blend(Picture& canvas, int x, int y, Color color) {
+  const Color below = canvas.Pixel(x, y);
   const float alpha = color.a + below.a * (1 - color.a);
   if (alpha > 0) {
     const Color mixed = (color * color.a + below * (below.a * (1 - color.a))) * (1 / alpha);
@@ -170,13 +158,13 @@ void Blend(Texture& canvas, int x, int y, Color color) {
 
 }  // namespace
 
-void Paint(Texture& canvas, const Layer& layer) {
+void Paint(Picture& canvas, const Layer& layer) {
   const Area area = AreaOf(layer, canvas);
   for (int y = area.yMin; y < area.yMax; ++y) {
     for (int x = area.xMin; x < area.xMax; ++x) {
       const glm::vec2 point(static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
       const Color color = ColorAt(layer, point, canvas);
-      const float below = layer.isInside ? static_cast<float>(PixelAt(canvas, x, y).a) / 255 : 1;
+      const float below = layer.isInside ? static_cast<float>(canvas.Pixel(x, y).a) / 255 : 1;
       if (const float alpha = color.a * layer.alpha * below; alpha > 0.002f) {
         Blend(canvas, x, y, color.WithAlpha(alpha));
       }

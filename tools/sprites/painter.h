@@ -1,13 +1,12 @@
-// Draws shapes and pictures into a texture, layer over layer, with smooth edges and soft shadows.
+// Draws shapes and pictures into a picture, layer over layer, with smooth edges and soft shadows.
 #pragma once
 
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "engine/rect.h"
 #include "engine/render/color.h"
-#include "engine/render/texture.h"
+#include "picture.h"
 
 /// One thing that is drawn. Places are pixels of the sprite; y points up.
 struct Layer {
@@ -22,7 +21,7 @@ struct Layer {
   float stroke = 0;                 // above 0: only a line of this width inside the edge
   float soft = 1;                   // width of the edge's fading
   float grain = 8;                  // cells of a noise along one side; it repeats without a seam
-  std::shared_ptr<engine::Texture> picture;
+  const ::Picture* picture = nullptr;
   float angle = 0;  // degrees by which a picture is turned
   bool flips = false;
   std::optional<engine::Color> tint;  // a picture in this colour alone, as shadows and silhouettes are
@@ -30,4 +29,4 @@ struct Layer {
   bool isInside = false;  // only over what is there already, as light on a surface is
 };
 
-void Paint(engine::Texture& canvas, const Layer& layer);
+void Paint(Picture& canvas, const Layer& layer);

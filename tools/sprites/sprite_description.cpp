@@ -1,21 +1,68 @@
 // From descriptions to pictures.
 #include "sprite_description.h"
 
-#include <fstream>
+#include <charconv>
+#include <map>
+#include <optional>
 #include <stdexcept>
 
-#include "base/unicode.h"
-#include "engine/text/rich_text.h"
+#include "emoji_font.h"
 #include "painter.h"
 
 using engine::Rect;
-using engine::Texture;
 
 namespace {
 
 float Number(const Json& value, float otherwise = 0) {
   return static_cast<float>(value.AsDouble(otherwise));
 }
+
+/// Reads "#RGB", "#RGBA", "#RRGGBB" and "#RRGGBBAA".
+std::optional<engine::Color> ParseColor(std::string_view text) {
+  if (!text.starts_with('#')) {
+    return std::nullopt;
+  }
+  std::string digits;
+  for (const char digit : text.substr(1)) {
+    digits.append(text.size() <= 5 ? 2 : 1, digit);
+  }
+  if (digits.size() == 6) {
+    digits += "FF";
+  }
+  uint32_t value = 0;
+  const char* end = digits.data() + digits.size();
+  if (digits.size() != 8 || std::from_chars(digits.data(), end, value, 16).ptr != end) {
+    return std::nullopt;
+  }
+  const auto byte = [value](int shift) { return static_cast<uint8_t>(value >> shift); };
+  return engine::Color32{byte(24), byte(16), byte(8), byte(0)};
+}
+
+/// The files and characters that sprites are made from, each read once.
+class Pictures {
+ public:
+  explicit Pictures(const Json& files) : _files(files) {}
+
+  const Picture& Get(const std::string& name) {
+    const auto known = _pictures.find(name);
+    return known != _pictures.end() ? known->second : _pictures.emplace(name, Read(name)).first->second;
+  }
+
+ private:
+  Picture Read(const std::string& name) {
+    if (const Json* file = _files.Find(name)) {
+      return Picture::Read(file->AsText());
+    }
+    if (std::ranges::all_of(name, [](unsigned char byte) { return byte < 0x80; })) {
+      throw std::runtime_error("there is no picture \"" + name + "\"");
+    }
+    return _font.Draw(name);
+  }
+
+  const Json& _files;
+  EmojiFont _font{EMOJI_FONT};
+  std::map<std::string, Picture> _pictures;
+};
 
 /// The layers of one sprite, with the colours and styles of its file.
 class SpriteReader {
@@ -76,7 +123,7 @@ class SpriteReader {
     }
     if (json.Has("picture")) {
       layer.shape = Layer::Shape::Picture;
-      layer.picture = _pictures.Get(FillIn(json["picture"].AsText()));
+      layer.picture = &_pictures.Get(FillIn(json["picture"].AsText()));
     }
   }
 
@@ -99,13 +146,11 @@ class SpriteReader {
       alpha = text.substr(slash + 1);
       text.resize(slash);
     }
-    const std::string named = _file["colors"][text].AsText(text);
-    engine::Color32 color;
-    if (!engine::ReadColor(ToUtf16(named), color)) {
+    const std::optional<engine::Color> color = ParseColor(_file["colors"][text].AsText(text));
+    if (!color) {
       throw std::runtime_error("\"" + text + "\" is no colour");
     }
-    const engine::Color result = color;
-    return alpha.empty() ? result : result.WithAlpha(result.a * std::stof(alpha));
+    return alpha.empty() ? *color : color->WithAlpha(color->a * std::stof(alpha));
   }
 
   const Json& _file;
@@ -129,14 +174,13 @@ void AddStyle(const Json& file, const std::string& name, std::vector<const Json*
   }
 }
 
-DrawnSprite DrawSprite(const std::string& name, const Json& file, const Json& written, Pictures& pictures) {
-  const Json sprite = written.IsText()
-                          ? Json::Object({{"layers", Json::Array({Json::Object({{"picture", written}})})}})
-                          : written;
-  const Json& size = sprite.Has("size") ? sprite["size"] : file["size"];
+Picture DrawPicture(const Json& file, const Json& sprite, Pictures& pictures) {
+  const Json& size = sprite["size"];
   const int width = size.IsArray() ? size[0].AsInt() : size.AsInt(128);
   const int height = size.IsArray() ? size[1].AsInt() : width;
-
+  if (width <= 0 || height <= 0) {
+    throw std::runtime_error("its size is empty");
+  }
   std::vector<const Json*> layers;
   if (sprite.Has("use")) {
     AddStyle(file, sprite["use"].AsText(), layers);
@@ -144,45 +188,41 @@ DrawnSprite DrawSprite(const std::string& name, const Json& file, const Json& wr
   for (const Json& layer : sprite["layers"].Items()) {
     layers.push_back(&layer);
   }
-  DrawnSprite drawn;
-  drawn.name = name;
-  drawn.picture = std::make_shared<Texture>(width, height);
+  Picture picture(width, height);
   const SpriteReader reader(file, sprite, pictures, {width, height});
   for (const Json* layer : layers) {
-    Paint(*drawn.picture, reader.Read(*layer));
-  }
-  for (const char* detail : {"border", "pivot", "pixelsPerUnit"}) {
-    if (const Json* value = sprite.Has(detail) ? &sprite[detail] : file.Find(detail)) {
-      drawn.details.Set(detail, *value);
-    }
-  }
-  return drawn;
-}
-
-}  // namespace
-
-std::shared_ptr<Texture> Pictures::Get(const std::string& name) {
-  std::shared_ptr<Texture>& picture = _pictures[name];
-  if (!picture) {
-    std::ifstream file(_folder / (name + ".webp"), std::ios::binary);
-    const std::string bytes(std::istreambuf_iterator<char>(file), {});
-    picture = Texture::Decode({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, name);
-    if (!picture) {
-      throw std::runtime_error("there is no picture \"" + name + "\"");
-    }
+    Paint(picture, reader.Read(*layer));
   }
   return picture;
 }
 
-std::vector<DrawnSprite> DrawSprites(const Json& description, Pictures& pictures) {
+Json DetailsOf(const Json& sprite) {
+  Json details = Json::Object();
+  for (const char* detail : {"border", "pivot", "pixelsPerUnit"}) {
+    if (const Json* value = sprite.Find(detail)) {
+      details.Set(detail, *value);
+    }
+  }
+  return details;
+}
+
+}  // namespace
+
+std::vector<DrawnSprite> DrawSprites(const Json& description) {
+  Pictures pictures(description["pictures"]);
+  std::map<std::string, std::shared_ptr<const Picture>> byDescription;
   std::vector<DrawnSprite> drawn;
   for (const Json::Member& member : description["sprites"].Members()) {
     const std::string name(member.Key());
+    std::shared_ptr<const Picture>& picture = byDescription[member.value.Write()];
     try {
-      drawn.push_back(DrawSprite(name, description, member.value, pictures));
+      if (!picture) {
+        picture = std::make_shared<Picture>(DrawPicture(description, member.value, pictures));
+      }
     } catch (const std::exception& problem) {
       throw std::runtime_error(name + ": " + problem.what());
     }
+    drawn.push_back({name, picture, DetailsOf(member.value)});
   }
   return drawn;
 }

@@ -21,13 +21,13 @@ inline constexpr const char* ID_CONTACTS_PRIVATE_INNER = "contacts_private_inner
 inline constexpr const char* ID_CONTACTS_ENTRANCE = "contacts_entrances";
 inline constexpr const char* ID_CONTACTS_PENDINGS = "contacts_pendings";
 inline constexpr const char* ID_INVENTORY_CHANGED = "inventory";
-inline constexpr const char* ID_MOD_CHAT_TOTAL = "id_mod_chat_total";
-inline constexpr const char* ID_MOD_CONTACT_INNER = "id_mod_contact_inner";
+inline constexpr const char* ID_MOD_CHAT_TOTAL = "id_mod_chat_total";        // not content
+inline constexpr const char* ID_MOD_CONTACT_INNER = "id_mod_contact_inner";  // not content
 inline constexpr const char* ID_CHAPTER_QUEST_REWARD = "chapter_quest_reward";
 inline constexpr const char* ID_IAP_DIAMOND = "iap_diamond";
 inline constexpr const char* ID_IAP_PACKAGE = "iap_package";
 inline constexpr const char* ID_DAILY_PACKAGE = "daily_package";
-inline constexpr const char* ID_ACHIEVEMENT = "id_achievement";
+inline constexpr const char* ID_ACHIEVEMENT = "id_achievement";  // not content
 }  // namespace HudRedPointId
 
 // Badges with a red and a yellow count.
@@ -49,5 +49,5 @@ inline constexpr const char* ID_ALLIANCE_PACKAGE_CLAIM = "alliance_package_claim
 inline constexpr const char* ID_ALLIANCE_PACKAGE_SEND = "alliance_package_send";
 inline constexpr const char* ID_ALLIANCE_PACKAGE_ENTRY = "alliance_package_entry";
 inline constexpr const char* ID_EQUIPMENT_GEM_SLOT_POS = "equipment_gem_slot_pos";
-inline constexpr const char* ID_EQUIPMENT_GEMBOOK_ENOUGH = "id_equipment_gembook_enough";
+inline constexpr const char* ID_EQUIPMENT_GEMBOOK_ENOUGH = "id_equipment_gembook_enough";  // not content
 }  // namespace HudPriorityPointId

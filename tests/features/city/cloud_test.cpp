@@ -16,7 +16,7 @@ namespace {
 void AddClouds(CityWorld& city) {
   for (const char* name :
        {"UI/HudCloudScreen.window", "UI/clouds.controller", "UI/ui_loading_progress.prefab"}) {
-    std::ifstream file(std::string(SOURCE_FOLDER "/content/resources/") + name);
+    std::ifstream file(std::string("content/package/Resources/") + name);
     city.world.AddResource(name, std::string(std::istreambuf_iterator<char>(file), {}));
   }
   engine::Resources::SetFolder(city.world.package.path + "/Resources");

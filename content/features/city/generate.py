@@ -1,0 +1,182 @@
+"""Makes the sample city's tables, texts and templates from city.json."""
+import json
+import pathlib
+
+import city_life
+from city_parts import PIXEL, component, node, place, sprite, touchable
+
+GROUND_DEPTH = 3000  # behind everything that stands on it
+
+
+class City:
+    def __init__(self, source, out):
+        self.source = source
+        self.out = out
+        self.prefabs = {}
+
+    def make(self):
+        self.make_slots()
+        self.make_buildings()
+        self.make_scene()
+        self.make_covers()
+        self.make_effects()
+        self.prefabs.update(city_life.templates(self.source))
+        for name, prefab in self.prefabs.items():
+            self.out.asset(f"Prefab/City/{name}.prefab", prefab)
+
+    def make_slots(self):
+        self.out.rows("rural_slot_type", [
+            {"Id": name, "Prefab": "citybuilding_construction", "CityBanner": "city_level_board"}
+            for name in self.source["slot_types"]])
+        self.out.rows("rural_slot_group", [
+            {"Id": area["id"], "UnlockGroup": area["chain"], "UnlockPriority": area["priority"],
+             "UnlockType": area["unlock"], "LevelReq": area["level"], "ResourceCost": area.get("cost", {}),
+             "CloudType": 1}
+            for area in self.source["areas"]])
+        self.out.rows("rural_slot", [
+            {"Id": name, "SlotType": f"rural_slot_type/{kind}", "SlotGroup": f"rural_slot_group/{area}"}
+            for name, kind, area, _, _ in self.source["slots"]])
+        self.out.rows("presets", [
+            {"Id": f"locked_{slot}", "Type": "building_locked", "SlotId": slot, "UnlockLevel": level,
+             "RefId": "{}_{}".format(*self.source["standing"][slot]), "Count": 1}
+            for slot, level in self.source["locked"].items()])
+        for name in self.source["slot_types"]:
+            self.prefabs[f"Tiles/{name}"] = node(name, children=[
+                node("plot", *touchable([1.5, 0.7]), sprite("sp_building_slot"), scale=1 / PIXEL)])
+
+    def make_buildings(self):
+        types, levels = [], []
+        for name, building in self.source["buildings"].items():
+            text = self.out.text
+            types.append({
+                "Id": name, "CityZone": f"rural_slot_type/{building['zone']}",
+                "Transform": building.get("transform", 0), "Priority": len(types) + 1,
+                "Unique": building.get("unique", False), "ImagePath": building["sprite"], "MaxLevel": building["max"],
+                "BuildingName": text(f"{name}_name", building["name"]),
+                "BuildingNameUppercase": text(f"{name}_name_uppercase", building["name"].upper()),
+                "BuildingDescription": text(f"{name}_description", building["about"])})
+            looks = {1: building["sprite"], **{int(level): look for level, look in building.get("grows", {}).items()}}
+            for level, look in looks.items():
+                self.add_building(f"citybuilding_{name}_{level}", look, parts=city_life.building_parts(name, building))
+            for level in range(1, building["max"] + 1):
+                levels.append({
+                    "Id": f"{name}_{level}", "Type": f"building_type/{name}", "Level": level,
+                    "LevelDisplay": f"_{max(shown for shown in looks if shown <= level)}",
+                    "ReqBuilding": self.needed_building(name, level),
+                    "ResourceCost": f"resource_main/resource_material:{140 * level * level} "
+                                    f"resource_main/resource_energy:{100 * level * level}",
+                    "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level, "BattlePower": 40 * level * level,
+                    "EconomicPower": 25 * level * level, "Description": f"{name}_description",
+                    "TransformTime": 60 * level, "CollectMin": 60,
+                    "MaxStorage": 1200 * level if "yields" in building else 0})
+        self.out.rows("building_type", types)
+        self.out.rows("buildings", levels)
+        self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))
+        self.add_building("citybuilding_walls_lv1", "sp_building_walls", component("CityTileViewPreload"))
+        self.prefabs["Buildings/citybuilding_construction"] = node(
+            "citybuilding_construction", sprite("sp_building_construction", order=1))
+
+    @staticmethod
+    def needed_building(name, level):
+        """The stronghold needs a wall, everything else a stronghold as high as itself."""
+        if level == 1:
+            return ""
+        return f"buildings/walls_{level - 1}" if name == "stronghold" else f"buildings/stronghold_{level}"
+
+    def add_building(self, name, look, *more, parts=()):
+        self.prefabs[f"Buildings/{name}"] = node(
+            name, *touchable([1.5, 1.4], (0, 0.3)), *more, children=[node("mesh", sprite(look)), *parts])
+
+    def make_scene(self):
+        width, height = self.source["boundary"]
+        world = 0xFFFFFFFF & ~(1 << 5) & ~(1 << 18)  # neither windows nor what is hidden
+        self.prefabs["city_root"] = node(
+            "city_root", component("CityCamera", boundary=[width, height], minSize=2.4, maxSize=5, normalSize=3.6,
+                                   focusZoom=2.4, zoomTolerance=0.05, camera="camera"),
+            children=[node("camera", component("Camera", orthographic=True, orthographicSize=3.6, near=1, far=6000,
+                                               layers=world, background="#5FA23D"), position=[0, 0, -100])])
+        ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]),
+                      component("CityTerrainMarker"),
+                      component("InteractiveTrigger"), position=[0, 0, GROUND_DEPTH],
+                      children=[node("picture", sprite("sp_city_ground", order=-10))])
+        self.prefabs["city_terrain"] = node("city_terrain", children=[ground])
+        self.prefabs["city_tiles"] = node("city_tiles", children=[
+            node(f"tile_{name}", position=place(u, v), scale=PIXEL) for name, _, _, u, v in self.source["slots"]])
+        self.prefabs["city_buildings"] = node("city_buildings")
+        self.prefabs["UI/city_level_board"] = node(
+            "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
+            children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.42, -0.3, 0]),
+                      node("text", component("MeshFilter"), component("MeshRenderer", sortingOrder=3),
+                           component("U2DTextMesh", font="default", text="1", fontSize=44, pixelSize=0.0042,
+                                     fontStyle=1,
+                                     color="#FFF8E8FF"), position=[-0.42, -0.3, 0]),
+                      node("arrow", sprite("sp_icon_upgrade", order=3), position=[-0.2, -0.34, 0], scale=0.18,
+                           active=False)])
+
+    def make_covers(self):
+        """Trees and clouds over the slots of each area that isn't open from the start."""
+        areas = {}
+        for _, _, area, u, v in self.source["slots"]:
+            areas.setdefault(area, []).append((u, v))
+        attach = []
+        for area in self.source["areas"]:
+            name, spots = area["id"], areas[area["id"]]
+            middle = (sum(u for u, _ in spots) / len(spots), sum(v for _, v in spots) / len(spots))
+            attach.append(node(name, position=place(*middle), active=False))
+            if area.get("open"):
+                continue
+            origin = place(*middle)
+
+            def around(step, kinds, size):
+                things = []
+                for i, (u, v) in enumerate(spots):
+                    for j, (du, dv) in enumerate([(0, 0), (step, 0), (0, step), (-step, 0), (0, -step)]):
+                        x, y, _ = place(u + du, v + dv)
+                        things.append(node("part", sprite(kinds[(i + j) % len(kinds)]), scale=size, position=[
+                            round(x - origin[0], 3), round(y - origin[1], 3), round(y + 1500, 3)]))
+                return things
+
+            xs = [place(u, v)[0] - origin[0] for u, v in spots]
+            ys = [place(u, v)[1] - origin[1] for u, v in spots]
+            size = [max(xs) - min(xs) + 1.6, max(ys) - min(ys) + 1.1]
+            collider = node("touch", *touchable(size), position=[0, 0, round(min(ys) + origin[1] + 1490, 3)])
+            self.prefabs[f"UnlockSlot/tree_unlock_{name}"] = node(
+                f"tree_unlock_{name}", children=[collider, *around(0.4, ["sp_city_tree", "sp_city_fir"], 1)])
+            for kind, alpha in (("lock", "#FFFFFFF5"), ("unlock", "#FFFFFF38")):
+                clouds = around(0.4, ["sp_city_cloud"], 1.3)
+                for cloud in clouds:
+                    cloud["components"][0]["fields"].update(color=alpha, sortingOrder=5)
+                if kind == "unlock":
+                    clouds.append(node("animation_dragonsan", active=False))
+                self.prefabs[f"UnlockSlot/cloud_{kind}_{name}"] = node(f"cloud_{kind}_{name}", children=clouds)
+        self.prefabs["city_unlock"] = node("city_unlock", children=attach)
+
+    def make_effects(self):
+        """Short bursts, which end themselves."""
+        effects = {"vfx_scene_click_01": "sp_city_ring", "vfx_scene_build_leveup": "sp_icon_upgrade",
+                   "vfx_scene_build_unlock_1": "sp_icon_lock", "vfx_scene_build_unlock_2": "sp_icon_unlock",
+                   "vfx_scene_build_unlock_3": "sp_icon_unlock", "vfx_scene_cityimpaired": "sp_icon_wall_fire"}
+        for size in ("small", "big"):
+            for kind in ("leaves", "smoke"):
+                effects[f"vfx_scene_Coveringdisappear_{kind}_{size}"] = "sp_city_cloud"
+        for state in ("lock", "unlock"):
+            effects[f"vfx_scene_Coveringdisappear_leaves_{state}"] = f"sp_icon_{state}"
+        for name, look in effects.items():
+            stays = name.endswith(("_lock", "_unlock", "unlock_1", "unlock_2", "impaired"))
+            life = -1 if stays else 0.8
+            self.prefabs[f"Vfx/{name}"] = node(
+                name, component("VisualEffect", duration=life, autoPlay=True, autoDelete=not stays),
+                children=[node("look", sprite(look, order=6),
+                               position=[0, 0.3, -1 if name != "vfx_scene_click_01" else 0],
+                               scale=0.5)])
+
+    def first_city(self):
+        return {"level": self.source["level"], "open": [a["id"] for a in self.source["areas"] if a.get("open")],
+                "buildings": [{"slot": slot, "type": kind, "level": level, "locked": slot in self.source["locked"]}
+                              for slot, (kind, level) in self.source["standing"].items()]}
+
+
+def generate(out):
+    city = City(json.loads(pathlib.Path(__file__).with_name("city.json").read_text(encoding="utf-8")), out)
+    city.make()
+    out.file("first_city.json", city.first_city())
