@@ -8,6 +8,8 @@ OWNERS = ("common", "startup", "player", "economy", "hud", "city", "buildings", 
           "battle", "military", "hero", "beast", "alliance", "chat", "mail", "inventory", "equipment", "shop",
           "guidance", "activity", "daily", "dungeon", "dungeon_run", "alliance_economy", "alliance_territory", "throne",
           "expedition", "drawn")
+LAYOUT = ("tables", "texts", "loading_texts", "sprites", "pictures", "windows", "resources", "assets", "bundles",
+          "package", "served", "sounds.txt")
 
 
 class ContentError(Exception):
@@ -22,7 +24,12 @@ class Folder:
     def files(self, kind, pattern="*"):
         """Path below the sub-folder `kind` -> file."""
         top = self.path / kind
-        return {path.relative_to(top).as_posix(): path for path in sorted(top.rglob(pattern)) if path.is_file()}
+        return {path.relative_to(top).as_posix(): path for path in sorted(top.rglob(pattern))
+                if path.is_file() and not path.name.startswith(".")}
+
+    def own_files(self):
+        """The files that the packer doesn't read itself: generator scripts and what they read."""
+        return [file for path, file in self.files(".").items() if path.split("/")[0] not in LAYOUT]
 
 
 def sub_folders(path):

@@ -53,12 +53,12 @@ def scripts_of(folder):
 
 
 def run(folder, script, output):
-    """The content folder that a script makes. The script may read the files beside it, and runs again when they change."""
+    """The content folder that a script makes. It runs again when one of its folder's own files has changed."""
     def make(target):
         if subprocess.run([sys.executable, "-B", __file__, script, target]).returncode != 0:
             raise ContentError(f"{script} has failed")
 
-    inputs = sorted(path for path in [*folder.path.iterdir(), *TOOLS.glob("*.py")] if path.is_file())
+    inputs = folder.own_files() + sorted(TOOLS.glob("*.py"))
     return Folder(made(output / folder.owner / script.stem, inputs, make), folder.owner)
 
 

@@ -8,12 +8,17 @@ _TOKEN = re.compile(r"""//[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\\n])'|R"(\w*)\(.*?\)\1"|
 _SPRITE = re.compile(r"(?:\w+/)?(sp_\w+)(\{.*)?")
 _WORDS = re.compile(r"([a-z][\w&]*_[\w&]*)(\{.*)?")
 
-# A key is known by its form,
+# A key is known by its form, or by the call that it stands in.
 _KEY = re.compile(r"(id|toast|exception)_.*|.*_uppercase_.*|.*_(confirm|description|tip|warning)")
 _NODE = re.compile(r"(p|ui|child)_")
-# or by what stands before it: a function that takes a key, also as one side of a choice, or the title of a dialog.
-_TAKES_KEY = re.compile(r"""(\b(I18N(EX)?|Label|Title|Caption)\(([^(),;?]*(\([^()]*\))?[^(),;?]*\?(\s*"[^"]*"\s*:)?)?
-                            |\("id_uppercase_\w+",)\s*$""", re.VERBOSE)
+_TAKES_KEY = re.compile(r"""
+    ( ( \b(I18N|I18NEX|Toast|Ask)
+      | \.(Popup|Dialog|Screen|Title|Label|Caption|Page|Tab|Text|Heading|Paragraph|Figure|Button|Toggle|Input|Empty|Says)
+      ) \(
+      ( \s* BIND\([^()]*\), )?                          # perhaps after the field that shows it,
+      ( ([^(),;?] | \([^()]*\))* \? (\s*"[^"]*"\s*:)? )?  # or as one side of a choice
+    | \("id_uppercase_\w+",                             # the text after a dialog's title
+    ) \s*$""", re.VERBOSE)
 
 
 @dataclasses.dataclass(frozen=True)
@@ -24,27 +29,34 @@ class Mention:
     is_start: bool = False  # the code appends to it
 
 
-def of_value(text, place, before="", is_start=False):
-    """The mention that a quoted text or a cell is, if it is one."""
+def of_value(text, place, before="", after=""):
+    """The mention that a cell or a quoted text is, if it is one. `before` and `after` are the code around it."""
     if match := _SPRITE.fullmatch(text):
         kind = "sprite"
-    elif (match := _WORDS.fullmatch(text)) and not _NODE.match(text) and (_KEY.fullmatch(text) or _TAKES_KEY.search(before)):
+    elif (match := _WORDS.fullmatch(text)) and _is_key(text, before):
         kind = "text"
     else:
         return None
-    return Mention(kind, match[1], place, is_start or bool(match[2]) or match[1].endswith("_"))
+    is_start = bool(match[2]) or text.endswith("_") or after.lstrip().startswith("+")
+    return Mention(kind, match[1], place, is_start)
+
+
+def _is_key(text, before):
+    return not _NODE.match(text) and (_KEY.fullmatch(text) or _TAKES_KEY.search(before))
 
 
 def in_file(path):
     """The mentions among the quoted texts of a C++ or JSON file. A line that ends in `// not content` has none."""
     source = path.read_text(encoding="utf-8")
+    line, counted = 1, 0
     for token in _TOKEN.finditer(source):
         if token[2] and "_" in token[2]:
             start, end = token.span()
-            rest = source[end:end + 200].partition("\n")[0]
-            mention = of_value(token[2], "", source[max(0, start - 160):start], rest.lstrip().startswith("+"))
-            if mention and not rest.endswith("// not content"):
-                yield dataclasses.replace(mention, place=f"{path}:{source.count(chr(10), 0, start) + 1}")
+            line, counted = line + source.count("\n", counted, start), start
+            after = source[end:end + 200].partition("\n")[0]
+            mention = of_value(token[2], f"{path}:{line}", source[max(0, start - 160):start], after)
+            if mention and not after.endswith("// not content"):
+                yield mention
 
 
 def check(mentions, known):

@@ -1,14 +1,12 @@
 """The content packer's bundles: their bytes, their tables, and content that the client could not load."""
 import json
 import pathlib
-import sys
 import tempfile
 import unittest
 
-sys.path.insert(0, str(pathlib.Path(__file__).resolve().parents[2] / "tools/content"))
+from project import ContentError
 
-from bundles import Bundle, dependences, files_of  # noqa: E402
-from tables import ContentError  # noqa: E402
+from bundles import Bundle, dependences, files_of
 
 
 class BundlesTest(unittest.TestCase):
@@ -34,11 +32,8 @@ class BundlesTest(unittest.TestCase):
 
     def test_what_the_client_could_not_load_is_refused(self):
         cases = {"need each other": [("ota+a", {"hen.prefab": ["egg"]}), ("ota+b", {"egg.prefab": ["hen"]})],
-                 "is in both": [("ota+a", {"hen.prefab": []}), ("ota+b", {"Hen.txt": []})],
+                 "given twice": [("ota+a", {"hen.prefab": []}), ("ota+b", {"Hen.txt": []})],
                  "no name for a bundle": [("hens", {"hen.prefab": []})]}
         for problem, bundles in cases.items():
             with self.subTest(problem), self.assertRaisesRegex(ContentError, problem):
                 dependences([self.bundle(*bundle) for bundle in bundles])
-
-
-unittest.main()

@@ -1,0 +1,87 @@
+"""Merging the features' folders: rows, texts, generator scripts, and names that are given twice or not at all."""
+from project import ProjectTest
+
+
+class MergingTest(ProjectTest):
+    def test_rows_keep_their_numbers_when_other_features_add_rows(self):
+        before = self.read({"mail/tables/item.csv": "Id\nstamp\nquill"}).tables
+        after = self.read({"hero/tables/item.csv": "Id\nbook", "shop/tables/item.csv": "Id\nticket"}).tables
+        self.assertEqual([row["Id"] for row in after.rows["item"]], ["book", "stamp", "quill", "ticket"])
+        self.assertEqual(after.rows["item"][1:3], before.rows["item"])
+        self.assertEqual({row["InternalId"] // 100000 for row in after.rows["item"]}, {2})
+
+    def test_written_and_generated_rows_link_to_each_other(self):
+        content = self.read({
+            "hero/tables/offer.csv": "Id, Item\nsale, gem_2",
+            "shop/tables/item.csv": "Id, Name\ncoin, =Coin",
+            "shop/generate.py": "def generate(out):\n"
+                                "  out.rows('item', [{'Id': f'gem_{n}', 'Name': f'=Gem {n}'} for n in (1, 2)])\n"
+                                "  out.rows('offer', [{'Id': 'bargain', 'Price': {'coin': 5}}])"})
+        coin, _, gem = content.tables.rows["item"]
+        sale, bargain = content.tables.rows["offer"]
+        self.assertEqual(sale["Item"], gem["InternalId"])
+        self.assertEqual(bargain["Price"], {str(coin["InternalId"]): 5})
+        self.assertEqual(content.texts["en"][gem["Name"]], "Gem 2")
+
+    def test_a_script_runs_again_only_when_what_it_reads_has_changed(self):
+        script = ("import pathlib, uuid\n"
+                  "def generate(out):\n"
+                  "  out.text('run', uuid.uuid4().hex)\n"
+                  "  out.text('motto', (pathlib.Path(__file__).parent / 'data/motto.txt').read_text())")
+        first = self.read({"hero/generate.py": script, "hero/data/motto.txt": "Onward"}).texts["en"]
+        self.assertEqual(self.read({"hero/tables/item.csv": "Id\nbook"}).texts["en"], first)
+        self.assertEqual(self.read({"hero/data/motto.txt": "Retreat"}).texts["en"]["motto"], "Retreat")
+
+    def test_what_is_given_twice_names_both_files(self):
+        cases = [("tables/item.csv", "Id\nbook", "tables/item.csv", "Id\nbook"),
+                 ("tables/item.csv", "InternalId, Id\n7, book", "tables/item.csv", "InternalId, Id\n7, quill"),
+                 ("texts/en.json", {"id_yes": "Yes"}, "loading_texts/en.json", {"id_yes": "Yes"}),
+                 ("sprites/icons.json", {"sprites": {"sp_a": "⭐"}}, "sprites/art.json", {"sprites": {"sp_a": "⭐"}}),
+                 ("pictures/tower.png", b"", "pictures/tower.webp", b""),
+                 ("windows/Door.prefab", {}, "assets/Prefab/door.prefab", {})]
+        for first, one, second, other in cases:
+            with self.subTest(one):
+                problem = self.problem({f"hero/{first}": one, f"mail/{second}": other})
+                self.assertRegex(problem, f"given twice: in .*hero/{first}.* and in .*mail/{second}")
+
+    def test_mistakes_are_reported_with_their_place(self):
+        cases = [("hero/tables/offer.csv", "Id, Item\nsale, pony", "offer.csv:2: Item: item has no row pony"),
+                 ("hero/tables/item.csv", "Id, Colour\nbook, red", "item.csv:2: Colour: item has no such column"),
+                 ("hero/tables/item.csv", "Id, Name\nbook, =Old, torn", "item.csv:2: more cells than columns"),
+                 ("hero/tables/items.csv", "Id\nbook", "items.csv:2: no schema has the table"),
+                 ("hero/tables/item.csv", "for L, Id\n1..3001, book_{L}", "room for 3000 rows"),
+                 ("hero/texts/en.json", '{"a": "A", "a": "B"}', "a is given twice"),
+                 ("heroes/texts/en.json", {}, "no feature has this name")]
+        for path, content, expected in cases:
+            with self.subTest(expected):
+                self.assertIn(expected, self.problem({path: content}))
+
+
+class MentionsTest(ProjectTest):
+    def test_what_the_code_spells_out_must_exist(self):
+        cases = {'{"id_health", 1}': "text id_health",
+                 'I18N("rank_of_hero", "0", rank)': "text rank_of_hero",
+                 'I18N(IsOpen() ? "id_uppercase_open" :\n "gate_shut")': "text gate_shut",
+                 'Ask("id_uppercase_confirm", "leave_for_good")': "text leave_for_good",
+                 'card.Text(BIND(_text, "p_text"), "hero_story")': "text hero_story",
+                 'I18N("lang_of_" + code)': "text lang_of_...",
+                 """if (c == '"') Load("http://a", "icons/sp_moon")""": "sprite sp_moon",
+                 'Format("sp_rank_{0}", rank)': "sprite sp_rank_..."}
+        for code, missing in cases.items():
+            with self.subTest(code):
+                self.assertRegex(self.problem({}, f"\n{code}"), rf"window.cpp:[23]: there is no {missing}$")
+
+    def test_so_must_what_tables_and_templates_name(self):
+        problem = self.problem({"hero/tables/item.csv": "Id, Icon\nbook, sp_book",
+                                "hero/windows/Hall.window": {"sprite": "sp_hall"}})
+        self.assertIn("item.csv:2: there is no sprite sp_book", problem)
+        self.assertIn("Hall.window:2: there is no sprite sp_hall", problem)
+
+    def test_only_captions_are_derived_and_other_quoted_texts_are_left_alone(self):
+        content = self.read({"hero/texts/en.json": {"id_uppercase_goto": "GO"},
+                             "hero/sprites/icons.json": {"sprites": {"sp_rank_1": "⭐"}}}, """
+            I18N("id_uppercase_get_more"); I18N("id_uppercase_goto"); Format("sp_rank_{0}", rank);
+            Find("p_text_description"); row["time_end"];  // I18N("id_example")
+            Point("id_of_a_point");  // not content
+            """)
+        self.assertEqual(content.texts["en"], {"id_uppercase_goto": "GO", "id_uppercase_get_more": "GET MORE"})
