@@ -51,6 +51,7 @@ class MergingTest(ProjectTest):
                  ("hero/tables/items.csv", "Id\nbook", "items.csv:2: no schema has the table"),
                  ("hero/tables/item.csv", "for L, Id\n1..3001, book_{L}", "room for 3000 rows"),
                  ("hero/texts/en.json", '{"a": "A", "a": "B"}', "a is given twice"),
+                 ("hero/table/item.csv", "Id\nbook", "item.csv: nothing reads this file"),
                  ("heroes/texts/en.json", {}, "no feature has this name")]
         for path, content, expected in cases:
             with self.subTest(expected):

@@ -8,7 +8,7 @@ import runpy
 import subprocess
 import sys
 
-from folders import ContentError, Folder, Names
+from folders import LAYOUT, ContentError, Folder, Names
 from output import Output, made
 
 TOOLS = pathlib.Path(__file__).resolve().parent
@@ -49,7 +49,10 @@ class Generated:
 
 
 def scripts_of(folder):
-    return sorted(folder.path.glob("generate*.py"))
+    scripts = sorted(folder.path.glob("generate*.py"))
+    if not scripts and (unread := folder.own_files()):
+        raise ContentError(f"{unread[0]}: nothing reads this file; a content folder holds {', '.join(LAYOUT)}")
+    return scripts
 
 
 def run(folder, script, output):
