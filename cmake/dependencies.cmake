@@ -16,9 +16,10 @@ pkg_check_modules(LIBZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(LUA REQUIRED IMPORTED_TARGET lua5.4)
 pkg_check_modules(RE2 REQUIRED IMPORTED_TARGET re2)
 pkg_check_modules(THRIFT REQUIRED IMPORTED_TARGET thrift)
+pkg_check_modules(TINYGLTF REQUIRED IMPORTED_TARGET tinygltf)
 
 add_library(dependencies INTERFACE)
 target_link_libraries(dependencies INTERFACE
   Threads::Threads Boost::json OpenSSL::Crypto CURL::libcurl ZLIB::ZLIB PkgConfig::SDL2 PkgConfig::SDL2_MIXER
   PkgConfig::SDL2_IMAGE PkgConfig::FREETYPE PkgConfig::FRIBIDI PkgConfig::GLES PkgConfig::LIBZIP PkgConfig::LUA
-  PkgConfig::RE2 PkgConfig::THRIFT)
+  PkgConfig::RE2 PkgConfig::THRIFT PkgConfig::TINYGLTF)

@@ -90,12 +90,7 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(const std::string& name, cons
   auto clip = std::make_shared<AnimationClip>(name);
   clip->length = std::max(0.0f, static_cast<float>(description["length"].AsDouble(1)));
   clip->loop = description["loop"].AsBool(false);
-  for (const Json& event : description["events"].Items()) {
-    clip->events.push_back(
-        {static_cast<float>(event["time"].AsDouble(0)), event["call"].AsText(), ToArgument(event["with"])});
-  }
-  std::stable_sort(clip->events.begin(), clip->events.end(),
-                   [](const AnimationEvent& a, const AnimationEvent& b) { return a.time < b.time; });
+  clip->AddEvents(description["events"]);
   for (const Json& curve : description["curves"].Items()) {
     AnimationCurve read{
         curve["target"].AsText(), curve["property"].AsText(), EaseOf(curve["ease"].AsText()), {}};
@@ -109,6 +104,24 @@ std::shared_ptr<AnimationClip> AnimationClip::Read(const std::string& name, cons
     }
   }
   return clip;
+}
+
+void AnimationClip::AddEvents(const Json& descriptions) {
+  for (const Json& event : descriptions.Items()) {
+    const float time = std::min(static_cast<float>(event["time"].AsDouble(0)), length);
+    events.push_back({time, event["call"].AsText(), ToArgument(event["with"])});
+  }
+  std::stable_sort(events.begin(), events.end(),
+                   [](const AnimationEvent& a, const AnimationEvent& b) { return a.time < b.time; });
+}
+
+std::shared_ptr<AnimationClip> AnimationClip::Clone() const {
+  auto copy = std::make_shared<AnimationClip>(Name(), length);
+  copy->loop = loop;
+  copy->curves = curves;
+  copy->events = events;
+  copy->motions = motions;
+  return copy;
 }
 
 std::shared_ptr<AnimationClip> AnimationClip::Default(const std::string& name) {
@@ -154,13 +167,16 @@ std::vector<AnimationEvent> AnimationPlayback::Advance(SceneObject& object, floa
   return due;
 }
 
-void AnimationPlayback::Apply(SceneObject& object) const {
+float AnimationPlayback::TimeInRun() const {
   const double length = clip->length;
-  const double inRun = clip->loop && length > 0 ? time - std::floor(time / length) * length : time;
+  return static_cast<float>(clip->loop && length > 0 ? time - std::floor(time / length) * length : time);
+}
+
+void AnimationPlayback::Apply(SceneObject& object) const {
   for (const AnimationCurve& curve : clip->curves) {
     Transform* target = curve.target.empty() ? &object.Place() : object.Place().Find(curve.target);
     if (target != nullptr) {
-      Set(target->Object(), curve.property, curve.At(static_cast<float>(inRun)));
+      Set(target->Object(), curve.property, curve.At(TimeInRun()));
     }
   }
 }

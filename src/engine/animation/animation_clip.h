@@ -17,6 +17,7 @@
 #include <vector>
 
 #include "base/json.h"
+#include "engine/animation/bone_motion.h"
 #include "engine/animation/easing.h"
 #include "engine/assets/asset.h"
 
@@ -54,10 +55,17 @@ class AnimationClip : public Asset {
   /// without. The hit comes half-way, the end at the end.
   static std::shared_ptr<AnimationClip> Default(const std::string& name);
 
+  /// Adds events, written as in a clip's file.
+  void AddEvents(const Json& descriptions);
+  /// A clip of its own that plays the same.
+  std::shared_ptr<AnimationClip> Clone() const;
+
   float length;
   bool loop = false;
   std::vector<AnimationCurve> curves;
   std::vector<AnimationEvent> events;  // by time
+  /// Of a model's clip: one for each bone of the model's animator.
+  std::shared_ptr<const std::vector<BoneMotion>> motions;
 };
 
 /// The running of a clip on an object. Time may run backwards too.
@@ -71,6 +79,8 @@ class AnimationPlayback {
   std::vector<AnimationEvent> Advance(SceneObject& object, float delta);
   /// Sets the values at the present time only.
   void Apply(SceneObject& object) const;
+  /// Seconds from the start of the present run.
+  float TimeInRun() const;
   /// 1 is the end of the first run.
   float NormalizedTime() const;
   bool IsAtEnd() const;

@@ -26,6 +26,12 @@ std::map<std::string, std::string, std::less<>> ReadTriggers(const Json& descrip
   return triggers;
 }
 
+/// A bone's pose in a clip that is being played; `otherwise` where the clip doesn't move that bone.
+Pose PoseIn(const AnimationPlayback& playback, size_t bone, const Pose& otherwise) {
+  const std::vector<BoneMotion>* motions = playback.clip ? playback.clip->motions.get() : nullptr;
+  return motions && bone < motions->size() ? (*motions)[bone].At(playback.TimeInRun(), otherwise) : otherwise;
+}
+
 }  // namespace
 
 void AnimationStateBehaviour::Register(std::string_view name, Factory factory) {
@@ -83,6 +89,10 @@ const AnimationController::State* AnimationController::Find(std::string_view sta
 void Animator::Describe(ComponentDescription<Animator>& type) {
   type.Field("controller", &Animator::_controller);
   type.Field("speed", &Animator::speed);
+  type.Field("fadeSeconds", &Animator::fadeSeconds);
+  type.Field("bones", &Animator::_bones);
+  type.Property(
+      "events", [](const Animator&) { return Json(); }, &Animator::AddEvents);  // copies share the controller
 }
 
 void Animator::SetController(std::shared_ptr<AnimationController> controller) {
@@ -93,9 +103,70 @@ void Animator::SetController(std::shared_ptr<AnimationController> controller) {
   }
 }
 
+void Animator::SetBones(std::vector<Ref<Transform>> bones) {
+  SetPoserOfBones(nullptr);
+  _bones = std::move(bones);
+  SetPoserOfBones(IsActiveAndEnabled() ? this : nullptr);
+}
+
+void Animator::AddEvents(const Json& eventsByState) {
+  if (!_controller || eventsByState.IsEmpty()) {
+    return;
+  }
+  auto own = std::make_shared<AnimationController>();
+  own->SetName(_controller->Name());
+  own->start = _controller->start;
+  own->states = _controller->states;
+  own->triggers = _controller->triggers;
+  own->restPoses = _controller->restPoses;
+  for (AnimationController::State& state : own->states) {
+    if (const Json* events = eventsByState.Find(state.name)) {
+      state.clip = state.clip->Clone();
+      state.clip->AddEvents(*events);
+    }
+  }
+  _controller = std::move(own);
+}
+
+void Animator::SetPoserOfBones(const Poser* poser) {
+  for (size_t i = 0; i < _bones.size(); ++i) {
+    if (_bones[i]) {
+      _bones[i]->SetPoser(poser, i);
+    }
+  }
+}
+
+void Animator::MarkPoseChanged() {
+  for (const Ref<Transform>& bone : _bones) {
+    if (Transform* place = bone.Get()) {
+      place->MarkPoseChanged();
+    }
+  }
+}
+
+Pose Animator::PoseOf(size_t bone) const {
+  Pose pose = _controller && bone < _controller->restPoses.size() ? _controller->restPoses[bone] : Pose();
+  for (const Layer& layer : _layers) {
+    const Pose below = pose;
+    pose = PoseIn(layer.playback, bone, below);
+    if (layer.fadeLeft > 0) {
+      pose = Mix(pose, PoseIn(layer.fading, bone, below), layer.fadeLeft / layer.fadeLength);
+    }
+    if (&layer != &_layers.front() && layer.playback.IsAtEnd()) {
+      pose = below;
+    }
+  }
+  return pose;
+}
+
+void Animator::OnDisable() {
+  SetPoserOfBones(nullptr);
+}
+
 void Animator::OnEnable() {
+  SetPoserOfBones(this);
   if (_controller && _layers.empty() && !_controller->start.empty()) {
-    Enter(0, _controller->start, 0);
+    Enter(0, _controller->start, 0, 0);
   }
 }
 
@@ -111,17 +182,19 @@ Animator::Layer& Animator::LayerAt(int index) {
   return _layers[at];
 }
 
-void Animator::Enter(int index, std::string_view name, float normalizedTime) {
+void Animator::Enter(int index, std::string_view name, float normalizedTime, float fade) {
   const AnimationController::State* state = _controller ? _controller->Find(name) : nullptr;
   Layer& layer = LayerAt(index);
   layer.state = name;
   ++layer.entry;
-  layer.playback = {};
+  layer.fading = std::exchange(layer.playback, {});
+  layer.fadeLength = layer.fadeLeft = layer.fading.time != 0 ? fade : 0;  // nobody saw what never ran
   layer.playback.clip = state ? state->clip : AnimationClip::Default(layer.state);
   layer.playback.speed = state ? state->speed : 1;
   layer.playback.time = double{normalizedTime} * layer.playback.clip->length;
   _isStopped = false;
   layer.playback.Apply(Object());
+  MarkPoseChanged();
   const auto controller = _controller;  // what follows may change everything
   const std::string entered = layer.state;
   onStateEntered(entered);
@@ -134,12 +207,13 @@ void Animator::Enter(int index, std::string_view name, float normalizedTime) {
 
 void Animator::Play(std::string_view state, int layer, float normalizedTime) {
   if (normalizedTime >= 0 || StateName(layer) != state) {
-    Enter(layer, std::string(state), std::max(normalizedTime, 0.0f));
+    Enter(layer, std::string(state), std::max(normalizedTime, 0.0f), fadeSeconds);
   }
 }
 
-void Animator::CrossFade(std::string_view state, float, int layer) {
-  Enter(layer, std::string(state), 0);
+void Animator::CrossFade(std::string_view state, float normalizedDuration, int layer) {
+  const AnimationController::State* known = _controller ? _controller->Find(state) : nullptr;
+  Enter(layer, std::string(state), 0, known ? normalizedDuration * known->clip->length : 0);
 }
 
 void Animator::SetTrigger(std::string_view trigger) {
@@ -170,7 +244,7 @@ void Animator::FollowTriggers() {
     }
     if (!target.empty()) {
       ResetTrigger(trigger);
-      Enter(0, target, 0);
+      Enter(0, target, 0, fadeSeconds);
       return;
     }
   }
@@ -180,19 +254,38 @@ void Animator::Advance(float seconds) {
   FollowTriggers();
   const Ref<Animator> alive(this);
   for (size_t i = 0; alive && i < _layers.size() && !_isStopped; ++i) {
-    Layer& layer = _layers[i];
-    const int entry = layer.entry;
-    const auto events = layer.playback.Advance(Object(), seconds * speed);
-    const AnimationController::State* state = _controller ? _controller->Find(layer.state) : nullptr;
-    const std::string next = state && layer.playback.NormalizedTime() >= 1 ? state->next : "";
-    for (const AnimationEvent& event : events) {
-      if (alive) {
-        Object().Send(event.call, event.argument);
-      }
+    AdvanceLayer(i, seconds * speed);
+  }
+}
+
+void Animator::AdvanceLayer(size_t index, float seconds) {
+  Layer& layer = _layers[index];
+  AnimationPlayback& playback = layer.playback;
+  const float runsBefore = std::floor(playback.NormalizedTime());
+  const auto events = playback.Advance(Object(), seconds);
+  layer.fadeLeft = std::max(layer.fadeLeft - std::abs(seconds), 0.f);
+  MarkPoseChanged();
+  if (!playback.clip || (events.empty() && playback.NormalizedTime() < 1)) {
+    return;
+  }
+
+  // Whoever hears of an event or of the end may play another state, or destroy the object.
+  const Ref<Animator> alive(this);
+  const int entry = layer.entry;
+  const std::string name = layer.state;
+  const bool hasEnded = std::floor(playback.NormalizedTime()) > runsBefore;
+  const AnimationController::State* state = _controller ? _controller->Find(name) : nullptr;
+  const std::string next = state && playback.NormalizedTime() >= 1 ? state->next : "";
+  for (const AnimationEvent& event : events) {
+    if (alive) {
+      Object().Send(event.call, event.argument);
     }
-    if (alive && !next.empty() && i < _layers.size() && _layers[i].entry == entry) {
-      Enter(static_cast<int>(i), next, 0);
-    }
+  }
+  if (alive && hasEnded) {
+    onStateEnded(name);
+  }
+  if (alive && !next.empty() && index < _layers.size() && _layers[index].entry == entry) {
+    Enter(static_cast<int>(index), next, 0, fadeSeconds);
   }
 }
 

@@ -8,6 +8,9 @@
 //    "on": {"Reset": "cover"}}
 // "next" is entered at a state's end, "on" names triggers: those of the state first, then those of the controller.
 // States that no controller knows are played too, with AnimationClip::Default.
+//
+// A model brings its own controller, with a state and a trigger for each clip, and the bones that they move. A
+// state on a higher layer moves the bones of its clip, over the lower layers, for as long as it runs.
 #pragma once
 
 #include <map>
@@ -61,23 +64,33 @@ class AnimationController : public Asset {
   std::string start;
   std::vector<State> states;
   std::map<std::string, std::string, std::less<>> triggers;
+  std::vector<Pose> restPoses;  // of a model: one for each bone of its animator
 
   const State* Find(std::string_view state) const;
 };
 
-class Animator final : public Component {
+class Animator final : public Component, private Poser {
  public:
   float speed = 1;
+  /// How long bones take from one state's pose to the next one's, unless CrossFade says otherwise.
+  float fadeSeconds = 0.12f;
   /// Called with the name of every state that is entered.
   Signal<const std::string&> onStateEntered;
+  /// Called with the name of a state whenever its clip has run to its end, also one that loops.
+  Signal<const std::string&> onStateEnded;
 
   const std::shared_ptr<AnimationController>& GetController() const { return _controller; }
   /// Starts with the controller's first state.
   void SetController(std::shared_ptr<AnimationController> controller);
+  /// The objects that the controller's clips move, in the order of their motions.
+  void SetBones(std::vector<Ref<Transform>> bones);
+  /// Adds events to the clips of some states, for this animator and its copies: {"attack": [event, ...]}.
+  void AddEvents(const Json& eventsByState);
 
   /// Enters a state at a share of its length. Playing the present state again without a time changes nothing.
   void Play(std::string_view state, int layer = 0, float normalizedTime = -1);
-  /// Like Play, but a state that is already there is started again. (Nothing is blended: there are no skeletons.)
+  /// Like Play, but a state that is already there is started again. Bones blend over that share of
+  /// the new state's length.
   void CrossFade(std::string_view state, float normalizedDuration, int layer = 0);
   /// Follows the transition of that name, now or as soon as a state has one.
   void SetTrigger(std::string_view trigger);
@@ -97,6 +110,7 @@ class Animator final : public Component {
   std::vector<std::shared_ptr<const AnimationClip>> Clips() const;
 
   void OnEnable() override;
+  void OnDisable() override;
   void OnFrame() override;
   static void Describe(ComponentDescription<Animator>& type);
 
@@ -105,13 +119,21 @@ class Animator final : public Component {
     std::string state;
     int entry = 0;  // grows with every state that is entered
     AnimationPlayback playback;
+    AnimationPlayback fading;  // the state before, held where it was left
+    float fadeLength = 0;
+    float fadeLeft = 0;
   };
 
   Layer& LayerAt(int index);
-  void Enter(int layer, std::string_view state, float normalizedTime);
+  void Enter(int layer, std::string_view state, float normalizedTime, float fade);
+  void AdvanceLayer(size_t index, float seconds);
   void FollowTriggers();
+  void SetPoserOfBones(const Poser* poser);
+  void MarkPoseChanged();
+  Pose PoseOf(size_t bone) const override;
 
   std::shared_ptr<AnimationController> _controller;
+  std::vector<Ref<Transform>> _bones;
   std::vector<Layer> _layers;
   std::vector<std::string> _waitingTriggers;
   bool _isStopped = false;

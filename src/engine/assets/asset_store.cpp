@@ -58,15 +58,15 @@ void AssetStore::SetPaths(std::vector<std::string> paths) {
   _paths = std::move(paths);
   _loaded.assign(_paths.size(), {});
   _index.clear();
-  // Whole paths first: they never collide. Shorter names go to the first file that has them, templates before all
-  // others, since a template and its picture may bear one name.
+  // Whole paths first: they never collide. Shorter names go to the first file that has them, templates before
+  // models and those before all others, since a template, its model and its picture may bear one name.
   for (size_t i = 0; i < _paths.size(); ++i) {
     _index.emplace(Lower(_paths[i]), i);
   }
-  for (const bool wantsTemplates : {true, false}) {
+  for (const std::string_view wanted : {".prefab", ".glb", ""}) {
     for (size_t i = 0; i < _paths.size(); ++i) {
       const std::string path = Lower(_paths[i]);
-      if ((ExtensionOf(path) == ".prefab") == wantsTemplates) {
+      if (path.ends_with(wanted)) {
         _index.emplace(WithoutExtension(path), i);
         _index.emplace(FileNameOf(path), i);
         _index.emplace(WithoutExtension(FileNameOf(path)), i);

@@ -3,7 +3,9 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
+#include "engine/camera/stage.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/layers.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
 
@@ -33,6 +35,9 @@ void Camera::Describe(ComponentDescription<Camera>& type) {
       "clear", [](const Camera& camera) { return camera.clear == Clear::Color; },
       [](Camera& camera, bool clears) { camera.clear = clears ? Clear::Color : Clear::Nothing; });
   type.Field("background", &Camera::background);
+  type.Property(
+      "towardsSun", [](const Camera& camera) { return camera.lighting.towardsSun; },
+      [](Camera& camera, Vector3 direction) { camera.lighting.towardsSun = direction; });
 }
 
 void Camera::OnEnable() {
@@ -54,6 +59,18 @@ std::vector<Camera*> Camera::All() {
   return all;
 }
 
+uint32_t Camera::DrawnLayers() const {
+  return Stage::Of(Place()) ? layers : layers & ~(1u << LayerUI3D);
+}
+
+bool Camera::Draws(const SceneObject& object) const {
+  return (DrawnLayers() >> (object.Layer() & 31) & 1) != 0 && Stage::Of(object.Place()) == Stage::Of(Place());
+}
+
+Vector3 Camera::Unit() const {
+  return Stage::Of(Place()) ? Place().LossyScale() : Vector3(1);
+}
+
 Vector2 Camera::PixelSize() const {
   const Vector2 whole =
       target ? Vector2(target->Width(), target->Height()) : Vector2(Screen::Width(), Screen::Height());
@@ -72,7 +89,7 @@ Vector2 Camera::HalfSize(float distance) const {
 }
 
 Vector3 Camera::WorldToViewport(const Vector3& point) const {
-  const Vector3 seen = glm::inverse(Place().Rotation()) * (point - Place().Position());
+  const Vector3 seen = glm::inverse(Place().Rotation()) * (point - Place().Position()) / Unit();
   const Vector2 half = HalfSize(seen.z);
   return {seen.x / half.x / 2 + 0.5f, seen.y / half.y / 2 + 0.5f, seen.z};
 }
@@ -80,7 +97,7 @@ Vector3 Camera::WorldToViewport(const Vector3& point) const {
 Vector3 Camera::ViewportToWorld(const Vector3& point) const {
   const Vector2 half = HalfSize(point.z);
   const Vector3 seen((point.x * 2 - 1) * half.x, (point.y * 2 - 1) * half.y, point.z);
-  return Place().Position() + Place().Rotation() * seen;
+  return Place().Position() + Place().Rotation() * (seen * Unit());
 }
 
 Vector3 Camera::ViewportToScreen(const Vector3& point) const {
@@ -114,7 +131,9 @@ Ray Camera::ScreenRay(const Vector2& point) const {
 }
 
 Matrix Camera::ViewMatrix() const {
-  const Matrix place = glm::translate(Matrix(1), Place().Position()) * glm::mat4_cast(Place().Rotation());
+  const Matrix place =
+      Stage::Of(Place()) ? Place().LocalToWorld()
+                         : glm::translate(Matrix(1), Place().Position()) * glm::mat4_cast(Place().Rotation());
   return glm::scale(Matrix(1), {1, 1, -1}) * glm::inverse(place);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/math.h"
 #include "engine/rect.h"
 #include "engine/render/color.h"
+#include "engine/render/lighting.h"
 #include "engine/render/texture.h"
 #include "engine/scene/component.h"
 
@@ -34,6 +35,7 @@ class Camera final : public Component {
   Color background{0.1f, 0.1f, 0.12f};
   Rect viewport{0, 0, 1, 1};              // the part of the target, in fractions of its size
   std::shared_ptr<TargetTexture> target;  // none: the screen
+  Lighting lighting;
   /// Called after the camera has drawn.
   Signal<> onRendered;
 
@@ -58,6 +60,11 @@ class Camera final : public Component {
   std::array<Vector3, 4> Corners(float distance) const;
   bool Sees(const Bounds& bounds) const { return IsInside(FrustumPlanes(), bounds); }
 
+  /// The layers that it really draws: outside a stage never "UI3D".
+  uint32_t DrawnLayers() const;
+  /// Whether an object is on the camera's stage and one of its layers, in view or not.
+  bool Draws(const SceneObject& object) const;
+
   /// The enabled cameras in the order in which they draw.
   static std::vector<Camera*> All();
 
@@ -68,6 +75,8 @@ class Camera final : public Component {
  private:
   /// Half of the size that is seen at a distance.
   Vector2 HalfSize(float distance) const;
+  /// How long the camera's units are in the scene: 1, but on a stage.
+  Vector3 Unit() const;
 };
 
 }  // namespace engine

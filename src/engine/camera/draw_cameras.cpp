@@ -1,5 +1,6 @@
 // Lets every camera draw what the frame shows.
 #include "engine/camera/camera.h"
+#include "engine/camera/stage.h"
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "engine/render/renderer.h"
@@ -22,7 +23,9 @@ void DrawCameras() {
     CameraView view;
     view.view = camera->ViewMatrix();
     view.projection = camera->ProjectionMatrix();
-    view.layers = camera->layers;
+    view.layers = camera->DrawnLayers();
+    view.stage = Stage::Of(camera->Place());
+    view.lighting = camera->lighting;
     view.viewport = camera->viewport;
     view.target = camera->target.get();
     if (camera->clear == Camera::Clear::Color) {

@@ -19,14 +19,19 @@ namespace {
 
 constexpr size_t kMostParticles = 2000;
 
-/// The rotation of the first camera that draws a layer, which particles turn to.
-Quaternion FacingOf(int layer) {
+/// The rotation that particles turn to: of the first camera that draws them on the screen. On a stage it is
+/// that of the last camera, since those before it draw shadows.
+Quaternion FacingOf(const SceneObject& object) {
+  Quaternion facing = noRotation;
   for (const Camera* camera : Camera::All()) {
-    if ((camera->layers & (1u << layer)) != 0) {
-      return camera->Place().Rotation();
+    if (camera->Draws(object)) {
+      facing = camera->Place().Rotation();
+      if (!camera->target) {
+        break;
+      }
     }
   }
-  return noRotation;
+  return facing;
 }
 
 /// What a particle without a material looks like: round, with a soft edge.
@@ -172,7 +177,7 @@ float ParticleSystem::SizeFactor() const {
 
 void ParticleSystem::Draw(DrawList& list) {
   _mesh.Clear();
-  const Quaternion facing = FacingOf(Object().Layer());
+  const Quaternion facing = FacingOf(Object());
   const Vector3 side = facing * right;
   const Vector3 top = facing * up;
   const float factor = SizeFactor();

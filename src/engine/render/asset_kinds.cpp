@@ -26,8 +26,11 @@ const AssetKind fonts({".ttf", ".otf"}, [](const AssetFile& file) -> std::shared
 });
 
 Shader ShaderOf(const Json& description) {
-  constexpr std::pair<std::string_view, Shader> kShaders[] = {
-      {"Gray", Shader::Gray}, {"Glow", Shader::Glow}, {"Fog", Shader::Fog}, {"Blur", Shader::Blur}};
+  constexpr std::pair<std::string_view, Shader> kShaders[] = {{"Gray", Shader::Gray},
+                                                              {"Glow", Shader::Glow},
+                                                              {"Fog", Shader::Fog},
+                                                              {"Blur", Shader::Blur},
+                                                              {"Side", Shader::Side}};
   for (const auto& [name, shader] : kShaders) {
     if (name == description["shader"].Text()) {
       return shader;

@@ -21,17 +21,23 @@
 
 namespace engine {
 
+class MeshRenderer;
+class Stage;
+
 /// One piece of drawing. What it points to must stay unchanged until the frame has been drawn.
 struct DrawItem {
-  std::string_view name;   // of the scene object, for readable lists
-  int layer = 0;           // 0..31: cameras choose by it
-  int sortingLayer = 0;    // lower ones first,
-  int sortingOrder = 0;    // then lower orders,
-  glm::vec3 sortPoint{0};  // then what is farther from the camera, then in the order of adding
+  std::string_view name;         // of the scene object, for readable lists
+  int layer = 0;                 // 0..31: cameras choose by it
+  int sortingLayer = 0;          // lower ones first,
+  int sortingOrder = 0;          // then lower orders,
+  glm::vec3 sortPoint{0};        // then opaque solids, then what is farther from the camera, then as added
+  const Stage* stage = nullptr;  // only the cameras of the same stage see it
 
   glm::mat4 matrix{1};  // from the vertices' space to the world
   std::span<const Vertex> vertices;
   std::span<const uint32_t> indices;
+  /// Set for a solid: its mesh is lit, and hides what is drawn later in its sorting layer and lies behind it.
+  const MeshRenderer* solid = nullptr;
 
   const Material* material = nullptr;         // none: the default one
   const Texture* texture = nullptr;           // none: "_MainTex" of the block or the material, else white

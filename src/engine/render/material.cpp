@@ -47,6 +47,7 @@ std::shared_ptr<Material> Material::Clone() const {
   auto copy = std::make_shared<Material>(shader, blend);
   copy->SetName(Name());
   static_cast<PropertyBlock&>(*copy) = *this;
+  copy->isTwoSided = isTwoSided;
   copy->mainTextureOffset = mainTextureOffset;
   copy->mainTextureScale = mainTextureScale;
   return copy;

@@ -16,7 +16,8 @@
 namespace engine {
 
 /// Named values for a shader. Names in use: "_MainTex", "_AlphaTex", "_EnableExternalAlpha", "_Color",
-/// "_TintColor", "_DissolveAmount", "_Mask0", "_Mask1", "_Factor". Others are kept and have no effect.
+/// "_TintColor", "_DissolveAmount", "_Mask0", "_Mask1", "_Factor", "_SideColor", "_Flash". Others are kept and
+/// have no effect.
 class PropertyBlock {
  public:
   using Value = std::variant<float, Color, glm::vec4, std::shared_ptr<Texture>>;
@@ -49,6 +50,7 @@ enum class Shader {
   Glow,     // text with a glow around its glyphs, see TextGlow
   Fog,      // plain colour whose alpha is blended from "_Mask0" to "_Mask1" by "_Factor"
   Blur,     // the average of the neighbouring pixels
+  Side,     // magenta becomes "_SideColor", and "_Flash" (0..1) fills the outline with the vertex colour
 };
 
 enum class Blend { Alpha, Additive };
@@ -65,6 +67,7 @@ class Material : public Asset, public PropertyBlock {
 
   Shader shader;
   Blend blend;
+  bool isTwoSided = false;  // whether the backs of a solid's triangles are drawn; flat things have no back
   /// Moves and scales the texture: uv * scale + offset.
   glm::vec2 mainTextureOffset{0, 0};
   glm::vec2 mainTextureScale{1, 1};

@@ -1,6 +1,7 @@
 // Triangles made by code or read from a file, shown by mesh renderers and mesh graphics.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <glm/vec2.hpp>
 #include <glm/vec3.hpp>
@@ -8,9 +9,28 @@
 #include <vector>
 
 #include "engine/assets/asset.h"
+#include "engine/math/shapes.h"
 #include "engine/render/vertex.h"
 
 namespace engine {
+
+/// How a mesh hangs on the bones of its renderer.
+struct Skin {
+  /// What fits into the uniforms that every device has.
+  static constexpr size_t MostJoints = 36;
+
+  struct Joint {
+    size_t bone = 0;        // a place among the renderer's bones
+    Matrix inverseBind{1};  // from the mesh's space to the bone's
+  };
+  struct Influence {
+    std::array<uint8_t, 4> joints{};
+    Vector4 weights{1, 0, 0, 0};  // their sum is 1
+  };
+
+  std::vector<Joint> joints;
+  std::vector<Influence> influences;  // one for each vertex
+};
 
 class Mesh : public Asset {
  public:
@@ -20,6 +40,12 @@ class Mesh : public Asset {
   /// Lists may have different lengths while a mesh is being filled: missing texture coordinates are (0, 0),
   /// missing colours white, and triangles that name a missing vertex are left out.
   void SetVertices(std::span<const glm::vec3> vertices);
+  /// With normals a mesh is a solid: a mesh renderer shows it lit and with depth.
+  void SetNormals(std::span<const glm::vec3> normals);
+  /// Gives every vertex the mean normal of its triangles, whose corners run clockwise seen from outside.
+  void ComputeNormals();
+  /// Influences must name joints that the skin has.
+  void SetSkin(Skin skin);
   void SetUvs(std::span<const glm::vec2> uvs);
   void SetColors(std::span<const Color> colors);
   void SetColors(std::span<const Color32> colors);
@@ -29,6 +55,13 @@ class Mesh : public Asset {
   const std::vector<glm::vec2>& Uvs() const { return _uvs; }
   const std::vector<Color32>& Colors() const { return _colors; }
   const std::vector<uint32_t>& Triangles() const { return _indices; }
+  const Skin& GetSkin() const { return _skin; }
+  bool IsSolid() const { return !_normals.empty(); }
+  bool IsSkinned() const { return !_skin.joints.empty() && _skin.influences.size() == _vertices.size(); }
+  /// The box around the vertices, in the mesh's own space.
+  const Bounds& GetBounds() const;
+  /// Grows with every change.
+  uint32_t Revision() const { return _revision; }
   bool isReadable = true;
 
   /// The same as complete vertices, as the renderer takes them.
@@ -39,10 +72,14 @@ class Mesh : public Asset {
   void Complete() const;
 
   std::vector<glm::vec3> _vertices;
+  std::vector<glm::vec3> _normals;
   std::vector<glm::vec2> _uvs;
   std::vector<Color32> _colors;
   std::vector<uint32_t> _indices;
-  mutable bool _isComplete = false;
+  Skin _skin;
+  uint32_t _revision = 1;
+  mutable uint32_t _completedRevision = 0;
+  mutable Bounds _bounds;
   mutable std::vector<Vertex> _drawVertices;
   mutable std::vector<uint32_t> _drawIndices;
 };

@@ -35,31 +35,56 @@ void MeshRenderer::Draw(DrawList& list) {
     DrawItem item = MakeItem();
     item.vertices = mesh->DrawVertices();
     item.indices = mesh->DrawIndices();
+    item.solid = mesh->IsSolid() ? this : nullptr;
     list.Add(item);
   }
 }
 
-void SkinnedMeshRenderer::Draw(DrawList& list) {
-  if (mesh) {
-    DrawItem item = MakeItem();
-    item.matrix = rootBone ? rootBone->LocalToWorld() : item.matrix;
-    item.sortPoint = glm::vec3(item.matrix[3]);
-    item.vertices = mesh->DrawVertices();
-    item.indices = mesh->DrawIndices();
-    list.Add(item);
-  }
+Matrix MeshRenderer::JointToWorld(size_t) const {
+  return Place().LocalToWorld();
 }
 
 Bounds MeshRenderer::WorldBounds() const {
   const std::shared_ptr<Mesh> mesh = ShownMesh();
-  if (!mesh || mesh->Vertices().empty()) {
-    return {Place().Position(), Vector3(0)};
+  return Transformed(mesh ? mesh->GetBounds() : Bounds(), Place().LocalToWorld());
+}
+
+std::vector<Vector3> MeshRenderer::WorldVertices() const {
+  const std::shared_ptr<Mesh> mesh = ShownMesh();
+  if (!mesh) {
+    return {};
   }
-  Bounds bounds{mesh->Vertices().front(), Vector3(0)};
-  for (const glm::vec3& vertex : mesh->Vertices()) {
-    bounds.Encapsulate(vertex);
+  const Skin& skin = mesh->GetSkin();
+  std::vector<Matrix> joints;
+  for (size_t joint = 0; joint < std::max<size_t>(skin.joints.size(), 1); ++joint) {
+    joints.push_back(JointToWorld(joint));
   }
-  return Transformed(bounds, Place().LocalToWorld());
+  std::vector<Vector3> vertices = mesh->Vertices();
+  for (size_t i = 0; i < vertices.size(); ++i) {
+    const Skin::Influence influence = mesh->IsSkinned() ? skin.influences[i] : Skin::Influence();
+    Vector4 sum(0);
+    for (int n = 0; n < 4; ++n) {
+      sum += joints[influence.joints[n]] * Vector4(vertices[i], 1) * influence.weights[n];
+    }
+    vertices[i] = sum;
+  }
+  return vertices;
+}
+
+Matrix SkinnedMeshRenderer::JointToWorld(size_t joint) const {
+  if (mesh && joint < mesh->GetSkin().joints.size()) {
+    const auto& [bone, inverseBind] = mesh->GetSkin().joints[joint];
+    if (const Transform* place = bone < bones.size() ? bones[bone].Get() : nullptr) {
+      return place->LocalToWorld() * inverseBind;
+    }
+  }
+  return (rootBone ? *rootBone : Place()).LocalToWorld();
+}
+
+Bounds SkinnedMeshRenderer::WorldBounds() const {
+  constexpr float reach = 1.5f;  // of limbs in motion, against the mesh at rest
+  const Bounds atRest = mesh ? mesh->GetBounds() : Bounds();
+  return Transformed({atRest.center, Vector3(glm::length(atRest.extents) * reach)}, JointToWorld(0));
 }
 
 }  // namespace engine

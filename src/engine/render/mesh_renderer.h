@@ -19,24 +19,26 @@ class MeshRenderer : public SceneRenderer {
  public:
   void Draw(DrawList& list) override;
   Bounds WorldBounds() const override;
-  static void Describe(ComponentDescription<MeshRenderer>& type);
-
- protected:
   virtual std::shared_ptr<Mesh> ShownMesh() const;
+  /// From the mesh's space to the scene, as one joint of its skin has moved it. A rigid mesh has joint 0.
+  virtual Matrix JointToWorld(size_t joint) const;
+  /// Where the vertices are in the scene, in the present pose. Too slow for every frame.
+  std::vector<Vector3> WorldVertices() const;
+  static void Describe(ComponentDescription<MeshRenderer>& type);
 };
 
-/// A mesh that belongs to a skeleton. It is drawn where its root bone is; the single bones don't bend it.
+/// A mesh that its bones bend, wherever its own object is.
 class SkinnedMeshRenderer final : public MeshRenderer {
  public:
   std::shared_ptr<Mesh> mesh;
   std::vector<Ref<Transform>> bones;
-  Ref<Transform> rootBone;
+  Ref<Transform> rootBone;  // stands in for missing bones; none: the renderer's own object
 
-  void Draw(DrawList& list) override;
-  static void Describe(ComponentDescription<SkinnedMeshRenderer>& type);
-
- protected:
+  /// Wide enough for every pose, so that only one bone has to be posed to know whether the mesh is seen.
+  Bounds WorldBounds() const override;
   std::shared_ptr<Mesh> ShownMesh() const override { return mesh; }
+  Matrix JointToWorld(size_t joint) const override;
+  static void Describe(ComponentDescription<SkinnedMeshRenderer>& type);
 };
 
 }  // namespace engine

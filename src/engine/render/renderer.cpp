@@ -2,11 +2,13 @@
 #include "engine/render/renderer.h"
 
 #include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 
 #include <glm/geometric.hpp>
 
 #include "engine/log.h"
 #include "engine/render/shader.h"
+#include "engine/render/solid_painter.h"
 #include "engine/render/texture_copy.h"
 
 namespace engine {
@@ -51,6 +53,7 @@ struct DrawState {
 struct Look {
   DrawState state;
   glm::vec4 tint{1};
+  glm::vec4 side{1, 1, 1, 0};  // of Shader::Side: the colour, and the flash
   bool isAdditive = false;
   glm::vec2 uvOffset{0};
   glm::vec2 uvScale{1};
@@ -92,6 +95,10 @@ Look LookOf(const DrawItem& item) {
     const Color tint = colorOf("_Color") * colorOf("_TintColor");
     look.tint = {tint.r, tint.g, tint.b, tint.a};
     look.state.dissolve = floatOf("_DissolveAmount");
+    if (material.shader == Shader::Side) {
+      const Color side = colorOf("_SideColor");
+      look.side = {side.r, side.g, side.b, floatOf("_Flash")};
+    }
     if (material.shader == Shader::Fog) {
       look.state.texture = textureOf("_Mask0");
       look.state.second = textureOf("_Mask1");
@@ -141,12 +148,14 @@ Texture::DeviceCopy::~DeviceCopy() {
     glDeleteTextures(1, &texture);
     if (framebuffer != 0) {
       glDeleteFramebuffers(1, &framebuffer);
+      glDeleteRenderbuffers(1, &depthBuffer);
     }
   }
 }
 
 struct Renderer::Device {
   ShaderPrograms programs;
+  SolidPainter solids;
   uint32_t vertexBuffer = 0;
   uint32_t extraBuffer = 0;
   uint32_t indexBuffer = 0;
@@ -164,7 +173,7 @@ struct Renderer::Device {
 
   struct Entry {
     const DrawItem* item;
-    float distance;
+    float distance;  // endless for an opaque solid, which thereby comes first in its order
     uint32_t place;
   };
   std::vector<Entry> sorted;
@@ -172,9 +181,13 @@ struct Renderer::Device {
   static Texture::DeviceCopy& CopyOf(const Texture& texture);
   void Bind(const Texture& texture, int unit);
   void SetTarget(TargetTexture* target);
+  void Sort(const CameraView& camera, const DrawList& list);
+  void BeginDepth(TargetTexture* target, const Scissor& whole);
+  void DrawSolid(const DrawItem& item, const Look& look);
   void Flush();
   void Add(const DrawItem& item, const Look& look);
   void AddSplit(const DrawItem& item, const Look& look);
+  void AddExtra(const Vertex& vertex, const Look& look);
   DeviceVertex Convert(const Vertex& vertex, const DrawItem& item, const Look& look) const;
   Scissor ScissorOf(const Rect& clip, float z, const Scissor& whole) const;
 };
@@ -233,6 +246,73 @@ void Renderer::Device::SetTarget(TargetTexture* target) {
     glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
   }
   glBindTexture(GL_TEXTURE_2D, 0);
+}
+
+/// Lists what the camera sees, in the order of drawing.
+void Renderer::Device::Sort(const CameraView& camera, const DrawList& list) {
+  const Frustum frustum = FrustumOf(viewProjection);
+  sorted.clear();
+  for (const DrawItem& item : list.Items()) {
+    if ((camera.layers >> (item.layer & 31) & 1) == 0 || item.stage != camera.stage) {
+      continue;
+    }
+    float distance = -(camera.view * glm::vec4(item.sortPoint, 1)).z;
+    if (item.solid != nullptr) {
+      if (!IsInside(frustum, item.solid->WorldBounds())) {
+        continue;
+      }
+      if (const Look look = LookOf(item); look.tint.a >= 1 && !look.isAdditive) {
+        distance = std::numeric_limits<float>::infinity();
+      }
+    }
+    if (!std::isnan(distance)) {  // a stage may have shrunk to nothing
+      sorted.push_back({&item, distance, static_cast<uint32_t>(sorted.size())});
+    }
+  }
+  std::ranges::sort(sorted, [](const Entry& a, const Entry& b) {
+    return std::tie(a.item->sortingLayer, a.item->sortingOrder, b.distance, a.place) <
+           std::tie(b.item->sortingLayer, b.item->sortingOrder, a.distance, b.place);
+  });
+}
+
+/// Depth is cleared and tested only from the first solid on, so a picture without any pays nothing for it.
+void Renderer::Device::BeginDepth(TargetTexture* target, const Scissor& whole) {
+  if (target != nullptr && CopyOf(*target).depthBuffer == 0) {
+    uint32_t& buffer = CopyOf(*target).depthBuffer;
+    const bool isFine =
+        std::strstr(reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)), "GL_OES_depth24");
+    glGenRenderbuffers(1, &buffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorage(GL_RENDERBUFFER, isFine ? GL_DEPTH_COMPONENT24_OES : GL_DEPTH_COMPONENT16,
+                          target->Width(), target->Height());
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffer);
+  }
+  glScissor(whole.x, whole.y, whole.width, whole.height);
+  glDepthMask(GL_TRUE);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  glDepthMask(GL_FALSE);
+  glEnable(GL_DEPTH_TEST);
+}
+
+void Renderer::Device::DrawSolid(const DrawItem& item, const Look& look) {
+  if (look.state.dissolve >= 1) {
+    return;
+  }
+  const SolidLook solid{.tint = look.tint,
+                        .uvScaleAndOffset = {look.uvScale, look.uvOffset},
+                        .dissolve = look.state.dissolve,
+                        .hasTexture = look.state.texture != Texture::White().get(),
+                        .isGray = look.state.shader == Shader::Gray,
+                        .isAdditive = look.isAdditive,
+                        .isTwoSided = item.material != nullptr && item.material->isTwoSided};
+  if (solid.hasTexture) {
+    Bind(*look.state.texture, ShaderPrograms::MainTexture);
+  }
+  const Scissor& scissor = look.state.scissor;
+  glScissor(scissor.x, scissor.y, scissor.width, scissor.height);
+  solids.Draw(*item.solid, solid);
+  ++running.drawCalls;
+  running.triangles += static_cast<int>(item.indices.size() / 3);
 }
 
 void Renderer::Device::Flush() {
@@ -301,6 +381,14 @@ DeviceVertex Renderer::Device::Convert(const Vertex& vertex, const DrawItem& ite
   return result;
 }
 
+void Renderer::Device::AddExtra(const Vertex& vertex, const Look& look) {
+  if (state.shader == Shader::Glow) {
+    extras.push_back({vertex.normal, vertex.uv1, vertex.tangent});
+  } else if (state.shader == Shader::Side) {
+    extras.push_back({{}, {}, look.side});
+  }
+}
+
 void Renderer::Device::Add(const DrawItem& item, const Look& look) {
   if (look.state != state || vertices.size() + item.vertices.size() > kMostVertices) {
     Flush();
@@ -314,11 +402,7 @@ void Renderer::Device::Add(const DrawItem& item, const Look& look) {
   vertices.reserve(first + item.vertices.size());
   for (const Vertex& vertex : item.vertices) {
     vertices.push_back(Convert(vertex, item, look));
-  }
-  if (state.shader == Shader::Glow) {
-    for (const Vertex& vertex : item.vertices) {
-      extras.push_back({vertex.normal, vertex.uv1, vertex.tangent});
-    }
+    AddExtra(vertex, look);
   }
   indices.reserve(indices.size() + item.indices.size());
   for (const uint32_t index : item.indices) {
@@ -336,9 +420,7 @@ void Renderer::Device::AddSplit(const DrawItem& item, const Look& look) {
       const Vertex& vertex = item.vertices[item.indices[i + corner]];
       indices.push_back(static_cast<uint16_t>(vertices.size()));
       vertices.push_back(Convert(vertex, item, look));
-      if (state.shader == Shader::Glow) {
-        extras.push_back({vertex.normal, vertex.uv1, vertex.tangent});
-      }
+      AddExtra(vertex, look);
     }
   }
 }
@@ -375,6 +457,7 @@ Renderer::Renderer() : _device(std::make_unique<Device>()) {
   glEnable(GL_SCISSOR_TEST);
   glDisable(GL_CULL_FACE);
   glDisable(GL_DEPTH_TEST);
+  glDepthFunc(GL_LEQUAL);  // of two meshes in one place, as an old part and a new one, the later shows
 }
 
 Renderer::~Renderer() {
@@ -392,6 +475,7 @@ void Renderer::SetWindowSize(int width, int height) {
 
 void Renderer::BeginFrame(Color background) {
   _device->last = std::exchange(_device->running, {});
+  _device->solids.Sweep();
   _device->SetTarget(nullptr);
   glScissor(0, 0, _device->windowWidth, _device->windowHeight);
   glClearColor(background.r, background.g, background.b, 1);
@@ -416,33 +500,35 @@ void Renderer::Draw(const CameraView& camera, const DrawList& list) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
 
-  device.sorted.clear();
-  for (const DrawItem& item : list.Items()) {
-    if (camera.layers >> (item.layer & 31) & 1) {
-      const float distance = -(camera.view * glm::vec4(item.sortPoint, 1)).z;
-      device.sorted.push_back({&item, distance, static_cast<uint32_t>(device.sorted.size())});
-    }
-  }
-  std::ranges::sort(device.sorted, [](const Device::Entry& a, const Device::Entry& b) {
-    if (a.item->sortingLayer != b.item->sortingLayer) {
-      return a.item->sortingLayer < b.item->sortingLayer;
-    }
-    if (a.item->sortingOrder != b.item->sortingOrder) {
-      return a.item->sortingOrder < b.item->sortingOrder;
-    }
-    return a.distance != b.distance ? a.distance > b.distance : a.place < b.place;
-  });
-
+  device.Sort(camera, list);
+  device.solids.SetCamera(camera.view, camera.projection, camera.lighting);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  std::optional<int> layerWithDepth;
   for (const Device::Entry& entry : device.sorted) {
-    Look look = LookOf(*entry.item);
-    look.state.scissor =
-        entry.item->clip ? device.ScissorOf(*entry.item->clip, entry.item->sortPoint.z, whole) : whole;
-    if (look.state.scissor.width > 0 && look.state.scissor.height > 0) {
-      device.Add(*entry.item, look);
+    const DrawItem& item = *entry.item;
+    Look look = LookOf(item);
+    look.state.scissor = item.clip ? device.ScissorOf(*item.clip, item.sortPoint.z, whole) : whole;
+    const bool showsTarget = look.state.texture == camera.target;  // as the plane below a shadow camera does
+    if (look.state.scissor.width <= 0 || look.state.scissor.height <= 0 || showsTarget) {
+      continue;
     }
+    if (layerWithDepth && layerWithDepth != item.sortingLayer) {
+      device.Flush();
+      glDisable(GL_DEPTH_TEST);
+      layerWithDepth.reset();
+    }
+    if (item.solid == nullptr) {
+      device.Add(item, look);
+      continue;
+    }
+    device.Flush();
+    if (!std::exchange(layerWithDepth, item.sortingLayer)) {
+      device.BeginDepth(camera.target, whole);
+    }
+    device.DrawSolid(item, look);
   }
   device.Flush();
+  glDisable(GL_DEPTH_TEST);
 }
 
 void Renderer::Prepare(Shader shader, bool hasAlphaTexture, bool dissolves) {

@@ -10,6 +10,7 @@
 #include <optional>
 
 #include "engine/render/draw_list.h"
+#include "engine/render/lighting.h"
 
 namespace engine {
 
@@ -21,6 +22,8 @@ struct CameraView {
   Rect viewport{0, 0, 1, 1};        // the part of the target, in fractions of its size
   std::optional<Color> clearColor;  // none: what is there already stays
   TargetTexture* target = nullptr;  // none: the window
+  const Stage* stage = nullptr;     // only what stands on it is drawn
+  Lighting lighting = {};
 };
 
 class Renderer {

@@ -2,6 +2,7 @@
 #include "engine/render/scene_renderer.h"
 
 #include "engine/camera/camera.h"
+#include "engine/camera/stage.h"
 #include "engine/log.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
@@ -10,7 +11,7 @@ namespace engine {
 
 int SortingLayer::ByName(std::string_view name) {
   constexpr std::pair<std::string_view, int> kLayers[] = {
-      {"Background", -1}, {"Default", 0}, {"Foreground", 1}, {"UI", 2}};
+      {"Background", -1}, {"Default", 0}, {"Foreground", 1}, {"HUD", 2}, {"UI", 3}};
   for (const auto& [known, layer] : kLayers) {
     if (known == name) {
       return layer;
@@ -39,7 +40,7 @@ bool SceneRenderer::IsVisible() const {
     return false;
   }
   return std::ranges::any_of(Camera::All(), [this](const Camera* camera) {
-    return (camera->layers >> Object().Layer() & 1) != 0 && camera->Sees(WorldBounds());
+    return camera->Draws(Object()) && camera->Sees(WorldBounds());
   });
 }
 
@@ -47,6 +48,7 @@ DrawItem SceneRenderer::MakeItem() const {
   DrawItem item;
   item.name = Object().Name();
   item.layer = Object().Layer();
+  item.stage = Stage::Of(Place());
   item.sortingLayer = sortingLayer;
   item.sortingOrder = sortingOrder;
   item.sortPoint = Place().Position();

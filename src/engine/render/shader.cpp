@@ -1,4 +1,4 @@
-// The source of all shaders, and compiling it.
+// The source of the shaders of flat things, and compiling shaders.
 #include "engine/render/shader.h"
 
 #include <GLES2/gl2.h>
@@ -28,6 +28,10 @@ varying vec3 vGlowColor;
 varying vec2 vGlowSize;
 varying vec4 vGlyph;
 #endif
+#ifdef SIDE
+attribute vec4 aTangent;
+varying vec4 vSide;
+#endif
 void main() {
   gl_Position = uViewProjection * vec4(aPosition, 1.0);
   vColor = aColor;
@@ -36,6 +40,9 @@ void main() {
   vGlowColor = aNormal;
   vGlowSize = aGlowSize;
   vGlyph = aTangent;
+#endif
+#ifdef SIDE
+  vSide = aTangent;
 #endif
 }
 )";
@@ -55,6 +62,9 @@ uniform sampler2D uSecond;
 uniform float uFactor;
 uniform float uDissolve;
 uniform vec2 uTexelSize;
+#ifdef SIDE
+varying vec4 vSide;  // the side's colour, and the flash
+#endif
 #ifdef GLOW
 varying vec3 vGlowColor;
 varying vec2 vGlowSize;
@@ -90,6 +100,11 @@ void main() {
 #ifdef ALPHA_TEXTURE
   color = vec4(color.rgb, 1.0) * texture2D(uSecond, vUv).r;
 #endif
+#ifdef SIDE
+  float magenta = max(min(color.r, color.b) - color.g, 0.0);
+  color.rgb += magenta * (vSide.rgb - vec3(1.0, 0.0, 1.0));
+  color.rgb = mix(color.rgb, vec3(color.a), vSide.a);
+#endif
   color *= vColor;
 #ifdef GRAY
   color.rgb = vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114)));
@@ -119,20 +134,9 @@ uint32_t Compile(GLenum kind, const std::string& source) {
 }
 
 ShaderProgram Link(const std::string& defines) {
-  const uint32_t vertex = Compile(GL_VERTEX_SHADER, defines + kVertexSource);
-  const uint32_t fragment = Compile(GL_FRAGMENT_SHADER, defines + kFragmentSource);
   ShaderProgram result;
-  result.program = glCreateProgram();
-  glAttachShader(result.program, vertex);
-  glAttachShader(result.program, fragment);
-  constexpr std::array kAttributes{"aPosition", "aColor", "aUv", "aNormal", "aGlowSize", "aTangent"};
-  for (size_t i = 0; i < kAttributes.size(); ++i) {
-    glBindAttribLocation(result.program, static_cast<GLuint>(i), kAttributes[i]);
-  }
-  glLinkProgram(result.program);
-  glDeleteShader(vertex);
-  glDeleteShader(fragment);
-  glUseProgram(result.program);
+  result.program = LinkProgram(defines + kVertexSource, defines + kFragmentSource,
+                               {"aPosition", "aColor", "aUv", "aNormal", "aGlowSize", "aTangent"});
   glUniform1i(glGetUniformLocation(result.program, "uTexture"), ShaderPrograms::MainTexture);
   glUniform1i(glGetUniformLocation(result.program, "uSecond"), ShaderPrograms::SecondTexture);
   result.viewProjection = glGetUniformLocation(result.program, "uViewProjection");
@@ -143,6 +147,23 @@ ShaderProgram Link(const std::string& defines) {
 }
 
 }  // namespace
+
+uint32_t LinkProgram(const std::string& vertexSource, const std::string& fragmentSource,
+                     std::initializer_list<const char*> attributes) {
+  const uint32_t vertex = Compile(GL_VERTEX_SHADER, vertexSource);
+  const uint32_t fragment = Compile(GL_FRAGMENT_SHADER, fragmentSource);
+  const uint32_t program = glCreateProgram();
+  glAttachShader(program, vertex);
+  glAttachShader(program, fragment);
+  for (GLuint place = 0; const char* attribute : attributes) {
+    glBindAttribLocation(program, place++, attribute);
+  }
+  glLinkProgram(program);
+  glDeleteShader(vertex);
+  glDeleteShader(fragment);
+  glUseProgram(program);
+  return program;
+}
 
 ShaderPrograms::~ShaderPrograms() {
   for (const auto& [key, program] : _programs) {
@@ -156,8 +177,8 @@ const ShaderProgram& ShaderPrograms::Get(Shader shader, bool hasAlphaTexture, bo
   if (found != _programs.end()) {
     return found->second;
   }
-  constexpr std::array kShaderDefines{"", "#define GRAY\n", "#define GLOW\n", "#define FOG\n",
-                                      "#define BLUR\n"};
+  constexpr std::array kShaderDefines{
+      "", "#define GRAY\n", "#define GLOW\n", "#define FOG\n", "#define BLUR\n", "#define SIDE\n"};
   std::string defines = kShaderDefines[static_cast<size_t>(shader)];
   defines += hasAlphaTexture ? "#define ALPHA_TEXTURE\n" : "";
   defines += dissolves ? "#define DISSOLVE\n" : "";

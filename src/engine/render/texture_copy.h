@@ -10,8 +10,9 @@ struct Texture::DeviceCopy {
 
   uint32_t texture = 0;
   uint32_t framebuffer = 0;
-  int version = 0;   // of the pixels that were copied last
-  int renderer = 0;  // number of the renderer that made it: a later one knows nothing of it
+  uint32_t depthBuffer = 0;  // made when the first solid is drawn into the texture
+  int version = 0;           // of the pixels that were copied last
+  int renderer = 0;          // number of the renderer that made it: a later one knows nothing of it
   TextureWrap wrap = TextureWrap::Clamp;
   TextureFilter filter = TextureFilter::Smooth;
 };

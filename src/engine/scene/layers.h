@@ -8,11 +8,18 @@
 
 namespace engine {
 
+/// Models in windows. Only the cameras of a stage draw it.
+inline constexpr int LayerUI3D = 8;
+
 inline std::optional<int> LayerByName(std::string_view name) {
-  if (name == "Default") {
-    return SceneObject::LayerDefault;
+  constexpr std::pair<std::string_view, int> kLayers[] = {
+      {"Default", SceneObject::LayerDefault}, {"UI", SceneObject::LayerUI}, {"UI3D", LayerUI3D}};
+  for (const auto& [known, layer] : kLayers) {
+    if (known == name) {
+      return layer;
+    }
   }
-  return name == "UI" ? std::optional(SceneObject::LayerUI) : std::nullopt;
+  return std::nullopt;
 }
 
 }  // namespace engine

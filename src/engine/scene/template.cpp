@@ -1,13 +1,38 @@
 // Reads object templates from JSON trees.
 #include "base/json.h"
+#include "engine/assets/object_template.h"
 #include "engine/log.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/layers.h"
 #include "engine/scene/transform.h"
 #include "engine/scene/world.h"
 
 namespace engine {
 
 namespace {
+
+/// With its extension, since the template that refines a model often has the same name.
+std::string ModelFileOf(const Json& tree) {
+  const std::string name = tree["model"].AsText();
+  return name.ends_with(".glb") ? name : name + ".glb";
+}
+
+Component* ComponentOfType(const SceneObject& object, const ComponentType& type) {
+  for (const auto& component : object.Components()) {
+    if (&component->Type() == &type) {
+      return component.get();
+    }
+  }
+  return nullptr;
+}
+
+Transform* FindAtAnyDepth(const Transform& top, std::string_view path) {
+  Transform* found = top.Find(path);
+  for (size_t i = 0; found == nullptr && i < top.ChildCount(); ++i) {
+    found = FindAtAnyDepth(top.Child(i), path);
+  }
+  return found;
+}
 
 /// Settings are read once all objects of the tree exist, since they may name any of them.
 class Reader : public TemplateReader {
@@ -16,28 +41,46 @@ class Reader : public TemplateReader {
 
   std::shared_ptr<SceneObject> Build(const Json& tree) {
     const std::string name = tree["name"].AsText(_name);
-    const auto object = World::Make(name, tree.Has("rect"));
-    object->SetTag(tree["tag"].AsText());
-    object->SetLayer(
-        tree["layer"].AsInt(tree.Has("rect") ? SceneObject::LayerUI : SceneObject::LayerDefault));
-    object->SetActive(tree["active"].AsBool(true));
-    _settings.push_back({&object->Place(), &tree[tree.Has("rect") ? "rect" : "transform"]});
+    const auto model = tree.Has("model") ? FindAsset<ObjectTemplate>(ModelFileOf(tree)) : nullptr;
+    const auto object = model ? World::CopyTree(model->Object()) : World::Make(name, tree.Has("rect"));
+    object->SetName(name);
+    object->SetLayer(tree.Has("rect") ? SceneObject::LayerUI : SceneObject::LayerDefault);
+    if (tree.Has("model") && !model) {
+      _object = object.get();
+      Warn("there is no model \"" + ModelFileOf(tree) + "\"");
+    }
+    Fill(*object, tree, model != nullptr);
+    return object;
+  }
+
+  /// Of a model, components and objects that are there already are filled instead of added.
+  void Fill(SceneObject& object, const Json& tree, bool isModel) {
+    object.SetTag(tree["tag"].AsText(object.Tag()));
+    if (tree.Has("layer")) {
+      object.SetLayer(LayerByName(tree["layer"].Text()).value_or(tree["layer"].AsInt()), isModel);
+    }
+    object.SetActive(tree["active"].AsBool(object.ActiveSelf()));
+    _settings.push_back({&object.Place(), &tree[tree.Has("rect") ? "rect" : "transform"]});
     for (const Json& entry : tree["components"].Items()) {
       const std::string typeName = entry["type"].AsText();
       const ComponentType* type = ComponentType::Find(typeName);
       if (type == nullptr || type->IsAbstract()) {
-        _object = object.get();
+        _object = &object;
         Warn("there is no component \"" + typeName + "\"");
         continue;
       }
-      Component& component = object->Add(*type);
+      Component* known = isModel ? ComponentOfType(object, *type) : nullptr;
+      Component& component = known ? *known : object.Add(*type);
       component.SetEnabled(entry["enabled"].AsBool(true));
       _settings.push_back({&component, &entry["fields"]});
     }
     for (const Json& child : tree["children"].Items()) {
-      World::PutBelow(Build(child), *object);
+      if (Transform* known = isModel ? FindAtAnyDepth(object.Place(), child["name"].Text()) : nullptr) {
+        Fill(known->Object(), child, true);
+      } else {
+        World::PutBelow(Build(child), object);
+      }
     }
-    return object;
   }
 
   void ReadSettings(SceneObject& root) {
@@ -65,7 +108,7 @@ class Reader : public TemplateReader {
       path.remove_prefix(std::min<size_t>(path.size(), 3));
     }
     if (at != nullptr && !path.empty() && path != ".") {
-      at = at->Find(path);
+      at = FindAtAnyDepth(*at, path);
     }
     return at ? &at->Object() : nullptr;
   }
@@ -94,6 +137,12 @@ std::shared_ptr<SceneObject> ReadTemplate(const Json& tree, std::string_view nam
   const auto root = reader.Build(tree);
   reader.ReadSettings(*root);
   return root;
+}
+
+void RefineTemplate(SceneObject& object, const Json& tree) {
+  Reader reader(object.Name());
+  reader.Fill(object, tree, true);
+  reader.ReadSettings(object);
 }
 
 }  // namespace engine

@@ -1,8 +1,6 @@
 // Placement in the scene, worked out from the parents when it is read.
 #include "engine/scene/transform.h"
 
-#include <glm/gtc/matrix_transform.hpp>
-
 #include "engine/scene/component_type.h"
 #include "engine/scene/world.h"
 
@@ -38,11 +36,39 @@ void Transform::Update() const {
   if (_parent != nullptr) {
     _parent->Update();
   }
+  if (_poser != nullptr) {
+    const Pose pose = _poser->PoseOf(_bone);
+    _position = pose.position;
+    _rotation = pose.rotation;
+    _scale = pose.scale;
+  }
   UpdateRect();
   _isDirty = false;
-  Matrix local = glm::translate(Matrix(1), _position) * glm::mat4_cast(_rotation);
-  local = glm::scale(local, _scale);
+  const glm::mat3 turn = glm::mat3_cast(_rotation);
+  const Matrix local(Vector4(turn[0] * _scale.x, 0), Vector4(turn[1] * _scale.y, 0),
+                     Vector4(turn[2] * _scale.z, 0), Vector4(_position, 1));
   _localToWorld = _parent ? _parent->_localToWorld * local : local;
+}
+
+void Transform::SetPoser(const Poser* poser, size_t bone) {
+  Update();
+  _poser = poser;
+  _bone = bone;
+  MarkDirty();
+}
+
+const Quaternion& Transform::LocalRotation() const {
+  if (_poser != nullptr) {
+    Update();
+  }
+  return _rotation;
+}
+
+const Vector3& Transform::LocalScale() const {
+  if (_poser != nullptr) {
+    Update();
+  }
+  return _scale;
 }
 
 const Vector3& Transform::LocalPosition() const {
@@ -75,7 +101,7 @@ void Transform::SetLocalScale(const Vector3& scale) {
 }
 
 Vector3 Transform::LocalEulerAngles() const {
-  return EulerAngles(_rotation);
+  return EulerAngles(LocalRotation());
 }
 void Transform::SetLocalEulerAngles(const Vector3& degrees) {
   SetLocalRotation(Euler(degrees));
@@ -104,14 +130,14 @@ void Transform::SetPosition(const Vector3& position) {
 }
 
 Quaternion Transform::Rotation() const {
-  return _parent ? _parent->Rotation() * _rotation : _rotation;
+  return _parent ? _parent->Rotation() * LocalRotation() : LocalRotation();
 }
 void Transform::SetRotation(const Quaternion& rotation) {
   SetLocalRotation(_parent ? glm::inverse(_parent->Rotation()) * rotation : rotation);
 }
 
 Vector3 Transform::LossyScale() const {
-  return _parent ? _parent->LossyScale() * _scale : _scale;
+  return _parent ? _parent->LossyScale() * LocalScale() : LocalScale();
 }
 
 Transform& Transform::Child(size_t index) const {

@@ -14,14 +14,31 @@ namespace engine {
 
 class RectTransform;
 
+/// A placement relative to a parent.
+struct Pose {
+  Vector3 position{0};
+  Quaternion rotation{1, 0, 0, 0};
+  Vector3 scale{1};
+};
+
+/// Moves bones. It is asked only when somebody wants to know where a bone is, so a figure that nobody sees
+/// costs nothing, and its attach points are right all the same.
+class Poser {
+ public:
+  virtual Pose PoseOf(size_t bone) const = 0;
+
+ protected:
+  ~Poser() = default;
+};
+
 class Transform : public Component {
  public:
   // Placement relative to the parent.
   const Vector3& LocalPosition() const;
   void SetLocalPosition(const Vector3& position);
-  const Quaternion& LocalRotation() const { return _rotation; }
+  const Quaternion& LocalRotation() const;
   void SetLocalRotation(const Quaternion& rotation);
-  const Vector3& LocalScale() const { return _scale; }
+  const Vector3& LocalScale() const;
   void SetLocalScale(const Vector3& scale);
   /// Degrees around x, y and z.
   Vector3 LocalEulerAngles() const;
@@ -54,6 +71,11 @@ class Transform : public Component {
   void SetAsFirstSibling() { SetSiblingIndex(0); }
   void SetAsLastSibling() { SetSiblingIndex(INT32_MAX); }
 
+  /// Makes this one of a poser's bones. With null it keeps the pose that it has.
+  void SetPoser(const Poser* poser, size_t bone = 0);
+  /// Tells a bone that its poser has moved on.
+  void MarkPoseChanged() { MarkDirty(); }
+
   /// Changes whenever the placement in the scene may have changed since it was last read.
   uint32_t Revision() const { return _revision; }
   /// Grows whenever any object gets another parent or another place among its siblings.
@@ -78,8 +100,10 @@ class Transform : public Component {
 
   Transform* _parent = nullptr;
   std::vector<std::shared_ptr<SceneObject>> _children;
-  Quaternion _rotation{1, 0, 0, 0};
-  Vector3 _scale{1};
+  const Poser* _poser = nullptr;
+  size_t _bone = 0;
+  mutable Quaternion _rotation{1, 0, 0, 0};
+  mutable Vector3 _scale{1};
   mutable Matrix _localToWorld{1};
   mutable bool _isDirty = true;
   uint32_t _revision = 0;

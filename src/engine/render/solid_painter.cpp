@@ -1,0 +1,232 @@
+// The shader of solids, and their buffers.
+#include "engine/render/solid_painter.h"
+
+#include <GLES2/gl2.h>
+
+#include "engine/render/shader.h"
+
+namespace engine {
+
+namespace {
+
+// Light is worked out for each vertex, in the camera's space. It is linear and colours are not; raising the
+// light to 1/2.2 gives the same product as lowering each colour.
+constexpr const char* kSolidVertexSource = R"(
+attribute vec3 aPosition;
+attribute vec4 aColor;
+attribute vec2 aUv;
+attribute vec3 aNormal;
+attribute vec4 aJoints;
+attribute vec4 aWeights;
+uniform vec4 uJoints[3 * JOINTS];  // three rows for each
+uniform mat4 uProjection;
+uniform vec3 uLight[5];  // towards the sun, upwards; the colours of sun, sky and ground
+uniform vec4 uTint;
+uniform vec4 uUv;
+varying vec4 vColor;
+varying vec2 vUv;
+varying vec3 vGrain;
+#ifdef SKINNED
+vec4 Row(int row) {
+  ivec4 at = ivec4(aJoints) * 3 + row;
+  return uJoints[at.x] * aWeights.x + uJoints[at.y] * aWeights.y + uJoints[at.z] * aWeights.z +
+         uJoints[at.w] * aWeights.w;
+}
+#else
+#define Row(row) uJoints[row]
+#endif
+void main() {
+  mat4 rows = mat4(Row(0), Row(1), Row(2), vec4(0.0, 0.0, 0.0, 1.0));
+  gl_Position = uProjection * (vec4(aPosition, 1.0) * rows);
+  vec3 normal = normalize((vec4(aNormal, 0.0) * rows).xyz);
+  vec3 light = mix(uLight[4], uLight[3], dot(normal, uLight[1]) * 0.5 + 0.5) +
+               uLight[2] * max(dot(normal, uLight[0]), 0.0);
+  vColor = vec4(pow(light, vec3(1.0 / 2.2)) * aColor.rgb, 1.0) * uTint;
+  vUv = aUv * uUv.xy + uUv.zw;
+  vGrain = aPosition * 11.0;
+}
+)";
+
+constexpr const char* kSolidFragmentSource = R"(
+precision mediump float;
+uniform sampler2D uTexture;
+uniform float uDissolve;
+uniform float uGray;
+varying vec4 vColor;
+varying vec2 vUv;
+varying vec3 vGrain;
+void main() {
+  vec4 color = vColor;
+#ifdef TEXTURE
+  color.rgb *= texture2D(uTexture, vUv).rgb;
+#endif
+  color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), uGray);
+#ifdef DISSOLVE
+  vec3 waves = sin(vGrain + 2.0 * sin(vGrain.yzx * 0.7));
+  float left = 0.5 + (waves.x + waves.y + waves.z) / 6.0 - uDissolve;
+  if (left < 0.0) {
+    discard;
+  }
+  color.rgb = mix(vec3(1.0, 0.85, 0.35), color.rgb, smoothstep(0.03, 0.09, left));  // the edge glows
+#endif
+  gl_FragColor = color;
+}
+)";
+
+struct SolidVertex {
+  Vector3 position;
+  Color32 color;
+  Vector2 uv;
+  Vector3 normal;
+  Skin::Influence influence;
+};
+
+enum SolidAttribute : GLuint { AtPosition, AtColor, AtUv, AtNormal, AtJoints, AtWeights };
+
+void PointAt(SolidAttribute place, int count, GLenum type, size_t offset) {
+  glEnableVertexAttribArray(place);
+  glVertexAttribPointer(place, count, type, place == AtColor, sizeof(SolidVertex),
+                        reinterpret_cast<const void*>(offset));
+}
+
+template <class T>
+void Store(GLenum target, std::span<const T> data) {
+  glBufferData(target, static_cast<GLsizeiptr>(data.size_bytes()), data.data(), GL_STATIC_DRAW);
+}
+
+bool HasShortIndices(const Mesh& mesh) {
+  return mesh.Vertices().size() <= std::numeric_limits<uint16_t>::max();
+}
+
+void StoreMesh(const Mesh& mesh) {
+  std::vector<SolidVertex> vertices;
+  vertices.reserve(mesh.Vertices().size());
+  for (const Vertex& vertex : mesh.DrawVertices()) {
+    vertices.push_back({vertex.position, vertex.color, vertex.uv0, vertex.normal,
+                        mesh.IsSkinned() ? mesh.GetSkin().influences[vertices.size()] : Skin::Influence()});
+  }
+  Store<SolidVertex>(GL_ARRAY_BUFFER, vertices);
+  const std::span<const uint32_t> indices = mesh.DrawIndices();
+  if (HasShortIndices(mesh)) {
+    Store<uint16_t>(GL_ELEMENT_ARRAY_BUFFER, std::vector<uint16_t>(indices.begin(), indices.end()));
+  } else {
+    Store(GL_ELEMENT_ARRAY_BUFFER, indices);
+  }
+}
+
+}  // namespace
+
+SolidPainter::~SolidPainter() {
+  for (const Program& program : _programs) {
+    glDeleteProgram(program.id);
+  }
+  for (auto& [mesh, buffers] : _buffers) {
+    buffers.mesh = nullptr;
+  }
+  Sweep();
+}
+
+void SolidPainter::Sweep() {
+  std::erase_if(_buffers, [](const auto& entry) {
+    const Buffers& buffers = entry.second;
+    if (!buffers.mesh) {
+      glDeleteBuffers(1, &buffers.vertices);
+      glDeleteBuffers(1, &buffers.indices);
+    }
+    return !buffers.mesh;
+  });
+}
+
+void SolidPainter::SetCamera(const Matrix& view, const Matrix& projection, const Lighting& lighting) {
+  _view = view;
+  _projection = projection;
+  const glm::mat3 turn(glm::normalize(view[0]), glm::normalize(view[1]),
+                       glm::normalize(view[2]));  // no scale
+  _light = {turn * glm::normalize(lighting.towardsSun), turn * up, lighting.sun, lighting.sky,
+            lighting.ground};
+}
+
+const SolidPainter::Program& SolidPainter::ProgramFor(bool isSkinned, const SolidLook& look) {
+  const bool dissolves = look.dissolve > 0;
+  Program& program = _programs[isSkinned * 4 + look.hasTexture * 2 + dissolves];
+  if (program.id == 0) {
+    std::string defines = "#define JOINTS " + std::to_string(isSkinned ? Skin::MostJoints : 1) + "\n";
+    defines += isSkinned ? "#define SKINNED\n" : "";
+    defines += look.hasTexture ? "#define TEXTURE\n" : "";
+    defines += dissolves ? "#define DISSOLVE\n" : "";
+    const uint32_t id = LinkProgram(defines + kSolidVertexSource, defines + kSolidFragmentSource,
+                                    {"aPosition", "aColor", "aUv", "aNormal", "aJoints", "aWeights"});
+    const auto uniform = [id](const char* name) { return glGetUniformLocation(id, name); };
+    program = {id,
+               uniform("uJoints"),
+               uniform("uProjection"),
+               uniform("uLight"),
+               uniform("uTint"),
+               uniform("uUv"),
+               uniform("uDissolve"),
+               uniform("uGray")};
+  }
+  return program;
+}
+
+void SolidPainter::BindBuffers(const Mesh& mesh) {
+  Buffers& buffers = _buffers[&mesh];
+  if (buffers.vertices == 0) {
+    glGenBuffers(1, &buffers.vertices);
+    glGenBuffers(1, &buffers.indices);
+  }
+  glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.indices);
+  if (!buffers.mesh || buffers.revision != mesh.Revision()) {  // a new mesh may have an old one's address
+    buffers.mesh = &mesh;
+    buffers.revision = mesh.Revision();
+    StoreMesh(mesh);
+  }
+  constexpr size_t influence = offsetof(SolidVertex, influence);
+  PointAt(AtPosition, 3, GL_FLOAT, offsetof(SolidVertex, position));
+  PointAt(AtColor, 4, GL_UNSIGNED_BYTE, offsetof(SolidVertex, color));
+  PointAt(AtUv, 2, GL_FLOAT, offsetof(SolidVertex, uv));
+  PointAt(AtNormal, 3, GL_FLOAT, offsetof(SolidVertex, normal));
+  PointAt(AtJoints, 4, GL_UNSIGNED_BYTE, influence + offsetof(Skin::Influence, joints));
+  PointAt(AtWeights, 4, GL_FLOAT, influence + offsetof(Skin::Influence, weights));
+}
+
+bool SolidPainter::SendJoints(const Program& program, const MeshRenderer& solid, size_t count) const {
+  std::array<glm::mat3x4, Skin::MostJoints> rows;
+  for (size_t joint = 0; joint < count; ++joint) {
+    rows[joint] = glm::mat3x4(glm::transpose(_view * solid.JointToWorld(joint)));
+  }
+  glUniform4fv(program.joints, static_cast<GLsizei>(3 * count), &rows[0][0][0]);
+  return glm::determinant(glm::mat3(rows[0])) > 0;  // the view alone mirrors once
+}
+
+void SolidPainter::Draw(const MeshRenderer& solid, const SolidLook& look) {
+  const std::shared_ptr<Mesh> mesh = solid.ShownMesh();
+  const bool isSkinned = mesh->IsSkinned();
+  const Program& program = ProgramFor(isSkinned, look);
+  glUseProgram(program.id);
+  const size_t joints = isSkinned ? std::min(mesh->GetSkin().joints.size(), Skin::MostJoints) : 1;
+  glFrontFace(SendJoints(program, solid, joints) ? GL_CCW : GL_CW);
+  glUniformMatrix4fv(program.projection, 1, GL_FALSE, &_projection[0][0]);
+  glUniform3fv(program.light, static_cast<GLsizei>(_light.size()), &_light[0][0]);
+  const Vector4 tint(Vector3(look.tint) * look.tint.a, look.isAdditive ? 0 : look.tint.a);
+  glUniform4fv(program.tint, 1, &tint[0]);
+  glUniform4fv(program.uv, 1, &look.uvScaleAndOffset[0]);
+  glUniform1f(program.dissolve, look.dissolve);
+  glUniform1f(program.gray, look.isGray ? 1 : 0);
+  BindBuffers(*mesh);
+
+  if (!look.isTwoSided) {
+    glEnable(GL_CULL_FACE);
+  }
+  glDepthMask(!look.isAdditive);
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh->DrawIndices().size()),
+                 HasShortIndices(*mesh) ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
+  glDepthMask(GL_FALSE);
+  glDisable(GL_CULL_FACE);
+  for (const SolidAttribute place : {AtNormal, AtJoints, AtWeights}) {
+    glDisableVertexAttribArray(place);
+  }
+}
+
+}  // namespace engine
