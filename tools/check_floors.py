@@ -2,7 +2,6 @@
 import os
 import re
 import sys
-from pathlib import Path
 
 # From the bottom. Folders of one line may include each other.
 FLOORS = [
@@ -19,6 +18,7 @@ FLOORS = [
     ["game/shell", "game/startup"],
     ["main"],
 ]
+HEIGHTS = {folder: height for height, folders in enumerate(FLOORS) for folder in folders}
 # Here not even a .cpp includes the game.
 BELOW_THE_GAME = ("base/", "engine/", "framework/", "sdk/", "data/")
 INCLUDE = re.compile(r'^#include "([^"]+)"', re.MULTILINE)
@@ -27,10 +27,10 @@ SCHEMA_INCLUDE = re.compile(r'^\s*include "?([\w/]+\.h)', re.MULTILINE)
 
 
 def floor_of(path):
-    for height, folders in enumerate(FLOORS):
-        if any(path == folder or path.startswith(folder + "/") for folder in folders):
-            return height
-    return None
+    """The height of the nearest folder of the path that is a floor; None when there is none."""
+    while path and path not in HEIGHTS:
+        path = path.rpartition("/")[0]
+    return HEIGHTS.get(path)
 
 
 def faults_of(path, text):
@@ -53,8 +53,11 @@ def faults_of(path, text):
 def main(source):
     faults = []
     for folder, _, names in os.walk(source):
-        for file in (Path(folder, name) for name in names if name.endswith((".h", ".cpp", ".schema"))):
-            faults += faults_of(file.relative_to(source).as_posix(), file.read_text(encoding="utf-8"))
+        below = os.path.relpath(folder, source)
+        for name in names:
+            if name.endswith((".h", ".cpp", ".schema")):
+                with open(f"{folder}/{name}", encoding="utf-8") as file:
+                    faults += faults_of(f"{below}/{name}", file.read())
     return "\n".join(f"{source}/{fault}" for fault in sorted(faults)) or None
 
 

@@ -53,6 +53,14 @@ TEST(ServerTime, OnlyMovesForward) {
   EXPECT_EQ(TimeUtils::UnixTimeStmapToUtcDateTime(0), "1970-01-01 00:00:00");
 }
 
+TEST(ServerTime, WrapsAroundAtTheEndOfItsRange) {
+  ServerTime time;
+  time.SetServerTime(INT64_MAX);
+  engine::Step(1);
+  std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  EXPECT_LT(time.ServerTimestampInMilliseconds(), 0);
+}
+
 TEST(TaskManager, RunsInTheBackgroundOneByOneAndComesBackToTheMainThread) {
   const auto main = std::this_thread::get_id();
   std::atomic<int> done = 0;

@@ -1,2 +1,2 @@
 add_dependencies(service_tests local_server)
-set(process_for_each_test ON)  # the managers keep what earlier tests have sent
+set(process_for_each_test ON)  # they share the managers, and some wait long for the network
