@@ -81,7 +81,7 @@ BENCHMARK(ReadTheTables)->Unit(benchmark::kMillisecond);
 std::optional<double> SecondsUntil(const std::string& window) {
   const Installation& game = Installation::Get();
   const std::string command = "bin/game --offscreen --package " + game.Package() + " --data " + game.Data() +
-                              " --do 'until " + window + "; say arrived' 2>/dev/null";
+                              " --until " + window + " 2>/dev/null";
   const auto start = Clock::now();
   const std::unique_ptr<FILE, int (*)(FILE*)> output(popen(command.c_str(), "r"), &pclose);
   for (char line[256]; output && std::fgets(line, sizeof(line), output.get()) != nullptr;) {

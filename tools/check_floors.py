@@ -16,6 +16,7 @@ FLOORS = [
     ["game/base", "game/ui", "game/precompiled.h"],
     ["game/features"],
     ["game/shell", "game/startup"],
+    ["game/driver"],
     ["main"],
 ]
 HEIGHTS = {folder: height for height, folders in enumerate(FLOORS) for folder in folders}

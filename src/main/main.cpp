@@ -19,8 +19,9 @@
 #include "engine/system/system_info.h"
 #include "framework/realtime/threads.h"
 #include "framework/service/logging/logger_manager.h"
+#include "game/driver/scenario.h"
 #include "game/shell/window_stage.h"
-#include "main/scenario.h"
+#include "main/driven_run.h"
 
 namespace {
 
@@ -29,21 +30,28 @@ constexpr float LongestFrame = 0.25f;  // after a stop the game goes on, it does
 
 constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
-  --screenshot FILE      needs no display: plays the steps of --do, or up to the city, writes a picture and ends
-  --window NAME          shows only that window, with its sample parameter, without starting the game
-  --scene NAME           development builds: starts with a built-in scene, such as Scene/PathFinding
-  --do "STEPS"           lets a written scenario play instead of a user (src/main/scenario.h lists the steps)
-  --device MODEL         behaves as on that phone; "notched_phone" has a notch (the table phone_type)
+  --device MODEL         behaves as on that phone; "notched_phone" has a notch (try it at 1560x720)
   --log                  shows the log window over the game
-  --offscreen            draws in memory instead of a window
+  --offscreen            draws in memory instead of a window; --do then runs as fast as it can
+  --until NAME           prints "arrived" and ends as soon as an object of that name is active
   --package FOLDER       the application's package; build/content/package if not given
   --data FOLDER          where the game keeps its files
 The game server's address stands in GAME_SERVER.
+
+In development builds:
+  --screenshot FILE      needs no display: plays the steps of --do, or up to the city, writes a picture and ends
+  --gallery FOLDER [NAME...]   writes all windows, or the named ones (* stands for anything), as FOLDER/NAME.png,
+                         and prints their faults
+  --window NAME          shows only that window, with its sample parameter, without starting the game
+  --scene NAME           starts with a scene of the package, such as Scene/PathFinding
+  --verbose              writes the whole log, not only its errors, also with --do and --gallery
+  --do "STEP; STEP"      plays in a user's place, and fails if an error is logged. The steps:
 )";
 
 struct Options {
   engine::Window::Settings window{.title = "Kingdom"};
-  std::string scenario;
+  DrivenRun driven;
+  std::string until;
   std::string onlyWindow;
   std::string scene = FirstScene;
   std::string package = "build/content/package";
@@ -52,7 +60,7 @@ struct Options {
 
 Options Read(int count, char** arguments) {
   Options options;
-  std::string screenshot;
+  const bool isDevelopment = engine::Application::IsDevelopmentBuild();
   for (int i = 1; i < count; ++i) {
     const std::string name = arguments[i];
     const auto value = [&]() -> std::string {
@@ -63,15 +71,25 @@ Options Read(int count, char** arguments) {
       if (std::sscanf(size.c_str(), "%dx%d", &options.window.width, &options.window.height) != 2) {
         throw std::runtime_error("a size looks like 1280x720");
       }
-    } else if (name == "--screenshot") {
-      screenshot = value();
+    } else if (name == "--screenshot" && isDevelopment) {
+      options.driven.screenshot = value();
       options.window.isOffscreen = true;
-    } else if (name == "--window") {
+    } else if (name == "--gallery" && isDevelopment) {
+      options.driven.galleryFolder = value();
+      while (i + 1 < count && arguments[i + 1][0] != '-') {
+        options.driven.galleryWindows.emplace_back(arguments[++i]);
+      }
+      options.window.isOffscreen = true;
+    } else if (name == "--verbose" && isDevelopment) {
+      options.driven.isVerbose = true;
+    } else if (name == "--until") {
+      options.until = value();
+    } else if (name == "--window" && isDevelopment) {
       options.onlyWindow = value();
-    } else if (name == "--scene" && engine::Application::IsDevelopmentBuild()) {
+    } else if (name == "--scene" && isDevelopment) {
       options.scene = value();
-    } else if (name == "--do") {
-      options.scenario = value();
+    } else if (name == "--do" && isDevelopment) {
+      options.driven.scenario.emplace(value());
     } else if (name == "--device") {
       engine::SystemInfo::SetDeviceModel(value());
     } else if (name == "--log") {
@@ -83,19 +101,14 @@ Options Read(int count, char** arguments) {
     } else if (name == "--data") {
       options.data = value();
     } else if (name == "--help") {
-      std::fputs(Help, stdout);
+      std::fputs((Help + Scenario::Help()).c_str(), stdout);
       std::exit(0);
     } else {
       throw std::runtime_error("unknown option " + name + "; --help lists them");
     }
   }
-  if (!screenshot.empty()) {
-    const bool isGame = options.onlyWindow.empty() && options.scene == FirstScene;
-    if (options.scenario.empty()) {
-      options.scenario = isGame ? "until HudUpperLeftCityMediator; wait 3" : "wait 0.5";
-    }
-    options.scenario += "; shot " + screenshot;
-  }
+  options.driven.isWholeGame = options.onlyWindow.empty() && options.scene == FirstScene;
+  options.driven.isWatched = !options.window.isOffscreen;
   return options;
 }
 
@@ -107,6 +120,23 @@ void LoadFirstScene(const std::string& name) {
     }
   }
   throw std::runtime_error("the application's package has no " + name);
+}
+
+void RunFrames(const engine::Window& window, const std::string& until) {
+  using Clock = std::chrono::steady_clock;
+  auto last = Clock::now();
+  while (!window.IsClosed() && !engine::Application::IsQuitting()) {
+    const auto now = Clock::now();
+    engine::Step(std::min(std::chrono::duration<float>(now - last).count(), LongestFrame));
+    last = now;
+    if (!until.empty() && engine::FindActive(until)) {
+      std::puts("arrived");
+      std::fflush(stdout);
+      return;
+    }
+    const int rate = std::max(1, engine::Application::TargetFrameRate());
+    std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / rate));
+  }
 }
 
 int Run(const Options& options) {
@@ -123,24 +153,15 @@ int Run(const Options& options) {
       engine::Preferences::Save();  // the device may end a sleeping program without a word
     }
   });
-  if (options.onlyWindow.empty()) {
-    LoadFirstScene(options.scene);
+  const auto start = [&options] {
+    options.onlyWindow.empty() ? LoadFirstScene(options.scene) : ShowOnlyWindow(options.onlyWindow);
+  };
+  bool isSuccess = true;
+  if (options.driven.IsWanted()) {
+    isSuccess = options.driven.Play(start);
   } else {
-    ShowOnlyWindow(options.onlyWindow);
-  }
-  Scenario scenario(options.scenario);
-  using Clock = std::chrono::steady_clock;
-  auto last = Clock::now();
-  while (!window->IsClosed() && !engine::Application::IsQuitting()) {
-    const auto now = Clock::now();
-    const float seconds = std::min(std::chrono::duration<float>(now - last).count(), LongestFrame);
-    last = now;
-    if (!scenario.Advance(seconds) && !options.scenario.empty()) {
-      break;
-    }
-    engine::Step(seconds);
-    const int rate = std::max(1, engine::Application::TargetFrameRate());
-    std::this_thread::sleep_until(now + std::chrono::microseconds(1'000'000 / rate));
+    start();
+    RunFrames(*window, options.until);
   }
   for (const auto& root : engine::SceneRoots()) {
     engine::DestroyNow(root);
@@ -148,7 +169,7 @@ int Run(const Options& options) {
   engine::Step(0);
   engine::Preferences::Save();
   Lyr::Rpc::WaitForThreads(std::chrono::seconds(1));  // before what they use is gone
-  return scenario.HasFailed() ? 1 : 0;
+  return isSuccess ? 0 : 1;
 }
 
 }  // namespace

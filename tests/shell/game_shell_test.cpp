@@ -1,5 +1,4 @@
 // The shell around the running game: the back key, crashes and restarts, and windows that wait their turn.
-#include "engine/input/input.h"
 #include "engine/log.h"
 #include "framework/assets/asset_loader.h"
 #include "game/features/hud/power_addition_module.h"
@@ -16,13 +15,6 @@ using testing::ElementsAre;
 
 class GameShellTest : public GameTest {
  protected:
-  static void PressBack() {
-    engine::InputQueue::KeyDown(engine::Key::Back);
-    engine::Step(0);
-    engine::InputQueue::KeyUp(engine::Key::Back);
-    Pass(0.5f);
-  }
-
   /// What a button with this help id shows; false when it does nothing.
   static bool AskForHelp(const char* helpId) {
     engine::SceneObject& object = engine::SceneObject::CreateRect("help");
@@ -46,7 +38,7 @@ TEST_F(GameShellTest, TheBackKeyClosesWindowsAndThenOffersToLeave) {
   server.Faults(R"([{"kind":"answer","match":"Loader:Main","ok":1}])");
   StartGame();
   ASSERT_TRUE(RunUntil(&IsConnected));
-  PressBack();
+  player.Back().Wait(0.5s);
   EXPECT_TRUE(IsOpen(PreloadingUIMediator));
   EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));
   server.Faults("[]");
@@ -54,10 +46,10 @@ TEST_F(GameShellTest, TheBackKeyClosesWindowsAndThenOffersToLeave) {
   ASSERT_TRUE(RunUntil(&HasArrived));
 
   ASSERT_TRUE(AskForHelp("help_city"));
-  PressBack();
+  player.Back().Wait(0.5s);
   EXPECT_FALSE(IsOpen(UINameConstant::HelpBoxMediator));
   EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));
-  PressBack();
+  player.Back().Wait(0.5s);
   EXPECT_EQ(TextIn(UINameConstant::MessageBoxTwoMediator, "p_text_content"),
             Utils::I18N("game_exit_confirm"));
   EXPECT_FALSE(engine::Application::IsQuitting());
@@ -86,7 +78,7 @@ TEST_F(GameShellTest, OneCrashDialogFromRestartToRestart) {
 
   crash();
   ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxTwoTopmostMediator));
-  PressBack();
+  player.Back().Wait(0.5s);
   EXPECT_FALSE(GameFacade::Instance().GamePause() && !IsOpen(UINameConstant::MessageBoxTwoTopmostMediator))
       << "halted without a way out";
 }

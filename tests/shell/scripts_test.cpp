@@ -159,7 +159,7 @@ TEST_F(ScriptsTest, AWindowAndItsPartLiveThroughTheirScripts) {
       "components": [{"type": "LuaUIMediator", "fields": {"luaScriptPath": "PetWindow.lua"}}], "children": [
       {"name": "p_text", "rect": {"size": [200, 40]}, "components": [{"type": "Text"}]},
       {"name": "p_btn", "rect": {"size": [200, 40]},
-       "components": [{"type": "Button"}, {"type": "LuaAttributeHelper", "fields": {"luaScriptPath": "PetPart.lua"}}]}]})");
+       "components": [{"type": "Image"}, {"type": "Button"}, {"type": "LuaAttributeHelper", "fields": {"luaScriptPath": "PetPart.lua"}}]}]})");
   PackNoting("PetWindow.lua", {"OnCreate", "OnShow", "OnHide", "OnClose", "OnFinalize", "OnDestroy"}, R"(
       function OnOpen(parameter)
         self:GetTransformWithUniqueName('p_text'):GetComponent('Text').text = parameter and parameter.Parameter.name or 'nobody'

@@ -39,8 +39,6 @@ class SettingsTest : public GameInCity {
     Pass(0.5f);
   }
 
-  static void Flip(const char* window, const char* name) { Part<engine::Button>(window, name).onClick(); }
-
   static LanguageRenderer& Language(const char* grid, std::string_view code) {
     const auto cells = Part<engine::Transform>(SettingLanguageUIMediator, grid)
                            .Object()
@@ -48,8 +46,8 @@ class SettingsTest : public GameInCity {
     return **std::ranges::find(cells, code, &LanguageRenderer::Locale);
   }
 
-  static void ChooseGerman(const char* answer) {
-    Language("p_language_game_grid", "de").SetSelected(true);
+  void ChooseGerman(const char* answer) {
+    player.Tap(Language("p_language_game_grid", "de").Object());
     ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxTwoMediator));
     Press(UINameConstant::MessageBoxTwoMediator, answer);
   }
@@ -69,8 +67,8 @@ class SettingsTest : public GameInCity {
 TEST_F(SettingsTest, SoundAndFrameRateTakeEffectAndOutlastARestart) {
   OpenPage("p_btn_game_settings", SettingGameUIMediator);
   EXPECT_TRUE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_1").IsOn());
-  Flip(SettingGameUIMediator, "p_switch_music");
-  Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").SetIsOn(true);
+  Press(SettingGameUIMediator, "p_switch_music");
+  Press(SettingGameUIMediator, "p_btn_frame_2");
   EXPECT_EQ(SoundManager::Instance().BgmVolume(), 0);
   EXPECT_EQ(SoundManager::Instance().SfxVolume(), 1);
   EXPECT_EQ(engine::Application::TargetFrameRate(), 60);
@@ -91,15 +89,15 @@ TEST_F(SettingsTest, ButtonsClickUnlessTheyOrThePlayerSayNo) {
     engine::Step(0);
     return IsClickHeard();
   };
-  EXPECT_TRUE(clicks([] { Flip(SettingGameUIMediator, "p_switch_music"); }));
-  EXPECT_TRUE(clicks([] { Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").SetIsOn(true); }));
+  EXPECT_TRUE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
+  EXPECT_TRUE(clicks([] { Press(SettingGameUIMediator, "p_btn_frame_2"); }));
   EXPECT_FALSE(clicks([] {
     UIButtonClickEvent silent;
     silent.playSFX = false;
     EventManager::Instance().TriggerEvent(silent);
   }));
-  Flip(SettingGameUIMediator, "p_switch_sfx");
-  EXPECT_FALSE(clicks([] { Flip(SettingGameUIMediator, "p_switch_music"); }));
+  Press(SettingGameUIMediator, "p_switch_sfx");
+  EXPECT_FALSE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
 }
 
 TEST_F(SettingsTest, AnUnknownFrameRateTicksNeitherToggle) {
@@ -120,7 +118,7 @@ TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
   };
   tap(10, 0.5f);
   Pass(4);
-  tap(9, 0.1f);
+  tap(9, 0);
   EXPECT_FALSE(GameSettings::DebugOn());
   tap(1, 0);
   EXPECT_TRUE(GameSettings::DebugOn());
@@ -129,7 +127,7 @@ TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
 
 TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
   OpenPage("p_btn_game_settings", SettingGameUIMediator);
-  Flip(SettingGameUIMediator, "p_switch_use_equipment");
+  Press(SettingGameUIMediator, "p_switch_use_equipment");
   EXPECT_TRUE(RunUntil([] {
     return !ModuleRefer::PlayerModule().UserInfo()->GetSettingValue(SettingConstant::Permit_OtherEquipment);
   }));
@@ -137,7 +135,7 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
 
   OpenPage("p_btn_notifications", SettingNotificationUIMediator);
   EXPECT_TRUE(Part<SwitchComponent>(SettingNotificationUIMediator, "p_switch").IsOn());
-  Flip(SettingNotificationUIMediator, "p_switch");
+  Press(SettingNotificationUIMediator, "p_switch");
   const SettingModule& settings = ModuleRefer::SettingModule();
   EXPECT_TRUE(RunUntil([&] { return !settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT); }));
   EXPECT_TRUE(settings.IsNotificationOn(SettingConstant::NOTIFICATION_BATTLE));
@@ -145,7 +143,7 @@ TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
 
 TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
   OpenPage("p_btn_language", SettingLanguageUIMediator);
-  Language("p_language_chat_grid", "ru").SetSelected(true);
+  player.Tap(Language("p_language_chat_grid", "ru").Object());
   Pass(0.5f);
   EXPECT_EQ(GameSettings::TranslatorLocale(), "ru");
   EXPECT_FALSE(IsOpen(UINameConstant::MessageBoxTwoMediator));

@@ -1,7 +1,7 @@
-// The whole game on a new device, against the local server.
+// The whole game on a new device, against the local server, with a driver as its player.
 //
-// The game's clock stands still while an answer is under way. So no time-out ever depends on how busy the
-// machine is, and waiting for one takes no longer than its frames.
+// This is for tests of the start and of failures, in which errors are logged on purpose. What a player does in the
+// running game is a Story (story.h). LOG=all in the environment shows the whole log.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -10,11 +10,11 @@
 #include <chrono>
 #include <filesystem>
 #include <functional>
-#include <thread>
 
 #include "engine/assets/object_template.h"
 #include "engine/assets/resources.h"
 #include "engine/frame.h"
+#include "engine/input/input.h"
 #include "engine/system/application.h"
 #include "engine/system/files.h"
 #include "engine/system/preferences.h"
@@ -27,12 +27,15 @@
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/driver/driver.h"
 #include "game/features/city/city_scene.h"
 #include "game/shell/scene_states.h"
 #include "game/startup/settings/game_settings.h"
 #include "support/local_server.h"
 #include "support/log_capture.h"
 #include "support/temporary_folder.h"
+
+using namespace std::chrono_literals;
 
 /// Stands in for a window, and keeps what it was opened with.
 class StandInWindow : public UIMediator {
@@ -58,9 +61,16 @@ class GameTest : public testing::Test {
     engine::Application::SetPersistentDataPath(device.path + "/data");
     engine::Preferences::Reload();
     GameSettings::SetEnableLog(true);
+    engine::SetLeastWritten(getenv("LOG") ? engine::LogKind::Message : engine::LogKind::Error);
+    player.TolerateErrors(true);
+    _currentPlayer = &player;
   }
 
   ~GameTest() override {
+    for (const std::string& window : player.Errors().AbsentWindows()) {
+      std::printf("Not registered yet: %s\n", window.c_str());
+    }
+    engine::InputQueue::Clear();
     for (const auto& root : engine::SceneRoots()) {
       engine::DestroyNow(root);
     }
@@ -78,24 +88,13 @@ class GameTest : public testing::Test {
     return RunUntil(&HasArrived);
   }
 
-  /// False only when it never happens: the limit is no measure of speed.
+  /// False when it doesn't happen within the longest time-outs of the game.
   [[nodiscard]] static bool RunUntil(const std::function<bool()>& isDone) {
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::minutes(4);
-    while (!isDone()) {
-      if (std::chrono::steady_clock::now() > limit) {
-        return false;
-      }
-      engine::Step(engine::WebClient::Instance().IsBusy() ? 0 : 0.02f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return true;
+    return _currentPlayer->RunUntil(isDone, std::chrono::minutes(5));
   }
 
   /// Seconds of the game.
-  static void Pass(float seconds) {
-    const float end = engine::Time::Now() + seconds;
-    ASSERT_TRUE(RunUntil([end] { return engine::Time::Now() >= end; }));
-  }
+  static void Pass(float seconds) { _currentPlayer->Wait(Driver::Seconds(seconds)); }
 
   template <class S>
   static bool IsIn() {
@@ -112,9 +111,7 @@ class GameTest : public testing::Test {
     return RunUntil([window] { return IsOpen(window); });
   }
   static void Press(const char* window, const char* button) {
-    const auto found = UIManager::Instance().FindGameObject(window, button);
-    ASSERT_TRUE(found) << window << " has no " << button;
-    found->Get<engine::Button>()->onClick();
+    _currentPlayer->Tap(Format("{0}/{1}", window, button));
   }
   static std::string TextIn(const char* window, const char* label) {
     const auto found = UIManager::Instance().FindGameObject(window, label);
@@ -172,7 +169,9 @@ class GameTest : public testing::Test {
   LocalServer server;
   const TemporaryFolder device;
   LogCapture log;
+  Driver player;
 
  private:
+  static inline Driver* _currentPlayer = nullptr;  // for the helpers, which conditions call without a fixture
   Json _amendments;
 };

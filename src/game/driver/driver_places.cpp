@@ -1,0 +1,152 @@
+// The driver's steps that know the game's scenes: buildings, tiles, and the ways from scene to scene.
+#include "data/config/building_type.h"
+#include "data/config/config_refer.h"
+#include "data/config/rural.h"
+#include "data/db/city_tile.h"
+#include "data/db/db_refer.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/scene_manager.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/driver/driver.h"
+#include "game/driver/screen_reading.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/city/city_utils.h"
+#include "game/features/city/views/city_tile_view.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/clear_state.h"
+#include "game/shell/goto_utils.h"
+#include "game/shell/scene_states.h"
+#include "util/coordinate.h"
+
+namespace {
+
+constexpr Driver::Seconds LongestArrival(60);
+constexpr Driver::Seconds TimeToTurn(0.6);
+
+/// The slot that an Id of a slot or of a building type stands for; 0 when the player has no such building.
+int32_t SlotNamed(const std::string& id) {
+  if (const auto* slot = ConfigRefer::RuralSlotConfig().Find(id)) {
+    return slot->InternalId;
+  }
+  const auto* type = ConfigRefer::BuildingTypeConfig().Find(id);
+  int32_t first = 0;
+  for (const auto& row : DBRefer::CityTileDatabase().Rows()) {
+    if (type && row->i_building_type == type->InternalId && row->uid == ModuleRefer::PlayerModule().Uid()) {
+      first = first == 0 ? row->i_slot : std::min(first, row->i_slot);
+    }
+  }
+  return first;
+}
+
+engine::SceneObject* ViewInSlot(int32_t slot) {
+  const auto& tiles = SceneRefer::CityScene()->CityTilesDict;
+  const auto tile = tiles.find(slot);
+  return tile != tiles.end() && tile->second->GetView() ? tile->second->GetView()->GetInstance() : nullptr;
+}
+
+/// Far enough from the edges that the HUD doesn't cover a menu which opens there.
+bool IsNearTheMiddle(engine::Vector3 place) {
+  const engine::Vector2 share = Reach::ScreenPointOf(place) / ScreenReading::WholeScreen().Size();
+  return std::abs(share.x - 0.5f) < 0.15f && std::abs(share.y - 0.5f) < 0.15f;
+}
+
+template <class State>
+void EnterState() {
+  ClearState::NextState = TypeName<State>();
+  GameFacade::Instance().GameStateMachine().ChangeState<ClearState>();
+}
+
+/// How each scene is entered.
+const std::map<std::string, void (*)(), std::less<>> WaysToScenes{
+    {"CityScene", [] { GotoUtils::GotoCity(); }},   {"KingdomScene", [] { GotoUtils::GotoKingdom(); }},
+    {"MiniMapScene", &EnterState<MiniMapState>},    {"WorldMapScene", &EnterState<WorldMapState>},
+    {"BattleExScene", &GotoUtils::GotoBattleState}, {"BeastDungeonScene", &GotoUtils::GotoBeastDungeonState},
+    {"CityPVEScene", &EnterState<CityPVEState>},
+};
+
+}  // namespace
+
+bool Driver::HasArrived() {
+  const auto scene = SceneManager::Instance().CurrentScene();
+  const bool isShown =
+      scene && (scene.get() == SceneRefer::CityScene() ? CityUtils::IsPlayerInCity() : scene->Visible());
+  return isShown && !UIManager::Instance().IsOpened(UINameConstant::PreloadingUIMediator) &&
+         !UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen);
+}
+
+Driver& Driver::Arrive() {
+  Begin("arrive");
+  if (!RunUntil(&HasArrived, LongestArrival)) {
+    Fail("the game reaches no scene");
+  }
+  return End();
+}
+
+Driver& Driver::GoTo(std::string_view scene) {
+  const std::string_view name = scene.empty() ? "CityScene" : scene;
+  const auto wanted = SceneManager::Instance().FindScene(name);
+  const auto isThere = [&wanted] {
+    return SceneManager::Instance().CurrentScene() == wanted && HasArrived();
+  };
+  if (isThere()) {
+    return *this;
+  }
+  Begin("goto", {name});
+  const auto way = WaysToScenes.find(name);
+  if (!wanted || way == WaysToScenes.end()) {
+    Fail("there is no such scene");
+  }
+  way->second();
+  if (!RunUntil(isThere, LongestArrival)) {
+    Fail("the game doesn't get there");
+  }
+  return End();
+}
+
+Driver& Driver::TapBuilding(std::string_view typeOrSlot) {
+  Begin("building", {typeOrSlot});
+  if (!RunUntil([] { return HasArrived() && CityUtils::IsPlayerInCity(); }, Patience)) {
+    Fail("the player is not in the city");
+  }
+  const int32_t slot = SlotNamed(std::string(typeOrSlot));
+  if (slot == 0) {
+    Fail("that is neither a slot nor the type of a building that the player has");
+  }
+  const Finder find = [slot] {
+    engine::SceneObject* view = ViewInSlot(slot);
+    return view ? Objects{view} : Objects();
+  };
+  if (const engine::SceneObject* view = ViewInSlot(slot);
+      view && !IsNearTheMiddle(view->Place().Position())) {
+    Reach::LookAt(view->Place().Position());
+    Pass(TimeToTurn);
+  }
+  Touch(Await(typeOrSlot, find, &Reach::ForTap).point);
+  return End();
+}
+
+Driver& Driver::TapTile(int x, int y) {
+  Begin("tile", {ToText(x), ToText(y)});
+  KingdomScene& map = *SceneRefer::KingdomScene();
+  if (!RunUntil([&map] { return HasArrived() && map.Visible(); }, Patience)) {
+    Fail("the player is not on the map");
+  }
+  const int32_t kingdom = map.LookAtLocation().K;
+  const engine::Vector3 middle =
+      (map.ViewPointOf({kingdom, x - 1, y - 1}) + map.ViewPointOf({kingdom, x, y})) / 2.f;
+  if (!IsNearTheMiddle(middle)) {
+    map.LookAt(middle);
+    End();
+  }
+  const auto spot = [middle] { return Reach::InScene(Reach::ScreenPointOf(middle)); };
+  if (!RunUntil([&] { return _frames.IsSettled() && map.IsVisibleBlocksLoaded() && spot(); }, Patience)) {
+    Fail(spot() ? "the map doesn't load there" : "the tile " + spot().problem);
+  }
+  Touch(spot().point);
+  return End();
+}

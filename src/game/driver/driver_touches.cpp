@@ -1,0 +1,152 @@
+// The driver's fingers and keys. They go the same road as those of a player.
+#include "engine/input/input.h"
+#include "engine/time.h"
+#include "engine/ui/widgets.h"
+#include "game/driver/driver.h"
+#include "game/driver/screen_reading.h"
+
+namespace {
+
+constexpr int Finger = 1;
+constexpr Driver::Seconds StrokeTime(0.3);
+constexpr Driver::Seconds RestBeforeLift(0.6);
+
+/// Between pictures, which count from the top, and the engine's screen.
+engine::Vector2 Flipped(engine::Vector2 point) {
+  return {point.x, ScreenReading::WholeScreen().height - point.y};
+}
+
+std::string Pixels(float value) {
+  return ToText(static_cast<int64_t>(std::lround(value)));
+}
+
+/// Judges the control of a kind that an object is or holds.
+template <class Control>
+Reach::Spot ForControl(engine::SceneObject& object) {
+  const auto* control = object.GetInChildren<Control>();
+  return control ? Reach::ForTap(control->Object()) : Reach::Spot{{}, "has no " + TypeName<Control>()};
+}
+
+void PressKey(engine::Key key) {
+  engine::InputQueue::KeyDown(key);
+  engine::InputQueue::KeyUp(key);
+}
+
+}  // namespace
+
+void Driver::Touch(engine::Vector2 point, Seconds time) {
+  engine::InputQueue::TouchDown(Finger, point);
+  RunFrame();
+  if (time > Seconds::zero()) {
+    Pass(time);
+  }
+  engine::InputQueue::TouchUp(Finger, point);
+  RunFrame();
+}
+
+void Driver::Stroke(engine::Vector2 from, engine::Vector2 to, Seconds time, Seconds rest) {
+  engine::InputQueue::TouchDown(Finger, from);
+  RunFrame();
+  const double start = engine::Time::RealSinceStartup();
+  for (float share = 0; share < 1; RunFrame()) {
+    const double passed = engine::Time::RealSinceStartup() - start;
+    share = passed >= time.count() ? 1 : static_cast<float>(passed / time.count());
+    engine::InputQueue::TouchMove(Finger, glm::mix(from, to, share));
+  }
+  Pass(rest);
+  engine::InputQueue::TouchUp(Finger, to);
+  RunFrame();
+}
+
+Driver& Driver::Tap(std::string_view target) {
+  Begin("tap", {target});
+  Touch(Await(target, &Reach::ForTap).point);
+  return End();
+}
+
+Driver& Driver::Tap(engine::SceneObject& object) {
+  const std::string path = ScreenReading::PathOf(object);
+  Begin("tap", {path});
+  const Finder find = [held = Ref(&object)] { return held ? Objects{held.Get()} : Objects(); };
+  Touch(Await(path, find, &Reach::ForTap).point);
+  return End();
+}
+
+Driver& Driver::TapAt(engine::Vector2 point) {
+  Begin("tap", {Pixels(point.x), Pixels(point.y)});
+  Touch(Flipped(point));
+  return End();
+}
+
+Driver& Driver::Hold(std::string_view target, Seconds time) {
+  Begin("hold", {target, ToText(time.count())});
+  Touch(Await(target, &Reach::ForTouch).point, time);
+  return End();
+}
+
+Driver& Driver::Drag(std::string_view target, engine::Vector2 way) {
+  Begin("drag", {target, Pixels(way.x), Pixels(way.y)});
+  const engine::Vector2 from = Await(target, &Reach::ForTouch).point;
+  Stroke(from, from + engine::Vector2(way.x, -way.y), StrokeTime, RestBeforeLift);
+  return End();
+}
+
+Driver& Driver::DragAt(engine::Vector2 from, engine::Vector2 to, Seconds time) {
+  Begin("drag", {Pixels(from.x), Pixels(from.y), Pixels(to.x), Pixels(to.y), ToText(time.count())});
+  Stroke(Flipped(from), Flipped(to), time, {});
+  return End();
+}
+
+Driver& Driver::Slide(std::string_view target, float share) {
+  Begin("slide", {target, ToText(share)});
+  const auto [object, point] = Await(target, &ForControl<engine::Slider>);
+  const engine::Slider& slider = *object.GetInChildren<engine::Slider>();
+  const engine::Transform* moving = slider.handleRect ? slider.handleRect.Get() : slider.fillRect.Get();
+  const engine::Rect way = ScreenReading::RectOnScreen(moving ? moving->Parent()->Object() : slider.Object());
+  using enum engine::SlideDirection;
+  const int axis = slider.direction == LeftToRight || slider.direction == RightToLeft ? 0 : 1;
+  const bool isReversed = slider.direction == RightToLeft || slider.direction == TopToBottom;
+  const auto pointAt = [&, point = point](float part) {
+    engine::Vector2 place = point;
+    place[axis] = way.Min()[axis] + way.Size()[axis] * (isReversed ? 1 - part : part);
+    return place;
+  };
+  const engine::Vector2 grip =
+      slider.handleRect ? ScreenReading::RectOnScreen(slider.handleRect->Object()).Center() : point;
+  // The finger first goes far enough to count as a drag, and beyond an end to be sure of it.
+  const engine::Vector2 goal = pointAt(share <= 0 ? -0.05f : share >= 1 ? 1.05f : share);
+  const engine::Vector2 detour = pointAt(slider.NormalizedValue() < 0.5f ? 1 : 0);
+  engine::InputQueue::TouchDown(Finger, grip);
+  for (const engine::Vector2 place : {glm::distance(grip, goal) < 30 ? detour : goal, goal}) {
+    RunFrame();
+    engine::InputQueue::TouchMove(Finger, place);
+  }
+  RunFrame();
+  engine::InputQueue::TouchUp(Finger, goal);
+  return End();
+}
+
+Driver& Driver::Type(std::string_view target, std::string_view text) {
+  Begin("type", {target, text});
+  const auto [object, point] = Await(target, &ForControl<engine::InputField>);
+  const Ref<engine::InputField> field = object.GetInChildren<engine::InputField>();
+  Touch(point);
+  for (const engine::Key key : {engine::Key::SelectAll, engine::Key::Delete}) {
+    PressKey(key);
+    RunFrame();
+  }
+  engine::InputQueue::Type(text);
+  RunFrame();
+  if (field) {
+    field->DeactivateInputField();  // as when a phone's keyboard is put away
+  }
+  return End();
+}
+
+Driver& Driver::Back() {
+  Begin("back");
+  engine::InputQueue::KeyDown(engine::Key::Back);
+  RunFrame();
+  engine::InputQueue::KeyUp(engine::Key::Back);
+  return End();
+}

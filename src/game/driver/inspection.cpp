@@ -1,0 +1,220 @@
+// One function for each kind of fault; each says what is wrong with a widget, or nothing.
+#include "game/driver/inspection.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "base/unicode.h"
+#include "engine/ui/widgets.h"
+#include "framework/ui/ui_mediator.h"
+#include "game/driver/reach.h"
+#include "game/driver/screen_reading.h"
+#include "util/sprites/sprite_reference.h"
+
+namespace {
+
+using Complaint = std::optional<std::string>;
+
+constexpr float SmallestLetters = 13;  // pixels, on a screen of ReferenceHeight
+constexpr float ReferenceHeight = 720;
+constexpr float EdgeTolerance = 3;  // pixels that may lie beyond an edge
+constexpr std::string_view MissingSprite = "sp_icon_missing";
+
+std::string Quoted(const engine::Text& text) {
+  constexpr size_t Longest = 60;
+  std::u16string plain = ToUtf16(ScreenReading::PlainText(text));
+  std::ranges::replace(plain, u'\n', u' ');
+  return '"' + ToUtf8(plain.substr(0, Longest)) + (plain.size() > Longest ? "...\"" : "\"");
+}
+
+/// Whether a list around a widget can bring it into view along an axis.
+bool IsScrolledAlong(const engine::SceneObject& widget, int axis) {
+  for (const auto* around = widget.Place().Parent(); around != nullptr; around = around->Parent()) {
+    const auto* list = around->Get<engine::ScrollView>();
+    if (list && list->IsEnabled() && list->content && (axis == 0 ? list->horizontal : list->vertical) &&
+        widget.Place().IsChildOf(*list->content) &&
+        ScreenReading::WhyUnseen(Reach::WindowOf(*list)).empty()) {
+      return true;
+    }
+  }
+  return false;
+}
+
+/// How many pixels of an area of a widget lie beyond the screen or a mask, where no list scrolls to.
+float Overhang(const engine::SceneObject& widget, const engine::Rect& area) {
+  const engine::Rect clip = ScreenReading::ClipOf(widget);
+  const engine::Vector2 beyond = glm::max(clip.Min() - area.Min(), area.Max() - clip.Max());
+  return std::max(IsScrolledAlong(widget, 0) ? 0 : beyond.x, IsScrolledAlong(widget, 1) ? 0 : beyond.y);
+}
+
+/// Small letters and digits with underscores between them, as keys are written.
+bool LooksLikeKey(std::string_view word) {
+  return word.size() > 3 && word.front() >= 'a' && word.front() <= 'z' &&
+         word.find('_') != std::string_view::npos &&
+         word.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") == std::string_view::npos;
+}
+
+Complaint RawKey(engine::Text& text) {
+  const std::string plain = ScreenReading::PlainText(text);
+  for (size_t at = 0; at < plain.size();) {
+    const size_t end = std::min(plain.find_first_of(" \n:,.()[]/+", at), plain.size());
+    if (LooksLikeKey(std::string_view(plain).substr(at, end - at))) {
+      return "shows a key: " + Quoted(text);
+    }
+    at = end + 1;
+  }
+  const size_t brace = plain.find('{');
+  if (brace != std::string::npos && plain.find_first_of("} ", brace) == plain.find('}', brace) &&
+      plain.find('}', brace) != std::string::npos) {
+    return "has a gap that nothing fills: " + Quoted(text);
+  }
+  return std::nullopt;
+}
+
+/// The box around the glyphs that are drawn.
+std::optional<engine::Rect> InkOf(engine::Text& text) {
+  const auto vertices = text.Mesh().Vertices();
+  if (vertices.empty()) {
+    return std::nullopt;
+  }
+  engine::Vector2 low(vertices.front().position);
+  engine::Vector2 high = low;
+  for (const engine::Vertex& vertex : vertices) {
+    low = glm::min(low, engine::Vector2(vertex.position));
+    high = glm::max(high, engine::Vector2(vertex.position));
+  }
+  const engine::Canvas& canvas = *text.GetCanvas();
+  const engine::Vector2 a = canvas.WorldToScreen(text.Place().ToWorld({low, 0}));
+  const engine::Vector2 b = canvas.WorldToScreen(text.Place().ToWorld({high, 0}));
+  return engine::Rect::MinMax(std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y));
+}
+
+Complaint CutText(engine::Text& text) {
+  const std::optional<engine::Rect> ink = InkOf(text);
+  if (text.Object().GetInParents<engine::InputField>() != nullptr) {
+    return std::nullopt;  // it shows the part around the caret
+  }
+  const std::u16string whole = ToUtf16(text.GetText());
+  const auto shown = static_cast<size_t>(text.CachedTextGenerator().CharacterCountVisible());
+  if (shown + 1 < whole.size() && whole.find_first_not_of(u" \n", shown + 1) != std::u16string::npos) {
+    return Format("has room for {0} of {1} characters: {2}", shown, whole.size(), Quoted(text));
+  }
+  if (const float beyond = ink ? Overhang(text.Object(), *ink) : 0; beyond > EdgeTolerance) {
+    return Format("lies {0} pixels beyond its mask or the screen: {1}", std::lround(beyond), Quoted(text));
+  }
+  return std::nullopt;
+}
+
+Complaint SmallText(engine::Text& text) {
+  text.Mesh();  // finds the size that fits
+  const engine::Canvas& canvas = *text.GetCanvas();
+  const auto units = static_cast<float>(text.CachedTextGenerator().FontSizeUsedForBestFit());
+  const float pixels = glm::distance(canvas.WorldToScreen(text.Place().ToWorld({0, units, 0})),
+                                     canvas.WorldToScreen(text.Place().ToWorld({0, 0, 0})));
+  const float size = std::round(pixels * ReferenceHeight / ScreenReading::WholeScreen().height);
+  if (size < SmallestLetters) {
+    return Format("has letters of {0} pixels, less than {1}: {2}", size, SmallestLetters, Quoted(text));
+  }
+  return std::nullopt;
+}
+
+Complaint MissingPicture(engine::Image& image) {
+  const engine::Sprite* sprite = image.GetSprite().get();
+  const auto* reference = image.Get<SpriteReference>();
+  const std::string wanted = reference ? reference->wantedName : "";
+  const bool hasArrived =
+      sprite && (sprite->Name() == wanted || (reference && reference->SpriteName() == wanted));
+  if (!wanted.empty() && !hasArrived) {
+    return "lacks " + wanted;
+  }
+  if (sprite && sprite->Name().starts_with(MissingSprite)) {
+    return "shows the sprite for missing ones";
+  }
+  if (!sprite && image.GetColor() == engine::Color()) {
+    return "is a white box without a sprite";
+  }
+  return std::nullopt;
+}
+
+/// A text or a picture, as opposed to a frame or a plain area.
+bool SaysSomething(const engine::Graphic& graphic) {
+  if (const auto* text = dynamic_cast<const engine::Text*>(&graphic)) {
+    return !text->GetText().empty();
+  }
+  const auto* image = dynamic_cast<const engine::Image*>(&graphic);
+  return image == nullptr || (image->GetSprite() && image->GetSprite()->GetBorder().IsEmpty());
+}
+
+/// `drawn`: the window's graphics in the order of their drawing.
+Complaint BlankButton(engine::Selectable& button, const std::vector<engine::Graphic*>& drawn) {
+  const auto isOwn = [&button](const engine::Graphic* graphic) {
+    return graphic->Place().IsChildOf(button.Place());
+  };
+  const auto face = std::ranges::find_if(drawn, isOwn);
+  const engine::Rect rect = ScreenReading::RectOnScreen(button.Object());
+  const bool isBackdrop = rect.height > ScreenReading::WholeScreen().height * 0.9f;
+  if (face == drawn.end() || isBackdrop) {
+    return std::nullopt;
+  }
+  const bool isMarked = std::any_of(face, drawn.end(), [&](const engine::Graphic* graphic) {
+    return SaysSomething(*graphic) &&
+           (isOwn(graphic) || rect.Contains(ScreenReading::RectOnScreen(graphic->Object()).Center()));
+  });
+  return isMarked ? std::nullopt : Complaint("has neither a caption nor a picture");
+}
+
+Complaint OffScreen(const engine::SceneObject& control) {
+  const engine::Rect rect = ScreenReading::RectOnScreen(control);
+  const engine::Vector2 middle = rect.Center();
+  const engine::Vector2 core = glm::min(rect.Size() / 4.f, engine::Vector2(20));  // a finger needs this much
+  const float beyond = Overhang(control, engine::Rect::MinMax(middle.x - core.x, middle.y - core.y,
+                                                              middle.x + core.x, middle.y + core.y));
+  if (beyond > 0) {
+    return Format("lies at {0},{1}, where no finger gets and no list scrolls", std::lround(middle.x),
+                  std::lround(ScreenReading::WholeScreen().height - middle.y));
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+std::vector<WindowFault> InspectWindow(const UIMediator& window) {
+  std::vector<WindowFault> faults;
+  const auto note = [&](const char* kind, const engine::SceneObject& widget, const Complaint& complaint) {
+    if (!complaint) {
+      return;
+    }
+    const std::string path = ScreenReading::PathOf(widget);
+    WindowFault fault{window.Property.UIName(), kind, path.substr(path.find('/') + 1) + ' ' + *complaint};
+    if (std::ranges::find(faults, fault) == faults.end()) {
+      faults.push_back(std::move(fault));
+    }
+  };
+
+  std::vector<engine::Graphic*> drawn = window.Object().GetAllInChildren<engine::Graphic>();
+  std::erase_if(drawn, [](engine::Graphic* graphic) {
+    return !ScreenReading::IsDrawn(*graphic) || graphic->Mesh().Indices().empty();
+  });
+  for (engine::Graphic* graphic : drawn) {
+    if (auto* image = dynamic_cast<engine::Image*>(graphic)) {
+      note("sprite", image->Object(), MissingPicture(*image));
+    } else if (auto* text = dynamic_cast<engine::Text*>(graphic)) {
+      note("key", text->Object(), RawKey(*text));
+      note("cut", text->Object(), CutText(*text));
+      note("small", text->Object(), SmallText(*text));
+    }
+  }
+  for (engine::Component* part : window.Object().GetAllInChildren<engine::Component>()) {
+    auto* control = dynamic_cast<engine::Selectable*>(part);
+    const bool takesTaps = control || dynamic_cast<engine::IPointerClickHandler*>(part);
+    if (!takesTaps || !part->IsEnabled() || !ScreenReading::IsWidget(part->Object()) ||
+        !ScreenReading::IsDrawn(part->Object())) {
+      continue;
+    }
+    note("offscreen", part->Object(), OffScreen(part->Object()));
+    if (dynamic_cast<engine::Button*>(part) || dynamic_cast<engine::Toggle*>(part)) {
+      note("caption", part->Object(), BlankButton(*control, drawn));
+    }
+  }
+  return faults;
+}

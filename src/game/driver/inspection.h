@@ -1,0 +1,23 @@
+// What a player would find wrong with a window at first sight.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Brimwork {
+class UIMediator;
+}
+
+struct WindowFault {
+  std::string window;
+  /// One word: error, closed, key, sprite, caption, cut, small, offscreen or listener.
+  std::string kind;
+  std::string detail;
+
+  std::string ToString() const { return window + ' ' + kind + ": " + detail; }
+  bool operator==(const WindowFault&) const = default;
+};
+
+/// Raw text keys, missing sprites, blank buttons, texts that are cut off or too small, and controls off the
+/// screen, as the window is in this frame.
+std::vector<WindowFault> InspectWindow(const Brimwork::UIMediator& window);

@@ -1,0 +1,154 @@
+// One visit: what is wrong with the open window, what it logs, and what it leaves behind.
+#include "game/driver/window_tour.h"
+
+#include <algorithm>
+#include <set>
+
+#include "base/listener_watch.h"
+#include "engine/frame.h"
+#include "engine/log.h"
+#include "framework/core/game_facade.h"
+#include "framework/ui/ui_manager.h"
+#include "framework/ui/window_description.h"
+#include "game/driver/driver.h"
+#include "game/driver/screen_reading.h"
+#include "game/ui/restart_dialogs.h"
+
+namespace WindowTour {
+namespace {
+
+constexpr Driver::Seconds TimeToOpen(0.8);  // animations end, lists fill
+
+std::set<int> OpenWindowIds() {
+  std::set<int> ids;
+  for (const UIMediator* window : ScreenReading::OpenWindows()) {
+    ids.insert(window->RuntimeId);
+  }
+  return ids;
+}
+
+/// The framework's own lists go by their event or operation, a Signal by the name that the compiler gives its type.
+bool IsSignal(const std::string& list) {
+  return list.starts_with("6Signal");
+}
+
+class Visitor {
+ public:
+  Visitor(Driver& player, const ClassDescription& window) : _player(player), _window(window) {}
+
+  std::vector<WindowFault> Run(const std::string& picturePath) {
+    const bool toleratedErrors = _player.TolerateErrors(true);
+    try {
+      _player.GoTo("").CloseWindows();
+      _player.Errors().Take();  // the way here is not this window's
+      _openBefore = OpenWindowIds();
+      OpenAndClose(picturePath);
+    } catch (const DriverFailure& failure) {
+      const std::string_view report = failure.what();
+      Note("error", std::string(report.substr(0, report.find("\nSteps:"))));
+    }
+    _player.Errors().AskServer();
+    for (std::string& error : _player.Errors().Take()) {
+      Note("error", std::move(error));
+    }
+    RestartIfUnfit();
+    _player.TolerateErrors(toleratedErrors);
+    return std::move(_faults);
+  }
+
+ private:
+  using Parts = std::vector<std::pair<std::weak_ptr<Managed>, std::string>>;  // with their classes' names
+
+  void OpenAndClose(const std::string& picturePath) {
+    const ListenerWatch listeners;
+    int id = 0;
+    engine::Guarded(_window.name, [&] { id = WindowCatalogue::OpenSample(_window.name); });
+    _player.Wait(TimeToOpen);
+    if (!picturePath.empty()) {
+      _player.Shot(picturePath);
+    }
+    Parts parts;
+    if (const UIMediator* window = UIManager::Instance().GetUIMediator(id)) {
+      std::ranges::move(InspectWindow(*window), std::back_inserter(_faults));
+      for (engine::Component* part : window->Object().GetAllInChildren<engine::Component>(true)) {
+        parts.emplace_back(part->weak_from_this(), part->Type().Name());
+      }
+    } else {
+      Note("closed", "it doesn't stay open with its sample");
+    }
+    CloseWhatWasOpened();
+    NoteListeners(listeners, parts, false);  // before the next frame sweeps the tickers of what is destroyed
+    engine::Step(0);
+    NoteListeners(listeners, parts, true);
+    _player.Wait(Driver::Seconds(0.1));
+  }
+
+  void CloseWhatWasOpened() {
+    const std::set<int> open = OpenWindowIds();
+    for (auto id = open.rbegin(); id != open.rend(); ++id) {
+      if (!_openBefore.contains(*id)) {
+        engine::Guarded(_window.name, [id] { UIManager::Instance().Close(*id); });
+      }
+    }
+    UIManager::Instance().HandleLowMemory();  // cached windows go too
+  }
+
+  /// The signals of the window's own buttons only go with its memory, at the end of a frame.
+  void NoteListeners(const ListenerWatch& listeners, const Parts& parts, bool withSignals) {
+    for (const auto& [part, name] : parts) {
+      if (const auto kept = part.lock(); kept && kept->IsAlive()) {
+        continue;  // it lives on in a pool
+      }
+      for (const std::string& list : listeners.ListsOf(part)) {
+        if (withSignals || !IsSignal(list)) {
+          Note("listener", name + " is left in " + (IsSignal(list) ? "a signal, " + list : list));
+        }
+      }
+    }
+  }
+
+  void RestartIfUnfit() {
+    if (GameFacade::Instance().GamePause() || !Driver::HasArrived()) {
+      Utils::RestartGame();
+      _player.RunUntil([] { return !Driver::HasArrived(); }, Driver::Patience);
+      _player.Arrive();
+    }
+  }
+
+  void Note(const char* kind, std::string detail) {
+    WindowFault fault{_window.name, kind, std::move(detail)};
+    if (std::ranges::find(_faults, fault) == _faults.end()) {
+      _faults.push_back(std::move(fault));
+    }
+  }
+
+  Driver& _player;
+  const ClassDescription& _window;
+  std::set<int> _openBefore;
+  std::vector<WindowFault> _faults;
+};
+
+}  // namespace
+
+std::vector<const ClassDescription*> Choose(const std::vector<std::string>& names) {
+  std::vector<const ClassDescription*> windows = WindowCatalogue::AllWindows();
+  for (const std::string& name : names) {
+    if (std::ranges::none_of(windows,
+                             [&name](auto* window) { return ScreenReading::Matches(name, window->name); })) {
+      throw DriverFailure("no window is called " + name);
+    }
+  }
+  std::erase_if(windows, [&names](const ClassDescription* window) {
+    return !names.empty() && std::ranges::none_of(names, [window](const std::string& name) {
+      return ScreenReading::Matches(name, window->name);
+    });
+  });
+  return windows;
+}
+
+std::vector<WindowFault> Visit(Driver& player, const ClassDescription& window,
+                               const std::string& picturePath) {
+  return Visitor(player, window).Run(picturePath);
+}
+
+}  // namespace WindowTour

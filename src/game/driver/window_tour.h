@@ -1,0 +1,26 @@
+// WindowTour: opens windows one by one in the running game, with their samples, and looks at each. The test of
+// all windows and `game --gallery` both take it.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/driver/inspection.h"
+
+namespace Brimwork {
+struct ClassDescription;
+}
+class Driver;
+
+namespace WindowTour {
+
+/// The registered windows that any of the names fits, all for no names; * stands for anything. Those of one scene
+/// follow each other. Throws a DriverFailure for a name that fits none.
+std::vector<const Brimwork::ClassDescription*> Choose(const std::vector<std::string>& names);
+
+/// Goes to the window's scene, opens, inspects and closes it, and leaves the game fit for the next one. Writes a
+/// picture if a path is given.
+std::vector<WindowFault> Visit(Driver& player, const Brimwork::ClassDescription& window,
+                               const std::string& picturePath = {});
+
+}  // namespace WindowTour

@@ -1,0 +1,33 @@
+// Story: a test that plays the game as a player does, from the city on (game/driver/driver.h has the steps).
+//
+//   using HealingStory = Story;
+//   TEST_F(HealingStory, TheWoundedRecover) {
+//     player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h).Sees("p_value_wounded", "0");
+//   }
+//
+// An error that the game logs, or a problem that the server reports, fails it unless player.ExpectError has named
+// it. The neighbours keep still, and the clocks of the game and of the server move only with the frames.
+#pragma once
+
+#include "engine/math/random.h"
+#include "support/game_in_city.h"
+
+class Story : public GameInCity {
+ protected:
+  void SetUp() override {
+    engine::SharedRandom().Seed(1);
+    player.TolerateErrors(false);
+    player.Frames().TakeOverClocks();
+    StartGame();
+    player.Arrive().Until("the game is connected", &IsConnected).CloseWindows();
+  }
+
+  void TearDown() override {
+    if (!HasFailure() && !IsSkipped()) {
+      player.Finish();
+    }
+  }
+};
+
+/// For locks and first times.
+class YoungStory : public Story {};
