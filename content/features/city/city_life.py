@@ -1,12 +1,10 @@
-"""The templates of what moves in the city: bubbles, signs of work, soldiers, the parade ground and the courier."""
+"""The templates of what moves in the city: bubbles, signs of work, the parade ground and the courier."""
 from city_parts import PIXEL, component, deep, node, place, sprite, sprite_path, touchable
 
 BUBBLE_ORDER = 10  # in front of buildings, clouds and effects
-RUN, WALK, ACTIONS = 1, 6, 8  # a soldier's actions, by their numbers
 
 
 def templates(source):
-    soldiers = {"MaleSniper": "infantry", "WomanSniper": "ranged", "BeastRider": "cavalry", "Soldierraptor": "courier"}
     effects = {"vfx_ui_build_idle": sparks("#FFFFFF", rate=1.2),
                "vfx_ui_touch_circle_city_1": sparks("#FF6A5A", rate=3),
                "vfx_citybuilding_treasury_working": sparks("#FFD84A"),
@@ -16,7 +14,6 @@ def templates(source):
         "city_parade": parade(source["parade"], source["roads"]),
         "city_intelligence": intelligence(source["intelligence"], source["roads"]),
         "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
-        **{f"Soldiers/{name}": soldier(name, look) for name, look in soldiers.items()},
         **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles)
            for name, particles in effects.items()},
     }
@@ -73,17 +70,6 @@ def bubble():
                           countdown("p_timer_root", "p_timer_text", [0, -44, 0])])
 
 
-def soldier(name, look):
-    def action(title, frames):
-        facings = [{"animation": ".", "angle": 0}, {"animation": ".", "angle": 180, "flipX": True}]
-        return node(title, component("SpriteAction", directions=facings), component(
-            "SpriteAnimation", loop=True, fps=6, frames=[sprite_path(f"sp_city_{look}_{frame}") for frame in frames]))
-
-    actions = ["walk" if number in (RUN, WALK) else "stand" for number in range(ACTIONS)]
-    return node(name, sprite(f"sp_city_{look}_1"), component("SpriteActor", actions=actions, renderers=["."]),
-                children=[action("stand", [1]), action("walk", [1, 2])])
-
-
 def pixels(spot, origin):
     """A place of the ground as seen from another one."""
     return [round((a - b) / PIXEL, 1) for a, b in zip(place(*spot), place(*origin))]
@@ -119,8 +105,8 @@ def parade(source, roads):
     tag_fields, tags = direction_tags()
     steps = [(u, v) for v in (-0.42, 0, 0.42) for u in (-0.42, 0, 0.42)]
     spots = [node(f"formation ({i + 1})", position=pixels(step, (0, 0))) for i, step in enumerate(steps)]
-    on_foot = {"width": 26, "height": 26, "factor": 400, "scale": 24, "maxRow": 3, "maxColumn": 3}
-    mounted = {**on_foot, "width": 22, "height": 22, "scale": 28, "maxRow": 2, "maxColumn": 2}
+    on_foot = {"width": 22, "height": 22, "factor": 400, "scale": 31, "maxRow": 2, "maxColumn": 2}
+    mounted = {**on_foot, "width": 24, "height": 0, "scale": 30, "maxRow": 1}
     return node(
         "city_parade",
         component("CityParade", **tag_fields, gatePosition="gate", infantry=on_foot, ranged=on_foot, cavalry=mounted),

@@ -31,9 +31,9 @@ BUILDINGS = {4: {level: ("buildings/sp_building_stronghold" + ("_2" if level >= 
 OBJECTS = {"derelict_vault": "buildings/sp_building_vault", "derelict_ammo_plant": "buildings/sp_building_ammo_plant",
            "derelict_energy_plant": "buildings/sp_building_energy_plant",
            "derelict_material_plant": "buildings/sp_building_material_plant",
-           "monster_direwolf": "portraits/sp_beast_wolf", "monster_grafit": "portraits/sp_beast_boar",
-           "monster_vulture": "portraits/sp_beast_eagle", "monster_tiger": "portraits/sp_beast_tiger",
-           "monster_woolymammoth": "portraits/sp_beast_mammoth", "monster_carnotaurus": "portraits/sp_beast_trex"}
+           "monster_direwolf": "monsters/sp_npc_direwolf_big", "monster_grafit": "monsters/sp_npc_boar_big",
+           "monster_vulture": "monsters/sp_npc_vulture_big", "monster_tiger": "monsters/sp_npc_tiger_big",
+           "monster_woolymammoth": "monsters/sp_npc_mammoth_big", "monster_carnotaurus": "monsters/sp_npc_carnotaurus_big"}
 
 
 def standing(name, picture, tiles=1, scale=1.0, *more):
@@ -70,7 +70,7 @@ def templates():
         for picture, tiles in sorted(set(levels.values())):
             yield standing(building(kind, picture), picture, tiles, 0.85 * tiles)
     for name, picture in OBJECTS.items():
-        yield standing(name, picture, 1, 0.8)
+        yield standing(name, picture, 1, 0.5 if picture.startswith("monsters/") else 0.8)
     yield standing("kingdom_unknown", "scenery/sp_flag_red")
     yield node("kingdom_selection_highlight", component("KingdomSelectionHighlight"), children=[
         node("p_selection_highlight", component("SpriteRenderer", sprite="skin/sp_toggle_off", drawMode=1, sortingOrder=-5,

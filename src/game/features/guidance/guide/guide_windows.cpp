@@ -110,7 +110,7 @@ void GuideHudUIMediator::Describe(WindowDescription<Self>& window) {
 void GuideNpcUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Popup).Size(900, 0).Title("id_uppercase_advice");
   window.Child("p_group_talk").Row();
-  window.Child<engine::Image>("p_portrait").In("p_group_talk").Sprite("sp_portrait_mage").Size(180, 180);
+  window.Child<engine::Image>("p_portrait").In("p_group_talk").Sprite("sp_portrait_merlow").Size(180, 180);
   window.Bind(FIELD(_speak), "p_text_speak").In("p_group_talk").Size(600, 180);
   window.Child<engine::Button>("p_btn_next").Click(&Self::OnClick);
   window.Child<engine::Text>("p_text_next").In("p_btn_next").Label("id_uppercase_continue");

@@ -1,0 +1,1 @@
+plays_the_game()
