@@ -78,7 +78,9 @@ template <>
 std::shared_ptr<Sprite> FindAsset<Sprite>(std::string_view name) {
   if (const size_t slash = name.rfind('/'); slash != std::string_view::npos) {
     if (const auto atlas = FindAsset<SpriteAtlas>(name.substr(0, slash))) {
-      return atlas->Find(name.substr(slash + 1));
+      // The sprite keeps its atlas: a flip-book names hundreds, and each would have the file read again.
+      const std::shared_ptr<Sprite> sprite = atlas->Find(name.substr(slash + 1));
+      return sprite ? std::shared_ptr<Sprite>(atlas, sprite.get()) : nullptr;
     }
   }
   if (std::shared_ptr<Sprite> sprite = SpriteAtlas::FindLoaded(name)) {
