@@ -9,6 +9,8 @@ from templates import component, node
 FOLDER = "Prefab/Kingdom"
 TILES, BLOCKS, CHUNKS = 50, 4, 5  # tiles in a block, blocks in a chunk, chunks in the map, both ways
 SIDE = TILES * BLOCKS * CHUNKS
+TILE = 10  # units of the scene in a tile
+MARCH_LAYER = 9
 
 VIEW = [30, 45, 0]  # how the camera looks down; pictures that stand on the map are turned to it
 FLAT = [90, 0, 0]
@@ -38,32 +40,36 @@ OBJECTS = {"derelict_vault": "buildings/sp_building_vault", "derelict_ammo_plant
 
 def standing(name, picture, tiles=1, scale=1.0, *more):
     """A picture in the middle of its tiles."""
-    middle = [tiles / 2, 0, tiles / 2]
+    middle = [TILE * tiles / 2, 0, TILE * tiles / 2]
     return node(name, children=[node("picture", component("SpriteRenderer", sprite=picture), position=middle,
-                                     rotation=VIEW, scale=scale), *more])
+                                     rotation=VIEW, scale=TILE * scale), *more])
 
 
 def flat(name, picture, scale, order, **fields):
     return node(name, children=[node("picture", component("SpriteRenderer", sprite=picture, sortingOrder=order, **fields),
-                                     position=[0.5, 0, 0.5], rotation=FLAT, scale=scale)])
+                                     position=[TILE / 2, 0, TILE / 2], rotation=FLAT, scale=TILE * scale)])
 
 
 def text(name, position, **fields):
     return node(name, component("MeshFilter"), component("MeshRenderer", sortingOrder=5),
-                component("U2DTextMesh", font="default", fontSize=24, fontStyle=1, pixelSize=0.012, effect=1, **fields),
+                component("U2DTextMesh", font="default", fontSize=24, fontStyle=1, pixelSize=0.08, effect=1, **fields),
                 position=position, rotation=VIEW)
 
 
 def templates():
     world = 0xFFFFFFFF & ~(1 << 5) & ~(1 << 18)
-    yield node("grid_map_system", component("KingdomCamera", mainCamera="p_main_camera", minSize=4, maxSize=7, normalSize=5),
-               children=[node("p_main_camera", component("Camera", orthographic=True, orthographicSize=5, near=1, far=45,
-                                                         layers=world, background="#4B7A36"),
-                              position=[0, 11, 0], rotation=VIEW)])
+    lens = {"orthographic": True, "orthographicSize": 30, "near": 1, "far": 260}
+    marches = node("p_march_camera", component("Camera", **lens, layers=1 << MARCH_LAYER, depth=0.5, clear=False))
+    yield node("grid_map_system",
+               component("KingdomCamera", mainCamera="p_main_camera", marchCamera="p_main_camera/p_march_camera",
+                         minSize=22, maxSize=45, normalSize=30, sizeBuffer=5),
+               children=[node("p_main_camera",
+                              component("Camera", **lens, layers=world & ~(1 << MARCH_LAYER), background="#4B7A36"),
+                              position=[0, 70, 0], rotation=VIEW, children=[marches])])
     yield node("kingdom_ground", children=[
         node("picture", component("SpriteRenderer", sprite="sp_ground_grass", drawMode=2, sortingOrder=-20,
                                   size=[SIDE / 2, SIDE / 2]),
-             position=[SIDE / 2, 0, SIDE / 2], rotation=FLAT, scale=2)])
+             position=[TILE * SIDE / 2, 0, TILE * SIDE / 2], rotation=FLAT, scale=2 * TILE)])
     for name, kind, picture, scale in TERRAIN.values():
         yield flat(f"kingdom_{name}", picture, scale, -10) if kind == 2 else standing(f"kingdom_{name}", picture, 1, scale)
     for kind, levels in BUILDINGS.items():
@@ -74,7 +80,7 @@ def templates():
     yield standing("kingdom_unknown", "scenery/sp_flag_red")
     yield node("kingdom_selection_highlight", component("KingdomSelectionHighlight"), children=[
         node("p_selection_highlight", component("SpriteRenderer", sprite="skin/sp_toggle_off", drawMode=1, sortingOrder=-5,
-                                                size=[1, 1]), position=[0.5, 0, 0.5], rotation=FLAT)])
+                                                size=[1, 1]), position=[TILE / 2, 0, TILE / 2], rotation=FLAT, scale=TILE)])
     yield node("kingdom_banner", component("MapBanner", text="p_text"), children=[text("p_text", [0.5, 0, 0.5])])
 
 
@@ -85,7 +91,7 @@ def building(kind, picture):
 def write_lists(out):
     out.asset(f"{FOLDER}/master_tileset.json", {
         "CHUNKS": {"CHUNKS_X": CHUNKS, "CHUNKS_Y": CHUNKS}, "BLOCKS": {"BLOCKS_X": BLOCKS, "BLOCKS_Y": BLOCKS},
-        "TILES": {"TILES_X": TILES, "TILES_Y": TILES}, "UNITS": {"UNITS_X": 1, "UNITS_Y": 1},
+        "TILES": {"TILES_X": TILES, "TILES_Y": TILES}, "UNITS": {"UNITS_X": TILE, "UNITS_Y": TILE},
         "TILESET": [{"PREFAB": f"kingdom_{name}", "TILE_TYPE": kind, "ID": number, "SIZE_X": 1, "SIZE_Y": 1}
                     for number, (name, kind, _, _) in TERRAIN.items()],
         "GROUND": "kingdom_ground"})

@@ -31,5 +31,5 @@ void MapBanner::SetTile(MapTile& tile) {
                       : MapUtils::ENEMY_NAME_COLOR);
   // Below the picture, which stands in the middle of the tiles.
   const WorldCoordinate size = tile.GetSize();
-  _text->Place().SetLocalPosition({0.25f * size.X, 0, 0.25f * size.Y});
+  _text->Place().SetLocalPosition({2.5f * size.X, 0, 2.5f * size.Y});
 }
