@@ -26,8 +26,13 @@ Component* ComponentOfType(const SceneObject& object, const ComponentType& type)
   return nullptr;
 }
 
+/// Each step of the path may leave out objects in between, such as the bones above "head".
 Transform* FindAtAnyDepth(const Transform& top, std::string_view path) {
   Transform* found = top.Find(path);
+  if (const size_t slash = path.find('/'); found == nullptr && slash != std::string_view::npos) {
+    const Transform* first = FindAtAnyDepth(top, path.substr(0, slash));
+    return first ? FindAtAnyDepth(*first, path.substr(slash + 1)) : nullptr;
+  }
   for (size_t i = 0; found == nullptr && i < top.ChildCount(); ++i) {
     found = FindAtAnyDepth(top.Child(i), path);
   }
