@@ -1,5 +1,5 @@
-// The start of the whole program with 27 MB of tables on the device, against only reading those files; and
-// what a frame of the city costs. Run it in the build folder.
+// The start of the whole program with 27 MB of tables on the device, against only reading those files.
+// Run it in the build folder.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -8,12 +8,8 @@
 #include <fstream>
 
 #include "data/config/config_refer.h"
-#include "engine/frame.h"
-#include "engine/platform/window.h"
-#include "engine/system/application.h"
 #include "framework/service/config_base.h"
 #include "framework/service/config_manager.h"
-#include "game/shell/game_wrapper.h"
 #include "sample_rows.h"
 #include "support/local_server.h"
 #include "support/tables_folder.h"
@@ -111,34 +107,6 @@ BENCHMARK_CAPTURE(Start, ToTheCity, CityScreen)
     ->UseManualTime()
     ->Iterations(5)
     ->Unit(benchmark::kMillisecond);
-
-/// The column CPU is the main thread's time; the rest is the graphics driver's, which may draw in software.
-void CityFrame(benchmark::State& state) {
-  constexpr float Frame = 1.0f / 60;
-  const Installation& game = Installation::Get();
-  engine::Application::SetPackagePath(game.Package());
-  engine::Application::SetPersistentDataPath(game.Data());
-  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
-  engine::SceneObject::Create("Game").Add<GameWrapper>();
-  for (const auto end = Clock::now() + std::chrono::minutes(1);
-       !engine::FindActive(CityScreen) && Clock::now() < end;) {
-    engine::Step(Frame);
-  }
-  if (window && engine::FindActive(CityScreen)) {
-    for (int frame = 0; frame < 180; ++frame) {  // until all that comes with the arrival is over
-      engine::Step(Frame);
-    }
-    for ([[maybe_unused]] const auto _ : state) {
-      engine::Step(Frame);
-    }
-    state.counters["draw calls"] = engine::Renderer::Current()->LastFrame().drawCalls;
-    state.counters["triangles"] = engine::Renderer::Current()->LastFrame().triangles;
-  } else {
-    state.SkipWithError("the city doesn't show");
-  }
-  engine::UnloadScene();
-}
-BENCHMARK(CityFrame)->Iterations(300)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -179,10 +179,7 @@ class ModelViews : public Solids {
     auto& view = SceneObject::CreateRect("view", &canvas.Place()).Add<ModelView>();
     view.Rectangle().SetAnchors({left, 0}, {right, 1});
     view.Rectangle().SetOffsets(Vector2(0), Vector2(0));
-    auto& stage = *view.Object().GetInChildren<PreviewStage>();
-    Transform& model = *AddBoard(color).Place().Parent();
-    model.SetParent(&stage.Place(), false);
-    stage.Frame(model.Object());
+    AddBoard(color).Place().Parent()->SetParent(&view.Place().Child(0), false);
     return view;
   }
   static Color32 OnScreen(int x, int y) {
@@ -203,6 +200,22 @@ TEST_F(ModelViews, EachShowsItsOwnModelWhereverItsStageIs) {
   EXPECT_EQ(HueOf(OnScreen(16, 48)) + HueOf(OnScreen(48, 48)) + HueOf(OnScreen(32, 48)), "rg");
   stage.Object().SetActive(false);
   EXPECT_EQ(HueOf(OnScreen(16, 48)), "");
+}
+
+TEST_F(ModelViews, FrameAModelOfAnySizeOnceTheirWindowHasOpened) {
+  camera.target = nullptr;
+  ModelView& view = AddView(0, 1, Red);
+  Transform& model = *view.Place().Child(0).Find("board");
+  model.SetLocalPosition({5, -4, 0});
+  model.SetLocalScale(Vector3(30));
+  view.Place().SetLocalScale(Vector3(0));
+  Step(0);
+  view.Place().SetLocalScale(Vector3(1));
+  std::string column;
+  for (const int y : {1, 10, 54, 62}) {
+    column += HueOf(OnScreen(32, y)) + ",";
+  }
+  EXPECT_EQ(column, ",r,r,,");
 }
 
 TEST_F(ModelViews, LieBetweenWidgetsAndCostNothingWhenHidden) {

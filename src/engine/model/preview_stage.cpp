@@ -82,14 +82,29 @@ void PreviewStage::SetTarget(std::shared_ptr<TargetTexture> target) {
   AimCamera();
 }
 
-void PreviewStage::Frame(const SceneObject& model) {
+const SceneObject* PreviewStage::FindModel() const {
+  for (const auto& child : Place().Children()) {
+    if (const MeshRenderer* mesh = child->GetInChildren<MeshRenderer>(); mesh && _shadowMap != mesh) {
+      return child.get();
+    }
+  }
+  return nullptr;
+}
+
+void PreviewStage::OnLateFrame() {
+  if (const SceneObject* model = FindModel(); model && _framed != model && Frame(*model)) {
+    _framed = model;
+  }
+}
+
+bool PreviewStage::Frame(const SceneObject& model) {
   for (RoundShadow* shadow : model.GetAllInChildren<RoundShadow>(true)) {
     shadow->SetEnabled(false);  // here it has a real one
   }
   const Matrix toStage = Place().WorldToLocal();
   Vector3 foot = toStage * Vector4(model.Place().Position(), 1);
   std::vector<Vector2> outline;  // of each vertex: its distance from the axis, and its height
-  for (const MeshRenderer* renderer : model.GetAllInChildren<MeshRenderer>(true)) {
+  for (const MeshRenderer* renderer : model.GetAllInChildren<MeshRenderer>()) {
     for (const Vector3& vertex : renderer->WorldVertices()) {
       const Vector3 point = toStage * Vector4(vertex, 1);
       outline.emplace_back(std::hypot(point.x - foot.x, point.z - foot.z), point.y);
@@ -101,7 +116,7 @@ void PreviewStage::Frame(const SceneObject& model) {
     top = std::max(top, point.y);
   }
   if (!(top > foot.y)) {
-    return;
+    return false;
   }
   _center = {foot.x, (foot.y + top) / 2, foot.z};
   _radius = _distanceForHeight = 0;
@@ -118,6 +133,7 @@ void PreviewStage::Frame(const SceneObject& model) {
   }
   AimCamera();
   AimShadow(foot, top - foot.y);
+  return true;
 }
 
 void PreviewStage::AimCamera() {

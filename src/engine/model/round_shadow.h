@@ -10,7 +10,7 @@ class RoundShadow final : public SceneRenderer {
  public:
   float radius = 1;
   float stretch = 1;  // its length along z against its width
-  float strength = 0.45f;
+  float strength = 0.35f;
 
   void Draw(DrawList& list) override;
   Bounds WorldBounds() const override;

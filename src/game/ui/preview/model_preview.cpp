@@ -3,8 +3,8 @@
 
 #include <bit>
 
+#include "engine/camera/camera.h"
 #include "engine/log.h"
-#include "engine/model/preview_stage.h"
 #include "engine/scene/layers.h"
 #include "util/skeleton/share_skeleton.h"
 
@@ -38,9 +38,6 @@ void ModelPreview::SetModel(const std::string& modelPath, engine::Vector3 localP
     model.Place().SetLocalPosition(localPos);
     model.Place().SetLocalRotation(engine::Euler({0, m_StartOffset, 0}));
     model.Place().SetLocalScale(localScale);
-    if (auto* stage = Get<engine::PreviewStage>()) {
-      stage->Frame(model);
-    }
     if (callback) {
       callback(&model);
     }

@@ -145,6 +145,7 @@ class CastShow : public ToolPanel {
       SceneObject& figure = engine::Instantiate(*shown[i].original, &_field->Place());
       figure.Place().SetPosition(
           spacing * Vector3(i % columns - (columns - 1) / 2.f, 0, (rows - 1) / 2.f - i / columns));
+      figure.Place().SetLocalScale(Vector3(1));
       Dress(figure, i);
       for (const std::string& clip : _performers.emplace_back(figure).Clips()) {
         if (std::ranges::count(_clips, clip) == 0) {
@@ -152,7 +153,7 @@ class CastShow : public ToolPanel {
         }
       }
     }
-    _camera->orthographicSize = 2.5f + 1.95f * rows;
+    _camera->orthographicSize = 1.6f + 1.8f * rows;
   }
 
   /// Parts are named after their figure. Each figure wears another of its own.
