@@ -83,13 +83,14 @@ TEST_F(Models, OnePoseFadesIntoTheNext) {
 }
 
 TEST_F(Models, AHigherLayerMovesItsBonesWhileItRuns) {
-  SceneObject& other = Show(SmallModel().With("animations/1/extras", "{}").Bytes());
-  other.Get<Animator>()->Play("bow", 1);
-  const Transform& weapon = *other.Place().Find("hips/head/weapon");
+  animator.Play("bow", 1);
   Step(0.5f);
-  EXPECT_THAT(weapon.Position(), IsAt(-0.707f, 1.707f, 0));
+  EXPECT_THAT(Weapon(), IsAt(-0.707f, 1.707f, 0));
   Step(0.6f);
-  EXPECT_THAT(weapon.Position(), IsAt(-1, 1, 0));
+  EXPECT_THAT(Weapon(), IsAt(-1, 1, 0));
+  Step(0.5f);
+  EXPECT_EQ(animator.StateName(1), "bow");  // "idle" would loop over layer 0 for ever
+  EXPECT_GT(animator.NormalizedTime(1), 1);
 }
 
 TEST_F(Models, BonesThatNobodyAsksForAreNotPosed) {

@@ -192,7 +192,8 @@ class ModelViews : public Solids {
 
 TEST_F(ModelViews, EachShowsItsOwnModelWhereverItsStageIs) {
   camera.target = nullptr;
-  Transform& stage = AddView(0, 0.5f, Red).Place().Child(0);
+  ModelView& view = AddView(0, 0.5f, Red);
+  Transform& stage = view.Place().Child(0);
   AddView(0.5f, 1, Green);
   EXPECT_EQ(HueOf(OnScreen(16, 48)) + HueOf(OnScreen(48, 48)) + HueOf(OnScreen(32, 48)), "rg");
   stage.SetParent(nullptr);
@@ -200,6 +201,11 @@ TEST_F(ModelViews, EachShowsItsOwnModelWhereverItsStageIs) {
   EXPECT_EQ(HueOf(OnScreen(16, 48)) + HueOf(OnScreen(48, 48)) + HueOf(OnScreen(32, 48)), "rg");
   stage.Object().SetActive(false);
   EXPECT_EQ(HueOf(OnScreen(16, 48)), "");
+
+  const Ref<Transform> movedOut = &stage;
+  Destroy(&view.Object());
+  Step(0);
+  EXPECT_FALSE(movedOut);
 }
 
 TEST_F(ModelViews, FrameAModelOfAnySizeOnceTheirWindowHasOpened) {

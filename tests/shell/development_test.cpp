@@ -5,6 +5,7 @@
 #include "game/shell/development/null_reference_component.h"
 #include "sdk/pl_internal.h"
 #include "support/game_fixture.h"
+#include "util/skeleton/share_skeleton.h"
 
 namespace {
 
@@ -21,6 +22,27 @@ TEST_F(DevelopmentTest, ASingleSceneShowsItsWindowAndLogsIn) {
   StartGame("Scene/DevSingleScene");
   EXPECT_TRUE(engine::FindActive("hint"));
   EXPECT_TRUE(RunUntil([] { return DBRefer::UserInfoDatabase().FindCell(5001) != nullptr; }));
+}
+
+TEST_F(DevelopmentTest, ArmourTakesOverTheSkeletonOfABeast) {
+  StartGame("Scene/SharedSkeleton");
+  ASSERT_TRUE(RunUntil([] { return static_cast<bool>(engine::FindActive("armour")); }));
+  const Ref<engine::SceneObject> armour = engine::FindActive("armour");
+  const Ref<engine::SceneObject> beast = engine::FindActive("figure");
+  const auto& mesh = *armour->GetInChildren<engine::SkinnedMeshRenderer>();
+  const engine::Bounds body = beast->GetInChildren<engine::SkinnedMeshRenderer>()->WorldBounds();
+  const auto offset = [&] { return std::abs(mesh.WorldBounds().center.x - body.center.x); };
+  EXPECT_GT(offset(), 3);
+  armour->Get<CharacterCustomization>()->BindSkeleton(&beast->Place());
+  EXPECT_LT(offset(), 1);
+  EXPECT_EQ(log.Count("template \"") + log.Count("share skeleton"), 0);
+}
+
+TEST_F(DevelopmentTest, EveryFigureOfTheCastIsReadWithoutComplaint) {
+  StartGame("Scene/Cast");
+  ASSERT_TRUE(RunUntil([] { return static_cast<bool>(engine::FindActive("field")); }));
+  EXPECT_GT(engine::FindActive("field")->Place().ChildCount(), 50u);
+  EXPECT_EQ(log.Count("the model") + log.Count("template \"") + log.Count("share skeleton"), 0);
 }
 
 TEST_F(DevelopmentTest, EachDeepLinkReachesTheSwitches) {

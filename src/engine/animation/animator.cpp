@@ -32,6 +32,16 @@ Pose PoseIn(const AnimationPlayback& playback, size_t bone, const Pose& otherwis
   return motions && bone < motions->size() ? (*motions)[bone].At(playback.TimeInRun(), otherwise) : otherwise;
 }
 
+/// Rises at the clip's start, and falls to 0 at the end of one that doesn't loop.
+float WeightOverLowerLayers(const AnimationPlayback& playback, float fadeSeconds) {
+  if (playback.IsAtEnd()) {
+    return 0;
+  }
+  const auto time = static_cast<float>(playback.time);
+  const float fromEdge = playback.clip->loop ? time : std::min(time, playback.clip->length - time);
+  return fromEdge < fadeSeconds ? std::max(fromEdge, 0.f) / fadeSeconds : 1;
+}
+
 }  // namespace
 
 void AnimationStateBehaviour::Register(std::string_view name, Factory factory) {
@@ -152,8 +162,8 @@ Pose Animator::PoseOf(size_t bone) const {
     if (layer.fadeLeft > 0) {
       pose = Mix(pose, PoseIn(layer.fading, bone, below), layer.fadeLeft / layer.fadeLength);
     }
-    if (&layer != &_layers.front() && layer.playback.IsAtEnd()) {
-      pose = below;
+    if (&layer != &_layers.front()) {
+      pose = Mix(below, pose, WeightOverLowerLayers(layer.playback, fadeSeconds));
     }
   }
   return pose;
@@ -187,6 +197,7 @@ void Animator::Enter(int index, std::string_view name, float normalizedTime, flo
   Layer& layer = LayerAt(index);
   layer.state = name;
   ++layer.entry;
+  layer.beyondEnd = 0;
   layer.fading = std::exchange(layer.playback, {});
   layer.fadeLength = layer.fadeLeft = layer.fading.time != 0 ? fade : 0;  // nobody saw what never ran
   layer.playback.clip = state ? state->clip : AnimationClip::Default(layer.state);
@@ -262,6 +273,7 @@ void Animator::AdvanceLayer(size_t index, float seconds) {
   Layer& layer = _layers[index];
   AnimationPlayback& playback = layer.playback;
   const float runsBefore = std::floor(playback.NormalizedTime());
+  layer.beyondEnd += playback.IsAtEnd() ? seconds * playback.speed : 0;
   const auto events = playback.Advance(Object(), seconds);
   layer.fadeLeft = std::max(layer.fadeLeft - std::abs(seconds), 0.f);
   MarkPoseChanged();
@@ -275,7 +287,8 @@ void Animator::AdvanceLayer(size_t index, float seconds) {
   const std::string name = layer.state;
   const bool hasEnded = std::floor(playback.NormalizedTime()) > runsBefore;
   const AnimationController::State* state = _controller ? _controller->Find(name) : nullptr;
-  const std::string next = state && playback.NormalizedTime() >= 1 ? state->next : "";
+  const bool leadsOn = state && (index == 0 || !playback.clip->motions);
+  const std::string next = leadsOn && playback.NormalizedTime() >= 1 ? state->next : "";
   for (const AnimationEvent& event : events) {
     if (alive) {
       Object().Send(event.call, event.argument);
@@ -295,9 +308,12 @@ const std::string& Animator::StateName(int layer) const {
 }
 
 float Animator::NormalizedTime(int layer) const {
-  return static_cast<size_t>(layer) < _layers.size()
-             ? _layers[static_cast<size_t>(layer)].playback.NormalizedTime()
-             : 0;
+  if (static_cast<size_t>(layer) >= _layers.size()) {
+    return 0;
+  }
+  const Layer& present = _layers[static_cast<size_t>(layer)];
+  const float length = present.playback.clip ? present.playback.clip->length : 0;
+  return present.playback.NormalizedTime() + (length > 0 ? present.beyondEnd / length : 0);
 }
 
 bool Animator::IsPlaying(int layer) const {

@@ -10,7 +10,8 @@
 // States that no controller knows are played too, with AnimationClip::Default.
 //
 // A model brings its own controller, with a state and a trigger for each clip, and the bones that they move. A
-// state on a higher layer moves the bones of its clip, over the lower layers, for as long as it runs.
+// state on a higher layer moves the bones of its clip, over the lower layers, for as long as it runs; it has
+// no "next".
 #pragma once
 
 #include <map>
@@ -98,7 +99,7 @@ class Animator final : public Component, private Poser {
 
   /// The present state; empty when there is none.
   const std::string& StateName(int layer = 0) const;
-  /// How far it is; 1 is the end of its first run. 0 without a state.
+  /// How far it is; 1 is the end of its first run, and it counts on, looping or not. 0 without a state.
   float NormalizedTime(int layer = 0) const;
   bool IsPlaying(int layer = 0) const;
   /// Holds the time still until Play, or goes on.
@@ -122,6 +123,7 @@ class Animator final : public Component, private Poser {
     AnimationPlayback fading;  // the state before, held where it was left
     float fadeLength = 0;
     float fadeLeft = 0;
+    float beyondEnd = 0;  // seconds for which a clip that doesn't loop has held its last pose
   };
 
   Layer& LayerAt(int index);

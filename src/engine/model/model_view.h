@@ -19,6 +19,8 @@ class ModelView final : public Graphic {
   void OnAwake() override;
   void OnLateFrame() override;
   void OnDisable() override;
+  /// The stage goes with its view, wherever it is.
+  void OnDestroy() override { Destroy(_stage ? &_stage->Object() : nullptr); }
 
  protected:
   void FillMesh(MeshBuilder& mesh) override;
