@@ -26,6 +26,12 @@
       call Mute(opp_uid long, time long)
     variant Item:UseItem                       the same operation with further arguments
       ItemUseSpeedup(job_id long)
+
+The local server's own schemas (server/**/*.schema) declare the tables, databases and records that only it knows, and:
+
+    extend city_ext                            a client's database, or an operation (City:HealTroop), as the server sees it
+      city_troop map<int,long>                 gives a `json` column or argument its type, or adds a column
+      i_beast signed                           an argument that may be negative
 """
 import re
 from dataclasses import dataclass, field
@@ -81,6 +87,7 @@ class File:
     databases: list = field(default_factory=list)
     records: list = field(default_factory=list)
     operations: list = field(default_factory=list)
+    extensions: list = field(default_factory=list)
 
 
 class SchemaError(Exception):
@@ -162,6 +169,9 @@ def read(path):
             elif match := re.match(r"record\s+([A-Z]\w*)$", line):
                 current = Table(match[1], "-", doc)
                 result.records.append(current)
+            elif match := re.match(r"extend\s+([\w:]+)$", line):
+                current = Table(match[1], "-", doc)
+                result.extensions.append(current)
             elif match := re.match(r"service\s+(\w+)$", line):
                 current, service, variant = None, match[1], None
             elif match := re.match(r"variant\s+(\w+):(\w+)$", line):

@@ -1,0 +1,32 @@
+// Walks the generated lists of databases and operations.
+#include "server/rules/catalogue.h"
+
+#include <algorithm>
+
+#include "base/split.h"
+#include "server/world/data_sets.h"
+
+namespace server {
+namespace {
+
+struct CataloguedDatabase {
+  std::string_view name;
+  const char* keyColumns;  // with blanks between them
+  bool isServerOnly;
+};
+
+#include "server/catalogue.inc"
+
+}  // namespace
+
+void DeclareDatabases() {
+  for (const CataloguedDatabase& database : kDatabases) {
+    DataSet::Declare(database.name, Split(database.keyColumns, ' '), database.isServerOnly);
+  }
+}
+
+bool IsClientsOperation(std::string_view name) {
+  return std::ranges::find(kOperationNames, name) != std::end(kOperationNames);
+}
+
+}  // namespace server
