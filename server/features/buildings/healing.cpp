@@ -1,0 +1,200 @@
+// Hospitals heal troops and recycling centres repair resources, in the same way.
+#include "server/features/buildings/healing.h"
+
+#include "server/db/city_ext.h"
+#include "server/db/user_profile.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
+#include "server/features/economy/prices.h"
+#include "server/features/military/troops.h"
+#include "server/op/city.h"
+#include "server/record/healing_trace.h"
+#include "server/rules/operation.h"
+#include "server/table/building_type.h"
+#include "server/table/resource_main.h"
+#include "server/table/unit_stats.h"
+
+namespace server {
+namespace {
+
+using Patients = OrderedMap<int64_t, HealUnits>;
+
+struct Bill {
+  Amounts cost;
+  int64_t seconds = 0;
+};
+
+struct Ward {
+  std::string_view buildingType;
+  JobKind job;
+  Wait wait;
+  Patients db::CityExt::*patients;
+  Bill (*billFor)(Call&, const Amounts&);
+  void (*release)(Call&, const Amounts&);
+};
+
+Bill BillForHealing(Call& call, const Amounts& troops) {
+  Bill bill;
+  for (const auto& [id, count] : troops) {
+    const auto& troop = Row<table::UnitStats>(id);
+    bill.cost += troop.HealingResource * count;
+    bill.seconds += troop.HealingTime * count;
+  }
+  return {BoostedCost(call, "calc_healing_resource_cost", bill.cost), BoostedUp(call, "calc_healing_time_cost", bill.seconds)};
+}
+
+Bill BillForRepair(Call& call, const Amounts& resources) {
+  int64_t seconds = 0;
+  for (const auto& [id, count] : resources) {
+    seconds += Row<table::ResourceMain>(id).RecycleTime * count;
+  }
+  return {{}, BoostedUp(call, "calc_recycling_time_cost", seconds)};
+}
+
+void ReleaseHealed(Call& call, const Amounts& troops) {
+  call.Own<db::CityExt>().city_troop += troops;
+  call.Own<db::UserProfile>().troops_healed += Sum(troops);
+  for (const auto& [id, count] : troops) {
+    Report(call, deed::Healed, id, count);
+  }
+}
+
+constexpr Ward Hospital{"hospital", JobKind::Healing, Wait::Heal, &db::CityExt::hospital_troop, &BillForHealing, &ReleaseHealed};
+constexpr Ward RecyclingCentre{"recycling_centre", JobKind::Repair, Wait::Recycle, &db::CityExt::recycle_resource, &BillForRepair, &Grant};
+
+/// Refuses unless all that are chosen wait in the ward and are not being treated.
+void RequireWaiting(Call& call, const Ward& ward, const Amounts& chosen) {
+  Require(!chosen.empty(), refusal::BadArgument);
+  for (const auto& [id, count] : chosen) {
+    const HealUnits units = (call.Get<db::CityExt>(call.uid).*ward.patients).Get(id);
+    RequireCount(count, units.total - units.healing);
+  }
+}
+
+void Discharge(Call& call, const Ward& ward, const Amounts& chosen) {
+  Patients& patients = call.Own<db::CityExt>().*ward.patients;
+  for (const auto& [id, count] : chosen) {
+    if ((patients[id].total -= count) == 0) {
+      patients.erase(id);
+    }
+  }
+}
+
+/// All buildings of a ward share one job.
+void Treat(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen, int64_t diamonds) {
+  const db::CityTile& building = IdleBuildingIn(call, slot, IdOf<table::BuildingType>(ward.buildingType));
+  Require(!FindJob(call, ward.job), refusal::Busy);
+  RequireWaiting(call, ward, chosen);
+  const Bill bill = ward.billFor(call, chosen);
+  Pay(call, bill.cost, {.diamonds = diamonds});
+  StartTask(call, building, ward.job, bill.seconds, ToJson(HealingTrace{slot, bill.cost}));
+  for (const auto& [id, count] : chosen) {
+    (call.Own<db::CityExt>().*ward.patients)[id].healing = count;
+  }
+}
+
+void TreatAtOnce(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen) {
+  Require(BuildingIn(call, slot).i_building_type == IdOf<table::BuildingType>(ward.buildingType), refusal::NotAllowed);
+  RequireWaiting(call, ward, chosen);
+  const Bill bill = ward.billFor(call, chosen);
+  Pay(call, bill.cost, {.diamonds = AnyPrice, .fee = PriceOfTime(ward.wait, bill.seconds)});
+  Discharge(call, ward, chosen);
+  ward.release(call, chosen);
+}
+
+/// Gives those who were being treated.
+Amounts StopTreating(Call& call, const Ward& ward) {
+  Amounts treated;
+  for (auto& [id, units] : call.Own<db::CityExt>().*ward.patients) {
+    if (units.healing > 0) {
+      treated[id] = std::exchange(units.healing, 0);
+    }
+  }
+  return treated;
+}
+
+template <const Ward& ward>
+void FinishTreatment(Call& call, const db::UserJob&) {
+  const Amounts treated = StopTreating(call, ward);
+  Discharge(call, ward, treated);
+  ward.release(call, treated);
+}
+
+/// The client names any building of the ward.
+void CancelTreatment(Call& call, const Ward& ward) {
+  const db::UserJob* job = FindJob(call, ward.job);
+  Require(job != nullptr, refusal::NotFound);
+  Refund(call, FromJson<HealingTrace>(job->trace).resource);
+  CancelJob(call, *job);
+  StopTreating(call, ward);
+}
+
+void WoundSomeTroops(Call& call, Account account) {
+  if (account == Account::Seasoned) {
+    const Amounts wounded{{IdOf<table::UnitStats>("infantry_t2"), 120}, {IdOf<table::UnitStats>("ranged_t1"), 80}};
+    AddTroops(call, wounded);
+    SendOutTroops(call, wounded);
+    AdmitWounded(call, wounded);
+  }
+}
+
+const OnJobEnd finishHealing(JobKind::Healing, &FinishTreatment<Hospital>);
+const OnJobEnd finishRepair(JobKind::Repair, &FinishTreatment<RecyclingCentre>);
+const OnNewPlayer woundSomeTroops(&WoundSomeTroops);
+
+}  // namespace
+
+Amounts AdmitWounded(Call& call, const Amounts& troops) {
+  Patients& patients = call.Own<db::CityExt>().hospital_troop;
+  int64_t beds = BoostedDown(call, "calc_healing_capacity");
+  for (const auto& [id, units] : patients) {
+    beds -= units.total;
+  }
+  Amounts admitted;
+  for (const auto& [id, count] : troops) {
+    if (const int64_t taken = std::min(count, beds); taken > 0) {
+      patients[id].total += admitted[id] = taken;
+      beds -= taken;
+    }
+  }
+  call.Own<db::UserProfile>().troops_hospitalized += Sum(admitted);
+  return troops - admitted;
+}
+
+OPERATION(City, HealTroop) {
+  Treat(call, Hospital, in.i_slot, in.troops, in.diamond);
+}
+
+OPERATION(City, HealTroopInstant) {
+  TreatAtOnce(call, Hospital, in.i_slot, in.troops);
+}
+
+OPERATION(City, CancelHealing) {
+  CancelTreatment(call, Hospital);
+}
+
+OPERATION(City, DismissHospitalTroop) {
+  RequireWaiting(call, Hospital, in.troops);
+  Discharge(call, Hospital, in.troops);
+  LoseTroops(call, in.troops);
+}
+
+OPERATION(City, RepairResource) {
+  Treat(call, RecyclingCentre, in.i_slot, in.resources, 0);
+}
+
+OPERATION(City, RepairResourceByDiamond) {
+  TreatAtOnce(call, RecyclingCentre, in.i_slot, in.resources);
+}
+
+OPERATION(City, CancelRepairing) {
+  CancelTreatment(call, RecyclingCentre);
+}
+
+OPERATION(City, DiscardRecycleResource) {
+  RequireWaiting(call, RecyclingCentre, in.resources);
+  Discharge(call, RecyclingCentre, in.resources);
+}
+
+}  // namespace server

@@ -1,0 +1,99 @@
+// Houses and plants: what gathers in them, and boosts.
+#include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
+#include "server/features/inventory/items.h"
+#include "server/op/city.h"
+#include "server/rules/operation.h"
+#include "server/table/producer.h"
+#include "server/table/resource_main.h"
+
+namespace server {
+namespace {
+
+constexpr double BoostedShare = 0.5;
+constexpr const char* LastCollected = "update_time";  // of in_building
+
+const table::Producer* ProducerOf(const db::CityTile& building) {
+  return FindRow<table::Producer>([&](const table::Producer& row) { return row.BuildingType == building.i_building_type; });
+}
+
+void EmptyPlant(Call& call, const db::CityTile& building, int64_t when) {
+  call.Edit(building).in_building = Json::Object({{LastCollected, when}});
+}
+
+int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer& producer) {
+  const int64_t seconds = std::min(Row<table::Buildings>(building.i_building).MaxStorage,
+                                   call.Now() - building.in_building[LastCollected].AsLong());
+  const double share = 1 + BenefitValue(call, producer.Benefit) + (building.task_job_id != 0 ? BoostedShare : 0);
+  return static_cast<int64_t>(producer.PerHour * building.level * seconds * share / Hour);
+}
+
+/// A boost that runs already is made longer.
+void BoostPlant(Call& call, const db::CityTile& building, int64_t seconds) {
+  const table::Producer* producer = ProducerOf(building);
+  Require(producer != nullptr && building.level > 0, refusal::NotAllowed);
+  if (building.task_job_id != 0) {
+    call.Edit<db::UserJob>(call.uid, building.task_job_id).time_end += seconds;
+  } else {
+    StartTask(call, building, static_cast<JobKind>(producer->BoostJob), seconds, Json::Object({{"i_slot", building.i_slot}}));
+  }
+}
+
+void UseBoost(Call& call, const ItemUse& use) {
+  const db::CityTile& building = BuildingIn(call, use.in.i_slot);
+  const table::Producer* producer = ProducerOf(building);
+  Require(producer != nullptr && producer->BoostItemType == use.item.Type, refusal::NotAllowed);
+  BoostPlant(call, building, use.Value());
+}
+
+/// A newly built plant starts empty.
+void BeginProduction(Call& call, const Deed&) {
+  for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
+    if (building->level > 0 && ProducerOf(*building) && building->in_building.IsEmpty()) {
+      EmptyPlant(call, *building, call.Now());
+    }
+  }
+}
+
+void FillPlants(Call& call, Account account) {
+  for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
+    if (ProducerOf(*building)) {
+      EmptyPlant(call, *building, account == Account::New ? call.Now() : call.Now() - Day);
+    }
+  }
+}
+
+const OnNewPlayer fillPlants(&FillPlants);
+const OnDeed beginProduction(deed::Built, &BeginProduction);
+const OnItemUse useBoost({"materialboost", "energyboost", "ammoboost", "goldboost"}, &UseBoost);
+const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemUse& use) {
+  Grant(call, IdOf<table::ResourceMain>(use.item.Para1), use.Value());
+});
+
+}  // namespace
+
+OPERATION(City, CollectResources) {
+  Amounts collected;
+  for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
+    const table::Producer* producer = ProducerOf(*building);
+    const int64_t yield = producer && IsReady(*building) ? YieldOf(call, *building, *producer) : 0;
+    if (yield > 0) {
+      collected[producer->Resource] += yield;
+      EmptyPlant(call, *building, call.Now());
+    }
+  }
+  Grant(call, collected);
+  for (const auto& [resource, amount] : collected) {
+    Report(call, deed::Collected, resource, amount);
+  }
+  call.payload = ToJson(collected);
+}
+
+OPERATION(City, BoostResourceBuilding) {
+  const db::CityTile& building = BuildingIn(call, in.i_slot);
+  PayDiamonds(call, Row<table::Buildings>(building.i_building).SpeedupDiamond);
+  BoostPlant(call, building, Day);
+}
+
+}  // namespace server

@@ -1,0 +1,63 @@
+// Counts the reservists who have come, and fills the city up for diamonds.
+#include "server/features/economy/reservists.h"
+
+#include <cmath>
+
+#include "server/db/city_ext.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
+#include "server/features/economy/prices.h"
+#include "server/op/city.h"
+#include "server/rules/operation.h"
+#include "server/table/resource_main.h"
+
+namespace server {
+namespace {
+
+int64_t RoomForReservists(Call& call) {
+  return std::max<int64_t>(1, BoostedDown(call, "calc_reservist_capacity"));
+}
+
+const OnNewPlayer beginCounting([](Call& call, Account) { call.Own<db::CityExt>().reservists_counted = call.Now(); },
+                                OnNewPlayer::Stage::Lord);
+const OnLogin countAtLogin(&CountReservists);
+
+}  // namespace
+
+double ReservistsPerHour(Call& call) {
+  const auto troops = static_cast<double>(std::max<int64_t>(1, Sum(call.Get<db::CityExt>(call.uid).total_troop)));
+  const double crowding = Boosted(call, "calc_reservist_capacity") * Boosted(call, "calc_reservist_density") / troops;
+  const double influx = std::max(1.0, std::min(Boosted(call, "calc_reservist_production_max_multiple"), crowding));
+  return influx * Boosted(call, "calc_reservist_production");
+}
+
+int64_t Reservists(Call& call) {
+  const auto& city = call.Get<db::CityExt>(call.uid);
+  if (city.reservists_counted == call.Now()) {
+    return city.reservist;
+  }
+  const auto come = static_cast<int64_t>((call.Now() - city.reservists_counted) * ReservistsPerHour(call) / Hour);
+  return std::max(city.reservist, std::min(RoomForReservists(call), city.reservist + come));
+}
+
+void CountReservists(Call& call) {
+  const int64_t reservists = Reservists(call);
+  const int64_t missing = std::max<int64_t>(0, RoomForReservists(call) - reservists);
+  auto& city = call.Own<db::CityExt>();
+  if (reservists != city.reservist || missing == 0) {  // otherwise the next one is still on his way
+    city.reservists_counted = call.Now();
+  }
+  city.reservist = reservists;
+  city.reservist_recover_time = call.Now() + std::llround(missing * Hour / std::max(1.0, ReservistsPerHour(call)));
+}
+
+OPERATION(City, FullReservist) {
+  const int64_t id = IdOf<table::ResourceMain>("resource_reservist");
+  const int64_t missing = RoomForReservists(call) - Reservists(call);
+  Require(missing > 0, refusal::AlreadyDone);
+  Pay(call, {}, {.diamonds = in.diamond, .fee = *PriceOfGoods(call, id, missing)});
+  Grant(call, id, missing);
+  CountReservists(call);
+}
+
+}  // namespace server

@@ -1,0 +1,115 @@
+// Quests and the chapter. A quest's Param is the number that it asks for; its way names the building.
+#include "server/db/chapter_quest_group.h"
+#include "server/db/user_quest.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/economy/goods.h"
+#include "server/op/chapter_quest.h"
+#include "server/op/quest.h"
+#include "server/rules/operation.h"
+#include "server/table/chapter_quest_group.h"
+#include "server/table/chapter_quest_main.h"
+#include "server/table/goto.h"
+#include "server/table/quest_main.h"
+#include "server/table/resource_main.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t Active = 0, Complete = 1, Claimed = 2;  // states of quests and chapters
+constexpr int64_t ChapterChain = 0;
+
+void Advance(Call& call, const db::UserQuest& quest, int64_t done) {
+  if (quest.status == Active) {
+    auto& changed = call.Edit(quest);
+    changed.show_complete_num = std::min(done, quest.show_need_total_num);
+    changed.status = done >= quest.show_need_total_num ? Complete : Active;
+  }
+}
+
+void CountForQuests(Call& call, std::string_view type, int64_t count) {
+  for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
+    if (quest->type == type) {
+      Advance(call, *quest, quest->show_complete_num + count);
+    }
+  }
+}
+
+void CompareBuildings(Call& call) {
+  for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
+    if (quest->type == "building") {
+      const int64_t way = quest->chain == ChapterChain ? Row<table::ChapterQuestMain>(quest->i_quest).GotoIdNew
+                                                       : Row<table::QuestMain>(quest->i_quest).GotoIdNew;
+      const db::CityTile* building = BestBuilding(call, Row<table::Goto>(way).Param);
+      Advance(call, *quest, building ? building->level : 0);
+    }
+  }
+}
+
+template <class Quest>
+void BeginQuest(Call& call, const Quest& row, int64_t chain) {
+  auto& quest = call.Own<db::UserQuest>(row.InternalId);
+  quest.chain = chain;
+  quest.type = row.Type;
+  quest.show_need_total_num = Json(row.Param).AsLong(1);
+}
+
+void BeginQuests(Call& call, Account) {
+  for (const auto& quest : Rows<table::QuestMain>()) {
+    BeginQuest(call, quest, quest.Chain);
+  }
+  const int64_t chapter = Rows<table::ChapterQuestGroup>().at(0).InternalId;
+  call.Own<db::ChapterQuestGroup>().i_chapter_quest_group = chapter;
+  for (const auto& quest : Rows<table::ChapterQuestMain>()) {
+    if (quest.Chapter == chapter) {
+      BeginQuest(call, quest, ChapterChain);
+    }
+  }
+  CompareBuildings(call);
+}
+
+void Claim(int64_t& status) {
+  Require(status != Claimed, refusal::AlreadyDone);
+  Require(status == Complete, "This isn't finished yet.");
+  status = Claimed;
+}
+
+const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
+const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { CompareBuildings(call); });
+const OnDeed questsOfTraining(deed::Trained, [](Call& call, const Deed& deed) { CountForQuests(call, "training", deed.count); });
+const OnDeed questsOfResearch(deed::Researched, [](Call& call, const Deed& deed) { CountForQuests(call, "research", deed.count); });
+
+}  // namespace
+
+OPERATION(Quest, GetUserQuestList) {
+  for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
+    call.Show(*quest);
+  }
+}
+
+OPERATION(Quest, CollectUserQuestReward) {
+  const auto& row = Row<table::QuestMain>(in.i_quest);
+  auto& quest = call.Edit<db::UserQuest>(call.uid, in.i_quest);
+  Claim(quest.status);
+  call.Remove(quest);
+  Grant(call, row.RewardItem + row.RewardResource);
+}
+
+OPERATION(ChapterQuest, CollectQuestReward) {
+  const auto& row = Row<table::ChapterQuestMain>(in.i_quest);
+  Claim(call.Edit<db::UserQuest>(call.uid, in.i_quest).status);
+  Grant(call, IdOf<table::ResourceMain>("resource_gold"), row.RewardGold);
+  const auto isOpen = [](const db::UserQuest* quest) { return quest->chain == ChapterChain && quest->status != Claimed; };
+  if (std::ranges::none_of(call.All<db::UserQuest>(call.uid), isOpen)) {
+    call.Own<db::ChapterQuestGroup>().status = Complete;
+  }
+}
+
+OPERATION(ChapterQuest, CollectChapterReward) {
+  auto& chapter = call.Own<db::ChapterQuestGroup>();
+  const auto& row = Row<table::ChapterQuestGroup>(chapter.i_chapter_quest_group);
+  Claim(chapter.status);
+  Grant(call, row.RewardItem);
+  Grant(call, row.RewardResource);
+}
+
+}  // namespace server

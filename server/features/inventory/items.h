@@ -1,0 +1,35 @@
+// Using items. The feature that an item acts on registers what its type does.
+#pragma once
+
+#include <initializer_list>
+#include <string_view>
+
+#include "server/op/item.h"
+#include "server/rules/call.h"
+#include "server/table/itemlist.h"
+
+namespace server {
+
+struct ItemUse {
+  const table::Itemlist& item;
+  /// The amount, and whatever else the client has sent: job_id, i_slot, name, map_x and so on.
+  const op::ItemUseItem& in;
+
+  /// The item's Value, for all that are used.
+  int64_t Value() const;
+};
+
+/// The items are paid for by then. What the hook adds to the call's payload is part of the answer.
+struct OnItemUse {
+  using Hook = void (*)(Call&, const ItemUse&);
+  OnItemUse(std::string_view type, Hook hook);
+  OnItemUse(std::initializer_list<std::string_view> types, Hook hook);
+};
+
+/// Lets items work without taking them from the bag. Refuses a type that nobody has registered.
+void ApplyItem(Call& call, const op::ItemUseItem& in);
+
+/// Draws once from a row of drop_group: each of its entries by its own chance.
+Amounts DrawDrops(Call& call, int64_t groupId);
+
+}  // namespace server

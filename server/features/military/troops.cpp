@@ -1,0 +1,51 @@
+// Keeps the two counts of troops and their power.
+#include "server/features/military/troops.h"
+
+#include "server/db/city_ext.h"
+#include "server/features/economy/goods.h"
+#include "server/features/player/lord.h"
+#include "server/rules/operation.h"
+#include "server/table/unit_stats.h"
+
+namespace server {
+namespace {
+
+void SumUpTroops(Call& call) {
+  int64_t power = 0;
+  for (const auto& [id, count] : call.Get<db::CityExt>(call.uid).total_troop) {
+    power += Row<table::UnitStats>(id).BattlePower * count;
+  }
+  SetPower(call, &db::UserInfoExt::troops_power, power);
+}
+
+const OnGrant grantTroops(&IsTroop, [](Call& call, int64_t id, int64_t count) { AddTroops(call, {{id, count}}); });
+
+}  // namespace
+
+bool IsTroop(int64_t id) {
+  return FindRow<table::UnitStats>(id) != nullptr;
+}
+
+void AddTroops(Call& call, const Amounts& troops) {
+  call.Own<db::CityExt>().total_troop += troops;
+  BringHomeTroops(call, troops);
+  SumUpTroops(call);
+}
+
+void SendOutTroops(Call& call, const Amounts& troops) {
+  Amounts& inCity = call.Own<db::CityExt>().city_troop;
+  Require(Sum(troops) > 0, refusal::BadArgument);
+  Require(Covers(inCity, troops), refusal::LackOfTroops);
+  inCity -= troops;
+}
+
+void BringHomeTroops(Call& call, const Amounts& troops) {
+  call.Own<db::CityExt>().city_troop += troops;
+}
+
+void LoseTroops(Call& call, const Amounts& troops) {
+  call.Own<db::CityExt>().total_troop -= troops;
+  SumUpTroops(call);
+}
+
+}  // namespace server

@@ -1,0 +1,18 @@
+// A player's troops, by the InternalIds of unit_stats: all that he has, and those in his city.
+#pragma once
+
+#include "server/rules/call.h"
+
+namespace server {
+
+bool IsTroop(int64_t id);
+
+/// New troops, who stand in the city.
+void AddTroops(Call& call, const Amounts& troops);
+/// Troops leave the city and stay the player's. Refuses none at all, and more than are there.
+void SendOutTroops(Call& call, const Amounts& troops);
+void BringHomeTroops(Call& call, const Amounts& troops);
+/// Troops that are not in the city are the player's no longer.
+void LoseTroops(Call& call, const Amounts& troops);
+
+}  // namespace server
