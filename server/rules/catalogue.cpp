@@ -1,8 +1,6 @@
 // Walks the generated lists of databases and operations.
 #include "server/rules/catalogue.h"
 
-#include <algorithm>
-
 #include "base/split.h"
 #include "server/world/data_sets.h"
 
@@ -25,8 +23,8 @@ void DeclareDatabases() {
   }
 }
 
-bool IsClientsOperation(std::string_view name) {
-  return std::ranges::find(kOperationNames, name) != std::end(kOperationNames);
+std::span<const std::string_view> ClientsOperations() {
+  return kOperationNames;
 }
 
 }  // namespace server

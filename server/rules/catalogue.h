@@ -1,6 +1,7 @@
 // What the schemas declare, by name.
 #pragma once
 
+#include <span>
 #include <string_view>
 
 namespace server {
@@ -8,7 +9,7 @@ namespace server {
 /// Tells the world the key of every database, and which ones no client sees.
 void DeclareDatabases();
 
-/// Whether the client has a request of this name, such as "City:TrainTroop".
-bool IsClientsOperation(std::string_view name);
+/// The names of all requests that the client has, such as "City:TrainTroop".
+std::span<const std::string_view> ClientsOperations();
 
 }  // namespace server

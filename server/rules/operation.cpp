@@ -70,7 +70,7 @@ Json Call::Run(std::string_view operation, const Json& arguments) {
 Outcome RunOperation(Transaction& transaction, int64_t uid, std::string_view name, const Json& arguments) {
   if (!OperationsByName().contains(name)) {
     std::string problem = "unknown operation " + std::string(name);
-    return IsClientsOperation(name) ? Outcome{.problem = std::move(problem)}
+    return std::ranges::count(ClientsOperations(), name) > 0 ? Outcome{.problem = std::move(problem)}
                                     : RefusedOutcome(refusal::UnknownOperation, std::move(problem));
   }
   try {

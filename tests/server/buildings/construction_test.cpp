@@ -1,0 +1,116 @@
+// Builders, their speed-ups, and the land.
+#include "server/db/city_ext.h"
+#include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
+#include "server/features/buildings/buildings.h"
+#include "server/op/city.h"
+#include "server/op/item.h"
+#include "server/table/building_type.h"
+#include "server/table/rural_slot.h"
+#include "server/table/rural_slot_group.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+class Construction : public ServerTest {
+ protected:
+  const int64_t stronghold = SlotOf("stronghold");
+  const table::Buildings& next = Row<table::Buildings>("stronghold_10");
+
+  static op::CityAddObject Order(const char* type, const char* slot) {
+    return {.i_building_type = IdOf<table::BuildingType>(type), .i_slot = IdOf<table::RuralSlot>(slot)};
+  }
+  int64_t Upgrade(int64_t slot) {
+    Do(op::CityUpgradeObject{.i_slot = slot});
+    return Own<db::CityTile>(slot).job_id;
+  }
+};
+
+TEST_F(Construction, AnUpgradeEndsByItselfAndIsTold) {
+  const auto before = Own<db::UserInfoExt>();
+  Upgrade(stronghold);
+  Received();
+  Skip(next.BuildTime);
+  EXPECT_EQ(Received()["cmds"][0]["cmd"].Text(), "build_complete");
+  EXPECT_EQ(Own<db::CityTile>(stronghold).level, 10);
+  EXPECT_EQ(Own<db::UserInfo>().city_level, 10);
+  EXPECT_EQ(Own<db::CityExt>().free_queue_job_id, 0);
+  EXPECT_EQ(Own<db::UserInfoExt>().battle_power, before.battle_power + next.BattlePower);
+  EXPECT_EQ(Own<db::UserInfoExt>().xp, before.xp + next.HeroXp);
+}
+
+TEST_F(Construction, ASecondJobNeedsTheHiredBuilderWhoLeavesInTime) {
+  Upgrade(stronghold);
+  const op::CityUpgradeObject second{.i_slot = SlotOf("barracks")};
+  EXPECT_TRUE(IsRefused(second, "No builder is free."));
+  Give("item_build_queue_middle", 1);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_build_queue_middle"), .amount = 1});
+  Do(second);
+  EXPECT_NE(Own<db::CityExt>().pay_queue_job_id, 0);
+  Skip(2 * Day);
+  EXPECT_EQ(Own<db::CityExt>().pay_queue_status, 0);
+}
+
+TEST_F(Construction, WhatMayNotBeBuiltIsRefused) {
+  EXPECT_TRUE(IsRefused(Order("house", "1012"), "This building can't stand here."));
+  EXPECT_TRUE(IsRefused(Order("house", "1101"), "Something stands here already."));
+  EXPECT_TRUE(IsRefused(Order("house", "1201"), refusal::Locked));
+  EXPECT_TRUE(IsRefused(Order("barracks", "1012"), "Your city has no room for more of these."));
+  EXPECT_TRUE(IsRefused(op::CityUpgradeObject{.i_slot = SlotOf("walls")}, refusal::Locked));
+  EXPECT_TRUE(IsRefused(op::CityUpgradeObject{.instant = true, .i_slot = stronghold}, refusal::OfferTooLow));
+}
+
+TEST_F(Construction, ACancelledSiteIsEmptyAgain) {
+  const auto order = Order("house", "1106");
+  Do(order);
+  EXPECT_EQ(Own<db::CityTile>(order.i_slot).level, 0);
+  Do(op::CityCancelBuild{order.i_slot});
+  EXPECT_FALSE(Find<db::CityTile>(uid, order.i_slot));
+  Do(order);
+}
+
+TEST_F(Construction, OnlyTheLastMinutesAreFree) {
+  const int64_t job = Upgrade(stronghold);  // 2 000 seconds, of which 300 are free
+  EXPECT_TRUE(IsRefused(op::CityFreeSpeedup{job}, refusal::NotReady));
+  EXPECT_TRUE(IsRefused(op::ItemUseItem{.i_item = GoodsId("item_training_speedup_15m"), .amount = 1, .job_id = job},
+                        "This item speeds up other work."));
+  Do(op::ItemUseItem{.i_item = GoodsId("item_building_speedup_5m"), .amount = 6, .job_id = job});
+  Do(op::CityFreeSpeedup{job});
+  EXPECT_EQ(Own<db::CityTile>(stronghold).level, 10);
+}
+
+TEST_F(Construction, DiamondsFinishOnlyOnesOwnJob) {
+  const int64_t job = Upgrade(stronghold);
+  const int64_t diamonds = Has("resource_diamond");
+  const int64_t owner = std::exchange(uid, AddPlayer());
+  EXPECT_TRUE(IsRefused(op::CitySpeedUpByDiamond{job, 100}, "This work is over already."));
+  uid = owner;
+  EXPECT_TRUE(IsRefused(op::CitySpeedUpByDiamond{job, 28}, refusal::OfferTooLow));
+  Do(op::CitySpeedUpByDiamond{job, 100});
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 29);
+  EXPECT_EQ(Own<db::CityTile>(stronghold).level, 10);
+}
+
+TEST_F(Construction, ASwitchedPlantKeepsItsLevelAndStartsEmpty) {
+  const int64_t slot = SlotOf("house");
+  EXPECT_TRUE(IsRefused(op::CityTransformBuild{slot, IdOf<table::BuildingType>("barracks")}, refusal::NotAllowed));
+  Do(op::CityTransformBuild{slot, IdOf<table::BuildingType>("ammo_plant")});
+  const auto job = Own<db::UserJob>(Own<db::CityTile>(slot).job_id);
+  Skip(Hour);
+  EXPECT_EQ(Own<db::CityTile>(slot).i_building, IdOf<table::Buildings>("ammo_plant_6"));
+  EXPECT_EQ(Own<db::CityTile>(slot).in_building["update_time"].AsLong(), job.time_end);
+}
+
+TEST_F(Construction, AreasAreReclaimedInTheirOrderAndOnce) {
+  const int64_t forest = IdOf<table::RuralSlotGroup>("area_forest");
+  EXPECT_TRUE(IsRefused(op::CityBlockUnlock{IdOf<table::RuralSlotGroup>("area_hills")}, refusal::Locked));
+  Do(op::CityBlockCanUnlock{forest});
+  Do(op::CityBlockUnlock{forest});
+  EXPECT_TRUE(IsRefused(op::CityBlockUnlock{forest}, refusal::AlreadyDone));
+  EXPECT_TRUE(IsRefused(op::CityBlockCanUnlock{forest}, refusal::AlreadyDone));
+  Do(Order("house", "1201"));
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,48 @@
+// The hospital.
+#include "server/features/buildings/healing.h"
+
+#include "server/db/city_ext.h"
+#include "server/op/city.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+class Healing : public SeasonedServerTest {
+ protected:
+  const int64_t hospital = SlotOf("hospital");
+  const int64_t spearman = GoodsId("infantry_t2");
+  const db::CityExt before = Own<db::CityExt>();
+
+  int64_t Wounded() { return Own<db::CityExt>().hospital_troop.Get(spearman).total; }
+};
+
+TEST_F(Healing, TheHealedReturnAndTheOthersWait) {
+  ASSERT_EQ(Wounded(), 120);
+  EXPECT_TRUE(IsRefused(op::CityHealTroop{hospital, {{spearman, 121}}}, refusal::TooMany));
+  Do(op::CityHealTroop{hospital, {{spearman, 100}}});
+  EXPECT_TRUE(IsRefused(op::CityDismissHospitalTroop{{{spearman, 21}}}, refusal::TooMany));
+  Do(op::CityDismissHospitalTroop{{{spearman, 5}}});
+  Skip(Hour);
+  EXPECT_EQ(Wounded(), 15);
+  EXPECT_EQ(Own<db::CityExt>().city_troop.Get(spearman), before.city_troop.Get(spearman) + 100);
+  EXPECT_EQ(Own<db::CityExt>().total_troop.Get(spearman), before.total_troop.Get(spearman) - 5);
+}
+
+TEST_F(Healing, AfterCancellingAllCanBeHealedAtOnceForDiamonds) {
+  Do(op::CityHealTroop{hospital, {{spearman, 100}}});
+  Do(op::CityCancelHealing{hospital});
+  const int64_t diamonds = Has("resource_diamond");
+  Do(op::CityHealTroopInstant{hospital, {{spearman, 120}}});
+  EXPECT_EQ(Wounded(), 0);
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 24);  // 12 seconds each
+}
+
+TEST_F(Healing, ThoseWithoutABedAreNotAdmitted) {
+  const Amounts left = Ask([&](Call& call) { return AdmitWounded(call, {{spearman, 1'000'000}}); });
+  EXPECT_GT(left.Get(spearman), 0);
+  EXPECT_EQ(Wounded() + left.Get(spearman), 1'000'120);
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,105 @@
+// Rewards, production, workshops, research, and what grows back by itself.
+#include "server/db/beast_altar.h"
+#include "server/db/hero_parliament.h"
+#include "server/db/research.h"
+#include "server/db/user_benefit.h"
+#include "server/db/user_info_ext.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/stamina.h"
+#include "server/op/city.h"
+#include "server/op/research.h"
+#include "server/table/benefits.h"
+#include "server/table/research_main.h"
+#include "server/table/resource_main.h"
+#include "server/table/rural_slot.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+using Economy = ServerTest;
+
+TEST_F(Economy, RewardsLandWhereTheClientReadsThem) {
+  Give("resource_hero_exp", 1);
+  Give("resource_beast_exp", 2);
+  Give("resource_beast_star_exp", 3);
+  Give("resource_lord_gem_exp", 4);
+  EXPECT_EQ(Own<db::HeroParliament>().hero_xp, 1);
+  EXPECT_EQ(Own<db::BeastAltar>().xp, 2);
+  EXPECT_EQ(Own<db::BeastAltar>().gene_fragment, 3);
+  EXPECT_EQ(Own<db::UserInfoExt>().lord_gem_exp, 4);
+}
+
+TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
+  const auto collect = [&] { return Do(op::CityCollectResources{})[std::to_string(GoodsId("resource_gold"))].AsLong(); };
+  const int64_t full = collect();
+  EXPECT_EQ(collect(), 0);
+  Skip(Hour);
+  const int64_t hourly = collect();
+  EXPECT_EQ(hourly, full / 2);  // a house of level 6 holds two hours' worth
+  Do(op::CityBoostResourceBuilding{SlotOf("house")});
+  Skip(Hour);
+  EXPECT_EQ(collect(), hourly * 3 / 2);
+  EXPECT_TRUE(IsRefused(op::CityBoostResourceBuilding{SlotOf("barracks")}, refusal::NotAllowed));
+}
+
+TEST_F(Economy, WeaponsAreComposedCollectedAndTakenApart) {
+  const int64_t forge = IdOf<table::RuralSlot>("1012");
+  const int64_t weapon = GoodsId("resource_light_weapon_t1");
+  const int64_t material = Has("resource_material");
+  With([&](Call& call) { SetBuilding(call, forge, Row<table::Buildings>("forge_1")); });
+  Do(op::CityCombineResource{.i_resource = weapon, .i_slot = forge, .count = 10});
+  Skip(Hour);
+  EXPECT_TRUE(IsRefused(op::CityCollectTroop{forge}, "There is nothing to collect."));
+  Do(op::CityCollectCombinedResource{forge});
+  EXPECT_TRUE(IsRefused(op::CitySplitResource{weapon, 11}, refusal::LackOfResources));
+  Do(op::CitySplitResource{weapon, 10});
+  EXPECT_EQ(Has("resource_material"), material);
+}
+
+TEST_F(Economy, AResearchGivesItsBenefitWhenItIsFinished) {
+  const auto& first = Row<table::ResearchMain>("masonry_1");
+  const auto& second = Row<table::ResearchMain>("masonry_2");
+  const auto speed = [&] { return Own<db::UserBenefit>().benefits.Get(first.Benefits.benefit_id).Get("research"); };
+  EXPECT_TRUE(IsRefused(op::ResearchStart{second.InternalId}, refusal::Locked));
+  Do(op::ResearchStart{first.InternalId});
+  EXPECT_TRUE(IsRefused(op::ResearchStart{IdOf<table::ResearchMain>("drill_1")}, refusal::Busy));
+  EXPECT_TRUE(IsRefused(op::ResearchStart{first.InternalId, true, 100}, refusal::Busy));
+  EXPECT_EQ(speed(), 0);
+  Skip(first.Duration);
+  EXPECT_EQ(speed(), first.Benefits.benefit_value);
+
+  Do(op::ResearchStart{second.InternalId});
+  Do(op::ResearchCancel{second.InternalId});
+  EXPECT_EQ(Own<db::Research>(first.Group).i_research, first.InternalId);
+  Do(op::ResearchStart{second.InternalId, true, 100});
+  EXPECT_EQ(speed(), second.Benefits.benefit_value);
+}
+
+TEST_F(Economy, SourcesOfABenefitAddUpAndEachIsReplacedWhole) {
+  const int64_t speed = IdOf<table::Benefits>("construction_speed");
+  With([&](Call& call) {
+    SetBenefits(call, "one", {{speed, 0.25}, {speed, 0.25}});
+    SetBenefits(call, "other", {{speed, 0.5}});
+    EXPECT_EQ(Boosted(call, "calc_building_time_cost", 300), 150);
+    SetBenefits(call, "one", {});
+    EXPECT_EQ(Boosted(call, "calc_building_time_cost", 300), 200);
+    EXPECT_EQ(Boosted(call, "calc_building_time_cost", 300, {{speed, 1.5}}), 100);
+  });
+}
+
+TEST_F(Economy, StaminaAndReservistsGrowBackUpToTheirMaximum) {
+  With([](Call& call) { ChangeStamina(call, -30); });
+  TakeAll("resource_reservist");
+  Skip(Hour);
+  EXPECT_EQ(Ask(&Stamina), 82);
+  EXPECT_THAT(Has("resource_reservist"), testing::AllOf(testing::Ge(600), testing::Le(1800)));
+  EXPECT_TRUE(IsRefused(op::CityFullReservist{1}, refusal::OfferTooLow));
+  Skip(Day);
+  EXPECT_EQ(Ask(&Stamina), 100);
+  EXPECT_EQ(Has("resource_reservist"), 5000);
+}
+
+}  // namespace
+}  // namespace server
