@@ -59,7 +59,9 @@ class Call {
 
   /// A row to change. It is stored and sent by itself, in the order in which rows were last asked for like this.
   template <class T, class... Parts>
-  T& Edit(const Parts&... key) requires(!Generated<Parts> && ...) {
+  T& Edit(const Parts&... key)
+    requires(!Generated<Parts> && ...)
+  {
     return *static_cast<T*>(_rows.Edit(RowTypeOf<T>, Key{key...}));
   }
   template <Generated T>
@@ -90,7 +92,9 @@ class Call {
   }
 
   /// Sends a command to this player or to an audience, behind the rows changed so far.
-  void Push(std::string_view command, Json content) { Push(Audience::Player(uid), command, std::move(content)); }
+  void Push(std::string_view command, Json content) {
+    Push(Audience::Player(uid), command, std::move(content));
+  }
   void Push(Audience to, std::string_view command, Json content);
   /// Sends this player a row that is not his, and its changes for the rest of his session.
   template <class T>

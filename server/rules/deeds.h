@@ -16,19 +16,19 @@ struct DeedKind {
 
 // Behind each: its subject, and what its count counts.
 namespace deed {
-inline constexpr DeedKind Built{"built"};            // the row of buildings that now stands; 1
-inline constexpr DeedKind Cleared{"cleared"};        // the row of rural_slot_group; 1
-inline constexpr DeedKind Researched{"researched"};  // the row of research_main; 1
-inline constexpr DeedKind Trained{"trained"};        // the row of unit_stats; soldiers
-inline constexpr DeedKind Healed{"healed"};          // the row of unit_stats; soldiers
-inline constexpr DeedKind Killed{"killed"};          // the row of unit_stats or of monster; how many
-inline constexpr DeedKind Collected{"collected"};    // the resource; the amount from the city's plants
-inline constexpr DeedKind Composed{"composed"};      // the resource; the amount
-inline constexpr DeedKind Gained{"gained"};          // the resource or item; the amount, whatever its origin
-inline constexpr DeedKind Spent{"spent"};            // the resource or item; the amount
-inline constexpr DeedKind Bought{"bought"};          // the item; how many
-inline constexpr DeedKind Used{"used"};              // the item; how many
-inline constexpr DeedKind SpedUp{"sped_up"};         // the JobKind; seconds
+inline constexpr DeedKind Built{"built"};             // the row of buildings that now stands; 1
+inline constexpr DeedKind Cleared{"cleared"};         // the row of rural_slot_group; 1
+inline constexpr DeedKind Researched{"researched"};   // the row of research_main; 1
+inline constexpr DeedKind Trained{"trained"};         // the row of unit_stats; soldiers
+inline constexpr DeedKind Healed{"healed"};           // the row of unit_stats; soldiers
+inline constexpr DeedKind Killed{"killed"};           // the row of unit_stats or of monster; how many
+inline constexpr DeedKind Collected{"collected"};     // the resource; the amount from the city's plants
+inline constexpr DeedKind Composed{"composed"};       // the resource; the amount
+inline constexpr DeedKind Gained{"gained"};           // the resource or item; the amount, whatever its origin
+inline constexpr DeedKind Spent{"spent"};             // the resource or item; the amount
+inline constexpr DeedKind Bought{"bought"};           // the item; how many
+inline constexpr DeedKind Used{"used"};               // the item; how many
+inline constexpr DeedKind SpedUp{"sped_up"};          // the JobKind; seconds
 inline constexpr DeedKind LevelledUp{"levelled_up"};  // the lord's new level; 1
 }  // namespace deed
 

@@ -1,8 +1,6 @@
 // Keeps the hooks and runs them.
 #include "server/rules/hooks.h"
 
-#include <stdexcept>
-
 #include "server/db/player_day.h"
 #include "server/op/loader.h"
 #include "server/rules/operation.h"
@@ -55,21 +53,20 @@ OnLoader::OnLoader(Loader loader, void (*hook)(Call&)) {
 }
 
 OnLoader::OnLoader(Loader loader, const char* operation) {
-  LoaderHooks::All().emplace_back(loader, [operation](Call& call) { call.Push(operation, call.Run(operation, {})); });
+  LoaderHooks::All().emplace_back(loader,
+                                  [operation](Call& call) { call.Push(operation, call.Run(operation, {})); });
 }
 
 OnDayChange::OnDayChange(void (*hook)(Call&)) {
   DayHooks::All().push_back(hook);
 }
 
-void AddDueRule(std::string_view table, std::function<int64_t(const Json&)> time, std::function<void(Call&, const Json&)> run) {
-  DataSet::Named(table).dueRules.push_back({std::move(time), [run](Transaction& transaction, const Json& row) {
-    try {
-      WorkAs(transaction, row["uid"].AsLong(), [&](Call& call) { run(call, row); });
-    } catch (const Refused& refused) {  // nobody is there to be told
-      throw std::logic_error("refused: " + refused.text);
-    }
-  }});
+void AddDueRule(std::string_view table, std::function<int64_t(const Json&)> time,
+                std::function<void(Call&, const Json&)> run) {
+  DataSet::Named(table).dueRules.push_back(
+      {std::move(time), [run](Transaction& transaction, const Json& row) {
+         WorkAs(transaction, row["uid"].AsLong(), [&](Call& call) { run(call, row); });
+       }});
 }
 
 void CreatePlayer(Call& call, Account account) {

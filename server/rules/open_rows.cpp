@@ -13,7 +13,8 @@ namespace {
 
 Json KeyColumns(const Layout& layout, const Key& key) {
   if (key.size() != layout.keySize) {
-    throw std::logic_error("the key of " + std::string(layout.name) + " has " + std::to_string(layout.keySize) + " columns");
+    throw std::logic_error("the key of " + std::string(layout.name) + " has " +
+                           std::to_string(layout.keySize) + " columns");
   }
   Json columns;
   for (size_t place = 0; place < key.size(); ++place) {
@@ -37,7 +38,8 @@ Key OpenRows::KeyOf(const RowType& type, const void* row) {
 void* OpenRows::NewStruct(const RowType& type, const Json& columns) {
   void* row = _structs.emplace_back(type.make()).get();
   if (const std::string_view misfit = type.layout().Read(columns, row); !misfit.empty()) {
-    throw std::logic_error(std::string(type.layout().name) + "." + std::string(misfit) + " doesn't fit its schema");
+    throw std::logic_error(std::string(type.layout().name) + "." + std::string(misfit) +
+                           " doesn't fit its schema");
   }
   return row;
 }
@@ -62,7 +64,8 @@ void* OpenRows::Find(const RowType& type, const Key& key) {
 void* OpenRows::Get(const RowType& type, const Key& key) {
   void* row = Find(type, key);
   if (row == nullptr) {
-    Refuse(refusal::NotFound, std::string(type.layout().name) + " has no row " + KeyColumns(type.layout(), key).Write());
+    Refuse(refusal::NotFound,
+           std::string(type.layout().name) + " has no row " + KeyColumns(type.layout(), key).Write());
   }
   return row;
 }
@@ -75,7 +78,8 @@ std::vector<void*> OpenRows::All(const RowType& type, const Key& prefix) {
   }
   std::vector<void*> rows;
   for (auto entry = _entries.lower_bound({table, prefix});
-       entry != _entries.end() && entry->first.table == table && StartsWith(entry->first.key, prefix); ++entry) {
+       entry != _entries.end() && entry->first.table == table && StartsWith(entry->first.key, prefix);
+       ++entry) {
     if (entry->second.row != nullptr) {
       rows.push_back(entry->second.row);
     }

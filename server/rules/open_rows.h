@@ -19,7 +19,8 @@ struct RowType {
 };
 
 template <class T>
-inline constexpr RowType RowTypeOf{&T::StructLayout, []() -> std::shared_ptr<void> { return std::make_unique<T>(); }};
+inline constexpr RowType RowTypeOf{&T::StructLayout,
+                                   []() -> std::shared_ptr<void> { return std::make_unique<T>(); }};
 
 /// A row is read once and keeps its address until the transaction ends, also when it is removed.
 class OpenRows {

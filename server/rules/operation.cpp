@@ -23,12 +23,16 @@ bool IsWithinBounds(const Json& value, bool isSigned) {
     return value.AsLong() <= LargestArgument && value.AsLong() >= (isSigned ? -LargestArgument : 0);
   }
   return value.Text().size() <= LongestArgument &&
-         std::ranges::all_of(value.Items(), [=](const Json& item) { return IsWithinBounds(item, isSigned); }) &&
-         std::ranges::all_of(value.Members(), [=](const Json::Member& member) { return IsWithinBounds(member.value, isSigned); });
+         std::ranges::all_of(value.Items(),
+                             [=](const Json& item) { return IsWithinBounds(item, isSigned); }) &&
+         std::ranges::all_of(value.Members(), [=](const Json::Member& member) {
+           return IsWithinBounds(member.value, isSigned);
+         });
 }
 
 bool AreCounts(const Json& amounts) {
-  return std::ranges::all_of(amounts.Members(), [](const Json::Member& one) { return one.value.AsLong() <= MaxCount; });
+  return std::ranges::all_of(amounts.Members(),
+                             [](const Json::Member& one) { return one.value.AsLong() <= MaxCount; });
 }
 
 Outcome RefusedOutcome(Refusal refusal, std::string problem) {
@@ -70,8 +74,9 @@ Json Call::Run(std::string_view operation, const Json& arguments) {
 Outcome RunOperation(Transaction& transaction, int64_t uid, std::string_view name, const Json& arguments) {
   if (!OperationsByName().contains(name)) {
     std::string problem = "unknown operation " + std::string(name);
-    return std::ranges::count(ClientsOperations(), name) > 0 ? Outcome{.problem = std::move(problem)}
-                                    : RefusedOutcome(refusal::UnknownOperation, std::move(problem));
+    return std::ranges::count(ClientsOperations(), name) > 0
+               ? Outcome{.problem = std::move(problem)}
+               : RefusedOutcome(refusal::UnknownOperation, std::move(problem));
   }
   try {
     Outcome outcome;

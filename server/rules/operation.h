@@ -17,12 +17,13 @@
 #include "server/rules/tables.h"
 
 /// Stands in the namespace `server`, outside any other.
-#define OPERATION(Service, Method)                                                                    \
-  static void Run##Service##Method(Call&, const op::Service##Method&);                                \
+#define OPERATION(Service, Method)                                                                         \
+  static void Run##Service##Method(Call&, const op::Service##Method&);                                     \
   static const OperationEntry k##Service##Method(#Service ":" #Method, [](Call& call, const Json& given) { \
-    Run##Service##Method(call, ReadArguments<op::Service##Method>(given));                            \
-  });                                                                                                 \
-  static void Run##Service##Method([[maybe_unused]] Call& call, [[maybe_unused]] const op::Service##Method& in)
+    Run##Service##Method(call, ReadArguments<op::Service##Method>(given));                                 \
+  });                                                                                                      \
+  static void Run##Service##Method([[maybe_unused]] Call& call,                                            \
+                                   [[maybe_unused]] const op::Service##Method& in)
 
 namespace server {
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <exception>
 #include <string>
 
 namespace server {
@@ -36,7 +37,10 @@ inline constexpr Refusal ServerFault(1140, "fault of the server");
 }  // namespace refusal
 
 /// What Refuse throws.
-struct Refused {
+struct Refused : std::exception {
+  Refused(int64_t number, std::string sentence) : code(number), text(std::move(sentence)) {}
+  const char* what() const noexcept override { return text.c_str(); }
+
   int64_t code;
   std::string text;
 };

@@ -80,7 +80,8 @@ void RefuseUnknown(std::string_view table, const Json& id) {
 
 double Constant(std::string_view name) {
   const auto* row = FindRow<table::GameConfigs>(name);
-  return row ? Json(row->Value).AsDouble() : throw std::logic_error("game_configs has no " + std::string(name));
+  return row ? Json(row->Value).AsDouble()
+             : throw std::logic_error("game_configs has no " + std::string(name));
 }
 
 int64_t WholeConstant(std::string_view name) {

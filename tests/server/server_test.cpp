@@ -50,22 +50,20 @@ Json ServerTest::Do(std::string_view operation, const Json& arguments) {
   return outcome.payload;
 }
 
-testing::AssertionResult ServerTest::IsRefused(std::string_view operation, const Json& arguments, Refusal expected) {
+testing::AssertionResult ServerTest::IsRefused(std::string_view operation, const Json& arguments,
+                                               Refusal expected) {
   const Outcome outcome = Try(operation, arguments);
   if (outcome.isRefused && outcome.code == expected.code && outcome.text.starts_with(expected.text)) {
     return testing::AssertionSuccess();
   }
   return testing::AssertionFailure() << operation << arguments.Write() << ": "
-                                     << (outcome.isRefused ? outcome.text : "carried out") << " " << outcome.problem;
+                                     << (outcome.isRefused ? outcome.text : "carried out") << " "
+                                     << outcome.problem;
 }
 
 void ServerTest::With(const std::function<void(Call&)>& work) {
   Transaction transaction(*_world);
-  try {
-    WorkAs(transaction, uid, work);
-  } catch (const Refused& refused) {
-    throw std::runtime_error("refused: " + refused.text);
-  }
+  WorkAs(transaction, uid, work);
   transaction.Commit();
 }
 

@@ -3,6 +3,7 @@
 
 OUTPUT/package  the application's package: Resources/ (built-in assets) and GameAssets/ (tables, texts, bundles)
 OUTPUT/server   the content server's files, and versions.json for the game server's manifest
+OUTPUT/rules    the tables that only the game server has
 
 Bundles of type R are part of the package; those of type G are downloaded on the first start, and again whenever they
 have changed: "static+" ones while the player waits, "ota+" ones in the background. docs/content.md says what goes where.
@@ -51,7 +52,10 @@ class Content:
         self.folders = written + generated + drawn_folders(output)
         self.loading_texts = texts.read(self.folders, "loading_texts")
         self.texts = texts.read(self.folders, "loading_texts", "texts")
-        self.tables = Tables(schema, sorted((root / "src/data/config").glob("*.schema")), self.folders, self.texts["en"])
+        server_schemas = sorted((root / "server").rglob("*.schema"))
+        self.server_tables = {schema.snake(table.name) for path in server_schemas for table in schema.read(path).tables}
+        self.tables = Tables(schema, sorted((root / "src/data/config").glob("*.schema")) + server_schemas, self.folders,
+                             self.texts["en"])
         self.sprites = sprites.Sprites(self.folders)
         self.assets = Assets(self.folders)
         self._check_mentions(root / "src")
@@ -106,9 +110,9 @@ def write_resources(package, files):
     package.write("Resources/ResourcesPath.json", paths)
 
 
-def write_tables(package, server, tables):
+def write_tables(package, server, tables, left_out):
     files = {f"{name}.json": json.dumps(rows, ensure_ascii=False, separators=(",", ":")).encode()
-             for name, rows in tables.rows.items()}
+             for name, rows in tables.rows.items() if name not in left_out}
     version = version_of(files)
     files["VersionList.json"] = as_bytes({name: md5(content) for name, content in files.items()})
     for name, content in files.items():
@@ -156,13 +160,11 @@ def write_bundles(package, server, assets, script_files):
     return versions
 
 
-def write_first_city(output, tables):
-    """What a new player owns, for the game server: the city's layout and amounts by the rows' numbers."""
-    owned = read_json(ROOT / "content/first_city.json")
-    city = read_json(output / "generated/city/generate/first_city.json")
-    for kind, table in (("resources", "resource_main"), ("items", "itemlist"), ("troops", "unit_stats")):
-        city[kind] = {str(tables.id(table, name)): amount for name, amount in owned[kind].items()}
-    Output(output).write("first_city.json", city)
+def write_rules(output, tables, names):
+    """The tables that only the game server has."""
+    for name in names:
+        output.write(f"{name}.json", tables.rows[name])
+    output.finish()
 
 
 def pack(content, output, sprite_packer, script_key):
@@ -178,12 +180,13 @@ def pack(content, output, sprite_packer, script_key):
     write_resources(package, content.assets.built_in)
     bundles = write_bundles(package, server, content.assets, write_scripts(package, content.assets.built_in, script_key))
     server.write("versions.json", {
-        "config_version": write_tables(package, server, content.tables),
+        "config_version": write_tables(package, server, content.tables, content.server_tables),
         "bundle_version_r": bundles["R"], "bundle_version_g": bundles["G"],
         "loading_version": write_texts(package, server, content.loading_texts, "Loading", "lang_loading"),
         "game_version": write_texts(package, server, content.texts, "InGame", "lang")})
     package.finish()
     server.finish()
+    write_rules(Output(output / "rules"), content.tables, content.server_tables)
 
 
 def main():
@@ -196,7 +199,6 @@ def main():
     content = Content(ROOT, output)
     if options.sprite_packer:
         pack(content, output, options.sprite_packer, options.script_key or scripts.own_key(output / "script_key.pem"))
-        write_first_city(output, content.tables)
 
 
 if __name__ == "__main__":

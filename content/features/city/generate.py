@@ -38,8 +38,8 @@ class City:
             for name, kind, area, _, _ in self.source["slots"]])
         self.out.rows("presets", [
             {"Id": f"locked_{slot}", "Type": "building_locked", "SlotId": slot, "UnlockLevel": level,
-             "RefId": "{}_{}".format(*self.source["standing"][slot]), "Count": 1}
-            for slot, level in self.source["locked"].items()])
+             "RefId": building, "Count": 1}
+            for slot, (building, level) in self.source["locked"].items()])
         for name in self.source["slot_types"]:
             self.prefabs[f"Tiles/{name}"] = node(name, children=[
                 node("plot", *touchable([1.5, 0.7]), sprite("sp_building_slot"), scale=1 / PIXEL)])
@@ -68,7 +68,7 @@ class City:
                     "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level, "BattlePower": 40 * level * level,
                     "EconomicPower": 25 * level * level, "Description": f"{name}_description",
                     "TransformTime": 60 * level, "CollectMin": 60,
-                    "MaxStorage": 1200 * level if "yields" in building else 0})
+                    "HeroXp": 30 * level, "MaxStorage": 1200 * level if "yields" in building else 0})
         self.out.rows("building_type", types)
         self.out.rows("buildings", levels)
         self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))
@@ -170,13 +170,7 @@ class City:
                                position=[0, 0.3, -1 if name != "vfx_scene_click_01" else 0],
                                scale=0.5)])
 
-    def first_city(self):
-        return {"level": self.source["level"], "open": [a["id"] for a in self.source["areas"] if a.get("open")],
-                "buildings": [{"slot": slot, "type": kind, "level": level, "locked": slot in self.source["locked"]}
-                              for slot, (kind, level) in self.source["standing"].items()]}
-
 
 def generate(out):
     city = City(json.loads(pathlib.Path(__file__).with_name("city.json").read_text(encoding="utf-8")), out)
     city.make()
-    out.file("first_city.json", city.first_city())

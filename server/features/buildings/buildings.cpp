@@ -71,7 +71,8 @@ void LayOutCity(Call& call, Account account) {
     if (const int64_t level = ByAccount(account, first.New, first.Young, first.Seasoned); level > 0) {
       const auto& slot = Row<table::RuralSlot>(first.Id);
       const bool isLocked = account != Account::Seasoned && UnlockLevelOf(slot.InternalId) > 0;
-      PlaceBuilding(call, slot.InternalId, *AllLevels().at({first.Type, level})).status = isLocked ? LockedBuilding : 0;
+      PlaceBuilding(call, slot.InternalId, *AllLevels().at({first.Type, level})).status =
+          isLocked ? LockedBuilding : 0;
       OpenArea(call, slot.SlotGroup);
     }
   }

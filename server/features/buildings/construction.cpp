@@ -67,10 +67,14 @@ void HireBuilder(Call& call, int64_t seconds) {
 int64_t MostOfType(Call& call, const table::BuildingType& type) {
   using Numbers = table::RuralBuildingNum;
   constexpr std::pair<std::string_view, int64_t Numbers::*> columns[] = {
-      {"material_plant", &Numbers::MaterialPlant}, {"energy_plant", &Numbers::EnergyPlant},
-      {"ammo_plant", &Numbers::AmmoPlant},         {"house", &Numbers::House},
-      {"hospital", &Numbers::Hospital},            {"storehouse", &Numbers::Storehouse},
-      {"military_tent", &Numbers::MilitaryTent},   {"recycling_centre", &Numbers::RecyclingCentre}};
+      {"material_plant", &Numbers::MaterialPlant},
+      {"energy_plant", &Numbers::EnergyPlant},
+      {"ammo_plant", &Numbers::AmmoPlant},
+      {"house", &Numbers::House},
+      {"hospital", &Numbers::Hospital},
+      {"storehouse", &Numbers::Storehouse},
+      {"military_tent", &Numbers::MilitaryTent},
+      {"recycling_centre", &Numbers::RecyclingCentre}};
   const int64_t level = StrongholdLevel(call);
   const auto* numbers = FindRow<Numbers>([=](const Numbers& row) { return row.StrongholdLevel == level; });
   for (const auto& [id, column] : columns) {
@@ -83,7 +87,9 @@ int64_t MostOfType(Call& call, const table::BuildingType& type) {
 
 /// Buildings that are being switched to the type count too.
 void RequireRoomFor(Call& call, const table::BuildingType& type) {
-  const auto isOfType = [&](const db::CityTile* building) { return building->i_building_type == type.InternalId; };
+  const auto isOfType = [&](const db::CityTile* building) {
+    return building->i_building_type == type.InternalId;
+  };
   const auto isBecomingOne = [&](const db::UserJob* job) {
     return KindOf(*job) == JobKind::Transform &&
            Row<table::Buildings>(FromJson<TransformTrace>(job->trace).i_to_building).Type == type.InternalId;
@@ -97,7 +103,8 @@ Amounts CostOfLevel(Call& call, const table::Buildings& level) {
   Amounts cost;
   for (const auto& [id, amount] : level.ResourceCost) {
     const auto& resource = Row<table::ResourceMain>(id);
-    const std::string sort = resource.Type == "composite_resource" ? resource.Type : resource.Id.substr(sizeof "resource");
+    const std::string sort =
+        resource.Type == "composite_resource" ? resource.Type : resource.Id.substr(sizeof "resource");
     cost[id] = BoostedUp(call, "calc_building_" + sort + "_cost", amount);
   }
   return cost;
@@ -135,7 +142,9 @@ void Build(Call& call, int64_t slot, const table::Buildings* level, bool isInsta
   const int64_t seconds = BoostedUp(call, "calc_building_time_cost", level->BuildTime);
   const int64_t skipped = isInstant ? seconds - BoostedDown(call, "calc_building_free_speedup_time") : 0;
   Pay(call, level->ReqItem);
-  Pay(call, cost, {.diamonds = diamonds, .fee = PayShopGoods(call, level->ReqShop) + PriceOfTime(Wait::Construction, skipped)});
+  Pay(call, cost,
+      {.diamonds = diamonds,
+       .fee = PayShopGoods(call, level->ReqShop) + PriceOfTime(Wait::Construction, skipped)});
   if (isInstant) {
     CompleteLevel(call, slot, *level);
     return;
@@ -143,7 +152,8 @@ void Build(Call& call, int64_t slot, const table::Buildings* level, bool isInsta
   const Builder builder = IdleBuilder(call);
   const bool isUpgrade = level->Level > 1;
   if (!isUpgrade) {  // a building site is the first level's building at level 0
-    call.Add(db::CityTile{.uid = call.uid, .i_slot = slot, .i_building_type = level->Type, .i_building = level->InternalId});
+    call.Add(db::CityTile{
+        .uid = call.uid, .i_slot = slot, .i_building_type = level->Type, .i_building = level->InternalId});
   }
   const ConstructionTrace trace{slot, level->InternalId, isUpgrade, cost, builder.queue};
   Employ(call, builder, slot, StartJob(call, JobKind::Construction, seconds, ToJson(trace)));
@@ -173,7 +183,8 @@ void FinishTransform(Call& call, const db::UserJob& job) {
 const OnJobEnd finishConstruction(JobKind::Construction, &FinishConstruction);
 const OnJobEnd finishTransform(JobKind::Transform, &FinishTransform);
 const OnJobGone freeBuilder(&FreeBuilder);
-const OnItemUse useBuilder("buildqueue", [](Call& call, const ItemUse& use) { HireBuilder(call, use.Value()); });
+const OnItemUse useBuilder("buildqueue",
+                           [](Call& call, const ItemUse& use) { HireBuilder(call, use.Value()); });
 
 }  // namespace
 
@@ -209,7 +220,8 @@ OPERATION(City, TransformBuild) {
   const auto& to = Row<table::BuildingType>(in.i_building_type);
   const table::Buildings* level = BuildingLevel(to.InternalId, building.level);
   Require(IsReady(building), refusal::Busy);
-  Require(level && &from != &to && from.Transform != 0 && from.Transform == to.Transform && !in.instant, refusal::NotAllowed);
+  Require(level && &from != &to && from.Transform != 0 && from.Transform == to.Transform && !in.instant,
+          refusal::NotAllowed);
   RequireRoomFor(call, to);
   const Builder builder = IdleBuilder(call);
   const TransformTrace trace{in.i_slot, building.i_building, true, level->InternalId, builder.queue};

@@ -41,7 +41,8 @@ Bill BillForHealing(Call& call, const Amounts& troops) {
     bill.cost += troop.HealingResource * count;
     bill.seconds += troop.HealingTime * count;
   }
-  return {BoostedCost(call, "calc_healing_resource_cost", bill.cost), BoostedUp(call, "calc_healing_time_cost", bill.seconds)};
+  return {BoostedCost(call, "calc_healing_resource_cost", bill.cost),
+          BoostedUp(call, "calc_healing_time_cost", bill.seconds)};
 }
 
 Bill BillForRepair(Call& call, const Amounts& resources) {
@@ -60,8 +61,11 @@ void ReleaseHealed(Call& call, const Amounts& troops) {
   }
 }
 
-constexpr Ward Hospital{"hospital", JobKind::Healing, Wait::Heal, &db::CityExt::hospital_troop, &BillForHealing, &ReleaseHealed};
-constexpr Ward RecyclingCentre{"recycling_centre", JobKind::Repair, Wait::Recycle, &db::CityExt::recycle_resource, &BillForRepair, &Grant};
+constexpr Ward Hospital{"hospital",      JobKind::Healing, Wait::Heal, &db::CityExt::hospital_troop,
+                        &BillForHealing, &ReleaseHealed};
+constexpr Ward RecyclingCentre{"recycling_centre", JobKind::Repair,
+                               Wait::Recycle,      &db::CityExt::recycle_resource,
+                               &BillForRepair,     &Grant};
 
 /// Refuses unless all that are chosen wait in the ward and are not being treated.
 void RequireWaiting(Call& call, const Ward& ward, const Amounts& chosen) {
@@ -95,7 +99,8 @@ void Treat(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen, in
 }
 
 void TreatAtOnce(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen) {
-  Require(BuildingIn(call, slot).i_building_type == IdOf<table::BuildingType>(ward.buildingType), refusal::NotAllowed);
+  Require(BuildingIn(call, slot).i_building_type == IdOf<table::BuildingType>(ward.buildingType),
+          refusal::NotAllowed);
   RequireWaiting(call, ward, chosen);
   const Bill bill = ward.billFor(call, chosen);
   Pay(call, bill.cost, {.diamonds = AnyPrice, .fee = PriceOfTime(ward.wait, bill.seconds)});
@@ -132,7 +137,8 @@ void CancelTreatment(Call& call, const Ward& ward) {
 
 void WoundSomeTroops(Call& call, Account account) {
   if (account == Account::Seasoned) {
-    const Amounts wounded{{IdOf<table::UnitStats>("infantry_t2"), 120}, {IdOf<table::UnitStats>("ranged_t1"), 80}};
+    const Amounts wounded{{IdOf<table::UnitStats>("infantry_t2"), 120},
+                          {IdOf<table::UnitStats>("ranged_t1"), 80}};
     AddTroops(call, wounded);
     SendOutTroops(call, wounded);
     AdmitWounded(call, wounded);

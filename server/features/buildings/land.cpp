@@ -14,7 +14,7 @@ namespace server {
 namespace {
 
 constexpr int64_t UnderClouds = 0, Reclaimable = 100, Reclaimed = 200;  // states of an area
-constexpr int64_t OpenFromStart = 0;                // its UnlockType
+constexpr int64_t OpenFromStart = 0;                                    // its UnlockType
 
 int64_t StateOfArea(Call& call, int64_t areaId) {
   return call.Get<db::CityExt>(call.uid).block_info.Get(areaId);

@@ -22,7 +22,8 @@ int64_t Whole(double value) {
 }
 
 // Without this row the client applies no benefits at all.
-const OnNewPlayer noBenefitsYet([](Call& call, Account) { call.Own<db::UserBenefit>(); }, OnNewPlayer::Stage::Lord);
+const OnNewPlayer noBenefitsYet([](Call& call, Account) { call.Own<db::UserBenefit>(); },
+                                OnNewPlayer::Stage::Lord);
 
 }  // namespace
 

@@ -33,18 +33,22 @@ OPERATION(City, CombineResource) {
   RequireCount(in.count, BoostedUp(call, calculation + "_capacity"));
 
   const Amounts cost = resource.CombineReq * in.count;
-  const auto seconds = static_cast<int64_t>(std::ceil(in.count * Boosted(call, calculation + "_time", resource.CombineTime)));
-  Pay(call, cost, {.diamonds = in.diamond, .fee = in.instant ? PriceOfTime(Wait::ResourceCombine, seconds) : 0});
+  const auto seconds =
+      static_cast<int64_t>(std::ceil(in.count * Boosted(call, calculation + "_time", resource.CombineTime)));
+  Pay(call, cost,
+      {.diamonds = in.diamond, .fee = in.instant ? PriceOfTime(Wait::ResourceCombine, seconds) : 0});
   if (in.instant) {
     Grant(call, in.i_resource, in.count);
     Report(call, deed::Composed, in.i_resource, in.count);
   } else {
-    StartTask(call, workshop, JobKind::Composition, seconds, ToJson(CompositionTrace{in.i_resource, in.count, in.i_slot, cost}));
+    StartTask(call, workshop, JobKind::Composition, seconds,
+              ToJson(CompositionTrace{in.i_resource, in.count, in.i_slot, cost}));
   }
 }
 
 OPERATION(City, CollectCombinedResource) {
-  const Amounts goods = TakeFromBuilding(call, in.i_slot, [](int64_t id) { return FindRow<table::ResourceMain>(id) != nullptr; });
+  const Amounts goods = TakeFromBuilding(
+      call, in.i_slot, [](int64_t id) { return FindRow<table::ResourceMain>(id) != nullptr; });
   Grant(call, goods);
   call.payload = ToJson(goods);
 }

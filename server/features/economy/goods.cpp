@@ -54,7 +54,8 @@ constexpr Purse kPurses[] = {
     PurseIn<db::BeastAltar, &db::BeastAltar::skill_point>("resource_beast_skill_exp"),
     PurseIn<db::BeastAltar, &db::BeastAltar::study_exp>("resource_beast_study_exp"),
     PurseIn<db::BeastAltar, &db::BeastAltar::military_exp>("resource_beast_military_exp"),
-    {"resource_reservist", &Reservists, [](Call& call) -> int64_t& { return call.Own<db::CityExt>().reservist; }},
+    {"resource_reservist", &Reservists,
+     [](Call& call) -> int64_t& { return call.Own<db::CityExt>().reservist; }},
 };
 
 const Purse* PurseOf(const table::ResourceMain& resource) {
@@ -66,7 +67,8 @@ const Purse* PurseOf(const table::ResourceMain& resource) {
 Amounts db::CityExt::*StockOf(const table::ResourceMain& resource) {
   if (resource.Type == "basic_resource") return &db::CityExt::basic_resource;
   if (resource.Type == "composite_resource") return &db::CityExt::composite_resource;
-  return resource.Id.starts_with("resource_lord_equipment") ? &db::CityExt::lord_equipment : &db::CityExt::special_resource;
+  return resource.Id.starts_with("resource_lord_equipment") ? &db::CityExt::lord_equipment
+                                                            : &db::CityExt::special_resource;
 }
 
 void ChangeResource(Call& call, const table::ResourceMain& resource, int64_t change) {
@@ -74,7 +76,8 @@ void ChangeResource(Call& call, const table::ResourceMain& resource, int64_t cha
   if (const Purse* purse = PurseOf(resource)) {
     purse->edit(call) += change;
   } else {
-    (call.Own<db::CityExt>().*StockOf(resource))[resource.InternalId] += change;  // at 0 too: the client keeps what is left out
+    (call.Own<db::CityExt>().*StockOf(resource))[resource.InternalId] +=
+        change;  // at 0 too: the client keeps what is left out
   }
 }
 
@@ -170,7 +173,8 @@ void Grant(Call& call, int64_t id, int64_t amount) {
   if (amount == 0) {
     return;
   }
-  const auto granter = std::ranges::find_if(Granters::All(), [=](const Granter& one) { return one.isMeant(id); });
+  const auto granter =
+      std::ranges::find_if(Granters::All(), [=](const Granter& one) { return one.isMeant(id); });
   if (granter != Granters::All().end()) {
     granter->grant(call, id, amount);
   } else {

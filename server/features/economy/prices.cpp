@@ -49,7 +49,8 @@ std::optional<int64_t> PriceOfGoods(Call& call, int64_t id, int64_t amount) {
     return PriceOfResource(call, *resource, amount);
   }
   const auto* offer = FindRow<table::ShopLink>([=](const table::ShopLink& link) {
-    return link.Itemid == id && link.SaleType == "normal" && Row<table::ShopGroup>(link.Group).Currency == DiamondId();
+    return link.Itemid == id && link.SaleType == "normal" &&
+           Row<table::ShopGroup>(link.Group).Currency == DiamondId();
   });
   return offer ? std::optional(Times(offer->Price, amount)) : std::nullopt;
 }

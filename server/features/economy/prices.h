@@ -9,7 +9,19 @@
 namespace server {
 
 /// Waits that diamonds can pay off.
-enum class Wait { Reservist, Construction, Research, Train, Heal, Transform, Recycle, Forge, ResourceCombine, BeastHealing, AllianceDonation };
+enum class Wait {
+  Reservist,
+  Construction,
+  Research,
+  Train,
+  Heal,
+  Transform,
+  Recycle,
+  Forge,
+  ResourceCombine,
+  BeastHealing,
+  AllianceDonation
+};
 
 /// 0 for no time or less.
 int64_t PriceOfTime(Wait wait, double seconds);

@@ -15,7 +15,8 @@ constexpr double BoostedShare = 0.5;
 constexpr const char* LastCollected = "update_time";  // of in_building
 
 const table::Producer* ProducerOf(const db::CityTile& building) {
-  return FindRow<table::Producer>([&](const table::Producer& row) { return row.BuildingType == building.i_building_type; });
+  return FindRow<table::Producer>(
+      [&](const table::Producer& row) { return row.BuildingType == building.i_building_type; });
 }
 
 void EmptyPlant(Call& call, const db::CityTile& building, int64_t when) {
@@ -25,7 +26,8 @@ void EmptyPlant(Call& call, const db::CityTile& building, int64_t when) {
 int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer& producer) {
   const int64_t seconds = std::min(Row<table::Buildings>(building.i_building).MaxStorage,
                                    call.Now() - building.in_building[LastCollected].AsLong());
-  const double share = 1 + BenefitValue(call, producer.Benefit) + (building.task_job_id != 0 ? BoostedShare : 0);
+  const double share =
+      1 + BenefitValue(call, producer.Benefit) + (building.task_job_id != 0 ? BoostedShare : 0);
   return static_cast<int64_t>(producer.PerHour * building.level * seconds * share / Hour);
 }
 
@@ -36,7 +38,8 @@ void BoostPlant(Call& call, const db::CityTile& building, int64_t seconds) {
   if (building.task_job_id != 0) {
     call.Edit<db::UserJob>(call.uid, building.task_job_id).time_end += seconds;
   } else {
-    StartTask(call, building, static_cast<JobKind>(producer->BoostJob), seconds, Json::Object({{"i_slot", building.i_slot}}));
+    StartTask(call, building, static_cast<JobKind>(producer->BoostJob), seconds,
+              Json::Object({{"i_slot", building.i_slot}}));
   }
 }
 

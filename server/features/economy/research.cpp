@@ -17,8 +17,9 @@ namespace server {
 namespace {
 
 const table::ResearchMain* LevelBefore(const table::ResearchMain& research) {
-  return FindRow<table::ResearchMain>(
-      [&](const table::ResearchMain& row) { return row.Group == research.Group && row.Level == research.Level - 1; });
+  return FindRow<table::ResearchMain>([&](const table::ResearchMain& row) {
+    return row.Group == research.Group && row.Level == research.Level - 1;
+  });
 }
 
 /// Null before the group's first level is finished.
@@ -74,7 +75,8 @@ void GiveFirstResearch(Call& call, Account account) {
     return;
   }
   for (const auto& research : Rows<table::ResearchMain>()) {
-    if (research.Level <= Levels && HasBuildings(call, research.BuildingReq) && HasResearched(call, research.ResearchReq)) {
+    if (research.Level <= Levels && HasBuildings(call, research.BuildingReq) &&
+        HasResearched(call, research.ResearchReq)) {
       SetGroup(call, research, 0);
     }
   }
@@ -106,7 +108,8 @@ OPERATION(Research, Start) {
               HasBuildings(call, research.BuildingReq) && HasResearched(call, research.ResearchReq),
           refusal::Locked);
   const db::UserJob* running = FindJob(call, JobKind::Research);
-  Require(!running || (in.instant && FromJson<ResearchTrace>(running->trace).i_research != in.i_research), refusal::Busy);
+  Require(!running || (in.instant && FromJson<ResearchTrace>(running->trace).i_research != in.i_research),
+          refusal::Busy);
 
   const Amounts cost = BoostedCost(call, "calc_research_resource_cost", research.ResourceCost);
   const int64_t seconds = BoostedUp(call, "calc_research_time_cost", research.Duration);
@@ -114,7 +117,9 @@ OPERATION(Research, Start) {
   if (in.instant) {
     Learn(call, research);
   } else {
-    SetGroup(call, research, StartTask(call, *university, JobKind::Research, seconds, ToJson(ResearchTrace{in.i_research, cost})));
+    SetGroup(
+        call, research,
+        StartTask(call, *university, JobKind::Research, seconds, ToJson(ResearchTrace{in.i_research, cost})));
   }
 }
 

@@ -18,16 +18,20 @@ int64_t RoomForReservists(Call& call) {
   return std::max<int64_t>(1, BoostedDown(call, "calc_reservist_capacity"));
 }
 
-const OnNewPlayer beginCounting([](Call& call, Account) { call.Own<db::CityExt>().reservists_counted = call.Now(); },
+const OnNewPlayer beginCounting([](Call& call,
+                                   Account) { call.Own<db::CityExt>().reservists_counted = call.Now(); },
                                 OnNewPlayer::Stage::Lord);
 const OnLogin countAtLogin(&CountReservists);
 
 }  // namespace
 
 double ReservistsPerHour(Call& call) {
-  const auto troops = static_cast<double>(std::max<int64_t>(1, Sum(call.Get<db::CityExt>(call.uid).total_troop)));
-  const double crowding = Boosted(call, "calc_reservist_capacity") * Boosted(call, "calc_reservist_density") / troops;
-  const double influx = std::max(1.0, std::min(Boosted(call, "calc_reservist_production_max_multiple"), crowding));
+  const auto troops =
+      static_cast<double>(std::max<int64_t>(1, Sum(call.Get<db::CityExt>(call.uid).total_troop)));
+  const double crowding =
+      Boosted(call, "calc_reservist_capacity") * Boosted(call, "calc_reservist_density") / troops;
+  const double influx =
+      std::max(1.0, std::min(Boosted(call, "calc_reservist_production_max_multiple"), crowding));
   return influx * Boosted(call, "calc_reservist_production");
 }
 
@@ -36,7 +40,8 @@ int64_t Reservists(Call& call) {
   if (city.reservists_counted == call.Now()) {
     return city.reservist;
   }
-  const auto come = static_cast<int64_t>((call.Now() - city.reservists_counted) * ReservistsPerHour(call) / Hour);
+  const auto come =
+      static_cast<int64_t>((call.Now() - city.reservists_counted) * ReservistsPerHour(call) / Hour);
   return std::max(city.reservist, std::min(RoomForReservists(call), city.reservist + come));
 }
 
@@ -48,7 +53,8 @@ void CountReservists(Call& call) {
     city.reservists_counted = call.Now();
   }
   city.reservist = reservists;
-  city.reservist_recover_time = call.Now() + std::llround(missing * Hour / std::max(1.0, ReservistsPerHour(call)));
+  city.reservist_recover_time =
+      call.Now() + std::llround(missing * Hour / std::max(1.0, ReservistsPerHour(call)));
 }
 
 OPERATION(City, FullReservist) {

@@ -14,7 +14,8 @@ int64_t SecondsPerStamina(Call& call) {
 }
 
 const OnNewPlayer fullStamina([](Call& call, Account) { ChangeStamina(call, 0); });
-const OnItemUse useStamina("lord_stamina", [](Call& call, const ItemUse& use) { ChangeStamina(call, use.Value()); });
+const OnItemUse useStamina("lord_stamina",
+                           [](Call& call, const ItemUse& use) { ChangeStamina(call, use.Value()); });
 
 }  // namespace
 

@@ -37,8 +37,9 @@ void CountForQuests(Call& call, std::string_view type, int64_t count) {
 void CompareBuildings(Call& call) {
   for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
     if (quest->type == "building") {
-      const int64_t way = quest->chain == ChapterChain ? Row<table::ChapterQuestMain>(quest->i_quest).GotoIdNew
-                                                       : Row<table::QuestMain>(quest->i_quest).GotoIdNew;
+      const int64_t way = quest->chain == ChapterChain
+                              ? Row<table::ChapterQuestMain>(quest->i_quest).GotoIdNew
+                              : Row<table::QuestMain>(quest->i_quest).GotoIdNew;
       const db::CityTile* building = BestBuilding(call, Row<table::Goto>(way).Param);
       Advance(call, *quest, building ? building->level : 0);
     }
@@ -75,8 +76,12 @@ void Claim(int64_t& status) {
 
 const OnNewPlayer beginQuests(&BeginQuests, OnNewPlayer::Stage::Last);
 const OnDeed questsOfBuildings(deed::Built, [](Call& call, const Deed&) { CompareBuildings(call); });
-const OnDeed questsOfTraining(deed::Trained, [](Call& call, const Deed& deed) { CountForQuests(call, "training", deed.count); });
-const OnDeed questsOfResearch(deed::Researched, [](Call& call, const Deed& deed) { CountForQuests(call, "research", deed.count); });
+const OnDeed questsOfTraining(deed::Trained, [](Call& call, const Deed& deed) {
+  CountForQuests(call, "training", deed.count);
+});
+const OnDeed questsOfResearch(deed::Researched, [](Call& call, const Deed& deed) {
+  CountForQuests(call, "research", deed.count);
+});
 
 }  // namespace
 
@@ -98,7 +103,9 @@ OPERATION(ChapterQuest, CollectQuestReward) {
   const auto& row = Row<table::ChapterQuestMain>(in.i_quest);
   Claim(call.Edit<db::UserQuest>(call.uid, in.i_quest).status);
   Grant(call, IdOf<table::ResourceMain>("resource_gold"), row.RewardGold);
-  const auto isOpen = [](const db::UserQuest* quest) { return quest->chain == ChapterChain && quest->status != Claimed; };
+  const auto isOpen = [](const db::UserQuest* quest) {
+    return quest->chain == ChapterChain && quest->status != Claimed;
+  };
   if (std::ranges::none_of(call.All<db::UserQuest>(call.uid), isOpen)) {
     call.Own<db::ChapterQuestGroup>().status = Complete;
   }

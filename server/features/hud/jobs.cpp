@@ -55,7 +55,8 @@ void UseSpeedUp(Call& call, const ItemUse& use) {
   SpeedUpJob(call, job, use.Value());
 }
 
-const OnDue<db::UserJob> endJob(&db::UserJob::time_end, [](Call& call, db::UserJob& job) { FinishJob(call, job); });
+const OnDue<db::UserJob> endJob(&db::UserJob::time_end,
+                                [](Call& call, db::UserJob& job) { FinishJob(call, job); });
 const OnItemUse useSpeedUp({"building_speedup", "training_speedup", "research_speedup", "forge_speedup",
                             "healing_speedup", "beast_healing_speedup"},
                            &UseSpeedUp);

@@ -43,7 +43,8 @@ OnItemUse::OnItemUse(std::initializer_list<std::string_view> types, Hook hook) {
 
 void ApplyItem(Call& call, const op::ItemUseItem& in) {
   const auto& item = Row<table::Itemlist>(in.i_item);
-  const auto hook = std::ranges::find_if(ItemHooks::All(), [&](const auto& entry) { return entry.first == item.Type; });
+  const auto hook =
+      std::ranges::find_if(ItemHooks::All(), [&](const auto& entry) { return entry.first == item.Type; });
   RequireCount(in.amount);
   Require(hook != ItemHooks::All().end(), "This item can't be used.");
   hook->second(call, {item, in});

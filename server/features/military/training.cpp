@@ -32,7 +32,8 @@ const OnJobEnd finishTraining(JobKind::Training, &FinishTraining);
 OPERATION(City, TrainTroop) {
   const auto& troop = Row<table::UnitStats>(in.i_troop);
   const db::CityTile& barracks = IdleBuildingIn(call, in.i_slot, BarracksTypeOf(troop));
-  Require(barracks.level >= troop.ReqBuildingLevel && HasResearched(call, troop.ReqResearches), refusal::Locked);
+  Require(barracks.level >= troop.ReqBuildingLevel && HasResearched(call, troop.ReqResearches),
+          refusal::Locked);
   RequireCount(in.count, BoostedDown(call, "calc_training_capacity"));
 
   const Amounts cost = BoostedCost(call, "calc_training_resource_cost", troop.TrainingResource * in.count);
@@ -42,7 +43,8 @@ OPERATION(City, TrainTroop) {
     AddTroops(call, {{in.i_troop, in.count}});
     Report(call, deed::Trained, in.i_troop, in.count);
   } else {
-    const TrainingTrace batch{.i_troop = in.i_troop, .troop_count = in.count, .i_slot = in.i_slot, .resource = cost};
+    const TrainingTrace batch{
+        .i_troop = in.i_troop, .troop_count = in.count, .i_slot = in.i_slot, .resource = cost};
     StartTask(call, barracks, JobKind::Training, seconds, ToJson(batch));
   }
 }

@@ -18,7 +18,9 @@ void SumUpTroops(Call& call) {
   SetPower(call, &db::UserInfoExt::troops_power, power);
 }
 
-const OnGrant grantTroops(&IsTroop, [](Call& call, int64_t id, int64_t count) { AddTroops(call, {{id, count}}); });
+const OnGrant grantTroops(&IsTroop, [](Call& call, int64_t id, int64_t count) {
+  AddTroops(call, {{id, count}});
+});
 
 }  // namespace
 

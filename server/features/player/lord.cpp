@@ -47,7 +47,8 @@ void CountLoginDay(Call& call) {
     return;
   }
   auto& profile = call.Own<db::UserProfile>();
-  profile.consecutive_login_days = status.last_login_day == call.Today() - Day ? profile.consecutive_login_days + 1 : 1;
+  profile.consecutive_login_days =
+      status.last_login_day == call.Today() - Day ? profile.consecutive_login_days + 1 : 1;
   ++profile.total_login_days;
   status.last_login_day = call.Today();
 }
@@ -85,10 +86,11 @@ void SetPower(Call& call, int64_t db::UserInfoExt::*part, int64_t power) {
   auto& user = call.Own<db::UserInfoExt>();
   user.*part = power;
   user.battle_power = user.troops_power + user.lord_battle_power + user.beast_battle_power +
-                      user.beast_squad_battle_power + user.building_battle_power + user.research_battle_power +
-                      user.equip_battle_power + user.hero_battle_power;
-  user.economic_power = user.lord_economic_power + user.beast_economic_power + user.beast_squad_economic_power +
-                        user.building_economic_power + user.research_economic_power + user.equip_economic_power;
+                      user.beast_squad_battle_power + user.building_battle_power +
+                      user.research_battle_power + user.equip_battle_power + user.hero_battle_power;
+  user.economic_power = user.lord_economic_power + user.beast_economic_power +
+                        user.beast_squad_economic_power + user.building_economic_power +
+                        user.research_economic_power + user.equip_economic_power;
 }
 
 OPERATION(Player, NotifyLastLevel) {

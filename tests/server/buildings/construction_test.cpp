@@ -73,8 +73,9 @@ TEST_F(Construction, ACancelledSiteIsEmptyAgain) {
 TEST_F(Construction, OnlyTheLastMinutesAreFree) {
   const int64_t job = Upgrade(stronghold);  // 2 000 seconds, of which 300 are free
   EXPECT_TRUE(IsRefused(op::CityFreeSpeedup{job}, refusal::NotReady));
-  EXPECT_TRUE(IsRefused(op::ItemUseItem{.i_item = GoodsId("item_training_speedup_15m"), .amount = 1, .job_id = job},
-                        "This item speeds up other work."));
+  EXPECT_TRUE(
+      IsRefused(op::ItemUseItem{.i_item = GoodsId("item_training_speedup_15m"), .amount = 1, .job_id = job},
+                "This item speeds up other work."));
   Do(op::ItemUseItem{.i_item = GoodsId("item_building_speedup_5m"), .amount = 6, .job_id = job});
   Do(op::CityFreeSpeedup{job});
   EXPECT_EQ(Own<db::CityTile>(stronghold).level, 10);
@@ -94,7 +95,8 @@ TEST_F(Construction, DiamondsFinishOnlyOnesOwnJob) {
 
 TEST_F(Construction, ASwitchedPlantKeepsItsLevelAndStartsEmpty) {
   const int64_t slot = SlotOf("house");
-  EXPECT_TRUE(IsRefused(op::CityTransformBuild{slot, IdOf<table::BuildingType>("barracks")}, refusal::NotAllowed));
+  EXPECT_TRUE(
+      IsRefused(op::CityTransformBuild{slot, IdOf<table::BuildingType>("barracks")}, refusal::NotAllowed));
   Do(op::CityTransformBuild{slot, IdOf<table::BuildingType>("ammo_plant")});
   const auto job = Own<db::UserJob>(Own<db::CityTile>(slot).job_id);
   Skip(Hour);

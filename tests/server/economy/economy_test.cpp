@@ -32,7 +32,9 @@ TEST_F(Economy, RewardsLandWhereTheClientReadsThem) {
 }
 
 TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
-  const auto collect = [&] { return Do(op::CityCollectResources{})[std::to_string(GoodsId("resource_gold"))].AsLong(); };
+  const auto collect = [&] {
+    return Do(op::CityCollectResources{})[std::to_string(GoodsId("resource_gold"))].AsLong();
+  };
   const int64_t full = collect();
   EXPECT_EQ(collect(), 0);
   Skip(Hour);
@@ -61,7 +63,9 @@ TEST_F(Economy, WeaponsAreComposedCollectedAndTakenApart) {
 TEST_F(Economy, AResearchGivesItsBenefitWhenItIsFinished) {
   const auto& first = Row<table::ResearchMain>("masonry_1");
   const auto& second = Row<table::ResearchMain>("masonry_2");
-  const auto speed = [&] { return Own<db::UserBenefit>().benefits.Get(first.Benefits.benefit_id).Get("research"); };
+  const auto speed = [&] {
+    return Own<db::UserBenefit>().benefits.Get(first.Benefits.benefit_id).Get("research");
+  };
   EXPECT_TRUE(IsRefused(op::ResearchStart{second.InternalId}, refusal::Locked));
   Do(op::ResearchStart{first.InternalId});
   EXPECT_TRUE(IsRefused(op::ResearchStart{IdOf<table::ResearchMain>("drill_1")}, refusal::Busy));

@@ -60,7 +60,11 @@ TEST_F(Training, DiamondsPayForTheWaitAndWhatIsLackingAndNoMore) {
   const int64_t diamonds = Has("resource_diamond");
   const int64_t recruits = Recruits();
   const int64_t price = 20 + 3;  // 20 minutes, and 3 000 energy
-  Do(op::CityTrainTroop{.i_troop = recruit.InternalId, .count = 100, .i_slot = barracks, .diamond = price + 50, .instant = true});
+  Do(op::CityTrainTroop{.i_troop = recruit.InternalId,
+                        .count = 100,
+                        .i_slot = barracks,
+                        .diamond = price + 50,
+                        .instant = true});
   EXPECT_EQ(Has("resource_diamond"), diamonds - price);
   EXPECT_EQ(Has("resource_energy"), 0);
   EXPECT_EQ(Recruits(), recruits + 100);

@@ -48,8 +48,9 @@ TEST_F(Operations, AnUnknownOneIsRefusedAndReported) {
 
 TEST_F(Operations, ARefusalUndoesWhatWasPaidBeforeIt) {
   const int64_t items = Has("item_building_speedup_5m");
-  EXPECT_TRUE(IsRefused(op::ItemUseItem{.i_item = GoodsId("item_building_speedup_5m"), .amount = 1, .job_id = 77},
-                        "This work is over already."));
+  EXPECT_TRUE(
+      IsRefused(op::ItemUseItem{.i_item = GoodsId("item_building_speedup_5m"), .amount = 1, .job_id = 77},
+                "This work is over already."));
   EXPECT_EQ(Has("item_building_speedup_5m"), items);
   EXPECT_FALSE(Received().Has("data"));
 }
