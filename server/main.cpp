@@ -1,32 +1,37 @@
-// The local game server: one kingdom in memory, on the loopback address only.
-//
-//   local_server [--port 8080] [--content build/content]
-//
-// Port 0 takes any free one. The first line that it prints is its address. It ends when its standard input
-// closes (with --attached), or on SIGINT and SIGTERM.
+// The local game server, on the loopback address only. The first line that it prints is its address.
+#include <unistd.h>
+
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
-#include <fstream>
-#include <iterator>
+#include <stdexcept>
 #include <string>
 #include <thread>
 #include <vector>
 
-#include <unistd.h>
-
-#include "server/faults.h"
-#include "server/game_api.h"
-#include "server/host.h"
-#include "server/http_front.h"
-#include "server/kingdom.h"
+#include "server/host/faults.h"
+#include "server/host/game_api.h"
+#include "server/host/http_front.h"
+#include "server/rules/world_setup.h"
+#include "server/world/world.h"
 
 namespace {
+
+constexpr const char* Help = R"(local_server [options]
+  --port NUMBER      8080 if not given; 0 takes any free one
+  --content FOLDER   the packed content; build/content if not given
+  --world FILE       where the world is kept; without it the world lives in memory
+  --account NAME     what a player whom the world doesn't know gets: seasoned (if not given), young or new
+  --seed NUMBER      of a new world's neighbours and of all chance
+  --still            neighbours do nothing by themselves
+  --attached         ends when the standard input closes
+)";
 
 struct Options {
   int port = 8080;
   std::filesystem::path content = "build/content";
+  server::World::Settings world;
+  server::WorldOptions players;
   bool isAttached = false;
 };
 
@@ -39,17 +44,29 @@ Options Read(int count, char** arguments) {
       options.port = std::atoi(value());
     } else if (name == "--content") {
       options.content = value();
+    } else if (name == "--world") {
+      options.world.file = value();
+    } else if (name == "--account") {
+      const auto account = server::AccountNamed(value());
+      options.players.newcomer =
+          account ? *account : throw std::runtime_error("an account is seasoned, young or new");
+    } else if (name == "--seed") {
+      options.world.seed = std::strtoull(value(), nullptr, 10);
+    } else if (name == "--still") {
+      options.players.areNeighboursStill = true;
     } else if (name == "--attached") {
       options.isAttached = true;
     } else {
-      std::fprintf(stderr, "unknown option %s\n", name.c_str());
-      std::exit(2);
+      throw std::runtime_error(Help);
     }
   }
   return options;
 }
 
-void AddControls(server::Host& host, server::Faults& faults, server::GameApi& api) {
+void OfferGame(server::Host& host, server::Faults& faults, server::GameApi& api) {
+  host.Route("/api/", [&api](const server::HttpCall& call) { return api.Answer(call); });
+  host.Route("/index.html",
+             [](const server::HttpCall&) { return server::HttpAnswer{.body = "ok", .type = "text/html"}; });
   host.Route("/control/faults", [&faults](const server::HttpCall& call) {
     const auto seed = call.query.find("seed");
     faults.Use(Json::Parse(call.body),
@@ -60,60 +77,55 @@ void AddControls(server::Host& host, server::Faults& faults, server::GameApi& ap
              [&api](const server::HttpCall&) { return server::HttpAnswer{.body = api.Journal().Write()}; });
 }
 
-}  // namespace
-
-std::vector<server::ServiceRegistration::Maker>& server::ServiceRegistration::All() {
-  static std::vector<Maker> makers;
-  return makers;
+/// The process ends at once: all that it has answered is stored, and open connections would hold up an orderly end.
+void EndWithInput() {
+  std::thread([] {
+    char byte = 0;
+    while (read(STDIN_FILENO, &byte, 1) > 0) {
+    }
+    std::_Exit(0);
+  }).detach();
 }
 
-int main(int count, char** arguments) {
-  const Options options = Read(count, arguments);
-  sigset_t ends;
-  sigemptyset(&ends);
-  sigaddset(&ends, SIGINT);
-  sigaddset(&ends, SIGTERM);
-  pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before any thread starts: only the one below takes them
-  std::signal(SIGPIPE, SIG_IGN);
+void Serve(Options options) {
+  server::LoadTables(options.content);
+  if (!options.world.file.empty()) {
+    options.world.content = server::FingerprintOfTables(options.content);
+  }
+  server::World world(options.world);
+  server::PrepareWorld(world, options.players);
 
-  server::Host host{.content = options.content,
-                    .kingdom = std::make_shared<server::Kingdom>(options.content)};
+  server::Host host{.world = world, .content = options.content};
   server::Faults faults;
   server::GameApi api(host, faults);
   server::HttpFront front(host, faults);
   const int port = front.Bind(options.port);
   if (port == 0) {
-    std::fprintf(stderr, "port %d is taken\n", options.port);
-    return 1;
+    throw std::runtime_error("port " + std::to_string(options.port) + " is taken");
   }
   host.address = "http://127.0.0.1:" + std::to_string(port);
-  host.Route("/api/", [&api](const server::HttpCall& call) { return api.Answer(call); });
-  host.Route("/index.html",
-             [](const server::HttpCall&) { return server::HttpAnswer{.body = "ok", .type = "text/html"}; });
-  AddControls(host, faults, api);
-
+  OfferGame(host, faults, api);
   std::vector<std::unique_ptr<server::Service>> services;
   for (const auto make : server::ServiceRegistration::All()) {
-    if (auto service = make(host)) {
-      services.push_back(std::move(service));
-    }
+    services.push_back(make(host));
   }
   std::printf("%s\n", host.address.c_str());
   std::fflush(stdout);
-
-  std::thread([ends] {
-    int signal = 0;
-    sigwait(&ends, &signal);
-    std::_Exit(0);  // nothing here outlives the process, and open connections would hold up an orderly end
-  }).detach();
   if (options.isAttached) {
-    std::thread([] {
-      char byte = 0;
-      while (read(STDIN_FILENO, &byte, 1) > 0) {
-      }
-      kill(getpid(), SIGTERM);  // the program that started this one has ended
-    }).detach();
+    EndWithInput();
   }
   front.Run();
-  return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  std::signal(SIGPIPE, SIG_IGN);
+  try {
+    Serve(Read(count, arguments));
+    return 0;
+  } catch (const std::exception& problem) {
+    std::fprintf(stderr, "%s\n", problem.what());
+    return 1;
+  }
 }

@@ -1,52 +1,25 @@
 // Accounts of the local publisher.
 #include "server/publisher/passport.h"
 
-#include "server/kingdom.h"
-#include "server/publisher/digests.h"
+#include "server/db/passport_account.h"
+#include "server/db/passport_device.h"
+#include "server/host/digests.h"
 
 namespace server {
 namespace {
 
-Json Failure(int code, const char* message) {
-  return Json::Object({{"code", code}, {"msg", message}});
-}
+constexpr int64_t KvidsBeforeFirst = 1000;
 
 constexpr int NoSession = 30001;
 constexpr int NotBound = 30002;
 constexpr int BoundElsewhere = 30003;
 constexpr int UnknownAction = 30004;
 
-}  // namespace
-
-Passport::Account& Passport::OfDevice(const std::string& deviceUuid) {
-  int64_t& kvid = _devices[deviceUuid];
-  if (kvid == 0) {
-    kvid = ++_lastKvid;
-    _accounts[kvid] = {kvid, RandomToken(), Now(), {}};
-  }
-  return _accounts[kvid];
+Json Failure(int code, const char* message) {
+  return Json::Object({{"code", code}, {"msg", message}});
 }
 
-Passport::Account* Passport::OfSession(const std::string& sessionKey) {
-  for (auto& [kvid, account] : _accounts) {
-    if (account.sessionKey == sessionKey) {
-      return &account;
-    }
-  }
-  return nullptr;
-}
-
-Passport::Account* Passport::OfIdentity(int platform, const std::string& id) {
-  for (auto& [kvid, account] : _accounts) {
-    const auto identity = account.identities.find(platform);
-    if (identity != account.identities.end() && identity->second["id"].AsText() == id) {
-      return &account;
-    }
-  }
-  return nullptr;
-}
-
-Json Passport::Success(const Account& account) {
+Json Success(const db::PassportAccount& account) {
   Json identities = Json::Array();
   for (const auto& [platform, info] : account.identities) {
     identities.Add(Json::Object({{"bindType", platform}, {"bindInfo", info}}));
@@ -54,42 +27,70 @@ Json Passport::Success(const Account& account) {
   return Json::Object({{"code", 0},
                        {"msg", ""},
                        {"data", Json::Object({{"kvid", std::to_string(account.kvid)},
-                                              {"sessionKey", account.sessionKey},
-                                              {"createTimeMs", account.createTimeMs},
+                                              {"sessionKey", account.session_key},
+                                              {"createTimeMs", account.create_time_ms},
                                               {"bindInfos", identities}})}});
 }
 
-Json Passport::Answer(const std::string& action, const Json& request) {
-  const std::string device = request["deviceUuid"].AsText();
-  const int platform = request["bindType"].AsInt();
-  const std::string identity = request["bindInfo"]["id"].AsText();
-  if (action == "login" || action == "new_account") {
-    return Success(OfDevice(device));
+const db::PassportAccount& AccountOfDevice(Call& call, const std::string& uuid) {
+  db::PassportDevice& device = call.Make<db::PassportDevice>(uuid);
+  if (device.kvid == 0) {
+    device.kvid = KvidsBeforeFirst + call.NextId("passport_account");
+    call.Add(db::PassportAccount{device.kvid, RandomToken(), call.Now() * 1000});
   }
+  return call.Get<db::PassportAccount>(device.kvid);
+}
+
+const db::PassportAccount* AccountOfSession(Call& call, const std::string& sessionKey) {
+  for (const db::PassportAccount* account : call.All<db::PassportAccount>()) {
+    if (account->session_key == sessionKey) {
+      return account;
+    }
+  }
+  return nullptr;
+}
+
+const db::PassportAccount* AccountOfIdentity(Call& call, int64_t platform, const std::string& id) {
+  for (const db::PassportAccount* account : call.All<db::PassportAccount>()) {
+    for (const auto& [boundPlatform, info] : account->identities) {
+      if (boundPlatform == platform && info["id"].AsText() == id) {
+        return account;
+      }
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+Json AnswerPassport(Call& call, const std::string& action, const Json& request) {
+  const std::string device = request["deviceUuid"].AsText();
+  if (action == "login" || action == "new_account") {
+    return Success(AccountOfDevice(call, device));
+  }
+  const int64_t platform = request["bindType"].AsLong();
+  const db::PassportAccount* owner = AccountOfIdentity(call, platform, request["bindInfo"]["id"].AsText());
   if (action == "social_login") {
-    const Account* account = OfIdentity(platform, identity);
-    if (account == nullptr) {
+    if (owner == nullptr) {
       return Failure(NotBound, "no account is bound to this identity");
     }
-    _devices[device] = account->kvid;
-    return Success(*account);
+    call.Make<db::PassportDevice>(device).kvid = owner->kvid;
+    return Success(*owner);
   }
   if (action != "bind" && action != "unbind") {
     return Failure(UnknownAction, "unknown action");
   }
-  Account* account = OfSession(request["sessionKey"].AsText());
+  const db::PassportAccount* account = AccountOfSession(call, request["sessionKey"].AsText());
   if (account == nullptr) {
     return Failure(NoSession, "no such session");
   }
   if (action == "unbind") {
-    account->identities.erase(platform);
-    return Success(*account);
-  }
-  const Account* owner = OfIdentity(platform, identity);
-  if (owner != nullptr && owner != account) {
+    call.Edit(*account).identities.erase(platform);
+  } else if (owner == nullptr || owner == account) {
+    call.Edit(*account).identities[platform] = request["bindInfo"];
+  } else {
     return Failure(BoundElsewhere, "this identity is bound to another account");
   }
-  account->identities[platform] = request["bindInfo"];
   return Success(*account);
 }
 

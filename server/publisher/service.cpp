@@ -6,10 +6,11 @@
 //   registered device
 #include <mutex>
 
-#include "server/host.h"
-#include "server/publisher/digests.h"
+#include "server/host/digests.h"
+#include "server/host/host.h"
 #include "server/publisher/passport.h"
 #include "server/publisher/store.h"
+#include "server/rules/world_setup.h"
 
 namespace server {
 namespace {
@@ -33,19 +34,21 @@ class Publisher : public Service {
                                            {"paymentCallbackId", "2"},
                                            {"paymentServerUrl", base}}));
 
-    host.Route("/publisher/passport/api/", [this](const HttpCall& call) {
-      std::lock_guard lock(_lock);
-      const auto action = call.query.find("action");
-      const Json answer =
-          _passport.Answer(action == call.query.end() ? "" : action->second, Json::Parse(call.body));
+    host.Route("/publisher/passport/api/", [&world = host.world](const HttpCall& http) {
+      const auto action = http.query.find("action");
+      Json answer;
+      Transact(world, 0, [&](Call& call) {
+        answer =
+            AnswerPassport(call, action == http.query.end() ? "" : action->second, Json::Parse(http.body));
+      });
       return HttpAnswer{.body = answer.Write()};
     });
-    Serve(host, "store/products", [this](const Json& request) { return _store.Products(request); });
-    Serve(host, "store/buy", [this](const Json& request) { return _store.Buy(request); });
-    Serve(host, "store/buy_by_channel", [this](const Json& request) { return _store.BuyByChannel(request); });
-    Serve(host, "store/unconsumed", [this](const Json& request) { return _store.Unconsumed(request); });
-    Serve(host, "store/consume", [this](const Json& request) { return _store.Consume(request); });
-    Serve(host, "payment/callback", [this](const Json& order) { return _store.TakeOrder(order); });
+    Serve(host, "store/products", &store::Products);
+    ServeStored(host, "store/buy", &store::Buy);
+    Serve(host, "store/buy_by_channel", &store::BuyByChannel);
+    ServeStored(host, "store/unconsumed", &store::Unconsumed);
+    ServeStored(host, "store/consume", &store::Consume);
+    ServeStored(host, "payment/callback", &store::TakeOrder);
 
     Serve(host, "social/login", [](const Json& request) {
       const std::string id = request["network"].AsText() + ":" + request["device"].AsText().substr(0, 8);
@@ -98,12 +101,15 @@ class Publisher : public Service {
     host.Route("/publisher/support/faqs", [](const HttpCall&) {
       return HttpAnswer{.body = "<h1>Questions and answers</h1>", .type = "text/html"};
     });
-    host.Route("/control/publisher", [this, sdk = host.manifest["sdk"]](const HttpCall&) {
-      std::lock_guard lock(_lock);
-      const Json all =
-          Json::Object({{"sdk", sdk}, {"orders", _store.Orders()}, {"lines", _lines}, {"events", _events}});
-      return HttpAnswer{.body = all.Write()};
-    });
+    host.Route("/control/publisher",
+               [this, &world = host.world, sdk = host.manifest["sdk"]](const HttpCall&) {
+                 Json orders;
+                 Transact(world, 0, [&](Call& call) { orders = store::Orders(call); });
+                 std::lock_guard lock(_lock);
+                 const Json all =
+                     Json::Object({{"sdk", sdk}, {"orders", orders}, {"lines", _lines}, {"events", _events}});
+                 return HttpAnswer{.body = all.Write()};
+               });
   }
 
  private:
@@ -112,6 +118,15 @@ class Publisher : public Service {
     host.Route("/publisher/" + path, [this, answer](const HttpCall& call) {
       std::lock_guard lock(_lock);
       return HttpAnswer{.body = answer(Json::Parse(call.body)).Write()};
+    });
+  }
+
+  /// For what the world must remember.
+  static void ServeStored(Host& host, const std::string& path, Json (*serve)(Call&, const Json& request)) {
+    host.Route("/publisher/" + path, [&world = host.world, serve](const HttpCall& http) {
+      Json answer;
+      Transact(world, 0, [&](Call& call) { answer = serve(call, Json::Parse(http.body)); });
+      return HttpAnswer{.body = answer.Write()};
     });
   }
 
@@ -137,8 +152,6 @@ class Publisher : public Service {
   }
 
   std::mutex _lock;
-  Passport _passport;
-  Store _store;
   Json _events = Json::Array();
   Json _lines = Json::Array();
   std::map<std::string, Json> _pushes;  // waiting messages by device token

@@ -1,9 +1,12 @@
 // Products, purchases and orders of the local store.
 #include "server/publisher/store.h"
 
-namespace server {
+#include "server/db/store_order.h"
+#include "server/db/store_purchase.h"
 
-Json Store::Products(const Json& request) const {
+namespace server::store {
+
+Json Products(const Json& request) {
   Json products = Json::Array();
   int64_t cents = 99;
   for (const Json& id : request["productIds"].Items()) {
@@ -19,50 +22,59 @@ Json Store::Products(const Json& request) const {
   return Json::Object({{"errorCode", 0}, {"errorMessage", ""}, {"products", products}});
 }
 
-Json Store::Buy(const Json& request) {
-  const std::string order = "LOCAL." + std::to_string(++_lastOrder);
+Json Buy(Call& call, const Json& request) {
+  const std::string order = "LOCAL." + std::to_string(call.NextId("store_purchase"));
   Json result = Json::Object({{"errorCode", 0},
                               {"errorMessage", ""},
                               {"productId", request["productId"]},
                               {"order_id", order},
                               {"payload", request["payload"]}});
-  _purchases[order] = {request["device"].AsText(), result};
+  call.Add(db::StorePurchase{order, request["device"].AsText(), result});
   return result;
 }
 
-Json Store::BuyByChannel(const Json& request) const {
+Json BuyByChannel(const Json& request) {
   return Json::Object(
       {{"code", 0}, {"msg", ""}, {"productId", request["productId"]}, {"payload", request["payload"]}});
 }
 
-Json Store::Unconsumed(const Json& request) const {
+Json Unconsumed(Call& call, const Json& request) {
   const std::string device = request["device"].AsText();
   Json purchases = Json::Array();
-  for (const auto& [order, purchase] : _purchases) {
-    if (purchase.device == device) {
-      purchases.Add(purchase.result);
+  for (const db::StorePurchase* purchase : call.All<db::StorePurchase>()) {
+    if (purchase->device == device) {
+      purchases.Add(purchase->result);
     }
   }
   return Json::Object({{"purchases", purchases}});
 }
 
-Json Store::Consume(const Json& request) {
+Json Consume(Call& call, const Json& request) {
   const std::string order = request["order_id"].AsText();
-  const bool isConsumed = _purchases.erase(order) > 0;
-  return Json::Object({{"errorCode", isConsumed ? 0 : 3}, {"order_id", order}});
+  const auto* purchase = call.Find<db::StorePurchase>(order);
+  if (purchase) {
+    call.Remove(*purchase);
+  }
+  return Json::Object({{"errorCode", purchase ? 0 : 3}, {"order_id", order}});
 }
 
-Json Store::TakeOrder(const Json& order) {
+Json TakeOrder(Call& call, const Json& order) {
   if (order["order_id"].AsText().empty() || order["kvid"].AsText().empty()) {
     return Json::Object({{"code", 1}, {"msg", "order without a number or an account"}});
   }
-  for (const Json& known : _orders.Items()) {
-    if (known["order_id"] == order["order_id"]) {
-      return Json::Object({{"code", 0}, {"msg", "delivered already"}});
-    }
+  if (call.Find<db::StoreOrder>(order["order_id"].AsText())) {
+    return Json::Object({{"code", 0}, {"msg", "delivered already"}});
   }
-  _orders.Add(order);
+  call.Add(db::StoreOrder{order["order_id"].AsText(), order});
   return Json::Object({{"code", 0}, {"msg", ""}});
 }
 
-}  // namespace server
+Json Orders(Call& call) {
+  Json orders = Json::Array();
+  for (const db::StoreOrder* order : call.All<db::StoreOrder>()) {
+    orders.Add(order->content);
+  }
+  return orders;
+}
+
+}  // namespace server::store

@@ -79,6 +79,11 @@ Gate::Gate(Settings settings)
   };
   _room->residents = settings.residents;
   _room->heard = settings.heard;
+  _room->onPresence = settings.onPresence;
+  _room->keep = settings.keep;
+  for (const MessageRoom::Line& line : settings.history) {
+    _room->Restore(line);
+  }
   _room->deliver = [this](MessageRoom::Client& receiver,
                           const std::function<void(MessageRoom::Pusher&)>& call) {
     const auto message = std::make_shared<TMemoryBuffer>();
@@ -90,7 +95,7 @@ Gate::Gate(Settings settings)
   _room->replace = [this](MessageRoom::Client& old) {
     _room->deliver(old, [](MessageRoom::Pusher& gate) { gate.send_kickout(); });
     static_cast<Connection&>(old).isLeaving = true;
-    old.uid = 0;
+    _room->LogOut(old);
   };
   _thread = std::thread([this] { Run(); });
 }

@@ -12,7 +12,7 @@
 #include <thread>
 #include <vector>
 
-#include "server/host.h"
+#include "server/host/host.h"
 #include "server/realtime/message_room.h"
 
 namespace server {
@@ -26,8 +26,12 @@ class Gate : public Service {
       return true;
     };
     std::set<int64_t> residents = {};  // users who are always there and have no client
-    /// Hears private messages to a resident, on the gate's thread.
+    std::vector<MessageRoom::Line> history = {};
+
+    // These run on the gate's thread; MessageRoom says when.
     std::function<void(int64_t from, int64_t resident, const std::string& message)> heard = {};
+    std::function<void(int64_t uid, bool isPresent)> onPresence = {};
+    std::function<void(MessageRoom::Line&)> keep = {};
   };
 
   explicit Gate(Settings settings);

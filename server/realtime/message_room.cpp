@@ -10,7 +10,6 @@ namespace {
 
 using namespace Lyr::Connection;
 
-constexpr size_t KeptMessages = 500;  // of each talk
 constexpr int32_t NotLoggedIn = 401;
 constexpr int32_t BadVariable = 402;
 
@@ -32,6 +31,17 @@ std::vector<MessageRoom::Client*> MessageRoom::Clients(int64_t uid) const {
   std::copy_if(_clients.begin(), _clients.end(), std::back_inserter(found),
                [uid](const Client* client) { return client->uid == uid; });
   return found;
+}
+
+void MessageRoom::Leave(Client& client) {
+  LogOut(client);
+  _clients.erase(&client);
+}
+
+void MessageRoom::LogOut(Client& client) {
+  if (const int64_t uid = std::exchange(client.uid, 0); uid != 0 && onPresence) {
+    onPresence(uid, false);
+  }
 }
 
 int64_t MessageRoom::Caller() const {
@@ -77,7 +87,11 @@ bool MessageRoom::auth(int32_t, int64_t uid, const Text& token, const Text&, con
       replace(*other);
     }
   }
+  LogOut(*_caller);
   _caller->uid = uid;
+  if (onPresence) {
+    onPresence(uid, true);
+  }
   return true;
 }
 
@@ -96,23 +110,34 @@ void MessageRoom::add_variable(const std::map<Text, Text>& kv) {
   }
 }
 
-void MessageRoom::Note(Talk& talk, int64_t mid, int8_t mtype, const Text& message) {
-  talk.push_back({++_lastId, Caller(), mid, mtype, message, Seconds()});
-  if (talk.size() > KeptMessages) {
+void MessageRoom::Restore(const Line& line) {
+  Talk& talk = line.isGroup ? _groupTalks[line.to] : _privateTalks[std::minmax(line.from, line.to)];
+  talk.push_back(line);
+  if (talk.size() > KeptLines) {
     talk.erase(talk.begin());
   }
+  _lastId = std::max(_lastId, line.id);
+}
+
+int32_t MessageRoom::Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, const Text& message) {
+  Line line{++_lastId, Caller(), to, isGroup, mid, mtype, message, Seconds()};
+  if (keep) {
+    keep(line);
+  }
+  Restore(line);
+  return line.time;
 }
 
 int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text& message) {
   const int64_t from = Caller();
-  Note(_privateTalks[std::minmax(from, to)], mid, mtype, message);
+  const int32_t time = Note(to, false, mid, mtype, message);
   for (Client* client : Clients(to)) {
-    deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, mtype, message, mid, Seconds()); });
+    deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, mtype, message, mid, time); });
   }
-  if (residents.contains(to) && heard) {
+  if (residents.contains(to) && !residents.contains(from) && heard) {
     heard(from, to, message);
   }
-  return Seconds();
+  return time;
 }
 
 int32_t MessageRoom::send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const Text& message) {
@@ -124,14 +149,14 @@ int32_t MessageRoom::send_msgs(const Ids& tos, int64_t mid, int8_t mtype, const 
 
 int32_t MessageRoom::send_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
   const int64_t from = Caller();
-  Note(_groupTalks[group], mid, mtype, message);
+  const int32_t time = Note(group, true, mid, mtype, message);
   for (Client* client : _clients) {
     if (client != _caller && client->groups.contains(group)) {
       deliver(*client,
-              [&](Pusher& gate) { gate.send_push_group_msg(group, from, mtype, message, mid, Seconds()); });
+              [&](Pusher& gate) { gate.send_push_group_msg(group, from, mtype, message, mid, time); });
     }
   }
-  return Seconds();
+  return time;
 }
 
 void MessageRoom::send_broadcast_group_msg(int64_t group, int64_t mid, int8_t mtype, const Text& message) {
@@ -193,9 +218,9 @@ void MessageRoom::group_changed(int8_t otype, int64_t group, const Ids& uids) {
   }
 }
 
-std::vector<const MessageRoom::Message*> MessageRoom::Page(const Talk& talk, int64_t before, int32_t count,
-                                                           const std::set<int8_t>& types) {
-  std::vector<const Message*> page;
+std::vector<const MessageRoom::Line*> MessageRoom::Page(const Talk& talk, int64_t before, int32_t count,
+                                                        const std::set<int8_t>& types) {
+  std::vector<const Line*> page;
   for (auto message = talk.rbegin(); message != talk.rend() && page.size() < static_cast<size_t>(count);
        ++message) {
     if ((before < 0 || message->id < before) && (types.empty() || types.contains(message->type))) {
@@ -210,7 +235,7 @@ void MessageRoom::get_p2p_history_msg_new(MsgResultP2P& result, const MsgParamP2
   const int64_t self = Caller();
   const Talk& talk = _privateTalks[std::minmax(self, asked.from_uid)];
   std::vector<MsgContentP2P> messages;
-  for (const Message* message : Page(talk, asked.local_id, std::max(asked.num, 0), asked.mtypes)) {
+  for (const Line* message : Page(talk, asked.local_id, std::max(asked.num, 0), asked.mtypes)) {
     MsgContentP2P& content = messages.emplace_back();
     content.__set_id(message->id);
     content.__set_other_uid(asked.from_uid);
@@ -228,7 +253,7 @@ void MessageRoom::get_p2p_history_msg_new(MsgResultP2P& result, const MsgParamP2
 void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgParamGroup& asked) {
   Caller();
   std::vector<MsgContentGroup> messages;
-  for (const Message* message :
+  for (const Line* message :
        Page(_groupTalks[asked.group_id], asked.last_id, std::max(asked.num, 0), asked.mtypes)) {
     MsgContentGroup& content = messages.emplace_back();
     content.__set_id(message->id);

@@ -25,6 +25,19 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
     std::set<int64_t> groups = {};
   };
 
+  /// A message of a chat's history.
+  struct Line {
+    int64_t id;
+    int64_t from;
+    int64_t to;
+    bool isGroup;
+    int64_t mid;
+    int8_t type;
+    Text text;
+    int32_t time;
+  };
+  static constexpr size_t KeptLines = 500;  // of each talk
+
   /// Whether a user may log in with a token.
   std::function<bool(int64_t uid, const Text& token)> accepts = [](int64_t, const Text&) { return true; };
   /// Writes one push to a client: `call` makes it, by one of the send_ functions.
@@ -32,8 +45,16 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   /// Another login of the same user takes a client's place.
   std::function<void(Client&)> replace;
 
+  /// A user has logged in, or his connection has ended.
+  std::function<void(int64_t uid, bool isPresent)> onPresence;
+  /// Stores a new line, whose time it may correct.
+  std::function<void(Line&)> keep;
+
   void Enter(Client& client) { _clients.insert(&client); }
-  void Leave(Client& client) { _clients.erase(&client); }
+  void Leave(Client& client);
+  void LogOut(Client& client);
+  /// Takes a line of an earlier run; the oldest of each talk comes first.
+  void Restore(const Line& line);
   /// The client whose call is served next.
   void Serve(Client& client) { _caller = &client; }
   std::vector<Client*> Clients(int64_t uid) const;
@@ -70,21 +91,14 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   void get_group_online_users(Ids& result, int64_t group_id) override;
 
  private:
-  struct Message {
-    int64_t id;
-    int64_t from;
-    int64_t mid;
-    int8_t type;
-    Text text;
-    int32_t time;
-  };
-  using Talk = std::vector<Message>;
+  using Talk = std::vector<Line>;
 
   int64_t Caller() const;
-  void Note(Talk& talk, int64_t mid, int8_t mtype, const Text& message);
+  /// Adds the caller's message to a history, and returns its time.
+  int32_t Note(int64_t to, bool isGroup, int64_t mid, int8_t mtype, const Text& message);
   /// The newest messages before `before` (-1 for all), at most `count`, of the given types, oldest first.
-  static std::vector<const Message*> Page(const Talk& talk, int64_t before, int32_t count,
-                                          const std::set<int8_t>& types);
+  static std::vector<const Line*> Page(const Talk& talk, int64_t before, int32_t count,
+                                       const std::set<int8_t>& types);
 
   std::set<Client*> _clients;
   Client* _caller = nullptr;

@@ -1,10 +1,14 @@
-// Starts the gate with the local server and tells the client where it is.
+// Joins the gate to the world: pushes, who is connected, and the chats' histories.
 //
-//   POST /control/gate  {"action": "kickout" | "drop" | "stall" | "answer" | "refuse" | "accept", "uid":
-//   5001}
-#include "server/kingdom.h"
-#include "server/people.h"
+//   POST /control/gate  {"action": "kickout" | "drop" | "stall" | "answer" | "refuse" | "accept", "uid": 5001}
+//                       {"action": "push", "channel": 5001, "message": {...}}
+#include "server/db/chat_line.h"
+#include "server/features/chat/chat.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/host/tokens.h"
 #include "server/realtime/gate.h"
+#include "server/rules/world_setup.h"
+#include "server/world/world.h"
 
 namespace server {
 namespace {
@@ -28,43 +32,67 @@ HttpAnswer Control(Gate& gate, const Json& order) {
   return {.body = "{}"};
 }
 
-const ServiceRegistration kGate([](Host& host) -> std::unique_ptr<Service> {
-  const auto accepts = [kingdom = host.kingdom](int64_t uid, const std::string& token) {
-    std::lock_guard lock(kingdom->Lock());
-    const auto players = kingdom->Players();
-    return std::any_of(players.begin(), players.end(), [&](const Player* player) {
-      return player->uid == uid && token == "chat-" + player->token;
-    });
-  };
-  Gate::Settings settings{.accepts = accepts};
-  for (const Neighbour& neighbour : Neighbours()) {
-    settings.residents.insert(neighbour.uid);
+void KeepLine(Call& call, MessageRoom::Line& line) {
+  line.time = static_cast<int32_t>(call.Now());
+  const int64_t channel = line.isGroup ? line.to : std::min(line.from, line.to);
+  const int64_t partner = line.isGroup ? 0 : std::max(line.from, line.to);
+  const auto talk = call.Store().All(db::ChatLine::Table, {channel, partner});
+  if (talk.size() >= MessageRoom::KeptLines) {
+    call.Remove(FromJson<db::ChatLine>(*talk.front()));
   }
-  const auto speaker = std::make_shared<Gate*>(nullptr);
-  settings.heard = [speaker](int64_t from, int64_t resident, const std::string&) {
-    for (const Neighbour& neighbour : Neighbours()) {
-      if (neighbour.uid == resident) {
-        (*speaker)->Say(resident, from, false, ChatMessage(neighbour, from, neighbour.answer));
+  call.Add(
+      db::ChatLine{channel, partner, line.id, line.from, line.to, line.mid, line.type, line.text, line.time});
+}
+
+Gate::Settings SettingsFor(World& world) {
+  Gate::Settings settings;
+  Transact(world, 0, [&](Call& call) {
+    for (const int64_t uid : Neighbours(call)) {
+      if (IsOnline(call, uid)) {
+        settings.residents.insert(uid);
       }
     }
+    for (const db::ChatLine* line : call.All<db::ChatLine>()) {
+      settings.history.push_back({line->id, line->from, line->to, line->partner == 0, line->mid,
+                                  static_cast<int8_t>(line->type), line->text,
+                                  static_cast<int32_t>(line->time)});
+    }
+  });
+  settings.accepts = [&world](int64_t uid, const std::string& token) {
+    return world.Work([&] {
+      Transaction transaction(world);
+      return Tokens(transaction).IsChatToken(uid, token);
+    });
   };
-  auto gate = std::make_unique<Gate>(settings);
-  *speaker = gate.get();
-  constexpr int64_t KingdomChat = 900002;
-  for (const Neighbour& neighbour : Neighbours()) {
-    gate->Say(neighbour.uid, KingdomChat, true, ChatMessage(neighbour, KingdomChat, neighbour.greeting));
-  }
+  settings.onPresence = [&world](int64_t uid, bool isPresent) {
+    world.Work([&] { world.SetConnected(uid, isPresent); });
+  };
+  settings.keep = [&world](MessageRoom::Line& line) {
+    Transact(world, line.from, [&](Call& call) { KeepLine(call, line); });
+  };
+  settings.heard = [&world](int64_t from, int64_t resident, const std::string&) {
+    Transact(world, resident, [&](Call& call) { AnswerPrivateChat(call, from); });
+  };
+  return settings;
+}
+
+const ServiceRegistration kGate([](Host& host) -> std::unique_ptr<Service> {
+  auto service = std::make_unique<Gate>(SettingsFor(host.world));
+  Gate& gate = *service;
   host.manifest.Set(
       "lyr",
-      Json::Object({{"client_hosts", Json::Array({"127.0.0.1:" + std::to_string(gate->DispatchPort())})},
+      Json::Object({{"client_hosts", Json::Array({"127.0.0.1:" + std::to_string(gate.DispatchPort())})},
                     {"project_id", 1},
                     {"timeout", 20}}));
-  host.push = [raw = gate.get()](int64_t channel, const Json& message) {
-    raw->Push(channel, message.Write());
-  };
+  host.world.Work([&] {
+    host.world.push = [&gate](int64_t uid, const Json& message) { gate.Push(uid, message.Write()); };
+    host.world.say = [&gate](const Speech& speech) {
+      gate.Say(speech.from, speech.to, speech.isGroup, speech.message);
+    };
+  });
   host.Route("/control/gate",
-             [raw = gate.get()](const HttpCall& call) { return Control(*raw, Json::Parse(call.body)); });
-  return gate;
+             [&gate](const HttpCall& call) { return Control(gate, Json::Parse(call.body)); });
+  return service;
 });
 
 }  // namespace

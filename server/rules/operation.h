@@ -15,6 +15,7 @@
 #include "server/rules/hooks.h"
 #include "server/rules/refusal.h"
 #include "server/rules/tables.h"
+#include "server/rules/world_hooks.h"
 
 /// Stands in the namespace `server`, outside any other.
 #define OPERATION(Service, Method)                                                                         \

@@ -2,12 +2,21 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "base/json.h"
 #include "server/world/row_store.h"
 
 namespace server {
+
+/// A line of chat that the server says in somebody's name.
+struct Speech {
+  int64_t from;
+  int64_t to;  // a user or a group of the gate
+  bool isGroup;
+  std::string message;
+};
 
 struct Changes {
   struct Write {
@@ -33,11 +42,12 @@ struct Changes {
     RowId row;
   };
 
-  bool IsEmpty() const { return steps.empty() && watches.empty() && shows.empty(); }
+  bool ConcernsSessions() const { return !(steps.empty() && watches.empty() && shows.empty()); }
 
   std::vector<Step> steps;
   std::vector<Watch> watches;
   std::vector<Show> shows;
+  std::vector<Speech> speeches;
 };
 
 }  // namespace server

@@ -21,7 +21,7 @@ struct Sharing {
   std::vector<RowId> brought;
 
   void With(Audience audience) { audiences.push_back(audience); }
-  /// Whoever sees this row also sees that one, if it exists.
+  /// Whoever sees this row also sees that one, if it exists: `sharing.Bring<db::UserInfo>(march.uid)`.
   template <class Row, class... Parts>
   void Bring(const Parts&... key) {
     brought.push_back({std::string(Row::Table), Key{key...}});

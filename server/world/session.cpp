@@ -120,10 +120,6 @@ void Session::Hear(const Changes& changes) {
   }
 }
 
-void Session::Queue(Json command) {
-  _outbox.emplace_back().AddCommand(std::move(command));
-}
-
 void Session::SendAgain() {
   Message& message = _outbox.emplace_back();
   for (const auto& [serial, row] : _known) {

@@ -18,8 +18,8 @@ class Session {
 
   /// Queues what a committed transaction means for this client.
   void Hear(const Changes& changes);
-  /// Queues a command that belongs to no transaction.
-  void Queue(Json command);
+  /// Queues a message that tells nothing but the time.
+  void QueueTime() { _outbox.emplace_back(); }
   /// Queues every row that the client should have, and those that pushes have removed: some may have been lost.
   void SendAgain();
 

@@ -29,13 +29,19 @@ Transaction::Transaction(World& world) : _world(world) {
 }
 
 Transaction::~Transaction() {
-  for (auto& [serial, original] : _originals) {
+  Undo();
+  _world._isInTransaction = false;
+}
+
+void Transaction::Undo() {
+  for (auto& [serial, original] : std::exchange(_originals, {})) {
     original.row->value = std::move(original.value);
     if (original.row->value.IsNull()) {
       _world._rows.Index(original.row);
     }
   }
-  _world._isInTransaction = false;
+  _written.clear();
+  _changes = {};
 }
 
 void Transaction::Commit() {
@@ -48,6 +54,10 @@ void Transaction::Commit() {
 
 int64_t Transaction::Now() const {
   return _world.Now();
+}
+
+int64_t Transaction::ClockTime() const {
+  return _world.ClockTime();
 }
 
 const Json* Transaction::Find(std::string_view table, const Key& key) const {

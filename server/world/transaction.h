@@ -26,9 +26,13 @@ class Transaction {
 
   /// Keeps the changes and queues them for everybody who may see them.
   void Commit();
+  /// Takes back everything since the last commit.
+  void Undo();
 
   /// Seconds since 1970. The time stands still during a transaction.
   int64_t Now() const;
+  /// Later than Now while the world catches up with a clock that has jumped.
+  int64_t ClockTime() const;
 
   /// Null when there is none. A pointer is good until that row is set or removed.
   const Json* Find(std::string_view table, const Key& key) const;
@@ -51,6 +55,8 @@ class Transaction {
   /// Makes a player one of an audience until he unwatches it or his session ends, and sends him all its rows.
   void Watch(int64_t uid, Audience audience);
   void Unwatch(int64_t uid, Audience audience);
+  /// Adds a line to a chat and to its history.
+  void Say(Speech speech) { _changes.speeches.push_back(std::move(speech)); }
   /// Whether the player's client is connected.
   bool IsOnline(int64_t uid) const;
 

@@ -69,16 +69,23 @@ void World::Save() {
 }
 
 void World::Keep(const StoredRowPtr& row) {
-  _rows.Index(row);
+  try {
+    _rows.Index(row);
+  } catch (const std::exception& error) {  // a commit must go on to its end
+    Report("a row of " + row->id.table + " breaks one of its rules: " + error.what());
+  }
   if (_file) {
     _unsaved.emplace(row->serial, row);
   }
 }
 
-void World::Advance(int64_t milliseconds) {
-  _clock.Advance(std::max<int64_t>(0, milliseconds));
+void World::Skip(int64_t seconds) {
+  _clock.Advance(std::max<int64_t>(0, seconds) * 1000);
   _hasClockMoved = true;
   RunDue();
+  for (const int64_t uid : _connected) {
+    SessionOf(uid).QueueTime();
+  }
 }
 
 void World::RunDue() {
@@ -131,7 +138,8 @@ void World::SetConnected(int64_t uid, bool isConnected) {
 }
 
 void World::Tell(const Changes& changes) {
-  if (changes.IsEmpty()) {
+  _speeches.insert(_speeches.end(), changes.speeches.begin(), changes.speeches.end());
+  if (!changes.ConcernsSessions()) {
     return;
   }
   std::erase_if(_sessions, [this](const auto& entry) {
@@ -139,12 +147,6 @@ void World::Tell(const Changes& changes) {
   });
   for (auto& [uid, session] : _sessions) {
     session.Hear(changes);
-  }
-}
-
-void World::Broadcast(std::string_view command, const Json& payload) {
-  for (auto& [uid, session] : _sessions) {
-    session.Queue(Json::Object({{"cmd", command}, {"payload", payload}}));
   }
 }
 
@@ -157,6 +159,9 @@ void World::SendPushes() {
     for (const Message& message : SessionOf(uid).TakePushes()) {
       push(uid, Envelope(message));
     }
+  }
+  if (say) {
+    std::ranges::for_each(std::exchange(_speeches, {}), say);
   }
 }
 

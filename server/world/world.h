@@ -53,8 +53,8 @@ class World {
   int64_t Now() const { return _now / 1000; }
   /// Brings the world up to the clock: each row that is due runs at its own time, the earliest first.
   void RunDue();
-  void Skip(int64_t seconds) { Advance(seconds * 1000); }
-  void Advance(int64_t milliseconds);
+  /// Moves the clock on, runs what falls due, and tells the connected clients the new time.
+  void Skip(int64_t seconds);
   void HoldClock(bool isOn) { _clock.Hold(isOn); }
   /// Where RunDue is heading, in seconds: later than Now() while the world catches up.
   int64_t ClockTime() const { return _clock.Time() / 1000; }
@@ -73,8 +73,8 @@ class World {
   /// While a player is connected, what waits for him is pushed at the end of each Work.
   void SetConnected(int64_t uid, bool isConnected);
   std::function<void(int64_t uid, const Json& message)> push;
-  /// Queues a command for all who have a session.
-  void Broadcast(std::string_view command, const Json& payload);
+  /// Takes what is said in chats, at the same moment; it waits until this is set.
+  std::function<void(const Speech&)> say;
   bool HasSessions() const { return !_sessions.empty(); }
 
   // Faults of the server itself: they are logged, and kept for tests to ask.
@@ -121,6 +121,7 @@ class World {
   std::map<int64_t, Session> _sessions;
   std::set<int64_t> _connected;
   std::set<int64_t> _interrupted;  // those who lost a connection during their session
+  std::vector<Speech> _speeches;
   std::vector<std::string> _problems;
 };
 

@@ -1,1 +1,1 @@
-add_dependencies(sdk_tests local_server)
+add_dependencies(sdk_tests local_server content)

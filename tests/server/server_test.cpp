@@ -3,6 +3,7 @@
 
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
+#include "server/rules/world_setup.h"
 #include "server/table/itemlist.h"
 #include "server/table/resource_main.h"
 #include "server/table/unit_stats.h"
@@ -15,6 +16,7 @@ ServerTest::ServerTest(Account account) {
   _world = std::make_unique<World>(World::Settings{});
   _world->HoldClock(true);
   Skip(Day - Now() % Day + Hour);  // every test starts at one in the morning, whenever it is run
+  PrepareWorld(*_world, {.newcomer = account, .areNeighboursStill = true});
   uid = AddPlayer(account);
 }
 
@@ -99,7 +101,6 @@ int64_t ServerTest::Now() const {
 
 void ServerTest::Skip(int64_t seconds) {
   _world->Skip(seconds);
-  _world->RunDue();
 }
 
 Json ServerTest::Received() {

@@ -10,13 +10,20 @@
 #include <stdexcept>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "base/json.h"
 #include "engine/web/web_client.h"
 
 class LocalServer {
  public:
-  explicit LocalServer(std::string content = "content") : _content(std::move(content)) { Start(); }
+  /// Its world is new and in memory, unless the options name a file: {"--world", path}.
+  explicit LocalServer(const std::string& content = "content", const std::string& account = "young",
+                       std::vector<std::string> options = {})
+      : _options(std::move(options)) {
+    _options.insert(_options.end(), {"--content", content, "--account", account});
+    Start();
+  }
   ~LocalServer() { Stop(); }
 
   LocalServer(const LocalServer&) = delete;
@@ -26,6 +33,11 @@ class LocalServer {
   void Start() {
     const std::string port = _address.empty() ? "0" : _address.substr(_address.rfind(':') + 1);
     _address.clear();
+    std::vector<const char*> command{"local_server", "--attached", "--port", port.c_str()};
+    for (const std::string& option : _options) {
+      command.push_back(option.c_str());
+    }
+    command.push_back(nullptr);
     int output[2];
     int input[2];  // the server ends when this end closes, even if the test crashes
     if (pipe2(output, O_CLOEXEC) != 0 || pipe2(input, O_CLOEXEC) != 0) {
@@ -35,8 +47,7 @@ class LocalServer {
     if (_process == 0) {
       dup2(output[1], STDOUT_FILENO);
       dup2(input[0], STDIN_FILENO);
-      execl("bin/local_server", "local_server", "--port", port.c_str(), "--attached", "--content",
-            _content.c_str(), nullptr);
+      execv("bin/local_server", const_cast<char* const*>(command.data()));
       _exit(127);
     }
     close(output[1]);
@@ -52,11 +63,11 @@ class LocalServer {
     }
   }
 
-  /// With all that it holds in memory, in the middle of its answers.
+  /// Kills it, in the middle of its answers.
   void Stop() {
     if (_process > 0) {
-      close(_input);
       kill(_process, SIGKILL);
+      close(_input);
       waitpid(_process, nullptr, 0);
       _process = 0;
     }
@@ -65,7 +76,7 @@ class LocalServer {
   /// Without a slash at the end.
   const std::string& Address() const { return _address; }
 
-  /// Replaces the faults of the server; server/faults.h has their list.
+  /// Replaces the faults of the server; server/host/faults.h has their list.
   void Faults(const std::string& rules, int seed = 1) const {
     Ask("/control/faults?seed=" + std::to_string(seed), rules);
   }
@@ -74,6 +85,23 @@ class LocalServer {
   Json Journal() const { return Json::Parse(Ask("/control/journal", {})); }
   /// The batches of log records that have arrived: tag, num, records.
   Json Log() const { return Json::Parse(Ask("/control/log", {})); }
+
+  /// One of the controls that server/host/control.cpp lists.
+  Json Control(const std::string& name, const Json& order = Json::Object()) const {
+    Json answer = Json::Parse(Ask("/control/" + name, order.Write()));
+    if (answer.IsNull() || answer.Has("error")) {
+      throw std::runtime_error("/control/" + name + ": " + answer["error"].AsText("no answer"));
+    }
+    return answer;
+  }
+  /// The rows whose key begins like this.
+  Json Rows(std::string_view table, std::initializer_list<Json> key = {}) const {
+    return Control("rows", Json::Object({{"table", table}, {"key", Json::Array(key)}}))["rows"];
+  }
+  /// Writes a row, given by its key and the columns that change; clients hear of it as of any change.
+  void Put(std::string_view table, const Json& row) const {
+    Control("put", Json::Object({{"table", table}, {"row", row}}));
+  }
 
   /// Posts to any address of the server and waits for the answer.
   std::string Ask(const std::string& path, const std::string& body) const {
@@ -89,7 +117,7 @@ class LocalServer {
   }
 
  private:
-  std::string _content;
+  std::vector<std::string> _options;
   pid_t _process = 0;
   int _input = -1;
   std::string _address;

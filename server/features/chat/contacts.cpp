@@ -1,0 +1,116 @@
+// Contacts: invitations, friends and blocks. Each of the two players has a row that names the other.
+#include <algorithm>
+
+#include "server/db/contact.h"
+#include "server/db/user_info.h"
+#include "server/features/login/players.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/contact.h"
+
+namespace server {
+namespace {
+
+/// The values of contact.status.
+enum Relation : int64_t {
+  Stranger = 0,
+  Blocks = 10,
+  IsBlocked = 11,
+  Invites = 20,
+  IsInvited = 21,
+  Friend = 30
+};
+
+constexpr int64_t SecondsToAccept = 3;
+
+Relation RelationOf(Call& call, int64_t uid, int64_t other) {
+  const auto* contact = call.Find<db::Contact>(uid, other);
+  return contact ? static_cast<Relation>(contact->status) : Stranger;
+}
+
+void SetRelation(Call& call, int64_t uid, int64_t other, Relation relation) {
+  db::Contact& contact = call.Make<db::Contact>(uid, other);
+  contact.status = relation;
+  contact.mtime = call.Now();
+  if (relation == Stranger) {
+    call.Remove(contact);
+  }
+}
+
+void Relate(Call& call, int64_t other, Relation own, Relation his) {
+  Require(other != call.uid && call.Find<db::UserInfo>(other), refusal::NotFound);
+  SetRelation(call, call.uid, other, own);
+  SetRelation(call, other, call.uid, his);
+}
+
+std::string InLowerCase(std::string text) {
+  std::ranges::transform(text, text.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  return text;
+}
+
+const Shared<db::Contact> profileOfContact([](const db::Contact& contact, Sharing& sharing) {
+  BringPlayer(sharing, contact.contact_uid);
+});
+
+/// Once it has the contacts, the client fetches the history of its private chats.
+const OnLoader loadContacts(Loader::Branch, "Contact:GetContact");
+
+}  // namespace
+
+OPERATION(Contact, Add) {
+  const Relation relation = RelationOf(call, call.uid, in.contact_uid);
+  Require(relation != Blocks && relation != IsBlocked, refusal::NotAllowed);
+  Require(relation != Friend, refusal::AlreadyDone);
+  if (relation == IsInvited) {
+    Relate(call, in.contact_uid, Friend, Friend);
+    return;
+  }
+  Relate(call, in.contact_uid, Invites, IsInvited);
+  Intend(call, in.contact_uid, SecondsToAccept, op::ContactAccept{.contact_uid = call.uid});
+}
+
+OPERATION(Contact, Accept) {
+  Require(RelationOf(call, call.uid, in.contact_uid) == IsInvited, refusal::NotFound);
+  Relate(call, in.contact_uid, Friend, Friend);
+}
+
+OPERATION(Contact, Deny) {
+  Require(RelationOf(call, call.uid, in.contact_uid) == IsInvited, refusal::NotFound);
+  Relate(call, in.contact_uid, Stranger, Stranger);
+}
+
+OPERATION(Contact, Remove) {
+  const Relation relation = RelationOf(call, call.uid, in.contact_uid);
+  Require(relation != Blocks && relation != IsBlocked, refusal::NotAllowed);
+  Relate(call, in.contact_uid, Stranger, Stranger);
+}
+
+OPERATION(Contact, Block) {
+  const bool isMutual = RelationOf(call, in.contact_uid, call.uid) == Blocks;
+  Relate(call, in.contact_uid, Blocks, isMutual ? Blocks : IsBlocked);
+}
+
+OPERATION(Contact, UnBlock) {
+  Require(RelationOf(call, call.uid, in.contact_uid) == Blocks, refusal::NotFound);
+  const bool isMutual = RelationOf(call, in.contact_uid, call.uid) == Blocks;
+  Relate(call, in.contact_uid, isMutual ? IsBlocked : Stranger, isMutual ? Blocks : Stranger);
+}
+
+OPERATION(Contact, GetContact) {
+  call.payload = Json::Object({{"group_tags", Json::Array({0})}, {"last_contact_list", Json::Array()}});
+}
+
+OPERATION(Contact, SearchUser) {
+  call.payload = Json::Array();
+  for (const db::UserInfo* user : call.All<db::UserInfo>()) {
+    if (user->uid != call.uid && InLowerCase(user->name).find(InLowerCase(in.name)) != std::string::npos) {
+      ShowPlayer(call, user->uid);
+      call.payload.Add(Json::Object({{"uid", user->uid},
+                                     {"kid", user->kid},
+                                     {"name", user->name},
+                                     {"portrait", user->portrait},
+                                     {"icon", user->icon}}));
+    }
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,55 @@
+// The players' cities on the map. They stand close together, so that everybody sees neighbours at once.
+#include "server/db/city.h"
+#include "server/features/kingdom/map.h"
+#include "server/features/neighbours/neighbours.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t CitySide = 2;
+constexpr Tile FirstPlayersSite{HomeKingdom, 101, 100};
+constexpr int64_t NearestNeighbour = 5;  // tiles from that site
+
+/// With a tile of bare ground all round.
+bool HasRoomForCity(Call& call, const Tile& site) {
+  return IsFree(call, {site.kid, site.x - 1, site.y - 1}, CitySide + 2);
+}
+
+Tile SiteForCity(Call& call) {
+  if (!IsNeighbour(call, call.uid) && HasRoomForCity(call, FirstPlayersSite)) {
+    return FirstPlayersSite;
+  }
+  for (int64_t reach = 2 * NearestNeighbour; reach < MapSide; reach += 2) {
+    const int64_t dx = call.Random(2 * reach + 1) - reach;
+    const int64_t dy = call.Random(2 * reach + 1) - reach;
+    const Tile site{HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
+    if (std::max(std::abs(dx), std::abs(dy)) >= NearestNeighbour && HasRoomForCity(call, site)) {
+      return site;
+    }
+  }
+  Refuse("The kingdom has no room for another city.");
+}
+
+void PutCityOnMap(Call& call, Account) {
+  const Tile site = SiteForCity(call);
+  db::City& city = call.Own<db::City>();
+  city.kid = city.current_kid = site.kid;
+  city.map_x = site.x;
+  city.map_y = site.y;
+  db::KingdomMap& thing = PutOnMap(call, site, tile_type::City, CitySide);
+  thing.owner_id = call.uid;
+  thing.resource_level = city.level;
+}
+
+void ShowCityLevel(Call& call, const Deed&) {
+  const auto& city = call.Get<db::City>(call.uid);
+  if (const auto* thing = call.Find<db::KingdomMap>(city.kid, city.map_x, city.map_y)) {
+    call.Edit(*thing).resource_level = city.level;
+  }
+}
+
+const OnNewPlayer putCityOnMap(&PutCityOnMap);
+const OnDeed showCityLevel(deed::Built, &ShowCityLevel);
+
+}  // namespace
+}  // namespace server

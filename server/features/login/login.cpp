@@ -1,0 +1,46 @@
+// The two questions of a client before it has a session. Their call is nobody's; the host adds the tokens.
+#include "server/db/account_player.h"
+#include "server/db/kingdom_lookup.h"
+#include "server/db/user_info.h"
+#include "server/db/world_options.h"
+#include "server/features/login/players.h"
+#include "server/op/call.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t UidsBeforeFirstPlayer = 5000;
+
+Account NewcomersAccount(Call& call) {
+  return static_cast<Account>(call.Get<db::WorldOptions>(0).newcomer);
+}
+
+int64_t Enrol(Call& call, const op::CallInit& in) {
+  Call player = call.As(UidsBeforeFirstPlayer + call.NextId("player"));
+  call.Add(db::AccountPlayer{.kvid = in.kvid, .uid = player.uid});
+  CreatePlayer(player, NewcomersAccount(call));
+  db::UserInfo& user = player.Own<db::UserInfo>();
+  user.kvid = in.kvid;
+  user.language = in.lang.empty() ? "en" : in.lang;  // a new player speaks as his device does
+  return player.uid;
+}
+
+}  // namespace
+
+/// A "no" sends the client into the tutorial.
+OPERATION(Call, CheckUser) {
+  const bool exists = PlayerOfAccount(call, in.kavemont_id) != 0 || NewcomersAccount(call) != Account::New;
+  call.payload = Json::Object({{"ret", exists}, {"show_user_agreement", false}});
+}
+
+OPERATION(Call, Init) {
+  const int64_t known = PlayerOfAccount(call, in.kvid);
+  Call player = call.As(known != 0 ? known : Enrol(call, in));
+  player.payload = Json::Object({{"uid", player.uid},
+                                 {"max_kid", call.All<db::KingdomLookup>().back()->kid},
+                                 {"show_user_agreement", false}});
+  RunLoginHooks(player);
+  call.payload = std::move(player.payload);
+}
+
+}  // namespace server

@@ -1,0 +1,53 @@
+// Players by name and account, and their public rows.
+#include "server/features/login/players.h"
+
+#include "server/db/account_player.h"
+#include "server/db/alliance.h"
+#include "server/db/city.h"
+#include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
+#include "server/op/player.h"
+
+namespace server {
+namespace {
+
+/// A name is shown with its alliance's tag.
+const Shared<db::UserInfo> allianceOfPlayer([](const db::UserInfo& user, Sharing& sharing) {
+  sharing.Bring<db::Alliance>(user.alliance_id);
+});
+
+}  // namespace
+
+int64_t PlayerNamed(Call& call, std::string_view name) {
+  for (const db::UserInfo* user : call.All<db::UserInfo>()) {
+    if (user->name == name) {
+      return user->uid;
+    }
+  }
+  return 0;
+}
+
+int64_t PlayerOfAccount(Call& call, int64_t kvid) {
+  const auto* player = call.Find<db::AccountPlayer>(kvid);
+  return player ? player->uid : 0;
+}
+
+void ShowPlayer(Call& call, int64_t uid) {
+  call.Show(call.Get<db::UserInfo>(uid));
+  call.Show(call.Get<db::UserInfoExt>(uid));
+  call.Show(call.Get<db::City>(uid));
+}
+
+void BringPlayer(Sharing& sharing, int64_t uid) {
+  if (uid != 0) {
+    sharing.Bring<db::UserInfo>(uid);
+    sharing.Bring<db::UserInfoExt>(uid);
+    sharing.Bring<db::City>(uid);
+  }
+}
+
+OPERATION(Player, GetInfo) {
+  ShowPlayer(call, in.target_uid);
+}
+
+}  // namespace server

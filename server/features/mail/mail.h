@@ -1,0 +1,18 @@
+// Sending mails.
+#pragma once
+
+#include <string_view>
+
+#include "server/db/mail.h"
+#include "server/rules/operation.h"
+
+namespace server {
+
+/// Puts a mail into the box of the call's player. `kind` is an Id of the table mail; the caller may fill in more.
+db::Mail& DeliverMail(Call& call, std::string_view kind, std::initializer_list<Json> components = {});
+/// One section of a mail's body: the client's template for it, the template's variant, and what it shows.
+Json MailComponent(std::string_view name, std::string_view type = {}, Json data = {});
+/// Adds a gift to a mail, with the sections that show it and the button that takes it.
+void AttachGift(Call& call, db::Mail& mail, const Amounts& gift, int64_t lifetime = 7 * Day);
+
+}  // namespace server

@@ -1,0 +1,86 @@
+// What neighbours do by themselves: intentions and habits, both rows that fall due.
+#include "server/db/neighbour_habit.h"
+#include "server/db/neighbour_intent.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/world/transaction.h"
+
+namespace server {
+namespace {
+
+struct HabitEntry {
+  std::string name;
+  int64_t period;
+  void (*follow)(Call&);
+};
+using Habits = Registry<Habit, HabitEntry>;
+
+/// Keeps what the transaction has done so far, whatever becomes of the attempt.
+void Attempt(Transaction& transaction, int64_t uid, const std::function<void(Call&)>& attempt) {
+  transaction.Commit();
+  try {
+    WorkAs(transaction, uid, [&](Call& call) {
+      if (!AreNeighboursStill(call)) {
+        attempt(call);
+      }
+    });
+  } catch (const Refused&) {
+    transaction.Undo();
+  }
+}
+
+void CarryOutIntent(Transaction& transaction, const Json& row) {
+  const auto intent = FromJson<db::NeighbourIntent>(row);
+  transaction.Remove(db::NeighbourIntent::Table, {intent.id});
+  Attempt(transaction, intent.uid, [&](Call& call) { call.Run(intent.operation, intent.arguments); });
+}
+
+void FollowHabit(Transaction& transaction, const Json& row) {
+  const auto habit = std::ranges::find(Habits::All(), row["name"].Text(), &HabitEntry::name);
+  if (habit == Habits::All().end()) {  // the world is older than this server
+    transaction.Remove(db::NeighbourHabit::Table, {row["name"].AsText()});
+    return;
+  }
+  transaction.Set(db::NeighbourHabit::Table,
+                  ToJson(db::NeighbourHabit{habit->name, transaction.ClockTime() + habit->period}));
+  Attempt(transaction, 0, [&](Call& call) {
+    const std::vector<int64_t> uids = Neighbours(call);
+    Call neighbour = call.As(uids[static_cast<size_t>(call.Random(std::ssize(uids)))]);
+    habit->follow(neighbour);
+  });
+}
+
+/// At a login, so that a stored world learns the habits of a newer server too.
+void BeginHabits(Call& call) {
+  for (const HabitEntry& habit : Habits::All()) {
+    if (!call.Find<db::NeighbourHabit>(habit.name)) {
+      call.Add(db::NeighbourHabit{habit.name, call.Now() + habit.period});
+    }
+  }
+}
+
+const OnLogin beginHabits(&BeginHabits);
+
+const bool kAreDueRulesAdded = [] {
+  const auto time = [](const Json& row) { return row["time"].AsLong(); };
+  DataSet::Named(db::NeighbourIntent::Table).dueRules.push_back({time, &CarryOutIntent});
+  DataSet::Named(db::NeighbourHabit::Table).dueRules.push_back({time, &FollowHabit});
+  return true;
+}();
+
+}  // namespace
+
+void Intend(Call& call, int64_t uid, int64_t seconds, std::string_view operation, Json arguments) {
+  if (IsNeighbour(call, uid)) {
+    call.Add(db::NeighbourIntent{.id = call.NextId("neighbour_intent"),
+                                 .uid = uid,
+                                 .time = call.Now() + seconds,
+                                 .operation = std::string(operation),
+                                 .arguments = std::move(arguments)});
+  }
+}
+
+Habit::Habit(std::string_view name, int64_t period, void (*follow)(Call&)) {
+  Habits::All().push_back({std::string(name), period, follow});
+}
+
+}  // namespace server

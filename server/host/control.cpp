@@ -1,0 +1,127 @@
+// How stories and developers steer the world from outside. Each takes and gives JSON, by POST; the pushes that it
+// causes are at the gate before its answer leaves. One that can't be done answers {"error": text}.
+//
+//   /control/clock       {"hold": true, "skip": 3600}                      both optional   -> {"time": seconds}
+//   /control/act         {"as": "Merlin" or uid, "op": "Mail:SendUserMail", "args": {...}}
+//                                                                      -> {"ok", "code", "msg", "payload"}
+//   /control/neighbours  {"still": true}                                   optional  -> {"neighbours": [{uid, name}]}
+//   /control/rows        {"table": "city_tile", "key": [5001]}             any prefix of a key  -> {"rows": [...]}
+//   /control/put         {"table": "city", "row": {"uid": 5001, "level": 3}}   the key, and columns to change
+//   /control/problems    -> the server's own faults and the unknown operations since the last time, as texts
+#include "server/db/user_info.h"
+#include "server/features/login/players.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/host/host.h"
+#include "server/rules/world_setup.h"
+#include "server/world/world.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t LongestSkip = 366 * Day;
+
+Json MoveClock(World& world, const Json& order) {
+  const int64_t seconds = order["skip"].AsLong();
+  if (seconds < 0 || seconds > LongestSkip) {
+    throw std::invalid_argument("the clock skips forward, by a year at most");
+  }
+  if (order.Has("hold")) {
+    world.HoldClock(order["hold"].AsBool());
+  }
+  if (order.Has("skip")) {
+    world.Skip(seconds);
+  }
+  return Json::Object({{"time", world.Now()}});
+}
+
+int64_t ActorOf(World& world, const Json& who) {
+  int64_t uid = 0;
+  Transaction transaction(world);
+  WorkAs(transaction, 0, [&](Call& call) {
+    uid = call.Find<db::UserInfo>(who.AsLong()) ? who.AsLong() : PlayerNamed(call, who.Text());
+  });
+  return uid != 0 ? uid : throw std::invalid_argument("there is no player " + who.Write());
+}
+
+Json Act(World& world, const Json& order) {
+  Outcome outcome = Perform(world, ActorOf(world, order["as"]), order["op"].Text(), order["args"]);
+  return Json::Object({{"ok", outcome.isRefused ? 0 : 1},
+                       {"code", outcome.code},
+                       {"msg", outcome.text},
+                       {"payload", std::move(outcome.payload)}});
+}
+
+Json SteerNeighbours(World& world, const Json& order) {
+  Json list = Json::Array();
+  Transaction transaction(world);
+  WorkAs(transaction, 0, [&](Call& call) {
+    if (order.Has("still")) {
+      KeepNeighboursStill(call, order["still"].AsBool());
+    }
+    for (const int64_t uid : Neighbours(call)) {
+      list.Add(Json::Object({{"uid", uid}, {"name", call.Get<db::UserInfo>(uid).name}}));
+    }
+  });
+  transaction.Commit();
+  return Json::Object({{"neighbours", std::move(list)}});
+}
+
+Json ListRows(World& world, const Json& order) {
+  DataSet::Get(order["table"].Text());
+  Key prefix;
+  for (const Json& part : order["key"].Items()) {
+    prefix.push_back(KeyPartOf(part));
+  }
+  Json rows = Json::Array();
+  const Transaction transaction(world);
+  for (const Json* row : transaction.All(order["table"].Text(), prefix)) {
+    rows.Add(*row);
+  }
+  return Json::Object({{"rows", std::move(rows)}});
+}
+
+Json PutRow(World& world, const Json& order) {
+  const std::string_view table = order["table"].Text();
+  const DataSet& dataSet = DataSet::Get(table);
+  const Key key = dataSet.KeyOf(order["row"]);
+  Transaction transaction(world);
+  const Json* known = transaction.Find(table, key);
+  Json row = known ? *known : dataSet.RowOf(key);
+  for (const Json::Member& column : order["row"].Members()) {
+    row.Set(column.Key(), column.value);
+  }
+  transaction.Set(table, std::move(row));
+  transaction.Commit();
+  return Json::Object();
+}
+
+Json ListProblems(World& world, const Json&) {
+  return ToJson(world.TakeProblems());
+}
+
+void Offer(Host& host, const std::string& name, Json (*serve)(World&, const Json& order)) {
+  host.Route("/control/" + name, [&world = host.world, serve](const HttpCall& call) {
+    try {
+      return HttpAnswer{.body = world.Work([&] { return serve(world, Json::Parse(call.body)); }).Write()};
+    } catch (const std::exception& error) {
+      return HttpAnswer{.body = Json::Object({{"error", error.what()}}).Write()};
+    }
+  });
+}
+
+const ServiceRegistration kControls([](Host& host) -> std::unique_ptr<Service> {
+  Offer(host, "clock", &MoveClock);
+  Offer(host, "act", &Act);
+  Offer(host, "neighbours", &SteerNeighbours);
+  Offer(host, "rows", &ListRows);
+  Offer(host, "put", &PutRow);
+  Offer(host, "problems", &ListProblems);
+  return nullptr;
+});
+
+// Tests of the transport need a command and a query that succeed and change nothing.
+const OperationEntry kTestCommand("Test:Set", [](Call&, const Json&) {});
+const OperationEntry kTestQuery("Test:Get", [](Call&, const Json&) {});
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,30 @@
+// Which fault strikes when.
+#include "server/host/faults.h"
+
+namespace server {
+
+void Faults::Use(const Json& rules, uint32_t seed) {
+  std::lock_guard lock(_lock);
+  _rules.assign(rules.Items().begin(), rules.Items().end());
+  _random.seed(seed);
+}
+
+std::optional<Json> Faults::Strike(std::string_view kind, std::string_view name) {
+  std::lock_guard lock(_lock);
+  for (Json& rule : _rules) {
+    const bool isMeant = rule["kind"].Text() == kind && name.starts_with(rule["match"].Text());
+    if (!isMeant || rule["times"].AsInt(1) <= 0) {
+      continue;
+    }
+    if (std::uniform_real_distribution<>()(_random) >= rule["share"].AsDouble(1)) {
+      continue;
+    }
+    if (rule.Has("times")) {
+      rule.Set("times", rule["times"].AsInt() - 1);
+    }
+    return rule;
+  }
+  return std::nullopt;
+}
+
+}  // namespace server

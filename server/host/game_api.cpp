@@ -1,0 +1,213 @@
+// Envelopes in, answers out.
+#include "server/host/game_api.h"
+
+#include <fstream>
+#include <iterator>
+
+#include "server/host/body_cipher.h"
+#include "server/host/tokens.h"
+#include "server/rules/world_setup.h"
+#include "server/world/world.h"
+
+namespace server {
+namespace {
+
+/// What the client reads from "ok".
+enum class Status { Error = 0, Success = 1, RestartGame = 3, NewToken = 8 };
+
+constexpr std::string_view AnswerRows = "remembered_answer";
+const DataSet& kAnswerRows = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
+constexpr size_t RememberedAnswers = 32;
+
+/// Keeps only the latest `count` of a player's remembered answers.
+void ForgetAnswers(Transaction& transaction, int64_t uid, size_t count) {
+  const std::vector<const Json*> answers = transaction.All(AnswerRows, {uid});
+  for (size_t i = 0; i + count < answers.size(); ++i) {
+    transaction.Remove(AnswerRows, kAnswerRows.KeyOf(*answers[i]));
+  }
+}
+
+Json StatusAnswer(World& world, Status status, std::string message = {}) {
+  return Json::Object(
+      {{"ok", static_cast<int>(status)}, {"time", world.Stamp()}, {"msg", std::move(message)}});
+}
+
+std::string FieldOf(const HttpCall& call, const std::string& name) {
+  const auto found = call.form.find(name);
+  return found == call.form.end() ? std::string() : found->second;
+}
+
+}  // namespace
+
+/// What a request says, in either of its two forms.
+struct GameApi::Envelope {
+  std::string operation;
+  Json arguments;
+  std::string token;
+  bool isCommand = false;  // changes state and carries a sequence number
+  int64_t sequence = 0;
+
+  explicit Envelope(const HttpCall& call, const std::string& text) {
+    if (const auto service = call.form.find("service"); service != call.form.end()) {  // the portrait's form
+      operation = service->second + ":" + FieldOf(call, "method");
+      token = FieldOf(call, "token");
+      return;
+    }
+    const Json root = Json::Parse(text);
+    const Json& param = root["param"];
+    token = param["token"].AsText();
+    isCommand = root["service"].Text() == "Call" && root["method"].Text() == "Commit";
+    operation = isCommand ? param["op"].AsText() : root["service"].AsText() + ":" + root["method"].AsText();
+    arguments = isCommand ? param["args"] : param;
+    sequence = root["seq"].AsLong();
+  }
+};
+
+GameApi::GameApi(Host& host, Faults& faults) : _host(host), _world(host.world), _faults(faults) {}
+
+HttpAnswer GameApi::Answer(const HttpCall& call) {
+  const auto type = call.headers.find("content-type");
+  const bool isEncrypted = type != call.headers.end() && type->second == "application/octet-stream";
+  const auto text = isEncrypted ? Decrypt(call.body) : call.body;
+  if (!text) {
+    return {.status = 400, .body = "the body can't be decrypted"};
+  }
+  const Envelope envelope(call, *text);
+  if (envelope.operation.size() < 2) {
+    return {.status = 400, .body = "no operation"};
+  }
+  Json answer = Run(envelope);
+  if (_faults.Strike("repeat", envelope.operation)) {
+    answer = Run(envelope);
+  }
+  HttpAnswer result{.name = envelope.operation, .body = answer.Write()};
+  if (isEncrypted) {
+    result.body = Encrypt(Gzip(result.body));
+    result.type = "application/octet-stream";
+    result.headers["server-version"] = "1";
+  }
+  return result;
+}
+
+Json GameApi::Run(const Envelope& envelope) {
+  return _world.Work([&] {
+    if (auto rule = _faults.Strike("answer", envelope.operation)) {
+      rule->Set("time", _world.Stamp());
+      return *rule;
+    }
+    if (envelope.operation == "Call:Manifest") {
+      return AnswerOf(envelope, Manifest(), 0);
+    }
+    if (envelope.operation == "Call:CheckUser") {
+      return AnswerOf(envelope, Perform(_world, 0, envelope.operation, envelope.arguments), 0);
+    }
+    return envelope.operation == "Call:Init" ? LogIn(envelope) : RunInSession(envelope);
+  });
+}
+
+Json GameApi::RunInSession(const Envelope& envelope) {
+  int64_t uid = 0;
+  {
+    Transaction transaction(_world);
+    Tokens tokens(transaction);
+    uid = tokens.OwnerOf(envelope.token);
+    if (uid == 0) {
+      return StatusAnswer(_world, Status::RestartGame);
+    }
+    if (_faults.Strike("expire", envelope.operation)) {
+      tokens.Renew(uid);
+      transaction.Commit();
+    }
+    if (tokens.Current(uid) != envelope.token) {
+      return StatusAnswer(_world, Status::NewToken, tokens.Current(uid));
+    }
+  }
+  _world.SessionOf(uid);  // the server may have been restarted since the login
+  return envelope.isCommand
+             ? RunCommandOnce(envelope, uid)
+             : AnswerOf(envelope, Perform(_world, uid, envelope.operation, envelope.arguments), uid);
+}
+
+/// A client repeats a command whose answer it missed: it must not be carried out again. The answer reaches the
+/// file together with the command's changes, at the end of the world's Work.
+Json GameApi::RunCommandOnce(const Envelope& envelope, int64_t uid) {
+  if (const Json* known = Transaction(_world).Find(AnswerRows, {uid, envelope.sequence})) {
+    return (*known)["answer"];
+  }
+  _journal.Add(
+      Json::Object({{"op", envelope.operation}, {"args", envelope.arguments}, {"seq", envelope.sequence}}));
+  Json answer = AnswerOf(envelope, Perform(_world, uid, envelope.operation, envelope.arguments), uid);
+  Transaction transaction(_world);
+  ForgetAnswers(transaction, uid, RememberedAnswers - 1);
+  transaction.Set(AnswerRows,
+                  Json::Object({{"uid", uid}, {"sequence", envelope.sequence}, {"answer", answer}}));
+  transaction.Commit();
+  return answer;
+}
+
+Outcome GameApi::Manifest() const {
+  std::ifstream file(_host.content / "server/versions.json");  // written by the content packer
+  const Json version = Json::Parse(std::string{std::istreambuf_iterator<char>(file), {}});
+  Outcome outcome;
+  Json& manifest = outcome.payload = _host.manifest;
+  manifest.Set("cdn", _host.address);
+  manifest.Set("app_ver", Json::Object({{"config_version", version["config_version"].AsText("1")},
+                                        {"bundle_version_r", version["bundle_version_r"].AsText("1")},
+                                        {"bundle_version_g", version["bundle_version_g"].AsText("1")}}));
+  manifest.Set("translate", Json::Object({{"base_url", _host.address + "/lang"},
+                                          {"loading_version", version["loading_version"].AsText("1")},
+                                          {"game_version", version["game_version"].AsText("1")}}));
+  manifest.Set("en", false);
+  return outcome;
+}
+
+Json GameApi::LogIn(const Envelope& envelope) {
+  Transaction transaction(_world);
+  Outcome outcome = RunOperation(transaction, 0, envelope.operation, envelope.arguments);
+  if (!outcome.problem.empty()) {
+    _world.Report(outcome.problem);
+  }
+  if (outcome.isRefused) {
+    return AnswerOf(envelope, std::move(outcome), 0);
+  }
+  const int64_t uid = outcome.payload["uid"].AsLong();
+  Tokens tokens(transaction);
+  const bool isGoingOn = envelope.arguments["is_sync_data"].AsBool() && !tokens.Current(uid).empty();
+  if (!isGoingOn) {
+    tokens.BeginSession(uid);
+    ForgetAnswers(transaction, uid, 0);
+    _world.Open(uid);  // before the commit, so that the session hears the commands of the login
+  }
+  transaction.Commit();
+  if (isGoingOn) {
+    _world.SessionOf(uid).SendAgain();
+  }
+  outcome.payload.Set("token", tokens.Current(uid));
+  outcome.payload.Set("chat_token", tokens.ChatToken(uid));
+  return AnswerOf(envelope, std::move(outcome), uid);
+}
+
+Json GameApi::AnswerOf(const Envelope& envelope, Outcome outcome, int64_t uid) {
+  if (const auto rule = _faults.Strike("amend", envelope.operation)) {
+    for (const Json::Member& member : (*rule)["payload"].Members()) {
+      outcome.payload.Set(member.Key(), member.value);
+    }
+  }
+  Json answer = uid == 0 ? Json::Object({{"time", _world.Stamp()}}) : _world.Receive(uid);
+  answer.Set("ok", static_cast<int>(outcome.isRefused ? Status::Error : Status::Success));
+  if (uid != 0) {
+    answer.Set("uid", uid);
+  }
+  answer.Set("payload", std::move(outcome.payload));
+  if (outcome.isRefused) {
+    answer.Set("code", outcome.code);
+    answer.Set("msg", outcome.text);
+  }
+  return answer;
+}
+
+Json GameApi::Journal() {
+  return _world.Work([this] { return _journal; });
+}
+
+}  // namespace server

@@ -1,0 +1,126 @@
+// cpp-httplib behind the server's own small types.
+#include "server/host/http_front.h"
+
+#include <httplib.h>
+
+#include <chrono>
+#include <thread>
+
+namespace server {
+namespace {
+
+constexpr size_t Threads = 16;  // delayed answers hold one each
+
+HttpCall Read(const httplib::Request& request) {
+  HttpCall call{.method = request.method,
+                .path = request.path,
+                .query = {},
+                .headers = {},
+                .body = request.body,
+                .form = {}};
+  call.query.insert(request.params.begin(), request.params.end());
+  for (const auto& [name, value] : request.headers) {
+    std::string lower = name;
+    std::transform(lower.begin(), lower.end(), lower.begin(),
+                   [](unsigned char c) { return std::tolower(c); });
+    call.headers.emplace(std::move(lower), value);
+  }
+  for (const auto& [name, part] : request.files) {
+    call.form.emplace(name, part.content);
+  }
+  return call;
+}
+
+/// Promises the whole body, sends its first bytes and ends the connection.
+void Break(httplib::Response& response, const std::string& body, size_t sent) {
+  response.set_content_provider(
+      std::max<size_t>(body.size(), 1), "application/octet-stream",
+      [begin = body.substr(0, sent)](size_t offset, size_t, httplib::DataSink& sink) {
+        return offset == 0 && !begin.empty() && sink.write(begin.data(), begin.size());
+      });
+}
+
+}  // namespace
+
+struct HttpFront::Socket {
+  httplib::Server server;
+};
+
+HttpFront::HttpFront(Host& host, Faults& faults)
+    : _host(host), _faults(faults), _socket(std::make_unique<Socket>()) {
+  httplib::Server& server = _socket->server;
+  server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
+  server.set_tcp_nodelay(true);
+  server.set_keep_alive_max_count(1'000'000);
+
+  const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
+    const auto route = _host.routes.find(request.path);
+    if (route == _host.routes.end()) {
+      response.status = 404;
+      return;
+    }
+    const HttpCall call = Read(request);
+    if (request.path.starts_with("/control/")) {
+      response.set_content(route->second(call).body, "application/json");
+      return;
+    }
+    if (_faults.Strike("lose", request.path)) {
+      Break(response, {}, 0);
+      return;
+    }
+    HttpAnswer answer = route->second(call);
+    const std::string& name = answer.name.empty() ? request.path : answer.name;
+    if (const auto rule = _faults.Strike("delay", name)) {
+      std::this_thread::sleep_for(std::chrono::milliseconds((*rule)["ms"].AsInt()));
+    }
+    if (const auto rule = _faults.Strike("status", name)) {
+      response.status = (*rule)["status"].AsInt(503);
+      return;
+    }
+    if (_faults.Strike("cut", name)) {
+      Break(response, answer.body, 0);
+      return;
+    }
+    if (_faults.Strike("truncate", name)) {
+      Break(response, answer.body, answer.body.size() / 2);
+      return;
+    }
+    response.status = answer.status;
+    for (const auto& [header, value] : answer.headers) {
+      response.set_header(header, value);
+    }
+    response.set_content(std::move(answer.body), answer.type);
+  };
+  server.Post(".*", serve);
+  server.Get(".*", serve);
+  server.set_mount_point("/", (host.content / "server").string());  // files come before the routes above
+  server.set_file_request_handler([this](const httplib::Request& request, httplib::Response& response) {
+    if (const auto rule = _faults.Strike("delay", request.path)) {
+      std::this_thread::sleep_for(std::chrono::milliseconds((*rule)["ms"].AsInt()));
+    }
+    if (const auto rule = _faults.Strike("status", request.path)) {
+      response.status = (*rule)["status"].AsInt(503);
+      response.body.clear();
+    } else if (_faults.Strike("garble", request.path)) {
+      std::reverse(response.body.begin(), response.body.end());
+    } else if (_faults.Strike("truncate", request.path)) {
+      const std::string body = std::exchange(response.body, {});
+      Break(response, body, body.size() / 2);
+    }
+  });
+}
+
+HttpFront::~HttpFront() = default;
+
+int HttpFront::Bind(int port) {
+  if (port == 0) {
+    return std::max(0, _socket->server.bind_to_any_port("127.0.0.1"));
+  }
+  return _socket->server.bind_to_port("127.0.0.1", port) ? port : 0;
+}
+
+void HttpFront::Run() {
+  _socket->server.listen_after_bind();
+}
+
+}  // namespace server

@@ -1,0 +1,99 @@
+// Joins the rules to the world's transactions.
+#include "server/rules/world_setup.h"
+
+#define XXH_INLINE_ALL
+#include <xxhash.h>
+
+#include <fstream>
+#include <set>
+#include <sstream>
+
+#include "server/db/world_options.h"
+#include "server/world/world.h"
+
+namespace server {
+namespace {
+
+using NewWorldHooks = Registry<OnNewWorld, std::pair<OnNewWorld::Stage, void (*)(Call&)>>;
+
+void FillWorld(Transaction& transaction) {
+  using enum OnNewWorld::Stage;
+  for (const auto current : {Land, Neighbours, Features}) {
+    for (const auto& [stage, hook] : NewWorldHooks::All()) {
+      if (stage == current) {
+        WorkAs(transaction, 0, hook);
+      }
+    }
+  }
+}
+
+}  // namespace
+
+OnNewWorld::OnNewWorld(void (*hook)(Call&), Stage stage) {
+  NewWorldHooks::All().emplace_back(stage, hook);
+}
+
+void PrepareWorld(World& world, const WorldOptions& options) {
+  world.Work([&] {
+    Transaction transaction(world);
+    transaction.Set(db::WorldOptions::Table,
+                    ToJson(db::WorldOptions{.newcomer = static_cast<int64_t>(options.newcomer),
+                                            .are_neighbours_still = options.areNeighboursStill}));
+    try {
+      if (world.IsNew()) {
+        FillWorld(transaction);
+      }
+    } catch (const Refused& refused) {
+      throw std::logic_error("the new world was refused: " + refused.text);
+    }
+    transaction.Commit();
+  });
+}
+
+std::string FingerprintOfTables(const std::filesystem::path& content) {
+  std::set<std::filesystem::path> files;
+  for (const char* folder : {"package/GameAssets/Config", "rules"}) {
+    std::error_code isMissing;
+    for (const auto& entry : std::filesystem::directory_iterator(content / folder, isMissing)) {
+      files.insert(entry.path());
+    }
+  }
+  std::ostringstream all;
+  for (const std::filesystem::path& file : files) {
+    all << file.filename() << std::ifstream(file).rdbuf();
+    all.clear();  // an empty file sets the fail bit
+  }
+  return std::to_string(XXH3_64bits(all.view().data(), all.view().size()));
+}
+
+Outcome Perform(World& world, int64_t uid, std::string_view operation, const Json& arguments) {
+  Outcome outcome;
+  {
+    Transaction transaction(world);
+    outcome = RunOperation(transaction, uid, operation, arguments);
+    if (!outcome.isRefused) {
+      transaction.Commit();
+    }
+  }
+  if (!outcome.problem.empty()) {
+    world.Report(outcome.problem);
+  }
+  world.RunDue();
+  return outcome;
+}
+
+void Transact(World& world, int64_t uid, const std::function<void(Call&)>& work) {
+  world.Work([&] {
+    try {
+      Transaction transaction(world);
+      WorkAs(transaction, uid, work);
+      transaction.Commit();
+    } catch (const Refused& refused) {
+      world.Report("refused: " + refused.text);
+    } catch (const std::exception& fault) {
+      world.Report(fault.what());
+    }
+  });
+}
+
+}  // namespace server

@@ -1,0 +1,39 @@
+// Both sides of a contact.
+#include "server/db/contact.h"
+#include "server/op/contact.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+using ContactsTest = ServerTest;
+
+TEST_F(ContactsTest, EachStepChangesBothSides) {
+  const int64_t anna = uid;
+  const int64_t bert = AddPlayer();
+  const struct {
+    int64_t actor;
+    const char* operation;
+    bool isRefused;
+    int64_t annasStatus;
+    int64_t bertsStatus;
+  } steps[] = {
+      {anna, "Contact:Add", false, 20, 21},    {anna, "Contact:Accept", true, 20, 21},
+      {bert, "Contact:Deny", false, 0, 0},     {anna, "Contact:Add", false, 20, 21},
+      {bert, "Contact:Accept", false, 30, 30}, {anna, "Contact:Block", false, 10, 11},
+      {bert, "Contact:Remove", true, 10, 11},  {bert, "Contact:UnBlock", true, 10, 11},
+      {bert, "Contact:Block", false, 10, 10},  {anna, "Contact:UnBlock", false, 11, 10},
+      {anna, "Contact:Add", true, 11, 10},     {bert, "Contact:UnBlock", false, 0, 0},
+  };
+  for (const auto& step : steps) {
+    SCOPED_TRACE(&step - steps);
+    uid = step.actor;
+    const Json other = Json::Object({{"contact_uid", uid == anna ? bert : anna}});
+    EXPECT_EQ(Try(step.operation, other).isRefused, step.isRefused);
+    EXPECT_EQ(Find<db::Contact>(anna, bert).value_or(db::Contact()).status, step.annasStatus);
+    EXPECT_EQ(Find<db::Contact>(bert, anna).value_or(db::Contact()).status, step.bertsStatus);
+  }
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,79 @@
+// What neighbours do by themselves.
+#include "server/features/neighbours/neighbours.h"
+
+#include "server/db/contact.h"
+#include "server/db/mail.h"
+#include "server/op/contact.h"
+#include "server/op/mail.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t Merlin = 101;
+constexpr int64_t Invites = 20;
+constexpr int64_t Friend = 30;
+
+/// All tests of this program have the habit: it does something only while one of them names a reader.
+int64_t readerOfLetters = 0;
+const Habit writeLetters("write_letters", Hour, [](Call& neighbour) {
+  if (readerOfLetters != 0) {
+    neighbour.Run(op::MailSendUserMail{.to_uids = {readerOfLetters}, .text = "Any news?"});
+  }
+});
+
+class NeighboursTest : public ServerTest {
+ protected:
+  NeighboursTest() { KeepStill(false); }
+  ~NeighboursTest() override { readerOfLetters = 0; }
+
+  void KeepStill(bool isOn) {
+    With([=](Call& call) { KeepNeighboursStill(call, isOn); });
+  }
+  size_t Mails() {
+    return Ask([](Call& call) { return call.All<db::Mail>(call.uid).size(); });
+  }
+};
+
+TEST_F(NeighboursTest, OneAcceptsAnInvitationAfterAWhileAndARealPlayerDoesNot) {
+  const int64_t stranger = AddPlayer();
+  Do(op::ContactAdd{.contact_uid = Merlin});
+  Do(op::ContactAdd{.contact_uid = stranger});
+  EXPECT_EQ(Own<db::Contact>(Merlin).status, Invites);
+  Skip(Minute);
+  EXPECT_EQ(Own<db::Contact>(Merlin).status, Friend);
+  EXPECT_EQ(Own<db::Contact>(stranger).status, Invites);
+}
+
+TEST_F(NeighboursTest, AnIntentionThatIsRefusedLeavesNothingBehind) {
+  const size_t before = Mails();
+  With([](Call& call) {
+    Intend(call, Merlin, 5, op::MailSendUserMail{.to_uids = {call.uid, 424242}, .text = "Hi"});
+  });
+  Skip(Minute);
+  EXPECT_EQ(Mails(), before);
+}
+
+TEST_F(NeighboursTest, AHabitIsFollowedOnceAfterAJumpOfTheClock) {
+  readerOfLetters = uid;
+  With(&RunLoginHooks);
+  const size_t before = Mails();
+  Skip(10 * Hour);
+  EXPECT_EQ(Mails(), before + 1);
+  Skip(Hour);
+  EXPECT_EQ(Mails(), before + 2);
+}
+
+TEST_F(NeighboursTest, StillOnesDoNothing) {
+  readerOfLetters = uid;
+  With(&RunLoginHooks);
+  const size_t before = Mails();
+  KeepStill(true);
+  Do(op::ContactAdd{.contact_uid = Merlin});
+  Skip(Hour);
+  EXPECT_EQ(Own<db::Contact>(Merlin).status, Invites);
+  EXPECT_EQ(Mails(), before);
+}
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,110 @@
+// The local server as a process with a file: what it still knows after it was killed.
+#include <gmock/gmock.h>
+
+#include <atomic>
+#include <random>
+
+#include "support/local_server.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+class StoredWorldTest : public testing::Test {
+ protected:
+  static constexpr int64_t Player = 5001;
+  static constexpr int64_t Merlin = 101;
+
+  StoredWorldTest() { token = LogIn(1001)["token"].AsText(); }
+
+  Json Post(const std::string& path, const Json& body) const {
+    return Json::Parse(server.Ask(path, body.Write()));
+  }
+
+  Json LogIn(int64_t kvid) const {
+    const Json arguments = Json::Object({{"kvid", kvid}});
+    return Post("/api/",
+                Json::Object({{"service", "Call"}, {"method", "Init"}, {"param", arguments}}))["payload"];
+  }
+
+  /// Null when no answer comes.
+  Json Command(int64_t sequence, const char* operation, const Json& arguments) const {
+    const Json command = Json::Object({{"token", token}, {"op", operation}, {"args", arguments}});
+    return Post(
+        "/api/",
+        Json::Object({{"service", "Call"}, {"method", "Commit"}, {"seq", sequence}, {"param", command}}));
+  }
+
+  void Restart() {
+    server.Stop();
+    server.Start();
+  }
+
+  TemporaryFolder folder;
+  LocalServer server{"content", "young", {"--still", "--world", folder.path + "/world.sqlite"}};
+  std::string token;
+};
+
+/// Each command writes two rows. As a client does, the test repeats the one whose answer it missed.
+TEST_F(StoredWorldTest, KilledAtAnyMomentItLosesNothingAndDoesNothingTwice) {
+  const size_t ownBefore = server.Rows("mail", {Player}).Size();
+  const Json letter = Json::Object({{"to_uids", Json::Array({Player, Merlin})}, {"text", "Hello"}});
+  std::mt19937 chance(1);
+  size_t answered = 0;
+  for (int round = 0; round < 8; ++round) {
+    {
+      const std::jthread killer([this, delay = std::chrono::microseconds(20'000 + chance() % 60'000)] {
+        std::this_thread::sleep_for(delay);
+        server.Stop();
+      });
+      while (Command(answered + 1, "Mail:SendUserMail", letter)["ok"].AsInt() == 1) {
+        ++answered;
+      }
+    }
+    server.Start();
+    const size_t delivered = server.Rows("mail", {Merlin}).Size();
+    ASSERT_THAT(delivered, testing::AnyOf(answered, answered + 1));
+    ASSERT_EQ(server.Rows("mail", {Player}).Size() - ownBefore, delivered);
+    ASSERT_EQ(Command(++answered, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
+    ASSERT_EQ(server.Rows("mail", {Merlin}).Size(), answered);
+  }
+  Restart();
+  EXPECT_EQ(Command(answered, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
+  EXPECT_EQ(server.Rows("mail", {Merlin}).Size(), answered);
+}
+
+TEST_F(StoredWorldTest, ABuildingOrderedBeforeTheKillIsFinishedAfterIt) {
+  const Json tiles = server.Rows("city_tile", {Player});
+  const auto ordered = std::ranges::find_if(tiles.Items(), [&, sequence = 0](const Json& tile) mutable {
+    return Command(++sequence, "City:UpgradeObject", Json::Object({{"i_slot", tile["i_slot"]}}))["ok"]
+               .AsInt() == 1;
+  });
+  ASSERT_NE(ordered, tiles.Items().end());
+  const auto tileNow = [&] { return server.Rows("city_tile", {Player, (*ordered)["i_slot"]})[0]; };
+  const int64_t end = server.Rows("user_job", {Player, tileNow()["job_id"]})[0]["time_end"].AsLong();
+  const int64_t now = server.Control("clock", Json::Object({{"hold", true}}))["time"].AsLong();
+  server.Control("clock", Json::Object({{"skip", end - now - 1}}));
+  ASSERT_EQ(tileNow()["level"], (*ordered)["level"]);
+
+  server.Stop();
+  std::this_thread::sleep_for(std::chrono::seconds(1));
+  server.Start();
+  EXPECT_EQ(tileNow()["level"].AsInt(), (*ordered)["level"].AsInt() + 1);
+}
+
+TEST_F(StoredWorldTest, EachDeviceFindsItsPlayerAgain) {
+  const auto playerOf = [this](const char* device) {
+    const Json passport =
+        Post("/publisher/passport/api/?action=login", Json::Object({{"deviceUuid", device}}));
+    return LogIn(passport["data"]["kvid"].AsLong())["uid"].AsLong();
+  };
+  EXPECT_EQ(playerOf("first"), Player);
+  EXPECT_EQ(playerOf("second"), Player + 1);
+  Restart();
+  EXPECT_EQ(playerOf("second"), Player + 1);
+  EXPECT_EQ(playerOf("third"), Player + 2);
+  EXPECT_EQ(playerOf("first"), Player);
+  constexpr int RestartGame = 3;
+  EXPECT_EQ(Command(1, "Test:Set", {})["ok"].AsInt(), RestartGame);  // the token is of an earlier session
+}
+
+}  // namespace
