@@ -84,7 +84,7 @@ void Transaction::Remove(std::string_view table, const Key& key) {
 
 void Transaction::Write(const StoredRowPtr& row, Json value) {
   _originals.try_emplace(row->serial, Original{row, std::exchange(row->value, std::move(value))});
-  if (!row->dataSet.isServerOnly && _world.HasSessions()) {
+  if (!row->dataSet.isServerOnly) {
     _written.push_back(row);
   }
 }
