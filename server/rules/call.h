@@ -34,8 +34,8 @@ class Call {
   /// From 0 to `count` - 1.
   int64_t Random(int64_t count);
 
-  // Rows by the columns of their key: Get<db::CityTile>(call.uid, slot). A row keeps its address until the call
-  // ends, and everybody who asks for it gets the same one.
+  // Rows by the columns of their key: Get<db::CityTile>(call.uid, slot). A row keeps its address until the
+  // call ends, and everybody who asks for it gets the same one.
 
   /// Null when there is none.
   template <class T, class... Parts>
@@ -57,7 +57,8 @@ class Call {
     return rows;
   }
 
-  /// A row to change. It is stored and sent by itself, in the order in which rows were last asked for like this.
+  /// A row to change. It is stored and sent by itself, in the order in which rows were last asked for like
+  /// this.
   template <class T, class... Parts>
   T& Edit(const Parts&... key)
     requires(!Generated<Parts> && ...)
@@ -105,15 +106,16 @@ class Call {
   void Watch(Audience audience);
   void Unwatch(Audience audience);
 
-  /// Carries out another operation as this player, and gives its payload: Run(op::CityCollectTroop{.i_slot = 3}).
+  /// Carries out another operation as this player, and gives its payload: Run(op::CityCollectTroop{.i_slot =
+  /// 3}).
   template <Generated Arguments>
   Json Run(const Arguments& arguments) {
     return Run(Arguments::StructLayout().name, ToJson(arguments));
   }
   Json Run(std::string_view operation, const Json& arguments);
 
-  /// The untyped transaction, with the changes so far written to it. Rows that this call has read don't follow
-  /// what is written there.
+  /// The untyped transaction, with the changes so far written to it. Rows that this call has read don't
+  /// follow what is written there.
   Transaction& Store();
 
  private:
@@ -126,7 +128,8 @@ class Call {
   OpenRows& _rows;
 };
 
-/// Does some work as a player and writes its rows to the transaction. A refusal leaves as the exception Refused.
+/// Does some work as a player and writes its rows to the transaction. A refusal leaves as the exception
+/// Refused.
 void WorkAs(Transaction& transaction, int64_t uid, const std::function<void(Call&)>& work);
 
 }  // namespace server

@@ -73,8 +73,8 @@ struct OnDayChange {
 void AddDueRule(std::string_view table, std::function<int64_t(const Json&)> time,
                 std::function<void(Call&, const Json&)> run);
 
-/// Runs when the time in a row has come, as the player in its "uid"; 0 is no time. It must remove the row or change
-/// that time. `const OnDue<db::March> arrive(&db::March::end_time, &Arrive);`
+/// Runs when the time in a row has come, as the player in its "uid"; 0 is no time. It must remove the row or
+/// change that time. `const OnDue<db::March> arrive(&db::March::end_time, &Arrive);`
 template <class T>
 struct OnDue {
   OnDue(std::function<int64_t(const T&)> time, void (*run)(Call&, T&)) {

@@ -1,4 +1,5 @@
-// All that a file of operations needs. docs/server.md is the guide, features/military/training.cpp the example.
+// All that a file of operations needs. docs/server.md is the guide, features/military/training.cpp the
+// example.
 //
 //   OPERATION(City, DismissTroop) {  // has `Call& call` and `const op::CityDismissTroop& in`
 //     Require(Covers(call.Own<db::CityExt>().city_troop, in.troops), refusal::LackOfTroops);
@@ -32,8 +33,8 @@ struct OperationEntry {
   OperationEntry(std::string_view name, void (*run)(Call&, const Json& arguments));
 };
 
-/// Refuses what the client could not have sent: another type, a negative number unless the argument is `signed`,
-/// a huge number or text. What is absent or null stays empty.
+/// Refuses what the client could not have sent: another type, a negative number unless the argument is
+/// `signed`, a huge number or text. What is absent or null stays empty.
 void ReadArguments(const Layout& layout, const Json& given, void* arguments);
 
 template <class T>

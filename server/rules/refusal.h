@@ -7,8 +7,8 @@
 
 namespace server {
 
-/// The player sees the content's text "exception_<code>" for a code above 0, otherwise `text`. For a code that
-/// ends in 1 he sees nothing.
+/// The player sees the content's text "exception_<code>" for a code above 0, otherwise `text`. For a code
+/// that ends in 1 he sees nothing.
 struct Refusal {
   int64_t code = 0;
   const char* text = "";

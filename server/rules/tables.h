@@ -40,7 +40,8 @@ const std::vector<T>& Rows() {
   return rows;
 }
 
-/// The row with this InternalId or Id, or the first one for which a function is true. Null when there is none.
+/// The row with this InternalId or Id, or the first one for which a function is true. Null when there is
+/// none.
 template <class T, class Which>
 const T* FindRow(const Which& which) {
   if constexpr (std::predicate<Which, const T&>) {

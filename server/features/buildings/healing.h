@@ -5,8 +5,8 @@
 
 namespace server {
 
-/// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. Gives those
-/// for whom there was no bed.
+/// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. Gives
+/// those for whom there was no bed.
 Amounts AdmitWounded(Call& call, const Amounts& troops);
 
 }  // namespace server

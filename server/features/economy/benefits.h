@@ -15,8 +15,8 @@ void SetBenefits(Call& call, const std::string& source, const std::vector<Benefi
 /// The sum over all sources.
 double BenefitValue(Call& call, int64_t benefitId);
 
-/// A value after a row of benefit_calc, as the client's BenefitModule has it. Without that row it stays `base`.
-/// `more` holds for this one calculation, as the benefits of a march's beasts do.
+/// A value after a row of benefit_calc, as the client's BenefitModule has it. Without that row it stays
+/// `base`. `more` holds for this one calculation, as the benefits of a march's beasts do.
 double Boosted(Call& call, std::string_view calculation, double base = 0,
                const std::vector<Benefit>& more = {});
 int64_t BoostedUp(Call& call, std::string_view calculation, double base = 0);

@@ -26,8 +26,8 @@ struct Offer {
 /// For an operation without an argument for diamonds: the player has agreed to the price, whatever it is.
 constexpr int64_t AnyPrice = INT64_MAX;
 
-/// Buys what is lacking of `cost` with diamonds and pays. Refuses an offer below the price; of a higher one only the
-/// price is taken.
+/// Buys what is lacking of `cost` with diamonds and pays. Refuses an offer below the price; of a higher one
+/// only the price is taken.
 void Pay(Call& call, const Amounts& cost, Offer offer);
 
 /// Credits any reward. Refuses an id that names none.

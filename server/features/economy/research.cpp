@@ -1,4 +1,5 @@
-// Research. A group's row names the level that is under way while it has a job, otherwise the last one finished.
+// Research. A group's row names the level that is under way while it has a job, otherwise the last one
+// finished.
 #include "server/features/economy/research.h"
 
 #include "server/db/research.h"
@@ -112,7 +113,7 @@ OPERATION(Research, Start) {
           refusal::Busy);
 
   const Amounts cost = BoostedCost(call, "calc_research_resource_cost", research.ResourceCost);
-  const int64_t seconds = BoostedUp(call, "calc_research_time_cost", research.Duration);
+  const int64_t seconds = BoostedDown(call, "calc_research_time_cost", research.Duration);
   Pay(call, cost, {.diamonds = in.diamond, .fee = in.instant ? PriceOfTime(Wait::Research, seconds) : 0});
   if (in.instant) {
     Learn(call, research);

@@ -1,6 +1,7 @@
 // Hands items to their hooks, and opens chests.
 #include "server/features/inventory/items.h"
 
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/rules/operation.h"
 #include "server/table/drop_group.h"
@@ -46,6 +47,7 @@ void ApplyItem(Call& call, const op::ItemUseItem& in) {
   const auto hook =
       std::ranges::find_if(ItemHooks::All(), [&](const auto& entry) { return entry.first == item.Type; });
   RequireCount(in.amount);
+  Require(StrongholdLevel(call) >= item.UsableLevel, refusal::Locked);
   Require(hook != ItemHooks::All().end(), "This item can't be used.");
   hook->second(call, {item, in});
   call.payload.Set("consume_item_id", in.i_item);

@@ -9,7 +9,8 @@ namespace server {
 /// Raises the level as far as the experience reaches, with each level's talent points and rewards.
 void GainExperience(Call& call, int64_t amount);
 
-/// Sets one part of the player's power, and the totals with it: SetPower(call, &db::UserInfoExt::troops_power, 900).
+/// Sets one part of the player's power, and the totals with it: SetPower(call,
+/// &db::UserInfoExt::troops_power, 900).
 void SetPower(Call& call, int64_t db::UserInfoExt::*part, int64_t power);
 
 }  // namespace server
