@@ -90,7 +90,7 @@ TEST_F(Operations, ARowThatIsHeldAcrossAPushIsStoredAsItWasLeft) {
 }
 
 int daysChanged = 0;
-const OnDayChange countDays([](Call& call) { daysChanged += call.Now() == call.Today(); });
+const OnDayChange countDays([](Call& call) { daysChanged += call.uid > 5000 && call.Now() == call.Today(); });
 
 TEST_F(Operations, EachMidnightChangesTheDayOnce) {
   daysChanged = 0;
