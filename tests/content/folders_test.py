@@ -1,5 +1,8 @@
 """Merging the features' folders: rows, texts, generator scripts, and names that are given twice or not at all."""
-from project import ProjectTest
+from project import Output, ProjectTest
+
+from pack import pack
+from scripts import own_key
 
 
 class MergingTest(ProjectTest):
@@ -22,6 +25,12 @@ class MergingTest(ProjectTest):
         self.assertEqual(sale["Item"], gem["InternalId"])
         self.assertEqual(bargain["Price"], {str(coin["InternalId"]): 5})
         self.assertEqual(content.texts["en"][gem["Name"]], "Gem 2")
+
+    def test_the_servers_own_tables_never_reach_the_client(self):
+        Output(self.root).write("server/features/shop/shop.schema", "table Odds -\n  Item int -> Item\n")
+        content = self.read({"shop/tables/odds.csv": "Id, Item\nlucky, coin", "shop/tables/item.csv": "Id\ncoin"})
+        pack(content, self.output, sprite_packer=None, script_key=own_key(self.root / "key.pem"))
+        self.assertEqual(list(self.output.rglob("odds.json")), [self.output / "rules/odds.json"])
 
     def test_a_script_runs_again_only_when_what_it_reads_has_changed(self):
         script = ("import pathlib, uuid\n"
