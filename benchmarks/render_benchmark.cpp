@@ -15,7 +15,8 @@ constexpr int kPieces = 5000;
 
 /// Small rectangles that take their textures in turn.
 void DrawPieces(benchmark::State& state) {
-  static const std::unique_ptr<Window> window = Window::Open({.title = "", .isOffscreen = true});
+  static const std::unique_ptr<engine::Window> window =
+      engine::Window::Open({.title = "", .isOffscreen = true});
   if (!window) {
     state.SkipWithError("there is no graphics driver here");
     return;

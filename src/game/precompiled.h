@@ -1,4 +1,4 @@
-// What most files of the game include from the floors below, compiled once for all of them.
+// What most files of the game include from the floors below, and the kit for windows, compiled once for all of them.
 #pragma once
 
 #include "base/precompiled.h"
@@ -15,4 +15,4 @@
 #include "framework/service/service_manager.h"
 #include "framework/service/service_response.h"
 #include "framework/ui/ui_manager.h"
-#include "framework/ui/window_description.h"
+#include "game/ui/kit.h"

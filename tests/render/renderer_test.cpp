@@ -16,7 +16,7 @@ namespace {
 class RendererTest : public testing::Test {
  protected:
   static void SetUpTestSuite() {
-    window = Window::Open({.title = "test", .width = 64, .height = 64, .isOffscreen = true});
+    window = engine::Window::Open({.title = "test", .width = 64, .height = 64, .isOffscreen = true});
   }
   static void TearDownTestSuite() { window.reset(); }
 
@@ -50,12 +50,12 @@ class RendererTest : public testing::Test {
     return Renderer::Current()->Screenshot();
   }
 
-  static std::unique_ptr<Window> window;
+  static std::unique_ptr<engine::Window> window;
   CameraView camera;
   std::deque<DrawItem> items;
   std::vector<std::unique_ptr<MeshBuilder>> meshes;
 };
-std::unique_ptr<Window> RendererTest::window;
+std::unique_ptr<engine::Window> RendererTest::window;
 
 constexpr Color32 kRed{255, 0, 0, 255};
 constexpr Color32 kGreen{0, 255, 0, 255};

@@ -66,8 +66,8 @@ class Solids : public testing::Test {
   }
   std::string At(float x, float y) { return HueOf(PixelAt(x, y)); }
 
-  std::unique_ptr<Window> window =
-      Window::Open({.title = "test", .width = Side, .height = Side, .isOffscreen = true});
+  std::unique_ptr<engine::Window> window =
+      engine::Window::Open({.title = "test", .width = Side, .height = Side, .isOffscreen = true});
   Camera& camera = SceneObject::Create("camera").Add<Camera>();
 };
 

@@ -59,7 +59,7 @@ class Card : public BaseComponent {
 };
 REGISTER_PART(Card);
 
-class Binding : public WindowTest {
+class FieldBinding : public WindowTest {
  protected:
   static SceneObject& Below(SceneObject& parent, const char* name) {
     return SceneObject::CreateRect(name, &parent.Place());
@@ -74,7 +74,7 @@ class Binding : public WindowTest {
 
 }  // namespace
 
-TEST_F(Binding, OfTwoObjectsWithOneNameTheOuterOrLaterOneCounts) {
+TEST_F(FieldBinding, OfTwoObjectsWithOneNameTheOuterOrLaterOneCounts) {
   SceneObject& outer = Below(top, "same");
   Below(outer, "same");
   Below(Below(top, "first"), "twin");
@@ -85,12 +85,12 @@ TEST_F(Binding, OfTwoObjectsWithOneNameTheOuterOrLaterOneCounts) {
   EXPECT_EQ(helper.GetTransformWithUniqueName(Below(top, "too late").Name()), nullptr);
 }
 
-TEST_F(Binding, AnInnerPartDoesNotTakeAFieldAway) {
+TEST_F(FieldBinding, AnInnerPartDoesNotTakeAFieldAway) {
   const Card& card = FromDefaultTemplate<Card>();
   EXPECT_NE(card.name, card.badge->name);
 }
 
-TEST_F(Binding, FeedingBindsAPartThatHasNeverBeenActive) {
+TEST_F(FieldBinding, FeedingBindsAPartThatHasNeverBeenActive) {
   top.SetActive(false);
   auto& text = Below(top, "p_text_name").Add<Text>();
   text.SetText("placeholder");
@@ -102,7 +102,7 @@ TEST_F(Binding, FeedingBindsAPartThatHasNeverBeenActive) {
   EXPECT_THAT(problems, testing::IsEmpty()) << "what is optional may be missing";
 }
 
-TEST_F(Binding, WhatIsRequiredAndMissingIsReported) {
+TEST_F(FieldBinding, WhatIsRequiredAndMissingIsReported) {
   Below(top, "p_text_name");
   top.Add<Badge>();
   EXPECT_THAT(std::exchange(problems, {}),
@@ -115,7 +115,7 @@ TEST_F(Binding, WhatIsRequiredAndMissingIsReported) {
                              HasSubstr("Form-StateValueChangedCallbackAttribute, State Property Only")}));
 }
 
-TEST_F(Binding, ControlsRaiseTheirEventsBeforeTheyCallTheirOwner) {
+TEST_F(FieldBinding, ControlsRaiseTheirEventsBeforeTheyCallTheirOwner) {
   Form& form = FromDefaultTemplate<Form>();
   const Delegate<void(const IEvent&)> listener = [&form](const IEvent& event) {
     form.heard.push_back(event.GetEventType() +

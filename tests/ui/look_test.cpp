@@ -58,7 +58,7 @@ class LookTest : public WindowTest {
     return colors.size();
   }
 
-  std::unique_ptr<Window> screen = Window::Open({.title = "", .isOffscreen = true});
+  std::unique_ptr<engine::Window> screen = engine::Window::Open({.title = "", .isOffscreen = true});
   std::shared_ptr<Texture> picture;
 };
 

@@ -33,6 +33,7 @@ std::shared_ptr<BaseModule> ModuleManager::RemoveModule(std::type_index type) {
   const std::shared_ptr<BaseModule> module = found->second;
   _moduleDict.erase(found);
   std::erase(_order, type);
+  module->Listen().End();
   module->OnRemove();
   return module;
 }

@@ -7,6 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "framework/core/listeners.h"
 #include "framework/core/manager.h"
 #include "framework/core/singleton.h"
 
@@ -25,6 +26,12 @@ class BaseModule : public BrimObject, public IModule {
   void Release() override {}
   void OnRegister() override {}
   void OnRemove() override {}
+
+  /// What the module listens to until it leaves the registry.
+  Listeners& Listen() { return _listeners; }
+
+ private:
+  Listeners _listeners{this};
 };
 
 class ModuleManager : public Singleton<ModuleManager>, public IManager {

@@ -74,20 +74,29 @@ void AttributeHelper::Bind() {
   }
   initialized = true;
   IndexNames(Place());
-  const ClassDescription* description = WindowCatalogue::Find(typeid(*this));
-  if (description == nullptr) {
-    return;
+  if (const ClassDescription* description = WindowCatalogue::Find(typeid(*this))) {
+    BindFields(*description);
   }
+  OnBound();
+}
+
+void AttributeHelper::BindFields(const ClassDescription& description) {
   PreferOwnObjects(Place(), _allUniqueNameTransform);
-  for (const FieldDescription& field : description->fields) {
+  for (const FieldDescription& field : description.fields) {
     TakeValue(*this, field);
   }
-  for (const FieldDescription& field : description->fields) {
+  for (const FieldDescription& field : description.fields) {
+    // A part on a page that has never been shown must be ready all the same.
+    if (auto* part = field.isPlaced ? dynamic_cast<AttributeHelper*>(ValueOf(*this, field)) : nullptr) {
+      part->Bind();
+    }
+  }
+  for (const FieldDescription& field : description.fields) {
     for (const auto& callback : field.callbacks) {
       callback->AttachEvent(ValueOf(*this, field), *this);
     }
   }
-  for (const FieldDescription& field : description->fields) {
+  for (const FieldDescription& field : description.fields) {
     if (field.localization) {
       ShowText(*this, field);
     }

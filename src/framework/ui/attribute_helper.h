@@ -14,10 +14,12 @@
 #include "engine/scene/transform.h"
 #include "engine/ui/widgets_fwd.h"
 #include "framework/core/brim_behaviour.h"
+#include "framework/core/listeners.h"
 
 namespace Brimwork {
 
 class TableView;
+struct ClassDescription;
 template <class T>
 class WindowDescription;
 
@@ -43,13 +45,21 @@ class AttributeHelper : public BrimBehaviour {
 
   void OnAwake() override { Bind(); }
 
+  /// What a window listens to until it closes, and a part until it is destroyed.
+  Listeners& Listen() { return _listeners; }
+
  protected:
+  /// Once, when the fields are filled: the place for a part to listen to its own widgets.
+  virtual void OnBound() {}
+
   bool initialized = false;
 
  private:
   void IndexNames(engine::Transform& place);
+  void BindFields(const ClassDescription& description);
 
   UniqueNames _allUniqueNameTransform;
+  Listeners _listeners{this};
 };
 
 }  // namespace Brimwork

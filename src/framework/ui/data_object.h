@@ -26,7 +26,8 @@ class DataObject {
   }
   /// A row or another object that lives longer than its use here.
   template <class T>
-  requires(!std::is_same_v<std::remove_const_t<T>, char>) DataObject(T* object)
+    requires(!std::is_same_v<std::remove_const_t<T>, char>)
+  DataObject(T* object)
       : _identity(Address(object)),
         _pointer(const_cast<std::remove_const_t<T>*>(object)),
         _type(&typeid(std::remove_const_t<T>)),
@@ -34,11 +35,21 @@ class DataObject {
   DataObject(const char* text) : DataObject(std::string(text)) {}
   DataObject(std::string_view text) : DataObject(std::string(text)) {}
   template <class T>
-  requires(std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string>) DataObject(T value)
-      : DataObject(std::make_shared<T>(std::move(value))) {
+    requires(std::is_arithmetic_v<T> || std::is_enum_v<T> || std::is_same_v<T, std::string>)
+  DataObject(T value) : DataObject(std::make_shared<T>(std::move(value))) {
     _isEqual = [](const void* a, const void* b) {
       return *static_cast<const T*>(a) == *static_cast<const T*>(b);
     };
+  }
+
+  /// Anything: a plain struct is copied into a shared object of its own.
+  template <class T>
+  static DataObject Of(T value) {
+    if constexpr (std::is_convertible_v<T, DataObject>) {
+      return value;
+    } else {
+      return std::make_shared<T>(std::move(value));
+    }
   }
 
   template <class T>

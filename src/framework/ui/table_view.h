@@ -1,8 +1,7 @@
 // TableView: the scrolling list of nearly every window. It has cells only for the items that are seen, and
 // uses them again as the list moves.
 //
-//   _table->clear();
-//   _table->SetDataList(members);          // or addChild(member) for each
+//   _table->SetItems(members);             // or clear(), and addChild(member) for each
 //   _table->UpdateAllData(true);           // after the items have changed
 #pragma once
 
@@ -65,6 +64,16 @@ class TableView : public ScrollingTable {
     updateCellHomeSize();
   }
   void clear(bool resetPos = true);
+  /// Shows other items: structs, rows or shared pointers. The list keeps its place; MoveToTop starts anew.
+  template <class Items>
+  void SetItems(const Items& items) {
+    std::vector<DataObject> list;
+    for (const auto& item : items) {
+      list.push_back(DataObject::Of(item));
+    }
+    clear(false);
+    SetDataList(list);
+  }
   /// Feeds all cells their items again, or only lets them update a part.
   void UpdateAllData(bool totally = true);
   void TickAllData();

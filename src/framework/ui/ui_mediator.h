@@ -57,9 +57,12 @@ class UIMediator : public AttributeHelper, public IMediator {
   engine::Canvas* CachedCanvas();
   /// Closes this window.
   void CloseSelf();
+  /// What the window listens to from OnShow until it is hidden.
+  Listeners& ListenWhileShown() { return _listenersWhileShown; }
 
  private:
   Ref<engine::Canvas> _cachedCanvas;
+  Listeners _listenersWhileShown{this};
 };
 
 }  // namespace Brimwork

@@ -130,12 +130,14 @@ void UIMediatorLifeCircle::Leave(LifeCircleState state, const Parameter& paramet
   UIMediator& window = *held;
   switch (state) {
     case LifeCircleState::Shown:
+      window.ListenWhileShown().End();
       window.Object().SetActive(false);
       ForEachProcessor([&](IUIMediatorProcessor& processor) { processor.PreProcessOnHide(window); });
       window.OnHide();
       ForEachProcessor([&](IUIMediatorProcessor& processor) { processor.PostProcessOnHide(window); });
       break;
     case LifeCircleState::Opened:
+      window.Listen().End();
       window.Object().SetActive(false);
       ForEachProcessor(
           [&](IUIMediatorProcessor& processor) { processor.PreProcessOnClose(window, parameter); });

@@ -6,6 +6,7 @@
 #include <typeindex>
 
 #include "engine/assets/asset_path.h"
+#include "framework/ui/kit/layout_node.h"
 #include "framework/ui/ui_manager.h"
 
 namespace Brimwork {
@@ -164,6 +165,10 @@ FieldDescription& FieldDescription::Text(std::string text) {
 UIMediatorProperty ClassDescription::Property() const {
   return {name,      PrefabPath(), layer,          priority,         fullScreen,
           cullScene, useCache,     doNotUseZBlock, useOpenAnimation, reserveCanvas};
+}
+
+bool ClassDescription::IsNested() const {
+  return layout && !layout->children.empty();
 }
 
 const FieldDescription* ClassDescription::Find(std::string_view uniqueName) const {

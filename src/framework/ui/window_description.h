@@ -1,18 +1,17 @@
 // WindowDescription: the one place that says what a window or a part of one is made of. It gives the binding
-// of fields, the window's registration and a tidy default template, which an authored template may override.
+// of fields, the window's registration and its template. docs/windows.md is the guide; kit/pane.h lists what
+// can be nested in it.
 //
-//   REGISTER_WINDOW(AllianceMemberUIMediator);             // parts: REGISTER_PART(AllianceMemberCell);
+//   REGISTER_WINDOW(MembersUIMediator);             // parts: REGISTER_PART(MemberCell);
 //
-//   void AllianceMemberUIMediator::Describe(WindowDescription<Self>& window) {
-//     window.Layer(UIMediatorType::Popup).Title("id_uppercase_members");
-//     window.Bind(FIELD(_textName), "p_text_name");                            // Text, Image, Toggle ...
-//     window.Bind(FIELD(_buttonPromote), "p_btn_promote").Click(&Self::OnButtonPromoteClicked);
-//     window.Bind(FIELD(_textPromote), "p_text_promote").Label("id_promote");  // on the button of its name
-//     window.Bind(FIELD(_rewards), "p_group_rewards").Row();                   // a Ref<SceneObject>
-//     window.Bind(FIELD(_textReward), "p_text_reward").In("p_group_rewards");
-//     window.Bind(FIELD(_table), "p_table_members").Cells<AllianceMemberCell>();  // a TableView
-//     window.Bind(FIELD(_rank), "p_panel_rank");  // a part with a description of its own
+//   void MembersUIMediator::Describe(WindowDescription<Self>& window) {
+//     window.Popup("id_uppercase_members");
+//     window.List<MemberCell>(BIND(_table)).Empty("alliance_no_members");
+//     window.Foot().Button("id_uppercase_invite", &Self::OnInviteClicked);
 //   }
+//
+// A flat description only names its objects, with Bind and Child, and leaves their places to a .window file
+// (window_overlay.h) or to the rules of look/default_template.h. That suits what hangs in a scene.
 #pragma once
 
 #include <deque>
@@ -23,8 +22,9 @@
 #include <typeinfo>
 #include <vector>
 
-#include "engine/scene/component_type.h"
-#include "framework/ui/ui_callback.h"
+#include "framework/ui/field_description.h"
+#include "framework/ui/kit/pane.h"
+#include "framework/ui/kit/window_parameter.h"
 #include "framework/ui/ui_mediator.h"
 
 /// A field and its name, as Bind takes them.
@@ -38,117 +38,6 @@
 
 namespace Brimwork {
 
-/// Where a field's value comes from.
-struct ValueFromPrefabAttribute {
-  std::string UniqueName;
-  bool Required = true;
-};
-
-/// The text that a text field shows from the start.
-struct LocalizationAttribute {
-  std::string LocalizationKey;
-  bool Required = true;
-};
-
-/// How fields of one type take an object of the template; the same for all classes that have such fields.
-struct FieldKind {
-  const std::type_info* type;
-  const engine::ComponentType* (*component)();             // none for scene objects
-  bool (*take)(void* field, engine::SceneObject& object);  // false when the object has no such component
-  engine::Component* (*current)(const void* field);
-  engine::Component* (*find)(engine::SceneObject& object);
-
-  template <class T>
-  static const FieldKind& Of();
-};
-
-/// What lies in a default template below an object, beyond what the fields say.
-struct TemplateHints {
-  std::string parent;  // name of the object that it lies in
-  bool startsInactive = false;
-  bool hasChoices = false;
-  bool isInvisible = false;
-  bool isGrid = false;
-  engine::Vector2 size{0};  // 0: as the look has it
-  std::string sprite;
-  std::string text;
-  const std::type_info* cell = nullptr;  // of a table view
-  std::vector<const std::type_info*> otherCells;
-  int cellsInGroup = 1;
-  bool isHorizontal = false;
-};
-
-/// One named object of the template, and the field that it goes to.
-class FieldDescription {
- public:
-  // What the field is. Declarations may follow each other in any order.
-  /// A template without the object is no error.
-  FieldDescription& Optional();
-  /// A text that shows an entry of the language files from the start.
-  FieldDescription& Label(std::string localizationKey);
-  FieldDescription& Click(OwnerMethod<> method, bool playSFX = true);
-  FieldDescription& ToggleChanged(OwnerMethod<> method, bool playSFX = true);
-  FieldDescription& SliderChanged(OwnerMethod<> method);
-  FieldDescription& Scrolled(OwnerMethod<engine::Vector2> method);
-  FieldDescription& TextChanged(OwnerMethod<> method);
-  FieldDescription& TextEntered(OwnerMethod<> method);
-  FieldDescription& StateChanged(OwnerMethod<int> method);
-
-  // What the default template makes of it.
-  /// Lies inside the object of that name instead of directly in the window.
-  FieldDescription& In(std::string parent);
-  /// Starts inactive: shown later by code, or only there to be copied.
-  FieldDescription& Hidden();
-  /// Takes touches without being seen.
-  FieldDescription& Invisible();
-  FieldDescription& Size(float width, float height);
-  FieldDescription& Sprite(std::string name);
-  FieldDescription& Text(std::string text);
-  /// What lies in the object stands side by side.
-  FieldDescription& Row();
-  /// What lies in the object stands in rows of cells as large as the first one.
-  FieldDescription& Grid();
-  /// Only one of the toggles below the object is on at a time.
-  FieldDescription& Choices();
-  /// The cells of a table view, how many stand side by side, and whether the list runs to the side. Called
-  /// again for each further kind of cell.
-  template <class Cell>
-  FieldDescription& Cells(int inGroup = 1, bool isHorizontal = false) {
-    if (hints.cell != nullptr) {
-      hints.otherCells.push_back(&typeid(Cell));
-      return *this;
-    }
-    hints.cell = &typeid(Cell);
-    hints.cellsInGroup = inGroup;
-    hints.isHorizontal = isHorizontal;
-    return *this;
-  }
-
-  std::string fieldName;
-  ValueFromPrefabAttribute value;
-  std::optional<LocalizationAttribute> localization;
-  std::vector<std::shared_ptr<UICallback::AbstractCallbackAttribute>> callbacks;
-  TemplateHints hints;
-  const FieldKind* kind = nullptr;
-
-  /// The field in an object of the class.
-  void* Locate(AttributeHelper& owner) const { return _locate ? _locate(owner, _member.data()) : nullptr; }
-
- private:
-  template <class T>
-  friend class WindowDescription;
-
-  template <class T, class C>
-  static void* LocateIn(AttributeHelper& owner, const std::byte* bytes) {
-    T C::*member;
-    std::memcpy(&member, bytes, sizeof(member));
-    return &(dynamic_cast<C&>(owner).*member);
-  }
-
-  std::array<std::byte, sizeof(void*)> _member{};
-  void* (*_locate)(AttributeHelper&, const std::byte*) = nullptr;  // none: an object without a field
-};
-
 /// Everything that is known of a class.
 struct ClassDescription {
   std::string name;  // without namespaces; windows are opened by it
@@ -157,6 +46,8 @@ struct ClassDescription {
   bool isWindow = false;
 
   std::deque<FieldDescription> fields;
+  std::shared_ptr<LayoutNode> layout;  // the root of the panes
+  bool IsNested() const;
 
   // Registration of a window.
   UIMediatorType layer = UIMediatorType::Dialog;
@@ -173,6 +64,7 @@ struct ClassDescription {
   const std::string& PrefabPath() const { return prefabPath.empty() ? name : prefabPath; }
   /// Makes a parameter to try the window with.
   std::function<std::shared_ptr<UIMediator::UIParameter>()> sample;
+  std::string scene;  // that the window needs; empty for the city
 
   // Look of the default template.
   std::string title;          // localization key
@@ -185,9 +77,9 @@ struct ClassDescription {
 };
 
 template <class T>
-class WindowDescription {
+class WindowDescription : public Pane {
  public:
-  explicit WindowDescription(ClassDescription& description) : _class(description) {}
+  explicit WindowDescription(ClassDescription& description) : Pane(description), _class(description) {}
 
   /// Takes over all fields of a base class that has a description.
   template <class B>
@@ -196,13 +88,7 @@ class WindowDescription {
   /// Fills a field from the object of that name; the field's own name serves when there is none.
   template <class F, class C>
   FieldDescription& Bind(Ref<F> C::*field, const char* fieldName, std::string uniqueName = {}) {
-    FieldDescription& entry = Add(uniqueName.empty() ? fieldName : std::move(uniqueName));
-    entry.fieldName = fieldName;
-    entry.kind = &FieldKind::Of<F>();
-    static_assert(sizeof(field) <= sizeof(entry._member));
-    std::memcpy(entry._member.data(), &field, sizeof(field));
-    entry._locate = &FieldDescription::LocateIn<Ref<F>, C>;
-    return entry;
+    return _class.fields.emplace_back(FieldDescription::Of(field, fieldName, std::move(uniqueName)));
   }
   /// An object of the template that has no field; it may have a label and callbacks all the same.
   template <class F = engine::SceneObject>
@@ -224,15 +110,41 @@ class WindowDescription {
   /// The path of the template, by which parts are created and closed windows are kept.
   WindowDescription& Prefab(std::string path) { return Set(_class.prefabPath, std::move(path)); }
 
-  /// What the window is opened with by `game --window NAME` and by the scenario step `open NAME`.
-  WindowDescription& Sample(std::function<std::shared_ptr<UIMediator::UIParameter>()> make) {
-    return Set(_class.sample, std::move(make));
+  // The three usual frames, each with the key of its title.
+  /// A panel over whatever is open.
+  WindowDescription& Popup(std::string title = {}) {
+    return Layer(UIMediatorType::Popup).Title(std::move(title));
   }
+  /// A panel on the stack of dialogs, with a way back to the one below.
+  WindowDescription& Dialog(std::string title = {}) {
+    return Layer(UIMediatorType::Dialog).Title(std::move(title));
+  }
+  /// A dialog that fills the screen.
+  WindowDescription& Screen(std::string title = {}) { return Dialog(std::move(title)).FullScreen(); }
+
+  /// Makes what tests and the gallery open the window with. It runs in the game, once the scene is there.
+  template <class Make>
+  WindowDescription& Sample(Make make) {
+    if constexpr (requires { typename T::Takes; }) {
+      using Made = decltype(make());
+      static_assert(ServesAs<Made, ParameterOf<T>> || std::is_same_v<Made, UIManager::Parameter>);
+    }
+    _class.sample = [make] { return AsParameter(make()); };
+    return *this;
+  }
+  /// The scene that the window needs, if that isn't the city: "KingdomScene".
+  WindowDescription& Scene(std::string name) { return Set(_class.scene, std::move(name)); }
 
   // Look of the default template.
   WindowDescription& Title(std::string localizationKey) {
     return Set(_class.title, std::move(localizationKey));
   }
+  /// The text in the title bar, for a title that code sets.
+  WindowDescription& Title(Binding binding) {
+    _class.fields.emplace_back(std::move(binding.field.value())).hints.isTitle = true;
+    return *this;
+  }
+  /// 0 leaves a side to the content.
   WindowDescription& Size(float width, float height) {
     return Set(_class.size, engine::Vector2(width, height));
   }
@@ -265,6 +177,10 @@ class WindowCatalogue {
 
   template <class T>
   static bool Add(bool isWindow) {
+    if constexpr (requires { typename T::Takes; }) {
+      static_assert(std::is_same_v<typename T::Takes, typename WindowSignature<T>::Takes>,
+                    "DECLARE_WINDOW names another parameter than the window's class");
+    }
     engine::ComponentType::Of<T>();
     Add(typeid(T), isWindow, [](ClassDescription& description) {
       description.component = &engine::ComponentType::Of<T>();
@@ -297,46 +213,6 @@ WindowDescription<T>& WindowDescription<T>::Base() {
   WindowDescription<B> base(_class);
   B::Describe(base);
   return *this;
-}
-
-template <class T>
-const FieldKind& FieldKind::Of() {
-  static const FieldKind kind{
-      &typeid(T),
-      []() -> const engine::ComponentType* {
-        if constexpr (std::is_base_of_v<engine::Component, T>) {
-          return &engine::ComponentType::Of<T>();
-        } else {
-          return nullptr;
-        }
-      },
-      [](void* field, engine::SceneObject& object) {
-        if constexpr (std::is_same_v<T, engine::SceneObject>) {
-          *static_cast<Ref<T>*>(field) = &object;
-          return true;
-        } else {
-          T* component = object.Get<T>();
-          if (component != nullptr) {
-            *static_cast<Ref<T>*>(field) = component;
-          }
-          return component != nullptr;
-        }
-      },
-      [](const void* field) -> engine::Component* {
-        if constexpr (std::is_same_v<T, engine::SceneObject>) {
-          return nullptr;
-        } else {
-          return dynamic_cast<engine::Component*>(static_cast<const Ref<T>*>(field)->Get());
-        }
-      },
-      [](engine::SceneObject& object) -> engine::Component* {
-        if constexpr (std::is_same_v<T, engine::SceneObject>) {
-          return nullptr;
-        } else {
-          return dynamic_cast<engine::Component*>(object.Get<T>());
-        }
-      }};
-  return kind;
 }
 
 }  // namespace Brimwork

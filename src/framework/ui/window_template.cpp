@@ -36,7 +36,8 @@ Templates& Made() {
 /// Room for one item in a list of the default look.
 float ListWidth(const engine::Component& list) {
   const auto* wishes = list.Object().Get<engine::LayoutElement>();
-  const float width = wishes ? wishes->preferredSize.x : engine::RectOf(list.Object())->Size().x;
+  const bool hasWish = wishes != nullptr && wishes->preferredSize.x > 0;
+  const float width = hasWish ? wishes->preferredSize.x : engine::RectOf(list.Object())->Size().x;
   return width - WindowLook::ListPadding - WindowLook::ScrollbarWidth;
 }
 

@@ -35,6 +35,9 @@ class BaseSliderComponent : public BaseComponent {
   void AddChangedListener(const Listener& listener) { valueChanged.Add(listener); }
   void RemoveChangedListener(const Listener& listener) { valueChanged.Remove(listener); }
 
+  /// The player has chosen another number of steps.
+  Signal<int64_t> valueChanged;
+
   /// Every typed character counts at once, not only the finished number.
   bool IsEnabelInputChange = false;
   /// Speeds of held buttons; empty keeps the usual ones.
@@ -65,7 +68,6 @@ class BaseSliderComponent : public BaseComponent {
   int64_t _minCount = 0;
   int64_t _maxCount = std::numeric_limits<int64_t>::max();
   int64_t MoveStep = 1;
-  Signal<int64_t> valueChanged;
   std::shared_ptr<ProgressBarTweenProxy> proxy = std::make_shared<ProgressBarTweenProxy>();
   bool ForbidInputChangedEvent = false;  // while the part itself writes to the field
 

@@ -15,7 +15,7 @@
 #include "game/features/shop/iap/iap_recommend_parameter.h"
 #include "game/features/shop/iap/iap_store_ui_mediator.h"
 #include "game/ui/message_boxes.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "util/localization/i18n.h"
 
 namespace Utils {
@@ -47,10 +47,6 @@ void OpenShortage(const std::string& title, const std::string& description, cons
   }
   parameter->SetCallback(std::move(callBack));
   UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, parameter);
-}
-
-void Toast(const std::string& text) {
-  ModuleRefer::ToastModule().AddSimpleToast(text);
 }
 
 ShortageAnswer OnlyAgreed(Delegate<void()> callBack) {

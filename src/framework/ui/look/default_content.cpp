@@ -147,13 +147,13 @@ Block ArrangeWidget(const Item& item, float width) {
   return block;
 }
 
-/// Puts all toggles below an object in its group; `path` leads from them to it.
-void GroupToggles(Json& node, const std::string& path) {
+/// `path` leads from the toggles below an object to their group.
+void JoinToggles(Json& node, const std::string& path) {
   for (Json& child : node.Find("children")->Items()) {
     if (Json* toggle = FieldsOf(child, "Toggle")) {
       toggle->Set("group", path);
     }
-    GroupToggles(child, path + "/..");
+    JoinToggles(child, path + "/..");
   }
 }
 
@@ -181,8 +181,7 @@ void ApplyHints(Block& block, const Item& item) {
     image->Set("color", Colored(HasWord(hints.sprite, {"check"}) ? Check.color : TextColor));
   }
   if (hints.hasChoices) {
-    AddComponent(block.node, "ToggleGroup");
-    GroupToggles(block.node, "..");
+    GroupToggles(block.node);
   }
   if (hints.startsInactive) {
     block.node.Set("active", false);
@@ -239,6 +238,11 @@ TemplateBlock MakeGrid(std::span<const TemplateItem> items, float width, TextAnc
                              {"childAlignment", static_cast<int>(alignment)}}));
   const float columns = std::max(std::floor((width + Gap) / (cell.x + Gap)), 1.f);
   return {std::move(grid), std::ceil(static_cast<float>(items.size()) / columns) * (cell.y + Gap) - Gap};
+}
+
+void GroupToggles(Json& node) {
+  AddComponent(node, "ToggleGroup");
+  JoinToggles(node, "..");
 }
 
 void CenterTexts(Json& node) {

@@ -18,6 +18,9 @@ TemplateBlock MakeRow(std::vector<TemplateBlock> cells, engine::TextAnchor align
 /// Rows of cells as large as the first one; hidden cells leave no holes.
 TemplateBlock MakeGrid(std::span<const TemplateItem> items, float width, engine::TextAnchor alignment);
 
+/// Makes the object the group of all toggles below it.
+void GroupToggles(Json& node);
+
 /// Centres all texts below an object.
 void CenterTexts(Json& node);
 

@@ -6,6 +6,7 @@
 
 #include "framework/ui/look/default_column.h"
 #include "framework/ui/look/default_content.h"
+#include "framework/ui/look/nested_template.h"
 #include "framework/ui/look/object_name.h"
 #include "framework/ui/look/template_tree.h"
 
@@ -142,6 +143,9 @@ Block MakeContent(const TemplateItems& items, const ClassDescription& part, floa
 }  // namespace
 
 Json DefaultPart(const ClassDescription& description, float width) {
+  if (description.IsNested()) {
+    return MakeNestedPart(description, width);
+  }
   const engine::Vector2 size = description.size;
   width = size.x > 0 ? size.x : width;
   const TemplateItems items = CollectItems(description);

@@ -1,6 +1,7 @@
-// The default templates of described classes: every named object in a tidy automatic layout.
+// The default templates of described classes. A nested description says where its objects lie
+// (nested_template.h); a flat one gets an automatic layout.
 //
-// The order of a description is the order on the screen, and words in the objects' names say the rest:
+// The order of a flat description is the order on the screen, and words in the objects' names say the rest:
 //   title                              the window's header; further ones head their sections
 //   description, hint, tip, content    a paragraph, with as many lines as it needs
 //   value, num, count, amount          stays beside the label or icon before it

@@ -7,6 +7,7 @@
 #include "engine/render/sprite.h"
 #include "framework/ui/look/default_column.h"
 #include "framework/ui/look/default_content.h"
+#include "framework/ui/look/nested_template.h"
 #include "framework/ui/look/object_name.h"
 #include "framework/ui/look/template_tree.h"
 #include "framework/ui/ui_mediator_processor.h"
@@ -36,8 +37,8 @@ TemplateItems TakeAll(TemplateItems& items, WidgetRole role) {
 std::optional<Item> TakeTitle(TemplateItems& items, const ClassDescription& window) {
   const auto found = std::ranges::find_if(items, [&window](const Item& item) {
     const bool isOfWindow = HasWord(item.name, {"dlg", "screen"}) || StemOf(item.name).empty();
-    return item.role == WidgetRole::Text && HasWord(item.name, {"title"}) && !HasWord(item.name, {"panel"}) &&
-           (isOfWindow || window.title.empty());
+    return item.hints.isTitle || (item.role == WidgetRole::Text && HasWord(item.name, {"title"}) &&
+                                  !HasWord(item.name, {"panel"}) && (isOfWindow || window.title.empty()));
   });
   if (found == items.end()) {
     return std::nullopt;
@@ -130,15 +131,12 @@ Json MakeHeader(TemplateItems& items, const ClassDescription& window) {
   return header;
 }
 
-Json MakeFooter(const TemplateItems& buttons, float& height) {
+std::optional<Block> MakeFooter(const TemplateItems& buttons) {
   std::vector<Block> cells;
   for (const Item& button : buttons) {
     cells.push_back(Arrange(button, ButtonWidth));
   }
-  Block row = MakeRow(std::move(cells), TextAnchor::MiddleCenter);
-  Span(row.node, {0, 0}, {1, 0}, {Margin, Margin, -Margin, Margin + row.height});
-  height = row.height + InnerMargin;
-  return std::move(row.node);
+  return cells.empty() ? std::nullopt : std::optional(MakeRow(std::move(cells), TextAnchor::MiddleCenter));
 }
 
 /// The room between header and footer, in which the content scrolls when it has to.
@@ -209,6 +207,9 @@ float PanelWidth(const TemplateItems& items, const ClassDescription& window) {
   if (window.fullScreen || window.size.x > 0) {
     return window.fullScreen ? ScreenWidth : window.size.x;
   }
+  if (window.IsNested()) {
+    return NestedPanelWidth(window);
+  }
   if (std::ranges::any_of(items, &Item::IsWide)) {
     return LargeWindowWidth;
   }
@@ -233,24 +234,16 @@ Block MakeContent(const TemplateItems& items, const TemplateItems& menu, float w
   return content;
 }
 
-Json MakePanel(TemplateItems items, const ClassDescription& window) {
-  const float panelWidth = PanelWidth(items, window);
-  const float width = panelWidth - 2 * Margin;
-  Json header = MakeHeader(items, window);
-  TemplateItems buttons = TakeAll(items, WidgetRole::Button);
-  const bool isMenu = static_cast<float>(buttons.size()) * (CellButtonWidth + Gap) > width + Gap;
-  Block content = MakeContent(items, isMenu ? std::exchange(buttons, {}) : TemplateItems(), width);
-
+Json MakeFrame(const ClassDescription& window, float panelWidth, Json header, Block content,
+               std::optional<Block> foot) {
   Json panel = Node("panel");
   AddSurface(panel, window.fullScreen ? Screen : Panel, true);
-  float footerHeight = 0;
-  std::optional<Json> footer =
-      buttons.empty() ? std::nullopt : std::optional(MakeFooter(buttons, footerHeight));
   const float top = HeaderHeight + InnerMargin;
-  const float bottom = Margin + footerHeight;
+  const float bottom = Margin + (foot ? foot->height + InnerMargin : 0);
   AddChild(panel, MakeBody(std::move(content.node), bottom, top));
-  if (footer) {
-    AddChild(panel, std::move(*footer));
+  if (foot) {
+    Span(AddChild(panel, std::move(foot->node)), {0, 0}, {1, 0},
+         {Margin, Margin, -Margin, Margin + foot->height});
   }
   AddChild(panel, std::move(header));
   if (window.fullScreen) {
@@ -261,6 +254,31 @@ Json MakePanel(TemplateItems items, const ClassDescription& window) {
              window.size.y > 0 ? window.size.y : LeastWindowHeight, listHeight);
   }
   return panel;
+}
+
+Json MakePanel(TemplateItems items, const ClassDescription& window) {
+  const float panelWidth = PanelWidth(items, window);
+  const float width = panelWidth - 2 * Margin;
+  Json header = MakeHeader(items, window);
+  TemplateItems buttons = TakeAll(items, WidgetRole::Button);
+  const bool isMenu = static_cast<float>(buttons.size()) * (CellButtonWidth + Gap) > width + Gap;
+  Block content = MakeContent(items, isMenu ? std::exchange(buttons, {}) : TemplateItems(), width);
+  return MakeFrame(window, panelWidth, std::move(header), std::move(content), MakeFooter(buttons));
+}
+
+/// `items`: what the description only names, such as the title and a close button of its own.
+Json MakeNestedPanel(TemplateItems items, const ClassDescription& window) {
+  const float panelWidth = PanelWidth(items, window);
+  const float width = panelWidth - 2 * Margin;
+  Json header = MakeHeader(items, window);
+  NestedWindow nested = MakeNestedWindow(window, width);
+  if (nested.header) {
+    AddChild(header, std::move(*nested.header));
+  }
+  if (!items.empty()) {
+    AddChild(nested.body.node, MakeColumn(items, width).node);
+  }
+  return MakeFrame(window, panelWidth, std::move(header), std::move(nested.body), std::move(nested.foot));
 }
 
 }  // namespace
@@ -274,7 +292,9 @@ Json DefaultWindow(const ClassDescription& description) {
     AddChild(window, MakeSceneBackground());
   }
   if (description.isPlain || IsInMask(description.layer, UIMediatorType::Hud | UIMediatorType::SceneUI)) {
-    AddChild(window, MakePlain(items));
+    AddChild(window, description.IsNested() ? MakeNestedPlain(description) : MakePlain(items));
+  } else if (description.IsNested()) {
+    AddChild(window, MakeNestedPanel(items, description));
   } else if (HasButton(items) ||
              IsInMask(description.layer, UIMediatorType::Dialog | UIMediatorType::Popup)) {
     AddChild(window, MakePanel(items, description));

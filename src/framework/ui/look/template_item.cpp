@@ -50,6 +50,9 @@ Items OnePerObject(const ClassDescription& description) {
   const bool mayGrow = description.isWindow || description.size.y <= 0;
   Items items;
   for (const FieldDescription& field : description.fields) {
+    if (description.Find(field.value.UniqueName)->isPlaced) {
+      continue;
+    }
     const WidgetRole role = RoleOf(field);
     const int place = PlaceOfName(items, field.value.UniqueName);
     if (place == kTop) {

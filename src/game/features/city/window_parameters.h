@@ -7,7 +7,7 @@
 
 #include "base/delegate.h"
 #include "base/ordered_map.h"
-#include "framework/ui/ui_mediator.h"
+#include "framework/ui/kit/window_parameter.h"
 
 class CityTileDatabaseCell;
 
@@ -63,6 +63,7 @@ class DiamondConsumeParameter : public UIMediator::UIParameter {
   bool use_time = false;
   Delegate<void()> callback;
 };
+DECLARE_WINDOW(DiamondConsumeUIMediator, DiamondConsumeParameter);
 
 /// ResourceCompositeUIMediator, TrainingUIMediator: the work that a building does.
 class BuildingWorkParameter : public UIMediator::UIParameter {

@@ -60,7 +60,7 @@ void Teleport(const ItemlistConfigCell& item, const Coordinate& place) {
   }
 }
 
-void Ask(const std::string& title, const std::string& content, Delegate<void()> confirm) {
+void AskBeforeMoving(const std::string& title, const std::string& content, Delegate<void()> confirm) {
   auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
   box->title = title;
   box->content = content;
@@ -93,18 +93,18 @@ void KingdomWindows::Open(const char* window, std::shared_ptr<KingdomMapDatabase
 void KingdomWindows::ConfirmTeleport(const Coordinate& place) {
   const auto* item = ConfigRefer::ItemlistConfig().Find("item_targettele");
   if (!item) return;
-  Ask(item->LocName(), item->LocDescription() + "\n" + place.ToShortString(),
-      [item, place] { Teleport(*item, place); });
+  AskBeforeMoving(item->LocName(), item->LocDescription() + "\n" + place.ToShortString(),
+                  [item, place] { Teleport(*item, place); });
 }
 
 void KingdomWindows::JoinKingdom(int32_t kid) {
   const auto* item = ConfigRefer::ItemlistConfig().Find("item_beginnertele");
   if (!item || DBRefer::PackageDatabase().GetUserItemCount(item->InternalId) < 1) return;
-  Ask(Utils::I18N("id_uppercase_enter_zone"),
-      Utils::I18N("zone_enter_new_zone_random_confirm", 0, item->LocName()), [item, kid] {
-        ServiceManager::Instance().SendWithFullScreenLock(
-            std::make_shared<ItemUseNewbieTeleportParameter>(item->InternalId, 1, kid));
-      });
+  AskBeforeMoving(Utils::I18N("id_uppercase_enter_zone"),
+                  Utils::I18N("zone_enter_new_zone_random_confirm", 0, item->LocName()), [item, kid] {
+                    ServiceManager::Instance().SendWithFullScreenLock(
+                        std::make_shared<ItemUseNewbieTeleportParameter>(item->InternalId, 1, kid));
+                  });
 }
 
 void KingdomWindows::OpenUpdatePage() {

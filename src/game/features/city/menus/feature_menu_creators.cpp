@@ -17,7 +17,7 @@
 namespace {
 
 namespace Button = CircleButtonNameConst;
-namespace Window = UINameConstant;
+namespace Windows = UINameConstant;
 
 class ParadeGroundCircleCreator : public BaseCircleMenuCreator {
  public:
@@ -26,7 +26,7 @@ class ParadeGroundCircleCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
-      AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Window::ParadeGroundUIMediator, nullptr,
+      AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Windows::ParadeGroundUIMediator, nullptr,
                       false);
     }
   }
@@ -43,7 +43,7 @@ class AuctionCMCreator : public BaseCircleMenuCreator {
     TryAddCircleMenu(Button::CITY_BUILDING_NPC_STORE, list, [] {
       ModuleRefer::NpcStoreModule().FetchData([](bool isReady) {
         if (isReady) {
-          UIManager::Instance().Open(Window::NpcStoreMediator);
+          UIManager::Instance().Open(Windows::NpcStoreMediator);
         }
       });
     });
@@ -60,15 +60,15 @@ class StrongHoldCMCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (const auto badges = AddWindowButton(Button::CITY_BUILDING_BANNERS, list,
-                                            Window::BuildingBadgeUIMediator, nullptr, false)) {
+                                            Windows::BuildingBadgeUIMediator, nullptr, false)) {
       badges->SetShowRedDot(ModuleRefer::BuildingBadgeModule().IsHasBadgeCanInsert());
     }
     TryAddCircleMenu(Button::CITY_BUILDING_CITY_BUFF, list, [this] {
       NLogger::Trace("[BaseCircleMenuCreator] OnCityBuffButtonClick");
       RaiseClickNotice(Button::CITY_BUILDING_CITY_BUFF);
-      UIManager::Instance().Open(Window::CityBuffUIMediator);
+      UIManager::Instance().Open(Windows::CityBuffUIMediator);
     });
-    AddWindowButton(Button::CITY_BUILDING_LEVEL_GIFT, list, Window::LevelGiftUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_LEVEL_GIFT, list, Windows::LevelGiftUIMediator, nullptr, false);
   }
 };
 const CircleMenuFactory::Entry<StrongHoldCMCreator> strongholdMenu({CityConstant::STRONGHOLD});
@@ -79,8 +79,8 @@ class EmbassyCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void AddFunctionalButton(Buttons& list) override {
-    AddAllianceButton(Button::CITY_BUILDING_REINFORCE_INFO, list, Window::EmbassyUIMediator);
-    AddAllianceButton(Button::CITY_BUILDING_ALLIANCE_HELP, list, Window::AllianceHelpMainUIMediator);
+    AddAllianceButton(Button::CITY_BUILDING_REINFORCE_INFO, list, Windows::EmbassyUIMediator);
+    AddAllianceButton(Button::CITY_BUILDING_ALLIANCE_HELP, list, Windows::AllianceHelpMainUIMediator);
   }
 
  private:
@@ -94,7 +94,7 @@ class EmbassyCMCreator : public BaseCircleMenuCreator {
       const auto hint = std::make_shared<AllianceJoinHintParameter>();
       hint->titleKey = "embassy_name";
       hint->helpButtonId = "help_alliance_reinforce";
-      UIManager::Instance().Open(Window::AllianceJoinHintMediator, hint);
+      UIManager::Instance().Open(Windows::AllianceJoinHintMediator, hint);
     });
   }
 };
@@ -108,7 +108,7 @@ class WallCMCreator : public BaseCircleMenuCreator {
   void AddFunctionalButton(Buttons& list) override {
     const auto parameter = std::make_shared<WallDefenseParameter>();
     parameter->targetSlot = AttachRoot;
-    AddWindowButton(Button::CITY_BUILDING_WALL, list, Window::WallDefenseUIMediator, parameter, false);
+    AddWindowButton(Button::CITY_BUILDING_WALL, list, Windows::WallDefenseUIMediator, parameter, false);
   }
 };
 const CircleMenuFactory::Entry<WallCMCreator> wallMenu({CityConstant::WALLS});
@@ -119,7 +119,7 @@ class WatchTowerCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_WATCHTOWER, list, Window::RadarMainUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_WATCHTOWER, list, Windows::RadarMainUIMediator, nullptr, false);
   }
 };
 const CircleMenuFactory::Entry<WatchTowerCMCreator> watchTowerMenu({CityConstant::WATCHTOWER});
@@ -130,7 +130,7 @@ class MarketPlaceCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_TRADING, list, Window::TradePostUIMediator,
+    AddWindowButton(Button::CITY_BUILDING_TRADING, list, Windows::TradePostUIMediator,
                     std::make_shared<TradePostParameter>(), true);
     TryAddCircleMenu(Button::CITY_BUILDING_MARKPLACE_ITEM_TRADING, list,
                      [] { ModuleRefer::AllianceTradeModule().OpenTradeItemUI(); });
@@ -144,10 +144,11 @@ class BoatCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void CreateMenuButtons(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_DAILY_REWARD, list, Window::DailyActivityUIMediator, nullptr, true);
-    AddWindowButton(Button::CITY_BUILDING_DAILY_LOGIN, list, Window::DailySigninUIMediator, nullptr, false);
-    AddWindowButton(Button::CITY_BUILDING_MONTH_CARD, list, Window::DailyMonthUIMediator, nullptr, false);
-    AddWindowButton(Button::CITY_BUILDING_COLLECT, list, Window::CollectingMainUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_DAILY_REWARD, list, Windows::DailyActivityUIMediator, nullptr,
+                    true);
+    AddWindowButton(Button::CITY_BUILDING_DAILY_LOGIN, list, Windows::DailySigninUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_MONTH_CARD, list, Windows::DailyMonthUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_COLLECT, list, Windows::CollectingMainUIMediator, nullptr, false);
   }
 };
 const CircleMenuFactory::Entry<BoatCMCreator> boatMenu({CityConstant::BOAT});
@@ -158,9 +159,9 @@ class DeliveryHallCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void CreateMenuButtons(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_ACTIVITY_CENTER, list, Window::ActivityCenterTableUIMediator,
+    AddWindowButton(Button::CITY_BUILDING_ACTIVITY_CENTER, list, Windows::ActivityCenterTableUIMediator,
                     nullptr, false);
-    AddWindowButton(Button::CITY_BUILDING_REWARD_CENTRE, list, Window::ActivityRewardCenterMainUIMediator,
+    AddWindowButton(Button::CITY_BUILDING_REWARD_CENTRE, list, Windows::ActivityRewardCenterMainUIMediator,
                     nullptr, false);
   }
 };
@@ -172,7 +173,7 @@ class TreasuryCMCreator : public BaseCircleMenuCreator {
 
  protected:
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_TREASURY, list, Window::VaultUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_TREASURY, list, Windows::VaultUIMediator, nullptr, false);
   }
 };
 const CircleMenuFactory::Entry<TreasuryCMCreator> treasuryMenu({CityConstant::TREASURY});

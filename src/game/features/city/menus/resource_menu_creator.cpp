@@ -22,7 +22,7 @@
 namespace {
 
 namespace Button = CircleButtonNameConst;
-namespace Window = UINameConstant;
+namespace Windows = UINameConstant;
 
 /// "5 minutes" or, from an hour on, "2 hours"; rounded up.
 std::string ToHoursOrMinutes(int64_t seconds) {
@@ -117,7 +117,7 @@ class BasicResourceCMCreator : public BaseCircleMenuCreator {
       parameter->callback = [slot = TileData->i_slot] {
         ModuleRefer::BuildingsModule().SendResourceBoost(slot);
       };
-      UIManager::Instance().Open(Window::DiamondConsumeUIMediator, parameter);
+      UIManager::Instance().Open(Windows::DiamondConsumeUIMediator, parameter);
     });
     if (button) {
       button->SetTopInfo("sp_icon_diamond", DiamondText(itemPrice));

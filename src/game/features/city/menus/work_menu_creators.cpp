@@ -12,7 +12,7 @@
 namespace {
 
 namespace Button = CircleButtonNameConst;
-namespace Window = UINameConstant;
+namespace Windows = UINameConstant;
 
 /// What a factory, a barrack or a hospital is told when its window opens.
 std::shared_ptr<BuildingWorkParameter> WorkOf(const CityTileDatabaseCell& tile) {
@@ -38,7 +38,7 @@ class CombineResourceCMCreator : public BaseCircleMenuCreator {
   }
   void AddFunctionalButton(Buttons& list) override {
     if (const auto button = AddWindowButton(Button::CITY_BUILDING_COMBINE, list,
-                                            Window::ResourceCompositeUIMediator, WorkOf(*TileData), true)) {
+                                            Windows::ResourceCompositeUIMediator, WorkOf(*TileData), true)) {
       button->SetEnable(TileData->job_id == 0);
     }
   }
@@ -53,7 +53,7 @@ class ArmyCMCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
-      AddWindowButton(Button::CITY_BUILDING_TRAINING, list, Window::TrainingUIMediator, WorkOf(*TileData),
+      AddWindowButton(Button::CITY_BUILDING_TRAINING, list, Windows::TrainingUIMediator, WorkOf(*TileData),
                       true);
     }
   }
@@ -75,11 +75,12 @@ class HospitalCMCreator : public BaseCircleMenuCreator {
     if (TileData->job_id > 0) {
       return;
     }
-    AddWindowButton(Button::CITY_BUILDING_HEALING, list, Window::HospitalUIMediator, TileOf(TileData), false);
+    AddWindowButton(Button::CITY_BUILDING_HEALING, list, Windows::HospitalUIMediator, TileOf(TileData),
+                    false);
     const AllianceHospitalModule& alliance = ModuleRefer::AllianceHospitalModule();
     if (alliance.HasAllianceHospitalBuilding() &&
         alliance.BuildingState() == AllianceBuildingState::complete) {
-      AddWindowButton(Button::ALLIANCE_HOSPITAL, list, Window::AllianceHospitalUIMediator, nullptr, false);
+      AddWindowButton(Button::ALLIANCE_HOSPITAL, list, Windows::AllianceHospitalUIMediator, nullptr, false);
     }
   }
 };
@@ -92,7 +93,7 @@ class RecycleCMCreator : public HospitalCMCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id <= 0) {
-      AddWindowButton(Button::CITY_BUILDING_RECYCLING, list, Window::RecycleUIMediator, TileOf(TileData),
+      AddWindowButton(Button::CITY_BUILDING_RECYCLING, list, Windows::RecycleUIMediator, TileOf(TileData),
                       false);
     }
   }
@@ -106,7 +107,7 @@ class ResearchCMCreator : public BaseCircleMenuCreator {
  protected:
   void AddFunctionalButton(Buttons& list) override {
     if (TileData->job_id == 0) {
-      AddWindowButton(Button::CITY_BUILDING_RESEARCH, list, Window::ResearchMainMediator, TileOf(TileData),
+      AddWindowButton(Button::CITY_BUILDING_RESEARCH, list, Windows::ResearchMainMediator, TileOf(TileData),
                       true);
     }
   }
@@ -123,11 +124,11 @@ class BeastCenterCircleMenuCreator : public BaseCircleMenuCreator {
     return TileData->job_id == 0 && TileData->task_job_id == 0 && TileData->CanUpgrade();
   }
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_BEAST_INFO, list, Window::BeastMainPageUIMediator, nullptr, true);
-    AddWindowButton(Button::CITY_BUILDING_BEAST_BOX, list, Window::BeastArmoryUIMediator, nullptr, false);
-    AddWindowButton(Button::CITY_BUILDING_BEAST_STUDY, list, Window::BeastPotentialSquadUIMediator, nullptr,
+    AddWindowButton(Button::CITY_BUILDING_BEAST_INFO, list, Windows::BeastMainPageUIMediator, nullptr, true);
+    AddWindowButton(Button::CITY_BUILDING_BEAST_BOX, list, Windows::BeastArmoryUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_BEAST_STUDY, list, Windows::BeastPotentialSquadUIMediator, nullptr,
                     false);
-    AddWindowButton(Button::CITY_BUILDING_BEAST_MILITARY_RANK, list, Window::BeastMilitaryRankUIMediator,
+    AddWindowButton(Button::CITY_BUILDING_BEAST_MILITARY_RANK, list, Windows::BeastMilitaryRankUIMediator,
                     nullptr, true);
   }
 };
@@ -140,7 +141,7 @@ class BeastHospitalCircleMenuCreator : public BaseCircleMenuCreator {
  protected:
   bool CanUpgrade() const override { return TileData->job_id == 0 && TileData->CanUpgrade(); }
   void AddFunctionalButton(Buttons& list) override {
-    AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Window::BeastHospitalUIMeidator, nullptr,
+    AddWindowButton(Button::CITY_BUILDING_BEAST_HEALING, list, Windows::BeastHospitalUIMeidator, nullptr,
                     true);
   }
 };
@@ -155,8 +156,8 @@ class ForgeCMCCreator : public BaseCircleMenuCreator {
   void CreateMenuButtons(Buttons& list) override {
     AddDiamondSpeedupButton(list);
     AddItemSpeedupButton(list);
-    AddWindowButton(Button::CITY_BUILDING_FORGE, list, Window::EquipmentMediator, nullptr, true);
-    AddWindowButton(Button::CITY_BUILDING_FORGE_GEM, list, Window::EQChipUIMediator, nullptr, false);
+    AddWindowButton(Button::CITY_BUILDING_FORGE, list, Windows::EquipmentMediator, nullptr, true);
+    AddWindowButton(Button::CITY_BUILDING_FORGE_GEM, list, Windows::EQChipUIMediator, nullptr, false);
   }
 };
 const CircleMenuFactory::Entry<ForgeCMCCreator> forgeMenu({CityConstant::FORGE});

@@ -17,7 +17,7 @@
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/message_boxes.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "util/localization/i18n.h"
 
 namespace {
@@ -82,10 +82,6 @@ class Menu {
 bool IsAlly(const Row& row) {
   const int64_t alliance = row->AllianceID();
   return alliance > 0 && alliance == ModuleRefer::PlayerModule().AllianceID();
-}
-
-void Toast(const std::string& text) {
-  ModuleRefer::ToastModule().AddSimpleToast(text);
 }
 
 void TapGround(Menu& menu) {

@@ -1,4 +1,4 @@
-// Follows units over their class and type to their building.
+// A unit has a troop class, the class has a unit type, and each type is trained in one type of building.
 #include "game/features/military/training/training_module.h"
 
 #include <algorithm>
@@ -16,7 +16,6 @@
 #include "framework/core/event_manager.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/generic_event.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/city/city_senders.h"
 #include "game/features/economy/benefits/benefit_module.h"
@@ -44,15 +43,8 @@ double BenefitOf(const char* calculation, double base) {
 }  // namespace
 
 void TrainingModule::OnRegister() {
-  Listen(ListenerSwitch::On);
-}
-void TrainingModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
-}
-
-void TrainingModule::Listen(const ListenerSwitch& turn) {
-  turn.Answer(CityCollectTroopParameter::SERVICE_EVENT_NAME, To<&TrainingModule::OnCollected>(this));
-  turn.Answer(CityTrainTroopParameter::SERVICE_EVENT_NAME, To<&TrainingModule::OnTrained>(this));
+  Listen().Success<CityTrainTroopParameter>(&TrainingModule::OnTrained);
+  Listen().Success<CityCollectTroopParameter>(&TrainingModule::OnCollected);
 }
 
 UnitTypeConfigCell* TrainingModule::GetBuildingTrainUnitType(int32_t buildingInternalId) const {
@@ -94,6 +86,10 @@ int64_t TrainingModule::GetUnitCountInCity(int32_t unitInternalId) const {
   return city ? city->GetCityTroopCount(unitInternalId) : 0;
 }
 
+int64_t TrainingModule::GetCurrentResourceCount(int32_t resourceInternalId) const {
+  return ModuleRefer::ResourceModule().GetResourceAmount(resourceInternalId);
+}
+
 int64_t TrainingModule::GetTrainResourceCost(int64_t value, int64_t count) const {
   return static_cast<int64_t>(
       std::ceil(BenefitOf("calc_training_resource_cost", static_cast<double>(value * count))));
@@ -116,14 +112,14 @@ int32_t TrainingModule::GetMaxTrainingCountWithCurrentResource(int32_t unitInter
   for (const auto& [resource, amount] : unit->TrainingResource) {
     const double price = std::ceil(BenefitOf("calc_training_resource_cost", amount));
     if (price > 0) {
-      const auto owned = static_cast<double>(ModuleRefer::ResourceModule().GetResourceAmount(resource));
+      const auto owned = static_cast<double>(GetCurrentResourceCount(resource));
       count = static_cast<int32_t>(std::min<double>(count, owned / price));
     }
   }
   return count;
 }
 
-int64_t TrainingModule::BatchTime(int32_t unitInternalId, int64_t count) const {
+int64_t TrainingModule::GetTrainingCostTimeOld(int32_t unitInternalId, int64_t count) const {
   const auto* unit = ConfigRefer::UnitStatsConfig().Find(unitInternalId);
   return unit ? static_cast<int64_t>(
                     BenefitOf("calc_training_time_cost", static_cast<double>(unit->TrainingTime * count)))
@@ -131,7 +127,7 @@ int64_t TrainingModule::BatchTime(int32_t unitInternalId, int64_t count) const {
 }
 
 int64_t TrainingModule::GetUnitTrainingCostTime(int32_t unitInternalId) const {
-  return BatchTime(unitInternalId, 1);
+  return GetTrainingCostTimeOld(unitInternalId, 1);
 }
 
 /// A kingdom that lost power in its war trains faster, but only as many troops as make up for the loss.
@@ -140,12 +136,12 @@ int64_t TrainingModule::GetTrainingCostTime(int32_t unitInternalId, int64_t coun
   auto& cities = DBRefer::CityExtDatabase();
   const int64_t lost = cities.GetLostPower(ModuleRefer::PlayerModule().Uid());
   if (unit == nullptr || lost <= 0 || unit->BattlePower <= 0) {
-    return BatchTime(unitInternalId, count);
+    return GetTrainingCostTimeOld(unitInternalId, count);
   }
   const auto covered =
       static_cast<int64_t>(std::ceil(static_cast<float>(lost) / static_cast<float>(unit->BattlePower)));
   if (covered >= count) {
-    return BatchTime(unitInternalId, count);
+    return GetTrainingCostTimeOld(unitInternalId, count);
   }
   const int64_t fast = GetUnitTrainingCostTime(unitInternalId);
   cities.SetIgnorLostPower(true);
@@ -199,33 +195,31 @@ void TrainingModule::SendTrainRequest(int32_t unitInternalId, int64_t count, int
     return;
   }
   SoundManager::Instance().PlayUI("sfx_troop_training_start");
-  ServiceManager::Instance().Send(
-      std::make_shared<CityTrainTroopParameter>(unitInternalId, count, slotId, diamond, instant), lockable,
-      TrainTroopSender{instant, slotId, unitInternalId, count});
+  SendRequest(CityTrainTroopParameter(unitInternalId, count, slotId, diamond, instant), lockable,
+              TrainTroopSender{instant, slotId, unitInternalId, count});
 }
 
 ServiceResult TrainingModule::SendCollectTroopRequest(int64_t slotId, Lockable lockable, std::any userData) {
-  return ServiceManager::Instance().Send(std::make_shared<CityCollectTroopParameter>(slotId), lockable,
-                                         std::move(userData));
+  return SendRequest(CityCollectTroopParameter(slotId), lockable, std::move(userData)).Result();
 }
 
 void TrainingModule::SendCancelTrainingRequest(int64_t slotId, Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityCancelTrainParameter>(slotId), lockable);
+  SendRequest(CityCancelTrainParameter(slotId), lockable);
 }
 
 void TrainingModule::SendSpeedUpRequest(int64_t jobId, int64_t diamond, Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CitySpeedUpByDiamondParameter>(jobId, diamond), lockable);
+  SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable);
 }
 
 void TrainingModule::SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable) {
   Json troops = Json::Object();
   troops.Set(std::to_string(unitInternalId), count);
-  ServiceManager::Instance().Send(std::make_shared<CityDismissTroopParameter>(troops), lockable);
+  SendRequest(CityDismissTroopParameter(troops), lockable);
 }
 
-void TrainingModule::OnTrained(bool result, const BaseServiceResponse& response) {
+void TrainingModule::OnTrained(const BaseServiceResponse& response) {
   const auto* sender = response.UserDataAs<TrainTroopSender>();
-  if (!result || sender == nullptr) {
+  if (sender == nullptr) {
     return;
   }
   if (sender->instant) {
@@ -236,9 +230,8 @@ void TrainingModule::OnTrained(bool result, const BaseServiceResponse& response)
   }
 }
 
-void TrainingModule::OnCollected(bool result, const BaseServiceResponse& response) {
-  const auto* sender = response.UserDataAs<CollectTroopSender>();
-  if (result && sender != nullptr) {
+void TrainingModule::OnCollected(const BaseServiceResponse& response) {
+  if (const auto* sender = response.UserDataAs<CollectTroopSender>()) {
     ModuleRefer::ParadeGroundModule().PlayGotoParadeGroudAnimation(sender->i_slot, sender->troops);
   }
 }

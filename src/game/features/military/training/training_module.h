@@ -6,21 +6,15 @@
 #include <string>
 #include <vector>
 
-#include "base/ref.h"
 #include "framework/core/module_manager.h"
-#include "framework/service/service_manager.h"
+#include "framework/service/send_request.h"
 
-namespace engine {
-class RectTransform;
-}
 class BuildingsConfigCell;
-class ListenerSwitch;
 class UnitStatsConfigCell;
 class UnitTypeConfigCell;
 
 class TrainingModule : public BaseModule {
  public:
-  using Lockable = Ref<engine::RectTransform>;
   /// Goes with a request to train.
   struct TrainTroopSender {
     bool instant = false;
@@ -45,6 +39,7 @@ class TrainingModule : public BaseModule {
   bool IsUnlocked(int32_t unitInternalId) const;
   int64_t GetCurrentOwnUnitCount(int32_t unitInternalId) const;
   int64_t GetUnitCountInCity(int32_t unitInternalId) const;
+  int64_t GetCurrentResourceCount(int32_t resourceInternalId) const;
 
   /// What some units need of a resource that one needs `value` of.
   int64_t GetTrainResourceCost(int64_t value, int64_t count) const;
@@ -53,6 +48,9 @@ class TrainingModule : public BaseModule {
   // Seconds.
   int64_t GetUnitTrainingCostTime(int32_t unitInternalId) const;
   int64_t GetTrainingCostTime(int32_t unitInternalId, int64_t count) const;
+  /// Without regard to how many units the kingdom's war speeds up.
+  int64_t GetTrainingCostTimeOld(int32_t unitInternalId, int64_t count) const;
+  /// Diamonds.
   int64_t GetInstantTrainCost(int32_t unitInternalId, int64_t count) const;
 
   bool IsUnderTraining(int32_t slotId) const;
@@ -70,11 +68,8 @@ class TrainingModule : public BaseModule {
   void SendDismissRequest(int32_t unitInternalId, int64_t count, Lockable lockable);
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
-  int64_t BatchTime(int32_t unitInternalId, int64_t count) const;
-  void Listen(const ListenerSwitch& turn);
-  void OnTrained(bool result, const BaseServiceResponse& response);
-  void OnCollected(bool result, const BaseServiceResponse& response);
+  void OnTrained(const BaseServiceResponse& response);
+  void OnCollected(const BaseServiceResponse& response);
 };

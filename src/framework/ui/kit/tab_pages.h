@@ -1,0 +1,63 @@
+// TabPages: tabs and the pages behind them, as Pane::Tabs describes them.
+#pragma once
+
+#include <map>
+#include <string_view>
+
+#include "engine/scene/component_type.h"
+#include "framework/ui/attribute_helper.h"
+
+namespace Brimwork {
+
+/// A place in the order of a description: a number, or a value of an enumeration that follows that order.
+struct PaneIndex {
+  template <class T>
+    requires(std::is_enum_v<T> || std::is_integral_v<T>)
+  PaneIndex(T index) : value(static_cast<int>(index)) {}
+  int value;
+};
+
+class TabPages : public AttributeHelper {
+ public:
+  Signal<int> onChosen;
+
+  /// Shows a page and tells the listeners, as a tap on its tab does. Before that the first page is shown.
+  void Select(PaneIndex index);
+  template <class T = int>
+  T Selected() const {
+    return static_cast<T>(_selected);
+  }
+
+  void SetCaption(PaneIndex index, std::string_view text);
+  void SetTabVisible(PaneIndex index, bool isVisible);
+  /// The red point on a tab.
+  void SetBadge(PaneIndex index, bool isShown);
+  /// A tap on that tab runs the action instead of selecting it; an empty action unlocks the tab.
+  void Lock(PaneIndex index, Delegate<void()> action) { _locks[index.value] = std::move(action); }
+
+ protected:
+  void OnBound() override;
+
+ private:
+  engine::Transform& TabAt(PaneIndex index) const;
+  void OnTabClicked(int index);
+
+  int _selected = 0;
+  std::map<int, Delegate<void()>> _locks;
+};
+
+/// Shows one of its children at a time, as Pane::States describes them.
+class StateSwitch : public engine::Component {
+ public:
+  /// An index that no child has shows nothing.
+  void Show(PaneIndex index);
+  template <class T = int>
+  T Shown() const {
+    return static_cast<T>(_shown);
+  }
+
+ private:
+  int _shown = 0;
+};
+
+}  // namespace Brimwork

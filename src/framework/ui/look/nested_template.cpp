@@ -1,0 +1,234 @@
+// What holds for every pane: inherited styles, sizes, overlays and fields; and the roots of windows and parts.
+#include "framework/ui/look/nested_template.h"
+
+#include <algorithm>
+#include <span>
+
+#include "engine/ui/widgets.h"
+#include "framework/ui/look/default_content.h"
+#include "framework/ui/look/nested_piece.h"
+#include "framework/ui/look/template_tree.h"
+
+namespace Brimwork::Nested {
+
+using namespace WindowLook;
+using namespace TemplateTree;
+
+namespace {
+
+constexpr float kSqueezed = 0.85f;  // a content that is a little too high is pressed together
+
+Surroundings Inherit(Surroundings around, const LayoutNode& pane) {
+  const bool isOnPaper =
+      pane.IsContainer() && (pane.sprite.starts_with("sp_card") || pane.sprite == Inset.sprite);
+  around.width = pane.size.x > 0 ? pane.size.x : around.width;
+  around.alignment = pane.alignment.value_or(around.alignment);
+  around.textSize = pane.textSize > 0 ? pane.textSize : around.textSize;
+  around.isLight = pane.isLight || pane.sprite == Tip.sprite || (around.isLight && !isOnPaper);
+  around.isBold |= pane.isBold;
+  around.isInFoot |= pane.shape == PaneShape::Foot;
+  return around;
+}
+
+Json& WishesOf(Json& node) {
+  Json* wishes = FieldsOf(node, "LayoutElement");
+  return wishes ? *wishes : *AddComponent(node, "LayoutElement").Find("fields");
+}
+
+void Wish(Json& node, const char* what, size_t axis, float value) {
+  Json& wishes = WishesOf(node);
+  if (!wishes[what].IsArray()) {
+    wishes.Set(what, Json::Array({-1, -1}));
+  }
+  wishes.Find(what)->Items()[axis] = value;
+}
+
+void WishWidth(Piece& piece, const LayoutNode& pane, const Surroundings& around) {
+  if (pane.size.x > 0) {
+    piece.size.x = pane.size.x;
+  }
+  piece.stretches = pane.size.x <= 0 && !pane.fits && (piece.stretches || pane.share > 0 || pane.grows);
+  const bool isFixed = pane.size.x > 0 || (!piece.stretches && !piece.measuresItself && piece.size.x > 0);
+  const bool fillsColumn = pane.IsContainer() && around.parent != PaneShape::Row && !pane.fits && !isFixed;
+  if (isFixed) {
+    Wish(piece.node, "minSize", 0, around.parent == PaneShape::Row ? piece.size.x * kSqueezed : 0);
+    Wish(piece.node, "preferredSize", 0, piece.size.x);
+  } else if (piece.stretches && !pane.edge) {
+    Wish(piece.node, "preferredSize", 0, 0);  // its content doesn't push its neighbours aside
+  }
+  if (pane.share > 0) {
+    Wish(piece.node, "minSize", 0, 0);
+  }
+  Wish(piece.node, "flexibleSize", 0, pane.share > 0 ? pane.share : piece.stretches || fillsColumn ? 1 : 0);
+}
+
+void WishHeight(Piece& piece, const LayoutNode& pane, const Surroundings& around) {
+  piece.growth = pane.size.y > 0 ? 0 : pane.grows ? 1 : piece.growth;
+  if (pane.size.y > 0 || !piece.measuresItself) {
+    piece.size.y = pane.size.y > 0 ? pane.size.y : piece.size.y;
+    Wish(piece.node, "minSize", 1, piece.size.y * (piece.growth >= 1 ? 0.5f : kSqueezed));
+    Wish(piece.node, "preferredSize", 1, piece.size.y);
+  }
+  // Cards and columns beside each other are equally high, without making their row any higher.
+  const bool isLevelled = around.parent == PaneShape::Stack ||
+                          (around.parent == PaneShape::Row && (pane.share > 0 || !pane.sprite.empty()));
+  Wish(piece.node, "flexibleSize", 1,
+       pane.IsContainer() && pane.size.y <= 0 && isLevelled ? 1 : piece.growth);
+}
+
+void PutAtEdge(Piece& piece, const LayoutNode& pane) {
+  const int edge = static_cast<int>(*pane.edge);
+  const engine::Vector2 at(static_cast<float>(edge % 3) / 2, 1 - static_cast<float>(edge / 3) / 2);
+  Anchor(piece.node, at, piece.size, (1.f - 2.f * at) * pane.inset);
+  const auto fit = static_cast<int>(engine::ContentSizeFitter::FitMode::PreferredSize);
+  AddComponent(piece.node, "ContentSizeFitter", Json::Object({{"horizontalFit", fit}, {"verticalFit", fit}}));
+}
+
+/// The components that the pane's fields ask for and its shape doesn't bring.
+void AddBoundComponents(Json& node, const LayoutNode& pane) {
+  bool needsButton =
+      pane.isClickable || pane.shape == PaneShape::Button || pane.shape == PaneShape::IconButton;
+  std::string button = "UIButton";
+  for (const FieldDescription* field : std::span(pane.fields).subspan(1)) {
+    const engine::ComponentType* type = field->kind->component();
+    const auto sample = type && !type->IsAbstract() ? type->Create() : nullptr;
+    if (dynamic_cast<engine::Button*>(sample.get()) != nullptr) {
+      needsButton = true;
+      button = type->Name() == "Button" ? button : type->Name();
+    } else if (dynamic_cast<engine::Toggle*>(sample.get()) && FieldsOf(node, "Toggle") != nullptr) {
+      std::ranges::find(node.Find("components")->Items(), "Toggle", [](const Json& component) {
+        return component["type"].Text();
+      })->Set("type", type->Name());
+    } else if (sample && FieldsOf(node, type->Name()) == nullptr &&
+               !dynamic_cast<engine::Transform*>(sample.get()) &&
+               !dynamic_cast<engine::Text*>(sample.get())) {
+      AddComponent(node, type->Name());
+    }
+  }
+  if (!needsButton || FieldsOf(node, button) != nullptr) {
+    return;
+  }
+  if (Json* image = FieldsOf(node, "Image")) {
+    image->Set("raycastTarget", true);
+  } else if (TextOf(node) != nullptr) {
+    TextOf(node)->Set("raycastTarget", true);
+  } else {
+    AddTouchArea(node);
+  }
+  AddComponent(node, button);
+}
+
+bool NeedsWidth(const LayoutNode& pane) {
+  const bool isColumn = pane.shape == PaneShape::Column && pane.share > 0;
+  return isColumn || pane.shape == PaneShape::List || pane.shape == PaneShape::Tabs ||
+         std::ranges::any_of(pane.children, NeedsWidth);
+}
+
+/// The root of a description, without the children that the frame of a window places itself.
+LayoutNode BodyOf(const ClassDescription& window) {
+  LayoutNode body = *window.layout;
+  body.children.remove_if([](const LayoutNode& child) {
+    return child.shape == PaneShape::Foot || child.shape == PaneShape::Header;
+  });
+  return body;
+}
+
+Piece MakeRoot(LayoutNode root, const ClassDescription& description, const Surroundings& around) {
+  root.shape = description.isHorizontal ? PaneShape::Row
+               : description.isLayered  ? PaneShape::Stack
+                                        : PaneShape::Column;
+  if (!description.isWindow && root.children.size() == 1 && root.children.front().IsContainer()) {
+    root.shape = PaneShape::Stack;  // the only child is as large as the part
+  }
+  return MakeContainer(root, Inherit(around, root));
+}
+
+}  // namespace
+
+engine::TextAnchor AnchorOf(Alignment alignment, bool isAtTop) {
+  return static_cast<engine::TextAnchor>(static_cast<int>(alignment) + (isAtTop ? 0 : 3));
+}
+
+Piece Make(const LayoutNode& pane, Surroundings around) {
+  around = Inherit(around, pane);
+  Piece piece = pane.IsContainer() ? MakeContainer(pane, around) : MakeWidget(pane, around);
+  piece.node.Set("name", pane.Name());
+  AddBoundComponents(piece.node, pane);
+  WishWidth(piece, pane, around);
+  WishHeight(piece, pane, around);
+  SetSize(piece.node, piece.stretches ? around.width : piece.size.x, piece.size.y);
+  if (pane.IsOverlay()) {
+    pane.edge ? PutAtEdge(piece, pane) : Stretch(piece.node);
+    WishesOf(piece.node).Set("ignoreLayout", true);
+  }
+  if (pane.color) {
+    Json* text = TextOf(piece.node);
+    if (Json* graphic = text ? text : FieldsOf(piece.node, "Image")) {
+      graphic->Set("color", Colored(*pane.color));
+    }
+  }
+  if (pane.isHidden) {
+    piece.node.Set("active", false);
+  }
+  if (pane.hasOneChoice) {
+    GroupToggles(piece.node);
+  }
+  return piece;
+}
+
+}  // namespace Brimwork::Nested
+
+namespace Brimwork {
+
+float NestedPanelWidth(const ClassDescription& window) {
+  return Nested::NeedsWidth(*window.layout) ? WindowLook::LargeWindowWidth : WindowLook::SmallWindowWidth;
+}
+
+NestedWindow MakeNestedWindow(const ClassDescription& window, float width) {
+  Nested::Piece body = Nested::MakeRoot(Nested::BodyOf(window), window, {.width = width});
+  const bool grows = body.growth >= 1;
+  Nested::Wish(body.node, "flexibleSize", 1, grows ? 1 : 0);
+  NestedWindow made{.body = {std::move(body.node), body.size.y, grows}};
+  if (const LayoutNode* foot = window.layout->Find(PaneShape::Foot)) {
+    Nested::Piece row = Nested::Make(*foot, {.width = width});
+    made.foot = {std::move(row.node), row.size.y};
+  }
+  if (const LayoutNode* header = window.layout->Find(PaneShape::Header)) {
+    LayoutNode beforeClose = *header;
+    beforeClose.edge = Edge::Right;
+    beforeClose.inset = {WindowLook::ControlHeight + 2 * WindowLook::Gap, 0};
+    made.header = Nested::Make(beforeClose, {.width = width / 3}).node;
+  }
+  return made;
+}
+
+Json MakeNestedPlain(const ClassDescription& window) {
+  const Nested::Surroundings onScene{
+      .width = WindowLook::ScreenWidth, .alignment = Alignment::Center, .isLight = true};
+  Json content = Nested::MakeRoot(*window.layout, window, onScene).node;
+  content.Set("name", "content");
+  if (window.size.x > 0 && window.size.y > 0) {
+    TemplateTree::Anchor(content, {0.5f, 0.5f}, window.size);
+  } else {
+    TemplateTree::Stretch(content);
+  }
+  return content;
+}
+
+Json MakeNestedPart(const ClassDescription& part, float width) {
+  LayoutNode root = *part.layout;
+  root.size = part.size;
+  const Nested::Surroundings around{.width = part.size.x > 0 ? part.size.x : width,
+                                    .parent = PaneShape::Row,
+                                    .hasFixedHeight = part.size.y > 0};
+  Nested::Piece piece = Nested::MakeRoot(root, part, around);
+  root.sprite.clear();  // whether it is levelled with its neighbours is up to the place that it gets
+  Nested::WishWidth(piece, root, around);
+  Nested::WishHeight(piece, root, around);
+  piece.node.Set("name", part.name);
+  TemplateTree::SetSize(piece.node, root.fits ? piece.size.x : around.width, piece.size.y);
+  TemplateTree::AddComponent(piece.node, part.component->Name());
+  return std::move(piece.node);
+}
+
+}  // namespace Brimwork

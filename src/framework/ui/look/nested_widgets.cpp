@@ -1,0 +1,255 @@
+// Texts, pictures, controls, parts and lists of nested descriptions.
+#include <algorithm>
+
+#include "engine/ui/input_field.h"
+#include "framework/ui/look/default_widgets.h"
+#include "framework/ui/look/nested_piece.h"
+#include "framework/ui/look/template_tree.h"
+#include "framework/ui/window_template.h"
+
+namespace Brimwork::Nested {
+
+using namespace WindowLook;
+using namespace TemplateTree;
+
+namespace {
+
+float LineHeightOf(int textSize) {
+  return static_cast<float>(textSize) * 1.4f;
+}
+
+/// A widget of the common look, without the wishes that it has in a flat description.
+Piece FromCommonLook(const LayoutNode& pane, WidgetRole role, float width) {
+  TemplateHints hints = pane.fields.front()->hints;
+  hints.text = pane.text;
+  hints.cellsInGroup = pane.count;
+  hints.isHorizontal = pane.isTurned;
+  TemplateBlock block = Brimwork::MakeWidget({"widget", role, {&pane.MainField()}, hints, true, {}}, width);
+  AddWishes(block.node, engine::Vector2(-1));
+  return {.node = std::move(block.node),
+          .size = {width, block.height},
+          .stretches = true,
+          .growth = block.grows ? 1.f : 0.f};
+}
+
+Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
+  const bool isHeading = pane.shape == PaneShape::Heading;
+  const int size = around.textSize + (isHeading ? HeadingSize + 2 - TextSize : 0);
+  Piece text = FromCommonLook(pane, WidgetRole::Text, around.width);
+  SetTextSize(text.node, size);
+  TextOf(text.node)->Set("bestFitMinSize", std::min(size, LeastTextSize));
+  SetTextAlignment(text.node, AnchorOf(around.alignment));
+  SetTextColor(text.node, around.isLight ? (isHeading ? TitleColor : ButtonTextColor)
+                                         : (isHeading ? HeadingColor : TextColor));
+  if (isHeading || around.isBold) {
+    SetTextBold(text.node);
+  }
+  text.size.y = LineHeightOf(size);
+  if (pane.shape == PaneShape::Paragraph) {
+    text.size.y *= static_cast<float>(pane.count > 0 ? pane.count : 2);
+    text.measuresItself = !around.hasFixedHeight;
+    if (text.measuresItself) {
+      FieldsOf(text.node, "LayoutElement")
+          ->Set("minSize",
+                Json::Array({-1, LineHeightOf(size) * static_cast<float>(std::max(pane.count, 1))}));
+    }
+  } else if (pane.fits || (pane.edge && pane.size.x <= 0) ||
+             (around.parent == PaneShape::Row && around.alignment != Alignment::Left && !pane.alignment)) {
+    text.stretches = false;  // it stays beside its neighbours
+    text.size.x = 0;
+  }
+  if (pane.fits) {  // its rectangle is exactly as wide as it is: rounding must not make it shrink
+    TextOf(text.node)->Set("bestFit", false);
+    TextOf(text.node)->Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Overflow));
+    TextOf(text.node)->Set("verticalOverflow", static_cast<int>(engine::VerticalWrapMode::Overflow));
+  }
+  return text;
+}
+
+/// Puts the children on a widget: a caption over the whole of it, the others where they say.
+void AddOverlays(Json& node, const LayoutNode& pane, Surroundings inside) {
+  inside.parent = PaneShape::Stack;
+  for (const LayoutNode& child : pane.children) {
+    Surroundings own = inside;
+    if (child.shape == PaneShape::Caption) {
+      if (pane.shape != PaneShape::Bar && pane.shape != PaneShape::Image) {
+        continue;  // other widgets have a place for it
+      }
+      own = {
+          .width = inside.width, .alignment = Alignment::Center, .textSize = SmallTextSize, .isLight = true};
+    }
+    Json& overlay = AddChild(node, Make(child, own).node);
+    if (!child.IsOverlay()) {
+      Stretch(overlay);
+    }
+  }
+}
+
+Json MakePicture(const std::string& sprite) {
+  Json node = Node("picture");
+  AddPicture(node, sprite);
+  if (sprite.starts_with("sp_sign_")) {  // signs are white, to be coloured
+    FieldsOf(node, "Image")->Set("color", Colored(sprite == "sp_sign_check" ? Check.color : TextColor));
+  }
+  return node;
+}
+
+/// As large as the stage is.
+Piece OnStage(Json node) {
+  return {.node = std::move(node),
+          .size = engine::Vector2(StagePictureSize),
+          .stretches = true,
+          .growth = WeakGrowth};
+}
+
+Piece MakeImage(const LayoutNode& pane, const Surroundings& around) {
+  if (around.isOnStage && around.parent == PaneShape::Stack && !pane.edge) {
+    return OnStage(MakePicture(pane.sprite));
+  }
+  const bool isBanner = pane.size.x <= 0 && pane.size.y > 0;
+  return {.node = MakePicture(pane.sprite), .size = engine::Vector2(IconSize), .stretches = isBanner};
+}
+
+Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
+  Json node = Node("button");
+  const Surface& usual = inside.isMainButton ? ButtonGreen : ButtonBlue;
+  AddSurface(node, {pane.sprite.empty() ? usual.sprite : pane.sprite.c_str(), usual.color}, true);
+  const bool isLarge = inside.isInFoot;
+  const auto lines = std::ranges::count_if(pane.children, [](const LayoutNode& c) { return !c.IsOverlay(); });
+  engine::Vector2 size = isLarge ? engine::Vector2(ButtonWidth + Gap, ButtonHeight + 4)
+                                 : engine::Vector2(CellButtonWidth, CellButtonHeight + 4);
+  size.y += lines > 1 ? 22 : 0;
+  inside = {.width = size.x,
+            .alignment = Alignment::Center,
+            .textSize = isLarge ? TextSize : TextSize - 2,
+            .isLight = true,
+            .hasFixedHeight = true};
+  Json button = FillLine(std::move(node), pane, inside, false, 0, -2).node;
+  FieldsOf(button, "VerticalLayoutGroup")
+      ->Set("padding", Json::Array({Gap, Gap, 5, 11}));  // clear of the rim
+  return {.node = std::move(button), .size = size};
+}
+
+Piece MakeIconButton(const LayoutNode& pane, Surroundings inside) {
+  const LayoutNode* caption = pane.Find(PaneShape::Caption);
+  if (caption == nullptr) {
+    return {.node = MakePicture(pane.sprite), .size = engine::Vector2(ControlHeight)};
+  }
+  Json tile = Node("tile");
+  AddSurface(tile, Cell, true);
+  const bool isInRow = inside.parent == PaneShape::Row;
+  inside = {.width = TileSize, .alignment = Alignment::Center, .textSize = SmallTextSize, .isBold = true};
+  const float line = LineHeightOf(SmallTextSize);
+  Stretch(AddChild(tile, MakePicture(pane.sprite)), Gap, line + Gap, Gap, Gap);
+  Span(AddChild(tile, Make(*caption, inside).node), {0, 0}, {1, 0},
+       {SmallGap, Gap - 2, -SmallGap, line + Gap - 2});
+  return {.node = std::move(tile), .size = {TileSize, TileSize - Gap}, .stretches = !isInRow};
+}
+
+Piece MakeCheckBox(const LayoutNode& pane, Surroundings inside) {
+  Piece toggle = FromCommonLook(pane, WidgetRole::Toggle, inside.width);
+  inside.alignment = Alignment::Left;
+  Json& place = *FindChild(toggle.node, "caption");
+  Json caption = Make(*pane.Find(PaneShape::Caption), inside).node;
+  caption.Set("rect", place["rect"]);
+  place = std::move(caption);
+  return toggle;
+}
+
+Piece MakeProgress(const LayoutNode& pane, float width) {
+  Piece bar = FromCommonLook(pane, WidgetRole::Bar, width);
+  if (!pane.sprite.empty()) {
+    FieldsOf(*FindChild(*FindChild(bar.node, "area"), "fill"), "Image")->Set("sprite", pane.sprite);
+  }
+  bar.size.y += pane.Find(PaneShape::Caption) ? 4 : 0;
+  return bar;
+}
+
+Piece MakeTextField(const LayoutNode& pane, float width) {
+  Piece input = FromCommonLook(pane, WidgetRole::Input, width);
+  if (pane.count > 1) {
+    input.size.y += LineHeightOf(TextSize) * static_cast<float>(pane.count - 1);
+    FieldsOf(input.node, "InputField")
+        ->Set("lineType", static_cast<int>(engine::InputField::LineType::MultiLine));
+    SetTextAlignment(*FindChild(input.node, "hint"), engine::TextAnchor::UpperLeft);
+    Json& typed = *FieldsOf(*FindChild(input.node, "typed"), "Text");
+    typed.Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
+    typed.Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Wrap));
+  }
+  return input;
+}
+
+Piece MakeEmbedded(const LayoutNode& pane, const Surroundings& around) {
+  const ClassDescription* part = WindowCatalogue::Find(*pane.MainField().kind->type);
+  if (part == nullptr) {
+    return {.node = Node("part"), .size = engine::Vector2(IconSize)};
+  }
+  Piece piece{.node = WindowTemplates::Tree(*part, around.width)};
+  piece.size = SizeOf(piece.node);
+  piece.measuresItself = part->IsNested() || (part->size.y <= 0 && part->size.x <= 0);
+  piece.stretches = part->size.x <= 0 && !part->layout->fits;
+  if (const Json* wishes = FieldsOf(piece.node, "LayoutElement")) {
+    piece.growth = std::max(NumberOf((*wishes)["flexibleSize"][1]), 0.f);
+  }
+  return piece;
+}
+
+Piece MakeList(const LayoutNode& pane, const Surroundings& around) {
+  Piece list = FromCommonLook(pane, WidgetRole::Table, around.width);
+  AddEmptyHint(list.node, pane, {.width = around.width});
+  return list;
+}
+
+Piece MakeBare(const LayoutNode& pane, const Surroundings& around) {
+  switch (pane.shape) {
+    case PaneShape::Image:
+      return MakeImage(pane, around);
+    case PaneShape::Cover: {
+      Json cover = Node("cover");
+      AddSurface(cover, {pane.sprite.c_str(), Cell.color}, false);
+      return {.node = std::move(cover)};
+    }
+    case PaneShape::Line:
+      return FromCommonLook(pane, WidgetRole::Line, around.width);
+    case PaneShape::Space:
+      return {.node = Node("space"),
+              .stretches = around.parent == PaneShape::Row,
+              .growth = around.parent == PaneShape::Row ? 0 : 2 * WeakGrowth};
+    case PaneShape::IconButton:
+      return MakeIconButton(pane, around);
+    case PaneShape::Toggle:
+      return MakeCheckBox(pane, around);
+    case PaneShape::Slider:
+      return FromCommonLook(pane, WidgetRole::Slider, around.width);
+    case PaneShape::Bar:
+      return MakeProgress(pane, around.width);
+    case PaneShape::Input:
+      return MakeTextField(pane, around.width);
+    case PaneShape::Part:
+      return MakeEmbedded(pane, around);
+    case PaneShape::Slot:
+      return {.node = Node("slot"), .size = engine::Vector2(SlotSize)};
+    case PaneShape::ModelView: {
+      Json view = Node("view");
+      AddComponent(view, "ModelView");
+      return OnStage(std::move(view));
+    }
+    case PaneShape::List:
+      return MakeList(pane, around);
+    default:
+      return MakeLabel(pane, around);
+  }
+}
+
+}  // namespace
+
+Piece MakeWidget(const LayoutNode& pane, const Surroundings& around) {
+  if (pane.shape == PaneShape::Button) {
+    return MakePushButton(pane, around);
+  }
+  Piece piece = MakeBare(pane, around);
+  AddOverlays(piece.node, pane, around);
+  return piece;
+}
+
+}  // namespace Brimwork::Nested

@@ -1,0 +1,209 @@
+// Choosing a count, waiting for a batch, and the way to a locked kind of troops.
+#include "game/features/military/training/training_cases.h"
+
+#include <algorithm>
+
+#include "data/config/building_type.h"
+#include "data/config/buildings.h"
+#include "data/config/resources.h"
+#include "data/config/troops.h"
+#include "data/db/city_tile.h"
+#include "game/base/city_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/city_module.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/military/training/parameters.h"
+#include "game/ui/base_slider_component.h"
+#include "game/ui/costs/resource_requirement_item.h"
+#include "game/ui/shop_links.h"
+
+REGISTER_PART(TrainingNormalCaseComponent);
+REGISTER_PART(TrainingOnGoingCaseComponent);
+REGISTER_PART(TrainingLockedCaseComponent);
+
+namespace {
+
+/// What one unit costs, the resource with the highest priority first.
+std::vector<std::pair<int32_t, int32_t>> SortedTrainingResources(int32_t unitInternalId) {
+  const auto* unit = ConfigRefer::UnitStatsConfig().Find(unitInternalId);
+  if (unit == nullptr) {
+    return {};
+  }
+  std::vector<std::pair<int32_t, int32_t>> needs(unit->TrainingResource.begin(),
+                                                 unit->TrainingResource.end());
+  std::ranges::stable_sort(needs, std::greater(), [](const auto& need) {
+    const auto* resource = ConfigRefer::ResourceMainConfig().Find(need.first);
+    return resource ? resource->Priority : 0;
+  });
+  return needs;
+}
+
+}  // namespace
+
+void TrainingNormalCaseComponent::Describe(WindowDescription<Self>& part) {
+  part.Part(BIND(_resourceRequirementItem));
+  part.Part(BIND(_sliderComponent));
+  part.Foot()
+      .Button(BIND(_buttonInstantTrain), "id_uppercase_train_now", &Self::OnButtonInstantTrainClicked)
+      .Price(BIND(_instantTrainCost))
+      .Yellow();
+  part.Foot()
+      .Button(BIND(_buttonTrain, "p_btn_train"), "id_uppercase_train", &Self::OnButtonTrainClicked)
+      .Detail("sp_icon_time", BIND(_textTrainTime));
+}
+
+void TrainingNormalCaseComponent::OnBound() {
+  Listen().On(_sliderComponent->valueChanged, &Self::OnSliderValueChanged);
+}
+
+void TrainingNormalCaseComponent::SetSelectedUnit(int32_t buildingInternalId, int32_t buildingSlotId,
+                                                  int32_t unitInternalId) {
+  _buildingInternalId = buildingInternalId;
+  _buildingSlotId = buildingSlotId;
+  _unitInternalId = unitInternalId;
+  UpdateUI();
+}
+
+void TrainingNormalCaseComponent::UpdateUI() {
+  const TrainingModule& training = ModuleRefer::TrainingModule();
+  const int64_t most = training.GetMaxTrainingCountPertime(_buildingInternalId, _unitInternalId);
+  int64_t count = _autoSelectCount ? training.GetMaxTrainingCountWithCurrentResource(_unitInternalId)
+                                   : _sliderComponent->CurCount();
+  if (int64_t& advised = ModuleRefer::GuideModule().TargetCount; advised > 0) {
+    count = std::min(count, std::exchange(advised, -1));
+  }
+  _sliderComponent->Setup(std::min(count, most), most, 1);
+  UpateResourceCost();
+}
+
+void TrainingNormalCaseComponent::UpateResourceCost() {
+  const TrainingModule& training = ModuleRefer::TrainingModule();
+  const int64_t count = _sliderComponent->CurCount();
+  _allLackResource.clear();
+  _resourceRequirementItem->ClearAllRequirement();
+  for (const auto& [resource, each] : SortedTrainingResources(_unitInternalId)) {
+    const int64_t owned = training.GetCurrentResourceCount(resource);
+    const int64_t needed = training.GetTrainResourceCost(each, count);
+    _resourceRequirementItem->AddRequirement(resource, owned, needed);
+    if (owned < needed) {
+      _allLackResource[resource] = needed - owned;
+    }
+  }
+  _textTrainTime->SetText(Utils::FormattedSeconds(training.GetTrainingCostTime(_unitInternalId, count)));
+  _instantTrainCost->ShowDiamonds(FormulaHelper::Resources2Diamond(_allLackResource) +
+                                  training.GetInstantTrainCost(_unitInternalId, count));
+  SetGray(_buttonTrain, count <= 0);
+  SetGray(_buttonInstantTrain, count <= 0);
+}
+
+void TrainingNormalCaseComponent::OnSliderValueChanged(int64_t value) {
+  _autoSelectCount |= value != _previousInstantTrainCount;
+  UpateResourceCost();
+}
+
+void TrainingNormalCaseComponent::OnButtonTrainClicked() {
+  if (_sliderComponent->CurCount() <= 0) {
+    return;
+  }
+  EventManager::Instance().TriggerEvent(
+      SpecialButtonClickEvent(UINameConstant::TrainingUIMediator, "p_btn_train"));
+  if (_allLackResource.empty()) {
+    Train();
+    return;
+  }
+  Utils::OpenResourceNotEnoughMediator(
+      Utils::I18N("id_uppercase_lacking_resource"), Utils::I18N("id_not_enough_resources_tip"),
+      Utils::I18N("id_uppercase_get_and_use"), _allLackResource, Weakly(this, &Self::Train));
+}
+
+/// What the player lacks is bought with the training.
+void TrainingNormalCaseComponent::Train() {
+  ModuleRefer::TrainingModule().SendTrainRequest(
+      _unitInternalId, _sliderComponent->CurCount(), _buildingSlotId,
+      FormulaHelper::Resources2Diamond(_allLackResource), false, _buttonTrain);
+}
+
+void TrainingNormalCaseComponent::OnButtonInstantTrainClicked() {
+  const int64_t count = _sliderComponent->CurCount();
+  if (count <= 0 || !AffordDiamonds(_instantTrainCost->Price())) {
+    return;
+  }
+  ModuleRefer::TrainingModule().SendTrainRequest(_unitInternalId, count, _buildingSlotId,
+                                                 _instantTrainCost->Price(), true, _buttonInstantTrain);
+  _previousInstantTrainCount = count;
+  _autoSelectCount = false;
+}
+
+void TrainingOnGoingCaseComponent::Describe(WindowDescription<Self>& part) {
+  Pane batch = part.Card().Centered().Grow();
+  batch.Heading(BIND(_textTrainingDetail));
+  batch.Bar(BIND(_sliderProgress)).Caption(BIND(_textTrainingLeftTime));
+  part.Foot().Button("id_uppercase_cancel", &Self::OnButtonCancelClicked).Red();
+  part.Foot()
+      .Button(BIND(_buttonInstantFinish), "id_uppercase_finish_now", &Self::OnButtonInstantFinishClicked)
+      .Price(BIND(_instantFinishCost));
+}
+
+void TrainingOnGoingCaseComponent::SetBuildingSlotId(int32_t slotId) {
+  _buildingSlotId = slotId;
+  ModuleRefer::TrainingModule().GetTrainingInfoByBuildingSlotId(slotId, _training);
+  UpdateUI();
+}
+
+void TrainingOnGoingCaseComponent::UpdateUI() {
+  const auto* unit = ConfigRefer::UnitStatsConfig().Find(_training.unitInternalId);
+  if (unit == nullptr) {
+    return;
+  }
+  const int64_t now = ServerTime::Instance().ServerTimestampInMilliseconds();
+  const int64_t millisecondsLeft = std::max<int64_t>(0, _training.finishedTime * 1000 - now);
+  const float secondsLeft = static_cast<float>(millisecondsLeft) / 1000;
+  _textTrainingLeftTime->SetText(Utils::FormattedMilliseconds(millisecondsLeft));
+  _textTrainingDetail->SetText(
+      Utils::I18N("id_training_in_progress", "0", unit->LocName(), "1", _training.trainingCount));
+  _instantFinishCost->ShowDiamonds(FormulaHelper::Time2Diamond(secondsLeft, TimeCategory::Train));
+  _sliderProgress->SetValue(1 - secondsLeft / static_cast<float>(std::max<int64_t>(1, _training.totalTime)));
+}
+
+void TrainingOnGoingCaseComponent::OnButtonCancelClicked() {
+  Open<TrainingCancelUIMediator>({.buildingSlotId = _buildingSlotId,
+                                  .unitInternalId = _training.unitInternalId,
+                                  .unitCount = _training.trainingCount});
+}
+
+void TrainingOnGoingCaseComponent::OnButtonInstantFinishClicked() {
+  DiamondConsumeParameter question;
+  question.title = Utils::I18N("id_uppercase_confirm");
+  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
+  question.jobId = _training.jobId;
+  question.callback = [job = _training.jobId, price = _instantFinishCost->Price(),
+                       button = _buttonInstantFinish] {
+    ModuleRefer::TrainingModule().SendSpeedUpRequest(job, price, button);
+  };
+  Open<DiamondConsumeUIMediator>(question);
+}
+
+void TrainingLockedCaseComponent::Describe(WindowDescription<Self>& part) {
+  Pane condition = part.CardRow().Centered().Grow();
+  condition.Image("sp_icon_lock");
+  condition.Heading(BIND(_textUnlockCondition));
+  part.Foot().Button("id_uppercase_go_to", &Self::OnButtonGotoUpgradeClicked);
+}
+
+void TrainingLockedCaseComponent::SetSelectedUnit(int32_t unitInternalId) {
+  const auto* needed = ModuleRefer::TrainingModule().GetUnitRequireBuilding(unitInternalId);
+  if (const auto* type = needed ? needed->Type2Cell() : nullptr) {
+    _buildinType = needed->Type;
+    _buildingLevel = needed->Level;
+    _textUnlockCondition->SetText(
+        Utils::I18N("id_level_requirements_tip", "0", needed->Level, "1", type->LocName()));
+  }
+}
+
+void TrainingLockedCaseComponent::OnButtonGotoUpgradeClicked() {
+  if (const auto building = DBRefer::CityTileDatabase().GetClosest(_buildinType, _buildingLevel)) {
+    CloseWindow<TrainingUIMediator>();
+    ModuleRefer::CityModule().TryMove2Slot(building->i_slot, true);
+  }
+}

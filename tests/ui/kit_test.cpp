@@ -1,0 +1,259 @@
+// The kit: typed parameters, listeners that end with their owners, and nested descriptions.
+#include "engine/ui/widgets.h"
+#include "framework/core/game_facade.h"
+#include "framework/service/service_manager.h"
+#include "framework/ui/kit/part_list.h"
+#include "framework/ui/kit/tab_pages.h"
+#include "framework/ui/kit/window.h"
+#include "framework/ui/table_view.h"
+#include "framework/ui/window_description.h"
+#include "game/base/generic_event.h"
+#include "tests/ui/window_fixture.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct GuestParameter {
+  int seat = 7;
+};
+struct HonouredGuestParameter : GuestParameter {};
+DECLARE_WINDOW(GuestWindow, GuestParameter);
+
+class GuestWindow : public Window<GuestParameter> {
+ public:
+  using Self = GuestWindow;
+  static void Describe(WindowDescription<Self>& window) { window.Popup().UseCache().Text("guest"); }
+  using Window::Given;
+
+  static inline Signal<int> bell;
+  static inline std::vector<std::string> calls;
+
+ private:
+  void OnOpen() override {
+    Listen().On(bell, &Self::OnBell);
+    Listen().On(bell, &Self::OnBell);
+  }
+  void OnShow() override {
+    ListenWhileShown().On(bell, [] { calls.emplace_back("shown"); });
+  }
+  void OnClose() override { calls.emplace_back("closed"); }
+  void OnBell(int strokes) { calls.push_back("bell " + std::to_string(strokes)); }
+};
+REGISTER_WINDOW(GuestWindow);
+
+namespace {
+
+class StrangerWindow : public Window<std::optional<GuestParameter>> {
+ public:
+  using Self = StrangerWindow;
+  static void Describe(WindowDescription<Self>& window) { window.Popup().Text("stranger"); }
+  using Window::Given;
+  using Window::WasGiven;
+};
+
+template <class W, class... Given>
+concept OpensWith = requires(Given... given) { Open<W>(given...); };
+static_assert(OpensWith<GuestWindow, HonouredGuestParameter>);
+static_assert(!OpensWith<GuestWindow, UIMediator::UIParameter> && !OpensWith<GuestWindow>);
+
+struct Dish {
+  std::string name;
+};
+
+class DishCell : public ListCell<Dish> {
+ public:
+  using Self = DishCell;
+  static void Describe(WindowDescription<Self>& cell) { cell.CardRow().Text(BIND(_name)); }
+
+  Ref<engine::Text> _name;
+
+ private:
+  void OnFeed(const Dish& dish) override {
+    _name->SetText(dish.name);
+    Listen().On(GuestWindow::bell, [name = dish.name] { GuestWindow::calls.push_back(name); });
+  }
+};
+REGISTER_PART(DishCell);
+
+class MenuWindow : public Window<> {
+ public:
+  using Self = MenuWindow;
+  static void Describe(WindowDescription<Self>& window) {
+    Pane tabs = window.Popup().Tabs(BIND(_tabs), &Self::OnTabChosen);
+    auto [left, right] = tabs.Page("dishes").Columns(1, 2);
+    left.Name("left").List<DishCell>(BIND(_dishes)).Empty(BIND(_hint), "nothing");
+    Pane states = right.Name("right").States(BIND(_states));
+    states.Card().Name("open").Paragraph(
+        "A text that is long enough to push its neighbour aside if it could.");
+    states.Card().Name("closed").Text("closed");
+    Pane specials = tabs.Page("specials");
+    specials.Part(BIND(_special));
+    specials.Repeat<DishCell>(BIND(_sides), 2);
+    window.Foot().Button(BIND(_order), "order", &Self::CloseSelf);
+  }
+  void OnTabChosen(int index) { chosen.push_back(index); }
+
+  Ref<TabPages> _tabs;
+  Ref<TableView> _dishes;
+  Ref<engine::Text> _hint;
+  Ref<StateSwitch> _states;
+  Ref<DishCell> _special;
+  Ref<PartList> _sides;
+  Ref<engine::Button> _order;
+  std::vector<int> chosen;
+};
+REGISTER_WINDOW(MenuWindow);
+REGISTER_WINDOW(StrangerWindow);
+
+class Kit : public WindowTest {
+ protected:
+  Kit() {
+    WindowCatalogue::RegisterMissing();
+    GuestWindow::calls.clear();
+  }
+  MenuWindow& OpenMenu() {
+    Open<MenuWindow>();
+    Frame(2);
+    return *FindWindow<MenuWindow>();
+  }
+  static engine::RectTransform& Named(const char* name) {
+    return *FindWindow<MenuWindow>()->GetWithUniqueName<engine::RectTransform>(name);
+  }
+  static bool IsSeen(const engine::Component& widget) { return widget.Object().ActiveInHierarchy(); }
+};
+
+struct Owner : Managed {
+  Listeners listeners{this};
+};
+
+struct KnockEvent : NamedEvent<KnockEvent> {
+  static constexpr const char* NAME = "knock";
+};
+
+struct OrderRequest {
+  static constexpr const char* SERVICE_EVENT_NAME = "Inn:Order";
+};
+
+}  // namespace
+
+TEST_F(Kit, AWindowGetsItsParameterOrOneDerivedFromIt) {
+  Open<GuestWindow>({.seat = 3});
+  EXPECT_EQ(FindWindow<GuestWindow>()->Given().seat, 3);
+  CloseWindow<GuestWindow>();
+  Manager().Open("GuestWindow", AsParameter(HonouredGuestParameter{{.seat = 1}}));
+  EXPECT_EQ(FindWindow<GuestWindow>()->Given().seat, 1);
+}
+
+TEST_F(Kit, OnlyAMissingRequiredParameterLogsAndCloses) {
+  Open<StrangerWindow>();
+  EXPECT_EQ(FindWindow<StrangerWindow>()->Given().seat, 7);
+  EXPECT_FALSE(FindWindow<StrangerWindow>()->WasGiven());
+  problems.clear();
+
+  Manager().Open("GuestWindow");
+  EXPECT_EQ(FindWindow<GuestWindow>(), nullptr);
+  EXPECT_THAT(problems, testing::Contains(HasSubstr("GuestWindow needs a GuestParameter")));
+  EXPECT_THAT(GuestWindow::calls, ElementsAre());
+}
+
+TEST_F(Kit, ACachedWindowListensOnceAndOnlyWhileItIsOpenOrShown) {
+  for (int round = 0; round < 2; ++round) {
+    const int id = Open<GuestWindow>({});
+    GuestWindow::bell(1);
+    Manager().Hide(id);
+    GuestWindow::bell(2);
+    Manager().Close(id);
+    GuestWindow::bell(3);
+    EXPECT_THAT(std::exchange(GuestWindow::calls, {}), ElementsAre("bell 1", "shown", "bell 2", "closed"));
+    EXPECT_EQ(GuestWindow::bell.Size(), 2u) << "ended listeners don't pile up";
+  }
+}
+
+TEST_F(Kit, EveryKindOfListenerEndsWithItsOwner) {
+  auto owner = std::make_shared<Owner>();
+  std::string heard;
+  owner->listeners.Event<KnockEvent>([&](const KnockEvent&) { heard += "event "; });
+  owner->listeners.Answer<OrderRequest>([&](bool result) { heard += result ? "yes " : "no "; });
+  owner->listeners.Success<OrderRequest>([&] { heard += "success "; });
+  owner->listeners.Push("served", [&](const Json& payload) { heard += payload.AsText(); });
+  owner->listeners.EveryFrame([&] { heard += "tick "; });
+  owner->listeners.After(0, [&] { heard += "once "; });
+  const auto raiseAll = [&] {
+    EventManager::Instance().TriggerEvent(KnockEvent());
+    EventManager::Instance().TriggerEvent(GenericEvent(KnockEvent::NAME));
+    for (const bool result : {false, true}) {
+      ServiceManager::Instance().DispatchCallback("Inn:Order", result, ServiceResponse());
+    }
+    ServiceManager::Instance().DispatchCallback("served", true, ServiceResponse({}, "soup "));
+    GameFacade::Instance().Tick(0);
+    GameFacade::Instance().Tick(0);
+    return std::exchange(heard, {});
+  };
+  EXPECT_EQ(raiseAll(), "event no yes success soup tick once tick ");
+  owner.reset();
+  EXPECT_EQ(raiseAll(), "");
+}
+
+TEST_F(Kit, AListenerThatEndsDuringASignalIsNotCalledByIt) {
+  const auto owner = std::make_shared<Owner>();
+  Signal<> signal;
+  owner->listeners.On(signal, [&] { owner->listeners.End(); });
+  owner->listeners.On(signal, [] { ADD_FAILURE(); });
+  signal();
+}
+
+TEST_F(Kit, ACellListensOnlyForItsPresentItem) {
+  MenuWindow& menu = OpenMenu();
+  menu._dishes->SetItems(std::vector<Dish>{{"soup"}, {"stew"}});
+  Frame(2);
+  menu._dishes->SetItems(std::vector<Dish>{{"pie"}});
+  Frame(2);
+  GuestWindow::bell(1);
+  EXPECT_THAT(GuestWindow::calls, ElementsAre("pie"));
+}
+
+TEST_F(Kit, ColumnsKeepTheirSharesAndStatesOnePlace) {
+  MenuWindow& menu = OpenMenu();
+  EXPECT_NEAR(Named("right").Size().x, 2 * Named("left").Size().x, 1);
+  EXPECT_EQ(Named("right").Size().y, Named("left").Size().y);
+  EXPECT_LT(MiddleOf(*menu._order).y, MiddleOf(Named("left")).y - Named("left").Size().y / 2);
+
+  const engine::Vector2 place = MiddleOf(Named("open"));
+  EXPECT_FALSE(IsSeen(Named("closed")));
+  menu._states->Show(1);
+  Frame(2);
+  EXPECT_FALSE(IsSeen(Named("open")));
+  EXPECT_EQ(MiddleOf(Named("closed")).x, place.x);
+}
+
+TEST_F(Kit, AnEmptyListSaysWhy) {
+  MenuWindow& menu = OpenMenu();
+  EXPECT_TRUE(IsSeen(*menu._hint));
+  menu._dishes->addChild(std::make_shared<Dish>());
+  Frame();
+  EXPECT_FALSE(IsSeen(*menu._hint));
+}
+
+TEST_F(Kit, PagesCanBeFilledBeforeTheirTabIsTapped) {
+  MenuWindow& menu = OpenMenu();
+  menu._special->Feed({"eel"});
+  menu._sides->SetItems(std::vector<Dish>(4));
+  menu._sides->SetItems(std::vector<Dish>{{"peas"}, {"beans"}, {"leeks"}});
+
+  bool isRefused = false;
+  menu._tabs->Lock(1, [&] { isRefused = true; });
+  Tap(Named("specials"));
+  EXPECT_TRUE(isRefused);
+  menu._tabs->Lock(1, {});
+  Tap(Named("specials"));
+  Frame();
+  EXPECT_THAT(menu.chosen, ElementsAre(1));
+  EXPECT_FALSE(IsSeen(*menu._dishes));
+  EXPECT_EQ(menu._special->_name->GetText(), "eel");
+
+  const auto sides = menu._sides->Object().GetAllInChildren<DishCell>();
+  ASSERT_EQ(sides.size(), 3u);
+  EXPECT_EQ(MiddleOf(*sides[0]).y, MiddleOf(*sides[1]).y);
+  EXPECT_EQ(MiddleOf(*sides[0]).x, MiddleOf(*sides[2]).x);
+  EXPECT_EQ(sides[2]->_name->GetText(), "leeks");
+}
