@@ -20,6 +20,7 @@ size_t WriteGallery(Driver& player, const std::filesystem::path& folder,
   for (const ClassDescription* window : windows) {
     for (const WindowFault& fault : WindowTour::Visit(player, *window, folder / (window->name + ".png"))) {
       std::puts(fault.ToString().c_str());
+      std::fflush(stdout);
       ++faults;
     }
   }

@@ -137,16 +137,21 @@ Driver::Found Driver::Await(std::string_view name, const Finder& find, const Jud
   for (; GameTime() < start + Patience; RunFrame(!firstGood && GameTime() > start + CoarseAfter)) {
     Settle();
     const Objects objects = find();
-    problem = objects.empty() ? "is not there" : judge(*objects.front()).problem;
-    const auto good =
-        std::ranges::find_if(objects, [&](auto* object) { return static_cast<bool>(judge(*object)); });
-    if (good != objects.end()) {
-      const engine::Vector2 point = judge(**good).point;
+    engine::SceneObject* good = nullptr;
+    engine::Vector2 point(0);
+    problem = objects.empty() ? "is not there" : "";
+    for (auto object = objects.begin(); object != objects.end() && good == nullptr; ++object) {
+      const Reach::Spot spot = judge(**object);
+      good = spot ? *object : nullptr;
+      point = spot.point;
+      problem = problem.empty() ? spot.problem : problem;
+    }
+    if (good != nullptr) {
       firstGood = firstGood.value_or(GameTime());
       const bool isAtRest = lastPoint && glm::distance(*lastPoint, point) < 1;
       lastPoint = point;
-      if (GameTime() > *firstGood + LongestMovement || (!Reach::ScrollIntoView(**good) && isAtRest)) {
-        return {**good, point};
+      if (GameTime() > *firstGood + LongestMovement || (!Reach::ScrollIntoView(*good) && isAtRest)) {
+        return {*good, point};
       }
     } else if (objects.empty()) {
       if (GameTime() > start + SearchAfter && !std::exchange(hasSearched, true)) {

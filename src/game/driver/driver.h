@@ -97,6 +97,8 @@ class Driver {
 
   /// Runs frames until the condition holds, also while answers are under way. False at the limit.
   bool RunUntil(const std::function<bool()>& isDone, Seconds limit);
+  /// Wait, without counting as a step.
+  void Pass(Seconds time);
   /// No loading screen and no clouds hide a scene.
   static bool HasArrived();
   FrameRunner& Frames() { return _frames; }
@@ -121,7 +123,6 @@ class Driver {
   void FailOnErrors();
 
   void RunFrame(bool isCoarse = false);
-  void Pass(Seconds time);
   void Settle();
 
   /// The first object that the judge accepts, once it has come to rest.

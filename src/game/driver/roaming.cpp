@@ -12,9 +12,12 @@
 #include "game/base/ui_name_constant.h"
 #include "game/driver/driver.h"
 #include "game/driver/screen_reading.h"
+#include "game/driver/window_tour.h"
 
 namespace {
 
+constexpr UIMediatorType BlockingLayers =
+    UIMediatorType::Dialog | UIMediatorType::Popup | UIMediatorType::Tip | UIMediatorType::SystemMsg;
 constexpr size_t StepsBeforeError = 12;
 constexpr Driver::Seconds Glance(0.3);  // after each move
 constexpr Driver::Seconds LongestLoading(30);
@@ -44,9 +47,9 @@ class Roamer {
         Move();
       } catch (const DriverFailure&) {  // the target has gone or was covered meanwhile: a player's bad luck
       }
-      _player.RunUntil([] { return false; }, Glance);
+      _player.Pass(Glance);
       if (!_player.RunUntil(&IsPlayable, LongestLoading)) {
-        NoteError("the game hangs behind its loading screen or its clouds");
+        Note(_report.errors, "the game hangs behind its loading screen or its clouds");
         break;
       }
       TakeNotes();
@@ -61,76 +64,85 @@ class Roamer {
     std::string leadsTo;  // the window that its last tap has opened
   };
 
+  struct Choice {
+    engine::SceneObject* object;
+    Control* control;
+    float boredom;
+  };
+
   static bool IsPlayable() {
     using enum UIMediatorType;
     return Driver::HasArrived() || UIManager::Instance().HasOpenUIMediator(SystemMsg) ||
            UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator);
   }
 
-  static bool IsSceneInReach() {
-    using enum UIMediatorType;
-    return !UIManager::Instance().HasOpenUIMediator(Dialog | Popup | Tip | SystemMsg);
-  }
-
-  static std::vector<engine::SceneObject*> Tappable() {
-    std::vector<engine::SceneObject*> objects;
-    for (const auto& root : engine::SceneRoots()) {
-      const auto* canvas = root->GetInChildren<engine::Canvas>();
-      for (engine::Component* part :
-           canvas ? root->GetAllInChildren<engine::Component>() : std::vector<engine::Component*>()) {
-        const bool takesTaps =
-            dynamic_cast<engine::IPointerClickHandler*>(part) || dynamic_cast<engine::Slider*>(part);
-        if (takesTaps && Reach::ForTap(part->Object())) {
-          objects.push_back(&part->Object());
+  /// The controls from the window in front down to the first one that blocks the rest, and the things of the scene.
+  std::vector<Choice> Choices() {
+    std::vector<Choice> choices;
+    const std::vector<UIMediator*> windows = ScreenReading::OpenWindows();
+    for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
+      const UIMediatorType layer = (*window)->Property.Type();
+      for (engine::Component* part : (*window)->Object().GetAllInChildren<engine::Component>()) {
+        if (dynamic_cast<engine::IPointerClickHandler*>(part) || dynamic_cast<engine::Slider*>(part)) {
+          choices.push_back(Weigh(part->Object(), layer == UIMediatorType::Hud ? 0.5f : 0));
         }
       }
-    }
-    for (engine::Collider* collider :
-         IsSceneInReach() ? engine::Collider::All() : std::vector<engine::Collider*>()) {
-      if (collider->Get<engine::PointerListener>()) {
-        objects.push_back(&collider->Object());  // the driver turns the view to it
+      if (IsInMask(layer, BlockingLayers)) {
+        if (const auto blocker = engine::FindActive("ZBlock")) {
+          choices.push_back(Weigh(*blocker, 1));
+        }
+        return choices;
       }
     }
-    return objects;
+    for (engine::Collider* collider : engine::Collider::All()) {
+      if (collider->Get<engine::PointerListener>()) {
+        choices.push_back(Weigh(collider->Object(), 0.7f));
+      }
+    }
+    return choices;
+  }
+
+  /// `reluctance` lets what is in front come first.
+  Choice Weigh(engine::SceneObject& object, float reluctance) {
+    const std::string path = ScreenReading::PathOf(object);
+    Control& control = _controls[path];
+    const bool isWayOut = path.find("close") != path.npos || path.find("_back") != path.npos;
+    const float wear = static_cast<float>(control.taps) * (HasUntried(control.leadsTo) ? 0.3f : 1);
+    return {&object, &control, wear + reluctance + (isWayOut ? 1 : 0) + _random.Range(0.f, 0.9f)};
+  }
+
+  /// Null when nothing can be tapped.
+  engine::SceneObject* MostPromising() {
+    std::vector<Choice> choices = Choices();
+    std::ranges::stable_sort(choices, {}, &Choice::boredom);
+    for (const Choice& choice : choices) {
+      ++choice.control->taps;
+      // The driver turns the view to a thing of the scene.
+      if (!ScreenReading::IsWidget(*choice.object) || Reach::ForTap(*choice.object)) {
+        return choice.object;
+      }
+    }
+    return nullptr;
   }
 
   void Move() {
     const int dice = _random.Range(0, 100);
-    const std::vector<engine::SceneObject*> objects = Tappable();
     _lastTapped.clear();
-    if (dice < 3 || objects.empty()) {
-      _player.Back();
-    } else if (dice < 9) {
+    if (dice < 5) {
       const engine::Vector2 from = AnyPoint();
       _player.DragAt(from, AnyPoint());
-    } else if (dice < 20 && IsSceneInReach()) {
+    } else if (dice < 15 && !UIManager::Instance().HasOpenUIMediator(BlockingLayers)) {
       _player.TapAt(AnyPoint());  // tiles of the map and of the maze are no objects
+    } else if (engine::SceneObject* object = dice < 97 ? MostPromising() : nullptr) {
+      Use(*object);
     } else {
-      Use(MostPromising(objects));
+      _player.Back();
     }
   }
 
   engine::Vector2 AnyPoint() {
     const engine::Vector2 share{_random.Range(0.2f, 0.8f), _random.Range(0.2f, 0.8f)};
     return glm::round(ScreenReading::WholeScreen().Size() * share);
-  }
-
-  engine::SceneObject& MostPromising(const std::vector<engine::SceneObject*>& objects) {
-    engine::SceneObject* best = nullptr;
-    float leastBoredom = 0;
-    for (engine::SceneObject* object : objects) {
-      const std::string path = ScreenReading::PathOf(*object);
-      const Control& control = _controls[path];
-      const bool isWayOut =
-          path.ends_with("ZBlock") || path.find("close") != path.npos || path.find("_back") != path.npos;
-      const float boredom = static_cast<float>(control.taps) * (HasUntried(control.leadsTo) ? 0.3f : 1) +
-                            (isWayOut ? 1 : 0) + _random.Range(0.f, 0.9f);
-      if (best == nullptr || boredom < leastBoredom) {
-        best = object;
-        leastBoredom = boredom;
-      }
-    }
-    return *best;
   }
 
   bool HasUntried(const std::string& window) const {
@@ -146,7 +158,6 @@ class Roamer {
 
   void Use(engine::SceneObject& object) {
     _lastTapped = ScreenReading::PathOf(object);
-    ++_controls[_lastTapped].taps;
     if (object.Get<engine::InputField>()) {
       _player.Type(_lastTapped, RoamingTexts[_random.Range(0, static_cast<int>(std::size(RoamingTexts)))]);
     } else if (object.Get<engine::Slider>()) {
@@ -157,33 +168,40 @@ class Roamer {
   }
 
   void TakeNotes() {
-    for (const UIMediator* window : ScreenReading::OpenWindows()) {
+    Ref<UIMediator> opened;
+    for (UIMediator* window : ScreenReading::OpenWindows()) {
       _report.windows.insert(window->Property.UIName());
-      if (window->RuntimeId > _newestWindow && !_lastTapped.empty()) {
-        _controls[_lastTapped].leadsTo = window->Property.UIName();
+      if (window->RuntimeId > _newestWindow) {
+        _newestWindow = window->RuntimeId;
+        opened = window;
       }
-      _newestWindow = std::max(_newestWindow, window->RuntimeId);
+    }
+    if (opened && !_lastTapped.empty()) {
+      _controls[_lastTapped].leadsTo = opened->Property.UIName();
+    }
+    for (const WindowFault& fault :
+         opened ? WindowTour::LastingFaults(_player, *opened) : std::vector<WindowFault>()) {
+      Note(_report.faults, fault.ToString());
     }
     _player.Errors().AskServer();
     for (std::string& error : _player.Errors().Take()) {
-      NoteError(std::move(error));
+      Note(_report.errors, std::move(error));
     }
   }
 
-  void NoteError(std::string text) {
-    const auto known =
-        std::ranges::find(_report.errors, WithoutDigits(text),
-                          [](const RoamingReport::Error& error) { return WithoutDigits(error.text); });
-    if (known != _report.errors.end()) {
+  void Note(std::vector<RoamingReport::Finding>& findings, std::string text) {
+    const auto known = std::ranges::find(findings, WithoutDigits(text),
+                                         [](const auto& finding) { return WithoutDigits(finding.text); });
+    if (known != findings.end()) {
       ++known->count;
     } else {
-      _report.errors.push_back({std::move(text), _player.LastSteps(StepsBeforeError)});
+      findings.push_back({std::move(text), _player.LastSteps(StepsBeforeError)});
     }
   }
 
   Driver& _player;
   engine::Random _random;
-  std::map<std::string, Control> _controls;  // all that were ever in reach, by their paths
+  std::map<std::string, Control> _controls;  // all that were ever in front, by their paths
   std::string _lastTapped;
   int _newestWindow = 0;
   RoamingReport _report;
@@ -196,9 +214,11 @@ std::string RoamingReport::ToString() const {
   for (const std::string& window : windows) {
     text += ' ' + window;
   }
-  text += Format("\nand has met {0} errors.", errors.size());
-  for (const Error& error : errors) {
-    text += Format("\n\n{0} times: {1}\n  after: {2}", error.count, error.text, error.steps);
+  for (const auto& [what, findings] : {std::pair("faults of windows", &faults), {"errors", &errors}}) {
+    text += Format("\n\n{0} {1}", findings->size(), what);
+    for (const Finding& finding : *findings) {
+      text += Format("\n- {0} ({1} times)\n  after: {2}", finding.text, finding.count, finding.steps);
+    }
   }
   return text;
 }

@@ -9,15 +9,17 @@
 class Driver;
 
 struct RoamingReport {
-  struct Error {
+  struct Finding {
     std::string text;
     std::string steps;  // the last ones before its first time, as `--do` takes them
     int count = 1;
   };
 
   std::set<std::string> windows;
-  /// Errors that differ only in their numbers count as one.
-  std::vector<Error> errors;
+  // Findings that differ only in their numbers count as one.
+  std::vector<Finding> errors;
+  /// Of windows as the game has opened them, which may not be as their samples do.
+  std::vector<Finding> faults;
 
   std::string ToString() const;
 };

@@ -10,6 +10,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
+#include "game/base/ui_name_constant.h"
 #include "game/driver/driver.h"
 #include "game/driver/screen_reading.h"
 #include "game/ui/restart_dialogs.h"
@@ -18,6 +19,7 @@ namespace WindowTour {
 namespace {
 
 constexpr Driver::Seconds TimeToOpen(0.8);  // animations end, lists fill
+constexpr Driver::Seconds Moment(0.3);
 
 std::set<int> OpenWindowIds() {
   std::set<int> ids;
@@ -61,6 +63,9 @@ class Visitor {
 
   void OpenAndClose(const std::string& picturePath) {
     const ListenerWatch listeners;
+    // The loading screen closes at its first tick once there is a scene.
+    const bool mustNotTick = _window.name == UINameConstant::PreloadingUIMediator;
+    GameFacade::Instance().SetGamePause(mustNotTick);
     int id = 0;
     engine::Guarded(_window.name, [&] { id = WindowCatalogue::OpenSample(_window.name); });
     _player.Wait(TimeToOpen);
@@ -68,15 +73,18 @@ class Visitor {
       _player.Shot(picturePath);
     }
     Parts parts;
-    if (const UIMediator* window = UIManager::Instance().GetUIMediator(id)) {
-      std::ranges::move(InspectWindow(*window), std::back_inserter(_faults));
+    if (UIMediator* window = UIManager::Instance().GetUIMediator(id)) {
       for (engine::Component* part : window->Object().GetAllInChildren<engine::Component>(true)) {
         parts.emplace_back(part->weak_from_this(), part->Type().Name());
       }
+      std::ranges::move(LastingFaults(_player, *window), std::back_inserter(_faults));
     } else {
       Note("closed", "it doesn't stay open with its sample");
     }
     CloseWhatWasOpened();
+    if (mustNotTick) {
+      GameFacade::Instance().SetGamePause(false);
+    }
     NoteListeners(listeners, parts, false);  // before the next frame sweeps the tickers of what is destroyed
     engine::Step(0);
     NoteListeners(listeners, parts, true);
@@ -144,6 +152,19 @@ std::vector<const ClassDescription*> Choose(const std::vector<std::string>& name
     });
   });
   return windows;
+}
+
+std::vector<WindowFault> LastingFaults(Driver& player, UIMediator& window) {
+  const Ref<UIMediator> held = &window;
+  std::vector<WindowFault> faults = InspectWindow(window);
+  if (!faults.empty()) {
+    player.Pass(Moment);
+    const std::vector<WindowFault> later = held ? InspectWindow(*held) : std::vector<WindowFault>();
+    std::erase_if(faults, [&later](const WindowFault& fault) {
+      return std::ranges::find(later, fault) == later.end();
+    });
+  }
+  return faults;
 }
 
 std::vector<WindowFault> Visit(Driver& player, const ClassDescription& window,

@@ -18,6 +18,10 @@ namespace WindowTour {
 /// follow each other. Throws a DriverFailure for a name that fits none.
 std::vector<const Brimwork::ClassDescription*> Choose(const std::vector<std::string>& names);
 
+/// The faults of an open window that are the same a moment later: a text that runs through a ticker, or grows in an
+/// animation, has none.
+std::vector<WindowFault> LastingFaults(Driver& player, Brimwork::UIMediator& window);
+
 /// Goes to the window's scene, opens, inspects and closes it, and leaves the game fit for the next one. Writes a
 /// picture if a path is given.
 std::vector<WindowFault> Visit(Driver& player, const Brimwork::ClassDescription& window,
