@@ -23,6 +23,7 @@ constexpr const char* Help = R"(local_server [options]
   --world FILE       where the world is kept; without it the world lives in memory
   --account NAME     what a player whom the world doesn't know gets: seasoned (if not given), young or new
   --seed NUMBER      of a new world's neighbours and of all chance
+  --time SECONDS     since 1970: a world in memory begins then, with its clock held
   --still            neighbours do nothing by themselves
   --attached         ends when the standard input closes
 )";
@@ -52,6 +53,8 @@ Options Read(int count, char** arguments) {
           account ? *account : throw std::runtime_error("an account is seasoned, young or new");
     } else if (name == "--seed") {
       options.world.seed = std::strtoull(value(), nullptr, 10);
+    } else if (name == "--time") {
+      options.world.time = std::strtoll(value(), nullptr, 10);
     } else if (name == "--still") {
       options.players.areNeighboursStill = true;
     } else if (name == "--attached") {

@@ -22,6 +22,10 @@ World::World(const Settings& settings) : _seed(settings.seed), _now(_clock.Time(
   if (!settings.file.empty()) {
     _file = std::make_unique<WorldFile>(settings.file, settings.content + " " + DataSet::Layout());
     Load();
+  } else if (settings.time != 0) {
+    _clock.Hold(true);
+    _now = settings.time * 1000;
+    _clock.Advance(_now - _clock.Time());
   }
 }
 

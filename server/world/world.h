@@ -32,6 +32,7 @@ class World {
     uint64_t seed = 1;
     std::filesystem::path file = {};  // none for a world in memory
     std::string content = {};         // a fingerprint: a stored world with another one is set aside
+    int64_t time = 0;                 // in seconds; a world in memory begins then, with its clock held
   };
 
   explicit World(const Settings& settings);

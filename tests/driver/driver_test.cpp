@@ -1,5 +1,6 @@
 // The driver does what a finger can, and says why when a finger can't.
 #include "data/db/city.h"
+#include "data/db/user_info.h"
 #include "driver/practice_window.h"
 #include "game/driver/roaming.h"
 #include "game/driver/scenario.h"
@@ -83,6 +84,31 @@ TEST_F(DriverStory, TapsTheOwnCityOnTheMap) {
   player.GoTo("KingdomScene").DragAt({900, 400}, {100, 300}).DragAt({900, 400}, {100, 300}).Wait(2s);
   player.TapTile(home.X, home.Y).Sees(UINameConstant::KingdomTouchCircleUIMediator);
   player.Sees(Format("KingdomTouchCircleUIMediator/[*{0}*{1}*]", home.X, home.Y));
+}
+
+TEST_F(DriverStory, TheServersClockMovesOnlyWithTheGame) {
+  const auto serverTime = [this] { return server.Control("clock")["time"].AsLong(); };
+  const int64_t start = serverTime();
+  player.Wait(5s);
+  EXPECT_NEAR(serverTime() - start, 5, 1);
+  player.Skip(2h);
+  EXPECT_NEAR(serverTime() - start, 7206, 1);
+  EXPECT_NEAR(Now() - serverTime(), 0, 1);
+}
+
+TEST_F(DriverStory, WhatTheServerDoesIsThereWhenTheStepEnds) {
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  for (int i = 0; i < 10; ++i) {
+    const std::string name = Format("Name{0}", i);
+    player.Put("user_info", Json::Object({{"uid", uid}, {"name", name}}));
+    EXPECT_EQ(ModuleRefer::PlayerModule().UserInfo()->name, name);
+  }
+  player.As("Merlin", "Test:Set");
+  EXPECT_THAT(FailureOf("as Nobody Test:Set {}"), HasSubstr("there is no player"));
+  EXPECT_THAT(FailureOf("as Merlin City:TrainTroop '{\"i_troop\": 424242}'"),
+              HasSubstr("the server refuses"));
+  server.Control("act", Json::Object({{"as", uid}, {"op", "City:NoSuchThing"}}));
+  EXPECT_THROW(player.Finish(), DriverFailure) << "an unknown operation";
 }
 
 TEST_F(DriverStory, RoamingReportsAnErrorOnceWithTheWayToIt) {

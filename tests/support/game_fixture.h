@@ -53,7 +53,8 @@ class GameTest : public testing::Test {
  protected:
   static constexpr const char* RestartDialog = UINameConstant::MessageBoxOneTopmostMediator;
 
-  GameTest() {
+  explicit GameTest(const std::string& account = "young", std::vector<std::string> serverOptions = {})
+      : server("content", account, std::move(serverOptions)) {
     setenv("GAME_SERVER", server.Address().c_str(), 1);
     std::filesystem::copy("content/package", device.path + "/package",
                           std::filesystem::copy_options::recursive);

@@ -7,6 +7,8 @@
 
 class GameInCity : public GameTest {
  protected:
+  using GameTest::GameTest;
+
   void SetUp() override { ASSERT_TRUE(StartAndArrive()); }
 
   /// Waits for a restart that has been asked for.

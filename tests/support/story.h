@@ -14,6 +14,12 @@
 
 class Story : public GameInCity {
  protected:
+  /// Monday, 7 January 2030, 06:00 UTC: no story meets the day's change unless it skips there.
+  static constexpr int64_t StartTime = 1'893'996'000;
+
+  explicit Story(const std::string& account = "seasoned")
+      : GameInCity(account, {"--still", "--time", std::to_string(StartTime)}) {}
+
   void SetUp() override {
     engine::SharedRandom().Seed(1);
     player.TolerateErrors(false);
@@ -30,4 +36,7 @@ class Story : public GameInCity {
 };
 
 /// For locks and first times.
-class YoungStory : public Story {};
+class YoungStory : public Story {
+ protected:
+  YoungStory() : Story("young") {}
+};

@@ -262,7 +262,7 @@ Json Driver::AskServer(std::string_view control, const Json& question) {
   if (!answer) {
     Fail(Format("the server doesn't take /control/{0} {1}", control, question.Write()));
   }
-  if (answer->Has("ok") && !(*answer)["ok"].AsBool()) {
+  if (answer->Has("error") || !(*answer)["ok"].AsBool(true)) {
     Fail("the server refuses: " + answer->Write());
   }
   return *answer;
