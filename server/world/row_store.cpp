@@ -12,6 +12,15 @@ bool BeginsWith(const Key& key, const Key& prefix) {
 
 }  // namespace
 
+RowStore::RowStore(const RowStore& original) : _tables(original._tables), _lastSerial(original._lastSerial) {
+  for (auto& [table, rows] : _tables) {
+    for (auto& [key, row] : rows) {
+      row = std::make_shared<StoredRow>(*row);
+      File(row);
+    }
+  }
+}
+
 StoredRowPtr RowStore::Find(std::string_view table, const Key& key) const {
   const auto rows = _tables.find(table);
   if (rows == _tables.end()) {
@@ -55,25 +64,30 @@ StoredRowPtr RowStore::Place(std::string_view table, Key key) {
 }
 
 void RowStore::Index(const StoredRowPtr& row) {
-  Unindex(*row);
+  Unfile(*row);
   if (row->value.IsNull()) {
     _tables[row->id.table].erase(row->id.key);
     return;
   }
   row->sharing = row->dataSet.SharingOf(row->value);
+  for (const DueRule& rule : row->dataSet.dueRules) {
+    row->dueTimes.push_back(rule.time(row->value));
+  }
+  File(row);
+}
+
+void RowStore::File(const StoredRowPtr& row) {
   for (const Audience& audience : row->sharing.audiences) {
     _byAudience[audience].emplace(row->serial, row);
   }
-  for (const DueRule& rule : row->dataSet.dueRules) {
-    const int64_t time = rule.time(row->value);
-    if (time != Never) {
-      _agenda.emplace(Appointment{time, row->serial, row->dueTimes.size()}, row);
+  for (size_t rule = 0; rule < row->dueTimes.size(); ++rule) {
+    if (row->dueTimes[rule] != Never) {
+      _agenda.emplace(Appointment{row->dueTimes[rule], row->serial, rule}, row);
     }
-    row->dueTimes.push_back(time);
   }
 }
 
-void RowStore::Unindex(StoredRow& row) {
+void RowStore::Unfile(StoredRow& row) {
   for (const Audience& audience : row.sharing.audiences) {
     _byAudience[audience].erase(row.serial);
   }

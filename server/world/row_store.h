@@ -36,6 +36,11 @@ class RowStore {
     const DueRule& rule;
   };
 
+  RowStore() = default;
+  /// Shares no row with the original.
+  RowStore(const RowStore& original);
+  RowStore& operator=(const RowStore&) = delete;
+
   bool IsEmpty() const { return _lastSerial == 0; }
   /// Null when there is no such row.
   StoredRowPtr Find(std::string_view table, const Key& key) const;
@@ -59,7 +64,8 @@ class RowStore {
     auto operator<=>(const Appointment&) const = default;
   };
 
-  void Unindex(StoredRow& row);
+  void File(const StoredRowPtr& row);
+  void Unfile(StoredRow& row);
 
   std::map<std::string, std::map<Key, StoredRowPtr>, std::less<>> _tables;
   std::map<Audience, RowSet> _byAudience;

@@ -29,6 +29,13 @@ World::World(const Settings& settings) : _seed(settings.seed), _now(_clock.Time(
   }
 }
 
+World::World(const World& prepared)
+    : _rows(prepared._rows),
+      _seed(prepared._seed),
+      _isNew(false),
+      _clock(prepared._clock),
+      _now(prepared._now) {}
+
 World::~World() = default;
 
 World::Turn::Turn(World& world) : _world(world), _guard(world._lock) {

@@ -36,6 +36,8 @@ class World {
   };
 
   explicit World(const Settings& settings);
+  /// A world in memory with the rows and the clock of another, and no sessions: tests prepare one and copy it.
+  explicit World(const World& prepared);
   ~World();
 
   /// Runs `work` alone, after all that is due. A program with one thread may use the other members without it.
@@ -76,7 +78,6 @@ class World {
   std::function<void(int64_t uid, const Json& message)> push;
   /// Takes what is said in chats, at the same moment; it waits until this is set.
   std::function<void(const Speech&)> say;
-  bool HasSessions() const { return !_sessions.empty(); }
 
   // Faults of the server itself: they are logged, and kept for tests to ask.
 

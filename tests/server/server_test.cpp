@@ -10,12 +10,25 @@
 #include "server/world/world.h"
 
 namespace server {
+namespace {
 
-ServerTest::ServerTest(Account account) {
-  [[maybe_unused]] static const bool isLoaded = (LoadTables("content"), true);
-  _world = std::make_unique<World>(World::Settings{});
-  _world->HoldClock(true);
-  Skip(Day - Now() % Day + Hour);  // every test starts at one in the morning, whenever it is run
+/// Made once for all tests, at one in the morning, whenever they are run.
+const World& PreparedWorld() {
+  static const auto world = [] {
+    LoadTables("content");
+    auto made = std::make_unique<World>(World::Settings{});
+    made->HoldClock(true);
+    made->RunDue();
+    made->Skip(Day - made->Now() % Day + Hour);
+    PrepareWorld(*made, {});
+    return made;
+  }();
+  return *world;
+}
+
+}  // namespace
+
+ServerTest::ServerTest(Account account) : _world(std::make_unique<World>(PreparedWorld())) {
   PrepareWorld(*_world, {.newcomer = account, .areNeighboursStill = true});
   uid = AddPlayer(account);
 }

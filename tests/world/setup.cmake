@@ -1,2 +1,2 @@
 target_link_libraries(world_tests PRIVATE server_world)
-add_dependencies(world_tests local_server content)
+plays_the_game()

@@ -2,9 +2,10 @@
 #include "server/world/world.h"
 
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include <fstream>
+
+#include "support/temporary_folder.h"
 
 namespace server {
 namespace {
@@ -77,8 +78,6 @@ class WorldTest : public testing::Test {
     }
   }
 
-  void TearDown() override { std::filesystem::remove_all(file.parent_path()); }
-
   void Start(const World::Settings& settings) {
     world.reset();
     world.emplace(settings);
@@ -114,10 +113,10 @@ class WorldTest : public testing::Test {
     return gists;
   }
 
+  TemporaryFolder folder;
+  const std::filesystem::path file = folder.path + "/world.sqlite";
   std::optional<World> world;
   std::map<int64_t, std::vector<Json>> pushes;
-  const std::filesystem::path file =
-      std::filesystem::temp_directory_path() / ("world_test_" + std::to_string(getpid())) / "world.sqlite";
 };
 
 TEST_F(WorldTest, ARowReachesThoseWhomItsKeyNames) {
@@ -140,6 +139,16 @@ TEST_F(WorldTest, ARowReachesThoseWhomItsKeyNames) {
     EXPECT_EQ(Heard(Anna).size(), reachesAnna) << row;
     EXPECT_EQ(Heard(Bert).size(), reachesBert) << row;
   }
+}
+
+TEST_F(WorldTest, ASessionThatOpensWithinATransactionHearsAllOfIt) {
+  Start({});
+  Do([this](Transaction& transaction) {
+    transaction.Set("user_info", Json::Parse(R"({"uid": 1})"));
+    transaction.Push(Audience::Player(Anna), "welcome", {});
+    world->Open(Anna);
+  });
+  EXPECT_EQ(Gist(world->Receive(Anna)), "+user_info !welcome");
 }
 
 TEST_F(WorldTest, RowsComeAndGoWithMembership) {
@@ -229,8 +238,10 @@ TEST_F(WorldTest, DueRowsRunInOrderEachAtItsOwnTime) {
   PutKettle(3, 50);
   Do([](Transaction& transaction) { transaction.Remove("kettle", {3}); });
   Skip(99);
-  EXPECT_THAT(Heard(Anna), IsEmpty());
+  EXPECT_THAT(Heard(Anna), ElementsAre(""));  // only the time
   Skip(3600);
+  EXPECT_EQ(pushes[Anna].back()["time"].AsLong() / 1000, start + 3699);
+  pushes[Anna].pop_back();
   std::vector<int64_t> times;
   for (const Json& message : pushes[Anna]) {
     times.push_back(message["cmds"][0]["payload"].AsLong() - start);
@@ -245,8 +256,20 @@ TEST_F(WorldTest, AFaultyDueRowIsReportedAndHoldsUpNothing) {
   PutKettle(3, 3);
   Skip(5);
   Skip(1);
-  EXPECT_THAT(Heard(Anna), ElementsAre("!boils"));
+  EXPECT_THAT(Heard(Anna), ElementsAre("!boils", "", ""));
   EXPECT_THAT(world->TakeProblems(), ElementsAre(HasSubstr("burst"), HasSubstr("stays due")));
+}
+
+TEST_F(WorldTest, ACopyLivesALifeOfItsOwn) {
+  PutKettle(1, 5);
+  World copy(*world);
+  Do([](Transaction& transaction) { transaction.Remove("kettle", {1}); });
+  Set("user_info", R"({"uid": 1, "kid": 9})");
+  copy.Open(Anna);
+  copy.Skip(5);
+  const Json received = copy.Receive(Anna);
+  EXPECT_EQ(Gist(received), "+user_info !boils");
+  EXPECT_EQ(received["data"]["set"]["user_info"][0]["kid"].AsInt(), 1);
 }
 
 TEST_F(WorldTest, AStoredWorldGoesOnWhereItEnded) {

@@ -1,0 +1,34 @@
+// What happens in the world reaches the running game by itself.
+#include "data/db/db_refer.h"
+#include "data/db/march.h"
+#include "framework/core/server_time.h"
+#include "support/story.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using SharedWorldStory = Story;
+
+TEST_F(SharedWorldStory, ANeighboursMailAppearsInTheOpenMailbox) {
+  player.Tap("p_btn_mail").Sees("MailMainCell").SeesNo("MailMainCell#2");
+  player.As("Morgana", "Mail:SendUserMail", R"({"to_uids": [5001], "text": "Keep out of my forest."})");
+  player.Sees("MailMainCell#2");
+}
+
+TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
+  const Json troops = server.Rows("city_ext", {102})[0]["city_troop"];
+  const Json order = Json::Object({{"x", 99}, {"y", 98}, {"type", "encamp"}, {"troops", troops}});
+  const auto known = [] { return DBRefer::MarchDatabase().FindCell(1, 102, 1); };
+  player.As("Arwen", "March:StartMarch", order);
+  EXPECT_FALSE(known());
+
+  player.GoTo("KingdomScene").Until("the march is known", [&] { return known() != nullptr; });
+  const int64_t before = ServerTime::Instance().ServerTimestampInSeconds();
+  player.Skip(3h);
+  EXPECT_NEAR(ServerTime::Instance().ServerTimestampInSeconds() - before, 3 * 3600, 5);
+  EXPECT_EQ(known()->state, MarchDatabaseCell::EnumState::encamping);
+
+  player.GoTo("").Until("the march is out of sight", [&] { return known() == nullptr; });
+}
+
+}  // namespace
