@@ -31,7 +31,7 @@ class City:
         self.out.rows("rural_slot_group", [
             {"Id": area["id"], "UnlockGroup": area["chain"], "UnlockPriority": area["priority"],
              "UnlockType": area["unlock"], "LevelReq": area["level"], "ResourceCost": area.get("cost", {}),
-             "CloudType": 1}
+             "MonsterId": area.get("monster", ""), "CloudType": 1}
             for area in self.source["areas"]])
         self.out.rows("rural_slot", [
             {"Id": name, "SlotType": f"rural_slot_type/{kind}", "SlotGroup": f"rural_slot_group/{area}"}

@@ -1,10 +1,13 @@
-// An area loses its clouds first, and is then reclaimed for a price.
+// An area loses its clouds first, and is then reclaimed for a price or taken from its monsters.
 #include "server/features/buildings/land.h"
 
 #include "server/db/city_ext.h"
 #include "server/db/user_profile.h"
+#include "server/features/battle/battle.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
+#include "server/features/mail/mail.h"
+#include "server/features/military/troops.h"
 #include "server/op/city.h"
 #include "server/rules/operation.h"
 #include "server/table/presets.h"
@@ -26,6 +29,17 @@ bool IsWithinReach(Call& call, const table::RuralSlotGroup& area) {
     return row.UnlockGroup == area.UnlockGroup && row.UnlockPriority == area.UnlockPriority - 1;
   });
   return StrongholdLevel(call) >= area.LevelReq && (!before || IsAreaOpen(call, before->InternalId));
+}
+
+/// Win or lose, the answer names the report, whose battle the client then plays.
+bool DriveOutMonsters(Call& call, const table::RuralSlotGroup& area, const Amounts& troops, int64_t beastId) {
+  SendOutTroops(call, troops);
+  const Battle battle = Fight(call, ArmyOfPlayer(call, troops, beastId), ArmyOfMonster(area.MonsterId));
+  SufferLosses(call, battle.attackerFallen);
+  BringHomeTroops(call, troops - battle.attackerFallen);
+  const char* report = battle.isAttackerWin ? "area_victory" : "area_defeat";
+  call.payload.Set("mail_id", DeliverMail(call, report, {ReplayBanner(battle, Role::Attacker)}).mail_id);
+  return battle.isAttackerWin;
 }
 
 void OpenFirstAreas(Call& call, Account) {
@@ -64,12 +78,17 @@ OPERATION(City, BlockUnlock) {
   const auto& area = Row<table::RuralSlotGroup>(in.i_slot_group);
   Require(!IsAreaOpen(call, in.i_slot_group), refusal::AlreadyDone);
   Require(IsWithinReach(call, area), refusal::Locked);
+  if (area.MonsterId != 0 && !DriveOutMonsters(call, area, in.troops, in.i_beast)) {
+    call.payload.Set("success", false);
+    return;
+  }
   Pay(call, area.ItemCost);
   Pay(call, area.ResourceCost, {.diamonds = in.diamond});
   OpenArea(call, in.i_slot_group);
   ++call.Own<db::UserProfile>().city_block_unlock;
   Report(call, deed::Cleared, in.i_slot_group);
-  call.payload = Json::Object({{"success", true}, {"i_slot_group", in.i_slot_group}});
+  call.payload.Set("success", true);
+  call.payload.Set("i_slot_group", in.i_slot_group);
 }
 
 OPERATION(City, UnlockBuild) {

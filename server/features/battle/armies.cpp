@@ -1,0 +1,65 @@
+// Puts armies together, and takes care of those who have fallen.
+#include "server/db/beast.h"
+#include "server/db/beast_altar.h"
+#include "server/db/user_info.h"
+#include "server/features/battle/battle.h"
+#include "server/features/buildings/healing.h"
+#include "server/features/military/troops.h"
+#include "server/rules/operation.h"
+#include "server/table/beast_level.h"
+#include "server/table/beast_rank.h"
+#include "server/table/beast_star.h"
+#include "server/table/npc_beast.h"
+#include "server/table/npc_monster.h"
+
+namespace server {
+
+Army ArmyOfPlayer(Call& call, const Amounts& troops, int64_t beastId) {
+  const auto& lord = call.Get<db::UserInfo>(call.uid);
+  Army army{.side = {.uid = lord.uid,
+                     .alliance_id = lord.alliance_id,
+                     .name = lord.name,
+                     .portrait = Json(lord.portrait).AsLong(),
+                     .icon = lord.icon,
+                     .type = std::string(side_type::Player)},
+            .troops = troops};
+  if (beastId > 0) {
+    const auto& beast = call.Get<db::Beast>(call.uid, beastId);
+    const auto* altar = call.Find<db::BeastAltar>(call.uid);
+    army.beasts.push_back({.i_beast = beastId,
+                           .level = altar ? altar->beast_level : 1,
+                           .rank = beast.rank,
+                           .star = beast.star});
+  }
+  return army;
+}
+
+Army ArmyOfMonster(int64_t npcMonsterId, std::string_view type) {
+  const auto& monster = Row<table::NpcMonster>(npcMonsterId);
+  Army army{.side = {.uid = npcMonsterId, .type = std::string(type)}, .troops = monster.Troops};
+  AddNpcBeast(army, monster.Beast);
+  return army;
+}
+
+void AddNpcBeast(Army& army, int64_t npcBeastId) {
+  const auto* beast = FindRow<table::NpcBeast>(npcBeastId);
+  if (beast == nullptr) {
+    return;
+  }
+  const auto* level = FindRow<table::BeastLevel>(beast->Level);
+  const auto* rank = FindRow<table::BeastRank>(beast->Rank);
+  const auto* star = FindRow<table::BeastStar>(beast->Star);
+  army.beasts.push_back({.i_beast = beast->Type,
+                         .level = level ? Json(level->Id).AsLong(1) : 1,
+                         .rank = rank ? rank->Rank : 1,
+                         .star = star ? star->Star : 0,
+                         .skill = beast->Skill});
+}
+
+Losses SufferLosses(Call& call, const Amounts& fallen) {
+  const Amounts dead = AdmitWounded(call, fallen);
+  LoseTroops(call, dead);
+  return {.wounded = fallen - dead, .dead = dead};
+}
+
+}  // namespace server
