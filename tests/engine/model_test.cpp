@@ -135,6 +135,14 @@ TEST_F(Models, ATemplateAddsComponentsObjectsAndEventsToAModel) {
   EXPECT_THAT(log.lines, testing::IsEmpty());
 }
 
+TEST_F(Models, AModelThatContainsItselfIsShownOnce) {
+  const TemporaryFolder folder;
+  folder.Write("board.glb", SmallModel().With("scenes/0/extras", R"({"children": [{"model": "board"}]})").Bytes());
+  Resources::SetFolder(folder.path);
+  EXPECT_EQ(Instantiate(*FindAsset<ObjectTemplate>("board")).GetAllInChildren<MeshRenderer>().size(), 1u);
+  EXPECT_EQ(log.Count("names itself"), 1);
+}
+
 TEST_F(Models, WhatIsNotSupportedIsNamedInOneLine) {
   SceneObject& shown = Show(SmallModel()
                                 .With("meshes/0/primitives/0/targets", R"([{"POSITION": 0}])")

@@ -3,6 +3,7 @@
 
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/asset_path.h"
+#include "engine/log.h"
 #include "engine/time.h"
 
 namespace engine {
@@ -92,7 +93,14 @@ std::shared_ptr<Asset> AssetStore::Load(std::string_view name) {
   if (!ReadFile(*index, file.bytes)) {
     return nullptr;
   }
+  static std::set<std::pair<const AssetStore*, size_t>> beingRead;
+  const std::pair key(this, *index);
+  if (!beingRead.insert(key).second) {
+    Log(LogKind::Error, file.path + " names itself, or an asset that names it");
+    return nullptr;
+  }
   std::shared_ptr<Asset> asset = ReadAsset(file);
+  beingRead.erase(key);
   _loaded[*index] = asset;
   return asset;
 }
