@@ -137,7 +137,8 @@ TEST_F(Models, ATemplateAddsComponentsObjectsAndEventsToAModel) {
 
 TEST_F(Models, AModelThatContainsItselfIsShownOnce) {
   const TemporaryFolder folder;
-  folder.Write("board.glb", SmallModel().With("scenes/0/extras", R"({"children": [{"model": "board"}]})").Bytes());
+  folder.Write("board.glb",
+               SmallModel().With("scenes/0/extras", R"({"children": [{"model": "board"}]})").Bytes());
   Resources::SetFolder(folder.path);
   EXPECT_EQ(Instantiate(*FindAsset<ObjectTemplate>("board")).GetAllInChildren<MeshRenderer>().size(), 1u);
   EXPECT_EQ(log.Count("names itself"), 1);

@@ -179,7 +179,9 @@ class ModelViews : public Solids {
     auto& view = SceneObject::CreateRect("view", &canvas.Place()).Add<ModelView>();
     view.Rectangle().SetAnchors({left, 0}, {right, 1});
     view.Rectangle().SetOffsets(Vector2(0), Vector2(0));
-    AddBoard(color).Place().Parent()->SetParent(&view.Place().Child(0), false);
+    Transform& model = *AddBoard(color).Place().Parent();
+    model.SetParent(&view.Place().Child(0), false);
+    model.SetLocalRotation(noRotation);
     return view;
   }
   static Color32 OnScreen(int x, int y) {

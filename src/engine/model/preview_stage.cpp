@@ -14,9 +14,9 @@ namespace {
 constexpr float kPreviewDepth = -100;  // before all cameras that may show the picture
 constexpr float kPreviewFieldOfView = 24;
 constexpr float kPreviewPitch = 12;
-constexpr float kPreviewMargin = 1.12f;  // for parts, and for limbs in motion
+constexpr float kPreviewMargin = 1.16f;  // for parts, and for limbs in motion
 constexpr int kShadowPixels = 256;
-constexpr Vector3 kTowardsShadowSun(-0.25f, 0.92f, -0.3f);  // steep, so that the shadow stays in the picture
+constexpr Vector3 kTowardsShadowSun(0.25f, 0.92f, 0.3f);  // steep, so that the shadow stays in the picture
 constexpr Color kShadowColor(0, 0, 0, 0.32f);
 
 /// From -1 to 1 on the ground.
@@ -56,6 +56,7 @@ void PreviewStage::OnAwake() {
   SetUpCamera(*_camera, kPreviewDepth);
   _camera->orthographic = false;
   _camera->fieldOfView = kPreviewFieldOfView;
+  _camera->lighting.towardsSun = Lighting().towardsSun * Vector3(-1, 1, -1);  // turned round with the camera
 
   _shadowCamera = &PartNamed("ShadowCamera").GetOrAdd<Camera>();
   SetUpCamera(*_shadowCamera, kPreviewDepth - 1);
@@ -65,6 +66,7 @@ void PreviewStage::OnAwake() {
   map.GetOrAdd<MeshFilter>().mesh = MakeGroundSquare();
   _shadowMap = &map.GetOrAdd<MeshRenderer>();
   _shadowMap->sortingOrder = -1;
+  _shadowMap->OwnMaterial().shader = Shader::Blur;
   _shadowMap->OwnMaterial().SetColor("_Color", kShadowColor);
   _shadowMap->OwnMaterial().SetTexture("_MainTex", _shadowCamera->target);
 
@@ -143,7 +145,7 @@ void PreviewStage::AimCamera() {
   const float halfWidth = HalfHeightAtOneUnit() * _camera->Aspect();
   const float distance =
       kPreviewMargin * std::max(_distanceForHeight, _radius * std::hypot(1.f, 1 / halfWidth));
-  const Quaternion looking = Euler({kPreviewPitch, 0, 0});
+  const Quaternion looking = Euler({kPreviewPitch, 180, 0});
   _camera->Place().SetLocalRotation(looking);
   _camera->Place().SetLocalPosition(_center - looking * forward * distance);
   _camera->nearDistance = distance / 10;

@@ -20,7 +20,7 @@ class ModelPreview : public engine::Component {
  public:
   using Callback = Delegate<void(engine::SceneObject* model)>;
 
-  float m_StartOffset = 215;  // the yaw of a new model in degrees; 180 faces the viewer
+  float m_StartOffset = 35;  // the yaw of a new model in degrees; 0 faces the viewer
   std::string m_Layer = "UI3D";
 
   /// Replaces the model. The callback is called only when the new one stands there.

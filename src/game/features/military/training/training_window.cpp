@@ -229,11 +229,10 @@ void TrainingUIMediator::UpdateModel(const UnitStatsConfigCell& unit) {
   if (std::exchange(_modelInternalId, unit.InternalId) == unit.InternalId) {
     return;
   }
-  constexpr float kFacingThePlayer = 180;
   const std::string folder = "Prefab/Soldier/";
   const SoldierPose pose = PoseOf(unit);
   _modelPreview->Clear();
-  _modelPreview->m_StartOffset = kFacingThePlayer + pose.yaw;
+  _modelPreview->m_StartOffset = pose.yaw;
   _modelPreview->SetModel(folder + unit.Art_3d, engine::Vector3(0), engine::Vector3(pose.scale));
   for (const std::string& equipment : unit.ArtEquipment) {
     _modelPreview->AddCustomization(folder + equipment);
