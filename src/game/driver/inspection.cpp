@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <span>
 
 #include "base/unicode.h"
 #include "engine/ui/widgets.h"
@@ -17,6 +18,7 @@ using Complaint = std::optional<std::string>;
 
 constexpr float SmallestLetters = 13;  // pixels, on a screen of ReferenceHeight
 constexpr float ReferenceHeight = 720;
+constexpr float LeastContrast = 0.2f;  // in one of the three channels
 constexpr float EdgeTolerance = 3;  // pixels that may lie beyond an edge
 constexpr std::string_view MissingSprite = "sp_icon_missing";
 
@@ -42,6 +44,9 @@ bool IsScrolledAlong(const engine::SceneObject& widget, int axis) {
 
 /// How many pixels of an area of a widget lie beyond the screen or a mask, where no list scrolls to.
 float Overhang(const engine::SceneObject& widget, const engine::Rect& area) {
+  if (widget.GetInParents<UIMediator>()->Property.Type() == UIMediatorType::SceneUI) {
+    return 0;  // it hangs in the scene, which the player can move
+  }
   const engine::Rect clip = ScreenReading::ClipOf(widget);
   const engine::Vector2 beyond = glm::max(clip.Min() - area.Min(), area.Max() - clip.Max());
   return std::max(IsScrolledAlong(widget, 0) ? 0 : beyond.x, IsScrolledAlong(widget, 1) ? 0 : beyond.y);
@@ -116,6 +121,37 @@ Complaint SmallText(engine::Text& text) {
     return Format("has letters of {0} pixels, less than {1}: {2}", size, SmallestLetters, Quoted(text));
   }
   return std::nullopt;
+}
+
+/// The colour of an image, if it is a panel: a plain area or a sprite with borders.
+std::optional<engine::Color> PanelColor(const engine::Image& image) {
+  const engine::Sprite* sprite = image.GetSprite().get();
+  if (sprite == nullptr) {
+    return image.GetColor();
+  }
+  if (sprite->GetBorder().IsEmpty()) {
+    return std::nullopt;
+  }
+  const engine::Vector2 middle = sprite->InnerUv().Center();
+  return sprite->GetTexture()->Sample(middle.x, middle.y) * image.GetColor();
+}
+
+/// `below`: what is drawn before the text. An outline counts as a part of the letters.
+Complaint FaintText(engine::Text& text, std::span<engine::Graphic* const> below) {
+  const std::optional<engine::Rect> ink = InkOf(text);
+  const auto ground = std::find_if(below.rbegin(), below.rend(), [&ink](const engine::Graphic* graphic) {
+    return ink && !dynamic_cast<const engine::Text*>(graphic) && ScreenReading::RectOnScreen(graphic->Object()).Contains(ink->Center());
+  });
+  const auto* image = ground != below.rend() ? dynamic_cast<const engine::Image*>(*ground) : nullptr;
+  const std::optional<engine::Color> panel = image ? PanelColor(*image) : std::nullopt;
+  if (!panel || panel->a < 0.7f || image->GetImageType() == engine::Image::ImageType::Filled) {
+    return std::nullopt;
+  }
+  const bool standsOut = std::ranges::any_of(text.Mesh().Vertices(), [&panel](const engine::Vertex& vertex) {
+    const engine::Color gap = engine::Color(vertex.color) - *panel;
+    return std::max({std::abs(gap.r), std::abs(gap.g), std::abs(gap.b)}) >= LeastContrast;
+  });
+  return standsOut ? std::nullopt : Complaint("has nearly the colour of " + image->Object().Name() + ": " + Quoted(text));
 }
 
 Complaint MissingPicture(engine::Image& image) {
@@ -195,13 +231,15 @@ std::vector<WindowFault> InspectWindow(const UIMediator& window) {
   std::erase_if(drawn, [](engine::Graphic* graphic) {
     return !ScreenReading::IsDrawn(*graphic) || graphic->Mesh().Indices().empty();
   });
-  for (engine::Graphic* graphic : drawn) {
+  for (size_t i = 0; i < drawn.size(); ++i) {
+    engine::Graphic* graphic = drawn[i];
     if (auto* image = dynamic_cast<engine::Image*>(graphic)) {
       note("sprite", image->Object(), MissingPicture(*image));
     } else if (auto* text = dynamic_cast<engine::Text*>(graphic)) {
       note("key", text->Object(), RawKey(*text));
       note("cut", text->Object(), CutText(*text));
       note("small", text->Object(), SmallText(*text));
+      note("faint", text->Object(), FaintText(*text, std::span(drawn).first(i)));
     }
   }
   for (engine::Component* part : window.Object().GetAllInChildren<engine::Component>()) {

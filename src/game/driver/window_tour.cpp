@@ -41,7 +41,7 @@ class Visitor {
   std::vector<WindowFault> Run(const std::string& picturePath) {
     const bool toleratedErrors = _player.TolerateErrors(true);
     try {
-      _player.GoTo("").CloseWindows();
+      _player.GoTo(_window.scene).CloseWindows();
       _player.Errors().Take();  // the way here is not this window's
       _openBefore = OpenWindowIds();
       OpenAndClose(picturePath);
@@ -151,6 +151,7 @@ std::vector<const ClassDescription*> Choose(const std::vector<std::string>& name
       return ScreenReading::Matches(name, window->name);
     });
   });
+  std::ranges::stable_sort(windows, {}, &ClassDescription::scene);
   return windows;
 }
 

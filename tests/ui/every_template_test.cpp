@@ -1,4 +1,4 @@
-// Every window and part of the game on its real template, on a small and on a wide screen.
+// Every window and part binds all fields of its real template, hidden ones too. tests/windows looks at them with data.
 #include <gmock/gmock.h>
 #include <unistd.h>
 
@@ -53,12 +53,12 @@ std::vector<std::string> FieldsLostToParts(const AttributeHelper& owner,
   return lost;
 }
 
-class EveryWindow : public testing::TestWithParam<std::pair<int, int>> {
+class EveryTemplate : public testing::TestWithParam<std::pair<int, int>> {
  protected:
-  EveryWindow() {
+  EveryTemplate() {
     engine::Screen::SetSize(GetParam().first, GetParam().second);
     engine::Application::SetPackagePath("content/package");
-    engine::Application::SetPersistentDataPath(testing::TempDir() + "every_window_" +
+    engine::Application::SetPersistentDataPath(testing::TempDir() + "every_template_" +
                                                std::to_string(getpid()));
     NLogger::SetSeverity(0);  // the game's own hook comes with its first use, and this one after it
     engine::SetLogHook([this](engine::LogKind, std::string_view text, std::string_view) {
@@ -69,7 +69,7 @@ class EveryWindow : public testing::TestWithParam<std::pair<int, int>> {
     WindowTemplates::Clear();
     SetUpWindowStage();
   }
-  ~EveryWindow() override {
+  ~EveryTemplate() override {
     TearDownWindowStage();
     engine::SetLogHook({});
     std::filesystem::remove_all(engine::Application::PersistentDataPath());
@@ -90,7 +90,7 @@ class EveryWindow : public testing::TestWithParam<std::pair<int, int>> {
   std::vector<std::string> problems;
 };
 
-TEST_P(EveryWindow, OpensWithItsSampleAndBindsAllFields) {
+TEST_P(EveryTemplate, OpensWithItsSampleAndBindsAllFields) {
   UIManager& manager = UIManager::Instance();
   const auto windows = WindowCatalogue::AllWindows();
   ASSERT_GT(windows.size(), 80u);
@@ -106,7 +106,7 @@ TEST_P(EveryWindow, OpensWithItsSampleAndBindsAllFields) {
   }
 }
 
-TEST_P(EveryWindow, AllCellsAndPartsBindTheirFields) {
+TEST_P(EveryTemplate, AllCellsAndPartsBindTheirFields) {
   engine::Transform* layer = UIManager::Instance().GetRootForType(UIMediatorType::Dialog);
   for (const ClassDescription* description : WindowCatalogue::AllParts()) {
     const Ref<engine::SceneObject> part =
@@ -116,6 +116,6 @@ TEST_P(EveryWindow, AllCellsAndPartsBindTheirFields) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, EveryWindow, testing::Values(std::pair(1280, 720), std::pair(2400, 1080)));
+INSTANTIATE_TEST_SUITE_P(Screens, EveryTemplate, testing::Values(std::pair(1280, 720), std::pair(2400, 1080)));
 
 }  // namespace
