@@ -82,8 +82,7 @@ TEST_F(DriverStory, ALoggedErrorFailsUnlessItIsExpected) {
 TEST_F(DriverStory, TapsTheOwnCityOnTheMap) {
   const Coordinate home = ModuleRefer::PlayerModule().City()->Location();
   player.GoTo("KingdomScene").DragAt({900, 400}, {100, 300}).DragAt({900, 400}, {100, 300}).Wait(2s);
-  player.TapTile(home.X, home.Y).Sees(UINameConstant::KingdomTouchCircleUIMediator);
-  player.Sees(Format("KingdomTouchCircleUIMediator/[*{0}*{1}*]", home.X, home.Y));
+  player.TapTile(home.X, home.Y).Sees("KingdomTouchCircleUIMediator/kingdom_castle_profile");
 }
 
 TEST_F(DriverStory, TheServersClockMovesOnlyWithTheGame) {

@@ -47,9 +47,13 @@ const Breakage Breakages[] = {
      [](PracticeWindow& w) {
        Loosen(*w.status, w).SetAnchoredPosition({0, 2000});
      }},
+    {"cut: p_text_status is never drawn*", [](PracticeWindow& w) { w.status->Object().Add<engine::Text>(); }},
     {"small: p_text_status *",
      [](PracticeWindow& w) { Loosen(*w.status, w).SetLocalScale(engine::Vector3(0.4f)); }},
-    {"faint: p_text_status *", [](PracticeWindow& w) { w.status->SetColor({0.95f, 0.9f, 0.75f}); }},
+    {"faint: p_text_status *",
+     [](PracticeWindow& w) {
+       w.status->SetColor({0.95f, 0.9f, 0.75f});
+     }},
     {"offscreen: p_btn_go *",
      [](PracticeWindow& w) {
        Loosen(*w.button, w).SetAnchoredPosition({2000, 0});

@@ -19,7 +19,7 @@ using Complaint = std::optional<std::string>;
 constexpr float SmallestLetters = 13;  // pixels, on a screen of ReferenceHeight
 constexpr float ReferenceHeight = 720;
 constexpr float LeastContrast = 0.2f;  // in one of the three channels
-constexpr float EdgeTolerance = 3;  // pixels that may lie beyond an edge
+constexpr float EdgeTolerance = 3;     // pixels that may lie beyond an edge
 constexpr std::string_view MissingSprite = "sp_icon_missing";
 
 std::string Quoted(const engine::Text& text) {
@@ -139,8 +139,12 @@ std::optional<engine::Color> PanelColor(const engine::Image& image) {
 /// `below`: what is drawn before the text. An outline counts as a part of the letters.
 Complaint FaintText(engine::Text& text, std::span<engine::Graphic* const> below) {
   const std::optional<engine::Rect> ink = InkOf(text);
+  if (!ink || !ScreenReading::ClipOf(text.Object()).Contains(ink->Center())) {
+    return std::nullopt;
+  }
   const auto ground = std::find_if(below.rbegin(), below.rend(), [&ink](const engine::Graphic* graphic) {
-    return ink && !dynamic_cast<const engine::Text*>(graphic) && ScreenReading::RectOnScreen(graphic->Object()).Contains(ink->Center());
+    return !dynamic_cast<const engine::Text*>(graphic) &&
+           ScreenReading::RectOnScreen(graphic->Object()).Contains(ink->Center());
   });
   const auto* image = ground != below.rend() ? dynamic_cast<const engine::Image*>(*ground) : nullptr;
   const std::optional<engine::Color> panel = image ? PanelColor(*image) : std::nullopt;
@@ -151,7 +155,8 @@ Complaint FaintText(engine::Text& text, std::span<engine::Graphic* const> below)
     const engine::Color gap = engine::Color(vertex.color) - *panel;
     return std::max({std::abs(gap.r), std::abs(gap.g), std::abs(gap.b)}) >= LeastContrast;
   });
-  return standsOut ? std::nullopt : Complaint("has nearly the colour of " + image->Object().Name() + ": " + Quoted(text));
+  return standsOut ? std::nullopt
+                   : Complaint("has nearly the colour of " + image->Object().Name() + ": " + Quoted(text));
 }
 
 Complaint MissingPicture(engine::Image& image) {
@@ -228,6 +233,11 @@ std::vector<WindowFault> InspectWindow(const UIMediator& window) {
   };
 
   std::vector<engine::Graphic*> drawn = window.Object().GetAllInChildren<engine::Graphic>();
+  for (const engine::Text* text : window.Object().GetAllInChildren<engine::Text>()) {
+    if (ScreenReading::IsDisplaced(*text) && !text->GetText().empty()) {
+      note("cut", text->Object(), "is never drawn, since its object has a second graphic: " + Quoted(*text));
+    }
+  }
   std::erase_if(drawn, [](engine::Graphic* graphic) {
     return !ScreenReading::IsDrawn(*graphic) || graphic->Mesh().Indices().empty();
   });

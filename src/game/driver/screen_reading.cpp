@@ -95,10 +95,17 @@ bool IsDrawn(const engine::SceneObject& object) {
          (camera == nullptr || (camera->layers >> object.Layer() & 1) != 0);
 }
 
+bool IsDisplaced(const engine::Graphic& graphic) {
+  const auto all = graphic.Object().GetAll<engine::Graphic>();
+  const auto last =
+      std::find_if(all.rbegin(), all.rend(), [](const auto* other) { return other->IsEnabled(); });
+  return graphic.IsEnabled() && *last != &graphic;
+}
+
 bool IsDrawn(const engine::Graphic& graphic) {
   const auto* mask = graphic.Get<engine::Mask>();
   return graphic.IsEnabled() && graphic.GetColor().a >= LeastSeenAlpha && (!mask || mask->showMaskGraphic) &&
-         IsDrawn(graphic.Object());
+         !IsDisplaced(graphic) && IsDrawn(graphic.Object());
 }
 
 std::string WhyUnseen(const engine::SceneObject& object) {

@@ -23,6 +23,8 @@ engine::Rect ClipOf(const engine::SceneObject& widget);
 /// Active, on a layer that is drawn and not faded out, wherever it lies.
 bool IsDrawn(const engine::SceneObject& object);
 bool IsDrawn(const engine::Graphic& graphic);
+/// A canvas draws only the last graphic of an object.
+bool IsDisplaced(const engine::Graphic& graphic);
 /// Why a player can't see an object; empty when he can.
 std::string WhyUnseen(const engine::SceneObject& object);
 
