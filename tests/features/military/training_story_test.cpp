@@ -10,6 +10,8 @@ class TrainingStory : public Story {
  protected:
   Driver& OpenBarracks() { return player.TapBuilding("barracks").Tap("city_building_training"); }
 
+  Driver& ChooseSpearmen() { return OpenBarracks().Tap("p_btn_troop[Spearman]"); }
+
   static int64_t Spearmen() {
     return ModuleRefer::TrainingModule().GetUnitCountInCity(
         ConfigRefer::UnitStatsConfig().s2i("infantry_t2"));
@@ -21,27 +23,27 @@ class TrainingStory : public Story {
 
 TEST_F(TrainingStory, TroopsAreTrainedAndCollected) {
   const int64_t before = Spearmen();
-  OpenBarracks().Sees("_textTroopName", "Spearman").Type("p_input_count", "40").Tap("p_btn_train");
+  ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train");
   player.SeesNo("TrainingUIMediator").Skip(1h).TapBuilding("barracks");
   AwaitSpearmen(before + 40);
 }
 
 TEST_F(TrainingStory, DiamondsTrainAtOnceAndTheChosenCountStays) {
   const int64_t before = Spearmen();
-  OpenBarracks().Type("p_input_count", "40").Tap("_buttonInstantTrain");
+  ChooseSpearmen().Type("p_input_count", "40").Tap("_buttonInstantTrain");
   AwaitSpearmen(before + 40);
   player.Sees("p_input_count", "40");
 }
 
 TEST_F(TrainingStory, ABatchIsCancelled) {
-  OpenBarracks().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
   OpenBarracks().Sees("_textTrainingDetail", "*40 Spearman");
   player.Tap("id_uppercase_cancel").Tap("_buttonConfirm").Sees("p_btn_train");
 }
 
 TEST_F(TrainingStory, TroopsAreDismissedOnlyAfterAQuestion) {
   const int64_t before = Spearmen();
-  OpenBarracks().Tap("id_uppercase_info").Type("TrainingTroopInfoUIMediator/p_input_count", "25");
+  ChooseSpearmen().Tap("id_uppercase_info").Type("TrainingTroopInfoUIMediator/p_input_count", "25");
   player.Tap("_buttonDismiss").Tap("MessageBoxTwoMediator/[id_uppercase_cancel]");
   player.Tap("_buttonDismiss").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   AwaitSpearmen(before - 25);
@@ -49,6 +51,6 @@ TEST_F(TrainingStory, TroopsAreDismissedOnlyAfterAQuestion) {
 }
 
 TEST_F(TrainingStory, ALockedKindLeadsToItsBuilding) {
-  OpenBarracks().Tap("[Champion]").Sees("_textUnlockCondition", "Needs Barracks at level *");
+  OpenBarracks().Tap("p_btn_troop[Royal guard]").Sees("_textUnlockCondition", "Needs Barracks at level *");
   player.Tap("id_uppercase_go_to").SeesNo("TrainingUIMediator").Sees("city_building_training");
 }

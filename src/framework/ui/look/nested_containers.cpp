@@ -299,13 +299,22 @@ void AddEmptyHint(Json& list, const LayoutNode& pane, Surroundings around) {
   }
 }
 
+Json PartTemplate(const ClassDescription& part, float width) {
+  Json node = WindowTemplates::Tree(part, width);
+  if (SizeOf(node) == engine::Vector2(0)) {
+    node.Set("rect", Json::Object());
+    SetSize(node, part.size.x > 0 ? part.size.x : width, part.size.y);
+  }
+  return node;
+}
+
 Json CellTemplate(const LayoutNode& pane, float width) {
   const std::type_info& type = *pane.fields.front()->hints.cell;
   const ClassDescription* cell = WindowCatalogue::Find(type);
   if (cell == nullptr) {
     throw std::logic_error(TypeName(type) + " lacks its REGISTER_PART");
   }
-  Json node = WindowTemplates::Tree(*cell, width);
+  Json node = PartTemplate(*cell, width);
   if (!cell->IsNested() && cell->size.x > 0) {  // a flat description leaves its wishes to its holder
     AddWishes(node, SizeOf(node), {0, 0});
   } else if (!cell->IsNested() && FieldsOf(node, "LayoutElement") == nullptr) {
@@ -322,8 +331,11 @@ Piece MakeContainer(const LayoutNode& pane, const Surroundings& around) {
       const bool isAmount = pane.children.size() == 2 && pane.children.back().fits;
       return FillLine(WithSurface(pane), pane, around, true, PaddingOf(pane), isAmount ? SmallGap : Gap);
     }
-    case PaneShape::Foot:
-      return FillLine(WithSurface(pane), pane, around, true, 0, InnerMargin);
+    case PaneShape::Foot: {
+      Surroundings inside = around;
+      inside.hasTallButtons = std::ranges::any_of(pane.children, HasSecondLine);
+      return FillLine(WithSurface(pane), pane, inside, true, 0, InnerMargin);
+    }
     case PaneShape::Grid:
       return MakeGrid(pane, around);
     case PaneShape::Scroll:

@@ -18,6 +18,7 @@ struct Surroundings {
   bool isBold = false;
   bool isInFoot = false;
   bool isOnStage = false;
+  bool hasTallButtons = false;  // one of the foot's buttons has a second line
   bool isMainButton = false;
   bool hasFixedHeight = false;  // it lies in a cell or a button
 };
@@ -44,8 +45,12 @@ Piece MakeWidget(const LayoutNode& pane, const Surroundings& around);
 Piece FillLine(Json node, const LayoutNode& pane, Surroundings inside, bool isRow, float padding, float gap);
 /// Adds the hint of a list, if it has one.
 void AddEmptyHint(Json& list, const LayoutNode& pane, Surroundings around);
+/// The template of a part with its size, also where a .window file stretches it over a slot.
+Json PartTemplate(const ClassDescription& part, float width);
 /// The template of the class that a list or a repetition names.
 Json CellTemplate(const LayoutNode& pane, float width);
+/// Whether it is a button with a price or the like below its caption.
+bool HasSecondLine(const LayoutNode& pane);
 engine::TextAnchor AnchorOf(Alignment alignment, bool isAtTop = false);
 
 }  // namespace Brimwork::Nested

@@ -5,7 +5,8 @@
 #include "framework/ui/look/default_widgets.h"
 #include "framework/ui/look/nested_piece.h"
 #include "framework/ui/look/template_tree.h"
-#include "framework/ui/window_template.h"
+#include "framework/ui/window_description.h"
+#include "util/localization/localization.h"
 
 namespace Brimwork::Nested {
 
@@ -110,20 +111,28 @@ Piece MakeImage(const LayoutNode& pane, const Surroundings& around) {
   return {.node = MakePicture(pane.sprite), .size = engine::Vector2(IconSize), .stretches = isBanner};
 }
 
+/// About what a button needs for its fixed caption, in bold capitals.
+float WidthOfCaption(const LayoutNode& button, int textSize) {
+  const auto& label = button.Find(PaneShape::Caption)->fields.front()->localization;
+  const std::string text = label ? Localization::Instance().Get(label->LocalizationKey, true) : "";
+  const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+  return std::min(static_cast<float>(letters * textSize) * 0.62f + 2 * Gap, ControlWidth + Margin);
+}
+
 Piece MakePushButton(const LayoutNode& pane, Surroundings inside) {
   Json node = Node("button");
   const Surface& usual = inside.isMainButton ? ButtonGreen : ButtonBlue;
   AddSurface(node, {pane.sprite.empty() ? usual.sprite : pane.sprite.c_str(), usual.color}, true);
   const bool isLarge = inside.isInFoot;
-  const auto lines = std::ranges::count_if(pane.children, [](const LayoutNode& c) { return !c.IsOverlay(); });
   engine::Vector2 size = isLarge ? engine::Vector2(ButtonWidth + Gap, ButtonHeight + 4)
                                  : engine::Vector2(CellButtonWidth, CellButtonHeight + 4);
-  size.y += lines > 1 ? 22 : 0;
+  size.y += HasSecondLine(pane) || inside.hasTallButtons ? 22 : 0;
   inside = {.width = size.x,
             .alignment = Alignment::Center,
             .textSize = isLarge ? TextSize : TextSize - 2,
             .isLight = true,
             .hasFixedHeight = true};
+  size.x = std::max(size.x, WidthOfCaption(pane, inside.textSize));
   Json button = FillLine(std::move(node), pane, inside, false, 0, -2).node;
   FieldsOf(button, "VerticalLayoutGroup")
       ->Set("padding", Json::Array({Gap, Gap, 5, 11}));  // clear of the rim
@@ -184,7 +193,7 @@ Piece MakeEmbedded(const LayoutNode& pane, const Surroundings& around) {
   if (part == nullptr) {
     return {.node = Node("part"), .size = engine::Vector2(IconSize)};
   }
-  Piece piece{.node = WindowTemplates::Tree(*part, around.width)};
+  Piece piece{.node = PartTemplate(*part, around.width)};
   piece.size = SizeOf(piece.node);
   piece.measuresItself = part->IsNested() || (part->size.y <= 0 && part->size.x <= 0);
   piece.stretches = part->size.x <= 0 && !part->layout->fits;
@@ -242,6 +251,11 @@ Piece MakeBare(const LayoutNode& pane, const Surroundings& around) {
 }
 
 }  // namespace
+
+bool HasSecondLine(const LayoutNode& pane) {
+  const auto isLine = [](const LayoutNode& child) { return !child.IsOverlay(); };
+  return pane.shape == PaneShape::Button && std::ranges::count_if(pane.children, isLine) > 1;
+}
 
 Piece MakeWidget(const LayoutNode& pane, const Surroundings& around) {
   if (pane.shape == PaneShape::Button) {
