@@ -3,6 +3,7 @@
 #include "game/ui/costs/cost_button_component.h"
 #include "game/ui/costs/currency.h"
 #include "game/ui/costs/currency_bar.h"
+#include "game/ui/costs/price_tag.h"
 #include "game/ui/costs/resource_requirement_item.h"
 #include "game/ui/costs/resource_select_cell.h"
 #include "tests/gameui/game_ui_fixture.h"
@@ -27,6 +28,17 @@ struct Purse : ICurrency {
   std::string event;
   int64_t coins = 0;
 };
+
+TEST_F(CostTest, APriceIsRedUntilThePlayerCanPayIt) {
+  int64_t coins = 1499;
+  auto& tag = Make<PriceTag>();
+  tag.Show("sp_icon_diamond", 1500, [&coins] { return coins; });
+  EXPECT_THAT(TextsIn(tag), ElementsAre("1,500"));
+  EXPECT_NE(Shown<engine::Text>("p_value_price").GetColor(), engine::Color(1, 1, 1));
+  ++coins;
+  Frame();
+  EXPECT_EQ(Shown<engine::Text>("p_value_price").GetColor(), engine::Color(1, 1, 1));
+}
 
 TEST_F(CostTest, AButtonShowsItsLatestPriceAndIsClickedOnce) {
   auto& button = Make<CostButtonComponent>({220, 76});

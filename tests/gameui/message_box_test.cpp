@@ -1,5 +1,6 @@
 // Message boxes under a finger: which callback each way out runs.
 #include "game/ui/message_boxes.h"
+#include "game/ui/messages.h"
 #include "tests/gameui/game_ui_fixture.h"
 
 namespace {
@@ -53,6 +54,20 @@ TEST_F(MessageBoxTest, EachLayoutHasItsTwoAnswers) {
     Press("p_btn_" + cancel);
     EXPECT_EQ(calls, "cancel no");
     EXPECT_FALSE(Manager().IsOpened("MessageBoxTwoMediator"));
+  }
+}
+
+TEST_F(MessageBoxTest, AQuestionGetsExactlyOneAnswer) {
+  const auto owner = std::make_shared<BrimObject>();
+  const std::pair<const char*, const char*> answers[] = {
+      {"p_btn_confirm_red", "yes"}, {"p_btn_cancel_green", "no"}, {"p_btn_close", "no"}};
+  for (const auto& [button, answer] : answers) {
+    ::Ask("Leave", "Really?").Risky().OnNo(owner.get(), Note("no")).OnYes(owner.get(), [this] {
+      calls += "yes";
+      Manager().CloseAll();
+    });
+    Press(button);
+    EXPECT_EQ(std::exchange(calls, {}), answer) << button;
   }
 }
 
