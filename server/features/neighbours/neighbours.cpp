@@ -26,16 +26,16 @@ struct Character {
 };
 
 const std::array<Character, 5> kCast{{
-    {"Merlin", "lord_portrait_4", Account::Seasoned, true,
+    {"Merlin", "lord_portrait_7", Account::Seasoned, true,
      "The stars are kind tonight. Who trades wood for stone?",
      "A wise question. Ask the stars, and then your builders."},
-    {"Arwen", "lord_portrait_3", Account::Young, true, "My archers have seen wolves near the river.",
+    {"Arwen", "lord_portrait_18", Account::Young, true, "My archers have seen wolves near the river.",
      "Thank you for writing! Shall we stand together?"},
-    {"Bors", "lord_portrait_8", Account::Young, true, "Two towers more and my wall is done.",
+    {"Bors", "lord_portrait_5", Account::Young, true, "Two towers more and my wall is done.",
      "No time to talk, the wall waits."},
-    {"Morgana", "lord_portrait_5", Account::Seasoned, true,
+    {"Morgana", "lord_portrait_14", Account::Seasoned, true,
      "Whoever wants peace should leave my forest alone.", "Hm. We shall see."},
-    {"Percival", "lord_portrait_6", Account::Young, true, "New here. How do I get more food?",
+    {"Percival", "lord_portrait_13", Account::Young, true, "New here. How do I get more food?",
      "Hello neighbour!"},
 }};
 
@@ -49,12 +49,15 @@ std::string UnusedName(Call& call) {
                                          "Is", "Ket",  "Leof", "Mal", "Os", "Ro",  "Sig", "Wyn"};
   static constexpr std::array endings{"a",   "bert", "da",  "dric", "gar", "helm",
                                       "ith", "mund", "ric", "wen",  "win", "wyn"};
-  std::string name = AnyOf(call, beginnings);
-  name += AnyOf(call, endings);
-  while (PlayerNamed(call, name) != 0) {
-    name += std::to_string(call.Random(10));
+  constexpr int TriesWithoutNumber = 10;
+  for (int tries = 0;; ++tries) {
+    std::string name = AnyOf(call, beginnings);
+    name += AnyOf(call, endings);
+    name += tries < TriesWithoutNumber ? "" : std::to_string(tries);
+    if (PlayerNamed(call, name) == 0) {
+      return name;
+    }
   }
-  return name;
 }
 
 int64_t Settle(Call& call, const Character& character) {
