@@ -66,8 +66,10 @@ Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, const std::string& name) {
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  Surface read(stream ? IMG_Load_RW(stream, 1) : nullptr);
-  Surface surface(read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr);
+  Surface surface(stream ? IMG_Load_RW(stream, 1) : nullptr);
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  }
   if (!surface || surface->w > kLargestSide || surface->h > kLargestSide) {
     Log(LogKind::Error,
         "the picture \"" + name + "\" cannot be read: " + (surface ? "too large" : IMG_GetError()));
