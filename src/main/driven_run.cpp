@@ -60,7 +60,9 @@ bool DrivenRun::Play(const std::function<void()>& startGame) const {
   if (!screenshot.empty()) {  // also after a failed step: the picture shows why
     isSuccess &= Succeeds([&] { player.Wait(Driver::Seconds(scenario ? 0.5 : 3)).Shot(screenshot); });
   }
-  isSuccess &= Succeeds([&player] { player.Finish(); });
+  if (isWholeGame) {  // a window by itself misses the bundles and the player
+    isSuccess &= Succeeds([&player] { player.Finish(); });
+  }
   if (!galleryFolder.empty()) {
     size_t faults = 0;
     isSuccess &=
