@@ -99,6 +99,7 @@ TEST_F(LoginTest, PrivateChatsAreFetchedOnceTheGateIsThere) {
   ASSERT_TRUE(StartAndArrive());
   ServiceManager::Instance().Send(std::make_shared<ContactAddParameter>(101));
   ASSERT_TRUE(RunUntil([this] { return Carried("Contact:Add") == 1; }));
+  server.Control("clock", Json::Object({{"skip", 60}}));  // the neighbour accepts
 
   server.Ask("/control/gate", R"({"action": "refuse"})");
   Deliver("restart", "null");
