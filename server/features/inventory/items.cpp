@@ -70,4 +70,11 @@ OPERATION(Item, UseItem) {
   ApplyItem(call, in);
 }
 
+OPERATION(Item, UseMultiItems) {
+  Require(!in.items.empty(), refusal::BadArgument);
+  for (const auto& [item, amount] : in.items) {
+    call.Run(op::ItemUseItem{.i_item = item, .amount = amount});
+  }
+}
+
 }  // namespace server

@@ -35,10 +35,8 @@ void MakeLord(Call& call, Account account) {
   call.Add(db::City{.uid = call.uid, .kid = FirstKingdom, .current_kid = FirstKingdom});
   call.Own<db::CityExt>();
   call.Own<db::UserProfile>();
-  call.Add(db::UserStatus{.uid = call.uid,
-                          .last_notify_level = level,
-                          .beast_last_notify_level = level,
-                          .early_free_build_queue = account != Account::New});
+  call.Add(db::UserStatus{
+      .uid = call.uid, .last_notify_level = level, .early_free_build_queue = account != Account::New});
 }
 
 void CountLoginDay(Call& call) {

@@ -21,6 +21,7 @@ namespace {
 using Economy = ServerTest;
 
 TEST_F(Economy, RewardsLandWhereTheClientReadsThem) {
+  uid = AddPlayer(Account::New);
   Give("resource_hero_exp", 1);
   Give("resource_beast_exp", 2);
   Give("resource_beast_star_exp", 3);

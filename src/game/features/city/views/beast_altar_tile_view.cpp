@@ -10,6 +10,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/beast/beast_module.h"
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/city/overlays/city_timerbar.h"
 #include "game/features/city/views/bubble_tile_view.h"
@@ -28,14 +29,16 @@ struct BeastHint {
 
 /// The most important first.
 constexpr std::array<BeastHint, 4> beastHints{{
-    {[] { return DBRefer::BeastDatabase().CanAnyUnlock(); }, "showCanAnyUnlock",
+    {[] { return DBRefer::BeastDatabase().CanAnyUnlock(); }, BeastModule::SHOW_CAN_ANY_UNLOCK,
      "sp_icon_building_hint_beast_summon", UINameConstant::BeastMainPageUIMediator},
-    {[] { return DBRefer::BeastDatabase().CanAnyUpgradeStar(); }, "showCanAnyUpgradeStar",
+    {[] { return DBRefer::BeastDatabase().CanAnyUpgradeStar(); }, BeastModule::SHOW_CAN_ANY_UPGRADE_STAR,
      "sp_icon_building_hint_beast_enhance", UINameConstant::BeastMainPageUIMediator},
     {[] { return DBRefer::BeastDatabase().CanAnyEquip() || DBRefer::BeastDatabase().CanAnyUpgradeRank(); },
-     "showCanAnyUpgradeRank", "sp_icon_building_hint_beast_plugin", UINameConstant::BeastMainPageUIMediator},
-    {[] { return ModuleRefer::BeastStudyModule().HasBeastStudyCanEquipOrUpgrade(); }, "showHasAnyJoinSquad",
-     "sp_icon_scene_city_building_beast_study", UINameConstant::BeastPotentialSquadUIMediator},
+     BeastModule::SHOW_CAN_ANY_UPGRADE_RANK, "sp_icon_building_hint_beast_plugin",
+     UINameConstant::BeastMainPageUIMediator},
+    {[] { return ModuleRefer::BeastStudyModule().HasBeastStudyCanEquipOrUpgrade(); },
+     BeastModule::SHOW_HAS_ANY_JOIN_SQUAD, "sp_icon_scene_city_building_beast_study",
+     UINameConstant::BeastPotentialSquadUIMediator},
 }};
 
 const BeastHint* NextBeastHint() {

@@ -16,22 +16,14 @@
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/toast_module.h"
 #include "net/requests/city.h"
-#include "util/localization/i18n.h"
 
 namespace {
 
 class DinosaurHospitalView : public BubbleTileView {
  public:
   void OnClickBubble(engine::SceneObject&) override {
-    const auto onAnswer = [beast = Patient()](bool success, const BaseServiceResponse&) {
-      if (success && beast != nullptr) {
-        ModuleRefer::ToastModule().AddSimpleToast(
-            Utils::I18N("toast_beast_recovery_already_restored", "0", beast->LocName()));
-      }
-    };
-    if (ModuleRefer::BeastModule().CollectHealBeast(SlotId(), {}, onAnswer) == ServiceResult::Sent) {
+    if (ModuleRefer::BeastModule().CollectHealBeast(SlotId(), {}) == ServiceResult::Sent) {
       _bubbleView->HideLocker();
       EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_RECOVER_END));
     }

@@ -1,0 +1,47 @@
+// Decides what a tap on a beast of the choice does.
+#include "game/features/beast/parts/dinosaur_cell.h"
+
+#include "game/base/module_refer.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/beast/hospital/heal_first.h"
+#include "game/features/beast/parts/beast_icon_component.h"
+
+REGISTER_PART(DinosaurCell);
+
+void DinosaurCell::Describe(WindowDescription<Self>& cell) {
+  Pane card =
+      cell.Size(130, 160).Card().Name("p_btn_dinosaur").OnClick(&Self::OnClicked).Centered().Spacing(4);
+  card.Cover(BIND(dinoSelect), "sp_card_on");
+  card.Part(BIND(beastIcon));
+  card.Amount("sp_icon_power", BIND(dinoPower)).Small();
+}
+
+void DinosaurCell::OnFeed(const DinosaurInfo& info) {
+  SetSelected(info.selected);
+  beastIcon->SetData(info.dinoCell);
+  if (!info.showStatus) {
+    beastIcon->HideStatus();
+  }
+  dinoPower->SetText(info.dinoCell ? Beasts::PowerText(info.dinoCell->i_beast) : "");
+}
+
+void DinosaurCell::OnClicked() {
+  const auto info = cellData().Shared<DinosaurInfo>();
+  if (!info || !info->dinoCell) {
+    return;
+  }
+  // The cell may show another beast by the time the server answers.
+  const auto choose = Weakly(this, [info] { info->clickHandler(*info); });
+  const BeastDatabaseCell& beast = *info->dinoCell;
+  if (!info->showStatus) {
+    choose();
+  } else if (beast.is_defend == 1) {
+    Ask("beast_patrol_march_title", "beast_patrol_march_tip").Risky().OnYes(this, [this, choose] {
+      ModuleRefer::BeastModule().Retreat({}).Then(this, choose);
+    });
+  } else if (beast.march_id != 0) {
+    Toast("toast_beast_not_in_base");
+  } else {
+    HealFirstIfNeeded(info->dinoCell, choose);
+  }
+}
