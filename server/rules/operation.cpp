@@ -83,7 +83,7 @@ Outcome RunOperation(Transaction& transaction, int64_t uid, std::string_view nam
     WorkAs(transaction, uid, [&](Call& call) { outcome.payload = call.Run(name, arguments); });
     return outcome;
   } catch (const Refused& refused) {
-    return {.isRefused = true, .code = refused.code, .text = refused.text};
+    return {.isRefused = true, .code = refused.code, .text = refused.text, .payload = refused.payload};
   } catch (const std::exception& fault) {
     return RefusedOutcome(refusal::ServerFault, std::string(name) + ": " + fault.what());
   }

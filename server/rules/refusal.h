@@ -5,6 +5,8 @@
 #include <exception>
 #include <string>
 
+#include "base/json.h"
+
 namespace server {
 
 /// The player sees the content's text "exception_<code>" for a code above 0, otherwise `text`. For a code
@@ -38,11 +40,13 @@ inline constexpr Refusal ServerFault(1140, "fault of the server");
 
 /// What Refuse throws.
 struct Refused : std::exception {
-  Refused(int64_t number, std::string sentence) : code(number), text(std::move(sentence)) {}
+  Refused(int64_t number, std::string sentence, Json details = {})
+      : code(number), text(std::move(sentence)), payload(std::move(details)) {}
   const char* what() const noexcept override { return text.c_str(); }
 
   int64_t code;
   std::string text;
+  Json payload;  // for the few codes with which the client expects one
 };
 
 /// `detail` is added to the text, for whoever reads the answer or the log.

@@ -1,9 +1,18 @@
 // Marches on the world's clock.
-#include "server/db/march.h"
-
-#include "server/db/city_ext.h"
-#include "server/features/kingdom/map.h"
 #include "server/op/march.h"
+#include "server/db/city.h"
+#include "server/db/city_ext.h"
+#include "server/db/mail.h"
+#include "server/db/user_info.h"
+#include "server/features/economy/stamina.h"
+#include "server/features/march/marches.h"
+#include "server/features/march/peace_shield.h"
+#include "server/features/march/travel.h"
+#include "server/op/city.h"
+#include "server/op/item.h"
+#include "server/op/pvp.h"
+#include "server/table/block_resource_tile.h"
+#include "server/table/monster.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -11,57 +20,242 @@ namespace {
 
 class MarchTest : public ServerTest {
  protected:
-  static constexpr Tile Goal{HomeKingdom, 300, 300};
+  MarchTest() { Give("infantry_t2", 3000); }
 
-  op::MarchStartMarch Order(const char* type, int64_t soldiers = 10) {
-    return {.x = Goal.x, .y = Goal.y, .troops = {{garrison.begin()->first, soldiers}}, .type = type};
+  op::MarchStartMarch Order(const char* type, const Tile& to, int64_t soldiers = 1000) {
+    return {.x = to.x, .y = to.y, .troops = {{GoodsId("infantry_t2"), soldiers}}, .type = type};
   }
-  void PutAtGoal(int64_t type) {
-    With([&](Call& call) { PutOnMap(call, Goal, type); });
+  /// Free ground near the player's city.
+  Tile Ground() {
+    return Ask([](Call& call) {
+      Tile tile{HomeKingdom, HomeOf(call).x + 20, HomeOf(call).y};
+      while (!IsFree(call, tile, 1)) {
+        ++tile.y;
+      }
+      return tile;
+    });
   }
-  std::optional<db::KingdomMap> AtGoal() { return Find<db::KingdomMap>(Goal.kid, Goal.x, Goal.y); }
-  int64_t SoldiersAway() { return Sum(garrison) - Sum(Own<db::CityExt>().city_troop); }
+  Tile Put(int64_t type, int64_t row, int64_t amount = 0) {
+    const Tile tile = Ground();
+    With([&](Call& call) {
+      db::KingdomMap& thing = PutOnMap(call, tile, type);
+      thing.resource_id = row;
+      thing.resource_amt = amount;
+    });
+    return tile;
+  }
+  Tile PutMonster(const char* id) { return Put(tile_type::Monster, IdOf<table::Monster>(id)); }
+  Tile PutMine(int64_t amount) {
+    return Put(tile_type::Mine, IdOf<table::BlockResourceTile>("mine_gold_1"), amount);
+  }
+  std::optional<db::KingdomMap> At(const Tile& tile) {
+    return Find<db::KingdomMap>(tile.kid, tile.x, tile.y);
+  }
 
-  const Amounts garrison = Own<db::CityExt>().city_troop;
+  std::vector<db::March> Marches() {
+    return Ask([](Call& call) {
+      std::vector<db::March> copies;
+      for (const db::March* march : OwnMarches(call)) {
+        copies.push_back(*march);
+      }
+      return copies;
+    });
+  }
+  db::March Send(const op::MarchStartMarch& order) {
+    Do(order);
+    return Marches().at(Marches().size() - 1);
+  }
+  void SkipToEndOf(const db::March& march) { Skip(march.end_time - Now()); }
+
+  /// A second player with an army; the first goes on acting.
+  int64_t AddRival() {
+    const int64_t self = std::exchange(uid, AddPlayer());
+    Give("infantry_t2", 3000);
+    return std::exchange(uid, self);
+  }
+  Tile CityOf(int64_t player) {
+    const auto city = *Find<db::City>(player);
+    return {city.kid, city.map_x, city.map_y};
+  }
+  void Ally(int64_t other) {
+    With([&](Call& call) {
+      call.Own<db::UserInfo>().alliance_id = call.Edit<db::UserInfo>(other).alliance_id = 77;
+    });
+  }
+  void RaiseShield(int64_t player) {
+    With([&](Call& call) {
+      Call owner = call.As(player);
+      owner.Own<db::City>().peace_shield_job_id = StartJob(owner, JobKind::PeaceShield, Day);
+    });
+  }
+  /// Those who are the player's but neither at home, under way nor in hospital.
+  int64_t Unaccounted() {
+    const auto city = Own<db::CityExt>();
+    int64_t rest = Sum(city.total_troop) - Sum(city.city_troop);
+    for (const auto& [unit, beds] : city.hospital_troop) {
+      rest -= beds.total;
+    }
+    for (const db::March& march : Marches()) {
+      rest -= Sum(march.troops);
+    }
+    return rest;
+  }
 };
 
-TEST_F(MarchTest, TroopsKillAMonsterAndComeHomeUnasked) {
-  PutAtGoal(tile_type::Monster);
-  Do(Order("attack"));
-  EXPECT_EQ(SoldiersAway(), 10);
-  Skip(Hour);
-  EXPECT_FALSE(AtGoal());
-  EXPECT_EQ(SoldiersAway(), 0);
+TEST_F(MarchTest, AHuntCostsStaminaAndBringsLootAndAReport) {
+  const Tile lair = PutMonster("monster_1");
+  const int64_t stamina = Ask(&Stamina), gold = Has("resource_gold");
+  const auto mails = [](Call& call) { return call.All<db::Mail>(call.uid).size(); };
+  const size_t mailsBefore = Ask(mails);
+  const db::March march = Send(Order("attack", lair));
+  EXPECT_EQ(Ask(&Stamina), stamina - 5);
+  SkipToEndOf(march);
+  EXPECT_FALSE(At(lair));
+  EXPECT_EQ(Ask(mails), mailsBefore + 1);
+  EXPECT_EQ(Has("resource_gold"), gold);
+  SkipToEndOf(Marches().at(0));
+  EXPECT_TRUE(Marches().empty());
+  EXPECT_EQ(Has("resource_gold"), gold + 300);
+  EXPECT_EQ(Unaccounted(), 0);
+}
+
+TEST_F(MarchTest, AMonsterThatWinsStays) {
+  const Tile lair = PutMonster("monster_10");
+  SkipToEndOf(Send(Order("attack", lair, 20)));
+  EXPECT_TRUE(At(lair));
+  EXPECT_TRUE(Marches().at(0).resources.empty());
+}
+
+TEST_F(MarchTest, BlackEarthSlowsOnlyItsShareOfTheWay) {
+  const auto seconds = [this](int64_t fromX) {
+    return Ask([&](Call& call) { return TravelTime(call, {99, fromX, 850}, {99, fromX + 40, 850}, 1); });
+  };
+  EXPECT_EQ(seconds(100), 133);  // 1600 ^ 0.42 * 6
+  EXPECT_EQ(seconds(820), 266);
+  EXPECT_NEAR(seconds(780), 200, 2);
 }
 
 TEST_F(MarchTest, ACampStandsUntilItsOwnerRecallsIt) {
-  Do(Order("encamp"));
+  const Tile ground = Ground();
+  const op::MarchRecallMarch recall{.k = HomeKingdom, .march_id = Send(Order("encamp", ground)).march_id};
+  EXPECT_TRUE(IsRefused(recall, "Only an item can recall troops that are on their way."));
   Skip(2 * Day);
-  ASSERT_TRUE(AtGoal());
-  const op::MarchRecallMarch recall{.k = HomeKingdom, .march_id = AtGoal()->march_id};
+  ASSERT_TRUE(At(ground));
   const int64_t owner = std::exchange(uid, AddPlayer());
   EXPECT_TRUE(IsRefused(recall, refusal::NotFound));
   uid = owner;
   Do(recall);
-  EXPECT_FALSE(AtGoal());
-  Skip(Hour);
-  EXPECT_EQ(SoldiersAway(), 0);
+  EXPECT_FALSE(At(ground));
 }
 
-TEST_F(MarchTest, WhoComesSecondToAMineTurnsRound) {
-  PutAtGoal(tile_type::Mine);
-  Do(Order("gather"));
-  Skip(1);
-  Do(Order("gather"));
-  Skip(Minute);
-  EXPECT_EQ(AtGoal()->march_id, 1);
-  EXPECT_EQ(Find<db::March>(HomeKingdom, uid, 2)->state, db::March::EnumState::goHome);
+TEST_F(MarchTest, RecalledGatherersBringWhatTheyHaveDug) {
+  const Tile mine = PutMine(3000);
+  const int64_t gold = Has("resource_gold");
+  const db::March march = Send(Order("gather", mine));
+  SkipToEndOf(march);
+  Skip(100);
+  Do(op::MarchRecallMarch{.k = HomeKingdom, .march_id = march.march_id});
+  SkipToEndOf(Marches().at(0));
+  EXPECT_GE(Has("resource_gold") - gold, 100);
+  EXPECT_EQ(At(mine)->resource_amt, 3000 - (Has("resource_gold") - gold));
+  EXPECT_EQ(At(mine)->owner_id, 0);
 }
 
-TEST_F(MarchTest, NeedsTroopsAndAFittingTarget) {
-  EXPECT_TRUE(IsRefused(Order("encamp", 10'000'000), refusal::LackOfTroops));
-  EXPECT_TRUE(IsRefused(Order("encamp", 0), refusal::BadArgument));
-  EXPECT_TRUE(IsRefused(Order("gather"), "Your troops can't do that there."));
+TEST_F(MarchTest, WhoComesSecondToAMineIsWarnedAndTurnsRound) {
+  const Tile mine = PutMine(3000);
+  const db::March first = Send(Order("gather", mine));
+  SkipToEndOf({.end_time = first.end_time - 1});
+  uid = AddRival();
+  EXPECT_EQ(Do(Order("gather", mine))["confirm"].AsInt(), 1);
+  EXPECT_TRUE(Marches().empty());
+  Do("March:ConfirmMarch", ToJson(Order("gather", mine)));
+  SkipToEndOf(Marches().at(0));
+  EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+  const Outcome again = Try("March:StartMarch", ToJson(Order("gather", mine)));
+  EXPECT_EQ(again.code, 1500051);
+  EXPECT_EQ(again.payload["type"].AsText(), "attack");
+}
+
+TEST_F(MarchTest, ItemsHurryAMarchAndTurnItRound) {
+  const db::March march = Send(Order("encamp", Ground()));
+  Give("item_marchspeed_100", 1);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_marchspeed_100"), .amount = 1, .march_id = march.march_id});
+  EXPECT_EQ(Marches().at(0).end_time - Now(), (march.end_time - Now()) / 2);
+  Skip((Marches().at(0).end_time - Now()) / 2);
+  Do(op::ItemUseItem{.i_item = GoodsId("item_marchrecall"), .amount = 1, .march_id = march.march_id});
+  EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+  EXPECT_NEAR(Marches().at(0).start_x, (march.start_x + march.end_x) / 2, 1);
+}
+
+TEST_F(MarchTest, ShieldsKeepAttackersAwayAndEndWithAnAttack) {
+  const int64_t rival = AddRival();
+  RaiseShield(uid);
+  op::MarchStartMarch attack = Order("attack", CityOf(rival));
+  EXPECT_EQ(Do(attack)["break_shield"].AsInt(), 1);
+  EXPECT_TRUE(Marches().empty());
+  attack.confirm = true;
+  const db::March march = Send(attack);
+  EXPECT_EQ(Own<db::City>().peace_shield_job_id, 0);
+  RaiseShield(rival);
+  EXPECT_TRUE(IsRefused(attack, "This city lies under a peace shield."));
+  SkipToEndOf(march);
+  EXPECT_EQ(Marches().at(0).troops, march.troops);
+}
+
+TEST_F(MarchTest, AnEmbassyTakesOneMarchOfEachAllyAsFarAsItHasRoom) {
+  const int64_t host = AddRival();
+  EXPECT_EQ(Try("March:StartMarch", ToJson(Order("reinforce", CityOf(host)))).code, 0);
+  EXPECT_TRUE(Marches().empty());
+  Ally(host);
+  SkipToEndOf(Send(Order("reinforce", CityOf(host))));
+  EXPECT_TRUE(IsRefused(Order("reinforce", CityOf(host)), "You have already sent troops to this ally."));
+  const Json room = Do(op::PvpGetReinforceList{.opp_uid = host})["capacity_info"];
+  EXPECT_EQ(room["troops_amount"].AsLong(), 1000);
+  EXPECT_EQ(room["capacity"].AsLong(), 5000);
+  const int64_t guest = std::exchange(uid, host);
+  Do(op::CitySendEmbassyTroopBack{.back_uid = guest});
+  uid = guest;
+  EXPECT_EQ(Marches().at(0).state, MarchState::goHome);
+}
+
+TEST_F(MarchTest, NeedsTroopsASlotAndAFittingTarget) {
+  EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 10'000'000), refusal::LackOfTroops));
+  EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 0), refusal::BadArgument));
+  EXPECT_TRUE(IsRefused(Order("attack", CityOf(uid)), "Your troops can't do that there."));
+  Give("infantry_t2", 90000);
+  EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 90000), "A march can't take so many troops."));
+  for (int march = 0; march < 3; ++march) {
+    Do(Order("encamp", Ground(), 1));
+  }
+  EXPECT_TRUE(IsRefused(Order("encamp", Ground(), 1), "All your marches are under way."));
+}
+
+TEST_F(MarchTest, NoSoldierGoesMissing) {
+  const int64_t players[] = {uid, AddRival(), AddRival()};
+  Ally(players[1]);
+  std::vector<Tile> goals{Ground(), CityOf(players[0]), CityOf(players[1]), CityOf(players[2])};
+  const char* const types[] = {"attack", "attack", "gather", "encamp", "reinforce"};
+  const auto any = [this](auto& list) {
+    return list[Ask([&](Call& call) { return call.Random(std::ssize(list)); })];
+  };
+  int started = 0;
+  for (int step = 0; step < 400; ++step) {
+    uid = any(players);
+    if (step % 100 == 0) {
+      goals.insert(goals.end(), {PutMine(500), PutMonster("monster_5")});
+    }
+    Give("infantry_t2", 100);
+    started += !Try("March:ConfirmMarch", ToJson(Order(any(types), any(goals), 300))).isRefused;
+    if (const auto marches = Marches(); !marches.empty() && step % 3 == 0) {
+      Try("March:RecallMarch", ToJson(op::MarchRecallMarch{HomeKingdom, any(marches).march_id}));
+    }
+    Skip(20);
+    for (const int64_t player : players) {
+      uid = player;
+      ASSERT_EQ(Unaccounted(), 0) << "at step " << step;
+    }
+  }
+  EXPECT_GT(started, 40);
 }
 
 }  // namespace

@@ -1,0 +1,25 @@
+// Fights at the end of a march: against monsters, or against the troops of one or more players.
+#pragma once
+
+#include <vector>
+
+#include "server/features/battle/battle.h"
+#include "server/features/march/marches.h"
+
+namespace server {
+
+/// The call's march fights an army, loses its fallen, and tells the map how it went.
+Battle FightMarch(Call& call, db::March& march, const Army& defender);
+/// Sends a march home that has just fought. It sets out when the fight has been shown.
+void WithdrawFromFight(Call& call, db::March& march);
+
+/// Those who defend a place together. The first of them leads.
+struct Garrison {
+  int64_t cityOwner = 0;  // whose troops at home take part; 0 for nobody's
+  std::vector<const db::March*> marches;
+};
+
+/// As FightMarch, and the defenders share their losses by their numbers.
+Battle Assault(Call& call, db::March& march, const Garrison& garrison);
+
+}  // namespace server

@@ -1,0 +1,233 @@
+// The life of a march, whatever its kind: out, perhaps a stay, and home.
+#include "server/features/march/marches.h"
+
+#include <algorithm>
+
+#include "server/db/beast.h"
+#include "server/db/beast_altar.h"
+#include "server/db/city.h"
+#include "server/db/user_info.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
+#include "server/features/login/players.h"
+#include "server/features/march/leading_beast.h"
+#include "server/features/march/peace_shield.h"
+#include "server/features/march/travel.h"
+#include "server/features/military/troops.h"
+#include "server/table/unit_stats.h"
+
+namespace server {
+namespace {
+
+using Kinds = Registry<MarchKind, MarchRules>;
+
+void RunHook(MarchRules::Hook hook, Call& call, db::March& march) {
+  if (hook != nullptr) {
+    hook(call, march);
+  }
+}
+
+int64_t AllianceOfLord(Call& call, int64_t uid) {
+  const auto* lord = call.Find<db::UserInfo>(uid);
+  return lord ? lord->alliance_id : 0;
+}
+
+/// A rally's attack takes no slot.
+void RequireFreeSlot(Call& call) {
+  const auto taken = std::ranges::count_if(
+      OwnMarches(call), [](const db::March* march) { return march->type != MarchType::rally_attack; });
+  Require(taken < BoostedDown(call, "calc_march_limit"), "All your marches are under way.");
+}
+
+void Enlist(Call& call, db::March& march, const MarchOrder& order) {
+  for (const auto& [unit, count] : order.troops) {
+    if (count > 0) {  // clients name every kind of troops that they have
+      RequireCount(count);
+      march.troops[unit] = count;
+    }
+  }
+  SendOutTroops(call, march.troops);
+  leading_beast::SendBeastOut(call, order.beast, march.march_id);
+  const double capacity = Boosted(call, "calc_march_capacity");
+  Require(static_cast<double>(Sum(march.troops)) <= capacity, "A march can't take so many troops.");
+  march.start_troops = march.troops;
+  march.i_beast = order.beast;
+}
+
+void AimAt(Call& call, db::March& march, const db::KingdomMap& target) {
+  march.opp_resource_type = target.resource_type;
+  march.opp_uid = target.owner_id;
+  march.opp_id = target.owner_id != 0 ? target.owner_id : target.resource_id;
+  march.opp_alliance_id = target.owner_id != 0 ? AllianceOfLord(call, target.owner_id) : target.alliance_id;
+}
+
+/// Somebody else may have been there first, and a city may have moved.
+bool IsGoalUnchanged(Call& call, const db::March& march) {
+  const auto suits = RulesOf(march).suits;
+  const db::KingdomMap* target = ThingAt(call, EndOf(march));
+  const bool isOtherCity =
+      target && target->resource_type == tile_type::City && target->owner_id != march.opp_uid;
+  return suits == nullptr || (suits(call, target) && !isOtherCity);
+}
+
+void MoveOn(Call& call, db::March& march) {
+  if (march.state == MarchState::goHome) {
+    return EndMarch(call, march);
+  }
+  const bool isArriving = march.state == MarchState::marching;
+  if (isArriving && !IsGoalUnchanged(call, march)) {
+    return TurnBack(call, march);
+  }
+  RunHook(isArriving ? RulesOf(march).arrive : RulesOf(march).endStay, call, march);
+  const bool isLeft = call.Find<db::March>(march.kid, march.uid, march.march_id) != nullptr;
+  if (isLeft && march.end_time <= call.Now()) {
+    GoHome(call, march);
+  }
+}
+
+void ShareMarch(const db::March& march, Sharing& sharing) {
+  sharing.With(Audience::Player(march.opp_uid));
+  sharing.With(Audience::Alliance(march.owner_alliance_id));
+  sharing.With(Audience::Alliance(march.opp_alliance_id));
+  for (const Audience& viewers :
+       ViewersAlong(IsStaying(march) ? EndOf(march) : StartOf(march), EndOf(march))) {
+    sharing.With(viewers);
+  }
+  BringPlayer(sharing, march.uid);
+  if (march.i_beast != 0) {
+    sharing.Bring<db::Beast>(march.uid, march.i_beast);
+    sharing.Bring<db::BeastAltar>(march.uid);
+  }
+}
+
+const OnDue<db::March> moveOn(&db::March::end_time, &MoveOn);
+const Shared<db::March> marchViewers(&ShareMarch);
+
+}  // namespace
+
+MarchKind::MarchKind(const MarchRules& rules) {
+  Kinds::All().push_back(rules);
+}
+
+const std::vector<MarchRules>& KindsOfMarches() {
+  return Kinds::All();
+}
+
+const MarchRules& RulesOf(const db::March& march) {
+  static const MarchRules plain{};
+  const auto found = std::ranges::find_if(Kinds::All(), [&](const MarchRules& kind) {
+    return kind.type == march.type && kind.subType == march.sub_type;
+  });
+  return found == Kinds::All().end() ? plain : *found;
+}
+
+db::March& Dispatch(Call& call, const MarchOrder& order) {
+  const Tile home = HomeOf(call);
+  Require(IsOnMap(order.goal) && order.goal.kid == home.kid, refusal::BadArgument);
+  RequireFreeSlot(call);
+  db::March& march = call.Make<db::March>(home.kid, call.uid, call.NextId("march"));
+  march.type = order.type;
+  march.sub_type = order.subType;
+  march.owner_alliance_id = AllianceOfLord(call, call.uid);
+  const MarchRules& rules = RulesOf(march);
+  if (rules.hasTroops) {
+    Enlist(call, march, order);
+  }
+  march.speed = order.speed > 0 ? order.speed : SpeedOf(call, march.troops, rules.isAgainstMonsters);
+  const db::KingdomMap* target = ThingAt(call, order.goal);
+  if (target != nullptr) {
+    AimAt(call, march, *target);
+  }
+  Walk(call, march, MarchState::marching, home,
+       target ? Tile{target->kid, target->map_x, target->map_y} : order.goal);
+  RunHook(rules.start, call, march);
+  if (rules.isHostile) {
+    BreakPeaceShield(call);
+  }
+  Report(call, deed::Marched, static_cast<int64_t>(order.subType));
+  return march;
+}
+
+void Walk(Call& call, db::March& march, MarchState state, const Tile& from, const Tile& to) {
+  march.start_x = from.x;
+  march.start_y = from.y;
+  march.end_x = to.x;
+  march.end_y = to.y;
+  Stay(call, march, state, TravelTime(call, from, to, march.speed));
+}
+
+void Stay(Call& call, db::March& march, MarchState state, int64_t seconds) {
+  call.Edit(march).state = state;
+  march.start_time = call.Now();
+  march.end_time = call.Now() + std::max<int64_t>(1, seconds);
+}
+
+void GoHome(Call& call, const db::March& row) {
+  Call owner = call.As(row.uid);
+  db::March& march = call.Edit(row);
+  if (IsStaying(march)) {
+    RunHook(RulesOf(march).leave, owner, march);
+  }
+  Walk(owner, march, MarchState::goHome, PlaceOf(march, call.Now()), HomeOf(owner));
+}
+
+void TurnBack(Call& call, const db::March& march) {
+  GoHome(call, march);
+  // The client reads the way home from the row when it hears this.
+  Announce(call, march, "march_return");
+}
+
+void EndMarch(Call& call, const db::March& row) {
+  Call owner = call.As(row.uid);
+  db::March& march = call.Edit(row);
+  if (IsStaying(march)) {
+    RunHook(RulesOf(march).leave, owner, march);
+  }
+  if (RulesOf(march).hasTroops) {
+    BringHomeTroops(owner, march.troops);
+    leading_beast::BringBeastHome(owner, march.i_beast);
+  }
+  Grant(owner, march.resources + march.rewards);
+  RunHook(RulesOf(march).comeHome, owner, march);
+  call.Remove(march);
+}
+
+void Announce(Call& call, const db::March& march, std::string_view command) {
+  call.Push(Audience::Kingdom(march.kid), command, Json::Object({{"march_id", march.march_id}}));
+}
+
+Tile HomeOf(Call& call) {
+  const auto& city = call.Get<db::City>(call.uid);
+  return {city.kid, city.map_x, city.map_y};
+}
+
+std::vector<const db::March*> OwnMarches(Call& call) {
+  return call.All<db::March>(HomeOf(call).kid, call.uid);
+}
+
+std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile) {
+  auto marches = call.All<db::March>(tile.kid);
+  std::erase_if(marches, [&](const db::March* march) {
+    return march->end_x != tile.x || march->end_y != tile.y || march->state == MarchState::goHome;
+  });
+  return marches;
+}
+
+const db::March* MarchOn(Call& call, const db::KingdomMap& thing) {
+  return call.Find<db::March>(thing.kid, thing.owner_id, thing.march_id);
+}
+
+int64_t LoadOf(Call& call, const Amounts& troops) {
+  int64_t load = 0;
+  for (const auto& [unit, count] : troops) {
+    load += Row<table::UnitStats>(unit).Load * count;
+  }
+  return BoostedDown(call, "calc_army_load", static_cast<double>(load));
+}
+
+bool IsAlly(Call& call, int64_t other) {
+  const int64_t alliance = AllianceOfLord(call, call.uid);
+  return other != call.uid && alliance != 0 && alliance == AllianceOfLord(call, other);
+}
+
+}  // namespace server

@@ -1,0 +1,106 @@
+// Marches: troops walk to a tile, fight or stay there, and walk home. A feature adds a kind with one constant:
+//
+//   const MarchKind camping({.type = MarchType::encamp, .subType = MarchSubType::encamp,
+//                            .suits = &IsBareGround, .arrive = &PitchCamp, .leave = &StrikeCamp});
+#pragma once
+
+#include <vector>
+
+#include "server/db/march.h"
+#include "server/features/kingdom/map.h"
+
+namespace server {
+
+using MarchType = db::March::EnumType;
+using MarchSubType = db::March::EnumSubType;
+using MarchState = db::March::EnumState;
+
+namespace deed {
+inline constexpr DeedKind Marched{"marched"};    // the MarchSubType; 1
+inline constexpr DeedKind Gathered{"gathered"};  // the resource; the amount taken from a mine
+inline constexpr DeedKind Scouted{"scouted"};    // the id of the scout's march, which has just arrived; 1
+}  // namespace deed
+
+/// What sets one kind of march apart. The hooks are called as the march's owner, and each may be left out.
+struct MarchRules {
+  using Hook = void (*)(Call&, db::March&);
+
+  MarchType type;
+  MarchSubType subType;
+  /// Whether "March:StartMarch" with this type means this kind. `target` is null for bare ground.
+  bool (*suits)(Call&, const db::KingdomMap* target) = nullptr;
+  /// The march has been made: takes its price, or refuses.
+  Hook start = nullptr;
+  /// The march has reached its goal, which still suits it. Unless it is told otherwise, it then goes home.
+  Hook arrive = nullptr;
+  /// The seconds of a stay are over. Unless it is told otherwise, the march then goes home.
+  Hook endStay = nullptr;
+  /// A march that stays is about to go home, for whatever reason.
+  Hook leave = nullptr;
+  /// Its troops and goods are back in the city; the row is removed next.
+  Hook comeHome = nullptr;
+
+  bool isHostile = false;          // ends its owner's peace shield
+  bool isAgainstMonsters = false;  // marches at the speed for that
+  bool isContested = false;        // the player is warned when others are on their way there
+  bool hasTroops = true;           // false for scouts and caravans
+};
+
+struct MarchKind {
+  explicit MarchKind(const MarchRules& rules);
+};
+
+const std::vector<MarchRules>& KindsOfMarches();
+const MarchRules& RulesOf(const db::March& march);
+
+struct MarchOrder {
+  MarchType type;
+  MarchSubType subType;
+  Tile goal;
+  Amounts troops;
+  int64_t beast = 0;
+  double speed = 0;  // 0 for that of the slowest troops
+};
+
+/// Sends a march from the player's city. Refuses without a free slot, and troops or a beast that can't go.
+db::March& Dispatch(Call& call, const MarchOrder& order);
+/// Sets the state, the way and the times of a march. Its ends are the things that stand there.
+void Walk(Call& call, db::March& march, MarchState state, const Tile& from, const Tile& to);
+
+/// Clients take a march whose end has passed for a leftover, so even a stay without an end needs one.
+constexpr int64_t UntilRecalled = 3650 * Day;
+void Stay(Call& call, db::March& march, MarchState state, int64_t seconds = UntilRecalled);
+
+/// Turns anybody's march round, wherever it is.
+void GoHome(Call& call, const db::March& march);
+/// The same for a march that is on its way out, of which the map is told.
+void TurnBack(Call& call, const db::March& march);
+/// Ends anybody's march at once, with all that it has brought home.
+void EndMarch(Call& call, const db::March& march);
+/// Sends "march_win" or another command about a march to all who may be watching it.
+void Announce(Call& call, const db::March& march, std::string_view command);
+
+Tile HomeOf(Call& call);
+inline Tile StartOf(const db::March& march) {
+  return {march.kid, march.start_x, march.start_y};
+}
+inline Tile EndOf(const db::March& march) {
+  return {march.kid, march.end_x, march.end_y};
+}
+inline bool IsStaying(const db::March& march) {
+  return march.state != MarchState::marching && march.state != MarchState::goHome;
+}
+
+/// The marches of the call's player.
+std::vector<const db::March*> OwnMarches(Call& call);
+/// Everybody's marches that are on their way to a tile or stay there.
+std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile);
+/// The march that camps or gathers on a thing of the map; null for none.
+const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
+
+/// The weight that the player's troops can carry.
+int64_t LoadOf(Call& call, const Amounts& troops);
+/// Whether another player is in the same alliance as the call's.
+bool IsAlly(Call& call, int64_t other);
+
+}  // namespace server

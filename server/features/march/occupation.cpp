@@ -1,0 +1,103 @@
+// Marches that hold a tile: a camp on bare ground, or gatherers in a mine.
+#include <cmath>
+
+#include "server/features/economy/benefits.h"
+#include "server/features/march/marches.h"
+#include "server/features/march/reports.h"
+#include "server/table/block_resource_tile.h"
+#include "server/table/resource_main.h"
+#include "server/table/unit_stats.h"
+
+namespace server {
+namespace {
+
+void Occupy(db::KingdomMap& thing, const db::March& march) {
+  thing.owner_id = march.uid;
+  thing.alliance_id = march.owner_alliance_id;
+  thing.march_id = march.march_id;
+}
+
+bool IsBareGround(Call&, const db::KingdomMap* target) {
+  return target == nullptr;
+}
+
+void RequireFirmGround(Call& call, db::March& march) {
+  Require(IsFree(call, EndOf(march), 1), "Your troops can't camp there.");
+}
+
+void PitchCamp(Call& call, db::March& march) {
+  Stay(call, march, MarchState::encamping);
+  Occupy(PutOnMap(call, EndOf(march), tile_type::Camp), march);
+}
+
+void StrikeCamp(Call& call, db::March& march) {
+  if (const auto* camp = ThingAt(call, EndOf(march)); camp && camp->march_id == march.march_id) {
+    call.Remove(*camp);
+  }
+}
+
+const MarchKind camping({.type = MarchType::encamp,
+                         .subType = MarchSubType::encamp,
+                         .suits = &IsBareGround,
+                         .start = &RequireFirmGround,
+                         .arrive = &PitchCamp,
+                         .leave = &StrikeCamp,
+                         .isContested = true});
+
+bool IsFreeMine(Call&, const db::KingdomMap* target) {
+  return target && target->resource_type == tile_type::Mine && target->march_id == 0;
+}
+
+/// As much of the mine's resource as is there and the troops can carry.
+int64_t FullHarvest(Call& call, const db::March& march, const db::KingdomMap& mine) {
+  const auto& resource =
+      Row<table::ResourceMain>(Row<table::BlockResourceTile>(mine.resource_id).ResourceType);
+  return std::min(mine.resource_amt, LoadOf(call, march.troops) / std::max<int64_t>(1, resource.Weight));
+}
+
+void BeginGathering(Call& call, db::March& march) {
+  db::KingdomMap& mine = call.Edit(*ThingAt(call, EndOf(march)));
+  const double rate =
+      Boosted(call, "calc_gather_speed", Row<table::BlockResourceTile>(mine.resource_id).GatherRate);
+  Amounts loads;
+  for (const auto& [unit, count] : march.troops) {
+    loads[unit] = Row<table::UnitStats>(unit).Load;
+  }
+  march.battle_log = Json::Object({{"gather_rate", rate}, {"unit_troop_load", ToJson(loads)}});
+  const double seconds = std::ceil(static_cast<double>(FullHarvest(call, march, mine)) / rate);
+  Stay(call, march, MarchState::gathering, static_cast<int64_t>(seconds));
+  Occupy(mine, march);
+}
+
+/// The mine's amount falls only now; until then clients work it out from the march's rate.
+void EndGathering(Call& call, db::March& march) {
+  const db::KingdomMap* held = ThingAt(call, EndOf(march));
+  if (held == nullptr || held->march_id != march.march_id) {
+    return;
+  }
+  db::KingdomMap& mine = call.Edit(*held);
+  const double dug =
+      static_cast<double>(call.Now() - march.start_time) * march.battle_log["gather_rate"].AsDouble();
+  const int64_t amount = std::min(FullHarvest(call, march, mine), static_cast<int64_t>(std::ceil(dug)));
+  if (amount > 0) {
+    const int64_t resource = Row<table::BlockResourceTile>(mine.resource_id).ResourceType;
+    march.resources[resource] += amount;
+    mine.resource_amt -= amount;
+    Report(call, deed::Gathered, resource, amount);
+    ReportHarvest(call, march);
+  }
+  Occupy(mine, {});
+  if (mine.resource_amt == 0) {
+    call.Remove(mine);
+  }
+}
+
+const MarchKind gathering({.type = MarchType::gather,
+                           .subType = MarchSubType::gather,
+                           .suits = &IsFreeMine,
+                           .arrive = &BeginGathering,
+                           .leave = &EndGathering,
+                           .isContested = true});
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,156 @@
+// What players tell their marches: start, turn round, hurry.
+#include <algorithm>
+
+#include "server/db/alliance_roster.h"
+#include "server/db/user_info.h"
+#include "server/features/inventory/items.h"
+#include "server/features/march/marches.h"
+#include "server/features/march/peace_shield.h"
+#include "server/features/march/travel.h"
+#include "server/op/alliance_building.h"
+#include "server/op/city.h"
+#include "server/op/march.h"
+
+namespace server {
+namespace {
+
+/// The client shows no text for it, and offers the march in the payload.
+constexpr Refusal TargetChanged(1500051, "the target has changed");
+
+std::string_view NameOfType(MarchType type) {
+  static constexpr std::string_view names[] = {
+      "dig",          "attack", "scout",     "encamp", "gather",         "rally",
+      "rally_attack", "trade",  "reinforce", "build",  "alliance_trade", "wonder_monster_attack"};
+  return names[static_cast<size_t>(type)];
+}
+
+const MarchRules* KindThatSuits(Call& call, std::string_view type, const db::KingdomMap* target) {
+  const auto found = std::ranges::find_if(KindsOfMarches(), [&](const MarchRules& kind) {
+    return kind.suits != nullptr && NameOfType(kind.type) == type && kind.suits(call, target);
+  });
+  return found == KindsOfMarches().end() ? nullptr : &*found;
+}
+
+/// While the player chose his troops, a mine or a piece of ground may have been taken or left.
+void OfferOtherMarch(Call& call, op::MarchStartMarch order, const db::KingdomMap* target) {
+  static constexpr std::string_view interchangeable[] = {"attack", "gather", "encamp"};
+  if (std::ranges::count(interchangeable, order.type) == 0) {
+    return;
+  }
+  for (const std::string_view type : interchangeable) {
+    if (KindThatSuits(call, type, target) != nullptr) {
+      order.type = type;
+      order.tile_type = target ? target->resource_type : 0;
+      throw Refused(TargetChanged.code, TargetChanged.text, ToJson(order));
+    }
+  }
+}
+
+const MarchRules& KindMeantBy(Call& call, const op::MarchStartMarch& order, const Tile& goal) {
+  Require(IsOnMap(goal), refusal::BadArgument);
+  const db::KingdomMap* target = ThingAt(call, goal);
+  const MarchRules* kind = KindThatSuits(call, order.type, target);
+  if (kind == nullptr) {
+    OfferOtherMarch(call, order, target);
+    Refuse("Your troops can't do that there.");
+  }
+  return *kind;
+}
+
+bool AreOthersComing(Call& call, const Tile& goal) {
+  return std::ranges::any_of(MarchesAt(call, goal), [&](const db::March* march) {
+    return march->uid != call.uid && march->state == MarchState::marching;
+  });
+}
+
+const db::March& MarchOfOwner(Call& call, int64_t owner, int64_t marchId) {
+  return call.Get<db::March>(HomeOf(call).kid, owner, marchId);
+}
+
+void RecallByItem(Call& call, const ItemUse& use) {
+  RequireCount(use.in.amount, 1);
+  const db::March& march = MarchOfOwner(call, call.uid, use.in.march_id);
+  Require(march.state == MarchState::marching, "These troops are no longer on their way there.");
+  Require(march.rally_id == 0, refusal::NotAllowed);
+  TurnBack(call, march);
+}
+
+/// A player may hurry his own marches, and those of allies who come to him or to a rally.
+void SpeedUpByItem(Call& call, const ItemUse& use) {
+  const int64_t owner = use.in.march_owner_uid != 0 ? use.in.march_owner_uid : call.uid;
+  db::March& march = call.Edit(MarchOfOwner(call, owner, use.in.march_id));
+  const bool isHelper = IsAlly(call, owner) && (march.opp_uid == call.uid || march.rally_id != 0);
+  Require(owner == call.uid || isHelper, refusal::NotAllowed);
+  Require(!IsStaying(march), "These troops have already arrived.");
+  Hurry(call, march, use.Value());
+}
+
+int64_t RankInAlliance(Call& call, int64_t uid) {
+  const auto* member = call.Find<db::AllianceRoster>(call.Get<db::UserInfo>(uid).alliance_id, uid);
+  return member ? member->title : 0;
+}
+
+/// Officers and the leader command those below them.
+bool MaySendBack(Call& call, int64_t ally) {
+  constexpr int64_t Officer = 4;
+  const int64_t rank = RankInAlliance(call, call.uid);
+  return rank >= Officer && rank > RankInAlliance(call, ally);
+}
+
+const OnItemUse recallByItem("march_recall", &RecallByItem);
+const OnItemUse speedUpByItem("march_speedup", &SpeedUpByItem);
+
+}  // namespace
+
+OPERATION(March, StartMarch) {
+  const Tile goal{HomeOf(call).kid, in.x, in.y};
+  const MarchRules& kind = KindMeantBy(call, in, goal);
+  if (kind.isHostile && !in.confirm && HasPeaceShield(call, call.uid)) {
+    call.payload.Set("break_shield", 1);
+    return;
+  }
+  const bool mustAsk = kind.isContested && AreOthersComing(call, goal);
+  call.payload.Set("confirm", mustAsk ? 1 : 0);
+  if (!mustAsk) {
+    Dispatch(call, {kind.type, kind.subType, goal, in.troops, in.i_beast});
+  }
+}
+
+OPERATION(March, ConfirmMarch) {
+  const Tile goal{HomeOf(call).kid, in.x, in.y};
+  const MarchRules& kind = KindMeantBy(call, FromJson<op::MarchStartMarch>(ToJson(in)), goal);
+  Dispatch(call, {kind.type, kind.subType, goal, in.troops, in.i_beast});
+}
+
+OPERATION(March, RecallMarch) {
+  const auto& march = call.Get<db::March>(in.k, call.uid, in.march_id);
+  Require(march.state != MarchState::goHome, refusal::AlreadyDone);
+  Require(march.state != MarchState::marching, "Only an item can recall troops that are on their way.");
+  Require(march.state != MarchState::rally_attacking, refusal::NotAllowed);
+  GoHome(call, march);
+}
+
+OPERATION(AllianceBuilding, SendTroopsBack) {
+  const auto marches = MarchesAt(call, {in.kingdom_id, in.map_x, in.map_y});
+  const auto guest = std::ranges::find_if(
+      marches, [&](const db::March* march) { return march->uid == in.back_uid && IsStaying(*march); });
+  Require(guest != marches.end(), refusal::NotFound);
+  Require(in.back_uid == call.uid || (IsAlly(call, in.back_uid) && MaySendBack(call, in.back_uid)),
+          refusal::NotAllowed);
+  GoHome(call, **guest);
+}
+
+OPERATION(March, MyRelatedMarches) {
+  for (const db::March* march : call.All<db::March>(HomeOf(call).kid)) {
+    if (march->uid == call.uid || march->opp_uid == call.uid || IsAlly(call, march->uid)) {
+      call.Show(*march);
+    }
+  }
+}
+
+/// The client asks when a march seems overdue. None ever is, so it has missed a push.
+OPERATION(City, MarchRecover) {
+  call.Run(op::MarchMyRelatedMarches{});
+}
+
+}  // namespace server

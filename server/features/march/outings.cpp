@@ -1,0 +1,43 @@
+// Neighbours hunt and gather near their cities, so that the map shows other marches than the player's.
+#include "server/db/city_ext.h"
+#include "server/features/march/marches.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/march.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t OutingReach = 15;    // tiles
+constexpr int64_t OutingTroops = 300;  // of each kind
+
+const db::KingdomMap* AnyNearHome(Call& call, int64_t type) {
+  const Tile home = HomeOf(call);
+  std::vector<const db::KingdomMap*> near;
+  for (int64_t x = home.x - OutingReach; x <= home.x + OutingReach; ++x) {
+    for (const db::KingdomMap* thing : call.All<db::KingdomMap>(home.kid, x)) {
+      if (thing->resource_type == type && thing->owner_id == 0 &&
+          std::abs(thing->map_y - home.y) <= OutingReach) {
+        near.push_back(thing);
+      }
+    }
+  }
+  return near.empty() ? nullptr : near[static_cast<size_t>(call.Random(std::ssize(near)))];
+}
+
+void GoOnOuting(Call& call, int64_t tileType, const char* marchType) {
+  const db::KingdomMap* goal = AnyNearHome(call, tileType);
+  Require(goal != nullptr && OwnMarches(call).empty(), refusal::Busy);
+  op::MarchStartMarch order{.x = goal->map_x, .y = goal->map_y, .type = marchType};
+  for (const auto& [unit, count] : call.Get<db::CityExt>(call.uid).city_troop) {
+    order.troops[unit] = std::min(count, OutingTroops);
+  }
+  call.Run(order);
+}
+
+const Habit goHunting("go_hunting", 3 * Minute,
+                      [](Call& call) { GoOnOuting(call, tile_type::Monster, "attack"); });
+const Habit goGathering("go_gathering", 2 * Minute,
+                        [](Call& call) { GoOnOuting(call, tile_type::Mine, "gather"); });
+
+}  // namespace
+}  // namespace server

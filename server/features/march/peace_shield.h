@@ -1,0 +1,24 @@
+// The peace shield as marches meet it: it keeps attackers away, and ends when its owner attacks.
+#pragma once
+
+#include "server/db/city.h"
+#include "server/features/hud/jobs.h"
+
+namespace server {
+
+inline bool HasPeaceShield(Call& call, int64_t uid) {
+  const auto* city = call.Find<db::City>(uid);
+  return city != nullptr && city->peace_shield_job_id != 0;
+}
+
+inline void BreakPeaceShield(Call& call) {
+  if (!HasPeaceShield(call, call.uid)) {
+    return;
+  }
+  if (const auto* job = call.Find<db::UserJob>(call.uid, call.Get<db::City>(call.uid).peace_shield_job_id)) {
+    CancelJob(call, *job);
+  }
+  call.Own<db::City>().peace_shield_job_id = 0;
+}
+
+}  // namespace server

@@ -1,0 +1,115 @@
+// Marches against other players: attacks on cities, camps and gatherers, and scouts.
+#include "server/features/economy/goods.h"
+#include "server/features/march/combat.h"
+#include "server/features/march/peace_shield.h"
+#include "server/features/march/reinforcement.h"
+#include "server/features/march/reports.h"
+#include "server/table/resource_main.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t PlunderedOneIn = 10;  // of each basic resource
+
+bool IsEnemys(Call& call, const db::KingdomMap& thing) {
+  return thing.owner_id != 0 && thing.owner_id != call.uid && !IsAlly(call, thing.owner_id);
+}
+
+template <int64_t TileType>
+bool IsEnemyOn(Call& call, const db::KingdomMap* target) {
+  return target && target->resource_type == TileType && IsEnemys(call, *target);
+}
+
+bool IsShieldedCity(Call& call, const db::March& march) {
+  return march.opp_resource_type == tile_type::City && HasPeaceShield(call, march.opp_uid);
+}
+
+void RequireNoShield(Call& call, db::March& march) {
+  Require(!IsShieldedCity(call, march), "This city lies under a peace shield.");
+}
+
+Amounts Plunder(Call& victim, int64_t load) {
+  std::vector<const table::ResourceMain*> kinds;
+  for (const auto& resource : Rows<table::ResourceMain>()) {
+    if (resource.Type == "basic_resource" && resource.Weight > 0) {
+      kinds.push_back(&resource);
+    }
+  }
+  Amounts loot;
+  for (const table::ResourceMain* kind : kinds) {
+    const int64_t carried = load / std::ssize(kinds) / kind->Weight;
+    if (const int64_t amount = std::min(carried, Owned(victim, kind->InternalId) / PlunderedOneIn);
+        amount > 0) {
+      loot[kind->InternalId] = amount;
+    }
+  }
+  Pay(victim, loot);
+  return loot;
+}
+
+void StormCity(Call& call, db::March& march) {
+  if (IsShieldedCity(call, march)) {
+    return TurnBack(call, march);
+  }
+  Call victim = call.As(march.opp_uid);
+  const Battle battle = Assault(call, march, {victim.uid, ReinforcementsOf(victim)});
+  if (battle.isAttackerWin) {
+    march.resources += Plunder(victim, LoadOf(call, march.troops));
+  }
+  WithdrawFromFight(call, march);
+  ReportRaid(call, march, battle, victim.uid);
+}
+
+void DriveAway(Call& call, db::March& march) {
+  const db::March* holder = MarchOn(call, *ThingAt(call, EndOf(march)));
+  if (holder == nullptr) {
+    return TurnBack(call, march);
+  }
+  const Battle battle = Assault(call, march, {.marches = {holder}});
+  WithdrawFromFight(call, march);
+  if (battle.isAttackerWin) {
+    GoHome(call, *holder);
+  }
+  ReportRaid(call, march, battle, holder->uid);
+}
+
+const MarchKind stormingCity({.type = MarchType::attack,
+                              .subType = MarchSubType::city_attack,
+                              .suits = &IsEnemyOn<tile_type::City>,
+                              .start = &RequireNoShield,
+                              .arrive = &StormCity,
+                              .isHostile = true});
+const MarchKind stormingCamp({.type = MarchType::attack,
+                              .subType = MarchSubType::encamp_attack,
+                              .suits = &IsEnemyOn<tile_type::Camp>,
+                              .arrive = &DriveAway,
+                              .isHostile = true});
+const MarchKind stormingMine({.type = MarchType::attack,
+                              .subType = MarchSubType::gather_attack,
+                              .suits = &IsEnemyOn<tile_type::Mine>,
+                              .arrive = &DriveAway,
+                              .isHostile = true});
+
+/// Whatever others hold, or may hold.
+bool IsWorthScouting(Call& call, const db::KingdomMap* target) {
+  return target && target->resource_type != tile_type::Monster &&
+         (target->owner_id == 0 ? target->resource_type != tile_type::Mine : IsEnemys(call, *target));
+}
+
+void TakeOff(Call& call, db::March& march) {
+  RequireNoShield(call, march);
+  march.speed = Constant("scout_march_speed");
+  Walk(call, march, MarchState::marching, StartOf(march), EndOf(march));
+}
+
+const MarchKind scouting({.type = MarchType::scout,
+                          .subType = MarchSubType::scout,
+                          .suits = &IsWorthScouting,
+                          .start = &TakeOff,
+                          .arrive = [](Call& call,
+                                       db::March& march) { Report(call, deed::Scouted, march.march_id); },
+                          .isHostile = true,
+                          .hasTroops = false});
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,87 @@
+#include "server/features/march/reinforcement.h"
+
+#include <algorithm>
+
+#include "server/features/buildings/buildings.h"
+#include "server/features/march/marches.h"
+#include "server/op/city.h"
+#include "server/op/pvp.h"
+
+namespace server {
+namespace {
+
+/// Those on their way too: their room is kept for them.
+std::vector<const db::March*> GuestsOf(Call& host) {
+  auto marches = host.All<db::March>(HomeOf(host).kid);
+  std::erase_if(marches, [&](const db::March* march) {
+    return march->sub_type != MarchSubType::reinforce || march->opp_uid != host.uid ||
+           march->state == MarchState::goHome;
+  });
+  return marches;
+}
+
+int64_t TroopsOfGuests(Call& host) {
+  int64_t troops = 0;
+  for (const db::March* march : GuestsOf(host)) {
+    troops += Sum(march->troops);
+  }
+  return troops;
+}
+
+bool IsAlliedCity(Call& call, const db::KingdomMap* target) {
+  return target && target->resource_type == tile_type::City && IsAlly(call, target->owner_id);
+}
+
+void RequireRoomInEmbassy(Call& call, db::March& march) {
+  Call host = call.As(march.opp_uid);
+  Require(std::ranges::count(GuestsOf(host), call.uid, &db::March::uid) == 1,
+          "You have already sent troops to this ally.");
+  Require(TroopsOfGuests(host) <= EmbassyCapacity(host),
+          "Your ally's embassy has no room for so many troops.");
+}
+
+const MarchKind reinforcing({.type = MarchType::reinforce,
+                             .subType = MarchSubType::reinforce,
+                             .suits = &IsAlliedCity,
+                             .start = &RequireRoomInEmbassy,
+                             .arrive = [](Call& call, db::March& march) {
+                               Stay(call, march, MarchState::reinforcing);
+                             }});
+
+}  // namespace
+
+std::vector<const db::March*> ReinforcementsOf(Call& call) {
+  auto marches = GuestsOf(call);
+  std::erase_if(marches, [](const db::March* march) { return !IsStaying(*march); });
+  return marches;
+}
+
+int64_t EmbassyCapacity(Call& call) {
+  const db::CityTile* embassy = BestBuilding(call, "embassy");
+  return embassy ? embassy->level * WholeConstant("embassy_troops_per_level") : 0;
+}
+
+OPERATION(Pvp, GetReinforceList) {
+  Require(in.opp_uid == call.uid || IsAlly(call, in.opp_uid), refusal::NotAllowed);
+  Call host = call.As(in.opp_uid);
+  for (const db::March* march : GuestsOf(host)) {
+    call.Show(*march);
+  }
+  call.payload.Set("capacity_info", Json::Object({{"troops_amount", TroopsOfGuests(host)},
+                                                  {"capacity", EmbassyCapacity(host)}}));
+}
+
+OPERATION(City, SendEmbassyTroopBack) {
+  const auto marches = ReinforcementsOf(call);
+  const auto guest = std::ranges::find(marches, in.back_uid, &db::March::uid);
+  Require(guest != marches.end(), refusal::NotFound);
+  GoHome(call, **guest);
+}
+
+OPERATION(City, SendEmbassyAllTroopBack) {
+  for (const db::March* march : ReinforcementsOf(call)) {
+    GoHome(call, *march);
+  }
+}
+
+}  // namespace server

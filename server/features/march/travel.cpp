@@ -1,0 +1,105 @@
+#include "server/features/march/travel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "server/features/economy/benefits.h"
+#include "server/table/unit_stats.h"
+
+namespace server {
+namespace {
+
+// The square of black earth, in tiles both ways.
+constexpr float BlackEarthFrom = 800;
+constexpr float BlackEarthTo = 899;
+
+struct Spot {
+  float x;
+  float y;
+};
+
+Spot MiddleOfThingAt(Call& call, const Tile& tile) {
+  const db::KingdomMap* thing = ThingAt(call, tile);
+  const db::KingdomMap ground{.map_x = tile.x, .map_y = tile.y, .size_x = 1, .size_y = 1};
+  const db::KingdomMap& area = thing ? *thing : ground;
+  return {static_cast<float>(2 * area.map_x + area.size_x) / 2,
+          static_cast<float>(2 * area.map_y + area.size_y) / 2};
+}
+
+/// Clips the way to the square, one axis after the other.
+float ShareOnBlackEarth(Spot from, Spot to) {
+  float entry = 0;
+  float exit = 1;
+  for (const auto axis : {&Spot::x, &Spot::y}) {
+    const float length = to.*axis - from.*axis;
+    if (length == 0) {
+      exit = from.*axis < BlackEarthFrom || from.*axis > BlackEarthTo ? 0 : exit;
+      continue;
+    }
+    const float one = (BlackEarthFrom - from.*axis) / length;
+    const float other = (BlackEarthTo - from.*axis) / length;
+    entry = std::max(entry, std::min(one, other));
+    exit = std::min(exit, std::max(one, other));
+  }
+  return std::max(0.0F, exit - entry);
+}
+
+Tile Between(const Tile& from, const Tile& to, int64_t part, int64_t whole) {
+  return {from.kid, from.x + (to.x - from.x) * part / whole, from.y + (to.y - from.y) * part / whole};
+}
+
+}  // namespace
+
+double SpeedOf(Call& call, const Amounts& troops, bool isAgainstMonsters) {
+  std::vector<double> speeds;
+  for (const auto& [unit, count] : troops) {
+    speeds.push_back(Boosted(call, isAgainstMonsters ? "calc_army_pve_speed" : "calc_army_speed",
+                             Row<table::UnitStats>(unit).Speed));
+  }
+  return speeds.empty() ? 1 : std::ranges::min(speeds);
+}
+
+int64_t TravelTime(Call& call, const Tile& from, const Tile& to, double speed) {
+  if (speed <= 0) {
+    return 0;
+  }
+  const Spot start = MiddleOfThingAt(call, from);
+  const Spot end = MiddleOfThingAt(call, to);
+  const Spot way{end.x - start.x, end.y - start.y};
+  const float base = std::pow(way.x * way.x + way.y * way.y, 0.42F) * 6 / static_cast<float>(speed);
+  const float slowed = ShareOnBlackEarth(start, end);
+  const auto slowing = static_cast<float>(Constant("black_land_march_speeddown"));
+  return static_cast<int64_t>(base * (1 - slowed) + base * slowed * slowing);
+}
+
+Tile PlaceOf(const db::March& march, int64_t time) {
+  const Tile end{march.kid, march.end_x, march.end_y};
+  if (march.state != db::March::EnumState::marching && march.state != db::March::EnumState::goHome) {
+    return end;
+  }
+  const int64_t whole = std::max<int64_t>(1, march.end_time - march.start_time);
+  return Between({march.kid, march.start_x, march.start_y}, end,
+                 std::clamp<int64_t>(time - march.start_time, 0, whole), whole);
+}
+
+void Hurry(Call& call, db::March& march, int64_t percent) {
+  // Both ends draw nearer, so that the share of the way that lies behind the march stays the same.
+  const int64_t now = call.Now();
+  const auto shortened = [&](int64_t time) { return now + (time - now) * 100 / (100 + percent); };
+  march.start_time = shortened(march.start_time);
+  march.end_time = std::max(now + 1, shortened(march.end_time));
+}
+
+std::vector<Audience> ViewersAlong(const Tile& from, const Tile& to) {
+  const int64_t steps = std::max({std::abs(to.x - from.x), std::abs(to.y - from.y), int64_t{1}});
+  std::vector<Audience> viewers;
+  for (int64_t step = 0; step <= steps; ++step) {
+    const Audience block = ViewersOf(Between(from, to, step, steps));
+    if (viewers.empty() || viewers.back() != block) {
+      viewers.push_back(block);
+    }
+  }
+  return viewers;
+}
+
+}  // namespace server
