@@ -27,6 +27,19 @@ Quaternion Euler(Vector3 degrees);
 Vector3 EulerAngles(Quaternion rotation);
 /// Turns z towards a direction and keeps y as near to `upwards` as it can. No rotation for a direction without length.
 Quaternion LookRotation(Vector3 direction, Vector3 upwards = up);
+/// Of length 1; zero for a vector too short to have a direction.
+inline Vector3 Normalized(Vector3 vector) {
+  const float length = glm::length(vector);
+  return length > 1e-5f ? vector / length : Vector3(0);
+}
+/// Without its height.
+inline Vector3 Flat(Vector3 vector) {
+  return {vector.x, 0, vector.z};
+}
+inline float SqrLength(Vector3 vector) {
+  return glm::dot(vector, vector);
+}
+
 /// The angle between two directions, 0 to 180.
 float Angle(Vector3 a, Vector3 b);
 /// True for vectors so near to each other that no drawing would tell them apart.

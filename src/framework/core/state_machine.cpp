@@ -61,7 +61,9 @@ StateMachine::~StateMachine() {
 void StateMachine::AddState(std::shared_ptr<State> state) {
   state->SetStateMachine(this);
   const auto [entry, isNew] = _stateDict.try_emplace(state->GetName(), state);
-  if (!isNew) {
+  if (isNew) {
+    _states.push_back(std::move(state));
+  } else {
     NLogger::Warn("StateMachine already has the state : " + TypeNameOf(*state));
   }
 }
@@ -112,7 +114,8 @@ void StateMachine::ClearAllStates() {
   if (const auto current = std::exchange(_currentState, nullptr)) {
     current->Exit();
   }
-  for (const auto& [name, state] : std::exchange(_stateDict, {})) {
+  _stateDict.clear();
+  for (const auto& state : std::exchange(_states, {})) {
     state->Release();
   }
 }

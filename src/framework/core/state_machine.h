@@ -100,6 +100,8 @@ class StateMachine : public BrimObject {
   /// Exits the current state without an event and releases all of them.
   void ClearAllStates();
   void Release() override { ClearAllStates(); }
+  /// Forgets the current state without its Exit.
+  void DropCurrentState() { _currentState = nullptr; }
 
   const std::shared_ptr<State>& CurrentState() const { return _currentState; }
   template <class T>
@@ -107,11 +109,14 @@ class StateMachine : public BrimObject {
     return _currentState && typeid(*_currentState) == typeid(T);
   }
   std::shared_ptr<State> FindState(const std::string& name) const;
+  /// In the order in which they were added.
+  const std::vector<std::shared_ptr<State>>& States() const { return _states; }
   FSM::StateParamDic& StateParams() { return allParams; }
   void AllowReEnter(bool isAllowed) { _allowReEnter = isAllowed; }
 
  private:
   std::unordered_map<std::string, std::shared_ptr<State>> _stateDict;
+  std::vector<std::shared_ptr<State>> _states;
   std::shared_ptr<State> _currentState;
   bool _allowReEnter = false;
   FSM::StateParamDic allParams;
