@@ -1,7 +1,4 @@
-// InventoryModule: what is in the player's bag, what of it is new, and using things.
-//
-//   ModuleRefer::InventoryModule().UseItemInBagView(i_item, 1, lockable);     // asks first what its type
-//   needs
+// InventoryModule: what is in the player's bag, what of it is new, and using and composing items.
 #pragma once
 
 #include <any>
@@ -10,69 +7,69 @@
 #include <vector>
 
 #include "base/delegate.h"
-#include "base/ref.h"
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
-#include "game/features/economy/resources/formula_helper.h"
+#include "framework/service/send_request.h"
+#include "game/base/amounts.h"
 
-namespace engine {
-class RectTransform;
-}
-class ItemlistConfigCell;
 class ItemUseItemParameter;
 class PackageDatabaseCell;
 class ResourceMainConfigCell;
 
-/// One cell of the bag.
+/// One cell of the bag: a stack of items, or a resource with its amount.
 struct InventoryData {
-  std::shared_ptr<PackageDatabaseCell> item;         // or
-  const ResourceMainConfigCell* resource = nullptr;  // with its amount
+  std::shared_ptr<PackageDatabaseCell> item;
+  const ResourceMainConfigCell* resource = nullptr;
   int64_t count = 0;
   bool selected = false;
   bool isNew = false;
-  int64_t lastCount = 0;  // as it was last seen
-  Delegate<void(const std::shared_ptr<InventoryData>&)> ClickHandler;
+  int64_t lastCount = 0;  // the quantity as it was last seen
 };
 
 class InventoryModule : public BaseModule {
  public:
   using Entry = std::shared_ptr<InventoryData>;
-  using Lockable = Ref<engine::RectTransform>;
+
+  void OnRegister() override;
 
   /// In the order of the bag.
   const std::vector<Entry>& GetAllInventoryData();
   void PrepareData();
-  /// How many of them are new.
+  /// How many entries are new.
   int32_t GetRedPoint();
   void UpdateRedPoint();
   void RemoveRedPoint(const Entry& data);
   void ClearAllNews();
   void ClearSelected();
-  /// Whether the bag shows it.
+  /// Whether the bag shows the row.
   static bool ShouldProcess(const std::shared_ptr<PackageDatabaseCell>& cell);
 
+  /// Some types of items lead to a window or to the map instead of being used at once.
   void UseItemInBagView(int32_t itemId, int64_t amount, Lockable lockable, std::any userData = {});
-  // Without asking.
-  void UseItemNotBagView(std::shared_ptr<ItemUseItemParameter> param, Lockable lockable,
-                         std::any userData = {});
-  void UseItemNotBagView(int32_t itemId, int64_t amount, Lockable lockable, std::any userData = {});
+  // These two send whatever the item's type is.
+  SentRequest UseItemNotBagView(std::shared_ptr<ItemUseItemParameter> param, Lockable lockable,
+                                std::any userData = {});
+  SentRequest UseItemNotBagView(int32_t itemId, int64_t amount, Lockable lockable, std::any userData = {});
+
   void RequestItemCompose(int32_t i_item_compose, int64_t amount, Lockable lockable, std::any userData = {});
-  /// Buys what is missing first: numbers by offer of the shop.
+  /// Buys first what `shopMap` lists: numbers by offer of the shop.
   void RequestItemQuickCompose(int32_t i_item_compose, int64_t amount, const Amounts& shopMap,
                                Lockable lockable, std::any userData = {});
 
-  void OnRegister() override;
-  void OnRemove() override;
+  /// Lists the items that an answer's payload names, if it names any.
+  void OpenInventoryManifest(const BaseServiceResponse& response);
 
  private:
   using Row = std::shared_ptr<PackageDatabaseCell>;
 
-  std::vector<Entry>::iterator Find(int32_t i_item);
+  InventoryData* Find(int32_t i_item) const;
   void Sort();
   void OnPackageAdd(const Row& row);
   void OnPackageModify(const Row& row);
   void OnPackageRemove(const Row& row);
-  void OnItemUsed(bool result, const BaseServiceResponse& response);
+  void OnItemUseItemCallback(const BaseServiceResponse& response);
 
   std::vector<Entry> _allData;
 };
+
+/// It has neither state nor operations.
+class InventoryManifestModule : public BaseModule {};

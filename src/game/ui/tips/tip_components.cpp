@@ -10,10 +10,10 @@
 #include "framework/core/n_logger.h"
 #include "framework/ui/window_description.h"
 #include "game/base/item_constant.h"
+#include "game/ui/benefits/benefit_lists.h"
 #include "game/ui/required_data.h"
 #include "game/ui/sprite_helper.h"
 #include "game/ui/ui_component_helper.h"
-#include "game/ui/widgets/benefit_list_component.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 

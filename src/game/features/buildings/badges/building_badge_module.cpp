@@ -11,6 +11,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
+#include "net/requests/building_badge.h"
 
 REGISTER_MODULE(BuildingBadgeModule);
 
@@ -43,4 +44,8 @@ bool BuildingBadgeModule::IsHasBadgeCanInsert() const {
   };
   return ModuleRefer::FeatureOpenModule().IsFeatureOpen("building_badge") &&
          ConfigRefer::BuildingTypeConfig().First(hasBetterBadge) != nullptr;
+}
+
+void BuildingBadgeModule::SendBadgeActivate(int32_t drawingInternalId, int64_t diamond, Lockable lockable) {
+  SendRequest(BuildingBadgeActivateParameter(drawingInternalId, diamond), lockable, drawingInternalId);
 }

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 
 class BuildingBadgeMainConfigCell;
 
@@ -14,4 +15,7 @@ class BuildingBadgeModule : public BaseModule {
   bool IsBadgeDrawingUnlock(const BuildingBadgeMainConfigCell& badge) const;
   /// Whether the bag holds a badge that is worth more than what one of the buildings wears.
   bool IsHasBadgeCanInsert() const;
+
+  /// The drawing comes back as the user data.
+  void SendBadgeActivate(int32_t drawingInternalId, int64_t diamond, Lockable lockable);
 };

@@ -12,6 +12,7 @@
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
+#include "data/config/shop.h"
 #include "data/db/beast_altar.h"
 #include "data/db/city_ext.h"
 #include "data/db/package.h"
@@ -21,18 +22,23 @@
 #include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
 #include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/mine/hero_mine_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/iap/iap_module.h"
+#include "game/ui/costs/requirements.h"
 #include "net/requests/city.h"
 
 REGISTER_MODULE(ResourceModule);
@@ -236,6 +242,27 @@ bool ResourceModule::IsCanQuickBuy(int32_t internalId) const {
 
 bool ResourceModule::IsShopCanBuyItem(int32_t itemId) const {
   return !ConfigRefer::ItemlistConfig().GetShopForBuyItem(itemId).empty();
+}
+
+bool ResourceModule::IsIapCanBuyItem(int32_t itemId) const {
+  const auto* item = ConfigRefer::IsResource(itemId) ? nullptr : ConfigRefer::ItemlistConfig().Find(itemId);
+  return item && item->IapSell >= 1 && ModuleRefer::IAPModule().GetIapPackageForBuy(item->IapSell);
+}
+
+void ResourceModule::ShowRequirementNotEnough(const Amounts& reqAll, ResourceNotEnoughParameter param) const {
+  for (const auto& [id, need] : reqAll) {
+    const int64_t lacking = need - OwnedAmount(id);
+    if (lacking <= 0 || !IsCanQuickBuy(id)) {
+      continue;
+    }
+    if (ConfigRefer::IsResource(id)) {
+      param.AddLackResource(id, lacking);
+    } else if (const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(id)) {
+      param.AddLackShopItem(offer->InternalId, lacking);
+    }
+  }
+  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator,
+                             std::make_shared<ResourceNotEnoughParameter>(std::move(param)));
 }
 
 int32_t ResourceModule::GetResourceCompositeCapacity(const std::string& resourceSubtype) const {

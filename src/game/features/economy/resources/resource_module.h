@@ -21,6 +21,7 @@ class CityExtDatabaseCell;
 class CityFullReservistParameter;
 class CitySplitResourceParameter;
 class ResourceMainConfigCell;
+class ResourceNotEnoughParameter;
 class UserInfoExtDatabaseCell;
 
 class ResourceModule : public BaseModule {
@@ -53,6 +54,10 @@ class ResourceModule : public BaseModule {
   bool HasEnoughResourceAndItem(const Amounts& reqAll, bool& hasQuickBuyReq) const;
   bool IsCanQuickBuy(int32_t internalId) const;
   bool IsShopCanBuyItem(int32_t itemId) const;
+  /// Whether a package that holds the item is on sale.
+  bool IsIapCanBuyItem(int32_t itemId) const;
+  /// Opens the shortfall window with what is lacking and can be bought. `param` brings texts and the callback.
+  void ShowRequirementNotEnough(const Amounts& reqAll, ResourceNotEnoughParameter param) const;
 
   /// The most units that one order of a composite resource may make.
   int32_t GetResourceCompositeCapacity(const std::string& resourceSubtype) const;

@@ -25,7 +25,7 @@
 REGISTER_WINDOW(ResourceNotEnoughMediator);
 REGISTER_PART(ResourceNotEnoughItemCell);
 
-void ResourceNotEnoughMediator::Parameter::Invoke(bool result, int64_t diamond) const {
+void ResourceNotEnoughParameter::Invoke(bool result, int64_t diamond) const {
   if (callback) {
     callback(result);
   }

@@ -15,7 +15,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/inventory/items/inventory_use_mediator.h"
+#include "game/features/inventory/items/parameters.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/goods/store_buy_mediator.h"
 #include "game/ui/base_icon.h"
@@ -168,10 +168,7 @@ void ResourceUseOrBuyCell::Release() {
 }
 
 void ResourceUseOrBuyCell::OnUseBtnClicked() {
-  const auto parameter = std::make_shared<InventoryUseMediator::Parameter>();
-  parameter->itemId = _offer->Itemid;
-  parameter->maxCount = itemCount;
-  UIManager::Instance().Open(UINameConstant::InventoryUseMediator, parameter);
+  Open<InventoryUseMediator>({.itemId = _offer->Itemid, .maxCount = itemCount});
 }
 
 void ResourceUseOrBuyCell::OnBuyAndUseBtnClicked() {

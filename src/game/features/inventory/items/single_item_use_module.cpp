@@ -1,9 +1,13 @@
-// Shortfalls of items.
+// Shortfalls of items, and the plain use of one.
 #include "game/features/inventory/items/single_item_use_module.h"
 
+#include "data/config/items.h"
 #include "data/config/shop.h"
 #include "data/db/package.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/inventory/inventory_module.h"
+#include "game/features/shop/goods/store_module.h"
+#include "net/requests/item.h"
 
 REGISTER_MODULE(SingleItemUseModule);
 
@@ -36,4 +40,19 @@ Amounts SingleItemUseModule::GetLackShopItems(const OrderedMap<int32_t, int32_t>
     const auto* row = ConfigRefer::ShopLinkConfig().Find(link);
     return row ? row->Itemid : 0;
   });
+}
+
+int32_t SingleItemUseModule::GetShopByItemSid(const std::string& s_item) const {
+  const auto* offer =
+      ConfigRefer::ShopLinkConfig().GetNormalByItemId(ConfigRefer::ItemlistConfig().s2i(s_item));
+  return offer ? offer->InternalId : 0;
+}
+
+void SingleItemUseModule::OnUseItem(const std::string& s_item) const {
+  ModuleRefer::InventoryModule().UseItemInBagView(ConfigRefer::ItemlistConfig().s2i(s_item), 1, {});
+}
+
+void SingleItemUseModule::OnBuyAndUseItem(const std::string& s_item) const {
+  ModuleRefer::StoreModule().BuyAndUseItem(
+      std::make_shared<ItemBuyAndUseGoodsParameter>(GetShopByItemSid(s_item), 1), {});
 }

@@ -1,10 +1,11 @@
-// SingleItemUseModule: using and buying single items.
+// SingleItemUseModule: which items the player lacks, and using or buying one item by its name.
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "framework/core/module_manager.h"
-#include "game/features/economy/resources/formula_helper.h"
+#include "game/base/amounts.h"
 
 class SingleItemUseModule : public BaseModule {
  public:
@@ -13,4 +14,9 @@ class SingleItemUseModule : public BaseModule {
   Amounts GetLackItems(const OrderedMap<int32_t, int32_t>& needItems) const;
   /// The same by shop link: the link's item is counted.
   Amounts GetLackShopItems(const OrderedMap<int32_t, int32_t>& needShopItems) const;
+
+  /// The item's normal shop link; 0 when it has none.
+  int32_t GetShopByItemSid(const std::string& s_item) const;
+  void OnUseItem(const std::string& s_item) const;
+  void OnBuyAndUseItem(const std::string& s_item) const;
 };

@@ -10,6 +10,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
+#include "framework/service/send_request.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
@@ -27,6 +28,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/shell/scene_states.h"
 #include "net/requests/intelligence.h"
+#include "net/requests/treasury_map.h"
 
 REGISTER_MODULE(IntelligenceModule);
 
@@ -97,6 +99,16 @@ ServiceResult IntelligenceModule::GetInfo(Ref<engine::RectTransform> lockable, O
   }
   return ServiceManager::Instance().Send(std::make_shared<IntelligenceGetInfoParameter>(), lockable,
                                          std::move(callback));
+}
+
+void IntelligenceModule::GetMapList(Delegate<void(bool, const BaseServiceResponse&)> callback) {
+  SendRequest(TreasuryMapGetListParameter(), Lockable::Screen())
+      .Then(this, [callback](const BaseServiceResponse& response) { callback(true, response); })
+      .Else(this, [callback](const BaseServiceResponse& response) { callback(false, response); });
+}
+
+void IntelligenceModule::Open(int32_t item_id, Delegate<void()> callback) {
+  SendRequest(TreasuryMapOpenParameter(item_id), Lockable::Screen()).Then(this, [callback] { callback(); });
 }
 
 void IntelligenceModule::OnGetInfoCallback(bool success, const BaseServiceResponse& response) {

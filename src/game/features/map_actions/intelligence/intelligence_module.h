@@ -35,6 +35,11 @@ class IntelligenceModule : public BaseModule, public ITicker {
   /// Tells what the parcel holds: at once, and without a request, when that is known.
   ServiceResult GetInfo(Ref<engine::RectTransform> lockable, OnParcel callback);
 
+  /// Fetches the player's treasure maps.
+  void GetMapList(Delegate<void(bool success, const BaseServiceResponse&)> callback);
+  /// Has the server draw where a treasure map leads.
+  void Open(int32_t item_id, Delegate<void()> callback);
+
   /// Marks where a treasure map says to dig, if that tile is free. Only this client sees the mark.
   void CreateBunkerAim(const Coordinate& location, int64_t mapId);
   /// Takes those marks off the map again.

@@ -1,0 +1,175 @@
+// A choice on the left fills the centre, and a choice in the centre fills the right page.
+#include "game/features/inventory/item_view/item_view.h"
+
+#include "data/config/building_badge.h"
+#include "framework/ui/toggle_table_view_cell_base.h"
+#include "game/ui/kit.h"
+#include "util/ui/ui_extension.h"
+
+REGISTER_COMPONENT(ItemViewComponent);
+
+// ---- The left page ----
+
+void ItemViewLeftPage::OnOpen(ItemViewAction onItemClick) {
+  _onItemClick = Weakly<const DataObject&>(this, [this, onItemClick](const DataObject& data) {
+    MarkSelected(data);
+    onItemClick(data);
+  });
+  InitTableView();
+}
+
+void ItemViewLeftPage::MarkSelected(const DataObject& data) {
+  bool hasMoved = false;
+  for (int i = 0; i < _tableView->numChild(); ++i) {
+    if (auto* row = _tableView->GetChild<ToggleCellData>(i)) {
+      const bool isSelected = _tableView->getChild(i) == data;
+      hasMoved |= std::exchange(row->isSelected, isSelected) != isSelected;
+    }
+  }
+  if (hasMoved) {  // a selected row may report itself whenever it is fed
+    UpdateAllData();
+  }
+}
+
+void ItemViewLeftPage::FocusData(const DataObject& data) {
+  if (data) {
+    _tableView->FocusOnData(data);
+    _onItemClick(data);
+  }
+}
+
+void ItemViewLeftPage::AutoFocusData() {
+  if (_tableView->numChild() > 0) {
+    FocusData(_tableView->getChild(0));
+  }
+}
+
+// ---- The centre page ----
+
+void ItemViewCenterPage::Describe(WindowDescription<Self>& page) {
+  Pane atlases = page.Scroll(BIND(_scrollView, "p_scroll_view")).With<engine::ToggleGroup>();
+  atlases.Part(BIND(_ownerAtlas, "p_owner_item_atlas"));
+  atlases.Part(BIND(_baseAtlas, "p_base_item_atlas"));
+}
+
+void ItemViewCenterPage::OnOpen(ItemViewAction onCenterItemClick) {
+  _onCenterItemClick = std::move(onCenterItemClick);
+  _scrollView->movementType =
+      engine::ScrollView::MovementType::Clamped;  // centring must not pull it off its end
+  for (const auto& atlas : {_ownerAtlas, _baseAtlas}) {
+    atlas->SetCellClass(CellClass());
+    atlas->_onCenterItemClick = _onCenterItemClick;
+  }
+}
+
+void ItemViewCenterPage::SetLeftActiveItem(const DataObject& activeLeftItem) {
+  _ownerDataList = GetOwnerItemsFor(activeLeftItem);
+  _baseDataList = GetBaseItemsFor(activeLeftItem);
+  _ownerAtlas->SetAtlasData(_ownerDataList);
+  _baseAtlas->SetAtlasData(_baseDataList);
+}
+
+void ItemViewCenterPage::AutoFocusData() {
+  const Entries& entries = _ownerDataList.empty() ? _baseDataList : _ownerDataList;
+  SetFocusData(entries.empty() ? DataObject() : entries.front());
+}
+
+void ItemViewCenterPage::SetFocusData(const DataObject& activeMidItem) {
+  const engine::RectTransform* owned = _ownerAtlas->SetFocusOnData(activeMidItem);
+  const engine::RectTransform* drawing = _baseAtlas->SetFocusOnData(activeMidItem);
+  if (const auto* cell = drawing ? drawing : owned) {
+    UIExtension::CenterOn(*_scrollView, *cell, 1);
+  }
+  _onCenterItemClick(activeMidItem);
+}
+
+// ---- The right page ----
+
+void ItemViewRightPage::OnBound() {
+  _case0Page = Object().GetInChildren<ItemViewRightPageCase0>(true);
+  _case1Page = Object().GetInChildren<ItemViewRightPageCase1>(true);
+  _case2Page = Object().GetInChildren<ItemViewRightPageCase2>(true);
+}
+
+void ItemViewRightPage::ShowOnly(const BaseComponent* page) {
+  for (ItemViewCase* one : Object().GetAllInChildren<ItemViewCase>(true)) {
+    one->Object().SetActive(one == page);
+  }
+  SetVisible(_caseEmpty, page == nullptr);
+}
+
+void ItemViewRightPage::ShowLockedDrawing(const BuildingBadgeMainConfigCell& badge) {
+  ShowOnly(_case0Page.Get());
+  _case0Page->FeedData(&badge);
+}
+
+void ItemViewRightPage::ShowDrawing(const IDrawingItemConfig& level) {
+  ShowOnly(_case1Page.Get());
+  _case1Page->FeedData(&level);
+}
+
+void ItemViewRightPage::ShowOwnedItem(std::shared_ptr<IDrawingItem> item) {
+  ShowOnly(_case2Page.Get());
+  _case2Page->FeedData(std::move(item));
+}
+
+void ItemViewRightPage::OnShow() {
+  for (ItemViewCase* shown : Object().GetAllInChildren<ItemViewCase>()) {
+    shown->OnShow();
+  }
+}
+
+void ItemViewRightPage::EquipNowActiveItem() {
+  if (_case2Page->HasItem()) {
+    _case2Page->HasItemInLeftActive() ? _case2Page->OnClickReplaceBtn() : _case2Page->OnClickEquipBtn();
+  }
+}
+
+// ---- The view ----
+
+void ItemViewComponent::OnBound() {
+  _leftPage = Object().GetInChildren<ItemViewLeftPage>(true);
+  _centerPage = Object().GetInChildren<ItemViewCenterPage>(true);
+  _rightPage = Object().GetInChildren<ItemViewRightPage>(true);
+}
+
+void ItemViewComponent::OnOpen(const ItemViewParameter* param) {
+  _leftPage->OnOpen(Weakly<const DataObject&>(this, &Self::OnLeftItemClick));
+  _centerPage->OnOpen(Weakly<const DataObject&>(this, &Self::OnCenterItemClick));
+  if (param != nullptr && param->activeInternalId >= 0) {
+    _leftPage->FocusData(_leftPage->GetData(param->activeInternalId));
+  } else {
+    _leftPage->AutoFocusData();
+  }
+}
+
+void ItemViewComponent::OnLeftItemClick(const DataObject& item) {
+  _activeLeftItem = item;
+  _centerPage->SetLeftActiveItem(_activeLeftItem);
+  _centerPage->AutoFocusData();
+}
+
+void ItemViewComponent::OnCenterItemClick(const DataObject& item) {
+  _activeCenterItem = item;
+  _rightPage->SetCenterActiveItem(_activeCenterItem);
+}
+
+void ItemViewComponent::Refresh() {
+  _leftPage->UpdateAllData();
+  if (_activeLeftItem) {
+    OnLeftItemClick(_activeLeftItem);
+  }
+}
+
+void ItemViewComponent::FixRefresh(int32_t centerItemId, bool isInUsed) {
+  const DataObject before = _activeCenterItem;  // feeding the left rows may move the focus
+  _leftPage->UpdateAllData();
+  if (!_activeLeftItem) {
+    return;
+  }
+  _centerPage->SetLeftActiveItem(_activeLeftItem);
+  const DataObject found = GetCenterData(centerItemId, isInUsed);
+  if (const DataObject& entry = found ? found : before) {
+    _centerPage->SetFocusData(entry);
+  }
+}

@@ -1,0 +1,167 @@
+// The three cases of the item view's right page: a locked drawing, a drawing to forge from, and an owned item.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "framework/ui/kit/part_list.h"
+#include "framework/ui/kit/window.h"
+#include "game/features/inventory/item_view/drawing_item.h"
+#include "game/ui/costs/requirements.h"
+
+class BaseIcon;
+class BuildingBadgeMainConfigCell;
+class ItemBenefitIncreaseComponent;
+
+struct ItemViewRequirementData {
+  Amounts ItemResourceReq;
+  Amounts ItemForgeReq;  // what forging will cost later; only for information
+
+  bool ShouldShowReq() const;
+};
+
+class ItemViewRequirementComponent : public Part<ItemViewRequirementData> {
+ public:
+  using Self = ItemViewRequirementComponent;
+  using Data = ItemViewRequirementData;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnFeed(const Data& data) override;
+
+  Ref<PartList> _rows;
+  Ref<engine::SceneObject> _forgeTitle;
+  Ref<PartList> _forgeRows;
+};
+
+/// What all cases have. Their buttons follow what the player owns.
+class ItemViewCase : public BaseComponent {
+ public:
+  using Self = ItemViewCase;
+  /// Shows the buttons anew, if the case has been fed.
+  virtual void OnShow() = 0;
+
+ protected:
+  void OnBound() override;
+
+  Ref<engine::Text> _titleText;
+  Ref<ItemViewRequirementComponent> _badgeRequirement;
+};
+
+/// What both cases of a drawing have: two icons with the deed between them, and its button in two looks.
+class ItemViewDrawingCase : public ItemViewCase {
+ public:
+  using Self = ItemViewDrawingCase;
+
+ protected:
+  /// `deed` stands in the objects' names: "p_btn_forge_1". Gives the scrolling middle of the page.
+  static Pane DescribeFrame(Pane page, const std::string& deed, const std::string& deedKey,
+                            const std::string& buttonKey, OwnerMethod<> onClick);
+  void ShowButtonsFor(const Amounts& cost);
+
+  Ref<BaseIcon> _lockedIcon;
+  Ref<BaseIcon> _unLockIcon;
+  Ref<engine::Button> _buttonWhileShort;
+  Ref<engine::Button> _buttonWhileOwned;
+  Ref<engine::SceneObject> _highlightObj;
+};
+
+/// Only badges have locked drawings, so this case sends its request itself. It is fed a badge's row.
+class ItemViewRightPageCase0 : public ItemViewDrawingCase {
+ public:
+  using Self = ItemViewRightPageCase0;
+  static void Describe(WindowDescription<Self>& page);
+
+  void OnFeedData(const DataObject& data) override;
+  void OnShow() override;
+
+ private:
+  void OnClickActivateBtn();
+  void SendBuildingBadgeActivateByDiamond(int64_t diamond);
+
+  Ref<BaseIcon> _unLockBigIcon;
+  const BuildingBadgeMainConfigCell* _badge = nullptr;  // one that has a drawing
+};
+
+/// It is fed a pointer to an IDrawingItemConfig.
+class ItemViewRightPageCase1 : public ItemViewDrawingCase {
+ public:
+  using Self = ItemViewRightPageCase1;
+  /// `forgeKey` is the feature's word for forging.
+  static void DescribeWith(Pane page, const std::string& forgeKey);
+
+  void OnFeedData(const DataObject& data) override;
+  void OnShow() override;
+
+ protected:
+  virtual void ShowBtnGroup();
+  /// The feature sends its request: `WhenAffordable(drawingCell->GetResourceConsumeProduct(), ...)`.
+  virtual void OnClickForgeBtn() = 0;
+
+  const IDrawingItemConfig* drawingCell = nullptr;
+
+ private:
+  Ref<ItemBenefitIncreaseComponent> _benefieInc;
+};
+
+/// It is fed an IDrawingItem.
+class ItemViewRightPageCase2 : public ItemViewCase {
+ public:
+  using Self = ItemViewRightPageCase2;
+  /// The keys of the feature's words on the buttons.
+  struct Captions {
+    std::string decompose;
+    std::string remove;
+    std::string equip;
+    std::string replace;
+    std::string enhance;
+  };
+  /// A further line below the item's name goes into `page.In("p_group_texts")`.
+  static void DescribeWith(Pane page, const Captions& captions);
+
+  void OnFeedData(const DataObject& data) override;
+  void OnShow() override;
+  bool HasItem() const { return _drawingItemConfigCell != nullptr; }
+
+  /// Whether the active owner's slot holds an item.
+  virtual bool HasItemInLeftActive() const = 0;
+  virtual void OnClickEquipBtn() = 0;
+  virtual void OnClickReplaceBtn() = 0;
+
+ protected:
+  /// The Id of the resource that levels the item.
+  virtual std::string ExpResource() const { return "resource_building_badge_exp"; }
+  virtual void ShowBtnGroup();
+  virtual void ShowHighLightObj() {}
+  virtual void OnClickDecomposeBtn() = 0;
+  virtual void OnClickRemoveBtn() = 0;
+  virtual void OnClickEnhanceBtn() = 0;
+
+  /// Marks inserting for a better item, and enhancing for the inserted one when its experience is there.
+  void ShowHighLights(bool isBetterThanInserted);
+  /// Acts at once when the experience for the next level is there, else after the shortfall window.
+  void WithExpToNextLevel(PaidAction upgrade) const;
+  /// Opens the decompose dialog for the item, which yields experience. The texts are keys or finished.
+  void AskToDecompose(std::string title, std::string inquiry, std::string reward,
+                      Delegate<void(int32_t itemId, int64_t count)> onConfirm) const;
+
+  std::shared_ptr<IDrawingItem> _drawingItem;
+  const IDrawingItemConfig* _drawingItemConfigCell = nullptr;
+
+  Ref<engine::Button> _decomposeBtn;
+  Ref<engine::Button> _removeBtn;
+  Ref<engine::Button> _equipBtn;
+  Ref<engine::Button> _replaceBtn;
+  Ref<engine::Button> _enhance1Btn;  // while experience is lacking
+  Ref<engine::Button> _enhance2Btn;
+  Ref<engine::SceneObject> _highlightEquipObj;
+  Ref<engine::SceneObject> _highlightEnhanceObj;
+
+ private:
+  Amounts Experience(int64_t amount) const;
+
+  Ref<BaseIcon> _baseIcon;
+  Ref<engine::Text> _hintText;
+  Ref<ItemBenefitIncreaseComponent> _benefieInc;
+  Ref<engine::Text> _maxLevelText;
+};

@@ -1,0 +1,61 @@
+// ItemDecomposeUIMediator: asks how many of an item to take apart, shows the yield, and tells its caller.
+#include "data/config/items.h"
+#include "data/config/resources.h"
+#include "game/features/inventory/items/item_header.h"
+#include "game/features/inventory/items/parameters.h"
+#include "game/features/inventory/items/yield_component.h"
+#include "game/ui/kit.h"
+
+class ItemDecomposeUIMediator : public Window<ItemDecomposeParameter> {
+ public:
+  using Self = ItemDecomposeUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const ItemDecomposeParameter& given) override;
+  void OnValueChanged() { BrimGUIUtils::ButtonEnable(*_confirmBtn, _yield->Count() > 0); }
+  void OnClickConfirmBtn();
+
+  Ref<engine::Text> _titleText;
+  Ref<ItemHeader> _item;
+  Ref<YieldComponent> _yield;
+  Ref<engine::Button> _confirmBtn;
+};
+
+REGISTER_WINDOW(ItemDecomposeUIMediator);
+
+void ItemDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup().Title(BIND(_titleText, "p_dlg_title_text")).Size(720, 0).Sample([] {
+    return ItemDecomposeParameter{
+        .ItemId = ConfigRefer::ItemlistConfig().s2i("item_war_badge_1"),
+        .MaxCount = 5,
+        .DecomposeOneGet = {{ConfigRefer::ResourceMainConfig().s2i("resource_gold"), 250}},
+        .Title = "id_uppercase_dismantle",
+        .Inquiry = "item_dismantle_confirm",
+        .Reward = "id_gives_you"};
+  });
+  window.Part(BIND(_item));
+  window.Part(BIND(_yield));
+  window.Foot().Button("id_uppercase_cancel", &Self::CloseSelf).Name("p_btn_cancel");
+  window.Foot().Button(BIND(_confirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnClickConfirmBtn);
+}
+
+void ItemDecomposeUIMediator::OnOpen(const ItemDecomposeParameter& given) {
+  _titleText->SetText(Utils::I18N(given.Title));
+  const auto icon = IconOf::Goods(given.ItemId);
+  _item->Show(icon, icon->GetName(), Utils::I18N(given.Inquiry));
+  _yield->Show(Utils::I18N(given.Reward), given.DecomposeOneGet, given.MaxCount, given.MaxCount);
+  Listen().On(_yield->onCountChanged, &Self::OnValueChanged);
+  OnValueChanged();
+}
+
+void ItemDecomposeUIMediator::OnClickConfirmBtn() {
+  const ItemDecomposeParameter& given = Given();
+  if (given.OnConfirmClick) {
+    given.OnConfirmClick(given.ItemId, _yield->Count());
+  }
+  if (given.OnCustomConfirmClick) {
+    given.OnCustomConfirmClick(given.ItemId, _yield->Count(), given.CustomData);
+  }
+  CloseSelf();
+}

@@ -1,0 +1,178 @@
+// What the bag's rows show, and where the buttons of its tips lead.
+#include "game/features/inventory/items/inventory_cells.h"
+
+#include <algorithm>
+
+#include "data/config/items.h"
+#include "data/config/resources.h"
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/economy/resources/resource_composite_windows.h"
+#include "game/features/inventory/items/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/icons/icon_of.h"
+#include "game/ui/kit.h"
+#include "util/ui/ui_utils.h"
+
+REGISTER_PART(InventoryCell);
+REGISTER_PART(InventoryRow);
+REGISTER_PART(InventoryTips);
+REGISTER_PART(ResourceTips);
+REGISTER_PART(InventoryToggleButton);
+
+namespace {
+
+enum class ItemUseType { None = 0, Use = 1, Combine = 2 };
+enum class ItemUseDialogType { DirectlyUse = 0, MultiUse = 1, ConfirmUse = 2 };
+
+constexpr float kBagRowHeight = 146;
+
+}  // namespace
+
+void InventoryCell::Describe(WindowDescription<Self>& cell) {
+  cell.Size(0, kBagRowHeight);
+  Pane place = cell.Stack().Grow();
+  place.Stack().Size(142, 142).At(Edge::Middle).Cover(BIND(_selected, "p_selected"), "sp_frame_chosen");
+  place.Part(BIND(_icon)).Size(128, 128).At(Edge::Middle);
+}
+
+void InventoryCell::Show(const InventoryData& entry, const Delegate<void()>& onClick) {
+  SetVisible(_selected, entry.selected);
+  const auto icon = entry.item ? IconOf::Item(entry.item->i_item, entry.item->quantity)
+                               : IconOf::Resource(entry.resource->InternalId, entry.count);
+  icon->IsShowCount = icon->ItemCount > 0;
+  icon->IsNew = entry.isNew;
+  icon->SetIcon(*_icon, onClick);
+  Object().SetName(entry.item ? ConfigRefer::ItemlistConfig().i2s(icon->ItemId) : entry.resource->Id);
+}
+
+void InventoryRow::Describe(WindowDescription<Self>& row) {
+  row.Size(0, kBagRowHeight);
+  row.Repeat<InventoryCell>(BIND(_cells), InventoryColumn);
+}
+
+void InventoryRow::OnFeed(const InventoryDataRow& row) {
+  _cells->Clear();
+  for (const auto& entry : row.itemDatas) {
+    _cells->Add<InventoryCell>().Show(*entry, [entry, onClick = row.ClickHandler] { onClick(entry); });
+  }
+}
+
+void InventoryTipsBase::Describe(WindowDescription<Self>& tip) {
+  tip.Size(0, 176);
+  Pane whole = tip.Column().Spacing(0);
+  Pane arrows = whole.Grid(InventoryColumn, BIND(_arrows)).Size(0, 18);
+  for (size_t column = 0; column < InventoryColumn; ++column) {
+    arrows.Stack().Image("sp_tip_arrow").Size(36, 18).At(Edge::Bottom, {0, -3});
+  }
+  Pane plate = whole.Row().On("sp_panel_dark").Light().Size(0, 154);
+  Pane texts = plate.Column().Spacing(0);
+  texts.Heading(BIND(itemName, "p_text_name"));
+  texts.Paragraph(BIND(itemDes, "p_text_description")).Small().Lines(2);
+  texts.Text(BIND(useTips)).Small();
+  plate.Column().Name("actions").Size(190, 0).Centered();
+}
+
+void InventoryTipsBase::PointAt(size_t column) {
+  size_t index = 0;
+  for (const auto& place : _arrows->Children()) {
+    place->Place().Child(0).Object().SetActive(index++ == column);
+  }
+}
+
+void InventoryTips::Describe(WindowDescription<Self>& tip) {
+  Pane actions = tip.Base<InventoryTipsBase>().In("actions");
+  actions.Paragraph(BIND(useRequire, "p_text_require")).Small().Lines(3);
+  actions.Button(BIND(useItemBtn, "p_btn_use"), "id_uppercase_use", &Self::OnUseItemBtn).Green();
+  actions.Button(BIND(combineItemBtn, "p_btn_combine"), "id_uppercase_synthesize", &Self::OnCombineItemBtn)
+      .Green();
+}
+
+void InventoryTips::OnFeed(const HelpTipsData& tip) {
+  PointAt(tip.showIndex);
+  const auto* item = ConfigRefer::ItemlistConfig().Find(tip.itemId);
+  if (item == nullptr) {
+    NLogger::Error("can not find item {0}", tip.itemId);
+    return;
+  }
+  itemName->SetText(item->LocColorName());
+  itemDes->SetText(item->LocDescription());
+  useTips->SetText(item->UseMethod);
+  const int32_t level = std::max(item->UsableLevel, 1);
+  const bool isReached = ModuleRefer::PlayerModule().StrongholdLevel() >= level;
+  const auto type = static_cast<ItemUseType>(item->UseType);
+  useRequire->SetText(UIUtils::Colorful(Utils::I18N("id_requires_hq_lv_num", "0", level), "#FF0000FF"));
+  SetVisible(useRequire, (type == ItemUseType::Use || type == ItemUseType::Combine) && !isReached);
+  SetVisible(useItemBtn, type == ItemUseType::Use && isReached);
+  SetVisible(combineItemBtn, type == ItemUseType::Combine && isReached);
+}
+
+void InventoryTips::OnUseItemBtn() {
+  const int32_t itemId = Item().itemId;
+  const auto* item = ConfigRefer::ItemlistConfig().Find(itemId);
+  if (item == nullptr) {
+    return;
+  }
+  const auto useOne = [itemId, button = useItemBtn] {
+    ModuleRefer::InventoryModule().UseItemInBagView(itemId, 1, button);
+  };
+  switch (static_cast<ItemUseDialogType>(item->UseDialogType)) {
+    case ItemUseDialogType::DirectlyUse:
+      return useOne();
+    case ItemUseDialogType::MultiUse:
+      Open<InventoryUseMediator>(
+          {.itemId = itemId, .maxCount = DBRefer::PackageDatabase().GetUserItemCount(itemId)});
+      return;
+    case ItemUseDialogType::ConfirmUse:
+      return Ask("id_uppercase_use_item", "id_item_use_confirm").OnYes(useOne);
+  }
+}
+
+void InventoryTips::OnCombineItemBtn() {
+  Open<InventoryItemSynthesizeUIMediator>({.itemId = Item().itemId});
+}
+
+void ResourceTips::Describe(WindowDescription<Self>& tip) {
+  Pane actions = tip.Base<InventoryTipsBase>().In("actions");
+  actions.Button(BIND(useItemBtn, "p_btn_decompose"), "id_uppercase_dismantle",
+                 &Self::OnResourceCompositeBtn);
+}
+
+void ResourceTips::OnFeed(const HelpTipsData& tip) {
+  const auto* resource = ConfigRefer::ResourceMainConfig().Find(tip.itemId);
+  if (resource == nullptr) {
+    return;
+  }
+  PointAt(tip.showIndex);
+  itemName->SetText(resource->LocName());
+  itemDes->SetText(resource->LocDescription());
+  SetVisible(useItemBtn, resource->Type == ResourceCatgory::COMPOSITE);
+}
+
+void ResourceTips::OnResourceCompositeBtn() {
+  const auto parameter = std::make_shared<ResourceDecomposeUIMediator::Parameter>();
+  parameter->i_resource = Item().itemId;
+  UIManager::Instance().Open(UINameConstant::ResourceDecomposeUIMediator, parameter);
+}
+
+void InventoryToggleButton::Describe(WindowDescription<Self>& tab) {
+  tab.Size(0, 58);
+  Pane looks = tab.Stack().Centered().Bold();
+  looks.Row().On("sp_btn_wood").Light().Text(BIND(normaltext));
+  looks.Row(BIND(select1)).On("sp_card_on").Hidden().Text(BIND(select2));
+}
+
+void InventoryToggleButton::OnFeedData(const DataObject& data) {
+  ToggleButton::OnFeedData(data);
+  if (const auto* filter = data.As<InventoryFilter>()) {
+    normaltext->SetText(Utils::I18N(filter->labelKey));
+    select2->SetText(Utils::I18N(filter->labelKey));
+  }
+}
+
+void InventoryToggleButton::SetSelected(bool selected) {
+  SetVisible(normaltext, !selected);
+  SetVisible(select1, selected);
+}

@@ -1,0 +1,56 @@
+// InventoryUseMediator: lets the player choose how many of an item to use.
+#include <algorithm>
+
+#include "data/config/items.h"
+#include "game/base/module_refer.h"
+#include "game/features/inventory/inventory_module.h"
+#include "game/features/inventory/items/item_header.h"
+#include "game/features/inventory/items/parameters.h"
+#include "game/ui/base_slider_component.h"
+#include "game/ui/kit.h"
+#include "net/requests/item.h"
+
+class InventoryUseMediator : public Window<InventoryUseParameter> {
+ public:
+  using Self = InventoryUseMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const InventoryUseParameter& given) override;
+  void OnUseItemBtn();
+
+  Ref<ItemHeader> _item;
+  Ref<BaseSliderComponent> slider;
+  Ref<engine::Button> useItemBtn;
+};
+
+REGISTER_WINDOW(InventoryUseMediator);
+
+void InventoryUseMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_use_item").Size(700, 0).Sample([] {
+    return InventoryUseParameter{.itemId = ConfigRefer::ItemlistConfig().s2i("item_energy_10k"),
+                                 .maxCount = 12};
+  });
+  window.Part(BIND(_item));
+  window.Text("id_item_use_confirm").Name("p_text_inquiry").Centered();
+  window.Part(BIND(slider, "p_group_slider"));
+  window.Foot().Button(BIND(useItemBtn, "p_btn_use"), "id_uppercase_use", &Self::OnUseItemBtn);
+}
+
+void InventoryUseMediator::OnOpen(const InventoryUseParameter& given) {
+  Listen().Success<ItemUseItemParameter>(&Self::CloseSelf);
+  const auto* item = ConfigRefer::ItemlistConfig().Find(given.itemId);
+  if (item == nullptr) {
+    return;
+  }
+  slider->Setup(1, 1, std::max<int64_t>(std::min<int64_t>(given.maxCount, item->MaxUseNumber), 1), 1);
+  _item->Show(given.maxCount > 1 ? IconOf::Item(given.itemId, given.maxCount) : IconOf::Item(given.itemId));
+}
+
+void InventoryUseMediator::OnUseItemBtn() {
+  if (Given().callback) {
+    Given().callback(Given().itemId, slider->CurCount(), useItemBtn);
+  } else {
+    ModuleRefer::InventoryModule().UseItemInBagView(Given().itemId, slider->CurCount(), useItemBtn);
+  }
+}

@@ -1,0 +1,146 @@
+// The inventory module's part in using and composing items: checks before, requests, and what follows an answer.
+#include "base/parse_number.h"
+#include "data/config/items.h"
+#include "data/db/city.h"
+#include "data/db/package.h"
+#include "game/base/economy_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/daily/chests/parameters.h"
+#include "game/features/inventory/inventory_module.h"
+#include "game/features/inventory/items/parameters.h"
+#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/map_actions/intelligence/intelligence_module.h"
+#include "game/features/map_actions/intelligence/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
+#include "game/ui/kit.h"
+#include "game/ui/restart_dialogs.h"
+#include "game/ui/toast_module.h"
+#include "net/requests/item.h"
+
+namespace {
+
+constexpr const char* kAllianceTeleport = "allianceteleport";
+
+void HandleBeforeAllianceTeleport(const Lockable& lockable) {
+  const auto& player = ModuleRefer::PlayerModule();
+  if (!player.IsInAllince()) {
+    Toast("relocator_alliance_cannot_use_join");
+  } else if (player.City()) {
+    const auto locked = lockable.All().value_or(Lockables::value_type());
+    ModuleRefer::KingdomMapModule().FindMapSlot4Teleport(player.City()->kid, kAllianceTeleport,
+                                                         locked.empty() ? nullptr : locked.front(),
+                                                         std::string(kAllianceTeleport));
+  }
+}
+
+/// A map that has never been looked at has no properties yet: the server draws them first.
+void OpenTreasureMap(int32_t itemId) {
+  const auto map = DBRefer::PackageDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), itemId);
+  if (!map) {
+    return;
+  }
+  const auto show = [itemId] { Open<IntelligenceMonsterUIMediator>({.itemId = itemId, .showClose = true}); };
+  map->PropertyCount() != 0 ? show() : ModuleRefer::IntelligenceModule().Open(itemId, show);
+}
+
+void HandleBeforeTreasuryMapAttack(int32_t itemId) {
+  if (DBRefer::PackageDatabase().GetUserItemCount(itemId) <= 0) {
+    return;
+  }
+  ModuleRefer::IntelligenceModule().GetMapList([itemId](bool success, const BaseServiceResponse&) {
+    if (success) {
+      OpenTreasureMap(itemId);
+    }
+  });
+}
+
+void HandleRandomTeleport() {
+  UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
+  if (const auto& city = ModuleRefer::PlayerModule().City()) {
+    GotoUtils::GotoMapLocation(Coordinate(city->kid, city->map_x, city->map_y));
+  }
+}
+
+void HandleAfterItemUsed(const ItemlistConfigCell& item) {
+  if (item.Type == "randomteleport") {
+    HandleRandomTeleport();
+  } else if (item.Type == "beginnerteleport") {
+    Utils::RestartGame();
+  }
+}
+
+}  // namespace
+
+void InventoryModule::UseItemInBagView(int32_t itemId, int64_t amount, Lockable lockable, std::any userData) {
+  const auto* item = ConfigRefer::ItemlistConfig().Find(itemId);
+  if (item == nullptr) {
+    return;
+  }
+  if (item->Type == kAllianceTeleport) {
+    HandleBeforeAllianceTeleport(lockable);
+  } else if (item->Type == "treasury_map_attack") {
+    HandleBeforeTreasuryMapAttack(itemId);
+  } else if (item->Type == "choose_chest") {
+    Open<ChooseChestUIMediator>({.item_id = itemId});
+  } else {
+    UseItemNotBagView(itemId, amount, lockable, std::move(userData));
+  }
+}
+
+SentRequest InventoryModule::UseItemNotBagView(std::shared_ptr<ItemUseItemParameter> param, Lockable lockable,
+                                               std::any userData) {
+  return {std::move(param), lockable, std::move(userData)};
+}
+
+SentRequest InventoryModule::UseItemNotBagView(int32_t itemId, int64_t amount, Lockable lockable,
+                                               std::any userData) {
+  return SendRequest(ItemUseItemParameter(itemId, amount), lockable, std::move(userData));
+}
+
+void InventoryModule::RequestItemCompose(int32_t i_item_compose, int64_t amount, Lockable lockable,
+                                         std::any userData) {
+  SendRequest(ItemComposeParameter(i_item_compose, amount), lockable, std::move(userData));
+}
+
+void InventoryModule::RequestItemQuickCompose(int32_t i_item_compose, int64_t amount, const Amounts& shopMap,
+                                              Lockable lockable, std::any userData) {
+  Json offers = Json::Object();
+  for (const auto& [offer, count] : shopMap) {
+    offers.Set(std::to_string(offer), count);
+  }
+  SendRequest(ItemBuyAndComposeParameter(i_item_compose, amount, offers), lockable, std::move(userData));
+}
+
+void InventoryModule::OnItemUseItemCallback(const BaseServiceResponse& response) {
+  if (!response.payload.IsObject()) {
+    return;
+  }
+  const int32_t used = response.payload["consume_item_id"].AsInt();
+  const auto* item = ConfigRefer::ItemlistConfig().Find(used);
+  if (item != nullptr) {
+    ModuleRefer::ToastModule().AddBasicToast(
+        item->ImageCentral, Utils::I18N("toast_item_used_title"),
+        Utils::I18N("toast_item_used_description", "0", item->LocName(), "1",
+                    response.payload["consume_item_amount"].AsLong()));
+  }
+  EventManager::Instance().TriggerEvent(ItemUseEvent(used));
+  if (item != nullptr) {
+    HandleAfterItemUsed(*item);
+  }
+  OpenInventoryManifest(response);
+}
+
+void InventoryModule::OpenInventoryManifest(const BaseServiceResponse& response) {
+  InventoryManifestParameter received;
+  for (const Json::Member& member : response.payload.Members()) {
+    const int32_t itemId = ParseInt(member.Key());
+    if (itemId >= 1 && received.Items.Find(itemId) == nullptr) {
+      received.Items[itemId] = member.value.AsLong();
+      received.ItemsList.push_back(itemId);
+    }
+  }
+  if (!received.ItemsList.empty()) {
+    Open<InventoryManifestMediator>(std::move(received));
+  }
+}

@@ -1,0 +1,103 @@
+// SingleItemUseOrBuyMediator: uses one item, or buys and uses it for diamonds when the player has none.
+#include "data/config/items.h"
+#include "data/config/shop.h"
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/features/inventory/inventory_module.h"
+#include "game/features/inventory/items/item_header.h"
+#include "game/features/inventory/items/parameters.h"
+#include "game/features/inventory/items/single_item_use_module.h"
+#include "game/features/shop/goods/store_module.h"
+#include "game/ui/kit.h"
+#include "net/requests/item.h"
+#include "util/ui/ui_utils.h"
+
+class SingleItemUseOrBuyMediator : public Window<SingleItemUseOrBuyParameter> {
+ public:
+  using Self = SingleItemUseOrBuyMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const SingleItemUseOrBuyParameter& given) override;
+  void UpdateUI(const SingleItemUseOrBuyParameter& given);
+  void OnUseItem();
+  void OnBuyAndUseItem();
+
+  Ref<engine::Text> _title;
+  Ref<ItemHeader> _item;
+  Ref<engine::Text> _own;
+  Ref<engine::Button> _useButton;
+  Ref<engine::Text> _useText;
+  Ref<engine::Button> _buyAndUseButton;
+  Ref<engine::Text> _buyAndUseText;
+  Ref<PriceTag> _price;
+
+  const ItemlistConfigCell* _itemConfigCell = nullptr;
+  const ShopLinkConfigCell* _shopConfigCell = nullptr;
+};
+
+REGISTER_WINDOW(SingleItemUseOrBuyMediator);
+
+void SingleItemUseOrBuyMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup().Title(BIND(_title)).Sample([] {
+    return SingleItemUseOrBuyParameter{.ItemId = "item_marchrecall"};
+  });
+  window.Part(BIND(_item));
+  window.Text(BIND(_own)).Centered().Bold();
+  Pane use = window.Foot().Button(BIND(_useButton, "p_btn_use"), "", &Self::OnUseItem).Green().Hidden();
+  use.Caption(BIND(_useText, "p_text_use"), "id_uppercase_use");
+  Pane buy =
+      window.Foot().Button(BIND(_buyAndUseButton, "p_btn_get_and_use"), "", &Self::OnBuyAndUseItem).Hidden();
+  buy.Caption(BIND(_buyAndUseText, "p_text_get_and_use"), "id_uppercase_buy_&_use");
+  buy.Price(BIND(_price));
+}
+
+void SingleItemUseOrBuyMediator::OnOpen(const SingleItemUseOrBuyParameter& given) {
+  _itemConfigCell = ConfigRefer::ItemlistConfig().Find(given.ItemId);
+  _shopConfigCell = _itemConfigCell
+                        ? ConfigRefer::ShopLinkConfig().GetNormalByItemId(_itemConfigCell->InternalId)
+                        : nullptr;
+  if (_shopConfigCell != nullptr) {
+    UpdateUI(given);
+  }
+}
+
+void SingleItemUseOrBuyMediator::UpdateUI(const SingleItemUseOrBuyParameter& given) {
+  _title->SetText(given.Title.empty() ? _itemConfigCell->LocName() : given.Title);
+  if (!given.UseButtonLabel.empty()) {
+    _useText->SetText(given.UseButtonLabel);
+    _buyAndUseText->SetText(given.UseButtonLabel);
+  }
+  _item->Show(IconOf::Item(_itemConfigCell->InternalId));
+  const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(_itemConfigCell->InternalId);
+  const std::string own = Utils::I18N("id_own_num", "1", owned);
+  _own->SetText(owned > 0 ? own : UIUtils::Colorful(own, "#FF0000FF"));
+  SetVisible(_useButton, owned > 0);
+  SetVisible(_buyAndUseButton, owned <= 0);
+  _price->ShowDiamonds(_shopConfigCell->Price);
+}
+
+void SingleItemUseOrBuyMediator::OnUseItem() {
+  if (const auto& request = Given().ItemUserParam) {
+    request->i_item = _itemConfigCell->InternalId;
+    request->amount = 1;
+    ModuleRefer::InventoryModule().UseItemNotBagView(request, {});
+  } else {
+    ModuleRefer::SingleItemUseModule().OnUseItem(Given().ItemId);
+  }
+  CloseSelf();
+}
+
+void SingleItemUseOrBuyMediator::OnBuyAndUseItem() {
+  if (!AffordDiamonds(_shopConfigCell->Price)) {
+    return;
+  }
+  if (const auto& request = Given().ItemBuyUserParam) {
+    request->i_shop = _shopConfigCell->InternalId;
+    request->amount = 1;
+    ModuleRefer::StoreModule().BuyAndUseItem(request, {});
+  } else {
+    ModuleRefer::SingleItemUseModule().OnBuyAndUseItem(Given().ItemId);
+  }
+  CloseSelf();
+}

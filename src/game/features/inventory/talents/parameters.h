@@ -1,0 +1,18 @@
+// What the windows of talents are opened with. LordTalentModule::OpenTalent leads to the trees.
+#pragma once
+
+#include <cstdint>
+
+#include "framework/ui/kit/window_parameter.h"
+
+struct LordTalentParameter {
+  int32_t TreeId = 1;  // a wish only: the tree with more points opens
+};
+DECLARE_WINDOW(LordTalentMediator, std::optional<LordTalentParameter>);
+
+struct LordTalentInfoParameter {
+  int32_t GroupId = 0;
+};
+DECLARE_WINDOW(LordTalentInfoMediator, LordTalentInfoParameter);
+
+DECLARE_WINDOW(LordTalentActiveMediator, void);

@@ -1,0 +1,58 @@
+// The three-page view, its cases and the handbook, with the sample feature of sample_item_view.cpp.
+#include <gmock/gmock.h>
+
+#include "data/config/items.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+#include "sample_item_view.h"
+#include "support/story.h"
+
+class ItemViewStory : public Story {
+ protected:
+  static SampleItemView& Shown() { return *FindWindow<SampleItemView>(); }
+  static int32_t Item(const char* id) { return ConfigRefer::ItemlistConfig().s2i(id); }
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  void Own(const char* item, int64_t count) {
+    player.Put("package", Json::Object({{"uid", Uid()}, {"i_item", Item(item)}, {"quantity", count}}));
+  }
+};
+
+TEST_F(ItemViewStory, TheRightPageFollowsTheChosenEntry) {
+  player.Open("SampleItemView").Sees("p_text_name_top_right", "War badge").SeesNo("p_btn_replace");
+  player.Sees("p_btn_enhance_1")
+      .Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 300}}));
+  player.Tap("p_btn_remove").Tap("p_btn_enhance_2").Tap("p_item_slot#2");
+  player.Sees("p_text_max_level")
+      .Sees("p_highlight_equip")
+      .SeesNo("p_text_requirement_title")
+      .Tap("p_btn_replace");
+  player.Tap("p_btn_decompose").Type("p_input_count", "2").Tap("p_btn_confirm");
+  EXPECT_THAT(Shown().clicks, testing::ElementsAre("remove", "enhance", "replace", "decompose 2"));
+
+  player.Tap("p_owner[Forge]").Sees("p_no_items").Sees("p_btn_forge_2").SeesNo("p_case_2");
+  player.Tap("p_owner[Mill]").Sees("p_case_0").Tap("p_owner[Shed]").Sees("p_case_empty").SeesNo("p_case_0");
+}
+
+TEST_F(ItemViewStory, ARefreshFocusesTheFirstEntryOrTheWantedOneOrKeepsTheLast) {
+  player.Open("SampleItemView");
+  Shown().view->FixRefresh(Item("item_war_badge_2"), false);
+  player.Sees("p_text_name_top_right", "Great war badge");
+  Shown().view->FixRefresh(4711, false);
+  player.Sees("p_text_name_top_right", "Great war badge");
+  Shown().view->Refresh();
+  player.Sees("p_text_name_top_right", "War badge");
+}
+
+TEST_F(ItemViewStory, ACostLineFollowsTheBagAndAShortfallIsOfferedFirst) {
+  player.Open("SampleItemView").Tap("p_owner[Forge]").Tap("p_btn_forge_2");
+  Own("item_teleport_shard", 1);
+  player.Sees("[1/2]").Sees("p_btn_get_more").Tap("p_btn_forge_1").Sees("p_text_diamond_cost", "160");
+  EXPECT_EQ(Shown().clicks.size(), 1u);
+  player.Tap("ResourceNotEnoughMediator/p_btn_confirm");
+  EXPECT_EQ(Shown().clicks.size(), 2u);
+}
+
+TEST_F(ItemViewStory, AHandbookShowsTheChosenItemsBenefits) {
+  player.Open("SampleHandbook").Sees("p_little_title_text", "Great war badge").Sees("[Health]");
+  player.Tap("p_response#1").Sees("p_little_title_text", "War badge").SeesNo("[Health]");
+}

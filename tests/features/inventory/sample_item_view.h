@@ -1,0 +1,16 @@
+// SampleItemView: the three-page view over the sample badges, for the tests of what all its features share.
+#pragma once
+
+#include "game/features/inventory/item_view/item_view.h"
+
+class SampleItemView : public Window<std::optional<ItemViewParameter>> {
+ public:
+  using Self = SampleItemView;
+  static void Describe(WindowDescription<Self>& window);
+
+  Ref<ItemViewComponent> view;
+  std::vector<std::string> clicks;  // what a real feature would have sent
+
+ private:
+  void OnOpen(const ItemViewParameter& given) override { view->OnOpen(WasGiven() ? &given : nullptr); }
+};
