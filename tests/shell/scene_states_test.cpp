@@ -6,7 +6,7 @@
 #include "game/features/battle/battle_module.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_scene.h"
-#include "game/features/kingdom/mini_map/kingdom_mini_map_mediator.h"
+#include "game/features/kingdom/mini_map/mini_map_scene.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/mail/mail_detail_parameter.h"
 #include "game/features/mail/mail_main_ui_mediator.h"
@@ -46,13 +46,10 @@ TEST_F(SceneStatesTest, CloudsComeOnlyWithAnotherScene) {
   EXPECT_TRUE(IsIn<KingdomState>());
   EXPECT_FALSE(Goto(&GotoUtils::GotoKingdom));
 
-  UseStandIn(UINameConstant::KingdomMiniMapMediator);
   States().StateParams().SetObject(MiniMapConstant::PARAM_NAME, MiniMapParam{.returnLocation = {1, 30, 40}});
   States().ChangeState<MiniMapState>();
   ASSERT_TRUE(RunUntilOpen(UINameConstant::KingdomMiniMapMediator));
-  EXPECT_EQ(ParameterOf<KingdomMiniMapMediator::Parameter>(UINameConstant::KingdomMiniMapMediator)
-                ->miniMapParam->returnLocation.X,
-            30);
+  EXPECT_EQ(SceneRefer::MiniMapScene()->MiniMapSystem()->Param().returnLocation.X, 30);
   EXPECT_FALSE(Goto(&GotoUtils::GotoKingdom));
   EXPECT_FALSE(IsOpen(UINameConstant::KingdomMiniMapMediator));
 

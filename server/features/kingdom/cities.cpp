@@ -7,8 +7,7 @@ namespace server {
 namespace {
 
 constexpr int64_t CitySide = 2;
-constexpr Tile FirstPlayersSite{HomeKingdom, 101, 100};
-constexpr int64_t NearestNeighbour = 5;  // tiles from that site
+constexpr int64_t NearestNeighbour = 5;  // tiles from the first player's site
 
 /// With a tile of bare ground all round.
 bool HasRoomForCity(Call& call, const Tile& site) {

@@ -1,20 +1,26 @@
-// What stands where, and who looks at it. A block gets its monsters and mines when it is first looked at.
+// What stands where, and who looks at it. A block gets its monsters, mines and camps when it is first looked at.
 #include "server/features/kingdom/map.h"
 
 #include <algorithm>
 
 #include "server/db/filled_block.h"
+#include "server/db/gve_camp.h"
 #include "server/db/kingdom_lookup.h"
 #include "server/features/login/players.h"
 #include "server/op/map.h"
 #include "server/table/block_resource_tile.h"
+#include "server/table/blocked_ground.h"
+#include "server/table/gve_tile_config.h"
 #include "server/table/monster.h"
 
 namespace server {
 namespace {
 
 constexpr int64_t LargestSide = 4;  // of a thing on the map
-constexpr int ThingsPerBlock = 90;
+constexpr int ThingsPerBlock = 140;
+constexpr int CampsPerBlock = 4;
+constexpr int64_t CampSide = 2;
+constexpr int64_t ResourceZones = 8;
 constexpr int MonstersInHundred = 55;
 constexpr int64_t HighestLevel = 10;
 
@@ -22,20 +28,8 @@ const Shared<db::KingdomMap> ownerOfTile([](const db::KingdomMap& thing, Sharing
   BringPlayer(sharing, thing.owner_id);
 });
 
-void FoundKingdom(Call& call) {
-  db::KingdomLookup& kingdom = call.Make<db::KingdomLookup>(HomeKingdom);
-  kingdom.is_open = 1;
-  kingdom.open_time = call.Today() - 30 * Day;
-  kingdom.push_channel = 900001;
-  kingdom.chat_channel = 900002;
-}
-
-const OnNewWorld foundKingdom(&FoundKingdom, OnNewWorld::Stage::Land);
-
-/// The middle of the kingdom holds the strong monsters and the rich mines.
 int64_t LevelAt(Call& call, const Tile& tile) {
-  const int64_t fromEdge = std::min({tile.x, tile.y, MapSide - tile.x, MapSide - tile.y});
-  return std::clamp<int64_t>(fromEdge / 100 + call.Random(4), 1, HighestLevel);
+  return std::clamp<int64_t>(ResourceZoneOf(tile) - 1 + call.Random(4), 1, HighestLevel);
 }
 
 /// Null when the table has no row of this level.
@@ -66,16 +60,37 @@ void PutMonsterOrMine(Call& call, const Tile& tile) {
   }
 }
 
+void PutRebelCamp(Call& call, const Tile& corner) {
+  const auto& kinds = Rows<table::GveTileConfig>();
+  const auto& kind =
+      kinds[static_cast<size_t>((ResourceZoneOf(corner) - 1) * std::ssize(kinds) / ResourceZones)];
+  db::KingdomMap& thing = PutOnMap(call, corner, tile_type::GveCamp, CampSide);
+  thing.resource_id = kind.InternalId;
+  thing.resource_level = kind.TileLevel;
+  db::GveCamp& camp = call.Make<db::GveCamp>(corner.kid, corner.x, corner.y);
+  camp.block_id = thing.block_id;
+  camp.internal_id = kind.InternalId;
+  camp.knight_amount = call.Random(3);
+}
+
 void FillBlock(Call& call, int64_t kid, int64_t block) {
   if (call.Find<db::FilledBlock>(kid, block)) {
     return;
   }
   call.Make<db::FilledBlock>(kid, block);
+  RaiseLandmarks(call, kid);
   const int64_t left = (block - 1) % BlocksPerSide * TilesPerBlock;
   const int64_t top = (block - 1) / BlocksPerSide * TilesPerBlock;
+  const auto anywhere = [&] {
+    return Tile{kid, left + call.Random(TilesPerBlock), top + call.Random(TilesPerBlock)};
+  };
+  for (int i = 0; i < CampsPerBlock; ++i) {
+    if (const Tile corner = anywhere(); IsFree(call, corner, CampSide)) {
+      PutRebelCamp(call, corner);
+    }
+  }
   for (int i = 0; i < ThingsPerBlock; ++i) {
-    const Tile tile{kid, left + call.Random(TilesPerBlock), top + call.Random(TilesPerBlock)};
-    if (!ThingAt(call, tile)) {
+    if (const Tile tile = anywhere(); IsFree(call, tile, 1)) {
       PutMonsterOrMine(call, tile);
     }
   }
@@ -101,15 +116,46 @@ const db::KingdomMap* ThingAt(Call& call, const Tile& tile) {
   return nullptr;
 }
 
+bool IsBlockedGround(const Tile& tile) {
+  const auto& squares =
+      Rows<table::BlockedGround>().at(static_cast<size_t>(ViewersOf(tile).block - 1)).Squares;
+  for (size_t i = 0; i + 2 < squares.size(); i += 3) {
+    const int64_t dx = tile.x - squares[i];
+    const int64_t dy = tile.y - squares[i + 1];
+    if (std::min(dx, dy) >= 0 && std::max(dx, dy) < squares[i + 2]) {
+      return true;
+    }
+  }
+  return false;
+}
+
 bool IsFree(Call& call, const Tile& corner, int64_t side) {
   for (int64_t x = corner.x; x < corner.x + side; ++x) {
     for (int64_t y = corner.y; y < corner.y + side; ++y) {
-      if (const Tile tile{corner.kid, x, y}; !IsOnMap(tile) || ThingAt(call, tile)) {
+      if (const Tile tile{corner.kid, x, y}; !IsOnMap(tile) || IsBlockedGround(tile) || ThingAt(call, tile)) {
         return false;
       }
     }
   }
   return true;
+}
+
+std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach) {
+  for (int64_t ring = 0; ring <= reach; ++ring) {
+    for (int64_t dx = -ring; dx <= ring; ++dx) {
+      for (int64_t dy = -ring; dy <= ring; dy += std::abs(dx) == ring ? 1 : 2 * ring) {
+        if (const Tile site{wish.kid, wish.x + dx, wish.y + dy}; IsFree(call, site, side)) {
+          return site;
+        }
+      }
+    }
+  }
+  return std::nullopt;
+}
+
+int64_t ResourceZoneOf(const Tile& tile) {
+  const int64_t fromEdge = std::min({tile.x, tile.y, MapSide - 1 - tile.x, MapSide - 1 - tile.y});
+  return 1 + fromEdge * ResourceZones / (MapSide / 2);
 }
 
 db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t side) {
@@ -129,8 +175,8 @@ OPERATION(Map, EnterKingdomBlock) {
   }
   for (const auto& entry : in.enter) {
     const Audience viewers = ViewersOfBlock(entry);
-    if (call.Find<db::KingdomLookup>(
-            viewers.id)) {  // the camera also looks into kingdoms that are not open yet
+    // The camera also looks into kingdoms that are not open yet.
+    if (call.Find<db::KingdomLookup>(viewers.id)) {
       FillBlock(call, viewers.id, viewers.block);
       call.Watch(viewers);
     }

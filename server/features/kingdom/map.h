@@ -1,6 +1,8 @@
 // The kingdom map, which all players share: a row of kingdom_map for each thing that stands on it.
 #pragma once
 
+#include <optional>
+
 #include "server/db/kingdom_map.h"
 #include "server/rules/operation.h"
 
@@ -11,7 +13,9 @@ constexpr int64_t MapSide = TilesPerBlock * BlocksPerSide;
 
 /// The values of kingdom_map.resource_type.
 namespace tile_type {
-constexpr int64_t City = 4, Camp = 5, Monster = 6, Mine = 7;
+constexpr int64_t City = 4, Camp = 5, Monster = 6, Mine = 7, GveCamp = 10, TradeHub = 11, Wonder = 12,
+                  WonderTower = 13, MiniWonder = 14, AllianceFortress = 16, AllianceTower = 17,
+                  AlliancePortal = 18, AllianceHospital = 19, SuperMine = 1000;
 }
 
 struct Tile {
@@ -19,6 +23,9 @@ struct Tile {
   int64_t x;
   int64_t y;
 };
+
+/// Where the first player of a world finds his city, with his neighbours around it.
+constexpr Tile FirstPlayersSite{HomeKingdom, 101, 100};
 
 inline bool IsOnMap(const Tile& tile) {
   return tile.x >= 0 && tile.x < MapSide && tile.y >= 0 && tile.y < MapSide;
@@ -31,8 +38,17 @@ inline Audience ViewersOf(const Tile& tile) {
 
 /// What covers a tile; null for bare ground.
 const db::KingdomMap* ThingAt(Call& call, const Tile& tile);
-/// Whether a square that begins at this tile lies on the map and is bare.
+/// Whether a mountain or a lake lies there, the same in all kingdoms. Woods make way for whatever is built.
+bool IsBlockedGround(const Tile& tile);
+/// Whether a square that begins at this tile lies on the map, on open ground, and is bare.
 bool IsFree(Call& call, const Tile& corner, int64_t side);
+/// The first tile of the nearest such square within `reach` tiles.
+std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach = 20);
 db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t side = 1);
+
+/// From 1 at a kingdom's edge to 8 in its middle, where the monsters are strong and the mines rich.
+int64_t ResourceZoneOf(const Tile& tile);
+/// Puts up a kingdom's throne, towers, trade posts, mini wonders and super mines, unless they stand.
+void RaiseLandmarks(Call& call, int64_t kid);
 
 }  // namespace server

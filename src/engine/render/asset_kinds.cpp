@@ -1,9 +1,10 @@
-// The files that textures, materials and fonts are read from. A broken one gives its stand-in.
+// The files that textures, materials, flat meshes and fonts are read from. A broken one gives its stand-in.
 #include "base/json.h"
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/find_asset.h"
 #include "engine/log.h"
 #include "engine/render/material.h"
+#include "engine/render/mesh.h"
 #include "engine/render/shader_variants.h"
 #include "engine/render/texture.h"
 #include "engine/text/font.h"
@@ -77,6 +78,29 @@ const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr
     texture->wrap = TextureWrap::Repeat;
   }
   return material;
+});
+
+// {"vertices": [[x, y, z, u, v, alpha], ...], "triangles": [0, 1, 2, ...]}; alpha is 1 where it is left out.
+const AssetKind flatMeshes({".mesh"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
+  const Json description = Json::Parse(file.bytes);
+  std::vector<Vector3> places;
+  std::vector<Vector2> uvs;
+  std::vector<Color> colors;
+  for (const Json& vertex : description["vertices"].Items()) {
+    places.emplace_back(vertex[0].AsDouble(), vertex[1].AsDouble(), vertex[2].AsDouble());
+    uvs.emplace_back(vertex[3].AsDouble(), vertex[4].AsDouble());
+    colors.push_back(Color::White().WithAlpha(static_cast<float>(vertex[5].AsDouble(1))));
+  }
+  std::vector<int> triangles;
+  for (const Json& index : description["triangles"].Items()) {
+    triangles.push_back(index.AsInt());
+  }
+  auto mesh = std::make_shared<Mesh>(file.name);
+  mesh->SetVertices(places);
+  mesh->SetUvs(uvs);
+  mesh->SetColors(colors);
+  mesh->SetTriangles(triangles);
+  return mesh;
 });
 
 }  // namespace

@@ -40,6 +40,8 @@
 #include "game/features/guidance/tutorial/fake_http_data.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/mini_map/mini_map_scene.h"
+#include "game/features/kingdom/world_map/world_map_scene.h"
 #include "game/shell/clear_state.h"
 #include "game/shell/lua/config_hook_manager.h"
 #include "game/shell/lua/lua_manager.h"
@@ -81,7 +83,8 @@ std::vector<std::shared_ptr<State>> OneOfEach() {
 
 std::shared_ptr<BrimObject> Scenes() {
   const auto config = std::make_shared<SceneManagerConfig>();
-  config->Scenes = {std::make_shared<CityScene>(), std::make_shared<KingdomScene>()};
+  config->Scenes = {std::make_shared<CityScene>(), std::make_shared<KingdomScene>(),
+                    std::make_shared<MiniMapScene>(), std::make_shared<WorldMapScene>()};
   return config;
 }
 

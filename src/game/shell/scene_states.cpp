@@ -15,7 +15,7 @@
 #include "game/features/city/city_utils.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
-#include "game/features/kingdom/mini_map/kingdom_mini_map_mediator.h"
+#include "game/features/kingdom/parameters.h"
 #include "game/features/mail/mail_detail_parameter.h"
 #include "game/features/mail/mail_main_ui_mediator.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
@@ -114,12 +114,10 @@ void KingdomState::Exit() {
 void MiniMapState::Enter() {
   TimeUtils::UpdateRecord("MiniMapState Enter");
   const std::any stored = _stateMachine->StateParams().GetObject(MiniMapConstant::PARAM_NAME);
-  const auto parameter = std::make_shared<KingdomMiniMapMediator::Parameter>();
-  if (const auto* wayBack = std::any_cast<MiniMapParam>(&stored)) {
-    parameter->miniMapParam = *wayBack;
-  }
-  _hudRuntimeID = UIManager::Instance().Open(UINameConstant::KingdomMiniMapMediator, parameter);
-  EnterScene("MiniMapScene", stored);
+  const auto* given = std::any_cast<MiniMapParam>(&stored);
+  const MiniMapParam wayBack = given ? *given : MiniMapParam::BackToCity();
+  _hudRuntimeID = Open<KingdomMiniMapMediator>({.miniMapParam = wayBack});
+  EnterScene("MiniMapScene", wayBack);
 }
 
 void MiniMapState::Exit() {

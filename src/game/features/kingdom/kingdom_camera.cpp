@@ -1,3 +1,4 @@
+// Drags, glides and pinches over the kingdom map.
 #include "game/features/kingdom/kingdom_camera.h"
 
 #include <algorithm>
@@ -15,15 +16,14 @@ REGISTER_COMPONENT(KingdomCamera);
 using engine::Vector3;
 
 void KingdomCamera::Describe(engine::ComponentDescription<KingdomCamera>& type) {
+  DescribeZoom(type);
   type.Field("mainCamera", &KingdomCamera::_mainCamera);
   type.Field("marchCamera", &KingdomCamera::_marchCamera);
   type.Field("damping", &KingdomCamera::damping);
   type.Field("strength", &KingdomCamera::strength);
-  type.Field("deltaFactor", &KingdomCamera::deltaFactor);
-  type.Field("minSize", &KingdomCamera::minSize);
-  type.Field("maxSize", &KingdomCamera::maxSize);
-  type.Field("normalSize", &KingdomCamera::normalSize);
-  type.Field("sizeBuffer", &KingdomCamera::sizeBuffer);
+  type.Field("smoothing", &KingdomCamera::smoothing);
+  type.Field("slidingTolerance", &KingdomCamera::slidingTolerance);
+  type.Field("focusTime", &KingdomCamera::focusTime);
   type.Field("focusZoom", &KingdomCamera::focusZoom);
 }
 
@@ -46,7 +46,7 @@ Vector3 KingdomCamera::GetWorldHitPoint(Vector3 screenPosition) const {
   const engine::Vector2 point(std::clamp(screenPosition.x, 0.0f, engine::Screen::Width() - 1.0f),
                               std::clamp(screenPosition.y, 0.0f, engine::Screen::Height() - 1.0f));
   engine::Ray ray = _mainCamera->ScreenRay(point);
-  const engine::Plane ground;
+  const engine::Plane ground = GetBasePlane();
   for (int tries = 0; tries < 2; ++tries) {
     if (const auto distance = ground.Raycast(ray)) return ray.At(*distance);
     ray.direction = -ray.direction;
@@ -97,16 +97,11 @@ void KingdomCamera::OnPinch(const PinchGesture& gesture) {
   if (!_mainCamera) return;
   if (gesture.phase != GesturePhase::Started && gesture.phase != GesturePhase::Updated) {
     if (_followTarget) return;
-    _zoomTarget = std::clamp(Size(), minSize, maxSize);
-    _zoomVelocity = 0;
-    _restoreZooming = true;
+    BeginSpringBack(Size());
     _cameraState = CameraState::Idle;
     return;
   }
-  _restoreZooming = false;
-  const float diagonal =
-      std::hypot(static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height()));
-  const float size = Size() - gesture.delta * deltaFactor / diagonal * (maxSize - minSize);
+  const float size = Pinch(Size(), gesture.delta);
   if (_followTarget) {
     SetSize(std::clamp(size, minSize, maxSize));
     return;
@@ -114,11 +109,16 @@ void KingdomCamera::OnPinch(const PinchGesture& gesture) {
   _cameraState = CameraState::Pinching;
   _currentGesturePositon = gesture.position;
   _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
-  SetSize(std::clamp(size, minSize - sizeBuffer, maxSize + sizeBuffer));
-  Move(_worldPositionBeforeZoom - GetWorldHitPoint(gesture.position));
+  ZoomAroundPinch(size);
+}
+
+void KingdomCamera::ZoomAroundPinch(float size) {
+  SetSize(size);
+  Move(_worldPositionBeforeZoom - GetWorldHitPoint(_currentGesturePositon));
 }
 
 void KingdomCamera::OnFrame() {
+  _frameSync = engine::Time::FrameCount();
   if (!_mainCamera) return;
   if (_followTarget) {
     LookAt(_followTarget->Position());
@@ -130,21 +130,11 @@ void KingdomCamera::OnFrame() {
       _cameraState = CameraState::Idle;
     }
   }
-  if (_restoreZooming) RestoreZoom();
-}
-
-/// Brings the size back to its range like a spring.
-void KingdomCamera::RestoreZoom() {
-  if (std::abs(Size() - _zoomTarget) < zoomTolerance) {
-    _restoreZooming = false;
-    return;
-  }
-  SetSize(engine::SmoothDamp(Size(), _zoomTarget, _zoomVelocity, zoomDuration, engine::Time::Delta(),
-                             maxSize - minSize));
-  Move(_worldPositionBeforeZoom - GetWorldHitPoint(_currentGesturePositon));
+  if (const auto size = SpringBack(Size(), engine::Time::Delta())) ZoomAroundPinch(*size);
 }
 
 void KingdomCamera::OnLateFrame() {
+  if (_frameSync != engine::Time::FrameCount()) return;
   SetSize(Size());
   if (const auto map = gridMap.lock(); map && _mainCamera) LookAt(map->GetClosestPoint(GetLookAtPosition()));
 }

@@ -9,10 +9,11 @@
 #include "framework/core/brim_behaviour.h"
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/scene_contracts.h"
+#include "game/features/kingdom/pinch_zoom.h"
 
 class GridMapSystem;
 
-class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListener {
+class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListener, public PinchZoom {
  public:
   enum class CameraState { Idle = 0, Dragging = 1, Pinching = 2, Sliding = 3 };
 
@@ -22,13 +23,6 @@ class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListen
   float damping = 0.1f;
   float strength = 1;
   float smoothing = 30;  // from the last step of a drag to the speed of the glide
-  float deltaFactor = 10;
-  float minSize = 4;  // at rest
-  float maxSize = 6;
-  float normalSize = 4;
-  float sizeBuffer = 1;  // how far a pinch may go beyond
-  float zoomDuration = 0.3f;
-  float zoomTolerance = 0.05f;
   float focusZoom = 20;  // while a window shows an object of the map
   float focusTime = 0.3f;
 
@@ -36,6 +30,7 @@ class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListen
   bool isBusy = false;
   std::weak_ptr<GridMapSystem> gridMap;  // keeps the view on its kingdoms
 
+  KingdomCamera() : PinchZoom(4, 6) {}
   void Release() override {}
   engine::Camera* EngineCamera() const override { return _mainCamera.Get(); }
   float Size() const { return _mainCamera ? _mainCamera->orthographicSize : normalSize; }
@@ -51,6 +46,7 @@ class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListen
   engine::Vector3 GetLookAtPosition() const;
   /// The place on the map under a point of the screen.
   engine::Vector3 GetWorldHitPoint(engine::Vector3 screenPosition) const;
+  engine::Plane GetBasePlane() const { return {}; }
   void AutoSliding(engine::Vector3 velocity);
 
   void OnDrag(const DragGesture& gesture) override;
@@ -63,7 +59,8 @@ class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListen
 
  private:
   void Move(engine::Vector3 way);
-  void RestoreZoom();
+  /// The place under the fingers stays there.
+  void ZoomAroundPinch(float size);
 
   Ref<engine::Camera> _mainCamera;
   Ref<engine::Camera> _marchCamera;
@@ -72,7 +69,5 @@ class KingdomCamera : public BrimBehaviour, public ICamera, public GestureListen
   engine::Vector3 _slidingVelocity{0};
   engine::Vector3 _currentGesturePositon{0};
   engine::Vector3 _worldPositionBeforeZoom{0};
-  float _zoomVelocity = 0;
-  float _zoomTarget = 0;
-  bool _restoreZooming = false;
+  int64_t _frameSync = -1;  // the last frame in which OnFrame has run
 };

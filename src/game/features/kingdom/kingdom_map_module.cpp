@@ -25,8 +25,7 @@ constexpr const char* kAllianceTeleport = "allianceteleport";
 void HighlightTile(const Coordinate& location, engine::Vector3) {
   const KingdomScene* scene = SceneRefer::KingdomScene();
   MapTile* tile = scene && scene->GridMap() ? scene->GridMap()->GetReferenceAt(location) : nullptr;
-  const auto mediator = std::dynamic_pointer_cast<KingdomMediator>(
-      MediatorManager::Instance().RetrieveMediator(KingdomMediator::NAME));
+  const auto mediator = KingdomMediator::Find();
   if (!tile || !mediator) return;
   TouchCircleUtils::CloseKingdomTouchCircle();
   mediator->ShowTileHighlight(*tile, KingdomConstant::TILE_HIGHLIGHT_NORMAL);

@@ -10,14 +10,19 @@
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/window_parameters.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/parameters.h"
 #include "game/features/march/march_module.h"
+#include "game/features/throne/parameters.h"
+#include "game/features/throne/skills/kingdom_skill_module.h"
 #include "game/startup/call_init_module.h"
 
 namespace {
 
-std::set<int> _hudSet;  // runtime ids of the open ones
+std::set<int> _hudSet;              // runtime ids of the open ones
+std::set<int> _kingdomSkillHudset;  // those of them that stay while a skill is aimed
 
 }  // namespace
 
@@ -32,12 +37,40 @@ void KingdomMapUtils::SetupHuds() {
         UINameConstant::HudActivitiesMediator, UINameConstant::HudTimeLimitedBuffMediator}) {
     if (!windows.GetUIPropertyByName(name)) continue;  // this build doesn't have it
     const bool isMenu = name == std::string_view(UINameConstant::HudLowerRightMediator);
-    _hudSet.insert(windows.Open(name, isMenu ? std::make_shared<HudLowerRightParameter>() : nullptr));
+    const int runtimeId = windows.Open(name, isMenu ? std::make_shared<HudLowerRightParameter>() : nullptr);
+    _hudSet.insert(runtimeId);
+    if (name == std::string_view(UINameConstant::HudCoordinateMediator) ||
+        name == std::string_view(UINameConstant::HudCityMarker)) {
+      _kingdomSkillHudset.insert(runtimeId);
+    }
   }
 }
 
 void KingdomMapUtils::ShutdownHuds() {
+  _kingdomSkillHudset.clear();
   for (const int runtimeId : std::exchange(_hudSet, {})) UIManager::Instance().Close(runtimeId);
+}
+
+void KingdomMapUtils::OpenKingdomSkillHud(int32_t skillId) {
+  for (const int runtimeId : _hudSet) {
+    if (!_kingdomSkillHudset.contains(runtimeId)) UIManager::Instance().Hide(runtimeId);
+  }
+  Open<KingdomSkillChooseCastleUIMediator>({.skillId = skillId});
+  ModuleRefer::KingdomSkillModule().SetKingdomSkillHud(true);
+  ModuleRefer::GuideModule().DeattachHint();
+}
+
+void KingdomMapUtils::CloseKingdomSkillHud() {
+  ModuleRefer::KingdomSkillModule().SetKingdomSkillHud(false);
+  CloseWindow<KingdomSkillChooseCastleUIMediator>();
+  CloseWindow<KingdomSkillChooseCastleTouchUIMediator>();
+}
+
+void KingdomMapUtils::ResumeKingdomHud() {
+  CloseKingdomSkillHud();
+  for (const int runtimeId : _hudSet) {
+    if (!_kingdomSkillHudset.contains(runtimeId)) UIManager::Instance().Show(runtimeId);
+  }
 }
 
 void KingdomMapUtils::ReloadKingdom() {

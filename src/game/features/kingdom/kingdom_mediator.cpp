@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "data/config/city_buff.h"
+#include "data/db/alliance_hospital.h"
 #include "data/db/alliance_portal.h"
 #include "data/db/city.h"
 #include "data/db/kingdom_map.h"
@@ -20,12 +21,15 @@
 #include "game/base/kingdom_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/kingdom/grid/fortress_border.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_camera.h"
 #include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/kingdom_touch_circle.h"
 #include "game/features/kingdom/map_event_trigger.h"
+#include "game/features/kingdom/parameters.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/map_actions/processors/tile_event_processors.h"
 #include "sdk/distribution_manager.h"
@@ -43,6 +47,11 @@ void KingdomMediator::Listen(const ListenerSwitch& turn) {
   turn.Change(DistributionManager::Instance().OnDeeplinkUpdate, To<&KingdomMediator::OnDeepLinkUpdate>(this));
   turn.Change(DBRefer::UserInfoDatabase().OnModify, To<&KingdomMediator::OnUserInfoModified>(this));
   turn.Change(DBRefer::CityDatabase().OnModify, To<&KingdomMediator::OnCityModified>(this));
+  turn.Change(DBRefer::AllianceFortressDatabase().OnAdd, To<&KingdomMediator::OnFortressAdd>(this));
+  turn.Change(DBRefer::AllianceFortressDatabase().OnModify, To<&KingdomMediator::OnFortressAdd>(this));
+  turn.Change(DBRefer::AllianceFortressDatabase().OnDelete, To<&KingdomMediator::OnFortressDelete>(this));
+  turn.Change(DBRefer::AllianceHospitalDatabase().OnChanged,
+              To<&KingdomMediator::OnRowChanged<AllianceHospitalDatabaseCell>>(this));
   turn.Change(DBRefer::GveCampDatabase().OnChanged,
               To<&KingdomMediator::OnRowChanged<GveCampDatabaseCell>>(this));
   turn.Change(DBRefer::MiniWonderDatabase().OnChanged,
@@ -80,7 +89,11 @@ void KingdomMediator::OnClick(const TapGesture& gesture) {
       point.x >= 0 && point.y >= 0 && point.x < engine::Screen::Width() && point.y < engine::Screen::Height();
   if (!camera || !isOnScreen) return;
   const engine::Ray ray = camera->ScreenRay(engine::Vector2(point));
-  if (!RaycastActors(ray)) RaycastMapTiles(ray);
+  if (_state == State::Normal) {
+    if (!RaycastActors(ray)) RaycastMapTiles(ray);
+  } else if (MapTile* tile = _state == State::KingdomSkill ? TileUnder(ray) : nullptr) {
+    OnKingdomSkillClick(*tile);
+  }
 }
 
 bool KingdomMediator::RaycastActors(const engine::Ray& ray) {
@@ -90,12 +103,16 @@ bool KingdomMediator::RaycastActors(const engine::Ray& ray) {
   return trigger != nullptr;
 }
 
-bool KingdomMediator::RaycastMapTiles(const engine::Ray& ray) {
+MapTile* KingdomMediator::TileUnder(const engine::Ray& ray) const {
   const auto distance = engine::Plane().Raycast(ray);
-  if (!distance) return false;
+  if (!distance) return nullptr;
   GridMapSystem& map = *_scene.GridMap();
-  MapTile* tile = map.GetReferenceAt(
+  return map.GetReferenceAt(
       MapUtils::ConvertTileWorldPositionToWorldCoordinate(ray.At(*distance), map.StaticTerrains()));
+}
+
+bool KingdomMediator::RaycastMapTiles(const engine::Ray& ray) {
+  MapTile* tile = TileUnder(ray);
   if (tile) OnClick(tile);
   return tile != nullptr;
 }
@@ -110,6 +127,33 @@ void KingdomMediator::OnClick(MapTile* tile) {
   if (const auto buttons = TileEventProcessors::OnClick(*this, *tile))
     OpenKingdomTouchCircle(*buttons, *tile);
   ShowTileHighlight(*tile, KingdomConstant::TILE_HIGHLIGHT_NORMAL);
+}
+
+std::shared_ptr<KingdomMediator> KingdomMediator::Find() {
+  return std::dynamic_pointer_cast<KingdomMediator>(MediatorManager::Instance().RetrieveMediator(NAME));
+}
+
+void KingdomMediator::StartKingdomSkill(int32_t skillId) {
+  KingdomMapUtils::OpenKingdomSkillHud(skillId);
+  _state = State::KingdomSkill;
+  _kingdomSkillId = skillId;
+}
+
+void KingdomMediator::StopKingdomSkill() {
+  HideTileHighlight();
+  KingdomMapUtils::ResumeKingdomHud();
+  _state = State::Normal;
+}
+
+void KingdomMediator::OnKingdomSkillClick(MapTile& tile) {
+  CloseWindow<KingdomSkillChooseCastleTouchUIMediator>();
+  HideTileHighlight();
+  if (tile.Type() != TileType::City) return;
+  if (tile.OwnerID() > 0) {
+    Open<KingdomSkillChooseCastleTouchUIMediator>(
+        {tile.BoundingBox().Center(), _kingdomSkillId, tile.OwnerID()});
+  }
+  ShowTileHighlight(tile, KingdomConstant::TILE_HIGHLIGHT_NORMAL);
 }
 
 void KingdomMediator::ShowTileHighlight(MapTile& tile, engine::Color color) {
@@ -146,7 +190,7 @@ void KingdomMediator::OnKingdomUpdate(const IEvent& event) {
   if (!_scene.GridMap()) return;
   for (const auto& row : static_cast<const KingdomUpdateEvent&>(event).Data)
     if (MapTile* tile = _scene.GridMap()->GetTileAt(row->Location())) {
-      tile->SetData(row);
+      tile->SetRow(row);
       tile->FillSlaveTiles();
     }
 }
@@ -170,6 +214,16 @@ void KingdomMediator::OnRowChanged(const std::shared_ptr<Row>& row) {
 
 void KingdomMediator::OnCityModified(const std::shared_ptr<CityDatabaseCell>& city) {
   OnRowChanged(city);
+}
+
+void KingdomMediator::OnFortressAdd(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress) {
+  if (!_scene.GridMap()) return;
+  _scene.GridMap()->AddBlockTile<BlockTileAllianceFortressBorder>(fortress);
+  if (MapTile* tile = _scene.GridMap()->GetTileAt(fortress->Location())) tile->Refresh(true);
+}
+
+void KingdomMediator::OnFortressDelete(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress) {
+  if (_scene.GridMap()) _scene.GridMap()->RemoveBlockTile(fortress);
 }
 
 void KingdomMediator::OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user) {

@@ -28,6 +28,8 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
  public:
   static constexpr const char* NAME = "KingdomMediator";
 
+  enum class State { Normal = 0, PlaceTile = 1, KingdomSkill = 2 };
+
   explicit KingdomMediator(KingdomScene& scene) : _scene(scene) {}
 
   std::string Name() const override { return NAME; }
@@ -42,16 +44,27 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void ShowTileHighlight(MapTile& tile, engine::Color color);
   void HideTileHighlight();
 
+  /// From now on a tap on a city chooses it as the target of that skill of the king.
+  void StartKingdomSkill(int32_t skillId);
+  void StopKingdomSkill();
+
+  /// Null while the map isn't shown.
+  static std::shared_ptr<KingdomMediator> Find();
+
  private:
   /// The map object whose own trigger lies under the finger, such as a march.
   bool RaycastActors(const engine::Ray& ray);
   bool RaycastMapTiles(const engine::Ray& ray);
+  MapTile* TileUnder(const engine::Ray& ray) const;
+  void OnKingdomSkillClick(MapTile& tile);
   void PlaceHighlight(engine::Vector3 position, int32_t sizeX, int32_t sizeY, engine::Color color);
 
   void OnKingdomUpdate(const IEvent& event);
   void OnKingdomDelete(const IEvent& event);
   void OnTouchCircleClose(const IEvent&) { HideTileHighlight(); }
   void OnCityModified(const std::shared_ptr<CityDatabaseCell>& city);
+  void OnFortressAdd(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
+  void OnFortressDelete(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
   void OnDeepLinkUpdate();
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
   /// For rows of objects that lie on the map: their tile shows what has changed.
@@ -62,6 +75,8 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   KingdomScene& _scene;
   Ref<engine::SceneObject> _tileHighlight;
   GameObjectCreateHelper _helper;
+  State _state = State::Normal;
+  int32_t _kingdomSkillId = 0;
 };
 
 /// The frame around the selected tiles.

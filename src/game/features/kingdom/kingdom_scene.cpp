@@ -16,6 +16,7 @@
 #include "game/features/kingdom/grid/static_map_data.h"
 #include "game/features/kingdom/kingdom_camera.h"
 #include "game/features/kingdom/kingdom_mediator.h"
+#include "game/features/kingdom/tiles/map_tile_views.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/scene/touch_circle_window.h"
 
@@ -217,8 +218,7 @@ void KingdomScene::StartKingdom(engine::SceneObject& root) {
   const auto addAll = [&pool](const std::vector<StaticTileData>& tiles) {
     for (const StaticTileData& tile : tiles) pool.AddRouteMapping(tile.Prefab, tile.Prefab);
   };
-  for (const char* name : {"kingdom_fortress_border", "kingdom_fortress_border_dynamic",
-                           "kingdom_rebel_bubble", "kingdom_unknown"})
+  for (const char* name : {"kingdom_fortress_border", "kingdom_fortress_border_dynamic"})
     pool.AddRouteMapping(name, name);
   addAll(data.PvPTerrains().Tiles());
   pool.AddRouteMapping(data.PvPTerrains().GroundPrefab, data.PvPTerrains().GroundPrefab);
@@ -227,7 +227,8 @@ void KingdomScene::StartKingdom(engine::SceneObject& root) {
   for (const auto& [type, banner] : data.Banners().All()) pool.AddRouteMapping(banner, banner);
 
   _root = &root;
-  _gridMap = std::make_shared<GridMapSystem>(data.PvPTerrains(), root.Place());
+  _gridMap = std::make_shared<GridMapSystem>(data.PvPTerrains(), std::make_unique<MapTileViewFactory>(), "",
+                                             root.Place());
   _camera = root.GetInChildren<::KingdomCamera>(true);
   if (_camera) _camera->gridMap = _gridMap;
   _ready = true;

@@ -1,7 +1,7 @@
 // MapEventTrigger: gives taps on an object of the map, such as marching troops, to whoever shows it.
 #pragma once
 
-#include "engine/scene/component.h"
+#include "framework/core/brim_behaviour.h"
 
 class IMapEventReceiver {
  public:
@@ -9,13 +9,18 @@ class IMapEventReceiver {
   virtual void OnTap() = 0;
 };
 
-class MapEventTrigger : public engine::Component {
+/// Its object needs a collider.
+class MapEventTrigger : public BrimBehaviour {
  public:
+  /// Set by a template or an animation, it fires one tap.
+  bool trigger = false;
+
   void SetReceiver(IMapEventReceiver* receiver) { _receiver = receiver; }
-  void Release() { _receiver = nullptr; }
-  void OnTap() {
-    if (_receiver) _receiver->OnTap();
-  }
+  void Release() override { _receiver = nullptr; }
+  void OnTap();
+
+  void OnFrame() override;
+  static void Describe(engine::ComponentDescription<MapEventTrigger>& type);
 
  private:
   IMapEventReceiver* _receiver = nullptr;  // which lets go of the trigger before it ends

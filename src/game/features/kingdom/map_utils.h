@@ -11,6 +11,9 @@
 #include "game/features/kingdom/grid/static_map_data.h"
 #include "util/coordinate.h"
 
+class MapTile;
+class MonsterAnimEvent;
+
 /// A box along the axes.
 struct AABB {
   engine::Vector3 min{0};
@@ -73,6 +76,9 @@ AABB CalculateAABB(const WorldCoordinate& origin, int32_t sizeX, int32_t sizeY);
 CellRange CalculateRangeFromAABB(const AABB& bounds, int32_t sizeX, int32_t sizeY);
 /// The zones of kingdoms 1 to maxID: first zone, and one beyond the last.
 CellRange CalculateWorldSize(int32_t maxID);
+
+/// The hooks of the monster or the portal's boss that a tile shows.
+std::vector<MonsterAnimEvent*> GetMonsterAnimEvents(const MapTile* tile);
 
 /// The square in the middle of every kingdom where marches are slow.
 bool IsBlackEarth(int32_t x, int32_t y);

@@ -10,7 +10,10 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/mini_map/mini_map_module.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/hud_red_point_id.h"
@@ -177,5 +180,8 @@ void HudLowerRightMediator::OnEventClick() {
   Utils::SetCacheSameDay("activity");
 }
 
-void HudLowerRightMediator::OnMiniMapClick() {}
+void HudLowerRightMediator::OnMiniMapClick() {
+  MiniMapModule::OpenMiniMap(MiniMapParam::BackToKingdom(SceneRefer::KingdomScene()->LookAtLocation()));
+}
+
 void HudLowerRightMediator::OnTrialClick() {}

@@ -6,6 +6,7 @@
 #include "data/db/march.h"
 #include "engine/assets/text_asset.h"
 #include "framework/core/n_logger.h"
+#include "game/features/kingdom/camera_utils.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 
 namespace {
@@ -65,7 +66,7 @@ void BlockData::Reset(int32_t worldID, const WorldCoordinate& blockCoords, const
 void BlockData::Release() {
   DropTerrainFile();
   for (MapTile& tile : _tiles) tile.Reset();
-  _visibleTiles.clear();
+  _lastVisibleTiles.clear();
   _worldID = _startX = _startY = 0;
   _blockCoords = {};
   _state = Unloaded;
@@ -84,10 +85,9 @@ void BlockData::LoadTerrain() {
   const WorldCoordinate place =
       MapUtils::CalculateRelativeCoordinate(_blockCoords, map.BlocksPerMapX, map.BlocksPerMapY);
   DropTerrainFile();
+  _terrainName = _gridMap.TerrainPath() + "x" + std::to_string(place.X) + "_y" + std::to_string(place.Y);
   // The answer may come within the call.
-  auto handle = AssetManager::Instance().LoadAsset(
-      _gridMap.TerrainPath() + "x" + std::to_string(place.X) + "_y" + std::to_string(place.Y),
-      To<&BlockData::OnTerrainLoaded>(this));
+  auto handle = AssetManager::Instance().LoadAsset(_terrainName, To<&BlockData::OnTerrainLoaded>(this));
   if (!(_state & StaticLoaded)) _terrainFile = std::move(handle);
 }
 
@@ -98,8 +98,12 @@ void BlockData::DropTerrainFile() {
 
 void BlockData::OnTerrainLoaded(bool ok, std::shared_ptr<AssetHandle> handle) {
   _terrainFile = nullptr;
-  if (const auto file = ok && handle ? handle->As<engine::TextAsset>() : nullptr)
-    if (ParseBinary(file->Bytes())) _state |= StaticLoaded;
+  const auto file = ok && handle ? handle->As<engine::TextAsset>() : nullptr;
+  if (ParseBinary(file ? file->Bytes() : std::string_view())) {
+    _state |= StaticLoaded;
+  } else if (ok) {  // the asset manager has told of a file that is missing
+    NLogger::Error("[BlockData] ParseBinary: {0} is damaged", _terrainName);
+  }
   if (handle) AssetManager::Instance().UnloadAsset(handle);
 }
 
@@ -110,18 +114,14 @@ bool BlockData::ParseBinary(std::string_view bytes) {
   for (int skipped = 0; skipped < 3; ++skipped)
     reader.Int32();  // offsets and a count that follow from the format
   const int32_t referenceCount = reader.Int32();
-  for (int32_t x = 0; x < map.TilesPerBlockX; ++x)
-    for (int32_t y = 0; y < map.TilesPerBlockY; ++y) {
-      const int32_t terrain = reader.Int16();
-      if (reader.HasEnded()) return false;
-      GetTileAt(x, y).UpdateTerrain(terrain);
-    }
-  for (int32_t i = 0; i < referenceCount; ++i) {
+  std::vector<int32_t> terrain(_tiles.size());
+  for (int32_t& id : terrain) id = reader.Int16();
+  for (int32_t i = 0; i < referenceCount && !reader.HasEnded(); ++i) {
     const int32_t x = reader.Int16() - first.X;
     const int32_t y = reader.Int16() - first.Y;
     const int32_t anchorX = reader.Int16();
     const int32_t anchorY = reader.Int16();
-    if (reader.HasEnded()) return false;
+    if (reader.HasEnded()) break;
     if (x < 0 || x >= map.TilesPerBlockX || y < 0 || y >= map.TilesPerBlockY) {
       NLogger::Error("[BlockData] ParseBinary: wrong terrain reference: Block = {0}, Tile = X:{1} Y:{2}",
                      _blockCoords.ToString(), x, y);
@@ -131,7 +131,9 @@ bool BlockData::ParseBinary(std::string_view bytes) {
     tile.ReferenceX = anchorX;
     tile.ReferenceY = anchorY;
   }
-  return true;
+  // Only now: a covered tile that is in sight would show a mountain of its own.
+  for (size_t i = 0; i < terrain.size(); ++i) _tiles[i].UpdateTerrain(terrain[i]);
+  return !reader.HasEnded();
 }
 
 void BlockData::Process(const AABB& aabb, const engine::Frustum& planes, uint32_t step) {
@@ -139,22 +141,25 @@ void BlockData::Process(const AABB& aabb, const engine::Frustum& planes, uint32_
   const CellRange range =
       MapUtils::CalculateRangeFromAABB(aabb, map.UnitsPerTileX, map.UnitsPerTileY)
           .ClampedTo({_startX, _startY, _startX + map.TilesPerBlockX - 1, _startY + map.TilesPerBlockY - 1});
-  std::vector<MapTile*> seen;
-  seen.reserve(_visibleTiles.size());
+  std::vector<MapTile*>& seen = _currentVisibleTiles;
   for (int32_t x = range.xMin; x <= range.xMax; ++x)
     for (int32_t y = range.yMin; y <= range.yMax; ++y) {
       MapTile& tile = GetTileAt(x - _startX, y - _startY);
-      const AABB& box = tile.BoundingBox();
-      if (!aabb.Intersects(box) || !engine::IsInside(planes, box.ToBounds())) continue;
+      if (!CameraUtils::IntersectFrustum(tile.BoundingBox(), aabb, planes)) continue;
       tile.FillSlaveTiles();
       tile.seenInStep = step;
       seen.push_back(&tile);
     }
-  for (MapTile* tile : _visibleTiles)
+  for (MapTile* tile : _lastVisibleTiles)
     if (tile->seenInStep != step) tile->Hide();
   for (MapTile* tile : seen)
     if (!tile->Visible()) tile->Show();
-  _visibleTiles = std::move(seen);
+  SwitchDoubleBuffers();
+}
+
+void BlockData::SwitchDoubleBuffers() {
+  _lastVisibleTiles.swap(_currentVisibleTiles);
+  _currentVisibleTiles.clear();
 }
 
 template <class Accept>

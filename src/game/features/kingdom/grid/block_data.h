@@ -52,18 +52,21 @@ class BlockData : public Managed {
  private:
   void OnTerrainLoaded(bool ok, std::shared_ptr<AssetHandle> handle);
   void DropTerrainFile();
+  void SwitchDoubleBuffers();
   template <class Accept>
   MapTile* FindNearest(const Coordinate& location, float minDistanceSquare, Accept accept);
 
   GridMapSystem& _gridMap;
   int32_t _rows;
   std::deque<MapTile> _tiles;  // column by column
-  std::vector<MapTile*> _visibleTiles;
+  std::vector<MapTile*> _lastVisibleTiles;
+  std::vector<MapTile*> _currentVisibleTiles;  // filled by one step, empty between two
   int32_t _worldID = 0;
   WorldCoordinate _blockCoords;
   int32_t _startX = 0;  // of the first tile, in the world
   int32_t _startY = 0;
   int32_t _state = Unloaded;
   AABB _aabb;
+  std::string _terrainName;
   std::shared_ptr<AssetHandle> _terrainFile;  // while it is loading
 };

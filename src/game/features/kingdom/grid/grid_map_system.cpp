@@ -20,6 +20,7 @@ using engine::Vector3;
 
 namespace {
 
+constexpr size_t kBottomPlane = 2;
 constexpr int32_t kMarginTiles = 4;  // seen beyond the edges of the screen, both sides together
 
 /// Who asked; the answer carries the request itself.
@@ -33,14 +34,19 @@ CellRange Cells(const AABB& sight, int32_t sizeX, int32_t sizeY) {
 
 }  // namespace
 
-GridMapSystem::GridMapSystem(const StaticTerrainCollection& terrains, engine::Transform& parent,
-                             std::string terrainPath)
+GridMapSystem::GridMapSystem(const StaticTerrainCollection& terrains,
+                             std::unique_ptr<IMapTileViewFactory> factory, std::string terrainPath,
+                             engine::Transform& parent)
     : _staticTerrains(terrains),
-      _factory(std::make_unique<MapTileViewFactory>()),
+      _factory(std::move(factory)),
       _terrainPath(std::move(terrainPath)),
       _parent(&parent) {}
 
 GridMapSystem::~GridMapSystem() = default;
+
+GameObjectPool& GridMapSystem::Pool() {
+  return GameObjectPoolManager::Instance().GetPool(PoolUsage::MAP);
+}
 
 void GridMapSystem::Initialize() {
   _worldDimension = MapUtils::CalculateWorldSize(static_cast<int32_t>(ModuleRefer::WorldModule().MaxKid));
@@ -50,7 +56,9 @@ void GridMapSystem::Initialize() {
 
 void GridMapSystem::UpdateCamera(const engine::Camera& camera) {
   ++_step;
-  const engine::Frustum planes = camera.FrustumPlanes();
+  engine::Frustum planes = CameraUtils::CalculateFrustumWorldPlanes(camera);
+  // Trees and towers rise into the picture from tiles just below it.
+  planes[kBottomPlane].distance += static_cast<float>(_staticTerrains.UnitsPerTileY);
   const AABB sight = CameraUtils::CalculateFrustomWorldAABB(camera, camera.nearDistance, camera.farDistance);
   UpdateKingdoms(sight);
   const StaticTerrainCollection& map = _staticTerrains;
@@ -69,8 +77,7 @@ void GridMapSystem::UpdateKingdoms(const AABB& sight) {
       const auto [place, isNew] = _visibleKingdoms.try_emplace({x, y});
       place->second.seenInStep = _step;
       if (!isNew) continue;
-      GameObjectPool& pool = GameObjectPoolManager::Instance().GetPool(PoolUsage::MAP);
-      if (engine::SceneObject* ground = pool.Create(_staticTerrains.GroundPrefab, Parent())) {
+      if (engine::SceneObject* ground = Pool().Create(_staticTerrains.GroundPrefab, Parent())) {
         ground->Place().SetLocalPosition(KingdomBounds({x, y}).min);
         place->second.ground = ground;
       }
@@ -83,7 +90,7 @@ void GridMapSystem::UpdateKingdoms(const AABB& sight) {
 }
 
 void GridMapSystem::HideKingdom(const Kingdom& kingdom) const {
-  if (kingdom.ground) GameObjectPoolManager::Instance().GetPool(PoolUsage::MAP).Destroy(kingdom.ground.Get());
+  Pool().Destroy(kingdom.ground.Get());
 }
 
 AABB GridMapSystem::KingdomBounds(const WorldCoordinate& zone) const {
@@ -92,9 +99,7 @@ AABB GridMapSystem::KingdomBounds(const WorldCoordinate& zone) const {
 
 void GridMapSystem::UpdateBlocks(const AABB& sight, const engine::Frustum& planes) {
   const StaticTerrainCollection& map = _staticTerrains;
-  const auto isSeen = [&](const AABB& box) {
-    return sight.Intersects(box) && engine::IsInside(planes, box.ToBounds());
-  };
+  const auto isSeen = [&](const AABB& box) { return CameraUtils::IntersectFrustum(box, sight, planes); };
   std::vector<WorldCoordinate> seen;
   const auto visitChunk = [&](const WorldCoordinate& chunk) {
     if (!isSeen(MapUtils::CalculateAABB(chunk, map.UnitsPerChunkX, map.UnitsPerChunkY))) return;
@@ -288,26 +293,21 @@ Vector3 GridMapSystem::GetClosestPoint(Vector3 position) const {
   return closest;
 }
 
-void GridMapSystem::AddBlockTile(const void* data,
-                                 const std::function<std::unique_ptr<IBlockTile>()>& create) {
-  std::unique_ptr<IBlockTile>& tile = _blockTiles[data];
-  if (!tile) tile = create();
-  tile->Hide();
-  tile->Show();
-}
-
-void GridMapSystem::RemoveBlockTile(const void* data) {
-  const auto found = _blockTiles.find(data);
+void GridMapSystem::RemoveBlockTile(const DataObject& data) {
+  const auto found = _blockTiles.find(data.Identity());
   if (found == _blockTiles.end()) return;
   found->second->Hide();
   _blockTiles.erase(found);
 }
 
+bool GridMapSystem::IntersectsBlocks(const AABB& box) const {
+  return std::ranges::any_of(
+      _visibleBlocks, [&box](const auto& block) { return block.second->BoundingBox().Intersects(box); });
+}
+
 void GridMapSystem::UpdateBlockTiles() {
   std::erase_if(_blockTiles, [this](const auto& entry) {
-    const bool isSeen = std::ranges::any_of(_visibleBlocks, [&](const auto& block) {
-      return block.second->BoundingBox().Intersects(entry.second->BoundingBox());
-    });
+    const bool isSeen = IntersectsBlocks(entry.second->BoundingBox());
     if (!isSeen) entry.second->Hide();
     return !isSeen;
   });

@@ -10,7 +10,9 @@
 #include "base/json.h"
 #include "base/ref.h"
 #include "engine/scene/transform.h"
-#include "framework/core/brim_object.h"
+#include "framework/assets/game_object_pool.h"
+#include "framework/core/scene_contracts.h"
+#include "framework/ui/data_object.h"
 #include "game/features/kingdom/map_utils.h"
 
 namespace Brimwork {
@@ -21,21 +23,20 @@ class Camera;
 }
 class BlockData;
 class MapTile;
-class MapTileViewFactory;
+class IMapTileViewFactory;
 
 /// An object on the map that belongs to no single tile: shown as long as a block in view touches it.
-class IBlockTile {
+class IBlockTile : public IDisplayable {
  public:
-  virtual ~IBlockTile() = default;
-  virtual void Show() = 0;
-  virtual void Hide() = 0;
-  virtual const AABB& BoundingBox() const = 0;
+  virtual void SetData(const DataObject& data, engine::Transform* parent) = 0;
+  virtual Coordinate Location() const = 0;
+  virtual AABB BoundingBox() const = 0;
 };
 
 class GridMapSystem : public BrimObject {
  public:
-  GridMapSystem(const StaticTerrainCollection& terrains, engine::Transform& parent,
-                std::string terrainPath = "");
+  GridMapSystem(const StaticTerrainCollection& terrains, std::unique_ptr<IMapTileViewFactory> factory,
+                std::string terrainPath, engine::Transform& parent);
   ~GridMapSystem() override;
 
   /// Takes over how many kingdoms there are, and listens to the server.
@@ -68,10 +69,23 @@ class GridMapSystem : public BrimObject {
   int32_t BlockIDOf(const WorldCoordinate& blockCoords) const;
 
   /// Shows an object of the map, which `data` names from now on; shows it anew when it is there already.
-  void AddBlockTile(const void* data, const std::function<std::unique_ptr<IBlockTile>()>& create);
-  void RemoveBlockTile(const void* data);
+  template <std::derived_from<IBlockTile> T>
+  void AddBlockTile(const DataObject& data) {
+    std::unique_ptr<IBlockTile>& tile = _blockTiles[data.Identity()];
+    if (!tile) {
+      tile = std::make_unique<T>();
+      tile->SetData(data, Parent());
+    }
+    tile->Hide();
+    tile->Show();
+  }
+  void RemoveBlockTile(const DataObject& data);
+  /// Whether a box touches a block in view.
+  bool IntersectsBlocks(const AABB& box) const;
 
-  MapTileViewFactory& Factory() const { return *_factory; }
+  /// Where all that stands on the map comes from.
+  static GameObjectPool& Pool();
+  IMapTileViewFactory& Factory() const { return *_factory; }
   const StaticTerrainCollection& StaticTerrains() const { return _staticTerrains; }
   const std::string& TerrainPath() const { return _terrainPath; }
   engine::Transform* Parent() const { return _parent.Get(); }
@@ -93,7 +107,7 @@ class GridMapSystem : public BrimObject {
   void OnMapEnterKingdomBlockCallback(bool ok, const BaseServiceResponse& response);
 
   const StaticTerrainCollection& _staticTerrains;
-  std::unique_ptr<MapTileViewFactory> _factory;
+  std::unique_ptr<IMapTileViewFactory> _factory;
   std::string _terrainPath;
   Ref<engine::Transform> _parent;
   CellRange _worldDimension;

@@ -1,13 +1,32 @@
+// A tile's row, footprint and view.
 #include "game/features/kingdom/tiles/map_tile.h"
 
 #include "data/db/kingdom_map.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/grid/block_data.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
-#include "game/features/kingdom/tiles/map_tile_view.h"
 #include "game/features/player/player_module.h"
 
-void MapTile::SetData(std::shared_ptr<KingdomMapDatabaseCell> cell) {
+namespace {
+
+std::shared_ptr<KingdomMapDatabaseCell> CopyOf(const KingdomMapDatabaseCell& row) {
+  using Cell = KingdomMapDatabaseCell;
+  const auto copy = std::make_shared<Cell>();
+  const auto take = [&](auto... columns) { (((*copy).*columns = row.*columns), ...); };
+  take(&Cell::kid, &Cell::block_id, &Cell::map_x, &Cell::map_y, &Cell::resource_type, &Cell::owner_id,
+       &Cell::alliance_id, &Cell::march_id, &Cell::resource_id, &Cell::resource_level, &Cell::resource_amt,
+       &Cell::magic_id, &Cell::mtime, &Cell::size_x, &Cell::size_y, &Cell::scout_info);
+  return copy;
+}
+
+}  // namespace
+
+void MapTile::SetData(const std::any& data) {
+  const auto* cell = std::any_cast<std::shared_ptr<KingdomMapDatabaseCell>>(&data);
+  SetRow(cell ? *cell : nullptr);
+}
+
+void MapTile::SetRow(std::shared_ptr<KingdomMapDatabaseCell> cell) {
   _boundingBoxChanged |= cell != _cell;
   _cell = std::move(cell);
   Refresh(_boundingBoxChanged);
@@ -22,7 +41,6 @@ void MapTile::UpdateTerrain(int32_t tileID) {
 void MapTile::Refresh(bool force) {
   if (!_visible) return;
   if (force) {
-    Hide();
     Show();
   } else if (_view) {
     _view->Refresh();
@@ -45,20 +63,32 @@ void MapTile::Reset(const WorldCoordinate& tileCoords) {
   _tileCoords = tileCoords;
 }
 
+std::unique_ptr<MapTile> MapTile::Clone() const {
+  auto copy = std::make_unique<MapTile>(_blockData);
+  copy->ReferenceX = ReferenceX;
+  copy->ReferenceY = ReferenceY;
+  copy->_visible = _visible;
+  copy->_tileCoords = _tileCoords;
+  copy->_terrainTileID = _terrainTileID;
+  copy->_cell = _cell ? CopyOf(*_cell) : nullptr;
+  return copy;
+}
+
 void MapTile::Show() {
+  Hide();  // the objects of an earlier view would stay on the map
   _visible = true;
-  _view = GridMap().Factory().Create(Type());
+  _viewType = Type();
+  _view = GridMap().Factory().Create(_viewType);
+  if (!_view) return;
   _view->SetTile(this);
   _view->Show();
 }
 
 void MapTile::Hide() {
-  if (_view) {
-    _view->Hide();
-    GridMap().Factory().Destroy(std::move(_view));
-  }
-  _view = nullptr;
   _visible = false;
+  if (!_view) return;
+  _view->Hide();
+  GridMap().Factory().Destroy(_viewType, std::move(_view));
 }
 
 template <class Visit>
@@ -78,7 +108,7 @@ void MapTile::FillSlaveTiles() {
     tile.ReferenceX = cell.map_x;
     tile.ReferenceY = cell.map_y;
     tile._boundingBoxChanged = true;
-    tile.SetData(nullptr);
+    tile.SetRow(nullptr);
   });
 }
 
@@ -87,7 +117,10 @@ void MapTile::ClearSlaveTiles() {
 }
 
 int32_t MapTile::KID() const {
-  return _blockData.WorldID();
+  return Location().K;
+}
+const StaticTileData* MapTile::Terrain() const {
+  return StaticTerrains().GetStaticTerrainData(_terrainTileID);
 }
 bool MapTile::InUserKingdom() const {
   return ModuleRefer::PlayerModule().Kid() == KID();
@@ -97,7 +130,7 @@ TileType MapTile::ServerTileType() const {
 }
 TileType MapTile::Type() const {
   if (_cell) return ServerTileType();
-  const StaticTileData* terrain = StaticTerrains().GetStaticTerrainData(_terrainTileID);
+  const StaticTileData* terrain = Terrain();
   return terrain ? terrain->Type : TileType::None;
 }
 bool MapTile::ValidForTeleport() const {
@@ -137,7 +170,7 @@ const StaticTerrainCollection& MapTile::StaticTerrains() const {
 WorldCoordinate MapTile::GetSize() const {
   if (UseReference()) return {1, 1};
   if (_cell) return {_cell->size_x, _cell->size_y};
-  const StaticTileData* terrain = StaticTerrains().GetStaticTerrainData(_terrainTileID);
+  const StaticTileData* terrain = Terrain();
   return terrain ? WorldCoordinate(terrain->SizeX, terrain->SizeY) : WorldCoordinate(1, 1);
 }
 

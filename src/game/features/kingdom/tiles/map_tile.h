@@ -5,14 +5,15 @@
 #include <cstdint>
 #include <memory>
 
+#include "framework/core/scene_contracts.h"
 #include "game/features/kingdom/map_utils.h"
+#include "game/features/kingdom/tiles/map_tile_view.h"
 
 class BlockData;
 class GridMapSystem;
 class KingdomMapDatabaseCell;
-class MapTileView;
 
-class MapTile {
+class MapTile final : public ITile, public IDisplayable {
  public:
   static constexpr int32_t INVALID_REFERENCE = -1;
 
@@ -25,18 +26,25 @@ class MapTile {
   int32_t ReferenceY = INVALID_REFERENCE;
   bool UseReference() const { return ReferenceX != INVALID_REFERENCE && ReferenceY != INVALID_REFERENCE; }
 
-  const std::shared_ptr<KingdomMapDatabaseCell>& GetData() const { return _cell; }
+  /// Null for bare terrain and for covered tiles.
+  const std::shared_ptr<KingdomMapDatabaseCell>& Row() const { return _cell; }
   /// Another row, or none after one, builds the view anew; the same row only refreshes it.
-  void SetData(std::shared_ptr<KingdomMapDatabaseCell> cell);
+  void SetRow(std::shared_ptr<KingdomMapDatabaseCell> cell);
+  void SetData(const std::any& data) override;
+  std::any GetData() const override { return _cell ? std::any(_cell) : std::any(); }
   void UpdateTerrain(int32_t tileID);
   void Refresh(bool force);
   /// Only bare terrain is left.
   void ResetToTerrain();
   /// Moves the tile to another place, with nothing on it.
-  void Reset(const WorldCoordinate& tileCoords = {});
+  void Reset(const WorldCoordinate& tileCoords);
+  void Reset() override { Reset({}); }
+  /// A record of the tile as it is now, with a row of its own. The view stays this tile's, and the record must
+  /// not be asked for the map once that is gone.
+  std::unique_ptr<MapTile> Clone() const;
 
-  void Show();
-  void Hide();
+  void Show() override;
+  void Hide() override;
   bool Visible() const { return _visible; }
   MapTileView* View() const { return _view.get(); }
 
@@ -47,6 +55,8 @@ class MapTile {
   int32_t KID() const;
   bool InUserKingdom() const;
   int32_t TerrainTileID() const { return _terrainTileID; }
+  /// Null for bare ground.
+  const StaticTileData* Terrain() const;
   /// What the server placed here.
   TileType ServerTileType() const;
   /// The same, or else the terrain's type.
@@ -76,7 +86,8 @@ class MapTile {
   void UpdateBoundingBox();
 
   bool _visible = false;
-  std::shared_ptr<MapTileView> _view;
+  std::unique_ptr<MapTileView> _view;
+  TileType _viewType = TileType::None;  // the row may have changed by the time that the view goes back
   BlockData& _blockData;
   WorldCoordinate _tileCoords;
   std::shared_ptr<KingdomMapDatabaseCell> _cell;

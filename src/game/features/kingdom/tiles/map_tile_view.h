@@ -1,96 +1,58 @@
-// What a tile of the kingdom map shows. A view is an ordered list of assets, each an object from the map's pool: the
-// terrain, a building, its sign. There is one kind of view for each kind of tile; views are used again.
+// MapTileView: what a tile of the kingdom map shows. It is an ordered list of assets, each one visual part: the
+// terrain, a building, its banner, a shield. Views come from pools and go from tile to tile.
 #pragma once
 
-#include <any>
-#include <map>
 #include <memory>
-#include <optional>
-#include <string>
 #include <vector>
 
-#include "base/managed.h"
-#include "base/ref.h"
 #include "data/tile_type.h"
-#include "framework/assets/game_object_pool.h"
+#include "game/base/tile.h"
 
-namespace engine {
-class SceneObject;
-}
 class MapTile;
 
-/// For components of map objects that show something of their tile: signs, construction sites, markers.
-class IMapTileReceiver {
+class ITileAsset {
  public:
-  virtual ~IMapTileReceiver() = default;
-  /// Called when the object takes its place, and whenever the tile's data have changed.
-  virtual void SetTile(MapTile& tile) = 0;
-  /// The object goes back to its pool.
-  virtual void ReleaseTile() {}
+  virtual ~ITileAsset() = default;
+  /// The view has a tile, and outlives the asset.
+  virtual void Show(ITileView& view) = 0;
+  virtual void Refresh() = 0;
+  virtual void Hide() = 0;
 };
 
-/// The object that an asset asks for.
-struct TileTemplate {
-  std::string prefab;
-  int32_t priority = 0;     // higher ones are made first
-  bool syncCreate = false;  // as soon as the template has loaded
-};
-
-/// One object on a tile.
-class MapTileAsset : public Managed {
+class MapTileView : public ITileView {
  public:
-  /// What to show on a tile; nothing when it has no such thing.
-  using Find = std::optional<TileTemplate> (*)(const MapTile& tile);
-
-  explicit MapTileAsset(Find find) : _find(find) {}
-  ~MapTileAsset() override { Hide(); }
-
-  void Show(MapTile& tile);
-  void Hide();
-  /// Takes the object anew; one of the same template only learns of the tile's new data.
+  void SetTile(ITile* tile) override;
+  ITile* GetTile() const override;
+  virtual void Show();
+  virtual void Hide();
+  /// Does nothing while the view is hidden.
   void Refresh();
-  engine::SceneObject* Object() const { return _asset.Get(); }
+
+  void AddAsset(std::shared_ptr<ITileAsset> asset) { _assets.push_back(std::move(asset)); }
+  ITileAsset& GetAsset(size_t index) const { return *_assets.at(index); }
 
  private:
-  void OnLoaded(engine::SceneObject* object, const std::any&);
-  void TellReceivers();
-
-  Find _find;
-  MapTile* _tile = nullptr;  // while shown
-  std::string _prefab;
-  std::shared_ptr<GameObjectRequest> _request;
-  Ref<engine::SceneObject> _asset;
-};
-
-class MapTileView {
- public:
-  MapTileView(size_t kind, const std::vector<MapTileAsset::Find>& assets);
-
-  void SetTile(MapTile* tile) { _mapTile = tile; }
-  MapTile* GetTile() const { return _mapTile; }
-  void Show();
-  void Hide();
-  /// Does nothing while hidden.
-  void Refresh();
-  const std::vector<std::shared_ptr<MapTileAsset>>& Assets() const { return _assets; }
-  size_t Kind() const { return _kind; }
-
- private:
-  size_t _kind;
-  std::vector<std::shared_ptr<MapTileAsset>> _assets;
+  std::vector<std::shared_ptr<ITileAsset>> _assets;
   MapTile* _mapTile = nullptr;
   bool _visible = false;
 };
 
-class MapTileViewFactory {
+/// The tile of a view that is shown.
+MapTile& TileOf(const ITileView& view);
+
+class IMapTileViewPool {
  public:
-  MapTileViewFactory();
+  virtual ~IMapTileViewPool() = default;
+  virtual std::unique_ptr<MapTileView> Allocate() = 0;
+  virtual void Release(std::unique_ptr<MapTileView> view) = 0;
+  virtual void Clear() = 0;
+};
 
-  /// A view for that type; types that this client doesn't know get a marker.
-  std::shared_ptr<MapTileView> Create(TileType type);
+class IMapTileViewFactory {
+ public:
+  virtual ~IMapTileViewFactory() = default;
+  /// May give none.
+  virtual std::unique_ptr<MapTileView> Create(TileType type) = 0;
   /// Takes a hidden view back.
-  void Destroy(std::shared_ptr<MapTileView> view) { _pools[view->Kind()].push_back(std::move(view)); }
-
- private:
-  std::vector<std::vector<std::shared_ptr<MapTileView>>> _pools;  // by kind of view
+  virtual void Destroy(TileType type, std::unique_ptr<MapTileView> view) = 0;
 };

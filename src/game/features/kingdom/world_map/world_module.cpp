@@ -11,6 +11,7 @@
 #include "game/base/kingdom_events.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/kingdom/grid/kingdom_spiral.h"
+#include "game/features/kingdom/mini_map/mini_map_utils.h"
 #include "net/requests/map.h"
 #include "util/localization/i18n.h"
 
@@ -21,6 +22,10 @@ int32_t ActiveKingdom::KingdomX() const {
 }
 int32_t ActiveKingdom::KingdomY() const {
   return HelixArrayCalaculater::GetCoordinate(k).Y;
+}
+
+engine::Vector2 ActiveKingdom::pixelOrigin() const {
+  return MiniMapUtils::CalculateKingdomPixelOrigin(KingdomX(), KingdomY());
 }
 
 void ActiveKingdom::ReadJson(const Json& token) {

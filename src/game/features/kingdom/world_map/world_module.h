@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/ordered_map.h"
+#include "engine/math/vector.h"
 #include "framework/core/module_manager.h"
 #include "util/coordinate.h"
 
@@ -32,6 +33,8 @@ class ActiveKingdom {
   /// Its zone in the world.
   int32_t KingdomX() const;
   int32_t KingdomY() const;
+  /// The origin of its slice of the mini map.
+  engine::Vector2 pixelOrigin() const;
 
   void ReadJson(const Json& token);
   void UpdateData(const WonderDatabaseCell& cell);

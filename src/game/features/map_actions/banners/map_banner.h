@@ -1,17 +1,22 @@
-// MapBanner: the sign over something on the kingdom map, such as a city's name or a monster's level.
+// MapBanner: root of the signs that float over things on the kingdom map. A banner is pooled: it is fed with a
+// tile for one showing, released, and fed with another.
 #pragma once
 
-#include "base/ref.h"
-#include "engine/scene/component.h"
-#include "game/features/kingdom/tiles/map_tile_view.h"
+#include "engine/render/color.h"
+#include "framework/ui/base_component.h"
 
+class KingdomMapDatabaseCell;
 class U2DTextMesh;
 
-class MapBanner : public engine::Component, public IMapTileReceiver {
+class MapBanner : public BaseComponent {
  public:
-  void SetTile(MapTile& tile) override;
-  static void Describe(engine::ComponentDescription<MapBanner>& type);
+  /// Takes a MapTile.
+  void OnFeedData(const DataObject& data) final;
 
- private:
-  Ref<U2DTextMesh> _text;
+ protected:
+  /// Sets everything that the last showing may have changed.
+  virtual void Show(const std::shared_ptr<KingdomMapDatabaseCell>& row) = 0;
+
+  static engine::Color OwnerNameColor(const KingdomMapDatabaseCell& row);
+  static engine::Color AllianceBuildingColor(int64_t allianceId);
 };

@@ -33,7 +33,7 @@ void PlaySound(const char* name) {
 /// A menu in the making. Buttons keep what they need of the tile: it may be another place's when they are pressed.
 class Menu {
  public:
-  explicit Menu(MapTile& tile) : tile(tile), row(tile.GetData()), location(tile.Location()) {}
+  explicit Menu(MapTile& tile) : tile(tile), row(tile.Row()), location(tile.Location()) {}
 
   template <class Click>
   SceneUIButtonComponentData& Add(const char* button, Click click) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 
 #include "framework/core/module_manager.h"
 
@@ -9,4 +10,9 @@ class HeadquaterModule : public BaseModule {
  public:
   /// Which picture of a kingdom flag this client shows; from the login answer.
   int32_t kingdomWarFlagGroup = 0;
+
+  /// "North#12" for a kingdom that has been given a name, else its number.
+  std::string GetZoneName(int64_t kid) const;
+  /// The title that the king has given a player; 0 for none.
+  int64_t GetTitleForUid(int64_t kid, int64_t uid) const;
 };

@@ -1,0 +1,66 @@
+"""Makes the effects of the kingdom map: shields, fire and smoke, building work, and the burning edge of a kingdom."""
+from layout import TILE
+from parts import EFFECTS, FOLDER, OVER_MODELS, VIEW, material, middle, picture, quads, shape, write
+from templates import component, node
+
+
+def effect(name, *children):
+    return node(name, component("VisualEffect", autoPlay=True, simulateStartTime=2), children=children)
+
+
+def particles(name, position, **fields):
+    return node(name, component("ParticleSystem", **{"loop": True, "sortingOrder": EFFECTS, "spread": 15, **fields}), position=position)
+
+
+def dome(name, tiles, width, color):
+    shell = picture("shell", "map/sp_map_dome", EFFECTS, color, [component("Animation", clips=["kingdom_dome_breath"], playAutomatically=True)])
+    return effect(name, node("dome", position=middle(tiles), rotation=VIEW, scale=width, children=[shell]))
+
+
+def burning_city():
+    def blaze(name, place):
+        return node(name, position=place, children=[
+            particles("smoke", [0, 2, 0], rate=6, lifetime=3.2, speed=4, radius=1, startSize=4, endSize=11, gravity=[0.5, 0, -0.5],
+                      startColor="#28221EE0", endColor="#70686000"),
+            particles("flames", [0, 0, 0], rate=22, lifetime=0.7, speed=5, radius=1.4, startSize=4.5, endSize=1,
+                      startColor="#FFD040FF", endColor="#E8300CA0", sortingOrder=EFFECTS + 1)])
+
+    return effect("vfx_tiles_city_impaired", blaze("left", [5, 3, 12]), blaze("right", [13, 2, 6]))
+
+
+def building_work(name, tiles, icon, dust):
+    tool = picture("tool", icon, EFFECTS + 1, components=[component("Animation", clips=["kingdom_tool_swing"], playAutomatically=True)])
+    return effect(name, picture("scaffold", "map/sp_map_scaffold", EFFECTS - 1, position=middle(tiles), rotation=VIEW, scale=14 * tiles),
+                  particles("dust", middle(tiles, 1), rate=7 * tiles, lifetime=1.8, speed=2, spread=70, radius=4 * tiles, startSize=3,
+                            endSize=7, startColor=dust, endColor=dust[:7] + "00"),
+                  node("over", position=middle(tiles, 4 + 6 * tiles), rotation=VIEW, scale=5, children=[tool]))
+
+
+def border_fire(name, turn):
+    """One tile of a wall of flames along x, or turned to run along z."""
+    wall = shape("flames", "kingdom_flames", "kingdom_flames_look", EFFECTS, component("KingdomSkirtScroll", speed=0.6))
+    sparks = [particles(f"fire_{i}", [TILE * (i + 0.5) / 3, 0.6, 0], rate=9, lifetime=0.9, speed=4, radius=1.2, startSize=4.2, endSize=0.6,
+                        startColor="#FFC830E0", endColor="#E8300C60", sortingOrder=EFFECTS + 1) for i in range(3)]
+    return effect(name, node("edge", rotation=[0, turn, 0], children=[wall, *sparks]))
+
+
+def glitter(number, color):
+    return effect(f"vfx_kingdom_banner_0{number}", particles("glitter", [0, 0, 0], rate=2, lifetime=0.9, speed=0.6, radius=1.3, startSize=0.7,
+                                                             startColor=color, sortingLayer=OVER_MODELS, sortingOrder=8))
+
+
+def generate(out):
+    out.asset(f"{FOLDER}/kingdom_dome_breath.anim", {"length": 3, "loop": True, "curves": [
+        {"property": "scale", "keys": [[0, [1, 1, 1]], [1.5, [1.025, 1.025, 1]], [3, [1, 1, 1]]]}]})
+    out.asset(f"{FOLDER}/kingdom_tool_swing.anim", {"length": 0.8, "loop": True, "curves": [
+        {"property": "rotation", "keys": [[0, [0, 0, -25]], [0.25, [0, 0, 30]], [0.8, [0, 0, -25]]]}]})
+    out.asset(f"{FOLDER}/kingdom_flames.mesh", quads([0, 0, 0, 0, 0, 1], [0, 4, 0, 0, 0.4, 0], [TILE, 4, 0, 1, 0.4, 0], [TILE, 0, 0, 1, 0, 1]))
+    out.asset(f"{FOLDER}/kingdom_flames_look.mat", material("sp_ground_flames"))
+    write(out, dome("vfx_scene_citybuff_1", 2, 33, "#9BE4FF"), dome("vfx_scene_citybuff_2", 3, 50, "#FFE9A0"),
+          dome("vfx_scene_march_forbidden_1", 2, 29, "#FF6A7A"), burning_city(),
+          border_fire("vfx_border_fire_horizional", 0), border_fire("vfx_border_fire_vertical", -90),
+          glitter(1, "#FFFFFF"), glitter(2, "#FFE070"), glitter(3, "#90E8FF"))
+    for kind, tiles in (("fortress", 2), ("tower", 1), ("portal", 2), ("hospital", 1)):
+        write(out, building_work(f"vfx_kingdom_alliance_{kind}_under_construction", tiles, "map/sp_map_hammer", "#E8D8B090"))
+    for kind, tiles in (("fortress", 2), ("tower", 1)):
+        write(out, building_work(f"vfx_kingdom_alliance_{kind}_under_destruction", tiles, "map/sp_map_pick", "#605850C0"))

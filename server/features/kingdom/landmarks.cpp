@@ -1,0 +1,113 @@
+// What stands in every kingdom from the start: the throne and its towers, trade posts, mini wonders, super mines.
+#include "server/db/mini_wonder.h"
+#include "server/db/super_mine.h"
+#include "server/db/trade.h"
+#include "server/db/wonder.h"
+#include "server/db/wonder_tower.h"
+#include "server/features/kingdom/map.h"
+#include "server/table/mini_wonder_config.h"
+#include "server/table/super_mine_refresh.h"
+#include "server/table/throne_site.h"
+#include "server/table/trading_post_config.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t ThroneSide = 4;
+constexpr int64_t LandmarkSide = 3;
+constexpr int64_t SuperMineSide = 2;
+
+/// Their keys name only the kingdom, whose players see them anyway; visitors see them with their tiles.
+template <class Landmark>
+void ShareWithViewers(const Landmark& row, Sharing& sharing) {
+  sharing.With(ViewersOf({row.kid, row.map_x, row.map_y}));
+}
+
+const Shared<db::Wonder> throneViewers(&ShareWithViewers<db::Wonder>);
+const Shared<db::WonderTower> towerViewers(&ShareWithViewers<db::WonderTower>);
+const Shared<db::MiniWonder> miniWonderViewers(&ShareWithViewers<db::MiniWonder>);
+
+void RaiseThrone(Call& call, int64_t kid) {
+  for (const auto& site : Rows<table::ThroneSite>()) {
+    const auto standThere = [&](auto& row) {
+      row.map_x = site.X;
+      row.map_y = site.Y;
+      row.state = decltype(row.state)::protecte;
+      row.protected_end_time = row.state_change_time = call.Today() + 7 * Day;
+    };
+    if (site.Tower == 0) {
+      PutOnMap(call, {kid, site.X, site.Y}, tile_type::Wonder, ThroneSide);
+      standThere(call.Make<db::Wonder>(kid));
+    } else {
+      PutOnMap(call, {kid, site.X, site.Y}, tile_type::WonderTower, LandmarkSide).resource_id = site.Tower;
+      standThere(call.Make<db::WonderTower>(kid, site.Tower));
+    }
+  }
+}
+
+/// The guards of the first post have been beaten.
+void RaiseTradePosts(Call& call, int64_t kid) {
+  for (const auto& post : Rows<table::TradingPostConfig>()) {
+    PutOnMap(call, {kid, post.CoordinateX, post.CoordinateY}, tile_type::TradeHub, LandmarkSide).resource_id =
+        post.InternalId;
+    call.Make<db::Trade>(kid, post.InternalId).unlock = &post == &Rows<table::TradingPostConfig>().front();
+  }
+}
+
+void RaiseMiniWonders(Call& call, int64_t kid) {
+  for (const auto& site : Rows<table::MiniWonderConfig>()) {
+    db::KingdomMap& thing =
+        PutOnMap(call, {kid, site.CoordinateX, site.CoordinateY}, tile_type::MiniWonder, LandmarkSide);
+    thing.resource_id = site.InternalId;
+    thing.resource_level = site.Level;
+    db::MiniWonder& wonder = call.Make<db::MiniWonder>(kid, site.InternalId);
+    wonder.map_x = site.CoordinateX;
+    wonder.map_y = site.CoordinateY;
+  }
+}
+
+Tile AnyTileInZones(Call& call, int64_t kid, int64_t lowest, int64_t highest) {
+  Tile tile{};
+  for (int tries = 0; tries < 200; ++tries) {
+    tile = {kid, call.Random(MapSide), call.Random(MapSide)};
+    if (ResourceZoneOf(tile) >= lowest && ResourceZoneOf(tile) <= highest) {
+      break;
+    }
+  }
+  return tile;
+}
+
+void RaiseSuperMine(Call& call, int64_t kid, const table::SuperMineRefresh& kind) {
+  const auto site =
+      FreeSiteNear(call, AnyTileInZones(call, kid, kind.BlockLevelMin, kind.BlockLevelMax), SuperMineSide);
+  if (!site) {
+    return;
+  }
+  db::KingdomMap& thing = PutOnMap(call, *site, tile_type::SuperMine, SuperMineSide);
+  thing.resource_id = kind.InternalId;
+  thing.resource_level = kind.Level;
+  db::SuperMine& mine = call.Make<db::SuperMine>(kid, site->x, site->y);
+  mine.building_id = kind.InternalId;
+  mine.start_idle_time = call.Now();
+  mine.remain_idle_time = kind.InitTime;
+  mine.remain_gather_time = kind.GatherTime;
+}
+
+}  // namespace
+
+void RaiseLandmarks(Call& call, int64_t kid) {
+  const auto& throne = Rows<table::ThroneSite>().front();
+  if (call.Find<db::KingdomMap>(kid, throne.X, throne.Y)) {
+    return;
+  }
+  RaiseThrone(call, kid);
+  RaiseTradePosts(call, kid);
+  RaiseMiniWonders(call, kid);
+  for (const auto& kind : Rows<table::SuperMineRefresh>()) {
+    for (int64_t i = 0; i < kind.Quantity; ++i) {
+      RaiseSuperMine(call, kid, kind);
+    }
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,89 @@
+// Tells which tile is in the middle of the screen, and whether the map around it is still loading.
+#include "game/base/kingdom_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/map_actions/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
+#include "game/ui/kit.h"
+
+class HudCoordinateMediator : public Window<> {
+ public:
+  using Self = HudCoordinateMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnEveryFrame(float seconds);
+  void OnLocationChanged(const KingdomLocationChanged& event);
+  void ShowLocation(const Coordinate& location);
+  void CountLoads(int64_t change);
+  void OnSearchClicked() { Open<KingdomSearchCoordinateUIMediator>(); }
+  void OnMyCityClicked() { GotoUtils::ReturnToMyCity(); }
+
+  Ref<engine::Text> _x;
+  Ref<engine::Text> _y;
+  Ref<engine::Button> _myCityButton;
+  Ref<engine::SceneObject> _spin;
+  int64_t _spinRefCount = 0;  // loads under way
+  bool _ready = false;
+  Coordinate _lastLocation;  // whose kingdom was announced last
+};
+REGISTER_WINDOW(HudCoordinateMediator);
+
+void HudCoordinateMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Hud).Scene("KingdomScene");
+  Pane column = window.Column().Size(270, 0).At(Edge::Top, {0, 58});
+  Pane bar = column.CardRow()
+                 .Name("p_btn_search")
+                 .On("sp_hud_bar")
+                 .Bold()
+                 .Spacing(4)
+                 .OnClick(&Self::OnSearchClicked);
+  Pane lens = bar.Stack().Size(28, 28);
+  lens.Image("sp_icon_map_lens").Size(28, 28);
+  lens.Image(BIND(_spin, "p_comp_spin"), "sp_spinner").Size(40, 40).Hidden();
+  bar.Text("id_x").Fit();
+  bar.Text(BIND(_x, "p_value_x")).AlignLeft();
+  bar.Text("id_y").Fit();
+  bar.Text(BIND(_y, "p_value_y")).AlignLeft();
+  column.Button(BIND(_myCityButton, "p_btn_my_city"), "id_my_base", &Self::OnMyCityClicked).Hidden();
+}
+
+void HudCoordinateMediator::OnOpen() {
+  _ready = false;
+  CountLoads(-_spinRefCount);
+  Listen().Event<KingdomEnterBlockBeginEvent>([this] { CountLoads(1); });
+  Listen().Event<KingdomEnterBlockEndEvent>([this] { CountLoads(-1); });
+  Listen().Event<KingdomLocationChanged>(&Self::OnLocationChanged);
+  Listen().EveryFrame(&Self::OnEveryFrame);
+}
+
+void HudCoordinateMediator::OnEveryFrame(float seconds) {
+  if (_spin->ActiveSelf()) {
+    _spin->Place().SetLocalRotation(_spin->Place().LocalRotation() * engine::Euler({0, 0, -360 * seconds}));
+  }
+  if (_ready || !SceneRefer::KingdomScene()->IsReady()) return;
+  _ready = true;
+  _lastLocation = SceneRefer::KingdomScene()->LookAtLocation();
+  ShowLocation(_lastLocation);
+}
+
+void HudCoordinateMediator::CountLoads(int64_t change) {
+  _spinRefCount = std::max<int64_t>(0, _spinRefCount + change);
+  _spin->SetActive(_spinRefCount > 0);
+}
+
+void HudCoordinateMediator::ShowLocation(const Coordinate& location) {
+  _x->SetText(std::to_string(location.X));
+  _y->SetText(std::to_string(location.Y));
+  SetVisible(_myCityButton, location.K != ModuleRefer::PlayerModule().Kid());
+}
+
+void HudCoordinateMediator::OnLocationChanged(const KingdomLocationChanged& event) {
+  ShowLocation(event.location);
+  if (!_ready || event.location.K == _lastLocation.K) return;
+  Toast("id_zone_num", "0", event.location.K);
+  _lastLocation = event.location;
+}

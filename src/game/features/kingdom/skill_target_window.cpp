@@ -1,0 +1,58 @@
+// The two buttons over the city that the king has chosen as the target of a skill.
+#include "data/db/user_info.h"
+#include "framework/core/n_logger.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/features/kingdom/kingdom_camera.h"
+#include "game/features/kingdom/kingdom_mediator.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/features/throne/skills/kingdom_skill_module.h"
+#include "game/ui/kit.h"
+
+class KingdomSkillChooseCastleTouchUIMediator : public Window<KingdomSkillTargetParameter, SceneUIMediator> {
+ public:
+  using Self = KingdomSkillChooseCastleTouchUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+  engine::Camera* GetActiveSceneCamera() override { return SceneRefer::KingdomScene()->EngineCamera(); }
+
+ private:
+  void OnClick_btn_use();
+  void OnClick_btn_cancel();
+  void Cast();
+};
+REGISTER_WINDOW(KingdomSkillChooseCastleTouchUIMediator);
+
+void KingdomSkillChooseCastleTouchUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::SceneUI).Plain().Size(420, 360).Scene("KingdomScene").Sample([] {
+    return KingdomSkillTargetParameter(SceneRefer::KingdomScene()->KingdomCamera()->GetLookAtPosition(), 0,
+                                       ModuleRefer::PlayerModule().Uid());
+  });
+  Pane buttons = window.CardRow().On("sp_panel_dark").Size(404, 0).At(Edge::Bottom);
+  buttons.Button("id_uppercase_cancel", &Self::OnClick_btn_cancel).Name("p_btn_cancel").Red();
+  buttons.Button("id_uppercase_deploy", &Self::OnClick_btn_use).Name("p_btn_use").Green();
+}
+
+void KingdomSkillChooseCastleTouchUIMediator::OnClick_btn_use() {
+  if (!DBRefer::UserInfoDatabase().FindCell(Given().uid)) {
+    NLogger::Error(
+        "KingdomSkillChooseCastleTouchUIMediator target user not found in UserInfoDatabase, uid:{0}",
+        Given().uid);
+    return;
+  }
+  Ask("id_uppercase_confirm", "throne_skill_deploy_confirm", "0",
+      ModuleRefer::KingdomSkillModule().GetSkillDisplayName(Given().skillId))
+      .OnYes(this, &Self::Cast);
+}
+
+void KingdomSkillChooseCastleTouchUIMediator::Cast() {
+  ModuleRefer::KingdomSkillModule().CastSkill(Given().skillId, Given().uid);
+  CloseSelf();
+  if (const auto map = KingdomMediator::Find()) map->StopKingdomSkill();
+}
+
+void KingdomSkillChooseCastleTouchUIMediator::OnClick_btn_cancel() {
+  CloseSelf();
+  if (const auto map = KingdomMediator::Find()) map->HideTileHighlight();
+}

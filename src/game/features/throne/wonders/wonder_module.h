@@ -1,0 +1,14 @@
+// WonderModule: the throne of each kingdom.
+#pragma once
+
+#include "framework/core/module_manager.h"
+#include "game/features/kingdom/tiles/peace_shield_handler.h"
+
+class WonderModule : public BaseModule, public IMapTileAssetPeaceShieldHandler {
+ public:
+  // The shield on the map, while the wonder is protected.
+  bool CanShow(const MapTile& tile) const override;
+  std::string GetPath() const override { return "vfx_scene_citybuff_2"; }
+  float GetScale() const override { return 1.5f; }
+  engine::Vector3 GetOffset() const override { return engine::Vector3(0); }
+};
