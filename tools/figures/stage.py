@@ -14,6 +14,10 @@ FRAMES = {"attack": 6, "run": 8, "idle": 4, "dead": 5, "hit": 3, "win": 4}
 # Facings as the camera sees them (0 is right, 90 away). Those to the left are mirror images.
 FACINGS = {0: 0, 45: 45, 90: 90, 135: 45, 180: 0, 225: 315, 270: 270, 315: 315}
 TRIGGERS_PER_SECOND = 30
+# The row of the battle's effect table that glows at a fighter's mouth while it winds up its skill.
+CHARGE_TRIGGER = {"frame": 3, "functionName": "effect", "flag": 1}
+# In the order of AttachPointType.
+ATTACH_POINTS = ("head", "foot", "leftfoot", "rightfoot", "weapon", "weapon1", "weapon_left", "weapon_right")
 BACKDROPS = {"blue": ("#9CD2F2", "#33669C"), "green": ("#C3E294", "#4E8338"), "red": ("#F5B09A", "#9C3A2C"),
              "amber": ("#FBD48A", "#B5682A"), "violet": ("#D3B9F0", "#64439A"), "teal": ("#A5E8DC", "#257B80"),
              "night": ("#8D93C4", "#2C2D4E"), "grey": ("#DCD6CC", "#7D7468")}
@@ -35,9 +39,11 @@ class Stage:
     # Models
 
     def model(self, figure, shadow, is_fighter=False):
-        """The template `figure.name`. A fighter also gets its clips' event files and the mark "select"."""
+        """The template `figure.name`. A fighter also gets its clips' event files, attach points and the mark "select"."""
         template = {"components": [component("RoundShadow", radius=shadow)]}
         if is_fighter:
+            points = [{"attachType": kind, "point": f"point_{name}"} for kind, name in enumerate(ATTACH_POINTS)]
+            template["components"].append(component("AttachPointManager", allAttachPoints=points))
             ring = component("SpriteRenderer", sprite="marks/sp_figure_select")
             template["children"] = [{"name": "select", "active": False, "components": [ring], "transform": {
                 "position": [0, .05, 0], "rotation": [90, 0, 0], "scale": [shadow * 2.2] * 3}}]
@@ -55,9 +61,11 @@ class Stage:
         for clip in figure.clips.values():
             hits = [round(clip.hit * clip.seconds * TRIGGERS_PER_SECOND)] if clip.hit else []
             for state in (state for state in clip.also if state.startswith("action_")):
+                triggers = [CHARGE_TRIGGER] if state == "action_skill" else []
+                triggers += [{"frame": frame, "functionName": "attack", "flag": 0} for frame in hits]
                 self._asset(bundle, f"{name}_{state}.json", {
                     "fps": TRIGGERS_PER_SECOND, "loop": clip.loop and not hits, "startTime": 0, "endTime": clip.seconds,
-                    "triggers": [{"frame": frame, "functionName": "attack", "flag": 0} for frame in hits]})
+                    "triggers": triggers})
 
     # Pictures
 

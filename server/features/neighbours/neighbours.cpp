@@ -26,17 +26,15 @@ struct Character {
 };
 
 const std::array<Character, 5> kCast{{
-    {"Merlin", "lord_portrait_7", Account::Seasoned, true,
-     "The stars are kind tonight. Who trades wood for stone?",
+    {"Merlin", "7", Account::Seasoned, true, "The stars are kind tonight. Who trades wood for stone?",
      "A wise question. Ask the stars, and then your builders."},
-    {"Arwen", "lord_portrait_18", Account::Young, true, "My archers have seen wolves near the river.",
+    {"Arwen", "18", Account::Young, true, "My archers have seen wolves near the river.",
      "Thank you for writing! Shall we stand together?"},
-    {"Bors", "lord_portrait_5", Account::Young, true, "Two towers more and my wall is done.",
+    {"Bors", "5", Account::Young, true, "Two towers more and my wall is done.",
      "No time to talk, the wall waits."},
-    {"Morgana", "lord_portrait_14", Account::Seasoned, true,
-     "Whoever wants peace should leave my forest alone.", "Hm. We shall see."},
-    {"Percival", "lord_portrait_13", Account::Young, true, "New here. How do I get more food?",
-     "Hello neighbour!"},
+    {"Morgana", "14", Account::Seasoned, true, "Whoever wants peace should leave my forest alone.",
+     "Hm. We shall see."},
+    {"Percival", "13", Account::Young, true, "New here. How do I get more food?", "Hello neighbour!"},
 }};
 
 template <class List>

@@ -27,7 +27,7 @@ void MakeLord(Call& call, Account account) {
   user.level = level;
   user.name = "Lord" + std::to_string(call.uid);
   user.chat_channel = call.uid;
-  user.portrait = "lord_portrait_1";
+  user.portrait = "1";
   for (const auto& row : Rows<table::LordLevel>()) {
     user.talent_points += row.LordLevel <= level ? row.SkillPoints : 0;
   }

@@ -124,6 +124,7 @@ void VisualEffect::End() {
 }
 
 void VisualEffect::Attach(engine::Transform* parent) {
+  ++_use;
   engine::Transform& place = Object().Place();
   place.SetParent(parent);
   place.SetLocalPosition(offset);

@@ -52,6 +52,8 @@ class VisualEffect : public BrimBehaviour, public IVisualEffect {
 
   const std::string& Name() const { return Object().Name(); }
   bool IsPlaying() const { return _playing; }
+  /// Grows each time it is handed out, so that an earlier holder can tell that it is no longer his.
+  uint32_t Use() const { return _use; }
 
   void OnBegin() override;
   void OnFrame() override;
@@ -71,6 +73,7 @@ class VisualEffect : public BrimBehaviour, public IVisualEffect {
   bool autoDelete = false;
 
   float currentSpeed = 1;
+  uint32_t _use = 0;
   bool _start = false;
   bool _playing = false;
   double _startPlayTime = 0;

@@ -35,6 +35,7 @@
 #include "game/base/io_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/battle/scene/battle_ex_scene.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/guidance/cinematic/cinematic_module.h"
 #include "game/features/guidance/tutorial/fake_http_data.h"
@@ -84,7 +85,8 @@ std::vector<std::shared_ptr<State>> OneOfEach() {
 std::shared_ptr<BrimObject> Scenes() {
   const auto config = std::make_shared<SceneManagerConfig>();
   config->Scenes = {std::make_shared<CityScene>(), std::make_shared<KingdomScene>(),
-                    std::make_shared<MiniMapScene>(), std::make_shared<WorldMapScene>()};
+                    std::make_shared<MiniMapScene>(), std::make_shared<WorldMapScene>(),
+                    std::make_shared<BattleExScene>()};
   return config;
 }
 

@@ -1,35 +1,49 @@
-// Takes a battle's log.
+// Takes a battle's log, and finds the player's side in it.
 #include "game/features/battle/battle_module.h"
 
+#include "framework/core/event_manager.h"
+#include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
+#include "game/base/battle_events.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
 
 REGISTER_MODULE(BattleModule);
 
-void OverViewData::ReadJson(const Json& token) {
-  uid = token["uid"].AsLong();
-  alliance_id = token["alliance_id"].AsLong();
-  name = token["name"].AsText();
-  portrait = token["portrait"].AsInt();
-  icon = token["icon"].AsText();
-  type = token["type"].AsText();
-}
-
 bool BattleModule::InitializeBattle(const Json& token) {
-  StartFromMail = false;
-  const Json& log = token["battle_log"];
-  const Json& overview = token["overview"];
-  if (!log["start_troops"].IsObject() || !log["end_troops"].IsObject() || !overview["attacker"].IsObject() ||
-      !overview["defender"].IsObject()) {
+  Reset();
+  AutoEnd = false;
+  _battleData = {};
+  const bool isRead = _battleData.Init(token);
+  const BattleOverView& sides = _battleData.battleOverview;
+  if (!isRead || !sides.attacker || !sides.defender) {
     NLogger::Error("old battle log,not support");
     return false;
   }
-  _battleLog = log;
-  PlayerInfo.attacker.ReadJson(overview["attacker"]);
-  PlayerInfo.defender.ReadJson(overview["defender"]);
-  const std::string_view role = token["role"].Text();
-  _meIsAttacker = role == "attacker" ||
-                  (role != "defender" && PlayerInfo.attacker.uid == ModuleRefer::PlayerModule().Uid());
+
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  const std::string& role = _battleData.battleRole;
+  PlayerInfo = {*sides.attacker, *sides.defender,
+                role == roleAttacker || (role != roleDefender && sides.attacker->uid == uid)};
+  if (uid == 0 && ModuleRefer::NewbieModule().IsRunning()) {
+    PlayerInfo.attacker.name = Utils::I18N("id_uppercase_commander");
+  }
+  if (const auto& state = GameFacade::Instance().GameStateMachine().CurrentState()) {
+    _returnState = state->GetName();
+  }
   return true;
+}
+
+void BattleModule::Reset() {
+  StartFromMail = false;
+  CityPVE.reset();
+  MailData = nullptr;
+}
+
+void BattleModule::SetPlaySpeed(float speed) {
+  if (std::exchange(_playSpeed, speed) != speed) {
+    EventManager::Instance().TriggerEvent(BattleSpeedEvent(speed));
+  }
 }

@@ -1,48 +1,60 @@
-// BattleModule: who fought the battle that is replayed, and where the replay was started from.
+// BattleModule: the way into a replay. It takes a battle's log and keeps the replay's options.
+//
+//   if (ModuleRefer::BattleModule().InitializeBattle(log)) {
+//     GotoUtils::GotoBattleState();
+//   }
 #pragma once
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
-#include "base/json.h"
 #include "framework/core/module_manager.h"
+#include "game/features/battle/timeline/battle_data.h"
 
 class IMailData;
-
-/// One side of a battle.
-struct OverViewData {
-  int64_t uid = 0;
-  int64_t alliance_id = 0;
-  std::string name;
-  int32_t portrait = 0;
-  std::string icon;
-  std::string type;
-
-  void ReadJson(const Json& token);
-};
 
 struct BattlePlayerInfo {
   OverViewData attacker;
   OverViewData defender;
+  bool _meIsAttacker = false;
+};
+
+struct CityPVEInfo {
+  int32_t cellId = 0;  // the expedition's level; of a special level, its priority
 };
 
 class BattleModule : public BaseModule {
  public:
+  static constexpr const char* roleAttacker = "attacker";
+  static constexpr const char* roleDefender = "defender";
+
   BattlePlayerInfo PlayerInfo;
 
+  // Callers set these after InitializeBattle.
   bool StartFromMail = false;
   std::shared_ptr<IMailData> MailData;
   bool IsShareMail = false;  // another player has shared that mail
+  bool AutoEnd = false;      // the end window leaves by itself
+  std::optional<CityPVEInfo> CityPVE;
 
   /// Prepares the replay of a battle's log. False for a log that can't be replayed.
   bool InitializeBattle(const Json& token);
+  /// Forgets where the replay came from.
+  void Reset();
 
-  /// Troops, beasts, rounds and winner.
-  const Json& BattleLog() const { return _battleLog; }
-  bool MeIsAttacker() const { return _meIsAttacker; }
+  const BattleData& CurrentBattleData() const { return _battleData; }
+  bool MeIsAttacker() const { return PlayerInfo._meIsAttacker; }
+  /// The name of the game's state in which the replay was prepared.
+  const std::string& BattleEndReturnType() const { return _returnState; }
+
+  float PlaySpeed() const { return _playSpeed; }
+  /// A new speed raises BattleSpeedEvent.
+  void SetPlaySpeed(float speed);
 
  private:
-  Json _battleLog;
-  bool _meIsAttacker = false;
+  BattleData _battleData;
+  std::string _returnState;
+  float _playSpeed = 1;
 };

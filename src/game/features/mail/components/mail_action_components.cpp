@@ -1,5 +1,7 @@
 // Banners and buttons of mails.
 #include "game/features/mail/components/mail_action_components.h"
+#include "game/features/battle/battle_module.h"
+#include "game/shell/goto_utils.h"
 
 #include "data/config/common.h"
 #include "engine/system/application.h"
@@ -46,9 +48,13 @@ void MailBannerComponent::Describe(WindowDescription<Self>& part) {
   part.Child<engine::Text>("p_text_power_up").Label("id_uppercase_power_up");
 }
 
-void MailBannerComponent::Show(const Json&) {
-  // Battles can't be played back yet.
-  _buttonReplay->Object().SetActive(false);
+std::shared_ptr<IMailData> MailBannerComponent::StoredMail() const {
+  return ModuleRefer::MailModule().GetMail(_mailData->GetUserId(), _mailData->GetMailId());
+}
+
+void MailBannerComponent::Show(const Json& data) {
+  _battleLog = data;
+  _buttonReplay->Object().SetActive(TemplateType() == "battle_replay" && StoredMail());
   const auto* config = ConfigRefer::MailConfig().Find(_mailData->GetMailConfigId());
   _buttonPowerUp->Object().SetActive(config != nullptr && config->IsBeStronger);
   if (config != nullptr) {
@@ -63,7 +69,15 @@ void MailBannerComponent::Release() {
   }
 }
 
-void MailBannerComponent::OnReplayClick() {}
+void MailBannerComponent::OnReplayClick() {
+  if (BattleModule& battle = ModuleRefer::BattleModule(); battle.InitializeBattle(_battleLog)) {
+    battle.StartFromMail = true;
+    battle.MailData = StoredMail();
+    battle.IsShareMail = _isShare;
+    GotoUtils::GotoBattleState();
+  }
+}
+
 void MailBannerComponent::OnPowerUpClicked() {
   OpenPowerUp(*_mailData);
 }

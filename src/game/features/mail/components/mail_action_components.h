@@ -14,9 +14,12 @@ class MailBannerComponent : public BaseMailComponent {
   void Show(const Json& data) override;
 
  private:
+  /// Null when the mail module no longer has it.
+  std::shared_ptr<IMailData> StoredMail() const;
   void OnReplayClick();
   void OnPowerUpClicked();
 
+  Json _battleLog;
   Ref<engine::Image> _imageBanner;
   Ref<engine::Button> _buttonReplay;
   Ref<engine::Button> _buttonPowerUp;

@@ -1,0 +1,263 @@
+// The camera's moves, drags and zooms.
+#include "game/features/battle/scene/battle_scene_camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/animation/animator.h"
+#include "engine/camera/camera.h"
+#include "engine/math/random.h"
+#include "engine/screen.h"
+#include "framework/core/event_manager.h"
+#include "game/base/battle_events.h"
+#include "game/base/ground_constant.h"
+#include "game/base/scene_refer.h"
+#include "game/features/battle/scene/battle_ex_scene.h"
+#include "game/features/battle/scene/troop.h"
+#include "util/format/math_utils.h"
+
+REGISTER_COMPONENT(BattleSceneCamera);
+
+namespace {
+
+// Along z, from where the opening ends.
+constexpr float FarthestBack = -80;
+constexpr float FarthestForward = 60;
+constexpr float SecondsToFollow = 0.5f;
+
+engine::Vector2 ScreenSize() {
+  return {engine::Screen::Width(), engine::Screen::Height()};
+}
+
+}  // namespace
+
+void BattleSceneCamera::Describe(engine::ComponentDescription<BattleSceneCamera>& type) {
+  using Self = BattleSceneCamera;
+  type.Field("enableDragging", &Self::enableDragging);
+  type.Field("slidingTolerance", &Self::slidingTolerance);
+  type.Field("damping", &Self::damping);
+  type.Field("strength", &Self::strength);
+  type.Field("smoothing", &Self::smoothing);
+  type.Field("deltaFactor", &Self::deltaFactor);
+  type.Field("minSize", &Self::minSize);
+  type.Field("maxSize", &Self::maxSize);
+  type.Field("sizeBuffer", &Self::sizeBuffer);
+  type.Field("zoomDuration", &Self::zoomDuration);
+  type.Field("zoomTolerance", &Self::zoomTolerance);
+  type.Message("OnAnimationEvent", &Self::OnAnimationEvent);
+}
+
+BattleSceneCamera* BattleSceneCamera::Main() {
+  const BattleExScene* scene = SceneRefer::BattleScene();
+  return scene ? scene->MainCamera() : nullptr;
+}
+
+void BattleSceneCamera::OnAwake() {
+  _camera = Get<engine::Camera>();
+  _cameraAnimator = Get<engine::Animator>();
+}
+
+void BattleSceneCamera::InitBaseScene(BaseScene* scene) {
+  _ownerScene = scene;
+}
+
+void BattleSceneCamera::StopPlay() {
+  _cameraAnimator->SetEnabled(false);
+}
+
+void BattleSceneCamera::PlayStartAnimation() {
+  _cameraAnimator->SetEnabled(true);
+  _cameraAnimator->Play("State1", 0, 0);
+}
+
+void BattleSceneCamera::OnAnimationEvent(const std::string& name) {
+  if (name != "beginning") {
+    return;
+  }
+  _cameraAnimator->StopPlayback();
+  StopPlay();
+  _startPos = _originalPosition = Place().Position();
+  _defaultOffset = GetLookAtPosition() - _startPos;
+  _freeState = true;
+  EventManager::Instance().TriggerEvent(AutoViewEvent(true));
+}
+
+engine::Camera* BattleSceneCamera::EngineCamera() const {
+  return _camera.Get();
+}
+
+float BattleSceneCamera::Size() const {
+  return _camera->orthographicSize;
+}
+
+void BattleSceneCamera::SetSize(float size) {
+  _camera->orthographicSize = size;
+}
+
+const engine::Plane& BattleSceneCamera::GetBasePlane() const {
+  return KingdomConstant::GROUND_PLANE;
+}
+
+engine::Vector3 BattleSceneCamera::GetWorldHitPoint(engine::Vector3 screenPosition) const {
+  const engine::Vector2 point(screenPosition);
+  if (point.x < 0 || point.y < 0 || point.x >= ScreenSize().x || point.y >= ScreenSize().y) {
+    return engine::Vector3(0);
+  }
+  const engine::Ray sight = _camera->ScreenRay(point);
+  for (const engine::Ray& ray : {sight, engine::Ray{sight.origin, -sight.direction}}) {
+    if (const auto distance = GetBasePlane().Raycast(ray)) {
+      return ray.At(*distance);
+    }
+  }
+  return engine::Vector3(0);
+}
+
+engine::Vector3 BattleSceneCamera::GetLookAtPosition() const {
+  return GetWorldHitPoint({ScreenSize() / 2.0f, 0});
+}
+
+engine::Vector3 BattleSceneCamera::CorrectTargetPosition(engine::Vector3 targetPos) const {
+  return _startPos + engine::forward * std::clamp(targetPos.z - _startPos.z, FarthestBack, FarthestForward);
+}
+
+void BattleSceneCamera::LookAt(engine::Vector3 position) {
+  Place().SetPosition(Place().Position() + engine::Flat(position - GetLookAtPosition()));
+}
+
+void BattleSceneCamera::FocusMove(engine::Vector3 position, engine::Vector3, float time, int32_t priority) {
+  if (priority > _curPriority) {
+    _curPriority = priority;
+    BeginMove(CameraState::FocusMoving, position, time);
+  }
+}
+
+void BattleSceneCamera::MoveToPosition(engine::Vector3 position, engine::Vector3, float time) {
+  if (_freeState && engine::SqrLength(position - Place().Position()) > 1) {
+    BeginMove(CameraState::AutoMoving, position, time);
+  }
+}
+
+void BattleSceneCamera::BeginMove(CameraState state, engine::Vector3 position, float time) {
+  _move = {.from = Place().Position(), .to = position, .seconds = time};
+  _cameraState = state;
+}
+
+void BattleSceneCamera::Shake(float delta, float amount, float decrease) {
+  if (_shakeTime <= 0) {  // or the camera would stay where the first shake had thrown it
+    _originalPosition = Place().Position();
+  }
+  _shakeTime = delta;
+  _shakeAmout = amount;
+  _shakeFadeDecrease = decrease;
+}
+
+void BattleSceneCamera::Settle(engine::Vector3 position) {
+  Place().SetPosition(position);
+  _originalPosition = position;
+}
+
+void BattleSceneCamera::AdjustPositionAfterZooming(engine::Vector3 beforePivot, engine::Vector3 afterPivot) {
+  Settle(Place().Position() + beforePivot - afterPivot);
+}
+
+void BattleSceneCamera::OnDrag(const DragGesture& dragGesture) {
+  if (!enableDragging || !_freeState) {
+    return;
+  }
+  EventManager::Instance().TriggerEvent(AutoViewEvent(false));
+  if (_cameraState == CameraState::Pinching || _cameraState == CameraState::FocusMoving) {
+    return;
+  }
+  if (dragGesture.phase == GesturePhase::Started) {
+    _slidingVelocity = engine::Vector3(0);
+    _cameraState = CameraState::Dragging;
+  } else if (dragGesture.phase == GesturePhase::Updated) {
+    const engine::Vector3 old = Place().Position();
+    Settle(CorrectTargetPosition(old - GetWorldHitPoint(dragGesture.position) +
+                                 GetWorldHitPoint(dragGesture.lastPosition)));
+    _slidingVelocity = (_originalPosition - old) * smoothing;
+  } else {
+    _cameraState = CameraState::Sliding;
+  }
+}
+
+void BattleSceneCamera::OnPinch(const PinchGesture& gesture) {
+  if (gesture.phase != GesturePhase::Started && gesture.phase != GesturePhase::Updated) {
+    _zoomTarget = std::clamp(Size(), minSize, maxSize);
+    _zoomVelocity = 0;
+    _cameraState = CameraState::RestoreZooming;
+    return;
+  }
+  _cameraState = CameraState::Pinching;
+  _currentGesturePositon = gesture.position;
+  _worldPositionBeforeZoom = GetWorldHitPoint(gesture.position);
+  const float change = gesture.delta * deltaFactor / glm::length(ScreenSize()) * (maxSize - minSize);
+  SetSize(std::clamp(Size() - change, minSize - sizeBuffer, maxSize + sizeBuffer));
+  AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(gesture.position));
+}
+
+void BattleSceneCamera::OnFrame() {
+  if (!_ownerScene) {
+    return;
+  }
+  if (_freeState && EnableAutoView) {
+    FollowFighting();
+  }
+  const float delta = engine::Time::Delta();
+  if (_cameraState == CameraState::Sliding) {
+    Slide(delta);
+  } else if (_cameraState == CameraState::RestoreZooming) {
+    RestoreZoom(delta);
+  } else if (_cameraState == CameraState::FocusMoving || _cameraState == CameraState::AutoMoving) {
+    AdvanceMove(delta);
+  }
+  if (_shakeTime > 0) {
+    AdvanceShake(delta);
+  }
+}
+
+void BattleSceneCamera::FollowFighting() {
+  const std::vector<Troop*> own = _ownerScene->ForemostEnemiesOf(1);
+  const std::vector<Troop*> other = _ownerScene->ForemostEnemiesOf(0);
+  if (!own.empty() && !other.empty()) {
+    const engine::Vector3 middle = (own.front()->Position() + other.front()->Position()) / 2.0f;
+    MoveToPosition(middle - _defaultOffset, engine::Vector3(0), SecondsToFollow);
+  }
+}
+
+void BattleSceneCamera::Slide(float delta) {
+  if (engine::SqrLength(_slidingVelocity) > slidingTolerance) {
+    Settle(CorrectTargetPosition(Place().Position() +
+                                 MathUtils::Dampen(_slidingVelocity, damping, strength, delta)));
+  } else {
+    _slidingVelocity = engine::Vector3(0);
+    _cameraState = CameraState::Idle;
+  }
+}
+
+void BattleSceneCamera::RestoreZoom(float delta) {
+  if (std::abs(Size() - _zoomTarget) < zoomTolerance) {
+    _cameraState = CameraState::Idle;
+    return;
+  }
+  SetSize(engine::SmoothDamp(Size(), _zoomTarget, _zoomVelocity, zoomDuration, delta, maxSize - minSize));
+  AdjustPositionAfterZooming(_worldPositionBeforeZoom, GetWorldHitPoint(_currentGesturePositon));
+}
+
+void BattleSceneCamera::AdvanceMove(float delta) {
+  _move.passed += delta;
+  const bool isOver = _move.passed >= _move.seconds;
+  const engine::Vector3 position =
+      isOver ? _move.to : engine::Lerp(_move.from, _move.to, _move.passed / _move.seconds);
+  Place().SetPosition(_cameraState == CameraState::AutoMoving ? CorrectTargetPosition(position) : position);
+  if (isOver) {
+    _cameraState = CameraState::Idle;
+  }
+}
+
+void BattleSceneCamera::AdvanceShake(float delta) {
+  _shakeTime -= delta * _shakeFadeDecrease;
+  Place().SetPosition(_shakeTime > 0
+                          ? Place().Position() + engine::SharedRandom().InsideUnitSphere() * _shakeAmout
+                          : _originalPosition);
+}

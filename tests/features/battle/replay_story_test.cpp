@@ -1,0 +1,157 @@
+// Replays as a player watches them.
+#include "data/config/rural.h"
+#include "data/config/troops.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/features/battle/actors/heroes.h"
+#include "game/features/battle/battle_module.h"
+#include "game/features/battle/effects/actor_projectile.h"
+#include "game/features/battle/scene/battle_ex_scene.h"
+#include "game/features/battle/scene/battle_scene.h"
+#include "game/features/battle/scene/battle_scene_camera.h"
+#include "game/features/battle/scene/troop.h"
+#include "game/features/city/city_module.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
+#include "support/story.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+class ReplayStory : public Story {
+ protected:
+  static BattleScene& Field() { return *SceneRefer::BattleScene()->Field(); }
+
+  template <class T>
+  static size_t CountOf() {
+    size_t count = 0;
+    for (const auto& root : engine::SceneRoots()) {
+      count += root->GetAllInChildren<T>().size();
+    }
+    return count;
+  }
+
+  static int Standing(int camp) {
+    int count = 0;
+    for (const Ref<Troop>& troop : Field().GetAllTroops()) {
+      count += troop->Camp() == camp ? troop->GetMemberCount() : 0;
+    }
+    return count;
+  }
+
+  static Json TestBattle() { return Json::Parse(AssetManager::Instance().LoadText("testbattle"))["data"]; }
+
+  void Watch(const Json& log) {
+    ASSERT_TRUE(ModuleRefer::BattleModule().InitializeBattle(log));
+    GotoUtils::GotoBattleState();
+    player.Until("the field is there", [] { return SceneRefer::BattleScene()->IsReady(); });
+  }
+
+  void WatchToTheEnd() {
+    player
+        .Until(
+            "the battle ends", [] { return Field().IsEnd(); }, 120s)
+        .Sees("BattleEndMediator");
+  }
+};
+
+TEST_F(ReplayStory, ADefenderWatchesHisReportAndReturnsToIt) {
+  player.Open("MailMainUIMediator").Tap("[War]").Tap("p_btn_slot[A raid was beaten off]").Tap("p_btn_replay");
+  player.Sees("p_text_name_enemy", "Merlin").Sees("p_war_type_defender_player").Arrive();
+  EXPECT_EQ(Standing(0), 120);
+  EXPECT_EQ(Standing(1), 120);
+  EXPECT_EQ(Field().Object().GetInChildren<GroundHero>()->baseAI().Camp(), 0);
+  EXPECT_EQ(Field().Object().GetInChildren<FlyingHero>()->Position().y, 20);
+
+  const engine::Vector3 viewAtFirst = BattleSceneCamera::Main()->Place().Position();
+  player.Until("the beasts' comets fly", [] { return CountOf<ActorProjectile>() == 2; });
+  EXPECT_NE(BattleSceneCamera::Main()->Place().Position(), viewAtFirst);
+  player.Until("a buff spreads", [] { return static_cast<bool>(engine::FindActive("battle_buff_rage")); });
+
+  player.Tap("p_btn_speed").Sees("p_speed_x1.5").Tap("p_btn_speed").Sees("p_speed_x2");
+  EXPECT_EQ(Field().TimeScale(), 2);
+  player.Until("the fight begins", [] { return Field().IsReady(); }).Wait(3s);
+  player.DragAt({640, 360}, {400, 420})
+      .Sees("p_btn_view_manual")
+      .Tap("p_btn_view_manual")
+      .Sees("p_btn_view_auto");
+
+  WatchToTheEnd();
+  player.Sees("p_result_victory").Sees("p_value_kills_player", "4,725");  // three quarters of the raiders
+  EXPECT_EQ(Standing(1), 20 + 14)
+      << "all gunners, and a figure for each 75 of the 1,075 archers who are left";
+  player.Until(
+      "the beaten have fled", [] { return Standing(1) == 0; }, 15s);
+  player.Tap("p_btn_leave").Arrive().Sees("MailDetailUIMediator");
+}
+
+TEST_F(ReplayStory, AReplayThatIsLeftHalfwayLeavesNothingBehind) {
+  Watch(TestBattle());
+  player.Until(
+      "arrows fly", [] { return CountOf<ActorProjectile>() > 10; }, 20s);
+  player.Tap("p_btn_end").Until("the field is gone", [] { return !SceneRefer::BattleScene()->IsReady(); });
+  player.Arrive().SeesNo("BattleEndMediator").Sees("HudUpperLeftCityMediator");
+  EXPECT_EQ(CountOf<ActorProjectile>() + CountOf<BaseActor>(), 0u);
+  EXPECT_FALSE(engine::FindActive("battle_arrow") || engine::FindActive("vfx_battle_fire_burst"));
+
+  Watch(TestBattle());
+  player.Arrive();
+  EXPECT_EQ(Standing(0) + Standing(1), 240);
+  EXPECT_EQ(CountOf<ActorProjectile>(), 0u);
+}
+
+TEST_F(ReplayStory, ItCanBeWatchedAgainAndTheTutorialsEndsByItself) {
+  Json log = TestBattle();
+  log.Find("battle_log")->Remove("round");
+  Watch(log);
+  player.Tap("p_btn_again").Until("the field is gone", [] { return !SceneRefer::BattleScene()->IsReady(); });
+  ModuleRefer::BattleModule().AutoEnd = true;
+  player.Sees("BattleEndMediator").Sees("HudUpperLeftCityMediator").Arrive();
+}
+
+TEST_F(ReplayStory, OddLogsEndAndOldOnesAreRefused) {
+  const auto logOf = [](const char* attackers, const char* defenders, const char* kills) {
+    Json log = TestBattle();
+    const Json troops =
+        Json::Object({{"attacker", Json::Parse(attackers)}, {"defender", Json::Parse(defenders)}});
+    const Json round = Json::Object({{"attacker", Json::Object({{"army_kill", Json::Parse(kills)}})}});
+    log.Find("battle_log")->Set("start_troops", troops);
+    log.Find("battle_log")->Set("round", Json::Array({Json::Object(), Json::Object(), round, round}));
+    return log;
+  };
+  const char* archers = R"({"ranged_sniper": 3})";
+  for (const Json& log : {logOf(R"({"wizards": 50})", archers, archers),
+                          logOf(archers, R"({"wizards": 50, "infantry_commando": 2})", R"({"wizards": 25})"),
+                          logOf(archers, archers, R"({"ranged_sniper": 9000, "ranged_artilleryman": 4})")}) {
+    Watch(log);
+    WatchToTheEnd();
+    player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator").Arrive();
+  }
+
+  Json old = TestBattle();
+  old.Remove("overview");
+  player.ExpectError("old battle log,not support");
+  EXPECT_FALSE(ModuleRefer::BattleModule().InitializeBattle(old));
+}
+
+TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
+  const int32_t swamp = ConfigRefer::RuralSlotGroupConfig().s2i("area_swamp");
+  Json areas = Json::Object();
+  for (const char* open : {"area_town", "area_fields", "area_forest", "area_hills"}) {
+    areas.Set(std::to_string(ConfigRefer::RuralSlotGroupConfig().s2i(open)), 200);
+  }
+  player.Put("city_ext", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"block_info", areas}}));
+  const auto attack = [&](const char* unit, int count) {
+    const std::string id = std::to_string(ConfigRefer::UnitStatsConfig().s2i(unit));
+    ModuleRefer::CityModule().SendUnlockSlotByMonster(swamp, Json::Object({{id, count}}), 0, {});
+    player.Until("the field is there", [] { return SceneRefer::BattleScene()->IsReady(); });
+  };
+  attack("infantry_t1", 400);
+  player.Sees("p_text_name_enemy", "Woolly Mammoth");
+  WatchToTheEnd();
+  player.Sees("p_result_defeat").Sees("p_value_kills_enemy", "300");
+  player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator").Arrive().SeesNo("MailDetailUIMediator");
+}
+
+}  // namespace
