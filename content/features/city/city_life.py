@@ -100,6 +100,14 @@ def road_graph(roads, origin, **fields):
     return node("roads", graph, children=[*points, *lines])
 
 
+def march_out(area):
+    """The army that comes from the town to fight the monsters of an area, and its road."""
+    u, v = area
+    road = road_graph([[(u - 2.2, v - 0.7), (u - 0.8, v - 0.25)]], area)
+    road["transform"] = {"scale": [PIXEL, PIXEL, 1]}
+    return [road, node("army", component("CityMarchFormation", useGraph="../roads", moveSpeed=0.4))]
+
+
 def parade(source, roads):
     origin = source["place"]
     tag_fields, tags = direction_tags()

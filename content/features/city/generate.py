@@ -122,7 +122,8 @@ class City:
         for area in self.source["areas"]:
             name, spots = area["id"], areas[area["id"]]
             middle = (sum(u for u, _ in spots) / len(spots), sum(v for _, v in spots) / len(spots))
-            attach.append(node(name, position=place(*middle), active=False))
+            army = city_life.march_out(middle) if area.get("monster") else []
+            attach.append(node(name, position=place(*middle), active=False, children=army))
             if area.get("open"):
                 continue
             origin = place(*middle)

@@ -1,6 +1,7 @@
 #include "server/features/march/combat.h"
 
 #include "server/db/city_ext.h"
+#include "server/features/beast/beasts.h"
 #include "server/features/military/troops.h"
 
 namespace server {
@@ -10,6 +11,8 @@ constexpr int64_t FightSeconds = 10;  // as long as clients show one
 
 void TakeCasualties(Call& call, db::March& march, const Amounts& fallen) {
   Call owner = call.As(march.uid);
+  const auto before = static_cast<double>(std::max<int64_t>(1, Sum(march.troops)));
+  TireBeast(owner, march.i_beast, static_cast<double>(Sum(fallen)) / before);
   march.troops -= fallen;
   march.troops_sentto_hospital += SufferLosses(owner, fallen).wounded;
 }
@@ -17,8 +20,9 @@ void TakeCasualties(Call& call, db::March& march, const Amounts& fallen) {
 Army ArmyOfGarrison(Call& call, const Garrison& garrison) {
   const bool isCity = garrison.cityOwner != 0;
   Call leader = call.As(isCity ? garrison.cityOwner : garrison.marches.front()->uid);
-  Army army = isCity ? ArmyOfPlayer(leader, call.Get<db::CityExt>(leader.uid).city_troop)
-                     : ArmyOfPlayer(leader, {}, garrison.marches.front()->i_beast);
+  Army army = isCity
+                  ? ArmyOfPlayer(leader, call.Get<db::CityExt>(leader.uid).city_troop, BeastOnTheWall(leader))
+                  : ArmyOfPlayer(leader, {}, garrison.marches.front()->i_beast);
   for (const db::March* march : garrison.marches) {
     army.troops += march->troops;
   }

@@ -7,10 +7,10 @@
 #include "server/db/beast_altar.h"
 #include "server/db/city.h"
 #include "server/db/user_info.h"
+#include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
-#include "server/features/march/leading_beast.h"
 #include "server/features/march/peace_shield.h"
 #include "server/features/march/travel.h"
 #include "server/features/military/troops.h"
@@ -47,8 +47,8 @@ void Enlist(Call& call, db::March& march, const MarchOrder& order) {
     }
   }
   SendOutTroops(call, march.troops);
-  leading_beast::SendBeastOut(call, order.beast, march.march_id);
-  const double capacity = Boosted(call, "calc_march_capacity");
+  SendBeastOut(call, order.beast, march.march_id);
+  const double capacity = Boosted(call, "calc_march_capacity", 0, BenefitsOfBeast(call, order.beast));
   Require(static_cast<double>(Sum(march.troops)) <= capacity, "A march can't take so many troops.");
   march.start_troops = march.troops;
   march.i_beast = order.beast;
@@ -185,7 +185,7 @@ void EndMarch(Call& call, const db::March& row) {
   }
   if (RulesOf(march).hasTroops) {
     BringHomeTroops(owner, march.troops);
-    leading_beast::BringBeastHome(owner, march.i_beast);
+    BringBeastHome(owner, march.i_beast);
   }
   Grant(owner, march.resources + march.rewards);
   RunHook(RulesOf(march).comeHome, owner, march);

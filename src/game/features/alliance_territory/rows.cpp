@@ -80,7 +80,7 @@ void AllianceBuildingRow<Row>::SendTroops(const Coordinate& location, const King
   const MarchType type =
       std::is_same_v<Row, AllianceFortressDatabaseCell> ? MarchType::reinforce : MarchType::build;
   ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
-      location, static_cast<int32_t>(type), mapCell.resource_type, mapCell.resource_id));
+      location, type, static_cast<TileType>(mapCell.resource_type), mapCell.resource_id));
 }
 
 template <class Row>

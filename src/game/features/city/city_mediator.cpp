@@ -25,6 +25,7 @@
 #include "game/features/city/city_terrain.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/city/residents/city_march_formation.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
@@ -111,8 +112,14 @@ void CityMediator::OnResourcesCollected(bool ret, const BaseServiceResponse& res
 }
 
 void CityMediator::OnSlotsUnlock(bool ret, const BaseServiceResponse& response) {
+  const auto request = response.ParamAs<CityBlockUnlockParameter>();
+  auto* army =
+      request ? CityMarchFormation::OfSlotGroup(static_cast<int32_t>(request->i_slot_group)) : nullptr;
   if (!ret) {
-    return;
+    return army ? army->EndScene() : void();
+  }
+  if (army != nullptr && army->IsMarching()) {  // the result waits until the troops have been seen to fight
+    return army->WhenOver(Weakly(this, [this, response] { OnSlotsUnlock(true, response); }));
   }
   const Json& answer = response.payload;
   if (answer["success"].AsBool() && answer.Has("i_slot_group")) {

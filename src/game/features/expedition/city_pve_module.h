@@ -6,6 +6,8 @@
 
 #include "base/ordered_map.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
+#include "game/features/march/troops.h"
 
 class CityPVEModule : public BaseModule {
  public:
@@ -34,6 +36,15 @@ class CityPVEModule : public BaseModule {
   };
 
   RuntimeInfo& CurrentInfo() { return _currentData; }
+
+  /// Comes back with the answer to AttackLevel.
+  struct AttackUserData {
+    int32_t levelId = 0;
+  };
+
+  // The server chooses the troops itself; only the beast is sent.
+  SentRequest AttackLevel(int32_t levelInternalId, Lockable btn, const Troops& troops, int32_t beastId);
+  SentRequest AttackSpecialLevel(Lockable btn, const Troops& troops, int32_t beastId);
 
  private:
   RuntimeInfo _currentData;

@@ -14,6 +14,7 @@
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/parameters.h"
+#include "game/features/march/map/march_system.h"
 #include "game/features/march/march_module.h"
 #include "game/features/throne/parameters.h"
 #include "game/features/throne/skills/kingdom_skill_module.h"
@@ -75,6 +76,9 @@ void KingdomMapUtils::ResumeKingdomHud() {
 
 void KingdomMapUtils::ReloadKingdom() {
   ShutdownHuds();
+  if (const KingdomScene* map = SceneRefer::KingdomScene(); map && map->MarchSystem()) {
+    map->MarchSystem()->ClearAllMarches();
+  }
   DBRefer::MarchDatabase().Release();
   DBRefer::RallyDatabase().Release();
   ModuleRefer::CallInitModule().CallInit(false, true, [](bool success, const BaseServiceResponse&) {

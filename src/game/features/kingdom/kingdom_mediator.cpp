@@ -19,6 +19,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/kingdom_events.h"
+#include "game/base/march_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/kingdom/grid/fortress_border.h"
@@ -32,6 +33,9 @@
 #include "game/features/kingdom/parameters.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/map_actions/processors/tile_event_processors.h"
+#include "game/features/march/map/march_system.h"
+#include "game/features/march/map/monster_anim_event.h"
+#include "game/features/player/player_module.h"
 #include "sdk/distribution_manager.h"
 #include "util/platform/deep_link_util.h"
 
@@ -39,7 +43,29 @@ REGISTER_COMPONENT(KingdomSelectionHighlight);
 
 using engine::Vector3;
 
+namespace {
+
+void ClearTile(MapTile& tile) {
+  tile.ClearSlaveTiles();
+  tile.ResetToTerrain();
+}
+
+}  // namespace
+
+template <class Event, auto Handler>
+void KingdomMediator::OnMarches(const IEvent& event) {
+  for (const MarchRow& row : static_cast<const Event&>(event).Data) {
+    (_scene.MarchSystem()->*Handler)(row);
+  }
+}
+
 void KingdomMediator::Listen(const ListenerSwitch& turn) {
+  turn.Event(MarchUpdateEvent::NAME,
+             To<&KingdomMediator::OnMarches<MarchUpdateEvent, &MarchSystem::UpdateMarch>>(this));
+  turn.Event(MarchDeleteEvent::NAME,
+             To<&KingdomMediator::OnMarches<MarchDeleteEvent, &MarchSystem::DeleteMarch>>(this));
+  turn.Event(MarchRecoverEvent::NAME,
+             To<&KingdomMediator::OnMarches<MarchRecoverEvent, &MarchSystem::DeleteMarchAtOnce>>(this));
   turn.Event(KingdomUpdateEvent::NAME, To<&KingdomMediator::OnKingdomUpdate>(this));
   turn.Event(KingdomDeleteEvent::NAME, To<&KingdomMediator::OnKingdomDelete>(this));
   turn.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, To<&KingdomMediator::OnTouchCircleClose>(this));
@@ -68,10 +94,23 @@ void KingdomMediator::OnRegister() {
   ModuleRefer::KingdomMapModule();  // it tells of the map's changes
   Listen(ListenerSwitch::On);
   GestureManager::Instance().AddListener(this);
+  InitMyMarches();
+}
+
+void KingdomMediator::InitMyMarches() {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  DBRefer::MarchDatabase().ClearStuckMarches();
+  const auto isOurs = [&](const MarchDatabaseCell& row) {
+    return row.IsOurRelatedMarch(player.Uid(), player.AllianceID());
+  };
+  for (const MarchRow& row : DBRefer::MarchDatabase().All(isOurs)) {
+    _scene.MarchSystem()->UpdateMarch(row);
+  }
 }
 
 void KingdomMediator::OnRemove() {
   Listen(ListenerSwitch::Off);
+  _delayedClears.End();
   GestureManager::Instance().RemoveListener(this);
   _helper.CancelAllCreate();
   ModuleManager::Instance().RemoveModule(typeid(KingdomMapModule));
@@ -199,9 +238,23 @@ void KingdomMediator::OnKingdomDelete(const IEvent& event) {
   if (!_scene.GridMap()) return;
   for (const auto& row : static_cast<const KingdomDeleteEvent&>(event).Data)
     if (MapTile* tile = _scene.GridMap()->GetTileAt(row->Location())) {
-      tile->ClearSlaveTiles();
-      tile->ResetToTerrain();
+      tile->Type() == TileType::Monster ? DelayClearMonsterTile(*tile) : ClearTile(*tile);
     }
+}
+
+void KingdomMediator::DelayClearMonsterTile(MapTile& tile) {
+  constexpr float FightAndDeathSeconds = 15;
+  if (std::ranges::none_of(MapUtils::GetMonsterAnimEvents(&tile), &MonsterAnimEvent::HasAttacker) &&
+      !_scene.MarchSystem()->HasMarchRelatedToLocation(tile.Location())) {
+    return ClearTile(tile);
+  }
+  _delayedClears.After(FightAndDeathSeconds, [this, place = tile.Location()] {
+    // By now the tile may be out of view, or hold something new.
+    MapTile* lair = _scene.GridMap()->GetTileAt(place);
+    if (lair && !DBRefer::KingdomMapDatabase().FindCell(place.K, place.X, place.Y)) {
+      ClearTile(*lair);
+    }
+  });
 }
 
 template <class Row>

@@ -11,6 +11,7 @@
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/listeners.h"
 #include "framework/core/mediator_manager.h"
 #include "game/base/listener_switch.h"
 
@@ -61,6 +62,12 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
 
   void OnKingdomUpdate(const IEvent& event);
   void OnKingdomDelete(const IEvent& event);
+  /// A monster that is being fought stays until the fight has been shown and it has died.
+  void DelayClearMonsterTile(MapTile& tile);
+  void InitMyMarches();
+  /// Hands each row of the event to the march system.
+  template <class Event, auto Handler>
+  void OnMarches(const IEvent& event);
   void OnTouchCircleClose(const IEvent&) { HideTileHighlight(); }
   void OnCityModified(const std::shared_ptr<CityDatabaseCell>& city);
   void OnFortressAdd(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
@@ -75,6 +82,7 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   KingdomScene& _scene;
   Ref<engine::SceneObject> _tileHighlight;
   GameObjectCreateHelper _helper;
+  Listeners _delayedClears{this};
   State _state = State::Normal;
   int32_t _kingdomSkillId = 0;
 };

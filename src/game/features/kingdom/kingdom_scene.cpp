@@ -17,6 +17,8 @@
 #include "game/features/kingdom/kingdom_camera.h"
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/kingdom/tiles/map_tile_views.h"
+#include "game/features/march/map/march_system.h"
+#include "game/features/march/units/march_pool.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/scene/touch_circle_window.h"
 
@@ -75,6 +77,7 @@ class KingdomScene::KingdomEnableState : public KingdomSceneState {
 
   void Enter() override {
     _scene._gridMap->Initialize();
+    _scene._marchSystem->Initialize();
     _scene._root->SetActive(true);
     MediatorManager::Instance().RegisterMediator(_scene._mediator);
     TellLocation(_scene.LookAtLocation());
@@ -83,9 +86,10 @@ class KingdomScene::KingdomEnableState : public KingdomSceneState {
     GestureManager::Instance().AddListener(_scene._camera.Get());
   }
 
-  void Tick(float) override {
+  void Tick(float delta) override {
     if (!_scene._ready || !_scene._camera) return;
     _scene._gridMap->UpdateCamera(*_scene.EngineCamera());
+    _scene._marchSystem->Tick(delta);
     const Coordinate location = _scene.LookAtLocation();
     if (location != _lookAt && _scene._gridMap->IsKingdomActive(location.K)) TellLocation(location);
     if (engine::Time::RealSinceStartup() - _idleTimestamp > RELOAD_KINDOM_TIMEOUT) {
@@ -118,6 +122,7 @@ class KingdomScene::KingdomDisableState : public KingdomSceneState {
   void Enter() override {
     TouchCircleUtils::CloseKingdomTouchCircle();
     if (_scene._root) _scene._root->SetActive(false);
+    if (_scene._marchSystem) _scene._marchSystem->Release();
     if (_scene._gridMap) _scene._gridMap->Release();
     if (_scene._isSoft && _scene._ready) {
       _stateMachine->ChangeState<KingdomIdleState>();
@@ -231,10 +236,12 @@ void KingdomScene::StartKingdom(engine::SceneObject& root) {
                                              root.Place());
   _camera = root.GetInChildren<::KingdomCamera>(true);
   if (_camera) _camera->gridMap = _gridMap;
+  _marchSystem = std::make_shared<::MarchSystem>(EngineCamera(), *_gridMap, root.Place());
   _ready = true;
 }
 
 void KingdomScene::Unload() {
+  _marchSystem = nullptr;
   _gridMap = nullptr;
   _camera = nullptr;
   _ready = false;
@@ -242,4 +249,5 @@ void KingdomScene::Unload() {
   GameObjectCreateHelper::DestoryGameObject(_root.Get());
   _root = nullptr;
   MapPool().ClearCache();
+  MarchPool::Shared().ClearCache();
 }

@@ -16,6 +16,7 @@
 class GridMapSystem;
 class KingdomCamera;
 class KingdomMediator;
+class MarchSystem;
 class StaticTerrainCollection;
 
 class KingdomScene : public BrimObject, public IScene, public ICamera, public IMapScene {
@@ -45,6 +46,8 @@ class KingdomScene : public BrimObject, public IScene, public ICamera, public IM
   void LookAt(engine::Vector3 position) override;
   ::KingdomCamera* KingdomCamera() const { return _camera.Get(); }
   GridMapSystem* GridMap() const { return _gridMap.get(); }
+  ::MarchSystem* MarchSystem() const { return _marchSystem.get(); }
+  KingdomMediator& Mediator() const { return *_mediator; }
   const StaticTerrainCollection& StaticTerrains() const;
 
   /// The tile in the middle of the screen.
@@ -62,6 +65,7 @@ class KingdomScene : public BrimObject, public IScene, public ICamera, public IM
   Ref<::KingdomCamera> _camera;
   std::shared_ptr<StateMachine> _stateMachine = std::make_shared<StateMachine>();
   std::shared_ptr<GridMapSystem> _gridMap;
+  std::shared_ptr<::MarchSystem> _marchSystem;
   std::shared_ptr<KingdomMediator> _mediator;
   bool _ready = false;
   bool _baseTerrainLoaded = false;  // the map has run for a frame

@@ -163,8 +163,7 @@ void KingdomMonsterDetailUIMediator::OnAttackClick() {
     return;
   }
   ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
-      _row->Location(), static_cast<int32_t>(MarchDatabaseCell::EnumType::attack), _row->resource_type,
-      _row->resource_id));
+      _row->Location(), MarchDatabaseCell::EnumType::attack, TileType::Monster, _row->resource_id));
 }
 
 void KingdomMonsterDetailUIMediator::OnGotoClick() {

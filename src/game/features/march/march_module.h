@@ -5,22 +5,30 @@
 #include <memory>
 #include <vector>
 
-#include "base/delegate.h"
 #include "data/db/march.h"
-#include "engine/scene/transform.h"
+#include "data/tile_type.h"
 #include "framework/core/module_manager.h"
-#include "game/base/listener_switch.h"
+#include "framework/service/send_request.h"
+#include "game/features/march/parameters.h"
+#include "game/features/march/troops.h"
 
-class MarchStartMarchParameter;
 class DefualtMarchUIParam;
-namespace Brimwork {
-class BaseServiceResponse;
-}
+class MarchStartMarchParameter;
 
 class MarchModule : public BaseModule {
  public:
+  using Self = MarchModule;
   using AnswerCallback = Delegate<void(bool ret, const BaseServiceResponse& response)>;
+  using CapacityCallback = Delegate<void(int64_t troopsAmount, int64_t capacity)>;
 
+  static constexpr const char* NAME = "MarchModule";
+  /// Seconds after its end at which a march counts as stuck.
+  static constexpr int64_t RECOVER_THRESHOLD = 3;
+
+  /// Chooses the newer of the two troop selections.
+  bool IsEnableRefactorMarchUI = true;
+
+  // ---- Slots ----
   int32_t GetMaxSlotCount() const;
   /// A rally's attack doesn't take a slot.
   int32_t GetCurrentMarchCount(int64_t uid) const;
@@ -38,42 +46,49 @@ class MarchModule : public BaseModule {
   /// Lets the player choose the troops of a march, if one more can start.
   bool OpenMarchPanel(const std::shared_ptr<DefualtMarchUIParam>& param) const;
   void OpenMarchSelectUI(const std::shared_ptr<DefualtMarchUIParam>& param) const;
+  void CloseMarchSelectUI() const;
 
-  // Marches begin. The callback gets the answer, once the player has given up the peace shield if need be.
-  void StartMarch(MarchDatabaseCell::EnumType marchType, int32_t x, int32_t y, int32_t tileType,
-                  int64_t oppId, const OrderedMap<int32_t, int64_t>& soldiers, int32_t dinoId,
-                  Ref<engine::RectTransform> lockable, AnswerCallback callback);
-  void StartMarch(std::shared_ptr<MarchStartMarchParameter> param, AnswerCallback callback);
+  // ---- Starting. The callback gets the answer, once the player has given up the peace shield if need be ----
+  void StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target, int32_t tileType,
+                  int64_t oppId, const Troops& soldiers, int32_t dinoId, Lockable lockable,
+                  AnswerCallback callback);
+  void StartMarch(MarchStartMarchParameter param, AnswerCallback callback);
+  void StartTutorialMarch(int32_t x, int32_t y, const Troops& soldiers, AnswerCallback callback);
   void ConfirmMarch(const MarchStartMarchParameter& param);
-  void SendScoutRequest(int32_t x, int32_t y, int32_t tileType, int64_t opp_id);
+  void SendScoutRequest(const Coordinate& target, int32_t tileType, int64_t opp_id);
 
-  /// Asks the player, then calls the troops back.
-  void RecallMarch(int64_t worldId, int64_t marchId, Ref<engine::RectTransform> lockable = {},
-                   Delegate<void()> callback = {});
-  /// Asks, then sends another player's troops home from an alliance building or a super mine.
+  // ---- Calling back. The first three ask the player ----
+  void RecallMarch(int64_t worldId, int64_t marchId, Lockable lockable = {}, Delegate<void()> callback = {});
   void SendBuildingTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid);
-  void SendEmbassyTroopBack(int64_t backUid, Ref<engine::RectTransform> lockable);
-  void SendEmbassyAllTroopBack(Ref<engine::RectTransform> lockable);
+  void SendSuperMineTroopBack(int64_t kingdom_id, int64_t map_x, int64_t map_y, int64_t back_uid) {
+    SendBuildingTroopBack(kingdom_id, map_x, map_y, back_uid);
+  }
+  void SendEmbassyTroopBack(int64_t backUid, Lockable lockable);
+  void SendEmbassyAllTroopBack(Lockable lockable);
 
-  // Reinforcements.
-  /// Their marches by who sent them.
+  // ---- Reinforcements ----
+  /// The ids of their marches by who sent them.
   OrderedMap<int64_t, int64_t> GetReinforceList(int64_t uid) const;
-  std::vector<std::shared_ptr<MarchDatabaseCell>> GetReinforceByUid(int64_t uid) const;
+  OrderedMap<int64_t, int64_t> GetAllianceBuildingReinforceList(int64_t allianceId, int64_t kid,
+                                                                int32_t map_x, int32_t map_y) const;
+  /// Those that have arrived in a player's city.
+  std::vector<MarchRow> GetReinforceByUid(int64_t uid) const;
   bool IsPlayerReinforcedBySelf(int64_t targetUid) const;
+  /// Asks how full a player's embassy is.
+  void RequestReinforceList(int64_t oppUid, Lockable lockable, CapacityCallback callback);
+  void StartReinforce(const Coordinate& location, TileType targetType, int64_t oppUid);
 
+  // ---- Repairs ----
   /// Takes the player's and related marches anew from the server.
   void GetMyRelatedMarches(std::any userData);
+  /// Reports the player's stuck marches to the server, on every call.
+  void Tick(float delta);
 
-  void OnRegister() override { Listen(ListenerSwitch::On); }
-  void OnRemove() override { Listen(ListenerSwitch::Off); }
+  void OnRegister() override;
 
  private:
-  void Listen(const ListenerSwitch& turn);
   void OnStartMarchCallback(bool ret, const BaseServiceResponse& response);
-  void OnRecallMarchCallback(bool ret, const BaseServiceResponse& response);
-  void OnSendEmbassyTroopBack(bool ret, const BaseServiceResponse& response);
-  using Rows = std::vector<std::shared_ptr<MarchDatabaseCell>>;
-  void OnMarchUpdate(const Rows& rows);
-  void OnMarchDelete(const Rows& rows);
-  void OnMarchChanged(const Rows& rows);
+  void OnStartTutorialMarchCallback(bool ret, const BaseServiceResponse& response);
+  template <class Event>
+  void Raise(const std::vector<MarchRow>& rows);
 };

@@ -1,23 +1,23 @@
+// Speeds, ways and troops; march_timer.cpp has what the timers of marches show.
 #include "game/features/march/march_utils.h"
 
 #include <cmath>
 
 #include "data/config/game_configs.h"
 #include "data/config/troops.h"
-#include "data/db/rally.h"
 #include "data/db/wonder.h"
+#include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/kingdom/grid/kingdom_spiral.h"
 #include "game/features/kingdom/map_utils.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
-#include "util/localization/time_texts.h"
 
 using engine::Vector2;
 using engine::Vector3;
 using MarchState = MarchDatabaseCell::EnumState;
-using Type = MarchDatabaseCell::EnumType;
+using MarchType = MarchDatabaseCell::EnumType;
 
 namespace {
 
@@ -31,56 +31,47 @@ float SlowestOf(const std::vector<int32_t>& unitStatsIds, const char* calculatio
 }
 
 Vector3 CenterOf(const Coordinate& location, TileType type, const MarchDatabaseCell& march) {
-  StaticMapDataModule& data = ModuleRefer::StaticMapDataModule();
-  return MapUtils::CalculateCenterPosition(data.PvPTerrains(), data.Buildings(), data.Configs(), location,
-                                           type, static_cast<int32_t>(march.opp_id));
+  return MarchUtils::CenterOfThing(location, type, march.opp_id);
 }
 
 TileType TargetOf(const MarchDatabaseCell& march) {
   return static_cast<TileType>(march.opp_resource_type);
 }
 
-/// Troops that stay where they are.
-bool IsStaying(MarchState state) {
-  switch (state) {
-    case MarchState::encamping:
-    case MarchState::holding_wonder:
-    case MarchState::holding_mini_wonder:
-    case MarchState::holding_super_mine:
-    case MarchState::reinforcing:
-    case MarchState::repairing:
-    case MarchState::building:
-    case MarchState::defending:
-    case MarchState::demolishing:
-      return true;
-    default:
-      return false;
-  }
-}
-
-float ProgressOf(const MarchDatabaseCell& march) {
-  if (march.Remaining() < 0 || march.Duration() <= 0) return 1;
-  return static_cast<float>(march.Elapsed()) / static_cast<float>(march.Duration());
+template <class Param>
+std::shared_ptr<Param> MakeMarchParameter(const Coordinate& location, MarchType marchType,
+                                          MarchDatabaseCell::EnumSubType subType, TileType type, int64_t id) {
+  auto march = std::make_shared<Param>();
+  march->SetLocation(location);
+  march->opType = marchType;
+  march->subType = subType;
+  march->tile_type = static_cast<int32_t>(type);
+  march->oppId = id;
+  return march;
 }
 
 }  // namespace
 
 std::shared_ptr<MapMarchParam> MarchUtils::GenerateStartMarchParameter(const Coordinate& location,
-                                                                       int32_t marchType,
-                                                                       int32_t resourceType,
-                                                                       int64_t resourceId) {
-  auto march = std::make_shared<MapMarchParam>();
-  march->kid = location.K;
-  march->x = location.X;
-  march->y = location.Y;
-  march->opType = static_cast<Type>(marchType);
-  march->tile_type = resourceType;
-  march->oppId = resourceId;
-  return march;
+                                                                       MarchType marchType, TileType type,
+                                                                       int64_t id) {
+  return GenerateStartMarchParameter(location, marchType, {}, type, id);
 }
 
-bool MarchUtils::IsPvP(Type type, TileType target) {
-  if (type != Type::attack && type != Type::rally) return false;
+std::shared_ptr<MapMarchParam> MarchUtils::GenerateStartMarchParameter(
+    const Coordinate& location, MarchType marchType, MarchDatabaseCell::EnumSubType marchSubType,
+    TileType type, int64_t id) {
+  return MakeMarchParameter<MapMarchParam>(location, marchType, marchSubType, type, id);
+}
+
+std::shared_ptr<MapMarchParam> MarchUtils::GenerateSuperMineMarchParameter(
+    const Coordinate& location, MarchType marchType, MarchDatabaseCell::EnumSubType marchSubType,
+    TileType type, int64_t id) {
+  return MakeMarchParameter<SuperMineGatherParam>(location, marchType, marchSubType, type, id);
+}
+
+bool MarchUtils::IsPvP(MarchType type, TileType target) {
+  if (type != MarchType::attack && type != MarchType::rally) return false;
   switch (target) {
     case TileType::City:
     case TileType::Camp:
@@ -94,9 +85,9 @@ bool MarchUtils::IsPvP(Type type, TileType target) {
   }
 }
 
-bool MarchUtils::IsPvE(Type type, TileType target) {
-  return type == Type::dig || type == Type::wonder_monster_attack ||
-         (type == Type::attack && target == TileType::Monster) || target == TileType::GveCamp ||
+bool MarchUtils::IsPvE(MarchType type, TileType target) {
+  return type == MarchType::dig || type == MarchType::wonder_monster_attack ||
+         (type == MarchType::attack && target == TileType::Monster) || target == TileType::GveCamp ||
          target == TileType::TradeHub;
 }
 
@@ -112,9 +103,11 @@ bool MarchUtils::IsWonderPvE(TileType target, int64_t kid, int32_t x, int32_t y)
 float MarchUtils::CalculateArmyPvPSpeed(const std::vector<int32_t>& ids) {
   return SlowestOf(ids, "calc_army_speed");
 }
+
 float MarchUtils::CalculateArmyPvESpeed(const std::vector<int32_t>& ids) {
   return SlowestOf(ids, "calc_army_pve_speed");
 }
+
 float MarchUtils::GetTradeSpeed() {
   return ConfigRefer::GameConfigsConfig().GetFloatValue("trading_post_transport_speed", 0.5f);
 }
@@ -134,6 +127,12 @@ float MarchUtils::CalculateMarchTime(int32_t kid, Vector3 start, Vector3 end, co
   return base * (1 - inBlackEarth) + base * inBlackEarth * slower;
 }
 
+Vector3 MarchUtils::CenterOfThing(const Coordinate& location, TileType type, int64_t id) {
+  StaticMapDataModule& data = ModuleRefer::StaticMapDataModule();
+  return MapUtils::CalculateCenterPosition(data.PvPTerrains(), data.Buildings(), data.Configs(), location,
+                                           type, static_cast<int32_t>(id));
+}
+
 Vector3 MarchUtils::CalculateStartPosition(const MarchDatabaseCell& march) {
   const TileType type = march.state == MarchState::marching ? TileType::City
                         : march.state == MarchState::goHome ? TargetOf(march)
@@ -146,29 +145,6 @@ Vector3 MarchUtils::CalculateEndPosition(const MarchDatabaseCell& march) {
                         : march.state == MarchState::marching ? TargetOf(march)
                                                               : TileType::None;
   return CenterOf(march.endLocation, type, march);
-}
-
-float MarchUtils::GetTimerProgress(const std::shared_ptr<MarchDatabaseCell>& cell) {
-  if (!cell || IsStaying(cell->state)) return 0;
-  if (cell->rally_id > 0 && cell->state == MarchState::rally_attacking)
-    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id))
-      return ProgressOf(*attack);
-  if (cell->rally_id > 0 && cell->state == MarchState::rallying)
-    if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) return rally->Progress();
-  return ProgressOf(*cell);
-}
-
-std::string MarchUtils::GetTimerClock(const std::shared_ptr<MarchDatabaseCell>& cell) {
-  if (!cell) return "";
-  if (IsStaying(cell->state)) return cell->endLocation.ToShortString();
-  int64_t remaining = cell->Remaining();
-  if (cell->rally_id > 0 && cell->state == MarchState::rally_attacking) {
-    if (const auto attack = DBRefer::RallyDatabase().GetRallyAttackMarch(cell->rally_id))
-      remaining = attack->Remaining();
-  } else if (cell->rally_id > 0 && cell->state == MarchState::rallying) {
-    if (const auto rally = DBRefer::RallyDatabase().FindCell(cell->rally_id)) remaining = rally->Remaining();
-  }
-  return Utils::FormattedSeconds(remaining);
 }
 
 engine::Color MarchUtils::GetMarchPathColor(const MarchDatabaseCell& march) {
@@ -188,9 +164,48 @@ bool MarchUtils::CheckCross(Vector2 a1, Vector2 a2, Vector2 b1, Vector2 b2) {
   return !areSidesEqual(a1, a2, b1, b2) && !areSidesEqual(b1, b2, a1, a2);
 }
 
+bool MarchUtils::CheckMarchAgainstBlock(const MarchLocalCache& way, int32_t startX, int32_t startY,
+                                        const MapDimensions& map) {
+  const Vector2 low(startX * map.UnitsPerTileX, startY * map.UnitsPerTileY);
+  const Vector2 high = low + Vector2(map.UnitsPerBlockX, map.UnitsPerBlockY);
+  const Vector2 start(way.startPosition.x, way.startPosition.z);
+  const Vector2 end(way.endPosition.x, way.endPosition.z);
+  const auto isInside = [&](Vector2 point) { return glm::clamp(point, low, high) == point; };
+  return isInside(start) || isInside(end) || CheckCross(start, end, {low.x, high.y}, {high.x, low.y}) ||
+         CheckCross(start, end, low, high);
+}
+
+int64_t MarchUtils::GetTroopsTotal(const std::vector<MarchRow>& rows) {
+  int64_t total = 0;
+  for (const MarchRow& march : rows) {
+    total += march ? march->GetTroopCount() : 0;
+  }
+  return total;
+}
+
+int64_t MarchUtils::GetTroopsTotal(const OrderedMap<int64_t, int64_t>& troops) {
+  std::vector<MarchRow> rows;
+  for (const auto& [key, marchId] : troops) {
+    rows.push_back(DBRefer::MarchDatabase().GetMarch(marchId));
+  }
+  return GetTroopsTotal(rows);
+}
+
 double MarchUtils::GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops) {
   int64_t load = 0;
   for (const MarchUnitInfo& unit : troops)
     if (unit.unitCell) load += unit.unitCell->Load * unit.count;
   return std::floor(ModuleRefer::BenefitModule().GetValue("calc_army_load", static_cast<double>(load)));
+}
+
+void MarchUtils::SetMarchCell(const MarchDatabaseCell& marchCell) {
+  Json rows = Json::Array();
+  rows.Add(marchCell.ToJson());
+  DBRefer::MarchDatabase().ReceiveData(rows, ServerTime::Instance().ServerTimestampInMilliseconds());
+  DBRefer::MarchDatabase().HandleDataChanges();
+}
+
+MarchLocalCache MarchLocalCache::Calculate(const MarchDatabaseCell& march) {
+  return {MarchUtils::CalculateStartPosition(march), MarchUtils::CalculateEndPosition(march),
+          march.startLocation, march.endLocation};
 }

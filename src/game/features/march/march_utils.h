@@ -10,16 +10,37 @@
 #include "data/tile_type.h"
 #include "engine/math.h"
 #include "engine/render/color.h"
+#include "game/features/march/parameters.h"
 #include "util/coordinate.h"
 
 struct MapDimensions;
 struct MapMarchParam;
 
+/// One way of a march as it was at some moment, whatever its row does later.
+struct MarchLocalCache {
+  engine::Vector3 startPosition{0};
+  engine::Vector3 endPosition{0};
+  Coordinate startLocation;
+  Coordinate endLocation;
+
+  static MarchLocalCache Calculate(const MarchDatabaseCell& march);
+  engine::Vector3 Direction() const { return endPosition - startPosition; }
+};
+
 namespace MarchUtils {
 
-/// A march to a place of the kingdom map. `marchType` is one of MarchDatabaseCell::EnumType.
-std::shared_ptr<MapMarchParam> GenerateStartMarchParameter(const Coordinate& location, int32_t marchType,
-                                                           int32_t resourceType, int64_t resourceId);
+// What the troop selection is opened with for a march to a place of the kingdom map.
+std::shared_ptr<MapMarchParam> GenerateStartMarchParameter(const Coordinate& location,
+                                                           MarchDatabaseCell::EnumType marchType,
+                                                           TileType type, int64_t id);
+std::shared_ptr<MapMarchParam> GenerateStartMarchParameter(const Coordinate& location,
+                                                           MarchDatabaseCell::EnumType marchType,
+                                                           MarchDatabaseCell::EnumSubType marchSubType,
+                                                           TileType type, int64_t id);
+std::shared_ptr<MapMarchParam> GenerateSuperMineMarchParameter(const Coordinate& location,
+                                                               MarchDatabaseCell::EnumType marchType,
+                                                               MarchDatabaseCell::EnumSubType marchSubType,
+                                                               TileType type, int64_t id);
 
 bool IsPvP(MarchDatabaseCell::EnumType type, TileType target);
 bool IsPvE(MarchDatabaseCell::EnumType type, TileType target);
@@ -34,20 +55,45 @@ float GetTradeSpeed();
 float CalculateMarchTime(int32_t kid, engine::Vector3 start, engine::Vector3 end, const MapDimensions& map,
                          float speed);
 
+/// The middle of what stands at a place; `id` tells the size of a monster.
+engine::Vector3 CenterOfThing(const Coordinate& location, TileType type, int64_t id);
+
 // Of a march that is under way.
 /// Where its present way begins and ends in the scene.
 engine::Vector3 CalculateStartPosition(const MarchDatabaseCell& march);
 engine::Vector3 CalculateEndPosition(const MarchDatabaseCell& march);
 /// 0 to 1; 0 for troops that stay where they are.
-float GetTimerProgress(const std::shared_ptr<MarchDatabaseCell>& cell);
+float GetTimerProgress(const MarchRow& cell);
 /// The time that is left, or where the troops stay.
-std::string GetTimerClock(const std::shared_ptr<MarchDatabaseCell>& cell);
+std::string GetTimerClock(const MarchRow& cell);
+/// Turns the view to the march, or to the place where it stays, and opens its menu.
+void MarchGoto(const MarchRow& cell);
 /// Green for friends, red for who attacks them, white for all others.
 engine::Color GetMarchPathColor(const MarchDatabaseCell& march);
 
 /// Whether two segments meet, also when they only touch.
 bool CheckCross(engine::Vector2 a1, engine::Vector2 a2, engine::Vector2 b1, engine::Vector2 b2);
+/// Whether a way touches the block whose first tile is (startX, startY), counted over all kingdoms.
+bool CheckMarchAgainstBlock(const MarchLocalCache& way, int32_t startX, int32_t startY,
+                            const MapDimensions& map);
+
+/// Rows that are missing count as 0.
+int64_t GetTroopsTotal(const std::vector<MarchRow>& rows);
+/// The values are ids of marches.
+int64_t GetTroopsTotal(const OrderedMap<int64_t, int64_t>& troops);
+/// Of the members of a war, each of which has a MarchCell().
+template <class Member>
+int64_t GetTroopsTotal(const std::vector<std::shared_ptr<Member>>& members) {
+  int64_t total = 0;
+  for (const auto& member : members) {
+    total += member->MarchCell() ? member->MarchCell()->GetTroopCount() : 0;
+  }
+  return total;
+}
 /// What troops can carry, with all benefits.
 double GetTroopsTotalLoad(const std::vector<MarchUnitInfo>& troops);
+
+/// Puts a row into the table of marches as if the server had sent it.
+void SetMarchCell(const MarchDatabaseCell& marchCell);
 
 }  // namespace MarchUtils

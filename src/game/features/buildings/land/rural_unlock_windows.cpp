@@ -23,6 +23,8 @@
 #include "game/features/city/city_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/march/march_module.h"
+#include "game/features/march/selection/march_ui_params.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/ui_component_helper.h"
@@ -317,7 +319,8 @@ void RuralMonsterUnlockUIMediator::OnOpen(const std::shared_ptr<UIParameter>& pa
 }
 
 void RuralMonsterUnlockUIMediator::OnAttackClick() {
-  ModuleRefer::CityModule().SendUnlockSlotByMonster(_params->i_slot_group, Json::Object(), 0,
-                                                    _attackBtn->Get<engine::RectTransform>());
+  const auto march = std::make_shared<CityMarchParam>();
+  march->i_slot_group = _params->i_slot_group;
   CloseSelf();
+  ModuleRefer::MarchModule().OpenMarchSelectUI(march);
 }

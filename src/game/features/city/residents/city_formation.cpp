@@ -72,9 +72,32 @@ void CityFormation::AddSoldier(engine::SceneObject& soldier, float scale, Vector
   actor->SetSortingOrder(_sortingOrder);
   actor->SetDirection(_moveDirection);
   _allActors.emplace_back(actor);
-  for (const auto& each : _allActors) {  // all fall into step with the newcomer
-    each->SetAction(action);
-    each->Play();
+  SetAction(action);  // all fall into step with the newcomer
+  PlayMovie();
+}
+
+void CityFormation::SetAction(int action) {
+  for (const auto& actor : _allActors) {
+    actor->SetAction(action);
+  }
+}
+
+void CityFormation::PlayMovie() {
+  for (const auto& actor : _allActors) {
+    actor->Play();
+  }
+}
+
+void CityFormation::SetSortingOrder(int order) {
+  _sortingOrder = order;
+  for (const auto& actor : _allActors) {
+    actor->SetSortingOrder(order);
+  }
+}
+
+void CityFormation::UpdateTroopDirection() {
+  for (const auto& actor : _allActors) {
+    actor->SetDirection(_moveDirection);
   }
 }
 
@@ -96,6 +119,7 @@ void CityFormation::SetPosition(Vector3 position) {
   for (const auto& actor : _allActors) {
     CityUtils::UpdateZOrder(actor->Place());
   }
+  OnPositionChanged(position);
 }
 
 void CityFormation::StartMoving(std::vector<Vector3> wayPoints, Delegate<void()> callback) {
@@ -114,9 +138,7 @@ bool CityFormation::TakeNextLeg() {
   while (++_currentTargetIndex < _wayPoints.size()) {
     _moveDirection = UnitOrZero(_wayPoints[_currentTargetIndex] - _wayPoints[_currentTargetIndex - 1]);
     if (_moveDirection != Vector3(0)) {
-      for (const auto& actor : _allActors) {
-        actor->SetDirection(_moveDirection);
-      }
+      UpdateTroopDirection();
       return true;
     }
   }

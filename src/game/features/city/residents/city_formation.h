@@ -38,16 +38,26 @@ class CityFormation : public BrimBehaviour {
   void GenerateFormation(const std::string& soldier, float scale, const std::vector<engine::Vector3>& places,
                          int action);
   void DeleteFormation();
+  // For every soldier.
+  void SetAction(int action);
+  void PlayMovie();
   void StopMovie();
+  void SetSortingOrder(int order);
 
   /// `callback` runs once: at the last point, or when the formation is disabled before that.
   void StartMoving(std::vector<engine::Vector3> wayPoints, Delegate<void()> callback);
   void StopMoving() { _wayPoints.clear(); }
   void SetPosition(engine::Vector3 position);
+  Delegate<void(engine::Vector3 position)> OnPositionChanged;
+  float MoveSpeed() const { return _moveSpeed; }
+  engine::Vector3 MoveDirection() const { return _moveDirection; }
 
   void OnFrame() override;
   void OnDisable() override { OnFireFinishEvent(); }
   static void Describe(engine::ComponentDescription<CityFormation>& type);
+
+ protected:
+  virtual void UpdateTroopDirection();
 
  private:
   void AddSoldier(engine::SceneObject& soldier, float scale, engine::Vector3 place, int action);

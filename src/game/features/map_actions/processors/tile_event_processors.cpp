@@ -49,9 +49,9 @@ class Menu {
 
   // What many kinds of tiles offer.
   void AddMarch(const char* button, MarchType type, int64_t target, bool greyOutside = false) {
-    auto click = [type, target, place = location, kind = static_cast<int32_t>(tile.Type())] {
+    auto click = [type, target, place = location, kind = tile.Type()] {
       ModuleRefer::MarchModule().OpenMarchPanel(
-          MarchUtils::GenerateStartMarchParameter(place, static_cast<int32_t>(type), kind, target));
+          MarchUtils::GenerateStartMarchParameter(place, type, kind, target));
     };
     Add(button, click).SetEnable(!greyOutside || tile.InUserKingdom());
   }
@@ -129,9 +129,13 @@ void TapCity(Menu& menu) {
       menu.AddWindow("kingdom_castle_rally", UINameConstant::RallyPrepareMediator);
       menu.AddScout();
     } else if (ModuleRefer::MarchModule().IsPlayerReinforcedBySelf(row->owner_id)) {
-      menu.AddWindow("kingdom_castle_reinforce_info", UINameConstant::MarchReinforceDetailMediator);
+      menu.Add("kingdom_castle_reinforce_info", [row] {
+        Open<MarchReinforceDetailMediator>({.mapDataCell = row, .titleKey = "id_reinforcement_details"});
+      });
     } else {
-      menu.AddMarch("kingdom_castle_reinforce", MarchType::reinforce, row->owner_id);
+      menu.Add("kingdom_castle_reinforce", [row] {
+        ModuleRefer::MarchModule().StartReinforce(row->Location(), TileType::City, row->owner_id);
+      });
     }
   }
   menu.AddProfile();
@@ -139,7 +143,9 @@ void TapCity(Menu& menu) {
 
 void TapCamp(Menu& menu) {
   if (menu.row->owner_id == ModuleRefer::PlayerModule().Uid()) {
-    menu.AddWindow("kingdom_march_info", UINameConstant::MarchDetailUIMediator);
+    menu.Add("kingdom_march_info", [row = menu.row] {
+      Open<MarchDetailUIMediator>({.marchCell = DBRefer::MarchDatabase().GetMarch(row->march_id)});
+    });
     menu.AddRecall();
     return;
   }
@@ -185,8 +191,8 @@ void TapMine(Menu& menu) {
 
 void TapDigSpot(Menu& menu) {
   menu.Add("kingdom_castle_attack", [place = menu.location] {
-    ModuleRefer::MarchModule().OpenMarchPanel(MarchUtils::GenerateStartMarchParameter(
-        place, static_cast<int32_t>(MarchType::dig), static_cast<int32_t>(TileType::Terrain), 0));
+    ModuleRefer::MarchModule().OpenMarchPanel(
+        MarchUtils::GenerateStartMarchParameter(place, MarchType::dig, TileType::Terrain, 0));
   });
 }
 

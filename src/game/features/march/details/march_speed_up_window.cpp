@@ -1,0 +1,148 @@
+// MarchSpeedUpMediator: two items that hurry a march, to use or to buy. It closes when the march stops.
+#include "data/config/items.h"
+#include "data/db/march.h"
+#include "data/db/package.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/inventory/inventory_module.h"
+#include "game/features/march/details/march_samples.h"
+#include "game/features/march/quick_offer.h"
+#include "game/features/shop/goods/store_module.h"
+#include "game/ui/base_icon.h"
+#include "game/ui/icons/icon_of.h"
+#include "game/ui/kit.h"
+#include "game/ui/shop_links.h"
+#include "net/requests/item.h"
+
+/// One of the items.
+class MarchSpeedUpRenderer : public BaseComponent {
+ public:
+  using Self = MarchSpeedUpRenderer;
+  static void Describe(WindowDescription<Self>& part);
+
+  void SetData(const std::string& shopId, MarchRow march);
+
+ private:
+  void UpdateUI();
+  void OnUse();
+  void OnBuyAndUse();
+
+  Ref<BaseIcon> _itemIcon;
+  Ref<engine::Text> _itemName;
+  Ref<engine::Text> _itemDesc;
+  Ref<engine::Button> _userButton;
+  Ref<engine::Button> _buyAndUseButton;
+  Ref<PriceTag> _price;
+
+  const ShopLinkConfigCell* _offer = nullptr;
+  const ItemlistConfigCell* _item = nullptr;
+  MarchRow _march;
+};
+
+REGISTER_PART(MarchSpeedUpRenderer);
+
+void MarchSpeedUpRenderer::Describe(WindowDescription<Self>& part) {
+  Pane row = part.CardRow().Size(0, 120);
+  row.Part(BIND(_itemIcon)).Size(88, 88);
+  Pane texts = row.Column().Grow();
+  texts.Text(BIND(_itemName, "p_item_name")).Bold();
+  texts.Paragraph(BIND(_itemDesc, "p_text_item_discription")).Small().Lines(2).Size(0, 52);
+  Pane buttons = row.Stack().Size(200, 80);
+  buttons.Button(BIND(_userButton, "p_btn_use"), "id_uppercase_use", &Self::OnUse).Green();
+  buttons.Button(BIND(_buyAndUseButton, "p_btn_buy_and_use"), "id_uppercase_buy_&_use", &Self::OnBuyAndUse)
+      .Yellow()
+      .Price(BIND(_price));
+}
+
+void MarchSpeedUpRenderer::SetData(const std::string& shopId, MarchRow march) {
+  _march = std::move(march);
+  _offer = QuickOffer(shopId);
+  _item = _offer ? _offer->Itemid2Cell() : nullptr;
+  Object().SetActive(_item != nullptr);
+  if (_item != nullptr) {
+    Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::UpdateUI);
+    UpdateUI();
+  }
+}
+
+void MarchSpeedUpRenderer::UpdateUI() {
+  const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(_item->InternalId);
+  _itemIcon->FeedData(IconOf::Item(_item->InternalId, owned));
+  _itemName->SetText(_item->LocColorName());
+  _itemDesc->SetText(_item->LocDescription());
+  _price->ShowDiamonds(_offer->Price);
+  SetVisible(_userButton, owned > 0);
+  SetVisible(_buyAndUseButton, owned <= 0);
+}
+
+void MarchSpeedUpRenderer::OnUse() {
+  ModuleRefer::InventoryModule().UseItemNotBagView(
+      std::make_shared<ItemUseMarchSpeedUpParameter>(_item->InternalId, 1, _march->march_id, _march->uid),
+      _userButton);
+}
+
+void MarchSpeedUpRenderer::OnBuyAndUse() {
+  if (_price->IsLacking()) {
+    return Utils::OpenIAPDefaultShop();
+  }
+  ModuleRefer::StoreModule().BuyAndUseItem(std::make_shared<ItemBuyAndUseMarchSpeedUpParameter>(
+                                               _offer->InternalId, 1, _march->march_id, _march->uid),
+                                           _buyAndUseButton);
+}
+
+class MarchSpeedUpMediator : public Window<MarchSpeedUpParameter> {
+ public:
+  using Self = MarchSpeedUpMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const MarchSpeedUpParameter& given) override;
+  void Tick();
+  template <class Request>
+  void OnSpedUp(const BaseServiceResponse& response);
+
+  Ref<engine::Slider> _slider;
+  Ref<engine::Text> _remainingText;
+  Ref<MarchSpeedUpRenderer> _renderer25;
+  Ref<MarchSpeedUpRenderer> _renderer50;
+};
+
+REGISTER_WINDOW(MarchSpeedUpMediator);
+
+void MarchSpeedUpMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_march_speedup").Size(760, 0).Sample([] {
+    return MarchSpeedUpParameter{SampleMarch()};
+  });
+  Pane timer = window.Row();
+  timer.Image("sp_icon_march_queue_marching").Size(48, 48);
+  timer.Bar(BIND(_slider, "p_progress_bar_time")).Caption(BIND(_remainingText, "p_progress_bar_time_value"));
+  window.Text("march_speedup_select_tip").Centered();
+  window.Part(BIND(_renderer25, "p_item_slot_25"));
+  window.Part(BIND(_renderer50, "p_item_slot_50"));
+}
+
+template <class Request>
+void MarchSpeedUpMediator::OnSpedUp(const BaseServiceResponse& response) {
+  if (response.ParamAs<Request>()) {
+    SoundManager::Instance().PlayUI("sfx_march_speed_up");
+  }
+}
+
+void MarchSpeedUpMediator::OnOpen(const MarchSpeedUpParameter& given) {
+  _renderer25->SetData("shop_quick_item_marchspeed_25%", given.march);
+  _renderer50->SetData("shop_quick_item_marchspeed_100%", given.march);
+  Listen().EveryFrame(&Self::Tick);
+  Listen().Success<ItemUseItemParameter>(&Self::OnSpedUp<ItemUseMarchSpeedUpParameter>);
+  Listen().Success<ItemBuyAndUseGoodsParameter>(&Self::OnSpedUp<ItemBuyAndUseMarchSpeedUpParameter>);
+  Tick();
+}
+
+void MarchSpeedUpMediator::Tick() {
+  using enum MarchDatabaseCell::EnumState;
+  const MarchRow& march = Given().march;
+  if (!march || (march->state != marching && march->state != goHome) || march->Remaining() == 0) {
+    return CloseSelf();
+  }
+  _slider->SetValue(march->Progress());
+  _remainingText->SetText(Utils::FormattedSeconds(march->Remaining()));
+}

@@ -1,0 +1,148 @@
+#include "game/features/march/map/march_view.h"
+
+#include "data/db/kingdom_map.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/server_time.h"
+#include "game/base/battle_constant.h"
+#include "game/features/activity/rebels/rebel_utils.h"
+#include "game/features/kingdom/grid/grid_map_system.h"
+#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/march/map/march.h"
+#include "game/features/march/map/march_path_line.h"
+#include "game/features/march/map/march_system.h"
+#include "game/features/march/units/march_formation_kinds.h"
+
+using engine::Vector3;
+
+void MarchView::SaveMarching() {
+  _marching = MarchLocalCache::Calculate(*_march.MarchCell());
+}
+
+void MarchView::SaveReturning() {
+  _returning = MarchLocalCache::Calculate(*_march.MarchCell());
+}
+
+const MarchLocalCache& MarchView::GetCurrentLocalCache() const {
+  return _march.MarchCell()->state == MarchDatabaseCell::EnumState::marching ? _marching : _returning;
+}
+
+void MarchView::CreateMarchPath() {
+  NLogger::TraceChannel("March", "[MarchView]CreateMarchPath");
+  DeleteMarchPath();
+  _path.Borrow("march_line", _march.MarchSystem().Parent(), [this](engine::SceneObject& path) {
+    NLogger::TraceChannel("March", "[MarchView]OnMarchPathLoaded");
+    const MarchLocalCache& way = GetCurrentLocalCache();
+    path.Get<MarchPathLine>()->SetPath(way.startPosition, way.endPosition,
+                                       MarchUtils::GetMarchPathColor(*_march.MarchCell()),
+                                       _march.MarchSystem().Parent());
+  });
+}
+
+void MarchView::CreateFormation() {
+  NLogger::TraceChannel("March", "[MarchView]CreateFormation");
+  DeleteFormation();
+  if ((_formation = MakeFormation())) {
+    _formation->Initialize(_march);
+  }
+}
+
+std::shared_ptr<MarchFormation> MarchView::MakeFormation() {
+  using enum MarchDatabaseCell::EnumType;
+  const Vector3 direction = GetCurrentLocalCache().Direction();
+  switch (_march.MarchCell()->type) {
+    case dig:
+    case attack:
+    case encamp:
+    case rally:
+    case rally_attack:
+    case reinforce:
+    case build:
+    case wonder_monster_attack:
+      return MakeTroops();
+    case scout:
+      return std::make_shared<SoloMarchFormation3D>("scout_pterosaur", direction, "Idle");
+    case gather:
+    case trade:
+    case alliance_trade:
+      return std::make_shared<SoloMarchFormation2D>("Vehicle", direction, SoldierActionConstant::Run, false);
+  }
+  return nullptr;
+}
+
+std::shared_ptr<MarchFormation> MarchView::MakeTroops() {
+  const int64_t owner = _march.MarchCell()->uid;
+  const bool isFighting = _march.IsFighting();
+  const Vector3 direction = (isFighting ? _marching : GetCurrentLocalCache()).Direction();
+  _isAttackMoving |= !isFighting;
+  if (RebelUtils::IsRebel(owner)) {
+    return std::make_shared<SoloMarchFormation2D>(
+        RebelUtils::GetRebelModel(owner), direction,
+        isFighting ? SoldierActionConstant::Attack : SoldierActionConstant::Run, isFighting);
+  }
+  if (isFighting) {
+    return std::make_shared<AttackMarchFormation>(_marching.endPosition, direction,
+                                                  SoldierActionConstant::Walk);
+  }
+  return std::make_shared<MoveMarchFormation>(direction, SoldierActionConstant::Walk);
+}
+
+void MarchView::DeleteFormation() {
+  if (const auto formation = std::exchange(_formation, nullptr)) {
+    formation->Release();
+  }
+}
+
+void MarchView::Release() {
+  DeleteMarchPath();
+  DeleteFormation();
+}
+
+void MarchView::Update() {
+  if (!_formation) {
+    return;
+  }
+  const MarchDatabaseCell& row = *_march.MarchCell();
+  const MarchLocalCache& way = GetCurrentLocalCache();
+  // Times since 1970 are too large for a float; their difference is not.
+  const double elapsed =
+      ServerTime::Instance().UpdateTimestampInSeconds() - static_cast<double>(row.start_time);
+  const float share =
+      row.Duration() > 0 ? static_cast<float>(elapsed) / static_cast<float>(row.Duration()) : 0;
+  const bool stopsShort = _isAttackMoving && &way == &_marching;
+  SetPosition(engine::Lerp(way.startPosition, stopsShort ? GetAttackPos() : way.endPosition, share));
+  _formation->Update();
+}
+
+void MarchView::SetPosition(Vector3 position) {
+  if (_formation) {
+    _formation->SetPosition(position);
+  }
+}
+
+Vector3 MarchView::GetAttackPos() const {
+  return engine::MoveTowards(_marching.endPosition, _marching.startPosition, AttackDistance);
+}
+
+std::optional<TileType> MarchView::TypeOfTarget() const {
+  const Coordinate& target = _marching.endLocation;
+  const auto row = DBRefer::KingdomMapDatabase().FindCell(target.K, target.X, target.Y);
+  return row ? std::optional(static_cast<TileType>(row->resource_type)) : std::nullopt;
+}
+
+void MarchView::CreateBunker() const {
+  const auto type = TypeOfTarget();
+  if (type == TileType::None || type == TileType::Terrain || type == TileType::DigMonsterAim) {
+    KingdomMapModule::SetKingdomMapCell(_marching.endLocation, 1, 1,
+                                        static_cast<int32_t>(TileType::DigMonster), 0, 0);
+  }
+}
+
+void MarchView::DeleteBunker() const {
+  if (TypeOfTarget() == TileType::DigMonster) {
+    KingdomMapModule::ClearKingdomMapCell(_marching.endLocation);
+  }
+}
+
+std::vector<MonsterAnimEvent*> MarchView::GetMonsterAnimEvents() const {
+  return MapUtils::GetMonsterAnimEvents(_march.MarchSystem().GridMap().GetReferenceAt(_marching.endLocation));
+}

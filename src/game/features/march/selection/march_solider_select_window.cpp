@@ -1,0 +1,70 @@
+// MarchSoliderSelectUIMediator: the newer troop selection, whose beast cells deal with beasts that can't march.
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/march/selection/troop_selection_window.h"
+#include "game/features/military/formations/troop_formation_module.h"
+
+class MarchSoliderSelectUIMediator : public TroopSelectionWindow {
+ public:
+  using Self = MarchSoliderSelectUIMediator;
+  static void Describe(WindowDescription<Self>& window) { window.Base<TroopSelectionWindow>(); }
+
+ private:
+  void OnOpen() override;
+  Beasts ListBeasts() override;
+  void SelectMax() override;
+  void OnBeastClick(DinosaurInfo& beast) override;
+  void OnQuickQueue() override;
+  void ApplyTroopRet(const TroopFormationRet& formation) override;
+
+  bool isQuickClick = false;  // the next quick selection clears
+};
+
+REGISTER_WINDOW(MarchSoliderSelectUIMediator);
+
+void MarchSoliderSelectUIMediator::OnOpen() {
+  TroopSelectionWindow::OnOpen();
+  Listen().Event(EventConstant::MARCH_START_RESULT, &Self::CloseSelf);
+}
+
+TroopSelectionWindow::Beasts MarchSoliderSelectUIMediator::ListBeasts() {
+  using enum BeastStateEnum;
+  const std::vector<BeastStateEnum> lastToFirst = {Beast_In_March, Beast_In_Defend, Beast_In_Hitted,
+                                                   Beast_In_Healing, Beast_In_Ready};
+  Beasts beasts = ModuleRefer::TroopFormationModule().GetDinosaurInfos();
+  std::ranges::stable_sort(beasts, std::greater(), [&](const auto& beast) {
+    return beast->dinoCell->GetStateOrderValue(lastToFirst);
+  });
+  return beasts;
+}
+
+void MarchSoliderSelectUIMediator::SelectMax() {
+  _selection.SelectPercent(1);
+  if (Given().IsGatherMarch()) {
+    _selection.TrimToLoad(Given().GetMaxGatherResourceLoad());
+  }
+}
+
+void MarchSoliderSelectUIMediator::OnBeastClick(DinosaurInfo& beast) {
+  if (beast.selected) {
+    ChooseBeast(nullptr);
+    _selection.Select({});
+  } else {
+    ChooseBeast(&beast);
+  }
+  RefreshUI();
+}
+
+void MarchSoliderSelectUIMediator::OnQuickQueue() {
+  _selection.SelectPercent(isQuickClick ? 0 : 1);
+  isQuickClick = !isQuickClick;
+  RefreshUI();
+}
+
+void MarchSoliderSelectUIMediator::ApplyTroopRet(const TroopFormationRet& formation) {
+  DinosaurInfo* beast = FindBeast(formation.beast);
+  ChooseBeast(beast && beast->CanJoinMarch() ? beast : nullptr);
+  _selection.Select(formation.AsTroops());
+  RefreshUI();
+}

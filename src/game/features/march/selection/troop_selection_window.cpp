@@ -1,0 +1,126 @@
+#include "game/features/march/selection/troop_selection_window.h"
+
+#include "game/base/event_constant.h"
+#include "game/base/march_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/beast/parts/dinosaur_cell.h"
+#include "game/features/march/march_module.h"
+#include "game/features/march/selection/march_troop_formation_component.h"
+#include "game/features/military/formations/troop_formation_module.h"
+#include "game/ui/icons/unit_cell.h"
+
+void TroopSelectionWindow::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_march");
+  auto [left, right] = window.Columns(2, 3);
+
+  Pane beasts = left.Card().Grow();
+  beasts.Heading("march_leading_beast");
+  beasts.List<DinosaurCell>(BIND(_beastTable, "p_beast_table"), 3).Empty("march_no_beast_yet_tip");
+  left.Part(BIND(_marchTroopFormation, "p_case_troop_formation_1"));
+
+  Pane totals = left.Card();
+  totals.Figure("id_troops", BIND(_troopCountInfo, "p_value_troop_amount"), "sp_icon_troop_infantry");
+  totals.Figure("id_troop_power", BIND(_troopPower, "p_value_troop_power"), "sp_icon_attack");
+  Pane load = totals.Row();
+  load.Image(BIND(_troopLoadIamge, "p_icon_troop_load")).Size(32, 32);
+  load.Text("id_troop_load");
+  load.Text(BIND(_troopLoad, "p_value_troop_load")).AlignRight().Bold();
+
+  right.List<UnitCell>(BIND(_soldiertable, "p_soldier_table")).Empty("march_no_troops_tip");
+  Pane foot = right.Foot();
+  foot.Button("id_uppercase_equalize", &Self::OnEqualize).Name("p_btn_equalize_1");
+  foot.Button("id_uppercase_quick_select", &Self::OnQuickQueue).Name("p_btn_quick_queue_1");
+  foot.Button(BIND(_marchBtn, "p_btn_march_1"), "id_uppercase_send_march", &Self::OnMarchStart)
+      .Detail("sp_icon_time", BIND(_marchTime, "p_value_march_1"));
+}
+
+void TroopSelectionWindow::OnOpen() {
+  ShowSprite(_troopLoadIamge, Given().GetTroopLoadImage());
+  ShowSoliderTable();
+  ShowBeastTable();
+  _marchTroopFormation->RefreshUI();
+  SelectMax();
+  RefreshUI();
+  Listen().On(_marchTroopFormation->formationChosen, &Self::ApplyTroopRet);
+  Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
+  Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
+}
+
+void TroopSelectionWindow::OnUnCover() {
+  _marchTroopFormation->RefreshUI();
+}
+
+void TroopSelectionWindow::ShowSoliderTable() {
+  _selection = TroopSelection(ModuleRefer::TroopFormationModule().GetCitySoldierInfos());
+  for (const auto& soldier : _selection.Soldiers()) {
+    soldier->valueHandler = To<&Self::OnSoldierCountChanged>(this);
+  }
+  _soldiertable->SetItems(
+      std::vector<std::shared_ptr<UnitInfo>>(_selection.Soldiers().begin(), _selection.Soldiers().end()));
+}
+
+void TroopSelectionWindow::ShowBeastTable() {
+  _selectedDino = nullptr;
+  _beasts = ListBeasts();
+  for (const auto& beast : _beasts) {
+    beast->clickHandler = To<&Self::OnBeastClick>(this);
+  }
+  _beastTable->SetItems(_beasts);
+  ChooseBeast(!_beasts.empty() && _beasts.front()->CanJoinMarch() ? _beasts.front().get() : nullptr);
+}
+
+void TroopSelectionWindow::ChooseBeast(DinosaurInfo* beast) {
+  _selectedDino = beast;
+  for (const auto& each : _beasts) {
+    each->selected = each.get() == beast;
+  }
+  _beastTable->UpdateAllData();
+  _selection.SetMaximum(std::min(TroopSelection::CapacityWith(ChosenBeastId()), Given().GetMaxTroopCount()));
+}
+
+DinosaurInfo* TroopSelectionWindow::FindBeast(int64_t beastId) const {
+  const auto found =
+      std::ranges::find(_beasts, beastId, [](const auto& beast) { return beast->dinoCell->i_beast; });
+  return found == _beasts.end() ? nullptr : found->get();
+}
+
+void TroopSelectionWindow::RefreshUI() {
+  _soldiertable->UpdateAllData();
+  ShowMarchStateInfo();
+}
+
+void TroopSelectionWindow::ShowMarchStateInfo() {
+  _troopCountInfo->SetText(
+      Format("{0}/{1}", AmountFormat::Whole(_selection.Count()), AmountFormat::Whole(_selection.Maximum())));
+  _troopLoad->SetText(
+      AmountFormat::Whole(Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load()))));
+  _troopPower->SetText(AmountFormat::Whole(_selection.Power()));
+  _marchTime->SetText(Utils::FormattedSeconds(Given().GetMarchTime(_selection.ChosenKinds())));
+  BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
+}
+
+void TroopSelectionWindow::OnSoldierCountChanged(const UnitInfo& unit, int64_t value) {
+  if (value == unit.selectedCount) {
+    return;  // the row has only been drawn
+  }
+  _selection.SetCount(unit.unitId, value);
+  unit.selectedCount == value ? ShowMarchStateInfo() : RefreshUI();
+}
+
+void TroopSelectionWindow::OnEqualize() {
+  const bool isExpedition = typeid(Given()) == typeid(CityPVEMarchParam);
+  _selection.Equalize(isExpedition ? 1 : ModuleRefer::MarchModule().GetRemainSlot());
+  RefreshUI();
+}
+
+void TroopSelectionWindow::OnMarchStart() {
+  Given().OnMarchStart(_selection.Chosen(), ChosenBeastId(), _marchBtn);
+}
+
+void TroopSelectionWindow::OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event) {
+  Given().SetMaxTroopCount(event.LeftCapacity);
+  _selection.SetMaximum(std::min(_selection.Maximum(), Given().GetMaxTroopCount()));
+  NLogger::Trace("OnReinforceTroopCapacityUpdated = {0}", _selection.Maximum());
+  _selection.SelectPercent(1);
+  RefreshUI();
+}

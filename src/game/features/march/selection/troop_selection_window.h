@@ -1,0 +1,59 @@
+// TroopSelectionWindow: the look and the bookkeeping that the two troop selections share.
+#pragma once
+
+#include "game/features/march/selection/beast_choice.h"
+#include "game/features/march/selection/march_ui_params.h"
+#include "game/features/march/selection/troop_selection.h"
+#include "game/ui/kit.h"
+
+class MarchTroopFormationComponent;
+class ReinforceTroopCapacityEvent;
+struct TroopFormationRet;
+
+class TroopSelectionWindow : public Window<std::optional<DefualtMarchUIParam>> {
+ public:
+  using Self = TroopSelectionWindow;
+  using Beasts = std::vector<std::shared_ptr<DinosaurInfo>>;
+  static void Describe(WindowDescription<Self>& window);
+
+ protected:
+  void OnOpen() override;
+  void OnUnCover() override;
+
+  /// The player's beasts in the order of the list. The first is chosen at first, if it can march.
+  virtual Beasts ListBeasts() = 0;
+  /// Chooses as many troops as make sense.
+  virtual void SelectMax() = 0;
+  virtual void OnBeastClick(DinosaurInfo& beast) = 0;
+  virtual void OnQuickQueue() = 0;
+  virtual void ApplyTroopRet(const TroopFormationRet& formation) = 0;
+  virtual void OnMarchStart();
+
+  /// Null for none. The maximum follows the beast, and the selection the maximum.
+  void ChooseBeast(DinosaurInfo* beast);
+  DinosaurInfo* FindBeast(int64_t beastId) const;
+  void RefreshUI();
+
+  TroopSelection _selection;
+  DinosaurInfo* _selectedDino = nullptr;  // one of _beasts
+  Ref<TableView> _beastTable;
+
+ private:
+  void ShowBeastTable();
+  void ShowSoliderTable();
+  void ShowMarchStateInfo();
+  void OnSoldierCountChanged(const UnitInfo& unit, int64_t value);
+  void OnEqualize();
+  void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
+  int64_t ChosenBeastId() const { return _selectedDino ? _selectedDino->dinoCell->i_beast : 0; }
+
+  Beasts _beasts;
+  Ref<TableView> _soldiertable;
+  Ref<MarchTroopFormationComponent> _marchTroopFormation;
+  Ref<engine::Text> _troopCountInfo;
+  Ref<engine::Text> _troopLoad;
+  Ref<engine::Image> _troopLoadIamge;
+  Ref<engine::Text> _troopPower;
+  Ref<engine::Text> _marchTime;
+  Ref<engine::Button> _marchBtn;
+};

@@ -1,0 +1,99 @@
+#include "game/features/march/units/formation_generator.h"
+
+#include "data/config/beast.h"
+#include "engine/animation/animator.h"
+#include "framework/core/animation/sprite_actor.h"
+#include "game/base/module_refer.h"
+#include "game/features/battle/actor_type_data.h"
+#include "game/features/beast/parts/beast_bubble_2d.h"
+#include "game/features/march/units/unit_controller.h"
+#include "game/startup/performance_module.h"
+
+using engine::SceneObject;
+using engine::Vector3;
+
+void FormationGenerator::Generate(Order order) {
+  Release();
+  _order = std::move(order);
+  const auto* beastRow = _order.beastID != 0 ? ConfigRefer::BeastConfig().Find(_order.beastID) : nullptr;
+  const std::string beast = beastRow ? beastRow->Id : "";
+  const bool hasModel = ModuleRefer::PerformanceModule().FPS() > PerformanceModule::LOW_FPS_THRESHOLD;
+  _layout = FormationLayout(_order.troops, hasModel ? beast : "");
+  for (const FigurePlace& place : _layout.Figures()) {
+    if (const ActorData* actor = ActorTypeData::Instance().GetActorData(place.id)) {
+      _figures.Borrow(actor->prefab, _order.parent.Get(),
+                      [this, &place](SceneObject& figure) { OnUnitCreated(figure, place); });
+    }
+  }
+  if (beastRow && !hasModel) {
+    _figures.Borrow("BeastBubble2D", _order.parent.Get(),
+                    [this, beast](SceneObject& bubble) { OnBeast2DCreated(bubble, beast); });
+  }
+}
+
+void FormationGenerator::Release() {
+  for (const auto& figure : GetAllSoldier()) {
+    if (auto* extension = figure ? figure->Get<MarchUnitExtension>() : nullptr) {
+      extension->Release();
+      engine::DestroyNow(
+          Ref<engine::Component>(extension));  // the figure may be borrowed again in this frame
+    }
+  }
+  _figures.Release();
+}
+
+void FormationGenerator::SendMessageToSoldier(std::string_view message, const std::any& param) const {
+  for (const auto& figure : GetAllSoldier()) {
+    if (figure) {
+      figure->Send(message, param);
+    }
+  }
+}
+
+void FormationGenerator::StandUp(SceneObject& figure, const engine::Camera* camera, Vector3 direction,
+                                 int action) {
+  constexpr float CameraYaw = 45;
+  if (camera != nullptr) {
+    figure.Place().SetRotation(camera->Place().Rotation());
+  }
+  if (auto* actor = figure.Get<SpriteActor>()) {
+    actor->space = SpriteActorSpace::Space3D;  // the city may have had this figure last
+    actor->SetAction(action);
+    actor->SetEnabled(true);
+    actor->SetDirection(engine::Euler({0, -CameraYaw, 0}) * direction);
+    actor->Play();
+  }
+}
+
+void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& place) const {
+  const engine::Quaternion heading = engine::LookRotation(_order.direction);
+  figure.SetLayer(_order.parent->Object().Layer(), true);
+  figure.Place().SetLocalPosition(heading * place.localOffset);
+  figure.Place().SetLocalScale(Vector3(place.localScale));
+  AddExtension(figure, place);
+  if (!place.isBeast) {
+    return StandUp(figure, _order.camera.Get(), _order.direction, _order.action);
+  }
+  figure.Place().SetLocalRotation(heading);
+  if (auto* animator = figure.GetInChildren<engine::Animator>()) {
+    animator->SetEnabled(true);
+    animator->Play("action_run");
+  }
+}
+
+void FormationGenerator::OnBeast2DCreated(SceneObject& bubble, const std::string& id) const {
+  bubble.SetLayer(_order.parent->Object().Layer(), true);
+  bubble.Place().SetLocalPosition(engine::LookRotation(_order.direction) * Vector3(0, 0, -1));
+  if (auto* picture = bubble.Get<BeastBubble2D>()) {
+    picture->SetData(id);
+  }
+}
+
+void FormationGenerator::AddExtension(SceneObject& figure, const FigurePlace& place) const {
+  if (_order.component == nullptr) {
+    return;
+  }
+  auto& extension = dynamic_cast<MarchUnitExtension&>(figure.Add(*_order.component));
+  extension.SetUnitInfo(place, _order.startPosition, _order.direction);
+  extension.SetFormationInfo(_layout.Bands());
+}

@@ -1,0 +1,42 @@
+// FormationGenerator: puts the figures of a FormationLayout into the scene, from the pool "march".
+#pragma once
+
+#include "engine/camera/camera.h"
+#include "game/features/march/units/formation_layout.h"
+#include "game/features/march/units/march_pool.h"
+
+class FormationGenerator {
+ public:
+  struct Order {
+    Troops troops;
+    int32_t beastID = 0;
+    Ref<engine::Camera> camera;  // which the soldiers face
+    Ref<engine::Transform> parent;
+    engine::Vector3 startPosition{0};  // what they will fight
+    engine::Vector3 direction{0};
+    int action = 0;
+    const engine::ComponentType* component = nullptr;  // a MarchUnitExtension for every figure
+  };
+
+  /// Replaces the figures made before. At a low frame rate the beast is a flat bubble.
+  void Generate(Order order);
+  /// Gives all figures back, also those that have yet to arrive.
+  void Release();
+
+  const std::vector<Ref<engine::SceneObject>>& GetAllSoldier() const { return _figures.Objects(); }
+  void SendMessageToSoldier(std::string_view message, const std::any& param = {}) const;
+  const FormationLayout& Layout() const { return _layout; }
+
+  /// Turns a flip-book on the map to the camera, and lets it play an action in a direction.
+  static void StandUp(engine::SceneObject& figure, const engine::Camera* camera, engine::Vector3 direction,
+                      int action);
+
+ private:
+  void OnUnitCreated(engine::SceneObject& figure, const FigurePlace& place) const;
+  void OnBeast2DCreated(engine::SceneObject& bubble, const std::string& id) const;
+  void AddExtension(engine::SceneObject& figure, const FigurePlace& place) const;
+
+  Order _order;
+  FormationLayout _layout;
+  MarchPool _figures;
+};

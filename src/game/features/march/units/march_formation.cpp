@@ -1,0 +1,94 @@
+#include "game/features/march/units/march_formation.h"
+
+#include "framework/assets/game_object_create_helper.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/kingdom/kingdom_camera.h"
+#include "game/features/kingdom/kingdom_scene.h"
+#include "game/features/kingdom/kingdom_touch_circle.h"
+#include "game/features/march/map/march.h"
+#include "game/features/march/map/march_system.h"
+#include "game/startup/performance_module.h"
+
+class MarchFormation::Menu : public KingdomTouchCircleParameter {};
+
+namespace {
+
+void FollowWithCamera(engine::Transform* target) {
+  const KingdomScene* scene = SceneRefer::KingdomScene();
+  if (KingdomCamera* camera = scene ? scene->KingdomCamera() : nullptr) {
+    camera->SetFollowTarget(target);
+  }
+}
+
+}  // namespace
+
+void MarchFormation::Initialize(March& march) {
+  _march = &march;
+  _rootNode = GameObjectCreateHelper::CreateTemplateGameObject("template_march_formation", nullptr);
+  if (!_rootNode) {
+    return;
+  }
+  _rootNode->Get<MapEventTrigger>()->SetReceiver(this);
+  Attach(march.MarchSystem().Parent());
+  OnMarchFormationRootCreated();
+  _listeners.On(ModuleRefer::PerformanceModule().OnLowFPS, [this] { OnMarchFormationRootCreated(); });
+}
+
+void MarchFormation::Release() {
+  _listeners.End();
+  if (_runtimeId != 0) {
+    UIManager::Instance().Close(_runtimeId);
+  }
+  if (const auto root = std::exchange(_rootNode, {})) {
+    root->Get<MapEventTrigger>()->Release();
+    GameObjectCreateHelper::DestoryGameObject(root.Get());
+  }
+}
+
+void MarchFormation::OnTap() {
+  if (_runtimeId != 0) {
+    return UIManager::Instance().Close(_runtimeId);
+  }
+  TouchCircleUtils::CloseKingdomTouchCircle();
+  _touchCircleParam = std::make_shared<Menu>();
+  _touchCircleParam->circleMode = decltype(Menu::circleMode)::TROOP;
+  _touchCircleParam->marchData = _march->MarchCell();
+  _touchCircleParam->mountPoint = GetPosition();
+  _touchCircleParam->buttonDataList = GetButtonList(_march->MarchCell());
+  _touchCircleParam->onClose = Weakly(this, [this] {
+    _runtimeId = 0;
+    _touchCircleParam = nullptr;
+    FollowWithCamera(nullptr);
+  });
+  _runtimeId = UIManager::Instance().Open(UINameConstant::KingdomTouchCircleUIMediator, _touchCircleParam);
+  if (_runtimeId != 0) {
+    FollowWithCamera(RootTransform());
+  }
+}
+
+void MarchFormation::Attach(engine::Transform* parent) {
+  if (_rootNode) {
+    _rootNode->Place().SetParent(parent);
+  }
+}
+
+void MarchFormation::SetShown(bool isShown) {
+  if (_rootNode) {
+    _rootNode->SetActive(isShown);
+  }
+}
+
+void MarchFormation::SetPosition(engine::Vector3 position) {
+  if (_rootNode) {
+    _rootNode->Place().SetPosition(position);
+  }
+  if (_touchCircleParam) {
+    _touchCircleParam->mountPoint = position;
+  }
+}
+
+engine::Vector3 MarchFormation::GetPosition() const {
+  return _rootNode ? _rootNode->Place().Position() : engine::Vector3(0);
+}

@@ -1,0 +1,51 @@
+// MarchFormation: the object that stands for a march on the map. A tap on it opens the march's circle menu.
+#pragma once
+
+#include <vector>
+
+#include "framework/core/brim_object.h"
+#include "framework/core/listeners.h"
+#include "game/features/kingdom/map_event_trigger.h"
+#include "game/features/march/parameters.h"
+
+class March;
+class SceneUIButtonComponentData;
+
+class MarchFormation : public BrimObject, public IMapEventReceiver {
+ public:
+  using Buttons = std::vector<std::shared_ptr<SceneUIButtonComponentData>>;
+
+  /// The march outlives the formation's Release.
+  virtual void Initialize(March& march);
+  void Release() override;
+  /// In every frame of a walk.
+  virtual void Update() {}
+
+  /// Opens the menu, or closes it.
+  void OnTap() override;
+  /// What the player may do with a march.
+  static Buttons GetButtonList(const MarchRow& march);
+
+  void Attach(engine::Transform* parent);
+  void Show() { SetShown(true); }
+  void Hide() { SetShown(false); }
+  void SetPosition(engine::Vector3 position);
+  engine::Vector3 GetPosition() const;
+  engine::Transform* RootTransform() const { return _rootNode ? &_rootNode->Place() : nullptr; }
+
+ protected:
+  /// Fills the root. It runs again whenever the frame rate drops.
+  virtual void OnMarchFormationRootCreated() = 0;
+
+  March* _march = nullptr;
+  Listeners _listeners{this};
+
+ private:
+  class Menu;
+
+  void SetShown(bool isShown);
+
+  Ref<engine::SceneObject> _rootNode;
+  std::shared_ptr<Menu> _touchCircleParam;  // while the menu is open
+  int _runtimeId = 0;
+};

@@ -1,0 +1,71 @@
+#include "game/features/march/units/march_formation_kinds.h"
+
+#include "engine/animation/animator.h"
+#include "framework/core/animation/sprite_actor.h"
+#include "game/features/march/map/march.h"
+#include "game/features/march/map/march_system.h"
+#include "game/features/march/units/march_battle_scene.h"
+#include "game/features/march/units/unit_controller.h"
+
+void MoveMarchFormation::Release() {
+  _formationGenerator.Release();  // first, or the figures would go with the root
+  MarchFormation::Release();
+}
+
+FormationGenerator::Order MoveMarchFormation::MakeOrder() const {
+  const MarchDatabaseCell& row = *_march->MarchCell();
+  return {.troops = row.CurrentTroops(),
+          .beastID = row.GetBeastToShow(),
+          .camera = _march->MarchSystem().Camera(),
+          .parent = RootTransform(),
+          .startPosition = MarchUtils::CalculateEndPosition(row),
+          .direction = _direction,
+          .action = _action};
+}
+
+void AttackMarchFormation::OnMarchFormationRootCreated() {
+  FormationGenerator::Order order = MakeOrder();
+  order.startPosition = _targetPosition;
+  order.component = &engine::ComponentTypeOf<UnitController>();
+  _formationGenerator.Generate(std::move(order));
+  RootTransform()->Object().GetOrAdd<MarchBattleScene>();
+}
+
+void SoloMarchFormation::Release() {
+  _figure.Release();
+  MarchFormation::Release();
+}
+
+void SoloMarchFormation::OnMarchFormationRootCreated() {
+  if (_figure.IsWaitingOrFilled() || _name.empty()) {
+    return;
+  }
+  _figure.Borrow(_name, RootTransform(), [this](engine::SceneObject& figure) {
+    figure.SetLayer(RootTransform()->Object().Layer(), true);
+    OnAssetLoad(figure);
+  });
+}
+
+void SoloMarchFormation2D::OnAssetLoad(engine::SceneObject& figure) {
+  figure.Place().SetLocalScale(engine::Vector3(5));
+  FormationGenerator::StandUp(figure, _march->MarchSystem().Camera(), _direction, _action);
+  _actor = figure.Get<SpriteActor>();
+  if (_loop) {
+    _listeners.EveryFrame(&SoloMarchFormation2D::Tick);
+  }
+}
+
+void SoloMarchFormation2D::Tick() {
+  if (_actor && _actor->NormalizedTime() >= 1) {
+    _actor->SetAction(_action);
+    _actor->Play();
+  }
+}
+
+void SoloMarchFormation3D::OnAssetLoad(engine::SceneObject& figure) {
+  figure.Place().SetLocalRotation(engine::LookRotation(_direction));
+  figure.Place().SetLocalScale(engine::Vector3(2));
+  if (auto* animator = figure.GetInChildren<engine::Animator>()) {
+    animator->SetTrigger(_trigger);
+  }
+}

@@ -1,0 +1,83 @@
+// What fills a march's formation: an army that walks or fights, or a single figure.
+#pragma once
+
+#include "game/features/march/units/formation_generator.h"
+#include "game/features/march/units/march_formation.h"
+
+namespace Brimwork {
+class SpriteActor;
+}
+
+class MoveMarchFormation : public MarchFormation {
+ public:
+  MoveMarchFormation(engine::Vector3 direction, int action) : _direction(direction), _action(action) {}
+  void Release() override;
+
+ protected:
+  void OnMarchFormationRootCreated() override { _formationGenerator.Generate(MakeOrder()); }
+  FormationGenerator::Order MakeOrder() const;
+
+  FormationGenerator _formationGenerator;
+
+ private:
+  engine::Vector3 _direction;
+  int _action;
+};
+
+/// Its figures spread round the target and strike at it.
+class AttackMarchFormation : public MoveMarchFormation {
+ public:
+  AttackMarchFormation(engine::Vector3 attackTargetPos, engine::Vector3 direction, int action)
+      : MoveMarchFormation(direction, action), _targetPosition(attackTargetPos) {}
+
+ private:
+  void OnMarchFormationRootCreated() override;
+
+  engine::Vector3 _targetPosition;
+};
+
+class SoloMarchFormation : public MarchFormation {
+ public:
+  SoloMarchFormation(std::string name, engine::Vector3 direction)
+      : _direction(direction), _name(std::move(name)) {}
+  void Release() override;
+
+ protected:
+  virtual void OnAssetLoad(engine::SceneObject& figure) = 0;
+
+  engine::Vector3 _direction;
+
+ private:
+  void OnMarchFormationRootCreated() override;
+
+  std::string _name;  // of the template
+  MarchPool _figure;
+};
+
+/// A flip-book: a vehicle or a rebel.
+class SoloMarchFormation2D : public SoloMarchFormation {
+ public:
+  /// With `loop` an action that ends is played again.
+  SoloMarchFormation2D(std::string name, engine::Vector3 direction, int action, bool loop)
+      : SoloMarchFormation(std::move(name), direction), _action(action), _loop(loop) {}
+
+ private:
+  void OnAssetLoad(engine::SceneObject& figure) override;
+  void Tick();
+
+  int _action;
+  bool _loop;
+  Ref<SpriteActor> _actor;
+};
+
+/// A model: the scout.
+class SoloMarchFormation3D : public SoloMarchFormation {
+ public:
+  SoloMarchFormation3D(std::string name, engine::Vector3 direction, std::string trigger)
+      : SoloMarchFormation(std::move(name), direction), _trigger(std::move(trigger)) {}
+
+ private:
+  void OnAssetLoad(engine::SceneObject& figure) override;
+
+  std::string _trigger;
+};
