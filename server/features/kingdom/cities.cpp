@@ -1,4 +1,6 @@
 // The players' cities on the map. They stand close together, so that everybody sees neighbours at once.
+#include "server/features/kingdom/cities.h"
+
 #include "server/db/city.h"
 #include "server/features/kingdom/map.h"
 #include "server/features/neighbours/neighbours.h"
@@ -8,11 +10,6 @@ namespace {
 
 constexpr int64_t CitySide = 2;
 constexpr int64_t NearestNeighbour = 5;  // tiles from the first player's site
-
-/// With a tile of bare ground all round.
-bool HasRoomForCity(Call& call, const Tile& site) {
-  return IsFree(call, {site.kid, site.x - 1, site.y - 1}, CitySide + 2);
-}
 
 Tile SiteForCity(Call& call) {
   if (!IsNeighbour(call, call.uid) && HasRoomForCity(call, FirstPlayersSite)) {
@@ -30,14 +27,7 @@ Tile SiteForCity(Call& call) {
 }
 
 void PutCityOnMap(Call& call, Account) {
-  const Tile site = SiteForCity(call);
-  db::City& city = call.Own<db::City>();
-  city.kid = city.current_kid = site.kid;
-  city.map_x = site.x;
-  city.map_y = site.y;
-  db::KingdomMap& thing = PutOnMap(call, site, tile_type::City, CitySide);
-  thing.owner_id = call.uid;
-  thing.resource_level = city.level;
+  MoveCity(call, SiteForCity(call));
 }
 
 void ShowCityLevel(Call& call, const Deed&) {
@@ -51,4 +41,23 @@ const OnNewPlayer putCityOnMap(&PutCityOnMap);
 const OnDeed showCityLevel(deed::Built, &ShowCityLevel);
 
 }  // namespace
+
+bool HasRoomForCity(Call& call, const Tile& site) {
+  return IsFree(call, {site.kid, site.x - 1, site.y - 1}, CitySide + 2);
+}
+
+void MoveCity(Call& call, const Tile& site) {
+  db::City& city = call.Own<db::City>();
+  if (const auto* before = call.Find<db::KingdomMap>(city.kid, city.map_x, city.map_y);
+      before != nullptr && before->owner_id == call.uid) {
+    call.Remove(*before);
+  }
+  city.kid = city.current_kid = site.kid;
+  city.map_x = site.x;
+  city.map_y = site.y;
+  db::KingdomMap& thing = PutOnMap(call, site, tile_type::City, CitySide);
+  thing.owner_id = call.uid;
+  thing.resource_level = city.level;
+}
+
 }  // namespace server

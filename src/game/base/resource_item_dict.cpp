@@ -5,8 +5,7 @@
 #include "data/config/resources.h"
 
 bool ResourceItemDict::Add(int32_t internalId, int64_t count) {
-  const bool isResource =
-      ConfigRefer::IsResource(internalId) && ConfigRefer::ResourceMainConfig().Find(internalId);
+  const bool isResource = ConfigRefer::ResourceMainConfig().Find(internalId);
   if (!isResource && !ConfigRefer::ItemlistConfig().Find(internalId)) {
     return false;
   }

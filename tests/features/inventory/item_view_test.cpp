@@ -1,20 +1,12 @@
 // The three-page view, its cases and the handbook, with the sample feature of sample_item_view.cpp.
 #include <gmock/gmock.h>
 
-#include "data/config/items.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
+#include "inventory_story.h"
 #include "sample_item_view.h"
-#include "support/story.h"
 
-class ItemViewStory : public Story {
+class ItemViewStory : public InventoryStory {
  protected:
   static SampleItemView& Shown() { return *FindWindow<SampleItemView>(); }
-  static int32_t Item(const char* id) { return ConfigRefer::ItemlistConfig().s2i(id); }
-  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
-  void Own(const char* item, int64_t count) {
-    player.Put("package", Json::Object({{"uid", Uid()}, {"i_item", Item(item)}, {"quantity", count}}));
-  }
 };
 
 TEST_F(ItemViewStory, TheRightPageFollowsTheChosenEntry) {

@@ -285,8 +285,8 @@ void TopologyUI::Refresh() {
     if (ITopologyNode* cell = CellOf(id)) {
       for (const TopologyNodeData* child : cell->Node()->Children()) {
         RefreshPaths(id, child->Id);
-        cell->Refresh();
       }
+      cell->Refresh();  // also the last ones, behind locked paths
     }
   }
 }

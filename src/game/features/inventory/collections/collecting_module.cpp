@@ -1,4 +1,4 @@
-// States of collected pieces.
+// The states of pieces, and what can be done with them. The module keeps nothing: it reads the player's rows.
 #include "game/features/inventory/collections/collecting_module.h"
 
 #include <algorithm>
@@ -8,18 +8,41 @@
 #include "data/db/package.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/amount_format.h"
+#include "util/localization/i18n.h"
+#include "util/ui/brim_gui_utils.h"
 
 REGISTER_MODULE(CollectingModule);
+
+namespace {
+
+constexpr int32_t kUnlockedAtFirst = 1;
+constexpr int32_t kNeedsDonations = 2;
+constexpr const char* kLackingColor = "#FF0000FF";
+constexpr const char* kEnoughColor = "#00FF00FF";
+
+std::shared_ptr<UserCollectDatabaseCell> OwnCollection() {
+  return DBRefer::UserCollectDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+}
+
+std::vector<CollectGroupConfigCell*> GroupsOfType(int32_t i_type) {
+  return ConfigRefer::CollectGroupConfig().All(
+      [=](const auto& group) { return group.CollectType == i_type; });
+}
+
+}  // namespace
+
+// ---- States ----
 
 CollectingModule::CollectState CollectingModule::GetStateByID(const CollectMainConfigCell* config) const {
   if (!config) {
     return CollectState::Lock;
   }
-  const auto user = DBRefer::UserCollectDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+  const auto user = OwnCollection();
   if (const int32_t* state = user ? user->CollectStatus().Find(config->Id) : nullptr) {
     return static_cast<CollectState>(*state);
   }
-  return config->UnlockType == 1 ? CollectState::UnCollect : CollectState::Lock;
+  return config->UnlockType == kUnlockedAtFirst ? CollectState::UnCollect : CollectState::Lock;
 }
 
 CollectingModule::CollectState CollectingModule::GetStateByID(const std::string& s_collecting) const {
@@ -30,48 +53,169 @@ CollectingModule::CollectState CollectingModule::GetStateByID(int32_t i_collecti
   return GetStateByID(ConfigRefer::CollectMainConfig().Find(i_collecting));
 }
 
-bool CollectingModule::IsEnoughUnLock(const CollectMainConfigCell& piece) const {
+const CollectMainConfigCell* CollectingModule::PieceOfItem(int32_t i_item) {
+  return ConfigRefer::CollectMainConfig().Find(std::to_string(i_item));
+}
+
+int32_t CollectingModule::GetCollectDonateCount(const std::string& s_collcting, int32_t i_item) const {
+  const auto user = OwnCollection();
+  const auto* given = user ? user->CollectDonate.Find(s_collcting) : nullptr;
+  return given ? given->Get(i_item) : 0;
+}
+
+bool CollectingModule::WasExchanged(int32_t i_combine) const {
+  const auto user = OwnCollection();
+  return user && user->CollectCombine().Find(i_combine) != nullptr;
+}
+
+// ---- Lists ----
+
+std::vector<CollectMainConfigCell*> CollectingModule::GetItemsByGroup(
+    const CollectGroupConfigCell& group) const {
+  return ConfigRefer::CollectMainConfig().All(
+      [&](const auto& piece) { return piece.CollectGroup == group.InternalId; });
+}
+
+std::vector<CollectCombineConfigCell*> CollectingModule::GetCombineByGroup(
+    const CollectGroupConfigCell& group) const {
+  std::vector<CollectCombineConfigCell*> combinations;
+  for (const auto* piece : GetItemsByGroup(group)) {
+    for (const int32_t i_combine : piece->BelongCollectCombine) {
+      auto* combination = ConfigRefer::CollectCombineConfig().Find(i_combine);
+      if (combination != nullptr && std::ranges::count(combinations, combination) == 0) {
+        combinations.push_back(combination);
+      }
+    }
+  }
+  return combinations;
+}
+
+std::vector<CollectGroupConfigCell*> CollectingModule::GetGroupByMuen(int32_t i_type, Muen type) const {
+  const auto passes = [this, type](const CollectGroupConfigCell& group) {
+    switch (type) {
+      case Muen::UnCollect:
+        return !IsEnoughExchangeByGroup(group);
+      case Muen::CanLock:
+        return IsHaveEnoughUnLockByGroup(group);
+      case Muen::CanCollect:
+        return IsHaveEnoughCollectByGroup(group);
+      case Muen::CanConvert:
+        return HasEnoughExchangeByGroup(group);
+      default:
+        return true;
+    }
+  };
+  auto groups = GroupsOfType(i_type);
+  std::erase_if(groups, [&](const auto* group) { return !passes(*group); });
+  return groups;
+}
+
+CollectingModule::Progress CollectingModule::GetGroupColletedByType(int32_t i_type) const {
+  Progress progress;
+  if (!OwnCollection()) {
+    return progress;
+  }
+  for (const auto* group : GroupsOfType(i_type)) {
+    for (const auto* piece : GetItemsByGroup(*group)) {
+      ++progress.max;
+      progress.collected += GetStateByID(piece) == CollectState::Collect;
+    }
+  }
+  return progress;
+}
+
+// ---- Checks ----
+
+bool CollectingModule::IsEnoughUnLock(int32_t i_collecting) const {
+  const auto* piece = ConfigRefer::CollectMainConfig().Find(i_collecting);
+  if (piece == nullptr || GetStateByID(piece) != CollectState::Lock) {
+    return false;
+  }
   const auto isMet = [this](int32_t precondition) {
-    const auto* other = ConfigRefer::CollectMainConfig().Find(std::to_string(precondition));
+    const auto* other = PieceOfItem(precondition);
     return other == nullptr || GetStateByID(other) == CollectState::Collect;
   };
-  const auto user = DBRefer::UserCollectDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-  const auto* given = user ? user->CollectDonate.Find(piece.Id) : nullptr;
-  const auto isDonated = [given](const auto& need) {
-    return (given ? given->Get(need.first) : 0) >= need.second;
+  const auto isDonated = [&](const auto& need) {
+    return PieceOfItem(need.first) == nullptr || GetCollectDonateCount(piece->Id, need.first) >= need.second;
   };
-  return GetStateByID(&piece) == CollectState::Lock && std::ranges::all_of(piece.Precondition, isMet) &&
-         (piece.UnlockType != 2 || std::all_of(piece.NeedDonate.begin(), piece.NeedDonate.end(), isDonated));
+  return std::ranges::all_of(piece->Precondition, isMet) &&
+         (piece->UnlockType != kNeedsDonations ||
+          std::all_of(piece->NeedDonate.begin(), piece->NeedDonate.end(), isDonated));
 }
 
-bool CollectingModule::IsEnoughCollect(const CollectMainConfigCell& piece) const {
-  return GetStateByID(&piece) == CollectState::UnCollect && !piece.CollectCost.empty() &&
-         DBRefer::PackageDatabase().GetUserItemCount(piece.ItemID()) >= piece.CollectCost.begin()->second;
+bool CollectingModule::IsEnoughCollect(int32_t i_collecting) const {
+  const auto* piece = ConfigRefer::CollectMainConfig().Find(i_collecting);
+  return GetStateByID(piece) == CollectState::UnCollect && !piece->CollectCost.empty() &&
+         DBRefer::PackageDatabase().GetUserItemCount(piece->ItemID()) >= piece->CollectCost.begin()->second;
 }
 
-bool CollectingModule::IsEnoughExchange(const CollectCombineConfigCell& combination) const {
-  return std::all_of(combination.CombineCost.begin(), combination.CombineCost.end(),
-                     [this](const auto& cost) {
-                       return DBRefer::PackageDatabase().GetUserItemCount(cost.first) >= cost.second &&
-                              GetStateByID(std::to_string(cost.first)) == CollectState::Collect;
-                     });
+bool CollectingModule::IsEnoughExchange(int32_t i_combine) const {
+  const auto* combination = ConfigRefer::CollectCombineConfig().Find(i_combine);
+  const auto isThere = [this](const auto& cost) {
+    return DBRefer::PackageDatabase().GetUserItemCount(cost.first) >= cost.second &&
+           GetStateByID(PieceOfItem(cost.first)) == CollectState::Collect;
+  };
+  return combination != nullptr &&
+         std::all_of(combination->CombineCost.begin(), combination->CombineCost.end(), isThere);
+}
+
+bool CollectingModule::IsHaveEnoughUnLockByGroup(const CollectGroupConfigCell& group) const {
+  return std::ranges::any_of(GetItemsByGroup(group),
+                             [this](const auto* piece) { return IsEnoughUnLock(piece->InternalId); });
+}
+
+bool CollectingModule::IsHaveEnoughCollectByGroup(const CollectGroupConfigCell& group) const {
+  return std::ranges::any_of(GetItemsByGroup(group),
+                             [this](const auto* piece) { return IsEnoughCollect(piece->InternalId); });
+}
+
+bool CollectingModule::HasEnoughExchangeByGroup(const CollectGroupConfigCell& group) const {
+  return std::ranges::any_of(GetCombineByGroup(group),
+                             [this](const auto* one) { return IsEnoughExchange(one->InternalId); });
+}
+
+bool CollectingModule::IsEnoughExchangeByGroup(const CollectGroupConfigCell& group) const {
+  return std::ranges::all_of(GetCombineByGroup(group),
+                             [this](const auto* one) { return IsEnoughExchange(one->InternalId); });
 }
 
 CollectingModule::Notification CollectingModule::GetCollectingMainNotification(int32_t i_type) const {
-  const auto canExchange = [this](int32_t i_combine) {
-    const auto* combination = ConfigRefer::CollectCombineConfig().Find(i_combine);
-    return combination != nullptr && IsEnoughExchange(*combination);
-  };
   Notification counts;
-  for (const auto* group :
-       ConfigRefer::CollectGroupConfig().All([=](const auto& row) { return row.CollectType == i_type; })) {
-    const auto pieces = ConfigRefer::CollectMainConfig().All(
-        [group](const auto& row) { return row.CollectGroup == group->InternalId; });
-    counts.red += std::ranges::any_of(pieces, [this](const auto* piece) { return IsEnoughUnLock(*piece); });
-    counts.red += std::ranges::any_of(pieces, [this](const auto* piece) { return IsEnoughCollect(*piece); });
-    counts.yellow += std::ranges::any_of(pieces, [&](const auto* piece) {
-      return std::ranges::any_of(piece->BelongCollectCombine, canExchange);
-    });
+  for (const auto* group : GroupsOfType(i_type)) {
+    counts.red += IsHaveEnoughUnLockByGroup(*group) + IsHaveEnoughCollectByGroup(*group);
+    counts.yellow += HasEnoughExchangeByGroup(*group);
   }
   return counts;
+}
+
+// ---- Texts ----
+
+std::string CollectingModule::Progress::Text() const {
+  return AmountFormat::Whole(collected) + "/" + AmountFormat::Whole(max);
+}
+
+std::string CollectingModule::GetNumberString(int64_t cur, int64_t max, CollectState state,
+                                              bool useCustomStr) {
+  if (useCustomStr && (state == CollectState::UnCollect || state == CollectState::Lock)) {
+    return GetStateString(state);
+  }
+  const std::string owned = AmountFormat::Whole(cur);
+  const std::string needed = "/" + AmountFormat::Whole(max);
+  if (cur >= max) {
+    return BrimGUIUtils::GetColoredText(kEnoughColor, owned + needed);
+  }
+  return BrimGUIUtils::GetColoredText(kLackingColor, owned) +
+         BrimGUIUtils::GetColoredText("#FFFFFFFF", needed);
+}
+
+std::string CollectingModule::GetStateString(CollectState state) {
+  switch (state) {
+    case CollectState::Collect:
+      return BrimGUIUtils::GetColoredText(kEnoughColor, Utils::I18N("treasure_egg_gathered"));
+    case CollectState::UnCollect:
+      return BrimGUIUtils::GetColoredText(kLackingColor, Utils::I18N("treasure_egg_not_gathered"));
+    case CollectState::Lock:
+      return BrimGUIUtils::GetColoredText(kLackingColor, Utils::I18N("id_locked"));
+  }
+  return "";
 }

@@ -26,8 +26,8 @@ REGISTER_WINDOW(InventoryMediator);
 void InventoryMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_backpack");
   auto [keeper, bag] = window.Columns(1, 4);
-  keeper.Stage().Image("sp_portrait_merlow");
-  keeper.Card().Paragraph("item_backpack_npc_description").Name("p_text_slogan").Small();
+  keeper.Stage().Size(0, 241).Image("sp_portrait_merlow");
+  keeper.Card().Grow().Paragraph("item_backpack_npc_description").Name("p_text_slogan");
   Pane tabs = bag.Tabs(BIND(_tabs), &Self::OnTabChosen);
   tabs.Page("id_uppercase_backpack", "p_tab_1_nml").Part(BIND(_items));
   tabs.Page("id_uppercase_stockpile", "p_tab_2_nml").Part(BIND(_resources));

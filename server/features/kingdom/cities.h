@@ -1,0 +1,13 @@
+// The players' cities on the map.
+#pragma once
+
+#include "server/features/kingdom/map.h"
+
+namespace server {
+
+/// With a tile of bare ground all round.
+bool HasRoomForCity(Call& call, const Tile& site);
+/// Puts the player's city on a site that has room, and takes it from where it stood.
+void MoveCity(Call& call, const Tile& site);
+
+}  // namespace server

@@ -1,0 +1,56 @@
+// Collections as the player fills and exchanges them.
+#include "game/features/inventory/collections/collecting_module.h"
+#include "inventory_story.h"
+
+class CollectionStory : public InventoryStory {
+ protected:
+  Driver& OpenCreatures() {
+    return player.Open("CollectingMainUIMediator").Tap("p_btn_function[Creatures of the wild]");
+  }
+  Driver& Filter(const std::string& option) { return player.Tap("p_toggle_filter").Tap(option); }
+};
+
+TEST_F(CollectionStory, APieceIsHandedInAndTheNextOneUnlockedByADonation) {
+  OpenCreatures().Sees("p_value_gathered", "4/12").SeesNo("piece_peacock/p_red_point");
+  player.Tap(IconOf("piece_peacock")).Sees("p_text_status", "id_locked").Tap("p_btn_view");
+  player.Sees("p_text_name", "Parrot").Tap("p_btn_submit").Tap("p_btn_confirm");
+  player.Sees("p_text_status", "treasure_egg_gathered").Sees("p_page_collected").Tap("p_comp_btn_close");
+  EXPECT_EQ(Owned("piece_parrot"), 0);
+  EXPECT_EQ(Owned("item_building_speedup_3h"), 1);
+
+  player.Sees("p_value_gathered", "5/12")
+      .Tap(IconOf("piece_peacock"))
+      .Tap("p_btn_donate")
+      .Tap("p_btn_confirm");
+  player.Sees("[treasure_egg_full_status]").Sees("piece_peacock/p_red_point").Tap("p_btn_unlock");
+  player.Sees("p_page_uncollected").SeesNo("piece_peacock/p_red_point");
+  EXPECT_EQ(Owned("piece_owl"), 3);
+}
+
+TEST_F(CollectionStory, TheFirstExchangeGivesOtherRewardsThanTheSecond) {
+  const int64_t chests = Owned("item_chest_collector");
+  OpenCreatures().Tap("p_icon_chevron_collapsed[Birds]").Sees("p_exchange_notification/p_yellow_point");
+  player.Tap("p_btn_exchange[A pair]").Sees("p_text_rewards", "treasure_egg_exchange_reward_first_tip");
+  const std::string exchange = "CollectingExchangeUIMediator/p_btn_exchange";
+  player.Tap(exchange).Sees("p_text_rewards", "treasure_egg_exchange_reward_tip").Tap(exchange);
+  EXPECT_EQ(Owned("item_chest_collector"), chests + 1);
+  EXPECT_EQ(Owned("item_building_speedup_15m"), 1);
+  player.Tap(exchange).Sees("[id_not_enough_items_tip]").Tap("p_comp_btn_close").SeesNo("p_yellow_point");
+}
+
+TEST_F(CollectionStory, TheFilterChoosesGroups) {
+  OpenCreatures();
+  Filter("treasure_egg_can_exchange_category").Sees("[Birds]").SeesNo("[Forest folk]");
+  Filter("treasure_egg_can_unlock_category").Sees("[treasure_egg_no_groups_tip]");
+  Filter("treasure_egg_can_collect_category").Sees("[Forest folk]").SeesNo("[Ancient giants]");
+  Filter("treasure_egg_can_collect_category").SeesNo("p_btn_blocker");
+}
+
+TEST_F(CollectionStory, CountsAreGreenWhenEnoughAndAStateReplacesThem) {
+  using State = CollectingModule::CollectState;
+  EXPECT_EQ(CollectingModule::GetNumberString(1200, 5, State::Lock, false),
+            "<color=#00FF00FF>1,200/5</color>");
+  EXPECT_EQ(CollectingModule::GetNumberString(4, 5, State::Collect, true),
+            "<color=#FF0000FF>4</color><color=#FFFFFFFF>/5</color>");
+  EXPECT_EQ(CollectingModule::GetNumberString(9, 5, State::Lock, true), "<color=#FF0000FF>Locked</color>");
+}
