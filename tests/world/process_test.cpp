@@ -91,6 +91,45 @@ TEST_F(StoredWorldTest, ABuildingOrderedBeforeTheKillIsFinishedAfterIt) {
   EXPECT_EQ(tileNow()["level"].AsInt(), (*ordered)["level"].AsInt() + 1);
 }
 
+TEST_F(StoredWorldTest, TroopsAddUpOverMarchesRecallsAndKills) {
+  const auto sum = [](const Json& troops) {
+    int64_t count = 0;
+    for (const Json::Member& kind : troops.Members()) {
+      count += kind.value.IsObject() ? kind.value["total"].AsLong() : kind.value.AsLong();
+    }
+    return count;
+  };
+  const auto cityExt = [this] { return server.Rows("city_ext", {Player})[0]; };
+  const Json enemy = server.Rows("city", {Merlin})[0];
+  const Json troops = Json::Object({{cityExt()["city_troop"].Members().front().Key(), 40}});
+  std::mt19937 chance(1);
+  int64_t sequence = 0;
+  size_t underWay = 0;
+  for (int step = 0; step < 24; ++step) {
+    const bool isAttack = chance() % 2 == 0;
+    Command(++sequence, "March:ConfirmMarch",
+            Json::Object({{"type", isAttack ? "attack" : "encamp"},
+                          {"troops", troops},
+                          {"x", enemy["map_x"].AsInt() - (isAttack ? 0 : 1)},
+                          {"y", enemy["map_y"]}}));
+    server.Control("clock", Json::Object({{"skip", chance() % 40}, {"hold", true}}));
+    if (step % 6 == 5) {
+      Restart();
+      server.Control("clock", Json::Object({{"hold", true}}));
+    }
+    const Json city = cityExt();
+    const Json marches = server.Rows("march", {1, Player});
+    int64_t found = sum(city["city_troop"]) + sum(city["hospital_troop"]);
+    for (const Json& march : marches.Items()) {
+      found += sum(march["troops"]);
+      Command(++sequence, "March:RecallMarch", Json::Object({{"k", 1}, {"march_id", march["march_id"]}}));
+    }
+    underWay += marches.Size();
+    ASSERT_EQ(found, sum(city["total_troop"])) << "at step " << step;
+  }
+  EXPECT_GT(underWay, 10U);
+}
+
 TEST_F(StoredWorldTest, EachDeviceFindsItsPlayerAgain) {
   const auto playerOf = [this](const char* device) {
     const Json passport =

@@ -32,12 +32,40 @@ void MarchFormation::Initialize(March& march) {
   }
   _rootNode->Get<MapEventTrigger>()->SetReceiver(this);
   Attach(march.MarchSystem().Parent());
-  OnMarchFormationRootCreated();
-  _listeners.On(ModuleRefer::PerformanceModule().OnLowFPS, [this] { OnMarchFormationRootCreated(); });
+  SetFilled(march.IsFighting());
+  _listeners.On(ModuleRefer::PerformanceModule().OnLowFPS, [this] {
+    if (_isFilled) {
+      OnMarchFormationRootCreated();
+    }
+  });
+}
+
+void MarchFormation::Update() {
+  SetFilled(_rootNode && IsNearView());
+}
+
+void MarchFormation::SetFilled(bool isFilled) {
+  if (std::exchange(_isFilled, isFilled) != isFilled) {
+    isFilled ? OnMarchFormationRootCreated() : ReleaseFigures();
+  }
+}
+
+bool MarchFormation::IsNearView() const {
+  constexpr float LongestArmy = 35;  // its rows trail so far behind the root
+  const engine::Camera* camera = _march->MarchSystem().Camera();
+  if (camera == nullptr) {
+    return false;
+  }
+  // It leaves later than it comes, or an army at the edge would be made again and again.
+  const float margin = _isFilled ? 1.3F * LongestArmy : LongestArmy;
+  const engine::Vector3 offset = glm::abs(camera->Place().ToLocal(GetPosition()));
+  const float halfHeight = camera->orthographicSize;
+  return offset.x < halfHeight * camera->Aspect() + margin && offset.y < halfHeight + margin / 2;
 }
 
 void MarchFormation::Release() {
   _listeners.End();
+  SetFilled(false);  // first, or the figures would go with the root
   if (_runtimeId != 0) {
     UIManager::Instance().Close(_runtimeId);
   }

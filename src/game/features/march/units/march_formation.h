@@ -16,10 +16,10 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   using Buttons = std::vector<std::shared_ptr<SceneUIButtonComponentData>>;
 
   /// The march outlives the formation's Release.
-  virtual void Initialize(March& march);
+  void Initialize(March& march);
   void Release() override;
-  /// In every frame of a walk.
-  virtual void Update() {}
+  /// In every frame of a walk. Most marches are far away, so a formation has figures only while it is near the view.
+  void Update();
 
   /// Opens the menu, or closes it.
   void OnTap() override;
@@ -36,6 +36,7 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
  protected:
   /// Fills the root. It runs again whenever the frame rate drops.
   virtual void OnMarchFormationRootCreated() = 0;
+  virtual void ReleaseFigures() = 0;
 
   March* _march = nullptr;
   Listeners _listeners{this};
@@ -44,8 +45,11 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   class Menu;
 
   void SetShown(bool isShown);
+  void SetFilled(bool isFilled);
+  bool IsNearView() const;
 
   Ref<engine::SceneObject> _rootNode;
   std::shared_ptr<Menu> _touchCircleParam;  // while the menu is open
   int _runtimeId = 0;
+  bool _isFilled = false;
 };

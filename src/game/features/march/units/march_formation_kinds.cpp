@@ -7,11 +7,6 @@
 #include "game/features/march/units/march_battle_scene.h"
 #include "game/features/march/units/unit_controller.h"
 
-void MoveMarchFormation::Release() {
-  _formationGenerator.Release();  // first, or the figures would go with the root
-  MarchFormation::Release();
-}
-
 FormationGenerator::Order MoveMarchFormation::MakeOrder() const {
   const MarchDatabaseCell& row = *_march->MarchCell();
   return {.troops = row.CurrentTroops(),
@@ -29,11 +24,6 @@ void AttackMarchFormation::OnMarchFormationRootCreated() {
   order.component = &engine::ComponentTypeOf<UnitController>();
   _formationGenerator.Generate(std::move(order));
   RootTransform()->Object().GetOrAdd<MarchBattleScene>();
-}
-
-void SoloMarchFormation::Release() {
-  _figure.Release();
-  MarchFormation::Release();
 }
 
 void SoloMarchFormation::OnMarchFormationRootCreated() {
@@ -56,7 +46,7 @@ void SoloMarchFormation2D::OnAssetLoad(engine::SceneObject& figure) {
 }
 
 void SoloMarchFormation2D::Tick() {
-  if (_actor && _actor->NormalizedTime() >= 1) {
+  if (_actor && _actor->Place().Parent() == RootTransform() && _actor->NormalizedTime() >= 1) {
     _actor->SetAction(_action);
     _actor->Play();
   }

@@ -11,10 +11,10 @@ class SpriteActor;
 class MoveMarchFormation : public MarchFormation {
  public:
   MoveMarchFormation(engine::Vector3 direction, int action) : _direction(direction), _action(action) {}
-  void Release() override;
 
  protected:
   void OnMarchFormationRootCreated() override { _formationGenerator.Generate(MakeOrder()); }
+  void ReleaseFigures() override { _formationGenerator.Release(); }
   FormationGenerator::Order MakeOrder() const;
 
   FormationGenerator _formationGenerator;
@@ -40,7 +40,6 @@ class SoloMarchFormation : public MarchFormation {
  public:
   SoloMarchFormation(std::string name, engine::Vector3 direction)
       : _direction(direction), _name(std::move(name)) {}
-  void Release() override;
 
  protected:
   virtual void OnAssetLoad(engine::SceneObject& figure) = 0;
@@ -49,6 +48,7 @@ class SoloMarchFormation : public MarchFormation {
 
  private:
   void OnMarchFormationRootCreated() override;
+  void ReleaseFigures() override { _figure.Release(); }
 
   std::string _name;  // of the template
   MarchPool _figure;
