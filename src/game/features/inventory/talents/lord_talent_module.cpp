@@ -102,6 +102,10 @@ void LordTalentModule::LearnLevels(int32_t groupId, int32_t count, Lockable lock
   for (const int32_t talentId : ahead.first(std::min<size_t>(ahead.size(), std::max(count, 0)))) {
     talents.Add(talentId);
   }
+  Upgrade(talents, lockable);
+}
+
+void LordTalentModule::Upgrade(const Json& talents, Lockable lockable) {
   NLogger::Assert(!talents.Items().empty(), "Upgrade skill array is empty!");
   SendRequest(TalentActiveTalentParameter(talents, false), lockable);
 }
@@ -114,12 +118,16 @@ SentRequest LordTalentModule::ChangeGroup(int32_t scheme, Lockable lockable) {
 
 std::vector<int32_t> LordTalentModule::GetTotalActiveTalents() const {
   auto skills = ConfigRefer::LordTalentActiveConfig().All([](const auto&) { return true; });
-  std::ranges::stable_sort(skills, {}, [this](const LordTalentActiveConfigCell* skill) {
-    return std::pair(!IsLearn(GetTalentGroupId(skill->TalentId)), skill->Priority);
-  });
+  std::ranges::stable_sort(skills, [this](const auto* a, const auto* b) { return CompareActive(*a, *b) < 0; });
+  std::ranges::stable_partition(skills, [this](const auto* skill) { return IsLearn(GetTalentGroupId(skill->TalentId)); });
   std::vector<int32_t> talents;
   std::ranges::transform(skills, std::back_inserter(talents), &LordTalentActiveConfigCell::TalentId);
   return talents;
+}
+
+int32_t LordTalentModule::CompareActive(const LordTalentActiveConfigCell& cellA, const LordTalentActiveConfigCell& cellB) const {
+  const int32_t learned = IsLearn(GetTalentGroupId(cellA.TalentId)) - IsLearn(GetTalentGroupId(cellB.TalentId));
+  return learned != 0 ? learned : cellA.Priority - cellB.Priority;
 }
 
 int64_t LordTalentModule::GetJobId(int32_t talentId) const {
