@@ -1,5 +1,5 @@
 // Talents as the player learns, switches, resets and uses them.
-#include "data/config/resources.h"
+#include "data/db/user_info_ext.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "inventory_story.h"
 
@@ -58,6 +58,15 @@ TEST_F(TalentStory, OnlyAVipSwitchesTheSchemeAndThenAllCellsChange) {
       .Sees("p_text_talent_points", "*1")
       .Tap("p_comp_btn_close_full_screen");
   OpenTrees().Sees("p_talent_tree_2").SeesNo("p_talent_tree_1");  // it has more points now
+}
+
+TEST_F(TalentStory, ARefusedSwitchLeavesTheMarkOnTheSchemeInForce) {
+  BecomeVip();
+  SetVipPoints(0);
+  ModuleRefer::PlayerModule().UserInfoExt()->vip_points = 1'000'000'000;  // only the client believes it
+  OpenTrees().Tap("p_btn_quick_switch_2/p_btn_switch");
+  player.Sees("p_btn_quick_switch_1/p_quick_switch_selected")
+      .SeesNo("p_btn_quick_switch_2/p_quick_switch_selected");
 }
 
 TEST_F(TalentStory, AResetIsBoughtAndGivesThePointsBack) {

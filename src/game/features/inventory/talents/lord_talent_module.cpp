@@ -118,15 +118,19 @@ SentRequest LordTalentModule::ChangeGroup(int32_t scheme, Lockable lockable) {
 
 std::vector<int32_t> LordTalentModule::GetTotalActiveTalents() const {
   auto skills = ConfigRefer::LordTalentActiveConfig().All([](const auto&) { return true; });
-  std::ranges::stable_sort(skills, [this](const auto* a, const auto* b) { return CompareActive(*a, *b) < 0; });
-  std::ranges::stable_partition(skills, [this](const auto* skill) { return IsLearn(GetTalentGroupId(skill->TalentId)); });
+  std::ranges::stable_sort(skills,
+                           [this](const auto* a, const auto* b) { return CompareActive(*a, *b) < 0; });
+  std::ranges::stable_partition(
+      skills, [this](const auto* skill) { return IsLearn(GetTalentGroupId(skill->TalentId)); });
   std::vector<int32_t> talents;
   std::ranges::transform(skills, std::back_inserter(talents), &LordTalentActiveConfigCell::TalentId);
   return talents;
 }
 
-int32_t LordTalentModule::CompareActive(const LordTalentActiveConfigCell& cellA, const LordTalentActiveConfigCell& cellB) const {
-  const int32_t learned = IsLearn(GetTalentGroupId(cellA.TalentId)) - IsLearn(GetTalentGroupId(cellB.TalentId));
+int32_t LordTalentModule::CompareActive(const LordTalentActiveConfigCell& cellA,
+                                        const LordTalentActiveConfigCell& cellB) const {
+  const int32_t learned =
+      IsLearn(GetTalentGroupId(cellA.TalentId)) - IsLearn(GetTalentGroupId(cellB.TalentId));
   return learned != 0 ? learned : cellA.Priority - cellB.Priority;
 }
 

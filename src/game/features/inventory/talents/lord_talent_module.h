@@ -44,7 +44,9 @@ class LordTalentModule : public BaseModule {
   int32_t GetTalenLevel(int32_t groupId) const;
   int32_t GetTalenLevelByTalentId(int32_t mainId) const;
   /// Compares two talents by their levels.
-  int32_t CompareSub(int32_t a, int32_t b) const { return GetTalenLevelByTalentId(a) - GetTalenLevelByTalentId(b); }
+  int32_t CompareSub(int32_t a, int32_t b) const {
+    return GetTalenLevelByTalentId(a) - GetTalenLevelByTalentId(b);
+  }
   bool IsLearn(int32_t groupId) const { return GetTalenLevel(groupId) > 0; }
   int32_t GetMaxLevel(int32_t groupId) const { return static_cast<int32_t>(LevelsOf(groupId).size()); }
   bool IsMaxLevel(int32_t groupId) const { return GetTalenLevel(groupId) == GetMaxLevel(groupId); }
@@ -78,7 +80,8 @@ class LordTalentModule : public BaseModule {
   /// The learned ones come first.
   std::vector<int32_t> GetTotalActiveTalents() const;
   /// Below 0 when the first skill comes first: by Priority, but an unlearned one before a learned one.
-  int32_t CompareActive(const LordTalentActiveConfigCell& cellA, const LordTalentActiveConfigCell& cellB) const;
+  int32_t CompareActive(const LordTalentActiveConfigCell& cellA,
+                        const LordTalentActiveConfigCell& cellB) const;
   int32_t GetTalentGroupId(int32_t talentId) const;
   int64_t GetJobId(int32_t talentId) const;
   /// When the cool-down ends.
