@@ -15,7 +15,7 @@ SOLDIERS_ORDER = 20
 # Places are those of the viewer's army, which looks along z; the enemy's are turned by half a circle. A cell is 5 wide.
 # The foot stands in four lines and the riders on the wings: (slot, x, z, columns).
 TROOPS = ((1, 0, -25, 7), (2, 0, -45, 7), (3, 0, -65, 7), (4, 0, -85, 7), (5, 40, -35, 5), (6, -40, -35, 5))
-BEASTS = ((True, 25, -20), (True, -25, -20), (False, 25, -55), (False, -25, -55))  # (fights hand to hand, x, z)
+BEASTS = ((True, -25, -20), (True, 25, -20), (False, 22, -55), (False, -22, -55))  # (fights hand to hand, x, z)
 OPENING_MARK = (0, -30)  # what the enemy's beasts aim at before the fight
 
 HALF_WIDTH = 56  # of the open ground
@@ -60,7 +60,8 @@ def _army(camp):
     return node(f"camp_{camp}", children=[
         *(mark(f"troop_{slot}", "TroopSpawner", x, z, priority=slot, soldierCount=20, column=columns)
           for slot, x, z, columns in TROOPS),
-        *(mark(f"beast_{place}", "HeroSpawner", x, z, priority=place, ismelee=is_melee)
+        # A flyer is seen high above its place, so the first of either side keeps to the camera's side of the field.
+        *(mark(f"beast_{place}", "HeroSpawner", x if is_melee else turn * x, z, priority=place, ismelee=is_melee)
           for place, (is_melee, x, z) in enumerate(BEASTS, 1)),
         mark("attackpoint", "TagPoint", *OPENING_MARK)])
 

@@ -20,7 +20,8 @@ constexpr std::string_view FrontToBack[] = {
 /// A client skips the first round, and stays in the second until the first blow lands.
 constexpr int64_t ApproachRounds = 2;
 constexpr int64_t FightingRounds = 28;
-/// Beasts use a skill in the first round of the fight and in every so many after it.
+/// A beast's opening skill has a round of its own, and kills one in so many of all who fall.
+constexpr int64_t FallenForEachOpeningKill = 20;
 constexpr int64_t RoundsBetweenSkills = 6;
 constexpr int64_t KillsForEachBeastKill = 6;
 
@@ -50,7 +51,7 @@ Json CountsAsJson(const ClassCounts& counts) {
 /// close, and only the last round completes the number.
 int64_t FallenAfter(int64_t rounds, int64_t total) {
   const double part = static_cast<double>(rounds) / FightingRounds;
-  return static_cast<int64_t>(static_cast<double>(total) * (0.2 * part + 0.8 * part * part));
+  return static_cast<int64_t>(static_cast<double>(total) * (0.4 * part + 0.6 * part * part));
 }
 
 /// What one side does to the other.
@@ -59,13 +60,21 @@ class Kills {
   Kills(const Army& killer, const Amounts& fallen)
       : _hasBeast(!killer.beasts.empty()), _total(Sum(fallen)), _left(ByClass(fallen)) {}
 
-  /// To be asked for the rounds 1 to FightingRounds, in their order.
+  // To be asked in this order: the opening, and the rounds 1 to FightingRounds.
+  Json InOpening() {
+    const int64_t count = _hasBeast ? _total / FallenForEachOpeningKill : 0;
+    _total -= count;
+    Json kills = Json::Object();
+    Tell(kills, "skill_kill", count);
+    return kills;
+  }
+
   Json InRound(int64_t round) {
     const int64_t count = (round == FightingRounds ? _total : FallenAfter(round, _total)) - _told;
     _told += count;
-    const int64_t byBeast = !_hasBeast ? 0 : round == 1 ? count : count / KillsForEachBeastKill;
+    const int64_t byBeast = _hasBeast ? count / KillsForEachBeastKill : 0;
     Json kills = Json::Object();
-    Tell(kills, round % RoundsBetweenSkills == 1 ? "skill_kill" : "beast_kill", byBeast);
+    Tell(kills, round % RoundsBetweenSkills == 0 ? "skill_kill" : "beast_kill", byBeast);
     Tell(kills, "army_kill", count - byBeast);
     return kills;
   }
@@ -112,6 +121,8 @@ Json RoundsOf(Kills byAttacker, Kills byDefender) {
   for (int64_t round = 1; round <= ApproachRounds; ++round) {
     rounds.Add(Json::Object());
   }
+  rounds.Add(BothSides(byAttacker.InOpening(), byDefender.InOpening()));
+  rounds.Add(Json::Object());  // the client waits here until the troops have met
   for (int64_t round = 1; round <= FightingRounds; ++round) {
     rounds.Add(BothSides(byAttacker.InRound(round), byDefender.InRound(round)));
   }

@@ -37,3 +37,9 @@ void CloudUtils::Play(std::shared_ptr<HudCloudScreenParameter::DebugInfo> debug)
 void CloudUtils::Uncover(Delegate<void()> onUncover) {
   EventManager::Instance().TriggerEvent(CloudUncoverEvent(std::move(onUncover)));
 }
+
+engine::Routine CloudUtils::WaitUntilGone() {
+  while (UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen)) {
+    co_await engine::NextFrame();
+  }
+}

@@ -37,6 +37,8 @@ class CloudUtils : public Singleton<CloudUtils> {
   void Play(std::shared_ptr<HudCloudScreenParameter::DebugInfo> debug = nullptr);
   /// Opens the clouds; `onUncover` runs when they have opened.
   static void Uncover(Delegate<void()> onUncover);
+  /// Ends at once without clouds. While they open they let taps through, but take no new request.
+  static engine::Routine WaitUntilGone();
 
  private:
   std::shared_ptr<HudCloudScreenParameter> cloudParam = std::make_shared<HudCloudScreenParameter>();

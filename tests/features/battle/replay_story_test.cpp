@@ -11,6 +11,7 @@
 #include "game/features/battle/scene/battle_scene_camera.h"
 #include "game/features/battle/scene/troop.h"
 #include "game/features/city/city_module.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "support/story.h"
@@ -142,16 +143,26 @@ TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
     areas.Set(std::to_string(ConfigRefer::RuralSlotGroupConfig().s2i(open)), 200);
   }
   player.Put("city_ext", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"block_info", areas}}));
-  const auto attack = [&](const char* unit, int count) {
-    const std::string id = std::to_string(ConfigRefer::UnitStatsConfig().s2i(unit));
-    ModuleRefer::CityModule().SendUnlockSlotByMonster(swamp, Json::Object({{id, count}}), 0, {});
+  const auto attack = [&](const std::vector<const char*>& units, int count) {
+    Json troops = Json::Object();
+    for (const char* unit : units) {
+      troops.Set(std::to_string(ConfigRefer::UnitStatsConfig().s2i(unit)), count);
+    }
+    ModuleRefer::CityModule().SendUnlockSlotByMonster(swamp, troops, 0, {});
     player.Until("the field is there", [] { return SceneRefer::BattleScene()->IsReady(); });
   };
-  attack("infantry_t1", 400);
+  const auto isHeld = [&] { return !CityUtils::IsAreaOpen(swamp); };
+
+  attack({"infantry_t1"}, 400);
   player.Sees("p_text_name_enemy", "Woolly Mammoth");
   WatchToTheEnd();
   player.Sees("p_result_defeat").Sees("p_value_kills_enemy", "300");
   player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator").Arrive().SeesNo("MailDetailUIMediator");
+  EXPECT_TRUE(isHeld());
+
+  attack({"infantry_t2", "infantry_t3", "ranged_t3", "ranged_t1"}, 2000);
+  player.Arrive().Tap("p_btn_end").Sees("HudUpperLeftCityMediator").Arrive();
+  EXPECT_FALSE(isHeld());
 }
 
 }  // namespace

@@ -51,10 +51,11 @@ void BattleScene::InitBattle() {
   _listeners.Event(EventConstant::BATTLE_SCENE_SOLDIER_FAIL, &BattleScene::OnSoldierCreateFail);
 }
 
-void BattleSceneTest::OnAwake() {
+void BattleSceneTest::OnBegin() {
   BattleData battleData;
   battleData.Init(Json::Parse(AssetManager::Instance().LoadText("testbattle"))["data"]);
   Deploy(battleData);
+  BattleScene::OnBegin();
 }
 
 void BattleScene::Deploy(const BattleData& battleData) {
@@ -178,11 +179,8 @@ engine::Routine BattleScene::BattleStartCounter() {
   }
   co_await engine::Seconds(SecondsBehindClouds);
 
-  const auto isUncovered = std::make_shared<bool>(false);
-  CloudUtils::Uncover([isUncovered] { *isUncovered = true; });
-  while (!*isUncovered) {
-    co_await engine::NextFrame();
-  }
+  CloudUtils::Uncover([] {});
+  co_await CloudUtils::WaitUntilGone();
   if (_battleController->CheckEnd()) {
     co_return;
   }

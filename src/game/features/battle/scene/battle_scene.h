@@ -79,5 +79,5 @@ class BattleScene : public BaseScene, public ITicker {
 /// For a development scene: plays the log of the text asset "testbattle".
 class BattleSceneTest : public BattleScene {
  public:
-  void OnAwake() override;
+  void OnBegin() override;
 };

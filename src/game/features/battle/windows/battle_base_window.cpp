@@ -6,7 +6,6 @@
 #include "data/config/npc.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/battle/scene/battle_ex_scene.h"
 #include "game/shell/client_config_module.h"
@@ -94,14 +93,8 @@ void BattleBaseMediator::ShowDefender(const OverViewData& side, engine::Text& na
   }
 }
 
-engine::Routine BattleBaseMediator::WaitForClearSky() const {
-  while (UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen)) {
-    co_await engine::NextFrame();
-  }
-}
-
 engine::Routine BattleBaseMediator::Leave() {
-  co_await WaitForClearSky();
+  co_await CloudUtils::WaitUntilGone();
   CloudUtils::Instance()
       .OnCoverDone([window = Ref(this)] {
         if (window) {

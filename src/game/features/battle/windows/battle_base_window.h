@@ -25,8 +25,6 @@ class BattleBaseMediator : public UIMediator {
 
   /// Lets the clouds close, and returns to where the replay was started.
   void BackToLastState() { StartRoutine(Leave()); }
-  /// The clouds let taps through while they open, but take no new request until they are gone.
-  engine::Routine WaitForClearSky() const;
 
  private:
   engine::Routine Leave();

@@ -8,6 +8,7 @@
 #include "game/features/battle/windows/battle_base_window.h"
 #include "game/features/battle/windows/parameters.h"
 #include "game/features/battle/windows/sample_replay.h"
+#include "game/shell/cloud_utils.h"
 #include "game/shell/goto_utils.h"
 #include "util/scene/scene_behaviours.h"
 
@@ -101,7 +102,7 @@ void BattleEndMediator::AutoEnd() {
 }
 
 engine::Routine BattleEndMediator::ReplayAgain() {
-  co_await WaitForClearSky();
+  co_await CloudUtils::WaitUntilGone();
   CloseSelf();
   GameFacade::Instance().GameStateMachine().AllowReEnter(true);
   GotoUtils::GotoBattleState();

@@ -1,0 +1,119 @@
+// A replay's frame against the young account's city, early and after two minutes. Run it in the build folder.
+//
+// The column CPU is the main thread's time. Each frame is measured with and without drawing, because a driver that
+// draws in software works on that thread too.
+#include <benchmark/benchmark.h>
+
+#include "data/config/beast.h"
+#include "engine/frame.h"
+#include "engine/platform/window.h"
+#include "engine/system/application.h"
+#include "framework/assets/asset_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/driver/driver.h"
+#include "game/features/battle/battle_module.h"
+#include "game/features/battle/scene/battle_ex_scene.h"
+#include "game/features/battle/scene/battle_scene.h"
+#include "game/features/battle/timeline/battle_timeline.h"
+#include "game/shell/game_wrapper.h"
+#include "support/local_server.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+constexpr float Frame = 1.0f / 60;
+Driver* player = nullptr;
+
+/// 240 soldiers and two beasts. Every round is like `round`, and the last has a kill.
+Json LongBattle(int rounds, const Json& round) {
+  const auto beast = [](const char* id) {
+    return Json::Object({{"1", Json::Object({{"i_beast", ConfigRefer::BeastConfig().s2i(id)}})}});
+  };
+  Json battle = Json::Parse(AssetManager::Instance().LoadText("testbattle"))["data"];
+  Json& log = *battle.Find("battle_log");
+  Json all = Json::Array();
+  for (int i = 1; i < rounds; ++i) {
+    all.Add(round);
+  }
+  all.Add(log["round"].Items().back());
+  log.Set("round", std::move(all));
+  log.Set("beast",
+          Json::Object({{"attacker", beast("beast_tyrannosaurus")}, {"defender", beast("beast_pterosaur")}}));
+  return battle;
+}
+
+/// Nobody falls, so that all are still fighting at the end.
+void FightFor(Driver::Seconds time) {
+  player->Frames().SetDrawing(false);
+  if (!SceneRefer::BattleScene()->IsReady()) {
+    ModuleRefer::BattleModule().InitializeBattle(LongBattle(3000, Json::Object()));
+    player->GoTo("BattleExScene");
+    ModuleRefer::BattleModule().SetPlaySpeed(2);
+  }
+  player->Pass(time);
+}
+
+void Frames(benchmark::State& state, Driver::Seconds fighting, bool isDrawn) {
+  if (fighting.count() > 0) {
+    FightFor(fighting);
+  }
+  player->Frames().SetDrawing(isDrawn);
+  for (int frame = 0; frame < 3; ++frame) {  // the driver prepares itself
+    engine::Step(Frame);
+  }
+  for ([[maybe_unused]] const auto _ : state) {
+    engine::Step(Frame);
+  }
+  if (fighting.count() > 0 && SceneRefer::BattleScene()->Field()->IsEnd()) {
+    state.SkipWithError("the battle is over");
+  }
+}
+
+#define FRAMES(name, seconds, isDrawn)                               \
+  BENCHMARK_CAPTURE(Frames, name, Driver::Seconds(seconds), isDrawn) \
+      ->Iterations(300)                                              \
+      ->Unit(benchmark::kMillisecond)
+FRAMES(City, 0, false);
+FRAMES(CityDrawn, 0, true);
+FRAMES(BattleEarly, 10, false);
+FRAMES(BattleEarlyDrawn, 0.1, true);
+FRAMES(BattleAfterTwoMinutes, 110, false);
+FRAMES(BattleAfterTwoMinutesDrawn, 0.1, true);
+
+void ReadALogOf240Rounds(benchmark::State& state) {
+  const Json army = LongBattle(1, {})["battle_log"]["start_troops"]["attacker"];
+  const Json kills = Json::Object({{"army_kill", army}, {"beast_kill", army}});
+  const Json log = LongBattle(240, Json::Object({{"attacker", kills}, {"defender", kills}}));
+  for ([[maybe_unused]] const auto _ : state) {
+    BattleData data;
+    data.Init(log);
+    BattleTimeline timeline;
+    timeline.Init(data.battleLog);
+    benchmark::DoNotOptimize(timeline.GetLastFrame());
+  }
+}
+BENCHMARK(ReadALogOf240Rounds)->Iterations(50)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  benchmark::Initialize(&count, arguments);
+  const LocalServer server("content", "young", {"--still"});
+  const TemporaryFolder data;
+  setenv("GAME_SERVER", server.Address().c_str(), 1);
+  engine::Application::SetPackagePath("content/package");
+  engine::Application::SetPersistentDataPath(data.path);
+  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
+  if (!window) {
+    return 1;
+  }
+  {
+    Driver driver;
+    player = &driver;
+    engine::SceneObject::Create("Game").Add<GameWrapper>();
+    driver.Arrive().CloseWindows().Pass(Driver::Seconds(3));
+    benchmark::RunSpecifiedBenchmarks();
+  }
+  engine::UnloadScene();
+}
