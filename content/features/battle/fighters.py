@@ -25,8 +25,8 @@ effects, buffs, cameras = Table("id"), Table("id"), Table("id")
 VIEW = cameras.add(Offset=dict(zip("xyz", (round(part, 2) for part in EYE))), Angle={"x": PITCH, "y": YAW, "z": 0})
 
 # The event files of the beasts' skills call for the first effect (tools/figures/stage.py).
-effects.add(desc="a beast gathers its strength", effect="vfx_battle_charge", attachPoint="weapon", lifeTime=.9,
-            type=ON_ACTOR, attach=1)
+CHARGE = effects.add(desc="a beast gathers its strength", effect="vfx_battle_charge", attachPoint="weapon",
+                     lifeTime=.9, type=ON_ACTOR, attach=1)
 BITE, STOMP, CRYSTALS, SPARKS = (effects.add(desc=name, effect=f"vfx_battle_{name}", lifeTime=1, type=ON_TARGET)
                                  for name in ("bite", "stomp", "crystal_blast", "storm_burst"))
 LIGHTNING = effects.add(desc="lightning", effect="vfx_battle_lightning", attachPoint="weapon", lifeTime=.25, type=BEAM)
@@ -65,7 +65,7 @@ def comet(element, mode, **more):
 
 
 def beast(kind, actor_type, reach, element, buff, common, special):
-    """Each opens the battle with a comet of its element, which the camera follows, and a buff for its army."""
+    """Each opens the battle with comets of its element, which the camera follows, and a buff for its army."""
     opening = {"TagPoint": "attackpoint", "attackRange": 2, "hitFly": 12, "buffID": buff, "CameraFocus": VIEW,
                "CameraPriority": 1, "projectileId": comet(element, PARABOLA, flyTime=1.8, CameraFocus=VIEW,
                                                           CameraPriority=1, CameraSpeed=45)}
@@ -74,8 +74,14 @@ def beast(kind, actor_type, reach, element, buff, common, special):
                    "attackRangef": reach, "attackDelta": 1.2, "skills": [
                        skills.add(animation="action_attack", skillType=COMMON, **common),
                        skills.add(animation="action_skill", skillType=SPECIAL, sound=ROAR, **special),
-                       skills.add(animation="action_skill", skillType=OPENING, sound=ROAR, **opening)]})
+                       skills.add(animation="skill", skillType=OPENING, sound=ROAR, **opening)]})
 
+
+# The event file of the state "skill", with which beasts open. It shoots twice, because a battle's first blows only
+# start its clock: the second comet is the one that kills.
+VOLLEY = {"fps": 30, "startTime": 0, "endTime": 1.7, "triggers": [
+    {"frame": 3, "functionName": "effect", "flag": CHARGE},
+    {"frame": 26, "functionName": "attack"}, {"frame": 37, "functionName": "attack"}]}
 
 MAUL = {"attackRange": 1, "hitFly": 8, "targetEffect": BITE, "sound": BOOM}
 QUAKE = {"attackRange": 2, "hitFly": 14, "targetEffect": STOMP}

@@ -76,7 +76,7 @@ TEST_F(BattleTables, AllThatTheRowsNameExists) {
     for (const int32_t id : actor.skills) {
       const std::string& animation = ActorSkillData::Instance().GetData(id)->animation;
       const auto clip = AnimationInfoCache::Instance().GetAnimationInfo(actor.prefab, animation);
-      EXPECT_TRUE(clip && std::ranges::count(clip->triggers, "attack", &AnimationTrigger::functionName) == 1)
+      EXPECT_TRUE(clip && std::ranges::count(clip->triggers, "attack", &AnimationTrigger::functionName) > 0)
           << actor.prefab << " lands no blow in " << animation;
     }
   }

@@ -66,9 +66,12 @@ TEST_F(ReplayStory, ADefenderWatchesHisReportAndReturnsToIt) {
   EXPECT_EQ(Field().Object().GetInChildren<FlyingHero>()->Position().y, 20);
 
   const engine::Vector3 viewAtFirst = BattleSceneCamera::Main()->Place().Position();
-  player.Until("the beasts' comets fly", [] { return CountOf<ActorProjectile>() == 2; });
+  player.Until("the beasts' comets fly", [] { return CountOf<ActorProjectile>() >= 2; });
   EXPECT_NE(BattleSceneCamera::Main()->Place().Position(), viewAtFirst);
   player.Until("a buff spreads", [] { return static_cast<bool>(engine::FindActive("battle_buff_rage")); });
+
+  player.Until("the comets kill", [] { return Standing(0) < 120 && Standing(1) < 120; });
+  EXPECT_FALSE(Field().IsReady());
 
   player.Tap("p_btn_speed").Sees("p_speed_x1.5").Tap("p_btn_speed").Sees("p_speed_x2");
   EXPECT_EQ(Field().TimeScale(), 2);
