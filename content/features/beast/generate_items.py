@@ -3,7 +3,7 @@ from generate_beasts import benefits
 
 LEVELS = {1: "Rough", 2: "Fine", 3: "Choice", 4: "Flawless"}
 MATERIALS = {1: ("fang", "Weapons are"), 2: ("scale", "Armour is"), 3: ("crystal", "Charms are"),
-             4: ("leather", "All equipment is")}
+             4: ("twine", "All equipment is")}
 BASIC = 4  # the type of material that the pieces of every slot need
 LOWER_FOR_ONE = 3
 METALS = {1: "Bone", 2: "Iron", 3: "Steel", 4: "Golden"}
@@ -37,6 +37,8 @@ def add_material(out, kind, level):
     out.rows("beast_material_type_level", [{"Id": f"itemlist/{name}", "Type": kind, "Level": level}])
     out.rows("shop_link", [{"Id": f"shop_beast_material_{kind}_{level}", "Itemid": name, "Visible": 1, "Group": "item_shop",
                             "SaleType": "normal", "Price": 10 * LOWER_FOR_ONE ** (level - 1)}])
+    out.rows("shop_main", [{"Id": f"tier_shop_beast_material_{kind}_{level}", "Group": f"shop_beast_material_{kind}_{level}",
+                            "MinBuyLevel": 1, "Value": 999, "MaxBuyNumber": 999}])
     if recipe:
         out.rows("item_compose", [{"Id": recipe, "CostItem": {f"itemlist/{name}": LOWER_FOR_ONE},
                                    "ResultItem": {f"itemlist/{material(kind, level + 1)}": 1}}])

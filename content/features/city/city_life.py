@@ -13,6 +13,8 @@ def templates(source):
         "city_bubble": bubble(),
         "city_parade": parade(source["parade"], source["roads"]),
         "city_intelligence": intelligence(source["intelligence"], source["roads"]),
+        "city_dino_walk": beast_walk(source["beast_walk"], source["roads"]),
+        **{f"{kind.title()}_city": {"model": f"beast_{kind}.glb"} for kind in ("pterosaur", "tapejara")},
         "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
         **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles)
            for name, particles in effects.items()},
@@ -138,3 +140,17 @@ def intelligence(source, roads):
                   node("far", position=pixels(source["from"], origin)),
                   node("door", position=pixels(source["to"], origin)),
                   road_graph(roads, origin, tag="CourierWayPoint")])
+
+
+def beast_walk(source, roads):
+    """The beast is a solid, so only the roads are scaled flat. The sky is tilted as the ground is seen."""
+    marks = dict(zip(("startPoint", "attackPoint1", "attackPoint2"), [source["start"], *source["cheers"]]))
+    flight = node("flight", component("Animator", controller="beast_flight"), component("AnimationEndEventHandler"),
+                  rotation=[0, 117, 0])
+    return node(
+        "city_dino_walk",
+        component("CityDinoWalk", **{name: name for name in marks}, graph="ground/roads", moveSpeed=0.55, scale=0.07,
+                  pterosaurAnimator="sky/flight", pterosaurEventHandler="sky/flight"),
+        children=[node("ground", scale=PIXEL, children=[road_graph(roads, (0, 0), tag="BeastWayPoint")]),
+                  node("sky", position=[0, 0, 1000], rotation=[-30, 0, 0], children=[flight]),
+                  *(node(name, position=place(*spot)) for name, spot in marks.items())])

@@ -46,7 +46,7 @@ DECLARE_WINDOW(BeastRankLevelUpUIMediator, BeastRankLevelUpParameter);
 struct BeastQuickUpgradeParameter {
   const BeastRankConfigCell* RankConfigCell = nullptr;  // of the beast's present rank
   std::shared_ptr<BeastDatabaseCell> dbConfig;
-  Delegate<void()> callBack;
+  Delegate<void()> callBack{};
 };
 DECLARE_WINDOW(BeastQuickUpgradeUIMediator, BeastQuickUpgradeParameter);
 

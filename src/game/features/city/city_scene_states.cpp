@@ -83,7 +83,10 @@ const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::P
       {"city_soldiers", CityLoad::None, true, nullptr},
       {"city_helper", CityLoad::None, true, nullptr},
       {"city_dino_walk", CityLoad::None, true,
-       [](CityScene& scene, Object& object) { scene.DinoWalk = object.GetInChildren<ICityResident>(true); }},
+       [](CityScene& scene, Object& object) {
+         scene.DinoWalk = object.GetInChildren<ICityResident>(true);
+         scene.ShowDinoWalk();  // the city doesn't wait for it, and may be on show already
+       }},
       {"city_dungeon_entry", CityLoad::None, true,
        [](CityScene& scene, Object& object) {
          scene.DungeonEntry = object.GetInChildren<ICityResident>(true);

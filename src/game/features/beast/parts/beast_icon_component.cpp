@@ -22,7 +22,7 @@ void BeastIconComponent::Describe(WindowDescription<Self>& part) {
   Pane icon =
       part.Stack(BIND(_button, "p_btn_beast")).Grow().OnClick(&Self::OnClick).Light().Bold().Centered();
   icon.Cover(BIND(_imageBeastIcon), "sp_item_frame_0");
-  icon.Cover({}, "sp_portrait_frame");
+  icon.Cover({}, "sp_beast_frame");
   icon.Image(BIND(_imageRankBackground))
       .Size(38, 38)
       .At(Edge::TopLeft, {-4, -4})

@@ -21,6 +21,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/beast/beast_module.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_resident.h"
 #include "game/features/city/city_scene.h"
@@ -154,6 +155,16 @@ void BeastPage(Element& guide) {
   guide.AddWindow(Windows::BeastMainPageUIMediator, "", guide.Param());
 }
 
+void BeastLevel(Element& guide) {
+  if (ModuleRefer::BeastModule().ReachedMaxControlLevel()) {
+    Beast(guide, "city_building_upgrade");
+    guide.AddWindow(Windows::BuildingConstructionUIMediator, "p_btn_build");
+  } else {
+    Beast(guide, "city_building_beast_military_rank");
+    guide.AddWindow(Windows::BeastMilitaryRankUIMediator, "p_btn_plus1");
+  }
+}
+
 void Boat(Element& guide, const char* button) {
   guide.SetBuildType(CityConstant::BOAT);
   guide.AddTargetTile(button);
@@ -258,7 +269,7 @@ constexpr std::array kKinds{
     GuideKind{"forge", &Forge},
     GuideKind{"gem_insert", &GemInsert},
     GuideKind{"beast", [](Element& guide) { Beast(guide, "city_building_beast_info"); }},
-    GuideKind{"beast_level", [](Element& guide) { Beast(guide, "city_building_beast_military_rank"); }},
+    GuideKind{"beast_level", &BeastLevel},
     GuideKind{"beast_study", [](Element& guide) { Beast(guide, "city_building_beast_study"); }},
     GuideKind{"beast_rank", &BeastPage},
     GuideKind{"beast_star", &BeastPage},

@@ -9,3 +9,9 @@ struct CommonStoreParameter {
   std::string shopGroup;
 };
 DECLARE_WINDOW(CommonStoreMediator, CommonStoreParameter);
+
+struct QuickUseParameter {
+  std::string resType;  // the Para1 of the items to list
+  bool isEmptyShowGoToStore = false;
+};
+DECLARE_WINDOW(QuickUseUIMediator, QuickUseParameter);

@@ -1,0 +1,93 @@
+// BeastMaterialUIMediator: a material that a piece needs, and the ways to get more of it.
+#include "data/config/shop.h"
+#include "data/db/package.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/beast/beast_links.h"
+#include "game/features/beast/beast_looks.h"
+#include "game/features/beast/beast_samples.h"
+#include "game/features/beast/parameters.h"
+#include "game/features/shop/goods/store_buy_mediator.h"
+#include "game/ui/icons/icon_of.h"
+
+class BeastMaterialUIMediator : public Window<BeastMaterialParameter> {
+ public:
+  using Self = BeastMaterialUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const BeastMaterialParameter& given) override;
+  void ShowCount(int64_t quantity);
+  void OnGotoDungeonShop();
+  void OnPurchase();
+  void OnSynthesizeClick();
+
+  Ref<BaseIcon> _itemIcon;
+  Ref<engine::Text> _itemName;
+  Ref<engine::Text> _itemDesc;
+  Ref<engine::Text> _requireValueText;
+  Ref<engine::SceneObject> _buttons;
+  Ref<engine::Button> _buyButton;
+  Ref<PriceTag> _priceText;
+  const ShopLinkConfigCell* _offer = nullptr;
+};
+
+REGISTER_WINDOW(BeastMaterialUIMediator);
+
+void BeastMaterialUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_requirements").Size(760, 0).Sample([] {
+    return BeastMaterialParameter{BeastSamples::Item("item_beast_material_1_2"), 1, 2};
+  });
+  Pane card = BeastLooks::DarkCard(window).Row();
+  card.Part(BIND(_itemIcon, "p_avatar_item")).Size(120, 120);
+  Pane texts = card.Column();
+  texts.Heading(BIND(_itemName, "p_text_material_name"));
+  texts.Paragraph(BIND(_itemDesc, "p_text_material_discription")).Small();
+  texts.Figure("beast_material_owned", BIND(_requireValueText, "p_value_require"));
+  Pane foot = window.Foot().Also(BIND(_buttons, "p_content_btns"));
+  foot.Button("item_shop_type_dungeon_title", &Self::OnGotoDungeonShop).Name("p_btn_auction");
+  foot.Button(BIND(_buyButton, "p_btn_buy"), "id_uppercase_get", &Self::OnPurchase)
+      .Yellow()
+      .Price(BIND(_priceText));
+  foot.Button("id_uppercase_synthesize", &Self::OnSynthesizeClick).Name("p_btn_synthesize");
+}
+
+void BeastMaterialUIMediator::OnOpen(const BeastMaterialParameter& given) {
+  const auto* item = ConfigRefer::ItemlistConfig().Find(given.itemId);
+  if (!item) {
+    return CloseSelf();
+  }
+  _itemIcon->FeedData(IconOf::Item(given.itemId));
+  _itemName->SetText(item->LocColorName());
+  _itemDesc->SetText(item->LocDescription());
+  _offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(given.itemId);
+  SetVisible(_buyButton, _offer != nullptr);
+  _priceText->ShowDiamonds(_offer ? _offer->Price : 0);
+  ShowCount(given.quantity);
+  // It stays open below the armory, where the material is made.
+  Listen().On(DBRefer::PackageDatabase().OnChanged,
+              [this] { ShowCount(Beasts::OwnedCount(Given().itemId)); });
+}
+
+void BeastMaterialUIMediator::ShowCount(int64_t quantity) {
+  _requireValueText->SetText(BeastLooks::OwnedOfNeeded(quantity, Given().required));
+  SetVisible(_buttons, quantity < Given().required);
+}
+
+void BeastMaterialUIMediator::OnGotoDungeonShop() {
+  CloseSelf();
+  BeastLinks::OpenShop("dungeon_shop");
+}
+
+void BeastMaterialUIMediator::OnPurchase() {
+  const auto purchase = std::make_shared<StoreBuyMediator::Parameter>();
+  purchase->baseConfig = _offer;
+  purchase->price = _offer->Price;
+  purchase->currencyType = _offer->CurrencyType();
+  CloseSelf();
+  UIManager::Instance().Open(UINameConstant::StoreBuyMediator, purchase);
+}
+
+void BeastMaterialUIMediator::OnSynthesizeClick() {
+  Open<BeastArmoryUIMediator>(
+      {.page = BeastArmoryPage::Beast_Material, .materialId = Given().itemId, .needShowGoback = true});
+}

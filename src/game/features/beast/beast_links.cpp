@@ -1,0 +1,59 @@
+// Opens the windows of other features for the beasts.
+#include "game/features/beast/beast_links.h"
+
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
+#include "data/db/city_tile.h"
+#include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/beast/beast_lookups.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/beast/parameters.h"
+#include "game/features/city/city_module.h"
+#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/shop/goods/parameters.h"
+#include "game/ui/message_boxes.h"
+
+namespace BeastLinks {
+
+void OpenGeneItems() {
+  Open<QuickUseUIMediator>({.resType = ResourceConstant::BEAST_STAR_EXP, .isEmptyShowGoToStore = true});
+}
+
+void OpenOffersOf(std::string resource) {
+  const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
+  parameter->resType = std::move(resource);
+  UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+}
+
+void OpenShop(std::string shopGroup) {
+  Open<CommonStoreMediator>({.shopGroup = std::move(shopGroup)});
+}
+
+void OpenLevelUp(UIMediator& from) {
+  if (!Beasts::OwnAltar()) {
+    return;
+  }
+  if (!ModuleRefer::BeastModule().ReachedMaxControlLevel()) {
+    Open<BeastLevelUpUIMediator>();
+    return;
+  }
+  const auto* centre = ConfigRefer::BuildingTypeConfig().Find(CityConstant::DINOSAUR_CENTER);
+  if (!centre) {
+    return;
+  }
+  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
+  box->Title = Utils::I18N("beast_level_maxed_title");
+  box->Content = Utils::I18N("beast_level_maxed_tip", "0", centre->LocName());
+  box->ButtonText = Utils::I18N("id_uppercase_go_to_upgrade");
+  box->ConfirmCallback = Weakly(&from, [&from, centre] {
+    if (const auto tile = DBRefer::CityTileDatabase().GetByBuildingType(centre->InternalId)) {
+      ModuleRefer::CityModule().TryMove2Slot(tile->i_slot, true);
+      from.CloseSelf();
+    }
+  });
+  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+}
+
+}  // namespace BeastLinks

@@ -1,0 +1,62 @@
+// BeastBenefitDetailUIMediator: a beast's benefits by where they come from.
+#include "game/base/module_refer.h"
+#include "game/features/beast/beast_looks.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/beast/beast_samples.h"
+#include "game/features/beast/growth/beast_benefit_rows.h"
+#include "game/features/beast/growth/benefit_sum.h"
+#include "game/features/beast/parameters.h"
+
+/// A title and the benefits below it.
+class BeastBenefitTitleComponent : public BaseComponent {
+ public:
+  using Self = BeastBenefitTitleComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = BeastLooks::DarkCard(part).Grow();
+    card.Heading(BIND(_textTitle));
+    card.Repeat<BeastBenefitValueComponent>(BIND(_values));
+  }
+
+  void SetData(std::string_view titleKey, std::vector<Benefit> benefits) {
+    _textTitle->SetText(Utils::I18N(titleKey));
+    BeastBenefitValueComponent::ListEffective(*_values, std::move(benefits));
+  }
+
+ private:
+  Ref<engine::Text> _textTitle;
+  Ref<PartList> _values;
+};
+
+REGISTER_PART(BeastBenefitTitleComponent);
+
+class BeastBenefitDetailUIMediator : public Window<BeastBenefitDetailParameter> {
+ public:
+  using Self = BeastBenefitDetailUIMediator;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Popup("beast_benefit_detail_title").Size(640, 660).Sample([] {
+      return BeastBenefitDetailParameter{.BeastInternalId = BeastSamples::Studied()};
+    });
+    window.Scroll().Repeat<BeastBenefitTitleComponent>(BIND(_sections));
+  }
+
+ private:
+  void OnOpen(const BeastBenefitDetailParameter& given) override;
+
+  Ref<PartList> _sections;
+};
+
+REGISTER_WINDOW(BeastBenefitDetailUIMediator);
+
+void BeastBenefitDetailUIMediator::OnOpen(const BeastBenefitDetailParameter& given) {
+  const auto section = [this]() -> auto& { return _sections->Add<BeastBenefitTitleComponent>(); };
+  const int32_t level = ModuleRefer::BeastModule().GetBeastAltarLevel(Beasts::PlayerUid());
+  section().SetData("beast_level_benefits", BenefitSum().AddLevel(level).List());
+  const BeastPointer beast = Beasts::Own(given.BeastInternalId);
+  if (!beast) {
+    return;
+  }
+  section().SetData("beast_rank_equipment_benefits", BenefitSum().AddRanks(*beast, 0).AddWorn(*beast).List());
+  if (const BeastStarConfigCell* star = Beasts::StarRow(beast->i_beast, beast->star)) {
+    section().SetData("beast_genetic_mod_benefits", star->Benefits);
+  }
+}

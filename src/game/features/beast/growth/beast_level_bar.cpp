@@ -1,0 +1,34 @@
+// Shows the experience within the present level.
+#include "game/features/beast/growth/beast_level_bar.h"
+
+#include "game/base/module_refer.h"
+#include "game/features/beast/beast_lookups.h"
+#include "game/features/beast/beast_module.h"
+
+REGISTER_PART(BeastLevelBar);
+
+std::string ProgressText(int64_t part, int64_t whole) {
+  return Utils::FormatThousands(part) + "/" + Utils::FormatThousands(whole);
+}
+
+void BeastLevelBar::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Row();
+  row.Image("sp_icon_resource_beast_exp").Size(48, 48);
+  row.Heading(BIND(_beastLevel, "p_text_beast_level")).Size(230, 0);
+  row.Bar(BIND(_slider)).Caption(BIND(_progress, "p_text_beast_exp"));
+}
+
+bool BeastLevelBar::UpdateBeastLevel(const BeastAltarDatabaseCell& altar) {
+  _beastLevel->SetText(Utils::I18N("id_beast_level") + ":" + std::to_string(altar.beast_level) + "/" +
+                       std::to_string(ModuleRefer::BeastModule().GetBeastMaxLevel()));
+  const auto* level = ConfigRefer::BeastLevelConfig().GetByLevel(altar.beast_level);
+  const auto* next = ConfigRefer::BeastLevelConfig().GetByLevel(altar.beast_level + 1);
+  if (!level || !next || altar.xp >= next->Exp) {
+    _slider->SetValue(1);
+    _progress->SetText(Utils::I18N("id_uppercase_maxed"));
+    return false;
+  }
+  _slider->SetValue(Beasts::Share(altar.xp - level->Exp, next->Exp - level->Exp));
+  _progress->SetText(ProgressText(altar.xp - level->Exp, next->Exp - level->Exp));
+  return true;
+}

@@ -1,0 +1,92 @@
+// BeastSummonUIMediator: light gathers, and a new beast stands there and roars.
+#include "engine/animation/animator.h"
+#include "framework/core/sound_manager.h"
+#include "game/features/beast/beast_looks.h"
+#include "game/features/beast/beast_samples.h"
+#include "game/features/beast/detail/beast_preview.h"
+#include "game/features/beast/parameters.h"
+
+class BeastSummonUIMediator : public Window<BeastSummonParameter> {
+ public:
+  using Self = BeastSummonUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+  void PlayGatherVfx();
+
+ private:
+  void OnOpen(const BeastSummonParameter& given) override;
+  void OnClose() override;
+  void ShowBeast(bool isShown);
+  void OnAnimationEnd();
+  void OnTapContinue();
+
+  Ref<CustomizationPreview> _modelPreview;
+  Ref<engine::RectTransform> _vfxRoot;
+  Ref<engine::Button> _tapToContitue;
+  Ref<engine::Text> _textName;
+  Ref<engine::Text> _textDescription;
+  EffectCreater _gathering;
+};
+
+REGISTER_WINDOW(BeastSummonUIMediator);
+
+void BeastSummonUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("beast_summon_title").Sample([] {
+    return BeastSummonParameter{.staticBeast = Beasts::RowOf(BeastSamples::Growing())};
+  });
+  Pane layers = window.Stack().Grow().Light().Centered();
+  layers.Preview(BIND(_modelPreview)).Grow();
+  layers.Slot(BIND(_vfxRoot)).At(Edge::Middle);
+  Pane tap =
+      layers.Column(BIND(_tapToContitue, "p_btn_continue")).Grow().OnClick(&Self::OnTapContinue).Spacing(0);
+  tap.Heading(BIND(_textName)).Large().Size(0, 56);
+  tap.Text(BIND(_textDescription));
+  tap.Space();
+  tap.Text("beast_summon_continue").Size(0, 48);
+}
+
+void BeastSummonUIMediator::OnOpen(const BeastSummonParameter& given) {
+  if (!given.staticBeast) {
+    return CloseSelf();
+  }
+  _textName->SetText(given.staticBeast->LocName());
+  _textDescription->SetText(Utils::I18N(given.staticBeast->Description));
+  PlayGatherVfx();
+}
+
+void BeastSummonUIMediator::OnClose() {
+  _gathering.Destroy();
+  _modelPreview->Release();
+  UIManager::Instance().SetVisibleByType(UIMediatorType::SceneUI, true);
+}
+
+void BeastSummonUIMediator::PlayGatherVfx() {
+  SoundManager::Instance().Create("sfx_beast_unlock_special", nullptr);
+  if (const BeastRankConfigCell* rank = Beasts::RankRow(Given().staticBeast->InternalId, 1)) {
+    ShowBeastOfRank(*_modelPreview, *rank);
+    UIManager::Instance().SetVisibleByType(UIMediatorType::SceneUI, false);
+  }
+  ShowBeast(false);
+  BeastLooks::PlayEffect(_gathering, "vfx_ui_beast_summon_gather", *_vfxRoot,
+                         Weakly(this, &Self::OnAnimationEnd));
+}
+
+void BeastSummonUIMediator::ShowBeast(bool isShown) {
+  SetVisible(_tapToContitue, isShown);
+  SetVisible(_modelPreview, isShown);
+}
+
+void BeastSummonUIMediator::OnAnimationEnd() {
+  Toast("toast_beast_tame_success", "0", Given().staticBeast->LocName());
+  ShowBeast(true);
+  if (auto* animator = _modelPreview->Object().GetInChildren<engine::Animator>(true)) {
+    animator->Play("provoke", 0, 0);
+    SoundManager::Instance().PlayUI("sfx_city_beast_summon");
+  }
+}
+
+void BeastSummonUIMediator::OnTapContinue() {
+  const int32_t beastId = Given().staticBeast->InternalId;
+  UIManager::Instance().BackToPrevious();
+  Open<BeastDetailUIMediator>({.Uid = Beasts::PlayerUid(), .BeastInternalId = beastId});
+}

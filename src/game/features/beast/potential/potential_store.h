@@ -1,0 +1,22 @@
+// BeastPotentialStoreComponent: the armory's page of the potentials in the bag.
+#pragma once
+
+#include "game/ui/kit.h"
+
+class BeastPotentialStoreLeftPageInfo;
+
+/// It is fed the item to choose; with one that the bag lacks, it chooses the best.
+class BeastPotentialStoreComponent : public Part<int32_t> {
+ public:
+  using Self = BeastPotentialStoreComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnFeed(const int32_t& activeItemInternalId) override;
+  /// Gives the place of the chosen one in the list; -1 when that is empty.
+  int Choose(int32_t itemId);
+  void OnBeastPotentialtemClicked(int32_t itemId) { Choose(itemId); }
+
+  Ref<BeastPotentialStoreLeftPageInfo> _leftPage;
+  Ref<TableView> _tableView;
+};

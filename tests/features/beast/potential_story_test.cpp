@@ -1,0 +1,45 @@
+// Squads and potentials, by taps.
+#include "features/beast/beast_story.h"
+
+TEST_F(BeastStory, AnAssignedBeastLearnsAPotentialThatWasMadeForIt) {
+  AtAltar("study").Tap("p_btn_slot[Predator]").Tap("BeastPotentialSquadAssignUIMediator/p_btn_assign");
+  player.Tap("p_base_item_atlas/p_item_slot#2")
+      .Tap("p_btn_forge_2")
+      .Tap("p_btn_operatiion")
+      .Sees("[beast_equipped]");
+  player.Tap("p_comp_btn_back_full_screen").Sees("p_left_case_1", "*Attack +2.0%*");
+  EXPECT_EQ(InBag("item_beast_essence"), 6);
+}
+
+TEST_F(BeastStory, ALearnedPotentialIsRaisedWithDiamondsAndItsBeastReplaced) {
+  const int64_t diamonds = Diamonds();
+  AtAltar("study")
+      .Tap("p_btn_slot[Guardian]")
+      .Tap("p_btn_enhance_1")
+      .Tap("ResourceNotEnoughMediator/p_btn_confirm");
+  player.Sees("ItemViewUpgradeUIMediator")
+      .Tap("p_btn_continue")
+      .Sees("p_text_name_top_right", "Guardian's instinct II");
+  EXPECT_EQ(Diamonds(), diamonds - 5);
+  player.Tap("p_btn_replace_beast")
+      .Tap("p_btn_candidate[Stegosaurus]")
+      .Tap("BeastPotentialSquadAssignUIMediator/p_btn_replace");
+  player.Tap("p_comp_btn_back_full_screen").Sees("[id_no_benefits]");
+}
+
+TEST_F(BeastStory, TheStoreAwakensAndSellsPotentials) {
+  const int64_t diamonds = Diamonds();
+  AtAltar("study").Tap("p_btn_potential").Tap("item_potential_defense_mastery_0").Tap("p_btn_wake");
+  player.Tap("ResourceNotEnoughMediator/p_btn_confirm")
+      .Sees("[beast_potential_awakened_title]")
+      .Tap("p_btn_confirm");
+  EXPECT_EQ(Diamonds(), diamonds - 5);
+  player.Sees("p_text_item_name_main", "Guardian's mastery I")
+      .Tap("item_potential_defense_mastery_0")
+      .Tap("p_btn_sell");
+  player.Type("p_input_count", "2")
+      .Tap("BeastPotentialSellUIMediator/p_btn_sell")
+      .Sees("p_value_study_exp", "400");
+  EXPECT_EQ(InBag("item_potential_defense_mastery_0"), 1);
+  player.Tap("p_btn_handbook").Sees("[Elder's mastery III]");
+}

@@ -1,0 +1,116 @@
+// What the server refuses of beasts, and what their growth takes and gives back.
+#include "server/op/beast.h"
+#include "server/db/beast_altar.h"
+#include "server/features/beast/growth.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
+#include "server/op/beast_study.h"
+#include "server/op/city.h"
+#include "server/table/beast.h"
+#include "server/table/beast_equipment.h"
+#include "server/table/benefits.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+class Beasts : public SeasonedServerTest {
+ protected:
+  const int64_t rex = IdOf<table::Beast>("beast_tyrannosaurus");
+  const int64_t trike = IdOf<table::Beast>("beast_triceratops");
+  const int64_t stego = IdOf<table::Beast>("beast_stegosaurus");
+  const int64_t ptero = IdOf<table::Beast>("beast_pterosaur");
+};
+
+TEST_F(Beasts, TheLevelWaitsForTheAltarAndTheMilitaryRankForTheLevel) {
+  Give("resource_beast_military_exp", 20000);
+  EXPECT_EQ(Own<db::BeastAltar>().military, 5);
+  EXPECT_EQ(Own<db::Beast>(IdOf<table::Beast>("beast_tapejara")).is_unlock, 0);
+  Give("resource_beast_exp", 1000000);
+  EXPECT_EQ(Own<db::BeastAltar>().beast_level, 30);
+  EXPECT_EQ(Own<db::BeastAltar>().military, 6);
+  With([](Call& call) {
+    const auto& next = Row<table::Buildings>("dinosaur_center_16");
+    SetBuilding(call, BestBuilding(call, "dinosaur_center")->i_slot, next);
+    Report(call, deed::Built, next.InternalId);
+  });
+  EXPECT_EQ(Own<db::BeastAltar>().beast_level, 32);
+}
+
+TEST_F(Beasts, ARankNeedsItsOwnThreePiecesAndTheLevel) {
+  const int64_t boneClaws = IdOf<table::BeastEquipment>("equipment_1_1");
+  EXPECT_TRUE(IsRefused(op::BeastEquip{rex, boneClaws, 1}, "This piece doesn't fit there."));
+  EXPECT_TRUE(IsRefused(op::BeastEquip{stego, boneClaws, 1}, refusal::AlreadyDone));
+  EXPECT_TRUE(IsRefused(op::BeastUpgradeRank{rex}, "The beast must wear all three pieces first."));
+  EXPECT_TRUE(IsRefused(op::BeastQuickUpgradeRank{trike, 50000}, refusal::Locked));
+  EXPECT_TRUE(IsRefused(op::BeastQuickUpgradeRank{rex, 1}, refusal::OfferTooLow));
+  Do(op::BeastUpgradeRank{stego});
+  EXPECT_EQ(Own<db::Beast>(stego).rank, 2);
+  EXPECT_TRUE(Own<db::Beast>(stego).equipment.empty());
+}
+
+TEST_F(Beasts, AFullResetGivesBackGenesAndMaterials) {
+  EXPECT_TRUE(IsRefused(op::BeastReset{rex}, "Your military rank doesn't allow this reset."));
+  Give("resource_beast_military_exp", 7000);
+  const int64_t genes = Has("resource_beast_star_exp");
+  const int64_t fangs = Has("item_beast_material_1_1");
+  const int64_t diamonds = Has("resource_diamond");
+  Do(op::BeastReset{rex});
+  EXPECT_EQ(Has("resource_beast_star_exp"), genes + 20 + 40 + 60);
+  EXPECT_EQ(Has("item_beast_material_1_1"), fangs + 2);
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 250);
+  EXPECT_EQ(Own<db::Beast>(rex).skill.size(), 1u);
+  EXPECT_TRUE(IsRefused(op::BeastReset{rex}, "There is nothing to reset."));
+}
+
+TEST_F(Beasts, APotentialWorksOnlyInTheSquadOfItsType) {
+  const auto attack = [&] {
+    return Ask([](Call& call) { return BenefitValue(call, IdOf<table::Benefits>("troop_attack")); });
+  };
+  const int64_t instinct = GoodsId("item_potential_attack_instinct_0");
+  const double before = attack();
+  EXPECT_TRUE(
+      IsRefused(op::BeastStudyLearn{instinct, trike}, "This potential is for another type of beast."));
+  Do(op::BeastStudyLearn{instinct, rex});
+  EXPECT_EQ(attack(), before);
+  EXPECT_TRUE(IsRefused(op::BeastStudyAssign{rex, 2}, "This squad takes other beasts."));
+  Do(op::BeastStudyAssign{rex, 1});
+  EXPECT_DOUBLE_EQ(attack(), before + 0.01);
+  Do(op::BeastStudyCancelLearn{rex});
+  EXPECT_EQ(attack(), before);
+  EXPECT_EQ(Has("item_potential_attack_instinct_0"), 3);
+}
+
+TEST_F(Beasts, LackingStudyExperienceIsPaidRoundedEitherWay) {
+  const int64_t mastery = GoodsId("item_potential_defense_mastery_0");
+  for (const auto& [offer, price] : {std::pair(2, 2), {3, 3}, {100, 3}}) {
+    TakeAll("resource_beast_study_exp");
+    Give("resource_beast_study_exp", 175);  // 25 are lacking, and a diamond buys 10
+    const int64_t diamonds = Has("resource_diamond");
+    EXPECT_TRUE(IsRefused(op::BeastStudyUpgrade{mastery, 1}, refusal::OfferTooLow));
+    Do(op::BeastStudyUpgrade{mastery, offer});
+    EXPECT_EQ(Has("resource_diamond"), diamonds - price);
+  }
+}
+
+TEST_F(Beasts, TheHospitalHasOnePlaceUntilItsPatientLeaves) {
+  const int64_t hospital = SlotOf("dinosaur_hospital");
+  EXPECT_TRUE(IsRefused(op::CityHealBeast{hospital, rex}, "This beast has all its stamina."));
+  EXPECT_TRUE(IsRefused(op::BeastSetDefend{ptero}, "This beast is exhausted."));
+  Do(op::CityHealBeast{hospital, stego});
+  EXPECT_TRUE(IsRefused(op::CityCollectBeast{hospital}, "There is nothing to collect."));
+  Skip(Hour);
+  EXPECT_TRUE(IsRefused(op::CityHealBeast{hospital, ptero}, refusal::Busy));
+  EXPECT_TRUE(IsRefused(op::BeastSetDefend{stego}, "This beast is in the hospital."));
+  Do(op::CityCollectBeast{hospital});
+
+  Do(op::CityHealBeast{hospital, ptero});
+  Skip(Hour / 2);
+  const int64_t diamonds = Has("resource_diamond");
+  Do(op::CityHealBeastByDiamond{ptero, hospital});
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 30);
+  Do(op::BeastSetDefend{ptero});
+}
+
+}  // namespace
+}  // namespace server
