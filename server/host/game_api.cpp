@@ -200,6 +200,7 @@ Json GameApi::AnswerOf(const Envelope& envelope, Outcome outcome, int64_t uid) {
   }
   answer.Set("payload", std::move(outcome.payload));
   if (outcome.isRefused) {
+    answer.Set("payload", Json::Object({{"errmsg", outcome.text}}));
     answer.Set("code", outcome.code);
     answer.Set("msg", outcome.text);
   }

@@ -3,6 +3,7 @@
 
 #include "server/db/contact.h"
 #include "server/db/mail.h"
+#include "server/op/alliance.h"
 #include "server/op/contact.h"
 #include "server/op/mail.h"
 #include "tests/server/server_test.h"
@@ -56,6 +57,7 @@ TEST_F(NeighboursTest, AnIntentionThatIsRefusedLeavesNothingBehind) {
 
 TEST_F(NeighboursTest, AHabitIsFollowedOnceAfterAJumpOfTheClock) {
   readerOfLetters = uid;
+  Do(op::AllianceCreateAlliance{.name = "Readers"});  // or alliances would write to him too
   With(&RunLoginHooks);
   const size_t before = Mails();
   Skip(10 * Hour);

@@ -1,62 +1,178 @@
-// Requests about the alliance.
+// The player's membership, the rows of alliances, and who of the members is online.
 #include "game/features/alliance/alliance_module.h"
 
-#include "data/db/alliance_economy.h"
-#include "data/db/alliance_job.h"
-#include "engine/scene/transform.h"
-#include "framework/service/service_manager.h"
+#include <algorithm>
+
+#include "data/config/game_configs.h"
+#include "data/db/user_info.h"
+#include "framework/core/n_logger.h"
+#include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/alliance/alliance_texts.h"
+#include "game/features/military/wars/war_list_module.h"
 #include "game/features/player/player_module.h"
-#include "net/requests/alliance.h"
-#include "net/requests/alliance_building.h"
-#include "net/requests/alliance_store.h"
+#include "game/ui/kit.h"
+#include "sdk/pl_social_helper.h"
 
 REGISTER_MODULE(AllianceModule);
 
+std::string AllianceModule::AllianceTitle::TitleToRank(int32_t title) {
+  return Format("R{0}", title == LORD ? 5 : title >= VASSAL && title <= DUKE ? title : 0);
+}
+
+int32_t AllianceModule::AllianceTitle::RankToTitle(std::string_view rank) {
+  for (const int32_t title : {VASSAL, KNIGHT, BARON, DUKE, LORD}) {
+    if (TitleToRank(title) == rank) {
+      return title;
+    }
+  }
+  return CANDIDATE;
+}
+
 void AllianceModule::OnRegister() {
-  ServiceManager::Instance().AddResponseCallback(AllianceAskHelpParameter::SERVICE_EVENT_NAME,
-                                                 To<&AllianceModule::OnResponse>(this));
+  _inited = false;
+  ListenToAnswers();
+  ListenForBadges();
+  Listen().EveryFrame(&Self::TryQueryPlayerUpdateStatus);
+  Listen().EveryFrame(&Self::TrackMembership);
+  Listen().Event(EventConstant::JOIN_ALLIANCE, &Self::OnJoinAlliance);
 }
 
-void AllianceModule::OnRemove() {
-  ServiceManager::Instance().RemoveResponseCallback(AllianceAskHelpParameter::SERVICE_EVENT_NAME,
-                                                    To<&AllianceModule::OnResponse>(this));
-}
-
-void AllianceModule::OnResponse(bool success, const BaseServiceResponse& response) {
-  if (const auto* callback = response.UserDataAs<OnAnswer>()) {
-    (*callback)(success, response);
+void AllianceModule::TrackMembership() {
+  const auto raise = [](const char* name) { EventManager::Instance().TriggerEvent(GenericEvent(name)); };
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  if (!_inited) {
+    if (!player.UserInfo()) {
+      return;
+    }
+    _inited = true;
+    _haveAlliance = player.AllianceID() != 0;
+    if (_haveAlliance) {
+      raise(EventConstant::INIT_ALLIANCE);
+    }
+  }
+  const bool isMember = player.Alliance() != nullptr;
+  if (isMember == std::exchange(_haveAlliance, isMember)) {
+    return;
+  }
+  if (isMember) {
+    raise(EventConstant::JOIN_ALLIANCE);
+    PLSocialHelper::GetInstance().socialTraceCustomEvent(PLSocialHelper::JoinAlliance);
+  } else {
+    raise(EventConstant::LEAVE_ALLIANCE);
+    DBRefer::AllianceHelpDatabase().Release();
+    TriggerRedPointEvent();
   }
 }
 
-int32_t AllianceModule::GetValidHelpCount() const {
-  const int64_t uid = ModuleRefer::PlayerModule().Uid();
-  const auto calls = DBRefer::AllianceHelpDatabase().All([uid](const AllianceHelpDatabaseCell& call) {
-    return call.uid != uid && !call.IsUserHelped(uid) && call.help_available > 0;
+void AllianceModule::OnJoinAlliance() {
+  ModuleRefer::WarListModule().LoadWarList({});
+}
+
+std::shared_ptr<AllianceDatabaseCell> AllianceModule::GetAllianceData(int64_t allianceId) const {
+  return DBRefer::AllianceDatabase().FindCell(allianceId);
+}
+
+std::shared_ptr<AllianceExtDatabaseCell> AllianceModule::GetAllianceExtData(int64_t allianceId) const {
+  return DBRefer::AllianceExtDatabase().FindCell(allianceId);
+}
+
+std::shared_ptr<AllianceInfoStatsDatabaseCell> AllianceModule::GetAllianceInfoStatsData(
+    int64_t allianceId, const std::string& name) const {
+  return DBRefer::AllianceInfoStatsDatabase().FindCell(allianceId, name);
+}
+
+int32_t AllianceModule::GetAllianceSymbolCode(int64_t allianceId) const {
+  if (allianceId <= 0) {
+    NLogger::Warn("ERROR:allianceId is invalid !!!");
+    return 0;
+  }
+  const auto alliance = GetAllianceData(allianceId);
+  if (!alliance) {
+    NLogger::Warn("ERROR:alliance not found in db. allianceId:{0}", allianceId);
+  }
+  return alliance ? alliance->symbol_code : 0;
+}
+
+AllianceModule::Members AllianceModule::GetAllAllianceMembers(int64_t allianceId) const {
+  return DBRefer::AllianceRosterDatabase().GetAllAllianceMembers(allianceId);
+}
+
+AllianceModule::Members AllianceModule::GetAllAllianceMembersWithTitle(int64_t allianceId,
+                                                                       int32_t allianceTitle) const {
+  return DBRefer::AllianceRosterDatabase().GetAllAllianceMembersWithTitle(allianceId, allianceTitle);
+}
+
+std::shared_ptr<AllianceRosterDatabaseCell> AllianceModule::GetAllianceMemberData(int64_t allianceId,
+                                                                                  int64_t uid) const {
+  return DBRefer::AllianceRosterDatabase().FindCell(allianceId, uid);
+}
+
+int32_t AllianceModule::GetMemberTitle(int64_t allianceId, int64_t uid) const {
+  const auto member = GetAllianceMemberData(allianceId, uid);
+  return member ? member->title : AllianceTitle::CANDIDATE;
+}
+
+AllianceModule::Requests AllianceModule::GetAllApplyMember(int64_t allianceId) const {
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  return DBRefer::AllianceInviteApplyDatabase().All([&](const AllianceInviteApplyDatabaseCell& request) {
+    return user && request.alliance_id == allianceId && request.kid == user->kid &&
+           request.status == static_cast<int32_t>(AllianceInviteApplyDatabaseCell::Status::ASKING);
   });
-  return static_cast<int32_t>(calls.size());
+}
+
+AllianceModule::Requests AllianceModule::GetAllInviteAndApply(int64_t uid) const {
+  return DBRefer::AllianceInviteApplyDatabase().All(
+      [uid](const AllianceInviteApplyDatabaseCell& request) { return request.uid == uid; });
 }
 
 bool AllianceModule::IsAllianceHelpRequested(int64_t allianceId, int64_t uid, int64_t jobId) const {
   return DBRefer::AllianceHelpDatabase().FindCell(allianceId, uid, jobId) != nullptr;
 }
 
-void AllianceModule::SendAllianceAskHelp(int64_t jobId, Ref<engine::RectTransform> lockable,
-                                         OnAnswer callback) {
-  ServiceManager::Instance().Send(std::make_shared<AllianceAskHelpParameter>(jobId), lockable,
-                                  std::move(callback));
+bool AllianceModule::IsLeaderAbsent() const {
+  const auto alliance = ModuleRefer::PlayerModule().Alliance();
+  const auto leader =
+      alliance ? DBRefer::UserInfoDatabase().FindCell(alliance->alliance_creator_id) : nullptr;
+  const int32_t seconds =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::CHANGE_OFFLINE_LEADER_DAY, 0);
+  return leader && ServerTime::Instance().ServerTimestampInSeconds() > leader->last_login + seconds;
 }
 
-void AllianceModule::SendAllianceHelpMembers(Ref<engine::RectTransform> lockable) {
-  DBRefer::AllianceHelpDatabase().Release();
-  ServiceManager::Instance().Send(std::make_shared<AllianceHelpMembersParameter>(), lockable);
+void AllianceModule::SetQueryOnlineStatusEnabled(bool enabled) {
+  _queryOnlineStatusDelta = QueryOnlineStatusIntervalue;
+  _queryOnlineStatusEnabled = enabled;
 }
 
-void AllianceModule::GetGoodList(Ref<engine::RectTransform> lockable) {
-  DBRefer::AllianceStoreDatabase().Release();
-  ServiceManager::Instance().Send(std::make_shared<AllianceStoreGetGoodsListParameter>(), lockable);
+void AllianceModule::TryQueryPlayerUpdateStatus(float delta) {
+  if (_queryOnlineStatusEnabled && (_queryOnlineStatusDelta += delta) >= QueryOnlineStatusIntervalue) {
+    _queryOnlineStatusDelta = 0;
+    QueryAllianceMemberOnlineStatus(ModuleRefer::PlayerModule().AllianceID());
+  }
 }
 
-void AllianceModule::TakeBackAllianceBuilding(int64_t x, int64_t y) {
-  ServiceManager::Instance().Send(std::make_shared<AllianceBuildingTakeBackFortressParameter>(x, y));
+void AllianceModule::QueryAllianceMemberOnlineStatus(int64_t allianceId) const {
+  std::vector<int64_t> channels;
+  std::vector<std::shared_ptr<UserInfoDatabaseCell>> users;
+  const auto collect = [&](const auto& rows) {
+    for (const auto& row : rows) {
+      if (const auto user = DBRefer::UserInfoDatabase().FindCell(row->uid)) {
+        channels.push_back(user->chat_channel);
+        users.push_back(user);
+      }
+    }
+  };
+  collect(GetAllAllianceMembers(allianceId));
+  collect(GetAllApplyMember(allianceId));
+  ServiceManager::Instance().GetOnlineUsers(channels, [users](const std::vector<int64_t>& online) {
+    for (const auto& user : users) {
+      user->IsOnline = std::ranges::count(online, user->chat_channel) > 0;
+    }
+  });
+}
+
+char16_t AllianceModule::AllianceNameValidator(const std::string& allianceName, int, char16_t addedChar) {
+  return AllianceTexts::WithinLimit(TrimBlanks(allianceName), AllianceTexts::LongestName, addedChar);
 }

@@ -84,13 +84,6 @@ class WallDefenseParameter : public UIMediator::UIParameter {
   Ref<engine::SceneObject> targetSlot;
 };
 
-/// AllianceJoinHintMediator.
-class AllianceJoinHintParameter : public UIMediator::UIParameter {
- public:
-  std::string titleKey;
-  std::string helpButtonId;
-};
-
 /// TradePostUIMediator.
 class TradePostParameter : public UIMediator::UIParameter {
  public:

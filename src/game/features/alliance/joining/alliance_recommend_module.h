@@ -1,22 +1,38 @@
-// AllianceRecommendModule: when a player without an alliance is due to be offered one.
+// AllianceRecommendModule: offers a player without an alliance one at a time, every few minutes.
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "framework/core/module_manager.h"
+#include "framework/service/service_response.h"
+#include "game/features/alliance/joining/alliance_overview.h"
+
+class UserInfoDatabaseCell;
 
 class AllianceRecommendModule : public BaseModule {
  public:
+  using Self = AllianceRecommendModule;
   static constexpr const char* ModuleName = "AllianceRecommend";
 
   /// The first offer is due a minute after the login.
   void FirstLoginCheckRecommend();
   bool IsTimeToShowRecommend() const;
 
+  void OnRegister() override;
+
  private:
   void CheckRecommendEnable();
   void AddNextShowRecommendTime(int64_t seconds);
+  void Tick();
+  void SendGetAllianceRecommend();
+  void TryShowRecommendUI(const BaseServiceResponse& response);
+  void TryReOpenRecommendUI() const;
+  void OnRecommendUIClosed();
+  void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
 
   bool _isRecommendEnable = true;
   int64_t _nextRecommendTime = 0;  // server seconds
+  /// It stays current while its popup is away with the scene.
+  std::optional<AllianceOverview> _offer;
 };

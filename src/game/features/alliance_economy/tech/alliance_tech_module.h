@@ -1,10 +1,11 @@
-// AllianceTechModule: how long the player must wait before the next donation to the alliance's research.
+// AllianceTechModule: the alliance's research, the wait between donations, and what their badges count.
 #pragma once
 
 #include <cstdint>
 #include <optional>
 
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 
 class Json;
 
@@ -24,6 +25,20 @@ class AllianceTechModule : public BaseModule {
   int32_t LeftTime() const;
   bool NeedClearCD() const { return _techCd && _techCd->can_donation == 0; }
 
+  SentRequest LoadGetAllianceResearch(const Lockable& lockable) const;
+
+  // Counts for badges: 1 or 0.
+  /// The player may start a research whose donations are complete.
+  int32_t AmountCanResearch() const;
+  int32_t AmountOfDonationReward() const { return _canClaimDonationReward; }
+  /// The player may replace an absent leader.
+  int32_t CheckLeaderShip() const;
+
+  void OnRegister() override;
+
  private:
+  void OnDonationRank(const BaseServiceResponse& response);
+
+  bool _canClaimDonationReward = false;  // by the last ranking that was loaded
   std::optional<AllianceTechCD> _techCd;
 };

@@ -6,6 +6,7 @@
 #include "game/base/circle_button_name_const.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/alliance/parameters.h"
 #include "game/features/alliance_economy/trade/alliance_trade_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/city/menus/circle_menu_factory.h"
@@ -91,10 +92,7 @@ class EmbassyCMCreator : public BaseCircleMenuCreator {
         UIManager::Instance().Open(window);
         return;
       }
-      const auto hint = std::make_shared<AllianceJoinHintParameter>();
-      hint->titleKey = "embassy_name";
-      hint->helpButtonId = "help_alliance_reinforce";
-      UIManager::Instance().Open(Windows::AllianceJoinHintMediator, hint);
+      Open<AllianceJoinHintMediator>({.titleKey = "embassy_name", .helpButtonId = "help_alliance_reinforce"});
     });
   }
 };

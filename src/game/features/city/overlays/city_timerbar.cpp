@@ -205,12 +205,10 @@ void CityTimerbarUIMediator::OnHelpBtnClick() {
   if (!_para || !AllowsHelp(*_para->jobData) || _para->jobData->IsFinished()) {
     return;
   }
-  ModuleRefer::AllianceModule().SendAllianceAskHelp(
-      _jobID, engine::RectOf(_buttonHelp->Object()), [](bool success, const BaseServiceResponse&) {
-        if (success) {
-          ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_embassy_timer_help_request"));
-        }
-      });
+  AllianceModule& alliance = ModuleRefer::AllianceModule();
+  alliance.SendAllianceAskHelp(_jobID, _buttonHelp).Then(&alliance, [] {
+    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_embassy_timer_help_request"));
+  });
 }
 
 void CityTimerbarUIMediator::OnFreeBtnClick() {

@@ -12,6 +12,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/alliance/alliance_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/mini_map/mini_map_module.h"
 #include "game/features/player/player_module.h"
@@ -111,7 +112,9 @@ void HudLowerRightMediator::FeedPoints() {
   feed(_inventoryPoint, HudRedPointId::ID_INVENTORY_CHANGED);
   feed(_activityPoint, HudRedPointId::ID_ACTIVITY, true);
   _activityPoint->Object().SetActive(false);  // shown by the next change of its count
-  _alliancePoint->FeedData(HudPriorityPointId::ID_ALLIANCE, 0, 0);
+  const AllianceModule& alliance = ModuleRefer::AllianceModule();
+  _alliancePoint->FeedData(HudPriorityPointId::ID_ALLIANCE, alliance.GetHudRedPointCount(),
+                           alliance.GetHudPriorityPointCount());
 }
 
 void HudLowerRightMediator::UpdateStorePoint() {

@@ -15,6 +15,8 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/alliance/alliance_module.h"
+#include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/chat/chat_avatar_ui_mediator.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
@@ -27,7 +29,6 @@
 #include "game/ui/message_boxes.h"
 #include "game/ui/toast_module.h"
 #include "game/ui/widgets/language_renderer.h"
-#include "net/requests/alliance.h"
 #include "net/requests/player.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
@@ -41,20 +42,6 @@ namespace {
 
 void Say(const char* key) {
   ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(key));
-}
-
-/// Answers an invitation; what follows a yes or a no happens once the server has taken it.
-void Answer(int64_t alliance, const char* type, Delegate<void()> done) {
-  ServiceManager::Instance().Send(std::make_shared<AllianceDenyOrAcceptInviteByUserParameter>(alliance, type),
-                                  {}, std::move(done));
-}
-
-/// The answers go to whatever was sent with them, also when the mail is closed by then.
-void OnInviteAnswered(bool success, const BaseServiceResponse& response) {
-  const auto* done = response.UserDataAs<Delegate<void()>>();
-  if (success && done != nullptr) {
-    (*done)();
-  }
 }
 
 }  // namespace
@@ -168,22 +155,20 @@ void MailChatComponent::OnIconPressedCallBack() {
 }
 
 void MailAllianceInviteComponent::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_textName), "p_text_alliance_name");
-  part.Bind(FIELD(_textDescription), "p_text_discription");
-  part.Child<engine::Text>("p_text_leader").Label("id_leader");
-  part.Bind(FIELD(_textLeader), "p_text_leader_value");
-  part.Child<engine::Text>("p_text_power").Label("id_power");
-  part.Bind(FIELD(_textPower), "p_text_power_value");
-  part.Child<engine::Text>("p_text_members").Label("id_members");
-  part.Bind(FIELD(_textMembers), "p_text_members_value");
-  part.Child<engine::Text>("p_text_language").Label("id_language");
-  part.Bind(FIELD(_textLanguage), "p_text_language_value");
-  part.Child<engine::Button>("p_btn_reject").Click(&Self::OnReject);
-  part.Child<engine::Text>("p_text_reject").Label("id_uppercase_turn_down");
-  part.Child<engine::Button>("p_btn_mail").Click(&Self::OnMail);
-  part.Child<engine::Text>("p_text_mail").Label("id_uppercase_mail");
-  part.Child<engine::Button>("p_btn_join").Click(&Self::OnJoin);
-  part.Child<engine::Text>("p_text_join").Label("id_uppercase_join");
+  Pane card = part.Card();
+  card.Paragraph(BIND(_textDescription, "p_text_discription"));
+  Pane alliance = card.Row();
+  alliance.Part(BIND(_symbol)).Size(120, 160);
+  Pane figures = alliance.Column();
+  figures.Heading(BIND(_textName, "p_text_alliance_name"));
+  figures.Figure("id_leader", BIND(_textLeader, "p_text_leader_value"));
+  figures.Figure("id_power", BIND(_textPower, "p_text_power_value"));
+  figures.Figure("id_members", BIND(_textMembers, "p_text_members_value"));
+  figures.Figure("id_language", BIND(_textLanguage, "p_text_language_value"));
+  Pane foot = card.Foot();
+  foot.Button("id_uppercase_turn_down", &Self::OnReject).Name("p_btn_reject").Red();
+  foot.Button("id_uppercase_mail", &Self::OnMail).Name("p_btn_mail");
+  foot.Button("id_uppercase_join", &Self::OnJoin).Name("p_btn_join");
 }
 
 void MailAllianceInviteComponent::Show(const Json& data) {
@@ -195,21 +180,23 @@ void MailAllianceInviteComponent::Show(const Json& data) {
   _textMembers->SetText(Utils::FormatThousands(data["member_count"].AsLong()));
   _textLanguage->SetText(LanguageUtils::GetLanguageName(data["language"].AsText()));
   _textDescription->SetText(Utils::I18N("alliance_invite_received_description", "0", name));
-  // One listener for all invitations; adding it again changes nothing.
-  ServiceManager& service = ServiceManager::Instance();
-  service.RemoveResponseCallback(AllianceDenyOrAcceptInviteByUserParameter::SERVICE_EVENT_NAME,
-                                 &OnInviteAnswered);
-  service.AddResponseCallback(AllianceDenyOrAcceptInviteByUserParameter::SERVICE_EVENT_NAME,
-                              &OnInviteAnswered);
+  _symbol->SetSymbol(data["symbol"].AsInt());
 }
 
+// The module awaits the answers, since the mail may be closed by then.
+
 void MailAllianceInviteComponent::OnReject() {
-  Answer(_overview["alliance_id"].AsLong(), "deny",
-         [] { EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MAIL_CLOSE)); });
+  AllianceModule& alliances = ModuleRefer::AllianceModule();
+  alliances.SendRefuseInviteRequest(_overview["alliance_id"].AsLong(), {}).Then(&alliances, [] {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MAIL_CLOSE));
+  });
 }
 
 void MailAllianceInviteComponent::OnJoin() {
-  Answer(_overview["alliance_id"].AsLong(), "accept", [] { Say("toast_alliance_join_success"); });
+  AllianceModule& alliances = ModuleRefer::AllianceModule();
+  alliances.SendAcceptInviteRequest(_overview["alliance_id"].AsLong(), {}).Then(&alliances, [] {
+    Say("toast_alliance_join_success");
+  });
 }
 
 void MailAllianceInviteComponent::OnMail() {

@@ -10,6 +10,8 @@ namespace Brimwork {
 class RichText;
 }
 
+class AllianceSymbol;
+
 class MailChatComponent : public BaseMailComponent {
  public:
   using Self = MailChatComponent;
@@ -53,6 +55,7 @@ class MailAllianceInviteComponent : public BaseMailComponent {
   void OnJoin();
 
   Ref<engine::Text> _textName;
+  Ref<AllianceSymbol> _symbol;
   Ref<engine::Text> _textLeader;
   Ref<engine::Text> _textPower;
   Ref<engine::Text> _textMembers;

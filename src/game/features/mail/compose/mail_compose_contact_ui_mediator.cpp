@@ -10,6 +10,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/ui/table_view.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance/alliance_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/widgets/base_toggle_button.h"
 #include "util/localization/i18n.h"
@@ -35,7 +36,8 @@ void MailComposeContactCell::ShowPlayer(const UserInfoDatabaseCell& player) {
   ContactRow::ShowPlayer(player);
   if (_contactData->IsAllianceMember) {
     const auto member = DBRefer::AllianceRosterDatabase().FindCell(player.alliance_id, player.uid);
-    _textName->SetText("R" + std::to_string(member ? member->title + 1 : 1) + " - " + player.name);
+    _textName->SetText(AllianceModule::AllianceTitle::TitleToRank(member ? member->title : 0) + " - " +
+                       player.name);
   }
 }
 

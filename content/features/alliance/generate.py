@@ -1,0 +1,36 @@
+"""The levels of alliances, the benefits of help and speed-ups, and the glint on banners."""
+from templates import component, node
+
+# Each has its value before anything adds to it, and its name.
+BENEFITS = {
+    "alliance_help_max_times": (10, "Helps for each call"),
+    "alliance_help_time": (60, "Seconds that a help saves"),
+    "alliance_building_speedup_save": (20, "Building speed-ups in store"),
+    "alliance_research_speedup_save": (20, "Research speed-ups in store"),
+    "alliance_building_speedup_receive": (12, "Building speed-ups a day"),
+    "alliance_research_speedup_receive": (12, "Research speed-ups a day"),
+    "alliance_building_get_speedup": (3, "Your building speed-ups for a charge"),
+    "alliance_research_get_speedup": (2, "Your research speed-ups for a charge"),
+    "alliance_building_send_speedup": (1, "Members' building speed-ups for a charge"),
+    "alliance_research_send_speedup": (1, "Members' research speed-ups for a charge"),
+}
+
+
+def glint(number, color):
+    star = component("Image", sprite="alliance_art/sp_alliance_banner_glint", color=color, raycastTarget=False)
+    corner = {"anchorMin": [0.68, 0.78], "anchorMax": [0.94, 0.98], "offsets": [0, 0, 0, 0]}
+    whole = {"anchorMin": [0, 0], "anchorMax": [1, 1], "offsets": [0, 0, 0, 0]}
+    return node(f"vfx_ui_banner_0{number}", component("VisualEffect", autoPlay=True), rect=whole,
+                children=[node("glint", star, component("Spin", rotationsPerSecond=[0, 0, 0.15]), rect=corner)])
+
+
+def generate(out):
+    out.rows("alliance_levels", [{"Id": f"alliance_level_{level}", "Level": level, "Experience": 6000 * level * (level - 1)}
+                                 for level in range(1, 11)])
+    for priority, (name, (base, title)) in enumerate(BENEFITS.items(), 80):
+        out.rows("benefits", [{"Id": name, "Type": "integer", "Priority": priority, "LocKey": "=" + title}])
+        out.rows("benefits_base", [{"Id": f"benefits/{name}", "Type": 0, "Param": base}])
+        out.rows("benefit_calc", [{"Id": f"calc_{name}", "Formula": 1, "BaseBenefit": name,
+                                   "ResultDataType": "int_down", "Minimum": 0, "Maximum": 10000}])
+    for number, color in enumerate(["#FFE9A8FF", "#DFF4FFFF", "#F1FFC8FF"], 1):
+        out.asset(f"Prefab/Vfx/vfx_ui_banner_0{number}.prefab", glint(number, color))

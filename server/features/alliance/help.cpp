@@ -1,0 +1,103 @@
+// Help: a member calls for it with a job, and each other member may take some time off that job once.
+#include "server/db/alliance_help.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
+#include "server/features/hud/jobs.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance.h"
+#include "server/table/resource_main.h"
+
+namespace server {
+namespace {
+
+constexpr JobKind kHelpableJobs[] = {JobKind::Construction, JobKind::Transform, JobKind::Research,
+                                     JobKind::Forging, JobKind::Healing};
+constexpr int64_t HonourPerHelp = 10;
+constexpr int64_t SecondsBetweenHelpers = 4;
+
+/// What the other members are told of a job.
+Json DescriptionOf(const db::UserJob& job) {
+  Json description = Json::Object({{"event_type", job.event_type}});
+  for (const char* key : {"i_building", "i_to_building", "i_research", "i_equipment"}) {
+    if (job.trace.Has(key)) {
+      description.Set(key, job.trace[key]);
+    }
+  }
+  return description;
+}
+
+void AlertNeighbours(Call& call, int64_t allianceId) {
+  int64_t delay = 0;
+  for (const int64_t uid : MembersOf(call, allianceId)) {
+    if (uid != call.uid && IsNeighbour(call, uid) && IsOnline(call, uid)) {
+      Intend(call, uid, delay += SecondsBetweenHelpers, op::AllianceHelpMembers{});
+    }
+  }
+}
+
+/// A help takes off a hundredth of the whole job, if that is more than the usual time.
+void GiveHelp(Call& helper, db::AllianceHelp& request) {
+  request.help_log[helper.uid] = helper.Now();
+  --request.help_available;
+  Call asker = helper.As(request.uid);
+  asker.Push("alliance_help_response", Json::Object({{"job_id", std::to_string(request.job_id)},
+                                                     {"name", helper.Get<db::UserInfo>(helper.uid).name}}));
+  const db::UserJob& job = JobOf(asker, request.job_id);
+  SpeedUpJob(asker, job,
+             std::max(BoostedDown(asker, "calc_alliance_help_time"), (job.time_end - job.time_start) / 100));
+}
+
+void EndCallOfJob(Call& call, const db::UserJob& job) {
+  if (const auto* request = call.Find<db::AllianceHelp>(AllianceOf(call), call.uid, job.job_id)) {
+    call.Remove(*request);
+  }
+}
+
+void EndCallsOfLeaver(Call& call, const Deed& left) {
+  for (const db::AllianceHelp* request : call.All<db::AllianceHelp>(left.subject, call.uid)) {
+    call.Remove(*request);
+  }
+}
+
+const OnJobGone endCallOfJob(&EndCallOfJob);
+const OnDeed endCallsOfLeaver(deed::LeftAlliance, &EndCallsOfLeaver);
+
+}  // namespace
+
+OPERATION(Alliance, AskHelp) {
+  const int64_t allianceId = RequireTitle(call, title::Vassal).alliance_id;
+  const db::UserJob& job = JobOf(call, in.job_id);
+  Require(std::ranges::count(kHelpableJobs, KindOf(job)) > 0, "Nobody can help with this.");
+  Require(!call.Find<db::AllianceHelp>(allianceId, call.uid, in.job_id), refusal::AlreadyDone);
+  call.Add(db::AllianceHelp{.alliance_id = allianceId,
+                            .uid = call.uid,
+                            .job_id = in.job_id,
+                            .help_available = BoostedDown(call, "calc_alliance_help_max_times"),
+                            .trace = DescriptionOf(job)});
+  if (!IsNeighbour(call, call.uid)) {  // the neighbours leave each other's calls to the players
+    AlertNeighbours(call, allianceId);
+  }
+}
+
+OPERATION(Alliance, HelpMembers) {
+  const int64_t allianceId = RequireTitle(call, title::Vassal).alliance_id;
+  int64_t helped = 0;
+  for (const db::AllianceHelp* request : call.All<db::AllianceHelp>(allianceId)) {
+    if (request->uid != call.uid && request->help_available > 0 && !request->help_log.contains(call.uid)) {
+      GiveHelp(call, call.Edit(*request));
+      ++helped;
+    }
+  }
+  if (helped > 0) {
+    Grant(call, IdOf<table::ResourceMain>("resource_alliance_honor"), helped * HonourPerHelp);
+    Report(call, deed::HelpedAllies, 0, helped);
+  }
+  // The client has dropped all calls, also those of its own player.
+  for (const db::AllianceHelp* own : call.All<db::AllianceHelp>(allianceId, call.uid)) {
+    call.Show(*own);
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,125 @@
+// Neighbours greet, invite, apply and ask for help.
+#include "server/features/alliance/neighbourly.h"
+
+#include "server/db/alliance_invite_apply.h"
+#include "server/db/city.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/chat/chat.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance.h"
+#include "server/record/construction_trace.h"
+
+namespace server {
+namespace {
+
+std::vector<int64_t> RealPlayers(Call& call) {
+  std::vector<int64_t> uids;
+  for (const db::UserInfo* user : call.All<db::UserInfo>()) {
+    if (!IsNeighbour(call, user->uid)) {
+      uids.push_back(user->uid);
+    }
+  }
+  return uids;
+}
+
+/// The members who are neighbours and online.
+std::vector<int64_t> WakefulNeighbours(Call& call, int64_t allianceId) {
+  std::vector<int64_t> uids = MembersOf(call, allianceId);
+  std::erase_if(uids, [&](int64_t uid) { return !IsNeighbour(call, uid) || !IsOnline(call, uid); });
+  return uids;
+}
+
+/// Where neighbours have lost their leader, a player is made an officer at once: nobody else could do it.
+void WelcomePlayer(Call& call, const Deed& joined) {
+  if (IsNeighbour(call, call.uid)) {
+    return;
+  }
+  const auto& alliance = call.Get<db::Alliance>(joined.subject);
+  if (IsNeighbour(call, alliance.alliance_creator_id) && IsLeaderAbsent(call, alliance)) {
+    call.Edit<db::AllianceRoster>(alliance.alliance_id, call.uid).title = title::Duke;
+  }
+  if (const auto hosts = WakefulNeighbours(call, alliance.alliance_id); !hosts.empty()) {
+    Call host = call.As(hosts.front());
+    SayInGroup(host, alliance.chat_channel, "Welcome, " + call.Get<db::UserInfo>(call.uid).name + "!");
+  }
+}
+
+/// Two alliances whose leaders are neighbours ask a player who has none.
+void InvitePlayer(Call& call) {
+  constexpr int64_t SecondsBetweenInvitations = 90;
+  if (AllianceOf(call) != 0 ||
+      call.Get<db::City>(call.uid).level < WholeConstant("alliance_create_free_level")) {
+    return;
+  }
+  int64_t invitations = 0;
+  for (const db::Alliance* alliance : call.All<db::Alliance>()) {
+    if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->is_private == 0 && invitations < 2) {
+      Intend(call, alliance->alliance_creator_id, ++invitations * SecondsBetweenInvitations,
+             op::AllianceSendAllianceInvite{.alliance_id = alliance->alliance_id, .invite_uid = call.uid});
+    }
+  }
+}
+
+void ApplyToPlayers(Call& call) {
+  for (const db::Alliance* alliance : call.All<db::Alliance>()) {
+    if (!IsNeighbour(call, alliance->alliance_creator_id)) {
+      SendApplicant(call, *alliance);
+    }
+  }
+}
+
+void AskPlayersForHelp(Call& call) {
+  for (const int64_t uid : RealPlayers(call)) {
+    const auto allies = WakefulNeighbours(call, call.Get<db::UserInfo>(uid).alliance_id);
+    if (!allies.empty()) {
+      Call ally = call.As(allies[static_cast<size_t>(call.Random(std::ssize(allies)))]);
+      BuildAndAskForHelp(ally);
+    }
+  }
+}
+
+const OnDeed welcomePlayer(deed::JoinedAlliance, &WelcomePlayer);
+const OnLogin invitePlayer(&InvitePlayer);
+const Habit applyToPlayers("apply_to_alliance", 2 * Minute, &ApplyToPlayers);
+const Habit askPlayersForHelp("ask_for_help", 3 * Minute, &AskPlayersForHelp);
+
+}  // namespace
+
+void SendApplicant(Call& call, const db::Alliance& alliance) {
+  constexpr int64_t EnoughMembers = 8;  // the other free lords stay free, to be invited
+  if (alliance.member_count >= EnoughMembers ||
+      !call.All<db::AllianceInviteApply>(alliance.kid, alliance.alliance_id).empty()) {
+    return;
+  }
+  for (const int64_t uid : Neighbours(call)) {
+    Call applicant = call.As(uid);
+    if (AllianceOf(applicant) == 0) {
+      applicant.Run(op::AllianceApplyAlliance{.alliance_id = alliance.alliance_id});
+      applicant.Run(op::AllianceApplyComment{.alliance_id = alliance.alliance_id,
+                                             .comment = "My city is small, but I help every day."});
+      return;
+    }
+  }
+}
+
+void BuildAndAskForHelp(Call& call) {
+  constexpr int64_t Duration = 20 * Minute;
+  auto buildings = call.All<db::CityTile>(call.uid);
+  std::erase_if(buildings, [](const db::CityTile* each) {
+    return !IsReady(*each) || each->level < 1 || !BuildingLevel(each->i_building_type, each->level + 1);
+  });
+  if (buildings.empty() || FindJob(call, JobKind::Construction)) {
+    return;
+  }
+  const db::CityTile* building = buildings[static_cast<size_t>(call.Random(std::ssize(buildings)))];
+  const ConstructionTrace trace{
+      .i_slot = building->i_slot,
+      .i_building = BuildingLevel(building->i_building_type, building->level)->InternalId,
+      .is_upgrade = true,
+      .queue = "free"};
+  call.Run(op::AllianceAskHelp{.job_id = StartJob(call, JobKind::Construction, Duration, ToJson(trace))});
+}
+
+}  // namespace server

@@ -1,0 +1,68 @@
+// CreateAllianceUIMediator: the player names an alliance and founds it.
+#include "game/features/alliance/alliance_kit.h"
+#include "game/features/alliance/joining/founding_button.h"
+#include "game/features/alliance/parts/alliance_name_input.h"
+
+class CreateAllianceUIMediator : public Window<> {
+ public:
+  using Self = CreateAllianceUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void UpdateLeftCount();
+  void OnInputStateChanged(ValidatedInputField::MixState state);
+  void OnButtonCreateClicked();
+  void OnCreated();
+
+  Ref<AllianceNameInput> _name;
+  Ref<engine::Text> _textCount;
+  Ref<engine::InputField> _motto;
+  Ref<FoundingButton> _found;
+};
+
+REGISTER_WINDOW(CreateAllianceUIMediator);
+
+void CreateAllianceUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Dialog("id_uppercase_create_alliance").Size(720, 0);
+  Pane label = window.Row();
+  label.Heading("id_alliance_name");
+  label.Text(BIND(_textCount, "p_text_alliance_name_requirement_1")).AlignRight();
+  window.Part(BIND(_name));
+  window.Heading("id_alliance_motto");
+  window.Input(BIND(_motto, "p_alliance_motto_input_field"), "placeholder_alliance_motto").Lines(3);
+  window.Part(BIND(_found));
+}
+
+void CreateAllianceUIMediator::OnOpen() {
+  ValidatedInputField& field = _name->Field();
+  field.SetPlaceholder(Utils::I18N("placeholder_alliance_name"));
+  _motto->onValidateInput = &AllianceTexts::MottoValidator;
+  Listen().On(field.OnInputChanged, &Self::UpdateLeftCount);
+  Listen().On(field.OnInputStateChanged, &Self::OnInputStateChanged);
+  Listen().On(_found->onClicked, &Self::OnButtonCreateClicked);
+  Listen().Success<AllianceCreateAllianceParameter>(&Self::OnCreated);
+  _found->ShowPrice();
+  UpdateLeftCount();
+  OnInputStateChanged(ValidatedInputField::MixState::NONE);
+}
+
+void CreateAllianceUIMediator::UpdateLeftCount() {
+  _textCount->SetText(AllianceTexts::Share(std::ssize(_name->Name()), AllianceTexts::LongestName));
+}
+
+void CreateAllianceUIMediator::OnInputStateChanged(ValidatedInputField::MixState state) {
+  BrimGUIUtils::ButtonEnable(_found->Button(), state == ValidatedInputField::MixState::CORRECT);
+}
+
+void CreateAllianceUIMediator::OnButtonCreateClicked() {
+  if (AffordDiamonds(_found->Price())) {
+    ModuleRefer::AllianceModule().SendCreateAllianceRequest(_name->Name(), _motto->GetText(),
+                                                            &_found->Button());
+  }
+}
+
+void CreateAllianceUIMediator::OnCreated() {
+  CloseSelf();
+  Open<AllianceUIMediator>();
+}

@@ -1,0 +1,20 @@
+// AllianceLogCell: a line of the log. A tap leads to where it has happened.
+#pragma once
+
+#include "game/features/alliance/log/alliance_log_module.h"
+#include "game/ui/kit.h"
+
+class AllianceLogCell : public ListCell<AllianceLogModule::AllianceLogPageData> {
+ public:
+  using Self = AllianceLogCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const AllianceLogModule::AllianceLogPageData& line) override;
+  void OnGotoBtnPressed();
+
+  Ref<engine::Image> _background;
+  Ref<engine::Image> _logIcon;
+  Ref<engine::Text> _logContent;
+  Ref<engine::Text> _time;
+};

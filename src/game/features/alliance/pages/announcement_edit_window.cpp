@@ -1,0 +1,41 @@
+// AllianceAnnouncementEditUIMediator: an officer rewrites the announcement.
+#include "game/features/alliance/alliance_kit.h"
+
+class AllianceAnnouncementEditUIMediator : public Window<> {
+ public:
+  using Self = AllianceAnnouncementEditUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnAnnouncementCallBack();
+
+  Ref<engine::InputField> _input;
+  Ref<engine::Button> _buttonConfirm;
+};
+
+REGISTER_WINDOW(AllianceAnnouncementEditUIMediator);
+
+void AllianceAnnouncementEditUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_alliance_feed");
+  window.Paragraph("alliance_feed_description");
+  window.Input(BIND(_input, "p_input_field")).Lines(7);
+  window.Text("id_char_limit_150_tip").Small().AlignRight();
+  window.Foot().Button(BIND(_buttonConfirm, "p_btn_confirm"), "id_uppercase_confirm",
+                       &Self::OnAnnouncementCallBack);
+}
+
+void AllianceAnnouncementEditUIMediator::OnOpen() {
+  const auto alliance = OwnAlliance();
+  _input->SetText(alliance ? alliance->announcement : "");
+  const auto limit =
+      static_cast<size_t>(std::max(0, AllianceConstant(GameConfigNameConstant::ALLIANCE_ANNOUNCEMENT_LIMIT)));
+  _input->onValidateInput = [limit](const std::string& text, int, char16_t added) {
+    return AllianceTexts::WithinLimit(text, limit, added);
+  };
+}
+
+void AllianceAnnouncementEditUIMediator::OnAnnouncementCallBack() {
+  ModuleRefer::AllianceModule().SendAnnouncementMsg(TrimBlanks(_input->GetText()));
+  CloseSelf();
+}

@@ -1,0 +1,49 @@
+// Asks the server whether a name is free while it is typed.
+#include "game/features/alliance/parts/alliance_name_input.h"
+
+#include "game/base/module_refer.h"
+#include "game/features/alliance/alliance_module.h"
+#include "game/features/alliance/alliance_texts.h"
+
+REGISTER_PART(AllianceNameInput);
+
+void AllianceNameInput::Describe(WindowDescription<Self>& part) {
+  Pane lines = part.Column().Spacing(4);
+  lines.Part(BIND(_field, "p_comp_text_validated_input_field"));
+  lines.Text(BIND(_hint, "p_text_name_hint")).Small();
+}
+
+void AllianceNameInput::OnBound() {
+  _field->Bind();
+  _field->Input().onValidateInput = &AllianceModule::AllianceNameValidator;
+  _field->minInputCount = 1;
+  _field->maxInputCount = AllianceTexts::LongestName;
+  _field->OnInputProcess = &AllianceTexts::ProcessName;
+  _field->OnCheck = To<&Self::CheckName>(this);
+  Listen().On(_field->OnInputStateChanged, &Self::OnStateChanged);
+  ShowHint(*_hint, "alliance_name_conditions", AcceptedColor);
+}
+
+void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::Verdict verdict) {
+  constexpr int64_t ProhibitedContent = 1700241;
+  ModuleRefer::AllianceModule()
+      .SendCheckAllianceNameRequest(name)
+      .Then(this, [verdict] { verdict(true); })
+      .Else(this, [this, verdict](const BaseServiceResponse& refusal) {
+        if (verdict(false)) {
+          ShowHint(*_hint,
+                   refusal.errorCode == ProhibitedContent ? "name_prohibited_content_tip"
+                                                          : "alliance_settings_change_name_conditions",
+                   RefusedColor);
+        }
+      });
+}
+
+void AllianceNameInput::OnStateChanged(ValidatedInputField::MixState state) {
+  using enum ValidatedInputField::MixState;
+  if (state == CORRECT) {
+    ShowHint(*_hint, "alliance_name_conditions", AcceptedColor);
+  } else if (state == INPUT_ERROR || state == INPUT_ERROR_SAME_ORIGIN) {
+    ShowHint(*_hint, "alliance_settings_change_name_conditions", RefusedColor);
+  }
+}

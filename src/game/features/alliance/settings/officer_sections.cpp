@@ -1,0 +1,183 @@
+// Changes the motto, the recruitment, its requirements and the language. What is refused is shown as it was.
+#include "game/features/alliance/settings/officer_sections.h"
+
+#include "base/parse_number.h"
+#include "game/features/alliance/alliance_kit.h"
+#include "game/features/alliance/parts/alliance_name_input.h"
+#include "game/ui/widgets/language_renderer.h"
+#include "util/localization/localization.h"
+
+REGISTER_PART(AllianceChangeMottoComponent);
+
+void AllianceChangeMottoComponent::Describe(WindowDescription<Self>& part) {
+  Pane body = Section(part, "motto", "id_change_alliance_motto");
+  body.Input(BIND(_inputField, "p_input_motto"), "alliance_no_motto_description").Lines(3);
+  Pane row = body.Row();
+  row.Text("alliance_settings_change_motto_conditions").Small();
+  row.Button(BIND(_btnChangeMotto, "p_btn_change_motto"), "id_uppercase_save",
+             &Self::OnButtonChangeMottoClicked)
+      .Green();
+}
+
+void AllianceChangeMottoComponent::OnExpanded() {
+  _inputField->onValidateInput = &AllianceTexts::MottoValidator;
+  if (const auto alliance = OwnAlliance()) {
+    _inputField->SetText(alliance->public_message);
+  }
+}
+
+void AllianceChangeMottoComponent::OnButtonChangeMottoClicked() {
+  ModuleRefer::AllianceModule()
+      .SendEditAlliancePublicMessage(OwnAllianceId(), _inputField->GetText(), _btnChangeMotto)
+      .Then(this, [] { Toast("toast_alliance_motto_changed"); });
+}
+
+REGISTER_PART(AllianceChangeRecruitmentComponent);
+
+void AllianceChangeRecruitmentComponent::Describe(WindowDescription<Self>& part) {
+  Pane body = Section(part, "recruitment", "id_change_open_recruitment");
+  body.Paragraph("alliance_settings_change_open_recruitment_instruction");
+  Pane row = body.Row().Centered().Bold();
+  row.Text(BIND(_textClose, "p_text_closed"), "id_uppercase_close");
+  row.Part(BIND(_switchRecruit, "p_switch_recruit"));
+  row.Text(BIND(_textOpen, "p_text_open"), "id_uppercase_open");
+}
+
+void AllianceChangeRecruitmentComponent::OnBound() {
+  BaseCollapseComponent::OnBound();
+  _originColor = _textOpen->GetColor();
+}
+
+void AllianceChangeRecruitmentComponent::OnExpanded() {
+  if (const auto alliance = OwnAlliance()) {
+    const bool isOpen = alliance->is_private == 0;
+    _switchRecruit->FeedData(
+        std::make_shared<SwitchComponentData>(isOpen, Weakly<bool>(this, &Self::OnOpenRecruitSwitch)));
+    ShowState(isOpen);
+  }
+}
+
+void AllianceChangeRecruitmentComponent::ShowState(bool isOpen) {
+  _textOpen->SetColor(isOpen ? AcceptedColor : _originColor);
+  _textClose->SetColor(isOpen ? _originColor : AcceptedColor);
+}
+
+void AllianceChangeRecruitmentComponent::OnOpenRecruitSwitch(bool isOpen) {
+  ShowState(isOpen);
+  ModuleRefer::AllianceModule()
+      .SendEditAlliancePrivate(OwnAllianceId(), !isOpen, Body())
+      .Else(this, &Self::OnExpanded)
+      .Then(this, [isOpen] {
+        Toast("toast_alliance_open_recruitment_changed", "0",
+              Utils::I18N(isOpen ? "alliance_settings_uppercase_open_button"
+                                 : "alliance_settings_uppercase_closed_button"));
+      });
+}
+
+REGISTER_PART(AllianceChangeRequirementComponent);
+
+void AllianceChangeRequirementComponent::Describe(WindowDescription<Self>& part) {
+  Pane body = Section(part, "requirement", "id_change_recruitment_settings");
+  body.Text("alliance_settings_change_recruitment_settings_instruction");
+  Pane level = body.Row();
+  level.Text("id_stronghold_level");
+  level.Input(BIND(_inputFieldStrongholdLevel, "p_comp_text_input_field_stronghold"), {},
+              &Self::OnStrongholdLevelChanged);
+  Pane power = body.Row();
+  power.Text("id_power_morethan");
+  power.Input(BIND(_inputFieldPower, "p_comp_text_input_field_power"));
+  body.Row()
+      .AlignRight()
+      .Button(BIND(_buttonChangeRequirement, "p_btn_change_requirement"), "id_uppercase_save",
+              &Self::OnButtonChangeRequirementClicked)
+      .Green();
+}
+
+void AllianceChangeRequirementComponent::OnExpanded() {
+  if (const auto alliance = OwnAlliance()) {
+    _inputFieldStrongholdLevel->SetText(alliance->level_limit > 0 ? std::to_string(alliance->level_limit)
+                                                                  : "");
+    _inputFieldPower->SetText(std::to_string(alliance->power_limit));
+  }
+}
+
+void AllianceChangeRequirementComponent::OnStrongholdLevelChanged() {
+  constexpr int64_t HighestLevel = 30;
+  if (const std::string typed = _inputFieldStrongholdLevel->GetText(); !typed.empty()) {
+    _inputFieldStrongholdLevel->SetText(
+        std::to_string(std::clamp<int64_t>(ToLong(typed).value_or(0), 1, HighestLevel)));
+  }
+}
+
+void AllianceChangeRequirementComponent::OnButtonChangeRequirementClicked() {
+  ModuleRefer::AllianceModule()
+      .SendEditAllianceJoinLimit(ToLong(_inputFieldStrongholdLevel->GetText()).value_or(0),
+                                 ToLong(_inputFieldPower->GetText()).value_or(0), _buttonChangeRequirement)
+      .Then(this, [] { Toast("toast_alliance_recruitment_requirements_changed"); });
+}
+
+class AllianceChangeLanguageCell : public BaseComponent {
+ public:
+  using Self = AllianceChangeLanguageCell;
+  using OnChosen = Delegate<void(const std::string& locale)>;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane row = part.Size(0, 56).Row().On("sp_inset").Name("p_language_slot").OnClick(&Self::OnCheckboxClick);
+    row.Text(BIND(_textLanguageName, "p_text_language_name"));
+    row.Image(BIND(_tick, "p_icon_language_check_tick"), "sp_sign_check").Size(30, 30);
+  }
+
+  void Show(const std::string& locale, OnChosen onChosen) {
+    _locale = locale;
+    _onChosen = std::move(onChosen);
+    _textLanguageName->SetText(LanguageUtils::GetLanguageName(locale));
+  }
+  void TickIf(const std::string& locale) { SetVisible(_tick, locale == _locale); }
+
+ private:
+  void OnCheckboxClick() { _onChosen(_locale); }
+
+  Ref<engine::Text> _textLanguageName;
+  Ref<engine::Image> _tick;
+  std::string _locale;
+  OnChosen _onChosen;
+};
+
+REGISTER_PART(AllianceChangeLanguageCell);
+REGISTER_PART(AllianceChangeLanguageComponent);
+
+void AllianceChangeLanguageComponent::Describe(WindowDescription<Self>& part) {
+  Section(part, "language", "id_change_alliance_language")
+      .Repeat<AllianceChangeLanguageCell>(BIND(_languages), 3);
+}
+
+void AllianceChangeLanguageComponent::OnExpanded() {
+  const auto alliance = OwnAlliance();
+  if (!alliance) {
+    return;
+  }
+  std::vector<std::string> locales = Localization::Instance().Localizations();
+  locales.insert(locales.begin(), "all");
+  _languages->Clear();
+  for (const std::string& locale : locales) {
+    _languages->Add<AllianceChangeLanguageCell>().Show(locale, To<&Self::Choose>(this));
+  }
+  Tick(alliance->language);
+}
+
+void AllianceChangeLanguageComponent::Choose(const std::string& locale) {
+  const auto alliance = OwnAlliance();
+  if (!alliance || alliance->language == locale) {
+    return;
+  }
+  Tick(locale);
+  ModuleRefer::AllianceModule()
+      .SendEditAllianceLanguage(alliance->alliance_id, locale, _languages)
+      .Then(this, [] { Toast("toast_alliance_language_changed"); })
+      .Else(this, &Self::OnExpanded);
+}
+
+void AllianceChangeLanguageComponent::Tick(const std::string& locale) {
+  for (size_t i = 0; i < _languages->Count(); ++i) {
+    _languages->At<AllianceChangeLanguageCell>(i).TickIf(locale);
+  }
+}

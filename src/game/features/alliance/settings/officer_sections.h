@@ -1,0 +1,63 @@
+// The sections that every officer may change: the motto, who may join, and the language.
+#pragma once
+
+#include "game/features/alliance/settings/base_collapse_component.h"
+#include "game/ui/widgets/switch_component.h"
+
+class AllianceChangeMottoComponent : public BaseCollapseComponent {
+ public:
+  using Self = AllianceChangeMottoComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnExpanded() override;
+  void OnButtonChangeMottoClicked();
+
+  Ref<engine::InputField> _inputField;
+  Ref<engine::Button> _btnChangeMotto;
+};
+
+class AllianceChangeRecruitmentComponent : public BaseCollapseComponent {
+ public:
+  using Self = AllianceChangeRecruitmentComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnBound() override;
+  void OnExpanded() override;
+  void ShowState(bool isOpen);
+  void OnOpenRecruitSwitch(bool isOpen);
+
+  Ref<engine::Text> _textOpen;
+  Ref<engine::Text> _textClose;
+  Ref<SwitchComponent> _switchRecruit;
+  engine::Color _originColor;
+};
+
+class AllianceChangeRequirementComponent : public BaseCollapseComponent {
+ public:
+  using Self = AllianceChangeRequirementComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnExpanded() override;
+  void OnStrongholdLevelChanged();
+  void OnButtonChangeRequirementClicked();
+
+  Ref<engine::InputField> _inputFieldStrongholdLevel;
+  Ref<engine::InputField> _inputFieldPower;
+  Ref<engine::Button> _buttonChangeRequirement;
+};
+
+class AllianceChangeLanguageComponent : public BaseCollapseComponent {
+ public:
+  using Self = AllianceChangeLanguageComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnExpanded() override;
+  void Choose(const std::string& locale);
+  void Tick(const std::string& locale);
+
+  Ref<PartList> _languages;
+};

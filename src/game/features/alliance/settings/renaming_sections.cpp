@@ -1,0 +1,182 @@
+// Checks and saves the names of ranks; checks those of fortresses.
+#include "game/features/alliance/settings/renaming_sections.h"
+
+#include "base/unicode.h"
+#include "game/features/alliance/alliance_kit.h"
+
+namespace {
+
+using NameState = ValidatedInputField::MixState;
+
+constexpr size_t LongestShortName = 10;
+constexpr int32_t NamedTitles[] = {AllianceTitle::LORD, AllianceTitle::DUKE, AllianceTitle::BARON,
+                                   AllianceTitle::KNIGHT, AllianceTitle::VASSAL};
+
+}  // namespace
+
+bool IsFitRankName(std::string_view name) {
+  const auto isAllowed = [](char16_t c) {
+    return c == u' ' || (c < 0x80 && std::isalnum(c) != 0) || (c >= 0x4E00 && c <= 0x9FFF);
+  };
+  return name.size() >= 3 && name.size() <= LongestShortName && std::ranges::all_of(ToUtf16(name), isAllowed);
+}
+
+class AllianceChangeRankCell : public BaseComponent {
+ public:
+  using Self = AllianceChangeRankCell;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane row = part.Row();
+    row.Text(BIND(_textAllianceRank, "p_text_alliance_rank")).Bold().Share(1);
+    row.Text(BIND(_textAllianceRankOld, "p_text_alliance_rank_old")).Share(2);
+    row.Part(BIND(_field, "p_comp_text_validated_input_field")).Share(3);
+  }
+
+  Signal<> onChanged;
+
+  void Show(const AllianceDatabaseCell& alliance, int32_t title) {
+    _textAllianceRank->SetText(AllianceTitle::TitleToRank(title));
+    _textAllianceRankOld->SetText(alliance.GetTitleName(title));
+    _field->customValidate = true;
+    _field->Input().SetText("");
+    Listen().On(_field->Input().onValueChanged, &Self::OnNameInputChanged);
+  }
+  bool IsOkay() const { return Typed().empty() || IsFitRankName(Typed()); }
+  /// A rank for which nothing is typed keeps its name.
+  std::string Name() const {
+    return Typed().empty() ? _textAllianceRankOld->GetText() : _field->Input().GetText();
+  }
+
+ private:
+  std::string Typed() const { return TrimBlanks(_field->Input().GetText()); }
+  void OnNameInputChanged() {
+    _field->SetInputState(Typed().empty() ? NameState::NONE
+                          : IsOkay()      ? NameState::CORRECT
+                                          : NameState::INPUT_ERROR);
+    onChanged();
+  }
+
+  Ref<engine::Text> _textAllianceRank;
+  Ref<engine::Text> _textAllianceRankOld;
+  Ref<ValidatedInputField> _field;
+};
+
+REGISTER_PART(AllianceChangeRankCell);
+REGISTER_PART(AllianceChangeRankComponent);
+
+void AllianceChangeRankComponent::Describe(WindowDescription<Self>& part) {
+  Pane body = Section(part, "rank", "id_change_rank_titles");
+  Pane columns = body.Row().Small();
+  columns.Text("id_alliance_rank").Share(1);
+  columns.Text("alliance_settings_old_rank_title").Share(2);
+  columns.Text("alliance_settings_new_rank_title").Share(3);
+  body.Repeat<AllianceChangeRankCell>(BIND(_ranks, "p_rank_item_table"));
+  Pane row = body.Row();
+  row.Text("alliance_settings_change_rank_titles_conditions").Small();
+  row.Button(BIND(_buttonChangeRank, "p_btn_change_rank"), "id_uppercase_save",
+             &Self::OnButtonChangeRankClicked)
+      .Green();
+}
+
+void AllianceChangeRankComponent::OnExpanded() {
+  const auto alliance = OwnAlliance();
+  if (!alliance) {
+    return;
+  }
+  _ranks->Clear();
+  for (const int32_t title : NamedTitles) {
+    auto& cell = _ranks->Add<AllianceChangeRankCell>();
+    cell.Show(*alliance, title);
+    Listen().On(cell.onChanged, &Self::UpdateButton);
+  }
+  UpdateButton();
+}
+
+bool AllianceChangeRankComponent::IsOkay() const {
+  for (size_t i = 0; i < _ranks->Count(); ++i) {
+    if (!_ranks->At<AllianceChangeRankCell>(i).IsOkay()) {
+      return false;
+    }
+  }
+  return true;
+}
+
+void AllianceChangeRankComponent::OnButtonChangeRankClicked() {
+  if (_ranks->Count() != std::size(NamedTitles)) {
+    return;
+  }
+  enum Place : size_t { Lord, Duke, Baron, Knight, Vassal };
+  const auto name = [this](Place place) { return _ranks->At<AllianceChangeRankCell>(place).Name(); };
+  ModuleRefer::AllianceModule()
+      .SendEditAllianceRosterName(name(Baron), name(Lord), name(Duke), name(Knight), name(Vassal),
+                                  _buttonChangeRank)
+      .Then(this, [this] {
+        OnExpanded();
+        Toast("toast_alliance_rank_titles_changed");
+      });
+}
+
+REGISTER_PART(AllianceChangeBuildingCell);
+
+void AllianceChangeBuildingCell::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Row();
+  row.Text(BIND(_textAllianceBuildingOldName, "p_text_alliance_building_old"));
+  row.Part(BIND(_validatedInputField, "p_comp_text_validated_input_field"));
+}
+
+void AllianceChangeBuildingCell::OnBound() {
+  _validatedInputField->Bind();
+  _validatedInputField->customValidate = true;
+  engine::InputField& input = _validatedInputField->Input();
+  input.onValidateInput = [](const std::string& text, int, char16_t added) {
+    return TrimBlanks(text).size() < LongestShortName ? added : u'\0';
+  };
+  Listen().On(input.onValueChanged, [this](const std::string& text) {
+    _changed |= text != _previousName;
+    UpdateStatus();
+  });
+}
+
+void AllianceChangeBuildingCell::SetData(const std::string& configName, const std::string& name,
+                                         bool editable, Delegate<void()> action) {
+  _previousName = name;
+  _editable = editable;
+  _modifyAction = std::move(action);
+  _textAllianceBuildingOldName->SetText(configName);
+  _validatedInputField->Input().SetText(editable ? name : "");
+  UpdateStatus();
+}
+
+void AllianceChangeBuildingCell::UpdateStatus() {
+  const size_t length = AllianceTexts::ProcessName(Name()).size();
+  _isOkay = !_changed || (length >= 1 && length <= LongestShortName);
+  _validatedInputField->SetInputState(!_changed ? NameState::NONE
+                                      : _isOkay ? NameState::CORRECT
+                                                : NameState::INPUT_ERROR);
+}
+
+void AllianceChangeBuildingCell::DoModify() const {
+  if (_isOkay && _changed) {
+    _modifyAction();
+  }
+}
+
+REGISTER_PART(AllianceChangeBuildingComponent);
+
+void AllianceChangeBuildingComponent::Describe(WindowDescription<Self>& part) {
+  Pane body = Section(part, "building", "id_change_fortress_name");
+  Pane columns = body.Row().Small();
+  columns.Text("alliance_settings_change_fort_old_name");
+  columns.Text("alliance_settings_change_fort_new_name");
+  body.Repeat<AllianceChangeBuildingCell>(BIND(_buildings, "p_cell_content"));
+  Pane row = body.Row();
+  row.Text("alliance_settings_change_fort_name_conditions").Small();
+  row.Button("alliance_settings_uppercase_change_button", {}).Name("p_btn_change_building");
+}
+
+void AllianceChangeBuildingComponent::OnExpanded() {
+  constexpr size_t Fortresses = 7;
+  _buildings->Clear();
+  while (_buildings->Count() < Fortresses) {
+    _buildings->Add<AllianceChangeBuildingCell>();
+  }
+}

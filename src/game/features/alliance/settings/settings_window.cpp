@@ -1,0 +1,74 @@
+// AllianceSettingMediator: the alliance's banner, and the sections that the player's title lets him change.
+#include "game/features/alliance/alliance_kit.h"
+#include "game/features/alliance/settings/name_sections.h"
+#include "game/features/alliance/settings/officer_sections.h"
+#include "game/features/alliance/settings/renaming_sections.h"
+
+class AllianceSettingMediator : public Window<> {
+ public:
+  using Self = AllianceSettingMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void ShowSymbol();
+  void OnButtonCustomizeClicked();
+  void OnSymbolChosen(int32_t symbolCode);
+
+  Ref<AllianceSymbol> _allianceSymbol;
+  Ref<engine::Button> _buttonCustomize;
+  Ref<AllianceChangeNameComponent> _changeName;
+  Ref<AllianceChangeTagComponent> _changeTag;
+  Ref<AllianceChangeMottoComponent> _changeMotto;
+  Ref<AllianceChangeRecruitmentComponent> _changeRecruitment;
+  Ref<AllianceChangeRequirementComponent> _changeRequirement;
+  Ref<AllianceChangeLanguageComponent> _changeLanguage;
+  Ref<AllianceChangeRankComponent> _changeRank;
+  Ref<AllianceChangeBuildingComponent> _changeBuilding;
+};
+
+REGISTER_WINDOW(AllianceSettingMediator);
+
+void AllianceSettingMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_alliance_settings");
+  auto [banner, list] = window.Columns(1, 2);
+  banner.Stage().Grow().Part(BIND(_allianceSymbol, "p_alliance_symbol")).Size(210, 280).At(Edge::Middle);
+  banner.Foot().Button(BIND(_buttonCustomize, "p_btn_customize"), "id_uppercase_customize",
+                       &Self::OnButtonCustomizeClicked);
+  Pane sections = list.Scroll();
+  sections.Part(BIND(_changeName, "p_item_change_name"));
+  sections.Part(BIND(_changeTag, "p_item_change_tag"));
+  sections.Part(BIND(_changeMotto, "p_item_change_motto"));
+  sections.Part(BIND(_changeRecruitment, "p_item_change_recruitment"));
+  sections.Part(BIND(_changeRequirement, "p_item_change_requirement"));
+  sections.Part(BIND(_changeLanguage, "p_item_change_language"));
+  sections.Part(BIND(_changeRank, "p_item_change_rank"));
+  sections.Part(BIND(_changeBuilding, "p_item_change_building")).Hidden();
+}
+
+void AllianceSettingMediator::OnOpen() {
+  const bool isLeader = AllianceTitle::IsR5OrAbove(OwnAllianceTitle());
+  SetVisible(_changeName, isLeader);
+  SetVisible(_changeTag, isLeader);
+  SetVisible(_changeRank, isLeader);
+  SetVisible(_buttonCustomize, isLeader);
+  ShowSymbol();
+}
+
+void AllianceSettingMediator::ShowSymbol() {
+  if (const auto alliance = OwnAlliance()) {
+    _allianceSymbol->SetSymbol(alliance->symbol_code);
+  }
+}
+
+void AllianceSettingMediator::OnButtonCustomizeClicked() {
+  Open<AllianceSymbolSettingMediator>({.OnAllianceSymbolSet = Weakly<int32_t>(this, &Self::OnSymbolChosen)});
+}
+
+void AllianceSettingMediator::OnSymbolChosen(int32_t symbolCode) {
+  _allianceSymbol->SetSymbol(symbolCode);
+  ModuleRefer::AllianceModule()
+      .SendEditAllianceSymbol(OwnAllianceId(), symbolCode, {})
+      .Then(this, &Self::ShowSymbol)
+      .Else(this, &Self::ShowSymbol);
+}

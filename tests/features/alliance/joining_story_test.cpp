@@ -1,0 +1,83 @@
+// The ways into an alliance, as a player without one goes them.
+#include "game/base/module_refer.h"
+#include "game/features/alliance/alliance_module.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+using namespace std::chrono_literals;
+
+class JoiningStory : public YoungStory {
+ protected:
+  Driver& OpenList() { return player.Tap("p_btn_alliance").Tap("AllianceGuideUIMediator/p_comp_btn_close"); }
+  Driver& SeesOneAllianceWindow(const char* name) {
+    player.Wait(1s).Sees("AllianceUIMediator/p_text_alliance_name", name);
+    EXPECT_EQ(UIManager::Instance().GetAllOpenedUIMediatorCount(UIMediatorType::Dialog), 1);
+    return player;
+  }
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  void InviteBy(int64_t allianceId) {
+    const Json alliances = server.Rows("alliance");
+    for (const Json& alliance : alliances.Items()) {
+      if (alliance["alliance_id"].AsLong() == allianceId) {
+        player.As(alliance["alliance_creator_id"].AsText(), "Alliance:SendAllianceInvite",
+                  Json::Object({{"alliance_id", allianceId}, {"invite_uid", Uid()}}));
+      }
+    }
+  }
+};
+
+TEST_F(JoiningStory, ThePlayerBrowsesSearchesAndJoins) {
+  OpenList().SeesNo("[Wolfsrudel]").Drag("p_item_table", {0, -280}).Sees("[Wolfsrudel]");
+  player.Type("p_comp_text_input_field", "road")
+      .Tap("p_btn_search")
+      .SeesNo("[Round Table]")
+      .Tap("[Open Road]");
+  player.Tap("p_btn_members").Tap("p_group_header[R4]").Sees("[Percival]").Back();
+  player.Tap("p_btn_join");
+  SeesOneAllianceWindow("[ORD] Open Road").Sees("p_text_members_value", "3/100");
+  player.Tap("p_tab_3_nml").SeesNo("p_btn_setting").Tap("p_btn_leave").Tap("[id_uppercase_confirm]");
+  player.SeesNo("AllianceUIMediator");
+}
+
+TEST_F(JoiningStory, AnApplicationIsCancelledAndAnInvitationAccepted) {
+  OpenList()
+      .Tap("[Thornwood Coven]")
+      .Tap("p_btn_apply")
+      .Type("p_text_input_field", "Let me in")
+      .Tap("p_btn_send");
+  player.Sees("p_text_applying_tips").Back().Tap("p_btn_invites_and_applications");
+  player.Tap("p_tab_2_nml").Tap("p_btn_cancel").Sees("[alliance_join_applications_none]");
+  InviteBy(1);
+  InviteBy(4);
+  player.Tap("p_tab_1_nml").Tap("p_btn_refuse").Tap("p_btn_accept");
+  SeesOneAllianceWindow("[IRC] Iron Crown");
+}
+
+TEST_F(JoiningStory, AnApprovalOpensTheAllianceAndAKickClosesIt) {
+  OpenList().Tap("[Thornwood Coven]").Tap("p_btn_apply").Tap("p_btn_do_not_send");
+  player.As("Morgana", "Alliance:DenyOrAcceptApplyByAlliance",
+            Json::Object({{"alliance_id", 2}, {"apply_uid", Uid()}, {"type", "accept"}}));
+  SeesOneAllianceWindow("[THC] Thornwood Coven");
+  player.As("Morgana", "Alliance:KickUserFromAlliance",
+            Json::Object({{"alliance_id", 2}, {"kick_uid", Uid()}}));
+  player.SeesNo("AllianceUIMediator");
+}
+
+TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {
+  OpenList().Tap("p_btn_create_alliance").Type("p_input", "round table");
+  player.Sees("p_text_name_hint", "alliance_settings_change_name_conditions").Sees("p_cross");
+  player.Type("p_input", "Oak Hall").Sees("p_tick").Tap("CreateAllianceUIMediator/p_btn_create_alliance");
+  SeesOneAllianceWindow("[OAK] Oak Hall");
+}
+
+TEST_F(JoiningStory, AnOfferComesAfterAMinuteAndLeadsToItsAlliance) {
+  player.SeesNo("AllianceRecommendUIMediator").Skip(61s).Tap("AllianceRecommendUIMediator/p_btn_join");
+  player.Tap("ViewAllianceUIMediator/p_btn_join")
+      .Sees("AllianceUIMediator")
+      .SeesNo("AllianceRecommendUIMediator");
+}
+
+TEST_F(JoiningStory, AnOfficerReplacesTheAbsentLeader) {
+  OpenList().Tap("[Sleeping Giants]").Tap("p_btn_join").Tap("p_tab_3_nml").Tap("p_btn_leadership");
+  player.Tap("p_btn_confirm").Sees("p_btn_disband").SeesNo("p_btn_leadership");
+}

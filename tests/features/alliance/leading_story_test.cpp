@@ -1,0 +1,114 @@
+// What the seasoned player does in the alliance that he leads.
+#include "data/db/package.h"
+#include "data/db/user_job.h"
+#include "game/base/module_refer.h"
+#include "game/features/alliance/alliance_module.h"
+#include "game/features/alliance/help/speed_up_kinds.h"
+#include "game/features/alliance/symbol/alliance_symbol.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+using namespace std::chrono_literals;
+
+class LeadingStory : public Story {
+ protected:
+  Driver& OpenMembers() { return player.Tap("p_btn_alliance").Tap("p_tab_2_nml"); }
+  Driver& OpenManagement() { return player.Tap("p_btn_alliance").Tap("p_tab_3_nml"); }
+  static constexpr const char* BackButton = "p_comp_btn_back_full_screen";
+  Driver& Confirm() { return player.Tap("[id_uppercase_confirm]"); }
+  static const AllianceDatabaseCell& Table() { return *ModuleRefer::PlayerModule().Alliance(); }
+};
+
+TEST_F(LeadingStory, MembersAreManagedAndLogged) {
+  OpenMembers().Sees("p_notification_2", "1").Tap("p_group_header[R0]").Tap("p_member_slot#2");
+  player.Tap("p_btn_approve").SeesNo("AllianceMemberUIMediator").SeesNo("p_notification_2");
+  player.Tap("p_group_header[R2]").Sees("p_text_status_online[Bors]").Tap("[Bors]").Tap("p_btn_promote");
+  Confirm().Tap("p_btn_demote");
+  Confirm().Tap("p_btn_kick_out");
+  Confirm().SeesNo("AllianceMemberUIMediator").SeesNo("[Bors]");
+
+  player.Tap("p_tab_3_nml").Tap("p_btn_invite").Type("p_comp_text_input_field", "bors").Tap("p_btn_search");
+  player.Tap("[Bors]").Tap("[id_uppercase_yes]").Sees("[toast_alliance_invite_success_desc]").Tap(BackButton);
+  player.Tap("p_btn_log")
+      .Tap("id_people")
+      .Sees("[* has invited Bors.]")
+      .Sees("[* has removed Bors from the alliance.]");
+  player.Tap("[* has promoted Bors.]").SeesNo("AllianceLogUIMediator").Sees("p_group_header[R5]");
+}
+
+TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
+  OpenManagement().Tap("p_btn_log").Tap("id_people").SeesNo("[Merlin has joined the alliance.]");
+  for (int pull = 0; pull < 8; ++pull) {
+    player.Drag("p_item_table", {0, -250});
+  }
+  player.Sees("[Merlin has joined the alliance.]");
+}
+
+TEST_F(LeadingStory, EverySettingIsSaved) {
+  OpenManagement().Tap("p_btn_setting");
+  player.Tap("p_header_name").Type("p_item_change_name/p_input", "Long Table").Tap("p_btn_change_name");
+  player.Sees("p_btn_text_change_name_value", "1,000").Tap("p_header_name");
+  player.Tap("p_header_tag").Type("p_item_change_tag/p_input", "THC");
+  player.Sees("p_text_tag_input_requirement_2", "Another alliance has this tag.");
+  player.Type("p_item_change_tag/p_input", "LNG").Tap("p_btn_change_tag").Tap("p_header_tag");
+  player.Tap("p_header_motto")
+      .Type("p_input_motto", "Sit down")
+      .Tap("p_btn_change_motto")
+      .Tap("p_header_motto");
+  player.Tap("p_header_recruitment").Tap("p_switch_recruit").Tap("p_header_recruitment");
+  player.Tap("p_header_requirement").Type("p_comp_text_input_field_stronghold", "45");
+  player.Tap("p_btn_change_requirement").Tap("p_header_requirement");
+  player.Tap("p_header_language")
+      .Tap("[id_lang_all]")
+      .Tap("[id_lang_de]")
+      .Tap("[id_lang_all]")
+      .Tap("p_header_language");
+  player.Tap("p_header_rank").Type("p_item_change_rank/p_input", "King").Tap("p_btn_change_rank");
+  player.Tap("p_btn_customize").Drag("p_banner_foreground_table", {-108, 0}).Tap("p_btn_ok");
+
+  EXPECT_EQ(Table().NameWithAcronym(), "[LNG] Long Table");
+  EXPECT_EQ(Table().public_message, "Sit down");
+  EXPECT_EQ(Table().is_private, 0);
+  EXPECT_EQ(Table().level_limit, 30);
+  EXPECT_EQ(Table().language, "all");
+  EXPECT_EQ(Table().GetTitleName(AllianceModule::AllianceTitle::LORD), "King");
+  EXPECT_EQ(Table().symbol_code, AllianceSymbol::GetSymbol(1, 0, 1));
+
+  player.Tap(BackButton)
+      .Tap("p_tab_1_nml")
+      .Tap("p_btn_motto")
+      .Type("AllianceAnnouncementEditUIMediator/p_input_field", " Hunt at dawn ");
+  player.Tap("p_btn_confirm").Sees("p_text_input", "Hunt at dawn");
+}
+
+TEST_F(LeadingStory, ARefusedSwitchFallsBack) {
+  OpenManagement().Tap("p_btn_setting").Tap("p_header_language");
+  player.Put("alliance_roster",
+             Json::Object({{"alliance_id", 1}, {"uid", ModuleRefer::PlayerModule().Uid()}, {"title", 1}}));
+  player.Tap("[id_lang_de]").Sees("[Your rank in the alliance doesn't allow this.]").Back();
+  player.Sees("p_icon_language_check_tick[id_lang_en]");
+  EXPECT_EQ(player.Count("p_icon_language_check_tick"), 1);
+}
+
+TEST_F(LeadingStory, HelpIsGivenAndFillsACharge) {
+  player.Put("user_info_ext", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                            {"alliance_speedup", Json::Object({{"score", 90}})}}));
+  player.Tap("p_btn_alliance").Sees("p_notification_help", "2").Tap("p_btn_help_member").Sees("[Arwen]");
+  player.Tap("p_btn_help_all")
+      .Sees("[embassy_help_no_requests]")
+      .Tap(BackButton)
+      .SeesNo("p_notification_help/p_yellow_point");
+  player.Tap("p_btn_alliance_speed").Skip(3s).Until("the speed-ups have come", [] {
+    return BuildingSpeedUps.Held() == 3;
+  });
+  player.Sees("p_text_value_times", "10/100");
+}
+
+TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").Tap("p_btn_help");
+  player.As("Arwen", "Alliance:HelpMembers").Sees("[Arwen has helped to raise your *]");
+  player.Tap("p_btn_alliance")
+      .Tap("p_btn_help_member")
+      .Tap("p_btn_help_all")
+      .Sees("p_progress_bar_help_value", "1/12");
+}

@@ -1,0 +1,215 @@
+// Joining and leaving, the rights of each title, prices, help, speed-ups and the log.
+#include "server/op/alliance.h"
+#include "server/db/alliance_help.h"
+#include "server/db/alliance_invite_apply.h"
+#include "server/db/neighbour.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/hud/jobs.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance_speedup.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+/// The test's player leads an alliance of his own.
+class Alliances : public ServerTest {
+ protected:
+  Alliances() {
+    Do(op::AllianceCreateAlliance{.name = " [Oak] Hall "});
+    id = Ask(&AllianceOf);
+  }
+
+  int64_t AddMember(int64_t asTitle) {
+    const int64_t member = AddPlayer();
+    With([&](Call& call) {
+      Call newcomer = call.As(member);
+      Admit(newcomer, id, asTitle);
+    });
+    return member;
+  }
+  db::Alliance Hall() { return Find<db::Alliance>(id).value(); }
+  int64_t TitleOfMember(int64_t member) { return Find<db::AllianceRoster>(id, member).value().title; }
+  Json MemberLog(int64_t page) { return Do(op::AllianceGetLog{.category = 2, .page = page}); }
+
+  const int64_t leader = uid;
+  int64_t id = 0;
+};
+
+TEST_F(Alliances, NamesAreProcessedAndUnique) {
+  EXPECT_EQ(Hall().name, "【Oak】 Hall");
+  EXPECT_EQ(Hall().acronym, "OAK");
+  uid = AddPlayer();
+  EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "[oak] hall"}, "Another alliance has this name."));
+  EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "   "}, "A name has 1 to 20 letters."));
+  Do(op::AllianceCreateAlliance{.name = "Oaks"});
+  EXPECT_NE(Find<db::Alliance>(Ask(&AllianceOf))->acronym, "OAK");
+}
+
+TEST_F(Alliances, EachOperationNeedsItsTitle) {
+  const int64_t vassal = AddMember(title::Vassal);
+  const int64_t stranger = AddPlayer();
+  const Json given = Json::Object({{"alliance_id", id},
+                                   {"member_uid", vassal},
+                                   {"kick_uid", vassal},
+                                   {"to_uid", vassal},
+                                   {"invite_uid", stranger},
+                                   {"apply_uid", stranger}});
+  const std::pair<int64_t, std::vector<const char*>> beyondTitle[] = {
+      {title::Knight, {"SetMemberRank"}},
+      {title::Baron,
+       {"KickUserFromAlliance", "SendAllianceInvite", "RevokeInviteByAlliance", "DenyOrAcceptApplyByAlliance",
+        "SearchUserByAlliance", "EditAnnouncement", "EditAlliancePublicMsg", "EditAllianceIsPrivate",
+        "EditAllianceLanguage", "SetAllianceJoinLimit", "ApplyForHighlord"}},
+      {title::Duke,
+       {"EditAllianceName", "EditAllianceAcronym", "EditAllianceSymbol", "SetRosterName", "TransferHighlord",
+        "DisbandAlliance"}}};
+  for (const auto& [rank, methods] : beyondTitle) {
+    const int64_t member = AddMember(rank);
+    for (const std::string method : methods) {
+      uid = member;
+      EXPECT_TRUE(IsRefused("Alliance:" + method, given, refusal::RankTooLow)) << method;
+      uid = stranger;
+      EXPECT_TRUE(IsRefused("Alliance:" + method, given, refusal::NotInAlliance)) << method;
+    }
+  }
+}
+
+TEST_F(Alliances, NobodyIsRaisedToOrRuledByHisEquals) {
+  const int64_t duke = AddMember(title::Duke), otherDuke = AddMember(title::Duke),
+                baron = AddMember(title::Baron);
+  const auto rank = [&](int64_t member, const char* wanted) {
+    return op::AllianceSetMemberRank{.alliance_id = id, .member_uid = member, .title = wanted};
+  };
+  EXPECT_TRUE(IsRefused(rank(duke, "5"), refusal::BadArgument));
+  uid = duke;
+  EXPECT_TRUE(IsRefused(rank(baron, "4"), refusal::RankTooLow));
+  EXPECT_TRUE(IsRefused(rank(otherDuke, "3"), refusal::RankTooLow));
+  EXPECT_TRUE(IsRefused(op::AllianceKickUserFromAlliance{.alliance_id = id, .kick_uid = leader},
+                        refusal::RankTooLow));
+  Do(rank(baron, "2"));
+  EXPECT_EQ(TitleOfMember(baron), title::Knight);
+  EXPECT_EQ(MemberLog(1)[0]["type"].Text(), "title_down");
+}
+
+TEST_F(Alliances, AnApplicantIsApprovedOnceAndRewardedOnce) {
+  Do(op::AllianceEditAllianceIsPrivate{.alliance_id = id, .is_private = 1});
+  const int64_t applicant = uid = AddPlayer();
+  const int64_t diamonds = Has("resource_diamond");
+  const op::AllianceDenyOrAcceptApplyByAlliance approve{
+      .alliance_id = id, .apply_uid = applicant, .type = "accept"};
+  EXPECT_TRUE(
+      IsRefused(op::AllianceJoinAlliance{.alliance_id = id}, "This alliance only takes applications."));
+  for (int time = 0; time < 2; ++time) {
+    Do(op::AllianceApplyAlliance{.alliance_id = id});
+    EXPECT_TRUE(IsRefused(op::AllianceDenyOrAcceptInviteByUser{.alliance_id = id, .type = "accept"},
+                          "This invitation is no longer open."));
+    uid = leader;
+    Do(approve);
+    EXPECT_TRUE(IsRefused(approve, "This application is no longer open."));
+    uid = applicant;
+    Do(op::AllianceLeaveAlliance{.alliance_id = id});
+  }
+  EXPECT_EQ(Has("resource_diamond"), diamonds + 200);
+  EXPECT_EQ(Hall().member_count, 1);
+}
+
+TEST_F(Alliances, RequirementsKeepOutAllButTheInvited) {
+  Do(op::AllianceSetAllianceJoinLimit{.level_limit = 30});
+  const int64_t guest = AddPlayer();
+  Do(op::AllianceSendAllianceInvite{.alliance_id = id, .invite_uid = guest});
+  uid = guest;
+  EXPECT_TRUE(IsRefused(op::AllianceJoinAlliance{.alliance_id = id}, refusal::Locked));
+  Do(op::AllianceDenyOrAcceptInviteByUser{.alliance_id = id, .type = "accept"});
+  EXPECT_EQ(TitleOfMember(guest), title::Vassal);
+}
+
+TEST_F(Alliances, TheLastMemberDisbandsAndNothingIsLeft) {
+  const int64_t heir = AddMember(title::Vassal);
+  const int64_t guest = AddPlayer();
+  Do(op::AllianceSendAllianceInvite{.alliance_id = id, .invite_uid = guest});
+  EXPECT_TRUE(
+      IsRefused(op::AllianceLeaveAlliance{.alliance_id = id}, "Hand the lead to another member first."));
+  EXPECT_TRUE(IsRefused(op::AllianceDisbandAlliance{.alliance_id = id},
+                        "An alliance that has other members can't be disbanded."));
+  Do(op::AllianceTransferHighlord{.to_uid = heir});
+  Do(op::AllianceLeaveAlliance{.alliance_id = id});
+  uid = heir;
+  Do(op::AllianceDisbandAlliance{.alliance_id = id});
+  EXPECT_EQ(Own<db::UserInfo>().alliance_id, 0);
+  EXPECT_FALSE(Find<db::Alliance>(id));
+  EXPECT_FALSE(Find<db::AllianceInviteApply>(1, id, guest));
+}
+
+TEST_F(Alliances, AnOfficerReplacesOnlyAnAbsentLeader) {
+  With([](Call& call) { call.Own<db::UserInfo>().last_login = call.Now(); });
+  uid = AddMember(title::Duke);
+  EXPECT_TRUE(IsRefused(op::AllianceApplyForHighlord{}, "The leader has not been away for long enough."));
+  With([&](Call& call) {
+    auto& alliance = call.Edit<db::Alliance>(id);
+    Call sleeper = call.As(AddNeighbour(call, Account::New));
+    Admit(sleeper, id);
+    MakeLeader(call, alliance, sleeper.uid);
+    sleeper.Own<db::UserInfo>().last_login = call.Now() - 8 * Day;
+    sleeper.Own<db::Neighbour>().is_online = false;
+  });
+  const int64_t diamonds = Has("resource_diamond");
+  Do(op::AllianceApplyForHighlord{});
+  EXPECT_EQ(Hall().alliance_creator_id, uid);
+  EXPECT_EQ(TitleOfMember(uid), title::Lord);
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 200);
+}
+
+TEST_F(Alliances, NamesAndTagsGetDearer) {
+  Give("resource_diamond", 10000);
+  const auto priceOf = [&](const auto& operation) {
+    const int64_t before = Has("resource_diamond");
+    Do(operation);
+    return before - Has("resource_diamond");
+  };
+  EXPECT_EQ(priceOf(op::AllianceEditAllianceName{.alliance_id = id, .name = "Elm"}), 500);
+  EXPECT_EQ(priceOf(op::AllianceEditAllianceName{.alliance_id = id, .name = "Ash"}), 1000);
+  EXPECT_EQ(priceOf(op::AllianceEditAllianceAcronym{.alliance_id = id, .acronym = "ELM"}), 0);
+  EXPECT_EQ(priceOf(op::AllianceEditAllianceAcronym{.alliance_id = id, .acronym = "ASH"}), 300);
+}
+
+TEST_F(Alliances, EachMemberHelpsOnceAndTheCallEndsWithItsJob) {
+  const int64_t helper = AddMember(title::Vassal);
+  const int64_t job = Ask([](Call& call) { return StartJob(call, JobKind::Forging, 10 * Minute); });
+  const int64_t end = Own<db::UserJob>(job).time_end;
+  Do(op::AllianceAskHelp{.job_id = job});
+  EXPECT_TRUE(IsRefused(op::AllianceAskHelp{.job_id = job}, refusal::AlreadyDone));
+  for (const int64_t member : {helper, helper, leader}) {
+    uid = member;
+    Do(op::AllianceHelpMembers{});
+  }
+  EXPECT_EQ(Own<db::UserJob>(job).time_end, end - Minute);
+  EXPECT_EQ(Find<db::AllianceHelp>(id, leader, job)->help_available, 9);
+  With([&](Call& call) { CancelJob(call, JobOf(call, job)); });
+  EXPECT_FALSE(Find<db::AllianceHelp>(id, leader, job));
+}
+
+TEST_F(Alliances, AFullChargeIsPaidOnceToAll) {
+  const int64_t ally = AddMember(title::Vassal);
+  With([](Call& call) { Report(call, deed::HelpedAllies, 0, 500); });  // the task ends at two charges
+  Do(op::AllianceSpeedupReceive{});
+  Do(op::AllianceSpeedupReceive{});
+  EXPECT_EQ(Has("item_alliance_building_speedup"), 6);
+  uid = ally;
+  EXPECT_EQ(Has("item_alliance_building_speedup"), 2);
+}
+
+TEST_F(Alliances, TheLogIsPagedFromItsNewestLine) {
+  With([&](Call& call) {
+    for (int line = 1; line <= 24; ++line) {
+      WriteLog(call, id, LogCategory::Member, "leave", {line});
+    }
+  });
+  EXPECT_EQ(MemberLog(1)[0]["data"][0].AsInt(), 24);
+  EXPECT_EQ(MemberLog(2).Size(), 5u);
+  EXPECT_TRUE(MemberLog(3).IsNull());
+}
+
+}  // namespace
+}  // namespace server
