@@ -1,9 +1,9 @@
 // The publisher beside the game: passport, store, payment, analytics, pushes and the services of other
 // companies, all below /publisher/. The client finds them through the manifest's "sdk" object.
 //
-//   GET  /control/publisher                          what it told the client and what has arrived: {"sdk",
-//   "orders", "lines", "events"} POST /control/push  {"title": .., "dave": ".."}  a push message to every
-//   registered device
+//   GET  /control/publisher                         {"sdk", "orders", "lines", "events"}: what has arrived
+//   POST /control/push  {"title": .., "dave": ..}   a push message to every registered device
+//   POST /control/store {"errorCode": 1}            the next purchase is cancelled; other codes make it fail
 #include <mutex>
 
 #include "server/host/digests.h"
@@ -44,11 +44,12 @@ class Publisher : public Service {
       return HttpAnswer{.body = answer.Write()};
     });
     Serve(host, "store/products", &store::Products);
-    ServeStored(host, "store/buy", &store::Buy);
+    ServeStored(host, "/publisher/store/buy", &store::Buy);
     Serve(host, "store/buy_by_channel", &store::BuyByChannel);
-    ServeStored(host, "store/unconsumed", &store::Unconsumed);
-    ServeStored(host, "store/consume", &store::Consume);
-    ServeStored(host, "payment/callback", &store::TakeOrder);
+    ServeStored(host, "/publisher/store/unconsumed", &store::Unconsumed);
+    ServeStored(host, "/publisher/store/consume", &store::Consume);
+    ServeStored(host, "/publisher/payment/callback", &store::TakeOrder);
+    ServeStored(host, "/control/store", &store::FailNextPurchase);
 
     Serve(host, "social/login", [](const Json& request) {
       const std::string id = request["network"].AsText() + ":" + request["device"].AsText().substr(0, 8);
@@ -123,7 +124,7 @@ class Publisher : public Service {
 
   /// For what the world must remember.
   static void ServeStored(Host& host, const std::string& path, Json (*serve)(Call&, const Json& request)) {
-    host.Route("/publisher/" + path, [&world = host.world, serve](const HttpCall& http) {
+    host.Route(path, [&world = host.world, serve](const HttpCall& http) {
       Json answer;
       Transact(world, 0, [&](Call& call) { answer = serve(call, Json::Parse(http.body)); });
       return HttpAnswer{.body = answer.Write()};

@@ -5,7 +5,12 @@
 
 namespace server::store {
 
+/// The "errorCode" of a purchase that the player has broken off.
+constexpr int64_t Cancelled = 1;
+
 Json Products(const Json& request);
+/// The next purchase ends with that "errorCode".
+Json FailNextPurchase(Call& call, const Json& request);
 /// Sells one product. It belongs to the device until it is consumed.
 Json Buy(Call& call, const Json& request);
 Json BuyByChannel(const Json& request);
@@ -13,7 +18,7 @@ Json BuyByChannel(const Json& request);
 Json Unconsumed(Call& call, const Json& request);
 Json Consume(Call& call, const Json& request);
 
-/// The payment server's side: an order may be told again and is delivered once.
+/// The payment server's side: an order may be told again and is delivered once, if the store has been paid.
 Json TakeOrder(Call& call, const Json& order);
 Json Orders(Call& call);
 

@@ -23,7 +23,6 @@
 
 namespace {
 
-using namespace UINameConstant;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -77,7 +76,7 @@ class LoginPopupsTest : public GameTest {
 TEST_F(LoginPopupsTest, OnlyTheFirstPieceOfNewsIsDue) {
   ASSERT_TRUE(ArriveWithNothingDue());
   Offer(Package("always", "g1", 1));
-  EXPECT_THAT(Due(), ElementsAre(IAPRecommendUIMediator));
+  EXPECT_THAT(Due(), ElementsAre(UINameConstant::IAPRecommendUIMediator));
 
   Deliver("Activity:GetList", Format(R"([{{"event_name": "Knight", "start_time": {0}, "end_time": {1}}},
                                          {{"event_name": "GoldEvent", "start_time": {1}, "end_time": {2}}},
@@ -87,16 +86,18 @@ TEST_F(LoginPopupsTest, OnlyTheFirstPieceOfNewsIsDue) {
   ASSERT_EQ(gold.size(), 1u);
   EXPECT_EQ(
       dynamic_cast<ActivityGuideUIMediator::Parameter&>(*gold[0].uiParam).activityData->i_activity_group, 5);
-  EXPECT_THAT(Due(), ElementsAre(IAPRecommendUIMediator)) << "each gold event is introduced once";
+  EXPECT_THAT(Due(), ElementsAre(UINameConstant::IAPRecommendUIMediator))
+      << "each gold event is introduced once";
 
   SignIn(2);
-  EXPECT_THAT(Due(), ElementsAre(DailySigninUIMediator));
+  EXPECT_THAT(Due(), ElementsAre(UINameConstant::DailySigninUIMediator));
   Deliver("need_start_wounded_task", "null");
-  EXPECT_THAT(Due(), ElementsAre(WoundedCompensationUIMediator));
+  EXPECT_THAT(Due(), ElementsAre(UINameConstant::WoundedCompensationUIMediator));
   ModuleRefer::PlayerModule().City()->clear_away = 1;
   PlayerPrefsEx::DeleteKeyByUid("binding_guide");
   ModuleRefer::PlayerModule().Wall()->level = 5;
-  EXPECT_THAT(Due(), ElementsAre(UINameConstant::MessageBoxOneMediator, AccountBindGuideUIMediator));
+  EXPECT_THAT(Due(),
+              ElementsAre(UINameConstant::MessageBoxOneMediator, UINameConstant::AccountBindGuideUIMediator));
 }
 
 TEST_F(LoginPopupsTest, ABeginnerGetsNoOfferAndANewPlaceUnasked) {
@@ -133,22 +134,22 @@ TEST_F(LoginPopupsTest, TheRecommendationStaysWhileItCanBeBought) {
 
 TEST_F(LoginPopupsTest, EachPopupWaitsForTheOneBefore) {
   ASSERT_TRUE(StartAndArrive());
-  UseStandIn(DailySigninUIMediator);
-  UseStandIn(AccountBindGuideUIMediator);
+  UseStandIn(UINameConstant::DailySigninUIMediator);
+  UseStandIn(UINameConstant::AccountBindGuideUIMediator);
   int ends = 0;
   EventManager::Instance().AddListener("tutologinend", [&ends](const IEvent&) { ++ends; });
   SignIn(0);
   ModuleRefer::PlayerModule().Wall()->level = 5;
   ModuleRefer::LoginPopupModule().StartLoginPopup();
   Pass(1);
-  EXPECT_FALSE(IsOpen(DailySigninUIMediator)) << "only the first entry into the city greets";
+  EXPECT_FALSE(IsOpen(UINameConstant::DailySigninUIMediator)) << "only the first entry into the city greets";
 
   ModuleRefer::LoginPopupModule().ShowAgain();
-  ASSERT_TRUE(RunUntilOpen(DailySigninUIMediator));
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::DailySigninUIMediator));
   Pass(1);
-  EXPECT_FALSE(IsOpen(AccountBindGuideUIMediator));
+  EXPECT_FALSE(IsOpen(UINameConstant::AccountBindGuideUIMediator));
   Raise("SHOW_NEXT_POPUP");
-  ASSERT_TRUE(RunUntilOpen(AccountBindGuideUIMediator));
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::AccountBindGuideUIMediator));
   EXPECT_EQ(ends, 0);
   Raise("SHOW_NEXT_POPUP");
   EXPECT_EQ(ends, 1);
@@ -171,13 +172,13 @@ TEST_F(LoginPopupsTest, WhoHasNotificationsOffIsRemindedOnceAWeek) {
 
 TEST_F(LoginPopupsTest, ADeepLinkTakesTheGreetingsPlace) {
   StartGame();
-  UseStandIn(ActivityCenterTableUIMediator);
-  UseStandIn(AccountBindGuideUIMediator);
+  UseStandIn(UINameConstant::ActivityCenterTableUIMediator);
+  UseStandIn(UINameConstant::AccountBindGuideUIMediator);
   PLInternal::receiveDeepLinkMessage("pellorantav://open?goto=event_center&code=A1");
   const auto exchanges = CountAnswers("Player:ExchangeDeepLink");
   ASSERT_TRUE(RunUntil(&HasArrived));
-  EXPECT_TRUE(IsOpen(ActivityCenterTableUIMediator));
-  EXPECT_FALSE(IsOpen(AccountBindGuideUIMediator));
+  EXPECT_TRUE(IsOpen(UINameConstant::ActivityCenterTableUIMediator));
+  EXPECT_FALSE(IsOpen(UINameConstant::AccountBindGuideUIMediator));
   Pass(1);
   EXPECT_GE(*exchanges, 1);
 }
@@ -199,13 +200,13 @@ TEST_F(LoginPopupsTest, ALongTimeInTheBackgroundRestartsTheGame) {
 TEST_F(LoginPopupsTest, AConnectionLostInTheBackgroundBlocksUntilItIsBack) {
   ASSERT_TRUE(ArriveWithNothingDue());
   ASSERT_TRUE(RunUntil([] { return ModuleRefer::LoginPopupModule().IsReady(); }));
-  UseStandIn(DailySigninUIMediator);
+  UseStandIn(UINameConstant::DailySigninUIMediator);
   SignIn(0);
   engine::AppEvents::Focus()(false);
   server.Ask("/control/gate", R"({"action": "drop", "uid": 5001})");
-  ASSERT_TRUE(RunUntilOpen(ReconnectionUIMediator));
-  ASSERT_TRUE(RunUntilOpen(DailySigninUIMediator));
-  EXPECT_FALSE(IsOpen(ReconnectionUIMediator));
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::ReconnectionUIMediator));
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::DailySigninUIMediator));
+  EXPECT_FALSE(IsOpen(UINameConstant::ReconnectionUIMediator));
 }
 
 }  // namespace

@@ -21,16 +21,15 @@
 
 namespace {
 
-using namespace UINameConstant;
-
 class SettingsTest : public GameInCity {
  protected:
   /// The way that a player takes.
   static void OpenPage(const char* button, const char* page) {
     const std::tuple<const char*, const char*, const char*> steps[] = {
-        {UINameConstant::HudPlayerInfoMediator, "p_btn_avatar", PlayerProfileUIMediator},
-        {PlayerProfileUIMediator, "p_btn_settings", SettingMainPageUIMediator},
-        {SettingMainPageUIMediator, button, page}};
+        {UINameConstant::HudPlayerInfoMediator, "p_btn_avatar", UINameConstant::PlayerProfileUIMediator},
+        {UINameConstant::PlayerProfileUIMediator, "p_btn_settings",
+         UINameConstant::SettingMainPageUIMediator},
+        {UINameConstant::SettingMainPageUIMediator, button, page}};
     for (const auto& [from, pressed, to] : steps) {
       ASSERT_TRUE(RunUntilOpen(from));
       Press(from, pressed);
@@ -40,7 +39,7 @@ class SettingsTest : public GameInCity {
   }
 
   static LanguageRenderer& Language(const char* grid, std::string_view code) {
-    const auto cells = Part<engine::Transform>(SettingLanguageUIMediator, grid)
+    const auto cells = Part<engine::Transform>(UINameConstant::SettingLanguageUIMediator, grid)
                            .Object()
                            .GetAllInChildren<LanguageRenderer>();
     return **std::ranges::find(cells, code, &LanguageRenderer::Locale);
@@ -65,10 +64,10 @@ class SettingsTest : public GameInCity {
 };
 
 TEST_F(SettingsTest, SoundAndFrameRateTakeEffectAndOutlastARestart) {
-  OpenPage("p_btn_game_settings", SettingGameUIMediator);
-  EXPECT_TRUE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_1").IsOn());
-  Press(SettingGameUIMediator, "p_switch_music");
-  Press(SettingGameUIMediator, "p_btn_frame_2");
+  OpenPage("p_btn_game_settings", UINameConstant::SettingGameUIMediator);
+  EXPECT_TRUE(Part<engine::Toggle>(UINameConstant::SettingGameUIMediator, "p_btn_frame_1").IsOn());
+  Press(UINameConstant::SettingGameUIMediator, "p_switch_music");
+  Press(UINameConstant::SettingGameUIMediator, "p_btn_frame_2");
   EXPECT_EQ(SoundManager::Instance().BgmVolume(), 0);
   EXPECT_EQ(SoundManager::Instance().SfxVolume(), 1);
   EXPECT_EQ(engine::Application::TargetFrameRate(), 60);
@@ -82,37 +81,37 @@ TEST_F(SettingsTest, SoundAndFrameRateTakeEffectAndOutlastARestart) {
 }
 
 TEST_F(SettingsTest, ButtonsClickUnlessTheyOrThePlayerSayNo) {
-  OpenPage("p_btn_game_settings", SettingGameUIMediator);
+  OpenPage("p_btn_game_settings", UINameConstant::SettingGameUIMediator);
   const auto clicks = [](const std::function<void()>& act) {
     Pass(3);
     act();
     engine::Step(0);
     return IsClickHeard();
   };
-  EXPECT_TRUE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
-  EXPECT_TRUE(clicks([] { Press(SettingGameUIMediator, "p_btn_frame_2"); }));
+  EXPECT_TRUE(clicks([] { Press(UINameConstant::SettingGameUIMediator, "p_switch_music"); }));
+  EXPECT_TRUE(clicks([] { Press(UINameConstant::SettingGameUIMediator, "p_btn_frame_2"); }));
   EXPECT_FALSE(clicks([] {
     UIButtonClickEvent silent;
     silent.playSFX = false;
     EventManager::Instance().TriggerEvent(silent);
   }));
-  Press(SettingGameUIMediator, "p_switch_sfx");
-  EXPECT_FALSE(clicks([] { Press(SettingGameUIMediator, "p_switch_music"); }));
+  Press(UINameConstant::SettingGameUIMediator, "p_switch_sfx");
+  EXPECT_FALSE(clicks([] { Press(UINameConstant::SettingGameUIMediator, "p_switch_music"); }));
 }
 
 TEST_F(SettingsTest, AnUnknownFrameRateTicksNeitherToggle) {
   PlatformAdaptor::CurrentAdaptor()->SetFrameRate(45);
-  OpenPage("p_btn_game_settings", SettingGameUIMediator);
-  EXPECT_FALSE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_1").IsOn());
-  EXPECT_FALSE(Part<engine::Toggle>(SettingGameUIMediator, "p_btn_frame_2").IsOn());
+  OpenPage("p_btn_game_settings", UINameConstant::SettingGameUIMediator);
+  EXPECT_FALSE(Part<engine::Toggle>(UINameConstant::SettingGameUIMediator, "p_btn_frame_1").IsOn());
+  EXPECT_FALSE(Part<engine::Toggle>(UINameConstant::SettingGameUIMediator, "p_btn_frame_2").IsOn());
   EXPECT_EQ(engine::Application::TargetFrameRate(), 45);
 }
 
 TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
-  OpenPage("p_btn_game_settings", SettingGameUIMediator);
+  OpenPage("p_btn_game_settings", UINameConstant::SettingGameUIMediator);
   const auto tap = [](int times, float pause) {
     for (int i = 0; i < times; ++i) {
-      Press(SettingGameUIMediator, "p_debug_entry");
+      Press(UINameConstant::SettingGameUIMediator, "p_debug_entry");
       Pass(pause);
     }
   };
@@ -126,23 +125,23 @@ TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
 }
 
 TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {
-  OpenPage("p_btn_game_settings", SettingGameUIMediator);
-  Press(SettingGameUIMediator, "p_switch_use_equipment");
+  OpenPage("p_btn_game_settings", UINameConstant::SettingGameUIMediator);
+  Press(UINameConstant::SettingGameUIMediator, "p_switch_use_equipment");
   EXPECT_TRUE(RunUntil([] {
     return !ModuleRefer::PlayerModule().UserInfo()->GetSettingValue(SettingConstant::Permit_OtherEquipment);
   }));
   UIManager::Instance().CloseAll(UIMediatorType::Dialog);
 
-  OpenPage("p_btn_notifications", SettingNotificationUIMediator);
-  EXPECT_TRUE(Part<SwitchComponent>(SettingNotificationUIMediator, "p_switch").IsOn());
-  Press(SettingNotificationUIMediator, "p_switch");
+  OpenPage("p_btn_notifications", UINameConstant::SettingNotificationUIMediator);
+  EXPECT_TRUE(Part<SwitchComponent>(UINameConstant::SettingNotificationUIMediator, "p_switch").IsOn());
+  Press(UINameConstant::SettingNotificationUIMediator, "p_switch");
   const SettingModule& settings = ModuleRefer::SettingModule();
   EXPECT_TRUE(RunUntil([&] { return !settings.IsNotificationOn(SettingConstant::NOTIFICATION_SCOUT); }));
   EXPECT_TRUE(settings.IsNotificationOn(SettingConstant::NOTIFICATION_BATTLE));
 }
 
 TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
-  OpenPage("p_btn_language", SettingLanguageUIMediator);
+  OpenPage("p_btn_language", UINameConstant::SettingLanguageUIMediator);
   player.Tap(Language("p_language_chat_grid", "ru").Object());
   Pass(0.5f);
   EXPECT_EQ(GameSettings::TranslatorLocale(), "ru");
@@ -160,7 +159,7 @@ TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
 }
 
 TEST_F(SettingsTest, ALanguageThatTheServerRefusesChangesNothing) {
-  OpenPage("p_btn_language", SettingLanguageUIMediator);
+  OpenPage("p_btn_language", UINameConstant::SettingLanguageUIMediator);
   server.Faults(R"([{"kind": "answer", "match": "Player:SetLanguage", "ok": 0, "code": 2}])");
   ChooseGerman("p_btn_confirm_red");
   ASSERT_TRUE(RunUntilOpen(UINameConstant::MessageBoxOneMediator));

@@ -5,8 +5,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/shop/iap/iap_module.h"
-#include "game/features/shop/iap/iap_recommend_parameter.h"
-#include "game/features/shop/iap/iap_store_ui_mediator.h"
+#include "game/features/shop/iap/parameters.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/ui/message_box_utils.h"
 #include "game/ui/restart_dialogs.h"
@@ -89,9 +88,9 @@ TEST_F(ShortcutsTest, MissingDiamondsLeadToTheDiamondPage) {
   Utils::ShowGetMoreDiamond();
   Pass(0.5f);
   Press(Names::MessageBoxOneMediator, "p_btn_confirm");
-  const auto store = ParameterOf<IAPStoreUIMediator::Parameter>(Names::IAPStoreUIMediator);
+  const auto store = ParameterOf<IAPStoreParameter>(Names::IAPStoreUIMediator);
   ASSERT_NE(store, nullptr);
-  EXPECT_EQ(store->page, IAPStoreUIMediator::Page::Diamond);
+  EXPECT_EQ(store->page, IAPPage::Diamond);
 }
 
 TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {

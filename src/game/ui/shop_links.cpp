@@ -12,8 +12,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/shop/iap/iap_module.h"
-#include "game/features/shop/iap/iap_recommend_parameter.h"
-#include "game/features/shop/iap/iap_store_ui_mediator.h"
+#include "game/features/shop/iap/parameters.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/messages.h"
 #include "util/localization/i18n.h"
@@ -55,12 +54,6 @@ ShortageAnswer OnlyAgreed(Delegate<void()> callBack) {
       callBack();
     }
   };
-}
-
-void OpenStore(IAPStoreUIMediator::Page page) {
-  const auto parameter = std::make_shared<IAPStoreUIMediator::Parameter>();
-  parameter->page = page;
-  UIManager::Instance().Open(UINameConstant::IAPStoreUIMediator, parameter);
 }
 
 }  // namespace
@@ -135,24 +128,21 @@ void ShowGetMoreDiamond(Delegate<void()> confirmBack, Delegate<void()> closeBack
 
 void OpenIAPDefaultShop() {
   const bool isPackages = ConfigRefer::GameConfigsConfig().GetIntValue("default_iap_label", 0) == 1;
-  OpenStore(isPackages ? IAPStoreUIMediator::Page::Package : IAPStoreUIMediator::Page::Diamond);
+  Open<IAPStoreUIMediator>({.page = isPackages ? IAPPage::Package : IAPPage::Diamond});
 }
 
 void OpenIAPPackageShop() {
-  OpenStore(IAPStoreUIMediator::Page::Package);
+  Open<IAPStoreUIMediator>({.page = IAPPage::Package});
 }
 
 void OpenIAPDiamondShop() {
-  OpenStore(IAPStoreUIMediator::Page::Diamond);
+  Open<IAPStoreUIMediator>({.page = IAPPage::Diamond});
 }
 
 void OpenIapPackageAllianceGroup(bool backToPrevious) {
   for (const auto& package : ModuleRefer::IAPModule().PackageList.value_or(IAPPackageData::List())) {
     if (package->s_iap_package_group == "iap_package_alliance_group_1") {
-      const auto parameter = std::make_shared<IAPRecommendParameter>();
-      parameter->activePackageData = package;
-      parameter->backToPrevious = backToPrevious;
-      UIManager::Instance().Open(UINameConstant::IAPRecommendUIMediator, parameter);
+      Open<IAPRecommendUIMediator>({.activePackageData = package, .backToPrevious = backToPrevious});
       return;
     }
   }

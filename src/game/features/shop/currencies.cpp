@@ -20,13 +20,14 @@ struct Kind {
   const char* resource;
   const char* event;      // tells of changes
   const char* lackToast;  // none: more can be bought
+  bool growsByItself = false;
 };
 
 constexpr std::array<Kind, 3> kKinds{{
     {ResourceConstant::DIAMOND, EventConstant::DIAMOND_CHANGED, nullptr},
     {ResourceConstant::DUNGEON_COIN, "dungeoncoin_changed", "toast_dungeon_insufficient_serum"},
     {ResourceConstant::BEAST_MINE_COIN, EventConstant::BEAST_MINE_COIN_CHANGED,
-     "toast_hero_mine_insufficient_ore"},
+     "toast_hero_mine_insufficient_ore", true},
 }};
 
 class ResourceCurrency : public ICurrency {
@@ -42,6 +43,7 @@ class ResourceCurrency : public ICurrency {
   }
   std::string GetEventName() const override { return _kind.event; }
   bool CanSupplements() const override { return _kind.lackToast == nullptr; }
+  bool IsContiuneChange() const override { return _kind.growsByItself; }
   void OnSupplement() override {
     if (CanSupplements()) {
       Utils::OpenIAPDefaultShop();

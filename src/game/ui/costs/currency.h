@@ -15,5 +15,7 @@ class ICurrency : public Managed {
   virtual bool CanSupplements() const = 0;
   /// Lets the player get more.
   virtual void OnSupplement() = 0;
+  /// Whether the balance also changes without that event.
+  virtual bool IsContiuneChange() const { return false; }
   bool IsLack(int64_t required) const { return GetValue() < required; }
 };

@@ -11,8 +11,7 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/equipment/forge/parameters.h"
 #include "game/features/shop/goods/parameters.h"
-#include "game/features/shop/goods/store_buy_mediator.h"
-#include "game/features/shop/iap/iap_recommend_parameter.h"
+#include "game/features/shop/iap/parameters.h"
 #include "game/ui/costs/resource_need.h"
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
@@ -116,11 +115,8 @@ void RequirementItem::OpenResourceOffers() const {
 
 void RequirementItem::OpenItemOffer() const {
   if (const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(operationData->ItemID)) {
-    const auto parameter = std::make_shared<StoreBuyMediator::Parameter>();
-    parameter->baseConfig = offer;
-    parameter->price = offer->Price;
-    parameter->currencyType = offer->CurrencyType();
-    UIManager::Instance().Open(UINameConstant::StoreBuyMediator, parameter);
+    Open<StoreBuyMediator>(
+        {.baseConfig = offer, .price = offer->Price, .currencyType = offer->CurrencyType()});
   }
 }
 
@@ -169,9 +165,7 @@ void RequirementItemComponent::OnOperiationPressed() {
   } else if (offers.IsItemCanBuyAndUse(id)) {
     OpenItemOffer();
   } else if (resources.IsIapCanBuyItem(id)) {
-    const auto parameter = std::make_shared<IAPRecommendParameter>();
-    parameter->packageGroupInternalId = ConfigRefer::ItemlistConfig().Find(id)->IapSell;
-    UIManager::Instance().Open(UINameConstant::IAPRecommendUIMediator, parameter);
+    Open<IAPRecommendUIMediator>({.packageGroupInternalId = ConfigRefer::ItemlistConfig().Find(id)->IapSell});
   } else if (resources.IsShopCanBuyItem(id)) {
     Open<CommonStoreMediator>({.shopGroup = ConfigRefer::ItemlistConfig().GetShopForBuyItem(id)});
   }

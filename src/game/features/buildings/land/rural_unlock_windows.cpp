@@ -19,12 +19,14 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/selection/march_ui_params.h"
+#include "game/features/shop/goods/parameters.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/ui_component_helper.h"
@@ -273,7 +275,7 @@ void RuralItemUnlockUIMediator::ShowBuildings() {
 }
 
 void RuralItemUnlockUIMediator::OnGetMoreClick() {
-  UIManager::Instance().Open(UINameConstant::CommonStoreMediator);
+  Open<CommonStoreMediator>({.shopGroup = ShopGroupName::ITEM_SHOP});
 }
 
 void RuralItemUnlockUIMediator::OnUnlockClick() {

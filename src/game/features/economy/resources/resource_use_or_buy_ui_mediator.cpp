@@ -17,7 +17,7 @@
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/shop/currencies.h"
-#include "game/features/shop/goods/store_buy_mediator.h"
+#include "game/features/shop/goods/parameters.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/costs/currency.h"
 #include "game/ui/costs/currency_bar.h"
@@ -172,11 +172,7 @@ void ResourceUseOrBuyCell::OnUseBtnClicked() {
 }
 
 void ResourceUseOrBuyCell::OnBuyAndUseBtnClicked() {
-  const auto parameter = std::make_shared<StoreBuyMediator::Parameter>();
-  parameter->baseConfig = _offer;
-  parameter->price = _offer->Price;
-  parameter->buyType = StoreBuyMediator::BuyType::BuyAndUse;
-  UIManager::Instance().Open(UINameConstant::StoreBuyMediator, parameter);
+  Open<StoreBuyMediator>({.baseConfig = _offer, .price = _offer->Price, .buyType = StoreBuyType::BuyAndUse});
 }
 
 void ResourceUseOrBuyCell::OnGotoBtnClicked() {

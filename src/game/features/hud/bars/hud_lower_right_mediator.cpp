@@ -11,11 +11,13 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
+#include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/mini_map/mini_map_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/goods/parameters.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/red_point_badges.h"
@@ -172,7 +174,7 @@ void HudLowerRightMediator::OnAllianceClick() {
 }
 
 void HudLowerRightMediator::OnStoreClick() {
-  Open(UINameConstant::CommonStoreMediator);
+  Brimwork::Open<CommonStoreMediator>({.shopGroup = ShopGroupName::ITEM_SHOP});
   ClearStorePoint();
 }
 

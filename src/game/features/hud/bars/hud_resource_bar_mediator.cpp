@@ -20,6 +20,7 @@
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/ui/shop_links.h"
 #include "game/ui/sprite_helper.h"
 #include "net/requests/city.h"
 #include "util/format/num_utils.h"
@@ -245,5 +246,5 @@ void HudResourceBarMediator::OnReservistAreaClick() {
 void HudResourceBarMediator::OnIapAreaClick() {
   EventManager::Instance().TriggerEvent(
       SpecialButtonClickEvent(UINameConstant::HudResourceBarMediator, "p_btn_iap"));
-  UIManager::Instance().Open(UINameConstant::CommonStoreMediator);
+  Utils::OpenIAPPackageShop();
 }

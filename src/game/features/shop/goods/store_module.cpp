@@ -1,11 +1,138 @@
-// The shops' requests.
+// The shops' requests and what follows their answers.
 #include "game/features/shop/goods/store_module.h"
 
+#include "data/config/items.h"
+#include "data/config/shop.h"
+#include "framework/core/data_utils.h"
+#include "game/base/economy_events.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/shop/fly_in.h"
+#include "game/features/shop/goods/parameters.h"
+#include "game/features/shop/goods/store_groups.h"
+#include "game/ui/toast_module.h"
 #include "net/requests/item.h"
 
 REGISTER_MODULE(StoreModule);
 
-void StoreModule::BuyAndUseItem(std::shared_ptr<ItemBuyAndUseGoodsParameter> request, Lockable lockable) {
-  SentRequest(std::move(request), lockable, {});
+namespace {
+
+int32_t LimitPropertyOf(int32_t shopGroup) {
+  const IStoreGroup* group = StoreGroupUtils::GetStoreGroup(shopGroup);
+  return group ? group->GetLimitProperty() : 0;
+}
+
+}  // namespace
+
+void StoreModule::OnRegister() {
+  Listen().Success<ItemGetShopInfoParameter>(&StoreModule::OnShopInfo);
+  Listen().Success<ItemBuyGoodsParameter>(&StoreModule::OnBought);
+  Listen().Success<ItemBuyAndUseGoodsParameter>(&StoreModule::OnBoughtAndUsed);
+}
+
+std::vector<ShopGroupConfigCell*> StoreModule::AllShops() const {
+  return ConfigRefer::ShopGroupConfig().All([](const auto& shop) { return shop.IfShopListDisplay; });
+}
+
+const std::vector<ShopCellData>& StoreModule::AllShopItems(const std::string& shopGroup) {
+  return AllShopItems(ConfigRefer::ShopGroupConfig().s2i(shopGroup));
+}
+
+void StoreModule::RequestData(const std::string& shopGroup) {
+  SendRequest(ItemGetShopInfoParameter(shopGroup), {},
+              ItemGetShopInfoUserData{ConfigRefer::ShopGroupConfig().s2i(shopGroup)});
+}
+
+void StoreModule::OnShopInfo(const BaseServiceResponse& response) {
+  storeDataDB = DataUtils::ToObject<ShopItemInfo::List>(response.payload);
+  std::erase(storeDataDB, nullptr);
+  if (const auto* asked = response.UserDataAs<ItemGetShopInfoUserData>()) {
+    UpdateShopData(asked->shopGroup);
+  }
+}
+
+void StoreModule::UpdateShopData(int32_t shopGroup) {
+  allShopItems[shopGroup] = ArrangeShop(storeDataDB, shopGroup, LimitPropertyOf(shopGroup),
+                                        ServerTime::Instance().ServerTimestampInSeconds());
+  EventManager::Instance().TriggerEvent(ShopChangedEvent());
+}
+
+SentRequest StoreModule::BuyItem(int32_t shopId, int64_t count) {
+  return SendRequest(ItemBuyGoodsParameter(shopId, count), {}, BuyItemUserData{shopId, count});
+}
+
+void StoreModule::OnBought(const BaseServiceResponse& response) {
+  const auto* bought = response.UserDataAs<BuyItemUserData>();
+  if (bought == nullptr) {
+    return;
+  }
+  const ShopLinkConfigCell* link = ConfigRefer::ShopLinkConfig().Find(bought->shopID);
+  const auto record = std::ranges::find(storeDataDB, bought->shopID, &ShopItemInfo::i_shop);
+  if (link != nullptr && record != storeDataDB.end()) {
+    (*record)->remainder -= static_cast<int32_t>(bought->buyCount);
+    UpdateShopData(link->Group);
+  }
+  const ItemlistConfigCell* item = link ? link->Itemid2Cell() : nullptr;
+  if (item != nullptr) {
+    ModuleRefer::ToastModule().AddBasicToast(
+        {.icon = item->ImageCentral, .title = "id_buy_success", .content = "id_already_bought_item"},
+        {"0", item->LocName()});
+  }
+  EventManager::Instance().TriggerEvent(ShopBuyEvent(bought->shopID));
+  if (item != nullptr) {
+    FlyIn(item->InternalId, bought->buyCount);
+  }
+}
+
+SentRequest StoreModule::BuyAndUseItem(std::shared_ptr<ItemBuyAndUseGoodsParameter> request,
+                                       Lockable lockable) {
+  const BuyUseUserData bought{static_cast<int32_t>(request->i_shop), request->amount};
+  return {std::move(request), lockable, bought};
+}
+
+void StoreModule::OnBoughtAndUsed(const BaseServiceResponse& response) {
+  const auto* bought = response.UserDataAs<BuyUseUserData>();
+  const ShopLinkConfigCell* link = bought ? ConfigRefer::ShopLinkConfig().Find(bought->shopID) : nullptr;
+  const ItemlistConfigCell* item = link ? link->Itemid2Cell() : nullptr;
+  if (item == nullptr) {
+    return;
+  }
+  ModuleRefer::ToastModule().AddBasicToast({.icon = item->ImageCentral,
+                                            .title = Utils::I18N("toast_item_used_title"),
+                                            .content = "toast_item_used_description"},
+                                           {"0", item->LocName(), "1", std::to_string(bought->buyCount)});
+  EventManager::Instance().TriggerEvent(ShopBuyEvent(bought->shopID));
+  EventManager::Instance().TriggerEvent(ItemUseEvent(item->InternalId));
+}
+
+ShopMainConfigCell* StoreModule::GetShopMainConfigCell(int32_t shopGroup, int32_t id) const {
+  return ConfigRefer::ShopMainConfig().GetAvaliableCell(id, LimitPropertyOf(shopGroup));
+}
+
+ShopMainConfigCell* StoreModule::GetShopMainConfigCell(const IStoreGroup& group, int32_t id) const {
+  return ConfigRefer::ShopMainConfig().GetAvaliableCell(id, group.GetLimitProperty());
+}
+
+int32_t StoreModule::GetMaxBuyCellIndex(int32_t shopGroup, int32_t id) const {
+  return ConfigRefer::ShopMainConfig().GetAvaliableCellIndex(id, LimitPropertyOf(shopGroup));
+}
+
+int64_t StoreModule::GetMaxBuyNumber(int32_t shopGroup, int32_t id) const {
+  const ShopMainConfigCell* tier = GetShopMainConfigCell(shopGroup, id);
+  return tier ? tier->MaxBuyNumber : 0;
+}
+
+std::vector<ShopMainConfigCell*> StoreModule::GetAllCells(int32_t id) const {
+  const auto* tiers = ConfigRefer::ShopMainConfig().GetCells(id);
+  return tiers ? *tiers : std::vector<ShopMainConfigCell*>();
+}
+
+void StoreModule::ShowItemInfo(const ShopCellData& cell) const {
+  const ShopLinkConfigCell& link = *cell.baseConfig;
+  if (const IStoreGroup* group = StoreGroupUtils::GetStoreGroup(link.Group)) {
+    Open<StoreInfoMediator>({.title = Utils::I18N("id_uppercase_purchase_limit"),
+                             .levelText = group->GetLimitPropertyName(),
+                             .datalist = GetAllCells(link.InternalId),
+                             .current = GetMaxBuyCellIndex(link.Group, link.InternalId),
+                             .storeGroup = link.Group});
+  }
 }

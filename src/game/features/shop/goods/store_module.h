@@ -1,14 +1,61 @@
-// StoreModule: buying in the shops.
+// StoreModule: the goods of the item shops, their limits, and buying them.
 #pragma once
 
+#include <map>
 #include <memory>
+#include <string>
+#include <vector>
 
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
+#include "game/features/shop/goods/shop_cells.h"
 
+class IStoreGroup;
 class ItemBuyAndUseGoodsParameter;
+class ShopGroupConfigCell;
+class ShopMainConfigCell;
 
 class StoreModule : public BaseModule {
  public:
-  void BuyAndUseItem(std::shared_ptr<ItemBuyAndUseGoodsParameter> request, Lockable lockable);
+  /// The shops of the list of shops.
+  std::vector<ShopGroupConfigCell*> AllShops() const;
+  /// Asks for a shop's limited goods; ShopChangedEvent follows.
+  void RequestData(const std::string& shopGroup);
+  /// As they were last arranged; empty before the shop's first answer.
+  const std::vector<ShopCellData>& AllShopItems(int32_t shopGroup) { return allShopItems[shopGroup]; }
+  const std::vector<ShopCellData>& AllShopItems(const std::string& shopGroup);
+
+  SentRequest BuyItem(int32_t shopId, int64_t count);
+  SentRequest BuyAndUseItem(std::shared_ptr<ItemBuyAndUseGoodsParameter> request, Lockable lockable);
+
+  // The tier of the goods `id` that the player has reached: null, -1 and 0 below the first.
+  ShopMainConfigCell* GetShopMainConfigCell(int32_t shopGroup, int32_t id) const;
+  ShopMainConfigCell* GetShopMainConfigCell(const IStoreGroup& group, int32_t id) const;
+  int32_t GetMaxBuyCellIndex(int32_t shopGroup, int32_t id) const;
+  int64_t GetMaxBuyNumber(int32_t shopGroup, int32_t id) const;
+  /// All its tiers, lowest first.
+  std::vector<ShopMainConfigCell*> GetAllCells(int32_t id) const;
+  /// Opens the window that lists them.
+  void ShowItemInfo(const ShopCellData& cell) const;
+
+  void OnRegister() override;
+  void OnRemove() override { allShopItems.clear(); }
+
+ private:
+  struct ItemGetShopInfoUserData {
+    int32_t shopGroup = 0;
+  };
+  struct BuyItemUserData {
+    int32_t shopID = 0;
+    int64_t buyCount = 0;
+  };
+  using BuyUseUserData = BuyItemUserData;
+
+  void OnShopInfo(const BaseServiceResponse& response);
+  void OnBought(const BaseServiceResponse& response);
+  void OnBoughtAndUsed(const BaseServiceResponse& response);
+  void UpdateShopData(int32_t shopGroup);
+
+  std::map<int32_t, std::vector<ShopCellData>> allShopItems;
+  ShopItemInfo::List storeDataDB;  // of the shop that was last asked for
 };

@@ -7,11 +7,12 @@
 #include "data/config/config_refer.h"
 #include "data/config/purchase.h"
 #include "framework/core/data_utils.h"
-#include "framework/service/service_manager.h"
+#include "framework/service/send_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/gifts/level_gift_module.h"
 #include "net/requests/player.h"
 #include "util/format/math_utils.h"
 
@@ -31,13 +32,9 @@ std::shared_ptr<IAPPackageData> FirstPackage(const std::optional<IAPPackageData:
 }  // namespace
 
 void IAPModule::OnRegister() {
-  ServiceManager::Instance().AddResponseCallback(PlayerGetIapPackagesParameter::SERVICE_EVENT_NAME,
-                                                 To<&IAPModule::OnGetIapPackages>(this));
-}
-
-void IAPModule::OnRemove() {
-  ServiceManager::Instance().RemoveResponseCallback(PlayerGetIapPackagesParameter::SERVICE_EVENT_NAME,
-                                                    To<&IAPModule::OnGetIapPackages>(this));
+  Listen().Answer<PlayerGetIapPackagesParameter>(&IAPModule::OnGetIapPackages);
+  Listen().Answer<PlayerSubmitOrderParameter>(&IAPModule::OnSubmitOrder);
+  Listen().Success<PlayerDiamondBuyIapParameter>(&IAPModule::OnDiamondBuy);
 }
 
 void IAPModule::LoadIAPList(bool send) {
@@ -45,7 +42,7 @@ void IAPModule::LoadIAPList(bool send) {
     return;
   }
   if (send) {
-    ServiceManager::Instance().Send(std::make_shared<PlayerGetIapPackagesParameter>());
+    SendRequest(PlayerGetIapPackagesParameter());
   }
 }
 
@@ -79,6 +76,45 @@ void IAPModule::TakePackages(const Json& packages) {
       return package.s_iap_package_group == _recommendPackage->s_iap_package_group;
     });
   }
+}
+
+void IAPModule::UpdateIapPackage(const IAPPackageData& next) {
+  for (const auto& package : PackageList.value_or(IAPPackageData::List())) {
+    if (package->s_iap_package_group == next.s_iap_package_group) {
+      package->s_iap_package = next.s_iap_package;
+      package->pay_times = next.pay_times;
+      package->end_time = next.end_time;
+      package->display_priority = next.display_priority;
+    }
+  }
+}
+
+void IAPModule::UpdateIapDiamond(const IAPDiamondData& next) {
+  if (!DiamondList) {
+    return;
+  }
+  const auto pack =
+      std::ranges::find(*DiamondList, next.s_iap_gold_package, &IAPDiamondData::s_iap_gold_package);
+  if (pack != DiamondList->end()) {
+    pack->ex_diamond = next.ex_diamond;
+  }
+}
+
+IAPPackageData::List IAPModule::DiamondPackage() const {
+  auto packages = PackageList.value_or(IAPPackageData::List());
+  std::erase_if(packages, [](const auto& package) { return !package->HoldsDiamonds(); });
+  return packages;
+}
+
+IAPPackageData::List IAPModule::LevelGiftPackage() const {
+  auto packages = PackageList.value_or(IAPPackageData::List());
+  std::erase_if(packages, [](const auto& package) {
+    return package->GetLeftTime() <= 0 || !LevelGiftModule::IsLevelPackage(*package);
+  });
+  std::ranges::stable_sort(packages, std::greater(), [](const auto& package) {
+    return package->IapPackageGroupCell()->ValidateValue_0;
+  });
+  return packages;
 }
 
 std::shared_ptr<IAPPackageData> IAPModule::GetIapPackageForBuy(int32_t packageGroupInternalId) const {

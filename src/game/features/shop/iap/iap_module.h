@@ -1,6 +1,7 @@
-// IAPModule: the catalogue of what the game offers for real money, and the package that it recommends.
+// IAPModule: the catalogue of what the game offers for real money, the package that it recommends, and orders.
 #pragma once
 
+#include <any>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -15,13 +16,17 @@ class IAPModule : public BaseModule {
   std::optional<IAPPackageData::List> PackageList;  // those that can be bought, in the server's order
   std::optional<std::vector<IAPDiamondData>> DiamondList;
   std::shared_ptr<IAPDiyLottery> DiyLotteryInfo;
+  std::string LastBuyPackageGroup;
 
   void OnRegister() override;
-  void OnRemove() override;
 
   /// Asks for the catalogue; without `send` it only notes that one is on its way.
   void LoadIAPList(bool send);
 
+  /// The packages that hold diamonds.
+  IAPPackageData::List DiamondPackage() const;
+  /// The packages for levels of the stronghold that still have time, the highest level first.
+  IAPPackageData::List LevelGiftPackage() const;
   /// The offer of a group of packages; null without one.
   std::shared_ptr<IAPPackageData> GetIapPackageForBuy(int32_t packageGroupInternalId) const;
   bool AnyPackageAvaiable() const;
@@ -29,11 +34,38 @@ class IAPModule : public BaseModule {
   std::shared_ptr<IAPPackageData> GetRecommondPackageData();
   void ClearRecommendPackageData() { _recommendPackage = nullptr; }
 
+  // What an order's answer says of the offers that follow it.
+  void UpdateIapPackage(const IAPPackageData& next);
+  void UpdateIapDiamond(const IAPDiamondData& next);
+
+  // Orders for real money. "paymentSuccess" or "paymentFail" follows.
+  void RequestPackageSubmitOrder(const std::string& id, const std::string& s_package_group,
+                                 const IAPPackageData& packageData);
+  void RequestGoldSubmitOrder(const std::string& id);
+  void RequestSavingPotSubmitOrder();
+  /// Asks the player first.
+  void RequestDiamondBuy(const IapPackageConfigCell& cell, const IapPackageGroupConfigCell& groupCell,
+                         const IAPPackageData& packageData);
+
+  void ResetBoughtRecord() { _hasBought = false; }
+  /// Once a day, a player who has paid since that reset is advised to bind his account.
+  void TryShowAccountBinding() const;
+
  private:
+  /// Goes with the order of a package. The catalogue may be replaced before the payment is over.
+  struct IapSender {
+    IAPPackageData packageData;
+  };
+
+  void SubmitOrder(const std::string& id, int32_t payType, const std::string& group, std::any sender = {});
+  void OnSubmitOrder(bool result, const BaseServiceResponse& response);
+  void OnDiamondBuy(const BaseServiceResponse& response);
+  void HandlePaymentSuccess(std::optional<IapSender> sender);
   void OnGetIapPackages(bool result, const BaseServiceResponse& response);
   void TakePackages(const Json& packages);
   std::shared_ptr<IAPPackageData> DrawRecommendation() const;
 
   std::shared_ptr<IAPPackageData> _recommendPackage;
   bool _isLoading = false;
+  bool _hasBought = false;
 };

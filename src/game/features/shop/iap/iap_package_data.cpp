@@ -27,6 +27,11 @@ bool IAPPackageData::IsBuyable() const {
   return row != nullptr && (row->Infinite() || pay_times < row->Times);
 }
 
+bool IAPPackageData::HoldsDiamonds() const {
+  const IapPackageConfigCell* row = IapPackageCell();
+  return row != nullptr && row->RewardResource > 0;
+}
+
 IapPackageConfigCell* IAPPackageData::IapPackageCell() const {
   return ConfigRefer::IapPackageConfig().Find(s_iap_package);
 }

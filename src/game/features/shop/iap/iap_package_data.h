@@ -32,6 +32,7 @@ class IAPPackageData {
   bool HasExpired() const { return IsTimeLimtPackage() && GetLeftTime() == 0; }
   /// The tables know the package, and the player hasn't bought it as often as they allow.
   bool IsBuyable() const;
+  bool HoldsDiamonds() const;
   IapPackageConfigCell* IapPackageCell() const;
   IapPackageGroupConfigCell* IapPackageGroupCell() const;
   /// Further packages of the group, which end with this one; null when the server named none.

@@ -1,0 +1,121 @@
+// StoreBuyMediator: lets the player choose how many of a shop's goods to buy, or to buy and use at once.
+#include "data/config/items.h"
+#include "data/config/shop.h"
+#include "game/base/module_refer.h"
+#include "game/features/shop/currencies.h"
+#include "game/features/shop/goods/parameters.h"
+#include "game/features/shop/goods/store_module.h"
+#include "game/ui/base_slider_component.h"
+#include "game/ui/icons/icon_of.h"
+#include "game/ui/kit.h"
+#include "net/requests/item.h"
+
+class StoreBuyMediator : public Window<StoreBuyParameter> {
+ public:
+  using Self = StoreBuyMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const StoreBuyParameter& given) override;
+  int64_t MostUnits() const;
+  int64_t GetTotalCost() const { return Given().price * _buyCount->CurCount(); }
+  void UpdateBuyCost();
+  bool CheckBalance();
+  void OnBuyBtn();
+  void OnBuyAndUseItem();
+
+  Ref<BaseIcon> _baseIcon;
+  Ref<engine::Text> _title;
+  Ref<engine::Text> _itemDesc;
+  Ref<engine::Text> _inquiry;
+  Ref<BaseSliderComponent> _buyCount;
+  Ref<engine::Button> _buyBtn;
+  Ref<PriceTag> _buyCost;
+  Ref<engine::Button> _buyAndUse;
+  Ref<PriceTag> _buyAndUseCost;
+
+  std::shared_ptr<ICurrency> _currencyHandler;
+};
+
+REGISTER_WINDOW(StoreBuyMediator);
+
+void StoreBuyMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_buy").Sample([] {
+    const ShopLinkConfigCell* link = ConfigRefer::ShopLinkConfig().Find("shop_peace_shield_8h");
+    return StoreBuyParameter{.baseConfig = link, .price = link->Price};
+  });
+  Pane item = window.CardRow();
+  item.Part(BIND(_baseIcon)).Size(110, 110);
+  Pane about = item.Column();
+  about.Heading(BIND(_title, "p_text_title"));
+  about.Paragraph(BIND(_itemDesc));
+  window.Text(BIND(_inquiry)).Centered();
+  window.Part(BIND(_buyCount, "p_group_slider"));
+  Pane foot = window.Foot();
+  foot.Button(BIND(_buyBtn, "p_btn_buy"), "id_uppercase_buy", &Self::OnBuyBtn).Green().Price(BIND(_buyCost));
+  foot.Button(BIND(_buyAndUse, "p_btn_buy_and_use"), "id_uppercase_buy_and_use", &Self::OnBuyAndUseItem)
+      .Price(BIND(_buyAndUseCost));
+}
+
+void StoreBuyMediator::OnOpen(const StoreBuyParameter& given) {
+  const ItemlistConfigCell* item = given.baseConfig ? given.baseConfig->Itemid2Cell() : nullptr;
+  if (item == nullptr) {
+    CloseSelf();
+    return;
+  }
+  _currencyHandler =
+      given.currencyType == 0 ? CurrencyUtils::Diamond() : CurrencyUtils::GetCurrency(given.currencyType);
+  _baseIcon->FeedData(IconOf::Item(item->InternalId));
+  _title->SetText(item->LocColorName());
+  _itemDesc->SetText(item->LocDescription());
+
+  const bool isUsed = given.buyType == StoreBuyType::BuyAndUse;
+  _inquiry->SetText(Utils::I18N(isUsed ? "item_buy_&_use_confirm_tip" : "id_item_purchase_confirm"));
+  SetVisible(_buyBtn, !isUsed);
+  SetVisible(_buyAndUse, isUsed);
+  _buyCount->Setup(1, 1, MostUnits(), 1);
+  UpdateBuyCost();
+  Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
+}
+
+/// One unit is offered even to a player who can't pay it: the button then leads to more of the currency.
+int64_t StoreBuyMediator::MostUnits() const {
+  if (Given().runTimeInfo) {
+    return Given().runTimeInfo->remainder;
+  }
+  const ShopLinkConfigCell& link = *Given().baseConfig;
+  const int64_t limit = ModuleRefer::StoreModule().GetMaxBuyNumber(link.Group, link.InternalId);
+  return link.Price > 0 ? std::min(std::max<int64_t>(1, _currencyHandler->GetValue() / link.Price), limit)
+                        : limit;
+}
+
+void StoreBuyMediator::UpdateBuyCost() {
+  const Ref<PriceTag>& tag = Given().buyType == StoreBuyType::BuyAndUse ? _buyAndUseCost : _buyCost;
+  tag->Show(_currencyHandler->GetIcon(), GetTotalCost(),
+            [currency = _currencyHandler] { return currency->GetValue(); });
+}
+
+/// Whether something is chosen that the player can pay; when he can't, he is led to more of the currency.
+bool StoreBuyMediator::CheckBalance() {
+  if (_currencyHandler->IsLack(GetTotalCost())) {
+    _currencyHandler->OnSupplement();
+    return false;
+  }
+  return _buyCount->CurCount() > 0;
+}
+
+void StoreBuyMediator::OnBuyBtn() {
+  if (CheckBalance()) {
+    ModuleRefer::StoreModule().BuyItem(Given().baseConfig->InternalId, _buyCount->CurCount());
+    CloseSelf();
+  }
+}
+
+void StoreBuyMediator::OnBuyAndUseItem() {
+  if (CheckBalance()) {
+    ModuleRefer::StoreModule().BuyAndUseItem(
+        std::make_shared<ItemBuyAndUseGoodsParameter>(Given().baseConfig->InternalId, _buyCount->CurCount()),
+        _buyAndUse);
+    CloseSelf();
+  }
+}

@@ -1,0 +1,96 @@
+// Price texts, and the way of an order through the device's store.
+#include "game/features/shop/iap/iap_helper.h"
+
+#include "data/config/purchase.h"
+#include "framework/core/app_info_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/ui/kit.h"
+#include "game/ui/restart_dialogs.h"
+#include "sdk/payment_manager.h"
+#include "sdk/pl_internal.h"
+
+namespace IAPHelper {
+namespace {
+
+constexpr int32_t FullPrice = 100;  // per cent
+constexpr int32_t StoreAccountRefused = 51002;
+constexpr int32_t NothingToPay = -1;
+
+std::string PriceText(const std::string& currency, double amount, int32_t percent) {
+  const double share = percent == FullPrice ? amount : amount * percent / FullPrice;
+  return (currency == "JPY" ? "¥" : currency) + " " +
+         NumUtils::Format(share, NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA);
+}
+
+void ReportFailure(int32_t code, const std::string& message) {
+  NLogger::Warn("[Payment]Pay failed, code {0}, {1}", code, message);
+  Toast("toast_payment_failed");
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_FAIL));
+}
+
+}  // namespace
+
+const PLIAPProduct* GetIapProduct(const std::string& paymentId) {
+  const auto id = Payment2ProductMap.find(paymentId);
+  const auto product = id == Payment2ProductMap.end() ? IapProducts.end() : IapProducts.find(id->second);
+  return product == IapProducts.end() ? nullptr : &product->second;
+}
+
+std::string GetFormattedPrice(const std::string& paymentId) {
+  return GetFormattedRawPrice(paymentId, FullPrice);
+}
+
+std::string GetDefaultFormattedPrice(const std::string& paymentId) {
+  return GetDefaultFormattedRawPrice(paymentId, FullPrice);
+}
+
+std::string GetFormattedRawPrice(const std::string& paymentId, int32_t discount) {
+  const PLIAPProduct* product = GetIapProduct(paymentId);
+  return product ? PriceText(product->currency, static_cast<double>(product->price) / MICRO_UNITS, discount)
+                 : GetDefaultFormattedRawPrice(paymentId, discount);
+}
+
+std::string GetDefaultFormattedRawPrice(const std::string& paymentId, int32_t discount) {
+  const IapPlatformConfigCell* payment = ConfigRefer::IapPlatformConfig().Find(paymentId);
+  return payment ? PriceText("USD", payment->DefaultPrice, discount) : PRICE_NONE;
+}
+
+void DoPay(const std::string& productId, const std::string& developerPayload, PayHandler handler) {
+  if (AppInfoManager::Instance().Channel() == "tav_googleplay" && !PaymentManager::Instance().PaymentReady) {
+    ShowMessage("id_uppercase_payment_fail", "iap_payment_fail_google_login");
+    return;
+  }
+  Utils::ShowBlocker(LOCK_TIMEOUT);
+  PaymentManager::Instance().pay(
+      PLPaymentChannel::AppleIAP, productId, developerPayload, "",
+      [handler](int32_t code, const std::string& msg, const std::string& paid, const std::string& payload) {
+        Utils::CloseBlocker();
+        if (handler && code == StoreAccountRefused) {
+          PLInternal::showMessageBox(Utils::I18N("id_uppercase_payment_fail"),
+                                     Utils::I18N("account_apple_payment_failed_description"),
+                                     Utils::I18N("id_uppercase_confirm"), "");
+        }
+        handler(code, msg, paid, payload);
+      });
+}
+
+void PayOrder(const Json& order, Delegate<void()> onPaid) {
+  const std::string orderId = order["order_id"].AsText();
+  const std::string productId = order["product_id"].AsText();
+  if (orderId.empty() || productId.empty()) {
+    ReportFailure(NothingToPay, "the answer names no order or no product");
+    return;
+  }
+  DoPay(productId, orderId,
+        [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
+          if (code != 0 || paidOrder.empty()) {
+            ReportFailure(code, msg);
+            return;
+          }
+          NLogger::Log("[Payment]Pay success, productId {0}, orderId {1}", productId, orderId);
+          onPaid();
+        });
+}
+
+}  // namespace IAPHelper

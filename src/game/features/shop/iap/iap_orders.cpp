@@ -1,0 +1,98 @@
+// IAPModule's orders. The goods themselves arrive as changed rows, once the store has told the server.
+#include "data/config/purchase.h"
+#include "framework/core/app_info_manager.h"
+#include "framework/core/data_utils.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/shop_constant.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/player/account/account_binding_guide.h"
+#include "game/features/shop/iap/iap_helper.h"
+#include "game/features/shop/iap/iap_module.h"
+#include "game/features/shop/iap/parameters.h"
+#include "game/ui/kit.h"
+#include "net/requests/player.h"
+#include "sdk/pl_attribution_helper.h"
+#include "util/format/player_prefs_ex.h"
+#include "util/localization/globalization_code_converter.h"
+
+void IAPModule::RequestPackageSubmitOrder(const std::string& id, const std::string& s_package_group,
+                                          const IAPPackageData& packageData) {
+  SubmitOrder(id, PaymentConstant::PAYMENT_TYPE_PACKAGE, s_package_group, IapSender{packageData});
+  PLAttributionHelper::GetInstance().attributionTraceEvent(PLAttributionEventType::PaymentStart);
+}
+
+void IAPModule::RequestGoldSubmitOrder(const std::string& id) {
+  SubmitOrder(id, PaymentConstant::PAYMENT_TYPE_GOLD, "");
+}
+
+void IAPModule::RequestSavingPotSubmitOrder() {
+  SubmitOrder("iap_diamond_piggybank", PaymentConstant::PAYMENT_TYPE_SAVINGPOT, "0");  // not content
+}
+
+void IAPModule::SubmitOrder(const std::string& id, int32_t payType, const std::string& group,
+                            std::any sender) {
+  const std::string& country = AppInfoManager::Instance().CountryCode;
+  const std::string currency = GlobalizationCodeConverter::CountryCodeToCurrencyCode(country);
+  SendRequest(PlayerSubmitOrderParameter(id, payType, AppInfoManager::PaymentChannel, country, currency,
+                                         group, false),
+              Lockable::Screen(), std::move(sender));
+}
+
+void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) {
+  if (!result) {
+    LoadIAPList(true);
+    return;
+  }
+  const Json& order = response.payload;
+  if (const auto next = DataUtils::ToObject<std::shared_ptr<IAPPackageData>>(order["next_package"])) {
+    UpdateIapPackage(*next);
+  }
+  if (const auto next = DataUtils::ToObject<std::shared_ptr<IAPDiamondData>>(order["next_gold"])) {
+    UpdateIapDiamond(*next);
+  }
+  const auto* given = response.UserDataAs<IapSender>();
+  IAPHelper::PayOrder(order, Weakly(this, [this, sender = given ? std::optional(*given) : std::nullopt] {
+                        HandlePaymentSuccess(sender);
+                        _hasBought = true;
+                      }));
+}
+
+void IAPModule::RequestDiamondBuy(const IapPackageConfigCell& cell,
+                                  const IapPackageGroupConfigCell& groupCell,
+                                  const IAPPackageData& packageData) {
+  DiamondConsumeParameter question;
+  question.title = Utils::I18N("id_uppercase_confirm");
+  question.content =
+      Utils::I18N("marketplace_stall_purchase_confirm", "0", cell.DiamondPrice, "1", groupCell.LocName());
+  question.price = cell.DiamondPrice;
+  question.callback = [id = cell.Id, group = groupCell.Id, packageData] {
+    SendRequest(PlayerDiamondBuyIapParameter(id, group), Lockable::Screen(), IapSender{packageData});
+  };
+  Open<DiamondConsumeUIMediator>(std::move(question));
+}
+
+void IAPModule::OnDiamondBuy(const BaseServiceResponse& response) {
+  const auto* sender = response.UserDataAs<IapSender>();
+  HandlePaymentSuccess(sender ? std::optional(*sender) : std::nullopt);
+}
+
+void IAPModule::HandlePaymentSuccess(std::optional<IapSender> sender) {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_SUCCESS));
+  if (sender) {
+    ++sender->packageData.pay_times;
+    Open<IAPPackageBuySuccessUIMediator>({.iapPackageData = sender->packageData});
+    LastBuyPackageGroup = sender->packageData.s_iap_package_group;
+  }
+  LoadIAPList(true);
+}
+
+void IAPModule::TryShowAccountBinding() const {
+  constexpr const char* LastTipKey = "AccountBindingTips";
+  constexpr int64_t TipInterval = 86400;
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  if (_hasBought && now - PlayerPrefsEx::GetLongByUid(LastTipKey) >= TipInterval) {
+    Utils::ShowAccountBindingGuide();
+    PlayerPrefsEx::SetLongByUid(LastTipKey, now);
+  }
+}

@@ -1,0 +1,113 @@
+// A package's contents, picture, time and prices.
+#include "game/features/shop/iap/package_parts.h"
+
+#include "data/config/items.h"
+#include "data/config/purchase.h"
+#include "game/base/module_refer.h"
+#include "game/features/shop/iap/iap_helper.h"
+#include "game/features/shop/iap/iap_module.h"
+#include "game/ui/icons/icon_of.h"
+
+REGISTER_PART(IAPPackageItem);
+REGISTER_PART(PackagePicture);
+REGISTER_PART(PackageValidity);
+REGISTER_PART(PackageBuyButtons);
+
+void IAPPackageItem::Describe(WindowDescription<Self>& cell) {
+  Pane row = cell.Size(0, 60).Row().Grow();
+  row.Part(BIND(_icon)).Size(58, 58);
+  row.Text(BIND(_name));
+  row.Text(BIND(_count)).Size(80, 0).Bold().AlignRight();
+}
+
+void IAPPackageItem::OnFeed(const Reward& reward) {
+  const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(reward.i_id);
+  _icon->FeedData(IconOf::Goods(reward.i_id));
+  _name->SetText(item ? item->LocColorName() : "");
+  _count->SetText(Format("×{0}", reward.num));
+}
+
+void PackagePicture::Describe(WindowDescription<Self>& part) {
+  Pane stage = part.Stage().Grow();
+  stage.Cover(BIND(_background), "sp_shop_backdrop_gold");
+  stage.Image(BIND(_picture));
+  stage.Image("sp_shop_seal").Size(88, 88).At(Edge::TopRight).Caption(BIND(_discount)).Light().Bold();
+  Pane diamonds = stage.Row(BIND(_diamondPanel)).On("sp_hud_bar").Size(150, 44).At(Edge::Bottom);
+  diamonds.Amount("sp_icon_diamond", BIND(_diamonds)).Light().Bold().Centered();
+}
+
+void PackagePicture::OnFeed(const PackageOffer& offer) {
+  ShowSprite(_background, offer.group->GraphBackground);
+  ShowSprite(_picture, offer.group->Graph);
+  _discount->SetText(Format("{0}%", offer.row->Discount));
+  SetVisible(_diamondPanel, offer.row->RewardResource > 0);
+  _diamonds->SetText(AmountFormat::Whole(offer.row->RewardResource));
+}
+
+void PackageValidity::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Row();
+  row.Image(BIND(_timerIcon), "sp_icon_time").Size(28, 28);
+  row.Text(BIND(_time, "p_value_time"));
+}
+
+bool PackageValidity::Show(const IAPPackageData& package) {
+  SetVisible(_timerIcon, package.IsTimeLimtPackage());
+  _time->SetText(package.IsTimeLimtPackage() ? Utils::FormatSimpleTime(package.GetLeftTime())
+                                             : Utils::I18N("iap_package_firstpay_tip"));
+  return package.HasExpired();
+}
+
+bool PackageValidity::ShowOrReload(const IAPPackageData& package) {
+  const bool hasExpired = Show(package);
+  if (hasExpired) {
+    ModuleRefer::IAPModule().LoadIAPList(true);
+  }
+  return hasExpired;
+}
+
+void PackageBuyButtons::Describe(WindowDescription<Self>& part) {
+  Pane worth = part.Stack(BIND(_worth)).Size(0, 26);
+  worth.Text(BIND(_rawPrice)).Centered();
+  worth.Image("sp_shop_strike").Size(110, 14).At(Edge::Middle);
+  Pane buttons = part.Row().Centered();
+  Pane diamonds = buttons.Button(BIND(_diamondButton, "p_btn_buy_diamond"), "", &Self::OnDiamondBuyClick);
+  diamonds.Caption(BIND(_diamondCaption), "id_uppercase_buy");
+  diamonds.Price(BIND(_diamondPrice));
+  buttons.Button(BIND(_moneyButton, "p_btn_buy_money"), "", &Self::OnMoneyBuyClick)
+      .Green()
+      .Caption(BIND(_price));
+}
+
+void PackageBuyButtons::OnFeed(const PackageOffer& offer) {
+  SetVisible(_worth, offer.payment != nullptr);
+  SetVisible(_moneyButton, offer.payment != nullptr);
+  if (offer.payment != nullptr) {
+    _rawPrice->SetText(IAPHelper::GetFormattedRawPrice(offer.payment->Id, offer.row->Discount));
+    _price->SetText(IAPHelper::GetFormattedPrice(offer.payment->Id));
+  }
+  SetVisible(_diamondButton, offer.row->DiamondPrice > 0);
+  _diamondPrice->ShowDiamonds(offer.row->DiamondPrice);
+}
+
+void PackageBuyButtons::OfferAgain() {
+  SetVisible(_worth, false);
+  _diamondCaption->SetText(Utils::I18N("id_uppercase_topup_again"));
+  if (Item().payment != nullptr) {
+    _price->SetText(Utils::I18N("id_uppercase_topup_again") + " " +
+                    IAPHelper::GetFormattedPrice(Item().payment->Id));
+  }
+}
+
+void PackageBuyButtons::OnMoneyBuyClick() {
+  if (HasItem()) {
+    Item().BuyWithMoney();
+    onClicked();
+  }
+}
+
+void PackageBuyButtons::OnDiamondBuyClick() {
+  if (HasItem()) {
+    Item().BuyWithDiamonds();
+    onClicked();
+  }
+}
