@@ -17,6 +17,7 @@
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/mini_map/mini_map_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/entries/shop_buttons.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/hud_red_point_id.h"
@@ -75,6 +76,7 @@ void HudLowerRightMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_contactsPoint), "p_notification_contacts").In("p_btn_contacts");
   window.Bind(FIELD(_trialBtn), "p_btn_trial").Click(&Self::OnTrialClick);
   window.Bind(FIELD(_trialLabel), "p_text_trial").Label("id_explorer_trail").In("p_btn_trial");
+  window.Bind(FIELD(_hudLevelGift), "p_group_level_gift");
   window.Sample([] {
     auto parameter = std::make_shared<Parameter>();
     parameter->isCity = true;
@@ -87,6 +89,10 @@ void HudLowerRightMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter
   _kingdomBtn->Object().SetActive(isCity);
   _cityBtn->Object().SetActive(!isCity);
   _miniMapBtn->Object().SetActive(!isCity);
+  SetVisible(_hudLevelGift, isCity);
+  if (isCity) {
+    _hudLevelGift->Show();
+  }
   FeedPoints();
   UpdateStorePoint();
   EventManager::Instance().AddListener(EventConstant::CITY_TILE_BATCH_MODIFY,
@@ -99,6 +105,7 @@ void HudLowerRightMediator::OnClose(const std::shared_ptr<UIParameter>&) {
     point->Release();
   }
   _alliancePoint->Release();
+  _hudLevelGift->Hide();
   EventManager::Instance().RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY,
                                           To<&Self::OnCityTilesChanged>(this));
 }

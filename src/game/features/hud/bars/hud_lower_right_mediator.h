@@ -8,6 +8,7 @@
 #include "framework/ui/window_description.h"
 #include "game/features/city/window_parameters.h"
 
+class HudLevelGiftBtn;
 class HudPriorityPoint;
 class HudRedPoint;
 
@@ -53,6 +54,7 @@ class HudLowerRightMediator : public UIMediator {
   Ref<engine::Button> _eventBtn;
   Ref<engine::Button> _contactsBtn;
   Ref<engine::Button> _trialBtn;
+  Ref<HudLevelGiftBtn> _hudLevelGift;
 
   Ref<engine::Text> _inventoryLabel;
   Ref<engine::Text> _questBtnLabel;

@@ -20,6 +20,7 @@
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/shop/entries/shop_buttons.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/sprite_helper.h"
 #include "net/requests/city.h"
@@ -73,6 +74,7 @@ void HudResourceBarMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_goldText), "p_value_gold").In("p_btn_gold");
   window.Bind(FIELD(_diamondClickArea), "p_btn_iap").Click(&Self::OnIapAreaClick);
   window.Bind(FIELD(_diamondText), "p_value_diamond").In("p_btn_iap");
+  window.Bind(FIELD(_packageEntry), "p_group_package");
   window.Bind(FIELD(_resBagClickArea), "p_btn_res_bag").Click(&Self::OnBagAreaClick);
   window.Bind(FIELD(_resSmallBagClickBtn), "p_panel_res_bag").Click(&Self::OnBagAreaClick);
   window.Bind(FIELD(_reservistClickArea), "p_button_reservist").Click(&Self::OnReservistAreaClick);
@@ -86,11 +88,13 @@ void HudResourceBarMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
   EventManager::Instance().AddListener(EventConstant::RESOURCE_CHANGED, To<&Self::OnResourceChanged>(this));
   ServiceManager::Instance().AddResponseCallback(CityCollectResourcesParameter::SERVICE_EVENT_NAME,
                                                  To<&Self::OnCollectResourcesCallback>(this));
+  _packageEntry->Show();
   UpdateUI();
 }
 
 void HudResourceBarMediator::OnClose(const std::shared_ptr<UIParameter>&) {
   ReleaseSprite(_reservistImage);
+  _packageEntry->Hide();
   GameFacade::Instance().RemoveTicker(this);
   EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
                                           To<&Self::OnResourceChanged>(this));

@@ -11,6 +11,8 @@
 #include "framework/ui/window_description.h"
 #include "game/features/hud/resource_flight.h"
 
+class HudPackageBtn;
+
 class HudResourceBarMediator : public UIMediator, public ISecondTicker {
  public:
   using Self = HudResourceBarMediator;
@@ -60,6 +62,7 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   Ref<engine::Button> _enegyButton;
   Ref<engine::Button> _materialButton;
   Ref<engine::Button> _goldButton;
+  Ref<HudPackageBtn> _packageEntry;
   Ref<engine::Text> _goldText;
   Ref<engine::Slider> _reservistSlider;
   Ref<engine::Text> _reservistText;

@@ -3,13 +3,11 @@
 
 #include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/service/send_request.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
-#include "game/base/ui_name_constant.h"
 #include "net/requests/gift.h"
 
 REGISTER_MODULE(LimitedTimeChestModule);
@@ -24,17 +22,12 @@ void BigTimerChestInfo::ReadJson(const Json& token) {
 }
 
 void LimitedTimeChestModule::OnRegister() {
-  Listen(ListenerSwitch::On);
-}
-void LimitedTimeChestModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
+  Listen().Answer<GiftGetBigTimerChestParameter>(&LimitedTimeChestModule::OnGetBigTimerChest);
+  Listen().Answer(PushConstant::PUHS_LIMITED_TIME_CHEST_START, &LimitedTimeChestModule::OnGetBigTimerChest);
 }
 
-void LimitedTimeChestModule::Listen(const ListenerSwitch& turn) {
-  for (const char* name :
-       {GiftGetBigTimerChestParameter::SERVICE_EVENT_NAME, PushConstant::PUHS_LIMITED_TIME_CHEST_START}) {
-    turn.Answer(name, To<&LimitedTimeChestModule::OnGetBigTimerChest>(this));
-  }
+void LimitedTimeChestModule::SendGetBigTimerChestInfo() {
+  SendRequest(GiftGetBigTimerChestParameter());
 }
 
 void LimitedTimeChestModule::OnGetBigTimerChest(bool, const BaseServiceResponse& response) {
@@ -45,5 +38,7 @@ void LimitedTimeChestModule::OnGetBigTimerChest(bool, const BaseServiceResponse&
 }
 
 void LimitedTimeChestModule::OpenCollectTimeChestUI() const {
-  UIManager::Instance().Open(UINameConstant::LimitedTimeChestCollectUIMediator, bigTimerChestInfo);
+  if (bigTimerChestInfo) {
+    Open<LimitedTimeChestCollectUIMediator>(bigTimerChestInfo);
+  }
 }

@@ -7,9 +7,7 @@
 
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
-#include "framework/ui/ui_mediator.h"
-
-class ListenerSwitch;
+#include "framework/ui/kit/window_parameter.h"
 
 /// The chest; its window is opened with it.
 class BigTimerChestInfo : public UIMediator::UIParameter {
@@ -21,19 +19,21 @@ class BigTimerChestInfo : public UIMediator::UIParameter {
   int64_t GetLeftTime() const;
   void ReadJson(const Json& token);
 };
+DECLARE_WINDOW(LimitedTimeChestCollectUIMediator, BigTimerChestInfo);
 
+/// "limited_time_chest_update" is raised whenever the chest may have changed.
 class LimitedTimeChestModule : public BaseModule {
  public:
   /// The last chest that was announced, or null.
   const std::shared_ptr<::BigTimerChestInfo>& BigTimerChestInfo() const { return bigTimerChestInfo; }
   bool IsChestEventOpen() const { return bigTimerChestInfo && bigTimerChestInfo->GetLeftTime() > 0; }
+  void SendGetBigTimerChestInfo();
   void OpenCollectTimeChestUI() const;
+  void ClearBigTimerChestInfo() { bigTimerChestInfo = nullptr; }
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
-  void Listen(const ListenerSwitch& turn);
   void OnGetBigTimerChest(bool success, const BaseServiceResponse& response);
 
   std::shared_ptr<::BigTimerChestInfo> bigTimerChestInfo;

@@ -5,8 +5,8 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/shop_constant.h"
-#include "game/features/city/window_parameters.h"
 #include "game/features/player/account/account_binding_guide.h"
+#include "game/features/shop/ask_for_diamonds.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/parameters.h"
@@ -61,15 +61,13 @@ void IAPModule::OnSubmitOrder(bool result, const BaseServiceResponse& response) 
 void IAPModule::RequestDiamondBuy(const IapPackageConfigCell& cell,
                                   const IapPackageGroupConfigCell& groupCell,
                                   const IAPPackageData& packageData) {
-  DiamondConsumeParameter question;
-  question.title = Utils::I18N("id_uppercase_confirm");
-  question.content =
-      Utils::I18N("marketplace_stall_purchase_confirm", "0", cell.DiamondPrice, "1", groupCell.LocName());
-  question.price = cell.DiamondPrice;
-  question.callback = [id = cell.Id, group = groupCell.Id, packageData] {
+  const auto buy = [id = cell.Id, group = groupCell.Id, packageData] {
     SendRequest(PlayerDiamondBuyIapParameter(id, group), Lockable::Screen(), IapSender{packageData});
   };
-  Open<DiamondConsumeUIMediator>(std::move(question));
+  AskForDiamonds(
+      "id_uppercase_confirm",
+      Utils::I18N("marketplace_stall_purchase_confirm", "0", cell.DiamondPrice, "1", groupCell.LocName()),
+      cell.DiamondPrice, buy);
 }
 
 void IAPModule::OnDiamondBuy(const BaseServiceResponse& response) {

@@ -1,0 +1,150 @@
+// Markers, and the panel of the chosen gift.
+#include "game/features/shop/gifts/level_gift_parts.h"
+
+#include "data/config/gifts.h"
+#include "engine/animation/tween.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/icons/icon_of.h"
+#include "net/requests/city.h"
+
+class LevelGiftReward : public Part<Reward> {
+ public:
+  using Self = LevelGiftReward;
+  static void Describe(WindowDescription<Self>& part) { part.Size(88, 88).Part(BIND(_icon)).Size(88, 88); }
+
+ private:
+  void OnFeed(const Reward& reward) override { _icon->FeedData(IconOf::Goods(reward.i_id, reward.num)); }
+
+  Ref<BaseIcon> _icon;
+};
+
+REGISTER_PART(LevelGiftReward);
+REGISTER_PART(LevelGiftItemComponent);
+REGISTER_PART(LevelGiftItemCell);
+REGISTER_PART(LevelGiftBottomComponent);
+
+void LevelGiftItemComponent::Describe(WindowDescription<Self>& part) {
+  Pane marker = part.Stack().Name("p_btn_level").Size(190, 210).At(Edge::TopLeft, {0, 0});
+  marker.OnClick(&Self::OnLevelClick).Cover({}, "sp_card");
+  marker.Cover(BIND(_activityCase), "sp_shop_backdrop_gold");
+  marker.Image(BIND(_levelEffect), "sp_glow").Size(190, 190).At(Edge::Top, {0, 0});
+  marker.Image(BIND(_picture)).Size(160, 160).At(Edge::Top);
+  marker.Text(BIND(_levelText)).Size(170, 34).At(Edge::Bottom).Bold().Centered();
+  marker.Cover(BIND(_selection), "sp_card_on");
+  marker.Image(BIND(_claimedMark, "p_claimed"), "sp_sign_check")
+      .Size(44, 44)
+      .At(Edge::TopRight)
+      .Tinted({0.2f, 0.6f, 0.15f, 1});
+  marker.Image(BIND(_readyMark, "p_ready"), "sp_icon_gift").Size(52, 52).At(Edge::TopRight);
+  part.Image(BIND(_arrow), "sp_icon_arrow_right").Size(44, 44).At(Edge::TopRight, {8, 84});
+  part.Button(BIND(_packageButton, "p_btn_level_package"), "", &Self::OnLevelIapClick)
+      .Yellow()
+      .Size(190, 48)
+      .At(Edge::BottomLeft, {0, 0})
+      .Caption(BIND(_packageTime));
+}
+
+void LevelGiftItemComponent::OnFeed(const LevelGiftEntry& entry) {
+  const LevelGiftConfigCell* gift = LevelGiftModule::GetGift(entry.level);
+  const LevelGiftState state = LevelGiftModule::GetGiftState(entry.level);
+  const int32_t reached = ModuleRefer::PlayerModule().StrongholdLevel();
+  _levelText->SetText(Utils::I18N("id_lv_num", "1", entry.level));
+  SetVisible(_activityCase, gift && gift->IsActiveLevelGift());
+  SetVisible(_claimedMark, state == LevelGiftState::LevelGift_Opened);
+  SetVisible(_readyMark, state == LevelGiftState::LevelGift_Ready);
+  ShowSprite(_selection, "sp_base_level_gift_chose");
+  SetVisible(_selection, entry.isSelected);
+  SetVisible(_levelEffect, reached + 1 == entry.level);
+  ShowOrHideSprite(_picture, gift ? gift->StrongholdImage : "");
+  SetVisible(_arrow, entry.level < LevelGiftModule::MaxLevel());
+  SetGray(_arrow, reached < entry.level);
+  SetVisible(_packageButton, state != LevelGiftState::LevelGift_Close);
+  OnTick();
+}
+
+void LevelGiftItemComponent::OnTick() {
+  const int64_t left = ModuleRefer::LevelGiftModule().GetLevelPackageLeftTime(Item().level);
+  _packageTime->SetText(left > 0 ? Utils::FormatSimpleTime(left) : "");
+  if (left <= 0) {
+    SetVisible(_packageButton, false);
+  }
+}
+
+void LevelGiftItemComponent::OnLevelClick() {
+  if (const LevelGiftEntry entry = Item(); !entry.isSelected) {  // a copy: choosing feeds all markers again
+    entry.onChosen(entry.level);
+  }
+}
+
+void LevelGiftItemComponent::OnLevelIapClick() {
+  ModuleRefer::LevelGiftModule().GoLevelPackage(Item().level);
+}
+
+void LevelGiftItemCell::Describe(WindowDescription<Self>& cell) {
+  cell.Size(Width, 330);
+  cell.Part(BIND(_upLevel)).Size(Width, 262).At(Edge::Top, {0, 0});
+  cell.Part(BIND(_bottomLevel)).Size(Width, 262).At(Edge::Bottom, {0, 0});
+}
+
+void LevelGiftItemCell::OnFeed(const LevelGiftEntry& entry) {
+  const bool isOdd = entry.level % 2 != 0;
+  SetVisible(_upLevel, isOdd);
+  SetVisible(_bottomLevel, !isOdd);
+  const Ref<LevelGiftItemComponent> marker = isOdd ? _upLevel : _bottomLevel;
+  marker->Feed(entry);
+  Listen().EveryFrame([marker] { marker->OnTick(); });
+}
+
+void LevelGiftBottomComponent::Describe(WindowDescription<Self>& part) {
+  Pane card = part.CardRow(BIND(_flip)).Grow();
+  card.Image(BIND(_character)).Size(170, 190);
+  Pane about = card.Column().Share(1);
+  about.Heading(BIND(_title, "p_text_title")).Large();
+  about.Paragraph(BIND(_description));
+  card.Repeat<LevelGiftReward>(BIND(_rewards)).Sideways().Size(390, 88);
+  card.Button(BIND(_claimButton, "p_btn_claim"), "", &Self::OnClaimClick)
+      .Green()
+      .Size(190, 0)
+      .Caption(BIND(_claimCaption));
+  card.Button(BIND(_gotoButton, "p_btn_goto"), "id_uppercase_go_to", &Self::OnViewClick).Size(190, 0);
+}
+
+void LevelGiftBottomComponent::OnFeed(const int32_t& level) {
+  const LevelGiftConfigCell* gift = LevelGiftModule::GetGift(level);
+  SetVisible(_flip, gift != nullptr);
+  if (gift == nullptr) {
+    return;
+  }
+  const bool isActivity = gift->IsActiveLevelGift();
+  ShowSprite(_character, gift->HeadIcon);
+  _title->SetText(isActivity ? Utils::I18N(gift->Title) : Utils::I18N("id_available_at_hq_num", "0", level));
+  _description->SetText(Utils::I18N(isActivity ? gift->Content : "base_development_description"));
+  _rewards->SetItems(gift->Reward);
+
+  const LevelGiftState state = LevelGiftModule::GetGiftState(level);
+  const bool isClaimed = state == LevelGiftState::LevelGift_Opened;
+  const bool leadsOn = isActivity && gift->Goto != 0 && isClaimed;
+  SetVisible(_gotoButton, leadsOn);
+  SetVisible(_claimButton, !leadsOn);
+  BrimGUIUtils::ButtonEnable(*_claimButton, state == LevelGiftState::LevelGift_Ready);
+  _claimCaption->SetText(Utils::I18N(isClaimed ? "id_uppercase_claimed" : "id_uppercase_claim"));
+}
+
+void LevelGiftBottomComponent::FlipContent() {
+  constexpr int Height = 1;
+  constexpr float HalfFlip = 0.1f;
+  engine::TweenScaleAxis(*_flip, Height, 0, HalfFlip)
+      .Then(engine::TweenScaleAxis(*_flip, Height, 1, HalfFlip));
+}
+
+void LevelGiftBottomComponent::OnClaimClick() {
+  SoundManager::Instance().PlayUI("sfx_claim");
+  SendRequest(CityRewardLevelGiftParameter(Item()), Lockable::Screen());
+}
+
+void LevelGiftBottomComponent::OnViewClick() {
+  ModuleRefer::GuideModule().Execute(LevelGiftModule::GetGift(Item())->Goto);
+}

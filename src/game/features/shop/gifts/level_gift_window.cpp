@@ -1,0 +1,102 @@
+// LevelGiftUIMediator: the road through all levels of the stronghold, and the gift of the chosen one.
+#include "data/config/gifts.h"
+#include "engine/animation/tween.h"
+#include "engine/ui/scroll_view.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/shop/fly_in.h"
+#include "game/features/shop/gifts/level_gift_parts.h"
+#include "game/features/shop/gifts/parameters.h"
+#include "net/requests/city.h"
+#include "sdk/pl_bi.h"
+
+class LevelGiftUIMediator : public Window<> {
+ public:
+  using Self = LevelGiftUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+  /// Set from outside to bring a level into view.
+  int32_t debugLevel = -1;
+
+ private:
+  void OnOpen() override;
+  void OnShow() override { ListenWhileShown().Answer<CityRewardLevelGiftParameter>(&Self::OnGetGiftCliam); }
+  void OnClose() override { _strip->clear(); }
+  void FocusOnLevelGift(int32_t level, bool animate);
+  void SetActiveLevelGift(int32_t level);
+  void OnGetGiftCliam(bool success);
+  void OnPowerUpClick();
+
+  Ref<TableView> _strip;
+  Ref<LevelGiftBottomComponent> _detail;
+
+  Ref<engine::ScrollView> _scrollView;
+  int32_t _activeLevel = 0;
+};
+
+REGISTER_WINDOW(LevelGiftUIMediator);
+
+void LevelGiftUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_base_development");
+  window.Header().Button("base_power_monitor_progress_button", &Self::OnPowerUpClick).Yellow();
+  Pane road = window.Card().On("sp_shop_meadow").Grow();
+  road.List<LevelGiftItemCell>(BIND(_strip)).Sideways().Spacing(0);
+  window.Part(BIND(_detail)).Size(0, 220);
+}
+
+void LevelGiftUIMediator::OnOpen() {
+  _scrollView = _strip->Object().GetInChildren<engine::ScrollView>(true);
+  LevelGiftModule& gifts = ModuleRefer::LevelGiftModule();
+  FocusOnLevelGift(gifts.GetFirstActiveLevelGift(), false);
+  gifts.SetReminded();
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LEVEL_GIFT_HUD_POINT_UPDATE));
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LEVEL_GIFT_HEAD_CLOSE));
+  Listen().EveryFrame([this] {
+    if (debugLevel != -1) {
+      FocusOnLevelGift(std::exchange(debugLevel, -1), true);
+    }
+  });
+}
+
+/// The strip shows five levels, with this one in the middle.
+void LevelGiftUIMediator::FocusOnLevelGift(int32_t level, bool animate) {
+  constexpr int32_t InView = 5;
+  constexpr float Seconds = 1;
+  SetActiveLevelGift(level);
+  const int32_t skipped = std::max(0, std::min(LevelGiftModule::MaxLevel() - InView, level - 1 - InView / 2));
+  const float x = -LevelGiftItemCell::Width * static_cast<float>(skipped);
+  engine::RectTransform& content = *_scrollView->content;
+  if (animate) {
+    engine::TweenLocalAxis(content, 0, x, Seconds);
+  } else {
+    content.SetLocalPosition({x, content.LocalPosition().y, 0});
+  }
+}
+
+void LevelGiftUIMediator::SetActiveLevelGift(int32_t level) {
+  const bool isFirstEnter = std::exchange(_activeLevel, level) == 0;
+  std::vector<LevelGiftEntry> entries;
+  for (int32_t each = 1, last = LevelGiftModule::MaxLevel(); each <= last; ++each) {
+    entries.push_back({each, each == level, To<&Self::SetActiveLevelGift>(this)});
+  }
+  _strip->SetItems(entries);
+  _detail->Feed(level);
+  if (!isFirstEnter) {
+    _detail->FlipContent();
+  }
+}
+
+void LevelGiftUIMediator::OnGetGiftCliam(bool success) {
+  if (const LevelGiftConfigCell* gift = LevelGiftModule::GetGift(_activeLevel); success && gift) {
+    FlyIn(gift->Reward);
+  }
+  FocusOnLevelGift(LevelGiftModule::GetNextActiveLevelGift(_activeLevel), true);
+}
+
+void LevelGiftUIMediator::OnPowerUpClick() {
+  PLBI::GetInstance().traceEvent("powerup", {},
+                                 Json::Object({{"type", "level_gift"}, {"statistic_type", "enter"}}));
+  UIManager::Instance().Open(UINameConstant::PowerUpUIMediator);
+}

@@ -1,0 +1,87 @@
+// LimitedTimeChestCollectUIMediator: what the boat's chest holds, and how long it will wait.
+#include "data/config/drop.h"
+#include "data/config/items.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/features/shop/fly_in.h"
+#include "game/features/shop/gifts/limited_time_chest_module.h"
+#include "game/ui/icons/icon_of.h"
+#include "game/ui/kit.h"
+#include "net/requests/gift.h"
+
+class LimitedTimeChestCollectUIMediator : public Window<BigTimerChestInfo> {
+ public:
+  using Self = LimitedTimeChestCollectUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const BigTimerChestInfo& chest) override;
+  void Tick();
+  void OnChestCollectClick() { SendRequest(GiftOpenBigTimerChestParameter()); }
+  void OnGetOpenBigTimerChest();
+  void Finish();
+
+  Ref<BaseIcon> _icon;
+  Ref<engine::Text> _itemName;
+  Ref<engine::Text> _remainingTime;
+
+  const SomeoneGiftDropMainConfigCell* _drop = nullptr;
+};
+
+REGISTER_WINDOW(LimitedTimeChestCollectUIMediator);
+
+void LimitedTimeChestCollectUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_resistance_supplies").Sample([] {
+    return ModuleRefer::LimitedTimeChestModule().BigTimerChestInfo();
+  });
+  auto [left, right] = window.Columns(1, 1);
+  left.Stage().Size(0, 280).Image("buildings/sp_building_boat");
+  right.Paragraph("timed_chest_description");
+  Pane item = right.CardRow();
+  item.Part(BIND(_icon)).Size(96, 96);
+  item.Paragraph(BIND(_itemName)).Bold();
+  right.CardRow()
+      .On("sp_card_dark")
+      .Light()
+      .Figure("id_time_remaining", BIND(_remainingTime, "p_value_time"), "sp_icon_time");
+  window.Foot().Button("id_uppercase_collect", &Self::OnChestCollectClick);
+}
+
+void LimitedTimeChestCollectUIMediator::OnOpen(const BigTimerChestInfo& chest) {
+  _drop = ConfigRefer::SomeoneGiftDropMainConfig().Find(chest.drop_id);
+  const ItemlistConfigCell* item = _drop ? _drop->ItemId2Cell() : nullptr;
+  SetVisible(_icon, item != nullptr);
+  if (item != nullptr) {
+    _icon->FeedData(IconOf::Item(_drop->ItemId, _drop->Value));
+    _itemName->SetText(item->LocName());
+  }
+  Listen().Success<GiftOpenBigTimerChestParameter>(&Self::OnGetOpenBigTimerChest);
+  Listen().EveryFrame(&Self::Tick);
+  Tick();
+}
+
+void LimitedTimeChestCollectUIMediator::Tick() {
+  constexpr int64_t Soon = 600;
+  constexpr int64_t Hour = 3600;
+  if (!ModuleRefer::LimitedTimeChestModule().IsChestEventOpen()) {
+    Finish();
+    return;
+  }
+  const int64_t left = Given().GetLeftTime();
+  const std::string time = Utils::FormatSimpleTime(left).substr(left < Hour ? std::strlen("00:") : 0);
+  _remainingTime->SetText(BrimGUIUtils::GetColoredText(left <= Soon ? "#FF0000FF" : "#00FF00FF", time));
+}
+
+void LimitedTimeChestCollectUIMediator::OnGetOpenBigTimerChest() {
+  if (_drop != nullptr) {
+    FlyIn(_drop->ItemId, _drop->Value);
+  }
+  ModuleRefer::LimitedTimeChestModule().ClearBigTimerChestInfo();
+  Finish();
+}
+
+void LimitedTimeChestCollectUIMediator::Finish() {
+  CloseSelf();
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LIMITED_TIME_CHEST_UPDATE));
+}

@@ -1,0 +1,88 @@
+// Asks for the pool's state, prize and history.
+#include "game/features/shop/prize_pool/prize_pool_module.h"
+
+#include "framework/core/data_utils.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/push_constant.h"
+#include "net/requests/activity.h"
+
+REGISTER_MODULE(IapPrizePoolModule);
+
+namespace {
+
+constexpr const char* UnreadableState =
+    "ActivityGetCycleDiamondInfoParameter: payload can't Decode to IapPrizePoolGetInfoData";
+
+IapPrizePoolModule::State StateIn(const Json& payload) {
+  return payload.IsObject() ? DataUtils::ToObject<std::shared_ptr<IapPrizePoolGetInfoData>>(payload)
+                            : nullptr;
+}
+
+auto LogRefusalOf(const char* callback) {
+  return [callback](const BaseServiceResponse& response) {
+    NLogger::Error("{0} ResponseCallback ERROR:{1}{2}", callback, "False", response.payload.Write());
+  };
+}
+
+}  // namespace
+
+void IapPrizePoolModule::OnRegister() {
+  Listen().Push(PushConstant::ACTIVITY_CYCLE_DIAMOND, &IapPrizePoolModule::OnPushed);
+  Listen().EveryFrame(&IapPrizePoolModule::Tick);
+}
+
+SentRequest IapPrizePoolModule::GetInfo(Lockable lockable, Delegate<void(State)> action) {
+  const auto take = [this, action](const BaseServiceResponse& response) {
+    NLogger::Warn("IapPrizePoolModule:OnGetInfoResponseCallback");
+    _data = StateIn(response.payload);
+    if (!_data) {
+      NLogger::Log(UnreadableState);
+    }
+    action(_data);
+  };
+  return SendRequest(ActivityGetCycleDiamondInfoParameter(), lockable)
+      .Then(this, take)
+      .Else(this, LogRefusalOf("ActivityGetCycleDiamondInfoParameter"));
+}
+
+void IapPrizePoolModule::GetInfo() {
+  GetInfo({},
+          [](State state) { EventManager::Instance().TriggerEvent(IapPrizePoolInfoChangedEvent(state)); });
+}
+
+void IapPrizePoolModule::TakeReward(Lockable lockable, Delegate<void(IapPrizePoolRewardData)> action) {
+  const auto take = [action](const BaseServiceResponse& response) {
+    action(DataUtils::ToObject<IapPrizePoolRewardData>(response.payload));
+  };
+  SendRequest(ActivityClaimCycleDiamondParameter(), lockable)
+      .Then(this, take)
+      .Else(this, LogRefusalOf("OnResponsTakeRewardResponseCallback"));
+}
+
+void IapPrizePoolModule::GetLog(Lockable lockable, Delegate<void(IapPrizePoolLogData)> action) {
+  const auto take = [action](const BaseServiceResponse& response) {
+    action({DataUtils::ToObject<std::vector<IapPrizePoolLogItemData>>(response.payload)});
+  };
+  SendRequest(ActivityGetCycleDiamondLogParameter(), lockable)
+      .Then(this, take)
+      .Else(this, LogRefusalOf("OnGetLogResponseCallback"));
+}
+
+void IapPrizePoolModule::OnPushed(const Json& payload) {
+  if (const State state = StateIn(payload)) {
+    EventManager::Instance().TriggerEvent(IapPrizePoolStatusChangedEvent(state));
+  } else {
+    NLogger::Warn(UnreadableState);
+  }
+}
+
+/// A server that is late with the next phase answers with the old one, and must not be asked without a break.
+void IapPrizePoolModule::Tick(float delta) {
+  constexpr float SecondsBetweenQuestions = 5;
+  _pause = std::max(0.f, _pause - delta);
+  if (_data && _data->RemainTime() == 0 && _pause == 0) {
+    _data = nullptr;
+    _pause = SecondsBetweenQuestions;
+    GetInfo();
+  }
+}

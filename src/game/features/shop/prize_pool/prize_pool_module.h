@@ -1,0 +1,31 @@
+// IapPrizePoolModule: the pool of diamonds that everybody's purchases fill and that the buyers share.
+#pragma once
+
+#include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
+#include "game/features/shop/prize_pool/prize_pool_data.h"
+
+/// The actions are called only for answers in which the server has agreed.
+class IapPrizePoolModule : public BaseModule {
+ public:
+  using State = IapPrizePoolGetInfoData::Pointer;
+
+  /// What was last answered; null before that and once its phase is over.
+  const State& data() const { return _data; }
+
+  /// The state is null when the answer has none.
+  SentRequest GetInfo(Lockable lockable, Delegate<void(State)> action);
+  /// IapPrizePoolInfoChangedEvent follows.
+  void GetInfo();
+  void TakeReward(Lockable lockable, Delegate<void(IapPrizePoolRewardData)> action);
+  void GetLog(Lockable lockable, Delegate<void(IapPrizePoolLogData)> action);
+
+  void OnRegister() override;
+
+ private:
+  void OnPushed(const Json& payload);
+  void Tick(float delta);
+
+  State _data;
+  float _pause = 0;  // seconds before the state may be asked for again
+};
