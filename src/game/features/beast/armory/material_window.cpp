@@ -6,7 +6,7 @@
 #include "game/features/beast/beast_looks.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/parameters.h"
-#include "game/features/shop/goods/store_buy_mediator.h"
+#include "game/features/shop/goods/parameters.h"
 #include "game/ui/icons/icon_of.h"
 
 class BeastMaterialUIMediator : public Window<BeastMaterialParameter> {
@@ -79,12 +79,10 @@ void BeastMaterialUIMediator::OnGotoDungeonShop() {
 }
 
 void BeastMaterialUIMediator::OnPurchase() {
-  const auto purchase = std::make_shared<StoreBuyMediator::Parameter>();
-  purchase->baseConfig = _offer;
-  purchase->price = _offer->Price;
-  purchase->currencyType = _offer->CurrencyType();
+  const StoreBuyParameter purchase{
+      .baseConfig = _offer, .price = _offer->Price, .currencyType = _offer->CurrencyType()};
   CloseSelf();
-  UIManager::Instance().Open(UINameConstant::StoreBuyMediator, purchase);
+  Open<StoreBuyMediator>(purchase);
 }
 
 void BeastMaterialUIMediator::OnSynthesizeClick() {

@@ -10,7 +10,6 @@
 #include "data/config/buildings.h"
 #include "data/config/research.h"
 #include "data/config/resources.h"
-#include "data/config/trading.h"
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
@@ -32,6 +31,7 @@
 #include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/items/single_item_use_module.h"
+#include "game/features/shop/trade_post/trade_post_module.h"
 #include "game/ui/icons/soldier_icon.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_component_helper.h"
@@ -57,25 +57,6 @@ const Row* FirstFrom(const std::vector<Row*>* rows, int32_t Row::*neededLevel, i
   }
   const auto found = std::ranges::find_if(*rows, [=](const Row* row) { return row->*neededLevel >= level; });
   return found == rows->end() ? nullptr : *found;
-}
-
-/// The first level from the given one on that opens something to trade, and what.
-std::pair<int32_t, std::vector<int32_t>> TradeGoodsFrom(int32_t level) {
-  std::pair<int32_t, std::vector<int32_t>> opened{std::numeric_limits<int32_t>::max(), {}};
-  const auto look = [&](const auto& table) {
-    for (const auto* row : table.All([level](const auto& one) { return one.TradingReq >= level; })) {
-      if (row->TradingReq < opened.first) {
-        opened.first = row->TradingReq;
-        opened.second.clear();
-      }
-      if (row->TradingReq == opened.first) {
-        opened.second.push_back(row->InternalId);
-      }
-    }
-  };
-  look(ConfigRefer::TradingPostItemConfig());
-  look(ConfigRefer::TradingPostResourceConfig());
-  return opened;
 }
 
 }  // namespace
@@ -246,7 +227,8 @@ void BuildingConstructionUIMediator::ShowResearches() {
 void BuildingConstructionUIMediator::ShowTradeGoods() {
   _tradePost->SetActive(true);
   tradepostLayout->Clear();
-  const auto [level, goods] = TradeGoodsFrom(_param->target_level);
+  int32_t level = 0;
+  const auto goods = ModuleRefer::TradePostModule().GetUnlockItemConfigIds(_param->target_level, level);
   _tradePostUpgradeUnlockText->SetText(goods.empty() ? ""
                                        : level == _param->target_level
                                            ? Utils::I18N("id_upgrade_unlocks")

@@ -90,7 +90,7 @@ void StoreCellLimited::Describe(WindowDescription<Self>& part) {
   lines.Text(BIND(_stock, "p_text_stock")).Small();
   lines.Text(BIND(_remainingTime, "p_text_time")).Small();
   Pane card = part.In("card");
-  Pane corner = card.Row(BIND(_cornerGO)).On("sp_shop_ribbon").Size(140, 26).At(Edge::TopLeft, {0, 0});
+  Pane corner = card.Row(BIND(_cornerGO)).On("sp_shop_ribbon").Size(176, 26).At(Edge::TopLeft, {0, 0});
   corner.Text(BIND(_cornerText)).Small().Light().Centered();
   Pane before = card.Stack(BIND(_discount)).Size(60, 24).At(Edge::TopRight, {48, 4});
   before.Text(BIND(_discountBefore, "p_value_before")).Small().Centered();

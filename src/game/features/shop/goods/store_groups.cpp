@@ -3,11 +3,10 @@
 
 #include "data/config/beast_rank.h"
 #include "data/config/shop.h"
-#include "data/db/beast_altar.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
 #include "game/base/shop_constant.h"
-#include "game/features/beast/beast_lookups.h"
+#include "game/features/beast/military/beast_military_module.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
@@ -52,10 +51,7 @@ struct StoreGroup_Achievement : StoreGroupByLevel {
 
 struct StorceGroup_BeastMine : StoreGroupByLevel {
   StorceGroup_BeastMine() : StoreGroupByLevel("id_beast_control_rank", "dungeon_store_unlock_item_tip") {}
-  int32_t GetLimitProperty() const override {
-    const auto altar = Beasts::OwnAltar();
-    return altar ? altar->military : 0;
-  }
+  int32_t GetLimitProperty() const override { return ModuleRefer::BeastMilitaryModule().CurRank(); }
   std::string GetLimitPropertyLevelText(int32_t level) const override {
     const auto* rank = ConfigRefer::BeastMilitaryRankConfig().GetRankConfigCell(level);
     return rank ? rank->LocName() : "";

@@ -30,7 +30,7 @@ void IAPPackageItem::OnFeed(const Reward& reward) {
 void PackagePicture::Describe(WindowDescription<Self>& part) {
   Pane stage = part.Stage().Grow();
   stage.Cover(BIND(_background), "sp_shop_backdrop_gold");
-  stage.Image(BIND(_picture));
+  stage.Image(BIND(_graph));
   stage.Image("sp_shop_seal").Size(88, 88).At(Edge::TopRight).Caption(BIND(_discount)).Light().Bold();
   Pane diamonds = stage.Row(BIND(_diamondPanel)).On("sp_hud_bar").Size(150, 44).At(Edge::Bottom);
   diamonds.Amount("sp_icon_diamond", BIND(_diamonds)).Light().Bold().Centered();
@@ -38,7 +38,7 @@ void PackagePicture::Describe(WindowDescription<Self>& part) {
 
 void PackagePicture::OnFeed(const PackageOffer& offer) {
   ShowSprite(_background, offer.group->GraphBackground);
-  ShowSprite(_picture, offer.group->Graph);
+  ShowSprite(_graph, offer.group->Graph);
   _discount->SetText(Format("{0}%", offer.row->Discount));
   SetVisible(_diamondPanel, offer.row->RewardResource > 0);
   _diamonds->SetText(AmountFormat::Whole(offer.row->RewardResource));

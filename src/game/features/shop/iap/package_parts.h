@@ -30,7 +30,7 @@ class PackagePicture : public Part<PackageOffer> {
   void OnFeed(const PackageOffer& offer) override;
 
   Ref<engine::Image> _background;
-  Ref<engine::Image> _picture;
+  Ref<engine::Image> _graph;
   Ref<engine::Text> _discount;
   Ref<engine::SceneObject> _diamondPanel;
   Ref<engine::Text> _diamonds;

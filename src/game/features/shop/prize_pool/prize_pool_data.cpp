@@ -32,7 +32,7 @@ std::string IapPrizePoolGetInfoData::ExtraRewardPercent() const {
 
 void IapPrizePoolRewardData::ReadJson(const Json& token) {
   const auto& rewards = token["reward"].Members();
-  Diamond = rewards.empty() ? 0 : rewards.begin()->second.AsLong();
+  Diamond = rewards.empty() ? 0 : rewards.begin()->value.AsLong();
 }
 
 void IapPrizePoolLogItemData::ReadJson(const Json& token) {

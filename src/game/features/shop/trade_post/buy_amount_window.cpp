@@ -1,0 +1,100 @@
+// TradePostBuyGoodsSelectUIMediator: lets the player choose how many batches of an offer to buy.
+#include "framework/core/data_utils.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/shop/goods_name.h"
+#include "game/features/shop/trade_post/parameters.h"
+#include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/base_slider_component.h"
+#include "game/ui/icons/icon_of.h"
+#include "game/ui/kit.h"
+#include "game/ui/message_boxes.h"
+#include "game/ui/shop_links.h"
+
+class TradePostBuyGoodsSelectUIMediator : public Window<TradePostOrderGoodsItemData> {
+ public:
+  using Self = TradePostBuyGoodsSelectUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const TradePostOrderGoodsItemData& given) override;
+  void OnSliderChanged(int64_t batches);
+  void OnOrderClick();
+  void Buy();
+  void OnTradeBuyCallback(const BaseServiceResponse& response);
+
+  Ref<BaseIcon> _icon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _stock;
+  Ref<engine::Text> _unitPrice;
+  Ref<BaseSliderComponent> _slider;
+  Ref<engine::Text> _totalAmount;
+  Ref<engine::Button> _buyButton;
+  Ref<PriceTag> _totalPrice;
+};
+
+REGISTER_WINDOW(TradePostBuyGoodsSelectUIMediator);
+
+void TradePostBuyGoodsSelectUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_buy").Sample([] {
+    const TradingRow row = TradingRow::All().front();
+    return TradePostOrderGoodsItemData{row.InternalId, row.GoodsId, {1, 12, 30}};
+  });
+  Pane goods = window.CardRow();
+  goods.Part(BIND(_icon)).Size(110, 110);
+  Pane about = goods.Column();
+  about.Heading(BIND(_name));
+  about.Figure("id_in_stock", BIND(_stock));
+  about.Figure("id_price", BIND(_unitPrice));
+  window.Part(BIND(_slider, "p_group_slider"));
+  window.Card().Figure("id_total_quantity", BIND(_totalAmount));
+  window.Foot()
+      .Button(BIND(_buyButton, "p_btn_order"), "id_uppercase_buy", &Self::OnOrderClick)
+      .Price(BIND(_totalPrice));
+}
+
+void TradePostBuyGoodsSelectUIMediator::OnOpen(const TradePostOrderGoodsItemData& given) {
+  const TradePostGoodsSubData& offer = given.subData;
+  _icon->FeedData(IconOf::Goods(given.item_id));
+  _name->SetText(BatchName(given.item_id, offer.batch_size));
+  _stock->SetText(StockText(offer.quantity));
+  _unitPrice->SetText(AmountFormat::Whole(offer.price));
+  _slider->Setup(1, 1, offer.quantity, 1);
+  OnSliderChanged(_slider->CurCount());
+  Listen().On(_slider->valueChanged, &Self::OnSliderChanged);
+}
+
+void TradePostBuyGoodsSelectUIMediator::OnSliderChanged(int64_t batches) {
+  _totalAmount->SetText(AmountFormat::Whole(batches));
+  _totalPrice->ShowDiamonds(batches * Given().subData.price);
+  BrimGUIUtils::ButtonEnable(*_buyButton, batches > 0);
+}
+
+void TradePostBuyGoodsSelectUIMediator::OnOrderClick() {
+  if (_totalPrice->IsLacking()) {
+    Utils::OpenIAPDefaultShop();
+    return;
+  }
+  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
+  box->Title = box->ButtonText = Utils::I18N("id_uppercase_buy");
+  box->Content = Utils::I18N("trade_purchase_confirm", "0", GoodsName(Given().item_id), "1",
+                             _totalPrice->Price(), "2", _slider->CurCount() * Given().subData.batch_size);
+  box->ConfirmCallback = Weakly(this, &Self::Buy);
+  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+}
+
+void TradePostBuyGoodsSelectUIMediator::Buy() {
+  const TradePostGoodsSubData& offer = Given().subData;
+  ModuleRefer::TradePostModule()
+      .RequestBuyGoods(Given().item_id, offer.batch_size, offer.price, _slider->CurCount(), _buyButton)
+      .Then(this, &Self::OnTradeBuyCallback);
+}
+
+void TradePostBuyGoodsSelectUIMediator::OnTradeBuyCallback(const BaseServiceResponse& response) {
+  UIManager::Instance().CloseAll(UIMediatorType::Popup);
+  if (response.payload["status"].AsInt(1) == 0) {
+    Toast("toast_trade_insufficient_items");
+  } else if (const Json& report = response.payload["cheaper_data"]; report.IsObject()) {
+    Open<TradePostBuyGoodsSuceessUIMediator>(DataUtils::ToObject<CheaperData>(report));
+  }
+}
