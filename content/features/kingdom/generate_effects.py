@@ -1,7 +1,9 @@
 """Makes the effects of the kingdom map: shields, fire and smoke, building work, and the burning edge of a kingdom."""
 from layout import TILE
-from parts import EFFECTS, FOLDER, OVER_MODELS, VIEW, material, middle, picture, quads, shape, write
+from parts import BORDERS, EFFECTS, FOLDER, OVER_MODELS, VIEW, material, middle, picture, quads, shape, write
 from templates import component, node
+
+FLAMES = [(3.6, 1), (2.6, 1.37), (4.2, 0.83), (3, 1.19)]  # along one tile: size and pace
 
 
 def effect(name, *children):
@@ -38,10 +40,13 @@ def building_work(name, tiles, icon, dust):
 
 def border_fire(name, turn):
     """One tile of a wall of flames along x, or turned to run along z."""
-    wall = shape("flames", "kingdom_flames", "kingdom_flames_look", EFFECTS, component("KingdomSkirtScroll", speed=0.6))
-    sparks = [particles(f"fire_{i}", [TILE * (i + 0.5) / 3, 0.6, 0], rate=9, lifetime=0.9, speed=4, radius=1.2, startSize=4.2, endSize=0.6,
-                        startColor="#FFC830E0", endColor="#E8300C60", sortingOrder=EFFECTS + 1) for i in range(3)]
-    return effect(name, node("edge", rotation=[0, turn, 0], children=[wall, *sparks]))
+    wall = shape("flames", "kingdom_flames", "kingdom_flames_look", BORDERS, component("KingdomSkirtScroll", speed=0.6))
+    along = [0, 0, 1] if turn else [1, 0, 0]
+    tongues = [node(f"flame_{i}", position=[axis * TILE * (i + 0.5) / len(FLAMES) for axis in along], rotation=VIEW, scale=size,
+                    children=[picture("tongue", "map/sp_map_flame", 0, components=[
+                        component("Animation", clips=["kingdom_flicker"], playAutomatically=True, speed=speed)])])
+               for i, (size, speed) in enumerate(FLAMES)]
+    return effect(name, node("edge", rotation=[0, turn, 0], children=[wall]), *tongues)
 
 
 def glitter(number, color):
@@ -54,7 +59,9 @@ def generate(out):
         {"property": "scale", "keys": [[0, [1, 1, 1]], [1.5, [1.025, 1.025, 1]], [3, [1, 1, 1]]]}]})
     out.asset(f"{FOLDER}/kingdom_tool_swing.anim", {"length": 0.8, "loop": True, "curves": [
         {"property": "rotation", "keys": [[0, [0, 0, -25]], [0.25, [0, 0, 30]], [0.8, [0, 0, -25]]]}]})
-    out.asset(f"{FOLDER}/kingdom_flames.mesh", quads([0, 0, 0, 0, 0, 1], [0, 4, 0, 0, 0.4, 0], [TILE, 4, 0, 1, 0.4, 0], [TILE, 0, 0, 1, 0, 1]))
+    out.asset(f"{FOLDER}/kingdom_flicker.anim", {"length": 0.7, "loop": True, "curves": [
+        {"property": "scale", "keys": [[0, [1, 0.8, 1]], [0.2, [0.85, 1.2, 1]], [0.35, [1.05, 0.9, 1]], [0.5, [0.9, 1.1, 1]], [0.7, [1, 0.8, 1]]]}]})
+    out.asset(f"{FOLDER}/kingdom_flames.mesh", quads([0, -0.3, 0, 0, 0, 1], [0, 3, 0, 0, 0.3, 0], [TILE, 3, 0, 1, 0.3, 0], [TILE, -0.3, 0, 1, 0, 1]))
     out.asset(f"{FOLDER}/kingdom_flames_look.mat", material("sp_ground_flames"))
     write(out, dome("vfx_scene_citybuff_1", 2, 33, "#9BE4FF"), dome("vfx_scene_citybuff_2", 3, 50, "#FFE9A0"),
           dome("vfx_scene_march_forbidden_1", 2, 29, "#FF6A7A"), burning_city(),

@@ -36,8 +36,8 @@ BLOCK_TILES = {
 }
 
 # The column Model of npc_monster -> figure, its scale.
-MONSTERS = {"direwolf": ("direwolf", 2.3), "grafit": ("boar", 2.3), "vulture": ("vulture", 1.9), "tiger": ("tiger", 2.2),
-            "woolymammoth": ("mammoth", 2.2), "carnotaurus": ("carnotaurus", 2.2)}
+MONSTERS = {"direwolf": ("direwolf", 3), "grafit": ("boar", 2.8), "vulture": ("vulture", 2.5), "tiger": ("tiger", 2.8),
+            "woolymammoth": ("mammoth", 2.6), "carnotaurus": ("carnotaurus", 2.6)}
 
 
 def tiles_of(model):
@@ -56,12 +56,12 @@ def write_sprites(out):
 
 
 def root():
-    lens = {"orthographic": True, "orthographicSize": 30, "near": 1, "far": 260, "towardsSun": [-0.75, 0.95, -0.2]}
+    lens = {"orthographic": True, "orthographicSize": 34, "near": 1, "far": 260, "towardsSun": [-0.75, 0.95, -0.2]}
     land = 0xFFFFFFFF & ~(1 << UI_LAYER | 1 << MARCH_LAYER | 1 << 18)
     marches = node("p_march_camera", component("Camera", **lens, layers=1 << MARCH_LAYER, depth=0.5, clear=False))
     return node("grid_map_system",
                 component("KingdomCamera", mainCamera="p_main_camera", marchCamera="p_march_camera", minSize=22, maxSize=45,
-                          normalSize=30, sizeBuffer=5),
+                          normalSize=34, sizeBuffer=5),
                 children=[node("p_main_camera", component("Camera", **lens, layers=land, background="#7AAC4A"),
                                position=[0, 70, 0], rotation=VIEW, children=[marches])])
 

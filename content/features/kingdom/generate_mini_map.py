@@ -24,7 +24,7 @@ def frame(name, sprite, side, order, color, position=MIDDLE):
 
 def marker(name, icon, size, order=0, labelled=False):
     children = [node("pulse", children=[picture("icon", f"icons/sp_mini_map_{icon}", MARKERS + order, scale=size / 0.96)])]
-    children += [signs.text("p_mini_name", (0, -size - 12), 21)] if labelled else []
+    children += [signs.text("p_mini_name", (0, -size - 14), 26)] if labelled else []
     return node(name, component("MiniMapLandMark", **({"text": "p_mini_name"} if labelled else {})),
                 component("BoxCollider", size=[size, size, 2 + order]), component("Animator", controller="mini_map_marker"),
                 active=False, children=children)
@@ -40,8 +40,8 @@ def resource_zones():
     for level in range(1, ZONES + 1):
         side = SLICE - 2 * ring * (level - 1)
         yield node(f"Resource{level}", position=MIDDLE, children=[
-            frame("ring", "sp_mini_map_area", side, AREAS, "#FFD86770", [0, 0, 0]),
-            signs.text("label", (0, (ring - side) / 2 / signs.pixel), 21, "#FFF1C9")])
+            frame("ring", "sp_mini_map_area", side, AREAS, "#FFD86760", [0, 0, 0]),
+            signs.text("label", (0, (ring - side) / 2 / signs.pixel), 28, "#FFF1C9")])
 
 
 def areas():

@@ -78,7 +78,7 @@ void ClaimFirstTerritories(Call& call, Account) {
   const auto wonders = call.All<db::MiniWonder>(HomeKingdom);
   size_t count = 0;
   for (const db::Alliance* alliance : call.All<db::Alliance>()) {
-    if (IsNeighbour(call, alliance->alliance_creator_id) && count < std::size(Seats)) {
+    if (count < std::size(Seats)) {
       const auto [dx, dy] = Seats[count];
       ClaimLand(call, *alliance, {HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy});
       WinMiniWonder(call, *alliance, call.Edit(*wonders.at(count++)));

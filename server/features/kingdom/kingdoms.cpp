@@ -75,6 +75,7 @@ void ShowHolder(Call& call, int64_t uid, int64_t allianceId) {
 Json DescribeKingdom(Call& call, int64_t kid) {
   const table::FirstKingdom& first = FoundingOf(kid);
   const auto& throne = call.Get<db::Wonder>(kid);
+  call.Show(throne);  // the mini map reads a kingdom's name there before it has asked for that kingdom
   ShowHolder(call, throne.king_uid, throne.king_alliance_id);
   return Json::Object({{"k", kid},
                        {"hot", first.Hot},
@@ -119,7 +120,6 @@ OPERATION(Map, GetWorldMap) {
 OPERATION(Map, GetMiniMapData) {
   const int64_t kid = FoundingOf(in.kingdom_id).Kid;
   RaiseLandmarks(call, kid);
-  ShowAll<db::Wonder>(call, kid);
   ShowAll<db::Trade>(call, kid);
   ShowAll<db::SuperMine>(call, kid);
   for (const db::MiniWonder* wonder : call.All<db::MiniWonder>(kid)) {

@@ -3,9 +3,11 @@
 
 #include <algorithm>
 
+#include "server/db/alliance.h"
 #include "server/db/filled_block.h"
 #include "server/db/gve_camp.h"
 #include "server/db/kingdom_lookup.h"
+#include "server/db/user_info.h"
 #include "server/features/login/players.h"
 #include "server/op/map.h"
 #include "server/table/block_resource_tile.h"
@@ -16,9 +18,9 @@
 namespace server {
 namespace {
 
-constexpr int64_t LargestSide = 4;  // of a thing on the map
-constexpr int ThingsPerBlock = 140;
-constexpr int CampsPerBlock = 4;
+constexpr int64_t LargestSide = 4;   // of a thing on the map
+constexpr int ThingsPerBlock = 220;  // tries; about half of them find room
+constexpr int CampsPerBlock = 6;
 constexpr int64_t CampSide = 2;
 constexpr int64_t ResourceZones = 8;
 constexpr int MonstersInHundred = 55;
@@ -26,6 +28,13 @@ constexpr int64_t HighestLevel = 10;
 
 const Shared<db::KingdomMap> ownerOfTile([](const db::KingdomMap& thing, Sharing& sharing) {
   BringPlayer(sharing, thing.owner_id);
+});
+
+/// A city's banner shows its owner's alliance.
+const Shared<db::UserInfo> allianceOfOwner([](const db::UserInfo& user, Sharing& sharing) {
+  if (user.alliance_id != 0) {
+    sharing.Bring<db::Alliance>(user.alliance_id);
+  }
 });
 
 int64_t LevelAt(Call& call, const Tile& tile) {
@@ -60,6 +69,25 @@ void PutMonsterOrMine(Call& call, const Tile& tile) {
   }
 }
 
+/// What stands right behind something else can't be seen: two tiles stay free in front, one behind.
+bool IsInTheOpen(Call& call, const Tile& corner, int64_t side) {
+  constexpr int64_t Clearance = 2;
+  return IsFree(call, {corner.kid, corner.x - Clearance, corner.y - Clearance}, Clearance + side + 1);
+}
+
+/// The first thing that reaches into the square that begins at this tile.
+const db::KingdomMap* ThingIn(Call& call, const Tile& corner, int64_t side) {
+  for (int64_t x = corner.x + side - 1; x > corner.x - LargestSide; --x) {
+    for (const db::KingdomMap* thing : call.All<db::KingdomMap>(corner.kid, x)) {
+      if (corner.x < x + thing->size_x && corner.y + side > thing->map_y &&
+          corner.y < thing->map_y + thing->size_y) {
+        return thing;
+      }
+    }
+  }
+  return nullptr;
+}
+
 void PutRebelCamp(Call& call, const Tile& corner) {
   const auto& kinds = Rows<table::GveTileConfig>();
   const auto& kind =
@@ -85,12 +113,12 @@ void FillBlock(Call& call, int64_t kid, int64_t block) {
     return Tile{kid, left + call.Random(TilesPerBlock), top + call.Random(TilesPerBlock)};
   };
   for (int i = 0; i < CampsPerBlock; ++i) {
-    if (const Tile corner = anywhere(); IsFree(call, corner, CampSide)) {
+    if (const Tile corner = anywhere(); IsInTheOpen(call, corner, CampSide)) {
       PutRebelCamp(call, corner);
     }
   }
   for (int i = 0; i < ThingsPerBlock; ++i) {
-    if (const Tile tile = anywhere(); IsFree(call, tile, 1)) {
+    if (const Tile tile = anywhere(); IsInTheOpen(call, tile, 1)) {
       PutMonsterOrMine(call, tile);
     }
   }
@@ -106,14 +134,7 @@ Audience ViewersOfBlock(const std::vector<int64_t>& kingdomAndBlock) {
 }  // namespace
 
 const db::KingdomMap* ThingAt(Call& call, const Tile& tile) {
-  for (int64_t x = tile.x; x > tile.x - LargestSide; --x) {
-    for (const db::KingdomMap* thing : call.All<db::KingdomMap>(tile.kid, x)) {
-      if (tile.x < x + thing->size_x && tile.y >= thing->map_y && tile.y < thing->map_y + thing->size_y) {
-        return thing;
-      }
-    }
-  }
-  return nullptr;
+  return ThingIn(call, tile, 1);
 }
 
 bool IsBlockedGround(const Tile& tile) {
@@ -132,12 +153,12 @@ bool IsBlockedGround(const Tile& tile) {
 bool IsFree(Call& call, const Tile& corner, int64_t side) {
   for (int64_t x = corner.x; x < corner.x + side; ++x) {
     for (int64_t y = corner.y; y < corner.y + side; ++y) {
-      if (const Tile tile{corner.kid, x, y}; !IsOnMap(tile) || IsBlockedGround(tile) || ThingAt(call, tile)) {
+      if (const Tile tile{corner.kid, x, y}; !IsOnMap(tile) || IsBlockedGround(tile)) {
         return false;
       }
     }
   }
-  return true;
+  return ThingIn(call, corner, side) == nullptr;
 }
 
 std::optional<Tile> FreeSiteNear(Call& call, const Tile& wish, int64_t side, int64_t reach) {

@@ -31,6 +31,13 @@ struct CellRange {
   int32_t xMin = 0, yMin = 0, xMax = 0, yMax = 0;
 
   CellRange ClampedTo(const CellRange& limits) const;
+  /// Column by column.
+  template <class Visit>
+  void ForEach(Visit visit) const {
+    for (int32_t x = xMin; x <= xMax; ++x) {
+      for (int32_t y = yMin; y <= yMax; ++y) visit(WorldCoordinate(x, y));
+    }
+  }
   bool operator==(const CellRange&) const = default;
 };
 
@@ -70,6 +77,14 @@ engine::Vector3 CalculateCenterPosition(const MapDimensions& map,
                                         const StaticConfigCollection& staticConfigs,
                                         const Coordinate& location, TileType tileType, int32_t monsterId);
 
+/// The first of the small cells of which a cell of that size is made, and all of them.
+inline WorldCoordinate ScaleCoordinates(const WorldCoordinate& coords, int32_t sizeX, int32_t sizeY) {
+  return {coords.X * sizeX, coords.Y * sizeY};
+}
+inline CellRange CalculateRange(const WorldCoordinate& origin, int32_t sizeX, int32_t sizeY) {
+  const WorldCoordinate first = ScaleCoordinates(origin, sizeX, sizeY);
+  return {first.X, first.Y, first.X + sizeX - 1, first.Y + sizeY - 1};
+}
 /// The ground of one cell of a grid.
 AABB CalculateAABB(const WorldCoordinate& origin, int32_t sizeX, int32_t sizeY);
 /// The cells of that size which a box covers.

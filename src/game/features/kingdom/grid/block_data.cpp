@@ -1,3 +1,4 @@
+// Loads a block's terrain, shows its tiles, and searches them.
 #include "game/features/kingdom/grid/block_data.h"
 
 #include <algorithm>
@@ -7,35 +8,10 @@
 #include "engine/assets/text_asset.h"
 #include "framework/core/n_logger.h"
 #include "game/features/kingdom/camera_utils.h"
+#include "game/features/kingdom/grid/block_file.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 
 namespace {
-
-/// Little-endian numbers one after the other.
-class BlockReader {
- public:
-  explicit BlockReader(std::string_view bytes) : _bytes(bytes) {}
-
-  int32_t Int32() { return static_cast<int32_t>(Take(4)); }
-  int32_t Int16() { return static_cast<int16_t>(Take(2)); }
-  bool HasEnded() const { return _hasEnded; }
-
- private:
-  uint32_t Take(size_t count) {
-    if (_bytes.size() < count) {
-      _hasEnded = true;
-      return 0;
-    }
-    uint32_t value = 0;
-    for (size_t i = 0; i < count; ++i)
-      value |= static_cast<uint32_t>(static_cast<uint8_t>(_bytes[i])) << (8 * i);
-    _bytes.remove_prefix(count);
-    return value;
-  }
-
-  std::string_view _bytes;
-  bool _hasEnded = false;
-};
 
 bool IsMarchTarget(const Coordinate& location) {
   for (const auto& march : DBRefer::MarchDatabase().Rows())
@@ -87,8 +63,9 @@ void BlockData::LoadTerrain() {
   DropTerrainFile();
   _terrainName = _gridMap.TerrainPath() + "x" + std::to_string(place.X) + "_y" + std::to_string(place.Y);
   // The answer may come within the call.
+  _isAnswered = false;
   auto handle = AssetManager::Instance().LoadAsset(_terrainName, To<&BlockData::OnTerrainLoaded>(this));
-  if (!(_state & StaticLoaded)) _terrainFile = std::move(handle);
+  if (!_isAnswered) _terrainFile = std::move(handle);
 }
 
 /// A file that is still on its way never arrives.
@@ -97,6 +74,7 @@ void BlockData::DropTerrainFile() {
 }
 
 void BlockData::OnTerrainLoaded(bool ok, std::shared_ptr<AssetHandle> handle) {
+  _isAnswered = true;
   _terrainFile = nullptr;
   const auto file = ok && handle ? handle->As<engine::TextAsset>() : nullptr;
   if (ParseBinary(file ? file->Bytes() : std::string_view())) {
@@ -108,32 +86,34 @@ void BlockData::OnTerrainLoaded(bool ok, std::shared_ptr<AssetHandle> handle) {
 }
 
 bool BlockData::ParseBinary(std::string_view bytes) {
-  const StaticTerrainCollection& map = StaticTerrains();
-  const Coordinate first = MapUtils::ConvertTileWorldCoordinateToCoordinate({_startX, _startY}, map);
   BlockReader reader(bytes);
-  for (int skipped = 0; skipped < 3; ++skipped)
-    reader.Int32();  // offsets and a count that follow from the format
-  const int32_t referenceCount = reader.Int32();
+  const BlockHeader header = BlockHeader::Read(reader);
   std::vector<int32_t> terrain(_tiles.size());
   for (int32_t& id : terrain) id = reader.Int16();
-  for (int32_t i = 0; i < referenceCount && !reader.HasEnded(); ++i) {
-    const int32_t x = reader.Int16() - first.X;
-    const int32_t y = reader.Int16() - first.Y;
-    const int32_t anchorX = reader.Int16();
-    const int32_t anchorY = reader.Int16();
-    if (reader.HasEnded()) break;
-    if (x < 0 || x >= map.TilesPerBlockX || y < 0 || y >= map.TilesPerBlockY) {
-      NLogger::Error("[BlockData] ParseBinary: wrong terrain reference: Block = {0}, Tile = X:{1} Y:{2}",
-                     _blockCoords.ToString(), x, y);
-      continue;
-    }
-    MapTile& tile = GetTileAt(x, y);
-    tile.ReferenceX = anchorX;
-    tile.ReferenceY = anchorY;
+  const bool isWhole = !reader.HasEnded() && header.referenceCount >= 0 &&
+                       static_cast<size_t>(header.referenceCount) <= reader.Left() / BlockReference::Size;
+  for (int32_t i = 0; isWhole && i < header.referenceCount; ++i) Cover(BlockReference::Read(reader));
+
+  // A covered tile that doesn't know its anchor would show a mountain of its own.
+  for (size_t i = 0; i < terrain.size(); ++i) {
+    const StaticTileData* kind = isWhole ? nullptr : StaticTerrains().GetStaticTerrainData(terrain[i]);
+    _tiles[i].UpdateTerrain(kind && kind->SizeX * kind->SizeY > 1 ? 0 : terrain[i]);
   }
-  // Only now: a covered tile that is in sight would show a mountain of its own.
-  for (size_t i = 0; i < terrain.size(); ++i) _tiles[i].UpdateTerrain(terrain[i]);
-  return !reader.HasEnded();
+  return isWhole;
+}
+
+void BlockData::Cover(const BlockReference& reference) {
+  const StaticTerrainCollection& map = StaticTerrains();
+  const Coordinate first = MapUtils::ConvertTileWorldCoordinateToCoordinate({_startX, _startY}, map);
+  const int32_t x = reference.X - first.X;
+  const int32_t y = reference.Y - first.Y;
+  if (x < 0 || x >= map.TilesPerBlockX || y < 0 || y >= map.TilesPerBlockY) {
+    NLogger::Error("[BlockData] ParseBinary: wrong terrain reference: Block = {0}, Tile = X:{1} Y:{2}",
+                   _blockCoords.ToString(), x, y);
+    return;
+  }
+  GetTileAt(x, y).ReferenceX = reference.XRef;
+  GetTileAt(x, y).ReferenceY = reference.YRef;
 }
 
 void BlockData::Process(const AABB& aabb, const engine::Frustum& planes, uint32_t step) {

@@ -11,6 +11,8 @@
 #include "framework/assets/asset_manager.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 
+struct BlockReference;
+
 class BlockData : public Managed {
  public:
   enum LoadState { Unloaded = 0, StaticLoaded = 1, DynamicLoaded = 2, Loaded = 3 };
@@ -24,7 +26,7 @@ class BlockData : public Managed {
 
   /// Starts to load the block's file; all kingdoms share one terrain.
   void LoadTerrain();
-  /// Reads a block's file; what comes before an early end is kept. False when something is missing.
+  /// Reads a block's file; of one that ends early the small terrain before its end is kept, and the result is false.
   bool ParseBinary(std::string_view bytes);
   void MarkDynamicLoaded() { _state |= DynamicLoaded; }
 
@@ -47,11 +49,10 @@ class BlockData : public Managed {
   GridMapSystem& GridMap() const { return _gridMap; }
   const StaticTerrainCollection& StaticTerrains() const;
 
-  uint32_t seenInStep = 0;
-
  private:
   void OnTerrainLoaded(bool ok, std::shared_ptr<AssetHandle> handle);
   void DropTerrainFile();
+  void Cover(const BlockReference& reference);
   void SwitchDoubleBuffers();
   template <class Accept>
   MapTile* FindNearest(const Coordinate& location, float minDistanceSquare, Accept accept);
@@ -68,5 +69,6 @@ class BlockData : public Managed {
   int32_t _state = Unloaded;
   AABB _aabb;
   std::string _terrainName;
+  bool _isAnswered = false;
   std::shared_ptr<AssetHandle> _terrainFile;  // while it is loading
 };

@@ -1,6 +1,5 @@
+// Streams kingdoms and blocks around the camera, and keeps the server informed.
 #include "game/features/kingdom/grid/grid_map_system.h"
-
-#include <limits>
 
 #include "engine/camera/camera.h"
 #include "framework/assets/game_object_pool.h"
@@ -11,7 +10,6 @@
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/camera_utils.h"
 #include "game/features/kingdom/grid/block_data.h"
-#include "game/features/kingdom/grid/kingdom_spiral.h"
 #include "game/features/kingdom/tiles/map_tile_view.h"
 #include "game/features/kingdom/world_map/world_module.h"
 #include "net/requests/map.h"
@@ -64,7 +62,7 @@ void GridMapSystem::UpdateCamera(const engine::Camera& camera) {
   const StaticTerrainCollection& map = _staticTerrains;
   const AABB wider =
       sight.Expand(Vector3(kMarginTiles * map.UnitsPerTileX, 0, kMarginTiles * map.UnitsPerTileY));
-  UpdateBlocks(wider, planes);
+  ProcessBlockVisibility(CullBlocks(wider, planes));
   for (const WorldCoordinate& place : _blockOrder) _visibleBlocks.at(place)->Process(wider, planes, _step);
   SendRequests();
   UpdateBlockTiles();
@@ -72,84 +70,67 @@ void GridMapSystem::UpdateCamera(const engine::Camera& camera) {
 
 void GridMapSystem::UpdateKingdoms(const AABB& sight) {
   const CellRange range = Cells(sight, _staticTerrains.UnitsPerMapX, _staticTerrains.UnitsPerMapY);
-  for (int32_t x = range.xMin; x <= range.xMax; ++x)
-    for (int32_t y = range.yMin; y <= range.yMax; ++y) {
-      const auto [place, isNew] = _visibleKingdoms.try_emplace({x, y});
-      place->second.seenInStep = _step;
-      if (!isNew) continue;
-      if (engine::SceneObject* ground = Pool().Create(_staticTerrains.GroundPrefab, Parent())) {
-        ground->Place().SetLocalPosition(KingdomBounds({x, y}).min);
-        place->second.ground = ground;
-      }
-    }
-  std::erase_if(_visibleKingdoms, [this](const auto& entry) {
-    if (entry.second.seenInStep == _step) return false;
-    HideKingdom(entry.second);
-    return true;
+  range.ForEach([this](const WorldCoordinate& zone) {
+    const auto [entry, isNew] = _visibleKingdoms.try_emplace(zone, zone, *this);
+    entry->second.seenInStep = _step;
+    if (isNew) entry->second.Show();
   });
+  for (auto& [zone, kingdom] : _visibleKingdoms) {
+    if (kingdom.seenInStep != _step) kingdom.Hide();
+  }
+  std::erase_if(_visibleKingdoms, [this](const auto& entry) { return entry.second.seenInStep != _step; });
 }
 
-void GridMapSystem::HideKingdom(const Kingdom& kingdom) const {
-  Pool().Destroy(kingdom.ground.Get());
-}
-
-AABB GridMapSystem::KingdomBounds(const WorldCoordinate& zone) const {
-  return MapUtils::CalculateAABB(zone, _staticTerrains.UnitsPerMapX, _staticTerrains.UnitsPerMapY);
-}
-
-void GridMapSystem::UpdateBlocks(const AABB& sight, const engine::Frustum& planes) {
-  const StaticTerrainCollection& map = _staticTerrains;
-  const auto isSeen = [&](const AABB& box) { return CameraUtils::IntersectFrustum(box, sight, planes); };
-  std::vector<WorldCoordinate> seen;
-  const auto visitChunk = [&](const WorldCoordinate& chunk) {
-    if (!isSeen(MapUtils::CalculateAABB(chunk, map.UnitsPerChunkX, map.UnitsPerChunkY))) return;
-    const int32_t firstX = chunk.X * map.BlocksPerChunkX, firstY = chunk.Y * map.BlocksPerChunkY;
-    const CellRange blocks =
-        Cells(sight, map.UnitsPerBlockX, map.UnitsPerBlockY)
-            .ClampedTo({firstX, firstY, firstX + map.BlocksPerChunkX - 1, firstY + map.BlocksPerChunkY - 1});
-    for (int32_t x = blocks.xMin; x <= blocks.xMax; ++x)
-      for (int32_t y = blocks.yMin; y <= blocks.yMax; ++y)
-        if (isSeen(MapUtils::CalculateAABB({x, y}, map.UnitsPerBlockX, map.UnitsPerBlockY)))
-          seen.emplace_back(x, y);
+std::vector<WorldCoordinate> GridMapSystem::CullBlocks(const AABB& sight,
+                                                       const engine::Frustum& planes) const {
+  const MapDimensions& map = _staticTerrains;
+  const auto isSeen = [&](const WorldCoordinate& cell, int32_t sizeX, int32_t sizeY) {
+    return CameraUtils::IntersectFrustum(MapUtils::CalculateAABB(cell, sizeX, sizeY), sight, planes);
   };
-  // The world's last chunks bound the view.
   const CellRange& world = _worldDimension;
-  const CellRange chunks =
-      Cells(sight, map.UnitsPerChunkX, map.UnitsPerChunkY)
-          .ClampedTo({map.ChunksPerMapX * world.xMin, map.ChunksPerMapY * world.yMin,
-                      std::max(map.ChunksPerMapX * world.xMax - 1, map.ChunksPerMapX * world.xMin),
-                      std::max(map.ChunksPerMapY * world.yMax - 1, map.ChunksPerMapY * world.yMin)});
-  for (int32_t x = chunks.xMin; x <= chunks.xMax; ++x)
-    for (int32_t y = chunks.yMin; y <= chunks.yMax; ++y) visitChunk({x, y});
+  const CellRange chunksOfWorld{map.ChunksPerMapX * world.xMin, map.ChunksPerMapY * world.yMin,
+                                std::max(map.ChunksPerMapX * world.xMax - 1, map.ChunksPerMapX * world.xMin),
+                                std::max(map.ChunksPerMapY * world.yMax - 1, map.ChunksPerMapY * world.yMin)};
+  const CellRange chunks = Cells(sight, map.UnitsPerChunkX, map.UnitsPerChunkY).ClampedTo(chunksOfWorld);
+  const CellRange blocks = Cells(sight, map.UnitsPerBlockX, map.UnitsPerBlockY);
 
-  const auto kingdomOf = [&map](const WorldCoordinate& block) {
-    return HelixArrayCalaculater::GetIndex(MapUtils::CalculateZoneCoordinate(block.X, map.BlocksPerMapX),
-                                           MapUtils::CalculateZoneCoordinate(block.Y, map.BlocksPerMapY));
-  };
-  std::erase_if(seen, [&](const WorldCoordinate& block) { return !IsKingdomActive(kingdomOf(block)); });
+  std::vector<WorldCoordinate> seen;
+  chunks.ForEach([&](const WorldCoordinate& chunk) {
+    if (!isSeen(chunk, map.UnitsPerChunkX, map.UnitsPerChunkY)) return;
+    const CellRange blocksOfChunk = MapUtils::CalculateRange(chunk, map.BlocksPerChunkX, map.BlocksPerChunkY);
+    blocks.ClampedTo(blocksOfChunk).ForEach([&](const WorldCoordinate& block) {
+      if (isSeen(block, map.UnitsPerBlockX, map.UnitsPerBlockY) && IsKingdomActive(KingdomOf(block))) {
+        seen.push_back(block);
+      }
+    });
+  });
+  return seen;
+}
 
-  for (const WorldCoordinate& place : seen)
-    if (const auto known = _visibleBlocks.find(place); known != _visibleBlocks.end())
-      known->second->seenInStep = _step;
-  for (const WorldCoordinate& place : _blockOrder)
-    if (_visibleBlocks.at(place)->seenInStep != _step) LeaveBlock(place);
+int32_t GridMapSystem::KingdomOf(const WorldCoordinate& block) const {
+  const MapDimensions& map = _staticTerrains;
+  return MapUtils::CalculateKingdomID(
+      MapUtils::ScaleCoordinates(block, map.TilesPerBlockX, map.TilesPerBlockY), map);
+}
+
+void GridMapSystem::ProcessBlockVisibility(std::vector<WorldCoordinate> seen) {
+  for (const WorldCoordinate& place : _blockOrder) {
+    if (std::ranges::find(seen, place) == seen.end()) LeaveBlock(place);
+  }
   for (const WorldCoordinate& place : seen) {
-    if (_visibleBlocks.contains(place)) continue;
-    std::shared_ptr<BlockData> block;
-    if (_blockPool.empty()) {
-      block = std::make_shared<BlockData>(*this);
-    } else {
-      block = std::move(_blockPool.back());
-      _blockPool.pop_back();
-    }
-    block->Reset(kingdomOf(place), place,
-                 MapUtils::CalculateAABB(place, map.UnitsPerBlockX, map.UnitsPerBlockY));
-    block->seenInStep = _step;
-    _enter.Add(Json::Array({block->WorldID(), block->BlockID()}));
-    _visibleBlocks.emplace(place, block);
-    block->LoadTerrain();
+    if (!_visibleBlocks.contains(place)) EnterBlock(place);
   }
   _blockOrder = std::move(seen);
+}
+
+void GridMapSystem::EnterBlock(const WorldCoordinate& place) {
+  if (_blockPool.empty()) _blockPool.push_back(std::make_shared<BlockData>(*this));
+  BlockData& block = *(_visibleBlocks[place] = std::move(_blockPool.back()));
+  _blockPool.pop_back();
+  block.Reset(KingdomOf(place), place,
+              MapUtils::CalculateAABB(place, _staticTerrains.UnitsPerBlockX, _staticTerrains.UnitsPerBlockY));
+  _enter.Add(Json::Array({block.WorldID(), block.BlockID()}));
+  block.LoadTerrain();
 }
 
 void GridMapSystem::LeaveBlock(const WorldCoordinate& place) {
@@ -192,7 +173,7 @@ void GridMapSystem::ClearAllBlocks() {
 }
 
 void GridMapSystem::Release() {
-  for (auto& [zone, kingdom] : _visibleKingdoms) HideKingdom(kingdom);
+  for (auto& [zone, kingdom] : _visibleKingdoms) kingdom.Hide();
   _visibleKingdoms.clear();
   _enter = Json::Array();
   _leave = Json::Array();
@@ -227,88 +208,4 @@ int32_t GridMapSystem::BlockIDOf(const WorldCoordinate& blockCoords) const {
   const WorldCoordinate place =
       MapUtils::CalculateRelativeCoordinate(blockCoords, map.BlocksPerMapX, map.BlocksPerMapY);
   return MapUtils::CalculateBlockID(place.X, place.Y, map.BlocksPerMapX);
-}
-
-WorldCoordinate GridMapSystem::GetWorldCoordinateAt(const Coordinate& location) const {
-  return MapUtils::ConvertTileCoordinateToWorldCoordinate(location, _staticTerrains);
-}
-
-MapTile* GridMapSystem::GetTileAt(const WorldCoordinate& tile) const {
-  const auto found =
-      _visibleBlocks.find({MapUtils::CalculateZoneCoordinate(tile.X, _staticTerrains.TilesPerBlockX),
-                           MapUtils::CalculateZoneCoordinate(tile.Y, _staticTerrains.TilesPerBlockY)});
-  if (found == _visibleBlocks.end()) return nullptr;
-  BlockData& block = *found->second;
-  return &block.GetTileAt(tile.X - block.StartX(), tile.Y - block.StartY());
-}
-
-MapTile* GridMapSystem::GetReferenceAt(const WorldCoordinate& tileCoords) const {
-  MapTile* tile = GetTileAt(tileCoords);
-  if (!tile || !tile->UseReference()) return tile;
-  return GetTileAt(Coordinate(tile->Location().K, tile->ReferenceX, tile->ReferenceY));
-}
-
-namespace {
-
-/// The nearest of what the blocks of one kingdom offer.
-template <class Search>
-MapTile* NearestIn(const std::vector<BlockData*>& blocks, const Coordinate& location,
-                   const WorldCoordinate& place, Search search) {
-  MapTile* nearest = nullptr;
-  for (BlockData* block : blocks) {
-    if (block->WorldID() != location.K) continue;
-    MapTile* tile = search(*block);
-    if (tile && (!nearest || WorldCoordinate::DistanceSquared(place, tile->TileCoords()) <
-                                 WorldCoordinate::DistanceSquared(place, nearest->TileCoords())))
-      nearest = tile;
-  }
-  return nearest;
-}
-
-}  // namespace
-
-MapTile* GridMapSystem::GetSingleNearMonster(const Coordinate& location) const {
-  return NearestIn(VisibleBlocks(), location, GetWorldCoordinateAt(location),
-                   [&](BlockData& block) { return block.GetSingleNearMonster(location); });
-}
-
-MapTile* GridMapSystem::GetSingleNearBlank(const Coordinate& location, float minDistanceSquare) const {
-  return NearestIn(VisibleBlocks(), location, GetWorldCoordinateAt(location),
-                   [&](BlockData& block) { return block.GetSingleNearBlank(location, minDistanceSquare); });
-}
-
-Vector3 GridMapSystem::GetClosestPoint(Vector3 position) const {
-  Vector3 closest(0);
-  float best = std::numeric_limits<float>::max();
-  for (const auto& [zone, kingdom] : _visibleKingdoms) {
-    if (!IsKingdomActive(HelixArrayCalaculater::GetIndex(zone.X, zone.Y))) continue;
-    const AABB bounds = KingdomBounds(zone);
-    const Vector3 point = glm::clamp(position, bounds.min, bounds.max);
-    const float distance = glm::distance(point, position);
-    if (distance < best) {
-      best = distance;
-      closest = point;
-    }
-  }
-  return closest;
-}
-
-void GridMapSystem::RemoveBlockTile(const DataObject& data) {
-  const auto found = _blockTiles.find(data.Identity());
-  if (found == _blockTiles.end()) return;
-  found->second->Hide();
-  _blockTiles.erase(found);
-}
-
-bool GridMapSystem::IntersectsBlocks(const AABB& box) const {
-  return std::ranges::any_of(
-      _visibleBlocks, [&box](const auto& block) { return block.second->BoundingBox().Intersects(box); });
-}
-
-void GridMapSystem::UpdateBlockTiles() {
-  std::erase_if(_blockTiles, [this](const auto& entry) {
-    const bool isSeen = IntersectsBlocks(entry.second->BoundingBox());
-    if (!isSeen) entry.second->Hide();
-    return !isSeen;
-  });
 }

@@ -13,7 +13,7 @@
 #include "framework/assets/game_object_pool.h"
 #include "framework/core/scene_contracts.h"
 #include "framework/ui/data_object.h"
-#include "game/features/kingdom/map_utils.h"
+#include "game/features/kingdom/grid/kingdom_data.h"
 
 namespace Brimwork {
 class BaseServiceResponse;
@@ -83,6 +83,11 @@ class GridMapSystem : public BrimObject {
   /// Whether a box touches a block in view.
   bool IntersectsBlocks(const AABB& box) const;
 
+  // Aids for debugging.
+  void PrintVisibleBlocks() const;
+  /// For one frame.
+  void DrawBlockBorders(engine::Color color) const;
+
   /// Where all that stands on the map comes from.
   static GameObjectPool& Pool();
   IMapTileViewFactory& Factory() const { return *_factory; }
@@ -91,16 +96,14 @@ class GridMapSystem : public BrimObject {
   engine::Transform* Parent() const { return _parent.Get(); }
 
  private:
-  struct Kingdom {
-    Ref<engine::SceneObject> ground;
-    uint32_t seenInStep = 0;
-  };
-
   void UpdateKingdoms(const AABB& sight);
-  void UpdateBlocks(const AABB& sight, const engine::Frustum& planes);
+  /// The blocks of open kingdoms that the camera sees.
+  std::vector<WorldCoordinate> CullBlocks(const AABB& sight, const engine::Frustum& planes) const;
+  void ProcessBlockVisibility(std::vector<WorldCoordinate> seen);
+  int32_t KingdomOf(const WorldCoordinate& block) const;
+  /// Takes a block from the pool and has the server told.
+  void EnterBlock(const WorldCoordinate& place);
   void UpdateBlockTiles();
-  AABB KingdomBounds(const WorldCoordinate& zone) const;
-  void HideKingdom(const Kingdom& kingdom) const;
   /// Returns a block to the pool and has the server told.
   void LeaveBlock(const WorldCoordinate& place);
   void SendRequests();
@@ -112,7 +115,7 @@ class GridMapSystem : public BrimObject {
   Ref<engine::Transform> _parent;
   CellRange _worldDimension;
   uint32_t _step = 0;
-  std::unordered_map<WorldCoordinate, Kingdom> _visibleKingdoms;
+  std::unordered_map<WorldCoordinate, KingdomData> _visibleKingdoms;
   std::vector<WorldCoordinate> _blockOrder;  // those in view, as they were found
   std::unordered_map<WorldCoordinate, std::shared_ptr<BlockData>> _visibleBlocks;
   std::vector<std::shared_ptr<BlockData>> _blockPool;

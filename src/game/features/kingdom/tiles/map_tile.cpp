@@ -29,6 +29,8 @@ void MapTile::SetData(const std::any& data) {
 void MapTile::SetRow(std::shared_ptr<KingdomMapDatabaseCell> cell) {
   _boundingBoxChanged |= cell != _cell;
   _cell = std::move(cell);
+  // Something else may have taken the place under the same key, as a camp takes a dead monster's.
+  _boundingBoxChanged |= _view && Type() != _viewType;
   Refresh(_boundingBoxChanged);
 }
 

@@ -1,0 +1,145 @@
+// The kingdom map as a player sees it: what comes and goes as he moves, and as the rows change.
+#include "data/db/kingdom_map.h"
+#include "data/config/alliance_building.h"
+#include "data/db/city.h"
+#include "engine/input/input.h"
+#include "engine/render/mesh_renderer.h"
+#include "game/features/kingdom/grid/block_data.h"
+#include "game/features/kingdom/kingdom_mediator.h"
+#include "map_story.h"
+
+namespace {
+
+size_t RowsOfTheMap() {
+  return DBRefer::KingdomMapDatabase().All([](const auto&) { return true; }).size();
+}
+
+int64_t Me() {
+  return ModuleRefer::PlayerModule().Uid();
+}
+
+}  // namespace
+
+TEST_F(MapStory, TheLandComesAndGoesAsThePlayerDrags) {
+  ASSERT_FALSE(OnMap("kingdom_capital").empty());
+  player.SeesNo("p_distance_marker");
+  const auto rowsAtHome = RowsOfTheMap();
+
+  for (int i = 0; i < 14; ++i) player.DragAt({1000, 400}, {300, 400});
+  AwaitMap();
+  const Coordinate there = Map().LookAtLocation();
+  EXPECT_GT(there.X, 140);
+  EXPECT_EQ(Map().GridMap()->GetTileAt(Coordinate(1, 99, 101)), nullptr);
+  player.Sees("p_value_x", std::to_string(there.X)).Sees("p_text_distance", "* km");
+
+  player.Tap("HudCityMarker/p_response");
+  AwaitMap();
+  EXPECT_EQ(TileAt(101, 100).OwnerID(), Me());
+  EXPECT_EQ(RowsOfTheMap(), rowsAtHome);
+
+  player.TapTile(104, 108).Sees("p_text_coord", "X:102 Y:106");  // the far corner of a mountain
+  EXPECT_EQ(std::ranges::count(OnMap("kingdom_mountain"), TileAt(102, 106).Position(),
+                               [](const auto* object) { return object->Place().Position(); }),
+            1);
+}
+
+TEST_F(MapStory, APinchGoesBeyondTheWidestViewAndSpringsBack) {
+  const KingdomCamera& camera = *Map().KingdomCamera();
+  engine::InputQueue::TouchDown(0, {340, 400});
+  engine::InputQueue::TouchDown(1, {940, 400});
+  for (float step = 0; step <= 250; step += 10) {
+    engine::InputQueue::TouchMove(0, {340 + step, 400});
+    engine::InputQueue::TouchMove(1, {940 - step, 400});
+    player.Frames().RunFrame();
+  }
+  EXPECT_FLOAT_EQ(camera.Size(), camera.maxSize + camera.sizeBuffer);
+  engine::InputQueue::TouchUp(0, {590, 400});
+  engine::InputQueue::TouchUp(1, {690, 400});
+  player.Wait(2s);
+  EXPECT_NEAR(camera.Size(), camera.maxSize, camera.zoomTolerance);
+}
+
+TEST_F(MapStory, FireRunsOnceAlongEveryEdge) {
+  const auto rowsOfFire = [] {
+    std::set<float> rows;
+    for (const auto* fire : OnMap("vfx_border_fire_horizional")) rows.insert(fire->Place().Position().z);
+    return rows;
+  };
+  EXPECT_TRUE(rowsOfFire().empty());
+  LookAt({1, 500, 998});  // kingdom 8 follows
+  EXPECT_EQ(rowsOfFire(), std::set{10000.f});
+  LookAt({8, 500, 998});  // the end of the world
+  EXPECT_EQ(rowsOfFire(), std::set{20000.f});
+  EXPECT_TRUE(OnMap("vfx_border_fire_vertical").empty());
+  player.Sees("p_btn_my_city");
+}
+
+TEST_F(MapStory, ACityShowsItsShieldsAndItsFire) {
+  const std::pair<const char*, const char*> effects[] = {
+      {"peace_shield_job_id", "vfx_scene_citybuff_1"},
+      {"be_controled_job_id", "vfx_scene_march_forbidden_1"},
+      {"state", "vfx_tiles_city_impaired"}};
+  for (const auto& [column, effect] : effects) {
+    const size_t others = OnMap(effect).size();
+    player.Put("city", Json::Object({{"uid", Me()}, {column, 1}}));
+    AwaitOnMap(effect, others + 1);
+    player.Put("city", Json::Object({{"uid", Me()}, {column, 0}}));
+    AwaitOnMap(effect, others);
+  }
+}
+
+TEST_F(MapStory, ATileThatIsShownTwiceLeavesNothingBehind) {
+  const size_t cities = OnMap("kingdom_capital").size();
+  TileAt(101, 100).Show();
+  player.Wait(1s);
+  EXPECT_EQ(OnMap("kingdom_capital").size(), cities);
+
+  const auto record = TileAt(101, 100).Clone();
+  LookAt({1, 600, 600});
+  EXPECT_EQ(record->Location(), Coordinate(1, 101, 100));
+  EXPECT_EQ(record->OwnerID(), Me());
+}
+
+TEST_F(MapStory, ARebelCampHasItsBubbleWhileItHasKnightsAndAStrangeTileItsMarker) {
+  const auto camp = DBRefer::GveCampDatabase().First([](const auto&) { return true; });
+  ASSERT_TRUE(camp);
+  const auto setKnights = [&](int count) {
+    player.Put(
+        "gve_camp",
+        Json::Object({{"kid", 1}, {"map_x", camp->map_x}, {"map_y", camp->map_y}, {"knight_amount", count}}));
+  };
+  setKnights(0);
+  LookAt({1, camp->map_x, camp->map_y});
+  const size_t others = OnMap("kingdom_rebel_bubble").size();
+  setKnights(2);
+  AwaitOnMap("kingdom_rebel_bubble", others + 1);
+  setKnights(0);
+  AwaitOnMap("kingdom_rebel_bubble", others);
+
+  player.Put(
+      "kingdom_map",
+      Json::Object({{"kid", 1}, {"map_x", camp->map_x}, {"map_y", camp->map_y}, {"resource_type", 8}}));
+  AwaitOnMap("kingdom_unknown", 1);
+}
+
+TEST_F(MapStory, ADamagedBlockFileGivesPlainGround) {
+  BlockData& block = TileAt(102, 106).Block();
+  const auto file = [](int32_t references, size_t tiles) {
+    const int32_t header[] = {16, 2500, 5016, references};
+    const std::vector<int16_t> ids(tiles, static_cast<int16_t>(TileAt(102, 106).TerrainTileID()));
+    return std::string(reinterpret_cast<const char*>(header), sizeof(header)) +
+           std::string(reinterpret_cast<const char*>(ids.data()), 2 * ids.size());
+  };
+  for (const std::string& damaged : {std::string(), file(0, 700), file(1 << 30, 2500), file(-1, 2500)}) {
+    EXPECT_FALSE(block.ParseBinary(damaged));
+    EXPECT_EQ(TileAt(102, 106).Type(), TileType::None);
+  }
+}
+
+TEST_F(MapStory, TheKingChoosesACityForHisSkill) {
+  KingdomMediator::Find()->StartKingdomSkill(0);
+  player.SeesNo("p_btn_mini_map").TapTile(101, 100).Tap("p_btn_cancel").SeesNo("p_btn_use");
+  player.TapTile(102, 101).Sees("p_btn_use").SeesNo("KingdomTouchCircleUIMediator");
+  KingdomMediator::Find()->StopKingdomSkill();
+  player.SeesNo("p_btn_use").Sees("p_btn_mini_map");
+}
