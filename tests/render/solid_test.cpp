@@ -2,10 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/animation/animator.h"
+#include "engine/effects/particle_system.h"
 #include "engine/frame.h"
 #include "engine/model/model_file.h"
 #include "engine/model/model_view.h"
 #include "engine/platform/window.h"
+#include "engine/render/line_renderer.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/ui/image.h"
@@ -84,6 +86,32 @@ TEST_F(Solids, NearerThingsHideFartherOnesInTexturesAndOnTheScreen) {
   const auto inTexture = std::exchange(camera.target, nullptr);
   Step(0);
   EXPECT_TRUE(std::ranges::equal(Renderer::Current()->Screenshot()->Pixels(), inTexture->Pixels()));
+}
+
+TEST_F(Solids, ALineDisappearsWhereItPassesThroughAModel) {
+  AddBoard(Red);
+  auto& line = SceneObject::Create().Add<LineRenderer>();
+  line.points = {{-1, 1, -1}, {1, 1, 1}};
+  line.startWidth = line.endWidth = 0.5f;
+  line.startColor = line.endColor = Blue;
+  EXPECT_THAT((std::array{At(-0.25f, 1), At(0.25f, 1), At(0.75f, 1)}), testing::ElementsAre("b", "r", "b"));
+}
+
+TEST_F(Solids, ParticlesOfOneSourceFlyBeforeAndBehindAModel) {
+  AddBoard(Red);
+  auto& sparks = SceneObject::Create().Add<ParticleSystem>();
+  sparks.rate = sparks.speed = sparks.radius = 0;
+  sparks.burst = 1;
+  sparks.startSize = sparks.endSize = 1.2f;
+  sparks.startColor = sparks.endColor = Blue;
+  for (const Vector3 place : {Vector3(0.5f, 0.5f, 1), Vector3(0.5f, 1.5f, -1)}) {
+    sparks.Place().SetPosition(place);
+    sparks.Stop();
+    sparks.Play();
+    Step(0.01f);
+  }
+  EXPECT_THAT((std::array{At(0.35f, 0.5f), At(0.65f, 0.5f), At(0.35f, 1.5f)}),
+              testing::ElementsAre("r", "b", "b"));
 }
 
 TEST_F(Solids, ALaterSortingLayerIsNeverHidden) {
