@@ -28,8 +28,8 @@ class AssetScenesTest : public testing::Test {
   static std::string Shown() {
     std::string names;
     for (const auto& root : engine::SceneRoots()) {
-      if (root->Name().starts_with("kingdom_")) {
-        names += root->Name().substr(8) + " ";
+      if (root->Name().starts_with("sample_")) {
+        names += root->Name().substr(7) + " ";
       }
     }
     return names;

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/animation/animator.h"
+#include "engine/camera/camera.h"
 #include "engine/scene/layers.h"
 #include "game/ui/preview/customization_material_utils.h"
 #include "game/ui/preview/drag_model_preview.h"
@@ -73,6 +74,15 @@ TEST_F(Previews, AModelThatIsMissingOrCannotBeSetUpDoesNotShow) {
   world.Frames(1);
   EXPECT_FALSE(preview.Has3DModel());
   EXPECT_EQ(preview.Place().ChildCount(), 0u);
+}
+
+TEST_F(Previews, AHerosShadowMapGoesToTheLowestLayerOfItsCamera) {
+  engine::SceneObject::CreateRect("HeroCameraShadow", &preview.Place()).Add<engine::Camera>().layers = 0b11
+                                                                                                       << 12;
+  const engine::SceneObject& map = engine::SceneObject::CreateRect("ShadowMap", &preview.Place());
+  ShowHunter();
+  EXPECT_EQ(map.Layer(), 12);
+  EXPECT_EQ(preview.GetRoot()->Object().Layer(), engine::LayerUI3D);
 }
 
 TEST_F(Previews, DraggingTurnsByOneDegreeForEachPixelSideways) {
