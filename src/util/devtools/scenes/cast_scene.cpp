@@ -28,11 +28,13 @@ class Performer {
     }
   }
 
+  /// Without the prefix of a flip-book's actions, so that one choice moves models and flip-books alike.
   const std::vector<std::string>& Clips() const { return _clips; }
 
   /// Its first clip when it has none of that name.
   void Play(const std::string& wanted) const {
-    const std::string& clip = std::ranges::count(_clips, wanted) > 0 ? wanted : _clips.front();
+    const auto found = std::ranges::find(_clips, wanted);
+    const std::string& clip = _states[found == _clips.end() ? 0 : found - _clips.begin()];
     if (auto* animator = _object->Get<engine::Animator>()) {
       animator->Play(clip, 0, 0);
     } else {
@@ -51,14 +53,17 @@ class Performer {
   }
 
  private:
-  void AddClip(const std::string& name) {
-    if (std::ranges::count(_clips, name) == 0) {
-      _clips.push_back(name);
+  void AddClip(const std::string& state) {
+    constexpr std::string_view prefix = "action_";
+    if (std::ranges::count(_states, state) == 0) {
+      _states.push_back(state);
+      _clips.push_back(state.substr(state.starts_with(prefix) ? prefix.size() : 0));
     }
   }
 
   Ref<SceneObject> _object;
   std::vector<std::string> _clips;
+  std::vector<std::string> _states;  // what the figure itself calls each of the clips
 };
 
 class CastShow : public ToolPanel {
@@ -95,7 +100,7 @@ class CastShow : public ToolPanel {
     std::shared_ptr<engine::ObjectTemplate> original;
   };
 
-  /// Models are grouped by the first word of their names.
+  /// Models are grouped by the first word of their names. Templates around them are left out.
   void FindFigures() {
     for (const auto& bundle : engine::AssetBundle::AllLoaded()) {
       for (const std::string& path : bundle->Paths()) {
@@ -112,7 +117,7 @@ class CastShow : public ToolPanel {
         } else if (original->Object().Get<SpriteActor>()) {
           _figures.push_back({"flip-books", original});
         } else if (const auto* animator = original->Object().Get<engine::Animator>();
-                   animator && !animator->Clips().empty()) {
+                   animator && !animator->Clips().empty() && path.ends_with(".glb")) {
           _figures.push_back({name.substr(0, name.find('_')), original});
         }
       }
