@@ -90,6 +90,13 @@ LORDS = (
     man("grey", FOREST, cropped, moustache, kettle_hat(), cuirass(), pauldrons(), scarf(), hair=CHESTNUT),
 )
 
+# Seen only as portraits.
+OFFICIALS = {
+    "builder": man("blue", "#d9772a", cropped, beard(.25), kettle_hat("#f5c531"), apron(), hair=CHESTNUT),
+    "moderator": man("blue", ROYAL, cropped, moustache, spectacles, brimmed_hat("#24407f", GOLD), robe(), scarf(WHITE),
+                     hair=SILVER, eyes=BLUE),
+}
+
 
 def character(name, look, clips, detail):
     _, cloth, wears, looks = look
@@ -129,6 +136,7 @@ def cast(stage):
             stage.picture("speakers", f"speaker_{name}_{mood.lower()}", speaker, clip=mood, focus="point_face",
                           span=2.2, yaw=18, pitch=4)
 
-    for n, look in enumerate(LORDS, 1):
-        lord = character(f"lord_{n}", look, {"idle": gestures.speaker_clips()["idle"]}, 1.4)
-        stage.portrait(f"portrait_lord_{n}", lord, backdrop=look[0], span=1.3, size=160, yaw=16, pitch=4)
+    lords = {f"lord_{n}": look for n, look in enumerate(LORDS, 1)}
+    for name, look in (lords | OFFICIALS).items():
+        sitter = character(name, look, {"idle": gestures.speaker_clips()["idle"]}, 1.4)
+        stage.portrait(f"portrait_{name}", sitter, backdrop=look[0], span=1.3, size=160, yaw=16, pitch=4)
