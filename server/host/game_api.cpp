@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "server/features/player/portraits.h"
 #include "server/host/body_cipher.h"
 #include "server/host/tokens.h"
 #include "server/rules/world_setup.h"
@@ -46,11 +47,13 @@ struct GameApi::Envelope {
   std::string token;
   bool isCommand = false;  // changes state and carries a sequence number
   int64_t sequence = 0;
+  std::optional<std::string> file;  // of a form
 
   explicit Envelope(const HttpCall& call, const std::string& text) {
     if (const auto service = call.form.find("service"); service != call.form.end()) {  // the portrait's form
       operation = service->second + ":" + FieldOf(call, "method");
       token = FieldOf(call, "token");
+      file = FieldOf(call, "icon");
       return;
     }
     const Json root = Json::Parse(text);
@@ -120,6 +123,10 @@ Json GameApi::RunInSession(const Envelope& envelope) {
     }
     if (tokens.Current(uid) != envelope.token) {
       return StatusAnswer(_world, Status::NewToken, tokens.Current(uid));
+    }
+    if (envelope.file) {
+      WorkAs(transaction, uid, [&](Call& call) { KeepUploadedFile(call, *envelope.file); });
+      transaction.Commit();
     }
   }
   _world.SessionOf(uid);  // the server may have been restarted since the login

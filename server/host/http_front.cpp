@@ -54,7 +54,10 @@ HttpFront::HttpFront(Host& host, Faults& faults)
   server.set_keep_alive_max_count(1'000'000);
 
   const auto serve = [this](const httplib::Request& request, httplib::Response& response) {
-    const auto route = _host.routes.find(request.path);
+    auto route = _host.routes.find(request.path);
+    if (route == _host.routes.end()) {
+      route = _host.routes.find(request.path.substr(0, request.path.rfind('/') + 1) + "*");
+    }
     if (route == _host.routes.end()) {
       response.status = 404;
       return;

@@ -99,9 +99,6 @@ class Publisher : public Service {
           Json::Object({{"targetText", "[" + field("target") + "] " + field("q")}, {"source", "en"}});
       return HttpAnswer{.body = Json::Object({{"errorCode", 0}, {"translation", translation}}).Write()};
     });
-    host.Route("/publisher/support/faqs", [](const HttpCall&) {
-      return HttpAnswer{.body = "<h1>Questions and answers</h1>", .type = "text/html"};
-    });
     host.Route("/control/publisher",
                [this, &world = host.world, sdk = host.manifest["sdk"]](const HttpCall&) {
                  Json orders;

@@ -151,7 +151,7 @@ int32_t MessageRoom::send_group_msg(int64_t group, int64_t mid, int8_t mtype, co
   const int64_t from = Caller();
   const int32_t time = Note(group, true, mid, mtype, message);
   for (Client* client : _clients) {
-    if (client != _caller && client->groups.contains(group)) {
+    if (client->uid != from && client->groups.contains(group)) {
       deliver(*client,
               [&](Pusher& gate) { gate.send_push_group_msg(group, from, mtype, message, mid, time); });
     }

@@ -70,8 +70,8 @@ Gate::Settings SettingsFor(World& world) {
   settings.keep = [&world](MessageRoom::Line& line) {
     Transact(world, line.from, [&](Call& call) { KeepLine(call, line); });
   };
-  settings.heard = [&world](int64_t from, int64_t resident, const std::string&) {
-    Transact(world, resident, [&](Call& call) { AnswerPrivateChat(call, from); });
+  settings.heard = [&world](int64_t from, int64_t resident, const std::string& message) {
+    Transact(world, resident, [&](Call& call) { AnswerPrivateChat(call, from, Json::Parse(message)); });
   };
   return settings;
 }

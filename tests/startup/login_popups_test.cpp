@@ -136,6 +136,7 @@ TEST_F(LoginPopupsTest, EachPopupWaitsForTheOneBefore) {
   ASSERT_TRUE(StartAndArrive());
   UseStandIn(UINameConstant::DailySigninUIMediator);
   UseStandIn(UINameConstant::AccountBindGuideUIMediator);
+  PlayerPrefsEx::DeleteKeyByUid("binding_guide");
   int ends = 0;
   EventManager::Instance().AddListener("tutologinend", [&ends](const IEvent&) { ++ends; });
   SignIn(0);

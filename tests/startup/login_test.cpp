@@ -34,6 +34,8 @@ class SupportDesk : public CustomerSupportKit {
   void SetUserInfo(const UserInfo& user) override { heard.push_back("user " + user.userId); }
   void SetUnreadMessageFetchUid(const std::string& id) override { heard.push_back("inbox " + id); }
   void ShowFAQs() override {}
+  void ShowConversation(const std::string&, const std::string&, const std::string&,
+                        const std::string&) override {}
 
   std::vector<std::string> heard;
 };

@@ -15,6 +15,7 @@ def templates(source):
         "city_intelligence": intelligence(source["intelligence"], source["roads"]),
         "city_dino_walk": beast_walk(source["beast_walk"], source["roads"]),
         **{f"{kind.title()}_city": {"model": f"beast_{kind}.glb"} for kind in ("pterosaur", "tapejara")},
+        "city_helper": helper(source["helper"]),
         "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
         **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles)
            for name, particles in effects.items()},
@@ -51,10 +52,10 @@ def picture(name, look, size, order, *more, **settings):
                   **settings)
 
 
-def countdown(name, text_name, position):
+def countdown(name, text_name, position, width=176):
     text = widget(text_name, "U2DTextMesh", 1, font="default", fontSize=36, pixelSize=0.45, fontStyle=1,
                   color="#FFF8E8FF")
-    return picture(name, "sp_panel_dark", (176, 52), 0, fillType=1, pixelSize=0.5, position=position, children=[text])
+    return picture(name, "sp_panel_dark", (width, 52), 0, fillType=1, pixelSize=0.5, position=position, children=[text])
 
 
 def round_bubble(name, icon, *more, position=None):
@@ -123,6 +124,15 @@ def parade(source, roads):
         position=place(*origin), scale=PIXEL,
         children=[node("ground", sprite("sp_city_parade_ground", order=-5), scale=1 / PIXEL), *tags, *spots,
                   node("gate", position=pixels(source["gate"], origin)), road_graph(roads, origin, tag="CityWayPoint")])
+
+
+def helper(source):
+    """The sign that leads to help and support."""
+    sign = round_bubble("sign", "sp_icon_support", position=[0, 45, -20])
+    glitter = node("effect", sparks("#FFD84A"), position=[0, 60, -21], scale=1 / PIXEL, active=False)
+    return node("city_helper", component("CityCustomerSupportHelper", trigger="sign", text="label/text", effect="effect"),
+                position=place(*source["place"]), scale=PIXEL,
+                children=[sign, glitter, countdown("label", "text", [0, 0, 0], width=340)])
 
 
 def intelligence(source, roads):

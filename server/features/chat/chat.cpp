@@ -1,6 +1,7 @@
 // Chat messages as they travel, and what the neighbours have to say.
 #include "server/features/chat/chat.h"
 
+#include "server/db/chat_options.h"
 #include "server/db/kingdom_lookup.h"
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
@@ -10,24 +11,29 @@
 namespace server {
 namespace {
 
-void Say(Call& call, int64_t channel, bool isGroup, const std::string& text) {
+/// The values of a line's mod_type.
+enum ModType { NoModerator = 0, AsModerator = 1, ToModerator = 2 };
+
+Json LineOf(Call& call, int64_t channel, const std::string& text) {
   const auto& speaker = call.Get<db::UserInfo>(call.uid);
-  const Json payload = Json::Object({{"uid", std::to_string(speaker.uid)},
-                                     {"source_channel", std::to_string(speaker.chat_channel)},
-                                     {"target_channel", std::to_string(channel)},
-                                     {"timestamp", std::to_string(call.Now() * 1000)},
-                                     {"kid", std::to_string(speaker.kid)},
-                                     {"name", speaker.name},
-                                     {"full_name", speaker.name},
-                                     {"portrait", speaker.portrait},
-                                     {"custom_portrait", speaker.icon},
-                                     {"language", speaker.language},
-                                     {"mod_type", 0},
-                                     {"is_system", false},
-                                     {"text", text}});
-  const Json command = Json::Object({{"cmd", "chat_message"}, {"payload", payload}});
-  call.Store().Say(
-      {speaker.chat_channel, channel, isGroup, Json::Object({{"cmds", Json::Array({command})}}).Write()});
+  return Json::Object({{"uid", std::to_string(speaker.uid)},
+                       {"source_channel", std::to_string(speaker.chat_channel)},
+                       {"target_channel", std::to_string(channel)},
+                       {"timestamp", std::to_string(call.Now() * 1000)},
+                       {"kid", std::to_string(speaker.kid)},
+                       {"name", speaker.name},
+                       {"full_name", speaker.name},
+                       {"portrait", speaker.portrait},
+                       {"custom_portrait", speaker.icon},
+                       {"language", speaker.language},
+                       {"mod_type", int{NoModerator}},
+                       {"is_system", false},
+                       {"text", text}});
+}
+
+std::string EnvelopeOf(const Json& line) {
+  const Json command = Json::Object({{"cmd", "chat_message"}, {"payload", line}});
+  return Json::Object({{"cmds", Json::Array({command})}}).Write();
 }
 
 /// The kingdom's chat is not empty when the first player opens it.
@@ -44,18 +50,44 @@ const OnNewWorld greetKingdom(&GreetKingdom);
 
 }  // namespace
 
+void SendLine(Call& call, int64_t channel, bool isGroup, const Json& line) {
+  call.Store().Say({call.Get<db::UserInfo>(call.uid).chat_channel, channel, isGroup, EnvelopeOf(line)});
+}
+
 void SayInGroup(Call& call, int64_t channel, const std::string& text) {
-  Say(call, channel, true, text);
+  SendLine(call, channel, true, LineOf(call, channel, text));
 }
 
 void SayToPlayer(Call& call, int64_t uid, const std::string& text) {
-  Say(call, call.Get<db::UserInfo>(uid).chat_channel, false, text);
+  const int64_t channel = call.Get<db::UserInfo>(uid).chat_channel;
+  SendLine(call, channel, false, LineOf(call, channel, text));
 }
 
-void AnswerPrivateChat(Call& call, int64_t writer) {
-  if (!AreNeighboursStill(call)) {
-    SayToPlayer(call, writer, call.Get<db::Neighbour>(call.uid).answer);
+/// The group itself is the sender, since the gate gives nobody his own lines back.
+void PostNotice(Call& call, int64_t channel, const std::string& command, const Json& param) {
+  Json line = LineOf(call, channel, Json::Object({{"cmd", command}, {"param", param}}).Write());
+  line.Set("is_system", true);
+  call.Store().Say({channel, channel, true, EnvelopeOf(line)});
+}
+
+bool IsChatFilterOn(Call& call) {
+  const auto* options = call.Find<db::ChatOptions>(0);
+  return options && options->is_filter_on;
+}
+
+void AnswerPrivateChat(Call& call, int64_t writer, const Json& message) {
+  if (AreNeighboursStill(call) || message["cmds"].Items().empty()) {
+    return;
   }
+  Json line = LineOf(call, writer, call.Get<db::Neighbour>(call.uid).answer);
+  const int asked = message["cmds"].Items().front()["payload"]["mod_type"].AsInt();
+  if (asked == ToModerator) {
+    line.Set("mod_type", int{AsModerator});
+    line.Set("full_name", call.Get<db::UserInfo>(call.uid).mod_name);
+  } else if (asked == AsModerator) {
+    line.Set("mod_type", int{ToModerator});
+  }
+  SendLine(call, writer, false, line);
 }
 
 }  // namespace server

@@ -1,4 +1,4 @@
-// What the server says in chats. What players say passes through the real-time gate alone.
+// What the server says in chats. What players say passes through the real-time gate, or the filter.
 #pragma once
 
 #include <string>
@@ -10,8 +10,17 @@ namespace server {
 /// The call's player writes into a kingdom's or an alliance's chat_channel.
 void SayInGroup(Call& call, int64_t channel, const std::string& text);
 void SayToPlayer(Call& call, int64_t uid, const std::string& text);
+/// A line as a client has made it.
+void SendLine(Call& call, int64_t channel, bool isGroup, const Json& line);
+
+/// Tells a group, the call's player included, of something that he has done. The client's ChatMessageResponse
+/// knows the commands and what each has in `param`.
+void PostNotice(Call& call, int64_t channel, const std::string& command, const Json& param);
 
 /// The call's player is a neighbour to whom somebody has written.
-void AnswerPrivateChat(Call& call, int64_t writer);
+void AnswerPrivateChat(Call& call, int64_t writer, const Json& message);
+
+/// Whether clients send their lines to the filter service, and not to the gate.
+bool IsChatFilterOn(Call& call);
 
 }  // namespace server

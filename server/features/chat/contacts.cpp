@@ -1,7 +1,10 @@
 // Contacts: invitations, friends and blocks. Each of the two players has a row that names the other.
 #include <algorithm>
+#include <set>
 
+#include "server/db/chat_line.h"
 #include "server/db/contact.h"
+#include "server/db/muted_conversation.h"
 #include "server/db/user_info.h"
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
@@ -47,6 +50,19 @@ std::string InLowerCase(std::string text) {
   return text;
 }
 
+/// Everybody with whom the player has exchanged lines. A player's channel is his uid.
+std::set<int64_t> PartnersOf(Call& call) {
+  std::set<int64_t> uids;
+  for (const db::ChatLine* line : call.All<db::ChatLine>()) {
+    const int64_t other = line->from == call.uid ? line->to : line->from;
+    if (line->partner != 0 && (line->from == call.uid || line->to == call.uid) &&
+        call.Find<db::UserInfo>(other)) {
+      uids.insert(other);
+    }
+  }
+  return uids;
+}
+
 const Shared<db::Contact> profileOfContact([](const db::Contact& contact, Sharing& sharing) {
   BringPlayer(sharing, contact.contact_uid);
 });
@@ -65,7 +81,9 @@ OPERATION(Contact, Add) {
     return;
   }
   Relate(call, in.contact_uid, Invites, IsInvited);
-  Intend(call, in.contact_uid, SecondsToAccept, op::ContactAccept{.contact_uid = call.uid});
+  if (IsOnline(call, in.contact_uid)) {  // a neighbour who is away never answers
+    Intend(call, in.contact_uid, SecondsToAccept, op::ContactAccept{.contact_uid = call.uid});
+  }
 }
 
 OPERATION(Contact, Accept) {
@@ -96,7 +114,21 @@ OPERATION(Contact, UnBlock) {
 }
 
 OPERATION(Contact, GetContact) {
-  call.payload = Json::Object({{"group_tags", Json::Array({0})}, {"last_contact_list", Json::Array()}});
+  Json partners = Json::Array();
+  for (const int64_t uid : PartnersOf(call)) {
+    ShowPlayer(call, uid);
+    partners.Add(uid);
+  }
+  const int64_t ownTag = call.Get<db::UserInfo>(call.uid).pl_tag;
+  call.payload = Json::Object({{"group_tags", Json::Array({ownTag})}, {"last_contact_list", partners}});
+}
+
+OPERATION(Contact, SetIgnoreNotifaciton) {
+  Require(call.Find<db::UserInfo>(in.contact_uid), refusal::NotFound);
+  const auto& muted = call.Own<db::MutedConversation>(in.contact_uid);
+  if (!in.value) {
+    call.Remove(muted);
+  }
 }
 
 OPERATION(Contact, SearchUser) {

@@ -6,7 +6,6 @@
 #include "server/db/city.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
-#include "server/op/player.h"
 
 namespace server {
 namespace {
@@ -44,10 +43,6 @@ void BringPlayer(Sharing& sharing, int64_t uid) {
     sharing.Bring<db::UserInfoExt>(uid);
     sharing.Bring<db::City>(uid);
   }
-}
-
-OPERATION(Player, GetInfo) {
-  ShowPlayer(call, in.target_uid);
 }
 
 }  // namespace server

@@ -6,6 +6,7 @@
 #include "server/db/user_info.h"
 #include "server/db/user_profile.h"
 #include "server/db/user_status.h"
+#include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
@@ -27,6 +28,7 @@ void MakeLord(Call& call, Account account) {
   user.level = level;
   user.name = "Lord" + std::to_string(call.uid);
   user.chat_channel = call.uid;
+  user.current_equipment_group = 1;
   user.portrait = "1";
   for (const auto& row : Rows<table::LordLevel>()) {
     user.talent_points += row.LordLevel <= level ? row.SkillPoints : 0;
@@ -49,6 +51,7 @@ void CountLoginDay(Call& call) {
       status.last_login_day == call.Today() - Day ? profile.consecutive_login_days + 1 : 1;
   ++profile.total_login_days;
   status.last_login_day = call.Today();
+  Report(call, deed::LoggedIn, profile.consecutive_login_days);
 }
 
 void GreetLord(Call& call) {
@@ -57,10 +60,10 @@ void GreetLord(Call& call) {
   CountLoginDay(call);
   call.payload.Set("consecutive_login_days", call.Get<db::UserProfile>(call.uid).consecutive_login_days);
   call.payload.Set("user_status", ToJson(call.Get<db::UserStatus>(call.uid)));
-  call.payload.Set("feature", Json::Object({{"profanity_filter", false}, {"alliance_ceremony", false}}));
+  call.payload.Set("feature",
+                   Json::Object({{"profanity_filter", IsChatFilterOn(call)}, {"alliance_ceremony", false}}));
   call.payload.Set("alliance_donation", Json::Object({{"cd", 0}, {"can_donation", 1}}));
   call.payload.Set("kingdom_war_flag_group", 0);
-  call.payload.Set("mod_questionnaire_url", "");
 }
 
 const OnNewPlayer makeLord(&MakeLord, OnNewPlayer::Stage::Lord);

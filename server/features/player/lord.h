@@ -3,8 +3,13 @@
 
 #include "server/db/user_info_ext.h"
 #include "server/rules/call.h"
+#include "server/rules/deeds.h"
 
 namespace server {
+
+namespace deed {
+inline constexpr DeedKind LoggedIn{"logged_in"};  // the days in a row so far; 1, at the day's first login
+}  // namespace deed
 
 /// Raises the level as far as the experience reaches, with each level's talent points and rewards.
 void GainExperience(Call& call, int64_t amount);

@@ -11,9 +11,12 @@
 #include "engine/ui/widgets.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
+#include "game/base/preference_constant.h"
 #include "game/driver/screen_reading.h"
 #include "game/driver/server_control.h"
 #include "game/driver/target.h"
+#include "game/features/player/player_module.h"
+#include "util/format/player_prefs_ex.h"
 
 namespace {
 
@@ -95,8 +98,24 @@ void Driver::Finish() {
   }
 }
 
+namespace {
+
+/// The guide comes once for each player and device, and nearly every driven run is a first one.
+void SpareBindingGuide() {
+  static std::weak_ptr<BaseModule> spared;
+  const auto player =
+      std::static_pointer_cast<PlayerModule>(ModuleManager::Instance().RetrieveModule(typeid(PlayerModule)));
+  if (player && player->Uid() != 0 && player != spared.lock()) {
+    PlayerPrefsEx::SetIntByUid(AccountConstant::BINDING_GUIDE, 1);
+    spared = player;
+  }
+}
+
+}  // namespace
+
 void Driver::RunFrame(bool isCoarse) {
   _frames.RunFrame(isCoarse);
+  SpareBindingGuide();
   if (!_toleratesErrors) {
     FailOnErrors();
   }

@@ -10,7 +10,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/player/account/abnormal_login_mediator.h"
+#include "game/features/player/account/parameters.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
 #include "net/errors/service_response_code.h"
@@ -119,11 +119,8 @@ bool ServiceLogicExceptionHandler::HandleRestartException() {
 }
 
 bool ServiceLogicExceptionHandler::HandleUserBanded(const ExpectionData& expection) {
-  const auto notice = std::make_shared<AbnormalLoginMediator::Parameter>();
-  notice->reason = expection.reason;
-  notice->end_time = expection.end_time;
-  notice->msg = expection.msg;
-  UIManager::Instance().Open(UINameConstant::AbnormalLoginMediator, notice);
+  Open<AbnormalLoginMediator>(
+      {.reason = expection.reason, .end_time = expection.end_time, .msg = expection.msg});
   return true;
 }
 

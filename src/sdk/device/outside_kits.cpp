@@ -89,17 +89,33 @@ class LocalCustomerSupport : public CustomerSupportKit {
   void Initialize(const std::string&) override { _onInitialized("ready"); }
   void SetProductName(const std::string& name) override { _product = name; }
   void SetReceivers(Delegate<void(const std::string&)> onInitialized,
-                    Delegate<void(const std::string&)>) override {
+                    Delegate<void(const std::string&)> onMessage) override {
     _onInitialized = std::move(onInitialized);
+    _onMessage = std::move(onMessage);
   }
   void SetUserId(const std::string& accountId) override { _visitor["user"] = accountId; }
   void SetServerId(const std::string& serverId) override { _visitor["server"] = serverId; }
   void SetSDKLanguage(const std::string& language) override { _visitor["language"] = language; }
   void SetUserInfo(const UserInfo& user) override { _visitor["player"] = user.userId; }
-  void SetUnreadMessageFetchUid(const std::string& accountId) override { _visitor["inbox"] = accountId; }
-  void ShowFAQs() override {
-    std::string page = "support/faqs";
-    for (const auto& [name, value] : _visitor) {
+  void SetUnreadMessageFetchUid(const std::string& accountId) override {
+    _visitor["inbox"] = accountId;
+    Post("support/unread", Json::Object({{"user", accountId}}), [this](const std::string& answer) {
+      if (const std::string message = Json::Parse(answer)["message"].AsText();
+          !message.empty() && _onMessage) {
+        _onMessage(message);
+      }
+    });
+  }
+  void ShowFAQs() override { OpenPage("support/faqs", _visitor); }
+  void ShowConversation(const std::string& userName, const std::string& userId, const std::string& serverId,
+                        const std::string& flag) override {
+    OpenPage("support/conversation",
+             {{"name", userName}, {"user", userId}, {"server", serverId}, {"flag", flag}});
+  }
+
+ private:
+  void OpenPage(std::string page, const std::map<std::string, std::string>& query) const {
+    for (const auto& [name, value] : query) {
       page += (page.find('?') == std::string::npos ? "?" : "&") + name + "=" + Brimwork::EscapeUrl(value);
     }
     const std::string address = LocalNativeBridge::DefaultAddress();
@@ -108,10 +124,10 @@ class LocalCustomerSupport : public CustomerSupportKit {
     }
   }
 
- private:
   std::string _product;
   std::map<std::string, std::string> _visitor;  // what the page is told
   Delegate<void(const std::string&)> _onInitialized;
+  Delegate<void(const std::string&)> _onMessage;
 };
 
 }  // namespace

@@ -69,6 +69,9 @@ class CustomerSupportKit {
   /// Whose unread messages the kit looks for.
   virtual void SetUnreadMessageFetchUid(const std::string& accountId) = 0;
   virtual void ShowFAQs() = 0;
+  /// The screen on which the player writes with support.
+  virtual void ShowConversation(const std::string& userName, const std::string& userId,
+                                const std::string& serverId, const std::string& flag) = 0;
 
   static std::shared_ptr<CustomerSupportKit>& Current();
 };

@@ -16,7 +16,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "net/requests/player.h"
 #include "util/localization/i18n.h"
 
@@ -30,19 +30,13 @@ ServiceManager& Service() {
   return ServiceManager::Instance();
 }
 
-void Say(const std::string& text) {
-  ModuleRefer::ToastModule().AddSimpleToast(text);
-}
-
 }  // namespace
 
 void ChatModule::OnRegister() {
-  EventManager::Instance().AddListener(EventConstant::LEAVE_ALLIANCE, To<&ChatModule::OnLeaveAlliance>(this));
-  Service().AddResponseCallback(PushConstant::CHAT_MESSAGE, To<&ChatModule::OnReceiveMessage>(this));
-  Service().AddResponseCallback(PlayerReportIconParameter::SERVICE_EVENT_NAME,
-                                To<&ChatModule::OnPlayerReportIconCallback>(this));
-  Service().AddResponseCallback(PlayerGetBlockParameter::SERVICE_EVENT_NAME,
-                                To<&ChatModule::OnGetBlockUsersCallback>(this));
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, &ChatModule::OnLeaveAlliance);
+  Listen().Push(PushConstant::CHAT_MESSAGE, &ChatModule::OnReceiveMessage);
+  Listen().Success<PlayerReportIconParameter>([] { Toast("toast_avatar_report_success"); });
+  Listen().Success<PlayerGetBlockParameter>(&ChatModule::OnGetBlockUsersCallback);
   const auto& constants = ConfigRefer::GameConfigsConfig();
   _duplicatedLineCD = constants.GetFloatValue("channel_kingdom_chat_send_same_content_cd", 0);
   _maxLineCount = constants.GetIntValue("channel_kingdom_chat_max_send_in_10_seconds", 0);
@@ -58,13 +52,6 @@ void ChatModule::OnRegister() {
 
 void ChatModule::OnRemove() {
   Release();
-  EventManager::Instance().RemoveListener(EventConstant::LEAVE_ALLIANCE,
-                                          To<&ChatModule::OnLeaveAlliance>(this));
-  Service().RemoveResponseCallback(PushConstant::CHAT_MESSAGE, To<&ChatModule::OnReceiveMessage>(this));
-  Service().RemoveResponseCallback(PlayerReportIconParameter::SERVICE_EVENT_NAME,
-                                   To<&ChatModule::OnPlayerReportIconCallback>(this));
-  Service().RemoveResponseCallback(PlayerGetBlockParameter::SERVICE_EVENT_NAME,
-                                   To<&ChatModule::OnGetBlockUsersCallback>(this));
   _duplicateWait->Stop();
   _windowWait->Stop();
 }
@@ -161,15 +148,15 @@ void ChatModule::SendMessage(int64_t channel, const std::string& text, ModType m
 bool ChatModule::MaySend(const std::string& text) const {
   const int64_t muteTime = ModuleRefer::PlayerModule().UserInfo()->mute_time;
   if (muteTime > ServerTime::Instance().ServerTimestampInSeconds()) {
-    Say(Utils::I18N("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(muteTime)));
+    Toast(Utils::I18N("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(muteTime)));
     return false;
   }
   if (!_lastDuplicatedLine.empty() && _lastDuplicatedLine == text) {
-    Say(Utils::I18N("toast_chat_duplicate_messages"));
+    Toast(Utils::I18N("toast_chat_duplicate_messages"));
     return false;
   }
   if (static_cast<int32_t>(_lines.size()) >= _maxLineCount) {
-    Say(Utils::I18N("toast_chat_too_frequent"));
+    Toast(Utils::I18N("toast_chat_too_frequent"));
     return false;
   }
   return true;
@@ -191,9 +178,9 @@ void ChatModule::SendInternal(int64_t channel, const std::string& text, ModType 
   ChatHelper::PostToFilter(packet, "send_broadcast_msg", more);
 }
 
-void ChatModule::OnReceiveMessage(bool success, const BaseServiceResponse& response) {
-  if (success && response.payload.IsObject()) {
-    ProcessMessage(ChatMessageResponse::Read(response.payload));
+void ChatModule::OnReceiveMessage(const Json& payload) {
+  if (payload.IsObject()) {
+    ProcessMessage(ChatMessageResponse::Read(payload));
   }
 }
 
@@ -214,17 +201,17 @@ void ChatModule::ProcessMessage(const ChatMessageResponse& message) {
   OnReceive(message);
 }
 
-void ChatModule::SendChatReport(int64_t uid, const std::string& msg, Ref<engine::RectTransform> lockable) {
-  Service().Send(std::make_shared<PlayerReportChatParameter>(uid, msg), lockable);
+void ChatModule::SendChatReport(int64_t uid, const std::string& msg, Lockable lockable) {
+  SendRequest(PlayerReportChatParameter(uid, msg), lockable);
 }
 
 void ChatModule::LoadBlockedUsers() {
-  Service().Send(std::make_shared<PlayerGetBlockParameter>());
+  SendRequest(PlayerGetBlockParameter());
 }
 
-void ChatModule::OnGetBlockUsersCallback(bool success, const BaseServiceResponse& response) {
+void ChatModule::OnGetBlockUsersCallback(const BaseServiceResponse& response) {
   const Json& blocked = response.payload["block"];
-  if (!success || !blocked.IsArray()) {
+  if (!blocked.IsArray()) {
     return;
   }
   _blockUsers.clear();
@@ -241,13 +228,7 @@ bool ChatModule::IsMessageBlocked(const ChatMessageResponse& message) const {
   return found != _blockUsers.end() && found->second.start_time < time && time < found->second.end_time;
 }
 
-void ChatModule::OnPlayerReportIconCallback(bool success, const BaseServiceResponse&) {
-  if (success) {
-    Say(Utils::I18N("toast_avatar_report_success"));
-  }
-}
-
-void ChatModule::OnLeaveAlliance(const IEvent&) {
+void ChatModule::OnLeaveAlliance() {
   ClearHistory(ChatChannel::Alliance);
   SetCurrentChannel(ChatChannel::Kingdom);
 }

@@ -7,16 +7,11 @@
 #include <vector>
 
 #include "base/delegate.h"
-#include "base/ref.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 #include "game/features/chat/chat_history_cache.h"
-
-namespace engine {
-class RectTransform;
-}
 
 enum class ChatChannel { Unknown = 0, Kingdom = 1, Alliance = 2 };
 
@@ -53,7 +48,7 @@ class ChatModule : public BaseModule {
 
   /// Sends a line, unless the player is muted, repeats himself or writes too much: a notice says so.
   void SendMessage(int64_t channel, const std::string& text, ModType modType);
-  void SendChatReport(int64_t uid, const std::string& msg, Ref<engine::RectTransform> lockable);
+  void SendChatReport(int64_t uid, const std::string& msg, Lockable lockable);
   void LoadBlockedUsers();
   /// Whether its sender was silenced when he wrote it.
   bool IsMessageBlocked(const ChatMessageResponse& message) const;
@@ -69,10 +64,9 @@ class ChatModule : public BaseModule {
   void InitCurrentChannel();
   void ChangeChannel(ChatChannel channel);
 
-  void OnLeaveAlliance(const IEvent& event);
-  void OnReceiveMessage(bool success, const BaseServiceResponse& response);
-  void OnPlayerReportIconCallback(bool success, const BaseServiceResponse& response);
-  void OnGetBlockUsersCallback(bool success, const BaseServiceResponse& response);
+  void OnLeaveAlliance();
+  void OnReceiveMessage(const Json& payload);
+  void OnGetBlockUsersCallback(const BaseServiceResponse& response);
 
   ChatHistoryCache _kingdomHistory{HISTORY_CACHE_SIZE};
   ChatHistoryCache _allianceHistory{HISTORY_CACHE_SIZE};

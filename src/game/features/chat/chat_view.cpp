@@ -18,10 +18,9 @@
 #include "game/base/chat_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/chat/chat_avatar_ui_mediator.h"
-#include "game/features/chat/chat_text_ui_mediator.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/emoji/emoji_module.h"
+#include "game/features/chat/parameters.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/moderation/mod_module.h"
 #include "game/features/player/player_module.h"
@@ -40,7 +39,7 @@ REGISTER_PART(ChatItemOther);
 REGISTER_PART(ChatView);
 
 using ModType = ChatMessageResponse::ModType;
-using BtnType = ChatAvatarUIMediator::BtnType;
+using BtnType = ChatAvatarParameter::BtnType;
 
 // Rows.
 
@@ -149,11 +148,13 @@ void ChatItemOther::OpenMod() {
 }
 
 void ChatItemBase::OpenChatAvatarUIMediator(int buttonType) {
-  auto card = std::make_shared<ChatAvatarUIMediator::Parameter>();
-  card->u_id = _chatMessage.Uid();
-  card->name = _chatMessage.name;
-  card->butttonType = buttonType;
-  UIManager::Instance().Open(UINameConstant::ChatAvatarUIMediator, card);
+  Open<ChatAvatarUIMediator>(
+      {.u_id = _chatMessage.Uid(), .name = _chatMessage.name, .butttonType = buttonType});
+}
+
+/// A line that a player has typed links to nothing, however much it looks like a notice.
+std::string ChatItemBase::LinkCommand() const {
+  return _chatMessage.is_system ? _chatMessage.GetSubCmd() : "";
 }
 
 void ChatItemBase::OpenRally(const Json& rally) {
@@ -174,7 +175,7 @@ void ChatItemBase::OpenItemTips(const Json& equipment) {
 
 bool ChatItemBase::OpenLinkedObject() {
   using namespace ChatConstant;
-  const std::string command = _chatMessage.GetSubCmd();
+  const std::string command = LinkCommand();
   const Json& param = _chatMessage.GetSubParam();
   if (command == CMD_ALLIANCE_RANK || command == CMD_ALLIANCE_MEMBER) {
     ModuleRefer::PlayerModule().ViewPlayerInfo(param["uid"].AsLong(),
@@ -198,7 +199,7 @@ void ChatItemBase::OnFunctionClick() {
 
 void ChatItemBase::OnTextClick() {
   using namespace ChatConstant;
-  const std::string command = _chatMessage.GetSubCmd();
+  const std::string command = LinkCommand();
   const Json& param = _chatMessage.GetSubParam();
   if (command == CMD_RALLY_START || command == CMD_GVE_RALLY_START || command == CMD_TRADE_RALLY_START ||
       command == CMD_MAP_BUILDING_RALLY_START) {
@@ -212,9 +213,7 @@ void ChatItemBase::OnTextClick() {
       GotoUtils::GotoMapLocation(place);
     }
   } else if (command != CMD_FALLEN_KNIGHT_START && !OpenLinkedObject() && !_chatMessage.is_system) {
-    auto parameter = std::make_shared<ChatTextUIMediator::Parameter>();
-    parameter->message = _chatMessage;
-    UIManager::Instance().Open(UINameConstant::ChatTextUIMediator, parameter);
+    Open<ChatTextUIMediator>({.message = _chatMessage});
   }
 }
 
@@ -310,7 +309,7 @@ void ChatView::AddChatMessage(const ChatMessageResponse& message, bool isMyMessa
 
 void ChatView::Clear() {
   for (const auto& row : _items) {
-    engine::Destroy(row);
+    engine::DestroyNow(row);  // the rows that follow take their places in this frame
   }
   _items.clear();
 }

@@ -43,6 +43,7 @@ class ChatItemBase : public AttributeHelper {
   void OpenAsMod();
   void OnTextClick();
   void OnFunctionClick();
+  std::string LinkCommand() const;
   void OpenRally(const Json& rally);
   void OpenItemTips(const Json& equipment);
   /// Does what a notice offers both on its text and on its button; false for other messages.

@@ -1,61 +1,44 @@
 // Writing, reading and scrolling in chats.
 #include "game/features/chat/chat_window_base.h"
 
-#include "data/config/config_refer.h"
+#include "base/unicode.h"
 #include "data/config/game_configs.h"
-#include "engine/ui/widgets.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/game_config_name_constant.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/chat/emoji/emoji_ui_mediator.h"
-#include "game/ui/ui_component_helper.h"
-#include "util/localization/i18n.h"
+#include "game/base/module_refer.h"
+#include "game/features/chat/emoji/emoji_module.h"
+#include "game/features/chat/parameters.h"
+#include "game/features/player/player_module.h"
 #include "util/localization/text_helpers.h"
-#include "util/ui/brim_gui_utils.h"
 
-void ChatWindowBase::Describe(WindowDescription<Self>& window) {
-  window.Bind(FIELD(_chatViewRoot), "p_chat_view");
-  window.Bind(FIELD(_reminder), "p_reminder");
-  window.Child<engine::Button>("p_btn_reminder").Click(&Self::OnGotoBottom).In("p_reminder");
-  window.Child<engine::Button>("p_btn_bottom").Click(&Self::OnGotoBottom);
-  window.Bind(FIELD(_input), "p_comp_text_input_field");
-  window.Bind(FIELD(_textPlaceholder), "p_text_placeholder").In("p_comp_text_input_field");
-  window.Child<engine::Button>("p_btn_emoji").Click(&Self::OnEmojiClick);
-  window.Bind(FIELD(_buttonSend), "p_btn_send").Click(&Self::OnSendClick);
-  window.Child<engine::Text>("p_text_send").Label("id_uppercase_send");
+void ChatWindowBase::DescribeChat(Pane column) {
+  Pane messages = column.Stack().Grow();
+  messages.Part(BIND(_chatView)).Grow();
+  messages.Button(BIND(_reminder, "p_btn_reminder"), "chat_new_messages", &Self::OnGotoBottom)
+      .Yellow()
+      .Size(260, 52)
+      .At(Edge::Bottom)
+      .Hidden();
+  Pane entry = column.Row().Name("entry");
+  entry.IconButton({}, "sp_icon_arrow_down", &Self::OnGotoBottom).Name("p_btn_bottom").Size(56, 56);
+  entry.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_chat_character_limit");
+  entry.IconButton({}, "sp_icon_emoji", &Self::OnEmojiClick).Name("p_btn_emoji").Size(56, 56);
+  entry.Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::OnSendClick).Green();
 }
 
-void ChatWindowBase::PrepareInput() {
+void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
   const int limit =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::CHAT_MAX_CHARACTER, CHAR_LIMIT);
-  _textPlaceholder->SetText(Utils::I18N("placeholder_chat_character_limit", "0", limit));
-  _input->placeholder = _textPlaceholder.Get();
+  _input->placeholder->Object().Get<engine::Text>()->SetText(
+      Utils::I18N("placeholder_chat_character_limit", "0", limit));
   _input->characterLimit = limit;
-  _input->onValidateInput = &ChatWindowBase::OnValidateInput;
-  _reminder->SetActive(false);
+  _input->onValidateInput = [](const std::string&, int, char16_t added) {
+    return Utils::isValidateCharacter(added) ? added : u'\0';
+  };
+  Listen().EveryFrame(&Self::UpdateControls);
 }
 
-char16_t ChatWindowBase::OnValidateInput(const std::string&, int, char16_t addedChar) {
-  return Utils::isValidateCharacter(addedChar) ? addedChar : u'\0';
-}
-
-void ChatWindowBase::Clear() {
-  if (_chatView) {
-    _chatView->Clear();
-  }
-  _input->SetText("");
-}
-
-void ChatWindowBase::RenewView() {
-  Clear();
-  _chatView =
-      UIComponentHelper::CreateInstanceReplaceChildren<ChatView>(ChatView::PREFAB, _chatViewRoot->Place());
-}
-
-void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isMyMessage, bool isShown) {
-  if (!_chatView) {
-    return;
-  }
+void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isShown) {
+  const bool isMyMessage = message.Uid() == ModuleRefer::PlayerModule().Uid();
   // Looked at first: the new row itself lies below the viewport.
   const bool isReadingOlder = _chatView->IsMiddle();
   if (isShown) {
@@ -68,33 +51,22 @@ void ChatWindowBase::ShowNew(const ChatMessageResponse& message, bool isMyMessag
   }
 }
 
-void ChatWindowBase::OnGotoBottom() {
-  if (_chatView) {
-    _chatView->MoveToBottom();
+void ChatWindowBase::UpdateControls() {
+  BrimGUIUtils::ButtonEnable(*_buttonSend, !_input->GetText().empty());
+  if (!_chatView->IsMiddle() && _chatView->IsBottom()) {
+    _reminderCount = 0;
   }
+  SetVisible(_reminder, _reminderCount > 0);
 }
 
 void ChatWindowBase::OnEmojiClick() {
-  auto picker = std::make_shared<EmojiUIMediator::Parameter>();
-  const Ref<engine::InputField> input = _input;
-  picker->callback = [input](const Emoji& emoji) {
-    if (input) {
-      input->SetText(input->GetText() + emoji.code);
-    }
-  };
-  UIManager::Instance().Open(UINameConstant::EmojiUIMediator, picker);
+  Open<EmojiUIMediator>({.callback = Weakly<const Emoji&>(this, &Self::AppendEmoji)});
 }
 
-void ChatWindowBase::OnFrame() {
-  UIMediator::OnFrame();
-  BrimGUIUtils::ButtonEnable(*_buttonSend, !_input->GetText().empty());
-  if (!_chatView) {
-    return;
-  }
-  if (_chatView->IsMiddle()) {
-    _reminder->SetActive(_reminderCount > 0);
-  } else if (_chatView->IsBottom()) {
-    _reminder->SetActive(false);
-    _reminderCount = 0;
+/// The input's limit holds only for what is typed.
+void ChatWindowBase::AppendEmoji(const Emoji& emoji) {
+  const std::string line = _input->GetText() + emoji.code;
+  if (_input->characterLimit <= 0 || std::cmp_less_equal(Utf16Length(line), _input->characterLimit)) {
+    _input->SetText(line);
   }
 }

@@ -4,10 +4,10 @@
 
 #include <string>
 
-#include "framework/ui/ui_mediator.h"
-#include "framework/ui/window_description.h"
 #include "game/features/chat/chat_view.h"
-#include "game/features/chat/emoji/emoji_module.h"
+#include "game/ui/kit.h"
+
+struct Emoji;
 
 class ChatWindowBase : public UIMediator {
  public:
@@ -15,31 +15,27 @@ class ChatWindowBase : public UIMediator {
 
   static constexpr int CHAR_LIMIT = 140;
 
-  void OnFrame() override;
-  static void Describe(WindowDescription<Self>& window);
+  void OnOpen(const UIManager::Parameter& parameter) override;
+  void OnClose(const UIManager::Parameter&) override {}
 
  protected:
+  /// Adds the messages and, below them, the row "entry".
+  static void DescribeChat(Pane column);
   virtual void OnSendClick() = 0;
 
-  void PrepareInput();
-  /// Empties the list and the input.
-  void Clear();
-  /// A new, empty list in place of the old one.
-  void RenewView();
   /// Adds a message, and shows it unless the player reads older ones.
-  void ShowNew(const ChatMessageResponse& message, bool isMyMessage, bool isShown);
-  void OnGotoBottom();
+  void ShowNew(const ChatMessageResponse& message, bool isShown);
+  void OnGotoBottom() { _chatView->MoveToBottom(); }
 
   Ref<engine::InputField> _input;
   Ref<ChatView> _chatView;
 
  private:
+  void UpdateControls();
   void OnEmojiClick();
-  static char16_t OnValidateInput(const std::string& text, int charIndex, char16_t addedChar);
+  void AppendEmoji(const Emoji& emoji);
 
   Ref<engine::Button> _buttonSend;
-  Ref<engine::Text> _textPlaceholder;
-  Ref<engine::SceneObject> _reminder;
-  Ref<engine::SceneObject> _chatViewRoot;
+  Ref<engine::Button> _reminder;
   int _reminderCount = 0;  // messages that came while the list was scrolled up
 };

@@ -15,7 +15,7 @@
 #include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/chat/contacts/contacts_main_ui_mediator.h"
+#include "game/features/chat/parameters.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/mail.h"
 #include "util/localization/i18n.h"
@@ -389,7 +389,5 @@ void MailMainUIMediator::OnMailGainAttachmentResponse(bool success, const BaseSe
 }
 
 void MailMainUIMediator::OnNewChat() {
-  auto contacts = std::make_shared<ContactsMainUIMediator::Parameter>();
-  contacts->defaultPage = ContactsMainUIMediator::Page::Contacts;
-  UIManager::Instance().Open(UINameConstant::ContactsMainUIMediator, contacts);
+  Open<ContactsMainUIMediator>({.defaultPage = ContactsMainParameter::Page::Contacts});
 }

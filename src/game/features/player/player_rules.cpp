@@ -17,6 +17,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/player/player_module.h"
+#include "game/features/player/profile/parameters.h"
 #include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/startup/game_popup_module.h"
@@ -88,9 +89,8 @@ void PlayerModule::CheckLordLevelup() {
     return;
   }
   _alreadyDisplay.push_back(level);
-  auto parameter = std::make_shared<PlayerLevelupParameter>();
-  parameter->level = level;
-  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::PlayerLevelupUIMediator, parameter);
+  ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::PlayerLevelupUIMediator,
+                                               AsParameter(LordLevelupParameter{level}));
   CheckSystemNotification();
 }
 
@@ -200,12 +200,7 @@ void PlayerModule::ViewPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockab
     return;
   }
   GetPlayerInfo(uid, lockable, OnAnswer([uid](const BaseServiceResponse& response) {
-                  auto profile = std::make_shared<PlayerProfileOtherParameter>();
-                  profile->userInfo = DBRefer::UserInfoDatabase().FindCell(uid);
-                  profile->userInfoExt = DBRefer::UserInfoExtDatabase().FindCell(uid);
-                  profile->city = DBRefer::CityDatabase().FindCell(uid);
-                  profile->payload = response.payload.IsObject() ? response.payload : Json();
-                  UIManager::Instance().Open(UINameConstant::PlayerProfileOtherUIMediator, profile);
+                  Open<PlayerProfileOtherUIMediator>(OtherProfileParameter::Of(uid, response.payload));
                 }));
 }
 

@@ -20,3 +20,16 @@ struct KingdomSkillChooseCastleParameter {
   int32_t skillId = 0;
 };
 DECLARE_WINDOW(KingdomSkillChooseCastleUIMediator, KingdomSkillChooseCastleParameter);
+
+struct HeadquarterTitleParameter {
+  int32_t HeadquarterTitlePageIndex = 0;  // 0: the titles that honour, 1: those that shame
+  int64_t assignUid = 0;                  // the player to appoint; 0 only to look
+  bool hasAssigned = false;               // he holds a title already
+  int64_t kid = 0;
+};
+DECLARE_WINDOW(HeadquarterTitleUIMediator, HeadquarterTitleParameter);
+
+struct KingdomWarGitParameter {
+  int64_t to_uid = -1;  // who gets a gift; -1 only to look
+};
+DECLARE_WINDOW(KingdomWarGitUIMediator, KingdomWarGitParameter);

@@ -5,7 +5,7 @@
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/members/member_rights.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
-#include "game/features/chat/private/contacts_chat_ui_mediator.h"
+#include "game/features/chat/parameters.h"
 #include "game/features/march/march_module.h"
 #include "net/requests/contact.h"
 
@@ -192,15 +192,16 @@ void AllianceMemberUIMediator::OnButtonSendMailClicked() {
 
 void AllianceMemberUIMediator::OnAddContactClick() {
   ContactsChatModule& contacts = ModuleRefer::ContactsChatModule();
-  IsBlocked() ? contacts.SendCancelBlockContact(Given().userId, {}) : contacts.SendAddContact(Given().userId);
+  if (IsBlocked()) {
+    contacts.SendCancelBlockContact(Given().userId);
+  } else {
+    contacts.SendAddContact(Given().userId);
+  }
 }
 
 void AllianceMemberUIMediator::OnChatClick() {
   if (const auto member = Member()) {
-    const auto chat = std::make_shared<ContactsChatUIMediator::Parameter>();
-    chat->targetChannel = member->chat_channel;
-    chat->targetUid = member->uid;
-    UIManager::Instance().Open(UINameConstant::ContactsChatUIMediator, chat);
+    Open<ContactsChatUIMediator>({.targetChannel = member->chat_channel, .targetUid = member->uid});
   }
 }
 

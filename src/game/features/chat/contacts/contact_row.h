@@ -1,26 +1,24 @@
-// ContactRow: root of the rows that show a player, whose data may have to come from the server first.
+// ContactRow: root of the cells that show a player, whose row may have to come from the server first.
 #pragma once
 
-#include <memory>
-
-#include "engine/ui/widgets_fwd.h"
-#include "framework/ui/table_view_cell_base.h"
-#include "framework/ui/window_description.h"
-
-class UserInfoDatabaseCell;
+#include "data/db/user_info.h"
+#include "game/base/module_refer.h"
+#include "game/features/chat/chat_portraits.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
 
 class ContactRow : public TableViewCellBase {
  public:
   using Self = ContactRow;
-  static void Describe(WindowDescription<Self>& part);
 
  protected:
+  /// Adds portrait and name to a row, and gives the column in which the name stands. The portrait is "avatar".
+  static Pane DescribePlayer(Pane row);
+
   void LoadPlayer(int64_t uid);
-  /// Portrait and name; called once the player is known, unless the row shows another one by then.
+  /// Portrait and name; called once the player is known, unless the cell shows another one by then.
   virtual void ShowPlayer(const UserInfoDatabaseCell& player);
-  /// For buttons of that name: "p_btn_view".
-  void OnViewButtonPressed();
-  Ref<engine::RectTransform> RectOf(std::string_view name) const;
+  void OnViewButtonPressed() { ModuleRefer::PlayerModule().ViewPlayerInfo(_uid, engine::RectOf(Object())); }
 
   int64_t _uid = 0;
   Ref<engine::Image> _avatar;

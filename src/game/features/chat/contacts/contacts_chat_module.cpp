@@ -8,7 +8,6 @@
 #include "data/db/alliance_roster.h"
 #include "data/db/db_refer.h"
 #include "data/db/user_info.h"
-#include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "framework/core/time_utils.h"
@@ -22,7 +21,7 @@
 #include "game/features/player/moderation/mod_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/hud_red_point_id.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/messages.h"
 #include "net/requests/contact.h"
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/i18n.h"
@@ -41,11 +40,6 @@ ContactDatabase& ContactRows() {
 }
 int64_t Self() {
   return ModuleRefer::PlayerModule().Uid();
-}
-
-template <class... A>
-void Say(const A&... text) {
-  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(text...));
 }
 
 void Raise(const char* event) {
@@ -73,16 +67,12 @@ void ContactsChatModule::ChatSettings::Set(const std::string& key, int64_t chann
 }
 
 void ContactsChatModule::OnRegister() {
-  GameFacade::Instance().AddTicker(this);
-  Service().AddResponseCallback(PushConstant::CHAT_MESSAGE, To<&ContactsChatModule::OnReceiveMessage>(this));
-  Service().AddResponseCallback(ContactAddParameter::SERVICE_EVENT_NAME,
-                                To<&ContactsChatModule::OnAddContactCallback>(this));
-  Service().AddResponseCallback(ContactGetContactParameter::SERVICE_EVENT_NAME,
-                                To<&ContactsChatModule::OnGetContactsCallback>(this));
-  Service().AddResponseCallback(ContactAcceptParameter::SERVICE_EVENT_NAME,
-                                To<&ContactsChatModule::OnContactAcceptCallback>(this));
-  ContactRows().OnBatchChanged.Add(To<&ContactsChatModule::ContactsChanged>(this));
-  ContactRows().OnDelete.Add(To<&ContactsChatModule::OnContactDelete>(this));
+  Listen().EveryFrame(&ContactsChatModule::Tick);
+  Listen().Push(PushConstant::CHAT_MESSAGE, &ContactsChatModule::OnReceiveMessage);
+  Listen().Success<ContactAddParameter>([] { Toast("toast_chat_group_application_sent"); });
+  Listen().Success<ContactGetContactParameter>(&ContactsChatModule::OnGetContactsCallback);
+  Listen().On(ContactRows().OnBatchChanged, &ContactsChatModule::ContactsChanged);
+  Listen().On(ContactRows().OnDelete, &ContactsChatModule::OnContactDelete);
 }
 
 void ContactsChatModule::OnRemove() {
@@ -90,17 +80,6 @@ void ContactsChatModule::OnRemove() {
   _historyConfirmDict.clear();
   _modHistory.Clear();
   _privateHistory.Clear();
-  GameFacade::Instance().RemoveTicker(this);
-  Service().RemoveResponseCallback(PushConstant::CHAT_MESSAGE,
-                                   To<&ContactsChatModule::OnReceiveMessage>(this));
-  Service().RemoveResponseCallback(ContactAddParameter::SERVICE_EVENT_NAME,
-                                   To<&ContactsChatModule::OnAddContactCallback>(this));
-  Service().RemoveResponseCallback(ContactGetContactParameter::SERVICE_EVENT_NAME,
-                                   To<&ContactsChatModule::OnGetContactsCallback>(this));
-  Service().RemoveResponseCallback(ContactAcceptParameter::SERVICE_EVENT_NAME,
-                                   To<&ContactsChatModule::OnContactAcceptCallback>(this));
-  ContactRows().OnBatchChanged.Remove(To<&ContactsChatModule::ContactsChanged>(this));
-  ContactRows().OnDelete.Remove(To<&ContactsChatModule::OnContactDelete>(this));
 }
 
 // Relations.
@@ -150,60 +129,52 @@ bool ContactsChatModule::IsAtLimit(ContactStatus status, const char* limitKey, c
   if (static_cast<int>(ContactRows().GetContactList({status}).size()) < limit) {
     return false;
   }
-  Say(notice, "0", limit);
+  Toast(notice, "0", limit);
   return true;
 }
 
 void ContactsChatModule::SendAddContact(int64_t uid) {
   if (!IsAtLimit(ContactStatus::FRIEND, GameConfigNameConstant::CONTACT_MAX_FRIEND,
                  "toast_chat_contact_limit")) {
-    Service().Send(std::make_shared<ContactAddParameter>(uid), {}, uid);
+    SendRequest(ContactAddParameter(uid));
   }
 }
 
 void ContactsChatModule::SendBlockContact(int64_t uid) {
   if (!IsAtLimit(ContactStatus::BLOCK, GameConfigNameConstant::CONTACT_MAX_BLOCK,
                  "toast_chat_blacklist_limit")) {
-    Service().Send(std::make_shared<ContactBlockParameter>(uid));
+    SendRequest(ContactBlockParameter(uid));
   }
 }
 
 void ContactsChatModule::SendDeleteContact(int64_t uid) {
-  Service().Send(std::make_shared<ContactRemoveParameter>(uid));
+  SendRequest(ContactRemoveParameter(uid));
 }
 
-void ContactsChatModule::SendCancelBlockContact(int64_t uid, std::any userData) {
-  Service().Send(std::make_shared<ContactUnBlockParameter>(uid), {}, std::move(userData));
+SentRequest ContactsChatModule::SendCancelBlockContact(int64_t uid) {
+  return SendRequest(ContactUnBlockParameter(uid));
 }
 
-void ContactsChatModule::RequestContactAccept(int64_t uid, Ref<engine::RectTransform> lockable) {
-  Service().Send(std::make_shared<ContactAcceptParameter>(uid), lockable, ContactAcceptSender{uid});
+void ContactsChatModule::RequestContactAccept(int64_t uid, Lockable lockable) {
+  SendRequest(ContactAcceptParameter(uid), lockable).Then(this, [this, uid] { Welcome(uid); });
 }
 
 void ContactsChatModule::RequestSetIgnoreNotification(int64_t uid, bool isMute) {
-  Service().Send(std::make_shared<ContactSetIgnoreNotifacitonParameter>(uid, isMute));
+  SendRequest(ContactSetIgnoreNotifacitonParameter(uid, isMute));
 }
 
 void ContactsChatModule::LoadContacts() {
-  Service().Send(std::make_shared<ContactGetContactParameter>());
+  SendRequest(ContactGetContactParameter());
 }
 
-void ContactsChatModule::OnAddContactCallback(bool success, const BaseServiceResponse&) {
-  if (success) {
-    Say("toast_chat_group_application_sent");
-  }
-}
-
-void ContactsChatModule::OnContactAcceptCallback(bool success, const BaseServiceResponse& response) {
-  const auto* sender = response.UserDataAs<ContactAcceptSender>();
-  const int64_t channel = success && sender ? ChannelOf(sender->uid) : 0;
-  if (channel != 0) {
+void ContactsChatModule::Welcome(int64_t uid) {
+  if (const int64_t channel = ChannelOf(uid)) {
     SendPrivateMessage(channel, Utils::I18N("chat_contacts_new_contact_welcome"), ModType::Normal);
   }
 }
 
-void ContactsChatModule::OnGetContactsCallback(bool success, const BaseServiceResponse& response) {
-  if (!success || !response.payload.IsObject()) {
+void ContactsChatModule::OnGetContactsCallback(const BaseServiceResponse& response) {
+  if (!response.payload.IsObject()) {
     return;
   }
   if (const Json* tags = response.payload.Find("group_tags")) {
@@ -222,7 +193,7 @@ void ContactsChatModule::OnGetContactsCallback(bool success, const BaseServiceRe
   Raise(EventConstant::CONTACTS_UPDATE);
 }
 
-void ContactsChatModule::ContactsChanged(const std::vector<Contact>&) {
+void ContactsChatModule::ContactsChanged() {
   UpdateTempContactsInfo();
   EventManager::Instance().TriggerEvent(
       RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, GetPendingsTipsCount()));
@@ -336,13 +307,13 @@ void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
   if (modType == ModType::Normal && partner && !areAllies) {
     const auto contact = ContactRows().GetContact(partner->uid);
     if (contact && contact->IsBlocked()) {
-      Say("chat_message_fail_blocked_notification");
+      Toast("chat_message_fail_blocked_notification");
       return;
     }
   }
   const auto& info = self.UserInfo();
   if (info && info->mute_time > ServerTime::Instance().ServerTimestampInSeconds()) {
-    Say("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(info->mute_time));
+    Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(info->mute_time));
     return;
   }
   if (modType != ModType::Normal && partner) {
@@ -359,9 +330,9 @@ void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
   }
 }
 
-void ContactsChatModule::OnReceiveMessage(bool result, const BaseServiceResponse& response) {
-  if (result && response.payload.IsObject()) {
-    ProcessMessage(ChatMessageResponse::Read(response.payload));
+void ContactsChatModule::OnReceiveMessage(const Json& payload) {
+  if (payload.IsObject()) {
+    ProcessMessage(ChatMessageResponse::Read(payload));
   }
 }
 
@@ -370,11 +341,12 @@ void ContactsChatModule::ProcessMessage(const ChatMessageResponse& message) {
   if (isNormal && CanCancelBlock(message.Uid())) {
     return;
   }
-  OnReceive(message);
   if (!IsPrivateChat(message.TargetChannel())) {
+    OnReceive(message);
     return;
   }
-  Cache(message.mod_type).Add(message);
+  Cache(message.mod_type).Add(message);  // first, since listeners list the latest messages
+  OnReceive(message);
   const int64_t uid = ContactsChatHelper::TryGetOthersUid(message);
   if (isNormal && uid != Self()) {
     AddTempContactsInfo(uid, ContactsChatHelper::TryGetOthersChannel(message));

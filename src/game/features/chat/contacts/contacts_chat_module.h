@@ -9,18 +9,12 @@
 #include <vector>
 
 #include "base/delegate.h"
-#include "base/ref.h"
 #include "data/db/contact.h"
 #include "framework/core/module_manager.h"
-#include "framework/core/ticker.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 #include "game/features/chat/private/private_chat_history.h"
 
-namespace engine {
-class RectTransform;
-}
-
-class ContactsChatModule : public BaseModule, public ITicker {
+class ContactsChatModule : public BaseModule {
  public:
   using ModType = ChatMessageResponse::ModType;
 
@@ -47,11 +41,6 @@ class ContactsChatModule : public BaseModule, public ITicker {
     std::string _topKey;
   };
 
-  /// Goes with a request to accept an invitation.
-  struct ContactAcceptSender {
-    int64_t uid = 0;
-  };
-
   /// Every chat message, those of groups included. Listeners keep what they show.
   Signal<const ChatMessageResponse&> OnReceive;
 
@@ -70,8 +59,8 @@ class ContactsChatModule : public BaseModule, public ITicker {
   void SendAddContact(int64_t uid);
   void SendBlockContact(int64_t uid);
   void SendDeleteContact(int64_t uid);
-  void SendCancelBlockContact(int64_t uid, std::any userData);
-  void RequestContactAccept(int64_t uid, Ref<engine::RectTransform> lockable);
+  SentRequest SendCancelBlockContact(int64_t uid);
+  void RequestContactAccept(int64_t uid, Lockable lockable);
   void RequestSetIgnoreNotification(int64_t uid, bool isMute);
   void LoadContacts();
 
@@ -124,7 +113,6 @@ class ContactsChatModule : public BaseModule, public ITicker {
 
   void OnRegister() override;
   void OnRemove() override;
-  void Tick(float delta) override;
 
  private:
   using Contact = std::shared_ptr<ContactDatabaseCell>;
@@ -149,11 +137,11 @@ class ContactsChatModule : public BaseModule, public ITicker {
   void UpdateTempContactsInfo();
   void RaiseEntranceRedPoint() const;
 
-  void OnReceiveMessage(bool result, const BaseServiceResponse& response);
-  void OnAddContactCallback(bool success, const BaseServiceResponse& response);
-  void OnGetContactsCallback(bool success, const BaseServiceResponse& response);
-  void OnContactAcceptCallback(bool success, const BaseServiceResponse& response);
-  void ContactsChanged(const std::vector<Contact>& rows);
+  void Tick(float delta);
+  void OnReceiveMessage(const Json& payload);
+  void OnGetContactsCallback(const BaseServiceResponse& response);
+  void Welcome(int64_t uid);
+  void ContactsChanged();
   void OnContactDelete(const Contact& row);
 
   PrivateChatHisotryCache _modHistory{HISTORY_CACHE_SIZE};

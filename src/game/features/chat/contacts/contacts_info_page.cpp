@@ -1,238 +1,174 @@
 // Lists of friends, members and invitations.
 #include "game/features/chat/contacts/contacts_info_page.h"
 
+#include <algorithm>
+
 #include "data/db/alliance_roster.h"
 #include "data/db/contact.h"
-#include "data/db/db_refer.h"
-#include "data/db/user_info.h"
-#include "engine/ui/widgets.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/table_view.h"
-#include "framework/ui/ui_manager.h"
-#include "game/base/module_refer.h"
 #include "game/base/red_point_events.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/chat/contacts/contact_add_ui_mediator.h"
+#include "game/features/chat/contacts/contact_row.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
-#include "game/features/player/player_module.h"
+#include "game/features/chat/parameters.h"
 #include "game/ui/hud_red_point_id.h"
-#include "game/ui/red_point_badges.h"
-#include "game/ui/widgets/base_toggle_button.h"
 #include "net/requests/contact.h"
-#include "util/localization/i18n.h"
-#include "util/ui/brim_gui_utils.h"
+
+struct ContactOperationData {
+  int64_t uid = 0;
+  std::string name;
+  bool online = false;  // when the list was made
+};
+
+class ContactOperationItem : public ListCell<ContactOperationData, ContactRow> {
+ public:
+  using Self = ContactOperationItem;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const ContactOperationData& player) override;
+  void OnManagerButtonPressed();
+
+  Ref<engine::Image> _online;
+};
+
+class ContactBeInviteItem : public ListCell<ContactDatabaseCell, ContactRow> {
+ public:
+  using Self = ContactBeInviteItem;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const ContactDatabaseCell& invitation) override { LoadPlayer(invitation.contact_uid); }
+  void OnIgnoreButtonPressed() { SendRequest(ContactDenyParameter(_uid), _ignoreButton); }
+  void OnAcceptButtonPressed() {
+    ModuleRefer::ContactsChatModule().RequestContactAccept(_uid, _acceptButton);
+  }
+
+  Ref<engine::Button> _ignoreButton;
+  Ref<engine::Button> _acceptButton;
+};
 
 REGISTER_PART(ContactOperationItem);
 REGISTER_PART(ContactBeInviteItem);
 REGISTER_PART(ContactsInfoPage);
 
-void ContactOperationItem::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Base<ContactRow>();
-  part.Bind(FIELD(_online), "p_icon_online").Size(28, 28).Sprite("sp_icon_online");
-  part.Child<engine::Button>("p_btn_manage").Click(&Self::OnManagerButtonPressed);
-  part.Child<engine::Text>("p_text_manage").Label("id_uppercase_manage");
+void ContactOperationItem::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 100).CardRow();
+  DescribePlayer(card);
+  cell.In("avatar").Image(BIND(_online), "sp_icon_online").Size(24, 24).At(Edge::BottomRight, {-4, -4});
+  card.Button("id_uppercase_manage", &Self::OnManagerButtonPressed).Name("p_btn_manage");
 }
 
-void ContactOperationItem::OnFeedData(const DataObject& data) {
-  itemdata = data.Shared<Data>();
-  _username.clear();
-  if (itemdata) {
-    LoadPlayer(itemdata->uid);
-  }
-}
-
-void ContactOperationItem::ShowPlayer(const UserInfoDatabaseCell& player) {
-  ContactRow::ShowPlayer(player);
-  _username = player.name;
-  itemdata->online ? BrimGUIUtils::ResetGray(_online->Object()) : BrimGUIUtils::SetGray(_online->Object());
+void ContactOperationItem::OnFeed(const ContactOperationData& player) {
+  LoadPlayer(player.uid);
+  SetGray(_online, !player.online);
 }
 
 void ContactOperationItem::OnManagerButtonPressed() {
-  using Card = ChatAvatarUIMediator;
+  using enum ChatAvatarParameter::BtnType;
   const auto contact = DBRefer::ContactDatabase().GetContact(_uid);
-  auto card = std::make_shared<Card::Parameter>();
-  card->u_id = _uid;
-  card->name = _username;
-  card->butttonType = Card::View | Card::Chat | Card::Block |
-                      (contact && contact->IsFriend() ? Card::RemoveContact : Card::AddContact);
-  card->itemData = itemdata;
-  card->callBack = itemdata->callBack;
-  UIManager::Instance().Open(UINameConstant::ChatAvatarUIMediator, card);
+  const int relation = contact && contact->IsFriend() ? RemoveContact : AddContact;
+  Open<ChatAvatarUIMediator>(
+      {.u_id = _uid, .name = Item().name, .butttonType = View | Chat | Block | relation});
 }
 
-void ContactBeInviteItem::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Base<ContactRow>();
-  part.Child<engine::Button>("p_btn_view").Click(&Self::OnViewButtonPressed);
-  part.Child<engine::Text>("p_text_view").Label("id_uppercase_view");
-  part.Child<engine::Button>("p_btn_ignore").Click(&Self::OnIgnoreButtonPressed);
-  part.Child<engine::Text>("p_text_ignore").Label("id_uppercase_ignore");
-  part.Child<engine::Button>("p_btn_accept").Click(&Self::OnAcceptButtonPressed);
-  part.Child<engine::Text>("p_text_accept").Label("id_uppercase_accept");
-}
-
-void ContactBeInviteItem::OnFeedData(const DataObject& data) {
-  LoadPlayer(data.Value<int64_t>());
-}
-
-void ContactBeInviteItem::OnIgnoreButtonPressed() {
-  ServiceManager::Instance().Send(std::make_shared<ContactDenyParameter>(_uid), RectOf("p_btn_ignore"));
-}
-
-void ContactBeInviteItem::OnAcceptButtonPressed() {
-  ModuleRefer::ContactsChatModule().RequestContactAccept(_uid, RectOf("p_btn_accept"));
+void ContactBeInviteItem::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 100).CardRow();
+  DescribePlayer(card);
+  card.Button("id_uppercase_view", &Self::OnViewButtonPressed).Name("p_btn_view");
+  card.Button(BIND(_ignoreButton, "p_btn_ignore"), "id_uppercase_ignore", &Self::OnIgnoreButtonPressed).Red();
+  card.Button(BIND(_acceptButton, "p_btn_accept"), "id_uppercase_accept", &Self::OnAcceptButtonPressed)
+      .Green();
 }
 
 void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
-  part.Plain();
-  part.Bind(FIELD(_toggles), "p_toggle_group_contacts").Cells<BaseToggleButton>(3);
-  part.Bind(FIELD(_pendingBadge), "p_pendings_notification");
-  part.Bind(FIELD(_searchBar), "p_search_friends_and_members");
-  part.Bind(FIELD(_search), "p_comp_text_input_field").In("p_search_friends_and_members");
-  part.Bind(FIELD(_textPlaceholder), "p_text_placeholder")
-      .Label("chat_search_contacts_placeholder")
-      .In("p_comp_text_input_field");
-  part.Child<engine::Button>("p_btn_search").Click(&Self::OnSearchClick).In("p_search_friends_and_members");
-  part.Child<engine::Text>("p_text_search").Label("id_search");
-  part.Bind(FIELD(_players), "p_item_table_friends_and_members").Cells<ContactOperationItem>();
-  part.Bind(FIELD(_pendings), "p_item_table_penddings").Cells<ContactBeInviteItem>();
-  part.Bind(FIELD(_empty), "p_no_contacts");
-  part.Bind(FIELD(_textEmpty), "p_text_no_contacts").In("p_no_contacts");
-  part.Child<engine::Button>("p_btn_add_contact").Click(&Self::OnAddFriendButtonPressed);
-  part.Child<engine::Text>("p_text_add_contact").Label("id_uppercase_add_contact");
+  auto [choices, content] = part.Columns(1, 3);
+  choices.Tabs(BIND(_toggles), &Self::OnTabChosen)
+      .Upright()
+      .Tab("id_contacts", "p_tab_friends")
+      .Tab("id_alliance", "p_tab_allies")
+      .Tab("id_pending", "p_tab_pending");
+  choices.Foot()
+      .Button("id_uppercase_add_contact", &Self::OnAddFriendButtonPressed)
+      .Name("p_btn_add_contact");
+  Pane lists = content.States(BIND(_lists)).Grow();
+  Pane players = lists.Column();
+  Pane search = players.Row();
+  search.Input(BIND(_search, "p_comp_text_input_field"), "chat_search_contacts_placeholder");
+  search.Button("id_uppercase_search", &Self::OnSearchClick).Name("p_btn_search");
+  players.List<ContactOperationItem>(BIND(_players)).Empty(BIND(_textEmpty));
+  lists.List<ContactBeInviteItem>(BIND(_pendings)).Empty("chat_no_invitations");
 }
 
-void ContactsInfoPage::FeedData(const DataObject& page) {
-  Bind();
-  if (!std::exchange(init, true)) {
-    _toggles->AddDataToggleListener(To<&Self::ToggleStateChange>(this));
-    DBRefer::ContactDatabase().OnChanged.Add(To<&Self::OnContactChanged>(this));
-    _search->placeholder = _textPlaceholder.Get();
-    _search->SetText("");
-  }
-  _toggles->SetDataList(std::vector<DataObject>{Page::Friend, Page::Alliance, Page::Pending});
-  _toggles->SetDefaultData(page);
-  _pendingBadge->FeedData(HudRedPointId::ID_CONTACTS_PENDINGS,
-                          ModuleRefer::ContactsChatModule().GetPendingsTipsCount());
-  UpdateTitleChange();
+void ContactsInfoPage::Show(Page page) {
+  Listen().On(DBRefer::ContactDatabase().OnChanged, &Self::ToggleStateChange);
+  _toggles->Select(page);
 }
 
-void ContactsInfoPage::Release() {
-  BaseComponent::Release();
-  if (std::exchange(init, false)) {
-    _toggles->RemoveDataToggleListener(To<&Self::ToggleStateChange>(this));
-    DBRefer::ContactDatabase().OnChanged.Remove(To<&Self::OnContactChanged>(this));
-    _pendingBadge->Release();
-  }
-}
-
-void ContactsInfoPage::ToggleStateChange(const DataObject& page) {
-  currentPage = page.Value<Page>();
-  ShowSearch(currentPage != Page::Pending);
-  if (currentPage == Page::Pending) {
+void ContactsInfoPage::ToggleStateChange() {
+  const bool isPending = _toggles->Selected<Page>() == Page::Pending;
+  _lists->Show(isPending ? List::Pendings : List::Players);
+  if (isPending) {
     GeneratePendings();
   } else {
     _search->SetText("");
     Filter("");
   }
-}
-
-void ContactsInfoPage::ShowSearch(bool isShown) {
-  _searchBar->SetActive(isShown);
-  _players->Object().SetActive(isShown);
-  _pendings->Object().SetActive(!isShown);
-}
-
-void ContactsInfoPage::ShowEmpty(bool isEmpty, const char* text) {
-  _empty->SetActive(isEmpty);
-  _textEmpty->SetText(Utils::I18N(text));
+  UpdateTitleChange();
 }
 
 std::vector<int64_t> ContactsInfoPage::Players() const {
   std::vector<int64_t> players;
   const PlayerModule& self = ModuleRefer::PlayerModule();
-  if (currentPage == Page::Friend) {
+  if (_toggles->Selected<Page>() == Page::Friend) {
     for (const auto& contact : DBRefer::ContactDatabase().GetContactList({ContactStatus::FRIEND})) {
       players.push_back(contact->contact_uid);
     }
   } else {
     for (const auto& member : DBRefer::AllianceRosterDatabase().GetAllAllianceMembers(self.AllianceID())) {
-      if (member->uid != self.Uid()) {
-        players.push_back(member->uid);
-      }
+      players.push_back(member->uid);
     }
   }
+  std::erase(players, self.Uid());
   return players;
 }
 
 void ContactsInfoPage::Filter(const std::string& name) {
-  std::vector<DataObject> online;
-  std::vector<DataObject> offline;
+  std::vector<ContactOperationData> found;
   for (const int64_t uid : Players()) {
     const auto player = DBRefer::UserInfoDatabase().FindCell(uid);
-    if (!player || player->name.find(name) == std::string::npos) {
-      continue;
+    if (player && player->name.find(name) != std::string::npos) {
+      found.push_back(
+          {uid, player->name, ModuleRefer::ContactsChatModule().IsUserOnline(player->chat_channel)});
     }
-    auto data = std::make_shared<ContactOperationItem::Data>();
-    data->uid = uid;
-    data->online = ModuleRefer::ContactsChatModule().IsUserOnline(player->chat_channel);
-    data->callBack = To<&Self::OnFriendItemCallBack>(this);
-    (data->online ? online : offline).emplace_back(data);
   }
-  online.insert(online.end(), offline.begin(), offline.end());
-  _players->clear();
-  _players->SetDataList(online);
-  ShowEmpty(online.empty(), name.empty() ? "chat_contacts_add_tip" : "chat_search_contacts_not_found");
+  std::ranges::stable_partition(found, &ContactOperationData::online);
+  _players->SetItems(found);
+  _textEmpty->SetText(Utils::I18N(name.empty() ? "chat_contacts_add_tip" : "chat_search_contacts_not_found"));
 }
 
 void ContactsInfoPage::GeneratePendings() {
-  std::vector<DataObject> invitations;
-  for (const auto& contact : DBRefer::ContactDatabase().GetContactList({ContactStatus::BE_INVITE})) {
-    invitations.emplace_back(contact->contact_uid);
+  _pendings->SetItems(DBRefer::ContactDatabase().GetContactList({ContactStatus::BE_INVITE}));
+  if (Object().ActiveInHierarchy()) {
+    ModuleRefer::ContactsChatModule().SetPendingRead();
   }
-  _pendings->clear();
-  _pendings->SetDataList(invitations);
-  ShowEmpty(invitations.empty(), "chat_contacts_add_tip");
-  ModuleRefer::ContactsChatModule().SetPendingRead();
-  UpdatePendingRedPoint();
-}
-
-void ContactsInfoPage::OnSearchClick() {
-  if (currentPage != Page::Pending) {
-    Filter(_search->GetText());
-  }
-}
-
-void ContactsInfoPage::OnContactChanged(const std::shared_ptr<ContactDatabaseCell>&) {
-  ToggleStateChange(currentPage);
-  UpdateTitleChange();
 }
 
 void ContactsInfoPage::UpdateTitleChange() {
-  const auto friends = ModuleRefer::ContactsChatModule().GetFriendCount();
-  const auto members = ModuleRefer::ContactsChatModule().GetAllianceCount();
-  const int pendings = ModuleRefer::ContactsChatModule().GetPendingsRealCount();
-  const std::string pending = Utils::I18N("id_pending");
-  _toggles->SetButtonLabel(
-      {Utils::I18N("id_uppercase_contacts_num_num", "0", friends.online, "1", friends.total),
-       Utils::I18N("id_allies", "0", members.online, "1", members.total),
-       pendings < 1 ? pending : pending + '(' + std::to_string(pendings) + ')'});
-  UpdatePendingRedPoint();
-}
-
-void ContactsInfoPage::UpdatePendingRedPoint() {
+  const ContactsChatModule& contacts = ModuleRefer::ContactsChatModule();
+  const auto showCount = [this](Page page, const char* key, ContactsChatModule::Count count) {
+    _toggles->SetCaption(page, Utils::I18N(key, "0", count.online, "1", count.total));
+  };
+  showCount(Page::Friend, "id_uppercase_contacts_num_num", contacts.GetFriendCount());
+  showCount(Page::Alliance, "id_allies", contacts.GetAllianceCount());
+  const int pendings = contacts.GetPendingsRealCount();
+  _toggles->SetCaption(Page::Pending,
+                       Utils::I18N("id_pending") + (pendings < 1 ? "" : Format("({0})", pendings)));
+  _toggles->SetBadge(Page::Pending, contacts.GetPendingsTipsCount() > 0);
   EventManager& events = EventManager::Instance();
-  events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS,
-                                    ModuleRefer::ContactsChatModule().GetPendingsTipsCount()));
-  events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE,
-                                    ModuleRefer::ContactsChatModule().GetTotalContactsRedPoints()));
-}
-
-void ContactsInfoPage::OnFriendItemCallBack(const DataObject& data, ChatAvatarUIMediator::BtnType button) {
-  if (button == ChatAvatarUIMediator::Block || button == ChatAvatarUIMediator::RemoveContact) {
-    _players->remChild(data);
-  }
+  events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, contacts.GetPendingsTipsCount()));
+  events.TriggerEvent(
+      RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, contacts.GetTotalContactsRedPoints()));
 }
 
 void ContactsInfoPage::OnAddFriendButtonPressed() {
-  ContactAddUIMediator::OpenForContacts();
+  Open<ContactAddUIMediator>();
 }

@@ -4,11 +4,10 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/rich_text.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/emoji/emoji_module.h"
+#include "game/features/chat/parameters.h"
 
 REGISTER_COMPONENT(ChatMiniBackgroundMediator);
 REGISTER_PART(ChatMiniChannelUIMediator);
@@ -59,19 +58,12 @@ void HudMiniChatMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_alliance), "p_alliance_chat");
 }
 
-void HudMiniChatMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
+void HudMiniChatMediator::OnOpen() {
   Refresh();
   _bkgController->OnDragEnd = To<&Self::SwitchChannel>(this);
-  _bkgController->OnClick = [] { UIManager::Instance().Open(UINameConstant::ChatUIMediator); };
-  ModuleRefer::ChatModule().OnReceive.Add(To<&Self::OnReceive>(this));
-  ModuleRefer::ChatModule().OnChannelChanged.Add(To<&Self::Refresh>(this));
-}
-
-void HudMiniChatMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  _bkgController->OnDragEnd = {};
-  _bkgController->OnClick = {};
-  ModuleRefer::ChatModule().OnReceive.Remove(To<&Self::OnReceive>(this));
-  ModuleRefer::ChatModule().OnChannelChanged.Remove(To<&Self::Refresh>(this));
+  _bkgController->OnClick = [] { Open<ChatUIMediator>(); };
+  Listen().On(ModuleRefer::ChatModule().OnReceive, &Self::OnReceive);
+  Listen().On(ModuleRefer::ChatModule().OnChannelChanged, &Self::Refresh);
 }
 
 void HudMiniChatMediator::Refresh() {

@@ -6,7 +6,7 @@
 #include "base/delegate.h"
 #include "engine/ui/pointer_event.h"
 #include "framework/core/brim_behaviour.h"
-#include "framework/ui/ui_mediator.h"
+#include "framework/ui/kit/window.h"
 #include "framework/ui/window_description.h"
 #include "game/features/chat/chat_message.h"
 
@@ -48,15 +48,14 @@ class ChatMiniChannelUIMediator : public AttributeHelper {
   Ref<RichText> _content;
 };
 
-class HudMiniChatMediator : public UIMediator {
+class HudMiniChatMediator : public Window<> {
  public:
   using Self = HudMiniChatMediator;
 
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  void OnOpen() override;
   void Refresh();
   void SwitchChannel();
   void OnReceive(const ChatMessageResponse& message);

@@ -1,7 +1,6 @@
 // Fills the player's corner of the main screen.
 #include "game/features/hud/bars/hud_player_info_mediator.h"
 
-#include "data/config/lord.h"
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
 #include "engine/ui/widgets.h"
@@ -13,6 +12,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/stamina/stamina_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/player/profile/lord_experience.h"
 #include "game/features/player/vip/vip_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
@@ -58,7 +58,7 @@ void HudPlayerInfoMediator::UpdateUI() {
     _textLevel->SetText(std::to_string(user->level));
   }
   if (user && more) {
-    UpdateExperience(*user, *more);
+    _sliderExp->SetValue(LordExperience::OfPlayer().Share());
     UpdatePowerValue(PowerAdditionModule::PowerType::Battle, _combatPower, cacheBattlePower,
                      more->battle_power);
     UpdatePowerValue(PowerAdditionModule::PowerType::Economic, _economicPower, cacheEconomicPower,
@@ -68,20 +68,6 @@ void HudPlayerInfoMediator::UpdateUI() {
   _vipValue->SetText(Utils::I18N("id_vip_num", "0", vip.UserVipLevel()));
   vip.IsVipActive() ? BrimGUIUtils::ResetGray(_vipButton->Object())
                     : BrimGUIUtils::SetGray(_vipButton->Object());
-}
-
-void HudPlayerInfoMediator::UpdateExperience(const UserInfoDatabaseCell& user,
-                                             const UserInfoExtDatabaseCell& more) {
-  const LordLevelConfig& levels = ConfigRefer::LordLevelConfig();
-  const LordLevelConfigCell* present = levels.FindByLevel(user.level);
-  const LordLevelConfigCell* next = levels.FindByLevel(user.level + 1);
-  if (user.level >= levels.MaxLevel() || present == nullptr || next == nullptr) {
-    _sliderExp->SetValue(1);
-    return;
-  }
-  const auto begin = static_cast<float>(present->TotalExperience);
-  const auto end = static_cast<float>(next->TotalExperience);
-  _sliderExp->SetValue(end > begin ? (static_cast<float>(more.xp) - begin) / (end - begin) : 1);
 }
 
 void HudPlayerInfoMediator::UpdatePowerValue(PowerAdditionModule::PowerType type,

@@ -20,7 +20,6 @@ class HudPlayerInfoMediator : public UIMediator {
 
  private:
   void UpdateUI();
-  void UpdateExperience(const UserInfoDatabaseCell& user, const UserInfoExtDatabaseCell& more);
   /// The first value is shown at once, a change through the effect for gains.
   void UpdatePowerValue(PowerAdditionModule::PowerType type, const Ref<engine::Text>& text, int64_t& shown,
                         int64_t value);

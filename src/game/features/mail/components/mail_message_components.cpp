@@ -17,11 +17,10 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
-#include "game/features/chat/chat_avatar_ui_mediator.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/emoji/emoji_module.h"
-#include "game/features/chat/private/contacts_chat_ui_mediator.h"
+#include "game/features/chat/parameters.h"
 #include "game/features/mail/mail_compose_parameter.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/translation/nlp_module.h"
@@ -133,25 +132,19 @@ void MailChatComponent::OnReplyClick() {
         if (!sender) {
           return;
         }
-        auto chat = std::make_shared<ContactsChatUIMediator::Parameter>();
-        chat->targetChannel = sender->chat_channel;
-        chat->targetUid = sender->uid;
-        UIManager::Instance().Open(UINameConstant::ContactsChatUIMediator, chat);
+        Open<ContactsChatUIMediator>({.targetChannel = sender->chat_channel, .targetUid = sender->uid});
       });
 }
 
 void MailChatComponent::OnIconPressedCallBack() {
-  using Card = ChatAvatarUIMediator;
+  using Card = ChatAvatarParameter;
   const ContactsChatModule& contacts = ModuleRefer::ContactsChatModule();
   const int64_t uid = _mailData->GetFromUid();
-  auto card = std::make_shared<Card::Parameter>();
-  card->u_id = uid;
-  card->name = _mailData->GetFromName();
-  card->butttonType = Card::View | (contacts.CanChat(uid) || contacts.IsBlocked(uid) ? Card::Chat : 0) |
+  const int buttons = Card::View | (contacts.CanChat(uid) || contacts.IsBlocked(uid) ? Card::Chat : 0) |
                       (contacts.CanAddContacts(uid) ? Card::AddContact : 0) |
                       (contacts.CanBlock(uid) ? Card::Block : 0) |
                       (contacts.CanCancelBlock(uid) ? Card::CancelBlock : 0);
-  UIManager::Instance().Open(UINameConstant::ChatAvatarUIMediator, card);
+  Open<ChatAvatarUIMediator>({.u_id = uid, .name = _mailData->GetFromName(), .butttonType = buttons});
 }
 
 void MailAllianceInviteComponent::Describe(WindowDescription<Self>& part) {

@@ -19,7 +19,9 @@ REGISTER_PART(MailComposeContactCell);
 REGISTER_WINDOW(MailComposeContactUIMediator);
 
 void MailComposeContactCell::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Base<ContactRow>();
+  part.Horizontal();
+  part.Bind(FIELD(_avatar), "p_icon_avatar").Size(64, 64);
+  part.Bind(FIELD(_textName), "p_text_name");
   part.Child<engine::Button>("p_btn_select").Click(&Self::OnSelect).Size(48, 48);
   part.Bind(FIELD(_imageSelected), "p_icon_selected").In("p_btn_select");
 }

@@ -61,9 +61,8 @@ class Menu {
     }).SetEnable(!greyOutside || tile.InUserKingdom());
   }
   void AddProfile() {
-    const bool isOwn = row->owner_id == ModuleRefer::PlayerModule().Uid();
-    AddWindow("kingdom_castle_profile",
-              isOwn ? UINameConstant::PlayerProfileUIMediator : UINameConstant::PlayerProfileOtherUIMediator);
+    Add("kingdom_castle_profile",
+        [uid = row->owner_id] { ModuleRefer::PlayerModule().ViewPlayerInfo(uid, {}); });
   }
   void AddRecall() {
     Add("kingdom_march_callback",

@@ -10,12 +10,10 @@
 #include "data/db/user_info.h"
 #include "engine/system/application.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/player/moderation/parameters.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/player.h"
 #include "util/localization/i18n.h"
@@ -23,45 +21,13 @@
 
 REGISTER_MODULE(ModModule);
 
-namespace {
-
-using OnFound = Delegate<void()>;
-
-ServiceManager& Service() {
-  return ServiceManager::Instance();
-}
-
-void OpenContacts() {
-  UIManager::Instance().Open(UINameConstant::ModConcactListUIMediator);
-}
-
-void Search(OnFound found) {
-  Service().SendWithFullScreenLock(std::make_shared<PlayerSearchModeratorParameter>(), std::move(found));
-}
-
-}  // namespace
-
 void ModModule::OnRegister() {
-  Service().AddResponseCallback(PlayerSearchModeratorParameter::SERVICE_EVENT_NAME,
-                                To<&ModModule::OnSearchModerator>(this));
-  Service().AddResponseCallback(PlayerMuteParameter::SERVICE_EVENT_NAME, To<&ModModule::OnMuteChanged>(this));
-  Service().AddResponseCallback(PlayerUnMuteParameter::SERVICE_EVENT_NAME,
-                                To<&ModModule::OnMuteChanged>(this));
-  Service().AddResponseCallback(PlayerSetModLanguageParameter::SERVICE_EVENT_NAME,
-                                To<&ModModule::OnLanguageChanged>(this));
-  DBRefer::ModeratorContactDatabase().OnBatchChanged.Add(To<&ModModule::OnContactsChanged>(this));
-}
-
-void ModModule::OnRemove() {
-  Service().RemoveResponseCallback(PlayerSearchModeratorParameter::SERVICE_EVENT_NAME,
-                                   To<&ModModule::OnSearchModerator>(this));
-  Service().RemoveResponseCallback(PlayerMuteParameter::SERVICE_EVENT_NAME,
-                                   To<&ModModule::OnMuteChanged>(this));
-  Service().RemoveResponseCallback(PlayerUnMuteParameter::SERVICE_EVENT_NAME,
-                                   To<&ModModule::OnMuteChanged>(this));
-  Service().RemoveResponseCallback(PlayerSetModLanguageParameter::SERVICE_EVENT_NAME,
-                                   To<&ModModule::OnLanguageChanged>(this));
-  DBRefer::ModeratorContactDatabase().OnBatchChanged.Remove(To<&ModModule::OnContactsChanged>(this));
+  const auto tellOfMute = [] { EventManager::Instance().TriggerEvent(ModMuteChangedEvent()); };
+  Listen().Success<PlayerMuteParameter>(tellOfMute);
+  Listen().Success<PlayerUnMuteParameter>(tellOfMute);
+  Listen().Success<PlayerSetModLanguageParameter>(
+      [] { EventManager::Instance().TriggerEvent(ModLanguageChangedEvent()); });
+  Listen().On(DBRefer::ModeratorContactDatabase().OnBatchChanged, [this] { _isContactsDirty = true; });
 }
 
 bool ModModule::IsMod() const {
@@ -79,8 +45,8 @@ const std::vector<std::string>& ModModule::Localizations() const {
   return Localization::Instance().Localizations();
 }
 
-void ModModule::SetLanguage(const std::string& locale, Ref<engine::RectTransform> locker) {
-  Service().Send(std::make_shared<PlayerSetModLanguageParameter>(locale), locker);
+void ModModule::SetLanguage(const std::string& locale, Lockable locker) {
+  SendRequest(PlayerSetModLanguageParameter(locale), locker);
 }
 
 int32_t ModModule::CanContactMax() const {
@@ -119,23 +85,28 @@ const std::vector<ModModule::ContactData>& ModModule::GetChatList() {
   return _contacts;
 }
 
+SentRequest ModModule::Search() {
+  return SendRequest(PlayerSearchModeratorParameter(), Lockable::Screen());
+}
+
 void ModModule::MoreMod() {
-  Search([] { EventManager::Instance().TriggerEvent(ModGetMoreEvent()); });
+  Search().Then(this, [] { EventManager::Instance().TriggerEvent(ModGetMoreEvent()); });
 }
 
 void ModModule::ConcatMod() {
   if (DBRefer::ModeratorContactDatabase().All().empty()) {
-    Search(&OpenContacts);
+    Search().Then(this, &ModModule::Reply);
   } else {
-    OpenContacts();
+    Reply();
   }
 }
 
 void ModModule::Reply() {
-  OpenContacts();
+  Open<ModConcactListUIMediator>();
 }
+
 void ModModule::Duty() {
-  UIManager::Instance().Open(UINameConstant::ModDutyUIMediator);
+  Open<ModDutyUIMediator>();
 }
 
 void ModModule::SetQuestionnaireUrl(std::string url) {
@@ -158,19 +129,19 @@ void ModModule::Questionnaire() {
 }
 
 void ModModule::Contact(int64_t toUid) {
-  Service().Send(std::make_shared<PlayerContactModeratorParameter>(toUid, IsMod() ? 1 : 0));
+  SendRequest(PlayerContactModeratorParameter(toUid, IsMod() ? 1 : 0));
 }
 
-void ModModule::Report(int64_t uid, const std::string& content) {
-  Service().SendWithFullScreenLock(std::make_shared<PlayerReportModeratorParameter>(uid, content));
+SentRequest ModModule::Report(int64_t uid, const std::string& content) {
+  return SendRequest(PlayerReportModeratorParameter(uid, content), Lockable::Screen());
 }
 
-void ModModule::Mute(int64_t uid, int64_t minutes, Ref<engine::RectTransform> locker) {
-  Service().Send(std::make_shared<PlayerMuteParameter>(uid, minutes), locker);
+SentRequest ModModule::Mute(int64_t uid, int64_t minutes, Lockable locker) {
+  return SendRequest(PlayerMuteParameter(uid, minutes), locker);
 }
 
-void ModModule::StopMute(int64_t uid, Ref<engine::RectTransform> locker) {
-  Service().Send(std::make_shared<PlayerUnMuteParameter>(uid), locker);
+void ModModule::StopMute(int64_t uid, Lockable locker) {
+  SendRequest(PlayerUnMuteParameter(uid), locker);
 }
 
 std::vector<ModModule::MuteTime> ModModule::GetMuteTimeData() const {
@@ -199,27 +170,4 @@ std::string ModModule::FormatMuteTime(int32_t minutes) {
     text += Utils::I18N("mod_mute_time_min_num", "0", minutes);
   }
   return text;
-}
-
-void ModModule::OnSearchModerator(bool success, const BaseServiceResponse& response) {
-  const auto* found = response.UserDataAs<OnFound>();
-  if (success && found) {
-    (*found)();
-  }
-}
-
-void ModModule::OnMuteChanged(bool success, const BaseServiceResponse&) {
-  if (success) {
-    EventManager::Instance().TriggerEvent(ModMuteChangedEvent());
-  }
-}
-
-void ModModule::OnLanguageChanged(bool success, const BaseServiceResponse&) {
-  if (success) {
-    EventManager::Instance().TriggerEvent(ModLanguageChangedEvent());
-  }
-}
-
-void ModModule::OnContactsChanged(const std::vector<ContactRow>&) {
-  _isContactsDirty = true;
 }

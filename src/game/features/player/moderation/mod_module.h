@@ -5,15 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "base/ref.h"
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 #include "game/base/generic_event.h"
-
-namespace engine {
-class RectTransform;
-}
-class ModeratorContactDatabaseCell;
 
 struct ModGetMoreEvent : NamedEvent<ModGetMoreEvent> {
   static constexpr const char* NAME = "ModGetMoreEvent";
@@ -46,7 +40,7 @@ class ModModule : public BaseModule {
 
   std::string CurrentLanguage() const;
   const std::vector<std::string>& Localizations() const;
-  void SetLanguage(const std::string& locale, Ref<engine::RectTransform> locker);
+  void SetLanguage(const std::string& locale, Lockable locker);
 
   int32_t CanContactMax() const;
   int32_t MaxMuteTime() const;  // minutes
@@ -67,22 +61,16 @@ class ModModule : public BaseModule {
 
   /// Tells the server of a message that follows.
   void Contact(int64_t toUid);
-  void Report(int64_t uid, const std::string& content);
-  void Mute(int64_t uid, int64_t minutes, Ref<engine::RectTransform> locker);
-  void StopMute(int64_t uid, Ref<engine::RectTransform> locker);
+  SentRequest Report(int64_t uid, const std::string& content);
+  SentRequest Mute(int64_t uid, int64_t minutes, Lockable locker);
+  void StopMute(int64_t uid, Lockable locker);
   std::vector<MuteTime> GetMuteTimeData() const;
   static std::string FormatMuteTime(int32_t minutes);
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
-  using ContactRow = std::shared_ptr<ModeratorContactDatabaseCell>;
-
-  void OnSearchModerator(bool success, const BaseServiceResponse& response);
-  void OnMuteChanged(bool success, const BaseServiceResponse& response);
-  void OnLanguageChanged(bool success, const BaseServiceResponse& response);
-  void OnContactsChanged(const std::vector<ContactRow>& rows);
+  SentRequest Search();
 
   std::vector<ContactData> _contacts;
   bool _isContactsDirty = true;

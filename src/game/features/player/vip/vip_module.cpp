@@ -47,7 +47,7 @@ int32_t VipModule::UserVipLevel() const {
 int64_t VipModule::VipActiveLeftTime() const {
   const auto& info = ModuleRefer::PlayerModule().UserInfoExt();
   const auto job = info ? ModuleRefer::JobModule().GetUserJob(info->vip_job_id) : nullptr;
-  return job ? job->LeftTime() : 0;
+  return job ? std::max<int64_t>(0, job->LeftTime()) : 0;
 }
 
 int32_t VipModule::MaxVipLevel() const {

@@ -1,9 +1,11 @@
 // Names of kingdoms and titles of players.
 #include "game/features/throne/headquarters/headquater_module.h"
 
+#include "data/db/alliance.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/player/player_module.h"
 #include "util/localization/i18n.h"
 
 REGISTER_MODULE(HeadquaterModule);
@@ -17,4 +19,23 @@ std::string HeadquaterModule::GetZoneName(int64_t kid) const {
 int64_t HeadquaterModule::GetTitleForUid(int64_t, int64_t uid) const {
   const auto user = DBRefer::UserInfoDatabase().FindCell(uid);
   return user ? user->title : 0;
+}
+
+RoleInHeadquater HeadquaterModule::GetRoleInHeadquater() const {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  const auto wonder = DBRefer::WonderDatabase().FindCell(player.Kid());
+  if (!wonder || wonder->king_alliance_id <= 0) {
+    return RoleInHeadquater::CITIZEN;
+  }
+  if (wonder->king_uid > 0) {
+    return wonder->king_uid == player.Uid() ? RoleInHeadquater::CHIEF : RoleInHeadquater::CITIZEN;
+  }
+  const auto alliance = DBRefer::AllianceDatabase().FindCell(wonder->king_alliance_id);
+  return alliance && alliance->alliance_creator_id == player.Uid() ? RoleInHeadquater::NO_KING_ALLIANCE_LEADER
+                                                                   : RoleInHeadquater::CITIZEN;
+}
+
+bool HeadquaterModule::IsInSameHeadquater(int64_t uid) const {
+  const auto user = DBRefer::UserInfoDatabase().FindCell(uid);
+  return user && user->kid == ModuleRefer::PlayerModule().Kid();
 }

@@ -6,6 +6,8 @@
 
 #include "framework/core/module_manager.h"
 
+enum class RoleInHeadquater { NO_KING_ALLIANCE_LEADER = 0, CHIEF = 1, CITIZEN = 2 };
+
 class HeadquaterModule : public BaseModule {
  public:
   /// Which picture of a kingdom flag this client shows; from the login answer.
@@ -15,4 +17,7 @@ class HeadquaterModule : public BaseModule {
   std::string GetZoneName(int64_t kid) const;
   /// The title that the king has given a player; 0 for none.
   int64_t GetTitleForUid(int64_t kid, int64_t uid) const;
+  /// The player's role in his own kingdom.
+  RoleInHeadquater GetRoleInHeadquater() const;
+  bool IsInSameHeadquater(int64_t uid) const;
 };

@@ -4,8 +4,13 @@
 #include "framework/core/module_manager.h"
 #include "game/features/kingdom/tiles/peace_shield_handler.h"
 
+class UserInfoDatabaseCell;
+
 class WonderModule : public BaseModule, public IMapTileAssetPeaceShieldHandler {
  public:
+  /// Whether the player is the king, and may still give that subject a gift.
+  bool IsHaveKingAssignButton(const UserInfoDatabaseCell& user) const;
+
   // The shield on the map, while the wonder is protected.
   bool CanShow(const MapTile& tile) const override;
   std::string GetPath() const override { return "vfx_scene_citybuff_2"; }

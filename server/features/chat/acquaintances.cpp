@@ -1,0 +1,83 @@
+// The neighbours as people: who moderates, who writes, and whom the seasoned player knows already.
+#include "server/db/city.h"
+#include "server/db/kingdom_lookup.h"
+#include "server/db/neighbour.h"
+#include "server/db/user_info.h"
+#include "server/features/chat/chat.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/contact.h"
+#include "server/op/neighbour.h"
+
+namespace server {
+namespace {
+
+/// Uids of neighbours. Behind the five with names, the strangers have one part each.
+enum Acquaintance : int64_t {
+  Merlin = 101,
+  Arwen = 102,
+  Bors = 103,
+  Percival = 105,
+  FirstModerator = 106,
+  SecondModerator = 107,
+  AbsentFriend = 108,
+  Blocker = 109,
+  Blocked = 110,
+  Foreigner = 111,
+};
+
+int64_t KingdomChannelOf(Call& call) {
+  return call.Get<db::KingdomLookup>(call.Get<db::UserInfo>(call.uid).kid).chat_channel;
+}
+
+void Appoint(Call& call, int64_t uid, const char* name, const char* language) {
+  auto& moderator = call.Edit<db::UserInfo>(uid);
+  moderator.is_mod = 1;
+  moderator.mod_name = name;
+  moderator.mod_language = language;
+  call.Edit<db::Neighbour>(uid) = {uid, true, "Thank you for writing. I will look into it."};
+}
+
+void CastStrangers(Call& call) {
+  Appoint(call, FirstModerator, "Warden Owl", "en");
+  Appoint(call, SecondModerator, "Warden Fox", "de");
+  call.Edit<db::Neighbour>(AbsentFriend).is_online = false;
+  auto& foreigner = call.Edit<db::UserInfo>(Foreigner);
+  ++foreigner.pl_tag;
+  foreigner.pl_tag_local_key = "server_group_overseas";
+}
+
+void MakeAcquaintances(Call& call, Account account) {
+  if (account != Account::Seasoned || IsNeighbour(call, call.uid) || !IsNeighbour(call, Foreigner)) {
+    return;
+  }
+  for (const int64_t uid : {Merlin, AbsentFriend, Arwen, Bors}) {
+    call.As(uid).Run(op::ContactAdd{.contact_uid = call.uid});
+  }
+  call.Run(op::ContactAccept{.contact_uid = Merlin});
+  call.Run(op::ContactAccept{.contact_uid = AbsentFriend});
+  call.Run(op::ContactBlock{.contact_uid = Blocked});
+  call.As(Blocker).Run(op::ContactBlock{.contact_uid = call.uid});
+  Intend(call, Percival, Minute,
+         op::NeighbourSay{.to_uid = call.uid, .text = "Hello! May I ask you something?"});
+}
+
+const OnNewWorld castStrangers(&CastStrangers);
+const OnNewPlayer makeAcquaintances(&MakeAcquaintances);
+const Habit sharePosition("share_position", 10 * Minute,
+                          [](Call& call) { call.Run(op::NeighbourSharePosition{}); });
+
+}  // namespace
+
+OPERATION(Neighbour, Say) {
+  Require(IsNeighbour(call, call.uid), refusal::NotAllowed);
+  in.to_uid == 0 ? SayInGroup(call, KingdomChannelOf(call), in.text) : SayToPlayer(call, in.to_uid, in.text);
+}
+
+OPERATION(Neighbour, SharePosition) {
+  Require(IsNeighbour(call, call.uid), refusal::NotAllowed);
+  const auto& city = call.Get<db::City>(call.uid);
+  PostNotice(call, KingdomChannelOf(call), "share_coordinate",
+             Json::Object({{"kid", city.kid}, {"map_x", city.map_x}, {"map_y", city.map_y}}));
+}
+
+}  // namespace server

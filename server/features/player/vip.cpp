@@ -1,0 +1,89 @@
+// Points come from items and from each day's first login, time from items. The time is a job.
+#include "server/features/player/vip.h"
+
+#include <algorithm>
+
+#include "server/db/user_info.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/hud/jobs.h"
+#include "server/features/inventory/items.h"
+#include "server/features/player/lord.h"
+#include "server/op/player.h"
+#include "server/rules/operation.h"
+#include "server/table/vip.h"
+
+namespace server {
+namespace {
+
+const table::Vip* ActiveVipRow(Call& call) {
+  const auto& lord = call.Get<db::UserInfoExt>(call.uid);
+  const table::Vip* reached = nullptr;
+  for (const auto& row : Rows<table::Vip>()) {
+    if (lord.vip_job_id != 0 && row.TotalVipPoint <= lord.vip_points) {
+      reached = &row;
+    }
+  }
+  return reached;
+}
+
+void UpdateVipBenefits(Call& call) {
+  const table::Vip* row = ActiveVipRow(call);
+  SetBenefits(call, "vip", row ? row->Benefits : std::vector<Benefit>());
+}
+
+void GainVipPoints(Call& call, int64_t points) {
+  call.Own<db::UserInfoExt>().vip_points += points;
+  UpdateVipBenefits(call);
+}
+
+void RewardLogin(Call& call, const Deed& login) {
+  const int64_t points = WholeConstant("vip_base_point_reward") +
+                         (login.subject - 1) * WholeConstant("vip_incremental_point_reward");
+  GainVipPoints(call, std::min(points, WholeConstant("vip_point_reward_max")));
+}
+
+void AddVipTime(Call& call, const ItemUse& use) {
+  if (const db::UserJob* running = FindJob(call, JobKind::Vip)) {
+    call.Edit(*running).time_end += use.Value();
+  } else {
+    call.Own<db::UserInfoExt>().vip_job_id = StartJob(call, JobKind::Vip, use.Value());
+  }
+  UpdateVipBenefits(call);
+}
+
+void EndVip(Call& call, const db::UserJob&) {
+  call.Own<db::UserInfoExt>().vip_job_id = 0;
+  UpdateVipBenefits(call);
+}
+
+const OnItemUse addVipPoints("vip_points",
+                             [](Call& call, const ItemUse& use) { GainVipPoints(call, use.Value()); });
+const OnItemUse addVipTime("vip_time", &AddVipTime);
+const OnJobEnd endVip(JobKind::Vip, &EndVip);
+const OnDeed rewardLogin(deed::LoggedIn, &RewardLogin);
+const OnNewPlayer firstVipPoints([](Call& call, Account account) {
+  call.Own<db::UserInfoExt>().vip_points = ByAccount(account, 0, 0, 800);
+});
+
+}  // namespace
+
+int64_t ActiveVipLevel(Call& call) {
+  const table::Vip* row = ActiveVipRow(call);
+  return row ? row->Level : 0;
+}
+
+/// The group that is left keeps what the lord has worn.
+OPERATION(Player, ChangeEquipmentGroup) {
+  constexpr int64_t Groups = 2;
+  RequireCount(in.group_id, Groups);
+  Require(ActiveVipLevel(call) >= WholeConstant("one_key_change_equip_need_vip_level"), refusal::Locked);
+  auto& lord = call.Own<db::UserInfo>();
+  Json groups = lord.equipment_group.IsObject() ? lord.equipment_group : Json::Object();
+  groups.Set(std::to_string(lord.current_equipment_group), lord.equipment);
+  const Json worn = groups[std::to_string(in.group_id)];
+  lord.equipment = worn.IsObject() ? worn : Json::Object();
+  lord.equipment_group = groups;
+  lord.current_equipment_group = in.group_id;
+}
+
+}  // namespace server

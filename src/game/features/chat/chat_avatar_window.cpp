@@ -1,0 +1,186 @@
+// ChatAvatarUIMediator: the card of what can be done with another player.
+#include "data/db/user_info.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/chat/parameters.h"
+#include "game/features/mail/mail_compose_parameter.h"
+#include "game/features/player/moderation/mod_module.h"
+#include "game/features/player/moderation/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/features/player/player_samples.h"
+#include "game/ui/kit.h"
+#include "net/requests/contact.h"
+#include "net/requests/player.h"
+
+class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
+ public:
+  using Self = ChatAvatarUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  using BtnType = ChatAvatarParameter::BtnType;
+  using ModType = ChatMessageResponse::ModType;
+  using Player = const UserInfoDatabaseCell&;
+
+  struct Choice {
+    BtnType type;
+    const char* button;
+    const char* caption;
+    void (Self::*onClick)();
+  };
+  static std::vector<Choice> Choices();
+  static void OpenChat(Player player, ModType modType);
+
+  void OnOpen(const ChatAvatarParameter& given) override;
+  void DispatchCallback(BtnType type);
+  /// Once the player's row is there, if the card is still open by then.
+  void WithPlayer(void (*action)(Player));
+
+  void OnViewClick();
+  void OnChatClick();
+  void OnSendMailClick();
+  void OnAddContact();
+  void OnReportPortraitClick();
+  void OnReportChatClick() {}
+  void OnDeleteContactClick();
+  void OnBlockClick();
+  void OnCancelBlockClick() { ModuleRefer::ContactsChatModule().SendCancelBlockContact(Given().u_id); }
+  void OnClick_btn_mute() { Open<ModMuteUIMediator>({.uid = Given().u_id}); }
+  void OnClick_btn_report_mod() { Open<ModReportUIMediator>({.uid = Given().u_id}); }
+  void OnChatAsModClick();
+  void OnChatToModClick();
+
+  Ref<engine::Text> _textName;
+  Ref<engine::Text> _textTitle;
+};
+
+REGISTER_WINDOW(ChatAvatarUIMediator);
+
+std::vector<ChatAvatarUIMediator::Choice> ChatAvatarUIMediator::Choices() {
+  using enum ChatAvatarParameter::BtnType;
+  return {
+      {View, "p_btn_view", "id_uppercase_view", &Self::OnViewClick},
+      {Chat, "p_btn_chat", "id_uppercase_chat", &Self::OnChatClick},
+      {Mail, "p_btn_send_mail", "id_uppercase_send_mail", &Self::OnSendMailClick},
+      {AddContact, "p_btn_add_contact", "id_uppercase_add_contact", &Self::OnAddContact},
+      {ReportPortrait, "p_btn_report_portrait", "id_uppercase_report_avatar", &Self::OnReportPortraitClick},
+      {ReportChat, "p_btn_report_chat", "ReportChat", &Self::OnReportChatClick},
+      {RemoveContact, "p_btn_delete_contact", "id_uppercase_delete_contact", &Self::OnDeleteContactClick},
+      {Block, "p_btn_block", "id_uppercase_block", &Self::OnBlockClick},
+      {CancelBlock, "p_btn_cancel_block", "contacts_remove_block", &Self::OnCancelBlockClick},
+      {Mute, "p_btn_mute", "id_uppercase_mute", &Self::OnClick_btn_mute},
+      {ReportMod, "p_btn_report_mod", "id_uppercase_report_mod", &Self::OnClick_btn_report_mod},
+      {ChatAsMod, "p_btn_chat_as_mod", "mod_chat_as_mod_button", &Self::OnChatAsModClick},
+      {ChatToMod, "p_btn_chat_to_mod", "mod_chat_to_mod_button", &Self::OnChatToModClick},
+  };
+}
+
+void ChatAvatarUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup().Title(BIND(_textName)).Size(600, 0).Sample([] {
+    using enum ChatAvatarParameter::BtnType;
+    return ChatAvatarParameter{
+        .u_id = PlayerSamples::Neighbour, .name = "Merlin", .butttonType = View | Chat | AddContact | Block};
+  });
+  window.Text(BIND(_textTitle, "p_text_join_group_inviter")).Centered();
+  Pane buttons = window.Grid(2);
+  for (const Choice& choice : Choices()) {
+    buttons.Button(choice.caption, choice.onClick).Name(choice.button);
+  }
+}
+
+void ChatAvatarUIMediator::OnOpen(const ChatAvatarParameter& given) {
+  _textName->SetText(given.name);
+  _textTitle->SetText(given.title);
+  SetVisible(_textTitle, !given.title.empty());
+  for (const Choice& choice : Choices()) {
+    GetTransformWithUniqueName(choice.button)->Object().SetActive((given.butttonType & choice.type) != 0);
+  }
+  Listen().Success<ContactAddParameter>([this] { DispatchCallback(BtnType::AddContact); });
+  Listen().Success<ContactBlockParameter>([this] { DispatchCallback(BtnType::Block); });
+  Listen().Success<ContactRemoveParameter>([this] { DispatchCallback(BtnType::RemoveContact); });
+  Listen().Success<ContactUnBlockParameter>([this] { DispatchCallback(BtnType::CancelBlock); });
+}
+
+void ChatAvatarUIMediator::DispatchCallback(BtnType type) {
+  if (Given().callBack) {
+    Given().callBack(type);
+  }
+  CloseSelf();
+}
+
+void ChatAvatarUIMediator::WithPlayer(void (*action)(Player)) {
+  using Row = const std::shared_ptr<UserInfoDatabaseCell>&;
+  ModuleRefer::PlayerModule().GetPlayerInfo(Given().u_id, Weakly<Row>(this, [action](Row player) {
+                                              if (player) {
+                                                action(*player);
+                                              }
+                                            }));
+}
+
+void ChatAvatarUIMediator::OpenChat(Player player, ModType modType) {
+  Open<ContactsChatUIMediator>(
+      {.targetChannel = player.chat_channel, .targetUid = player.uid, .modType = modType});
+}
+
+void ChatAvatarUIMediator::OnViewClick() {
+  ModuleRefer::PlayerModule().ViewPlayerInfo(
+      Given().u_id, engine::RectOf(GetTransformWithUniqueName("p_btn_view")->Object()));
+}
+
+void ChatAvatarUIMediator::OnChatClick() {
+  WithPlayer([](Player player) {
+    if (ModuleRefer::ContactsChatModule().IsBlocked(player.uid)) {
+      Toast("contacts_blocked_by_others");
+    } else {
+      OpenChat(player, ModType::Normal);
+    }
+  });
+}
+
+void ChatAvatarUIMediator::OnChatAsModClick() {
+  WithPlayer([](Player player) { OpenChat(player, ModType::AsMod); });
+}
+
+void ChatAvatarUIMediator::OnChatToModClick() {
+  WithPlayer([](Player player) {
+    if (player.IsMod() && ModuleRefer::ModModule().CanRequireMore()) {
+      OpenChat(player, ModType::ToMod);
+    } else {
+      ModuleRefer::ModModule().ConcatMod();
+    }
+  });
+}
+
+void ChatAvatarUIMediator::OnSendMailClick() {
+  const auto mail = std::make_shared<MailComposeParameter>();
+  mail->defaultContactDict[Given().u_id] = Given().name;
+  UIManager::Instance().Open(UINameConstant::MailComposeUIMediator, mail);
+}
+
+void ChatAvatarUIMediator::OnAddContact() {
+  if (ContactsChatModule& contacts = ModuleRefer::ContactsChatModule(); contacts.IsBlocked(Given().u_id)) {
+    Toast("contacts_blocked_by_others");
+  } else {
+    contacts.SendAddContact(Given().u_id);
+  }
+}
+
+void ChatAvatarUIMediator::OnReportPortraitClick() {
+  SendRequest(PlayerReportIconParameter(Given().u_id));
+  CloseSelf();
+}
+
+void ChatAvatarUIMediator::OnDeleteContactClick() {
+  Ask("id_uppercase_delete_contact", "chat_delete_contact_warning")
+      .Buttons("id_uppercase_delete")
+      .Risky()
+      .OnYes([uid = Given().u_id] { ModuleRefer::ContactsChatModule().SendDeleteContact(uid); });
+}
+
+void ChatAvatarUIMediator::OnBlockClick() {
+  Ask("id_uppercase_block_contact", "chat_contact_block_confirm")
+      .Buttons("id_uppercase_block")
+      .Risky()
+      .OnYes([uid = Given().u_id] { ModuleRefer::ContactsChatModule().SendBlockContact(uid); });
+}

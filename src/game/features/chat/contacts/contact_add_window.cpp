@@ -1,0 +1,137 @@
+// ContactAddUIMediator: finds players by their names, to invite them or only to look at them.
+#include "base/unicode.h"
+#include "data/db/contact.h"
+#include "game/features/chat/contacts/contact_row.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/chat/parameters.h"
+#include "net/requests/contact.h"
+#include "net/requests/kingdom_war.h"
+
+struct FoundPlayer {
+  int64_t uid = 0;  // 0 in the last row, which says that there may be more
+  std::string name;
+  bool use_apply = false;
+};
+
+class ContactAddInfoItem : public ListCell<FoundPlayer, ContactRow> {
+ public:
+  using Self = ContactAddInfoItem;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  enum class Case { Player, LimitNotice };
+
+  void OnFeed(const FoundPlayer& player) override;
+  void SetButtonState();
+  void OnApplyButtonPressed();
+
+  Ref<StateSwitch> _cases;
+  Ref<engine::Button> _applyButton;
+  Ref<engine::Text> _textApply;
+};
+
+REGISTER_PART(ContactAddInfoItem);
+
+void ContactAddInfoItem::Describe(WindowDescription<Self>& cell) {
+  Pane cases = cell.Size(0, 100).States(BIND(_cases));
+  Pane card = cases.CardRow();
+  DescribePlayer(card);
+  card.Button("id_uppercase_view", &Self::OnViewButtonPressed).Name("p_btn_view");
+  card.Button(BIND(_applyButton, "p_btn_apply"), "", &Self::OnApplyButtonPressed)
+      .Green()
+      .Caption(BIND(_textApply));
+  cases.Paragraph("chat_search_limit_reached_description").Lines(2).Centered();
+}
+
+void ContactAddInfoItem::OnFeed(const FoundPlayer& player) {
+  _cases->Show(player.uid > 0 ? Case::Player : Case::LimitNotice);
+  if (player.uid > 0) {
+    LoadPlayer(player.uid);
+    SetButtonState();
+    Listen().Success<ContactAddParameter>(&Self::SetButtonState);
+  }
+}
+
+void ContactAddInfoItem::SetButtonState() {
+  const auto contact = DBRefer::ContactDatabase().GetContact(_uid);
+  const bool isDone =
+      contact && DBRefer::ContactDatabase().HaveStatus(
+                     contact->status, {ContactStatus::BLOCK, ContactStatus::INVITE, ContactStatus::FRIEND});
+  SetVisible(_applyButton, Item().use_apply);
+  _textApply->SetText(Utils::I18N(contact ? "id_uppercase_apply" : "id_uppercase_add"));
+  BrimGUIUtils::ButtonEnable(*_applyButton, !isDone);
+}
+
+void ContactAddInfoItem::OnApplyButtonPressed() {
+  const auto contact = DBRefer::ContactDatabase().GetContact(_uid);
+  if (!contact) {
+    ModuleRefer::ContactsChatModule().SendAddContact(_uid);
+  } else if (contact->IsFriend()) {
+    ShowMessage("chat_send_invite_fail", "chat_group_contact_exists");
+  } else if (contact->IsBlocked()) {
+    ShowMessage("chat_send_invite_fail", Utils::I18N("chat_send_invite_fail_reason", "0", Item().name));
+  }
+}
+
+class ContactAddUIMediator : public Window<std::optional<ContactSearchParameter>> {
+ public:
+  using Self = ContactAddUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  static constexpr size_t MostPlayers = 50;  // in an answer
+  static constexpr size_t ShortestText = 3;
+
+  void OnOpen(const ContactSearchParameter& given) override;
+  void OnSearchPressed();
+  void OnSearchCallback(bool ok, const BaseServiceResponse& response);
+
+  Ref<engine::Text> _textTitle;
+  Ref<engine::InputField> _input;
+  Ref<TableView> _table;
+  Ref<engine::Text> _textNoResults;
+};
+
+REGISTER_WINDOW(ContactAddUIMediator);
+
+void ContactAddUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Dialog().Title(BIND(_textTitle)).Size(860, 620);
+  Pane search = window.Row();
+  search.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_search");
+  search.Button("id_uppercase_search", &Self::OnSearchPressed).Name("p_btn_search");
+  window.List<ContactAddInfoItem>(BIND(_table)).Empty(BIND(_textNoResults));
+}
+
+void ContactAddUIMediator::OnOpen(const ContactSearchParameter& given) {
+  _textTitle->SetText(Utils::I18N(given.ui_title));
+  _textNoResults->SetText(Utils::I18N(given.ui_haveno_data));
+  Listen().Answer(given.msg_key, &Self::OnSearchCallback);
+}
+
+void ContactAddUIMediator::OnSearchPressed() {
+  const std::string text = _input->GetText();
+  if (Utf16Length(text) < ShortestText) {
+    Toast(Given().ui_toast_nofound);
+  } else if (Given().msg_key == ContactSearchUserParameter::SERVICE_EVENT_NAME) {
+    SendRequest(ContactSearchUserParameter(text));
+  } else if (Given().msg_key == KingdomWarSearchUserParameter::SERVICE_EVENT_NAME) {
+    SendRequest(KingdomWarSearchUserParameter(text));
+  }
+}
+
+void ContactAddUIMediator::OnSearchCallback(bool ok, const BaseServiceResponse& response) {
+  std::vector<FoundPlayer> players;
+  if (ok && response.payload.IsArray()) {
+    for (const Json& found : response.payload.Items()) {
+      if (found["uid"].AsLong() != ModuleRefer::PlayerModule().Uid()) {
+        players.push_back({found["uid"].AsLong(), found["name"].AsText(), Given().use_apply});
+      }
+    }
+    if (response.payload.Size() >= MostPlayers) {
+      players.emplace_back();
+    }
+  }
+  _table->SetItems(players);
+  _table->MoveToTop();
+  _textNoResults->SetText(Utils::I18N(Given().no_results));
+}

@@ -1,0 +1,17 @@
+// A line that is too long ends in three dots.
+#include "game/features/chat/contacts/latest_message.h"
+
+#include "game/base/module_refer.h"
+#include "game/features/chat/emoji/emoji_module.h"
+#include "game/ui/kit.h"
+#include "util/localization/text_helpers.h"
+
+void LatestMessage::ShowText(engine::Text& label, const std::string& text) {
+  Utils::TextOutOfWrap(label,
+                       ModuleRefer::EmojiModule().ConvertEmoji(text, static_cast<float>(label.FontSize())));
+}
+
+void LatestMessage::ShowAge(engine::Text& label, int64_t timestamp) {
+  label.SetText(
+      Utils::FormattedMillisecondsAgo(ServerTime::Instance().ServerTimestampInMilliseconds() - timestamp));
+}

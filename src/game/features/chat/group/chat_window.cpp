@@ -1,0 +1,138 @@
+// ChatUIMediator: the chats of the kingdom and of the alliance.
+#include "data/config/game_configs.h"
+#include "data/db/city.h"
+#include "data/db/contact.h"
+#include "framework/core/n_logger.h"
+#include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/chat/chat_module.h"
+#include "game/features/chat/chat_window_base.h"
+#include "game/features/chat/parameters.h"
+#include "game/features/player/moderation/mod_module.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/player.h"
+#include "sdk/account_manager.h"
+
+class ChatUIMediator : public Window<void, ChatWindowBase> {
+ public:
+  using Self = ChatUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  enum class Tab { Kingdom, Alliance };
+
+  static ChatModule& Chat() { return ModuleRefer::ChatModule(); }
+  static bool IsShown(const ChatMessageResponse& message);
+  /// Tells the player when his city is still too small for the kingdom's chat.
+  static bool MayWrite();
+
+  void OnOpen() override;
+  void OnClose() override;
+  void InitUI();
+  void OnSendClick() override;
+  void OnTabChosen(int tab);
+  void OnModClick() { ModuleRefer::ModModule().SwitchModChat(); }
+  void OnReceiveChatMessage(const ChatMessageResponse& message);
+  void OnLyrConnected();
+  void OnReportChatCallback();
+
+  Ref<TabPages> _tabs;
+  Ref<engine::Toggle> _buttonMod;
+};
+
+REGISTER_WINDOW(ChatUIMediator);
+
+void ChatUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_chat");
+  window.Tabs(BIND(_tabs), &Self::OnTabChosen)
+      .Tab("id_uppercase_zone_chat")
+      .Tab("id_uppercase_alliance_chat");
+  DescribeChat(window);
+  window.In("entry").Toggle(BIND(_buttonMod, "p_btn_mod"), "mod_chat_switch", &Self::OnModClick).Size(190, 0);
+}
+
+void ChatUIMediator::OnOpen() {
+  if (!ModuleRefer::PlayerModule().Alliance()) {
+    _tabs->Lock(Tab::Alliance, [] { UIManager::Instance().Open(UINameConstant::JoinAllianceUIMediator); });
+  }
+  _tabs->Select(Chat().CurrentChannel() == ChatChannel::Alliance ? Tab::Alliance : Tab::Kingdom);
+  SetVisible(_buttonMod, ModuleRefer::ModModule().IsMod());
+  _buttonMod->SetIsOnWithoutNotify(ModuleRefer::ModModule().IsModChat());
+  InitUI();
+  Listen().On(Chat().OnReceive, &Self::OnReceiveChatMessage);
+  Listen().On(Chat().OnChannelChanged, &Self::InitUI);
+  Listen().Success<PlayerReportChatParameter>(&Self::OnReportChatCallback);
+  Listen().Event(EventConstant::BLOCK_USERS_UPDATE, &Self::InitUI);
+  ServiceManager::Instance().AddLyrConnectCallback(To<&Self::OnLyrConnected>(this));
+}
+
+void ChatUIMediator::OnClose() {
+  ServiceManager::Instance().RemoveLyrConnectCallback(To<&Self::OnLyrConnected>(this));
+}
+
+void ChatUIMediator::InitUI() {
+  _input->SetText("");
+  _chatView->Clear();
+  for (const ChatMessageResponse& message : Chat().GetChannelHistory(Chat().CurrentChannel())) {
+    if (IsShown(message)) {
+      _chatView->AddChatMessage(message, message.Uid() == ModuleRefer::PlayerModule().Uid());
+    }
+  }
+  OnGotoBottom();
+}
+
+bool ChatUIMediator::IsShown(const ChatMessageResponse& message) {
+  if (message.Uid() == ModuleRefer::PlayerModule().Uid()) {
+    return true;
+  }
+  const auto contact = DBRefer::ContactDatabase().GetContact(message.Uid());
+  const bool isBlocked = contact && contact->status == static_cast<int32_t>(ContactStatus::BLOCK);
+  return !isBlocked && !Chat().IsMessageBlocked(message);
+}
+
+void ChatUIMediator::OnReceiveChatMessage(const ChatMessageResponse& message) {
+  if (message.TargetChannel() == Chat().CurrentChannelId()) {
+    ShowNew(message, IsShown(message));
+  }
+}
+
+bool ChatUIMediator::MayWrite() {
+  const int minLevel = ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::CHANNEL_KINGDOM_CHAT_STRONGHOLD_LEVEL_MIN, 0);
+  const auto& city = ModuleRefer::PlayerModule().City();
+  const bool isTooSmall = Chat().CurrentChannel() == ChatChannel::Kingdom &&
+                          (city ? city->level : 0) < minLevel &&
+                          !AccountManager::Instance().AnyAccountBinded();
+  if (isTooSmall) {
+    Toast("toast_chat_hq_too_low", "0", minLevel);
+  }
+  return !isTooSmall;
+}
+
+void ChatUIMediator::OnSendClick() {
+  using ModType = ChatMessageResponse::ModType;
+  if (const std::string text = _input->GetText(); !text.empty() && MayWrite()) {
+    Chat().SendMessage(Chat().CurrentChannelId(), text,
+                       ModuleRefer::ModModule().IsModChat() ? ModType::AsMod : ModType::Normal);
+    _input->SetText("");
+  }
+}
+
+void ChatUIMediator::OnTabChosen(int tab) {
+  Chat().SetCurrentChannel(static_cast<Tab>(tab) == Tab::Alliance ? ChatChannel::Alliance
+                                                                  : ChatChannel::Kingdom);
+}
+
+void ChatUIMediator::OnLyrConnected() {
+  // The groups are joined again and send their histories.
+  NLogger::Log("[ChatUIMediator]OnLyrConnected: clear chat messages.");
+  _chatView->Clear();
+  _input->SetText("");
+}
+
+void ChatUIMediator::OnReportChatCallback() {
+  Toast("toast_chat_report_success");
+  Chat().LoadBlockedUsers();
+}

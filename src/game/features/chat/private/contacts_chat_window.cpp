@@ -1,0 +1,194 @@
+// ContactsChatUIMediator: a private conversation, with the way to the others beside it.
+#include "data/db/contact.h"
+#include "data/db/user_info.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/red_point_events.h"
+#include "game/features/chat/chat_window_base.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/chat/private/contacts_shortcut.h"
+#include "game/features/player/player_module.h"
+#include "game/features/player/player_samples.h"
+#include "game/ui/hud_red_point_id.h"
+#include "net/requests/contact.h"
+#include "net/requests/player.h"
+
+class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBase> {
+ public:
+  using Self = ContactsChatUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  using ModType = ChatMessageResponse::ModType;
+
+  static ContactsChatModule& Contacts() { return ModuleRefer::ContactsChatModule(); }
+  static bool IsShown(const ChatMessageResponse& message) {
+    return !Contacts().CanCancelBlock(message.Uid());
+  }
+  /// Tells the player why his lines can't reach the partner.
+  bool MayWrite() const;
+
+  void OnOpen(const ContactsChatParameter& given) override;
+  void OnClose() override { MarkRead(); }
+  void TalkTo(const ContactsChatParameter& conversation);
+  void UpdateUI();
+  void ShowHistory();
+  void MarkRead();
+  void ShowShortcut(bool isShown);
+
+  void OnSendClick() override;
+  void OnPrivateSettingClick();
+  void OnAddContactsClicked() { Contacts().SendAddContact(_target.targetUid); }
+  void OnCollapseClick() { ShowShortcut(false); }
+  void OnExpandClick() { ShowShortcut(true); }
+  void OnReceiveChatMessage(const ChatMessageResponse& message);
+  void OnTempContactsUpdate();
+  void OnAnswered(const char* toast);
+
+  Ref<engine::Text> _textTitle;
+  Ref<engine::Button> _settingsButton;
+  Ref<ContactsShortcut> _shortcut;
+  Ref<engine::Button> _collapse;
+  Ref<engine::Button> _expand;
+  Ref<engine::SceneObject> _temporaryHint;
+  Ref<engine::Button> _addContactButton;
+  ContactsChatParameter _target;
+  std::shared_ptr<UserInfoDatabaseCell> _targetUserInfo;  // null until it has come
+};
+
+REGISTER_WINDOW(ContactsChatUIMediator);
+
+void ContactsChatUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen().Title(BIND(_textTitle)).Sample([] {
+    return ContactsChatParameter{.targetChannel = PlayerSamples::Neighbour,
+                                 .targetUid = PlayerSamples::Neighbour};
+  });
+  window.Header()
+      .IconButton(BIND(_settingsButton, "p_btn_private_chat_settings"), "sp_icon_settings",
+                  &Self::OnPrivateSettingClick)
+      .Size(52, 52);
+  Pane sides = window.Row().Grow();
+  sides.Part(BIND(_shortcut)).Grow().Share(1);
+  sides.IconButton(BIND(_collapse, "p_btn_collapse"), "sp_icon_arrow_left", &Self::OnCollapseClick)
+      .Size(40, 40);
+  sides.IconButton(BIND(_expand, "p_btn_expand"), "sp_icon_arrow_right", &Self::OnExpandClick)
+      .Size(40, 40)
+      .Hidden();
+  Pane talk = sides.Column().Grow().Share(3);
+  Pane hint = talk.CardRow(BIND(_temporaryHint));
+  hint.Text("contacts_temporary_add_tip").Small();
+  hint.Button(BIND(_addContactButton, "p_btn_add_contact"), "id_uppercase_add_contact",
+              &Self::OnAddContactsClicked)
+      .Size(0, 48);
+  DescribeChat(talk);
+}
+
+void ContactsChatUIMediator::OnOpen(const ContactsChatParameter& given) {
+  Listen().On(Contacts().OnReceive, &Self::OnReceiveChatMessage);
+  Listen().On(_shortcut->OnContactChanged, &Self::TalkTo);
+  Listen().Event(EventConstant::CONTACTS_ONLINE_CHANGED, [this] { _shortcut->UpdateUI(); });
+  Listen().Event(EventConstant::TEMP_CONTACTS_UPDATE, &Self::OnTempContactsUpdate);
+  Listen().Success<PlayerReportChatParameter>([this] { OnAnswered("toast_chat_report_success"); });
+  Listen().Success<ContactAddParameter>([this] { OnAnswered("toast_chat_contact_request_sent"); });
+  _shortcut->Show(given);
+  TalkTo(given);
+  Contacts().CheckContactsOnlineStatus();
+}
+
+void ContactsChatUIMediator::TalkTo(const ContactsChatParameter& conversation) {
+  using Row = const std::shared_ptr<UserInfoDatabaseCell>&;
+  if (_targetUserInfo) {
+    MarkRead();
+  }
+  _target = conversation;
+  _targetUserInfo.reset();
+  _input->SetText("");
+  const auto show = [this, uid = conversation.targetUid](Row player) {
+    if (_target.targetUid == uid) {
+      _targetUserInfo = player;
+      UpdateUI();
+    }
+  };
+  ModuleRefer::PlayerModule().GetPlayerInfo(conversation.targetUid, Weakly<Row>(this, show));
+}
+
+void ContactsChatUIMediator::UpdateUI() {
+  if (!_targetUserInfo) {
+    return;
+  }
+  _textTitle->SetText(_target.modType == ModType::ToMod ? _targetUserInfo->mod_name
+                                                        : _targetUserInfo->FullNameWithAllianceAcronym());
+  const bool isTemporary = _target.modType == ModType::Normal && Contacts().IsTempContact(_target.targetUid);
+  SetVisible(_settingsButton, !isTemporary);
+  SetVisible(_temporaryHint, isTemporary);
+  BrimGUIUtils::ButtonEnable(*_addContactButton, !Contacts().IsInInviting(_target.targetUid));
+  ShowHistory();
+}
+
+void ContactsChatUIMediator::ShowHistory() {
+  _chatView->Clear();
+  const auto history = Contacts().GetPrivateHistoryMessages(_target.targetChannel, _target.modType);
+  if (!history || history->empty()) {
+    return;
+  }
+  for (const ChatMessageResponse& message : *history) {
+    if (IsShown(message)) {
+      _chatView->AddChatMessage(message, message.Uid() == ModuleRefer::PlayerModule().Uid());
+    }
+  }
+  OnGotoBottom();
+  MarkRead();
+}
+
+void ContactsChatUIMediator::MarkRead() {
+  Contacts().UpdateLastReadTime(_target.targetChannel, _target.modType);
+  EventManager::Instance().TriggerEvent(
+      RedPointEvent(HudRedPointId::ID_CONTACTS_ENTRANCE, Contacts().GetTotalContactsRedPoints()));
+}
+
+void ContactsChatUIMediator::ShowShortcut(bool isShown) {
+  SetVisible(_shortcut, isShown);
+  SetVisible(_collapse, isShown);
+  SetVisible(_expand, !isShown);
+}
+
+void ContactsChatUIMediator::OnReceiveChatMessage(const ChatMessageResponse& message) {
+  if (ContactsChatHelper::TryGetOthersChannel(message) == _target.targetChannel) {
+    ShowNew(message, IsShown(message));
+    _shortcut->UpdateUI();
+  }
+}
+
+bool ContactsChatUIMediator::MayWrite() const {
+  if (!Contacts().IsSameChatGroup(_targetUserInfo->pl_tag)) {
+    ShowMessage("id_uppercase_notice", "chat_different_server_group_inline_tip");
+    return false;
+  }
+  const auto contact = DBRefer::ContactDatabase().GetContact(_target.targetUid);
+  if (_target.modType == ModType::Normal && contact && contact->IsBlocked()) {
+    Toast("chat_message_fail_blocked_notification");
+    return false;
+  }
+  return true;
+}
+
+void ContactsChatUIMediator::OnSendClick() {
+  if (const std::string text = _input->GetText(); !text.empty() && _targetUserInfo && MayWrite()) {
+    Contacts().SendPrivateMessage(_target.targetChannel, text, _target.modType);
+    _input->SetText("");
+  }
+}
+
+void ContactsChatUIMediator::OnPrivateSettingClick() {
+  Open<PrivateChatSettingUIMediator>({.targetChannelId = _target.targetChannel, .modType = _target.modType});
+}
+
+void ContactsChatUIMediator::OnTempContactsUpdate() {
+  UpdateUI();
+  _shortcut->UpdateUI();
+}
+
+void ContactsChatUIMediator::OnAnswered(const char* toast) {
+  Toast(toast);
+  UpdateUI();
+}

@@ -1,0 +1,89 @@
+// AbnormalLoginMediator: tells a banned player why and until when, and offers the ways out.
+#include <array>
+
+#include "framework/core/time_utils.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/player/account/account_utils.h"
+#include "game/features/player/account/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/features/player/support/customer_support_service.h"
+#include "game/ui/kit.h"
+#include "game/ui/restart_dialogs.h"
+#include "sdk/account_manager.h"
+
+class AbnormalLoginMediator : public Window<AbnormalLoginParameter> {
+ public:
+  using Self = AbnormalLoginMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const AbnormalLoginParameter& ban) override { hint->SetText(ban.NoticeText()); }
+  bool IsRespondZBlock() override { return false; }
+  void OnStartNewGame();
+  void OnNewAccount(int32_t code, const std::string& message, const PLUser* user);
+  void OnSwitchAccount() { Open<AccountSwitchUIMediator>(); }
+  void OnContact();
+
+  Ref<engine::Text> hint;
+  Ref<engine::Button> _startNewGameButton;
+  Ref<engine::Button> _switchAccountButton;
+  Ref<engine::Button> contactButton;
+};
+
+REGISTER_WINDOW(AbnormalLoginMediator);
+
+std::string AbnormalLoginParameter::NoticeText() const {
+  constexpr std::array Reasons{"abnormal",        "software", "gains",
+                               "resource_buying", "puppet",   "resource_selling"};
+  if (reason < 1 || reason > std::ssize(Reasons)) {
+    return {};
+  }
+  const std::string key =
+      Format("account_ban_{0}_{1}", Reasons[reason - 1], end_time < 0 ? "permanent" : "temporary");
+  return end_time <= 0 ? Utils::I18N(key, "0", msg)
+                       : Utils::I18N(key, "0", msg, "1", TimeUtils::UnixTimeStmapToLocalDateTime(end_time));
+}
+
+void AbnormalLoginMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_notice")
+      .Layer(UIMediatorType::TopMostHud)
+      .Priority(2000)
+      .Size(900, 0)
+      .Sample(
+          [] { return AbnormalLoginParameter{.reason = 2, .end_time = 1'900'000'000, .msg = "Lord5001"}; });
+  Pane row = window.Row();
+  row.Image("sp_icon_warning").Size(110, 110);
+  row.Paragraph(BIND(hint, "p_text_hint"));
+  Pane foot = window.Foot();
+  foot.Button(BIND(_startNewGameButton, "p_btn_new_game"), "id_uppercase_start_new_game",
+              &Self::OnStartNewGame)
+      .Red();
+  foot.Button(BIND(_switchAccountButton, "p_btn_switch"), "id_uppercase_switch_account",
+              &Self::OnSwitchAccount);
+  foot.Button(BIND(contactButton), "id_uppercase_contact_support", &Self::OnContact);
+}
+
+void AbnormalLoginMediator::OnStartNewGame() {
+  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->title = Utils::I18N("id_uppercase_warning");
+  box->content = Utils::I18N("account_not_bound_second_warning");
+  box->buttonState = MessageBoxButtonState::cancelGreen;
+  box->confirmCallback = Weakly(this, [this] {
+    AccountManager::Instance().createNewAccount(
+        Weakly<int32_t, const std::string&, const PLUser*>(this, &Self::OnNewAccount));
+  });
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoTopmostMediator, box);
+}
+
+void AbnormalLoginMediator::OnNewAccount(int32_t code, const std::string&, const PLUser* user) {
+  if (code == 0 && user != nullptr && AccountUtils::AdoptNewAccount(*user)) {
+    Utils::RestartGame();
+  }
+  CloseSelf();
+}
+
+void AbnormalLoginMediator::OnContact() {
+  CustomerSupportService::ShowConversation(
+      "UnknownUserName", std::to_string(ModuleRefer::PlayerModule().Kvid()), "UnknownServerId");
+}

@@ -1,0 +1,165 @@
+// PlayerChangeNameUIMediator: renames the lord. The server is asked about a name while it is typed.
+#include "data/db/user_info.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+#include "game/features/player/profile/parameters.h"
+#include "game/features/shop/goods/quick_shop_item.h"
+#include "game/ui/kit.h"
+#include "net/requests/city.h"
+#include "net/requests/item.h"
+#include "util/localization/text_helpers.h"
+
+class PlayerChangeNameUIMediator : public Window<> {
+ public:
+  using Self = PlayerChangeNameUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  static constexpr const char* ITEM_ID = "item_lord_rename";
+  // Bytes of UTF-8.
+  static constexpr size_t ShortestName = 3;
+  static constexpr size_t LongestName = 16;
+  static constexpr float SecondsBeforeCheck = 0.5f;
+
+  enum class Mark { Spin, Tick, Cross, None };
+
+  static char16_t FilterInput(const std::string& text, int place, char16_t added);
+  bool IsOkay() const { return _marks->Shown<Mark>() == Mark::Tick; }
+
+  void OnOpen() override;
+  void OnClose() override { _pendingCheck.End(); }
+  void UpdateButtons();
+  void ShowRule(Mark mark);
+  void ShowError(Mark mark, const char* key);
+  void OnNameChanged();
+  void SendCheck();
+  void CheckNameCallback(const std::string& name, bool isFree);
+  void OnUseClicked();
+  void OnBuyAndUseClicked();
+
+  Ref<engine::InputField> _input;
+  Ref<StateSwitch> _marks;
+  Ref<engine::Transform> _spin;
+  Ref<engine::Text> _message;
+  Ref<engine::Text> _own;
+  Ref<engine::Text> _ammount;
+  Ref<engine::Button> _useButton;
+  Ref<engine::Button> _buyAndUseButton;
+  Ref<PriceTag> _price;
+  const QuickShopItem _item{ITEM_ID};
+  Listeners _pendingCheck{this};
+};
+
+REGISTER_WINDOW(PlayerChangeNameUIMediator);
+
+namespace {
+
+std::string Trimmed(const std::string& text) {
+  constexpr const char* Blanks = " \t\r\n";
+  const size_t first = text.find_first_not_of(Blanks);
+  return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(Blanks) - first + 1);
+}
+
+std::string PresentName() {
+  const auto& lord = ModuleRefer::PlayerModule().UserInfo();
+  return lord ? lord->name : "";
+}
+
+}  // namespace
+
+void PlayerChangeNameUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_change_name");
+  Pane entry = window.Row();
+  entry.Input(BIND(_input), "id_name", &Self::OnNameChanged);
+  Pane marks = entry.States(BIND(_marks)).Size(44, 44);
+  marks.Image(BIND(_spin), "sp_spinner").Size(44, 44);
+  marks.Image("sp_icon_name_free").Name("_tick").Size(44, 44);
+  marks.Image("sp_icon_name_refused").Name("_cross").Size(44, 44);
+  window.Paragraph(BIND(_message)).Lines(2).Small();
+  Pane item = window.CardRow();
+  item.Image("sp_icon_item_rename").Size(56, 56);
+  item.Text(BIND(_own));
+  item.Text(BIND(_ammount)).Light().Large().AlignRight();
+  window.Foot().Button(BIND(_useButton), "id_uppercase_use", &Self::OnUseClicked).Green();
+  window.Foot()
+      .Button(BIND(_buyAndUseButton), "id_uppercase_get_and_use", &Self::OnBuyAndUseClicked)
+      .Price(BIND(_price));
+}
+
+void PlayerChangeNameUIMediator::OnOpen() {
+  _input->placeholder->Object().Get<engine::Text>()->SetText(PresentName());
+  _input->onValidateInput = &FilterInput;
+  _own->SetText(Utils::I18N("id_own_num", "1", ""));
+  _price->ShowDiamonds(_item.Price());
+  ShowRule(Mark::None);
+  UpdateButtons();
+  Listen().EveryFrame(&Self::UpdateButtons);
+  Listen().EveryFrame([this](float seconds) {
+    _spin->SetLocalEulerAngles(_spin->LocalEulerAngles() - engine::Vector3(0, 0, 360 * seconds));
+  });
+}
+
+char16_t PlayerChangeNameUIMediator::FilterInput(const std::string& text, int, char16_t added) {
+  const bool hasRoom = Trimmed(text).size() < LongestName;
+  return hasRoom && added != u'#' && Utils::isValidateCharacter(added) ? added : u'\0';
+}
+
+void PlayerChangeNameUIMediator::UpdateButtons() {
+  const int64_t owned = _item.Owned();
+  SetVisible(_useButton, owned > 0);
+  SetVisible(_buyAndUseButton, owned <= 0);
+  BrimGUIUtils::ButtonEnable(*_useButton, IsOkay());
+  BrimGUIUtils::ButtonEnable(*_buyAndUseButton, IsOkay());
+  _ammount->SetText(std::to_string(owned));
+  _ammount->SetColor(owned > 0 ? engine::Color::White() : engine::Color(1, 0, 0));
+}
+
+void PlayerChangeNameUIMediator::ShowRule(Mark mark) {
+  _marks->Show(mark);
+  _message->SetText(Utils::I18N("id_name_conditions"));
+  _message->SetColor({28 / 255.f, 26 / 255.f, 24 / 255.f});
+}
+
+void PlayerChangeNameUIMediator::ShowError(Mark mark, const char* key) {
+  _marks->Show(mark);
+  _message->SetText(Utils::I18N(key));
+  _message->SetColor(engine::Color(1, 0, 0));
+}
+
+void PlayerChangeNameUIMediator::OnNameChanged() {
+  _pendingCheck.End();
+  const std::string name = Trimmed(_input->GetText());
+  if (name.size() < ShortestName || name.size() > LongestName) {
+    ShowError(Mark::Cross, "id_char_limit_16");
+  } else if (name == PresentName()) {
+    ShowError(Mark::None, "alliance_change_name_must_be_different_conditions");
+  } else {
+    ShowRule(Mark::Spin);
+    _pendingCheck.After(SecondsBeforeCheck, &Self::SendCheck);
+  }
+}
+
+void PlayerChangeNameUIMediator::SendCheck() {
+  const std::string name = _input->GetText();
+  SendRequest(CityCheckCityNameParameter(name))
+      .Then(this, [this, name] { CheckNameCallback(name, true); })
+      .Else(this, [this, name] { CheckNameCallback(name, false); });
+}
+
+void PlayerChangeNameUIMediator::CheckNameCallback(const std::string& name, bool isFree) {
+  if (name == _input->GetText()) {  // otherwise the player has typed on
+    isFree ? ShowRule(Mark::Tick) : ShowError(Mark::Cross, "id_name_conditions");
+  }
+}
+
+void PlayerChangeNameUIMediator::OnUseClicked() {
+  _item.Use<ItemUseLordRenameParameter>({}, _input->GetText());
+  CloseSelf();
+}
+
+void PlayerChangeNameUIMediator::OnBuyAndUseClicked() {
+  if (AffordDiamonds(_item.Price())) {
+    _item.BuyAndUse<ItemBuyAndUseLordRenameParameter>({}, _input->GetText());
+    CloseSelf();
+  }
+}

@@ -1,0 +1,107 @@
+// Talking with neighbours: in the kingdom's chat, in private, and as or with a moderator.
+#include "engine/ui/button.h"
+#include "game/base/module_refer.h"
+#include "game/features/chat/chat_module.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/restart_dialogs.h"
+#include "support/story.h"
+#include "util/platform/device_utils.h"
+
+using namespace std::chrono_literals;
+
+class ChatStory : public Story {
+ protected:
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  Driver& OpenKingdomChat() { return player.Tap("p_chat_channel_controller").Tap("id_uppercase_zone_chat"); }
+  Driver& OpenContacts() { return player.Tap("HudLowerRightMediator/[id_contacts]"); }
+  Driver& Write(const char* line) { return player.Type("p_comp_text_input_field", line).Tap("p_btn_send"); }
+  Driver& Hear(const char* neighbour, const char* line, int64_t to = 0) {
+    return player.As(neighbour, "Neighbour:Say", Json::Object({{"to_uid", to}, {"text", line}}));
+  }
+  void Restart() {
+    Utils::RestartGame();
+    ASSERT_TRUE(LeavesAndArrives());
+    player.Until("the game is connected", &IsConnected).CloseWindows();
+  }
+};
+
+TEST_F(ChatStory, AReportHidesTheWritersLines) {
+  OpenKingdomChat();
+  Hear("Bors", "Buy gold here").Tap("ChatUIMediator/[Buy gold here]").Tap("p_btn_copy");
+  EXPECT_EQ(ClipboardBridge::Value(), "Buy gold here");
+  player.Tap("ChatUIMediator/[Buy gold here]").Tap("p_btn_report").Tap("[id_uppercase_yes]");
+  player.SeesNo("ChatUIMediator/[Buy gold here]");
+}
+
+TEST_F(ChatStory, OnlyTheServersNoticesAreLinks) {
+  OpenKingdomChat();
+  Hear("Bors", R"({"cmd":"share_coordinate","param":{"kid":1,"map_x":5,"map_y":5}})");
+  player.Tap("ChatUIMediator/[*share_coordinate*]").Sees("ChatTextUIMediator").Back();
+  player.As("Arwen", "Neighbour:SharePosition")
+      .Tap("ChatUIMediator/[I have shared a place*]")
+      .SeesNo("ChatUIMediator");
+  player.Arrive();
+  EXPECT_FALSE(IsIn<CityState>());
+}
+
+TEST_F(ChatStory, TheFilterMasksALineAndDoesNotEchoIt) {
+  ModuleRefer::PlayerModule().ProfanityFilter = true;
+  OpenKingdomChat();
+  Write("Only a Fool attacks me");
+  player.Until("the line has passed", [this] {
+    return server.Rows("chat_line").Write().find("Only a **** attacks me") != std::string::npos;
+  });
+  Hear("Bors", "Indeed").Sees("ChatUIMediator/[Indeed]");
+  EXPECT_EQ(player.Count("ChatUIMediator/[Only a *]"), 1);
+}
+
+TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
+  OpenContacts().Tap("ContactsMainUIMediator/id_contacts").Tap("p_tab_pending");
+  player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_no_invitations]");
+  player.Tap("id_conversations").Sees("[chat_contacts_new_contact_welcome]");
+  player.Tap("p_btn_add_contact")
+      .Type("p_comp_text_input_field", "morg")
+      .Tap("p_btn_search")
+      .Tap("p_btn_apply");
+  EXPECT_TRUE(ModuleRefer::ContactsChatModule().IsInInviting(104));
+}
+
+TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
+  Hear("Percival", "Spare some food?", Uid());
+  OpenContacts().Tap("p_btn_slot[*Percival*]").Type("p_comp_text_input_field", "Of cour");
+  player.As("Morgana", "Contact:Add", Json::Object({{"contact_uid", Uid()}}));
+  player.Sees("p_comp_text_input_field", "Of cour");
+  Restart();
+  OpenContacts().Sees("p_btn_slot[*Percival*]", "Spare some food?");
+}
+
+TEST_F(ChatStory, ABlockIsLiftedInTheProfile) {
+  OpenContacts().Tap("id_blacklist").Tap("p_btn_view").SeesNo("_chatButton");
+  player.Tap("_cancelBlockButton").Tap("_chatButton").Sees("ContactsChatUIMediator");
+}
+
+TEST_F(ChatStory, AModeratorMutesAndUnmutes) {
+  player.Put("user_info", Json::Object({{"uid", Uid()}, {"is_mod", 1}, {"mod_name", "Warden Elk"}}));
+  OpenKingdomChat().Tap("p_place_holder[*Percival*]").Tap("p_btn_mute").SeesNo("_btnRemove");
+  player.Type("_inputField", "99999").Sees("_inputField", "4320").Type("_inputField", "");
+  player.Tap("_selectedButton#2").Tap("_btnConfirm").Sees("_valueTime", "00:59:*");
+  player.Tap("_btnRemove").SeesNo("_valueTime");
+}
+
+TEST_F(ChatStory, AModeratorOfTheChosenLanguageAnswersAndIsReported) {
+  server.Control("neighbours", Json::Object({{"still", false}}));
+  player.Tap("city_helper/sign").Tap("_modButton").Tap("_btnReplace").Tap("[id_lang_de]").Tap("_btnConfirm");
+  player.Tap("_btnMod").Tap("_clickArea[Warden Fox]");
+  Write("Hello?").Tap("p_place_holder[Thank you for writing*]").Tap("p_btn_report_mod");
+  player.Type("_inputField", "Too polite").Tap("_btnConfirm").Sees("[toast_mod_report_success]");
+  EXPECT_EQ(server.Rows("player_report", {Uid()}).Size(), 1u);
+}
+
+TEST_F(ChatStory, TheCommunitysGiftIsClaimedOnce) {
+  player.Open("CommunityUIMediator");
+  EXPECT_FALSE(Part<engine::Button>("CommunityUIMediator", "p_btn_claim").IsInteractable());
+  player.Tap("p_btn_instagram").Tap("p_btn_claim").Sees("HudItemCollectionMediator").SeesNo("p_slot_rewards");
+  Restart();
+  player.Open("CommunityUIMediator").SeesNo("p_slot_rewards");
+}

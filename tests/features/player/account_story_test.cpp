@@ -1,0 +1,61 @@
+// Binding, switching and leaving an account, a ban, and the way to help.
+#include "game/base/module_refer.h"
+#include "game/features/player/account/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/features/player/support/customer_support_module.h"
+#include "sdk/account_manager.h"
+#include "sdk/device/outside_kits.h"
+#include "support/story.h"
+
+class AccountStory : public Story {
+ protected:
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  Driver& OpenAccount() {
+    return player.Tap("HudPlayerInfoMediator/p_btn_avatar").Tap("p_btn_settings").Tap("p_btn_account");
+  }
+  Driver& Agree() { return player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]"); }
+  void AwaitRestart() {
+    ASSERT_TRUE(LeavesAndArrives());
+    player.Until("the game is connected", &IsConnected).CloseWindows();
+  }
+};
+
+TEST_F(AccountStory, ABoundCityIsLeftForANewOneAndFoundAgain) {
+  const int64_t first = Uid();
+  OpenAccount().Tap("p_btn_account_management").Tap("_bindButton[VK]").Sees("_unbindButton[VK]");
+  player.Close("AccountManagementUIMediator");
+  player.Tap("AccountMainPageUIMediator/_switchButton").Tap("AccountSwitchUIMediator/_switchButton[*VK]");
+  player.Sees("[account_switch_fail_current_account]").Close("AccountSwitchUIMediator").Tap("_newGameButton");
+  Agree();
+  AwaitRestart();
+  EXPECT_NE(Uid(), first);
+
+  OpenAccount().Tap("_switchButton").Tap("AccountSwitchUIMediator/_switchButton[*VK]");
+  player.Tap("AccountSwitchConfirmUIMediator/[id_uppercase_confirm]");
+  AwaitRestart();
+  EXPECT_EQ(Uid(), first);
+
+  OpenAccount().Tap("p_btn_account_management").Tap("_unbindButton[VK]");
+  Agree().Sees("_bindButton[VK]");
+  EXPECT_FALSE(AccountManager::Instance().AnyAccountBinded());
+}
+
+TEST_F(AccountStory, ABannedPlayerCanBeginAnew) {
+  const int64_t banned = Uid();
+  Open<AbnormalLoginMediator>({.reason = 5, .end_time = -1, .msg = "Lord5001"});
+  player.Sees("p_text_hint", "The account Lord5001 is closed for good*").Tap("contactButton");
+  player.Tap("p_btn_switch").Close("AccountSwitchUIMediator").Tap("p_btn_new_game");
+  player.Tap("MessageBoxTwoTopmostMediator/[id_uppercase_yes]");
+  AwaitRestart();
+  EXPECT_NE(Uid(), banned);
+}
+
+TEST_F(AccountStory, TheSignInTheCityShowsAMessageOfSupport) {
+  const std::string account = std::to_string(ModuleRefer::PlayerModule().Kvid());
+  server.Control("support", Json::Object({{"user", account}, {"message", "We are sorry."}}));
+  CustomerSupportKit::Current()->SetUnreadMessageFetchUid(account);
+  const CustomerSupportModule& support = ModuleRefer::CustomerSupportModule();
+  player.Until("support is heard", [&] { return support.HaveMsg(); });
+  player.Tap("city_helper/sign").Tap("_contactButton");
+  EXPECT_FALSE(support.HaveMsg());
+}

@@ -1,0 +1,105 @@
+// The lord's own profile as the player uses it: name, motto, portrait, levels, VIP and achievements.
+#include <cstdlib>
+
+#include "data/config/achievement.h"
+#include "data/config/lord.h"
+#include "data/db/user_info.h"
+#include "data/db/user_info_ext.h"
+#include "data/db/user_job.h"
+#include "engine/render/texture.h"
+#include "framework/assets/custom_icon_loader.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/achievements/achievement_item.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+#include "support/temporary_folder.h"
+
+using namespace std::chrono_literals;
+
+class ProfileStory : public Story {
+ protected:
+  static const UserInfoDatabaseCell& Lord() { return *ModuleRefer::PlayerModule().UserInfo(); }
+  Driver& OpenProfile() { return player.Tap("HudPlayerInfoMediator/p_btn_avatar"); }
+  Driver& OpenPortraits() { return OpenProfile().Tap("_moreInfoButton").Tap("_changePortraitButton"); }
+
+  /// What the device's gallery will give.
+  void PutIntoGallery(const std::string& bytes) {
+    setenv("GAME_PICTURE", _gallery.Write("picture", bytes).c_str(), 1);
+  }
+
+ private:
+  TemporaryFolder _gallery;
+};
+
+TEST_F(ProfileStory, OnlyAFreeNameIsTaken) {
+  OpenProfile().Tap("_changeNameButton");
+  player.Type("_input", "Al").Sees("_message", "id_char_limit_16").Sees("_cross");
+  player.Type("_input", "Merlin").SeesNo("_spin").Sees("_cross").Sees("_message", "id_name_conditions");
+  player.Type("_input", "Art#hur").Sees("_tick").Tap("_useButton").Sees("_playerName", "Arthur");
+  player.Tap("_changeNameButton").Sees("_ammount", "0").Type("_input", "Uther").Sees("_tick");
+  player.Tap("_buyAndUseButton").Sees("_playerName", "Uther");
+}
+
+TEST_F(ProfileStory, AMottoHasRoomForTwentyFiveBytes) {
+  OpenProfile().Tap("_changeMottoButton").Type("_input", "Stone by stone we rise übers Land");
+  player.Tap("_confirmButton").Sees("_mottoText", "Stone by stone we rise ü");
+  EXPECT_EQ(Lord().signature, "Stone by stone we rise ü");
+}
+
+TEST_F(ProfileStory, APortraitIsBoughtForDiamonds) {
+  OpenPortraits().Tap("p_btn_portrait#3").Tap("_buyAndUseButton").Tap("DiamondConsumeUIMediator/[200]");
+  EXPECT_EQ(Lord().portrait, ConfigRefer::LordProfileConfig().Rows()[2]->Id);
+  player.Back().Sees("PlayerProfileMoreInfoUIMediator/[80*%]");
+}
+
+TEST_F(ProfileStory, APictureIsUploadedReviewedShownAndReset) {
+  const auto png = engine::Texture(300, 200).EncodePng();
+  PutIntoGallery({png.begin(), png.end()});
+  OpenPortraits().Tap("_uploadButton").Tap("_buttonSelectImage").Tap("_confirmBtn");
+  player.Tap("MessageBoxOneMediator/[id_uppercase_confirm]").Sees("_textCoolDownTime", "Under review*");
+  player.Skip(1min).Sees("_textCoolDownTime", "Approved*");
+  player.Until("the HUD has fetched the picture", [] { return CustomIconCache::IsIconCached(Lord().icon); });
+  player.Tap("_useDefaultButton").SeesNo("_useDefaultButton");
+  EXPECT_EQ(Lord().icon, "");
+}
+
+TEST_F(ProfileStory, AFileThatIsNoPictureIsNotSent) {
+  PutIntoGallery("no picture");
+  player.ExpectError("portrait");
+  OpenPortraits().Tap("_uploadButton").Tap("_buttonSelectImage").Sees("[toast_avatar_upload_fail]");
+  player.SeesNo("UploadCustomIconConfirmUIMediator");
+}
+
+TEST_F(ProfileStory, TwoNewLevelsAreCelebratedInTurn) {
+  player.Put("user_info", Json::Object({{"uid", Lord().uid}, {"level", 22}}));
+  player.Sees("_levelValue", "21").Tap("_confirmButton").Sees("HudItemCollectionMediator");
+  player.Sees("_levelValue", "22").Tap("_confirmButton");
+  EXPECT_EQ(server.Rows("user_status", {Lord().uid}).Items()[0]["last_notify_level"].AsInt(), 22);
+}
+
+TEST_F(ProfileStory, VipOpensTheSecondGroupOfEquipment) {
+  OpenProfile().Tap("equipCover_2").Tap("MessageBoxOneMediator/[id_uppercase_activate]");
+  player.Tap("_pointsButton")
+      .Tap("_useButton[500 VIP points]")
+      .Tap("InventoryUseMediator/[id_uppercase_use]");
+  player.Sees("_inactiveLevel", "VIP 3").Tap("_activateButton").Tap("_useButton[VIP for 1 day]");
+  player.Tap("InventoryUseMediator/[id_uppercase_use]").Sees("_activeLevel", "VIP 3");
+  player.Close("VipUIMediator").Tap("equipCover_2").Sees("[toast_quick_equip_success]");
+  EXPECT_EQ(Lord().current_equipment_group, 2);
+}
+
+TEST_F(ProfileStory, AFinishedAchievementMovesToTheEnd) {
+  const int32_t builder = ConfigRefer::AchievementGroupConfig().s2i("achievement_builder");
+  player.Put("user_achievement", Json::Object({{"uid", Lord().uid}, {"i_group_id", builder}, {"rank", 3}}));
+  OpenProfile().Tap("_achievementButton").Tap("_claimButton[Master builder]").Sees("[Finish 300 *]");
+  player.Tap("_claimButton[Master builder]").Wait(2s).Sees("_progressText[Master builder]", "id_maxed");
+  auto& list = Part<TableView>("AchievementUIMediator", "_table");
+  EXPECT_EQ(list.GetChild<AchievementItemData>(list.numChild() - 1)->DBConfig->i_group_id, builder);
+
+  player.Tap("_upgradeButton").Sees("_levelText", "Achievement level 2").Sees("HudItemCollectionMediator");
+}
+
+TEST_F(ProfileStory, AdviceLeadsToItsGuide) {
+  player.Open("PowerUpUIMediator").Sees("_tips", "Your city scores *").Tap("_gotoBtn[Troops]");
+  player.SeesNo("PowerUpUIMediator").Sees("city_building_training");
+}

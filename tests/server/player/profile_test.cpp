@@ -1,0 +1,102 @@
+// Names, portraits, VIP, achievements and moderators on the server.
+#include "server/db/user_achievement.h"
+#include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/player/portraits.h"
+#include "server/features/player/vip.h"
+#include "server/op/achievement.h"
+#include "server/op/callback.h"
+#include "server/op/item.h"
+#include "server/op/player.h"
+#include "server/table/achievement_group.h"
+#include "server/table/benefits.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+class LordTest : public SeasonedServerTest {
+ protected:
+  static op::ItemUseItem Rename(std::string name) {
+    return {.i_item = GoodsId("item_lord_rename"), .amount = 1, .name = std::move(name)};
+  }
+  void Use(const char* item) { Do(op::ItemUseItem{.i_item = GoodsId(item), .amount = 1}); }
+  void Upload(std::string bytes) {
+    With([&](Call& call) { KeepUploadedFile(call, bytes); });
+  }
+  double BuildingSpeed() {
+    return Ask([](Call& call) { return BenefitValue(call, IdOf<table::Benefits>("construction_speed")); });
+  }
+};
+
+TEST_F(LordTest, ARefusedNameCostsNoItem) {
+  const std::string taken = Find<db::UserInfo>(AddPlayer())->name;
+  for (const std::string name : {"ab", "  ab  ", "seventeen letters", "no#sign", "<b>bold", taken.c_str()}) {
+    EXPECT_TRUE(IsRefused(Rename(name), "This name can't be had.")) << name;
+  }
+  Do(Rename(" Arthur "));
+  EXPECT_EQ(Own<db::UserInfo>().name, "Arthur");
+  EXPECT_EQ(Has("item_lord_rename"), 0);
+}
+
+TEST_F(LordTest, OthersDoNotLearnWhatHisPowerIsMadeOf) {
+  const int64_t other = AddPlayer();
+  EXPECT_TRUE(Do(op::PlayerGetInfo{.target_uid = uid}).Has("troops_power"));
+  EXPECT_FALSE(Do(op::PlayerGetInfo{.target_uid = other}).Has("troops_power"));
+}
+
+TEST_F(LordTest, OnlyPicturesAreTakenAndNotTooOften) {
+  Upload("#!/bin/sh");
+  EXPECT_TRUE(IsRefused(op::CallbackUploadIcon{}, refusal::BadArgument));
+  Upload("\x89PNG and so on");
+  Do(op::CallbackUploadIcon{});
+  EXPECT_EQ(Own<db::UserInfo>().icon, "") << "it is under review";
+  Skip(Minute);
+  EXPECT_NE(Own<db::UserInfo>().icon, "");
+  Upload("\x89PNG another");
+  EXPECT_TRUE(IsRefused(op::CallbackUploadIcon{}, refusal::NotReady));
+}
+
+TEST_F(LordTest, VipCountsOnlyWhileItsTimeRuns) {
+  const double usual = BuildingSpeed();
+  Use("item_vip_points_500");
+  Use("item_vip_points_500");
+  EXPECT_TRUE(IsRefused(op::PlayerChangeEquipmentGroup{.group_id = 2}, refusal::Locked));
+  Use("item_vip_time_1d");
+  Use("item_vip_time_1d");
+  Skip(Day + Hour);
+  EXPECT_EQ(Ask(&ActiveVipLevel), 3);
+  EXPECT_GT(BuildingSpeed(), usual);
+  Do(op::PlayerChangeEquipmentGroup{.group_id = 2});
+  Skip(Day);
+  EXPECT_EQ(Ask(&ActiveVipLevel), 0);
+  EXPECT_EQ(BuildingSpeed(), usual);
+}
+
+TEST_F(LordTest, RanksAreClaimedOnceAndTheirPointsRaiseTheLevel) {
+  const op::AchievementGainReward claim{.i_group_id = IdOf<table::AchievementGroup>("achievement_general")};
+  EXPECT_TRUE(IsRefused(op::AchievementUpgradeLevel{}, refusal::NotReady));
+  Do(claim);
+  Do(claim);
+  EXPECT_TRUE(IsRefused(claim, refusal::NotReady));
+  Do(op::AchievementUpgradeLevel{});
+  EXPECT_EQ(Own<db::UserInfoExt>().achievement_level, 2);
+
+  With([](Call& call) { Report(call, deed::Trained, 0, 10'000); });
+  Do(claim);
+  EXPECT_EQ(Own<db::UserAchievement>(claim.i_group_id).rank, 3);
+}
+
+TEST_F(LordTest, OnlyAModeratorMutesAndNotForEver) {
+  const int64_t other = AddPlayer();
+  EXPECT_TRUE(IsRefused(op::PlayerMute{.opp_uid = other, .time = 10}, refusal::NotAllowed));
+  EXPECT_TRUE(IsRefused(op::PlayerContactModerator{.to_uid = other, .is_mod = 1}, refusal::NotAllowed));
+  With([](Call& call) { call.Own<db::UserInfo>().is_mod = 1; });
+  EXPECT_TRUE(Try("Player:Mute", ToJson(op::PlayerMute{.opp_uid = other, .time = 100'000})).isRefused);
+  Do(op::PlayerMute{.opp_uid = other, .time = 10});
+  EXPECT_EQ(Find<db::UserInfo>(other)->mute_time, Now() + 10 * Minute);
+}
+
+}  // namespace
+}  // namespace server
