@@ -8,6 +8,7 @@
 #include "data/db/kingdom_map.h"
 #include "engine/screen.h"
 #include "features/kingdom/map_story.h"
+#include "game/features/beast/beast_lookups.h"
 #include "game/features/city/residents/city_march_formation.h"
 #include "game/features/march/map/march.h"
 #include "game/features/march/map/march_path_line.h"
@@ -99,6 +100,15 @@ class MarchStory : public MapStory {
         NameOf(phase), [=] { return MarchOf(Uid()).Phase() == phase; }, 12s);
   }
 };
+
+TEST_F(MarchStory, TheBeastOnTheWallIsRecalledForAMarchAfterAQuestion) {
+  const int32_t guard = ConfigRefer::BeastConfig().s2i("beast_triceratops");
+  player.Open("WallSelectBeastUIMediator").Tap("p_btn_select[Triceratops]").CloseWindows();
+  TapTile(Ground()).Tap("kingdom_slot_occupy").Tap("p_btn_equalize_1");
+  player.Tap("DinosaurCell[" + Beasts::PowerText(guard) + "]").Sees("[beast_patrol_march_tip]");
+  player.Tap("[id_uppercase_confirm]").Tap("p_btn_march_1");
+  EXPECT_EQ(RowOf(Uid())->i_beast, guard);
+}
 
 TEST_F(MarchStory, TroopsAndABeastSlayAMonsterAndComeHome) {
   const int64_t troops = TroopsAtHome();
