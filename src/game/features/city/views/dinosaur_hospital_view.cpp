@@ -13,6 +13,7 @@
 #include "game/features/battle/actor_type_data.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/city/city_scene.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/player/player_module.h"
@@ -81,9 +82,16 @@ class DinosaurHospitalView : public BubbleTileView {
     }
     _dinosaur = model;
     const bool flies = Patient()->Id == "beast_pterosaur";
-    model->Place().SetLocalScale(engine::Vector3(10));
-    model->Place().SetLocalPosition({75, flies ? 50 : 0, 2227});
-    model->Place().SetLocalEulerAngles({25, -130, 19});
+    // A slot is scaled flat, which a solid must not be. The beast lies in the pen, before the building's picture.
+    engine::Transform& place = model->Place();
+    place.SetLocalPosition({-15, flies ? 5 : -15, 0});
+    const engine::Vector3 pen = place.Position();
+    place.SetParent(&SceneRefer::CityScene()->CityRoot->Place(), false);
+    place.SetLocalScale(engine::Vector3(0.2f));
+    place.SetLocalEulerAngles({25, -130, 19});
+    place.SetPosition(pen);
+    CityUtils::UpdateZOrder(place);
+    place.SetPosition(place.Position() - engine::forward * 0.5f);
     model->SetLayer(GetAttachRoot()->Layer(), true);
     if (auto* animator = model->GetInChildren<engine::Animator>(true)) {
       animator->Play("action_fail");
