@@ -20,9 +20,10 @@ void PlayEffect(EffectCreater& effect, const std::string& name, engine::Transfor
     effect.Destroy();
     tell();
   });
-  const auto awaitEnd = [&effect, end] {
+  const auto awaitEnd = [&effect, end, layer = place.Object().Layer()] {
     engine::SceneObject* object = effect.Effect() ? effect.Effect()->AttachedObject() : nullptr;
     if (auto* handler = object ? object->Get<AnimationEndEventHandler>() : nullptr) {
+      object->SetLayer(layer, true);
       handler->onAnimationEnd = end;
     } else {
       end();

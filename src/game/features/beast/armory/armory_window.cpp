@@ -49,7 +49,7 @@ void BeastArmoryCompoent::Describe(WindowDescription<Self>& part) {
   auto [pieces, piece] = tabs.Page("id_plugins").Columns(4, 3);
   pieces.List<BeastArmoryItemCell>(BIND(_equipmentTable), 5).Empty("beast_armory_no_equipment");
   piece.Part(BIND(_pluginInfo)).Grow();
-  auto [materials, material] = tabs.Page("id_materials").Columns(4, 3);
+  auto [materials, material] = tabs.Page("id_materials").Columns(13, 12);
   materials.Part(BIND(_materialComp)).Grow();
   material.Part(BIND(_materialInfo)).Grow();
 }
