@@ -51,7 +51,7 @@ bool DrivenRun::Play(const std::function<void()>& startGame) const {
   startGame();
   bool isSuccess = Succeeds([&] {
     if (isWholeGame && !(scenario && scenario->BeginsAtBoot())) {
-      player.Arrive();
+      player.Arrive().CloseWindows();  // as in a story: the offers of the start would cover the city
     }
     if (scenario) {
       scenario->Play(player);
