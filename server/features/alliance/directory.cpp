@@ -5,6 +5,7 @@
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance/names.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 
 namespace server {
@@ -55,12 +56,14 @@ std::vector<const db::Alliance*> AlliancesOfKingdom(Call& call) {
 
 }  // namespace
 
-// Those that speak the player's language come first.
+// Those that speak the player's language come first. Only the client's own offers ask for public ones, and
+// neighbours who keep still make no offers.
 OPERATION(Alliance, RecommendAllianceList) {
   auto alliances = AlliancesOfKingdom(call);
   const int64_t power = call.Get<db::UserInfoExt>(call.uid).battle_power;
   std::erase_if(alliances, [&](const db::Alliance* alliance) {
-    const bool isOpenToHim = alliance->is_private == 0 && alliance->power_limit <= power;
+    const bool isSilent = AreNeighboursStill(call) && IsNeighbour(call, alliance->alliance_creator_id);
+    const bool isOpenToHim = alliance->is_private == 0 && alliance->power_limit <= power && !isSilent;
     return alliance->member_count >= alliance->member_max || (in.only_public && !isOpenToHim);
   });
   std::ranges::stable_partition(alliances,

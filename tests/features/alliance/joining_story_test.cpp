@@ -71,6 +71,7 @@ TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {
 }
 
 TEST_F(JoiningStory, AnOfferComesAfterAMinuteAndLeadsToItsAlliance) {
+  server.Control("neighbours", Json::Object({{"still", false}}));
   player.SeesNo("AllianceRecommendUIMediator").Skip(61s).Tap("AllianceRecommendUIMediator/p_btn_join");
   player.Tap("ViewAllianceUIMediator/p_btn_join")
       .Sees("AllianceUIMediator")
