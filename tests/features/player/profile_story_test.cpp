@@ -49,7 +49,8 @@ TEST_F(ProfileStory, AMottoHasRoomForTwentyFiveBytes) {
 TEST_F(ProfileStory, APortraitIsBoughtForDiamonds) {
   OpenPortraits().Tap("p_btn_portrait#3").Tap("_buyAndUseButton").Tap("DiamondConsumeUIMediator/[200]");
   EXPECT_EQ(Lord().portrait, ConfigRefer::LordProfileConfig().Rows()[2]->Id);
-  player.Back().Sees("PlayerProfileMoreInfoUIMediator/[80*%]");
+  player.Tap("PlayerChangePortraitUIMediator/p_comp_btn_back_full_screen")
+      .Sees("PlayerProfileMoreInfoUIMediator/[80*%]");
 }
 
 TEST_F(ProfileStory, APictureIsUploadedReviewedShownAndReset) {
@@ -84,7 +85,9 @@ TEST_F(ProfileStory, VipOpensTheSecondGroupOfEquipment) {
       .Tap("InventoryUseMediator/[id_uppercase_use]");
   player.Sees("_inactiveLevel", "VIP 3").Tap("_activateButton").Tap("_useButton[VIP for 1 day]");
   player.Tap("InventoryUseMediator/[id_uppercase_use]").Sees("_activeLevel", "VIP 3");
-  player.Close("VipUIMediator").Tap("equipCover_2").Sees("[toast_quick_equip_success]");
+  player.Tap("VipUIMediator/p_comp_btn_back_full_screen")
+      .Tap("equipCover_2")
+      .Sees("[toast_quick_equip_success]");
   EXPECT_EQ(Lord().current_equipment_group, 2);
 }
 
