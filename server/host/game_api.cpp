@@ -129,7 +129,7 @@ Json GameApi::RunInSession(const Envelope& envelope) {
       transaction.Commit();
     }
   }
-  _world.SessionOf(uid);  // the server may have been restarted since the login
+  _world.SessionOf(uid);  // that of a client who was silent for long has been dropped
   return envelope.isCommand
              ? RunCommandOnce(envelope, uid)
              : AnswerOf(envelope, Perform(_world, uid, envelope.operation, envelope.arguments), uid);

@@ -3,6 +3,7 @@
 //   POST /control/gate  {"action": "kickout" | "drop" | "stall" | "answer" | "refuse" | "accept", "uid": 5001}
 //                       {"action": "push", "channel": 5001, "message": {...}}
 #include "server/db/chat_line.h"
+#include "server/db/gate_port.h"
 #include "server/features/chat/chat.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/host/tokens.h"
@@ -76,8 +77,24 @@ Gate::Settings SettingsFor(World& world) {
   return settings;
 }
 
+/// On the port of the last run, where a client that has outlived the server looks for it, unless that is taken.
+std::unique_ptr<Gate> OpenGate(World& world) {
+  Gate::Settings settings = SettingsFor(world);
+  Transact(world, 0,
+           [&](Call& call) { settings.dispatchPort = static_cast<int>(call.Make<db::GatePort>(0).port); });
+  std::unique_ptr<Gate> gate;
+  try {
+    gate = std::make_unique<Gate>(settings);
+  } catch (const std::runtime_error&) {
+    settings.dispatchPort = 0;
+    gate = std::make_unique<Gate>(settings);
+  }
+  Transact(world, 0, [&](Call& call) { call.Edit<db::GatePort>(0).port = gate->DispatchPort(); });
+  return gate;
+}
+
 const ServiceRegistration kGate([](Host& host) -> std::unique_ptr<Service> {
-  auto service = std::make_unique<Gate>(SettingsFor(host.world));
+  auto service = OpenGate(host.world);
   Gate& gate = *service;
   host.manifest.Set(
       "lyr",

@@ -5,7 +5,8 @@
 
 namespace server {
 
-Session::Session(const RowStore& rows, int64_t uid) : _rows(rows), _uid(uid) {
+Session::Session(const RowStore& rows, int64_t uid, std::set<Audience> watched)
+    : _rows(rows), _uid(uid), _watched(std::move(watched)) {
   _known = VisibleRows(Audiences());
   SendAgain();
 }

@@ -14,7 +14,9 @@ namespace server {
 class Session {
  public:
   /// Begins with all that the player may see.
-  Session(const RowStore& rows, int64_t uid);
+  Session(const RowStore& rows, int64_t uid, std::set<Audience> watched = {});
+
+  const std::set<Audience>& Watched() const { return _watched; }
 
   /// Queues what a committed transaction means for this client.
   void Hear(const Changes& changes);

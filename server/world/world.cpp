@@ -12,6 +12,8 @@ namespace {
 
 constexpr std::string_view StoredClock = "clock";
 const DataSet& kStoredClock = DataSet::Declare(StoredClock, {"id"}, true);
+constexpr std::string_view StoredSessions = "session";
+const DataSet& kStoredSessions = DataSet::Declare(StoredSessions, {"uid"}, true);
 
 constexpr size_t MostWaitingMessages = 1000;  // a client that leaves more of them has gone
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
@@ -22,6 +24,7 @@ World::World(const Settings& settings) : _seed(settings.seed), _now(_clock.Time(
   if (!settings.file.empty()) {
     _file = std::make_unique<WorldFile>(settings.file, settings.content + " " + DataSet::Layout());
     Load();
+    ResumeSessions();
   } else if (settings.time != 0) {
     _clock.Hold(true);
     _now = settings.time * 1000;
@@ -61,6 +64,28 @@ void World::Load() {
     _clock.Advance(stored->value["offset"].AsLong());
     _clock.Advance(std::max<int64_t>(0, _now - _clock.Time()));  // the machine's clock may have been set back
   }
+}
+
+void World::ResumeSessions() {
+  for (const Json* stored : _rows.All(StoredSessions, {})) {
+    std::set<Audience> watched;
+    for (const Json& audience : (*stored)["watched"].Items()) {
+      watched.insert({static_cast<Audience::Kind>(audience["kind"].AsInt()), audience["id"].AsLong(),
+                      audience["block"].AsInt()});
+    }
+    const int64_t uid = (*stored)["uid"].AsLong();
+    _sessions.try_emplace(uid, _rows, uid, std::move(watched));
+  }
+}
+
+void World::StoreSession(int64_t uid) {
+  Json watched = Json::Array();
+  for (const auto& [kind, id, block] : SessionOf(uid).Watched()) {
+    watched.Add(Json::Object({{"kind", static_cast<int>(kind)}, {"id", id}, {"block", block}}));
+  }
+  const StoredRowPtr row = _rows.Place(StoredSessions, {uid});
+  row->value = Json::Object({{"uid", uid}, {"watched", std::move(watched)}});
+  Keep(row);
 }
 
 void World::Save() {
@@ -129,6 +154,7 @@ void World::Open(int64_t uid) {
   _sessions.erase(uid);
   _interrupted.erase(uid);
   SessionOf(uid);
+  StoreSession(uid);
 }
 
 Session& World::SessionOf(int64_t uid) {
@@ -158,6 +184,9 @@ void World::Tell(const Changes& changes) {
   });
   for (auto& [uid, session] : _sessions) {
     session.Hear(changes);
+    if (std::ranges::count(changes.watches, uid, &Changes::Watch::uid) > 0) {
+      StoreSession(uid);
+    }
   }
 }
 

@@ -98,6 +98,9 @@ class World {
   };
 
   void Load();
+  /// A client may outlive the server. Its session goes on before anything falls due, so it hears what it missed.
+  void ResumeSessions();
+  void StoreSession(int64_t uid);
   void Run(const RowStore::Due& due);
   /// A row's change is committed.
   void Keep(const StoredRowPtr& row);

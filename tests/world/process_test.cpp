@@ -4,6 +4,7 @@
 #include <atomic>
 #include <random>
 
+#include "server/world/audience.h"
 #include "support/local_server.h"
 #include "support/temporary_folder.h"
 
@@ -20,10 +21,16 @@ class StoredWorldTest : public testing::Test {
     return Json::Parse(server.Ask(path, body.Write()));
   }
 
-  Json LogIn(int64_t kvid) const {
-    const Json arguments = Json::Object({{"kvid", kvid}});
-    return Post("/api/",
-                Json::Object({{"service", "Call"}, {"method", "Init"}, {"param", arguments}}))["payload"];
+  Json Query(const char* method, const Json& arguments) const {
+    return Post("/api/", Json::Object({{"service", "Call"}, {"method", method}, {"param", arguments}}));
+  }
+
+  Json LogIn(int64_t kvid, const std::string& sessionKey = {}) const {
+    return Query("Init", Json::Object({{"kvid", kvid}, {"session_key", sessionKey}}))["payload"];
+  }
+
+  Json PassportOf(const char* device) const {
+    return Post("/publisher/passport/api/?action=login", Json::Object({{"deviceUuid", device}}))["data"];
   }
 
   /// Null when no answer comes.
@@ -89,6 +96,8 @@ TEST_F(StoredWorldTest, ABuildingOrderedBeforeTheKillIsFinishedAfterIt) {
   std::this_thread::sleep_for(std::chrono::seconds(1));
   server.Start();
   EXPECT_EQ(tileNow()["level"].AsInt(), (*ordered)["level"].AsInt() + 1);
+  EXPECT_EQ(Command(1000, "Test:Set", {})["data"]["del"]["user_job"].Size(),
+            1U);  // the client hears of it too
 }
 
 TEST_F(StoredWorldTest, TroopsAddUpOverMarchesRecallsAndKills) {
@@ -132,9 +141,8 @@ TEST_F(StoredWorldTest, TroopsAddUpOverMarchesRecallsAndKills) {
 
 TEST_F(StoredWorldTest, EachDeviceFindsItsPlayerAgain) {
   const auto playerOf = [this](const char* device) {
-    const Json passport =
-        Post("/publisher/passport/api/?action=login", Json::Object({{"deviceUuid", device}}));
-    return LogIn(passport["data"]["kvid"].AsLong())["uid"].AsLong();
+    const Json passport = PassportOf(device);
+    return LogIn(passport["kvid"].AsLong(), passport["sessionKey"].AsText())["uid"].AsLong();
   };
   EXPECT_EQ(playerOf("first"), Player);
   EXPECT_EQ(playerOf("second"), Player + 1);
@@ -144,6 +152,26 @@ TEST_F(StoredWorldTest, EachDeviceFindsItsPlayerAgain) {
   EXPECT_EQ(playerOf("first"), Player);
   constexpr int RestartGame = 3;
   EXPECT_EQ(Command(1, "Test:Set", {})["ok"].AsInt(), RestartGame);  // the token is of an earlier session
+}
+
+TEST_F(StoredWorldTest, AnAccountDoesNotOpenToTheKeyOfAnother) {
+  const int64_t kvid = PassportOf("first")["kvid"].AsLong();
+  EXPECT_TRUE(LogIn(kvid, PassportOf("second")["sessionKey"].AsText())["token"].IsNull());
+  EXPECT_TRUE(LogIn(kvid)["token"].IsNull());
+  EXPECT_EQ(Command(1, "Test:Set", {})["ok"].AsInt(), 1);  // its owner's session goes on
+}
+
+TEST_F(StoredWorldTest, AClientThatOutlivesTheServerFindsTheGateAndKeepsItsViewOfTheMap) {
+  const Json city = server.Rows("city", {Merlin})[0];
+  const int block = server::BlockOf(city["map_x"].AsInt(), city["map_y"].AsInt());
+  Json blocks = Json::Array();
+  blocks.Add(Json::Array({1, block}));
+  ASSERT_EQ(Command(1, "Map:EnterKingdomBlock", Json::Object({{"enter", blocks}}))["ok"].AsInt(), 1);
+  const Json gate = Query("Manifest", {})["payload"]["lyr"]["client_hosts"];
+  Restart();
+  EXPECT_EQ(Query("Manifest", {})["payload"]["lyr"]["client_hosts"], gate);
+  const Json rows = Command(2, "Test:Set", {})["data"]["set"];
+  EXPECT_THAT(rows["city"].Items(), testing::Contains(city));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 // The two questions of a client before it has a session. Their call is nobody's; the host adds the tokens.
 #include "server/db/account_player.h"
 #include "server/db/kingdom_lookup.h"
+#include "server/db/passport_account.h"
 #include "server/db/user_info.h"
 #include "server/db/world_options.h"
 #include "server/features/login/players.h"
@@ -13,6 +14,12 @@ constexpr int64_t UidsBeforeFirstPlayer = 5000;
 
 Account NewcomersAccount(Call& call) {
   return static_cast<Account>(call.Get<db::WorldOptions>(0).newcomer);
+}
+
+/// An account of the publisher opens only to its key. Other numbers are developers' accounts, which have none.
+void RequireKey(Call& call, int64_t kvid, const std::string& sessionKey) {
+  const auto* account = call.Find<db::PassportAccount>(kvid);
+  Require(!account || account->session_key == sessionKey, refusal::NotAllowed);
 }
 
 int64_t Enrol(Call& call, const op::CallInit& in) {
@@ -29,11 +36,13 @@ int64_t Enrol(Call& call, const op::CallInit& in) {
 
 /// A "no" sends the client into the tutorial.
 OPERATION(Call, CheckUser) {
+  RequireKey(call, in.kavemont_id, in.session_key);
   const bool exists = PlayerOfAccount(call, in.kavemont_id) != 0 || NewcomersAccount(call) != Account::New;
   call.payload = Json::Object({{"ret", exists}, {"show_user_agreement", false}});
 }
 
 OPERATION(Call, Init) {
+  RequireKey(call, in.kvid, in.session_key);
   const int64_t known = PlayerOfAccount(call, in.kvid);
   Call player = call.As(known != 0 ? known : Enrol(call, in));
   player.payload = Json::Object({{"uid", player.uid},

@@ -37,6 +37,8 @@ void AddTroops(Call& call, const Amounts& troops) {
 void SendOutTroops(Call& call, const Amounts& troops) {
   Amounts& inCity = call.Own<db::CityExt>().city_troop;
   Require(Sum(troops) > 0, refusal::BadArgument);
+  Require(std::ranges::all_of(troops, [](const auto& kind) { return IsTroop(kind.first); }),
+          refusal::NotFound);
   Require(Covers(inCity, troops), refusal::LackOfTroops);
   inCity -= troops;
 }

@@ -89,6 +89,7 @@ TEST_F(Training, CancellingGivesHalfBackAndNoTroops) {
 
 TEST_F(Training, OnlyThoseInTheCityCanBeDismissed) {
   EXPECT_TRUE(IsRefused(op::CityDismissTroop{{{recruit.InternalId, Recruits() + 1}}}, refusal::LackOfTroops));
+  EXPECT_TRUE(IsRefused(op::CityDismissTroop{{{recruit.InternalId, 1}, {424242, 0}}}, refusal::NotFound));
   Do(op::CityDismissTroop{{{recruit.InternalId, Recruits() - 1}}});
   EXPECT_EQ(Recruits(), 1);
   EXPECT_EQ(Own<db::CityExt>().total_troop.Get(recruit.InternalId), 1);

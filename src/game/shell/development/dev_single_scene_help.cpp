@@ -26,7 +26,7 @@ REGISTER_COMPONENT(DevSingleSecneHelp);
 
 namespace {
 
-constexpr int64_t TestAccount = 1001;
+constexpr int64_t TestAccount = 1;  // below the numbers that the publisher gives out, so it needs no key
 
 template <class Manager>
 void StartManager(const std::shared_ptr<BrimObject>& config = nullptr) {
