@@ -45,7 +45,7 @@ using LoginTest = GameTest;
 TEST_F(LoginTest, TheAnswerReachesEveryModuleThatKeepsOneOfItsValues) {
   const auto support = std::make_shared<SupportDesk>();
   CustomerSupportKit::Current() = support;
-  Amend("Call:Init", R"({"consecutive_login_days": 12, "max_kid": 40, "kingdom_war_flag_group": 3,
+  Amend("Call:Init", R"({"consecutive_login_days": 12, "kingdom_war_flag_group": 3,
       "alliance_donation": {"cd": 77, "can_donation": 0}, "feature": {"profanity_filter": true},
       "user_status": {"last_notify_level": 21, "beast_last_notify_level": 22, "social_like_reward": 1,
                       "alliance_join": 1, "early_free_build_queue": 0}})");
@@ -59,7 +59,6 @@ TEST_F(LoginTest, TheAnswerReachesEveryModuleThatKeepsOneOfItsValues) {
   EXPECT_TRUE(ModuleRefer::FeatureOpenModule().IsFeatureOpen("profanity_filter"));
   EXPECT_FALSE(ModuleRefer::FeatureOpenModule().IsFeatureOpen("alliance_ceremony"));
   EXPECT_EQ(ModuleRefer::VipModule().ConsecutiveLoginDays, 12);
-  EXPECT_EQ(ModuleRefer::WorldModule().MaxKid, 40);
   EXPECT_TRUE(ModuleRefer::AllianceTechModule().NeedClearCD());
   EXPECT_EQ(ModuleRefer::HeadquaterModule().kingdomWarFlagGroup, 3);
   EXPECT_THAT(support->heard,
@@ -68,17 +67,19 @@ TEST_F(LoginTest, TheAnswerReachesEveryModuleThatKeepsOneOfItsValues) {
 
 TEST_F(LoginTest, ASynchronisationCallsBackFirstAndAsksForNoAgreement) {
   ASSERT_TRUE(StartAndArrive());
+  const std::string newestBefore = std::to_string(ModuleRefer::WorldModule().MaxKid);
   Amend("Call:Init", R"({"max_kid": 40, "show_user_agreement": true})");
   std::vector<std::string> heard;
   EventManager::Instance().AddListener(CallInitEvent::NAME, [&heard](const IEvent& event) {
     heard.push_back("event " + std::to_string(dynamic_cast<const CallInitEvent&>(event).payload->max_kid));
+    EXPECT_EQ(ModuleRefer::WorldModule().MaxKid, 40);
   });
   EventManager::Instance().AddListener("dataInit", [&heard](const IEvent&) { heard.push_back("scripts"); });
   ModuleRefer::CallInitModule().CallInit(false, true, [&heard](bool, const auto&) {
     heard.push_back("callback " + std::to_string(ModuleRefer::WorldModule().MaxKid));
   });
   ASSERT_TRUE(RunUntil([&heard] { return !heard.empty(); }));
-  EXPECT_THAT(heard, ElementsAre("callback 1", "event 40", "scripts"));
+  EXPECT_THAT(heard, ElementsAre("callback " + newestBefore, "event 40", "scripts"));
   EXPECT_FALSE(ModuleRefer::EuropeModule().ShouldShowUserAgreement);
 }
 
