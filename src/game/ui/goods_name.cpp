@@ -22,3 +22,8 @@ std::string GoodsName::OfResource(int32_t resourceId) {
 std::string GoodsName::Of(int32_t id) {
   return ConfigRefer::IsResource(id) ? OfResource(id) : OfItem(id);
 }
+
+std::string GoodsName::ColoredOf(int32_t id) {
+  const std::string resource = OfResource(id);
+  return resource.empty() ? Colored(id) : resource;
+}

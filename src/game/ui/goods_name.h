@@ -12,5 +12,7 @@ std::string Colored(int32_t itemId);
 std::string OfResource(int32_t resourceId);
 /// Of a resource or an item, whichever the id names.
 std::string Of(int32_t id);
+/// The same, with an item in its colour.
+std::string ColoredOf(int32_t id);
 
 }  // namespace GoodsName

@@ -6,7 +6,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/shop/fly_in.h"
+#include "game/features/hud/fly_in.h"
 #include "game/features/shop/gifts/level_gift_parts.h"
 #include "game/features/shop/gifts/parameters.h"
 #include "net/requests/city.h"
@@ -42,7 +42,7 @@ void LevelGiftUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_base_development");
   window.Header().Button("base_power_monitor_progress_button", &Self::OnPowerUpClick).Yellow();
   Pane road = window.Card().On("sp_shop_meadow").Grow();
-  road.List<LevelGiftItemCell>(BIND(_strip)).Sideways().Spacing(0);
+  road.List<LevelGiftItemCell>(BIND(_strip)).Sideways();
   window.Part(BIND(_detail)).Size(0, 220);
 }
 
@@ -66,7 +66,7 @@ void LevelGiftUIMediator::FocusOnLevelGift(int32_t level, bool animate) {
   constexpr float Seconds = 1;
   SetActiveLevelGift(level);
   const int32_t skipped = std::max(0, std::min(LevelGiftModule::MaxLevel() - InView, level - 1 - InView / 2));
-  const float x = -LevelGiftItemCell::Width * static_cast<float>(skipped);
+  const float x = -(LevelGiftItemCell::Width + _strip->spacing.x) * static_cast<float>(skipped);
   engine::RectTransform& content = *_scrollView->content;
   if (animate) {
     engine::TweenLocalAxis(content, 0, x, Seconds);

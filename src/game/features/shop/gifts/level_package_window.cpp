@@ -31,7 +31,7 @@ REGISTER_WINDOW(RecommendLevelGiftIapUIMediator);
 
 void RecommendLevelGiftIapUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Plain();
-  Pane panel = window.Card(BIND(_content)).On("sp_panel_plain").Size(640, 0).At(Edge::Middle).Centered();
+  Pane panel = window.Card(BIND(_content)).On("sp_panel_dark").Size(640, 0).At(Edge::Middle).Centered();
   Pane stage = panel.Stage().Size(0, 280);
   stage.Cover({}, "sp_shop_backdrop_gold");
   stage.Image("shop_art/sp_shop_package_level");

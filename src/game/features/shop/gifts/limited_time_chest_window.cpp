@@ -4,7 +4,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/features/shop/fly_in.h"
+#include "game/features/hud/fly_in.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -42,7 +42,7 @@ void LimitedTimeChestCollectUIMediator::Describe(WindowDescription<Self>& window
   item.Part(BIND(_icon)).Size(96, 96);
   item.Paragraph(BIND(_itemName)).Bold();
   right.CardRow()
-      .On("sp_card_dark")
+      .On("sp_panel_dark")
       .Light()
       .Figure("id_time_remaining", BIND(_remainingTime, "p_value_time"), "sp_icon_time");
   window.Foot().Button("id_uppercase_collect", &Self::OnChestCollectClick);
@@ -75,7 +75,7 @@ void LimitedTimeChestCollectUIMediator::Tick() {
 
 void LimitedTimeChestCollectUIMediator::OnGetOpenBigTimerChest() {
   if (_drop != nullptr) {
-    FlyIn(_drop->ItemId, _drop->Value);
+    FlyIn({{_drop->ItemId, _drop->Value}});
   }
   ModuleRefer::LimitedTimeChestModule().ClearBigTimerChestInfo();
   Finish();

@@ -37,8 +37,8 @@ class StoreToggleButton : public Part<StoreCategoryTab> {
   using Self = StoreToggleButton;
 
   static void Describe(WindowDescription<Self>& part) {
-    Pane tab = part.Size(0, 52).Row().Name("p_btn_category").On("sp_tab_off").Grow();
-    tab.OnClick(&Self::OnClicked).Cover(BIND(_selected), "sp_tab_on");
+    Pane tab = part.Size(0, 52).Row().Name("p_btn_category").On("sp_card_dark").Grow();
+    tab.OnClick(&Self::OnClicked).Cover(BIND(_selected), "sp_card_on");
     tab.Text(BIND(_label)).Bold().Centered();
   }
 

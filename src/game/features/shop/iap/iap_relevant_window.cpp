@@ -10,7 +10,7 @@ class IAPRelevantPackageCell : public ListCell<Reward> {
  public:
   using Self = IAPRelevantPackageCell;
   static void Describe(WindowDescription<Self>& cell) {
-    cell.Size(112, 130).Centered().Part(BIND(_icon)).Size(80, 80);
+    cell.Size(112, 130).Part(BIND(_icon)).Size(80, 80).At(Edge::Top, {0, 0});
   }
 
  private:
@@ -42,11 +42,11 @@ class IAPRelevantPackageRow : public ListCell<PackageOffer> {
 REGISTER_PART(IAPRelevantPackageRow);
 
 void IAPRelevantPackageRow::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 200).CardRow().Grow();
+  Pane card = cell.Size(0, 224).CardRow().Grow();
   card.Cover(BIND(_background), "sp_shop_backdrop_gold");
   Pane about = card.Column().Share(3);
   about.Heading(BIND(_title)).Light();
-  about.List<IAPRelevantPackageCell>(BIND(_rewardTable)).Sideways().Size(0, 134);
+  about.List<IAPRelevantPackageCell>(BIND(_rewardTable)).Sideways().Size(0, 154);
   Pane buying = card.Column().Share(1).Centered();
   buying.Text(BIND(_limit, "p_text_limit")).Light().Bold();
   buying.Button({}, "", &Self::OnBuyClick).Name("p_btn_buy").Green().Caption(BIND(_price));

@@ -11,7 +11,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
-#include "game/features/shop/goods_name.h"
+#include "game/ui/goods_name.h"
 #include "net/requests/player.h"
 
 REGISTER_MODULE(NpcStoreModule);
@@ -118,7 +118,7 @@ IconOf::Data NpcStoreModule::GetRewardIconData(int32_t index) const {
 
 std::string NpcStoreModule::GetName(int32_t index) const {
   const NpcStoreConfigCell* goods = GetConfigCell(index);
-  return goods ? GoodsName(RewardOf(*goods)) : "";
+  return goods ? GoodsName::ColoredOf(RewardOf(*goods)) : "";
 }
 
 int32_t NpcStoreModule::GetCount(int32_t index) const {

@@ -51,7 +51,7 @@ void IapPrizePoolLogUIMediator::Describe(WindowDescription<Self>& window) {
     return IapPrizePoolLogParameter{
         {{{1'893'970'800, 9200, 21000, 1999, 875}, {1'893'366'000, 11400, 32000, 0, 0}}}};
   });
-  Pane heads = window.CardRow().On("sp_card_dark").Light().Bold().Centered();
+  Pane heads = window.CardRow().On("sp_panel_dark").Light().Bold().Centered();
   for (const char* title :
        {"prize_pool_history_time", "prize_pool_history_current_pool", "prize_pool_history_contribution_all",
         "prize_pool_history_contribution_player", "prize_pool_history_prize"}) {

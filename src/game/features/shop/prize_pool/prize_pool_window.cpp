@@ -64,7 +64,7 @@ void IapPrizePoolMainUIMediator::Describe(WindowDescription<Self>& window) {
   Pane stage = left.Stage().Grow();
   stage.Cover(BIND(_finalPhase), "sp_shop_backdrop_gold");
   stage.Image("shop_art/sp_shop_package_treasure");
-  Pane pool = left.Card().On("sp_card_dark").Light().Bold();
+  Pane pool = left.Card().On("sp_panel_dark").Light().Bold();
   pool.Figure("prize_pool_current_pool", BIND(_jackpot, "p_value_jackpot"), "sp_icon_diamond").Large();
   pool.Figure("prize_pool_countdown", BIND(_countdown), "sp_icon_time");
 
@@ -76,7 +76,7 @@ void IapPrizePoolMainUIMediator::Describe(WindowDescription<Self>& window) {
   figures.Figure("prize_pool_contribution_player", BIND(_myContribution, "p_value_my_contribution"));
   figures.Figure("prize_pool_amount_available", BIND(_myReward, "p_value_my_reward"));
   right.Card().Grow().Paragraph(BIND(_explanation));
-  Pane foot = right.Foot();
+  Pane foot = window.Foot();
   foot.Button(BIND(_recordsButton, "p_btn_records"), "prize_pool_history_button", &Self::OnClick_btn_records);
   foot.Button(BIND(_claimButton, "p_btn_get"), "prize_pool_collect_button", &Self::OnClick_btn_get).Yellow();
   foot.Button({}, "", &Self::OnClick_btn_buy).Name("p_btn_buy").Caption(BIND(_buyCaption));

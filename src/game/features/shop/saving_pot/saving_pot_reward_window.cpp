@@ -28,11 +28,11 @@ REGISTER_WINDOW(SavingPotRewardUIMediator);
 void SavingPotRewardUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("activity_diamonds_collect_title").Size(780, 0);
   auto [left, right] = window.Columns(1, 1);
-  Pane paid = left.Card().Grow().Centered();
+  Pane paid = left.Card().Centered();
   paid.Stage().Size(0, 190).Image("shop_art/sp_shop_diamonds_5");
   paid.Paragraph(BIND(_paidDescription)).Lines(2);
   paid.Foot().Button({}, "", &Self::OnMoneyClick).Name("p_btn_buy_money").Yellow().Caption(BIND(_moneyText));
-  Pane free = right.Card().Grow().Centered();
+  Pane free = right.Card().Centered();
   free.Stage().Size(0, 190).Image("shop_art/sp_shop_diamonds_2");
   free.Paragraph(BIND(_freeDescription)).Lines(2);
   free.Foot().Button(BIND(_collectButton, "p_btn_collect"), "id_uppercase_collect", &Self::OnCollectClick);

@@ -32,7 +32,13 @@ class SavingPotItem : public ListCell<SavingPotAcitivityConfigCell> {
   static void Describe(WindowDescription<Self>& cell) {
     Pane row = cell.Size(0, 84).CardRow().Grow();
     row.Paragraph(BIND(_description)).Lines(2);
-    row.Row().On("sp_card_dark").Size(130, 44).Text(BIND(_value, "p_value_points")).Light().Bold().Centered();
+    row.Row()
+        .On("sp_panel_dark")
+        .Size(130, 44)
+        .Text(BIND(_value, "p_value_points"))
+        .Light()
+        .Bold()
+        .Centered();
   }
 
  private:

@@ -2,10 +2,10 @@
 #include "framework/core/data_utils.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/shop/goods_name.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
 #include "game/ui/base_slider_component.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
@@ -77,7 +77,7 @@ void TradePostBuyGoodsSelectUIMediator::OnOrderClick() {
   }
   const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
   box->Title = box->ButtonText = Utils::I18N("id_uppercase_buy");
-  box->Content = Utils::I18N("trade_purchase_confirm", "0", GoodsName(Given().item_id), "1",
+  box->Content = Utils::I18N("trade_purchase_confirm", "0", GoodsName::ColoredOf(Given().item_id), "1",
                              _totalPrice->Price(), "2", _slider->CurCount() * Given().subData.batch_size);
   box->ConfirmCallback = Weakly(this, &Self::Buy);
   UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);

@@ -1,10 +1,10 @@
 // TradePostBuyGoodsUIMediator: the offers of one kind of goods.
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/features/shop/goods_name.h"
 #include "game/features/shop/trade_post/buyer_page.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 
 class TradePostOrderGoodsItemComponent : public ListCell<TradePostOrderGoodsItemData> {
@@ -61,7 +61,7 @@ void TradePostBuyGoodsUIMediator::Describe(WindowDescription<Self>& window) {
   goods.Part(BIND(_icon)).Size(92, 92);
   goods.Heading(BIND(_name)).Share(1);
   goods.Part(BIND(_refreshButton)).Share(1);
-  Pane heads = window.CardRow().On("sp_card_dark").Light().Bold();
+  Pane heads = window.CardRow().On("sp_panel_dark").Light().Bold();
   heads.Text("id_goods").Share(3);
   heads.Text("id_in_stock").Share(1);
   heads.Text("id_price").Share(1);
@@ -71,7 +71,7 @@ void TradePostBuyGoodsUIMediator::Describe(WindowDescription<Self>& window) {
 
 void TradePostBuyGoodsUIMediator::OnOpen(const TradePostBuyGoodsParameter& given) {
   _icon->FeedData(IconOf::Goods(given.goodsData.item_id));
-  _name->SetText(GoodsName(given.goodsData.item_id));
+  _name->SetText(GoodsName::ColoredOf(given.goodsData.item_id));
   ShowOffers();
   Listen().EverySecond([this] { _refreshButton->UpdateManulRefresh(); });
   Listen().Event(EventConstant::TRADE_GOODS_FETCHED, &Self::OnGoodsFetched);

@@ -2,10 +2,10 @@
 #include "game/features/shop/trade_post/buyer_page.h"
 
 #include "game/base/module_refer.h"
-#include "game/features/shop/goods_name.h"
 #include "game/features/shop/trade_post/compound_tab_buttons.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/red_point_badges.h"
@@ -42,7 +42,7 @@ void BuyGoodsCell::Describe(WindowDescription<Self>& cell) {
 
 void BuyGoodsCell::OnFeed(const TradePostGoodsData& goods) {
   _icon->FeedData(IconOf::Goods(goods.item_id));
-  _name->SetText(GoodsName(goods.item_id));
+  _name->SetText(GoodsName::ColoredOf(goods.item_id));
   SetVisible(_lock, goods.IsLocked);
   _amount->SetText(goods.IsLocked ? LockHint()
                                   : Utils::I18N("id_in_stock") + " " + StockText(goods.TotalAmount()));

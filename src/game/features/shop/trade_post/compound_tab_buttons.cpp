@@ -18,7 +18,7 @@ class CompoundTabButton : public Part<CompoundTab> {
     Pane row = part.Size(0, 54).Row().Grow();
     row.Row(BIND(_indent)).Size(20, 0);
     Pane tab = row.CardRow().Name("p_btn_tab").Grow().OnClick(&Self::OnClicked);
-    tab.Cover(BIND(_mainLook), "sp_tab_off");
+    tab.Cover(BIND(_mainLook), "sp_card_dark");
     tab.Cover(BIND(_selected, "p_tab_selected"), "sp_card_on");
     tab.Text(BIND(_label)).Bold();
     tab.Image(BIND(_chevron, "p_icon_chevron"), "sp_icon_arrow_right").Size(26, 26);

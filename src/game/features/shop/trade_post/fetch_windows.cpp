@@ -3,9 +3,9 @@
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"
 #include "game/features/shop/currencies.h"
-#include "game/features/shop/goods_name.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
 #include "net/requests/trade.h"
@@ -24,7 +24,7 @@ class WarehouseItemComponent : public ListCell<WarehouseData> {
  private:
   void OnFeed(const WarehouseData& goods) override {
     _icon->FeedData(IconOf::Goods(goods.item_id));
-    _name->SetText(GoodsName(goods.item_id));
+    _name->SetText(GoodsName::ColoredOf(goods.item_id));
     const int64_t fee = FeeOfEarnings(goods.quantity, goods.tax_ratio);
     _amount->SetText(goods.item_id == CurrencyType::Diamond()
                          ? Format("{0}({1}{2})", goods.quantity - fee, Utils::I18N("id_trade_fee"),
@@ -60,7 +60,7 @@ class TradeLoadComponent : public Part<std::vector<WarehouseData>> {
 REGISTER_PART(TradeLoadComponent);
 
 void TradeLoadComponent::Describe(WindowDescription<Self>& part) {
-  Pane heads = part.CardRow().On("sp_card_dark").Light().Bold();
+  Pane heads = part.CardRow().On("sp_panel_dark").Light().Bold();
   heads.Text("id_goods").Share(1);
   heads.Text("id_quantity").Share(1).AlignRight();
   part.List<WarehouseItemComponent>(BIND(_table)).Empty("trade_warehouse_empty");
@@ -118,7 +118,7 @@ class TradePostRetrieveUIMediator : public Window<TradePostRetrieveParameter> {
 REGISTER_WINDOW(TradePostRetrieveUIMediator);
 
 void TradePostRetrieveUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("trade_goods_retrieving_load").Size(720, 500).Sample([] {
+  window.Popup("trade_goods_retrieving_load").Size(720, 540).Sample([] {
     return TradePostRetrieveParameter{DBRefer::TradeSellSlotDatabase().GetMyInSellList().front()};
   });
   window.Part(BIND(_load)).Grow();

@@ -1,9 +1,9 @@
 // TradePostSellGoodsUIMediator: lets the player choose which goods to put into a stall.
 #include "game/base/module_refer.h"
-#include "game/features/shop/goods_name.h"
 #include "game/features/shop/trade_post/compound_tab_buttons.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 
 class TradePostSelectListGoodsItemCell : public ListCell<SalableGoodsData> {
@@ -39,7 +39,7 @@ void TradePostSelectListGoodsItemCell::Describe(WindowDescription<Self>& cell) {
 void TradePostSelectListGoodsItemCell::OnFeed(const SalableGoodsData& goods) {
   const int32_t goodsId = TradingRow::Find(goods.id)->GoodsId;
   _icon->FeedData(IconOf::Goods(goodsId));
-  _name->SetText(GoodsName(goodsId));
+  _name->SetText(GoodsName::ColoredOf(goodsId));
   _owned->SetText(Utils::I18N("id_own") + " " + StockText(goods.amountOwn));
   _stock->SetText(Utils::I18N("id_in_stock") + " " + StockText(goods.amountOnSale));
   SetVisible(_owned, !goods.isLocked);

@@ -9,9 +9,9 @@
 #include "game/features/march/march_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/ask_for_diamonds.h"
-#include "game/features/shop/goods_name.h"
 #include "game/features/shop/trade_post/parameters.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
+#include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 
 REGISTER_PART(SellerVacantSlot);
@@ -87,7 +87,7 @@ void SellerOnSaleSlot::Describe(WindowDescription<Self>& part) {
   card.Part(BIND(_icon)).Size(100, 100);
   Pane about = card.Column().Share(1);
   about.Text(BIND(_title)).Bold();
-  about.Row().On("sp_card_dark").Size(200, 40).Text(BIND(_expiry, "p_text_expiry")).Light().Centered();
+  about.Row().On("sp_panel_dark").Size(200, 40).Text(BIND(_expiry, "p_text_expiry")).Light().Centered();
   Pane figures = card.Column().Share(1).Column(BIND(_figures)).Spacing(0);
   figures.Figure("trade_batch_price", BIND(_unitPrice));
   figures.Figure("id_sold", BIND(_sold, "p_value_sold"));

@@ -5,6 +5,7 @@
 
 #include "data/config/trading.h"
 #include "framework/core/data_utils.h"
+#include "game/ui/goods_name.h"
 #include "util/format/num_utils.h"
 
 namespace {
@@ -101,6 +102,10 @@ int64_t FeeOfListing(int64_t price, double taxRatio) {
 
 int64_t FeeOfEarnings(int64_t earned, double taxRatio) {
   return std::llround(std::ceil(static_cast<float>(earned) * static_cast<float>(taxRatio)));
+}
+
+std::string BatchName(int32_t goodsId, int64_t batchSize) {
+  return GoodsName::ColoredOf(goodsId) + "×" + std::to_string(batchSize);
 }
 
 std::string StockText(int64_t amount) {

@@ -1,0 +1,99 @@
+// Buying, claiming and trading as the player does it, against the local server.
+#include "data/config/items.h"
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "support/story.h"
+
+using namespace std::chrono_literals;
+
+class ShopStory : public Story {
+ protected:
+  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
+  static int64_t Owned(const char* item) {
+    return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
+  }
+  Driver& OpenTradePost() { return player.TapBuilding("marketplace").Tap("city_building_trading"); }
+};
+
+TEST_F(ShopStory, LimitedGoodsAreBoughtAndAnotherShopTakesItsOwnCurrency) {
+  const int64_t diamonds = Diamonds(), speedUps = Owned("item_building_speedup_1h");
+  player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]");
+  player.Type("StoreBuyMediator/p_input_count", "3").Tap("StoreBuyMediator/p_btn_buy").SeesNo("[5 left]");
+  EXPECT_EQ(Diamonds(), diamonds - 3 * 20);
+  EXPECT_EQ(Owned("item_building_speedup_1h"), speedUps + 3);
+
+  player.Tap("id_uppercase_other_shops").Tap("[Cave shop]").Tap("p_btn_buy[10 left]");
+  player.Tap("StoreBuyMediator/p_btn_buy").Sees("CommonStoreMediator/p_text_currency", "2,900");
+}
+
+TEST_F(ShopStory, APaidPackageArrivesAndACancelledOneDoesNot) {
+  player.Tap("p_btn_package");
+  server.Control("store", Json::Object({{"errorCode", 1}}));
+  player.Tap("p_btn_buy_money").Sees("[toast_payment_failed]");
+  EXPECT_EQ(Owned("item_building_speedup_8h"), 0);
+
+  player.Tap("p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator/p_text_limit", "Only 2 left");
+  player.Until("the items are in the bag", [] { return Owned("item_building_speedup_8h") == 4; });
+}
+
+TEST_F(ShopStory, DiamondsAreBoughtAndCountForThePrizePool) {
+  const int64_t diamonds = Diamonds();
+  player.Tap("p_btn_pay_activity").Tap("p_btn_buy").Tap("[USD 0.99]");
+  player.Until("the diamonds have come", [&] { return Diamonds() == diamonds + 100; });
+  player.CloseWindows().Tap("p_btn_pay_activity").Sees("p_value_my_contribution", "99");
+  player.Tap("p_btn_get").Wait(3.5s).Tap("p_btn_background").Sees("p_value_my_reward", "0");
+  EXPECT_GT(Diamonds(), diamonds + 100);
+  player.Tap("p_btn_records").Sees("IapPrizePoolLogUIMediator/[1,999]");
+}
+
+TEST_F(ShopStory, GiftsAreClaimedAndPurchasesFillTheSavingPot) {
+  player.Tap("p_btn_level_gift")
+      .Tap("p_btn_claim")
+      .Wait(3s)
+      .Tap("p_btn_claim")
+      .Sees("p_btn_goto")
+      .CloseWindows();
+  player.Tap("p_btn_store").Tap("p_btn_buy[5 left]").Type("StoreBuyMediator/p_input_count", "2");
+  player.Tap("StoreBuyMediator/p_btn_buy").CloseWindows();
+
+  const int64_t diamonds = Diamonds();
+  player.Tap("p_btn_activity_diamonds").Sees("p_value_progress", "400/400").Tap("p_btn_collect");
+  player.Tap("SavingPotRewardUIMediator/p_btn_collect").Sees("p_value_progress", "0/400");
+  EXPECT_EQ(Diamonds(), diamonds + 150);
+}
+
+TEST_F(ShopStory, TheStallRefreshesOnceForFreeAndTheBoatBringsAChest) {
+  const int64_t diamonds = Diamonds();
+  player.TapBuilding("auction_house").Tap("city_building_npc_store").Tap("p_btn_refresh_free");
+  player.Tap("p_btn_refresh").Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  EXPECT_EQ(Diamonds(), diamonds - 20);
+  player.CloseWindows().Open("LimitedTimeChestCollectUIMediator").Tap("id_uppercase_collect");
+  player.SeesNo("LimitedTimeChestCollectUIMediator");
+}
+
+TEST_F(ShopStory, BoughtGoodsComeHomeByCaravan) {
+  const int64_t before = Owned("item_building_speedup_1h");
+  OpenTradePost().Tap("p_btn_goods#1").Tap("p_btn_buy#1").Tap("p_btn_order").Tap("p_btn_confirm");
+  player.Sees("p_value_cost", "27")
+      .Tap("id_uppercase_ok")
+      .Tap("id_uppercase_trade_warehouse")
+      .Tap("p_btn_send");
+  player.SeesNo("TradePostWarehouseUIMediator").Skip(1h);
+  EXPECT_EQ(Owned("item_building_speedup_1h"), before + 1);
+}
+
+TEST_F(ShopStory, ListedGoodsFindABuyerAndTheEarningsComeHomeLessTheFee) {
+  const int64_t diamonds = Diamonds();
+  server.Control("neighbours", Json::Object({{"still", false}}));
+  OpenTradePost().Tap("p_tab_sell").Tap("p_btn_list").Tap("TradePostSellGoodsUIMediator/p_btn_goods#1");
+  player.Tap("p_btn_price_plus")
+      .Type("p_input_count", "4")
+      .Tap("p_btn_send")
+      .Sees("p_text_hint", "id_in_transit");
+  player.Skip(10min).Sees("[2/4]").Tap("p_btn_delist#2").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  player.Tap("p_btn_relist").Tap("p_btn_retrieve#2").Tap("p_btn_send").Skip(10min).Sees("p_btn_list");
+  EXPECT_EQ(Diamonds(), diamonds + 2 * 33 - 4);
+
+  player.Tap("p_btn_unlock").Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("p_text_used_slots", "*1/3");
+}

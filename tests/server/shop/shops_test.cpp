@@ -1,0 +1,99 @@
+// The rules of the shops, of paid orders and of the trade post.
+#include "server/db/trade_sell_slot.h"
+#include "server/features/march/marches.h"
+#include "server/features/shop/orders.h"
+#include "server/op/city.h"
+#include "server/op/item.h"
+#include "server/op/player.h"
+#include "server/op/trade.h"
+#include "server/rules/tables.h"
+#include "server/table/shop_link.h"
+#include "server/table/trading_post_config.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+class ShopTest : public SeasonedServerTest {
+ protected:
+  static op::ItemBuyGoods Buying(std::string_view link, int64_t amount) {
+    return {.i_shop = IdOf<table::ShopLink>(link), .amount = amount};
+  }
+  int64_t Diamonds() { return Has("resource_diamond"); }
+
+  void ReportPayment(const Json& order) {
+    With([&](Call& call) { DeliverOrder(call, call.Get<db::GameOrder>(order["order_id"].AsText())); });
+  }
+
+  static op::TradeStartTradeMarch Caravan(int64_t type, int64_t slot = 0, int64_t batches = 0,
+                                          int64_t price = 0) {
+    const auto& post = Rows<table::TradingPostConfig>().front();
+    return {
+        post.CoordinateX, post.CoordinateY, type, slot, GoodsId("item_building_speedup_1h"), batches, price};
+  }
+};
+
+TEST_F(ShopTest, LimitedGoodsRunOutAndReturnTheNextDay) {
+  Do(Buying("shop_daily_speedup", 4));
+  EXPECT_TRUE(IsRefused(Buying("shop_daily_speedup", 2), "There are not that many left."));
+  Skip(Day);
+  Do(Buying("shop_daily_speedup", 5));
+  EXPECT_TRUE(IsRefused(Buying("shop_chest_treasure", 1), refusal::Locked));
+}
+
+TEST_F(ShopTest, ADiscountThatIsUsedUpCostsItsOldPrice) {
+  const int64_t before = Diamonds();
+  Do(Buying("shop_discount_shield", 2));
+  Do(Buying("shop_discount_shield", 1));
+  EXPECT_EQ(before - Diamonds(), 2 * 360 + 600);
+}
+
+TEST_F(ShopTest, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid) {
+  const int64_t before = Diamonds();
+  const Json order = Do(op::PlayerSubmitOrder{.id = "diamonds_3", .pay_type = 1});
+  EXPECT_EQ(Diamonds(), before);
+
+  ReportPayment(order);
+  ReportPayment(order);
+  EXPECT_EQ(Diamonds(), before + 1200 + 200);
+}
+
+TEST_F(ShopTest, APaidPackageArrivesEvenAfterItsOfferHasEnded) {
+  const op::PlayerSubmitOrder ordering{.id = "package_level_20", .s_iap_package_group = "group_level_20"};
+  const Json order = Do(ordering);
+  Skip(3 * Day);
+  EXPECT_TRUE(IsRefused(ordering, "This package is no longer on offer."));
+  ReportPayment(order);
+  EXPECT_EQ(Has("item_building_speedup_8h"), 8);
+}
+
+TEST_F(ShopTest, ALevelGiftIsClaimedOnceFromItsLevelOn) {
+  Do(op::CityRewardLevelGift{20});
+  EXPECT_TRUE(IsRefused(op::CityRewardLevelGift{20}, refusal::AlreadyDone));
+  EXPECT_TRUE(IsRefused(op::CityRewardLevelGift{21}, refusal::Locked));
+}
+
+TEST_F(ShopTest, TheCheapestBatchesAreBoughtFirst) {
+  Do(op::TradeGetGoods{});
+  const Json report = Do(op::TradeBuy{GoodsId("item_building_speedup_1h"), 1, 30, 5})["cheaper_data"];
+  EXPECT_EQ(report["diamond"].AsLong(), 3 * 27 + 2 * 30);
+  EXPECT_EQ(report["save"].AsLong(), 9);
+}
+
+TEST_F(ShopTest, AListingKeepsToStallsPricesAndWeight) {
+  EXPECT_TRUE(IsRefused(Caravan(1, 1, 1, 30), "This stall is in use."));
+  EXPECT_TRUE(IsRefused(Caravan(1, 2, 1, 36), "You can't ask this price."));
+  EXPECT_TRUE(IsRefused(Caravan(1, 2, 11, 30), "The caravan can't carry that much."));
+}
+
+TEST_F(ShopTest, ACaravanThatIsTurnedBackReturnsItsGoods) {
+  const int64_t before = Has("item_building_speedup_1h");
+  Do(Caravan(1, 2, 4, 33));
+  With([](Call& call) { TurnBack(call, *OwnMarches(call).back()); });
+  Skip(Hour);
+  EXPECT_EQ(Has("item_building_speedup_1h"), before);
+  EXPECT_FALSE(Find<db::TradeSellSlot>(HomeKingdom, uid, 2));
+}
+
+}  // namespace
+}  // namespace server
