@@ -2,6 +2,7 @@
 #include "server/db/trade_sell_slot.h"
 #include "server/features/march/marches.h"
 #include "server/features/shop/orders.h"
+#include "server/features/shop/weeks.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/op/player.h"
@@ -42,6 +43,7 @@ TEST_F(ShopTest, LimitedGoodsRunOutAndReturnTheNextDay) {
 }
 
 TEST_F(ShopTest, ADiscountThatIsUsedUpCostsItsOldPrice) {
+  Skip(StartOfPeriod(Now(), Week) + Week - Now());
   const int64_t before = Diamonds();
   Do(Buying("shop_discount_shield", 2));
   Do(Buying("shop_discount_shield", 1));

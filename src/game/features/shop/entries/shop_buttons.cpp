@@ -42,7 +42,8 @@ Pane EntryPicture(Pane picture) {
 }
 
 Pane EntryCaption(Pane button, Binding text, std::string key = {}) {
-  Pane plate = button.Row().On("sp_hud_bar").Size(104, 26).At(Edge::Bottom, {0, 0});
+  Pane plate = button.Stack().Size(110, 26).At(Edge::Bottom, {0, 0});
+  plate.Cover({}, "sp_hud_bar");
   return plate.Text(std::move(text), std::move(key)).Small().Light().Bold().Centered();
 }
 
@@ -63,7 +64,9 @@ void Pulse::Run(engine::Transform& picture, bool isRunning) {
 void HudPackageBtn::Describe(WindowDescription<Self>& part) {
   Pane button = EntryButton(part, BIND(_iapPackageButton, "p_btn_package"), &Self::OnIapPackageClick);
   EntryGlow(button, {}, GoldenGlow);
-  EntryPicture(button.Slot(BIND(_iapRoot, "p_iap_package")));
+  button.Slot(BIND(_iapRoot, "p_iap_package"))
+      .Size(2, 2)
+      .At(Edge::Top, {0, 32});  // the icon is centred on it
   EntryCaption(button, BIND(_iapValidTime, "p_value_time"));
   button.Part(BIND(_packageRedPoint, "p_notification_package")).Size(24, 24).At(Edge::TopRight, {12, 0});
 }

@@ -6,7 +6,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/hud/fly_in.h"
+#include "game/features/shop/fly_in.h"
 #include "game/features/shop/gifts/level_gift_parts.h"
 #include "game/features/shop/gifts/parameters.h"
 #include "net/requests/city.h"

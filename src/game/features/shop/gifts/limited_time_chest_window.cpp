@@ -4,7 +4,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/features/hud/fly_in.h"
+#include "game/features/shop/fly_in.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/kit.h"
@@ -75,7 +75,7 @@ void LimitedTimeChestCollectUIMediator::Tick() {
 
 void LimitedTimeChestCollectUIMediator::OnGetOpenBigTimerChest() {
   if (_drop != nullptr) {
-    FlyIn({{_drop->ItemId, _drop->Value}});
+    FlyIn(_drop->ItemId, _drop->Value);
   }
   ModuleRefer::LimitedTimeChestModule().ClearBigTimerChestInfo();
   Finish();

@@ -6,7 +6,7 @@
 #include "framework/core/data_utils.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/hud/fly_in.h"
+#include "game/features/shop/fly_in.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/shop/goods/store_groups.h"
 #include "game/ui/toast_module.h"
@@ -79,7 +79,7 @@ void StoreModule::OnBought(const BaseServiceResponse& response) {
   }
   EventManager::Instance().TriggerEvent(ShopBuyEvent(bought->shopID));
   if (item != nullptr) {
-    FlyIn({{item->InternalId, static_cast<int32_t>(bought->buyCount)}});
+    FlyIn(item->InternalId, bought->buyCount);
   }
 }
 

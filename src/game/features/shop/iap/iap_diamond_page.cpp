@@ -128,7 +128,7 @@ REGISTER_PART(IAPStoreDiamondPage);
 void IAPStoreDiamondPage::Describe(WindowDescription<Self>& part) {
   Pane page = part.Scroll();
   page.Repeat<IAPStoreDiamondPackage>(BIND(_packages));
-  page.Repeat<IAPDiamondItemCell>(BIND(_packs), 6);
+  page.Repeat<IAPDiamondItemCell>(BIND(_packs), 3);
 }
 
 void IAPStoreDiamondPage::Refresh() {

@@ -6,9 +6,9 @@
 #include "data/config/purchase.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/hud/fly_in.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/currencies.h"
+#include "game/features/shop/fly_in.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "net/requests/saving_pot.h"
 
@@ -26,7 +26,7 @@ std::shared_ptr<SavingPot> OwnPot() {
 void SavingPotModule::OnRegister() {
   Listen().Success<SavingPotClaimParameter>([](const BaseServiceResponse& response) {
     if (const auto* diamond = response.UserDataAs<int64_t>()) {
-      FlyIn({{CurrencyType::Diamond(), static_cast<int32_t>(*diamond)}});
+      FlyIn(CurrencyType::Diamond(), *diamond);
     }
   });
 }
