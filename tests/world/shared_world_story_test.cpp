@@ -16,10 +16,11 @@ TEST_F(SharedWorldStory, ANeighboursMailAppearsInTheOpenMailbox) {
 }
 
 TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
-  const Json troops = server.Rows("city_ext", {102})[0]["city_troop"];
+  // Percival is no ally: the marches of allies are known everywhere, not only on the map.
+  const Json troops = server.Rows("city_ext", {105})[0]["city_troop"];
   const Json order = Json::Object({{"x", 99}, {"y", 98}, {"type", "encamp"}, {"troops", troops}});
-  const auto known = [] { return DBRefer::MarchDatabase().FindCell(1, 102, 1); };
-  player.As("Arwen", "March:StartMarch", order);
+  const auto known = [] { return DBRefer::MarchDatabase().FindCell(1, 105, 1); };
+  player.As("Percival", "March:StartMarch", order);
   EXPECT_FALSE(known());
 
   player.GoTo("KingdomScene").Until("the march is known", [&] { return known() != nullptr; });
