@@ -1,7 +1,12 @@
 // Training as the player does it: in the barracks' window, against the local server.
+#include "data/config/resources.h"
 #include "data/config/troops.h"
+#include "data/db/city_ext.h"
 #include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/military/training/training_module.h"
+#include "game/features/player/player_module.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -19,6 +24,21 @@ class TrainingStory : public Story {
   void AwaitSpearmen(int64_t count) {
     player.Until("the city has its spearmen", [count] { return Spearmen() == count; });
   }
+
+  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
+  int64_t ReadPrice(std::string_view target) {
+    std::string digits = player.Read(target);
+    std::erase(digits, ',');
+    return std::stoll(digits);
+  }
+  void PutOwn(const char* table, const char* column, const Json& value) {
+    player.Put(table, Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {column, value}}));
+  }
+  void LeaveEnergy(int64_t amount) {
+    Json stock = ModuleRefer::PlayerModule().CityExt()->basic_resource;
+    stock.Set(std::to_string(ConfigRefer::ResourceMainConfig().s2i("resource_energy")), amount);
+    PutOwn("city_ext", "basic_resource", stock);
+  }
 };
 
 TEST_F(TrainingStory, TroopsAreTrainedAndCollected) {
@@ -33,6 +53,48 @@ TEST_F(TrainingStory, DiamondsTrainAtOnceAndTheChosenCountStays) {
   ChooseSpearmen().Type("p_input_count", "40").Tap("_buttonInstantTrain");
   AwaitSpearmen(before + 40);
   player.Sees("p_input_count", "40");
+}
+
+TEST_F(TrainingStory, WhatIsLackingIsBoughtWithTheTraining) {
+  const int64_t diamonds = Diamonds();
+  LeaveEnergy(0);
+  ChooseSpearmen().Sees("p_input_count", "0").Type("p_input_count", "40").Tap("p_btn_train");
+  player.Tap("ResourceNotEnoughMediator/p_btn_close").Tap("p_btn_train");
+  const int64_t price = ReadPrice("p_text_diamond_cost");
+  EXPECT_GT(price, 0);
+  player.Tap("ResourceNotEnoughMediator/p_btn_confirm").SeesNo("TrainingUIMediator");
+  EXPECT_EQ(Diamonds(), diamonds - price);
+  OpenBarracks().Sees("_textTrainingDetail", "*40 Spearman");
+}
+
+TEST_F(TrainingStory, DiamondsFinishABatch) {
+  const int64_t before = Spearmen();
+  const int64_t diamonds = Diamonds();
+  ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  OpenBarracks();
+  const int64_t price = ReadPrice("_buttonInstantFinish/p_value_price");
+  player.Tap("_buttonInstantFinish").Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  player.SeesNo("TrainingUIMediator").TapBuilding("barracks");
+  AwaitSpearmen(before + 40);
+  EXPECT_GT(price, 1);
+  EXPECT_NEAR(diamonds - Diamonds(), price, 1) << "the price falls while the player decides";
+}
+
+TEST_F(TrainingStory, WithoutDiamondsNothingIsTrainedAtOnce) {
+  const int64_t before = Spearmen();
+  PutOwn("user_info_ext", "diamond", 0);
+  ChooseSpearmen().Tap("_buttonInstantTrain").Sees("[id_uppercase_insufficient_diamonds]");
+  EXPECT_EQ(Spearmen(), before);
+}
+
+TEST_F(TrainingStory, AGuideChoosesTheKindAndLimitsTheCountOnce) {
+  GuideModule& guide = ModuleRefer::GuideModule();
+  guide.TargetType = "infantry_t1";
+  guide.TargetCount = 7;
+  OpenBarracks().Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  const std::string name = ConfigRefer::UnitStatsConfig().Find("infantry_t1")->LocName();
+  OpenBarracks().Sees("_textTrainingDetail", "* 7 " + name);
+  EXPECT_EQ(guide.TargetCount, -1);
 }
 
 TEST_F(TrainingStory, ABatchIsCancelled) {

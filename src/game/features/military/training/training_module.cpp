@@ -166,6 +166,7 @@ bool TrainingModule::IsOnTraining(int32_t slotId, int32_t unitInternalId) const 
 }
 
 bool TrainingModule::GetTrainingInfoByBuildingSlotId(int32_t buildingSlotId, TrainingInfo& info) const {
+  info = {};
   const auto building = DBRefer::CityTileDatabase().GetBySlotId(buildingSlotId);
   const auto job = building && building->task_job_id != 0
                        ? ModuleRefer::JobModule().GetUserJob(building->task_job_id)
