@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "engine/log.h"
+#include "engine/platform/window.h"
 #include "framework/ui/window_description.h"
 #include "game/driver/driver.h"
 #include "game/driver/window_tour.h"
@@ -22,6 +23,9 @@ size_t WriteGallery(Driver& player, const std::filesystem::path& folder,
       std::puts(fault.ToString().c_str());
       std::fflush(stdout);
       ++faults;
+    }
+    if (engine::Window::Current()->IsClosed()) {
+      throw DriverFailure("the gallery was broken off");
     }
   }
   std::printf("%zu windows are in %s; they have %zu faults.\n", windows.size(), folder.c_str(), faults);

@@ -67,6 +67,10 @@ bool FrameRunner::IsSettled() const {
 }
 
 void FrameRunner::RunFrame(bool isCoarse) {
+  // Ctrl+C and a request to terminate arrive in this form too, also without a display.
+  if (const engine::Window* window = engine::Window::Current(); window && window->IsClosed()) {
+    throw DriverFailure("the window was closed");
+  }
   if (IsWorkUnderWay()) {
     _isRoundTripDue = true;
   } else if (_isRoundTripDue && !IsAwaitingRoundTrip()) {
@@ -114,9 +118,6 @@ void FrameRunner::RunTimelessFrame() {
 }
 
 void FrameRunner::RunLiveFrame() {
-  if (const engine::Window* window = engine::Window::Current(); window && window->IsClosed()) {
-    throw DriverFailure("the window was closed");
-  }
   const int rate = std::max(1, engine::Application::TargetFrameRate());
   std::this_thread::sleep_until(_lastFrame + std::chrono::microseconds(1'000'000 / rate));
   const Clock::time_point before = std::exchange(_lastFrame, Clock::now());
