@@ -19,6 +19,7 @@
 #include "game/ui/base_icon.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/ui_component_helper.h"
+#include "game/ui/widget_state.h"
 #include "util/format/num_utils.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -41,7 +42,9 @@ void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_description), "p_text_description").Label("id_insufficient_resources_description");
   window.Bind(FIELD(_panelTitle), "p_text_panel_heading").Label("id_missing_resources");
   window.Bind(FIELD(_tableView), "p_table_items").Cells<ResourceNotEnoughItemCell>();
-  window.Bind(FIELD(diamondCost), "p_text_diamond_cost");
+  window.Child("p_group_price").Row();
+  window.Child<engine::Image>("p_icon_diamond").In("p_group_price").Sprite("sp_icon_diamond").Size(40, 40);
+  window.Bind(FIELD(diamondCost), "p_text_diamond_cost").In("p_group_price");
   window.Bind(FIELD(_confirmButton), "p_btn_confirm").Click(&Self::OnConfirmBtn);
   window.Bind(FIELD(_confirmText), "p_text_confirm").Label("id_uppercase_confirm");
   window.Sample([] {
@@ -133,11 +136,13 @@ void ResourceNotEnoughMediator::OnClose(const std::shared_ptr<UIParameter>&) {
 }
 
 void ResourceNotEnoughItemCell::Describe(WindowDescription<Self>& cell) {
-  cell.Horizontal();
-  cell.Bind(FIELD(_root), "p_icon_root");
-  cell.Bind(FIELD(_name), "p_text_name");
-  cell.Bind(FIELD(_amount), "p_text_amount");
-  cell.Bind(FIELD(_diamondValue), "p_text_diamond");
+  Pane row = cell.CardRow();
+  row.Slot(BIND(_root, "p_icon_root")).Size(68, 68);
+  Pane texts = row.Column();
+  texts.Text(BIND(_name, "p_text_name")).Bold();
+  texts.Text(BIND(_amount, "p_text_amount"));
+  row.Image(BIND(_diamondIcon, "p_icon_diamond"), "sp_icon_diamond").Size(32, 32);
+  row.Text(BIND(_diamondValue, "p_text_diamond")).Size(120, 0);
 }
 
 void ResourceNotEnoughItemCell::OnFeedData(const DataObject& data) {
@@ -148,6 +153,7 @@ void ResourceNotEnoughItemCell::OnFeedData(const DataObject& data) {
   if (!_baseIcon) {
     _baseIcon = UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", *_root);
   }
+  _diamondValue->SetText("");
   std::shared_ptr<BaseIcon::BaseIconData> thing;
   if (row->i_item > 0) {
     thing = std::make_shared<BaseIcon::ItemIconData>();
@@ -166,6 +172,7 @@ void ResourceNotEnoughItemCell::OnFeedData(const DataObject& data) {
   } else {
     return;
   }
+  SetVisible(_diamondIcon, !_diamondValue->GetText().empty());
   thing->ItemCount = row->amount;
   if (_baseIcon) {
     _baseIcon->FeedData(thing);

@@ -86,6 +86,7 @@ class ResourceNotEnoughItemCell : public TableViewCellBase {
   Ref<engine::Transform> _root;
   Ref<engine::Text> _name;
   Ref<engine::Text> _amount;
+  Ref<engine::Image> _diamondIcon;
   Ref<engine::Text> _diamondValue;
   Ref<BaseIcon> _baseIcon;
 };
