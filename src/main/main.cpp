@@ -42,7 +42,7 @@ In development builds:
   --screenshot FILE      needs no display: plays the steps of --do, or up to the city, writes a picture and ends
   --gallery FOLDER [NAME...]   writes all windows, or the named ones (* stands for anything), as FOLDER/NAME.png,
                          and prints their faults
-  --window NAME          shows only that window, with its sample parameter, without starting the game
+  --window NAME          shows only that window, without starting the game; for those that need no player
   --scene NAME           starts with a scene of the package, such as Scene/PathFinding
   --verbose              writes the whole log, not only its errors, also with --do and --gallery
   --do "STEP; STEP"      plays in a user's place, and fails if an error is logged. The steps:

@@ -40,6 +40,9 @@ std::vector<std::string> FieldsLostToParts(const AttributeHelper& owner,
   std::vector<std::string> lost;
   for (const FieldDescription& field : description.fields) {
     const std::string& name = field.value.UniqueName;
+    if (name.starts_with("pane_")) {
+      continue;  // nothing is bound to a pane without a name, and a tab without a page has no object
+    }
     const engine::Transform* found = owner.GetTransformWithUniqueName(name);
     for (auto* around = found ? found->Parent() : nullptr;
          around && around->IsChildOf(owner.Place()) && around != &owner.Place(); around = around->Parent()) {
@@ -87,32 +90,29 @@ class EveryTemplate : public testing::TestWithParam<std::pair<int, int>> {
     EXPECT_THAT(std::exchange(problems, {}), testing::IsEmpty()) << name;
   }
 
+  /// A window is not opened here: its sample needs a player, whom only tests/windows has.
+  void CheckTemplate(const ClassDescription& description, float width) {
+    engine::Transform* layer = UIManager::Instance().GetRootForType(UIMediatorType::Dialog);
+    const Ref<engine::SceneObject> copy =
+        &engine::Instantiate(*WindowTemplates::Of(description, width), layer);
+    Check(*copy, description.name);
+    engine::DestroyNow(copy);
+  }
+
   std::vector<std::string> problems;
 };
 
-TEST_P(EveryTemplate, OpensWithItsSampleAndBindsAllFields) {
-  UIManager& manager = UIManager::Instance();
+TEST_P(EveryTemplate, AllWindowsBindTheirFields) {
   const auto windows = WindowCatalogue::AllWindows();
   ASSERT_GT(windows.size(), 80u);
-  for (const ClassDescription* description : windows) {
-    const int id = WindowCatalogue::OpenSample(description->name);
-    ASSERT_NE(id, 0) << description->name;
-    if (UIMediator* window =
-            manager.GetUIMediator(id)) {  // some close at once when they have nothing to show
-      Check(window->Object(), description->name);
-    }
-    manager.CloseAll();
-    EXPECT_THAT(std::exchange(problems, {}), testing::IsEmpty()) << description->name;
+  for (const ClassDescription* window : windows) {
+    CheckTemplate(*window, 0);
   }
 }
 
 TEST_P(EveryTemplate, AllCellsAndPartsBindTheirFields) {
-  engine::Transform* layer = UIManager::Instance().GetRootForType(UIMediatorType::Dialog);
-  for (const ClassDescription* description : WindowCatalogue::AllParts()) {
-    const Ref<engine::SceneObject> part =
-        &engine::Instantiate(*WindowTemplates::Of(*description, 600), layer);
-    Check(*part, description->name);
-    engine::DestroyNow(part);
+  for (const ClassDescription* part : WindowCatalogue::AllParts()) {
+    CheckTemplate(*part, 600);
   }
 }
 

@@ -29,7 +29,10 @@ class KingdomTouchCircleUIMediator : public Window<KingdomTouchCircleParameter, 
   void OnLateFrame() override;
   void Tick(float) override { _objTileBar->UpdateBottomInfo(); }
   Vector3 RootPosition() const override { return _param ? _param->mountPoint : Vector3(0); }
-  engine::Camera* GetActiveSceneCamera() override { return SceneRefer::KingdomScene()->EngineCamera(); }
+  engine::Camera* GetActiveSceneCamera() override {
+    const auto map = SceneRefer::KingdomScene();
+    return map ? map->EngineCamera() : nullptr;
+  }
 
  private:
   using Window::OnClose;

@@ -15,7 +15,10 @@ class KingdomSkillChooseCastleTouchUIMediator : public Window<KingdomSkillTarget
  public:
   using Self = KingdomSkillChooseCastleTouchUIMediator;
   static void Describe(WindowDescription<Self>& window);
-  engine::Camera* GetActiveSceneCamera() override { return SceneRefer::KingdomScene()->EngineCamera(); }
+  engine::Camera* GetActiveSceneCamera() override {
+    const auto map = SceneRefer::KingdomScene();
+    return map ? map->EngineCamera() : nullptr;
+  }
 
  private:
   void OnClick_btn_use();
