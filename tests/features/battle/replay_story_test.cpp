@@ -1,8 +1,10 @@
 // Replays as a player watches them.
 #include "data/config/rural.h"
 #include "data/config/troops.h"
+#include "engine/input/input.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/battle/actors/heroes.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/battle/effects/actor_projectile.h"
@@ -40,6 +42,8 @@ class ReplayStory : public Story {
     }
     return count;
   }
+
+  static bool AreCloudsThere() { return UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen); }
 
   static Json TestBattle() { return Json::Parse(AssetManager::Instance().LoadText("testbattle"))["data"]; }
 
@@ -114,7 +118,7 @@ TEST_F(ReplayStory, ItCanBeWatchedAgainAndTheTutorialsEndsByItself) {
   player.Sees("BattleEndMediator").Sees("HudUpperLeftCityMediator").Arrive();
 }
 
-TEST_F(ReplayStory, OddLogsEndAndOldOnesAreRefused) {
+TEST_F(ReplayStory, OddLogsEnd) {
   const auto logOf = [](const char* attackers, const char* defenders, const char* kills) {
     Json log = TestBattle();
     const Json troops =
@@ -132,11 +136,52 @@ TEST_F(ReplayStory, OddLogsEndAndOldOnesAreRefused) {
     WatchToTheEnd();
     player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator").Arrive();
   }
+}
 
-  Json old = TestBattle();
-  old.Remove("overview");
-  player.ExpectError("old battle log,not support");
-  EXPECT_FALSE(ModuleRefer::BattleModule().InitializeBattle(old));
+TEST_F(ReplayStory, AnOldLogIsRefusedAndItsMailStays) {
+  const Json mails = server.Rows("mail", {ModuleRefer::PlayerModule().Uid()});
+  for (Json mail : mails.Items()) {
+    if (Json banner = mail["data"][0]; banner["type"].Text() == "battle_replay") {
+      banner.Find("data")->Remove("overview");
+      mail.Set("data", Json::Array({banner}));
+      player.Put("mail", mail);
+    }
+  }
+  player.Open("MailMainUIMediator").Tap("[War]").Tap("p_btn_slot[A raid was beaten off]");
+  player.ExpectError("old battle log,not support").Tap("p_btn_replay").Wait(3s);
+  player.Sees("MailDetailUIMediator").SeesNo("BattleReplayMediator");
+  EXPECT_FALSE(AreCloudsThere());
+}
+
+TEST_F(ReplayStory, LeavingJustBeforeItEndsByItselfLeavesOnce) {
+  Json log = TestBattle();
+  log.Find("battle_log")->Remove("round");
+  Watch(log);
+  player.Arrive().Tap("p_btn_again");
+  ModuleRefer::BattleModule().AutoEnd = true;
+  player.Sees("BattleEndMediator").Wait(1.7s).Tap("p_btn_leave");
+  player.Sees("HudUpperLeftCityMediator").Until("the clouds are gone", [] { return !AreCloudsThere(); });
+  player.Wait(0.2s);
+  EXPECT_FALSE(AreCloudsThere());
+}
+
+TEST_F(ReplayStory, AZoomBeyondTheLimitSpringsBackWhileTheViewFollows) {
+  Watch(TestBattle());
+  player.Arrive().Wait(4s);
+  engine::InputQueue::TouchDown(0, {600, 360});
+  engine::InputQueue::TouchDown(1, {680, 360});
+  for (float spread = 60; spread <= 200; spread += 20) {
+    player.Wait(0.05s);
+    engine::InputQueue::TouchMove(0, {640 - spread, 360});
+    engine::InputQueue::TouchMove(1, {640 + spread, 360});
+  }
+  player.Wait(0.05s);
+  engine::InputQueue::TouchUp(0, {440, 360});
+  engine::InputQueue::TouchUp(1, {840, 360});
+  const BattleSceneCamera& camera = *BattleSceneCamera::Main();
+  EXPECT_LT(camera.Size(), camera.minSize - 1);
+  player.Wait(2s).Sees("p_btn_view_auto");
+  EXPECT_NEAR(camera.Size(), camera.minSize, 0.1f);
 }
 
 TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {

@@ -200,7 +200,8 @@ void BattleSceneCamera::OnFrame() {
   if (!_ownerScene) {
     return;
   }
-  if (_freeState && EnableAutoView) {
+  // A move would cut the size's return short, and leave it beyond its limits.
+  if (_freeState && EnableAutoView && _cameraState != CameraState::RestoreZooming) {
     FollowFighting();
   }
   const float delta = engine::Time::Delta();
