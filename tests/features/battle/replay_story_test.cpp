@@ -201,12 +201,17 @@ TEST_F(ReplayStory, TheFightForAnAreaIsShownAndReturnsToTheCity) {
   };
   const auto isHeld = [&] { return !CityUtils::IsAreaOpen(swamp); };
 
-  attack({"infantry_t1"}, 400);
-  player.Sees("p_text_name_enemy", "Woolly Mammoth");
-  WatchToTheEnd();
-  player.Sees("p_result_defeat").Sees("p_value_kills_enemy", "300");
-  player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator").Arrive().SeesNo("MailDetailUIMediator");
-  EXPECT_TRUE(isHeld());
+  // Three quarters of a beaten army fall, rounded up.
+  for (const auto& [unit, count, fallen] :
+       {std::tuple("infantry_t1", 400, "300"), {"ranged_t1", 1, "1"}, {"cavalry_t1", 27, "21"}}) {
+    SCOPED_TRACE(unit);
+    attack({unit}, count);
+    player.Sees("p_text_name_enemy", "Woolly Mammoth");
+    WatchToTheEnd();
+    player.Sees("p_result_defeat").Sees("p_value_kills_enemy", fallen);
+    player.Tap("p_btn_leave").Sees("HudUpperLeftCityMediator").Arrive().SeesNo("MailDetailUIMediator");
+    EXPECT_TRUE(isHeld());
+  }
 
   attack({"infantry_t2", "infantry_t3", "ranged_t3", "ranged_t1"}, 2000);
   player.Arrive().Tap("p_btn_end").Sees("HudUpperLeftCityMediator").Arrive();
