@@ -18,6 +18,8 @@ namespace Names = UINameConstant;
 
 constexpr const char* barracks = "1004";
 constexpr const char* emptyPlot = "1012";
+constexpr const char* auctionHouse = "1018";
+constexpr const char* boat = "1019";
 constexpr const char* house = "1101";
 
 class PlayingTheCity : public YoungStory {
@@ -62,7 +64,9 @@ TEST_F(PlayingTheCity, EveryButtonOfEveryBuildingCanBePressed) {
     if (Menu().empty()) {  // the first tap has unlocked it, or collected what lay there
       player.CloseWindows().TapBuilding(slot);
     }
-    EXPECT_THAT(Menu(), testing::Contains("city_building_information")) << slot;
+    const bool hasInformation = slot != auctionHouse && slot != boat;
+    EXPECT_FALSE(Menu().empty()) << slot;
+    EXPECT_THAT(Menu(), testing::Contains("city_building_information").Times(hasInformation ? 1 : 0)) << slot;
     for (const std::string& button : Menu()) {
       if (Menu().empty()) {
         player.TapBuilding(slot);
@@ -143,6 +147,7 @@ TEST_F(PlayingTheCity, ARestartInTheMiddleOfThingsLeavesNothingOfTheOldCity) {
   ASSERT_TRUE(LeavesAndArrives());
   EXPECT_FALSE(oldCity);
   EXPECT_THAT(Menu(), testing::IsEmpty());
+  player.CloseWindows();  // every start shows an offer
   player.TapBuilding(barracks).Sees("city_building_diamond_speedup");
 }
 
