@@ -194,9 +194,12 @@ TEST_F(ServerTest, NothingIsLostOrDoneTwiceOnABadNetwork) {
                       {"kind":"status","share":0.02,"status":502},{"kind":"answer","share":0.02,"ok":4}])",
       7);
   NLogger::SetSeverity(static_cast<int>(LogSeverity::Error));
+  using Clock = std::chrono::steady_clock;
+  Clock::time_point lastAnswer = Clock::now();
   int answered = 0;
   int failed = 0;
   const ServiceResponseCallback count = [&](bool result, const BaseServiceResponse&) {
+    lastAnswer = Clock::now();
     ++answered;
     failed += !result;
   };
@@ -206,10 +209,9 @@ TEST_F(ServerTest, NothingIsLostOrDoneTwiceOnABadNetwork) {
   for (int i = 0; i < Queries; ++i) {
     services.SendWithFullScreenLock(Make(ServiceType::LOADER, "Get", i));
   }
-  using Clock = std::chrono::steady_clock;
-  const Clock::time_point start = Clock::now();
-  Clock::time_point last = start;
-  while (answered < Commands + Queries && Clock::now() - start < std::chrono::seconds(120)) {
+  Clock::time_point last = Clock::now();
+  // A lost request shows as silence. How long the whole takes says only how busy the machine is.
+  while (answered < Commands + Queries && Clock::now() - lastAnswer < std::chrono::seconds(30)) {
     if (sent < Commands &&
         services.SendWithFullScreenLock(Make(ServiceType::REQUEST, "Set", sent)) == ServiceResult::Sent) {
       ++sent;
