@@ -10,12 +10,12 @@
 #include "server/features/inventory/items.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/player/lord.h"
+#include "server/features/player/vip.h"
 #include "server/op/talent.h"
 #include "server/rules/operation.h"
 #include "server/table/first_talent.h"
 #include "server/table/lord_talent_main.h"
 #include "server/table/talent_skill.h"
-#include "server/table/vip.h"
 
 namespace server {
 namespace {
@@ -93,15 +93,6 @@ void ResetTalents(Call& call, const ItemUse& use) {
   SumUpTalents(call);
 }
 
-bool MaySwitchSchemes(Call& call) {
-  const auto& user = call.Get<db::UserInfoExt>(call.uid);
-  const auto isReached = [&, needed = WholeConstant("double_talent_vip_level")](const table::Vip& vip) {
-    return vip.Level >= needed && vip.TotalVipPoint <= user.vip_points;
-  };
-  return call.Find<db::UserJob>(call.uid, user.vip_job_id) != nullptr &&
-         FindRow<table::Vip>(isReached) != nullptr;
-}
-
 void SumUpRunningSkills(Call& call) {
   std::vector<Benefit> benefits;
   for (const auto& [talentId, times] : call.Get<db::UserInfo>(call.uid).active_talent) {
@@ -161,7 +152,7 @@ OPERATION(Talent, ActiveTalent) {
 // Each scheme has all the lord's points to spend.
 OPERATION(Talent, ChangeTalentGroup) {
   Require(in.group_id >= 1 && in.group_id <= SchemeCount, refusal::BadArgument);
-  Require(MaySwitchSchemes(call), refusal::Locked);
+  Require(ActiveVipLevel(call) >= WholeConstant("double_talent_vip_level"), refusal::Locked);
   auto& user = call.Own<db::UserInfo>();
   user.talent_points += std::ssize(LearnedTalents(call));
   user.current_talent_group_id = in.group_id;

@@ -1,13 +1,28 @@
 // Collections as the player fills and exchanges them.
+#include "data/config/rural.h"
+#include "game/base/scene_refer.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/city/overlays/city_bubble_view.h"
+#include "game/features/city/views/city_tile_view.h"
 #include "game/features/inventory/collections/collecting_module.h"
 #include "inventory_story.h"
+
+using namespace std::chrono_literals;
 
 class CollectionStory : public InventoryStory {
  protected:
   Driver& OpenCreatures() {
-    return player.Open("CollectingMainUIMediator").Tap("p_btn_function[Creatures of the wild]");
+    return player.TapBuilding("boat")
+        .Tap("city_building_collect")
+        .Tap("p_btn_function[Creatures of the wild]");
   }
   Driver& Filter(const std::string& option) { return player.Tap("p_toggle_filter").Tap(option); }
+  static BaseCityBubbleView& BoatBubble() {
+    const int32_t slot = ConfigRefer::RuralSlotConfig().s2i("1019");
+    return *SceneRefer::CityScene()->CityTilesDict.at(slot)->GetView()->GetBubbleView();
+  }
+  Driver& TapBoatBubble() { return player.Tap(BoatBubble().Transform()->Parent()->Object()); }
 };
 
 TEST_F(CollectionStory, APieceIsHandedInAndTheNextOneUnlockedByADonation) {
@@ -25,6 +40,17 @@ TEST_F(CollectionStory, APieceIsHandedInAndTheNextOneUnlockedByADonation) {
   player.Sees("[treasure_egg_full_status]").Sees("piece_peacock/p_red_point").Tap("p_btn_unlock");
   player.Sees("p_page_uncollected").SeesNo("piece_peacock/p_red_point");
   EXPECT_EQ(Owned("piece_owl"), 3);
+}
+
+TEST_F(CollectionStory, TheBoatsBubbleLeadsHereUntilNothingIsDue) {
+  Own("piece_fox", 0);
+  OpenCreatures().CloseWindows();  // turns the view to the boat
+  TapBoatBubble().Tap("id_uppercase_collect").Wait(3s).CloseWindows();
+  ASSERT_EQ(BoatBubble().Icon(), "sp_icon_collect_treasure") << "once the timed chest is taken";
+
+  TapBoatBubble().Tap("p_btn_function[Creatures of the wild]");
+  player.Tap(IconOf("piece_parrot")).Tap("p_btn_submit").Tap("p_btn_confirm").CloseWindows();
+  EXPECT_NE(BoatBubble().Icon(), "sp_icon_collect_treasure");
 }
 
 TEST_F(CollectionStory, TheFirstExchangeGivesOtherRewardsThanTheSecond) {

@@ -30,7 +30,7 @@ class TalentStory : public InventoryStory {
 };
 
 TEST_F(TalentStory, ALockedGroupLeadsToItsRequirementWhichIsLearned) {
-  OpenTrees().Sees("talent_march_size/_lock");
+  player.Tap("HudPlayerInfoMediator/p_btn_avatar").Tap("p_btn_talent").Sees("talent_march_size/_lock");
   OpenTalent("talent_march_size").Sees("p_requirement_grid/p_talent_level", "Lv. 3");
   player.Tap("p_requirement_grid/p_talent_button").Sees("p_dlg_title_text", "Archers");
   player.Tap("p_btn_use_point")
