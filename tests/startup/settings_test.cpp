@@ -23,6 +23,11 @@ namespace {
 
 class SettingsTest : public GameInCity {
  protected:
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(GameInCity::SetUp());
+    player.Until("the game is connected", &IsConnected).CloseWindows();  // the start shows an offer
+  }
+
   /// The way that a player takes.
   static void OpenPage(const char* button, const char* page) {
     const std::tuple<const char*, const char*, const char*> steps[] = {
