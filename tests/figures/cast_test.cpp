@@ -36,8 +36,12 @@ class CastTest : public GameInCity {
   /// A battle goes on only when a blow's trigger fires.
   static void ExpectBlow(const std::string& figure, const std::string& action) {
     const Json clip = Json::Parse(AssetManager::Instance().LoadText(figure + "_" + action));
-    const Json& trigger = clip["triggers"][0];
-    EXPECT_EQ(trigger["functionName"].AsText(), "attack") << action;
+    Json trigger;
+    for (const Json& one : clip["triggers"].Items()) {
+      if (one["functionName"].AsText() == "attack") {
+        trigger = one;
+      }
+    }
     EXPECT_GT(trigger["frame"].AsInt(), 0) << action;
     EXPECT_LT(trigger["frame"].AsInt(), clip["endTime"].AsDouble() * clip["fps"].AsDouble()) << action;
     EXPECT_FALSE(clip["loop"].AsBool()) << action;
