@@ -88,7 +88,8 @@ void HudPackageBtn::UpdateIap() {
       PlayerPrefsEx::GetLongByUid(PackageSeenDay) < ServerTime::Instance().ServerTimestampInDays();
   _packageRedPoint->FeedData(HudRedPointId::ID_IAP_PACKAGE, isNewDay ? 1 : 0, true);
   const auto package = ModuleRefer::IAPModule().GetRecommondPackageData();
-  if (const IapPackageGroupConfigCell* group = package ? package->IapPackageGroupCell() : nullptr) {
+  const IapPackageGroupConfigCell* group = package ? package->IapPackageGroupCell() : nullptr;
+  if (group != nullptr && !group->Icon.empty()) {
     _createHelper.CreateGameObject(group->Icon, _iapRoot.Get(),
                                    Weakly<engine::SceneObject*>(this, &Self::ShowIcon));
   }
