@@ -44,6 +44,7 @@ TEST_F(GameShellTest, TheBackKeyClosesWindowsAndThenOffersToLeave) {
   server.Faults("[]");
   Utils::RestartGame();
   ASSERT_TRUE(RunUntil(&HasArrived));
+  player.CloseWindows();  // the start shows an offer
 
   ASSERT_TRUE(AskForHelp("help_city"));
   player.Back().Wait(0.5s);

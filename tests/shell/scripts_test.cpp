@@ -190,16 +190,16 @@ TEST_F(ScriptsTest, AWindowAndItsPartLiveThroughTheirScripts) {
 
 TEST_F(ScriptsTest, RequestsReachTheServerAndTheirAnswersTheScript) {
   ASSERT_TRUE(StartScripts());
-  Amend("Pet:Feed", R"({"mood": "glad"})");
+  Amend("Test:Set", R"({"mood": "glad"})");
   ASSERT_TRUE(Run(R"(
-      local request = LuaServiceParameter.New('Pet', 'Feed', ServiceManager.ServerUrl())
+      local request = LuaServiceParameter.New('Test', 'Set', ServiceManager.ServerUrl())
       request:SetArguments('{"bones": 3}')
       ServiceManager.AddResponseCallback(request:GetServiceEventName(), function(ok, payload) Note(payload.mood) end)
       ServiceManager.Send(request))"));
   std::string notes;
   ASSERT_TRUE(RunUntil([&notes] { return !(notes = Notes()).empty(); }));
   EXPECT_EQ(notes, "glad ");
-  EXPECT_THAT(server.Journal().Write(), testing::HasSubstr(R"("op":"Pet:Feed","args":{"bones":3})"));
+  EXPECT_THAT(server.Journal().Write(), testing::HasSubstr(R"("op":"Test:Set","args":{"bones":3})"));
 }
 
 TEST_F(ScriptsTest, EventsGoBothWaysAndRoutinesWait) {
