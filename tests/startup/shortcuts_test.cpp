@@ -94,7 +94,9 @@ TEST_F(ShortcutsTest, MissingDiamondsLeadToTheDiamondPage) {
 }
 
 TEST_F(ShortcutsTest, TheFirstPackageOfTheAllianceGroupIsRecommended) {
+  player.Until("the game is connected", &IsConnected).CloseWindows();  // the start shows an offer itself
   UseStandIn(Names::IAPRecommendUIMediator);
+  ModuleRefer::IAPModule().PackageList.reset();
   Utils::OpenIapPackageAllianceGroup(false);
   EXPECT_EQ(ParameterOf<IAPRecommendParameter>(Names::IAPRecommendUIMediator), nullptr);
 
