@@ -205,12 +205,16 @@ Json GameApi::AnswerOf(const Envelope& envelope, Outcome outcome, int64_t uid) {
   if (uid != 0) {
     answer.Set("uid", uid);
   }
-  answer.Set("payload", std::move(outcome.payload));
   if (outcome.isRefused) {
-    answer.Set("payload", Json::Object({{"errmsg", outcome.text}}));
+    // A refusal may carry a payload of its own, such as the march that suits a changed target.
+    if (!outcome.payload.IsObject()) {
+      outcome.payload = Json::Object({});
+    }
+    outcome.payload.Set("errmsg", outcome.text);
     answer.Set("code", outcome.code);
     answer.Set("msg", outcome.text);
   }
+  answer.Set("payload", std::move(outcome.payload));
   return answer;
 }
 

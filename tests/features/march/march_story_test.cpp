@@ -141,6 +141,7 @@ TEST_F(MarchStory, TroopsAndABeastSlayAMonsterAndComeHome) {
 TEST_F(MarchStory, AFormationsMenuShowsHurriesAndRecallsItsMarch) {
   LookAt({1, Home().X + 40, Home().Y});
   TapTile(Ground(40)).Tap("kingdom_slot_occupy").Tap("p_btn_march_1");
+  player.Skip(std::chrono::seconds(RowOf(Uid())->Duration() / 4));  // the recall needs a way back to walk
   player.Tap("p_btn_march_queue/p_text_discription");
   EXPECT_EQ(Map().KingdomCamera()->FollowTarget(), &FormationOf(Uid()).Place());
   player.Tap("kingdom_march_info").Sees("p_text_total_troops", "* troops").Back();
