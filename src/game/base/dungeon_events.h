@@ -2,9 +2,9 @@
 #pragma once
 
 #include <cstdint>
-#include <map>
 #include <utility>
 
+#include "base/ordered_map.h"
 #include "base/ref.h"
 #include "game/base/generic_event.h"
 
@@ -19,17 +19,17 @@ class BeastDungeonEnterTriggerEvent : public NamedEvent<BeastDungeonEnterTrigger
   explicit BeastDungeonEnterTriggerEvent(int32_t index) : roomIndex(index) {}
 
   int32_t roomIndex;
-  Ref<engine::Collider> collider;  // what was entered
+  Ref<engine::Collider> collider;  // who has come in
 };
 
 class BeastDungeonOpenChestEvent : public NamedEvent<BeastDungeonOpenChestEvent> {
  public:
   static constexpr const char* NAME = "BDOpenChestEvent";
-  BeastDungeonOpenChestEvent(int32_t index, std::map<int32_t, int32_t> content)
+  BeastDungeonOpenChestEvent(int32_t index, OrderedMap<int32_t, int32_t> content)
       : roomIndex(index), rewards(std::move(content)) {}
 
   int32_t roomIndex;
-  std::map<int32_t, int32_t> rewards;  // count by item
+  OrderedMap<int32_t, int32_t> rewards;  // count by item
 };
 
 class BeastDungeonOpenChestCompleteEvent : public NamedEvent<BeastDungeonOpenChestCompleteEvent> {
