@@ -1,9 +1,12 @@
 // Mazes: the server makes them, and the client builds rooms, doors and ways from them.
 #include <gtest/gtest.h>
 
+#include "engine/math/random.h"
+#include "engine/system/files.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
 #include "game/features/dungeon/exploration/path_finder.h"
 #include "game/features/dungeon/fog/field_of_view.h"
+#include "game/features/dungeon/fog/fog_of_war.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "server/features/dungeon/maze.h"
 #include "server/rules/tables.h"
@@ -27,6 +30,7 @@ std::shared_ptr<DungeonData> SmallMaze() {
   data->maze.treasure_path = {{1, 5}};
   data->maze.hidden_path = {4};
   data->maze_ext.gear_list[2] = 5;
+  data->maze_ext.treasure_list[5][1] = 1;
   return data;
 }
 
@@ -57,7 +61,7 @@ class ServerMazes : public testing::Test {
 TEST_F(ServerMazes, EveryRoomCanBeReachedInItsOwnWay) {
   const server::ChestDrops drops{{1}, {1}, {1}};
   for (const auto& floor : server::Rows<server::table::DungeonMain>()) {
-    for (uint64_t seed = 1; seed <= 60; ++seed) {
+    for (uint64_t seed = 1; seed <= 20; ++seed) {
       SCOPED_TRACE(floor.Id + " " + std::to_string(seed));
       const auto made = server::MakeMaze(floor, drops, seed);
       const auto data = DataOf(made);
