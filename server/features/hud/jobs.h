@@ -30,6 +30,7 @@ enum class JobKind {
   FireClearAway = 20,
   FirstBeast = 21,
   Vip = 22,
+  DungeonSweep = 23,  // the client finds it by its id
 };
 
 inline JobKind KindOf(const db::UserJob& job) {

@@ -24,7 +24,7 @@ std::vector<SkillWithRank> ByUnlockRank(const OrderedMap<int32_t, int32_t>& skil
   return sorted;
 }
 
-std::string DungeonValueText(const char* benefitId, const char* calculation, int32_t beastId) {
+std::string ValueText(const char* benefitId, const char* calculation, int32_t beastId) {
   const auto* benefit = ConfigRefer::BenefitsConfig().Find(benefitId);
   const double value =
       ModuleRefer::BenefitModule().GetDungeonValue(calculation, Beasts::PlayerUid(), beastId, 0);
@@ -60,10 +60,16 @@ void BeastExploreComponent::Describe(WindowDescription<Self>& part) {
 void BeastExploreComponent::SetData(int32_t beastInternalId) {
   _beastInternalId = beastInternalId;
   UpdateSkills(Beasts::Own(beastInternalId), *_items);
-  _healthText->SetText(
-      DungeonValueText("prop_dungeon_hitpoint_base_value", "calc_dungeon_hitpoint", beastInternalId));
-  _attackText->SetText(
-      DungeonValueText("prop_dungeon_attack_base_value", "calc_dungeon_attack", beastInternalId));
+  _healthText->SetText(HealthText(beastInternalId));
+  _attackText->SetText(AttackText(beastInternalId));
+}
+
+std::string BeastExploreComponent::HealthText(int32_t beastInternalId) {
+  return ValueText("prop_dungeon_hitpoint_base_value", "calc_dungeon_hitpoint", beastInternalId);
+}
+
+std::string BeastExploreComponent::AttackText(int32_t beastInternalId) {
+  return ValueText("prop_dungeon_attack_base_value", "calc_dungeon_attack", beastInternalId);
 }
 
 void BeastExploreComponent::UpdateSkills(const BeastPointer& beastCell, PartList& items) {

@@ -163,6 +163,14 @@ void NewbieModule::SetSequenceRecord() {
   ServiceManager::Instance().Send(std::make_shared<PlayerSetTutorialParameter>(_currentSequence));
 }
 
+void NewbieModule::SetFinished(const std::string& sequenceName) {
+  ServiceManager::Instance().Send(std::make_shared<PlayerSetTutorialParameter>(sequenceName));
+  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
+  if (const auto completed = player ? player->CompleteTutorial() : nullptr) {
+    (*completed)[sequenceName] = 1;
+  }
+}
+
 void NewbieModule::TraceBiEvent(int index, const std::string& name, int state) {
   PLBI::GetInstance().traceEvent(
       "tutorial", {},

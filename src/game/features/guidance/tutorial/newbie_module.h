@@ -44,6 +44,8 @@ class NewbieModule : public BaseModule, public ITicker {
   bool CheckFinished(const std::string& sequenceName) const;
   /// Puts the current sequence on that list.
   void SetSequenceRecord();
+  /// Puts a sequence on it that runs without steps, or that the player has gone through on his own.
+  void SetFinished(const std::string& sequenceName);
 
   static void TraceBiEvent(int index, const std::string& name, int state);
   static void TraceExLog(const std::string& message);

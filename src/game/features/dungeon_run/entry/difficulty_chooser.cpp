@@ -1,0 +1,32 @@
+// Keeps the chosen difficulty within what is open.
+#include "game/features/dungeon_run/entry/difficulty_chooser.h"
+
+#include "base/parse_number.h"
+
+REGISTER_PART(DifficultyChooser);
+
+void DifficultyChooser::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Row();
+  row.IconButton(BIND(_lastButton, "p_btn_last"), "sp_sign_left", &Self::OnLastClick).Size(60, 60);
+  row.Input(BIND(_difficultyInput, "p_comp_text_input_field"))
+      .Size(110, 60)
+      .Field()
+      .TextEntered(&Self::OnDifficultySubmit);
+  row.IconButton(BIND(_nextButton, "p_btn_next"), "sp_sign_right", &Self::OnNextClick).Size(60, 60);
+}
+
+void DifficultyChooser::Show(int32_t difficulty, int32_t highest) {
+  Bind();
+  _highest = highest;
+  _difficultyInput->SetText(std::to_string(difficulty));
+  _lastButton->SetInteractable(difficulty > 1);
+  _nextButton->SetInteractable(difficulty < highest);
+}
+
+int32_t DifficultyChooser::Typed() const {
+  return ParseInt(_difficultyInput->GetText());
+}
+
+void DifficultyChooser::Choose(int32_t difficulty) {
+  OnChosen(std::min(std::max(difficulty, 1), _highest));
+}

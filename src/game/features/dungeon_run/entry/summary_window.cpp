@@ -1,0 +1,269 @@
+// BeastDungeonSummaryUIMediator: the end of a run. First its score, then the choice of what to take home.
+#include "data/config/resources.h"
+#include "framework/core/n_logger.h"
+#include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/beast/beast_lookups.h"
+#include "game/features/beast/detail/beast_preview.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/dungeon_run/backpack/backpack.h"
+#include "game/features/dungeon_run/hud/block_progress_bar.h"
+#include "game/features/dungeon_run/hud/score_row.h"
+#include "game/features/dungeon_run/parameters.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "util/ui/ui_utils.h"
+
+/// A find that can be chosen.
+struct SummaryRewardData {
+  BackpackEntry data;
+  Delegate<void(SummaryRewardData&)> onClick;
+  bool isSelected = false;
+  bool isGray = false;  // no more can be taken
+};
+
+class BeastDungeonSummaryRewardCell : public ListCell<SummaryRewardData> {
+ public:
+  using Self = BeastDungeonSummaryRewardCell;
+  bool IsChosen() const { return HasItem() && Item().isSelected; }
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const SummaryRewardData& reward) override;
+  void OnClick();
+
+  Ref<BaseIcon> _baseIcon;
+  Ref<engine::SceneObject> _selectGO;
+};
+
+class BeastDungeonSummaryUIMediator : public Window<BeastDungeonSummaryParameter> {
+ public:
+  using Self = BeastDungeonSummaryUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+  // The run ends with the choice, not with a tap beside the window.
+  bool IsRespondZBlock() override { return false; }
+  bool IsPreventESC() override { return true; }
+
+ private:
+  enum class Page { Score, Rewards };
+
+  void OnOpen(const BeastDungeonSummaryParameter& given) override;
+  void OnClose() override;
+  void ShowScore();
+  void ShowBeast();
+  void OnGotoRewardView();
+  void Choose(SummaryRewardData& reward);
+  void ShowChoice();
+  void OnClick_btn_confirm();
+  void OnTakeRewards();
+  void OnChooseMore();
+  int32_t Selected() const { return static_cast<int32_t>(_selected.size()); }
+
+  Ref<engine::Image> _banner;
+  Ref<engine::Text> _textResult;
+  Ref<CustomizationPreview> _beastPreview;
+  Ref<StateSwitch> _pages;
+  Ref<PartList> _pointList;
+  Ref<engine::Text> _textCurrentRatio;
+  Ref<engine::Text> _valueCurrentRank;
+  Ref<engine::Text> _valueCurrentPoints;
+  Ref<BlockProgressBar> _energy;
+  Ref<engine::Text> _textEnergy;
+  Ref<engine::Button> _btnNext;
+  Ref<TableView> _tableView;
+  Ref<engine::Text> _textSelected;
+  Ref<engine::Text> _valuePoints;
+  Ref<engine::Button> _btnConfirm;
+
+  std::shared_ptr<BeastDungeonBackpack> _backpack;
+  std::vector<std::shared_ptr<SummaryRewardData>> _rewards;
+  std::vector<std::shared_ptr<SummaryRewardData>> _selected;  // in the order of the taps
+  int32_t _most = 0;
+};
+
+REGISTER_PART(BeastDungeonSummaryRewardCell);
+REGISTER_WINDOW(BeastDungeonSummaryUIMediator);
+
+void BeastDungeonSummaryRewardCell::Describe(WindowDescription<Self>& cell) {
+  Pane stack = cell.Size(130, 130).Stack().Centered();
+  stack.Part(BIND(_baseIcon, "p_item_avatar"));
+  stack.Image(BIND(_selectGO, "p_selected"), "sp_sign_check").Size(44, 44).At(Edge::TopRight, {0, 0});
+}
+
+void BeastDungeonSummaryRewardCell::OnFeed(const SummaryRewardData& reward) {
+  SetVisible(_selectGO, reward.isSelected);
+  reward.data->ItemIconData()->SetIcon(*_baseIcon, Weakly(this, &Self::OnClick));
+  SetGray(Object(), reward.isGray);
+}
+
+void BeastDungeonSummaryRewardCell::OnClick() {
+  if (!Item().isGray) {
+    Item().onClick(Item());
+  }
+}
+
+void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("dungeon_uppercase_title").Sample([] {
+    return BeastDungeonSummaryParameter{
+        .isWin = true,
+        .ratio = 1.2,
+        .rank = 4,
+        .score = 228,
+        .coin = 180,
+        .details = {{"dungeon_score_type_2_name", 12, 9}, {"dungeon_score_type_3_name", 120, 1}},
+        .oldEnergy = 4,
+        .newEnergy = 6};
+  });
+  auto [left, right] = window.Columns(4, 5);
+  Pane stage = left.Preview(BIND(_beastPreview, "p_Beast3DPreview"));
+  Pane banner = stage.Image(BIND(_banner, "p_base_troop"), "sp_banner_dungeon_victory")
+                    .Size(340, 96)
+                    .At(Edge::Top, {0, 14});
+  banner.Caption(BIND(_textResult)).Light().Bold().Large();
+
+  Pane pages = right.States(BIND(_pages)).Grow();
+  Pane score = pages.Column();
+  Pane details = score.Card().Grow();
+  details.Heading("id_uppercase_score_details").Centered();
+  details.Repeat<BeastDungeonInGameScoreRenderer>(BIND(_pointList, "p_point_list"));
+  Pane result = score.Card();
+  result.Figure("dungeon_score_factor", BIND(_textCurrentRatio, "p_text_current_ratio"));
+  result.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
+  result.Figure("id_current_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
+  Pane energy = result.Row();
+  energy.Text(BIND(_textEnergy));
+  energy.Part(BIND(_energy, "p_new_progress"));
+  score.Foot().Button(BIND(_btnNext, "p_btn_next"), "id_uppercase_continue", &Self::OnGotoRewardView);
+
+  Pane rewards = pages.Column();
+  Pane title = rewards.Row();
+  title.Heading(BIND(_textSelected, "p_text_selected"));
+  title.Amount("sp_icon_dungeon_store", BIND(_valuePoints, "p_value_points")).Fit();
+  rewards.List<BeastDungeonSummaryRewardCell>(BIND(_tableView, "p_item_table"), 4)
+      .Empty("dungeon_rewards_no_loot_tip");
+  rewards.Foot().Button(BIND(_btnConfirm, "p_btn_confirm"), "dungeon_rewards_exit_button",
+                        &Self::OnClick_btn_confirm);
+}
+
+void BeastDungeonSummaryUIMediator::OnOpen(const BeastDungeonSummaryParameter& given) {
+  ShowSprite(_banner, given.isWin ? "sp_banner_dungeon_victory" : "sp_banner_dungeon_failure");
+  _textResult->SetText(Utils::I18N(given.isWin ? "id_uppercase_victory" : "id_uppercase_defeat"));
+  ShowBeast();
+  ShowScore();
+  _pages->Show(Page::Score);
+  if (given.secret == 1) {  // such a run has no score
+    OnGotoRewardView();
+  }
+}
+
+void BeastDungeonSummaryUIMediator::OnClose() {
+  if (_backpack) {
+    _backpack->Release();
+  }
+  _beastPreview->Clear();
+}
+
+void BeastDungeonSummaryUIMediator::ShowBeast() {
+  const auto id = static_cast<int32_t>(ModuleRefer::BeastDungeonModule().GetFirstBeast(Given().secret));
+  const BeastPointer beast = Beasts::Own(id);
+  if (const auto* rank = beast ? Beasts::RankRow(id, beast->rank) : nullptr) {
+    ShowBeastOfRank(*_beastPreview, *rank);
+  }
+}
+
+void BeastDungeonSummaryUIMediator::ShowScore() {
+  const BeastDungeonSummaryParameter& run = Given();
+  _pointList->Clear();
+  for (const BeastDungeonSummaryScore& detail : run.details) {
+    _pointList->Add<BeastDungeonInGameScoreRenderer>().SetData(detail.key, detail.score, detail.number);
+  }
+  char ratio[32];
+  std::snprintf(ratio, sizeof ratio, "%.2f", run.ratio);
+  _textCurrentRatio->SetText(ratio);
+  _valueCurrentRank->SetText(std::to_string(run.rank));
+  _valueCurrentPoints->SetText(Utils::FormatThousands(run.score));
+  _textEnergy->SetText(Utils::I18N("dungeon_energy_gained", "0", run.newEnergy - run.oldEnergy));
+  _energy->SetValue(run.newEnergy, 10);
+}
+
+void BeastDungeonSummaryUIMediator::OnGotoRewardView() {
+  _most = BeastDungeonBackpack::TakeawayMax();
+  _backpack = std::make_shared<BeastDungeonBackpack>(Given().secret);
+  _backpack->Initialize();
+  _rewards.clear();
+  _selected.clear();
+  for (const BackpackEntry& entry : _backpack->RewardItems()) {
+    _rewards.push_back(std::make_shared<SummaryRewardData>(
+        SummaryRewardData{entry, Weakly<SummaryRewardData&>(this, &BeastDungeonSummaryUIMediator::Choose)}));
+  }
+  _valuePoints->SetText(Utils::FormatThousands(Given().coin));
+  _pages->Show(Page::Rewards);
+  ShowChoice();
+}
+
+void BeastDungeonSummaryUIMediator::Choose(SummaryRewardData& reward) {
+  ModuleRefer::GuideModule().DeattachHint();
+  if (reward.isSelected) {
+    reward.isSelected = false;
+    std::erase_if(_selected, [&](const auto& one) { return one.get() == &reward; });
+  } else if (Selected() < _most) {
+    reward.isSelected = true;
+    _selected.push_back(*std::ranges::find(_rewards, &reward, [](const auto& one) { return one.get(); }));
+  } else {
+    Toast("dungeon_rewards_exit_tip", "0", _most);
+  }
+  ShowChoice();
+}
+
+void BeastDungeonSummaryUIMediator::ShowChoice() {
+  for (const auto& reward : _rewards) {
+    reward->isGray = !reward->isSelected && Selected() >= _most;
+  }
+  _textSelected->SetText(Utils::I18N("dungeon_rewards_exit_tip", "0", _most) + " " +
+                         UIUtils::GetSimpleDisplayText(Selected(), _most));
+  _tableView->SetItems(_rewards);
+}
+
+void BeastDungeonSummaryUIMediator::OnClick_btn_confirm() {
+  ModuleRefer::GuideModule().DeattachHint();
+  const int32_t open = std::max(0, _most - Selected());
+  if (Selected() >= std::min(static_cast<int32_t>(_rewards.size()), _most)) {
+    OnTakeRewards();
+    return;
+  }
+  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  box->title = Utils::I18N("id_uppercase_tip");
+  box->content = Utils::I18N("dungeon_leave_rewards_confirm", "0", _most, "1", open);
+  box->cancelText = Utils::I18N("dungeon_leave_confirm_button");
+  box->cancelCallback = Weakly(this, &Self::OnTakeRewards);
+  box->confirmText = Utils::I18N("dungeon_leave_choose_again_button");
+  box->confirmCallback = Weakly(this, &Self::OnChooseMore);
+  box->buttonState = MessageBoxButtonState::lcancelRConfirm;
+  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+}
+
+void BeastDungeonSummaryUIMediator::OnChooseMore() {
+  for (auto* cell : _tableView->Object().GetAllInChildren<BeastDungeonSummaryRewardCell>(false)) {
+    if (!cell->IsChosen()) {
+      ModuleRefer::GuideModule().AttachUIHint(cell->Object(), GuideMode::Right, true);
+      return;
+    }
+  }
+}
+
+void BeastDungeonSummaryUIMediator::OnTakeRewards() {
+  std::vector<int32_t> ids;
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  for (const auto& reward : _selected) {
+    ids.push_back(reward->data->Id());
+    gains->AddItem(reward->data->Id(), reward->data->Count());
+  }
+  gains->AddResource(ResourceConstant::DUNGEON_COIN, Given().coin);
+  ModuleRefer::BeastDungeonModule().TakeBattleRewards(Given().secret, ids).Then(this, [this, gains] {
+    CloseSelf();
+    ModuleRefer::BeastDungeonModule().EndDungeon();
+    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  });
+}

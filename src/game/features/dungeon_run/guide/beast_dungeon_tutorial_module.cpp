@@ -1,0 +1,72 @@
+// The moments of the dungeon's tutorials.
+#include "game/features/dungeon_run/guide/beast_dungeon_tutorial_module.h"
+
+#include <algorithm>
+
+#include "data/config/dialog.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/guidance/tutorial/parameters.h"
+#include "game/features/guidance/tutorial/tutorial_data.h"
+
+REGISTER_MODULE(BeastDungeonTutorialModule);
+
+namespace {
+
+constexpr const char* kRunStart = "dungeon_battle_start";
+
+bool HasSteps(const std::string& sequence) {
+  TutorialData::Instance().Init();
+  return std::ranges::any_of(TutorialData::Instance().GetAllTutorialData(), [&](const auto& step) {
+    return step.second.allNodes.front()->baseData.trigger == sequence;
+  });
+}
+
+}  // namespace
+
+void BeastDungeonTutorialModule::OnRegister() {
+  Listen().Event(EventConstant::TUTORIAL_DUNGEON_START, &BeastDungeonTutorialModule::OnRunStarted);
+  Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_READY, &BeastDungeonTutorialModule::OnFightReady);
+  Listen().Event(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD, [this] { Begin("dungeon_pickup_blood"); });
+}
+
+void BeastDungeonTutorialModule::OnRunStarted() {
+  auto& tutorials = ModuleRefer::NewbieModule();
+  if (tutorials.CheckFinished(kRunStart)) {
+    return;
+  }
+  if (const auto* dialog =
+          ConfigRefer::DialogGroupConfig().Find("dungeon_tutorial_dialog_move")) {  // not content
+    Open<TalkDialogUIMediator>({.i_dialog = dialog->InternalId});
+  }
+  tutorials.SetFinished(kRunStart);
+}
+
+/// The fight waits until the player has seen how skills are used.
+void BeastDungeonTutorialModule::OnFightReady() {
+  if (IsOpen("dungeon_skill")) {
+    DungeonBattleController::Instance().PauseBattle();
+    _untilTutorialEnds.Event(EventConstant::TUTORIAL_END, [this] {
+      DungeonBattleController::Instance().ResumeBattle();
+      _untilTutorialEnds.End();
+    });
+    Begin("dungeon_skill");
+  }
+}
+
+bool BeastDungeonTutorialModule::IsOpen(const std::string& sequence) const {
+  return !ModuleRefer::NewbieModule().CheckFinished(sequence) && HasSteps(sequence);
+}
+
+void BeastDungeonTutorialModule::Begin(const std::string& sequence) {
+  if (!IsOpen(sequence)) {
+    return;
+  }
+  auto& tutorials = ModuleRefer::NewbieModule();
+  UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
+  tutorials.LoadTutorialData(sequence);
+  tutorials.StartTutorial();
+}

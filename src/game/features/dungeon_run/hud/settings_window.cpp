@@ -1,0 +1,79 @@
+// BeastDungeonSettingsUIMediator: how to leave a run, for a while or for good.
+#include "data/db/beast_dungeon.h"
+#include "game/base/module_refer.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/dungeon_run/parameters.h"
+#include "game/shell/goto_utils.h"
+
+class BeastDungeonSettingsUIMediator : public Window<> {
+ public:
+  using Self = BeastDungeonSettingsUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnBeastDungeonChanged();
+  void OnPlunderClick();
+  void OnLeaveClick();
+  void OnSettleClick();
+
+  Ref<engine::Button> _plunderButton;
+  Ref<engine::Button> _leaveButton;
+  Ref<engine::Button> _settleButton;
+};
+
+REGISTER_WINDOW(BeastDungeonSettingsUIMediator);
+
+void BeastDungeonSettingsUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("dungeon_settings_title").Size(460, 0);
+  window.Button(BIND(_plunderButton, "p_btn_sweep"), "dungeon_sweep_button", &Self::OnPlunderClick);
+  window.Button(BIND(_leaveButton, "p_btn_stepout"), "id_uppercase_step_out", &Self::OnLeaveClick);
+  window.Button(BIND(_settleButton, "p_btn_exit"), "dungeon_leave_button", &Self::OnSettleClick).Red();
+}
+
+void BeastDungeonSettingsUIMediator::OnOpen() {
+  const auto& dungeon = ModuleRefer::BeastDungeonModule();
+  Listen().On(DBRefer::BeastDungeonDatabase().OnChanged, &Self::OnBeastDungeonChanged);
+  _plunderButton->SetInteractable(dungeon.IsSecret() == 0 &&
+                                  dungeon.Difficulty() <= dungeon.PlunderableMaxDifficulty());
+}
+
+void BeastDungeonSettingsUIMediator::OnBeastDungeonChanged() {
+  const auto& dungeon = ModuleRefer::BeastDungeonModule();
+  if (dungeon.GetDungeonState(dungeon.IsSecret()) == DungeonState::Plunder) {
+    CloseSelf();
+    GotoUtils::GotoCity();
+  }
+}
+
+void BeastDungeonSettingsUIMediator::OnPlunderClick() {
+  const auto& dungeon = ModuleRefer::BeastDungeonModule();
+  const int32_t difficulty = dungeon.Difficulty();
+  if (dungeon.PlunderableMaxDifficulty() < difficulty) {
+    ShowMessage(Utils::I18N("dungeon_sweep_title"),
+                Utils::I18N("dungeon_sweep_unable_description", "0", difficulty));
+    return;
+  }
+  Ask("dungeon_sweep_title", "dungeon_sweep_confirm").OnYes(this, [this, difficulty] {
+    ModuleRefer::BeastDungeonModule().RequestPlunder(difficulty, _plunderButton);
+  });
+}
+
+void BeastDungeonSettingsUIMediator::OnLeaveClick() {
+  Ask("id_uppercase_step_out", "dungeon_step_out_description")
+      .Buttons("id_uppercase_step_out")
+      .Risky()
+      .OnYes(this, [this] {
+        CloseSelf();
+        GotoUtils::GotoCity();
+      });
+}
+
+void BeastDungeonSettingsUIMediator::OnSettleClick() {
+  const bool isSecret = ModuleRefer::BeastDungeonModule().IsSecret() == 1;
+  Ask("dungeon_reset_title", "dungeon_reset_confirm").Risky().OnYes(this, [this, isSecret] {
+    CloseSelf();
+    isSecret ? ModuleRefer::BeastDungeonModule().OnSecretSummary()
+             : ModuleRefer::BeastDungeonModule().ResetDungeon();
+  });
+}

@@ -1,0 +1,161 @@
+// The dungeon's weekly ranking, and the window in which a rank's rewards are claimed.
+#include "data/config/items.h"
+#include "data/config/lord.h"
+#include "framework/assets/custom_icon_loader.h"
+#include "game/base/module_refer.h"
+#include "game/features/beast/parts/beast_icon_component.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/dungeon_run/parameters.h"
+#include "game/ui/icons/icon_cells.h"
+#include "game/ui/widgets/ranking_component.h"
+#include "game/ui/windows/common_rewards_window.h"
+#include "util/ui/ui_utils.h"
+
+class BeastDungeonRankCell : public ListCell<BeastDungeonRankItemData> {
+ public:
+  using Self = BeastDungeonRankCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const BeastDungeonRankItemData& item) override;
+
+  Ref<RankingComponent> _rankingComponent;
+  Ref<engine::Image> _iconAvater;
+  Ref<engine::Text> _textPlayerName;
+  Ref<engine::Text> _textPlayerPoints;
+  Ref<PartList> _beasts;
+};
+
+class BeastDungeonRankUIMediator : public Window<BeastDungeonRankParameter> {
+ public:
+  using Self = BeastDungeonRankUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const BeastDungeonRankParameter& given) override;
+  void OnClick_btn_view_rewards() {
+    Open<CommonRewardsUIMediator>(ModuleRefer::BeastDungeonModule().RankRewards());
+  }
+
+  Ref<TableView> _table;
+  Ref<engine::Text> _valueCurrentRank;
+  Ref<engine::Text> _valueCurrentPoints;
+  Ref<engine::Button> _btnViewRewards;
+};
+
+class BeastDungeonRankRewardUIMediator : public Window<BeastDungeonRankRewardParameter> {
+ public:
+  using Self = BeastDungeonRankRewardUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const BeastDungeonRankRewardParameter& given) override;
+  void OnClick_btn_claim();
+
+  Ref<engine::Text> _textDiscription;
+  Ref<TableView> _tableView;
+  Ref<engine::Button> _btnClaim;
+};
+
+REGISTER_PART(BeastDungeonRankCell);
+REGISTER_WINDOW(BeastDungeonRankUIMediator);
+REGISTER_WINDOW(BeastDungeonRankRewardUIMediator);
+
+void BeastDungeonRankCell::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 112).CardRow();
+  card.Part(BIND(_rankingComponent));
+  card.Image(BIND(_iconAvater, "p_icon_avater")).Size(80, 80);
+  Pane player = card.Column().Spacing(0);
+  player.Heading(BIND(_textPlayerName, "p_text_player_name"));
+  player.Text(BIND(_textPlayerPoints, "p_text_player_points"));
+  card.Repeat<BeastIconComponent>(BIND(_beasts)).Sideways().Size(316, 100);
+}
+
+void BeastDungeonRankCell::OnFeed(const BeastDungeonRankItemData& item) {
+  _rankingComponent->SetRank(item.rank);
+  _textPlayerName->SetText(UIUtils::GetPlayerDisplayName(item.tag, item.name.value_or("")));
+  _textPlayerPoints->SetText(Utils::I18N("id_score") + ": " + Utils::FormatThousands(item.score));
+  const auto* profile = ConfigRefer::LordProfileConfig().Find(item.portrait);
+  CustomIconLoader::Instance().RequestCustomIcon(_iconAvater.Get(), profile ? profile->Image : "", item.icon);
+  _beasts->Clear();
+  for (const int32_t id : item.squad) {
+    if (const auto* beast = item.beast.Find(id); beast && _beasts->Count() < 3) {
+      _beasts->Add<BeastIconComponent>().SetDungeonData(beast->i_beast, beast->rank, beast->star);
+    }
+  }
+}
+
+void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_leaderboard").Size(960, 620).Sample([] {
+    Json ranks = Json::Array();
+    for (int rank = 1; rank <= 5; ++rank) {
+      ranks.Add(Json::Object(
+          {{"rank", rank}, {"name", "Commander " + std::to_string(rank)}, {"score", 900 - 90 * rank}}));
+    }
+    return BeastDungeonRankParameter{
+        std::make_shared<BeastDungeonRankData>(Json::Object({{"ranks", ranks}}))};
+  });
+  window.List<BeastDungeonRankCell>(BIND(_table, "p_item_table")).Empty("id_no_rankings_yet_tip");
+  Pane own = window.CardRow();
+  own.Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank")).Share(1);
+  own.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points")).Share(1);
+  window.Foot().Button(BIND(_btnViewRewards, "p_btn_view_rewards"), "id_uppercase_view_rewards",
+                       &Self::OnClick_btn_view_rewards);
+}
+
+void BeastDungeonRankUIMediator::OnOpen(const BeastDungeonRankParameter& given) {
+  const auto& ranks = given.rankData;
+  _valueCurrentRank->SetText(ranks ? std::to_string(ranks->mine.rank) : "-");
+  _valueCurrentPoints->SetText(ranks ? Utils::FormatThousands(ranks->mine.score) : "-");
+  _table->SetItems(ranks && ranks->ranks ? *ranks->ranks : std::vector<BeastDungeonRankItemData>());
+}
+
+void BeastDungeonRankRewardUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_awesome").Sample([] {
+    const auto* rewards = ModuleRefer::BeastDungeonModule().GetWeeklyRankRewards(1);
+    return BeastDungeonRankRewardParameter{
+        .rank = 1, .desc = Utils::I18N("dungeon_rewards_claim_tip", "0", 1), .rewards = *rewards};
+  });
+  window.Paragraph(BIND(_textDiscription, "p_text_discription")).Bold().Centered();
+  window.List<RewardsCell>(BIND(_tableView, "p_item_table"), 4).Size(0, 170);
+  window.Foot().Button(BIND(_btnClaim, "p_btn_claim"), "id_uppercase_collect", &Self::OnClick_btn_claim);
+}
+
+void BeastDungeonRankRewardUIMediator::OnOpen(const BeastDungeonRankRewardParameter& given) {
+  _textDiscription->SetText(given.desc);
+  std::vector<RewardsCell::Parameter> cells;
+  if (given.rewards) {
+    for (const Reward& reward : *given.rewards) {
+      std::shared_ptr<BaseIcon::BaseIconData> icon;
+      if (given.page == DungeonRewardPage::BeastDungeon) {
+        icon = std::make_shared<BaseIcon::BeastDungeonItemIconData>();
+      } else {
+        icon = std::make_shared<BaseIcon::ResourceIconData>();
+      }
+      icon->ItemId = reward.i_id;
+      icon->ItemCount = reward.num;
+      icon->IsShowCount = true;
+      cells.push_back({icon});
+    }
+    for (const RandomReward& reward : given.randomRewards) {
+      const auto icon = std::make_shared<BaseIcon::ItemIconData>();
+      icon->ItemId = reward.i_id;
+      icon->IsShowCount = icon->IsShowCustomCount = icon->CanLock = true;
+      icon->CustomCount = reward.CountStr();
+      icon->TipsFilter = [weak = std::weak_ptr(icon)] {
+        const auto shown = weak.lock();
+        const bool isLocked = shown && shown->Locked();
+        if (isLocked) Toast("toast_collection_system_unlock_tip");
+        return !isLocked;
+      };
+      cells.push_back({icon});
+    }
+  }
+  _tableView->SetItems(cells);
+}
+
+void BeastDungeonRankRewardUIMediator::OnClick_btn_claim() {
+  if (Given().OnClaimClick) {
+    Given().OnClaimClick(Given().rank);
+  }
+}

@@ -1,0 +1,239 @@
+// Runs through the dungeon: squads, floors, fights, finds, resets, sweeps and the ranking.
+#include "server/db/beast_dungeon.h"
+#include "server/db/dungeon.h"
+#include "server/db/dungeon_package.h"
+#include "server/db/user_info_ext.h"
+#include "server/features/dungeon/maze.h"
+#include "server/op/beast_dungeon.h"
+#include "server/table/beast.h"
+#include "server/table/dungeon_item.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t Normal = 0, Secret = 1;
+
+class DungeonRunTest : public SeasonedServerTest {
+ protected:
+  const int64_t rex = IdOf<table::Beast>("beast_tyrannosaurus");
+  const int64_t trike = IdOf<table::Beast>("beast_triceratops");
+
+  DungeonRunTest() {
+    With([](Call& call) { RunLoginHooks(call); });
+  }
+
+  db::BeastDungeon Squad(int64_t secret = Normal) { return Own<db::BeastDungeon>(secret); }
+  db::Dungeon Floor(int64_t secret = Normal) { return Own<db::Dungeon>(secret); }
+
+  void Enter(int64_t difficulty = 1) {
+    Do(op::BeastDungeonAssignBeast{.i_beast = rex, .slot = 1});
+    Do(op::BeastDungeonEnter{.diffcult = difficulty});
+  }
+  Json Fight(int64_t room, bool isWon, int64_t hp, int64_t secret = Normal) {
+    return Do(op::BeastDungeonBattle{
+        .room = room, .param = {.is_win = isWon, .hp = hp}, .is_secret = secret});
+  }
+  /// Beats whoever guards the way, and takes it.
+  Json GoDown(int64_t secret = Normal) {
+    const int64_t last = Floor(secret).maze.main_path.back();
+    if (HasMonsters(Floor(secret), last)) {
+      Fight(last, true, Squad(secret).hp, secret);
+    }
+    return secret ? Do(op::BeastDungeonEnterNextSecret{}) : Do(op::BeastDungeonEnterNext{});
+  }
+  void Find(const char* item, int64_t amount) {
+    With([&](Call& call) { PutIntoBackpack(call, Normal, {{IdOf<table::DungeonItem>(item), amount}}); });
+  }
+  int64_t Carried(int64_t item) {
+    return Ask([&](Call& call) {
+      int64_t count = 0;
+      for (const auto* stack : call.All<db::DungeonPackage>()) {
+        count += stack->uid == uid && stack->i_item == item ? stack->quantity : 0;
+      }
+      return count;
+    });
+  }
+};
+
+TEST_F(DungeonRunTest, ASquadTakesBeastsIntoItsOpenPlaces) {
+  EXPECT_EQ(Squad().squad, (Amounts{{1, 0}, {2, 0}, {3, -1}}));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonEnter{.diffcult = 1}, "Choose a beast for your squad first."));
+  Do(op::BeastDungeonAssignBeast{.i_beast = rex, .slot = 1});
+  EXPECT_TRUE(IsRefused(op::BeastDungeonAssignBeast{.i_beast = rex, .slot = 2}, refusal::AlreadyDone));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonAssignBeast{.i_beast = trike, .slot = 3}, refusal::Locked));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonAssignBeast{.i_beast = trike, .slot = 9}, refusal::Locked));
+  Do(op::BeastDungeonAssignBeast{.i_beast = trike, .slot = 2});
+  Do(op::BeastDungeonCancelAssignBeast{.slot = 1});
+  EXPECT_EQ(Squad().squad, (Amounts{{1, 0}, {2, trike}, {3, -1}}));
+}
+
+TEST_F(DungeonRunTest, EnteringFillsTheSquadAndContinuingSendsTheFloorAgain) {
+  EXPECT_TRUE(IsRefused(op::BeastDungeonEnter{.diffcult = 9}, refusal::Locked));
+  Enter();
+  const db::BeastDungeon squad = Squad();
+  ASSERT_EQ(squad.attack.size(), 1u);
+  EXPECT_GT(squad.attack[0].hp, 0);
+  EXPECT_GT(squad.attack[0].attack, 0);
+  EXPECT_EQ(squad.hp, squad.attack[0].hp);
+  EXPECT_EQ(squad.stats.size(), 6u);
+  EXPECT_FALSE(squad.beast_dungeon_skill.empty());
+
+  const db::Dungeon floor = Floor();
+  Received();
+  Do(op::BeastDungeonEnter{.diffcult = 1});
+  EXPECT_EQ(Floor().ctime, floor.ctime);
+  EXPECT_TRUE(Received()["data"]["set"].Has("dungeon"));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonCancelAssignBeast{.slot = 1}, "Your squad is in the dungeon."));
+}
+
+TEST_F(DungeonRunTest, AFightIsReportedForRoomsWithMonstersOnly) {
+  Enter();
+  const auto monsters = Floor().maze_ext.monster_list;
+  ASSERT_FALSE(monsters.empty());
+  const int64_t room = monsters.front().first;
+  EXPECT_TRUE(IsRefused(op::BeastDungeonBattle{.room = Floor().maze.main_path.front(), .param = {.is_win = 1, .hp = 5}},
+                        "There is nobody to fight here."));
+  const Json payload = Fight(room, true, Squad().max_hp * 3);
+  EXPECT_TRUE(payload.IsEmpty());
+  EXPECT_EQ(Squad().hp, Squad().max_hp);  // no more than the squad can have
+  EXPECT_GT(Squad().stats.Get("dungeon_score_type_2_name"), 0);
+  EXPECT_GT(Squad().coin, 0);
+  EXPECT_TRUE(IsRefused(op::BeastDungeonBattle{.room = room, .param = {.is_win = 1, .hp = 5}},
+                        "There is nobody to fight here."));
+}
+
+TEST_F(DungeonRunTest, AVictoryIsSettledByTakingFindsHome) {
+  Enter(2);
+  Find("dungeon_claws_bone", 1);
+  EXPECT_TRUE(IsRefused(op::BeastDungeonTakeItem{}, refusal::NotReady));
+  Json summary;
+  while (Squad().state == 0) {
+    summary = GoDown();
+  }
+  EXPECT_EQ(Squad().state, 1);
+  EXPECT_EQ(Squad().max_difficult, 3);
+  EXPECT_EQ(Squad().stats.Get("dungeon_score_type_1_name"), 1);
+  int64_t score = 0;
+  for (const auto& type : summary["stats_score"].Members()) {
+    score += type.value.AsLong() * summary["stats"][type.Key()].AsLong();
+  }
+  EXPECT_EQ(summary["score"].AsLong(), score);
+  EXPECT_GT(score, 0);
+  EXPECT_EQ(Do(op::BeastDungeonGetInfo{})["stats"], summary["stats"]);  // whoever closed the game sees it again
+
+  const int64_t diamonds = GoodsId("item_diamond_100"), owned = Has("item_diamond_100");
+  const int64_t coins = Has("resource_dungeon_coin"), won = Squad().coin, energy = Own<db::UserInfoExt>().dungeon_secret_energy;
+  With([&](Call& call) { PutIntoBackpack(call, Normal, {{diamonds, 7}}); });
+  const int64_t stack = Carried(diamonds);
+  EXPECT_TRUE(IsRefused(op::BeastDungeonTakeItem{.item_list = {diamonds, diamonds}}, refusal::LackOfItems));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonTakeItem{.item_list = {diamonds, 1, 2, 3}}, refusal::TooMany));
+  Do(op::BeastDungeonTakeItem{.item_list = {diamonds}});
+  EXPECT_EQ(Has("item_diamond_100"), owned + stack);
+  EXPECT_EQ(Has("resource_dungeon_coin"), coins + won);
+  EXPECT_GT(Own<db::UserInfoExt>().dungeon_secret_energy, energy);
+  EXPECT_EQ(Carried(diamonds), 0);
+  EXPECT_FALSE((ServerTest::Find<db::Dungeon>(uid, Normal)));
+  EXPECT_EQ(Squad().squad.Get(1), rex);
+}
+
+TEST_F(DungeonRunTest, ResetsRunOutAndComeBackByTheDay) {
+  for (int64_t run = 3; run > 0; --run) {
+    Enter();
+    EXPECT_TRUE(Do(op::BeastDungeonReset{}).Has("stats"));
+    EXPECT_EQ(Squad().state, -1);
+    Do(op::BeastDungeonTakeItem{});
+    EXPECT_TRUE(IsRefused(op::BeastDungeonEnter{.diffcult = 1}, "Reset the dungeon first."));
+    EXPECT_TRUE(Do(op::BeastDungeonReset{}).IsNull());
+    EXPECT_EQ(Squad().reset_num, run - 1);
+    Do(op::BeastDungeonCancelAssignBeast{.slot = 1});
+  }
+  Enter();
+  Do(op::BeastDungeonReset{});
+  Do(op::BeastDungeonTakeItem{});
+  EXPECT_TRUE(IsRefused(op::BeastDungeonReset{}, "No reset is left."));
+  Skip(Day);
+  Do(op::BeastDungeonReset{});
+}
+
+TEST_F(DungeonRunTest, EquipmentIsWornAndExchanged) {
+  Enter();
+  const int64_t bone = IdOf<table::DungeonItem>("dungeon_claws_bone"), iron = IdOf<table::DungeonItem>("dungeon_claws_iron");
+  Find("dungeon_claws_bone", 1);
+  Find("dungeon_claws_iron", 1);
+  Do(op::BeastDungeonEquip{.i_item = bone});
+  const auto benefit = Squad().benefit;
+  Do(op::BeastDungeonEquip{.i_item = iron});
+  EXPECT_EQ(Squad().equipment, (Amounts{{1, iron}}));
+  EXPECT_GT(Squad().benefit.front().second.Get("equipment"), benefit.front().second.Get("equipment"));
+  EXPECT_EQ(Carried(bone), 1);
+  EXPECT_EQ(Carried(iron), 0);
+  Do(op::BeastDungeonDiscardItem{.i_item = bone, .amount = 1});
+  EXPECT_EQ(Carried(bone), 0);
+  EXPECT_TRUE(IsRefused(op::BeastDungeonEquip{.i_item = bone}, refusal::LackOfItems));
+}
+
+TEST_F(DungeonRunTest, APotionHealsOnlyTheHurt) {
+  Enter();
+  Find("item_dungeon_hp_potion", 1);
+  const int64_t potion = IdOf<table::DungeonItem>("item_dungeon_hp_potion");
+  EXPECT_TRUE(IsRefused(op::BeastDungeonUseItem{.i_item = potion, .amount = 1}, "Your squad is in full health."));
+  Fight(Floor().maze_ext.monster_list.front().first, true, 1);
+  Do(op::BeastDungeonUseItem{.i_item = potion, .amount = 1});
+  EXPECT_GT(Squad().hp, 1);
+  EXPECT_EQ(Carried(potion), 0);
+}
+
+TEST_F(DungeonRunTest, ASweepTakesItsTimeAndEndsInASummary) {
+  EXPECT_TRUE(IsRefused(op::BeastDungeonPlunder{.difficult = 2}, refusal::Locked));
+  Do(op::BeastDungeonPlunder{.difficult = 1});
+  EXPECT_NE(Squad().plunder_job_id, 0);
+  EXPECT_TRUE(IsRefused(op::BeastDungeonReset{}, refusal::Busy));
+  EXPECT_TRUE(IsRefused(op::BeastDungeonPlunder{.difficult = 1}, refusal::Busy));
+  Skip(WholeConstant("dungeon_plunder_cost_time"));
+  EXPECT_EQ(Squad().state, 3);
+  EXPECT_EQ(Squad().plunder_job_id, 0);
+  EXPECT_GT(Squad().coin, 0);
+  EXPECT_TRUE(Do(op::BeastDungeonReset{}).Has("stats_score"));
+  Do(op::BeastDungeonTakeItem{});
+  EXPECT_EQ(Squad().state, 2);
+}
+
+TEST_F(DungeonRunTest, TheSecretDungeonCostsEnergyAndKeepsARunOfItsOwn) {
+  Do(op::BeastDungeonAssignBeast{.i_beast = trike, .slot = 1, .is_secret = Secret});
+  const int64_t energy = Own<db::UserInfoExt>().dungeon_secret_energy;
+  Do(op::BeastDungeonEnterSecret{});
+  EXPECT_EQ(Own<db::UserInfoExt>().dungeon_secret_energy, energy - WholeConstant("dungeon_secret_energy_cost"));
+  Do(op::BeastDungeonEnterSecret{});  // goes on, for free
+  Enter();
+  while (Squad(Secret).state == 0) {
+    GoDown(Secret);
+  }
+  EXPECT_EQ(Squad(Secret).state, 1);
+  Do(op::BeastDungeonTakeItem{.is_secret = Secret});
+  EXPECT_EQ(Squad(Secret).state, 0);
+  EXPECT_EQ(Squad().state, 0);
+  EXPECT_EQ(Floor().dungeon_floor, 1);
+  EXPECT_TRUE(IsRefused(op::BeastDungeonEnterSecret{}, "You lack secret energy."));
+}
+
+TEST_F(DungeonRunTest, TheWeeksRankingCanBeClaimedOnce) {
+  Enter();
+  Fight(Floor().maze_ext.monster_list.front().first, true, 10);
+  Do(op::BeastDungeonReset{});
+  const Json ranks = Do(op::BeastDungeonGetRankList{});
+  EXPECT_EQ(ranks["mine"]["uid"].AsLong(), uid);
+  EXPECT_GT(ranks["ranks"].Size(), 3u);
+  EXPECT_TRUE(IsRefused(op::BeastDungeonClaimReward{}, refusal::NotFound));
+  Skip(7 * Day);
+  const Json info = Do(op::BeastDungeonGetInfo{});
+  EXPECT_TRUE(info["rank_reward"]["reward"].AsBool());
+  const int64_t coins = Has("resource_dungeon_coin");
+  Do(op::BeastDungeonClaimReward{});
+  EXPECT_GT(Has("resource_dungeon_coin"), coins);
+  EXPECT_FALSE(Do(op::BeastDungeonGetInfo{})["rank_reward"]["reward"].AsBool());
+  EXPECT_TRUE(IsRefused(op::BeastDungeonClaimReward{}, refusal::AlreadyDone));
+}
+
+}  // namespace
+}  // namespace server
