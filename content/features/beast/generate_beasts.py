@@ -1,20 +1,20 @@
 """Makes the rows of the six beasts: their ranks, stars and skills."""
 import collections
 
-Beast = collections.namedtuple("Beast", "kind name type troops skills squad_skill unlock about")
+Beast = collections.namedtuple("Beast", "kind name type troops skills squad_skill exploring unlock about")
 
 BEASTS = [
-    Beast("tyrannosaurus", "Tyrannosaurus", "attack", "infantry", "rend fury roar", "maul", "at beast level 1",
+    Beast("tyrannosaurus", "Tyrannosaurus", "attack", "infantry", "rend fury roar", "maul", "strike rest", "at beast level 1",
           "Nothing that walks stands in its way for long."),
-    Beast("triceratops", "Triceratops", "defense", "cavalry", "charge hide vigor", "stomp", "at beast level 5",
+    Beast("triceratops", "Triceratops", "defense", "cavalry", "charge hide vigor", "stomp", "ram rest", "at beast level 5",
           "A wall with three horns."),
-    Beast("stegosaurus", "Stegosaurus", "defense", "infantry", "hide rend roar", "stomp", "at beast level 10",
+    Beast("stegosaurus", "Stegosaurus", "defense", "infantry", "hide rend roar", "stomp", "ram sniff", "at beast level 10",
           "Slow to anger, quick with its tail."),
-    Beast("pterosaur", "Pterosaur", "swift", "ranged", "wind eye fury", "dive", "at beast level 15",
+    Beast("pterosaur", "Pterosaur", "swift", "ranged", "wind eye fury", "dive", "scout sniff", "at beast level 15",
           "Sees the enemy before he has seen you."),
-    Beast("brachiosaurus", "Brachiosaurus", "carrier", "cavalry", "burden vigor charge", "stomp", "at beast level 20",
+    Beast("brachiosaurus", "Brachiosaurus", "carrier", "cavalry", "burden vigor charge", "stomp", "rest sniff", "at beast level 20",
           "Carries home what a whole army has gathered."),
-    Beast("tapejara", "Tapejara", "hunter", "ranged", "eye wind rend", "dive", "with the military rank Warden",
+    Beast("tapejara", "Tapejara", "hunter", "ranged", "eye wind rend", "dive", "sniff scout", "with the military rank Warden",
           "Follows only those whom other beasts obey."),
 ]
 
@@ -47,13 +47,14 @@ def beast_row(beast, priority):
     name = f"beast_{beast.kind}"
     return {
         "Id": name, "Name": f"={beast.name}", "MiniName": f"={beast.name}", "Description": f"={beast.about}",
-        "Art_3d": name, "DungeonModel": name, "ImageBig": f"sp_{name}_big", "ImageSmall": f"sp_{name}",
+        "Art_3d": name, "DungeonModel": f"dungeon_{beast.kind}", "ImageBig": f"sp_{name}_big", "ImageSmall": f"sp_{name}",
         "ImageChip": f"sp_{name}_round", "ImageRound": f"sp_{name}_round",
         "Priority": priority, "DungeonQueuePriority": priority, "StudyType": beast.type, "UnlockState": 1,
         "UnlockDescription": f"=Comes {beast.unlock}", "UnlockTip": f"=The {beast.name} comes to you {beast.unlock}.",
         "SkillConfig": {f"beast_skill_type/{skill}": rank for rank, skill in enumerate(beast.skills.split(), 1)},
         "SquadSkillConfig": f"beast_squad_skill/squad_bite:1 beast_squad_skill/squad_{beast.squad_skill}:1",
-        "DungeonSkillConfig": "dungeon_skill/dungeon_rest:3 dungeon_skill/dungeon_sniff:2"}
+        "DungeonSkillConfig": " ".join(f"dungeon_skill/dungeon_{skill}:{rank}"
+                                       for skill, rank in zip(beast.exploring.split(), (1, 2)))}
 
 
 def rank_row(beast, rank):

@@ -122,6 +122,10 @@ void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& s
       monster.hp = std::max<int64_t>(monster.hp - loss, 1);  // the last blow is the squad's
     }
     PushRoomChange(call, room);
+  } else if (skill.Type == "passive_skill") {
+    auto& squad = call.Edit<db::BeastDungeon>(call.uid, run.is_secret);
+    squad.hp = std::min(
+        squad.hp + static_cast<int64_t>(skill.EffectFactor * static_cast<double>(squad.max_hp)), squad.max_hp);
   }
 }
 

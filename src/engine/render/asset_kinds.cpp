@@ -1,4 +1,4 @@
-// The files that textures, materials, flat meshes and fonts are read from. A broken one gives its stand-in.
+// The files that textures, materials, meshes and fonts are read from. A broken one gives its stand-in.
 #include "base/json.h"
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/find_asset.h"
@@ -81,7 +81,8 @@ const AssetKind materials({".mat"}, [](const AssetFile& file) -> std::shared_ptr
 });
 
 // {"vertices": [[x, y, z, u, v, alpha], ...], "triangles": [0, 1, 2, ...]}; alpha is 1 where it is left out.
-const AssetKind flatMeshes({".mesh"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
+// "colors" has red, green and blue for each vertex. With "normals" the mesh is a solid.
+const AssetKind meshes({".mesh"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
   const Json description = Json::Parse(file.bytes);
   std::vector<Vector3> places;
   std::vector<Vector2> uvs;
@@ -91,6 +92,15 @@ const AssetKind flatMeshes({".mesh"}, [](const AssetFile& file) -> std::shared_p
     uvs.emplace_back(vertex[3].AsDouble(), vertex[4].AsDouble());
     colors.push_back(Color::White().WithAlpha(static_cast<float>(vertex[5].AsDouble(1))));
   }
+  const std::span<const Json> paints = description["colors"].Items();
+  for (size_t i = 0; i < std::min(paints.size(), colors.size()); ++i) {
+    const auto channel = [&](int n) { return static_cast<float>(paints[i][n].AsDouble()); };
+    colors[i] = Color(channel(0), channel(1), channel(2), colors[i].a);
+  }
+  std::vector<Vector3> normals;
+  for (const Json& normal : description["normals"].Items()) {
+    normals.emplace_back(normal[0].AsDouble(), normal[1].AsDouble(), normal[2].AsDouble());
+  }
   std::vector<int> triangles;
   for (const Json& index : description["triangles"].Items()) {
     triangles.push_back(index.AsInt());
@@ -99,6 +109,9 @@ const AssetKind flatMeshes({".mesh"}, [](const AssetFile& file) -> std::shared_p
   mesh->SetVertices(places);
   mesh->SetUvs(uvs);
   mesh->SetColors(colors);
+  if (normals.size() == places.size()) {
+    mesh->SetNormals(normals);
+  }
   mesh->SetTriangles(triangles);
   return mesh;
 });

@@ -37,6 +37,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/battle/scene/battle_ex_scene.h"
 #include "game/features/city/city_scene.h"
+#include "game/features/dungeon/exploration/beast_dungeon_scene.h"
 #include "game/features/guidance/cinematic/cinematic_module.h"
 #include "game/features/guidance/tutorial/fake_http_data.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
@@ -86,7 +87,7 @@ std::shared_ptr<BrimObject> Scenes() {
   const auto config = std::make_shared<SceneManagerConfig>();
   config->Scenes = {std::make_shared<CityScene>(), std::make_shared<KingdomScene>(),
                     std::make_shared<MiniMapScene>(), std::make_shared<WorldMapScene>(),
-                    std::make_shared<BattleExScene>()};
+                    std::make_shared<BattleExScene>(), std::make_shared<BeastDungeonScene>()};
   return config;
 }
 

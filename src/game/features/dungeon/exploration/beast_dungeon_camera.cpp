@@ -1,0 +1,195 @@
+// Moves, zooms and shakes the dungeon's camera.
+#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
+
+#include "engine/math/random.h"
+#include "engine/screen.h"
+#include "engine/time.h"
+#include "game/base/ground_constant.h"
+#include "game/features/dungeon/exploration/beast_dungeon_scene.h"
+#include "game/features/dungeon/tiles/dungeon_grid_view.h"
+#include "util/format/math_utils.h"
+
+using engine::Vector3;
+
+REGISTER_COMPONENT(BeastDungeonCamera);
+
+void BeastDungeonCamera::Describe(engine::ComponentDescription<BeastDungeonCamera>& type) {
+  using Self = BeastDungeonCamera;
+  type.Field("spherical", &Self::spherical);
+  type.Field("updateCameraPosition", &Self::updateCameraPosition);
+  type.Field("zoomDuration", &Self::zoomDuration);
+  type.Field("enableDragging", &Self::enableDragging);
+  type.Field("slidingTolerance", &Self::slidingTolerance);
+  type.Field("damping", &Self::damping);
+  type.Field("strength", &Self::strength);
+  type.Field("smoothing", &Self::smoothing);
+}
+
+Vector3 Spherical::Position() const {
+  const double turn = azimuth * glm::pi<double>() / 180;
+  const double rise = altitude * glm::pi<double>() / 180;
+  return Vector3(radius * std::cos(rise) * std::sin(turn), radius * std::sin(rise),
+                 radius * std::cos(rise) * std::cos(turn));
+}
+
+void BeastDungeonCamera::OnAwake() {
+  _camera = Object().GetInChildren<engine::Camera>(true);
+}
+
+engine::Camera* BeastDungeonCamera::EngineCamera() const {
+  return _camera.Get();
+}
+
+const engine::Plane& BeastDungeonCamera::GetBasePlane() const {
+  return KingdomConstant::GROUND_PLANE;
+}
+
+Vector3 BeastDungeonCamera::GetWorldHitPoint(Vector3 screenPosition) const {
+  const engine::Ray ray = _camera->ScreenRay(engine::Vector2(screenPosition));
+  const auto distance = GetBasePlane().Raycast(ray);
+  return distance ? ray.At(*distance) : Vector3(0);
+}
+
+Vector3 BeastDungeonCamera::GetLookAtPosition() const {
+  return GetWorldHitPoint(Vector3(engine::Screen::Width(), engine::Screen::Height(), 0) / 2.0f);
+}
+
+void BeastDungeonCamera::LookAt(Vector3 position) {
+  Move(engine::Flat(position - GetLookAtPosition()));
+}
+
+void BeastDungeonCamera::FocusOn(Vector3 position, float time) {
+  LookAt(position);
+  BeginFocus(time, CameraState::Focus);
+}
+
+void BeastDungeonCamera::BeginFocus(float time, CameraState state) {
+  _focusStartTime = engine::Time::Now();
+  _focusDelta = time;
+  _cameraState = state;
+}
+
+void BeastDungeonCamera::LockCamera(Vector3 position) {
+  _cameraState = CameraState::Lock;
+  enableDragging = false;
+  LookAt(position);
+}
+
+void BeastDungeonCamera::UnlockCamera() {
+  _cameraState = CameraState::Idle;
+  enableDragging = true;
+}
+
+void BeastDungeonCamera::SetRadius(float radius) {
+  _sourceRadius = spherical.radius;
+  _targetRadius = radius;
+  _zoomTime = 0;
+  _zooming = true;
+}
+
+void BeastDungeonCamera::Shake(float delta, float amount, float decrease) {
+  if (_shakeTime <= 0) {  // or the camera would stay where the first shake had thrown it
+    _originalPosition = _camera->Place().Position();
+  }
+  _shakeTime = delta;
+  _shakeAmout = amount;
+  _shakeFadeDecrease = decrease;
+}
+
+void BeastDungeonCamera::SetFollowTarget(engine::Transform* target) {
+  _followTarget = target;
+  _cameraState = CameraState::Idle;
+}
+
+void BeastDungeonCamera::EnableClick(bool enable) {
+  _camera->tapLayers = enable ? ~0u : 0;
+}
+
+void BeastDungeonCamera::OnDrag(const DragGesture& gesture) {
+  if (!enableDragging || _cameraState == CameraState::Focus) {
+    return;
+  }
+  if (gesture.phase == GesturePhase::Started) {
+    _slidingVelocity = Vector3(0);
+    _cameraState = CameraState::Dragging;
+  } else if (gesture.phase == GesturePhase::Updated) {
+    const Vector3 way = GetWorldHitPoint(gesture.lastPosition) - GetWorldHitPoint(gesture.position);
+    Move(way);
+    _slidingVelocity = way * smoothing;
+  } else {
+    _cameraState = CameraState::Sliding;
+  }
+}
+
+void BeastDungeonCamera::OnFrame() {
+  if (!_camera) {
+    return;
+  }
+  _frameSync = engine::Time::FrameCount();
+  UpdateMotion();
+  UpdateShake();
+  UpdateZoom();
+  if (std::exchange(updateCameraPosition, false)) {
+    ApplySpherical();
+  }
+}
+
+void BeastDungeonCamera::UpdateMotion() {
+  if (_cameraState == CameraState::Focus) {
+    if (engine::Time::Now() - _focusStartTime > _focusDelta) {
+      EndFocus();
+    }
+  } else if (_followTarget) {
+    if (_cameraState != CameraState::Lock) {
+      LookAt(_followTarget->Position());
+    }
+  } else if (_cameraState == CameraState::Sliding) {
+    if (engine::SqrLength(_slidingVelocity) > slidingTolerance) {
+      Move(MathUtils::Dampen(_slidingVelocity, damping, strength, engine::Time::Delta()));
+    } else {
+      _slidingVelocity = Vector3(0);
+      _cameraState = CameraState::Idle;
+    }
+  }
+}
+
+void BeastDungeonCamera::UpdateShake() {
+  if (_shakeTime <= 0) {
+    return;
+  }
+  Move(engine::SharedRandom().InsideUnitSphere() * _shakeAmout);
+  _shakeTime -= engine::Time::Delta() * _shakeFadeDecrease;
+  if (_shakeTime <= 0) {
+    _camera->Place().SetPosition(_originalPosition);
+  }
+}
+
+void BeastDungeonCamera::UpdateZoom() {
+  if (!_zooming) {
+    return;
+  }
+  _zoomTime += engine::Time::Delta();
+  _zooming = _zoomTime <= zoomDuration;
+  spherical.radius =
+      _zooming ? engine::Lerp(_sourceRadius, _targetRadius, _zoomTime / zoomDuration) : _targetRadius;
+  ApplySpherical();
+}
+
+void BeastDungeonCamera::ApplySpherical() {
+  const Vector3 lookAt = GetLookAtPosition();
+  const Vector3 offset = spherical.Position();
+  _camera->Place().SetRotation(engine::LookRotation(-offset));
+  _camera->Place().SetPosition(lookAt + offset);
+}
+
+void BeastDungeonCamera::OnLateFrame() {
+  // What the dungeon itself shows may lie in a room that isn't opened yet.
+  const bool isHeld = _cameraState == CameraState::Lock || _cameraState == CameraState::Focus;
+  if (isHeld || _frameSync != engine::Time::FrameCount()) {
+    return;
+  }
+  const auto scene = std::dynamic_pointer_cast<BeastDungeonScene>(_scene.lock());
+  if (scene && scene->GridView()) {
+    LookAt(scene->GridView()->GetClosestPoint(GetLookAtPosition()));
+  }
+}

@@ -1,0 +1,281 @@
+// Answers the player's touches and what happens in the rooms.
+#include "game/features/dungeon/exploration/dungeon_mediator.h"
+
+#include "data/config/dungeon.h"
+#include "data/db/dungeon.h"
+#include "engine/camera/camera.h"
+#include "engine/screen.h"
+#include "engine/time.h"
+#include "framework/assets/visual_effect.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/common_constant.h"
+#include "game/base/dungeon_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
+#include "game/features/dungeon/exploration/beast_dungeon_scene.h"
+#include "game/features/dungeon/exploration/cut_scene_manager.h"
+#include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
+#include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon/exploration/room_triggers.h"
+#include "game/features/dungeon/exploration/scene_battleground.h"
+#include "game/features/dungeon/exploration/skills/dungeon_skill_manager.h"
+#include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/dungeon/tiles/dungeon_grid_view.h"
+#include "game/features/dungeon_run/parameters.h"
+#include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
+#include "game/shell/goto_utils.h"
+
+using engine::Vector3;
+
+REGISTER_COMPONENT(BeastDungeonMarker);
+
+namespace {
+
+constexpr float SecondsBetweenDragMoves = 0.5f;
+
+}  // namespace
+
+DungeonMediator::DungeonMediator(BeastDungeonScene& scene)
+    : _scene(&scene), _dungeonCamera(scene.MainCamera()) {}
+
+void DungeonMediator::Initialize(std::shared_ptr<::DungeonGrid> grid, std::shared_ptr<FogOfWar> fogOfWar,
+                                 engine::Transform& root) {
+  _grid = std::move(grid);
+  _fogOfWar = std::move(fogOfWar);
+  _root = &root;
+  _cruiseController = std::make_shared<::DungeonCruiseController>();
+  _cruiseController->Initialize(_grid, _fogOfWar, _dungeonCamera.Get());
+  _dungeonSkillManager = std::make_shared<::DungeonSkillManager>(*this);
+  _dungeonSkillManager->Init();
+  _cutSceneManager = std::make_shared<CutSceneManager>(*this);
+  _cutSceneManager->Init();
+  DungeonBattleController::Instance().SetBattleground(std::make_shared<SceneBattleground>(*_scene));
+}
+
+void DungeonMediator::AddDragon(DungeonAvatar& avatar, int32_t i_beast) {
+  _cruiseController->AddCruiseUnit(avatar, i_beast);
+}
+
+bool DungeonMediator::IsInBattle() {
+  return DungeonBattleController::Instance().IsInBattle();
+}
+
+void DungeonMediator::OnRegister() {
+  GestureManager::Instance().AddListener(this);
+  GameFacade::Instance().AddTicker(this);
+  _listeners.Push("dungeon_change", &DungeonMediator::OnRoomChanged);
+  _listeners.Event<BeastDungeonEnterTriggerEvent>(&DungeonMediator::OnEnterRoom);
+  _listeners.Event<BeastDungeonGoNextFloorEvent>(&DungeonMediator::OnGoNextFloor);
+  _listeners.Event<BeastDungeonOpenChestEvent>(&DungeonMediator::OnOpenChest);
+  _listeners.Event<BeastDungeonTriggerGearEvent>(&DungeonMediator::OnTriggerGear);
+  _listeners.Event(DungeonSkillManager::StartEvent, &DungeonMediator::OnSkillStart);
+}
+
+void DungeonMediator::OnRemove() {
+  GestureManager::Instance().RemoveListener(this);
+  GameFacade::Instance().RemoveTicker(this);
+  _listeners.End();
+}
+
+void DungeonMediator::Release() {
+  OnRemove();
+  DungeonBattleController::Instance().Release();
+  DungeonBattleController::DestroyInstance();
+  _cruiseController->Release();
+  _dungeonSkillManager->Release();
+  _cutSceneManager->Release();
+}
+
+void DungeonMediator::Tick(float delta) {
+  if (IsInBattle()) {
+    DungeonBattleController::Instance().OnTick(delta);
+  } else {
+    _cruiseController->OnTick(delta);
+  }
+  if (std::exchange(_needClearUI, false)) {
+    CloseWindow<BeastDungeonBackpackUIMediator>();
+  }
+}
+
+Vector3 DungeonMediator::GetWorldHitPoint(Vector3 screenPosition) const {
+  return _dungeonCamera->GetWorldHitPoint(screenPosition);
+}
+
+void DungeonMediator::OnClick(const TapGesture& gesture) {
+  const Vector3 tap = gesture.position;
+  if (tap.x < 0 || tap.y < 0 || tap.x >= static_cast<float>(engine::Screen::Width()) ||
+      tap.y >= static_cast<float>(engine::Screen::Height())) {
+    return;
+  }
+  const engine::Ray ray = _dungeonCamera->EngineCamera()->ScreenRay(engine::Vector2(tap));
+  const std::span hits(_raycastHits.data(), engine::RaycastAll(ray, _raycastHits));
+  for (const engine::RaycastHit& hit : hits) hit.collider->Object().Send("OnRaycastClick");
+  for (const engine::RaycastHit& hit : hits) {
+    auto* trigger = hit.collider->Get<BaseDungeonEventTrigger>();
+    if (trigger && trigger->ProcessClick()) {
+      return;
+    }
+  }
+  const Vector3 place = GetWorldHitPoint(tap);
+  if (!_dungeonSkillManager->SkillInUsing) {
+    _cruiseController->Move2Pos(place);
+  }
+  if (std::ranges::any_of(hits,
+                          [](const auto& hit) { return hit.collider->template Get<BeastDungeonMarker>(); })) {
+    ShowTapEffect(place);
+  }
+}
+
+void DungeonMediator::ShowTapEffect(Vector3 place) const {
+  SoundManager::Instance().Create("sfx_dungeon_map_movement_tap", nullptr);
+  VisualEffectManager::Instance().Create(
+      "vfx_scene_click_01", PoolUsage::CITY, _root.Get(),
+      [place](bool success, IVisualEffect* effect) {
+        if (success) {
+          engine::Transform& transform = effect->AttachedObject()->Place();
+          transform.SetLocalPosition(place);
+          transform.SetLocalEulerAngles({30, 45, 0});
+          transform.SetLocalScale(Vector3(0.1f));
+        }
+      },
+      true);
+}
+
+void DungeonMediator::OnDrag(const DragGesture& gesture) {
+  HandleSeccsessionMove(gesture.position);
+}
+
+/// In follow mode the finger leads the squad.
+void DungeonMediator::HandleSeccsessionMove(Vector3 screenPosition) {
+  if (IsInBattle() || !_scene->IsFollowCamera() || _dungeonSkillManager->SkillInUsing ||
+      engine::Time::Now() - _lastDragTime <= SecondsBetweenDragMoves) {
+    return;
+  }
+  _cruiseController->Move2Pos(GetWorldHitPoint(screenPosition));
+  _lastDragTime = engine::Time::Now();
+}
+
+void DungeonMediator::SimulateScreenClick(Vector3 worldPos) {
+  const auto way =
+      BeastDungeonPathUtils::GetWaypoints(*_grid, _cruiseController->CurrentPosition(), worldPos);
+  const DungeonRoom* room = way && way->size() > 1 ? _grid->GetRoom(worldPos) : nullptr;
+  if (room && !room->IsFightRoom() && !_grid->IsRoomIsolate(room->index) &&
+      _grid->dungeonRoomManager().RoomOpened(room->index)) {
+    const Vector3 target = _grid->GetRoomPosition(room->index);
+    _cruiseController->TransferUnits(target);
+    _dungeonCamera->LookAt(target);
+  } else {
+    _cruiseController->Move2Pos(worldPos);
+  }
+}
+
+void DungeonMediator::ClearFog(int32_t roomIndex) {
+  const auto [startX, startY] = _grid->GetRoomStart(_grid->RoomIndex2Coord(roomIndex));
+  const int32_t size = _grid->GridRoomSize();
+  _fogOfWar->BeginUpdateCells();
+  for (int32_t x = startX; x < startX + size; ++x) {
+    for (int32_t y = startY; y < startY + size; ++y) _fogOfWar->SetVisible(x, y);
+  }
+  _fogOfWar->EndUpdateCells();
+}
+
+void DungeonMediator::DrawPaths() const {
+  _cruiseController->DrawPaths();
+}
+
+void DungeonMediator::OnEnterRoom(const BeastDungeonEnterTriggerEvent& event) {
+  if (!event.collider || !_cruiseController->IsPlayerLeader(event.collider->Object())) {
+    return;
+  }
+  const DungeonRoom* room = _grid->GetRoom(event.roomIndex);
+  if (room && room->IsFightRoom()) {
+    _cruiseController->StopMove();
+    DungeonBattleController::Instance().Initialize(_grid, _cruiseController->LastRoomIndex(), room->index);
+    _needClearUI = true;
+  }
+}
+
+void DungeonMediator::OnOpenChest(const BeastDungeonOpenChestEvent& event) {
+  SoundManager::Instance().Create("sfx_dungeon_reward_claim", nullptr);
+  const DungeonRoom* room = _grid->GetRoom(event.roomIndex);
+  const auto chest = room ? room->GetElement<DungeonElementTreasure>() : nullptr;
+  const SentRequest request = ModuleRefer::BeastDungeonModule().OpenChest(event.roomIndex);
+  if (request.Result() != ServiceResult::Sent) {
+    return;
+  }
+  SetChestActive(chest, true);
+  request.Then(this, [index = event.roomIndex, rewards = event.rewards] {
+    EventManager::Instance().TriggerEvent(BeastDungeonOpenChestCompleteEvent(index));
+    Open<BeastDungeonOpenChestUIMediator>({.treasures = rewards});
+  });
+  request.Else(this, [this, chest] { SetChestActive(chest, false); });
+}
+
+void DungeonMediator::SetChestActive(const std::shared_ptr<DungeonElementTreasure>& chest, bool isActive) {
+  if (chest && _scene->GridView()) {
+    chest->active = isActive;
+    _scene->GridView()->RefreshTile(chest->location, false);
+  }
+}
+
+void DungeonMediator::OnTriggerGear(const BeastDungeonTriggerGearEvent& event) {
+  SoundManager::Instance().Create("sfx_dungeon_map_trigger_button", nullptr);
+  ModuleRefer::BeastDungeonModule()
+      .UnlockGear(event.sourceRoomIndex)
+      .Then(this, [this, source = event.sourceRoomIndex, target = event.targetRoomIndex] {
+        OpenTreasureRoom(source, target);
+      });
+}
+
+void DungeonMediator::OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom) {
+  const int32_t before = DungeonUtils::GetTreasureRoomPreviousRoom(targetRoom, _grid->DungeonData());
+  if (_grid->dungeonRoomManager().RoomOpened(before)) {
+    _cutSceneManager->PlayCutScene(CutSceneManager::OpenTreasure,
+                                   CutSceneStartParameter{.roomIndex = targetRoom});
+  } else {
+    _grid->CloseDoor(_grid->RoomIndex2Coord(targetRoom));
+    Toast("toast_dungeon_step_trigger");
+  }
+  const DungeonRoom* room = _grid->GetRoom(sourceRoom);
+  if (const auto gear = room ? room->GetElement<DungeonElementGear>() : nullptr) {
+    gear->active = true;
+    _scene->GridView()->RefreshTile(gear->location, false);
+  }
+}
+
+void DungeonMediator::OnGoNextFloor() {
+  const auto run = DBRefer::DungeonDatabase().GetMyDungeon(_grid->DungeonData().isSecret);
+  const IDungeonDifficult* difficulty = run ? DungeonUtils::FindDifficult(run->i_difficult) : nullptr;
+  if (!difficulty) {
+    return;
+  }
+  const bool hasNext = run->dungeon_floor < difficulty->GetLevelCount();
+  Ask(hasNext ? "dungeon_explore_next_area_title" : "id_uppercase_tip",
+      hasNext ? "dungeon_explore_next_area_confirm" : "dungeon_explore_region_complete_tip")
+      .Buttons("id_uppercase_confirm", "id_uppercase_cancel")
+      .OnYes(this, &DungeonMediator::GoNextFloor);
+}
+
+void DungeonMediator::GoNextFloor() {
+  BeastDungeonModule& module = ModuleRefer::BeastDungeonModule();
+  module.GotoNext().Then(this, [this, &module](const BaseServiceResponse& response) {
+    module.CheckState(module.IsSecret(), response.payload, Weakly<>(this, [this] {
+                        _cutSceneManager->PlayCutScene(CutSceneManager::EnterNext, {},
+                                                       [] { GotoUtils::GotoNextDungeonLevel(); });
+                      }));
+  });
+}
+
+void DungeonMediator::OnSkillStart() {
+  _cruiseController->StopMove();
+  _dungeonCamera->LookAt(_cruiseController->CurrentPosition());
+}
+
+void DungeonMediator::OnRoomChanged(const Json& payload) {
+  if (payload.IsObject()) {
+    _grid->UpdateRoom(DataUtils::ToObject<DungeonChangePayload>(payload).room);
+  }
+}

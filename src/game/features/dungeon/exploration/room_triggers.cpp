@@ -1,0 +1,121 @@
+// Turns taps and steps into the events that the dungeon's mediator answers.
+#include "game/features/dungeon/exploration/room_triggers.h"
+
+#include "engine/input/input.h"
+#include "framework/core/gestures/gesture_manager.h"
+#include "framework/core/mediator_manager.h"
+#include "game/base/dungeon_events.h"
+#include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
+#include "game/features/dungeon/exploration/dungeon_mediator.h"
+#include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/dungeon/tiles/dungeon_grid_view.h"
+
+REGISTER_COMPONENT(DungeonTreasureEventTrigger);
+REGISTER_COMPONENT(DungeonGearEventTrigger);
+REGISTER_COMPONENT(DungeonPortalEventTrigger);
+REGISTER_COMPONENT(DungeonRoomEventTrigger);
+
+namespace {
+
+constexpr float ReachInCells = 1.5f;
+
+bool IsPointerOverWidget() {
+  return GestureManager::Instance().IsPointerOverGameObject(engine::Input::PointerPosition());
+}
+
+template <class Element>
+std::shared_ptr<Element> ElementAt(const DungeonCellTile* tile) {
+  const DungeonRoom* room = tile ? tile->GridView().Grid()->GetRoom(tile->GetCell().RoomIndex()) : nullptr;
+  return room ? room->GetElement<Element>() : nullptr;
+}
+
+}  // namespace
+
+void DungeonTreasureEventTrigger::SetData(ITile* tile) {
+  _tile = dynamic_cast<DungeonCellTile*>(tile);
+}
+
+bool DungeonTreasureEventTrigger::ProcessClick() {
+  const auto chest = IsPointerOverWidget() ? nullptr : ElementAt<DungeonElementTreasure>(_tile);
+  if (!chest) {
+    return false;
+  }
+  const DungeonGrid& grid = *_tile->GridView().Grid();
+  const int32_t room = _tile->GetCell().RoomIndex();
+  if (DungeonUtils::IsTreasureRoom(room, grid.DungeonData()) &&
+      !grid.dungeonDoorManager().HasDoorOpen(grid.RoomIndex2Coord(room))) {
+    Toast("toast_dungeon_treasure_locked");
+    return false;
+  }
+  const auto mediator = std::dynamic_pointer_cast<DungeonMediator>(
+      MediatorManager::Instance().RetrieveMediator(DungeonMediator::NAME));
+  if (!mediator) {
+    return false;
+  }
+  const BeastDungeonOpenChestEvent opening(room, chest->rewards);
+  DungeonCruiseController& squad = mediator->DungeonCruiseController();
+  const engine::Vector3 place = _tile->GetPosition();
+  const float reach = ReachInCells * grid.GridCellSize();
+  if (engine::SqrLength(squad.CurrentPosition() - place) < reach * reach) {
+    EventManager::Instance().TriggerEvent(opening);
+  } else {
+    CutSceneParameter walk;
+    walk.canCancel = true;
+    walk.targetPos = place;
+    walk.OnComplete = [opening](bool hasArrived) {
+      if (hasArrived) EventManager::Instance().TriggerEvent(opening);
+    };
+    squad.ExecuteCutScene(walk);
+  }
+  return true;
+}
+
+void DungeonGearEventTrigger::SetData(ITile* tile) {
+  _tile = dynamic_cast<DungeonCellTile*>(tile);
+}
+
+void DungeonGearEventTrigger::OnTriggerEntered(engine::Collider&) {
+  const auto gear = ElementAt<DungeonElementGear>(_tile);
+  if (gear && !gear->active) {
+    BeastDungeonTriggerGearEvent event;
+    event.sourceRoomIndex = _tile->GetCell().RoomIndex();
+    event.targetRoomIndex = gear->targetRoomIndex;
+    EventManager::Instance().TriggerEvent(event);
+    NLogger::TraceChannel("DungeonGearEventTrigger", "room {0} opens room {1}", event.sourceRoomIndex,
+                          event.targetRoomIndex);
+  }
+}
+
+void DungeonPortalEventTrigger::SetData(ITile* tile) {
+  _tile = dynamic_cast<DungeonRoomTile*>(tile);
+}
+
+bool DungeonPortalEventTrigger::ProcessClick() {
+  if (!_tile || IsPointerOverWidget()) {
+    return false;
+  }
+  EventManager::Instance().TriggerEvent(
+      BeastDungeonGoNextFloorEvent(_tile->GridView().Grid()->RoomCoord2Index(_tile->Location())));
+  return true;
+}
+
+void DungeonRoomEventTrigger::SetData(ITile* tile) {
+  _tile = dynamic_cast<DungeonRoomTile*>(tile);
+  auto* volume = Get<engine::BoxCollider>();
+  if (_tile && volume) {
+    const DungeonGrid& grid = *_tile->GridView().Grid();
+    volume->isTrigger = true;
+    volume->size = {grid.RoomPitch(), grid.GridCellSize(), grid.RoomPitch()};
+    volume->center = {0, grid.GridCellSize() / 2, 0};
+  }
+}
+
+void DungeonRoomEventTrigger::OnTriggerEntered(engine::Collider& body) {
+  if (_tile && _tile->GridView().Grid()) {
+    BeastDungeonEnterTriggerEvent event(_tile->GridView().Grid()->RoomCoord2Index(_tile->Location()));
+    event.collider = &body;
+    EventManager::Instance().TriggerEvent(event);
+    NLogger::TraceChannel("DungeonEventTrigger", "somebody enters room {0}", event.roomIndex);
+  }
+}

@@ -1,0 +1,116 @@
+// Sets the skills up and runs the one that is used.
+#include "game/features/dungeon/exploration/skills/dungeon_skill_manager.h"
+
+#include "data/config/dungeon_monster.h"
+#include "data/db/beast_dungeon.h"
+#include "data/db/dungeon.h"
+#include "framework/core/game_facade.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/features/dungeon/exploration/dungeon_mediator.h"
+#include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/player/player_module.h"
+
+void DungeonSkillManager::Init() {
+  GameFacade::Instance().AddTicker(this);
+  _listeners.On(DBRefer::DungeonPackageDatabase().OnAdd,
+                [this](const std::shared_ptr<DungeonPackageDatabaseCell>& cell) { OnDungeonItemAdd(*cell); });
+  InitSkills();
+}
+
+void DungeonSkillManager::InitSkills() {
+  InitBeastSkills();
+  for (const auto* cell : DBRefer::DungeonPackageDatabase().Rows()) OnDungeonItemAdd(*cell);
+}
+
+void DungeonSkillManager::InitBeastSkills() {
+  const auto progress =
+      DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(_mediator.DungeonGrid().DungeonData().isSecret);
+  if (!progress) {
+    NLogger::Error("beast_dungeon is null");
+    return;
+  }
+  for (const auto& [slot, beast] : progress->GetSlot2BeastMap()) {
+    const auto beastId = static_cast<int32_t>(beast);
+    if (beastId <= 0) {
+      continue;
+    }
+    for (const auto& [skillId, info] : progress->GetBeastDungeonSkills(beastId)) {
+      const auto* row = ConfigRefer::DungeonSkillConfig().Find(skillId);
+      const auto skill = row && !_allSkills.contains(skillId)
+                             ? DungeonSkillFactory::CreateSkill(*row, false, _mediator)
+                             : nullptr;
+      if (skill) {
+        skill->SetBeast(beastId);
+        _allSkills[row->InternalId] = skill;
+      }
+    }
+  }
+}
+
+void DungeonSkillManager::OnDungeonItemAdd(const DungeonPackageDatabaseCell& cell) {
+  const auto* item = cell.uid == ModuleRefer::PlayerModule().Uid()
+                         ? ConfigRefer::DungeonItemConfig().Find(cell.i_item)
+                         : nullptr;
+  const auto* row = item && item->ItemEffect ? item->ItemEffect2Cell() : nullptr;
+  if (!row || _allItemSkills.contains(row->InternalId)) {
+    return;
+  }
+  if (const auto skill = DungeonSkillFactory::CreateSkill(*row, true, _mediator)) {
+    _allItemSkills[row->InternalId] = skill;
+  }
+}
+
+void DungeonSkillManager::UseSkill(int32_t skillId) {
+  Start(_allSkills, skillId, -1);
+}
+
+void DungeonSkillManager::UseItemSkill(int32_t skillId, int32_t itemId) {
+  Start(_allItemSkills, skillId, itemId);
+}
+
+void DungeonSkillManager::Start(const Skills& skills, int32_t skillId, int32_t itemId) {
+  const auto skill = skills.Get(skillId);
+  if (!skill || _currentSkill) {
+    return;
+  }
+  SkillInUsing = true;
+  _currentSkill = skill;
+  EventManager::Instance().TriggerEvent(GenericEvent(StartEvent));
+  skill->ItemID = itemId;
+  skill->Start();
+}
+
+void DungeonSkillManager::CancelSkill() {
+  if (const auto skill = _currentSkill) {
+    skill->Cancel();
+    OnSkillCancel();
+  }
+}
+
+void DungeonSkillManager::OnSkillCancel() {
+  _currentSkill = nullptr;
+  SkillInUsing = false;
+}
+
+void DungeonSkillManager::Tick(float) {
+  const auto skill = _currentSkill;
+  if (!skill) {
+    return;
+  }
+  skill->Update();
+  if (_currentSkill && _currentSkill->IsEnd()) {
+    OnSkillCancel();
+  }
+}
+
+void DungeonSkillManager::Release() {
+  CancelSkill();  // a window of its own would stay open over the city
+  for (const Skills* skills : {&_allSkills, &_allItemSkills}) {
+    for (const auto& [id, skill] : *skills) skill->Release();
+  }
+  _allSkills.clear();
+  _allItemSkills.clear();
+  GameFacade::Instance().RemoveTicker(this);
+  _listeners.End();
+}
