@@ -179,7 +179,7 @@ void BookmarkEditUIMediator::SelectType(BookmarkType type) {
 /// An old bookmark must differ from what it was.
 bool BookmarkEditUIMediator::IsBookmarkValid() const {
   return !_input->GetText().empty() && (!_bookmarkCell || _input->GetText() != _bookmarkCell->name ||
-                                     static_cast<int32_t>(_selecType) != _bookmarkCell->type);
+                                        static_cast<int32_t>(_selecType) != _bookmarkCell->type);
 }
 
 void BookmarkEditUIMediator::OnActionClick() {

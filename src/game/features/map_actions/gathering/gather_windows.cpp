@@ -45,6 +45,8 @@ void GatherDetailMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(980, 640).Scene("KingdomScene").Sample([] {
     MapTileParameter sample = MonsterWindow::SampleTile(static_cast<int32_t>(TileType::Mine));
     const MarchRow march = SampleMarch();
+    march->kid = sample.tile->kid;
+    march->state = MarchDatabaseCell::EnumState::gathering;
     MarchUtils::SetMarchCell(*march);
     sample.tile->owner_id = march->uid;
     sample.tile->march_id = march->march_id;

@@ -81,7 +81,7 @@ void GveCampDetailCell::Describe(WindowDescription<Self>& part) {
   more.Heading("id_chance_to_get");
   more.Repeat<BaseIcon>(BIND(_rewardItemList, "p_reward_grid"), 6);
   more.Heading("id_uppercase_troop_details");
-  more.Part(BIND(_marchDetailLayout, "p_troop_layout"));
+  more.Part(BIND(_marchDetailLayout));
 }
 
 void GveCampDetailCell::OnFeed(const GveBossData& data) {

@@ -44,6 +44,11 @@ void MonsterRewardItem::OnFeed(const MonsterReward& reward) {
   }
 }
 
+/// On the map a monster stands in the middle of its tile, which begins where the model is put.
+void StandInTheMiddle(engine::SceneObject* model) {
+  for (const auto& figure : model->Place().Children()) figure->Place().SetLocalPosition(engine::Vector3(0));
+}
+
 }  // namespace
 
 void MonsterWindow::Describe(WindowDescription<Self>& window) {
@@ -53,7 +58,8 @@ void MonsterWindow::Describe(WindowDescription<Self>& window) {
   right.Paragraph(BIND(_description, "p_text_discription"));
   Pane facts = right.Card();
   facts.Figure("id_coordinates", BIND(_coords, "p_value_coordinate"));
-  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"), "sp_icon_power");
+  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"),
+               "sp_icon_attack");
   Pane rewards = right.Column(BIND(_rewardTitle));
   rewards.Heading("id_chance_to_get").Name("p_panel_title_text");
   rewards.Repeat<MonsterRewardItem>(BIND(_rewards, "p_reward_slot"));
@@ -65,7 +71,7 @@ void MonsterWindow::ShowMonster(const NpcMonsterConfigCell& monster, const std::
   _description->SetText(monster.LocalizedDescription());
   _coords->SetText(Row().Location().ToString());
   _troopPower->SetText(AmountFormat::Whole(monster.RecommendedPower));
-  _modelPreview->SetModel(monster.Model, pose.place, engine::Vector3(pose.scale));
+  _modelPreview->SetModel(monster.Model, pose.place, engine::Vector3(pose.scale), &StandInTheMiddle);
 }
 
 void MonsterWindow::ShowRewards(const std::vector<MonsterReward>& rewards) {

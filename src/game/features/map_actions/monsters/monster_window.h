@@ -31,7 +31,8 @@ class MonsterWindow : public Window<MapTileParameter> {
   static MapTileParameter SampleTile(int32_t tileType);
 
  protected:
-  void ShowMonster(const NpcMonsterConfigCell& monster, const std::string& title, const MonsterPose& pose = {});
+  void ShowMonster(const NpcMonsterConfigCell& monster, const std::string& title,
+                   const MonsterPose& pose = {});
   void ShowRewards(const std::vector<MonsterReward>& rewards);
   void OnClose() override;
 
