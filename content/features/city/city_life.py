@@ -16,6 +16,7 @@ def templates(source):
         "city_dino_walk": beast_walk(source["beast_walk"], source["roads"]),
         **{f"{kind.title()}_city": {"model": f"beast_{kind}.glb"} for kind in ("pterosaur", "tapejara")},
         "city_helper": helper(source["helper"]),
+        "city_dungeon_entry": dungeon_gate(source["dungeon_gate"]),
         "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
         **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles)
            for name, particles in effects.items()},
@@ -133,6 +134,17 @@ def helper(source):
     return node("city_helper", component("CityCustomerSupportHelper", trigger="sign", text="label/text", effect="effect"),
                 position=place(*source["place"]), scale=PIXEL,
                 children=[sign, glitter, countdown("label", "text", [0, 0, 0], width=340)])
+
+
+def dungeon_gate(source):
+    """The gate of the caves; a bubble for the ranking's reward, and one for a sweep that is over."""
+    gate = node("p_response", *touchable([1.5, 1.3], (0, 0.2)), sprite("sp_building_dungeon_gate"), scale=.85 / PIXEL,
+                position=[0, 0, deep(place(*source["place"]))[2]])
+    glow = node("p_glow_2", sparks("#6FE3FF", rate=4), position=[-12, 10, -21], scale=1 / PIXEL)
+    bubbles = [round_bubble("p_bubble", "sp_icon_gift", position=[0, 95, -20]),
+               round_bubble("p_plunder_bubble", "sp_icon_collect", position=[0, 95, -20])]
+    return node("city_dungeon_entry", component("BeastDungeonEntry"), position=place(*source["place"]), scale=PIXEL,
+                children=[gate, glow, *bubbles])
 
 
 def intelligence(source, roads):

@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "framework/core/module_manager.h"
@@ -32,8 +31,6 @@ class ActivityModule : public BaseModule {
   void LoadActivityList(bool send);
   /// By priority, the smallest first.
   const List& ActivityList() const { return activityList; }
-  /// The first event of that name; null when there is none.
-  std::shared_ptr<ActivityData> GetActivity(std::string_view name) const;
 
  private:
   void OnActivityGetListCallback(bool ret, const BaseServiceResponse& response);

@@ -154,7 +154,9 @@ class BeastDungeonBackpack : public BrimObject {
               void (BeastDungeonBackpackDataBase::*apply)(const BeastDungeonBackpackItemData::Row&));
 
   int32_t _secret;
-  std::shared_ptr<BeastDungeonBackpackDataEquip> _equipData = std::make_shared<BeastDungeonBackpackDataEquip>();
-  std::shared_ptr<BeastDungeonBackpackDataReward> _rewardData = std::make_shared<BeastDungeonBackpackDataReward>();
+  std::shared_ptr<BeastDungeonBackpackDataEquip> _equipData =
+      std::make_shared<BeastDungeonBackpackDataEquip>();
+  std::shared_ptr<BeastDungeonBackpackDataReward> _rewardData =
+      std::make_shared<BeastDungeonBackpackDataReward>();
   Listeners _listeners{this};
 };

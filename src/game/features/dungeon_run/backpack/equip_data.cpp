@@ -41,8 +41,8 @@ std::shared_ptr<const BeastDungeonBackpackTipData> DungeonEquipSlotData::TipData
 }
 
 std::string DungeonEquipSlotData::ToString() const {
-  return std::string("type:") + kTypeNames[static_cast<size_t>(_itemType)] + ", id:" + std::to_string(_itemId) +
-         ", icon:" + _icon;
+  return std::string("type:") + kTypeNames[static_cast<size_t>(_itemType)] +
+         ", id:" + std::to_string(_itemId) + ", icon:" + _icon;
 }
 
 void DungeonEquipData::Initialize() {

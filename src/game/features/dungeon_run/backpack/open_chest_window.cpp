@@ -41,7 +41,7 @@ REGISTER_PART(BeastDungeonChestItemRenderer);
 REGISTER_WINDOW(BeastDungeonOpenChestUIMediator);
 
 void BeastDungeonChestItemRenderer::Describe(WindowDescription<Self>& part) {
-  Pane item = part.Size(150, 0).Column().Centered();
+  Pane item = part.Size(150, 0).Column().Centered().Light();
   Pane picture = item.Stack().Size(110, 110);
   picture.Cover(BIND(_frame, "p_item_frame"), "sp_item_frame_0");
   picture.Image(BIND(_icon, "p_item_icon")).Size(84, 84).At(Edge::Middle);
@@ -66,7 +66,7 @@ void BeastDungeonChestItemRenderer::SetData(int32_t dungeonItemId, int32_t count
 }
 
 void BeastDungeonOpenChestUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_dungeon_treasure").Sample([] {
+  window.Popup("id_uppercase_treasure").Sample([] {
     BeastDungeonChestParameter sample;
     for (const auto* item : ConfigRefer::DungeonItemConfig().Rows()) {
       sample.treasures[item->InternalId] = 1;
@@ -74,7 +74,11 @@ void BeastDungeonOpenChestUIMediator::Describe(WindowDescription<Self>& window) 
     }
     return sample;
   });
-  window.Stage().Repeat<BeastDungeonChestItemRenderer>(BIND(_items, "p_content"), 4).Light().Centered();
+  window.Stage()
+      .Size(0, 200)
+      .Repeat<BeastDungeonChestItemRenderer>(BIND(_items, "p_content"))
+      .Sideways()
+      .At(Edge::Middle, {0, 0});
   window.Foot().Button(BIND(_inventoryButton, "p_btn_inventory"), "id_uppercase_pick_up",
                        &Self::OnPutIntoInventory);
 }

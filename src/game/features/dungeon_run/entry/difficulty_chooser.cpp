@@ -7,12 +7,14 @@ REGISTER_PART(DifficultyChooser);
 
 void DifficultyChooser::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row();
+  row.Space();
   row.IconButton(BIND(_lastButton, "p_btn_last"), "sp_sign_left", &Self::OnLastClick).Size(60, 60);
   row.Input(BIND(_difficultyInput, "p_comp_text_input_field"))
       .Size(110, 60)
       .Field()
       .TextEntered(&Self::OnDifficultySubmit);
   row.IconButton(BIND(_nextButton, "p_btn_next"), "sp_sign_right", &Self::OnNextClick).Size(60, 60);
+  row.Space();
 }
 
 void DifficultyChooser::Show(int32_t difficulty, int32_t highest) {

@@ -55,6 +55,7 @@ class BeastDungeonEntryUIMediator : public Window<> {
   Ref<engine::Button> _leaveButton;
   Ref<engine::Button> _sweepButton;
   Ref<engine::Text> _sweepText;
+  Ref<engine::SceneObject> _sweepTimeRoot;
   Ref<engine::Text> _sweepRemainTimeText;
   Ref<engine::Text> _sweepTipText;
   Ref<engine::Button> _enterButton;
@@ -95,26 +96,32 @@ DungeonState StateOfRun() {
 
 void BeastDungeonEntryUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("dungeon_uppercase_title");
-  auto [left, right] = window.Columns(4, 5);
-
+  auto [left, right] = window.Columns(1, 1);
+  Pane stage = left.Stage();
+  stage.Image("sp_building_dungeon_gate");
+  Pane state = stage.Column().Light().Bold().Centered().Size(480, 0).At(Edge::Top, {0, 14});
+  state.Heading(BIND(_currentLevelText, "p_value_current_level"));
+  state.Text(BIND(_ongoingText, "p_text_beast_ongoing")).Also(BIND(_ongoingRoot));
+  state.Amount("sp_icon_time", BIND(_sweepRemainTimeText, "p_sweep_remain_time"))
+      .Also(BIND(_sweepTimeRoot))
+      .Fit();
   Pane ranking = left.Card();
-  ranking.Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
-  ranking.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
-  ranking.Text(BIND(_leaderboardRefreshTime, "p_text_refresh_time")).Small();
-  ranking.Button(BIND(_btnRank, "p_btn_rank"), "id_uppercase_leaderboard", &Self::OnClickViewRank);
-  left.Part(BIND(_squad));
+  auto [rank, score] = ranking.Columns(1, 1);
+  rank.Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
+  score.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
+  Pane list = ranking.Row();
+  list.Text(BIND(_leaderboardRefreshTime, "p_text_refresh_time")).Small();
+  list.Button(BIND(_btnRank, "p_btn_rank"), "id_uppercase_leaderboard", &Self::OnClickViewRank).Size(190, 52);
 
-  Pane run = right.Card().Grow().Centered();
-  run.Image("sp_building_dungeon_gate").Size(0, 150);
-  run.Heading(BIND(_currentLevelText, "p_value_current_level"));
-  run.Text(BIND(_ongoingText, "p_text_beast_ongoing")).Also(BIND(_ongoingRoot)).Bold();
-  Pane choice = run.Column(BIND(_chooseLevelRoot, "p_level_and_ratio_info")).Centered();
+  Pane choice = right.Card(BIND(_chooseLevelRoot, "p_level_and_ratio_info")).Centered();
   choice.Part(BIND(_chooser));
   choice.Text(BIND(_difficultyRatioText, "p_text_current_ratio"));
+  right.Part(BIND(_squad));
   Pane resets = right.CardRow();
   resets.Text(BIND(_resetTimesText, "p_text_reset_times")).Bold();
   resets.Amount("sp_icon_time", BIND(_cdTime, "p_text_cd_time")).Also(BIND(_cdRoot)).Fit();
   resets.IconButton(BIND(_moreResetButton, "p_btn_more"), "sp_btn_plus", &Self::OnMoreClick).Size(44, 44);
+  right.Space();
 
   Pane hint = right.Column(BIND(_bottomHint, "p_bottom_hint"));
   hint.Paragraph(BIND(_hintText, "p_text_hint")).Bold().Centered();
@@ -123,8 +130,7 @@ void BeastDungeonEntryUIMediator::Describe(WindowDescription<Self>& window) {
   foot.Button(BIND(_resetButton, "p_btn_reset"), "id_uppercase_reset", &Self::OnResetClick);
   foot.Button(BIND(_leaveButton, "p_btn_reset_ongoing"), "dungeon_leave_button", &Self::OnLeaveClick).Red();
   foot.Button(BIND(_sweepButton, "p_btn_sweep"), "dungeon_sweep_button", &Self::OnSweepClick)
-      .Caption(BIND(_sweepText, "p_text_sweep"))
-      .Detail("sp_icon_time", BIND(_sweepRemainTimeText, "p_sweep_remain_time"));
+      .Caption(BIND(_sweepText, "p_text_sweep"));
   foot.Button(BIND(_enterButton, "p_btn_enter"), "id_uppercase_explore", &Self::OnEnterClick)
       .Caption(BIND(_enterText, "p_text_enter"));
 }
@@ -214,7 +220,7 @@ void BeastDungeonEntryUIMediator::UpdateState(DungeonState state) {
   _sweepText->SetText(
       Utils::I18N(state == DungeonState::PlunderDone ? "id_dungeon_sweep_complete" : "dungeon_sweep_button"));
   SetVisible(_sweepTipText, state == DungeonState::PlunderDone || state == DungeonState::Plunder);
-  SetVisible(_sweepRemainTimeText, state == DungeonState::Plunder);
+  SetVisible(_sweepTimeRoot, state == DungeonState::Plunder);
   _ongoingText->SetText(*offer->doing ? Utils::I18N(offer->doing) : "");
 }
 

@@ -1,18 +1,17 @@
-// Icons of what the dungeon may bring.
+// BeastDungeonRewardItemRenderer: something that the dungeon may bring, by its icon and its name.
 #pragma once
 
-#include <vector>
-
-#include "framework/ui/kit/part_list.h"
 #include "game/ui/base_icon.h"
+#include "game/ui/kit.h"
 
-/// Items of the dungeon, ordinary ones and resources, by their ids and with their names.
-inline void ShowPossibleRewards(PartList& icons, const std::vector<int32_t>& ids) {
-  icons.Clear();
-  for (const int32_t id : ids) {
-    const auto icon = std::make_shared<BaseIcon::BeastDungeonItemIconData>();
-    icon->ItemId = id;
-    icon->IsShowName = true;
-    icons.Add<BaseIcon>().FeedData(icon);
-  }
-}
+class BeastDungeonRewardItemRenderer : public Part<int32_t> {
+ public:
+  using Self = BeastDungeonRewardItemRenderer;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  /// An item of the dungeon, an ordinary one or a resource.
+  void OnFeed(const int32_t& itemId) override;
+
+  Ref<BaseIcon> _baseIcon;
+};

@@ -63,7 +63,7 @@ void BeastDungeonHiddenActiveUIMediator::Describe(WindowDescription<Self>& windo
   Pane rewards = right.Card();
   rewards.Heading(BIND(_dungeonDifficultyText, "p_text_difficulty"));
   rewards.Text("dungeon_possible_rewards").Name("p_text_rewards");
-  rewards.Repeat<BaseIcon>(BIND(_items, "p_item_root"), 5);
+  rewards.Repeat<BeastDungeonRewardItemRenderer>(BIND(_items, "p_item_root")).Sideways();
   right.Part(BIND(_squad));
   right.Space();
   right.Foot()
@@ -96,7 +96,7 @@ void BeastDungeonHiddenActiveUIMediator::UpdateDifficult() {
   if (row != nullptr) {
     _dungeonDifficultyText->SetText(Utils::I18N("id_difficulty") + ":" + std::to_string(row->Difficult));
     _squad->ShowRecommendedPower(row->RecommendPower);
-    ShowPossibleRewards(*_items, row->RewardDisplay);
+    _items->SetItems(row->RewardDisplay);
   }
 }
 

@@ -88,7 +88,7 @@ void BeastDungeonSweepUIMediator::Describe(WindowDescription<Self>& window) {
   Pane title = rewards.Row();
   title.Heading("dungeon_possible_rewards");
   title.Amount("sp_icon_dungeon_store", BIND(_coinText, "p_value_coin")).Fit();
-  rewards.Repeat<BaseIcon>(BIND(_items, "p_item_root"), 5).Centered();
+  rewards.Repeat<BeastDungeonRewardItemRenderer>(BIND(_items, "p_item_root")).Sideways();
 
   Pane waiting = window.Column(BIND(_state2, "p_content_bottom_2"));
   waiting.Bar(BIND(_progressSlider, "p_plunder_progress"))
@@ -127,7 +127,7 @@ void BeastDungeonSweepUIMediator::UpdateUi() {
 void BeastDungeonSweepUIMediator::UpdateDifficultyControls(int32_t difficulty) {
   _chooseLevel->Show(difficulty, ModuleRefer::BeastDungeonModule().PlunderableMaxDifficulty());
   const auto* row = ConfigRefer::DungeonDifficultConfig().GetByDifficulty(difficulty);
-  ShowPossibleRewards(*_items, row ? row->PlunderRewardDisplay : std::vector<int32_t>());
+  _items->SetItems(row ? row->PlunderRewardDisplay : std::vector<int32_t>());
   _coinText->SetText(row ? Utils::FormatThousands(row->PlunderCoinNum) : "-");
 }
 

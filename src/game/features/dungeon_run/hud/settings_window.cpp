@@ -26,9 +26,13 @@ REGISTER_WINDOW(BeastDungeonSettingsUIMediator);
 
 void BeastDungeonSettingsUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("dungeon_settings_title").Size(460, 0);
-  window.Button(BIND(_plunderButton, "p_btn_sweep"), "dungeon_sweep_button", &Self::OnPlunderClick);
-  window.Button(BIND(_leaveButton, "p_btn_stepout"), "id_uppercase_step_out", &Self::OnLeaveClick);
-  window.Button(BIND(_settleButton, "p_btn_exit"), "dungeon_leave_button", &Self::OnSettleClick).Red();
+  window.Button(BIND(_plunderButton, "p_btn_sweep"), "dungeon_sweep_button", &Self::OnPlunderClick)
+      .Size(280, 64);
+  window.Button(BIND(_leaveButton, "p_btn_stepout"), "id_uppercase_step_out", &Self::OnLeaveClick)
+      .Size(280, 64);
+  window.Button(BIND(_settleButton, "p_btn_exit"), "dungeon_leave_button", &Self::OnSettleClick)
+      .Size(280, 64)
+      .Red();
 }
 
 void BeastDungeonSettingsUIMediator::OnOpen() {

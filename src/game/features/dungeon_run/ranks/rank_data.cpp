@@ -58,7 +58,8 @@ void BeastDungeonRankData::Sort() {
     return;
   }
   std::ranges::stable_sort(*ranks, [](const BeastDungeonRankItemData& a, const BeastDungeonRankItemData& b) {
-    return std::tuple(a.rank, -a.score, a.name.has_value()) < std::tuple(b.rank, -b.score, b.name.has_value()) ||
+    return std::tuple(a.rank, -a.score, a.name.has_value()) <
+               std::tuple(b.rank, -b.score, b.name.has_value()) ||
            (std::tuple(a.rank, a.score) == std::tuple(b.rank, b.score) && a.name && b.name &&
             ToUtf16(*a.name) < ToUtf16(*b.name));
   });

@@ -89,16 +89,18 @@ void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_leaderboard").Size(960, 620).Sample([] {
     Json ranks = Json::Array();
     for (int rank = 1; rank <= 5; ++rank) {
-      ranks.Add(Json::Object(
-          {{"rank", rank}, {"name", "Commander " + std::to_string(rank)}, {"score", 900 - 90 * rank}}));
+      ranks.Add(Json::Object({{"rank", rank},
+                              {"name", "Commander " + std::to_string(rank)},
+                              {"portrait", "lord_1"},
+                              {"score", 900 - 90 * rank}}));
     }
     return BeastDungeonRankParameter{
         std::make_shared<BeastDungeonRankData>(Json::Object({{"ranks", ranks}}))};
   });
   window.List<BeastDungeonRankCell>(BIND(_table, "p_item_table")).Empty("id_no_rankings_yet_tip");
-  Pane own = window.CardRow();
-  own.Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank")).Share(1);
-  own.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points")).Share(1);
+  auto [ownRank, ownPoints] = window.Columns(1, 1);
+  ownRank.Card().Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
+  ownPoints.Card().Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
   window.Foot().Button(BIND(_btnViewRewards, "p_btn_view_rewards"), "id_uppercase_view_rewards",
                        &Self::OnClick_btn_view_rewards);
 }

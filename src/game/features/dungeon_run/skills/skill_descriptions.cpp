@@ -22,9 +22,9 @@ std::optional<std::string> Read(const std::string& rowId) {
   return row ? std::optional(Json(row->*Member).Write()) : std::nullopt;
 }
 
-#define COLUMN(Table, Name)                                                     \
-  Column {                                                                      \
-    #Table, #Name, &Read<&ConfigRefer::Table##Config, &Table##ConfigCell::Name> \
+#define COLUMN(Table, Name)                                                       \
+  Column {                                                                        \
+#Table, #Name, &Read < &ConfigRefer::Table##Config, &Table##ConfigCell::Name> \
   }
 
 /// The columns that hold a number.

@@ -1,0 +1,13 @@
+// The tutorials that a player has completed.
+#include "server/db/user_info_ext.h"
+#include "server/op/player.h"
+#include "server/rules/operation.h"
+
+namespace server {
+
+OPERATION(Player, SetTutorial) {
+  Require(!in.key.empty(), refusal::BadArgument);
+  call.Own<db::UserInfoExt>().feature_tutorial[in.key] = 1;
+}
+
+}  // namespace server

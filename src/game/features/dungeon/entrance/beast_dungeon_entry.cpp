@@ -1,0 +1,177 @@
+// What the gate shows, and where it leads.
+#include "game/features/dungeon/entrance/beast_dungeon_entry.h"
+
+#include "data/config/city_buff.h"
+#include "data/db/beast_dungeon.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/common_constant.h"
+#include "game/base/event_constant.h"
+#include "game/base/feature_name_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
+#include "game/base/shop_constant.h"
+#include "game/features/city/interactive_trigger.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon_run/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/features/shop/fly_in.h"
+#include "game/features/shop/goods/parameters.h"
+#include "game/shell/feature_open_module.h"
+#include "game/ui/kit.h"
+#include "game/ui/scene/touch_circle_window.h"
+
+REGISTER_PART(BeastDungeonEntry);
+
+namespace {
+
+BeastDungeonModule& Dungeon() {
+  return ModuleRefer::BeastDungeonModule();
+}
+
+/// A new run begins without what the device knows of the last one.
+void ForgetLastRun(int32_t secret) {
+  if (Dungeon().GetDungeonState(secret) == DungeonState::NotStart) {
+    DungeonUtils::DeleteFogOfWar(secret);
+    DungeonUtils::DeleteDungeonState(secret);
+  }
+}
+
+}  // namespace
+
+void BeastDungeonEntry::Describe(WindowDescription<Self>& part) {
+  part.Bind(FIELD(_vfx), "p_glow_2");
+  part.Bind(FIELD(_bubble), "p_bubble");
+  part.Bind(FIELD(_trigger), "p_response");
+  part.Bind(FIELD(_plunderBubble), "p_plunder_bubble");
+}
+
+bool BeastDungeonEntry::IsBeastDungeonActive() {
+  return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::DUNGEON);
+}
+
+engine::Vector3 BeastDungeonEntry::MountPosition() const {
+  return _trigger ? _trigger->Place().Position() : engine::Vector3(0);
+}
+
+void BeastDungeonEntry::OnBegin() {
+  for (const auto& trigger : {_trigger, _bubble, _plunderBubble}) {
+    if (trigger) {
+      trigger->SetReceiver(*this);
+    }
+  }
+  UpdateVfx();
+  UpdateHeadIcon();
+  Listen().Event(EventConstant::BEAST_DUNGEON_RANK_REWARD_TAKEN, &BeastDungeonEntry::UpdateHeadIcon);
+  Listen().On(DBRefer::BeastDungeonDatabase().OnChanged,
+              [this](const std::shared_ptr<BeastDungeonDatabaseCell>& row) {
+                if (row->uid == ModuleRefer::PlayerModule().Uid() && row->is_secret == 0) UpdateHeadIcon();
+              });
+}
+
+void BeastDungeonEntry::Release() {
+  Listen().End();
+}
+
+void BeastDungeonEntry::UpdateVfx() {
+  SetVisible(_vfx, IsBeastDungeonActive() && Dungeon().GetDungeonState(0) == DungeonState::NotStart);
+}
+
+void BeastDungeonEntry::UpdateHeadIcon() {
+  const bool hasReward = Dungeon().HasRankReward();
+  SetVisible(_bubble, hasReward);
+  SetVisible(_plunderBubble, !hasReward && Dungeon().GetDungeonState(0) == DungeonState::PlunderDone);
+}
+
+void BeastDungeonEntry::OnClick(engine::SceneObject& go) {
+  if (!IsBeastDungeonActive()) {
+    Toast("toast_stronghold_level_unlock", "1",
+          ModuleRefer::FeatureOpenModule().GetFeatureLevel(FeatureNameConstant::DUNGEON));
+  } else if (_bubble && &go == &_bubble->Object()) {
+    OpenRankReward();
+  } else if (_plunderBubble && &go == &_plunderBubble->Object()) {
+    Open<BeastDungeonSweepUIMediator>();
+  } else {
+    SoundManager::Instance().Create(PrefabPathConstant::SFX_CITY_DUNGEON_CLICK, nullptr);
+    OpenMenu();
+  }
+}
+
+void BeastDungeonEntry::OpenMenu() {
+  const auto parameter = std::make_shared<CityTouchCircleParameter>();
+  parameter->mountPoint = MountPosition();
+  parameter->title = Utils::I18N("dungeon_uppercase_title");
+  const auto add = [&](const char* button, void (BeastDungeonEntry::*action)()) {
+    parameter->buttonDataList.push_back(std::make_shared<SceneUIButtonComponentData>(
+        ConfigRefer::CircleMenuButtonConfig().Find(button), Weakly<const std::any&>(this, action)));
+  };
+  add("city_dungedon_store", &BeastDungeonEntry::OnStoreClick);
+  add("city_dungedon_explore", &BeastDungeonEntry::OnEnterClick);
+  add("city_dungedon_hide_challenge", &BeastDungeonEntry::OnEnterHiddenClick);
+  TouchCircleUtils::OpenCityTouchCircle(parameter);
+}
+
+void BeastDungeonEntry::OnStoreClick() {
+  Dungeon().GetDungeonInfo().Then(
+      this, [] { Open<CommonStoreMediator>({.shopGroup = ShopGroupName::DUNGEON_SHOP}); });
+}
+
+void BeastDungeonEntry::OnEnterClick() {
+  Dungeon().GetDungeonInfo().Then(this, [this](const BaseServiceResponse& response) {
+    ForgetLastRun(0);
+    if (Dungeon().HasRankReward()) {
+      OpenRankReward();
+    } else {
+      Dungeon().CheckState(0, response.payload, [] { Open<BeastDungeonEntryUIMediator>(); });
+    }
+  });
+}
+
+void BeastDungeonEntry::OnEnterHiddenClick() {
+  Dungeon().GetSecretDungeonInfo().Then(this, [this](const BaseServiceResponse& response) {
+    Dungeon().CheckState(1, response.payload, Weakly(this, &BeastDungeonEntry::EnterHidden));
+  });
+}
+
+void BeastDungeonEntry::EnterHidden() {
+  const BeastDungeonModule& dungeon = Dungeon();
+  if (dungeon.SecretDifficulty() < dungeon.UnlockHiddenLevelDifficulty()) {
+    Open<BeastDungeonHiddenDeactiveUIMediator>();
+    return;
+  }
+  ForgetLastRun(1);
+  if (dungeon.GetDungeonState(1) == DungeonState::NotStart &&
+      dungeon.SecretEnergyCount() < dungeon.SecretEnergyCost()) {
+    Open<BeastDungeonHiddenDeactiveUIMediator>();
+  } else {
+    Open<BeastDungeonHiddenActiveUIMediator>();
+  }
+}
+
+void BeastDungeonEntry::OpenRankReward() {
+  const int64_t rank = Dungeon().rankRewardInfo.rank;
+  const auto* rewards = Dungeon().GetWeeklyRankRewards(rank);
+  Open<BeastDungeonRankRewardUIMediator>(
+      {.rank = rank,
+       .desc = Utils::I18N("dungeon_rewards_claim_tip", "0", rank),
+       .rewards = rewards ? std::optional(*rewards) : std::nullopt,
+       .OnClaimClick = Weakly<int64_t>(this, &BeastDungeonEntry::OnBeastDungeonRankRewardClick)});
+}
+
+void BeastDungeonEntry::OnBeastDungeonRankRewardClick(int64_t rank) {
+  const auto close = [] { CloseWindow<BeastDungeonRankRewardUIMediator>(); };
+  Dungeon()
+      .TakeRankRewards()
+      .Then(this,
+            [close, rank] {
+              close();
+              if (const auto* rewards = Dungeon().GetWeeklyRankRewards(rank)) {
+                FlyIn(*rewards);
+              }
+              Dungeon().rankRewardInfo.reward = false;
+              EventManager::Instance().TriggerEvent(
+                  GenericEvent(EventConstant::BEAST_DUNGEON_RANK_REWARD_TAKEN));
+            })
+      .Else(this, close);
+}

@@ -1,0 +1,16 @@
+// Shows a reward without a count.
+#include "game/features/dungeon_run/entry/reward_icons.h"
+
+REGISTER_PART(BeastDungeonRewardItemRenderer);
+
+void BeastDungeonRewardItemRenderer::Describe(WindowDescription<Self>& part) {
+  part.Size(136, 136);
+  part.Column().Centered().Part(BIND(_baseIcon, "p_item_scale"));
+}
+
+void BeastDungeonRewardItemRenderer::OnFeed(const int32_t& itemId) {
+  const auto icon = std::make_shared<BaseIcon::BeastDungeonItemIconData>();
+  icon->ItemId = itemId;
+  icon->IsShowName = true;
+  _baseIcon->FeedData(icon);
+}
