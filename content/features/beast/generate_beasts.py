@@ -1,21 +1,21 @@
 """Makes the rows of the six beasts: their ranks, stars and skills."""
 import collections
 
-Beast = collections.namedtuple("Beast", "kind name type troops skills squad_skill exploring unlock about")
+Beast = collections.namedtuple("Beast", "kind name type troops skills squad_skills exploring unlock about")
 
 BEASTS = [
-    Beast("tyrannosaurus", "Tyrannosaurus", "attack", "infantry", "rend fury roar", "maul", "strike rest", "at beast level 1",
-          "Nothing that walks stands in its way for long."),
-    Beast("triceratops", "Triceratops", "defense", "cavalry", "charge hide vigor", "stomp", "ram rest", "at beast level 5",
-          "A wall with three horns."),
-    Beast("stegosaurus", "Stegosaurus", "defense", "infantry", "hide rend roar", "stomp", "ram sniff", "at beast level 10",
-          "Slow to anger, quick with its tail."),
-    Beast("pterosaur", "Pterosaur", "swift", "ranged", "wind eye fury", "dive", "scout sniff", "at beast level 15",
-          "Sees the enemy before he has seen you."),
-    Beast("brachiosaurus", "Brachiosaurus", "carrier", "cavalry", "burden vigor charge", "stomp", "rest sniff", "at beast level 20",
-          "Carries home what a whole army has gathered."),
-    Beast("tapejara", "Tapejara", "hunter", "ranged", "eye wind rend", "dive", "sniff scout", "with the military rank Warden",
-          "Follows only those whom other beasts obey."),
+    Beast("tyrannosaurus", "Tyrannosaurus", "attack", "infantry", "rend fury roar", "bite maul fury",
+          "strike rest", "at beast level 1", "Nothing that walks stands in its way for long."),
+    Beast("triceratops", "Triceratops", "defense", "cavalry", "charge hide vigor", "bite stomp shelter bulwark",
+          "ram rest", "at beast level 5", "A wall with three horns."),
+    Beast("stegosaurus", "Stegosaurus", "defense", "infantry", "hide rend roar", "bite quills thorns",
+          "ram sniff", "at beast level 10", "Slow to anger, quick with its tail."),
+    Beast("pterosaur", "Pterosaur", "swift", "ranged", "wind eye fury", "gust dive keen",
+          "scout sniff", "at beast level 15", "Sees the enemy before he has seen you."),
+    Beast("brachiosaurus", "Brachiosaurus", "carrier", "cavalry", "burden vigor charge", "bite stomp balm",
+          "rest sniff", "at beast level 20", "Carries home what a whole army has gathered."),
+    Beast("tapejara", "Tapejara", "hunter", "ranged", "eye wind rend", "gust gaze trance",
+          "sniff scout", "with the military rank Warden", "Follows only those whom other beasts obey."),
 ]
 
 # The name, the benefit, its value for each level, and what the description says of it.
@@ -47,12 +47,14 @@ def beast_row(beast, priority):
     name = f"beast_{beast.kind}"
     return {
         "Id": name, "Name": f"={beast.name}", "MiniName": f"={beast.name}", "Description": f"={beast.about}",
-        "Art_3d": name, "DungeonModel": f"dungeon_{beast.kind}", "ImageBig": f"sp_{name}_big", "ImageSmall": f"sp_{name}",
+        "Art_3d": name, "DungeonModel": f"dungeon_{beast.kind}",
+        "ImageBig": f"sp_{name}_big", "ImageSmall": f"sp_{name}",
         "ImageChip": f"sp_{name}_round", "ImageRound": f"sp_{name}_round",
         "Priority": priority, "DungeonQueuePriority": priority, "StudyType": beast.type, "UnlockState": 1,
         "UnlockDescription": f"=Comes {beast.unlock}", "UnlockTip": f"=The {beast.name} comes to you {beast.unlock}.",
         "SkillConfig": {f"beast_skill_type/{skill}": rank for rank, skill in enumerate(beast.skills.split(), 1)},
-        "SquadSkillConfig": f"beast_squad_skill/squad_bite:1 beast_squad_skill/squad_{beast.squad_skill}:1",
+        "SquadSkillConfig": {f"beast_squad_skill/squad_{skill}": max(rank, 1)
+                             for rank, skill in enumerate(beast.squad_skills.split())},
         "DungeonSkillConfig": " ".join(f"dungeon_skill/dungeon_{skill}:{rank}"
                                        for skill, rank in zip(beast.exploring.split(), (1, 2)))}
 

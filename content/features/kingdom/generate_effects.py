@@ -54,6 +54,27 @@ def glitter(number, color):
                                                              startColor=color, sortingLayer=OVER_MODELS, sortingOrder=8))
 
 
+def arrival(number, seconds, *children):
+    """It ends by itself."""
+    return node(f"vfx_scene_citymigrate_0{number}", component("VisualEffect", autoPlay=True, autoDelete=True, duration=seconds),
+                children=children)
+
+
+def city_arrives():
+    """A swirl where the city is to be, and the flash in which it appears."""
+    once = {"loop": False, "sortingLayer": OVER_MODELS}
+    yield arrival(1, 2.2, particles("swirl", middle(2, 1), **once, duration=1, rate=70, lifetime=1, speed=9, spread=20, radius=9, startSize=2.4,
+                                    endSize=0.5, startColor="#9BE4FFFF", endColor="#FFFFFF00"),
+                  particles("glow", middle(2, 2), **once, duration=1, rate=14, lifetime=0.9, speed=0.5, radius=3, startSize=7, endSize=20,
+                            startColor="#BFEFFF70", endColor="#FFFFFF00"))
+    yield arrival(2, 2.2, particles("flash", middle(2, 4), **once, duration=0.1, rate=0, burst=5, lifetime=0.5, speed=0.5, radius=1, startSize=16,
+                                    endSize=34, startColor="#FFFFFFC0", endColor="#FFFFFF00"),
+                  particles("sparks", middle(2, 3), **once, duration=0.2, rate=0, burst=46, lifetime=1.1, speed=20, spread=85, radius=4,
+                            startSize=2, endSize=0.4, gravity=[0, -16, 0], startColor="#FFE9A0FF", endColor="#FFB04000"),
+                  particles("dust", middle(2), **once, duration=0.3, rate=0, burst=22, lifetime=1.5, speed=7, spread=90, radius=6, startSize=5,
+                            endSize=9, startColor="#E8D8B0A0", endColor="#E8D8B000"))
+
+
 def generate(out):
     out.asset(f"{FOLDER}/kingdom_dome_breath.anim", {"length": 3, "loop": True, "curves": [
         {"property": "scale", "keys": [[0, [1, 1, 1]], [1.5, [1.025, 1.025, 1]], [3, [1, 1, 1]]]}]})
@@ -66,7 +87,7 @@ def generate(out):
     write(out, dome("vfx_scene_citybuff_1", 2, 33, "#9BE4FF"), dome("vfx_scene_citybuff_2", 3, 50, "#FFE9A0"),
           dome("vfx_scene_march_forbidden_1", 2, 29, "#FF6A7A"), burning_city(),
           border_fire("vfx_border_fire_horizional", 0), border_fire("vfx_border_fire_vertical", -90),
-          glitter(1, "#FFFFFF"), glitter(2, "#FFE070"), glitter(3, "#90E8FF"))
+          *city_arrives(), glitter(1, "#FFFFFF"), glitter(2, "#FFE070"), glitter(3, "#90E8FF"))
     for kind, tiles in (("fortress", 2), ("tower", 1), ("portal", 2), ("hospital", 1)):
         write(out, building_work(f"vfx_kingdom_alliance_{kind}_under_construction", tiles, "map/sp_map_hammer", "#E8D8B090"))
     for kind, tiles in (("fortress", 2), ("tower", 1)):

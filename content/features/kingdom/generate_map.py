@@ -91,6 +91,9 @@ def marks():
     yield node("kingdom_selection_highlight", component("KingdomSelectionHighlight"), children=[frame("p_selection_highlight", "#FFFFFF")])
     yield node("kingdom_unknown", component("KingdomMapUnknownTile", coin="p_coin", border="p_border"),
                children=[standing("flag", 1, "p_coin"), frame("p_border", "#FFFFFF")])
+    # What the player drags to the place of a city or a building; the code fills it.
+    yield node("highlight_teleport", children=[node("tiles"), node("city")])
+    yield node("tile_square_1", children=[picture("square", "map/sp_map_tile_square", HIGHLIGHT + 1, position=middle(1, 0.1), rotation=FLAT, scale=TILE)])
     signs = Signs(0.08)
     yield node("kingdom_rebel_bubble", children=[node(
         "over_camp", component("Animation", clips=["kingdom_bubble_bob"], playAutomatically=True), position=middle(2, 14), rotation=VIEW,
@@ -152,7 +155,8 @@ def write_rows(out):
     out.rows("throne_site", [{"Id": f"site_{tower}", "Tower": tower, "X": x, "Y": y} for tower, (x, y) in enumerate([THRONE, *TOWERS])])
     out.rows("trading_post_config", [
         {"Id": f"trading_post_{i}", "CoordinateX": x, "CoordinateY": y, "ImageConfig": "trade_hub", "MonsterInit": "npc_tiger",
-         "MinRound": 3, "WinKillRate": 0.5} for i, (x, y) in enumerate(TRADE_POSTS, start=1)])
+         "MinRound": 3, "WinKillRate": 0.5,
+         "FirstKillReward": {"itemlist/item_chest_treasure": 1, "itemlist/item_training_speedup_3h": 2, "itemlist/item_alliancetele": 1}} for i, (x, y) in enumerate(TRADE_POSTS, start=1)])
     out.rows("mini_wonder_config", [
         {"Id": f"mini_wonder_{i}", "CoordinateX": x, "CoordinateY": y, "ImageConfig": "mini_wonder", "Level": 1 + i // 3}
         for i, (x, y) in enumerate(MINI_WONDERS, start=1)])

@@ -56,7 +56,7 @@ Building* Erect(Call& call, const db::Alliance& alliance, const char* id, int64_
 
 void ClaimLand(Call& call, const db::Alliance& alliance, const Tile& seat) {
   const auto beside = [&seat](int64_t dx, int64_t dy) { return Tile{seat.kid, seat.x + dx, seat.y + dy}; };
-  Erect<db::AllianceFortress>(call, alliance, "alliance_fortress_1", tile_type::AllianceFortress, seat);
+  Erect<db::AllianceFortress>(call, alliance, "alliance_fortress", tile_type::AllianceFortress, seat);
   Erect<db::AllianceFortress>(call, alliance, "alliance_tower_1", tile_type::AllianceTower, beside(10, 0));
   Erect<db::AlliancePortal>(call, alliance, "alliance_portal_1", tile_type::AlliancePortal, beside(-3, 2));
   Erect<db::AllianceHospital>(call, alliance, "alliance_hospital_1", tile_type::AllianceHospital,

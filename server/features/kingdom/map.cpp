@@ -99,6 +99,9 @@ void PutRebelCamp(Call& call, const Tile& corner) {
   camp.block_id = thing.block_id;
   camp.internal_id = kind.InternalId;
   camp.knight_amount = call.Random(3);
+  for (const int64_t boss : kind.BossId) {  // they are counted from 1
+    camp.boss.Set(std::to_string(camp.boss.Size() + 1), boss);
+  }
 }
 
 void FillBlock(Call& call, int64_t kid, int64_t block) {

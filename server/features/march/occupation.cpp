@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "server/features/economy/benefits.h"
-#include "server/features/march/marches.h"
+#include "server/features/march/combat.h"
 #include "server/features/march/reports.h"
 #include "server/table/block_resource_tile.h"
 #include "server/table/resource_main.h"
@@ -55,10 +55,23 @@ int64_t FullHarvest(Call& call, const db::March& march, const db::KingdomMap& mi
   return std::min(mine.resource_amt, LoadOf(call, march.troops) / std::max<int64_t>(1, resource.Weight));
 }
 
+/// Some mines have a monster, which comes back whenever the mine is left.
+bool DefeatGuard(Call& call, db::March& march, int64_t monster) {
+  const Battle battle = FightMarch(call, march, ArmyOfMonster(monster));
+  if (!battle.isAttackerWin) {
+    WithdrawFromFight(call, march);
+    ReportHunt(call, march, battle);
+  }
+  return battle.isAttackerWin;
+}
+
 void BeginGathering(Call& call, db::March& march) {
   db::KingdomMap& mine = call.Edit(*ThingAt(call, EndOf(march)));
-  const double rate =
-      Boosted(call, "calc_gather_speed", Row<table::BlockResourceTile>(mine.resource_id).GatherRate);
+  const auto& kind = Row<table::BlockResourceTile>(mine.resource_id);
+  if (kind.Monster != 0 && !DefeatGuard(call, march, kind.Monster)) {
+    return;
+  }
+  const double rate = Boosted(call, "calc_gather_speed", kind.GatherRate);
   Amounts loads;
   for (const auto& [unit, count] : march.troops) {
     loads[unit] = Row<table::UnitStats>(unit).Load;

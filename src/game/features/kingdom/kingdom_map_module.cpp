@@ -3,7 +3,6 @@
 #include "data/db/kingdom_map.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/mediator_manager.h"
-#include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/kingdom_events.h"
@@ -78,27 +77,4 @@ void KingdomMapModule::OnFindMapSlot4TeleportCallback(bool ret, const BaseServic
                              [](const Coordinate& location, engine::Vector3) {
                                EventManager::Instance().TriggerEvent(NotifyAllianceTeleStart(location));
                              });
-}
-
-void KingdomMapModule::SetKingdomMapCell(const Coordinate& place, int32_t sizeX, int32_t sizeY,
-                                         int32_t resource_type, int32_t resource_id, int64_t resource_amt) {
-  KingdomMapDatabase& database = DBRefer::KingdomMapDatabase();
-  database.ReceiveData(Json::Array({Json::Object({{"kid", place.K},
-                                                  {"map_x", place.X},
-                                                  {"map_y", place.Y},
-                                                  {"resource_type", resource_type},
-                                                  {"resource_id", resource_id},
-                                                  {"resource_level", 1},
-                                                  {"resource_amt", resource_amt},
-                                                  {"size_x", sizeX},
-                                                  {"size_y", sizeY}})}),
-                       ServerTime::Instance().ServerTimestampInMilliseconds());
-  database.HandleDataChanges();
-}
-
-void KingdomMapModule::ClearKingdomMapCell(const Coordinate& place) {
-  KingdomMapDatabase& database = DBRefer::KingdomMapDatabase();
-  database.RemoveData(Json::Array({Json::Object({{"kid", place.K}, {"map_x", place.X}, {"map_y", place.Y}})}),
-                      ServerTime::Instance().ServerTimestampInMilliseconds());
-  database.HandleDataChanges();
 }

@@ -28,11 +28,6 @@ class KingdomMapModule : public BaseModule {
   void FindMapSlot4Teleport(int64_t targetKid, const std::string& type, Ref<engine::RectTransform> lockable,
                             std::any userData);
 
-  // A row that only this client has: the target of a march, for instance.
-  static void SetKingdomMapCell(const struct Coordinate& place, int32_t sizeX, int32_t sizeY,
-                                int32_t resource_type, int32_t resource_id, int64_t resource_amt);
-  static void ClearKingdomMapCell(const struct Coordinate& place);
-
  private:
   void Listen(const ListenerSwitch& turn);
   using Rows = std::vector<std::shared_ptr<KingdomMapDatabaseCell>>;

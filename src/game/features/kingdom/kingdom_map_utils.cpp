@@ -5,6 +5,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/march.h"
 #include "data/db/rally.h"
+#include "framework/core/server_time.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
@@ -89,4 +90,27 @@ void KingdomMapUtils::ReloadKingdom() {
     ModuleRefer::MarchModule().GetMyRelatedMarches({});
   });
   SetupHuds();
+}
+
+void KingdomMapUtils::SetKingdomMapCell(const Coordinate& place, int32_t sizeX, int32_t sizeY,
+                                        int32_t resource_type, int32_t resource_id, int64_t resource_amt) {
+  KingdomMapDatabase& database = DBRefer::KingdomMapDatabase();
+  database.ReceiveData(Json::Array({Json::Object({{"kid", place.K},
+                                                  {"map_x", place.X},
+                                                  {"map_y", place.Y},
+                                                  {"resource_type", resource_type},
+                                                  {"resource_id", resource_id},
+                                                  {"resource_level", 1},
+                                                  {"resource_amt", resource_amt},
+                                                  {"size_x", sizeX},
+                                                  {"size_y", sizeY}})}),
+                       ServerTime::Instance().ServerTimestampInMilliseconds());
+  database.HandleDataChanges();
+}
+
+void KingdomMapUtils::ClearKingdomMapCell(const Coordinate& place) {
+  KingdomMapDatabase& database = DBRefer::KingdomMapDatabase();
+  database.RemoveData(Json::Array({Json::Object({{"kid", place.K}, {"map_x", place.X}, {"map_y", place.Y}})}),
+                      ServerTime::Instance().ServerTimestampInMilliseconds());
+  database.HandleDataChanges();
 }

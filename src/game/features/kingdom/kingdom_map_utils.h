@@ -1,7 +1,9 @@
-// KingdomMapUtils: the windows around the kingdom map, and its reload after a lost connection.
+// KingdomMapUtils: the windows around the kingdom map, its reload after a lost connection, and rows of its own.
 #pragma once
 
 #include <cstdint>
+
+#include "util/coordinate.h"
 
 namespace KingdomMapUtils {
 
@@ -16,5 +18,10 @@ void ResumeKingdomHud();
 
 /// Takes the map and all marches anew from the server.
 void ReloadKingdom();
+
+// A row that only this client has: the target of a march, for instance.
+void SetKingdomMapCell(const Coordinate& place, int32_t sizeX, int32_t sizeY, int32_t resource_type,
+                       int32_t resource_id, int64_t resource_amt);
+void ClearKingdomMapCell(const Coordinate& place);
 
 }  // namespace KingdomMapUtils

@@ -15,12 +15,15 @@
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "engine/screen.h"
+#include "framework/core/sound_manager.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/kingdom_events.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
+#include "game/base/push_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/kingdom/grid/fortress_border.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
@@ -32,7 +35,8 @@
 #include "game/features/kingdom/map_event_trigger.h"
 #include "game/features/kingdom/parameters.h"
 #include "game/features/kingdom/tiles/map_tile.h"
-#include "game/features/map_actions/processors/tile_event_processors.h"
+#include "game/features/map_actions/intelligence/intelligence_module.h"
+#include "game/features/map_actions/processors/tile_processor.h"
 #include "game/features/march/map/march_system.h"
 #include "game/features/march/map/monster_anim_event.h"
 #include "game/features/player/player_module.h"
@@ -52,47 +56,47 @@ void ClearTile(MapTile& tile) {
 
 }  // namespace
 
+KingdomMediator::~KingdomMediator() = default;
+
 template <class Event, auto Handler>
-void KingdomMediator::OnMarches(const IEvent& event) {
-  for (const MarchRow& row : static_cast<const Event&>(event).Data) {
+void KingdomMediator::OnMarches(const Event& event) {
+  for (const MarchRow& row : event.Data) {
     (_scene.MarchSystem()->*Handler)(row);
   }
 }
 
-void KingdomMediator::Listen(const ListenerSwitch& turn) {
-  turn.Event(MarchUpdateEvent::NAME,
-             To<&KingdomMediator::OnMarches<MarchUpdateEvent, &MarchSystem::UpdateMarch>>(this));
-  turn.Event(MarchDeleteEvent::NAME,
-             To<&KingdomMediator::OnMarches<MarchDeleteEvent, &MarchSystem::DeleteMarch>>(this));
-  turn.Event(MarchRecoverEvent::NAME,
-             To<&KingdomMediator::OnMarches<MarchRecoverEvent, &MarchSystem::DeleteMarchAtOnce>>(this));
-  turn.Event(KingdomUpdateEvent::NAME, To<&KingdomMediator::OnKingdomUpdate>(this));
-  turn.Event(KingdomDeleteEvent::NAME, To<&KingdomMediator::OnKingdomDelete>(this));
-  turn.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, To<&KingdomMediator::OnTouchCircleClose>(this));
-  turn.Event(UIMediatorPreOpenEvent::NAME, To<&KingdomMediator::OnTouchCircleClose>(this));
-  turn.Change(DistributionManager::Instance().OnDeeplinkUpdate, To<&KingdomMediator::OnDeepLinkUpdate>(this));
-  turn.Change(DBRefer::UserInfoDatabase().OnModify, To<&KingdomMediator::OnUserInfoModified>(this));
-  turn.Change(DBRefer::CityDatabase().OnModify, To<&KingdomMediator::OnCityModified>(this));
-  turn.Change(DBRefer::AllianceFortressDatabase().OnAdd, To<&KingdomMediator::OnFortressAdd>(this));
-  turn.Change(DBRefer::AllianceFortressDatabase().OnModify, To<&KingdomMediator::OnFortressAdd>(this));
-  turn.Change(DBRefer::AllianceFortressDatabase().OnDelete, To<&KingdomMediator::OnFortressDelete>(this));
-  turn.Change(DBRefer::AllianceHospitalDatabase().OnChanged,
-              To<&KingdomMediator::OnRowChanged<AllianceHospitalDatabaseCell>>(this));
-  turn.Change(DBRefer::GveCampDatabase().OnChanged,
-              To<&KingdomMediator::OnRowChanged<GveCampDatabaseCell>>(this));
-  turn.Change(DBRefer::MiniWonderDatabase().OnChanged,
-              To<&KingdomMediator::OnRowChanged<MiniWonderDatabaseCell>>(this));
-  turn.Change(DBRefer::AlliancePortalDatabase().OnChanged,
-              To<&KingdomMediator::OnRowChanged<AlliancePortalDatabaseCell>>(this));
-  turn.Change(DBRefer::WonderDatabase().OnChanged,
-              To<&KingdomMediator::OnRowChanged<WonderDatabaseCell>>(this));
-  turn.Change(DBRefer::WonderTowerDatabase().OnChanged,
-              To<&KingdomMediator::OnRowChanged<WonderTowerDatabaseCell>>(this));
+void KingdomMediator::Listen() {
+  using Self = KingdomMediator;
+  _listeners.Event<KingdomUpdateEvent>(&Self::OnKingdomUpdate);
+  _listeners.Event<KingdomDeleteEvent>(&Self::OnKingdomDelete);
+  _listeners.Event<MarchUpdateEvent>(&Self::OnMarches<MarchUpdateEvent, &MarchSystem::UpdateMarch>);
+  _listeners.Event<MarchDeleteEvent>(&Self::OnMarches<MarchDeleteEvent, &MarchSystem::DeleteMarch>);
+  _listeners.Event<MarchRecoverEvent>(&Self::OnMarches<MarchRecoverEvent, &MarchSystem::DeleteMarchAtOnce>);
+  _listeners.Event<NotifyAllianceTeleStart>(&Self::OnNotifyAllianceTeleport);
+  _listeners.Event(EventConstant::STOP_KINGDOM_BUILDING_PLACE, &Self::StopPlaceTile);
+  _listeners.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, &Self::HideTileHighlight);
+  _listeners.Event<UIMediatorPreOpenEvent>(&Self::HideTileHighlight);
+  _listeners.Event<UIButtonClickEvent>(&Self::OnUIButtonClick);
+  _listeners.Event(EventConstant::LYR_RECONNECTED, [] { KingdomMapUtils::ReloadKingdom(); });
+  _listeners.Push(PushConstant::TELEPORT, &Self::OnTeleportNotification);
+  _listeners.On(DistributionManager::Instance().OnDeeplinkUpdate, &Self::OnDeepLinkUpdate);
+  _listeners.On(DBRefer::UserInfoDatabase().OnModify, &Self::OnUserInfoModified);
+  _listeners.On(DBRefer::CityDatabase().OnModify, &Self::OnCityModified);
+  _listeners.On(DBRefer::AllianceFortressDatabase().OnAdd, &Self::OnFortressAdd);
+  _listeners.On(DBRefer::AllianceFortressDatabase().OnModify, &Self::OnFortressAdd);
+  _listeners.On(DBRefer::AllianceFortressDatabase().OnDelete, &Self::OnFortressDelete);
+  _listeners.On(DBRefer::AllianceHospitalDatabase().OnChanged,
+                &Self::OnRowChanged<AllianceHospitalDatabaseCell>);
+  _listeners.On(DBRefer::GveCampDatabase().OnChanged, &Self::OnRowChanged<GveCampDatabaseCell>);
+  _listeners.On(DBRefer::MiniWonderDatabase().OnChanged, &Self::OnRowChanged<MiniWonderDatabaseCell>);
+  _listeners.On(DBRefer::AlliancePortalDatabase().OnChanged, &Self::OnRowChanged<AlliancePortalDatabaseCell>);
+  _listeners.On(DBRefer::WonderDatabase().OnChanged, &Self::OnRowChanged<WonderDatabaseCell>);
+  _listeners.On(DBRefer::WonderTowerDatabase().OnChanged, &Self::OnRowChanged<WonderTowerDatabaseCell>);
 }
 
 void KingdomMediator::OnRegister() {
   ModuleRefer::KingdomMapModule();  // it tells of the map's changes
-  Listen(ListenerSwitch::On);
+  Listen();
   GestureManager::Instance().AddListener(this);
   InitMyMarches();
 }
@@ -109,11 +113,17 @@ void KingdomMediator::InitMyMarches() {
 }
 
 void KingdomMediator::OnRemove() {
-  Listen(ListenerSwitch::Off);
-  _delayedClears.End();
+  StopPlaceTile();
+  _listeners.End();
   GestureManager::Instance().RemoveListener(this);
   _helper.CancelAllCreate();
   ModuleManager::Instance().RemoveModule(typeid(KingdomMapModule));
+}
+
+void KingdomMediator::OnUIButtonClick() {
+  if (_state == State::KingdomSkill) return;
+  StopPlaceTile();
+  TouchCircleUtils::CloseKingdomTouchCircle();
 }
 
 void KingdomMediator::OnDeepLinkUpdate() {
@@ -133,6 +143,10 @@ void KingdomMediator::OnClick(const TapGesture& gesture) {
   } else if (MapTile* tile = _state == State::KingdomSkill ? TileUnder(ray) : nullptr) {
     OnKingdomSkillClick(*tile);
   }
+}
+
+void KingdomMediator::OnDrag(const DragGesture& gesture) {
+  if (_state == State::PlaceTile && _basePlacer) _basePlacer->Drag(gesture);
 }
 
 bool KingdomMediator::RaycastActors(const engine::Ray& ray) {
@@ -163,8 +177,10 @@ void KingdomMediator::OnClick(MapTile* tile) {
     return;
   }
   if (!tile) return;
-  if (const auto buttons = TileEventProcessors::OnClick(*this, *tile))
+  auto* processor = TileProcessors::CreateTileEventProcessor(tile->Type());
+  if (const auto buttons = processor ? processor->OnClick(TappedTile(*tile)) : std::nullopt) {
     OpenKingdomTouchCircle(*buttons, *tile);
+  }
   ShowTileHighlight(*tile, KingdomConstant::TILE_HIGHLIGHT_NORMAL);
 }
 
@@ -172,7 +188,63 @@ std::shared_ptr<KingdomMediator> KingdomMediator::Find() {
   return std::dynamic_pointer_cast<KingdomMediator>(MediatorManager::Instance().RetrieveMediator(NAME));
 }
 
+void KingdomMediator::StartPlaceTile(PlaceType type, const WorldCoordinate& tileCoords,
+                                     int32_t i_alliance_building) {
+  StopPlaceTile();
+  _basePlacer = CreatePlacer(type, tileCoords, i_alliance_building);
+  if (!_basePlacer) return;
+  _state = State::PlaceTile;
+  _basePlacer->CreateBaseResource();
+}
+
+/// The placer's own banner may be the caller.
+void KingdomMediator::StopPlaceTile() {
+  if (_state == State::PlaceTile) _state = State::Normal;
+  if (const auto placer = std::exchange(_basePlacer, nullptr)) placer->Release();
+}
+
+void KingdomMediator::OnNotifyAllianceTeleport(const NotifyAllianceTeleStart& event) {
+  if (_scene.GridMap()) BeginAllianceTeleport(_scene.GridMap()->GetWorldCoordinateAt(event.coord));
+}
+
+void KingdomMediator::OnTeleportNotification(const Json& move) {
+  if (move.Has("target_kid") && move.Has("target_x") && move.Has("target_y")) {
+    PlayMoveInAnimation({move["target_kid"].AsInt(), move["target_x"].AsInt(), move["target_y"].AsInt()});
+  }
+  if (move["uid"].AsLong() == ModuleRefer::PlayerModule().Uid()) {
+    ModuleRefer::IntelligenceModule().ClearBunkers();
+  }
+}
+
+void KingdomMediator::PlayMoveInAnimation(const Coordinate& place) {
+  constexpr float SecondsUntilSeen = 1;
+  if (!_scene.GridMap()) return;
+  SoundManager::Instance().Create(PrefabPathConstant::SFX_TELEPORT, nullptr);
+  if (MapTile* tile = _scene.GridMap()->GetReferenceAt(place)) tile->SetHeldBack(true);
+  PlayEffect("vfx_scene_citymigrate_01", place);
+  _listeners.After(SecondsUntilSeen, [this, place] { DelayShowCity(place); });
+}
+
+void KingdomMediator::DelayShowCity(const Coordinate& place) {
+  if (MapTile* tile = _scene.GridMap() ? _scene.GridMap()->GetReferenceAt(place) : nullptr) {
+    tile->SetHeldBack(false);
+  }
+  PlayEffect("vfx_scene_citymigrate_02", place);
+}
+
+/// Such effects end by themselves.
+void KingdomMediator::PlayEffect(const char* name, const Coordinate& place) {
+  _effects.CreateGameObject(
+      name, Weakly<engine::SceneObject*>(this, [this, place](engine::SceneObject* effect) {
+        if (!effect || !_scene.GridMap()) return;
+        effect->Place().SetParent(_scene.GridMap()->Parent(), false);
+        effect->Place().SetLocalPosition(
+            MapUtils::ConvertTileCoordinateToWorldPosition(place, _scene.GridMap()->StaticTerrains()));
+      }));
+}
+
 void KingdomMediator::StartKingdomSkill(int32_t skillId) {
+  StopPlaceTile();
   KingdomMapUtils::OpenKingdomSkillHud(skillId);
   _state = State::KingdomSkill;
   _kingdomSkillId = skillId;
@@ -225,18 +297,18 @@ void KingdomMediator::HideTileHighlight() {
   _helper.CancelAllCreate();
 }
 
-void KingdomMediator::OnKingdomUpdate(const IEvent& event) {
+void KingdomMediator::OnKingdomUpdate(const KingdomUpdateEvent& event) {
   if (!_scene.GridMap()) return;
-  for (const auto& row : static_cast<const KingdomUpdateEvent&>(event).Data)
+  for (const auto& row : event.Data)
     if (MapTile* tile = _scene.GridMap()->GetTileAt(row->Location())) {
       tile->SetRow(row);
       tile->FillSlaveTiles();
     }
 }
 
-void KingdomMediator::OnKingdomDelete(const IEvent& event) {
+void KingdomMediator::OnKingdomDelete(const KingdomDeleteEvent& event) {
   if (!_scene.GridMap()) return;
-  for (const auto& row : static_cast<const KingdomDeleteEvent&>(event).Data)
+  for (const auto& row : event.Data)
     if (MapTile* tile = _scene.GridMap()->GetTileAt(row->Location())) {
       tile->Type() == TileType::Monster ? DelayClearMonsterTile(*tile) : ClearTile(*tile);
     }
@@ -248,7 +320,7 @@ void KingdomMediator::DelayClearMonsterTile(MapTile& tile) {
       !_scene.MarchSystem()->HasMarchRelatedToLocation(tile.Location())) {
     return ClearTile(tile);
   }
-  _delayedClears.After(FightAndDeathSeconds, [this, place = tile.Location()] {
+  _listeners.After(FightAndDeathSeconds, [this, place = tile.Location()] {
     // By now the tile may be out of view, or hold something new.
     MapTile* lair = _scene.GridMap()->GetTileAt(place);
     if (lair && !DBRefer::KingdomMapDatabase().FindCell(place.K, place.X, place.Y)) {

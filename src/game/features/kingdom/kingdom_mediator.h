@@ -1,6 +1,7 @@
-// KingdomMediator: the player's taps on the kingdom map, and the map's changes.
+// KingdomMediator: the player's taps and drags on the kingdom map, and the map's changes.
 //
 // A tap selects what is under the finger: its kind offers the buttons of the circle menu, and a frame marks its tiles.
+// While something is being placed, drags go to its placer; while the king aims a skill, taps choose the target.
 #pragma once
 
 #include <memory>
@@ -13,12 +14,15 @@
 #include "framework/core/gestures/gesture_manager.h"
 #include "framework/core/listeners.h"
 #include "framework/core/mediator_manager.h"
-#include "game/base/listener_switch.h"
+#include "game/features/map_actions/placement/placers.h"
 
 class AllianceFortressDatabaseCell;
 class CityDatabaseCell;
 class KingdomScene;
 class MapTile;
+class KingdomDeleteEvent;
+class KingdomUpdateEvent;
+class NotifyAllianceTeleStart;
 class UserInfoDatabaseCell;
 
 namespace KingdomConstant {
@@ -32,6 +36,7 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   enum class State { Normal = 0, PlaceTile = 1, KingdomSkill = 2 };
 
   explicit KingdomMediator(KingdomScene& scene) : _scene(scene) {}
+  ~KingdomMediator() override;
 
   std::string Name() const override { return NAME; }
   void OnRegister() override;
@@ -39,11 +44,27 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void Release() override {}
 
   void OnClick(const TapGesture& gesture) override;
+  void OnDrag(const DragGesture& gesture) override;
   /// Selects a tile; while a circle menu is open, only closes it.
   void OnClick(MapTile* tile);
 
   void ShowTileHighlight(MapTile& tile, engine::Color color);
   void HideTileHighlight();
+
+  // The player chooses a place, which is first shown at that tile.
+  void BeginAdvancedTeleport(const WorldCoordinate& tileCoords) {
+    StartPlaceTile(PlaceType::AdvanceTeleport, tileCoords);
+  }
+  void BeginAllianceTeleport(const WorldCoordinate& tileCoords) {
+    StartPlaceTile(PlaceType::AllianceTeleport, tileCoords);
+  }
+  void BeginPlaceAllianceFortress(const WorldCoordinate& tileCoords, int32_t i_alliance_building) {
+    StartPlaceTile(PlaceType::AllianceFortress, tileCoords, i_alliance_building);
+  }
+  void StopPlaceTile();
+
+  /// A city arrives there: it is seen a second later, in a flash.
+  void PlayMoveInAnimation(const Coordinate& place);
 
   /// From now on a tap on a city chooses it as the target of that skill of the king.
   void StartKingdomSkill(int32_t skillId);
@@ -60,15 +81,21 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void OnKingdomSkillClick(MapTile& tile);
   void PlaceHighlight(engine::Vector3 position, int32_t sizeX, int32_t sizeY, engine::Color color);
 
-  void OnKingdomUpdate(const IEvent& event);
-  void OnKingdomDelete(const IEvent& event);
+  void OnKingdomUpdate(const KingdomUpdateEvent& event);
+  void OnKingdomDelete(const KingdomDeleteEvent& event);
   /// A monster that is being fought stays until the fight has been shown and it has died.
   void DelayClearMonsterTile(MapTile& tile);
   void InitMyMarches();
   /// Hands each row of the event to the march system.
   template <class Event, auto Handler>
-  void OnMarches(const IEvent& event);
-  void OnTouchCircleClose(const IEvent&) { HideTileHighlight(); }
+  void OnMarches(const Event& event);
+  void StartPlaceTile(PlaceType type, const WorldCoordinate& tileCoords, int32_t i_alliance_building = 0);
+  void OnNotifyAllianceTeleport(const NotifyAllianceTeleStart& event);
+  void OnTeleportNotification(const Json& move);
+  void DelayShowCity(const Coordinate& place);
+  void PlayEffect(const char* name, const Coordinate& place);
+  /// A window was closed or left by its own button.
+  void OnUIButtonClick();
   void OnCityModified(const std::shared_ptr<CityDatabaseCell>& city);
   void OnFortressAdd(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
   void OnFortressDelete(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
@@ -77,12 +104,14 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   /// For rows of objects that lie on the map: their tile shows what has changed.
   template <class Row>
   void OnRowChanged(const std::shared_ptr<Row>& row);
-  void Listen(const ListenerSwitch& turn);
+  void Listen();
 
   KingdomScene& _scene;
   Ref<engine::SceneObject> _tileHighlight;
-  GameObjectCreateHelper _helper;
-  Listeners _delayedClears{this};
+  GameObjectCreateHelper _helper;  // of the highlight
+  GameObjectCreateHelper _effects;
+  Listeners _listeners{this};
+  std::shared_ptr<BasePlacer> _basePlacer;
   State _state = State::Normal;
   int32_t _kingdomSkillId = 0;
 };

@@ -41,6 +41,12 @@ void ActivityModule::LoadActivityList(bool send) {
   }
 }
 
+std::shared_ptr<ActivityData> ActivityModule::GetActivity(std::string_view name) const {
+  const auto found =
+      std::ranges::find_if(activityList, [name](const auto& event) { return event->event_name == name; });
+  return found == activityList.end() ? nullptr : *found;
+}
+
 void ActivityModule::OnActivityGetListCallback(bool ret, const BaseServiceResponse& response) {
   isLoadingActivityList = false;
   if (!ret) {

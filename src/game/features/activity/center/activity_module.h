@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "framework/core/module_manager.h"
@@ -31,6 +32,8 @@ class ActivityModule : public BaseModule {
   void LoadActivityList(bool send);
   /// By priority, the smallest first.
   const List& ActivityList() const { return activityList; }
+  /// The first event of that name; null when there is none.
+  std::shared_ptr<ActivityData> GetActivity(std::string_view name) const;
 
  private:
   void OnActivityGetListCallback(bool ret, const BaseServiceResponse& response);

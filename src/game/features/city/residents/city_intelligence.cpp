@@ -14,6 +14,7 @@
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/city/residents/city_formation.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
+#include "game/features/map_actions/intelligence/parameters.h"
 #include "util/localization/time_texts.h"
 #include "util/mesh/u2d_text_mesh.h"
 #include "util/pathfinding/graph_manager.h"
@@ -143,7 +144,7 @@ void CityIntelligence::HideBubble() {
 
 void CityIntelligence::OnClick(engine::SceneObject&) {
   if (IntelligenceModule::IsIntelligenceActive()) {
-    UIManager::Instance().Open(UINameConstant::IntelligenceMapListUIMediator);
+    Open<IntelligenceMapListUIMediator>();
   }
 }
 
@@ -155,10 +156,7 @@ void CityIntelligence::OnClickBubble(engine::SceneObject&) {
 }
 
 void CityIntelligence::OnParcelKnown(int32_t itemId, int32_t count) {
-  const auto parameter = std::make_shared<IntelligenceCollectParameter>();
-  parameter->itemId = itemId;
-  parameter->count = count;
-  UIManager::Instance().Open(UINameConstant::IntelligenceCollectUIMediator, parameter);
+  Open<IntelligenceCollectUIMediator>({.itemId = itemId, .count = count});
   if (_bubbleView) {
     _bubbleView->HideLocker();
   }

@@ -54,13 +54,13 @@ const GameEventData* GameEventReceiver::GetEventData(GameEventType eventType) co
   return _gameSkill ? _gameSkill->GetEventData(eventType) : nullptr;
 }
 
-void GameEventReceiver::OnAnimation(GameEventType type) {
+void GameEventReceiver::OnAnimation(int32_t type) {
   const auto record = _gameSkill;  // an action may have another one played
-  const GameEventData* stage = GetEventData(type);
+  const GameEventData* stage = GetEventData(static_cast<GameEventType>(type));
   if (stage == nullptr) {
     return;
   }
-  NLogger::TraceChannel("DungeonBattle", "OnAnimation {0}", static_cast<int32_t>(type));
+  NLogger::TraceChannel("DungeonBattle", "OnAnimation {0}", type);
   const void* const userData = _userData;
   for (const auto& action : stage->Actions) {
     action->Process(*this, userData);

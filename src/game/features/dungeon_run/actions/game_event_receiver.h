@@ -20,8 +20,8 @@ class GameEventReceiver : public BrimBehaviour {
   /// Runs the animation ahead.
   void Advance(float dt);
   const GameEventData* GetEventData(GameEventType eventType) const;
-  /// The clips call this.
-  void OnAnimation(GameEventType type);
+  /// The clips call this with the number of a GameEventType.
+  void OnAnimation(int32_t type);
 
   void Release() override {}
   void OnAwake() override;

@@ -8,8 +8,11 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/dungeon_run/actions/dungeon_action_loader.h"
 #include "game/features/dungeon_run/hud/round_player_hud.h"
 #include "game/features/dungeon_run/skills/dungeon_projectile.h"
 #include "game/features/dungeon_run/squad/dungeon_actor_ai.h"
@@ -45,7 +48,7 @@ DungeonBattleController::DungeonBattleController()
 DungeonBattleController::~DungeonBattleController() = default;
 
 std::shared_ptr<BeastDungeonDatabaseCell> DungeonBattleController::CurrentRun() const {
-  return DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(_grid ? _grid->DungeonData().isSecret : 0);
+  return DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(ModuleRefer::BeastDungeonModule().IsSecret());
 }
 
 void DungeonBattleController::Initialize(std::shared_ptr<DungeonGrid> grid, int32_t roomFrom,
@@ -251,6 +254,7 @@ void DungeonBattleController::ProcessBattleEnd() {
   _battleStatus = BattleStatus::PreEnd;
   _battleground->LeaveFight();
   ClearActors();
+  RecallSquad();
   DungeonProjectileSystem::Instance().Release();
   _battleground->ReportEnd(_roomTo,
                            Json::Object({{"is_win", _battleResut},
@@ -274,9 +278,21 @@ void DungeonBattleController::ClearActors() {
   }
 }
 
+/// The beasts walk on together, also those that fell while the squad had hit points left.
+void DungeonBattleController::RecallSquad() const {
+  const auto run = Hp > 0 ? CurrentRun() : nullptr;
+  for (const DungeonActorData& beast : run ? run->Attackers() : std::vector<DungeonActorData>()) {
+    if (DungeonAvatar* avatar = _battleground->FindAvatar(beast.i_beast)) {
+      avatar->Object().SetActive(true);
+      avatar->SetSkill(DungeonActionLoader::Instance().GetIdle(), false, nullptr);
+    }
+  }
+}
+
 void DungeonBattleController::OnBattleEndCallback() {
-  const auto run = CurrentRun();
-  if (!run || std::abs(run->state) != 1) {  // neither won nor lost: the squad walks on
+  const auto& module = ModuleRefer::BeastDungeonModule();
+  const DungeonState state = module.GetDungeonState(module.IsSecret());
+  if (state != DungeonState::Victory && state != DungeonState::Defeat) {
     _battleStatus = BattleStatus::End;
   }
 }

@@ -92,6 +92,7 @@ class DungeonBattleController : public Singleton<DungeonBattleController> {
   bool IsDefendersWin() const { return Hp <= 0; }
   void ProcessBattleEnd();
   void ClearActors();
+  void RecallSquad() const;
   static void RemoveDead(DungeonActorList& side);
   static void Dismiss(BaseDungeonActor& actor);
   void OnActorClick(const DungeonBattleActorChooseEvent& event);

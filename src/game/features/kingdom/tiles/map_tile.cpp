@@ -60,6 +60,7 @@ void MapTile::Reset(const WorldCoordinate& tileCoords) {
   Hide();
   ReferenceX = ReferenceY = INVALID_REFERENCE;
   _cell = nullptr;
+  _isHeldBack = false;
   _terrainTileID = 0;
   _boundingBoxChanged = true;
   _tileCoords = tileCoords;
@@ -76,8 +77,14 @@ std::unique_ptr<MapTile> MapTile::Clone() const {
   return copy;
 }
 
+void MapTile::SetHeldBack(bool isHeldBack) {
+  _isHeldBack = isHeldBack;
+  if (isHeldBack) Hide();
+}
+
 void MapTile::Show() {
   Hide();  // the objects of an earlier view would stay on the map
+  if (_isHeldBack) return;
   _visible = true;
   _viewType = Type();
   _view = GridMap().Factory().Create(_viewType);

@@ -46,6 +46,8 @@ class MapTile final : public ITile, public IDisplayable {
   void Show() override;
   void Hide() override;
   bool Visible() const { return _visible; }
+  /// A tile that is held back isn't shown, though it may be in sight.
+  void SetHeldBack(bool isHeldBack);
   MapTileView* View() const { return _view.get(); }
 
   // The tiles that this tile's object covers besides its anchor, as far as they are loaded.
@@ -86,6 +88,7 @@ class MapTile final : public ITile, public IDisplayable {
   void UpdateBoundingBox();
 
   bool _visible = false;
+  bool _isHeldBack = false;
   std::unique_ptr<MapTileView> _view;
   TileType _viewType = TileType::None;  // the row may have changed by the time that the view goes back
   BlockData& _blockData;

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/parse_number.h"
 #include "data/db/bookmark.h"
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
@@ -15,13 +16,12 @@
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/generic_event.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
-#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/player/player_module.h"
@@ -49,19 +49,13 @@ bool IsShownTileOf(const Coordinate& location, TileType one, TileType other) {
 }  // namespace
 
 void IntelligenceModule::OnRegister() {
-  Listen(ListenerSwitch::On);
+  Listen().EveryFrame(&Self::UpdateTimer);
   UpdateTimer();
 }
 
 void IntelligenceModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
-}
-
-void IntelligenceModule::Listen(const ListenerSwitch& turn) {
-  turn.Answer(IntelligenceGetInfoParameter::SERVICE_EVENT_NAME,
-              To<&IntelligenceModule::OnGetInfoCallback>(this));
-  turn.Answer(IntelligenceGainParameter::SERVICE_EVENT_NAME, To<&IntelligenceModule::OnGainCallback>(this));
-  turn.Ticker(this);
+  _itemId = 0;
+  ClearBunkers();
 }
 
 bool IntelligenceModule::IsIntelligenceActive() {
@@ -97,8 +91,32 @@ ServiceResult IntelligenceModule::GetInfo(Ref<engine::RectTransform> lockable, O
     callback(_itemId, _count);
     return ServiceResult::Ignored;
   }
-  return ServiceManager::Instance().Send(std::make_shared<IntelligenceGetInfoParameter>(), lockable,
-                                         std::move(callback));
+  SendRequest(IntelligenceGetInfoParameter(), lockable)
+      .Then(this, [this, callback](const BaseServiceResponse& response) { OnInfo(response, callback); });
+  return ServiceResult::Sent;
+}
+
+void IntelligenceModule::OnInfo(const BaseServiceResponse& response, const OnParcel& callback) {
+  if (!response.payload.IsObject()) {
+    NLogger::Warn("[IntelligenceModule]OnGetInfoCallback: Wrong server data.");
+    return;
+  }
+  for (const Json::Member& item : response.payload.Members()) {
+    _itemId = ParseInt(item.Key());
+    _count = _itemId != 0 ? item.value.AsInt() : _count;
+  }
+  callback(_itemId, _count);
+}
+
+void IntelligenceModule::Collect() {
+  SendRequest(IntelligenceGainParameter(), Lockable::Screen()).Then(this, &Self::OnCollected);
+}
+
+void IntelligenceModule::OnCollected() {
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  gains->AddItem(std::exchange(_itemId, 0), _count);
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECT_INTELLIGENCE));
 }
 
 void IntelligenceModule::GetMapList(Delegate<void(bool, const BaseServiceResponse&)> callback) {
@@ -111,36 +129,20 @@ void IntelligenceModule::Open(int32_t item_id, Delegate<void()> callback) {
   SendRequest(TreasuryMapOpenParameter(item_id), Lockable::Screen()).Then(this, [callback] { callback(); });
 }
 
-void IntelligenceModule::OnGetInfoCallback(bool success, const BaseServiceResponse& response) {
-  const auto* callback = response.UserDataAs<OnParcel>();
-  if (!success || callback == nullptr) {
-    return;
-  }
-  if (!response.payload.IsObject()) {
-    NLogger::Warn("[IntelligenceModule]OnGetInfoCallback: Wrong server data.");
-    return;
-  }
-  for (const Json::Member& item : response.payload.Members()) {
-    _itemId = Json(item.Key()).AsInt();
-    _count = item.value.AsInt();
-  }
-  (*callback)(_itemId, _count);
+SentRequest IntelligenceModule::Discard(int64_t item_id, int64_t map_id) {
+  return SendRequest(TreasuryMapDiscardParameter(item_id, map_id), Lockable::Screen());
 }
 
-void IntelligenceModule::OnGainCallback(bool success, const BaseServiceResponse&) {
-  if (!success) {
-    return;
-  }
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddItem(std::exchange(_itemId, 0), _count);
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECT_INTELLIGENCE));
+void IntelligenceModule::ChangePlace(int64_t map_id, Delegate<void(int64_t)> callback) {
+  SendRequest(TreasuryMapChangePlaceParameter(map_id), Lockable::Screen()).Then(this, [map_id, callback] {
+    callback(map_id);
+  });
 }
 
 void IntelligenceModule::CreateBunkerAim(const Coordinate& location, int64_t mapId) {
   if (IsShownTileOf(location, TileType::None, TileType::Terrain)) {
-    KingdomMapModule::SetKingdomMapCell(location, 1, 1, static_cast<int32_t>(TileType::DigMonsterAim), 0,
-                                        mapId);
+    KingdomMapUtils::SetKingdomMapCell(location, 1, 1, static_cast<int32_t>(TileType::DigMonsterAim), 0,
+                                       mapId);
     _bunkers.push_back(location);
   }
 }
@@ -148,7 +150,7 @@ void IntelligenceModule::CreateBunkerAim(const Coordinate& location, int64_t map
 void IntelligenceModule::ClearBunkers() {
   for (const Coordinate& location : std::exchange(_bunkers, {})) {
     if (IsShownTileOf(location, TileType::DigMonsterAim, TileType::DigMonster)) {
-      KingdomMapModule::ClearKingdomMapCell(location);
+      KingdomMapUtils::ClearKingdomMapCell(location);
     }
   }
 }

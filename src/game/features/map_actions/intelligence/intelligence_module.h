@@ -6,22 +6,12 @@
 #include <vector>
 
 #include "framework/core/module_manager.h"
-#include "framework/core/ticker.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_mediator.h"
+#include "framework/service/send_request.h"
 #include "util/coordinate.h"
 
-class ListenerSwitch;
-
-/// What the window of the courier's parcel is opened with.
-class IntelligenceCollectParameter : public UIMediator::UIParameter {
+class IntelligenceModule : public BaseModule {
  public:
-  int32_t itemId = 0;
-  int32_t count = 0;
-};
-
-class IntelligenceModule : public BaseModule, public ITicker {
- public:
+  using Self = IntelligenceModule;
   static constexpr int32_t TIMES_FOR_ONE_DAY = 10;  // treasure-map digs
   using OnParcel = Delegate<void(int32_t itemId, int32_t count)>;
 
@@ -35,10 +25,17 @@ class IntelligenceModule : public BaseModule, public ITicker {
   /// Tells what the parcel holds: at once, and without a request, when that is known.
   ServiceResult GetInfo(Ref<engine::RectTransform> lockable, OnParcel callback);
 
+  /// Takes the parcel.
+  void Collect();
+
   /// Fetches the player's treasure maps.
   void GetMapList(Delegate<void(bool success, const BaseServiceResponse&)> callback);
   /// Has the server draw where a treasure map leads.
   void Open(int32_t item_id, Delegate<void()> callback);
+
+  SentRequest Discard(int64_t item_id, int64_t map_id);
+  /// For a place that somebody else has taken.
+  void ChangePlace(int64_t map_id, Delegate<void(int64_t mapId)> callback);
 
   /// Marks where a treasure map says to dig, if that tile is free. Only this client sees the mark.
   void CreateBunkerAim(const Coordinate& location, int64_t mapId);
@@ -47,13 +44,11 @@ class IntelligenceModule : public BaseModule, public ITicker {
 
   void OnRegister() override;
   void OnRemove() override;
-  void Tick(float) override { UpdateTimer(); }
 
  private:
-  void Listen(const ListenerSwitch& turn);
   void UpdateTimer();
-  void OnGetInfoCallback(bool success, const BaseServiceResponse& response);
-  void OnGainCallback(bool success, const BaseServiceResponse& response);
+  void OnInfo(const BaseServiceResponse& response, const OnParcel& callback);
+  void OnCollected();
 
   bool _lastTigger = false;
   int32_t _itemId = 0;  // 0 until the server has told it

@@ -4,6 +4,7 @@
 #include "data/config/troops.h"
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
+#include "game/features/march/details/march_detail_content.h"
 #include "game/features/march/details/march_samples.h"
 #include "game/features/march/details/troop_parts.h"
 
@@ -57,20 +58,6 @@ class MarchDetailCategory : public Part<TroopCategory> {
 };
 
 REGISTER_PART(MarchDetailCategory);
-
-/// One player's march.
-class MarchDetailContent : public Part<MarchDatabaseCell> {
- public:
-  using Self = MarchDetailContent;
-  static void Describe(WindowDescription<Self>& part);
-
- private:
-  void OnFeed(const MarchDatabaseCell& march) override;
-
-  Ref<MarchDetailUserHeader> _owner;
-  Ref<MarchBeastDetailLayout> _beast;
-  Ref<PartList> _categories;
-};
 
 REGISTER_PART(MarchDetailContent);
 

@@ -6,7 +6,7 @@
 #include "game/base/battle_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
-#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/march/map/march.h"
 #include "game/features/march/map/march_path_line.h"
 #include "game/features/march/map/march_system.h"
@@ -132,14 +132,14 @@ std::optional<TileType> MarchView::TypeOfTarget() const {
 void MarchView::CreateBunker() const {
   const auto type = TypeOfTarget();
   if (type == TileType::None || type == TileType::Terrain || type == TileType::DigMonsterAim) {
-    KingdomMapModule::SetKingdomMapCell(_marching.endLocation, 1, 1,
+    KingdomMapUtils::SetKingdomMapCell(_marching.endLocation, 1, 1,
                                         static_cast<int32_t>(TileType::DigMonster), 0, 0);
   }
 }
 
 void MarchView::DeleteBunker() const {
   if (TypeOfTarget() == TileType::DigMonster) {
-    KingdomMapModule::ClearKingdomMapCell(_marching.endLocation);
+    KingdomMapUtils::ClearKingdomMapCell(_marching.endLocation);
   }
 }
 

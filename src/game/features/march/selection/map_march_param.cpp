@@ -9,7 +9,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
-#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/map_actions/gathering/gather_module.h"
@@ -167,7 +167,7 @@ void MapMarchParam::AimAtTutorialMonster() {
   }
   if (const MapTile* blank = map->GetSingleNearBlank(Location(), 0)) {
     SetLocation(blank->Location());
-    KingdomMapModule::SetKingdomMapCell(Location(), 1, 1, static_cast<int32_t>(TileType::Monster),
+    KingdomMapUtils::SetKingdomMapCell(Location(), 1, 1, static_cast<int32_t>(TileType::Monster),
                                         ConfigRefer::MonsterConfig().s2i("monster_1"), 0);
     GotoUtils::GotoMapLocation(Location());
   }

@@ -1,0 +1,62 @@
+// The places that a player has marked on the map.
+#include "server/db/bookmark.h"
+
+#include "server/features/alliance/alliances.h"
+#include "server/features/chat/chat.h"
+#include "server/features/kingdom/map.h"
+#include "server/op/bookmark.h"
+#include "server/rules/operation.h"
+
+namespace server {
+namespace {
+
+constexpr size_t MostBookmarks = 100;
+constexpr size_t LongestName = 60;  // bytes
+constexpr int64_t LastType = 2;
+
+void Describe(db::Bookmark& mark, const std::string& name, int64_t type, int64_t favourite) {
+  Require(name.find_first_not_of(' ') != std::string::npos && name.size() <= LongestName && type <= LastType,
+          refusal::BadArgument);
+  mark.name = name;
+  mark.type = type;
+  mark.favourite = favourite;
+}
+
+}  // namespace
+
+/// The client has them since its login.
+OPERATION(Bookmark, GetBookmarkList) {}
+
+OPERATION(Bookmark, Add) {
+  const auto marks = call.All<db::Bookmark>(call.uid);
+  const auto isThere = [&](const db::Bookmark* mark) {
+    return mark->kid == in.map_kid && mark->map_x == in.map_x && mark->map_y == in.map_y;
+  };
+  Require(IsOnMap({in.map_kid, in.map_x, in.map_y}), refusal::BadArgument);
+  Require(std::ranges::none_of(marks, isThere), refusal::AlreadyDone);
+  Require(marks.size() < MostBookmarks, refusal::TooMany);
+  db::Bookmark& mark = call.Own<db::Bookmark>(call.NextId("bookmark"));
+  mark.kid = in.map_kid;
+  mark.map_x = in.map_x;
+  mark.map_y = in.map_y;
+  Describe(mark, in.name, in.type, in.favourite);
+}
+
+OPERATION(Bookmark, Modify) {
+  Describe(call.Edit<db::Bookmark>(call.uid, in.mark_id), in.name, in.type, in.favourite);
+}
+
+OPERATION(Bookmark, Trash) {
+  Require(!in.mark_id.empty(), refusal::BadArgument);
+  for (const int64_t mark : in.mark_id) {
+    call.Remove(call.Get<db::Bookmark>(call.uid, mark));
+  }
+}
+
+OPERATION(Bookmark, Share) {
+  Require(IsOnMap({in.kingdom_id, in.map_x, in.map_y}), refusal::BadArgument);
+  PostNotice(call, RequireTitle(call, title::Vassal).chat_channel, "share_coordinate",
+             Json::Object({{"kid", in.kingdom_id}, {"map_x", in.map_x}, {"map_y", in.map_y}}));
+}
+
+}  // namespace server

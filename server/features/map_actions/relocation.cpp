@@ -1,0 +1,117 @@
+// The items that move a city: to a place of the player's choice, to his allies, anywhere, or to another kingdom.
+#include "server/features/map_actions/relocation.h"
+
+#include "server/db/alliance.h"
+#include "server/db/city.h"
+#include "server/db/kingdom_lookup.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/inventory/items.h"
+#include "server/features/kingdom/cities.h"
+#include "server/features/march/marches.h"
+#include "server/op/map.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t CitySide = 2;
+constexpr int64_t ReachOfAllies = 20;  // tiles
+constexpr int64_t FirstBlackEarth = 800, LastBlackEarth = 899;
+constexpr int TriesForSite = 200;
+
+bool IsBlackEarth(const Tile& tile) {
+  return std::min(tile.x, tile.y) >= FirstBlackEarth && std::max(tile.x, tile.y) <= LastBlackEarth;
+}
+
+/// The leader's city; for the leader himself, that of some member.
+Tile MeetingPlace(Call& call) {
+  const auto* alliance = call.Find<db::Alliance>(AllianceOf(call));
+  Require(alliance != nullptr, refusal::NotInAlliance);
+  int64_t host = alliance->alliance_creator_id;
+  for (const int64_t member : MembersOf(call, alliance->alliance_id)) {
+    if (host == call.uid) host = member;
+  }
+  Require(host != call.uid, "Your alliance has no other member yet.");
+  Call ally = call.As(host);
+  return HomeOf(ally);
+}
+
+Tile AnySiteIn(Call& call, int64_t kid) {
+  for (int tries = 0; tries < TriesForSite; ++tries) {
+    const Tile site{kid, call.Random(MapSide), call.Random(MapSide)};
+    if (HasRoomForCity(call, site)) return site;
+  }
+  Refuse("No free place was found. Please try again.");
+}
+
+void TeleportToTarget(Call& call, const ItemUse& use) {
+  RequireCount(use.in.amount, 1);
+  const Tile site{HomeOf(call).kid, use.in.map_x, use.in.map_y};
+  Require(!IsBlackEarth(site) ||
+              call.Get<db::UserInfo>(call.uid).level >= WholeConstant("black_land_migrate_min_level"),
+          refusal::Locked);
+  RelocateCity(call, site);
+}
+
+void TeleportToAllies(Call& call, const ItemUse& use) {
+  RequireCount(use.in.amount, 1);
+  const Tile allies = MeetingPlace(call);
+  const int64_t distance = std::max(std::abs(use.in.map_x - allies.x), std::abs(use.in.map_y - allies.y));
+  Require(distance <= ReachOfAllies + CitySide, "That is too far away from your allies.");
+  RelocateCity(call, {allies.kid, use.in.map_x, use.in.map_y});
+}
+
+void TeleportAtRandom(Call& call, const ItemUse& use) {
+  RequireCount(use.in.amount, 1);
+  RelocateCity(call, AnySiteIn(call, HomeOf(call).kid));
+}
+
+/// Only for newcomers.
+void MoveToKingdom(Call& call, const ItemUse& use) {
+  RequireCount(use.in.amount, 1);
+  auto& user = call.Own<db::UserInfo>();
+  Require(StrongholdLevel(call) <= WholeConstant("new_player_teleport_max_level") &&
+              call.Now() <= user.ctime + WholeConstant("new_player_teleport_max_days") * Day,
+          refusal::Locked);
+  const auto* kingdom = call.Find<db::KingdomLookup>(use.in.kingdom_id);
+  Require(kingdom && kingdom->is_open != 0 && kingdom->kid != user.kid, refusal::BadArgument);
+  Require(AllianceOf(call) == 0, "Leave your alliance first.");
+  RelocateCity(call, AnySiteIn(call, kingdom->kid));
+  user.kid = kingdom->kid;
+}
+
+const OnItemUse teleportToTarget("targetteleport", &TeleportToTarget);
+const OnItemUse teleportToAllies("allianceteleport", &TeleportToAllies);
+const OnItemUse teleportAtRandom("randomteleport", &TeleportAtRandom);
+const OnItemUse moveToKingdom("beginnerteleport", &MoveToKingdom);
+
+}  // namespace
+
+void RelocateCity(Call& call, const Tile& site) {
+  const Tile home = HomeOf(call);
+  Require(OwnMarches(call).empty(), "Call your marches home first.");
+  Require(MarchesAt(call, home).empty(),
+          "Your city can't move while marches are on their way to it or stay in it.");
+  Require(IsFree(call, site, CitySide), "Your city can't stand there.");
+  MoveCity(call, site);
+  // Whoever looks at the site sees the city arrive. Its owner may be elsewhere, but must know.
+  call.Push(ViewersOf(site), "teleport",
+            Json::Object({{"origin_kid", home.kid},
+                          {"origin_x", home.x},
+                          {"origin_y", home.y},
+                          {"target_kid", site.kid},
+                          {"target_x", site.x},
+                          {"target_y", site.y},
+                          {"uid", call.uid}}));
+  call.Push("teleport", Json::Object({{"uid", call.uid}}));
+}
+
+OPERATION(Map, FindMapSlotForTeleport) {
+  Require(in.type == "allianceteleport" && in.target_kid == HomeOf(call).kid, refusal::BadArgument);
+  const auto site = FreeSiteNear(call, MeetingPlace(call), CitySide, ReachOfAllies);
+  Require(site.has_value(), "There is no room near your allies.");
+  call.payload = Json::Object({{"k", site->kid}, {"map_x", site->x}, {"map_y", site->y}, {"type", in.type}});
+}
+
+}  // namespace server

@@ -1,0 +1,10 @@
+// RebelModule: the event in which rebels attack the alliance.
+#pragma once
+
+#include "framework/core/module_manager.h"
+
+class RebelModule : public BaseModule {
+ public:
+  /// Whether the event has begun; it stays so until it leaves the list of events.
+  bool IsRebelStart() const;
+};

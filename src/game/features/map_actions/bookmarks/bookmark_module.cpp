@@ -1,0 +1,63 @@
+#include "game/features/map_actions/bookmarks/bookmark_module.h"
+
+#include "game/base/module_catalogue.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+#include "net/requests/bookmark.h"
+
+REGISTER_MODULE(BookmarkModule);
+
+namespace {
+
+constexpr int64_t kNoFavourite = 0;
+
+}  // namespace
+
+void BookmarkModule::OnRegister() {
+  Listen().Success<BookmarkShareParameter>([] { Toast("toast_share_coordinates_description"); });
+  Listen().Success<BookmarkAddParameter>([] { Toast("toast_bookmark_added_description"); });
+  Listen().Success<BookmarkModifyParameter>([] { Toast("toast_bookmark_updated_description"); });
+}
+
+const char* BookmarkModule::GetImagePath(BookmarkType type) {
+  switch (type) {
+    case BookmarkType::Friend:
+      return "sp_icon_bookmark_friend";
+    case BookmarkType::Enemy:
+      return "sp_icon_bookmark_enemy";
+    default:
+      return "sp_icon_bookmark_marked";
+  }
+}
+
+void BookmarkModule::LoadBookmarkList() {
+  SendRequest(BookmarkGetBookmarkListParameter());
+}
+
+SentRequest BookmarkModule::RequestAddBookmark(const Coordinate& place, const std::string& name,
+                                               BookmarkType type, const Lockable& lockable) {
+  return SendRequest(
+      BookmarkAddParameter(place.K, place.X, place.Y, name, static_cast<int64_t>(type), kNoFavourite),
+      lockable);
+}
+
+SentRequest BookmarkModule::RequestModifyBookmark(int64_t markId, const std::string& name, BookmarkType type,
+                                                  const Lockable& lockable) {
+  return SendRequest(BookmarkModifyParameter(markId, name, static_cast<int64_t>(type), kNoFavourite),
+                     lockable);
+}
+
+SentRequest BookmarkModule::RequestRemoveBookmarks(const std::vector<int64_t>& markIds,
+                                                   const Lockable& lockable) {
+  Json ids = Json::Array();
+  for (const int64_t id : markIds) ids.Add(id);
+  return SendRequest(BookmarkTrashParameter(std::move(ids)), lockable);
+}
+
+void BookmarkModule::ShareBookmark(const Coordinate& place, const Lockable& lockable) {
+  if (ModuleRefer::PlayerModule().IsInAllince()) {
+    SendRequest(BookmarkShareParameter(place.K, place.X, place.Y), lockable);
+  } else {
+    Toast("toast_chat_share_alliance_tip");
+  }
+}

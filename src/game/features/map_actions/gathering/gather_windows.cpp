@@ -1,0 +1,151 @@
+// The windows about a mine: one for the player's own march that gathers there, one for the monster that guards it.
+#include <cmath>
+
+#include "data/config/map_block.h"
+#include "data/config/npc.h"
+#include "data/config/resources.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/march.h"
+#include "data/tile_type.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/map_actions/gathering/gather_module.h"
+#include "game/features/map_actions/monsters/monster_window.h"
+#include "game/features/march/details/march_detail_content.h"
+#include "game/features/march/details/march_samples.h"
+#include "game/features/march/march_module.h"
+#include "game/features/march/march_utils.h"
+#include "game/features/march/selection/march_ui_params.h"
+
+class GatherDetailMediator : public Window<MapTileParameter> {
+ public:
+  using Self = GatherDetailMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const MapTileParameter& given) override;
+  void OnClose() override { ReleaseSprite(_resourceIcon); }
+  void UpdateUI();
+  void Refresh();
+  void OnAddBuffClick() { UIManager::Instance().Open(UINameConstant::CityBuffUIMediator); }
+
+  Ref<engine::Text> _title;
+  Ref<engine::Image> _resourceIcon;
+  Ref<engine::Text> _totalCount;
+  Ref<engine::Text> _troopCount;
+  Ref<engine::Text> _gratherCount;
+  Ref<engine::Text> _remainTime;
+  Ref<engine::Text> _gratherBaseSpeed;
+  Ref<engine::Text> _gatherSpeedBounes;
+  Ref<MarchDetailContent> _content;
+};
+REGISTER_WINDOW(GatherDetailMediator);
+
+void GatherDetailMediator::Describe(WindowDescription<Self>& window) {
+  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(980, 640).Scene("KingdomScene").Sample([] {
+    MapTileParameter sample = MonsterWindow::SampleTile(static_cast<int32_t>(TileType::Mine));
+    const MarchRow march = SampleMarch();
+    march->kid = sample.tile->kid;
+    march->state = MarchDatabaseCell::EnumState::gathering;
+    MarchUtils::SetMarchCell(*march);
+    sample.tile->owner_id = march->uid;
+    sample.tile->march_id = march->march_id;
+    return sample;
+  });
+  auto [facts, troops] = window.Columns(2, 3);
+  facts.Stage().Size(0, 150).Image(BIND(_resourceIcon, "p_icon_res"));
+  Pane card = facts.Card();
+  card.Figure("id_total_resources", BIND(_totalCount, "p_value_res"));
+  card.Figure("id_gathered", BIND(_gratherCount, "p_value_gathered"));
+  card.Figure("id_gathering_time_remaining", BIND(_remainTime, "p_value_time"), "sp_icon_time");
+  card.Figure("id_troops", BIND(_troopCount, "p_value_total_troops"), "sp_icon_troops");
+  Pane speed = facts.Card();
+  speed.Figure("id_gathering_speed", BIND(_gratherBaseSpeed, "p_value_speed_0"), "sp_icon_speed");
+  Pane bonus = speed.Row();
+  bonus.Text(BIND(_gatherSpeedBounes, "p_value_speed_1"))
+      .AlignRight()
+      .Tinted(engine::Color(0.1f, 0.5f, 0.1f));
+  bonus.IconButton({}, "sp_btn_plus", &Self::OnAddBuffClick).Name("p_comp_btn_plus").Size(40, 40);
+  facts.Paragraph("gathering_bonus_tip").Small();
+  troops.Scroll().Part(BIND(_content, "p_troop_container"));
+}
+
+void GatherDetailMediator::OnOpen(const MapTileParameter&) {
+  UpdateUI();
+  Listen().EveryFrame(&Self::Refresh);
+}
+
+void GatherDetailMediator::UpdateUI() {
+  const KingdomMapDatabaseCell& tile = *Given().tile;
+  const GatherModule& gathering = ModuleRefer::GatherModule();
+  const auto march = DBRefer::MarchDatabase().FindCell(tile.kid, tile.owner_id, tile.march_id);
+  _totalCount->SetText(AmountFormat::Short(tile.resource_amt));
+  _troopCount->SetText(AmountFormat::Short(march ? march->TroopsCount() : 0));
+  _title->SetText(gathering.GetResourceName(tile));
+  ShowSprite(_resourceIcon, gathering.GetResourceIcon(tile));
+  SetVisible(_content, march != nullptr);
+  if (march) _content->Feed(march);
+
+  constexpr double SecondsInHour = 3600;
+  const auto perHour = [](double rate) {
+    return NumUtils::Format(rate * SecondsInHour, NumRuleType::SHOW_ORIGINAL_NUMBERS,
+                            RoundOffType::ROUND_UP) +
+           "/h";
+  };
+  const double base = gathering.GetBaseGatherSpeed(tile);
+  _gratherBaseSpeed->SetText(perHour(base));
+  _gatherSpeedBounes->SetText("+" + perHour(std::max(0.0, gathering.GetGatherSpeed(tile) - base)));
+  Refresh();
+}
+
+void GatherDetailMediator::Refresh() {
+  const KingdomMapDatabaseCell& tile = *Given().tile;
+  const GatherModule& gathering = ModuleRefer::GatherModule();
+  _gratherCount->SetText(NumUtils::Format(gathering.GetGatherResource(tile), NumRuleType::SHOW_ADVANCED_ABBR,
+                                          RoundOffType::TRUNC_MANTISSA));
+  const int64_t left = gathering.GetRemainTime(tile);
+  _remainTime->SetText(Utils::FormatSimpleTime(left));
+  if (left <= 0) CloseSelf();
+}
+
+class GatherMonsterMediator : public MonsterWindow {
+ public:
+  using Self = GatherMonsterMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const MapTileParameter& given) override;
+  void OnAttackClick();
+};
+REGISTER_WINDOW(GatherMonsterMediator);
+
+void GatherMonsterMediator::Describe(WindowDescription<Self>& window) {
+  window.Base<MonsterWindow>().Sample([] {
+    MapTileParameter sample = SampleTile(static_cast<int32_t>(TileType::Mine));
+    for (const auto* mine : ConfigRefer::BlockResourceTileConfig().Rows()) {
+      if (mine->Monster > 0) sample.tile->resource_id = mine->InternalId;
+    }
+    return sample;
+  });
+  window.Foot().Button("id_uppercase_attack", &Self::OnAttackClick).Name("p_btn_attack");
+}
+
+void GatherMonsterMediator::OnOpen(const MapTileParameter&) {
+  const auto* mine = ConfigRefer::BlockResourceTileConfig().Find(Row().resource_id);
+  const auto* monster = mine ? mine->Monster2Cell() : nullptr;
+  const auto* look = mine ? mine->BlockTileType2Cell() : nullptr;
+  if (!monster || !look) return CloseSelf();
+  ShowMonster(*monster, ModuleRefer::GatherModule().GetResourceName(Row()));
+  const auto* resource = mine->ResourceType2Cell();
+  ShowRewards(
+      {{.sprite = resource ? resource->Icon : look->Image, .name = AmountFormat::Whole(Row().resource_amt)}});
+}
+
+void GatherMonsterMediator::OnAttackClick() {
+  const KingdomMapDatabaseCell& row = Row();
+  const auto march =
+      MarchUtils::GenerateStartMarchParameter(row.Location(), MarchDatabaseCell::EnumType::gather,
+                                              static_cast<TileType>(row.resource_type), row.resource_id);
+  CloseSelf();
+  ModuleRefer::MarchModule().OpenMarchPanel(march);
+}

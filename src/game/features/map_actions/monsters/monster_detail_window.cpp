@@ -1,0 +1,112 @@
+// KingdomMonsterDetailUIMediator: a monster on the map, what it brings, and what an attack costs.
+#include "data/config/map.h"
+#include "data/config/npc.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/user_info.h"
+#include "data/tile_type.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/stamina/stamina_module.h"
+#include "game/features/kingdom/kingdom_map_module.h"
+#include "game/features/map_actions/monsters/monster_window.h"
+#include "game/features/march/march_module.h"
+#include "game/features/march/march_utils.h"
+#include "game/features/march/selection/march_ui_params.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/map.h"
+
+class KingdomMonsterDetailUIMediator : public MonsterWindow {
+ public:
+  using Self = KingdomMonsterDetailUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const MapTileParameter& given) override;
+  void UpdateUI(const MonsterConfigCell& monster, const NpcMonsterConfigCell& npc);
+  void OnAttackClick();
+  void OnGotoClick();
+
+  Ref<engine::SceneObject> _case0;  // the player's level suffices
+  Ref<engine::SceneObject> _case1;
+  Ref<engine::Text> _requirement;
+  Ref<engine::Button> _attack;
+  Ref<PriceTag> _staminaCost;
+};
+REGISTER_WINDOW(KingdomMonsterDetailUIMediator);
+
+namespace {
+
+void PlaySoundOf(const std::string& model) {
+  constexpr std::pair<std::string_view, const char*> kSounds[] = {
+      {"monster_direwolf", "sfx_kingdom_monster_click_1"},
+      {"monster_grafit", "sfx_kingdom_monster_click_2"},
+      {"monster_vulture", "sfx_kingdom_monster_click_3"},
+      {"monster_tiger", "sfx_kingdom_monster_click_4"},
+      {"monster_woolymammoth", "sfx_kingdom_monster_click_5"},
+      {"monster_carnotaurus", "sfx_kingdom_monster_click_6"},
+  };
+  for (const auto& [name, sound] : kSounds) {
+    if (model == name) SoundManager::Instance().PlayUI(sound);
+  }
+}
+
+int64_t MonsterLevelOfPlayer() {
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  return user ? user->monster_level : 0;
+}
+
+}  // namespace
+
+void KingdomMonsterDetailUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Base<MonsterWindow>().Sample([] { return SampleTile(static_cast<int32_t>(TileType::Monster)); });
+  window.Column(BIND(_case1, "p_case_1"))
+      .Paragraph(BIND(_requirement, "p_text_requirement"))
+      .Centered()
+      .Bold();
+  Pane foot = window.Foot();
+  foot.Button("id_uppercase_go_to", &Self::OnGotoClick).Name("p_btn_go_to");
+  foot.Button(BIND(_attack, "p_btn_attack"), "id_uppercase_attack", &Self::OnAttackClick)
+      .Also(BIND(_case0))
+      .Price(BIND(_staminaCost, "p_text_attack_value"));
+}
+
+void KingdomMonsterDetailUIMediator::OnOpen(const MapTileParameter&) {
+  Listen().Answer<MapFindNearbyMonsterParameter>([this] { CloseSelf(); });
+  const auto* monster = ConfigRefer::MonsterConfig().Find(Row().resource_id);
+  const auto* npc = monster ? monster->MonsterInfo2Cell() : nullptr;
+  npc ? UpdateUI(*monster, *npc) : CloseSelf();
+}
+
+void KingdomMonsterDetailUIMediator::UpdateUI(const MonsterConfigCell& monster,
+                                              const NpcMonsterConfigCell& npc) {
+  const bool isStrongEnough = MonsterLevelOfPlayer() >= monster.Level - 1;
+  SetVisible(_case0, isStrongEnough);
+  SetVisible(_case1, !isStrongEnough);
+  _requirement->SetText(
+      Utils::I18N("monster_attack_recommended_monster_level_description", "0", MonsterLevelOfPlayer() + 1));
+
+  ShowMonster(npc, Utils::I18N("id_lv") + std::to_string(monster.Level) + " " + npc.LocalizedName(),
+              npc.Model == "monster_carnotaurus" ? MonsterPose{{-1, 0, -2}, 0.8f} : MonsterPose());
+  std::vector<MonsterReward> rewards;
+  for (const auto& [name, icon] : monster.RewardDisplay) {
+    rewards.push_back({.sprite = icon, .name = Utils::I18N(name)});
+  }
+  ShowRewards(rewards);
+
+  _staminaCost->Show("sp_icon_resource_lord_stamina", monster.CostStamina,
+                     [] { return ModuleRefer::StaminaModule().GetCurrentStamina(); });
+  BrimGUIUtils::ButtonEnable(*_attack, IsInUserKingdom());
+  PlaySoundOf(npc.Model);
+}
+
+void KingdomMonsterDetailUIMediator::OnAttackClick() {
+  if (_staminaCost->IsLacking()) return Toast("monster_attack_not_enough_stamina_description");
+  ModuleRefer::MarchModule().OpenMarchPanel(
+      MarchUtils::GenerateStartMarchParameter(Row().Location(), MarchDatabaseCell::EnumType::attack,
+                                              static_cast<TileType>(Row().resource_type), Row().resource_id));
+}
+
+void KingdomMonsterDetailUIMediator::OnGotoClick() {
+  ModuleRefer::KingdomMapModule().FindNearMonsterByMaxLevel();
+  CloseSelf();
+}

@@ -1,0 +1,100 @@
+// Open ground, water, mountains, and the spots where treasure maps say to dig.
+#include "data/config/game_configs.h"
+#include "data/db/user_info.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/map_actions/processors/tile_actions.h"
+#include "game/features/march/march_module.h"
+#include "game/features/march/march_utils.h"
+#include "game/features/march/selection/march_ui_params.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+
+namespace {
+
+using MarchType = MarchDatabaseCell::EnumType;
+
+void OnOccupyTerrain(const TappedTile& tile) {
+  TileActions::OpenMarchPanel(tile, MarchType::encamp, 0);
+}
+
+/// Only strong players may live on black earth.
+void OnTeleport(const TappedTile& tile) {
+  const int32_t least = ConfigRefer::GameConfigsConfig().GetIntValue("black_land_migrate_min_level", 0);
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  if (tile.isBlackEarth && user && user->level < least) {
+    Toast("toast_zone_relocate_stronghold_too_low", 0, least);
+  } else {
+    TileActions::OnAdvancedTeleport(tile);
+  }
+}
+
+class KingdomTerrainProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    SoundManager::Instance().PlayUI(tile.type == TileType::Terrain ? "sfx_kingdom_map_click_forest"
+                                                                   : "sfx_kingdom_map_click_space");
+    const PlayerModule& player = ModuleRefer::PlayerModule();
+    TileMenu menu(tile);
+    if (!tile.isInUserKingdom) {
+      menu.Add("kingdom_slot_join_kingdom", &TileActions::OnJoinKingdom,
+               player.CheckTransferKingdom(false) ? TileMenu::Status::Normal : TileMenu::Status::GrayEnable);
+      return menu.Buttons();
+    }
+    if (!tile.isBlackEarth) menu.Add("kingdom_slot_occupy", &OnOccupyTerrain);
+    menu.Add("kingdom_slot_targettele", &OnTeleport);
+    if (!tile.isBlackEarth && player.IsR4orAbove()) {
+      menu.Add("kingdom_alliance_building_build", &TileActions::OnPlaceBuilding);
+    }
+    return menu.Buttons();
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomTerrainProcessor, TileType::None, TileType::Terrain);
+
+/// The buttons only say why nobody can stay there.
+class ObstacleProcessor : public IKingdomTileEventProcessor {
+ public:
+  explicit ObstacleProcessor(const char* sound) : _sound(sound) {}
+
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    SoundManager::Instance().PlayUI(_sound);
+    TileMenu menu(tile);
+    menu.AddAtHome("kingdom_slot_occupy", [](const TappedTile&) { Toast("toast_terrain_issue_occupy"); });
+    menu.AddAtHome("kingdom_slot_targettele",
+                   [](const TappedTile&) { Toast("toast_terrain_issue_relocate"); });
+    return menu.Buttons();
+  }
+
+ private:
+  const char* _sound;
+};
+
+class KingdomWaterProcessor : public ObstacleProcessor {
+ public:
+  KingdomWaterProcessor() : ObstacleProcessor("sfx_kingdom_map_click_water") {}
+};
+REGISTER_TILE_PROCESSOR(KingdomWaterProcessor, TileType::Water);
+
+class KingdomMountainProcessor : public ObstacleProcessor {
+ public:
+  KingdomMountainProcessor() : ObstacleProcessor("sfx_kingdom_map_click_rock") {}
+};
+REGISTER_TILE_PROCESSOR(KingdomMountainProcessor, TileType::Mountain);
+
+class KingdomBunkerProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    TileMenu menu(tile);
+    menu.Add("kingdom_castle_attack", &OnDigMonster);
+    return menu.Buttons();
+  }
+
+ private:
+  static void OnDigMonster(const TappedTile& tile) {
+    ModuleRefer::MarchModule().OpenMarchPanel(
+        MarchUtils::GenerateStartMarchParameter(tile.location, MarchType::dig, TileType::Terrain, 0));
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomBunkerProcessor, TileType::DigMonsterAim);
+
+}  // namespace

@@ -1,0 +1,77 @@
+// The cities and camps of players.
+#include "data/db/kingdom_map.h"
+#include "data/db/user_info.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/map_actions/processors/tile_actions.h"
+#include "game/features/march/march_module.h"
+#include "game/features/player/player_module.h"
+
+namespace {
+
+class KingdomCityProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    SoundManager::Instance().PlayUI("sfx_kingdom_map_click_city");
+    TileMenu menu(tile);
+    if (tile.isInUserKingdom && tile.row) AddActions(tile, menu);
+    menu.Add("kingdom_castle_profile", &TileActions::OnPlayerProfile);
+    return menu.Buttons();
+  }
+
+ private:
+  static void AddActions(const TappedTile& tile, TileMenu& menu) {
+    const auto owner = tile.row->userInfo();
+    if (!owner || owner->uid == ModuleRefer::PlayerModule().Uid()) {
+      menu.Add("kingdom_castle_city_buff", &OnCityBuff);
+    } else if (!TileActions::IsAlly(tile)) {
+      menu.Add("kingdom_castle_attack", &TileActions::AttackOwner);
+      menu.Add("kingdom_castle_rally", &TileActions::PrepareRally);
+      menu.Add("kingdom_common_scout", &TileActions::OnScout);
+    } else if (ModuleRefer::MarchModule().IsPlayerReinforcedBySelf(owner->uid)) {
+      menu.Add("kingdom_castle_reinforce_info", &OnTroopDetail);
+    } else {
+      menu.Add("kingdom_castle_reinforce", &OnReinforce);
+    }
+  }
+
+  static void OnCityBuff(const TappedTile&) {
+    UIManager::Instance().Open(UINameConstant::CityBuffUIMediator);
+  }
+  static void OnTroopDetail(const TappedTile& tile) {
+    Open<MarchReinforceDetailMediator>({.mapDataCell = tile.row, .titleKey = "id_reinforcement_details"});
+  }
+  static void OnReinforce(const TappedTile& tile) {
+    ModuleRefer::MarchModule().StartReinforce(tile.location, tile.type, tile.row->owner_id);
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomCityProcessor, TileType::City);
+
+class KingdomEncampProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    TileMenu menu(tile);
+    if (tile.row && tile.row->owner_id == ModuleRefer::PlayerModule().Uid()) {
+      menu.Add("kingdom_march_info", &OnMarchInfo);
+      menu.Add("kingdom_march_callback", &TileActions::OnRecall);
+      return menu.Buttons();
+    }
+    menu.Add("kingdom_castle_profile", &TileActions::OnPlayerProfile);
+    if (tile.row && tile.isInUserKingdom && !TileActions::IsAlly(tile)) {
+      menu.Add("kingdom_castle_attack", &TileActions::AttackOwner);
+      menu.Add("kingdom_common_scout", &TileActions::OnScout);
+    }
+    return menu.Buttons();
+  }
+
+ private:
+  static void OnMarchInfo(const TappedTile& tile) {
+    const KingdomMapDatabaseCell& row = *tile.row;
+    Open<MarchDetailUIMediator>(
+        {.marchCell = DBRefer::MarchDatabase().FindCell(row.kid, row.owner_id, row.march_id)});
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomEncampProcessor, TileType::Camp);
+
+}  // namespace

@@ -1,0 +1,131 @@
+// Mines, monsters, rebel camps and trading hubs.
+#include "data/config/map_block.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/trade.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/activity_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/activity/center/activity_module.h"
+#include "game/features/activity/rebels/parameters.h"
+#include "game/features/activity/rebels/rebel_module.h"
+#include "game/features/map_actions/parameters.h"
+#include "game/features/map_actions/processors/tile_actions.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+
+namespace {
+
+void PlaySound(const char* name) {
+  SoundManager::Instance().PlayUI(name);
+}
+
+const BlockResourceTileConfigCell* MineOf(const TappedTile& tile) {
+  return tile.row ? ConfigRefer::BlockResourceTileConfig().Find(tile.row->resource_id) : nullptr;
+}
+
+class KingdomResourceProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    TileMenu menu(tile);
+    const int64_t owner = tile.row ? tile.row->owner_id : 0;
+    if (owner == 0) {
+      menu.AddAtHome("kingdom_slot_gather", &OnOccupyResource);
+    } else if (owner == ModuleRefer::PlayerModule().Uid()) {
+      menu.Add("kingdom_march_callback", &TileActions::OnRecall);
+      menu.Add("kingdom_march_info", &OnViewGatherDetail);
+    } else {
+      if (!TileActions::IsAlly(tile)) {
+        menu.AddAtHome("kingdom_castle_attack", &TileActions::AttackOwner);
+        menu.AddAtHome("kingdom_common_scout", &TileActions::OnScout);
+      }
+      menu.Add("kingdom_castle_profile", &TileActions::OnPlayerProfile);
+    }
+    PlaySoundOf(tile);
+    return menu.Buttons();
+  }
+
+ private:
+  static void OnOccupyResource(const TappedTile& tile) {
+    const auto* mine = MineOf(tile);
+    if (mine && mine->Monster > 0) {
+      Open<GatherMonsterMediator>({.tile = tile.row});
+    } else if (tile.row) {
+      TileActions::OpenMarchPanel(tile, MarchDatabaseCell::EnumType::gather, tile.row->resource_id);
+    }
+  }
+  static void OnViewGatherDetail(const TappedTile& tile) { Open<GatherDetailMediator>({.tile = tile.row}); }
+
+  static void PlaySoundOf(const TappedTile& tile) {
+    constexpr std::pair<std::string_view, const char*> kSounds[] = {
+        {"derelict_vault", "sfx_kingdom_click_vault"},
+        {"derelict_ammo_plant", "sfx_kingdom_click_resource_ammo"},
+        {"derelict_energy_plant", "sfx_kingdom_click_resource_energy"},
+        {"derelict_material_plant", "sfx_kingdom_click_resource_material"},
+    };
+    const auto* mine = MineOf(tile);
+    const auto* kind = mine ? mine->BlockTileType2Cell() : nullptr;
+    for (const auto& [id, sound] : kSounds) {
+      if (kind && kind->Id == id) PlaySound(sound);
+    }
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomResourceProcessor, TileType::Mine);
+
+class KingdomMonsterProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    if (tile.row) Open<KingdomMonsterDetailUIMediator>({.tile = tile.row});
+    return std::nullopt;
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomMonsterProcessor, TileType::Monster);
+
+class KingdomGveCampProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    PlaySound("sfx_gve_camp_click");
+    TileMenu menu(tile);
+    menu.AddAtHome("kingdom_castle_attack", &OnGveCampAttack);
+    if (ModuleRefer::RebelModule().IsRebelStart() && ModuleRefer::PlayerModule().IsInAllince()) {
+      menu.AddAtHome("kingdom_fallen_knight_info", &OnRebelInfoClick);
+    }
+    return menu.Buttons();
+  }
+
+ private:
+  static void OnGveCampAttack(const TappedTile& tile) {
+    if (tile.row) {
+      Open<GveCampDetailUIMediator>({.kingdomMapDataCell = tile.row, .targetSlotPosition = tile.center});
+    }
+  }
+  static void OnRebelInfoClick(const TappedTile&) {
+    Open<RebelUIMediator>(
+        {.activityData = ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_REBEL_EVENT)});
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomGveCampProcessor, TileType::GveCamp);
+
+/// A hub is closed until the monsters that guard it are beaten.
+class KingdomTradeHubProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    PlaySound("sfx_kingdom_trade_hub");
+    if (!tile.row) return std::nullopt;
+    const auto hub = DBRefer::TradeDatabase().FindCell(tile.row->kid, tile.row->resource_id);
+    if (!hub || hub->unlock != 1) {
+      Open<KingdomTradePostMonsterUIMediator>({.tile = tile.row});
+      return std::nullopt;
+    }
+    TileMenu menu(tile);
+    menu.Add("kingdom_castle_profile", &OnTradeInfo);
+    return menu.Buttons();
+  }
+
+ private:
+  static void OnTradeInfo(const TappedTile&) {
+    ShowMessage("id_uppercase_trading_hub", "trade_central_hub_description");
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomTradeHubProcessor, TileType::TradeHub);
+
+}  // namespace

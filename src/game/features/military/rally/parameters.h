@@ -1,0 +1,22 @@
+// What the windows of rallies are opened with.
+#pragma once
+
+#include <cstdint>
+
+#include "data/db/march.h"
+#include "framework/ui/kit/window_parameter.h"
+
+struct RallyPrepareParameter {
+  // The target.
+  int64_t K = 1;
+  int32_t X = 0;
+  int32_t Y = 0;
+  int64_t BossIndex = -1;  // -1 for no boss
+  int32_t TileType = 4;
+  bool isAllanceBoss = false;
+
+  float speedRate = 1;
+  MarchDatabaseCell::EnumSubType subType{};
+  int32_t time_view_max = 4;  // how many times to wait are offered
+};
+DECLARE_WINDOW(RallyPrepareMediator, RallyPrepareParameter);

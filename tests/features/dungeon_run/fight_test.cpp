@@ -1,0 +1,204 @@
+// The rules of the squad's fight.
+#include <gmock/gmock.h>
+
+#include "features/dungeon_run/fight_arena.h"
+#include "game/features/dungeon_run/actions/game_skill.h"
+#include "game/features/dungeon_run/skills/squad_effect.h"
+#include "game/features/dungeon_run/skills/squad_skill.h"
+#include "game/features/dungeon_run/skills/validation_utils.h"
+
+namespace {
+
+using engine::Vector3;
+
+BeastSquadBuffConfigCell BuffRow(std::string type, double factor, int32_t id = 1) {
+  BeastSquadBuffConfigCell row;
+  row.InternalId = id;
+  row.Id = type + std::to_string(id);
+  row.Type = std::move(type);
+  row.Factor = factor;
+  return row;
+}
+
+BeastSquadEffectConfigCell EffectRow(std::string type, double rate, double secondRate = 0) {
+  BeastSquadEffectConfigCell row;
+  row.Id = type;
+  row.Type = std::move(type);
+  row.SkillRate_1 = rate;
+  row.SkillRate_2 = secondRate;
+  return row;
+}
+
+TEST(ActionRecords, WhatIsNoActionIsLeftOutAndMissingValuesAreEmpty) {
+  const auto record = GameSkillHelper::Decode(R"({"Take": "attack", "Stages": [
+      {"Event": "AttackHit", "Actions": [{"Action": "vfx"}, 5, {"Action": "VFX", "URI": "fire", "Scale": [2, 2]},
+                                         {"Action": "Event", "EventType": "AttackHit"}]},
+      {"Event": 2, "Actions": [{"Action": "SFX", "URI": "late"}]}, {"Event": "AttackEnd"}]})");
+  ASSERT_TRUE(record);
+  EXPECT_EQ(record->Speed, 1);
+  const GameEventData* hit = record->GetEventData(GameEventType::AttackHit);
+  ASSERT_EQ(hit->Actions.size(), 2u);
+  EXPECT_EQ(dynamic_cast<const GameActionVfx&>(*hit->Actions[0]).Scale, Vector3(2, 2, 0));
+  const auto again = GameSkillHelper::Decode(GameSkillHelper::Encode(*record));
+  EXPECT_EQ(GameSkillHelper::Encode(*again), GameSkillHelper::Encode(*record));
+  for (const char* broken : {R"({"Take": "", "Stages": []})", R"({"Take": "attack"})", "[]"}) {
+    EXPECT_FALSE(GameSkillHelper::Decode(broken)) << broken;
+  }
+}
+
+TEST(EffectConditions, ABuffCountsEffectsWithAllItsTagsOrOnItsList) {
+  BeastSquadEffectConfigCell effect;
+  effect.InternalId = 7;
+  effect.Tag = {"fire", "normal", "hot"};
+  BeastSquadBuffConfigCell buff;
+  const auto counts = [&](std::vector<std::string> tags, std::vector<int32_t> ids) {
+    buff.ValidateTagId = std::move(tags);
+    buff.ValidateEffectId = std::move(ids);
+    return ValidationUtils::ValidateEffectBuff(effect, buff);
+  };
+  EXPECT_TRUE(counts({}, {9}));
+  EXPECT_TRUE(counts({"hot", "fire"}, {}));
+  EXPECT_FALSE(counts({"hot", "cold"}, {9}));
+  EXPECT_TRUE(counts({"hot", "cold"}, {9, 7}));
+}
+
+TEST_F(FightStory, DamageFollowsAttackEquipmentAndBuffs) {
+  const auto source = Add({.hp = 1000, .max_hp = 4000, .attack = 1000});
+  const auto target = Add({.hp = 100000, .max_hp = 100000});
+  source->attackPercent = 0.1;
+  target->defensePercent = 0.2;
+  const auto loss = [&](const BeastSquadEffectConfigCell& row) {
+    const int64_t before = target->GetHp();
+    SquadEffectFactory::Apply(source, target, row);
+    return before - target->GetHp();
+  };
+  EXPECT_EQ(loss(EffectRow("damage", 1.5)), 1351);  // the order of the operations decides
+  source->BuffSystem()->AddBuff(source, BuffRow("damage_up", 0.2), 3);
+  target->BuffSystem()->AddBuff(source, BuffRow("wounded_down", 0.1), 3);
+  EXPECT_EQ(loss(EffectRow("damage", 1.5)), 1485);
+  target->defensePercent = 2;
+  EXPECT_EQ(loss(EffectRow("damage", 1.5)), 0);
+  EXPECT_EQ(loss(EffectRow("Damage", 1.5)), 0);
+
+  target->defensePercent = 0;
+  source->attackPercent = 0;
+  target->BuffSystem()->AddBuff(source, BuffRow("sheild", 1, 2), 3);
+  EXPECT_EQ(loss(EffectRow("drain", 1, 0.5)), 0) << "the shield takes it all";
+  EXPECT_EQ(source->GetHp(), 1000 + 550) << "a drain heals all the same";
+  SquadEffectFactory::Apply(source, source, EffectRow("cure", 0.15));
+  EXPECT_EQ(source->GetHp(), 1550 + 600);
+  SquadEffectFactory::Apply(source, source, EffectRow("cure", 1));
+  EXPECT_EQ(source->GetHp(), 4000);
+
+  const auto weak = Add({.hp = 100, .max_hp = 100});
+  SquadEffectFactory::Apply(source, weak, EffectRow("damage", 1));
+  EXPECT_FALSE(weak->IsAlive());
+  EXPECT_EQ(weak->GetHp(), 0);
+  for (const auto& fighter : {source, target, weak}) fighter->Release();
+}
+
+TEST_F(FightStory, BuffsEndBreakReplaceAndAct) {
+  const auto fighter = Add({.hp = 1000, .max_hp = 1000});
+  DungeonBuffSystem& buffs = *fighter->BuffSystem();
+  const auto icons = [&] { return DungeonBuffUtils::GetBuffIcons(*fighter).size(); };
+  auto row = BuffRow("damage_up", 0.2);
+  row.Icon = "sp_icon_dungeon_rage";
+  buffs.AddBuff(fighter, row, 3);
+  buffs.AddBuff(fighter, row, 3);
+  EXPECT_EQ(icons(), 1u);
+  EXPECT_DOUBLE_EQ(DungeonBuffUtils::GetDamageUp(*fighter), 0.4) << "the replaced one counts until the sweep";
+  buffs.OnTick(3);
+  EXPECT_DOUBLE_EQ(DungeonBuffUtils::GetDamageUp(*fighter), 0.2);
+  buffs.OnTick(0.15f);  // a buff lasts a tenth longer than it says
+  buffs.OnTick(0);
+  EXPECT_TRUE(buffs.Buffs().empty());
+
+  buffs.AddBuff(fighter, BuffRow("damage_down", 0.1), -1.5f);
+  buffs.OnTick(1000);
+  buffs.OnTick(0);
+  EXPECT_EQ(buffs.Buffs().size(), 1u) << "one with a time below zero never ends";
+
+  buffs.AddBuff(fighter, BuffRow("sheild", 1, 3), 10);
+  const auto shield = DungeonBuffUtils::GetSheild(*fighter);
+  EXPECT_EQ(shield->OnDamage(300), 0);
+  EXPECT_EQ(shield->OnDamage(800), 100);
+  EXPECT_FALSE(DungeonBuffUtils::GetSheild(*fighter));
+
+  auto fury = BuffRow("period", 0, 4);
+  fury.Value = 3;
+  fury.EffectId = {ConfigRefer::BeastSquadEffectConfig().s2i("rage")};
+  buffs.AddBuff(fighter, fury, -1.5f);
+  for (int action = 1; action <= 3; ++action) {
+    buffs.IncreaseCounter();
+    player.Wait(100ms);
+    EXPECT_EQ(DungeonBuffUtils::GetDamageUp(*fighter) > 0, action == 3);
+  }
+
+  buffs.AddBuff(fighter, BuffRow("stun", 0, 5), 0.5f);
+  fighter->OnDie(false);
+  buffs.OnTick(1);
+  buffs.OnTick(0);
+  fighter->AI()->OnTick(2);
+  EXPECT_TRUE(fighter->NeedRemove) << "the dead stay dead when a stun ends";
+  fighter->Release();
+}
+
+TEST_F(FightStory, SkillsCoolDownByTheirOwnersTimeAndSplitTheirTargets) {
+  const auto fighter = Add({.hp = 10, .max_hp = 100});
+  BeastSquadSkillConfigCell row;
+  row.PreCooldown = 2;
+  row.Cooldown = 4;
+  row.TargetId = {ConfigRefer::BeastSquadTargetConfig().s2i("thorns_self")};
+  row.Type = SquadSkillType::ACTIVE_SKILL;
+  const auto skill = SquadSkillFactory::CreateSkill(*fighter, row, nullptr);
+  const auto isReadyAt = [&](float time) {
+    fighter->LifeTimer = time;
+    return skill->IsCDReady();
+  };
+  EXPECT_FALSE(isReadyAt(3));
+  EXPECT_TRUE(isReadyAt(3.01f));
+  fight.BattleTime = 10;
+  skill->Fire();
+  EXPECT_TRUE(skill->IsFinished()) << "one without an action ends at once";
+  EXPECT_FALSE(isReadyAt(16));
+  EXPECT_TRUE(isReadyAt(16.01f));
+  fighter->LifeTimer = 10;
+  EXPECT_FLOAT_EQ(skill->GetCDInfo().left, 6);
+  EXPECT_FLOAT_EQ(skill->GetCDInfo().leftPercet, 1);
+  EXPECT_EQ(fighter->BuffSystem()->Buffs().size(), 1u);
+
+  const auto validation = [&](const char* id) {
+    return ValidationUtils::ValidateTarget(*fighter,
+                                           std::vector{ConfigRefer::BeastSquadValidateConfig().s2i(id), 0});
+  };
+  EXPECT_TRUE(validation("weak"));
+  EXPECT_FALSE(validation("bleeding"));
+  fighter->Release();
+}
+
+TEST_F(FightStory, TheSquadClearsARoomAndReportsIt) {
+  SendSquad(20000, {"tyrannosaurus", "pterosaur", "stegosaurus"},
+            grid->GetRoomPosition(Room) - Vector3(35, 0, 0));
+  const Vector3 middle = grid->GetRoomPosition(Room);
+  arena->AddMonster("dungeon_carnotaurus", 3000, 20, middle);
+  arena->AddMonster("dungeon_vulture", 500, 20, middle + Vector3(10, 0, 0));
+  fight.Initialize(grid, From, Room);
+  player.Until("the fight has begun", [&] { return fight.IsInBattle(); });
+  EXPECT_EQ(fight.Dragons().size(), 3u);
+  EXPECT_EQ(fight.MaxHp, 20000);
+  fight.SetAutoFight(true);
+
+  FightToTheEnd();
+  const auto& [room, result] = arena->reports.front();
+  EXPECT_EQ(room, Room);
+  EXPECT_EQ(result["is_win"].AsInt(), 1);
+  EXPECT_EQ(result["hp"].AsLong(), fight.Hp);
+  EXPECT_LT(fight.Hp, 20000) << "nobody has touched the squad";
+  EXPECT_GE(result["validator"].Size(), 4u) << "fighters who have used no skill";
+  EXPECT_TRUE(arena->monsters->empty());
+  EXPECT_TRUE(fight.IsInBattle()) << "the server's answer ends the fight";
+  fight.OnBattleEndCallback();
+  EXPECT_FALSE(fight.IsInBattle());
+}
+
+}  // namespace
