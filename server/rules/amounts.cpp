@@ -29,6 +29,15 @@ Amounts operator/(Amounts amounts, int64_t divisor) {
   return amounts;
 }
 
+Amounts ShareOf(Amounts amounts, int64_t part, int64_t whole) {
+  for (auto& [id, amount] : amounts) {
+    amount = whole > 0 ? static_cast<int64_t>(static_cast<double>(amount) * static_cast<double>(part) /
+                                              static_cast<double>(whole))
+                       : 0;
+  }
+  return amounts;
+}
+
 Amounts& operator+=(Amounts& amounts, const Amounts& more) {
   for (const auto& [id, amount] : more) {
     amounts[id] += amount;

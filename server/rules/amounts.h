@@ -12,6 +12,8 @@ int64_t Times(int64_t each, int64_t count);
 Amounts operator*(Amounts amounts, int64_t count);
 /// Rounds down.
 Amounts operator/(Amounts amounts, int64_t divisor);
+/// What `part` of `whole` gets, rounded down.
+Amounts ShareOf(Amounts amounts, int64_t part, int64_t whole);
 Amounts& operator+=(Amounts& amounts, const Amounts& more);
 /// What reaches 0 is taken out; nothing goes below.
 Amounts& operator-=(Amounts& amounts, const Amounts& less);

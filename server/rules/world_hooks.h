@@ -26,4 +26,14 @@ struct Shared {
   }
 };
 
+/// Changes what each viewer gets of a shared row, for a column that differs from player to player.
+///
+///   const Personal<db::KingdomMap> ownScouts([](Json& tile, int64_t viewer) { ... });
+template <class T>
+struct Personal {
+  explicit Personal(void (*rule)(Json& row, int64_t viewer)) {
+    DataSet::Named(T::Table).viewRules.push_back(rule);
+  }
+};
+
 }  // namespace server

@@ -41,6 +41,8 @@ struct DataSet {
   std::vector<std::string> keyColumns;
   bool isServerOnly = false;
   std::vector<std::function<void(const Json& row, Sharing&)>> sharingRules;
+  /// Change what one viewer gets of a row.
+  std::vector<std::function<void(Json& row, int64_t viewer)>> viewRules;
   std::vector<DueRule> dueRules;
 
   /// Declarations and rules may come in any order, all before a world is made.

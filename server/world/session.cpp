@@ -75,7 +75,7 @@ Message Session::Follow(const Changes::Step& step, const std::set<Audience>& aud
       }
     } else if (visible.contains(row->serial) || _known.contains(row->serial)) {
       _known.try_emplace(row->serial, row);
-      message.Put(row->id, value);
+      PutRow(row, value, message);
     }
   }
   for (const Changes::Command& command : step.commands) {
@@ -101,7 +101,7 @@ void Session::Hear(const Changes& changes) {
   std::vector<Message> messages(std::max<size_t>(changes.steps.size(), 1));
   for (const auto& [serial, row] : visible) {
     if ((!_known.contains(serial) || asked.contains(serial)) && !written.contains(serial)) {
-      messages.front().Put(row->id, row->value);
+      PutRow(row, row->value, messages.front());
     }
   }
   for (size_t i = 0; i < changes.steps.size(); ++i) {
@@ -124,9 +124,16 @@ void Session::Hear(const Changes& changes) {
 void Session::SendAgain() {
   Message& message = _outbox.emplace_back();
   for (const auto& [serial, row] : _known) {
-    message.Put(row->id, row->value);
+    PutRow(row, row->value, message);
   }
   PutRemovals(_pushedRemovals, message);
+}
+
+void Session::PutRow(const StoredRowPtr& row, Json value, Message& message) const {
+  for (const auto& rule : row->dataSet.viewRules) {
+    rule(value, _uid);
+  }
+  message.Put(row->id, std::move(value));
 }
 
 void Session::PutRemovals(const std::set<RowId>& ids, Message& message) const {

@@ -38,6 +38,8 @@ class Session {
   /// Follows the watches and shows; returns the rows that they ask to be sent whether known or not.
   RowSet ChangeView(const Changes& changes);
   Message Follow(const Changes::Step& step, const std::set<Audience>& audiences, const RowSet& visible);
+  /// Adds a row as this player gets it. A null value removes it.
+  void PutRow(const StoredRowPtr& row, Json value, Message& message) const;
   /// Adds the removal of those of these rows that the client shouldn't have.
   void PutRemovals(const std::set<RowId>& ids, Message& message) const;
 

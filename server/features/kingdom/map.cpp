@@ -99,8 +99,8 @@ void PutRebelCamp(Call& call, const Tile& corner) {
   camp.block_id = thing.block_id;
   camp.internal_id = kind.InternalId;
   camp.knight_amount = call.Random(3);
-  for (const int64_t boss : kind.BossId) {  // they are counted from 1
-    camp.boss.Set(std::to_string(camp.boss.Size() + 1), boss);
+  for (const int64_t boss : kind.BossId) {
+    camp.boss[std::ssize(camp.boss) + 1] = boss;
   }
 }
 
@@ -138,6 +138,26 @@ Audience ViewersOfBlock(const std::vector<int64_t>& kingdomAndBlock) {
 
 const db::KingdomMap* ThingAt(Call& call, const Tile& tile) {
   return ThingIn(call, tile, 1);
+}
+
+std::vector<const db::KingdomMap*> ThingsAround(Call& call, const Tile& middle, int64_t reach) {
+  const auto onMap = [](int64_t place) { return std::clamp<int64_t>(place, 0, MapSide - 1); };
+  const Tile from{middle.kid, onMap(middle.x - reach), onMap(middle.y - reach)};
+  const Tile to{middle.kid, onMap(middle.x + reach), onMap(middle.y + reach)};
+  for (int64_t x = from.x / TilesPerBlock; x <= to.x / TilesPerBlock; ++x) {
+    for (int64_t y = from.y / TilesPerBlock; y <= to.y / TilesPerBlock; ++y) {
+      FillBlock(call, middle.kid, ViewersOf({middle.kid, x * TilesPerBlock, y * TilesPerBlock}).block);
+    }
+  }
+  std::vector<const db::KingdomMap*> things;
+  for (int64_t x = from.x; x <= to.x; ++x) {
+    for (const db::KingdomMap* thing : call.All<db::KingdomMap>(middle.kid, x)) {
+      if (thing->map_y >= from.y && thing->map_y <= to.y) {
+        things.push_back(thing);
+      }
+    }
+  }
+  return things;
 }
 
 bool IsBlockedGround(const Tile& tile) {

@@ -38,6 +38,8 @@ inline Audience ViewersOf(const Tile& tile) {
 
 /// What covers a tile; null for bare ground.
 const db::KingdomMap* ThingAt(Call& call, const Tile& tile);
+/// The things in a square of the map, also in blocks that nobody has looked at yet.
+std::vector<const db::KingdomMap*> ThingsAround(Call& call, const Tile& middle, int64_t reach);
 /// Whether a mountain or a lake lies there, the same in all kingdoms. Woods make way for whatever is built.
 bool IsBlockedGround(const Tile& tile);
 /// Whether a square that begins at this tile lies on the map, on open ground, and is bare.

@@ -2,12 +2,11 @@
 
 #include "server/db/city_ext.h"
 #include "server/features/beast/beasts.h"
+#include "server/features/military/pension.h"
 #include "server/features/military/troops.h"
 
 namespace server {
 namespace {
-
-constexpr int64_t FightSeconds = 10;  // as long as clients show one
 
 void TakeCasualties(Call& call, db::March& march, const Amounts& fallen) {
   Call owner = call.As(march.uid);
@@ -15,18 +14,6 @@ void TakeCasualties(Call& call, db::March& march, const Amounts& fallen) {
   TireBeast(owner, march.i_beast, static_cast<double>(Sum(fallen)) / before);
   march.troops -= fallen;
   march.troops_sentto_hospital += SufferLosses(owner, fallen).wounded;
-}
-
-Army ArmyOfGarrison(Call& call, const Garrison& garrison) {
-  const bool isCity = garrison.cityOwner != 0;
-  Call leader = call.As(isCity ? garrison.cityOwner : garrison.marches.front()->uid);
-  Army army = isCity
-                  ? ArmyOfPlayer(leader, call.Get<db::CityExt>(leader.uid).city_troop, BeastOnTheWall(leader))
-                  : ArmyOfPlayer(leader, {}, garrison.marches.front()->i_beast);
-  for (const db::March* march : garrison.marches) {
-    army.troops += march->troops;
-  }
-  return army;
 }
 
 /// Hands out the fallen of an army to its parts. The last part that has a kind of troops gets the rest of it.
@@ -47,37 +34,93 @@ struct Casualties {
   }
 };
 
+/// Each of those who fight together bears his share.
+void ShareCasualties(Call& call, const std::vector<const db::March*>& marches, Casualties& casualties) {
+  for (const db::March* march : marches) {
+    TakeCasualties(call, call.Edit(*march), casualties.TakeShareOf(march->troops));
+  }
+}
+
+/// What each player had in a fight, before it.
+using Strengths = std::vector<std::pair<int64_t, int64_t>>;
+
+Strengths StrengthsOf(const std::vector<const db::March*>& marches) {
+  Strengths strengths;
+  for (const db::March* march : marches) {
+    strengths.emplace_back(march->uid, Sum(march->troops));
+  }
+  return strengths;
+}
+
+/// Who has killed whom can't be told: players who fight side by side share by their numbers.
+void SharePension(Call& call, const Strengths& strengths, const Amounts& killed, const Amounts& lost) {
+  int64_t all = 0;
+  for (const auto& [uid, troops] : strengths) {
+    all += troops;
+  }
+  for (const auto& [uid, troops] : strengths) {
+    Call player = call.As(uid);
+    EarnPension(player, ShareOf(killed, troops, all), ShareOf(lost, troops, all));
+  }
+}
+
+Army ArmyOfGarrison(Call& call, const Garrison& garrison) {
+  const bool isCity = garrison.cityOwner != 0;
+  Call leader = call.As(isCity ? garrison.cityOwner : garrison.marches.front()->uid);
+  Army army = isCity
+                  ? ArmyOfPlayer(leader, call.Get<db::CityExt>(leader.uid).city_troop, BeastOnTheWall(leader))
+                  : ArmyOfPlayer(leader, {}, garrison.marches.front()->i_beast);
+  for (const db::March* march : garrison.marches) {
+    army.troops += march->troops;
+  }
+  return army;
+}
+
 }  // namespace
 
 Battle FightMarch(Call& call, db::March& march, const Army& defender) {
   Battle battle = Fight(call, ArmyOfPlayer(call, march.troops, march.i_beast), defender);
   // A client that saw the row turn home first would show no fight.
   Announce(call, march, battle.isAttackerWin ? "march_win" : "march_defeat");
-  TakeCasualties(call, march, battle.attackerFallen);
+  Casualties casualties{march.troops, battle.attackerFallen};
+  const auto parts = PartsOf(call, march);
+  ShareCasualties(call, parts, casualties);
+  if (march.type == MarchType::rally_attack) {
+    march.troops -= battle.attackerFallen;
+  }
   return battle;
 }
 
 void WithdrawFromFight(Call& call, db::March& march) {
+  const auto parts = PartsOf(call, march);
   GoHome(call, march);
-  march.start_time += FightSeconds;
-  march.end_time += FightSeconds;
+  for (const db::March* part : parts) {
+    db::March& returning = call.Edit(*part);
+    returning.start_time += FightSeconds;
+    returning.end_time += FightSeconds;
+  }
 }
 
 Battle Assault(Call& call, db::March& march, const Garrison& garrison) {
   const Army defender = ArmyOfGarrison(call, garrison);
+  const Strengths attackers = StrengthsOf(PartsOf(call, march));
+  Strengths defenders = StrengthsOf(garrison.marches);
+  if (garrison.cityOwner != 0) {
+    defenders.emplace_back(garrison.cityOwner, Sum(call.Get<db::CityExt>(garrison.cityOwner).city_troop));
+  }
   Battle battle = FightMarch(call, march, defender);
   for (const auto& [unit, count] : battle.defenderFallen) {
     Report(call, deed::Killed, unit, count);
   }
   Casualties casualties{defender.troops, battle.defenderFallen};
-  for (const db::March* guard : garrison.marches) {
-    TakeCasualties(call, call.Edit(*guard), casualties.TakeShareOf(guard->troops));
-  }
+  ShareCasualties(call, garrison.marches, casualties);
   if (Sum(casualties.fallen) > 0) {
     Call owner = call.As(garrison.cityOwner);
     SendOutTroops(owner, casualties.fallen);
     SufferLosses(owner, casualties.fallen);
   }
+  SharePension(call, attackers, battle.defenderFallen, battle.attackerFallen);
+  SharePension(call, defenders, battle.attackerFallen, battle.defenderFallen);
   return battle;
 }
 

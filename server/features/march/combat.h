@@ -8,6 +8,8 @@
 
 namespace server {
 
+constexpr int64_t FightSeconds = 10;  // as long as clients show one
+
 /// The call's march fights an army, loses its fallen, and tells the map how it went.
 Battle FightMarch(Call& call, db::March& march, const Army& defender);
 /// Sends a march home that has just fought. It sets out when the fight has been shown.

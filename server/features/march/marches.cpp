@@ -165,6 +165,9 @@ void Stay(Call& call, db::March& march, MarchState state, int64_t seconds) {
 void GoHome(Call& call, const db::March& row) {
   Call owner = call.As(row.uid);
   db::March& march = call.Edit(row);
+  if (const auto disperse = RulesOf(march).disperse) {
+    return disperse(owner, march);
+  }
   if (IsStaying(march)) {
     RunHook(RulesOf(march).leave, owner, march);
   }
@@ -211,6 +214,17 @@ std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile) {
     return march->end_x != tile.x || march->end_y != tile.y || march->state == MarchState::goHome;
   });
   return marches;
+}
+
+std::vector<const db::March*> PartsOf(Call& call, const db::March& march) {
+  if (march.type != MarchType::rally_attack) {
+    return {&march};
+  }
+  auto parts = call.All<db::March>(march.kid);
+  std::erase_if(parts, [&](const db::March* part) {
+    return part->rally_id != march.rally_id || part->type != MarchType::rally;
+  });
+  return parts;
 }
 
 const db::March* MarchOn(Call& call, const db::KingdomMap& thing) {

@@ -1,9 +1,10 @@
-// Marches against other players: attacks on cities, camps and gatherers, and scouts.
+// Marches against other players: attacks on cities, camps and gatherers.
 #include "server/features/economy/goods.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/peace_shield.h"
 #include "server/features/march/reinforcement.h"
 #include "server/features/march/reports.h"
+#include "server/features/military/rallies.h"
 #include "server/table/resource_main.h"
 
 namespace server {
@@ -79,6 +80,17 @@ const MarchKind stormingCity({.type = MarchType::attack,
                               .start = &RequireNoShield,
                               .arrive = &StormCity,
                               .isHostile = true});
+const RallyTarget rallyOnCity({.type = rally_type::Pvp,
+                               .suits = [](Call& call, const db::KingdomMap& target) {
+                                 return IsEnemyOn<tile_type::City>(call, &target);
+                               },
+                               .start =
+                                   [](Call& call, db::Rally& rally) {
+                                     Require(!HasPeaceShield(call, rally.opp_uid),
+                                             "This city lies under a peace shield.");
+                                   },
+                               .fight = &StormCity,
+                               .isHostile = true});
 const MarchKind stormingCamp({.type = MarchType::attack,
                               .subType = MarchSubType::encamp_attack,
                               .suits = &IsEnemyOn<tile_type::Camp>,
@@ -89,27 +101,6 @@ const MarchKind stormingMine({.type = MarchType::attack,
                               .suits = &IsEnemyOn<tile_type::Mine>,
                               .arrive = &DriveAway,
                               .isHostile = true});
-
-/// Whatever others hold, or may hold.
-bool IsWorthScouting(Call& call, const db::KingdomMap* target) {
-  return target && target->resource_type != tile_type::Monster &&
-         (target->owner_id == 0 ? target->resource_type != tile_type::Mine : IsEnemys(call, *target));
-}
-
-void TakeOff(Call& call, db::March& march) {
-  RequireNoShield(call, march);
-  march.speed = Constant("scout_march_speed");
-  Walk(call, march, MarchState::marching, StartOf(march), EndOf(march));
-}
-
-const MarchKind scouting({.type = MarchType::scout,
-                          .subType = MarchSubType::scout,
-                          .suits = &IsWorthScouting,
-                          .start = &TakeOff,
-                          .arrive = [](Call& call,
-                                       db::March& march) { Report(call, deed::Scouted, march.march_id); },
-                          .isHostile = true,
-                          .hasTroops = false});
 
 }  // namespace
 }  // namespace server

@@ -1,6 +1,7 @@
 #include "server/features/march/reports.h"
 
 #include "server/features/mail/mail.h"
+#include "server/features/march/marches.h"
 
 namespace server {
 namespace {
@@ -17,18 +18,28 @@ void ReportBattle(Call& call, std::string_view kind, const Battle& battle, Role 
   }
 }
 
+void ReportToAttackers(Call& call, const db::March& march, std::string_view kind, const Battle& battle) {
+  for (const db::March* part : PartsOf(call, march)) {
+    Call owner = call.As(part->uid);
+    ReportBattle(owner, kind, battle, Role::Attacker, part->resources);
+  }
+}
+
 }  // namespace
 
 void ReportHunt(Call& call, const db::March& march, const Battle& battle) {
-  ReportBattle(call, battle.isAttackerWin ? "hunt_won" : "hunt_lost", battle, Role::Attacker,
-               march.resources);
+  ReportToAttackers(call, march, battle.isAttackerWin ? "hunt_won" : "hunt_lost", battle);
 }
 
 void ReportRaid(Call& call, const db::March& march, const Battle& battle, int64_t defender) {
   const bool isWon = battle.isAttackerWin;
-  ReportBattle(call, isWon ? "attack_won" : "attack_lost", battle, Role::Attacker, march.resources);
+  Amounts loot;
+  for (const db::March* part : PartsOf(call, march)) {
+    loot += part->resources;
+  }
+  ReportToAttackers(call, march, isWon ? "attack_won" : "attack_lost", battle);
   Call victim = call.As(defender);
-  ReportBattle(victim, isWon ? "defence_lost" : "defence_won", battle, Role::Defender, march.resources);
+  ReportBattle(victim, isWon ? "defence_lost" : "defence_won", battle, Role::Defender, loot);
 }
 
 void ReportHarvest(Call& call, const db::March& march) {

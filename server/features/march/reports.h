@@ -6,7 +6,7 @@
 
 namespace server {
 
-// The march is the call's player's, and already carries what it has won.
+// The march already carries what it has won. All members of a rally get the report.
 void ReportHunt(Call& call, const db::March& march, const Battle& battle);
 void ReportRaid(Call& call, const db::March& march, const Battle& battle, int64_t defender);
 void ReportHarvest(Call& call, const db::March& march);

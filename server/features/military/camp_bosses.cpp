@@ -1,0 +1,77 @@
+// The leaders of rebel camps, who yield only to rallies. A camp breaks up when all are beaten, or a day after the
+// first has fallen.
+#include "server/db/gve_camp.h"
+#include "server/features/economy/stamina.h"
+#include "server/features/march/combat.h"
+#include "server/features/march/reports.h"
+#include "server/features/military/rallies.h"
+#include "server/op/map.h"
+#include "server/table/gve_boss.h"
+#include "server/table/gve_tile_config.h"
+
+namespace server {
+namespace {
+
+bool IsCamp(Call&, const db::KingdomMap& target) {
+  return target.resource_type == tile_type::GveCamp;
+}
+
+void ChooseBoss(Call& call, db::Rally& rally) {
+  const auto& camp = call.Get<db::GveCamp>(rally.kid, rally.map_x, rally.map_y);
+  Require(camp.boss.contains(rally.boss_index), "This leader has already been beaten.");
+  rally.i_boss = camp.boss.Get(rally.boss_index);
+}
+
+void PayStamina(Call& call, const db::Rally&) {
+  ChangeStamina(call, -WholeConstant("gve_boss_stamina_cost"));
+}
+
+void BreakUpCamp(Call& call, const db::GveCamp& camp) {
+  if (const db::KingdomMap* thing = ThingAt(call, {camp.kid, camp.map_x, camp.map_y})) {
+    call.Remove(*thing);
+  }
+  call.Remove(camp);
+}
+
+void RemoveBoss(Call& call, db::GveCamp& camp, int64_t index) {
+  camp.boss.erase(index);
+  if (camp.boss.empty()) {
+    return BreakUpCamp(call, camp);
+  }
+  if (camp.death_time == 0) {
+    camp.death_time = call.Now() + Row<table::GveTileConfig>(camp.internal_id).RefreshTime;
+  }
+}
+
+void FightBoss(Call& call, db::March& attack) {
+  const db::Rally& rally = RallyNumbered(call, attack.rally_id);
+  const auto* camp = call.Find<db::GveCamp>(rally.kid, rally.map_x, rally.map_y);
+  if (camp == nullptr || !camp->boss.contains(rally.boss_index)) {
+    return TurnBack(call, attack);  // another rally was faster
+  }
+  const auto& boss = Row<table::GveBoss>(rally.i_boss);
+  const Battle battle = FightMarch(call, attack, ArmyOfMonster(boss.Monster));
+  WithdrawFromFight(call, attack);
+  const Amounts reward = battle.isAttackerWin ? boss.KillResourceReward + boss.KillItemlistReward
+                                              : boss.BaseResourceReward + boss.BaseItemlistReward;
+  for (const db::March* part : PartsOf(call, attack)) {
+    call.Edit(*part).rewards += reward;
+  }
+  ReportHunt(call, attack, battle);
+  if (battle.isAttackerWin) {
+    RemoveBoss(call, call.Edit(*camp), rally.boss_index);
+  }
+}
+
+const RallyTarget campBosses({.type = rally_type::Gve,
+                              .suits = &IsCamp,
+                              .start = &ChooseBoss,
+                              .enlist = &PayStamina,
+                              .fight = &FightBoss,
+                              .isContested = true});
+
+const OnDue<db::GveCamp> breakUpCamp(&db::GveCamp::death_time,
+                                     [](Call& call, db::GveCamp& camp) { BreakUpCamp(call, camp); });
+
+}  // namespace
+}  // namespace server

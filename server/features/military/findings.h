@@ -1,0 +1,35 @@
+// What scouts and the watchtower find out about others: sections of a mail, or of the radar's details.
+#pragma once
+
+#include <vector>
+
+#include "server/db/march.h"
+#include "server/rules/call.h"
+
+namespace server {
+
+/// How much the player's watchtower tells him.
+struct Insight {
+  bool arrivalTime;
+  bool troopCount;
+  bool troopKinds;
+  bool beasts;
+};
+Insight InsightOf(Call& viewer);
+
+/// Who is behind a march on its way to the viewer.
+Json SenderSection(Call& viewer, const db::March& march);
+/// The scouted player, with the state of his wall.
+Json OwnerSection(Call& scout, int64_t owner, const db::March& march);
+
+struct SeenTroops {
+  int64_t uid;
+  Amounts troops;
+  int64_t beast = 0;
+};
+Json TroopsSection(Call& viewer, const std::vector<SeenTroops>& groups);
+Json ResourcesSection(Call& owner);
+/// The sum of what the player's research gives him.
+Json ResearchSection(Call& owner);
+
+}  // namespace server

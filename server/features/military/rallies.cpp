@@ -1,0 +1,438 @@
+#include "server/features/military/rallies.h"
+
+#include <algorithm>
+#include <array>
+
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/chat/chat.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/inventory/items.h"
+#include "server/features/login/players.h"
+#include "server/features/march/combat.h"
+#include "server/features/march/peace_shield.h"
+#include "server/features/march/travel.h"
+#include "server/op/rally.h"
+
+namespace server {
+namespace {
+
+using Targets = Registry<RallyTarget, RallyRules>;
+
+const RallyRules* RulesFor(Call& leader, int64_t type, const db::KingdomMap& target) {
+  const auto found = std::ranges::find_if(Targets::All(), [&](const RallyRules& rules) {
+    return rules.type == type && rules.suits(leader, target);
+  });
+  return found == Targets::All().end() ? nullptr : &*found;
+}
+
+/// The kinds of march that go with a type of rally.
+struct RallyMarches {
+  MarchSubType gathering;
+  MarchSubType attack;
+};
+constexpr std::array<RallyMarches, 4> MarchesByType{{
+    {MarchSubType::rally, MarchSubType::rally},
+    {MarchSubType::gve_rally, MarchSubType::gve_rally_attack},
+    {MarchSubType::alliance_boss_rally, MarchSubType::alliance_boss_rally_attack},
+    {MarchSubType::wonder_monster_rally, MarchSubType::wonder_monster_attack},
+}};
+
+const db::Rally* RallyOf(Call& call, const db::March& march) {
+  const auto rallies = call.All<db::Rally>(march.kid);
+  const auto found = std::ranges::find(rallies, march.rally_id, &db::Rally::rally_id);
+  return found == rallies.end() ? nullptr : *found;
+}
+
+bool IsGathering(const db::Rally& rally) {
+  return rally.state == RallyState::rallying || rally.state == RallyState::wait_attack;
+}
+
+void Disband(Call& call, const db::Rally& rally) {
+  const auto members = MarchesOf(call, rally);
+  call.Remove(rally);
+  for (const db::March* march : members) {
+    call.Edit(*march).rally_id = 0;
+    if (march->state == MarchState::marching) {
+      TurnBack(call, *march);
+    } else {
+      GoHome(call, *march);
+    }
+  }
+}
+
+/// Whoever goes home before the attack is no longer a member. Without its leader there is no rally.
+void LeaveRally(Call& call, db::March& march) {
+  const db::Rally* rally = RallyOf(call, march);
+  if (rally == nullptr || !IsGathering(*rally)) {
+    return;
+  }
+  march.rally_id = 0;
+  call.Edit(*rally).slots_info.erase(march.uid);
+  if (rally->uid == march.uid) {
+    Disband(call, *rally);
+  }
+}
+
+void AddToRally(Call& member, db::Rally& rally, db::March& march) {
+  const RallyRules* rules = RulesFor(member, rally.type, *ThingAt(member, {rally.kid, rally.map_x, rally.map_y}));
+  Require(rules != nullptr, "Your troops can't do that there.");
+  if (rules->enlist != nullptr) {
+    rules->enlist(member, rally);
+  }
+  if (rules->isHostile) {
+    BreakPeaceShield(member);
+  }
+  march.rally_id = rally.rally_id;
+  rally.slots_info[member.uid] = march.march_id;
+}
+
+/// The members' marches stay where they are while one march fights for them all.
+void SetOut(Call& call, db::Rally& rally) {
+  Call leader = call.As(rally.uid);
+  db::March& attack = call.Make<db::March>(rally.kid, leader.uid, call.NextId("march"));
+  attack.type = MarchType::rally_attack;
+  attack.sub_type = MarchesByType.at(static_cast<size_t>(rally.type)).attack;
+  attack.rally_id = rally.rally_id;
+  attack.owner_alliance_id = rally.alliance_id;
+  attack.opp_uid = rally.opp_uid;
+  attack.opp_id = rally.opp_uid != 0 ? rally.opp_uid : rally.opp_resource_id;
+  attack.opp_alliance_id = rally.opp_alliance_id;
+  attack.opp_resource_type = rally.opp_resource_type;
+  for (const db::March* march : MarchesOf(call, rally)) {
+    attack.troops += march->troops;
+    attack.i_beast = march->uid == rally.uid ? march->i_beast : attack.i_beast;
+    Stay(call, call.Edit(*march), MarchState::rally_attacking);
+  }
+  attack.start_troops = attack.troops;
+  attack.speed = SpeedOf(leader, attack.troops, rally.type != rally_type::Pvp);
+  Walk(leader, attack, MarchState::marching, HomeOf(leader), {rally.kid, rally.map_x, rally.map_y});
+  rally.state = RallyState::marching;
+  rally.march_id = attack.march_id;
+}
+
+/// The time to gather is over. Those who are still on their way are waited for.
+void SetOutIfComplete(Call& call, db::Rally& rally) {
+  const bool isComplete = std::ranges::none_of(
+      MarchesOf(call, rally), [](const db::March* march) { return march->state == MarchState::marching; });
+  if (isComplete) {
+    SetOut(call, rally);
+  } else {
+    rally.state = RallyState::wait_attack;
+  }
+}
+
+void JoinTheOthers(Call& call, db::March& march) {
+  const db::Rally* rally = RallyOf(call, march);
+  if (rally == nullptr) {
+    return;
+  }
+  Stay(call, march, MarchState::rallying);
+  if (rally->state == RallyState::wait_attack) {
+    SetOutIfComplete(call, call.Edit(*rally));
+  }
+}
+
+void AttackTarget(Call& call, db::March& attack) {
+  const db::Rally* rally = RallyOf(call, attack);
+  const db::KingdomMap* target = ThingAt(call, EndOf(attack));
+  const RallyRules* rules = rally && target ? RulesFor(call, rally->type, *target) : nullptr;
+  if (rules == nullptr) {
+    return TurnBack(call, attack);
+  }
+  rules->fight(call, attack);
+}
+
+/// Sends each member home from where the attack is now, with his share of its resources. The attack's own row stays
+/// as long as clients show the fight.
+void Disperse(Call& call, db::March& attack) {
+  if (attack.state == MarchState::done) {
+    return;
+  }
+  const Tile place = PlaceOf(attack, call.Now());
+  Amounts spoils = std::exchange(attack.resources, {});
+  int64_t troops = Sum(attack.troops);
+  for (const db::March* part : PartsOf(call, attack)) {
+    db::March& member = call.Edit(*part);
+    const int64_t strength = Sum(member.troops);
+    const Amounts share = ShareOf(spoils, strength, troops);
+    spoils -= share;
+    troops -= strength;
+    member.resources += share;
+    member.end_x = place.x;
+    member.end_y = place.y;
+    GoHome(call, member);
+  }
+  Stay(call, attack, MarchState::done, FightSeconds);
+  if (const db::Rally* rally = RallyOf(call, attack)) {
+    call.Edit(*rally).state = RallyState::done;
+  }
+}
+
+void EndAttack(Call& call, db::March& attack) {
+  if (const db::Rally* rally = RallyOf(call, attack)) {
+    call.Remove(*rally);
+  }
+  EndMarch(call, attack);
+}
+
+MarchKind Gathering(int64_t type) {
+  return MarchKind({.type = MarchType::rally,
+                    .subType = MarchesByType.at(static_cast<size_t>(type)).gathering,
+                    .arrive = &JoinTheOthers,
+                    .leave = &LeaveRally,
+                    .isAgainstMonsters = type != rally_type::Pvp});
+}
+
+MarchKind Attacking(int64_t type) {
+  return MarchKind({.type = MarchType::rally_attack,
+                    .subType = MarchesByType.at(static_cast<size_t>(type)).attack,
+                    .arrive = &AttackTarget,
+                    .endStay = &EndAttack,
+                    .disperse = &Disperse,
+                    .hasTroops = false});
+}
+
+const MarchKind rallyMarches[] = {
+    Gathering(rally_type::Pvp),          Attacking(rally_type::Pvp),
+    Gathering(rally_type::Gve),          Attacking(rally_type::Gve),
+    Gathering(rally_type::AllianceBoss), Attacking(rally_type::AllianceBoss),
+    Gathering(rally_type::KingdomWar),   Attacking(rally_type::KingdomWar)};
+
+const OnDue<db::Rally> setOut(
+    [](const db::Rally& rally) { return rally.state == RallyState::rallying ? rally.time_end : Never; },
+    &SetOutIfComplete);
+
+/// The target's alliance sees a rally with all its members, as the leader's does.
+const Shared<db::Rally> rallyViewers([](const db::Rally& rally, Sharing& sharing) {
+  sharing.With(Audience::Player(rally.opp_uid));
+  sharing.With(Audience::Alliance(rally.opp_alliance_id));
+  BringPlayer(sharing, rally.uid);
+  for (const auto& [uid, march] : rally.slots_info) {
+    BringPlayer(sharing, uid);
+    sharing.Bring<db::March>(rally.kid, uid, march);
+  }
+});
+
+void LeaveRalliesWithAlliance(Call& call, const Deed&) {
+  for (const db::March* march : OwnMarches(call)) {
+    const db::Rally* rally = march->type == MarchType::rally ? RallyOf(call, *march) : nullptr;
+    if (rally != nullptr && IsGathering(*rally)) {
+      LeaveRally(call, call.Edit(*march));
+      GoHome(call, *march);
+    }
+  }
+}
+
+const OnDeed leaveRallies(deed::LeftAlliance, &LeaveRalliesWithAlliance);
+
+/// The leader turns the whole attack round.
+const OnItemUse recallRally("rally_recall", [](Call& call, const ItemUse& use) {
+  RequireCount(use.in.amount, 1);
+  const db::Rally& rally = RallyNumbered(call, use.in.rally_id);
+  Require(rally.uid == call.uid, refusal::NotAllowed);
+  Require(rally.state == RallyState::marching, "This rally isn't on its way.");
+  TurnBack(call, call.Get<db::March>(rally.kid, rally.uid, rally.march_id));
+});
+
+void RequireWaitingTime(int64_t seconds) {
+  bool isOffered = false;
+  for (const char* option :
+       {"rally_time_seconds_1", "rally_time_seconds_2", "rally_time_seconds_3", "rally_time_seconds_4"}) {
+    isOffered |= WholeConstant(option) == seconds;
+  }
+  Require(isOffered, refusal::BadArgument);
+}
+
+bool AreOthersComing(Call& call, const Tile& goal) {
+  return std::ranges::any_of(MarchesAt(call, goal), [&](const db::March* march) {
+    return march->uid != call.uid && march->state == MarchState::marching;
+  });
+}
+
+/// Whether the player has to be asked before his troops leave.
+bool MustAsk(Call& call, const RallyRules& rules, const Tile& target, bool isConfirmed, bool isLeader) {
+  if (isConfirmed) {
+    return false;
+  }
+  if (rules.isHostile && HasPeaceShield(call, call.uid)) {
+    call.payload.Set("break_shield", 1);
+    return true;
+  }
+  if (isLeader && rules.isContested && AreOthersComing(call, target)) {
+    call.payload.Set("confirm", true);
+    return true;
+  }
+  return false;
+}
+
+void TellAlliance(Call& call, const db::Rally& rally) {
+  Json notice = Json::Object({{"kid", rally.kid}, {"alliance_id", rally.alliance_id}, {"rally_id", rally.rally_id}});
+  std::string command = "rally_start";
+  if (rally.type == rally_type::Gve) {
+    command = "gve_rally_start";
+    notice.Set("i_boss", rally.i_boss);
+  } else if (const auto* target = call.Find<db::UserInfo>(rally.opp_uid)) {
+    notice.Set("target_user", target->name);
+  }
+  PostNotice(call, call.Get<db::Alliance>(rally.alliance_id).chat_channel, command, notice);
+}
+
+int64_t TroopsIn(Call& call, const db::Rally& rally) {
+  int64_t troops = 0;
+  for (const db::March* march : MarchesOf(call, rally)) {
+    troops += Sum(march->troops);
+  }
+  return troops;
+}
+
+}  // namespace
+
+RallyTarget::RallyTarget(const RallyRules& rules) {
+  Targets::All().push_back(rules);
+}
+
+const db::Rally& RallyNumbered(Call& call, int64_t rallyId) {
+  const auto rallies = call.All<db::Rally>(HomeOf(call).kid);
+  const auto found = std::ranges::find(rallies, rallyId, &db::Rally::rally_id);
+  Require(found != rallies.end(), "This rally is over.");
+  return **found;
+}
+
+std::vector<const db::March*> MarchesOf(Call& call, const db::Rally& rally) {
+  std::vector<const db::March*> marches;
+  for (const auto& [uid, id] : rally.slots_info) {
+    if (const auto* march = call.Find<db::March>(rally.kid, uid, id)) {
+      marches.push_back(march);
+    }
+  }
+  return marches;
+}
+
+int64_t RallyCapacity(Call& leader) {
+  const db::CityTile* hall = BestBuilding(leader, "war_rally");
+  return hall ? hall->level * WholeConstant("rally_troops_per_level") : 0;
+}
+
+void CallRally(Call& call, const RallyOrder& order) {
+  const int64_t alliance = RequireTitle(call, title::Vassal).alliance_id;
+  Require(RallyCapacity(call) > 0, "You need a Hall of War to call a rally.");
+  RequireWaitingTime(order.seconds);
+  Require(IsOnMap(order.target), refusal::BadArgument);
+  const db::KingdomMap* target = ThingAt(call, order.target);
+  const RallyRules* rules = target ? RulesFor(call, order.type, *target) : nullptr;
+  Require(rules != nullptr, "Your troops can't do that there.");
+  for (const db::Rally* rally : call.All<db::Rally>(target->kid, alliance)) {
+    const bool isThere = rally->map_x == target->map_x && rally->map_y == target->map_y;
+    Require(!isThere || rally->uid != call.uid, "You already lead a rally against this target.");
+  }
+  if (MustAsk(call, *rules, order.target, order.isConfirmed, true)) {
+    return;
+  }
+
+  db::Rally& rally = call.Make<db::Rally>(target->kid, alliance, call.NextId("rally"));
+  rally.uid = call.uid;
+  rally.type = order.type;
+  rally.time_start = rally.ctime = call.Now();
+  rally.time_end = call.Now() + order.seconds;
+  rally.opp_uid = target->owner_id;
+  rally.opp_alliance_id = target->alliance_id;
+  if (target->owner_id != 0) {
+    Call owner = call.As(target->owner_id);
+    rally.opp_alliance_id = AllianceOf(owner);
+  }
+  rally.opp_resource_type = target->resource_type;
+  rally.opp_resource_id = target->resource_id;
+  rally.map_x = target->map_x;
+  rally.map_y = target->map_y;
+  rally.boss_index = order.bossIndex;
+  rally.slots_num = std::max<int64_t>(1, BoostedDown(call, "calc_rally_slot"));
+  if (rules->start != nullptr) {
+    rules->start(call, rally);
+  }
+  db::March& march =
+      Dispatch(call, {.type = MarchType::rally,
+                      .subType = MarchesByType.at(static_cast<size_t>(order.type)).gathering,
+                      .goal = HomeOf(call),
+                      .troops = order.troops,
+                      .beast = order.beast});
+  Require(Sum(march.troops) <= RallyCapacity(call), "The rally has no room for so many troops.");
+  Stay(call, march, MarchState::rallying);
+  AddToRally(call, rally, march);
+  TellAlliance(call, rally);
+  Report(call, deed::CalledRally, rally.rally_id);
+}
+
+OPERATION(Rally, StartRally) {
+  CallRally(call, {.type = rally_type::Pvp,
+                   .target = {HomeOf(call).kid, in.x, in.y},
+                   .seconds = in.rally_time,
+                   .troops = in.troops,
+                   .beast = in.i_beast,
+                   .isConfirmed = in.confirm});
+}
+
+OPERATION(Rally, StartGveRally) {
+  CallRally(call, {.type = rally_type::Gve,
+                   .target = {HomeOf(call).kid, in.x, in.y},
+                   .seconds = in.rally_time,
+                   .troops = in.troops,
+                   .beast = in.i_beast,
+                   .bossIndex = in.boss_index,
+                   .isConfirmed = in.confirm});
+}
+
+OPERATION(Rally, StartAllianceBossRally) {
+  CallRally(call, {.type = rally_type::AllianceBoss,
+                   .target = {HomeOf(call).kid, in.x, in.y},
+                   .seconds = in.rally_time,
+                   .troops = in.troops,
+                   .beast = in.i_beast});
+}
+
+OPERATION(Rally, JoinRally) {
+  const db::Rally& rally = RallyNumbered(call, in.rally_id);
+  Require(rally.alliance_id == AllianceOf(call), refusal::NotInAlliance);
+  Require(rally.state == RallyState::rallying, "This rally has already set out.");
+  Require(!rally.slots_info.contains(call.uid), refusal::AlreadyDone);
+  Require(std::ssize(rally.slots_info) < rally.slots_num, "This rally is full.");
+  const Tile target{rally.kid, rally.map_x, rally.map_y};
+  const db::KingdomMap* thing = ThingAt(call, target);
+  const RallyRules* rules = thing ? RulesFor(call, rally.type, *thing) : nullptr;
+  Require(rules != nullptr, "Your troops can't do that there.");
+  if (MustAsk(call, *rules, target, in.confirm, false)) {
+    return;
+  }
+  Call leader = call.As(rally.uid);
+  db::March& march = Dispatch(call, {.type = MarchType::rally,
+                                     .subType = MarchesByType.at(static_cast<size_t>(rally.type)).gathering,
+                                     .goal = HomeOf(leader),
+                                     .troops = in.troops,
+                                     .beast = in.i_beast});
+  AddToRally(call, call.Edit(rally), march);
+  Require(TroopsIn(call, rally) <= RallyCapacity(leader), "The rally has no room for so many troops.");
+}
+
+OPERATION(Rally, Repatriate) {
+  const db::Rally& rally = RallyNumbered(call, in.rally_id);
+  Require(rally.uid == call.uid && in.cancel_uid != call.uid, refusal::NotAllowed);
+  Require(IsGathering(rally), "This rally has already set out.");
+  Require(rally.slots_info.contains(in.cancel_uid), refusal::NotFound);
+  const auto& march = call.Get<db::March>(rally.kid, in.cancel_uid, rally.slots_info.Get(in.cancel_uid));
+  LeaveRally(call, call.Edit(march));
+  if (march.state == MarchState::marching) {
+    TurnBack(call, march);
+  } else {
+    GoHome(call, march);
+  }
+}
+
+OPERATION(Rally, CancelRally) {
+  const db::Rally& rally = RallyNumbered(call, in.rally_id);
+  Require(rally.uid == call.uid, refusal::NotAllowed);
+  Require(rally.state == RallyState::rallying, "This rally has already set out.");
+  Disband(call, rally);
+}
+
+}  // namespace server

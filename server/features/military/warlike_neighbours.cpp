@@ -1,0 +1,90 @@
+// Neighbours in war: allies join a player's rallies and call their own, enemies scout, attack and rally.
+#include "server/db/city_ext.h"
+#include "server/db/gve_camp.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/military/rallies.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/march.h"
+#include "server/op/rally.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t SoldiersSent = 150;  // of each kind
+constexpr int64_t LowestCityAttacked = 10;
+
+Amounts SomeTroops(Call& neighbour) {
+  Amounts troops;
+  for (const auto& [unit, count] : neighbour.Get<db::CityExt>(neighbour.uid).city_troop) {
+    if (count > 0) {
+      troops[unit] = std::min(count, SoldiersSent);
+    }
+  }
+  return troops;
+}
+
+/// Two allies come, one after the other.
+void JoinAllies(Call& call, const Deed& called) {
+  if (IsNeighbour(call, call.uid)) {
+    return;
+  }
+  int64_t seconds = 0;
+  for (const int64_t uid : MembersOf(call, AllianceOf(call))) {
+    Call ally = call.As(uid);
+    if (IsNeighbour(call, uid) && seconds < 40) {
+      seconds += 20;
+      Intend(call, uid, seconds, op::RallyJoinRally{.rally_id = called.subject, .troops = SomeTroops(ally)});
+    }
+  }
+}
+
+std::vector<int64_t> PlayersInReach(Call& neighbour, bool areAllies) {
+  std::vector<int64_t> uids;
+  for (const db::UserInfo* user : neighbour.All<db::UserInfo>()) {
+    const auto* city = neighbour.Find<db::City>(user->uid);
+    if (!IsNeighbour(neighbour, user->uid) && city != nullptr && city->level >= LowestCityAttacked &&
+        IsAlly(neighbour, user->uid) == areAllies) {
+      uids.push_back(user->uid);
+    }
+  }
+  return uids;
+}
+
+void SendTo(Call& neighbour, int64_t uid, const char* type) {
+  Call player = neighbour.As(uid);
+  const Tile city = HomeOf(player);
+  const bool isScout = std::string_view(type) == "scout";
+  neighbour.Run(op::MarchStartMarch{
+      .x = city.x, .y = city.y, .troops = isScout ? Amounts() : SomeTroops(neighbour), .type = type});
+}
+
+void MeddleWithPlayers(Call& neighbour) {
+  for (const int64_t uid : PlayersInReach(neighbour, false)) {
+    SendTo(neighbour, uid, neighbour.Random(3) == 0 ? "attack" : "scout");
+  }
+  for (const int64_t uid : PlayersInReach(neighbour, true)) {
+    SendTo(neighbour, uid, "reinforce");
+  }
+}
+
+void CallOwnRally(Call& neighbour) {
+  const Tile home = HomeOf(neighbour);
+  for (const db::GveCamp* camp : neighbour.All<db::GveCamp>(home.kid)) {
+    if (!camp->boss.empty() && std::abs(camp->map_x - home.x) + std::abs(camp->map_y - home.y) < 40) {
+      neighbour.Run(op::RallyStartGveRally{.x = camp->map_x,
+                                           .y = camp->map_y,
+                                           .rally_time = WholeConstant("rally_time_seconds_2"),
+                                           .troops = SomeTroops(neighbour),
+                                           .boss_index = camp->boss.front().first});
+      return;
+    }
+  }
+}
+
+const OnDeed joinAllies(deed::CalledRally, &JoinAllies);
+const Habit meddleWithPlayers("meddle_with_players", 10 * Minute, &MeddleWithPlayers);
+const Habit callOwnRally("call_rally", 8 * Minute, &CallOwnRally);
+
+}  // namespace
+}  // namespace server

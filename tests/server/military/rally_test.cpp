@@ -1,0 +1,248 @@
+// Rallies, scouts, the radar and the pension on the world's clock.
+#include "server/db/city.h"
+#include "server/db/city_ext.h"
+#include "server/db/gve_camp.h"
+#include "server/db/mail.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/military/rallies.h"
+#include "server/op/alliance.h"
+#include "server/op/blood_money.h"
+#include "server/op/item.h"
+#include "server/op/march.h"
+#include "server/op/pvp.h"
+#include "server/op/rally.h"
+#include "server/table/gve_boss.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t Morgana = 104;
+
+class RallyTest : public SeasonedServerTest {
+ protected:
+  RallyTest() : ally(AddPlayer(Account::Seasoned)) {
+    With([&](Call& call) {
+      Call other = call.As(ally);
+      if (AllianceOf(other) != AllianceOf(call)) {
+        if (AllianceOf(other) != 0) {
+          Dismiss(other);
+        }
+        Admit(other, AllianceOf(call));
+      }
+    });
+  }
+
+  Tile CityOf(int64_t player) {
+    const auto city = *Find<db::City>(player);
+    return {city.kid, city.map_x, city.map_y};
+  }
+  op::RallyStartRally Order() {
+    const Tile goal = CityOf(Morgana);
+    return {.x = goal.x, .y = goal.y, .rally_time = 300, .troops = Soldiers(1000)};
+  }
+  Amounts Soldiers(int64_t count) { return {{GoodsId("infantry_t3"), count}}; }
+  std::optional<db::Rally> Rally() {
+    std::optional<db::Rally> rally;
+    With([&](Call& call) {
+      for (const db::Rally* each : call.All<db::Rally>()) {
+        rally = *each;
+      }
+    });
+    return rally;
+  }
+  db::Rally Start() {
+    Do(Order());
+    return Rally().value();
+  }
+  template <class Arguments>
+  void DoAs(int64_t player, const Arguments& arguments) {
+    const int64_t self = std::exchange(uid, player);
+    Do(arguments);
+    uid = self;
+  }
+  void Join(const db::Rally& rally) {
+    DoAs(ally, op::RallyJoinRally{.rally_id = rally.rally_id, .troops = Soldiers(800)});
+  }
+  std::vector<db::March> MarchesOfPlayer(int64_t player) {
+    std::vector<db::March> copies;
+    With([&](Call& call) {
+      Call owner = call.As(player);
+      for (const db::March* march : OwnMarches(owner)) {
+        copies.push_back(*march);
+      }
+    });
+    return copies;
+  }
+  int64_t AtHome(int64_t player) { return Sum(Find<db::CityExt>(player)->city_troop); }
+
+  int64_t ally;
+};
+
+TEST_F(RallyTest, MembersGatherFightAsOneAndAllReturn) {
+  const int64_t leadersTroops = AtHome(uid), allysTroops = AtHome(ally);
+  const db::Rally rally = Start();
+  Join(rally);
+  EXPECT_EQ(MarchesOfPlayer(uid).at(0).state, MarchState::rallying);
+  Skip(299);
+  EXPECT_EQ(MarchesOfPlayer(ally).at(0).state, MarchState::rallying);
+  Skip(1);
+  const auto marches = MarchesOfPlayer(uid);
+  ASSERT_EQ(marches.size(), 2U);
+  EXPECT_EQ(marches.at(1).type, MarchType::rally_attack);
+  EXPECT_EQ(Sum(marches.at(1).troops), 1800);
+  EXPECT_EQ(Rally()->march_id, marches.at(1).march_id);
+
+  Skip(marches.at(1).end_time - Now());
+  EXPECT_EQ(Rally()->state, RallyState::done);
+  EXPECT_EQ(MarchesOfPlayer(ally).at(0).state, MarchState::goHome);
+  EXPECT_GT(Sum(marches.at(1).troops), Sum(MarchesOfPlayer(uid).at(0).troops) + Sum(MarchesOfPlayer(ally).at(0).troops));
+  Skip(Hour);
+  EXPECT_FALSE(Rally());
+  EXPECT_TRUE(MarchesOfPlayer(uid).empty());
+  EXPECT_TRUE(MarchesOfPlayer(ally).empty());
+  EXPECT_LT(AtHome(uid), leadersTroops);  // some have fallen
+  EXPECT_GT(AtHome(uid), leadersTroops - 1000);
+  EXPECT_GT(AtHome(ally), allysTroops - 800);
+}
+
+TEST_F(RallyTest, OneWhoIsStillOnHisWayIsWaitedFor) {
+  const db::Rally rally = Start();
+  Skip(299);
+  Join(rally);
+  Skip(1);
+  EXPECT_EQ(Rally()->state, RallyState::wait_attack);
+  Skip(MarchesOfPlayer(ally).at(0).end_time - Now());
+  EXPECT_EQ(Rally()->state, RallyState::marching);
+}
+
+TEST_F(RallyTest, MembersCanBeSentHomeAndRalliesDisbandedOrRecalled) {
+  const db::Rally first = Start();
+  EXPECT_TRUE(IsRefused(Order(), "You already lead a rally against this target."));
+  Join(first);
+  Skip(100);
+  Do(op::RallyRepatriate{.rally_id = first.rally_id, .cancel_uid = ally});
+  EXPECT_EQ(MarchesOfPlayer(ally).at(0).state, MarchState::goHome);
+  EXPECT_EQ(std::ssize(Rally()->slots_info), 1);
+  Do(op::RallyCancelRally{.rally_id = first.rally_id});
+  EXPECT_FALSE(Rally());
+  Skip(Hour);
+  EXPECT_TRUE(MarchesOfPlayer(uid).empty());
+
+  const int64_t home = AtHome(uid);
+  const db::Rally second = Start();
+  Skip(301);
+  EXPECT_TRUE(IsRefused(op::RallyCancelRally{.rally_id = second.rally_id}, "This rally has already set out."));
+  Do(op::ItemUseItem{.i_item = GoodsId("item_rally_recall"), .amount = 1, .rally_id = second.rally_id});
+  Skip(Hour);
+  EXPECT_TRUE(MarchesOfPlayer(uid).empty());
+  EXPECT_EQ(AtHome(uid), home);
+}
+
+TEST_F(RallyTest, RefusesStrangersAndTooManyTroops) {
+  const db::Rally rally = Start();
+  const op::RallyJoinRally join{.rally_id = rally.rally_id, .troops = Soldiers(10)};
+  EXPECT_TRUE(IsRefused(join, refusal::AlreadyDone));
+  const int64_t self = std::exchange(uid, Morgana);
+  EXPECT_TRUE(IsRefused(join, refusal::NotInAlliance));
+  uid = self;
+  op::RallyStartRally wrong = Order();
+  wrong.rally_time = 5;
+  EXPECT_TRUE(IsRefused(wrong, refusal::BadArgument));
+  const Tile friendly = CityOf(ally);
+  wrong = Order();
+  wrong.x = friendly.x;
+  wrong.y = friendly.y;
+  EXPECT_TRUE(IsRefused(wrong, "Your troops can't do that there."));
+}
+
+TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
+  db::GveCamp camp;
+  With([&](Call& call) {
+    const Tile site = FreeSiteNear(call, {HomeKingdom, HomeOf(call).x + 12, HomeOf(call).y}, 2).value();
+    PutOnMap(call, site, tile_type::GveCamp, 2).resource_id = 1;
+    db::GveCamp& made = call.Make<db::GveCamp>(site.kid, site.x, site.y);
+    made.boss = {{1, IdOf<table::GveBoss>("rebel_scout_1")}};
+    camp = made;
+  });
+  const int64_t diamonds = Has("resource_diamond");
+  const op::RallyStartGveRally order{
+      .x = camp.map_x, .y = camp.map_y, .rally_time = 300, 
+      .troops = {{GoodsId("infantry_t3"), 2400}, {GoodsId("ranged_t3"), 1900}}, .boss_index = 1};
+  Do(order);
+  Join(*Rally());
+  Skip(Hour);
+  EXPECT_FALSE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y)));
+  EXPECT_EQ(Has("resource_diamond"), diamonds + 10);
+  EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
+}
+
+TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
+  const Tile goal = CityOf(Morgana);
+  const int64_t gold = Has("resource_gold");
+  Do(op::MarchStartMarch{.x = goal.x, .y = goal.y, .type = "scout"});
+  EXPECT_EQ(gold - Has("resource_gold"), Find<db::City>(Morgana)->level * 100);
+  Skip(Hour);
+  With([&](Call& call) { call.Watch(ViewersOf(goal)); });
+  Json seen;
+  const Json own = Received();
+  for (const Json& tile : own["data"]["set"]["kingdom_map"].Items()) {
+    seen = tile["map_x"].AsLong() == goal.x && tile["map_y"].AsLong() == goal.y ? tile : seen;
+  }
+  const int64_t mailId = seen["scout_info"]["mail_id"].AsLong();
+  const auto mail = Find<db::Mail>(uid, mailId);
+  ASSERT_TRUE(mail);
+  EXPECT_FALSE(seen.Has("scout_reports"));
+  std::string sections;
+  for (const Json& section : mail->data.Items()) {
+    sections += section["template"].AsText() + " ";
+  }
+  EXPECT_EQ(sections, "banner radar_player radar_res radar_troops radar_stats ");
+  uid = ally;
+  With([&](Call& call) { call.Watch(ViewersOf(goal)); });
+  const Json others = Received();
+  for (const Json& tile : others["data"]["set"]["kingdom_map"].Items()) {
+    EXPECT_TRUE(tile["scout_info"].IsNull());
+  }
+}
+
+TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
+  const Tile city = CityOf(uid);
+  DoAs(Morgana, op::MarchStartMarch{.x = city.x, .y = city.y, .type = "scout"});
+  DoAs(Morgana, op::RallyStartRally{.x = city.x, .y = city.y, .rally_time = 300, .troops = Soldiers(500)});
+  DoAs(ally, op::MarchStartMarch{.x = city.x, .y = city.y, .troops = Soldiers(100), .type = "reinforce"});
+  const Json list = Do(op::PvpGetIncomingMarchList{});
+  ASSERT_EQ(list.Size(), 3U);
+  EXPECT_EQ(list[0]["type"].AsInt(), 5);  // the rally
+  const Json detail = Do(op::PvpGetIncomingMarchDetail{
+      .opp_uid = Morgana, .entity_id = list[0]["entity_id"].AsLong(), .type = "rally"});
+  EXPECT_EQ(detail.Size(), 2U);
+  Do(op::PvpIgnoreIncomingRally{.opp_alliance_id = list[0]["alliance_id"].AsLong(),
+                                .rally_id = list[0]["entity_id"].AsLong()});
+  EXPECT_TRUE(Do(op::PvpGetIncomingMarchList{})[0]["mark_ignore"].AsBool());
+  EXPECT_EQ(Do(op::PvpIgnoreAllIncomingMarch{}).Size(), 3U);
+  const int64_t guest = MarchesOfPlayer(ally).at(0).march_id;
+  Do(op::PvpSendIncomingReinforceBack{.opp_uid = ally, .march_id = guest});
+  EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 2U);
+  Skip(Hour);
+  EXPECT_EQ(Do(op::PvpGetIncomingMarchList{}).Size(), 0U);
+}
+
+TEST_F(RallyTest, AFightEarnsAPensionThatIsPaidOnce) {
+  EXPECT_TRUE(IsRefused(op::BloodMoneyClaim{}, "There is nothing to claim."));
+  const Tile goal = CityOf(Morgana);
+  Do(op::MarchStartMarch{.x = goal.x, .y = goal.y, .troops = Soldiers(2000), .type = "attack"});
+  Skip(Hour);
+  const auto city = Own<db::CityExt>();
+  EXPECT_GT(city.killing_reward, 0);
+  EXPECT_GT(city.lose_reward, 0);
+  EXPECT_EQ(Do(op::BloodMoneyGetLogs{})["logs"].Size(), 1U);
+  const int64_t gold = Has("resource_gold");
+  Do(op::BloodMoneyClaim{});
+  EXPECT_EQ(Has("resource_gold"), gold + city.killing_reward + city.lose_reward);
+  EXPECT_EQ(Do(op::BloodMoneyGetLogs{})["logs"].Size(), 0U);
+}
+
+}  // namespace
+}  // namespace server
