@@ -16,6 +16,7 @@
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
 #include "game/shell/feature_open_module.h"
@@ -149,7 +150,9 @@ void PlayerModule::SendRandomPlaceCity() {
 
 void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {
   if (success && IsMapOpen() && City()) {
-    GotoUtils::GotoMapLocation(Coordinate(static_cast<int32_t>(Kid()), City()->map_x, City()->map_y));
+    const Coordinate place(static_cast<int32_t>(Kid()), City()->map_x, City()->map_y);
+    if (const auto map = KingdomMediator::Find()) map->PlayMoveInAnimation(place);
+    GotoUtils::GotoMapLocation(place);
   }
 }
 

@@ -1,8 +1,9 @@
-// PVPCityBanner: a city's owner with his alliance, level and title.
+// PVPCityBanner: the owner of a city or a camp, with his alliance, level and title.
 #include "data/config/kingdom_war.h"
 #include "data/db/alliance.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"
+#include "data/tile_type.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/interactive_trigger.h"
@@ -78,8 +79,9 @@ void PVPCityBanner::ShowName() {
     NLogger::Error("{0} has no related user info", _kingdomMapDataCell->Location().ToString());
     return;
   }
-  const bool isOwn = owner->uid == ModuleRefer::PlayerModule().Uid();
-  _userName->SetText(isOwn ? Utils::I18N("id_my_base") : owner->FullNameWithAllianceAcronym());
+  const bool isOwnCity = owner->uid == ModuleRefer::PlayerModule().Uid() &&
+                         _kingdomMapDataCell->resource_type == static_cast<int32_t>(TileType::City);
+  _userName->SetText(isOwnCity ? Utils::I18N("id_my_base") : owner->FullNameWithAllianceAcronym());
   _userName->SetColor(OwnerNameColor(*_kingdomMapDataCell));
 }
 

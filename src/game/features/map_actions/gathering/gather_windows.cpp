@@ -42,7 +42,7 @@ class GatherDetailMediator : public Window<MapTileParameter> {
 REGISTER_WINDOW(GatherDetailMediator);
 
 void GatherDetailMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(980, 640).Scene("KingdomScene").Sample([] {
+  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(1200, 650).Scene("KingdomScene").Sample([] {
     MapTileParameter sample = MonsterWindow::SampleTile(static_cast<int32_t>(TileType::Mine));
     const MarchRow march = SampleMarch();
     march->kid = sample.tile->kid;
@@ -52,7 +52,7 @@ void GatherDetailMediator::Describe(WindowDescription<Self>& window) {
     sample.tile->march_id = march->march_id;
     return sample;
   });
-  auto [facts, troops] = window.Columns(2, 3);
+  auto [facts, troops] = window.Columns(2, 5);
   facts.Stage().Size(0, 150).Image(BIND(_resourceIcon, "p_icon_res"));
   Pane card = facts.Card();
   card.Figure("id_total_resources", BIND(_totalCount, "p_value_res"));

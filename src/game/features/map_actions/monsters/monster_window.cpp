@@ -1,48 +1,12 @@
 #include "game/features/map_actions/monsters/monster_window.h"
 
-#include "data/config/items.h"
 #include "data/config/npc.h"
 #include "data/db/kingdom_map.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/base_icon.h"
 #include "game/ui/preview/model_preview.h"
 
 namespace {
-
-class MonsterRewardItem : public Part<MonsterReward> {
- public:
-  using Self = MonsterRewardItem;
-  static void Describe(WindowDescription<Self>& part);
-
- private:
-  void OnFeed(const MonsterReward& reward) override;
-
-  Ref<engine::Image> _itemIcon;
-  Ref<BaseIcon> _baseIcon;
-  Ref<engine::Text> _itemName;
-};
-REGISTER_PART(MonsterRewardItem);
-
-void MonsterRewardItem::Describe(WindowDescription<Self>& part) {
-  Pane row = part.Row();
-  row.Image(BIND(_itemIcon, "p_item_icon")).Size(52, 52);
-  row.Part(BIND(_baseIcon, "p_item_root")).Size(72, 72);
-  row.Text(BIND(_itemName, "p_item_name"));
-}
-
-void MonsterRewardItem::OnFeed(const MonsterReward& reward) {
-  const auto* item = ConfigRefer::ItemlistConfig().Find(reward.itemId);
-  SetVisible(_itemIcon, !item);
-  SetVisible(_baseIcon, item != nullptr);
-  if (item) {
-    _baseIcon->FeedData(BaseIconDataUtils::CreateItemIconData(reward.itemId, reward.count, true, false));
-    _itemName->SetText(item->LocColorName());
-  } else {
-    ShowSprite(_itemIcon, reward.sprite);
-    _itemName->SetText(reward.name);
-  }
-}
 
 /// On the map a monster stands in the middle of its tile, which begins where the model is put.
 void StandInTheMiddle(engine::SceneObject* model) {

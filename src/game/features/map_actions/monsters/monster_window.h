@@ -2,6 +2,7 @@
 // what it is, and lists what a victory may bring; the derived window adds its buttons to the foot.
 #pragma once
 
+#include "game/features/map_actions/monsters/monster_reward_item.h"
 #include "game/features/map_actions/parameters.h"
 #include "game/ui/kit.h"
 
@@ -12,14 +13,6 @@ class NpcMonsterConfigCell;
 struct MonsterPose {
   engine::Vector3 place{0};
   float scale = 1;
-};
-
-/// A sprite and a name, or an item with its count.
-struct MonsterReward {
-  std::string sprite;
-  std::string name;
-  int32_t itemId = 0;
-  int64_t count = 0;
 };
 
 class MonsterWindow : public Window<MapTileParameter> {
