@@ -47,7 +47,8 @@ class BeastDungeonSummaryUIMediator : public Window<BeastDungeonSummaryParameter
   bool IsPreventESC() override { return true; }
 
  private:
-  enum class Page { Score, Rewards };
+  enum class Page { Score, Rewards, None };
+  static constexpr float BannerTime = 1.5f;
 
   void OnOpen(const BeastDungeonSummaryParameter& given) override;
   void OnClose() override;
@@ -65,6 +66,8 @@ class BeastDungeonSummaryUIMediator : public Window<BeastDungeonSummaryParameter
   Ref<engine::Text> _textResult;
   Ref<CustomizationPreview> _beastPreview;
   Ref<StateSwitch> _pages;
+  Ref<engine::Image> _titleImage;
+  Ref<engine::Text> _dlgTitleText;
   Ref<PartList> _pointList;
   Ref<engine::Text> _textCurrentRatio;
   Ref<engine::Text> _valueCurrentRank;
@@ -125,6 +128,10 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
 
   Pane pages = right.States(BIND(_pages)).Grow();
   Pane score = pages.Column();
+  score.Image(BIND(_titleImage, "p_title_image"))
+      .Size(0, 60)
+      .Caption(BIND(_dlgTitleText, "p_dlg_title_text"))
+      .Bold();
   Pane details = score.Card().Grow();
   details.Heading("id_uppercase_score_details").Centered();
   details.Repeat<BeastDungeonInGameScoreRenderer>(BIND(_pointList, "p_point_list"));
@@ -152,9 +159,9 @@ void BeastDungeonSummaryUIMediator::OnOpen(const BeastDungeonSummaryParameter& g
   _textResult->SetText(Utils::I18N(given.isWin ? "id_uppercase_victory" : "id_uppercase_defeat"));
   ShowBeast();
   ShowScore();
-  _pages->Show(Page::Score);
-  if (given.secret == 1) {  // such a run has no score
-    OnGotoRewardView();
+  _pages->Show(given.secret == 1 ? Page::None : Page::Score);
+  if (given.secret == 1) {  // such a run has no score: the banner is enough
+    Listen().After(BannerTime, &Self::OnGotoRewardView);
   }
 }
 
@@ -175,6 +182,10 @@ void BeastDungeonSummaryUIMediator::ShowBeast() {
 
 void BeastDungeonSummaryUIMediator::ShowScore() {
   const BeastDungeonSummaryParameter& run = Given();
+  ShowSprite(_titleImage, run.isWin ? "sp_base_dungeon6" : "sp_base_dungeon8");
+  _dlgTitleText->SetText(
+      UIUtils::Colorful(Utils::I18N(run.isWin ? "dungeon_finish_success_title" : "dungeon_finish_fail_title"),
+                        run.isWin ? "#94FF53FF" : "#E8A23FFF"));
   _pointList->Clear();
   for (const BeastDungeonSummaryScore& detail : run.details) {
     _pointList->Add<BeastDungeonInGameScoreRenderer>().SetData(detail.key, detail.score, detail.number);
@@ -184,7 +195,7 @@ void BeastDungeonSummaryUIMediator::ShowScore() {
   _textCurrentRatio->SetText(ratio);
   _valueCurrentRank->SetText(std::to_string(run.rank));
   _valueCurrentPoints->SetText(Utils::FormatThousands(run.score));
-  _textEnergy->SetText(Utils::I18N("dungeon_energy_gained", "0", run.newEnergy - run.oldEnergy));
+  _textEnergy->SetText(Utils::I18N("dungeon_energy_gained", "0", run.oldEnergy, "1", run.newEnergy));
   _energy->SetValue(run.newEnergy, 10);
 }
 

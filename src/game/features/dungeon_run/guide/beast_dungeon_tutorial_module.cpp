@@ -6,7 +6,10 @@
 #include "data/config/dialog.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/dungeon/entrance/beast_dungeon_entry.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/guidance/tutorial/parameters.h"
@@ -31,6 +34,11 @@ void BeastDungeonTutorialModule::OnRegister() {
   Listen().Event(EventConstant::TUTORIAL_DUNGEON_START, &BeastDungeonTutorialModule::OnRunStarted);
   Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_READY, &BeastDungeonTutorialModule::OnFightReady);
   Listen().Event(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD, [this] { Begin("dungeon_pickup_blood"); });
+}
+
+BeastDungeonEntry* BeastDungeonTutorialModule::FindEntry() const {
+  const auto* city = SceneRefer::CityScene();
+  return city ? dynamic_cast<BeastDungeonEntry*>(city->DungeonEntry.Get()) : nullptr;
 }
 
 void BeastDungeonTutorialModule::OnRunStarted() {

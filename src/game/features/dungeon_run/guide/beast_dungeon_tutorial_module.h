@@ -5,12 +5,16 @@
 
 #include "framework/core/module_manager.h"
 
+class BeastDungeonEntry;
+
 class BeastDungeonTutorialModule : public BaseModule {
  public:
   void OnRegister() override;
 
   /// Shows the shop of the caves; for the first return to the city.
   void CheckStoreGuide() { Begin("goto_dungeon_store"); }
+  /// The dungeon's gate in the city; null without one.
+  BeastDungeonEntry* FindEntry() const;
 
  private:
   void OnRunStarted();

@@ -10,39 +10,15 @@
 namespace BeastDungeonSkillUtils {
 namespace {
 
-struct Column {
-  std::string_view table;
-  std::string_view name;
-  std::optional<std::string> (*read)(const std::string& rowId);
-};
-
-template <auto Table, auto Member>
-std::optional<std::string> Read(const std::string& rowId) {
-  const auto* row = Table().Find(rowId);
-  return row ? std::optional(Json(row->*Member).Write()) : std::nullopt;
+/// The tables that a description may name.
+const ConfigTable* TableNamed(std::string_view name) {
+  if (name == "BeastSquadEffect") return &ConfigRefer::BeastSquadEffectConfig();
+  if (name == "BeastSquadSkill") return &ConfigRefer::BeastSquadSkillConfig();
+  if (name == "BeastSquadBuff") return &ConfigRefer::BeastSquadBuffConfig();
+  if (name == "BeastSquadValidate") return &ConfigRefer::BeastSquadValidateConfig();
+  if (name == "BeastSquadTarget") return &ConfigRefer::BeastSquadTargetConfig();
+  return name == "DungeonSkill" ? &ConfigRefer::DungeonSkillConfig() : nullptr;
 }
-
-#define COLUMN(Table, Name)                                                       \
-  Column {                                                                        \
-#Table, #Name, &Read < &ConfigRefer::Table##Config, &Table##ConfigCell::Name> \
-  }
-
-/// The columns that hold a number.
-constexpr Column kColumns[] = {COLUMN(BeastSquadEffect, SkillRate_1),  COLUMN(BeastSquadEffect, SkillRate_2),
-                               COLUMN(BeastSquadEffect, BuffTime),     COLUMN(BeastSquadEffect, SummonLimit),
-                               COLUMN(BeastSquadEffect, BuffId),       COLUMN(BeastSquadEffect, MonsterId),
-                               COLUMN(BeastSquadSkill, Type),          COLUMN(BeastSquadSkill, Cooldown),
-                               COLUMN(BeastSquadSkill, PreCooldown),   COLUMN(BeastSquadSkill, Priority),
-                               COLUMN(BeastSquadBuff, Value),          COLUMN(BeastSquadBuff, Factor),
-                               COLUMN(BeastSquadValidate, BuffId),     COLUMN(BeastSquadValidate, ValueMin),
-                               COLUMN(BeastSquadValidate, ValueMax),   COLUMN(BeastSquadTarget, Type),
-                               COLUMN(BeastSquadTarget, Number),       COLUMN(BeastSquadTarget, AtkType),
-                               COLUMN(BeastSquadTarget, AtkDis),       COLUMN(BeastSquadTarget, Times),
-                               COLUMN(BeastSquadTarget, TimesNotPass), COLUMN(DungeonSkill, Charge),
-                               COLUMN(DungeonSkill, Duration),         COLUMN(DungeonSkill, EffectValue),
-                               COLUMN(DungeonSkill, EffectFactor),     COLUMN(DungeonSkill, EffectSkill)};
-
-#undef COLUMN
 
 std::vector<std::string> TrimmedPieces(std::string_view text, char separator) {
   std::vector<std::string> pieces;
@@ -73,10 +49,10 @@ std::optional<std::string> ValueOfEntry(std::string_view entry) {
   if (parts.size() != 4) {
     return std::nullopt;
   }
-  const auto column = std::ranges::find_if(
-      kColumns, [&](const Column& one) { return one.table == parts[1] && one.name == parts[2]; });
-  const auto value = column == std::end(kColumns) ? std::nullopt : column->read(parts[3]);
-  return value ? Formatted(parts[0], *value) : std::nullopt;
+  const ConfigTable* table = TableNamed(parts[1]);
+  const auto* row = table ? dynamic_cast<const ConfigRow*>(table->FindCell(parts[3])) : nullptr;
+  const std::string value = row ? table->TextOf(*row, parts[2]) : "";
+  return value.empty() ? std::nullopt : Formatted(parts[0], value);
 }
 
 }  // namespace
