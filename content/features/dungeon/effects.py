@@ -47,7 +47,7 @@ def effects():
                          _burst(FIRE, 20, (5, 1), 14, 1.2), seconds=2)
     for look, color in (("cave", "#FFDf9A38"), ("lab", "#8AF4FF38")):
         yield folder, node(f"{look}_god_light", children=[
-            node("ray", component("MeshFilter", mesh="dungeon_ray"),
+            node("ray", component("MeshFilter", mesh="dungeon_ray_mesh"),
                  component("MeshRenderer", material=f"{look}_ray", sortingOrder=14), scale=[2.2, 1.4, 2.2]),
             glow(color[:7] + "50", 64, [0, .15, 0], flat=True)])
         # What the squad's leader carries: it lights the floor around him.

@@ -122,7 +122,7 @@ def _leaf(look, side):
 
 def platform(look):
     name = f"{look.prefix}_platform"
-    ray = [node("ray", component("MeshFilter", mesh="dungeon_ray"),
+    ray = [node("ray", component("MeshFilter", mesh="dungeon_ray_mesh"),
                 component("MeshRenderer", material="dungeon_light", sortingOrder=14), position=[0, 1, 0],
                 scale=[1.4, 1, 1.4]), glow(look.glow + "A0", 34, [0, 1.3, 0], flat=True)]
     return (node(name, component("Animation", clips=["dungeon_floor_open"]), component("DungeonPlatformMediator"),

@@ -28,6 +28,7 @@ def generate(out):
     _tile(out, furniture.room_trigger(), {})
     for name, clip in furniture.clips():
         out.asset(f"{TILES}/{name}.anim", clip)
+    out.asset(f"{TILES}/dungeon_ray_mesh.mesh", effects.ray())
     for folder, template in effects.effects():
         out.asset(f"{folder}/{template['name']}.prefab", template)
     _wall_feet(out)

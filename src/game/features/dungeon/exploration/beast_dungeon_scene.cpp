@@ -366,10 +366,8 @@ void BeastDungeonScene::DrawAStarTraverse(bool show) const {
 
 void BeastDungeonUtils::SetupHuds() {
   SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_KINGDOM);
-  if (UIManager::Instance().GetUIPropertyByName(UINameConstant::BeastDungeonHudUIMediator)) {
-    openHuds.insert(
-        Open<BeastDungeonHudUIMediator>({.dungeonMediator = SceneRefer::BeastDungeonScene()->Mediator()}));
-  }
+  openHuds.insert(
+      Open<BeastDungeonHudUIMediator>({.dungeonMediator = SceneRefer::BeastDungeonScene()->Mediator()}));
   openHuds.insert(UIManager::Instance().Open(UINameConstant::HudMiniChatMediator));
 }
 

@@ -9,17 +9,6 @@ using engine::Vector3;
 
 namespace {
 
-/// From the start to the end; empty when the end was not reached.
-template <class Node>
-std::vector<Node*> WalkBack(const std::unordered_map<Node*, Node*>& cameFrom, Node* end) {
-  std::vector<Node*> path;
-  if (cameFrom.contains(end)) {
-    for (Node* node = end; node; node = cameFrom.at(node)) path.push_back(node);
-    std::ranges::reverse(path);
-  }
-  return path;
-}
-
 /// Joins straight lines and searched paths to one way.
 class WayPlanner {
  public:
@@ -34,10 +23,16 @@ class WayPlanner {
       _points.push_back(to);
       return;
     }
-    const auto cells = PathFinder::Instance().GetWaypointCells(_grid, fromCell, toCell, _debugInfo);
-    for (const DungeonCell* cell : cells) _points.push_back(_grid.GetCellCenter(cell->WorldCoordinate()));
-    if (!cells.empty() && cells.back() == &toCell) {
-      _points.back() = to;
+    AddCells(PathFinder::Instance().GetWaypointCells(_grid, fromCell, toCell, _debugInfo), toCell, to);
+  }
+  /// From the middle of a room to that of the next.
+  void AddBetweenRooms(const DungeonCell& from, const DungeonCell& to) {
+    const auto isBarrier = [this](WorldCoordinate cell) { return !_grid.GetCell(cell).CanWalk(); };
+    if (PathFinderUtils::HasBarrierBetween(from.WorldCoordinate(), to.WorldCoordinate(), isBarrier)) {
+      AddCells(PathFinder::Instance().GetWaypointsBetweenRooms(_grid, from, to, _debugInfo), to, PlaceOf(to));
+    } else {
+      _points.push_back(PlaceOf(from));
+      _points.push_back(PlaceOf(to));
     }
   }
 
@@ -55,6 +50,13 @@ class WayPlanner {
   }
 
  private:
+  void AddCells(const std::vector<const DungeonCell*>& cells, const DungeonCell& toCell, Vector3 to) {
+    for (const DungeonCell* cell : cells) _points.push_back(PlaceOf(*cell));
+    if (!cells.empty() && cells.back() == &toCell) {
+      _points.back() = to;
+    }
+  }
+
   DungeonGrid& _grid;
   DungeonCellSet* _debugInfo;
   std::vector<Vector3> _points;
@@ -70,8 +72,7 @@ void PathFinder::ResetWaypointRooms() {
 
 void PathFinder::ResetWaypointCells() {
   _frontier.Clear();
-  _cameFrom.clear();
-  _costSoFar.clear();
+  ++_search;
   _validRoomCoords.clear();
 }
 
@@ -104,18 +105,26 @@ std::vector<DungeonRoom*> PathFinder::GetWaypointRooms(DungeonGrid& grid, Dungeo
       }
     }
   }
-  return WalkBack(_cameFromRoom, end);
+  std::vector<DungeonRoom*> path;
+  if (_cameFromRoom.contains(end)) {
+    for (DungeonRoom* room = end; room; room = _cameFromRoom.at(room)) path.push_back(room);
+    std::ranges::reverse(path);
+  }
+  return path;
 }
 
 std::vector<const DungeonCell*> PathFinder::GetWaypointCells(DungeonGrid& grid, const DungeonCell& start,
                                                              const DungeonCell& end,
                                                              DungeonCellSet* debugInfo) {
   ResetWaypointCells();
+  _visits.resize(std::max(_visits.size(), static_cast<size_t>(grid.CellWidth() * grid.CellHeight())));
+  const auto visitOf = [&](const DungeonCell& cell) -> Visit& {
+    return _visits[static_cast<size_t>(grid.CellCoord2Index(cell.WorldCoordinate()))];
+  };
   _frontier.Put(&start, 0);
-  _cameFrom[&start] = nullptr;
-  _costSoFar[&start] = 0;
-  _validRoomCoords.insert(grid.GetRoomCoordByCellCoord(start.WorldCoordinate()));
-  _validRoomCoords.insert(grid.GetRoomCoordByCellCoord(end.WorldCoordinate()));
+  visitOf(start) = {_search, nullptr, 0};
+  _validRoomCoords = {grid.GetRoomCoordByCellCoord(start.WorldCoordinate()),
+                      grid.GetRoomCoordByCellCoord(end.WorldCoordinate())};
   while (!_frontier.Empty()) {
     const DungeonCell* current = _frontier.Get();
     if (current == &end) {
@@ -124,24 +133,39 @@ std::vector<const DungeonCell*> PathFinder::GetWaypointCells(DungeonGrid& grid, 
     if (debugInfo) {
       debugInfo->insert(current);
     }
-    const int64_t costSoFar = _costSoFar[current];
+    const int64_t costSoFar = visitOf(*current).costSoFar;
     for (const DungeonCell* next : grid.Neighbours(current, _validRoomCoords)) {
       const int64_t cost = costSoFar + grid.Cost(*next);
-      const auto known = _costSoFar.find(next);
-      if (known == _costSoFar.end() || cost < known->second) {
-        _costSoFar[next] = cost;
+      Visit& visit = visitOf(*next);
+      if (visit.search != _search || cost < visit.costSoFar) {
+        visit = {_search, current, cost};
         _frontier.Put(next, cost + Heuristic(end, *next));
-        _cameFrom[next] = current;
       }
     }
   }
-  std::vector<const DungeonCell*> path = WalkBack(_cameFrom, &end);
-  if (!path.empty()) {
+  std::vector<const DungeonCell*> path;
+  if (visitOf(end).search == _search) {
+    for (const DungeonCell* cell = &end; cell; cell = visitOf(*cell).cameFrom) path.push_back(cell);
+    std::ranges::reverse(path);
     const auto blocked =
         std::find_if(path.begin() + 1, path.end(), [](const auto* cell) { return !cell->CanWalk(); });
     path.erase(blocked, path.end());
   }
   return path;
+}
+
+const std::vector<const DungeonCell*>& PathFinder::GetWaypointsBetweenRooms(DungeonGrid& grid,
+                                                                            const DungeonCell& start,
+                                                                            const DungeonCell& end,
+                                                                            DungeonCellSet* debugInfo) {
+  if (std::exchange(_revision, grid.Revision()) != grid.Revision()) {
+    _betweenRooms.clear();
+  }
+  const auto [known, isNew] = _betweenRooms.try_emplace({&start, &end});
+  if (isNew) {
+    known->second = GetWaypointCells(grid, start, end, debugInfo);
+  }
+  return known->second;
 }
 
 HasBarrierBetweenDelegate BeastDungeonPathUtils::GetPredictBarrier(const DungeonGrid& grid) {
@@ -180,14 +204,12 @@ std::optional<std::vector<Vector3>> BeastDungeonPathUtils::GetWaypoints(DungeonG
     return way.Finish(start);
   }
   // The way passes the middles of the rooms between.
-  const DungeonCell* from = &startCell;
-  Vector3 fromPlace = start;
-  for (size_t i = 1; i + 1 < rooms.size(); ++i) {
-    const DungeonCell& middle = way.CenterOf(*rooms[i]);
-    way.Add(*from, fromPlace, middle, way.PlaceOf(middle));
-    from = &middle;
-    fromPlace = way.PlaceOf(middle);
+  const DungeonCell* middle = &way.CenterOf(*rooms[1]);
+  way.Add(startCell, start, *middle, way.PlaceOf(*middle));
+  for (size_t i = 2; i + 1 < rooms.size(); ++i) {
+    way.AddBetweenRooms(*middle, way.CenterOf(*rooms[i]));
+    middle = &way.CenterOf(*rooms[i]);
   }
-  way.Add(*from, fromPlace, *endCell, end);
+  way.Add(*middle, way.PlaceOf(*middle), *endCell, end);
   return way.Finish(start);
 }

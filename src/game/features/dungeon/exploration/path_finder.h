@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <unordered_map>
 #include <unordered_set>
@@ -30,7 +31,11 @@ class DungeonPriorityQueue {
 
   void Put(T element, int64_t priority) {
     _elementArray.push_back({priority, element});
-    MakeHeap();
+    // The rest is a heap already, so only the way up from the new node can change.
+    for (size_t i = _elementArray.size() - 1; i > 0;) {
+      i = (i - 1) / 2;
+      AdjustMinHeap(i, _elementArray.size() - 1);
+    }
   }
   /// An element of the lowest priority; the default value when there is none.
   T Get() {
@@ -85,6 +90,10 @@ class PathFinder : public Singleton<PathFinder> {
   std::vector<const DungeonCell*> GetWaypointCells(DungeonGrid& grid, const DungeonCell& start,
                                                    const DungeonCell& end,
                                                    DungeonCellSet* debugInfo = nullptr);
+  /// The same for the middles of two rooms. All of a squad go that way, and again and again.
+  const std::vector<const DungeonCell*>& GetWaypointsBetweenRooms(DungeonGrid& grid, const DungeonCell& start,
+                                                                  const DungeonCell& end,
+                                                                  DungeonCellSet* debugInfo = nullptr);
   void ResetWaypointRooms();
   void ResetWaypointCells();
   static int64_t HeuristicRoom(const DungeonRoom& goal, const DungeonRoom& next);
@@ -94,10 +103,19 @@ class PathFinder : public Singleton<PathFinder> {
   DungeonPriorityQueue<DungeonRoom*> _frontierRoom;
   std::unordered_map<DungeonRoom*, DungeonRoom*> _cameFromRoom;
   std::unordered_map<DungeonRoom*, int64_t> _costSoFarRoom;
+  /// What a search knows of a cell.
+  struct Visit {
+    uint32_t search = 0;  // the one that it was last reached in
+    const DungeonCell* cameFrom = nullptr;
+    int64_t costSoFar = 0;
+  };
+
   DungeonPriorityQueue<const DungeonCell*> _frontier;
-  std::unordered_map<const DungeonCell*, const DungeonCell*> _cameFrom;
-  std::unordered_map<const DungeonCell*, int64_t> _costSoFar;
-  std::unordered_set<WorldCoordinate> _validRoomCoords;
+  std::vector<Visit> _visits;  // by cell
+  uint32_t _search = 0;        // counts the searches
+  std::vector<WorldCoordinate> _validRoomCoords;
+  std::map<std::pair<const DungeonCell*, const DungeonCell*>, std::vector<const DungeonCell*>> _betweenRooms;
+  uint32_t _revision = 0;  // of the grid that they are of
 };
 
 using HasBarrierBetweenDelegate = Delegate<bool(WorldCoordinate)>;

@@ -123,7 +123,7 @@ std::vector<DungeonRoom*> DungeonGrid::GetAroundConnectivityRoom(int32_t x, int3
 }
 
 const std::vector<DungeonCell*>& DungeonGrid::Neighbours(const DungeonCell* current,
-                                                         const RoomCoords& validRooms) {
+                                                         const std::vector<WorldCoordinate>& validRooms) {
   struct Step {
     int32_t x, y;
     int64_t cost;
@@ -144,9 +144,13 @@ const std::vector<DungeonCell*>& DungeonGrid::Neighbours(const DungeonCell* curr
   return _neighbourCells;
 }
 
-bool DungeonGrid::IsValidCellCoords(WorldCoordinate coords, const RoomCoords& validRooms) const {
-  const DungeonRoom* room = IsValidCellCoords(coords.X, coords.Y) ? GetDungeonRoom(coords) : nullptr;
-  return room && validRooms.contains(room->location);
+bool DungeonGrid::IsValidCellCoords(WorldCoordinate coords,
+                                    const std::vector<WorldCoordinate>& validRooms) const {
+  if (!IsValidCellCoords(coords.X, coords.Y)) {
+    return false;
+  }
+  const WorldCoordinate room = GetRoomCoordByCellCoord(coords);
+  return std::ranges::find(validRooms, room) != validRooms.end() && GetRoom(room.X, room.Y);
 }
 
 const std::vector<DungeonRoom*>& DungeonGrid::NeighbourRooms(const DungeonRoom* current) {

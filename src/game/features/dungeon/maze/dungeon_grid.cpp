@@ -27,6 +27,7 @@ DungeonGrid::DungeonGrid(std::shared_ptr<::DungeonData> dungeonData)
   _neighbourRooms.reserve(NeighbourRoomCount);
   const auto count = static_cast<size_t>(_cellWidth * _cellHeight);
   _allCells.reserve(count);
+  _roomsByIndex.resize(static_cast<size_t>(_roomWidth * _roomHeight));
   _doorMgr = std::make_unique<DungeonDoorManager>(*this);
   _dungeonRoomManager = std::make_unique<DungeonRoomManager>(*this);
   engine::Random& random = engine::SharedRandom();
@@ -68,27 +69,35 @@ const DungeonCell& DungeonGrid::GetCell(Vector3 worldPos) const {
   return GetCell(ConvertCellPositionToCoords(worldPos.x, worldPos.z));
 }
 
+void DungeonGrid::MarkChanged() {
+  static uint32_t revisions = 0;
+  _revision = ++revisions;
+}
+
 void DungeonGrid::SetCellType(int32_t x, int32_t y, DungeonCellType type) {
   if (At(x, y).SetType(type)) {
+    MarkChanged();
     OnDungeonCellChanged({x, y});
   }
 }
 
 void DungeonGrid::SetCellTypeForce(int32_t x, int32_t y, DungeonCellType type, bool triggerEvent) {
-  if (At(x, y).SetTypeForce(type) && triggerEvent) {
-    OnDungeonCellChanged({x, y});
+  if (At(x, y).SetTypeForce(type)) {
+    MarkChanged();
+    if (triggerEvent) OnDungeonCellChanged({x, y});
   }
 }
 
 void DungeonGrid::SetCellEnable(int32_t x, int32_t y, bool enable, bool triggerEvent) {
-  if (At(x, y).SetEnable(enable) && triggerEvent) {
-    OnDungeonCellEnableChanged({x, y});
+  if (At(x, y).SetEnable(enable)) {
+    MarkChanged();
+    if (triggerEvent) OnDungeonCellEnableChanged({x, y});
   }
 }
 
 DungeonRoom* DungeonGrid::GetRoom(int32_t index) const {
-  const auto* room = _allRooms.Find(index);
-  return room ? room->get() : nullptr;
+  return index >= 0 && index < std::ssize(_roomsByIndex) ? _roomsByIndex[static_cast<size_t>(index)]
+                                                         : nullptr;
 }
 
 DungeonRoom* DungeonGrid::GetRoom(int32_t x, int32_t y) const {

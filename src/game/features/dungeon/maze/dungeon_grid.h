@@ -57,6 +57,8 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   float GridCellSize() const { return _dungeonData->cellSize; }
   int32_t GridRoomSize() const { return _dungeonData->roomSize; }
   float GetUnitSize() const { return _dungeonData->cellSize * 0.1f; }
+  /// Another number after every change of a cell, and for every grid.
+  uint32_t Revision() const { return _revision; }
   /// From one room to the next, in units of the scene.
   float RoomPitch() const { return GridCellSize() * static_cast<float>(GridRoomSize() + 1); }
 
@@ -147,11 +149,13 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   std::vector<DungeonRoom*> GetAroundConnectivityRoom(int32_t x, int32_t y) const;
 
   // The graphs of the path search. Both lists are reused by the next call.
-  const std::vector<DungeonCell*>& Neighbours(const DungeonCell* current, const RoomCoords& validRooms);
+  const std::vector<DungeonCell*>& Neighbours(const DungeonCell* current,
+                                              const std::vector<WorldCoordinate>& validRooms);
   int64_t Cost(const DungeonCell& current) const { return current.CanWalk() ? current.Cost : 100; }
   const std::vector<DungeonRoom*>& NeighbourRooms(const DungeonRoom* current);
   int64_t Cost(const DungeonRoom& current, const DungeonRoom& next) const;
-  bool IsValidCellCoords(WorldCoordinate coords, const RoomCoords& validRooms) const;
+  /// Inside the grid, and in one of these rooms.
+  bool IsValidCellCoords(WorldCoordinate coords, const std::vector<WorldCoordinate>& validRooms) const;
 
   // Walls, floors and decoration.
   void InitBoundWalls();
@@ -208,6 +212,7 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   using RoomBuffer = std::vector<DecorateGenerateTemp>;
 
   void Init();
+  void MarkChanged();
   DungeonCell& At(int32_t x, int32_t y) { return _allCells[static_cast<size_t>(CellCoord2Index(x, y))]; }
   void Free(WorldCoordinate cell) { SetCellTypeForce(cell.X, cell.Y, DungeonCellType::Walkable, true); }
 
@@ -238,6 +243,7 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
 
   void CreateContents(DungeonRoom& room);
 
+  uint32_t _revision = 0;
   std::shared_ptr<::DungeonData> _dungeonData;
   int32_t _roomWidth;
   int32_t _roomHeight;
@@ -247,6 +253,7 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   std::unique_ptr<DungeonRoomManager> _dungeonRoomManager;
   std::vector<DungeonCell> _allCells;
   Rooms _allRooms;
+  std::vector<DungeonRoom*> _roomsByIndex;  // the same, null where no path leads
   std::vector<DungeonCell*> _neighbourCells;
   std::vector<DungeonRoom*> _neighbourRooms;
 };

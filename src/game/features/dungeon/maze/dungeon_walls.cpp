@@ -72,6 +72,7 @@ void DungeonGrid::AddEmptyRoom(int32_t x, int32_t y) {
   room->location = {x, y};
   room->seed = random.Range(0, std::numeric_limits<int32_t>::max());
   _allRooms[index] = room;
+  _roomsByIndex[static_cast<size_t>(index)] = room.get();
   ForEachCellOf({x, y}, [&](int32_t cellX, int32_t cellY) {
     SetCellWallDistance(cellX, cellY, random.Range(0, 3));
     SetCellTypeForce(cellX, cellY, Type::Decorate, true);
@@ -109,6 +110,7 @@ void DungeonGrid::InitPath(const std::vector<int32_t>& wanted) {
       room->location = location;
       room->seed = random.Range(0, std::numeric_limits<int32_t>::max());
       _allRooms[index] = room;
+      _roomsByIndex[static_cast<size_t>(index)] = room.get();
     }
   }
   random.SetState(state);

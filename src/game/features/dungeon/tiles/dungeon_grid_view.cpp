@@ -1,6 +1,7 @@
 // Finds the tiles that the camera sees.
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
 
+#include <algorithm>
 #include <bit>
 
 #include "engine/camera/camera.h"
@@ -8,6 +9,20 @@
 #include "game/features/kingdom/camera_utils.h"
 
 using engine::Vector3;
+
+namespace {
+
+/// Nothing of the box lies outside: the corner that is farthest back from each plane is in front of it.
+bool IsWhollyInside(const engine::Frustum& frustum, const AABB& box) {
+  return std::ranges::all_of(frustum, [&box](const engine::Plane& plane) {
+    const Vector3 corner(plane.normal.x < 0 ? box.max.x : box.min.x,
+                         plane.normal.y < 0 ? box.max.y : box.min.y,
+                         plane.normal.z < 0 ? box.max.z : box.min.z);
+    return plane.DistanceTo(corner) >= 0;
+  });
+}
+
+}  // namespace
 
 DungeonTile* DungeonGridView::Layer::At(WorldCoordinate location) const {
   const bool isInside = location.X >= 0 && location.Y >= 0 && location.X < width && location.Y < height;
@@ -96,7 +111,7 @@ void DungeonGridView::Release() {
   _rooms = {};
   _grid = nullptr;
   _root = nullptr;
-  _circle = 0;
+  _circle = 1;
 }
 
 Vector3 DungeonGridView::GetClosestPoint(Vector3 position) const {
@@ -111,32 +126,36 @@ void DungeonGridView::UpdateCamera(const engine::Camera* camera) {
   _frustumPlanes = CameraUtils::CalculateFrustumWorldPlanes(*camera);
   const AABB box = CameraUtils::CalculateFrustomWorldAABB(*camera, camera->nearDistance, camera->farDistance);
   ++_circle;
-  for (Layer* layer : {&_cells, &_rooms}) Cull(layer->tree.root.get(), box, layer->current);
+  for (Layer* layer : {&_cells, &_rooms}) Cull(*layer->tree.root, box, false, *layer);
   for (Layer* layer : {&_cells, &_rooms}) ShowVisible(*layer);
 }
 
-void DungeonGridView::Cull(const Tree::Node* node, const AABB& frustumBox, VisibleTiles& visible) {
-  if (!node || !CameraUtils::IntersectFrustum(node->data.aabb, frustumBox, _frustumPlanes)) {
-    return;
-  }
-  if (DungeonTile* tile = node->data.tile) {
-    if (std::exchange(tile->circle, _circle) != _circle) {
-      visible.emplace(tile->Location(), tile);
+void DungeonGridView::Cull(const Tree::Node& node, const AABB& frustumBox, bool isWhollySeen, Layer& layer) {
+  if (!isWhollySeen) {
+    if (!CameraUtils::IntersectFrustum(node.data.aabb, frustumBox, _frustumPlanes)) {
+      return;
     }
-    return;
+    isWhollySeen = IsWhollyInside(_frustumPlanes, node.data.aabb);
   }
-  for (const Node& child : node->children) Cull(child.get(), frustumBox, visible);
+  if (DungeonTile* tile = node.data.tile) {
+    const int64_t lastSeen = std::exchange(tile->circle, _circle);
+    if (lastSeen != _circle) {
+      layer.current.push_back(tile);
+      if (lastSeen != _circle - 1) layer.fresh.push_back(tile);
+    }
+  } else if (node.children[0]) {
+    for (const Node& child : node.children) Cull(*child, frustumBox, isWhollySeen, layer);
+  }
 }
 
-void DungeonGridView::ShowVisible(Layer& layer) {
-  for (const auto& [location, tile] : layer.last) {
-    if (!layer.current.contains(location)) tile->Hide();
+void DungeonGridView::ShowVisible(Layer& layer) const {
+  for (DungeonTile* tile : layer.last) {
+    if (tile->circle != _circle) tile->Hide();
   }
-  for (const auto& [location, tile] : layer.current) {
-    if (!layer.last.contains(location)) tile->Show();
-  }
+  for (DungeonTile* tile : layer.fresh) tile->Show();
   std::swap(layer.last, layer.current);
   layer.current.clear();
+  layer.fresh.clear();
 }
 
 void DungeonGridView::RefreshTile(WorldCoordinate location, bool force) {

@@ -52,14 +52,15 @@ class DungeonGridView : public BrimObject {
   using Tree = QuadTree<DungeonQuadTreeData>;
   using Node = std::unique_ptr<Tree::Node>;
   using Tiles = std::vector<std::unique_ptr<DungeonTile>>;
-  using VisibleTiles = std::unordered_map<WorldCoordinate, DungeonTile*>;
+  using VisibleTiles = std::vector<DungeonTile*>;
   /// A kind of tiles with what the camera has seen of it.
   struct Layer {
     Tiles tiles;  // row by row
     int32_t width = 0, height = 0;
     Tree tree;
-    VisibleTiles last;
-    VisibleTiles current;
+    VisibleTiles last;     // seen by the last pass of the camera
+    VisibleTiles current;  // and by the running one
+    VisibleTiles fresh;    // of those the ones that were out of view
 
     DungeonTile* At(WorldCoordinate location) const;
   };
@@ -71,8 +72,8 @@ class DungeonGridView : public BrimObject {
   /// Cuts a square of the ground into four, `depth` times. A leaf has the tile below its middle.
   Node DivideQuadTree(const Layer& layer, engine::Vector3 min, float size, int32_t depth,
                       WorldCoordinate (DungeonGrid::*toCoords)(float, float) const) const;
-  void Cull(const Tree::Node* node, const AABB& frustumBox, VisibleTiles& visible);
-  static void ShowVisible(Layer& layer);
+  void Cull(const Tree::Node& node, const AABB& frustumBox, bool isWhollySeen, Layer& layer);
+  void ShowVisible(Layer& layer) const;
 
   engine::Frustum _frustumPlanes;
   DungeonCellTileViewFactory _cellFactory;
@@ -82,5 +83,5 @@ class DungeonGridView : public BrimObject {
   Layer _rooms;
   std::unordered_map<int32_t, std::unique_ptr<DungeonRoomTileTrigger>> _triggers;  // by room
   Ref<engine::Transform> _root;
-  int32_t _circle = 0;  // counts the passes of the camera
+  int64_t _circle = 1;  // counts the passes of the camera
 };

@@ -17,7 +17,7 @@ class DungeonTile : public ITile {
   DungeonTile(DungeonGridView& gridView, WorldCoordinate location)
       : _gridView(gridView), _location(location) {}
 
-  int32_t circle = 0;  // the last pass of the camera that has seen it
+  int64_t circle = 0;  // the last pass of the camera that has seen it
 
   DungeonGridView& GridView() const { return _gridView; }
   const std::shared_ptr<DungeonTileView>& TileView() const { return _view; }
