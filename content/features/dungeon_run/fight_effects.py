@@ -2,10 +2,13 @@
 from fight_looks import BEASTS, BLOWS, END, HIT, MONSTERS
 from templates import component, node
 
-SIZE = 3  # a figure's units in the maze
-VIEW = [35, 45, 0]  # how the camera looks down
+SIZE = 3.7  # a figure's units in the maze
+VIEW = [43, 45, 0]  # how the camera looks down
 FRONT = 2  # the sorting layer of what no figure may hide
 PIXEL = .055
+# The display follows its model at a distance of (-20, 25, -20). This leads back to a place over the head.
+OVER_HEAD = [20, -12, 20]
+ASIDE = .4
 
 FIRE, BLOOD, DUST = ("#FFF2A0FF", "#F0501400"), ("#FF5A46FF", "#B0101000"), ("#E8D8B8C0", "#A8947000")
 LEAF, SKY, GOLD, VIOLET = ("#D8FFB0FF", "#3CC85A00"), ("#F0FCFFFF", "#58B8F000"), ("#FFF6C0FF", "#FFB02000"), \
@@ -21,9 +24,9 @@ def figure(name, model, size=1, flies=False):
     body = {"model": f"{model}.glb", "name": model, "transform": {"scale": [SIZE * size] * 3}, "components": [
         component("Animator", events=events), component("GameEventReceiver"),
         component("DungeonSkinShaderControl", targets=[f"{model}_skin"])]}
-    height = 9 * size + 4 * flies
+    height = 11 * size + 4 * flies
     return node(name, component("DungeonAvatar"),
-                component("BoxCollider", isBody=True, center=[0, height / 2, 0], size=[9 * size, height, 11 * size]),
+                component("BoxCollider", isBody=True, center=[0, height / 2, 0], size=[10 * size, height, 13 * size]),
                 children=[body])
 
 
@@ -62,13 +65,14 @@ def bar(name, color, depth):
 def number(name, size):
     """Rises and is gone."""
     return node(name, component("Animator", controller="dungeon_number"), component("NumberAnimation"), active=False,
-                children=[text("figure", (0, 0), size, 12)])
+                scale=1 / ASIDE, children=[text("figure", (0, 0), size, 12)])
 
 
 def numbers(name, at):
+    """Some numbers stand 11 units to the side, so their units are small ones."""
     return node(name, component("NumberController", normalStylePrefab=f"{name}_normal", skillStylePrefab=f"{name}_skill"),
-                position=[at[0] * PIXEL, at[1] * PIXEL, 0],
-                children=[number(f"{name}_normal", 46), number(f"{name}_skill", 64)])
+                position=[at[0] * PIXEL, at[1] * PIXEL, 0], scale=ASIDE,
+                children=[number(f"{name}_normal", 42), number(f"{name}_skill", 56)])
 
 
 def number_controller():
@@ -92,7 +96,7 @@ def display():
         bar("left", "#E8402CFF", 3), text("value", (0, 0), 18, 4)])
     arrow = picture("arrow", "icons/sp_icon_arrow_down", (0, 84), (48, 48), 6, active=False)
     clock = node("clock", active=False, children=[text("seconds", (0, -26), 20, 5)])
-    content = node("content", rotation=VIEW, children=[
+    content = node("content", position=OVER_HEAD, rotation=VIEW, children=[
         health, buffs, arrow, clock, numbers("loss", (0, 20)), numbers("gain", (30, 20))])
     return node("dungeon_player_hud", component(
         "RoundPlayerHud", healthBar="health", healthValue="value", background="trail", foreground="left", buffBar="buffs",

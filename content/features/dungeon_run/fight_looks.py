@@ -87,7 +87,7 @@ BUFFS = [
 
 
 def fighters():
-    sizes = {f"beast_{beast}": 9 for beast in BEASTS} | {f"dungeon_{name}": 8 * size for name, (_, size) in MONSTERS.items()}
+    sizes = {f"beast_{beast}": 11 for beast in BEASTS} | {f"dungeon_{name}": 10 * size for name, (_, size) in MONSTERS.items()}
     return [{"beast_id": name, "scale": round(size, 2), "death_sfx": "sfx_dungeon_fall"} for name, size in sizes.items()]
 
 
