@@ -93,7 +93,8 @@ Look LookOf(const DrawItem& item) {
   const bool hasProperties = !material.IsEmpty() || (item.properties && !item.properties->IsEmpty());
   if (hasProperties) {
     const Color tint = colorOf("_Color") * colorOf("_TintColor");
-    look.tint = {tint.r, tint.g, tint.b, tint.a};
+    const float shine = 1 + floatOf("_Reflect");
+    look.tint = {tint.r * shine, tint.g * shine, tint.b * shine, tint.a};
     look.state.dissolve = floatOf("_DissolveAmount");
     if (material.shader == Shader::Side) {
       const Color side = colorOf("_SideColor");

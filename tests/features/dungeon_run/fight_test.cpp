@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 
 #include "features/dungeon_run/fight_arena.h"
+#include "game/base/dungeon_events.h"
 #include "game/features/dungeon_run/actions/game_skill.h"
+#include "game/features/dungeon_run/skills/dungeon_projectile.h"
 #include "game/features/dungeon_run/skills/squad_effect.h"
 #include "game/features/dungeon_run/skills/squad_skill.h"
 #include "game/features/dungeon_run/skills/validation_utils.h"
@@ -176,17 +178,54 @@ TEST_F(FightStory, SkillsCoolDownByTheirOwnersTimeAndSplitTheirTargets) {
   fighter->Release();
 }
 
-TEST_F(FightStory, TheSquadClearsARoomAndReportsIt) {
-  SendSquad(20000, {"tyrannosaurus", "pterosaur", "stegosaurus"},
-            grid->GetRoomPosition(Room) - Vector3(35, 0, 0));
+TEST_F(FightStory, EveryKindOfShotHitsOnce) {
+  const auto shooter = Add({.hp = 10, .max_hp = 10, .attack = 100});
+  const auto target = Add({.hp = 1000, .max_hp = 1000}, {30, 0, 0});
+  auto& projectiles = DungeonProjectileSystem::Instance();
+  const auto* row = ConfigRefer::BeastSquadSkillConfig().Find("squad_gust");
+  for (const int32_t type : {0, 1, 2, 3, 7}) {
+    const auto skill = SquadSkillFactory::CreateSkill(*shooter, *row, nullptr);
+    shooter->AI()->SetTarget(target);
+    skill->Fire();
+    const int64_t before = target->GetHp();
+    projectiles.CreateProjectile(skill, target,
+                                 {.start_point = "point_weapon",
+                                  .target_point = "no such point",
+                                  .prefab = type == 2 ? "dungeon_laser" : "dungeon_shot_gust",
+                                  .type = type,
+                                  .velocity = 40,
+                                  .height = 6,
+                                  .duration = 0.2f});
+    player.Until("the shot is over", [&] {
+      projectiles.OnTick(engine::Time::Delta());
+      return projectiles.Count() == 0;
+    });
+    EXPECT_EQ(before - target->GetHp(), type == 7 ? 0 : 90) << type;
+  }
+  for (const auto& fighter : {shooter, target}) fighter->Release();
+}
+
+TEST_F(FightStory, TheSquadFollowsTapsAndReportsItsVictory) {
   const Vector3 middle = grid->GetRoomPosition(Room);
-  arena->AddMonster("dungeon_carnotaurus", 3000, 20, middle);
+  SendSquad(20000, {"tyrannosaurus", "pterosaur", "stegosaurus"}, middle - Vector3(35, 0, 0));
+  arena->AddMonster("dungeon_carnotaurus", 6000, 20, middle);
   arena->AddMonster("dungeon_vulture", 500, 20, middle + Vector3(10, 0, 0));
   fight.Initialize(grid, From, Room);
   player.Until("the fight has begun", [&] { return fight.IsInBattle(); });
-  EXPECT_EQ(fight.Dragons().size(), 3u);
-  EXPECT_EQ(fight.MaxHp, 20000);
-  fight.SetAutoFight(true);
+  ASSERT_EQ(fight.Dragons().size(), 3u);
+  const DungeonActorPtr boss = fight.Monsters().front();
+  const DungeonActorPtr tyrannosaurus = fight.Dragons().front();
+  const int32_t maul = ConfigRefer::BeastSquadSkillConfig().s2i("squad_maul");
+  boss->Avatar()->OnRaycastClick();
+  EventManager::Instance().TriggerEvent(
+      DungeonBattleSkillChooseEvent(tyrannosaurus->DataSystem().GetActorID(), maul));
+  for (const DungeonActorPtr& beast : fight.Dragons()) {
+    EXPECT_EQ(beast->AI()->TargetActor(), boss);
+  }
+  player.Until("the boss has called for help", [&] {
+    fight.OnTick(engine::Time::Delta());
+    return std::ranges::any_of(fight.Monsters(), [](const auto& monster) { return monster->IsSummon; });
+  });
 
   FightToTheEnd();
   const auto& [room, result] = arena->reports.front();
@@ -194,11 +233,31 @@ TEST_F(FightStory, TheSquadClearsARoomAndReportsIt) {
   EXPECT_EQ(result["is_win"].AsInt(), 1);
   EXPECT_EQ(result["hp"].AsLong(), fight.Hp);
   EXPECT_LT(fight.Hp, 20000) << "nobody has touched the squad";
-  EXPECT_GE(result["validator"].Size(), 4u) << "fighters who have used no skill";
+  const Json& used = result["validator"][std::to_string(tyrannosaurus->DataSystem().GetActorID())];
+  EXPECT_TRUE(
+      std::ranges::any_of(used.Items(), [&](const Json& use) { return use["i_skill"] == Json(maul); }));
   EXPECT_TRUE(arena->monsters->empty());
   EXPECT_TRUE(fight.IsInBattle()) << "the server's answer ends the fight";
   fight.OnBattleEndCallback();
   EXPECT_FALSE(fight.IsInBattle());
+}
+
+TEST_F(FightStory, AFightWaitsForItsMonstersAndCanBeLost) {
+  const Vector3 middle = grid->GetRoomPosition(Room);
+  SendSquad(50, {"tapejara"}, middle);  // in the middle of the room, where no side is given
+  const auto arriving = std::exchange(arena->monsters, nullptr);
+  fight.Initialize(grid, From, Room);
+  player.Wait(200ms);
+  EXPECT_FALSE(fight.IsInBattle());
+  arena->monsters = arriving;
+  for (int place = 0; place < 6; ++place) {  // one more than a side has places
+    arena->AddMonster("dungeon_direwolf", 500, 40, middle);
+  }
+  FightToTheEnd();
+  EXPECT_EQ(arena->reports.front().second["is_win"].AsInt(), 0);
+  EXPECT_EQ(arena->reports.front().second["hp"].AsInt(), 0);
+  fight.OnBattleEndFailed();
+  EXPECT_FALSE(fight.IsInBattle()) << "a refused result must not hold the squad";
 }
 
 }  // namespace
