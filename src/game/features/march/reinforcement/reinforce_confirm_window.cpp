@@ -57,7 +57,8 @@ void MarchReinforceConfirmMediator::OnOpen(const MarchReinforceConfirmParameter&
 
 void MarchReinforceConfirmMediator::OnCapacity(int64_t troopsCount, int64_t capacity) {
   const int64_t left = capacity - troopsCount;
-  EventManager::Instance().TriggerEvent(ReinforceTroopCapacityEvent(static_cast<int32_t>(left)));
+  EventManager::Instance().TriggerEvent(ReinforceTroopCapacityEvent(
+      static_cast<int32_t>(std::min<int64_t>(left, std::numeric_limits<int32_t>::max()))));
   const bool hasRoom = capacity > 0 && left >= 1;
   SetVisible(_objSliderRoot, hasRoom);
   SetVisible(_noEmbassyWarning, !hasRoom);
