@@ -14,9 +14,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/city/city_scene.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
 #include "game/features/guidance/quests/chapter_quest_windows.h"
@@ -24,6 +22,7 @@
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/scene_states.h"
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/red_point_badges.h"
 #include "game/ui/sprite_helper.h"
@@ -49,8 +48,7 @@ int32_t Level() {
 }
 
 bool IsInCity() {
-  const auto* city = SceneRefer::CityScene();
-  return city != nullptr && city->IsCityUpdateState();
+  return GameFacade::Instance().GameStateMachine().IsIn<CityState>();
 }
 
 }  // namespace

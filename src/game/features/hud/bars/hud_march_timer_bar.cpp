@@ -152,6 +152,8 @@ class HudMarchTimerBarMediator : public Window<> {
  private:
   /// Rows that are shown while the list is collapsed.
   static constexpr size_t DEFAULT_ITEM_COUNT = 2;
+  /// Further rows stand in a second column: below the first lie other buttons.
+  static constexpr size_t ColumnLength = 4;
 
   void OnOpen() override;
   void OnMarchAddedOrDeleted(const MarchRow& march);
@@ -161,7 +163,9 @@ class HudMarchTimerBarMediator : public Window<> {
 
   static inline bool _collapsed = true;  // for the whole run of the game
 
-  Ref<PartList> _rows;
+  std::vector<Ref<HudMarchTimerRenderer>> _rows;
+  Ref<PartList> _column;
+  Ref<PartList> _secondColumn;
   Ref<engine::SceneObject> _slack;
   Ref<engine::Button> _collapseButton;
   Ref<engine::Button> _expandButton;
@@ -172,8 +176,10 @@ REGISTER_WINDOW(HudMarchTimerBarMediator);
 
 void HudMarchTimerBarMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Priority(10).Scene("KingdomScene");
-  Pane list = window.Column().Name("p_anchor").Size(350, 0).At(Edge::TopLeft, {8, 116}).Spacing(4);
-  list.Repeat<HudMarchTimerRenderer>(BIND(_rows)).Spacing(4);
+  Pane list = window.Column().Name("p_anchor").Size(350, 0).At(Edge::TopLeft, {8, 122}).Spacing(4);
+  list.Repeat<HudMarchTimerRenderer>(BIND(_column)).Spacing(4);
+  Pane more = window.Column().Size(350, 0).At(Edge::TopLeft, {366, 122});
+  more.Repeat<HudMarchTimerRenderer>(BIND(_secondColumn)).Spacing(4);
   Pane slack = list.Row(BIND(_slack, "p_slack")).Small();
   slack.Button(BIND(_collapseButton, "p_btn_collapse"), "id_collapse", &Self::OnFold).Size(140, 40);
   slack.Button(BIND(_expandButton, "p_btn_expand"), "", &Self::OnFold)
@@ -200,21 +206,24 @@ void HudMarchTimerBarMediator::Layout() {
         return march.uid == uid && march.type != MarchDatabaseCell::EnumType::rally_attack;
       });
   std::ranges::sort(marches, {}, &MarchDatabaseCell::march_id);  // the oldest first
-  _rows->Clear();
+  _rows.clear();
+  _column->Clear();
+  _secondColumn->Clear();
   for (const MarchRow& march : marches) {
-    if (!_collapsed || _rows->Count() < DEFAULT_ITEM_COUNT) {
-      _rows->Add<HudMarchTimerRenderer>().SetData(march);
+    if (!_collapsed || _rows.size() < DEFAULT_ITEM_COUNT) {
+      const auto& column = _rows.size() < ColumnLength ? _column : _secondColumn;
+      _rows.emplace_back(&column->Add<HudMarchTimerRenderer>())->SetData(march);
     }
   }
   SetVisible(_slack, marches.size() > DEFAULT_ITEM_COUNT);
   SetVisible(_expandButton, _collapsed);
   SetVisible(_collapseButton, !_collapsed);
-  _expandText->SetText(Utils::I18N("id_num_more", "0", marches.size() - _rows->Count()));
+  _expandText->SetText(Utils::I18N("id_num_more", "0", marches.size() - _rows.size()));
 }
 
 void HudMarchTimerBarMediator::Tick() {
-  for (size_t index = 0; index < _rows->Count(); ++index) {
-    _rows->At<HudMarchTimerRenderer>(index).UpdateUI();
+  for (const auto& row : _rows) {
+    row->UpdateUI();
   }
 }
 
