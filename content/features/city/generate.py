@@ -3,7 +3,7 @@ import json
 import pathlib
 
 import city_life
-from city_parts import PIXEL, component, node, place, sprite, touchable
+from city_parts import PIXEL, component, deep, node, place, sprite, touchable
 
 GROUND_DEPTH = 3000  # behind everything that stands on it
 
@@ -50,6 +50,7 @@ class City:
             text = self.out.text
             types.append({
                 "Id": name, "CityZone": f"rural_slot_type/{building['zone']}",
+                "BadgeType": f"building_badge_type/{building['badge']}" if "badge" in building else "",
                 "Transform": building.get("transform", 0), "Priority": len(types) + 1,
                 "Unique": building.get("unique", False), "ImagePath": building["sprite"], "MaxLevel": building["max"],
                 "BuildingName": text(f"{name}_name", building["name"]),
@@ -73,6 +74,7 @@ class City:
         self.out.rows("buildings", levels)
         self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))
         self.add_building("citybuilding_walls_lv1", "sp_building_walls", component("CityTileViewPreload"))
+        self.add_building("citybuilding_dugout", "sp_building_dugout")
         self.prefabs["Buildings/citybuilding_construction"] = node(
             "citybuilding_construction", sprite("sp_building_construction", order=1))
 
@@ -103,6 +105,8 @@ class City:
         self.prefabs["city_tiles"] = node("city_tiles", children=[
             node(f"tile_{name}", position=place(u, v), scale=PIXEL) for name, _, _, u, v in self.source["slots"]])
         self.prefabs["city_buildings"] = node("city_buildings")
+        self.prefabs["city_dugout"] = node("city_dugout", component("CityDugout"),
+                                           position=deep(place(*self.source["dugout"]["place"])))
         self.prefabs["UI/city_level_board"] = node(
             "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
             children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.42, -0.3, 0]),

@@ -9,7 +9,6 @@
 #include "server/table/beast.h"
 #include "server/table/beast_equipment.h"
 #include "server/table/beast_level.h"
-#include "server/table/function_open.h"
 
 namespace server {
 namespace {
@@ -97,10 +96,6 @@ void CountBeastPower(Call& call) {
     }
   }
   SetPower(call, &db::UserInfoExt::beast_battle_power, power);
-}
-
-void RequireBeastFeature(Call& call, std::string_view feature) {
-  Require(StrongholdLevel(call) >= std::stoll(Row<table::FunctionOpen>(feature).Param), refusal::Locked);
 }
 
 OPERATION(Beast, UpgradeStar) {

@@ -24,7 +24,4 @@ std::vector<int64_t> PiecesOfBeast(const db::Beast& beast);
 void SettleBeast(Call& call, db::Beast& beast);
 void CountBeastPower(Call& call);
 
-/// Refuses while a row of function_open waits for a higher stronghold.
-void RequireBeastFeature(Call& call, std::string_view feature);
-
 }  // namespace server

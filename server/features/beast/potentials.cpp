@@ -3,6 +3,7 @@
 
 #include "server/db/beast_altar.h"
 #include "server/features/beast/growth.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/player/lord.h"
@@ -23,7 +24,7 @@ const table::ResourceMain& StudyExp() {
 }
 
 const Potential& PotentialOfItem(Call& call, int64_t item) {
-  RequireBeastFeature(call, "beast_study");
+  RequireFeature(call, "beast_study");
   return Row<Potential>(std::to_string(item));
 }
 
@@ -57,19 +58,11 @@ void GivePotential(Call& call, int64_t beastId, const Potential& potential) {
   SettleSquads(call);
 }
 
-/// Pays for the next level and gives it. One window rounds the price of lacking experience down, another one up.
+/// Pays for the next level and gives it.
 const Potential& PayForNextLevel(Call& call, const Potential& potential, int64_t offer) {
   Require(potential.Next != 0, "This potential is at its highest level.");
   const Potential& next = PotentialOfItem(call, potential.Next);
-  const int64_t need = next.Exp - potential.Exp;
-  const int64_t paid = std::min(need, Owned(call, StudyExp().InternalId));
-  const auto perDiamond = static_cast<int64_t>(StudyExp().QuickBuyPerDiamond);
-  Require(paid == need || perDiamond > 0, refusal::LackOfResources);
-  if (paid < need) {
-    Require(offer >= (need - paid) / perDiamond, refusal::OfferTooLow);
-    PayDiamonds(call, std::min(offer, (need - paid + perDiamond - 1) / perDiamond));
-  }
-  Pay(call, {{StudyExp().InternalId, paid}});
+  PayExperience(call, StudyExp().InternalId, next.Exp - potential.Exp, offer);
   return next;
 }
 
@@ -83,7 +76,7 @@ int64_t SquadOfBeast(int64_t beastId) {
 }
 
 OPERATION(BeastStudy, Assign) {
-  RequireBeastFeature(call, "beast_study");
+  RequireFeature(call, "beast_study");
   Require(in.slot_id == SquadOfBeast(OwnBeast(call, in.i_beast).i_beast), "This squad takes other beasts.");
   call.Own<db::BeastAltar>().squad[in.slot_id] = in.i_beast;
   SettleSquads(call);

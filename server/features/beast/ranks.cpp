@@ -1,5 +1,6 @@
 // Forging and wearing equipment, and the ranks that three pieces earn.
 #include "server/features/beast/growth.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/op/beast.h"
 #include "server/rules/operation.h"
@@ -33,7 +34,7 @@ void PlanMaterial(Call& call, int64_t item, int64_t need, Amounts& cost) {
 }
 
 void Promote(Call& call, db::Beast& beast) {
-  RequireBeastFeature(call, "beast_equip");
+  RequireFeature(call, "beast_equip");
   const auto* next = RankOfBeast(beast.i_beast, ++beast.rank);
   Require(next != nullptr, "This beast has its highest rank.");
   Require(LevelOfBeasts(call) >= next->LevelReq, refusal::Locked);
@@ -44,14 +45,14 @@ void Promote(Call& call, db::Beast& beast) {
 }  // namespace
 
 OPERATION(Beast, ForgeEquipment) {
-  RequireBeastFeature(call, "beast_equip");
+  RequireFeature(call, "beast_equip");
   const auto& piece = Row<table::BeastEquipment>(in.i_equipment);
   Pay(call, piece.ComposeReq);
   Grant(call, piece.ItemId, 1);
 }
 
 OPERATION(Beast, Equip) {
-  RequireBeastFeature(call, "beast_equip");
+  RequireFeature(call, "beast_equip");
   db::Beast& beast = call.Edit(OwnBeast(call, in.i_beast));
   Require(PieceForSlot(*RankOfBeast(beast.i_beast, beast.rank), in.slot) == in.i_equipment,
           "This piece doesn't fit there.");

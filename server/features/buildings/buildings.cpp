@@ -10,6 +10,7 @@
 #include "server/rules/operation.h"
 #include "server/table/building_type.h"
 #include "server/table/first_building.h"
+#include "server/table/function_open.h"
 #include "server/table/rural_slot.h"
 
 namespace server {
@@ -118,6 +119,10 @@ const db::CityTile* BestBuilding(Call& call, std::string_view type) {
 int64_t StrongholdLevel(Call& call) {
   const db::CityTile* stronghold = BestBuilding(call, "stronghold");
   return stronghold ? stronghold->level : 0;
+}
+
+void RequireFeature(Call& call, std::string_view feature) {
+  Require(StrongholdLevel(call) >= std::stoll(Row<table::FunctionOpen>(feature).Param), refusal::Locked);
 }
 
 bool HasBuildings(Call& call, const std::vector<int64_t>& levels) {

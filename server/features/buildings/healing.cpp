@@ -18,7 +18,7 @@
 namespace server {
 namespace {
 
-using Patients = OrderedMap<int64_t, HealUnits>;
+using Admitted = OrderedMap<int64_t, Patients>;
 
 struct Bill {
   Amounts cost;
@@ -29,7 +29,8 @@ struct Ward {
   std::string_view buildingType;
   JobKind job;
   Wait wait;
-  Patients db::CityExt::*patients;
+  Admitted db::CityExt::*patients;
+  int64_t Patients::*treated;
   Bill (*billFor)(Call&, const Amounts&);
   void (*release)(Call&, const Amounts&);
 };
@@ -61,23 +62,23 @@ void ReleaseHealed(Call& call, const Amounts& troops) {
   }
 }
 
-constexpr Ward Hospital{"hospital",      JobKind::Healing, Wait::Heal, &db::CityExt::hospital_troop,
-                        &BillForHealing, &ReleaseHealed};
-constexpr Ward RecyclingCentre{"recycling_centre", JobKind::Repair,
-                               Wait::Recycle,      &db::CityExt::recycle_resource,
-                               &BillForRepair,     &Grant};
+constexpr Ward Hospital{"hospital",         JobKind::Healing, Wait::Heal,    &db::CityExt::hospital_troop,
+                        &Patients::healing, &BillForHealing,  &ReleaseHealed};
+constexpr Ward RecyclingCentre{
+    "recycling_centre",   JobKind::Repair, Wait::Recycle, &db::CityExt::recycle_resource,
+    &Patients::repairing, &BillForRepair,  &Grant};
 
 /// Refuses unless all that are chosen wait in the ward and are not being treated.
 void RequireWaiting(Call& call, const Ward& ward, const Amounts& chosen) {
   Require(!chosen.empty(), refusal::BadArgument);
   for (const auto& [id, count] : chosen) {
-    const HealUnits units = (call.Get<db::CityExt>(call.uid).*ward.patients).Get(id);
-    RequireCount(count, units.total - units.healing);
+    const Patients units = (call.Get<db::CityExt>(call.uid).*ward.patients).Get(id);
+    RequireCount(count, units.total - units.*ward.treated);
   }
 }
 
 void Discharge(Call& call, const Ward& ward, const Amounts& chosen) {
-  Patients& patients = call.Own<db::CityExt>().*ward.patients;
+  Admitted& patients = call.Own<db::CityExt>().*ward.patients;
   for (const auto& [id, count] : chosen) {
     if ((patients[id].total -= count) == 0) {
       patients.erase(id);
@@ -94,7 +95,7 @@ void Treat(Call& call, const Ward& ward, int64_t slot, const Amounts& chosen, in
   Pay(call, bill.cost, {.diamonds = diamonds});
   StartTask(call, building, ward.job, bill.seconds, ToJson(HealingTrace{slot, bill.cost}));
   for (const auto& [id, count] : chosen) {
-    (call.Own<db::CityExt>().*ward.patients)[id].healing = count;
+    (call.Own<db::CityExt>().*ward.patients)[id].*ward.treated = count;
   }
 }
 
@@ -112,8 +113,8 @@ void TreatAtOnce(Call& call, const Ward& ward, int64_t slot, const Amounts& chos
 Amounts StopTreating(Call& call, const Ward& ward) {
   Amounts treated;
   for (auto& [id, units] : call.Own<db::CityExt>().*ward.patients) {
-    if (units.healing > 0) {
-      treated[id] = std::exchange(units.healing, 0);
+    if (units.*ward.treated > 0) {
+      treated[id] = std::exchange(units.*ward.treated, 0);
     }
   }
   return treated;
@@ -135,24 +136,27 @@ void CancelTreatment(Call& call, const Ward& ward) {
   StopTreating(call, ward);
 }
 
-void WoundSomeTroops(Call& call, Account account) {
+void LeaveWorkForHealers(Call& call, Account account) {
   if (account == Account::Seasoned) {
     const Amounts wounded{{IdOf<table::UnitStats>("infantry_t2"), 120},
                           {IdOf<table::UnitStats>("ranged_t1"), 80}};
     AddTroops(call, wounded);
     SendOutTroops(call, wounded);
     AdmitWounded(call, wounded);
+    auto& damaged = call.Own<db::CityExt>().recycle_resource;
+    damaged[IdOf<table::ResourceMain>("resource_material")].total = 4000;
+    damaged[IdOf<table::ResourceMain>("resource_armor_t1")].total = 60;
   }
 }
 
 const OnJobEnd finishHealing(JobKind::Healing, &FinishTreatment<Hospital>);
 const OnJobEnd finishRepair(JobKind::Repair, &FinishTreatment<RecyclingCentre>);
-const OnNewPlayer woundSomeTroops(&WoundSomeTroops);
+const OnNewPlayer leaveWorkForHealers(&LeaveWorkForHealers);
 
 }  // namespace
 
 Amounts AdmitWounded(Call& call, const Amounts& troops) {
-  Patients& patients = call.Own<db::CityExt>().hospital_troop;
+  Admitted& patients = call.Own<db::CityExt>().hospital_troop;
   int64_t beds = BoostedDown(call, "calc_healing_capacity");
   for (const auto& [id, units] : patients) {
     beds -= units.total;

@@ -4,6 +4,16 @@
 #include "server/rules/operation.h"
 
 namespace server {
+namespace {
+
+/// Those who know the game have seen its tutorials.
+const OnNewPlayer skipTutorials([](Call& call, Account account) {
+  if (account != Account::New) {
+    call.Own<db::UserInfoExt>().feature_tutorial = {{"dugout", 1}};
+  }
+});
+
+}  // namespace
 
 OPERATION(Player, SetTutorial) {
   Require(!in.key.empty(), refusal::BadArgument);

@@ -31,6 +31,7 @@ enum class JobKind {
   FirstBeast = 21,
   Vip = 22,
   DungeonSweep = 23,  // the client finds it by its id
+  Hiding = 24,  // the client knows it only as the dugout's task
 };
 
 inline JobKind KindOf(const db::UserJob& job) {

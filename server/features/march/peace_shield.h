@@ -19,6 +19,7 @@ inline void BreakPeaceShield(Call& call) {
     CancelJob(call, *job);
   }
   call.Own<db::City>().peace_shield_job_id = 0;
+  call.Own<db::City>().peace_shield_cd_time = call.Now() + WholeConstant("break_shield_add_cd");
 }
 
 }  // namespace server

@@ -1,4 +1,5 @@
 // Marches against other players: attacks on cities, camps and gatherers.
+#include "server/features/buildings/walls.h"
 #include "server/features/economy/goods.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/peace_shield.h"
@@ -56,6 +57,7 @@ void StormCity(Call& call, db::March& march) {
   const Battle battle = Assault(call, march, {victim.uid, ReinforcementsOf(victim)});
   if (battle.isAttackerWin) {
     march.resources += Plunder(victim, LoadOf(call, march.troops));
+    SetWallOnFire(victim);
   }
   WithdrawFromFight(call, march);
   ReportRaid(call, march, battle, victim.uid);

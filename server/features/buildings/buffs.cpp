@@ -1,0 +1,123 @@
+// City buffs: items start them, one of each group runs at a time, and the peace shield is one of them.
+#include "server/db/city.h"
+#include "server/db/city_ext.h"
+#include "server/db/march.h"
+#include "server/db/user_month_card.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/hud/jobs.h"
+#include "server/features/inventory/items.h"
+#include "server/features/player/vip.h"
+#include "server/op/city_buff.h"
+#include "server/op/item.h"
+#include "server/rules/operation.h"
+#include "server/table/city_buff_group.h"
+#include "server/table/city_buff_main.h"
+
+namespace server {
+namespace {
+
+/// Groups whose job the city's row names too, since others see that row.
+struct ShownGroup {
+  std::string_view group;
+  int64_t db::City::*job;
+};
+constexpr ShownGroup PeaceShield{"city_buff_group_peace_shield", &db::City::peace_shield_job_id};
+constexpr ShownGroup AntiScout{"city_buff_group_antiscout", &db::City::anti_scout_job_id};
+
+bool IsOnTheAttack(const db::March& march) {
+  using Kind = db::March::EnumSubType;
+  static constexpr Kind kinds[] = {Kind::city_attack, Kind::encamp_attack,
+                                   Kind::gather_attack, Kind::scout,
+                                   Kind::rally, Kind::alliance_building_attack,
+                                   Kind::wonder_attack};
+  return march.state == db::March::EnumState::marching &&
+         std::ranges::find(kinds, march.sub_type) != std::end(kinds);
+}
+
+void RequirePeace(Call& call) {
+  const auto marches = call.All<db::March>();
+  Require(std::ranges::none_of(
+              marches, [&](const db::March* march) { return march->uid == call.uid && IsOnTheAttack(*march); }),
+          "Your troops are on the attack.");
+  Require(call.Get<db::City>(call.uid).peace_shield_cd_time <= call.Now(), refusal::NotReady);
+}
+
+void SumUpBuffs(Call& call) {
+  std::vector<Benefit> benefits;
+  for (const auto& [group, buff] : call.Get<db::CityExt>(call.uid).city_buff) {
+    if (call.Find<db::UserJob>(call.uid, buff.job_id)) {
+      for (const auto& [benefit, value] : Row<table::CityBuffMain>(buff.i_city_buff).Benefit) {
+        benefits.push_back({benefit, value});
+      }
+    }
+  }
+  SetBenefits(call, "city_buff", benefits);
+}
+
+void StartBuff(Call& call, const ItemUse& use) {
+  const auto& buff = Row<table::CityBuffMain>(use.item.Para1);
+  const std::string& group = Row<table::CityBuffGroup>(buff.Group).Id;
+  RequireCount(use.in.amount, 1);
+  Require(buff.VipLevel <= ActiveVipLevel(call), refusal::Locked);
+  if (group == PeaceShield.group) {
+    RequirePeace(call);
+  }
+  if (const auto* replaced =
+          call.Find<db::UserJob>(call.uid, call.Get<db::CityExt>(call.uid).city_buff.Get(buff.Group).job_id)) {
+    CancelJob(call, *replaced);
+  }
+  const int64_t job = StartJob(call, JobKind::CityBuff, use.Value());
+  call.Own<db::CityExt>().city_buff[buff.Group] = {buff.InternalId, job};
+  for (const ShownGroup& shown : {PeaceShield, AntiScout}) {
+    if (group == shown.group) {
+      call.Own<db::City>().*shown.job = job;
+    }
+  }
+  SumUpBuffs(call);
+}
+
+void EndBuff(Call& call, const db::UserJob& job) {
+  if (KindOf(job) != JobKind::CityBuff) {
+    return;
+  }
+  for (const ShownGroup& shown : {PeaceShield, AntiScout}) {
+    if (call.Get<db::City>(call.uid).*shown.job == job.job_id) {
+      call.Own<db::City>().*shown.job = 0;
+    }
+  }
+  SumUpBuffs(call);
+}
+
+const OnItemUse startBuff("city_buff", &StartBuff);
+const OnJobGone endBuff(&EndBuff);
+
+void RequireMonthCard(Call& call) {
+  Require(std::ranges::any_of(call.All<db::UserMonthCard>(call.uid),
+                              [&](const db::UserMonthCard* card) { return card->expiration_date >= call.Now(); }),
+          refusal::Locked);
+}
+
+}  // namespace
+
+OPERATION(CityBuff, SetBuff) {
+  RequireMonthCard(call);
+  std::set<int64_t> groups;
+  for (const int64_t item : in.item_list) {
+    const auto& buff = Row<table::CityBuffMain>(Row<table::Itemlist>(item).Para1);
+    Require(groups.insert(buff.Group).second, refusal::BadArgument);
+  }
+  call.Own<db::CityExt>().city_buff_setting = in.item_list;
+}
+
+OPERATION(CityBuff, UseBuff) {
+  RequireMonthCard(call);
+  Require(!in.item_list.empty() || !in.shop_list.empty(), refusal::BadArgument);
+  for (const int64_t item : in.item_list) {
+    call.Run(op::ItemUseItem{.i_item = item, .amount = 1});
+  }
+  for (const int64_t offer : in.shop_list) {
+    call.Run(op::ItemBuyAndUseGoods{.i_shop = offer, .amount = 1});
+  }
+}
+
+}  // namespace server

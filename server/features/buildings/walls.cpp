@@ -1,0 +1,80 @@
+// While the wall burns, its row keeps the strength that it had when the fire broke out: the client works out the rest.
+#include "server/features/buildings/walls.h"
+
+#include "server/db/city.h"
+#include "server/db/city_ext.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/inventory/items.h"
+#include "server/op/city.h"
+#include "server/record/wall_fire_trace.h"
+#include "server/rules/operation.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t FireLasts = 30 * Minute;
+constexpr int64_t RepairCoolDown = 30 * Minute;  // the client counts it too
+
+int64_t WholeWall(Call& call) {
+  return BoostedDown(call, "calc_wall_solid");
+}
+
+/// Writes down what the fire has eaten so far.
+void StopCounting(Call& call, const db::UserJob& fire) {
+  const int64_t speed = FromJson<WallFireTrace>(fire.trace).burning_speed;
+  int64_t& strength = call.Own<db::CityExt>().city_defense_value;
+  strength = std::max<int64_t>(0, strength - (call.Now() - fire.time_start) * speed / Minute);
+}
+
+void EndFire(Call& call, const db::UserJob& job) {
+  if (KindOf(job) == JobKind::RecoverCityState) {
+    StopCounting(call, job);
+    call.Own<db::CityExt>().fire_job_id = 0;
+    call.Own<db::City>().state = db::City::EnumState::normal;
+  }
+}
+
+void MendWall(Call& call, int64_t strength) {
+  if (const db::UserJob* fire = FindJob(call, JobKind::RecoverCityState)) {
+    StopCounting(call, *fire);
+    call.Edit(*fire).time_start = call.Now();
+  }
+  int64_t& now = call.Own<db::CityExt>().city_defense_value;
+  now = std::min(now + strength, WholeWall(call));
+}
+
+const OnJobGone endFire(&EndFire);
+const OnNewPlayer buildWall([](Call& call, Account) { MendWall(call, WholeWall(call)); });
+const OnDeed strengthenWall(deed::Built, [](Call& call, const Deed& built) {
+  static const int64_t wall = IdOf<table::BuildingType>("walls");
+  if (Row<table::Buildings>(built.subject).Type == wall) {
+    MendWall(call, WholeWall(call));
+  }
+});
+const OnItemUse extinguish("extinguisher", [](Call& call, const ItemUse&) {
+  const db::UserJob* fire = FindJob(call, JobKind::RecoverCityState);
+  Require(fire != nullptr, "Nothing burns here.");
+  CancelJob(call, *fire);
+});
+
+}  // namespace
+
+void SetWallOnFire(Call& call) {
+  if (const db::UserJob* burning = FindJob(call, JobKind::RecoverCityState)) {
+    CancelJob(call, *burning);
+  }
+  const WallFireTrace trace{WholeConstant("city_wall_base_burning_speed")};
+  const int64_t fire = StartJob(call, JobKind::RecoverCityState, FireLasts, ToJson(trace));
+  call.Own<db::CityExt>().fire_job_id = fire;
+  call.Own<db::City>().state = db::City::EnumState::onfire;
+}
+
+OPERATION(City, AddCityDefenseValue) {
+  int64_t& lastRepair = call.Own<db::CityExt>().last_add_defense_time;
+  Require(call.Now() >= lastRepair + RepairCoolDown, refusal::NotReady);
+  MendWall(call, WholeConstant("city_wall_repair_effect"));
+  lastRepair = call.Now();
+}
+
+}  // namespace server

@@ -1,0 +1,11 @@
+// The strength of a city's wall, and the fire that eats it after a lost fight.
+#pragma once
+
+#include "server/rules/call.h"
+
+namespace server {
+
+/// Sets the player's wall on fire, or lets a fire that burns already burn anew.
+void SetWallOnFire(Call& call);
+
+}  // namespace server
