@@ -1,0 +1,206 @@
+// The small windows of badges: one chooses a badge for a building, one shows the badge of a building, and one sums up
+// what all of them give.
+#include "data/config/building_badge.h"
+#include "data/config/items.h"
+#include "data/db/city_tile.h"
+#include "data/db/package.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/buildings/badges/badge_level_panel.h"
+#include "game/features/buildings/badges/parameters.h"
+#include "game/ui/benefits/benefit_rows.h"
+#include "game/ui/goods_name.h"
+#include "game/ui/icons/icon_of.h"
+#include "net/requests/building_badge.h"
+
+namespace {
+
+int32_t FirstSlotWithBadge() {
+  const auto worn = ModuleRefer::BuildingBadgeModule().GetInsertedBuildingLevelBadgeMap();
+  return worn.empty() ? 0 : worn.front().building->i_slot;
+}
+
+}  // namespace
+
+// ---- Choosing a badge for an empty slot ----
+
+struct BadgeChoice {
+  std::shared_ptr<BadgeItem> badge;
+  int32_t cityTileLevel = 0;
+  bool isSelected = false;
+  Delegate<void(const std::shared_ptr<BadgeItem>&)> CallBack;
+};
+
+class BuildingBadgeEquipItemCell : public ListCell<BadgeChoice> {
+ public:
+  using Self = BuildingBadgeEquipItemCell;
+  static void Describe(WindowDescription<Self>& cell) {
+    Pane card = cell.Size(0, 138).CardRow().Name("p_btn_select").OnClick(&Self::OnClick);
+    card.Cover(BIND(_selected, "p_icon_selected"), "sp_card_on");
+    card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
+    Pane texts = card.Column().Spacing(0);
+    texts.Text(BIND(_name, "p_text_name")).Bold();
+    texts.Repeat<BadgeBenefitLine>(BIND(_benefits));
+  }
+
+ private:
+  void OnFeed(const BadgeChoice& choice) override {
+    _icon->FeedData(IconOf::Item(choice.badge->ItemId, choice.badge->Quantity));
+    _name->SetText(GoodsName::Colored(choice.badge->ItemId));
+    _benefits->SetItems(BadgeBenefitData::Of(choice.badge->Row(), choice.cityTileLevel));
+    SetVisible(_selected, choice.isSelected);
+  }
+  void OnClick() {
+    const BadgeChoice choice = Item();  // choosing feeds the cells anew
+    choice.CallBack(choice.isSelected ? nullptr : choice.badge);
+  }
+
+  Ref<engine::Image> _selected;
+  Ref<BaseIcon> _icon;
+  Ref<engine::Text> _name;
+  Ref<PartList> _benefits;
+};
+REGISTER_PART(BuildingBadgeEquipItemCell);
+
+class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> {
+ public:
+  using Self = BuildingBadgeEquipUIMeaditor;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Popup("banner_insert_title").Size(780, 620).Sample([] {
+      return BuildingBadgeEquipParameter{FirstSlotWithBadge(), 10, BuildingBadgeType::TYPE_1};
+    });
+    window.List<BuildingBadgeEquipItemCell>(BIND(_badgeTable, "p_badge_table")).Empty("banner_inserted_none_tip");
+    window.Text("banner_insert_select_tip").Centered().Small();
+    window.Foot().Button(BIND(_equipBtn, "p_btn_equip"), "banner_insert_button", &Self::OnEquipClick);
+  }
+
+ private:
+  void OnOpen(const BuildingBadgeEquipParameter& given) override;
+  void OnBadgeItemClick(const std::shared_ptr<BadgeItem>& badge);
+  void OnEquipClick();
+
+  std::vector<std::shared_ptr<BadgeItem>> _badges;
+  std::shared_ptr<BadgeItem> _activeBadge;
+  Ref<TableView> _badgeTable;
+  Ref<engine::Button> _equipBtn;
+};
+REGISTER_WINDOW(BuildingBadgeEquipUIMeaditor);
+
+void BuildingBadgeEquipUIMeaditor::OnOpen(const BuildingBadgeEquipParameter& given) {
+  auto rows = ModuleRefer::BuildingBadgeModule().GetBuildingBadgeListFromPackage(given.badgeTypeEnum);
+  std::ranges::stable_sort(rows, std::greater(), [](const auto& row) {
+    const ItemlistConfigCell* item = row->GetItemConfigCell();
+    return item ? item->Priority : 0;
+  });
+  _badges.clear();
+  for (const auto& row : rows) {
+    _badges.push_back(std::make_shared<BadgeItem>(*row));
+  }
+  OnBadgeItemClick(_badges.empty() ? nullptr : _badges.front());
+  Listen().Answer<BuildingBadgeInlayParameter>([this] { CloseSelf(); });
+}
+
+void BuildingBadgeEquipUIMeaditor::OnBadgeItemClick(const std::shared_ptr<BadgeItem>& badge) {
+  _activeBadge = badge;
+  std::vector<BadgeChoice> choices;
+  for (const auto& one : _badges) {
+    choices.push_back({one, Given().cityTileLevel, one == badge,
+                       Weakly<const std::shared_ptr<BadgeItem>&>(this, &Self::OnBadgeItemClick)});
+  }
+  _badgeTable->SetItems(choices);
+  BrimGUIUtils::ButtonEnable(*_equipBtn, badge != nullptr);
+}
+
+void BuildingBadgeEquipUIMeaditor::OnEquipClick() {
+  if (_activeBadge) {
+    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+    ModuleRefer::BuildingBadgeModule().SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId, _equipBtn);
+  }
+}
+
+// ---- The badge of a building ----
+
+class BuildingBadgeDetailsUIMediator : public Window<BuildingBadgeDetailsParameter> {
+ public:
+  using Self = BuildingBadgeDetailsUIMediator;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Popup("banner_insert_subtitle").Size(640, 620).Sample([] {
+      return BuildingBadgeDetailsParameter{FirstSlotWithBadge()};
+    });
+    window.Part(BIND(_detailInfo)).Grow();
+    window.Foot().Button(BIND(_removeBtn, "p_btn_remove"), "banner_remove_button", &Self::OnRemoveClick).Red();
+  }
+
+ private:
+  void OnOpen() override;
+  void Refresh();
+  void OnRemoveClick();
+  void OnBuildingBadgeEnhanceClick();
+
+  Ref<BadgeLevelPanel> _detailInfo;
+  Ref<engine::Button> _removeBtn;
+};
+REGISTER_WINDOW(BuildingBadgeDetailsUIMediator);
+
+void BuildingBadgeDetailsUIMediator::OnOpen() {
+  Refresh();
+  Listen().On(_detailInfo->onEnhanceClick, &Self::OnBuildingBadgeEnhanceClick);
+  Listen().Answer<BuildingBadgeDisassembleParameter>([this] { CloseSelf(); });
+  Listen().Answer<BuildingBadgeUpgradeByBuildingParameter>(&Self::Refresh);
+}
+
+void BuildingBadgeDetailsUIMediator::Refresh() {
+  const int32_t slot = Given().CityTileSlotId;
+  _detailInfo->Feed(BadgeItem(ModuleRefer::BuildingBadgeModule().GetItemIdByCityTileSlotId(slot), 1,
+                              DBRefer::CityTileDatabase().GetBySlotId(slot)));
+}
+
+void BuildingBadgeDetailsUIMediator::OnRemoveClick() {
+  NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnRemoveClick");
+  SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+  ModuleRefer::BuildingBadgeModule().SendBadgeDisassemble(Given().CityTileSlotId, _removeBtn);
+}
+
+void BuildingBadgeDetailsUIMediator::OnBuildingBadgeEnhanceClick() {
+  NLogger::LogChannel(BuildingBadgeModule::ChanelName, " BuildingBadgeDetailsUIMediator OnEnhanceClick");
+  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  ModuleRefer::BuildingBadgeModule().SendBadgeUpgradeByBuilding(Given().CityTileSlotId, 1, 0,
+                                                                _detailInfo->EnhanceButton());
+}
+
+// ---- What all badges give together ----
+
+class BuildingBadgeStatsUIMeaditor : public Window<> {
+ public:
+  using Self = BuildingBadgeStatsUIMeaditor;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Popup("id_uppercase_benefit_stats").Size(640, 600);
+    window.List<EnhanceBenefitItem>(BIND(_statsTable, "p_stats_table")).Empty("banner_inserted_none_tip");
+  }
+
+ private:
+  void OnOpen() override;
+
+  Ref<TableView> _statsTable;
+};
+REGISTER_WINDOW(BuildingBadgeStatsUIMeaditor);
+
+void BuildingBadgeStatsUIMeaditor::OnOpen() {
+  OrderedMap<int32_t, double> sums;
+  for (const auto& [building, badge] : ModuleRefer::BuildingBadgeModule().GetInsertedBuildingLevelBadgeMap()) {
+    for (const BadgeBenefitData& line : BadgeBenefitData::Of(badge, building->level)) {
+      if (line.IsActive()) {
+        const Benefit& benefit = badge->Benefits[line.benefitIndex];
+        sums[benefit.benefit_id] += benefit.benefit_value;
+      }
+    }
+  }
+  std::vector<EnhanceBenefitData> rows;
+  for (const auto& [id, value] : sums) {
+    rows.push_back({.oldBft = Benefit{id, value},
+                    .index = static_cast<int32_t>(rows.size()),
+                    .isOnlyOne = true});
+  }
+  _statsTable->SetItems(rows);
+}
