@@ -43,10 +43,26 @@ int32_t SlotNamed(const std::string& id) {
   return first;
 }
 
+engine::SceneObject* FindBelow(engine::Transform& root, const std::string& name) {
+  for (const auto& child : root.Children()) {
+    engine::SceneObject* found = child->Name() == name ? child.get() : FindBelow(child->Place(), name);
+    if (found) {
+      return found;
+    }
+  }
+  return nullptr;
+}
+
+/// A few buildings, such as the dugout, stand in the city without a slot that is shown.
 engine::SceneObject* ViewInSlot(int32_t slot) {
   const auto& tiles = SceneRefer::CityScene()->CityTilesDict;
   const auto tile = tiles.find(slot);
-  return tile != tiles.end() && tile->second->GetView() ? tile->second->GetView()->GetInstance() : nullptr;
+  if (tile != tiles.end()) {
+    return tile->second->GetView() ? tile->second->GetView()->GetInstance() : nullptr;
+  }
+  const auto building = DBRefer::CityTileDatabase().GetBySlotId(slot);
+  const auto* type = building ? ConfigRefer::BuildingTypeConfig().Find(building->i_building_type) : nullptr;
+  return type ? FindBelow(SceneRefer::CityScene()->CityRoot->Place(), "citybuilding_" + type->Id) : nullptr;
 }
 
 /// Far enough from the edges that the HUD doesn't cover a menu which opens there.

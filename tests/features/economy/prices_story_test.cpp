@@ -50,7 +50,7 @@ TEST_F(PricesStory, HealingAtOnce) {
   PutOwn("city_ext", "hospital_troop",
          Json::Object({{recruit, Json::Object({{"total", 333}, {"healing", 0}})}}));
   player.TapBuilding("hospital").Tap("city_building_healing");
-  PaysWhatItSays("p_value_instant", "p_btn_instant");
+  PaysWhatItSays("p_btn_instant/p_value_price", "p_btn_instant");
 }
 
 TEST_F(PricesStory, ARefusalIsShownWithItsText) {

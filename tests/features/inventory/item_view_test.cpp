@@ -10,6 +10,7 @@ class ItemViewStory : public InventoryStory {
 };
 
 TEST_F(ItemViewStory, TheRightPageFollowsTheChosenEntry) {
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 0}}));
   player.Open("SampleItemView").Sees("p_text_name_top_right", "War badge").SeesNo("p_btn_replace");
   player.Sees("p_btn_enhance_1")
       .Put("user_info_ext", Json::Object({{"uid", Uid()}, {"building_badge_exp", 300}}));

@@ -102,10 +102,16 @@ void BuildingsModule::SendAddCityDefense(Lockable lockable) {
   ServiceManager::Instance().Send(std::make_shared<CityAddCityDefenseValueParameter>(), lockable);
 }
 
-void BuildingsModule::SendExtinguish(Lockable lockable) {
+const ShopLinkConfigCell* BuildingsModule::ExtinguisherOffer() const {
   const ShopQuickConfigCell* quick = ConfigRefer::ShopQuickConfig().Find("shop_quick_item_extinguisher");
-  if (const ShopMainConfigCell* shop = quick ? quick->ShopId2Cell() : nullptr) {
-    ServiceManager::Instance().Send(std::make_shared<ItemBuyAndUseGoodsParameter>(shop->Group, 1), lockable);
+  const ShopMainConfigCell* shop = quick ? quick->ShopId2Cell() : nullptr;
+  return shop ? shop->Group2Cell() : nullptr;
+}
+
+void BuildingsModule::SendExtinguish(Lockable lockable) {
+  if (const ShopLinkConfigCell* offer = ExtinguisherOffer()) {
+    ServiceManager::Instance().Send(std::make_shared<ItemBuyAndUseGoodsParameter>(offer->InternalId, 1),
+                                    lockable);
   }
 }
 

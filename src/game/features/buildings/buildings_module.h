@@ -13,6 +13,8 @@ namespace engine {
 class RectTransform;
 }
 
+class ShopLinkConfigCell;
+
 class BuildingsModule : public BaseModule {
  public:
   /// Goes with what builds in a slot, so that its answer frees the slot.
@@ -31,7 +33,9 @@ class BuildingsModule : public BaseModule {
   void SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable);
   void SendResourceBoost(int64_t i_slot);
   void SendAddCityDefense(Lockable lockable);
-  /// Buys and uses a fire extinguisher.
+  /// The shop's offer of a fire extinguisher; null without one.
+  const ShopLinkConfigCell* ExtinguisherOffer() const;
+  /// Buys and uses it.
   void SendExtinguish(Lockable lockable);
 
   /// True for a moment after something was asked for a slot, unless the answer has come.

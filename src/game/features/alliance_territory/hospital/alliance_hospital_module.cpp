@@ -8,6 +8,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/alliance_building.h"
+#include "net/requests/alliance_hospital.h"
 
 REGISTER_MODULE(AllianceHospitalModule);
 
@@ -45,6 +46,10 @@ bool AllianceHospitalModule::HasInjuredTroops() const {
 }
 void AllianceHospitalModule::GotoHospital() const {
   UIManager::Instance().Open(UINameConstant::AllianceHospitalUIMediator);
+}
+
+void AllianceHospitalModule::SendDismissTroopsRequest(int32_t troopId, int64_t amount, Lockable lockable) {
+  SendRequest(AllianceHospitalDismissTroopParameter(Json::Object({{std::to_string(troopId), amount}})), lockable);
 }
 
 void AllianceHospitalModule::Demolish(int32_t mapX, int32_t mapY) {

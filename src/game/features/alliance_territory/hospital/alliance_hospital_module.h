@@ -5,6 +5,7 @@
 
 #include "data/alliance_building_data.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 
 class AllianceHospitalModule : public BaseModule {
  public:
@@ -14,6 +15,8 @@ class AllianceHospitalModule : public BaseModule {
   bool HasHealingTroops() const;
   bool HasInjuredTroops() const;
   void GotoHospital() const;
+  /// Gives up wounded troops of the player.
+  void SendDismissTroopsRequest(int32_t troopId, int64_t amount, Lockable lockable);
 
   /// Takes the hospital at a place of the map back.
   void Demolish(int32_t mapX, int32_t mapY);

@@ -17,6 +17,7 @@
 #include "framework/ui/table_view.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
@@ -25,9 +26,12 @@
 #include "game/features/buildings/info/building_avatars.h"
 #include "game/features/buildings/info/building_benefit.h"
 #include "game/features/buildings/info/building_info_windows.h"
+#include "game/features/city/city_camera.h"
 #include "game/features/city/city_module.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/items/single_item_use_module.h"
@@ -377,19 +381,21 @@ void BuildingConstructionUIMediator::Send(bool isInstant, int64_t diamond,
 }
 
 void BuildingConstructionUIMediator::GoToBuilding(int32_t buildingType, int32_t level) {
-  const auto building = DBRefer::CityTileDatabase().GetClosest(buildingType, level);
-  if (!building) {
-    CloseSelf();  // the player builds one first
+  const CityTileDatabase& buildings = DBRefer::CityTileDatabase();
+  const auto building = buildings.GetClosest(buildingType, level);
+  if (building && building->job_id <= 0 && building->task_job_id <= 0) {
+    _fastReoverCamera = true;
+    CloseSelf();
+    ModuleRefer::CityModule().TryMove2SlotAndOpenUpgradeUI(building->i_slot);
+    _fastReoverCamera = false;
     return;
   }
-  const int32_t slot = building->i_slot;
-  const bool isIdle = building->job_id <= 0 && building->task_job_id <= 0;
-  _fastReoverCamera = isIdle;
-  CloseSelf();
-  if (isIdle) {
-    ModuleRefer::CityModule().TryMove2SlotAndOpenUpgradeUI(slot);
-  } else {
-    ModuleRefer::CityModule().TryMove2Slot(slot, true);
+  if (!building) {
+    if (auto* camera = SceneRefer::CityScene() ? SceneRefer::CityScene()->CityCamera() : nullptr) {
+      camera->isBusy = true;  // the guide moves the view
+    }
   }
-  _fastReoverCamera = false;
+  ModuleRefer::GuideModule().ExecuteNewBuilding(buildingType,
+                                                building ? buildings.GetMaxLevelOf(buildingType) + 1 : 0);
+  CloseSelf();
 }

@@ -19,6 +19,7 @@
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/research/research_module.h"
+#include "game/features/economy/research/research_windows.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -57,26 +58,35 @@ std::string LevelText(const std::string& name, int32_t level, bool isMet) {
   return Colored(Format("{0} {1}{2}", name, Utils::I18N("id_uppercase_lv"), level), isMet ? "" : kBad);
 }
 
-/// Ends a job now: for nothing when it is nearly done, or after the player has agreed to its price.
-void FinishJob(int64_t jobId) {
-  const auto finish = [jobId] {
-    const int64_t price = ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId);
-    if (price > 0) {
-      ModuleRefer::BuildingsModule().SendSpeedUpByDiamond(jobId, price, {});
-    } else {
-      ModuleRefer::BuildingsModule().SendSpeedUpFree(jobId, {});
-    }
-  };
-  if (ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId) <= 0) {
-    finish();
-    return;
-  }
+/// Ends a job now, after the player has agreed to its price.
+void AskToFinish(int64_t jobId, Delegate<void()> finish) {
   const auto question = std::make_shared<DiamondConsumeParameter>();
   question->title = Utils::I18N("id_uppercase_confirm");
   question->content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
   question->jobId = jobId;
-  question->callback = finish;
+  question->callback = std::move(finish);
   UIManager::Instance().Open(UINameConstant::DiamondConsumeUIMediator, question);
+}
+
+void FinishForDiamonds(int64_t jobId) {
+  ModuleRefer::BuildingsModule().SendSpeedUpByDiamond(
+      jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId), {});
+}
+
+/// The last minutes of a construction cost nothing.
+void FinishConstruction(int64_t jobId) {
+  const auto finish = [jobId] {
+    if (ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId) > 0) {
+      FinishForDiamonds(jobId);
+    } else {
+      ModuleRefer::BuildingsModule().SendSpeedUpFree(jobId, {});
+    }
+  };
+  if (ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId) > 0) {
+    AskToFinish(jobId, finish);
+  } else {
+    finish();
+  }
 }
 
 template <class Data>
@@ -178,7 +188,7 @@ void ConstructionRequire::AddBuildQueue() {
   row->btnText = Utils::I18N("id_uppercase_instant");
   row->callBack = [] {
     if (const int64_t job = ModuleRefer::JobModule().GetFreeBuildQueueJobId(); job != 0) {
-      FinishJob(job);
+      FinishConstruction(job);
     }
   };
   AddRow(row);
@@ -194,7 +204,7 @@ bool ConstructionRequire::AddResearchQueue() {
   row->btnText = Utils::I18N("id_uppercase_instant");
   row->callBack = [] {
     if (const auto job = ModuleRefer::ResearchModule().GetJob()) {
-      FinishJob(job->JobId());
+      AskToFinish(job->JobId(), [id = job->JobId()] { FinishForDiamonds(id); });
     }
   };
   AddRow(row);
@@ -242,9 +252,11 @@ bool ConstructionRequire::AddResearches(const IConfigRequire& level) {
     row->image = group->Image;
     row->description = LevelText(group->LocName(), needed->Level, row->isConditionSatisfied);
     row->btnText = Utils::I18N("id_uppercase_go_to");
-    row->callBack = [] {
+    row->callBack = [group = needed->Group] {
       UIManager::Instance().BackToPrevious();
-      UIManager::Instance().Open(UINameConstant::ResearchMainMediator);
+      const auto parameter = std::make_shared<ResearchDetailMediator::Parameter>();
+      parameter->GroupId = group;
+      UIManager::Instance().Open(UINameConstant::ResearchDetailMediator, parameter);
     };
     isMet &= row->isConditionSatisfied;
     AddRow(row);

@@ -13,7 +13,6 @@
 #include "data/job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/job_constant.h"
@@ -33,28 +32,25 @@ int64_t Raised(const char* calculation, int64_t base) {
       std::ceil(ModuleRefer::BenefitModule().GetValue(calculation, static_cast<double>(base))));
 }
 
-Json Chosen(const HealModule::Selection& units) {
+Json AsJson(const Amounts& units) {
   Json numbers = Json::Object();
-  for (const auto& unit : units) {
-    if (unit->selectedCount > 0) {
-      numbers.Set(std::to_string(unit->unitId), unit->selectedCount);
-    }
+  for (const auto& [id, count] : units) {
+    numbers.Set(std::to_string(id), count);
   }
   return numbers;
 }
 
-Json One(int32_t id, int64_t amount) {
-  Json numbers = Json::Object();
-  numbers.Set(std::to_string(id), amount);
-  return numbers;
-}
-
-template <class Request, class... A>
-void Send(HealModule::Lockable lockable, A&&... arguments) {
-  ServiceManager::Instance().Send(std::make_shared<Request>(std::forward<A>(arguments)...), lockable);
-}
-
 }  // namespace
+
+Amounts ChosenUnits(const HealModule::Selection& units) {
+  Amounts chosen;
+  for (const auto& unit : units) {
+    if (unit->selectedCount > 0) {
+      chosen[unit->unitId] = unit->selectedCount;
+    }
+  }
+  return chosen;
+}
 
 void HealModule::OnRegister() {
   BaseModule::OnRegister();
@@ -191,40 +187,40 @@ int64_t HealModule::GetInstantCost(int64_t seconds, int32_t i_building_type, con
                                                                                 : TimeCategory::Recycle);
 }
 
-void HealModule::SendHealTroops(int64_t i_slot, int64_t diamond, const Selection& troops, Lockable lockable) {
-  Send<CityHealTroopParameter>(lockable, i_slot, Chosen(troops), diamond);
+void HealModule::SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops, Lockable lockable) {
+  SendRequest(CityHealTroopParameter(i_slot, AsJson(troops), diamond), lockable);
 }
 
-void HealModule::SendInstantHealTroops(int64_t i_slot, const Selection& troops, Lockable lockable) {
-  Send<CityHealTroopInstantParameter>(lockable, i_slot, Chosen(troops));
+void HealModule::SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable) {
+  SendRequest(CityHealTroopInstantParameter(i_slot, AsJson(troops)), lockable);
 }
 
 void HealModule::SendCancelHealTroops(int64_t i_slot, Lockable lockable) {
-  Send<CityCancelHealingParameter>(lockable, i_slot);
+  SendRequest(CityCancelHealingParameter(i_slot), lockable);
 }
 
 void HealModule::SendSpeedup(int64_t jobId, Lockable lockable) {
-  Send<CitySpeedUpByDiamondParameter>(lockable, jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId));
+  SendRequest(CitySpeedUpByDiamondParameter(jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId)), lockable);
 }
 
 void HealModule::SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable) {
-  Send<CityDismissHospitalTroopParameter>(lockable, One(troop, amount));
+  SendRequest(CityDismissHospitalTroopParameter(AsJson({{troop, amount}})), lockable);
 }
 
-void HealModule::SendRepairResource(int64_t i_slot, const Selection& resources, Lockable lockable) {
-  Send<CityRepairResourceParameter>(lockable, i_slot, Chosen(resources));
+void HealModule::SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable) {
+  SendRequest(CityRepairResourceParameter(i_slot, AsJson(resources)), lockable);
 }
 
-void HealModule::SendInstantRepairResource(int64_t i_slot, const Selection& resources, Lockable lockable) {
-  Send<CityRepairResourceByDiamondParameter>(lockable, i_slot, Chosen(resources));
+void HealModule::SendInstantRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable) {
+  SendRequest(CityRepairResourceByDiamondParameter(i_slot, AsJson(resources)), lockable);
 }
 
 void HealModule::SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable) {
-  Send<CityDiscardRecycleResourceParameter>(lockable, One(resource, amount));
+  SendRequest(CityDiscardRecycleResourceParameter(AsJson({{resource, amount}})), lockable);
 }
 
 void HealModule::SendCancelRecycle(int64_t i_slot, Lockable lockable) {
-  Send<CityCancelRepairingParameter>(lockable, i_slot);
+  SendRequest(CityCancelRepairingParameter(i_slot), lockable);
 }
 
 void HealModule::OnHealJobChanged(const std::shared_ptr<CityTileDatabaseCell>& row) {

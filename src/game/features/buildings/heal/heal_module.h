@@ -5,23 +5,18 @@
 #include <memory>
 #include <vector>
 
-#include "base/ref.h"
 #include "data/db/city_ext.h"
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/ui/icons/unit_info.h"
 
-namespace engine {
-class RectTransform;
-}
 class CityTileDatabaseCell;
-class Json;
 
 class HealModule : public BaseModule {
  public:
   enum class HealType : int { Hospital = 0, RecyleCenter = 1, AllianceHospital = 2, Unknown = 3 };
   enum class Status : int { None = 0, Empty = 1, Waiting = 2, Working = 3 };
-  using Lockable = Ref<engine::RectTransform>;
   using Selection = std::vector<std::shared_ptr<UnitInfo>>;
 
   /// What treating a selection takes.
@@ -52,13 +47,13 @@ class HealModule : public BaseModule {
   /// Diamonds for the time, and for what is missing of the costs.
   int64_t GetInstantCost(int64_t seconds, int32_t i_building_type, const Amounts& costs) const;
 
-  void SendHealTroops(int64_t i_slot, int64_t diamond, const Selection& troops, Lockable lockable);
-  void SendInstantHealTroops(int64_t i_slot, const Selection& troops, Lockable lockable);
+  void SendHealTroops(int64_t i_slot, int64_t diamond, const Amounts& troops, Lockable lockable);
+  void SendInstantHealTroops(int64_t i_slot, const Amounts& troops, Lockable lockable);
   void SendCancelHealTroops(int64_t i_slot, Lockable lockable);
   void SendSpeedup(int64_t jobId, Lockable lockable);
   void SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable);
-  void SendRepairResource(int64_t i_slot, const Selection& resources, Lockable lockable);
-  void SendInstantRepairResource(int64_t i_slot, const Selection& resources, Lockable lockable);
+  void SendRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
+  void SendInstantRepairResource(int64_t i_slot, const Amounts& resources, Lockable lockable);
   void SendDiscardRepairUnits(int32_t resource, int64_t amount, Lockable lockable);
   void SendCancelRecycle(int64_t i_slot, Lockable lockable);
 
@@ -68,3 +63,6 @@ class HealModule : public BaseModule {
  private:
   void OnHealJobChanged(const std::shared_ptr<CityTileDatabaseCell>& row);
 };
+
+/// How many of each kind the player has chosen, without those of which he wants none.
+Amounts ChosenUnits(const HealModule::Selection& units);

@@ -3,4 +3,5 @@
 
 #include "game/features/city/window_parameters.h"
 
+DECLARE_WINDOW(WallDefenseUIMediator, WallDefenseParameter);
 DECLARE_WINDOW(WallSelectBeastUIMediator, void);

@@ -1,0 +1,129 @@
+// CityBuffDetailsUIMediator: the items that start buffs of one group, those that the player has first.
+#include "data/config/city_buff.h"
+#include "data/config/items.h"
+#include "data/config/shop.h"
+#include "data/db/package.h"
+#include "game/base/economy_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/buildings/buffs/city_buff_module.h"
+#include "game/features/buildings/buffs/parameters.h"
+#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/inventory/inventory_module.h"
+#include "game/features/shop/goods/store_module.h"
+#include "game/ui/kit.h"
+#include "net/requests/item.h"
+
+class CityBuffItemCell : public ResourceUseOrBuyCell {
+ public:
+  using Self = CityBuffItemCell;
+  static void Describe(WindowDescription<Self>& cell) { cell.Base<ResourceUseOrBuyCell>(); }
+
+ private:
+  void OnUseBtnClicked() override { AskBeforeReplacing(&Self::Use); }
+  void OnBuyAndUseBtnClicked() override {
+    if (AffordDiamonds(_offer->Price)) {
+      AskBeforeReplacing(&Self::BuyAndUse);
+    }
+  }
+  void AskBeforeReplacing(void (Self::*start)());
+  bool CanStart() const;
+  void Use();
+  void BuyAndUse();
+};
+REGISTER_PART(CityBuffItemCell);
+
+class CityBuffDetailsUIMediator : public Window<CityBuffDetailsParameter> {
+ public:
+  using Self = CityBuffDetailsUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const CityBuffDetailsParameter& given) override;
+  void OnDone() { CloseSelf(); }
+
+  Ref<engine::Text> _title;
+  Ref<TableView> _items;
+};
+REGISTER_WINDOW(CityBuffDetailsUIMediator);
+
+namespace {
+
+constexpr int32_t kOnlyWhenOwned = 2;  // of Visible
+
+bool IsOwned(const ShopLinkConfigCell* offer) {
+  return DBRefer::PackageDatabase().GetUserItemCount(offer->Itemid) > 0;
+}
+
+bool StartsBuffOf(const ShopLinkConfigCell& offer, int32_t groupId) {
+  const auto* item = offer.Itemid2Cell();
+  if (offer.SaleType != "normal" || item == nullptr || item->Type != "city_buff") {
+    return false;
+  }
+  const auto* buff = ModuleRefer::CityBuffModule().GetBuffMainConfig(item->InternalId);
+  return buff && buff->Group == groupId;
+}
+
+std::vector<ShopLinkConfigCell*> OffersOf(int32_t groupId) {
+  auto offers = ConfigRefer::ShopLinkConfig().All([groupId](const ShopLinkConfigCell& offer) {
+    return StartsBuffOf(offer, groupId) && (IsOwned(&offer) || offer.Visible != kOnlyWhenOwned);
+  });
+  std::ranges::stable_sort(offers, {}, [](const ShopLinkConfigCell* offer) {
+    return std::pair(!IsOwned(offer), offer->Priority);
+  });
+  return offers;
+}
+
+}  // namespace
+
+void CityBuffItemCell::AskBeforeReplacing(void (Self::*start)()) {
+  if (ModuleRefer::CityBuffModule().CheckBuffInProgressWithItemId(_offer->Itemid)) {
+    Ask("id_uppercase_buy_&_use", "buff_replacement_warning")
+        .Buttons("id_uppercase_use")
+        .Risky()
+        .OnYes(this, start);
+  } else {
+    (this->*start)();
+  }
+}
+
+/// Says so when a march stands in the way of a shield.
+bool CityBuffItemCell::CanStart() const {
+  const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
+  const bool canStart = !buffs.IsPeaceShield(_offer->Itemid) || !buffs.HasAttackOrScoutMarch();
+  if (!canStart) {
+    Toast("toast_cannot_shield_when_attacking");
+  }
+  return canStart;
+}
+
+void CityBuffItemCell::Use() {
+  if (CanStart()) {
+    ModuleRefer::InventoryModule().UseItemInBagView(_offer->Itemid, 1, useBtn);
+  }
+}
+
+void CityBuffItemCell::BuyAndUse() {
+  if (CanStart()) {
+    ModuleRefer::StoreModule().BuyAndUseItem(
+        std::make_shared<ItemBuyAndUseGoodsParameter>(_offer->InternalId, 1), buyAndUseBtn);
+  }
+}
+
+void CityBuffDetailsUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("").Title(BIND(_title)).Size(900, 620).Sample([] {
+    return CityBuffDetailsParameter{ConfigRefer::CityBuffGroupConfig().Battles().front()};
+  });
+  window.List<CityBuffItemCell>(BIND(_items, "cellHome")).Empty("base_buffs_no_items");
+  window.Text("base_buffs_item_tip").Centered().Small();
+}
+
+void CityBuffDetailsUIMediator::OnOpen(const CityBuffDetailsParameter& given) {
+  if (given.groupConfigCell == nullptr) {
+    CloseSelf();
+    return;
+  }
+  _title->SetText(given.groupConfigCell->LocName());
+  _items->SetItems(OffersOf(given.groupConfigCell->InternalId));
+  Listen().Event<ItemUseEvent>(&Self::OnDone);
+  Listen().Event<ShopBuyEvent>(&Self::OnDone);
+}

@@ -1,0 +1,103 @@
+// CityBuffUIMediator: the buffs of the city, and a page for those that are started together.
+#include "data/config/city_buff.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/buildings/buffs/buff_status.h"
+#include "game/features/buildings/buffs/custom_buff_panel.h"
+#include "game/features/buildings/buffs/parameters.h"
+#include "game/features/guidance/guide/guide_module.h"
+
+class CityBuffNormalCell : public ListCell<CityBuffGroupConfigCell> {
+ public:
+  using Self = CityBuffNormalCell;
+  static void Describe(WindowDescription<Self>& cell) {
+    Pane card = cell.Size(0, 138).CardRow().Name("p_btn_slot").OnClick(&Self::OnClick);
+    card.Image(BIND(_icon, "p_icon_buff_type")).Size(84, 84);
+    Pane texts = card.Column().Spacing(2);
+    texts.Text(BIND(_name, "p_text_buff_type_name")).Bold();
+    texts.Text(BIND(_description, "p_text_buff_type_discription")).Small();
+    texts.Part(BIND(_status));
+  }
+
+ private:
+  void OnFeed(const CityBuffGroupConfigCell& group) override {
+    ShowSprite(_icon, group.Image);
+    _name->SetText(group.LocName());
+    _description->SetText(group.LocDescription());
+    _status->ShowGroup(group);
+  }
+  void OnClick() {
+    if (!_status->IsCoolingDown()) {
+      Open<CityBuffDetailsUIMediator>({.groupConfigCell = &Item()});
+    }
+  }
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _description;
+  Ref<CityBuffStatus> _status;
+};
+REGISTER_PART(CityBuffNormalCell);
+
+class CityBuffUIMediator : public Window<> {
+ public:
+  using Self = CityBuffUIMediator;
+  enum class Page { Battle, Economic, Custom };
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  enum class Panel { Normal, Custom };
+
+  void OnOpen() override;
+  void OnPageChosen(int);
+  void ShowGroups(const std::vector<CityBuffGroupConfigCell*>& groups);
+
+  Ref<TabPages> _tabs;
+  Ref<StateSwitch> _panels;
+  Ref<TableView> _groups;
+  Ref<CityBuffCustomPanel> _customPanel;
+};
+REGISTER_WINDOW(CityBuffUIMediator);
+
+void CityBuffUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_base_buffs");
+  window.Tabs(BIND(_tabs, "p_toggle_group"), &Self::OnPageChosen)
+      .Tab("id_uppercase_combat", "p_tab_1_nml")
+      .Tab("id_uppercase_development", "p_tab_2_nml")
+      .Tab("id_uppercase_custom", "p_tab_3_nml");
+  Pane panels = window.States(BIND(_panels)).Grow();
+  panels.List<CityBuffNormalCell>(BIND(_groups, "p_content_normal"), 2);
+  panels.Part(BIND(_customPanel, "p_content_custom"));
+  window.Text("base_buffs_item_tip").Centered().Small();
+}
+
+void CityBuffUIMediator::OnOpen() {
+  const auto* advised =
+      ConfigRefer::CityBuffGroupConfig().Find(ModuleRefer::GuideModule().TargetType);
+  _tabs->Select(advised && advised->Type == "economic" ? Page::Economic : Page::Battle);
+}
+
+void CityBuffUIMediator::OnPageChosen(int) {
+  const Page page = _tabs->Selected<Page>();
+  _panels->Show(page == Page::Custom ? Panel::Custom : Panel::Normal);
+  if (page == Page::Custom) {
+    _customPanel->Refresh();
+  } else {
+    ShowGroups(ConfigRefer::CityBuffGroupConfig().GetBuffGroups(page == Page::Battle ? "battle" : "economic"));
+  }
+}
+
+void CityBuffUIMediator::ShowGroups(const std::vector<CityBuffGroupConfigCell*>& groups) {
+  _groups->SetItems(groups);
+  const auto advised =
+      std::ranges::find(groups, ModuleRefer::GuideModule().TargetType, &CityBuffGroupConfigCell::Id);
+  if (advised != groups.end()) {
+    const DataObject item = _groups->getChild(static_cast<int>(advised - groups.begin()));
+    _groups->FocusOnData(item);
+    Listen().After(0, [this, item] {
+      if (const auto* cell = _groups->GetCell<CityBuffNormalCell>(item)) {
+        ModuleRefer::GuideModule().CacheTarget = &cell->Object();
+      }
+    });
+  }
+}

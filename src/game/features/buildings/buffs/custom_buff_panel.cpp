@@ -1,0 +1,179 @@
+#include "game/features/buildings/buffs/custom_buff_panel.h"
+
+#include "data/city_constant.h"
+#include "data/config/city_buff.h"
+#include "data/config/items.h"
+#include "data/config/shop.h"
+#include "data/db/package.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/job_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buffs/buff_status.h"
+#include "game/features/buildings/buffs/parameters.h"
+#include "game/features/player/vip/parameters.h"
+#include "game/ui/icons/icon_of.h"
+#include "net/requests/city_buff.h"
+
+REGISTER_PART(CityBuffCustomPanel);
+
+struct CityBuffCustomCellData {
+  int32_t i_item = 0;
+};
+
+class CityBuffCustomCell : public ListCell<CityBuffCustomCellData> {
+ public:
+  using Self = CityBuffCustomCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  enum class Way { Use, Buy, VipLocked };
+
+  void OnFeed(const CityBuffCustomCellData& data) override;
+  void OnActivateVipClick() { Open<VipUIMediator>(); }
+
+  Ref<BaseIcon> _baseIcon;
+  Ref<engine::Text> _itemName;
+  Ref<engine::Text> _itemDesc;
+  Ref<CityBuffStatus> _status;
+  Ref<StateSwitch> _way;
+  Ref<engine::Text> _diamondValue;
+  Ref<engine::Text> _unactivatedLabel;
+};
+REGISTER_PART(CityBuffCustomCell);
+
+void CityBuffCustomCell::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 146).CardRow();
+  card.Part(BIND(_baseIcon, "p_item_avatar")).Size(84, 84);
+  Pane texts = card.Column().Spacing(2);
+  texts.Text(BIND(_itemName, "p_text_item")).Bold();
+  texts.Text(BIND(_itemDesc, "p_text_buff_type_discription")).Small();
+  texts.Part(BIND(_status));
+  Pane ways = card.States(BIND(_way)).Size(136, 0);
+  ways.Column().Centered().Text("id_uppercase_use_item").Name("p_text_use_item").Small();
+  ways.Column().Centered().Amount("sp_icon_diamond", BIND(_diamondValue, "p_value_diamond"));
+  Pane locked = ways.Column().Centered().Small();
+  locked.Paragraph(BIND(_unactivatedLabel, "p_text_unactivated"));
+  locked.Button("base_buffs_custom_access_button", &Self::OnActivateVipClick)
+      .Name("p_btn_activate_vip")
+      .Size(130, 44);
+}
+
+void CityBuffCustomCell::OnFeed(const CityBuffCustomCellData& data) {
+  const auto* buff = ModuleRefer::CityBuffModule().GetBuffMainConfig(data.i_item);
+  const auto* item = ConfigRefer::ItemlistConfig().Find(data.i_item);
+  const auto* group = buff ? buff->Group2Cell() : nullptr;
+  if (group == nullptr) {
+    return;
+  }
+  const int64_t owned = DBRefer::PackageDatabase().GetUserItemCount(data.i_item);
+  _baseIcon->FeedData(owned > 0 ? IconOf::Item(data.i_item, owned) : IconOf::Item(data.i_item));
+  _itemName->SetText(item->LocColorName());
+  _itemDesc->SetText(item->LocDescription());
+  _unactivatedLabel->SetText(Utils::I18N("base_buffs_custom_vip_tip", "0", buff->VipLevel));
+  _diamondValue->SetText(AmountFormat::Whole(ConfigRefer::ShopLinkConfig().GetNormalItemPrice(data.i_item)));
+  _way->Show(ModuleRefer::CityBuffModule().IsVipLocked(*buff) ? Way::VipLocked
+             : owned > 0                                      ? Way::Use
+                                                              : Way::Buy);
+  _status->ShowGroup(*group);
+}
+
+void CityBuffCustomPanel::Describe(WindowDescription<Self>& panel) {
+  panel.List<CityBuffCustomCell>(BIND(_tableView, "p_item_table"), 2);
+  panel.Column(BIND(_empty, "p_empty_hint")).Centered().Grow().Paragraph(BIND(_hintText, "p_text_hint"));
+  Pane foot = panel.Foot();
+  foot.Button(BIND(_customBtn, "p_btn_custom"), "base_buffs_custom_edit_button", &Self::OnConfigureClick).Blue();
+  foot.Button(BIND(_useBtn, "p_btn_use"), "base_buffs_custom_open_button", &Self::OnUseBuffClick).Green();
+  foot.Button(BIND(_buyAndUseBtn, "p_btn_buy_and_use"), "base_buffs_custom_open_button", &Self::OnUseBuffClick)
+      .Green()
+      .Price(BIND(_price, "p_value_buy_and_use"));
+  foot.Button(BIND(_activeBtn, "p_btn_activate"), "id_uppercase_go_to", &Self::OnActiveClick).Green();
+}
+
+void CityBuffCustomPanel::OnBound() {
+  Listen().Event(EventConstant::DAILY_MONTH_CARD_UPDATE, &Self::OnChanged);
+  Listen().Event<JobChangedEvent>(&Self::OnChanged);
+  Listen().Success<CityBuffSetBuffParameter>(&Self::OnChanged);
+}
+
+void CityBuffCustomPanel::OnChanged() {
+  if (Object().ActiveInHierarchy()) {
+    Refresh();
+  }
+}
+
+void CityBuffCustomPanel::Refresh() {
+  _state = ModuleRefer::CityBuffModule().GetCustomBuffState();
+  PlanPurchase();
+  ShowList();
+  ShowButtons();
+}
+
+void CityBuffCustomPanel::PlanPurchase() {
+  const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
+  _costValue = 0;
+  _itemIds.clear();
+  _shopIds.clear();
+  for (const int32_t item : buffs.CustomBuffItems()) {
+    const auto* buff = buffs.GetBuffMainConfig(item);
+    if (buff == nullptr || buffs.IsVipLocked(*buff)) {
+      continue;
+    }
+    if (DBRefer::PackageDatabase().GetUserItemCount(item) > 0) {
+      _itemIds.push_back(item);
+      continue;
+    }
+    const auto* offer = ConfigRefer::ShopLinkConfig().GetNormalByItemId(item);
+    const bool isCoolingDown = buffs.IsPeaceShield(item) && buffs.GetPeaceShiledCDLeftTime() > 0;
+    if (offer && !isCoolingDown) {
+      _shopIds.push_back(offer->InternalId);
+      _costValue += offer->Price;
+    }
+  }
+}
+
+void CityBuffCustomPanel::ShowList() {
+  const bool isReady = _state == CustomBuffState::HaveOverride || _state == CustomBuffState::NoOverride;
+  std::vector<CityBuffCustomCellData> items;
+  for (const int32_t item : isReady ? ModuleRefer::CityBuffModule().CustomBuffItems() : std::vector<int32_t>()) {
+    items.push_back({item});
+  }
+  SetVisible(_tableView, isReady);
+  _tableView->SetItems(items);
+  SetVisible(_empty, !isReady);
+  _hintText->SetText(Utils::I18N(_state == CustomBuffState::NeedMonthCard
+                                     ? "base_buffs_custom_activate_tip"
+                                     : "base_buffs_custom_not_set_description"));
+}
+
+void CityBuffCustomPanel::ShowButtons() {
+  const bool hasCard = _state != CustomBuffState::NeedMonthCard;
+  const bool isReady = hasCard && _state != CustomBuffState::NeedConfigure;
+  SetVisible(_activeBtn, !hasCard);
+  SetVisible(_customBtn, hasCard);
+  SetVisible(_useBtn, isReady && _costValue == 0);
+  SetVisible(_buyAndUseBtn, isReady && _costValue > 0);
+  _price->ShowDiamonds(_costValue);
+  const bool isNothingToUse = _itemIds.empty() && _shopIds.empty();
+  SetGray(_useBtn, isNothingToUse);
+  SetGray(_buyAndUseBtn, isNothingToUse);
+}
+
+void CityBuffCustomPanel::OnConfigureClick() {
+  Open<CityBuffConfigureUIMediator>();
+}
+
+void CityBuffCustomPanel::OnActiveClick() {
+  UIManager::Instance().Open(UINameConstant::DailyMonthUIMediator);
+}
+
+void CityBuffCustomPanel::OnUseBuffClick() {
+  if (AffordDiamonds(_costValue)) {
+    Open<CityBuffConfigureConfirmUIMediator>({.OnConfirm = Weakly(this, &Self::UseBuffs)});
+  }
+}
+
+void CityBuffCustomPanel::UseBuffs() {
+  ModuleRefer::CityBuffModule().UseCustomBuffs(_itemIds, _shopIds, _costValue > 0 ? _buyAndUseBtn : _useBtn);
+}

@@ -1,0 +1,114 @@
+#include "game/features/buildings/dugout/dugout_module.h"
+
+#include <algorithm>
+
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
+#include "data/config/game_configs.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "data/job.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/server_time.h"
+#include "framework/service/send_request.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/feature_open_module.h"
+#include "game/shell/scene_states.h"
+#include "net/requests/city.h"
+
+REGISTER_MODULE(DugoutModule);
+
+namespace {
+
+constexpr const char* kTutorial = "dugout";
+
+int64_t Now() {
+  return ServerTime::Instance().ServerTimestampInSeconds();
+}
+
+}  // namespace
+
+void DugoutModule::OnRegister() {
+  Listen().On(GameFacade::Instance().GameStateMachine().OnStateChanged, &DugoutModule::OnCityEnter);
+  Listen().Event(EventConstant::TUTORIAL_LOGIN_POPUP_END, [this] { isCanShowGuide = true; });
+}
+
+void DugoutModule::OnCityEnter(const std::shared_ptr<State>&, const std::shared_ptr<State>& to) {
+  if (isCanShowGuide && std::dynamic_pointer_cast<CityState>(to) && ShouldStartGuide()) {
+    UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
+    ModuleRefer::NewbieModule().LoadTutorialData(kTutorial);
+    ModuleRefer::NewbieModule().StartTutorial();
+  }
+}
+
+bool DugoutModule::ShouldStartGuide() const {
+  constexpr int32_t kFromLevel = 8;
+  const NewbieModule& tutorial = ModuleRefer::NewbieModule();
+  return !tutorial.IsRunning() && ModuleRefer::PlayerModule().StrongholdLevel() >= kFromLevel &&
+         !tutorial.CheckFinished(kTutorial);
+}
+
+void DugoutModule::SkipGuide() const {
+  NewbieModule& tutorial = ModuleRefer::NewbieModule();
+  if (!tutorial.IsRunning() && !tutorial.CheckFinished(kTutorial)) {
+    tutorial.LoadTutorialData(kTutorial);
+    tutorial.SetSequenceRecord();
+  }
+}
+
+bool DugoutModule::IsDugoutLocked() const {
+  return !ModuleRefer::FeatureOpenModule().IsFeatureOpen("dugout");
+}
+
+std::shared_ptr<CityTileDatabaseCell> DugoutModule::Building() const {
+  return DBRefer::CityTileDatabase().GetByBuildingType(
+      ConfigRefer::BuildingTypeConfig().s2i(CityConstant::DUGOUT));
+}
+
+std::shared_ptr<IJob> DugoutModule::HidingJob() const {
+  const auto building = Building();
+  return building && building->task_job_id > 0 ? ModuleRefer::JobModule().GetUserJob(building->task_job_id)
+                                               : nullptr;
+}
+
+int64_t DugoutModule::GetTroopInDugout() const {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return city ? city->GetTroopCountInDugout() : 0;
+}
+
+int64_t DugoutModule::GetLeftTimeForDugout() const {
+  const auto job = HidingJob();
+  return job ? std::max<int64_t>(0, job->EndTimestamp() - Now()) : 0;
+}
+
+int64_t DugoutModule::MaxTimeForDugout() const {
+  const auto job = HidingJob();
+  return job ? std::max<int64_t>(1, job->EndTimestamp() - job->StartTimestamp()) : 1;
+}
+
+int64_t DugoutModule::GetLeftTimeForRecall() const {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  if (!city || city->last_recall_time == 0) {
+    return 0;
+  }
+  const int64_t coolDown = ConfigRefer::GameConfigsConfig().GetIntValue("dugout_recall_cooldown", 0);
+  return std::max<int64_t>(0, city->last_recall_time + coolDown - Now());
+}
+
+void DugoutModule::SendHideTroop(const Troops& troops, int32_t dugoutTimeInternalId) {
+  if (const auto building = Building()) {
+    SendRequest(CityHideTroopParameter(building->i_slot, TroopsToJson(troops), dugoutTimeInternalId));
+  }
+}
+
+void DugoutModule::SendRecallTroop() {
+  if (const auto building = Building()) {
+    SendRequest(CityRecallTroopParameter(building->i_slot));
+  }
+}

@@ -1,0 +1,81 @@
+// DismissUIMediator: asks how many wounded or damaged units to give up.
+#include "data/config/resources.h"
+#include "data/config/troops.h"
+#include "game/base/module_refer.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
+#include "game/features/buildings/heal/parameters.h"
+#include "game/ui/base_slider_component.h"
+#include "game/ui/kit.h"
+#include "net/requests/alliance_hospital.h"
+#include "net/requests/city.h"
+
+class DismissUIMediator : public Window<DismissParameter> {
+ public:
+  using Self = DismissUIMediator;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Popup("id_uppercase_dismiss_troops").Sample([] {
+      return DismissParameter{.unitId = ConfigRefer::UnitStatsConfig().s2i("infantry_t1"), .total = 80};
+    });
+    Pane card = window.Card();
+    card.Paragraph(BIND(_description, "p_text_description")).Centered();
+    card.Part(BIND(_slider, "p_group_slider"));
+    window.Foot()
+        .Button(BIND(_dismissBtn, "p_btn_dismiss"), "id_uppercase_dismiss", &Self::OnDismissClick)
+        .Red();
+  }
+
+ private:
+  using HealType = HealModule::HealType;
+
+  void OnOpen(const DismissParameter& given) override;
+  void OnValueChanged(int64_t count) { _dismissBtn->SetInteractable(count > 0); }
+  void OnDismissClick();
+  void Dismiss(int64_t amount);
+
+  Ref<engine::Text> _description;
+  Ref<BaseSliderComponent> _slider;
+  Ref<engine::Button> _dismissBtn;
+};
+REGISTER_WINDOW(DismissUIMediator);
+
+namespace {
+
+std::string NameOf(const DismissParameter& given) {
+  if (given.HealType == HealModule::HealType::RecyleCenter) {
+    const auto* resource = ConfigRefer::ResourceMainConfig().Find(given.unitId);
+    return resource ? resource->LocName() : "";
+  }
+  const auto* troop = ConfigRefer::UnitStatsConfig().Find(given.unitId);
+  return troop ? troop->LocName() : "";
+}
+
+}  // namespace
+
+void DismissUIMediator::OnOpen(const DismissParameter& given) {
+  _description->SetText(Utils::I18N("hospital_dismiss_troops_description", "0", NameOf(given)));
+  _slider->Setup(0, given.total, 1);
+  OnValueChanged(0);
+  Listen().On(_slider->valueChanged, &Self::OnValueChanged);
+  const auto close = [this] { CloseSelf(); };
+  Listen().Success<CityDismissHospitalTroopParameter>(close);
+  Listen().Success<CityDiscardRecycleResourceParameter>(close);
+  Listen().Success<AllianceHospitalDismissTroopParameter>(close);
+}
+
+void DismissUIMediator::OnDismissClick() {
+  Ask("id_uppercase_dismiss_troops", "hospital_dismiss_troops_confirm")
+      .Risky()
+      .OnYes(this, [this, amount = _slider->CurCount()] { Dismiss(amount); });
+}
+
+void DismissUIMediator::Dismiss(int64_t amount) {
+  HealModule& heal = ModuleRefer::HealModule();
+  const int32_t unit = Given().unitId;
+  if (Given().HealType == HealType::RecyleCenter) {
+    heal.SendDiscardRepairUnits(unit, amount, _dismissBtn);
+  } else if (Given().HealType == HealType::AllianceHospital) {
+    ModuleRefer::AllianceHospitalModule().SendDismissTroopsRequest(unit, amount, _dismissBtn);
+  } else {
+    heal.SendDismissHealUnits(unit, amount, _dismissBtn);
+  }
+}

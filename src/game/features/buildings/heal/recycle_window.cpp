@@ -1,0 +1,67 @@
+// RecycleUIMediator: repairs damaged resources, for time or at once for diamonds.
+#include "data/city_constant.h"
+#include "data/config/resources.h"
+#include "game/base/module_refer.h"
+#include "game/features/buildings/building_samples.h"
+#include "game/features/buildings/heal/heal_window.h"
+#include "game/ui/shop_links.h"
+#include "net/requests/city.h"
+
+class RecycleUIMediator : public BaseHealUIMediator {
+ public:
+  using Self = RecycleUIMediator;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Screen("id_uppercase_recycling").Sample([] {
+      return BuildingSamples::Tile(CityConstant::RECYCLING_CENTER);
+    });
+    DescribeWith(window, {.treat = "recycling_uppercase_repair", .nothingHere = "recycling_nothing_description"});
+  }
+
+ private:
+  void OnOpen() override;
+  std::shared_ptr<UnitInfo> NewUnit() const override { return std::make_shared<RecycleInfo>(); }
+  std::pair<int32_t, int32_t> PlaceOf(int32_t unitId) const override {
+    const auto* resource = ConfigRefer::ResourceMainConfig().Find(unitId);
+    return {resource ? resource->Priority : 0, 0};
+  }
+  std::span<const SelectStatus> SelectSteps() const override {
+    static constexpr SelectStatus steps[] = {SelectStatus::Max, SelectStatus::Empty};
+    return steps;
+  }
+  void UpdateSelectedView() override;
+  void OnHealClick() override;
+  void OnInstantClick() override;
+  void OnCancelClick() override;
+};
+REGISTER_WINDOW(RecycleUIMediator);
+
+void RecycleUIMediator::OnOpen() {
+  BaseHealUIMediator::OnOpen();
+  Listen().Success<CityDiscardRecycleResourceParameter>(&Self::Setup);
+  Listen().Success<CityRepairResourceByDiamondParameter>(&Self::Setup);
+}
+
+void RecycleUIMediator::UpdateSelectedView() {
+  const HealModule& heal = ModuleRefer::HealModule();
+  const HealModule::Cost cost = heal.CalculateRepairCost(_unitInfos);
+  const int64_t seconds = heal.GetBenefitRepairTimeCost(cost.seconds);
+  ShowCost(cost.count, seconds, heal.GetInstantCost(seconds, BuildingType(), {}));
+  BrimGUIUtils::ButtonEnable(*_instantBtn, cost.count > 0);
+}
+
+void RecycleUIMediator::OnHealClick() {
+  ModuleRefer::HealModule().SendRepairResource(Given().tileData->i_slot, ChosenUnits(_unitInfos), _healBtn);
+}
+
+void RecycleUIMediator::OnInstantClick() {
+  if (_instantPrice->IsLacking()) {
+    Utils::OpenIAPDefaultShop();
+  } else {
+    ModuleRefer::HealModule().SendInstantRepairResource(Given().tileData->i_slot, ChosenUnits(_unitInfos),
+                                                        _instantBtn);
+  }
+}
+
+void RecycleUIMediator::OnCancelClick() {
+  ModuleRefer::HealModule().SendCancelRecycle(Given().tileData->i_slot, _cancelBtn);
+}

@@ -1,0 +1,55 @@
+// Badges: put into buildings, raised, taken apart and forged.
+#include "data/config/building_badge.h"
+#include "data/config/items.h"
+#include "data/db/city_tile.h"
+#include "data/db/user_info_ext.h"
+#include "game/base/module_refer.h"
+#include "game/features/buildings/badges/building_badge_module.h"
+#include "support/story.h"
+
+class BadgeStory : public Story {
+ protected:
+  static int64_t Experience() { return ModuleRefer::BuildingBadgeModule().GetBadgeExpAmount(); }
+  static std::string BadgeOf(const char* building) {
+    const auto tile = DBRefer::CityTileDatabase().GetMaxLevelCell(building);
+    const auto* badge = ConfigRefer::BuildingBadgeMainConfig().Find(tile->i_badge);
+    return badge ? ConfigRefer::ItemlistConfig().i2s(badge->GetItemInternalId()) : "";
+  }
+  Driver& OpenBadges() { return player.TapBuilding("stronghold").Tap("city_building_banners"); }
+};
+
+TEST_F(BadgeStory, ABadgeIsInsertedReplacedAndRaised) {
+  OpenBadges().Tap("p_btn_slot[SHOOTING RANGE]").Tap("p_item_slot#1").Tap("p_btn_equip");
+  EXPECT_EQ(BadgeOf("range"), "item_war_badge_1");
+  player.Tap("p_item_slot#3").Tap("p_btn_replace");
+  EXPECT_EQ(BadgeOf("range"), "item_noble_war_badge_1");
+  const int64_t experience = Experience();
+  player.Tap("p_btn_enhance_2").Sees("ItemViewUpgradeUIMediator").Tap("p_btn_continue");
+  EXPECT_EQ(BadgeOf("range"), "item_noble_war_badge_2");
+  EXPECT_EQ(Experience(), experience - 600);
+  player.Back().Tap("p_btn_view_benefit").Sees("p_stats_table/[Health]");
+}
+
+TEST_F(BadgeStory, TheRaisedBadgeStaysChosen) {
+  OpenBadges().Tap("p_tab_enhance").Tap("p_btn_enhance").Sees("p_text_name_top", "Great war badge");
+  player.Sees("p_text_max_level").Tap("p_tab_1").Sees("p_text_name_top", "Great war badge");
+}
+
+TEST_F(BadgeStory, DismantlingGivesTheShownExperienceAndAsksForWornBadges) {
+  const int64_t experience = Experience();
+  OpenBadges().Tap("p_tab_dismantle").Tap("p_btn_select[Watch badge]").Sees("p_value_gain", "200");
+  player.Tap("p_btn_select[Great trade badge]").Tap("p_btn_dismiss#1").Sees("p_value_gain", "400");
+  player.Tap("p_tab_4").Sees("p_value_gain", "0");
+  player.Tap("p_btn_select[Noble lore badge II]").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  player.Sees("p_value_gain", "900").Tap("p_btn_dismantle").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  player.Sees("p_value_gain", "0");
+  EXPECT_EQ(Experience(), experience + 900);
+  EXPECT_EQ(BadgeOf("university"), "");
+}
+
+TEST_F(BadgeStory, ADrawingIsActivatedForgedFromAndTheBadgeInsertedAtOnce) {
+  OpenBadges().Tap("p_btn_slot[WALL]").Tap("p_item_slot#2").Tap("p_btn_activate_1").Tap("p_btn_confirm");
+  player.Sees("ItemViewUnlockUIMediator").Tap("p_btn_continue").Tap("p_btn_forge_2");
+  player.Sees("ItemViewForgeUIMediator").Tap("p_btn_operatiion");
+  EXPECT_EQ(BadgeOf("walls"), "item_watch_badge_1");
+}

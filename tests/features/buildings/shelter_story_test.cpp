@@ -1,0 +1,67 @@
+// The wall, the dugout, the hospital and the recycling centre.
+#include "data/config/troops.h"
+#include "data/db/city_ext.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+class ShelterStory : public Story {
+ protected:
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  static const CityExtDatabaseCell& City() { return *ModuleRefer::PlayerModule().CityExt(); }
+  static int64_t Owned(const char* resource) {
+    return ModuleRefer::ResourceModule().GetResourceAmount(std::string(resource));
+  }
+  void SetWallOnFire() {
+    player.Put("user_job", Json::Object({{"uid", Uid()},
+                                         {"job_id", 9001},
+                                         {"event_type", 9},
+                                         {"time_start", StartTime - 600},
+                                         {"time_end", StartTime + 3600},
+                                         {"trace", Json::Object({{"burning_speed", 10}})}}));
+    player.Put("city_ext", Json::Object({{"uid", Uid()}, {"fire_job_id", 9001}}));
+  }
+};
+
+TEST_F(ShelterStory, ABurningWallIsRepairedAndPutOutAndABeastStandsOnIt) {
+  SetWallOnFire();
+  player.TapBuilding("walls").Tap("city_building_wall").Sees("p_progress_bar_wall_defense_value", "*4,8*/5,000");
+  player.Tap("p_btn_increase_defense").Sees("p_text_increase_defense", "00:29:*");
+  const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
+  player.Tap("p_btn_extinguish").Sees("p_text_hint_broken_not_on_fire");
+  EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 50);
+  player.Tap("p_btn_select_beast").Tap("p_btn_select[Triceratops]").Close("WallSelectBeastUIMediator");
+  player.Tap("p_slot_dot").Sees("p_btn_select_beast");
+}
+
+TEST_F(ShelterStory, TroopsHideAndAreRecalledOrComeBackByThemselves) {
+  const int64_t atHome = City().GetTroopCountInCity();
+  player.TapBuilding("dugout").Tap("city_building_dugout_hide").Tap("p_btn_quick_queue").Tap("p_btn_time[8 hours]");
+  player.Tap("p_btn_hide").Sees("DugoutBubbleUIMediator");
+  const int64_t hidden = City().GetTroopCountInDugout();
+  EXPECT_EQ(City().GetTroopCountInCity(), atHome - hidden);
+  player.TapBuilding("dugout").Tap("city_building_dugout_recall").Tap("p_btn_recall");
+  EXPECT_EQ(City().GetTroopCountInCity(), atHome);
+  player.TapBuilding("dugout").Tap("city_building_dugout_hide").Tap("p_btn_quick_queue").Tap("p_btn_hide");
+  player.TapBuilding("dugout").Tap("city_building_dugout_recall").Sees("p_text_cd", "*00:09:*").Skip(3h);
+  player.Sees("p_value_time", "00:00:00").SeesNo("DugoutBubbleUIMediator");
+  EXPECT_EQ(City().GetTroopCountInCity(), atHome);
+}
+
+TEST_F(ShelterStory, HealingCanBeCancelledAndDoneAtOnceAndSomeAreDismissed) {
+  player.TapBuilding("hospital").Tap("city_building_healing").Tap("p_btn_heal").SeesNo("HospitalUIMediator");
+  player.TapBuilding("hospital").Tap("city_building_healing").Sees("p_text_ongoing");
+  player.Tap("p_btn_cancel").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_btn_heal");
+  player.Tap("p_btn_dismiss[Archer]").Type("p_input_count", "30").Tap("DismissUIMediator/p_btn_dismiss");
+  player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_value_selected", "*/170");
+  player.Tap("p_btn_quick_select").Tap("p_btn_instant").Tap("p_btn_confirm").Sees("[hospital_no_troops_description]");
+  EXPECT_EQ(City().GetTroopCountInHospital(), 0);
+}
+
+TEST_F(ShelterStory, DamagedResourcesAreRepaired) {
+  const int64_t material = Owned("resource_material");
+  player.TapBuilding("recycling_centre").Tap("city_building_recycling").Tap("p_btn_quick_select");
+  player.Tap("p_btn_heal").Sees("p_text_ongoing").Skip(3h).Sees("p_value_capacity", "0/*");
+  EXPECT_GE(Owned("resource_material"), material + 4000);
+}
