@@ -2,23 +2,16 @@
 //
 // The column CPU is the main thread's time. Each frame is measured with and without drawing, because a driver that
 // draws in software works on that thread too.
-#include <benchmark/benchmark.h>
-
+#include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "engine/frame.h"
-#include "engine/platform/window.h"
-#include "engine/system/application.h"
 #include "framework/assets/asset_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
-#include "game/driver/driver.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/battle/scene/battle_ex_scene.h"
 #include "game/features/battle/scene/battle_scene.h"
 #include "game/features/battle/timeline/battle_timeline.h"
-#include "game/shell/game_wrapper.h"
-#include "support/local_server.h"
-#include "support/temporary_folder.h"
 
 namespace {
 
@@ -98,22 +91,5 @@ BENCHMARK(ReadALogOf240Rounds)->Iterations(50)->Unit(benchmark::kMillisecond);
 }  // namespace
 
 int main(int count, char** arguments) {
-  benchmark::Initialize(&count, arguments);
-  const LocalServer server("content", "young", {"--still"});
-  const TemporaryFolder data;
-  setenv("GAME_SERVER", server.Address().c_str(), 1);
-  engine::Application::SetPackagePath("content/package");
-  engine::Application::SetPersistentDataPath(data.path);
-  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
-  if (!window) {
-    return 1;
-  }
-  {
-    Driver driver;
-    player = &driver;
-    engine::SceneObject::Create("Game").Add<GameWrapper>();
-    driver.Arrive().CloseWindows().Pass(Driver::Seconds(3));
-    benchmark::RunSpecifiedBenchmarks();
-  }
-  engine::UnloadScene();
+  return RunBenchmarksInGame(count, arguments, player);
 }

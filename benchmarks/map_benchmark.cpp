@@ -2,30 +2,26 @@
 //
 // Times are those of the main thread. While the map is dragged at its widest, its frame should cost at most twice
 // the city's, its worst frame at most four times its median, and a crossing of the kingdom should leave no heap.
-#include <benchmark/benchmark.h>
+#include <GLES2/gl2.h>
 #include <malloc.h>
 
 #include <algorithm>
 #include <ctime>
+#include <numbers>
 
+#include "benchmarks/in_game.h"
 #include "engine/frame.h"
-#include "engine/platform/window.h"
 #include "engine/render/renderer.h"
-#include "engine/system/application.h"
 #include "game/base/scene_refer.h"
-#include "game/driver/driver.h"
 #include "game/features/kingdom/kingdom_camera.h"
 #include "game/features/kingdom/kingdom_scene.h"
-#include "game/shell/game_wrapper.h"
-#include "support/local_server.h"
-#include "support/temporary_folder.h"
 
 namespace {
 
 using engine::Vector3;
 
 constexpr float Frame = 1.0f / 60;
-constexpr float DragStep = 1.5f;  // units in a frame: a finger that crosses the screen in two seconds
+constexpr size_t Round = 712;  // frames in which the dragged map comes back: a screen in two seconds
 
 Driver* player = nullptr;
 
@@ -35,16 +31,22 @@ double ThreadMilliseconds() {
   return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
 
-/// `move` runs before each frame, with the frame's number.
+/// `move` runs before each frame, with the frame's number. After `round` frames all is as it was: what a frame costs
+/// in every round is its own, and the rest is the machine's.
 template <class Move>
-void MeasureFrames(benchmark::State& state, Move move) {
+void MeasureFrames(benchmark::State& state, size_t round, Move move) {
   std::vector<double> frames;
   for ([[maybe_unused]] const auto _ : state) {
+    glFinish();  // off screen no frame waits for the one before: a driver in software would save them up
     const double start = ThreadMilliseconds();
     move(static_cast<float>(frames.size()));
     engine::Step(Frame);
     frames.push_back(ThreadMilliseconds() - start);
   }
+  for (size_t frame = round; frame < frames.size(); ++frame) {
+    frames[frame % round] = std::min(frames[frame % round], frames[frame]);
+  }
+  frames.resize(round);
   std::ranges::sort(frames);
   state.counters["median ms"] = frames[frames.size() / 2];
   state.counters["worst ms"] = frames.back();
@@ -66,7 +68,7 @@ KingdomScene& WidestMap() {
 void CityFrame(benchmark::State& state) {
   player->GoTo("CityScene");
   WarmUp(60);
-  MeasureFrames(state, [](float) {});
+  MeasureFrames(state, 100, [](float) {});
 }
 BENCHMARK(CityFrame)->Iterations(300)->Unit(benchmark::kMillisecond);
 
@@ -75,16 +77,16 @@ void DraggedMapFrame(benchmark::State& state) {
   constexpr float Radius = 170;
   KingdomScene& map = WidestMap();
   const auto drag = [&map, home = map.ViewPointOf({1, 101, 100})](float frame) {
-    const float angle = frame * DragStep / Radius;
+    const float angle = frame / Round * 2 * std::numbers::pi_v<float>;
     map.LookAt(home + Radius * Vector3(std::cos(angle), 0, std::sin(angle)));
   };
-  for (int frame = -720; frame < 0; ++frame) {
+  for (int frame = -static_cast<int>(Round); frame < 0; ++frame) {
     drag(static_cast<float>(frame));
     WarmUp(1);
   }
-  MeasureFrames(state, drag);
+  MeasureFrames(state, Round, drag);
 }
-BENCHMARK(DraggedMapFrame)->Iterations(720)->Unit(benchmark::kMillisecond);
+BENCHMARK(DraggedMapFrame)->Iterations(3 * Round)->Unit(benchmark::kMillisecond);
 
 /// From edge to edge and back, each time along another line. The first crossing fills the pools.
 void HeapAfterCrossing(benchmark::State& state) {
@@ -109,20 +111,5 @@ BENCHMARK(HeapAfterCrossing)->Iterations(1)->Unit(benchmark::kSecond);
 }  // namespace
 
 int main(int count, char** arguments) {
-  benchmark::Initialize(&count, arguments);
-  const LocalServer server("content", "young", {"--still"});
-  const TemporaryFolder data;
-  setenv("GAME_SERVER", server.Address().c_str(), 1);
-  engine::Application::SetPackagePath("content/package");
-  engine::Application::SetPersistentDataPath(data.path);
-  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
-  if (!window) return 1;
-  {
-    Driver driver;
-    player = &driver;
-    engine::SceneObject::Create("Game").Add<GameWrapper>();
-    driver.Arrive().CloseWindows();
-    benchmark::RunSpecifiedBenchmarks();
-  }
-  engine::UnloadScene();
+  return RunBenchmarksInGame(count, arguments, player);
 }

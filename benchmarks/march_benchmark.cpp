@@ -2,24 +2,17 @@
 //
 // Times are those of the main thread. With 20 formations in view and 200 marches known, a frame should cost at most
 // twice the city's.
-#include <benchmark/benchmark.h>
-
+#include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "data/config/troops.h"
 #include "data/db/city.h"
 #include "engine/frame.h"
-#include "engine/platform/window.h"
 #include "engine/render/renderer.h"
-#include "engine/system/application.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
-#include "game/driver/driver.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/march/troops.h"
 #include "game/features/player/player_module.h"
-#include "game/shell/game_wrapper.h"
-#include "support/local_server.h"
-#include "support/temporary_folder.h"
 
 namespace {
 
@@ -89,22 +82,5 @@ BENCHMARK(MapFrameWithMarches)->Iterations(300)->Unit(benchmark::kMillisecond);
 }  // namespace
 
 int main(int count, char** arguments) {
-  benchmark::Initialize(&count, arguments);
-  const LocalServer server("content", "young", {"--still"});
-  const TemporaryFolder data;
-  setenv("GAME_SERVER", server.Address().c_str(), 1);
-  engine::Application::SetPackagePath("content/package");
-  engine::Application::SetPersistentDataPath(data.path);
-  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
-  if (!window) {
-    return 1;
-  }
-  {
-    Driver driver;
-    player = &driver;
-    engine::SceneObject::Create("Game").Add<GameWrapper>();
-    driver.Arrive().CloseWindows();
-    benchmark::RunSpecifiedBenchmarks();
-  }
-  engine::UnloadScene();
+  return RunBenchmarksInGame(count, arguments, player);
 }

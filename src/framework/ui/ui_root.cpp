@@ -11,6 +11,7 @@ namespace Brimwork {
 namespace {
 
 constexpr engine::Color kDimming{0, 0, 0, 0.6f};
+constexpr float kWidestMargin = 200;  // units of the canvas
 
 engine::SceneObject& AddLayer(const char* name, engine::Transform& root) {
   engine::SceneObject& layer = engine::SceneObject::CreateRect(name, &root);
@@ -48,6 +49,8 @@ Ref<engine::SceneObject> CreateUIRoot() {
     layer.Add<engine::TouchRaycaster>();
   }
   engine::SceneObject& block = AddLayer("ZBlock", root.Place());
+  // Beside a notch a layer is narrower than the screen, and the dimming is not.
+  engine::RectOf(block)->SetOffsets(engine::Vector2(-kWidestMargin), engine::Vector2(kWidestMargin));
   // With a canvas of its own it is drawn, and touched, above the other windows of its layer.
   block.Add<engine::Canvas>().SetOverrideSorting(true);
   block.Add<engine::TouchRaycaster>();

@@ -37,16 +37,17 @@ REGISTER_WINDOW(HudLowerLeftKingdomMediator);
 void HudLowerLeftKingdomMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Scene("KingdomScene");
   Pane tools = window.Row().Size(4 * 96, 0).Spacing(0).AlignLeft().At(Edge::BottomLeft, {8, 76});
-  const auto add = [&tools](const char* name, const char* icon, const char* caption, OwnerMethod<> onClick) {
-    Pane tool = tools.Column().Name(name).Size(96, 0).Spacing(0).Centered().OnClick(onClick);
+  const auto add = [&tools](const std::string& kind, const char* icon, const char* caption,
+                            OwnerMethod<> onClick) {
+    Pane tool = tools.Column().Name("p_btn_" + kind).Size(96, 0).Spacing(0).Centered().OnClick(onClick);
     tool.Image(icon).Size(68, 68);
-    tool.Text(caption).Small().Bold();
+    tool.Text(caption).Name("p_text_" + kind).Small().Bold();
     return tool;
   };
-  add("p_btn_bookmark", "sp_hud_map_bookmarks", "id_bookmarks", &Self::OnBookmarkClicked);
-  add("p_btn_quick_search", "sp_hud_map_search", "id_search", &Self::OnQuickSearchClicked);
-  add("p_btn_throne_hq", "sp_hud_map_throne", "id_throne_hq", &Self::OnThroneClicked);
-  add("p_btn_intelligence_station", "sp_hud_map_intelligence", "id_intel_post", &Self::OnIntelligenceClicked)
+  add("bookmark", "sp_hud_map_bookmarks", "id_bookmarks", &Self::OnBookmarkClicked);
+  add("quick_search", "sp_hud_map_search", "id_search", &Self::OnQuickSearchClicked);
+  add("throne_hq", "sp_hud_map_throne", "id_throne_hq", &Self::OnThroneClicked);
+  add("intelligence_station", "sp_hud_map_intelligence", "id_intel_post", &Self::OnIntelligenceClicked)
       .Also(BIND(_intelligenceButton, "p_btn_intelligence_station"));
 }
 

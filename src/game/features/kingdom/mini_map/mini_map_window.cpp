@@ -63,9 +63,10 @@ const std::vector<LegendItem>& LegendItems() {
 }
 
 void DescribeLegendRow(Pane legend, const LegendRow& row) {
+  const std::string kind = std::string(row.name).substr(std::string_view("p_row_").size());
   Pane line = legend.Row().Name(row.name);
   line.Image(row.icon).Size(30, 30);
-  line.Text(row.label).Small();
+  line.Text(row.label).Name("p_text_" + kind).Small();
 }
 
 }  // namespace
