@@ -2,6 +2,7 @@
 #include "data/db/kingdom_map.h"
 #include "data/config/alliance_building.h"
 #include "data/db/city.h"
+#include "engine/frame.h"
 #include "engine/input/input.h"
 #include "engine/render/mesh_renderer.h"
 #include "game/features/kingdom/grid/block_data.h"
@@ -41,6 +42,19 @@ TEST_F(MapStory, TheLandComesAndGoesAsThePlayerDrags) {
   EXPECT_EQ(std::ranges::count(OnMap("kingdom_mountain"), TileAt(102, 106).Position(),
                                [](const auto* object) { return object->Place().Position(); }),
             1);
+}
+
+TEST_F(MapStory, AfterTwentyIdleMinutesTheMapIsAskedForAnew) {
+  const size_t rows = RowsOfTheMap();
+  const size_t borders = OnMap("kingdom_fortress_border").size();
+  engine::Step(1201);
+  EXPECT_EQ(RowsOfTheMap(), 0u);
+  player.Wait(0.1s);
+  AwaitMap();
+  EXPECT_EQ(RowsOfTheMap(), rows);
+  EXPECT_EQ(TileAt(101, 100).OwnerID(), Me());
+  EXPECT_EQ(OnMap("kingdom_capital").size(), 1u);
+  EXPECT_EQ(OnMap("kingdom_fortress_border").size(), borders);
 }
 
 TEST_F(MapStory, APinchGoesBeyondTheWidestViewAndSpringsBack) {
