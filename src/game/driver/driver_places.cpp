@@ -2,6 +2,7 @@
 #include "data/config/building_type.h"
 #include "data/config/config_refer.h"
 #include "data/config/rural.h"
+#include "data/db/beast.h"
 #include "data/db/city_tile.h"
 #include "data/db/db_refer.h"
 #include "framework/core/game_facade.h"
@@ -16,6 +17,7 @@
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/views/city_tile_view.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/clear_state.h"
@@ -77,11 +79,27 @@ void EnterState() {
   GameFacade::Instance().GameStateMachine().ChangeState<ClearState>();
 }
 
+/// Goes on with the player's run, or begins one with the first beast that he has.
+void GoToDungeon() {
+  auto& dungeon = ModuleRefer::BeastDungeonModule();
+  const auto enter = [&dungeon] {
+    dungeon.EnterDungeon(dungeon.Difficulty()).Then(&dungeon, [] { GotoUtils::GotoBeastDungeonState(); });
+  };
+  dungeon.GetDungeonInfo().Then(&dungeon, [&dungeon, enter] {
+    const auto beasts = DBRefer::BeastDatabase().GetAllBeastsByUid(ModuleRefer::PlayerModule().Uid());
+    if (dungeon.GetFirstBeast(0) > 0 || beasts.empty()) {
+      enter();
+    } else {
+      dungeon.AssigenBeast(beasts.front()->i_beast, 1, 0).Then(&dungeon, enter);
+    }
+  });
+}
+
 /// How each scene is entered.
 const std::map<std::string, void (*)(), std::less<>> WaysToScenes{
     {"CityScene", [] { GotoUtils::GotoCity(); }},   {"KingdomScene", [] { GotoUtils::GotoKingdom(); }},
     {"MiniMapScene", &EnterState<MiniMapState>},    {"WorldMapScene", &EnterState<WorldMapState>},
-    {"BattleExScene", &GotoUtils::GotoBattleState}, {"BeastDungeonScene", &GotoUtils::GotoBeastDungeonState},
+    {"BattleExScene", &GotoUtils::GotoBattleState}, {"BeastDungeonScene", &GoToDungeon},
     {"CityPVEScene", &EnterState<CityPVEState>},
 };
 

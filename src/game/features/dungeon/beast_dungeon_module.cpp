@@ -102,14 +102,16 @@ int32_t BeastDungeonModule::PlunderDifficulty() const {
 
 int32_t BeastDungeonModule::MaxDifficulty() const {
   const ProgressRow progress = Progress(0);
-  return progress ? std::min(ConfigRefer::DungeonDifficultConfig().MaxDifficulty(), progress->max_difficult) : 1;
+  return progress ? std::min(ConfigRefer::DungeonDifficultConfig().MaxDifficulty(), progress->max_difficult)
+                  : 1;
 }
 
 int32_t BeastDungeonModule::PlunderableMaxDifficulty() const {
   const ProgressRow progress = Progress(0);
-  const auto* highest = progress ? ConfigRefer::DungeonDifficultConfig().Find(
-                                       static_cast<int32_t>(progress->plunder_max_difficult))
-                                 : nullptr;
+  const auto* highest =
+      progress
+          ? ConfigRefer::DungeonDifficultConfig().Find(static_cast<int32_t>(progress->plunder_max_difficult))
+          : nullptr;
   return highest ? highest->Difficult : 0;
 }
 
@@ -150,8 +152,8 @@ int64_t BeastDungeonModule::ResetTimeRecoverRemaining() const {
 }
 
 int64_t BeastDungeonModule::RealtimeResetTimes() const {
-  const int32_t days =
-      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::DUNGEON_ENTER_TIMES_RECOVER_SPEED, 1);
+  const int32_t days = ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::DUNGEON_ENTER_TIMES_RECOVER_SPEED, 1);
   const auto period = static_cast<float>(std::max(1, days * kSecondsOfDay));
   return static_cast<int64_t>(std::floor(static_cast<float>(MaxResetTimes()) -
                                          static_cast<float>(ResetTimeRecoverRemaining()) / period));

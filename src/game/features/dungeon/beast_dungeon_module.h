@@ -81,7 +81,7 @@ class BeastDungeonModule : public BaseModule {
   SentRequest OpenChest(int64_t room);
   SentRequest UnlockGear(int64_t room);
   SentRequest GotoNext();
-  void AssigenBeast(int64_t i_beast, int64_t slot, int32_t secret);
+  SentRequest AssigenBeast(int64_t i_beast, int64_t slot, int32_t secret);
   void RemoveBeast(int64_t slot, int32_t secret);
   /// Reports a fight, which goes on to its end with the answer. `result` has "is_win", "hp" and "validator".
   void RequestBattleEnd(int64_t room, const Json& result);

@@ -76,8 +76,8 @@ SentRequest BeastDungeonModule::GotoNext() {
                          : SendRequest(BeastDungeonEnterNextParameter(), Lockable::Screen());
 }
 
-void BeastDungeonModule::AssigenBeast(int64_t i_beast, int64_t slot, int32_t secret) {
-  SendRequest(BeastDungeonAssignBeastParameter(i_beast, slot, secret), Lockable::Screen());
+SentRequest BeastDungeonModule::AssigenBeast(int64_t i_beast, int64_t slot, int32_t secret) {
+  return SendRequest(BeastDungeonAssignBeastParameter(i_beast, slot, secret), Lockable::Screen());
 }
 
 void BeastDungeonModule::RemoveBeast(int64_t slot, int32_t secret) {

@@ -129,7 +129,8 @@ CommonRewardsParameter BeastDungeonModule::RankRewards() const {
   CommonRewardsParameter parameter{.uiTitle = Utils::I18N("id_uppercase_all_rewards"),
                                    .panelTitle = Utils::I18N("id_ranking_rewards")};
   for (const auto* band : ConfigRefer::DungeonRankRewardConfig().Rows()) {
-    parameter.RewardItemDatas.push_back({.Min = band->RankMin, .Max = band->RankMax, .Rewards = band->Reward});
+    parameter.RewardItemDatas.push_back(
+        {.Min = band->RankMin, .Max = band->RankMax, .Rewards = band->Reward});
   }
   return parameter;
 }

@@ -68,6 +68,20 @@ class BeastDungeonBackpackTipUIMediator : public Window<BeastDungeonBackpackTipP
   Ref<BeastDungeonBackpackTipViewComponent> _contentRoot;
 };
 
+namespace {
+
+/// The tips of items that nobody holds.
+class SampleTips : public IBeastDungeonItemTip {
+ public:
+  BeastDungeonBackpackTipPair GetTipData(int64_t) const override { return {}; }
+  BeastDungeonBackpackTipPair GetTipData(int32_t id) const override {
+    const auto* item = ConfigRefer::DungeonItemConfig().Find(id);
+    return {.currentData = std::make_shared<BeastDungeonBackpackTipData>(item->CreateTipData())};
+  }
+};
+
+}  // namespace
+
 REGISTER_PART(BeastDungeonBackpackCell);
 REGISTER_WINDOW(BeastDungeonBackpackUIMediator);
 REGISTER_WINDOW(BeastDungeonBackpackTipUIMediator);
@@ -162,7 +176,11 @@ void BeastDungeonBackpackUIMediator::MarkChosen(int64_t key) {
 }
 
 void BeastDungeonBackpackTipUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Tip).Plain();
+  window.Layer(UIMediatorType::Tip).Plain().Sample([] {
+    return BeastDungeonBackpackTipParameter{
+        .id = ConfigRefer::DungeonItemConfig().Find("dungeon_claws_iron")->InternalId,
+        .handler = std::make_shared<SampleTips>()};
+  });
   window.Part(BIND(_contentRoot, "p_content_root")).At(Edge::Middle);
 }
 

@@ -106,9 +106,8 @@ void BeastDungeonEntryUIMediator::Describe(WindowDescription<Self>& window) {
       .Also(BIND(_sweepTimeRoot))
       .Fit();
   Pane ranking = left.Card();
-  auto [rank, score] = ranking.Columns(1, 1);
-  rank.Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
-  score.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
+  ranking.Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
+  ranking.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
   Pane list = ranking.Row();
   list.Text(BIND(_leaderboardRefreshTime, "p_text_refresh_time")).Small();
   list.Button(BIND(_btnRank, "p_btn_rank"), "id_uppercase_leaderboard", &Self::OnClickViewRank).Size(190, 52);
@@ -127,12 +126,16 @@ void BeastDungeonEntryUIMediator::Describe(WindowDescription<Self>& window) {
   hint.Paragraph(BIND(_hintText, "p_text_hint")).Bold().Centered();
   right.Text(BIND(_sweepTipText, "p_text_tips"), "dungeon_sweep_status_reset_tip").Small().Centered();
   Pane foot = right.Column(BIND(_bottomButton, "p_bottom_btns")).Foot();
-  foot.Button(BIND(_resetButton, "p_btn_reset"), "id_uppercase_reset", &Self::OnResetClick);
-  foot.Button(BIND(_leaveButton, "p_btn_reset_ongoing"), "dungeon_leave_button", &Self::OnLeaveClick).Red();
+  foot.Button(BIND(_resetButton, "p_btn_reset"), "id_uppercase_reset", &Self::OnResetClick).Size(180, 60);
+  foot.Button(BIND(_leaveButton, "p_btn_reset_ongoing"), "dungeon_leave_button", &Self::OnLeaveClick)
+      .Red()
+      .Size(180, 60);
   foot.Button(BIND(_sweepButton, "p_btn_sweep"), "dungeon_sweep_button", &Self::OnSweepClick)
-      .Caption(BIND(_sweepText, "p_text_sweep"));
+      .Caption(BIND(_sweepText, "p_text_sweep"))
+      .Size(180, 60);
   foot.Button(BIND(_enterButton, "p_btn_enter"), "id_uppercase_explore", &Self::OnEnterClick)
-      .Caption(BIND(_enterText, "p_text_enter"));
+      .Caption(BIND(_enterText, "p_text_enter"))
+      .Size(180, 60);
 }
 
 void BeastDungeonEntryUIMediator::OnOpen() {
@@ -188,6 +191,7 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
 void BeastDungeonEntryUIMediator::UpdateTimers() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
   const int64_t left = dungeon.entryInfo.expire_time - ServerTime::Instance().ServerTimestampInSeconds();
+  SetVisible(_leaderboardRefreshTime, left > 0);
   _leaderboardRefreshTime->SetText(
       Utils::I18N("id_ranking_decided_num_tip", "0", Utils::FormatSimpleTime(std::max<int64_t>(0, left))));
   const int64_t resets = dungeon.ResetTimes();

@@ -55,13 +55,13 @@ void BeastDungeonHiddenActiveUIMediator::Describe(WindowDescription<Self>& windo
   auto [left, right] = window.Columns(1, 1);
   Pane stage = left.Stage();
   stage.Image("sp_building_dungeon_gate");
-  stage.Text(BIND(_ongoingRoot, "p_case_ongoing"), "id_exploring").Light().Bold().At(Edge::Top, {0, 16});
-  Pane energy = left.Card();
-  energy.Text("id_dungeon_progress").Name("p_text_progress").Centered();
+  stage.Text(BIND(_ongoingRoot, "p_case_ongoing"), "id_exploring").Light().Bold().At(Edge::Bottom, {0, 16});
+  stage.Heading(BIND(_dungeonDifficultyText, "p_text_difficulty")).Light().At(Edge::Top, {0, 14});
+  Pane energy = left.CardRow();
+  energy.Text("id_dungeon_progress").Name("p_text_progress");
   energy.Part(BIND(_progressBar, "p_progress_bar_beast_dungeon_blue"));
 
   Pane rewards = right.Card();
-  rewards.Heading(BIND(_dungeonDifficultyText, "p_text_difficulty"));
   rewards.Text("dungeon_possible_rewards").Name("p_text_rewards");
   rewards.Repeat<BeastDungeonRewardItemRenderer>(BIND(_items, "p_item_root")).Sideways();
   right.Part(BIND(_squad));

@@ -128,10 +128,8 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
 
   Pane pages = right.States(BIND(_pages)).Grow();
   Pane score = pages.Column();
-  score.Image(BIND(_titleImage, "p_title_image"))
-      .Size(0, 60)
-      .Caption(BIND(_dlgTitleText, "p_dlg_title_text"))
-      .Bold();
+  Pane title = score.Column().On("sp_base_dungeon6").Also(BIND(_titleImage, "p_title_image"));
+  title.Text(BIND(_dlgTitleText, "p_dlg_title_text")).Bold().Centered();
   Pane details = score.Card().Grow();
   details.Heading("id_uppercase_score_details").Centered();
   details.Repeat<BeastDungeonInGameScoreRenderer>(BIND(_pointList, "p_point_list"));
@@ -145,9 +143,9 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
   score.Foot().Button(BIND(_btnNext, "p_btn_next"), "id_uppercase_continue", &Self::OnGotoRewardView);
 
   Pane rewards = pages.Column();
-  Pane title = rewards.Row();
-  title.Heading(BIND(_textSelected, "p_text_selected"));
-  title.Amount("sp_icon_dungeon_store", BIND(_valuePoints, "p_value_points")).Fit();
+  Pane chosen = rewards.Row();
+  chosen.Heading(BIND(_textSelected, "p_text_selected"));
+  chosen.Amount("sp_icon_dungeon_store", BIND(_valuePoints, "p_value_points")).Fit();
   rewards.List<BeastDungeonSummaryRewardCell>(BIND(_tableView, "p_item_table"), 4)
       .Empty("dungeon_rewards_no_loot_tip");
   rewards.Foot().Button(BIND(_btnConfirm, "p_btn_confirm"), "dungeon_rewards_exit_button",

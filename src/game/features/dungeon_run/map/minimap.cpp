@@ -7,7 +7,6 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon_run/map/minimap_system.h"
-#include "game/features/dungeon_run/parameters.h"
 
 class BeastDungeonMinimapUIMeidator : public Window<DungeonMiniMapParameter> {
  public:
@@ -75,7 +74,11 @@ void BeastDungeonMinimap::UpdateViewport() {
 }
 
 void BeastDungeonMinimap::OnMinimapClick() {
-  _bigMapUIId = Open<BeastDungeonMinimapUIMeidator>({.mediator = _mediator, .minimapSystem = _minimap});
+  _bigMapUIId = Open<BeastDungeonMinimapUIMeidator>(Map());
+}
+
+DungeonMiniMapParameter BeastDungeonMinimap::Map() const {
+  return {.mediator = _mediator, .minimapSystem = _minimap};
 }
 
 void BeastDungeonMinimap::ExploreRoom(int32_t roomIndex, bool openBigMap) {
@@ -117,7 +120,9 @@ void BeastDungeonMinimap::Release() {
 }
 
 void BeastDungeonMinimapUIMeidator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_map").Size(1060, 640).Scene("BeastDungeonScene");
+  window.Popup("id_uppercase_map").Size(1060, 640).Scene("BeastDungeonScene").Sample([] {
+    return UIManager::Instance().UIRoot()->GetInChildren<BeastDungeonMinimap>(true)->Map();
+  });
   Pane row = window.Row();
   Pane frame = row.Stack(BIND(_imageButton, "p_renderImage")).On("sp_panel_dark").Grow();
   frame.OnClick(&Self::OnRenderImageClick).Slot(BIND(_renderImage)).Size(760, 500).At(Edge::Middle, {0, 0});

@@ -3,6 +3,7 @@
 
 #include "framework/assets/game_object_create_helper.h"
 #include "game/features/dungeon/maze/dungeon_types.h"
+#include "game/features/dungeon_run/parameters.h"
 #include "game/ui/kit.h"
 
 class BeastDungeonMinimapSystem;
@@ -20,6 +21,8 @@ class BeastDungeonMinimap : public BaseComponent {
   void SetIsFollowCamera(bool isFollowing);
   void ExploreRoom(int32_t roomIndex, bool openBigMap);
   void FindRoomByType(DungeonRoomType roomType);
+  /// What the big map is opened with.
+  DungeonMiniMapParameter Map() const;
   void Release() override;
   static void Describe(WindowDescription<Self>& part);
 

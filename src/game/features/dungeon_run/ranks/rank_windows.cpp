@@ -91,7 +91,7 @@ void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
     for (int rank = 1; rank <= 5; ++rank) {
       ranks.Add(Json::Object({{"rank", rank},
                               {"name", "Commander " + std::to_string(rank)},
-                              {"portrait", "lord_1"},
+                              {"portrait", "1"},
                               {"score", 900 - 90 * rank}}));
     }
     return BeastDungeonRankParameter{
