@@ -19,7 +19,7 @@ LEAF, SKY, GOLD, VIOLET = ("#D8FFB0FF", "#3CC85A00"), ("#F0FCFFFF", "#58B8F000")
 
 def figure(name, model, size=1, flies=False):
     """The model in the maze's size. What scales the fighter scales the root, whose own size is 1."""
-    events = {state: [{"time": blow, "call": "OnAnimation", "with": HIT}, {"time": length, "call": "OnAnimation", "with": END}]
+    events = {state: [{"time": time, "call": "OnAnimation", "with": kind} for time, kind in ((blow, HIT), (length, END))]
               for state, (blow, length) in BLOWS.items()}
     body = {"model": f"{model}.glb", "name": model, "transform": {"scale": [SIZE * size] * 3}, "components": [
         component("Animator", events=events), component("GameEventReceiver"),
@@ -58,7 +58,7 @@ def text(name, at, size, depth, **settings):
 def bar(name, color, depth):
     """Grows from its left end."""
     return picture(name, "skin/sp_white", (-90, 0), (180, 16), depth,
-                   component("U2DDelayedSlider", spriteMesh=name, length=180, duration=.2, delay=0 if depth > 2 else .25),
+                   component("U2DDelayedSlider", spriteMesh=name, length=180, duration=.2, delay=.25 * (depth < 3)),
                    pivot=[0, .5], color=color)
 
 
@@ -70,9 +70,9 @@ def number(name, size):
 
 def numbers(name, at):
     """Some numbers stand 11 units to the side, so their units are small ones."""
-    return node(name, component("NumberController", normalStylePrefab=f"{name}_normal", skillStylePrefab=f"{name}_skill"),
-                position=[at[0] * PIXEL, at[1] * PIXEL, 0], scale=ASIDE,
-                children=[number(f"{name}_normal", 42), number(f"{name}_skill", 56)])
+    normal, skill = f"{name}_normal", f"{name}_skill"
+    return node(name, component("NumberController", normalStylePrefab=normal, skillStylePrefab=skill),
+                position=[at[0] * PIXEL, at[1] * PIXEL, 0], scale=ASIDE, children=[number(normal, 42), number(skill, 56)])
 
 
 def number_controller():
@@ -99,8 +99,9 @@ def display():
     content = node("content", position=OVER_HEAD, rotation=VIEW, children=[
         health, buffs, arrow, clock, numbers("loss", (0, 20)), numbers("gain", (30, 20))])
     return node("dungeon_player_hud", component(
-        "RoundPlayerHud", healthBar="health", healthValue="value", background="trail", foreground="left", buffBar="buffs",
-        decrease="loss", increase="gain", arrow="arrow", timeGo="clock", timeValue="seconds"), children=[content])
+        "RoundPlayerHud", healthBar="health", healthValue="value", background="trail", foreground="left",
+        buffBar="buffs", decrease="loss", increase="gain", arrow="arrow", timeGo="clock", timeValue="seconds"),
+        children=[content])
 
 
 # Effects
@@ -132,21 +133,22 @@ def projectile(name, *children):
 
 
 def line(color, width):
-    return node("line", component("LineRenderer", startWidth=width, endWidth=width / 2, startColor=color, endColor=color,
-                                  normal=[-.57, .57, -.57], sortingOrder=6))
+    return node("line", component("LineRenderer", startWidth=width, endWidth=width / 2, startColor=color,
+                                  endColor=color, normal=[-.57, .57, -.57], sortingOrder=6))
 
 
 def projectiles():
     glow = component("SpriteRenderer", sprite="skin/sp_glow", sortingOrder=5, color="#E0F6FF")
     yield projectile("dungeon_shot_gust", node("glow", glow, rotation=VIEW, scale=5), stream(SKY, 60, (2.2, .4), .35))
     spike = component("SpriteRenderer", sprite="skin/sp_white", sortingOrder=6, color="#F4E2B0")
-    yield projectile("dungeon_shot_quill", node("spike", spike, rotation=[90, 0, 0], scale=[4, 30, 1]),
-                     stream(GOLD, 40, (1, .2), .3))
+    yield projectile("dungeon_shot_quill", node("spike", spike, rotation=[90, 0, 0], scale=[9, 60, 1]),
+                     stream(GOLD, 60, (1.8, .3), .35))
     yield projectile("dungeon_laser", line("#FF7A30A0", 2.2), line("#FFF6D0FF", .8))
 
 
 def effects():
-    yield visual("vfx_dungeon_hit", burst(GOLD, 8, (1.4, .3), 14, .35, fall=20), burst(DUST, 4, (2, 4), 4, .4), seconds=.6)
+    yield visual("vfx_dungeon_hit", burst(GOLD, 8, (1.4, .3), 14, .35, fall=20), burst(DUST, 4, (2, 4), 4, .4),
+                 seconds=.6)
     yield visual("vfx_dungeon_slash", burst(BLOOD, 14, (1.8, .4), 20, .45, fall=40), burst(FIRE, 6, (4, 1), 6, .3),
                  seconds=.8)
     yield visual("vfx_dungeon_burn", stream(FIRE, 50, (2.4, .6), .4, speed=8), seconds=.7)
@@ -161,6 +163,6 @@ def effects():
     yield visual("vfx_dungeon_stunned", stream(GOLD, 14, (1.4, .8), .8, speed=1, radius=2.4, height=2.5))
     yield visual("vfx_dungeon_confused", stream(VIOLET, 18, (1.8, .6), .9, speed=2, radius=2.2, height=2.5))
     yield visual("vfx_dungeon_bleeding", stream(BLOOD, 9, (1, .4), .7, speed=-4, radius=2))
-    shell = component("SpriteRenderer", sprite="skin/sp_glow", sortingOrder=6, color="#7FD8FF90")
-    ring = component("SpriteRenderer", sprite="skin/sp_ring", sortingOrder=7, color="#D8F6FFB0")
-    yield visual("vfx_dungeon_shelter", node("shell", shell, rotation=VIEW, scale=22), node("ring", ring, rotation=VIEW, scale=14))
+    shell = particles(("#7FD8FF50", "#7FD8FF00"), (15, 18), 1, loop=True, rate=3, burst=1, speed=0)
+    yield visual("vfx_dungeon_shelter", shell,
+                 stream(SKY, 16, (1.1, .3), .9, speed=3, radius=5, spread=180))

@@ -13,7 +13,7 @@ ALL = "all"
 BLOWS = {"attack": (.66, 1.1), "skill": (1.02, 1.7)}
 
 
-def record(take, sound, *effects, speed=1, start=()):
+def record(take, sound, *effects, speed=1):
     """An animation whose blow lands where its skill waits for it."""
     hit = [{"Action": "Event", "EventType": "AttackHit"}, {"Action": "SFX", "URI": sound}, *effects]
     return {"Take": take, "Speed": speed, "Stages": [{"Event": "AttackHit", "Actions": hit}]}
@@ -22,7 +22,8 @@ def record(take, sound, *effects, speed=1, start=()):
 def at(point, effect, size=1):
     """An effect that stays where it began."""
     return {"Action": "VFX", "URI": effect, "XPath": point, "Position": [0, 0, 0], "Rotation": [0, 0, 0],
-            "Scale": [size] * 3, "UseRootAsParent": True, "UseAttachPointPosition": True, "UseAttachPointRotation": False}
+            "Scale": [size] * 3, "UseRootAsParent": True, "UseAttachPointPosition": True,
+            "UseAttachPointRotation": False}
 
 
 ACTIONS = {
@@ -50,8 +51,7 @@ TARGETS = [
     target("dive_one", "dive", velocity=10, acceleration=120),
     target("quills_all", "cast", prefab="dungeon_shot_quill", type=3, velocity=30, acceleration=90, height=14, **SHOT),
     target("gaze_one", "cast", prefab="dungeon_laser", type=2, duration=.7, **SHOT),
-    target("shelter_all", "roar"), target("balm_all", "roar"), target("trance_one", "cast"), target("call_pack", "roar"),
-    target("devotion_all", "roar"),
+    target("trance_one", "cast"), *(target(name, "roar") for name in ("shelter_all", "balm_all", "call_pack", "devotion_all")),
 ]
 
 
@@ -68,9 +68,9 @@ EFFECTS = [
     effect("balm", "vfx_dungeon_heal", FEET, "sfx_dungeon_heal"), effect("rage", "vfx_dungeon_rage", FEET),
     effect("shelter", sound="sfx_dungeon_shield"),
     effect("call_pack", "vfx_dungeon_dust", FEET, "sfx_dungeon_roar", summon_position=1),
-    # The boss calls from where it stands.
-    effect("call_pack", "vfx_dungeon_roar", FEET, "sfx_dungeon_roar", summon_position=1, monster_id="dungeon_carnotaurus",
-           is_shock=1),
+    # The boss's own roar. Of two rows for one effect the later one holds.
+    effect("call_pack", "vfx_dungeon_roar", FEET, "sfx_dungeon_roar", summon_position=1, is_shock=1,
+           monster_id="dungeon_carnotaurus"),
 ]
 
 
@@ -87,8 +87,9 @@ BUFFS = [
 
 
 def fighters():
-    sizes = {f"beast_{beast}": 11 for beast in BEASTS} | {f"dungeon_{name}": 10 * size for name, (_, size) in MONSTERS.items()}
-    return [{"beast_id": name, "scale": round(size, 2), "death_sfx": "sfx_dungeon_fall"} for name, size in sizes.items()]
+    sizes = {f"beast_{beast}": 11 for beast in BEASTS}
+    sizes |= {f"dungeon_{name}": round(10 * size, 2) for name, (_, size) in MONSTERS.items()}
+    return [{"beast_id": name, "scale": size, "death_sfx": "sfx_dungeon_fall"} for name, size in sizes.items()]
 
 
 def exploration_skills():
