@@ -22,6 +22,7 @@
 #include "game/features/chat/emoji/emoji_module.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/mail/mail_module.h"
+#include "game/features/military/rally/rally_module.h"
 #include "game/features/player/moderation/mod_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/translation/nlp_module.h"
@@ -162,6 +163,8 @@ void ChatItemBase::OpenRally(const Json& rally) {
                                                        rally["rally_id"].AsLong());
   if (!found || found->time_end < ServerTime::Instance().ServerTimestampInSeconds()) {
     ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_rally_finished"));
+  } else {
+    ModuleRefer::RallyModule().OpenRallyDetail(found->rally_id, engine::RectOf(Object()));
   }
 }
 

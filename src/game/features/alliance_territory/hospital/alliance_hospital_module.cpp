@@ -1,4 +1,5 @@
 // Questions and requests about the alliance hospital.
+#include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 
 #include "data/db/alliance_hospital.h"
@@ -55,4 +56,13 @@ void AllianceHospitalModule::SendDismissTroopsRequest(int32_t troopId, int64_t a
 void AllianceHospitalModule::Demolish(int32_t mapX, int32_t mapY) {
   ServiceManager::Instance().SendWithFullScreenLock(
       std::make_shared<AllianceBuildingTakeBackHospitalParameter>(mapX, mapY));
+}
+
+int64_t AllianceHospitalModule::AllianceHospitalCapacity() const {
+  return std::max<int64_t>(
+      1, static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_alliance_hospital", 0)));
+}
+
+int64_t AllianceHospitalModule::TotalWounded() const {
+  return OwnTroopsInHospital().TotalWounded();
 }

@@ -17,6 +17,9 @@ class AllianceHospitalModule : public BaseModule {
   void GotoHospital() const;
   /// Gives up wounded troops of the player.
   void SendDismissTroopsRequest(int32_t troopId, int64_t amount, Lockable lockable);
+  /// How many of the player's wounded it takes.
+  int64_t AllianceHospitalCapacity() const;
+  int64_t TotalWounded() const;
 
   /// Takes the hospital at a place of the map back.
   void Demolish(int32_t mapX, int32_t mapY);

@@ -3,6 +3,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
+#include "game/features/military/rally/rally_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 
@@ -68,6 +69,7 @@ class HudMarchTimerRenderer : public BaseComponent {
   void UpdateUI();
 
  private:
+  void OnView();
   void ShowButton(MarchRowButton wanted);
   void OnResponse() { MarchUtils::MarchGoto(_marchCell); }
   void OnSpeedup() { Open<MarchSpeedUpMediator>({.march = _marchCell}); }
@@ -106,7 +108,13 @@ void HudMarchTimerRenderer::Describe(WindowDescription<Self>& part) {
   buttons.Button(BIND(_callback, "p_btn_call_back"), "id_uppercase_recall", &Self::OnCallback)
       .Size(104, 46)
       .Hidden();
-  buttons.Button(BIND(_view, "p_btn_view"), "id_uppercase_view").Size(104, 46).Hidden();
+  buttons.Button(BIND(_view, "p_btn_view"), "id_uppercase_view", &Self::OnView).Size(104, 46).Hidden();
+}
+
+void HudMarchTimerRenderer::OnView() {
+  if (_marchCell->rally_id > 0) {
+    ModuleRefer::RallyModule().OpenRallyDetail(_marchCell->rally_id, _view);
+  }
 }
 
 void HudMarchTimerRenderer::SetData(MarchRow march) {

@@ -13,6 +13,7 @@
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/military/radar/parameters.h"
 #include "game/features/military/rally/parameters.h"
+#include "game/features/military/rally/rally_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "net/requests/item.h"
@@ -27,7 +28,10 @@ void TileActions::AttackOwner(const TappedTile& tile) {
 }
 
 void TileActions::OpenRallyPreparation(const RallyPrepareParameter& rally) {
-  Open<RallyPrepareMediator>(rally);
+  const Coordinate target(static_cast<int32_t>(rally.K), rally.X, rally.Y);
+  if (ModuleRefer::RallyModule().CanStartRally(target)) {
+    Open<RallyPrepareMediator>(rally);
+  }
 }
 
 void TileActions::PrepareRally(const TappedTile& tile) {

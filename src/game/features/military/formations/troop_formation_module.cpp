@@ -74,26 +74,19 @@ TroopFormationRet* TroopFormationModule::GetTroopFormationRet(int32_t formationI
   return found == TroopFomationList->end() ? nullptr : &*found;
 }
 
-void TroopFormationModule::RemoveLockedFormation() {
-  if (TroopFomationList) {
-    std::erase_if(*TroopFomationList,
-                  [this](const auto& saved) { return !IsTroopFormationUnlocked(saved.troopFormationIndex); });
-  }
-}
-
-void TroopFormationModule::SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret) {
+SentRequest TroopFormationModule::SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret) {
   GetTroopFormationRet(formationIndex);  // the other slots must not be lost for never having been read
-  if (!TroopFomationList) {
-    TroopFomationList.emplace();
-  }
-  RemoveLockedFormation();
-  TroopFormationRet* slot = GetTroopFormationRet(formationIndex);
-  (slot ? *slot : TroopFomationList->emplace_back()) = std::move(ret);
+  Formations formations = TroopFomationList.value_or(Formations());
+  std::erase_if(formations,
+                [this](const auto& saved) { return !IsTroopFormationUnlocked(saved.troopFormationIndex); });
+  const auto slot = std::ranges::find(formations, formationIndex, &TroopFormationRet::troopFormationIndex);
+  (slot == formations.end() ? formations.emplace_back() : *slot) = std::move(ret);
   Json all = Json::Array();
-  for (const TroopFormationRet& saved : *TroopFomationList) {
+  for (const TroopFormationRet& saved : formations) {
     all.Add(saved.ToJson());
   }
-  SendRequest(CitySetMarshallingTroopParameter(std::move(all)));
+  return SendRequest(CitySetMarshallingTroopParameter(std::move(all)))
+      .Then(this, [this, formations] { TroopFomationList = formations; });
 }
 
 TroopFormationModule::BeastGroup TroopFormationModule::GroupOf(const BeastDatabaseCell& beast) {

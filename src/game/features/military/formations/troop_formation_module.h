@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "framework/core/module_manager.h"
+#include "framework/service/send_request.h"
 #include "game/features/march/troops.h"
 
 class BeastDatabaseCell;
@@ -38,9 +39,8 @@ class TroopFormationModule : public BaseModule {
 
   /// Null for an empty slot. The pointer holds until the next save.
   TroopFormationRet* GetTroopFormationRet(int32_t formationIndex);
-  /// The client's copy changes at once, whatever the server answers.
-  void SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret);
-  void RemoveLockedFormation();
+  /// Drops what the other slots hold while they are locked. The formation counts as saved once the server has it.
+  SentRequest SaveTroopFormationRet(int32_t formationIndex, TroopFormationRet ret);
 
   /// The player's beasts, the strongest first.
   std::vector<std::shared_ptr<DinosaurInfo>> GetDinosaurInfos() const;
@@ -53,5 +53,7 @@ class TroopFormationModule : public BaseModule {
   void OnRegister() override;
 
  private:
+  using Formations = std::vector<TroopFormationRet>;
+
   std::optional<std::vector<TroopFormationRet>> TroopFomationList;  // read from the city's row once
 };

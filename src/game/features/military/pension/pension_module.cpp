@@ -3,8 +3,8 @@
 
 #include "data/db/city_ext.h"
 #include "framework/core/data_utils.h"
+#include "framework/service/send_request.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/player/player_module.h"
@@ -23,15 +23,17 @@ void PensionSummaryPayload::ReadJson(const Json& token) {
 }
 
 void PensionModule::OnRegister() {
-  Listen(ListenerSwitch::On);
-}
-void PensionModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
+  Listen().Answer<BloodMoneyGetLogsParameter>(&Self::OnGetPensionResponse);
+  Listen().Success<BloodMoneyClaimParameter>(&Self::ClearPensionLog);
 }
 
-void PensionModule::Listen(const ListenerSwitch& turn) {
-  turn.Answer(BloodMoneyGetLogsParameter::SERVICE_EVENT_NAME, To<&PensionModule::OnGetPensionResponse>(this));
-  turn.Answer(BloodMoneyClaimParameter::SERVICE_EVENT_NAME, To<&PensionModule::OnPensionClaimResponse>(this));
+void PensionModule::SendGetPensionLogs() const {
+  SendRequest(BloodMoneyGetLogsParameter());
+}
+
+const std::vector<PensionRecord>& PensionModule::Logs() const {
+  static const std::vector<PensionRecord> none;
+  return _pensionSummary ? _pensionSummary->logs : none;
 }
 
 bool PensionModule::HasPensionLog() const {
@@ -50,10 +52,8 @@ void PensionModule::OnGetPensionResponse(bool success, const BaseServiceResponse
   pensionLogChanged();
 }
 
-void PensionModule::OnPensionClaimResponse(bool success, const BaseServiceResponse&) {
-  if (!success) {
-    return;
-  }
+/// What has been claimed is gone.
+void PensionModule::ClearPensionLog() {
   if (_pensionSummary) {
     _pensionSummary->logs.clear();
   }

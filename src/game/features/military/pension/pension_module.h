@@ -10,8 +10,6 @@
 #include "framework/service/service_response.h"
 #include "framework/ui/ui_mediator.h"
 
-class ListenerSwitch;
-
 /// What one battle has earned.
 struct PensionRecord {
   int64_t timestamp = 0;  // seconds
@@ -31,19 +29,22 @@ class PensionSummaryPayload : public UIMediator::UIParameter {
 
 class PensionModule : public BaseModule {
  public:
+  using Self = PensionModule;
+
   Signal<> pensionLogChanged;
 
   /// Whether gold waits; the log need not be loaded for that.
   bool HasPensionLog() const;
   void OpenPensionUI() const;
+  void SendGetPensionLogs() const;
+  /// Empty before the first load.
+  const std::vector<PensionRecord>& Logs() const;
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
-  void Listen(const ListenerSwitch& turn);
   void OnGetPensionResponse(bool success, const BaseServiceResponse& response);
-  void OnPensionClaimResponse(bool success, const BaseServiceResponse& response);
+  void ClearPensionLog();
 
   std::shared_ptr<PensionSummaryPayload> _pensionSummary;  // none before the first load
 };

@@ -1,4 +1,4 @@
-// What the windows of scouting are opened with.
+// What the windows of scouting and of the radar are opened with.
 #pragma once
 
 #include <memory>
@@ -12,3 +12,11 @@ struct ScoutConfirmParameter {
   float speedRate = 1;
 };
 DECLARE_WINDOW(ScoutConfirmUIMediator, ScoutConfirmParameter);
+
+DECLARE_WINDOW(RadarMainUIMediator, void);
+
+struct RadarInfoItemData;
+struct RadarDetailParameter {
+  std::shared_ptr<RadarInfoItemData> data;
+};
+DECLARE_WINDOW(RadarDetailUIMediator, RadarDetailParameter);

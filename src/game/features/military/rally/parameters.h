@@ -2,9 +2,12 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 
 #include "data/db/march.h"
 #include "framework/ui/kit/window_parameter.h"
+
+class IRallyData;
 
 struct RallyPrepareParameter {
   // The target.
@@ -20,3 +23,9 @@ struct RallyPrepareParameter {
   int32_t time_view_max = 4;  // how many times to wait are offered
 };
 DECLARE_WINDOW(RallyPrepareMediator, RallyPrepareParameter);
+
+/// Opened through RallyModule, which first loads how many troops the rally takes.
+struct RallyDetailParameter {
+  std::shared_ptr<IRallyData> RallyData;
+};
+DECLARE_WINDOW(RallyDetailMediator, RallyDetailParameter);

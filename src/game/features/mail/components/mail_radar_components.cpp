@@ -1,0 +1,437 @@
+// What scouts and the watchtower have seen: the player behind it, his troops, resources and research. Mails and the
+// radar's details show the same parts.
+#include "data/config/benefits.h"
+#include "data/config/beast.h"
+#include "data/config/fallen_knight.h"
+#include "data/config/lord.h"
+#include "data/config/npc.h"
+#include "data/config/resources.h"
+#include "data/config/troops.h"
+#include "framework/assets/custom_icon_loader.h"
+#include "game/base/march_events.h"
+#include "game/features/activity/rebels/rebel_utils.h"
+#include "game/features/beast/parts/beast_icon_component.h"
+#include "game/features/economy/benefits/benefit_text.h"
+#include "game/features/mail/components/mail_builder.h"
+#include "game/features/map_actions/search/coordinate_jumper.h"
+#include "game/features/march/details/troop_parts.h"
+#include "game/features/military/radar/radar_module.h"
+#include "game/ui/kit.h"
+
+namespace {
+
+/// The face and the name of a player, or of the rebels' leader.
+void ShowSender(engine::Image& portrait, engine::Text& name, const Json& data) {
+  const auto* wave = RebelUtils::GetRebelConfigCell(data["uid"].AsLong());
+  if (const auto* npc = wave ? wave->NpcId2Cell() : nullptr) {
+    CustomIconLoader::Instance().RequestCustomIcon(&portrait, npc->Image, "");
+    return name.SetText(Utils::I18N(npc->Name, "0", wave->Level));
+  }
+  const auto* profile = ConfigRefer::LordProfileConfig().Find(data["portrait"].AsText());
+  CustomIconLoader::Instance().RequestCustomIcon(&portrait, profile ? profile->Image : "", data["icon"].AsText());
+  const std::string acronym = data["acronym"].AsText();
+  const std::string user = data["user_name"].AsText();
+  name.SetText(acronym.empty() ? user : Format("[{0}]{1}", acronym, user));
+}
+
+/// Entries {"12": value} by their numbers.
+std::map<int32_t, Json> ByNumber(const Json& object) {
+  std::map<int32_t, Json> entries;
+  for (const Json::Member& entry : object.Members()) {
+    entries[entry.name.AsInt()] = entry.value;
+  }
+  return entries;
+}
+
+}  // namespace
+
+/// Who marches, or whose place was scouted.
+class RadarInfoPlayerComponent : public BaseMailComponent {
+ public:
+  using Self = RadarInfoPlayerComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void Show(const Json& data) override;
+
+ private:
+  enum class Bar { Attack, Resource, Reinforce };
+
+  void ShowPlace(CoordinateJumper& jumper, const char* x, const char* y);
+  void ShowMarch();
+  void ShowWall(int64_t defense, int64_t maximum);
+  void UpdateProgress();
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _level;
+  Ref<CoordinateJumper> _from;
+  Ref<engine::SceneObject> _marchInfo;
+  Ref<engine::Text> _action;
+  Ref<CoordinateJumper> _to;
+  Ref<engine::SceneObject> _progressGroup;
+  Ref<StateSwitch> _bars;
+  Ref<engine::Slider> _attackBar;
+  Ref<engine::Slider> _resourceBar;
+  Ref<engine::Slider> _reinforceBar;
+  Ref<engine::Text> _progressText;
+
+  Json _data;
+  RadarInfoItemData _march;
+};
+
+REGISTER_PART(RadarInfoPlayerComponent);
+REGISTER_MAIL_COMPONENT(RadarInfoPlayerComponent, "radar_player");
+
+void RadarInfoPlayerComponent::Describe(WindowDescription<Self>& part) {
+  Pane card = part.Card();
+  Pane row = card.Row();
+  row.Image(BIND(_icon)).Size(96, 96);
+  Pane who = row.Column().Grow();
+  who.Text(BIND(_name, "p_text_player_name")).Bold().Large();
+  who.Text(BIND(_level));
+  who.Part(BIND(_from));
+  Pane march = row.Column(BIND(_marchInfo)).Grow();
+  march.Text(BIND(_action, "p_text_action")).Bold();
+  march.Text("id_target").Small();
+  march.Part(BIND(_to));
+  Pane progress = card.Stack(BIND(_progressGroup)).Size(0, 40);
+  Pane bars = progress.States(BIND(_bars));
+  bars.Bar(BIND(_attackBar)).On("sp_bar_red");
+  bars.Bar(BIND(_resourceBar)).On("sp_bar_green");
+  bars.Bar(BIND(_reinforceBar)).On("sp_bar_blue");
+  progress.Text(BIND(_progressText)).Centered().Light();
+}
+
+void RadarInfoPlayerComponent::Show(const Json& data) {
+  if (!data.IsObject()) {
+    return NLogger::Error("[RadarInfoPlayerComponent]Can't parse player data");
+  }
+  _data = data;
+  ShowSender(*_icon, *_name, data);
+  const int32_t level = data["lord_level"].AsInt();
+  SetVisible(_level, level >= 1);
+  _level->SetText(Utils::I18N("id_lv_num", "1", level));
+  ShowPlace(*_from, "from_x", "from_y");
+  ShowPlace(*_to, "to_x", "to_y");
+  const bool isRadar = TemplateType() == "radar";
+  SetVisible(_marchInfo, isRadar);
+  if (isRadar) {
+    ShowMarch();
+  } else {
+    ShowWall(data["city_defense"].AsLong(), data["max_city_defense"].AsLong());
+  }
+}
+
+void RadarInfoPlayerComponent::ShowPlace(CoordinateJumper& jumper, const char* x, const char* y) {
+  const Coordinate place(_data["k"].AsInt(), _data[x].AsInt(), _data[y].AsInt());
+  jumper.Object().SetActive(place.X >= 0 && place.Y >= 0);
+  jumper.FeedData(DataObject::Of(place));
+}
+
+void RadarInfoPlayerComponent::ShowMarch() {
+  using Type = MarchDatabaseCell::EnumType;
+  using SubType = MarchDatabaseCell::EnumSubType;
+  _march.ReadJson(_data);
+  if (_march.type == Type::trade) {
+    _action->SetText(Utils::I18N("id_resource_support"));
+    _bars->Show(Bar::Resource);
+  } else if (_march.type == Type::reinforce || _march.type == Type::build) {
+    _action->SetText(Utils::I18N("id_reinforcements"));
+    _bars->Show(Bar::Reinforce);
+  } else {
+    _action->SetText(Utils::I18N(_march.sub_type == SubType::scout   ? "id_recon"
+                                 : _march.sub_type == SubType::rally ? "id_rally"
+                                                                     : "id_attacking"));
+    _bars->Show(Bar::Attack);
+  }
+  UpdateProgress();
+  Listen().EverySecond(&Self::UpdateProgress);
+}
+
+void RadarInfoPlayerComponent::UpdateProgress() {
+  for (const auto& bar : {_attackBar, _resourceBar, _reinforceBar}) {
+    bar->SetValue(_march.IsShowTime() ? _march.PastPercent() : 0);
+  }
+  _progressText->SetText(
+      _march.IsShowTime() ? Utils::I18N("id_arriving_in_num", "0", Utils::FormatSimpleTime(_march.LeftTime()))
+                          : Utils::I18N("watchtower_incoming_tip"));
+  if (_march.LeftTime() <= 0) {
+    EventManager::Instance().TriggerEvent(RadarDetailInfoCloseEvent());
+  }
+}
+
+void RadarInfoPlayerComponent::ShowWall(int64_t defense, int64_t maximum) {
+  SetVisible(_progressGroup, maximum > 0);
+  _bars->Show(Bar::Reinforce);
+  _reinforceBar->SetValue(maximum > 0 ? static_cast<float>(defense) / static_cast<float>(maximum) : 0);
+  _progressText->SetText(Format("{0}: {1}/{2}", Utils::I18N("id_wall_defense_level"), AmountFormat::Whole(defense),
+                                AmountFormat::Whole(maximum)));
+}
+
+struct RadarTierTroops {
+  int32_t tier = 0;
+  Json troops;  // texts by unit
+};
+
+/// The troops of one tier, with counts as the scout tells them.
+class RadarInfoTroopsRow : public Part<RadarTierTroops> {
+ public:
+  using Self = RadarInfoTroopsRow;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane row = part.Row();
+    row.Text(BIND(_tier)).Bold().Size(44, 0);
+    row.Repeat<UnitCountComponent>(BIND(_slots), 2);
+  }
+
+ private:
+  void OnFeed(const RadarTierTroops& row) override {
+    _tier->SetText("T" + std::to_string(row.tier));
+    _slots->Clear();
+    std::vector<std::pair<int32_t, std::string>> units;
+    for (const auto& [unit, count] : ByNumber(row.troops)) {
+      units.emplace_back(unit, count.AsText());
+    }
+    std::ranges::stable_sort(units, {}, [](const auto& unit) {
+      const auto* row = ConfigRefer::UnitStatsConfig().Find(unit.first);
+      return row ? row->Priority : 0;
+    });
+    for (const auto& [unit, count] : units) {
+      _slots->Add<UnitCountComponent>().SetData(unit, count);
+    }
+  }
+
+  Ref<engine::Text> _tier;
+  Ref<PartList> _slots;
+};
+REGISTER_PART(RadarInfoTroopsRow);
+
+struct RadarPlayerTroops {
+  Json player;
+  bool areBeastsShown = false;
+};
+
+/// One player's troops and the beast that leads them.
+class RadarInfoPlayerRow : public Part<RadarPlayerTroops> {
+ public:
+  using Self = RadarInfoPlayerRow;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnFeed(const RadarPlayerTroops& row) override;
+  void ShowBeast(const Json& beast);
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _total;
+  Ref<engine::SceneObject> _noBeast;
+  Ref<engine::SceneObject> _beastCase;
+  Ref<BeastIconComponent> _beast;
+  Ref<engine::Text> _beastName;
+  Ref<PartList> _tiers;
+};
+
+REGISTER_PART(RadarInfoPlayerRow);
+
+void RadarInfoPlayerRow::Describe(WindowDescription<Self>& part) {
+  part.Line();
+  Pane row = part.Row();
+  row.Image(BIND(_icon)).Size(64, 64);
+  Pane who = row.Column().Grow();
+  who.Text(BIND(_name)).Bold();
+  who.Amount("sp_icon_troop_amount", BIND(_total, "p_value_troops"));
+  row.Text(BIND(_noBeast), "id_no_beast");
+  Pane beast = row.Row(BIND(_beastCase));
+  beast.Part(BIND(_beast)).Size(72, 72);
+  beast.Text(BIND(_beastName));
+  part.Repeat<RadarInfoTroopsRow>(BIND(_tiers));
+}
+
+void RadarInfoPlayerRow::OnFeed(const RadarPlayerTroops& row) {
+  const Json& player = row.player;
+  ShowSender(*_icon, *_name, player);
+  _total->SetText(player["troops_amount"].AsText());
+  const bool hasBeast = player["beast"].IsObject();
+  SetVisible(_noBeast, row.areBeastsShown && !hasBeast);
+  SetVisible(_beastCase, row.areBeastsShown && hasBeast);
+  if (hasBeast) {
+    ShowBeast(player["beast"]);
+  }
+  std::vector<RadarTierTroops> tiers;
+  for (const auto& [tier, troops] : ByNumber(player["troops_tier"])) {
+    tiers.insert(tiers.begin(), {tier, troops});  // the highest first
+  }
+  _tiers->SetItems(tiers);
+}
+
+void RadarInfoPlayerRow::ShowBeast(const Json& beast) {
+  const auto* row = ConfigRefer::BeastConfig().Find(beast["i_beast"].AsInt());
+  if (row == nullptr) {
+    return;
+  }
+  const int32_t level = beast["level"].AsInt();
+  const int32_t rank = beast["rank"].AsInt();
+  const int32_t star = beast["star"].AsInt();
+  _beast->SetDungeonData(row->InternalId, std::max(0, rank), std::max(0, star));
+  _beast->HideStatus();
+  if (rank < 0) {
+    _beast->HideTier();
+  }
+  if (star < 0) {
+    _beast->HideStar();
+  }
+  _beastName->SetText(level < 0 ? row->LocName() : Utils::I18N("id_lv_num", "1", level) + " " + row->LocName());
+}
+
+class RadarInfoTroopsComponent : public BaseMailComponent {
+ public:
+  using Self = RadarInfoTroopsComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void Show(const Json& data) override;
+
+ private:
+  Ref<engine::Text> _total;
+  Ref<PartList> _players;
+  Ref<engine::Text> _hint;
+};
+
+REGISTER_PART(RadarInfoTroopsComponent);
+REGISTER_MAIL_COMPONENT(RadarInfoTroopsComponent, "radar_troops");
+
+void RadarInfoTroopsComponent::Describe(WindowDescription<Self>& part) {
+  Pane card = part.Card();
+  Pane head = card.Row();
+  head.Heading("id_uppercase_troops");
+  head.Text(BIND(_total, "p_value_total")).AlignRight().Bold();
+  card.Repeat<RadarInfoPlayerRow>(BIND(_players));
+  card.Paragraph(BIND(_hint), "recon_upgrade_radar_to_view_troops");
+}
+
+void RadarInfoTroopsComponent::Show(const Json& data) {
+  const std::string total = data["troops_amount"].AsText();
+  _total->SetText(total.empty() ? "" : Utils::I18N("id_total") + ": " + total);
+  std::vector<RadarPlayerTroops> players;
+  for (const Json& player : data["troops"].Items()) {
+    players.push_back({player, data["show_monster"].AsInt() >= 1});
+  }
+  _players->SetItems(players);
+  SetVisible(_hint, data["show_hint"].AsInt() > 0);
+}
+
+struct RadarResSlotData {
+  int32_t resource = 0;
+  int64_t collected = 0;
+  std::optional<int64_t> uncollected{};  // still in the plants
+};
+
+class RadarResSlot : public Part<RadarResSlotData> {
+ public:
+  using Self = RadarResSlot;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane row = part.Row();
+    row.Image(BIND(_icon)).Size(44, 44);
+    row.Text(BIND(_value)).Bold();
+    row.Text(BIND(_more));
+  }
+
+ private:
+  void OnFeed(const RadarResSlotData& amount) override {
+    const auto* resource = ConfigRefer::ResourceMainConfig().Find(amount.resource);
+    ShowSprite(_icon, resource ? resource->IconPath() : "");
+    _value->SetText(AmountFormat::Short(amount.collected));
+    SetVisible(_more, amount.uncollected.has_value());
+    _more->SetText("+" + AmountFormat::Short(amount.uncollected.value_or(0)));
+  }
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _value;
+  Ref<engine::Text> _more;
+};
+REGISTER_PART(RadarResSlot);
+
+class RadarInfoResComponent : public BaseMailComponent {
+ public:
+  using Self = RadarInfoResComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.Card();
+    card.Heading("id_uppercase_resources");
+    card.Repeat<RadarResSlot>(BIND(_slots), 4);
+  }
+
+ protected:
+  void Show(const Json& data) override {
+    if (!data.IsObject()) {
+      return NLogger::Warn("[RadarInfoResComponent]Can't parse RadarResData");
+    }
+    const auto uncollected = ByNumber(data["un_collect"]);
+    std::vector<RadarResSlotData> amounts;
+    for (const auto& [resource, amount] : ByNumber(data["collect"])) {
+      amounts.push_back({resource, amount.AsLong()});
+      if (!uncollected.empty()) {
+        const auto found = uncollected.find(resource);
+        amounts.back().uncollected = found == uncollected.end() ? 0 : found->second.AsLong();
+      }
+    }
+    _slots->SetItems(amounts);
+  }
+
+ private:
+  Ref<PartList> _slots;
+};
+REGISTER_PART(RadarInfoResComponent);
+REGISTER_MAIL_COMPONENT(RadarInfoResComponent, "radar_res");
+
+struct RadarInfoBenefitData {
+  int32_t benefitId = 0;
+  double benefitValue = 0;
+};
+
+class RadarInfoBenefitComponent : public Part<RadarInfoBenefitData> {
+ public:
+  using Self = RadarInfoBenefitComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane row = part.Row();
+    row.Text(BIND(_name));
+    row.Text(BIND(_value)).AlignRight().Bold();
+  }
+
+ private:
+  void OnFeed(const RadarInfoBenefitData& benefit) override {
+    const auto* row = ConfigRefer::BenefitsConfig().Find(benefit.benefitId);
+    _name->SetText(row ? row->LocName() : "");
+    _value->SetText(BenefitExtension::GetBenefitDescription(benefit.benefitId, benefit.benefitValue, true, true));
+  }
+
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _value;
+};
+REGISTER_PART(RadarInfoBenefitComponent);
+
+/// What research or talents give the scouted player.
+class RadarInfoStatsComponent : public BaseMailComponent {
+ public:
+  using Self = RadarInfoStatsComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.Card();
+    card.Heading(BIND(_title));
+    card.Repeat<RadarInfoBenefitComponent>(BIND(_rows), 2).Empty("recon_no_statistics");
+  }
+
+ protected:
+  void Show(const Json& data) override {
+    _title->SetText(Utils::I18N(TemplateType() == "research" ? "id_uppercase_tech" : "id_uppercase_talents"));
+    std::vector<RadarInfoBenefitData> benefits;
+    for (const auto& [benefit, value] : ByNumber(data)) {
+      benefits.push_back({benefit, value.AsDouble()});
+    }
+    _rows->SetItems(benefits);
+  }
+
+ private:
+  Ref<engine::Text> _title;
+  Ref<PartList> _rows;
+};
+REGISTER_PART(RadarInfoStatsComponent);
+REGISTER_MAIL_COMPONENT(RadarInfoStatsComponent, "radar_stats");

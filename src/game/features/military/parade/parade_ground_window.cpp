@@ -1,0 +1,149 @@
+// ParadeGroundUIMediator: all of the player's troops, with the saved formations.
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
+#include "data/config/troops.h"
+#include "data/db/city_ext.h"
+#include "data/db/rewards.h"
+#include "data/db/user_info_ext.h"
+#include "engine/animation/tween.h"
+#include "game/base/module_refer.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
+#include "game/features/buildings/heal/heal_module.h"
+#include "game/features/march/details/own_troop_parts.h"
+#include "game/features/march/march_module.h"
+#include "game/features/military/formations/parameters.h"
+#include "game/features/military/formations/troop_formation_cell.h"
+#include "game/features/military/formations/troop_formation_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+
+class ParadeGroundUIMediator : public Window<> {
+ public:
+  using Self = ParadeGroundUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void UpdateUI();
+  void ShowWounded();
+  void ShowTroops();
+  void RefreshTroopFormationUI();
+  void OnUnitTypeComponentClicked(const std::string& unitType);
+  void OnApplyTroopFormationClicked(const TroopForamtionCellData& slot);
+
+  Ref<engine::Text> _textTroopCount;
+  Ref<engine::Text> _textMarchSlotCount;
+  Ref<engine::Text> _textInjuredCount;
+  Ref<engine::Text> _allianceHospitalInjuredValue;
+  Ref<PartList> _formations;
+  Ref<PartList> _unitTypes;
+  Ref<engine::ScrollView> _scrollRect;
+  Ref<PartList> _troopDetails;
+
+  std::vector<std::string> _shownTypes;
+  engine::Tween _tweener;
+};
+
+REGISTER_WINDOW(ParadeGroundUIMediator);
+
+namespace {
+
+std::string Ratio(int64_t part, int64_t whole) {
+  return AmountFormat::Short(part) + "/" + AmountFormat::Short(whole);
+}
+
+int64_t SumOf(const CityExtDatabaseCell::TroopCounts& troops) {
+  int64_t sum = 0;
+  for (const auto& [unit, count] : troops) {
+    sum += count;
+  }
+  return sum;
+}
+
+}  // namespace
+
+void ParadeGroundUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_parade_ground");
+  auto [left, right] = window.Columns(2, 3);
+  Pane totals = left.Card();
+  totals.Figure("parade_troops_in_city", BIND(_textTroopCount, "p_value_troops"), "sp_icon_troop_amount");
+  totals.Figure("parade_marches", BIND(_textMarchSlotCount, "p_value_slots"), "sp_icon_march_queue_marching");
+  totals.Figure("parade_wounded", BIND(_textInjuredCount, "p_value_injured"), "sp_icon_heal");
+  totals.Figure("parade_wounded_alliance", BIND(_allianceHospitalInjuredValue), "sp_icon_alliance_help");
+  Pane formations = left.Card();
+  formations.Heading("march_saved_formations");
+  formations.Repeat<TroopFormationCell>(BIND(_formations)).Sideways().Size(0, 72);
+  formations.Paragraph("parade_formations_hint").Small();
+  left.Space();
+
+  right.Repeat<UnitTypeComponent>(BIND(_unitTypes), 3);
+  right.Scroll(BIND(_scrollRect)).Repeat<TroopDetailComponent>(BIND(_troopDetails));
+}
+
+void ParadeGroundUIMediator::OnOpen() {
+  for (int32_t index = 0; index < TroopFormationModule::SlotCount; ++index) {
+    _formations->Add<TroopFormationCell>().Feed(
+        TroopForamtionCellData{index, To<&Self::OnApplyTroopFormationClicked>(this)});
+  }
+  UpdateUI();
+  Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::RefreshTroopFormationUI);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnModify, &Self::RefreshTroopFormationUI);
+}
+
+void ParadeGroundUIMediator::UpdateUI() {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  if (!city) {
+    return;
+  }
+  const MarchModule& marches = ModuleRefer::MarchModule();
+  _textTroopCount->SetText(Ratio(SumOf(city->GetCityTroop()), SumOf(city->GetTotalTroop())));
+  _textMarchSlotCount->SetText(
+      Format("{0}/{1}", marches.GetMaxSlotCount() - marches.GetRemainSlot(), marches.GetMaxSlotCount()));
+  ShowWounded();
+  ShowTroops();
+}
+
+void ParadeGroundUIMediator::ShowWounded() {
+  const HealModule& heal = ModuleRefer::HealModule();
+  const int32_t hospital = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::HOSPITAL);
+  _textInjuredCount->SetText(Ratio(heal.GetTotalUnits(hospital), heal.GetFinalCapacity(hospital)));
+  const AllianceHospitalModule& alliance = ModuleRefer::AllianceHospitalModule();
+  _allianceHospitalInjuredValue->SetText(alliance.HasAllianceHospitalBuilding()
+                                             ? AmountFormat::Whole(alliance.TotalWounded()) + "/" +
+                                                   AmountFormat::Whole(alliance.AllianceHospitalCapacity())
+                                             : "0/0");
+}
+
+void ParadeGroundUIMediator::ShowTroops() {
+  for (const auto* type : ConfigRefer::UnitTypeConfig().All([](const UnitTypeConfigCell& each) {
+         return each.Id == "infantry" || each.Id == "ranged" || each.Id == "cavalry";
+       })) {
+    _unitTypes->Add<UnitTypeComponent>().SetData(type->Id, To<&Self::OnUnitTypeComponentClicked>(this));
+    _troopDetails->Add<TroopDetailComponent>().SetData(type->Id, TroopDetailComponent::TroopFrom::Troop_In_City);
+    _shownTypes.push_back(type->Id);
+  }
+}
+
+void ParadeGroundUIMediator::RefreshTroopFormationUI() {
+  for (size_t index = 0; index < _formations->Count(); ++index) {
+    _formations->At<TroopFormationCell>(index).RefrshUI();
+  }
+}
+
+void ParadeGroundUIMediator::OnUnitTypeComponentClicked(const std::string& unitType) {
+  const auto place = std::ranges::find(_shownTypes, unitType) - _shownTypes.begin();
+  const engine::Vector3 top =
+      _troopDetails->At<TroopDetailComponent>(static_cast<size_t>(place)).Place().LocalPosition();
+  _tweener.Stop();
+  _scrollRect->StopMovement();
+  constexpr float Margin = 10;
+  _tweener = engine::TweenLocalAxis(_scrollRect->content->Place(), 1, -Margin - top.y, 0.5f);
+}
+
+void ParadeGroundUIMediator::OnApplyTroopFormationClicked(const TroopForamtionCellData& slot) {
+  if (ModuleRefer::TroopFormationModule().IsTroopFormationUnlocked(slot.index)) {
+    Open<TroopFormationUIMediator>({.troopFomationIndex = slot.index});
+  } else {
+    Open<TroopFormationGetMoreUIMediator>();
+  }
+}

@@ -1,0 +1,121 @@
+// PensionUIMediator: the gold that fights have earned the player, fight by fight.
+#include "data/db/city_ext.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/features/military/pension/pension_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+#include "game/ui/windows/help_box.h"
+#include "net/requests/blood_money.h"
+#include "framework/core/time_utils.h"
+
+struct PensionCellData {
+  PensionRecord record;
+  int32_t index = 0;  // from 0
+};
+
+class PensionItemCell : public ListCell<PensionCellData> {
+ public:
+  using Self = PensionItemCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const PensionCellData& line) override;
+
+  Ref<engine::SceneObject> _zebra1;
+  Ref<engine::Text> _dateVauleText;
+  Ref<engine::Text> _killsText;
+  Ref<engine::Text> _lossesText;
+};
+
+REGISTER_PART(PensionItemCell);
+
+void PensionItemCell::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 56).CardRow();
+  card.Cover(BIND(_zebra1), "sp_card_dark");
+  card.Text(BIND(_dateVauleText));
+  card.Amount("sp_icon_attack", BIND(_killsText));
+  card.Amount("sp_icon_defense", BIND(_lossesText));
+}
+
+void PensionItemCell::OnFeed(const PensionCellData& line) {
+  SetVisible(_zebra1, line.index % 2 == 1);
+  _dateVauleText->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(line.record.timestamp));
+  _killsText->SetText("+" + AmountFormat::Short(line.record.killing_reward));
+  _lossesText->SetText("+" + AmountFormat::Short(line.record.lose_reward));
+}
+
+class PensionUIMediator : public Window<std::optional<PensionSummaryPayload>> {
+ public:
+  using Self = PensionUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const PensionSummaryPayload& summary) override;
+  void RefreshPensionLog();
+  void SetPensionValue();
+  void OnGetPensionClick();
+  void OnPensionClaimResponse();
+
+  Ref<engine::Text> _killsVauleText;
+  Ref<engine::Text> _woundValueText;
+  Ref<TableView> _logTable;
+  Ref<engine::Button> _claimBtn;
+  Ref<HelpButton> _helpButton;
+
+  int64_t _allGoldCount = 0;  // what is being claimed
+};
+
+REGISTER_WINDOW(PensionUIMediator);
+
+void PensionUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_pension").Size(800, 600);
+  window.Header().IconButton({}, "sp_icon_help").Also(BIND(_helpButton));
+  window.Paragraph("pension_slogan");
+  auto [kills, losses] = window.Columns(1, 1);
+  kills.Card().Figure("pension_for_kills", BIND(_killsVauleText, "p_value_kills"), "sp_icon_resource_gold");
+  losses.Card().Figure("pension_for_losses", BIND(_woundValueText, "p_value_wound"), "sp_icon_resource_gold");
+  window.List<PensionItemCell>(BIND(_logTable)).Empty("pension_no_gold");
+  window.Foot().Button(BIND(_claimBtn, "p_btn_claim"), "id_uppercase_claim", &Self::OnGetPensionClick);
+}
+
+void PensionUIMediator::OnOpen(const PensionSummaryPayload&) {
+  PensionModule& pension = ModuleRefer::PensionModule();
+  Listen().On(pension.pensionLogChanged, &Self::RefreshPensionLog);
+  Listen().Success<BloodMoneyClaimParameter>(&Self::OnPensionClaimResponse);
+  Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::SetPensionValue);
+  pension.SendGetPensionLogs();
+  _helpButton->SetHelpId("help_salvage_team");
+  SetPensionValue();
+  RefreshPensionLog();
+}
+
+void PensionUIMediator::SetPensionValue() {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  _killsVauleText->SetText(AmountFormat::Short(city ? city->killing_reward : 0));
+  _woundValueText->SetText(AmountFormat::Short(city ? city->lose_reward : 0));
+}
+
+void PensionUIMediator::RefreshPensionLog() {
+  std::vector<PensionCellData> lines;
+  for (const PensionRecord& record : ModuleRefer::PensionModule().Logs()) {
+    lines.push_back({record, static_cast<int32_t>(lines.size())});
+  }
+  _logTable->SetItems(lines);
+  BrimGUIUtils::ButtonEnable(*_claimBtn, !lines.empty());
+}
+
+void PensionUIMediator::OnGetPensionClick() {
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  if (city && !ModuleRefer::PensionModule().Logs().empty()) {
+    _allGoldCount = city->killing_reward + city->lose_reward;
+    SendRequest(BloodMoneyClaimParameter(), _claimBtn);
+  }
+}
+
+void PensionUIMediator::OnPensionClaimResponse() {
+  auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  gains->AddResource("resource_gold", _allGoldCount);
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+}

@@ -1,0 +1,47 @@
+// RadarDetailUIMediator: all that the watchtower sees of one march or rally. The server says what that is.
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
+#include "data/db/city_tile.h"
+#include "game/base/march_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/mail/components/mail_builder.h"
+#include "game/features/military/radar/parameters.h"
+#include "game/features/military/radar/radar_module.h"
+#include "game/ui/kit.h"
+
+class RadarDetailUIMediator : public Window<RadarDetailParameter> {
+ public:
+  using Self = RadarDetailUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const RadarDetailParameter& given) override;
+  void ShowTitle();
+
+  Ref<engine::Text> _title;
+  Ref<engine::SceneObject> _root;
+};
+
+REGISTER_WINDOW(RadarDetailUIMediator);
+
+void RadarDetailUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup().Title(BIND(_title)).Size(960, 0).Sample([] {
+    return RadarDetailParameter{.data = std::make_shared<RadarInfoItemData>()};
+  });
+  window.Scroll().Column(BIND(_root, "p_root"));
+}
+
+void RadarDetailUIMediator::OnOpen(const RadarDetailParameter& given) {
+  ShowTitle();
+  Listen().Event<RadarDetailInfoCloseEvent>(&Self::CloseSelf);
+  ModuleRefer::RadarModule().SendGetIncommingMarchDetail(*given.data).Then(
+      this, [this](const BaseServiceResponse& response) {
+        MailBuilder(*_root, nullptr).BuildComponents(response.payload, false);
+      });
+}
+
+void RadarDetailUIMediator::ShowTitle() {
+  const auto* type = ConfigRefer::BuildingTypeConfig().Find(CityConstant::WATCHTOWER);
+  const auto tower = type ? DBRefer::CityTileDatabase().GetByBuildingType(type->InternalId) : nullptr;
+  _title->SetText(Format("{0} Lv.{1}", type ? type->LocName() : "", tower ? tower->level : 0));
+}

@@ -1,0 +1,170 @@
+#include "game/features/military/rally/rally_slots.h"
+
+#include "data/config/game_configs.h"
+#include "data/config/troops.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/stamina/stamina_module.h"
+#include "game/features/march/details/troop_parts.h"
+#include "game/features/march/march_module.h"
+#include "game/features/military/wars/rally_data.h"
+#include "game/features/military/wars/war_member_picture.h"
+#include "game/features/player/player_module.h"
+
+REGISTER_PART(RallyMemberSlot);
+REGISTER_PART(RallyMemberSlotEx);
+REGISTER_PART(RallyEmptySlot);
+REGISTER_PART(RallySlot);
+
+void RallyMemberSlot::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Row();
+  row.Part(BIND(_playerIcon, "p_icon_avater")).Size(64, 64);
+  Pane texts = row.Column();
+  texts.Text(BIND(_playerName, "p_text_player_name")).Bold();
+  texts.Amount("sp_icon_troop_amount", BIND(_troopCounts, "p_text_troops_donated"));
+  row.Image(BIND(_beastIcon), "sp_icon_beast_claws").Size(36, 36);
+  Pane way = row.States(BIND(_way)).Size(0, 44).Share(1);
+  way.Bar(BIND(_marchProgress)).Caption(BIND(_remainTime));
+  way.Text("id_troops_arrived").Centered();
+  row.Button(BIND(_speedButton, "p_btn_speed_up"), "id_uppercase_speedup", &Self::OnSpeedUp);
+  Pane chevron = row.States(BIND(_chevron)).Size(28, 28);
+  chevron.Image("sp_sign_right").Size(28, 28);
+  chevron.Image("sp_sign_down").Size(28, 28);
+}
+
+void RallyMemberSlot::SetOpen(bool isOpen) {
+  _chevron->Show(isOpen ? 1 : 0);
+}
+
+void RallyMemberSlot::OnFeed(const WarMember& member) {
+  WarMember face = member;
+  face.Prefab.clear();
+  _playerIcon->Feed(face);
+  _playerName->SetText(member.Name);
+  _troopCounts->SetText(AmountFormat::Short(member.MarchCell ? member.MarchCell->GetTroopCount() : 0));
+  SetVisible(_beastIcon, member.MarchCell && member.MarchCell->i_beast > 0);
+  SetOpen(false);
+  RefreshTime();
+  Listen().EverySecond(&Self::RefreshTime);
+}
+
+void RallyMemberSlot::RefreshTime() {
+  const auto& march = Item().MarchCell;
+  const int64_t remaining = march ? march->RemainingMarchingTime() : 0;
+  _way->Show(remaining > 0 ? Way::Marching : Way::Arrived);
+  SetVisible(_speedButton, remaining > 0 && march->CanSpeedUp());
+  if (remaining > 0) {
+    _marchProgress->SetValue(march->Progress());
+    _remainTime->SetText(march->GetStateDescription() + " " + Utils::FormatSimpleTime(remaining));
+  }
+}
+
+void RallyMemberSlot::OnSpeedUp() {
+  Open<MarchSpeedUpMediator>({.march = Item().MarchCell});
+}
+
+void RallyMemberSlotEx::Describe(WindowDescription<Self>& part) {
+  part.Line();
+  part.Part(BIND(_beastSlot));
+  part.Part(BIND(_content, "p_troop_layout"));
+  part.Button(BIND(_repatriateButton, "p_btn_repatriate"), "id_uppercase_send_back", &Self::OnRepatriated).Red();
+}
+
+void RallyMemberSlotEx::OnFeed(const RallySlotData& slot) {
+  const auto& march = slot.member.MarchCell;
+  if (!march) {
+    return;
+  }
+  _beastSlot->SetData(march->uid, march->i_beast);
+  auto units = MarchDetailLayout::UnitsOf(march->CurrentTroops());
+  std::ranges::stable_sort(units, {}, [](const MarchUnitInfo& unit) {
+    return std::pair(-unit.unitCell->Tier, unit.unitCell->Priority);
+  });
+  _content->SetData(units);
+  SetVisible(_repatriateButton, march->CanRepatriate());
+}
+
+void RallyMemberSlotEx::OnRepatriated() {
+  const int64_t uid = Item().member.Uid;
+  if (!Item().rally->IsDefense()) {
+    return Item().rally->Repatriate(uid);
+  }
+  Ask("", "sendback_rally_tip").Risky().OnYes(this, [this, uid] {
+    ModuleRefer::MarchModule().SendEmbassyTroopBack(uid, _repatriateButton);
+  });
+}
+
+void RallyEmptySlot::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Row();
+  row.Text("id_vacant");
+  row.Button(BIND(_onJoinButton, "p_btn_tap_to_join"), "id_uppercase_send_troops", &Self::OnJoin).Green();
+}
+
+void RallyEmptySlot::OnFeed(const IRallyData& rally) {
+  SetVisible(_onJoinButton, rally.CanJoin());
+}
+
+void RallyEmptySlot::OnJoin() {
+  const IRallyData& rally = Item();
+  const int64_t stamina = ModuleRefer::StaminaModule().GetCurrentStamina();
+  const int64_t cost =
+      ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::GVE_BOSS_STAMINA_COST, 0);
+  if (dynamic_cast<const RallyDataGveCamp*>(&rally) && stamina < cost) {
+    Toast("monster_attack_not_enough_stamina_description");
+  } else if (rally.IsJoin(ModuleRefer::PlayerModule().Uid())) {
+    ShowMessage("", "rally_alway_join");
+  } else if (rally.IsFull()) {
+    ShowMessage("", "rally_full_tip");
+  } else if (!rally.HasTimes()) {
+    Toast("toast_throne_first_insufficient_attacks");
+  } else {
+    rally.Join();
+  }
+}
+
+void RallySlot::Describe(WindowDescription<Self>& part) {
+  Pane card = part.Card();
+  Pane header = card.Row().Name("p_slot_header").OnClick(&Self::OnExpandItem);
+  header.Text(BIND(_index, "p_value_index")).Bold().Size(28, 0);
+  Pane kinds = header.States(BIND(_kinds)).Size(0, 68).Share(1);
+  kinds.Part(BIND(_memberSlot, "p_slot_joined"));
+  kinds.Part(BIND(_emptySlot, "p_slot_empty"));
+  Pane locked = kinds.Row();
+  locked.Image("sp_icon_lock").Size(36, 36);
+  locked.Text("id_locked");
+  card.Part(BIND(_memberExSlot, "p_slot_expand")).Hidden();
+}
+
+void RallySlot::OnFeed(const RallySlotData& slot) {
+  _index->SetText(std::to_string(slot.index));
+  _kinds->Show(slot.kind);
+  _isOpen = false;
+  SetVisible(_memberExSlot, false);
+  if (slot.kind == RallySlotData::Kind::Member) {
+    _memberSlot->Feed(slot.member);
+  } else if (slot.kind == RallySlotData::Kind::Empty) {
+    _emptySlot->Feed(slot.rally);
+  }
+}
+
+void RallySlot::OnExpandItem() {
+  if (Item().kind == RallySlotData::Kind::Lock) {
+    return OnLockClickHandler();
+  }
+  if (Item().kind != RallySlotData::Kind::Member) {
+    return;
+  }
+  _isOpen = !_isOpen;
+  if (_isOpen) {
+    _memberExSlot->Feed(Item());
+  }
+  SetVisible(_memberExSlot, _isOpen);
+  _memberSlot->SetOpen(_isOpen);
+}
+
+void RallySlot::OnLockClickHandler() {
+  const TileType target = Item().rally->GetDefendLeader().Type;
+  const bool isHeldByPlayers =
+      target == TileType::City || target == TileType::MiniWonder || target == TileType::SuperMine;
+  Toast(isHeldByPlayers ? "toast_pvp_rally_slots_unlock_tip" : "toast_gve_rally_max_slots");
+}

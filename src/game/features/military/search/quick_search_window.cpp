@@ -1,0 +1,234 @@
+// QuickSearchUIMediator: finds monsters, camps and mines near the player's city.
+#include "data/config/map_block.h"
+#include "data/config/resources.h"
+#include "data/db/user_info.h"
+#include "game/base/city_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/military/search/found_tile.h"
+#include "game/features/military/search/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/base_slider_component.h"
+#include "game/ui/kit.h"
+#include "net/requests/map.h"
+
+class QuickSearchItemCell : public ListCell<KingdomMapDatabaseCell> {
+ public:
+  using Self = QuickSearchItemCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const KingdomMapDatabaseCell& tile) override;
+  void OnGotoClick();
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _targetName;
+  Ref<engine::Text> _place;
+  Ref<engine::Text> _remainingText;
+  Ref<engine::Text> _distanceValue;
+};
+
+REGISTER_PART(QuickSearchItemCell);
+
+void QuickSearchItemCell::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 108).CardRow();
+  card.Image(BIND(_icon)).Size(84, 84);
+  Pane what = card.Column().Share(3);
+  what.Text(BIND(_targetName, "p_text_target_name")).Bold();
+  what.Text(BIND(_remainingText)).Small();
+  Pane where = card.Column().Share(2);
+  where.Text(BIND(_place));
+  where.Figure("id_distance", BIND(_distanceValue, "p_value_distance"));
+  card.Button("id_uppercase_goto", &Self::OnGotoClick).Name("p_btn_goto").Green();
+}
+
+void QuickSearchItemCell::OnFeed(const KingdomMapDatabaseCell& tile) {
+  ShowSprite(_icon, FoundTile::IconOf(tile));
+  _targetName->SetText(FoundTile::NameOf(tile));
+  _place->SetText(Utils::I18N("id_k_x_y", "0", tile.kid, "1", tile.map_x, "2", tile.map_y));
+  _remainingText->SetText(
+      tile.resource_amt > 0 ? Utils::I18N("id_resources_remaining") + AmountFormat::Short(tile.resource_amt) : "");
+  _distanceValue->SetText(std::to_string(FoundTile::DistanceTo(tile)) + Utils::I18N("id_km"));
+}
+
+void QuickSearchItemCell::OnGotoClick() {
+  FoundTile::GoTo(Item());
+  CloseWindow<QuickSearchUIMediator>();
+}
+
+/// Monsters or camps up to a level.
+class QuickSearchMonsterGvePage : public BaseComponent {
+ public:
+  using Self = QuickSearchMonsterGvePage;
+  static void Describe(WindowDescription<Self>& part);
+
+  void Init(const char* type, const char* hint, int32_t maxLevel, int32_t step, const char* emptyHint);
+  /// Searches unless it has done so before.
+  void ShowPage();
+
+ private:
+  void OnSearch();
+
+  Ref<TableView> _tableView;
+  Ref<engine::Text> _noContentText;
+  Ref<engine::Text> _levelDiscription;
+  Ref<BaseSliderComponent> _slider;
+  Ref<engine::Button> _searchBtn;
+
+  std::string _type;
+  bool _hasCachedData = false;
+};
+
+REGISTER_PART(QuickSearchMonsterGvePage);
+
+void QuickSearchMonsterGvePage::Describe(WindowDescription<Self>& part) {
+  part.Grow().List<QuickSearchItemCell>(BIND(_tableView)).Empty(BIND(_noContentText));
+  Pane foot = part.CardRow();
+  foot.Text(BIND(_levelDiscription)).Share(2);
+  foot.Part(BIND(_slider, "p_group_slider")).Share(4);
+  foot.Button(BIND(_searchBtn, "p_btn_search"), "id_uppercase_search", &Self::OnSearch).Green();
+}
+
+void QuickSearchMonsterGvePage::Init(const char* type, const char* hint, int32_t maxLevel, int32_t step,
+                                     const char* emptyHint) {
+  _type = type;
+  _levelDiscription->SetText(Utils::I18N(hint) + std::to_string(maxLevel));
+  _slider->Setup(maxLevel, 1, maxLevel, step);
+  _noContentText->SetText(Utils::I18N(emptyHint));
+}
+
+void QuickSearchMonsterGvePage::ShowPage() {
+  if (!_hasCachedData) {
+    OnSearch();
+  }
+}
+
+void QuickSearchMonsterGvePage::OnSearch() {
+  SendRequest(MapFindNearbyTileParameter(_type, _slider->CurMoveCount(), false, false), _searchBtn)
+      .Then(this, [this](const BaseServiceResponse& response) {
+        _hasCachedData = true;
+        _tableView->SetItems(FoundTile::Read(response.payload));
+      });
+}
+
+/// Mines of the four resources. One search finds them all.
+class QuickSearchResourcePage : public BaseComponent {
+ public:
+  using Self = QuickSearchResourcePage;
+  static void Describe(WindowDescription<Self>& part);
+
+  void ShowPage();
+
+ private:
+  void OnSearch();
+  void OnPageToggled(int index);
+
+  Ref<TabPages> _toggleList;
+  Ref<TableView> _tableView;
+  Ref<engine::Toggle> _toggle1;
+  Ref<engine::Toggle> _toggle2;
+  Ref<engine::Button> _searchBtn;
+
+  FoundTile::List _cacheTiles;
+  bool _hasCachedData = false;
+};
+
+REGISTER_PART(QuickSearchResourcePage);
+
+void QuickSearchResourcePage::Describe(WindowDescription<Self>& part) {
+  part.Grow();
+  part.Tabs(BIND(_toggleList), &Self::OnPageToggled).Tab("id_gold").Tab("id_ammo").Tab("id_energy").Tab("id_material");
+  part.List<QuickSearchItemCell>(BIND(_tableView)).Empty("kingdom_quick_search_resource_none_description");
+  Pane foot = part.CardRow();
+  foot.Toggle(BIND(_toggle1), "kingdom_quick_search_with_owner");
+  foot.Toggle(BIND(_toggle2), "kingdom_quick_search_only_full");
+  foot.Button(BIND(_searchBtn, "p_btn_search"), "id_uppercase_search", &Self::OnSearch).Green();
+}
+
+void QuickSearchResourcePage::ShowPage() {
+  if (!_hasCachedData) {
+    OnSearch();
+  }
+}
+
+void QuickSearchResourcePage::OnSearch() {
+  SendRequest(MapFindNearbyTileParameter("resource", 0, _toggle1->IsOn(), _toggle2->IsOn()), _searchBtn)
+      .Then(this, [this](const BaseServiceResponse& response) {
+        _hasCachedData = true;
+        _cacheTiles = FoundTile::Read(response.payload);
+        OnPageToggled(_toggleList->Selected());
+      });
+}
+
+void QuickSearchResourcePage::OnPageToggled(int index) {
+  static constexpr const char* resources[] = {"resource_gold", "resource_ammo", "resource_energy",
+                                              "resource_material"};
+  FoundTile::List shown = _cacheTiles;
+  std::erase_if(shown, [&](const auto& tile) {
+    const auto* mine = ConfigRefer::BlockResourceTileConfig().Find(tile->resource_id);
+    const auto* resource = mine ? mine->ResourceType2Cell() : nullptr;
+    return !resource || resource->Id != resources[index];
+  });
+  _tableView->SetItems(shown);
+}
+
+class QuickSearchUIMediator : public Window<std::optional<QuickSearchParameter>> {
+ public:
+  using Self = QuickSearchUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const QuickSearchParameter& given) override;
+  void OnPageToggled(int index);
+  static int32_t GetMaxMonsterLevel();
+
+  Ref<TabPages> _toggleList;
+  Ref<QuickSearchMonsterGvePage> _monsterPage;
+  Ref<QuickSearchMonsterGvePage> _gvePage;
+  Ref<QuickSearchResourcePage> _resourcePage;
+};
+
+REGISTER_WINDOW(QuickSearchUIMediator);
+
+void QuickSearchUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_search").Scene("KingdomScene");
+  Pane tabs = window.Tabs(BIND(_toggleList), &Self::OnPageToggled);
+  tabs.Page("id_uppercase_monsters", "p_tab_monster").Part(BIND(_monsterPage)).Grow();
+  tabs.Page("id_uppercase_new_dawn_camps", "p_tab_gve").Part(BIND(_gvePage)).Grow();
+  tabs.Page("id_uppercase_resource_tiles", "p_tab_resource").Part(BIND(_resourcePage)).Grow();
+}
+
+void QuickSearchUIMediator::OnOpen(const QuickSearchParameter& given) {
+  constexpr int32_t HighestCamp = 30;
+  constexpr int32_t CampStep = 3;
+  _monsterPage->Init("monster", "id_recommended_lv", GetMaxMonsterLevel(), 1,
+                     "kingdom_quick_search_pve_none_description");
+  _gvePage->Init("gve", "id_max_level", HighestCamp, CampStep, "kingdom_quick_search_gve_none_description");
+  _toggleList->Select(given.startPage);
+}
+
+int32_t QuickSearchUIMediator::GetMaxMonsterLevel() {
+  constexpr int32_t HighestMonster = 30;
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  return user ? user->monster_level + 1 : HighestMonster;
+}
+
+void QuickSearchUIMediator::OnPageToggled(int index) {
+  static constexpr const char* names[] = {"Page_Monster", "Page_Gve", "Page_Resource"};
+  switch (static_cast<QuickSearchPage>(index)) {
+    case QuickSearchPage::Page_Monster:
+      _monsterPage->ShowPage();
+      break;
+    case QuickSearchPage::Page_Gve:
+      _gvePage->ShowPage();
+      break;
+    case QuickSearchPage::Page_Resource:
+      _resourcePage->ShowPage();
+      break;
+  }
+  if (ModuleRefer::GuideModule().TargetType == names[index]) {
+    EventManager::Instance().TriggerEvent(
+        SpecialButtonClickEvent(UINameConstant::QuickSearchUIMediator, "p_tab_gve"));
+  }
+}

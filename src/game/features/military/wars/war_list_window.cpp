@@ -1,0 +1,115 @@
+// WarListUIMediator: the single attacks, the rallies and the rebels that concern the player's alliance.
+#include "data/db/alliance_fortress.h"
+#include "game/base/march_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/activity/rebels/rebel_utils.h"
+#include "game/features/military/wars/war_list_module.h"
+#include "game/features/military/wars/war_list_slots.h"
+#include "game/ui/kit.h"
+
+using Wars = std::vector<WarListEntry>;
+
+class WarListUIMediator : public Window<> {
+ public:
+  using Self = WarListUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  enum class Page { Rallies, Solo, Event };
+
+  void OnShow() override;
+  void RefreshUI();
+  void SweepOver();
+  void ShowCount(Page page, const char* caption, size_t count);
+
+  Ref<TabPages> _toggleGroup;
+  Ref<TableView> _rallyContent;
+  Ref<TableView> _soloContent;
+  Ref<TableView> _eventContent;
+  size_t _listed = 0;
+};
+
+REGISTER_WINDOW(WarListUIMediator);
+
+namespace {
+
+template <class Rows>
+void AddWars(Wars& wars, const Rows& rows) {
+  for (const auto& row : rows) {
+    if (const std::shared_ptr<IWarData> war = WarDataFactory::Create(row); war && war->CanShow()) {
+      wars.push_back({war});
+    }
+  }
+}
+
+Wars Rallies() {
+  const WarListModule& module = ModuleRefer::WarListModule();
+  Wars wars;
+  AddWars(wars, module.GetRallyList());
+  AddWars(wars, module.GetFakeRallyListForFortress());
+  std::ranges::stable_sort(wars, {}, [](const auto& war) { return war.war->CTime(); });
+  return wars;
+}
+
+Wars SingleAttacks() {
+  Wars wars;
+  AddWars(wars, ModuleRefer::WarListModule().GetSoloMarchList());
+  return wars;
+}
+
+Wars RebelAttacks() {
+  auto marches = ModuleRefer::WarListModule().GetMarchList();
+  std::erase_if(marches, [](const auto& march) { return !RebelUtils::IsRebel(march->uid); });
+  std::ranges::stable_sort(marches, {}, [](const auto& march) { return RebelUtils::GetRebelPriority(march->uid); });
+  Wars wars;
+  AddWars(wars, marches);
+  return wars;
+}
+
+}  // namespace
+
+void WarListUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_war_list");
+  Pane tabs = window.Tabs(BIND(_toggleGroup, "p_toggle_group"));
+  tabs.Page("id_uppercase_rallies").List<WarListRallySlot>(BIND(_rallyContent)).Empty("war_list_no_rallies");
+  tabs.Page("id_uppercase_solo").List<WarListOneVSOneSlot>(BIND(_soloContent)).Empty("war_list_no_attacks");
+  tabs.Page("id_uppercase_event").List<WarListEventSlot>(BIND(_eventContent)).Empty("war_list_no_rebels");
+}
+
+void WarListUIMediator::OnShow() {
+  Window::OnShow();
+  Listeners& listen = ListenWhileShown();
+  for (const char* change : {WarListEvent::MARCH_ADD, WarListEvent::MARCH_REMOVE, WarListEvent::MARCH_UPDATE,
+                             WarListEvent::RALLY_ADD, WarListEvent::RALLY_UPDATE, WarListEvent::RALLY_REMOVE}) {
+    listen.Event(change, &Self::RefreshUI);
+  }
+  listen.On(DBRefer::AllianceFortressDatabase().OnModify, &Self::RefreshUI);
+  listen.EverySecond(&Self::SweepOver);
+  RefreshUI();
+}
+
+void WarListUIMediator::RefreshUI() {
+  const Wars rallies = Rallies();
+  const Wars attacks = SingleAttacks();
+  const Wars rebels = RebelAttacks();
+  _rallyContent->SetItems(rallies);
+  _soloContent->SetItems(attacks);
+  _eventContent->SetItems(rebels);
+  ShowCount(Page::Rallies, "id_uppercase_rallies", rallies.size());
+  ShowCount(Page::Solo, "id_uppercase_solo", attacks.size());
+  ShowCount(Page::Event, "id_uppercase_event", rebels.size());
+  _listed = rallies.size() + attacks.size() + rebels.size();
+}
+
+/// Some wars end without a change of their rows.
+void WarListUIMediator::SweepOver() {
+  if (Rallies().size() + SingleAttacks().size() + RebelAttacks().size() != _listed) {
+    RefreshUI();
+  }
+}
+
+void WarListUIMediator::ShowCount(Page page, const char* caption, size_t count) {
+  const std::string text = Utils::I18N(caption);
+  _toggleGroup->SetCaption(page, count > 0 ? text + " " + std::to_string(count) : text);
+  _toggleGroup->SetBadge(page, count > 0);
+}
