@@ -126,7 +126,7 @@ void ScoutConfirmUIMediator::Describe(WindowDescription<Self>& window) {
   });
   Pane card = window.CardRow();
   card.Image("sp_icon_search").Size(110, 110);
-  Pane facts = card.Column().Grow();
+  Pane facts = card.Column();
   facts.Text(BIND(_playerName, "p_text_player_name")).Bold().Large();
   facts.Text(BIND(_coordText, "p_text_coord"));
   facts.Figure("recon_march_time", BIND(_scoutTime, "p_value_time"), "sp_icon_time");

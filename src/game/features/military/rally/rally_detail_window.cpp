@@ -1,10 +1,13 @@
 // RallyDetailMediator: a rally, or the tearing down of a fortress, with all who take part on the player's side.
+#include "data/config/map.h"
 #include "data/db/alliance_fortress.h"
 #include "game/base/march_events.h"
+#include "game/base/module_refer.h"
 #include "game/features/military/rally/parameters.h"
 #include "game/features/military/rally/rally_slots.h"
 #include "game/features/military/rally/rally_summary.h"
 #include "game/features/military/wars/rally_data.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "net/requests/map.h"
 
@@ -34,12 +37,16 @@ REGISTER_WINDOW(RallyDetailMediator);
 
 namespace {
 
-/// A rally of the player against a camp, as it stands before anybody has joined.
+/// One that is under way, or the player's against a camp before anybody has joined.
 RallyDetailParameter SampleRally() {
   if (const auto rally = DBRefer::RallyDatabase().First([](const RallyDatabaseCell&) { return true; })) {
     return {.RallyData = WarDataFactory::Create(rally)};
   }
   auto rally = std::make_shared<RallyDatabaseCell>();
+  rally->kid = 1;
+  rally->uid = ModuleRefer::PlayerModule().Uid();
+  rally->type = RallyDatabaseCell::TYPE_RALLY_GVE;
+  rally->i_boss = ConfigRefer::GveBossConfig().s2i("rebel_leader_1");
   rally->slots_num = 5;
   return {.RallyData = WarDataFactory::Create(rally)};
 }

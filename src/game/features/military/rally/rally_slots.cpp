@@ -66,7 +66,7 @@ void RallyMemberSlot::OnSpeedUp() {
 void RallyMemberSlotEx::Describe(WindowDescription<Self>& part) {
   part.Line();
   part.Part(BIND(_beastSlot));
-  part.Part(BIND(_content, "p_troop_layout"));
+  part.Part(BIND(_content));
   part.Button(BIND(_repatriateButton, "p_btn_repatriate"), "id_uppercase_send_back", &Self::OnRepatriated).Red();
 }
 

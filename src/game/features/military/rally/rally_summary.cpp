@@ -32,8 +32,9 @@ void ReinforceBuilding(const WarMember& target, TileType type) {
 
 void RallyTargetSlot::Describe(WindowDescription<Self>& part) {
   part.Stage().Part(BIND(_targetContainer, "p_target")).Size(0, 190);
-  part.Text(BIND(_targetName)).Bold().Centered();
-  part.Part(BIND(_coord)).Centered();
+  Pane place = part.Row();
+  place.Text(BIND(_targetName)).Bold();
+  place.Part(BIND(_coord)).Fit();
 }
 
 void RallyTargetSlot::OnFeed(const WarMember& target) {
