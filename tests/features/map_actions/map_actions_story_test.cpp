@@ -1,0 +1,198 @@
+// What a player does on the map besides marching: he moves his city, marks places, and digs for treasure.
+#include "data/config/items.h"
+#include "data/config/map_block.h"
+#include "data/db/bookmark.h"
+#include "data/db/city.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/march.h"
+#include "data/db/package.h"
+#include "data/db/user_info_ext.h"
+#include "data/tile_type.h"
+#include "features/kingdom/map_story.h"
+#include "game/ui/restart_dialogs.h"
+
+namespace {
+
+Coordinate Home() {
+  return ModuleRefer::PlayerModule().City()->Location();
+}
+
+int64_t Owned(const char* item) {
+  return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
+}
+
+}  // namespace
+
+class MapActionsStory : public MapStory {
+ protected:
+  static std::shared_ptr<KingdomMapDatabaseCell> FindRow(TileType type) {
+    return DBRefer::KingdomMapDatabase()
+        .All([&](const auto& row) { return row.resource_type == static_cast<int32_t>(type); })
+        .front();
+  }
+  Coordinate PutThing(TileType type, int32_t kind, int64_t amount) {
+    Coordinate place = Home();
+    for (place.X += 5;
+         TileAt(place.X, place.Y).Type() != TileType::None || TileAt(place.X, place.Y).UseReference();) {
+      ++place.X;
+    }
+    player.Put("kingdom_map", Json::Object({{"kid", 1},
+                                            {"map_x", place.X},
+                                            {"map_y", place.Y},
+                                            {"resource_type", static_cast<int>(type)},
+                                            {"resource_id", kind},
+                                            {"resource_level", 1},
+                                            {"resource_amt", amount},
+                                            {"size_x", 1},
+                                            {"size_y", 1}}));
+    return place;
+  }
+};
+
+TEST_F(MapActionsStory, ACityIsDraggedToAFreePlaceAndArrivesThere) {
+  const Coordinate old = Home();
+  const int64_t items = Owned("item_targettele");
+  player.TapTile(106, 104).Tap("kingdom_slot_targettele").Sees("p_btn_teleport_item").Wait(1s);
+  EXPECT_FALSE(Map().KingdomCamera()->enableDragging);
+
+  player.DragAt({600, 300}, {240, 330}, 1s);  // onto a mountain
+  EXPECT_FALSE(Part<engine::Button>("AdvancedTeleportCityPlaceBanner", "p_btn_teleport_item").IsEnabled());
+  player.DragAt({300, 330}, {700, 320}, 1s);
+  player.DragAt({700, 320}, {640, 420}, 1s);
+  player.Tap("p_btn_teleport_item").SeesNo("AdvancedTeleportCityPlaceBanner");
+  EXPECT_NE(Home(), old);
+  EXPECT_EQ(Owned("item_targettele"), items - 1);
+  EXPECT_TRUE(Map().KingdomCamera()->enableDragging);
+  EXPECT_FALSE(TileAt(Home().X, Home().Y).Visible());  // it arrives in a flash
+  player.Wait(2s);
+  EXPECT_TRUE(TileAt(Home().X, Home().Y).Visible());
+  EXPECT_EQ(TileAt(old.X, old.Y).Type(), TileType::None);
+}
+
+TEST_F(MapActionsStory, ACancelledPlacementLeavesNothingBehind) {
+  player.TapTile(106, 104).Tap("kingdom_slot_targettele").Tap("p_btn_cancel").Wait(0.2s);
+  player.SeesNo("AdvancedTeleportCityPlaceBanner");
+  EXPECT_TRUE(OnMap("highlight_teleport").empty());
+  player.TapTile(106, 104).Sees("kingdom_slot_targettele");  // taps select again
+
+  player.Tap("kingdom_slot_targettele").Sees("p_btn_cancel").GoTo("CityScene").SeesNo("p_btn_cancel");
+}
+
+TEST_F(MapActionsStory, AnAllianceTeleportStaysWhereTheServerHasFoundRoom) {
+  const Coordinate old = Home();
+  player.Tap("[Bag]")
+      .Tap("item_alliancetele/p_item_frame")
+      .Tap("p_btn_use")
+      .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
+      .Sees("AllianceTeleportCityPlaceBanner")
+      .Wait(2s);
+  const Coordinate offered = Map().LookAtLocation();
+  player.DragAt({640, 300}, {300, 330}, 1s).Sees("[toast_relocator_issue_tip]");
+  EXPECT_EQ(Map().LookAtLocation(), offered);
+  player.Tap("p_btn_teleport_item").SeesNo("AllianceTeleportCityPlaceBanner");
+  EXPECT_NE(Home(), old);
+}
+
+TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
+  player.TapTile(106, 104).Tap("p_btn_add").Sees("p_text_input_field", "Open land");
+  player.Tap("p_item_slot_enemy").Tap("p_btn_action").SeesNo("BookmarkEditUIMediator");
+  player.TapTile(Home().X, Home().Y).Tap("p_btn_add").Sees("p_text_input_field", "id_my_base");
+  player.Tap("p_btn_action").SeesNo("BookmarkEditUIMediator");
+
+  player.Tap("p_btn_bookmark").Tap("p_tab_4_nml").Sees("p_text_bookmark_name", "Open land");
+  player.Tap("p_btn_edit").Type("p_text_input_field", "Ambush").Tap("p_btn_action");
+  player.SeesNo("BookmarkEditUIMediator").Sees("p_text_bookmark_name", "Ambush");
+  player.Tap("p_btn_share").Tap("p_btn_go_to").SeesNo("BookmarkUIMediator").Arrive();
+  EXPECT_EQ(Map().LookAtLocation().X, 107);
+
+  Utils::RestartGame();
+  ASSERT_TRUE(LeavesAndArrives());
+  player.Arrive().Until("the game is connected", &IsConnected).CloseWindows();
+  player.Tap("p_btn_kingdom").Arrive();
+  player.Tap("p_btn_bookmark").Tap("p_btn_select_single[Ambush]").Sees("p_value_detele", "(1)");
+  player.Tap("p_btn_select_all")
+      .Sees("p_value_detele", "(2)")
+      .Tap("p_btn_delete_selected")
+      .Tap("[id_uppercase_confirm]");
+  player.SeesNo("p_text_bookmark_name").Sees("[bookmark_no_saved_tip]");
+}
+
+TEST_F(MapActionsStory, TheMapGoesToATypedPlaceThatExists) {
+  player.Tap("p_btn_search").Type("p_text_input_field_x", "5000").Sees("p_text_input_field_x", "999");
+  player.Type("p_text_input_field_k", "none").Sees("p_text_input_field_k", "1");
+  player.Type("p_text_input_field_x", "300").Type("p_text_input_field_y", "320").Tap("p_btn_go_to");
+  player.SeesNo("KingdomSearchCoordinateUIMediator").Until("the map is there", [] {
+    return Map().LookAtLocation().X >= 300;
+  });
+  player.Tap("p_btn_search").Sees("p_text_input_field_x", "300");  // remembered
+}
+
+TEST_F(MapActionsStory, AMonsterTellsWhatItIsAndAnotherOneIsFound) {
+  const auto monster = FindRow(TileType::Monster);
+  LookAt(monster->Location());
+  player.TapTile(monster->map_x, monster->map_y)
+      .Sees("KingdomMonsterDetailUIMediator")
+      .Sees("p_item_name", "Energy");
+  player.Tap("p_btn_go_to").SeesNo("KingdomMonsterDetailUIMediator").Wait(3s);
+  EXPECT_EQ(TileAt(Map().LookAtLocation().X - 1, Map().LookAtLocation().Y - 1).Type(), TileType::Monster);
+}
+
+TEST_F(MapActionsStory, GatherersBeatAMinesGuardAndTellHowFarTheyAre) {
+  const int32_t kind = ConfigRefer::BlockResourceTileConfig().s2i("mine_gold_4");
+  const Coordinate mine = PutThing(TileType::Mine, kind, 12000);
+  player.TapTile(mine.X, mine.Y).Tap("kingdom_slot_gather").Sees("GatherMonsterMediator").Tap("p_btn_attack");
+  player.Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(5min).Wait(12s);
+  player.TapTile(mine.X, mine.Y)
+      .Tap("kingdom_march_info")
+      .Sees("GatherDetailMediator")
+      .Sees("p_value_res", "12*");
+  const std::string gathered = player.Read("p_value_gathered");
+  player.Skip(10min);
+  EXPECT_NE(player.Read("p_value_gathered"), gathered);
+  player.CloseWindows().TapTile(mine.X, mine.Y).Tap("kingdom_march_callback").Tap("[id_uppercase_confirm]");
+  player.Until("the mine is free", [&] { return TileAt(mine.X, mine.Y).OwnerID() == 0; });
+}
+
+TEST_F(MapActionsStory, ARebelCampListsItsBossesUntilItsTimeIsOver) {
+  const auto camp = FindRow(TileType::GveCamp);
+  LookAt(camp->Location());
+  player.TapTile(camp->map_x, camp->map_y).Tap("kingdom_castle_attack").Sees("p_text_no_boss_killed");
+  EXPECT_EQ(player.Count("p_slot_header"), 3);
+  player.Tap("p_slot_header").Sees("p_reward_grid").CloseWindows();
+
+  player.Put(
+      "gve_camp",
+      Json::Object({{"kid", 1}, {"map_x", camp->map_x}, {"map_y", camp->map_y}, {"death_time", Now() + 60}}));
+  player.TapTile(camp->map_x, camp->map_y).Tap("kingdom_castle_attack").Sees("p_progress_bar_time_value");
+  player.Skip(61s).SeesNo("GveCampDetailUIMediator");
+}
+
+TEST_F(MapActionsStory, ATreasureMapLeadsToAMonsterWhoseTreasureComesHome) {
+  const int64_t maps = Owned("item_map_grove");
+  player.Tap("p_btn_intelligence_station").Tap("p_response[Faded map]").Sees("p_value_title", "* (1/3)");
+  player.Tap("p_btn_next").Sees("p_value_title", "* (2/3)");
+  player.Tap("p_btn_discard").Tap("[id_uppercase_yes]").Sees("p_value_title", "*/2)");
+  EXPECT_EQ(Owned("item_map_grove"), maps - 1);
+
+  player.Tap("p_btn_position").SeesNo("IntelligenceMapListUIMediator").Tap("kingdom_castle_attack");
+  player.Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(10min).Wait(12s);
+  EXPECT_EQ(Owned("item_map_grove"), maps - 2);
+  EXPECT_EQ(ModuleRefer::PlayerModule().UserInfoExt()->digMonster.count, 1);
+  player.Tap("p_btn_intelligence_station").Tap("p_response[Faded map]").Sees("p_text_position_hint", "* 9 *");
+}
+
+TEST_F(MapActionsStory, ATreasuresPlaceThatIsTakenMovesBeforeThePlayerGetsThere) {
+  player.Tap("p_btn_intelligence_station").Tap("p_response[Faded map]").Sees("p_btn_position");
+  const Coordinate first = DBRefer::TreasureMapDatabase().All().front()->Location();
+  player.Put("kingdom_map",
+             Json::Object({{"kid", 1},
+                           {"map_x", first.X},
+                           {"map_y", first.Y},
+                           {"resource_type", static_cast<int>(TileType::Mine)},
+                           {"resource_id", ConfigRefer::BlockResourceTileConfig().s2i("mine_gold_1")},
+                           {"resource_level", 1},
+                           {"size_x", 1},
+                           {"size_y", 1}}));
+  player.Tap("p_btn_position").Sees("kingdom_castle_attack");
+  EXPECT_NE(DBRefer::TreasureMapDatabase().All().front()->Location(), first);
+}
