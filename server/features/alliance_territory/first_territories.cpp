@@ -4,10 +4,8 @@
 #include "server/db/alliance_hospital.h"
 #include "server/db/alliance_portal.h"
 #include "server/db/mini_wonder.h"
-#include "server/features/kingdom/map.h"
+#include "server/features/alliance_territory/territory.h"
 #include "server/features/neighbours/neighbours.h"
-#include "server/table/alliance_buildings.h"
-#include "server/table/block_tile.h"
 
 namespace server {
 namespace {
@@ -15,52 +13,20 @@ namespace {
 /// Tiles from the first player's city to each alliance's fortress. Their zones don't touch.
 constexpr std::pair<int64_t, int64_t> Seats[] = {{15, -15}, {-17, 17}, {-22, -22}, {36, 12}};
 
-int64_t SideOf(const table::AllianceBuildings& kind) {
-  return Row<table::BlockTile>(kind.KingdomBuildingInfo).Radius;
-}
-
-/// A square around the building, without its four corner tiles: a number for each row, a bit for each column.
-Json ZoneOf(const table::AllianceBuildings& kind) {
-  const int64_t length = 2 * kind.EffectiveArea + SideOf(kind);
-  const int64_t whole = (int64_t{1} << length) - 1;
-  Json rows = Json::Array();
-  for (int64_t row = 0; row < length; ++row) {
-    rows.Add(row == 0 || row == length - 1 ? whole >> 2 << 1 : whole);
-  }
-  return Json::Object({{"area", std::move(rows)}});
-}
-
-/// Puts a finished building near that tile; without room it is left out.
-template <class Building>
-Building* Erect(Call& call, const db::Alliance& alliance, const char* id, int64_t type, const Tile& wish) {
+/// Near that tile; without room it is left out.
+void Erect(Call& call, const db::Alliance& alliance, const char* id, const Tile& wish) {
   const auto& kind = Row<table::AllianceBuildings>(id);
-  const std::optional<Tile> site = FreeSiteNear(call, wish, SideOf(kind));
-  if (!site) {
-    return nullptr;
+  if (const std::optional<Tile> site = FreeSiteNear(call, wish, SideOf(kind))) {
+    RaiseBuilding(call, alliance.alliance_id, kind, *site, true);
   }
-  db::KingdomMap& thing = PutOnMap(call, *site, type, SideOf(kind));
-  thing.alliance_id = alliance.alliance_id;
-  thing.resource_id = kind.InternalId;
-  Building building{.alliance_id = alliance.alliance_id,
-                    .i_alliance_building = kind.InternalId,
-                    .kid = site->kid,
-                    .map_x = site->x,
-                    .map_y = site->y,
-                    .durability = kind.MaxDurability,
-                    .state = Building::EnumState::complete};
-  if constexpr (std::is_same_v<Building, db::AllianceFortress>) {
-    building.zone_border = ZoneOf(kind);
-  }
-  return &call.Add(std::move(building));
 }
 
 void ClaimLand(Call& call, const db::Alliance& alliance, const Tile& seat) {
   const auto beside = [&seat](int64_t dx, int64_t dy) { return Tile{seat.kid, seat.x + dx, seat.y + dy}; };
-  Erect<db::AllianceFortress>(call, alliance, "alliance_fortress", tile_type::AllianceFortress, seat);
-  Erect<db::AllianceFortress>(call, alliance, "alliance_tower_1", tile_type::AllianceTower, beside(10, 0));
-  Erect<db::AlliancePortal>(call, alliance, "alliance_portal_1", tile_type::AlliancePortal, beside(-3, 2));
-  Erect<db::AllianceHospital>(call, alliance, "alliance_hospital_1", tile_type::AllianceHospital,
-                              beside(3, -2));
+  Erect(call, alliance, "alliance_fortress", seat);
+  Erect(call, alliance, "alliance_tower_1", beside(10, 0));
+  Erect(call, alliance, "alliance_portal_1", beside(-3, 2));
+  Erect(call, alliance, "alliance_hospital_1", beside(3, -2));
 }
 
 void WinMiniWonder(Call& call, const db::Alliance& alliance, db::MiniWonder& wonder) {

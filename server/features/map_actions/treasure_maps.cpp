@@ -1,6 +1,6 @@
 // Treasure maps: items that lead to a place near the player's city, where a monster guards the treasure.
-#include <cstdio>
 #include <chrono>
+#include <cstdio>
 
 #include "server/db/package.h"
 #include "server/db/treasure_map.h"

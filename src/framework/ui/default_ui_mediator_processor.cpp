@@ -21,10 +21,16 @@ engine::Transform* CloseButtonOf(const UIMediator& window) {
   return button ? button : window.GetTransformWithUniqueName(Processor::CLOSE_BUTTON_NAME);
 }
 
+void TellOfLeaving() {
+  UIButtonClickEvent click;
+  click.leavesWindow = true;
+  EventManager::Instance().TriggerEvent(click);
+}
+
 /// One action for all back buttons.
 const Delegate<void()>& BackAction() {
   static const Delegate<void()> action = [] {
-    EventManager::Instance().TriggerEvent(UIButtonClickEvent());
+    TellOfLeaving();
     UIManager::Instance().BackToPrevious();
   };
   return action;
@@ -34,7 +40,7 @@ void AttachCloseButton(const UIMediator& window) {
   const engine::Transform* place = CloseButtonOf(window);
   if (auto* button = place ? place->Object().Get<engine::Button>() : nullptr) {
     button->onClick.Add([runtimeId = window.RuntimeId] {
-      EventManager::Instance().TriggerEvent(UIButtonClickEvent());
+      TellOfLeaving();
       UIManager::Instance().Close(runtimeId, nullptr, true);
     });
   }

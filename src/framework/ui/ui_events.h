@@ -14,6 +14,7 @@ class UIEvent : public IEvent {
 
 class UIButtonClickEvent : public UIEvent {
  public:
+  bool leavesWindow = false;  // it was the close or back button that all windows have
   static constexpr const char* NAME = "UIButtonClickEvent";
   std::string GetEventType() const override { return NAME; }
 };

@@ -1,6 +1,8 @@
 // What a player does on the map besides marching: he moves his city, marks places, and digs for treasure.
+#include "data/config/alliance_building.h"
 #include "data/config/items.h"
 #include "data/config/map_block.h"
+#include "data/db/alliance_fortress.h"
 #include "data/db/bookmark.h"
 #include "data/db/city.h"
 #include "data/db/kingdom_map.h"
@@ -9,6 +11,8 @@
 #include "data/db/user_info_ext.h"
 #include "data/tile_type.h"
 #include "features/kingdom/map_story.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/kingdom/kingdom_mediator.h"
 #include "game/ui/restart_dialogs.h"
 
 namespace {
@@ -59,6 +63,9 @@ TEST_F(MapActionsStory, ACityIsDraggedToAFreePlaceAndArrivesThere) {
   EXPECT_FALSE(Part<engine::Button>("AdvancedTeleportCityPlaceBanner", "p_btn_teleport_item").IsEnabled());
   player.DragAt({300, 330}, {700, 320}, 1s);
   player.DragAt({700, 320}, {640, 420}, 1s);
+  player.Tap("p_btn_bookmark").Tap("p_tab_2_nml");  // other buttons don't end it
+  EXPECT_FALSE(Map().KingdomCamera()->enableDragging);
+  player.Close("BookmarkUIMediator");
   player.Tap("p_btn_teleport_item").SeesNo("AdvancedTeleportCityPlaceBanner");
   EXPECT_NE(Home(), old);
   EXPECT_EQ(Owned("item_targettele"), items - 1);
@@ -74,8 +81,38 @@ TEST_F(MapActionsStory, ACancelledPlacementLeavesNothingBehind) {
   player.SeesNo("AdvancedTeleportCityPlaceBanner");
   EXPECT_TRUE(OnMap("highlight_teleport").empty());
   player.TapTile(106, 104).Sees("kingdom_slot_targettele");  // taps select again
-
   player.Tap("kingdom_slot_targettele").Sees("p_btn_cancel").GoTo("CityScene").SeesNo("p_btn_cancel");
+}
+
+TEST_F(MapActionsStory, WithoutTheItemARelocationCostsDiamonds) {
+  player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                      {"i_item", ConfigRefer::ItemlistConfig().s2i("item_targettele")},
+                                      {"quantity", 0}}));
+  const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
+  player.TapTile(106, 104).Tap("kingdom_slot_targettele").Sees("p_value_teleport_diamond", "1,500");
+  player.Tap("p_btn_teleport_diamond").SeesNo("AdvancedTeleportCityPlaceBanner");
+  EXPECT_EQ(Home(), Coordinate(1, 106, 104));
+  EXPECT_EQ(ModuleRefer::ResourceModule().Diamond(), diamonds - 1500);
+}
+
+TEST_F(MapActionsStory, AnOfficerPlacesATowerOnTheAlliancesLand) {
+  const auto fortress = DBRefer::AllianceFortressDatabase().GetAllianceFortressByAllianceId(
+      ModuleRefer::PlayerModule().AllianceID());
+  ASSERT_EQ(fortress.size(), 2u);
+  const Coordinate seat = fortress.front()->Location();
+  LookAt(seat);
+  const int32_t tower = ConfigRefer::AllianceBuildingsConfig().s2i("alliance_tower_2");
+  const auto& map = *Map().GridMap();
+  Map().Mediator().BeginPlaceAllianceFortress(map.GetWorldCoordinateAt(seat), tower);
+  player.Sees("p_btn_place").Wait(1s);
+  EXPECT_FALSE(Part<engine::Button>("AllianceFortressPlaceBanner", "p_btn_place").IsEnabled());
+  player.Tap("p_btn_cancel");
+
+  Coordinate free(1, seat.X, seat.Y - 2);
+  while (TileAt(free.X, free.Y).Type() != TileType::None || TileAt(free.X, free.Y).UseReference()) --free.X;
+  Map().Mediator().BeginPlaceAllianceFortress(map.GetWorldCoordinateAt(free), tower);
+  player.Tap("p_btn_place").Tap("MessageBoxOneMediator/[id_uppercase_confirm]").SeesNo("p_btn_place");
+  EXPECT_EQ(TileAt(free.X, free.Y).Type(), TileType::AllianceTower);
 }
 
 TEST_F(MapActionsStory, AnAllianceTeleportStaysWhereTheServerHasFoundRoom) {

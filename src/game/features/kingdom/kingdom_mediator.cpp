@@ -120,8 +120,8 @@ void KingdomMediator::OnRemove() {
   ModuleManager::Instance().RemoveModule(typeid(KingdomMapModule));
 }
 
-void KingdomMediator::OnUIButtonClick() {
-  if (_state == State::KingdomSkill) return;
+void KingdomMediator::OnUIButtonClick(const UIButtonClickEvent& click) {
+  if (!click.leavesWindow || _state == State::KingdomSkill) return;
   StopPlaceTile();
   TouchCircleUtils::CloseKingdomTouchCircle();
 }

@@ -16,6 +16,9 @@
 #include "framework/core/mediator_manager.h"
 #include "game/features/map_actions/placement/placers.h"
 
+namespace Brimwork {
+class UIButtonClickEvent;
+}
 class AllianceFortressDatabaseCell;
 class CityDatabaseCell;
 class KingdomScene;
@@ -94,8 +97,8 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void OnTeleportNotification(const Json& move);
   void DelayShowCity(const Coordinate& place);
   void PlayEffect(const char* name, const Coordinate& place);
-  /// A window was closed or left by its own button.
-  void OnUIButtonClick();
+  /// Whoever leaves a window by its button gives up what he was placing.
+  void OnUIButtonClick(const UIButtonClickEvent& click);
   void OnCityModified(const std::shared_ptr<CityDatabaseCell>& city);
   void OnFortressAdd(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
   void OnFortressDelete(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);

@@ -1,0 +1,87 @@
+// What the server refuses on the map: places that are taken, marks that are there already, and too many digs.
+#include "server/db/bookmark.h"
+#include "server/db/city.h"
+#include "server/db/package.h"
+#include "server/db/treasure_map.h"
+#include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
+#include "server/features/kingdom/map.h"
+#include "server/op/bookmark.h"
+#include "server/op/item.h"
+#include "server/op/map.h"
+#include "server/op/march.h"
+#include "server/op/treasury_map.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+using MapActions = SeasonedServerTest;
+
+TEST_F(MapActions, ACityMovesOnlyToFreeGroundAndNotWhileItsTroopsAreOut) {
+  const auto home = Own<db::City>();
+  const Tile site = Ask([&](Call& call) { return *FreeSiteNear(call, {1, home.map_x + 9, home.map_y}, 2); });
+  op::ItemUseItem move{.i_item = GoodsId("item_targettele"), .amount = 1, .map_x = site.x, .map_y = site.y};
+  const int64_t items = Has("item_targettele");
+
+  op::ItemUseItem onItself = move;
+  onItself.map_x = home.map_x + 1;
+  onItself.map_y = home.map_y + 1;
+  EXPECT_TRUE(IsRefused(onItself, "Your city can't stand there."));
+  EXPECT_EQ(Has("item_targettele"), items);
+
+  Do(op::MarchStartMarch{
+      .x = site.x, .y = site.y, .troops = {{GoodsId("infantry_t1"), 10}}, .type = "encamp", .confirm = true});
+  EXPECT_TRUE(IsRefused(move, "Call your marches home first."));
+  Skip(Hour);
+  EXPECT_TRUE(IsRefused(move, "Call your marches home first."));  // they camp there
+}
+
+TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
+  op::ItemUseItem move{.i_item = GoodsId("item_beginnertele"), .amount = 1, .kingdom_id = 2};
+  Give("item_beginnertele", 2);
+  EXPECT_TRUE(IsRefused(move, refusal::Locked));
+
+  uid = AddPlayer(Account::New);
+  Give("item_beginnertele", 2);
+  Do(move);
+  EXPECT_EQ(Own<db::UserInfo>().kid, 2);
+  EXPECT_EQ(Own<db::City>().kid, 2);
+  EXPECT_TRUE(IsRefused(move, refusal::BadArgument));
+}
+
+TEST_F(MapActions, APlaceIsMarkedOnce) {
+  const op::BookmarkAdd mark{.map_kid = 1, .map_x = 5, .map_y = 6, .name = "Ambush", .type = 2};
+  Do(mark);
+  EXPECT_TRUE(IsRefused(mark, refusal::AlreadyDone));
+  EXPECT_TRUE(
+      IsRefused(op::BookmarkAdd{.map_kid = 1, .map_x = 5, .map_y = 7, .name = "  "}, refusal::BadArgument));
+  EXPECT_TRUE(IsRefused(op::BookmarkTrash{.mark_id = {1, 99}}, refusal::NotFound));
+  EXPECT_EQ(Own<db::Bookmark>(1).name, "Ambush");  // nothing by half
+}
+
+TEST_F(MapActions, TenDigsADayAndOneOpenedMapForEachItem) {
+  const int64_t item = GoodsId("item_map_grove");
+  const int64_t maps = Has("item_map_grove");
+  for (int64_t i = 0; i < maps; ++i) Do(op::TreasuryMapOpen{.i_item = item});
+  EXPECT_TRUE(IsRefused(op::TreasuryMapOpen{.i_item = item}, refusal::AlreadyDone));
+
+  const auto treasure = Own<db::TreasureMap>(1);
+  const op::MarchStartMarch dig{
+      .x = treasure.map_x, .y = treasure.map_y, .troops = {{GoodsId("infantry_t1"), 10}}, .type = "dig"};
+  op::MarchStartMarch elsewhere = dig;
+  elsewhere.x += 1;
+  EXPECT_TRUE(IsRefused(elsewhere, "None of your treasure maps leads there."));
+  for (int i = 0; i < 10; ++i) {  // ten men never win
+    Do(dig);
+    Skip(20 * Minute);
+  }
+  EXPECT_EQ(Own<db::UserInfoExt>().dig_monster["count"].AsLong(), 10);
+  EXPECT_TRUE(IsRefused(dig, refusal::TooMany));
+  Skip(Day);
+  Do(dig);
+  EXPECT_EQ(Has("item_map_grove"), maps);
+}
+
+}  // namespace
+}  // namespace server
