@@ -1,12 +1,15 @@
 // The kingdom map as a player sees it: what comes and goes as he moves, and as the rows change.
 #include "data/db/kingdom_map.h"
 #include "data/config/alliance_building.h"
+#include "data/db/alliance_portal.h"
 #include "data/db/city.h"
 #include "engine/frame.h"
 #include "engine/input/input.h"
 #include "engine/render/mesh_renderer.h"
+#include "framework/core/server_time.h"
 #include "game/features/kingdom/grid/block_data.h"
 #include "game/features/kingdom/kingdom_mediator.h"
+#include "game/ui/preview/model_preview.h"
 #include "map_story.h"
 
 namespace {
@@ -100,6 +103,47 @@ TEST_F(MapStory, ACityShowsItsShieldsAndItsFire) {
     player.Put("city", Json::Object({{"uid", Me()}, {column, 0}}));
     AwaitOnMap(effect, others);
   }
+}
+
+TEST_F(MapStory, APeaceShieldRaisesItsDomeUntilItEnds) {
+  const size_t others = OnMap("vfx_scene_citybuff_1").size();
+  player.TapTile(101, 100).Wait(3s);  // the guide's finger comes back meanwhile
+  EXPECT_EQ(OnMap("kingdom_selection_highlight").size(), 1u);
+  player.Tap("kingdom_castle_city_buff").Tap("p_btn_slot[Peace shield]").Tap("p_btn_use[Peace shield: 8 h]");
+  EXPECT_TRUE(OnMap("kingdom_selection_highlight").empty());
+  AwaitOnMap("vfx_scene_citybuff_1", others + 1);
+  player.Skip(8h).Wait(2s);
+  AwaitOnMap("vfx_scene_citybuff_1", others);
+}
+
+TEST_F(MapStory, ACityThatHasFallenBurns) {
+  const auto village = DBRefer::CityDatabase().First([](const auto& city) { return city.level == 1; });
+  ASSERT_TRUE(village);
+  LookAt(village->Location());
+  player.TapTile(village->map_x, village->map_y).Tap("kingdom_castle_attack").Tap("p_btn_march_1");
+  EXPECT_TRUE(OnMap("vfx_tiles_city_impaired").empty());
+  player.Skip(10min);
+  AwaitOnMap("vfx_tiles_city_impaired", 1);
+}
+
+TEST_F(MapStory, ThePortalsBossStaysForAWhileAfterItsDeath) {
+  const auto portal = DBRefer::AlliancePortalDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID());
+  ASSERT_TRUE(portal);
+  LookAt(portal->Location());
+  const auto* preview = engine::FindActive("p_monster")->Get<ModelPreview>();
+  const auto setBoss = [&](int64_t boss, int64_t end) {
+    player.Put("alliance_portal", Json::Object({{"alliance_id", portal->alliance_id},
+                                                {"i_alliance_boss", boss},
+                                                {"boss_end_time", end}}));
+  };
+  const int64_t later = ServerTime::Instance().ServerTimestampInSeconds() + 3600;
+  setBoss(ConfigRefer::AllianceBossMainConfig().s2i("alliance_boss_3"), later);
+  player.Until("the boss is there", [&] { return preview->Has3DModel(); });
+  setBoss(0, later);
+  player.Wait(14s);
+  EXPECT_TRUE(preview->Has3DModel());
+  player.Wait(2s);
+  EXPECT_FALSE(preview->Has3DModel());
 }
 
 TEST_F(MapStory, ATileThatIsShownTwiceLeavesNothingBehind) {

@@ -75,7 +75,10 @@ void KingdomMediator::Listen() {
   _listeners.Event<NotifyAllianceTeleStart>(&Self::OnNotifyAllianceTeleport);
   _listeners.Event(EventConstant::STOP_KINGDOM_BUILDING_PLACE, &Self::StopPlaceTile);
   _listeners.Event(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE, &Self::HideTileHighlight);
-  _listeners.Event<UIMediatorPreOpenEvent>(&Self::HideTileHighlight);
+  _listeners.Event<UIMediatorPreOpenEvent>([this](const UIMediatorPreOpenEvent& event) {
+    // The guide's finger comes and goes on that layer while the player looks at a tile.
+    if (event.UI_Type != UIMediatorType::TopMostHud) HideTileHighlight();
+  });
   _listeners.Event<UIButtonClickEvent>(&Self::OnUIButtonClick);
   _listeners.Event(EventConstant::LYR_RECONNECTED, [] { KingdomMapUtils::ReloadKingdom(); });
   _listeners.Push(PushConstant::TELEPORT, &Self::OnTeleportNotification);
