@@ -8,12 +8,13 @@
 REGISTER_PART(DungeonBattleSkillSlot);
 
 void DungeonBattleSkillSlot::Describe(WindowDescription<Self>& part) {
-  Pane slot = part.Size(84, 84).Stack(BIND(_button)).Size(84, 84).OnClick(&Self::OnButtonClick);
-  slot.Cover(BIND(_skillImage), "sp_round");
-  Pane waiting = slot.Stack(BIND(_caseCD)).Size(84, 84).Hidden();
+  Pane slot = part.Size(96, 96).Stack(BIND(_button)).Size(96, 96).OnClick(&Self::OnButtonClick);
+  Pane disc = slot.Stack().Size(84, 84).At(Edge::Middle, {0, 0});  // round, also where the panel is narrow
+  disc.Cover(BIND(_skillImage), "sp_round");
+  Pane waiting = disc.Stack(BIND(_caseCD)).Size(84, 84).Hidden();
   waiting.Cover(BIND(_cdBg), "sp_round").Tinted({0, 0, 0, 0.6f});
   waiting.Text(BIND(_cdValue)).Centered().Light().Bold().Large();
-  slot.Cover(BIND(_highlightGo), "sp_ring").Tinted({1, 0.82f, 0.2f, 1}).Hidden();
+  disc.Cover(BIND(_highlightGo), "sp_ring").Tinted({1, 0.82f, 0.2f, 1}).Hidden();
 }
 
 void DungeonBattleSkillSlot::OnFeed(const BaseSquadSkill& skill) {
