@@ -3,7 +3,10 @@
 
 #include "features/dungeon_run/fight_arena.h"
 #include "game/base/dungeon_events.h"
+#include "game/features/dungeon_run/actions/game_editor_helper.h"
+#include "game/features/dungeon_run/actions/game_projectile.h"
 #include "game/features/dungeon_run/actions/game_skill.h"
+#include "game/features/dungeon_run/actions/game_vfx_helper.h"
 #include "game/features/dungeon_run/skills/dungeon_projectile.h"
 #include "game/features/dungeon_run/skills/squad_effect.h"
 #include "game/features/dungeon_run/skills/squad_skill.h"
@@ -46,6 +49,13 @@ TEST(ActionRecords, WhatIsNoActionIsLeftOutAndMissingValuesAreEmpty) {
   for (const char* broken : {R"({"Take": "", "Stages": []})", R"({"Take": "attack"})", "[]"}) {
     EXPECT_FALSE(GameSkillHelper::Decode(broken)) << broken;
   }
+}
+
+TEST(ActionPaths, LeadFromFoldersToNamesAndFromPartsToTheirFigure) {
+  EXPECT_EQ(
+      GameEditorHelper::ToRuntimePath(std::string(GameEditorHelper::LoadingPaths[0]) + "Sound\\hit.mp3"),
+      "Sound/hit");
+  EXPECT_EQ(GameEditorHelper::ToRuntimePath("v1.2/hit"), "v1.2/hit");
 }
 
 TEST(EffectConditions, ABuffCountsEffectsWithAllItsTagsOrOnItsList) {
@@ -203,6 +213,30 @@ TEST_F(FightStory, EveryKindOfShotHitsOnce) {
     EXPECT_EQ(before - target->GetHp(), type == 7 ? 0 : 90) << type;
   }
   for (const auto& fighter : {shooter, target}) fighter->Release();
+}
+
+TEST_F(FightStory, ASingleProjectileFollowsItsTargetAtASteadySpeed) {
+  engine::Transform& target = arena->Figure("dungeon_boar", {100, 0, 0})->Place();
+  const auto config = std::make_shared<GameProjectileConfigConfig>();
+  config->prefab = "dungeon_shot_quill";
+  config->velocity = 10;
+  config->acceleration = 5;
+  GameProjectileLine shot(config, {nullptr, &target});
+  shot.OnUpdate(1);  // before its model has come
+  shot.Initialize();
+  player.Until("the model is there", [&] { return shot.ProjectileTransform() != nullptr; });
+  shot.OnUpdate(0.1f);
+  shot.OnUpdate(0.1f);
+  EXPECT_NEAR(shot.ProjectileTransform()->Position().x, 2 * 1.05f, 1e-4f);
+  target.SetPosition({2, 0, 0});
+  shot.OnUpdate(0.1f);
+  EXPECT_EQ(shot.ProjectileTransform()->Position(), Vector3(2, 0, 0));
+  shot.Release();
+
+  const engine::Transform* leaf = target.Find("npc_boar/root/hips");
+  ASSERT_NE(leaf, nullptr);
+  EXPECT_EQ(GameVFXHelper::GenerateXPath(leaf, &target, ""), "npc_boar/root/hips");
+  EXPECT_EQ(GameVFXHelper::GenerateXPath(&target, leaf, ""), "Root may not be ancestor of leaf!");
 }
 
 TEST_F(FightStory, TheSquadFollowsTapsAndReportsItsVictory) {

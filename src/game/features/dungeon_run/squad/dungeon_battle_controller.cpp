@@ -338,7 +338,7 @@ void DungeonBattleController::OnActorClick(const DungeonBattleActorChooseEvent& 
 
 void DungeonBattleController::ForceSetTarget(const DungeonActorPtr& actor) {
   for (const DungeonActorPtr& monster : *_monsters) {
-    if (monster->PlayerHud()) {
+    if (monster->PlayerHud() && monster->Avatar()) {
       monster->PlayerHud()->SetArrow(monster == actor);
       monster->Avatar()->MarkSelect(monster == actor);
     }
