@@ -55,11 +55,11 @@ def effects():
 
 
 def ray():
-    """A shaft of light that fades towards its upper end: four crossed sheets."""
+    """A shaft of light that fades towards both ends: four crossed sheets."""
     vertices, triangles = [], []
     for x, z in ((1, 0), (0, 1), (.7, .7), (.7, -.7)):
         first = len(vertices)
-        for height, width, alpha in ((0, 5.5, .5), (10, 4.4, .35), (26, 3.2, 0)):
+        for height, width, alpha in ((0, 6.5, 0), (9, 5, .16), (26, 3.2, 0)):
             for side, share in ((-1, 0), (0, 1), (1, 0)):
                 vertices.append([side * width * x, height, side * width * z, .5 + side / 2, height / 26, alpha * share])
         for row in range(2):

@@ -134,12 +134,14 @@ def platform(look):
 
 
 def clips():
-    """Opening ways. A platform ends open, and its leaves close when it is played backwards."""
+    """Opening ways: the floor hides nothing below it, so gates vanish at the end, and leaves shrink into the rim."""
     yield "dungeon_gate_open", {"length": 1.2, "curves": [
-        {"target": "gate", "property": "position", "ease": "InOutQuad", "keys": [[0, [0, 0, 0]], [1.2, [0, -8, 0]]]}]}
+        {"target": "gate", "property": "scale", "ease": "InOutQuad", "keys": [[0, [1, 1, 1]], [1.2, [1, .02, 1]]]},
+        {"target": "gate", "property": "active", "keys": [[0, [1]], [1.19, [1]], [1.2, [0]]]}]}
     yield "dungeon_floor_open", {"length": 1.5, "curves": [
-        {"target": f"leaf_{n}", "property": "position", "ease": "InOutQuad",
-         "keys": [[0, [0, 0, 0]], [1.5, [0, -.6, 8 * side]]]} for n, side in ((1, 1), (2, -1))]}
+        {"target": f"leaf_{n}", "property": name, "ease": "InOutQuad", "keys": [[0, closed], [1.5, opened]]}
+        for n, side in ((1, 1), (2, -1))
+        for name, closed, opened in (("position", [0, 0, 0], [0, 0, 7.4 * side]), ("scale", [1, 1, 1], [1, 1, .08]))]}
 
 
 def room_trigger():

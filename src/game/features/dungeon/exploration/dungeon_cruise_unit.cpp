@@ -81,8 +81,11 @@ void DungeonCruiseUnit::FinishSkill() {
 }
 
 void DungeonCruiseUnit::ForceLookAt(Vector3 targetPos) {
+  if (engine::SqrLength(targetPos - Position()) == 0) {
+    return;
+  }
   _currentDirection = targetPos - Position();
-  if (_heroAvatar && engine::SqrLength(_currentDirection) > 0) {
+  if (_heroAvatar) {
     _heroAvatar->SetRotation(engine::LookRotation(_currentDirection));
   }
 }

@@ -7,6 +7,12 @@
 
 using engine::Vector3;
 
+Vector3 HighlightMesh::TopOf(const DungeonGrid& grid, int32_t cell) {
+  constexpr float heightOfWalls = 6.8f;
+  const bool isWall = grid.GetCell(cell).CellType() == DungeonCellType::Wall;
+  return grid.GetCellCenter(cell) + Vector3(0, isWall ? heightOfWalls : 0, 0);
+}
+
 void HighlightMesh::Generate(const DungeonGrid& grid, const std::vector<int32_t>& cells,
                              std::vector<Vector3>& vertices, std::vector<int>& indices) {
   vertices.clear();
@@ -14,7 +20,7 @@ void HighlightMesh::Generate(const DungeonGrid& grid, const std::vector<int32_t>
   const float half = grid.GridCellSize() / 2;
   for (const int32_t cell : cells) {
     const int first = static_cast<int>(vertices.size());
-    const Vector3 middle = grid.GetCellCenter(cell);
+    const Vector3 middle = TopOf(grid, cell);
     for (const Vector3 corner :
          {Vector3(-half, 0, -half), {half, 0, -half}, {half, 0, half}, {-half, 0, half}}) {
       vertices.push_back(middle + corner);

@@ -14,6 +14,8 @@ namespace HighlightMesh {
 /// A new object below the parent; its owner destroys it.
 engine::SceneObject* Display(const DungeonGrid& grid, const std::vector<int32_t>& cells,
                              engine::Transform* parent);
+/// The middle of a cell, on top of its wall if it has one.
+engine::Vector3 TopOf(const DungeonGrid& grid, int32_t cell);
 /// A square for each cell.
 void Generate(const DungeonGrid& grid, const std::vector<int32_t>& cells,
               std::vector<engine::Vector3>& vertices, std::vector<int>& indices);

@@ -74,7 +74,8 @@ void DungeonPlatformMediator::SetData(ITile* tile) {
   if (!room || !_collider) {
     return;
   }
-  const bool isFree = room->type != DungeonRoomType::Boss;
+  // The entrance leads only into this floor, and a boss guards the way on.
+  const bool isFree = room->type == DungeonRoomType::Next;
   BrimUtils::SetVisible(_collider, isFree);
   if (auto* collider = _collider->Get<engine::Collider>()) {
     collider->SetEnabled(isFree);

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -48,6 +49,8 @@ class DungeonBaseSkill : public BrimObject {
   DungeonMediator& Mediator() const { return _mediator; }
   int32_t BeastID() const { return _iBeast; }
   void SetBeast(int32_t beastId) { _iBeast = beastId; }
+  /// Where the beast strikes; none for what needs no place.
+  std::optional<engine::Vector3> TargetPosition() const { return _targetPos; }
   void SetTargetPosition(engine::Vector3 position) { _targetPos = position; }
   bool IsEnd() const { return _isEnd; }
   bool CanUse() const { return true; }
@@ -78,7 +81,7 @@ class DungeonBaseSkill : public BrimObject {
   DungeonMediator& _mediator;
   bool _isEnd = false;
   int32_t _iBeast = 0;
-  engine::Vector3 _targetPos{0};
+  std::optional<engine::Vector3> _targetPos;
   std::vector<std::shared_ptr<DungeonSkillBaseNode>> _allSkillNodes;
   int32_t _currentNode = -1;
 };

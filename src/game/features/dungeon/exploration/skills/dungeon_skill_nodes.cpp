@@ -137,6 +137,7 @@ void DungeonSkillSelectRoom::Start() {
 void DungeonSkillSelectRoom::OnTapped(const DungeonCell& cell) {
   if (std::ranges::find(_rooms, cell.RoomIndex()) != _rooms.end()) {
     _skill.RoomIndex = cell.RoomIndex();
+    _skill.SetTargetPosition(Mediator().DungeonGrid().GetRoomPosition(cell.RoomIndex()));
     _isEnd = true;
   }
 }
@@ -148,11 +149,12 @@ void DungeonSkillSelectCell::Start() {
 
 void DungeonSkillSelectCell::OnTapped(const DungeonCell& cell) {
   if (cell.RoomIndex() < 0) {
-    Toast("请选择一个房间空地");
+    Toast("dungeon_skill_room_select");
     return;
   }
   _skill.CellIndex = Mediator().DungeonGrid().CellCoord2Index(cell.WorldCoordinate());
   _skill.RoomIndex = cell.RoomIndex();
+  _skill.SetTargetPosition(Mediator().DungeonGrid().GetRoomPosition(cell.RoomIndex()));
   _isEnd = true;
 }
 
@@ -169,6 +171,7 @@ void DungeonSkillSelectWall::OnTapped(const DungeonCell& cell) {
   const int32_t index = Mediator().DungeonGrid().CellCoord2Index(cell.WorldCoordinate());
   if (std::ranges::find(_currentUnwalkables, index) != _currentUnwalkables.end()) {
     _skill.CellIndex = index;
+    _skill.SetTargetPosition(Mediator().DungeonGrid().GetCellCenter(index));
     _isEnd = true;
   }
 }
@@ -184,7 +187,7 @@ void DungeonSkillHighLightWalls::Start() {
   Prompt("dungeon_skill_room_select_confirm", true);
   const DungeonGrid& grid = Mediator().DungeonGrid();
   if (displayMode == HighlightMode::MissileAim) {
-    AimAt(grid.GetCellCenter(_skill.CellIndex));
+    AimAt(HighlightMesh::TopOf(grid, _skill.CellIndex));
     return;
   }
   std::vector<int32_t> cells = CellsAround(Radius);
@@ -217,8 +220,8 @@ void DungeonSkillServerConfirm::Start() {
 
 void DungeonSkillPlayAction::Start() {
   _isEnd = false;
-  _skillTargetPos = Mediator().DungeonGrid().GetRoomPosition(_skill.RoomIndex);
   DungeonCruiseUnit* unit = Mediator().DungeonCruiseController().GetUnit(_skill.BeastID());
+  _skillTargetPos = _skill.TargetPosition().value_or(unit ? unit->Position() : Vector3(0));
   _unit = unit;
   _localSkillData = LocalDungeonSkillDataManager::Instance().GetDungeonSKillData(_skill.BeastID());
   if (!unit) {  // an item has no beast that would play it, nor tell of its end

@@ -1,0 +1,124 @@
+// A floor of the dungeon, played by taps on the maze.
+#include "data/config/beast.h"
+#include "data/config/dungeon_monster.h"
+#include "data/config/items.h"
+#include "data/db/beast_dungeon.h"
+#include "data/db/dungeon.h"
+#include "engine/camera/camera.h"
+#include "game/base/scene_refer.h"
+#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
+#include "game/features/dungeon/exploration/beast_dungeon_scene.h"
+#include "game/features/dungeon/exploration/cut_scene_manager.h"
+#include "game/features/dungeon/exploration/dungeon_avatar.h"
+#include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
+#include "game/features/dungeon/exploration/dungeon_mediator.h"
+#include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+using namespace std::chrono_literals;
+using engine::Vector3;
+
+namespace {
+
+/// Rooms 0, 1 and 2 lie side by side, with wolves in 1. Above them are 4 (a switch), 5 (hidden) and 6 (the way down);
+/// the switch opens 8, which lies above 4.
+constexpr const char* Maze = R"({"width": 4, "height": 4, "main_path": [0, 1, 2, 6], "branch_path": [[0, 4]],
+    "treasure_path": [[4, 8]], "hidden_path": [5]})";
+
+class FloorStory : public Story {
+ protected:
+  void EnterDungeon() {
+    const int64_t uid = ModuleRefer::PlayerModule().Uid();
+    const auto beast = [](const char* id) { return ConfigRefer::BeastConfig().s2i(id); };
+    const Json squad = Json::Object({{"1", beast("beast_tyrannosaurus")}, {"2", beast("beast_triceratops")}});
+    player.Put("beast_dungeon", Json::Object({{"uid", uid}, {"is_secret", 0}, {"squad", squad}}));
+    player.As(std::to_string(uid), "BeastDungeon:Enter", Json::Object({{"diffcult", 1}}));
+    const auto wolves = ConfigRefer::DungeonMonsterGroupConfig().s2i("pack_of_wolves");
+    const auto genes = ConfigRefer::ItemlistConfig().s2i("item_beast_genes_20");
+    Json contents =
+        Json::Parse(R"({"boss_list": {}, "event_list": {}, "gear_list": {"4": 8}, "gear_state": [],
+                                    "bomb_list": [], "explored_list": []})");
+    contents.Set("monster_list", Json::Object({{"1", wolves}}));
+    const Json chest = Json::Object({{std::to_string(genes), 2}});
+    contents.Set("treasure_list", Json::Object({{"2", chest}, {"5", chest}, {"8", chest}}));
+    player.Put(
+        "dungeon",
+        Json::Object({{"uid", uid}, {"is_secret", 0}, {"maze", Json::Parse(Maze)}, {"maze_ext", contents}}));
+    player.Open("BeastDungeonEntryUIMediator").Tap("p_btn_enter").Arrive();
+    player.Until(
+        "the squad has left the entrance", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
+  }
+
+  BeastDungeonScene& Scene() { return *SceneRefer::BeastDungeonScene(); }
+  DungeonMediator& Mediator() { return *Scene().Mediator(); }
+  const DungeonGrid& Grid() { return *Scene().Grid(); }
+  Vector3 Squad() { return Mediator().DungeonCruiseController().CurrentPosition(); }
+  int32_t RoomOfSquad() { return Grid().GetCell(Squad()).RoomIndex(); }
+  bool IsFighting() { return DungeonBattleController::Instance().IsInBattle(); }
+
+  /// Taps a place, or as far towards it as no widget lies over the maze.
+  void TapPlace(Vector3 place) {
+    const Vector3 at = Scene().MainCamera()->EngineCamera()->WorldToScreen(place);
+    const engine::Vector2 middle(640, 330);
+    engine::Vector2 way = engine::Vector2(at.x, 720 - at.y) - middle;
+    way *= std::min({1.0f, 300 / std::abs(way.x), 190 / std::abs(way.y)});
+    player.TapAt(middle + way);
+  }
+  void WalkTo(Vector3 place, float reach = 12) {
+    for (int leg = 0; leg < 12 && !IsFighting() && glm::length(Squad() - place) > reach; ++leg) {
+      TapPlace(place);
+      player.Wait(3s);
+    }
+  }
+  void WalkToRoom(int32_t room) { WalkTo(Grid().GetRoomPosition(room)); }
+};
+
+TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
+  EnterDungeon();
+  WalkToRoom(4);
+  const auto useRam = [&] { player.TapAt({1219, 642}).Wait(1s); };
+  useRam();
+  player.Tap("p_button_cancel").Wait(1s);
+  useRam();
+  TapPlace((Grid().GetRoomPosition(4) + Grid().GetRoomPosition(5)) * 0.5f);
+  player.Wait(1s).Tap("p_button_confirm");
+  player.Until("the wall is broken", [&] { return !Grid().IsRoomIsolate(5); }).Wait(1s);
+  WalkToRoom(5);
+  EXPECT_EQ(RoomOfSquad(), 5);
+
+  const auto gear = Grid().GetRoom(4)->GetElement<DungeonElementGear>();
+  WalkTo(Grid().GetCellCenter(gear->location), 4);
+  player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
+  player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); });
+  const Vector3 chest =
+      Grid().GetCellCenter(Grid().GetRoom(8)->GetElement<DungeonElementTreasure>()->location);
+  WalkTo(chest, 30);
+  TapPlace(chest);
+  player.Wait(3s).Tap("p_btn_inventory").Wait(2s);
+
+  // The floor waits as it was left.
+  player.Open("BeastDungeonSettingsUIMediator")
+      .Tap("p_btn_stepout")
+      .Tap("p_btn_confirm_red")
+      .Arrive()
+      .Wait(1s);
+  player.Open("BeastDungeonEntryUIMediator").Wait(1s);
+  player.Tap("p_btn_enter").Arrive().Wait(1s);
+  EXPECT_EQ(RoomOfSquad(), 8);
+  EXPECT_FALSE(Grid().IsRoomIsolate(5));
+
+  WalkToRoom(0);
+  WalkToRoom(1);
+  player.Until("the fight has begun", [&] { return IsFighting(); });
+  player
+      .Until(
+          "the fight is won", [&] { return !IsFighting(); }, 60s)
+      .Wait(2s);
+  WalkToRoom(6);
+  player.Tap("p_btn_confirm_green").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
+}
+
+}  // namespace
