@@ -180,6 +180,7 @@ TEST_F(MarchStory, MarchesFillTheBarAndTheSlots) {
   EXPECT_EQ(player.Count("p_btn_march_queue"), 2);
   player.Sees("p_btn_expand", std::to_string(slots - 2) + " more").Tap("p_btn_expand");
   EXPECT_EQ(player.Count("p_btn_march_queue"), slots);
+  player.Tap("p_btn_quest_chapter").CloseWindows();  // the list leaves it free
   TapTile(Ground()).Tap("kingdom_slot_occupy").Sees("[march_slots_full_description]");
   player.Tap("[id_uppercase_go_to_research_lab]").Sees("ResearchDetailMediator");
 }
