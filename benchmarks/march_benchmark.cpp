@@ -31,6 +31,7 @@ void MeasureFrames(benchmark::State& state) {
     engine::Step(Frame);
   }
   state.counters["draw calls"] = engine::Renderer::Current()->LastFrame().drawCalls;
+  state.counters["triangles"] = engine::Renderer::Current()->LastFrame().triangles;  // beasts as models have many
 }
 
 /// An army of middle size with a beast, which takes an hour to walk east from that tile.
