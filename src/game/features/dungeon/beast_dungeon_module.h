@@ -14,7 +14,7 @@
 #include "game/features/dungeon/run_records.h"
 
 class BeastDungeonBackpack;
-class CommonRewardsParameter;
+struct CommonRewardsParameter;
 class DungeonEquipData;
 class IDungeonDifficult;
 struct DungeonData;

@@ -25,15 +25,15 @@ std::shared_ptr<BeastDungeonDatabaseCell> CurrentRun() {
   return DungeonBattleController::Instance().CurrentRun();
 }
 
+DungeonActorData WithNewId(DungeonActorData data) {
+  data.actorId = DungeonBattleUtils::GenerateID();
+  return data;
+}
+
 }  // namespace
 
 BaseDungeonActor::BaseDungeonActor(DungeonAvatar& avatar, DungeonActorData data)
-    : _dataSystem(*this,
-                  [&data] {
-                    data.actorId = DungeonBattleUtils::GenerateID();
-                    return std::move(data);
-                  }()),
-      _avatar(&avatar) {
+    : _dataSystem(*this, WithNewId(std::move(data))), _avatar(&avatar) {
   avatar.LocalId = _dataSystem.GetActorID();
 }
 

@@ -25,7 +25,7 @@
 namespace {
 
 constexpr std::array<float, 5> OFFSETS = {0, -5, 5, -8, 8};
-constexpr int kMostFramesForMonsters = 300;
+constexpr int kMostFramesForModels = 300;
 
 void Raise(const char* event) {
   EventManager::Instance().TriggerEvent(GenericEvent(event));
@@ -67,7 +67,7 @@ void DungeonBattleController::Initialize(std::shared_ptr<DungeonGrid> grid, int3
 }
 
 engine::Routine DungeonBattleController::DoInit() {
-  for (int frame = 0; !TakeMonsters() && frame < kMostFramesForMonsters; ++frame) {
+  for (int frame = 0; !(TakeMonsters() && IsSquadHere()) && frame < kMostFramesForModels; ++frame) {
     co_await engine::NextFrame();
   }
   GatherSquad();
@@ -83,6 +83,14 @@ engine::Routine DungeonBattleController::DoInit() {
   DungeonProjectileSystem::Instance().Initialize();
   SoundManager::Instance().Create(PrefabPathConstant::SFX_DUNGEON_COMBAT_START, nullptr);
   StartBattle();
+}
+
+/// A squad that comes back into a fight gets its models one after the other.
+bool DungeonBattleController::IsSquadHere() const {
+  const auto run = CurrentRun();
+  return run && std::ranges::all_of(run->Attackers(), [this](const DungeonActorData& beast) {
+           return _battleground->FindAvatar(beast.i_beast) != nullptr;
+         });
 }
 
 void DungeonBattleController::GatherSquad() {
@@ -116,7 +124,7 @@ bool DungeonBattleController::TakeMonsters() {
 }
 
 void DungeonBattleController::StartBattle() {
-  if (_battleStatus == BattleStatus::End) {
+  if (_battleStatus == BattleStatus::End && !_dragons->empty()) {
     _battleStatus = BattleStatus::Start;
     ProcessBattleBegin();
   }
@@ -362,22 +370,21 @@ void DungeonBattleController::CmdKillAll() {
 
 void DungeonBattleController::Summon(const std::string& model, engine::Vector3 place, DungeonActorData data,
                                      float lifetime) {
-  engine::Transform* root = _battleground ? _battleground->GetRoot() : nullptr;
-  _helper.CreateGameObject(model, root,
-                           [this, place, data = std::move(data), lifetime](engine::SceneObject* go) {
-                             if (go == nullptr) {
-                               return;
-                             }
-                             auto& avatar = go->GetOrAdd<DungeonAvatar>();
-                             avatar.SetPosition(place);
-                             avatar.SetRotation(engine::noRotation);
-                             avatar.SetLocalScale(engine::Vector3(0.1f));
-                             engine::TweenScale(avatar.Place(), engine::Vector3(1), 1);
-                             const auto actor = std::make_shared<MonsterActor>(avatar, data);
-                             actor->LeftTime = lifetime;
-                             actor->IsSummon = true;
-                             AddSummonUnit(actor);
-                           });
+  const auto join = [this, place, data = std::move(data), lifetime](engine::SceneObject* go) {
+    if (go == nullptr) {
+      return;
+    }
+    auto& avatar = go->GetOrAdd<DungeonAvatar>();
+    avatar.SetPosition(place);
+    avatar.SetRotation(engine::noRotation);
+    avatar.SetLocalScale(engine::Vector3(0.1f));
+    engine::TweenScale(avatar.Place(), engine::Vector3(1), 1);
+    const auto actor = std::make_shared<MonsterActor>(avatar, data);
+    actor->LeftTime = lifetime;
+    actor->IsSummon = true;
+    AddSummonUnit(actor);
+  };
+  _helper.CreateGameObject(model, _battleground->GetRoot(), join);
 }
 
 void DungeonBattleController::AddSummonUnit(DungeonActorPtr actor) {

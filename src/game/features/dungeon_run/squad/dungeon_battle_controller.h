@@ -79,8 +79,9 @@ class DungeonBattleController : public Singleton<DungeonBattleController> {
   };
 
   engine::Routine DoInit();
+  bool IsSquadHere() const;
   void GatherSquad();
-  /// The room's monsters whose models have come, and how many there are to be.
+  /// Takes the room's list as it is by now. True when all monsters are in it.
   bool TakeMonsters();
   void ProcessBattleBegin();
   SpawnCoords GetSpawnCoords() const;
