@@ -1,4 +1,5 @@
-// The peace shield as marches meet it: it keeps attackers away, and ends when its owner attacks.
+// What marches meet at a city: a peace shield keeps attackers away and ends when its owner attacks, and smoke hides
+// the city from scouts.
 #pragma once
 
 #include "server/db/city.h"
@@ -9,6 +10,12 @@ namespace server {
 inline bool HasPeaceShield(Call& call, int64_t uid) {
   const auto* city = call.Find<db::City>(uid);
   return city != nullptr && city->peace_shield_job_id != 0;
+}
+
+/// Whether a smoke screen keeps scouts away.
+inline bool IsUnderSmoke(Call& call, int64_t uid) {
+  const auto* city = call.Find<db::City>(uid);
+  return city != nullptr && city->anti_scout_job_id != 0;
 }
 
 inline void BreakPeaceShield(Call& call) {

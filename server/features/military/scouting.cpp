@@ -32,8 +32,10 @@ int64_t PriceOfScout(const db::KingdomMap& target) {
 
 void TakeOff(Call& call, db::March& march) {
   const db::KingdomMap& target = *ThingAt(call, EndOf(march));
-  Require(target.resource_type != tile_type::City || !HasPeaceShield(call, march.opp_uid),
-          "This city lies under a peace shield.");
+  if (target.resource_type == tile_type::City) {
+    Require(!HasPeaceShield(call, march.opp_uid), "This city lies under a peace shield.");
+    Require(!IsUnderSmoke(call, march.opp_uid), "Smoke hides this city.");
+  }
   Pay(call, {{IdOf<table::ResourceMain>("resource_gold"), PriceOfScout(target)}});
   march.speed = Constant("scout_march_speed");
   Walk(call, march, MarchState::marching, StartOf(march), EndOf(march));

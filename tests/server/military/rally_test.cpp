@@ -207,6 +207,13 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   }
 }
 
+TEST_F(RallyTest, ASmokeScreenKeepsScoutsAway) {
+  const Tile goal = CityOf(Morgana);
+  With([](Call& call) { call.As(Morgana).Own<db::City>().anti_scout_job_id = 1; });
+  const op::MarchStartMarch scout{.x = goal.x, .y = goal.y, .type = "scout"};
+  EXPECT_TRUE(IsRefused(scout, "Smoke hides this city."));
+}
+
 TEST_F(RallyTest, TheRadarShowsWhatComesAndForgetsWhatHasArrived) {
   const Tile city = CityOf(uid);
   DoAs(Morgana, op::MarchStartMarch{.x = city.x, .y = city.y, .type = "scout"});
