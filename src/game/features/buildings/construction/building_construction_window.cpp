@@ -66,41 +66,43 @@ const Row* FirstFrom(const std::vector<Row*>* rows, int32_t Row::*neededLevel, i
 }  // namespace
 
 void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(1000, 0);
-  window.Bind(FIELD(_title), "p_dlg_title_text");
-  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
-  window.Child("p_group_levels").Row();
-  window.Bind(FIELD(_rightTitle), "p_text_building").In("p_group_levels");
-  window.Bind(FIELD(_levelFrom), "p_text_level_from").In("p_group_levels").Size(60, 36);
-  window.Child<engine::Image>("p_icon_arrow").In("p_group_levels").Sprite("sp_sign_right").Size(36, 36);
-  window.Bind(FIELD(_levelTo), "p_text_level_to").In("p_group_levels").Size(60, 36);
-  window.Child<engine::Image>("p_icon_time").In("p_group_levels").Sprite("sp_icon_time").Size(36, 36);
-  window.Bind(FIELD(_buildTime), "p_text_build_time").In("p_group_levels");
-  window.Bind(FIELD(commonLayout), "p_info_common").Cells<BuildingBenefit>().Hidden();
-  window.Bind(FIELD(troopInfo), "p_info_troop").Row().Hidden();
-  window.Bind(FIELD(troopUnlockText), "p_text_troop_unlock").In("p_info_troop");
-  window.Bind(FIELD(troopAvatar), "p_avatar_troop").In("p_info_troop");
-  window.Bind(FIELD(resourceInfo), "p_info_resource").Row().Hidden();
-  window.Bind(FIELD(resourceUnlockText), "p_text_resource_unlock").In("p_info_resource");
-  window.Bind(FIELD(resourceAvatar), "p_avatar_resource").In("p_info_resource");
-  window.Bind(FIELD(technologyLayout), "p_info_technology").Cells<BuildingTechnologyAvatar>().Hidden();
-  window.Bind(FIELD(_tradePost), "p_info_trade_post").Hidden();
-  window.Bind(FIELD(_tradePostUpgradeUnlockText), "p_text_trade_post").In("p_info_trade_post");
-  window.Bind(FIELD(tradepostLayout), "p_trade_post_goods")
-      .In("p_info_trade_post")
-      .Cells<BuildingTradePostAvatar>();
-  window.Child<engine::Text>("p_text_require").Label("id_uppercase_requirements");
-  window.Bind(FIELD(require), "p_require");
-  window.Child<engine::Text>("p_text_reward").Label("id_uppercase_rewards");
-  window.Bind(FIELD(reward), "p_reward");
-  window.Bind(FIELD(_instantBuild), "p_btn_instant_build").Click(&Self::OnInstantBuildBtnClick);
-  window.Bind(FIELD(_casePaid), "p_case_paid").In("p_btn_instant_build").Row();
-  window.Child<engine::Image>("p_icon_diamond").In("p_case_paid").Sprite("sp_icon_diamond").Size(40, 40);
-  window.Bind(FIELD(_instantCostValue), "p_value_instant_cost").In("p_case_paid");
-  window.Bind(FIELD(_caseFree), "p_case_free").In("p_btn_instant_build").Row();
-  window.Child<engine::Text>("p_text_free").In("p_case_free").Label("id_uppercase_free");
-  window.Bind(FIELD(_build), "p_btn_build").Click(&Self::OnBuildBtnClick);
-  window.Bind(FIELD(_buildText), "p_text_build");
+  window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(1080, 680);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  auto [left, right] = window.Columns(2, 3);
+  left.Stage().Image(BIND(_building, "p_image_building"));
+  left.Heading(BIND(_rightTitle, "p_text_building")).Centered();
+  Pane levels = left.Row().Large().Bold();
+  levels.Space();
+  levels.Text(BIND(_levelFrom, "p_text_level_from")).Fit();
+  levels.Image("sp_sign_right").Size(28, 28);
+  levels.Text(BIND(_levelTo, "p_text_level_to")).Fit();
+  levels.Space();
+
+  Pane details = right.Scroll();
+  Pane brings = details.Card().States(BIND(_brings, "p_info"));
+  brings.Repeat<BuildingBenefit>(BIND(commonLayout, "p_info_common"));
+  Pane troop = brings.Row().Name("p_info_troop");
+  troop.Text(BIND(troopUnlockText, "p_text_troop_unlock"));
+  troop.Slot(BIND(troopAvatar, "p_avatar_troop")).Size(260, 64);
+  Pane product = brings.Row().Name("p_info_resource");
+  product.Text(BIND(resourceUnlockText, "p_text_resource_unlock"));
+  product.Part(BIND(resourceAvatar, "p_avatar_resource")).Size(260, 64);
+  brings.Repeat<BuildingTechnologyAvatar>(BIND(technologyLayout, "p_info_technology"), 4);
+  Pane goods = brings.Column().Name("p_info_trade_post");
+  goods.Text(BIND(_tradePostUpgradeUnlockText, "p_text_trade_post"));
+  goods.Repeat<BuildingTradePostAvatar>(BIND(tradepostLayout, "p_trade_post_goods"), 6);
+  details.Heading("id_uppercase_requirements");
+  details.Part(BIND(require, "p_require"));
+  details.Heading("id_uppercase_rewards");
+  details.Part(BIND(reward, "p_reward"));
+
+  Pane buttons = window.Foot();
+  buttons.Button(BIND(_instantBuild, "p_btn_instant_build"), "id_uppercase_instant", &Self::OnInstantBuildBtnClick)
+      .Yellow()
+      .Price(BIND(_instantPrice, "p_value_instant_cost"));
+  buttons.Button(BIND(_build, "p_btn_build"), "", &Self::OnBuildBtnClick)
+      .Caption(BIND(_buildText, "p_text_build"))
+      .Detail("sp_icon_time", BIND(_buildTime, "p_text_build_time"));
   window.Sample([] { return BuildingSamples::Upgrade(CityConstant::BARRACKS); });
 }
 
@@ -137,11 +139,8 @@ void BuildingConstructionUIMediator::Init() {
       Utils::I18N(_param->mode == Mode::Construct ? "id_uppercase_build" : "id_uppercase_upgrade");
   _title->SetText(caption);
   _buildText->SetText(caption);
-  BrimUtils::SetVisible(commonLayout, false);
-  BrimUtils::SetVisible(technologyLayout, false);
-  for (const auto& area : {troopInfo, resourceInfo, _tradePost}) {
-    area->SetActive(false);
-  }
+  ShowSprite(_building, _buildingTypeConfigCell->ImagePath);
+  _brings->Show(Area::Nothing);
   switch (KindOf(*_buildingTypeConfigCell)) {
     case BuildingInfoType::common:
       return ShowBenefits();
@@ -159,8 +158,7 @@ void BuildingConstructionUIMediator::Init() {
 }
 
 void BuildingConstructionUIMediator::ShowBenefits() {
-  BrimUtils::SetVisible(commonLayout, std::ranges::count(_buildingsConfigcell->BenefitDisplay, true) > 0);
-  commonLayout->Clear();
+  std::vector<std::shared_ptr<BenefitInfo>> infos;
   const auto* before =
       ConfigRefer::BuildingsConfig().GetBy(_buildingsConfigcell->Type, _buildingsConfigcell->Level - 1);
   const auto& benefits = _buildingsConfigcell->BenefitId;
@@ -175,12 +173,14 @@ void BuildingConstructionUIMediator::ShowBenefits() {
       const auto old = std::ranges::find(before->BenefitId, benefits[i].benefit_id, &Benefit::benefit_id);
       info->lastBenefit = old != before->BenefitId.end() ? *old : Benefit();
     }
-    commonLayout->AddData(info);
+    infos.push_back(info);
   }
+  commonLayout->SetItems(infos);
+  _brings->Show(infos.empty() ? Area::Nothing : Area::Benefits);
 }
 
 void BuildingConstructionUIMediator::ShowTroops() {
-  troopInfo->SetActive(true);
+  _brings->Show(Area::Troop);
   const auto* troop = FirstFrom(ConfigRefer::UnitStatsConfig().GetByBuildingType(_param->i_building_type),
                                 &UnitStatsConfigCell::ReqBuildingLevel, _param->target_level);
   BrimUtils::SetVisible(troopAvatar, troop != nullptr);
@@ -201,7 +201,7 @@ void BuildingConstructionUIMediator::ShowTroops() {
 }
 
 void BuildingConstructionUIMediator::ShowProducts() {
-  resourceInfo->SetActive(true);
+  _brings->Show(Area::Product);
   const auto* product =
       FirstFrom(ConfigRefer::ResourceMainConfig().GetByBuildingType(_param->i_building_type),
                 &ResourceMainConfigCell::CombineBuildingLevelReq, _param->target_level);
@@ -215,7 +215,6 @@ void BuildingConstructionUIMediator::ShowProducts() {
 }
 
 void BuildingConstructionUIMediator::ShowResearches() {
-  BrimUtils::SetVisible(technologyLayout, true);
   technologyLayout->Clear();
   const auto* researches = ConfigRefer::ResearchMainConfig().GetByBuildingType(_param->i_building_type);
   if (researches == nullptr) {
@@ -223,23 +222,21 @@ void BuildingConstructionUIMediator::ShowResearches() {
   }
   for (const ResearchMainConfigCell* research : *researches) {
     if (research->GetRequireLevel(_param->i_building_type) == _param->target_level) {
-      technologyLayout->AddData(research->Group2Cell());
+      technologyLayout->Add<BuildingTechnologyAvatar>().FeedData(research->Group2Cell());
+      _brings->Show(Area::Researches);
     }
   }
 }
 
 void BuildingConstructionUIMediator::ShowTradeGoods() {
-  _tradePost->SetActive(true);
-  tradepostLayout->Clear();
+  _brings->Show(Area::Goods);
   int32_t level = 0;
   const auto goods = ModuleRefer::TradePostModule().GetUnlockItemConfigIds(_param->target_level, level);
   _tradePostUpgradeUnlockText->SetText(goods.empty() ? ""
                                        : level == _param->target_level
                                            ? Utils::I18N("id_upgrade_unlocks")
                                            : Utils::I18N("id_level_num_unlocks", "1", level));
-  for (const int32_t id : goods) {
-    tradepostLayout->AddData(id);
-  }
+  tradepostLayout->SetItems(goods);
 }
 
 void BuildingConstructionUIMediator::UpdateUI() {
@@ -252,13 +249,11 @@ void BuildingConstructionUIMediator::UpdateUI() {
   _rightTitle->SetText(_buildingTypeConfigCell->LocNameUppercase());
 
   const int64_t price = _buildingsConfigcell->InstantDiamond();
-  const std::string priceText =
-      NumUtils::Format(price, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP);
-  _casePaid->SetActive(price > 0);
-  _caseFree->SetActive(price <= 0);
-  _instantCostValue->SetText(ModuleRefer::ResourceModule().Diamond() < price
-                                 ? BrimGUIUtils::GetColoredText("#FF0000FF", priceText)
-                                 : priceText);
+  if (price > 0) {
+    _instantPrice->ShowDiamonds(price);
+  } else {
+    _instantPrice->ShowFree();
+  }
   const JobModule& jobs = ModuleRefer::JobModule();
   const bool hasBuilder = jobs.HasIdleBuildQueue() || jobs.IsPaidBuildQueueIdle();
   BrimGUIUtils::ButtonEnable(*_build, require->IsButtonAvaliable && hasBuilder);

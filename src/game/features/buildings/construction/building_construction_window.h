@@ -5,11 +5,11 @@
 #include <memory>
 
 #include "framework/core/scene_contracts.h"
-#include "framework/ui/layout_scroll_view.h"
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/resources/formula_helper.h"
+#include "game/ui/kit.h"
 
 class BuildingResourceAvatar;
 class BuildingsConfigCell;
@@ -36,6 +36,9 @@ class BuildingConstructionUIMediator : public UIMediator, public IFocusable {
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  /// What the level opens.
+  enum class Area { Nothing = -1, Benefits, Troop, Product, Researches, Goods };
+
   void Init();
   void UpdateUI();
   void OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>&) { UpdateUI(); }
@@ -59,29 +62,26 @@ class BuildingConstructionUIMediator : public UIMediator, public IFocusable {
 
   Ref<engine::SceneObject> _objInUI;
   Ref<engine::Text> _title;
+  Ref<engine::Image> _building;
   Ref<engine::Text> _levelFrom;
   Ref<engine::Text> _levelTo;
   Ref<engine::Text> _rightTitle;
   Ref<engine::Text> _buildTime;
   Ref<ConstructionRequire> require;
   Ref<ConstructionReward> reward;
-  Ref<LayoutScrollView> commonLayout;
-  Ref<engine::SceneObject> troopInfo;
+  Ref<StateSwitch> _brings;
+  Ref<PartList> commonLayout;
   Ref<engine::Text> troopUnlockText;
   Ref<engine::RectTransform> troopAvatar;
-  Ref<engine::SceneObject> resourceInfo;
   Ref<engine::Text> resourceUnlockText;
   Ref<BuildingResourceAvatar> resourceAvatar;
-  Ref<LayoutScrollView> technologyLayout;
-  Ref<engine::SceneObject> _tradePost;
+  Ref<PartList> technologyLayout;
   Ref<engine::Text> _tradePostUpgradeUnlockText;
-  Ref<LayoutScrollView> tradepostLayout;
+  Ref<PartList> tradepostLayout;
   Ref<engine::Button> _build;
   Ref<engine::Text> _buildText;
   Ref<engine::Button> _instantBuild;
-  Ref<engine::SceneObject> _casePaid;
-  Ref<engine::Text> _instantCostValue;
-  Ref<engine::SceneObject> _caseFree;
+  Ref<PriceTag> _instantPrice;
 
   std::shared_ptr<Parameter> _param;
   const BuildingsConfigCell* _buildingsConfigcell = nullptr;  // the level to be reached

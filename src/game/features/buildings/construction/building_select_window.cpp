@@ -34,17 +34,21 @@ REGISTER_WINDOW(BuildingSelectUIMediator);
 REGISTER_PART(BuildingSelectSlot);
 
 void BuildingSelectUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(960, 0);
-  window.Bind(FIELD(_textTitle), "p_dlg_title_text");
-  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
-  window.Bind(FIELD(_table), "p_table_buildings").Cells<BuildingSelectSlot>(1, true).Size(880, 230);
-  window.Bind(FIELD(_infoTitle), "p_text_info_title");
-  window.Bind(FIELD(_avaliableAmount), "p_text_available_amount");
-  window.Bind(FIELD(_description), "p_text_description").Size(880, 72);
-  window.Bind(FIELD(_switchLimitGO), "p_group_limit").Row().Hidden();
-  window.Bind(FIELD(_switchLimitHint), "p_text_limit").In("p_group_limit");
-  window.Bind(FIELD(_chooseBtn), "p_btn_select").Click(&Self::OnChooseBtnClick);
-  window.Bind(FIELD(_chooseText), "p_text_select");
+  window.Dialog().Title(BIND(_textTitle, "p_dlg_title_text")).Size(980, 0);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  window.List<BuildingSelectSlot>(BIND(_table, "p_table_buildings")).Sideways().Size(0, 236);
+  Pane about = window.Card();
+  Pane head = about.Row();
+  head.Heading(BIND(_infoTitle, "p_text_info_title"));
+  head.Text(BIND(_avaliableAmount, "p_text_available_amount")).Bold().AlignRight();
+  about.Paragraph(BIND(_description, "p_text_description")).Lines(2);
+  window.Column(BIND(_switchLimitGO, "p_group_limit"))
+      .Paragraph(BIND(_switchLimitHint, "p_text_limit"))
+      .Centered()
+      .Bold();
+  window.Foot()
+      .Button(BIND(_chooseBtn, "p_btn_select"), "", &Self::OnChooseBtnClick)
+      .Caption(BIND(_chooseText, "p_text_select"));
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
     parameter->i_slot_id = BuildingSamples::Work(CityConstant::HOUSE)->i_slot;
@@ -253,14 +257,13 @@ void BuildingSelectUIMediator::OnTransformed(bool result, const BaseServiceRespo
   }
 }
 
-void BuildingSelectSlot::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(180, 210);
-  part.Bind(FIELD(clickArea), "p_btn_slot").Click(&Self::OnCellClick).Size(180, 210);
-  part.Bind(FIELD(_unSelected), "p_unselected").In("p_btn_slot").Sprite("sp_card");
-  part.Bind(FIELD(_selected), "p_selected").In("p_btn_slot").Sprite("sp_card_on");
-  part.Bind(FIELD(_buildingIcon), "p_icon_building").In("p_btn_slot");
-  part.Bind(FIELD(_lockIcon), "p_icon_lock").In("p_btn_slot").Sprite("sp_icon_lock");
-  part.Bind(FIELD(_normalName), "p_text_name").In("p_btn_slot");
+void BuildingSelectSlot::Describe(WindowDescription<Self>& cell) {
+  cell.Size(184, 212);
+  Pane place = cell.Card(BIND(clickArea, "p_btn_slot")).Grow().OnClick(&Self::OnCellClick);
+  place.Cover(BIND(_selected, "p_selected"), "sp_card_on");
+  place.Image(BIND(_buildingIcon, "p_icon_building")).Grow();
+  place.Text(BIND(_normalName, "p_text_name")).Centered();
+  place.Image(BIND(_lockIcon, "p_icon_lock"), "sp_icon_lock").Size(40, 40).At(Edge::TopRight);
 }
 
 void BuildingSelectSlot::OnFeedData(const DataObject& data) {
@@ -269,7 +272,6 @@ void BuildingSelectSlot::OnFeedData(const DataObject& data) {
     return;
   }
   const BuildingTypeConfigCell& type = *_cellData->buildingTypeConfigCell;
-  _unSelected->SetActive(!_cellData->isSelected);
   _selected->SetActive(_cellData->isSelected);
   _normalName->SetText(type.LocName());
   BrimUtils::SetVisible(_lockIcon, !_cellData->isUnlock);

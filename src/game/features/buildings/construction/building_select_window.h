@@ -11,6 +11,7 @@
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/city/window_parameters.h"
+#include "game/ui/kit.h"
 
 class BuildingTypeConfigCell;
 class CityTile;
@@ -79,7 +80,6 @@ class BuildingSelectSlot : public TableViewCellBase {
  private:
   void OnCellClick();
 
-  Ref<engine::SceneObject> _unSelected;
   Ref<engine::SceneObject> _selected;
   Ref<engine::Image> _buildingIcon;
   Ref<engine::Image> _lockIcon;

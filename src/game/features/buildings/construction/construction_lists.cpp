@@ -99,14 +99,14 @@ std::shared_ptr<BaseIcon::BaseIconData> TipsOf(int32_t id) {
 }  // namespace
 
 void ConstructionRequireComponent::Describe(WindowDescription<Self>& part) {
-  part.Horizontal();
-  part.Bind(FIELD(icon), "p_icon_require").Size(56, 56);
-  part.Bind(FIELD(_iconButton), "p_icon_require").Text(" ").Optional().Click(&Self::OnIconClick);
-  part.Bind(FIELD(lblDesc), "p_text_description");
-  part.Bind(FIELD(greenTickGo), "p_icon_tick").Sprite("sp_sign_check").Size(36, 36);
-  part.Bind(FIELD(redCrossGo), "p_icon_cross").Sprite("sp_icon_close").Size(36, 36);
-  part.Bind(FIELD(getMoreBtn), "p_btn_get_more").Click(&Self::OnBtnClick).Size(150, 48);
-  part.Bind(FIELD(getMoreText), "p_text_get_more");
+  Pane row = part.CardRow();
+  row.Image(BIND(icon, "p_icon_require")).Size(52, 52).OnClick(&Self::OnIconClick);
+  row.Text(BIND(lblDesc, "p_text_description"));
+  row.Image(BIND(greenTickGo, "p_icon_tick"), "sp_sign_check").Size(32, 32);
+  row.Image(BIND(redCrossGo, "p_icon_cross"), "sp_icon_close").Size(32, 32);
+  row.Button(BIND(getMoreBtn, "p_btn_get_more"), "", &Self::OnBtnClick)
+      .Caption(BIND(getMoreText, "p_text_get_more"))
+      .Size(140, 48);
 }
 
 void ConstructionRequireComponent::OnFeedData(const DataObject& data) {
@@ -145,8 +145,7 @@ void ConstructionRequireComponent::OnIconClick() {
 }
 
 void ConstructionRequire::Describe(WindowDescription<Self>& part) {
-  part.Plain();
-  part.Bind(FIELD(_requireTemplate), "p_require_template").Hidden();
+  part.Repeat<ConstructionRequireComponent>(BIND(_rows, "p_require_rows"));
 }
 
 void ConstructionRequire::OnFeedData(const DataObject& data) {
@@ -163,10 +162,7 @@ void ConstructionRequire::Release() {
 }
 
 void ConstructionRequire::UpdateUI(const IConfigRequire& level) {
-  if (_rows.ReusedList().empty()) {
-    _rows.Initialize(_requireTemplate);
-  }
-  _rows.Reset();
+  _rows->Clear();
   if (level.CheckBuildingQueue()) {
     AddBuildQueue();
   }
@@ -176,6 +172,10 @@ void ConstructionRequire::UpdateUI(const IConfigRequire& level) {
   AddShopItems(level);
   IsButtonAvaliable &= AddItems(level);
   AddResources(level);
+}
+
+void ConstructionRequire::AddRow(std::shared_ptr<Row> row) {
+  _rows->Add<ConstructionRequireComponent>().FeedData(std::move(row));
 }
 
 void ConstructionRequire::AddBuildQueue() {
@@ -335,10 +335,10 @@ void ConstructionRequire::AddResources(const IConfigRequire& level) {
 }
 
 void ConstructionRewardComponent::Describe(WindowDescription<Self>& part) {
-  part.Horizontal();
-  part.Bind(FIELD(_icon), "p_icon_reward").Size(56, 56);
-  part.Bind(FIELD(_rewardName), "p_text_reward_name");
-  part.Bind(FIELD(_rewardAmount), "p_value_reward");
+  Pane row = part.Row();
+  row.Image(BIND(_icon, "p_icon_reward")).Size(40, 40);
+  row.Text(BIND(_rewardName, "p_text_reward_name"));
+  row.Text(BIND(_rewardAmount, "p_value_reward")).Bold().AlignRight();
 }
 
 void ConstructionRewardComponent::OnFeedData(const DataObject& data) {
@@ -356,8 +356,7 @@ void ConstructionRewardComponent::Release() {
 }
 
 void ConstructionReward::Describe(WindowDescription<Self>& part) {
-  part.Plain();
-  part.Bind(FIELD(_rewardTemplate), "p_reward_template").Hidden();
+  part.Card().Repeat<ConstructionRewardComponent>(BIND(_rows, "p_reward_rows"));
 }
 
 void ConstructionReward::OnFeedData(const DataObject& data) {
@@ -366,13 +365,10 @@ void ConstructionReward::OnFeedData(const DataObject& data) {
   if (before == nullptr) {
     return;
   }
-  if (_rows.ReusedList().empty()) {
-    _rows.Initialize(_rewardTemplate);
-  }
-  _rows.Reset();
+  _rows->Clear();
   const auto add = [this](const char* image, const char* name, int32_t amount) {
     if (amount > 0) {
-      _rows.GetItem().FeedData(std::make_shared<ConstructionRewardComponentData>(
+      _rows->Add<ConstructionRewardComponent>().FeedData(std::make_shared<ConstructionRewardComponentData>(
           ConstructionRewardComponentData{image, name, amount}));
     }
   };

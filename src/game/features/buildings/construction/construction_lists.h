@@ -9,7 +9,7 @@
 #include "data/config_requirements.h"
 #include "engine/ui/widgets_fwd.h"
 #include "framework/ui/base_component.h"
-#include "framework/ui/reused_component_pool.h"
+#include "framework/ui/kit/part_list.h"
 #include "game/ui/base_icon.h"
 
 struct ConstructionRequireComponentData {
@@ -35,7 +35,6 @@ class ConstructionRequireComponent : public BaseComponent {
   void OnIconClick();
 
   Ref<engine::Image> icon;
-  Ref<engine::Button> _iconButton;
   Ref<engine::Text> lblDesc;
   Ref<engine::SceneObject> greenTickGo;
   Ref<engine::SceneObject> redCrossGo;
@@ -61,7 +60,7 @@ class ConstructionRequire : public BaseComponent {
   using Row = ConstructionRequireComponentData;
 
   void UpdateUI(const IConfigRequire& level);
-  void AddRow(std::shared_ptr<Row> row) { _rows.GetItem().FeedData(std::move(row)); }
+  void AddRow(std::shared_ptr<Row> row);
   void AddBuildQueue();
   // Each tells whether everything of its kind is there.
   bool AddResearchQueue();
@@ -71,8 +70,7 @@ class ConstructionRequire : public BaseComponent {
   bool AddItems(const IConfigRequire& level);
   void AddResources(const IConfigRequire& level);
 
-  Ref<ConstructionRequireComponent> _requireTemplate;
-  ReusedComponentPool<ConstructionRequireComponent> _rows;
+  Ref<PartList> _rows;
 };
 
 struct ConstructionRewardComponentData {
@@ -101,6 +99,5 @@ class ConstructionReward : public BaseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
-  Ref<ConstructionRewardComponent> _rewardTemplate;
-  ReusedComponentPool<ConstructionRewardComponent> _rows;
+  Ref<PartList> _rows;
 };

@@ -35,27 +35,24 @@ std::string TimeLine(const char* key, int64_t seconds, std::string_view color) {
 }  // namespace
 
 void ExtraBuilderUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Size(720, 0).Title("id_uppercase_hire_builder");
-  window.Bind(FIELD(_caseNormal), "p_case_normal");
-  window.Bind(FIELD(_description0), "p_text_description_0")
-      .In("p_case_normal")
-      .Label("base_tip_building_slot_item")
-      .Size(640, 72);
-  window.Bind(FIELD(_caseLack), "p_case_lack");
-  window.Child<engine::Text>("p_text_description_1")
-      .In("p_case_lack")
-      .Label("construction_hire_description")
-      .Size(640, 72);
-  window.Bind(FIELD(_timeRemainText), "p_text_time_remain").In("p_case_lack");
-  window.Bind(FIELD(_timeRequireText), "p_text_time_require").In("p_case_lack");
-  window.Bind(FIELD(_normalPriceGo), "p_group_price").Row();
-  window.Bind(FIELD(_hireDaysText), "p_text_hire_days").In("p_group_price");
-  window.Child<engine::Image>("p_icon_diamond").In("p_group_price").Sprite("sp_icon_diamond").Size(48, 48);
-  window.Bind(FIELD(_hireCostText), "p_text_hire_cost").In("p_group_price");
-  window.Bind(FIELD(_guideFreeGo), "p_group_free");
-  window.Child<engine::Text>("p_text_free").In("p_group_free").Label("base_tip_12_description");
-  window.Bind(FIELD(_hireButton), "p_btn_hire").Click(&Self::OnHireButtonClick);
-  window.Child<engine::Text>("p_text_hire").In("p_btn_hire").Label("id_uppercase_hire");
+  window.Popup("id_uppercase_hire_builder").Size(820, 0);
+  Pane offer = window.Row();
+  offer.Image("sp_icon_idle_queue_builder").Size(220, 220);
+  Pane texts = offer.Column();
+  texts.Column(BIND(_caseNormal, "p_case_normal")).Paragraph("base_tip_building_slot_item").Name("p_text_description_0");
+  Pane lack = texts.Column(BIND(_caseLack, "p_case_lack"));
+  lack.Paragraph("construction_hire_description").Name("p_text_description_1");
+  lack.Text(BIND(_timeRemainText, "p_text_time_remain"));
+  lack.Text(BIND(_timeRequireText, "p_text_time_require"));
+  texts.CardRow(BIND(_normalPriceGo, "p_group_price"))
+      .Text(BIND(_hireDaysText, "p_text_hire_days"))
+      .Large()
+      .Bold()
+      .Centered();
+  texts.CardRow(BIND(_guideFreeGo, "p_group_free")).Paragraph("base_tip_12_description");
+  window.Foot()
+      .Button(BIND(_hireButton, "p_btn_hire"), "id_uppercase_hire", &Self::OnHireButtonClick)
+      .Price(BIND(_price, "p_text_hire_cost"));
 }
 
 bool ExtraBuilderUIMediator::IsFree() const {
@@ -77,6 +74,7 @@ void ExtraBuilderUIMediator::OnOpen(const std::shared_ptr<UIParameter>& paramete
                                                         : ItemBuyAndUseGoodsParameter::SERVICE_EVENT_NAME,
                                                  To<&Self::OnHired>(this));
   if (isFree) {
+    _price->ShowFree();
     return;
   }
   ReadOffer();
@@ -120,18 +118,14 @@ void ExtraBuilderUIMediator::UpdateUI() {
   const auto missing = static_cast<float>(_parameter->requireTime - left);
   itemCount = unitTime > 0 ? std::max<int64_t>(1, static_cast<int64_t>(std::ceil(missing / unitTime))) : 1;
   _hireDaysText->SetText(Utils::I18N("id_num_days", "0", unitDays * itemCount));
-  const int64_t price = unitPrice * itemCount;
-  const std::string text = NumUtils::Format(price, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP);
-  _hireCostText->SetText(ModuleRefer::ResourceModule().Diamond() < price
-                             ? BrimGUIUtils::GetColoredText("#FF0000FF", text)
-                             : text);
+  _price->ShowDiamonds(unitPrice * itemCount);
 }
 
 void ExtraBuilderUIMediator::OnHireButtonClick() {
   const Ref<engine::RectTransform> lockable = _hireButton->Get<engine::RectTransform>();
   if (IsFree()) {
     ModuleRefer::CityModule().SendFreeExtreBuilder(lockable);
-  } else if (ModuleRefer::ResourceModule().Diamond() < unitPrice * itemCount) {
+  } else if (_price->IsLacking()) {
     Utils::OpenIAPDefaultShop();
   } else {
     ModuleRefer::CityModule().SendBuyExtraBuilder(i_shop, itemCount, lockable);

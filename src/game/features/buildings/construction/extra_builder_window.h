@@ -7,6 +7,7 @@
 #include "framework/service/service_response.h"
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
+#include "game/ui/kit.h"
 
 class ExtraBuilderUIMediator : public UIMediator, public ISecondTicker {
  public:
@@ -31,13 +32,12 @@ class ExtraBuilderUIMediator : public UIMediator, public ISecondTicker {
   void OnHired(bool result, const BaseServiceResponse& response);
 
   Ref<engine::SceneObject> _caseNormal;
-  Ref<engine::Text> _description0;
   Ref<engine::SceneObject> _caseLack;
   Ref<engine::Text> _timeRemainText;
   Ref<engine::Text> _timeRequireText;
   Ref<engine::Button> _hireButton;
   Ref<engine::Text> _hireDaysText;
-  Ref<engine::Text> _hireCostText;
+  Ref<PriceTag> _price;
   Ref<engine::SceneObject> _normalPriceGo;
   Ref<engine::SceneObject> _guideFreeGo;
 

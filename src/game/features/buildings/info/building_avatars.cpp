@@ -17,11 +17,11 @@ REGISTER_PART(BuildingTechnologyAvatar);
 REGISTER_PART(BuildingTradePostAvatar);
 
 void BuildingResourceAvatar::Describe(WindowDescription<Self>& part) {
-  part.Horizontal();
-  part.Bind(FIELD(resourceIcon), "p_res_icon");
-  part.Bind(FIELD(_iconButton), "p_res_icon").Optional().Click(&Self::OnIconClick);
-  part.Bind(FIELD(resourceLv), "p_value_lv");
-  part.Bind(FIELD(resourceName), "p_text_res_name");
+  Pane row = part.Row();
+  Pane icon = row.Stack().Size(56, 56);
+  icon.Image(BIND(resourceIcon, "p_res_icon")).OnClick(&Self::OnIconClick);
+  icon.Text(BIND(resourceLv, "p_value_lv")).Small().Light().Fit().At(Edge::TopLeft, {2, 0});
+  row.Text(BIND(resourceName, "p_text_res_name"));
 }
 
 void BuildingResourceAvatar::OnFeedData(const DataObject& data) {
@@ -49,13 +49,12 @@ void BuildingResourceAvatar::OnIconClick() {
 }
 
 void BuildingTechnologyAvatar::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(technologyIcon), "p_tech_icon");
-  part.Bind(FIELD(technologyName), "p_text_tech_name");
+  Pane research = part.Column().Centered();
+  research.Image(BIND(technologyIcon, "p_tech_icon")).Size(72, 72);
+  research.Text(BIND(technologyName, "p_text_tech_name")).Small();
 }
 
-void BuildingTechnologyAvatar::FeedData(const DataObject& data) {
-  BaseLayoutScrollElement::FeedData(data);
-  Bind();
+void BuildingTechnologyAvatar::OnFeedData(const DataObject& data) {
   if (const auto* group = data.As<const ResearchGroupConfigCell>()) {
     SpriteManager::Instance().LoadSprite(group->Image, technologyIcon, "sp_icon_missing");
     technologyName->SetText(group->LocName());
@@ -63,13 +62,10 @@ void BuildingTechnologyAvatar::FeedData(const DataObject& data) {
 }
 
 void BuildingTradePostAvatar::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(96, 96);
-  part.Bind(FIELD(_iconRoot), "p_icon_root").Size(96, 96);
+  part.Slot(BIND(_iconRoot, "p_icon_root")).Size(84, 84);
 }
 
-void BuildingTradePostAvatar::FeedData(const DataObject& data) {
-  BaseLayoutScrollElement::FeedData(data);
-  Bind();
+void BuildingTradePostAvatar::OnFeedData(const DataObject& data) {
   if (!_baseIcon) {
     _baseIcon =
         UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", *_iconRoot);
@@ -91,7 +87,7 @@ void BuildingTradePostAvatar::FeedData(const DataObject& data) {
 }
 
 void BuildingTradePostAvatar::Release() {
-  BaseLayoutScrollElement::Release();
+  BaseComponent::Release();
   if (_baseIcon) {
     _baseIcon->Release();
   }

@@ -4,7 +4,7 @@
 #include <cstdint>
 
 #include "engine/ui/widgets_fwd.h"
-#include "framework/ui/layout_scroll_view.h"
+#include "framework/ui/base_component.h"
 
 class BaseIcon;
 class ResearchGroupConfigCell;
@@ -21,16 +21,15 @@ class BuildingResourceAvatar : public BaseComponent {
   void OnIconClick();
 
   Ref<engine::Image> resourceIcon;
-  Ref<engine::Button> _iconButton;
   Ref<engine::Text> resourceLv;
   Ref<engine::Text> resourceName;
   const ResourceMainConfigCell* _resource = nullptr;
 };
 
-class BuildingTechnologyAvatar : public BaseLayoutScrollElement {
+class BuildingTechnologyAvatar : public BaseComponent {
  public:
   using Self = BuildingTechnologyAvatar;
-  void FeedData(const DataObject& data) override;  // a ResearchGroupConfigCell
+  void OnFeedData(const DataObject& data) override;  // a ResearchGroupConfigCell
   static void Describe(WindowDescription<Self>& part);
 
  private:
@@ -38,10 +37,10 @@ class BuildingTechnologyAvatar : public BaseLayoutScrollElement {
   Ref<engine::Text> technologyName;
 };
 
-class BuildingTradePostAvatar : public BaseLayoutScrollElement {
+class BuildingTradePostAvatar : public BaseComponent {
  public:
   using Self = BuildingTradePostAvatar;
-  void FeedData(const DataObject& data) override;  // the id of something that can be traded
+  void OnFeedData(const DataObject& data) override;  // the id of something that can be traded
   void Release() override;
   static void Describe(WindowDescription<Self>& part);
 

@@ -23,11 +23,10 @@ constexpr std::string_view kBad = "#FF0000FF";
 }  // namespace
 
 void BuildingBenefit::Describe(WindowDescription<Self>& part) {
-  part.Horizontal();
-  part.Bind(FIELD(_image), "p_image_benefit").Optional().Size(48, 48);
-  part.Bind(FIELD(benefitName), "p_text_benefit");
-  part.Bind(FIELD(benefitValue), "p_value_benefit");
-  part.Bind(FIELD(_emptyText), "p_emptyText").Optional().Hidden();
+  Pane row = part.Row();
+  row.Image(BIND(_image, "p_image_benefit")).Size(36, 36);
+  row.Text(BIND(benefitName, "p_text_benefit"));
+  row.Text(BIND(benefitValue, "p_value_benefit")).Bold().AlignRight();
 }
 
 std::string BuildingBenefit::GetBenefitValueString(const std::string& type, double value) {
@@ -43,18 +42,15 @@ std::string BuildingBenefit::GetBenefitDescription(const std::string& type, doub
       (value < 0 ? "-" : "+") + NumUtils::FormatBenefit(std::abs(value), type, displayRule));
 }
 
-void BuildingBenefit::FeedData(const DataObject& data) {
-  BaseLayoutScrollElement::FeedData(data);
-  Bind();
+void BuildingBenefit::OnFeedData(const DataObject& data) {
   const auto* info = data.As<const BenefitInfo>();
   const auto* row = info ? ConfigRefer::BenefitsConfig().Find(info->benefit.benefit_id) : nullptr;
   if (row == nullptr) {
     return;
   }
   const auto* resource =
-      _image && !info->resource.empty() ? ConfigRefer::ResourceMainConfig().Find(info->resource) : nullptr;
+      !info->resource.empty() ? ConfigRefer::ResourceMainConfig().Find(info->resource) : nullptr;
   BrimUtils::SetVisible(_image, resource != nullptr);
-  BrimUtils::SetVisible(_emptyText, resource == nullptr);
   if (resource != nullptr) {
     SpriteManager::Instance().LoadSprite(resource->Icon, _image, "sp_icon_missing");
   }

@@ -7,7 +7,7 @@
 
 #include "data/config/records.h"
 #include "engine/ui/widgets_fwd.h"
-#include "framework/ui/layout_scroll_view.h"
+#include "framework/ui/base_component.h"
 
 struct BenefitInfo {
   enum DisplayMode : int { Compare = 0, Live = 1 };
@@ -20,10 +20,10 @@ struct BenefitInfo {
   int displayMode = Compare;
 };
 
-class BuildingBenefit : public BaseLayoutScrollElement {
+class BuildingBenefit : public BaseComponent {
  public:
   using Self = BuildingBenefit;
-  void FeedData(const DataObject& data) override;
+  void OnFeedData(const DataObject& data) override;
 
   static std::string GetBenefitValueString(const std::string& type, double value);
   /// A change with its sign, in the good colour when it is to the player's advantage.
@@ -38,5 +38,4 @@ class BuildingBenefit : public BaseLayoutScrollElement {
   Ref<engine::Text> benefitName;
   Ref<engine::Text> benefitValue;
   Ref<engine::Image> _image;  // of the resource
-  Ref<engine::Text> _emptyText;
 };

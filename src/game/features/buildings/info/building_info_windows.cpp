@@ -88,31 +88,35 @@ BuildingInfoType BuildingInfoUIMediator::GetBuildingInfoType(int32_t i_building_
 }
 
 void BuildingInfoUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(860, 0);
-  window.Child<engine::Text>("p_dlg_title_text").Label("id_building_info");
-  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
-  window.Bind(FIELD(_title), "p_full_screen_title_text");
-  window.Bind(FIELD(_lvText), "p_value_lv_building");
-  window.Bind(FIELD(_desc), "p_text_building_discription").Size(780, 72);
-  window.Child<engine::Text>("p_text_bonus").Label("id_uppercase_bonuses");
-  window.Bind(FIELD(layoutScrollView), "p_benefit").Cells<BuildingBenefit>();
-  window.Bind(FIELD(troopUnlockInfo), "p_unlock_0_troop").Row().Hidden();
-  window.Bind(FIELD(troopUnlockText), "p_text_troop_unlock").In("p_unlock_0_troop");
-  window.Bind(FIELD(troopAvatar), "p_avatar_troop").In("p_unlock_0_troop");
-  window.Bind(FIELD(resourceUnlockInfo), "p_unlock_1_res_lv2").Row().Hidden();
-  window.Bind(FIELD(_resourceUnlockText), "p_text_res_lv2_unlock").In("p_unlock_1_res_lv2");
-  window.Bind(FIELD(resourceAvatar), "p_avatar_res_lv2").In("p_unlock_1_res_lv2");
-  window.Bind(FIELD(tips), "p_unlock_2_all_unlocked").Row().Hidden();
-  window.Bind(FIELD(tipsText), "p_text_all_unlocked_hint").In("p_unlock_2_all_unlocked");
-  window.Bind(FIELD(_warehouseEmpty), "p_warehouse_empty").Row().Hidden();
-  window.Child<engine::Text>("p_text_warehouse")
-      .In("p_warehouse_empty")
-      .Label("id_uppercase_protected_resources");
-  window.Bind(FIELD(_warehouseBenefit), "p_warehouse_info").Cells<BuildingBenefit>().Hidden();
-  window.Bind(FIELD(_cancelBtn), "p_btn_cancel").Click(&Self::OnCancelButtonClick);
-  window.Bind(FIELD(_cancelText), "p_text_cancel");
-  window.Child<engine::Button>("p_btn_more_info").Click(&Self::OnMoreInfoButtonClick);
-  window.Child<engine::Text>("p_text_more_info").Label("id_uppercase_more_details");
+  window.Dialog("id_building_info").Size(1000, 600);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  auto [left, right] = window.Columns(2, 3);
+  left.Stage().Image(BIND(_building, "p_image_building"));
+  left.Heading(BIND(_title, "p_full_screen_title_text")).Centered();
+  left.Text(BIND(_lvText, "p_value_lv_building")).Centered().Bold();
+
+  Pane details = right.Scroll();
+  details.Paragraph(BIND(_desc, "p_text_building_discription"));
+  Pane bonuses = details.Card(BIND(_bonuses, "p_bonuses"));
+  bonuses.Heading("id_uppercase_bonuses");
+  bonuses.Repeat<BuildingBenefit>(BIND(layoutScrollView, "p_benefit"));
+  Pane opens = details.Card(BIND(_opensCard, "p_unlocks")).States(BIND(_opens, "p_unlock"));
+  Pane troop = opens.Row().Name("p_unlock_0_troop");
+  troop.Text(BIND(troopUnlockText, "p_text_troop_unlock"));
+  troop.Slot(BIND(troopAvatar, "p_avatar_troop")).Size(240, 64);
+  Pane product = opens.Row().Name("p_unlock_1_res_lv2");
+  product.Text(BIND(_resourceUnlockText, "p_text_res_lv2_unlock"));
+  product.Part(BIND(resourceAvatar, "p_avatar_res_lv2")).Size(240, 64);
+  opens.Column().Name("p_unlock_2_all_unlocked").Paragraph(BIND(tipsText, "p_text_all_unlocked_hint"));
+  Pane safe = details.Card(BIND(_warehouseEmpty, "p_warehouse_empty"));
+  safe.Heading("id_uppercase_protected_resources");
+  safe.Repeat<BuildingBenefit>(BIND(_warehouseBenefit, "p_warehouse_info"));
+
+  Pane buttons = window.Foot();
+  buttons.Button(BIND(_cancelBtn, "p_btn_cancel"), "", &Self::OnCancelButtonClick)
+      .Caption(BIND(_cancelText, "p_text_cancel"))
+      .Red();
+  buttons.Button("id_uppercase_more_details", &Self::OnMoreInfoButtonClick).Name("p_btn_more_info").Blue();
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
     parameter->i_slot = BuildingSamples::Work(CityConstant::BARRACKS)->i_slot;
@@ -141,6 +145,7 @@ void BuildingInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& paramete
       _cancelText->SetText(Utils::I18N("construction_uppercase_cancel_upgrade_button"));
     }
   }
+  ShowSprite(_building, _buildingTypeConfig->ImagePath);
   _title->SetText(_buildingTypeConfig->LocNameUppercase());
   _desc->SetText(_buildingTypeConfig->LocDescription());
   _lvText->SetText(Utils::I18N("id_level") + Format(" {0}/{1}", _tile->level, _buildingTypeConfig->MaxLevel));
@@ -155,13 +160,12 @@ void BuildingInfoUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
 }
 
 void BuildingInfoUIMediator::FillBenefits() {
-  BrimUtils::SetVisible(_warehouseBenefit, false);
   _warehouseEmpty->SetActive(false);
   layoutScrollView->Clear();
   _warehouseBenefit->Clear();
   const auto* level = ConfigRefer::BuildingsConfig().Find(_tile->i_building);
   const bool hasBenefits = level != nullptr && !level->BenefitId.empty() && !level->BenefitDisplay.empty();
-  BrimUtils::SetVisible(layoutScrollView, hasBenefits);
+  _bonuses->SetActive(hasBenefits);
   if (!hasBenefits) {
     return;
   }
@@ -176,34 +180,33 @@ void BuildingInfoUIMediator::FillBenefits() {
     info.calculateID = i < level->BenefitsCalcDisplay.size() ? level->BenefitsCalcDisplay[i] : 0;
     info.displayMode = BenefitInfo::Live;
     info.additiveAddBase = inBuilding && inBuilding->Get("gen_boost") > 0;
-    layoutScrollView->AddData(std::make_shared<BenefitInfo>(info));
+    layoutScrollView->Add<BuildingBenefit>().FeedData(std::make_shared<BenefitInfo>(info));
     if (info.calculateID != 0 && info.calculateID == storage) {
-      BrimUtils::SetVisible(_warehouseBenefit, true);
       _warehouseEmpty->SetActive(true);
       info.additiveAddBase = false;
       for (const char* resource : {"resource_energy", "resource_material", "resource_ammo"}) {
         info.resource = resource;
-        _warehouseBenefit->AddData(std::make_shared<BenefitInfo>(info));
+        _warehouseBenefit->Add<BuildingBenefit>().FeedData(std::make_shared<BenefitInfo>(info));
       }
     }
   }
 }
 
+void BuildingInfoUIMediator::ShowNext(Next next) {
+  _opensCard->SetActive(true);
+  _opens->Show(next);
+}
+
 void BuildingInfoUIMediator::ShowTips(const char* key) {
-  troopUnlockInfo->SetActive(false);
-  resourceUnlockInfo->SetActive(false);
-  tips->SetActive(true);
+  ShowNext(Next::Hint);
   tipsText->SetText(Utils::I18N(key));
 }
 
 void BuildingInfoUIMediator::FillUnlock() {
-  troopUnlockInfo->SetActive(false);
-  resourceUnlockInfo->SetActive(false);
-  tips->SetActive(false);
+  _opensCard->SetActive(false);
   const int32_t type = _tile->i_building_type;
   switch (GetBuildingInfoType(type)) {
     case BuildingInfoType::barracks: {
-      troopUnlockInfo->SetActive(true);
       const auto* troops = ConfigRefer::UnitStatsConfig().GetByBuildingType(type);
       if (troops == nullptr) {
         return;
@@ -213,6 +216,7 @@ void BuildingInfoUIMediator::FillUnlock() {
         ShowTips("building_upgrade_all_unlocked_troops");
         return;
       }
+      ShowNext(Next::Troop);
       troopUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->ReqBuildingLevel));
       if (!soldierIcon) {
         soldierIcon = UIComponentHelper::CreateChildren<SoldierIcon>(
@@ -226,7 +230,6 @@ void BuildingInfoUIMediator::FillUnlock() {
       return;
     }
     case BuildingInfoType::factory: {
-      resourceUnlockInfo->SetActive(true);
       const auto* products = ConfigRefer::ResourceMainConfig().GetByBuildingType(type);
       if (products == nullptr) {
         return;
@@ -236,6 +239,7 @@ void BuildingInfoUIMediator::FillUnlock() {
         ShowTips("building_upgrade_all_unlocked_products");
         return;
       }
+      ShowNext(Next::Product);
       _resourceUnlockText->SetText(Utils::I18N("id_level_num_unlocks", "1", next->CombineBuildingLevelReq));
       resourceAvatar->FeedData(next);
       return;

@@ -12,6 +12,7 @@
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/city/window_parameters.h"
+#include "game/ui/kit.h"
 
 class BuildingResourceAvatar;
 class BuildingsConfigCell;
@@ -42,6 +43,10 @@ class BuildingInfoUIMediator : public UIMediator, public IFocusable {
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  /// What the building opens at a further level.
+  enum class Next { Troop, Product, Hint };
+
+  void ShowNext(Next next);
   void OnCancelButtonClick();
   void OnMoreInfoButtonClick();
   void FillBenefits();
@@ -54,16 +59,17 @@ class BuildingInfoUIMediator : public UIMediator, public IFocusable {
   Ref<engine::Text> _lvText;
   Ref<engine::Button> _cancelBtn;
   Ref<engine::Text> _cancelText;
-  Ref<LayoutScrollView> layoutScrollView;
-  Ref<engine::SceneObject> troopUnlockInfo;
+  Ref<engine::Image> _building;
+  Ref<engine::SceneObject> _bonuses;
+  Ref<PartList> layoutScrollView;
+  Ref<engine::SceneObject> _opensCard;
+  Ref<StateSwitch> _opens;
   Ref<engine::Text> troopUnlockText;
   Ref<engine::RectTransform> troopAvatar;
-  Ref<engine::SceneObject> resourceUnlockInfo;
   Ref<engine::Text> _resourceUnlockText;
   Ref<BuildingResourceAvatar> resourceAvatar;
-  Ref<engine::SceneObject> tips;
   Ref<engine::Text> tipsText;
-  Ref<LayoutScrollView> _warehouseBenefit;
+  Ref<PartList> _warehouseBenefit;
   Ref<engine::SceneObject> _warehouseEmpty;
 
   std::shared_ptr<Parameter> _param;

@@ -61,14 +61,13 @@ int32_t FirstArea(int32_t unlockType) {
 
 }  // namespace
 
-void RequireItemTableCell::Describe(WindowDescription<Self>& part) {
-  part.Horizontal();
-  part.Bind(FIELD(_icon), "p_icon_require").Size(56, 56);
-  part.Bind(FIELD(_requireDesc), "p_text_require");
-  part.Bind(FIELD(_iconTick), "p_icon_tick").Sprite("sp_sign_check").Size(36, 36);
-  part.Bind(FIELD(_iconCross), "p_icon_cross").Sprite("sp_icon_close").Size(36, 36);
-  part.Bind(FIELD(_button), "p_btn_get_more").Click(&Self::OnButtonClick);
-  part.Child<engine::Text>("p_text_get_more").Label("id_uppercase_get_more");
+void RequireItemTableCell::Describe(WindowDescription<Self>& cell) {
+  Pane row = cell.CardRow();
+  row.Image(BIND(_icon, "p_icon_require")).Size(52, 52);
+  row.Text(BIND(_requireDesc, "p_text_require"));
+  row.Image(BIND(_iconTick, "p_icon_tick"), "sp_sign_check").Size(32, 32);
+  row.Image(BIND(_iconCross, "p_icon_cross"), "sp_icon_close").Size(32, 32);
+  row.Button(BIND(_button, "p_btn_get_more"), "id_uppercase_get_more", &Self::OnButtonClick).Size(140, 48);
 }
 
 void RequireItemTableCell::OnFeedData(const DataObject& data) {
@@ -97,12 +96,11 @@ void RequireItemTableCell::OnButtonClick() {
 }
 
 void RuralResUnlockUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(760, 560).Title("id_uppercase_reclaim");
-  window.Bind(FIELD(_objInUI), "p_focus").Size(2, 2);
-  window.Child<engine::Text>("p_text_description").Label("rural_reclaim_description").Size(680, 60);
-  window.Bind(FIELD(_table), "p_table_require").Cells<RequireItemTableCell>();
-  window.Bind(FIELD(_btnUnlock), "p_btn_unlock").Click(&Self::OnUnlockClick);
-  window.Child<engine::Text>("p_text_unlock").Label("id_uppercase_reclaim");
+  window.Dialog("id_uppercase_reclaim").Size(760, 560);
+  window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
+  window.Paragraph("rural_reclaim_description").Centered().Name("p_text_description");
+  window.List<RequireItemTableCell>(BIND(_table, "p_table_require"));
+  window.Foot().Button(BIND(_btnUnlock, "p_btn_unlock"), "id_uppercase_reclaim", &Self::OnUnlockClick);
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
     parameter->i_slot_group = FirstArea(1);
@@ -186,10 +184,11 @@ void RuralResUnlockUIMediator::OnUnlocked(bool result, const BaseServiceResponse
   }
 }
 
-void RuralUnlockCell::Describe(WindowDescription<Self>& part) {
-  part.Size(170, 170);
-  part.Bind(FIELD(_image), "p_icon_building").Size(110, 110);
-  part.Bind(FIELD(_name), "p_text_name");
+void RuralUnlockCell::Describe(WindowDescription<Self>& cell) {
+  cell.Size(170, 190);
+  Pane card = cell.Card().Grow();
+  card.Image(BIND(_image, "p_icon_building")).Grow();
+  card.Text(BIND(_name, "p_text_name")).Centered();
 }
 
 void RuralUnlockCell::OnFeedData(const DataObject& data) {
@@ -200,18 +199,17 @@ void RuralUnlockCell::OnFeedData(const DataObject& data) {
 }
 
 void RuralItemUnlockUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(820, 0).Title("id_uppercase_reclaim");
-  window.Child("p_group_item").Row();
-  window.Bind(FIELD(_iconRoot), "p_item_avatar").In("p_group_item").Size(110, 110);
-  window.Child("p_group_texts").In("p_group_item");
-  window.Bind(FIELD(_iconName), "p_text_item_name").In("p_group_texts");
-  window.Bind(FIELD(_amountText), "p_text_amount").In("p_group_texts");
-  window.Bind(FIELD(_description), "p_text_description").Size(740, 60);
-  window.Bind(FIELD(_tableView), "p_table_buildings").Cells<RuralUnlockCell>(1, true).Size(740, 190);
-  window.Bind(FIELD(_getMoreButton), "p_btn_get_more").Click(&Self::OnGetMoreClick);
-  window.Child<engine::Text>("p_text_get_more").Label("id_uppercase_get_more");
-  window.Bind(FIELD(_unlockButton), "p_btn_unlock").Click(&Self::OnUnlockClick);
-  window.Child<engine::Text>("p_text_unlock").Label("id_uppercase_reclaim");
+  window.Dialog("id_uppercase_reclaim").Size(860, 0);
+  Pane item = window.CardRow();
+  item.Slot(BIND(_iconRoot, "p_item_avatar")).Size(110, 110);
+  Pane texts = item.Column();
+  texts.Heading(BIND(_iconName, "p_text_item_name"));
+  texts.Text(BIND(_amountText, "p_text_amount"));
+  texts.Paragraph(BIND(_description, "p_text_description")).Small();
+  window.List<RuralUnlockCell>(BIND(_tableView, "p_table_buildings")).Sideways().Size(0, 214);
+  Pane buttons = window.Foot();
+  buttons.Button(BIND(_getMoreButton, "p_btn_get_more"), "id_uppercase_get_more", &Self::OnGetMoreClick).Blue();
+  buttons.Button(BIND(_unlockButton, "p_btn_unlock"), "id_uppercase_reclaim", &Self::OnUnlockClick);
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
     parameter->i_slot_group = FirstArea(2);
@@ -291,15 +289,11 @@ void RuralItemUnlockUIMediator::OnUnlocked(bool result, const BaseServiceRespons
 }
 
 void RuralMonsterUnlockUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(660, 0);
-  window.Bind(FIELD(_title), "p_text_title");
-  window.Child<engine::Text>("p_text_description").Label("rural_monster_description").Size(580, 60);
-  window.Bind(FIELD(_monster), "p_icon_monster").Size(180, 180);
-  window.Child("p_group_power").Row();
-  window.Child<engine::Text>("p_text_power").In("p_group_power").Label("id_recommended_power");
-  window.Bind(FIELD(_recommendPowerValue), "p_value_power").In("p_group_power");
-  window.Bind(FIELD(_attackBtn), "p_btn_attack").Click(&Self::OnAttackClick);
-  window.Child<engine::Text>("p_text_attack").Label("id_uppercase_attack");
+  window.Dialog().Title(BIND(_title, "p_text_title")).Size(680, 0);
+  window.Stage().Size(0, 260).Image(BIND(_monster, "p_icon_monster"));
+  window.Paragraph("rural_monster_description").Centered().Name("p_text_description");
+  window.Card().Figure("id_recommended_power", BIND(_recommendPowerValue, "p_value_power"), "sp_hud_icon_combat_power");
+  window.Foot().Button(BIND(_attackBtn, "p_btn_attack"), "id_uppercase_attack", &Self::OnAttackClick);
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
     parameter->i_slot_group = FirstArea(3);

@@ -217,8 +217,7 @@ void ResearchRecommendItem::OnClick() {
 }
 
 void ResearchReward::Describe(WindowDescription<Self>& part) {
-  part.Plain();
-  part.Bind(FIELD(_rewardTemplate), "p_reward_template").Hidden();
+  part.Card().Repeat<ConstructionRewardComponent>(BIND(_rows, "p_reward_rows"));
 }
 
 void ResearchReward::OnFeedData(const DataObject& data) {
@@ -226,17 +225,15 @@ void ResearchReward::OnFeedData(const DataObject& data) {
   if (rewards == nullptr) {
     return;
   }
-  if (_rows.ReusedList().empty()) {
-    _rows.Initialize(_rewardTemplate);
-  }
-  _rows.Reset();
+  _rows->Clear();
   const ConstructionRewardComponentData all[] = {
       {"sp_icon_player_exp", "id_lord_exp", rewards->HeroXpReward()},
       {"sp_hud_icon_combat_power", "id_battle_power", rewards->BattlePowerReward()},
       {"sp_hud_icon_economy_power", "id_economy_power", rewards->EconomicPowerReward()}};
   for (const auto& reward : all) {
     if (reward.rewardAmount > 0) {
-      _rows.GetItem().FeedData(std::make_shared<ConstructionRewardComponentData>(reward));
+      _rows->Add<ConstructionRewardComponent>().FeedData(
+          std::make_shared<ConstructionRewardComponentData>(reward));
     }
   }
 }

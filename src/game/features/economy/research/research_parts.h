@@ -115,8 +115,7 @@ class ResearchReward : public BaseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
-  Ref<ConstructionRewardComponent> _rewardTemplate;
-  ReusedComponentPool<ConstructionRewardComponent> _rows;
+  Ref<PartList> _rows;
 };
 
 /// What a level needs and brings.
