@@ -28,7 +28,7 @@ TEST_F(BeastStory, ASummonedBeastLeadsToItsDetailWhereItIsTurnedAndChanged) {
   player.Tap("p_btn_next").Sees("p_text_beast_name", "*Tyrannosaurus");
   player.Tap("p_btn_previous").Sees("p_text_beast_name", "*Brachiosaurus");
   player.Tap("p_toggle_explore")
-      .Sees("[Unlocks at rank 3]")
+      .Sees("[Unlocks at rank 2]")
       .Tap("p_comp_btn_back_full_screen")
       .Sees("BeastMainPageUIMediator");
 }
