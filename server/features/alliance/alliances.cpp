@@ -1,4 +1,5 @@
 // The rows of an alliance and its members, and who sees them.
+#include "server/features/mail/mail.h"
 #include "server/features/alliance/alliances.h"
 
 #include "server/db/alliance_invite_apply.h"
@@ -110,6 +111,19 @@ void MakeLeader(Call& call, const db::Alliance& alliance, int64_t uid) {
   call.Edit<db::AllianceRoster>(alliance.alliance_id, former).title = title::Duke;
   call.Edit<db::AllianceRoster>(alliance.alliance_id, uid).title = title::Lord;
   LogMembers(call, alliance.alliance_id, "leader_change", {former, uid});
+  const auto& before = call.Get<db::UserInfo>(former);
+  const auto& now = call.Get<db::UserInfo>(uid);
+  const Json leaders = Json::Object({{"symbol_code", alliance.symbol_code},
+                                     {"old_name", before.name},
+                                     {"old_portrait", before.portrait},
+                                     {"old_icon", before.icon},
+                                     {"new_name", now.name},
+                                     {"new_portrait", now.portrait},
+                                     {"new_icon", now.icon}});
+  for (const int64_t member : MembersOf(call, alliance.alliance_id)) {
+    Call reader = call.As(member);
+    DeliverMail(reader, "alliance_leader", {MailComponent("transfer_leadership", "", leaders)});
+  }
 }
 
 bool IsLeaderAbsent(Call& call, const db::Alliance& alliance) {

@@ -5,6 +5,7 @@
 #include "server/features/battle/battle.h"
 #include "server/features/buildings/healing.h"
 #include "server/features/military/troops.h"
+#include "server/record/reported_beast.h"
 #include "server/rules/operation.h"
 #include "server/table/beast_level.h"
 #include "server/table/beast_rank.h"
@@ -54,6 +55,32 @@ void AddNpcBeast(Army& army, int64_t npcBeastId) {
                          .rank = rank ? rank->Rank : 1,
                          .star = star ? star->Star : 0,
                          .skill = beast->Skill});
+}
+
+Fighter FighterOf(Call& call, const Army& army, const Amounts& fallen) {
+  const BattleSide& leader = army.side;
+  Fighter fighter{.told = {.uid = leader.uid,
+                           .name = leader.name,
+                           .portrait = leader.portrait,
+                           .icon = leader.icon,
+                           .start_troops = army.troops,
+                           .end_troops = army.troops - fallen,
+                           // Reports have one name for all rows of npc_monster.
+                           .type = std::string(leader.type == side_type::Monster ? side_type::Expedition : leader.type)}};
+  const bool isPlayer = leader.type == side_type::Player;
+  if (isPlayer) {
+    fighter.told.lord_level = call.Get<db::UserInfo>(leader.uid).level;
+  }
+  if (!army.beasts.empty()) {
+    const BattleBeast& beast = army.beasts.front();
+    ReportedBeast told{.i_beast = beast.i_beast, .level = beast.level, .star = beast.star, .rank = beast.rank, .skill = beast.skill};
+    if (const auto* own = isPlayer ? call.Find<db::Beast>(leader.uid, beast.i_beast) : nullptr) {
+      told.skill = own->skill;
+      told.equipment = own->equipment;
+    }
+    fighter.told.beast = ToJson(told);
+  }
+  return fighter;
 }
 
 Losses SufferLosses(Call& call, const Amounts& fallen) {

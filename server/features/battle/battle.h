@@ -10,7 +10,9 @@
 #include <vector>
 
 #include "server/record/battle_beast.h"
+#include "server/record/battle_player.h"
 #include "server/record/battle_side.h"
+#include "server/record/pension_share.h"
 #include "server/rules/call.h"
 
 namespace server {
@@ -20,6 +22,7 @@ namespace side_type {
 inline constexpr std::string_view Player = "player";
 inline constexpr std::string_view Monster = "npc";                // a row of npc_monster
 inline constexpr std::string_view Expedition = "city_pve";        // the same
+inline constexpr std::string_view Boss = "gve_boss";              // a row of gve_boss, in reports
 inline constexpr std::string_view Scripted = "battle_animation";  // a row of battle_animation
 }  // namespace side_type
 
@@ -35,12 +38,25 @@ Army ArmyOfMonster(int64_t npcMonsterId, std::string_view type = side_type::Mons
 /// Adds the beast of a row of npc_beast, if there is such a row.
 void AddNpcBeast(Army& army, int64_t npcBeastId);
 
+/// One of those who fight on a side.
+struct Fighter {
+  BattlePlayer told;      // as the reports tell of him
+  int64_t tiredness = 0;  // the stamina that the battle has cost his beast
+  PensionShare pension;
+};
+
 struct Battle {
   bool isAttackerWin = false;
   Amounts attackerFallen;  // by the rows of unit_stats
   Amounts defenderFallen;
   Json log;
+  /// A march with several players, or a garrison, names each of them; else it is the army's leader.
+  std::vector<Fighter> attackers;
+  std::vector<Fighter> defenders;
 };
+
+/// The army's leader as the only fighter of his side. The caller knows who was wounded.
+Fighter FighterOf(Call& call, const Army& army, const Amounts& fallen);
 
 /// Decides a battle with the call's chance, and changes no row. A player's army flees when it has lost three
 /// quarters; any other fights to the last.

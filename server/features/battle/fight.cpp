@@ -86,6 +86,8 @@ Battle Fight(Call& call, const Army& attacker, const Army& defender) {
       FirstToFall(loser.troops, std::ceil(losersShare * static_cast<double>(Sum(loser.troops))));
 
   battle.log = WriteBattleLog(attacker, defender, battle);
+  battle.attackers = {FighterOf(call, attacker, battle.attackerFallen)};
+  battle.defenders = {FighterOf(call, defender, battle.defenderFallen)};
   return battle;
 }
 

@@ -69,17 +69,19 @@ void BringBeastHome(Call& call, int64_t beastId) {
   }
 }
 
-void TireBeast(Call& call, int64_t beastId, double shareLost) {
+int64_t TireBeast(Call& call, int64_t beastId, double shareLost) {
   if (beastId <= 0) {
-    return;
+    return 0;
   }
   const table::BeastLevel& level = LevelRowOfBeasts(call);
   db::Beast& beast = call.Edit(OwnBeast(call, beastId));
-  const int64_t spent = std::llround(level.StaminaCost + level.MaxStamina * std::clamp(shareLost, 0., 1.));
-  beast.stamina = std::max<int64_t>(beast.stamina - spent, 0);
+  const int64_t cost = std::llround(level.StaminaCost + level.MaxStamina * std::clamp(shareLost, 0., 1.));
+  const int64_t spent = std::min(cost, beast.stamina);
+  beast.stamina -= spent;
   if (beast.stamina == 0) {
     beast.is_defend = 0;
   }
+  return spent;
 }
 
 std::vector<Benefit> BenefitsOfBeast(Call& call, int64_t beastId) {

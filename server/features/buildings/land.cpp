@@ -3,7 +3,7 @@
 
 #include "server/db/city_ext.h"
 #include "server/db/user_profile.h"
-#include "server/features/battle/battle.h"
+#include "server/features/battle/battle_sections.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/mail/mail.h"
@@ -31,14 +31,33 @@ bool IsWithinReach(Call& call, const table::RuralSlotGroup& area) {
   return StrongholdLevel(call) >= area.LevelReq && (!before || IsAreaOpen(call, before->InternalId));
 }
 
+db::Mail& ReportArea(Call& call, int64_t monster, const Battle& battle) {
+  const BattlePlayer& enemy = battle.defenders.front().told;
+  const Json overview = Json::Object({{"i_npc_monster", monster},
+                                      {"start_troops", Sum(enemy.start_troops)},
+                                      {"end_troops", Sum(enemy.end_troops)},
+                                      {"text", battle.isAttackerWin ? "mail_area_won" : "mail_area_lost"}});
+  db::Mail& mail = DeliverMail(call, battle.isAttackerWin ? "area_victory" : "area_defeat",
+                               {ReplayBanner(battle, Role::Attacker),
+                                MailComponent("slot_rural_area_details", "", overview)});
+  if (!battle.attackerFallen.empty()) {
+    mail.data.Add(MailComponent(
+        "details_slot_troops", "",
+        Json::Object({{"title", "mail_fallen_troops"},
+                      {"param", Json::Array({std::to_string(Sum(battle.attackerFallen))})},
+                      {"troops", ToJson(battle.attackerFallen)}})));
+  }
+  mail.data.Add(DetailsButton(battle, Role::Attacker));
+  return mail;
+}
+
 /// Win or lose, the answer names the report, whose battle the client then plays.
 bool DriveOutMonsters(Call& call, const table::RuralSlotGroup& area, const Amounts& troops, int64_t beastId) {
   SendOutTroops(call, troops);
-  const Battle battle = Fight(call, ArmyOfPlayer(call, troops, beastId), ArmyOfMonster(area.MonsterId));
-  SufferLosses(call, battle.attackerFallen);
+  Battle battle = Fight(call, ArmyOfPlayer(call, troops, beastId), ArmyOfMonster(area.MonsterId));
+  battle.attackers.front().told.wounded_troops = SufferLosses(call, battle.attackerFallen).wounded;
   BringHomeTroops(call, troops - battle.attackerFallen);
-  const char* report = battle.isAttackerWin ? "area_victory" : "area_defeat";
-  call.payload.Set("mail_id", DeliverMail(call, report, {ReplayBanner(battle, Role::Attacker)}).mail_id);
+  call.payload.Set("mail_id", ReportArea(call, area.MonsterId, battle).mail_id);
   return battle.isAttackerWin;
 }
 

@@ -3,6 +3,7 @@
 
 #include "server/db/neighbour.h"
 #include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/features/neighbours/neighbours.h"
@@ -28,19 +29,14 @@ void TakeGift(Call& call, db::Mail& mail) {
   Grant(call, FromJson<Amounts>(mail.attachment));
 }
 
-void CountUnreadMails(Call& call) {
-  Json counts = Json::Object({{"total", 0}});
-  for (const db::Mail* mail : call.All<db::Mail>(call.uid)) {
-    if (mail->status == 0) {
-      for (const std::string& key : {std::to_string(mail->category), std::string("total")}) {
-        counts.Set(key, counts[key].AsLong() + 1);
-      }
-    }
-  }
-  call.payload.Set("mail_unread", std::move(counts));
+/// What a player has written, with his face.
+db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string_view kind, const std::string& text) {
+  const Json letter = Json::Object({{"portrait", sender.portrait}, {"icon", sender.icon}, {"text", text}});
+  db::Mail& mail = DeliverMail(recipient, kind, {MailComponent("chat", "", letter)});
+  mail.from_info = Json::Object(
+      {{"uid", sender.uid}, {"uname", sender.name}, {"portrait", sender.portrait}, {"icon", sender.icon}});
+  return mail;
 }
-
-const OnLogin countUnreadMails(&CountUnreadMails);
 
 }  // namespace
 
@@ -57,6 +53,10 @@ db::Mail& DeliverMail(Call& call, std::string_view kind, std::initializer_list<J
 
 Json MailComponent(std::string_view name, std::string_view type, Json data) {
   return Json::Object({{"template", name}, {"type", type}, {"data", std::move(data)}});
+}
+
+void SetPlace(db::Mail& mail, int64_t kid, int64_t x, int64_t y) {
+  mail.param.Set("data", Json::Object({{"kid", kid}, {"map_x", x}, {"map_y", y}}));
 }
 
 void AttachGift(Call& call, db::Mail& mail, const Amounts& gift, int64_t lifetime) {
@@ -121,8 +121,9 @@ OPERATION(Mail, BatchDeleteMail) {
   }
 }
 
-/// There is no further page: a player has all his mails from the login on.
-OPERATION(Mail, GetList) {}
+OPERATION(Mail, GetMail) {
+  call.Show(call.Get<db::Mail>(call.uid, in.mail_id));
+}
 
 OPERATION(Mail, ValidateRecipient) {
   for (const std::string& name : in.user_names) {
@@ -132,15 +133,23 @@ OPERATION(Mail, ValidateRecipient) {
 
 OPERATION(Mail, SendUserMail) {
   const auto& sender = call.Get<db::UserInfo>(call.uid);
-  const Json face = Json::Object({{"portrait", sender.portrait}, {"icon", sender.icon}, {"text", in.text}});
   for (const int64_t uid : in.to_uids) {
     Call recipient = call.As(call.Get<db::UserInfo>(uid).uid);
-    DeliverMail(recipient, "player_message", {MailComponent("chat", "", face)}).from_info = Json::Object(
-        {{"uid", sender.uid}, {"uname", sender.name}, {"portrait", sender.portrait}, {"icon", sender.icon}});
+    DeliverLetter(recipient, sender, "player_message", in.text);
     if (const auto* neighbour = call.Find<db::Neighbour>(uid); neighbour && !IsNeighbour(call, call.uid)) {
       Intend(call, uid, SecondsToAnswer,
              op::MailSendUserMail{.to_uids = {call.uid}, .text = neighbour->answer});
     }
+  }
+}
+
+/// Every member gets a mail of his own, to read, keep or delete.
+OPERATION(Mail, SendAllianceMail) {
+  const db::Alliance& alliance = RequireTitle(call, title::Duke);
+  const auto& sender = call.Get<db::UserInfo>(call.uid);
+  for (const int64_t member : MembersOf(call, alliance.alliance_id)) {
+    Call recipient = call.As(member);
+    DeliverLetter(recipient, sender, "alliance_message", in.text);
   }
 }
 

@@ -87,7 +87,7 @@ void Dig(Call& call, db::March& march) {
     march.rewards += treasure.ItemReward;
     UseUp(call, *map);
   }
-  ReportHunt(call, march, battle);
+  ReportHunt(call, march, battle, {.npc = treasure.Monster});
 }
 
 const MarchKind digging({.type = MarchType::dig,

@@ -8,12 +8,15 @@
 namespace server {
 namespace {
 
-void TakeCasualties(Call& call, db::March& march, const Amounts& fallen) {
+Fighter TakeCasualties(Call& call, db::March& march, const Amounts& fallen) {
   Call owner = call.As(march.uid);
+  Fighter fighter = FighterOf(owner, ArmyOfPlayer(owner, march.troops, march.i_beast), fallen);
   const auto before = static_cast<double>(std::max<int64_t>(1, Sum(march.troops)));
-  TireBeast(owner, march.i_beast, static_cast<double>(Sum(fallen)) / before);
+  fighter.tiredness = TireBeast(owner, march.i_beast, static_cast<double>(Sum(fallen)) / before);
   march.troops -= fallen;
-  march.troops_sentto_hospital += SufferLosses(owner, fallen).wounded;
+  fighter.told.wounded_troops = SufferLosses(owner, fallen).wounded;
+  march.troops_sentto_hospital += fighter.told.wounded_troops;
+  return fighter;
 }
 
 /// Hands out the fallen of an army to its parts. The last part that has a kind of troops gets the rest of it.
@@ -35,32 +38,36 @@ struct Casualties {
 };
 
 /// Each of those who fight together bears his share.
-void ShareCasualties(Call& call, const std::vector<const db::March*>& marches, Casualties& casualties) {
+std::vector<Fighter> ShareCasualties(Call& call, const std::vector<const db::March*>& marches,
+                                     Casualties& casualties) {
+  std::vector<Fighter> fighters;
   for (const db::March* march : marches) {
-    TakeCasualties(call, call.Edit(*march), casualties.TakeShareOf(march->troops));
+    fighters.push_back(TakeCasualties(call, call.Edit(*march), casualties.TakeShareOf(march->troops)));
   }
+  return fighters;
 }
 
-/// What each player had in a fight, before it.
-using Strengths = std::vector<std::pair<int64_t, int64_t>>;
-
-Strengths StrengthsOf(const std::vector<const db::March*>& marches) {
-  Strengths strengths;
-  for (const db::March* march : marches) {
-    strengths.emplace_back(march->uid, Sum(march->troops));
+/// Those at home lose whatever the marches beside them have not.
+Fighter DefendHome(Call& owner, const Amounts& fallen) {
+  const Amounts troops = owner.Get<db::CityExt>(owner.uid).city_troop;
+  Fighter lord = FighterOf(owner, ArmyOfPlayer(owner, troops, BeastOnTheWall(owner)), fallen);
+  if (Sum(fallen) > 0) {
+    SendOutTroops(owner, fallen);
+    lord.told.wounded_troops = SufferLosses(owner, fallen).wounded;
   }
-  return strengths;
+  return lord;
 }
 
 /// Who has killed whom can't be told: players who fight side by side share by their numbers.
-void SharePension(Call& call, const Strengths& strengths, const Amounts& killed, const Amounts& lost) {
+void SharePension(Call& call, std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
   int64_t all = 0;
-  for (const auto& [uid, troops] : strengths) {
-    all += troops;
+  for (const Fighter& fighter : fighters) {
+    all += Sum(fighter.told.start_troops);
   }
-  for (const auto& [uid, troops] : strengths) {
-    Call player = call.As(uid);
-    EarnPension(player, ShareOf(killed, troops, all), ShareOf(lost, troops, all));
+  for (Fighter& fighter : fighters) {
+    Call player = call.As(fighter.told.uid);
+    const int64_t troops = Sum(fighter.told.start_troops);
+    fighter.pension = EarnPension(player, ShareOf(killed, troops, all), ShareOf(lost, troops, all));
   }
 }
 
@@ -84,7 +91,7 @@ Battle FightMarch(Call& call, db::March& march, const Army& defender) {
   Announce(call, march, battle.isAttackerWin ? "march_win" : "march_defeat");
   Casualties casualties{march.troops, battle.attackerFallen};
   const auto parts = PartsOf(call, march);
-  ShareCasualties(call, parts, casualties);
+  battle.attackers = ShareCasualties(call, parts, casualties);
   if (march.type == MarchType::rally_attack) {
     march.troops -= battle.attackerFallen;
   }
@@ -103,24 +110,18 @@ void WithdrawFromFight(Call& call, db::March& march) {
 
 Battle Assault(Call& call, db::March& march, const Garrison& garrison) {
   const Army defender = ArmyOfGarrison(call, garrison);
-  const Strengths attackers = StrengthsOf(PartsOf(call, march));
-  Strengths defenders = StrengthsOf(garrison.marches);
-  if (garrison.cityOwner != 0) {
-    defenders.emplace_back(garrison.cityOwner, Sum(call.Get<db::CityExt>(garrison.cityOwner).city_troop));
-  }
   Battle battle = FightMarch(call, march, defender);
   for (const auto& [unit, count] : battle.defenderFallen) {
     Report(call, deed::Killed, unit, count);
   }
   Casualties casualties{defender.troops, battle.defenderFallen};
-  ShareCasualties(call, garrison.marches, casualties);
-  if (Sum(casualties.fallen) > 0) {
+  battle.defenders = ShareCasualties(call, garrison.marches, casualties);
+  if (garrison.cityOwner != 0) {
     Call owner = call.As(garrison.cityOwner);
-    SendOutTroops(owner, casualties.fallen);
-    SufferLosses(owner, casualties.fallen);
+    battle.defenders.insert(battle.defenders.begin(), DefendHome(owner, casualties.fallen));
   }
-  SharePension(call, attackers, battle.defenderFallen, battle.attackerFallen);
-  SharePension(call, defenders, battle.attackerFallen, battle.defenderFallen);
+  SharePension(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
+  SharePension(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
   return battle;
 }
 

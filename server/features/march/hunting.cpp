@@ -31,11 +31,13 @@ void FightMonster(Call& call, db::March& march) {
   const auto& monster = Row<table::Monster>(lair.resource_id);
   const Battle battle = FightMarch(call, march, ArmyOfMonster(monster.MonsterInfo));
   WithdrawFromFight(call, march);
+  const bool isFirstVictory =
+      battle.isAttackerWin && monster.Level > call.Get<db::UserInfo>(call.uid).monster_level;
   if (battle.isAttackerWin) {
     CollectTrophies(call, march, monster);
     call.Remove(lair);
   }
-  ReportHunt(call, march, battle);
+  ReportHunt(call, march, battle, {.monster = monster.InternalId, .isFirstVictory = isFirstVictory});
 }
 
 const MarchKind hunting({.type = MarchType::attack,

@@ -60,7 +60,7 @@ bool DefeatGuard(Call& call, db::March& march, int64_t monster) {
   const Battle battle = FightMarch(call, march, ArmyOfMonster(monster));
   if (!battle.isAttackerWin) {
     WithdrawFromFight(call, march);
-    ReportHunt(call, march, battle);
+    ReportHunt(call, march, battle, {.npc = monster});
   }
   return battle.isAttackerWin;
 }
@@ -97,7 +97,7 @@ void EndGathering(Call& call, db::March& march) {
     march.resources[resource] += amount;
     mine.resource_amt -= amount;
     Report(call, deed::Gathered, resource, amount);
-    ReportHarvest(call, march);
+    ReportHarvest(call, march, mine.resource_id);
   }
   Occupy(mine, {});
   if (mine.resource_amt == 0) {

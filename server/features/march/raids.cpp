@@ -60,7 +60,7 @@ void StormCity(Call& call, db::March& march) {
     SetWallOnFire(victim);
   }
   WithdrawFromFight(call, march);
-  ReportRaid(call, march, battle, victim.uid);
+  ReportRaid(call, march, battle);
 }
 
 void DriveAway(Call& call, db::March& march) {
@@ -73,7 +73,7 @@ void DriveAway(Call& call, db::March& march) {
   if (battle.isAttackerWin) {
     GoHome(call, *holder);
   }
-  ReportRaid(call, march, battle, holder->uid);
+  ReportRaid(call, march, battle);
 }
 
 const MarchKind stormingCity({.type = MarchType::attack,

@@ -1,49 +1,190 @@
 #include "server/features/march/reports.h"
 
+#include "server/db/alliance.h"
+#include "server/db/beast.h"
+#include "server/db/user_info.h"
+#include "server/features/battle/battle_sections.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
+#include "server/table/resource_main.h"
 
 namespace server {
 namespace {
 
-Json LootSection(const Amounts& resources) {
-  return MailComponent("battle_loot", "", Json::Object({{"resources", ToJson(resources)}}));
+void AddPlace(Json& section, const Tile& place) {
+  section.Set("k", place.kid);
+  section.Set("x", place.x);
+  section.Set("y", place.y);
 }
 
-void ReportBattle(Call& call, std::string_view kind, const Battle& battle, Role role, const Amounts& loot) {
-  if (loot.empty()) {
-    DeliverMail(call, kind, {ReplayBanner(battle, role)});
-  } else {
-    DeliverMail(call, kind, {ReplayBanner(battle, role), LootSection(loot)});
+/// {"resource_main": {id: count}, "itemlist": {id: count}}
+Json RewardsOf(const Amounts& goods) {
+  Amounts resources, items;
+  for (const auto& [id, count] : goods) {
+    (FindRow<table::ResourceMain>(id) ? resources : items)[id] = count;
+  }
+  return Json::Object({{"resource_main", ToJson(resources)}, {"itemlist", ToJson(items)}});
+}
+
+/// One side of the head-to-head at the top. Its troops count together under their leader's name.
+Json OverviewOf(Call& call, const std::vector<Fighter>& side, const Amounts& fallen, bool isAttacker, const Tile& place) {
+  const BattlePlayer& leader = side.front().told;
+  const bool isPlayer = leader.type == side_type::Player;
+  const auto* user = isPlayer ? call.Find<db::UserInfo>(leader.uid) : nullptr;
+  const auto* alliance = user ? call.Find<db::Alliance>(user->alliance_id) : nullptr;
+  Json overview = Json::Object({{"uid", leader.uid},
+                                {"alliance_id", user ? user->alliance_id : 0},
+                                {"acronym", alliance ? alliance->acronym : ""},
+                                {"symbol_code", alliance ? alliance->symbol_code : 0},
+                                {"name", leader.name},
+                                {"portrait", leader.portrait},
+                                {"icon", leader.icon},
+                                {"power_lost", PowerOf(fallen)},
+                                {"lost_num", Sum(fallen)},
+                                {"is_attacker", isAttacker},
+                                {"type", leader.type},
+                                {"beast", leader.beast}});
+  AddPlace(overview, place);
+  return overview;
+}
+
+Json Overview(Call& call, const db::March& march, const Battle& battle, Role viewer) {
+  Json attacker = OverviewOf(call, battle.attackers, battle.attackerFallen, true, StartOf(march));
+  Json defender = OverviewOf(call, battle.defenders, battle.defenderFallen, false, EndOf(march));
+  return MailComponent("battle_war_overview", "",
+                       viewer == Role::Attacker ? Json::Array({std::move(attacker), std::move(defender)})
+                                                : Json::Array({std::move(defender), std::move(attacker)}));
+}
+
+db::Mail& DeliverReport(Call& reader, const db::March& march, std::string_view kind,
+                        std::initializer_list<Json> sections) {
+  db::Mail& mail = DeliverMail(reader, kind, sections);
+  SetPlace(mail, march.kid, march.end_x, march.end_y);
+  return mail;
+}
+
+void AddLoot(db::Mail& mail, const Amounts& resources) {
+  if (!resources.empty()) {
+    mail.data.Add(MailComponent("battle_loot", "", Json::Object({{"resources", ToJson(resources)}})));
   }
 }
 
-void ReportToAttackers(Call& call, const db::March& march, std::string_view kind, const Battle& battle) {
-  for (const db::March* part : PartsOf(call, march)) {
-    Call owner = call.As(part->uid);
-    ReportBattle(owner, kind, battle, Role::Attacker, part->resources);
+/// What the battle has meant for the reader himself.
+void AddOwnPart(Call& reader, db::Mail& mail, const std::vector<Fighter>& side) {
+  const auto self = std::ranges::find(side, reader.uid, [](const Fighter& fighter) { return fighter.told.uid; });
+  if (self == side.end()) {
+    return;
   }
+  if (self->pension.killing_reward + self->pension.lose_reward > 0) {
+    mail.data.Add(MailComponent("pvp_pension", "", ToJson(self->pension)));
+  }
+  if (self->tiredness > 0) {
+    const int64_t beast = self->told.beast["i_beast"].AsLong();
+    mail.data.Add(MailComponent("beast_stats", "",
+                                Json::Object({{"i_beast", beast},
+                                              {"stamina", reader.Get<db::Beast>(reader.uid, beast).stamina},
+                                              {"cost_stamina", self->tiredness}})));
+  }
+}
+
+void ReportToFighter(Call& reader, const db::March& march, std::string_view kind, const Battle& battle, Role role,
+                     const Amounts& loot) {
+  db::Mail& mail = DeliverReport(reader, march, kind, {ReplayBanner(battle, role), Overview(reader, march, battle, role)});
+  AddLoot(mail, loot);
+  mail.data.Add(TroopsSummary(battle, role));
+  mail.data.Add(BoostSummary(reader, battle, role));
+  AddOwnPart(reader, mail, OwnSide(battle, role));
+  mail.data.Add(DetailsButton(battle, role));
+}
+
+Json MonsterSection(const db::March& march, const Fighter& hunter, const Prey& prey) {
+  const BattlePlayer& told = hunter.told;
+  Json section = Json::Object({{"i_id", prey.monster},
+                               {"npc_id", prey.npc},
+                               {"power_lost", PowerOf(told.start_troops - told.end_troops)},
+                               {"start_troops", Sum(told.start_troops)},
+                               {"end_troops", Sum(told.end_troops)},
+                               {"wounded_troops", Sum(told.wounded_troops)}});
+  AddPlace(section, EndOf(march));
+  return MailComponent("monster_stats", "", std::move(section));
+}
+
+Json FirstVictorySection(const db::March& march, const Prey& prey) {
+  Json section = Json::Object({{"i_id", prey.monster}});
+  AddPlace(section, EndOf(march));
+  return MailComponent("monster_first_victory", "", std::move(section));
+}
+
+/// A boss is fought by many, so its report is that of a war, with a reward for everybody.
+void ReportBoss(Call& reader, const db::March& march, const Battle& battle, const Amounts& rewards) {
+  const bool isWon = battle.isAttackerWin;
+  db::Mail& mail = DeliverReport(reader, march, isWon ? "boss_slain" : "boss_stands",
+                               {ReplayBanner(battle, Role::Attacker), Overview(reader, march, battle, Role::Attacker)});
+  const Json texts = Json::Object({{"title", "id_uppercase_rewards"},
+                                   {"subject", isWon ? "mail_boss_slain_reward" : "mail_boss_stands_reward"}});
+  mail.data.Add(MailComponent(
+      "gve_rewards", "",
+      Json::Object({{"reward", RewardsOf(rewards)}, {"keys", texts}, {"param", Json::Object()}})));
+  AddOwnPart(reader, mail, battle.attackers);
+  mail.data.Add(DetailsButton(battle, Role::Attacker));
+}
+
+void ReportMonster(Call& reader, const db::March& march, const Battle& battle, const Prey& prey, const Fighter& hunter,
+                   const Amounts& rewards) {
+  db::Mail& mail = DeliverReport(reader, march, battle.isAttackerWin ? "hunt_won" : "hunt_lost",
+                               {ReplayBanner(battle, Role::Attacker), MonsterSection(march, hunter, prey)});
+  if (prey.isFirstVictory) {
+    mail.data.Add(FirstVictorySection(march, prey));
+  }
+  if (!rewards.empty()) {
+    mail.data.Add(MailComponent("rewards", "", RewardsOf(rewards)));
+  }
+  AddOwnPart(reader, mail, battle.attackers);
+  mail.data.Add(DetailsButton(battle, Role::Attacker));
+}
+
+/// The battle with a boss as its defender, which the client looks up by its row.
+Battle AgainstBoss(Battle battle, int64_t boss) {
+  BattlePlayer& told = battle.defenders.front().told;
+  told.uid = boss;
+  told.type = side_type::Boss;
+  return battle;
 }
 
 }  // namespace
 
-void ReportHunt(Call& call, const db::March& march, const Battle& battle) {
-  ReportToAttackers(call, march, battle.isAttackerWin ? "hunt_won" : "hunt_lost", battle);
+void ReportHunt(Call& call, const db::March& march, const Battle& battle, const Prey& prey) {
+  const auto parts = PartsOf(call, march);
+  for (size_t i = 0; i < parts.size(); ++i) {
+    Call hunter = call.As(parts[i]->uid);
+    const Amounts rewards = parts[i]->resources + parts[i]->rewards;
+    if (prey.boss != 0) {
+      ReportBoss(hunter, march, AgainstBoss(battle, prey.boss), rewards);
+    } else {
+      ReportMonster(hunter, march, battle, prey, battle.attackers[i], rewards);
+    }
+  }
 }
 
-void ReportRaid(Call& call, const db::March& march, const Battle& battle, int64_t defender) {
+void ReportRaid(Call& call, const db::March& march, const Battle& battle) {
   const bool isWon = battle.isAttackerWin;
   Amounts loot;
   for (const db::March* part : PartsOf(call, march)) {
     loot += part->resources;
+    Call raider = call.As(part->uid);
+    ReportToFighter(raider, march, isWon ? "attack_won" : "attack_lost", battle, Role::Attacker, part->resources);
   }
-  ReportToAttackers(call, march, isWon ? "attack_won" : "attack_lost", battle);
-  Call victim = call.As(defender);
-  ReportBattle(victim, isWon ? "defence_lost" : "defence_won", battle, Role::Defender, loot);
+  for (const Fighter& defender : battle.defenders) {
+    Call victim = call.As(defender.told.uid);
+    ReportToFighter(victim, march, isWon ? "defence_lost" : "defence_won", battle, Role::Defender,
+                    std::exchange(loot, {}));  // the place's lord comes first
+  }
 }
 
-void ReportHarvest(Call& call, const db::March& march) {
-  DeliverMail(call, "gathering_done", {MailComponent("banner"), LootSection(march.resources)});
+void ReportHarvest(Call& call, const db::March& march, int64_t mine) {
+  Json section = Json::Object({{"resource_id", mine}, {"resources", ToJson(march.resources)}});
+  AddPlace(section, EndOf(march));
+  DeliverReport(call, march, "gathering_done", {MailComponent("banner"), MailComponent("gather_stats", "gather_res", section)});
 }
 
 }  // namespace server

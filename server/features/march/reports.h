@@ -6,9 +6,18 @@
 
 namespace server {
 
-// The march already carries what it has won. All members of a rally get the report.
-void ReportHunt(Call& call, const db::March& march, const Battle& battle);
-void ReportRaid(Call& call, const db::March& march, const Battle& battle, int64_t defender);
-void ReportHarvest(Call& call, const db::March& march);
+/// What a march has hunted: a row of monster, of npc_monster alone, or of gve_boss.
+struct Prey {
+  int64_t monster = 0;
+  int64_t npc = 0;
+  int64_t boss = 0;
+  bool isFirstVictory = false;  // over monsters of that level
+};
+
+// The march already carries what it has won. Everybody who has fought gets the report.
+void ReportHunt(Call& call, const db::March& march, const Battle& battle, const Prey& prey);
+void ReportRaid(Call& call, const db::March& march, const Battle& battle);
+/// `mine` is the row of block_resource_tile.
+void ReportHarvest(Call& call, const db::March& march, int64_t mine);
 
 }  // namespace server

@@ -57,7 +57,7 @@ void FightBoss(Call& call, db::March& attack) {
   for (const db::March* part : PartsOf(call, attack)) {
     call.Edit(*part).rewards += reward;
   }
-  ReportHunt(call, attack, battle);
+  ReportHunt(call, attack, battle, {.boss = boss.InternalId});
   if (battle.isAttackerWin) {
     RemoveBoss(call, call.Edit(*camp), rally.boss_index);
   }

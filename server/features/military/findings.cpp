@@ -9,8 +9,10 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
+#include "server/features/hud/jobs.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
+#include "server/record/reported_beast.h"
 #include "server/table/resource_main.h"
 #include "server/table/unit_stats.h"
 
@@ -66,11 +68,12 @@ Json BeastSeen(Call& call, int64_t uid, int64_t beastId) {
     return {};
   }
   const auto* altar = call.Find<db::BeastAltar>(uid);
-  return Json::Object({{"i_beast", beastId},
-                       {"level", altar ? altar->beast_level : 1},
-                       {"star", beast->star},
-                       {"rank", beast->rank},
-                       {"skill", Json::Array()}});
+  return ToJson(ReportedBeast{.i_beast = beastId,
+                              .level = altar ? altar->beast_level : 1,
+                              .star = beast->star,
+                              .rank = beast->rank,
+                              .skill = beast->skill,
+                              .equipment = beast->equipment});
 }
 
 }  // namespace
@@ -136,14 +139,25 @@ Json ResourcesSection(Call& owner) {
   return MailComponent("radar_res", "", Json::Object({{"collect", std::move(collected)}}));
 }
 
-Json ResearchSection(Call& owner) {
-  Json learned = Json::Object();
+Json BenefitsSection(Call& owner, const std::string& source) {
+  Json sums = Json::Object();
   for (const auto& [benefit, bySource] : owner.Get<db::UserBenefit>(owner.uid).benefits) {
-    if (const auto* value = bySource.Find("research")) {
-      learned.Set(std::to_string(benefit), *value);
+    if (const auto* value = bySource.Find(source)) {
+      sums.Set(std::to_string(benefit), *value);
     }
   }
-  return MailComponent("radar_stats", "research", std::move(learned));
+  return MailComponent("radar_stats", source, std::move(sums));
+}
+
+Json DugoutSection(Call& viewer, Call& owner) {
+  const Insight insight = InsightOf(viewer);
+  const Amounts& hidden = owner.Get<db::CityExt>(owner.uid).hided_troops;
+  const db::UserJob* hiding = FindJob(owner, JobKind::Hiding);
+  return MailComponent(
+      "hide_troops", "",
+      Json::Object({{"hided_troops_duration", hiding ? hiding->time_end - viewer.Now() : 0},
+                    {"hided_troops_amount", hidden.empty() ? "0" : CountText(Sum(hidden), insight.troopKinds)},
+                    {"hided_troops_tier", insight.troopKinds ? TroopsByTier(hidden) : Json::Object()}}));
 }
 
 }  // namespace server

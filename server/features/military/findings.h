@@ -29,7 +29,9 @@ struct SeenTroops {
 };
 Json TroopsSection(Call& viewer, const std::vector<SeenTroops>& groups);
 Json ResourcesSection(Call& owner);
-/// The sum of what the player's research gives him.
-Json ResearchSection(Call& owner);
+/// The sum of what one source gives the player: "research" or "talent".
+Json BenefitsSection(Call& owner, const std::string& source);
+/// The troops in the owner's dugout.
+Json DugoutSection(Call& viewer, Call& owner);
 
 }  // namespace server

@@ -2,11 +2,11 @@
 
 #include "server/db/city_ext.h"
 #include "server/db/pension_entry.h"
+#include "server/features/battle/battle_sections.h"
 #include "server/features/economy/goods.h"
 #include "server/op/blood_money.h"
 #include "server/rules/operation.h"
 #include "server/table/resource_main.h"
-#include "server/table/unit_stats.h"
 
 namespace server {
 namespace {
@@ -14,21 +14,13 @@ namespace {
 constexpr int64_t PowerPerGoldForKills = 2;
 constexpr int64_t PowerPerGoldForLosses = 4;
 
-int64_t PowerOf(const Amounts& troops) {
-  int64_t power = 0;
-  for (const auto& [unit, count] : troops) {
-    power += Row<table::UnitStats>(unit).BattlePower * count;
-  }
-  return power;
-}
-
 }  // namespace
 
-void EarnPension(Call& call, const Amounts& killed, const Amounts& lost) {
+PensionShare EarnPension(Call& call, const Amounts& killed, const Amounts& lost) {
   const int64_t forKills = PowerOf(killed) / PowerPerGoldForKills;
   const int64_t forLosses = PowerOf(lost) / PowerPerGoldForLosses;
   if (forKills + forLosses == 0) {
-    return;
+    return {};
   }
   db::CityExt& city = call.Own<db::CityExt>();
   city.killing_reward += forKills;
@@ -37,6 +29,7 @@ void EarnPension(Call& call, const Amounts& killed, const Amounts& lost) {
   entry.time = call.Now();
   entry.killing_reward = forKills;
   entry.lose_reward = forLosses;
+  return {.killing_reward = forKills, .lose_reward = forLosses};
 }
 
 /// The latest comes first.

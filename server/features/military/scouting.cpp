@@ -68,13 +68,15 @@ db::Mail& WriteReport(Call& call, const db::March& march, const db::KingdomMap& 
     return DeliverMail(call, "scout_report", {banner, owner, troops});
   }
   Call lord = call.As(place.owner_id);
-  return DeliverMail(call, "scout_report", {banner, owner, ResourcesSection(lord), troops, ResearchSection(lord)});
+  return DeliverMail(call, "scout_report",
+                     {banner, owner, ResourcesSection(lord), troops, DugoutSection(call, lord),
+                      BenefitsSection(lord, "research"), BenefitsSection(lord, "talent")});
 }
 
 void LookAround(Call& call, db::March& march) {
   db::KingdomMap& place = call.Edit(*ThingAt(call, EndOf(march)));
   db::Mail& mail = WriteReport(call, march, place);
-  mail.param = Json::Object({{"kid", place.kid}, {"map_x", place.map_x}, {"map_y", place.map_y}});
+  SetPlace(mail, place.kid, place.map_x, place.map_y);
   place.scout_reports[call.uid] = {.mail_id = mail.mail_id, .time = call.Now()};
   if (place.resource_type == tile_type::City) {
     Call owner = call.As(place.owner_id);

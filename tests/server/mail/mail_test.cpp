@@ -1,6 +1,10 @@
-// Gifts in mails.
+// Mails on the server: gifts, pages, and what members share with their alliance.
 #include "server/features/mail/mail.h"
 
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/call.h"
 #include "server/op/mail.h"
 #include "tests/server/server_test.h"
 
@@ -38,6 +42,76 @@ TEST_F(MailTest, AGiftIsOnlyItsOwnersAndExpires) {
   uid = owner;
   Skip(Day);
   EXPECT_TRUE(IsRefused(take, NoGift));
+}
+
+TEST_F(MailTest, OlderMailsComePageByPage) {
+  std::vector<int64_t> sent;
+  With([&](Call& call) {
+    for (int i = 0; i < 25; ++i) {
+      sent.push_back(DeliverMail(call, "alliance_message").mail_id);
+    }
+  });
+  Do(op::CallInit{.kvid = Find<db::UserInfo>(uid)->kvid});
+  Received();
+  const auto page = [&](int64_t last) {
+    Do(op::MailGetList{.last_mail_id = last, .category = 2});
+    std::vector<int64_t> ids;
+    const Json received = Received();
+    for (const Json& mail : received["data"]["set"]["mail"].Items()) {
+      ids.push_back(mail["mail_id"].AsLong());
+    }
+    std::ranges::sort(ids);
+    return ids;
+  };
+  EXPECT_EQ(page(0), std::vector(sent.begin() + 15, sent.end()));
+  EXPECT_EQ(page(sent[15]), std::vector(sent.begin() + 5, sent.begin() + 15));
+  EXPECT_EQ(page(sent[5]), std::vector(sent.begin(), sent.begin() + 5));
+  EXPECT_TRUE(page(sent[0]).empty());
+}
+
+TEST_F(MailTest, AReportIsSharedWithTheAllianceAloneAndNotTooOften) {
+  const auto deliver = [this] { return Ask([](Call& call) { return DeliverMail(call, "attack_won").mail_id; }); };
+  const int64_t first = deliver(), second = deliver();
+  EXPECT_TRUE(IsRefused(op::MailShareMail{.mail_id = first}, refusal::NotInAlliance));
+  const int64_t ally = AddPlayer(), stranger = AddPlayer();
+  const int64_t sharer = uid;
+  With([&](Call& call) {
+    const int64_t alliance = call.All<db::Alliance>().front()->alliance_id;
+    for (const int64_t player : {sharer, ally}) {
+      Call member = call.As(player);
+      Admit(member, alliance);
+    }
+  });
+  EXPECT_TRUE(Do(op::MailShareMail{.mail_id = first})["succ"].AsBool());
+  const Json refused = Do(op::MailShareMail{.mail_id = second});
+  EXPECT_FALSE(refused["succ"].AsBool());
+  EXPECT_GT(refused["cd"].AsLong(), Now());
+
+  const op::MailGetSharedMail look{.mail_uid = sharer, .mail_id = first};
+  uid = stranger;
+  EXPECT_TRUE(IsRefused(look, refusal::NotFound));
+  uid = ally;
+  EXPECT_TRUE(IsRefused(op::MailGetSharedMail{.mail_uid = sharer, .mail_id = second}, refusal::NotFound));
+  Received();
+  Do(look);
+  EXPECT_EQ(Received()["data"]["set"]["mail"][0]["mail_id"].AsLong(), first);
+  uid = sharer;
+  Do(op::MailBatchDeleteMail{.mails = {first}});
+  uid = ally;
+  EXPECT_EQ(Do(look)["deleted"].AsInt(), 1);
+}
+
+TEST_F(MailTest, OnlyOfficersWriteToTheWholeAlliance) {
+  With([&](Call& call) { Admit(call, call.All<db::Alliance>().front()->alliance_id); });
+  const op::MailSendAllianceMail letter{.text = "Meet at the gate."};
+  EXPECT_TRUE(IsRefused(letter, refusal::RankTooLow));
+  const auto count = [](Call& call) { return call.All<db::Mail>(call.uid).size(); };
+  const size_t before = Ask(count);
+  const int64_t self = uid;
+  uid = Ask([](Call& call) { return call.All<db::Alliance>().front()->alliance_creator_id; });
+  Do(letter);
+  uid = self;
+  EXPECT_EQ(Ask(count), before + 1);
 }
 
 }  // namespace

@@ -119,6 +119,36 @@ TEST_F(MarchTest, AHuntCostsStaminaAndBringsLootAndAReport) {
   EXPECT_EQ(Unaccounted(), 0);
 }
 
+TEST_F(MarchTest, BothSidesOfARaidGetAReportWhoseFiguresAddUp) {
+  const int64_t rival = AddRival();
+  SkipToEndOf(Send(Order("attack", CityOf(rival), 2000)));
+  const auto report = [&](int64_t player) {
+    OrderedMap<std::string, Json> sections;
+    With([&](Call& call) {
+      for (const Json& section : call.All<db::Mail>(player).back()->data.Items()) {
+        sections[section["template"].AsText() + section["type"].AsText()] = section["data"];
+      }
+    });
+    return sections;
+  };
+  auto own = report(uid), rivals = report(rival);
+  EXPECT_EQ(own["battle_war_overview"][0]["uid"].AsLong(), uid);
+  EXPECT_EQ(own["battle_war_overview"][0].Write(), rivals["battle_war_overview"][1].Write());
+
+  const Json& totals = own["battle_stats_overviewbattle_troops"][0];
+  const Json& details = own["buttonbattle_detail"];
+  int64_t kills = details[0]["troop_detail"][0]["beast"]["kill_troops"].AsLong();
+  for (const Json::Member& unit : details[0]["troop_detail"][0]["kill_troops"].Members()) {
+    kills += unit.value.AsLong();
+  }
+  EXPECT_EQ(totals["start_troops"].AsLong(), 2000);
+  EXPECT_EQ(totals["kill_troops"].AsLong(), kills);
+  EXPECT_EQ(kills, own["battle_war_overview"][1]["lost_num"].AsLong());
+  EXPECT_EQ(totals["lost_troops"].AsLong() + totals["wounded_troops"].AsLong(),
+            own["battle_war_overview"][0]["lost_num"].AsLong());
+  EXPECT_GT(own["pvp_pension"]["killing_reward"].AsLong(), 0);
+}
+
 TEST_F(MarchTest, AMonsterThatWinsStays) {
   const Tile lair = PutMonster("monster_10");
   SkipToEndOf(Send(Order("attack", lair, 20)));

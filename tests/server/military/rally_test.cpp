@@ -198,7 +198,7 @@ TEST_F(RallyTest, AScoutCostsGoldAndEachPlayerHasHisOwnReport) {
   for (const Json& section : mail->data.Items()) {
     sections += section["template"].AsText() + " ";
   }
-  EXPECT_EQ(sections, "banner radar_player radar_res radar_troops radar_stats ");
+  EXPECT_EQ(sections, "banner radar_player radar_res radar_troops hide_troops radar_stats radar_stats ");
   uid = ally;
   With([&](Call& call) { call.Watch(ViewersOf(goal)); });
   const Json others = Received();

@@ -5,7 +5,6 @@
 #include <map>
 #include <string>
 
-#include "base/json.h"
 #include "framework/ui/ui_mediator.h"
 
 /// MailComposeUIMediator.
@@ -14,10 +13,4 @@ class MailComposeParameter : public Brimwork::UIMediator::UIParameter {
   std::map<int64_t, std::string>
       defaultContactDict;  // names of the first recipients; -1 is the whole alliance
   bool isAllianceAllMail = false;
-};
-
-/// Windows that show more of a mail's data: MailBattleDetailUIMediator.
-class MailRawDataParameter : public Brimwork::UIMediator::UIParameter {
- public:
-  Json rawData;
 };

@@ -16,6 +16,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/chat/parameters.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/mail.h"
 #include "util/localization/i18n.h"
@@ -117,6 +118,9 @@ void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
 
 void MailMainUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   const auto given = std::dynamic_pointer_cast<Paramter>(parameter);
+  if (NewbieModule& tutorial = ModuleRefer::NewbieModule(); !tutorial.IsRunning() && !tutorial.CheckFinished("mail")) {
+    tutorial.SetFinished("mail");
+  }
   _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);
   Listen(true);
   _objMailOperation->SetActive(false);
@@ -244,6 +248,10 @@ void MailMainUIMediator::RequestMail() {
 void MailMainUIMediator::OnScrollDragEnd(Ref<engine::SceneObject>) {
   if (_scrollRect && _scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
     _isRequesting = true;
+    // The list may show mails that had come before the tab was chosen: older ones are wanted now.
+    for (const auto& data : _displayedMailList) {
+      Mails().UpdateLastMailId(_mailCatalogType, data->mailData->GetMailId());
+    }
     RequestMail();
   }
 }

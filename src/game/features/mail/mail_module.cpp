@@ -4,6 +4,7 @@
 #include "base/json.h"
 #include "data/config/common.h"
 #include "data/config/lord.h"
+#include "engine/ui/widgets.h"
 #include "game/base/module_catalogue.h"
 #include "util/localization/localization.h"
 
@@ -43,6 +44,13 @@ std::map<std::string, std::string> MailModule::GetParamByKey(std::string_view ke
     }
   }
   return texts;
+}
+
+void MailModule::FillText(engine::Text& text, const char* name, const Json& data) {
+  if (const Json* key = data["keys"].Find(name)) {
+    text.SetText(
+        Localization::Instance().GetWithPara(key->AsText(), Parameters(GetParamByKey(name, data["param"]))));
+  }
 }
 
 std::optional<Coordinate> MailModule::TryGetCoordinate(const Json& param) {

@@ -20,6 +20,7 @@
 
 namespace engine {
 class RectTransform;
+class Text;
 }
 class AllianceMailDatabaseCell;
 class KingdomMailDatabaseCell;
@@ -45,6 +46,7 @@ class MailModule : public BaseModule {
   // Older mails are asked for from the oldest one that has come in this way.
   int64_t GetLastMailId(int64_t category) const;
   void ResetLastMailId(int64_t category) { _lastMailIdDict.erase(category); }
+  void UpdateLastMailId(int64_t category, int64_t mailId);
   bool IsMailExist(int64_t category) const { return GetLastMailId(category) > 0; }
   void LoadMailList(int64_t lastMailId, int64_t category, Lock lockable);
 
@@ -96,6 +98,8 @@ class MailModule : public BaseModule {
   static std::string GetLocBody(int32_t i_mail, const Json& param);
   /// The arguments of "title" or "subject", by their number.
   static std::map<std::string, std::string> GetParamByKey(std::string_view key, const Json& param);
+  /// The text of keys[name], filled with GetParamByKey(name). Without that key the widget stays as it is.
+  static void FillText(engine::Text& text, const char* name, const Json& data);
   /// The place that a mail speaks of.
   static std::optional<Coordinate> TryGetCoordinate(const Json& param);
 

@@ -154,6 +154,11 @@ int64_t MailModule::GetLastMailId(int64_t category) const {
   return Count(_lastMailIdDict, category);
 }
 
+void MailModule::UpdateLastMailId(int64_t category, int64_t mailId) {
+  int64_t& last = _lastMailIdDict.try_emplace(category, mailId).first->second;
+  last = std::min(last, mailId);
+}
+
 void MailModule::LoadMailList(int64_t lastMailId, int64_t category, Lock lockable) {
   ServiceManager::Instance().Send(std::make_shared<MailGetListParameter>(lastMailId, category), lockable);
 }
@@ -193,8 +198,7 @@ void MailModule::OnInitCallResponse(bool success, const BaseServiceResponse& res
 }
 
 void MailModule::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
-  int64_t& last = _lastMailIdDict.try_emplace(row->category, row->mail_id).first->second;
-  last = std::min(last, row->mail_id);
+  UpdateLastMailId(row->category, row->mail_id);
   if (!row->IsRead() && row->ctime > _mailUnreadInitTime && row->uid == ModuleRefer::PlayerModule().Uid()) {
     ++_mailUnreadDict[row->category];
   }

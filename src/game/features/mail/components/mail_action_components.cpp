@@ -16,6 +16,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/mail/mail_compose_parameter.h"
 #include "game/features/mail/mail_module.h"
+#include "game/features/mail/parameters.h"
 #include "net/requests/mail.h"
 #include "sdk/pl_bi.h"
 #include "util/localization/i18n.h"
@@ -30,10 +31,10 @@ REGISTER_MAIL_COMPONENT(MailOneButtonComponent, "button");
 
 namespace {
 
-void OpenPowerUp(const IMailData& mail) {
+void OpenPowerUp(const std::shared_ptr<IMailData>& mail) {
   PLBI::GetInstance().traceEvent(
       "powerup", {},
-      Json::Object({{"type", "mail_" + std::to_string(mail.GetMailId())}, {"statistic_type", "enter"}}));
+      Json::Object({{"type", "mail_" + std::to_string(mail ? mail->GetMailId() : 0)}, {"statistic_type", "enter"}}));
   UIManager::Instance().Open(UINameConstant::PowerUpUIMediator);
 }
 
@@ -49,13 +50,13 @@ void MailBannerComponent::Describe(WindowDescription<Self>& part) {
 }
 
 std::shared_ptr<IMailData> MailBannerComponent::StoredMail() const {
-  return ModuleRefer::MailModule().GetMail(_mailData->GetUserId(), _mailData->GetMailId());
+  return _mailData ? ModuleRefer::MailModule().GetMail(_mailData->GetUserId(), _mailData->GetMailId()) : nullptr;
 }
 
 void MailBannerComponent::Show(const Json& data) {
   _battleLog = data;
   _buttonReplay->Object().SetActive(TemplateType() == "battle_replay" && StoredMail());
-  const auto* config = ConfigRefer::MailConfig().Find(_mailData->GetMailConfigId());
+  const auto* config = _mailData ? ConfigRefer::MailConfig().Find(_mailData->GetMailConfigId()) : nullptr;
   _buttonPowerUp->Object().SetActive(config != nullptr && config->IsBeStronger);
   if (config != nullptr) {
     SpriteManager::Instance().LoadSprite(config->Banner, *_imageBanner, "sp_icon_missing");
@@ -79,7 +80,7 @@ void MailBannerComponent::OnReplayClick() {
 }
 
 void MailBannerComponent::OnPowerUpClicked() {
-  OpenPowerUp(*_mailData);
+  OpenPowerUp(_mailData);
 }
 
 void MailOneButtonComponent::Describe(WindowDescription<Self>& part) {
@@ -166,9 +167,7 @@ void MailOneButtonComponent::ShowUpdate() {
 void MailOneButtonComponent::OnButtonAClick() {
   const std::string kind = TemplateType();
   if (kind == "battle_detail") {
-    auto detail = std::make_shared<MailRawDataParameter>();
-    detail->rawData = _buttonData;
-    UIManager::Instance().Open(UINameConstant::MailBattleDetailUIMediator, detail);
+    Open<MailBattleDetailUIMediator>({.rawData = _buttonData});
   } else if (kind == "goto_link") {
     FollowLink();
   } else if (kind == "reply_msg") {
@@ -185,7 +184,7 @@ void MailOneButtonComponent::OnButtonAClick() {
 void MailOneButtonComponent::OnButtonBClick() {
   const std::string kind = TemplateType();
   if (kind == "power_up") {
-    OpenPowerUp(*_mailData);
+    OpenPowerUp(_mailData);
   } else if (kind == "gain_attachment" || kind == "app_update") {
     Collect();
   } else if (kind == "goto_link") {
@@ -228,7 +227,7 @@ void MailOneButtonComponent::OpenVip() {
 
 void MailOneButtonComponent::OnGainAttachmentResponse(bool success, const BaseServiceResponse& response) {
   const auto request = response.ParamAs<MailGainAttachmentParameter>();
-  if (!success || !request || request->mail_id != _mailData->GetMailId()) {
+  if (!success || !request || !_mailData || request->mail_id != _mailData->GetMailId()) {
     return;
   }
   UpdateButtonStatus();

@@ -2,19 +2,19 @@
 // radar's details show the same parts.
 #include "data/config/benefits.h"
 #include "data/config/beast.h"
+#include "data/config/config_refer.h"
 #include "data/config/fallen_knight.h"
-#include "data/config/lord.h"
+#include "data/config/map_block.h"
 #include "data/config/npc.h"
 #include "data/config/resources.h"
-#include "data/config/troops.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/march_events.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
-#include "game/features/beast/parts/beast_icon_component.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/mail/components/mail_builder.h"
+#include "game/features/mail/components/mail_parts.h"
 #include "game/features/map_actions/search/coordinate_jumper.h"
-#include "game/features/march/details/troop_parts.h"
 #include "game/features/military/radar/radar_module.h"
 #include "game/ui/kit.h"
 
@@ -27,11 +27,8 @@ void ShowSender(engine::Image& portrait, engine::Text& name, const Json& data) {
     CustomIconLoader::Instance().RequestCustomIcon(&portrait, npc->Image, "");
     return name.SetText(Utils::I18N(npc->Name, "0", wave->Level));
   }
-  const auto* profile = ConfigRefer::LordProfileConfig().Find(data["portrait"].AsText());
-  CustomIconLoader::Instance().RequestCustomIcon(&portrait, profile ? profile->Image : "", data["icon"].AsText());
-  const std::string acronym = data["acronym"].AsText();
-  const std::string user = data["user_name"].AsText();
-  name.SetText(acronym.empty() ? user : Format("[{0}]{1}", acronym, user));
+  ShowPortrait(portrait, data["portrait"], data["icon"]);
+  name.SetText(MailTexts::FullName(data["acronym"].AsText(), data["user_name"].AsText()));
 }
 
 /// Entries {"12": value} by their numbers.
@@ -169,43 +166,6 @@ void RadarInfoPlayerComponent::ShowWall(int64_t defense, int64_t maximum) {
                                 AmountFormat::Whole(maximum)));
 }
 
-struct RadarTierTroops {
-  int32_t tier = 0;
-  Json troops;  // texts by unit
-};
-
-/// The troops of one tier, with counts as the scout tells them.
-class RadarInfoTroopsRow : public Part<RadarTierTroops> {
- public:
-  using Self = RadarInfoTroopsRow;
-  static void Describe(WindowDescription<Self>& part) {
-    Pane row = part.Row();
-    row.Text(BIND(_tier)).Bold().Size(44, 0);
-    row.Repeat<UnitCountComponent>(BIND(_slots), 2);
-  }
-
- private:
-  void OnFeed(const RadarTierTroops& row) override {
-    _tier->SetText("T" + std::to_string(row.tier));
-    _slots->Clear();
-    std::vector<std::pair<int32_t, std::string>> units;
-    for (const auto& [unit, count] : ByNumber(row.troops)) {
-      units.emplace_back(unit, count.AsText());
-    }
-    std::ranges::stable_sort(units, {}, [](const auto& unit) {
-      const auto* row = ConfigRefer::UnitStatsConfig().Find(unit.first);
-      return row ? row->Priority : 0;
-    });
-    for (const auto& [unit, count] : units) {
-      _slots->Add<UnitCountComponent>().SetData(unit, count);
-    }
-  }
-
-  Ref<engine::Text> _tier;
-  Ref<PartList> _slots;
-};
-REGISTER_PART(RadarInfoTroopsRow);
-
 struct RadarPlayerTroops {
   Json player;
   bool areBeastsShown = false;
@@ -215,73 +175,39 @@ struct RadarPlayerTroops {
 class RadarInfoPlayerRow : public Part<RadarPlayerTroops> {
  public:
   using Self = RadarInfoPlayerRow;
-  static void Describe(WindowDescription<Self>& part);
+  static void Describe(WindowDescription<Self>& part) {
+    part.Line();
+    Pane row = part.Row();
+    row.Image(BIND(_icon)).Size(64, 64);
+    Pane who = row.Column().Grow();
+    who.Text(BIND(_name)).Bold();
+    who.Amount("sp_icon_troop_amount", BIND(_total, "p_value_troops"));
+    row.Part(BIND(_beast)).Grow();
+    part.Repeat<RadarInfoTroopsRow>(BIND(_tiers));
+  }
 
  private:
-  void OnFeed(const RadarPlayerTroops& row) override;
-  void ShowBeast(const Json& beast);
+  void OnFeed(const RadarPlayerTroops& row) override {
+    const Json& player = row.player;
+    ShowSender(*_icon, *_name, player);
+    _total->SetText(player["troops_amount"].AsText());
+    SetVisible(_beast, row.areBeastsShown);
+    _beast->Feed({.beast = MailInfoBeastData::Read(player["beast"]), .leastLevel = 0});
+    std::vector<RadarInfoTroopsRowData> tiers;
+    for (const auto& [tier, troops] : ByNumber(player["troops_tier"])) {
+      tiers.insert(tiers.begin(), {tier, troops});  // the highest first
+    }
+    _tiers->SetItems(tiers);
+  }
 
   Ref<engine::Image> _icon;
   Ref<engine::Text> _name;
   Ref<engine::Text> _total;
-  Ref<engine::SceneObject> _noBeast;
-  Ref<engine::SceneObject> _beastCase;
-  Ref<BeastIconComponent> _beast;
-  Ref<engine::Text> _beastName;
+  Ref<MailBeastPart> _beast;
   Ref<PartList> _tiers;
 };
 
 REGISTER_PART(RadarInfoPlayerRow);
-
-void RadarInfoPlayerRow::Describe(WindowDescription<Self>& part) {
-  part.Line();
-  Pane row = part.Row();
-  row.Image(BIND(_icon)).Size(64, 64);
-  Pane who = row.Column().Grow();
-  who.Text(BIND(_name)).Bold();
-  who.Amount("sp_icon_troop_amount", BIND(_total, "p_value_troops"));
-  row.Text(BIND(_noBeast), "id_no_beast");
-  Pane beast = row.Row(BIND(_beastCase));
-  beast.Part(BIND(_beast)).Size(72, 72);
-  beast.Text(BIND(_beastName));
-  part.Repeat<RadarInfoTroopsRow>(BIND(_tiers));
-}
-
-void RadarInfoPlayerRow::OnFeed(const RadarPlayerTroops& row) {
-  const Json& player = row.player;
-  ShowSender(*_icon, *_name, player);
-  _total->SetText(player["troops_amount"].AsText());
-  const bool hasBeast = player["beast"].IsObject();
-  SetVisible(_noBeast, row.areBeastsShown && !hasBeast);
-  SetVisible(_beastCase, row.areBeastsShown && hasBeast);
-  if (hasBeast) {
-    ShowBeast(player["beast"]);
-  }
-  std::vector<RadarTierTroops> tiers;
-  for (const auto& [tier, troops] : ByNumber(player["troops_tier"])) {
-    tiers.insert(tiers.begin(), {tier, troops});  // the highest first
-  }
-  _tiers->SetItems(tiers);
-}
-
-void RadarInfoPlayerRow::ShowBeast(const Json& beast) {
-  const auto* row = ConfigRefer::BeastConfig().Find(beast["i_beast"].AsInt());
-  if (row == nullptr) {
-    return;
-  }
-  const int32_t level = beast["level"].AsInt();
-  const int32_t rank = beast["rank"].AsInt();
-  const int32_t star = beast["star"].AsInt();
-  _beast->SetDungeonData(row->InternalId, std::max(0, rank), std::max(0, star));
-  _beast->HideStatus();
-  if (rank < 0) {
-    _beast->HideTier();
-  }
-  if (star < 0) {
-    _beast->HideStar();
-  }
-  _beastName->SetText(level < 0 ? row->LocName() : Utils::I18N("id_lv_num", "1", level) + " " + row->LocName());
-}
 
 class RadarInfoTroopsComponent : public BaseMailComponent {
  public:
@@ -435,3 +361,138 @@ class RadarInfoStatsComponent : public BaseMailComponent {
 };
 REGISTER_PART(RadarInfoStatsComponent);
 REGISTER_MAIL_COMPONENT(RadarInfoStatsComponent, "radar_stats");
+
+/// The troops that the scouted player has hidden.
+class MailRadarDugoutComponent : public BaseMailComponent {
+ public:
+  using Self = MailRadarDugoutComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.Card();
+    Pane head = card.Row();
+    head.Heading("id_uppercase_hidden_troops");
+    head.Text(BIND(_total, "p_text_total")).AlignRight().Bold();
+    card.Text(BIND(_time, "p_text_time"));
+    card.Repeat<RadarInfoTroopsRow>(BIND(_troopGrid, "p_troop_grid"));
+    card.Paragraph(BIND(_moreHint, "p_text_more"), "recon_upgrade_radar_to_view_troops");
+  }
+
+ protected:
+  void Show(const Json& data) override {
+    const std::string amount = data["hided_troops_amount"].AsText();
+    const bool areHidden = !amount.empty() && amount != "0";
+    const Json& tiers = data["hided_troops_tier"];
+    const bool areKnown = areHidden && !tiers.Members().empty();
+    _total->SetText(areHidden ? Utils::I18N("id_total") + " " + amount
+                              : Utils::I18N("building_dugout_no_troops_hiding"));
+    SetVisible(_time, areKnown);
+    _time->SetText(Utils::I18N("building_dugout_hide_troops_remain_time") + " " +
+                   Utils::FormatSimpleTime(data["hided_troops_duration"].AsLong()));
+    SetVisible(_moreHint, areHidden && !areKnown);
+    std::vector<RadarInfoTroopsRowData> rows;
+    for (const Json::Member& tier : tiers.Members()) {
+      rows.push_back({tier.name.AsInt(), tier.value});
+    }
+    _troopGrid->SetItems(areKnown ? rows : std::vector<RadarInfoTroopsRowData>());
+  }
+
+ private:
+  Ref<engine::Text> _total;
+  Ref<engine::Text> _time;
+  Ref<PartList> _troopGrid;
+  Ref<engine::Text> _moreHint;
+};
+REGISTER_PART(MailRadarDugoutComponent);
+REGISTER_MAIL_COMPONENT(MailRadarDugoutComponent, "hide_troops");
+
+/// What a super mine holds, and how much of it can be plundered.
+class RadarInfoSuperMineComponent : public BaseMailComponent {
+ public:
+  using Self = RadarInfoSuperMineComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.Card();
+    card.Figure("id_gold", BIND(_gold, "p_value_gold"), "sp_icon_resource_gold");
+    card.Paragraph("mail_super_mine_plunder_description");
+  }
+
+ protected:
+  void Show(const Json& data) override {
+    if (!data.IsObject()) {
+      return NLogger::Warn("[RadarInfoSuperMineComponent]Can't parse RadarResData");
+    }
+    const Json& amounts = data["resource"];
+    const bool isWhole = amounts.Size() >= 2;
+    _gold->SetText(AmountFormat::Short(isWhole ? amounts[0].AsLong() : 0) + "/" +
+                   AmountFormat::Short(isWhole ? amounts[1].AsLong() : 0));
+  }
+
+ private:
+  Ref<engine::Text> _gold;
+};
+REGISTER_PART(RadarInfoSuperMineComponent);
+REGISTER_MAIL_COMPONENT(RadarInfoSuperMineComponent, "radar_super_mine");
+
+class RadarInfoSuperMineNoGuardComponent : public BaseMailComponent {
+ public:
+  using Self = RadarInfoSuperMineNoGuardComponent;
+  static constexpr const char* NO_GUARD = "id_no_troop";
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.CardRow();
+    card.Image(BIND(_icon, "p_icon_building")).Size(130, 130);
+    Pane lines = card.Column().Grow();
+    lines.Heading(BIND(_name, "p_text_name"), NO_GUARD);
+    lines.Part(BIND(_coordinateJumper));
+  }
+
+ protected:
+  void Show(const Json& data) override {
+    if (!data.IsObject()) {
+      return NLogger::Warn("[RadarInfoSuperMineNoGuardComponent]Can't parse RadarResData");
+    }
+    const auto* mine = ConfigRefer::SuperMineRefreshConfig().Find(data["resource_id"].AsInt());
+    if (const auto* building = mine ? mine->BuildingInfo2Cell() : nullptr) {
+      ShowSprite(_icon, building->Image);
+      _name->SetText(building->LocName() + " " + Utils::I18N(NO_GUARD));
+    }
+    _coordinateJumper->FeedData(
+        DataObject::Of(Coordinate(data["kid"].AsInt(), data["map_x"].AsInt(), data["map_y"].AsInt())));
+  }
+
+ private:
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _name;
+  Ref<CoordinateJumper> _coordinateJumper;
+};
+REGISTER_PART(RadarInfoSuperMineNoGuardComponent);
+REGISTER_MAIL_COMPONENT(RadarInfoSuperMineNoGuardComponent, "radar_super_mine_no_guard");
+
+/// A beast that can be summoned now.
+class MailIntelligenceBeastComponent : public BaseMailComponent {
+ public:
+  using Self = MailIntelligenceBeastComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.CardRow();
+    card.Image(BIND(_icon, "p_icon_beast")).Size(130, 130);
+    Pane lines = card.Column().Grow();
+    lines.Paragraph(BIND(_hint, "p_text_hint"));
+    lines.Foot().Button({}, "id_uppercase_mail_go_to", &Self::OnGotoClick).Name("p_btn_go_to");
+  }
+
+ protected:
+  void Show(const Json& data) override {
+    const auto* beast =
+        data.Members().empty() ? nullptr : ConfigRefer::BeastConfig().Find(data.Members()[0].name.AsInt());
+    SetVisible(*this, beast != nullptr);
+    if (beast != nullptr) {
+      ShowSprite(_icon, beast->ImageSmall);
+      _hint->SetText(Utils::I18N("mail_intel_beast_unlock_description", "0", beast->LocName()));
+    }
+  }
+
+ private:
+  void OnGotoClick() { UIManager::Instance().Open(UINameConstant::BeastMainPageUIMediator); }
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _hint;
+};
+REGISTER_PART(MailIntelligenceBeastComponent);
+REGISTER_MAIL_COMPONENT(MailIntelligenceBeastComponent, "intelligence_beast");

@@ -6,6 +6,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "framework/core/time_utils.h"
+#include "game/features/mail/components/mail_parts.h"
 #include "game/features/mail/mail_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/localization.h"
@@ -43,14 +44,8 @@ void MailTextHint2Component::Describe(WindowDescription<Self>& part) {
 }
 
 void MailTextHint2Component::Show(const Json& data) {
-  const auto fill = [&data](engine::Text& text, const char* name) {
-    if (const Json* key = data["keys"].Find(name)) {
-      const auto arguments = MailModule::GetParamByKey(name, data["param"]);
-      text.SetText(Localization::Instance().GetWithPara(key->AsText(), {arguments.begin(), arguments.end()}));
-    }
-  };
-  fill(*_textTitle, "title");
-  fill(*_textHint, "subject");
+  MailModule::FillText(*_textTitle, "title", data);
+  MailModule::FillText(*_textHint, "subject", data);
 }
 
 void MailTextHint3Component::Describe(WindowDescription<Self>& part) {
@@ -89,11 +84,6 @@ void MailTextHint4Component::Show(const Json& data) {
     NLogger::Warn("[MailTextHint4Component]Can't parse RadarResData");
     return;
   }
-  Localization::Parameters arguments;
-  for (const Json& argument : data["param"].Items()) {
-    arguments.emplace_back(std::to_string(arguments.size()), argument.AsText());
-  }
-  const std::string key = data["key"].AsText();
-  _textHint->SetText(arguments.empty() ? Localization::Instance().Get(key)
-                                       : Localization::Instance().GetWithPara(key, arguments));
+  _textHint->SetText(Localization::Instance().GetWithPara(data["key"].AsText(),
+                                                          MailTexts::Arguments(data["param"], false)));
 }

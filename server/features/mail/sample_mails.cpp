@@ -1,0 +1,145 @@
+// The seasoned player has met every kind of report. Those whose events the server can't play are made up here.
+#include "server/db/alliance.h"
+#include "server/db/user_info.h"
+#include "server/features/mail/mail.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/table/alliance_boss_main.h"
+#include "server/table/beast.h"
+#include "server/table/buff.h"
+#include "server/table/event_fallen_knight_main.h"
+#include "server/table/kingdom_war_king_title.h"
+#include "server/table/resource_main.h"
+#include "server/table/super_mine_refresh.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t MineX = 130, MineY = 118;
+
+Json PlaceOf(int64_t x, int64_t y) {
+  return Json::Object({{"k", 1}, {"x", x}, {"y", y}});
+}
+
+/// A player as event reports name him.
+Json FaceOf(Call& call, int64_t uid) {
+  const auto& user = call.Get<db::UserInfo>(uid);
+  const auto* alliance = call.Find<db::Alliance>(user.alliance_id);
+  Json face = PlaceOf(101, 100);
+  face.Set("uid", uid);
+  face.Set("name", user.name);
+  face.Set("portrait", user.portrait);
+  face.Set("icon", user.icon);
+  face.Set("acronym", alliance ? alliance->acronym : "");
+  return face;
+}
+
+Json With(Json object, std::initializer_list<std::pair<std::string_view, Json>> members) {
+  for (const auto& [name, value] : members) {
+    object.Set(name, value);
+  }
+  return object;
+}
+
+void ReportSuperMines(Call& call) {
+  const int64_t mine = IdOf<table::SuperMineRefresh>("super_mine_1");
+  SetPlace(DeliverMail(call, "super_mine_scouted",
+                       {MailComponent("banner"),
+                        MailComponent("radar_super_mine", "", Json::Object({{"resource", Json::Array({12000, 480000})}}))}),
+           1, MineX, MineY);
+  DeliverMail(call, "super_mine_scouted",
+              {MailComponent("banner"),
+               MailComponent("radar_super_mine_no_guard", "",
+                             Json::Object({{"resource_id", mine}, {"kid", 1}, {"map_x", MineX}, {"map_y", MineY}}))});
+  DeliverMail(call, "super_mine_taken",
+              {MailComponent("slot_occupy_super_mine", "",
+                             With(PlaceOf(MineX, MineY), {{"defender", "Morgana"}, {"points", 350}}))});
+}
+
+void ReportPortal(Call& call) {
+  const auto& boss = Row<table::AllianceBossMain>("alliance_boss_1");
+  const Json defender = Json::Object({{"i_alliance_boss", boss.InternalId}, {"reduce_hp", 42000}, {"left_hp", 96000}});
+  const int64_t ally = Neighbours(call).front();
+  DeliverMail(
+      call, "portal_report",
+      {MailComponent("banner"),
+       MailComponent("alliance_boss_overview", "", Json::Object({{"attacker", FaceOf(call, call.uid)}, {"defender", defender}})),
+       MailComponent("alliance_boss_stats", "",
+                     With(FaceOf(call, call.uid), {{"troops_num", 12000}, {"damage", 30000}})),
+       MailComponent("alliance_boss_stats", "",
+                     With(FaceOf(call, ally), {{"troops_num", 5000}, {"damage", 12000}})),
+       MailComponent("alliance_boss_result_detail", "",
+                     Json::Object({{"i_alliance_boss", boss.InternalId},
+                                   {"rally_times", 3},
+                                   {"total_damage", 104000},
+                                   {"msg_key", "mail_portal_boss_stands"}}))});
+}
+
+void ReportKnights(Call& call) {
+  const Json knights = With(PlaceOf(140, 90), {{"level", 1}, {"start_troops", 4000},
+                            {"lost_troops", 3100}, {"lost_ratio", "77.5%"}});
+  const Json defender = With(FaceOf(call, call.uid), {{"key", "mail_knights_met"},
+                             {"param", Json::Array({"1"})}});
+  DeliverMail(call, "knights_report",
+              {MailComponent("banner"),
+               MailComponent("knight_overview", "", Json::Object({{"attacker", knights}, {"defender", defender}})),
+               MailComponent("knight_memeber_stats", "",
+                             With(FaceOf(call, call.uid), {{"power_lost", 5400}, {"lost_troops", 120},
+                                  {"wounded_troops", 480}, {"kill_ratio", 77.5},
+                                  {"score", 260}}))});
+}
+
+void SendNotices(Call& call) {
+  DeliverMail(call, "throne_title",
+              {MailComponent("details_slot_throne_titles", "",
+                             Json::Object({{"i_title", IdOf<table::KingdomWarKingTitle>("title_marshal")},
+                                           {"key", "mail_title_given"},
+                                           {"param", Json::Array({Row<table::KingdomWarKingTitle>("title_marshal").Name})}}))});
+  DeliverMail(call, "benefit_gift",
+              {MailComponent("timer_buff_reward", "",
+                             Json::Object({{"i_buff", IdOf<table::Buff>("buff_harvest")}, {"duration", 90000}}))});
+  const std::string beast = std::to_string(Rows<table::Beast>().front().InternalId);
+  DeliverMail(call, "beast_found", {MailComponent("intelligence_beast", "", Json::Object({{beast, 1}}))});
+  const Json hint = Json::Object({{"key", "mail_road_closed"},
+                                  {"param", Json::Array({"id_uppercase_mail", std::to_string(call.Now() + Day)})},
+                                  {"type", Json::Object({{"2", "time"}})}});
+  const Json news = Json::Object({{"keys", Json::Object({{"title", "mail_news_title"}, {"subject", "mail_news_subject"}})},
+                                  {"param", Json::Object({{"subject", Json::Array({"12"})}})}});
+  const Json advice = Json::Object({{"key", "mail_news_advice"}, {"param", Json::Array({"3"})}});
+  DeliverMail(call, "system_news",
+              {MailComponent("banner"), MailComponent("text_hint_2", "", news), MailComponent("text_hint", "", hint),
+               MailComponent("text_hint_4", "", advice), MailComponent("button", "vip"),
+               MailComponent("button", "power_up")});
+}
+
+/// One for each way in which a gift can depend on something.
+void SendGifts(Call& call) {
+  const Amounts gold{{IdOf<table::ResourceMain>("resource_gold"), 1000}};
+  const auto replaceButton = [](db::Mail& mail, const char* kind, const char* name, Json value) {
+    Json& button = mail.data.Items().back();
+    button.Set("type", kind);
+    button.Find("data")->Set(name, std::move(value));
+  };
+  db::Mail& update = DeliverMail(call, "system_update");
+  AttachGift(call, update, gold);
+  replaceButton(update, "app_update", "version", "1.0.0");
+  db::Mail& survey = DeliverMail(call, "system_survey");
+  AttachGift(call, survey, gold);
+  replaceButton(survey, "goto_link", "links", Json::Object({{"default", "https://localhost/survey"}}));
+  survey.param.Set("data", Json::Object({{"disable_gain_attachment", "true"}}));
+}
+
+void GiveSamples(Call& call, Account account) {
+  if (account != Account::Seasoned || IsNeighbour(call, call.uid)) {
+    return;
+  }
+  ReportSuperMines(call);
+  ReportPortal(call);
+  ReportKnights(call);
+  SendNotices(call);
+  SendGifts(call);
+}
+
+const OnNewPlayer giveSamples(&GiveSamples, OnNewPlayer::Stage::Last);
+
+}  // namespace
+}  // namespace server

@@ -1,0 +1,49 @@
+// Mails as the player finds, empties, reads and shares them.
+#include "data/config/resources.h"
+#include "game/features/economy/resource_module.h"
+#include "game/features/mail/mail_module.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+namespace {
+
+using MailStory = Story;
+
+int64_t Gold() {
+  return ModuleRefer::ResourceModule().GetResource(ConfigRefer::ResourceMainConfig().s2i("resource_gold"));
+}
+
+TEST_F(MailStory, GiftsAreCreditedOnceAloneAndTogether) {
+  const int64_t gold = Gold();
+  player.Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]").Tap("[id_uppercase_collect]");
+  EXPECT_EQ(Gold(), gold + 5000);
+  player.CloseWindows().Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]");
+  player.Sees("[id_reward_collected]").Back();
+  player.Tap("p_btn_select_single[A new version is here]").Tap("p_btn_receive_gift");
+  EXPECT_EQ(Gold(), gold + 6000);
+}
+
+TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
+  const auto reports = [] { return ModuleRefer::MailModule().GetMailList(MailModule::REPORT); };
+  const size_t known = reports().size();
+  for (int64_t id = 1; id <= 12; ++id) {
+    player.Put("mail", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                     {"mail_id", id},
+                                     {"category", 4},
+                                     {"i_mail", reports().front()->GetMailConfigId()},
+                                     {"is_old", 1}}));
+  }
+  EXPECT_EQ(reports().size(), known) << "they wait on the server";
+  player.Tap("p_btn_mail").Tap("[id_reports]");
+  const auto dragUntil = [&](size_t count) {
+    player.Until(std::to_string(count) + " mails are there", [&] {
+      player.Drag("p_item_table", {0, 500});
+      return reports().size() >= count;
+    });
+  };
+  dragUntil(known + 10);
+  dragUntil(known + 12);
+  player.Sees("p_btn_slot");
+}
+
+}  // namespace
