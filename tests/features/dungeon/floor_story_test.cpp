@@ -78,7 +78,11 @@ class FloorStory : public Story {
 
 TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EnterDungeon();
-  WalkToRoom(4);
+  WalkTo(Grid().GetCellCenter(Grid().GetRoom(4)->GetElement<DungeonElementGear>()->location), 4);
+  player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
+  player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); })
+      .CloseWindows();
+
   const auto useRam = [&] { player.TapAt({1219, 642}).Wait(1s); };
   useRam();
   player.Tap("p_button_cancel").Wait(1s);
@@ -89,10 +93,6 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   WalkToRoom(5);
   EXPECT_EQ(RoomOfSquad(), 5);
 
-  const auto gear = Grid().GetRoom(4)->GetElement<DungeonElementGear>();
-  WalkTo(Grid().GetCellCenter(gear->location), 4);
-  player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
-  player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); });
   const Vector3 chest =
       Grid().GetCellCenter(Grid().GetRoom(8)->GetElement<DungeonElementTreasure>()->location);
   WalkTo(chest, 30);

@@ -86,6 +86,10 @@ void DungeonCruiseController::LookAtPos(Vector3 pos) {
 }
 
 void DungeonCruiseController::StopMove() {
+  if (_cutSceneParam && _cutSceneParam->canCancel) {
+    const auto cancelled = std::exchange(_cutSceneParam, {});
+    cancelled->OnComplete(false);
+  }
   for (const auto& unit : _cruiseUnits) unit->StopMove();
 }
 

@@ -43,6 +43,9 @@ bool DungeonTreasureEventTrigger::ProcessClick() {
   }
   const DungeonGrid& grid = *_tile->GridView().Grid();
   const int32_t room = _tile->GetCell().RoomIndex();
+  if (grid.GetRoom(room)->IsFightRoom()) {
+    return false;  // the tap sends the squad against its monsters
+  }
   if (DungeonUtils::IsTreasureRoom(room, grid.DungeonData()) &&
       !grid.dungeonDoorManager().HasDoorOpen(grid.RoomIndex2Coord(room))) {
     Toast("toast_dungeon_treasure_locked");
@@ -77,7 +80,9 @@ void DungeonGearEventTrigger::SetData(ITile* tile) {
 
 void DungeonGearEventTrigger::OnTriggerEntered(engine::Collider&) {
   const auto gear = ElementAt<DungeonElementGear>(_tile);
-  if (gear && !gear->active) {
+  const bool isGuarded =
+      gear && _tile->GridView().Grid()->GetRoom(_tile->GetCell().RoomIndex())->IsFightRoom();
+  if (gear && !gear->active && !isGuarded) {
     BeastDungeonTriggerGearEvent event;
     event.sourceRoomIndex = _tile->GetCell().RoomIndex();
     event.targetRoomIndex = gear->targetRoomIndex;
