@@ -31,6 +31,7 @@ class City:
         self.out.rows("rural_slot_group", [
             {"Id": area["id"], "UnlockGroup": area["chain"], "UnlockPriority": area["priority"],
              "UnlockType": area["unlock"], "LevelReq": area["level"], "ResourceCost": area.get("cost", {}),
+             "ItemCost": area.get("deeds", {}),
              "MonsterId": area.get("monster", ""), "CloudType": 1}
             for area in self.source["areas"]])
         self.out.rows("rural_slot", [

@@ -22,6 +22,7 @@
 #include "game/features/buildings/construction/builder_queues.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/toast_module.h"
 #include "net/requests/city.h"
@@ -137,7 +138,10 @@ void BuildingSelectUIMediator::OnShow() {
     return;
   }
   _table->SetDataList(cellDatas);
-  OnCellSelectedHandler(cellDatas.front());
+  const std::string& advised = ModuleRefer::GuideModule().TargetType;
+  const auto found = std::find_if(cellDatas.rbegin(), cellDatas.rend(),
+                                  [&](const CellData& data) { return data->buildingTypeConfigCell->Id == advised; });
+  OnCellSelectedHandler(found == cellDatas.rend() ? cellDatas.front() : *found);
 }
 
 void BuildingSelectUIMediator::OnHide() {
