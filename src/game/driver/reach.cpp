@@ -12,6 +12,8 @@
 #include "game/base/scene_refer.h"
 #include "game/driver/screen_reading.h"
 #include "game/features/city/city_scene.h"
+#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
+#include "game/features/dungeon/exploration/beast_dungeon_scene.h"
 
 namespace Reach {
 namespace {
@@ -76,6 +78,9 @@ ICamera* CurrentCamera() {
   const auto scene = SceneManager::Instance().CurrentScene();
   if (scene && scene.get() == SceneRefer::CityScene()) {
     return SceneRefer::CityScene()->MainCamera();
+  }
+  if (scene && scene.get() == SceneRefer::BeastDungeonScene()) {
+    return SceneRefer::BeastDungeonScene()->MainCamera();
   }
   return dynamic_cast<ICamera*>(scene.get());
 }
