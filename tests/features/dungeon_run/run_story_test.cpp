@@ -6,13 +6,14 @@
 #include "data/db/beast_dungeon.h"
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
-#include "engine/platform/window.h"
 #include "engine/scene/scene_object.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/scene_refer.h"
-#include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/driver/reach.h"
 #include "game/driver/screen_reading.h"
+#include "game/features/beast/beast_lookups.h"
+#include "game/features/beast/beast_samples.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/beast_dungeon_scene.h"
 #include "game/features/dungeon/exploration/cut_scene_manager.h"
@@ -36,16 +37,6 @@ constexpr const char* Row = R"({"width": 4, "height": 1, "main_path": [0, 1, 2, 
 
 class RunStory : public Story {
  protected:
-  std::unique_ptr<engine::Window> window = getenv("SHOTS") ? engine::Window::Open({.title = "", .isOffscreen = true}) : nullptr;  // DEV
-  void Shot(const char* name) {
-    if (const char* folder = getenv("SHOTS")) {
-      player.Frames().SetDrawing(true);
-      player.Wait(0.3s);
-      player.Shot(std::string(folder) + "/" + name + ".png");
-      player.Frames().SetDrawing(false);
-    }
-  }
-
   int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
   BeastDungeonScene& Scene() { return *SceneRefer::BeastDungeonScene(); }
   DungeonMediator& Mediator() { return *Scene().Mediator(); }
@@ -54,6 +45,7 @@ class RunStory : public Story {
     return Scene().Grid()->GetCell(Mediator().DungeonCruiseController().CurrentPosition()).RoomIndex();
   }
 
+  void OpenGate(const char* button) { player.Tap("p_response").Tap(button); }
   void AssignBeasts() {
     for (const char* place : {"p_item_slot1", "p_item_slot2"}) {
       player.Tap(place).Tap("p_btn_assign").Tap("BeastDungeonAssignUIMediator/p_comp_btn_close");
@@ -68,7 +60,9 @@ class RunStory : public Story {
     Json contents = Json::Parse(R"({"boss_list": {}, "event_list": {}, "gear_list": {}, "gear_state": [],
                                     "bomb_list": [], "explored_list": []})");
     contents.Set("monster_list", Json::Object({{"1", wolves}}));
-    const Json chest = Json::Object({{std::to_string(potion), 2}, {std::to_string(claws), 1}});
+    const Json chest = Json::Object({{std::to_string(potion), 2},
+                                     {std::to_string(claws), 1},
+                                     {std::to_string(BeastSamples::Item("item_beast_genes_20")), 2}});
     contents.Set("treasure_list", Json::Object({{"2", chest}}));
     player.Put("dungeon", Json::Object({{"uid", Uid()},
                                         {"is_secret", 0},
@@ -81,8 +75,10 @@ class RunStory : public Story {
   void GoToRoom(int32_t room) {
     player.Tap("p_mini_map_rt").Sees("BeastDungeonMinimapUIMeidator");
     const auto map = UIManager::Instance().UIRoot()->GetInChildren<BeastDungeonMinimap>(true)->Map();
-    const Vector3 place = map.minimapSystem->RenderCameraBig().WorldToViewport(Scene().Grid()->GetRoomPosition(room));
-    const auto picture = UIManager::Instance().FindGameObject("BeastDungeonMinimapUIMeidator", "p_renderImage");
+    const Vector3 place =
+        map.minimapSystem->RenderCameraBig().WorldToViewport(Scene().Grid()->GetRoomPosition(room));
+    const auto picture =
+        UIManager::Instance().FindGameObject("BeastDungeonMinimapUIMeidator", "p_renderImage");
     const engine::Rect area = ScreenReading::RectOnScreen(*picture);
     const engine::Vector2 point = area.Min() + engine::Vector2(place) * area.Size();
     player.TapAt({point.x, ScreenReading::WholeScreen().Size().y - point.y});
@@ -97,34 +93,58 @@ class RunStory : public Story {
 };
 
 TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
-  player.Tap("p_response").Tap("city_dungedon_explore").Sees("BeastDungeonEntryUIMediator");
+  const int32_t genes = BeastSamples::Item("item_beast_genes_20");
+  const int64_t before = Beasts::OwnedCount(genes);
+  OpenGate("city_dungedon_explore");
   AssignBeasts();
-  Shot("1_entry");
   player.Tap("p_btn_enter").Arrive();
-  Shot("2_floor");
+  player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
+
   MakeFloor();
-  player.Tap("p_btn_settings").Wait(1s);
-  Shot("3_settings");
-  player.Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
-  player.Tap("p_response").Tap("city_dungedon_explore").Wait(1s);
-  Shot("4_entry");
-  player.Tap("p_btn_enter").Arrive().Wait(5s);
+  OpenGate("city_dungedon_explore");
+  player.Sees("p_text_enter", "id_uppercase_continue_explore").Tap("p_btn_enter").Arrive();
+  player.Until(
+      "the squad is free", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
   GoToRoom(1);
-  player.Until("the fight is over", [&] { return !IsFighting(); }, 60s).Wait(2s);
-  Shot("5_won");
+  player.Until(
+      "the fight is over", [&] { return !IsFighting(); }, 60s);
   GoToRoom(2);
-  player.Wait(3s);
-  TapInMaze(Scene().Grid()->GetCellCenter(Scene().Grid()->GetRoom(2)->GetElement<DungeonElementTreasure>()->location));
-  player.Sees("BeastDungeonOpenChestUIMediator").Wait(1s);
-  Shot("6_chest");
-  player.CloseWindows().Tap("p_btn_inventory").Wait(1s);
-  Shot("7_backpack");
-  player.Tap("p_item_avatar").Wait(0.5s);
-  Shot("8_tip");
-  player.CloseWindows();
+  const auto chest = Scene().Grid()->GetRoom(2)->GetElement<DungeonElementTreasure>();
+  TapInMaze(Scene().Grid()->GetCellCenter(chest->location));
+  player.Sees("BeastDungeonOpenChestUIMediator").CloseWindows();
+
+  player.Tap("p_btn_inventory").Tap("p_item_avatar#1").Tap("p_btn_use");
+  player.Tap("p_item_avatar#2").Tap("p_btn_equip").SeesNo("p_item_avatar#2").CloseWindows();
+  player.Tap("p_btn_equipment_1").Sees("p_tag_equipped").CloseWindows();
+
   GoToRoom(3);
-  player.Wait(3s);
-  Shot("9_way_down");
+  TapInMaze(Scene().Grid()->GetRoomPosition(3));
+  player.Tap("[id_uppercase_confirm]").Arrive().Sees("p_text_chapter", "*2/2");
+  player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
+  player.Sees("_textResult", "id_uppercase_defeat").Tap("p_btn_next");
+  player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
+  EXPECT_EQ(Beasts::OwnedCount(genes), before + 2);
+
+  player.CloseWindows().Skip(7 * 24h);
+  OpenGate("city_dungedon_explore");
+  player.Tap("BeastDungeonRankRewardUIMediator/p_btn_claim").CloseWindows();
+  OpenGate("city_dungedon_explore");
+  player.Tap("p_btn_reset").Sees("p_btn_enter").Sees("p_level_and_ratio_info");
+}
+
+TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
+  OpenGate("city_dungedon_explore");
+  player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows().Skip(30min);
+  OpenGate("city_dungedon_explore");
+  player.Tap("p_btn_sweep").Tap("p_btn_sweep_complete").Tap("p_btn_next");
+  player.Tap("p_item_avatar#1").Tap("p_btn_confirm").Tap("[dungeon_leave_confirm_button]");
+  player.SeesNo("BeastDungeonSummaryUIMediator").CloseWindows();
+
+  OpenGate("city_dungedon_hide_challenge");
+  AssignBeasts();
+  player.Tap("p_btn_enter").Arrive();
+  player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
+  player.Tap("p_btn_confirm").Arrive();
 }
 
 }  // namespace

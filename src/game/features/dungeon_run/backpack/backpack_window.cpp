@@ -201,8 +201,11 @@ void BeastDungeonBackpackTipUIMediator::OnClose() {
   }
 }
 
+/// Above the target and to the right: the slots lie at the lower left of the screen.
 void BeastDungeonBackpackTipUIMediator::Layout(const Ref<engine::Transform>& target) {
-  if (target) {
-    _contentRoot->Place().SetPosition(target->Position());
+  if (const auto* slot = target ? engine::RectOf(target->Object()) : nullptr) {
+    const engine::Rect area = slot->GetRect();
+    engine::RectOf(_contentRoot->Object())->SetPivot({0, 0});
+    _contentRoot->Place().SetPosition(slot->ToWorld({area.x, area.y + 1.2f * area.height, 0}));
   }
 }

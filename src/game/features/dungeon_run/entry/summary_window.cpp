@@ -113,9 +113,14 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
         .isWin = true,
         .ratio = 1.2,
         .rank = 4,
-        .score = 228,
+        .score = 278,
         .coin = 180,
-        .details = {{"dungeon_score_type_2_name", 12, 9}, {"dungeon_score_type_3_name", 120, 1}},
+        .details = {{"dungeon_score_type_1_name", 25, 2},
+                    {"dungeon_score_type_2_name", 12, 9},
+                    {"dungeon_score_type_3_name", 120, 1},
+                    {"dungeon_score_type_4_name", 7, 0},
+                    {"dungeon_score_type_5_name", 61, 0},
+                    {"dungeon_score_type_6_name", 61, 0}},
         .oldEnergy = 4,
         .newEnergy = 6};
   });
@@ -132,11 +137,12 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
   title.Text(BIND(_dlgTitleText, "p_dlg_title_text")).Bold().Centered();
   Pane details = score.Card().Grow();
   details.Heading("id_uppercase_score_details").Centered();
-  details.Repeat<BeastDungeonInGameScoreRenderer>(BIND(_pointList, "p_point_list"));
+  details.Scroll().Repeat<BeastDungeonInGameScoreRenderer>(BIND(_pointList, "p_point_list"));
   Pane result = score.Card();
   result.Figure("dungeon_score_factor", BIND(_textCurrentRatio, "p_text_current_ratio"));
-  result.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
-  result.Figure("id_current_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
+  auto [points, rank] = result.Columns(1, 1);
+  points.Figure("id_score", BIND(_valueCurrentPoints, "p_value_current_points"));
+  rank.Figure("id_current_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
   Pane energy = result.Row();
   energy.Text(BIND(_textEnergy));
   energy.Part(BIND(_energy, "p_new_progress"));
