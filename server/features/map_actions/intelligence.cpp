@@ -12,8 +12,15 @@ namespace {
 constexpr int64_t SecondsToFirstCourier = 45;
 constexpr int64_t SecondsBetweenCouriers = 4 * Hour;
 
-Amounts Parcel() {
-  return {{IdOf<table::Itemlist>("item_building_speedup_5m"), 2}};
+/// What he brings, one after the other.
+constexpr std::pair<const char*, int64_t> Parcels[] = {{"item_building_speedup_5m", 2},
+                                                       {"item_map_grove", 1},
+                                                       {"item_training_speedup_15m", 2},
+                                                       {"item_map_ruins", 1}};
+
+Amounts Parcel(Call& call) {
+  const auto& [item, count] = Parcels[call.Get<db::Intelligence>(call.uid).i_intelligence];
+  return {{IdOf<table::Itemlist>(item), count}};
 }
 
 void SendCourier(Call& call, int64_t seconds) {
@@ -27,12 +34,14 @@ const OnNewPlayer sendFirstCourier([](Call& call, Account) { SendCourier(call, S
 }  // namespace
 
 OPERATION(Intelligence, GetInfo) {
-  call.payload = ToJson(Parcel());
+  call.payload = ToJson(Parcel(call));
 }
 
 OPERATION(Intelligence, Gain) {
   Require(call.Get<db::Intelligence>(call.uid).active_time <= call.Now(), "The courier isn't here yet.");
-  Grant(call, Parcel());
+  Grant(call, Parcel(call));
+  auto& courier = call.Own<db::Intelligence>();
+  courier.i_intelligence = (courier.i_intelligence + 1) % std::ssize(Parcels);
   SendCourier(call, SecondsBetweenCouriers);
 }
 

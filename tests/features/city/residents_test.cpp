@@ -8,6 +8,7 @@
 #include "game/features/city/residents/city_formation.h"
 #include "game/features/city/residents/city_intelligence.h"
 #include "game/features/city/residents/city_parade.h"
+#include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/features/military/parade/parade_ground_module.h"
 
 using engine::FindActive;
@@ -115,7 +116,10 @@ TEST(Courier, ComesAtHisTimeAndLeavesWhenHisParcelIsTaken) {
   EXPECT_EQ(city.Opened("IntelligenceCollectUIMediator"), 2);
 
   city.Set("intelligence", R"("active_time": 1700009000)");
-  city.Push("Intelligence:Gain", "{}");
+  ModuleRefer::IntelligenceModule().Collect();
+  city.Settle();
+  EXPECT_THAT(city.TakeRequests(), ElementsAre("Intelligence:Gain"));
+  city.Answer(R"({"ok": 1, "payload": {}})");
   city.Pass(2);
   EXPECT_TRUE(FindActive("countdown"));
   EXPECT_EQ(spy.Position(), Vector3(-75, 0, 0));

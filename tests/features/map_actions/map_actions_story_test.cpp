@@ -5,14 +5,18 @@
 #include "data/db/alliance_fortress.h"
 #include "data/db/bookmark.h"
 #include "data/db/city.h"
+#include "data/db/city_tile.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/march.h"
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
 #include "data/tile_type.h"
 #include "features/kingdom/map_story.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/residents/city_intelligence.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/kingdom/kingdom_mediator.h"
+#include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/ui/restart_dialogs.h"
 
 namespace {
@@ -232,4 +236,34 @@ TEST_F(MapActionsStory, ATreasuresPlaceThatIsTakenMovesBeforeThePlayerGetsThere)
                            {"size_y", 1}}));
   player.Tap("p_btn_position").Sees("kingdom_castle_attack");
   EXPECT_NE(DBRefer::TreasureMapDatabase().All().front()->Location(), first);
+}
+
+TEST_F(Story, TheCouriersTreasureMapIsCollectedAtTheStation) {
+  player.Put("intelligence",
+             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"i_intelligence", 1}}));
+  player.Skip(1min).Wait(3s);
+  const int64_t maps = Owned("item_map_grove");
+  SceneRefer::CityScene()->CityIntelligence->OnClickBubble(
+      SceneRefer::CityScene()->CityIntelligence->Object());
+  player.Sees("IntelligenceCollectUIMediator/p_text_item_name", "Faded map").Tap("p_btn_collect").Wait(1s);
+  EXPECT_EQ(Owned("item_map_grove"), maps + 1);
+  EXPECT_FALSE(ModuleRefer::IntelligenceModule().Triggered());
+}
+
+TEST_F(YoungStory, ANewcomerMovesToAnotherKingdomAndFindsHisCityThere) {
+  const auto stronghold = ModuleRefer::PlayerModule().Stronghold();
+  player.Put("city_tile",
+             Json::Object({{"uid", stronghold->uid}, {"i_slot", stronghold->i_slot}, {"level", 7}}));
+  player.Tap("p_btn_kingdom")
+      .Arrive()
+      .Tap("p_btn_search")
+      .Type("p_text_input_field_k", "2")
+      .Tap("p_btn_go_to");
+  player.Arrive().Wait(4s).TapAt({640, 360}).Tap("kingdom_slot_join_kingdom");
+  player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  ASSERT_TRUE(LeavesAndArrives());
+  player.Arrive().Until("the game is connected", &IsConnected).CloseWindows();
+  EXPECT_EQ(ModuleRefer::PlayerModule().Kid(), 2);
+  EXPECT_EQ(Home().K, 2);
+  player.Tap("p_btn_kingdom").Arrive().Wait(3s).TapTile(Home().X, Home().Y).Sees("kingdom_castle_city_buff");
 }

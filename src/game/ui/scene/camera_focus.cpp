@@ -31,12 +31,10 @@ KingdomCamera* ShownKingdom() {
   return Shown<KingdomScene>() ? Shown<KingdomScene>()->KingdomCamera() : nullptr;
 }
 
-/// How far from the window's object the place lies that is now seen behind the window's marked part.
-Vector3 MissOf(const engine::Camera& eye, const IFocusable& window) {
+/// Where on the screen the window's marked part lies.
+Vector3 MarkOf(const IFocusable& window) {
   engine::Layout::RebuildMarked();  // a window that has just opened is not laid out yet
-  const Vector3 mark =
-      UIManager::Instance().UICamera()->WorldToViewport(window.ObjInUI()->Place().Position());
-  return eye.ViewportToWorld(mark) - window.ObjInScenePosition();
+  return UIManager::Instance().UICamera()->WorldToViewport(window.ObjInUI()->Place().Position());
 }
 
 }  // namespace
@@ -82,7 +80,8 @@ void CameraUIMediatorProcessor::Focus(CityCamera& camera, const IFocusable* wind
   }
   StopGliding();
   camera.SetSize(camera.focusZoom);
-  GlideTo(eye, position - Vector3(engine::Vector2(MissOf(eye, *window)), 0), camera.focusTime);
+  const Vector3 miss = eye.ViewportToWorld(MarkOf(*window)) - object;
+  GlideTo(eye, position - Vector3(engine::Vector2(miss), 0), camera.focusTime);
 }
 
 void CameraUIMediatorProcessor::Restore(CityCamera& camera, UIMediator& window) {
@@ -115,7 +114,9 @@ void CameraUIMediatorProcessor::Focus(KingdomCamera& camera, const IFocusable* w
   _oldCameraPosition = eye.Place().Position();
   _oldOrthographicSize = camera.Size();
   camera.SetSize(camera.focusZoom);
-  camera.LookAt(eye.Place().Position() - MissOf(eye, *window));
+  const Vector3 miss =
+      camera.GetWorldHitPoint(eye.ViewportToScreen(MarkOf(*window))) - window->ObjInScenePosition();
+  camera.LookAt(camera.GetLookAtPosition() - miss);
 }
 
 void CameraUIMediatorProcessor::Restore(KingdomCamera& camera) {

@@ -34,9 +34,14 @@ REGISTER_WINDOW(HudCoordinateMediator);
 
 void HudCoordinateMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Scene("KingdomScene");
-  Pane column = window.Column().Size(270, 0).At(Edge::Top, {0, 58});
-  Pane bar = column.CardRow()
+  // Below the bar would lie the buttons of a tile in the middle of the screen.
+  Pane row = window.Row().Size(460, 0).Centered().At(Edge::Top, {0, 58});
+  row.Button(BIND(_myCityButton, "p_btn_my_city"), "id_my_base", &Self::OnMyCityClicked)
+      .Size(170, 0)
+      .Hidden();
+  Pane bar = row.CardRow()
                  .Name("p_btn_search")
+                 .Size(270, 0)
                  .On("sp_hud_bar")
                  .Bold()
                  .Spacing(4)
@@ -48,7 +53,6 @@ void HudCoordinateMediator::Describe(WindowDescription<Self>& window) {
   bar.Text(BIND(_x, "p_value_x")).AlignLeft();
   bar.Text("id_y").Fit();
   bar.Text(BIND(_y, "p_value_y")).AlignLeft();
-  column.Button(BIND(_myCityButton, "p_btn_my_city"), "id_my_base", &Self::OnMyCityClicked).Hidden();
 }
 
 void HudCoordinateMediator::OnOpen() {
