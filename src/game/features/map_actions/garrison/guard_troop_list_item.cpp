@@ -17,9 +17,9 @@ void GuardTroopListItem::Describe(WindowDescription<Self>& part) {
   texts.Text(BIND(_valuePlayerName, "p_text_player_name")).Bold();
   texts.Amount("sp_icon_troops", BIND(_valueTroops, "p_text_troops"));
   joined.Text("id_uppercase_garrisoned").Name("p_text_player_status").Small();
-  Pane beast = joined.Stack().Size(90, 44);
+  Pane beast = joined.Stack().Size(110, 44);
   beast.Image(BIND(_iconBeastGO, "p_icon_beast"), "sp_icon_beasts").Size(44, 44);
-  beast.Text(BIND(_noBeastGO, "p_text_no_beast"), "id_no_beast").Small().Centered();
+  beast.Text(BIND(_noBeastGO, "p_text_no_beast"), "guard_no_beast").Small().Centered();
   joined.Button(BIND(_btnCallBackGO, "p_btn_call_back"), "id_uppercase_recall", &Self::OnClick_btn_call_back)
       .Size(150, 0);
   joined
@@ -33,7 +33,8 @@ void GuardTroopListItem::Describe(WindowDescription<Self>& part) {
       .Size(32, 32)
       .Hidden();
 
-  card.Row(BIND(_slotEmptyGO, "p_slot_empty"))
+  card.Column(BIND(_slotEmptyGO, "p_slot_empty"))
+      .Centered()
       .Button("id_uppercase_send_troops", &Self::OnClick_btn_tap_to_join)
       .Name("p_btn_tap_to_join")
       .Green();
