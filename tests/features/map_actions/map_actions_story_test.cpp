@@ -12,6 +12,8 @@
 #include "data/db/user_info_ext.h"
 #include "data/tile_type.h"
 #include "features/kingdom/map_story.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/residents/city_intelligence.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -236,6 +238,14 @@ TEST_F(MapActionsStory, ATreasuresPlaceThatIsTakenMovesBeforeThePlayerGetsThere)
                            {"size_y", 1}}));
   player.Tap("p_btn_position").Sees("kingdom_castle_attack");
   EXPECT_NE(DBRefer::TreasureMapDatabase().All().front()->Location(), first);
+}
+
+TEST_F(MapActionsStory, AfterALostConnectionTheMapIsTakenAnew) {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LYR_RECONNECTED));
+  player.Wait(1s);
+  AwaitMap();
+  EXPECT_EQ(player.Count("HudCoordinateMediator"), 1);
+  player.TapTile(Home().X, Home().Y).Sees("kingdom_castle_city_buff");
 }
 
 TEST_F(Story, TheCouriersTreasureMapIsCollectedAtTheStation) {

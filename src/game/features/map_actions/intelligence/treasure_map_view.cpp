@@ -131,6 +131,7 @@ void TreasureMapView::Open(int32_t itemId, Delegate<void()> onEmpty) {
 
 void TreasureMapView::Close() {
   Listen().End();
+  _itemId = 0;
   _currentMapIndex = 0;
   _mapData = nullptr;
   _onEmpty = {};
@@ -190,11 +191,11 @@ void TreasureMapView::UpdateTreasureMap(int32_t index) {
   index = std::clamp(index, 0, Quantity() - 1);
   if (index >= maps->PropertyCount()) {
     index = maps->PropertyCount();  // maps are opened one after the other
-    ModuleRefer::IntelligenceModule().Open(_itemId, Weakly(this, [this, index] {
-                                             if (const auto now = Maps(); now && index < now->PropertyCount())
-                                               UpdateTreasureMap(index);
-                                           }));
-    return;
+    const auto show = [this, index, itemId = _itemId] {
+      const auto now = Maps();
+      if (_itemId == itemId && now && index < now->PropertyCount()) UpdateTreasureMap(index);
+    };
+    return ModuleRefer::IntelligenceModule().Open(_itemId, Weakly(this, show));
   }
   const bool isOther = std::exchange(_currentMapIndex, index) != index || !_mapData;
   _mapData = TreasureOf(maps->GetProperty(index));
@@ -254,5 +255,5 @@ void TreasureMapView::OnDiscarded(const Coordinate& location) {
     KingdomMapUtils::ClearKingdomMapCell(location);
   }
   _mapData = nullptr;
-  if (_itemId != 0 && Quantity() > 0) UpdateTreasureMap(_currentMapIndex);
+  if (Quantity() > 0) UpdateTreasureMap(_currentMapIndex);
 }
