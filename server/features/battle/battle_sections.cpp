@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "server/db/alliance.h"
+#include "server/db/user_info.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/mail/mail.h"
 #include "server/record/battle_totals.h"
@@ -98,6 +100,28 @@ Json BoostOf(Call& call, const Battle& battle, bool isAttacker) {
   return Json::Object({{"is_attcker", isAttacker}, {"boost_details", std::move(boosts)}});
 }
 
+/// One side of the head-to-head at the top. Its troops count together under their leader's name.
+Json OverviewOf(Call& call, const std::vector<Fighter>& side, const Amounts& fallen, bool isAttacker, const Tile& place) {
+  const BattlePlayer& leader = side.front().told;
+  const auto* user = leader.type == side_type::Player ? call.Find<db::UserInfo>(leader.uid) : nullptr;
+  const auto* alliance = user ? call.Find<db::Alliance>(user->alliance_id) : nullptr;
+  return Json::Object({{"uid", leader.uid},
+                       {"alliance_id", user ? user->alliance_id : 0},
+                       {"acronym", alliance ? alliance->acronym : ""},
+                       {"symbol_code", alliance ? alliance->symbol_code : 0},
+                       {"name", leader.name},
+                       {"portrait", leader.portrait},
+                       {"icon", leader.icon},
+                       {"k", place.kid},
+                       {"x", place.x},
+                       {"y", place.y},
+                       {"power_lost", PowerOf(fallen)},
+                       {"lost_num", Sum(fallen)},
+                       {"is_attacker", isAttacker},
+                       {"type", leader.type},
+                       {"beast", leader.beast}});
+}
+
 template <class Tell>
 Json BothSides(Role viewer, Tell tell) {
   const bool isAttacker = viewer == Role::Attacker;
@@ -112,6 +136,13 @@ const std::vector<Fighter>& OwnSide(const Battle& battle, Role viewer) {
 
 const std::vector<Fighter>& OtherSide(const Battle& battle, Role viewer) {
   return viewer == Role::Attacker ? battle.defenders : battle.attackers;
+}
+
+Json WarOverview(Call& call, const Battle& battle, Role viewer, const Tile& from, const Tile& to) {
+  return MailComponent("battle_war_overview", "", BothSides(viewer, [&](bool isAttacker) {
+                         return isAttacker ? OverviewOf(call, battle.attackers, battle.attackerFallen, true, from)
+                                           : OverviewOf(call, battle.defenders, battle.defenderFallen, false, to);
+                       }));
 }
 
 Json TroopsSummary(const Battle& battle, Role viewer) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "server/features/battle/battle.h"
+#include "server/features/kingdom/map.h"
 
 namespace server {
 
@@ -9,6 +10,8 @@ namespace server {
 const std::vector<Fighter>& OwnSide(const Battle& battle, Role viewer);
 const std::vector<Fighter>& OtherSide(const Battle& battle, Role viewer);
 
+/// Who has fought, from where and to where, and what it has cost them.
+Json WarOverview(Call& call, const Battle& battle, Role viewer, const Tile& from, const Tile& to);
 /// Kills, losses, wounded and survivors.
 Json TroopsSummary(const Battle& battle, Role viewer);
 /// The benefits with which the sides have fought. The client shows nothing for monsters.

@@ -1,6 +1,7 @@
 // Battles whose armies stand in the table battle_animation. They are only shown: nobody's troops take part.
-#include "server/features/battle/battle.h"
+#include "server/features/battle/battle_sections.h"
 #include "server/features/mail/mail.h"
+#include "server/features/march/marches.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
@@ -29,7 +30,10 @@ void GiveFirstReport(Call& call, Account account) {
   const auto& script = Row<table::BattleAnimation>("sample_raid");
   Call raider = call.As(Neighbours(call).front());
   const Battle raid = Fight(call, EnemyArmy(ArmyOfPlayer(raider, {}).side, script), OurArmy(call, script));
-  DeliverMail(call, "raid_repelled", {ReplayBanner(raid, Role::Defender)});
+  DeliverMail(call, "raid_repelled",
+              {ReplayBanner(raid, Role::Defender), WarOverview(call, raid, Role::Defender, HomeOf(raider), HomeOf(call)),
+               TroopsSummary(raid, Role::Defender), BoostSummary(call, raid, Role::Defender),
+               DetailsButton(raid, Role::Defender)});
 }
 
 const OnNewPlayer giveFirstReport(&GiveFirstReport);

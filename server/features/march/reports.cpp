@@ -1,8 +1,6 @@
 #include "server/features/march/reports.h"
 
-#include "server/db/alliance.h"
 #include "server/db/beast.h"
-#include "server/db/user_info.h"
 #include "server/features/battle/battle_sections.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
@@ -10,6 +8,17 @@
 
 namespace server {
 namespace {
+
+/// A march that has fought may be on its way home already.
+Tile SceneOf(Call& call, const db::March& march) {
+  const db::March& part = *PartsOf(call, march).front();
+  return part.state == MarchState::goHome ? StartOf(part) : EndOf(part);
+}
+
+Tile OriginOf(Call& call, const db::March& march) {
+  const db::March& part = *PartsOf(call, march).front();
+  return part.state == MarchState::goHome ? EndOf(part) : StartOf(part);
+}
 
 void AddPlace(Json& section, const Tile& place) {
   section.Set("k", place.kid);
@@ -26,40 +35,11 @@ Json RewardsOf(const Amounts& goods) {
   return Json::Object({{"resource_main", ToJson(resources)}, {"itemlist", ToJson(items)}});
 }
 
-/// One side of the head-to-head at the top. Its troops count together under their leader's name.
-Json OverviewOf(Call& call, const std::vector<Fighter>& side, const Amounts& fallen, bool isAttacker, const Tile& place) {
-  const BattlePlayer& leader = side.front().told;
-  const bool isPlayer = leader.type == side_type::Player;
-  const auto* user = isPlayer ? call.Find<db::UserInfo>(leader.uid) : nullptr;
-  const auto* alliance = user ? call.Find<db::Alliance>(user->alliance_id) : nullptr;
-  Json overview = Json::Object({{"uid", leader.uid},
-                                {"alliance_id", user ? user->alliance_id : 0},
-                                {"acronym", alliance ? alliance->acronym : ""},
-                                {"symbol_code", alliance ? alliance->symbol_code : 0},
-                                {"name", leader.name},
-                                {"portrait", leader.portrait},
-                                {"icon", leader.icon},
-                                {"power_lost", PowerOf(fallen)},
-                                {"lost_num", Sum(fallen)},
-                                {"is_attacker", isAttacker},
-                                {"type", leader.type},
-                                {"beast", leader.beast}});
-  AddPlace(overview, place);
-  return overview;
-}
-
-Json Overview(Call& call, const db::March& march, const Battle& battle, Role viewer) {
-  Json attacker = OverviewOf(call, battle.attackers, battle.attackerFallen, true, StartOf(march));
-  Json defender = OverviewOf(call, battle.defenders, battle.defenderFallen, false, EndOf(march));
-  return MailComponent("battle_war_overview", "",
-                       viewer == Role::Attacker ? Json::Array({std::move(attacker), std::move(defender)})
-                                                : Json::Array({std::move(defender), std::move(attacker)}));
-}
-
 db::Mail& DeliverReport(Call& reader, const db::March& march, std::string_view kind,
                         std::initializer_list<Json> sections) {
   db::Mail& mail = DeliverMail(reader, kind, sections);
-  SetPlace(mail, march.kid, march.end_x, march.end_y);
+  const Tile scene = SceneOf(reader, march);
+  SetPlace(mail, scene.kid, scene.x, scene.y);
   return mail;
 }
 
@@ -89,7 +69,7 @@ void AddOwnPart(Call& reader, db::Mail& mail, const std::vector<Fighter>& side) 
 
 void ReportToFighter(Call& reader, const db::March& march, std::string_view kind, const Battle& battle, Role role,
                      const Amounts& loot) {
-  db::Mail& mail = DeliverReport(reader, march, kind, {ReplayBanner(battle, role), Overview(reader, march, battle, role)});
+  db::Mail& mail = DeliverReport(reader, march, kind, {ReplayBanner(battle, role), WarOverview(reader, battle, role, OriginOf(reader, march), SceneOf(reader, march))});
   AddLoot(mail, loot);
   mail.data.Add(TroopsSummary(battle, role));
   mail.data.Add(BoostSummary(reader, battle, role));
@@ -97,7 +77,7 @@ void ReportToFighter(Call& reader, const db::March& march, std::string_view kind
   mail.data.Add(DetailsButton(battle, role));
 }
 
-Json MonsterSection(const db::March& march, const Fighter& hunter, const Prey& prey) {
+Json MonsterSection(const Tile& scene, const Fighter& hunter, const Prey& prey) {
   const BattlePlayer& told = hunter.told;
   Json section = Json::Object({{"i_id", prey.monster},
                                {"npc_id", prey.npc},
@@ -105,13 +85,13 @@ Json MonsterSection(const db::March& march, const Fighter& hunter, const Prey& p
                                {"start_troops", Sum(told.start_troops)},
                                {"end_troops", Sum(told.end_troops)},
                                {"wounded_troops", Sum(told.wounded_troops)}});
-  AddPlace(section, EndOf(march));
+  AddPlace(section, scene);
   return MailComponent("monster_stats", "", std::move(section));
 }
 
-Json FirstVictorySection(const db::March& march, const Prey& prey) {
+Json FirstVictorySection(const Tile& scene, const Prey& prey) {
   Json section = Json::Object({{"i_id", prey.monster}});
-  AddPlace(section, EndOf(march));
+  AddPlace(section, scene);
   return MailComponent("monster_first_victory", "", std::move(section));
 }
 
@@ -119,7 +99,7 @@ Json FirstVictorySection(const db::March& march, const Prey& prey) {
 void ReportBoss(Call& reader, const db::March& march, const Battle& battle, const Amounts& rewards) {
   const bool isWon = battle.isAttackerWin;
   db::Mail& mail = DeliverReport(reader, march, isWon ? "boss_slain" : "boss_stands",
-                               {ReplayBanner(battle, Role::Attacker), Overview(reader, march, battle, Role::Attacker)});
+                               {ReplayBanner(battle, Role::Attacker), WarOverview(reader, battle, Role::Attacker, OriginOf(reader, march), SceneOf(reader, march))});
   const Json texts = Json::Object({{"title", "id_uppercase_rewards"},
                                    {"subject", isWon ? "mail_boss_slain_reward" : "mail_boss_stands_reward"}});
   mail.data.Add(MailComponent(
@@ -132,9 +112,9 @@ void ReportBoss(Call& reader, const db::March& march, const Battle& battle, cons
 void ReportMonster(Call& reader, const db::March& march, const Battle& battle, const Prey& prey, const Fighter& hunter,
                    const Amounts& rewards) {
   db::Mail& mail = DeliverReport(reader, march, battle.isAttackerWin ? "hunt_won" : "hunt_lost",
-                               {ReplayBanner(battle, Role::Attacker), MonsterSection(march, hunter, prey)});
+                               {ReplayBanner(battle, Role::Attacker), MonsterSection(SceneOf(reader, march), hunter, prey)});
   if (prey.isFirstVictory) {
-    mail.data.Add(FirstVictorySection(march, prey));
+    mail.data.Add(FirstVictorySection(SceneOf(reader, march), prey));
   }
   if (!rewards.empty()) {
     mail.data.Add(MailComponent("rewards", "", RewardsOf(rewards)));
@@ -183,7 +163,7 @@ void ReportRaid(Call& call, const db::March& march, const Battle& battle) {
 
 void ReportHarvest(Call& call, const db::March& march, int64_t mine) {
   Json section = Json::Object({{"resource_id", mine}, {"resources", ToJson(march.resources)}});
-  AddPlace(section, EndOf(march));
+  AddPlace(section, SceneOf(call, march));
   DeliverReport(call, march, "gathering_done", {MailComponent("banner"), MailComponent("gather_stats", "gather_res", section)});
 }
 

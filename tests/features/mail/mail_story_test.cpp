@@ -1,6 +1,6 @@
 // Mails as the player finds, empties, reads and shares them.
 #include "data/config/resources.h"
-#include "game/features/economy/resource_module.h"
+#include "game/features/economy/resources/resource_module.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
@@ -10,7 +10,7 @@ namespace {
 using MailStory = Story;
 
 int64_t Gold() {
-  return ModuleRefer::ResourceModule().GetResource(ConfigRefer::ResourceMainConfig().s2i("resource_gold"));
+  return ModuleRefer::ResourceModule().GetResourceAmount(ConfigRefer::ResourceMainConfig().s2i("resource_gold"));
 }
 
 TEST_F(MailStory, GiftsAreCreditedOnceAloneAndTogether) {
@@ -18,7 +18,7 @@ TEST_F(MailStory, GiftsAreCreditedOnceAloneAndTogether) {
   player.Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]").Tap("[id_uppercase_collect]");
   EXPECT_EQ(Gold(), gold + 5000);
   player.CloseWindows().Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]");
-  player.Sees("[id_reward_collected]").Back();
+  player.Sees("[id_reward_collected]").Wait(1s).Back();
   player.Tap("p_btn_select_single[A new version is here]").Tap("p_btn_receive_gift");
   EXPECT_EQ(Gold(), gold + 6000);
 }
@@ -35,15 +35,11 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
   }
   EXPECT_EQ(reports().size(), known) << "they wait on the server";
   player.Tap("p_btn_mail").Tap("[id_reports]");
-  const auto dragUntil = [&](size_t count) {
-    player.Until(std::to_string(count) + " mails are there", [&] {
-      player.Drag("p_item_table", {0, 500});
-      return reports().size() >= count;
-    });
-  };
-  dragUntil(known + 10);
-  dragUntil(known + 12);
-  player.Sees("p_btn_slot");
+  for (int i = 0; i < 6; ++i) {
+    player.Drag("p_item_table", {0, -500});
+  }
+  player.Wait(1s);
+  EXPECT_EQ(reports().size(), known + 12);
 }
 
 }  // namespace

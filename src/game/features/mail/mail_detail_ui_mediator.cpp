@@ -18,7 +18,7 @@
 REGISTER_WINDOW(MailDetailUIMediator);
 
 void MailDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Dialog).Size(860, 620);
+  window.Layer(UIMediatorType::Dialog).Size(1000, 690);
   window.Bind(FIELD(_title), "p_dlg_title_text");
   window.Bind(FIELD(_locationAndTime), "p_text_location_and_time");
   window.Bind(FIELD(_defaultBody), "p_text_no_content_hint");
@@ -56,6 +56,7 @@ void MailDetailUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter)
   const MailBuilder builder(*_attachRoot, _param->mailData);
   builder.BuildTitle(*_title);
   builder.BuildDefaultBody(*_defaultBody);
+  _defaultBody->Object().SetActive(!_defaultBody->GetText().empty());
   builder.BuildLocationAndTime(*_locationAndTime);
   if (mail.GetData().IsArray()) {
     builder.BuildComponents(mail.GetData(), _param->isOtherUser);

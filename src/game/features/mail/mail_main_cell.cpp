@@ -2,6 +2,7 @@
 #include "game/features/mail/mail_main_cell.h"
 
 #include "data/config/common.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/widgets.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/time_utils.h"
@@ -79,6 +80,9 @@ void MailMainCell::UpdateUI() {
   _imageMailGift->SetActive(mail.IsGiftAvailable());
   _buttonMailLock->Object().SetActive(ModuleRefer::MailModule().IsMailCanFavorite(mail.GetMailConfigId()));
   _textMailTitle->SetText(mail.GetLocTitle());
+  if (auto* row = engine::RectOf(Object())) {
+    engine::Layout::RebuildNow(*row);  // the summary is cut to the width that the icons leave
+  }
   Utils::TextOutOfWrap(*_textMailSummary, mail.GetLocBody());
   _textMailTime->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(mail.GetCTime()));
   _objSelectedStatus->SetActive(_mailUIData->selected);

@@ -84,11 +84,9 @@ void MailBannerComponent::OnPowerUpClicked() {
 }
 
 void MailOneButtonComponent::Describe(WindowDescription<Self>& part) {
-  part.Plain().Horizontal();
-  part.Bind(FIELD(_buttonA), "p_btn_case_a").Click(&Self::OnButtonAClick);
-  part.Bind(FIELD(_textA), "p_text_case_a").In("p_btn_case_a");
-  part.Bind(FIELD(_buttonB), "p_btn_case_b").Click(&Self::OnButtonBClick);
-  part.Bind(FIELD(_textB), "p_text_case_b").In("p_btn_case_b");
+  Pane row = part.Foot();
+  row.Button(BIND(_buttonA, "p_btn_case_a"), "", &Self::OnButtonAClick).Caption(BIND(_textA, "p_text_case_a"));
+  row.Button(BIND(_buttonB, "p_btn_case_b"), "", &Self::OnButtonBClick).Caption(BIND(_textB, "p_text_case_b"));
 }
 
 void MailOneButtonComponent::Show(const Json& data) {

@@ -60,6 +60,7 @@ void MailWarOverviewPart::Describe(WindowDescription<Self>& part) {
   card.Figure("id_troops_lost", BIND(_troopsLostValue, "p_value_troops_lost"));
   card.Line();
   card.Part(BIND(_beast));
+  card.Space();  // the other side may be taller
 }
 
 void MailWarOverviewPart::OnFeed(const Json& side) {
@@ -165,7 +166,9 @@ REGISTER_MAIL_COMPONENT(MailStatsOverviewComponent, "battle_stats_overview");
 void MailStatsOverviewComponent::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   card.Heading(BIND(_title, "p_text_stats_overview"));
-  auto [self, others] = card.Columns(1, 1);
+  Pane sides = card.Row().Spacing(48);
+  Pane self = sides.Column().Share(1);
+  Pane others = sides.Column().Share(1);
   self.Repeat<RowStatsItem>(BIND(_selfRoot, "p_stats_grid_self"));
   others.Repeat<RowStatsItem>(BIND(_othersRoot, "p_stats_grid_others"));
 }

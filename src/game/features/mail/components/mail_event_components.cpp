@@ -84,7 +84,7 @@ void MailAlliancePortalOverComponent::Describe(WindowDescription<Self>& part) {
   who.Text(BIND(_name, "p_text_name")).Bold();
   who.Text(BIND(_place, "p_value_coord"));
   Pane boss = right.Row();
-  boss.Part(BIND(_boss));
+  boss.Part(BIND(_boss)).Size(110, 110);
   Pane lines = boss.Column().Grow();
   lines.Text(BIND(_bossName, "p_text_alliance_portal_name")).Bold();
   lines.Text(BIND(_damage, "p_text_hp_decrease"));
@@ -151,7 +151,7 @@ class MailAlliancePortalResultComponent : public BaseMailComponent {
     Pane card = part.Card();
     card.Heading("id_uppercase_battle_details").Name("p_panel_title_text");
     Pane row = card.Row();
-    row.Part(BIND(_boss));
+    row.Part(BIND(_boss)).Size(110, 110);
     Pane lines = row.Column().Grow();
     lines.Text(BIND(_bossName, "p_text_alliance_portal_name")).Bold();
     lines.Text(BIND(_hitpoints, "p_text_hp"));
@@ -219,6 +219,7 @@ void FallenKnightOverviewComponent::Describe(WindowDescription<Self>& part) {
   who.Text(BIND(_playerName, "p_text_name")).Bold();
   who.Part(BIND(_playerPlace));
   left.Paragraph(BIND(_hint, "p_text_discription"));
+  left.Space();
   Pane knight = right.Row();
   knight.Image(BIND(_knightIcon, "p_icon_knight_avater")).Size(84, 84);
   Pane wave = knight.Column().Grow();

@@ -321,6 +321,7 @@ class RadarInfoBenefitComponent : public Part<RadarInfoBenefitData> {
     Pane row = part.Row();
     row.Text(BIND(_name));
     row.Text(BIND(_value)).AlignRight().Bold();
+    row.Column().Size(20, 0);  // keeps it apart from the next column
   }
 
  private:

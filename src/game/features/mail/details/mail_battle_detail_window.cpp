@@ -77,7 +77,12 @@ class MailBattlePlayerComponent : public Part<BattlePlayerDetail> {
   using Self = MailBattlePlayerComponent;
   static void Describe(WindowDescription<Self>& part) {
     Pane card = part.Card();
-    card.Heading(BIND(_name, "p_text_name"));
+    Pane head = card.Row().Spacing(6);
+    head.Heading(BIND(_name, "p_text_name"));
+    Pane labels = head.Row().Fit().Centered().Small().Spacing(4);
+    for (const char* label : {"id_kills", "id_losses", "id_wounded", "id_survived"}) {
+      labels.Text(label).Size(CountWidth, 0);
+    }
     card.Repeat<MailBattleTroopDetailComponent>(BIND(_troops));
     card.Line();
     card.Part(BIND(_beast));
@@ -116,10 +121,6 @@ class MailBattleCourtComponent : public Part<BattleDetailData> {
     head.Image(BIND(_warTypeAttacker, "p_war_type_attacker"), "sp_icon_mail_attacker").Size(36, 36);
     head.Image(BIND(_warTypeDefender, "p_war_type_defender"), "sp_icon_mail_defender").Size(36, 36);
     head.Text(BIND(_warType)).Bold();
-    Pane labels = head.Row().Fit().Centered().Small().Spacing(4);
-    for (const char* label : {"id_kills", "id_losses", "id_wounded", "id_survived"}) {
-      labels.Text(label).Size(CountWidth, 0);
-    }
     part.Repeat<MailBattlePlayerComponent>(BIND(_players));
   }
 
