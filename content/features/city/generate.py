@@ -59,7 +59,8 @@ class City:
                 "BuildingDescription": text(f"{name}_description", building["about"])})
             looks = {1: building["sprite"], **{int(level): look for level, look in building.get("grows", {}).items()}}
             for level, look in looks.items():
-                self.add_building(f"citybuilding_{name}_{level}", look, parts=city_life.building_parts(name, building))
+                self.add_building(f"citybuilding_{name}_{level}", look, parts=city_life.building_parts(name, building),
+                                  order=-4 if building.get("isGround") else 0)
             for level in range(1, building["max"] + 1):
                 levels.append({
                     "Id": f"{name}_{level}", "Type": f"building_type/{name}", "Level": level,
@@ -86,9 +87,9 @@ class City:
             return ""
         return f"buildings/walls_{level - 1}" if name == "stronghold" else f"buildings/stronghold_{level}"
 
-    def add_building(self, name, look, *more, parts=()):
+    def add_building(self, name, look, *more, parts=(), order=0):
         self.prefabs[f"Buildings/{name}"] = node(
-            name, *touchable([1.5, 1.4], (0, 0.3)), *more, children=[node("mesh", sprite(look)), *parts])
+            name, *touchable([1.5, 1.4], (0, 0.3)), *more, children=[node("mesh", sprite(look, order=order)), *parts])
 
     def make_scene(self):
         width, height = self.source["boundary"]

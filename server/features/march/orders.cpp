@@ -9,6 +9,7 @@
 #include "server/features/march/travel.h"
 #include "server/op/alliance_building.h"
 #include "server/op/city.h"
+#include "server/op/map.h"
 #include "server/op/march.h"
 
 namespace server {
@@ -138,6 +139,11 @@ OPERATION(AllianceBuilding, SendTroopsBack) {
   Require(in.back_uid == call.uid || (IsAlly(call, in.back_uid) && MaySendBack(call, in.back_uid)),
           refusal::NotAllowed);
   GoHome(call, **guest);
+}
+
+OPERATION(Map, SendBuildingTroopsBack) {
+  call.Run(op::AllianceBuildingSendTroopsBack{
+      .kingdom_id = in.kingdom_id, .map_x = in.map_x, .map_y = in.map_y, .back_uid = in.back_uid});
 }
 
 OPERATION(March, MyRelatedMarches) {

@@ -1,6 +1,7 @@
 // Small tools for widgets.
 #include "framework/ui/widget_utils.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 
@@ -37,12 +38,11 @@ void AddTextUnderline(engine::Text* text) {
   line->Rectangle().SetParent(&text->Place());
   line->Rectangle().Stretch();
   line->Rectangle().SetLocalScale(engine::Vector3(1));
-  line->SetText("_");
-  const float width = line->PreferredWidth();
-  const int count = width > 0 ? static_cast<int>(std::nearbyint(text->PreferredWidth() / width)) : 0;
-  if (count >= 2) {
-    line->SetText(std::string(static_cast<size_t>(count), '_'));
-  }
+  const std::string sample(20, '_');  // one alone measures too wide
+  line->SetText(sample);
+  const float width = line->PreferredWidth() / static_cast<float>(sample.size());
+  const auto count = width > 0 ? static_cast<size_t>(std::nearbyint(text->PreferredWidth() / width)) : 0;
+  line->SetText(std::string(std::max<size_t>(count, 1), '_'));
 }
 
 void MoveToTop(engine::ScrollView* scrollRect) {

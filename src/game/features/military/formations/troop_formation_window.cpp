@@ -138,5 +138,5 @@ void TroopFormationUIMediator::SaveTroopFormationClicked() {
   }
   ModuleRefer::TroopFormationModule()
       .SaveTroopFormationRet(Given().troopFomationIndex, std::move(formation))
-      .Then(this, &Self::CloseSelf);
+      .Then(this, [] { UIManager::Instance().BackToPrevious(); });
 }

@@ -32,9 +32,8 @@ void ReinforceBuilding(const WarMember& target, TileType type) {
 
 void RallyTargetSlot::Describe(WindowDescription<Self>& part) {
   part.Stage().Part(BIND(_targetContainer, "p_target")).Size(0, 190);
-  Pane place = part.Row();
-  place.Text(BIND(_targetName)).Bold();
-  place.Part(BIND(_coord)).Fit();
+  part.Text(BIND(_targetName)).Bold();
+  part.Part(BIND(_coord));
 }
 
 void RallyTargetSlot::OnFeed(const WarMember& target) {

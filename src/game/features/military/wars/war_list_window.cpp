@@ -12,7 +12,8 @@ using Wars = std::vector<WarListEntry>;
 class WarListUIMediator : public Window<> {
  public:
   using Self = WarListUIMediator;
-  static void Describe(WindowDescription<Self>& window);
+  template <class Window>
+  static void Describe(WindowDescription<Window>& window);
 
  private:
   enum class Page { Rallies, Solo, Event };
@@ -29,7 +30,11 @@ class WarListUIMediator : public Window<> {
   size_t _listed = 0;
 };
 
+/// What opens while WarListModule::IsEnableRefactorWarListUI is off.
+class WarListMediator : public WarListUIMediator {};
+
 REGISTER_WINDOW(WarListUIMediator);
+REGISTER_WINDOW(WarListMediator);
 
 namespace {
 
@@ -68,7 +73,8 @@ Wars RebelAttacks() {
 
 }  // namespace
 
-void WarListUIMediator::Describe(WindowDescription<Self>& window) {
+template <class Window>
+void WarListUIMediator::Describe(WindowDescription<Window>& window) {
   window.Screen("id_uppercase_war_list");
   Pane tabs = window.Tabs(BIND(_toggleGroup, "p_toggle_group"));
   tabs.Page("id_uppercase_rallies").List<WarListRallySlot>(BIND(_rallyContent)).Empty("war_list_no_rallies");

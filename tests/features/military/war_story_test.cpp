@@ -1,0 +1,131 @@
+// Scouts, the radar, rallies and the war list, as a player meets them.
+#include "data/db/city.h"
+#include "data/db/city_ext.h"
+#include "data/db/march.h"
+#include "data/db/rally.h"
+#include "features/kingdom/map_story.h"
+#include "game/features/economy/resources/resource_module.h"
+
+namespace {
+
+constexpr int64_t Merlin = 101;
+constexpr int64_t Arwen = 102;
+constexpr int64_t Morgana = 104;
+
+class WarStory : public MapStory {
+ protected:
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  Coordinate CityOf(int64_t uid) const {
+    const Json city = server.Rows("city", {uid})[0];
+    return {1, city["map_x"].AsInt(), city["map_y"].AsInt()};
+  }
+  Json SomeTroops(int64_t uid, int64_t count) const {
+    const Json troops = server.Rows("city_ext", {uid})[0]["city_troop"];
+    return Json::Object({{troops.Members().front().Key(), count}});
+  }
+  Driver& TapCity(int64_t uid) {
+    const Coordinate city = CityOf(uid);
+    LookAt(city);
+    return player.TapTile(city.X, city.Y);
+  }
+  void March(int64_t uid, const char* type, const Coordinate& goal) {
+    player.As(std::to_string(uid), "March:StartMarch",
+              Json::Object({{"x", goal.X},
+                            {"y", goal.Y},
+                            {"type", type},
+                            {"troops", std::string_view(type) == "scout" ? Json::Object() : SomeTroops(uid, 100)}}));
+  }
+  void CallRally(int64_t uid, const Coordinate& goal) {
+    player.As(std::to_string(uid), "Rally:StartRally",
+              Json::Object({{"x", goal.X}, {"y", goal.Y}, {"rally_time", 300}, {"troops", SomeTroops(uid, 200)}}));
+  }
+  void Join(int64_t uid) {
+    player.As(std::to_string(uid), "Rally:JoinRally",
+              Json::Object({{"rally_id", Rally()->rally_id}, {"troops", SomeTroops(uid, 200)}}));
+  }
+  static std::shared_ptr<RallyDatabaseCell> Rally() {
+    return DBRefer::RallyDatabase().First([](const RallyDatabaseCell&) { return true; });
+  }
+  static Coordinate Home() { return ModuleRefer::PlayerModule().City()->Location(); }
+};
+
+TEST_F(WarStory, AScoutFliesAndHisReportCanBeReadAtTheCity) {
+  const int64_t gold = ModuleRefer::ResourceModule().Gold();
+  TapCity(Morgana).Tap("kingdom_common_scout").Sees("p_text_player_name", "*Morgana");
+  player.Tap("p_btn_scout").SeesNo("ScoutConfirmUIMediator");
+  EXPECT_LT(ModuleRefer::ResourceModule().Gold(), gold);
+  player.Skip(5min).Wait(2s);
+  TapCity(Morgana).Tap("kingdom_common_scout").Sees("p_text_last_scout");
+  player.Tap("p_btn_last_scout").Sees("MailDetailUIMediator").Sees("[id_uppercase_tech]");
+}
+
+TEST_F(WarStory, TheRadarShowsIgnoresAndSendsBack) {
+  CallRally(Morgana, Home());
+  March(Morgana, "scout", Home());
+  March(Arwen, "reinforce", Home());
+  player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
+  player.Sees("p_btn_repatriate").Sees("p_btn_ignore_all");
+  EXPECT_EQ(player.Count("RadarInfoTableCell"), 3);
+  player.Tap("p_btn_slot#1").Sees("RadarDetailUIMediator/p_text_player_name", "*Morgana");
+  player.Back().Tap("p_btn_ignore#1").Tap("p_btn_ignore_all").SeesNo("p_btn_ignore_all");
+  player.Tap("p_btn_repatriate").SeesNo("p_btn_repatriate");
+  player.Skip(10min).Sees("[watchtower_no_incoming_description]");
+}
+
+TEST_F(WarStory, AlliesJoinTheRallyAndAllReturn) {
+  const int64_t troops = ModuleRefer::PlayerModule().CityExt()->GetTroopCountInCity();
+  TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set");
+  player.Tap("p_btn_equalize_1").Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
+  Join(Merlin);
+  Join(Arwen);
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("WarListUIMediator");
+  player.Tap("p_btn_view_detail").Sees("p_value_members", "3");
+  player.Tap("p_slot_header#2").Sees("p_btn_repatriate");
+  player.Tap("p_btn_repatriate").Tap("[id_uppercase_confirm]").Sees("p_value_members", "2");
+  player.Skip(5min).Sees("p_btn_call_back");
+  player.Skip(20min).SeesNo("RallyDetailMediator");
+  player.Skip(20min);
+  EXPECT_FALSE(Rally());
+  EXPECT_GT(ModuleRefer::PlayerModule().CityExt()->GetTroopCountInCity(), troops / 2);
+  player.CloseWindows().Tap("p_btn_city").Arrive();
+  player.TapBuilding("auction_house").Tap("city_building_markplace_pension").Sees("PensionItemCell");
+  player.Tap("p_btn_claim").Sees("[pension_no_gold]");
+}
+
+TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
+  TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
+  player.Tap("p_btn_disband").Tap("[id_uppercase_confirm]").SeesNo("RallyDetailMediator").CloseWindows();
+  EXPECT_FALSE(Rally());
+  player.Skip(1min);
+  TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
+  player.Skip(301s).Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail").Tap("p_btn_call_back");
+  player.Tap("SingleItemUseOrBuyMediator/p_btn_use").Skip(10min);
+  EXPECT_FALSE(Rally());
+}
+
+TEST_F(WarStory, AnAllysRallyIsJoinedAndAnEnemysIsMetWithReinforcements) {
+  CallRally(Merlin, CityOf(Morgana));
+  CallRally(Morgana, CityOf(Arwen));
+  March(Morgana, "attack", CityOf(Merlin));
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("[id_uppercase_defense]");
+  player.Tap("p_btn_view_detail#1").Tap("p_btn_tap_to_join#1").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
+  player.SeesNo("MarchSoliderSelectUIMediator");
+  EXPECT_TRUE(DBRefer::RallyDatabase().Any([](const RallyDatabaseCell& rally) { return rally.IsJoin(Uid()); }));
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail#2");
+  player.Tap("p_btn_reinforce").Sees("MarchSoliderSelectUIMediator");
+  player.CloseWindows().Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("[SOLO 1]").Sees("WarListOneVSOneSlot");
+}
+
+TEST_F(WarStory, AFormationIsSavedAndFillsAMarch) {
+  player.Tap("p_btn_city").Arrive().TapBuilding("parade").Sees("ParadeGroundUIMediator").Tap("p_btn_formation[2]");
+  player.Sees("[troop_formation_unlock_method_3]").Back().Tap("p_btn_formation[1]");
+  player.Tap("p_beast_table/DinosaurCell#1").Tap("p_btn_quick_queue");
+  const std::string chosen = player.Read("p_value_troop_amount");
+  player.Tap("p_btn_save").Sees("ParadeGroundUIMediator").CloseWindows();
+  player.Tap("p_btn_kingdom").Arrive();
+  TapCity(Morgana).Tap("kingdom_castle_attack").Tap("p_btn_formation#1").Sees("p_value_troop_amount", chosen);
+  player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
+}
+
+}  // namespace
