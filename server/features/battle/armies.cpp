@@ -2,6 +2,7 @@
 #include "server/db/beast.h"
 #include "server/db/beast_altar.h"
 #include "server/db/user_info.h"
+#include "server/db/user_profile.h"
 #include "server/features/battle/battle.h"
 #include "server/features/buildings/healing.h"
 #include "server/features/military/troops.h"
@@ -86,6 +87,7 @@ Fighter FighterOf(Call& call, const Army& army, const Amounts& fallen) {
 Losses SufferLosses(Call& call, const Amounts& fallen) {
   const Amounts dead = AdmitWounded(call, fallen);
   LoseTroops(call, dead);
+  call.Own<db::UserProfile>().troops_lost += Sum(dead);
   return {.wounded = fallen - dead, .dead = dead};
 }
 

@@ -1,6 +1,9 @@
 #include "server/features/march/combat.h"
 
+#include <set>
+
 #include "server/db/city_ext.h"
+#include "server/db/user_profile.h"
 #include "server/features/beast/beasts.h"
 #include "server/features/military/pension.h"
 #include "server/features/military/troops.h"
@@ -58,6 +61,18 @@ Fighter DefendHome(Call& owner, const Amounts& fallen) {
   return lord;
 }
 
+/// For the statistics of the profiles.
+void CountFight(Call& call, const std::vector<Fighter>& fighters, bool isWon) {
+  std::set<int64_t> counted;  // one player may defend with several marches
+  for (const Fighter& fighter : fighters) {
+    if (counted.insert(fighter.told.uid).second) {
+      Call player = call.As(fighter.told.uid);
+      auto& profile = player.Own<db::UserProfile>();
+      ++(isWon ? profile.battles_won : profile.battles_lost);
+    }
+  }
+}
+
 /// Who has killed whom can't be told: players who fight side by side share by their numbers.
 void SharePension(Call& call, std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
   int64_t all = 0;
@@ -92,6 +107,7 @@ Battle FightMarch(Call& call, db::March& march, const Army& defender) {
   Casualties casualties{march.troops, battle.attackerFallen};
   const auto parts = PartsOf(call, march);
   battle.attackers = ShareCasualties(call, parts, casualties);
+  CountFight(call, battle.attackers, battle.isAttackerWin);
   if (march.type == MarchType::rally_attack) {
     march.troops -= battle.attackerFallen;
   }
@@ -120,6 +136,7 @@ Battle Assault(Call& call, db::March& march, const Garrison& garrison) {
     Call owner = call.As(garrison.cityOwner);
     battle.defenders.insert(battle.defenders.begin(), DefendHome(owner, casualties.fallen));
   }
+  CountFight(call, battle.defenders, !battle.isAttackerWin);
   SharePension(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
   SharePension(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
   return battle;

@@ -209,6 +209,7 @@ const Shared<db::Rally> rallyViewers([](const db::Rally& rally, Sharing& sharing
   sharing.With(Audience::Player(rally.opp_uid));
   sharing.With(Audience::Alliance(rally.opp_alliance_id));
   BringPlayer(sharing, rally.uid);
+  BringPlayer(sharing, rally.opp_uid);
   for (const auto& [uid, march] : rally.slots_info) {
     BringPlayer(sharing, uid);
     sharing.Bring<db::March>(rally.kid, uid, march);

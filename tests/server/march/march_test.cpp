@@ -4,6 +4,7 @@
 #include "server/db/city_ext.h"
 #include "server/db/mail.h"
 #include "server/db/user_info.h"
+#include "server/db/user_profile.h"
 #include "server/features/economy/stamina.h"
 #include "server/features/march/marches.h"
 #include "server/features/march/peace_shield.h"
@@ -154,6 +155,15 @@ TEST_F(MarchTest, AMonsterThatWinsStays) {
   SkipToEndOf(Send(Order("attack", lair, 20)));
   EXPECT_TRUE(At(lair));
   EXPECT_TRUE(Marches().at(0).resources.empty());
+}
+
+TEST_F(MarchTest, FightsCountInTheProfile) {
+  const auto before = Own<db::UserProfile>();
+  SkipToEndOf(Send(Order("attack", PutMonster("monster_1"))));
+  SkipToEndOf(Send(Order("attack", PutMonster("monster_10"), 20)));
+  const auto after = Own<db::UserProfile>();
+  EXPECT_EQ(after.battles_won, before.battles_won + 1);
+  EXPECT_EQ(after.battles_lost, before.battles_lost + 1);
 }
 
 TEST_F(MarchTest, BlackEarthSlowsOnlyItsShareOfTheWay) {

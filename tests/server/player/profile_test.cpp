@@ -88,6 +88,14 @@ TEST_F(LordTest, RanksAreClaimedOnceAndTheirPointsRaiseTheLevel) {
   EXPECT_EQ(Own<db::UserAchievement>(claim.i_group_id).rank, 3);
 }
 
+TEST_F(LordTest, ACodeIsRedeemedOnce) {
+  const int64_t owned = Has("item_vip_points_500");
+  Do(op::PlayerExchangeCode{.code = "WELCOME"});
+  EXPECT_EQ(Has("item_vip_points_500"), owned + 1);
+  EXPECT_TRUE(IsRefused(op::PlayerExchangeDeepLink{.code = "WELCOME"}, "You have used this code already."));
+  EXPECT_TRUE(IsRefused(op::PlayerExchangeCode{.code = "welcome"}, "Nobody knows this code."));
+}
+
 TEST_F(LordTest, OnlyAModeratorMutesAndNotForEver) {
   const int64_t other = AddPlayer();
   EXPECT_TRUE(IsRefused(op::PlayerMute{.opp_uid = other, .time = 10}, refusal::NotAllowed));
