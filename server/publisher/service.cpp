@@ -33,6 +33,7 @@ class Publisher : public Service {
                                            {"paymentAppId", "1"},
                                            {"paymentCallbackId", "2"},
                                            {"paymentServerUrl", base}}));
+    host.manifest.Set("nlp_post_address", host.address + "/api/v2/translate");
 
     host.Route("/publisher/passport/api/", [&world = host.world](const HttpCall& http) {
       const auto action = http.query.find("action");

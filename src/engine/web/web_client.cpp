@@ -62,7 +62,9 @@ struct WebExchange::Transfer {
       headers.Add("Expect:");  // no second round trip before large bodies
     }
     for (const auto& [name, value] : request.headers) {
-      if (IsSafeHeader(name) && IsSafeHeader(value)) {
+      if (name == "Accept-Encoding") {
+        curl_easy_setopt(handle, CURLOPT_ACCEPT_ENCODING, value.c_str());  // sends the header, and unpacks
+      } else if (IsSafeHeader(name) && IsSafeHeader(value)) {
         headers.Add(value.empty() ? name + ";" : name + ": " + value);
       }
     }

@@ -1,8 +1,8 @@
 // Binding, switching and leaving an account, a ban, and the way to help.
 #include "game/base/module_refer.h"
-#include "game/features/player/account/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/support/customer_support_module.h"
+#include "game/ui/restart_dialogs.h"
 #include "sdk/account_manager.h"
 #include "sdk/device/outside_kits.h"
 #include "support/story.h"
@@ -42,7 +42,11 @@ TEST_F(AccountStory, ABoundCityIsLeftForANewOneAndFoundAgain) {
 
 TEST_F(AccountStory, ABannedPlayerCanBeginAnew) {
   const int64_t banned = Uid();
-  Open<AbnormalLoginMediator>({.reason = 5, .end_time = -1, .msg = "Lord5001"});
+  server.Faults(
+      R"([{"kind": "answer", "match": "Call:Init", "ok": 5, "reason": 5, "end_time": -1, "msg": "Lord5001"}])");
+  Utils::RestartGame();
+  player.Sees("p_text_hint");
+  server.Faults("[]");
   player.Sees("p_text_hint", "The account Lord5001 is closed for good*").Tap("contactButton");
   player.Tap("p_btn_switch").Close("AccountSwitchUIMediator").Tap("p_btn_new_game");
   player.Tap("MessageBoxTwoTopmostMediator/[id_uppercase_yes]");

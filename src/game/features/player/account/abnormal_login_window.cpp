@@ -21,7 +21,7 @@ class AbnormalLoginMediator : public Window<AbnormalLoginParameter> {
   void OnOpen(const AbnormalLoginParameter& ban) override { hint->SetText(ban.NoticeText()); }
   bool IsRespondZBlock() override { return false; }
   void OnStartNewGame();
-  void OnNewAccount(int32_t code, const std::string& message, const PLUser* user);
+  void CreateNewAccount();
   void OnSwitchAccount() { Open<AccountSwitchUIMediator>(); }
   void OnContact();
 
@@ -69,18 +69,19 @@ void AbnormalLoginMediator::OnStartNewGame() {
   box->title = Utils::I18N("id_uppercase_warning");
   box->content = Utils::I18N("account_not_bound_second_warning");
   box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmCallback = Weakly(this, [this] {
-    AccountManager::Instance().createNewAccount(
-        Weakly<int32_t, const std::string&, const PLUser*>(this, &Self::OnNewAccount));
-  });
+  box->confirmCallback = Weakly(this, &Self::CreateNewAccount);
   UIManager::Instance().Open(UINameConstant::MessageBoxTwoTopmostMediator, box);
 }
 
-void AbnormalLoginMediator::OnNewAccount(int32_t code, const std::string&, const PLUser* user) {
-  if (code == 0 && user != nullptr && AccountUtils::AdoptNewAccount(*user)) {
-    Utils::RestartGame();
-  }
-  CloseSelf();
+/// The device belongs to the new account as soon as the answer comes, also when the notice is closed by then.
+void AbnormalLoginMediator::CreateNewAccount() {
+  AccountManager::Instance().createNewAccount(
+      [close = Weakly(this, &Self::CloseSelf)](int32_t code, const std::string&, const PLUser* user) {
+        if (code == 0 && user != nullptr && AccountUtils::AdoptNewAccount(*user)) {
+          Utils::RestartGame();
+        }
+        close();
+      });
 }
 
 void AbnormalLoginMediator::OnContact() {

@@ -100,6 +100,7 @@ void NLPModule::TranslateAsyc(int64_t uid, const std::string& sourceMsg, const s
        .isPost = true,
        .body = query,
        .headers = {{"Content-Type", "application/x-www-form-urlencoded"},
+                   {"Accept-Encoding", "gzip"},
                    {"Authorization", NLPTrans::Sign(url, query, service["secret"].AsText())}},
        .timeoutSeconds = TimeOut},
       [sourceMsg, onResult = std::move(onResult)](const engine::WebResponse& response) {
