@@ -1,4 +1,5 @@
 // Talking with neighbours: in the kingdom's chat, in private, and as or with a moderator.
+#include "base/format.h"
 #include "engine/ui/button.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/chat_module.h"
@@ -58,7 +59,7 @@ TEST_F(ChatStory, TheFilterMasksALineAndDoesNotEchoIt) {
 
 TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
   OpenContacts().Tap("ContactsMainUIMediator/id_contacts").Tap("p_tab_pending");
-  player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_no_invitations]");
+  player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_contacts_add_tip]");
   player.Tap("id_conversations").Sees("[chat_contacts_new_contact_welcome]");
   player.Tap("p_btn_add_contact")
       .Type("p_comp_text_input_field", "morg")
@@ -74,6 +75,32 @@ TEST_F(ChatStory, AStrangersConversationHasHisNameAndOutlastsARestart) {
   player.Sees("p_comp_text_input_field", "Of cour");
   Restart();
   OpenContacts().Sees("p_btn_slot[*Percival*]", "Spare some food?");
+}
+
+TEST_F(ChatStory, MutedPinnedAndClearedConversationsStaySoAfterARestart) {
+  const auto openSettings = [this](const char* partner) -> Driver& {
+    return player.Tap(Format("ContactsMainUIMediator/p_btn_slot[*{0}*]", partner))
+        .Tap("p_btn_private_chat_settings");
+  };
+  Hear("Merlin", "Have you got any wood?", Uid());
+  player.Put("contact", Json::Object({{"uid", Uid()}, {"contact_uid", 105}, {"status", 30}}));
+  Hear("Percival", "Spare some food?", Uid());
+  OpenContacts();
+  openSettings("Merlin").Tap("p_switch_mute_notifications").Tap("p_switch_top_sticky");
+  player.Tap("PrivateChatSettingUIMediator/p_comp_btn_back_full_screen");
+  player.Tap("ContactsChatUIMediator/p_comp_btn_back_full_screen");
+  openSettings("Percival").Tap("p_btn_clear_history").Tap("[id_uppercase_clear]");
+  player.Sees("ContactsMainUIMediator/p_btn_slot#1", "Have you*").SeesNo("p_btn_slot[*Percival*]");
+  Restart();
+  OpenContacts().Sees("p_btn_slot[*Merlin*]/_mute").Sees("p_btn_slot#1", "Have you*");
+  player.SeesNo("p_btn_slot[*Percival*]");
+}
+
+TEST_F(ChatStory, ALineIsTranslatedAndBack) {
+  OpenKingdomChat();
+  Hear("Bors", "Guten Morgen").Tap("p_btn_translate[Guten Morgen]");
+  player.Sees("ChatUIMediator/[Translated from English*]").Tap("ChatUIMediator/[Translated from English*]");
+  player.Sees("ChatUIMediator/[Guten Morgen]");
 }
 
 TEST_F(ChatStory, ABlockIsLiftedInTheProfile) {

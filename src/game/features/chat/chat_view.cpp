@@ -30,6 +30,7 @@
 #include "game/startup/settings/game_settings.h"
 #include "game/ui/tips_module.h"
 #include "game/ui/toast_module.h"
+#include "game/ui/widgets/language_renderer.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 #include "util/sprites/sprite_manager.h"
@@ -250,8 +251,8 @@ void ChatItemOther::SetPlayerInfo(const ChatMessageResponse& message) {
 
 void ChatItemOther::ShowTranslation() {
   UpdateMessage(_targetText);
-  _textTranslate->SetText(
-      Utils::I18N("chat_translated_lang", "0", Utils::I18N("translated_lang_" + _chatMessage.language)));
+  _textTranslate->SetText(Utils::I18N("chat_translated_lang", "0",
+                                      LanguageUtils::GetTranslatedLanguageName(_chatMessage.language)));
 }
 
 void ChatItemOther::OnTranslateClick() {
@@ -329,10 +330,16 @@ bool ChatView::IsMiddle() {
 }
 
 void ChatView::MoveToBottom() {
+  AlignToBottom();
+  Listen().After(0, &Self::AlignToBottom);  // a view that has just opened gets its own size only now
+}
+
+void ChatView::AlignToBottom() {
   _scrollView->StopMovement();
   engine::Layout::RebuildNow(*_content);
   RefreshCorners();
-  if (_content->Size().y > _viewport->Size().y) {
-    _content->SetPosition(_content->Position() + engine::Vector3(0, Below(), 0));
-  }
+  const bool isLong = _content->Size().y > _viewport->Size().y;
+  const float way =
+      isLong ? Below() : _viewportCorners[1].y - _layoutCorners[1].y;  // few rows begin at the top
+  _content->SetPosition(_content->Position() + engine::Vector3(0, way, 0));
 }

@@ -112,6 +112,7 @@ class ChatView : public AttributeHelper {
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  void AlignToBottom();
   void RefreshCorners();
   /// How far the content reaches below the viewport.
   float Below() const { return _viewportCorners[0].y - _layoutCorners[0].y; }

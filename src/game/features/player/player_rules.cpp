@@ -151,8 +151,11 @@ void PlayerModule::SendRandomPlaceCity() {
 void PlayerModule::OnCityReplaceCallback(bool success, const BaseServiceResponse&) {
   if (success && IsMapOpen() && City()) {
     const Coordinate place(static_cast<int32_t>(Kid()), City()->map_x, City()->map_y);
-    if (const auto map = KingdomMediator::Find()) map->PlayMoveInAnimation(place);
-    GotoUtils::GotoMapLocation(place);
+    GotoUtils::GotoMapLocation(place, [](const Coordinate& seen, engine::Vector3) {
+      if (const auto map = KingdomMediator::Find()) {
+        map->PlayMoveInAnimation(seen);
+      }
+    });
   }
 }
 

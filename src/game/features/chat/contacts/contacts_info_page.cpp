@@ -95,7 +95,7 @@ void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
   search.Input(BIND(_search, "p_comp_text_input_field"), "chat_search_contacts_placeholder");
   search.Button("id_uppercase_search", &Self::OnSearchClick).Name("p_btn_search");
   players.List<ContactOperationItem>(BIND(_players)).Empty(BIND(_textEmpty));
-  lists.List<ContactBeInviteItem>(BIND(_pendings)).Empty("chat_no_invitations");
+  lists.List<ContactBeInviteItem>(BIND(_pendings)).Empty("chat_contacts_add_tip");
 }
 
 void ContactsInfoPage::Show(Page page) {

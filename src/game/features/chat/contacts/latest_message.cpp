@@ -9,6 +9,11 @@
 void LatestMessage::ShowText(engine::Text& label, const std::string& text) {
   Utils::TextOutOfWrap(label,
                        ModuleRefer::EmojiModule().ConvertEmoji(text, static_cast<float>(label.FontSize())));
+  const std::string line = label.GetText();
+  if (const size_t emoji = line.rfind("<quad");
+      emoji != std::string::npos && line.find('>', emoji) == std::string::npos) {
+    label.SetText(line.substr(0, emoji) + "...");  // its tag was cut in two
+  }
 }
 
 void LatestMessage::ShowAge(engine::Text& label, int64_t timestamp) {

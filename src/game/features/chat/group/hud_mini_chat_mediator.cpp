@@ -2,11 +2,12 @@
 #include "game/features/chat/group/hud_mini_chat_mediator.h"
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/rich_text.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/chat_module.h"
-#include "game/features/chat/emoji/emoji_module.h"
+#include "game/features/chat/contacts/latest_message.h"
 #include "game/features/chat/parameters.h"
 
 REGISTER_COMPONENT(ChatMiniBackgroundMediator);
@@ -47,8 +48,9 @@ void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> message
 
 void ChatMiniChannelUIMediator::Show(ChatMessageResponse& message, RichText& name, RichText& content) {
   name.SetText(message.full_name + ":");
-  content.SetText(
-      ModuleRefer::EmojiModule().ConvertEmoji(message.GetText(), static_cast<float>(content.FontSize())));
+  engine::Layout::RebuildNow(
+      *engine::RectOf(content.Place().Parent()->Object()));  // the name leaves less room
+  LatestMessage::ShowText(content, message.GetText());
 }
 
 void HudMiniChatMediator::Describe(WindowDescription<Self>& window) {

@@ -1,6 +1,8 @@
 // ContactsChatUIMediator: a private conversation, with the way to the others beside it.
 #include "data/db/contact.h"
 #include "data/db/user_info.h"
+#include "engine/animation/tween.h"
+#include "engine/ui/layout.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/red_point_events.h"
@@ -21,6 +23,10 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
  private:
   using ModType = ChatMessageResponse::ModType;
 
+  // The way of the bar with the other conversations.
+  static constexpr float ExpandDistance = 360;
+  static constexpr float SecondsOfSlide = 0.1f;
+
   static ContactsChatModule& Contacts() { return ModuleRefer::ContactsChatModule(); }
   static bool IsShown(const ChatMessageResponse& message) {
     return !Contacts().CanCancelBlock(message.Uid());
@@ -35,12 +41,13 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
   void ShowHistory();
   void MarkRead();
   void ShowShortcut(bool isShown);
+  engine::RectTransform& ShortcutRect() const { return *engine::RectOf(_shortcut->Object()); }
 
   void OnSendClick() override;
   void OnPrivateSettingClick();
   void OnAddContactsClicked() { Contacts().SendAddContact(_target.targetUid); }
-  void OnCollapseClick() { ShowShortcut(false); }
-  void OnExpandClick() { ShowShortcut(true); }
+  void OnCollapseClick();
+  void OnExpandClick();
   void OnReceiveChatMessage(const ChatMessageResponse& message);
   void OnTempContactsUpdate();
   void OnAnswered(const char* toast);
@@ -52,6 +59,7 @@ class ContactsChatUIMediator : public Window<ContactsChatParameter, ChatWindowBa
   Ref<engine::Button> _expand;
   Ref<engine::SceneObject> _temporaryHint;
   Ref<engine::Button> _addContactButton;
+  engine::Tween _slide;
   ContactsChatParameter _target;
   std::shared_ptr<UserInfoDatabaseCell> _targetUserInfo;  // null until it has come
 };
@@ -118,8 +126,9 @@ void ContactsChatUIMediator::UpdateUI() {
   }
   _textTitle->SetText(_target.modType == ModType::ToMod ? _targetUserInfo->mod_name
                                                         : _targetUserInfo->FullNameWithAllianceAcronym());
-  const bool isTemporary = _target.modType == ModType::Normal && Contacts().IsTempContact(_target.targetUid);
-  SetVisible(_settingsButton, !isTemporary);
+  const bool isTemporary = Contacts().IsTempContact(_target.targetUid);
+  // Moderators are rarely friends, and a conversation with one can be muted and pinned, too.
+  SetVisible(_settingsButton, !isTemporary || _target.modType != ModType::Normal);
   SetVisible(_temporaryHint, isTemporary);
   BrimGUIUtils::ButtonEnable(*_addContactButton, !Contacts().IsInInviting(_target.targetUid));
   ShowHistory();
@@ -150,6 +159,25 @@ void ContactsChatUIMediator::ShowShortcut(bool isShown) {
   SetVisible(_shortcut, isShown);
   SetVisible(_collapse, isShown);
   SetVisible(_expand, !isShown);
+}
+
+void ContactsChatUIMediator::OnCollapseClick() {
+  if (!_slide.IsPlaying()) {
+    const float away = ShortcutRect().LocalPosition().x - ExpandDistance;
+    _slide = engine::TweenLocalAxis(ShortcutRect(), 0, away, SecondsOfSlide).OnComplete(Weakly(this, [this] {
+      ShowShortcut(false);
+    }));
+  }
+}
+
+void ContactsChatUIMediator::OnExpandClick() {
+  if (!_slide.IsPlaying()) {
+    ShowShortcut(true);
+    engine::Layout::RebuildNow(*engine::RectOf(Object()));
+    const engine::Vector3 place = ShortcutRect().LocalPosition();
+    ShortcutRect().SetLocalPosition(place - engine::Vector3(ExpandDistance, 0, 0));
+    _slide = engine::TweenLocalAxis(ShortcutRect(), 0, place.x, SecondsOfSlide);
+  }
 }
 
 void ContactsChatUIMediator::OnReceiveChatMessage(const ChatMessageResponse& message) {

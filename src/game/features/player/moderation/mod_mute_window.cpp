@@ -70,6 +70,8 @@ void ModMuteUIMediator::OnOpen(const ModTargetParameter& given) {
     times.push_back({.Data = time.minutes, .Label = time.label});
   }
   _selectedGroup->Feed(times);
+  _selectedGroup->ClearSelected();  // nobody is muted by a careless tap on the green button
+  UpdateConfirmButton();
   ShowTarget();
   ModuleRefer::PlayerModule().GetPlayerInfo(given.uid, engine::RectOf(Object()),
                                             Weakly<const BaseServiceResponse&>(this, &Self::ShowTarget));

@@ -238,6 +238,7 @@ void PlayerProfileUIMediator::OnSwichEquipCoverCallBack(bool isOn) {
   if (MaySwitchEquipCover()) {
     const auto cover = static_cast<int32_t>(isFirst ? EquipCover::FIRST : EquipCover::SECOND);
     SendRequest(PlayerChangeEquipmentGroupParameter(cover), isFirst ? equipCover_1 : equipCover_2)
+        .Then(this, &Self::SetEquipCoverDefault)
         .Else(this, &Self::SetEquipCoverDefault);
   } else if (!isFirst) {
     const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
