@@ -127,6 +127,7 @@ void BeastDungeonScene::StartDungeon() {
   _grid = std::make_shared<DungeonGrid>(data);
   _gridView = std::make_shared<DungeonGridView>();
   _gridView->Initialize(_grid, &_root->Place());
+  _floorTime = run->ctime;
   InitFogOfWar(run->ctime);
   if (auto* ground = _ground->GetInChildren<DungeonGround>(true)) {
     ground->SetData(static_cast<float>(_grid->CellWidth()) * _grid->GridCellSize());
@@ -138,6 +139,9 @@ void BeastDungeonScene::StartDungeon() {
 
   Vector3 position(0);
   const bool isKnown = RestoreState(run, position);
+  if (DungeonRoom* entrance = _grid->GetRoom(_grid->StartRoomIndex())) {
+    entrance->hasClosedHatch = isKnown;
+  }
   _camera->LookAt(position);
   LoadLocalDungeonData();
   LoadSquad(position);
@@ -234,7 +238,14 @@ void BeastDungeonScene::OnBeastLoaded(int32_t i_beast, Vector3 position, engine:
   engine::Random& random = engine::SharedRandom();
   const auto x = static_cast<float>(random.Range(0, 15));
   const auto z = static_cast<float>(random.Range(0, 15));
-  avatar->SetPosition(position + Vector3(x, 0, z));
+  avatar->SetPosition(position);
+  for (const Vector3 aside : {Vector3(x, 0, z), {-x, 0, z}, {x, 0, -z}, {-x, 0, -z}}) {
+    const Vector3 place = position + aside;
+    if (_grid->GetCell(place).CanWalk() && _grid->GetRoom(place) == _grid->GetRoom(position)) {
+      avatar->SetPosition(place);  // never in a wall, nor behind one
+      break;
+    }
+  }
   _mediator->AddDragon(*avatar, i_beast);
   SetViewMode(IsFollowCamera());
 }
@@ -278,13 +289,23 @@ void BeastDungeonScene::ExitScene(const std::any& para) {
   _fogOfWar = nullptr;
   _camera = nullptr;
   _ready = false;
+  _savedRoom = -1;
   _state = None;
   _listeners.End();
 }
 
+/// The game may end at any moment, without another word.
+void BeastDungeonScene::SaveInNewRoom() {
+  const DungeonRoom* room = _grid->GetRoom(_mediator->DungeonCruiseController().CurrentPosition());
+  if (room && room->index != _savedRoom && !room->IsFightRoom()) {
+    _savedRoom = room->index;
+    SaveDungeonStates();
+  }
+}
+
 void BeastDungeonScene::SaveDungeonStates() {
   const Run run = _grid ? DBRefer::DungeonDatabase().GetMyDungeon(_grid->DungeonData().isSecret) : nullptr;
-  if (!run) {
+  if (!run || !_mediator || run->ctime != _floorTime) {
     return;
   }
   Vector3 position = _mediator->DungeonCruiseController().CurrentPosition();
@@ -305,6 +326,9 @@ void BeastDungeonScene::Tick(float delta) {
   }
   if (_fogOfWarView) {
     _fogOfWarView->OnTick(delta);
+  }
+  if (_ready && _mediator) {
+    SaveInNewRoom();
   }
 }
 

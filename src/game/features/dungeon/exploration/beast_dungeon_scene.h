@@ -65,6 +65,7 @@ class BeastDungeonScene : public BrimObject, public IScene {
   void InitFogOfWar(int64_t timestamp);
   /// Where the squad begins, and what it has opened. True when it has been here before.
   bool RestoreState(const Run& run, engine::Vector3& position);
+  void SaveInNewRoom();
   void LoadSquad(engine::Vector3 position);
   void LoadBeast(int32_t i_beast, engine::Vector3 position);
   void OnBeastLoaded(int32_t i_beast, engine::Vector3 position, engine::SceneObject* model);
@@ -76,6 +77,8 @@ class BeastDungeonScene : public BrimObject, public IScene {
   Ref<engine::SceneObject> _fogOfWarMesh;
   Ref<BeastDungeonCamera> _camera;
   bool _ready = false;
+  int64_t _floorTime = 0;  // the `ctime` of this floor; the row may be the next one's already
+  int32_t _savedRoom = -1;
   std::shared_ptr<DungeonGrid> _grid;
   std::shared_ptr<FogOfWar> _fogOfWar;
   std::shared_ptr<DungeonGridView> _gridView;

@@ -58,6 +58,7 @@ class DungeonRoom {
   std::unordered_set<WorldCoordinate> random;  // cells that are taken
   bool hasGodLight = false;
   std::optional<DungeonGodLightData> godLight;
+  bool hasClosedHatch = false;  // the entrance's, once the squad has come out
 
   /// The first element of a type, or null.
   std::shared_ptr<IDungeonElement> GetElement(DungeonElementType elementType) const {

@@ -238,7 +238,14 @@ void DungeonRoomTileAssetPlatform::Play(float speed, float from) {
 void DungeonRoomTileAssetEntrance::OnAssetCreated() {
   for (engine::Collider* collider : Asset()->GetAllInChildren<engine::Collider>(true))
     collider->SetEnabled(false);
-  Play(0, 1);
+  Play(0, Room() && Room()->hasClosedHatch ? 0 : 1);
+}
+
+void DungeonRoomTileAssetEntrance::PlayMove() {
+  Play(-1, 1);
+  if (DungeonRoom* room = Room()) {
+    room->hasClosedHatch = true;
+  }
 }
 
 void DungeonRoomTileAssetNext::OnAssetCreated() {

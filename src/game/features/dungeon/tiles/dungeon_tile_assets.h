@@ -195,7 +195,7 @@ class DungeonRoomTileAssetPlatform : public DungeonRoomTileAsset {
 class DungeonRoomTileAssetEntrance final : public DungeonRoomTileAssetPlatform {
  protected:
   void OnAssetCreated() override;
-  void PlayMove() override { Play(-1, 1); }
+  void PlayMove() override;
 };
 
 class DungeonRoomTileAssetNext final : public DungeonRoomTileAssetPlatform {
