@@ -71,6 +71,22 @@ class RunStory : public Story {
                                         {"maze_ext", contents}}));
   }
 
+  /// Steps out, and finds that floor when it goes on.
+  void FindFloor() {
+    player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
+    MakeFloor();
+    OpenGate("city_dungedon_explore");
+    player.Sees("p_text_enter", "id_uppercase_continue_explore").Tap("p_btn_enter").Arrive();
+    player.Until(
+        "the squad is free", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
+  }
+
+  void GoDown() {
+    GoToRoom(3);
+    TapInMaze(Scene().Grid()->GetRoomPosition(3));
+    player.Tap("[id_uppercase_confirm]");
+  }
+
   /// By a tap on the big map.
   void GoToRoom(int32_t room) {
     player.Tap("p_mini_map_rt").Sees("BeastDungeonMinimapUIMeidator");
@@ -98,13 +114,7 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   OpenGate("city_dungedon_explore");
   AssignBeasts();
   player.Tap("p_btn_enter").Arrive();
-  player.Tap("p_btn_settings").Tap("p_btn_stepout").Tap("p_btn_confirm_red").Arrive();
-
-  MakeFloor();
-  OpenGate("city_dungedon_explore");
-  player.Sees("p_text_enter", "id_uppercase_continue_explore").Tap("p_btn_enter").Arrive();
-  player.Until(
-      "the squad is free", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
+  FindFloor();
   GoToRoom(1);
   player.Until(
       "the fight is over", [&] { return !IsFighting(); }, 60s);
@@ -117,11 +127,14 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   player.Tap("p_item_avatar#2").Tap("p_btn_equip").SeesNo("p_item_avatar#2").CloseWindows();
   player.Tap("p_btn_equipment_1").Sees("p_tag_equipped").CloseWindows();
 
-  GoToRoom(3);
-  TapInMaze(Scene().Grid()->GetRoomPosition(3));
-  player.Tap("[id_uppercase_confirm]").Arrive().Sees("p_text_chapter", "*2/2");
-  player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
-  player.Sees("_textResult", "id_uppercase_defeat").Tap("p_btn_next");
+  GoDown();
+  player.Arrive().Sees("p_text_chapter", "*2/2");
+  FindFloor();
+  GoToRoom(1);
+  player.Until(
+      "the fight is over", [&] { return !IsFighting(); }, 60s);
+  GoDown();
+  player.Sees("_textResult", "id_uppercase_victory").Tap("p_btn_next");
   player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
   EXPECT_EQ(Beasts::OwnedCount(genes), before + 2);
 
