@@ -160,4 +160,17 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   player.Tap("p_btn_confirm").Arrive();
 }
 
+TEST_F(RunStory, ALostFightEndsTheRun) {
+  OpenGate("city_dungedon_explore");
+  AssignBeasts();
+  player.Tap("p_btn_enter").Arrive();
+  player.Put("beast_dungeon", Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1}}));
+  FindFloor();
+  GoToRoom(1);
+  player.Until("the fight is over", [&] { return !IsFighting(); }, 60s);
+  player.Sees("_textResult", "id_uppercase_defeat").Tap("p_btn_next").Tap("p_btn_confirm").Arrive();
+  OpenGate("city_dungedon_explore");
+  player.Sees("p_btn_reset");
+}
+
 }  // namespace
