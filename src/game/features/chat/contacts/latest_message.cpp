@@ -1,18 +1,42 @@
 // A line that is too long ends in three dots.
 #include "game/features/chat/contacts/latest_message.h"
 
+#include <algorithm>
+
+#include "base/unicode.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/emoji/emoji_module.h"
 #include "game/ui/kit.h"
-#include "util/localization/text_helpers.h"
+
+namespace {
+
+/// Neither half of a character nor a part of an emoji's code stays at the end.
+void CutTo(std::u16string& line, size_t length) {
+  constexpr size_t CodeLength = 4;  // #001
+  const size_t code = std::u16string_view(line).substr(0, length).rfind(u'#');
+  if (code != std::u16string_view::npos && code + CodeLength > length) {
+    length = code;
+  }
+  if (length > 0 && line[length - 1] >= 0xD800 && line[length - 1] < 0xDC00) {
+    --length;
+  }
+  line.resize(length);
+}
+
+}  // namespace
 
 void LatestMessage::ShowText(engine::Text& label, const std::string& text) {
-  Utils::TextOutOfWrap(label,
-                       ModuleRefer::EmojiModule().ConvertEmoji(text, static_cast<float>(label.FontSize())));
-  const std::string line = label.GetText();
-  if (const size_t emoji = line.rfind("<quad");
-      emoji != std::string::npos && line.find('>', emoji) == std::string::npos) {
-    label.SetText(line.substr(0, emoji) + "...");  // its tag was cut in two
+  const auto show = [&label](std::string_view line) {
+    label.SetText(ModuleRefer::EmojiModule().ConvertEmoji(line, static_cast<float>(label.FontSize())));
+  };
+  std::u16string line = ToUtf16(text);
+  std::ranges::replace(line, u'\n', u' ');
+  show(ToUtf8(line));
+  const float room = label.Rectangle().Size().x;
+  while (room > 0 && !line.empty() && label.PreferredWidth() > room) {
+    const float share = room / label.PreferredWidth();
+    CutTo(line, std::min(line.size() - 1, static_cast<size_t>(share * static_cast<float>(line.size()))));
+    show(ToUtf8(line) + "...");
   }
 }
 

@@ -48,8 +48,9 @@ void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> message
 
 void ChatMiniChannelUIMediator::Show(ChatMessageResponse& message, RichText& name, RichText& content) {
   name.SetText(message.full_name + ":");
+  content.SetText("");
   engine::Layout::RebuildNow(
-      *engine::RectOf(content.Place().Parent()->Object()));  // the name leaves less room
+      *engine::RectOf(content.Place().Parent()->Object()));  // the name takes its room first
   LatestMessage::ShowText(content, message.GetText());
 }
 

@@ -18,21 +18,12 @@
 REGISTER_MODULE(VipModule);
 
 void VipModule::OnRegister() {
-  BaseModule::OnRegister();
-  auto& constants = ConfigRefer::GameConfigsConfig();
+  const auto& constants = ConfigRefer::GameConfigsConfig();
   VipBasePointReward = constants.GetIntValue("vip_base_point_reward", 0);
   VipIncrementalPointReward = constants.GetIntValue("vip_incremental_point_reward", 0);
   VipMaxPointReward = constants.GetIntValue("vip_point_reward_max", 0);
-  DBRefer::UserInfoExtDatabase().OnChanged.Add(To<&VipModule::OnInfoChanged>(this));
-}
-
-void VipModule::OnRemove() {
-  DBRefer::UserInfoExtDatabase().OnChanged.Remove(To<&VipModule::OnInfoChanged>(this));
-  BaseModule::OnRemove();
-}
-
-void VipModule::OnInfoChanged(const std::shared_ptr<UserInfoExtDatabaseCell>&) {
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::VIP_INFO_CHANGED));
+  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged,
+              [] { EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::VIP_INFO_CHANGED)); });
 }
 
 int64_t VipModule::UserVipPoints() const {

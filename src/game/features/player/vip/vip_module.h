@@ -2,12 +2,8 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 
-#include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
-
-class UserInfoExtDatabaseCell;
 
 class VipModule : public BaseModule {
  public:
@@ -24,11 +20,8 @@ class VipModule : public BaseModule {
   int64_t ConsecutiveLoginRewards() const;
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
-  void OnInfoChanged(const std::shared_ptr<UserInfoExtDatabaseCell>& row);
-
   int32_t VipBasePointReward = 0;
   int32_t VipIncrementalPointReward = 0;
   int32_t VipMaxPointReward = 0;
