@@ -1,6 +1,7 @@
 // Catalogue, purchases and orders.
 #include "sdk/pl_payment.h"
 
+#include "engine/animation/tween.h"
 #include "engine/log.h"
 #include "sdk/pl_internal.h"
 #include "sdk/pl_object_to_dictionary_helper.h"
@@ -215,10 +216,19 @@ void PLPayment::sendPaymentRequest(const std::string& productId, const std::stri
         if (success) {
           OnOrderAnswer(productId, iapOrderId, payResult, response.responseContent);
         } else {
-          constexpr const char* Problem = "Payment request, http connect error !";
-          FailPay(ConnectionFailed, Problem, Problem);
+          OnOrderLost(iapOrderId);
         }
       });
+}
+
+void PLPayment::OnOrderLost(const std::string& iapOrderId) {
+  constexpr float SecondsUntilNextPost = 15;
+  engine::DelayedCall(nullptr, SecondsUntilNextPost, [] { GetInstance().SendWaitingOrders(); });
+  const auto order = payResultJObjects.find(iapOrderId);
+  if (order == payResultJObjects.end() || !std::exchange(order->second.isLate, true)) {
+    constexpr const char* Problem = "Payment request, http connect error !";
+    FailPay(ConnectionFailed, Problem, Problem);
+  }
 }
 
 void PLPayment::OnOrderAnswer(const std::string& productId, const std::string& iapOrderId,

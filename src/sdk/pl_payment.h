@@ -71,6 +71,7 @@ class PLPayment {
   struct Order {
     Json payResult;
     bool isOnItsWay = false;  // posted, or accepted and about to be consumed
+    bool isLate = false;      // the pay handler has heard that it found no connection
   };
 
   PLPayment() = default;
@@ -81,6 +82,8 @@ class PLPayment {
   void OnConsumed(const std::string& text);
   void OnOrderAnswer(const std::string& productId, const std::string& iapOrderId, const Json& payResult,
                      const std::string& content);
+  /// Posts it again after a while. The pay handler hears of the first failure, and then of the success.
+  void OnOrderLost(const std::string& iapOrderId);
   /// Posts what was paid but not yet accepted.
   void SendWaitingOrders();
   Json OrderBody(const PLIAPProduct& product, const Json& payResult) const;

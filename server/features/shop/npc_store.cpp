@@ -16,18 +16,22 @@ namespace {
 constexpr int64_t StallSlots = 4;
 constexpr int64_t PaidInDiamonds = 2;  // a GroupType
 
-int64_t DrawStallGoods(Call& call, int64_t table::NpcStoreGroup::*chanceOfGroup) {
+/// Goods that the stall doesn't show already.
+int64_t DrawStallGoods(Call& call, const db::NpcStore& stall, int64_t table::NpcStoreGroup::*chanceOfGroup) {
   const int64_t level = StrongholdLevel(call);
   const auto weightOf = [&](const table::NpcStore& goods) {
-    const bool suits = goods.ReqStrongholdMinLevel <= level && level <= goods.ReqStrongholdMaxLevel;
+    const bool suits =
+        goods.ReqStrongholdMinLevel <= level && level <= goods.ReqStrongholdMaxLevel &&
+        std::ranges::none_of(stall.goods, [&](const auto& slot) { return slot.second == goods.InternalId; });
     return suits ? goods.Chance * (Row<table::NpcStoreGroup>(goods.GroupId).*chanceOfGroup) : 0;
   };
   return DrawLot<table::NpcStore>(call, weightOf).InternalId;
 }
 
 void Restock(Call& call, db::NpcStore& stall) {
+  stall.goods.clear();
   for (int64_t slot = 1; slot <= StallSlots; ++slot) {
-    stall.goods[slot] = DrawStallGoods(call, &table::NpcStoreGroup::SystemRefreshChance);
+    stall.goods[slot] = DrawStallGoods(call, stall, &table::NpcStoreGroup::SystemRefreshChance);
   }
   stall.last_sync_time = call.Now();
 }
@@ -68,7 +72,7 @@ OPERATION(Player, NpcStoreBuyGoods) {
   const bool takesDiamonds = Row<table::NpcStoreGroup>(goods.GroupId).GroupType == PaidInDiamonds;
   Pay(call, {{takesDiamonds ? DiamondId() : goods.CostResource, goods.CurrentCostValue}});
   Grant(call, goods.ItemReward > 0 ? goods.ItemReward : goods.ResourceReward, goods.RewardValue);
-  stall.goods[in.slot_id] = DrawStallGoods(call, &table::NpcStoreGroup::BuyRefreshChance);
+  stall.goods[in.slot_id] = DrawStallGoods(call, stall, &table::NpcStoreGroup::BuyRefreshChance);
 }
 
 }  // namespace server

@@ -3,6 +3,7 @@
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/features/player/player_module.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -70,6 +71,25 @@ TEST_F(ShopStory, TheStallRefreshesOnceForFreeAndTheBoatBringsAChest) {
   EXPECT_EQ(Diamonds(), diamonds - 20);
   player.CloseWindows().Open("LimitedTimeChestCollectUIMediator").Tap("id_uppercase_collect");
   player.SeesNo("LimitedTimeChestCollectUIMediator");
+}
+
+TEST_F(ShopStory, WhoeverLacksDiamondsIsLedToThem) {
+  player.Put("user_info_ext", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"diamond", 10}}));
+  player.Tap("p_btn_store").Tap("[Offers]").Tap("p_btn_buy[5 left]").Tap("StoreBuyMediator/p_btn_buy");
+  player.Sees("IAPStoreUIMediator/[USD 0.99]");
+  EXPECT_EQ(Diamonds(), 10);
+}
+
+class YoungShopStory : public YoungStory {};
+
+TEST_F(YoungShopStory, ANewLevelOfTheStrongholdBringsItsPackageOnce) {
+  player.TapBuilding("stronghold")
+      .Tap("city_building_upgrade")
+      .Tap("p_btn_instant_build")
+      .Tap("p_btn_confirm");
+  player.Sees("RecommendLevelGiftIapUIMediator/p_text_slogan", "*level 10*").Tap("[id_uppercase_go_to]");
+  player.Tap("IAPRecommendUIMediator/p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator");
+  player.CloseWindows().Wait(5s).SeesNo("RecommendLevelGiftIapUIMediator");
 }
 
 TEST_F(ShopStory, BoughtGoodsComeHomeByCaravan) {

@@ -84,7 +84,8 @@ void LevelGiftItemComponent::OnLevelIapClick() {
 }
 
 void LevelGiftItemCell::Describe(WindowDescription<Self>& cell) {
-  cell.Size(Width, 330);
+  cell.Size(Width, Height);
+  cell.Image("shop_art/sp_shop_road").Size(Width + 6, Height).At(Edge::TopLeft, {0, 0});
   cell.Part(BIND(_upLevel)).Size(Width, 262).At(Edge::Top, {0, 0});
   cell.Part(BIND(_bottomLevel)).Size(Width, 262).At(Edge::Bottom, {0, 0});
 }

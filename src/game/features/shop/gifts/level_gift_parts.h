@@ -34,11 +34,12 @@ class LevelGiftItemComponent : public Part<LevelGiftEntry> {
   Ref<engine::Text> _packageTime;
 };
 
-/// Odd levels stand higher than even ones.
+/// Odd levels stand higher than even ones. Each cell brings its piece of the road.
 class LevelGiftItemCell : public ListCell<LevelGiftEntry> {
  public:
   using Self = LevelGiftItemCell;
   static constexpr float Width = 250;
+  static constexpr float Height = 330;
   static void Describe(WindowDescription<Self>& cell);
 
  private:

@@ -69,6 +69,7 @@ class IAPDiamondItemCell : public Part<DiamondPack> {
   Ref<engine::Image> _icon;
   Ref<engine::SceneObject> _tag;
   Ref<engine::Text> _tagText;
+  Ref<engine::SceneObject> _discountTag;
   Ref<BaseIcon> _lotteryCurrency;
   Ref<engine::Text> _diamonds;
   Ref<engine::Text> _extra;
@@ -86,6 +87,9 @@ void IAPDiamondItemCell::Describe(WindowDescription<Self>& part) {
   Pane stage = card.Stage().Size(0, 130);
   stage.Image(BIND(_icon));
   stage.Part(BIND(_lotteryCurrency)).Size(56, 56).At(Edge::BottomRight, {2, 2});
+  Pane lottery =
+      stage.Row(BIND(_discountTag)).On("sp_shop_ribbon").Size(130, 26).At(Edge::BottomLeft, {0, 0});
+  lottery.Text("iap_lottery_bonus").Small().Light();
   Pane tag = stage.Row(BIND(_tag)).On("sp_shop_ribbon").Size(130, 26).At(Edge::TopLeft, {0, 0});
   tag.Text(BIND(_tagText)).Small().Light();
   Pane amounts = card.Row();
@@ -116,6 +120,7 @@ void IAPDiamondItemCell::OnFeed(const DiamondPack& pack) {
   _normalPrice->SetText(price);
   _premiumPrice->SetText(price);
 
+  SetVisible(_discountTag, IsLotteryRunning());
   const auto currency = IsLotteryRunning() ? row.GetCurrencyReward() : std::nullopt;
   SetVisible(_lotteryCurrency, currency.has_value());
   if (currency) {

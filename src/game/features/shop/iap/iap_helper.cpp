@@ -9,6 +9,7 @@
 #include "game/ui/restart_dialogs.h"
 #include "sdk/payment_manager.h"
 #include "sdk/pl_internal.h"
+#include "sdk/pl_payment.h"
 
 namespace IAPHelper {
 namespace {
@@ -23,9 +24,15 @@ std::string PriceText(const std::string& currency, double amount, int32_t percen
          NumUtils::Format(share, NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA);
 }
 
+/// The store has the money, and the payment server is told of the order until it answers.
+bool IsPaidButLate(int32_t code) {
+  return code == PLPayment::ConnectionFailed || code == PLPayment::OrderAnswerUnreadable ||
+         code == PLPayment::ProductUnknown;
+}
+
 void ReportFailure(int32_t code, const std::string& message) {
   NLogger::Warn("[Payment]Pay failed, code {0}, {1}", code, message);
-  Toast("toast_payment_failed");
+  Toast(IsPaidButLate(code) ? "toast_payment_late" : "toast_payment_failed");
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_FAIL));
 }
 
@@ -84,6 +91,9 @@ void PayOrder(const Json& order, Delegate<void()> onPaid) {
   }
   DoPay(productId, orderId,
         [=](int32_t code, const std::string& msg, const std::string&, const std::string& paidOrder) {
+          if (!paidOrder.empty() && paidOrder != orderId) {
+            return;  // an earlier order, which the payment server had not answered before
+          }
           if (code != 0 || paidOrder.empty()) {
             ReportFailure(code, msg);
             return;

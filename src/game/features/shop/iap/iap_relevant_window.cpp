@@ -10,7 +10,7 @@ class IAPRelevantPackageCell : public ListCell<Reward> {
  public:
   using Self = IAPRelevantPackageCell;
   static void Describe(WindowDescription<Self>& cell) {
-    cell.Size(112, 130).Part(BIND(_icon)).Size(80, 80).At(Edge::Top, {0, 0});
+    cell.Size(128, 138).Part(BIND(_icon)).Size(92, 92).At(Edge::Top, {0, 0});
   }
 
  private:

@@ -84,6 +84,7 @@ void TradePostBuyerPage::Describe(WindowDescription<Self>& part) {
   warehouse.Part(BIND(_warehousePoint)).Size(24, 24).At(Edge::TopRight, {0, 0});
   right.List<BuyGoodsCell>(BIND(_goodsTable), 2).Empty("trade_no_goods");
   Pane refreshing = right.Row();
+  refreshing.Text("id_auto_refresh").Fit().Bold();
   Pane times = refreshing.Column().Share(1).Spacing(0).Small();
   times.Text(BIND(_recentText));
   times.Text(BIND(_nextText));

@@ -7,6 +7,7 @@
 #include "game/features/shop/trade_post/seller_page.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
 #include "game/ui/hud_red_point_id.h"
+#include "game/ui/red_point_badges.h"
 #include "game/ui/red_point_module.h"
 #include "net/requests/trade.h"
 
@@ -23,12 +24,12 @@ class TradePostUIMediator : public Window<TradePostParameter> {
   void ShowPage(int page);
   void ShowCurrentPage() { _tabs->Select(_pageIndex); }
   void OnGoodsAnswered(const BaseServiceResponse& response);
-  void Tick();
   void OnMapClick();
 
   Ref<TabPages> _tabs;
   Ref<TradePostBuyerPage> _buyerPage;
   Ref<TradePostSellerPage> _sellerPage;
+  Ref<HudRedPoint> _sellPoint;
 
   int _pageIndex = PAGE_ORDER;
 };
@@ -41,6 +42,9 @@ void TradePostUIMediator::Describe(WindowDescription<Self>& window) {
   Pane tabs = window.Tabs(BIND(_tabs), &Self::ShowPage);
   tabs.Page("id_uppercase_buy", "p_tab_buy").Part(BIND(_buyerPage)).Grow();
   tabs.Page("id_uppercase_sell", "p_tab_sell").Part(BIND(_sellerPage)).Grow();
+  window.Part(BIND(_sellPoint, "p_notification_sell"))
+      .Size(32, 32)
+      .At(Edge::TopLeft, {398, -8});  // on its tab
 }
 
 void TradePostUIMediator::OnOpen(const TradePostParameter& given) {
@@ -48,16 +52,11 @@ void TradePostUIMediator::OnOpen(const TradePostParameter& given) {
   Listen().Event(EventConstant::TRADE_GOODS_FETCHED, &Self::ShowCurrentPage);
   Listen().Success<TradeBuyParameter>(&Self::OnGoodsAnswered);
   Listen().Success<TradeGetGoodsParameter>(&Self::OnGoodsAnswered);
-  Listen().EverySecond(&Self::Tick);
+  Listen().EverySecond([this] { _buyerPage->OnTick(); });
   ModuleRefer::TradePostModule().LoadTradePostGoodsList();
   ModuleRefer::TradePostModule().UpdateNeareastTradePost();
-  Tick();
-}
-
-void TradePostUIMediator::Tick() {
-  _buyerPage->OnTick();
-  _tabs->SetBadge(PAGE_LIST,
-                  ModuleRefer::RedPointModule().GetRedPointCount(HudRedPointId::ID_TRADEPOST_SELL) > 0);
+  const char* point = HudRedPointId::ID_TRADEPOST_SELL;
+  _sellPoint->FeedData(point, ModuleRefer::RedPointModule().GetRedPointCount(point));
 }
 
 void TradePostUIMediator::OnClose() {

@@ -1,0 +1,63 @@
+// What has been paid arrives once, whatever happens on the way.
+#include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/ui/restart_dialogs.h"
+#include "sdk/pl_payment.h"
+#include "support/story.h"
+
+class PaymentStory : public Story {
+ protected:
+  static constexpr int64_t InThePack = 100;
+
+  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
+
+  void BuyDiamonds() {
+    player.CloseWindows()
+        .Tap("p_btn_pay_activity")
+        .Tap("IapPrizePoolMainUIMediator/p_btn_buy")
+        .Tap("[USD 0.99]");
+  }
+  void AwaitDiamonds(int64_t diamonds) {
+    player.Until(
+        "the diamonds have come", [=] { return Diamonds() >= diamonds; }, 30s);
+  }
+  /// And no more, though everything may be told again.
+  void HasAtLast(int64_t diamonds) {
+    AwaitDiamonds(diamonds);
+    player.Wait(16s);
+    EXPECT_EQ(Diamonds(), diamonds);
+  }
+};
+
+TEST_F(PaymentStory, AnAnswerThatIsLostOrRepeatedCreditsOnce) {
+  const int64_t diamonds = Diamonds();
+  server.Faults(R"([{"kind": "cut", "match": "Player:SubmitOrder", "times": 1},
+                    {"kind": "repeat", "match": "/publisher/payment", "times": 1}])");
+  BuyDiamonds();
+  AwaitDiamonds(diamonds + InThePack);
+
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment", "times": 1}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_late]");
+  EXPECT_EQ(Diamonds(), diamonds + InThePack);
+  AwaitDiamonds(diamonds + 2 * InThePack);
+
+  server.Faults(R"([{"kind": "cut", "match": "/publisher/payment", "times": 1}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_late]");
+  HasAtLast(diamonds + 3 * InThePack);
+}
+
+TEST_F(PaymentStory, AClientThatIsKilledAfterPayingGetsItsDiamondsAtTheNextStart) {
+  const int64_t diamonds = Diamonds();
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
+  BuyDiamonds();
+  player.Sees("[toast_payment_late]").Wait(16s);
+  EXPECT_EQ(Diamonds(), diamonds);
+
+  PLPayment::GetInstance().Reset();  // as the end of the process would
+  server.Faults("[]");
+  Utils::RestartGame();
+  ASSERT_TRUE(LeavesAndArrives());
+  HasAtLast(diamonds + InThePack);
+}

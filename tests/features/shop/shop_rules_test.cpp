@@ -1,0 +1,204 @@
+// What the shops' lists, prices and offers are made of, on tables of their own and without the game.
+#include <gmock/gmock.h>
+
+#include "data/config/config_refer.h"
+#include "data/config/shop.h"
+#include "data/db/db_refer.h"
+#include "framework/core/server_time.h"
+#include "framework/service/config_manager.h"
+#include "framework/service/database_manager.h"
+#include "framework/service/service_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+#include "game/features/shop/goods/shop_cells.h"
+#include "game/features/shop/iap/iap_helper.h"
+#include "game/features/shop/iap/iap_module.h"
+#include "game/features/shop/prize_pool/prize_pool_data.h"
+#include "game/features/shop/trade_post/trade_goods.h"
+#include "net/requests/player.h"
+#include "support/tables_folder.h"
+
+using testing::ElementsAre;
+
+class ShopRules : public testing::Test {
+ protected:
+  using Tables = std::map<std::string, std::string>;
+
+  explicit ShopRules(const Tables& rows = {}) {
+    tables.WriteAllEmpty();
+    for (const auto& [table, content] : rows) {
+      tables.Write(table, content);
+    }
+    ConfigManager::Instance().Initialize(nullptr);
+    DatabaseManager::Instance().Initialize(nullptr);
+    DatabaseRegister::RegisterAllDatabase();
+    ModuleManager::Instance().Initialize(nullptr);
+    ModuleRefer::PlayerModule().SetUid(5001);
+  }
+  ~ShopRules() override {
+    ModuleManager::Instance().Release();
+    EventManager::Instance().Reset();
+    DBRefer::Reset();
+    DatabaseManager::Instance().Release();
+    ConfigRefer::Reset();
+    ConfigManager::Instance().Release();
+  }
+
+  TablesFolder tables;
+};
+
+class ShopList : public ShopRules {
+ protected:
+  static constexpr int32_t Shop = 50;
+
+  ShopList()
+      : ShopRules({{"shop_group", R"([{"InternalId": 50, "Id": "item_shop"}])"},
+                   {"shop_link", R"([
+    {"InternalId": 1, "Id": "plain", "Group": 50, "SaleType": "normal", "Priority": 2},
+    {"InternalId": 2, "Id": "sale", "Group": 50, "SaleType": "limitsale"},
+    {"InternalId": 3, "Id": "discount", "Group": 50, "SaleType": "limitdiscount", "Priority": 1},
+    {"InternalId": 4, "Id": "sold_out", "Group": 50, "SaleType": "normal", "Priority": 1},
+    {"InternalId": 5, "Id": "limited", "Group": 50, "SaleType": "day", "Priority": 9},
+    {"InternalId": 6, "Id": "hidden", "Group": 50, "SaleType": "normal", "MinDisplayLevel": 6},
+    {"InternalId": 7, "Id": "far", "Group": 50, "SaleType": "normal"},
+    {"InternalId": 8, "Id": "near", "Group": 50, "SaleType": "normal", "Priority": 9},
+    {"InternalId": 9, "Id": "unlisted", "Group": 50, "SaleType": "limitsale"},
+    {"InternalId": 10, "Id": "elsewhere", "Group": 51, "SaleType": "normal"}])"},
+                   {"shop_main", R"([
+    {"InternalId": 1, "Id": "1", "Group": 1, "MinBuyLevel": 1}, {"InternalId": 2, "Id": "2", "Group": 2, "MinBuyLevel": 1},
+    {"InternalId": 3, "Id": "3", "Group": 3, "MinBuyLevel": 1}, {"InternalId": 4, "Id": "4", "Group": 4, "MinBuyLevel": 1},
+    {"InternalId": 5, "Id": "5", "Group": 5, "MinBuyLevel": 5}, {"InternalId": 6, "Id": "6", "Group": 6, "MinBuyLevel": 1},
+    {"InternalId": 7, "Id": "7", "Group": 7, "MinBuyLevel": 9}, {"InternalId": 8, "Id": "8", "Group": 8, "MinBuyLevel": 7},
+    {"InternalId": 9, "Id": "9", "Group": 9, "MinBuyLevel": 1}])"}}) {}
+
+  /// The ids of the goods at level 5 and second 1000, the locked ones negative. All sales last from 900 to 1100.
+  static std::vector<int> Listed(std::vector<std::pair<int32_t, int32_t>> remainders, int64_t now = 1000) {
+    ShopItemInfo::List records;
+    for (const auto& [goods, remainder] : remainders) {
+      records.push_back(std::make_shared<ShopItemInfo>(ShopItemInfo{goods, remainder, 900, 1100}));
+    }
+    std::vector<int> ids;
+    for (const ShopCellData& cell : ArrangeShop(records, Shop, 5, now)) {
+      ids.push_back(cell.locked ? -cell.baseConfig->InternalId : cell.baseConfig->InternalId);
+    }
+    return ids;
+  }
+};
+
+TEST_F(ShopList, SalesComeFirstThenLimitedGoodsThenTheTableAndLockedGoodsLast) {
+  EXPECT_THAT(Listed({{99, 1}, {4, 0}, {5, 5}, {3, 2}, {2, 1}}), ElementsAre(2, 3, 5, 4, 1, -8, -7));
+  EXPECT_THAT(Listed({}), ElementsAre(3, 4, 1, -8, -7));
+  EXPECT_THAT(Listed({{2, 0}, {3, 0}}), ElementsAre(3, 4, 1, -8, -7))
+      << "a discount that is over is ordinary goods";
+  EXPECT_THAT(Listed({{2, 1}, {3, 1}}, 1100), ElementsAre(3, 4, 1, -8, -7))
+      << "the last second is no longer sold";
+  EXPECT_THAT(Listed({{2, 1}, {3, 1}}, 900), ElementsAre(3, 4, 1, -8, -7));
+}
+
+class Prices : public ShopRules {
+ protected:
+  Prices()
+      : ShopRules(
+            {{"iap_platform", R"([{"InternalId": 1, "Id": "pay_1", "DefaultPrice": 0.99},
+                                        {"InternalId": 2, "Id": "pay_5", "DefaultPrice": 4.99}])"},
+             {"activity_cycle_diamond", R"([{"InternalId": 1, "Id": "pool", "OpenProportionThis": 0.07}])"},
+             {"trading_price_group", R"([
+    {"InternalId": 1, "Id": "high", "Priority": 2, "BenefitRequire": 1, "PriceCoefficient": 1.2},
+    {"InternalId": 2, "Id": "more", "Priority": 1, "BenefitRequire": 0, "PriceCoefficient": 1.1},
+    {"InternalId": 3, "Id": "usual", "Priority": 0, "BenefitRequire": 0, "PriceCoefficient": 1},
+    {"InternalId": 4, "Id": "less", "Priority": -1, "BenefitRequire": 0, "PriceCoefficient": 0.9}])"}}) {
+    IAPHelper::IapProducts = {{"yen", {.currency = "JPY", .price = 120'000'000}},
+                              {"dollars", {.currency = "USD", .price = 4'990'000}}};
+    IAPHelper::Payment2ProductMap = {{"pay_yen", "yen"}, {"pay_5", "dollars"}, {"pay_1", "not sold"}};
+  }
+  ~Prices() override {
+    IAPHelper::IapProducts.clear();
+    IAPHelper::Payment2ProductMap.clear();
+  }
+};
+
+TEST_F(Prices, AreThoseOfTheStoreOrElseOfTheTable) {
+  EXPECT_EQ(IAPHelper::GetFormattedPrice("pay_yen"), "¥ 120");
+  EXPECT_EQ(IAPHelper::GetFormattedPrice("pay_5"), "USD 4.99");
+  EXPECT_EQ(IAPHelper::GetFormattedRawPrice("pay_5", 500), "USD 24.95");
+  EXPECT_EQ(IAPHelper::GetFormattedPrice("pay_1"), "USD 0.99");
+  EXPECT_EQ(IAPHelper::GetFormattedRawPrice("pay_1", 900), "USD 8.91");
+  EXPECT_EQ(IAPHelper::GetFormattedPrice("pay_nothing"), "N/A");
+}
+
+TEST_F(Prices, OfTheTradePostAreRoundedInSinglePrecision) {
+  const TradingRow item{.IsItem = true, .PriceStandard = 30};
+  EXPECT_THAT(PriceStepsOf(item, 0).prices, ElementsAre(27, 30, 33));
+  EXPECT_EQ(PriceStepsOf(item, 0).standard, 1u);
+  EXPECT_THAT(PriceStepsOf(item, 1).prices, ElementsAre(27, 30, 33, 36));
+  EXPECT_THAT(PriceStepsOf({.PriceStandard = 30}, 1).prices, ElementsAre(30)) << "a resource has one price";
+
+  EXPECT_EQ(FeeOfListing(1004, 0.125), 126);
+  EXPECT_EQ(FeeOfEarnings(1000, 0.05), 50);
+  EXPECT_EQ(FeeOfEarnings(10, 0.05), 1);
+  const IapPrizePoolGetInfoData pool{.config = {.group = 1}, .status = IapPrizePoolGetInfoData::STATUS_OPEN};
+  EXPECT_EQ(pool.ExtraRewardPercent(), "7");
+}
+
+class Catalogue : public ShopRules {
+ protected:
+  Catalogue()
+      : ShopRules({{"iap_package", R"([{"InternalId": 1, "Id": "once", "Times": 1},
+                                       {"InternalId": 2, "Id": "always", "Times": -1, "RewardResource": 500}])"},
+                   {"iap_package_group", R"([{"InternalId": 11, "Id": "a"}, {"InternalId": 12, "Id": "b"},
+                                             {"InternalId": 13, "Id": "c"}])"}}) {
+    ServerTime::Instance().SetServerTime(5'000'000);
+  }
+
+  static IAPModule& Shop() { return ModuleRefer::IAPModule(); }
+  static void Answer(const char* catalogue, bool isGood = true) {
+    Shop();
+    ServiceManager::Instance().DispatchCallback(PlayerGetIapPackagesParameter::SERVICE_EVENT_NAME, isGood,
+                                                ServiceResponse(nullptr, Json::Parse(catalogue)));
+  }
+  static std::vector<std::string> Groups() {
+    std::vector<std::string> groups;
+    for (const auto& package : *Shop().PackageList) {
+      groups.push_back(package->s_iap_package_group);
+    }
+    return groups;
+  }
+};
+
+TEST_F(Catalogue, HoldsWhatCanBeBoughtAndRecommendsTheBestRankUntilItIsGone) {
+  EXPECT_FALSE(Shop().AnyPackageAvaiable());
+  Answer(R"({"package": [
+    {"s_iap_package": "once", "s_iap_package_group": "a", "end_time": 4000, "display_priority": 9},
+    {"s_iap_package": "once", "s_iap_package_group": "b", "display_priority": 1, "end_time": 9000,
+     "more_packages": [{"s_iap_package": "always", "s_iap_package_group": "x"}]},
+    {"s_iap_package": "always", "s_iap_package_group": "c", "pay_times": 70, "display_priority": 3},
+    {"s_iap_package": "once", "s_iap_package_group": "c", "pay_times": 1},
+    {"s_iap_package": "unknown", "s_iap_package_group": "c"}],
+    "gold": [{"s_iap_gold_package": "d", "ex_diamond": 5}], "diy_lottery": {"start_time": 1, "end_time": 9000}})");
+  EXPECT_THAT(Groups(), ElementsAre("a", "b", "c"));
+  EXPECT_TRUE(Shop().AnyPackageAvaiable()) << "an offer that is over doesn't count";
+  EXPECT_EQ(Shop().DiamondPackage().size(), 1u);
+  const auto recommended = Shop().GetRecommondPackageData();
+  EXPECT_EQ(recommended->s_iap_package_group, "b");
+  EXPECT_EQ(recommended->MorePackages()->front()->end_time, 9000);
+  EXPECT_EQ(Shop().GetIapPackageForBuy(13)->pay_times, 70);
+  EXPECT_EQ(Shop().GetIapPackageForBuy(14), nullptr);
+  EXPECT_TRUE(Shop().DiyLotteryInfo->IsInDiyLotteryEvt());
+
+  Answer("{}", false);
+  EXPECT_EQ(Shop().GetRecommondPackageData(), recommended);
+  Answer("{}");
+  EXPECT_EQ(Groups().size(), 3u);
+  EXPECT_EQ(Shop().DiamondList->size(), 1u);
+  EXPECT_EQ(Shop().DiyLotteryInfo, nullptr);
+
+  IAPPackageData next;
+  next.s_iap_package = "once";
+  next.s_iap_package_group = "b";
+  next.pay_times = 1;
+  Shop().UpdateIapPackage(next);
+  Shop().UpdateIapDiamond({"d", 0});
+  EXPECT_EQ(Shop().DiamondList->front().ex_diamond, 0);
+  EXPECT_EQ(Shop().GetRecommondPackageData(), nullptr)
+      << "it is bought out, and the next catalogue is on its way";
+}
