@@ -3,9 +3,11 @@
 #include "server/db/city_ext.h"
 #include "server/db/march.h"
 #include "server/db/user_month_card.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/inventory/items.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/features/player/vip.h"
 #include "server/op/city_buff.h"
 #include "server/op/item.h"
@@ -54,26 +56,29 @@ void SumUpBuffs(Call& call) {
   SetBenefits(call, "city_buff", benefits);
 }
 
-void StartBuff(Call& call, const ItemUse& use) {
-  const auto& buff = Row<table::CityBuffMain>(use.item.Para1);
-  const std::string& group = Row<table::CityBuffGroup>(buff.Group).Id;
-  RequireCount(use.in.amount, 1);
-  Require(buff.VipLevel <= ActiveVipLevel(call), refusal::Locked);
-  if (group == PeaceShield.group) {
-    RequirePeace(call);
-  }
+void StartBuff(Call& call, const table::CityBuffMain& buff, int64_t seconds, const Json& trace = Json::Object()) {
   if (const auto* replaced =
           call.Find<db::UserJob>(call.uid, call.Get<db::CityExt>(call.uid).city_buff.Get(buff.Group).job_id)) {
     CancelJob(call, *replaced);
   }
-  const int64_t job = StartJob(call, JobKind::CityBuff, use.Value());
+  const int64_t job = StartJob(call, JobKind::CityBuff, seconds, trace);
   call.Own<db::CityExt>().city_buff[buff.Group] = {buff.InternalId, job};
   for (const ShownGroup& shown : {PeaceShield, AntiScout}) {
-    if (group == shown.group) {
+    if (Row<table::CityBuffGroup>(buff.Group).Id == shown.group) {
       call.Own<db::City>().*shown.job = job;
     }
   }
   SumUpBuffs(call);
+}
+
+void UseBuffItem(Call& call, const ItemUse& use) {
+  const auto& buff = Row<table::CityBuffMain>(use.item.Para1);
+  RequireCount(use.in.amount, 1);
+  Require(buff.VipLevel <= ActiveVipLevel(call), refusal::Locked);
+  if (Row<table::CityBuffGroup>(buff.Group).Id == PeaceShield.group) {
+    RequirePeace(call);
+  }
+  StartBuff(call, buff, use.Value());
 }
 
 void EndBuff(Call& call, const db::UserJob& job) {
@@ -88,8 +93,25 @@ void EndBuff(Call& call, const db::UserJob& job) {
   SumUpBuffs(call);
 }
 
-const OnItemUse startBuff("city_buff", &StartBuff);
+/// The trace tells the client that the stronghold's growth will end this shield.
+void ShieldBeginner(Call& call, Account account) {
+  if (account == Account::New && !IsNeighbour(call, call.uid)) {
+    StartBuff(call, Row<table::CityBuffMain>("buff_peace_shield_72h"), 3 * Day, Json::Object({{"fresher", true}}));
+  }
+}
+
+void EndBeginnersShield(Call& call, const Deed&) {
+  const auto* shield = call.Find<db::UserJob>(call.uid, call.Get<db::City>(call.uid).peace_shield_job_id);
+  if (shield && shield->trace["fresher"].AsBool() &&
+      StrongholdLevel(call) > WholeConstant("new_player_protect_max_level")) {
+    CancelJob(call, *shield);
+  }
+}
+
+const OnItemUse useBuffItem("city_buff", &UseBuffItem);
 const OnJobGone endBuff(&EndBuff);
+const OnNewPlayer shieldBeginner(&ShieldBeginner);
+const OnDeed endBeginnersShield(deed::Built, &EndBeginnersShield);
 
 void RequireMonthCard(Call& call) {
   Require(std::ranges::any_of(call.All<db::UserMonthCard>(call.uid),

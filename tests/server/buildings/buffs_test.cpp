@@ -2,11 +2,13 @@
 #include "server/db/city_ext.h"
 #include "server/db/march.h"
 #include "server/db/user_month_card.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/march/peace_shield.h"
 #include "server/op/city_buff.h"
 #include "server/op/item.h"
 #include "server/table/benefits.h"
+#include "server/table/buildings.h"
 #include "server/table/shop_link.h"
 #include "tests/server/server_test.h"
 
@@ -58,6 +60,25 @@ TEST_F(BuffTest, APresetNeedsAMonthCardAndTakesWhatIsOwnedOrBuysIt) {
   EXPECT_EQ(Has("item_buff_attack_10_4h"), items - 1);
   EXPECT_EQ(Has("resource_diamond"), diamonds - 200);
   EXPECT_EQ(Own<db::CityExt>().city_buff.size(), 2u);
+}
+
+class BeginnerTest : public ServerTest {
+ protected:
+  BeginnerTest() : ServerTest(Account::New) {}
+};
+
+TEST_F(BeginnerTest, ABeginnerIsSafeUntilHisStrongholdHasGrown) {
+  EXPECT_NE(Own<db::City>().peace_shield_job_id, 0);
+  const auto growTo = [&](int64_t level) {
+    With([&](Call& call) {
+      call.Edit(*BestBuilding(call, "stronghold")).level = level;
+      Report(call, deed::Built, IdOf<table::Buildings>("stronghold_" + std::to_string(level)));
+    });
+  };
+  growTo(6);
+  EXPECT_NE(Own<db::City>().peace_shield_job_id, 0);
+  growTo(7);
+  EXPECT_EQ(Own<db::City>().peace_shield_job_id, 0);
 }
 
 }  // namespace server
