@@ -61,8 +61,12 @@ class City:
             for level, look in looks.items():
                 self.add_building(f"citybuilding_{name}_{level}", look, parts=city_life.building_parts(name, building),
                                   order=-4 if building.get("isGround") else 0)
+            benefit, step, calculation = building.get("gives", (None, 0, None))
             for level in range(1, building["max"] + 1):
+                gives = {"BenefitId": f"benefits/{benefit}:{step * level}", "BenefitDisplay": "1",
+                         "BenefitsCalcDisplay": f"benefit_calc/{calculation}"} if benefit else {}
                 levels.append({
+                    **gives,
                     "Id": f"{name}_{level}", "Type": f"building_type/{name}", "Level": level,
                     "LevelDisplay": f"_{max(shown for shown in looks if shown <= level)}",
                     "ReqBuilding": self.needed_building(name, level),

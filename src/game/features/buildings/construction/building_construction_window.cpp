@@ -79,7 +79,7 @@ void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
   levels.Space();
 
   Pane details = right.Scroll();
-  Pane brings = details.Card().States(BIND(_brings, "p_info"));
+  Pane brings = details.Card(BIND(_bringsCard, "p_brings")).States(BIND(_brings, "p_info"));
   brings.Repeat<BuildingBenefit>(BIND(commonLayout, "p_info_common"));
   Pane troop = brings.Row().Name("p_info_troop");
   troop.Text(BIND(troopUnlockText, "p_text_troop_unlock"));
@@ -140,7 +140,7 @@ void BuildingConstructionUIMediator::Init() {
   _title->SetText(caption);
   _buildText->SetText(caption);
   ShowSprite(_building, _buildingTypeConfigCell->ImagePath);
-  _brings->Show(Area::Nothing);
+  ShowArea(Area::Nothing);
   switch (KindOf(*_buildingTypeConfigCell)) {
     case BuildingInfoType::common:
       return ShowBenefits();
@@ -155,6 +155,11 @@ void BuildingConstructionUIMediator::Init() {
     default:
       return;
   }
+}
+
+void BuildingConstructionUIMediator::ShowArea(Area area) {
+  _bringsCard->SetActive(area != Area::Nothing);
+  _brings->Show(area);
 }
 
 void BuildingConstructionUIMediator::ShowBenefits() {
@@ -176,11 +181,11 @@ void BuildingConstructionUIMediator::ShowBenefits() {
     infos.push_back(info);
   }
   commonLayout->SetItems(infos);
-  _brings->Show(infos.empty() ? Area::Nothing : Area::Benefits);
+  ShowArea(infos.empty() ? Area::Nothing : Area::Benefits);
 }
 
 void BuildingConstructionUIMediator::ShowTroops() {
-  _brings->Show(Area::Troop);
+  ShowArea(Area::Troop);
   const auto* troop = FirstFrom(ConfigRefer::UnitStatsConfig().GetByBuildingType(_param->i_building_type),
                                 &UnitStatsConfigCell::ReqBuildingLevel, _param->target_level);
   BrimUtils::SetVisible(troopAvatar, troop != nullptr);
@@ -201,7 +206,7 @@ void BuildingConstructionUIMediator::ShowTroops() {
 }
 
 void BuildingConstructionUIMediator::ShowProducts() {
-  _brings->Show(Area::Product);
+  ShowArea(Area::Product);
   const auto* product =
       FirstFrom(ConfigRefer::ResourceMainConfig().GetByBuildingType(_param->i_building_type),
                 &ResourceMainConfigCell::CombineBuildingLevelReq, _param->target_level);
@@ -223,13 +228,13 @@ void BuildingConstructionUIMediator::ShowResearches() {
   for (const ResearchMainConfigCell* research : *researches) {
     if (research->GetRequireLevel(_param->i_building_type) == _param->target_level) {
       technologyLayout->Add<BuildingTechnologyAvatar>().FeedData(research->Group2Cell());
-      _brings->Show(Area::Researches);
+      ShowArea(Area::Researches);
     }
   }
 }
 
 void BuildingConstructionUIMediator::ShowTradeGoods() {
-  _brings->Show(Area::Goods);
+  ShowArea(Area::Goods);
   int32_t level = 0;
   const auto goods = ModuleRefer::TradePostModule().GetUnlockItemConfigIds(_param->target_level, level);
   _tradePostUpgradeUnlockText->SetText(goods.empty() ? ""

@@ -40,6 +40,7 @@ class BuildingConstructionUIMediator : public UIMediator, public IFocusable {
   enum class Area { Nothing = -1, Benefits, Troop, Product, Researches, Goods };
 
   void Init();
+  void ShowArea(Area area);
   void UpdateUI();
   void OnCityExtChanged(const std::shared_ptr<CityExtDatabaseCell>&) { UpdateUI(); }
   // What the level opens, by the kind of building.
@@ -69,6 +70,7 @@ class BuildingConstructionUIMediator : public UIMediator, public IFocusable {
   Ref<engine::Text> _buildTime;
   Ref<ConstructionRequire> require;
   Ref<ConstructionReward> reward;
+  Ref<engine::SceneObject> _bringsCard;
   Ref<StateSwitch> _brings;
   Ref<PartList> commonLayout;
   Ref<engine::Text> troopUnlockText;
