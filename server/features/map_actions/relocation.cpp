@@ -10,6 +10,7 @@
 #include "server/features/inventory/items.h"
 #include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
+#include "server/op/city.h"
 #include "server/op/map.h"
 
 namespace server {
@@ -105,6 +106,12 @@ void RelocateCity(Call& call, const Tile& site) {
                           {"target_y", site.y},
                           {"uid", call.uid}}));
   call.Push("teleport", Json::Object({{"uid", call.uid}}));
+}
+
+/// The player's city was cleared off the map, and gets a new place.
+OPERATION(City, Replace) {
+  Require(std::exchange(call.Own<db::City>().clear_away, 0) != 0, refusal::NotAllowed);
+  RelocateCity(call, AnySiteIn(call, HomeOf(call).kid));
 }
 
 OPERATION(Map, FindMapSlotForTeleport) {

@@ -7,6 +7,7 @@
 #include "server/db/user_info_ext.h"
 #include "server/features/kingdom/map.h"
 #include "server/op/bookmark.h"
+#include "server/op/city.h"
 #include "server/op/item.h"
 #include "server/op/map.h"
 #include "server/op/march.h"
@@ -35,6 +36,16 @@ TEST_F(MapActions, ACityMovesOnlyToFreeGroundAndNotWhileItsTroopsAreOut) {
   EXPECT_TRUE(IsRefused(move, "Call your marches home first."));
   Skip(Hour);
   EXPECT_TRUE(IsRefused(move, "Call your marches home first."));  // they camp there
+}
+
+TEST_F(MapActions, AClearedCityGetsAnotherPlaceOnce) {
+  EXPECT_TRUE(IsRefused(op::CityReplace{}, refusal::NotAllowed));
+  const auto before = Own<db::City>();
+  With([](Call& call) { call.Own<db::City>().clear_away = 2; });
+  Do(op::CityReplace{});
+  const auto after = Own<db::City>();
+  EXPECT_NE(std::pair(after.map_x, after.map_y), std::pair(before.map_x, before.map_y));
+  EXPECT_EQ(after.clear_away, 0);
 }
 
 TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
