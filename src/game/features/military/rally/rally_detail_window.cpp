@@ -59,7 +59,7 @@ bool IsAt(int32_t x, int32_t y, int32_t otherX, int32_t otherY) {
 
 void RallyDetailMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_rally_details").Sample(&SampleRally);
-  auto [left, right] = window.Columns(2, 5);
+  auto [left, right] = window.Columns(3, 5);
   left.Part(BIND(_summary, "p_rally_summary"));
   right.Scroll().Repeat<RallySlot>(BIND(_slots, "p_item_content"));
 }

@@ -31,7 +31,7 @@ void ReinforceBuilding(const WarMember& target, TileType type) {
 }  // namespace
 
 void RallyTargetSlot::Describe(WindowDescription<Self>& part) {
-  part.Stage().Part(BIND(_targetContainer, "p_target")).Size(0, 190);
+  part.Stage().Part(BIND(_targetContainer, "p_target")).Size(0, 150);
   part.Text(BIND(_targetName)).Bold();
   part.Part(BIND(_coord));
 }
