@@ -60,21 +60,26 @@ void AddNpcBeast(Army& army, int64_t npcBeastId) {
 
 Fighter FighterOf(Call& call, const Army& army, const Amounts& fallen) {
   const BattleSide& leader = army.side;
-  Fighter fighter{.told = {.uid = leader.uid,
-                           .name = leader.name,
-                           .portrait = leader.portrait,
-                           .icon = leader.icon,
-                           .start_troops = army.troops,
-                           .end_troops = army.troops - fallen,
-                           // Reports have one name for all rows of npc_monster.
-                           .type = std::string(leader.type == side_type::Monster ? side_type::Expedition : leader.type)}};
+  Fighter fighter{
+      .told = {.uid = leader.uid,
+               .name = leader.name,
+               .portrait = leader.portrait,
+               .icon = leader.icon,
+               .start_troops = army.troops,
+               .end_troops = army.troops - fallen,
+               // Reports have one name for all rows of npc_monster.
+               .type = std::string(leader.type == side_type::Monster ? side_type::Expedition : leader.type)}};
   const bool isPlayer = leader.type == side_type::Player;
   if (isPlayer) {
     fighter.told.lord_level = call.Get<db::UserInfo>(leader.uid).level;
   }
   if (!army.beasts.empty()) {
     const BattleBeast& beast = army.beasts.front();
-    ReportedBeast told{.i_beast = beast.i_beast, .level = beast.level, .star = beast.star, .rank = beast.rank, .skill = beast.skill};
+    ReportedBeast told{.i_beast = beast.i_beast,
+                       .level = beast.level,
+                       .star = beast.star,
+                       .rank = beast.rank,
+                       .skill = beast.skill};
     if (const auto* own = isPlayer ? call.Find<db::Beast>(leader.uid, beast.i_beast) : nullptr) {
       told.skill = own->skill;
       told.equipment = own->equipment;

@@ -92,7 +92,8 @@ Json BoostOf(Call& call, const Battle& battle, bool isAttacker) {
   if (!side.empty() && side.front().told.type == side_type::Player) {
     Call leader = call.As(side.front().told.uid);
     for (const int64_t benefit : BenefitsOfBattle()) {
-      if (const double value = BenefitValue(leader, benefit); value != 0 && FindRow<table::Benefits>(benefit)) {
+      if (const double value = BenefitValue(leader, benefit);
+          value != 0 && FindRow<table::Benefits>(benefit)) {
         boosts.Set(std::to_string(benefit), value);
       }
     }
@@ -101,7 +102,8 @@ Json BoostOf(Call& call, const Battle& battle, bool isAttacker) {
 }
 
 /// One side of the head-to-head at the top. Its troops count together under their leader's name.
-Json OverviewOf(Call& call, const std::vector<Fighter>& side, const Amounts& fallen, bool isAttacker, const Tile& place) {
+Json OverviewOf(Call& call, const std::vector<Fighter>& side, const Amounts& fallen, bool isAttacker,
+                const Tile& place) {
   const BattlePlayer& leader = side.front().told;
   const auto* user = leader.type == side_type::Player ? call.Find<db::UserInfo>(leader.uid) : nullptr;
   const auto* alliance = user ? call.Find<db::Alliance>(user->alliance_id) : nullptr;
@@ -140,8 +142,9 @@ const std::vector<Fighter>& OtherSide(const Battle& battle, Role viewer) {
 
 Json WarOverview(Call& call, const Battle& battle, Role viewer, const Tile& from, const Tile& to) {
   return MailComponent("battle_war_overview", "", BothSides(viewer, [&](bool isAttacker) {
-                         return isAttacker ? OverviewOf(call, battle.attackers, battle.attackerFallen, true, from)
-                                           : OverviewOf(call, battle.defenders, battle.defenderFallen, false, to);
+                         return isAttacker
+                                    ? OverviewOf(call, battle.attackers, battle.attackerFallen, true, from)
+                                    : OverviewOf(call, battle.defenders, battle.defenderFallen, false, to);
                        }));
 }
 
@@ -156,9 +159,10 @@ Json BoostSummary(Call& call, const Battle& battle, Role viewer) {
 }
 
 Json DetailsButton(const Battle& battle, Role viewer) {
-  return MailComponent("button", "battle_detail", BothSides(viewer, [&](bool isAttacker) {
-                         return Json::Object({{"is_attacker", isAttacker}, {"troop_detail", PlayersOf(battle, isAttacker)}});
-                       }));
+  return MailComponent(
+      "button", "battle_detail", BothSides(viewer, [&](bool isAttacker) {
+        return Json::Object({{"is_attacker", isAttacker}, {"troop_detail", PlayersOf(battle, isAttacker)}});
+      }));
 }
 
 int64_t PowerOf(const Amounts& troops) {

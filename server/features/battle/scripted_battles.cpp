@@ -36,7 +36,7 @@ void GiveFirstReport(Call& call, Account account) {
                DetailsButton(raid, Role::Defender)});
 }
 
-const OnNewPlayer giveFirstReport(&GiveFirstReport);
+const OnNewPlayer giveFirstReport(&GiveFirstReport, OnNewPlayer::Stage::Last);
 
 }  // namespace
 

@@ -30,7 +30,8 @@ void TakeGift(Call& call, db::Mail& mail) {
 }
 
 /// What a player has written, with his face.
-db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string_view kind, const std::string& text) {
+db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string_view kind,
+                        const std::string& text) {
   const Json letter = Json::Object({{"portrait", sender.portrait}, {"icon", sender.icon}, {"text", text}});
   db::Mail& mail = DeliverMail(recipient, kind, {MailComponent("chat", "", letter)});
   mail.from_info = Json::Object(
@@ -149,7 +150,8 @@ OPERATION(Mail, SendAllianceMail) {
   const auto& sender = call.Get<db::UserInfo>(call.uid);
   for (const int64_t member : MembersOf(call, alliance.alliance_id)) {
     Call recipient = call.As(member);
-    DeliverLetter(recipient, sender, "alliance_message", in.text);
+    DeliverLetter(recipient, sender, "alliance_message", in.text)
+        .data.Add(MailComponent("button", "reply_msg"));
   }
 }
 

@@ -44,12 +44,14 @@ void ReportSuperMines(Call& call) {
   const int64_t mine = IdOf<table::SuperMineRefresh>("super_mine_1");
   SetPlace(DeliverMail(call, "super_mine_scouted",
                        {MailComponent("banner"),
-                        MailComponent("radar_super_mine", "", Json::Object({{"resource", Json::Array({12000, 480000})}}))}),
+                        MailComponent("radar_super_mine", "",
+                                      Json::Object({{"resource", Json::Array({12000, 480000})}}))}),
            1, MineX, MineY);
-  DeliverMail(call, "super_mine_scouted",
-              {MailComponent("banner"),
-               MailComponent("radar_super_mine_no_guard", "",
-                             Json::Object({{"resource_id", mine}, {"kid", 1}, {"map_x", MineX}, {"map_y", MineY}}))});
+  DeliverMail(
+      call, "super_mine_scouted",
+      {MailComponent("banner"),
+       MailComponent("radar_super_mine_no_guard", "",
+                     Json::Object({{"resource_id", mine}, {"kid", 1}, {"map_x", MineX}, {"map_y", MineY}}))});
   DeliverMail(call, "super_mine_taken",
               {MailComponent("slot_occupy_super_mine", "",
                              With(PlaceOf(MineX, MineY), {{"defender", "Morgana"}, {"points", 350}}))});
@@ -57,58 +59,68 @@ void ReportSuperMines(Call& call) {
 
 void ReportPortal(Call& call) {
   const auto& boss = Row<table::AllianceBossMain>("alliance_boss_1");
-  const Json defender = Json::Object({{"i_alliance_boss", boss.InternalId}, {"reduce_hp", 42000}, {"left_hp", 96000}});
+  const Json defender =
+      Json::Object({{"i_alliance_boss", boss.InternalId}, {"reduce_hp", 42000}, {"left_hp", 96000}});
   const int64_t ally = Neighbours(call).front();
-  DeliverMail(
-      call, "portal_report",
-      {MailComponent("banner"),
-       MailComponent("alliance_boss_overview", "", Json::Object({{"attacker", FaceOf(call, call.uid)}, {"defender", defender}})),
-       MailComponent("alliance_boss_stats", "",
-                     With(FaceOf(call, call.uid), {{"troops_num", 12000}, {"damage", 30000}})),
-       MailComponent("alliance_boss_stats", "",
-                     With(FaceOf(call, ally), {{"troops_num", 5000}, {"damage", 12000}})),
-       MailComponent("alliance_boss_result_detail", "",
-                     Json::Object({{"i_alliance_boss", boss.InternalId},
-                                   {"rally_times", 3},
-                                   {"total_damage", 104000},
-                                   {"msg_key", "mail_portal_boss_stands"}}))});
+  DeliverMail(call, "portal_report",
+              {MailComponent("banner"),
+               MailComponent("alliance_boss_overview", "",
+                             Json::Object({{"attacker", FaceOf(call, call.uid)}, {"defender", defender}})),
+               MailComponent("alliance_boss_stats", "",
+                             With(FaceOf(call, call.uid), {{"troops_num", 12000}, {"damage", 30000}})),
+               MailComponent("alliance_boss_stats", "",
+                             With(FaceOf(call, ally), {{"troops_num", 5000}, {"damage", 12000}})),
+               MailComponent("alliance_boss_result_detail", "",
+                             Json::Object({{"i_alliance_boss", boss.InternalId},
+                                           {"rally_times", 3},
+                                           {"total_damage", 104000},
+                                           {"msg_key", "mail_portal_boss_stands"}}))});
 }
 
 void ReportKnights(Call& call) {
-  const Json knights = With(PlaceOf(140, 90), {{"level", 1}, {"start_troops", 4000},
-                            {"lost_troops", 3100}, {"lost_ratio", "77.5%"}});
-  const Json defender = With(FaceOf(call, call.uid), {{"key", "mail_knights_met"},
-                             {"param", Json::Array({"1"})}});
-  DeliverMail(call, "knights_report",
-              {MailComponent("banner"),
-               MailComponent("knight_overview", "", Json::Object({{"attacker", knights}, {"defender", defender}})),
-               MailComponent("knight_memeber_stats", "",
-                             With(FaceOf(call, call.uid), {{"power_lost", 5400}, {"lost_troops", 120},
-                                  {"wounded_troops", 480}, {"kill_ratio", 77.5},
-                                  {"score", 260}}))});
+  const Json knights =
+      With(PlaceOf(140, 90),
+           {{"level", 1}, {"start_troops", 4000}, {"lost_troops", 3100}, {"lost_ratio", "77.5%"}});
+  const Json defender =
+      With(FaceOf(call, call.uid), {{"key", "mail_knights_met"}, {"param", Json::Array({"1"})}});
+  DeliverMail(
+      call, "knights_report",
+      {MailComponent("banner"),
+       MailComponent("knight_overview", "", Json::Object({{"attacker", knights}, {"defender", defender}})),
+       MailComponent("knight_memeber_stats", "",
+                     With(FaceOf(call, call.uid), {{"power_lost", 5400},
+                                                   {"lost_troops", 120},
+                                                   {"wounded_troops", 480},
+                                                   {"kill_ratio", 77.5},
+                                                   {"score", 260}}))});
 }
 
 void SendNotices(Call& call) {
-  DeliverMail(call, "throne_title",
-              {MailComponent("details_slot_throne_titles", "",
-                             Json::Object({{"i_title", IdOf<table::KingdomWarKingTitle>("title_marshal")},
-                                           {"key", "mail_title_given"},
-                                           {"param", Json::Array({Row<table::KingdomWarKingTitle>("title_marshal").Name})}}))});
-  DeliverMail(call, "benefit_gift",
-              {MailComponent("timer_buff_reward", "",
-                             Json::Object({{"i_buff", IdOf<table::Buff>("buff_harvest")}, {"duration", 90000}}))});
+  DeliverMail(
+      call, "throne_title",
+      {MailComponent(
+          "details_slot_throne_titles", "",
+          Json::Object({{"i_title", IdOf<table::KingdomWarKingTitle>("title_marshal")},
+                        {"key", "mail_title_given"},
+                        {"param", Json::Array({Row<table::KingdomWarKingTitle>("title_marshal").Name})}}))});
+  DeliverMail(
+      call, "benefit_gift",
+      {MailComponent("timer_buff_reward", "",
+                     Json::Object({{"i_buff", IdOf<table::Buff>("buff_harvest")}, {"duration", 90000}}))});
   const std::string beast = std::to_string(Rows<table::Beast>().front().InternalId);
   DeliverMail(call, "beast_found", {MailComponent("intelligence_beast", "", Json::Object({{beast, 1}}))});
-  const Json hint = Json::Object({{"key", "mail_road_closed"},
-                                  {"param", Json::Array({"id_uppercase_mail", std::to_string(call.Now() + Day)})},
-                                  {"type", Json::Object({{"2", "time"}})}});
-  const Json news = Json::Object({{"keys", Json::Object({{"title", "mail_news_title"}, {"subject", "mail_news_subject"}})},
-                                  {"param", Json::Object({{"subject", Json::Array({"12"})}})}});
+  const Json hint =
+      Json::Object({{"key", "mail_road_closed"},
+                    {"param", Json::Array({"id_uppercase_mail", std::to_string(call.Now() + Day)})},
+                    {"type", Json::Object({{"2", "time"}})}});
+  const Json news =
+      Json::Object({{"keys", Json::Object({{"title", "mail_news_title"}, {"subject", "mail_news_subject"}})},
+                    {"param", Json::Object({{"subject", Json::Array({"12"})}})}});
   const Json advice = Json::Object({{"key", "mail_news_advice"}, {"param", Json::Array({"3"})}});
   DeliverMail(call, "system_news",
-              {MailComponent("banner"), MailComponent("text_hint_2", "", news), MailComponent("text_hint", "", hint),
-               MailComponent("text_hint_4", "", advice), MailComponent("button", "vip"),
-               MailComponent("button", "power_up")});
+              {MailComponent("banner"), MailComponent("text_hint_2", "", news),
+               MailComponent("text_hint", "", hint), MailComponent("text_hint_4", "", advice),
+               MailComponent("button", "vip"), MailComponent("button", "power_up")});
 }
 
 /// One for each way in which a gift can depend on something.

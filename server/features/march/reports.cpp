@@ -51,7 +51,8 @@ void AddLoot(db::Mail& mail, const Amounts& resources) {
 
 /// What the battle has meant for the reader himself.
 void AddOwnPart(Call& reader, db::Mail& mail, const std::vector<Fighter>& side) {
-  const auto self = std::ranges::find(side, reader.uid, [](const Fighter& fighter) { return fighter.told.uid; });
+  const auto self =
+      std::ranges::find(side, reader.uid, [](const Fighter& fighter) { return fighter.told.uid; });
   if (self == side.end()) {
     return;
   }
@@ -67,9 +68,12 @@ void AddOwnPart(Call& reader, db::Mail& mail, const std::vector<Fighter>& side) 
   }
 }
 
-void ReportToFighter(Call& reader, const db::March& march, std::string_view kind, const Battle& battle, Role role,
-                     const Amounts& loot) {
-  db::Mail& mail = DeliverReport(reader, march, kind, {ReplayBanner(battle, role), WarOverview(reader, battle, role, OriginOf(reader, march), SceneOf(reader, march))});
+void ReportToFighter(Call& reader, const db::March& march, std::string_view kind, const Battle& battle,
+                     Role role, const Amounts& loot) {
+  db::Mail& mail =
+      DeliverReport(reader, march, kind,
+                    {ReplayBanner(battle, role),
+                     WarOverview(reader, battle, role, OriginOf(reader, march), SceneOf(reader, march))});
   AddLoot(mail, loot);
   mail.data.Add(TroopsSummary(battle, role));
   mail.data.Add(BoostSummary(reader, battle, role));
@@ -98,10 +102,13 @@ Json FirstVictorySection(const Tile& scene, const Prey& prey) {
 /// A boss is fought by many, so its report is that of a war, with a reward for everybody.
 void ReportBoss(Call& reader, const db::March& march, const Battle& battle, const Amounts& rewards) {
   const bool isWon = battle.isAttackerWin;
-  db::Mail& mail = DeliverReport(reader, march, isWon ? "boss_slain" : "boss_stands",
-                               {ReplayBanner(battle, Role::Attacker), WarOverview(reader, battle, Role::Attacker, OriginOf(reader, march), SceneOf(reader, march))});
-  const Json texts = Json::Object({{"title", "id_uppercase_rewards"},
-                                   {"subject", isWon ? "mail_boss_slain_reward" : "mail_boss_stands_reward"}});
+  db::Mail& mail = DeliverReport(
+      reader, march, isWon ? "boss_slain" : "boss_stands",
+      {ReplayBanner(battle, Role::Attacker),
+       WarOverview(reader, battle, Role::Attacker, OriginOf(reader, march), SceneOf(reader, march))});
+  const Json texts =
+      Json::Object({{"title", "id_uppercase_rewards"},
+                    {"subject", isWon ? "mail_boss_slain_reward" : "mail_boss_stands_reward"}});
   mail.data.Add(MailComponent(
       "gve_rewards", "",
       Json::Object({{"reward", RewardsOf(rewards)}, {"keys", texts}, {"param", Json::Object()}})));
@@ -109,10 +116,11 @@ void ReportBoss(Call& reader, const db::March& march, const Battle& battle, cons
   mail.data.Add(DetailsButton(battle, Role::Attacker));
 }
 
-void ReportMonster(Call& reader, const db::March& march, const Battle& battle, const Prey& prey, const Fighter& hunter,
-                   const Amounts& rewards) {
-  db::Mail& mail = DeliverReport(reader, march, battle.isAttackerWin ? "hunt_won" : "hunt_lost",
-                               {ReplayBanner(battle, Role::Attacker), MonsterSection(SceneOf(reader, march), hunter, prey)});
+void ReportMonster(Call& reader, const db::March& march, const Battle& battle, const Prey& prey,
+                   const Fighter& hunter, const Amounts& rewards) {
+  db::Mail& mail = DeliverReport(
+      reader, march, battle.isAttackerWin ? "hunt_won" : "hunt_lost",
+      {ReplayBanner(battle, Role::Attacker), MonsterSection(SceneOf(reader, march), hunter, prey)});
   if (prey.isFirstVictory) {
     mail.data.Add(FirstVictorySection(SceneOf(reader, march), prey));
   }
@@ -152,7 +160,8 @@ void ReportRaid(Call& call, const db::March& march, const Battle& battle) {
   for (const db::March* part : PartsOf(call, march)) {
     loot += part->resources;
     Call raider = call.As(part->uid);
-    ReportToFighter(raider, march, isWon ? "attack_won" : "attack_lost", battle, Role::Attacker, part->resources);
+    ReportToFighter(raider, march, isWon ? "attack_won" : "attack_lost", battle, Role::Attacker,
+                    part->resources);
   }
   for (const Fighter& defender : battle.defenders) {
     Call victim = call.As(defender.told.uid);
@@ -164,7 +173,8 @@ void ReportRaid(Call& call, const db::March& march, const Battle& battle) {
 void ReportHarvest(Call& call, const db::March& march, int64_t mine) {
   Json section = Json::Object({{"resource_id", mine}, {"resources", ToJson(march.resources)}});
   AddPlace(section, SceneOf(call, march));
-  DeliverReport(call, march, "gathering_done", {MailComponent("banner"), MailComponent("gather_stats", "gather_res", section)});
+  DeliverReport(call, march, "gathering_done",
+                {MailComponent("banner"), MailComponent("gather_stats", "gather_res", section)});
 }
 
 }  // namespace server

@@ -81,7 +81,8 @@ Json BeastSeen(Call& call, int64_t uid, int64_t beastId) {
 Insight InsightOf(Call& viewer) {
   const db::CityTile* tower = BestBuilding(viewer, "watchtower");
   const int64_t level = tower ? tower->level : 0;
-  return {.arrivalTime = level >= 3, .troopCount = level >= 5, .troopKinds = level >= 8, .beasts = level >= 10};
+  return {
+      .arrivalTime = level >= 3, .troopCount = level >= 5, .troopKinds = level >= 8, .beasts = level >= 10};
 }
 
 Json SenderSection(Call& viewer, const db::March& march) {
@@ -122,11 +123,12 @@ Json TroopsSection(Call& viewer, const std::vector<SeenTroops>& groups) {
     }
     players.Add(std::move(player));
   }
-  return MailComponent("radar_troops", "",
-                       Json::Object({{"troops_amount", insight.troopCount ? CountText(total, insight.troopKinds) : ""},
-                                     {"troops", std::move(players)},
-                                     {"show_hint", insight.troopKinds ? 0 : 1},
-                                     {"show_monster", insight.beasts ? 1 : 0}}));
+  return MailComponent(
+      "radar_troops", "",
+      Json::Object({{"troops_amount", insight.troopCount ? CountText(total, insight.troopKinds) : ""},
+                    {"troops", std::move(players)},
+                    {"show_hint", insight.troopKinds ? 0 : 1},
+                    {"show_monster", insight.beasts ? 1 : 0}}));
 }
 
 Json ResourcesSection(Call& owner) {
@@ -155,9 +157,10 @@ Json DugoutSection(Call& viewer, Call& owner) {
   const db::UserJob* hiding = FindJob(owner, JobKind::Hiding);
   return MailComponent(
       "hide_troops", "",
-      Json::Object({{"hided_troops_duration", hiding ? hiding->time_end - viewer.Now() : 0},
-                    {"hided_troops_amount", hidden.empty() ? "0" : CountText(Sum(hidden), insight.troopKinds)},
-                    {"hided_troops_tier", insight.troopKinds ? TroopsByTier(hidden) : Json::Object()}}));
+      Json::Object(
+          {{"hided_troops_duration", hiding ? hiding->time_end - viewer.Now() : 0},
+           {"hided_troops_amount", hidden.empty() ? "0" : CountText(Sum(hidden), insight.troopKinds)},
+           {"hided_troops_tier", insight.troopKinds ? TroopsByTier(hidden) : Json::Object()}}));
 }
 
 }  // namespace server

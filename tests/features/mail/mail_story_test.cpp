@@ -10,12 +10,16 @@ namespace {
 using MailStory = Story;
 
 int64_t Gold() {
-  return ModuleRefer::ResourceModule().GetResourceAmount(ConfigRefer::ResourceMainConfig().s2i("resource_gold"));
+  return ModuleRefer::ResourceModule().GetResourceAmount(
+      ConfigRefer::ResourceMainConfig().s2i("resource_gold"));
 }
 
 TEST_F(MailStory, GiftsAreCreditedOnceAloneAndTogether) {
   const int64_t gold = Gold();
-  player.Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]").Tap("[id_uppercase_collect]");
+  player.Tap("p_btn_mail")
+      .Tap("[id_system]")
+      .Tap("p_btn_slot[A gift for your city]")
+      .Tap("[id_uppercase_collect]");
   EXPECT_EQ(Gold(), gold + 5000);
   player.CloseWindows().Tap("p_btn_mail").Tap("[id_system]").Tap("p_btn_slot[A gift for your city]");
   player.Sees("[id_reward_collected]").Wait(1s).Back();
@@ -40,6 +44,30 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
   }
   player.Wait(1s);
   EXPECT_EQ(reports().size(), known + 12);
+}
+
+TEST_F(MailStory, AReportIsSharedInTheAlliancesChat) {
+  player.Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_slot[A raid was beaten off]");
+  player.Tap("p_btn_mail_share").Sees("[toast_chat_share_success]");
+  player.Tap("p_btn_mail_share").Sees("[You can share the next report in 5 min.]");
+  player.CloseWindows().Tap("p_chat_channel_controller").Tap("[chat_share_view_report]");
+  player.Sees("MailDetailUIMediator").SeesNo("p_btn_mail_delete").SeesNo("p_btn_mail_share");
+}
+
+TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
+  const size_t before = server.Rows("mail", {101}).Size();
+  player.Open("MailComposeUIMediator")
+      .Tap("p_btn_select_recipient")
+      .Tap("p_btn_select[R4 - Merlin]")
+      .Tap("p_btn_confirm");
+  player.Type("p_input_field_recipient/p_comp_text_input_field_recipient", "Nobody")
+      .Tap("p_recipient_optional[Nobody]");
+  player.Type("p_comp_text_input_field_content", "See you at the gate.").Tap("p_btn_send");
+  player.Sees("[mail_failure_pop_up_title]").Tap("[id_uppercase_confirm]");
+  EXPECT_EQ(server.Rows("mail", {101}).Size(), before);
+  player.Type("p_input_field_recipient_slot#2/p_comp_text_input_field_recipient", "").Tap("p_btn_send");
+  player.SeesNo("MailComposeUIMediator");
+  EXPECT_EQ(server.Rows("mail", {101}).Size(), before + 1);
 }
 
 }  // namespace

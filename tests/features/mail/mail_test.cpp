@@ -8,6 +8,7 @@
 #include "framework/service/database_manager.h"
 #include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
+#include "game/features/mail/details/battle_player_detail.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/call.h"
@@ -116,6 +117,36 @@ TEST_F(MailTest, RemembersTenNamesInARing) {
   ASSERT_EQ(names.size(), 10u);
   EXPECT_EQ(names.front(), "Ann10") << "in the place of the first one";
   EXPECT_TRUE(mails().GetSuggestionName("").empty());
+}
+
+TEST_F(MailTest, DetailsListAllTroopsThatTookPartByTheirPriorities) {
+  tables.Write(
+      "unit_type",
+      R"([{"InternalId": 71, "Id": "row_71", "Priority": 2}, {"InternalId": 72, "Id": "row_72", "Priority": 1}])");
+  tables.Write(
+      "unit_type_class",
+      R"([{"InternalId": 81, "Id": "row_81", "ParentType": 71}, {"InternalId": 82, "Id": "row_82", "ParentType": 72}])");
+  tables.Write("unit_stats", R"([{"InternalId": 1, "Id": "row_1", "TroopClass": 81, "Priority": 5},
+                                 {"InternalId": 2, "Id": "row_2", "TroopClass": 81, "Priority": 3},
+                                 {"InternalId": 3, "Id": "row_3", "TroopClass": 82, "Priority": 9}])");
+  const auto sides = BattleDetailData::ReadSides(Json::Parse(R"([
+      {"is_attacker": true, "troop_detail": [{"name": "Anna", "is_attacker": false,
+          "start_troops": {"1": 1000, "9": 5}, "end_troops": {"1": 600}, "wounded_troops": {"1": 300},
+          "kill_troops": {"2": 500, "3": 7}}]},
+      {"is_attacker": false}])"));
+  ASSERT_EQ(sides.size(), 2u);
+  EXPECT_TRUE(sides[0].troop_detail.at(0).is_attacker) << "the side decides";
+  EXPECT_TRUE(sides[1].troop_detail.empty());
+  const auto troops = sides[0].troop_detail[0].ParsePlayerTroops();
+  ASSERT_EQ(troops.size(), 2u) << "troops that no table knows are left out";
+  EXPECT_EQ(troops[0].troopParentType, 72);
+  const auto& [first, second] = std::tie(troops[1].subTroops.at(0), troops[1].subTroops.at(1));
+  EXPECT_EQ(first.i_troop, 2);
+  EXPECT_EQ(first.kills, 500);
+  EXPECT_EQ(first.losses, 0);
+  EXPECT_EQ(second.losses, 100);
+  EXPECT_EQ(second.survived, 600);
+  EXPECT_TRUE(BattleDetailData::ReadSides(Json::Parse("[{}]")).empty());
 }
 
 }  // namespace

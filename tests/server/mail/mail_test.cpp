@@ -70,7 +70,9 @@ TEST_F(MailTest, OlderMailsComePageByPage) {
 }
 
 TEST_F(MailTest, AReportIsSharedWithTheAllianceAloneAndNotTooOften) {
-  const auto deliver = [this] { return Ask([](Call& call) { return DeliverMail(call, "attack_won").mail_id; }); };
+  const auto deliver = [this] {
+    return Ask([](Call& call) { return DeliverMail(call, "attack_won").mail_id; });
+  };
   const int64_t first = deliver(), second = deliver();
   EXPECT_TRUE(IsRefused(op::MailShareMail{.mail_id = first}, refusal::NotInAlliance));
   const int64_t ally = AddPlayer(), stranger = AddPlayer();

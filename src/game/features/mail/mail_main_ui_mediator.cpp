@@ -118,7 +118,8 @@ void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
 
 void MailMainUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   const auto given = std::dynamic_pointer_cast<Paramter>(parameter);
-  if (NewbieModule& tutorial = ModuleRefer::NewbieModule(); !tutorial.IsRunning() && !tutorial.CheckFinished("mail")) {
+  if (NewbieModule& tutorial = ModuleRefer::NewbieModule();
+      !tutorial.IsRunning() && !tutorial.CheckFinished("mail")) {
     tutorial.SetFinished("mail");
   }
   _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);

@@ -34,7 +34,8 @@ namespace {
 void OpenPowerUp(const std::shared_ptr<IMailData>& mail) {
   PLBI::GetInstance().traceEvent(
       "powerup", {},
-      Json::Object({{"type", "mail_" + std::to_string(mail ? mail->GetMailId() : 0)}, {"statistic_type", "enter"}}));
+      Json::Object(
+          {{"type", "mail_" + std::to_string(mail ? mail->GetMailId() : 0)}, {"statistic_type", "enter"}}));
   UIManager::Instance().Open(UINameConstant::PowerUpUIMediator);
 }
 
@@ -50,7 +51,8 @@ void MailBannerComponent::Describe(WindowDescription<Self>& part) {
 }
 
 std::shared_ptr<IMailData> MailBannerComponent::StoredMail() const {
-  return _mailData ? ModuleRefer::MailModule().GetMail(_mailData->GetUserId(), _mailData->GetMailId()) : nullptr;
+  return _mailData ? ModuleRefer::MailModule().GetMail(_mailData->GetUserId(), _mailData->GetMailId())
+                   : nullptr;
 }
 
 void MailBannerComponent::Show(const Json& data) {
@@ -85,8 +87,10 @@ void MailBannerComponent::OnPowerUpClicked() {
 
 void MailOneButtonComponent::Describe(WindowDescription<Self>& part) {
   Pane row = part.Foot();
-  row.Button(BIND(_buttonA, "p_btn_case_a"), "", &Self::OnButtonAClick).Caption(BIND(_textA, "p_text_case_a"));
-  row.Button(BIND(_buttonB, "p_btn_case_b"), "", &Self::OnButtonBClick).Caption(BIND(_textB, "p_text_case_b"));
+  row.Button(BIND(_buttonA, "p_btn_case_a"), "", &Self::OnButtonAClick)
+      .Caption(BIND(_textA, "p_text_case_a"));
+  row.Button(BIND(_buttonB, "p_btn_case_b"), "", &Self::OnButtonBClick)
+      .Caption(BIND(_textB, "p_text_case_b"));
 }
 
 void MailOneButtonComponent::Show(const Json& data) {

@@ -252,7 +252,8 @@ void MailMonsterWarOverviewComponent::Describe(WindowDescription<Self>& part) {
 
 void MailMonsterWarOverviewComponent::Show(const Json& data) {
   const auto* monster = ConfigRefer::MonsterConfig().Find(data["i_id"].AsInt());
-  const auto* npc = monster ? monster->MonsterInfo2Cell() : ConfigRefer::NpcMonsterConfig().Find(data["npc_id"].AsInt());
+  const auto* npc =
+      monster ? monster->MonsterInfo2Cell() : ConfigRefer::NpcMonsterConfig().Find(data["npc_id"].AsInt());
   const auto* mine = npc ? nullptr : ConfigRefer::BlockResourceTileConfig().Find(data["i_id"].AsInt());
   const auto* tile = mine ? mine->BlockTileType2Cell() : nullptr;
   ShowSprite(_icon, npc ? npc->Image : tile ? tile->Image : "");

@@ -165,7 +165,8 @@ class MailAlliancePortalResultComponent : public BaseMailComponent {
     const auto* boss = ConfigRefer::AllianceBossMainConfig().Find(data["i_alliance_boss"].AsInt());
     _boss->Show(boss);
     _bossName->SetText(NameOfBoss(boss));
-    _hitpoints->SetText(boss ? Utils::I18N("id_hitpoints_num", "0", Utils::FormatThousands(boss->Health)) : "");
+    _hitpoints->SetText(boss ? Utils::I18N("id_hitpoints_num", "0", Utils::FormatThousands(boss->Health))
+                             : "");
     _times->SetText(std::to_string(data["rally_times"].AsLong()));
     _damage->SetText(Utils::FormatThousands(data["total_damage"].AsLong()));
     _outcome->SetText(Utils::I18N(data["msg_key"].AsText()));
@@ -333,8 +334,8 @@ class MailKingdomWarTitlesComponent : public BaseMailComponent {
     }
     const auto* title = ConfigRefer::KingdomWarKingTitleConfig().Find(data["i_title"].AsInt());
     ShowSprite(_iconTitle, title ? title->Icon : "");
-    _textDiscription->SetText(Localization::Instance().GetWithPara(data["key"].AsText(),
-                                                                   MailTexts::Arguments(data["param"], true)));
+    _textDiscription->SetText(Localization::Instance().GetWithPara(
+        data["key"].AsText(), MailTexts::Arguments(data["param"], true)));
   }
 
  private:

@@ -47,7 +47,8 @@ REGISTER_MAIL_COMPONENT(MailTransferLeadershipComponent, "transfer_leadership");
 class MailOccupySuperMineComponent : public BaseMailComponent {
  public:
   using Self = MailOccupySuperMineComponent;
-  static constexpr const char* MAIL_SUPER_MINE_OCCUPY_SUCCESS_CONTENT = "mail_super_mine_occupy_success_content";
+  static constexpr const char* MAIL_SUPER_MINE_OCCUPY_SUCCESS_CONTENT =
+      "mail_super_mine_occupy_success_content";
   static constexpr const char* GOTO_ALLIANCE_VAULT_ID = "goto_alliance_vault";
   static void Describe(WindowDescription<Self>& part) {
     Pane card = part.Card();

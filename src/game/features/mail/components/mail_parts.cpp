@@ -138,8 +138,8 @@ void MailBeastPart::ShowSkills(const MailInfoBeastData& beast) {
   for (size_t slot = 0; slot < types.size() && slot < 3; ++slot) {
     const bool isLearned = slot < beast.skill.size();
     const auto* level = isLearned ? ConfigRefer::BeastSkillMainConfig().Find(beast.skill[slot]) : nullptr;
-    _beastSkills->Add<BeastSkillIcon>().SetData4Mail(beast.i_beast, types[slot].second, level ? level->Level : 0,
-                                                     isLearned);
+    _beastSkills->Add<BeastSkillIcon>().SetData4Mail(beast.i_beast, types[slot].second,
+                                                     level ? level->Level : 0, isLearned);
   }
 }
 

@@ -1,7 +1,7 @@
 // What scouts and the watchtower have seen: the player behind it, his troops, resources and research. Mails and the
 // radar's details show the same parts.
-#include "data/config/benefits.h"
 #include "data/config/beast.h"
+#include "data/config/benefits.h"
 #include "data/config/config_refer.h"
 #include "data/config/fallen_knight.h"
 #include "data/config/map_block.h"
@@ -162,8 +162,8 @@ void RadarInfoPlayerComponent::ShowWall(int64_t defense, int64_t maximum) {
   SetVisible(_progressGroup, maximum > 0);
   _bars->Show(Bar::Reinforce);
   _reinforceBar->SetValue(maximum > 0 ? static_cast<float>(defense) / static_cast<float>(maximum) : 0);
-  _progressText->SetText(Format("{0}: {1}/{2}", Utils::I18N("id_wall_defense_level"), AmountFormat::Whole(defense),
-                                AmountFormat::Whole(maximum)));
+  _progressText->SetText(Format("{0}: {1}/{2}", Utils::I18N("id_wall_defense_level"),
+                                AmountFormat::Whole(defense), AmountFormat::Whole(maximum)));
 }
 
 struct RadarPlayerTroops {
@@ -328,7 +328,8 @@ class RadarInfoBenefitComponent : public Part<RadarInfoBenefitData> {
   void OnFeed(const RadarInfoBenefitData& benefit) override {
     const auto* row = ConfigRefer::BenefitsConfig().Find(benefit.benefitId);
     _name->SetText(row ? row->LocName() : "");
-    _value->SetText(BenefitExtension::GetBenefitDescription(benefit.benefitId, benefit.benefitValue, true, true));
+    _value->SetText(
+        BenefitExtension::GetBenefitDescription(benefit.benefitId, benefit.benefitValue, true, true));
   }
 
   Ref<engine::Text> _name;

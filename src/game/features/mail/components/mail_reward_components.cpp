@@ -30,7 +30,8 @@ Goods ReadGoods(const Json& counts, const Config& config) {
 
 template <class Config>
 Goods ByPriority(Goods goods, const Config& config) {
-  std::ranges::stable_sort(goods, {}, [&config](const auto& entry) { return config.Find(entry.first)->Priority; });
+  std::ranges::stable_sort(goods, {},
+                           [&config](const auto& entry) { return config.Find(entry.first)->Priority; });
   return goods;
 }
 
@@ -202,7 +203,8 @@ class MailPensionComponent : public BaseMailComponent {
  protected:
   void Show(const Json& data) override {
     const auto gold = [&data](const char* reward) {
-      return NumUtils::Format(data[reward].AsLong(), NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA) +
+      return NumUtils::Format(data[reward].AsLong(), NumRuleType::SHOW_STANDARD_ABBR,
+                              RoundOffType::TRUNC_MANTISSA) +
              " " + Utils::I18N("id_gold");
     };
     _valueKills->SetText(gold("killing_reward"));

@@ -84,6 +84,6 @@ void MailTextHint4Component::Show(const Json& data) {
     NLogger::Warn("[MailTextHint4Component]Can't parse RadarResData");
     return;
   }
-  _textHint->SetText(Localization::Instance().GetWithPara(data["key"].AsText(),
-                                                          MailTexts::Arguments(data["param"], false)));
+  _textHint->SetText(
+      Localization::Instance().GetWithPara(data["key"].AsText(), MailTexts::Arguments(data["param"], false)));
 }

@@ -66,9 +66,11 @@ std::vector<BattlePlayerTroops> BattlePlayerDetail::ParsePlayerTroops() const {
                                   .survived = GetSurvived(troop)});
     }
   }
-  std::ranges::stable_sort(groups, {}, [](const auto& group) { return PriorityOfType(group.troopParentType); });
+  std::ranges::stable_sort(groups, {},
+                           [](const auto& group) { return PriorityOfType(group.troopParentType); });
   for (BattlePlayerTroops& group : groups) {
-    std::ranges::stable_sort(group.subTroops, {}, [](const auto& troop) { return PriorityOfTroop(troop.i_troop); });
+    std::ranges::stable_sort(group.subTroops, {},
+                             [](const auto& troop) { return PriorityOfTroop(troop.i_troop); });
   }
   return groups;
 }

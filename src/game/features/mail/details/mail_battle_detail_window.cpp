@@ -17,7 +17,7 @@ class MailBattleTroopRowComponent : public Part<BattlePlayerSubTroop> {
   using Self = MailBattleTroopRowComponent;
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Row().Spacing(6);
-    row.Part(BIND(_troopSlot, "p_troop_slot")).Size(60, 60);
+    row.Part(BIND(_troopSlot, "p_troop_slot")).Size(66, 66);
     row.Text(BIND(_troopName, "p_text_troop_name")).Small();
     Pane counts = row.Row().Fit().Centered().Spacing(4);
     counts.Text(BIND(_kills, "p_value_troop_kills")).Size(CountWidth, 0).Bold();
@@ -99,7 +99,8 @@ class MailBattlePlayerComponent : public Part<BattlePlayerDetail> {
     _beast->Feed({player.beast});
     SetVisible(_beastMore, player.beast.has_value());
     if (player.beast) {
-      _beastKills->SetText(Utils::I18N("id_beast_kills") + ": " + AmountFormat::Short(player.beast->kill_troops));
+      _beastKills->SetText(Utils::I18N("id_beast_kills") + ": " +
+                           AmountFormat::Short(player.beast->kill_troops));
       _beastEquipmentGroup->SetData4Mail(player.beast->i_beast, player.beast->rank, player.beast->equipment);
     }
   }
@@ -177,7 +178,8 @@ Json SampleSide(bool isAttacker, const char* name, int64_t soldiers) {
 void MailBattleDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_battle_details").Size(1180, 660);
   window.Sample([] {
-    return MailBattleDetailParameter{Json::Array({SampleSide(true, "Anna", 2400), SampleSide(false, "Bors", 1800)})};
+    return MailBattleDetailParameter{
+        Json::Array({SampleSide(true, "Anna", 2400), SampleSide(false, "Bors", 1800)})};
   });
   auto [left, right] = window.Scroll().Columns(1, 1);
   left.Part(BIND(_court1, "p_court_container_1"));
