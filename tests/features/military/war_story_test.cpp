@@ -5,6 +5,7 @@
 #include "data/db/rally.h"
 #include "features/kingdom/map_story.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 
 namespace {
 
@@ -126,6 +127,13 @@ TEST_F(WarStory, AFormationIsSavedAndFillsAMarch) {
   player.Tap("p_btn_kingdom").Arrive();
   TapCity(Morgana).Tap("kingdom_castle_attack").Tap("p_btn_formation#1").Sees("p_value_troop_amount", chosen);
   player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
+}
+
+TEST_F(WarStory, TheGuideLeadsToTheCampsNearby) {
+  ModuleRefer::GuideModule().ExecuteByType("gve");
+  player.Sees("p_finger_icon").Tap("p_btn_quick_search").Sees("QuickSearchUIMediator").Sees("p_finger_icon");
+  player.Tap("p_tab_gve").SeesNo("p_finger_icon");
+  EXPECT_FALSE(ModuleRefer::GuideModule().IsGuiding());
 }
 
 }  // namespace
