@@ -14,7 +14,7 @@
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/prize_pool/prize_pool_data.h"
-#include "game/features/shop/trade_post/trade_goods.h"
+#include "game/features/shop/trade_post/trade_post_module.h"
 #include "net/requests/player.h"
 #include "support/tables_folder.h"
 
@@ -138,6 +138,47 @@ TEST_F(Prices, OfTheTradePostAreRoundedInSinglePrecision) {
   EXPECT_EQ(FeeOfEarnings(10, 0.05), 1);
   const IapPrizePoolGetInfoData pool{.config = {.group = 1}, .status = IapPrizePoolGetInfoData::STATUS_OPEN};
   EXPECT_EQ(pool.ExtraRewardPercent(), "7");
+}
+
+class TradeGoods : public ShopRules {
+ protected:
+  TradeGoods()
+      : ShopRules({{"trading_post_item", R"([
+    {"InternalId": 1, "Id": "lacking", "ItemId": 101, "GroupQuantity": 1},
+    {"InternalId": 2, "Id": "locked", "ItemId": 102, "GroupQuantity": 1, "TradingReq": 7},
+    {"InternalId": 3, "Id": "owned", "ItemId": 103, "GroupQuantity": 10},
+    {"InternalId": 4, "Id": "forbidden", "ItemId": 103, "GroupQuantity": 1}])"}}) {
+    DatabaseManager::Instance().ReceiveData(
+        Json::Parse(R"({"set": {"package": [{"uid": 5001, "i_item": 103, "quantity": 25},
+                                            {"uid": 5001, "i_item": 102, "quantity": 25}]}})"),
+        1000);
+    Market().TradePostMaxLevel = 9;
+    Market().HandleTradingGoodsPayload(Json::Parse(
+        R"({"item_switch": {"4": 0}, "good_list": [
+            {"config_id": 3, "list": [{"batch_size": 10, "quantity": 2}, {"batch_size": 10, "quantity": 1}]}]})"));
+  }
+  static TradePostModule& Market() { return ModuleRefer::TradePostModule(); }
+};
+
+TEST_F(TradeGoods, WhatIsOwnedCanBeSoldInWholeBatches) {
+  const std::vector<SalableGoodsData> goods = Market().FindSalableGoods();
+  ASSERT_EQ(goods.size(), 3u) << "forbidden goods are left out";
+  EXPECT_THAT((std::array{goods[0].id, goods[1].id, goods[2].id}), ElementsAre(3, 1, 2));
+  EXPECT_EQ(goods[0].batchOwn, 2);
+  EXPECT_EQ(goods[0].amountOnSale, 30);
+  EXPECT_TRUE(goods[2].isLocked);
+  EXPECT_EQ(goods[2].amountOwn, 0);
+  Market().HandleTradingGoodsPayload(Json::Parse(R"({"item_switch": {}})"));
+  EXPECT_EQ(Market().FindSalableGoods().size(), 4u);
+}
+
+TEST_F(TradeGoods, TheNextLevelThatOpensAnyIsFoundUpToTheHighest) {
+  int32_t level = 0;
+  EXPECT_THAT(Market().GetUnlockItemConfigIds(3, level), ElementsAre(2));
+  EXPECT_EQ(level, 7);
+  EXPECT_TRUE(Market().GetUnlockItemConfigIds(8, level).empty());
+  EXPECT_EQ(level, 9);
+  EXPECT_TRUE(Market().GetUnlockItemConfigIds(30, level).empty()) << "beyond the highest level it must end";
 }
 
 class Catalogue : public ShopRules {
