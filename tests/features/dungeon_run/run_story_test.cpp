@@ -81,6 +81,13 @@ class RunStory : public Story {
         "the squad is free", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
   }
 
+  void Fight() {
+    GoToRoom(1);
+    player.Until("the fight has begun", [&] { return IsFighting(); });
+    player.Until(
+        "the fight is over", [&] { return !IsFighting(); }, 60s);
+  }
+
   void GoDown() {
     GoToRoom(3);
     TapInMaze(Scene().Grid()->GetRoomPosition(3));
@@ -115,9 +122,7 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   AssignBeasts();
   player.Tap("p_btn_enter").Arrive();
   FindFloor();
-  GoToRoom(1);
-  player.Until(
-      "the fight is over", [&] { return !IsFighting(); }, 60s);
+  Fight();
   GoToRoom(2);
   const auto chest = Scene().Grid()->GetRoom(2)->GetElement<DungeonElementTreasure>();
   TapInMaze(Scene().Grid()->GetCellCenter(chest->location));
@@ -130,9 +135,7 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   GoDown();
   player.Arrive().Sees("p_text_chapter", "*2/2");
   FindFloor();
-  GoToRoom(1);
-  player.Until(
-      "the fight is over", [&] { return !IsFighting(); }, 60s);
+  Fight();
   GoDown();
   player.Sees("_textResult", "id_uppercase_victory").Tap("p_btn_next");
   player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
@@ -167,7 +170,8 @@ TEST_F(RunStory, ALostFightEndsTheRun) {
   player.Put("beast_dungeon", Json::Object({{"uid", Uid()}, {"is_secret", 0}, {"hp", 1}}));
   FindFloor();
   GoToRoom(1);
-  player.Until("the fight is over", [&] { return !IsFighting(); }, 60s);
+  player.Until(
+      "the run is over", [] { return UIManager::Instance().IsOpened("BeastDungeonSummaryUIMediator"); }, 60s);
   player.Sees("_textResult", "id_uppercase_defeat").Tap("p_btn_next").Tap("p_btn_confirm").Arrive();
   OpenGate("city_dungedon_explore");
   player.Sees("p_btn_reset");
