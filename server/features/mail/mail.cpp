@@ -34,6 +34,7 @@ db::Mail& DeliverLetter(Call& recipient, const db::UserInfo& sender, std::string
                         const std::string& text) {
   const Json letter = Json::Object({{"portrait", sender.portrait}, {"icon", sender.icon}, {"text", text}});
   db::Mail& mail = DeliverMail(recipient, kind, {MailComponent("chat", "", letter)});
+  mail.param.Set("title", Json::Array({sender.name}));
   mail.from_info = Json::Object(
       {{"uid", sender.uid}, {"uname", sender.name}, {"portrait", sender.portrait}, {"icon", sender.icon}});
   return mail;

@@ -17,9 +17,9 @@ Coordinate PlaceOf(const Json& data) {
 }
 
 /// Reports that compare two sides have a list of exactly two.
-bool HasTwoSides(const Json& data, const char* component) {
+bool HasTwoSides(const Json& data, const char* error) {
   if (data.IsArray() && data.Size() != 2) {
-    NLogger::Error("[{0}] data error", component);
+    NLogger::Error(error);
   }
   return data.IsArray() && data.Size() == 2;
 }
@@ -51,7 +51,7 @@ void MailWarOverviewPart::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   Pane head = card.Row();
   head.Image(BIND(_avatar, "p_icon_avater")).Size(88, 88);
-  Pane who = head.Column().Grow().Spacing(2);
+  Pane who = head.Column().Share(1).Spacing(2);
   who.Text(BIND(_name, "p_text_name")).Bold();
   who.Text(BIND(_warTypeAttackerGO, "p_war_type_attacker"), "id_attacker").Small();
   who.Text(BIND(_warTypeDefenderGO, "p_war_type_defender"), "id_defender").Small();
@@ -98,7 +98,7 @@ class MailWarOverviewComponent : public BaseMailComponent {
 
  protected:
   void Show(const Json& data) override {
-    const bool isWhole = HasTwoSides(data, "MailWarOverviewComponent");
+    const bool isWhole = HasTwoSides(data, "[MailWarOverviewComponent] component data error");
     SetVisible(_leftPart, isWhole);
     SetVisible(_rightPart, isWhole);
     if (!isWhole) {
@@ -179,7 +179,7 @@ void MailStatsOverviewComponent::Show(const Json& data) {
     return;
   }
   _title->SetText(Utils::I18N(areTroops ? "id_uppercase_troops_overview" : "id_uppercase_boost_details"));
-  if (HasTwoSides(data, "MailStatsOverviewComponent")) {
+  if (HasTwoSides(data, "[MailStatsOverviewComponent] data error")) {
     _selfRoot->SetItems(areTroops ? TroopRows(data[0]) : BoostRows(data[0], data[1]));
     _othersRoot->SetItems(areTroops ? TroopRows(data[1]) : BoostRows(data[1], data[0]));
   }

@@ -80,12 +80,12 @@ void MailAlliancePortalOverComponent::Describe(WindowDescription<Self>& part) {
   auto [left, right] = card.Columns(1, 2);
   Pane player = left.Row();
   player.Image(BIND(_portrait, "p_icon_player_avater")).Size(84, 84);
-  Pane who = player.Column().Grow();
+  Pane who = player.Column().Share(1);
   who.Text(BIND(_name, "p_text_name")).Bold();
   who.Text(BIND(_place, "p_value_coord"));
   Pane boss = right.Row();
   boss.Part(BIND(_boss)).Size(110, 110);
-  Pane lines = boss.Column().Grow();
+  Pane lines = boss.Column().Share(1);
   lines.Text(BIND(_bossName, "p_text_alliance_portal_name")).Bold();
   lines.Text(BIND(_damage, "p_text_hp_decrease"));
   lines.Text(BIND(_hitpointsLeft, "p_text_hp_remaining"));
@@ -216,14 +216,14 @@ void FallenKnightOverviewComponent::Describe(WindowDescription<Self>& part) {
   auto [left, right] = card.Columns(1, 1);
   Pane player = left.Row();
   player.Image(BIND(_playerIcon, "p_icon_player_avater")).Size(84, 84);
-  Pane who = player.Column().Grow();
+  Pane who = player.Column().Share(1);
   who.Text(BIND(_playerName, "p_text_name")).Bold();
   who.Part(BIND(_playerPlace));
   left.Paragraph(BIND(_hint, "p_text_discription"));
   left.Space();
   Pane knight = right.Row();
   knight.Image(BIND(_knightIcon, "p_icon_knight_avater")).Size(84, 84);
-  Pane wave = knight.Column().Grow();
+  Pane wave = knight.Column().Share(1);
   wave.Text(BIND(_knightName, "p_text_knight_name")).Bold();
   wave.Part(BIND(_knightPlace));
   right.Figure("id_troops", BIND(_troops, "p_value_troops"));
@@ -268,7 +268,9 @@ class MemberStatus : public Part<Json> {
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Row();
     row.Image(BIND(_icon, "p_icon_avater")).Size(84, 84);
-    auto [left, right] = row.Row().Grow().Columns(1, 1);
+    Pane figures = row.Row().Grow().Spacing(32);
+    Pane left = figures.Column().Share(1);
+    Pane right = figures.Column().Share(1);
     left.Figure("id_power_loss", BIND(_powerLoss, "p_value_power_loss"));
     left.Figure("id_losses", BIND(_losses, "p_value_loss"));
     left.Figure("id_wounded", BIND(_wounded, "p_value_wounded"));
