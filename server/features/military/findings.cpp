@@ -25,7 +25,11 @@ std::string TagOf(Call& call, const db::UserInfo& user) {
 }
 
 Json ProfileOf(Call& call, int64_t uid) {
-  const auto& user = call.Get<db::UserInfo>(uid);
+  const auto* player = call.Find<db::UserInfo>(uid);
+  if (player == nullptr) {  // rebels
+    return Json::Object({{"uid", uid}});
+  }
+  const db::UserInfo& user = *player;
   return Json::Object({{"uid", uid},
                        {"user_name", user.name},
                        {"portrait", Json(user.portrait).AsInt()},

@@ -33,8 +33,11 @@ std::vector<const db::Rally*> RalliesAgainst(Call& call) {
   return rallies;
 }
 
+/// Rebels are no players: all that is known of them is their uid, which tells their wave.
 Json EntryFor(Call& call, int64_t sender, int64_t entity) {
-  const auto& user = call.Get<db::UserInfo>(sender);
+  static const db::UserInfo rebel;
+  const auto* player = call.Find<db::UserInfo>(sender);
+  const db::UserInfo& user = player ? *player : rebel;
   const auto* alliance = call.Find<db::Alliance>(user.alliance_id);
   return Json::Object({{"uid", sender},
                        {"alliance_id", user.alliance_id},

@@ -89,6 +89,7 @@ class RadarInfoTableCell : public ListCell<RadarInfoItemData> {
   Ref<engine::Image> _iconAvatar;
   Ref<engine::Text> _nameText;
   Ref<engine::Text> _actionText;
+  Ref<engine::SceneObject> _target;
   Ref<engine::Text> _coordText;
   Ref<StateSwitch> _bars;  // in the order of Look
   Ref<engine::Slider> _attackProgress;
@@ -108,7 +109,7 @@ void RadarInfoTableCell::Describe(WindowDescription<Self>& cell) {
   who.Text(BIND(_nameText, "p_text_player_name")).Bold();
   who.Text(BIND(_actionText, "p_text_action")).Bold();
   Pane way = card.Column().Share(4);
-  Pane target = way.Row();
+  Pane target = way.Row(BIND(_target));
   target.Text("id_target").Fit();
   target.Text(BIND(_coordText, "p_value_coord"));
   Pane progress = way.Stack().Size(0, 36);
@@ -125,7 +126,8 @@ void RadarInfoTableCell::OnFeed(const RadarInfoItemData& entry) {
   ShowSender(entry);
   ShowAction(entry);
   const bool hasTarget = entry.to_x >= 0 && entry.to_y >= 0;
-  _coordText->SetText(hasTarget ? Format("X:{0} Y:{1}", entry.to_x, entry.to_y) : "?");
+  SetVisible(_target, hasTarget);
+  _coordText->SetText(Format("X:{0} Y:{1}", entry.to_x, entry.to_y));
   UpdateProgress();
   Listen().EverySecond(&Self::UpdateProgress);
 }
@@ -302,6 +304,6 @@ void RadarMainUIMediator::UpdateUI() {
   SetVisible(_rebelInfo, GetNPCMonster(_radarInfoList) != -1);
   _rebelInfo->UpdateTime();
   SetVisible(_ignoreAllButton, std::ranges::any_of(_radarInfoList, [](const auto& entry) {
-               return LookOf(entry->type) == Look::Attack && !entry->mark_ignore;
+               return !entry->mark_ignore;
              }));
 }
