@@ -26,7 +26,9 @@ void Answer(Call& call, Things things, const std::function<int64_t(const db::Kin
   call.payload = Json::Array();
   for (const db::KingdomMap* thing : things) {
     if (found[kindOf(*thing)]++ < MostOfAKind) {
-      call.payload.Add(ToJson(*thing));
+      Json row = ToJson(*thing);
+      row.Remove("scout_reports");  // other players' too
+      call.payload.Add(std::move(row));
     }
   }
 }

@@ -77,6 +77,7 @@ class QuickSearchMonsterGvePage : public BaseComponent {
   Ref<engine::Button> _searchBtn;
 
   std::string _type;
+  int64_t _searchedLevel = 0;
   bool _hasCachedData = false;
 };
 
@@ -99,13 +100,16 @@ void QuickSearchMonsterGvePage::Init(const char* type, const char* hint, int32_t
 }
 
 void QuickSearchMonsterGvePage::ShowPage() {
-  if (!_hasCachedData) {
+  if (_hasCachedData) {
+    _slider->SetCurMoveCount(_searchedLevel);
+  } else {
     OnSearch();
   }
 }
 
 void QuickSearchMonsterGvePage::OnSearch() {
-  SendRequest(MapFindNearbyTileParameter(_type, _slider->CurMoveCount(), false, false), _searchBtn)
+  _searchedLevel = _slider->CurMoveCount();
+  SendRequest(MapFindNearbyTileParameter(_type, _searchedLevel, false, false), _searchBtn)
       .Then(this, [this](const BaseServiceResponse& response) {
         _hasCachedData = true;
         _tableView->SetItems(FoundTile::Read(response.payload));
@@ -131,6 +135,8 @@ class QuickSearchResourcePage : public BaseComponent {
   Ref<engine::Button> _searchBtn;
 
   FoundTile::List _cacheTiles;
+  bool _searchedOwned = false;
+  bool _searchedFull = false;
   bool _hasCachedData = false;
 };
 
@@ -147,13 +153,18 @@ void QuickSearchResourcePage::Describe(WindowDescription<Self>& part) {
 }
 
 void QuickSearchResourcePage::ShowPage() {
-  if (!_hasCachedData) {
+  if (_hasCachedData) {
+    _toggle1->SetIsOn(_searchedOwned);
+    _toggle2->SetIsOn(_searchedFull);
+  } else {
     OnSearch();
   }
 }
 
 void QuickSearchResourcePage::OnSearch() {
-  SendRequest(MapFindNearbyTileParameter("resource", 0, _toggle1->IsOn(), _toggle2->IsOn()), _searchBtn)
+  _searchedOwned = _toggle1->IsOn();
+  _searchedFull = _toggle2->IsOn();
+  SendRequest(MapFindNearbyTileParameter("resource", 0, _searchedOwned, _searchedFull), _searchBtn)
       .Then(this, [this](const BaseServiceResponse& response) {
         _hasCachedData = true;
         _cacheTiles = FoundTile::Read(response.payload);
