@@ -4,6 +4,7 @@
 #include "server/features/march/reinforcement.h"
 #include "server/features/military/rallies.h"
 #include "server/op/alliance.h"
+#include "server/op/map.h"
 
 namespace server {
 namespace {
@@ -28,6 +29,13 @@ bool Concerns(const db::Rally& rally, int64_t alliance) {
 }
 
 }  // namespace
+
+/// How many troops may hold a building that alliances fight for.
+OPERATION(Map, GetBuildingInfo) {
+  const db::KingdomMap* building = ThingAt(call, {in.kingdom_id, in.map_x, in.map_y});
+  Require(building != nullptr && building->resource_type >= tile_type::Wonder, refusal::NotFound);
+  call.payload.Set("capacity", WholeConstant("kingdom_building_garrison_capacity"));
+}
 
 OPERATION(Alliance, GetWarList) {
   const int64_t alliance = RequireTitle(call, title::Vassal).alliance_id;

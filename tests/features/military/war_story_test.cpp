@@ -3,15 +3,21 @@
 #include "data/db/city_ext.h"
 #include "data/db/march.h"
 #include "data/db/rally.h"
+#include "data/db/user_info.h"
 #include "features/kingdom/map_story.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/military/rally/rally_module.h"
+#include "game/ui/restart_dialogs.h"
 
 namespace {
 
 constexpr int64_t Merlin = 101;
 constexpr int64_t Arwen = 102;
 constexpr int64_t Morgana = 104;
+
+using SubType = MarchDatabaseCell::EnumSubType;
+using State = MarchDatabaseCell::EnumState;
 
 class WarStory : public MapStory {
  protected:
@@ -43,6 +49,23 @@ class WarStory : public MapStory {
   void Join(int64_t uid) {
     player.As(std::to_string(uid), "Rally:JoinRally",
               Json::Object({{"rally_id", Rally()->rally_id}, {"troops", SomeTroops(uid, 200)}}));
+  }
+  void PutMarch(int64_t uid, int64_t opponent, const Coordinate& goal, SubType subType, State state) {
+    const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+    player.Put("march", Json::Object({{"kid", 1},
+                                      {"uid", uid},
+                                      {"march_id", 900'000 + uid % 1000},
+                                      {"type", static_cast<int>(MarchDatabaseCell::EnumType::attack)},
+                                      {"sub_type", static_cast<int>(subType)},
+                                      {"state", static_cast<int>(state)},
+                                      {"opp_uid", opponent},
+                                      {"opp_alliance_id", ModuleRefer::PlayerModule().AllianceID()},
+                                      {"start_x", goal.X - 20},
+                                      {"start_y", goal.Y},
+                                      {"end_x", goal.X},
+                                      {"end_y", goal.Y},
+                                      {"start_time", now},
+                                      {"end_time", now + 3600}}));
   }
   static std::shared_ptr<RallyDatabaseCell> Rally() {
     return DBRefer::RallyDatabase().First([](const RallyDatabaseCell&) { return true; });
@@ -118,13 +141,47 @@ TEST_F(WarStory, AnAllysRallyIsJoinedAndAnEnemysIsMetWithReinforcements) {
   player.CloseWindows().Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("[SOLO 1]").Sees("WarListOneVSOneSlot");
 }
 
+TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
+  constexpr int64_t SingleAttack = 1, AttackOnCity = 3;
+  PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + SingleAttack, Uid(), Home(), SubType::city_attack, State::marching);
+  PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + AttackOnCity, Uid(), Home(), SubType::city_attack, State::marching);
+  player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
+  player.Sees("p_text_player_name#2", "Fallen Knights, wave 3").Tap("p_btn_slot#1").Sees("RadarDetailUIMediator");
+  player.Back().Tap("p_btn_help_ally").Tap("[EVENT 2]").SeesNo("p_btn_history").Sees("_march");
+  player.Tap("p_btn_view_detail").Sees("p_text_player_name");
+}
+
+TEST_F(WarStory, ADemolitionIsShownAsARallyUntilTheEnemiesLeave) {
+  const Json fortress = server.Rows("alliance_fortress", {ModuleRefer::PlayerModule().AllianceID()})[0];
+  const Coordinate place{1, fortress["map_x"].AsInt(), fortress["map_y"].AsInt()};
+  LookAt(place);
+  PutMarch(Morgana, 0, place, SubType::alliance_building_attack, State::demolishing);
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("[id_uppercase_being_sabotaged]");
+  player.Tap("p_btn_view_detail").Sees("p_value_troops", "0/100,000");
+  PutMarch(Morgana, 0, place, SubType::alliance_building_attack, State::goHome);
+  player.SeesNo("RallyDetailMediator").Sees("WarListUIMediator").Sees("[war_list_no_rallies]");
+  player.Tap("p_btn_history").Sees("MailMainUIMediator");
+}
+
+TEST_F(WarStory, AnAllysTroopsAreSentHomeFromABuilding) {
+  const Json fortress = server.Rows("alliance_fortress", {ModuleRefer::PlayerModule().AllianceID()})[0];
+  const Coordinate place{1, fortress["map_x"].AsInt(), fortress["map_y"].AsInt()};
+  PutMarch(Arwen, 0, place, SubType::alliance_building_reinforce, State::reinforcing);
+  ModuleRefer::RallyModule().RepatriatedBuildingTroops(place, Arwen, {});
+  player.Tap("[id_uppercase_confirm]");
+  EXPECT_EQ(server.Rows("march", {1, Arwen})[0]["state"], Json(12));
+}
+
 TEST_F(WarStory, AFormationIsSavedAndFillsAMarch) {
   player.Tap("p_btn_city").Arrive().TapBuilding("parade").Sees("ParadeGroundUIMediator").Tap("p_btn_formation[2]");
   player.Sees("[troop_formation_unlock_method_3]").Back().Tap("p_btn_formation[1]");
   player.Tap("p_beast_table/DinosaurCell#1").Tap("p_btn_quick_queue");
   const std::string chosen = player.Read("p_value_troop_amount");
-  player.Tap("p_btn_save").Sees("ParadeGroundUIMediator").CloseWindows();
-  player.Tap("p_btn_kingdom").Arrive();
+  player.Tap("p_btn_save").Sees("ParadeGroundUIMediator");
+  Utils::RestartGame();
+  ASSERT_TRUE(LeavesAndArrives());
+  player.Until("the game is connected", &IsConnected).CloseWindows().Tap("p_btn_kingdom").Arrive();
+  AwaitMap();
   TapCity(Morgana).Tap("kingdom_castle_attack").Tap("p_btn_formation#1").Sees("p_value_troop_amount", chosen);
   player.Tap("p_btn_march_1").SeesNo("MarchSoliderSelectUIMediator");
 }

@@ -25,8 +25,7 @@ class PensionItemCell : public ListCell<PensionCellData> {
 
   Ref<engine::SceneObject> _zebra1;
   Ref<engine::Text> _dateVauleText;
-  Ref<engine::Text> _killsText;
-  Ref<engine::Text> _lossesText;
+  Ref<engine::Text> _pensionValueText;
 };
 
 REGISTER_PART(PensionItemCell);
@@ -35,15 +34,15 @@ void PensionItemCell::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 56).CardRow();
   card.Cover(BIND(_zebra1), "sp_card_dark");
   card.Text(BIND(_dateVauleText));
-  card.Amount("sp_icon_attack", BIND(_killsText));
-  card.Amount("sp_icon_defense", BIND(_lossesText));
+  card.Text(BIND(_pensionValueText)).AlignRight();
 }
 
 void PensionItemCell::OnFeed(const PensionCellData& line) {
   SetVisible(_zebra1, line.index % 2 == 1);
   _dateVauleText->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(line.record.timestamp));
-  _killsText->SetText("+" + AmountFormat::Short(line.record.killing_reward));
-  _lossesText->SetText("+" + AmountFormat::Short(line.record.lose_reward));
+  _pensionValueText->SetText(Format(Utils::I18N("marketplace_salvage"), "",
+                                    AmountFormat::Short(line.record.killing_reward),
+                                    AmountFormat::Short(line.record.lose_reward)));
 }
 
 class PensionUIMediator : public Window<std::optional<PensionSummaryPayload>> {

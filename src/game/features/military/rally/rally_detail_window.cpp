@@ -45,6 +45,7 @@ RallyDetailParameter SampleRally() {
   auto rally = std::make_shared<RallyDatabaseCell>();
   rally->kid = 1;
   rally->uid = ModuleRefer::PlayerModule().Uid();
+  rally->alliance_id = ModuleRefer::PlayerModule().AllianceID();
   rally->type = RallyDatabaseCell::TYPE_RALLY_GVE;
   rally->i_boss = ConfigRefer::GveBossConfig().s2i("rebel_leader_1");
   rally->slots_num = 5;
@@ -96,7 +97,7 @@ void RallyDetailMediator::OnRallyDataChange(const RallyEvent& event) {
 
 void RallyDetailMediator::OnRallyDelete(const RallyEvent& event) {
   if (Rally().Is(event.RallyId)) {
-    CloseSelf();
+    UIManager::Instance().BackToPrevious();
   }
 }
 
@@ -120,7 +121,7 @@ void RallyDetailMediator::OnMarchRemove(const WarListEvent& event) {
 
 void RallyDetailMediator::UpdateOrLeave() {
   if (Rally().GetAttackMembers().empty()) {
-    CloseSelf();
+    UIManager::Instance().BackToPrevious();
   } else {
     UpdateUI();
   }

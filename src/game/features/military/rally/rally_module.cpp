@@ -37,7 +37,7 @@ struct RallyStartRallyUserData {
 };
 
 template <class Request>
-void SendAndConfirmIfWarned(Request request) {
+void SendAndConfirmIfWarned(Request request, const Lockable& lockable = {}) {
   const auto confirm = [request] {
     WarnBeforeMarch("march_target_incoming_description", [request] {
       Request again = request;
@@ -45,7 +45,7 @@ void SendAndConfirmIfWarned(Request request) {
       SendRequest(std::move(again));
     });
   };
-  SendRequest(std::move(request), {}, RallyStartRallyUserData{confirm});
+  SendRequest(std::move(request), lockable, RallyStartRallyUserData{confirm});
 }
 
 void ConfirmIfWarned(const BaseServiceResponse& response) {
@@ -128,7 +128,7 @@ std::vector<SelectedItemData> RallyModule::GetTimeData(int32_t max) const {
 
 void RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
                              Lockable lockable) {
-  SendRequest(RallyStartRallyParameter(x, y, time, TroopsToJson(soldiers), beastId, false), lockable);
+  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, TroopsToJson(soldiers), beastId, false), lockable);
 }
 
 void RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,

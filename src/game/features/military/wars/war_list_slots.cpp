@@ -125,7 +125,7 @@ void WarListRallyGroup::OnFeed(const WarListRallyGroupData& group) {
   for (int32_t i = 1; i <= faces; ++i) {
     auto& picture = _subMemberContainer->Add<WarMemberPicture>();
     if (group.showFackMember || i >= std::ssize(group.MemberDetails)) {
-      picture.ShowPlaceholder(group.IsDefense);
+      picture.ShowPlaceholder(group.IsDefense);  // the server may count members whose rows haven't come
     } else {
       WarMember member = group.MemberDetails[static_cast<size_t>(i)];
       member.Prefab.clear();

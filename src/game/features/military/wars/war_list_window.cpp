@@ -2,7 +2,9 @@
 #include "data/db/alliance_fortress.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
+#include "game/features/mail/mail_main_ui_mediator.h"
 #include "game/features/military/wars/war_list_module.h"
 #include "game/features/military/wars/war_list_slots.h"
 #include "game/ui/kit.h"
@@ -16,13 +18,16 @@ class WarListUIMediator : public Window<> {
   static void Describe(WindowDescription<Window>& window);
 
  private:
-  enum class Page { Rallies, Solo, Event };
+  enum class Page { Rallies, Solo, Event, Magic };
 
   void OnShow() override;
   void RefreshUI();
   void SweepOver();
   void ShowCount(Page page, const char* caption, size_t count);
+  void OnPageChosen(int page);
+  void OnViewWarHistory();
 
+  Ref<engine::Button> _historyButton;
   Ref<TabPages> _toggleGroup;
   Ref<TableView> _rallyContent;
   Ref<TableView> _soloContent;
@@ -76,14 +81,28 @@ Wars RebelAttacks() {
 template <class Window>
 void WarListUIMediator::Describe(WindowDescription<Window>& window) {
   window.Screen("id_uppercase_war_list");
-  Pane tabs = window.Tabs(BIND(_toggleGroup, "p_toggle_group"));
+  window.Header().IconButton(BIND(_historyButton, "p_btn_history"), "sp_icon_history", &Self::OnViewWarHistory);
+  Pane tabs = window.Tabs(BIND(_toggleGroup, "p_toggle_group"), &Self::OnPageChosen);
   tabs.Page("id_uppercase_rallies").List<WarListRallySlot>(BIND(_rallyContent)).Empty("war_list_no_rallies");
   tabs.Page("id_uppercase_solo").List<WarListOneVSOneSlot>(BIND(_soloContent)).Empty("war_list_no_attacks");
   tabs.Page("id_uppercase_event").List<WarListEventSlot>(BIND(_eventContent)).Empty("war_list_no_rebels");
+  tabs.Page("id_uppercase_magic").Text("war_list_no_magic").Centered();
+}
+
+void WarListUIMediator::OnPageChosen(int page) {
+  SetVisible(_historyButton, static_cast<Page>(page) != Page::Event);
+}
+
+/// The reports of past fights are mails.
+void WarListUIMediator::OnViewWarHistory() {
+  const auto reports = std::make_shared<MailMainUIMediator::Paramter>();
+  reports->_startType = MailModule::WAR;
+  UIManager::Instance().Open(UINameConstant::MailMainUIMediator, reports);
 }
 
 void WarListUIMediator::OnShow() {
   Window::OnShow();
+  _toggleGroup->SetTabVisible(Page::Magic, false);  // until there are such wars
   Listeners& listen = ListenWhileShown();
   for (const char* change : {WarListEvent::MARCH_ADD, WarListEvent::MARCH_REMOVE, WarListEvent::MARCH_UPDATE,
                              WarListEvent::RALLY_ADD, WarListEvent::RALLY_UPDATE, WarListEvent::RALLY_REMOVE}) {
