@@ -193,8 +193,11 @@ SentRequest AllianceModule::SendAllianceAskHelp(int64_t jobId, const Lockable& l
 }
 
 SentRequest AllianceModule::SendAllianceHelpMembers(const Lockable& lockable) {
-  DBRefer::AllianceHelpDatabase().Release();
-  return SendRequest(AllianceHelpMembersParameter(), lockable);
+  const SentRequest request = SendRequest(AllianceHelpMembersParameter(), lockable);
+  if (request.Result() == ServiceResult::Sent) {  // else no answer would bring the calls back
+    DBRefer::AllianceHelpDatabase().Release();
+  }
+  return request;
 }
 
 SentRequest AllianceModule::PlaceAllianceBuilding(int32_t internalId, int64_t x, int64_t y) {

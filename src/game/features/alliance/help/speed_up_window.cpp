@@ -25,7 +25,8 @@ std::vector<SpeedUpTask> SpeedUpTasks() {
   for (const auto* task : ConfigRefer::AllianceSpeedupTaskConfig().Rows()) {
     const auto done =
         DBRefer::AllianceSpeedupDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), task->InternalId);
-    tasks.push_back({.discription = Utils::I18N(task->Description, "0", task->Value, "1", task->Score),
+    tasks.push_back({.discription = Utils::I18N(task->Description, "0", AmountFormat::Whole(task->Value), "1",
+                                                task->Score),
                      .cur = done && task->Value > 0 ? done->progress / task->Value * task->Score : 0,
                      .max = task->MaxScore});
   }

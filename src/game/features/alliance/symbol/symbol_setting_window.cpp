@@ -40,7 +40,7 @@ class AllianceSymbolSelectView : public BaseComponent {
   static constexpr float Pitch = 108;
 
   void MakeWheel();
-  void AddCell(const char* image, int32_t index);
+  void AddCell(const char* image, int32_t index, int32_t place);
 
   Ref<engine::ScrollView> _wheel;
   Ref<AllianceSymbolCell> _slotTemplate;
@@ -68,14 +68,14 @@ void AllianceSymbolSelectView::MakeWheel() {
   _wheel->vertical = false;
 }
 
-void AllianceSymbolSelectView::AddCell(const char* image, int32_t index) {
+void AllianceSymbolSelectView::AddCell(const char* image, int32_t index, int32_t place) {
   engine::SceneObject& cell = engine::Instantiate(_slotTemplate->Object(), _wheel->content.Get());
   cell.SetName(std::to_string(index));
   cell.SetActive(true);
   engine::RectTransform& rect = *engine::RectOf(cell);
   rect.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   rect.SetPivot({0.5f, 0.5f});
-  rect.SetAnchoredPosition({static_cast<float>(index) * Pitch, 0});
+  rect.SetAnchoredPosition({static_cast<float>(place) * Pitch, 0});
   cell.Get<AllianceSymbolCell>()->Bind();
   cell.Get<AllianceSymbolCell>()->Show(image, index);
 }
@@ -85,7 +85,9 @@ void AllianceSymbolSelectView::Show(std::span<const char* const> images, int32_t
   const auto count = static_cast<int32_t>(images.size());
   MakeWheel();
   for (int32_t index = 0; index < count; ++index) {
-    AddCell(images[static_cast<size_t>(index)], index);
+    // The last ones begin left of the first one, where InfiniteScroll puts them only once the wheel turns.
+    const int32_t place = index > count / 2 + 1 ? index - count : index;
+    AddCell(images[static_cast<size_t>(index)], index, place);
   }
   _wheel->Object().GetOrAdd<InfiniteScroll>();
   auto& centering = _wheel->Object().GetOrAdd<UICenterOnChild>();
