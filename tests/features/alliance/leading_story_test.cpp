@@ -104,6 +104,13 @@ TEST_F(LeadingStory, HelpIsGivenAndFillsACharge) {
   player.Sees("p_text_value_times", "10/100");
 }
 
+TEST_F(LeadingStory, CallsForHelpOutlastAnAnswerThatIsNotSent) {
+  AllianceModule& alliances = ModuleRefer::AllianceModule();
+  alliances.SendEditAlliancePublicMessage(Table().alliance_id, "Busy", {});  // one command runs at a time
+  alliances.SendAllianceHelpMembers({});
+  EXPECT_EQ(alliances.GetValidHelpCount(), 2);
+}
+
 TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
   player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").Tap("p_btn_help");
   player.As("Arwen", "Alliance:HelpMembers").Sees("[Arwen has helped to raise your *]");
