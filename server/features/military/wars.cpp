@@ -5,9 +5,16 @@
 #include "server/features/military/rallies.h"
 #include "server/op/alliance.h"
 #include "server/op/map.h"
+#include "server/table/event_fallen_knight_main.h"
 
 namespace server {
 namespace {
+
+void SetDefenders(Call& call, int64_t uid, Json& figures) {
+  Call defender = call.As(uid);
+  figures.Set("DefendNumer", 1 + std::ssize(ReinforcementsOf(defender)));
+  figures.Set("DefendCapacity", Sum(call.Get<db::CityExt>(uid).city_troop) + EmbassyCapacity(defender));
+}
 
 /// How many members and troops each side has, by the names that clients know.
 Json FiguresOf(Call& call, const db::Rally& rally) {
@@ -17,9 +24,26 @@ Json FiguresOf(Call& call, const db::Rally& rally) {
                                {"AttackCapacity", RallyCapacity(leader)},
                                {"DefendCapacity", 1}});
   if (rally.opp_uid != 0) {
-    Call defender = call.As(rally.opp_uid);
-    figures.Set("DefendNumer", 1 + std::ssize(ReinforcementsOf(defender)));
-    figures.Set("DefendCapacity", Sum(call.Get<db::CityExt>(rally.opp_uid).city_troop) + EmbassyCapacity(defender));
+    SetDefenders(call, rally.opp_uid, figures);
+  }
+  return figures;
+}
+
+/// The same for each march of rebels, whose uid tells their wave.
+Json FiguresOfRebels(Call& call, int64_t alliance) {
+  constexpr int64_t NoPlayer = 1'000'000'000'000;
+  Json figures = Json::Object();
+  for (const db::March* march : call.All<db::March>(HomeOf(call).kid)) {
+    if (march->uid <= NoPlayer || march->opp_uid == 0 || march->opp_alliance_id != alliance) {
+      continue;
+    }
+    for (const auto& wave : Rows<table::EventFallenKnightMain>()) {
+      if (wave.Level == march->uid - NoPlayer) {
+        Json sides = Json::Object({{"AttackNumer", wave.CommanderCount}, {"AttackCapacity", wave.TroopCount}});
+        SetDefenders(call, march->opp_uid, sides);
+        figures.Set(std::to_string(march->march_id), std::move(sides));
+      }
+    }
   }
   return figures;
 }
@@ -47,6 +71,7 @@ OPERATION(Alliance, GetWarList) {
     }
   }
   call.payload.Set("rally_limit", std::move(limits));
+  call.payload.Set("knight_limit", FiguresOfRebels(call, alliance));
 }
 
 OPERATION(Alliance, GetWarDetail) {

@@ -148,7 +148,7 @@ TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
   player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
   player.Sees("p_text_player_name#2", "Fallen Knights, wave 3").Tap("p_btn_slot#1").Sees("RadarDetailUIMediator");
   player.Back().Tap("p_btn_help_ally").Tap("[EVENT 2]").SeesNo("p_btn_history").Sees("_march");
-  player.Tap("p_btn_view_detail").Sees("p_text_player_name");
+  player.Tap("p_btn_view_detail").Sees("[rally_no_defenders]");
 }
 
 TEST_F(WarStory, ADemolitionIsShownAsARallyUntilTheEnemiesLeave) {

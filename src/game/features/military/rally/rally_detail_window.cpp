@@ -62,7 +62,7 @@ void RallyDetailMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_rally_details").Sample(&SampleRally);
   auto [left, right] = window.Columns(3, 5);
   left.Part(BIND(_summary, "p_rally_summary"));
-  right.Scroll().Repeat<RallySlot>(BIND(_slots, "p_item_content"));
+  right.Scroll().Repeat<RallySlot>(BIND(_slots, "p_item_content")).Empty("rally_no_defenders");
 }
 
 void RallyDetailMediator::OnShow() {
