@@ -29,7 +29,8 @@ TEST_F(BeastStory, ALearnedPotentialIsRaisedWithDiamondsAndItsBeastReplaced) {
 
 TEST_F(BeastStory, TheStoreAwakensAndSellsPotentials) {
   const int64_t diamonds = Diamonds();
-  AtAltar("study").Tap("p_btn_potential").Tap("item_potential_defense_mastery_0").Tap("p_btn_wake");
+  AtAltar("study").Tap("p_btn_potential").Tap("p_btn_plus_currency").Close("ResourceUseOrBuyUIMediator");
+  player.Tap("item_potential_defense_mastery_0").Tap("p_btn_wake");
   player.Tap("ResourceNotEnoughMediator/p_btn_confirm")
       .Sees("[beast_potential_awakened_title]")
       .Tap("p_btn_confirm");

@@ -100,6 +100,7 @@ void BeastDetailUIMediator::OnOpen(const BeastDetailParameter& given) {
     }
   });
   Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::UpdatePlugins);
+  Listen().On(DBRefer::BeastAltarDatabase().OnModify, [this] { UpdateUI(true); });  // the genes
 }
 
 void BeastDetailUIMediator::OnShow() {

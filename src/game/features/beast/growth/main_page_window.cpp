@@ -99,7 +99,9 @@ void BeastCardComponent::OnFeed(const BeastConfigCell& beast) {
   const auto* type = beast.StudyType2Cell();
   ShowOrHideSprite(_beastTypeIcon, type ? type->Icon2 : "");
 
-  SetVisible(_tierBackground, own != nullptr);
+  const int32_t rank = own ? own->rank : 1;
+  _tier->SetText(std::to_string(rank));
+  ShowSprite(_tierBackground, ModuleRefer::BeastModule().GetBeastRankBgPath(rank));
   SetVisible(_rootStar, own != nullptr);
   SetVisible(_redDot,
              state == State::Owned && (own->CanAnyForge() || own->CanUpgradeRank() || own->CanUpgradeStar()));
@@ -120,8 +122,6 @@ void BeastCardComponent::ShowPortrait(State state, bool hasRow) {
 void BeastCardComponent::ShowGrowth(const BeastDatabaseCell& own) {
   const BeastModule& beasts = ModuleRefer::BeastModule();
   const BeastStarConfigCell* star = Beasts::StarRow(own.i_beast, own.star);
-  ShowSprite(_tierBackground, beasts.GetBeastRankBgPath(own.rank));
-  _tier->SetText(std::to_string(own.rank));
   _star->SetText(star ? AmountFormat::Whole(star->EvolveTime) : "");
   _economyPower->SetText(AmountFormat::Whole(beasts.CalculateEconomicPower(own.uid, Beasts::IdOf(own))));
 }

@@ -43,7 +43,8 @@ int64_t OwnedOf(const ShopLinkConfigCell& offer) {
 }  // namespace
 
 void ResourceUseOrBuyUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Size(900, 640).Title("id_uppercase_get_more");
+  // Popups lead here, too: a dialog would close them.
+  window.Layer(UIMediatorType::Popup).Size(900, 640).Title("id_uppercase_get_more");
   window.Child("p_group_owned").Row();
   window.Bind(FIELD(resIcon), "p_icon_resource").In("p_group_owned").Size(56, 56);
   window.Bind(FIELD(resOwned), "p_text_owned").In("p_group_owned");

@@ -52,11 +52,10 @@ class QuickUseUIMediator : public Window<QuickUseParameter> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void OnOpen() override { Listen().Answer<ItemUseMultiItemsParameter>(&Self::GoBack); }
+  void OnOpen() override { Listen().Answer<ItemUseMultiItemsParameter>(&Self::CloseSelf); }
   void OnShow() override;
   void Choose(bool isAll);
   void UpdateUseButton();
-  void GoBack() { UIManager::Instance().BackToPrevious(); }
   void OnAllClick() { Choose(true); }
   void OnResetClick() { Choose(false); }
   void OnUseClick();
@@ -74,7 +73,8 @@ class QuickUseUIMediator : public Window<QuickUseParameter> {
 REGISTER_WINDOW(QuickUseUIMediator);
 
 void QuickUseUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("id_uppercase_use_items").Size(800, 600).Sample([] {
+  // Popups lead here, too: a dialog would close them.
+  window.Popup("id_uppercase_use_items").Size(800, 600).Sample([] {
     return QuickUseParameter{.resType = "resource_lord_exp", .isEmptyShowGoToStore = true};
   });
   window.List<QuickUseItemCell>(BIND(_itemTable)).Empty("quick_use_no_items");
@@ -123,6 +123,6 @@ void QuickUseUIMediator::OnUseClick() {
 }
 
 void QuickUseUIMediator::OnGoToStoreClick() {
-  GoBack();
+  CloseSelf();
   Open<CommonStoreMediator>({.shopGroup = ShopGroupName::ITEM_SHOP});
 }
