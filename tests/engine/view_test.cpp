@@ -153,6 +153,12 @@ TEST_F(View, TriggersNoticeABodyOnceWhenItComesIn) {
     Step(0.1f);
   }
   EXPECT_EQ(notices.entries, 2);
+
+  // A volume that is taken away and put back notices who stands in it.
+  door.Object().SetActive(false);
+  door.Object().SetActive(true);
+  Step(0.1f);
+  EXPECT_EQ(notices.entries, 3);
 }
 
 TEST(Input, ShowsEveryTouchGoingDownAndUp) {

@@ -26,8 +26,13 @@ uint64_t HandleOf(const Collider& collider) {
   return uint64_t{collider.HandleSlot()} << 32 | collider.HandleGeneration();
 }
 
-void NotifyTriggers() {
+/// Who was in which volume at the last step.
+std::set<Pair>& Inside() {
   static std::set<Pair> inside;
+  return inside;
+}
+
+void NotifyTriggers() {
   std::vector<std::pair<Ref<Collider>, Ref<Collider>>> entered;
   std::set<Pair> now;
   for (Collider* trigger : EnabledColliders()) {
@@ -39,13 +44,13 @@ void NotifyTriggers() {
       if (body->isBody && body != trigger && volume.Intersects(body->WorldBounds())) {
         const Pair pair(HandleOf(*trigger), HandleOf(*body));
         now.insert(pair);
-        if (!inside.contains(pair)) {
+        if (!Inside().contains(pair)) {
           entered.emplace_back(trigger, body);
         }
       }
     }
   }
-  inside = std::move(now);
+  Inside() = std::move(now);
   for (const auto& [trigger, body] : entered) {
     if (!trigger) {
       continue;
@@ -72,6 +77,9 @@ void Collider::OnEnable() {
 }
 void Collider::OnDisable() {
   std::erase(EnabledColliders(), this);
+  if (isTrigger) {
+    std::erase_if(Inside(), [own = HandleOf(*this)](const Pair& pair) { return pair.first == own; });
+  }
 }
 const std::vector<Collider*>& Collider::All() {
   return EnabledColliders();

@@ -55,7 +55,7 @@ class SphereCollider final : public Collider {
 class TriggerListener {
  public:
   virtual ~TriggerListener() = default;
-  /// Called once when a body comes in; again only after it has left.
+  /// Called once when a body comes in; again only after it has left, or the volume was disabled.
   virtual void OnTriggerEntered(Collider& body) = 0;
 };
 

@@ -13,6 +13,7 @@
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon/exploration/room_triggers.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
@@ -73,6 +74,18 @@ class FloorStory : public Story {
       player.Wait(3s);
     }
   }
+  /// Whether a tap on a room's chest would send the squad there.
+  bool CanOpenChestFromHere(int32_t room) {
+    const Vector3 chest =
+        Grid().GetCellCenter(Grid().GetRoom(room)->GetElement<DungeonElementTreasure>()->location);
+    std::array<engine::RaycastHit, 10> hits;
+    const size_t count = engine::RaycastAll({chest + engine::up * 100.0f, -engine::up}, hits);
+    for (const engine::RaycastHit& hit : std::span(hits.data(), count)) {
+      if (auto* trigger = hit.collider->Get<DungeonTreasureEventTrigger>()) return trigger->ProcessClick();
+    }
+    ADD_FAILURE() << "no chest in sight in room " << room;
+    return false;
+  }
   void WalkToRoom(int32_t room) { WalkTo(Grid().GetRoomPosition(room)); }
 };
 
@@ -82,6 +95,8 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
   player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); })
       .CloseWindows();
+
+  EXPECT_FALSE(CanOpenChestFromHere(5)) << "walls are all around it";
 
   const auto useRam = [&] { player.TapAt({1219, 642}).Wait(1s); };
   useRam();

@@ -27,6 +27,7 @@
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/shell/goto_utils.h"
+#include "util/scene/delayed_actions.h"
 
 using engine::Vector3;
 
@@ -223,11 +224,18 @@ void DungeonMediator::SetChestActive(const std::shared_ptr<DungeonElementTreasur
 
 void DungeonMediator::OnTriggerGear(const BeastDungeonTriggerGearEvent& event) {
   SoundManager::Instance().Create("sfx_dungeon_map_trigger_button", nullptr);
-  ModuleRefer::BeastDungeonModule()
-      .UnlockGear(event.sourceRoomIndex)
-      .Then(this, [this, source = event.sourceRoomIndex, target = event.targetRoomIndex] {
-        OpenTreasureRoom(source, target);
-      });
+  UnlockGear(event.sourceRoomIndex, event.targetRoomIndex);
+}
+
+void DungeonMediator::UnlockGear(int32_t sourceRoom, int32_t targetRoom) {
+  const SentRequest request = ModuleRefer::BeastDungeonModule().UnlockGear(sourceRoom);
+  if (request.Result() == ServiceResult::Ignored) {
+    // Another command is under way, and whoever stands on the switch won't step on it again.
+    Utils::ExecuteNextFrame(
+        Weakly<>(this, [this, sourceRoom, targetRoom] { UnlockGear(sourceRoom, targetRoom); }));
+    return;
+  }
+  request.Then(this, [this, sourceRoom, targetRoom] { OpenTreasureRoom(sourceRoom, targetRoom); });
 }
 
 void DungeonMediator::OpenTreasureRoom(int32_t sourceRoom, int32_t targetRoom) {

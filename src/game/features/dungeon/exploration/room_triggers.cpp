@@ -8,6 +8,7 @@
 #include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
 #include "game/features/dungeon/exploration/dungeon_mediator.h"
 #include "game/features/dungeon/exploration/dungeon_utils.h"
+#include "game/features/dungeon/exploration/path_finder.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
 
@@ -28,6 +29,12 @@ template <class Element>
 std::shared_ptr<Element> ElementAt(const DungeonCellTile* tile) {
   const DungeonRoom* room = tile ? tile->GridView().Grid()->GetRoom(tile->GetCell().RoomIndex()) : nullptr;
   return room ? room->GetElement<Element>() : nullptr;
+}
+
+/// A walk that begins at `from` ends within reach of the place.
+bool LeadsTo(engine::Vector3 place, float reach, engine::Vector3 from, DungeonGrid& grid) {
+  const auto way = BeastDungeonPathUtils::GetWaypoints(grid, from, place);
+  return way && engine::SqrLength(way->back() - place) < reach * reach;
 }
 
 }  // namespace
@@ -62,6 +69,8 @@ bool DungeonTreasureEventTrigger::ProcessClick() {
   const float reach = ReachInCells * grid.GridCellSize();
   if (engine::SqrLength(squad.CurrentPosition() - place) < reach * reach) {
     EventManager::Instance().TriggerEvent(opening);
+  } else if (!LeadsTo(place, reach, squad.CurrentPosition(), *_tile->GridView().Grid())) {
+    return false;  // it lies behind walls, and the squad goes as near as it can
   } else {
     CutSceneParameter walk;
     walk.canCancel = true;
