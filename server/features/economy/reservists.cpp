@@ -58,11 +58,11 @@ void CountReservists(Call& call) {
 }
 
 OPERATION(City, FullReservist) {
-  const int64_t id = IdOf<table::ResourceMain>("resource_reservist");
   const int64_t missing = RoomForReservists(call) - Reservists(call);
   Require(missing > 0, refusal::AlreadyDone);
-  Pay(call, {}, {.diamonds = in.diamond, .fee = *PriceOfGoods(call, id, missing)});
-  Grant(call, id, missing);
+  const int64_t left = call.Get<db::CityExt>(call.uid).reservist_recover_time - call.Now();  // as the client counts
+  Pay(call, {}, {.diamonds = in.diamond, .fee = PriceOfTime(Wait::Reservist, static_cast<double>(left))});
+  Grant(call, IdOf<table::ResourceMain>("resource_reservist"), missing);
   CountReservists(call);
 }
 

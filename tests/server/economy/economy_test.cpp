@@ -9,10 +9,12 @@
 #include "server/features/economy/stamina.h"
 #include "server/op/city.h"
 #include "server/op/research.h"
+#include "server/op/vault.h"
 #include "server/table/benefits.h"
 #include "server/table/research_main.h"
 #include "server/table/resource_main.h"
 #include "server/table/rural_slot.h"
+#include "server/table/vault.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -48,14 +50,14 @@ TEST_F(Economy, PlantsYieldByTheHourUntilTheyAreFullAndMoreWithABoost) {
 }
 
 TEST_F(Economy, WeaponsAreComposedCollectedAndTakenApart) {
-  const int64_t forge = IdOf<table::RuralSlot>("1012");
+  const int64_t workshop = IdOf<table::RuralSlot>("1108");
   const int64_t weapon = GoodsId("resource_light_weapon_t1");
   const int64_t material = Has("resource_material");
-  With([&](Call& call) { SetBuilding(call, forge, Row<table::Buildings>("forge_1")); });
-  Do(op::CityCombineResource{.i_resource = weapon, .i_slot = forge, .count = 10});
+  With([&](Call& call) { SetBuilding(call, workshop, Row<table::Buildings>("light_weapon_factory_1")); });
+  Do(op::CityCombineResource{.i_resource = weapon, .i_slot = workshop, .count = 10});
   Skip(Hour);
-  EXPECT_TRUE(IsRefused(op::CityCollectTroop{forge}, "There is nothing to collect."));
-  Do(op::CityCollectCombinedResource{forge});
+  EXPECT_TRUE(IsRefused(op::CityCollectTroop{workshop}, "There is nothing to collect."));
+  Do(op::CityCollectCombinedResource{workshop});
   EXPECT_TRUE(IsRefused(op::CitySplitResource{weapon, 11}, refusal::LackOfResources));
   Do(op::CitySplitResource{weapon, 10});
   EXPECT_EQ(Has("resource_material"), material);
@@ -92,6 +94,25 @@ TEST_F(Economy, SourcesOfABenefitAddUpAndEachIsReplacedWhole) {
     EXPECT_EQ(Boosted(call, "calc_building_time_cost", 300), 200);
     EXPECT_EQ(Boosted(call, "calc_building_time_cost", 300, {{speed, 1.5}}), 100);
   });
+}
+
+TEST_F(Economy, ADepositBearsInterestOnlyWhenItsTermIsOver) {
+  const int64_t days3 = IdOf<table::Vault>("treasury_1");
+  const int64_t days7 = IdOf<table::Vault>("treasury_2");
+  const int64_t diamonds = Has("resource_diamond");
+  EXPECT_TRUE(IsRefused(op::VaultDeposit{IdOf<table::Vault>("treasury_4"), 5000}, refusal::Locked));
+  EXPECT_TRUE(IsRefused(op::VaultDeposit{days3, 499}, refusal::BadArgument));
+  Do(op::VaultDeposit{days3, 1000});
+  EXPECT_TRUE(IsRefused(op::VaultDeposit{days7, 1000}, refusal::Busy));
+  Skip(3 * Day - 1);
+  EXPECT_EQ(Do(op::VaultWithdrawal{})["is_expire"].AsInt(), 0);
+  EXPECT_EQ(Has("resource_diamond"), diamonds);
+  EXPECT_TRUE(IsRefused(op::VaultWithdrawal{}, refusal::AlreadyDone));
+
+  Do(op::VaultDeposit{days7, 1000});
+  Skip(7 * Day);
+  EXPECT_EQ(Do(op::VaultWithdrawal{})["diamond"].AsLong(), 1125);
+  EXPECT_EQ(Has("resource_diamond"), diamonds + 125);
 }
 
 TEST_F(Economy, StaminaAndReservistsGrowBackUpToTheirMaximum) {

@@ -123,9 +123,15 @@ void ResourceModule::OnRemove() {
   DBRefer::UserInfoExtDatabase().OnChanged.Remove(To<&ResourceModule::OnUserChanged>(this));
 }
 
+void ResourceModule::OnCityChanged(const std::shared_ptr<CityExtDatabaseCell>& city) {
+  if (city->uid == ModuleRefer::PlayerModule().Uid()) {  // reservists are counted on from this row
+    _lastUpdateTime = std::max(_lastUpdateTime, TimeUtils::LocalTimestamp());
+  }
+  OnResourceChanged();
+}
+
 void ResourceModule::OnResourceChanged() {
   UpdateResource();
-  _lastUpdateTime = std::max(_lastUpdateTime, TimeUtils::LocalTimestamp());
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::RESOURCE_CHANGED));
 }
 

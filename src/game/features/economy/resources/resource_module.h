@@ -88,7 +88,7 @@ class ResourceModule : public BaseModule {
   void UpdateResource();
   void ClearData();
   void OnResourceChanged();
-  void OnCityChanged(const std::shared_ptr<CityExtDatabaseCell>&) { OnResourceChanged(); }
+  void OnCityChanged(const std::shared_ptr<CityExtDatabaseCell>& city);
   void OnUserChanged(const std::shared_ptr<UserInfoExtDatabaseCell>&) { OnResourceChanged(); }
   int64_t CaculateDeltaResource(double perHour) const;
 

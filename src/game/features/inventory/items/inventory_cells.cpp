@@ -9,7 +9,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/economy/resources/resource_composite_windows.h"
+#include "game/features/economy/composition/parameters.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/icons/icon_of.h"
@@ -152,9 +152,7 @@ void ResourceTips::OnFeed(const HelpTipsData& tip) {
 }
 
 void ResourceTips::OnResourceCompositeBtn() {
-  const auto parameter = std::make_shared<ResourceDecomposeUIMediator::Parameter>();
-  parameter->i_resource = Item().itemId;
-  UIManager::Instance().Open(UINameConstant::ResourceDecomposeUIMediator, parameter);
+  Open<ResourceDecomposeUIMediator>({.i_resource = Item().itemId});
 }
 
 void InventoryToggleButton::Describe(WindowDescription<Self>& tab) {

@@ -1,0 +1,360 @@
+// ResourceCompositeUIMediator: a workshop makes weapons or armour out of other resources, one order at a time.
+// ResourceCompositeCancelUIMediator: asks before an order is broken off.
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
+#include "data/config/resources.h"
+#include "data/db/city_tile.h"
+#include "data/job.h"
+#include "game/base/city_events.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/buildings/building_samples.h"
+#include "game/features/city/city_module.h"
+#include "game/features/economy/composition/composition_cases.h"
+#include "game/features/economy/composition/parameters.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/hud/jobs/job_trace_data.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/sound_manager.h"
+#include "net/requests/city.h"
+#include "util/localization/text_helpers.h"
+
+struct ResourceCompositeItemData {
+  bool isSelected = false;
+  bool isLocked = false;
+  bool isOngoing = false;
+  ResourceMainConfigCell* resourceConfigCell = nullptr;
+  Delegate<void(int32_t i_resource)> onSelectedHandler;
+};
+
+class ResourceCompositeItem : public ListCell<ResourceCompositeItemData> {
+ public:
+  using Self = ResourceCompositeItem;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const ResourceCompositeItemData& item) override;
+  void OnClick() { Item().onSelectedHandler(Item().resourceConfigCell->InternalId); }
+
+  Ref<engine::SceneObject> _selected;
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _tier;
+  Ref<engine::Image> _ongoing;
+  Ref<engine::Image> _locked;
+};
+REGISTER_PART(ResourceCompositeItem);
+
+void ResourceCompositeItem::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 108).CardRow().Name("p_btn_resource").OnClick(&Self::OnClick);
+  card.Cover(BIND(_selected, "p_selected"), "sp_card_on");
+  card.Image(BIND(_icon, "p_icon_resource")).Size(80, 80);
+  Pane texts = card.Column();
+  texts.Text(BIND(_name, "p_text_resource_name")).Bold();
+  texts.Text(BIND(_tier, "p_text_resource_tier")).Small();
+  card.Image(BIND(_ongoing, "p_icon_ongoing"), "sp_icon_time").Size(36, 36).At(Edge::BottomRight);
+  card.Image(BIND(_locked, "p_icon_locked"), "sp_icon_lock").Size(36, 36).At(Edge::BottomRight);
+}
+
+void ResourceCompositeItem::OnFeed(const ResourceCompositeItemData& item) {
+  SetVisible(_selected, item.isSelected);
+  SetVisible(_ongoing, item.isOngoing);
+  SetVisible(_locked, item.isLocked);
+  _name->SetText(item.resourceConfigCell->LocName());
+  _tier->SetText(Utils::GetRomaNumeralsBelowTen(item.resourceConfigCell->Tier));
+  ShowSprite(_icon, item.resourceConfigCell->IconPath());
+}
+
+class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
+ public:
+  using Self = ResourceCompositeUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  enum class Case { Normal, OnGoing, Locked };
+  /// Goes with an order.
+  struct CompositeSender {
+    bool instant = false;
+  };
+  /// Goes with a request to end the order now.
+  struct SpeedupSender {};
+
+  void OnOpen(const BuildingWorkParameter& given) override;
+  void OnShow() override;
+  std::shared_ptr<IJob> RunningJob() const;
+  const ResourceCompositeItemData* GetAutoFocusItemData() const;
+  void UpdateDatas();
+  void Select(int32_t i_resource);
+  void UpdateResourceInfoArea();
+  void Tick();
+  void SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant, const Lockable& lockable);
+  void OnCompose(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
+  void OnInstant(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
+  void OnCancel(const Lockable& lockable);
+  void OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable);
+  void OnGoUpgrade();
+  void OnInfoClicked();
+  void OnCombined(const BaseServiceResponse& response);
+  void OnSpedUp(const BaseServiceResponse& response);
+  void OnBuildingChanged();
+
+  Ref<engine::Text> _fullScreenTitle;
+  Ref<TableView> _tableView;
+  Ref<engine::Image> _resPreview;
+  Ref<engine::Text> _resTitle;
+  Ref<engine::Text> _resAmount;
+  Ref<engine::Text> _resDescription;
+  Ref<StateSwitch> _cases;
+  Ref<ResourceCompositeNormalComponent> _normalCaseComponent;
+  Ref<ResourceCompositeOnGoingComponent> _ongoingCaseComponent;
+  Ref<ResourceCompositeLockedComponent> _lockedCaseComponent;
+
+  std::shared_ptr<CityTileDatabaseCell> _buildingData;
+  std::vector<ResourceCompositeItemData> itemDatas;
+  ResourceMainConfigCell* _selected = nullptr;
+};
+REGISTER_WINDOW(ResourceCompositeUIMediator);
+
+void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen().Title(BIND(_fullScreenTitle, "p_full_screen_title_text")).Sample([] {
+    return BuildingSamples::Work(CityConstant::LIGHT_WEAPON_FACTORY);
+  });
+  auto [left, right] = window.Columns(1, 3);
+  left.List<ResourceCompositeItem>(BIND(_tableView, "p_table_resources"));
+
+  auto [picture, facts] = right.Columns(1, 1);
+  picture.Stage().Grow().Image(BIND(_resPreview, "p_image_resource"));
+  Pane card = facts.Card().Grow();
+  card.Heading(BIND(_resTitle, "p_text_name")).Large();
+  card.Paragraph(BIND(_resDescription, "p_text_desc"));
+  card.Space();
+  Pane owned = card.Row();
+  owned.Text(BIND(_resAmount, "p_text_own")).Bold();
+  owned.Button("id_uppercase_dismantle", &Self::OnInfoClicked).Name("p_btn_info");
+
+  Pane cases = right.States(BIND(_cases, "p_cases")).Size(0, 230);
+  cases.Part(BIND(_normalCaseComponent, "p_case_normal"));
+  cases.Part(BIND(_ongoingCaseComponent, "p_case_ongoing"));
+  cases.Part(BIND(_lockedCaseComponent, "p_case_locked"));
+}
+
+void ResourceCompositeUIMediator::OnOpen(const BuildingWorkParameter& given) {
+  _buildingData = DBRefer::CityTileDatabase().GetBySlotId(given.i_slot);
+  const auto* type =
+      _buildingData ? ConfigRefer::BuildingTypeConfig().Find(_buildingData->i_building_type) : nullptr;
+  if (type == nullptr) {
+    return;
+  }
+  _fullScreenTitle->SetText(type->LocNameUppercase());
+  _normalCaseComponent->onComposeHandler = To<&Self::OnCompose>(this);
+  _normalCaseComponent->onInstantHandler = To<&Self::OnInstant>(this);
+  _ongoingCaseComponent->onCancelComposeHanlder = To<&Self::OnCancel>(this);
+  _ongoingCaseComponent->onSpeedupComposeHandler = To<&Self::OnSpeedUp>(this);
+  _lockedCaseComponent->onGotoUpgrade = To<&Self::OnGoUpgrade>(this);
+
+  itemDatas.clear();
+  _selected = nullptr;
+  for (auto* resource : ModuleRefer::ResourceModule().GetCompositeResourceList(type->InternalId)) {
+    itemDatas.push_back({.resourceConfigCell = resource, .onSelectedHandler = To<&Self::Select>(this)});
+  }
+  UpdateDatas();
+  const auto advised = std::ranges::find_if(itemDatas, [](const ResourceCompositeItemData& item) {
+    return item.resourceConfigCell->Id == ModuleRefer::GuideModule().TargetType;
+  });
+  const auto* first = advised != itemDatas.end() ? &*advised : GetAutoFocusItemData();
+  if (first == nullptr) {
+    NLogger::Error("OnItemSelectedHandler, selected cellData is null");
+    return;
+  }
+  const auto place = static_cast<int>(first - itemDatas.data());
+  Select(first->resourceConfigCell->InternalId);
+  _tableView->FocusOnData(_tableView->getChild(place));
+}
+
+void ResourceCompositeUIMediator::OnShow() {
+  ListenWhileShown().EverySecond(&Self::Tick);
+  ListenWhileShown().Event(CityTileModifyEvent::NAME, &Self::OnBuildingChanged);
+  ListenWhileShown().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateResourceInfoArea);
+  ListenWhileShown().Success<CityCombineResourceParameter>(&Self::OnCombined);
+  ListenWhileShown().Success<CitySpeedUpByDiamondParameter>(&Self::OnSpedUp);
+  UpdateResourceInfoArea();
+}
+
+std::shared_ptr<IJob> ResourceCompositeUIMediator::RunningJob() const {
+  return _buildingData && _buildingData->task_job_id > 0
+             ? ModuleRefer::JobModule().GetUserJob(_buildingData->task_job_id)
+             : nullptr;
+}
+
+/// What is made now, or else the most important one that is open.
+const ResourceCompositeItemData* ResourceCompositeUIMediator::GetAutoFocusItemData() const {
+  const ResourceCompositeItemData* best = nullptr;
+  for (const ResourceCompositeItemData& item : itemDatas) {
+    if (item.isOngoing) {
+      return &item;
+    }
+    if (!item.isLocked &&
+        (best == nullptr || item.resourceConfigCell->Priority > best->resourceConfigCell->Priority)) {
+      best = &item;
+    }
+  }
+  return best;
+}
+
+void ResourceCompositeUIMediator::UpdateDatas() {
+  const auto trace = ResourceCombineTraceData::GetData(RunningJob());
+  for (ResourceCompositeItemData& item : itemDatas) {
+    item.isSelected = item.resourceConfigCell == _selected;
+    item.isLocked = _buildingData->level < item.resourceConfigCell->CombineBuildingLevelReq;
+    item.isOngoing = trace && trace->i_resource == item.resourceConfigCell->InternalId;
+  }
+  _tableView->SetItems(itemDatas);
+}
+
+void ResourceCompositeUIMediator::Select(int32_t i_resource) {
+  if (_selected == nullptr || _selected->InternalId != i_resource) {
+    _selected = ConfigRefer::ResourceMainConfig().Find(i_resource);
+    UpdateDatas();
+    UpdateResourceInfoArea();
+  }
+}
+
+void ResourceCompositeUIMediator::UpdateResourceInfoArea() {
+  if (_selected == nullptr) {
+    return;
+  }
+  ShowSprite(_resPreview, _selected->IconPath());
+  const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(_selected->InternalId);
+  _resAmount->SetText(Utils::I18N("id_own_num", "1", AmountFormat::Short(owned)));
+  _resTitle->SetText(_selected->LocName());
+  _resDescription->SetText(_selected->LocDescription());
+  if (ResourceCombineTraceData::GetData(RunningJob())) {
+    _cases->Show(Case::OnGoing);
+    Tick();
+  } else if (_buildingData->level < _selected->CombineBuildingLevelReq) {
+    _cases->Show(Case::Locked);
+    _lockedCaseComponent->SetData(*_selected, _buildingData->i_building_type);
+  } else {
+    _cases->Show(Case::Normal);
+    _normalCaseComponent->Feed(_selected);
+  }
+}
+
+void ResourceCompositeUIMediator::Tick() {
+  if (const auto job = RunningJob()) {
+    _ongoingCaseComponent->Tick(job);
+  }
+}
+
+void ResourceCompositeUIMediator::SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant,
+                                            const Lockable& lockable) {
+  SendRequest(CityCombineResourceParameter(i_resource, Given().i_slot, count, diamond, isInstant), lockable,
+              CompositeSender{isInstant});
+}
+
+void ResourceCompositeUIMediator::OnCompose(int32_t i_resource, int64_t count, int64_t diamond,
+                                            const Lockable& lockable) {
+  SendOrder(i_resource, count, diamond, false, lockable);
+}
+
+void ResourceCompositeUIMediator::OnInstant(int32_t i_resource, int64_t count, int64_t diamond,
+                                            const Lockable& lockable) {
+  if (AffordDiamonds(diamond)) {
+    SendOrder(i_resource, count, diamond, true, lockable);
+  }
+}
+
+void ResourceCompositeUIMediator::OnCancel(const Lockable& lockable) {
+  SendRequest(CityCancelResourceCombineParameter(Given().i_slot), lockable);
+}
+
+void ResourceCompositeUIMediator::OnSpeedUp(int64_t jobId, int64_t diamond, const Lockable& lockable) {
+  DiamondConsumeParameter question;
+  question.title = Utils::I18N("id_uppercase_confirm");
+  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
+  question.jobId = jobId;
+  question.callback = Weakly(this, [=] {
+    SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable, SpeedupSender());
+  });
+  Open<DiamondConsumeUIMediator>(question);
+}
+
+void ResourceCompositeUIMediator::OnGoUpgrade() {
+  const int32_t slot = Given().i_slot;
+  UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
+  ModuleRefer::CityModule().TryMove2Slot(slot, true);
+}
+
+void ResourceCompositeUIMediator::OnInfoClicked() {
+  if (_selected != nullptr) {
+    Open<ResourceDecomposeUIMediator>({.i_resource = _selected->InternalId});
+  }
+}
+
+void ResourceCompositeUIMediator::OnCombined(const BaseServiceResponse& response) {
+  const auto* type = ConfigRefer::BuildingTypeConfig().Find(_buildingData->i_building_type);
+  if (type != nullptr && type->Id == CityConstant::LIGHT_WEAPON_FACTORY) {
+    SoundManager::Instance().PlayUI("sfx_city_construction_plant_manufacture");
+  }
+  const auto* sender = response.UserDataAs<CompositeSender>();
+  if (sender != nullptr && !sender->instant) {
+    CloseSelf();
+  }
+}
+
+void ResourceCompositeUIMediator::OnSpedUp(const BaseServiceResponse& response) {
+  if (response.UserDataAs<SpeedupSender>() != nullptr) {
+    CloseSelf();
+  }
+}
+
+void ResourceCompositeUIMediator::OnBuildingChanged() {
+  if (const auto building = DBRefer::CityTileDatabase().GetBySlotId(Given().i_slot)) {
+    _buildingData = building;
+    UpdateDatas();
+    UpdateResourceInfoArea();
+  }
+}
+
+class ResourceCompositeCancelUIMediator : public Window<ResourceCompositeCancelParameter> {
+ public:
+  using Self = ResourceCompositeCancelUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const ResourceCompositeCancelParameter& given) override;
+  void OnYesClicked();
+
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _content;
+};
+REGISTER_WINDOW(ResourceCompositeCancelUIMediator);
+
+void ResourceCompositeCancelUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_cancel").Sample([] {
+    return ResourceCompositeCancelParameter{
+        .i_resource = ConfigRefer::ResourceMainConfig().s2i("resource_light_weapon_t1"), .count = 20};
+  });
+  Pane row = window.Row();
+  row.Stage().Size(170, 170).Image(BIND(_icon, "p_icon_resource"));
+  row.Paragraph(BIND(_content, "p_text_content"));
+  window.Foot().Button("id_uppercase_no", &Self::CloseSelf).Name("p_btn_no");
+  window.Foot().Button("id_uppercase_yes", &Self::OnYesClicked).Name("p_btn_yes").Red();
+}
+
+void ResourceCompositeCancelUIMediator::OnOpen(const ResourceCompositeCancelParameter& given) {
+  if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(given.i_resource)) {
+    ShowSprite(_icon, resource->IconPath());
+    _content->SetText(
+        Utils::I18N("cancel_process_confirm", "0", Format("{0} {1}", given.count, resource->LocName())));
+  }
+}
+
+void ResourceCompositeCancelUIMediator::OnYesClicked() {
+  if (Given().onCancelCallback) {
+    Given().onCancelCallback();
+  }
+  CloseSelf();
+}
