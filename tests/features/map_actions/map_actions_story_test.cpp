@@ -241,6 +241,7 @@ TEST_F(MapActionsStory, ATreasuresPlaceThatIsTakenMovesBeforeThePlayerGetsThere)
 }
 
 TEST_F(MapActionsStory, AfterALostConnectionTheMapIsTakenAnew) {
+  Map().Mediator().StartKingdomSkill(1);  // whose list goes, so that taps select tiles again
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LYR_RECONNECTED));
   player.Wait(1s);
   AwaitMap();

@@ -51,6 +51,7 @@ void KingdomMapUtils::SetupHuds() {
 void KingdomMapUtils::ShutdownHuds() {
   _kingdomSkillHudset.clear();
   for (const int runtimeId : std::exchange(_hudSet, {})) UIManager::Instance().Close(runtimeId);
+  CloseKingdomSkillHud();
 }
 
 void KingdomMapUtils::OpenKingdomSkillHud(int32_t skillId) {

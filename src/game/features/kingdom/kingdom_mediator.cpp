@@ -40,6 +40,7 @@
 #include "game/features/march/map/march_system.h"
 #include "game/features/march/map/monster_anim_event.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
 #include "sdk/distribution_manager.h"
 #include "util/platform/deep_link_util.h"
 
@@ -80,7 +81,7 @@ void KingdomMediator::Listen() {
     if (event.UI_Type != UIMediatorType::TopMostHud) HideTileHighlight();
   });
   _listeners.Event<UIButtonClickEvent>(&Self::OnUIButtonClick);
-  _listeners.Event(EventConstant::LYR_RECONNECTED, [] { KingdomMapUtils::ReloadKingdom(); });
+  _listeners.Event(EventConstant::LYR_RECONNECTED, &Self::OnReload);
   _listeners.Push(PushConstant::TELEPORT, &Self::OnTeleportNotification);
   _listeners.On(DistributionManager::Instance().OnDeeplinkUpdate, &Self::OnDeepLinkUpdate);
   _listeners.On(DBRefer::UserInfoDatabase().OnModify, &Self::OnUserInfoModified);
@@ -117,6 +118,7 @@ void KingdomMediator::InitMyMarches() {
 
 void KingdomMediator::OnRemove() {
   StopPlaceTile();
+  _state = State::Normal;
   _listeners.End();
   GestureManager::Instance().RemoveListener(this);
   _helper.CancelAllCreate();
@@ -127,6 +129,16 @@ void KingdomMediator::OnUIButtonClick(const UIButtonClickEvent& click) {
   if (!click.leavesWindow || _state == State::KingdomSkill) return;
   StopPlaceTile();
   TouchCircleUtils::CloseKingdomTouchCircle();
+}
+
+/// The windows around the map open anew, without the list that belongs to the aiming of a skill.
+void KingdomMediator::OnReload() {
+  if (_state == State::KingdomSkill) StopKingdomSkill();
+  KingdomMapUtils::ReloadKingdom();
+}
+
+void KingdomMediator::GotoMyCity() {
+  GotoUtils::ReturnToMyCity();
 }
 
 void KingdomMediator::OnDeepLinkUpdate() {

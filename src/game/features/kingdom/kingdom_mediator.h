@@ -68,6 +68,10 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
 
   /// A city arrives there: it is seen a second later, in a flash.
   void PlayMoveInAnimation(const Coordinate& place);
+  /// A city that leaves is gone at once.
+  void PlayMoveOutAnimation(const Coordinate& /*place*/) {}
+
+  void GotoMyCity();
 
   /// From now on a tap on a city chooses it as the target of that skill of the king.
   void StartKingdomSkill(int32_t skillId);
@@ -103,6 +107,7 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void OnFortressAdd(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
   void OnFortressDelete(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress);
   void OnDeepLinkUpdate();
+  void OnReload();
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
   /// For rows of objects that lie on the map: their tile shows what has changed.
   template <class Row>

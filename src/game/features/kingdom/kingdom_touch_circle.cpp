@@ -133,3 +133,7 @@ int OpenKingdomTouchCircle(std::vector<std::shared_ptr<SceneUIButtonComponentDat
   }
   return Open<KingdomTouchCircleUIMediator>(std::move(menu));
 }
+
+int OpenKingdomSkillTouchCircle(KingdomTouchCircleParameter menu) {
+  return Open<KingdomTouchCircleUIMediator>(std::move(menu));
+}

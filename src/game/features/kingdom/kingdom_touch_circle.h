@@ -22,3 +22,5 @@ DECLARE_WINDOW(KingdomTouchCircleUIMediator, KingdomTouchCircleParameter);
 
 /// Opens the menu for a tile; returns the window's runtime id.
 int OpenKingdomTouchCircle(std::vector<std::shared_ptr<SceneUIButtonComponentData>> buttons, MapTile& tile);
+/// The same menu, for whoever aims a skill.
+int OpenKingdomSkillTouchCircle(KingdomTouchCircleParameter menu);

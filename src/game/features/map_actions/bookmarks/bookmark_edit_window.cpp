@@ -73,8 +73,7 @@ std::string NameOf(const KingdomMapDatabaseCell& row) {
       return HospitalName(row);
     case TileType::SuperMine: {
       const auto* mine = ConfigRefer::SuperMineRefreshConfig().Find(row.resource_id);
-      const auto* look = mine ? mine->BuildingInfo2Cell() : nullptr;
-      return look ? Utils::I18N("id_lv_num", "1", mine->Level) + " " + look->LocName() : "";
+      return mine ? mine->LocName() : "";
     }
     default:
       return Utils::I18N("map_land_name");

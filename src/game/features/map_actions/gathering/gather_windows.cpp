@@ -136,9 +136,8 @@ void GatherMonsterMediator::OnOpen(const MapTileParameter&) {
   const auto* look = mine ? mine->BlockTileType2Cell() : nullptr;
   if (!monster || !look) return CloseSelf();
   ShowMonster(*monster, ModuleRefer::GatherModule().GetResourceName(Row()));
-  const auto* resource = mine->ResourceType2Cell();
-  ShowRewards(
-      {{.sprite = resource ? resource->Icon : look->Image, .name = AmountFormat::Whole(Row().resource_amt)}});
+  ShowRewards("id_total_resources",
+              {{.sprite = look->Image, .name = AmountFormat::Whole(Row().resource_amt)}});
 }
 
 void GatherMonsterMediator::OnAttackClick() {

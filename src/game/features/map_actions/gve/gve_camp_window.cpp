@@ -191,6 +191,7 @@ void GveCampDetailUIMediator::Describe(WindowDescription<Self>& window) {
       .Caption(BIND(_textLeftTime, "p_progress_bar_time_value"));
   window.Text(BIND(_textNoBossKilled, "p_text_no_boss_killed"), "gve_no_boss_killed_tip").Centered().Bold();
   window.Paragraph("march_gve_rally_tip").Centered().Small();
+  window.Heading("gve_uppercase_boss_list_title");
   window.Scroll().Repeat<GveCampDetailCell>(BIND(_gveCampDetailCellList, "p_item_content"));
 }
 

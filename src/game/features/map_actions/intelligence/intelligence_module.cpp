@@ -80,6 +80,7 @@ bool IntelligenceModule::NeedShowBubble() const {
 }
 
 void IntelligenceModule::UpdateTimer() {
+  if (!IntelligenceCell()) return;  // while the game loads anew
   const bool isTriggered = Triggered();
   if (!std::exchange(_lastTigger, isTriggered) && isTriggered) {
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TRIGGER_INTELLIGENCE));

@@ -112,7 +112,7 @@ REGISTER_WINDOW(IntelligenceMapListUIMediator);
 
 void IntelligenceMapListUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_intel_post");
-  auto [left, right] = window.Columns(2, 5);
+  auto [left, right] = window.Columns(1, 2);
   left.List<IntelligenceItemRenderer>(BIND(_itemList, "p_group")).Empty("intel_no_intel_tip");
   left.Button(BIND(_getMoreButton, "p_btn_get_more"), "id_uppercase_get_more_intel", &Self::OnGetMoreClick);
   Pane detail = right.Card().Grow();
@@ -121,7 +121,6 @@ void IntelligenceMapListUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void IntelligenceMapListUIMediator::OnOpen() {
-  _selectedItem = 0;
   ResetDetailPanel();
   SetGray(_getMoreButton, !IsMarketOpen());
   ModuleRefer::IntelligenceModule().GetMapList(
@@ -148,6 +147,7 @@ void IntelligenceMapListUIMediator::OnPackageChanged(const std::shared_ptr<Packa
 }
 
 void IntelligenceMapListUIMediator::ResetDetailPanel() {
+  _selectedItem = 0;
   SetVisible(_noSelection, true);
   SetVisible(_detail, false);
   _detail->Close();
@@ -155,8 +155,8 @@ void IntelligenceMapListUIMediator::ResetDetailPanel() {
 
 /// The first map of a kind is opened before its place can be shown.
 void IntelligenceMapListUIMediator::OnSelected(int32_t itemId) {
-  _selectedItem = itemId;
   ResetDetailPanel();
+  _selectedItem = itemId;
   UpdateItems();
   const auto maps = DBRefer::PackageDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), itemId);
   if (maps && maps->PropertyCount() > 0) {

@@ -228,6 +228,7 @@ void TreasureMapView::OnPackageChanged(const std::shared_ptr<PackageDatabaseCell
     const auto onEmpty = _onEmpty;
     return onEmpty();
   }
+  _currentMapIndex = std::min(_currentMapIndex, Quantity() - 1);  // troops may have used up a map
   UpdateItemList();
 }
 

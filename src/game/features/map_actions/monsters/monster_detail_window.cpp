@@ -91,7 +91,7 @@ void KingdomMonsterDetailUIMediator::UpdateUI(const MonsterConfigCell& monster,
   for (const auto& [name, icon] : monster.RewardDisplay) {
     rewards.push_back({.sprite = icon, .name = Utils::I18N(name)});
   }
-  ShowRewards(rewards);
+  ShowRewards("id_chance_to_get", rewards);
 
   _staminaCost->Show("sp_icon_resource_lord_stamina", monster.CostStamina,
                      [] { return ModuleRefer::StaminaModule().GetCurrentStamina(); });

@@ -24,8 +24,8 @@ void MonsterWindow::Describe(WindowDescription<Self>& window) {
   facts.Figure("id_coordinates", BIND(_coords, "p_value_coordinate"));
   facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"),
                "sp_icon_attack");
-  Pane rewards = right.Column(BIND(_rewardTitle));
-  rewards.Heading("id_chance_to_get").Name("p_panel_title_text");
+  Pane rewards = right.Column(BIND(_rewardZone));
+  rewards.Heading(BIND(_rewardTitle, "p_panel_title_text"));
   rewards.Repeat<MonsterRewardItem>(BIND(_rewards, "p_reward_slot"));
 }
 
@@ -38,8 +38,9 @@ void MonsterWindow::ShowMonster(const NpcMonsterConfigCell& monster, const std::
   _modelPreview->SetModel(monster.Model, pose.place, engine::Vector3(pose.scale), &StandInTheMiddle);
 }
 
-void MonsterWindow::ShowRewards(const std::vector<MonsterReward>& rewards) {
-  SetVisible(_rewardTitle, !rewards.empty());
+void MonsterWindow::ShowRewards(const char* heading, const std::vector<MonsterReward>& rewards) {
+  SetVisible(_rewardZone, !rewards.empty());
+  _rewardTitle->SetText(Utils::I18N(heading));
   _rewards->SetItems(rewards);
 }
 

@@ -26,7 +26,8 @@ class MonsterWindow : public Window<MapTileParameter> {
  protected:
   void ShowMonster(const NpcMonsterConfigCell& monster, const std::string& title,
                    const MonsterPose& pose = {});
-  void ShowRewards(const std::vector<MonsterReward>& rewards);
+  /// Under a heading, which is a text key.
+  void ShowRewards(const char* heading, const std::vector<MonsterReward>& rewards);
   void OnClose() override;
 
   const KingdomMapDatabaseCell& Row() const { return *Given().tile; }
@@ -37,7 +38,8 @@ class MonsterWindow : public Window<MapTileParameter> {
   Ref<engine::Text> _description;
   Ref<engine::Text> _coords;
   Ref<engine::Text> _troopPower;
-  Ref<engine::SceneObject> _rewardTitle;
+  Ref<engine::SceneObject> _rewardZone;
+  Ref<engine::Text> _rewardTitle;
   Ref<PartList> _rewards;
   Ref<ModelPreview> _modelPreview;
 };

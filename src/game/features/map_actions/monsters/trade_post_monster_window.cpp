@@ -33,7 +33,7 @@ void KingdomTradePostMonsterUIMediator::OnOpen(const MapTileParameter&) {
               monster->Model == "monster_carnotaurus" ? MonsterPose{{-4, 0.4f, -2}, 0.7f} : MonsterPose());
   std::vector<MonsterReward> rewards;
   for (const auto& [item, count] : hub->FirstKillReward) rewards.push_back({.itemId = item, .count = count});
-  ShowRewards(rewards);
+  ShowRewards("id_rewards", rewards);
   BrimGUIUtils::ButtonEnable(*_attack, IsInUserKingdom());
 }
 
