@@ -97,6 +97,8 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
       .CloseWindows();
 
   EXPECT_FALSE(CanOpenChestFromHere(5)) << "walls are all around it";
+  EXPECT_TRUE(CanOpenChestFromHere(8));
+  Mediator().DungeonCruiseController().StopMove();
 
   const auto useRam = [&] { player.TapAt({1219, 642}).Wait(1s); };
   useRam();
