@@ -212,9 +212,12 @@ void SpendSecretEnergy(Call& call) {
 }
 
 OPERATION(BeastDungeon, GetInfo) {
+  const db::BeastDungeon& progress = ProgressIn(call, 0);
   CountResets(call, ProgressIn(call, 0));
   call.payload = PlaceInRanking(call);
-  AddSummary(call);
+  if (progress.state != run_state::Swept) {  // the gate shows the week's score until the sweep is settled
+    AddSummary(call);
+  }
 }
 
 OPERATION(BeastDungeon, GetSecret) {

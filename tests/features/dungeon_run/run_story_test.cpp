@@ -137,7 +137,7 @@ TEST_F(RunStory, TheSquadGoesDownFightsAndComesHomeWithItsFinds) {
   FindFloor();
   Fight();
   GoDown();
-  player.Sees("_textResult", "id_uppercase_victory").Tap("p_btn_next");
+  player.Sees("_textResult", "id_uppercase_victory").SeesNo("p_comp_btn_close_full_screen").Tap("p_btn_next");
   player.Tap("BeastDungeonSummaryUIMediator/p_item_avatar").Tap("p_btn_confirm").Arrive();
   EXPECT_EQ(Beasts::OwnedCount(genes), before + 2);
 
@@ -152,6 +152,7 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   OpenGate("city_dungedon_explore");
   player.Tap("p_btn_sweep").Tap("BeastDungeonSweepUIMediator/p_btn_sweep").CloseWindows().Skip(30min);
   OpenGate("city_dungedon_explore");
+  player.Sees("p_value_current_points", "0");  // a sweep has no part in the week's ranking
   player.Tap("p_btn_sweep").Tap("p_btn_sweep_complete").Tap("p_btn_next");
   player.Tap("p_item_avatar#1").Tap("p_btn_confirm").Tap("[dungeon_leave_confirm_button]");
   player.SeesNo("BeastDungeonSummaryUIMediator").CloseWindows();

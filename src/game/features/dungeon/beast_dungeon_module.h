@@ -134,7 +134,6 @@ class BeastDungeonModule : public BaseModule {
   void OnDungeonDeleted(const std::shared_ptr<class DungeonDatabaseCell>& row);
   void OnInfo(const BaseServiceResponse& response);
   void OnBattleAnswered(bool result, const BaseServiceResponse& response);
-  void SendFightResult(int64_t room, const Json& result);
   void OnReset(const BaseServiceResponse& response);
   void OnRankList(const BaseServiceResponse& response);
   void OnSummary(const Json& payload, DungeonState state);

@@ -56,12 +56,13 @@ void BeastDungeonChestItemRenderer::SetData(int32_t dungeonItemId, int32_t count
     _quantity->SetText(std::to_string(count));
     _name->SetText(name);
   };
-  if (const auto* item = ConfigRefer::DungeonItemConfig().Find(dungeonItemId)) {
-    show(item->Image, item->Icon, item->LocName());
+  // An id may stand in several tables.
+  if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(dungeonItemId)) {
+    show("sp_item_frame_0", resource->Icon, resource->LocName());
   } else if (const auto* ordinary = ConfigRefer::ItemlistConfig().Find(dungeonItemId)) {
     show(ordinary->Image, ordinary->ImageCentral, ordinary->LocName());
-  } else if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(dungeonItemId)) {
-    show("sp_item_frame_0", resource->Icon, resource->LocName());
+  } else if (const auto* item = ConfigRefer::DungeonItemConfig().Find(dungeonItemId)) {
+    show(item->Image, item->Icon, item->LocName());
   }
 }
 

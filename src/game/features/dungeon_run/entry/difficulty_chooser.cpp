@@ -8,6 +8,7 @@ REGISTER_PART(DifficultyChooser);
 void DifficultyChooser::Describe(WindowDescription<Self>& part) {
   Pane row = part.Row();
   row.Space();
+  row.Text("dungeon_region_name").Name("p_text_choose_level").Fit();
   row.IconButton(BIND(_lastButton, "p_btn_last"), "sp_sign_left", &Self::OnLastClick).Size(60, 60);
   row.Input(BIND(_difficultyInput, "p_comp_text_input_field"))
       .Size(110, 60)

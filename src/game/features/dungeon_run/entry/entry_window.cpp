@@ -117,7 +117,7 @@ void BeastDungeonEntryUIMediator::Describe(WindowDescription<Self>& window) {
   choice.Text(BIND(_difficultyRatioText, "p_text_current_ratio"));
   right.Part(BIND(_squad));
   Pane resets = right.CardRow();
-  resets.Text(BIND(_resetTimesText, "p_text_reset_times")).Bold();
+  resets.Text(BIND(_resetTimesText, "p_text_reset_times")).Light().Bold();
   resets.Amount("sp_icon_time", BIND(_cdTime, "p_text_cd_time")).Also(BIND(_cdRoot)).Fit();
   resets.IconButton(BIND(_moreResetButton, "p_btn_more"), "sp_btn_plus", &Self::OnMoreClick).Size(44, 44);
   right.Space();
@@ -185,20 +185,19 @@ void BeastDungeonEntryUIMediator::UpdateDifficultyControls(int32_t difficulty) {
   SetVisible(_bottomButton, isOpen);
   SetVisible(_bottomHint, !isOpen);
   _hintText->SetText(
-      Utils::I18N("dungeon_difficulty_needs_stronghold", "0", row->CityLevel, "1", row->Difficult));
+      Utils::I18N("主城等级达到{0}级时才可以探险难度{1}", "0", row->CityLevel, "1", row->Difficult));
 }
 
 void BeastDungeonEntryUIMediator::UpdateTimers() {
   const auto& dungeon = ModuleRefer::BeastDungeonModule();
   const int64_t left = dungeon.entryInfo.expire_time - ServerTime::Instance().ServerTimestampInSeconds();
-  SetVisible(_leaderboardRefreshTime, left > 0);
   _leaderboardRefreshTime->SetText(
       Utils::I18N("id_ranking_decided_num_tip", "0", Utils::FormatSimpleTime(std::max<int64_t>(0, left))));
   const int64_t resets = dungeon.ResetTimes();
   const int64_t most = dungeon.MaxResetTimes();
   _resetTimesText->SetText(Utils::I18N("dungeon_reset_times_num", "0", resets, "1", most));
-  _resetTimesText->SetColor(resets < 1 ? engine::Color(0.75f, 0.1f, 0.05f)
-                                       : engine::Color(0.15f, 0.45f, 0.05f));
+  _resetTimesText->SetColor(resets < 1 ? engine::Color(1, 0, 0)
+                                       : engine::Color(0, 1, 0));
   SetVisible(_cdRoot, resets < most);
   _cdTime->SetText(Utils::FormatSimpleTime(dungeon.ResetTimeRecoverRemaining()));
   _sweepRemainTimeText->SetText(Utils::FormatSimpleTime(dungeon.RemainingPlunderTime()));

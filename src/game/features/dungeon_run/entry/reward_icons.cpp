@@ -4,7 +4,7 @@
 REGISTER_PART(BeastDungeonRewardItemRenderer);
 
 void BeastDungeonRewardItemRenderer::Describe(WindowDescription<Self>& part) {
-  part.Size(136, 150);
+  part.Size(136, 166);
   part.Column().Centered().Part(BIND(_baseIcon, "p_item_scale"));
 }
 

@@ -1,6 +1,7 @@
 // BeastDungeonSummaryUIMediator: the end of a run. First its score, then the choice of what to take home.
 #include "data/config/resources.h"
 #include "framework/core/n_logger.h"
+#include "framework/ui/ui_mediator_processor.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
@@ -52,6 +53,7 @@ class BeastDungeonSummaryUIMediator : public Window<BeastDungeonSummaryParameter
 
   void OnOpen(const BeastDungeonSummaryParameter& given) override;
   void OnClose() override;
+  void HideWaysOut();
   void ShowScore();
   void ShowBeast();
   void OnGotoRewardView();
@@ -72,7 +74,8 @@ class BeastDungeonSummaryUIMediator : public Window<BeastDungeonSummaryParameter
   Ref<engine::Text> _textCurrentRatio;
   Ref<engine::Text> _valueCurrentRank;
   Ref<engine::Text> _valueCurrentPoints;
-  Ref<BlockProgressBar> _energy;
+  Ref<BlockProgressBar> _oldProgress;
+  Ref<BlockProgressBar> _newProgress;
   Ref<engine::Text> _textEnergy;
   Ref<engine::Button> _btnNext;
   Ref<TableView> _tableView;
@@ -145,7 +148,9 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
   rank.Figure("id_current_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));
   Pane energy = result.Row();
   energy.Text(BIND(_textEnergy));
-  energy.Part(BIND(_energy, "p_new_progress"));
+  Pane bars = energy.Column().Spacing(4);
+  bars.Part(BIND(_oldProgress, "p_old_progress"));
+  bars.Part(BIND(_newProgress, "p_new_progress"));
   score.Foot().Button(BIND(_btnNext, "p_btn_next"), "id_uppercase_continue", &Self::OnGotoRewardView);
 
   Pane rewards = pages.Column();
@@ -159,6 +164,7 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void BeastDungeonSummaryUIMediator::OnOpen(const BeastDungeonSummaryParameter& given) {
+  HideWaysOut();
   ShowSprite(_banner, given.isWin ? "sp_banner_dungeon_victory" : "sp_banner_dungeon_failure");
   _textResult->SetText(Utils::I18N(given.isWin ? "id_uppercase_victory" : "id_uppercase_defeat"));
   ShowBeast();
@@ -174,6 +180,16 @@ void BeastDungeonSummaryUIMediator::OnClose() {
     _backpack->Release();
   }
   _beastPreview->Clear();
+}
+
+/// Only the choice of finds leads the squad home, so nothing else may close the window.
+void BeastDungeonSummaryUIMediator::HideWaysOut() {
+  using Processor = DefaultUIMediatorProcessor;
+  for (const char* name : {Processor::CLOSE_BUTTON_FULL_SCREEN_NAME, Processor::BACK_BUTTON_NAME}) {
+    if (auto* button = GetTransformWithUniqueName(name)) {
+      button->Object().SetActive(false);
+    }
+  }
 }
 
 void BeastDungeonSummaryUIMediator::ShowBeast() {
@@ -200,7 +216,9 @@ void BeastDungeonSummaryUIMediator::ShowScore() {
   _valueCurrentRank->SetText(std::to_string(run.rank));
   _valueCurrentPoints->SetText(Utils::FormatThousands(run.score));
   _textEnergy->SetText(Utils::I18N("dungeon_energy_gained", "0", run.oldEnergy, "1", run.newEnergy));
-  _energy->SetValue(run.newEnergy, 10);
+  constexpr int32_t divisions = 10;
+  _oldProgress->SetValue(run.oldEnergy, divisions);
+  _newProgress->SetValue(run.newEnergy, divisions);
 }
 
 void BeastDungeonSummaryUIMediator::OnGotoRewardView() {

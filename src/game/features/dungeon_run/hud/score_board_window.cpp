@@ -33,6 +33,7 @@ void BeastDungeonInGameScoreRenderer::Describe(WindowDescription<Self>& part) {
   Pane row = part.CardRow();
   row.Text(BIND(_textScoreTitle, "p_text_score_title")).Share(4);
   row.Text(BIND(_textScoreBase, "p_text_score_base")).Share(1).AlignRight();
+  row.Text("dungeon_score_times").Fit();
   row.Text(BIND(_textScoreNum, "p_text_score_num")).Share(1).AlignRight();
   row.Text(BIND(_textScoreTotal, "p_text_score_total")).Share(2).AlignRight().Bold();
 }
@@ -40,7 +41,7 @@ void BeastDungeonInGameScoreRenderer::Describe(WindowDescription<Self>& part) {
 void BeastDungeonInGameScoreRenderer::SetData(const std::string& type, int64_t score, int64_t num) {
   _textScoreTitle->SetText(Utils::I18N(type));
   _textScoreBase->SetText(Utils::FormatThousands(score));
-  _textScoreNum->SetText("× " + Utils::FormatThousands(num));
+  _textScoreNum->SetText(Utils::FormatThousands(num));
   _textScoreTotal->SetText(Utils::FormatThousands(score * num));
 }
 

@@ -97,6 +97,10 @@ void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
     return BeastDungeonRankParameter{
         std::make_shared<BeastDungeonRankData>(Json::Object({{"ranks", ranks}}))};
   });
+  Pane titles = window.Row();
+  titles.Text("id_rank").Name("p_text_rank").Size(100, 0).Centered();
+  titles.Text("id_commander").Name("p_text_name");
+  titles.Text("id_beast_squad").Name("p_text_beast").Size(330, 0);
   window.List<BeastDungeonRankCell>(BIND(_table, "p_item_table")).Empty("id_no_rankings_yet_tip");
   auto [ownRank, ownPoints] = window.Columns(1, 1);
   ownRank.Card().Figure("id_my_ranking", BIND(_valueCurrentRank, "p_value_current_rank"));

@@ -48,12 +48,12 @@ void DungeonDataSystem::DecreaseHp(int64_t damage, bool isNormal) {
   }
   const bool isOfSquad = _owner.GetCamp() == DungeonBattleConstant::CAMP_ATTACKER;
   ShowLoss(damage, isOfSquad ? kRed : isNormal ? kWhite : kYellow, isNormal);
-  const int64_t left = std::max<int64_t>(0, _owner.GetHp() - damage);
+  const int64_t left = _owner.GetHp() - damage;
   DungeonBattleUtils::Log("{0} Decrease hp {1}, left {2}", _actorName, damage, left);
-  if (left == 0) {
+  if (left <= 0) {
     _owner.OnDie(false);
   }
-  _owner.SetHp(left);
+  _owner.SetHp(std::max<int64_t>(0, left));
   ShowHp();
 }
 
