@@ -26,6 +26,9 @@ const table::BeastLevel* ReachedBeastLevel(Call& call, const db::BeastAltar& alt
   return isReached ? next : nullptr;
 }
 
+/// Beasts that are there from the start come without a mail.
+using BeastArrives = void (*)(Call&, int64_t beastId);
+
 /// What a level adds to the full stamina, the beasts get at once, unless they are exhausted.
 void RaiseBeastLevel(Call& call, db::BeastAltar& altar) {
   const int64_t stamina = FullStamina(call);
@@ -38,21 +41,21 @@ void RaiseBeastLevel(Call& call, db::BeastAltar& altar) {
   CountBeastPower(call);
 }
 
-void RaiseMilitaryRank(Call& call, db::BeastAltar& altar) {
+void RaiseMilitaryRank(Call& call, db::BeastAltar& altar, BeastArrives arrive) {
   for (const auto& rank : Rows<table::BeastMilitaryRank>()) {
     if (rank.Rank == altar.military + 1 && altar.military_exp >= rank.Exp &&
         altar.beast_level >= rank.BeastReq) {
       altar.military = rank.Rank;
       SetBenefits(call, "beast_military", rank.Benefit);
       if (rank.UnlockBeast != 0) {
-        OfferBeast(call, rank.UnlockBeast);
+        arrive(call, rank.UnlockBeast);
       }
     }
   }
 }
 
 /// Gives the rewards of the levels that it has risen by.
-Amounts GrowAltar(Call& call) {
+Amounts GrowAltar(Call& call, BeastArrives arrive) {
   auto& altar = call.Own<db::BeastAltar>();
   Amounts rewards;
   altar.beast_level = LevelOfBeasts(call);
@@ -60,10 +63,10 @@ Amounts GrowAltar(Call& call) {
     RaiseBeastLevel(call, altar);
     rewards += AmountsOf(level->Reward);
   }
-  RaiseMilitaryRank(call, altar);
+  RaiseMilitaryRank(call, altar, arrive);
   for (const auto& arrival : Rows<table::BeastArrival>()) {
     if (arrival.Level <= altar.beast_level && BestBuilding(call, "dinosaur_center")) {
-      OfferBeast(call, std::stoll(arrival.Id));
+      arrive(call, std::stoll(arrival.Id));
     }
   }
   return rewards;
@@ -73,7 +76,7 @@ Amounts GrowAltar(Call& call) {
 void GrowAltarOfPlayer(Call& call) {
   const auto* altar = call.Find<db::BeastAltar>(call.uid);
   if (altar && altar->beast_level > 0) {
-    Grant(call, GrowAltar(call));
+    Grant(call, GrowAltar(call, &AnnounceBeast));
   }
 }
 
@@ -109,7 +112,7 @@ void GiveFirstBeast(Call& call, const table::FirstBeast& first) {
 }
 
 void FoundAltar(Call& call, Account account) {
-  GrowAltar(call);
+  GrowAltar(call, &OfferBeast);
   call.Own<db::UserStatus>().beast_last_notify_level = LevelOfBeasts(call);
   for (const auto& first : Rows<table::FirstBeast>()) {
     if (AccountNamed(first.Account) == account) {

@@ -7,6 +7,7 @@
 #include "server/features/beast/growth.h"
 #include "server/features/economy/goods.h"
 #include "server/features/hud/jobs.h"
+#include "server/features/mail/mail.h"
 #include "server/op/beast.h"
 #include "server/rules/operation.h"
 #include "server/table/beast.h"
@@ -29,9 +30,9 @@ db::Beast& ReadyBeast(Call& call, int64_t beastId) {
 }
 
 const OnGrant grantBeast([](int64_t id) { return FindRow<table::Beast>(id) != nullptr; },
-                         [](Call& call, int64_t id, int64_t) { OfferBeast(call, id); });
+                         [](Call& call, int64_t id, int64_t) { AnnounceBeast(call, id); });
 const OnJobEnd wakeFirstBeast(JobKind::FirstBeast, [](Call& call, const db::UserJob& job) {
-  OfferBeast(call, job.trace["i_beast"].AsLong());
+  AnnounceBeast(call, job.trace["i_beast"].AsLong());
 });
 
 }  // namespace
@@ -54,6 +55,14 @@ int64_t FullStamina(Call& call) {
 void OfferBeast(Call& call, int64_t beastId) {
   if (!call.Find<db::Beast>(call.uid, beastId)) {
     call.Add(db::Beast{.uid = call.uid, .i_beast = Row<table::Beast>(beastId).InternalId, .rank = 1});
+  }
+}
+
+void AnnounceBeast(Call& call, int64_t beastId) {
+  if (!call.Find<db::Beast>(call.uid, beastId)) {
+    OfferBeast(call, beastId);
+    DeliverMail(call, "beast_found",
+                {MailComponent("intelligence_beast", "", Json::Object({{std::to_string(beastId), 1}}))});
   }
 }
 

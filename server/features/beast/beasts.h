@@ -16,6 +16,8 @@ int64_t LevelOfBeasts(Call& call);
 int64_t FullStamina(Call& call);
 /// Lets the player summon a beast. Nothing changes when he could before, or has done so.
 void OfferBeast(Call& call, int64_t beastId);
+/// Does so and tells him by mail.
+void AnnounceBeast(Call& call, int64_t beastId);
 
 // For these four, the id 0 is no beast.
 

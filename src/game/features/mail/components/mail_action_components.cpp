@@ -201,7 +201,8 @@ void MailOneButtonComponent::Collect() {
 
 void MailOneButtonComponent::FollowLink() {
   MailModule& mails = ModuleRefer::MailModule();
-  if (mails.IsGainAttachmentEnabled(_mailData->GetMailId())) {
+  // A mail without a gift keeps its link.
+  if (mails.IsGainAttachmentEnabled(_mailData->GetMailId()) && _mailData->GetAttachmentStatus() != 0) {
     Collect();
     return;
   }

@@ -4,6 +4,7 @@
 #include "data/config/benefits.h"
 #include "data/config/config_refer.h"
 #include "data/config/fallen_knight.h"
+#include "data/config/lord.h"
 #include "data/config/map_block.h"
 #include "data/config/npc.h"
 #include "data/config/resources.h"
@@ -17,6 +18,8 @@
 #include "game/features/map_actions/search/coordinate_jumper.h"
 #include "game/features/military/radar/radar_module.h"
 #include "game/ui/kit.h"
+#include "util/ui/brim_gui_utils.h"
+#include "util/ui/ui_utils.h"
 
 namespace {
 
@@ -27,7 +30,11 @@ void ShowSender(engine::Image& portrait, engine::Text& name, const Json& data) {
     CustomIconLoader::Instance().RequestCustomIcon(&portrait, npc->Image, "");
     return name.SetText(Utils::I18N(npc->Name, "0", wave->Level));
   }
-  ShowPortrait(portrait, data["portrait"], data["icon"]);
+  if (const std::string id = data["portrait"].AsText(); ConfigRefer::LordProfileConfig().Find(id) != nullptr) {
+    ShowPortrait(portrait, data["portrait"], data["icon"]);
+  } else {
+    NLogger::Error("LordProfileConfig not found cell for _playerData.portrait:{0}", id);
+  }
   name.SetText(MailTexts::FullName(data["acronym"].AsText(), data["user_name"].AsText()));
 }
 
@@ -52,12 +59,13 @@ class RadarInfoPlayerComponent : public BaseMailComponent {
   void Show(const Json& data) override;
 
  private:
-  enum class Bar { Attack, Resource, Reinforce };
+  enum class Bar { Attack, Resource, Reinforce, None };
 
   void ShowPlace(CoordinateJumper& jumper, const char* x, const char* y);
   void ShowMarch();
   void ShowWall(int64_t defense, int64_t maximum);
   void UpdateProgress();
+  void OnSecond();
 
   Ref<engine::Image> _icon;
   Ref<engine::Text> _name;
@@ -130,39 +138,47 @@ void RadarInfoPlayerComponent::ShowMarch() {
   using Type = MarchDatabaseCell::EnumType;
   using SubType = MarchDatabaseCell::EnumSubType;
   _march.ReadJson(_data);
+  const auto show = [this](const char* action, const char* color, Bar bar) {
+    _action->SetText(BrimGUIUtils::GetColoredText(color, Utils::I18N(action)));
+    _bars->Show(_march.IsShowTime() ? bar : Bar::None);
+  };
   if (_march.type == Type::trade) {
-    _action->SetText(Utils::I18N("id_resource_support"));
-    _bars->Show(Bar::Resource);
+    show("id_resource_support", "#00FF00FF", Bar::Resource);
   } else if (_march.type == Type::reinforce || _march.type == Type::build) {
-    _action->SetText(Utils::I18N("id_reinforcements"));
-    _bars->Show(Bar::Reinforce);
+    show("id_reinforcements", "#1E90FFFF", Bar::Reinforce);
   } else {
-    _action->SetText(Utils::I18N(_march.sub_type == SubType::scout   ? "id_recon"
-                                 : _march.sub_type == SubType::rally ? "id_rally"
-                                                                     : "id_attacking"));
-    _bars->Show(Bar::Attack);
+    show(_march.sub_type == SubType::scout   ? "id_recon"
+         : _march.sub_type == SubType::rally ? "id_rally"
+                                             : "id_attacking",
+         "#FF0000FF", Bar::Attack);
   }
   UpdateProgress();
-  Listen().EverySecond(&Self::UpdateProgress);
+  Listen().EverySecond(&Self::OnSecond);
+}
+
+/// The window closes itself when the march has arrived.
+void RadarInfoPlayerComponent::OnSecond() {
+  if (_march.LeftTime() > 0) {
+    UpdateProgress();
+  } else {
+    EventManager::Instance().TriggerEvent(RadarDetailInfoCloseEvent());
+  }
 }
 
 void RadarInfoPlayerComponent::UpdateProgress() {
   for (const auto& bar : {_attackBar, _resourceBar, _reinforceBar}) {
-    bar->SetValue(_march.IsShowTime() ? _march.PastPercent() : 0);
+    bar->SetValue(_march.PastPercent());
   }
   _progressText->SetText(
       _march.IsShowTime() ? Utils::I18N("id_arriving_in_num", "0", Utils::FormatSimpleTime(_march.LeftTime()))
                           : Utils::I18N("watchtower_incoming_tip"));
-  if (_march.LeftTime() <= 0) {
-    EventManager::Instance().TriggerEvent(RadarDetailInfoCloseEvent());
-  }
 }
 
 void RadarInfoPlayerComponent::ShowWall(int64_t defense, int64_t maximum) {
   SetVisible(_progressGroup, maximum > 0);
   _bars->Show(Bar::Reinforce);
   _reinforceBar->SetValue(maximum > 0 ? static_cast<float>(defense) / static_cast<float>(maximum) : 0);
-  _progressText->SetText(Format("{0}: {1}/{2}", Utils::I18N("id_wall_defense_level"),
+  _progressText->SetText(Format("{0}:{1}/{2}", Utils::I18N("id_wall_defense_level"),
                                 AmountFormat::Whole(defense), AmountFormat::Whole(maximum)));
 }
 
@@ -237,7 +253,7 @@ void RadarInfoTroopsComponent::Describe(WindowDescription<Self>& part) {
 
 void RadarInfoTroopsComponent::Show(const Json& data) {
   const std::string total = data["troops_amount"].AsText();
-  _total->SetText(total.empty() ? "" : Utils::I18N("id_total") + ": " + total);
+  _total->SetText(total.empty() ? "" : Utils::I18N("id_total") + ":" + total);
   std::vector<RadarPlayerTroops> players;
   for (const Json& player : data["troops"].Items()) {
     players.push_back({player, data["show_monster"].AsInt() >= 1});
@@ -423,8 +439,8 @@ class RadarInfoSuperMineComponent : public BaseMailComponent {
     }
     const Json& amounts = data["resource"];
     const bool isWhole = amounts.Size() >= 2;
-    _gold->SetText(AmountFormat::Short(isWhole ? amounts[0].AsLong() : 0) + "/" +
-                   AmountFormat::Short(isWhole ? amounts[1].AsLong() : 0));
+    _gold->SetText(UIUtils::GetStandardDisplayText(isWhole ? amounts[0].AsLong() : 0,
+                                                   isWhole ? amounts[1].AsLong() : 0));
   }
 
  private:

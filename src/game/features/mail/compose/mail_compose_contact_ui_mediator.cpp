@@ -47,7 +47,8 @@ void MailComposeContactCell::OnSelect() {
   if (_contactData) {
     _contactData->IsSelected = !_contactData->IsSelected;
     _imageSelected->SetActive(_contactData->IsSelected);
-    _contactData->onSelect(*_contactData);
+    EventManager::Instance().TriggerEvent(
+        MailComposeContactSelectedEvent(_contactData, _contactData->IsSelected));
   }
 }
 
@@ -68,6 +69,7 @@ void MailComposeContactUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void MailComposeContactUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
+  ListenWhileShown().Event<MailComposeContactSelectedEvent>(&Self::OnContactSelect);
   const auto given = std::dynamic_pointer_cast<Parameter>(parameter);
   _onContactConfirm = given ? given->OnContactConfirm : Delegate<void(const std::vector<int64_t>&)>();
   _toggleButtonList->SetDataList(std::vector<DataObject>{Page::Alliance, Page::Contacts});
@@ -118,7 +120,6 @@ void MailComposeContactUIMediator::OnDataToggled(const DataObject& data) {
     contact->IsSelected = std::find(_selectedContactList.begin(), _selectedContactList.end(), uid) !=
                           _selectedContactList.end();
     contact->Uid = uid;
-    contact->onSelect = To<&Self::OnContactSelect>(this);
     rows.emplace_back(contact);
   }
   _tableView->clear();
@@ -127,10 +128,11 @@ void MailComposeContactUIMediator::OnDataToggled(const DataObject& data) {
   _objNoAllianceMember->SetActive(rows.empty() && page == Page::Alliance);
 }
 
-void MailComposeContactUIMediator::OnContactSelect(MailComposeContactData& contact) {
-  std::erase(_selectedContactList, contact.Uid);
-  if (contact.IsSelected) {
-    _selectedContactList.push_back(contact.Uid);
+void MailComposeContactUIMediator::OnContactSelect(const MailComposeContactSelectedEvent& event) {
+  const int64_t uid = event.MailComposeContactData->Uid;
+  std::erase(_selectedContactList, uid);
+  if (event.Selected) {
+    _selectedContactList.push_back(uid);
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "framework/ui/toggle_button_list.h"
 #include "framework/ui/ui_mediator.h"
+#include "game/base/mail_events.h"
 #include "game/features/chat/contacts/contact_row.h"
 
 namespace Brimwork {
@@ -16,7 +17,6 @@ class MailComposeContactData : public BrimObject {
   bool IsAllianceMember = false;
   bool IsSelected = false;
   int64_t Uid = 0;
-  Delegate<void(MailComposeContactData&)> onSelect;
 };
 
 class MailComposeContactCell : public ContactRow {
@@ -52,7 +52,7 @@ class MailComposeContactUIMediator : public UIMediator {
  private:
   void OnDataToggled(const DataObject& data);
   void OnConfirmClick();
-  void OnContactSelect(MailComposeContactData& contact);
+  void OnContactSelect(const MailComposeContactSelectedEvent& event);
   std::vector<int64_t> Players(Page page) const;
 
   Ref<ToggleButtonList> _toggleButtonList;
