@@ -64,6 +64,11 @@ void TabPages::SetBadge(PaneIndex index, bool isShown) {
   TabAt(index).Find("badge")->Object().SetActive(isShown);
 }
 
+void TabPages::SetBadgeCount(PaneIndex index, int count) {
+  SetBadge(index, count > 0);
+  TabAt(index).Find("badge/count")->Object().Get<engine::Text>()->SetText(std::to_string(count));
+}
+
 void StateSwitch::Show(PaneIndex index) {
   _shown = index.value;
   ShowOnlyChild(Place(), _shown);

@@ -32,6 +32,8 @@ class TabPages : public AttributeHelper {
   void SetTabVisible(PaneIndex index, bool isVisible);
   /// The red point on a tab.
   void SetBadge(PaneIndex index, bool isShown);
+  /// The red point with a number on it, for any above 0.
+  void SetBadgeCount(PaneIndex index, int count);
   /// A tap on that tab runs the action instead of selecting it; an empty action unlocks the tab.
   void Lock(PaneIndex index, Delegate<void()> action) { _locks[index.value] = std::move(action); }
 

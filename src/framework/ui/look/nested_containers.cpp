@@ -189,6 +189,9 @@ Json MakeTab(const LayoutNode& page, bool isUpright, bool isChosen) {
   Anchor(badge, {1, 1}, engine::Vector2(BadgeSize));
   AddPicture(badge, RedPoint.sprite);
   badge.Set("active", false);
+  Json& count = AddChild(badge, Node("count"));
+  Stretch(count);
+  AddText(count, "", LeastTextSize, ButtonTextColor, engine::TextAnchor::MiddleCenter);
   return tab;
 }
 

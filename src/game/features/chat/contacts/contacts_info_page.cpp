@@ -162,7 +162,7 @@ void ContactsInfoPage::UpdateTitleChange() {
   const int pendings = contacts.GetPendingsRealCount();
   _toggles->SetCaption(Page::Pending,
                        Utils::I18N("id_pending") + (pendings < 1 ? "" : Format("({0})", pendings)));
-  _toggles->SetBadge(Page::Pending, contacts.GetPendingsTipsCount() > 0);
+  _toggles->SetBadgeCount(Page::Pending, contacts.GetPendingsTipsCount());
   EventManager& events = EventManager::Instance();
   events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, contacts.GetPendingsTipsCount()));
   events.TriggerEvent(

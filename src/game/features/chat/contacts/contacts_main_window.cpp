@@ -95,8 +95,8 @@ void ContactsMainUIMediator::OnConversationsChanged() {
 
 void ContactsMainUIMediator::UpdateTabBadges() {
   const ContactsChatModule& contacts = ModuleRefer::ContactsChatModule();
-  _toggles->SetBadge(Tab::Private, contacts.GetTotalUnreadCount() > 0);
-  _toggles->SetBadge(Tab::Contacts, contacts.GetPendingsTipsCount() > 0);
+  _toggles->SetBadgeCount(Tab::Private, contacts.GetTotalUnreadCount());
+  _toggles->SetBadgeCount(Tab::Contacts, contacts.GetPendingsTipsCount());
 }
 
 void ContactsMainUIMediator::UpdateModRedPoint() {
