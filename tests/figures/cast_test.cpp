@@ -51,7 +51,9 @@ class CastTest : public GameInCity {
 TEST_F(CastTest, FightersHaveTheStatesAndPointsOfBattleMapAndDungeon) {
   Names fighters = beasts;
   for (const auto* monster : ConfigRefer::NpcMonsterConfig().Rows()) {
-    fighters.push_back(monster->Id);
+    if (!monster->Model.empty()) {  // the others are rows of an event, which fight as troops
+      fighters.push_back(monster->Id);
+    }
   }
   for (const std::string& name : fighters) {
     SCOPED_TRACE(name);

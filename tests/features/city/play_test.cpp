@@ -19,6 +19,7 @@ namespace Names = UINameConstant;
 constexpr const char* barracks = "1004";
 constexpr const char* emptyPlot = "1012";
 constexpr const char* auctionHouse = "1018";
+constexpr const char* paradeGround = "1020";
 constexpr const char* dugout = "1021";
 constexpr const char* boat = "1019";
 constexpr const char* house = "1101";
@@ -61,7 +62,7 @@ TEST_F(PlayingTheCity, EveryButtonOfEveryBuildingCanBePressed) {
       continue;
     }
     const std::string slot = ConfigRefer::RuralSlotConfig().Find(row->i_slot)->Id;
-    if (slot == dugout) {  // an object of the city, with a menu of its own
+    if (slot == dugout || slot == paradeGround) {  // one has a menu of its own, the other opens its window
       continue;
     }
     player.TapBuilding(slot).Until("it is unlocked", [&] { return !row->IsLocked(); });

@@ -45,7 +45,9 @@ class RunStory : public Story {
     return Scene().Grid()->GetCell(Mediator().DungeonCruiseController().CurrentPosition()).RoomIndex();
   }
 
-  void OpenGate(const char* button) { player.Tap("p_response").Tap(button); }
+  void OpenGate(const char* button) {
+    player.CloseWindows().Tap("p_response").Tap(button);  // a guide's finger that comes just then ends the menu
+  }
   void AssignBeasts() {
     for (const char* place : {"p_item_slot1", "p_item_slot2"}) {
       player.Tap(place).Tap("p_btn_assign").Tap("BeastDungeonAssignUIMediator/p_comp_btn_close");
