@@ -1,18 +1,11 @@
 // What unfolding a group of members costs. One of 100 should cost at most twelve times one of 10. Run it in the
 // build folder.
-#include <benchmark/benchmark.h>
-
+#include "benchmarks/in_game.h"
 #include "engine/frame.h"
-#include "engine/platform/window.h"
-#include "engine/system/application.h"
 #include "framework/service/database_manager.h"
 #include "game/base/module_refer.h"
-#include "game/driver/driver.h"
 #include "game/features/alliance/members/member_groups.h"
 #include "game/features/alliance/parameters.h"
-#include "game/shell/game_wrapper.h"
-#include "support/local_server.h"
-#include "support/temporary_folder.h"
 
 namespace {
 
@@ -55,22 +48,5 @@ BENCHMARK(UnfoldMembers)->Arg(10)->Arg(100)->Iterations(5)->Unit(benchmark::kMil
 }  // namespace
 
 int main(int count, char** arguments) {
-  benchmark::Initialize(&count, arguments);
-  const LocalServer server("content", "young", {"--still"});
-  const TemporaryFolder data;
-  setenv("GAME_SERVER", server.Address().c_str(), 1);
-  engine::Application::SetPackagePath("content/package");
-  engine::Application::SetPersistentDataPath(data.path);
-  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
-  if (!window) {
-    return 1;
-  }
-  {
-    Driver driver;
-    player = &driver;
-    engine::SceneObject::Create("Game").Add<GameWrapper>();
-    driver.Arrive().CloseWindows();
-    benchmark::RunSpecifiedBenchmarks();
-  }
-  engine::UnloadScene();
+  return RunBenchmarksInGame(count, arguments, player);
 }

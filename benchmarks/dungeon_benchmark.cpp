@@ -3,18 +3,14 @@
 //
 // The column CPU is the main thread's time. Frames are measured with and without drawing, because a driver that draws in
 // software works on that thread too.
-#include <benchmark/benchmark.h>
-
+#include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "data/config/dungeon.h"
 #include "engine/camera/camera.h"
 #include "engine/frame.h"
-#include "engine/platform/window.h"
 #include "engine/render/renderer.h"
-#include "engine/system/application.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
-#include "game/driver/driver.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/beast_dungeon_scene.h"
@@ -26,10 +22,7 @@
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
 #include "game/features/player/player_module.h"
-#include "game/shell/game_wrapper.h"
 #include "game/shell/goto_utils.h"
-#include "support/local_server.h"
-#include "support/temporary_folder.h"
 
 namespace {
 
@@ -175,22 +168,5 @@ BENCHMARK(LiftTheFog)->Iterations(60)->Unit(benchmark::kMillisecond);
 }  // namespace
 
 int main(int count, char** arguments) {
-  benchmark::Initialize(&count, arguments);
-  const LocalServer server("content", "young", {"--still"});
-  const TemporaryFolder data;
-  setenv("GAME_SERVER", server.Address().c_str(), 1);
-  engine::Application::SetPackagePath("content/package");
-  engine::Application::SetPersistentDataPath(data.path);
-  const auto window = engine::Window::Open({.title = "", .isOffscreen = true});
-  if (!window) {
-    return 1;
-  }
-  {
-    Driver driver;
-    player = &driver;
-    engine::SceneObject::Create("Game").Add<GameWrapper>();
-    driver.Arrive().CloseWindows().Pass(Driver::Seconds(3));
-    benchmark::RunSpecifiedBenchmarks();
-  }
-  engine::UnloadScene();
+  return RunBenchmarksInGame(count, arguments, player);
 }
