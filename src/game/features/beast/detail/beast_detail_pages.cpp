@@ -13,6 +13,7 @@
 
 REGISTER_PART(BeastBenefitComponent);
 REGISTER_PART(BeastExploreComponent);
+REGISTER_PART(BeastDescriptionTitleComponent);
 
 namespace {
 

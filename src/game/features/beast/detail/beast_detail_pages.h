@@ -36,3 +36,15 @@ class BeastExploreComponent : public BaseComponent {
   Ref<PartList> _items;
   int32_t _beastInternalId = 0;
 };
+
+/// A title line over a beast's description.
+class BeastDescriptionTitleComponent : public BaseComponent {
+ public:
+  using Self = BeastDescriptionTitleComponent;
+
+  void SetData(const std::string& title) { _textTitle->SetText(title); }
+  static void Describe(WindowDescription<Self>& part) { part.Heading(BIND(_textTitle)); }
+
+ private:
+  Ref<engine::Text> _textTitle;
+};

@@ -11,6 +11,7 @@
 #include "game/features/buildings/heal/heal_module.h"
 #include "game/features/march/details/own_troop_parts.h"
 #include "game/features/march/march_module.h"
+#include "game/features/march/selection/march_ui_params.h"
 #include "game/features/military/formations/parameters.h"
 #include "game/features/military/formations/troop_formation_cell.h"
 #include "game/features/military/formations/troop_formation_module.h"
@@ -30,6 +31,7 @@ class ParadeGroundUIMediator : public Window<> {
   void RefreshTroopFormationUI();
   void OnUnitTypeComponentClicked(const std::string& unitType);
   void OnApplyTroopFormationClicked(const TroopForamtionCellData& slot);
+  void OnButtonFormation2Clicked();
 
   Ref<engine::Text> _textTroopCount;
   Ref<engine::Text> _textMarchSlotCount;
@@ -146,4 +148,11 @@ void ParadeGroundUIMediator::OnApplyTroopFormationClicked(const TroopForamtionCe
   } else {
     Open<TroopFormationGetMoreUIMediator>();
   }
+}
+
+/// For a template's own button: chooses troops for one level of the expedition.
+void ParadeGroundUIMediator::OnButtonFormation2Clicked() {
+  const auto march = std::make_shared<CityPVEMarchParam>();
+  march->i_level = 10900019;
+  ModuleRefer::MarchModule().OpenMarchSelectUI(march);
 }
