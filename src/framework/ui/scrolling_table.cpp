@@ -50,6 +50,9 @@ void ScrollingTable::BindReference() {
   automaticAlignmentPos = referenceObj && referenceObj->ActiveSelf();
   if (automaticAlignmentPos) {
     automaticAlignment = false;
+    if (_scrollView) {
+      _scrollView->movementType = engine::ScrollView::MovementType::Unrestricted;  // the ends reach it, too
+    }
   }
 }
 

@@ -214,6 +214,8 @@ TEST_F(MapActionsStory, ATreasureMapLeadsToAMonsterWhoseTreasureComesHome) {
   const int64_t maps = Owned("item_map_grove");
   player.Tap("p_btn_intelligence_station").Tap("p_response[Faded map]").Sees("p_value_title", "* (1/3)");
   player.Tap("p_btn_next").Sees("p_value_title", "* (2/3)");
+  player.Drag("p_tableView", {110, 0}).Sees("p_value_title", "* (1/3)");
+  player.Drag("p_tableView", {-240, 0}).Wait(2s).Sees("p_value_title", "* (2/3)");  // the third one is new
   player.Tap("p_btn_discard").Tap("[id_uppercase_yes]").Sees("p_value_title", "*/2)");
   EXPECT_EQ(Owned("item_map_grove"), maps - 1);
 

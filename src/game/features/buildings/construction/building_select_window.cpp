@@ -37,7 +37,8 @@ REGISTER_PART(BuildingSelectSlot);
 void BuildingSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_textTitle, "p_dlg_title_text")).Size(980, 0);
   window.Column(BIND(_objInUI, "p_focus")).Size(2, 2);
-  window.List<BuildingSelectSlot>(BIND(_table, "p_table_buildings")).Sideways().Size(0, 236);
+  Pane list = window.List<BuildingSelectSlot>(BIND(_table, "p_table_buildings")).Sideways().Size(0, 236);
+  list.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});
   Pane about = window.Card();
   Pane head = about.Row();
   head.Heading(BIND(_infoTitle, "p_text_info_title"));
@@ -138,6 +139,7 @@ void BuildingSelectUIMediator::OnShow() {
     return;
   }
   _table->SetDataList(cellDatas);
+  _table->AddFocusEvent(To<&Self::OnFocused>(this));
   const std::string& advised = ModuleRefer::GuideModule().TargetType;
   const auto found = std::find_if(cellDatas.rbegin(), cellDatas.rend(),
                                   [&](const CellData& data) { return data->buildingTypeConfigCell->Id == advised; });
@@ -146,7 +148,15 @@ void BuildingSelectUIMediator::OnShow() {
 
 void BuildingSelectUIMediator::OnHide() {
   UIMediator::OnHide();
+  _table->RemoveFocusEvent(To<&Self::OnFocused>(this));
   ResetTileView();
+}
+
+/// Between two buildings the list has none in its middle.
+void BuildingSelectUIMediator::OnFocused(const DataObject& item) {
+  if (const CellData data = item.Shared<BuildingSelectSlotData>()) {
+    OnCellSelectedHandler(data);
+  }
 }
 
 void BuildingSelectUIMediator::ResetTileView() {
@@ -175,6 +185,7 @@ void BuildingSelectUIMediator::OnCellSelectedHandler(const CellData& data) {
   }
   data->isSelected = true;
   _table->updateChild(data);
+  _table->SetFocusData(data);
   ShowChoice();
   if (const auto tile = ModuleRefer::CityModule().GeCityTile(_param->i_slot_id)) {
     tile->ShowPreviewTile(data->buildingTypeConfigCell->InternalId, 1);

@@ -46,6 +46,8 @@ class BuildingSelectUIMediator : public UIMediator, public IFocusable {
   void InitTransformData();
   void AddType(const BuildingTypeConfigCell& type, bool isReachMax);
   void OnCellSelectedHandler(const CellData& data);
+  /// The list has stopped at a building.
+  void OnFocused(const DataObject& item);
   void ShowChoice();
   void ShowLimit(const char* key);
   void OnChooseBtnClick();

@@ -94,7 +94,8 @@ void TreasureMapView::Describe(WindowDescription<Self>& part) {
   picture.IconButton(BIND(_arrowRightButton, "p_btn_next"), "sp_icon_arrow_right", &Self::OnNextPressed)
       .Size(52, 52)
       .At(Edge::Right);
-  left.List<IntelligenceSelectionRenderer>(BIND(_table, "p_tableView")).Sideways().Size(0, 92);
+  Pane list = left.List<IntelligenceSelectionRenderer>(BIND(_table, "p_tableView")).Sideways().Size(0, 92);
+  list.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});
   right.Heading(BIND(_titleText, "p_value_title")).Centered();
   Pane card = right.Card();
   card.Figure("id_coordinates", BIND(_coordsText, "p_value_coordinate"));
@@ -124,13 +125,17 @@ void TreasureMapView::Open(int32_t itemId, Delegate<void()> onEmpty) {
   _onEmpty = std::move(onEmpty);
   Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::OnPackageChanged);
   Listen().EveryFrame(&Self::UpdateCredits);
+  _table->AddFocusEvent(To<&Self::OnAutoFocus>(this));
   UpdateCredits();
   UpdateStaticInfo();
+  UpdateItemList();
   UpdateTreasureMap(0);
 }
 
 void TreasureMapView::Close() {
   Listen().End();
+  if (_table) _table->RemoveFocusEvent(To<&Self::OnAutoFocus>(this));
+  _selections.clear();
   _itemId = 0;
   _currentMapIndex = 0;
   _mapData = nullptr;
@@ -171,15 +176,33 @@ void TreasureMapView::UpdateStaticInfo() {
 /// The opened maps, and one more when there are others.
 void TreasureMapView::UpdateItemList() {
   const auto maps = Maps();
-  std::vector<IntelligenceSelection> list;
+  _selections.clear();
   const int32_t opened = maps ? maps->PropertyCount() : 0;
   for (int32_t i = 0; i < std::min(opened + 1, Quantity()); ++i) {
-    list.push_back({.isSelected = i == _currentMapIndex,
-                    .mapId = maps->GetProperty(i),
-                    .index = i,
-                    .callback = Weakly<int32_t>(this, &Self::UpdateTreasureMap)});
+    _selections.push_back(std::make_shared<IntelligenceSelection>(IntelligenceSelection{
+        .mapId = maps->GetProperty(i), .index = i, .callback = Weakly<int32_t>(this, &Self::UpdateTreasureMap)}));
   }
-  _table->SetItems(list);
+  _table->SetItems(_selections);
+  FocusOn(_currentMapIndex);
+}
+
+void TreasureMapView::FocusOn(int32_t index) {
+  for (const auto& map : _selections) {
+    const bool isSelected = map->index == index;
+    if (std::exchange(map->isSelected, isSelected) != isSelected) _table->updateChild(map);
+    if (isSelected) _table->SetFocusData(map);
+  }
+}
+
+/// A new map is only opened when the player asks for it, not because the list has stopped there.
+void TreasureMapView::OnAutoFocus(const DataObject& item) {
+  const auto map = item.Shared<IntelligenceSelection>();
+  if (!map || map->index == _currentMapIndex) return;
+  if (map->mapId != 0 || map->index < 1) {
+    UpdateTreasureMap(map->index);
+  } else {
+    FocusOn(_currentMapIndex);
+  }
 }
 
 void TreasureMapView::UpdateTreasureMap(int32_t index) {
@@ -200,7 +223,7 @@ void TreasureMapView::UpdateTreasureMap(int32_t index) {
   const bool isOther = std::exchange(_currentMapIndex, index) != index || !_mapData;
   _mapData = TreasureOf(maps->GetProperty(index));
   UpdateMapUI();
-  UpdateItemList();
+  FocusOn(index);
   if (isOther) MovePicture();
 }
 

@@ -29,6 +29,10 @@ class TreasureMapView : public BaseComponent {
   void UpdateCredits();
   void UpdateStaticInfo();
   void UpdateItemList();
+  /// Marks a map in the list and brings it to the middle.
+  void FocusOn(int32_t index);
+  /// Chooses the map at which the list stops.
+  void OnAutoFocus(const DataObject& item);
   /// Opens the map first when it is a new one.
   void UpdateTreasureMap(int32_t index);
   void UpdateMapUI();
@@ -58,6 +62,7 @@ class TreasureMapView : public BaseComponent {
   Ref<engine::Button> _gotoButton;
 
   int32_t _itemId = 0;
+  std::vector<std::shared_ptr<IntelligenceSelection>> _selections;
   int32_t _currentMapIndex = 0;
   std::shared_ptr<TreasureMapDatabaseCell> _mapData;  // of the shown map; null until it is known
   Delegate<void()> _onEmpty;
