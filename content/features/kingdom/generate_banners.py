@@ -22,12 +22,16 @@ def title(number, color):
     return node(f"p_throne_title_{number}", children=[signs.image("back", "icons/sp_map_level_plate", (0, 0), 58, 1, color), icon])
 
 
+def alliance_symbol(at, size):
+    return node("p_alliance_symbol", component("PVPAllianceSymbol", imageFlag="p_alliance_banner_background",
+                                               imagePattern="p_alliance_banner_foreground"),
+                position=signs.at(*at), children=[signs.image("p_alliance_banner_background", None, (0, 0), size),
+                                                  signs.image("p_alliance_banner_foreground", None, (0, 0), size, 2)])
+
+
 def city(name, tiles):
     # The code puts the symbol 1.5 units left of its parent, or 4.5 when the scouts' tag is there.
-    symbol = node("p_alliance_symbol", component("PVPAllianceSymbol", imageFlag="p_alliance_banner_background",
-                                                 imagePattern="p_alliance_banner_foreground"),
-                  children=[signs.image("p_alliance_banner_background", None, (0, 0), 48),
-                            signs.image("p_alliance_banner_foreground", None, (0, 0), 48, 2)])
+    symbol = alliance_symbol((0, 0), 48)
     left = node("left_end", position=signs.at(-136, 0),
                 children=[signs.image("p_scouted_tag", "icons/sp_icon_map_lens", (-23, 0), 40), symbol])
     titles = node("p_throne_title", position=signs.at(0, 52), active=False, children=[title(1, "#FFD867"), title(2, "#8A7F9A")])
@@ -72,11 +76,27 @@ def fortress(name, tiles):
     return banner(name, "PVPFortressBanner", tiles, signs.label("p_fortress_name"), fortressName="p_fortress_name")
 
 
+def super_mine():
+    monster = node("p_monster", children=[signs.image("p_monster_icon", None, (-150, -4), 60, 2),
+                                          signs.text("p_abandon_timer", (16, 16), 20)])
+    player = node("p_player", active=False, children=[alliance_symbol((-150, -4), 56), signs.text("p_player_name", (16, 40), 24),
+                                                      signs.text("p_gather_timer", (16, 16), 20)])
+    sword = signs.image("p_sword", "icons/sp_icon_map_swords", (0, 0), 30, 3)
+    ball = signs.image("p_ball", "icons/sp_map_level_plate", (196, -4), 44, 2, children=[sword, signs.text("p_level", (0, 0), 23)])
+    touch = node("touch", component("BoxCollider", size=[26, 7, 1]), component("InteractiveTrigger"))
+    return banner("kingdom_super_mine_banner", "PVESuperMineBanner", 2,
+                  [signs.plate((10, 10), (410, 92)), monster, player, *bar("p_progress_bar_time", "p_time", -16, "skin/sp_bar_blue"), ball, touch],
+                  monster="p_monster", abandonTimer="p_abandon_timer", monsterIcon="p_monster_icon", player="p_player", level="p_level",
+                  symbol="p_alliance_symbol", playerName="p_player_name", gatherTimer="p_gather_timer", timeSlider="p_progress_bar_time",
+                  sword="p_sword", ball="p_ball")
+
+
 def generate(out):
     banners = {4: city("kingdom_city_banner", 2), 5: city("kingdom_camp_banner", 1),
                6: named("kingdom_monster_banner", "PVPMonsterBanner", 1), 7: resource(),
                10: named("kingdom_gve_banner", "PVPGveBanner", 2),
                16: fortress("kingdom_fortress_banner", 2), 17: fortress("kingdom_tower_banner", 1), 18: portal(),
-               19: banner("kingdom_hospital_banner", "PVPAllianceHospitalBanner", 1, signs.label("p_name_status"), nameStatus="p_name_status")}
+               19: banner("kingdom_hospital_banner", "PVPAllianceHospitalBanner", 1, signs.label("p_name_status"), nameStatus="p_name_status"),
+               1000: super_mine()}
     write(out, *banners.values())
     out.asset(f"{FOLDER}/server_banner.json", [{"Type": kind, "Prefab": template["name"]} for kind, template in banners.items()])

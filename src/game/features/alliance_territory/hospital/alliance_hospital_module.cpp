@@ -1,13 +1,18 @@
-// Questions and requests about the alliance hospital.
-#include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 
+#include <cmath>
+
+#include "data/config/game_configs.h"
+#include "data/config/resources.h"
 #include "data/db/alliance_hospital.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
+#include "data/db/user_info.h"
+#include "data/db/user_info_ext.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
+#include "game/base/push_constant.h"
+#include "game/features/alliance_territory/parameters.h"
+#include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
 #include "net/requests/alliance_building.h"
 #include "net/requests/alliance_hospital.h"
 
@@ -15,54 +20,122 @@ REGISTER_MODULE(AllianceHospitalModule);
 
 namespace {
 
-std::shared_ptr<AllianceHospitalDatabaseCell> OwnHospital() {
-  const PlayerModule& player = ModuleRefer::PlayerModule();
-  return player.IsInAllince() ? DBRefer::AllianceHospitalDatabase().FindCell(player.AllianceID()) : nullptr;
+/// The player's own row says first that he has left his alliance.
+int64_t AllianceOfPlayer() {
+  const auto& user = ModuleRefer::PlayerModule().UserInfo();
+  return user ? user->alliance_id : 0;
 }
 
-AllianceHospitalTroopData OwnTroopsInHospital() {
-  const auto hospital = OwnHospital();
-  return hospital ? hospital->GetMemberTroopData(ModuleRefer::PlayerModule().Uid())
-                  : AllianceHospitalTroopData();
+std::shared_ptr<AllianceHospitalDatabaseCell> HospitalOf(int64_t allianceId) {
+  return allianceId > 0 ? DBRefer::AllianceHospitalDatabase().FindCell(allianceId) : nullptr;
+}
+
+AllianceHospitalTroopData WoundedOf(int64_t allianceId, int64_t uid) {
+  const auto hospital = HospitalOf(allianceId);
+  return hospital ? hospital->GetMemberTroopData(uid) : AllianceHospitalTroopData();
+}
+
+Json ToJson(const Amounts& troops) {
+  Json counts = Json::Object();
+  for (const auto& [unit, count] : troops) counts.Set(std::to_string(unit), count);
+  return counts;
 }
 
 }  // namespace
 
+void AllianceHospitalModule::OnRegister() {
+  Listen().Push(PushConstant::ALLIANCE_HOSPITAL_HELP_CURE, [](const Json& payload) {
+    // "{0} has healed your wounded troops": a text of its own, the same in all languages.
+    if (payload.Has("name")) Toast("_" + payload["name"].AsText() + "帮你治疗了伤兵_");
+  });
+}
+
 bool AllianceHospitalModule::HasAllianceHospitalBuilding() const {
-  return OwnHospital() != nullptr;
+  return HospitalOf(AllianceOfPlayer()) != nullptr;
 }
 
 AllianceBuildingState AllianceHospitalModule::BuildingState() const {
-  const auto hospital = OwnHospital();
-  const bool isKnown = hospital && hospital->State() >= AllianceBuildingState::building &&
-                       hospital->State() <= AllianceBuildingState::demolishing;
-  return isKnown ? hospital->State() : AllianceBuildingState::un_complete;
+  const auto hospital = HospitalOf(ModuleRefer::PlayerModule().AllianceID());
+  return hospital ? hospital->GetState() : AllianceBuildingState::un_complete;
 }
 
 bool AllianceHospitalModule::HasHealingTroops() const {
-  return OwnTroopsInHospital().IsHealing();
+  return HasHealingTroops(AllianceOfPlayer(), ModuleRefer::PlayerModule().Uid());
 }
+
 bool AllianceHospitalModule::HasInjuredTroops() const {
-  return OwnTroopsInHospital().TotalWounded() > 0;
-}
-void AllianceHospitalModule::GotoHospital() const {
-  UIManager::Instance().Open(UINameConstant::AllianceHospitalUIMediator);
+  return HasInjuredTroops(AllianceOfPlayer(), ModuleRefer::PlayerModule().Uid());
 }
 
-void AllianceHospitalModule::SendDismissTroopsRequest(int32_t troopId, int64_t amount, Lockable lockable) {
-  SendRequest(AllianceHospitalDismissTroopParameter(Json::Object({{std::to_string(troopId), amount}})), lockable);
+bool AllianceHospitalModule::HasHealingTroops(int64_t allianceId, int64_t uid) const {
+  return WoundedOf(allianceId, uid).IsHealing();
 }
 
-void AllianceHospitalModule::Demolish(int32_t mapX, int32_t mapY) {
-  ServiceManager::Instance().SendWithFullScreenLock(
-      std::make_shared<AllianceBuildingTakeBackHospitalParameter>(mapX, mapY));
+bool AllianceHospitalModule::HasInjuredTroops(int64_t allianceId, int64_t uid) const {
+  return WoundedOf(allianceId, uid).TotalWounded() > 0;
+}
+
+bool AllianceHospitalModule::HasBuildingTroops() const {
+  const auto hospital = HospitalOf(AllianceOfPlayer());
+  return hospital && hospital->HasTroop(ModuleRefer::PlayerModule().Uid());
 }
 
 int64_t AllianceHospitalModule::AllianceHospitalCapacity() const {
-  return std::max<int64_t>(
-      1, static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_alliance_hospital", 0)));
+  return std::max<int64_t>(1, ModuleRefer::BenefitModule().GetValueInt64("calc_alliance_hospital", 0));
 }
 
 int64_t AllianceHospitalModule::TotalWounded() const {
-  return OwnTroopsInHospital().TotalWounded();
+  return WoundedOf(AllianceOfPlayer(), ModuleRefer::PlayerModule().Uid()).TotalWounded();
+}
+
+void AllianceHospitalModule::GotoHospital() const {
+  Open<AllianceHospitalUIMediator>();
+}
+
+int64_t AllianceHospitalModule::Honor() const {
+  const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
+  return user ? user->honor : 0;
+}
+
+int32_t AllianceHospitalModule::SecondsPerDiamond() const {
+  return std::max(1, ConfigRefer::GameConfigsConfig().GetIntValue("alliance_healing_seconds_per_diamond", 1));
+}
+
+double AllianceHospitalModule::HonorsPerDiamond() const {
+  constexpr double Default = 100;
+  const auto* honor = ConfigRefer::ResourceMainConfig().Find("resource_alliance_honor");
+  return honor && honor->QuickBuyPerDiamond > 0 ? honor->QuickBuyPerDiamond : Default;
+}
+
+int64_t AllianceHospitalModule::InstantDiamond(int64_t needHonor, int64_t needSeconds, int64_t haveHonor) const {
+  const auto lacking = static_cast<double>(std::max<int64_t>(0, needHonor - haveHonor));
+  return SpeedupDiamond(needSeconds) + static_cast<int64_t>(std::ceil(lacking / HonorsPerDiamond()));
+}
+
+SentRequest AllianceHospitalModule::SendHealRequest(int64_t uid, const Amounts& troops, int64_t diamond,
+                                                    const Lockable& lockable) const {
+  return SendRequest(AllianceHospitalHealTroopParameter(uid, ToJson(troops), diamond, false), lockable);
+}
+
+SentRequest AllianceHospitalModule::SendInstantHealRequest(int64_t uid, const Amounts& troops, int64_t diamond,
+                                                           const Lockable& lockable) const {
+  return SendRequest(AllianceHospitalHealTroopParameter(uid, ToJson(troops), diamond, true), lockable);
+}
+
+SentRequest AllianceHospitalModule::SendCancelHealRequest(const Lockable& lockable) const {
+  return SendRequest(AllianceHospitalCancelHealTroopParameter(), lockable);
+}
+
+SentRequest AllianceHospitalModule::SendSpeedupHealRequest(int64_t uid, int64_t diamond,
+                                                           const Lockable& lockable) const {
+  return SendRequest(AllianceHospitalSpeedUpHealTroopParameter(uid, diamond), lockable);
+}
+
+SentRequest AllianceHospitalModule::SendDismissTroopsRequest(int32_t troopId, int64_t amount,
+                                                             const Lockable& lockable) const {
+  return SendRequest(AllianceHospitalDismissTroopParameter(ToJson({{troopId, amount}})), lockable);
+}
+
+SentRequest AllianceHospitalModule::Demolish(int32_t mapX, int32_t mapY) const {
+  return SendRequest(AllianceBuildingTakeBackHospitalParameter(mapX, mapY), Lockable::Screen());
 }

@@ -8,8 +8,11 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/features/alliance_territory/super_mine/super_mine_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/windows/common_log_ui_mediator.h"
 #include "net/requests/alliance_vault.h"
+#include "util/localization/i18n.h"
 
 REGISTER_MODULE(AllianceVaultModule);
 
@@ -20,15 +23,34 @@ AllianceVaultSlotState VaultSlotState(bool isOpened, bool isReached) {
   return isOpened ? Slot_Opened : isReached ? Slot_WatiOpen : Slot_close;
 }
 
+/// A mine that nobody holds belongs to no alliance, as a player without one does.
 std::shared_ptr<SuperMineDatabaseCell> MineOfOwnAlliance() {
-  return DBRefer::SuperMineDatabase().GetSuperMineDatabaseCell(ModuleRefer::PlayerModule().AllianceID());
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  return player.IsInAllince() ? DBRefer::SuperMineDatabase().GetSuperMineDatabaseCell(player.AllianceID()) : nullptr;
 }
+
+/// A package that the leader has granted.
+struct PackageReceiver : ICommonLogItemCellData {
+  std::string highlord;
+  std::string member;
+  std::string time;
+
+  CommonLogItemStyle GetStyle() const override { return CommonLogItemStyle::Text; }
+  std::string GetDisplayTitle() const override { return time; }
+  std::string GetDisplayContent() const override {
+    return Utils::I18N("alliance_vault_rewards_history_description", "0", highlord, "1", member);
+  }
+};
+
+struct PackageLogTitle : ICommonLogDelegate {
+  std::string GetDisplayTitle() const override { return Utils::I18N("alliance_vault_rewards_history_title"); }
+};
 
 }  // namespace
 
 AllianceVaultParameter AllianceVaultParameter::Of(const Json& info) {
   AllianceVaultParameter vault{.point = info["point"].AsLong(),
-                               .package = info["package"],
+                               .package = info["package"].IsObject() ? info["package"] : Json::Object(),
                                .expire_time = info["expire_time"].AsLong()};
   for (const Json& stage : info["stage_reward"].Items()) {
     vault.stageReward.push_back(stage.AsInt());
@@ -41,7 +63,18 @@ AllianceVaultSlotState AllianceVaultParameter::GetStageState(int32_t index, int6
 }
 
 AllianceVaultSlotState AllianceVaultParameter::GetPackageState(int32_t index, int64_t levelMax) const {
-  return VaultSlotState(package.Has("index_" + std::to_string(index)), point >= levelMax);
+  return VaultSlotState(package.Has(KeyOfPackage(index)), point >= levelMax);
+}
+
+std::vector<int64_t> AllianceVaultParameter::GetPackageReceiver(int32_t index) const {
+  std::vector<int64_t> uids;
+  for (const Json& uid : package[KeyOfPackage(index)].Items()) uids.push_back(uid.AsLong());
+  return uids;
+}
+
+/// The next answer tells who has received it.
+void AllianceVaultParameter::SetPackageOpened(int32_t index) {
+  if (!package.Has(KeyOfPackage(index))) package.Set(KeyOfPackage(index), Json::Array());
 }
 
 void AllianceVaultModule::OnRegister() {
@@ -53,6 +86,30 @@ void AllianceVaultModule::OnRegister() {
 
 SentRequest AllianceVaultModule::SendGetAllianceVaultInfo(const Lockable& lockable) const {
   return SendRequest(AllianceVaultGetInfoParameter(), lockable);
+}
+
+SentRequest AllianceVaultModule::SendGetClaimReward(const Lockable& lockable, int32_t index) const {
+  return SendRequest(AllianceVaultClaimRewardParameter(index), lockable);
+}
+
+SentRequest AllianceVaultModule::SendAllianceSendPackage(const Lockable& lockable, int64_t oppUid,
+                                                         int32_t index) const {
+  return SendRequest(AllianceVaultSendPackageParameter(oppUid, index), lockable);
+}
+
+SentRequest AllianceVaultModule::SendGetPackageLog(const Lockable& lockable) const {
+  return SendRequest(AllianceVaultGetPackageLogParameter(), lockable);
+}
+
+void AllianceVaultModule::OpenPackageLog(const Json& entries) const {
+  std::vector<std::shared_ptr<PackageReceiver>> log;
+  for (const Json& entry : entries.Items()) {
+    PackageReceiver& grant = *log.emplace_back(std::make_shared<PackageReceiver>());
+    grant.highlord = entry["highlord"].AsText();
+    grant.member = entry["member"].AsText();
+    grant.time = entry["time"].AsText();
+  }
+  CommonLogUIMediator::Show(log, std::make_shared<PackageLogTitle>(), CommonLogItemStyle::Text);
 }
 
 void AllianceVaultModule::OnVaultInfo(const BaseServiceResponse& response) {
@@ -87,14 +144,32 @@ bool AllianceVaultModule::HasVaultValid() const {
   return false;
 }
 
-bool AllianceVaultModule::HasSuperMine() const {
-  return MineOfOwnAlliance() != nullptr;
+std::shared_ptr<SuperMineData> AllianceVaultModule::GetSuperMine() const {
+  const auto mine = MineOfOwnAlliance();
+  return mine ? ModuleRefer::SuperMineModule().GetMineData(mine->kid, mine->map_x, mine->map_y) : nullptr;
+}
+
+bool AllianceVaultModule::HasTroopInMine(bool& isGurad, bool& isGather) const {
+  const auto mine = MineOfOwnAlliance();
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  isGurad = mine && mine->GetGuardTroops().contains(uid);
+  isGather = !isGurad && mine && mine->GetGatherTroops().contains(uid);
+  return isGurad || isGather;
 }
 
 bool AllianceVaultModule::HasTroopInMine() const {
-  const auto mine = MineOfOwnAlliance();
-  const int64_t uid = ModuleRefer::PlayerModule().Uid();
-  return mine && (mine->GetGuardTroops().contains(uid) || mine->GetGatherTroops().contains(uid));
+  bool isGurad, isGather;
+  return HasTroopInMine(isGurad, isGather);
+}
+
+void AllianceVaultModule::SetCacheRewardOpened(int32_t index) {
+  if (_vaultInfoCached) _vaultInfoCached->SetRewardOpened(index);
+  ModuleRefer::AllianceModule().TriggerRedPointEvent();
+}
+
+void AllianceVaultModule::SetCachePackageOpened(int32_t index) {
+  if (_vaultInfoCached) _vaultInfoCached->SetPackageOpened(index);
+  ModuleRefer::AllianceModule().TriggerRedPointEvent();
 }
 
 bool AllianceVaultModule::IsAllianceCreator() const {

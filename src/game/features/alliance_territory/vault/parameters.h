@@ -1,4 +1,4 @@
-// What the vault's window is opened with.
+// What the vault's windows are opened with.
 #pragma once
 
 #include <cstdint>
@@ -17,9 +17,30 @@ struct AllianceVaultParameter {
 
   /// From the answer to "AllianceVault:GetInfo".
   static AllianceVaultParameter Of(const Json& info);
+  static std::string KeyOfPackage(int32_t index) { return "index_" + std::to_string(index); }
 
   // `levelMax`: the points that the stage needs.
   AllianceVaultSlotState GetStageState(int32_t index, int64_t levelMax) const;
   AllianceVaultSlotState GetPackageState(int32_t index, int64_t levelMax) const;
+  /// Players' ids.
+  std::vector<int64_t> GetPackageReceiver(int32_t index) const;
+
+  void SetRewardOpened(int32_t index) { stageReward.push_back(index); }
+  void SetPackageOpened(int32_t index);
 };
 DECLARE_WINDOW(AllianceVaultUIMediator, AllianceVaultParameter);
+
+/// One chest of a stage.
+struct AllianceVaultRewardParameter {
+  int32_t index = 0;  // the stage
+  bool isPackageInfo = false;  // the package that the leader grants, not the reward for everybody
+  AllianceVaultSlotState slotState = AllianceVaultSlotState::Slot_close;
+  std::vector<int64_t> packReceiver;
+  int64_t valutSlotReq = 0;  // the points that the stage needs
+};
+DECLARE_WINDOW(AllianceVaultRewardUIMediator, AllianceVaultRewardParameter);
+
+struct AllianceVaultGrantSelectParameter {
+  int32_t index = 0;
+};
+DECLARE_WINDOW(AllianceVaultGrantSelectUIMediator, AllianceVaultGrantSelectParameter);

@@ -7,6 +7,7 @@
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/ui/icons/icon_cells.h"
+#include "game/ui/icons/reward_icons.h"
 #include "game/ui/widgets/ranking_component.h"
 #include "game/ui/windows/common_rewards_window.h"
 #include "util/ui/ui_utils.h"
@@ -144,17 +145,7 @@ void BeastDungeonRankRewardUIMediator::OnOpen(const BeastDungeonRankRewardParame
       cells.push_back({icon});
     }
     for (const RandomReward& reward : given.randomRewards) {
-      const auto icon = std::make_shared<BaseIcon::ItemIconData>();
-      icon->ItemId = reward.i_id;
-      icon->IsShowCount = icon->IsShowCustomCount = icon->CanLock = true;
-      icon->CustomCount = reward.CountStr();
-      icon->TipsFilter = [weak = std::weak_ptr(icon)] {
-        const auto shown = weak.lock();
-        const bool isLocked = shown && shown->Locked();
-        if (isLocked) Toast("toast_collection_system_unlock_tip");
-        return !isLocked;
-      };
-      cells.push_back({icon});
+      cells.push_back({RewardIcons::Chance(reward.i_id, reward.CountStr())});
     }
   }
   _tableView->SetItems(cells);

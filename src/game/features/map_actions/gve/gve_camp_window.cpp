@@ -125,11 +125,7 @@ void GveCampDetailCell::ShowRewards(const GveBossConfigCell& boss) {
 void GveCampDetailCell::ShowTroops(const NpcMonsterConfigCell& monster) {
   Troops troops;
   for (const auto& [unit, count] : monster.Troops) troops[unit] = count;
-  std::vector<MarchUnitInfo> units = MarchDetailLayout::UnitsOf(troops);
-  std::ranges::stable_sort(units, {}, [](const MarchUnitInfo& unit) {
-    return std::pair(-unit.unitCell->Tier, unit.unitCell->Priority);
-  });
-  _marchDetailLayout->SetData(units);
+  _marchDetailLayout->SetData(MarchDetailLayout::StrongestFirst(troops));
 }
 
 void GveCampDetailCell::UpdateSlotStatus() {

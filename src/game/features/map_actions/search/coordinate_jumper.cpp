@@ -15,7 +15,11 @@ void CoordinateJumper::OnFeedData(const DataObject& data) {
   const auto part = [](const char* label, int32_t value) {
     return Utils::I18N(label) + std::to_string(value);
   };
-  _coordValue->SetText(part("id_z", coords.K) + " " + part("id_x", coords.X) + " " + part("id_y", coords.Y));
+  SetText(part("id_z", coords.K) + " " + part("id_x", coords.X) + " " + part("id_y", coords.Y));
+}
+
+void CoordinateJumper::SetText(const std::string& text) {
+  _coordValue->SetText(text);
   WidgetUtils::AddTextUnderline(_coordValue.Get());
 }
 

@@ -11,6 +11,8 @@ class CoordinateJumper : public BaseComponent {
 
   /// Takes a Coordinate; anything else shows as no place.
   void OnFeedData(const DataObject& data) override;
+  /// Another text than the place itself.
+  void SetText(const std::string& text);
   /// Closes the windows and turns the map to the place.
   void OnCoordinateClick();
 

@@ -47,6 +47,14 @@ std::vector<MarchUnitInfo> MarchDetailLayout::UnitsOf(const Troops& troops) {
   return units;
 }
 
+std::vector<MarchUnitInfo> MarchDetailLayout::StrongestFirst(const Troops& troops) {
+  std::vector<MarchUnitInfo> units = UnitsOf(troops);
+  std::ranges::stable_sort(units, {}, [](const MarchUnitInfo& unit) {
+    return std::pair(-unit.unitCell->Tier, unit.unitCell->Priority);
+  });
+  return units;
+}
+
 void MarchDetailLayout::SetData(const std::vector<MarchUnitInfo>& unitInfoList) {
   _slots->Clear();
   for (const MarchUnitInfo& unit : unitInfoList) {

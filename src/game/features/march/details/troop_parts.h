@@ -33,6 +33,8 @@ class MarchDetailLayout : public BaseComponent {
 
   /// Those of the kinds that the tables know.
   static std::vector<MarchUnitInfo> UnitsOf(const Troops& troops);
+  /// The same, those of the highest tier first.
+  static std::vector<MarchUnitInfo> StrongestFirst(const Troops& troops);
   void SetData(const std::vector<MarchUnitInfo>& unitInfoList);
 
  private:

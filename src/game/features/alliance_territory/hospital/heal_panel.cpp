@@ -1,0 +1,243 @@
+#include "game/features/alliance_territory/hospital/heal_panel.h"
+
+#include "data/config/resources.h"
+#include "data/config/troops.h"
+#include "game/base/module_refer.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
+#include "game/features/buildings/heal/parameters.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/icons/unit_cell.h"
+#include "game/ui/shop_links.h"
+#include "util/ui/ui_utils.h"
+
+REGISTER_PART(AllianceHospitalHealPanel);
+
+namespace {
+
+AllianceHospitalModule& Hospital() {
+  return ModuleRefer::AllianceHospitalModule();
+}
+
+}  // namespace
+
+void AllianceHospitalHealPanel::Describe(WindowDescription<Self>& part) {
+  auto [left, right] = part.Columns(2, 5);
+  left.Stage().Image("map/sp_map_hospital");
+  Pane totals = left.Card();
+  totals.Text("hospital_capacity").Bold();
+  totals.Bar(BIND(_capacitySlider, "p_progress_bar_capacity")).Caption(BIND(_capacityValue, "p_value_capacity"));
+  totals.Figure("id_selected", BIND(_selectedValue, "p_value_selected"));
+  totals.Figure("id_honor", BIND(_resValue, "p_value_honor"), "sp_icon_resource_alliance_honor");
+  right.Paragraph(BIND(_mask, "p_mask"), "alliance_hospital_allies_troops_tip").Small();
+  right.List<UnitCell>(BIND(_tableView, "p_table_units")).Empty("hospital_no_troops_description");
+  Pane cases = right.States(BIND(_case));
+  DescribeNormal(cases.Column().Name("p_case_normal"));
+  DescribeOngoing(cases.Column().Name("p_case_ongoing"));
+}
+
+void AllianceHospitalHealPanel::DescribeNormal(Pane normal) {
+  Pane buttons = normal.Grid(3).Size(0, 78);
+  buttons.Button(BIND(_quickSelectBtn, "p_btn_quick_select"), "id_uppercase_quick_select", &Self::OnQuickSelectClick);
+  buttons.Button(BIND(_instantHealBtn, "p_btn_instant"), "id_uppercase_instant", &Self::OnInstantHealClick)
+      .Yellow()
+      .Price(BIND(_instantValue, "p_value_instant"));
+  buttons.Button(BIND(_healBtn, "p_btn_heal"), "id_uppercase_heal", &Self::OnHealClick)
+      .Green()
+      .Detail("sp_icon_time", BIND(_healTime, "p_value_heal"));
+}
+
+void AllianceHospitalHealPanel::DescribeOngoing(Pane ongoing) {
+  ongoing.Text(BIND(_curingHint, "p_text_curing")).Centered();
+  ongoing.Bar(BIND(_timeSlider, "p_progress_bar_ongoing")).Caption(BIND(_timeText, "p_text_ongoing"));
+  Pane buttons = ongoing.Grid(2).Size(0, 78);
+  buttons.Button(BIND(_cancelBtn, "p_btn_cancel"), "id_uppercase_cancel", &Self::OnCancelClick).Red();
+  buttons.Button(BIND(_speedupBtn, "p_btn_speed_up"), "id_uppercase_instant", &Self::OnSpeedupClick)
+      .Yellow()
+      .Price(BIND(_speedupValue, "p_value_speed_up"));
+}
+
+void AllianceHospitalHealPanel::Release() {
+  Listen().End();
+  _tableView->SetItems(HealModule::Selection());
+}
+
+bool AllianceHospitalHealPanel::IsOwn() const {
+  return Item().uid == ModuleRefer::PlayerModule().Uid();
+}
+
+bool AllianceHospitalHealPanel::RefuseForAlly() const {
+  if (!IsOwn()) Toast("toast_cannot_use_allies_troops");
+  return !IsOwn();
+}
+
+void AllianceHospitalHealPanel::OnFeed(const AllianceHospitalTroopData& troops) {
+  Listen().End();
+  ShowCapacity();
+  ShowButtons();
+  ListUnits();
+  _currentStatus = IsOwn() ? Status::Recommend : Status::Max;
+  ShowTroops();
+  if (troops.IsHealing()) {
+    Listen().EveryFrame(&Self::UpdateHealing);
+    UpdateHealing();
+  }
+}
+
+void AllianceHospitalHealPanel::ShowCapacity() {
+  const int64_t wounded = Item().TotalWounded();
+  const int64_t capacity = Hospital().AllianceHospitalCapacity();
+  _capacitySlider->SetValue(std::min(1.f, static_cast<float>(wounded) / static_cast<float>(capacity)));
+  _capacityValue->SetText(UIUtils::GetSimpleDisplayText(wounded, capacity));
+}
+
+void AllianceHospitalHealPanel::ShowButtons() {
+  const bool isHealing = Item().IsHealing();
+  const bool hasTroops = !Item().troopDetails.empty();
+  _case->Show(isHealing ? Case::Ongoing : Case::Normal);
+  SetVisible(_mask, !isHealing && !IsOwn());
+  _curingHint->SetText(Utils::I18N(IsOwn() ? "alliance_hospital_your_troops_healing"
+                                           : "alliance_hospital_allies_troops_healing"));
+  SetGray(_cancelBtn, !IsOwn());
+  for (const auto& button : {_quickSelectBtn, _healBtn}) {
+    BrimGUIUtils::ButtonEnable(*button, hasTroops);
+    if (hasTroops) SetGray(button, !IsOwn());
+  }
+}
+
+void AllianceHospitalHealPanel::ListUnits() {
+  _troopInfos.clear();
+  for (const AllianceHospitalTroopSub& troops : Item().troopDetails) {
+    const auto unit = std::make_shared<SoldierInfo>();
+    unit->unitId = troops.troopId;
+    unit->totalCount = troops.total;
+    unit->selectedCount = troops.healing;
+    unit->needDisplayCount = false;
+    if (IsOwn()) {
+      unit->showDismissButton = true;
+      unit->valueHandler = To<&Self::OnValueChanged>(this);
+      unit->dismissHandler = To<&Self::OnDismissClick>(this);
+    }
+    _troopInfos.push_back(unit);
+  }
+}
+
+void AllianceHospitalHealPanel::ShowTroops() {
+  if (!Item().IsHealing()) {
+    for (const auto& unit : _troopInfos) unit->selectedCount = _currentStatus == Status::Max ? unit->totalCount : 0;
+    if (_currentStatus == Status::Recommend) SelectRecommended();
+  }
+  _tableView->SetItems(_troopInfos);
+  UpdateSelected();
+}
+
+void AllianceHospitalHealPanel::SelectRecommended() {
+  int64_t honor = Hospital().Honor();
+  for (const auto& unit : _troopInfos) {
+    const auto* stats = ConfigRefer::UnitStatsConfig().Find(unit->unitId);
+    if (!stats) continue;
+    const int64_t each = stats->AllianceHealHonor;
+    unit->selectedCount = each > 0 ? std::min(unit->totalCount, honor / each) : unit->totalCount;
+    honor -= unit->selectedCount * each;
+  }
+}
+
+void AllianceHospitalHealPanel::UpdateSelected() {
+  int64_t selected = 0, seconds = 0;
+  _totalHonor = 0;
+  for (const auto& unit : _troopInfos) {
+    selected += unit->selectedCount;
+    if (const auto* stats = ConfigRefer::UnitStatsConfig().Find(unit->unitId)) {
+      _totalHonor += unit->selectedCount * stats->AllianceHealHonor;
+      seconds += unit->selectedCount * stats->AllianceHealingTime;
+    }
+  }
+  seconds = ModuleRefer::BenefitModule().GetValueInt64("calc_alliance_healing_time_cost", seconds);
+  const int64_t honor = Hospital().Honor();
+  const std::string owned = AmountFormat::Whole(honor);
+  _instantDiamond = Hospital().InstantDiamond(_totalHonor, seconds, honor);
+  _selectedValue->SetText(UIUtils::GetSimpleDisplayText(selected, Item().TotalWounded()));
+  _resValue->SetText(AmountFormat::Whole(_totalHonor) + "/" +
+                     (honor < _totalHonor ? UIUtils::Colorful(owned, "#FF0000FF") : owned));
+  _healTime->SetText(Utils::FormattedSeconds(seconds));
+  _instantValue->ShowDiamonds(_instantDiamond);
+  BrimGUIUtils::ButtonEnable(*_instantHealBtn, selected > 0);
+}
+
+/// When the healing ends, the changed row brings the panel its new troops.
+void AllianceHospitalHealPanel::UpdateHealing() {
+  if (!Item().IsHealing()) return Listen().End();
+  _timeSlider->SetValue(Item().HealingProgress());
+  _timeText->SetText(Utils::I18N("id_healing") + " " + Utils::FormatSimpleTime(Item().LeftSeconds()));
+  _speedupValue->ShowDiamonds(Hospital().SpeedupDiamond(Item().LeftSeconds()));
+}
+
+void AllianceHospitalHealPanel::OnValueChanged(const UnitInfo& unit, int64_t count) {
+  const auto changed = std::ranges::find(_troopInfos, unit.unitId, &UnitInfo::unitId);
+  if (changed != _troopInfos.end() && std::exchange((*changed)->selectedCount, count) != count) UpdateSelected();
+}
+
+void AllianceHospitalHealPanel::OnDismissClick(int32_t unitId) {
+  const auto unit = std::ranges::find(_troopInfos, unitId, &UnitInfo::unitId);
+  Open<DismissUIMediator>({.unitId = unitId,
+                           .total = unit == _troopInfos.end() ? 1 : (*unit)->totalCount,
+                           .HealType = HealModule::HealType::AllianceHospital});
+}
+
+void AllianceHospitalHealPanel::OnQuickSelectClick() {
+  if (RefuseForAlly()) return;
+  _currentStatus = _currentStatus == Status::Recommend ? Status::Max
+                   : _currentStatus == Status::Max     ? Status::Empty
+                                                       : Status::Recommend;
+  ShowTroops();
+}
+
+void AllianceHospitalHealPanel::Heal(int64_t diamond) {
+  Hospital().SendHealRequest(Item().uid, ChosenUnits(_troopInfos), diamond, _healBtn);
+}
+
+void AllianceHospitalHealPanel::OnHealClick() {
+  if (RefuseForAlly()) return;
+  const int64_t lacking = _totalHonor - Hospital().Honor();
+  if (lacking <= 0) return Heal(0);
+  Utils::OpenResourceNotEnoughMediator(
+      Utils::I18N("id_uppercase_lacking_resource"), Utils::I18N("id_not_enough_resources_tip"),
+      Utils::I18N("id_uppercase_get_and_use"),
+      {{ConfigRefer::ResourceMainConfig().s2i("resource_alliance_honor"), lacking}},
+      Utils::ShortageAnswer(Weakly<bool, int64_t>(this, [this](bool isAgreed, int64_t diamonds) {
+        if (isAgreed) Heal(diamonds);
+      })));
+}
+
+void AllianceHospitalHealPanel::OnInstantHealClick() {
+  if (!AffordDiamonds(_instantDiamond)) return;
+  DiamondConsumeParameter question;
+  question.title = Utils::I18N("id_uppercase_confirm");
+  question.content = Utils::I18N("id_instant_speedup_tip");
+  question.price = _instantDiamond;
+  question.callback =
+      Weakly(this, [this, uid = Item().uid, troops = ChosenUnits(_troopInfos), price = _instantDiamond] {
+        Hospital().SendInstantHealRequest(uid, troops, price, _instantHealBtn);
+      });
+  Open<DiamondConsumeUIMediator>(question);
+}
+
+void AllianceHospitalHealPanel::OnCancelClick() {
+  if (RefuseForAlly()) return;
+  Ask("id_uppercase_confirm", "hospital_heal_confirm").Risky().OnYes(this, [this] {
+    Hospital().SendCancelHealRequest(_cancelBtn);
+  });
+}
+
+void AllianceHospitalHealPanel::OnSpeedupClick() {
+  const int64_t price = Hospital().SpeedupDiamond(Item().LeftSeconds());
+  if (Item().LeftSeconds() == 0 || !AffordDiamonds(price)) return;
+  DiamondConsumeParameter question;
+  question.title = Utils::I18N("id_uppercase_confirm");
+  question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
+  question.price = price;
+  question.callback = Weakly(this, [this, uid = Item().uid, price] {
+    Hospital().SendSpeedupHealRequest(uid, price, _speedupBtn);
+  });
+  Open<DiamondConsumeUIMediator>(question);
+}

@@ -1,0 +1,228 @@
+// AllianceBossListUIMediator: an officer chooses the boss that comes through the portal next.
+#include "data/config/npc.h"
+#include "data/db/alliance_portal.h"
+#include "game/base/module_refer.h"
+#include "game/features/alliance_territory/parameters.h"
+#include "game/features/alliance_territory/portal/alliance_portal_module.h"
+#include "game/features/alliance_territory/portal/boss_parts.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/alliance_boss.h"
+#include "util/format/player_prefs_ex.h"
+#include "util/ui/ui_extension.h"
+#include "util/ui/ui_utils.h"
+
+/// One boss. Its face selects it, and a button unfolds what it may bring.
+class AllianceBossSlot : public Part<AllianceBossMainConfigCell> {
+ public:
+  using Self = AllianceBossSlot;
+  using Action = Delegate<void(const AllianceBossMainConfigCell& boss)>;
+  static void Describe(WindowDescription<Self>& part);
+
+  Action OnSelect;
+  Action OnExpand;
+
+  bool IsSelect(const AllianceBossMainConfigCell* boss) const {
+    return boss && HasItem() && boss->InternalId == Item().InternalId;
+  }
+  void NotifySelectBoss(const AllianceBossMainConfigCell* boss) { SetVisible(_selectedBorder, IsSelect(boss)); }
+  void ExpandRewards(bool show);
+
+ private:
+  void OnFeed(const AllianceBossMainConfigCell& boss) override;
+  void OnHeaderClick();
+  void OnExpandClick();
+
+  Ref<engine::SceneObject> _selectedBorder;
+  Ref<AllianceBossHeaderRender> _headerRender;
+  Ref<engine::Text> _bossName;
+  Ref<engine::Text> _bossHp;
+  Ref<StateSwitch> _case;
+  Ref<engine::SceneObject> _selectedArrow;
+  Ref<engine::SceneObject> _unselectedArrow;
+  Ref<engine::SceneObject> _expandGo;
+  Ref<AllianceBossRewardPanel> _killRewardPanel;
+  Ref<AllianceBossRewardPanel> _rankRewardPanel;
+  bool _expanded = false;
+};
+REGISTER_PART(AllianceBossSlot);
+
+void AllianceBossSlot::Describe(WindowDescription<Self>& part) {
+  Pane card = part.Card();
+  card.Cover(BIND(_selectedBorder, "p_selected_border"), "sp_card_on");
+  Pane head = card.Row();
+  head.Stack().Name("p_btn_header").OnClick(&Self::OnHeaderClick).Size(110, 110).Part(BIND(_headerRender));
+  Pane facts = head.Column().Grow();
+  facts.Heading(BIND(_bossName, "p_text_boss_name"));
+  facts.Text(BIND(_bossHp, "p_text_boss_hp"));
+  Pane cases = facts.States(BIND(_case)).Size(0, 30);
+  cases.Text("alliance_portal_boss_unlocked").Name("p_case_normal").Small();
+  cases.Text("alliance_portal_unlock_tip").Name("p_case_locked").Small();
+  Pane arrow = head.Stack().Size(48, 48).Name("p_btn_expand").OnClick(&Self::OnExpandClick);
+  arrow.Image(BIND(_unselectedArrow, "p_unselected_arrow"), "sp_icon_arrow_right").Size(48, 48);
+  arrow.Image(BIND(_selectedArrow, "p_selected_arrow"), "sp_icon_arrow_down").Size(48, 48).Hidden();
+  Pane rewards = card.Column(BIND(_expandGo, "p_expand")).Hidden();
+  rewards.Part(BIND(_killRewardPanel));
+  rewards.Part(BIND(_rankRewardPanel));
+}
+
+void AllianceBossSlot::OnFeed(const AllianceBossMainConfigCell& boss) {
+  const auto* monster = boss.AllianceBoss2Cell();
+  const bool isLocked = ModuleRefer::AlliancePortalModule().IsBossLocked(boss);
+  _headerRender->Feed(&boss);
+  SetGray(_headerRender, isLocked);
+  _bossName->SetText(Utils::I18N("id_lv_num", "1", boss.BossLevel) + " " + (monster ? monster->LocalizedName() : ""));
+  _bossHp->SetText(Utils::I18N("id_hitpoints") + " " + AmountFormat::Whole(boss.Health));
+  _case->Show(isLocked ? 1 : 0);
+  _killRewardPanel->SetTitle(Utils::I18N("alliance_portal_possible_kill_rewards"));
+  _killRewardPanel->Show(AllianceBossRewards::OfVictory(boss));
+  _rankRewardPanel->SetTitle(Utils::I18N("alliance_portal_possible_damage_rewards"));
+  _rankRewardPanel->Show(AllianceBossRewards::OfDamage(boss));
+  SetVisible(_selectedBorder, false);
+  ExpandRewards(false);
+}
+
+void AllianceBossSlot::ExpandRewards(bool show) {
+  _expanded = show;
+  SetVisible(_expandGo, show);
+  SetVisible(_selectedArrow, show);
+  SetVisible(_unselectedArrow, !show);
+}
+
+void AllianceBossSlot::OnHeaderClick() {
+  if (ModuleRefer::AlliancePortalModule().IsBossLocked(Item())) {
+    Toast("alliance_portal_unlock_tip");
+  } else {
+    OnSelect(Item());
+  }
+}
+
+void AllianceBossSlot::OnExpandClick() {
+  ExpandRewards(!_expanded);
+  if (_expanded) OnExpand(Item());
+}
+
+class AllianceBossListUIMediator : public Window<> {
+ public:
+  using Self = AllianceBossListUIMediator;
+  /// The difficulty that is listed.
+  enum class Page { None = 0, Level1 = 1, Level2 = 2, Level3 = 3, Level4 = 4, Level5 = 5 };
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  static constexpr const char* LastOpenBossId = "lastOpenBossId";
+
+  void OnOpen() override;
+  void ShowPage(int tab);
+  void Select(const AllianceBossMainConfigCell& boss);
+  /// Marks a boss's place. The last one may lie below the edge.
+  void Point(const AllianceBossMainConfigCell* boss);
+  void UpdateReadiness();
+  void OnInvokeClick();
+  void OnSummoned();
+
+  Ref<TabPages> _toggleButtonList;
+  Ref<engine::ScrollView> _scroll;
+  Ref<PartList> _slots;
+  Ref<engine::Text> _conditionTxt;
+  Ref<engine::Text> _result;
+  Ref<engine::Button> _invokeBtn;
+  Page _page = Page::None;
+  const AllianceBossMainConfigCell* _selectedBoss = nullptr;
+  bool _canSummon = false;
+  int32_t _lastSummonBossId = 0;  // until the first page has been shown
+};
+REGISTER_WINDOW(AllianceBossListUIMediator);
+
+void AllianceBossListUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Dialog("id_uppercase_alliance_portal").Size(960, 660);
+  Pane tabs = window.Tabs(BIND(_toggleButtonList, "p_toggle_list"), &Self::ShowPage);
+  for (int level = 1; level <= 5; ++level) {
+    const std::string number = std::to_string(level);
+    tabs.Tab("alliance_portal_level_" + number, "p_toggle_button_" + number);
+  }
+  window.Scroll(BIND(_scroll, "p_scroll"))
+      .Repeat<AllianceBossSlot>(BIND(_slots, "p_slots"))
+      .Empty("alliance_portal_no_boss_of_this_level");
+  Pane state = window.Row().On("sp_card_dark").Light();
+  state.Text(BIND(_result, "p_text_result")).Bold();
+  state.Text(BIND(_conditionTxt, "p_text_condition")).AlignRight();
+  window.Foot().Button(BIND(_invokeBtn, "p_btn_invoke"), "id_uppercase_summon", &Self::OnInvokeClick);
+}
+
+void AllianceBossListUIMediator::OnOpen() {
+  _page = Page::None;
+  _lastSummonBossId = PlayerPrefsEx::GetIntByUid(LastOpenBossId);
+  const auto* last = ConfigRefer::AllianceBossMainConfig().Find(_lastSummonBossId);
+  _toggleButtonList->Select(last ? last->DifficultyLevel - 1 : 0);
+  Listen().EveryFrame(&Self::UpdateReadiness);
+  Listen().Success<AllianceBossSummonBossParameter>(&Self::OnSummoned);
+}
+
+void AllianceBossListUIMediator::ShowPage(int tab) {
+  const auto page = static_cast<Page>(tab + 1);
+  if (std::exchange(_page, page) == page) return;
+  _slots->Clear();
+  for (const auto* boss : ModuleRefer::AlliancePortalModule().GetBossListByLevel(tab + 1)) {
+    auto& slot = _slots->Add<AllianceBossSlot>();
+    slot.OnSelect = Weakly<const AllianceBossMainConfigCell&>(this, &Self::Select);
+    slot.OnExpand = Weakly<const AllianceBossMainConfigCell&>(
+        this, [this](const AllianceBossMainConfigCell& expanded) { Point(&expanded); });
+    slot.Feed(boss);
+  }
+  _selectedBoss = nullptr;
+  if (const auto* last = ConfigRefer::AllianceBossMainConfig().Find(std::exchange(_lastSummonBossId, 0))) {
+    Select(*last);
+  }
+  UpdateReadiness();
+}
+
+void AllianceBossListUIMediator::Select(const AllianceBossMainConfigCell& boss) {
+  _selectedBoss = &boss;
+  Point(&boss);
+  UpdateReadiness();
+}
+
+void AllianceBossListUIMediator::Point(const AllianceBossMainConfigCell* boss) {
+  for (size_t i = 0; i < _slots->Count(); ++i) {
+    auto& slot = _slots->At<AllianceBossSlot>(i);
+    slot.NotifySelectBoss(boss);
+    if (slot.IsSelect(boss) && i + 1 == _slots->Count()) {
+      UIExtension::CenterOn(*_scroll, *engine::RectOf(slot.Object()), 1);
+    }
+  }
+}
+
+void AllianceBossListUIMediator::UpdateReadiness() {
+  const AlliancePortalModule& portal = ModuleRefer::AlliancePortalModule();
+  const AllianceBossStatus status = portal.BossStatus();
+  const bool hasEnergy = portal.CurrentDonation() >= portal.MaxDonation();
+  std::string condition;
+  if (status == AllianceBossStatus::CDWait) {
+    condition =
+        Utils::I18N("id_cooldown_num", "0", Utils::FormatSimpleTime(portal.GetMyAlliancePortal()->CDLeftTime()));
+  }
+  if (!hasEnergy) {
+    condition += (condition.empty() ? "" : " / ") + Utils::I18N("alliance_portal_not_ready_status");
+  }
+  _canSummon = status == AllianceBossStatus::CDReady && hasEnergy;
+  _conditionTxt->SetText(UIUtils::Colorful(condition, "#FF0000FF"));
+  _result->SetText(_canSummon ? UIUtils::Colorful(Utils::I18N("id_ready"), "#00FF00FF")
+                              : UIUtils::Colorful(Utils::I18N("alliance_portal_cannot_open_tip"), "#FF0000FF"));
+  SetGray(_invokeBtn, !_canSummon || !_selectedBoss);
+}
+
+void AllianceBossListUIMediator::OnInvokeClick() {
+  const AlliancePortalModule& portal = ModuleRefer::AlliancePortalModule();
+  if (!_selectedBoss) return Toast("toast_alliance_portal_select_monster_tip");
+  if (!_canSummon) return Toast("alliance_portal_not_ready_status");
+  if (!ModuleRefer::PlayerModule().IsR4orAbove()) return Toast("alliance_portal_open_requirements_tip");
+  if (!portal.IsAlliancePortalBuildComplete()) return portal.ShowAlliancePortalException();
+  const auto* monster = _selectedBoss->AllianceBoss2Cell();
+  Ask("id_uppercase_alliance_portal", "alliance_portal_open_confirm", 0, monster ? monster->LocalizedName() : "")
+      .OnYes([boss = _selectedBoss->InternalId] { ModuleRefer::AlliancePortalModule().ReqeustSummonBoss(boss); });
+}
+
+void AllianceBossListUIMediator::OnSummoned() {
+  if (_selectedBoss) PlayerPrefsEx::SetIntByUid(LastOpenBossId, _selectedBoss->InternalId);
+  CloseSelf();
+}

@@ -1,0 +1,172 @@
+// AlliancePortalDonateUIMediator: members give an item to charge their portal. A member who gives too often has to wait.
+#include <cmath>
+
+#include "data/config/items.h"
+#include "data/config/map.h"
+#include "data/db/alliance_portal.h"
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/alliance_territory/parameters.h"
+#include "game/features/alliance_territory/portal/alliance_portal_module.h"
+#include "game/features/city/window_parameters.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/icons/reward_icons.h"
+#include "game/ui/kit.h"
+#include "game/ui/message_boxes.h"
+#include "net/requests/alliance_boss.h"
+#include "util/ui/ui_utils.h"
+
+class AlliancePortalDonateUIMediator : public Window<> {
+ public:
+  using Self = AlliancePortalDonateUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void ShowPrice();
+  void ShowEnergy();
+  void ShowCoolDown();
+  void TakeCoolDown(const BaseServiceResponse& response);
+  void OnDonated(const BaseServiceResponse& response);
+  void OnDonateClick();
+  void OfferToClearCoolDown();
+
+  static AlliancePortalModule& Portal() { return ModuleRefer::AlliancePortalModule(); }
+  static int64_t Now() { return ServerTime::Instance().ServerTimestampInSeconds(); }
+  bool IsBlocked() const { return Now() < _cdTimeLogic; }
+
+  Ref<engine::Text> ui_discription;
+  Ref<engine::Slider> ui_slider;
+  Ref<engine::Text> slider_text;
+  Ref<engine::Text> cd_time;
+  Ref<PartList> base_icon_root;
+  Ref<engine::Button> operation_button;
+  Ref<PriceTag> button_value_text;
+
+  int32_t i_item = 0;
+  int32_t cost_count = 0;
+  int64_t _cdTimeValue = -1;  // when the cool-down ends; -1 for none
+  int64_t _cdTimeLogic = 0;   // until then the player can't give any more
+};
+REGISTER_WINDOW(AlliancePortalDonateUIMediator);
+
+void AlliancePortalDonateUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Dialog("alliance_portal_open_title");
+  window.Stage().Size(0, 150).Image("map/sp_map_portal");
+  window.Paragraph(BIND(ui_discription)).Centered();
+  window.Bar(BIND(ui_slider)).Caption(BIND(slider_text));
+  window.Heading("id_rewards").Name("goods_title");
+  window.Repeat<BaseIcon>(BIND(base_icon_root), 5);
+  window.Text(BIND(cd_time)).Light().Bold().Centered();
+  window.Foot()
+      .Button(BIND(operation_button), "id_uppercase_donate", &Self::OnDonateClick)
+      .Price(BIND(button_value_text));
+}
+
+void AlliancePortalDonateUIMediator::OnOpen() {
+  _cdTimeValue = -1;
+  _cdTimeLogic = 0;
+  i_item = cost_count = 0;
+  base_icon_root->Clear();
+  if (const auto* donation = Portal().DonateConfigCell()) {
+    for (const auto& [item, count] : donation->ItemCost) {  // only the last one counts
+      i_item = item;
+      cost_count = count;
+    }
+    RewardIcons::Icons rewards;
+    RewardIcons::AddResources(rewards, donation->Reward);
+    base_icon_root->SetItems(rewards);
+  }
+  ShowPrice();
+  ShowEnergy();
+  Listen().On(DBRefer::AlliancePortalDatabase().OnModify, [this](const auto& portal) {
+    if (portal->alliance_id == ModuleRefer::PlayerModule().AllianceID()) ShowEnergy();
+  });
+  Listen().Answer<AllianceBossGetInfoParameter>([this](bool success, const BaseServiceResponse& response) {
+    if (success) {
+      TakeCoolDown(response);
+    } else {
+      _cdTimeValue = -1;
+    }
+  });
+  Listen().Success<AllianceBossDonateParameter>(&Self::OnDonated);
+  Listen().Success<AllianceBossClearDonateCdParameter>([this] {
+    _cdTimeValue = -1;
+    _cdTimeLogic = 0;
+  });
+  Listen().EveryFrame(&Self::ShowCoolDown);
+  Portal().SendGetBossInfo();
+}
+
+void AlliancePortalDonateUIMediator::ShowPrice() {
+  const auto* item = ConfigRefer::ItemlistConfig().Find(i_item);
+  ui_discription->SetText(Utils::I18N("alliance_portal_open_description", "0", item ? item->LocColorName() : ""));
+  if (item) button_value_text->ShowItem(i_item, cost_count);
+}
+
+void AlliancePortalDonateUIMediator::ShowEnergy() {
+  ui_slider->SetValue(Portal().DonationPercent());
+  if (!Portal().GetMyAlliancePortal()) return slider_text->SetText("");
+  const bool isFull = Portal().CurrentDonation() >= Portal().MaxDonation();
+  const std::string energy = UIUtils::GetSimpleDisplayText(Portal().CurrentDonation(), Portal().MaxDonation());
+  slider_text->SetText(isFull ? UIUtils::Colorful(energy, engine::Color(1, 0, 0)) : energy);
+  ShowCoolDown();
+}
+
+void AlliancePortalDonateUIMediator::TakeCoolDown(const BaseServiceResponse& response) {
+  const Json& coolDown = response.payload["cool_down"];
+  _cdTimeValue = coolDown["cd"].AsLong();
+  _cdTimeLogic = coolDown["can_donation"].AsLong();
+}
+
+/// Without a cool-down the line tells that the portal is full.
+void AlliancePortalDonateUIMediator::ShowCoolDown() {
+  if (const int64_t left = _cdTimeValue - Now(); left > 0) {
+    const std::string text = Utils::I18N("id_cooldown_num", "0", Utils::FormattedSeconds(left));
+    cd_time->SetText(IsBlocked() ? UIUtils::Colorful(text, engine::Color(1, 0, 0)) : text);
+    return;
+  }
+  _cdTimeValue = -1;
+  const bool isFull = Portal().GetMyAlliancePortal() && Portal().CurrentDonation() >= Portal().MaxDonation();
+  cd_time->SetText(isFull ? UIUtils::Colorful(Utils::I18N("id_maxed"), engine::Color(0, 1, 0)) : "");
+}
+
+void AlliancePortalDonateUIMediator::OnDonated(const BaseServiceResponse& response) {
+  TakeCoolDown(response);
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  if (const auto* donation = Portal().DonateConfigCell()) {
+    for (const Reward& reward : donation->Reward) gains->AddResource(reward.i_id, reward.num);
+  }
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+}
+
+void AlliancePortalDonateUIMediator::OnDonateClick() {
+  const auto* item = ConfigRefer::ItemlistConfig().Find(i_item);
+  if (!item) return;
+  if (DBRefer::PackageDatabase().GetUserItemCount(i_item) < cost_count) {
+    MessageBoxOneMediator::Parameter box;
+    box.Title = Utils::I18N("id_uppercase_insufficient_items");
+    box.Content = Utils::I18N("alliance_portal_insufficient_items_tip", "0", item->LocColorName());
+    box.ButtonText = Utils::I18N("id_uppercase_ok");
+    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, AsParameter(std::move(box)));
+  } else if (IsBlocked()) {
+    OfferToClearCoolDown();
+  } else {
+    Portal().SendDonateMsg(operation_button);
+  }
+}
+
+void AlliancePortalDonateUIMediator::OfferToClearCoolDown() {
+  const auto* donation = Portal().DonateConfigCell();
+  const double ratio = donation ? std::max(1, donation->DiamondTimeRatio) : 1;
+  DiamondConsumeParameter question;
+  question.title = Utils::I18N("id_uppercase_confirm");
+  question.content = Utils::I18N("donate_cooldown_clear_confirm");
+  question.price = static_cast<int64_t>(std::ceil(static_cast<double>(_cdTimeValue - Now()) / ratio));
+  question.use_time = true;
+  question.time = _cdTimeValue;
+  question.callback = [] { Portal().SendClearDonateCD(); };
+  Open<DiamondConsumeUIMediator>(question);
+}

@@ -1,0 +1,121 @@
+// AllianceVaultRewardUIMediator: what a chest of the vault holds. A reward is claimed here; a package is granted by the
+// leader.
+#include "data/config/alliance_level.h"
+#include "data/db/user_info.h"
+#include "framework/core/n_logger.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/alliance_territory/vault/alliance_vault_module.h"
+#include "game/features/alliance_territory/vault/vault_window.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/ui/icons/reward_icons.h"
+#include "util/format/num_utils.h"
+#include "util/ui/ui_utils.h"
+
+class AllianceVaultRewardUIMediator : public Window<AllianceVaultRewardParameter> {
+ public:
+  using Self = AllianceVaultRewardUIMediator;
+  using State = AllianceVaultSlotState;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const AllianceVaultRewardParameter& given) override;
+  void ShowContent();
+  void ShowPackage();
+  void ShowReward();
+  void OnRewardBtnClick();
+  void OnGrantBtnClick();
+  static AllianceVaultModule& Vault() { return ModuleRefer::AllianceVaultModule(); }
+
+  Ref<engine::Text> _title;
+  Ref<PartList> _items;
+  Ref<engine::Text> _hint;
+  Ref<engine::Button> _btnReward;
+  Ref<engine::Button> _btnGrant;
+};
+REGISTER_WINDOW(AllianceVaultRewardUIMediator);
+
+void AllianceVaultRewardUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup().Title(BIND(_title, "p_text_title")).Sample([] {
+    return AllianceVaultRewardParameter{.index = 1, .slotState = State::Slot_WatiOpen, .valutSlotReq = 200000};
+  });
+  window.Repeat<BaseIcon>(BIND(_items, "p_items"), 5);
+  window.Paragraph(BIND(_hint, "p_text_hint")).Centered();
+  Pane foot = window.Foot();
+  foot.Button(BIND(_btnReward, "p_btn_reward"), "id_uppercase_claim", &Self::OnRewardBtnClick).Green();
+  foot.Button(BIND(_btnGrant, "p_btn_grant"), "id_uppercase_grant", &Self::OnGrantBtnClick);
+}
+
+void AllianceVaultRewardUIMediator::OnOpen(const AllianceVaultRewardParameter& given) {
+  ShowContent();
+  given.isPackageInfo ? ShowPackage() : ShowReward();
+}
+
+void AllianceVaultRewardUIMediator::ShowContent() {
+  RewardIcons::Icons icons;
+  if (const auto* stages = Vault().GetUserAllianceLevelRobConfig()) {
+    Given().isPackageInfo ? RewardIcons::AddItems(icons, stages->AdditionReward)
+                          : RewardIcons::AddResources(icons, stages->StageRewardResource);
+  }
+  for (const auto& icon : icons) icon->IsShowName = true;
+  _items->SetItems(icons);
+}
+
+void AllianceVaultRewardUIMediator::ShowPackage() {
+  const State state = Given().slotState;
+  _title->SetText(Utils::I18N("alliance_vault_uppercase_rewards"));
+  SetVisible(_btnReward, false);
+  SetVisible(_btnGrant, state == State::Slot_WatiOpen && Vault().IsAllianceCreator());
+  std::string hint;
+  if (state == State::Slot_Opened) {
+    std::string names;
+    for (const int64_t uid : Given().packReceiver) {
+      if (const auto user = DBRefer::UserInfoDatabase().FindCell(uid)) names += user->name;
+    }
+    hint = Utils::I18N("alliance_vault_reward_distributed_tip", "0", names);
+  } else if (state == State::Slot_close) {
+    const std::string needed =
+        NumUtils::Format(Given().valutSlotReq, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP);
+    hint = UIUtils::Colorful(Utils::I18N("alliance_vault_gather_amount_tip", "0", needed), "#FF0000FF");
+  } else if (!Vault().IsAllianceCreator()) {
+    hint = Utils::I18N("id_alliance_leader_only_tip");
+  }
+  _hint->SetText(hint);
+}
+
+void AllianceVaultRewardUIMediator::ShowReward() {
+  const State state = Given().slotState;
+  const std::string needed =
+      NumUtils::Format(Given().valutSlotReq, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP);
+  _title->SetText(Utils::I18N("alliance_vault_uppercase_dividends"));
+  SetVisible(_btnGrant, false);
+  SetVisible(_btnReward, true);
+  BrimGUIUtils::ButtonEnable(*_btnReward, state == State::Slot_WatiOpen);
+  _hint->SetText(state == State::Slot_close    ? Utils::I18N("alliance_vault_gather_amount_tip", "0", needed)
+                 : state == State::Slot_Opened ? Utils::I18N("alliance_vault_reward_claimed_tip")
+                                               : "");
+}
+
+void AllianceVaultRewardUIMediator::OnRewardBtnClick() {
+  NLogger::LogChannel(AllianceVaultModule::ChannelName, "OnRewardBtnClick");
+  AllianceVaultModule& vault = Vault();
+  vault.SendGetClaimReward(_btnReward, Given().index)
+      .Then(&vault,
+            [index = Given().index] {
+              if (auto* window = FindWindow<AllianceVaultUIMediator>()) window->SetRewardOpened(index);
+              const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+              if (const auto* stages = Vault().GetUserAllianceLevelRobConfig()) {
+                for (const Reward& reward : stages->StageRewardResource) gains->AddResource(reward.i_id, reward.num);
+              }
+              UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+            })
+      .Then(this, [this] { CloseSelf(); })
+      .Else(this, [this] { CloseSelf(); });
+}
+
+void AllianceVaultRewardUIMediator::OnGrantBtnClick() {
+  NLogger::LogChannel(AllianceVaultModule::ChannelName, "OnGrantBtnClick");
+  const int32_t index = Given().index;
+  CloseSelf();
+  Open<AllianceVaultGrantSelectUIMediator>({.index = index});
+}

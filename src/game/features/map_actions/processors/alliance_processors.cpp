@@ -1,0 +1,276 @@
+// What alliances hold: fortress and towers, portal, hospital, and the super mines that they fight for.
+#include "data/config/alliance_building.h"
+#include "data/config/map_block.h"
+#include "data/db/alliance_fortress.h"
+#include "data/db/alliance_hospital.h"
+#include "data/db/alliance_portal.h"
+#include "data/db/kingdom_map.h"
+#include "data/db/user_info.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/alliance_territory/buildings/alliance_building_utils.h"
+#include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
+#include "game/features/alliance_territory/parameters.h"
+#include "game/features/alliance_territory/portal/alliance_portal_module.h"
+#include "game/features/alliance_territory/super_mine/super_mine_module.h"
+#include "game/features/map_actions/processors/tile_actions.h"
+#include "game/features/march/march_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+
+namespace {
+
+using MarchType = MarchDatabaseCell::EnumType;
+
+template <MarchType Type>
+void SendMarch(const TappedTile& tile) {
+  if (tile.row) TileActions::OpenMarchPanel(tile, Type, tile.row->resource_id);
+}
+
+void OnBuildingInfo(const TappedTile& tile) {
+  if (tile.row) Open<AllianceBuildingDetailsUIMediator>({.mapTileParam = tile.row});
+}
+
+/// Calls the player's own troops out of a building.
+template <class Building>
+void RecallFrom(const TappedTile& tile, const Building& building) {
+  if (building) {
+    ModuleRefer::MarchModule().RecallMarch(tile.row->kid, building->GetMarchId(ModuleRefer::PlayerModule().Uid()));
+  }
+}
+
+template <class Building>
+bool HoldsOwnTroops(const Building& building) {
+  return building->ContainsTroop(ModuleRefer::PlayerModule().Uid());
+}
+
+/// Fortresses and towers.
+class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    const auto fortress = FortressOn(tile);
+    if (!fortress) return std::nullopt;
+    SoundManager::Instance().PlayUI(fortress->IsFortress() ? "sfx_kingdom_click_alliance_hq"
+                                                           : "sfx_kingdom_click_alliance_tower");
+    TileMenu menu(tile);
+    menu.Add("kingdom_alliance_building_info", &OnBuildingInfo);
+    if (TileActions::IsAlly(tile)) {
+      AddOwn(menu, *fortress);
+    } else {
+      AddForeign(menu, tile, *fortress);
+    }
+    if (HoldsOwnTroops(fortress)) menu.Add("kingdom_alliance_building_callback", &OnRecall);
+    return menu.Buttons();
+  }
+
+ private:
+  static std::shared_ptr<AllianceFortressDatabaseCell> FortressOn(const TappedTile& tile) {
+    return tile.row ? DBRefer::AllianceFortressDatabase().FindCell(tile.row->AllianceID(), tile.row->resource_id)
+                    : nullptr;
+  }
+
+  static void AddOwn(TileMenu& menu, const AllianceFortressDatabaseCell& fortress) {
+    using enum AllianceFortressDatabaseCell::EnumState;
+    menu.Add("kingdom_alliance_building_view", &OnView);
+    switch (fortress.state) {
+      case building:
+      case un_complete:
+        return menu.Add("kingdom_alliance_building_build", &SendMarch<MarchType::build>);
+      case broken:
+      case repairing:
+        return menu.Add("kingdom_alliance_building_repair", &SendMarch<MarchType::build>);
+      case un_defend:
+      case defending:
+        return menu.Add("kingdom_alliance_building_defend", &SendMarch<MarchType::reinforce>);
+      case demolishing:
+        menu.Add("kingdom_alliance_building_attack", &SendMarch<MarchType::attack>);
+        return menu.Add("kingdom_alliance_building_rally", &TileActions::PrepareRally);
+      default:
+        return;
+    }
+  }
+
+  /// A building that an ally has already taken only has to be torn down.
+  static void AddForeign(TileMenu& menu, const TappedTile& tile, const AllianceFortressDatabaseCell& fortress) {
+    const PlayerModule& player = ModuleRefer::PlayerModule();
+    const auto holder = tile.row->userInfo();
+    const bool isTaken = holder && player.IsInAllince() && holder->alliance_id == player.AllianceID();
+    if (!isTaken) {
+      menu.Add("kingdom_alliance_building_scout", &TileActions::OnScout);
+      menu.Add("kingdom_alliance_building_rally", &TileActions::PrepareRally);
+    }
+    menu.Add(isTaken || fortress.TroopCount() < 1 ? "kingdom_alliance_building_dismantle"
+                                                  : "kingdom_alliance_building_attack",
+             &SendMarch<MarchType::attack>);
+  }
+
+  static void OnView(const TappedTile& tile) {
+    Open<AllianceFortressBenefitUIMediator>({.allianceId = tile.row->AllianceID()});
+  }
+  static void OnRecall(const TappedTile& tile) { RecallFrom(tile, FortressOn(tile)); }
+};
+REGISTER_TILE_PROCESSOR(KingdomAllianceFortressProcessor, TileType::AllianceFortress, TileType::AllianceTower);
+
+class KingdomAlliancePortalProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    using enum AlliancePortalDatabaseCell::EnumState;
+    const auto portal = PortalOn(tile);
+    if (!portal) return std::nullopt;
+    SoundManager::Instance().PlayUI("sfx_kingdom_click_portal");
+    TileMenu menu(tile);
+    menu.Add("kingdom_alliance_building_info", &OnInfo);
+    if (!TileActions::IsAlly(tile)) return menu.Buttons();
+    if (portal->state == building || portal->state == un_complete) {
+      menu.Add("kingdom_alliance_building_build", &SendMarch<MarchType::build>);
+      if (HoldsOwnTroops(portal)) menu.Add("kingdom_alliance_building_callback", &OnRecall);
+    } else if (portal->state == complete && portal->i_alliance_boss > 0) {
+      menu.Add("kingdom_alliance_building_rally", &OnRally);
+    } else if (portal->state == complete) {
+      menu.Add("kingdom_alliance_portal_donate", [](const TappedTile&) { Open<AlliancePortalDonateUIMediator>(); });
+      menu.Add("kingdom_alliance_portal_trial", [](const TappedTile&) { Open<AllianceBossListUIMediator>(); });
+    }
+    return menu.Buttons();
+  }
+
+ private:
+  static std::shared_ptr<AlliancePortalDatabaseCell> PortalOn(const TappedTile& tile) {
+    return tile.row ? DBRefer::AlliancePortalDatabase().FindCell(tile.row->AllianceID()) : nullptr;
+  }
+
+  /// Who can still help to build the portal sees its garrison.
+  static void OnInfo(const TappedTile& tile) {
+    const auto portal = PortalOn(tile);
+    if (!portal) return;
+    if (portal->GetState() != AllianceBuildingState::complete && TileActions::IsAlly(tile)) {
+      ModuleRefer::AlliancePortalModule().ShowDetailInfo(tile.row);
+      return;
+    }
+    Open<AllianceBossBuildInfoUIMediator>({.alliance_id = portal->alliance_id,
+                                           .map_x = tile.row->map_x,
+                                           .map_y = tile.row->map_y,
+                                           .name = portal->GetLocName()});
+  }
+  static void OnRally(const TappedTile&) { ModuleRefer::AlliancePortalModule().OpenBossRally(); }
+  static void OnRecall(const TappedTile& tile) { RecallFrom(tile, PortalOn(tile)); }
+};
+REGISTER_TILE_PROCESSOR(KingdomAlliancePortalProcessor, TileType::AlliancePortal);
+
+class KingdomAllianceHospitalProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    using enum AllianceBuildingState;
+    SoundManager::Instance().PlayUI("sfx_kingdom_click_alliance_hospital");
+    TileMenu menu(tile);
+    if (!TileActions::IsAlly(tile) || !HospitalOn(tile)) return menu.Buttons();
+    const AllianceHospitalModule& hospital = ModuleRefer::AllianceHospitalModule();
+    const AllianceBuildingState state = hospital.BuildingState();
+    if (state == building || state == un_complete) {
+      menu.Add("kingdom_alliance_building_info", &OnBuildingInfo);
+      menu.Add("kingdom_alliance_building_build", &SendMarch<MarchType::build>);
+      if (hospital.HasBuildingTroops()) menu.Add("kingdom_march_callback", &OnRecall);
+    } else if (state == complete) {
+      menu.Add("kingdom_alliance_building_view", &OnView);
+      menu.Add("alliance_hospital", [](const TappedTile&) { Open<AllianceHospitalUIMediator>(); });
+    }
+    return menu.Buttons();
+  }
+
+ private:
+  static std::shared_ptr<AllianceHospitalDatabaseCell> HospitalOn(const TappedTile& tile) {
+    return DBRefer::AllianceHospitalDatabase().FindCell(tile.row->AllianceID());
+  }
+  static void OnView(const TappedTile& tile) { Open<AllianceHospitalInfoUIMediator>({.mapTile = tile.row}); }
+  static void OnRecall(const TappedTile& tile) { RecallFrom(tile, HospitalOn(tile)); }
+};
+REGISTER_TILE_PROCESSOR(KingdomAllianceHospitalProcessor, TileType::AllianceHospital);
+
+}  // namespace
+
+class KingdomSuperMineProcessor : public IKingdomTileEventProcessor {
+ public:
+  std::optional<TileButtons> OnClick(const TappedTile& tile) override {
+    SoundManager::Instance().PlayUI("sfx_kingdom_click_super_mine");
+    TileMenu menu(tile);
+    if (!ModuleRefer::PlayerModule().IsInAllince()) {
+      Toast("toast_alliance_must_join_tip");
+      return menu.Buttons();
+    }
+    const auto mine = MineOn(tile);
+    switch (mine ? mine->status() : SuperMineStatus::MonsterOccupy) {
+      case SuperMineStatus::MonsterOccupy:
+        menu.AddAtHome("kingdom_slot_occupy", &OnOccupy);
+        break;
+      case SuperMineStatus::OthersOccupy:
+        menu.AddAtHome("kingdom_alliance_building_scout", &OnScout);
+        menu.AddAtHome("kingdom_alliance_building_rally", &OnRally);
+        menu.AddAtHome("kingdom_alliance_building_attack", &OnAttack);
+        break;
+      case SuperMineStatus::AllianceOccupy:
+        AddOwn(menu, *mine);
+        break;
+      default:
+        break;
+    }
+    return menu.Buttons();
+  }
+
+ private:
+  static SuperMineModule& Mines() { return ModuleRefer::SuperMineModule(); }
+  static std::shared_ptr<SuperMineData> MineOn(const TappedTile& tile) {
+    return tile.row ? Mines().GetMineData(*tile.row) : nullptr;
+  }
+
+  static void AddOwn(TileMenu& menu, const SuperMineData& mine) {
+    menu.AddAtHome("kingdom_alliance_building_info", &OnShowInfo);
+    if (mine.IsGatheringByMe()) {
+      menu.AddAtHome("kingdom_alliance_building_defend", &OnGuard);
+      menu.AddAtHome("kingdom_alliance_building_callback", &OnRecall);
+    } else if (mine.IsGuardByMe()) {
+      menu.AddAtHome("kingdom_castle_reinforce", &OnReinforce);
+      menu.AddAtHome("kingdom_slot_gather", &OnGather);
+      menu.AddAtHome("kingdom_alliance_building_callback", &OnRecall);
+    } else {
+      menu.AddAtHome("kingdom_alliance_building_defend", &OnGuard);
+      menu.AddAtHome("kingdom_slot_gather", &OnGather);
+    }
+  }
+
+  static void OnOccupy(const TappedTile& tile) {
+    if (tile.row) Open<SuperMineMonsterUIMediator>({.tile = tile.row});
+  }
+  static void OnShowInfo(const TappedTile& tile) { Mines().ShowInfo(tile.row); }
+  static void OnScout(const TappedTile& tile) { Mines().TryScout(tile.row); }
+  static void OnReinforce(const TappedTile& tile) { Mines().TryReinforce(tile.row); }
+  static void OnRecall(const TappedTile& tile) { Mines().TryRecall(tile.row); }
+
+  /// A player either guards a mine or gathers there.
+  static bool MayJoin(const TappedTile& tile) {
+    const auto mine = MineOn(tile);
+    const bool isThere = mine && (mine->IsGatheringByMe() || mine->IsGuardByMe());
+    if (isThere) Toast("alliance_vault_send_defense_tip");
+    return !isThere;
+  }
+  static void OnGuard(const TappedTile& tile) {
+    if (MayJoin(tile)) Mines().TryGuard(tile.row);
+  }
+  static void OnGather(const TappedTile& tile) {
+    if (MayJoin(tile)) Mines().TryGather(tile.row);
+  }
+
+  static void OnRally(const TappedTile& tile) {
+    CheckAlliance([row = tile.row] { Mines().TryRally(row); });
+  }
+  static void OnAttack(const TappedTile& tile) {
+    CheckAlliance([row = tile.row] { Mines().TryAttack(row); });
+  }
+  /// An alliance holds only one super mine.
+  static void CheckAlliance(Delegate<void()> action) {
+    if (Mines().IsAllianceOccupyMine()) {
+      Ask("id_uppercase_notice", "alliance_vault_occupied_already_tip").Risky().OnYes(std::move(action));
+    } else {
+      action();
+    }
+  }
+};
+REGISTER_TILE_PROCESSOR(KingdomSuperMineProcessor, TileType::SuperMine);
