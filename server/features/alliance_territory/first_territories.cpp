@@ -4,8 +4,12 @@
 #include "server/db/alliance_hospital.h"
 #include "server/db/alliance_portal.h"
 #include "server/db/mini_wonder.h"
+#include "server/db/super_mine.h"
 #include "server/features/alliance_territory/territory.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/op/march.h"
+#include "server/table/super_mine_refresh.h"
+#include "server/table/unit_stats.h"
 
 namespace server {
 namespace {
@@ -36,14 +40,39 @@ void WinMiniWonder(Call& call, const db::Alliance& alliance, db::MiniWonder& won
   wonder.protected_end_time = wonder.state_change_time = call.Today() + 7 * Day;
 }
 
+/// One waits within sight of the first player's city. Another one is held, and guarded, by rivals.
+void OpenFirstMines(Call& call, const std::vector<const db::Alliance*>& alliances) {
+  const auto near = [](int64_t dx, int64_t dy) {
+    return Tile{HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
+  };
+  RaiseSuperMine(call, HomeKingdom, IdOf<table::SuperMineRefresh>("super_mine_1"), near(9, 5));
+  const auto held =
+      RaiseSuperMine(call, HomeKingdom, IdOf<table::SuperMineRefresh>("super_mine_2"), near(-10, 4));
+  if (held && alliances.size() > 1) {
+    const db::Alliance& rival = *alliances[1];
+    auto& mine = call.Edit<db::SuperMine>(held->kid, held->x, held->y);
+    mine.owner_alliance_id = rival.alliance_id;
+    mine.owner_uid = rival.alliance_creator_id;
+    mine.start_gather_time = call.Now();
+    call.Edit<db::KingdomMap>(held->kid, held->x, held->y).alliance_id = rival.alliance_id;
+    Call guard = call.As(rival.alliance_creator_id);
+    guard.Run(op::MarchStartMarch{.x = held->x,
+                                  .y = held->y,
+                                  .type = "reinforce",
+                                  .troops = {{IdOf<table::UnitStats>("infantry_t1"), 200}}});
+  }
+}
+
 /// By then all of the neighbours' alliances have been founded.
 void ClaimFirstTerritories(Call& call, Account) {
   if (IsNeighbour(call, call.uid) || !call.All<db::AllianceFortress>().empty()) {
     return;
   }
   const auto wonders = call.All<db::MiniWonder>(HomeKingdom);
+  const auto alliances = call.All<db::Alliance>();
+  OpenFirstMines(call, alliances);
   size_t count = 0;
-  for (const db::Alliance* alliance : call.All<db::Alliance>()) {
+  for (const db::Alliance* alliance : alliances) {
     if (count < std::size(Seats)) {
       const auto [dx, dy] = Seats[count];
       ClaimLand(call, *alliance, {HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy});

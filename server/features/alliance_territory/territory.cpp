@@ -4,6 +4,7 @@
 #include "server/db/alliance_hospital.h"
 #include "server/db/alliance_portal.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/garrisons.h"
 #include "server/op/alliance_building.h"
 #include "server/table/block_tile.h"
 
@@ -29,15 +30,18 @@ Json ZoneOf(const table::AllianceBuildings& kind) {
 template <class Building>
 void AddBuilding(Call& call, int64_t allianceId, const table::AllianceBuildings& kind, const Tile& site,
                  bool isComplete) {
+  constexpr bool isFortress = std::is_same_v<Building, db::AllianceFortress>;
   Building building{.alliance_id = allianceId,
                     .i_alliance_building = kind.InternalId,
                     .kid = site.kid,
                     .map_x = site.x,
                     .map_y = site.y,
                     .durability = isComplete ? kind.MaxDurability : kind.InitDurability,
-                    .state = isComplete ? Building::EnumState::complete : Building::EnumState::un_complete};
-  if constexpr (std::is_same_v<Building, db::AllianceFortress>) {
+                    .state = isComplete ? Building::EnumState::complete : Building::EnumState::un_complete,
+                    .complete_time = isComplete ? call.Now() - 1 : 0};
+  if constexpr (isFortress) {
     building.zone_border = ZoneOf(kind);
+    building.state = isComplete ? Building::EnumState::un_defend : building.state;
   }
   call.Add(std::move(building));
 }
@@ -103,13 +107,17 @@ bool IsOwnLand(Call& call, int64_t allianceId, const Tile& tile) {
 }
 
 OPERATION(AllianceBuilding, PlaceBuilding) {
-  const auto& alliance = RequireTitle(call, title::Duke);
   const auto& kind = Row<table::AllianceBuildings>(in.i_alliance_building);
+  const bool isPortal = static_cast<BuildingType>(kind.Type) == BuildingType::Portal;
+  const auto& alliance = RequireTitle(call, isPortal ? title::Duke : title::Lord);
   const Tile site{alliance.kid, in.map_x, in.map_y};
   Require(alliance.level >= kind.ReqAllianceLv, refusal::Locked);
   Require(!IsBuilt(call, alliance.alliance_id, kind), refusal::AlreadyDone);
   RequireSite(call, alliance.alliance_id, kind, site);
   RaiseBuilding(call, alliance.alliance_id, kind, site, false);
+  WriteLog(call, alliance.alliance_id, LogCategory::Building, "building_place",
+           {NameOf(call, call.uid), kind.InternalId}, PlaceInLog(site));
+  CallNeighboursTo(call, site, "build", 2);
 }
 
 }  // namespace server

@@ -3,6 +3,7 @@
 
 #include "server/db/city_ext.h"
 #include "server/db/user_profile.h"
+#include "server/features/alliance_territory/hospital.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
@@ -169,7 +170,7 @@ Amounts AdmitWounded(Call& call, const Amounts& troops) {
     }
   }
   call.Own<db::UserProfile>().troops_hospitalized += Sum(admitted);
-  return troops - admitted;
+  return AdmitToAllianceHospital(call, troops - admitted);
 }
 
 OPERATION(City, HealTroop) {

@@ -77,11 +77,15 @@ Tile AnyTileInZones(Call& call, int64_t kid, int64_t lowest, int64_t highest) {
   return tile;
 }
 
-void RaiseSuperMine(Call& call, int64_t kid, const table::SuperMineRefresh& kind) {
+}  // namespace
+
+std::optional<Tile> RaiseSuperMine(Call& call, int64_t kid, int64_t kindId, std::optional<Tile> wish) {
+  const auto& kind = Row<table::SuperMineRefresh>(kindId);
   const auto site =
-      FreeSiteNear(call, AnyTileInZones(call, kid, kind.BlockLevelMin, kind.BlockLevelMax), SuperMineSide);
+      FreeSiteNear(call, wish ? *wish : AnyTileInZones(call, kid, kind.BlockLevelMin, kind.BlockLevelMax),
+                   SuperMineSide);
   if (!site) {
-    return;
+    return {};
   }
   db::KingdomMap& thing = PutOnMap(call, *site, tile_type::SuperMine, SuperMineSide);
   thing.resource_id = kind.InternalId;
@@ -91,9 +95,8 @@ void RaiseSuperMine(Call& call, int64_t kid, const table::SuperMineRefresh& kind
   mine.start_idle_time = call.Now();
   mine.remain_idle_time = kind.InitTime;
   mine.remain_gather_time = kind.GatherTime;
+  return site;
 }
-
-}  // namespace
 
 void RaiseLandmarks(Call& call, int64_t kid) {
   const auto& throne = Rows<table::ThroneSite>().front();
@@ -105,7 +108,7 @@ void RaiseLandmarks(Call& call, int64_t kid) {
   RaiseMiniWonders(call, kid);
   for (const auto& kind : Rows<table::SuperMineRefresh>()) {
     for (int64_t i = 0; i < kind.Quantity; ++i) {
-      RaiseSuperMine(call, kid, kind);
+      RaiseSuperMine(call, kid, kind.InternalId);
     }
   }
 }

@@ -1,4 +1,5 @@
 // The hospital.
+#include "server/features/alliance/alliances.h"
 #include "server/features/buildings/healing.h"
 
 #include "server/db/city_ext.h"
@@ -39,6 +40,7 @@ TEST_F(Healing, AfterCancellingAllCanBeHealedAtOnceForDiamonds) {
 }
 
 TEST_F(Healing, ThoseWithoutABedAreNotAdmitted) {
+  With([](Call& call) { Dismiss(call); });  // whose alliance may have a hospital, too
   const Amounts left = Ask([&](Call& call) { return AdmitWounded(call, {{spearman, 1'000'000}}); });
   EXPECT_GT(left.Get(spearman), 0);
   EXPECT_EQ(Wounded() + left.Get(spearman), 1'000'120);

@@ -11,7 +11,7 @@
 #include "game/features/alliance_territory/buildings/alliance_building_utils.h"
 #include "game/features/alliance_territory/buildings/building_garrison.h"
 #include "game/features/alliance_territory/parameters.h"
-#include "game/features/map_actions/monsters/monster_window.h"
+#include "game/features/alliance_territory/sample_tile.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/alliance.h"
@@ -64,9 +64,8 @@ namespace {
 
 /// What the player's alliance may do next with its building, by AllianceBuildingState.
 constexpr const char* kBuildingHints[] = {
-    "alliance_building_troop_level_tip", "alliance_building_garrison_tip",
-    "alliance_building_build_tip",       "alliance_building_repair_tip",
-    "alliance_building_garrison_tip",    "alliance_building_hospital_tip",
+    "alliance_building_troop_level_tip", "alliance_building_garrison_tip", "alliance_building_build_tip",
+    "alliance_building_repair_tip",      "alliance_building_garrison_tip", "alliance_building_hospital_tip",
     "alliance_building_troop_level_tip", "alliance_building_troops_tip",
 };
 
@@ -74,8 +73,7 @@ constexpr const char* kBuildingHints[] = {
 
 void AllianceBuildingDetailsUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(900, 640).Scene("KingdomScene").Sample([] {
-    return AllianceBuildingDetailsParameter{
-        MonsterWindow::SampleTile(static_cast<int32_t>(TileType::AllianceFortress)).tile};
+    return AllianceBuildingDetailsParameter{SampleTileOnMap(TileType::AllianceFortress)};
   });
   // The view shows the building at the left of the window.
   window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
@@ -84,18 +82,22 @@ void AllianceBuildingDetailsUIMediator::Describe(WindowDescription<Self>& window
   state.Text(BIND(_status, "p_text_status")).Bold().Centered();
   state.Figure("id_durability", BIND(_durability, "p_value_durability"), "sp_icon_defense");
   Pane figures = facts.Card();
-  figures.Row(BIND(_troopsBlock, "p_troops")).Figure("id_troops", BIND(_troops, "p_value_troops"), "sp_icon_troops");
-  figures.Row(BIND(_timeBlock, "p_time")).Figure("id_time_remaining", BIND(_time, "p_value_time"), "sp_icon_time");
+  figures.Row(BIND(_troopsBlock, "p_troops"))
+      .Figure("id_troops", BIND(_troops, "p_value_troops"), "sp_icon_troops");
+  figures.Row(BIND(_timeBlock, "p_time"))
+      .Figure("id_time_remaining", BIND(_time, "p_value_time"), "sp_icon_time");
   window.Paragraph(BIND(_hint, "p_text_feature_hint")).Small();
   window.Scroll().Repeat<AllianceFortressTroop>(BIND(_garrison, "p_troop_content"));
-  window.Foot().Button(BIND(_takeBack, "p_btn_take_back"), "id_uppercase_take_back", &Self::OnTakeBackClick).Red();
+  window.Foot()
+      .Button(BIND(_takeBack, "p_btn_take_back"), "id_uppercase_take_back", &Self::OnTakeBackClick)
+      .Red();
 }
 
 void AllianceBuildingDetailsUIMediator::OnOpen(const AllianceBuildingDetailsParameter& given) {
   _buildingData = given.mapTileParam ? AllianceBuildingUtils::GetBuildingDatabaseCell(Tile()) : nullptr;
   if (!_buildingData) return CloseSelf();
-  _objInScenePosition =
-      MarchUtils::CenterOfThing(Tile().Location(), static_cast<TileType>(Tile().resource_type), Tile().resource_id);
+  _objInScenePosition = MarchUtils::CenterOfThing(
+      Tile().Location(), static_cast<TileType>(Tile().resource_type), Tile().resource_id);
   Fill(0);
   const auto ask = [this] { AskForCapacity(); };
   Listen().On(DBRefer::AllianceFortressDatabase().OnModify, ask);
@@ -189,7 +191,8 @@ void AllianceBuildingDetailsUIMediator::ShowTime() {
 
   const auto* kind = _buildingData->GetAllianceBuilding();
   const double progress =
-      end > start ? std::clamp(static_cast<double>(now - start) / static_cast<double>(end - start), 0.0, 1.0) : 1;
+      end > start ? std::clamp(static_cast<double>(now - start) / static_cast<double>(end - start), 0.0, 1.0)
+                  : 1;
   const int64_t durability = _buildingData->GetDurability();
   const int64_t target = _buildingData->GetState() == State::demolishing || !kind ? 0 : kind->MaxDurability;
   ShowDurability(durability + static_cast<int64_t>(progress * static_cast<double>(target - durability)));
@@ -197,7 +200,8 @@ void AllianceBuildingDetailsUIMediator::ShowTime() {
 
 void AllianceBuildingDetailsUIMediator::ShowDurability(int64_t durability) {
   const auto* kind = _buildingData->GetAllianceBuilding();
-  _durability->SetText(AmountFormat::Whole(durability) + "/" + AmountFormat::Whole(kind ? kind->MaxDurability : 0));
+  _durability->SetText(AmountFormat::Whole(durability) + "/" +
+                       AmountFormat::Whole(kind ? kind->MaxDurability : 0));
 }
 
 void AllianceBuildingDetailsUIMediator::OnTakeBackClick() {

@@ -8,7 +8,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/features/alliance_territory/parameters.h"
-#include "game/features/map_actions/monsters/monster_window.h"
+#include "game/features/alliance_territory/sample_tile.h"
 #include "game/features/march/details/troop_parts.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/player/player_module.h"
@@ -113,15 +113,16 @@ REGISTER_WINDOW(AllianceHospitalInfoUIMediator);
 
 void AllianceHospitalInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_alliance_hospital").Size(760, 640).Scene("KingdomScene").Sample([] {
-    return AllianceHospitalInfoParameter{
-        MonsterWindow::SampleTile(static_cast<int32_t>(TileType::AllianceHospital)).tile};
+    return AllianceHospitalInfoParameter{SampleTileOnMap(TileType::AllianceHospital)};
   });
   window.Column(BIND(_focus, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
   Pane card = window.Card();
   card.Figure("id_wounded_troops", BIND(_troopsValue, "p_value_troops"), "sp_icon_troops");
   card.Figure("id_members", BIND(_membersValue, "p_value_members"), "sp_icon_friends");
   window.Paragraph("alliance_hospital_info_tip").Name("p_text_top_hint").Small();
-  window.Scroll().Repeat<AllianceHospitalInfoSlot>(BIND(_slots, "p_slots")).Empty("alliance_hospital_no_wounded");
+  window.Scroll()
+      .Repeat<AllianceHospitalInfoSlot>(BIND(_slots, "p_slots"))
+      .Empty("alliance_hospital_no_wounded");
   Pane foot = window.Foot();
   foot.Button(BIND(_demolishBtn, "p_btn_demolish"), "id_uppercase_demolish", &Self::OnDemolishClick).Red();
   foot.Button("id_uppercase_heal", &Self::OnGotoHealClick).Name("p_btn_goto_heal");

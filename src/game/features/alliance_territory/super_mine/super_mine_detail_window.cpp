@@ -1,15 +1,13 @@
 // SuperMineDetailUIMediator: the guards and the gatherers of a mine that the player's alliance holds.
 #include "data/db/kingdom_map.h"
-#include "data/db/super_mine.h"
-#include "data/tile_type.h"
 #include "framework/core/scene_contracts.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/parameters.h"
+#include "game/features/alliance_territory/sample_tile.h"
 #include "game/features/alliance_territory/super_mine/super_mine_module.h"
 #include "game/features/alliance_territory/super_mine/super_mine_troop_row.h"
-#include "game/features/map_actions/monsters/monster_window.h"
 #include "game/features/march/march_utils.h"
 #include "game/ui/windows/help_box.h"
 #include "util/format/second_timer.h"
@@ -81,14 +79,7 @@ void ShowBanner(bool isShown) {
 
 void SuperMineDetailUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(960, 660).Scene("KingdomScene").Sample([] {
-    // Nobody may have looked at a mine yet.
-    const auto& mines = DBRefer::SuperMineDatabase().Rows();
-    SuperMineParameter sample{MonsterWindow::SampleTile(static_cast<int32_t>(TileType::SuperMine)).tile};
-    for (const auto* mine : mines) {
-      sample.tile->map_x = mine->map_x;
-      sample.tile->map_y = mine->map_y;
-    }
-    return sample;
+    return SuperMineParameter{SampleTileOnMap(TileType::SuperMine)};
   });
   window.Header().IconButton({}, "sp_icon_help").Also(BIND(_help));
   window.Column(BIND(_objInUI, "p_focus")).Size(2, 2).At(Edge::Left, {-150, 0});
@@ -173,7 +164,8 @@ void SuperMineDetailUIMediator::ShowTime() {
 void SuperMineDetailUIMediator::ShowGuardReward() {
   const auto most = static_cast<int64_t>(_mine->guardRewardMax());
   const auto since = static_cast<int64_t>(static_cast<double>(_timer.duration()) * _mine->guardRewardSpeed());
-  _guardReward->SetText(UIUtils::GetStandardDisplayText(std::min(most, _mine->guardRewardGained() + since), most));
+  _guardReward->SetText(
+      UIUtils::GetStandardDisplayText(std::min(most, _mine->guardRewardGained() + since), most));
 }
 
 void SuperMineDetailUIMediator::ShowGuards() {
@@ -203,7 +195,8 @@ void SuperMineDetailUIMediator::ShowGatherHeader() {
 void SuperMineDetailUIMediator::ShowGatherers() {
   ShowGatherHeader();
   ShowGatherResources();
-  _gatherSpeed->SetText(UIUtils::GetSpeedDisplayText(static_cast<int64_t>(_mine->gatherRewardSpeedPerHour())));
+  _gatherSpeed->SetText(
+      UIUtils::GetSpeedDisplayText(static_cast<int64_t>(_mine->gatherRewardSpeedPerHour())));
   _basicSpeed->SetText(UIUtils::GetSpeedDisplayText(_mine->basicGatherSpeed()));
   Fill(*_gatherList, _mine->gatherQueue());
 }

@@ -4,8 +4,8 @@
 #include "data/tile_type.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/parameters.h"
+#include "game/features/alliance_territory/sample_tile.h"
 #include "game/features/alliance_territory/super_mine/super_mine_module.h"
-#include "game/features/map_actions/monsters/monster_window.h"
 #include "game/features/military/wars/war_member_picture.h"
 #include "game/features/military/wars/war_targets.h"
 #include "game/ui/windows/help_box.h"
@@ -35,7 +35,7 @@ REGISTER_WINDOW(SuperMineMonsterUIMediator);
 
 void SuperMineMonsterUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_dlg_title_text")).Size(900, 0).Scene("KingdomScene").Sample([] {
-    return SuperMineParameter{MonsterWindow::SampleTile(static_cast<int32_t>(TileType::SuperMine)).tile};
+    return SuperMineParameter{SampleTileOnMap(TileType::SuperMine)};
   });
   window.Header().IconButton({}, "sp_icon_help").Also(BIND(_help));
   auto [left, right] = window.Columns(1, 1);
@@ -45,7 +45,8 @@ void SuperMineMonsterUIMediator::Describe(WindowDescription<Self>& window) {
   right.Paragraph(BIND(_description, "p_text_discription"));
   Pane facts = right.Card();
   facts.Figure("id_coordinates", BIND(_coords, "p_value_coordinate"));
-  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"), "sp_icon_attack");
+  facts.Figure("id_recommended_troop_power", BIND(_troopPower, "p_value_recommended_power"),
+               "sp_icon_attack");
   facts.Figure("id_rally_members", BIND(_members, "p_value_members"), "sp_icon_friends");
   facts.Figure("id_gathering_speed", BIND(_gatherSpeed, "p_value_gather_speed"), "sp_icon_speed");
   window.Foot().Button("id_uppercase_attack", &Self::OnRallyClick).Name("p_btn_attack");

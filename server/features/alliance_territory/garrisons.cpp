@@ -1,0 +1,83 @@
+#include "server/features/alliance_territory/garrisons.h"
+
+#include "server/db/city_ext.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/march.h"
+
+namespace server {
+
+std::string NameOf(Call& call, int64_t uid) {
+  return call.Get<db::UserInfo>(uid).name;
+}
+
+Json PlaceInLog(const Tile& tile) {
+  return Json::Object({{"k", tile.kid}, {"x", tile.x}, {"y", tile.y}});
+}
+
+void RequirePlaceForMarch(Call& call, const db::March& march) {
+  int64_t troops = 0;
+  int64_t own = 0;
+  for (const db::March* other : MarchesAt(call, EndOf(march))) {
+    const bool isFriend = other->owner_alliance_id == march.owner_alliance_id;
+    troops += isFriend ? Sum(other->troops) : 0;
+    own += other->uid == call.uid && other->type != MarchType::scout;
+  }
+  Require(own <= 1, "You already have troops there.");
+  Require(troops <= WholeConstant("kingdom_building_garrison_capacity"),
+          "There is no room for so many troops.");
+}
+
+std::vector<const db::March*> GarrisonOf(Call& call, int64_t kid, const Amounts& marches) {
+  std::vector<const db::March*> garrison;
+  for (const auto& [uid, marchId] : marches) {
+    if (const auto* march = call.Find<db::March>(kid, uid, marchId)) {
+      garrison.push_back(march);
+    }
+  }
+  return garrison;
+}
+
+std::vector<db::March*> SettleAfterFight(Call& call, db::March& march, MarchType type, MarchSubType subType) {
+  std::vector<db::March*> settlers;
+  for (const db::March* part : PartsOf(call, march)) {
+    if (Sum(part->troops) == 0) {
+      continue;
+    }
+    db::March& settler = *settlers.emplace_back(&call.Edit(*part));
+    settler.rally_id = 0;
+    settler.type = type;
+    settler.sub_type = subType;
+    settler.end_x = march.end_x;
+    settler.end_y = march.end_y;
+    settler.opp_resource_type = march.opp_resource_type;
+    settler.opp_id = march.opp_id;
+    settler.opp_alliance_id = march.opp_alliance_id;
+  }
+  // The rally's own march has nobody left to send home, or the whole army has fallen.
+  if (settlers.empty() || settlers.front() != &march) {
+    WithdrawFromFight(call, march);
+  }
+  return settlers;
+}
+
+void CallNeighboursTo(Call& call, const Tile& goal, const char* marchType, size_t most) {
+  constexpr int64_t SecondsBetween = 15;
+  constexpr int64_t TroopsOfEachKind = 400;
+  size_t count = 0;
+  for (const int64_t uid : MembersOf(call, AllianceOf(call))) {
+    if (uid == call.uid || !IsNeighbour(call, uid) || count == most) {
+      continue;
+    }
+    op::MarchStartMarch order{.x = goal.x, .y = goal.y, .type = marchType};
+    for (const auto& [unit, number] : call.Get<db::CityExt>(uid).city_troop) {
+      if (number > 0) {
+        order.troops[unit] = std::min(number, TroopsOfEachKind);
+      }
+    }
+    Intend(call, uid, static_cast<int64_t>(++count) * SecondsBetween, order);
+  }
+}
+
+}  // namespace server

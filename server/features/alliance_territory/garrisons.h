@@ -1,0 +1,27 @@
+// Troops that stay in what their alliance holds on the map: buildings and super mines.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "server/features/march/combat.h"
+
+namespace server {
+
+/// For the alliance's log.
+std::string NameOf(Call& call, int64_t uid);
+Json PlaceInLog(const Tile& tile);
+
+/// Refuses a second march of the player to the same place, and more troops than it takes.
+void RequirePlaceForMarch(Call& call, const db::March& march);
+/// The marches of a garrison, which a building's row has by player.
+std::vector<const db::March*> GarrisonOf(Call& call, int64_t kid, const Amounts& marches);
+
+/// After a won fight the troops stay where they have fought, as marches of that kind: those of a rally's members, else
+/// the march itself.
+std::vector<db::March*> SettleAfterFight(Call& call, db::March& march, MarchType type, MarchSubType subType);
+
+/// Neighbours who are members of the call's alliance follow him there, one after the other.
+void CallNeighboursTo(Call& call, const Tile& goal, const char* marchType, size_t most);
+
+}  // namespace server

@@ -1,0 +1,313 @@
+// What an alliance holds on the map, on the world's clock: the player leads one alliance, his rival another.
+#include "server/features/alliance_territory/territory.h"
+#include "server/db/alliance.h"
+#include "server/db/alliance_ext.h"
+#include "server/db/alliance_fortress.h"
+#include "server/db/alliance_hospital.h"
+#include "server/db/alliance_portal.h"
+#include "server/db/alliance_vault.h"
+#include "server/db/boss_damage.h"
+#include "server/db/city_ext.h"
+#include "server/db/mail.h"
+#include "server/db/super_mine.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/hospital.h"
+#include "server/features/march/marches.h"
+#include "server/features/military/troops.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance.h"
+#include "server/op/alliance_boss.h"
+#include "server/op/alliance_building.h"
+#include "server/op/alliance_ceremony.h"
+#include "server/op/alliance_hospital.h"
+#include "server/op/alliance_vault.h"
+#include "server/op/march.h"
+#include "server/op/rally.h"
+#include "server/op/super_mine.h"
+#include "server/table/alliance_boss_main.h"
+#include "server/table/alliance_ceremony_reward.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+using State = db::AllianceFortress::EnumState;
+
+class TerritoryTest : public SeasonedServerTest {
+ protected:
+  TerritoryTest() : rival(AddPlayer(Account::Seasoned)), ally(AddPlayer(Account::Seasoned)) {
+    With([&](Call& call) {
+      KeepNeighboursStill(call, true);
+      alliance = AllianceOf(call);
+      Call enemy = call.As(rival);
+      if (AllianceOf(enemy) != 0) {
+        Dismiss(enemy);
+      }
+      enemy.Run(op::AllianceCreateAlliance{.name = "Rivals", .public_message = "To war"});
+      enemies = AllianceOf(enemy);
+      Call friendly = call.As(ally);
+      if (AllianceOf(friendly) != alliance) {
+        if (AllianceOf(friendly) != 0) {
+          Dismiss(friendly);
+        }
+        Admit(friendly, alliance);
+      }
+    });
+  }
+
+  template <class Arguments>
+  Json DoAs(int64_t player, const Arguments& arguments) {
+    const int64_t self = std::exchange(uid, player);
+    const Json payload = Do(arguments);
+    uid = self;
+    return payload;
+  }
+  Amounts Soldiers(int64_t count) { return {{GoodsId("infantry_t3"), count}}; }
+  op::MarchStartMarch March(const Tile& goal, const char* type, int64_t count = 1000) {
+    return {.x = goal.x, .y = goal.y, .troops = Soldiers(count), .type = type};
+  }
+  int64_t AtHome(int64_t player) { return Sum(Find<db::CityExt>(player)->city_troop); }
+
+  Tile PlaceOf(const db::AllianceFortress& fortress) {
+    return {fortress.kid, fortress.map_x, fortress.map_y};
+  }
+  db::AllianceFortress FortressOf(int64_t owner) {
+    return Ask([&](Call& call) { return *call.All<db::AllianceFortress>(owner).front(); });
+  }
+  /// Where another tower of the player's alliance can stand.
+  Tile FreeLand() {
+    const Tile near = PlaceOf(FortressOf(alliance));
+    return Ask([&](Call& call) {
+      return FreeSiteNear(call, {near.kid, near.x + 3, near.y + 3}, 1, 2).value();
+    });
+  }
+  db::SuperMine AnyMine(bool isFree) {
+    return Ask([&](Call& call) {
+      for (const auto* mine : call.All<db::SuperMine>(HomeKingdom)) {
+        if ((mine->owner_alliance_id == 0) == isFree) {
+          return *mine;
+        }
+      }
+      return db::SuperMine{};
+    });
+  }
+
+  int64_t rival, ally;
+  int64_t alliance = 0, enemies = 0;
+};
+
+TEST_F(TerritoryTest, MembersRaiseATowerTogetherAndStayAsItsGarrison) {
+  const int64_t tower = Ask([](Call&) { return IdOf<table::AllianceBuildings>("alliance_tower_2"); });
+  const Tile site = FreeLand();
+  const op::AllianceBuildingPlaceBuilding place{
+      .map_x = site.x, .map_y = site.y, .i_alliance_building = tower};
+  uid = ally;
+  EXPECT_TRUE(IsRefused(place, refusal::RankTooLow));
+  uid = Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
+  Do(place);
+  const auto built = [&] { return *Find<db::AllianceFortress>(alliance, tower); };
+  EXPECT_EQ(built().state, State::un_complete);
+
+  Do(March(site, "build"));
+  EXPECT_TRUE(IsRefused(March(site, "reinforce"), "You already have troops there."));
+  Skip(2 * Minute);
+  EXPECT_EQ(built().state, State::building);
+  const int64_t alone = built().timer_end - Now();
+  DoAs(ally, March(site, "build"));
+  Skip(2 * Minute);
+  EXPECT_LT(built().timer_end - Now(), alone / 2 + 2 * Minute);
+  EXPECT_GT(built().durability, 500);
+
+  Skip(Hour);
+  EXPECT_EQ(built().state, State::defending);
+  EXPECT_EQ(built().durability, 20000);
+  EXPECT_EQ(built().troops.size(), 2u);
+  Do(op::AllianceBuildingSendTroopsBack{
+      .kingdom_id = site.kid, .map_x = site.x, .map_y = site.y, .back_uid = ally});
+  Do(op::AllianceBuildingTakeBackFortress{.map_x = site.x, .map_y = site.y});
+  EXPECT_FALSE((Find<db::AllianceFortress>(alliance, tower)));
+  const int64_t before = AtHome(uid);
+  Skip(Hour);
+  EXPECT_EQ(AtHome(uid), before + 1000);
+}
+
+TEST_F(TerritoryTest, EnemiesTearAnEmptyFortressDownUnlessItIsSavedInTime) {
+  const db::AllianceFortress fortress = FortressOf(alliance);
+  const Tile place = PlaceOf(fortress);
+  const auto now = [&] { return Find<db::AllianceFortress>(alliance, fortress.i_alliance_building); };
+  DoAs(rival, March(place, "attack", 1000));
+  Skip(5 * Minute);
+  EXPECT_EQ(now()->state, State::demolishing);
+  EXPECT_TRUE(IsRefused(March(place, "reinforce"), "Your troops can't do that there."));
+
+  Do(March(place, "attack", 2500));
+  Skip(5 * Minute);
+  EXPECT_NE(now()->state, State::demolishing);
+  EXPECT_EQ(now()->troops.size(), 1u);
+  EXPECT_TRUE(now()->troops.contains(uid));
+  Skip(Hour);
+  EXPECT_EQ(now()->state, State::defending);
+
+  Do(op::AllianceBuildingSendTroopsBack{
+      .kingdom_id = place.kid, .map_x = place.x, .map_y = place.y, .back_uid = uid});
+  Skip(Hour);
+  DoAs(rival, March(place, "attack", 500));
+  Skip(Day);
+  EXPECT_FALSE(now());
+  EXPECT_EQ(Ask([&](Call& call) { return ThingAt(call, place) == nullptr; }), true);
+}
+
+TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
+  const db::SuperMine mine = AnyMine(true);
+  const Tile place{mine.kid, mine.map_x, mine.map_y};
+  EXPECT_TRUE(IsRefused(March(place, "gather"), "Your troops can't do that there."));
+  Do(op::RallyStartRally{.x = place.x, .y = place.y, .rally_time = 300, .troops = Soldiers(2500)});
+  Skip(30 * Minute);
+  const auto now = [&] { return *Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y); };
+  ASSERT_EQ(now().owner_alliance_id, alliance);
+  EXPECT_TRUE(now().troops.contains(uid));
+
+  const int64_t before = DoAs(ally, op::AllianceVaultGetInfo{})["point"].AsLong();
+  DoAs(ally, March(place, "gather"));
+  Skip(Hour);
+  EXPECT_TRUE(now().gatherer_troops.contains(ally));
+  const Json figures = Do(op::SuperMineGetInfo{.kingdom_id = place.kid, .map_x = place.x, .map_y = place.y});
+  EXPECT_GT(figures["holding_tax"].AsLong(), 0);
+  const int64_t growing = Do(op::AllianceVaultGetInfo{})["point"].AsLong();
+  EXPECT_GT(growing, before);
+
+  // When the mine is spent, everybody goes home with his share, and another one opens.
+  const int64_t materials = Has("resource_material");
+  Skip(9 * Hour);
+  EXPECT_FALSE((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)));
+  EXPECT_GT(Has("resource_material"), materials);
+  EXPECT_GT(Do(op::AllianceVaultGetInfo{})["point"].AsLong(), growing);
+}
+
+TEST_F(TerritoryTest, AMineGoesToWhoeverDrivesItsGuardsOut) {
+  const db::SuperMine mine = AnyMine(false);
+  const Tile place{mine.kid, mine.map_x, mine.map_y};
+  Skip(Hour);
+  DoAs(rival, March(place, "attack", 2500));
+  Skip(10 * Minute);
+  EXPECT_EQ((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)->owner_alliance_id), enemies);
+}
+
+TEST_F(TerritoryTest, EachMemberClaimsAStageOnceAndTheLeaderGrantsItsPackage) {
+  With([&](Call& call) { call.Make<db::AllianceVault>(alliance).point = 200'000; });
+  const int64_t leader =
+      Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
+  const int64_t gold = Has("resource_gold");
+  Do(op::AllianceVaultClaimReward{.index = 1});
+  EXPECT_GT(Has("resource_gold"), gold);
+  EXPECT_TRUE(IsRefused(op::AllianceVaultClaimReward{.index = 1}, refusal::AlreadyDone));
+  EXPECT_TRUE(IsRefused(op::AllianceVaultClaimReward{.index = 4}, refusal::Locked));
+  DoAs(leader, op::AllianceVaultSendPackage{.opp_uid = ally, .index = 0});
+  const Json info = DoAs(ally, op::AllianceVaultGetInfo{});
+  EXPECT_EQ(info["package"]["index_0"][0].AsLong(), ally);
+  EXPECT_EQ(info["stage_reward"].Size(), 0u);
+  EXPECT_EQ(Do(op::AllianceVaultGetPackageLog{}).Size(), 1u);
+}
+
+TEST_F(TerritoryTest, APortalIsChargedOpenedAndItsBossRewardsThoseWhoFight) {
+  Give("item_portal_crystal", 1000);
+  int donations = 0;
+  while (Try("AllianceBoss:Donate", Json::Object()).isRefused == false) {
+    ++donations;
+  }
+  EXPECT_EQ(donations, 4);
+  Do(op::AllianceBossClearDonateCd{});
+  const int64_t boss = Ask([](Call&) { return IdOf<table::AllianceBossMain>("alliance_boss_1"); });
+  EXPECT_TRUE(
+      IsRefused(op::AllianceBossSummonBoss{.i_alliance_boss = boss}, "The portal needs more energy."));
+  for (int i = 0; i < 6; ++i) {
+    Do(op::AllianceBossDonate{});
+    Skip(Hour);
+  }
+  Do(op::AllianceBossSummonBoss{.i_alliance_boss = boss});
+  const auto portal = [&] { return *Find<db::AlliancePortal>(alliance); };
+  const int64_t health = portal().boss_hp;
+  const op::RallyStartAllianceBossRally rally{
+      .x = portal().map_x, .y = portal().map_y, .troops = Soldiers(2500), .rally_time = 300};
+  Do(rally);
+  Skip(20 * Minute);
+  EXPECT_LT(portal().boss_hp, health);
+  const Json ranking = Do(op::AllianceBossGetDamageRank{});
+  EXPECT_EQ(ranking["self_rank"].AsLong(), 1);
+  EXPECT_EQ(ranking["list"][0]["score"].AsLong(), health - portal().boss_hp);
+
+  Skip(Hour);
+  EXPECT_EQ(portal().i_alliance_boss, 0);
+  EXPECT_GT(portal().cd_time, Now() - Hour);
+  EXPECT_TRUE(Ask([&](Call& call) {
+    return std::ranges::any_of(call.All<db::Mail>(uid),
+                               [](const db::Mail* mail) { return mail->attachment.Size() > 0; });
+  }));
+}
+
+TEST_F(TerritoryTest, TheHospitalHealsForHonourOrDiamondsAndAlliesCanPay) {
+  const Amounts wounded = Soldiers(100);
+  With([&](Call& call) {
+    SendOutTroops(call, wounded);
+    EXPECT_TRUE(AdmitToAllianceHospital(call, wounded).empty());
+  });
+  const auto lying = [&] {
+    return Find<db::AllianceHospital>(alliance)->hospital_troops.Get(uid).Get(wounded.begin()->first).total;
+  };
+  const int64_t home = AtHome(uid);
+  Give("resource_alliance_honor", 1000);
+  const int64_t honour = Has("resource_alliance_honor");
+  Do(op::AllianceHospitalHealTroop{.heal_uid = uid, .troops = Soldiers(40)});
+  EXPECT_EQ(Has("resource_alliance_honor"), honour - 40 * 3);
+  EXPECT_TRUE(
+      IsRefused(op::AllianceHospitalHealTroop{.heal_uid = uid, .troops = Soldiers(10)}, refusal::Busy));
+  EXPECT_TRUE(
+      IsRefused(op::AllianceHospitalHealTroop{.heal_uid = uid, .troops = Soldiers(70), .instant = true},
+                refusal::TooMany));
+  Skip(Hour);
+  EXPECT_EQ(AtHome(uid), home + 40);
+  EXPECT_EQ(lying(), 60);
+
+  Received();
+  DoAs(ally, op::AllianceHospitalHealTroop{
+                 .heal_uid = uid, .troops = Soldiers(50), .diamond = 1000, .instant = true});
+  EXPECT_EQ(lying(), 10);
+  EXPECT_EQ(AtHome(uid), home + 90);
+  Do(op::AllianceHospitalDismissTroop{.troops = Soldiers(10)});
+  EXPECT_EQ(lying(), 0);
+  uid = rival;
+  EXPECT_TRUE(
+      IsRefused(op::AllianceHospitalHealTroop{.heal_uid = ally, .troops = Soldiers(1), .instant = true},
+                "Your alliance has no hospital."));
+}
+
+TEST_F(TerritoryTest, ACeremonyRewardsWhatMembersDoAnyway) {
+  const int64_t chest = Ask([](Call&) { return IdOf<table::AllianceCeremonyReward>("ceremony_chest_1"); });
+  const int64_t leader =
+      Ask([&](Call& call) { return call.Get<db::Alliance>(alliance).alliance_creator_id; });
+  uid = leader;
+  Do(op::AllianceCeremonyStartActivity{});
+  EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, refusal::NotReady));
+  With([&](Call& call) { Report(call, deed::Trained, GoodsId("infantry_t1"), 450); });
+  EXPECT_EQ(Own<db::UserInfo>().alliance_ceremony_point, 20);
+  EXPECT_TRUE(IsRefused(op::AllianceCeremonyGainReward{.i_id = chest}, refusal::Locked));
+  With([&](Call& call) {
+    Call friendly = call.As(ally);
+    Report(friendly, deed::Trained, GoodsId("infantry_t1"), 100'000);
+  });
+  EXPECT_EQ(Find<db::UserInfo>(ally)->alliance_ceremony_point, 300);  // the most for one member
+  EXPECT_EQ(Find<db::AllianceExt>(alliance)->alliance_ceremony_point, 320);
+  Do(op::AllianceCeremonyGainReward{.i_id = chest});
+  EXPECT_TRUE(IsRefused(op::AllianceCeremonyGainReward{.i_id = chest}, refusal::AlreadyDone));
+  EXPECT_EQ(Do(op::AllianceCeremonyGetRank{})["list"][0]["uid"].AsLong(), ally);
+
+  Skip(49 * Hour);
+  EXPECT_TRUE(IsRefused(op::AllianceCeremonyStartActivity{}, refusal::NotReady));
+  Skip(24 * Hour);
+  Do(op::AllianceCeremonyStartActivity{});
+  EXPECT_EQ(Own<db::UserInfo>().alliance_ceremony_point, 0);
+}
+
+}  // namespace
+}  // namespace server
