@@ -120,9 +120,11 @@ CLASSES = (("infantry_commando", commando, ("infantry_t1", "infantry_t3", "infan
 # The classes whose icons also stand for their whole type.
 TYPE_ICONS = {"infantry_commando": ("troop_infantry", "troop_type_1"), "ranged_sniper": ("troop_range", "troop_type_2"),
               "cavalry_velociraptor_rider": ("troop_cavalry", "troop_type_3")}
-# The city's templates, and the class and side that each shows.
+# The templates of the city and of the rebels on the map, and the class and side that each shows.
 CITY = {"MaleSniper": ("infantry_commando", "Red"), "WomanSniper": ("ranged_sniper", "Blue"),
-        "BeastRider": ("cavalry_velociraptor_rider", "Blue"), "Soldierraptor": ("cavalry_velociraptor_rider", "Red")}
+        "BeastRider": ("cavalry_velociraptor_rider", "Blue"), "Soldierraptor": ("cavalry_velociraptor_rider", "Red"),
+        "NewDawnInvasion1": ("infantry_commando", "Red"), "NewDawnInvasion2": ("infantry_riot_squad", "Red"),
+        "NewDawnInvasion3": ("cavalry_triceratops_rider", "Red")}
 
 
 def modelled(name, make, *arguments):

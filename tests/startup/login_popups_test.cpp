@@ -10,8 +10,8 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/preference_constant.h"
-#include "game/features/activity/center/activity_guide_ui_mediator.h"
 #include "game/features/activity/center/activity_module.h"
+#include "game/features/activity/center/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/startup/login_popup_module.h"
@@ -84,8 +84,7 @@ TEST_F(LoginPopupsTest, OnlyTheFirstPieceOfNewsIsDue) {
                                      Now() - 100, Now() + 10000, Now() + 20000));
   const auto gold = LoginPopups::Evaluate();
   ASSERT_EQ(gold.size(), 1u);
-  EXPECT_EQ(
-      dynamic_cast<ActivityGuideUIMediator::Parameter&>(*gold[0].uiParam).activityData->i_activity_group, 5);
+  EXPECT_EQ(dynamic_cast<ActivityGuideParameter&>(*gold[0].uiParam).activityData->i_activity_group, 5);
   EXPECT_THAT(Due(), ElementsAre(UINameConstant::IAPRecommendUIMediator))
       << "each gold event is introduced once";
 

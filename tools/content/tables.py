@@ -9,7 +9,8 @@ A folder's tables/shop_link.csv holds rows of the table ShopLink, whose columns 
     for L, Id,         Level, BuildTime                    # one line for many rows: {...} is worked out for each L
     1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
 
-Lists are `a b c`, maps `key:value key:value`; where a column has no link, `table/id` names a row. A cell `=Hammer` of
+Lists are `a b c`, maps `key:value key:value`, random rewards `item:most:chance`; where a column has no link, `table/id`
+names a row. A cell `=Hammer` of
 a column that names a text gives the English text itself. InternalId is the table's block, the folder's range in it and
 the row's place in that folder, unless a column of that name gives it.
 """
@@ -152,4 +153,7 @@ class Tables:
             names = ("i_id", "num") if kind == "Reward" else ("benefit_id", "benefit_value")
             key, value = cell.rsplit(":", 1)
             return {names[0]: self._number(key, link), names[1]: json.loads(value)}
+        if kind == "RandomReward" and cell:
+            key, most, chance = cell.rsplit(":", 2)
+            return {"i_id": self._number(key, link), "max_num": int(most), "probability": float(chance)}
         return json.loads(cell) if cell else None

@@ -154,11 +154,12 @@ def write_rows(out):
                              "Prefab": tile, "Radius": tiles_of(model)} for tile, (model, name, description) in BLOCK_TILES.items()])
     out.rows("throne_site", [{"Id": f"site_{tower}", "Tower": tower, "X": x, "Y": y} for tower, (x, y) in enumerate([THRONE, *TOWERS])])
     out.rows("trading_post_config", [
-        {"Id": f"trading_post_{i}", "CoordinateX": x, "CoordinateY": y, "ImageConfig": "trade_hub", "MonsterInit": "npc_tiger",
+        {"Id": f"trading_post_{i}", "CoordinateX": x, "CoordinateY": y, "ImageConfig": "trade_hub", "MonsterInit": f"trading_post_monster_{min(i, 3)}",
          "MinRound": 3, "WinKillRate": 0.5,
-         "FirstKillReward": {"itemlist/item_chest_treasure": 1, "itemlist/item_training_speedup_3h": 2, "itemlist/item_alliancetele": 1}} for i, (x, y) in enumerate(TRADE_POSTS, start=1)])
+         "FirstKillReward": {"itemlist/item_chest_treasure": min(i, 3), "itemlist/item_training_speedup_3h": 2, "itemlist/item_alliancetele": 1}} for i, (x, y) in enumerate(TRADE_POSTS, start=1)])
     out.rows("mini_wonder_config", [
-        {"Id": f"mini_wonder_{i}", "CoordinateX": x, "CoordinateY": y, "ImageConfig": "mini_wonder", "Level": 1 + i // 3}
+        {"Id": f"mini_wonder_{i}", "CoordinateX": x, "CoordinateY": y, "ImageConfig": "mini_wonder", "Level": 1 + i // 3,
+         "Benefit": [f"benefits/{benefit}:{0.05 * (1 + i // 3):.2f}" for benefit in ("training_speed", "healing_speed")]}
         for i, (x, y) in enumerate(MINI_WONDERS, start=1)])
 
 

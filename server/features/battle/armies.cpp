@@ -93,6 +93,9 @@ Losses SufferLosses(Call& call, const Amounts& fallen) {
   const Amounts dead = AdmitWounded(call, fallen);
   LoseTroops(call, dead);
   call.Own<db::UserProfile>().troops_lost += Sum(dead);
+  if (Sum(fallen) > 0) {
+    Report(call, deed::Fallen, 0, Sum(fallen));
+  }
   return {.wounded = fallen - dead, .dead = dead};
 }
 

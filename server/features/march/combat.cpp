@@ -98,6 +98,17 @@ Army ArmyOfGarrison(Call& call, const Garrison& garrison) {
   return army;
 }
 
+/// Takes their fallen from the defenders of a battle.
+void BearLosses(Call& call, Battle& battle, const Army& defender, const Garrison& garrison) {
+  Casualties casualties{defender.troops, battle.defenderFallen};
+  battle.defenders = ShareCasualties(call, garrison.marches, casualties);
+  if (garrison.cityOwner != 0) {
+    Call owner = call.As(garrison.cityOwner);
+    battle.defenders.insert(battle.defenders.begin(), DefendHome(owner, casualties.fallen));
+  }
+  CountFight(call, battle.defenders, !battle.isAttackerWin);
+}
+
 }  // namespace
 
 Battle FightMarch(Call& call, db::March& march, const Army& defender) {
@@ -130,15 +141,17 @@ Battle Assault(Call& call, db::March& march, const Garrison& garrison) {
   for (const auto& [unit, count] : battle.defenderFallen) {
     Report(call, deed::Killed, unit, count);
   }
-  Casualties casualties{defender.troops, battle.defenderFallen};
-  battle.defenders = ShareCasualties(call, garrison.marches, casualties);
-  if (garrison.cityOwner != 0) {
-    Call owner = call.As(garrison.cityOwner);
-    battle.defenders.insert(battle.defenders.begin(), DefendHome(owner, casualties.fallen));
-  }
-  CountFight(call, battle.defenders, !battle.isAttackerWin);
+  BearLosses(call, battle, defender, garrison);
   SharePension(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
   SharePension(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
+  return battle;
+}
+
+Battle Withstand(Call& call, const Army& attacker, const Garrison& garrison) {
+  const Army defender = ArmyOfGarrison(call, garrison);
+  Battle battle = Fight(call, attacker, defender);
+  battle.attackers = {FighterOf(call, attacker, battle.attackerFallen)};
+  BearLosses(call, battle, defender, garrison);
   return battle;
 }
 

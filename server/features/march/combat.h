@@ -23,5 +23,7 @@ struct Garrison {
 
 /// As FightMarch, and the defenders share their losses by their numbers.
 Battle Assault(Call& call, db::March& march, const Garrison& garrison);
+/// The same for an attacker who is no player, and loses nothing that somebody owns.
+Battle Withstand(Call& call, const Army& attacker, const Garrison& garrison);
 
 }  // namespace server

@@ -116,7 +116,8 @@ const std::vector<MarchRules>& KindsOfMarches() {
 const MarchRules& RulesOf(const db::March& march) {
   static const MarchRules plain{};
   const auto found = std::ranges::find_if(Kinds::All(), [&](const MarchRules& kind) {
-    return kind.type == march.type && kind.subType == march.sub_type;
+    return kind.type == march.type && kind.subType == march.sub_type &&
+           kind.isOfRebels == (march.uid > NoPlayer);
   });
   return found == Kinds::All().end() ? plain : *found;
 }

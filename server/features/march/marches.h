@@ -46,6 +46,7 @@ struct MarchRules {
   bool isAgainstMonsters = false;  // marches at the speed for that
   bool isContested = false;        // the player is warned when others are on their way there
   bool hasTroops = true;           // false for scouts and caravans
+  bool isOfRebels = false;         // of marches that no player has sent
 };
 
 struct MarchKind {
@@ -81,6 +82,9 @@ void TurnBack(Call& call, const db::March& march);
 void EndMarch(Call& call, const db::March& march);
 /// Sends "march_win" or another command about a march to all who may be watching it.
 void Announce(Call& call, const db::March& march, std::string_view command);
+
+/// Marches of rebels have owners above this number, who are no players.
+constexpr int64_t NoPlayer = 1'000'000'000'000;
 
 Tile HomeOf(Call& call);
 inline Tile StartOf(const db::March& march) {

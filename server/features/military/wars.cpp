@@ -31,7 +31,6 @@ Json FiguresOf(Call& call, const db::Rally& rally) {
 
 /// The same for each march of rebels, whose uid tells their wave.
 Json FiguresOfRebels(Call& call, int64_t alliance) {
-  constexpr int64_t NoPlayer = 1'000'000'000'000;
   Json figures = Json::Object();
   for (const db::March* march : call.All<db::March>(HomeOf(call).kid)) {
     if (march->uid <= NoPlayer || march->opp_uid == 0 || march->opp_alliance_id != alliance) {
@@ -39,7 +38,8 @@ Json FiguresOfRebels(Call& call, int64_t alliance) {
     }
     for (const auto& wave : Rows<table::EventFallenKnightMain>()) {
       if (wave.Level == march->uid - NoPlayer) {
-        Json sides = Json::Object({{"AttackNumer", wave.CommanderCount}, {"AttackCapacity", wave.TroopCount}});
+        Json sides =
+            Json::Object({{"AttackNumer", wave.CommanderCount}, {"AttackCapacity", wave.TroopCount}});
         SetDefenders(call, march->opp_uid, sides);
         figures.Set(std::to_string(march->march_id), std::move(sides));
       }
@@ -79,8 +79,7 @@ OPERATION(Alliance, GetWarDetail) {
   const db::Rally& rally = RallyNumbered(call, in.rally_id);
   Require(Concerns(rally, alliance), refusal::NotAllowed);
   call.Show(rally);
-  call.payload.Set("rally_limit",
-                   Json::Object({{std::to_string(rally.rally_id), FiguresOf(call, rally)}}));
+  call.payload.Set("rally_limit", Json::Object({{std::to_string(rally.rally_id), FiguresOf(call, rally)}}));
 }
 
 }  // namespace server

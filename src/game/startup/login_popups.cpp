@@ -15,8 +15,8 @@
 #include "game/base/module_refer.h"
 #include "game/base/preference_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/activity/center/activity_guide_ui_mediator.h"
 #include "game/features/activity/center/activity_module.h"
+#include "game/features/activity/center/parameters.h"
 #include "game/features/activity/compensation/wounded_compensation_module.h"
 #include "game/features/daily/sign_in/daily_signin_module.h"
 #include "game/features/player/player_module.h"
@@ -68,9 +68,7 @@ Popup GoldEventGuide() {
     if (isRunning && activity->event_name == ActivityConstant::ACTIVITY_GOLD_EVENT &&
         activity->start_time > lastShown) {
       PlayerPrefsEx::SetLongByUid(ActivityConstant::LAST_SHOW_GOLD_EVENT, now);
-      const auto parameter = std::make_shared<ActivityGuideUIMediator::Parameter>();
-      parameter->activityData = activity;
-      return Workload{UINameConstant::ActivityGuideUIMediator, parameter};
+      return Workload{UINameConstant::ActivityGuideUIMediator, AsParameter(ActivityGuideParameter{activity})};
     }
   }
   return std::nullopt;

@@ -1,14 +1,23 @@
-// Takes the server's list of timed events.
+// Takes the server's list of timed events and adds those that show in other data.
 #include "game/features/activity/center/activity_module.h"
 
 #include <algorithm>
+#include <limits>
 
+#include "data/config/activity.h"
+#include "data/db/trade.h"
 #include "framework/core/data_utils.h"
-#include "framework/service/service_manager.h"
+#include "framework/service/send_request.h"
+#include "game/base/activity_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/activity/gold_event/gold_event_module.h"
+#include "game/features/activity/mini_wonder/mini_wonder_module.h"
+#include "game/features/activity/rebels/rebel_module.h"
+#include "game/features/economy/donation/resistance_donation_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/throne/wonders/wonder_module.h"
 #include "net/requests/activity.h"
 
 REGISTER_MODULE(ActivityModule);
@@ -23,13 +32,8 @@ void ActivityData::ReadJson(const Json& token) {
 }
 
 void ActivityModule::OnRegister() {
-  ServiceManager::Instance().AddResponseCallback(ActivityGetListParameter::SERVICE_EVENT_NAME,
-                                                 To<&ActivityModule::OnActivityGetListCallback>(this));
-}
-
-void ActivityModule::OnRemove() {
-  ServiceManager::Instance().RemoveResponseCallback(ActivityGetListParameter::SERVICE_EVENT_NAME,
-                                                    To<&ActivityModule::OnActivityGetListCallback>(this));
+  Listen().Answer<ActivityGetListParameter>(&ActivityModule::OnActivityGetListCallback);
+  Listen().EverySecond(&ActivityModule::CheckActivityRedPoint);
 }
 
 void ActivityModule::LoadActivityList(bool send) {
@@ -37,14 +41,32 @@ void ActivityModule::LoadActivityList(bool send) {
     return;
   }
   if (send) {
-    ServiceManager::Instance().Send(std::make_shared<ActivityGetListParameter>());
+    SendRequest(ActivityGetListParameter());
   }
 }
 
-std::shared_ptr<ActivityData> ActivityModule::GetActivity(std::string_view name) const {
-  const auto found =
-      std::ranges::find_if(activityList, [name](const auto& event) { return event->event_name == name; });
+void ActivityModule::ReloadAfter(int64_t endTime) {
+  if (std::exchange(_reloadedAfter, endTime) != endTime) {
+    LoadActivityList(true);
+  }
+}
+
+std::shared_ptr<ActivityData> ActivityModule::GetActivity(std::string_view event_name) const {
+  const auto found = std::ranges::find(activityList, event_name, &ActivityData::event_name);
   return found == activityList.end() ? nullptr : *found;
+}
+
+bool ActivityModule::IsSuppportedActivity(std::string_view eventName) {
+  using namespace ActivityConstant;
+  return std::ranges::count(std::array<std::string_view, 6>{ACTIVITY_GOLD_EVENT, ACTIVITY_MINI_WONDER,
+                                                            ACTIVITY_REBEL_EVENT, ACTIVITY_WONDER_MONSTER,
+                                                            ACTIVITY_WONDER_PVE, ACTIVITY_WONDER_PVP},
+                            eventName) > 0;
+}
+
+int32_t ActivityModule::GetActivityPriority(const std::string& event_name) {
+  const auto* row = ConfigRefer::ActivityPriorityConfig().Find(event_name);
+  return row ? row->Priority : std::numeric_limits<int32_t>::max();
 }
 
 void ActivityModule::OnActivityGetListCallback(bool ret, const BaseServiceResponse& response) {
@@ -52,11 +74,47 @@ void ActivityModule::OnActivityGetListCallback(bool ret, const BaseServiceRespon
   if (!ret) {
     return;
   }
-  activityList = response.payload.IsNull() ? List() : DataUtils::ToObject<List>(response.payload);
-  std::erase(activityList, nullptr);
-  if (activityList.empty()) {
-    return;
-  }
-  std::ranges::stable_sort(activityList, {}, [](const auto& activity) { return activity->priority; });
+  List list = response.payload.IsNull() ? List() : DataUtils::ToObject<List>(response.payload);
+  std::erase(list, nullptr);
+  std::ranges::for_each(list, &HandOver);
+  AddLocalActivities(list);
+  std::ranges::stable_sort(list, {}, [](const auto& activity) { return activity->priority; });
+  activityList = std::move(list);
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACTIVITY_LIST_UPDATE));
+  CheckActivityRedPoint();
+}
+
+void ActivityModule::HandOver(const std::shared_ptr<ActivityData>& activity) {
+  if (activity->event_name == ActivityConstant::ACTIVITY_GOLD_EVENT) {
+    ModuleRefer::GoldEventModule().SetGoldEventData(
+        DataUtils::ToObject<std::shared_ptr<GoldEventData>>(activity->data));
+  } else if (activity->event_name == ActivityConstant::ACTIVITY_MINI_WONDER) {
+    ModuleRefer::MiniWonderModule().SetActivity(activity);
+  } else if (activity->event_name == ActivityConstant::ACTIVITY_REBEL_EVENT) {
+    ModuleRefer::RebelModule().LoadRebelActivityData(activity);
+  }
+}
+
+void ActivityModule::AddLocalActivities(List& dataList) {
+  const auto addIf = [&dataList](bool isRunning, const char* name) {
+    if (isRunning) {
+      const auto& added = dataList.emplace_back(std::make_shared<ActivityData>());
+      added->event_name = name;
+      added->priority = GetActivityPriority(name);
+      added->isLocal = true;
+    }
+  };
+  const WonderModule& throne = ModuleRefer::WonderModule();
+  addIf(DBRefer::TradeDatabase().LockedTradePostAmount() > 0, ActivityConstant::ACTIVITY_TRADE_POST);
+  addIf(throne.IsKingdomEvent(), ActivityConstant::ACTIVITY_WONDER_MONSTER);
+  addIf(throne.IsKingdomPVEEvent(), ActivityConstant::ACTIVITY_WONDER_PVE);
+  addIf(throne.IsKingdomPVPEvent(), ActivityConstant::ACTIVITY_WONDER_PVP);
+  addIf(ModuleRefer::ResistanceDonationModule().IsActivityEnable(),
+        ActivityConstant::ACTIVITY_RESISTANCE_DONATION);
+}
+
+void ActivityModule::CheckActivityRedPoint() const {
+  if (GetActivity(ActivityConstant::ACTIVITY_GOLD_EVENT)) {
+    ModuleRefer::GoldEventModule().CheckGoldEventRedPoint();
+  }
 }

@@ -1,4 +1,4 @@
-// ActivityModule: the timed events that the server announces for the player.
+// ActivityModule: the timed events that are going on, those of the server and those that the client derives.
 #pragma once
 
 #include <cstdint>
@@ -11,12 +11,13 @@
 #include "framework/service/service_response.h"
 
 struct ActivityData {
-  int32_t start_time = 0;  // server seconds
+  int32_t start_time = 0;  // server seconds; 0 has no bound
   int32_t end_time = 0;
   std::string event_name;  // one of ActivityConstant
   int32_t i_activity_group = 0;
   Json data;  // what the event's own module reads
   int32_t priority = 0;
+  bool isLocal = false;  // added by the client
 
   void ReadJson(const Json& token);
 };
@@ -26,18 +27,29 @@ class ActivityModule : public BaseModule {
   using List = std::vector<std::shared_ptr<ActivityData>>;
 
   void OnRegister() override;
-  void OnRemove() override;
 
   /// Asks for the list; without `send` it only notes that one is on its way.
   void LoadActivityList(bool send);
-  /// By priority, the smallest first.
+  /// Asks for the list because an event's time has passed; once for each such time.
+  void ReloadAfter(int64_t endTime);
+  /// By priority, the smallest first. Each answer makes a new list, so keep the entries, not their places.
   const List& ActivityList() const { return activityList; }
   /// The first event of that name; null when there is none.
-  std::shared_ptr<ActivityData> GetActivity(std::string_view name) const;
+  std::shared_ptr<ActivityData> GetActivity(std::string_view event_name) const;
+
+  /// Whether the event centre shows events of that name when they come from the server.
+  static bool IsSuppportedActivity(std::string_view eventName);
+  /// Events without a row come last.
+  static int32_t GetActivityPriority(const std::string& event_name);
 
  private:
   void OnActivityGetListCallback(bool ret, const BaseServiceResponse& response);
+  /// Gives the server's events to the modules that run them.
+  static void HandOver(const std::shared_ptr<ActivityData>& activity);
+  static void AddLocalActivities(List& dataList);
+  void CheckActivityRedPoint() const;
 
   List activityList;
   bool isLoadingActivityList = false;
+  int64_t _reloadedAfter = 0;
 };

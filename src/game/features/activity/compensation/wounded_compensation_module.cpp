@@ -1,32 +1,74 @@
-// Progress of the wounded compensation.
+// Begins and ends the wounded compensation, and tells the main screen.
 #include "game/features/activity/compensation/wounded_compensation_module.h"
 
 #include <algorithm>
 
+#include "data/config/battle.h"
 #include "data/db/bookmark.h"
 #include "data/db/user_info.h"
-#include "game/base/listener_switch.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/server_time.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/activity/compensation/parameters.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/scene_states.h"
 #include "net/requests/pvp.h"
 
 REGISTER_MODULE(WoundedCompensationModule);
 
-void WoundedCompensationModule::OnRegister() {
-  Listen(ListenerSwitch::On);
+namespace {
+
+using CompensationState = WoundedCompensationModule::WoundedCompensationState;
+
+void Raise(const char* event) {
+  EventManager::Instance().TriggerEvent(GenericEvent(event));
+}
+
+bool IsInCity() {
+  return std::dynamic_pointer_cast<CityState>(GameFacade::Instance().GameStateMachine().CurrentState()) !=
+         nullptr;
+}
+
+std::shared_ptr<const WoundedTask> Task() {
   const auto& user = ModuleRefer::PlayerModule().UserInfo();
-  const auto task = user ? user->WoundedTaskContent() : nullptr;
-  _canStart = task && task->need_init == 1;
+  return user ? user->WoundedTaskContent() : nullptr;
 }
 
-void WoundedCompensationModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
+CompensationState StateAtLogin() {
+  const auto task = Task();
+  if (!task) return CompensationState::State_None;
+  if (task->need_init == 1) return CompensationState::State_Can_Start_Login;
+  if (task->end_time == 0) return CompensationState::State_None;
+  return ServerTime::Instance().ServerTimestampInSeconds() < task->end_time ? CompensationState::State_Going
+                                                                            : CompensationState::State_Done;
 }
 
-void WoundedCompensationModule::Listen(const ListenerSwitch& turn) {
-  turn.Answer(CanStartWoundedCompensation, To<&WoundedCompensationModule::OnOffered>(this));
-  turn.Answer(PvpStartWoundedTaskParameter::SERVICE_EVENT_NAME,
-              To<&WoundedCompensationModule::OnStarted>(this));
+}  // namespace
+
+void WoundedCompensationModule::OnRegister() {
+  using Self = WoundedCompensationModule;
+  Listen().EverySecond(&Self::Tick);
+  Listen().On(GameFacade::Instance().GameStateMachine().OnStateChanged, [this] { OnStateChanged(); });
+  Listen().Push(CanStartWoundedCompensation, &Self::OnOffered);
+  Listen().Success<PvpStartWoundedTaskParameter>(&Self::OnStarted);
+  Listen().Answer<PvpGainWoundedTaskRewardParameter>(&Self::OnRewardGained);
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::OnUserChanged);
+  _compensationState = StateAtLogin();
+}
+
+bool WoundedCompensationModule::IsWoundedCompensationCanStart() const {
+  return _compensationState == CompensationState::State_Can_Start_Login ||
+         _compensationState == CompensationState::State_Can_Start;
+}
+
+int64_t WoundedCompensationModule::GetWoundedLeftTime() const {
+  const auto task = Task();
+  return task ? std::max<int64_t>(0, task->end_time - ServerTime::Instance().ServerTimestampInSeconds()) : 0;
 }
 
 int32_t WoundedCompensationModule::GetAllTaskScore() const {
@@ -40,7 +82,56 @@ int32_t WoundedCompensationModule::GetTaskProgress(int64_t uid, int64_t i_type) 
 }
 
 bool WoundedCompensationModule::IsActivityClaimed(int32_t step) const {
-  const auto& user = ModuleRefer::PlayerModule().UserInfo();
-  return user && std::ranges::any_of(user->wounded_task["step"].Items(),
-                                     [step](const Json& taken) { return taken.AsInt() == step; });
+  const auto task = Task();
+  return task && std::ranges::count(task->step, step) > 0;
+}
+
+bool WoundedCompensationModule::HasActivityCanClaim() const {
+  const int32_t level = ModuleRefer::PlayerModule().StrongholdLevel();
+  return std::ranges::any_of(ConfigRefer::WoundedStepRewardConfig().GetStepByLevel(level),
+                             [](const auto* step) { return step->IsActivityCanClaim(); });
+}
+
+void WoundedCompensationModule::OpenWoundedCompensationUI() {
+  Open<WoundedCompensationUIMediator>();
+}
+
+void WoundedCompensationModule::Tick() {
+  if (_compensationState == CompensationState::State_Going && GetWoundedLeftTime() == 0) {
+    _compensationState = CompensationState::State_Done;
+    if (IsInCity()) {
+      Raise(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE);
+    }
+  }
+}
+
+void WoundedCompensationModule::OnStateChanged() {
+  if (!IsInCity() || _compensationState == CompensationState::State_None ||
+      _compensationState == CompensationState::State_Done) {
+    return;
+  }
+  Raise(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_OPEN);
+  if (_compensationState == CompensationState::State_Can_Start) {
+    OpenWoundedCompensationUI();
+  }
+}
+
+void WoundedCompensationModule::OnRewardGained(bool success, const BaseServiceResponse& response) {
+  CloseWindow<WoundedCompensationRewardUIMediator>();
+  Raise(EventConstant::WOUNDED_COMPENSATION_HINT);
+  const auto* internalId = response.UserDataAs<int32_t>();
+  const auto* step =
+      success && internalId ? ConfigRefer::WoundedStepRewardConfig().Find(*internalId) : nullptr;
+  if (step) {
+    const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+    gains->AddRewards(step->ItemReward);
+    gains->AddRewards(step->ResourceReward);
+    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  }
+}
+
+void WoundedCompensationModule::OnUserChanged(const std::shared_ptr<UserInfoDatabaseCell>& user) {
+  if (user->uid == ModuleRefer::PlayerModule().Uid()) {
+    Raise(EventConstant::WOUNDED_COMPENSATION_HINT);
+  }
 }

@@ -1,12 +1,17 @@
 // Follows the player's rewards, among which those of the alliance count.
 #include "game/features/activity/rewards/activity_reward_center_module.h"
 
+#include <algorithm>
+#include <tuple>
+
+#include "data/config/gifts.h"
 #include "data/db/alliance_economy.h"
 #include "data/db/quest.h"
 #include "framework/core/server_time.h"
-#include "game/base/listener_switch.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/reward_center.h"
+#include "util/localization/i18n.h"
 
 REGISTER_MODULE(ActivityRewardCenterModule);
 
@@ -26,32 +31,113 @@ std::shared_ptr<RewardCenterDatabaseCell> OwnCopyOf(const AllianceRewardCenterDa
   return own;
 }
 
+using Gains = OrderedMap<int32_t, int64_t>;
+
 }  // namespace
 
-void ActivityRewardCenterModule::OnRegister() {
-  Listen(ListenerSwitch::On);
-}
-void ActivityRewardCenterModule::OnRemove() {
-  Listen(ListenerSwitch::Off);
+ActivityRewardCenterData::ActivityRewardCenterData(std::shared_ptr<RewardCenterDatabaseCell> cell)
+    : _cell(std::move(cell)), _configCell(ConfigRefer::RewardCenterConfig().Find(_cell->i_reward_center)) {}
+
+bool ActivityRewardCenterData::CanTake() const {
+  return _cell->status == 0;
 }
 
-void ActivityRewardCenterModule::Listen(const ListenerSwitch& turn) {
+int64_t ActivityRewardCenterData::RemainTime() const {
+  return std::max<int64_t>(0, _cell->expiration_time - ServerTime::Instance().ServerTimestampInSeconds());
+}
+
+int64_t ActivityRewardCenterData::RewardId() const {
+  return _cell->reward_id;
+}
+
+OrderedMap<int32_t, int64_t> ActivityRewardCenterData::Rewards() const {
+  const auto rewards = _cell->Rewards();
+  return rewards ? *rewards : OrderedMap<int32_t, int64_t>();
+}
+
+std::string ActivityRewardCenterData::Icon() const {
+  return _configCell ? _configCell->Icon : "";
+}
+
+std::string ActivityRewardCenterData::LocDesc() const {
+  return _configCell ? Utils::I18N(_configCell->Description) : "";
+}
+
+std::string ActivityRewardCenterData::LocTalk() const {
+  if (!_configCell) {
+    return "";
+  }
+  std::vector<std::string> values;
+  for (const Json& value : _cell->param.Items()) {
+    values.push_back(value.AsText());
+  }
+  return Utils::I18N(_configCell->SubheadDescription, values);
+}
+
+std::string ActivityRewardCenterData::LocRewardTitle() const {
+  return _configCell ? Utils::I18N(_configCell->RewardDescription) : "";
+}
+
+bool ActivityRewardCenterData::ComesBefore(const ActivityRewardCenterData& one,
+                                           const ActivityRewardCenterData& other) {
+  const auto order = [](const RewardCenterDatabaseCell& cell) {
+    return std::tuple(cell.status, cell.expiration_time, cell.i_reward_center);
+  };
+  return order(*one._cell) < order(*other._cell);
+}
+
+void ActivityRewardCenterModule::OnRegister() {
   using Self = ActivityRewardCenterModule;
-  turn.Change(DBRefer::RewardCenterDatabase().OnBatchChanged, To<&Self::OnRewardsChanged>(this));
-  turn.Change(DBRefer::AllianceRewardCenterDatabase().OnBatchChanged,
-              To<&Self::OnAllianceRewardsChanged>(this));
+  Listen().On(DBRefer::RewardCenterDatabase().OnBatchChanged, &Self::SetDirty);
+  Listen().On(DBRefer::AllianceRewardCenterDatabase().OnBatchChanged, &Self::OnAllianceRewardsChanged);
+  Listen().Success<RewardCenterGainRewardParameter>(&Self::OnGained);
+}
+
+auto ActivityRewardCenterModule::GetRewards() const -> List {
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  List rewards;
+  for (auto& row :
+       DBRefer::RewardCenterDatabase().All([uid](const auto& reward) { return reward.uid == uid; })) {
+    rewards.push_back(std::make_shared<ActivityRewardCenterData>(std::move(row)));
+  }
+  std::erase_if(rewards, [](const auto& reward) { return reward->RemainTime() == 0; });
+  return rewards;
 }
 
 bool ActivityRewardCenterModule::HasActiveReward() const {
-  const int64_t uid = ModuleRefer::PlayerModule().Uid();
-  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
-  return DBRefer::RewardCenterDatabase().First([=](const RewardCenterDatabaseCell& reward) {
-    return reward.uid == uid && reward.status == 0 && reward.expiration_time > now;
-  }) != nullptr;
+  return std::ranges::any_of(GetRewards(), [](const auto& reward) { return reward->CanTake(); });
 }
 
-void ActivityRewardCenterModule::OnRewardsChanged(
-    const std::vector<std::shared_ptr<RewardCenterDatabaseCell>>&) {
+void ActivityRewardCenterModule::TakeReward(const ActivityRewardCenterData& data, const Lockable& locker) {
+  if (data.RewardId() > 0) {
+    Take({std::make_shared<ActivityRewardCenterData>(data)}, locker);
+  }
+}
+
+void ActivityRewardCenterModule::TakeAllRewards(const Lockable& locker) {
+  List waiting = GetRewards();
+  std::erase_if(waiting, [](const auto& reward) { return !reward->CanTake() || reward->RewardId() <= 0; });
+  Take(waiting, locker);
+}
+
+void ActivityRewardCenterModule::Take(const List& rewards, const Lockable& locker) {
+  Json ids = Json::Array();
+  Gains gains;
+  for (const auto& reward : rewards) {
+    ids.Add(reward->RewardId());
+    for (const auto& [id, amount] : reward->Rewards()) {
+      gains[id] += amount;
+    }
+  }
+  SendRequest(RewardCenterGainRewardParameter(ids), locker, gains);
+}
+
+void ActivityRewardCenterModule::OnGained(const BaseServiceResponse& response) {
+  const auto* gains = response.UserDataAs<Gains>();
+  EventManager::Instance().TriggerEvent(ActivityRewardCenterEvent_RewardTaken(gains ? *gains : Gains()));
+}
+
+void ActivityRewardCenterModule::SetDirty() {
   EventManager::Instance().TriggerEvent(ActivityRewardCenterEvent_DataChanged());
 }
 
@@ -62,5 +148,5 @@ void ActivityRewardCenterModule::OnAllianceRewardsChanged(
       DBRefer::RewardCenterDatabase().AddCell(OwnCopyOf(*reward));
     }
   }
-  EventManager::Instance().TriggerEvent(ActivityRewardCenterEvent_DataChanged());
+  SetDirty();
 }

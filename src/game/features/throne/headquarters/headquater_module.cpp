@@ -1,11 +1,15 @@
 // Names of kingdoms and titles of players.
 #include "game/features/throne/headquarters/headquater_module.h"
 
+#include <algorithm>
+#include <array>
+
 #include "data/db/alliance.h"
 #include "data/db/user_info.h"
 #include "data/db/wonder.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/goto_utils.h"
 #include "util/localization/i18n.h"
 
 REGISTER_MODULE(HeadquaterModule);
@@ -38,4 +42,13 @@ RoleInHeadquater HeadquaterModule::GetRoleInHeadquater() const {
 bool HeadquaterModule::IsInSameHeadquater(int64_t uid) const {
   const auto user = DBRefer::UserInfoDatabase().FindCell(uid);
   return user && user->kid == ModuleRefer::PlayerModule().Kid();
+}
+
+void HeadquaterModule::GotoLocation(int64_t kid) const {
+  static constexpr std::array<std::array<int32_t, 2>, 5> places{
+      {{845, 845}, {854, 845}, {854, 854}, {845, 854}, {849, 849}}};
+  if (const auto wonder = DBRefer::WonderDatabase().FindCell(kid)) {
+    const auto [x, y] = places[static_cast<size_t>(std::clamp(5 - wonder->lock_num, 0, 4))];
+    GotoUtils::GotoMapLocation({static_cast<int32_t>(kid), x, y});
+  }
 }

@@ -20,4 +20,6 @@ class HeadquaterModule : public BaseModule {
   /// The player's role in his own kingdom.
   RoleInHeadquater GetRoleInHeadquater() const;
   bool IsInSameHeadquater(int64_t uid) const;
+  /// Turns the view to the throne of a kingdom: to the lock that holds its monsters, or to its middle.
+  void GotoLocation(int64_t kid) const;
 };

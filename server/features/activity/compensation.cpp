@@ -1,0 +1,118 @@
+// Compensation for heavy losses: for a day, tasks bring points, and points open rewards. The row "recover_<deed>" of
+// wounded_task turns that deed into points.
+#include "server/db/recent_losses.h"
+#include "server/db/user_info.h"
+#include "server/db/user_timer_buff.h"
+#include "server/db/wounded_task.h"
+#include "server/features/buildings/buildings.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/pvp.h"
+#include "server/table/buff.h"
+#include "server/table/wounded_step_reward.h"
+#include "server/table/wounded_task.h"
+
+namespace server {
+namespace {
+
+constexpr std::string_view BuffSource = "wounded_reward";
+
+bool IsRunning(Call& call) {
+  const auto& task = call.Get<db::UserInfo>(call.uid).wounded_task;
+  return task && call.Now() < task->end_time;
+}
+
+void CountLosses(Call& call, const Deed& fallen) {
+  if (IsNeighbour(call, call.uid)) {
+    return;
+  }
+  auto& losses = call.Own<db::RecentLosses>();
+  if (call.Now() - losses.since > WholeConstant("wounded_limit_time")) {
+    losses.since = call.Now();
+    losses.troops = 0;
+  }
+  losses.troops += fallen.count;
+  const auto& known = call.Get<db::UserInfo>(call.uid).wounded_task;
+  const bool isOffered = known && known->need_init == 1;
+  if (losses.troops >= WholeConstant("wounded_task_least_losses") && !isOffered && !IsRunning(call)) {
+    losses.troops = 0;
+    call.Own<db::UserInfo>().wounded_task = WoundedTask{.need_init = 1};
+    call.Push("need_start_wounded_task", Json::Object());
+  }
+}
+
+int64_t PointsFor(const table::WoundedTask& task, int64_t progress) {
+  return std::min(progress / task.Value * task.Score, task.MaxScore);
+}
+
+void CountTask(Call& call, const Deed& deed) {
+  const auto* task = FindRow<table::WoundedTask>("recover_" + std::string(deed.kind.name));
+  if (task == nullptr || call.Find<db::UserInfo>(call.uid) == nullptr || !IsRunning(call) ||
+      StrongholdLevel(call) < task->UnlockLevel) {
+    return;
+  }
+  int64_t& progress = call.Own<db::WoundedTask>(task->InternalId).progress;
+  const int64_t before = PointsFor(*task, progress);
+  // More would earn nothing, and the client counts in 32 bits.
+  progress = std::min(progress + deed.count, (task->MaxScore / task->Score + 1) * task->Value);
+  if (const int64_t gain = PointsFor(*task, progress) - before; gain > 0) {
+    call.Own<db::UserInfo>().wounded_task_point += gain;
+  }
+}
+
+void StartBuff(Call& call, int64_t id, int64_t seconds) {
+  auto& buff = call.Own<db::UserTimerBuff>(id, std::string(BuffSource));
+  buff.start_time = call.Now();
+  buff.end_time = std::max(buff.end_time, call.Now()) + seconds;
+}
+
+double BenefitOfBuffs(Call& call, int64_t benefit) {
+  double sum = 0;
+  for (const db::UserTimerBuff* buff : call.All<db::UserTimerBuff>(call.uid)) {
+    const auto* row = FindRow<table::Buff>(buff->i_buff);
+    sum += row && row->Benefit == benefit && call.Now() < buff->end_time ? row->Value : 0;
+  }
+  return sum;
+}
+
+const OnDeed countLosses(deed::Fallen, &CountLosses);
+const OnDeed countTasks(&CountTask);
+const OnBenefit buffs(&BenefitOfBuffs);
+const OnDue<db::UserTimerBuff> endBuff(&db::UserTimerBuff::end_time,
+                                       [](Call& call, db::UserTimerBuff& buff) { call.Remove(buff); });
+
+}  // namespace
+
+OPERATION(Pvp, StartWoundedTask) {
+  const auto& offer = call.Get<db::UserInfo>(call.uid).wounded_task;
+  Require(offer && offer->need_init == 1, refusal::NotReady);
+  db::UserInfo& user = call.Own<db::UserInfo>();
+  user.wounded_task = WoundedTask{.end_time = call.Now() + WholeConstant("wounded_task_time")};
+  user.wounded_task_point = 0;
+  for (const db::WoundedTask* task : call.All<db::WoundedTask>(call.uid)) {
+    call.Remove(*task);
+  }
+}
+
+/// The rows tell it all, and the player has them.
+OPERATION(Pvp, GetWoundedTask) {}
+
+OPERATION(Pvp, GainWoundedTaskReward) {
+  Require(IsRunning(call), refusal::NotReady);
+  const int64_t level = StrongholdLevel(call);
+  const auto* reward = FindRow<table::WoundedStepReward>(
+      [&](const table::WoundedStepReward& row) { return row.Level == level && row.Step == in.step; });
+  Require(reward != nullptr, refusal::BadArgument);
+  db::UserInfo& user = call.Own<db::UserInfo>();
+  Require(user.wounded_task_point >= reward->Score, refusal::Locked);
+  Require(std::ranges::count(user.wounded_task->step, in.step) == 0, refusal::AlreadyDone);
+  user.wounded_task->step.push_back(in.step);
+  Grant(call, reward->ItemReward);
+  Grant(call, reward->ResourceReward);
+  for (const auto& [buff, seconds] : reward->BuffReward) {
+    StartBuff(call, buff, seconds);
+  }
+}
+
+}  // namespace server

@@ -1,0 +1,184 @@
+// The war for the mini wonders: alliances hold them with garrisons, and whoever holds one at the end has won it.
+#include <algorithm>
+
+#include "server/db/alliance.h"
+#include "server/db/mini_wonder.h"
+#include "server/db/mini_wonder_owner.h"
+#include "server/db/user_info.h"
+#include "server/features/activity/events.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/march/combat.h"
+#include "server/features/march/reports.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/map.h"
+
+namespace server {
+namespace {
+
+constexpr std::string_view MiniWonderWar = "MiniWonderWar";
+using WonderState = db::MiniWonder::EnumState;
+
+const db::MiniWonder* WonderAt(Call& call, const Tile& tile) {
+  const db::KingdomMap* thing = ThingAt(call, tile);
+  return thing && thing->resource_type == tile_type::MiniWonder
+             ? call.Find<db::MiniWonder>(thing->kid, thing->resource_id)
+             : nullptr;
+}
+
+/// Whether the call's player can send troops there, as an enemy or as a friend of its holder.
+bool IsContested(Call& call, const db::KingdomMap* target, bool asFriend) {
+  const auto* wonder = target && target->resource_type == tile_type::MiniWonder
+                           ? call.Find<db::MiniWonder>(target->kid, target->resource_id)
+                           : nullptr;
+  const int64_t alliance = AllianceOf(call);
+  return wonder && wonder->state == WonderState::fighting && alliance != 0 &&
+         (wonder->owner_alliance_id == alliance) == asFriend;
+}
+
+std::vector<const db::March*> GarrisonOf(Call& call, const db::MiniWonder& wonder) {
+  std::vector<const db::March*> garrison;
+  for (const auto& [uid, id] : wonder.troops) {
+    if (const auto* march = call.Find<db::March>(wonder.kid, uid, id)) {
+      garrison.push_back(march);
+    }
+  }
+  return garrison;
+}
+
+void MoveIn(Call& call, db::March& march) {
+  db::MiniWonder& wonder = call.Edit(*WonderAt(call, EndOf(march)));
+  if (wonder.troops.empty()) {
+    wonder.owner_uid = march.uid;
+    wonder.owner_alliance_id = march.owner_alliance_id;
+  }
+  wonder.troops[march.uid] = march.march_id;
+  Stay(call, march, MarchState::holding_mini_wonder);
+}
+
+/// Without its last troops it is nobody's again.
+void MoveOut(Call& call, db::March& march) {
+  const db::MiniWonder* held = WonderAt(call, EndOf(march));
+  if (held == nullptr || held->troops.Get(march.uid) != march.march_id) {
+    return;
+  }
+  db::MiniWonder& wonder = call.Edit(*held);
+  wonder.troops.erase(march.uid);
+  if (wonder.troops.empty()) {
+    wonder.owner_uid = wonder.owner_alliance_id = 0;
+  } else if (wonder.owner_uid == march.uid) {
+    wonder.owner_uid = wonder.troops.begin()->first;
+  }
+}
+
+void Storm(Call& call, db::March& march) {
+  const auto garrison = GarrisonOf(call, *WonderAt(call, EndOf(march)));
+  if (garrison.empty()) {
+    return MoveIn(call, march);
+  }
+  const Battle battle = Assault(call, march, {.marches = garrison});
+  if (battle.isAttackerWin) {
+    for (const db::March* beaten : garrison) {
+      GoHome(call, *beaten);
+    }
+    MoveIn(call, march);
+  } else {
+    WithdrawFromFight(call, march);
+  }
+  ReportRaid(call, march, battle);
+}
+
+void RequireNoTroopsThere(Call& call, db::March& march) {
+  const db::MiniWonder* wonder = WonderAt(call, EndOf(march));
+  Require(wonder && !wonder->troops.contains(call.uid), "You already have troops there.");
+}
+
+const MarchKind storming(
+    {.type = MarchType::attack,
+     .subType = MarchSubType::mini_wonder_attack,
+     .suits = [](Call& call, const db::KingdomMap* target) { return IsContested(call, target, false); },
+     .arrive = &Storm,
+     .leave = &MoveOut,
+     .isHostile = true});
+const MarchKind reinforcing(
+    {.type = MarchType::reinforce,
+     .subType = MarchSubType::mini_wonder_reinforce,
+     .suits = [](Call& call, const db::KingdomMap* target) { return IsContested(call, target, true); },
+     .start = &RequireNoTroopsThere,
+     .arrive = &MoveIn,
+     .leave = &MoveOut});
+
+Json TellOfWar(Call& call, const db::EventRun& run) {
+  const auto wonders = call.All<db::MiniWonder>(HomeKingdom);
+  const auto fights = std::ranges::count(wonders, WonderState::fighting, &db::MiniWonder::state);
+  return Json::Object({{"fighting_num", run.phase == event_phase::Running ? fights : 0}});
+}
+
+void OpenWonders(Call& call, db::EventRun& run) {
+  for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
+    db::MiniWonder& wonder = call.Edit(*row);
+    wonder.state = WonderState::fighting;
+    wonder.state_change_time = run.end_time;
+  }
+}
+
+void CloseWonders(Call& call, db::EventRun& run) {
+  for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
+    db::MiniWonder& wonder = call.Edit(*row);
+    wonder.state = WonderState::protecte;
+    wonder.win_uid = wonder.owner_uid;
+    wonder.win_alliance_id = wonder.owner_alliance_id;
+    if (const auto* alliance = call.Find<db::Alliance>(wonder.owner_alliance_id)) {
+      auto& owner = call.Make<db::MiniWonderOwner>(wonder.i_mini_wonder_id, run.end_time);
+      owner.user_name = call.Get<db::UserInfo>(wonder.owner_uid).name;
+      owner.symbol_code = alliance->symbol_code;
+    }
+    for (const db::March* march : GarrisonOf(call, wonder)) {
+      GoHome(call, *march);
+    }
+  }
+}
+
+/// The shrines have a past: the alliances of the neighbours took turns.
+void RememberOwners(Call& call) {
+  const auto alliances = call.All<db::Alliance>();
+  int64_t turn = 0;
+  for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
+    for (int64_t week = 1; week <= 3 && !alliances.empty(); ++week, ++turn) {
+      const db::Alliance& alliance =
+          *alliances[static_cast<size_t>(turn) % std::min<size_t>(4, alliances.size())];
+      auto& owner = call.Make<db::MiniWonderOwner>(row->i_mini_wonder_id, call.Today() - 7 * week * Day);
+      owner.user_name = call.Get<db::UserInfo>(alliance.alliance_creator_id).name;
+      owner.symbol_code = alliance.symbol_code;
+      if (week == 1) {
+        db::MiniWonder& wonder = call.Edit(*row);
+        wonder.win_uid = alliance.alliance_creator_id;
+        wonder.win_alliance_id = alliance.alliance_id;
+      }
+    }
+  }
+}
+
+const EventKind miniWonderWar(
+    {.name = MiniWonderWar, .tell = &TellOfWar, .begin = &OpenWonders, .end = &CloseWonders});
+const OnNewWorld rememberOwners(&RememberOwners);
+
+}  // namespace
+
+OPERATION(Map, GetMiniWonderInfo) {
+  call.Get<db::MiniWonder>(in.kingdom_id, in.resource_id);
+  call.payload = Json::Object({{"capacity", WholeConstant("kingdom_building_garrison_capacity")}});
+}
+
+OPERATION(Map, GetMiniWonderOwnerList) {
+  Json history = Json::Array();
+  const auto owners = call.All<db::MiniWonderOwner>(in.resource_id);
+  for (auto owner = owners.rbegin(); owner != owners.rend(); ++owner) {
+    history.Add(Json::Object({{"time", (*owner)->time},
+                              {"user_name", (*owner)->user_name},
+                              {"symbol_code", (*owner)->symbol_code},
+                              {"index", history.Size()}}));
+  }
+  call.payload = Json::Object({{"history", history}});
+}
+
+}  // namespace server

@@ -1,0 +1,367 @@
+// The rebels' event. An officer challenges them, and they come wave by wave against the alliance's cities.
+#include <algorithm>
+
+#include "server/db/alliance.h"
+#include "server/db/city.h"
+#include "server/db/rebel_invasion.h"
+#include "server/db/rebel_ranking.h"
+#include "server/db/rebel_score.h"
+#include "server/db/user_info.h"
+#include "server/features/activity/events.h"
+#include "server/features/activity/rewards.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/mail/mail.h"
+#include "server/features/march/combat.h"
+#include "server/features/march/reinforcement.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/activity.h"
+#include "server/table/event_fallen_knight_difficult.h"
+#include "server/table/event_fallen_knight_group.h"
+#include "server/table/event_fallen_knight_main.h"
+#include "server/table/event_fallen_knight_rank_reward.h"
+#include "server/table/event_fallen_knight_score_req.h"
+
+namespace server {
+namespace {
+
+constexpr std::string_view Rebels = "Knight";
+constexpr int64_t AllianceRanking = 0, PlayerRanking = 1;
+constexpr size_t NamesKept = 5;
+constexpr int64_t LastChance = 12 * Hour;  // before the event's end
+
+const table::EventFallenKnightMain* WaveNumbered(int64_t level) {
+  return FindRow<table::EventFallenKnightMain>(
+      [=](const table::EventFallenKnightMain& wave) { return wave.Level == level; });
+}
+
+const table::EventFallenKnightDifficult& Difficulty(const db::RebelInvasion& invasion) {
+  return Row<table::EventFallenKnightDifficult>(std::to_string(invasion.difficult));
+}
+
+int64_t BestScoreOf(Call& call, int64_t alliance) {
+  int64_t best = 0;
+  for (const db::RebelInvasion* invasion : call.All<db::RebelInvasion>()) {
+    best = invasion->alliance_id == alliance ? std::max(best, invasion->score) : best;
+  }
+  return best;
+}
+
+const db::RebelInvasion* InvasionOf(Call& call, const db::EventRun& run) {
+  return call.Find<db::RebelInvasion>(run.run_id, AllianceOf(call));
+}
+
+Json TellOfRebels(Call& call, const db::EventRun& run) {
+  const db::RebelInvasion* invasion = InvasionOf(call, run);
+  Json told = invasion ? ToJson(*invasion) : Json::Object();
+  told.Set("max_score", BestScoreOf(call, AllianceOf(call)));
+  return told;
+}
+
+Army ArmyOfWave(const db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave) {
+  Army army = ArmyOfMonster(wave.NpcId);
+  const auto wanted = static_cast<double>(wave.TroopCount) * Difficulty(invasion).TroopsRate;
+  army.troops = army.troops * static_cast<int64_t>(wanted) / std::max<int64_t>(1, Sum(army.troops));
+  return army;
+}
+
+/// The commanders each choose a city, those of real players first.
+std::vector<int64_t> TargetsOf(Call& call, int64_t alliance, int64_t commanders) {
+  std::vector<int64_t> members = MembersOf(call, alliance);
+  std::ranges::stable_partition(members, [&](int64_t uid) { return !IsNeighbour(call, uid); });
+  members.resize(std::min(members.size(), static_cast<size_t>(std::max<int64_t>(1, commanders))));
+  return members;
+}
+
+void SendWave(Call& call, const db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave) {
+  constexpr int64_t LastPartOfWave = 4;  // of which a quarter is left when the rebels arrive
+  for (const int64_t uid : TargetsOf(call, invasion.alliance_id, wave.CommanderCount)) {
+    const auto& city = call.Get<db::City>(uid);
+    auto& march = call.Make<db::March>(city.kid, NoPlayer + wave.Level, call.NextId("march"));
+    march.type = MarchType::attack;
+    march.sub_type = MarchSubType::city_attack;
+    march.start_troops = march.troops = ArmyOfWave(invasion, wave).troops;
+    march.opp_uid = march.opp_id = uid;
+    march.opp_alliance_id = invasion.alliance_id;
+    march.opp_resource_type = tile_type::City;
+    march.start_x = invasion.x;
+    march.start_y = invasion.y;
+    march.end_x = city.map_x;
+    march.end_y = city.map_y;
+    march.speed = 1;
+    Stay(call, march, MarchState::marching, wave.InvadeTime - wave.InvadeTime / LastPartOfWave);
+  }
+}
+
+/// Where the next wave gathers: some way off, on open ground.
+void MoveCamp(Call& call, db::RebelInvasion& invasion) {
+  const auto& city = call.Get<db::City>(TargetsOf(call, invasion.alliance_id, 1).front());
+  const Tile wish{city.kid, city.map_x + 12 + call.Random(10), city.map_y - 12 + call.Random(24)};
+  const Tile camp = FreeSiteNear(call, wish, 2).value_or(wish);
+  invasion.x = camp.x;
+  invasion.y = camp.y;
+}
+
+void BeginWave(Call& call, db::RebelInvasion& invasion) {
+  const auto& wave = *WaveNumbered(invasion.level);
+  invasion.next_time = invasion.attack_time;
+  for (int64_t level = 1; level <= invasion.level; ++level) {
+    invasion.next_time += WaveNumbered(level)->InvadeTime;
+  }
+  MoveCamp(call, invasion);
+  SendWave(call, invasion, wave);
+}
+
+std::vector<Reward> SpoilsFor(int64_t own, int64_t alliance) {
+  std::vector<Reward> spoils;
+  for (const auto& level : Rows<table::EventFallenKnightScoreReq>()) {
+    if (own >= level.NeedSelfScore && alliance >= level.NeedAllianceScore) {
+      spoils = level.RewardItem;
+      spoils.insert(spoils.end(), level.RewardResource.begin(), level.RewardResource.end());
+    }
+  }
+  return spoils;
+}
+
+void ShareSpoils(Call& call, const db::RebelInvasion& invasion) {
+  for (const int64_t uid : MembersOf(call, invasion.alliance_id)) {
+    const auto* own = call.Find<db::RebelScore>(invasion.run_id, uid);
+    const auto spoils = SpoilsFor(own ? own->score : 0, invasion.score);
+    if (!spoils.empty() && !IsNeighbour(call, uid)) {
+      Call member = call.As(uid);
+      PutAside(member, "rebels_beaten", AmountsOf(spoils), {std::to_string(invasion.level - 1)});
+    }
+  }
+}
+
+void NextWave(Call& call, db::RebelInvasion& invasion) {
+  ++invasion.level;
+  if (WaveNumbered(invasion.level) == nullptr) {
+    invasion.is_end = 1;
+    ShareSpoils(call, invasion);
+  } else {
+    BeginWave(call, invasion);
+  }
+  call.Push(Audience::Alliance(invasion.alliance_id), "fallen_knight_next_attack", ToJson(invasion));
+}
+
+Json FaceOf(Call& player) {
+  const auto& user = player.Get<db::UserInfo>(player.uid);
+  const auto* alliance = player.Find<db::Alliance>(user.alliance_id);
+  const auto& city = player.Get<db::City>(player.uid);
+  return Json::Object({{"uid", user.uid},
+                       {"name", user.name},
+                       {"portrait", user.portrait},
+                       {"icon", user.icon},
+                       {"acronym", alliance ? alliance->acronym : ""},
+                       {"k", city.kid},
+                       {"x", city.map_x},
+                       {"y", city.map_y}});
+}
+
+void ReportDefence(Call& owner, const db::March& march, const Battle& battle, double killed, int64_t score) {
+  const int64_t level = march.uid - NoPlayer;
+  const int64_t percent = static_cast<int64_t>(100 * killed);
+  Json defender = FaceOf(owner);
+  defender.Set("key", "mail_knights_met");
+  defender.Set("param", Json::Array({std::to_string(level)}));
+  Json status = FaceOf(owner);
+  const auto& told = battle.defenders.front().told;
+  status.Set("lost_troops", Sum(battle.defenderFallen) - Sum(told.wounded_troops));
+  status.Set("wounded_troops", Sum(told.wounded_troops));
+  status.Set("power_lost", 0);
+  status.Set("kill_ratio", percent);
+  status.Set("score", score);
+  const Json knights = Json::Object({{"k", march.kid},
+                                     {"x", march.start_x},
+                                     {"y", march.start_y},
+                                     {"level", level},
+                                     {"start_troops", Sum(march.start_troops)},
+                                     {"lost_troops", Sum(battle.attackerFallen)},
+                                     {"lost_ratio", std::to_string(percent) + "%"}});
+  DeliverMail(
+      owner, "knights_report",
+      {ReplayBanner(battle, Role::Defender),
+       MailComponent("knight_overview", "", Json::Object({{"attacker", knights}, {"defender", defender}})),
+       MailComponent("knight_memeber_stats", "", status)});
+}
+
+/// The points go by how many of them fall.
+void Besiege(Call& call, db::March& march) {
+  const db::EventRun* run = RunningEvent(call, Rebels);
+  const auto* held = run ? call.Find<db::RebelInvasion>(run->run_id, march.opp_alliance_id) : nullptr;
+  const auto* wave = WaveNumbered(march.uid - NoPlayer);
+  if (held == nullptr || wave == nullptr) {
+    return;
+  }
+  Call owner = call.As(march.opp_uid);
+  Army army = ArmyOfMonster(wave->NpcId);
+  army.troops = march.troops;
+  const Battle battle = Withstand(call, army, {owner.uid, ReinforcementsOf(owner)});
+  Announce(call, march, battle.isAttackerWin ? "march_win" : "march_defeat");
+  const double killed = static_cast<double>(Sum(battle.attackerFallen)) /
+                        static_cast<double>(std::max<int64_t>(1, Sum(march.troops)));
+  march.troops -= battle.attackerFallen;
+  const auto score =
+      static_cast<int64_t>(static_cast<double>(wave->Score) * killed * Difficulty(*held).ScoreRate);
+  call.Edit(*held).score += score;
+  auto& own = call.Make<db::RebelScore>(run->run_id, owner.uid);
+  own.alliance_id = march.opp_alliance_id;
+  own.score += score;
+  for (const auto& [unit, count] : battle.attackerFallen) {
+    Report(owner, deed::Killed, unit, count);
+  }
+  ReportDefence(owner, march, battle, killed, score);
+}
+
+void Retreat(Call& call, db::March& march) {
+  const Tile camp = StartOf(march);
+  march.start_x = march.end_x;
+  march.start_y = march.end_y;
+  march.end_x = camp.x;
+  march.end_y = camp.y;
+  Stay(call, march, MarchState::goHome, FightSeconds + 30);
+  march.start_time += FightSeconds;
+}
+
+struct NamedScore {
+  std::string name;
+  int64_t score;
+};
+
+void KeepRanking(Call& call, int64_t kind, int64_t time, std::vector<NamedScore> places) {
+  std::ranges::stable_sort(places, std::greater(), &NamedScore::score);
+  auto& ranking = call.Make<db::RebelRanking>(kind, time);
+  for (const NamedScore& place : places) {
+    if (ranking.names.size() < NamesKept) {
+      ranking.names.push_back(place.name);
+    }
+  }
+}
+
+std::vector<NamedScore> RankedAlliances(Call& call, int64_t run) {
+  std::vector<NamedScore> places;
+  for (const db::RebelInvasion* invasion : call.All<db::RebelInvasion>(run)) {
+    if (const auto* alliance = call.Find<db::Alliance>(invasion->alliance_id)) {
+      places.push_back({alliance->name, invasion->score});
+    }
+  }
+  return places;
+}
+
+std::vector<NamedScore> RankedPlayers(Call& call, int64_t run) {
+  std::vector<NamedScore> places;
+  for (const db::RebelScore* own : call.All<db::RebelScore>(run)) {
+    places.push_back({call.Get<db::UserInfo>(own->uid).name, own->score});
+  }
+  return places;
+}
+
+/// What the ranks win comes by the hall of rewards, too.
+void EndInvasions(Call& call, db::EventRun& run) {
+  KeepRanking(call, AllianceRanking, run.end_time, RankedAlliances(call, run.run_id));
+  KeepRanking(call, PlayerRanking, run.end_time, RankedPlayers(call, run.run_id));
+}
+
+/// Other alliances fight as well, unseen.
+void LetOthersFight(Call& call, db::EventRun& run) {
+  for (const db::Alliance* alliance : call.All<db::Alliance>()) {
+    const auto members = MembersOf(call, alliance->alliance_id);
+    const bool isPlayed = std::ranges::any_of(members, [&](int64_t uid) { return !IsNeighbour(call, uid); });
+    if (isPlayed || alliance->alliance_id == 1) {
+      continue;
+    }
+    auto& invasion = call.Make<db::RebelInvasion>(run.run_id, alliance->alliance_id);
+    invasion.attack_time = run.start_time;
+    invasion.is_end = invasion.difficult = 1;
+    for (const int64_t uid : members) {
+      auto& own = call.Make<db::RebelScore>(run.run_id, uid);
+      own.alliance_id = alliance->alliance_id;
+      own.score = 40 + call.Random(400);
+      invasion.score += own.score;
+    }
+  }
+}
+
+/// From 1; 0 without points.
+template <class Score>
+int64_t RankAmong(std::vector<const Score*> scores, const Score* own) {
+  if (own == nullptr || own->score == 0) {
+    return 0;
+  }
+  return 1 + std::ranges::count_if(scores, [own](const Score* other) { return other->score > own->score; });
+}
+
+const EventKind rebels(
+    {.name = Rebels, .tell = &TellOfRebels, .begin = &LetOthersFight, .end = &EndInvasions});
+const OnDue<db::RebelInvasion> nextWave(
+    [](const db::RebelInvasion& invasion) { return invasion.is_end ? Never : invasion.next_time; },
+    &NextWave);
+const MarchKind siege({.type = MarchType::attack,
+                       .subType = MarchSubType::city_attack,
+                       .suits =
+                           [](Call& call, const db::KingdomMap* target) {
+                             return call.uid > NoPlayer && target && target->resource_type == tile_type::City;
+                           },
+                       .arrive = &Besiege,
+                       .disperse = &Retreat,
+                       .hasTroops = false,
+                       .isOfRebels = true});
+const OnNewWorld pastRankings([](Call& call) {
+  const int64_t lastTime = call.Today() - 7 * Day;
+  KeepRanking(call, AllianceRanking, lastTime,
+              {{"Thornwood Coven", 4200}, {"Round Table", 3900}, {"Open Road", 1800}, {"Iron Crown", 900}});
+  KeepRanking(call, PlayerRanking, lastTime,
+              {{"Morgana", 1700}, {"Merlin", 1650}, {"Arwen", 820}, {"Percival", 640}, {"Bors", 500}});
+});
+
+}  // namespace
+
+OPERATION(Activity, StartKnight) {
+  const db::Alliance& alliance = RequireTitle(call, title::Duke);
+  const db::EventRun* run = RunningEvent(call, Rebels);
+  const auto* group = run ? FindRow<table::EventFallenKnightGroup>(run->i_group) : nullptr;
+  Require(group != nullptr && call.Now() <= run->start_time + group->EventTime * Hour - LastChance,
+          "The rebels have left.");
+  Require(call.Find<db::RebelInvasion>(run->run_id, alliance.alliance_id) == nullptr, refusal::AlreadyDone);
+  const auto& difficulty = Row<table::EventFallenKnightDifficult>(std::to_string(in.difficult));
+  Require(difficulty.RequireScore <= BestScoreOf(call, alliance.alliance_id), refusal::Locked);
+  auto& invasion = call.Make<db::RebelInvasion>(run->run_id, alliance.alliance_id);
+  invasion.attack_time = call.Now();
+  invasion.difficult = in.difficult;
+  invasion.level = 1;
+  BeginWave(call, invasion);
+  WriteLog(call, alliance.alliance_id, LogCategory::Event, "fallen_knight_start",
+           {call.Get<db::UserInfo>(call.uid).name});
+  call.Push(Audience::Alliance(alliance.alliance_id), "fallen_knight_start", EntryOf(call, *run));
+}
+
+OPERATION(Activity, GetKnightInfo) {
+  const db::EventRun* run = RunningEvent(call, Rebels);
+  Require(run != nullptr, refusal::NotFound);
+  call.payload = TellOfRebels(call, *run);
+}
+
+OPERATION(Activity, GetKnightScoreAndRank) {
+  const db::EventRun* run = RunningEvent(call, Rebels);
+  const auto* invasion = run ? InvasionOf(call, *run) : nullptr;
+  const auto* own = run ? call.Find<db::RebelScore>(run->run_id, call.uid) : nullptr;
+  call.payload = Json::Object(
+      {{"user_score", own ? own->score : 0},
+       {"user_rank", run ? RankAmong(call.All<db::RebelScore>(run->run_id), own) : 0},
+       {"alliance_score", invasion ? invasion->score : 0},
+       {"alliance_rank", run ? RankAmong(call.All<db::RebelInvasion>(run->run_id), invasion) : 0}});
+}
+
+OPERATION(Activity, GetKnightHistory) {
+  const auto tell = [&call](int64_t kind) {
+    Json history = Json::Array();
+    for (const db::RebelRanking* ranking : call.All<db::RebelRanking>(kind)) {
+      history.Add(Json::Object({{"time", ranking->time}, {"rank", ToJson(ranking->names)}}));
+    }
+    return history;
+  };
+  call.payload =
+      Json::Object({{"alliance_history", tell(AllianceRanking)}, {"user_history", tell(PlayerRanking)}});
+}
+
+}  // namespace server

@@ -1,0 +1,18 @@
+// The hall where rewards wait for their owners.
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "server/rules/operation.h"
+
+namespace server {
+
+/// Puts a reward aside for the call's player. `kind` is an Id of reward_center, whose text `values` fill.
+void PutAside(Call& call, std::string_view kind, const Amounts& reward,
+              const std::vector<std::string>& values = {});
+/// The same for every member of an alliance.
+void PutAsideForAlliance(Call& call, int64_t allianceId, std::string_view kind, const Amounts& reward);
+
+}  // namespace server

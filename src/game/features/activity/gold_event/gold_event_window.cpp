@@ -1,0 +1,194 @@
+// GoldEventUIMediator: the running gold event. GoldEventUnstartedUIMediator: one that is announced.
+#include "data/config/scored_event.h"
+#include "game/base/activity_constant.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/activity/center/activity_module.h"
+#include "game/features/activity/center/activity_samples.h"
+#include "game/features/activity/gold_event/pages.h"
+#include "game/features/activity/gold_event/parameters.h"
+#include "game/ui/hud_red_point_id.h"
+#include "game/ui/red_point_module.h"
+
+namespace {
+
+enum ActivityScoreGroupType { HaveRank = 1, NoRank = 2 };
+
+/// "-" for nothing yet.
+std::string NumberOrDash(int64_t number) {
+  return number == 0 ? "-" : AmountFormat::Whole(number);
+}
+
+}  // namespace
+
+class GoldEventUIMediator : public Window<GoldEventParameter> {
+ public:
+  using Self = GoldEventUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  enum class GoldEventTabType { MyPoints, StateRank, OverallRank };
+
+  void OnOpen(const GoldEventParameter& given) override;
+  void OnTabChosen(int) { UpdatePage(); }
+  void UpdatePage();
+  void UpdateCommonInfo();
+  void OnGoldEventDataUpdate();
+  void Tick();
+
+  Ref<engine::Text> _stageTitle;
+  Ref<TabPages> _buttonList;
+  Ref<GoldEventMyPointsPage> _myPointsPage;
+  Ref<GoldEventStageRankPage> _stageRankPage;
+  Ref<GoldEventOverallRankPage> _overallRankPage;
+
+  const ActivityScoreGroupConfigCell* _groupConfig = nullptr;
+};
+
+REGISTER_WINDOW(GoldEventUIMediator);
+
+void GoldEventUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_gold_event").Sample([] {
+    return GoldEventParameter{ActivitySamples::Running(ActivityConstant::ACTIVITY_GOLD_EVENT)};
+  });
+  window.Heading(BIND(_stageTitle, "p_text_title")).Centered();
+  Pane tabs = window.Tabs(BIND(_buttonList), &Self::OnTabChosen);
+  tabs.Page("id_my_points_num", "p_tab_1_nml").Part(BIND(_myPointsPage, "p_content_my_points")).Grow();
+  tabs.Page("id_stage_ranking_num", "p_tab_2_nml").Part(BIND(_stageRankPage, "p_content_stage_rank")).Grow();
+  tabs.Page("id_overall_ranking_num", "p_tab_3_nml")
+      .Part(BIND(_overallRankPage, "p_content_overall_rank"))
+      .Grow();
+}
+
+void GoldEventUIMediator::OnOpen(const GoldEventParameter& given) {
+  _groupConfig = given.activityData
+                     ? ConfigRefer::ActivityScoreGroupConfig().Find(given.activityData->i_activity_group)
+                     : nullptr;
+  if (_groupConfig == nullptr) {
+    return;
+  }
+  const bool isRanked = _groupConfig->ActivityType != NoRank;
+  _buttonList->SetTabVisible(GoldEventTabType::StateRank, isRanked);
+  _buttonList->SetTabVisible(GoldEventTabType::OverallRank, isRanked);
+  Listen().Event(EventConstant::GOLD_EVENT_DATA_UPDATE, &Self::OnGoldEventDataUpdate);
+  Listen().EverySecond(&Self::Tick);
+  _buttonList->Select(GoldEventTabType::MyPoints);
+  ModuleRefer::RedPointModule().ClearRedPoint(HudRedPointId::ID_GOLD_EVENT_STAGE);
+}
+
+/// The points are asked for anew, and shown when they have come.
+void GoldEventUIMediator::UpdatePage() {
+  if (_groupConfig == nullptr) {
+    return;
+  }
+  UpdateCommonInfo();
+  const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
+  switch (_buttonList->Selected<GoldEventTabType>()) {
+    case GoldEventTabType::MyPoints:
+      SetVisible(_myPointsPage, false);
+      ModuleRefer::GoldEventModule().LoadGoldEventData(_groupConfig->InternalId, _buttonList);
+      break;
+    case GoldEventTabType::StateRank:
+      if (state) _stageRankPage->Feed(state);
+      break;
+    case GoldEventTabType::OverallRank:
+      if (state) _overallRankPage->Feed(state);
+      break;
+  }
+}
+
+void GoldEventUIMediator::UpdateCommonInfo() {
+  const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
+  const int32_t index = state ? state->CurStageIndex() : -1;
+  _stageTitle->SetText(state ? Utils::I18N("id_stage_num_num_name", "0", index + 1, "1", state->TotalStage(),
+                                           "2", state->GetStageName(index))
+                             : "");
+  const auto caption = [this](GoldEventTabType tab, const char* key, int64_t number) {
+    _buttonList->SetCaption(tab, Utils::I18N(key, "0", NumberOrDash(number)));
+  };
+  caption(GoldEventTabType::MyPoints, "id_my_points_num", state ? state->score : 0);
+  caption(GoldEventTabType::StateRank, "id_stage_ranking_num", state ? state->rank : 0);
+  caption(GoldEventTabType::OverallRank, "id_overall_ranking_num", state ? state->tot_rank : 0);
+}
+
+void GoldEventUIMediator::OnGoldEventDataUpdate() {
+  UpdateCommonInfo();
+  const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
+  if (state && _buttonList->Selected<GoldEventTabType>() == GoldEventTabType::MyPoints) {
+    SetVisible(_myPointsPage, true);
+    _myPointsPage->Feed(state);
+  }
+}
+
+void GoldEventUIMediator::Tick() {
+  constexpr int64_t FirstSeconds = 2;  // of a stage, whose values must come from the server
+  _myPointsPage->UpdateStageTime();
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  if (now >= Given().activityData->end_time) {
+    ModuleRefer::ActivityModule().LoadActivityList(true);
+    CloseSelf();
+    return;
+  }
+  const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
+  if (state && std::ranges::any_of(state->stages, [now](const auto& stage) {
+        return stage.start_time <= now && now <= stage.start_time + FirstSeconds;
+      })) {
+    UpdatePage();
+  }
+}
+
+class GoldEventUnstartedUIMediator : public Window<GoldEventParameter> {
+ public:
+  using Self = GoldEventUnstartedUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const GoldEventParameter& given) override;
+  void UpdateTime();
+
+  Ref<engine::Image> _banner;
+  Ref<engine::Text> _time;
+  Ref<engine::Text> _desc;
+  Ref<PartList> _rewards;
+};
+
+REGISTER_WINDOW(GoldEventUnstartedUIMediator);
+
+void GoldEventUnstartedUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("event_gold_name").Sample([] {
+    return GoldEventParameter{ActivitySamples::Announced(ActivityConstant::ACTIVITY_GOLD_EVENT)};
+  });
+  auto [picture, facts] = window.Columns(1, 1);
+  picture.Stage().Image(BIND(_banner, "p_banner_event")).Grow();
+  facts.Amount("sp_icon_time", BIND(_time, "p_text_time")).Bold();
+  facts.Paragraph(BIND(_desc, "p_text_event_discription"));
+  facts.Heading("id_rewards").Name("p_text_rewards");
+  facts.Scroll().Repeat<GoldEventRankRewardItem>(BIND(_rewards, "p_item"));
+}
+
+void GoldEventUnstartedUIMediator::OnOpen(const GoldEventParameter& given) {
+  const auto* group = given.activityData
+                          ? ConfigRefer::ActivityScoreGroupConfig().Find(given.activityData->i_activity_group)
+                          : nullptr;
+  if (group == nullptr) {
+    return;
+  }
+  ShowSprite(_banner, group->ImageBig);
+  _desc->SetText(group->LocDescriptionBig());
+  std::vector<GoldEventRankRewardItemData> rewards;
+  for (const int32_t item : group->RewardDisplay) {
+    rewards.push_back({.reward = RewardEx({item, 0}, false)});
+  }
+  _rewards->SetItems(rewards);
+  Listen().EverySecond(&Self::UpdateTime);
+  UpdateTime();
+}
+
+void GoldEventUnstartedUIMediator::UpdateTime() {
+  const int64_t left = Given().activityData->start_time - ServerTime::Instance().ServerTimestampInSeconds();
+  if (left <= 0) {
+    CloseSelf();
+  } else {
+    _time->SetText(Utils::FormatSimpleTime(left));
+  }
+}

@@ -1,0 +1,185 @@
+// ActivityRewardCenterMainUIMediator: the hall where rewards wait until they are collected or expire.
+#include "data/config/resources.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/activity/gold_event/reward_items.h"
+#include "game/features/activity/rewards/activity_reward_center_module.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/ui/windows/help_box.h"
+#include "util/ui/ui_utils.h"
+
+DECLARE_WINDOW(ActivityRewardCenterMainUIMediator, void);
+
+struct ActivityRewardCenterRewardCellData {
+  std::shared_ptr<ActivityRewardCenterData> data;
+  bool isSelected = false;
+  Delegate<void(const std::shared_ptr<ActivityRewardCenterData>&)> select;
+};
+
+class ActivityRewardCenterRewardCell : public ListCell<ActivityRewardCenterRewardCellData> {
+ public:
+  using Self = ActivityRewardCenterRewardCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const ActivityRewardCenterRewardCellData& cell) override;
+  void ShowTime();
+  void OnClick_btn_slot() { Item().select(Item().data); }
+  void OnClick_btn_claim();
+
+  Ref<engine::SceneObject> _baseSlotSelected;
+  Ref<engine::Image> _iconEventThumbnail;
+  Ref<engine::Text> _textEventName;
+  Ref<engine::Text> _textDiscription;
+  Ref<engine::Text> _valueTime;
+  Ref<engine::Button> _btnClaim;
+  Ref<engine::Text> _textClaim;
+};
+
+REGISTER_PART(ActivityRewardCenterRewardCell);
+
+void ActivityRewardCenterRewardCell::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 108).CardRow().Name("p_btn_slot").OnClick(&Self::OnClick_btn_slot);
+  card.Cover(BIND(_baseSlotSelected, "p_base_slot_selected"), "sp_card_on");
+  card.Image(BIND(_iconEventThumbnail, "p_icon_event_thumbnail")).Size(76, 76);
+  Pane texts = card.Column().Spacing(0);
+  texts.Text(BIND(_textEventName, "p_text_event_name")).Bold();
+  texts.Text(BIND(_textDiscription, "p_text_discription")).Small();
+  texts.Text(BIND(_valueTime, "p_value_time")).Small();
+  card.Button(BIND(_btnClaim, "p_btn_claim"), "id_uppercase_collect", &Self::OnClick_btn_claim)
+      .Caption(BIND(_textClaim, "p_text_claim"))
+      .Size(170, 0);
+}
+
+void ActivityRewardCenterRewardCell::OnFeed(const ActivityRewardCenterRewardCellData& cell) {
+  const bool canTake = cell.data->CanTake();
+  SetVisible(_baseSlotSelected, cell.isSelected);
+  ShowSprite(_iconEventThumbnail, cell.data->Icon());
+  _textEventName->SetText(cell.data->LocDesc());
+  _textDiscription->SetText(Utils::I18N(canTake ? "id_time_remaining" : "id_all_rewards_claimed_tip"));
+  _textClaim->SetText(Utils::I18N(canTake ? "id_uppercase_collect" : "id_uppercase_collected"));
+  BrimGUIUtils::ButtonEnable(*_btnClaim, canTake);
+  SetVisible(_valueTime, canTake);
+  if (canTake) {
+    Listen().EverySecond(&Self::ShowTime);
+    ShowTime();
+  }
+}
+
+/// A reward that has expired leaves the list, and this cell with it.
+void ActivityRewardCenterRewardCell::ShowTime() {
+  if (const int64_t left = Item().data->RemainTime(); left > 0) {
+    _valueTime->SetText(UIUtils::Colorful(Utils::FormatSimpleTime(left), UIUtils::GetCountdownColor(left)));
+  } else {
+    ModuleRefer::ActivityRewardCenterModule().SetDirty();
+  }
+}
+
+void ActivityRewardCenterRewardCell::OnClick_btn_claim() {
+  SoundManager::Instance().PlayUI("sfx_claim_small");
+  ModuleRefer::ActivityRewardCenterModule().TakeReward(*Item().data, _btnClaim);
+}
+
+class ActivityRewardCenterMainUIMediator : public Window<> {
+ public:
+  using Self = ActivityRewardCenterMainUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  using Reward = std::shared_ptr<ActivityRewardCenterData>;
+
+  void OnOpen() override;
+  void OnShow() override;
+  void UpdateList();
+  void SelectItem(const Reward& selected);
+  void ShowDetails(const ActivityRewardCenterData* reward);
+  void OnRewardTaken(const ActivityRewardCenterEvent_RewardTaken& event);
+  void OnClick_btn_claim_all();
+
+  Ref<HelpButton> _compBtnHelp;
+  Ref<engine::Text> _textTalk;
+  Ref<engine::Text> _textRewards;
+  Ref<PartList> _details;
+  Ref<TableView> _tableView;
+  Ref<engine::Button> _btnClaimAll;
+
+  std::vector<Reward> _rewards;
+};
+
+REGISTER_WINDOW(ActivityRewardCenterMainUIMediator);
+
+void ActivityRewardCenterMainUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_rewards_hall");
+  window.Header().IconButton(BIND(_compBtnHelp, "p_comp_btn_help"), "sp_icon_help");
+  auto [left, right] = window.Columns(2, 3);
+  Pane talk = left.CardRow();
+  talk.Image("sp_icon_rewards_clerk").Size(96, 96);
+  talk.Paragraph(BIND(_textTalk, "p_text_talk"));
+  left.Heading(BIND(_textRewards, "p_text_rewards"));
+  left.Scroll()
+      .Repeat<GoldEventRankRewardItem>(BIND(_details, "p_item_table_rewards"))
+      .Empty("rewards_hall_no_rewards_yet");
+  right.List<ActivityRewardCenterRewardCell>(BIND(_tableView, "p_item_table_events"))
+      .Empty("rewards_hall_current_tip");
+  right.Foot().Button(BIND(_btnClaimAll, "p_btn_claim_all"), "id_uppercase_collect_all",
+                      &Self::OnClick_btn_claim_all);
+}
+
+void ActivityRewardCenterMainUIMediator::OnOpen() {
+  _compBtnHelp->SetHelpId("help_rewards_hall");
+  Listen().Event<ActivityRewardCenterEvent_DataChanged>([this] {
+    Listen().After(0, &Self::UpdateList);  // a cell may have raised it
+  });
+  UpdateList();
+}
+
+void ActivityRewardCenterMainUIMediator::OnShow() {
+  ListenWhileShown().Event<ActivityRewardCenterEvent_RewardTaken>(&Self::OnRewardTaken);
+}
+
+void ActivityRewardCenterMainUIMediator::UpdateList() {
+  _rewards = ModuleRefer::ActivityRewardCenterModule().GetRewards();
+  std::ranges::stable_sort(_rewards, [](const Reward& one, const Reward& other) {
+    return ActivityRewardCenterData::ComesBefore(*one, *other);
+  });
+  BrimGUIUtils::ButtonEnable(
+      *_btnClaimAll, std::ranges::any_of(_rewards, [](const Reward& reward) { return reward->CanTake(); }));
+  SelectItem(_rewards.empty() ? nullptr : _rewards.front());
+  _tableView->MoveToTop();
+}
+
+void ActivityRewardCenterMainUIMediator::SelectItem(const Reward& selected) {
+  std::vector<ActivityRewardCenterRewardCellData> cells;
+  for (const Reward& reward : _rewards) {
+    cells.push_back({reward, reward == selected, To<&Self::SelectItem>(this)});
+  }
+  _tableView->SetItems(cells);
+  ShowDetails(selected.get());
+}
+
+void ActivityRewardCenterMainUIMediator::ShowDetails(const ActivityRewardCenterData* reward) {
+  std::vector<GoldEventRankRewardItemData> rows;
+  if (reward) {
+    for (const auto& [id, amount] : reward->Rewards()) {
+      const bool isResource = ConfigRefer::ResourceMainConfig().Find(id) != nullptr;
+      RewardEx shown({id, 0}, isResource);
+      shown.customNum = "x" + std::to_string(amount);
+      rows.push_back({static_cast<int32_t>(rows.size()), std::move(shown)});
+    }
+  }
+  _details->SetItems(rows);
+  _textTalk->SetText(reward ? reward->LocTalk() : Utils::I18N("rewards_hall_npc_tip"));
+  _textRewards->SetText(reward ? reward->LocRewardTitle() : Utils::I18N("rewards_hall_none_subtitle"));
+}
+
+void ActivityRewardCenterMainUIMediator::OnRewardTaken(const ActivityRewardCenterEvent_RewardTaken& event) {
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  gains->AddRewards(event.Rewards);
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+}
+
+void ActivityRewardCenterMainUIMediator::OnClick_btn_claim_all() {
+  SoundManager::Instance().PlayUI("sfx_claim");
+  ModuleRefer::ActivityRewardCenterModule().TakeAllRewards(_btnClaimAll);
+}

@@ -1,0 +1,296 @@
+// ResistanceDonationUIMediator: the alliances' ranking, and the parcels that the player can give.
+#include "data/config/alliance_level.h"
+#include "data/config/resources.h"
+#include "data/db/rewards.h"
+#include "framework/core/data_utils.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/alliance/symbol/alliance_symbol.h"
+#include "game/features/dungeon_run/parameters.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/donation/parameters.h"
+#include "game/features/economy/donation/resistance_donation_module.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/widgets/ranking_component.h"
+#include "net/requests/resistance_donation.h"
+#include "util/ui/ui_utils.h"
+
+namespace {
+
+ResistanceDonationModule& Donations() {
+  return ModuleRefer::ResistanceDonationModule();
+}
+
+}  // namespace
+
+/// An alliance in the ranking.
+class DonationAllianceCell : public ListCell<AllianceBoardData> {
+ public:
+  using Self = DonationAllianceCell;
+  static void Describe(WindowDescription<Self>& cell) {
+    Pane row = cell.Size(0, 80).CardRow();
+    row.Part(BIND(_rank)).Size(80, 56);
+    row.Part(BIND(_banner)).Size(42, 56);
+    row.Text(BIND(_name, "p_text_alliance_name")).Bold();
+    row.Text(BIND(_score, "p_value_score")).Size(110, 0).AlignRight();
+  }
+
+ private:
+  void OnFeed(const AllianceBoardData& alliance) override {
+    _rank->SetRank(alliance.rank);
+    _banner->SetSymbol(alliance.symbol_code);
+    _name->SetText(UIUtils::GetPlayerDisplayName(alliance.acronym, alliance.name));
+    _score->SetText(AmountFormat::Whole(alliance.score));
+  }
+
+  Ref<RankingComponent> _rank;
+  Ref<AllianceSymbol> _banner;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _score;
+};
+
+/// A parcel, which can be paid in any of three resources.
+class ResistanceDonationItemCell : public ListCell<SubsidizeDefianceConfigCell> {
+ public:
+  using Self = ResistanceDonationItemCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const SubsidizeDefianceConfigCell& parcel) override;
+  void ShowLimit();
+  void ShowCost(const Ref<engine::Text>& text, const char* resource);
+  void Pay(const char* resource);
+  void OnAmmoClick() { Pay(ResourceConstant::AMMO); }
+  void OnEnergyClick() { Pay(ResourceConstant::ENERGY); }
+  void OnMaterialClick() { Pay(ResourceConstant::MATERIAL); }
+  int64_t TotalGold() const;
+
+  Ref<engine::Text> _countText;
+  Ref<engine::Text> _goldText;
+  Ref<engine::Text> _pointsText;
+  Ref<engine::SceneObject> _lock;
+  Ref<engine::Text> _lockText;
+  Ref<engine::SceneObject> _payments;
+  Ref<engine::Button> _button1;
+  Ref<engine::Button> _button2;
+  Ref<engine::Button> _button3;
+  Ref<engine::Text> _cost1;
+  Ref<engine::Text> _cost2;
+  Ref<engine::Text> _cost3;
+};
+
+class ResistanceDonationUIMediator : public Window<> {
+ public:
+  using Self = ResistanceDonationUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnShow() override;
+  void Refresh();
+  void ShowOwnStanding();
+  void OnInfo();
+  void OnSubsidized(const BaseServiceResponse& response);
+  void ShowGetSubsidizeDefianceReward(const ResistanceDonationInfo& info);
+  void OnClaimResistanceReward() { SendRequest(ResistanceDonationGainRewardParameter(), Lockable::Screen()); }
+  void OnRankingClick() { Open<ResistanceDonationAllianceRankUIMediator>(); }
+  void OnRewardsClick() { Open<ResistanceDonationRewardsUIMediator>(); }
+  void OnMonthCardClick() { UIManager::Instance().Open(UINameConstant::DailyMonthUIMediator); }
+
+  Ref<engine::Text> _timeText;
+  Ref<engine::Text> _allianceRankText;
+  Ref<engine::Text> _alliancePointsText;
+  Ref<TableView> _ranking;
+  Ref<engine::Text> _rankingText;
+  Ref<engine::Text> _pointsText;
+  Ref<TableView> _parcels;
+  Ref<engine::SceneObject> _monthCardHint;
+};
+
+REGISTER_PART(DonationAllianceCell);
+REGISTER_PART(ResistanceDonationItemCell);
+REGISTER_WINDOW(ResistanceDonationUIMediator);
+
+void ResistanceDonationItemCell::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 150).Card();
+  Pane gains = card.Row();
+  gains.Amount("sp_icon_resource_gold", BIND(_goldText, "p_text_gold"));
+  gains.Amount("sp_icon_event_points", BIND(_pointsText, "p_text_points"));
+  gains.Text(BIND(_countText, "p_text_count")).AlignRight();
+  Pane lock = card.Row(BIND(_lock, "p_lock"));
+  lock.Image("sp_icon_lock").Size(36, 36);
+  lock.Text(BIND(_lockText, "p_text_lock"));
+  Pane payments = card.Row(BIND(_payments, "p_payments"));
+  payments.Button(BIND(_button1, "p_btn_ammo"), "", &Self::OnAmmoClick)
+      .Detail("sp_icon_resource_ammo", BIND(_cost1))
+      .Share(1);
+  payments.Button(BIND(_button2, "p_btn_energy"), "", &Self::OnEnergyClick)
+      .Detail("sp_icon_resource_energy", BIND(_cost2))
+      .Share(1);
+  payments.Button(BIND(_button3, "p_btn_material"), "", &Self::OnMaterialClick)
+      .Detail("sp_icon_resource_material", BIND(_cost3))
+      .Share(1);
+}
+
+int64_t ResistanceDonationItemCell::TotalGold() const {
+  return ModuleRefer::BenefitModule().GetValueInt64("calc_subsidize_defiance_get_gold", Item().GetGold);
+}
+
+void ResistanceDonationItemCell::OnFeed(const SubsidizeDefianceConfigCell& parcel) {
+  const bool isLocked = ModuleRefer::PlayerModule().StrongholdLevel() < parcel.UnlockLevel;
+  SetVisible(_lock, isLocked);
+  SetVisible(_payments, !isLocked);
+  _lockText->SetText(Utils::I18N("id_stronghold_level_unlock", "1", parcel.UnlockLevel));
+  const int64_t more = TotalGold() - parcel.GetGold;
+  _goldText->SetText(Utils::BigNumberString(parcel.GetGold) +
+                     (more == 0 ? "" : UIUtils::Colorful("+" + Utils::BigNumberString(more), "#1F7A1FFF")));
+  _pointsText->SetText(Utils::BigNumberString(parcel.GetScore));
+  Listen().EverySecond(&Self::ShowLimit);
+  ShowLimit();
+}
+
+void ResistanceDonationItemCell::ShowLimit() {
+  const int32_t limit = Item().MaxDonationTime();
+  const int32_t left = limit - Donations().DonatedTime(std::to_string(Item().InternalId));
+  const bool isUsedUp = limit != 0 && left < 1;
+  _countText->SetText(limit == 0 ? ""
+                      : isUsedUp
+                          ? UIUtils::Colorful(Utils::I18N("id_refreshes_in_num", "0",
+                                                          Utils::FormatSimpleTime(Donations().LeftTime())),
+                                              "#C02020FF")
+                          : UIUtils::Colorful(Utils::I18N("id_remaining_num", "0", left), "#1F7A1FFF"));
+  ShowCost(_cost1, ResourceConstant::AMMO);
+  ShowCost(_cost2, ResourceConstant::ENERGY);
+  ShowCost(_cost3, ResourceConstant::MATERIAL);
+  for (const auto& button : {_button1, _button2, _button3}) {
+    BrimGUIUtils::ButtonEnable(*button, !isUsedUp);
+  }
+}
+
+void ResistanceDonationItemCell::ShowCost(const Ref<engine::Text>& text, const char* resource) {
+  const bool isShort = ModuleRefer::ResourceModule().GetResourceAmount(resource) < Item().CostResource;
+  text->SetText(UIUtils::Colorful(std::to_string(Item().CostResource), isShort ? "#FF0000FF" : "#FFFFFFFF"));
+}
+
+/// What is lacking can be bought with diamonds in the same step.
+void ResistanceDonationItemCell::Pay(const char* resource) {
+  const auto* row = ConfigRefer::ResourceMainConfig().Find(resource);
+  const int64_t lacking = Item().CostResource - ModuleRefer::ResourceModule().GetResourceAmount(resource);
+  const auto give = [parcel = Item().InternalId, id = row->InternalId, gold = TotalGold()](int64_t diamonds) {
+    SendRequest(ResistanceDonationSubsidizeParameter(parcel, id, diamonds), Lockable::Screen(),
+                std::pair(parcel, gold));
+  };
+  if (lacking <= 0) {
+    give(0);
+    return;
+  }
+  const auto offer = std::make_shared<ResourceNotEnoughMediator::Parameter>();
+  offer->LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
+  offer->LocBtnText = Utils::I18N("beast_potential_upgrade_button");
+  offer->AddLackResource(row->InternalId, lacking);
+  offer->callback2 = [give](bool isConfirmed, int64_t diamonds) {
+    if (isConfirmed) give(diamonds);
+  };
+  UIManager::Instance().Open(UINameConstant::ResourceNotEnoughMediator, offer);
+}
+
+void ResistanceDonationUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("event_donations_name");
+  Pane time = window.Row();
+  time.Space();
+  time.Text("event_donations_round_ends_in").Fit();
+  time.Text(BIND(_timeText, "p_text_time")).Bold().Fit();
+  time.Space();
+  auto [left, right] = window.Columns(1, 1);
+  Pane alliance = left.CardRow();
+  alliance.Text(BIND(_allianceRankText, "p_text_alliance_ranking")).Bold();
+  alliance.Text(BIND(_alliancePointsText, "p_text_alliance_points")).AlignRight();
+  left.List<DonationAllianceCell>(BIND(_ranking, "p_table_ranking")).Empty("event_donations_no_ranking");
+  Pane ways = left.Foot();
+  ways.Button("id_uppercase_ranking_history", &Self::OnRankingClick).Name("p_btn_ranking").Blue();
+  ways.Button("id_uppercase_view_rewards", &Self::OnRewardsClick).Name("p_btn_rewards").Blue();
+  Pane own = right.CardRow();
+  own.Text(BIND(_rankingText, "p_text_ranking")).Bold();
+  own.Text(BIND(_pointsText, "p_text_points")).AlignRight();
+  right.List<ResistanceDonationItemCell>(BIND(_parcels, "p_table_parcels"));
+  Pane hint = right.CardRow(BIND(_monthCardHint, "p_month_card_hint"));
+  hint.Paragraph("event_donations_month_card_tip").Small();
+  hint.Button("id_uppercase_view", &Self::OnMonthCardClick).Name("p_btn_month_card").Size(150, 0);
+}
+
+void ResistanceDonationUIMediator::OnOpen() {
+  Donations().SkipGuide();
+  Listen().EverySecond([this] { _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime())); });
+  SendRequest(ResistanceDonationGetInfoParameter());
+}
+
+void ResistanceDonationUIMediator::OnShow() {
+  ListenWhileShown().Event(EventConstant::RESISTANCE_DONATION_UPDATE, &Self::OnInfo);
+  ListenWhileShown().Success<ResistanceDonationSubsidizeParameter>(&Self::OnSubsidized);
+  Refresh();
+}
+
+void ResistanceDonationUIMediator::Refresh() {
+  const ResistanceDonationInfo& info = Donations().Info();
+  _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
+  _allianceRankText->SetText(Utils::I18N("id_alliance_rank_num", "0", info.my_alliance_rank));
+  _alliancePointsText->SetText(Utils::I18N("id_points_num", "0", info.my_alliance_score));
+  std::vector<AllianceBoardData> ranking = info.alliance_ranks;
+  for (size_t place = 0; place < ranking.size(); ++place) {
+    ranking[place].rank = static_cast<int32_t>(place) + 1;
+  }
+  _ranking->SetItems(ranking);
+  _parcels->SetItems(ConfigRefer::SubsidizeDefianceConfig().Rows());
+  SetVisible(_monthCardHint, !DBRefer::UserMonthCardDatabase().HaveValidMonthCard());
+  ShowOwnStanding();
+}
+
+void ResistanceDonationUIMediator::ShowOwnStanding() {
+  const ResistanceDonationInfo& info = Donations().Info();
+  _rankingText->SetText(Utils::I18N("id_internal_ranking_num", "0", info.my_rank));
+  _pointsText->SetText(Utils::I18N("id_points_num", "0", AmountFormat::Whole(info.my_score)));
+}
+
+void ResistanceDonationUIMediator::OnInfo() {
+  Refresh();
+  if (Donations().Info().reward_id != 0) {
+    ShowGetSubsidizeDefianceReward(Donations().Info());
+  }
+}
+
+void ResistanceDonationUIMediator::OnSubsidized(const BaseServiceResponse& response) {
+  const auto* sent = response.UserDataAs<std::pair<int32_t, int64_t>>();
+  if (!response.payload.IsObject() || sent == nullptr) {
+    return;
+  }
+  const auto& [parcel, gold] = *sent;
+  Donations().AddDonation(std::to_string(parcel), response.payload["rank"].AsInt(),
+                          response.payload["score"].AsLong());
+  ShowOwnStanding();
+  _parcels->UpdateAllData(true);
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  gains->AddResource(ResourceConstant::GOLD, gold);
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+}
+
+/// The reward of the last round.
+void ResistanceDonationUIMediator::ShowGetSubsidizeDefianceReward(const ResistanceDonationInfo& info) {
+  const auto* row = ConfigRefer::SubsidizeDefianceRankConfig().GetRankConfigCell(info.last_alliance_rank,
+                                                                                 info.last_user_rank);
+  if (row == nullptr) {
+    return;
+  }
+  Open<BeastDungeonRankRewardUIMediator>(
+      {.rank = info.reward_id,
+       .desc = Utils::I18N("event_donations_rewards_claim_description", "0", info.last_alliance_score, "1",
+                           info.last_alliance_rank, "2", info.last_user_rank),
+       .rewards = row->Reward,
+       .randomRewards = row->RewardCollect,
+       .OnClaimClick = Weakly<int64_t>(this, &Self::OnClaimResistanceReward),
+       .page = DungeonRewardPage::ResistanceDonation});
+}
