@@ -27,7 +27,7 @@ BLOCK_TILES = {
     "derelict_material_plant": ("material_mine", "Derelict Material Plant", "Building material for who takes it."),
     "rebel_camp": ("rebel_camp", "Rebel Camp", "Its leaders yield only to a rally."),
     "trade_hub": ("trade_hub", "Trading Hub", "Caravans from all over the kingdom meet here."),
-    "mini_wonder": ("mini_wonder", "Government Facility", "The alliance that holds it rules the land around."),
+    "mini_wonder": ("mini_wonder", "Shrine", "The alliance that holds it has its blessing."),
     "super_mine": ("super_mine", "Super Mine", "Rich enough for a whole alliance."),
     "alliance_fortress": ("fortress", "Alliance HQ", "The heart of an alliance's territory."),
     "alliance_tower": ("tower", "Alliance Tower", "It widens an alliance's territory."),

@@ -67,7 +67,7 @@ class AcitivityMoveScript : public engine::Component {
     const PartList& days = *Get<PartList>();
     for (int32_t day = 0; day < static_cast<int32_t>(days.Count()); ++day) {
       const auto& face = days.At<BaseComponent>(static_cast<size_t>(day)).Place().Children().front();
-      face->Object().SetActive(day >= from && day < to);
+      face->SetActive(day >= from && day < to);
     }
   }
   engine::RectTransform& Rect() const { return *engine::RectOf(Object()); }
@@ -122,7 +122,7 @@ class ActivityDataStatusItem : public Part<ActivityDataStatusItemData> {
     day.Paragraph(BIND(textSingle, "p_text_single"))
         .Small()
         .Centered()
-        .Size(DayWidth - 10, RowHeight - 8)
+        .Size(DayWidth - 26, RowHeight - 12)
         .At(Edge::Middle);
   }
 

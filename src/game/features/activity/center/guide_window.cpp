@@ -32,7 +32,7 @@ void ActivityGuideUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_new_event").Size(760, 0).Sample([] {
     return ActivityGuideParameter{ActivitySamples::Running(ActivityConstant::ACTIVITY_GOLD_EVENT)};
   });
-  window.Stage().Size(0, 260).Image(BIND(_picture)).Grow();
+  window.Row().Centered().Stage().Size(340, 260).Image(BIND(_picture)).Grow();
   window.Heading(BIND(_eventName, "p_text_event_name")).Centered();
   window.Paragraph(BIND(_eventDesc, "p_text_event_discription")).Centered();
   window.Foot().Button("id_uppercase_view", &Self::OnButtonClick).Name("p_btn_view");

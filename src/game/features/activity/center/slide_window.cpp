@@ -86,6 +86,7 @@ void ActivityCenterUIMediator::MakeSlideRow() {
     engine::RectTransform* rect = engine::RectOf(engine::SceneObject::CreateRect(name, &parent));
     rect->SetSizeDelta(size);
     rect->SetAnchoredPosition({0, 0});
+    rect->Object().SetLayer(parent.Object().Layer());
     return rect;
   };
   constexpr engine::Vector2 Slide(ActivitySliderShowSlot::Width, ActivitySliderShowSlot::Height);

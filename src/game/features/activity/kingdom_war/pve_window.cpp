@@ -250,14 +250,14 @@ void KingdomWarPVEUIMediator::Describe(WindowDescription<Self>& window) {
   Pane pages = window.States(BIND(_pages)).Grow();
 
   Pane closed = pages.Column().Name("p_case_0");
-  closed.Stage().Image(BIND(_hiddenMonster, "p_banner_event")).Grow();
+  closed.Row().Centered().Stage().Size(560, 425).Image(BIND(_hiddenMonster, "p_banner_event")).Grow();
   closed.Paragraph("event_throne_monster_hidden_description").Name("p_text_event_discription_0").Centered();
   closed.Foot()
       .Button("id_uppercase_go_to_institute", &Self::OnOperationCallBack)
       .Name("p_btn_go_to_institute");
 
   auto [monster, facts] = pages.Column().Name("p_case_1").Columns(1, 2);
-  monster.Stage().Image(BIND(monster_image, "p_image_monster")).Grow();
+  monster.Stage().Size(0, 304).Image(BIND(monster_image, "p_image_monster")).Grow();
   monster.Heading(BIND(monster_name, "p_text_monster")).Centered();
   monster.Text(BIND(kill_integral, "p_text_kill_integral")).Centered().Small();
   monster.Text(BIND(_textMaxScore, "p_text_max_score")).Centered().Small();

@@ -196,8 +196,9 @@ void KingdomWarPVPRankPage::Show(const std::vector<KingdomWarRank>& ranks, int32
 void KingdomWarPVPUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_throne_name");
   auto [picture, facts] = window.Columns(1, 2);
-  picture.Stage().Image(BIND(banner_image, "p_banner_image")).Grow();
+  picture.Stage().Size(0, 304).Image(BIND(banner_image, "p_banner_image")).Grow();
   picture.Text(BIND(state_text, "p_text_time")).Bold().Centered();
+  picture.Space();
   picture.Foot()
       .Button("id_uppercase_go_to_institute", &Self::OnFunctionCallBack)
       .Name("p_btn_go_to_institute");

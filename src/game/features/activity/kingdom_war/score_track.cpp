@@ -46,7 +46,7 @@ void KingdomWarSliderComponent::Describe(WindowDescription<Self>& part) {
   Pane points = card.Row();
   points.Text("id_my_points").Fit();
   points.Text(BIND(progress_value_text, "p_progress_bar_player_exp_value")).Bold();
-  Pane view = card.Stack(BIND(_scroll, "p_scroll_view")).Size(0, Height);
+  Pane view = card.Stack(BIND(_scroll)).Size(0, Height);
   view.With<engine::Mask>().With<engine::ScrollView>();
   Pane content = view.Stack(BIND(scroll_content, "p_content")).Size(1100, Height).At(Edge::Left, {0, 0});
   content.Bar(BIND(progress_value, "p_comp_progress_bar_b")).Size(1000, 26).At(Edge::BottomLeft, {0, 28});

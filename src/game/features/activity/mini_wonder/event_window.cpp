@@ -30,7 +30,7 @@ REGISTER_WINDOW(MiniWonderUIMediator);
 
 void MiniWonderUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_facility_name");
-  auto [picture, facts] = window.Columns(1, 1);
+  auto [picture, facts] = window.Columns(5, 4);
   picture.Stage().Image(BIND(_picture)).Grow();
   facts.Amount("sp_icon_time", BIND(_timeLabel, "p_text_time")).Bold();
   facts.Text(BIND(_hintOngoing, "p_text_hint_ongoing")).Bold();

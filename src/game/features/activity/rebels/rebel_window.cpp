@@ -222,7 +222,8 @@ void RebelUIMediator::Describe(WindowDescription<Self>& window) {
     return RebelParameter{ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_REBEL_EVENT)};
   });
   auto [picture, facts] = window.Columns(1, 1);
-  picture.Stage().Image(BIND(_picture)).Grow();
+  picture.Stage().Size(0, 453).Image(BIND(_picture)).Grow();
+  picture.Space();
   facts.Amount("sp_icon_time", BIND(start_time, "p_text_time")).Bold();
   Pane pages = facts.States(BIND(_pages)).Grow();
   pages.Part(BIND(_disable, "p_stage_1_and_4"));

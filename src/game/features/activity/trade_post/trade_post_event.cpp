@@ -92,7 +92,7 @@ REGISTER_WINDOW(TradePostEventUIMediator);
 
 void TradePostEventUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_trade_hub_unlock_name");
-  auto [picture, facts] = window.Columns(1, 1);
+  auto [picture, facts] = window.Columns(5, 4);
   picture.Stage().Image(BIND(_picture)).Grow();
   facts.Heading("event_trade_hub_unlock_one_liner").Name("p_text_time");
   facts.Text(BIND(_hint, "p_text_hint_unlock")).Bold();

@@ -22,6 +22,11 @@
 
 namespace {
 
+/// Who has given nothing has no rank.
+std::string RankText(int32_t rank) {
+  return rank > 0 ? std::to_string(rank) : "-";
+}
+
 ResistanceDonationModule& Donations() {
   return ModuleRefer::ResistanceDonationModule();
 }
@@ -126,13 +131,13 @@ void ResistanceDonationItemCell::Describe(WindowDescription<Self>& cell) {
   lock.Image("sp_icon_lock").Size(36, 36);
   lock.Text(BIND(_lockText, "p_text_lock"));
   Pane payments = card.Row(BIND(_payments, "p_payments"));
-  payments.Button(BIND(_button1, "p_btn_ammo"), "", &Self::OnAmmoClick)
+  payments.Button(BIND(_button1, "p_btn_ammo"), "event_donations_give", &Self::OnAmmoClick)
       .Detail("sp_icon_resource_ammo", BIND(_cost1))
       .Share(1);
-  payments.Button(BIND(_button2, "p_btn_energy"), "", &Self::OnEnergyClick)
+  payments.Button(BIND(_button2, "p_btn_energy"), "event_donations_give", &Self::OnEnergyClick)
       .Detail("sp_icon_resource_energy", BIND(_cost2))
       .Share(1);
-  payments.Button(BIND(_button3, "p_btn_material"), "", &Self::OnMaterialClick)
+  payments.Button(BIND(_button3, "p_btn_material"), "event_donations_give", &Self::OnMaterialClick)
       .Detail("sp_icon_resource_material", BIND(_cost3))
       .Share(1);
 }
@@ -238,7 +243,7 @@ void ResistanceDonationUIMediator::OnShow() {
 void ResistanceDonationUIMediator::Refresh() {
   const ResistanceDonationInfo& info = Donations().Info();
   _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
-  _allianceRankText->SetText(Utils::I18N("id_alliance_rank_num", "0", info.my_alliance_rank));
+  _allianceRankText->SetText(Utils::I18N("id_alliance_rank_num", "0", RankText(info.my_alliance_rank)));
   _alliancePointsText->SetText(Utils::I18N("id_points_num", "0", info.my_alliance_score));
   std::vector<AllianceBoardData> ranking = info.alliance_ranks;
   for (size_t place = 0; place < ranking.size(); ++place) {
@@ -252,7 +257,7 @@ void ResistanceDonationUIMediator::Refresh() {
 
 void ResistanceDonationUIMediator::ShowOwnStanding() {
   const ResistanceDonationInfo& info = Donations().Info();
-  _rankingText->SetText(Utils::I18N("id_internal_ranking_num", "0", info.my_rank));
+  _rankingText->SetText(Utils::I18N("id_internal_ranking_num", "0", RankText(info.my_rank)));
   _pointsText->SetText(Utils::I18N("id_points_num", "0", AmountFormat::Whole(info.my_score)));
 }
 

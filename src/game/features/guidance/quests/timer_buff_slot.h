@@ -10,7 +10,7 @@ class TimerQuestBuffSlot : public ListCell<UserTimerBuffDatabaseCell> {
   static void Describe(WindowDescription<Self>& cell);
 
   /// Shows the time that is left now; a buff that has just run out raises "buffEnd" with the next frame.
-  void OnTick();
+  void OnTick() override;
 
  private:
   void OnFeed(const UserTimerBuffDatabaseCell& buff) override;
