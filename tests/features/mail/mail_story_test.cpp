@@ -54,6 +54,13 @@ TEST_F(MailStory, AReportIsSharedInTheAlliancesChat) {
   player.Sees("MailDetailUIMediator").SeesNo("p_btn_mail_delete").SeesNo("p_btn_mail_share");
 }
 
+TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
+  player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]").Tap("p_btn_mail_lock").SeesNo("p_btn_mail_delete");
+  player.Tap("p_comp_btn_back_full_screen").Tap("[id_favorites]").Tap("p_btn_slot[Message from Merlin]");
+  player.Tap("p_btn_mail_unlock").Tap("p_btn_mail_delete").Tap("[id_uppercase_yes]").SeesNo("MailDetailUIMediator");
+  player.Tap("[id_messages]").SeesNo("p_btn_slot[Message from Merlin]");
+}
+
 TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
   const size_t before = server.Rows("mail", {101}).Size();
   player.Open("MailComposeUIMediator")

@@ -83,6 +83,13 @@ TEST_F(WarStory, AScoutFliesAndHisReportCanBeReadAtTheCity) {
   player.Tap("p_btn_last_scout").Sees("MailDetailUIMediator").Sees("[id_uppercase_tech]");
 }
 
+TEST_F(WarStory, AnAttacksReportTellsOfBothSidesAndLeadsBackToTheCity) {
+  TapCity(Morgana).Tap("kingdom_castle_attack").Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(1h).Wait(2s);
+  player.CloseWindows().Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_slot#1").Sees("p_btn_replay");
+  player.Tap("[id_uppercase_battle_details]").Sees("MailBattleDetailUIMediator").Sees("[Morgana]").Back();
+  player.Tap("p_btn_coord#2").SeesNo("MailDetailUIMediator");
+}
+
 TEST_F(WarStory, TheRadarShowsIgnoresAndSendsBack) {
   CallRally(Morgana, Home());
   March(Morgana, "scout", Home());

@@ -18,7 +18,12 @@
 REGISTER_WINDOW(MailDetailUIMediator);
 
 void MailDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Dialog).Size(1000, 690);
+  window.Layer(UIMediatorType::Dialog).Size(1000, 690).Sample([] {
+    const auto reports = ModuleRefer::MailModule().GetMailList(MailModule::WAR);
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->mailData = reports.empty() ? nullptr : reports.front();
+    return parameter;
+  });
   window.Bind(FIELD(_title), "p_dlg_title_text");
   window.Bind(FIELD(_locationAndTime), "p_text_location_and_time");
   window.Bind(FIELD(_defaultBody), "p_text_no_content_hint");

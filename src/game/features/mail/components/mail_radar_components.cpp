@@ -142,15 +142,26 @@ void RadarInfoPlayerComponent::ShowMarch() {
     _action->SetText(BrimGUIUtils::GetColoredText(color, Utils::I18N(action)));
     _bars->Show(_march.IsShowTime() ? bar : Bar::None);
   };
-  if (_march.type == Type::trade) {
-    show("id_resource_support", "#00FF00FF", Bar::Resource);
-  } else if (_march.type == Type::reinforce || _march.type == Type::build) {
-    show("id_reinforcements", "#1E90FFFF", Bar::Reinforce);
-  } else {
-    show(_march.sub_type == SubType::scout   ? "id_recon"
-         : _march.sub_type == SubType::rally ? "id_rally"
-                                             : "id_attacking",
-         "#FF0000FF", Bar::Attack);
+  switch (_march.type) {
+    case Type::attack:
+    case Type::scout:
+    case Type::rally:
+    case Type::rally_attack:
+      show(_march.sub_type == SubType::scout   ? "id_recon"
+           : _march.sub_type == SubType::rally ? "id_rally"
+                                               : "id_attacking",
+           "#FF0000FF", Bar::Attack);
+      break;
+    case Type::trade:
+      show("id_resource_support", "#00FF00FF", Bar::Resource);
+      break;
+    case Type::reinforce:
+    case Type::build:
+      show("id_reinforcements", "#1E90FFFF", Bar::Reinforce);
+      break;
+    default:  // nobody is threatened or helped
+      _action->SetText("");
+      _bars->Show(Bar::None);
   }
   UpdateProgress();
   Listen().EverySecond(&Self::OnSecond);

@@ -7,7 +7,9 @@
 #include "data/db/user_info.h"
 #include "engine/input/input.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/scroll_view.h"
 #include "engine/ui/widgets.h"
+#include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/service_manager.h"
@@ -81,13 +83,15 @@ void MailComposeSuggestionCell::OnSuggestionNameClick() {
 void MailComposeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Dialog).Size(900, 620);
   window.Child<engine::Text>("p_full_screen_title_text").Label("id_uppercase_new_mail");
-  window.Bind(FIELD(_objRecipientParent), "p_recipient_content");
+  window.Child<engine::Button>("p_btn_contact_input").Click(&Self::OnContactInput);
+  window.Bind(FIELD(_objRecipientParent), "p_recipient_content").In("p_btn_contact_input");
   window.Bind(FIELD(_recipientRoot), "p_input_field_recipient").In("p_recipient_content");
-  window.Bind(FIELD(_inputFieldRecipient), "p_comp_text_input_field_recipient").In("p_input_field_recipient");
-  window.Child<engine::Button>("p_btn_contact_input").Click(&Self::OnContactInput).Hidden();
+  window.Bind(FIELD(_inputFieldRecipient), "p_comp_text_input_field_recipient")
+      .Text("mail_recipient_hint")
+      .In("p_input_field_recipient");
   window.Bind(FIELD(_buttonSelectContact), "p_btn_select_recipient").Click(&Self::OnSelectContact);
   window.Bind(FIELD(_objSuggestionParent), "p_main_content_center");
-  window.Bind(FIELD(_inputFieldContent), "p_comp_text_input_field_content");
+  window.Bind(FIELD(_inputFieldContent), "p_comp_text_input_field_content").Text("mail_content_hint");
   window.Bind(FIELD(_recipientTemplate), "p_input_field_recipient_slot").Hidden();
   window.Bind(FIELD(_suggestionTemplate), "p_recipient_optional_slot").Hidden();
   window.Bind(FIELD(_buttonSend), "p_btn_send").Click(&Self::OnMailSend);
@@ -159,6 +163,17 @@ void MailComposeUIMediator::GenerateRecipient(const std::string& name) {
   _recipientRoot->Place().SetAsLastSibling();
   _inputFieldRecipient->SetText("");
   _recipientList.emplace_back(chip);
+  OnRecipientsChanged();
+}
+
+/// Many recipients are wider than their box, whose end with the name field is shown.
+void MailComposeUIMediator::OnRecipientsChanged() {
+  _inputFieldRecipient->SetInteractable(_recipientList.size() < MAX_RECIPIENT_COUNT);
+  engine::RectTransform& recipients = *engine::RectOf(*_objRecipientParent);
+  engine::Layout::RebuildNow(recipients);
+  if (auto* box = recipients.Parent()->Get<engine::ScrollView>()) {
+    box->SetNormalizedPosition(0, 1);
+  }
 }
 
 void MailComposeUIMediator::ClearOneRecipient(MailComposeRecipientCell& chip) {
@@ -170,10 +185,12 @@ void MailComposeUIMediator::ClearOneRecipient(MailComposeRecipientCell& chip) {
 
 void MailComposeUIMediator::OnRecipientEmptyInputEnd(MailComposeRecipientCell& chip) {
   ClearOneRecipient(chip);
+  OnRecipientsChanged();
   UpdateSendButton();
 }
 
 void MailComposeUIMediator::OnContactInput() {
+  NLogger::Trace("OnContactInput ### button clicked!!!");
   if (_recipientList.size() < MAX_RECIPIENT_COUNT) {
     _inputFieldRecipient->ActivateInputField();
   }

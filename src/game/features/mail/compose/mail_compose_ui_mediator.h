@@ -59,6 +59,7 @@ class MailComposeUIMediator : public UIMediator {
  private:
   void Listen(bool isOn);
   void GenerateRecipient(const std::string& name);
+  void OnRecipientsChanged();
   void ClearOneRecipient(MailComposeRecipientCell& chip);
   void GenerateSuggestion(const std::string& name);
   void ClearSuggestion();
