@@ -81,6 +81,8 @@ class City:
         self.add_building("citybuilding_preload", "sp_building_slot", component("CityTileViewPreload"))
         self.add_building("citybuilding_walls_lv1", "sp_building_walls", component("CityTileViewPreload"))
         self.add_building("citybuilding_dugout", "sp_building_dugout")
+        self.add_building("citybuilding_hero_altar", "sp_building_hero_hall")
+        self.add_building("citybuilding_beast_mine", "sp_building_hero_mine")
         self.prefabs["Buildings/citybuilding_construction"] = node(
             "citybuilding_construction", sprite("sp_building_construction", order=1))
 
@@ -111,8 +113,9 @@ class City:
         self.prefabs["city_tiles"] = node("city_tiles", children=[
             node(f"tile_{name}", position=place(u, v), scale=PIXEL) for name, _, _, u, v in self.source["slots"]])
         self.prefabs["city_buildings"] = node("city_buildings")
-        self.prefabs["city_dugout"] = node("city_dugout", component("CityDugout"),
-                                           position=deep(place(*self.source["dugout"]["place"])))
+        for name, kind in (("dugout", "CityDugout"), ("hero_building", "CityHeroBuilding"), ("hero_mine", "CityHeroMine")):
+            self.prefabs[f"city_{name}"] = node(f"city_{name}", component(kind), children=[node("bubble", scale=PIXEL)],
+                                                position=deep(place(*self.source[name]["place"])))
         self.prefabs["UI/city_level_board"] = node(
             "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
             children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.42, -0.3, 0]),

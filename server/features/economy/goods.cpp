@@ -8,6 +8,7 @@
 #include "server/db/user_profile.h"
 #include "server/features/economy/prices.h"
 #include "server/features/economy/reservists.h"
+#include "server/features/hero/mine.h"
 #include "server/features/player/lord.h"
 #include "server/rules/operation.h"
 #include "server/table/first_goods.h"
@@ -47,13 +48,17 @@ constexpr Purse kPurses[] = {
     PurseIn<db::UserInfoExt, &db::UserInfoExt::building_badge_exp>("resource_building_badge_exp"),
     PurseIn<db::CityExt, &db::CityExt::gold>("resource_gold"),
     PurseIn<db::CityExt, &db::CityExt::dungeon_coin>("resource_dungeon_coin"),
-    PurseIn<db::CityExt, &db::CityExt::beast_mine_resource>("resource_beast_mine"),
     PurseIn<db::HeroParliament, &db::HeroParliament::hero_xp>("resource_hero_exp"),
     PurseIn<db::BeastAltar, &db::BeastAltar::xp>("resource_beast_exp"),
     PurseIn<db::BeastAltar, &db::BeastAltar::gene_fragment>("resource_beast_star_exp"),
     PurseIn<db::BeastAltar, &db::BeastAltar::skill_point>("resource_beast_skill_exp"),
     PurseIn<db::BeastAltar, &db::BeastAltar::study_exp>("resource_beast_study_exp"),
     PurseIn<db::BeastAltar, &db::BeastAltar::military_exp>("resource_beast_military_exp"),
+    {"resource_beast_mine", &Crystals,
+     [](Call& call) -> int64_t& {
+       CollectCrystals(call);
+       return call.Own<db::CityExt>().beast_mine_resource;
+     }},
     {"resource_reservist", &Reservists,
      [](Call& call) -> int64_t& { return call.Own<db::CityExt>().reservist; }},
 };

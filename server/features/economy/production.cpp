@@ -1,4 +1,6 @@
 // Houses and plants: what gathers in them, and boosts.
+#include "server/features/economy/production.h"
+
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
@@ -23,12 +25,16 @@ void EmptyPlant(Call& call, const db::CityTile& building, int64_t when) {
   call.Edit(building).in_building = Json::Object({{LastCollected, when}});
 }
 
-int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer& producer) {
-  const int64_t seconds = std::min(Row<table::Buildings>(building.i_building).MaxStorage,
-                                   call.Now() - building.in_building[LastCollected].AsLong());
+int64_t YieldIn(Call& call, int64_t seconds, const db::CityTile& building, const table::Producer& producer) {
   const double share =
       1 + BenefitValue(call, producer.Benefit) + (building.task_job_id != 0 ? BoostedShare : 0);
   return static_cast<int64_t>(producer.PerHour * building.level * seconds * share / Hour);
+}
+
+int64_t YieldOf(Call& call, const db::CityTile& building, const table::Producer& producer) {
+  const int64_t seconds = std::min(Row<table::Buildings>(building.i_building).MaxStorage,
+                                   call.Now() - building.in_building[LastCollected].AsLong());
+  return YieldIn(call, seconds, building, producer);
 }
 
 /// A boost that runs already is made longer.
@@ -75,6 +81,17 @@ const OnItemUse useResource({"resource", "lord_exp"}, [](Call& call, const ItemU
 });
 
 }  // namespace
+
+Amounts ProductionIn(Call& call, int64_t seconds) {
+  Amounts production;
+  for (const db::CityTile* building : call.All<db::CityTile>(call.uid)) {
+    const table::Producer* producer = ProducerOf(*building);
+    if (producer != nullptr && IsReady(*building)) {
+      production[producer->Resource] += YieldIn(call, seconds, *building, *producer);
+    }
+  }
+  return production;
+}
 
 OPERATION(City, CollectResources) {
   Amounts collected;

@@ -45,9 +45,13 @@ int64_t Reservists(Call& call) {
   return std::max(city.reservist, std::min(RoomForReservists(call), city.reservist + come));
 }
 
+int64_t RoomLeftForReservists(Call& call) {
+  return std::max<int64_t>(0, RoomForReservists(call) - Reservists(call));
+}
+
 void CountReservists(Call& call) {
   const int64_t reservists = Reservists(call);
-  const int64_t missing = std::max<int64_t>(0, RoomForReservists(call) - reservists);
+  const int64_t missing = RoomLeftForReservists(call);
   auto& city = call.Own<db::CityExt>();
   if (reservists != city.reservist || missing == 0) {  // otherwise the next one is still on his way
     city.reservists_counted = call.Now();
@@ -60,7 +64,8 @@ void CountReservists(Call& call) {
 OPERATION(City, FullReservist) {
   const int64_t missing = RoomForReservists(call) - Reservists(call);
   Require(missing > 0, refusal::AlreadyDone);
-  const int64_t left = call.Get<db::CityExt>(call.uid).reservist_recover_time - call.Now();  // as the client counts
+  const int64_t left =
+      call.Get<db::CityExt>(call.uid).reservist_recover_time - call.Now();  // as the client counts
   Pay(call, {}, {.diamonds = in.diamond, .fee = PriceOfTime(Wait::Reservist, static_cast<double>(left))});
   Grant(call, IdOf<table::ResourceMain>("resource_reservist"), missing);
   CountReservists(call);

@@ -115,9 +115,10 @@ Piece MakeGrid(const LayoutNode& pane, Surroundings inside) {
 
 Piece MakeScroll(const LayoutNode& pane, Surroundings inside) {
   Json node = Node("scroll");
-  AddSurface(node, Inset, true);
+  AddSurface(node, pane.sprite.empty() ? Inset : Surface{pane.sprite.c_str(), Cell.color}, true);
   AddComponent(node, "Mask");
-  inside.isLight = inside.hasFixedHeight = false;
+  inside.isLight &= !pane.sprite.empty();
+  inside.hasFixedHeight = false;
   Json content = FillLine(Node("content"), pane, inside, false, Gap, SmallGap).node;
   HangFromTop(content);
   FitHeight(content);
@@ -173,7 +174,7 @@ Json MakeTabLook(const char* name, const Surface& surface, const engine::Color& 
   return look;
 }
 
-Json MakeTab(const LayoutNode& page, bool isUpright, bool isChosen) {
+Json MakeTab(const LayoutNode& page, bool isUpright, bool isChosen, float width) {
   Json looks = Node("looks");
   Stretch(looks);
   AddChild(looks, MakeTabLook("off", isUpright ? SideTab : Tab, ButtonTextColor, page.text))
@@ -183,7 +184,7 @@ Json MakeTab(const LayoutNode& page, bool isUpright, bool isChosen) {
   Json tab = Node(page.tabName);
   AddTouchArea(tab);
   AddComponent(tab, "Button");
-  AddWishes(tab, {TabWidth, isUpright ? ButtonHeight : ControlHeight});
+  AddWishes(tab, {width, isUpright ? ButtonHeight : ControlHeight});
   AddChild(tab, std::move(looks));
   Json& badge = AddChild(tab, Node("badge"));
   Anchor(badge, {1, 1}, engine::Vector2(BadgeSize));
@@ -197,12 +198,15 @@ Json MakeTab(const LayoutNode& page, bool isUpright, bool isChosen) {
 
 Piece MakeTabs(const LayoutNode& pane, Surroundings inside) {
   const bool isUpright = pane.isTurned;
+  const bool hasPages =
+      std::ranges::any_of(pane.children, [](const LayoutNode& page) { return !page.children.empty(); });
+  const float tabWidth = !hasPages && isUpright && pane.size.x > 0 ? pane.size.x : TabWidth;
   Json bar = MakeTabBar("tabs", isUpright);
   for (const LayoutNode& page : pane.children) {
-    AddChild(bar, MakeTab(page, isUpright, &page == &pane.children.front()));
+    AddChild(bar, MakeTab(page, isUpright, &page == &pane.children.front(), tabWidth));
   }
   const engine::Vector2 least =
-      isUpright ? engine::Vector2(TabWidth, -1) : engine::Vector2(-1, ControlHeight);
+      isUpright ? engine::Vector2(tabWidth, -1) : engine::Vector2(-1, ControlHeight);
   AddWishes(bar, least, isUpright ? engine::Vector2(0, 1) : engine::Vector2(1, 0));
   FieldsOf(bar, "LayoutElement")->Set("minSize", Json::Array({least.x, least.y}));
 
@@ -213,7 +217,7 @@ Piece MakeTabs(const LayoutNode& pane, Surroundings inside) {
       : AddColumnLayout(tabs.node, engine::TextAnchor::UpperLeft, 0, -2);  // the chosen tab joins its page
   AddComponent(tabs.node, "TabPages");
   AddChild(tabs.node, std::move(bar));
-  if (std::ranges::all_of(pane.children, [](const LayoutNode& page) { return page.children.empty(); })) {
+  if (!hasPages) {
     tabs.growth = isUpright ? WeakGrowth : 0;
     return tabs;
   }

@@ -205,6 +205,9 @@ Piece MakeEmbedded(const LayoutNode& pane, const Surroundings& around) {
 
 Piece MakeList(const LayoutNode& pane, const Surroundings& around) {
   Piece list = FromCommonLook(pane, WidgetRole::Table, around.width);
+  if (!pane.sprite.empty()) {
+    FieldsOf(list.node, "Image")->Set("sprite", pane.sprite);
+  }
   AddEmptyHint(list.node, pane, {.width = around.width});
   return list;
 }

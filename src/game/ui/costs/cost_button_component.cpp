@@ -5,6 +5,7 @@
 #include "framework/ui/window_description.h"
 #include "game/ui/amount_format.h"
 #include "game/ui/sprite_helper.h"
+#include "game/ui/widget_state.h"
 #include "util/localization/i18n.h"
 
 REGISTER_PART(CostButtonComponent);
@@ -26,6 +27,7 @@ void CostButtonComponent::OnFeedData(const DataObject& data) {
     _button->onClick.Add(To<&Self::OnClicked>(this));
   }
   _textCost->SetText(_data->text);
+  SetVisible(_iconCost, !_data->isFree);
   if (_data->isFree) {
     _valueCost->SetText(Utils::I18N("id_uppercase_free"));
     return;

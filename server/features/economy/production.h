@@ -1,0 +1,11 @@
+// What the city's houses and plants bring.
+#pragma once
+
+#include "server/rules/call.h"
+
+namespace server {
+
+/// What all of them make in some time, whatever lies in them now.
+Amounts ProductionIn(Call& call, int64_t seconds);
+
+}  // namespace server

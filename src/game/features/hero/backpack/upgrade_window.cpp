@@ -1,0 +1,260 @@
+// HeroUpgradeUIMediator: raises a hero by one level, by five or to his last one, and shows what that has changed.
+#include "data/config/hero_recruit.h"
+#include "data/db/research.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/buildings/construction/construction_lists.h"
+#include "game/features/hero/hero_links.h"
+#include "game/features/hero/hero_module.h"
+#include "game/features/hero/hero_samples.h"
+#include "game/features/hero/parameters.h"
+#include "game/features/hero/parts/hero_benefits.h"
+#include "game/features/hero/parts/hero_preview.h"
+#include "util/ui/ui_utils.h"
+
+namespace {
+
+constexpr int32_t kAllLevels = INT32_MAX;
+constexpr int32_t kFewLevels = 5;
+constexpr const char* kBefore = "#FFFFFFFF";
+constexpr const char* kAfter = "#00FF00FF";
+
+}  // namespace
+
+/// One way to raise the hero.
+struct HeroUpgradeOption {
+  std::string type;  // as the server knows it
+  std::string text;
+  const HeroMainConfigCell* target = nullptr;
+  const HeroMainConfigCell* current = nullptr;
+
+  int64_t Price() const { return int64_t{target->Exp} - current->Exp; }
+  bool IsAffordable() const { return ModuleRefer::HeroModule().Exp() >= Price(); }
+  std::shared_ptr<ConstructionRequireComponentData> Requirement() const;
+};
+
+std::shared_ptr<ConstructionRequireComponentData> HeroUpgradeOption::Requirement() const {
+  const auto need = std::make_shared<ConstructionRequireComponentData>();
+  need->image = "sp_icon_resource_hero_exp";
+  need->description = UIUtils::GetRequirementDisplayText(ModuleRefer::HeroModule().Exp(), Price());
+  need->isConditionSatisfied = IsAffordable();
+  need->btnText = Utils::I18N("id_uppercase_get_more");
+  need->callBack = [] { HeroLinks::OpenMoreExperience(); };
+  return need;
+}
+
+/// The choices, what the chosen one costs and what it brings.
+class HeroUpgradeComponent : public Part<HeroicItemData> {
+ public:
+  using Self = HeroUpgradeComponent;
+  static constexpr const char* LV_1 = "one_level";
+  static constexpr const char* LV_5 = "five_level";
+  static constexpr const char* LV_M = "full_level";
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnFeed(const HeroicItemData& hero) override;
+  void AddOption(const char* type, std::string text, const HeroMainConfigCell* target);
+  void OnOptionChosen(int index);
+  void ShowRequirement();
+  bool CanUpgrade() const;
+  void OnLevelUp();
+
+  Ref<TabPages> _radios;
+  Ref<ConstructionRequireComponent> _requireComponent;
+  Ref<engine::Button> _btnLevelUp;
+  Ref<CompareBenefitListComponent> _benefitsComponent;
+  Ref<CompareInfoComponent> _levelInfo;
+  std::vector<HeroUpgradeOption> _options;
+  size_t _chosen = 0;
+};
+
+REGISTER_PART(HeroUpgradeComponent);
+
+void HeroUpgradeComponent::Describe(WindowDescription<Self>& part) {
+  Pane card = part.Column().On("sp_hero_panel").Light().Grow();
+  card.Tabs(BIND(_radios, "p_radios"), &Self::OnOptionChosen)
+      .Tab("hero_upgrade_1_level")
+      .Tab("hero_upgrade_5_levels")
+      .Tab("hero_upgrade_max_level");
+  Pane gains = card.Scroll().On("sp_hero_clear");
+  gains.Part(BIND(_levelInfo));
+  gains.Line();
+  gains.Part(BIND(_benefitsComponent));
+  card.Part(BIND(_requireComponent));
+  card.Foot().Button(BIND(_btnLevelUp, "p_btn_level_up"), "id_uppercase_level_up", &Self::OnLevelUp);
+}
+
+void HeroUpgradeComponent::OnFeed(const HeroicItemData& hero) {
+  _options.clear();
+  const auto* current = hero.HeroMainCongfigCell();
+  if (!current || hero.IsMaxLevel()) {
+    return BrimGUIUtils::ButtonEnable(*_btnLevelUp, false);
+  }
+  const HeroModule& heroes = ModuleRefer::HeroModule();
+  const auto* five = heroes.GetUpgardeTarget(current->InternalId, kFewLevels);
+  const auto* last = heroes.GetUpgardeTarget(current->InternalId, kAllLevels);
+  const bool hasFive = five->Level - current->Level >= kFewLevels;
+  AddOption(LV_1, Utils::I18N("hero_upgrade_1_level"), heroes.GetUpgardeTarget(current->InternalId, 1));
+  if (hasFive) {
+    AddOption(LV_5, Utils::I18N("hero_upgrade_5_levels"), five);
+  }
+  if (!hasFive || heroes.CanShowUpgradeMax()) {
+    AddOption(LV_M, Utils::I18N("hero_upgrade_num_levels", "0", last->Level - current->Level), last);
+  }
+  for (int i = 0; i < 3; ++i) {
+    const bool isThere = i < std::ssize(_options);
+    _radios->SetTabVisible(i, isThere);
+    if (isThere) {
+      _radios->SetCaption(i, _options[static_cast<size_t>(i)].text);
+    }
+  }
+  Listen().Event<HeroicEvent_ExpChanged>(&Self::ShowRequirement);
+  _radios->Select(0);
+}
+
+void HeroUpgradeComponent::AddOption(const char* type, std::string text, const HeroMainConfigCell* target) {
+  _options.push_back({type, std::move(text), target, Item().HeroMainCongfigCell()});
+}
+
+void HeroUpgradeComponent::OnOptionChosen(int index) {
+  _chosen = static_cast<size_t>(index);
+  if (_chosen >= _options.size()) {
+    return;
+  }
+  const HeroUpgradeOption& option = _options[_chosen];
+  _levelInfo->FeedData(DataObject::Of(HeroicDataUtils::CreateCompareInfoData(option.current, option.target)));
+  _benefitsComponent->FeedData(DataObject::Of(CompareBenefitListData{.data1 = option.current->Benefits,
+                                                                     .data2 = option.target->Benefits,
+                                                                     .color1 = kBefore,
+                                                                     .color2 = kAfter}));
+  ShowRequirement();
+}
+
+void HeroUpgradeComponent::ShowRequirement() {
+  if (_chosen < _options.size()) {
+    _requireComponent->FeedData(_options[_chosen].Requirement());
+  }
+  BrimGUIUtils::ButtonEnable(*_btnLevelUp, CanUpgrade());
+}
+
+bool HeroUpgradeComponent::CanUpgrade() const {
+  return _chosen < _options.size() && _options[_chosen].IsAffordable() && !Item().IsMaxLevel();
+}
+
+void HeroUpgradeComponent::OnLevelUp() {
+  if (CanUpgrade()) {
+    const HeroUpgradeOption& option = _options[_chosen];
+    ModuleRefer::HeroModule().UpgradeHero(Item().HeroId(), option.current->InternalId, option.type,
+                                          _btnLevelUp);
+    SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  }
+}
+
+struct HeroUpgradeResultData {
+  std::shared_ptr<HeroicItemData> data;
+  int32_t fromMainId = 0;
+};
+
+/// What the last upgrade has changed.
+class HeroUpgradeResultComponent : public Part<HeroUpgradeResultData> {
+ public:
+  using Self = HeroUpgradeResultComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+  Signal<> onConfirm;
+
+ private:
+  void OnFeed(const HeroUpgradeResultData& result) override;
+  void OnConfirmClicked() { onConfirm(); }
+
+  Ref<CompareBenefitListComponent> _benefitsComponent;
+  Ref<CompareInfoComponent> _levelInfo;
+};
+
+REGISTER_PART(HeroUpgradeResultComponent);
+
+void HeroUpgradeResultComponent::Describe(WindowDescription<Self>& part) {
+  Pane card = part.Column().On("sp_hero_panel").Light().Grow();
+  card.Heading("hero_level_up_success").Large();
+  card.Part(BIND(_levelInfo));
+  card.Line();
+  card.Part(BIND(_benefitsComponent));
+  card.Space();
+  card.Foot().Button("id_uppercase_confirm", &Self::OnConfirmClicked).Name("p_btn_confirm");
+}
+
+void HeroUpgradeResultComponent::OnFeed(const HeroUpgradeResultData& result) {
+  const auto* from = ConfigRefer::HeroMainConfig().Find(result.fromMainId);
+  const auto* now = result.data->HeroMainCongfigCell();
+  _levelInfo->FeedData(DataObject::Of(HeroicDataUtils::CreateCompareInfoData(from, now)));
+  _benefitsComponent->FeedData(
+      DataObject::Of(CompareBenefitListData{.data1 = from ? from->Benefits : std::vector<Benefit>(),
+                                            .data2 = now ? now->Benefits : std::vector<Benefit>(),
+                                            .color1 = kBefore,
+                                            .color2 = kAfter}));
+}
+
+class HeroUpgradeUIMediator : public Window<HeroUpgradeParameter> {
+ public:
+  using Self = HeroUpgradeUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  enum class Panel { Choices, Result };
+
+  void OnOpen(const HeroUpgradeParameter& given) override;
+  void OnClose() override { _previewComponent->Release(); }
+  void ShowUpgrade();
+  void OnUpgraded(const HeroicEvent_UpgradeLevel& event);
+  void OnConfirm();
+
+  Ref<HeroPreviewComponent> _previewComponent;
+  Ref<StateSwitch> _panels;
+  Ref<HeroUpgradeComponent> _heroUpgradeComponent;
+  Ref<HeroUpgradeResultComponent> _heroUpgradeResultComponent;
+};
+
+REGISTER_WINDOW(HeroUpgradeUIMediator);
+
+void HeroUpgradeUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("hero_level_up_title").Sample(&HeroSamples::Upgrade);
+  auto [left, right] = window.Columns(1, 1);
+  left.Part(BIND(_previewComponent)).Grow();
+  Pane panels = right.States(BIND(_panels)).Grow();
+  panels.Part(BIND(_heroUpgradeComponent));
+  panels.Part(BIND(_heroUpgradeResultComponent));
+}
+
+void HeroUpgradeUIMediator::OnOpen(const HeroUpgradeParameter& given) {
+  if (!given.data) {
+    NLogger::Error("Open param invalid.");
+    return;
+  }
+  _previewComponent->FeedData(given.data);
+  ShowUpgrade();
+  Listen().Event<HeroicEvent_UpgradeLevel>(&Self::OnUpgraded);
+  Listen().On(_heroUpgradeResultComponent->onConfirm, &Self::OnConfirm);
+}
+
+void HeroUpgradeUIMediator::ShowUpgrade() {
+  _panels->Show(Panel::Choices);
+  _heroUpgradeComponent->FeedData(Given().data);
+}
+
+void HeroUpgradeUIMediator::OnUpgraded(const HeroicEvent_UpgradeLevel& event) {
+  _previewComponent->UpdateInfo(*Given().data);
+  _previewComponent->PlayClickAnimation();
+  _panels->Show(Panel::Result);
+  _heroUpgradeResultComponent->Feed(
+      HeroUpgradeResultData{.data = Given().data, .fromMainId = event.fromMainId});
+}
+
+void HeroUpgradeUIMediator::OnConfirm() {
+  if (Given().data->IsMaxLevel()) {
+    UIManager::Instance().BackToPrevious();
+  } else {
+    ShowUpgrade();
+  }
+}

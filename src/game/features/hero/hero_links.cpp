@@ -1,0 +1,25 @@
+// The bar of hero experience.
+#include "game/features/hero/hero_links.h"
+
+#include "game/base/resource_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+
+namespace HeroLinks {
+
+void DescribeExperience(Pane header, Binding value, Pane::Handler onMore) {
+  Pane bar = header.Row().Name("p_currency_bar").On("sp_price_plate").Light().Spacing(4).Size(200, 44);
+  bar.Image("sp_icon_resource_hero_exp").Size(36, 36);
+  bar.Text(std::move(value)).Bold().Centered();
+  if (onMore) {
+    bar.IconButton({}, "sp_btn_plus", onMore).Name("p_btn_add_res").Size(40, 40);
+  }
+}
+
+void OpenMoreExperience() {
+  const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
+  parameter->resType = ResourceConstant::HERO_EXP;
+  UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+}
+
+}  // namespace HeroLinks

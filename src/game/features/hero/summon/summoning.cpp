@@ -1,0 +1,55 @@
+// The module's summoning: its pools, the request and the answer.
+#include <algorithm>
+
+#include "data/config/hero_recruit.h"
+#include "framework/core/n_logger.h"
+#include "game/features/hero/hero_events.h"
+#include "game/features/hero/hero_module.h"
+#include "game/features/hero/summon/summon_items.h"
+#include "game/ui/messages.h"
+#include "game/ui/shop_links.h"
+#include "net/requests/hero.h"
+
+HeroicEvent_SummonInfoChanged::HeroicEvent_SummonInfoChanged(std::vector<HeroicSummonItemInfo> data)
+    : Data(std::move(data)) {}
+HeroicEvent_SummonInfoChanged::~HeroicEvent_SummonInfoChanged() = default;
+
+const std::vector<std::shared_ptr<HeroicSummonItemData>>& HeroModule::SummonItems() {
+  if (_summonItems.empty()) {
+    for (const auto* pool : ConfigRefer::HeroRecruitConfig().Rows()) {
+      _summonItems.push_back(std::make_shared<HeroicSummonItemData>(*pool));
+    }
+    std::ranges::stable_sort(_summonItems, std::greater(),
+                             [](const auto& pool) { return pool->ConfigCell.Priority; });
+  }
+  return _summonItems;
+}
+
+bool HeroModule::HasFreeSummon() {
+  return IsHeroBuildingUnlock() &&
+         std::ranges::any_of(SummonItems(), [](const auto& pool) { return pool->IsFree(); });
+}
+
+void HeroModule::SummonHero(const std::shared_ptr<HeroicSummonItemData>& data, bool isTenTimes,
+                            Lockable locker) const {
+  if (!data) {
+    NLogger::Error("data is not HeroicSummonItemData: ");
+    return;
+  }
+  SendRequest(HeroSummonParameter(data->ConfigCell.InternalId, isTenTimes), locker, data);
+}
+
+void HeroModule::ShowSummonLack(const HeroicSummonItemData& data) const {
+  switch (data.ConfigCell.CostType()) {
+    case HeroicSummonCostType::Resource:
+      return Utils::ShowGetMoreDiamond();
+    case HeroicSummonCostType::Item:
+      return Toast("toast_hero_insufficient_recruit_items");
+  }
+}
+
+void HeroModule::OnSummonHeroResponse(const BaseServiceResponse& response) {
+  const auto* pool = response.UserDataAs<std::shared_ptr<HeroicSummonItemData>>();
+  EventManager::Instance().TriggerEvent(
+      HeroicSummonEvent_Summon(HeroicPayload_Summon::From(response.payload), pool ? *pool : nullptr));
+}

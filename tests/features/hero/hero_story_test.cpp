@@ -1,0 +1,90 @@
+// Heroes are summoned, composed, raised, seated and dismissed, by taps.
+#include "features/hero/hero_story.h"
+#include "data/config/items.h"
+#include "data/db/package.h"
+#include "game/features/hero/parts/hero_skeleton.h"
+
+namespace {
+
+HeroSkeletonController& FigureOf(const char* window) {
+  return *UIManager::Instance()
+              .FindUIMediator<UIMediator>(window)
+              ->Object()
+              .GetInChildren<HeroSkeletonController>();
+}
+
+}  // namespace
+
+TEST_F(HeroStory, SummonedCardsTurnOneAfterAnotherAndEachHeroMakesHisEntry) {
+  AtHall("city_building_hero_summon").Tap("p_comp_free").Sees("p_btn_continue").Tap("p_btn_continue");
+  player.Tap("p_comp_btn_back_full_screen").Sees("_textFreeCd", "Ready in 07:59:*").SeesNo("p_comp_free");
+  player.Tap("p_pool[The tavern]/p_comp_ten_times").Sees("p_btn_skip");
+  const auto haveTurned = [&] {  // a hero's entry covers the button
+    if (player.Count("p_btn_continue") > 0) {
+      player.Tap("p_btn_continue");
+      return false;
+    }
+    return player.Count("p_btn_skip") == 0 && player.Count("p_comp_again") > 0;
+  };
+  player.Until("all cards have turned", haveTurned, 90s);
+  player.Wait(3s).Tap("p_comp_again").Sees("p_btn_skip").Tap("p_btn_skip").SeesNo("p_btn_skip").Wait(3s);
+  player.Tap("p_comp_again").Sees("[toast_hero_insufficient_recruit_items]");
+  player.Tap("p_comp_btn_back_full_screen").Tap("p_btn_more").Sees("[hero_type_rare]");
+}
+
+TEST_F(HeroStory, AHeroAnswersATapAndAChipStandsStillUntilItIsComposed) {
+  AtHall("city_building_heroes").Sees("p_hero_preview");
+  HeroSkeletonController& figure = FigureOf("HeroMainUIMediator");
+  player.Until("he has come", [&] { return static_cast<bool>(figure.SkeletonAnimation()); });
+  player.Tap("p_hero_preview");
+  EXPECT_EQ(figure.SkeletonAnimation()->StateName(), "Click");
+  player.Wait(3s);
+  EXPECT_EQ(figure.SkeletonAnimation()->StateName(), "Idle");
+
+  player.Tap("[hero_recruitment_chip]").Sees("_valueFragment", "23/20");
+  player.Until("the figure is frozen",
+               [&] { return figure.SkeletonAnimation() && figure.SkeletonAnimation()->speed == 0; });
+  player.Tap("p_btn_synthesize").Wait(4s).Tap("p_btn_continue").Sees("p_hero_preview", "*Cipher*");
+  player.Until("she moves",
+               [&] { return figure.SkeletonAnimation() && figure.SkeletonAnimation()->speed == 1; });
+
+  const int64_t experience = Amount("resource_hero_exp");
+  player.Tap("p_btn_level_up").Tap("[hero_upgrade_5_levels]").Tap("HeroUpgradeUIMediator/p_btn_level_up");
+  player.Sees("[hero_level_up_success]").Tap("p_btn_confirm").Tap("p_comp_btn_back_full_screen");
+  EXPECT_EQ(Amount("resource_hero_exp"), experience - 60 * 2 * 6 * 5);
+  player.Sees("p_hero_preview", "*Cipher*6*");
+
+  player.Tap("p_btn_handbook").Tap("p_hero_cell[Zahra]").Sees("p_hero_preview", "*Zahra*15*");
+  player.Tap("p_btn_next").Sees("p_hero_preview", "*Bjorn*");
+}
+
+TEST_F(HeroStory, HeroesAndChipsAreDismissedForExperience) {
+  const int64_t experience = Amount("resource_hero_exp");
+  AtHall("city_building_heroes")
+      .Tap("p_btn_add_res")
+      .Tap("p_btn_bottom_goto")
+      .Sees("HeroDecomposeUIMediator");
+  player.Tap("p_hero_cell[Lv. 3]").Tap("p_hero_cell[14/10]").Sees("_valueGain", "1,360");
+  player.Type("p_table_chosen/p_input_count", "5").Sees("_valueGain", "1,180");
+  player.Tap("p_btn_dismantle").Tap("[id_uppercase_confirm]").Sees("_valueGain", "0");
+  EXPECT_EQ(Amount("resource_hero_exp"), experience + 1180);
+  EXPECT_EQ(
+      DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i("item_hero_chip_bjorn")),
+      9);
+
+  player.Wait(3s).Tap("p_hero_cell[Lv. 6]").Sees("[hero_dismiss_confirm]").Tap("[id_uppercase_confirm]");
+  player.Tap("p_hero_cell[Lv. 6]").Sees("_valueGain", "3,600");
+}
+
+TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {
+  AtHall("city_building_hero_council").Tap("p_btn_slot[Captain]").Sees("p_btn_relieved");
+  player.Tap("p_btn_hero_slot[Honjo]").Tap("p_btn_replace").SeesNo("HeroicParliamentAssignUIMediator");
+  player.Sees("p_btn_slot[Captain]", "*Honjo*").Sees("[Attack]");
+  player.Tap("p_btn_slot[Captain]").Tap("p_btn_relieved").Tap("[id_uppercase_confirm]");
+  player.Sees("p_btn_slot[Captain]", "*Nobody*").SeesNo("[Attack]");
+  player.Tap("p_btn_slot[Captain]").Tap("p_btn_assign").Sees("p_btn_slot[Captain]", "*Honjo*");
+
+  player.Tap("[Quick study]").Tap("p_btn_use").Sees("[toast_hero_skill_no_research]").CloseWindows();
+  AtHall("city_building_hero_council").Tap("[Harvest]").Tap("p_btn_use").Sees("[hero_skill_gains]");
+  player.Tap("[id_uppercase_confirm]").Wait(3s).Sees("p_btn_slot[Steward]", "*07:5*");
+}

@@ -1,0 +1,21 @@
+// The heroes' mine, from its second mine to its last crystal.
+#include "features/hero/hero_story.h"
+
+using MineStory = HeroStory;
+
+TEST_F(MineStory, AMineIsOpenedWidenedLedAndRebuilt) {
+  AtMine().Tap("p_btn_next").Tap("p_btn_reset").Sees("_mineName", "Mine 2").Sees("p_mine_floor[Floor 1]");
+  player.Tap("p_btn_last").Tap("p_btn_unlock").Sees("[hero_mine_unlocking]");
+  player.Tap("p_mine_floor[Floor 2]/p_btn_supervisor").Tap("p_btn_hero[Mira]").Tap("p_btn_appoint");
+  player.Sees("p_mine_floor[Floor 2]", "*Mira*").Tap("[Sharp eyes]").Sees("[toast_hero_mine_skill_success]");
+  player.Skip(90min).Sees("p_mine_floor[Floor 3]", "*Level 1*").Tap("p_mine_floor[Floor 1]/p_btn_upgrade");
+  player.Sees("p_mine_floor[Floor 1]", "*Level 2*");
+
+  player.Tap("p_btn_admin").Tap("p_btn_remove").Sees("[hero_mine_no_manager]");
+  player.Tap("p_btn_admin").Tap("p_btn_hero[Tarek]").Tap("p_btn_appoint").Sees("p_btn_admin", "*Tarek*");
+
+  const int64_t crystals = Amount("resource_beast_mine");
+  player.Wait(20s);
+  EXPECT_GT(Amount("resource_beast_mine"), crystals);
+  player.Skip(10 * 24h).Sees("[hero_mine_exhausted]").Tap("p_btn_rebuild").SeesNo("[hero_mine_exhausted]");
+}
