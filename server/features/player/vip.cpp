@@ -8,7 +8,6 @@
 #include "server/features/hud/jobs.h"
 #include "server/features/inventory/items.h"
 #include "server/features/player/lord.h"
-#include "server/op/player.h"
 #include "server/rules/operation.h"
 #include "server/table/vip.h"
 
@@ -70,20 +69,6 @@ const OnNewPlayer firstVipPoints([](Call& call, Account account) {
 int64_t ActiveVipLevel(Call& call) {
   const table::Vip* row = ActiveVipRow(call);
   return row ? row->Level : 0;
-}
-
-/// The group that is left keeps what the lord has worn.
-OPERATION(Player, ChangeEquipmentGroup) {
-  constexpr int64_t Groups = 2;
-  RequireCount(in.group_id, Groups);
-  Require(ActiveVipLevel(call) >= WholeConstant("one_key_change_equip_need_vip_level"), refusal::Locked);
-  auto& lord = call.Own<db::UserInfo>();
-  Json groups = lord.equipment_group.IsObject() ? lord.equipment_group : Json::Object();
-  groups.Set(std::to_string(lord.current_equipment_group), lord.equipment);
-  const Json worn = groups[std::to_string(in.group_id)];
-  lord.equipment = worn.IsObject() ? worn : Json::Object();
-  lord.equipment_group = groups;
-  lord.current_equipment_group = in.group_id;
 }
 
 }  // namespace server

@@ -118,6 +118,16 @@ class SampleCenterPage : public ItemViewCenterPage {
   }
 };
 
+class SampleCase0 : public ItemViewRightPageCase0 {
+ public:
+  static void Describe(WindowDescription<SampleCase0>& page) {
+    DescribeWith(page, "banner_activate_to_gain_ability", "banner_click_to_check");
+  }
+
+ private:
+  void Activate(int32_t, int64_t diamond) override { Note("activate for " + std::to_string(diamond)); }
+};
+
 class SampleCase1 : public ItemViewRightPageCase1 {
  public:
   static void Describe(WindowDescription<SampleCase1>& page) {
@@ -162,7 +172,7 @@ class SampleRightPage : public ItemViewRightPage {
     DescribeWith<SampleCase1, SampleCase2>(page)
         .Part({})
         .Name("p_case_0")
-        .With<ItemViewRightPageCase0>()
+        .With<SampleCase0>()
         .Hidden();
   }
 
@@ -208,6 +218,7 @@ REGISTER_PART(SampleOwnerCell);
 REGISTER_PART(SampleLeftPage);
 REGISTER_PART(SampleAtlasCell);
 REGISTER_PART(SampleCenterPage);
+REGISTER_PART(SampleCase0);
 REGISTER_PART(SampleCase1);
 REGISTER_PART(SampleCase2);
 REGISTER_PART(SampleRightPage);

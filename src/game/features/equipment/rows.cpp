@@ -48,6 +48,18 @@ int64_t LordGemMainConfigCell::GetNextNeedEXP() const {
   return std::max(0, ColumnOr(next, &LordGemMainConfigCell::Exp) - Exp);
 }
 
+const IDrawingItemConfig* LordGemMainConfigCell::GetNextDrawingItemConfig() const {
+  return ModuleRefer::EquipmentStoneModule().GetGemConfigCellByItem(Next2Cell());
+}
+
+bool LordGemMainConfigCell::IsLocked() const {
+  return !ModuleRefer::EquipmentStoneModule().GemBookIsActive(Drawing);
+}
+
+bool LordGemMainConfigCell::HasExpToNextLevel() const {
+  return ModuleRefer::EquipmentStoneModule().EnoughUpGradeGem(InternalId);
+}
+
 std::vector<LordGemMainConfigCell*> UserEquipmentDatabaseCell::GetAllGemConfigs() const {
   std::vector<LordGemMainConfigCell*> gems;
   for (const auto& [slot, item] : inlaid_gem_map)

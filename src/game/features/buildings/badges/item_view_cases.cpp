@@ -22,6 +22,20 @@ int32_t ActiveSlot() {
 
 }  // namespace
 
+class BuildingBadgeItemViewCase0 : public ItemViewRightPageCase0 {
+ public:
+  using Self = BuildingBadgeItemViewCase0;
+  static void Describe(WindowDescription<Self>& page) {
+    DescribeWith(page, "banner_activate_to_gain_ability", "banner_click_to_check");
+  }
+
+ private:
+  void Activate(int32_t drawingId, int64_t diamond) override {
+    SoundManager::Instance().PlayUI("sfx_beast_equipment_enhance");
+    Badges().SendBadgeActivate(drawingId, diamond, _buttonWhileOwned);
+  }
+};
+
 class BuildingBadgeItemViewCase1 : public ItemViewRightPageCase1 {
  public:
   using Self = BuildingBadgeItemViewCase1;
@@ -68,6 +82,7 @@ class BuildingBadgeItemViewCase2 : public ItemViewRightPageCase2 {
   const BadgeItem& Badge() const { return static_cast<const BadgeItem&>(*_drawingItem); }
 };
 
+REGISTER_PART(BuildingBadgeItemViewCase0);
 REGISTER_PART(BuildingBadgeItemViewCase1);
 REGISTER_PART(BuildingBadgeItemViewCase2);
 REGISTER_PART(BuildingBadgeItemViewRightPage);
@@ -128,7 +143,7 @@ void BuildingBadgeItemViewRightPage::Describe(WindowDescription<BuildingBadgeIte
   DescribeWith<BuildingBadgeItemViewCase1, BuildingBadgeItemViewCase2>(page)
       .Part({})
       .Name("p_case_0")
-      .With<ItemViewRightPageCase0>()
+      .With<BuildingBadgeItemViewCase0>()
       .Hidden();
 }
 

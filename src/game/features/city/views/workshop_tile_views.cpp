@@ -13,7 +13,6 @@
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/military/training/training_module.h"
 #include "net/requests/city.h"
-#include "net/requests/player.h"
 
 namespace {
 
@@ -138,13 +137,8 @@ class ForgeTileView : public WorkshopTileView<CollectForgeEvent> {
   void TryAddLevelBoard() override {}
 
   void Collect() override {
-    if (!IsAnythingWaiting()) {
-      return;
-    }
-    engine::Transform* icon = _bubbleView ? _bubbleView->Transform() : nullptr;
-    ServiceManager::Instance().Send(std::make_shared<PlayerCollectEquipmentParameter>(SlotId()),
-                                    icon ? engine::RectOf(icon->Object()) : nullptr,
-                                    TileData()->GetForgeInBuilding());
+    const engine::Transform* icon = _bubbleView ? _bubbleView->Transform() : nullptr;
+    ModuleRefer::EquipmentModule().DoCollectEquipment(icon);
   }
 };
 

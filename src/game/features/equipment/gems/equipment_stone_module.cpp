@@ -1,18 +1,90 @@
-// Chips by item.
+// Orders the player's chips, and carries out what the windows ask for.
 #include "game/features/equipment/gems/equipment_stone_module.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "data/config/items.h"
+#include "data/config/lookups.h"
 #include "data/config/lord_gem.h"
+#include "data/config/resources.h"
+#include "data/db/package.h"
+#include "data/db/user_info_ext.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/item_constant.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/resource_constant.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/equipment/chips/chip_selection.h"
+#include "game/features/inventory/item_view/item_view_results.h"
+#include "game/features/inventory/items/single_item_use_module.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+#include "net/requests/gem.h"
 
 REGISTER_MODULE(EquipmentStoneModule);
+
+namespace {
+
+EquipmentStoneModule& Stones() {
+  return ModuleRefer::EquipmentStoneModule();
+}
+
+int32_t TypePriority(const LordGemMainConfigCell& gem) {
+  return ColumnOr(gem.Type2Cell(), &LordGemTypeConfigCell::Priority);
+}
+
+int32_t QualityOf(const LordGemMainConfigCell& gem) {
+  return ColumnOr(gem.GetItem(), &ItemlistConfigCell::Quality);
+}
+
+/// Sorts chips by keys of their rows, the highest first; equal ones keep their order.
+template <class List, class Gem, class Key>
+void SortDown(List& chips, Gem gemOf, Key keyOf) {
+  std::ranges::stable_sort(chips, std::greater(), [&](const auto& chip) { return keyOf(*gemOf(chip)); });
+}
+
+std::tuple<int32_t, int32_t, int32_t> ByQuality(const LordGemMainConfigCell& gem) {
+  return {QualityOf(gem), TypePriority(gem), gem.Level};
+}
+
+std::tuple<int32_t, int32_t> ByLevel(const LordGemMainConfigCell& gem) {
+  return {gem.Level, QualityOf(gem)};
+}
+
+LordGemMainConfigCell* GemOfRow(const EquipmentStoneModule::PackageRow& row) {
+  return Stones().GetGemConfigCellByDBCell(row);
+}
+
+}  // namespace
+
+void EquipmentStoneModule::OnRegister() {
+  Listen().Success<GemUpgradeParameter>(&EquipmentStoneModule::OnUpgradeCallBack);
+  Listen().Success<GemUpgradeByEquipmentParameter>(&EquipmentStoneModule::OnUpgradeCallBack);
+  Listen().Success<GemComposeParameter>(&EquipmentStoneModule::OnGemComposeCallBack);
+  Listen().Success<GemActivateParameter>(&EquipmentStoneModule::OnGemActiveCallBack);
+}
+
+const std::shared_ptr<EQChipSelectData>& EquipmentStoneModule::EQChipSelectedData() {
+  if (!chipSelectedData) {
+    chipSelectedData = std::make_shared<EQChipSelectData>();
+  }
+  return chipSelectedData;
+}
+
+// ---- Chips ----
 
 LordGemMainConfigCell* EquipmentStoneModule::GetGemConfigCellByItem(const ItemlistConfigCell* item) const {
   return item ? ConfigRefer::LordGemMainConfig().Find(std::to_string(item->InternalId)) : nullptr;
 }
 
 LordGemMainConfigCell* EquipmentStoneModule::GetGemConfigCellByItem(int32_t i_item) const {
-  return GetGemConfigCellByItem(ConfigRefer::ItemlistConfig().Find(i_item));
+  return i_item > 0 ? GetGemConfigCellByItem(ConfigRefer::ItemlistConfig().Find(i_item)) : nullptr;
+}
+
+LordGemMainConfigCell* EquipmentStoneModule::GetGemConfigCellByDBCell(const PackageRow& db_cell) const {
+  return db_cell ? GetGemConfigCellByItem(db_cell->i_item) : nullptr;
 }
 
 LordGemMainConfigCell* EquipmentStoneModule::GetGemUpMaxConfigCellByItem(
@@ -26,4 +98,206 @@ LordGemMainConfigCell* EquipmentStoneModule::GetGemUpMaxConfigCellByItem(
     gem = next;
   }
   return gem;
+}
+
+LordGemMainConfigCell* EquipmentStoneModule::GetGemOfDrawing(int32_t i_drawing) const {
+  return i_drawing == 0 ? nullptr
+                        : ConfigRefer::LordGemMainConfig().First([=](const LordGemMainConfigCell& gem) {
+                            return gem.Drawing == i_drawing;
+                          });
+}
+
+std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::PackageGems() const {
+  auto rows = DBRefer::PackageDatabase().GetItemListByType(ItemType::GEM);
+  std::erase_if(rows, [](const PackageRow& row) { return GemOfRow(row) == nullptr; });
+  return rows;
+}
+
+std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::GetGemOrderList() const {
+  auto rows = PackageGems();
+  SortDown(rows, &GemOfRow, &ByQuality);
+  return rows;
+}
+
+std::vector<EquipmentGemData> EquipmentStoneModule::GetGemOrderList(
+    std::vector<EquipmentGemData> source_list) const {
+  const auto gemOf = [this](const EquipmentGemData& chip) { return GetGemConfigCellByItem(chip.i_item); };
+  std::erase_if(source_list, [&](const EquipmentGemData& chip) { return gemOf(chip) == nullptr; });
+  SortDown(source_list, gemOf, &ByQuality);
+  return source_list;
+}
+
+std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::GetGemOrderListByType(int32_t type) const {
+  auto rows = GetGemOrderList();
+  std::erase_if(rows, [=](const PackageRow& row) { return GemOfRow(row)->Type != type; });
+  return rows;
+}
+
+std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::GetGemOrderListByType(
+    const std::string& type) const {
+  auto rows = PackageGems();
+  std::erase_if(rows, [&](const PackageRow& row) {
+    const auto* own = GemOfRow(row)->Type2Cell();
+    return own == nullptr || own->Id != type;
+  });
+  SortDown(rows, &GemOfRow, &ByLevel);
+  return rows;
+}
+
+int32_t EquipmentStoneModule::GetGemHaveByType(const std::string& type) const {
+  return static_cast<int32_t>(GetGemOrderListByType(type).size());
+}
+
+// ---- Drawings, and what is enough ----
+
+bool EquipmentStoneModule::GemBookIsActive(int32_t i_drawing) const {
+  const auto& lord = ModuleRefer::PlayerModule().UserInfoExt();
+  return lord && std::ranges::count(lord->ActivatedGemBookList, i_drawing) > 0;
+}
+
+bool EquipmentStoneModule::EnoughActiveGemBook(int32_t i_drawing) const {
+  const auto* drawing = ConfigRefer::ItemDrawingConfig().Find(i_drawing);
+  return drawing && ModuleRefer::SingleItemUseModule().GetLackItems(drawing->ActivateItem).empty();
+}
+
+bool EquipmentStoneModule::EnoughBuildGemBook(int32_t i_gem) const {
+  const auto* gem = ConfigRefer::LordGemMainConfig().Find(i_gem);
+  return gem && ModuleRefer::ResourceModule().GetLackResources(gem->ResourceConsumeProduct).empty();
+}
+
+bool EquipmentStoneModule::EnoughUpGradeGem(int32_t i_gem) const {
+  const auto* gem = ConfigRefer::LordGemMainConfig().Find(i_gem);
+  return gem && gem->Next2Cell() &&
+         ModuleRefer::ResourceModule().GetResourceAmount(ResourceConstant::LORD_EQUIPMENT_STONE) >=
+             gem->GetNextNeedEXP();
+}
+
+int32_t EquipmentStoneModule::GetGemNotification(int32_t i_gem, int32_t type) {
+  if (!EQChipSelectData::HaveEquipemnt()) {
+    return 0;
+  }
+  const auto* inlaid = i_gem == 0 ? nullptr : ConfigRefer::LordGemMainConfig().Find(i_gem);
+  return std::ranges::any_of(GetGemOrderListByType(type), [=](const PackageRow& row) {
+    return inlaid == nullptr || GemOfRow(row)->RatingLevel > inlaid->RatingLevel;
+  });
+}
+
+// ---- Requests ----
+
+void EquipmentStoneModule::DoUpGradeAlert(int32_t i_item, int32_t i_equipment, int32_t i_slot,
+                                          Lockable lockable) {
+  const auto* gem = GetGemConfigCellByItem(i_item);
+  const auto* exp = ConfigRefer::ResourceMainConfig().Find(ResourceConstant::LORD_EQUIPMENT_STONE);
+  if (gem == nullptr || exp == nullptr) {
+    return;
+  }
+  const int64_t lacking =
+      gem->GetNextNeedEXP() - ModuleRefer::ResourceModule().GetResourceAmount(exp->InternalId);
+  if (lacking <= 0) {
+    return SendGemUpgradeMessage(i_item, i_equipment, i_slot, 0, lockable);
+  }
+  const auto perDiamond = static_cast<float>(exp->QuickBuyPerDiamond);
+  if (!(perDiamond > 0)) {
+    return Toast("toast_not_enough_material");
+  }
+  const auto price = static_cast<int64_t>(std::ceil(static_cast<float>(lacking) / perDiamond));
+  ResourceNotEnoughParameter shortfall;
+  shortfall.LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
+  shortfall.LocDescription = exp->LocDescription();
+  shortfall.LocBtnText = Utils::I18N("id_uppercase_microchip_upgrade");
+  shortfall.AddLackResource(exp->InternalId, lacking);
+  shortfall.callback = Weakly<bool>(this, [=, this](bool isAgreed) {
+    if (isAgreed) {
+      SendGemUpgradeMessage(i_item, i_equipment, i_slot, price, lockable);
+    }
+  });
+  UIManager::Instance().Open("ResourceNotEnoughMediator",
+                             std::make_shared<ResourceNotEnoughParameter>(std::move(shortfall)));
+}
+
+void EquipmentStoneModule::SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment, int32_t slot,
+                                             Lockable lockable) {
+  if (i_equipment < 1) {
+    SendRequest(GemSellParameter(i_gem_item, amount), lockable);
+  } else {
+    SendRequest(GemSellOnEquipmentParameter(i_gem_item, i_equipment, slot), lockable, EQChipSelectedData());
+  }
+}
+
+void EquipmentStoneModule::SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot,
+                                                 int64_t diamond, Lockable lockable) {
+  if (i_equipment < 1 || i_slot < 0) {
+    SendRequest(GemUpgradeParameter(i_item, diamond), lockable, i_item);
+  } else {
+    SendRequest(GemUpgradeByEquipmentParameter(i_equipment, i_slot, diamond), lockable, i_item);
+  }
+}
+
+void EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
+                                                Lockable lockable, std::any userData) {
+  ChangeSlotID = slot;
+  SendRequest(GemDisassembleParameter(i_item, i_equipment, slot), lockable, std::move(userData));
+}
+
+void EquipmentStoneModule::SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment,
+                                          int32_t slot, Lockable lockable, std::any userData) {
+  SendRequest(GemReplaceParameter(i_item_unload, i_item_load, i_equipment, slot), lockable, std::move(userData));
+}
+
+void EquipmentStoneModule::SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot,
+                                               Lockable lockable, std::any userData) {
+  ChangeSlotID = slot;
+  SendRequest(GemInlayParameter(i_item, i_equipment, slot), lockable, std::move(userData));
+  SelectedItemData_Install = nullptr;
+}
+
+void EquipmentStoneModule::SendGemActive(int32_t i_material, int64_t diamond, Lockable lockable) {
+  SendRequest(GemActivateParameter(i_material, diamond), lockable, i_material);
+}
+
+void EquipmentStoneModule::SendGemCompose(int32_t i_gem, int64_t diamond, Lockable lockable) {
+  SendRequest(GemComposeParameter(i_gem, diamond), lockable, i_gem);
+}
+
+// ---- Answers ----
+
+void EquipmentStoneModule::OnUpgradeCallBack(const BaseServiceResponse& response) {
+  SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
+  const auto* item = response.UserDataAs<int32_t>();
+  const auto* former = item ? GetGemConfigCellByItem(*item) : nullptr;
+  if (former != nullptr && former->HasNextLevel()) {
+    Open<ItemViewUpgradeUIMediator>(ItemViewResultParameter::Upgraded(*former));
+  }
+}
+
+void EquipmentStoneModule::OnGemActiveCallBack(const BaseServiceResponse& response) {
+  SoundManager::Instance().PlayUI("sfx_beast_equipment_enhance");
+  const auto* drawing = response.UserDataAs<int32_t>();
+  if (drawing != nullptr && ConfigRefer::ItemDrawingConfig().Find(*drawing)) {
+    Open<ItemViewUnlockUIMediator>(ItemViewResultParameter::Activated(*drawing));
+  }
+}
+
+void EquipmentStoneModule::OnGemComposeCallBack(const BaseServiceResponse& response) {
+  SoundManager::Instance().PlayUI("sfx_beast_equipment_construct");
+  const auto* composed = response.UserDataAs<int32_t>();
+  if (const auto* gem = composed ? ConfigRefer::LordGemMainConfig().Find(*composed) : nullptr) {
+    Open<ItemViewForgeUIMediator>(ItemViewResultParameter::Forged(
+        *gem, Utils::I18N("id_uppercase_insert"),
+        Weakly(this, [this, item = gem->GetItemID()] { InsertComposed(item); })));
+  }
+}
+
+/// Into the slot that the chip window has chosen.
+void EquipmentStoneModule::InsertComposed(int32_t i_item) {
+  const auto& chosen = EQChipSelectedData();
+  const int32_t inlaid = chosen->InlaidChip();
+  if (chosen->i_equipment() == 0 || inlaid == i_item) {
+    return;
+  }
+  if (inlaid > 0) {
+    SendGemReplace(inlaid, i_item, chosen->i_equipment(), chosen->Slot(), {}, chosen);
+  } else {
+    SendGemInlayMessage(i_item, chosen->i_equipment(), chosen->Slot(), {}, chosen);
+  }
 }

@@ -1,7 +1,6 @@
 // A choice on the left fills the centre, and a choice in the centre fills the right page.
 #include "game/features/inventory/item_view/item_view.h"
 
-#include "data/config/building_badge.h"
 #include "framework/ui/toggle_table_view_cell_base.h"
 #include "game/ui/kit.h"
 #include "util/ui/ui_extension.h"
@@ -98,9 +97,9 @@ void ItemViewRightPage::ShowOnly(const BaseComponent* page) {
   SetVisible(_caseEmpty, page == nullptr);
 }
 
-void ItemViewRightPage::ShowLockedDrawing(const BuildingBadgeMainConfigCell& badge) {
+void ItemViewRightPage::ShowLockedDrawing(const IDrawingItemConfig& level) {
   ShowOnly(_case0Page.Get());
-  _case0Page->FeedData(&badge);
+  _case0Page->FeedData(&level);
 }
 
 void ItemViewRightPage::ShowDrawing(const IDrawingItemConfig& level) {

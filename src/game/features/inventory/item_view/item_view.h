@@ -70,7 +70,7 @@ class ItemViewCenterPage : public BaseComponent {
 class ItemViewRightPage : public BaseComponent {
  public:
   using Self = ItemViewRightPage;
-  /// Gives the stack of the case pages, to which a feature with locked drawings adds ItemViewRightPageCase0.
+  /// Gives the stack of the case pages, to which a feature with locked drawings adds its ItemViewRightPageCase0.
   template <class Case1, class Case2>
   static Pane DescribeWith(Pane page) {
     Pane cases = page.Stack().Grow();
@@ -89,7 +89,7 @@ class ItemViewRightPage : public BaseComponent {
   /// Shows one of the case pages, or the empty state for null.
   void ShowOnly(const BaseComponent* page);
   // Each shows its case alone and feeds it.
-  void ShowLockedDrawing(const BuildingBadgeMainConfigCell& badge);
+  void ShowLockedDrawing(const IDrawingItemConfig& level);
   void ShowDrawing(const IDrawingItemConfig& level);
   void ShowOwnedItem(std::shared_ptr<IDrawingItem> item);
 

@@ -3,14 +3,12 @@
 
 #include <algorithm>
 
-#include "data/config/building_badge.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/ui/costs/requirement_item.h"
@@ -18,7 +16,6 @@
 #include "util/ui/ui_utils.h"
 
 REGISTER_PART(ItemViewRequirementComponent);
-REGISTER_PART(ItemViewRightPageCase0);
 
 namespace {
 
@@ -91,54 +88,48 @@ void ItemViewDrawingCase::ShowButtonsFor(const Amounts& cost) {
   SetGray(_buttonWhileOwned, state == Affordability::Lacking);
 }
 
-void ItemViewRightPageCase0::Describe(WindowDescription<Self>& page) {
+void ItemViewRightPageCase0::DescribeWith(Pane page, const std::string& gainKey, const std::string& tapKey) {
   Pane middle = DescribeFrame(page, "activate", "id_uppercase_activate", "banner_activate_gallery",
                               &Self::OnClickActivateBtn);
   Pane gain = middle.CardRow().Small();
   gain.Column().Size(120, 124).Part(BIND(_unLockBigIcon, "p_avatar_item")).Size(80, 80);
   Pane texts = gain.Column();
-  texts.Paragraph("banner_activate_to_gain_ability").Name("p_text_level").Bold();
-  texts.Paragraph("banner_click_to_check").Name("p_text_tap_hint");
+  texts.Paragraph(gainKey).Name("p_text_level").Bold();
+  texts.Paragraph(tapKey).Name("p_text_tap_hint");
   middle.Part(BIND(_badgeRequirement));
 }
 
+const Amounts& ItemViewRightPageCase0::ActivationCost() const {
+  return ConfigRefer::ItemDrawingConfig().Find(drawingCell->GetDrawingItemInternalId())->ActivateItem;
+}
+
 void ItemViewRightPageCase0::OnFeedData(const DataObject& data) {
-  _badge = data.As<const BuildingBadgeMainConfigCell>();
-  const auto* drawing = _badge ? _badge->Drawing2Cell() : nullptr;
-  if (drawing == nullptr) {
-    _badge = nullptr;
+  drawingCell = data.As<const IDrawingItemConfig>();
+  const int32_t drawingId = drawingCell ? drawingCell->GetDrawingItemInternalId() : 0;
+  if (!ConfigRefer::ItemDrawingConfig().Find(drawingId)) {
+    drawingCell = nullptr;
     return;
   }
-  _titleText->SetText(DrawingName(drawing->InternalId) +
+  _titleText->SetText(DrawingName(drawingId) +
                       UIUtils::Colorful(" (" + Utils::I18N("id_not_activated") + ")", "#FF0000FF"));
-  const bool isUnlocked = ModuleRefer::BuildingBadgeModule().IsBadgeDrawingUnlock(*_badge);
-  _lockedIcon->FeedData(IconOf::Drawing(drawing->InternalId, !isUnlocked));
-  _unLockIcon->FeedData(IconOf::Drawing(drawing->InternalId));
-  _unLockBigIcon->FeedData(IconOf::Named(IconOf::Item(_badge->GetItemInternalId())));
-  _badgeRequirement->Feed({drawing->ActivateItem, _badge->ResourceConsumeProduct});
+  _lockedIcon->FeedData(IconOf::Drawing(drawingId, drawingCell->IsLocked()));
+  _unLockIcon->FeedData(IconOf::Drawing(drawingId));
+  _unLockBigIcon->FeedData(IconOf::Named(IconOf::Item(drawingCell->GetItemInternalId())));
+  _badgeRequirement->Feed({ActivationCost(), drawingCell->GetResourceConsumeProduct()});
   OnShow();
 }
 
 void ItemViewRightPageCase0::OnShow() {
-  if (_badge != nullptr) {
-    ShowButtonsFor(_badge->Drawing2Cell()->ActivateItem);
+  if (drawingCell != nullptr) {
+    ShowButtonsFor(ActivationCost());
   }
 }
 
 void ItemViewRightPageCase0::OnClickActivateBtn() {
-  if (_badge == nullptr) {
-    return;
-  }
-  const Amounts& cost = _badge->Drawing2Cell()->ActivateItem;
-  if (AffordabilityOf(cost) == Affordability::Owned) {
-    SoundManager::Instance().PlayUI("sfx_beast_equipment_enhance");
-  }
-  WhenAffordable(cost, Weakly<int64_t>(this, &Self::SendBuildingBadgeActivateByDiamond));
-}
-
-void ItemViewRightPageCase0::SendBuildingBadgeActivateByDiamond(int64_t diamond) {
-  if (_badge != nullptr) {
-    ModuleRefer::BuildingBadgeModule().SendBadgeActivate(_badge->Drawing, diamond, _buttonWhileOwned);
+  if (drawingCell != nullptr) {
+    WhenAffordable(ActivationCost(),
+                   Weakly<int64_t>(this, [this, drawingId = drawingCell->GetDrawingItemInternalId()](
+                                             int64_t diamond) { Activate(drawingId, diamond); }));
   }
 }
 

@@ -10,7 +10,6 @@
 #include "game/ui/costs/requirements.h"
 
 class BaseIcon;
-class BuildingBadgeMainConfigCell;
 class ItemBenefitIncreaseComponent;
 
 struct ItemViewRequirementData {
@@ -66,21 +65,27 @@ class ItemViewDrawingCase : public ItemViewCase {
   Ref<engine::SceneObject> _highlightObj;
 };
 
-/// Only badges have locked drawings, so this case sends its request itself. It is fed a badge's row.
+/// A drawing that has to be activated before anything is forged from it. Fed a pointer to an IDrawingItemConfig.
 class ItemViewRightPageCase0 : public ItemViewDrawingCase {
  public:
   using Self = ItemViewRightPageCase0;
-  static void Describe(WindowDescription<Self>& page);
+  /// The keys say what the activated drawing is good for, and what a tap on its item shows.
+  static void DescribeWith(Pane page, const std::string& gainKey, const std::string& tapKey);
 
   void OnFeedData(const DataObject& data) override;
   void OnShow() override;
 
+ protected:
+  /// The feature sends its request.
+  virtual void Activate(int32_t drawingId, int64_t diamond) = 0;
+  virtual void OnClickActivateBtn();
+
+  const IDrawingItemConfig* drawingCell = nullptr;
+
  private:
-  void OnClickActivateBtn();
-  void SendBuildingBadgeActivateByDiamond(int64_t diamond);
+  const Amounts& ActivationCost() const;
 
   Ref<BaseIcon> _unLockBigIcon;
-  const BuildingBadgeMainConfigCell* _badge = nullptr;  // one that has a drawing
 };
 
 /// It is fed a pointer to an IDrawingItemConfig.

@@ -15,8 +15,8 @@ REGISTER_PART(PlayerEquipmentSlots);
 namespace {
 
 /// By position, which counts from 1.
-constexpr std::array SlotOutlines{"sp_icon_equip_helmet", "sp_icon_equip_armor",  "sp_icon_equip_gloves",
-                                  "sp_icon_equip_boots",  "sp_icon_equip_weapon", "sp_icon_equip_ring"};
+constexpr std::array SlotOutlines{"sp_icon_equip_helmet", "sp_icon_equip_armor",  "sp_icon_equip_legs",
+                                  "sp_icon_equip_boots",  "sp_icon_equip_weapon", "sp_icon_equip_drone"};
 
 }  // namespace
 

@@ -1,0 +1,128 @@
+// What the module asks of the server, and what it does with the answers.
+#include "data/config/equipment.h"
+#include "data/config/equipment_suit.h"
+#include "data/db/city_tile.h"
+#include "data/db/package.h"
+#include "data/db/user_info.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/economy_events.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/economy/benefits/benefit_text.h"
+#include "game/features/equipment/equipment_module.h"
+#include "game/features/equipment/forge/parameters.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+#include "game/ui/marquee_module.h"
+#include "net/requests/item.h"
+#include "net/requests/player.h"
+
+namespace {
+
+using InBuilding = std::shared_ptr<OrderedMap<std::string, int64_t>>;
+
+}  // namespace
+
+void EquipmentModule::OnRegister() {
+  using Self = EquipmentModule;
+  InitSuitData();
+  Listen().Success<PlayerCollectEquipmentParameter>(&Self::OnEquipmentCollectionCallBack);
+  Listen().Success<PlayerForgeEquipmentParameter>(&Self::OnPlayerForgeEquipmentCallBack);
+  Listen().Success<PlayerEquipEquipmentParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
+  Listen().Success<PlayerUnEquipEquipmentParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
+  Listen().Success<PlayerDecomposeEquipmentParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
+  Listen().Success<PlayerCancelForgetParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
+  Listen().Success<PlayerUpgradeEquipmentParameter>(&Self::OnPlyaerEquipmentUpgradeCallBack);
+  Listen().Success<ItemComposeParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
+  Listen().Push(EQUIPMENT_DECOMPOSED, [] { Toast("toast_forge_duplicate_equipment"); });
+  Listen().Event(EventConstant::RESOURCE_CHANGED, [this] { OnItemStateChange(); });
+  Listen().Success<PlayerDecomposeEquipmentParameter>(&Self::OnEquipmentDecomposedCallBack);
+  Listen().On(DBRefer::PackageDatabase().OnChanged, [this] { OnItemStateChange(); });
+  Listen().Event<SuitMarqueeEvent>(EventConstant::USER_EQUIPMENT_CHANGE_SUIT, &Self::OnPlyaerEquipmentSuitEvent);
+  Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::OnOwnLordChanged);
+}
+
+/// The lord's row tells of a changed suit when its equipment is next read. That must not be in the middle of a
+/// window's refresh.
+void EquipmentModule::OnOwnLordChanged() {
+  if (const auto& lord = ModuleRefer::PlayerModule().UserInfo()) {
+    lord->EquipmentMap();
+  }
+}
+
+void EquipmentModule::SendForgeEquipment(int64_t i_slot, int64_t i_equipment, int64_t diamond, bool instant,
+                                         std::any userdata) const {
+  SendRequest(PlayerForgeEquipmentParameter(i_slot, i_equipment, diamond, instant), {}, std::move(userdata));
+  SoundManager::Instance().PlayUI("sfx_city_construction_plant_manufacture");
+}
+
+void EquipmentModule::SendEquipEquipment(const Line& group_config) const {
+  SendRequest(PlayerEquipEquipmentParameter(group_config.DefaultEquipment), {}, &group_config);
+}
+
+void EquipmentModule::SendUnEquipEquipment(const Line& group_config) const {
+  SendRequest(PlayerUnEquipEquipmentParameter(group_config.DefaultEquipment), {}, &group_config);
+}
+
+void EquipmentModule::DoCollectEquipment(Lockable lockable) const {
+  const auto forge = CityTile();
+  const InBuilding pieces = forge ? forge->GetForgeInBuilding() : nullptr;
+  if (pieces && !pieces->empty()) {
+    SendRequest(PlayerCollectEquipmentParameter(forge->i_slot), lockable, pieces);
+  }
+}
+
+void EquipmentModule::OnPlayerForgeEquipmentCallBack(const BaseServiceResponse& response) {
+  if (const auto* piece = response.UserDataAs<const Piece*>()) {
+    Open<ForgeSuccessfullyMediator>({.Item = *piece});
+  }
+  OnItemStateChange();
+}
+
+void EquipmentModule::OnPlyaerEquipmentUpgradeCallBack(const BaseServiceResponse& response) {
+  if (const auto* piece = response.UserDataAs<const Piece*>()) {
+    Open<ForgeSuccessfullyMediator>({.Item = *piece});
+  } else {
+    Toast("toast_equipment_enhance_success");
+  }
+  OnItemStateChange();
+}
+
+void EquipmentModule::OnEquipmentCollectionCallBack(const BaseServiceResponse& response) {
+  const auto* pieces = response.UserDataAs<InBuilding>();
+  if (pieces == nullptr || !*pieces || (*pieces)->empty()) {
+    return;
+  }
+  const auto id = static_cast<int32_t>((*pieces)->front().second);
+  if (const Piece* piece = ConfigRefer::EquipmentMainConfig().Find(id)) {
+    Open<ForgeSuccessfullyMediator>({.Item = piece});
+    OnItemStateChange();
+  }
+}
+
+void EquipmentModule::OnEquipmentDecomposedCallBack(const BaseServiceResponse& response) {
+  if (const auto* dismantled = response.UserDataAs<EquipmentDismantleParameter>()) {
+    const auto returned = std::make_shared<HudItemCollectionMediator::Parameter>();
+    returned->AddRewards(dismantled->dismantleItem);
+    returned->AddRewards(dismantled->dismantleResource);
+    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, returned);
+  }
+}
+
+void EquipmentModule::OnPlyaerEquipmentSuitEvent(const SuitMarqueeEvent& event) {
+  const auto* line = event.equip_config ? event.equip_config->EquipmentGroup2Cell() : nullptr;
+  const auto* suit = line ? line->SuitGroup2Cell() : nullptr;
+  if (suit == nullptr) {
+    return;
+  }
+  for (const Benefit& benefit : suit->GetActiveBenefitsByCount(event.suit_count)) {
+    const std::string text =
+        benefit.LocName() + " " +
+        (event.isAdd ? BenefitExtension::GetValueStrAddtion(benefit) : BenefitExtension::GetValueOpposite(benefit));
+    ModuleRefer::MarqueeModule().AddMarqueeVertical(
+        {Utils::I18N(event.isAdd ? "equipment_set_gain_num" : "equipment_set_loss_num", "0", text),
+         event.isAdd ? engine::Color{0, 1, 0} : engine::Color{1, 0, 0}});
+  }
+}
