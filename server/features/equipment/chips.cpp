@@ -70,7 +70,8 @@ OPERATION(Gem, Activate) {
   RequireFeature(call, "lord_gem");
   const auto& drawing = Row<table::ItemDrawing>(in.i_material);
   auto& activated = call.Own<db::UserInfoExt>().activated_chip_items;
-  Require(FindRow<Chip>([&](const Chip& chip) { return chip.Drawing == drawing.InternalId; }), refusal::NotFound);
+  Require(FindRow<Chip>([&](const Chip& chip) { return chip.Drawing == drawing.InternalId; }),
+          refusal::NotFound);
   Require(std::ranges::count(activated, drawing.InternalId) == 0, refusal::AlreadyDone);
   Pay(call, drawing.ActivateItem, Agreed);
   activated.push_back(drawing.InternalId);

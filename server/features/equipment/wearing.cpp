@@ -61,7 +61,8 @@ void DressLord(Call& call, Account account) {
     const auto& piece = Row<Piece>(line.DefaultEquipment);
     GainEquipment(call, piece);
     for (size_t slot = 0; account == Account::Seasoned && slot < first.Chips.size(); ++slot) {
-      call.Own<db::UserEquipment>(line.InternalId).inlaid_gem[static_cast<int64_t>(slot) + 1] = first.Chips[slot];
+      call.Own<db::UserEquipment>(line.InternalId).inlaid_gem[static_cast<int64_t>(slot) + 1] =
+          first.Chips[slot];
     }
     if (state > 1) {
       Wear(call, piece);
@@ -90,7 +91,9 @@ const db::UserEquipment& OwnedPiece(Call& call, const Piece& piece) {
 
 bool IsWorn(Call& call, const Piece& piece) {
   const auto& lord = call.Get<db::UserInfo>(call.uid);
-  const auto holds = [&](const Json& worn) { return std::ranges::count(PiecesIn(worn), piece.InternalId) > 0; };
+  const auto holds = [&](const Json& worn) {
+    return std::ranges::count(PiecesIn(worn), piece.InternalId) > 0;
+  };
   return holds(lord.equipment) ||
          std::ranges::any_of(lord.equipment_group, [&](const auto& group) { return holds(group.second); });
 }

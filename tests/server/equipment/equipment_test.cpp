@@ -1,8 +1,8 @@
+#include "server/features/equipment/equipment.h"
 #include "server/db/city_tile.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/economy/benefits.h"
-#include "server/features/equipment/equipment.h"
 #include "server/op/gem.h"
 #include "server/op/player.h"
 #include "server/table/benefits.h"
@@ -68,11 +68,16 @@ TEST_F(EquipmentTest, WornPiecesTheirChipsAndTheirSuitGiveBenefits) {
   const double speed = Benefit("march_speed");
   EXPECT_NEAR(speed, slow + 0.05, 1e-9);  // of the suit's fourth piece
   Do(op::PlayerUnEquipEquipment{.i_equipment = Piece("item_guard_helmet")});
-  EXPECT_NEAR(Benefit("troop_defense"), defense - 0.03, 1e-9);  // of the piece; three of the suit are still worn
+  EXPECT_NEAR(Benefit("troop_defense"), defense - 0.03,
+              1e-9);  // of the piece; three of the suit are still worn
   EXPECT_NEAR(Benefit("march_speed"), speed - 0.05, 1e-9);
-  EXPECT_TRUE(IsRefused(op::PlayerUnEquipEquipment{.i_equipment = Piece("item_guard_helmet")}, refusal::AlreadyDone));
-  EXPECT_TRUE(IsRefused(op::PlayerEquipEquipment{.i_equipment = Piece("item_guard_sword")}, refusal::NotFound));
-  With([](Call& call) { GainEquipment(call, Row<table::EquipmentMain>(std::to_string(GoodsId("item_hunter_coat")))); });
+  EXPECT_TRUE(
+      IsRefused(op::PlayerUnEquipEquipment{.i_equipment = Piece("item_guard_helmet")}, refusal::AlreadyDone));
+  EXPECT_TRUE(
+      IsRefused(op::PlayerEquipEquipment{.i_equipment = Piece("item_guard_sword")}, refusal::NotFound));
+  With([](Call& call) {
+    GainEquipment(call, Row<table::EquipmentMain>(std::to_string(GoodsId("item_hunter_coat"))));
+  });
   EXPECT_TRUE(IsRefused(op::PlayerEquipEquipment{.i_equipment = Piece("item_hunter_coat")}, refusal::Locked));
 }
 
@@ -106,11 +111,13 @@ TEST_F(EquipmentTest, ChipsGoIntoSlotsOfTheirTypeAndBackIntoTheBag) {
                         "This chip belongs into another kind of slot."));
   Do(op::GemInlay{.i_item = assault, .i_equipment = coat, .slot = 1});
   EXPECT_NEAR(Benefit("troop_attack"), attack + 0.01, 1e-9);
-  EXPECT_TRUE(IsRefused(op::GemInlay{.i_item = better, .i_equipment = coat, .slot = 1}, refusal::AlreadyDone));
+  EXPECT_TRUE(
+      IsRefused(op::GemInlay{.i_item = better, .i_equipment = coat, .slot = 1}, refusal::AlreadyDone));
   Do(op::GemReplace{.i_item_unload = assault, .i_item_load = better, .i_equipment = coat, .slot = 1});
   EXPECT_EQ(Has("item_chip_assault_standard_0"), 3);
   EXPECT_EQ(Has("item_chip_assault_superior_1"), 0);
-  EXPECT_TRUE(IsRefused(op::GemDisassemble{.i_item = assault, .i_equipment = coat, .slot = 1}, refusal::NotFound));
+  EXPECT_TRUE(
+      IsRefused(op::GemDisassemble{.i_item = assault, .i_equipment = coat, .slot = 1}, refusal::NotFound));
   Do(op::GemDisassemble{.i_item = better, .i_equipment = coat, .slot = 1});
   EXPECT_NEAR(Benefit("troop_attack"), attack, 1e-9);
 }
@@ -123,7 +130,8 @@ TEST_F(EquipmentTest, ChipsAreRaisedWithDustAndGiveItBack) {
   EXPECT_EQ(Has("resource_lord_gem_exp"), 500 - 180);
   EXPECT_TRUE(IsRefused(op::GemUpgradeByEquipment{.i_equipment = boots, .slot = 2},
                         "This chip is at its highest level."));
-  Do(op::GemSellOnEquipment{.i_item = GoodsId("item_chip_assault_standard_2"), .i_equipment = boots, .slot = 2});
+  Do(op::GemSellOnEquipment{
+      .i_item = GoodsId("item_chip_assault_standard_2"), .i_equipment = boots, .slot = 2});
   Do(op::GemSell{.i_item = GoodsId("item_chip_assault_standard_0"), .amount = 2});
   EXPECT_EQ(Has("resource_lord_gem_exp"), 320 + 300 + 2 * 40);
 }

@@ -232,7 +232,8 @@ bool EquipmentModule::CanUpgradeNext(const Piece& current) const {
 
 bool EquipmentModule::ResourceEnoughForEnhance(const Line& quipmentGroup) const {
   const Piece* piece = quipmentGroup.DefaultEquipment2Cell();
-  return piece && CanUpgradeNext(*piece) && HasAll(piece->ResourceEquipmentUpgrade, piece->ItemEquipmentUpgrade);
+  return piece && CanUpgradeNext(*piece) &&
+         HasAll(piece->ResourceEquipmentUpgrade, piece->ItemEquipmentUpgrade);
 }
 
 bool EquipmentModule::IsLackIPAItem(const Amounts& needMap) const {
@@ -249,7 +250,8 @@ bool EquipmentModule::IsLackShopItem(const Amounts& needMap) const {
 
 bool EquipmentModule::NeedNotificcation(const Line* groupConfig) const {
   const Piece* piece = groupConfig ? groupConfig->DefaultEquipment2Cell() : nullptr;
-  return piece && !(piece->ItemEquipmentForge.empty() && piece->ItemEquipmentForgeMaterial.empty()) &&
+  return piece && piece->IsForge &&
+         !(piece->ItemEquipmentForge.empty() && piece->ItemEquipmentForgeMaterial.empty()) &&
          GetEquipmentState(*groupConfig) == PageState::HAVENO &&
          (ResourceEnoughForForge(*groupConfig) || ResourceEnoughForEnhance(*groupConfig));
 }
@@ -258,6 +260,7 @@ bool EquipmentModule::GetNotificcationItems(const LogicSuit::Tiers& rowSuit) con
   return FirstLine(rowSuit, [this](const Line& line) { return NeedNotificcation(&line); }) != nullptr;
 }
 
-const EquipmentModule::Line* EquipmentModule::GetSuitHaveEnoughForgeItem(const LogicSuit::Tiers& rowSuit) const {
+const EquipmentModule::Line* EquipmentModule::GetSuitHaveEnoughForgeItem(
+    const LogicSuit::Tiers& rowSuit) const {
   return FirstLine(rowSuit, [this](const Line& line) { return ResourceEnoughForForge(line); });
 }

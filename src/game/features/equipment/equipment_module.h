@@ -41,7 +41,7 @@ class EquipmentModule : public BaseModule {
 
   /// The one choice that all windows of equipment share.
   EquipmentSelection& Selection() { return _selection; }
-  /// Equipment, the inventory or resources may have changed. It comes several times for one answer.
+  /// Equipment, jobs, the inventory or resources may have changed. It comes once for all that a frame brings.
   Signal<> OnItemStateChange;
 
   // ---- The state of pieces ----
@@ -119,9 +119,9 @@ class EquipmentModule : public BaseModule {
   void InitSuitData();
   std::vector<const Piece*> WornPieces() const;
   void OnOwnLordChanged();
+  void RaiseItemStateChange();
 
   void OnPlayerForgeEquipmentCallBack(const BaseServiceResponse& response);
-  void OnPlyaerEquipmentStateChangeCallBack() { OnItemStateChange(); }
   void OnPlyaerEquipmentUpgradeCallBack(const BaseServiceResponse& response);
   void OnEquipmentCollectionCallBack(const BaseServiceResponse& response);
   void OnEquipmentDecomposedCallBack(const BaseServiceResponse& response);
@@ -130,4 +130,5 @@ class EquipmentModule : public BaseModule {
   EquipmentSelection _selection;
   Suits _battleSuits;
   Suits _productionSuits;
+  bool _isChangePending = false;
 };

@@ -2,8 +2,10 @@
 #include "data/config/equipment.h"
 #include "data/config/equipment_suit.h"
 #include "data/db/city_tile.h"
+#include "data/db/lord.h"
 #include "data/db/package.h"
 #include "data/db/user_info.h"
+#include "data/db/user_job.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
@@ -30,18 +32,31 @@ void EquipmentModule::OnRegister() {
   InitSuitData();
   Listen().Success<PlayerCollectEquipmentParameter>(&Self::OnEquipmentCollectionCallBack);
   Listen().Success<PlayerForgeEquipmentParameter>(&Self::OnPlayerForgeEquipmentCallBack);
-  Listen().Success<PlayerEquipEquipmentParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
-  Listen().Success<PlayerUnEquipEquipmentParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
-  Listen().Success<PlayerDecomposeEquipmentParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
-  Listen().Success<PlayerCancelForgetParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
+  Listen().Success<PlayerEquipEquipmentParameter>(&Self::RaiseItemStateChange);
+  Listen().Success<PlayerUnEquipEquipmentParameter>(&Self::RaiseItemStateChange);
+  Listen().Success<PlayerDecomposeEquipmentParameter>(&Self::RaiseItemStateChange);
+  Listen().Success<PlayerCancelForgetParameter>(&Self::RaiseItemStateChange);
   Listen().Success<PlayerUpgradeEquipmentParameter>(&Self::OnPlyaerEquipmentUpgradeCallBack);
-  Listen().Success<ItemComposeParameter>(&Self::OnPlyaerEquipmentStateChangeCallBack);
+  Listen().Success<ItemComposeParameter>(&Self::RaiseItemStateChange);
   Listen().Push(EQUIPMENT_DECOMPOSED, [] { Toast("toast_forge_duplicate_equipment"); });
-  Listen().Event(EventConstant::RESOURCE_CHANGED, [this] { OnItemStateChange(); });
+  Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::RaiseItemStateChange);
   Listen().Success<PlayerDecomposeEquipmentParameter>(&Self::OnEquipmentDecomposedCallBack);
-  Listen().On(DBRefer::PackageDatabase().OnChanged, [this] { OnItemStateChange(); });
-  Listen().Event<SuitMarqueeEvent>(EventConstant::USER_EQUIPMENT_CHANGE_SUIT, &Self::OnPlyaerEquipmentSuitEvent);
+  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::RaiseItemStateChange);
+  Listen().Event<SuitMarqueeEvent>(EventConstant::USER_EQUIPMENT_CHANGE_SUIT,
+                                   &Self::OnPlyaerEquipmentSuitEvent);
   Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::OnOwnLordChanged);
+  Listen().On(DBRefer::UserEquipmentDatabase().OnChanged, &Self::RaiseItemStateChange);
+  Listen().On(DBRefer::UserJobDatabase().OnChanged, &Self::RaiseItemStateChange);
+}
+
+/// One answer changes many rows, and the windows build their lists anew each time.
+void EquipmentModule::RaiseItemStateChange() {
+  if (!std::exchange(_isChangePending, true)) {
+    Listen().After(0, [this] {
+      _isChangePending = false;
+      OnItemStateChange();
+    });
+  }
 }
 
 /// The lord's row tells of a changed suit when its equipment is next read. That must not be in the middle of a
@@ -50,6 +65,7 @@ void EquipmentModule::OnOwnLordChanged() {
   if (const auto& lord = ModuleRefer::PlayerModule().UserInfo()) {
     lord->EquipmentMap();
   }
+  RaiseItemStateChange();
 }
 
 void EquipmentModule::SendForgeEquipment(int64_t i_slot, int64_t i_equipment, int64_t diamond, bool instant,
@@ -78,7 +94,7 @@ void EquipmentModule::OnPlayerForgeEquipmentCallBack(const BaseServiceResponse& 
   if (const auto* piece = response.UserDataAs<const Piece*>()) {
     Open<ForgeSuccessfullyMediator>({.Item = *piece});
   }
-  OnItemStateChange();
+  RaiseItemStateChange();
 }
 
 void EquipmentModule::OnPlyaerEquipmentUpgradeCallBack(const BaseServiceResponse& response) {
@@ -87,7 +103,7 @@ void EquipmentModule::OnPlyaerEquipmentUpgradeCallBack(const BaseServiceResponse
   } else {
     Toast("toast_equipment_enhance_success");
   }
-  OnItemStateChange();
+  RaiseItemStateChange();
 }
 
 void EquipmentModule::OnEquipmentCollectionCallBack(const BaseServiceResponse& response) {
@@ -98,7 +114,7 @@ void EquipmentModule::OnEquipmentCollectionCallBack(const BaseServiceResponse& r
   const auto id = static_cast<int32_t>((*pieces)->front().second);
   if (const Piece* piece = ConfigRefer::EquipmentMainConfig().Find(id)) {
     Open<ForgeSuccessfullyMediator>({.Item = piece});
-    OnItemStateChange();
+    RaiseItemStateChange();
   }
 }
 
@@ -118,9 +134,9 @@ void EquipmentModule::OnPlyaerEquipmentSuitEvent(const SuitMarqueeEvent& event) 
     return;
   }
   for (const Benefit& benefit : suit->GetActiveBenefitsByCount(event.suit_count)) {
-    const std::string text =
-        benefit.LocName() + " " +
-        (event.isAdd ? BenefitExtension::GetValueStrAddtion(benefit) : BenefitExtension::GetValueOpposite(benefit));
+    const std::string text = benefit.LocName() + " " +
+                             (event.isAdd ? BenefitExtension::GetValueStrAddtion(benefit)
+                                          : BenefitExtension::GetValueOpposite(benefit));
     ModuleRefer::MarqueeModule().AddMarqueeVertical(
         {Utils::I18N(event.isAdd ? "equipment_set_gain_num" : "equipment_set_loss_num", "0", text),
          event.isAdd ? engine::Color{0, 1, 0} : engine::Color{1, 0, 0}});

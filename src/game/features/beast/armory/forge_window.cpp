@@ -9,6 +9,7 @@
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/parameters.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/window_effects.h"
 
 struct BeastForgeMaterialData {
   int32_t itemId = 0;
@@ -106,8 +107,7 @@ void BeastEquipmentForgeComponent::OnForgeClick() {
 void BeastEquipmentForgeComponent::PlayForgeVFX() {
   SoundManager::Instance().PlayUI("sfx_beast_equipment_construct");
   SetVisible(_forgeButton, false);
-  BeastLooks::PlayEffect(_forging, "vfx_ui_beast_forge", *_vfxRoot,
-                         Weakly(this, [this] { ShowForged(true); }));
+  PlayWindowEffect(_forging, "vfx_ui_beast_forge", *_vfxRoot, Weakly(this, [this] { ShowForged(true); }));
 }
 
 class BeastEquipmentForgeUIMediator : public Window<BeastEquipmentForgeParameter> {

@@ -5,6 +5,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/features/beast/beast_looks.h"
 #include "game/ui/preview/drag_model_preview.h"
+#include "game/ui/window_effects.h"
 
 REGISTER_PART(BeastStage);
 
@@ -34,7 +35,7 @@ void BeastStage::UpdateModel(const BeastRankConfigCell& rank) {
 
 void BeastStage::ShowGatherVFX() {
   SoundManager::Instance().PlayUI("sfx_beast_equipment_enhance");
-  BeastLooks::PlayEffect(_gatherEffect, "vfx_ui_beast_details_gather", *_vfxRoot);
+  PlayWindowEffect(_gatherEffect, "vfx_ui_beast_details_gather", *_vfxRoot);
 }
 
 void BeastStage::ShowUpgradeAnimation(const BeastRankConfigCell& oldRank,

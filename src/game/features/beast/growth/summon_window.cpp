@@ -5,6 +5,7 @@
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/detail/beast_preview.h"
 #include "game/features/beast/parameters.h"
+#include "game/ui/window_effects.h"
 
 class BeastSummonUIMediator : public Window<BeastSummonParameter> {
  public:
@@ -67,8 +68,7 @@ void BeastSummonUIMediator::PlayGatherVfx() {
     UIManager::Instance().SetVisibleByType(UIMediatorType::SceneUI, false);
   }
   ShowBeast(false);
-  BeastLooks::PlayEffect(_gathering, "vfx_ui_beast_summon_gather", *_vfxRoot,
-                         Weakly(this, &Self::OnAnimationEnd));
+  PlayWindowEffect(_gathering, "vfx_ui_beast_summon_gather", *_vfxRoot, Weakly(this, &Self::OnAnimationEnd));
 }
 
 void BeastSummonUIMediator::ShowBeast(bool isShown) {

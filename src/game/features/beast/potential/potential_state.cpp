@@ -9,6 +9,7 @@
 #include "game/features/beast/potential/item_benefits_cell.h"
 #include "game/features/beast/potential/parameters.h"
 #include "game/features/inventory/item_view/item_view.h"
+#include "game/ui/window_effects.h"
 
 REGISTER_PART(BeastPotentialStateInDetailComponent);
 REGISTER_PART(BeastPotentialStateInSquadComponent);
@@ -70,9 +71,9 @@ void BeastPotentialStateComponent::PlayPotentialVFX() {
   const BeastPotentialState state =
       ModuleRefer::BeastStudyModule().GetBeastPotentialState(Item().beastInternalId);
   if (state == BeastPotentialState::Potential_Studied) {
-    BeastLooks::PlayEffect(_effect, "vfx_ui_equipment_player_chips_item_1", _studied->Place());
+    PlayWindowEffect(_effect, "vfx_ui_equipment_player_chips_item_1", _studied->Place());
   } else if (state == BeastPotentialState::Potential_UnStudy) {
-    BeastLooks::PlayEffect(_effect, "vfx_ui_equipment_player_chips_item_2", _studyButton->Place());
+    PlayWindowEffect(_effect, "vfx_ui_equipment_player_chips_item_2", _studyButton->Place());
   }
 }
 

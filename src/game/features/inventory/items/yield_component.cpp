@@ -37,10 +37,11 @@ void YieldComponent::OnBound() {
   });
 }
 
-void YieldComponent::Show(const std::string& heading, Amounts yieldOfOne, int64_t count, int64_t maxCount) {
+void YieldComponent::Show(const std::string& heading, Amounts yieldOfOne, int64_t count, int64_t maxCount,
+                          int64_t minCount) {
   _rewardsText->SetText(heading);
   _yieldOfOne = std::move(yieldOfOne);
-  _slider->Setup(count, maxCount, 1);
+  _slider->Setup(count, minCount, maxCount, 1);
   ShowYield();
 }
 
@@ -48,10 +49,18 @@ int64_t YieldComponent::Count() const {
   return _slider->CurCount();
 }
 
+Amounts YieldComponent::Yield() const {
+  Amounts yield = _yieldOfOne;
+  for (auto& [id, amount] : yield) {
+    amount *= Count();
+  }
+  return yield;
+}
+
 void YieldComponent::ShowYield() {
   std::vector<ItemDecomposeCellData> rows;
-  for (const auto& [id, amount] : _yieldOfOne) {
-    rows.push_back({id, amount * Count()});
+  for (const auto& [id, amount] : Yield()) {
+    rows.push_back({id, amount});
   }
   _itemTable->SetItems(rows);
 }

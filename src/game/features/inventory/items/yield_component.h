@@ -34,9 +34,12 @@ class YieldComponent : public BaseComponent {
   using Self = YieldComponent;
   static void Describe(WindowDescription<Self>& part);
 
-  /// The slider runs from 0 to `maxCount`. `heading` is the finished text above the list.
-  void Show(const std::string& heading, Amounts yieldOfOne, int64_t count, int64_t maxCount);
+  /// The slider runs from `minCount` to `maxCount`. `heading` is the finished text above the list.
+  void Show(const std::string& heading, Amounts yieldOfOne, int64_t count, int64_t maxCount,
+            int64_t minCount = 0);
   int64_t Count() const;
+  /// What that many give.
+  Amounts Yield() const;
 
   Signal<> onCountChanged;
 

@@ -1,0 +1,179 @@
+// The right page: a drawing to activate, one to compose from, or a chip.
+#include "data/config/items.h"
+#include "data/config/lord_gem.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
+#include "game/features/equipment/chips/chip_pages.h"
+#include "game/features/equipment/chips/chip_selection.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
+#include "game/ui/kit.h"
+
+namespace {
+
+EquipmentStoneModule& Chips() {
+  return ModuleRefer::EquipmentStoneModule();
+}
+
+/// Chips are of no use to a player without a piece to set them into.
+bool HasEquipmentForChips() {
+  if (!EQChipSelectData::HaveEquipemnt()) {
+    Toast("toast_forge_equipment_required");
+    return false;
+  }
+  return true;
+}
+
+void GrayWithoutEquipment(const Ref<engine::Button>& whileShort, const Ref<engine::Button>& whileOwned) {
+  if (!EQChipSelectData::HaveEquipemnt()) {
+    SetGray(whileShort, true);
+    SetGray(whileOwned, true);
+  }
+}
+
+}  // namespace
+
+class EQChipActivateItem : public ItemViewRightPageCase0 {
+ public:
+  static void Describe(WindowDescription<EQChipActivateItem>& page) {
+    DescribeWith(page, "microchip_activate_to_gain_ability", "microchip_click_to_check");
+  }
+
+  void OnShow() override {
+    ItemViewRightPageCase0::OnShow();
+    GrayWithoutEquipment(_buttonWhileShort, _buttonWhileOwned);
+  }
+
+ private:
+  void OnClickActivateBtn() override {
+    if (HasEquipmentForChips()) {
+      ItemViewRightPageCase0::OnClickActivateBtn();
+    }
+  }
+  void Activate(int32_t drawingId, int64_t diamond) override {
+    Chips().SendGemActive(drawingId, diamond, _buttonWhileOwned);
+  }
+};
+
+class EQChipComposeItem : public ItemViewRightPageCase1 {
+ public:
+  using Self = EQChipComposeItem;
+  static void Describe(WindowDescription<Self>& page) { DescribeWith(page, "microchip_uppercase_forge"); }
+
+ private:
+  void ShowBtnGroup() override {
+    ItemViewRightPageCase1::ShowBtnGroup();
+    GrayWithoutEquipment(_buttonWhileShort, _buttonWhileOwned);
+  }
+  void OnClickForgeBtn() override {
+    if (HasEquipmentForChips()) {
+      WhenAffordable(drawingCell->GetResourceConsumeProduct(),
+                     Weakly<int64_t>(this, [this, gem = drawingCell->GetInternalId()](int64_t diamond) {
+                       Chips().SendGemCompose(gem, diamond, _buttonWhileOwned);
+                     }));
+    }
+  }
+};
+
+class EQChipOwnItem : public ItemViewRightPageCase2 {
+ public:
+  using Self = EQChipOwnItem;
+  static void Describe(WindowDescription<Self>& page) {
+    DescribeWith(page, {.decompose = "id_uppercase_microchip_sell",
+                        .remove = "id_uppercase_remove",
+                        .equip = "id_uppercase_insert",
+                        .replace = "id_uppercase_microchip_switch",
+                        .enhance = "id_uppercase_microchip_upgrade"});
+  }
+
+  bool HasItemInLeftActive() const override { return Chosen()->InlaidChip() > 0; }
+  void OnClickEquipBtn() override;
+  void OnClickReplaceBtn() override;
+
+ private:
+  /// Requests carry it, so that their answers name the slot.
+  static const std::shared_ptr<EQChipSelectData>& Chosen() { return Chips().EQChipSelectedData(); }
+
+  std::string ExpResource() const override { return ResourceConstant::LORD_EQUIPMENT_STONE; }
+  void ShowBtnGroup() override;
+  void ShowHighLightObj() override;
+  void OnClickDecomposeBtn() override;
+  void OnClickRemoveBtn() override;
+  void OnClickEnhanceBtn() override;
+};
+
+REGISTER_PART(EQChipActivateItem);
+REGISTER_PART(EQChipComposeItem);
+REGISTER_PART(EQChipOwnItem);
+REGISTER_PART(EQChipRightPage);
+
+void EQChipOwnItem::ShowBtnGroup() {
+  ItemViewRightPageCase2::ShowBtnGroup();
+  const bool hasEquipment = EQChipSelectData::HaveEquipemnt();
+  SetGray(_equipBtn, !hasEquipment);
+  SetGray(_enhance1Btn, !hasEquipment);
+  SetGray(_enhance2Btn, !hasEquipment);
+}
+
+void EQChipOwnItem::ShowHighLightObj() {
+  ShowHighLights(
+      IsBetterThanInserted<LordGemMainConfigCell>(Chips().GetGemConfigCellByItem(_drawingItem->GetItemId()),
+                                                  Chips().GetGemConfigCellByItem(Chosen()->InlaidChip())));
+}
+
+void EQChipOwnItem::OnClickEquipBtn() {
+  if (HasEquipmentForChips()) {
+    Chips().SendGemInlayMessage(_drawingItem->GetItemId(), Chosen()->i_equipment(), Chosen()->Slot(),
+                                _equipBtn, Chosen());
+  }
+}
+
+void EQChipOwnItem::OnClickReplaceBtn() {
+  Chips().SendGemReplace(Chosen()->InlaidChip(), _drawingItem->GetItemId(), Chosen()->i_equipment(),
+                         Chosen()->Slot(), _replaceBtn, Chosen());
+}
+
+void EQChipOwnItem::OnClickRemoveBtn() {
+  Chips().SendGemRemoveMessage(_drawingItem->GetItemId(), Chosen()->i_equipment(), Chosen()->Slot(),
+                               _removeBtn, Chosen());
+}
+
+void EQChipOwnItem::OnClickDecomposeBtn() {
+  const auto* item = ConfigRefer::ItemlistConfig().Find(_drawingItem->GetItemId());
+  const int32_t equipment = _drawingItem->IsInUsed() ? Chosen()->i_equipment() : 0;
+  const auto sell = [=, slot = Chosen()->Slot()](int32_t chip, int64_t count) {
+    Chips().SendGemSelMessage(chip, count, equipment, slot, {});
+  };
+  AskToDecompose("id_uppercase_microchip_sell_confirm", item ? item->LocDescription() : "", "id_gives_you",
+                 sell);
+}
+
+void EQChipOwnItem::OnClickEnhanceBtn() {
+  if (!HasEquipmentForChips()) {
+    return;
+  }
+  WithExpToNextLevel(Weakly<int64_t>(
+      this, [this, chip = _drawingItem->GetItemId(), slot = Chosen()->Slot(),
+             equipment = _drawingItem->IsInUsed() ? Chosen()->i_equipment() : 0](int64_t diamond) {
+        Chips().SendGemUpgradeMessage(chip, equipment, slot, diamond, _enhance2Btn);
+      }));
+}
+
+void EQChipRightPage::Describe(WindowDescription<Self>& page) {
+  DescribeWith<EQChipComposeItem, EQChipOwnItem>(page)
+      .Part({})
+      .Name("p_case_0")
+      .With<EQChipActivateItem>()
+      .Hidden();
+}
+
+void EQChipRightPage::SetCenterActiveItem(const DataObject& entry) {
+  const auto chip = entry.Shared<EQChipEntry>();
+  if (!chip) {
+    ShowOnly(nullptr);
+  } else if (!chip->IsAtlas) {
+    ShowOwnedItem(chip);
+  } else if (const auto* gem = chip->GetDrawingCreateConfig()) {
+    gem->IsLocked() ? ShowLockedDrawing(*gem) : ShowDrawing(*gem);
+  }
+}

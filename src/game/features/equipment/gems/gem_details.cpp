@@ -1,0 +1,40 @@
+#include "game/features/equipment/gems/gem_details.h"
+
+#include "data/config/items.h"
+#include "data/config/lord_gem.h"
+#include "data/config/resources.h"
+#include "game/base/resource_constant.h"
+#include "game/features/inventory/items/item_header.h"
+#include "game/ui/benefits/benefit_rows.h"
+#include "game/ui/costs/requirement_item.h"
+#include "game/ui/kit.h"
+
+REGISTER_PART(GemDetailPanel);
+
+void GemDetailPanel::Describe(WindowDescription<Self>& part) {
+  Pane body = part.Column();
+  body.Part(BIND(_item));
+  auto [current, next] = body.Columns(1, 1);
+  Pane now = current.Card().Spacing(2).Small();
+  now.Heading("id_current_level");
+  now.Repeat<EquipmentBenefitItem>(BIND(benefit_root_current)).Spacing(0);
+  Pane then = next.Card().Spacing(2).Small();
+  then.Heading("id_next_level");
+  then.Text(BIND(_maxed, "p_text_max_level"), "id_uppercase_maxed").Centered();
+  then.Repeat<EquipmentBenefitItem>(BIND(benefit_root_next)).Spacing(0);
+  body.Repeat<RequirementItem>(BIND(upgrade_root));
+}
+
+void GemDetailPanel::Show(const LordGemMainConfigCell& gem, const IconOf::Data& icon) {
+  _item->Show(icon);
+  benefit_root_current->SetItems(gem.Benefits);
+  const IDrawingItemConfig* next = gem.GetNextDrawingItemConfig();
+  SetVisible(_maxed, next == nullptr);
+  benefit_root_next->SetItems(next ? next->GetBenefits() : std::vector<Benefit>());
+  Amounts experience;
+  if (gem.GetNextNeedEXP() > 0) {
+    experience[ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::LORD_EQUIPMENT_STONE)] =
+        gem.GetNextNeedEXP();
+  }
+  upgrade_root->SetItems(RequirementItem::Of(experience));
+}

@@ -1,0 +1,108 @@
+// EquipmentGemInstallUIMediator: chooses one of the bag's chips for a slot.
+#include "data/config/items.h"
+#include "data/config/lord_gem.h"
+#include "data/db/package.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/module_refer.h"
+#include "game/features/equipment/equipment_samples.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
+#include "game/features/equipment/gems/parameters.h"
+#include "game/ui/benefits/benefit_rows.h"
+#include "game/ui/icons/icon_of.h"
+#include "game/ui/kit.h"
+#include "net/requests/gem.h"
+
+struct GemChoice {
+  EquipmentStoneModule::PackageRow row;
+  Delegate<void()> onClick;
+};
+
+/// A chip with what it gives. A second tap takes the choice back.
+class EquipmentGemDetailComponent : public Part<GemChoice> {
+ public:
+  using Self = EquipmentGemDetailComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.CardRow().Size(0, 136).Name("p_gem").OnClick(&Self::OnClicked);
+    card.Cover(BIND(_chosen), "sp_card_on");
+    card.Part(BIND(baseIcon)).Size(84, 84);
+    Pane texts = card.Column().Spacing(2);
+    texts.Text(BIND(item_name_text)).Bold();
+    texts.Repeat<EquipmentBenefitItem>(BIND(benfit_root)).Spacing(0);
+  }
+
+ private:
+  void OnFeed(const GemChoice& choice) override {
+    const EquipmentStoneModule& stones = ModuleRefer::EquipmentStoneModule();
+    const LordGemMainConfigCell& gem = *stones.GetGemConfigCellByDBCell(choice.row);
+    const auto icon = IconOf::Item(choice.row->i_item, choice.row->quantity);
+    icon->SetIcon(*baseIcon, Weakly(this, &Self::OnClicked));
+    item_name_text->SetText(gem.GetItem()->LocColorName());
+    benfit_root->SetItems(gem.Benefits);
+    SetVisible(_chosen, choice.row == stones.SelectedItemData_Install);
+  }
+  void OnClicked() {
+    const Delegate<void()> tell = Item().onClick;
+    auto& chosen = ModuleRefer::EquipmentStoneModule().SelectedItemData_Install;
+    chosen = chosen == Item().row ? nullptr : Item().row;
+    tell();
+  }
+
+  Ref<engine::Image> _chosen;
+  Ref<BaseIcon> baseIcon;
+  Ref<engine::Text> item_name_text;
+  Ref<PartList> benfit_root;
+};
+
+class EquipmentGemInstallUIMediator : public Window<EquipmentGemInstallParameter> {
+ public:
+  using Self = EquipmentGemInstallUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const EquipmentGemInstallParameter& given) override;
+  void ShowChips();
+  void OnOperationButtonCallBack();
+
+  Ref<PartList> table_view;
+  Ref<engine::Button> operation_button;
+};
+
+REGISTER_PART(EquipmentGemDetailComponent);
+REGISTER_WINDOW(EquipmentGemInstallUIMediator);
+
+void EquipmentGemInstallUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_microchip_choose").Size(900, 600).Sample([] {
+    return EquipmentGemInstallParameter{.gem_type = "assault",
+                                        .i_equipment = EquipmentSamples::Piece("item_guard_coat").InternalId,
+                                        .slot = 1};
+  });
+  window.Text("microchip_insert_to_gain_tip").Centered();
+  window.Scroll().Repeat<EquipmentGemDetailComponent>(BIND(table_view), 2).Empty("microchip_forge_guide");
+  window.Foot().Button(BIND(operation_button, "p_btn_insert"), "id_uppercase_insert",
+                       &Self::OnOperationButtonCallBack);
+}
+
+void EquipmentGemInstallUIMediator::OnOpen(const EquipmentGemInstallParameter&) {
+  ModuleRefer::EquipmentStoneModule().SelectedItemData_Install = nullptr;  // it may fit another slot only
+  Listen().Success<GemInlayParameter>(&Self::CloseSelf);
+  ShowChips();
+}
+
+void EquipmentGemInstallUIMediator::ShowChips() {
+  std::vector<GemChoice> choices;
+  for (const auto& row : ModuleRefer::EquipmentStoneModule().GetGemOrderListByType(Given().gem_type)) {
+    choices.push_back({row, Weakly(this, &Self::ShowChips)});
+  }
+  table_view->SetItems(choices);
+  BrimGUIUtils::ButtonEnable(*operation_button, !choices.empty());
+}
+
+void EquipmentGemInstallUIMediator::OnOperationButtonCallBack() {
+  EquipmentStoneModule& stones = ModuleRefer::EquipmentStoneModule();
+  if (const auto chosen = stones.SelectedItemData_Install) {
+    stones.SendGemInlayMessage(chosen->i_item, Given().i_equipment, Given().slot, operation_button);
+    SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+  } else {
+    Toast("toast_microchip_choose_chip_tip");
+  }
+}
