@@ -3,6 +3,7 @@
 
 #include "data/config/resources.h"
 #include "game/base/module_refer.h"
+#include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "support/story.h"
 
@@ -42,4 +43,18 @@ TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
 TEST_F(EconomyStory, ReservistsAreCalledForDiamonds) {
   player.Open("ReservistDetialUIMediator").Tap("p_btn_instant").Tap("p_btn_confirm").SeesNo("DiamondConsumeUIMediator");
   EXPECT_EQ(ModuleRefer::ResourceModule().Reservist(), ModuleRefer::ResourceModule().ReservistMax());
+}
+
+TEST_F(EconomyStory, AFinishedResearchMakesBuildingFaster) {
+  const auto buildingTime = [] {
+    return ModuleRefer::BenefitModule().GetValue("calc_building_time_cost", 1000);
+  };
+  const double before = buildingTime();
+  player.TapBuilding("university").Tap("city_building_research");
+  player.Tap("p_btn_recommend[Masonry]").Tap("p_btn_research").Sees("p_btn_speed_up");
+  player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_recommend[Masonry]");
+  player.Tap("p_btn_tree[Economy]").Tap("p_btn_tech[Masonry]").Tap("p_btn_research");
+  player.Tap("p_btn_tech[Masonry]").Sees("ResearchingMediator").Tap("p_btn_instant").Tap("p_btn_confirm");
+  player.SeesNo("ResearchingMediator").Tap("p_btn_tech[Masonry]").Tap("p_btn_info").Sees("ResearchBonusMediator");
+  EXPECT_LT(buildingTime(), before);
 }

@@ -59,47 +59,47 @@ void BuildingsModule::OnRemove() {
   _buildingSendingCache.clear();
 }
 
-void BuildingsModule::SendBuild(std::shared_ptr<BaseServiceParameter> request, int32_t i_slot,
-                                Lockable lockable) {
-  ServiceManager::Instance().Send(std::move(request), lockable, BuildingSender{i_slot});
+template <class Request>
+void BuildingsModule::SendBuild(Request request, int32_t i_slot, const Lockable& lockable) {
+  SendRequest(std::move(request), lockable, BuildingSender{i_slot});
   RecordBuildingSending(i_slot);
 }
 
 void BuildingsModule::SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond,
                                        Lockable lockable) {
-  SendBuild(std::make_shared<CityAddObjectParameter>(buildingId, slotId, instant, diamond), slotId, lockable);
+  SendBuild(CityAddObjectParameter(buildingId, slotId, instant, diamond), slotId, lockable);
 }
 
 void BuildingsModule::SendUpgrade(int32_t slotId, bool instant, int64_t diamond, Lockable lockable) {
-  SendBuild(std::make_shared<CityUpgradeObjectParameter>(instant, slotId, diamond), slotId, lockable);
+  SendBuild(CityUpgradeObjectParameter(instant, slotId, diamond), slotId, lockable);
 }
 
 void BuildingsModule::SendBuildingTransform(int32_t i_slot, int64_t i_building, Lockable lockable) {
-  SendBuild(std::make_shared<CityTransformBuildParameter>(i_slot, i_building, false), i_slot, lockable);
+  SendBuild(CityTransformBuildParameter(i_slot, i_building, false), i_slot, lockable);
 }
 
 void BuildingsModule::SendCancelBuild(int64_t i_slot, Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityCancelBuildParameter>(i_slot), lockable);
+  SendRequest(CityCancelBuildParameter(i_slot), lockable);
 }
 
 void BuildingsModule::SendCancelTransform(int64_t i_slot, Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityCancelTransformParameter>(i_slot), lockable);
+  SendRequest(CityCancelTransformParameter(i_slot), lockable);
 }
 
 void BuildingsModule::SendSpeedUpFree(int64_t jobId, Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityFreeSpeedupParameter>(jobId), lockable);
+  SendRequest(CityFreeSpeedupParameter(jobId), lockable);
 }
 
 void BuildingsModule::SendSpeedUpByDiamond(int64_t jobId, int64_t diamond, Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CitySpeedUpByDiamondParameter>(jobId, diamond), lockable);
+  SendRequest(CitySpeedUpByDiamondParameter(jobId, diamond), lockable);
 }
 
 void BuildingsModule::SendResourceBoost(int64_t i_slot) {
-  ServiceManager::Instance().Send(std::make_shared<CityBoostResourceBuildingParameter>(i_slot));
+  SendRequest(CityBoostResourceBuildingParameter(i_slot));
 }
 
 void BuildingsModule::SendAddCityDefense(Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<CityAddCityDefenseValueParameter>(), lockable);
+  SendRequest(CityAddCityDefenseValueParameter(), lockable);
 }
 
 const ShopLinkConfigCell* BuildingsModule::ExtinguisherOffer() const {
@@ -110,8 +110,7 @@ const ShopLinkConfigCell* BuildingsModule::ExtinguisherOffer() const {
 
 void BuildingsModule::SendExtinguish(Lockable lockable) {
   if (const ShopLinkConfigCell* offer = ExtinguisherOffer()) {
-    ServiceManager::Instance().Send(std::make_shared<ItemBuyAndUseGoodsParameter>(offer->InternalId, 1),
-                                    lockable);
+    SendRequest(ItemBuyAndUseGoodsParameter(offer->InternalId, 1), lockable);
   }
 }
 

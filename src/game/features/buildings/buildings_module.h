@@ -4,14 +4,9 @@
 #include <cstdint>
 #include <unordered_map>
 
-#include "base/ref.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
-
-namespace engine {
-class RectTransform;
-}
+#include "framework/service/send_request.h"
 
 class ShopLinkConfigCell;
 
@@ -21,7 +16,6 @@ class BuildingsModule : public BaseModule {
   struct BuildingSender {
     int32_t i_slot = 0;
   };
-  using Lockable = Ref<engine::RectTransform>;
 
   // `diamond` pays for finishing at once or, without `instant`, for what is missing.
   void SendConstruciton(int32_t buildingId, int32_t slotId, bool instant, int64_t diamond, Lockable lockable);
@@ -61,7 +55,8 @@ class BuildingsModule : public BaseModule {
   void OnRemove() override;
 
  private:
-  void SendBuild(std::shared_ptr<BaseServiceParameter> request, int32_t i_slot, Lockable lockable);
+  template <class Request>
+  void SendBuild(Request request, int32_t i_slot, const Lockable& lockable);
   void OnBuildAnswer(bool result, const BaseServiceResponse& response);
   void OnBoostAnswer(bool result, const BaseServiceResponse& response);
   void OnTutorialEnd(const IEvent&) { _buildingSendingCache.clear(); }

@@ -7,8 +7,8 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/economy/research/parameters.h"
 #include "game/features/economy/research/research_module.h"
-#include "game/features/economy/research/research_windows.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
@@ -44,11 +44,7 @@ struct SlotRemedy {
 };
 
 SlotRemedy ResearchRemedy(int32_t group) {
-  return {"id_uppercase_go_to_research_lab", [group] {
-            ResearchGroupParameter research;
-            research.GroupId = group;
-            UIManager::Instance().Open(UINameConstant::ResearchDetailMediator, AsParameter(research));
-          }};
+  return {"id_uppercase_go_to_research_lab", [group] { Open<ResearchDetailMediator>({.GroupId = group}); }};
 }
 
 SlotRemedy VipRemedy() {

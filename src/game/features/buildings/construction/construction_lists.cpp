@@ -19,7 +19,7 @@
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/economy/research/research_module.h"
-#include "game/features/economy/research/research_windows.h"
+#include "game/features/economy/research/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -254,9 +254,7 @@ bool ConstructionRequire::AddResearches(const IConfigRequire& level) {
     row->btnText = Utils::I18N("id_uppercase_go_to");
     row->callBack = [group = needed->Group] {
       UIManager::Instance().BackToPrevious();
-      const auto parameter = std::make_shared<ResearchDetailMediator::Parameter>();
-      parameter->GroupId = group;
-      UIManager::Instance().Open(UINameConstant::ResearchDetailMediator, parameter);
+      Open<ResearchDetailMediator>({.GroupId = group});
     };
     isMet &= row->isConditionSatisfied;
     AddRow(row);

@@ -150,6 +150,9 @@ double BenefitModule::BenefitFormula(const BenefitSourceProxy& proxy, double bas
   double result = isMultiplied ? baseValue * percent : baseValue / percent;
   result += sum(config.ValueParam, config.OppValueParam);
   result *= 1 + sum(config.IncreaseParam, config.OppIncreaseParam);
+  if (std::isnan(result)) {  // nothing, divided by a percentage that takes everything away
+    return config.Minimum;
+  }
   return result < config.Minimum ? config.Minimum : result > config.Maximum ? config.Maximum : result;
 }
 

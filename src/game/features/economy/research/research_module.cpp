@@ -119,6 +119,11 @@ bool ResearchModule::IsLearn(int32_t i_research) const {
   return research != nullptr && GroupCurrentLevel(research->Group) >= research->Level;
 }
 
+bool ResearchModule::IsGroupAllLearned(int32_t groupId) const {
+  const auto& levels = GetAllResarchIds(groupId);
+  return !levels.empty() && std::ranges::all_of(levels, [this](int32_t id) { return IsLearn(id); });
+}
+
 const ResearchMainConfigCell* ResearchModule::GetRequireData(int32_t groupId) const {
   return FindResearch(GetNextResearchId(groupId));
 }
@@ -262,6 +267,14 @@ void ResearchModule::Suggest(const std::vector<ResearchMainConfigCell*>& researc
   }
 }
 
+std::vector<ResearchCategoryData> ResearchModule::GetCategoryData() const {
+  std::vector<ResearchCategoryData> trees;
+  for (const auto* tree : ConfigRefer::ResearchTreeConfig().All([](const auto&) { return true; })) {
+    trees.push_back({tree->LocName(), tree->LocDesc(), tree->Image, tree->Position});
+  }
+  return trees;
+}
+
 std::vector<ResearchMainConfigCell*> ResearchModule::GetRecommendResearches() {
   std::vector<ResearchMainConfigCell*> found;
   std::map<int32_t, bool> isGroupOpen;
@@ -278,27 +291,18 @@ void ResearchModule::RequestResearchStart(int32_t researchGroupId, Lockable lock
     NLogger::Error(" can not find research id");
     return;
   }
-  ServiceManager::Instance().Send(
-      std::make_shared<ResearchStartParameter>(research, instant, GetResearchCost(researchGroupId, instant)),
-      lockable);
+  SendRequest(ResearchStartParameter(research, instant, GetResearchCost(researchGroupId, instant)), lockable);
 }
 
 void ResearchModule::CancelResearch(int32_t researchGroupId, Lockable lockable) {
   const auto* group = ConfigRefer::ResearchGroupConfig().Find(researchGroupId);
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_cancel");
-  box->content = Utils::I18N("cancel_research_confirm", "0", 0, "1", group ? group->LocName() : "");
-  box->confirmText = Utils::I18N("id_uppercase_confirm");
-  box->cancelText = Utils::I18N("id_uppercase_cancel");
-  box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmCallback = Delegate<void()>::While(
-      this, [this, researchGroupId, lockable] { RequestResearchCancel(researchGroupId, lockable); });
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  Ask("id_uppercase_cancel", "cancel_research_confirm", "0", group ? group->LocName() : "")
+      .Risky()
+      .OnYes(this, [this, researchGroupId, lockable] { RequestResearchCancel(researchGroupId, lockable); });
 }
 
 void ResearchModule::RequestResearchCancel(int32_t researchGroupId, Lockable lockable) {
-  ServiceManager::Instance().Send(
-      std::make_shared<ResearchCancelParameter>(GetNextResearchId(researchGroupId)), lockable);
+  SendRequest(ResearchCancelParameter(GetNextResearchId(researchGroupId)), lockable);
 }
 
 void ResearchModule::SpeedUp(Lockable lockable) {
@@ -318,7 +322,7 @@ void ResearchModule::SpeedUp(Lockable lockable) {
 }
 
 void ResearchModule::LoadResearchData() {
-  ServiceManager::Instance().Send(std::make_shared<ResearchGetResearchParameter>());
+  SendRequest(ResearchGetResearchParameter());
   EventManager::Instance().TriggerEvent(ResearchEvent(ResearchEvent::RESEARCH_DATA_READY));
 }
 

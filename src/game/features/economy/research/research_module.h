@@ -9,21 +9,24 @@
 #include <string>
 #include <vector>
 
-#include "base/ref.h"
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 #include "game/features/economy/resources/formula_helper.h"
 
-namespace engine {
-class RectTransform;
-}
 class IJob;
 class ResearchDatabaseCell;
 class ResearchMainConfigCell;
 
+/// What the card of a tree shows.
+struct ResearchCategoryData {
+  std::string Title;
+  std::string Desc;
+  std::string Image;
+  int32_t Tree = 0;  // its position among the trees
+};
+
 class ResearchModule : public BaseModule {
  public:
-  using Lockable = Ref<engine::RectTransform>;
   static constexpr size_t SUGGEST_MAX = 2;
 
   // Levels.
@@ -35,6 +38,7 @@ class ResearchModule : public BaseModule {
   /// The highest learned research of a group; 0 when none is.
   int32_t GetCurrentResearchId(int32_t i_group) const;
   bool IsLearn(int32_t i_research) const;
+  bool IsGroupAllLearned(int32_t groupId) const;
   const std::vector<int32_t>& GetAllResarchIds(int32_t researchGroupId) const;
   const ResearchMainConfigCell* GetRequireData(int32_t groupId) const;
   std::string GetResearchNameByMainId(int32_t mainId) const;
@@ -64,6 +68,7 @@ class ResearchModule : public BaseModule {
   bool IsTreeResearching(int32_t treeId) const;
   bool IsResearchQueueIdle() const;
 
+  std::vector<ResearchCategoryData> GetCategoryData() const;
   std::vector<ResearchMainConfigCell*> GetRecommendResearches();
 
   void RequestResearchStart(int32_t researchGroupId, Lockable lockable, bool instant);

@@ -113,12 +113,12 @@ void ResourceNotEnoughMediator::OnConfirmBtn() {
   if (!_param) {
     return;
   }
-  const int64_t price = FormulaHelper::Resources2Diamond(_param->AllLackResources());
-  if (price > ModuleRefer::ResourceModule().Diamond()) {
+  if (TotalPrice() > ModuleRefer::ResourceModule().Diamond()) {
     Utils::OpenIAPDefaultShop();
     _param->Invoke(false, 0);
   } else {
-    _param->Invoke(true, price);
+    // Whoever asks adds the price of the offers.
+    _param->Invoke(true, FormulaHelper::Resources2Diamond(_param->AllLackResources()));
     CloseSelf();
   }
 }

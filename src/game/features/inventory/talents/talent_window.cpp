@@ -6,13 +6,15 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/inventory/talents/lord_talent_module.h"
 #include "game/features/inventory/talents/parameters.h"
-#include "game/features/inventory/talents/talent_tree_page.h"
+#include "game/features/inventory/talents/talent_cell.h"
 #include "game/features/player/vip/vip_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
+#include "game/ui/topology/topology_page.h"
 
 struct TalentButtonListInfo {
   int32_t id = -1;  // the scheme's number
@@ -88,8 +90,8 @@ class LordTalentMediator : public Window<std::optional<LordTalentParameter>> {
   void OnTalentGroupChange();
 
   Ref<TabPages> _toogleTreeList;
-  Ref<LordTalentTreePage> _treeOne;
-  Ref<LordTalentTreePage> _treeTwo;
+  Ref<TopologyPage> _treeOne;
+  Ref<TopologyPage> _treeTwo;
   Ref<engine::Text> _remainPoints;
   Ref<TalentGroupToggleButton> _toggleButton0;
   Ref<TalentGroupToggleButton> _toggleButton1;
@@ -123,8 +125,9 @@ void LordTalentMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void LordTalentMediator::OnOpen() {
-  _treeOne->SetUp(1);
-  _treeTwo->SetUp(2);
+  const auto& talents = ModuleRefer::TalentModule();
+  _treeOne->SetUp(talents.GetTreeData(1), LordTalentCell::Prefab);
+  _treeTwo->SetUp(talents.GetTreeData(2), LordTalentCell::Prefab);
   Listen().Event(TalentEvent::TALENT_DATA_READY, &Self::OnDataReady);
   ModuleRefer::TalentModule().FetchData(this);
 }
@@ -166,6 +169,8 @@ void LordTalentMediator::OnTreeChosen(int tab) {
   if (_isReady) {
     _treeOne->SetShown(tab == 0);
     _treeTwo->SetShown(tab == 1);
+    (tab == 0 ? _treeOne : _treeTwo)
+        ->Focus(ConfigRefer::LordTalentGroupConfig().s2i(ModuleRefer::GuideModule().TargetType));
   }
 }
 

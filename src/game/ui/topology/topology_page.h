@@ -1,24 +1,24 @@
-// LordTalentTreePage: one talent tree, which scrolls to the side.
+// TopologyPage: one tree, which scrolls to the side.
 #pragma once
 
 #include "framework/ui/base_component.h"
 #include "game/ui/topology/topology_ui.h"
 
-class LordTalentTreePage : public BaseComponent {
+class TopologyPage : public BaseComponent {
  public:
-  using Self = LordTalentTreePage;
+  using Self = TopologyPage;
   static void Describe(WindowDescription<Self>& page);
 
-  void SetUp(int32_t treeId);
-  /// A page builds its cells only while it is shown. It moves the guide's target into the first column.
+  void SetUp(TopologyTreeData* tree, const char* cellPrefab);
+  /// A page builds its cells only while it is shown.
   void SetShown(bool isShown);
+  /// Moves that node into the first column, if it is in the tree.
+  void Focus(int32_t node);
   void Release() override;
 
   TopologyUI& Tree() { return _tree; }
 
  private:
-  void Focus2Node();
-
   Ref<engine::RectTransform> _container;
   Ref<engine::SceneObject> _cellContainer;
   TopologyUI _tree;
