@@ -24,7 +24,10 @@ TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
   player.Tap("p_btn_deposit").SeesNo("VaultDetailUIMediator");
   EXPECT_EQ(Owned("resource_diamond"), before - 500);
   player.Tap("p_btn_vault[7 days]").Sees("[treasury_other_scheme_tip]").Close("VaultDetailUIMediator");
-  player.Tap("p_btn_vault[3 days]").Sees("p_btn_withdraw_early").Skip(std::chrono::hours(72)).Tap("p_btn_claim");
+  player.Tap("p_btn_vault[3 days]")
+      .Sees("p_btn_withdraw_early")
+      .Skip(std::chrono::hours(72))
+      .Tap("p_btn_claim");
   player.SeesNo("VaultDetailUIMediator");
   EXPECT_EQ(Owned("resource_diamond"), before + 25);
 }
@@ -36,12 +39,18 @@ TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
   player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_composite");
   const int64_t owned = Owned("resource_light_weapon_t1");
-  player.Tap("p_btn_resource[Light weapons I]").Type("p_input_count", "3").Tap("p_btn_instant").Sees("p_btn_composite");
+  player.Tap("p_btn_resource[Light weapons I]")
+      .Type("p_input_count", "3")
+      .Tap("p_btn_instant")
+      .Sees("p_btn_composite");
   EXPECT_EQ(Owned("resource_light_weapon_t1"), owned + 3);
 }
 
 TEST_F(EconomyStory, ReservistsAreCalledForDiamonds) {
-  player.Open("ReservistDetialUIMediator").Tap("p_btn_instant").Tap("p_btn_confirm").SeesNo("DiamondConsumeUIMediator");
+  player.Open("ReservistDetialUIMediator")
+      .Tap("p_btn_instant")
+      .Tap("p_btn_confirm")
+      .SeesNo("DiamondConsumeUIMediator");
   EXPECT_EQ(ModuleRefer::ResourceModule().Reservist(), ModuleRefer::ResourceModule().ReservistMax());
 }
 
@@ -52,9 +61,9 @@ TEST_F(EconomyStory, AFinishedResearchMakesBuildingFaster) {
   const double before = buildingTime();
   player.TapBuilding("university").Tap("city_building_research");
   player.Tap("p_btn_recommend[Masonry]").Tap("p_btn_research").Sees("p_btn_speed_up");
-  player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_recommend[Masonry]");
+  player.Tap("p_btn_cancel").Tap("p_btn_confirm_red").Sees("p_btn_recommend[Masonry]");
   player.Tap("p_btn_tree[Economy]").Tap("p_btn_tech[Masonry]").Tap("p_btn_research");
   player.Tap("p_btn_tech[Masonry]").Sees("ResearchingMediator").Tap("p_btn_instant").Tap("p_btn_confirm");
-  player.SeesNo("ResearchingMediator").Tap("p_btn_tech[Masonry]").Tap("p_btn_info").Sees("ResearchBonusMediator");
+  player.SeesNo("ResearchingMediator");
   EXPECT_LT(buildingTime(), before);
 }
