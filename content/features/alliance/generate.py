@@ -25,8 +25,8 @@ def glint(number, color):
 
 
 def generate(out):
-    out.rows("alliance_levels", [{"Id": f"alliance_level_{level}", "Level": level, "Experience": 6000 * level * (level - 1)}
-                                 for level in range(1, 11)])
+    out.rows("alliance_levels", [{"Id": f"alliance_level_{level}", "Level": level, "Experience": 6000 * level * (level - 1),
+                                  "MinDonate": 200 * level, "HonorPackageId": "honor_chest"} for level in range(1, 11)])
     for priority, (name, (base, title)) in enumerate(BENEFITS.items(), 80):
         out.rows("benefits", [{"Id": name, "Type": "integer", "Priority": priority, "LocKey": "=" + title}])
         out.rows("benefits_base", [{"Id": f"benefits/{name}", "Type": 0, "Param": base}])

@@ -8,6 +8,7 @@
 #include "server/db/user_status.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance/neighbourly.h"
+#include "server/features/alliance_economy/treasury.h"
 #include "server/features/economy/goods.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
@@ -106,6 +107,7 @@ void Found(Call& call, const FirstAlliance& first, const std::vector<int64_t>& n
     Admit(member, alliance.alliance_id, rank);
     LogMembers(call, alliance.alliance_id, "join", {member.uid});
   }
+  GiveFirstEconomy(call, alliance.alliance_id);
   if (first.daysLeaderIsAway > 0) {
     leader.Own<db::UserInfo>().last_login = call.Now() - first.daysLeaderIsAway * Day;
     leader.Own<db::Neighbour>().is_online = false;
@@ -133,8 +135,6 @@ void GiveRoundTableAPast(Call& call, std::span<const int64_t> visitors) {
       .alliance_id = RoundTable,
       .announcement = "Ask for help with every building, and give it when you can. We hunt at dusk."});
   auto& benefits = call.Edit<db::AllianceExt>(RoundTable).benefits;
-  benefits[IdOf<table::Benefits>("alliance_help_max_times")]["tech"] = 2;
-  benefits[IdOf<table::Benefits>("alliance_help_time")]["tech"] = 20;
   benefits[IdOf<table::Benefits>("alliance_help_time")]["mini_wonder"] = 10;
   benefits[IdOf<table::Benefits>("alliance_building_speedup_save")]["mini_wonder"] = 5;
 }
@@ -162,6 +162,7 @@ void SeatSeasonedPlayer(Call& call, Account account) {
   MakeLeader(call, *table, call.uid);
   call.Edit(*table).is_private = 1;
   SendApplicant(call, *table);
+  GreetFirstLeader(call);
   const std::vector<int64_t> neighbours = Neighbours(call);
   for (const int64_t uid : {neighbours[1], neighbours[2]}) {
     Call member = call.As(uid);

@@ -32,6 +32,7 @@ enum class JobKind {
   Vip = 22,
   DungeonSweep = 23,  // the client finds it by its id
   Hiding = 24,  // the client knows it only as the dugout's task
+  AllianceAid = 25,  // the client finds it by its id, too
 };
 
 inline JobKind KindOf(const db::UserJob& job) {

@@ -62,7 +62,6 @@ void GreetLord(Call& call) {
   call.payload.Set("user_status", ToJson(call.Get<db::UserStatus>(call.uid)));
   call.payload.Set("feature",
                    Json::Object({{"profanity_filter", IsChatFilterOn(call)}, {"alliance_ceremony", true}}));
-  call.payload.Set("alliance_donation", Json::Object({{"cd", 0}, {"can_donation", 1}}));
   call.payload.Set("kingdom_war_flag_group", 0);
 }
 

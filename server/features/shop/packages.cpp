@@ -1,6 +1,7 @@
 // The catalogue: groups of packages that come and go, and packs of diamonds.
 #include "server/db/iap_purchase.h"
 #include "server/db/level_package.h"
+#include "server/features/alliance_economy/gifts.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/shop/orders.h"
@@ -65,7 +66,8 @@ const table::IapPackage& OfferedPackage(Call& call, const std::string& id, const
 void GrantPackage(Call& call, const std::string& id, const std::string& group) {
   const auto& package = Row<table::IapPackage>(id);
   CountPurchase(call, id, EndOfOffer(call, Row<PackageGroup>(group)));
-  Grant(call, AmountsOf(package.RewardItem) + AmountsOf(package.AllianceRewardItem));
+  Grant(call, package.RewardItem);
+  GiveForAlliance(call, package.AllianceRewardItem);
   if (package.RewardResource > 0) {
     Grant(call, DiamondId(), package.RewardResource);
   }

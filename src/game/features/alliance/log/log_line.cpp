@@ -4,7 +4,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "game/features/alliance/alliance_kit.h"
-#include "game/features/alliance_economy/store/parameters.h"
+#include "game/features/alliance_economy/parameters.h"
 #include "game/shell/goto_utils.h"
 
 namespace {
@@ -63,7 +63,7 @@ void AllianceLogCell::OnGotoBtnPressed() {
     Open<AllianceUIMediator>({.StartPage = AlliancePage::AllianceMember});
   } else if (is(CATEGORY_TECH, {"mark", "research_finish", "research_speedup", "research_start"})) {
     CloseLogWindow();
-    UIManager::Instance().Open(UINameConstant::AllianceTechUIMediator);
+    Open<AllianceTechUIMediator>();
   } else if (is(CATEGORY_STORE, {"store_buy", "store_sell"})) {
     CloseLogWindow();
     Open<AllianceStoreUIMediator>({.isHonorPage = line.type == "store_buy"});

@@ -64,8 +64,7 @@ void AllianceSameTitleMemberContainer::DescribeHeader(Pane group) {
 void AllianceSameTitleMemberContainer::SetData(int64_t allianceId, int32_t title, bool expanded) {
   _allianceId = allianceId;
   _title = title;
-  const AllianceModule& alliances = ModuleRefer::AllianceModule();
-  const auto alliance = alliances.GetAllianceData(allianceId);
+  const auto alliance = ModuleRefer::AllianceModule().GetAllianceData(allianceId);
   if (!alliance) {
     return;
   }
@@ -73,16 +72,26 @@ void AllianceSameTitleMemberContainer::SetData(int64_t allianceId, int32_t title
   _textAllianceRankValue->SetText(AllianceTitle::TitleToRank(title));
   _textAllianceRank->SetText(alliance->GetTitleName(title));
   _chevron->Show(expanded);
+  const std::vector<int64_t> members = MembersOf(allianceId, title);
+  _textMemberCount->SetText(std::to_string(members.size()));
+  SetVisible(_rows, expanded && !members.empty());
   _rows->Clear();
-  const auto list = [&](const auto& entries) {
-    _textMemberCount->SetText(std::to_string(entries.size()));
-    SetVisible(_rows, expanded && !entries.empty());
-    for (size_t i = 0; expanded && i < entries.size(); ++i) {
-      _rows->Add<IAllianceMemberItem>().SetData(entries[i]->uid, allianceId, title);
+  for (size_t i = 0; expanded && i < members.size(); ++i) {
+    _rows->Add<IAllianceMemberItem>().SetData(members[i], allianceId, title);
+  }
+}
+
+std::vector<int64_t> AllianceSameTitleMemberContainer::MembersOf(int64_t allianceId, int32_t title) const {
+  const AllianceModule& alliances = ModuleRefer::AllianceModule();
+  std::vector<int64_t> uids;
+  const auto list = [&uids](const auto& entries) {
+    for (const auto& entry : entries) {
+      uids.push_back(entry->uid);
     }
   };
   title == AllianceTitle::CANDIDATE ? list(alliances.GetAllApplyMember(allianceId))
                                     : list(alliances.GetAllAllianceMembersWithTitle(allianceId, title));
+  return uids;
 }
 
 void AllianceSameTitleMemberContainer::UpdateOnlineStatus() const {

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <vector>
 
 #include "game/features/alliance/alliance_module.h"
 #include "game/ui/kit.h"
@@ -41,7 +42,8 @@ class AllianceMemberItem : public BaseComponent, public IAllianceMemberItem {
   std::shared_ptr<UserInfoDatabaseCell> _userInfo;
 };
 
-/// One title's group. A group with other rows derives from it, and its Describe is `DescribeWith<Row>(part)`.
+/// One title's group. One with other rows derives from it, and its Describe is `DescribeWith<Row>(part)`; it can
+/// also leave members out.
 class AllianceSameTitleMemberContainer : public BaseComponent {
  public:
   using Self = AllianceSameTitleMemberContainer;
@@ -54,11 +56,12 @@ class AllianceSameTitleMemberContainer : public BaseComponent {
 
  protected:
   template <std::derived_from<IAllianceMemberItem> Row>
-  static void DescribeWith(Pane part) {
+  static void DescribeWith(Pane part, int columns = 3) {
     Pane group = part.Column().Spacing(6);
     DescribeHeader(group);
-    group.Repeat<Row>(BIND(_rows), 3);
+    group.Repeat<Row>(BIND(_rows), columns);
   }
+  virtual std::vector<int64_t> MembersOf(int64_t allianceId, int32_t title) const;
 
  private:
   static void DescribeHeader(Pane group);

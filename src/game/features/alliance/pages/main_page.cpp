@@ -7,6 +7,7 @@
 #include "game/base/feature_name_constant.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance_economy/gifts/alliance_package_module.h"
+#include "game/features/alliance_economy/parameters.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/features/alliance_economy/trade/alliance_trade_module.h"
 #include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
@@ -173,7 +174,7 @@ void AllianceMainPage::OnTechButtonClick() {
   TellGuideOfTap(TechButton);
   AllianceTechModule& tech = ModuleRefer::AllianceTechModule();
   tech.LoadGetAllianceResearch(_techButton).Then(&tech, [] {
-    UIManager::Instance().Open(UINameConstant::AllianceTechUIMediator);
+    Open<AllianceTechUIMediator>();
   });
 }
 
@@ -223,11 +224,11 @@ void AllianceMainPage::OnAllianceMialAll() {
 }
 
 void AllianceMainPage::OnStoreClick() {
-  UIManager::Instance().Open(UINameConstant::AllianceStoreUIMediator);
+  Open<AllianceStoreUIMediator>();
 }
 
 void AllianceMainPage::OnAlliancePackage() {
-  UIManager::Instance().Open(UINameConstant::AlliancePackageUIMediator);
+  Open<AlliancePackageUIMediator>();
 }
 
 void AllianceMainPage::OnAllianceCeremonyClick() {

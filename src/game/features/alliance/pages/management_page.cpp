@@ -2,6 +2,7 @@
 #include "game/features/alliance/pages/management_page.h"
 
 #include "game/features/alliance/alliance_kit.h"
+#include "game/features/alliance_economy/parameters.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/features/alliance_territory/hospital/alliance_hospital_module.h"
 #include "game/ui/hud_red_point_id.h"
@@ -130,7 +131,7 @@ void AllianceManagementPage::OnButtonSettingClicked() {
 }
 
 void AllianceManagementPage::OnButtonDonationClick() {
-  UIManager::Instance().Open(UINameConstant::AllianceDonationRankUIMediator);
+  Open<AllianceDonationRankUIMediator>();
 }
 
 void AllianceManagementPage::OnAlliancelogBtnClicked() {

@@ -1,15 +1,18 @@
-// The cool-down of donations, and the counts of the research's badges.
+// Reads the rows of the alliance's technologies, and sends what is done with them.
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 
-#include "base/json.h"
+#include "data/config/alliance_level.h"
 #include "data/config/alliance_research.h"
-#include "data/db/alliance_economy.h"
+#include "data/db/alliance.h"
+#include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
+#include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
-#include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/red_point_events.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/hud/jobs/job_trace_data.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/hud_red_point_id.h"
 #include "net/requests/alliance_rank.h"
@@ -17,53 +20,166 @@
 
 REGISTER_MODULE(AllianceTechModule);
 
-void AllianceTechCD::ReadJson(const Json& token) {
-  cd = token["cd"].AsInt();
-  can_donation = token["can_donation"].AsInt();
+namespace {
+
+template <class Event>
+void Raise(const Event& event) {
+  EventManager::Instance().TriggerEvent(event);
 }
+
+std::shared_ptr<AllianceTechDatabaseCell> RowOfTechnology(int32_t group) {
+  return DBRefer::AllianceTechDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID(), group);
+}
+
+bool IsFilled(const AllianceTechDatabaseCell& tech) {
+  const auto* level = ConfigRefer::AllianceResearchMainConfig().Find(tech.i_research);
+  return level && !level->IsUnlimit() && tech.donation >= level->TotalExp();
+}
+
+}  // namespace
 
 void AllianceTechModule::OnRegister() {
   Listen().Success<AllianceRankGetRankParameter>(&AllianceTechModule::OnDonationRank);
-  Listen().On(DBRefer::AllianceTechDatabase().OnBatchChanged, [this] {
-    EventManager::Instance().TriggerEvent(
-        RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch()));
-  });
+  Listen().On(DBRefer::AllianceTechDatabase().OnChanged,
+              [this] { Raise(RedPointEvent(HudRedPointId::ID_ALLIANCE_TECH, AmountCanResearch())); });
 }
 
-SentRequest AllianceTechModule::LoadGetAllianceResearch(const Lockable& lockable) const {
-  return SendRequest(AllianceTechGetResearchParameter(), lockable);
+void AllianceTechModule::SetTechCd(std::optional<AllianceTechCD> techCd) {
+  _techCd = techCd;
+  Raise(GenericEvent(EventConstant::ALLIANCE_TECH_CD_UPDATE));
+}
+
+void AllianceTechModule::TakeCoolDown(const BaseServiceResponse& response) {
+  if (const Json& coolDown = response.payload["cool_down"]; coolDown.IsObject()) {
+    SetTechCd(DataUtils::ToObject<AllianceTechCD>(coolDown));
+  }
+}
+
+int32_t AllianceTechModule::LeftTime() const {
+  return _techCd ? static_cast<int32_t>(_techCd->cd - ServerTime::Instance().ServerTimestampInSeconds()) : -1;
+}
+
+bool AllianceTechModule::IsTechMarked(int64_t researchId) const {
+  const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
+  return alliance && alliance->tech_mark == researchId;
+}
+
+bool AllianceTechModule::IsResearching(int32_t i_tech_group) const {
+  const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
+  const auto trace = AllianceTechTraceData::GetData(
+      alliance ? ModuleRefer::AllianceJobModule().GetAllianceJob(alliance->tech_job_id) : nullptr);
+  return trace && trace->i_research_group == i_tech_group;
+}
+
+AllianceTechStatus AllianceTechModule::GetAllianceTechStatus(int32_t i_tech_group) const {
+  using enum AllianceTechStatus;
+  if (!ModuleRefer::PlayerModule().IsInAllince()) return None;
+  const auto tech = RowOfTechnology(i_tech_group);
+  if (!tech) return Idle;
+  if (IsResearching(i_tech_group)) return Researching;
+  if (tech->Researched()) return Mastered;
+  const auto* level = ConfigRefer::AllianceResearchMainConfig().Find(tech->i_research);
+  if (level && level->IsUnlimit()) return Unlimit;
+  return IsFilled(*tech) ? CanResearch : Idle;
+}
+
+bool AllianceTechModule::IsExpFull(int32_t i_research_group) const {
+  const auto tech = ModuleRefer::PlayerModule().IsInAllince() ? RowOfTechnology(i_research_group) : nullptr;
+  return tech && IsFilled(*tech);
+}
+
+int32_t AllianceTechModule::GetHighestUnlockedTier() const {
+  const auto alliance = ModuleRefer::PlayerModule().Alliance();
+  const auto all = ConfigRefer::AllianceResearchTierConfig().Rows();
+  std::vector<const AllianceResearchTierConfigCell*> tiers(all.begin(), all.end());
+  std::ranges::stable_sort(tiers, {}, &AllianceResearchTierConfigCell::Tier);
+  int32_t highest = 0;
+  for (const auto* tier : tiers) {
+    const auto* needed = tier->ReqAllianceLevel2Cell();
+    if (!alliance || (needed && alliance->level < needed->Level)) {
+      break;
+    }
+    highest = tier->Tier;
+  }
+  return highest;
 }
 
 int32_t AllianceTechModule::AmountCanResearch() const {
   const PlayerModule& player = ModuleRefer::PlayerModule();
   const auto alliance = player.AllianceExt();
-  if (!player.IsR4orAbove() || !alliance || alliance->tech_job_id > 0) {
-    return 0;
-  }
-  return DBRefer::AllianceTechDatabase().Any([](const AllianceTechDatabaseCell& tech) {
-    const auto* level = ConfigRefer::AllianceResearchMainConfig().Find(tech.i_research);
-    return level && !level->IsUnlimit() && tech.donation >= level->TotalExp();
-  });
+  return player.IsR4orAbove() && alliance && alliance->tech_job_id <= 0 &&
+         DBRefer::AllianceTechDatabase().Any(&IsFilled);
+}
+
+int32_t AllianceTechModule::AmountOfDonationReward() const {
+  return _donationRanks && _donationRanks->RewardStatus() == AllianceDonationReward::CanClaim;
 }
 
 int32_t AllianceTechModule::CheckLeaderShip() const {
   return ModuleRefer::PlayerModule().IsR4orAbove() && ModuleRefer::AllianceModule().IsLeaderAbsent();
 }
 
+int64_t AllianceTechModule::RewardMinDonation() const {
+  const auto alliance = ModuleRefer::PlayerModule().Alliance();
+  const auto* level =
+      alliance ? ConfigRefer::AllianceLevelsConfig().GetByAllianceLevel(alliance->level) : nullptr;
+  return level ? level->MinDonate : 0;
+}
+
 void AllianceTechModule::OnDonationRank(const BaseServiceResponse& response) {
-  _canClaimDonationReward = response.payload["reward"].AsText() == "unclaimed";
-  if (_canClaimDonationReward) {
-    EventManager::Instance().TriggerEvent(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 1));
-    EventManager::Instance().TriggerEvent(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_MANAGE, 1));
+  _donationRanks = std::make_shared<AllianceDonationRankResponse>(
+      DataUtils::ToObject<AllianceDonationRankResponse>(response.payload));
+  if (const auto* sender = std::any_cast<AllianceDonationRankSender>(&response.GetUserData())) {
+    Raise(AllianceDonationRankUpdateEvent(sender->tag));
   }
-  ModuleRefer::AllianceModule().TriggerRedPointEvent();
+  const AllianceModule& alliances = ModuleRefer::AllianceModule();
+  if (AmountOfDonationReward() > 0) {
+    Raise(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD, 1));
+    Raise(RedPointEvent(HudPriorityPointId::ID_ALLIANCE_MANAGE, alliances.GetAllianceManageRedPointCount()));
+  }
+  alliances.TriggerRedPointEvent();
 }
 
-void AllianceTechModule::SetTechCd(std::optional<AllianceTechCD> techCd) {
-  _techCd = techCd;
-  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ALLIANCE_TECH_CD_UPDATE));
+SentRequest AllianceTechModule::LoadGetAllianceResearch(const Lockable& lockable) const {
+  return SendRequest(AllianceTechGetResearchParameter(), lockable);
 }
 
-int32_t AllianceTechModule::LeftTime() const {
-  return _techCd ? static_cast<int32_t>(_techCd->cd - ServerTime::Instance().ServerTimestampInSeconds()) : -1;
+SentRequest AllianceTechModule::LoadGetAllianceTechGroup(int32_t i_research_group) const {
+  return SendRequest(AllianceTechGetResearchGroupParameter(i_research_group), Lockable::Screen());
+}
+
+SentRequest AllianceTechModule::RequestAllianceTechDonate(int32_t i_research_group, int32_t i_research,
+                                                          int32_t index, int64_t diamond,
+                                                          const Lockable& lockable) const {
+  return SendRequest(AllianceTechDonateParameter(i_research_group, i_research, index, diamond), lockable);
+}
+
+SentRequest AllianceTechModule::RequestAlianceTechResearch(int32_t i_research_group, int32_t i_research,
+                                                           const Lockable& lockable) const {
+  return SendRequest(AllianceTechResearchParameter(i_research_group, i_research), lockable);
+}
+
+SentRequest AllianceTechModule::RequestAllianceTechMark(int32_t i_research, const Lockable& lockable) const {
+  return SendRequest(AllianceTechMarkParameter(i_research), lockable);
+}
+
+SentRequest AllianceTechModule::RequestAllianceTechSpeedup(int64_t amount, const Lockable& lockable) const {
+  return SendRequest(AllianceTechSpeedUpParameter(amount), lockable);
+}
+
+SentRequest AllianceTechModule::RequestAllianceTechClearCD(const Lockable& lockable) const {
+  return SendRequest(AllianceTechClearCdTimeParameter(), lockable);
+}
+
+SentRequest AllianceTechModule::LoadAllianceRankGetRank(int32_t index, std::any userData) const {
+  return SendRequest(AllianceRankGetRankParameter(index), {}, std::move(userData));
+}
+
+SentRequest AllianceTechModule::RequestAllianceRankClaimReward(const Lockable& lockable,
+                                                               std::any userObject) const {
+  return SendRequest(AllianceRankClaimRewardParameter(), lockable, std::move(userObject));
+}
+
+SentRequest AllianceTechModule::LoadAwardsList() const {
+  return SendRequest(AllianceRankGetAwardsListParameter());
 }

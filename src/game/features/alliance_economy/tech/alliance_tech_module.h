@@ -1,44 +1,77 @@
-// AllianceTechModule: the alliance's research, the wait between donations, and what their badges count.
+// AllianceTechModule: the alliance's technologies, donations and their ranking.
 #pragma once
 
+#include <any>
 #include <cstdint>
+#include <memory>
 #include <optional>
 
+#include "data/db/alliance_economy.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
 
-class Json;
+enum class AllianceTechStatus { None = 0, Idle = 1, CanResearch = 2, Researching = 3, Mastered = 4, Unlimit = 5 };
 
-struct AllianceTechCD {
-  int32_t cd = 0;  // when the cool-down ends, in server seconds
-  int32_t can_donation = 0;
+using AllianceDonationReward = AllianceDonationRankResponse::AllianceDonationReward;
 
-  void ReadJson(const Json& token);
+/// Rides on the request for a ranking, and tells which tab has asked.
+struct AllianceDonationRankSender {
+  int32_t tag = 0;
 };
 
 class AllianceTechModule : public BaseModule {
  public:
+  // ---- The wait between donations ----
   /// None until an answer has brought one.
   const std::optional<AllianceTechCD>& TechCd() const { return _techCd; }
   void SetTechCd(std::optional<AllianceTechCD> techCd);
+  /// From an answer's "cool_down", if it has one.
+  void TakeCoolDown(const BaseServiceResponse& response);
   /// Seconds; -1 without a cool-down.
   int32_t LeftTime() const;
   bool NeedClearCD() const { return _techCd && _techCd->can_donation == 0; }
 
-  SentRequest LoadGetAllianceResearch(const Lockable& lockable) const;
+  // ---- Technologies, by their rows in the player's alliance ----
+  bool IsTechMarked(int64_t researchId) const;
+  bool IsResearching(int32_t i_tech_group) const;
+  AllianceTechStatus GetAllianceTechStatus(int32_t i_tech_group) const;
+  bool IsExpFull(int32_t i_research_group) const;
+  /// A locked tier also closes those behind it. 0 without an alliance.
+  int32_t GetHighestUnlockedTier() const;
 
-  // Counts for badges: 1 or 0.
+  // ---- Counts for badges: 1 or 0 ----
   /// The player may start a research whose donations are complete.
   int32_t AmountCanResearch() const;
-  int32_t AmountOfDonationReward() const { return _canClaimDonationReward; }
+  int32_t AmountOfDonationReward() const;
   /// The player may replace an absent leader.
   int32_t CheckLeaderShip() const;
+
+  // ---- The ranking ----
+  /// The last answer; null until there is one.
+  const std::shared_ptr<AllianceDonationRankResponse>& DonationRanks() const { return _donationRanks; }
+  /// What a member must give in a week to be rewarded.
+  int64_t RewardMinDonation() const;
+
+  // ---- Requests ----
+  SentRequest LoadGetAllianceResearch(const Lockable& lockable) const;
+  SentRequest LoadGetAllianceTechGroup(int32_t i_research_group) const;
+  /// `index` is the offer's place from 0; `diamond` pays for lacking resources.
+  SentRequest RequestAllianceTechDonate(int32_t i_research_group, int32_t i_research, int32_t index,
+                                        int64_t diamond, const Lockable& lockable) const;
+  SentRequest RequestAlianceTechResearch(int32_t i_research_group, int32_t i_research,
+                                         const Lockable& lockable) const;
+  SentRequest RequestAllianceTechMark(int32_t i_research, const Lockable& lockable) const;
+  SentRequest RequestAllianceTechSpeedup(int64_t amount, const Lockable& lockable) const;
+  SentRequest RequestAllianceTechClearCD(const Lockable& lockable) const;
+  SentRequest LoadAllianceRankGetRank(int32_t index, std::any userData) const;
+  SentRequest RequestAllianceRankClaimReward(const Lockable& lockable, std::any userObject) const;
+  SentRequest LoadAwardsList() const;
 
   void OnRegister() override;
 
  private:
   void OnDonationRank(const BaseServiceResponse& response);
 
-  bool _canClaimDonationReward = false;  // by the last ranking that was loaded
   std::optional<AllianceTechCD> _techCd;
+  std::shared_ptr<AllianceDonationRankResponse> _donationRanks;
 };

@@ -1,0 +1,153 @@
+// The rankings of the donors, and the weekly rewards.
+#include "server/db/alliance_donation.h"
+#include "server/db/user_info.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/alliance_economy/donations.h"
+#include "server/features/economy/goods.h"
+#include "server/features/shop/weeks.h"
+#include "server/op/alliance_rank.h"
+#include "server/table/alliance_donate_reward.h"
+#include "server/table/alliance_levels.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t AllTime = 0;
+/// In the order of the client's tabs.
+constexpr int64_t kLengths[] = {Day, Week, AllTime};
+/// What the three figures of each length are called.
+constexpr const char* kPrefixes[] = {"day_", "week_", "history_"};
+
+int64_t StartOf(Call& call, int64_t length) {
+  return length == AllTime ? 0 : StartOfPeriod(call.Now(), length);
+}
+
+int64_t LastWeek(Call& call) {
+  return StartOf(call, Week) - Week;
+}
+
+void Count(Call& call, int64_t allianceId, int64_t length, int64_t since, const Contribution& gift) {
+  auto& sum = call.Make<db::AllianceDonation>(allianceId, length, since, call.uid);
+  sum.donation += gift.donation;
+  sum.alliance_exp += gift.allianceExp;
+  sum.honor += gift.honor;
+}
+
+/// The most generous first.
+std::vector<const db::AllianceDonation*> Donors(Call& call, int64_t allianceId, int64_t length, int64_t since) {
+  auto donors = call.All<db::AllianceDonation>(allianceId, length, since);
+  std::ranges::stable_sort(donors, std::greater(), &db::AllianceDonation::donation);
+  return donors;
+}
+
+Json EntryFor(Call& call, int64_t allianceId, int64_t uid, int64_t rank) {
+  const auto& user = call.Get<db::UserInfo>(uid);
+  Json entry = Json::Object(
+      {{"uid", uid}, {"rank", rank}, {"name", user.name}, {"portrait", user.portrait}, {"icon", user.icon}});
+  for (size_t i = 0; i < std::size(kLengths); ++i) {
+    const auto* sum =
+        call.Find<db::AllianceDonation>(allianceId, kLengths[i], StartOf(call, kLengths[i]), uid);
+    const std::string prefix = kPrefixes[i];
+    entry.Set(prefix + "donation", sum ? sum->donation : 0);
+    entry.Set(prefix + "alliance_exp", sum ? sum->alliance_exp : 0);
+    entry.Set(prefix + "honor", sum ? sum->honor : 0);
+  }
+  return entry;
+}
+
+/// The members who have given enough last week, in their order.
+std::vector<const db::AllianceDonation*> Winners(Call& call, const db::Alliance& alliance) {
+  const auto* level = FindRow<table::AllianceLevels>(
+      [&](const table::AllianceLevels& row) { return row.Level == alliance.level; });
+  auto donors = Donors(call, alliance.alliance_id, Week, LastWeek(call));
+  std::erase_if(donors, [&](const auto* donor) { return level && donor->donation < level->MinDonate; });
+  return donors;
+}
+
+/// 0 for a player who isn't among them.
+int64_t RankAmong(const std::vector<const db::AllianceDonation*>& winners, int64_t uid) {
+  const auto own = std::ranges::find(winners, uid, &db::AllianceDonation::uid);
+  return own == winners.end() ? 0 : own - winners.begin() + 1;
+}
+
+const table::AllianceDonateReward& RewardOfRank(int64_t rank) {
+  return Row<table::AllianceDonateReward>("alliance_reward_" + std::to_string(rank <= 3 ? rank : 0));
+}
+
+void ForgetDonationsOfLeaver(Call& call, const Deed& left) {
+  for (const auto* sum : call.All<db::AllianceDonation>(left.subject)) {
+    if (sum->uid == call.uid) {
+      call.Remove(*sum);
+    }
+  }
+}
+
+void ForgetOldDonations(Call& call) {
+  for (const auto* sum : call.All<db::AllianceDonation>(AllianceOf(call))) {
+    if (sum->uid == call.uid && sum->length != AllTime && sum->since < LastWeek(call)) {
+      call.Remove(*sum);
+    }
+  }
+}
+
+/// Its badge shows whether there is a reward to claim.
+void TellOfReward(Call& call) {
+  if (AllianceOf(call) != 0) {
+    call.Push("AllianceRank:GetRank", call.Run(op::AllianceRankGetRank{}));
+  }
+}
+
+const OnLoader tellOfReward(Loader::Branch, &TellOfReward);
+const OnDeed forgetDonationsOfLeaver(deed::LeftAlliance, &ForgetDonationsOfLeaver);
+const OnDayChange forgetOldDonations(&ForgetOldDonations);
+
+}  // namespace
+
+void CountContribution(Call& call, int64_t allianceId, const Contribution& gift) {
+  for (const int64_t length : kLengths) {
+    Count(call, allianceId, length, StartOf(call, length), gift);
+  }
+}
+
+void CountLastWeek(Call& call, int64_t allianceId, const Contribution& gift) {
+  Count(call, allianceId, Week, LastWeek(call), gift);
+  Count(call, allianceId, AllTime, 0, gift);
+}
+
+OPERATION(AllianceRank, GetRank) {
+  const db::Alliance& alliance = RequireTitle(call, title::Vassal);
+  Require(in.index < std::ssize(kLengths), refusal::BadArgument);
+  const int64_t length = kLengths[in.index];
+  Json entries = Json::Array();
+  for (const auto* donor : Donors(call, alliance.alliance_id, length, StartOf(call, length))) {
+    entries.Add(EntryFor(call, alliance.alliance_id, donor->uid, static_cast<int64_t>(entries.Size()) + 1));
+  }
+  const bool isWinner = RankAmong(Winners(call, alliance), call.uid) > 0;
+  const auto* lastWeek = call.Find<db::AllianceDonation>(alliance.alliance_id, Week, LastWeek(call), call.uid);
+  call.payload = Json::Object({{"countdown", length == AllTime ? 0 : StartOf(call, length) + length},
+                               {"reward", !isWinner               ? ""
+                                          : lastWeek->is_rewarded ? "claimed"
+                                                                  : "unclaimed"},
+                               {"rank", entries}});
+}
+
+OPERATION(AllianceRank, GetAwardsList) {
+  const db::Alliance& alliance = RequireTitle(call, title::Vassal);
+  call.payload = Json::Array();
+  for (const auto* winner : Winners(call, alliance)) {
+    call.payload.Add(
+        EntryFor(call, alliance.alliance_id, winner->uid, static_cast<int64_t>(call.payload.Size()) + 1));
+  }
+}
+
+OPERATION(AllianceRank, ClaimReward) {
+  const db::Alliance& alliance = RequireTitle(call, title::Vassal);
+  const int64_t rank = RankAmong(Winners(call, alliance), call.uid);
+  Require(rank > 0, "There is no reward for you this week.");
+  auto& own = call.Edit<db::AllianceDonation>(alliance.alliance_id, Week, LastWeek(call), call.uid);
+  Require(!std::exchange(own.is_rewarded, true), refusal::AlreadyDone);
+  Grant(call, RewardOfRank(rank).Resource);
+  Grant(call, RewardOfRank(rank).RewardItem);
+}
+
+}  // namespace server

@@ -1,0 +1,130 @@
+// Neighbours donate, research, ask for goods and send them, stock their store, and give gifts.
+#include "server/features/alliance_economy/neighbourly.h"
+
+#include <cmath>
+
+#include "server/db/alliance_store.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/alliance_economy/gifts.h"
+#include "server/features/alliance_economy/technology.h"
+#include "server/features/economy/benefits.h"
+#include "server/features/economy/goods.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance_iap_gift.h"
+#include "server/op/alliance_store.h"
+#include "server/op/alliance_tech.h"
+#include "server/op/alliance_trade.h"
+#include "server/table/alliance_shop.h"
+#include "server/table/itemlist.h"
+#include "server/table/resource_main.h"
+#include "server/table/trading_main.h"
+
+namespace server {
+namespace {
+
+template <class List>
+const auto& Pick(Call& call, const List& list) {
+  return list[static_cast<size_t>(call.Random(std::ssize(list)))];
+}
+
+/// The marked technology, or the first one that still needs something; null for none.
+const db::AllianceTech* NeedyTechnology(Call& call, int64_t allianceId) {
+  const int64_t mark = call.Make<db::AllianceExt>(allianceId).tech_mark;
+  const db::AllianceTech* chosen = nullptr;
+  for (const auto* technology : call.All<db::AllianceTech>(allianceId)) {
+    const bool isNeedy =
+        technology->researched == 0 && !IsFilled(*technology) && !IsBeingResearched(call, *technology);
+    if (isNeedy && (!chosen || technology->i_research == mark)) {
+      chosen = technology;
+    }
+  }
+  return chosen;
+}
+
+void DonateAsNeighbour(Call& neighbour) {
+  const auto* technology = NeedyTechnology(neighbour, AllianceOf(neighbour));
+  if (technology == nullptr) {
+    return;
+  }
+  const int64_t group = technology->i_research_group;
+  const Json offer =
+      neighbour.Run(op::AllianceTechGetResearchGroup{.i_research_group = group})["donate"]["1"];
+  Grant(neighbour, offer["type"].AsLong(), offer["value"].AsLong());
+  neighbour.Run(
+      op::AllianceTechDonate{.i_research_group = group, .i_research = technology->i_research, .index = 0});
+}
+
+/// Only where a neighbour is an officer: elsewhere these are up to the player.
+void LeadAsNeighbour(Call& neighbour) {
+  const int64_t allianceId = AllianceOf(neighbour);
+  if (TitleOf(neighbour) < title::Duke) {
+    return;
+  }
+  const auto& alliance = neighbour.Make<db::AllianceExt>(allianceId);
+  for (const auto* technology : neighbour.All<db::AllianceTech>(allianceId)) {
+    if (alliance.tech_job_id == 0 && technology->researched == 0 && IsFilled(*technology)) {
+      neighbour.Run(op::AllianceTechResearch{technology->i_research_group, technology->i_research});
+    }
+  }
+  if (const auto* needy = NeedyTechnology(neighbour, allianceId); needy && alliance.tech_mark == 0) {
+    neighbour.Run(op::AllianceTechMark{needy->i_research});
+  }
+  const auto& goods = Rows<table::AllianceShop>().front();
+  if (alliance.fund > 10 * goods.FundPrice) {
+    neighbour.Run(op::AllianceStoreAdd{.i_goods = goods.InternalId, .quantity = 2});
+  }
+}
+
+void AskAsNeighbour(Call& neighbour) {
+  const int64_t allianceId = AllianceOf(neighbour);
+  if (allianceId == 0 || !neighbour.All<db::AllianceTrade>(allianceId, neighbour.uid).empty()) {
+    return;
+  }
+  static constexpr const char* resources[] = {"resource_energy", "resource_material", "resource_ammo"};
+  neighbour.Run(op::AllianceTradeAskRss{IdOf<table::ResourceMain>(Pick(neighbour, resources)),
+                                        1000 * (1 + neighbour.Random(8))});
+  const auto& ware = Pick(neighbour, Rows<table::TradingMain>());
+  neighbour.Run(op::AllianceTradeAskItem{ware.Item >= 1 ? ware.Item : ware.Resource, 1});
+}
+
+void GiveAsNeighbour(Call& neighbour) {
+  if (AllianceOf(neighbour) == 0) {
+    return;
+  }
+  GiveForAlliance(neighbour, {{IdOf<table::Itemlist>("item_gift_wayfarer"), 1}});
+  std::vector<int64_t> ids;
+  for (const auto* gift : neighbour.All<db::AllianceIapGiftCanSend>(neighbour.uid)) {
+    ids.push_back(gift->alliance_iap_gift_id);
+  }
+  neighbour.Run(op::AllianceIapGiftSendGifts{.ids = ids, .is_anonymous = neighbour.Random(3) == 0});
+}
+
+const Habit donateAsNeighbour("donate_to_alliance", 2 * Minute, &DonateAsNeighbour);
+const Habit leadAsNeighbour("lead_alliance_economy", 10 * Minute, &LeadAsNeighbour);
+const Habit askAsNeighbour("ask_allies_for_goods", 5 * Minute, &AskAsNeighbour);
+const Habit giveAsNeighbour("send_alliance_gift", 40 * Minute, &GiveAsNeighbour);
+
+}  // namespace
+
+void LetNeighboursHelp(Call& call, const db::AllianceTrade& wish) {
+  constexpr int64_t MostHelpers = 3, SecondsBetweenHelpers = 20;
+  int64_t helpers = 0;
+  for (const int64_t uid : MembersOf(call, wish.alliance_id)) {
+    if (uid == call.uid || !IsNeighbour(call, uid) || !IsOnline(call, uid) || helpers == MostHelpers) {
+      continue;
+    }
+    Call ally = call.As(uid);
+    int64_t share = std::max<int64_t>(1, wish.ask_amount / (MostHelpers + 1));
+    const int64_t delay = ++helpers * SecondsBetweenHelpers;
+    if (wish.trade_type == "resource") {
+      share = std::min(share, BoostedDown(ally, "calc_trading_capacity") /
+                                  std::max<int64_t>(1, Row<table::ResourceMain>(wish.i_config).Weight));
+      Intend(call, uid, delay, op::AllianceTradeOfferRss{call.uid, wish.i_config, share});
+    } else {
+      Intend(call, uid, delay, op::AllianceTradeOfferItem{call.uid, wish.i_config, share});
+    }
+    Grant(ally, wish.i_config, share);
+  }
+}
+
+}  // namespace server

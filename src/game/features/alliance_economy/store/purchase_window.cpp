@@ -1,0 +1,84 @@
+// AllianceStorePurchaseUIMediator: how many of an alliance store's goods to buy.
+#include "data/config/gifts.h"
+#include "data/config/items.h"
+#include "data/db/alliance_economy.h"
+#include "game/features/alliance_economy/economy_kit.h"
+#include "game/ui/base_slider_component.h"
+#include "game/ui/icons/icon_of.h"
+
+class AllianceStorePurchaseUIMediator : public Window<AllianceStorePurchaseParameter> {
+ public:
+  using Self = AllianceStorePurchaseUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const AllianceStorePurchaseParameter& given) override;
+  bool IsForPlayer() const { return Given().databaseCell != nullptr; }
+  int64_t GetCurrency() const { return IsForPlayer() ? OwnHonor() : OwnFund(); }
+  int64_t GetCost() const {
+    return IsForPlayer() ? Given().configCell->HonorPrice : Given().configCell->FundPrice;
+  }
+  int64_t MostUnits() const;
+  void UpdateBuyCost();
+  void OnPurchase();
+
+  Ref<BaseIcon> _baseIcon;
+  Ref<engine::Text> _itemName;
+  Ref<engine::Text> _itemDesc;
+  Ref<BaseSliderComponent> _buyCount;
+  Ref<PriceTag> _cost;
+};
+
+REGISTER_WINDOW(AllianceStorePurchaseUIMediator);
+
+void AllianceStorePurchaseUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup("id_uppercase_confirm").Sample([] {
+    return AllianceStorePurchaseParameter{ConfigRefer::AllianceShopConfig().Find("goods_stamina"), nullptr};
+  });
+  Pane item = window.CardRow();
+  item.Part(BIND(_baseIcon, "p_avatar_item")).Size(110, 110);
+  Pane about = item.Column();
+  about.Heading(BIND(_itemName, "p_text_item_name"));
+  about.Paragraph(BIND(_itemDesc, "p_text_item_discription"));
+  window.Text("id_item_purchase_confirm").Name("p_text_inquiry").Centered();
+  window.Part(BIND(_buyCount, "p_slider_widget"));
+  window.Foot()
+      .Button("id_uppercase_buy", &Self::OnPurchase)
+      .Name("p_purchase")
+      .Price(BIND(_cost, "p_value_alliance_store"));
+}
+
+void AllianceStorePurchaseUIMediator::OnOpen(const AllianceStorePurchaseParameter& given) {
+  const auto* item = given.configCell ? given.configCell->Item2Cell() : nullptr;
+  if (!item) {
+    CloseSelf();
+    return;
+  }
+  _baseIcon->FeedData(IconOf::Item(item->InternalId));
+  _itemName->SetText(item->LocColorName());
+  _itemDesc->SetText(item->LocDescription());
+  _buyCount->Setup(1, 1, MostUnits(), 1);
+  UpdateBuyCost();
+  Listen().On(_buyCount->valueChanged, &Self::UpdateBuyCost);
+}
+
+int64_t AllianceStorePurchaseUIMediator::MostUnits() const {
+  const int64_t affordable = GetCost() > 0 ? GetCurrency() / GetCost() : 0;
+  return IsForPlayer() ? std::min(affordable, Given().databaseCell->quantity) : affordable;
+}
+
+void AllianceStorePurchaseUIMediator::UpdateBuyCost() {
+  _cost->Show(IsForPlayer() ? "sp_icon_alliance_honor" : "sp_icon_alliance_fund",
+              GetCost() * _buyCount->CurCount(), IsForPlayer() ? &OwnHonor : &OwnFund);
+}
+
+void AllianceStorePurchaseUIMediator::OnPurchase() {
+  const int64_t count = _buyCount->CurCount();
+  if (count <= 0) {
+    return;
+  }
+  AllianceModule& alliances = ModuleRefer::AllianceModule();
+  const int32_t goods = Given().configCell->InternalId;
+  IsForPlayer() ? alliances.BuyGood(goods, count) : alliances.AddGoodToStore(goods, count);
+  CloseSelf();
+}

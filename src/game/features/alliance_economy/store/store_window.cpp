@@ -1,0 +1,204 @@
+// AllianceStoreUIMediator: what the alliance has in stock, for the members' honour, and what its officers can buy
+// for it.
+#include "data/config/gifts.h"
+#include "data/config/items.h"
+#include "data/db/alliance_economy.h"
+#include "game/features/alliance_economy/economy_kit.h"
+#include "game/ui/icons/icon_of.h"
+#include "net/requests/alliance_store.h"
+
+struct StoreGoods {
+  const AllianceShopConfigCell* shopInfo = nullptr;
+  std::shared_ptr<AllianceStoreDatabaseCell> stock;  // none on the page of the funds
+};
+
+/// The look that the goods of both pages share.
+class AllianceStoreItem : public ListCell<StoreGoods> {
+ public:
+  using Self = AllianceStoreItem;
+  static void Describe(WindowDescription<Self>& cell);
+
+ protected:
+  void ShowIcon(std::shared_ptr<BaseIcon::BaseIconData> icon);
+  void ShowPrice(const char* currency, int64_t price, int64_t (*owned)());
+  virtual void OnItemClick() = 0;
+
+  Ref<StateSwitch> _prices;
+  Ref<engine::Text> _levelLimit;
+
+ private:
+  Ref<BaseIcon> _baseIcon;
+  Ref<engine::Text> _itemName;
+  Ref<PriceTag> _itemPrice;
+};
+
+void AllianceStoreItem::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 216).Card().Name("p_btn_slot").Centered().OnClick(&Self::OnItemClick);
+  card.Part(BIND(_baseIcon, "p_avatar_item")).Size(104, 104);
+  card.Text(BIND(_itemName, "p_text_item_name")).Bold();
+  Pane prices = card.States(BIND(_prices));
+  prices.Part(BIND(_itemPrice, "p_value_currency"));
+  Pane locked = prices.Row().Name("p_item_locked");
+  locked.Image("sp_icon_lock").Size(28, 28);
+  locked.Text(BIND(_levelLimit, "p_text_unlock_hint")).Small();
+}
+
+void AllianceStoreItem::ShowIcon(std::shared_ptr<BaseIcon::BaseIconData> icon) {
+  const auto* item = Item().shopInfo->Item2Cell();
+  _itemName->SetText(item ? item->LocColorName() : "");
+  icon->SetIcon(*_baseIcon, Weakly(this, &AllianceStoreItem::OnItemClick));
+}
+
+void AllianceStoreItem::ShowPrice(const char* currency, int64_t price, int64_t (*owned)()) {
+  _itemPrice->Show(currency, price, owned);
+}
+
+/// Bought with the player's honour.
+class AllianceStoreHonorItem : public AllianceStoreItem {
+ public:
+  using Self = AllianceStoreHonorItem;
+  static void Describe(WindowDescription<Self>& cell) { cell.Base<AllianceStoreItem>(); }
+
+ private:
+  void OnFeed(const StoreGoods& goods) override {
+    ShowIcon(IconOf::Item(goods.shopInfo->Item, goods.stock->quantity));
+    ShowPrice("sp_icon_alliance_honor", goods.shopInfo->HonorPrice, &OwnHonor);
+    _prices->Show(0);
+  }
+
+  void OnItemClick() override {
+    if (OwnHonor() >= Item().shopInfo->HonorPrice) {
+      Open<AllianceStorePurchaseUIMediator>({Item().shopInfo, Item().stock});
+    } else {
+      Toast("toast_alliance_shop_insufficient_honor");
+    }
+  }
+};
+
+REGISTER_PART(AllianceStoreHonorItem);
+
+/// Bought for the stock, with the alliance's funds.
+class AllianceStoreFundItem : public AllianceStoreItem {
+ public:
+  using Self = AllianceStoreFundItem;
+  static void Describe(WindowDescription<Self>& cell) { cell.Base<AllianceStoreItem>(); }
+
+ private:
+  bool Locked() const {
+    const auto alliance = ModuleRefer::PlayerModule().Alliance();
+    return !alliance || alliance->level < Item().shopInfo->AllianceLv;
+  }
+
+  void OnFeed(const StoreGoods& goods) override {
+    ShowIcon(IconOf::Item(goods.shopInfo->Item));
+    ShowPrice("sp_icon_alliance_fund", goods.shopInfo->FundPrice, &OwnFund);
+    _levelLimit->SetText(Utils::I18N("toast_alliance_level_num_unlock", "0", goods.shopInfo->AllianceLv));
+    _prices->Show(Locked());
+  }
+
+  void OnItemClick() override {
+    const AllianceShopConfigCell& goods = *Item().shopInfo;
+    if (Locked()) {
+      Toast("toast_alliance_level_num_unlock", "0", goods.AllianceLv);
+    } else if (OwnFund() < goods.FundPrice) {
+      Toast("toast_alliance_shop_insufficient_funds");
+    } else if (!ModuleRefer::PlayerModule().IsR4orAbove()) {
+      Toast("toast_alliance_r4_needed");
+    } else {
+      Open<AllianceStorePurchaseUIMediator>({.configCell = &goods});
+    }
+  }
+};
+
+REGISTER_PART(AllianceStoreFundItem);
+
+class AllianceStoreUIMediator : public Window<std::optional<AllianceStoreParameter>> {
+ public:
+  using Self = AllianceStoreUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  enum class Page { Honor, Fund };
+
+  void OnOpen(const AllianceStoreParameter& given) override;
+  void OnToggleChanged(int page);
+  void ShowPurses();
+  void ShowStock();
+  void ShowOffers();
+  void OnLeaveAlliance();
+
+  Ref<engine::Text> _honorValue;
+  Ref<engine::Text> _fundValue;
+  Ref<TabPages> _pages;
+  Ref<TableView> _stock;
+  Ref<TableView> _offers;
+};
+
+REGISTER_WINDOW(AllianceStoreUIMediator);
+
+void AllianceStoreUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_alliance_shop");
+  Pane purse = window.Header();
+  purse.Amount("sp_icon_alliance_fund", BIND(_fundValue, "p_value_fund"));
+  purse.Amount("sp_icon_alliance_honor", BIND(_honorValue, "p_currency_count"));
+  Pane pages = window.Tabs(BIND(_pages), &Self::OnToggleChanged);
+  pages.Page("id_uppercase_shop", "p_tab_honor")
+      .List<AllianceStoreHonorItem>(BIND(_stock, "p_content_honor"), 5)
+      .Empty("alliance_shop_empty_tip");
+  pages.Page("id_uppercase_alliance_stock", "p_tab_fund")
+      .List<AllianceStoreFundItem>(BIND(_offers, "p_content_fund"), 5);
+}
+
+void AllianceStoreUIMediator::OnOpen(const AllianceStoreParameter& given) {
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, &Self::OnLeaveAlliance);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::ShowPurses);
+  Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::ShowPurses);
+  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::ShowOffers);
+  Listen().On(DBRefer::AllianceStoreDatabase().OnBatchChanged, &Self::ShowStock);
+  Listen().Success<AllianceStoreGetGoodsListParameter>(&Self::ShowStock);
+  ShowPurses();
+  ShowOffers();
+  _pages->Select(given.isHonorPage ? Page::Honor : Page::Fund);
+}
+
+void AllianceStoreUIMediator::OnToggleChanged(int page) {
+  if (page == static_cast<int>(Page::Honor)) {
+    ModuleRefer::AllianceModule().GetGoodList(_pages);
+  }
+}
+
+void AllianceStoreUIMediator::ShowPurses() {
+  _honorValue->SetText(Utils::FormatThousands(OwnHonor()));
+  _fundValue->SetText(Utils::FormatThousands(OwnFund()));
+}
+
+void AllianceStoreUIMediator::ShowStock() {
+  std::vector<StoreGoods> goods;
+  for (const auto& stock :
+       DBRefer::AllianceStoreDatabase().GetAllianceGoods(ModuleRefer::PlayerModule().AllianceID())) {
+    if (const auto* info = ConfigRefer::AllianceShopConfig().Find(static_cast<int32_t>(stock->i_goods))) {
+      goods.push_back({info, stock});
+    }
+  }
+  _stock->SetItems(goods);
+}
+
+/// By the alliance's level that they need, their quality and their priority.
+void AllianceStoreUIMediator::ShowOffers() {
+  const auto all = ConfigRefer::AllianceShopConfig().Rows();
+  std::vector<const AllianceShopConfigCell*> rows(all.begin(), all.end());
+  std::ranges::stable_sort(rows, {}, [](const AllianceShopConfigCell* row) {
+    const auto* item = row->Item2Cell();
+    return std::tuple(row->AllianceLv, item ? item->Quality : 0, item ? item->Priority : 0);
+  });
+  std::vector<StoreGoods> goods;
+  for (const AllianceShopConfigCell* row : rows) {
+    goods.push_back({.shopInfo = row});
+  }
+  _offers->SetItems(goods);
+}
+
+void AllianceStoreUIMediator::OnLeaveAlliance() {
+  ShowMessage("id_uppercase_oops", "alliance_member_no_longer");
+  CloseSelf();
+}
