@@ -35,7 +35,8 @@ class BuildingBadgeDismantleSelectCell : public ListCell<DismantleEntry> {
     SetVisible(_selectIcon, entry.isSelected);
   }
   void OnClick() {
-    Object().GetInParents<BuildingBadgeDismantleComponent>()->OnSelectClick(cellData().Shared<DismantleEntry>());
+    Object().GetInParents<BuildingBadgeDismantleComponent>()->OnSelectClick(
+        cellData().Shared<DismantleEntry>());
   }
 
   Ref<engine::Image> _selectIcon;
@@ -82,10 +83,12 @@ REGISTER_PART(BuildingBadgeDismantleCell);
 void BuildingBadgeDismantleComponent::Describe(WindowDescription<Self>& page) {
   auto [left, right] = page.Columns(5, 7);
   left.Heading("banner_dismantle_list");
-  left.List<BuildingBadgeDismantleCell>(BIND(_dismantleTable, "p_dismantle_table")).Empty("banner_dismantle_tip");
+  left.List<BuildingBadgeDismantleCell>(BIND(_dismantleTable, "p_dismantle_table"))
+      .Empty("banner_dismantle_tip");
   left.Card().Figure("banner_dismantle_gives_you", BIND(_gainValueText, "p_value_gain"),
                      "sp_icon_resource_building_badge_exp");
-  left.Foot().Button(BIND(_dismantleBtn, "p_btn_dismantle"), "banner_dismantle_button", &Self::OnDismantleClick);
+  left.Foot().Button(BIND(_dismantleBtn, "p_btn_dismantle"), "banner_dismantle_button",
+                     &Self::OnDismantleClick);
   right.Part(BIND(_filter));
   right.List<BuildingBadgeDismantleSelectCell>(BIND(_dismantleSelectTable, "p_select_table"), 2)
       .Empty("banner_inserted_none_tip");
@@ -111,8 +114,8 @@ void BuildingBadgeDismantleComponent::ShowBadges() {
   _entries.clear();
   _chosen.clear();
   for (const auto& row : ModuleRefer::BuildingBadgeModule().AllBadges(_filter->Selected(), false)) {
-    _entries.push_back(std::make_shared<DismantleEntry>(DismantleEntry{
-        row->GetBuildingBadgeMainConfigCell(), row->quantity, row->CityTileForInsertedBadge}));
+    _entries.push_back(std::make_shared<DismantleEntry>(
+        DismantleEntry{row->GetBuildingBadgeMainConfigCell(), row->quantity, row->CityTileForInsertedBadge}));
   }
   _dismantleSelectTable->SetItems(_entries);
   _isToggleAllClick = false;
@@ -139,15 +142,24 @@ void BuildingBadgeDismantleComponent::ShowGain() {
   BrimGUIUtils::ButtonEnable(*_dismantleBtn, Gain() > 0);
 }
 
-void BuildingBadgeDismantleComponent::Select(const Entry& entry, bool isSelected) {
-  if (std::exchange(entry->isSelected, isSelected) != isSelected) {
-    if (isSelected) {
-      entry->chosenCount = entry->quantity;
-      _chosen.push_back(entry);
-    } else {
-      std::erase(_chosen, entry);
-    }
+void BuildingBadgeDismantleComponent::Mark(const Entry& entry, bool isSelected) {
+  if (std::exchange(entry->isSelected, isSelected) == isSelected) {
+    return;
   }
+  if (isSelected) {
+    entry->chosenCount = entry->quantity;
+    _chosen.push_back(entry);
+  } else {
+    std::erase(_chosen, entry);
+  }
+}
+
+void BuildingBadgeDismantleComponent::Select(const Entry& entry, bool isSelected) {
+  Mark(entry, isSelected);
+  ShowSelection();
+}
+
+void BuildingBadgeDismantleComponent::ShowSelection() {
   _dismantleSelectTable->UpdateAllData();
   ShowChosen();
 }
@@ -179,9 +191,10 @@ void BuildingBadgeDismantleComponent::OnSelectAllClick() {
   _selectAllText->SetText(Utils::I18N(_isToggleAllClick ? "id_uppercase_cancel" : "banner_select_all"));
   for (const Entry& entry : _entries) {
     if (!entry->building) {
-      Select(entry, _isToggleAllClick);
+      Mark(entry, _isToggleAllClick);
     }
   }
+  ShowSelection();
 }
 
 void BuildingBadgeDismantleComponent::OnDismantleClick() {

@@ -30,7 +30,9 @@ class BuildingBadgeDismantleComponent : public BaseComponent {
   void ShowBadges();
   void ShowChosen();
   void ShowGain();
+  void Mark(const Entry& entry, bool isSelected);
   void Select(const Entry& entry, bool isSelected);
+  void ShowSelection();
   void AskToTakeOut(const Entry& entry);
   void OnSelectAllClick();
   void OnDismantleClick();

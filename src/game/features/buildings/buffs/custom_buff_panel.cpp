@@ -156,8 +156,8 @@ void CityBuffCustomPanel::ShowButtons() {
   SetVisible(_buyAndUseBtn, isReady && _costValue > 0);
   _price->ShowDiamonds(_costValue);
   const bool isNothingToUse = _itemIds.empty() && _shopIds.empty();
-  SetGray(_useBtn, isNothingToUse);
-  SetGray(_buyAndUseBtn, isNothingToUse);
+  BrimGUIUtils::ButtonEnable(*_useBtn, !isNothingToUse);
+  BrimGUIUtils::ButtonEnable(*_buyAndUseBtn, !isNothingToUse);
 }
 
 void CityBuffCustomPanel::OnConfigureClick() {
