@@ -25,8 +25,13 @@ def glint(number, color):
 
 
 def generate(out):
-    out.rows("alliance_levels", [{"Id": f"alliance_level_{level}", "Level": level, "Experience": 6000 * level * (level - 1),
-                                  "MinDonate": 200 * level, "HonorPackageId": "honor_chest"} for level in range(1, 11)])
+    out.rows("alliance_levels", [{
+        "Id": f"alliance_level_{level}", "Level": level, "Experience": 6000 * level * (level - 1),
+        "MinDonate": 200 * level, "HonorPackageId": "honor_chest",
+        "Benefits": f"benefits/alliance_help_max_times:{level} benefits/alliance_hospital_beds:{500 * level}",
+        "BenefitsDisplay_1": ["alliance_level_benefit_helps", "alliance_level_benefit_beds"],
+        "BenefitsDisplay_2": ["alliance_level_benefit_more"] * 2, "BenefitsDisplay_3": [f"{level}", f"{500 * level}"]}
+        for level in range(1, 11)])
     for priority, (name, (base, title)) in enumerate(BENEFITS.items(), 80):
         out.rows("benefits", [{"Id": name, "Type": "integer", "Priority": priority, "LocKey": "=" + title}])
         out.rows("benefits_base", [{"Id": f"benefits/{name}", "Type": 0, "Param": base}])

@@ -12,6 +12,7 @@
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
 #include "server/op/super_mine.h"
+#include "server/table/block_tile.h"
 #include "server/table/resource_main.h"
 #include "server/table/super_mine_refresh.h"
 
@@ -242,7 +243,8 @@ const MarchKind stormingSuperMine({.type = MarchType::attack,
 const RallyTarget rallyOnMine(
     {.type = rally_type::Pvp,
      .suits = [](Call& call, const db::KingdomMap& thing) { return IsWorthTaking(call, &thing); },
-     .fight = &FightForMine});
+     .fight = &FightForMine,
+     .nameOfTarget = [](Call&, const db::Rally&) { return Row<table::BlockTile>("super_mine").TileName; }});
 
 // ---- A mine's end ----
 

@@ -16,6 +16,7 @@
 #include "server/table/alliance_boss_main.h"
 #include "server/table/alliance_boss_rank_section_type.h"
 #include "server/table/alliance_portal_donate.h"
+#include "server/table/npc_monster.h"
 
 namespace server {
 namespace {
@@ -185,7 +186,12 @@ void RequireOldFriend(Call& call, const db::Rally& rally) {
 const RallyTarget portalBoss({.type = rally_type::AllianceBoss,
                               .suits = &IsOwnPortalWithBoss,
                               .enlist = &RequireOldFriend,
-                              .fight = &FightPortalBoss});
+                              .fight = &FightPortalBoss,
+                              .nameOfTarget = [](Call& call, const db::Rally& rally) {
+                                const auto& portal = call.Get<Portal>(rally.alliance_id);
+                                const auto& boss = Row<table::AllianceBossMain>(portal.i_alliance_boss);
+                                return Row<table::NpcMonster>(boss.AllianceBoss).Name;
+                              }});
 
 const OnDue<Portal> leavePortal(
     [](const Portal& portal) { return portal.i_alliance_boss != 0 ? portal.boss_end_time : Never; },
@@ -222,7 +228,7 @@ OPERATION(AllianceBoss, Donate) {
   Grant(call, donation.Reward);
   portal.energy = std::min(donation.PowerMax, portal.energy + donation.RewardAlliancePortalPowerValue);
   donor.cd = std::max(donor.cd, call.Now()) + donation.AddCdTime;
-  donor.can_donation = donor.cd - call.Now() >= donation.MaxCdTime ? donor.cd : 0;
+  donor.can_donation = donor.cd - call.Now() + donation.AddCdTime > donation.MaxCdTime ? donor.cd : 0;
   call.payload.Set("cool_down", CoolDownOf(call));
 }
 

@@ -11,6 +11,8 @@ int64_t SideOf(const table::AllianceBuildings& kind);
 /// Puts a building on a site that has room: complete, or to be built by the alliance's troops.
 void RaiseBuilding(Call& call, int64_t allianceId, const table::AllianceBuildings& kind, const Tile& site,
                    bool isComplete);
+/// After an alliance has reached another level: its members get that level's benefits.
+void RefreshLevelBenefits(Call& call, int64_t allianceId);
 /// Whether a tile lies in the zone of one of the alliance's fortresses or towers.
 bool IsOwnLand(Call& call, int64_t allianceId, const Tile& tile);
 

@@ -12,6 +12,7 @@
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
 #include "server/op/alliance_building.h"
+#include "server/table/block_tile.h"
 
 namespace server {
 namespace {
@@ -341,6 +342,11 @@ const RallyTarget rallyOnFortress(
     {.type = rally_type::Pvp,
      .suits = [](Call& call, const db::KingdomMap& thing) { return IsWorthStorming(call, &thing); },
      .fight = &StormFortress,
+     .nameOfTarget =
+         [](Call&, const db::Rally& rally) {
+           const auto& kind = Row<table::AllianceBuildings>(rally.opp_resource_id);
+           return Row<table::BlockTile>(kind.KingdomBuildingInfo).TileName;
+         },
      .isHostile = true});
 
 // ---- Operations ----

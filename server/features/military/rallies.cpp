@@ -268,7 +268,7 @@ bool MustAsk(Call& call, const RallyRules& rules, const Tile& target, bool isCon
   return false;
 }
 
-void TellAlliance(Call& call, const db::Rally& rally) {
+void TellAlliance(Call& call, const db::Rally& rally, const RallyRules& rules) {
   Json notice = Json::Object({{"kid", rally.kid}, {"alliance_id", rally.alliance_id}, {"rally_id", rally.rally_id}});
   std::string command = "rally_start";
   if (rally.type == rally_type::Gve) {
@@ -276,6 +276,10 @@ void TellAlliance(Call& call, const db::Rally& rally) {
     notice.Set("i_boss", rally.i_boss);
   } else if (const auto* target = call.Find<db::UserInfo>(rally.opp_uid)) {
     notice.Set("target_user", target->name);
+  } else if (rules.nameOfTarget != nullptr) {
+    command = "map_building_rally_start";
+    notice.Set("key", "chat_rally_launched_message");
+    notice.Set("param", Json::Array({rules.nameOfTarget(call, rally)}));
   }
   PostNotice(call, call.Get<db::Alliance>(rally.alliance_id).chat_channel, command, notice);
 }
@@ -361,7 +365,7 @@ void CallRally(Call& call, const RallyOrder& order) {
   Require(Sum(march.troops) <= RallyCapacity(call), "The rally has no room for so many troops.");
   Stay(call, march, MarchState::rallying);
   AddToRally(call, rally, march);
-  TellAlliance(call, rally);
+  TellAlliance(call, rally, *rules);
   Report(call, deed::CalledRally, rally.rally_id);
 }
 

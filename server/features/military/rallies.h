@@ -34,6 +34,9 @@ struct RallyRules {
   /// sends them home with their shares of its resources.
   MarchRules::Hook fight;
 
+  /// The key of the target's name, for the notice in the alliance's chat. Players and rebel leaders need none.
+  std::string (*nameOfTarget)(Call& leader, const db::Rally& rally) = nullptr;
+
   bool isHostile = false;    // ends the members' peace shields
   bool isContested = false;  // the leader is warned when others are on their way there
 };

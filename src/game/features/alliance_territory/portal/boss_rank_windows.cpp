@@ -150,7 +150,7 @@ class AllianceBossRankRewardUIMediator : public Window<AllianceBossParameter> {
  public:
   using Self = AllianceBossRankRewardUIMediator;
   static void Describe(WindowDescription<Self>& window) {
-    window.Dialog("id_uppercase_ranking_rewards").Size(760, 620).Sample([] {
+    window.Popup("id_uppercase_ranking_rewards").Size(760, 620).Sample([] {
       return AllianceBossParameter{ConfigRefer::AllianceBossMainConfig().s2i("alliance_boss_1")};
     });
     window.Paragraph("alliance_portal_rank_rewards_description").Name("ui_title_vice").Small();

@@ -109,7 +109,7 @@ void SuperMineDetailUIMediator::DescribeGatherers(Pane page) {
   gained.Figure("id_basic_speed", BIND(_basicSpeed, "p_value_basic_speed"), "sp_icon_speed");
   Pane gatherers = all.Card();
   gatherers.Figure("id_members", BIND(_gatherCount, "p_text_gather_header"), "sp_icon_friends");
-  gatherers.Figure("id_total_resources", BIND(_remainResources, "p_value_remain_resources"));
+  gatherers.Figure("alliance_vault_all_gathered", BIND(_remainResources, "p_value_remain_resources"));
   page.Scroll().Repeat<SuperMineTroopListItem>(BIND(_gatherList, "p_gather_list"));
 }
 

@@ -99,7 +99,7 @@ void ChooseMember(int64_t uid) {
 }
 
 void AllianceVaultGrantSelectUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog("alliance_vault_uppercase_rewards").Size(1080, 660).Sample([] {
+  window.Popup("alliance_vault_uppercase_rewards").Size(1080, 660).Sample([] {
     return AllianceVaultGrantSelectParameter{.index = 1};
   });
   window.Paragraph("alliance_vault_grant_tip").Name("p_text_dialog").Small();
