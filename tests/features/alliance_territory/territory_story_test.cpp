@@ -43,10 +43,13 @@ class TerritoryStory : public MapStory {
                             {"type", type},
                             {"troops", Json::Object({{troops.Members().front().Key(), 200}})}}));
   }
-  void CallRally() { player.Tap("p_btn_set").Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1"); }
+  void CallRally() {
+    player.Tap("p_btn_set").Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1");
+  }
 
   static Coordinate FreeLandAt(Coordinate place) {
-    while (TileAt(place.X, place.Y).Type() != TileType::None || TileAt(place.X, place.Y).UseReference()) --place.Y;
+    while (TileAt(place.X, place.Y).Type() != TileType::None || TileAt(place.X, place.Y).UseReference())
+      --place.Y;
     return place;
   }
 };
@@ -76,7 +79,9 @@ TEST_F(TerritoryStory, TheLeaderPlacesATowerMembersRaiseItAndItIsTakenBack) {
   player.Skip(30min).Sees("p_text_status", "Garrisoned").Sees("p_value_durability", "20,000/20,000");
 
   player.Tap("p_slot_header").Sees("p_slot_expand");
-  player.Tap("p_btn_repatriate").Tap("[id_uppercase_send_back]").SeesNo("p_text_player_name[Arwen]");
+  player.Tap("p_btn_repatriate")
+      .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
+      .SeesNo("p_text_player_name[Arwen]");
   player.Tap("p_btn_take_back").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   player.Until("the tower is gone", [&] { return tower() == nullptr; });
 }
@@ -89,9 +94,12 @@ TEST_F(TerritoryStory, ThePortalIsChargedABossComesAndTheAllianceFightsHim) {
   player.Tap("operation_button").Sees("DiamondConsumeUIMediator");
   player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("cd_time", "");
 
-  player.Put("alliance_portal", Json::Object({{"alliance_id", AllianceId()}, {"energy", 1000}})).Sees("cd_time", "id_maxed");
+  player.Put("alliance_portal", Json::Object({{"alliance_id", AllianceId()}, {"energy", 1000}}))
+      .Sees("cd_time", "id_maxed");
   TapPlace(portal()->Location()).Tap("kingdom_alliance_portal_trial").Tap("p_btn_header").Tap("p_btn_expand");
-  player.Tap("p_btn_invoke").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").SeesNo("AllianceBossListUIMediator");
+  player.Tap("p_btn_invoke")
+      .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
+      .SeesNo("AllianceBossListUIMediator");
   player.Wait(3s);
 
   TapPlace(portal()->Location()).Tap("kingdom_alliance_building_rally").Tap("rally_button");
@@ -103,7 +111,8 @@ TEST_F(TerritoryStory, ThePortalIsChargedABossComesAndTheAllianceFightsHim) {
 }
 
 TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
-  const auto mine = DBRefer::SuperMineDatabase().First([](const auto& row) { return row.owner_alliance_id == 0; });
+  const auto mine =
+      DBRefer::SuperMineDatabase().First([](const auto& row) { return row.owner_alliance_id == 0; });
   const Coordinate place(1, mine->map_x, mine->map_y);
   TapPlace(place).Tap("kingdom_slot_occupy").Tap("p_btn_attack");
   CallRally();

@@ -180,12 +180,14 @@ TEST_F(Alliances, EachMemberHelpsOnceAndTheCallEndsWithItsJob) {
   const int64_t end = Own<db::UserJob>(job).time_end;
   Do(op::AllianceAskHelp{.job_id = job});
   EXPECT_TRUE(IsRefused(op::AllianceAskHelp{.job_id = job}, refusal::AlreadyDone));
+  const auto helpsLeft = [&] { return Find<db::AllianceHelp>(id, leader, job)->help_available; };
+  const int64_t atFirst = helpsLeft();
   for (const int64_t member : {helper, helper, leader}) {
     uid = member;
     Do(op::AllianceHelpMembers{});
   }
   EXPECT_EQ(Own<db::UserJob>(job).time_end, end - Minute);
-  EXPECT_EQ(Find<db::AllianceHelp>(id, leader, job)->help_available, 9);
+  EXPECT_EQ(helpsLeft(), atFirst - 1);
   With([&](Call& call) { CancelJob(call, JobOf(call, job)); });
   EXPECT_FALSE(Find<db::AllianceHelp>(id, leader, job));
 }

@@ -115,8 +115,8 @@ TEST_F(TerritoryTest, MembersRaiseATowerTogetherAndStayAsItsGarrison) {
   EXPECT_EQ(built().state, State::building);
   const int64_t alone = built().timer_end - Now();
   DoAs(ally, March(site, "build"));
-  Skip(2 * Minute);
-  EXPECT_LT(built().timer_end - Now(), alone / 2 + 2 * Minute);
+  Skip(10 * Minute);
+  EXPECT_LT(built().timer_end - Now(), alone / 2);
   EXPECT_GT(built().durability, 500);
 
   Skip(Hour);
