@@ -2,6 +2,7 @@
 #include "server/features/alliance_economy/treasury.h"
 
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/territory.h"
 #include "server/table/alliance_levels.h"
 
 namespace server {
@@ -15,6 +16,7 @@ void GainAllianceExperience(Call& call, int64_t allianceId, int64_t amount) {
   for (const auto* level = next(); level && experience >= level->Experience; level = next()) {
     call.Edit<db::Alliance>(allianceId).level = level->Level;
     WriteLog(call, allianceId, LogCategory::Building, "level_up", {level->Level});
+    RefreshLevelBenefits(call, allianceId);
   }
 }
 
