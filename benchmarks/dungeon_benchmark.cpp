@@ -6,6 +6,7 @@
 #include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "data/config/dungeon.h"
+#include "data/config/dungeon_monster.h"
 #include "engine/camera/camera.h"
 #include "engine/frame.h"
 #include "engine/render/renderer.h"
@@ -21,6 +22,7 @@
 #include "game/features/dungeon/fog/fog_of_war_view.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
 #include "game/features/dungeon/tiles/dungeon_grid_view.h"
+#include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 
@@ -55,10 +57,13 @@ void EnterDungeon() {
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
   Json squad = Json::Object();
   for (const char* beast : {"beast_tyrannosaurus", "beast_triceratops", "beast_pterosaur"}) {
-    squad.Set(std::to_string(squad.Size() + 1), ConfigRefer::BeastConfig().s2i(beast));
+    const int32_t id = ConfigRefer::BeastConfig().s2i(beast);
+    squad.Set(std::to_string(squad.Size() + 1), id);
+    player->Put("beast", Json::Object({{"uid", uid}, {"i_beast", id}, {"rank", 1}, {"is_unlock", 1}}));
   }
   player->Put("beast_dungeon",
               Json::Object({{"uid", uid}, {"is_secret", 0}, {"state", 0}, {"squad", squad}}));
+  player->As(std::to_string(uid), "BeastDungeon:Enter", Json::Object({{"diffcult", 1}}));  // arms the squad
   player->Put("dungeon",
               Json::Object({{"uid", uid},
                             {"is_secret", 0},
@@ -85,16 +90,52 @@ void KeepWalking() {
   }
 }
 
-void Frames(benchmark::State& state, bool isInDungeon, bool isDrawn) {
-  if (isInDungeon) {
+/// Three beasts against five monsters that nobody can beat, in a room beside the squad's.
+void BeginFight() {
+  constexpr int64_t Endless = 1'000'000'000'000;
+  DungeonBattleController& fight = DungeonBattleController::Instance();
+  if (fight.IsInBattle()) {
+    return;
+  }
+  DungeonGrid& grid = *Dungeon().Grid();
+  DungeonCruiseController& squad = Dungeon().Mediator()->DungeonCruiseController();
+  const int32_t room = grid.NeighbourRooms(grid.GetRoom(squad.CurrentPosition())).front()->index;
+  const auto* group = ConfigRefer::DungeonMonsterGroupConfig().Find("hunters");
+  Json monsters = Json::Array();
+  for (const auto& [monster, count] : group->MonsterId) {
+    for (int i = 0; i < count; ++i) {
+      monsters.Add(Json::Object({{"i_monster", monster}, {"hp", Endless}, {"max_hp", Endless}}));
+    }
+  }
+  const std::string key = std::to_string(room);
+  player->Put(
+      "dungeon",
+      Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                    {"is_secret", 0},
+                    {"maze_ext", Json::Object({{"monster_list", Json::Object({{key, group->InternalId}})}})},
+                    {"monster", Json::Object({{key, monsters}})}}));
+  grid.UpdateRoom(room);
+  player->Pass(Driver::Seconds(1));
+  squad.Move2Pos(grid.GetRoomPosition(room));
+  player->Until("the fight has begun", [&] { return fight.IsInBattle(); }).Pass(Driver::Seconds(4));
+  fight.Hp = fight.MaxHp = Endless;
+}
+
+enum class Place { City, Maze, Fight };
+
+void Frames(benchmark::State& state, Place place, bool isDrawn) {
+  if (place != Place::City) {
     EnterDungeon();
+  }
+  if (place == Place::Fight) {
+    BeginFight();
   }
   player->Frames().SetDrawing(isDrawn);
   for (int frame = 0; frame < 3; ++frame) {  // the driver prepares itself
     engine::Step(Frame);
   }
   for ([[maybe_unused]] const auto _ : state) {
-    if (isInDungeon) KeepWalking();
+    if (place == Place::Maze) KeepWalking();
     engine::Step(Frame);
   }
   if (isDrawn) {
@@ -104,12 +145,12 @@ void Frames(benchmark::State& state, bool isInDungeon, bool isDrawn) {
   }
 }
 
-#define FRAMES(name, isInDungeon, isDrawn) \
-  BENCHMARK_CAPTURE(Frames, name, isInDungeon, isDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)
-FRAMES(City, false, false);
-FRAMES(CityDrawn, false, true);
-FRAMES(Walking, true, false);
-FRAMES(WalkingDrawn, true, true);
+#define FRAMES(name, place, isDrawn) \
+  BENCHMARK_CAPTURE(Frames, name, place, isDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)
+FRAMES(City, Place::City, false);
+FRAMES(CityDrawn, Place::City, true);
+FRAMES(Walking, Place::Maze, false);
+FRAMES(WalkingDrawn, Place::Maze, true);
 
 void BuildTheGrid(benchmark::State& state) {
   const auto data = ModuleRefer::BeastDungeonModule().DungeonData();
@@ -164,6 +205,9 @@ void LiftTheFog(benchmark::State& state) {
   }
 }
 BENCHMARK(LiftTheFog)->Iterations(60)->Unit(benchmark::kMillisecond);
+
+FRAMES(Fighting, Place::Fight, false);
+FRAMES(FightingDrawn, Place::Fight, true);
 
 }  // namespace
 

@@ -58,7 +58,7 @@ def text(name, at, size, depth, **settings):
 def bar(name, color, depth):
     """Grows from its left end."""
     return picture(name, "skin/sp_white", (-90, 0), (180, 16), depth,
-                   component("U2DDelayedSlider", spriteMesh=name, length=180, duration=.2, delay=.25 * (depth < 3)),
+                   component("U2DDelayedSlider", spriteMesh=".", length=180, duration=.2, delay=.25 * (depth < 3)),
                    pivot=[0, .5], color=color)
 
 

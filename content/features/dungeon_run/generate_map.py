@@ -9,7 +9,7 @@ def generate(out):
             node("p_camera", component("Camera", **lens, orthographicSize=110)),
             node("p_cameraBig", component("Camera", **lens, orthographicSize=150)),
             node("p_viewport", component("LineRenderer", startWidth=3, endWidth=3, startColor="#FFFFFFC0",
-                                         endColor="#FFFFFFC0", isLoop=True, normal=[0, 1, 0], sortingOrder=1)),
+                                         endColor="#FFFFFFC0", loop=True, normal=[0, 1, 0], sortingOrder=1)),
             node("p_contents")]))
     picture = node("picture", component("SpriteRenderer", sortingOrder=2), scale=26)
     out.asset("Prefab/Dungeon/template_dungeon_minimap_icon.prefab", node(

@@ -6,6 +6,7 @@
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
 #include "game/base/scene_refer.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon/exploration/beast_dungeon_camera.h"
 #include "game/features/dungeon/exploration/beast_dungeon_scene.h"
 #include "game/features/dungeon/exploration/cut_scene_manager.h"
@@ -31,7 +32,7 @@ constexpr const char* Maze = R"({"width": 4, "height": 4, "main_path": [0, 1, 2,
 
 class FloorStory : public Story {
  protected:
-  void EnterDungeon() {
+  void EnterDungeon(int32_t roomWithSwitch = 4) {
     const int64_t uid = ModuleRefer::PlayerModule().Uid();
     const auto beast = [](const char* id) { return ConfigRefer::BeastConfig().s2i(id); };
     const Json squad = Json::Object({{"1", beast("beast_tyrannosaurus")}, {"2", beast("beast_triceratops")}});
@@ -39,16 +40,17 @@ class FloorStory : public Story {
     player.As(std::to_string(uid), "BeastDungeon:Enter", Json::Object({{"diffcult", 1}}));
     const auto wolves = ConfigRefer::DungeonMonsterGroupConfig().s2i("pack_of_wolves");
     const auto genes = ConfigRefer::ItemlistConfig().s2i("item_beast_genes_20");
-    Json contents =
-        Json::Parse(R"({"boss_list": {}, "event_list": {}, "gear_list": {"4": 8}, "gear_state": [],
-                                    "bomb_list": [], "explored_list": []})");
+    Json contents = Json::Parse(R"({"boss_list": {}, "event_list": {}, "gear_state": [], "bomb_list": [],
+                                    "explored_list": []})");
+    contents.Set("gear_list", Json::Object({{std::to_string(roomWithSwitch), 8}}));
     contents.Set("monster_list", Json::Object({{"1", wolves}}));
     const Json chest = Json::Object({{std::to_string(genes), 2}});
     contents.Set("treasure_list", Json::Object({{"2", chest}, {"5", chest}, {"8", chest}}));
     player.Put(
         "dungeon",
         Json::Object({{"uid", uid}, {"is_secret", 0}, {"maze", Json::Parse(Maze)}, {"maze_ext", contents}}));
-    player.Open("BeastDungeonEntryUIMediator").Tap("p_btn_enter").Arrive();
+    ModuleRefer::BeastDungeonModule().GetDungeonInfo();  // as at the gate
+    player.Wait(1s).Open("BeastDungeonEntryUIMediator").Tap("p_btn_enter").Arrive();
     player.Until(
         "the squad has left the entrance", [&] { return !Mediator().cutSceneManager().IsPlaying(); }, 20s);
   }
@@ -136,6 +138,41 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
       .Wait(2s);
   WalkToRoom(6);
   player.Tap("p_btn_confirm_green").Wait(3s).Arrive().Sees("p_text_chapter", "*2/2");
+}
+
+TEST_F(FloorStory, AnAmbushWoundsTheNextRoomAKegOpensAWallAndAFightEndsOnASwitch) {
+  EnterDungeon(1);
+  player.Tap("p_btn_skill#1").Wait(1s);
+  TapPlace(Grid().GetRoomPosition(1));
+  player.Wait(4s);
+  const Json run = server.Rows("dungeon", {ModuleRefer::PlayerModule().Uid(), 0})[0];
+  const Json wolf = run["monster"]["1"][0];
+  EXPECT_EQ(wolf["hp"].AsLong(), wolf["max_hp"].AsLong() - wolf["max_hp"].AsLong() * 2 / 5)
+      << run["monster"].Write();
+
+  player.Put("dungeon_package",
+             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                           {"item_id", 900001},
+                           {"i_item", ConfigRefer::DungeonItemConfig().s2i("item_dungeon_powder")},
+                           {"quantity", 1}}));
+  WalkToRoom(4);
+  player.Tap("p_btn_inventory").Tap("p_item_avatar#1").Tap("p_btn_use").Wait(1s);
+  TapPlace((Grid().GetRoomPosition(4) + Grid().GetRoomPosition(5)) * 0.5f);
+  player.Wait(1s).Tap("p_button_confirm");
+  player.Until("the wall is broken", [&] { return !Grid().IsRoomIsolate(5); }).Wait(1s);
+
+  WalkToRoom(0);
+  WalkToRoom(1);
+  player.Until("the fight has begun", [&] { return IsFighting(); });
+  const Vector3 lever = Grid().GetCellCenter(Grid().GetRoom(1)->GetElement<DungeonElementGear>()->location);
+  player.Until(
+      "the fight is won",
+      [&] {
+        Mediator().DungeonCruiseController().Units().front()->SetPosition(lever);
+        return !IsFighting();
+      },
+      60s);
+  player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
 }
 
 }  // namespace

@@ -22,17 +22,10 @@ std::string NameAt(const std::vector<std::string>& names, size_t index) {
   return index < names.size() ? names[index] : "";
 }
 
-/// The first animation of an object that has the clip; null without one.
-engine::Animation* AnimationWith(const engine::SceneObject& object, const std::string& clip) {
-  for (engine::Animation* animation : object.GetAllInChildren<engine::Animation>(true)) {
-    if (animation->Length(clip) > 0) return animation;
-  }
-  return nullptr;
-}
-
-/// `from` is a share of the clip's length.
+/// On all of an object's animations that have the clip. `from` is a share of its length.
 void PlayClip(const engine::SceneObject& object, const std::string& clip, float speed, float from) {
-  if (engine::Animation* animation = AnimationWith(object, clip)) {
+  for (engine::Animation* animation : object.GetAllInChildren<engine::Animation>(true)) {
+    if (animation->Length(clip) <= 0) continue;
     animation->Stop();
     animation->speed = speed;
     animation->Play(clip);

@@ -60,7 +60,7 @@ void GameEventReceiver::OnAnimation(int32_t type) {
   if (stage == nullptr) {
     return;
   }
-  NLogger::TraceChannel("DungeonBattle", "OnAnimation {0}", type);
+  NLogger::TraceChannel("DungeonBattle", "OnAnimation {0}", NameOf(stage->EventType));
   const void* const userData = _userData;
   for (const auto& action : stage->Actions) {
     action->Process(*this, userData);

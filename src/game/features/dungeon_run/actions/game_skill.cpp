@@ -35,6 +35,10 @@ GameEventType ToEventType(const Json& token) {
 
 }  // namespace
 
+std::string_view NameOf(GameEventType type) {
+  return NameIn(kEventNames, type);
+}
+
 Json GameAction::Encode() const {
   return Json::Object({{"Action", NameIn(kActionNames, GetActionType())}});
 }
@@ -139,7 +143,7 @@ std::string GameSkillHelper::Encode(const GameSkill& gameSkill) {
       actions.Add(action->Encode());
     }
     stages.Add(
-        Json::Object({{"Event", NameIn(kEventNames, stage.EventType)}, {"Actions", std::move(actions)}}));
+        Json::Object({{"Event", NameOf(stage.EventType)}, {"Actions", std::move(actions)}}));
   }
   return Json::Object({{"Take", gameSkill.Take}, {"Speed", gameSkill.Speed}, {"Stages", std::move(stages)}})
       .WritePretty();

@@ -19,6 +19,7 @@
 class GameEventReceiver;
 
 enum class GameEventType : int32_t { AttackStart = 1, AttackHit = 2, AttackEnd = 3 };
+std::string_view NameOf(GameEventType type);
 enum class GameActionType : int32_t { VFX = 0, SFX = 1, Event = 100 };
 
 /// Records are shared by all figures that play them, so an action keeps nothing of a run.

@@ -5,7 +5,9 @@ REGISTER_PART(BeastDungeonRewardItemRenderer);
 
 void BeastDungeonRewardItemRenderer::Describe(WindowDescription<Self>& part) {
   part.Size(136, 166);
-  part.Column().Centered().Part(BIND(_baseIcon, "p_item_scale"));
+  Pane column = part.Column().Centered();
+  column.Part(BIND(_baseIcon, "p_item_scale"));
+  column.Space();  // the name hangs below the icon
 }
 
 void BeastDungeonRewardItemRenderer::OnFeed(const int32_t& itemId) {

@@ -45,6 +45,8 @@ class DungeonSkillUIMediator : public DungeonPromptWindow {
   using Self = DungeonSkillUIMediator;
   static void Describe(WindowDescription<Self>& window);
   bool IsPreventESC() override { return true; }
+  /// Of the pointing finger, for animations.
+  void SetScale(float x) { _clickIamge->Place().SetLocalScale(engine::Vector3(x)); }
 
  private:
   void OnOpen(const DungeonPromptParameter& given) override;
@@ -54,6 +56,7 @@ class DungeonSkillUIMediator : public DungeonPromptWindow {
   void OnTutorialClicked();
 
   Ref<engine::Button> _tutorialBtn;
+  Ref<engine::Image> _clickIamge;
   Ref<engine::Button> _talkRoot;
   Ref<engine::Image> _talkNpcImage;
   Ref<engine::Text> _talkText;
@@ -86,7 +89,8 @@ void DungeonPromptWindow::OnMessageBox(const DungeonSkillMessagebox& question) {
 
 void DungeonSkillUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<DungeonPromptWindow>().Sample([] { return DungeonPromptParameter{"Choose a room."}; });
-  window.IconButton(BIND(_tutorialBtn), "sp_icon_finger", &Self::OnTutorialClicked).At(Edge::Middle).Hidden();
+  Pane pointer = window.Stack(BIND(_tutorialBtn)).Size(92, 92).OnClick(&Self::OnTutorialClicked);
+  pointer.At(Edge::Middle).Hidden().Image(BIND(_clickIamge), "sp_icon_finger");
   Pane talk = window.CardRow(BIND(_talkRoot)).Size(560, 140).At(Edge::Top, {0, 80}).Hidden();
   talk.OnClick(&Self::OnTalkClicked);
   talk.Image(BIND(_talkNpcImage)).Size(110, 110);

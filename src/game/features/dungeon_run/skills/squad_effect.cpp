@@ -104,7 +104,7 @@ void BaseSquadEffect::Present() const {
   }
 }
 
-double BaseSquadEffect::Damage() const {
+double BaseSquadEffect::Damage(bool isLogged) const {
   const double base = _sourceAttack * ((_sourceAttackPercent + 1) - _targetDefensePercent);
   const double damageUp = DungeonBuffUtils::GetDamageUp(*_source);
   const double damageDown = DungeonBuffUtils::GetDamageDown(*_source);
@@ -113,8 +113,10 @@ double BaseSquadEffect::Damage() const {
   const double modifier = (((damageUp + 1) + woundedUp) - damageDown) - woundedDown;
   const double rated = base * _effectCell.SkillRate_1;
   const double damage = rated * modifier;
-  DungeonBattleUtils::Log("ba{0} sr{1} sdu{2} twu{3} sdd{4} twd{5} d{6}", base, _effectCell.SkillRate_1,
-                          damageUp, woundedUp, damageDown, woundedDown, damage);
+  if (isLogged) {
+    DungeonBattleUtils::Log("ba{0} sr{1} sdu{2} twu{3} sdd{4} twd{5} d{6}", base, _effectCell.SkillRate_1,
+                            damageUp, woundedUp, damageDown, woundedDown, damage);
+  }
   return damage;
 }
 
@@ -127,7 +129,7 @@ void BaseSquadEffect::GiveBuff() const {
 
 void DamageSquadEffect::OnApply() {
   if (DungeonBattleUtils::ActorAvaliable(_target)) {
-    _target->DataSystem().DecreaseHp(Ceiling(Damage()), IsNormal());
+    _target->DataSystem().DecreaseHp(Ceiling(Damage(true)), IsNormal());
   }
 }
 
@@ -135,7 +137,7 @@ void DrainSquadEffect::OnApply() {
   if (!DungeonBattleUtils::ActorAvaliable(_target)) {
     return;
   }
-  const double damage = Damage();
+  const double damage = Damage(false);
   _target->DataSystem().DecreaseHp(Ceiling(damage), IsNormal());
   if (DungeonBattleUtils::ActorAvaliable(_source)) {
     _source->DataSystem().AddHp(Ceiling(damage * _effectCell.SkillRate_2));

@@ -32,7 +32,7 @@ class BaseSquadEffect {
  protected:
   virtual void OnApply() = 0;
   /// What the source's attack does to the target; in this order of operations, which decides the last digit.
-  double Damage() const;
+  double Damage(bool isLogged) const;
   void GiveBuff() const;
   const std::string& TargetName() const { return _target->Name(); }
 
