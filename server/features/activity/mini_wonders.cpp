@@ -10,6 +10,7 @@
 #include "server/features/march/combat.h"
 #include "server/features/march/reports.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/op/activity.h"
 #include "server/op/map.h"
 
 namespace server {
@@ -138,8 +139,11 @@ void CloseWonders(Call& call, db::EventRun& run) {
   }
 }
 
-/// The shrines have a past: the alliances of the neighbours took turns.
-void RememberOwners(Call& call) {
+/// The shrines have a past when the first player comes: the alliances of the neighbours took turns.
+void RememberOwners(Call& call, Account) {
+  if (IsNeighbour(call, call.uid) || !call.All<db::MiniWonderOwner>().empty()) {
+    return;
+  }
   const auto alliances = call.All<db::Alliance>();
   int64_t turn = 0;
   for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
@@ -160,9 +164,15 @@ void RememberOwners(Call& call) {
 
 const EventKind miniWonderWar(
     {.name = MiniWonderWar, .tell = &TellOfWar, .begin = &OpenWonders, .end = &CloseWonders});
-const OnNewWorld rememberOwners(&RememberOwners);
+const OnNewPlayer rememberOwners(&RememberOwners, OnNewPlayer::Stage::Last);
 
 }  // namespace
+
+OPERATION(Activity, GetMiniWonderWar) {
+  const db::EventRun* run = RunningEvent(call, MiniWonderWar);
+  Require(run != nullptr, refusal::NotFound);
+  call.payload = TellOfWar(call, *run);
+}
 
 OPERATION(Map, GetMiniWonderInfo) {
   call.Get<db::MiniWonder>(in.kingdom_id, in.resource_id);

@@ -226,10 +226,10 @@ void Retreat(Call& call, db::March& march) {
 struct NamedScore {
   std::string name;
   int64_t score;
+  int64_t id = 0;  // of the alliance or the player
 };
 
-void KeepRanking(Call& call, int64_t kind, int64_t time, std::vector<NamedScore> places) {
-  std::ranges::stable_sort(places, std::greater(), &NamedScore::score);
+void KeepRanking(Call& call, int64_t kind, int64_t time, const std::vector<NamedScore>& places) {
   auto& ranking = call.Make<db::RebelRanking>(kind, time);
   for (const NamedScore& place : places) {
     if (ranking.names.size() < NamesKept) {
@@ -242,24 +242,47 @@ std::vector<NamedScore> RankedAlliances(Call& call, int64_t run) {
   std::vector<NamedScore> places;
   for (const db::RebelInvasion* invasion : call.All<db::RebelInvasion>(run)) {
     if (const auto* alliance = call.Find<db::Alliance>(invasion->alliance_id)) {
-      places.push_back({alliance->name, invasion->score});
+      places.push_back({alliance->name, invasion->score, alliance->alliance_id});
     }
   }
+  std::ranges::stable_sort(places, std::greater(), &NamedScore::score);
   return places;
 }
 
 std::vector<NamedScore> RankedPlayers(Call& call, int64_t run) {
   std::vector<NamedScore> places;
   for (const db::RebelScore* own : call.All<db::RebelScore>(run)) {
-    places.push_back({call.Get<db::UserInfo>(own->uid).name, own->score});
+    places.push_back({call.Get<db::UserInfo>(own->uid).name, own->score, own->uid});
   }
+  std::ranges::stable_sort(places, std::greater(), &NamedScore::score);
   return places;
 }
 
-/// What the ranks win comes by the hall of rewards, too.
+void RewardRank(Call& call, int64_t uid, int64_t kind, int64_t rank) {
+  const auto* won = FindRow<table::EventFallenKnightRankReward>(
+      [=](const table::EventFallenKnightRankReward& row) { return row.Type == kind && rank <= row.RankMax; });
+  if (won != nullptr && !IsNeighbour(call, uid)) {
+    std::vector<Reward> prize = won->RewardItem;
+    prize.insert(prize.end(), won->RewardResource.begin(), won->RewardResource.end());
+    Call member = call.As(uid);
+    PutAside(member, kind == AllianceRanking ? "rebels_alliance_rank" : "rebels_rank", AmountsOf(prize),
+             {std::to_string(rank)});
+  }
+}
+
 void EndInvasions(Call& call, db::EventRun& run) {
-  KeepRanking(call, AllianceRanking, run.end_time, RankedAlliances(call, run.run_id));
-  KeepRanking(call, PlayerRanking, run.end_time, RankedPlayers(call, run.run_id));
+  const auto alliances = RankedAlliances(call, run.run_id);
+  const auto players = RankedPlayers(call, run.run_id);
+  KeepRanking(call, AllianceRanking, run.end_time, alliances);
+  KeepRanking(call, PlayerRanking, run.end_time, players);
+  for (size_t place = 0; place < alliances.size() && alliances[place].score > 0; ++place) {
+    for (const int64_t uid : MembersOf(call, alliances[place].id)) {
+      RewardRank(call, uid, AllianceRanking, static_cast<int64_t>(place) + 1);
+    }
+  }
+  for (size_t place = 0; place < players.size() && players[place].score > 0; ++place) {
+    RewardRank(call, players[place].id, PlayerRanking, static_cast<int64_t>(place) + 1);
+  }
 }
 
 /// Other alliances fight as well, unseen.

@@ -3,7 +3,6 @@
 #include "server/db/alliance_fortress.h"
 #include "server/db/alliance_hospital.h"
 #include "server/db/alliance_portal.h"
-#include "server/db/mini_wonder.h"
 #include "server/db/super_mine.h"
 #include "server/features/alliance_territory/territory.h"
 #include "server/features/neighbours/neighbours.h"
@@ -33,13 +32,6 @@ void ClaimLand(Call& call, const db::Alliance& alliance, const Tile& seat) {
   Erect(call, alliance, "alliance_hospital_1", beside(3, -2));
 }
 
-void WinMiniWonder(Call& call, const db::Alliance& alliance, db::MiniWonder& wonder) {
-  wonder.state = db::MiniWonder::EnumState::protecte;
-  wonder.win_alliance_id = alliance.alliance_id;
-  wonder.win_uid = alliance.alliance_creator_id;
-  wonder.protected_end_time = wonder.state_change_time = call.Today() + 7 * Day;
-}
-
 /// One waits within sight of the first player's city. Another one is held, and guarded, by rivals.
 void OpenFirstMines(Call& call, const std::vector<const db::Alliance*>& alliances) {
   const auto near = [](int64_t dx, int64_t dy) {
@@ -58,8 +50,8 @@ void OpenFirstMines(Call& call, const std::vector<const db::Alliance*>& alliance
     Call guard = call.As(rival.alliance_creator_id);
     guard.Run(op::MarchStartMarch{.x = held->x,
                                   .y = held->y,
-                                  .type = "reinforce",
-                                  .troops = {{IdOf<table::UnitStats>("infantry_t1"), 200}}});
+                                  .troops = {{IdOf<table::UnitStats>("infantry_t1"), 200}},
+                                  .type = "reinforce"});
   }
 }
 
@@ -68,15 +60,13 @@ void ClaimFirstTerritories(Call& call, Account) {
   if (IsNeighbour(call, call.uid) || !call.All<db::AllianceFortress>().empty()) {
     return;
   }
-  const auto wonders = call.All<db::MiniWonder>(HomeKingdom);
   const auto alliances = call.All<db::Alliance>();
   OpenFirstMines(call, alliances);
   size_t count = 0;
   for (const db::Alliance* alliance : alliances) {
     if (count < std::size(Seats)) {
-      const auto [dx, dy] = Seats[count];
+      const auto [dx, dy] = Seats[count++];
       ClaimLand(call, *alliance, {HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy});
-      WinMiniWonder(call, *alliance, call.Edit(*wonders.at(count++)));
     }
   }
 }

@@ -15,6 +15,7 @@
 #include "game/features/activity/gold_event/gold_event_module.h"
 #include "game/features/activity/mini_wonder/mini_wonder_module.h"
 #include "game/features/activity/rebels/rebel_module.h"
+#include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "game/features/economy/donation/resistance_donation_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
@@ -111,6 +112,8 @@ void ActivityModule::AddLocalActivities(List& dataList) {
   addIf(throne.IsKingdomPVPEvent(), ActivityConstant::ACTIVITY_WONDER_PVP);
   addIf(ModuleRefer::ResistanceDonationModule().IsActivityEnable(),
         ActivityConstant::ACTIVITY_RESISTANCE_DONATION);
+  addIf(ModuleRefer::AlliancePortalModule().IsAlliancePortalBuildComplete(),
+        ActivityConstant::ACTIVITY_ALLIANCE_BOSS);
 }
 
 void ActivityModule::CheckActivityRedPoint() const {

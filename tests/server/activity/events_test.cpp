@@ -1,0 +1,182 @@
+// Timed events on the world's clock, and the rewards that they leave.
+#include "server/features/activity/events.h"
+#include "server/db/mini_wonder.h"
+#include "server/db/rebel_invasion.h"
+#include "server/db/reward_center.h"
+#include "server/db/user_info.h"
+#include "server/features/activity/rewards.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/march/marches.h"
+#include "server/op/activity.h"
+#include "server/op/march.h"
+#include "server/op/pvp.h"
+#include "server/op/reward_center.h"
+#include "server/rules/deeds.h"
+#include "server/table/reward_center.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+class EventsTest : public SeasonedServerTest {
+ protected:
+  EventsTest() { Skip(1); }  // the first events begin
+
+  void Done(DeedKind kind, int64_t count) {
+    With([&](Call& call) { Report(call, kind, GoodsId("infantry_t1"), count); });
+  }
+  std::vector<db::RewardCenter> Waiting(std::string_view kind) {
+    std::vector<db::RewardCenter> rewards;
+    With([&](Call& call) {
+      for (const auto* reward : call.All<db::RewardCenter>(uid)) {
+        if (reward->i_reward_center == IdOf<table::RewardCenter>(kind)) {
+          rewards.push_back(*reward);
+        }
+      }
+    });
+    return rewards;
+  }
+  /// As the running event of that name tells it, which comes last.
+  Json Told(std::string_view name) {
+    Json told;
+    const Json list = Do(op::ActivityGetList{});
+    for (const Json& entry : list.Items()) {
+      told = entry["event_name"].AsText() == name ? entry["data"] : told;
+    }
+    return told;
+  }
+};
+
+TEST_F(EventsTest, EachStageOfTheGoldEventCountsItsOwnDeedsAndRewardsStepsOnce) {
+  const size_t before = Waiting("gold_event_step").size();
+  Done(deed::Trained, 95);
+  EXPECT_EQ(Told("GoldEvent")["score"].AsInt(), 45) << "ten soldiers bring five points";
+  Done(deed::Trained, 5);
+  Done(deed::SpedUp, 300);
+  EXPECT_EQ(Told("GoldEvent")["score"].AsInt(), 50) << "the rest counts on; speed-ups wait for their stage";
+  Done(deed::Trained, 1000000);
+  EXPECT_EQ(Waiting("gold_event_step").size(), before + 3);
+  Done(deed::Trained, 1000000);
+  EXPECT_EQ(Waiting("gold_event_step").size(), before + 3);
+  EXPECT_EQ(Told("GoldEvent")["rank"].AsInt(), 1);
+
+  Skip(2 * Day);
+  EXPECT_EQ(Waiting("gold_event_rank").size(), 1U);
+  EXPECT_EQ(Told("GoldEvent")["score"].AsInt(), 0);
+  Done(deed::SpedUp, 300);
+  EXPECT_EQ(Told("GoldEvent")["score"].AsInt(), 3);
+
+  Skip(6 * Day);
+  EXPECT_EQ(Waiting("gold_event_victory").size(), 1U);
+  EXPECT_FALSE(Do(op::ActivityGetGoldEventTotRank{}).IsNull());
+}
+
+TEST_F(EventsTest, ARewardIsCollectedOnceAndNotAfterItsTime) {
+  With([](Call& call) { PutAside(call, "amends", {{GoodsId("item_diamond_100"), 2}}); });
+  const int64_t id = Waiting("amends").back().reward_id;
+  const int64_t before = Has("item_diamond_100");
+  Do(op::RewardCenterGainReward{.reward_ids = {id}});
+  EXPECT_EQ(Has("item_diamond_100"), before + 2);
+  EXPECT_TRUE(IsRefused(op::RewardCenterGainReward{.reward_ids = {id}}, refusal::AlreadyDone));
+
+  With([](Call& call) { PutAside(call, "amends", {{GoodsId("item_diamond_100"), 2}}); });
+  const int64_t late = Waiting("amends").back().reward_id;
+  Skip(3 * Day);
+  EXPECT_TRUE(IsRefused(op::RewardCenterGainReward{.reward_ids = {late}}, refusal::NotFound));
+  EXPECT_EQ(Has("item_diamond_100"), before + 2);
+}
+
+TEST_F(EventsTest, AnAlliancesRewardIsTakenByEachMemberOnce) {
+  const int64_t ally = AddPlayer();
+  int64_t shared = 0;
+  With([&](Call& call) {
+    Call other = call.As(ally);
+    Admit(other, AllianceOf(call));
+    PutAsideForAlliance(call, AllianceOf(call), "alliance_feast", {{GoodsId("item_chest_supplies"), 1}});
+    shared = call.NextId("reward_center") - 1;
+  });
+  for (const int64_t member : {uid, ally}) {
+    uid = member;
+    const int64_t before = Has("item_chest_supplies");
+    Do(op::RewardCenterGainReward{.reward_ids = {shared}});
+    EXPECT_EQ(Has("item_chest_supplies"), before + 1);
+    EXPECT_TRUE(IsRefused(op::RewardCenterGainReward{.reward_ids = {shared}}, refusal::AlreadyDone));
+  }
+}
+
+class RebelsTest : public EventsTest {
+ protected:
+  db::RebelInvasion Invasion() {
+    const int64_t run = Ask([](Call& call) { return RunningEvent(call, "Knight")->run_id; });
+    const int64_t alliance = Ask([](Call& call) { return AllianceOf(call); });
+    return Find<db::RebelInvasion>(run, alliance).value();
+  }
+};
+
+TEST_F(RebelsTest, AnOfficerChallengesThemOnceAndAllWavesCome) {
+  EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 2}, refusal::Locked));
+  Do(op::ActivityStartKnight{.difficult = 1});
+  EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, refusal::AlreadyDone));
+  Skip(299);
+  EXPECT_EQ(Invasion().level, 1);
+  EXPECT_GT(Invasion().score, 0) << "the first wave has met the walls";
+  Skip(1);
+  EXPECT_EQ(Invasion().level, 2);
+  Skip(3 * 300);
+  EXPECT_EQ(Invasion().is_end, 1);
+  EXPECT_EQ(Waiting("rebels_beaten").size(), 1U);
+  const Json standing = Do(op::ActivityGetKnightScoreAndRank{});
+  EXPECT_GT(standing["user_score"].AsInt(), 0);
+  EXPECT_EQ(standing["alliance_rank"].AsInt(), 1);
+
+  Skip(3 * Day);
+  EXPECT_EQ(Waiting("rebels_alliance_rank").size(), 1U);
+  EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, "The rebels have left."));
+}
+
+TEST_F(RebelsTest, TheyNeedTimeForTheirWaves) {
+  Skip(3 * Day - 11 * Hour - Now() % Day);
+  EXPECT_TRUE(IsRefused(op::ActivityStartKnight{.difficult = 1}, "The rebels have left."));
+}
+
+TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
+  Give("infantry_t3", 20000);
+  const auto shrine = Ask([](Call& call) { return *call.All<db::MiniWonder>(HomeKingdom).front(); });
+  const op::MarchStartMarch order{
+      .x = shrine.map_x, .y = shrine.map_y, .troops = {{GoodsId("infantry_t3"), 1000}}, .type = "attack"};
+  Do(order);
+  const auto march = Ask([](Call& call) { return *OwnMarches(call).front(); });
+  Skip(march.end_time - Now());
+  const auto held = Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value();
+  EXPECT_EQ(held.owner_uid, uid);
+  EXPECT_EQ(held.win_uid, shrine.win_uid) << "the war goes on";
+
+  Skip(2 * Day - Now() % Day);
+  const auto won = Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value();
+  EXPECT_EQ(won.win_uid, uid);
+  EXPECT_EQ(won.state, db::MiniWonder::EnumState::protecte);
+  Skip(Day);
+  EXPECT_TRUE(Ask([](Call& call) { return OwnMarches(call).empty(); })) << "its garrison is home";
+  EXPECT_TRUE(Try("March:StartMarch", ToJson(order)).isRefused);
+}
+
+TEST_F(EventsTest, HeavyLossesAreCompensatedByTasks) {
+  Done(deed::Fallen, 10);
+  EXPECT_TRUE(IsRefused(op::PvpStartWoundedTask{}, refusal::NotReady));
+  Done(deed::Fallen, 100000);
+  Do(op::PvpStartWoundedTask{});
+  EXPECT_TRUE(IsRefused(op::PvpGainWoundedTaskReward{.step = 1}, refusal::Locked));
+  Done(deed::Healed, 250);
+  EXPECT_EQ(Own<db::UserInfo>().wounded_task_point, 50);
+  const int64_t before = Has("item_healing_speedup_1h");
+  Do(op::PvpGainWoundedTaskReward{.step = 1});
+  EXPECT_EQ(Has("item_healing_speedup_1h"), before + 3);
+  EXPECT_TRUE(IsRefused(op::PvpGainWoundedTaskReward{.step = 1}, refusal::AlreadyDone));
+  Done(deed::Healed, 1000000);
+  EXPECT_EQ(Own<db::UserInfo>().wounded_task_point, 200) << "one task brings only so much";
+  Skip(Day + 1);
+  EXPECT_TRUE(IsRefused(op::PvpGainWoundedTaskReward{.step = 2}, refusal::NotReady));
+}
+
+}  // namespace
+}  // namespace server

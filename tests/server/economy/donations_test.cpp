@@ -1,0 +1,46 @@
+// Gifts to the resistance, and what their rounds bring.
+#include "server/db/city_ext.h"
+#include "server/op/resistance_donation.h"
+#include "server/table/resource_main.h"
+#include "server/table/subsidize_defiance.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+using DonationsTest = SeasonedServerTest;
+
+TEST_F(DonationsTest, AParcelBringsGoldAndPointsAsOftenAsItMay) {
+  const op::ResistanceDonationSubsidize parcel{
+      .i_subsidize_id = IdOf<table::SubsidizeDefiance>("parcel_medium"),
+      .i_resource_id = IdOf<table::ResourceMain>("resource_ammo")};
+  const int64_t ammo = Has("resource_ammo"), gold = Has("resource_gold");
+  for (int64_t times = 1; times <= 5; ++times) {
+    EXPECT_EQ(Do(parcel)["score"].AsInt(), 60 * times);
+  }
+  EXPECT_EQ(Has("resource_ammo"), ammo - 5 * 10000);
+  EXPECT_GE(Has("resource_gold"), gold + 5 * 1800);
+  EXPECT_TRUE(IsRefused(parcel, refusal::TooMany));
+  EXPECT_TRUE(
+      IsRefused(op::ResistanceDonationSubsidize{.i_subsidize_id = parcel.i_subsidize_id,
+                                                .i_resource_id = IdOf<table::ResourceMain>("resource_gold")},
+                refusal::BadArgument));
+}
+
+TEST_F(DonationsTest, TheNextRoundRewardsTheLast) {
+  EXPECT_EQ(Do(op::ResistanceDonationGetInfo{})["reward_id"].AsInt(), 0);
+  Do(op::ResistanceDonationSubsidize{.i_subsidize_id = IdOf<table::SubsidizeDefiance>("parcel_large"),
+                                     .i_resource_id = IdOf<table::ResourceMain>("resource_energy")});
+  Skip(Do(op::ResistanceDonationGetInfo{})["end_time"].AsInt() - Now());
+  const Json info = Do(op::ResistanceDonationGetInfo{});
+  EXPECT_NE(info["reward_id"].AsInt(), 0);
+  EXPECT_EQ(info["my_score"].AsInt(), 0);
+  const int64_t gold = Has("resource_gold");
+  Do(op::ResistanceDonationGainReward{});
+  EXPECT_GT(Has("resource_gold"), gold);
+  EXPECT_TRUE(IsRefused(op::ResistanceDonationGainReward{}, refusal::AlreadyDone));
+  EXPECT_EQ(Do(op::ResistanceDonationGetInfo{})["reward_id"].AsInt(), 0);
+}
+
+}  // namespace
+}  // namespace server
