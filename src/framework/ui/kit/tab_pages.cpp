@@ -52,7 +52,9 @@ void TabPages::Select(PaneIndex index) {
 
 void TabPages::SetCaption(PaneIndex index, std::string_view text) {
   for (engine::Text* caption : TabAt(index).Object().GetAllInChildren<engine::Text>(true)) {
-    caption->SetText(text);
+    if (caption->Object().Name() != "count") {  // the badge's
+      caption->SetText(text);
+    }
   }
 }
 
