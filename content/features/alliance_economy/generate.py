@@ -41,10 +41,10 @@ def level_row(name, technology, level):
             "ChangeResourceWeight": {f"resource_main/resource_{each}": 1 for each in resources}}
 
 
-def flying_light(name, size, color, turns):
+def light_effect(name, size, color, turns, **effect):
     light = component("Image", sprite="alliance_gifts/sp_gift_light", color=color, raycastTarget=False)
     rect = {"size": [size, size]}
-    return {**node(name, component("VisualEffect", autoPlay=True),
+    return {**node(name, component("VisualEffect", autoPlay=True, **effect),
                    children=[node("light", light, component("Spin", rotationsPerSecond=[0, 0, turns]), rect=rect)]),
             "rect": rect}
 
@@ -62,12 +62,12 @@ def generate(out):
         for priority, (name, (tier, title, about, *_)) in enumerate(TECHNOLOGIES.items(), 1)])
     out.rows("alliance_research_main", [level_row(name, technology, level) for name, technology in TECHNOLOGIES.items()
                                         for level in range(1, technology[-1] + 1)])
-    for number, (size, color, turns) in enumerate(
-            [(72, "#FFE27AFF", 0.7), (150, "#FFF3C4FF", 0.3), (72, "#F7A8FFFF", 0.7), (150, "#F3CFFFFF", 0.3)], 1):
+    # The light of a gift on its way, and its burst; first to the chest, then from there.
+    burst = {"duration": 0.6, "autoDelete": True}
+    for number, (size, color, turns, effect) in enumerate(
+            [(72, "#FFE27AFF", 0.7, {}), (150, "#FFF3C4FF", 0.3, burst),
+             (72, "#F7A8FFFF", 0.7, {}), (150, "#F3CFFFFF", 0.3, burst)], 1):
         name = f"vfx_ui_alliance_package_0{number}"
-        out.asset(f"Prefab/Vfx/{name}.prefab", flying_light(name, size, color, turns))
-    glow = component("Image", sprite="alliance_gifts/sp_gift_light", color="#9FE7FF88", raycastTarget=False)
+        out.asset(f"Prefab/Vfx/{name}.prefab", light_effect(name, size, color, turns, **effect))
     out.asset("Prefab/Vfx/vfx_ui_AllianceTechnology_1.prefab",
-              {**node("vfx_ui_AllianceTechnology_1", component("VisualEffect", autoPlay=True),
-                      children=[node("glow", glow, component("Spin", rotationsPerSecond=[0, 0, 0.1]),
-                                     rect={"size": [110, 110]})]), "rect": {"size": [110, 110]}})
+              light_effect("vfx_ui_AllianceTechnology_1", 110, "#9FE7FF88", 0.1))

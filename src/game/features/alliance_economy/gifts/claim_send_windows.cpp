@@ -103,11 +103,11 @@ void AlliancePackageClaimMediator::OnClaim() {
 }
 
 void AlliancePackageClaimMediator::OnClaimResult(bool isClaimed, const BaseServiceResponse& response) {
+  CloseSelf();
   if (isClaimed && response.payload.IsObject()) {
     Open<AlliancePackageClaimConfirmMediator>(
         {DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])});
   }
-  CloseSelf();
 }
 
 /// What has been found in the gifts.

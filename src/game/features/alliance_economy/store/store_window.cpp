@@ -23,13 +23,20 @@ class AllianceStoreItem : public ListCell<StoreGoods> {
   void ShowPrice(const char* currency, int64_t price, int64_t (*owned)());
   virtual void OnItemClick() = 0;
 
-  Ref<StateSwitch> _prices;
+  /// The price, or why the goods can't be had yet.
+  void ShowLock(bool isLocked) {
+    _prices->Show(isLocked);
+    SetVisible(_lock, isLocked);
+  }
+
   Ref<engine::Text> _levelLimit;
 
  private:
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _itemName;
+  Ref<StateSwitch> _prices;
   Ref<PriceTag> _itemPrice;
+  Ref<engine::SceneObject> _lock;
 };
 
 void AllianceStoreItem::Describe(WindowDescription<Self>& cell) {
@@ -38,9 +45,8 @@ void AllianceStoreItem::Describe(WindowDescription<Self>& cell) {
   card.Text(BIND(_itemName, "p_text_item_name")).Bold();
   Pane prices = card.States(BIND(_prices));
   prices.Part(BIND(_itemPrice, "p_value_currency"));
-  Pane locked = prices.Row().Name("p_item_locked");
-  locked.Image("sp_icon_lock").Size(28, 28);
-  locked.Text(BIND(_levelLimit, "p_text_unlock_hint")).Small();
+  prices.Text(BIND(_levelLimit, "p_text_unlock_hint")).Small();
+  card.Image(BIND(_lock, "p_item_locked"), "sp_icon_lock").Size(40, 40).At(Edge::TopRight);
 }
 
 void AllianceStoreItem::ShowIcon(std::shared_ptr<BaseIcon::BaseIconData> icon) {
@@ -63,7 +69,7 @@ class AllianceStoreHonorItem : public AllianceStoreItem {
   void OnFeed(const StoreGoods& goods) override {
     ShowIcon(IconOf::Item(goods.shopInfo->Item, goods.stock->quantity));
     ShowPrice("sp_icon_alliance_honor", goods.shopInfo->HonorPrice, &OwnHonor);
-    _prices->Show(0);
+    ShowLock(false);
   }
 
   void OnItemClick() override {
@@ -93,7 +99,7 @@ class AllianceStoreFundItem : public AllianceStoreItem {
     ShowIcon(IconOf::Item(goods.shopInfo->Item));
     ShowPrice("sp_icon_alliance_fund", goods.shopInfo->FundPrice, &OwnFund);
     _levelLimit->SetText(Utils::I18N("toast_alliance_level_num_unlock", "0", goods.shopInfo->AllianceLv));
-    _prices->Show(Locked());
+    ShowLock(Locked());
   }
 
   void OnItemClick() override {

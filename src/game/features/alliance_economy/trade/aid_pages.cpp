@@ -99,7 +99,7 @@ class AllianceAidSelfItem : public Part<RunningAid> {
     card.Image(BIND(resource_icon)).Size(80, 80);
     Pane request = card.Column();
     request.Figure("id_received", BIND(resoure_value));
-    request.Figure("id_refreshes_in", BIND(time_text), "sp_icon_time");
+    request.Figure("assistance_time_left", BIND(time_text), "sp_icon_time");
     card.Button(BIND(operation_button, "p_btn_cancel"), "id_uppercase_cancel", &Self::OnCancelButtonCallBack)
         .Red();
   }

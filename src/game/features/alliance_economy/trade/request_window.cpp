@@ -64,13 +64,13 @@ class AllianceTradeItemRequsetSelectItem : public ListCell<TradableItem> {
     const auto wish = OwnWishLike(*item.config);
     const bool isActive = !wish || wish->i_config == item.config->TradeId();
     SetVisible(_chosen, item.isChosen);
-    SetGray(base_icon, !isActive);
     std::dynamic_pointer_cast<BaseIcon::BaseIconData>(item.config->IconData())
         ->SetIcon(*base_icon, [item, isActive] {
           if (isActive) {
             item.callback(*item.config);
           }
         });
+    SetGray(base_icon, !isActive);  // an icon that is set anew loses its grey
   }
 
   Ref<engine::SceneObject> _chosen;

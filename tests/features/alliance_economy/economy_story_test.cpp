@@ -1,0 +1,106 @@
+// What the seasoned player does with the other members: research, trade, the store and gifts.
+#include "data/config/alliance_research.h"
+#include "data/config/items.h"
+#include "data/config/resources.h"
+#include "data/db/alliance_economy.h"
+#include "data/db/package.h"
+#include "data/db/user_info_ext.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/benefits/benefit_module.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+using namespace std::chrono_literals;
+
+class AllianceEconomyStory : public Story {
+ protected:
+  Driver& OpenTile(const char* tile) { return player.Tap("p_btn_alliance").Tap(tile); }
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  static int32_t Item(const char* id) { return ConfigRefer::ItemlistConfig().s2i(id); }
+  static int64_t Owned(const char* id) { return DBRefer::PackageDatabase().GetUserItemCount(Item(id)); }
+  static int64_t Honor() { return ModuleRefer::PlayerModule().UserInfoExt()->honor; }
+};
+
+TEST_F(AllianceEconomyStory, DonationsAreMadeUntilTheyHaveToWait) {
+  constexpr const char* Bar = "AllianceTechDonateUIMediator/p_progress_bar_donate_value";
+  OpenTile("p_btn_tech").Tap("p_btn_slot[Helping*]").Sees(Bar, "360/600");
+  for (int i = 0; i < 7; ++i) {
+    player.Tap("p_btn_donate_a");
+  }
+  player.Tap("p_btn_donate_a").Tap("AllianceTechClearCDUIMediator/p_btn").SeesNo("p_value_cd_time");
+  const std::string before = player.Read(Bar);
+  const auto tech = DBRefer::AllianceTechDatabase().FindCell(
+      ModuleRefer::PlayerModule().AllianceID(), ConfigRefer::AllianceResearchGroupConfig().s2i("helpers"));
+  player.As("Merlin", "AllianceTech:Donate",
+            Json::Object({{"i_research_group", tech->i_research_group}, {"i_research", tech->i_research}}));
+  EXPECT_NE(player.Read(Bar), before) << "an ally's donation moves the open bar";
+}
+
+TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
+  const auto researchTime = [] { return ModuleRefer::BenefitModule().GetValue("calc_research_time_cost", 100); };
+  const double before = researchTime();
+  OpenTile("p_btn_tech").Tap("p_btn_mark[Bigger*]").Sees("p_tech_marked[Bigger*]");
+  player.Tap("p_btn_research").Tap("p_btn_speed_up").Tap("p_btn_minus").Tap("p_btn_use");
+  player.Sees("AllianceTechSpeedupUIMediator").Skip(31min).SeesNo("AllianceTechSpeedupUIMediator");
+  player.SeesNo("p_bottom_researching").Sees("p_value_tech_lv[Shared*]", "Level 1");
+  EXPECT_LT(researchTime(), before);
+  player.Tap("p_btn_next").Tap("p_btn_next").Sees("[These technologies need an alliance of level 5.]");
+}
+
+TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {
+  player.Tap("p_btn_alliance").Tap("p_tab_3_nml").Sees("p_notification_donation/p_yellow_point");
+  player.Tap("p_btn_donation").Tap("p_tab_2_nml").Tap("p_btn_rewards").Tap("p_btn_claim");
+  player.SeesNo("AllianceDonationRankRewardsUIMediator").Back().SeesNo("p_notification_donation/p_yellow_point");
+}
+
+TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
+  OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("[Energy]").Tap("p_btn_request");
+  player.Tap("AllianceAidConfirmUIMediator/p_btn_request").Sees("resoure_value", "0/20.0K");
+  const int32_t energy = ConfigRefer::ResourceMainConfig().s2i("resource_energy");
+  player.As("Merlin", "AllianceTrade:OfferRss",
+            Json::Object({{"opp_uid", Uid()}, {"i_resource", energy}, {"amount", 700}}));
+  player.Skip(2h).Sees("resoure_value", "700/20.0K").Tap("p_btn_cancel").Sees("res_grid");
+
+  const int64_t owned = Owned("item_building_speedup_5m");
+  player.Tap("p_tab_items").Tap("p_btn_request").Tap("AllianceTradeItemRequsetUIMediator/p_btn_request");
+  player.Sees("p_text_received", "Received: 0/200");
+  player.As("Arwen", "AllianceTrade:OfferItem",
+            Json::Object({{"opp_uid", Uid()}, {"i_item", Item("item_building_speedup_5m")}, {"amount", 1}}));
+  player.Sees("p_text_received", "Received: 1/200");
+  EXPECT_EQ(Owned("item_building_speedup_5m"), owned + 1);
+  player.Back().Tap("p_btn_log").Sees("[Trade with Arwen: 1 × Building: 5 min]");
+  for (int pull = 0; pull < 9; ++pull) {
+    player.Drag("tableview", {0, -300});
+  }
+  player.Sees("[2030/01/02 *]");  // on the third page
+}
+
+TEST_F(AllianceEconomyStory, AnAllyIsHelped) {
+  OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("p_tab_ally_requests").Tap("p_btn_help[Dungar]");
+  player.Tap("AllianceAidConfirmUIMediator/p_btn_send").Sees("[toast_assistance_sent_success]");
+  player.Skip(3h).SeesNo("[Dungar]");
+
+  player.Tap("p_tab_items").Tap("p_group_header[R3]").Tap("[Arwen]").Slide("p_slider_track", 0.2f).Tap("p_btn_send");
+  player.SeesNo("AllianceTradeItemSendUIMediator").Sees("[toast_assistance_sent_success]");
+}
+
+TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {
+  const int64_t shields = Owned("item_peace_shield_8h"), honor = Honor();
+  OpenTile("p_btn_store").Tap("p_tab_fund").Tap("p_btn_slot[Teleport]").Sees("[Needs alliance level 5]");
+  player.Tap("p_btn_slot[Peace*]").Tap("p_purchase").Tap("p_tab_honor").Tap("p_btn_slot[Peace*]").Tap("p_purchase");
+  player.Until("the shield is bought", [&] { return Owned("item_peace_shield_8h") == shields + 1; });
+  EXPECT_EQ(Honor(), honor - 450);
+  player.CloseWindows();
+  OpenTile("p_tab_3_nml").Tap("p_btn_log").Tap("id_alliance_store").Tap("[* has bought Peace shield: 8 h.]");
+  player.Sees("AllianceStoreUIMediator/p_content_honor");
+}
+
+TEST_F(AllianceEconomyStory, GiftsAreSentAndOpened) {
+  OpenTile("p_btn_alliance_package").Tap("p_btn_slot[Noble*]").Tap("p_btn_send_signature");
+  player.Tap("p_btn_send_all").Tap("p_btn_send_anonymity").Sees("[alliance_pack_no_packages_sent_tip]");
+  player.Tap("p_tab_1_nml").Tap("[From Merlin]").Tap("p_btn_claim").Sees("[toast_alliance_pack_new_member_tip]");
+  constexpr const char* Claim = "AlliancePackageClaimMediator/p_btn_claim";
+  constexpr const char* CloseFinds = "AlliancePackageClaimConfirmMediator/p_comp_btn_close";
+  player.Skip(72h).Tap(Claim).Tap(CloseFinds).Tap("p_btn_claim_all").Tap(Claim).Tap(CloseFinds);
+  player.Sees("[alliance_pack_no_packs_tip]");
+}
