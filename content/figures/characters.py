@@ -8,6 +8,7 @@ from anatomy.wardrobe import (apron, beard, braids, brimmed_hat, bun, cape, crop
                               quiver, robe, scarf, spectacles, spiky, swept, turban)
 from anatomy.weapons import axe, bomb, book, bow, hand_cannon, round_shield, spear, staff, sword, tower_shield
 from kit import Figure
+from stage import component
 
 BLACK, CHESTNUT, GINGER, BLOND, SILVER = "#2f2a33", "#6b3f22", "#d4602a", "#f3c85a", "#e6e6ea"
 BLUE, GREEN = "#2f7fd0", "#3b9a4c"  # eyes
@@ -98,6 +99,15 @@ OFFICIALS = {
 }
 
 
+# Rises around a hero who answers a tap.
+SPARKS = {"name": "click_sparks", "active": False, "components": [
+    component("SimpleVisualEffect", autoPlay=True),
+    component("ParticleSystem", loop=True, rate=22, lifetime=1.2, speed=1.4, spread=12, radius=.8, startSize=.17,
+              endSize=.02, startColor="#FFE79AFF", endColor="#FFB84A00", scalingMode=1, sortingOrder=5)]}
+CLICK_EFFECT = {"components": [component("HeroSkeletonVfx", effects=[{"name": "Click", "vfx": "click_sparks"}])],
+                "children": [SPARKS]}
+
+
 def character(name, look, clips, detail):
     _, cloth, wears, looks = look
     figure = Figure(name, detail)
@@ -120,7 +130,7 @@ def cast(stage):
     for key, (blow, look) in HEROES.items():
         name = "hero_" + key.partition("_")[2]
         hero = character(f"character_hero_{key}", look, gestures.hero_clips(blow), 1.3)
-        stage.model(hero, shadow=.7)
+        stage.model(hero, shadow=.7, **CLICK_EFFECT)
         stage.picture("heroes", f"{name}_big", hero, size=(256, 320), yaw=16, pitch=8)
         stage.portrait(name, hero, backdrop=look[0], span=1.35, also_round=True, yaw=16, pitch=4)
     unknown = stranger()

@@ -38,15 +38,15 @@ class Stage:
 
     # Models
 
-    def model(self, figure, shadow, is_fighter=False):
+    def model(self, figure, shadow, is_fighter=False, components=(), children=()):
         """The template `figure.name`. A fighter also gets its clips' event files, attach points and the mark "select"."""
-        template = {"components": [component("RoundShadow", radius=shadow)]}
+        template = {"components": [component("RoundShadow", radius=shadow), *components], "children": list(children)}
         if is_fighter:
             points = [{"attachType": kind, "point": f"point_{name}"} for kind, name in enumerate(ATTACH_POINTS)]
             template["components"].append(component("AttachPointManager", allAttachPoints=points))
             ring = component("SpriteRenderer", sprite="marks/sp_figure_select")
-            template["children"] = [{"name": "select", "active": False, "components": [ring], "transform": {
-                "position": [0, .05, 0], "rotation": [90, 0, 0], "scale": [shadow * 2.2] * 3}}]
+            template["children"].append({"name": "select", "active": False, "components": [ring], "transform": {
+                "position": [0, .05, 0], "rotation": [90, 0, 0], "scale": [shadow * 2.2] * 3}})
             self._event_files(MODELS, figure.name, figure)
         self._files[figure.name] = self._asset(MODELS, f"{figure.name}.glb", gltf.encode(figure, template))
 

@@ -114,8 +114,10 @@ class City:
             node(f"tile_{name}", position=place(u, v), scale=PIXEL) for name, _, _, u, v in self.source["slots"]])
         self.prefabs["city_buildings"] = node("city_buildings")
         for name, kind in (("dugout", "CityDugout"), ("hero_building", "CityHeroBuilding"), ("hero_mine", "CityHeroMine")):
-            self.prefabs[f"city_{name}"] = node(f"city_{name}", component(kind), children=[node("bubble", scale=PIXEL)],
-                                                position=deep(place(*self.source[name]["place"])))
+            stands = self.source[name]
+            bubble = node("bubble", position=[0, stands.get("bubble", 0), 0], scale=PIXEL)
+            self.prefabs[f"city_{name}"] = node(f"city_{name}", component(kind), children=[bubble],
+                                                position=deep(place(*stands["place"])))
         self.prefabs["UI/city_level_board"] = node(
             "city_level_board", component("CityLevelBoard", levelText="text", upgradeable="arrow"),
             children=[node("plate", sprite("sp_city_level_plate", order=2), position=[-0.42, -0.3, 0]),

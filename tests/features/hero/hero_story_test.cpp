@@ -88,3 +88,12 @@ TEST_F(HeroStory, TheCouncilIsSeatedAndItsSkillsAreUsed) {
   AtHall("city_building_hero_council").Tap("[Harvest]").Tap("p_btn_use").Sees("[hero_skill_gains]");
   player.Tap("[id_uppercase_confirm]").Wait(3s).Sees("p_btn_slot[Steward]", "*07:5*");
 }
+
+TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
+  AtHall("city_building_heroes").Tap("[hero_recruitment_chip]").Tap("p_btn_synthesize").Wait(4s);
+  player.Tap("p_btn_continue").CloseWindows();
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
+  AtHall("city_building_hero_council").Tap("p_btn_slot[Builder]").Tap("p_btn_assign").Tap("[Many hands]");
+  player.Tap("p_btn_use").Sees("[hero_skill_shortened]").Sees("_valueBenefit0", "01:*");
+  player.Sees("_valueBenefit1", "00:*");
+}

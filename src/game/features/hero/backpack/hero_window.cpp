@@ -31,7 +31,7 @@ class HeroMainUIMediator : public Window<std::optional<HeroMainParameter>>,
  private:
   void OnOpen(const HeroMainParameter& given) override;
   void OnShow() override { UpdateUI(); }
-  void OnClose() override { _previewComponent->Release(); }
+  void OnClose() override;
   void UpdateUI();
   void ShowHero(const std::shared_ptr<HeroicItemData>& hero);
   void ShowContent(bool isShown);
@@ -83,6 +83,11 @@ void HeroMainUIMediator::OnOpen(const HeroMainParameter& given) {
   Listen().Event<HeroicEvent_TitleChanged>(&Self::UpdateUI);
   Listen().Event<HeroicEvent_Compose>(&Self::OnCompose);
   Listen().Event(EventConstant::HEROIC_GOTO_SUMMON, &Self::OnGotoSummon);
+}
+
+void HeroMainUIMediator::OnClose() {
+  _previewComponent->Release();
+  _resultPreviewPlayComponent->Release();
 }
 
 void HeroMainUIMediator::UpdateUI() {

@@ -3,6 +3,7 @@
 #include "data/db/research.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
+#include "framework/ui/widget_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/construction/construction_lists.h"
 #include "game/features/hero/hero_links.h"
@@ -66,6 +67,7 @@ class HeroUpgradeComponent : public Part<HeroicItemData> {
   Ref<engine::Button> _btnLevelUp;
   Ref<CompareBenefitListComponent> _benefitsComponent;
   Ref<CompareInfoComponent> _levelInfo;
+  Ref<engine::ScrollView> _scrollRect;
   std::vector<HeroUpgradeOption> _options;
   size_t _chosen = 0;
 };
@@ -78,7 +80,7 @@ void HeroUpgradeComponent::Describe(WindowDescription<Self>& part) {
       .Tab("hero_upgrade_1_level")
       .Tab("hero_upgrade_5_levels")
       .Tab("hero_upgrade_max_level");
-  Pane gains = card.Scroll().On("sp_hero_clear");
+  Pane gains = card.Scroll(BIND(_scrollRect)).On("sp_hero_clear");
   gains.Part(BIND(_levelInfo));
   gains.Line();
   gains.Part(BIND(_benefitsComponent));
@@ -130,6 +132,7 @@ void HeroUpgradeComponent::OnOptionChosen(int index) {
                                                                      .color1 = kBefore,
                                                                      .color2 = kAfter}));
   ShowRequirement();
+  WidgetUtils::MoveToTop(_scrollRect.Get());
 }
 
 void HeroUpgradeComponent::ShowRequirement() {

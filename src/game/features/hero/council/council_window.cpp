@@ -158,7 +158,7 @@ REGISTER_WINDOW(HeroicParliamentMainUIMediator);
 void HeroicParliamentMainUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_hero_council");
   window.Header().IconButton(BIND(_compBtnHelp, "p_comp_btn_help"), "sp_icon_help");
-  auto [seats, sum] = window.Columns(3, 1);
+  auto [seats, sum] = window.Columns(5, 2);
   seats.List<HeroicParliamentSlotCell>(BIND(_tableView), 3);
   sum.Part(BIND(_benefitsComponent)).Grow();
 }

@@ -13,11 +13,8 @@ void HeroicSkillIcon::Describe(WindowDescription<Self>& part) {
       part.Stack(BIND(_button, "p_btn_skill")).Grow().OnClick(&Self::OnClickButton).Light().Bold().Centered();
   icon.Image(BIND(_skillFrame), "sp_hero_skill_frame").Size(84, 84).At(Edge::Top, {0, 0});
   icon.Image(BIND(_skillIcon, "p_icon_skill")).Size(58, 58).At(Edge::Top, {0, 13});
-  icon.Image(BIND(_cdGO), "sp_price_plate")
-      .Size(108, 28)
-      .At(Edge::Top, {0, 28})
-      .Caption(BIND(_valueCd))
-      .Small();
+  Pane time = icon.Row(BIND(_cdGO)).On("sp_price_plate").Size(108, 28).At(Edge::Top, {0, 28});
+  time.Text(BIND(_valueCd)).Small();
   icon.Text(BIND(_textName)).Small().Size(112, 28).At(Edge::Bottom, {0, 0});
 }
 

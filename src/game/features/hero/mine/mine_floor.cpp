@@ -99,16 +99,16 @@ void HeroMineFloor::Describe(WindowDescription<Self>& cell) {
   skill.Text(BIND(_skillUsetime)).Small();
 
   Pane speeds = floor.Column(BIND(_supervisorInfo)).Share(5).Small();
-  const auto figure = [&](const char* sprite, Binding label, const char* key, Binding value) {
+  const auto figure = [&](const char* sprite, Binding icon, Binding label, const char* key, Binding value) {
     Pane line = speeds.Row().Spacing(6);
-    line.Image(sprite).Size(30, 30);
+    line.Image(std::move(icon), sprite).Size(30, 30);
     line.Text(std::move(label), key);
     line.Text(std::move(value)).Bold().AlignRight();
   };
   speeds.Space();
-  figure("sp_icon_hero_mine_1", BIND(_digSpeedTxt), "", BIND(_digSpeedValue));
-  figure("sp_icon_hero_mine_cart", BIND(_transSpeedTxt), "", BIND(_transSpeedValue));
-  figure("sp_icon_resource_beast_mine", {}, "hero_mine_output", BIND(_outputValue));
+  figure("sp_icon_hero_mine_1", BIND(_pickaxe), BIND(_digSpeedTxt), "", BIND(_digSpeedValue));
+  figure("sp_icon_hero_mine_cart", {}, BIND(_transSpeedTxt), "", BIND(_transSpeedValue));
+  figure("sp_icon_resource_beast_mine", {}, {}, "hero_mine_output", BIND(_outputValue));
   speeds.Space();
   floor.Image(BIND(_needAssignEffect), "sp_hero_mine_attention").Size(36, 36).At(Edge::TopRight, {4, 4});
 }
@@ -129,6 +129,7 @@ void HeroMineFloor::OnFeed(const HeroMineFloorCellData& floor) {
                 : status == kUnlocking                   ? MineFloorState::Unlocking
                 : status == kUnlocked                    ? MineFloorState::Unlocked
                                                          : MineFloorState::None;
+  SetDigging(_floorState == MineFloorState::Unlocked);
   switch (_floorState) {
     case MineFloorState::Locked:
       return ShowLocked();
@@ -140,6 +141,18 @@ void HeroMineFloor::OnFeed(const HeroMineFloorCellData& floor) {
       return ShowUnlocked();
     case MineFloorState::None:
       return _cases->Show(-1);
+  }
+}
+
+void HeroMineFloor::SetDigging(bool isDigging) {
+  const auto turn = [this](float angle) { _pickaxe->Place().SetLocalRotation(engine::Euler({0, 0, angle})); };
+  if (!isDigging) {
+    _digging.Stop();
+    turn(0);
+  } else if (!_digging.IsPlaying()) {
+    _digging = engine::TweenValue(this, -25, 25, 0.45f, turn)
+                   .SetEase(engine::Ease::InQuad)
+                   .SetLoops(-1, engine::Tween::Loop::Yoyo);
   }
 }
 

@@ -1,6 +1,7 @@
 // HeroMineFloor: a floor of a mine with its speeds, its supervisor and his skill, or what opens it.
 #pragma once
 
+#include "engine/animation/tween.h"
 #include "game/features/hero/mine/hero_mine_module.h"
 #include "game/ui/kit.h"
 
@@ -34,6 +35,8 @@ class HeroMineFloor : public ListCell<HeroMineFloorCellData> {
   void ShowUnlocked();
   void ShowGrowth();
   void ShowSupervisor();
+  /// The pickaxe swings on floors where somebody works.
+  void SetDigging(bool isDigging);
   void SetBaseSpeed();
   void UpdateSpeed();
   void EnableWhenAffordable(const Ref<engine::Button>& button, int32_t level);
@@ -55,6 +58,7 @@ class HeroMineFloor : public ListCell<HeroMineFloorCellData> {
   Ref<engine::Text> _unlockingTime;
   Ref<engine::Text> _unlockNeedTime;
   Ref<engine::Text> _unlockCost;
+  Ref<engine::Image> _pickaxe;
   Ref<engine::Text> _digSpeedTxt;
   Ref<engine::Text> _digSpeedValue;
   Ref<engine::Text> _transSpeedTxt;
@@ -68,6 +72,7 @@ class HeroMineFloor : public ListCell<HeroMineFloorCellData> {
   Ref<engine::Button> _unlockBtn;
   Ref<engine::Text> _skillUsetime;
   MineFloorState _floorState = MineFloorState::None;
+  engine::Tween _digging;
 };
 
 namespace HeroMineUtils {

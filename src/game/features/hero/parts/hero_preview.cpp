@@ -14,7 +14,7 @@ void HeroPreviewComponent::Describe(WindowDescription<Self>& part) {
                    .Name("p_hero_preview")
                    .Grow();
   stage.OnClick(&Self::PlayClickAnimation);
-  Pane names = stage.Row(BIND(_namePanelGroup)).On("sp_price_plate").Light().Bold().Size(300, 44);
+  Pane names = stage.Row(BIND(_namePanelGroup)).On("sp_price_plate").Light().Bold().Size(250, 44);
   names.At(Edge::Bottom, {0, 10});
   names.Text(BIND(_textName)).Centered();
   names.Text(BIND(_textLevel)).Size(60, 0).Centered();

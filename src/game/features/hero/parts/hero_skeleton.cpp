@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
+#include "engine/render/scene_renderer.h"
 #include "framework/core/n_logger.h"
-#include "game/ui/widget_state.h"
 #include "util/skeleton/share_skeleton.h"
 
 REGISTER_COMPONENT(HeroSkeletonVfx);
@@ -156,7 +156,9 @@ void HeroSkeletonController::SetIsGray(bool isGray) {
 }
 
 void HeroSkeletonController::UpdateGray() {
-  SetGray(Object(), _isGray);
+  for (engine::SceneRenderer* renderer : Object().GetAllInChildren<engine::SceneRenderer>(true)) {
+    renderer->OwnMaterial().shader = _isGray ? engine::Shader::Gray : engine::Shader::Default;
+  }
   if (_stateMachine && _isGray) {
     _stateMachine->ChangeState<HeroSkeletonStateGray>();
   } else if (_stateMachine) {

@@ -319,6 +319,7 @@ void HeroicSummonResultUIMediator::OnOpen(const HeroicSummonResultParameter& giv
 
 void HeroicSummonResultUIMediator::OnClose() {
   _trail.Stop();
+  _summonHero->Release();
   if (_isCameraMoved) {
     ResetCamera();
     _isCameraMoved = false;
