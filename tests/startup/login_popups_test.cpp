@@ -35,11 +35,18 @@ class LoginPopupsTest : public GameTest {
          R"([{"InternalId": 11, "Id": "g1"}, {"InternalId": 12, "Id": "g2"}])");
   }
 
+  /// The first greeting of the day is the sign-in.
+  bool ArriveAndCloseGreeting() {
+    return StartAndArrive() && RunUntilOpen(UINameConstant::DailySigninUIMediator) &&
+           UIManager::Instance().Close(UINameConstant::DailySigninUIMediator);
+  }
+
   bool ArriveWithNothingDue() {
-    if (!StartAndArrive()) {
+    if (!ArriveAndCloseGreeting()) {
       return false;
     }
     PlayerPrefsEx::SetIntByUid("binding_guide", 1);
+    SignIn(1);
     return Due().empty();
   }
 
@@ -132,7 +139,7 @@ TEST_F(LoginPopupsTest, TheRecommendationStaysWhileItCanBeBought) {
 }
 
 TEST_F(LoginPopupsTest, EachPopupWaitsForTheOneBefore) {
-  ASSERT_TRUE(StartAndArrive());
+  ASSERT_TRUE(ArriveAndCloseGreeting());
   UseStandIn(UINameConstant::DailySigninUIMediator);
   UseStandIn(UINameConstant::AccountBindGuideUIMediator);
   PlayerPrefsEx::DeleteKeyByUid("binding_guide");

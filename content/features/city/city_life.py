@@ -133,7 +133,18 @@ def helper(source):
     glitter = node("effect", sparks("#FFD84A"), position=[0, 60, -21], scale=1 / PIXEL, active=False)
     return node("city_helper", component("CityCustomerSupportHelper", trigger="sign", text="label/text", effect="effect"),
                 position=place(*source["place"]), scale=PIXEL,
-                children=[sign, glitter, countdown("label", "text", [0, 0, 0], width=340)])
+                children=[sign, glitter, countdown("label", "text", [0, 0, 0], width=340), flying_reward()])
+
+
+def flying_reward():
+    """A courier that hovers with a gift until somebody takes it."""
+    courier = {"model": "scout_pterosaur.glb", "name": "courier",
+               "transform": {"scale": [22, 22, 22], "rotation": [-20, 150, 0], "position": [0, 70, 0]}}
+    creature = node("vfx_city_pterosaur_1", position=[-330, 330, -30], active=False, children=[
+        round_bubble("gift", "sp_icon_gift"), courier,
+        node("glitter", sparks("#FFD84A"), position=[0, 20, -1], scale=1 / PIXEL)])
+    return node("city_random_reward", component("CityRandomRewardTrigger", trigger="vfx_city_pterosaur_1/gift",
+                                                vfxPterosaur="vfx_city_pterosaur_1"), children=[creature])
 
 
 def dungeon_gate(source):

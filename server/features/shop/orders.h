@@ -16,7 +16,7 @@ inline constexpr DeedKind PaidMoney{"paid_money"};  // the row of iap_platform; 
 }
 
 namespace pay_type {
-constexpr int64_t Package = 0, Diamonds = 1, DailyPackage = 2, SavingPot = 4;
+constexpr int64_t Package = 0, Diamonds = 1, DailyPackage = 2, MonthCard = 3, SavingPot = 4;
 }
 
 struct OrderKind {

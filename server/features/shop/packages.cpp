@@ -3,8 +3,10 @@
 #include "server/db/level_package.h"
 #include "server/features/alliance_economy/gifts.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/daily/lottery.h"
 #include "server/features/economy/goods.h"
 #include "server/features/shop/orders.h"
+#include "server/features/shop/purchases.h"
 #include "server/features/shop/weeks.h"
 #include "server/op/player.h"
 #include "server/rules/operation.h"
@@ -21,15 +23,6 @@ constexpr int64_t LevelGroup = 3;  // a Type: offered for LastTime from a level 
 constexpr int64_t OneByOne = 1;    // a ChainType: each package follows the one before; else all come at once
 constexpr int64_t OnceADay = 2;    // a Type of diamond packs: how often their extra is given; else once
 constexpr Refusal NotOnOffer("This package is no longer on offer.");
-
-int64_t TimesBought(Call& call, const std::string& id, int64_t until) {
-  const auto* purchase = call.Find<db::IapPurchase>(call.uid, id);
-  return purchase && purchase->until == until ? purchase->pay_times : 0;
-}
-
-void CountPurchase(Call& call, const std::string& id, int64_t until) {
-  call.Add(db::IapPurchase{call.uid, id, TimesBought(call, id, until) + 1, until});
-}
 
 /// 0 for an offer without an end. Other groups begin anew whenever their LastTime is over.
 int64_t EndOfOffer(Call& call, const PackageGroup& group) {
@@ -141,12 +134,22 @@ const OnLoader listPackages(Loader::Main, "Player:GetIapPackages");
 
 }  // namespace
 
+int64_t TimesBought(Call& call, const std::string& id, int64_t until) {
+  const auto* purchase = call.Find<db::IapPurchase>(call.uid, id);
+  return purchase && purchase->until == until ? purchase->pay_times : 0;
+}
+
+void CountPurchase(Call& call, const std::string& id, int64_t until) {
+  call.Add(db::IapPurchase{call.uid, id, TimesBought(call, id, until) + 1, until});
+}
+
 OPERATION(Player, GetIapPackages) {
   Json packs = Json::Array();
   for (const auto& pack : Rows<table::IapGoldPackage>()) {
     packs.Add(Json::Object({{"s_iap_gold_package", pack.Id}, {"ex_diamond", ExtraDiamonds(call, pack)}}));
   }
-  call.payload = Json::Object({{"package", PackagesOnOffer(call)}, {"gold", packs}});
+  call.payload = Json::Object(
+      {{"package", PackagesOnOffer(call)}, {"gold", packs}, {"diy_lottery", LotteryEventInfo(call)}});
 }
 
 OPERATION(Player, DiamondBuyIap) {

@@ -90,12 +90,6 @@ class TradePostParameter : public UIMediator::UIParameter {
   int32_t index = 0;
 };
 
-/// DailyMonthUIMediator.
-class DailyMonthParameter : public UIMediator::UIParameter {
- public:
-  Delegate<void()> callBack;  // today's reward has been taken
-};
-
 /// HudLowerRightMediator.
 class HudLowerRightParameter : public UIMediator::UIParameter {
  public:

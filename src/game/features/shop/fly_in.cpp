@@ -15,3 +15,11 @@ void FlyIn(const std::vector<Reward>& rewards) {
   gains->AddRewards(rewards);
   UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
 }
+
+void FlyIn(std::initializer_list<Amounts> rewards) {
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  for (const Amounts& part : rewards) {
+    gains->AddRewards(part);
+  }
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+}

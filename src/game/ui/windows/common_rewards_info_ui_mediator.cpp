@@ -9,32 +9,22 @@
 #include "framework/ui/table_view.h"
 #include "framework/ui/window_description.h"
 #include "game/base/item_constant.h"
-#include "game/base/module_refer.h"
 #include "game/ui/icons/icon_cells.h"
-#include "game/ui/toast_module.h"
+#include "game/ui/icons/piece_icon.h"
 #include "util/localization/i18n.h"
 
 REGISTER_WINDOW(CommonRewardsInfoUIMediator);
 
 namespace {
 
-std::shared_ptr<BaseIcon::BaseIconData> IconOf(const RewardEx& reward) {
-  std::shared_ptr<BaseIcon::BaseIconData> icon;
+IconOf::Data IconOfReward(const RewardEx& reward) {
+  IconOf::Data icon;
   if (const auto* item = ConfigRefer::ItemlistConfig().Find(reward.i_id)) {
     if (item->Type == ItemType::HERO || item->Type == ItemType::HERO_CHIP ||
         item->Type == ItemType::HERO_EXP) {
       return BaseIconDataUtils::CreateItemIconData(reward.i_id, reward.num, true, false);
     }
-    const auto data = std::make_shared<BaseIcon::ItemIconData>();
-    data->TipsFilter = [weak = std::weak_ptr(data)] {
-      const auto shown = weak.lock();
-      if (shown && shown->Locked()) {
-        ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_collection_system_unlock_tip"));
-        return false;
-      }
-      return true;
-    };
-    icon = data;
+    icon = IconOf::Piece(reward.i_id, reward.num);
   } else if (ConfigRefer::ResourceMainConfig().Find(reward.i_id)) {
     icon = std::make_shared<BaseIcon::ResourceIconData>();
   } else {
@@ -89,7 +79,7 @@ void CommonRewardsInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& par
   funciont_tips->SetText(shown->tips);
   table_value->clear(true);
   for (const RewardEx& reward : shown->rewards) {
-    if (const auto icon = IconOf(reward)) {
+    if (const auto icon = IconOfReward(reward)) {
       table_value->addChild(icon);
     }
   }

@@ -8,7 +8,8 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/overlays/city_bubble_component.h"
-#include "game/features/city/window_parameters.h"
+#include "game/features/daily/month_card/parameters.h"
+#include "game/features/daily/tasks/parameters.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
 #include "util/localization/time_texts.h"
 
@@ -82,26 +83,22 @@ void CityBoatBubbleView::Tick(float) {
 }
 
 void CityBoatBubbleView::OnClick(engine::SceneObject&) {
-  UIManager& windows = UIManager::Instance();
   switch (_bubbleType) {
     case BubbleType::TimerChest:
       ModuleRefer::LimitedTimeChestModule().OpenCollectTimeChestUI();
       break;
     case BubbleType::Activity:
-      windows.Open(UINameConstant::DailyActivityUIMediator);
+      Open<DailyActivityUIMediator>();
       break;
-    case BubbleType::MonthActivity: {
-      const auto parameter = std::make_shared<DailyMonthParameter>();
-      parameter->callBack = To<&CityBoatBubbleView::Hide>(this);
-      windows.Open(UINameConstant::DailyMonthUIMediator, parameter);
+    case BubbleType::MonthActivity:
+      Open<DailyMonthUIMediator>({.callBack = To<&CityBoatBubbleView::Hide>(this)});
       break;
-    }
     case BubbleType::MonthUnActive:
-      windows.Open(UINameConstant::DailyMonthUIMediator);
+      Open<DailyMonthUIMediator>();
       Hide();
       break;
     case BubbleType::Collecting:
-      windows.Open(UINameConstant::CollectingMainUIMediator);
+      UIManager::Instance().Open(UINameConstant::CollectingMainUIMediator);
       break;
     case BubbleType::None:
       break;

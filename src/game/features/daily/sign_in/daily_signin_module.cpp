@@ -1,12 +1,13 @@
-// Reads the server's account of the sign-in.
+// Reads the server's account of the sign-in, and keeps it up to date.
 #include "game/features/daily/sign_in/daily_signin_module.h"
 
+#include "data/config/daily_reward.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/server_time.h"
-#include "framework/service/service_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/shop/fly_in.h"
 #include "net/requests/player.h"
 #include "util/format/player_prefs_ex.h"
 
@@ -41,17 +42,16 @@ std::optional<DailySigninData> ParseSignin(const Json& payload) {
 }  // namespace
 
 void DailySigninModule::OnRegister() {
-  ServiceManager::Instance().AddResponseCallback(PlayerGetSignInParameter::SERVICE_EVENT_NAME,
-                                                 To<&DailySigninModule::OnGetSignIn>(this));
-}
-
-void DailySigninModule::OnRemove() {
-  ServiceManager::Instance().RemoveResponseCallback(PlayerGetSignInParameter::SERVICE_EVENT_NAME,
-                                                    To<&DailySigninModule::OnGetSignIn>(this));
+  Listen().Success<PlayerGetSignInParameter>(&DailySigninModule::OnGetSignIn);
+  Listen().Success<PlayerSignInParameter>(&DailySigninModule::OnSignIn);
 }
 
 void DailySigninModule::LoadDailySigninList() {
-  ServiceManager::Instance().Send(std::make_shared<PlayerGetSignInParameter>());
+  SendRequest(PlayerGetSignInParameter());
+}
+
+void DailySigninModule::RequestDailySignin(Lockable lockable) {
+  SendRequest(PlayerSignInParameter(), lockable);
 }
 
 void DailySigninModule::RecordUpdateDay() {
@@ -62,11 +62,27 @@ bool DailySigninModule::IsAnotherDay() const {
   return PlayerPrefsEx::GetLongByUid(SigninDayKey, -1) != ServerTime::Instance().ServerTimestampInDays();
 }
 
-void DailySigninModule::OnGetSignIn(bool result, const BaseServiceResponse& response) {
-  if (!result) {
-    return;
-  }
+void DailySigninModule::OnGetSignIn(const BaseServiceResponse& response) {
   _signinData = ParseSignin(response.payload);
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_SIGN_IN_UPDATE));
   RecordUpdateDay();
+}
+
+/// The data may be of another day, or lost: then the server is asked what is true now.
+void DailySigninModule::OnSignIn() {
+  const bool isKnown = _signinData && _signinData->signedInDays < ::DailySigninData::DAYS;
+  const size_t today = isKnown ? static_cast<size_t>(_signinData->signedInDays) : 0;
+  const auto* reward =
+      isKnown ? ConfigRefer::DailySignInMainConfig().Find(_signinData->rewardIds[today]) : nullptr;
+  if (reward == nullptr) {
+    LoadDailySigninList();
+    return;
+  }
+  Amounts gained;
+  for (const auto& [item, count] : reward->ItemReward) {
+    gained[item] = count;
+  }
+  FlyIn({gained});
+  _signinData->todayClaimed = true;
+  ++_signinData->signedInDays;
 }

@@ -1,4 +1,4 @@
-// DailySigninModule: where the player stands in the cycle of seven daily rewards.
+// DailySigninModule: where the player stands in the cycle of seven daily rewards, and signing in.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 
 struct DailySigninData {
   static constexpr int DAYS = 7;
@@ -19,17 +19,18 @@ struct DailySigninData {
 class DailySigninModule : public BaseModule {
  public:
   void OnRegister() override;
-  void OnRemove() override;
 
   /// None before the first answer, and after one that could not be read.
   const std::optional<::DailySigninData>& DailySigninData() const { return _signinData; }
   void LoadDailySigninList();
+  void RequestDailySignin(Lockable lockable);
   void RecordUpdateDay();
   /// The server's day has changed since the data came.
   bool IsAnotherDay() const;
 
  private:
-  void OnGetSignIn(bool result, const BaseServiceResponse& response);
+  void OnGetSignIn(const BaseServiceResponse& response);
+  void OnSignIn();
 
   std::optional<::DailySigninData> _signinData;
 };

@@ -1,7 +1,8 @@
-// Points of the daily tasks.
+// Points from the server's raw progress, and rewards that grow with the stronghold.
 #include "game/features/daily/tasks/daily_activity_module.h"
 
-#include <algorithm>
+#include <cmath>
+#include <map>
 
 #include "data/config/daily_reward.h"
 #include "data/db/rewards.h"
@@ -10,21 +11,53 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/daily_reward.h"
 
 REGISTER_MODULE(DailyActivityModule);
 
-void DailyActivityModule::OnRegister() {
-  DBRefer::UserInfoExtDatabase().OnChanged.Add(To<&DailyActivityModule::OnUserInfoExtChanged>(this));
+namespace {
+
+using RatioList = std::vector<double> DailyRewardLevelRatioConfigCell::*;
+
+/// The server multiplies in single precision, too. A reward without a ratio keeps its number.
+Amounts Scaled(const std::vector<Reward>& rewards, const DailyRewardConfigCell& chest, RatioList list) {
+  const auto* ratios = ConfigRefer::DailyRewardLevelRatioConfig().GetByLevelAndType(
+      ModuleRefer::PlayerModule().StrongholdLevel(), chest.InternalId);
+  std::map<int32_t, int64_t> sums;
+  for (size_t index = 0; index < rewards.size(); ++index) {
+    const bool isScaled = ratios && index < (ratios->*list).size();
+    const float ratio = isScaled ? static_cast<float>((ratios->*list)[index]) : 1;
+    const auto amount = static_cast<int64_t>(std::floor(ratio * static_cast<float>(rewards[index].num)));
+    if (amount > 0) {
+      sums[rewards[index].i_id] += amount;
+    }
+  }
+  Amounts scaled;
+  for (const auto& [id, amount] : sums) {
+    scaled[id] = amount;
+  }
+  return scaled;
 }
 
-void DailyActivityModule::OnRemove() {
-  DBRefer::UserInfoExtDatabase().OnChanged.Remove(To<&DailyActivityModule::OnUserInfoExtChanged>(this));
+}  // namespace
+
+void DailyActivityModule::OnRegister() {
+  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &DailyActivityModule::OnUserInfoExtChanged);
 }
 
 void DailyActivityModule::OnUserInfoExtChanged(const std::shared_ptr<UserInfoExtDatabaseCell>& row) {
   if (row->uid == ModuleRefer::PlayerModule().Uid()) {
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_ACTIVIEY_CHANGED));
   }
+}
+
+int32_t DailyActivityModule::GetScore(int32_t type) const {
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  const auto task = DBRefer::DailyRewardDatabase().First(
+      [=](const DailyRewardDatabaseCell& row) { return row.i_type == type && row.uid == uid; });
+  const auto progress = static_cast<int32_t>(task ? task->progress : 0);
+  const auto* rule = ConfigRefer::DailyRewardTypeConfig().Find(type);
+  return rule && rule->Value >= 1 ? std::min(progress / rule->Value * rule->Score, rule->MaxScore) : progress;
 }
 
 int32_t DailyActivityModule::AmountCanClaim() const {
@@ -35,11 +68,23 @@ int32_t DailyActivityModule::AmountCanClaim() const {
   return static_cast<int32_t>(chests.size());
 }
 
-int32_t DailyActivityModule::GetScore(int32_t type) const {
-  const int64_t uid = ModuleRefer::PlayerModule().Uid();
-  const auto task = DBRefer::DailyRewardDatabase().First(
-      [=](const DailyRewardDatabaseCell& row) { return row.i_type == type && row.uid == uid; });
-  const auto progress = static_cast<int32_t>(task ? task->progress : 0);
-  const auto* rule = ConfigRefer::DailyRewardTypeConfig().Find(type);
-  return rule && rule->Value >= 1 ? std::min(progress / rule->Value * rule->Score, rule->MaxScore) : progress;
+Amounts DailyActivityModule::GetRewardItems(const DailyRewardConfigCell& chest) const {
+  return Scaled(chest.ItemReward, chest, &DailyRewardLevelRatioConfigCell::ItemRatio);
+}
+
+Amounts DailyActivityModule::GetRewardResources(const DailyRewardConfigCell& chest) const {
+  return Scaled(chest.ResourceReward, chest, &DailyRewardLevelRatioConfigCell::ResourceRatio);
+}
+
+Amounts DailyActivityModule::GetCollectRewards(const DailyRewardConfigCell& chest) const {
+  return Scaled(chest.RewardCollect, chest, &DailyRewardLevelRatioConfigCell::RewardCollectRatio);
+}
+
+void DailyActivityModule::LoadDailyRewardGetList() {
+  SendRequest(DailyRewardGetListParameter(), Lockable::Screen());
+}
+
+SentRequest DailyActivityModule::RequestDailyRewardOpenChest(int64_t i_chest, Lockable lockable,
+                                                             std::any userData) {
+  return SendRequest(DailyRewardOpenChestParameter(i_chest), lockable, std::move(userData));
 }

@@ -17,6 +17,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/daily/packages/daily_package_button.h"
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
@@ -75,6 +76,7 @@ void HudResourceBarMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_diamondClickArea), "p_btn_iap").Click(&Self::OnIapAreaClick);
   window.Bind(FIELD(_diamondText), "p_value_diamond").In("p_btn_iap");
   window.Bind(FIELD(_packageEntry), "p_group_package");
+  window.Bind(FIELD(_dailyPackageEntry), "p_group_daily_package");
   window.Bind(FIELD(_resBagClickArea), "p_btn_res_bag").Click(&Self::OnBagAreaClick);
   window.Bind(FIELD(_resSmallBagClickBtn), "p_panel_res_bag").Click(&Self::OnBagAreaClick);
   window.Bind(FIELD(_reservistClickArea), "p_button_reservist").Click(&Self::OnReservistAreaClick);
@@ -89,12 +91,14 @@ void HudResourceBarMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
   ServiceManager::Instance().AddResponseCallback(CityCollectResourcesParameter::SERVICE_EVENT_NAME,
                                                  To<&Self::OnCollectResourcesCallback>(this));
   _packageEntry->Show();
+  _dailyPackageEntry->Show();
   UpdateUI();
 }
 
 void HudResourceBarMediator::OnClose(const std::shared_ptr<UIParameter>&) {
   ReleaseSprite(_reservistImage);
   _packageEntry->Hide();
+  _dailyPackageEntry->Hide();
   GameFacade::Instance().RemoveTicker(this);
   EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
                                           To<&Self::OnResourceChanged>(this));

@@ -11,6 +11,7 @@
 #include "framework/ui/window_description.h"
 #include "game/features/hud/resource_flight.h"
 
+class HudDailyPackageBtn;
 class HudPackageBtn;
 
 class HudResourceBarMediator : public UIMediator, public ISecondTicker {
@@ -63,6 +64,7 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   Ref<engine::Button> _materialButton;
   Ref<engine::Button> _goldButton;
   Ref<HudPackageBtn> _packageEntry;
+  Ref<HudDailyPackageBtn> _dailyPackageEntry;
   Ref<engine::Text> _goldText;
   Ref<engine::Slider> _reservistSlider;
   Ref<engine::Text> _reservistText;

@@ -1,4 +1,5 @@
 // HudActivitiesMediator: the main screen's entries to timed events.
+#include "game/features/daily/lottery/lottery_button.h"
 #include "game/features/shop/entries/shop_buttons.h"
 
 class HudActivitiesMediator : public Window<> {
@@ -7,14 +8,22 @@ class HudActivitiesMediator : public Window<> {
 
   static void Describe(WindowDescription<Self>& window) {
     window.Layer(UIMediatorType::Hud);
-    window.Part(BIND(_prizePoolEntrance)).Size(104, 92).At(Edge::TopRight, {290, 56});
+    window.Part(BIND(_prizePoolEntrance)).Size(104, 92).At(Edge::TopRight, {402, 56});
+    window.Part(BIND(_diyLotteryEntrance)).Size(104, 92).At(Edge::TopRight, {514, 56});
   }
 
  private:
-  void OnShow() override { _prizePoolEntrance->Show(); }
-  void OnHide() override { _prizePoolEntrance->Hide(); }
+  void OnShow() override {
+    _prizePoolEntrance->Show();
+    _diyLotteryEntrance->Show();
+  }
+  void OnHide() override {
+    _prizePoolEntrance->Hide();
+    _diyLotteryEntrance->Hide();
+  }
 
   Ref<HudActivitiesPrizePoolComponent> _prizePoolEntrance;
+  Ref<HudActivitiesDiyLotteryBtn> _diyLotteryEntrance;
 };
 
 REGISTER_WINDOW(HudActivitiesMediator);

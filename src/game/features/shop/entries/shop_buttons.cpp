@@ -7,6 +7,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/features/hud/entries/entry_look.h"
 #include "game/features/shop/gifts/level_gift_module.h"
 #include "game/features/shop/gifts/parameters.h"
 #include "game/features/shop/iap/iap_module.h"
@@ -27,25 +28,6 @@ REGISTER_PART(HudActivitiesPrizePoolComponent);
 namespace {
 
 constexpr const char* PackageSeenDay = "redpoint_package";
-constexpr engine::Color GoldenGlow{1, 0.85f, 0.3f, 1};
-
-Pane EntryButton(Pane part, Binding button, OwnerMethod<> onClick) {
-  return part.Size(104, 92).Stack(std::move(button)).Grow().OnClick(onClick);
-}
-
-Pane EntryGlow(Pane button, Binding glow, engine::Color color) {
-  return button.Image(std::move(glow), "sp_glow").Size(104, 104).At(Edge::Top, {0, -18}).Tinted(color);
-}
-
-Pane EntryPicture(Pane picture) {
-  return picture.Size(62, 62).At(Edge::Top, {0, 2});
-}
-
-Pane EntryCaption(Pane button, Binding text, std::string key = {}) {
-  Pane plate = button.Stack().Size(110, 26).At(Edge::Bottom, {0, 0});
-  plate.Cover({}, "sp_hud_bar");
-  return plate.Text(std::move(text), std::move(key)).Small().Light().Bold().Centered();
-}
 
 }  // namespace
 
@@ -62,12 +44,12 @@ void Pulse::Run(engine::Transform& picture, bool isRunning) {
 }
 
 void HudPackageBtn::Describe(WindowDescription<Self>& part) {
-  Pane button = EntryButton(part, BIND(_iapPackageButton, "p_btn_package"), &Self::OnIapPackageClick);
-  EntryGlow(button, {}, GoldenGlow);
+  Pane button = EntryLook::Button(part, BIND(_iapPackageButton, "p_btn_package"), &Self::OnIapPackageClick);
+  EntryLook::Glow(button, {});
   button.Slot(BIND(_iapRoot, "p_iap_package"))
       .Size(2, 2)
       .At(Edge::Top, {0, 32});  // the icon is centred on it
-  EntryCaption(button, BIND(_iapValidTime, "p_value_time"));
+  EntryLook::Caption(button, BIND(_iapValidTime, "p_value_time"));
   button.Part(BIND(_packageRedPoint, "p_notification_package")).Size(24, 24).At(Edge::TopRight, {12, 0});
 }
 
@@ -125,10 +107,10 @@ void HudPackageBtn::OnIapPackageClick() {
 }
 
 void HudSavingPotBtn::Describe(WindowDescription<Self>& part) {
-  Pane button = EntryButton(part, {}, &Self::OnButtonClick).Name("p_btn_activity_diamonds");
-  EntryGlow(button, BIND(effect_root, "p_effect_root"), GoldenGlow);
-  EntryPicture(button.Image(BIND(image_icon, "p_icon_activity_diamonds"), "sp_icon_saving_pot"));
-  EntryCaption(button, {}, "id_saving_pot");
+  Pane button = EntryLook::Button(part, {}, &Self::OnButtonClick).Name("p_btn_activity_diamonds");
+  EntryLook::Glow(button, BIND(effect_root, "p_effect_root"));
+  EntryLook::Picture(button.Image(BIND(image_icon, "p_icon_activity_diamonds"), "sp_icon_saving_pot"));
+  EntryLook::Caption(button, {}, "id_saving_pot");
 }
 
 void HudSavingPotBtn::OnShow() {
@@ -165,10 +147,10 @@ void HudSavingPotBtn::OnButtonClick() {
 }
 
 void HudLevelGiftBtn::Describe(WindowDescription<Self>& part) {
-  Pane button = EntryButton(part, BIND(_button, "p_btn_level_gift"), &Self::OnButtonClick);
-  EntryGlow(button, BIND(_vfxObj, "p_vfx"), GoldenGlow);
-  EntryPicture(button.Image("sp_icon_gift"));
-  EntryCaption(button, {}, "id_progress_path2").Name("p_text_level_gift");
+  Pane button = EntryLook::Button(part, BIND(_button, "p_btn_level_gift"), &Self::OnButtonClick);
+  EntryLook::Glow(button, BIND(_vfxObj, "p_vfx"));
+  EntryLook::Picture(button.Image("sp_icon_gift"));
+  EntryLook::Caption(button, {}, "id_progress_path2").Name("p_text_level_gift");
   button.Part(BIND(_levelGiftPoint, "p_notification_level_gift")).Size(28, 28).At(Edge::TopRight, {10, 0});
 }
 
@@ -195,11 +177,11 @@ void HudLevelGiftBtn::OnButtonClick() {
 }
 
 void HudActivitiesPrizePoolComponent::Describe(WindowDescription<Self>& part) {
-  Pane button = EntryButton(part, BIND(_compensationBtn, "p_btn_pay_activity"), &Self::OnButtonClick);
-  EntryGlow(button, BIND(_efffect1, "vfx_ui_hud_activities_pay_activity_1"), GoldenGlow);
-  EntryGlow(button, BIND(_efffect2, "vfx_ui_hud_activities_pay_activity_2"), {1, 0.35f, 0.2f, 1});
-  EntryPicture(button.Image(BIND(_animation, "icon_pay_activity"), "sp_icon_prize_pool"));
-  EntryCaption(button, BIND(_compensationTime, "p_value_wounded_compensation_time"));
+  Pane button = EntryLook::Button(part, BIND(_compensationBtn, "p_btn_pay_activity"), &Self::OnButtonClick);
+  EntryLook::Glow(button, BIND(_efffect1, "vfx_ui_hud_activities_pay_activity_1"));
+  EntryLook::Glow(button, BIND(_efffect2, "vfx_ui_hud_activities_pay_activity_2"), {1, 0.35f, 0.2f, 1});
+  EntryLook::Picture(button.Image(BIND(_animation, "icon_pay_activity"), "sp_icon_prize_pool"));
+  EntryLook::Caption(button, BIND(_compensationTime, "p_value_wounded_compensation_time"));
 }
 
 void HudActivitiesPrizePoolComponent::OnShow() {

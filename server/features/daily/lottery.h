@@ -1,0 +1,11 @@
+// The lottery, an event of six days in each week. Whoever pays money meanwhile gets some of its currency.
+#pragma once
+
+#include "server/rules/call.h"
+
+namespace server {
+
+/// The present or latest event, as the client's catalogue of packages names it: its group, start and end.
+Json LotteryEventInfo(Call& call);
+
+}  // namespace server

@@ -1,0 +1,21 @@
+// ChooseModule: what the player wants from the choice chest whose window is open.
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "framework/core/module_manager.h"
+
+class ChooseChestMainConfigCell;
+
+class ChooseModule : public BaseModule {
+ public:
+  using Picks = std::vector<const ChooseChestMainConfigCell*>;
+
+  /// In the order in which they were picked.
+  Picks& SelectedList() { return selected_list; }
+  bool ContainsItem(int32_t item) const;
+
+ private:
+  Picks selected_list;
+};

@@ -1,0 +1,147 @@
+// Follows the server's pushes, and chooses the window that fits the state.
+#include "game/features/daily/lottery/diy_lottery_module.h"
+
+#include "data/config/items.h"
+#include "data/config/lottery.h"
+#include "data/db/package.h"
+#include "framework/core/data_utils.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/base/push_constant.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/daily/lottery/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/message_boxes.h"
+#include "net/requests/diy_lottery.h"
+#include "util/localization/i18n.h"
+
+REGISTER_MODULE(DiyLotteryModule);
+
+void DiyLotteryModule::OnRegister() {
+  Listen().Success<DiyLotteryGetInfoParameter>(&DiyLotteryModule::OnInfo);
+  Listen().Push(PushConstant::DIY_LOTTERY_ENBALE, &DiyLotteryModule::OnPushed);
+}
+
+void DiyLotteryModule::OnPushed(const Json& payload) {
+  if (payload.Has("status")) {
+    _diyActivityState = static_cast<DiyLotteryActivityState>(payload["status"].AsInt());
+    if (_diyActivityState == DiyLotteryActivityState::DIY_GOING) {
+      SendDiyLotteryGetInfo();
+    } else if (_diyActivityState == DiyLotteryActivityState::DIY_CLOSE ||
+               _diyActivityState == DiyLotteryActivityState::DIY_PAUSE) {
+      _diyLotteryInfo = nullptr;
+    }
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOTTERY_ENABLE_STATE_CHANGE));
+}
+
+void DiyLotteryModule::SendDiyLotteryGetInfo() {
+  SendRequest(DiyLotteryGetInfoParameter());
+}
+
+void DiyLotteryModule::OnInfo(const BaseServiceResponse& response) {
+  if (auto info = DataUtils::ToObject<std::shared_ptr<DiyLotteryInfoPayload>>(response.payload)) {
+    UpdateLotteryInfo(std::move(info));
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::LOTTERY_INFO_READY));
+  }
+}
+
+bool DiyLotteryModule::IsRunning() const {
+  return _diyActivityState == DiyLotteryActivityState::DIY_GOING && _diyLotteryInfo &&
+         _diyLotteryInfo->IsValidTime();
+}
+
+bool DiyLotteryModule::IsCreateDone() const {
+  return _diyLotteryInfo && _diyLotteryInfo->main_list.size() == DiyLotteryInfoPayload::PoolSize;
+}
+
+bool DiyLotteryModule::IsRafffleDone() const {
+  return _diyLotteryInfo && _diyLotteryInfo->open_list.size() == DiyLotteryInfoPayload::PoolSize;
+}
+
+std::vector<int32_t>& DiyLotteryModule::PreSelectedLotteryItemList() {
+  static std::vector<int32_t> selection;
+  static int64_t kvid = -1;
+  const int64_t present = ModuleRefer::PlayerModule().Kvid();
+  if (std::exchange(kvid, present) != present) {
+    selection.clear();
+  }
+  return selection;
+}
+
+void DiyLotteryModule::EnterLotteryUI() const {
+  IsCreateDone() && !IsRafffleDone() ? OpenRaffleLotteryUI() : OpenCreateLotteryUI();
+}
+
+void DiyLotteryModule::OpenCreateLotteryUI() const {
+  if (_diyLotteryInfo) {
+    Open<DiyLotteryCreateUIMediator>({.i_group = _diyLotteryInfo->i_group});
+  }
+}
+
+void DiyLotteryModule::OpenRaffleLotteryUI() const {
+  if (_diyLotteryInfo) {
+    Open<DiyLotteryRaffleUIMediator>({.i_group = _diyLotteryInfo->i_group,
+                                      .main_list = _diyLotteryInfo->main_list,
+                                      .open_list = _diyLotteryInfo->open_list});
+  }
+}
+
+void DiyLotteryModule::OpenRaffleHistoryUI() const {
+  if (_diyLotteryInfo) {
+    Open<DiyLotteryRecordHistoryUIMediator>(
+        {.main_list = _diyLotteryInfo->main_list, .open_list = _diyLotteryInfo->open_list});
+  }
+}
+
+void DiyLotteryModule::OpenDiyLotteryGetMoreUI() const {
+  if (_diyLotteryInfo) {
+    Open<DiyLotteryGetMoreUIMediator>(
+        {.i_group = _diyLotteryInfo->i_group, .free_reward = _diyLotteryInfo->free_reward});
+  }
+}
+
+void DiyLotteryModule::TellStop(int openMessageBox) const {
+  const bool isPaused = _diyActivityState == DiyLotteryActivityState::DIY_PAUSE;
+  const auto notice = std::make_shared<MessageBoxOneMediator::Parameter>();
+  notice->Title = Utils::I18N("id_uppercase_notice");
+  notice->Content =
+      Utils::I18N(isPaused ? "lucky_draw_paused_description" : "lucky_draw_finished_description");
+  notice->ButtonText = Utils::I18N("id_uppercase_confirm");
+  notice->CloseCallback = [openMessageBox] {
+    UIManager& windows = UIManager::Instance();
+    windows.Close(openMessageBox);
+    for (const char* name :
+         {UINameConstant::HelpBoxMediator, UINameConstant::DiyLotteryGetMoreUIMediator,
+          UINameConstant::DiyLotteryRecordHistoryUIMediator, UINameConstant::DiyLotteryCreateUIMediator,
+          UINameConstant::DiyLotteryRaffleUIMediator}) {
+      windows.Close(name);
+    }
+  };
+  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, notice);
+}
+
+DiyLotteryGroupConfigCell* DiyLotteryModule::GetDiyLotteryGroupConfigCell() const {
+  return _diyLotteryInfo ? ConfigRefer::DiyLotteryGroupConfig().Find(_diyLotteryInfo->i_group) : nullptr;
+}
+
+int32_t DiyLotteryModule::GetCurrencyValue() const {
+  const auto* group = GetDiyLotteryGroupConfigCell();
+  return group ? static_cast<int32_t>(DBRefer::PackageDatabase().GetUserItemCount(group->ActivityItem)) : 0;
+}
+
+std::string DiyLotteryModule::GetCurrencyImage() const {
+  const auto* group = GetDiyLotteryGroupConfigCell();
+  const ItemlistConfigCell* currency = group ? group->ActivityItem2Cell() : nullptr;
+  return currency ? currency->ImageCentral : "";
+}
+
+bool DiyLotteryModule::HasGetMoreNotification() const {
+  const FreeReward offers = GetFreeReward();
+  return offers.HasRemainingDiamond() || offers.IsDailyRewardAvailable();
+}
+
+FreeReward DiyLotteryModule::GetFreeReward() const {
+  return _diyLotteryInfo ? _diyLotteryInfo->free_reward : FreeReward();
+}

@@ -1,0 +1,30 @@
+// The card's row arrives once the store has told the server.
+#include "game/features/daily/month_card/daily_month_module.h"
+
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/daily/submit_order.h"
+#include "game/features/shop/iap/iap_helper.h"
+#include "net/requests/month_card.h"
+
+REGISTER_MODULE(DailyMonthModule);
+
+void DailyMonthModule::OnRegister() {
+  Listen().Success<MonthCardSubmitOrderParameter>(&DailyMonthModule::OnSubmitOrder);
+}
+
+void DailyMonthModule::SendMonthCardSubmit(const std::string& id) {
+  SubmitOrder<MonthCardSubmitOrderParameter>(id, id);
+}
+
+void DailyMonthModule::SendGainDailyReward(int64_t i_iap_month_card) {
+  SendRequest(MonthCardGainDailyRewardParameter(i_iap_month_card));
+}
+
+void DailyMonthModule::OnSubmitOrder(const BaseServiceResponse& response) {
+  IAPHelper::PayOrder(response.payload, [] {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_MONTH_CARD_UPDATE));
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_SUCCESS));
+  });
+}

@@ -1,0 +1,138 @@
+// DailyActivityUIMediator: today's points with the chests that they open, and the tasks that earn them.
+#include "data/config/daily_reward.h"
+#include "data/db/user_info_ext.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/activity/center/activity_progress_bar.h"
+#include "game/features/daily/tasks/daily_activity_module.h"
+#include "game/features/daily/tasks/parameters.h"
+#include "game/features/player/player_module.h"
+#include "net/requests/daily_reward.h"
+
+/// One task; tables of other features give their own.
+class DailyActivityItemCell : public ListCell<IActivityItemCell> {
+ public:
+  using Self = DailyActivityItemCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const IActivityItemCell& task) override;
+  void OnCellClick();
+  bool IsUnlocked() const { return ModuleRefer::PlayerModule().StrongholdLevel() >= Item().GetUnlockLevel(); }
+  std::string LockHint() const {
+    return Utils::I18N("id_stronghold_level_unlock", "1", Item().GetUnlockLevel());
+  }
+
+  Ref<engine::Image> _activityIcon;
+  Ref<engine::Text> _title;
+  Ref<engine::Text> _completeProgress;
+  Ref<engine::Text> _ongoingProgress;
+  Ref<engine::SceneObject> _lockedGo;
+  Ref<engine::Text> _lockedHint;
+};
+
+class DailyActivityUIMediator : public Window<> {
+ public:
+  using Self = DailyActivityUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void FillTasks();
+  void OnListLoaded(const BaseServiceResponse& response);
+  void Refresh();
+  void ShowTimeLeft();
+
+  Ref<engine::SceneObject> _timeRow;
+  Ref<engine::Text> _refreshTimeValue;
+  Ref<ActivityProgressBar> _progress;
+  Ref<TableView> _tableView;
+
+  int64_t _refreshTime = 0;  // 0 before the server's answer
+};
+
+REGISTER_PART(DailyActivityItemCell);
+REGISTER_WINDOW(DailyActivityUIMediator);
+
+void DailyActivityItemCell::Describe(WindowDescription<Self>& cell) {
+  Pane card = cell.Size(0, 92).CardRow().Name("p_btn_slot").Grow().OnClick(&Self::OnCellClick);
+  card.Image(BIND(_activityIcon, "p_icon_activity")).Size(64, 64);
+  Pane lines = card.Column().Spacing(2);
+  lines.Text(BIND(_title, "p_panel_title_text")).Bold();
+  lines.Text(BIND(_ongoingProgress, "p_value_in_progress"));
+  lines.Text(BIND(_completeProgress, "p_value_complete")).Bold().Tinted({0.15f, 0.5f, 0.1f, 1});
+  Pane lock = lines.Row(BIND(_lockedGo, "p_locked"));
+  lock.Image("sp_icon_lock").Size(24, 24);
+  lock.Text(BIND(_lockedHint, "p_text_locked_hint")).Small();
+}
+
+void DailyActivityItemCell::OnFeed(const IActivityItemCell& task) {
+  const int32_t score = task.GetCurScore();
+  const std::string progress = Format("{0}/{1}", score, task.GetMaxScore());
+  _title->SetText(task.GetLocName());
+  ShowSprite(_activityIcon, task.GetImage());
+  _completeProgress->SetText(progress);
+  _ongoingProgress->SetText(progress);
+  _lockedHint->SetText(LockHint());
+  SetVisible(_lockedGo, !IsUnlocked());
+  SetVisible(_completeProgress, IsUnlocked() && score >= task.GetMaxScore());
+  SetVisible(_ongoingProgress, IsUnlocked() && score < task.GetMaxScore());
+}
+
+void DailyActivityItemCell::OnCellClick() {
+  if (IsUnlocked()) {
+    Open<DailyActivityDetailUIMediator>({.cell = &Item()});
+  } else {
+    Toast(LockHint());
+  }
+}
+
+void DailyActivityUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_daily_rewards");
+  Pane time = window.Header().Row(BIND(_timeRow, "p_time")).Size(250, 40).Hidden();
+  time.Text("id_refreshes_in");
+  time.Text(BIND(_refreshTimeValue, "p_value_refresh_time")).Bold();
+  window.Card().Centered().Part(BIND(_progress, "p_progress_bar")).Hidden();
+  window.List<DailyActivityItemCell>(BIND(_tableView, "p_item_table"), 3);
+}
+
+void DailyActivityUIMediator::OnOpen() {
+  const auto chests = ConfigRefer::DailyRewardConfig().All([](const auto&) { return true; });
+  _progress->Feed(ActivityProgressBarData{.ScoreStep = {chests.begin(), chests.end()}});
+  FillTasks();
+  Listen().EverySecond(&Self::ShowTimeLeft);
+  Listen().Success<DailyRewardGetListParameter>(&Self::OnListLoaded);
+  Listen().Event(EventConstant::DAILY_ACTIVIEY_CHANGED, &Self::Refresh);
+  ModuleRefer::DailyActivityModule().LoadDailyRewardGetList();
+}
+
+/// Those that are under way come first, then the finished ones.
+void DailyActivityUIMediator::FillTasks() {
+  auto tasks = ConfigRefer::DailyRewardTypeConfig().All([](const auto&) { return true; });
+  std::ranges::stable_sort(tasks, {}, [](const DailyRewardTypeConfigCell* task) {
+    return std::pair(-task->GetTaskStateValue(), task->Priority);
+  });
+  _tableView->SetItems(std::vector<const IActivityItemCell*>(tasks.begin(), tasks.end()));
+}
+
+void DailyActivityUIMediator::OnListLoaded(const BaseServiceResponse& response) {
+  _refreshTime = response.payload["refresh_time"].AsLong();
+  Refresh();
+}
+
+void DailyActivityUIMediator::Refresh() {
+  if (_refreshTime == 0) {
+    return;
+  }
+  const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
+  SetVisible(_timeRow, true);
+  SetVisible(_progress, true);
+  ShowTimeLeft();
+  _progress->SetCurPoint(player ? player->UserDailyPoint() : 0);
+  FillTasks();
+}
+
+void DailyActivityUIMediator::ShowTimeLeft() {
+  const int64_t left = _refreshTime - ServerTime::Instance().ServerTimestampInSeconds();
+  _refreshTimeValue->SetText(Utils::FormatSimpleTime(std::max<int64_t>(0, left)));
+}

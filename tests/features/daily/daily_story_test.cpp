@@ -1,0 +1,88 @@
+// The daily rewards as the player takes them, and each of them once.
+#include "data/config/items.h"
+#include "data/db/package.h"
+#include "data/db/rewards.h"
+#include "game/base/module_refer.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "support/story.h"
+
+using namespace std::chrono_literals;
+
+class DailyStory : public Story {
+ protected:
+  static int64_t Diamonds() { return ModuleRefer::ResourceModule().Diamond(); }
+  static int64_t Owned(const char* item) {
+    return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
+  }
+  Driver& OpenBoat(const char* button) { return player.CloseWindows().TapBuilding("boat").Tap(button); }
+};
+
+TEST_F(DailyStory, EachDayIsSignedOnceAndAParcelCanBeLookedInto) {
+  OpenBoat("city_building_daily_login").Sees("p_text_sign_in_record", "Days signed in: 2");
+  player.Tap("p_btn_slot").Tap("DailySigninBagUIMediator/p_comp_btn_close");
+  player.Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");
+  OpenBoat("city_building_daily_login").Sees("p_text_sign_in_record", "Days signed in: 3");
+  player.Skip(24h).Wait(2s);
+  OpenBoat("city_building_daily_login").Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");
+}
+
+TEST_F(DailyStory, TasksFillTheBarAndEachChestOpensOnce) {
+  const int64_t diamonds = Diamonds(), speedUps = Owned("item_building_speedup_5m");
+  OpenBoat("city_building_daily_reward").Sees("p_value_current_points", "40");
+  player.Tap("DailyActivityUIMediator/p_btn_slot#1")
+      .Tap("p_btn_claim")
+      .SeesNo("DailyActivityRewardsUIMediator");
+  EXPECT_EQ(Diamonds(), diamonds + 10);
+  EXPECT_EQ(Owned("item_building_speedup_5m"), speedUps + 12) << "three times as many at level 20";
+  player.Wait(4s).Tap("DailyActivityUIMediator/p_btn_slot#1").Sees("p_text_claimed_hint").Back();
+
+  player.Tap("[Train troops]").Tap("p_btn_go_to").Tap("city_building_training");
+  player.Type("p_input_count", "100").Tap("p_btn_train");
+  player.CloseWindows().Skip(12h).Wait(2s);
+  OpenBoat("city_building_daily_reward").Sees("p_value_current_points", "50");
+}
+
+TEST_F(DailyStory, AMonthCardIsBoughtGivesItsRewardOnceADayAndIsRenewed) {
+  OpenBoat("city_building_month_card").Tap("p_btn_activate").Tap("[USD 9.99]");
+  player.Sees("p_value_remaing_days", "30");
+  const int64_t diamonds = Diamonds();
+  player.Tap("p_btn_claim[COLLECT]").Sees("p_text_claim", "COLLECTED").Wait(4s);
+  EXPECT_EQ(Diamonds(), diamonds + 80);
+  player.Tap("p_btn_expand").Tap("[USD 4.99]").Sees("p_value_remaing_days", "37");
+  player.Skip(18h).Sees("p_text_claim", "COLLECT");
+}
+
+TEST_F(DailyStory, PackagesAndHotGoodsAreSoldAsLongAsTheyLast) {
+  const int64_t chests = Owned("item_chest_wishes");
+  player.Tap("p_btn_daily_package")
+      .Tap("DailyPackageUIMediator/p_btn_purchase#2")
+      .Sees("[id_uppercase_bought]");
+  player.Wait(4s).Tap("[HOT SALE]").Tap("p_btn_price[Wishing chest]").Type("p_input_count", "9");
+  player.Tap("StoreBuyMediator/p_btn_buy").Sees("p_text_stock", "0/3 left");
+  EXPECT_EQ(Owned("item_chest_wishes"), chests + 3);
+}
+
+TEST_F(DailyStory, ChoiceChestsBecomeWhatWasPicked) {
+  const int64_t chests = Owned("item_chest_wishes");
+  player.Open("ChooseChestUIMediator").Tap("p_btn_convert").Sees("[toast_convert_target_not_selected]");
+  player.Tap("ChooseChestUIMediator/p_btn_slot");
+  player.Tap("p_btn_item#1")
+      .Tap("p_btn_item#2")
+      .Tap("p_btn_confirm")
+      .Sees("[toast_convert_insufficient_items]");
+  player.Tap("p_btn_item#3").Tap("p_btn_confirm").Tap("p_btn_convert").Tap("p_btn_continue");
+  EXPECT_EQ(Owned("item_chest_wishes"), chests - 1);
+  player.Tap("p_btn_batch_convert").Type("p_input_count", "4").Tap("p_btn_use").Tap("p_btn_exit");
+  EXPECT_EQ(Owned("item_chest_wishes"), chests - 5);
+  player.SeesNo("ChooseChestUIMediator");
+}
+
+TEST_F(DailyStory, TheFlyingRewardIsCaughtAndComesBack) {
+  const int64_t energy = ModuleRefer::ResourceModule().GetResourceAmount("resource_energy");
+  const int64_t gold = ModuleRefer::ResourceModule().Gold();
+  player.Tap("city_random_reward/gift").SeesNo("city_random_reward/gift");
+  EXPECT_GT(ModuleRefer::ResourceModule().GetResourceAmount("resource_energy") +
+                ModuleRefer::ResourceModule().Gold(),
+            energy + gold + 10000);
+  player.Skip(1h).Sees("city_random_reward/gift");
+}
