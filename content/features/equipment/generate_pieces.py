@@ -105,7 +105,9 @@ def add_materials(out, sprites):
                                    description, InventoryType="inventory", Category="general", IfShop=1,
                                    GetWay="id_get_way_monsters id_get_way_events", **recipe)])
         sprites[f"sp_icon_{name.removeprefix('item_')}"] = picture
-        add_offer(out, name, price, Location="shop", Category="general", Priority=310 + place)
+        # What can be composed isn't listed in the shop: getting more of it leads to composing.
+        listed = {} if "BeComposed" in recipe else {"Location": "shop", "Category": "general", "Priority": 310 + place}
+        add_offer(out, name, price, **listed)
     out.rows("item_compose", [{"Id": "compose_forge_ingot", "CostItem": {"itemlist/item_forge_ore": 3},
                                "ResultItem": {"itemlist/item_forge_ingot": 1}}])
     out.rows("itemlist", [item("item_guard_sword_scroll", "equipment_scroll", 320, 3, "sp_icon_item_scroll", "Sword plan",

@@ -12,6 +12,7 @@
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/city/window_parameters.h"
+#include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/equipment/forge/parameters.h"
@@ -76,7 +77,7 @@ void EquipmentInfoSlot::Describe(WindowDescription<Self>& part) {
   Pane progress = root.Column(BIND(progressBarRoot)).Spacing(2);
   progress.Text("id_crafting").Small().Centered();
   progress.Bar(BIND(progressBar)).Caption(BIND(progressRightText));
-  DescribeFoot(root.Grid(3).Size(0, 84));
+  DescribeFoot(root.Row().Centered());
 }
 
 void EquipmentInfoSlot::DescribeBody(Pane body) {
@@ -92,25 +93,22 @@ void EquipmentInfoSlot::DescribeBody(Pane body) {
 }
 
 void EquipmentInfoSlot::DescribeFoot(Pane foot) {
-  foot.Button(BIND(dismantleButton, "p_btn_dismantle"), "id_uppercase_dismantle", &Self::OnDismantlePressed)
-      .Red();
-  foot.Button(BIND(enhanceButton, "p_btn_enhance"), "id_uppercase_enhance", &Self::OnEnhancePressed)
-      .Blue()
+  const auto add = [&](Binding button, const char* caption, OwnerMethod<> onClick) {
+    return foot.Button(std::move(button), caption, onClick).Size(164, 72);
+  };
+  add(BIND(dismantleButton, "p_btn_dismantle"), "id_uppercase_dismantle", &Self::OnDismantlePressed).Red();
+  add(BIND(enhanceButton, "p_btn_enhance"), "id_uppercase_enhance", &Self::OnEnhancePressed)
       .Badge(BIND(redDot_enhance));
-  foot.Button(BIND(putOnButton, "p_btn_equip"), "id_uppercase_equip", &Self::OnEquipmentPutOnPressed).Green();
-  foot.Button(BIND(takeOutButton, "p_btn_remove"), "id_uppercase_remove", &Self::OnEquipmentTakeOutPressed)
-      .Blue();
-  foot.Button(BIND(quickBuildButton, "p_btn_instant"), "id_uppercase_instant", &Self::OnQuickBuildPressed)
+  add(BIND(putOnButton, "p_btn_equip"), "id_uppercase_equip", &Self::OnEquipmentPutOnPressed).Green();
+  add(BIND(takeOutButton, "p_btn_remove"), "id_uppercase_remove", &Self::OnEquipmentTakeOutPressed);
+  add(BIND(quickBuildButton, "p_btn_instant"), "id_uppercase_instant", &Self::OnQuickBuildPressed)
       .Yellow()
       .Price(BIND(quickBuildCost));
-  Pane craft =
-      foot.Button(BIND(normalBuildButton, "p_btn_craft"), "id_uppercase_craft", &Self::OnNormalBuildPressed);
+  Pane craft = add(BIND(normalBuildButton, "p_btn_craft"), "id_uppercase_craft", &Self::OnNormalBuildPressed);
   craft.Green().Detail("sp_icon_time", BIND(buildTimeText));
   craft.Badge(BIND(redDot_forge));
-  foot.Button(BIND(cancelBuildButton, "p_btn_cancel"), "id_uppercase_cancel", &Self::OnCancelBuildPressed)
-      .Red();
-  foot.Button(BIND(immediatelyBuildButton, "p_btn_finish"), "id_uppercase_instant",
-              &Self::OnImmediatelyBuildPressed)
+  add(BIND(cancelBuildButton, "p_btn_cancel"), "id_uppercase_cancel", &Self::OnCancelBuildPressed).Red();
+  add(BIND(immediatelyBuildButton, "p_btn_finish"), "id_uppercase_instant", &Self::OnImmediatelyBuildPressed)
       .Yellow();
 }
 
@@ -313,7 +311,8 @@ void EquipmentInfoSlot::ControlFunctions() {
   BrimGUIUtils::ButtonEnable(*putOnButton, lord && lord->level >= piece.EquipLevelReq);
   if (isIn(PageState::HAVENO)) {
     quickBuildCost->ShowDiamonds(piece.InstantDiamond());
-    buildTimeText->SetText(Utils::FormattedSeconds(piece.ForgeTime));
+    buildTimeText->SetText(Utils::FormattedSeconds(
+        static_cast<int64_t>(ModuleRefer::BenefitModule().GetValue("calc_forge_time", piece.ForgeTime))));
     SetVisible(redDot_forge, module.ResourceEnoughForForge(*groupConfig));
     const bool isInPackage = module.IsLackIPAItem(piece.ItemEquipmentForge);
     SetGray(normalBuildButton, isInPackage);

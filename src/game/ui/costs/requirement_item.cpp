@@ -168,5 +168,7 @@ void RequirementItemComponent::OnOperiationPressed() {
     Open<IAPRecommendUIMediator>({.packageGroupInternalId = ConfigRefer::ItemlistConfig().Find(id)->IapSell});
   } else if (resources.IsShopCanBuyItem(id)) {
     Open<CommonStoreMediator>({.shopGroup = ConfigRefer::ItemlistConfig().GetShopForBuyItem(id)});
+  } else {
+    RequirementItem::OnOperiationPressed();  // it may be composed of other items
   }
 }

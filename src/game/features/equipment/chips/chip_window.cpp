@@ -37,7 +37,7 @@ REGISTER_WINDOW(EQChipUIMediator);
 
 void EQChipUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_microchip_library").Sample([] { return EQChipParameter(); });
-  window.Header().Part(BIND(gameobjectCurrencyBar, "p_currency_bar"));
+  window.Header().Part(BIND(gameobjectCurrencyBar, "p_currency_bar")).Size(180, 48);
   window.Header()
       .Button("id_uppercase_showcase", &Self::buttonHandbookCallBack)
       .Name("p_btn_handbook")

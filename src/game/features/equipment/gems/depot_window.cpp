@@ -82,7 +82,7 @@ REGISTER_WINDOW(EquipmentsStoneUIMediator);
 
 void EquipmentsStoneUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_microchip_depot");
-  window.Header().Part(BIND(token));
+  window.Header().Part(BIND(token)).Size(180, 48);
   window.Header()
       .Button("id_uppercase_showcase", &Self::OnHandbookClick)
       .Name("p_btn_handbook")

@@ -1,0 +1,121 @@
+// Equipment: forged and collected, worn for its suit, enhanced, taken apart, and fitted with chips.
+#include "data/config/equipment.h"
+#include "data/config/items.h"
+#include "data/db/lord.h"
+#include "data/db/package.h"
+#include "data/db/user_info.h"
+#include "data/db/user_info_ext.h"
+#include "game/base/module_refer.h"
+#include "game/features/equipment/equipment_module.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+class EquipmentStory : public Story {
+ protected:
+  Driver& OpenForge() { return player.TapBuilding("forge").Tap("city_building_forge"); }
+  Driver& OpenChips() { return player.TapBuilding("forge").Tap("city_building_forge_gem"); }
+
+  static int32_t ItemId(const char* item) { return ConfigRefer::ItemlistConfig().s2i(item); }
+  static int64_t Owned(const char* item) { return DBRefer::PackageDatabase().GetUserItemCount(ItemId(item)); }
+  static const EquipmentMainConfigCell& Piece(const char* item) {
+    return *ConfigRefer::EquipmentMainConfig().Find(std::to_string(ItemId(item)));
+  }
+  static bool IsWorn(const char* item) {
+    return ModuleRefer::EquipmentModule().IsDressed(Piece(item).InternalId);
+  }
+  static bool IsOwned(const char* item) {
+    return ModuleRefer::EquipmentModule().IsOwned(Piece(item).EquipmentGroup);
+  }
+  static std::string ChipIn(const char* piece, int32_t index) {
+    const auto owned = ModuleRefer::EquipmentModule().FindOwned(Piece(piece).EquipmentGroup);
+    return ConfigRefer::ItemlistConfig().i2s(owned->GetGemIdBySlot(index));
+  }
+  static int64_t ChipDust() { return ModuleRefer::PlayerModule().UserInfoExt()->lord_gem_exp; }
+};
+
+TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubble) {
+  player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                      {"i_item", ItemId("item_forge_ingot")},
+                                      {"quantity", 1}}));
+  OpenForge().Tap("SuitRowContentItem#5").Sees("p_value_item[Iron ingot]", "1/2");
+  player.Tap("p_btn_get_more[Iron ingot]").Tap("p_btn_s_synthesize").Sees("p_value_item[Iron ingot]", "2/2");
+  EXPECT_EQ(Owned("item_forge_ore"), 29);
+  player.Tap("p_btn_craft").Sees("progressRightText", "00:*").Sees("[id_crafting]");
+  EXPECT_EQ(Owned("item_forge_ingot"), 0);
+  player.Tap("p_btn_cancel").Tap("EquipmentDismantleMediator/p_btn_dismantle").Sees("p_btn_craft");
+  EXPECT_EQ(Owned("item_forge_ingot"), 2);
+
+  player.Tap("p_btn_craft").Tap("p_comp_btn_close_full_screen").Skip(1h);
+  player.TapBuilding("forge").Sees("ForgeSuccessfullyMediator/[Guard's sword]").Tap("p_btn_equip");
+  EXPECT_TRUE(IsWorn("item_guard_sword"));
+}
+
+TEST_F(EquipmentStory, DiamondsForgeAtOnceAndFinishWhatIsInWork) {
+  OpenForge().Tap("SuitRowContentItem#6").Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  player.Sees("ForgeSuccessfullyMediator/[Guard's drone]").Tap("p_btn_equip");
+  player.Tap("SuitRowContentItem#5").Tap("p_btn_craft").Tap("p_btn_finish");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator/[Guard's sword]");
+  EXPECT_TRUE(IsWorn("item_guard_drone"));
+  EXPECT_TRUE(IsOwned("item_guard_sword"));
+}
+
+TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
+  OpenForge().Tap("SuitRowContentItem#3").Tap("p_btn_equip").Sees("[*Health +4.0%]").Sees("p_btn_remove");
+  player.Tap("p_btn_remove").Sees("[Suit boost lost: *]").Tap("p_comp_btn_close_full_screen");
+  player.Open("PlayerProfileUIMediator").Tap("_showEquipmentPorperty").Sees("p_suit_name", "Guard's uniform");
+  player.Tap("PlayerBenefitDetailsMeditor/p_comp_btn_close")
+      .Tap("haveNoEquipment")
+      .Sees("EquipmentMediator")
+      .Sees("p_text_equipment_name", "Guard's trousers");
+}
+
+TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
+  OpenForge().Tap("SuitRowContentItem#1").Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/p_btn_enhance");
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator/[Royal helmet]");
+  player.Tap("ForgeSuccessfullyMediator/p_btn_equip").Sees("p_text_equipment_name", "Royal helmet");
+  EXPECT_TRUE(IsWorn("item_royal_helmet"));
+  EXPECT_FALSE(IsOwned("item_guard_helmet"));
+
+  player.Tap("p_btn_dismantle").Tap("EquipmentDismantleMediator/p_btn_dismantle");
+  player.Sees("[toast_forge_dismantle_unequip_tip]");
+  player.Tap("SuitRowContentItem#3").Tap("p_btn_dismantle").Tap("EquipmentDismantleMediator/p_btn_dismantle");
+  player.Sees("HudItemCollectionMediator");
+  EXPECT_FALSE(IsOwned("item_guard_trousers"));
+  player.Tap("p_btn_handbook")
+      .Tap("EquipmentHandBookUIMediator/p_item_avatar#3")
+      .Sees("p_little_title_text", "*trousers");
+}
+
+TEST_F(EquipmentStory, AChipIsActivatedComposedAndInsertedFromItsResult) {
+  OpenChips().Tap("p_item_avatar[Guard's coat]").Tap("p_content_center/p_btn_chips#2");
+  player.Tap("p_base_item_atlas/p_item_slot#2")
+      .Tap("p_btn_activate_2")
+      .Tap("ItemViewUnlockUIMediator/p_btn_continue");
+  player.Tap("p_btn_forge_2").Tap("ItemViewForgeUIMediator/p_btn_operatiion");
+  EXPECT_EQ(ChipIn("item_guard_coat", 1), "item_chip_armour_superior_0");
+}
+
+TEST_F(EquipmentStory, ChipsAreRaisedSwitchedRemovedAndSold) {
+  OpenChips().Sees("p_text_name_top_right", "Standard assault chip +1").Tap("p_btn_enhance_2");
+  player.Tap("ItemViewUpgradeUIMediator/p_btn_continue").Sees("p_text_max_level");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), "item_chip_assault_standard_2");
+  player.Tap("p_item_slot#2").Tap("p_btn_replace").Sees("p_btn_remove");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), "item_chip_assault_superior_1");
+  player.Tap("p_btn_remove").Sees("p_btn_equip");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), "");
+  const int64_t dust = ChipDust();
+  player.Tap("p_btn_decompose")
+      .Tap("ItemDecomposeUIMediator/p_btn_confirm")
+      .SeesNo("ItemDecomposeUIMediator");
+  EXPECT_GT(ChipDust(), dust);
+}
+
+TEST_F(EquipmentStory, TheDepotOfChipsSellsAsManyAsTheSliderSays) {
+  const int64_t dust = ChipDust();
+  player.Open("EquipmentsStoneUIMediator").Tap("EquipmentGemComponent[x 3]").Tap("p_btn_left");
+  player.Slide("EquipmentStoneSellUIMediator/p_group_slider", 1)
+      .Tap("p_btn_sell")
+      .Sees("HudItemCollectionMediator");
+  EXPECT_EQ(ChipDust(), dust + 3 * 40);
+  EXPECT_EQ(Owned("item_chip_assault_standard_0"), 0);
+}
