@@ -7,8 +7,11 @@
 #include "server/features/economy/benefits.h"
 #include "server/features/hero/heroes.h"
 #include "server/features/hud/jobs.h"
+#include "server/features/march/marches.h"
 #include "server/op/beast_mine.h"
+#include "server/op/march.h"
 #include "server/table/benefits.h"
+#include "server/table/block_resource_tile.h"
 #include "server/table/hero_main.h"
 #include "server/table/hero_parliament_type.h"
 #include "server/table/hero_recruit.h"
@@ -99,6 +102,30 @@ TEST_F(Heroes, ASkillShortensEveryJobOfItsKind) {
   const Json work = Do(op::HeroUseSkill{Seat("6")})[std::to_string(job)];
   EXPECT_EQ(work["from"].AsLong() - work["to"].AsLong(), 5400);
   EXPECT_EQ(Own<db::UserJob>(job).time_end, work["to"].AsLong());
+}
+
+TEST_F(Heroes, AForesterFetchesWhatGatherersWouldDig) {
+  Do(op::HeroParliamentTitleSet{.hero_id = Hero("sylva")});
+  EXPECT_TRUE(IsRefused(op::HeroUseSkill{Seat("2")}, refusal::NotReady));
+  const Tile mine = Ask([](Call& call) {
+    Tile tile{HomeKingdom, HomeOf(call).x + 20, HomeOf(call).y};
+    while (!IsFree(call, tile, 1)) {
+      ++tile.y;
+    }
+    return tile;
+  });
+  With([&](Call& call) {
+    db::KingdomMap& thing = PutOnMap(call, mine, tile_type::Mine);
+    thing.resource_id = IdOf<table::BlockResourceTile>("mine_gold_1");
+    thing.resource_amt = 100000;
+  });
+  Give("infantry_t2", 1000);
+  Do(op::MarchStartMarch{
+      .x = mine.x, .y = mine.y, .troops = {{GoodsId("infantry_t2"), 1000}}, .type = "gather"});
+  Skip(10 * Minute);
+  const int64_t gold = Has("resource_gold");
+  Do(op::HeroUseSkill{Seat("2")});
+  EXPECT_GT(Has("resource_gold"), gold);
 }
 
 TEST_F(Heroes, ASummonIsFreeFromTimeToTimeAndTheTenthBringsMore) {
