@@ -8,6 +8,9 @@
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
 #include "game/base/module_catalogue.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/activity/compensation/parameters.h"
+#include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/alliance_ceremony.h"
 
@@ -27,6 +30,22 @@ void AllianceCeremonyData::ReadJson(const Json& token) {
   self_can_get_score = token["self_can_get_score"].AsInt();
   if (token["gained_reward_list"].IsObject())
     gained_reward_list = DataUtils::ToObject<OrderedMap<int32_t, int32_t>>(token["gained_reward_list"]);
+}
+
+void AllianceCeremonyModule::OnRegister() {
+  Listen().Answer<AllianceCeremonyGainRewardParameter>(&Self::OnGainCeremonyReward);
+}
+
+/// The chest's window closes in any case.
+void AllianceCeremonyModule::OnGainCeremonyReward(bool success, const BaseServiceResponse& response) const {
+  CloseWindow<WoundedCompensationRewardUIMediator>();
+  const auto* id = response.UserDataAs<int32_t>();
+  const auto* chest = success && id ? ConfigRefer::AllianceCeremonyRewardConfig().Find(*id) : nullptr;
+  if (!chest) return;
+  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  for (const Reward& reward : chest->RewardItem) gains->AddItem(reward.i_id, reward.num);
+  for (const Reward& reward : chest->RewardResource) gains->AddResource(reward.i_id, reward.num);
+  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
 }
 
 void AllianceCeremonyModule::RefreshAllianceCeremonyData() {

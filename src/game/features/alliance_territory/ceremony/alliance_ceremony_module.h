@@ -20,6 +20,8 @@ struct AllianceCeremonyData {
 
 class AllianceCeremonyModule : public BaseModule {
  public:
+  using Self = AllianceCeremonyModule;
+
   /// Takes over what the player's row says now.
   void RefreshAllianceCeremonyData();
   bool IsCeremonyGoing() const;
@@ -37,6 +39,8 @@ class AllianceCeremonyModule : public BaseModule {
   void SendCeremonyStart() const;
 
  private:
+  void OnRegister() override;
+  void OnGainCeremonyReward(bool success, const BaseServiceResponse& response) const;
   bool Counts() const { return IsCeremonyGoing() || IsCeremonyCoolDown(); }
 
   std::shared_ptr<AllianceCeremonyData> _cacheCeremonyData;

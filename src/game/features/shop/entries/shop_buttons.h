@@ -1,23 +1,14 @@
 // The main screen's buttons that lead to offers and gifts. Their windows call Show and Hide.
 #pragma once
 
-#include "engine/animation/tween.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "game/features/shop/prize_pool/prize_pool_data.h"
 #include "game/ui/kit.h"
 #include "game/ui/widgets/advanced_component.h"
+#include "game/ui/widgets/pulse.h"
 
 class HudPriorityPoint;
 class HudRedPoint;
-
-/// Lets a picture swell and shrink for as long as it asks for attention.
-class Pulse {
- public:
-  void Run(engine::Transform& picture, bool isRunning);
-
- private:
-  engine::Tween _tween;
-};
 
 /// The recommended package, with the time for which it is on offer.
 class HudPackageBtn : public AdvancedComponent {
