@@ -19,10 +19,10 @@ engine::RectTransform& PlaceOf(const engine::Component& part) {
 
 }  // namespace
 
-Pane ActivityProgressBar::DescribeTrack(Pane part) {
-  Pane track = part.Stack().Size(ActivityProgressBarData().Width + SlotWidth, TrackHeight);
+Pane ActivityProgressBar::DescribeTrack(Pane part, float width) {
+  Pane track = part.Stack().Size(width + SlotWidth, TrackHeight);
   track.Bar(BIND(_progress, "p_progress_bar_daily_activity_fill"))
-      .Size(ActivityProgressBarData().Width, BarHeight)
+      .Size(width, BarHeight)
       .At(Edge::BottomLeft, {SlotWidth / 2, BarBottom});
   Pane slots = track.Stack(BIND(_slots, "p_slots")).Size(0, TrackHeight).At(Edge::BottomLeft, {0, 0});
   track.Text(BIND(_points, "p_value_current_points"))
@@ -41,8 +41,6 @@ void ActivityProgressBar::Describe(WindowDescription<Self>& part) {
 void ActivityProgressBar::OnFeed(const ActivityProgressBarData& data) {
   _steps = data.ScoreStep;
   std::ranges::stable_sort(_steps, {}, &IActivityProgressItem::GetScore);
-  auto& bar = PlaceOf(*_progress);
-  bar.SetSizeDelta({static_cast<float>(data.Width), bar.SizeDelta().y});
   InitSlots();
   SetCurPoint(0);
 }

@@ -27,7 +27,7 @@ class IActivitySlotItem {
 struct ActivityProgressBarData {
   ActivityStepAction OnCellClick;  // if set, it runs instead of the slots' own action
   std::vector<const IActivityProgressItem*> ScoreStep;
-  int32_t Width = 906;
+  int32_t Width = 906;  // as the bar is described
 };
 
 class ActivityProgressBar : public Part<ActivityProgressBarData> {
@@ -38,10 +38,10 @@ class ActivityProgressBar : public Part<ActivityProgressBarData> {
   void SetCurPoint(int32_t point);
 
  protected:
-  /// For a bar with slots of another class: an IActivitySlotItem of ActivitySlotSize.
+  /// For a bar of another width, or with slots of another class: an IActivitySlotItem of ActivitySlotSize.
   template <class SlotClass, class Bar>
-  static void DescribeWith(WindowDescription<Bar>& part) {
-    DescribeTrack(part)
+  static void DescribeWith(WindowDescription<Bar>& part, int32_t width = ActivityProgressBarData().Width) {
+    DescribeTrack(part, static_cast<float>(width))
         .Part({})
         .template With<SlotClass>()
         .Name("p_daily_activity_slot")
@@ -51,7 +51,7 @@ class ActivityProgressBar : public Part<ActivityProgressBarData> {
   }
 
  private:
-  static Pane DescribeTrack(Pane part);
+  static Pane DescribeTrack(Pane part, float width);
   void OnFeed(const ActivityProgressBarData& data) override;
   void InitSlots();
 

@@ -46,7 +46,10 @@ class AllianceCeremonyChestSlot : public DailyActivityChestSlot {
 class AllianceCeremonyProgressBar : public ActivityProgressBar {
  public:
   using Self = AllianceCeremonyProgressBar;
-  static void Describe(WindowDescription<Self>& part) { DescribeWith<AllianceCeremonyChestSlot>(part); }
+  static constexpr int32_t Width = 600;
+  static void Describe(WindowDescription<Self>& part) {
+    DescribeWith<AllianceCeremonyChestSlot>(part, Width);
+  }
 };
 
 /// A way to earn points.
@@ -205,7 +208,7 @@ void AllianceCeremonyRightComponent::ShowPoints() {
 }
 
 void AllianceCeremonyRightComponent::ShowChests() {
-  ActivityProgressBarData chests{.Width = 600};
+  ActivityProgressBarData chests{.Width = AllianceCeremonyProgressBar::Width};
   const auto steps = ConfigRefer::AllianceCeremonyRewardConfig().GetAllianceReward();
   chests.ScoreStep.assign(steps.begin(), steps.end());
   chests.OnCellClick = [](const IActivityProgressItem& step) {

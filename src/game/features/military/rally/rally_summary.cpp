@@ -2,6 +2,7 @@
 
 #include "data/db/kingdom_map.h"
 #include "game/base/module_refer.h"
+#include "game/features/alliance_territory/super_mine/super_mine_module.h"
 #include "game/features/map_actions/search/coordinate_jumper.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
@@ -89,8 +90,9 @@ void RallySummary::Refresh() {
 void RallySummary::OnReinforce() {
   const WarMember target = Item().GetDefendLeader();
   switch (target.Type) {
-    case TileType::MiniWonder:
     case TileType::SuperMine:
+      return ModuleRefer::SuperMineModule().TryReinforce(target.K, target.X, target.Y);
+    case TileType::MiniWonder:
       return ReinforceBuilding(target, target.Type);
     case TileType::AllianceFortress:
     case TileType::AllianceTower:

@@ -1,0 +1,32 @@
+// A ceremony from its start to the next one.
+#include "features/kingdom/map_story.h"
+
+namespace {
+
+class CeremonyStory : public MapStory {
+ protected:
+  void Earn(int64_t own, int64_t together) {
+    const int64_t uid = ModuleRefer::PlayerModule().Uid();
+    server.Put("user_info", Json::Object({{"uid", uid}, {"alliance_ceremony_point", own}}));
+    server.Put("alliance_ext", Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()},
+                                             {"alliance_ceremony_point", together}}));
+  }
+};
+
+}  // namespace
+
+TEST_F(CeremonyStory, PointsOpenChestsUntilTheNextCeremonyCanBegin) {
+  player.Open("AllianceUIMediator").Tap("p_btn_alliance_ceremony").Sees("AllianceCeremonyUIMediator");
+  player.Tap("p_btn_start").Sees("p_value_count_down").SeesNo("p_btn_start");
+  Earn(45, 320);
+  player.CloseWindows().Open("AllianceUIMediator").Sees("p_notification_ceremony", "1");
+  player.Tap("p_btn_alliance_ceremony").Sees("p_value_personal", "45/300").Sees("p_value_alliance", "320");
+  player.Sees("PlayerPointsRankCell/p_text_player_points", "45 points");
+
+  player.Tap("p_btn_slot#2").Sees("p_text_hint").Tap("WoundedCompensationRewardUIMediator/p_comp_btn_close");
+  player.Tap("p_btn_slot#1").Tap("p_btn_claim").SeesNo("WoundedCompensationRewardUIMediator");
+  player.Sees("p_daily_activity_chest_open");
+
+  player.Skip(48h).Sees("p_text_count_down", "Next ceremony in").Sees("p_value_alliance", "320");
+  player.Skip(24h).Sees("p_btn_start").Tap("p_btn_start").Sees("p_value_personal", "0/300");
+}
