@@ -191,7 +191,11 @@ Json GameApi::LogIn(const Envelope& envelope) {
   }
   outcome.payload.Set("token", tokens.Current(uid));
   outcome.payload.Set("chat_token", tokens.ChatToken(uid));
-  return AnswerOf(envelope, std::move(outcome), uid);
+  Json answer = AnswerOf(envelope, std::move(outcome), uid);
+  if (Json* data = answer.Find("data")) {
+    data->Set("del_all", ToJson(DataSet::Public()));  // what the client has from elsewhere, such as the tutorial
+  }
+  return answer;
 }
 
 Json GameApi::AnswerOf(const Envelope& envelope, Outcome outcome, int64_t uid) {

@@ -35,6 +35,16 @@ const DataSet& DataSet::Get(std::string_view name) {
   return found->second;
 }
 
+std::vector<std::string> DataSet::Public() {
+  std::vector<std::string> names;
+  for (const auto& [name, set] : DataSets()) {
+    if (!set.isServerOnly) {
+      names.push_back(name);
+    }
+  }
+  return names;
+}
+
 std::string DataSet::Layout() {
   std::string layout;
   for (const auto& [name, set] : DataSets()) {

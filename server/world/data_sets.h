@@ -51,6 +51,8 @@ struct DataSet {
                                 bool isServerOnly);
   /// Throws for a name that nobody has declared.
   static const DataSet& Get(std::string_view name);
+  /// The names of those that clients get.
+  static std::vector<std::string> Public();
   /// The names and keys of all data sets; stored rows can be read while it stays the same.
   static std::string Layout();
 

@@ -45,6 +45,7 @@ TEST_F(TutorialStartTest, TheBeginStepFollowsTheProgressOnTheDevice) {
 }
 
 TEST_F(TutorialStartTest, WithoutATutorialANewPlayerGoesStraightIntoTheCity) {
+  Pack("Resources/TextAsset/_Static/Battle/tutorial.json", "[]");
   Amend("Call:CheckUser", R"({"ret": false})");
   Amend("Call:Manifest", R"({"en": true})");
   ASSERT_TRUE(StartAndArrive());

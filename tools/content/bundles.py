@@ -36,7 +36,8 @@ class Bundle:
         for path in self.files.values():
             if path.suffix in (".prefab", ".atlas", ".mat", ".controller"):
                 for text in strings_of(read_json(path)):
-                    names.update((text.lower(), text.split("/")[0].lower()))  # "atlas/sprite" names an atlas, too
+                    text = text.lower()
+                    names.update((text, text.removesuffix(".glb"), text.split("/")[0]))  # "atlas/sprite" names an atlas
         return names
 
     def content(self):

@@ -21,6 +21,7 @@ sys.path.insert(0, str(ROOT / "tools/schema"))
 
 import generators  # noqa: E402
 import mentions  # noqa: E402
+import recordings  # noqa: E402
 import schema  # noqa: E402
 import scripts  # noqa: E402
 import sounds  # noqa: E402
@@ -107,6 +108,7 @@ def write_resources(package, files):
         paths.setdefault(file.stem.lower(), file.with_suffix("").as_posix())
         paths[file.name.lower()] = file.with_suffix("").as_posix()  # tables of windows are asked for with their extension
     paths["audio"] = "TextAsset/Audio"
+    paths["localserverconfig"] = "TextAsset/LocalServerConfig"
     package.write("Resources/ResourcesPath.json", paths)
 
 
@@ -167,7 +169,18 @@ def write_rules(output, tables, names):
     output.finish()
 
 
-def pack(content, output, sprite_packer, script_key):
+def write_recordings(package, output, tables, game_server):
+    """What answers a new player during the first steps of the tutorial. They need the packed tables."""
+    if game_server is None:
+        package.write("Resources/TextAsset/LocalServerConfig.json", {"Records": []})
+        return
+    made_of = [json.dumps(tables.rows, sort_keys=True), game_server, pathlib.Path(recordings.__file__)]
+    folder = made(output / "recordings", made_of,
+                  lambda target: recordings.make(game_server, output, tables.rows["tutorial_order"], target))
+    package.write("Resources/TextAsset/LocalServerConfig.json", (folder / "LocalServerConfig.json").read_bytes())
+
+
+def pack(content, output, sprite_packer, script_key, game_server=None):
     package, server = Output(output / "package"), Output(output / "server")
     package.write("GameAssets/version.json", VERSION)
     for folder in content.folders:
@@ -184,21 +197,24 @@ def pack(content, output, sprite_packer, script_key):
         "bundle_version_r": bundles["R"], "bundle_version_g": bundles["G"],
         "loading_version": write_texts(package, server, content.loading_texts, "Loading", "lang_loading"),
         "game_version": write_texts(package, server, content.texts, "InGame", "lang")})
+    write_rules(Output(output / "rules"), content.tables, content.server_tables)
+    write_recordings(package, output, content.tables, game_server)
     package.finish()
     server.finish()
-    write_rules(Output(output / "rules"), content.tables, content.server_tables)
 
 
 def main():
     parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("output", type=pathlib.Path)
     parser.add_argument("--sprite-packer", type=pathlib.Path, help="the program; without it the content is only checked")
+    parser.add_argument("--game-server", type=pathlib.Path, help="the local one, which the tutorial is recorded from")
     parser.add_argument("--script-key", type=pathlib.Path, help="private Ed25519 key that signs scripts, as PEM")
     options = parser.parse_args()
     output = options.output.resolve()
     content = Content(ROOT, output)
     if options.sprite_packer:
-        pack(content, output, options.sprite_packer, options.script_key or scripts.own_key(output / "script_key.pem"))
+        pack(content, output, options.sprite_packer, options.script_key or scripts.own_key(output / "script_key.pem"),
+             options.game_server)
 
 
 if __name__ == "__main__":

@@ -16,6 +16,7 @@ def templates(source):
         "city_dino_walk": beast_walk(source["beast_walk"], source["roads"]),
         **{f"{kind.title()}_city": {"model": f"beast_{kind}.glb"} for kind in ("pterosaur", "tapejara")},
         "city_helper": helper(source["helper"]),
+        "city_pterosaur": messenger(),
         "city_dungeon_entry": dungeon_gate(source["dungeon_gate"]),
         "template_city_formation": node("template_city_formation", component("CityFormation", moveSpeed=0.8)),
         **{f"Vfx/{name}": node(name, component("VisualEffect", autoPlay=True), particles)
@@ -34,6 +35,26 @@ def building_parts(name, building):
         return [node("vfx_scene_hospital_stand", sparks("#FF6A5A", rate=2), position=above, active=False),
                 node("vfx_scene_hospital_work", sparks("#9CFF7A"), position=above, active=False)]
     return [node("anim_root", position=above)] if name == "university" else []
+
+
+def messenger():
+    """It brings the tasks of the resistance: from the woods it flies to the fields, waits there and leaves again."""
+    model = {"model": "beast_pterosaur.glb", "name": "pterosaur",
+             "transform": {"position": [0, -30, 0], "rotation": [0, 150, 0], "scale": [13, 13, 13]}}
+    return node("city_pterosaur", component("CityPterosaure", animator="flyer"), position=[7.4, 0.4, -4], children=[
+        node("flyer", component("Animator", controller="city_pterosaur_flight"), scale=PIXEL, active=False,
+             children=[model])])
+
+
+# Paths of the messenger, from its place over the fields.
+FLIGHT = {"start": "away", "on": {"In": "in", "Out": "out"}, "states": {
+    "away": {"length": 0, "curves": [{"property": "position", "keys": [[0, [6, 5, 0]]]}]},
+    "in": {"length": 2.5, "next": "wait",
+           "curves": [{"property": "position", "ease": "OutCubic", "keys": [[0, [6, 5, 0]], [2.5, [0, 0, 0]]]}]},
+    "wait": {"length": 3, "loop": True, "curves": [
+        {"property": "position", "ease": "InOutQuad", "keys": [[0, [0, 0, 0]], [1.5, [0, 0.12, 0]], [3, [0, 0, 0]]]}]},
+    "out": {"length": 2.5, "next": "away",
+            "curves": [{"property": "position", "ease": "InCubic", "keys": [[0, [0, 0, 0]], [2.5, [-8, 6, 0]]]}]}}}
 
 
 def sparks(color, rate=6):

@@ -21,6 +21,7 @@ class City:
         self.make_covers()
         self.make_effects()
         self.prefabs.update(city_life.templates(self.source))
+        self.out.asset("Animation/city_pterosaur_flight.controller", city_life.FLIGHT)
         for name, prefab in self.prefabs.items():
             self.out.asset(f"Prefab/City/{name}.prefab", prefab)
 

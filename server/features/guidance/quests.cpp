@@ -1,4 +1,7 @@
-// Quests and the chapter. A quest's Param is the number that it asks for; its way names the building.
+// Quests and chapters. A quest's Param is the number that it asks for; its way names the building. Each chain shows one
+// quest at a time.
+#include <set>
+
 #include "server/db/chapter_quest_group.h"
 #include "server/db/user_quest.h"
 #include "server/features/buildings/buildings.h"
@@ -9,6 +12,7 @@
 #include "server/table/chapter_quest_group.h"
 #include "server/table/chapter_quest_main.h"
 #include "server/table/goto.h"
+#include "server/table/monster.h"
 #include "server/table/quest_main.h"
 #include "server/table/resource_main.h"
 
@@ -54,18 +58,42 @@ void BeginQuest(Call& call, const Quest& row, int64_t chain) {
   quest.show_need_total_num = Json(row.Param).AsLong(1);
 }
 
-void BeginQuests(Call& call, Account) {
+/// The quest that comes behind `priority` in a chain; null at its end.
+const table::QuestMain* NextInChain(int64_t chain, int64_t priority) {
+  const table::QuestMain* next = nullptr;
   for (const auto& quest : Rows<table::QuestMain>()) {
-    BeginQuest(call, quest, quest.Chain);
+    const bool isLater = quest.Chain == chain && quest.Priority > priority;
+    next = isLater && (!next || quest.Priority < next->Priority) ? &quest : next;
   }
-  const int64_t chapter = Rows<table::ChapterQuestGroup>().at(0).InternalId;
-  call.Own<db::ChapterQuestGroup>().i_chapter_quest_group = chapter;
+  return next;
+}
+
+void BeginChapter(Call& call, const table::ChapterQuestGroup& chapter) {
+  auto& row = call.Own<db::ChapterQuestGroup>();
+  row.i_chapter_quest_group = chapter.InternalId;
+  row.status = Active;
+  for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
+    if (quest->chain == ChapterChain) {
+      call.Remove(*quest);
+    }
+  }
   for (const auto& quest : Rows<table::ChapterQuestMain>()) {
-    if (quest.Chapter == chapter) {
+    if (quest.Chapter == chapter.InternalId && quest.IsUse == 1) {
       BeginQuest(call, quest, ChapterChain);
     }
   }
   CompareBuildings(call);
+}
+
+/// Whoever knows the game has the first chapters behind him.
+void BeginQuests(Call& call, Account account) {
+  std::set<int64_t> chains;
+  for (const auto& quest : Rows<table::QuestMain>()) {
+    if (chains.insert(quest.Chain).second) {
+      BeginQuest(call, *NextInChain(quest.Chain, 0), quest.Chain);
+    }
+  }
+  BeginChapter(call, Row<table::ChapterQuestGroup>(ByAccount(account, "chapter_1", "chapter_3", "chapter_3")));
 }
 
 void Claim(int64_t& status) {
@@ -82,6 +110,14 @@ const OnDeed questsOfTraining(deed::Trained, [](Call& call, const Deed& deed) {
 const OnDeed questsOfResearch(deed::Researched, [](Call& call, const Deed& deed) {
   CountForQuests(call, "research", deed.count);
 });
+const OnDeed questsOfHunting(deed::Killed, [](Call& call, const Deed& deed) {
+  if (FindRow<table::Monster>(deed.subject)) {
+    CountForQuests(call, "hunting", deed.count);
+  }
+});
+const OnDeed questsOfHarvest(deed::Collected, [](Call& call, const Deed& deed) {
+  CountForQuests(call, "harvest", deed.count);
+});
 
 }  // namespace
 
@@ -97,6 +133,29 @@ OPERATION(Quest, CollectUserQuestReward) {
   Claim(quest.status);
   call.Remove(quest);
   Grant(call, row.RewardItem + row.RewardResource);
+  if (const auto* next = NextInChain(row.Chain, row.Priority)) {
+    BeginQuest(call, *next, next->Chain);
+    CompareBuildings(call);
+  }
+}
+
+namespace {
+
+/// The visit to a page can't be checked.
+void CompleteVisit(Call& call, int64_t id) {
+  Require(Row<table::QuestMain>(id).Type == "social_contact", refusal::BadArgument);
+  const auto& quest = call.Get<db::UserQuest>(call.uid, id);
+  Advance(call, quest, quest.show_need_total_num);
+}
+
+}  // namespace
+
+OPERATION(Quest, CompleteSocialQuest) {
+  CompleteVisit(call, in.i_quest);
+}
+
+OPERATION(Quest, JumpToFacebook) {
+  CompleteVisit(call, in.i_quest);
 }
 
 OPERATION(ChapterQuest, CollectQuestReward) {
@@ -117,6 +176,11 @@ OPERATION(ChapterQuest, CollectChapterReward) {
   Claim(chapter.status);
   Grant(call, row.RewardItem);
   Grant(call, row.RewardResource);
+  const int64_t number = row.Priority + 1;
+  if (const auto* next = FindRow<table::ChapterQuestGroup>(
+          [number](const table::ChapterQuestGroup& chapter) { return chapter.Priority == number; })) {
+    BeginChapter(call, *next);
+  }
 }
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include "server/db/passport_account.h"
 #include "server/db/user_info.h"
 #include "server/db/world_options.h"
+#include "server/features/guidance/tutorials.h"
 #include "server/features/login/players.h"
 #include "server/op/call.h"
 
@@ -26,6 +27,9 @@ int64_t Enrol(Call& call, const op::CallInit& in) {
   Call player = call.As(UidsBeforeFirstPlayer + call.NextId("player"));
   call.Add(db::AccountPlayer{.kvid = in.kvid, .uid = player.uid});
   CreatePlayer(player, NewcomersAccount(call));
+  if (NewcomersAccount(call) == Account::New && !in.empty_city) {
+    RepeatTutorial(player);
+  }
   db::UserInfo& user = player.Own<db::UserInfo>();
   user.kvid = in.kvid;
   user.language = in.lang.empty() ? "en" : in.lang;  // a new player speaks as his device does

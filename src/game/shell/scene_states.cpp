@@ -140,8 +140,7 @@ void BattleState::Enter() {
   _stateMachine->AllowReEnter(false);
   // At its battle the tutorial leaves the offline server, and the player logs in to the real one.
   if (NewbieModule& tutorial = ModuleRefer::NewbieModule(); tutorial.Enable() && tutorial.IsRunning()) {
-    tutorial.UseFakeHttpServer(false);
-    ModuleRefer::CallInitModule().CallInit(false, false);
+    tutorial.LeaveFakeHttpServer();
   }
   EnterBattle();
 }

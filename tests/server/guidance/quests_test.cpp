@@ -1,6 +1,18 @@
-// Quests count the deeds that other features report.
+// Quests count the deeds that other features report, and the next one follows.
+#include "server/db/chapter_quest_group.h"
+#include "server/db/city_ext.h"
+#include "server/db/city_tile.h"
+#include "server/db/timer_quest.h"
+#include "server/db/user_quest.h"
+#include "server/features/guidance/tutorials.h"
+#include "server/op/chapter_quest.h"
 #include "server/op/city.h"
 #include "server/op/quest.h"
+#include "server/op/timer_quest.h"
+#include "server/rules/deeds.h"
+#include "server/table/chapter_quest_group.h"
+#include "server/table/chapter_quest_main.h"
+#include "server/table/limit_time_mission_main.h"
 #include "server/table/quest_main.h"
 #include "tests/server/server_test.h"
 
@@ -9,16 +21,60 @@ namespace {
 
 using Quests = ServerTest;
 
-TEST_F(Quests, OneIsPaidOnceWhenItsCountIsReached) {
+TEST_F(Quests, OneIsPaidOnceWhenItsCountIsReachedAndTheNextBegins) {
   const op::QuestCollectUserQuestReward claim{IdOf<table::QuestMain>("quest_train")};
   const op::CityTrainTroop fifty{GoodsId("infantry_t1"), 50, SlotOf("barracks"), 100, true};
   const int64_t speedUps = Has("item_training_speedup_15m");
   Do(fifty);
   EXPECT_TRUE(IsRefused(claim, "This isn't finished yet."));
+  EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::QuestMain>("quest_train_2")));
   Do(fifty);
   Do(claim);
   EXPECT_EQ(Has("item_training_speedup_15m"), speedUps + 3);
   EXPECT_TRUE(IsRefused(claim, refusal::NotFound));
+  EXPECT_TRUE(Find<db::UserQuest>(uid, IdOf<table::QuestMain>("quest_train_2")));
+}
+
+TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
+  uid = AddPlayer(Account::New);
+  With([](Call& call) {
+    for (const db::UserQuest* quest : call.All<db::UserQuest>(call.uid)) {
+      if (quest->chain == 0) {
+        call.Edit(*quest).status = 1;
+      }
+    }
+  });
+  EXPECT_TRUE(IsRefused(op::ChapterQuestCollectChapterReward{}, "This isn't finished yet."));
+  for (const char* quest : {"chapter_quest_1_1", "chapter_quest_1_2", "chapter_quest_1_3", "chapter_quest_1_25"}) {
+    Do(op::ChapterQuestCollectQuestReward{IdOf<table::ChapterQuestMain>(quest)});
+  }
+  Do(op::ChapterQuestCollectChapterReward{});
+  EXPECT_EQ(Find<db::ChapterQuestGroup>(uid)->i_chapter_quest_group, IdOf<table::ChapterQuestGroup>("chapter_2"));
+  EXPECT_TRUE(Find<db::UserQuest>(uid, IdOf<table::ChapterQuestMain>("chapter_quest_2_1")));
+  EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::ChapterQuestMain>("chapter_quest_1_1")));
+}
+
+TEST_F(Quests, TheTutorialsCityIsThatOfTheDevice) {
+  uid = AddPlayer(Account::New);
+  With(&RepeatTutorial);
+  EXPECT_EQ(Find<db::CityTile>(uid, SlotOf("stronghold"))->level, 2);
+  EXPECT_EQ(Find<db::CityTile>(uid, SlotOf("house"))->level, 1);
+  EXPECT_EQ(Find<db::CityExt>(uid)->city_troop.Get(GoodsId("infantry_t1")), 200);
+}
+
+TEST_F(Quests, AResistanceTaskIsTakenHandedInAndPaid) {
+  EXPECT_TRUE(IsRefused(op::TimerQuestStart{}, refusal::NotReady));
+  Skip(Hour);
+  With([](Call& call) {  // whichever is drawn, this one can be handed in
+    Call& player = call;
+    player.Run(op::TimerQuestStart{});
+  });
+  const auto state = *Find<db::TimerQuest>(uid);
+  EXPECT_GT(state.end_time, state.start_time);
+  EXPECT_TRUE(Find<db::UserQuest>(uid, state.i_timer_quest));
+  Skip(5 * Hour);  // too late
+  EXPECT_EQ(Find<db::TimerQuest>(uid)->i_timer_quest, 0);
+  EXPECT_TRUE(IsRefused(op::TimerQuestComplete{}, refusal::NotReady));
 }
 
 }  // namespace

@@ -26,8 +26,6 @@ REGISTER_MODULE(DugoutModule);
 
 namespace {
 
-constexpr const char* kTutorial = "dugout";
-
 int64_t Now() {
   return ServerTime::Instance().ServerTimestampInSeconds();
 }
@@ -41,9 +39,7 @@ void DugoutModule::OnRegister() {
 
 void DugoutModule::OnCityEnter(const std::shared_ptr<State>&, const std::shared_ptr<State>& to) {
   if (isCanShowGuide && std::dynamic_pointer_cast<CityState>(to) && ShouldStartGuide()) {
-    UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
-    ModuleRefer::NewbieModule().LoadTutorialData(kTutorial);
-    ModuleRefer::NewbieModule().StartTutorial();
+    ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceDugout);
   }
 }
 
@@ -51,14 +47,13 @@ bool DugoutModule::ShouldStartGuide() const {
   constexpr int32_t kFromLevel = 8;
   const NewbieModule& tutorial = ModuleRefer::NewbieModule();
   return !tutorial.IsRunning() && ModuleRefer::PlayerModule().StrongholdLevel() >= kFromLevel &&
-         !tutorial.CheckFinished(kTutorial);
+         !tutorial.CheckFinished(NewbieModule::SequenceDugout);
 }
 
 void DugoutModule::SkipGuide() const {
   NewbieModule& tutorial = ModuleRefer::NewbieModule();
-  if (!tutorial.IsRunning() && !tutorial.CheckFinished(kTutorial)) {
-    tutorial.LoadTutorialData(kTutorial);
-    tutorial.SetSequenceRecord();
+  if (!tutorial.IsRunning() && !tutorial.CheckFinished(NewbieModule::SequenceDugout)) {
+    tutorial.SetFinished(NewbieModule::SequenceDugout);
   }
 }
 

@@ -393,10 +393,7 @@ void BuildingTileView::PlayBuildingUnlockVfx() {
 }
 
 void BuildingTileView::OfferTutorial(const char* sequence) {
-  NewbieModule& newbie = ModuleRefer::NewbieModule();
-  if (!newbie.CheckFinished(sequence) && newbie.ShouldOpen()) {
-    UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
-    newbie.LoadTutorialData(sequence);
-    newbie.StartTutorial();
+  if (NewbieModule& newbie = ModuleRefer::NewbieModule(); newbie.ShouldOpen()) {
+    newbie.Begin(sequence);
   }
 }

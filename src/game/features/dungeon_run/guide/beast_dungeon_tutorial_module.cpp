@@ -21,19 +21,12 @@ namespace {
 
 constexpr const char* kRunStart = "dungeon_battle_start";
 
-bool HasSteps(const std::string& sequence) {
-  TutorialData::Instance().Init();
-  return std::ranges::any_of(TutorialData::Instance().GetAllTutorialData(), [&](const auto& step) {
-    return step.second.allNodes.front()->baseData.trigger == sequence;
-  });
-}
-
 }  // namespace
 
 void BeastDungeonTutorialModule::OnRegister() {
   Listen().Event(EventConstant::TUTORIAL_DUNGEON_START, &BeastDungeonTutorialModule::OnRunStarted);
   Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_READY, &BeastDungeonTutorialModule::OnFightReady);
-  Listen().Event(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD, [this] { Begin("dungeon_pickup_blood"); });
+  Listen().Event(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD, [] { ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceDungeonPickupBlood); });
 }
 
 BeastDungeonEntry* BeastDungeonTutorialModule::FindEntry() const {
@@ -55,26 +48,18 @@ void BeastDungeonTutorialModule::OnRunStarted() {
 
 /// The fight waits until the player has seen how skills are used.
 void BeastDungeonTutorialModule::OnFightReady() {
-  if (IsOpen("dungeon_skill")) {
-    DungeonBattleController::Instance().PauseBattle();
-    _untilTutorialEnds.Event(EventConstant::TUTORIAL_END, [this] {
-      DungeonBattleController::Instance().ResumeBattle();
-      _untilTutorialEnds.End();
-    });
-    Begin("dungeon_skill");
-  }
-}
-
-bool BeastDungeonTutorialModule::IsOpen(const std::string& sequence) const {
-  return !ModuleRefer::NewbieModule().CheckFinished(sequence) && HasSteps(sequence);
-}
-
-void BeastDungeonTutorialModule::Begin(const std::string& sequence) {
-  if (!IsOpen(sequence)) {
+  if (!ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceDungeonSkill)) {
     return;
   }
-  auto& tutorials = ModuleRefer::NewbieModule();
-  UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
-  tutorials.LoadTutorialData(sequence);
-  tutorials.StartTutorial();
+  DungeonBattleController::Instance().PauseBattle();
+  const auto resume = [this] {
+    DungeonBattleController::Instance().ResumeBattle();
+    _untilTutorialEnds.End();
+  };
+  _untilTutorialEnds.Event(EventConstant::TUTORIAL_END, resume);
+  _untilTutorialEnds.Event(EventConstant::TUTORIAL_CANCEL, resume);
+}
+
+void BeastDungeonTutorialModule::CheckStoreGuide() {
+  ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceDungeonStore);
 }

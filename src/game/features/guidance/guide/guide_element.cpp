@@ -10,7 +10,9 @@
 #include "data/config/rural.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "framework/core/game_facade.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
@@ -19,8 +21,10 @@
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/guidance/guide/guide_kinds.h"
+#include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/shell/scene_states.h"
 
 namespace {
 
@@ -76,9 +80,7 @@ std::shared_ptr<GuideElement> GuideElement::CreateForBuilding(std::string buildi
   return element;
 }
 
-GuideElement::~GuideElement() {
-  End();
-}
+GuideElement::~GuideElement() = default;
 
 std::string GuideElement::Param() const {
   const GotoConfigCell* row = RowOf(_gotoId);
@@ -157,7 +159,18 @@ void GuideElement::AddTile(int32_t slot, std::string button) {
 void GuideElement::AddTargetTile(std::string button) {
   if (const Tile tile = TargetTile()) {
     AddTile(tile->i_slot, std::move(button));
+  } else {
+    GiveUp();
   }
+}
+
+void GuideElement::AddWindowWhile(std::function<bool()> condition, std::string window, std::string control) {
+  AddWindow(std::move(window), std::move(control));
+  static_cast<GuideStep_HintMediatorUI&>(*_steps.back()).conditionCallBack = std::move(condition);
+}
+
+void GuideElement::YieldToTutorials() {
+  EventManager::Instance().AddListener(EventConstant::TUTORIAL_START, To<&GuideElement::OnForceFinish>(this));
 }
 
 void GuideElement::AddWindow(std::string window, std::string control, std::string targetType, int64_t count) {
@@ -180,10 +193,12 @@ void GuideElement::AddSlotGroup(int32_t group) {
   Add<GuideStep_HintSlotGroup>().i_rural_group = group;
 }
 
-void GuideElement::AddCityObject(std::function<engine::SceneObject*()> find, std::string completedBy) {
+void GuideElement::AddCityObject(std::function<engine::SceneObject*()> find, std::string completedBy,
+                                 std::string menuButton) {
   auto& step = Add<GuideStep_HintCityObject>();
   step.find = std::move(find);
   step.completedBy = std::move(completedBy);
+  step.menuButton = std::move(menuButton);
 }
 
 void GuideElement::AddNewBuilding() {
@@ -201,9 +216,12 @@ engine::Routine GuideElement::Execute() {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
   const auto isThere = [scene = _kind->scene] {
-    const auto* city = SceneRefer::CityScene();
-    const bool isInCity = city != nullptr && city->IsCityUpdateState();
-    return scene == Scene::Any || isInCity == (scene == Scene::City);
+    const auto& states = GameFacade::Instance().GameStateMachine();
+    if (scene == Scene::Any) {
+      return true;
+    }
+    return scene == Scene::City ? states.IsIn<CityState>() && SceneRefer::CityScene()->IsCityUpdateState()
+                                : states.IsIn<KingdomState>() && SceneRefer::KingdomScene()->IsReady();
   };
   if (!isThere()) {
     if (_kind->scene == Scene::City) {
@@ -216,11 +234,10 @@ engine::Routine GuideElement::Execute() {
     }
   }
   Begin();
-  while (!Advance() && !_forceFinish) {
+  while (!_forceFinish && !Advance()) {
     co_await engine::NextFrame();
   }
   End();
-  _executing = false;
 }
 
 void GuideElement::Begin() {
@@ -233,28 +250,26 @@ void GuideElement::Begin() {
   _kind->build(*this);
 }
 
+/// At once, also when another guide takes over: what is left for later would be undone for that one.
 void GuideElement::End() {
-  if (!_isListening) {
+  _executing = false;
+  _forceFinish = true;
+  if (!std::exchange(_isListening, false)) {
     return;
   }
-  _isListening = false;
   auto& events = EventManager::Instance();
   events.RemoveListener(kForceFinish, To<&GuideElement::OnForceFinish>(this));
   events.RemoveListener(GuideStep::COMPLETE, To<&GuideElement::OnStepComplete>(this));
+  events.RemoveListener(EventConstant::TUTORIAL_START, To<&GuideElement::OnForceFinish>(this));
   if (_hasEntered && _current < _steps.size() && _steps[_current]->Status() != GuideStatus::Invalid) {
     _steps[_current]->OnExit();
   }
   ModuleRefer::GuideModule().RunningGoToID = 0;
-}
-
-void GuideElement::GuideComplete() {
-  _forceFinish = true;
   ModuleRefer::GuideModule().DeattachHint();
 }
 
 bool GuideElement::Advance() {
-  if (_forceFinish || _steps.empty()) {
-    GuideComplete();
+  if (_forceFinish || _isHopeless || _steps.empty()) {
     return true;
   }
   if (!_hasEntered) {
@@ -272,7 +287,7 @@ bool GuideElement::Advance() {
   const bool isOver = step.IsFailure() || _current + 1 == _steps.size();
   step.OnExit();
   if (isOver) {
-    GuideComplete();
+    End();
     return true;
   }
   ++_current;

@@ -38,6 +38,7 @@ class GuideElement : public BrimObject {
   std::string Param3() const;
   std::string BuildType() const { return _buildingType.empty() ? Param() : _buildingType; }
   void SetBuildType(std::string type) { _buildingType = std::move(type); }
+  void SetTargetLevel(int32_t level) { _targetLevel = level; }
   int32_t TargetLevel() const;
   int64_t HintAmount() const;
   /// The buildings of the type in areas that are open.
@@ -54,20 +55,25 @@ class GuideElement : public BrimObject {
   /// On the target building; none ends the guide.
   void AddTargetTile(std::string button);
   void AddWindow(std::string window, std::string control, std::string targetType = {}, int64_t count = 0);
+  /// The guide ends at the window when the condition no longer holds by then.
+  void AddWindowWhile(std::function<bool()> condition, std::string window, std::string control);
   void AddHud(std::string window, std::string control, GuideMode mode = GuideMode::Right,
               bool anyButton = false);
   void AddSlotGroup(int32_t group);
-  void AddCityObject(std::function<engine::SceneObject*()> find, std::string completedBy);
+  void AddCityObject(std::function<engine::SceneObject*()> find, std::string completedBy, std::string menuButton = {});
   /// The way to a new building of the type.
   void AddNewBuilding();
+  /// Nothing leads there: the guide ends without a step.
+  void GiveUp() { _isHopeless = true; }
+  /// A tutorial that starts ends this guide.
+  void YieldToTutorials();
 
  private:
   void Begin();
   void End();
   /// One turn of the steps; true when the guide is over.
   bool Advance();
-  void GuideComplete();
-  void OnForceFinish(const IEvent&) { GuideComplete(); }
+  void OnForceFinish(const IEvent&) { End(); }
   void OnStepComplete(const IEvent&) { Advance(); }
   template <class Step>
   Step& Add();
@@ -82,4 +88,5 @@ class GuideElement : public BrimObject {
   bool _forceFinish = false;
   bool _executing = false;
   bool _isListening = false;
+  bool _isHopeless = false;
 };

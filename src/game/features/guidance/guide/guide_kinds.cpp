@@ -4,30 +4,44 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <limits>
+#include <optional>
 
 #include "base/split.h"
 #include "data/city_constant.h"
+#include "data/config/beast.h"
 #include "data/config/building_type.h"
 #include "data/config/common.h"
 #include "data/config/resources.h"
 #include "data/config/rural.h"
 #include "data/config/troops.h"
+#include "data/db/beast.h"
 #include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
+#include "data/db/quest.h"
 #include "engine/scene/transform.h"
 #include "framework/ui/ui_events.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/activity/center/activity_module.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_resident.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/city/residents/city_pterosaur.h"
+#include "game/features/equipment/equipment_module.h"
 #include "game/features/guidance/guide/guide_targets.h"
+#include "game/features/guidance/guide/guide_windows.h"
+#include "game/features/guidance/quests/timer_quest_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/shop/gifts/limited_time_chest_module.h"
+#include "util/localization/i18n.h"
 
 namespace {
 
@@ -65,6 +79,7 @@ void Build(Element& guide) {
   }
 }
 
+/// The building that a speed-up helps most, else one that can grow.
 void BuildSpeedUp(Element& guide) {
   const auto& tiles = DBRefer::CityTileDatabase();
   auto rows = tiles.All([](const auto& tile) { return tile.CanSpeedup("building_speedup"); });
@@ -76,7 +91,9 @@ void BuildSpeedUp(Element& guide) {
   }
   const auto first =
       *std::ranges::min_element(rows, {}, [](const auto& tile) { return tile->i_building_type; });
-  guide.AddTile(first->i_slot, CanSpeedup(first) ? kSpeedup : "city_building_upgrade");
+  guide.SetBuildType(ConfigRefer::BuildingTypeConfig().i2s(first->i_building_type));
+  guide.SetTargetLevel(first->level + 1);
+  Build(guide);
 }
 
 /// The work of a building: its menu's button and then a window's.
@@ -138,11 +155,64 @@ void Forge(Element& guide) {
   }
 }
 
+/// A character says why the way is closed.
+void Explain(const char* key) {
+  const auto words = std::make_shared<GuideNpcUIMediator::Parameter>();
+  words->words = {Utils::I18N(key)};
+  UIManager::Instance().Open(Windows::GuideNpcUIMediator, words);
+}
+
 void GemInsert(Element& guide) {
+  guide.YieldToTutorials();
   Forge(guide);
-  if (guide.TargetTile()) {
-    guide.AddWindow(Windows::EquipmentMediator, "");
+  if (!guide.TargetTile()) {
+    return;
   }
+  if (ModuleRefer::EquipmentModule().GotoEquipmentCondition()) {
+    guide.AddWindow(Windows::EquipmentMediator, "");
+  } else {
+    Explain("tutorial_popup_equipment_chip_1");
+  }
+}
+
+/// The beast whose rank or star is nearest to the one that is asked for, but not that one.
+template <class StageOf>
+std::string NearestBeast(int32_t wanted, StageOf stageOf) {
+  const BeastConfigCell* nearest = nullptr;
+  int32_t least = std::numeric_limits<int32_t>::max();
+  const int64_t player = ModuleRefer::PlayerModule().Uid();
+  for (const auto& beast : DBRefer::BeastDatabase().All([player](const auto& row) { return row.uid == player; })) {
+    const std::optional<int32_t> stage = stageOf(*beast);
+    const int32_t distance = stage ? std::abs(*stage - wanted) : 0;
+    if (distance > 0 && distance < least) {
+      least = distance;
+      nearest = ConfigRefer::BeastConfig().Find(static_cast<int32_t>(beast->i_beast));
+    }
+  }
+  return nearest ? nearest->Id : "";
+}
+
+void BeastStage(Element& guide, const std::string& beast, const char* control) {
+  guide.SetBuildType(CityConstant::DINOSAUR_CENTER);
+  guide.AddTargetTile("city_building_beast_info");
+  if (beast.empty()) {
+    guide.GiveUp();
+  }
+  guide.AddWindow(Windows::BeastMainPageUIMediator, "", beast);
+  guide.AddWindow(Windows::BeastDetailUIMediator, control);
+}
+
+void BeastRank(Element& guide) {
+  BeastStage(guide, NearestBeast(guide.TargetLevel(), [](const auto& row) { return std::optional<int32_t>(row.rank); }),
+             "p_guide_finger_attach");
+}
+
+void BeastStar(Element& guide) {
+  const auto evolveTime = [](const BeastDatabaseCell& row) -> std::optional<int32_t> {
+    const auto* star = ConfigRefer::BeastStarConfig().GetByInternalIdAndStar(static_cast<int32_t>(row.i_beast), row.star);
+    return star ? std::optional<int32_t>(star->EvolveTime) : std::nullopt;
+  };
+  BeastStage(guide, NearestBeast(guide.TargetLevel(), evolveTime), "p_btn_enhance");
 }
 
 void Beast(Element& guide, const char* button) {
@@ -170,6 +240,45 @@ void Boat(Element& guide, const char* button) {
   guide.AddTargetTile(button);
 }
 
+engine::SceneObject* BubbleOf(int32_t slot) {
+  const auto place = ModuleRefer::CityModule().GeCityTile(slot);
+  auto* bubble = place ? place->GetBubbleTransform() : nullptr;
+  return bubble != nullptr ? &bubble->Object() : place ? place->GetAttachRoot() : nullptr;
+}
+
+/// The chest waits over the boat.
+void TimedChest(Element& guide) {
+  guide.SetBuildType(CityConstant::BOAT);
+  const Element::Tile boat = guide.TargetTile();
+  if (boat && ModuleRefer::LimitedTimeChestModule().IsChestEventOpen()) {
+    guide.AddCityObject([slot = boat->i_slot] { return BubbleOf(slot); }, UIButtonClickEvent::NAME);
+  }
+}
+
+/// The task's bubble hangs on the pterosaur.
+void TimerQuest(Element& guide) {
+  const auto quest = ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
+  if (quest && (quest->TaskLeftTime() > 0 || quest->CanStart())) {
+    guide.AddCityObject(
+        []() -> engine::SceneObject* {
+          const auto* flyer = dynamic_cast<const CityPterosaure*>(SceneRefer::CityScene()->CityPterosaur.Get());
+          engine::Transform* bubble = flyer && flyer->GetBubbleView() ? flyer->GetBubbleView()->Transform() : nullptr;
+          return bubble ? &bubble->Object() : nullptr;
+        },
+        UIButtonClickEvent::NAME);
+  }
+}
+
+void FallenKnight(Element& guide) {
+  const auto isOn = [] { return ModuleRefer::ActivityModule().GetActivity("Knight") != nullptr; };
+  guide.AddHud(Windows::HudLowerRightMediator, "p_btn_event_center");
+  if (ModuleRefer::PlayerModule().IsInAllince() && isOn()) {
+    guide.AddWindowWhile(isOn, Windows::ActivityCenterTableUIMediator, "");
+  } else {
+    Explain("tutorial_popup_alliance_join_raid_1");
+  }
+}
+
 void CityBuff(Element& guide) {
   guide.SetBuildType(CityConstant::STRONGHOLD);
   guide.AddTargetTile("city_building_city_buff");
@@ -183,11 +292,7 @@ void TroopCollect(Element& guide) {
     return;
   }
   guide.AddCityObject(
-      [slot = tile->i_slot]() -> engine::SceneObject* {
-        const auto place = ModuleRefer::CityModule().GeCityTile(slot);
-        auto* bubble = place ? place->GetBubbleTransform() : nullptr;
-        return bubble != nullptr ? &bubble->Object() : place ? place->GetAttachRoot() : nullptr;
-      },
+      [slot = tile->i_slot] { return BubbleOf(slot); },
       UIButtonClickEvent::NAME);
 }
 
@@ -271,8 +376,8 @@ constexpr std::array kKinds{
     GuideKind{"beast", [](Element& guide) { Beast(guide, "city_building_beast_info"); }},
     GuideKind{"beast_level", &BeastLevel},
     GuideKind{"beast_study", [](Element& guide) { Beast(guide, "city_building_beast_study"); }},
-    GuideKind{"beast_rank", &BeastPage},
-    GuideKind{"beast_star", &BeastPage},
+    GuideKind{"beast_rank", &BeastRank},
+    GuideKind{"beast_star", &BeastStar},
     GuideKind{"chapter_quest_unlock_beast", &BeastPage},
     GuideKind{"cure_beast",
               [](Element& guide) {
@@ -296,7 +401,7 @@ constexpr std::array kKinds{
               }},
     GuideKind{"collection", [](Element& guide) { Boat(guide, "city_building_collect"); }},
     GuideKind{"daily_reward", [](Element& guide) { Boat(guide, "city_building_daily_reward"); }},
-    GuideKind{"someone_gift", [](Element& guide) { Boat(guide, "city_building_daily_reward"); }},
+    GuideKind{"someone_gift", &TimedChest},
     GuideKind{"citybuff", &CityBuff},
     GuideKind{"troop_collect", &TroopCollect},
     GuideKind{"rural_slot", &RuralSlot},
@@ -311,14 +416,11 @@ constexpr std::array kKinds{
                                     EventConstant::HERO_BUILDING_CLICK);
               }},
     GuideKind{"limit_mission",
-              [](Element& guide) {
-                guide.AddCityObject([] { return ObjectOf(SceneRefer::CityScene()->CityPterosaur); },
-                                    UIButtonClickEvent::NAME);
-              }},
+              &TimerQuest},
     GuideKind{"dungeon",
               [](Element& guide) {
                 guide.AddCityObject([] { return ObjectOf(SceneRefer::CityScene()->DungeonEntry); },
-                                    UIButtonClickEvent::NAME);
+                                    UIButtonClickEvent::NAME, "city_dungedon_explore");
               }},
     GuideKind{"alliance_help", [](Element& guide) { Alliance(guide, "p_btn_help_member"); }},
     GuideKind{"alliance_donate", [](Element& guide) { Alliance(guide, "p_btn_tech"); }},
@@ -332,6 +434,9 @@ constexpr std::array kKinds{
               }},
     GuideKind{"lord_talent",
               [](Element& guide) {
+                if (ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceTalent)) {
+                  return;  // the first time the tutorial leads there
+                }
                 Profile(guide, "p_btn_talent");
                 guide.AddWindow(Windows::LordTalentMediator, "",
                                 GuideTargets::GetTalentGroupId(guide.Param()));
@@ -341,10 +446,7 @@ constexpr std::array kKinds{
                 guide.AddHud(Windows::HudResourceBarMediator, "p_btn_iap", GuideMode::Bottom);
               }},
     GuideKind{"fallen_knight",
-              [](Element& guide) {
-                guide.AddHud(Windows::HudLowerRightMediator, "p_btn_event_center");
-                guide.AddWindow(Windows::ActivityCenterTableUIMediator, "");
-              }},
+              &FallenKnight},
     GuideKind{"intelligence_attack",
               [](Element& guide) {
                 guide.AddHud(Windows::HudLowerLeftKingdomMediator, "p_btn_intelligence_station");

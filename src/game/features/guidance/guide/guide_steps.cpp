@@ -19,6 +19,7 @@
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/city/interactive_trigger.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
@@ -60,7 +61,7 @@ void GuideStep::End(GuideStatus status) {
 
 void GuideStep_HintMediatorUI::OnEnter() {
   GuideStep::OnEnter();
-  if (uiMediatorName.empty()) {
+  if (uiMediatorName.empty() || (conditionCallBack && !conditionCallBack())) {
     MarkFailure();
     return;
   }
@@ -104,7 +105,6 @@ void GuideStep_HintMediatorUI::OnResearchTreeClick(const IEvent& event) {
 }
 
 void GuideStep_HintMediatorUI::OnExecute() {
-  constexpr float WindowSettles = 0.1f;
   if (_guideStatus == GuideStatus::Initialize) {
     Ref<engine::SceneObject> target = UIManager::Instance().FindGameObject(uiMediatorName, uiButtonName);
     if (!target) {
@@ -119,7 +119,7 @@ void GuideStep_HintMediatorUI::OnExecute() {
         MarkFailure();
         return;
       }
-      Utils::ExecuteInSecs(WindowSettles, Delegate<void()>([target] {
+      Utils::ExecuteInSecs(delay, Delegate<void()>([target] {
                              if (target) {
                                Guide().AttachUIHint(*target, GuideMode::Right, true);
                              }
@@ -286,6 +286,7 @@ void GuideStep_HintCityObject::OnEnter() {
 void GuideStep_HintCityObject::OnExit() {
   GuideStep::OnExit();
   Events().RemoveListener(completedBy, To<&GuideStep_HintCityObject::OnEvent>(this));
+  Events().RemoveListener(EventConstant::CITY_TOUCH_CIRCLE_READY, To<&GuideStep_HintCityObject::OnMenuReady>(this));
 }
 
 void GuideStep_HintCityObject::OnExecute() {
@@ -297,9 +298,24 @@ void GuideStep_HintCityObject::OnExecute() {
     MarkFailure();
     return;
   }
-  if (engine::SceneObject* target = find()) {
-    camera->LookAt(target->Place().Position());
+  engine::SceneObject* target = find();
+  if (target == nullptr) {
+    return;
+  }
+  _guideStatus = GuideStatus::Running;
+  camera->LookAt(target->Place().Position());
+  if (menuButton.empty()) {
     Guide().AttachHint(*target, GuideMode::Right, false);
-    _guideStatus = GuideStatus::Running;
+    return;
+  }
+  Events().AddListener(EventConstant::CITY_TOUCH_CIRCLE_READY, To<&GuideStep_HintCityObject::OnMenuReady>(this));
+  if (auto* trigger = target->GetInChildren<InteractiveTrigger>(true)) {
+    trigger->SimulateClick();
+  }
+}
+
+void GuideStep_HintCityObject::OnMenuReady(const IEvent&) {
+  if (const auto button = UIManager::Instance().FindGameObject(UINameConstant::CityTouchCircleUIMediator, menuButton)) {
+    Guide().AttachHint(*button, GuideMode::Right, true);
   }
 }

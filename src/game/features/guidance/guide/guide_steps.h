@@ -40,6 +40,8 @@ class GuideStep_HintMediatorUI : public GuideStep {
   std::string uiButtonName;   // empty: what the window hands over as the module's CacheTarget
   std::string s_target_type;  // what the window shows first
   int64_t target_count = 0;
+  std::function<bool()> conditionCallBack;  // when it no longer holds, the step fails
+  float delay = 0.1f;                       // seconds that the window gets to settle
 
   void OnEnter() override;
   void OnExit() override;
@@ -104,11 +106,13 @@ class GuideStep_HintCityObject : public GuideStep {
  public:
   std::function<engine::SceneObject*()> find;  // null as long as it isn't there
   std::string completedBy;                     // an event
+  std::string menuButton;                      // of the circle menu that a tap on the object opens
 
   void OnEnter() override;
   void OnExit() override;
   void OnExecute() override;
 
  private:
+  void OnMenuReady(const IEvent&);
   void OnEvent(const IEvent&) { MarkComplete(); }
 };

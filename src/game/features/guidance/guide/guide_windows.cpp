@@ -20,7 +20,7 @@ constexpr const char* kFingerLife = "guide_ui_life";
 
 void GuideUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Plain().DoNotUseZBlock();
-  window.Bind(FIELD(_finger), "p_finger_icon").Sprite("sp_icon_finger").Size(110, 110);
+  window.Bind(FIELD(_finger), "p_finger_icon").Sprite("sp_hand_up").Size(110, 110);
 }
 
 void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -43,6 +43,7 @@ void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
 void GuideUIMediator::Bob() {
   constexpr float Way = 30, Down = 20, Seconds = 0.5f;
   const bool isRight = _parameter && _parameter->Mode == GuideMode::Right;
+  _finger->SetLocalRotation(engine::Euler(isRight ? engine::Vector3(180, 0, 45) : engine::Vector3(0, 180, -20)));
   _finger->SetLocalPosition(isRight ? engine::Vector3(50, 60, 0) : engine::Vector3(-2, -30, 0));
   const float start = _finger->LocalPosition().y;
   _bob = engine::TweenLocalAxis(*_finger, 1, isRight ? start + Way : start - Down, Seconds);

@@ -12,9 +12,12 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/common_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/guidance/dialogs/dialog_player.h"
+#include "game/features/guidance/dialogs/speaker_panel.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
@@ -27,7 +30,6 @@
 
 REGISTER_PART(ChapterQuestItem);
 REGISTER_WINDOW(ChapterQuestUIMediator);
-REGISTER_PART(ChapterQuestGuidePanel);
 REGISTER_WINDOW(ChapterQuestGuideUIMediator);
 
 namespace {
@@ -133,7 +135,7 @@ void ChapterQuestUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
   auto& events = EventManager::Instance();
   events.AddListener(EventConstant::CHAPTER_QUEST_TASK_REWARD, To<&Self::OnTaskClaimed>(this));
   events.AddListener(EventConstant::CHAPTER_QUEST_TOTAL_REWARD, To<&Self::OnChapterClaimed>(this));
-  events.TriggerEvent(GenericEvent("show_first_open_chapter_guide"));
+  events.TriggerEvent(GenericEvent(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE));
   NewbieModule::TraceExLog("ChapterQuestUI Opend");
   events.TriggerEvent(ChapterQuestOpen(_currentChapterCell->Priority));
 }
@@ -199,7 +201,12 @@ void ChapterQuestUIMediator::OnGoto(int32_t gotoId) {
 }
 
 void ChapterQuestUIMediator::OnTaskReward(int32_t quest, ChapterQuestItem::Lockable lockable) {
-  ModuleRefer::ChapterQuestModule().RequestQuestReward(quest, lockable);
+  ModuleRefer::ChapterQuestModule().RequestQuestReward(
+      quest, lockable, [](const ChapterQuestMainConfigCell& claimed) {
+        if (claimed.Id == "chapter_quest_1_25") {  // its reward comes with a mail
+          ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceMail);
+        }
+      });
 }
 
 void ChapterQuestUIMediator::OnChapterRewardClick() {
@@ -219,49 +226,28 @@ void ChapterQuestUIMediator::OnCloseClick() {
   }
   engine::TweenScale(*_mainTransform, engine::Vector3(0.01f), Shrink);
   engine::TweenPosition(*_mainTransform, button->Place().Position(), Shrink);
+  _sparks.Create("vfx_ui_quest_chapter", PoolUsage::HUD, &Place(),
+                 Weakly(this, [this, place = button->Place().Position()] {
+                   if (_sparks.Effect() != nullptr) {
+                     _sparks.Effect()->AttachedObject()->Place().SetPosition(place);
+                   }
+                 }),
+                 false);
   engine::DelayedCall(this, Wait, To<&Self::CloseSelf>(this));
 }
 
 // Dialogs.
 
-void ChapterQuestGuidePanel::Describe(WindowDescription<Self>& part) {
-  part.Size(1200, 320);
-  part.Child<engine::Button>("p_btn_response").Click(&Self::OnResponseClick);
-  part.Child("p_group_talk").In("p_btn_response").Row();
-  part.Bind(FIELD(_portrait), "p_portrait_root").In("p_group_talk").Size(260, 260);
-  part.Bind(FIELD(_chatText), "p_text_talk").In("p_group_talk").Size(840, 220);
-}
-
-void ChapterQuestGuidePanel::FeedData(const DataObject& data) {
-  constexpr float SecondsPerLetter = 0.03f;
-  const auto* given = data.As<Data>();
-  if (given == nullptr || given->dialogMainCell == nullptr || !given->OnClick) {
-    return;
-  }
-  _onClick = given->OnClick;
-  ShowSprite(_portrait, given->dialogMainCell->CharacterImage);
-  _chatText->SetText("");
-  _typerStyle.Initialize(
-      Utils::I18N(given->dialogMainCell->DialogKey),
-      [this](const std::string& shown) { _chatText->SetText(shown); }, SecondsPerLetter);
-  _typerStyle.StartTyping();
-}
-
-void ChapterQuestGuidePanel::OnResponseClick() {
-  if (_onClick) {
-    _onClick();
-  }
-}
-
-void ChapterQuestGuidePanel::Release() {
-  _typerStyle.StopTyping();
-  ReleaseSprite(_portrait);
-}
-
 void ChapterQuestGuideUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Plain();
+  window.Layer(UIMediatorType::Popup).Plain();
   window.Bind(FIELD(_leftPanel), "p_npc_left");
   window.Bind(FIELD(_rightPanel), "p_npc_right");
+  window.Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    parameter->chapterQuestGroupCell = ConfigRefer::ChapterQuestGroupConfig().GetChapter(1);
+    parameter->isUnlockDialog = true;
+    return parameter;
+  });
 }
 
 void ChapterQuestGuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -270,42 +256,18 @@ void ChapterQuestGuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& par
     return;
   }
   _chapterQuestGroupCell = given->chapterQuestGroupCell;
-  _currentStep = std::max(given->currentStep, 1);
   _isUnlockDialog = given->isUnlockDialog;
-  _maxStep =
-      _isUnlockDialog ? _chapterQuestGroupCell->MaxUnlockStep() : _chapterQuestGroupCell->MaxFinishStep();
-  ShowCurrentLine();
+  _player = std::make_shared<DialogPlayer>();
+  _player->onEnd = Weakly(this, &Self::OnDialogEnd);
+  _player->onShown = [chapter = _chapterQuestGroupCell->Priority](int32_t step) {
+    ModuleRefer::ChapterQuestModule().SaveChapterDialogStep(chapter, step);
+  };
+  _player->Begin(_leftPanel.Get(), _rightPanel.Get(),
+                 _isUnlockDialog ? _chapterQuestGroupCell->UnlockDialog : _chapterQuestGroupCell->FinishDialog,
+                 given->currentStep);
 }
 
-void ChapterQuestGuideUIMediator::ShowCurrentLine() {
-  constexpr int32_t Left = 1, Right = 2;  // speakers
-  auto* line = ConfigRefer::DialogMainConfig().GetDialog(
-      _isUnlockDialog ? _chapterQuestGroupCell->UnlockDialog : _chapterQuestGroupCell->FinishDialog,
-      _currentStep);
-  if (line == nullptr) {
-    return;
-  }
-  _leftPanel->Object().SetActive(line->Type == Left);
-  _rightPanel->Object().SetActive(line->Type == Right);
-  ChapterQuestGuidePanel& panel = line->Type == Left ? *_leftPanel : *_rightPanel;
-  panel.FeedData(std::make_shared<ChapterQuestGuidePanel::Data>(
-      ChapterQuestGuidePanel::Data{line, To<&Self::OnResponse>(this)}));
-  ModuleRefer::ChapterQuestModule().SaveChapterDialogStep(_chapterQuestGroupCell->Priority, _currentStep);
-}
-
-void ChapterQuestGuideUIMediator::OnResponse() {
-  ChapterQuestGuidePanel* active = _leftPanel->Object().ActiveSelf()    ? _leftPanel.Get()
-                                   : _rightPanel->Object().ActiveSelf() ? _rightPanel.Get()
-                                                                        : nullptr;
-  if (active != nullptr && !active->IsWriteComplete()) {
-    active->WriteComplete();
-    return;
-  }
-  if (_currentStep < _maxStep) {
-    ++_currentStep;
-    ShowCurrentLine();
-    return;
-  }
+void ChapterQuestGuideUIMediator::OnDialogEnd() {
   const int32_t chapter = _chapterQuestGroupCell->Priority;
   const bool isUnlockDialog = _isUnlockDialog;
   CloseSelf();
@@ -317,6 +279,7 @@ void ChapterQuestGuideUIMediator::OnResponse() {
 }
 
 void ChapterQuestGuideUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  _leftPanel->Release();
-  _rightPanel->Release();
+  if (_player) {
+    _player->Release();
+  }
 }

@@ -5,35 +5,21 @@
 #include <memory>
 #include <string>
 
+#include "framework/assets/visual_effect.h"
 #include "framework/core/event_manager.h"
 #include "framework/ui/base_component.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
-#include "game/base/generic_event.h"
-#include "game/features/guidance/quests/typer_style.h"
+#include "game/base/guide_events.h"
 
 class BaseIcon;
+class ChapterQuestGuidePanel;
+class ChapterQuestGuideRightPanel;
+class DialogPlayer;
 class ChapterQuestGroupConfigCell;
 class ChapterQuestMainConfigCell;
-class DialogMainConfigCell;
 class UserQuestDatabaseCell;
-
-/// A chapter's window has opened; the tutorial waits for it.
-class ChapterQuestOpen : public NamedEvent<ChapterQuestOpen> {
- public:
-  static constexpr const char* NAME = "ChapterQuestOpen";
-  explicit ChapterQuestOpen(int32_t chapter) : chapterPriority(chapter) {}
-  int32_t chapterPriority;
-};
-
-/// The last dialog of a chapter has ended.
-class ChapterEndEvent : public NamedEvent<ChapterEndEvent> {
- public:
-  static constexpr const char* NAME = "ChapterEndEvent";
-  explicit ChapterEndEvent(int32_t number) : chapter(number) {}
-  int32_t chapter;
-};
 
 class ChapterQuestItem : public TableViewCellBase {
  public:
@@ -94,31 +80,8 @@ class ChapterQuestUIMediator : public UIMediator {
   Ref<engine::Button> _chapterRewardButton;
   Ref<engine::Text> _chapterRewardLabel;
   Ref<engine::Transform> _mainTransform;
+  EffectCreater _sparks;  // where the window has gone
   ChapterQuestGroupConfigCell* _currentChapterCell = nullptr;
-};
-
-/// One speaker: a portrait, and a line that is typed letter by letter.
-class ChapterQuestGuidePanel : public BaseComponent {
- public:
-  using Self = ChapterQuestGuidePanel;
-  struct Data {
-    DialogMainConfigCell* dialogMainCell = nullptr;
-    Delegate<void()> OnClick;
-  };
-  void FeedData(const DataObject& data) override;
-  void Release() override;
-  bool IsWriteComplete() const { return _typerStyle.IsTypingComplete(); }
-  void WriteText() { _typerStyle.StartTyping(); }
-  void WriteComplete() { _typerStyle.CompleteTyping(); }
-  static void Describe(WindowDescription<Self>& part);
-
- private:
-  void OnResponseClick();
-
-  Ref<engine::Image> _portrait;
-  Ref<engine::Text> _chatText;
-  Delegate<void()> _onClick;
-  TyperStyle _typerStyle;
 };
 
 class ChapterQuestGuideUIMediator : public UIMediator {
@@ -137,13 +100,11 @@ class ChapterQuestGuideUIMediator : public UIMediator {
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void ShowCurrentLine();
-  void OnResponse();
+  void OnDialogEnd();
 
   Ref<ChapterQuestGuidePanel> _leftPanel;
-  Ref<ChapterQuestGuidePanel> _rightPanel;
+  Ref<ChapterQuestGuideRightPanel> _rightPanel;
+  std::shared_ptr<DialogPlayer> _player;
   ChapterQuestGroupConfigCell* _chapterQuestGroupCell = nullptr;
-  int32_t _currentStep = 0;
-  int32_t _maxStep = 0;
   bool _isUnlockDialog = false;
 };

@@ -109,9 +109,11 @@ void QuestModule::OnDataChange(const Rows&) {
   SendRedPointEvent();
 }
 
-void QuestModule::OnFinishHandler(bool result, const BaseServiceResponse&) {
-  if (result) {
-    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::QUEST_REFRSH));
+/// A refused claim refreshes too: its quest must come back.
+void QuestModule::OnFinishHandler(bool result, const BaseServiceResponse& response) {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::QUEST_REFRSH));
+  if (const auto* claimed = response.UserDataAs<Gains>(); claimed && result) {
+    claimed->Show();
   }
 }
 
@@ -240,16 +242,15 @@ std::vector<int32_t> QuestModule::GetRewardResourceList(int32_t questId) const {
 }
 
 void QuestModule::ClaimQuest(int32_t questId) {
-  ServiceManager::Instance().SendWithFullScreenLock(
-      std::make_shared<QuestCollectUserQuestRewardParameter>(questId));
-  Gains gains;
+  Gains gains;  // fly in once the server agrees
   for (const auto& [id, count] : GetRewardItem(questId)) {
     gains.items[id] = count;
   }
   for (const auto& [id, amount] : GetRewardResources(questId)) {
     gains.resources[id] = amount;
   }
-  gains.Show();
+  ServiceManager::Instance().SendWithFullScreenLock(
+      std::make_shared<QuestCollectUserQuestRewardParameter>(questId), std::move(gains));
 }
 
 void QuestModule::FinishSocialQuest(int32_t questId, Lockable rect) {

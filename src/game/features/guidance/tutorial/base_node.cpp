@@ -27,7 +27,6 @@ class WaitNode : public BaseNode {
     _passTime += delta;
     _finish = _passTime > _waitTime;
   }
-  void OnEnd() override { EventManager::Instance().TriggerEvent(NewbieEvent(Data)); }
 
  private:
   float _passTime = 0;
@@ -51,6 +50,11 @@ std::shared_ptr<BaseNode> BaseNode::Make(const std::shared_ptr<StepData>& data) 
   std::shared_ptr<BaseNode> node = kind->second();
   node->Data = data;
   return node;
+}
+
+void BaseNode::OnEnd() {
+  Listen().End();
+  EventManager::Instance().TriggerEvent(NewbieEvent(Data));
 }
 
 void BaseNode::SaveToPrefs() const {

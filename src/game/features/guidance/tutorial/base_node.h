@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "base/managed.h"
+#include "framework/core/listeners.h"
 
 class StepData;
 
@@ -23,15 +23,23 @@ class BaseNode : public Managed {
 
   virtual void OnStart() = 0;
   /// Once a frame, until the node is finished.
-  virtual void Update(float delta) = 0;
-  virtual void OnEnd() = 0;
+  virtual void Update(float /*delta*/) {}
+  /// After its end, and for every node of a cancelled step. Ends what it listens to and takes the hand away.
+  virtual void OnEnd();
   virtual bool IsFinish() const { return _finish; }
   /// Notes on the device that the player has come this far.
   void SaveToPrefs() const;
 
  protected:
+  static constexpr float SmoothTime = 0.5f;  // seconds that a window gets to settle
+
+  /// Until the node ends.
+  Listeners& Listen() { return _listeners; }
+
   bool _finish = false;
 
  private:
   static bool AddKind(const std::string& type, std::shared_ptr<BaseNode> (*make)());
+
+  Listeners _listeners{this};
 };

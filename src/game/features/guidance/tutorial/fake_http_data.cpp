@@ -1,6 +1,8 @@
 // Finds recorded answers, and moves their jobs to the present.
 #include "game/features/guidance/tutorial/fake_http_data.h"
 
+#include <algorithm>
+
 #include "framework/assets/asset_manager.h"
 #include "framework/core/coroutine_manager.h"
 #include "framework/core/n_logger.h"
@@ -112,12 +114,24 @@ void FakeHttpData::Release() {
   TimeUtils::UpdateRecord("FakeHttpData Release");
 }
 
+std::shared_ptr<RequestSequence> FakeHttpData::Find(const Json& request) const {
+  if (const auto found = allRecords.find(RequestTrim(request)); found != allRecords.end()) {
+    return found->second;
+  }
+  // A window may preset other numbers than it did for the recording: the tutorial must go on all the same.
+  const std::string operation = request["param"]["op"].AsText();
+  const auto alike = std::ranges::find_if(allRecords, [&operation](const auto& entry) {
+    return !operation.empty() && entry.second->request["param"]["op"].AsText() == operation;
+  });
+  return alike == allRecords.end() ? nullptr : alike->second;
+}
+
 const RequestSequence* FakeHttpData::GetResponse(const std::string& request) {
-  const auto found = allRecords.find(RequestTrim(Json::Parse(request)));
-  if (found == allRecords.end()) {
+  const auto found = Find(Json::Parse(request));
+  if (!found) {
     return nullptr;
   }
-  RequestSequence& record = *found->second;
+  RequestSequence& record = *found;
   ResponseTrim(record.response, ServerTime::Instance().ServerTimestampInSeconds());
   if (!record.delayPush.empty()) {
     NLogger::Log("push message {0}", record.delayPush);

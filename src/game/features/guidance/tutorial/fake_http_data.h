@@ -31,11 +31,13 @@ class FakeHttpData : public Singleton<FakeHttpData>, public IManager {
   void Release() override;
 
   /// The exchange for an encoded request, its jobs beginning now and its push under way; null without one. A
-  /// command is known by its arguments, a query by its method.
+  /// command is known by its arguments, else by its operation; a query by its method.
   const RequestSequence* GetResponse(const std::string& request);
   const RequestSequence* GetResponseById(const std::string& id) const;
 
  private:
+  std::shared_ptr<RequestSequence> Find(const Json& request) const;
+
   std::map<std::string, std::shared_ptr<RequestSequence>> allRecords;
   std::map<std::string, std::shared_ptr<RequestSequence>> allRecordByIds;
 };

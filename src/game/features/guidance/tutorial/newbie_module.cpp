@@ -6,15 +6,18 @@
 #include "framework/core/n_logger.h"
 #include "framework/service/response_processor.h"
 #include "framework/service/service_manager.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/preference_constant.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/tutorial/fake_http_data.h"
 #include "game/features/guidance/tutorial/tutorial_step.h"
 #include "game/features/hud/power_addition_module.h"
 #include "game/features/player/player_module.h"
+#include "game/startup/call_init_module.h"
 #include "net/requests/player.h"
 #include "sdk/pl_attribution_helper.h"
 #include "sdk/pl_bi.h"
@@ -23,7 +26,13 @@
 
 REGISTER_MODULE(NewbieModule);
 
+void NewbieModule::OnRegister() {
+  ListenForStarts();
+  ServiceManager::Instance().AddLyrConnectCallback(To<&NewbieModule::OnConnected>(this));
+}
+
 void NewbieModule::OnRemove() {
+  ServiceManager::Instance().RemoveLyrConnectCallback(To<&NewbieModule::OnConnected>(this));
   GameFacade::Instance().RemoveTicker(this);
   SetEnable(false);
 }
@@ -42,6 +51,7 @@ void NewbieModule::SetEnable(bool enable) {
 }
 
 void NewbieModule::UseFakeHttpServer(bool use) {
+  _isOffline = use;
   if (use) {
     ServiceManager::Instance().SetFakeProcesser(std::make_shared<FakeHttpRequestProcessor>(),
                                                 std::make_shared<FakeHttpLoaderProcessor>());
@@ -50,6 +60,14 @@ void NewbieModule::UseFakeHttpServer(bool use) {
     ServiceManager::Instance().ResetHttpProcesser();
     RestoreEncryption();
   }
+}
+
+void NewbieModule::LeaveFakeHttpServer() {
+  if (!_isOffline) {
+    return;
+  }
+  UseFakeHttpServer(false);
+  ModuleRefer::CallInitModule().CallInit(false, false);
 }
 
 void NewbieModule::RestoreEncryption() const {
@@ -62,7 +80,24 @@ void NewbieModule::OnUidSet(const IEvent& event) {
   }
 }
 
+bool NewbieModule::Begin(const std::string& sequenceName) {
+  if (CheckFinished(sequenceName)) {
+    return false;
+  }
+  TutorialData::Instance().Init();
+  if (!TutorialData::Instance().HasSequence(sequenceName)) {
+    return false;
+  }
+  if (!UIManager::Instance().IsOpened(UINameConstant::TutorialUIMediator)) {
+    UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
+  }
+  LoadTutorialData(sequenceName);
+  StartTutorial();
+  return true;
+}
+
 void NewbieModule::LoadTutorialData(const std::string& sequenceName) {
+  CancelCurrentStep();
   TutorialData::Instance().Init();
   _allSteps.clear();
   _currentSequence = sequenceName;
@@ -142,15 +177,52 @@ void NewbieModule::Tick(float delta) {
   }
 }
 
-void NewbieModule::OnTutorialComplete() {
+void NewbieModule::CancelCurrentStep() {
+  if (_isRunning && _currentIndex < _allSteps.size()) {
+    const auto step = _allSteps[_currentIndex];
+    step->Cancel();
+  }
+}
+
+void NewbieModule::SkipTutorialStep(const std::string& nodeName) {
+  for (size_t i = _allSteps.size(); i-- > 0;) {
+    if (_allSteps[i]->ContainsStep(nodeName)) {
+      CancelCurrentStep();
+      StartStep(i + 1);
+      return;
+    }
+  }
+}
+
+void NewbieModule::Stop() {
   _isRunning = false;
   ModuleRefer::GuideModule().EnableGuidHint(true);
   GameFacade::Instance().RemoveTicker(this);
+}
+
+void NewbieModule::OnTutorialComplete() {
+  Stop();
   PlayerPrefsEx::SetLong(PreferenceConstant::NEWBIE_COMPLETE, ModuleRefer::PlayerModule().Kvid());
   SetEnable(false);
+  LeaveFakeHttpServer();
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_END));
   PLAttributionHelper::GetInstance().attributionTraceEvent(PLAttributionEventType::TutorialComplete);
   PLSocialHelper::GetInstance().socialTraceCustomEvent(PLSocialHelper::CompletedTutorial);
+}
+
+void NewbieModule::CancelTutorial() {
+  CancelCurrentStep();
+  Stop();
+  SetEnable(false);
+  LeaveFakeHttpServer();
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_CANCEL));
+}
+
+/// What the player was pointed at may be gone after a lost connection. The first tutorial goes on all the same.
+void NewbieModule::OnConnected() {
+  if (_isRunning && _currentSequence != SequenceDefault) {
+    CancelTutorial();
+  }
 }
 
 bool NewbieModule::CheckFinished(const std::string& sequenceName) const {

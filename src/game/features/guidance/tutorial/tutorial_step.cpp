@@ -38,7 +38,16 @@ void TutorialStep::Update(float delta) {
   NewbieModule::TraceBiEvent(node.Data->order, node.Data->baseData.id, 1);
   node.OnEnd();
   node.SaveToPrefs();
-  StartNode(_currentIndex + 1);
+  if (!_isFinish) {  // whoever heard of that end may have cancelled the step
+    StartNode(_currentIndex + 1);
+  }
+}
+
+void TutorialStep::Cancel() {
+  _isFinish = true;
+  for (const auto& node : _allNodes) {
+    node->OnEnd();
+  }
 }
 
 bool TutorialStep::ContainsStep(const std::string& nodeName) const {

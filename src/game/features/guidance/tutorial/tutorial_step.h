@@ -14,6 +14,8 @@ class TutorialStep {
 
   void Start();
   void Update(float delta);
+  /// Ends all nodes, whether they have begun or not.
+  void Cancel();
   bool IsFinish() const { return _isFinish; }
   bool ContainsStep(const std::string& nodeName) const;
   bool UsesFakeData() const { return _tutorialData.allNodes.front()->baseData.use_fake_data != 0; }

@@ -209,12 +209,8 @@ void IntelligenceCollectUIMediator::OnCollectClick() {
 
 /// Only the first time.
 void IntelligenceCollectUIMediator::ExplainTreasureMaps() {
-  constexpr const char* Lesson = "treasury";
   NewbieModule& tutorials = ModuleRefer::NewbieModule();
-  if (tutorials.CheckFinished(Lesson) || !tutorials.ShouldOpen()) return;
-  UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
-  tutorials.LoadTutorialData(Lesson);
-  tutorials.StartTutorial();
+  if (tutorials.ShouldOpen()) tutorials.Begin(NewbieModule::SequenceTreasury);
 }
 
 class IntelligenceMapGetMoreUIMediator : public Window<> {

@@ -1,5 +1,5 @@
 // Partial rich texts.
-#include "game/features/guidance/quests/typer_style.h"
+#include "game/features/guidance/dialogs/typer_style.h"
 
 #include <algorithm>
 

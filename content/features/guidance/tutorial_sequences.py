@@ -1,0 +1,118 @@
+"""What the tutorial shows. Each function makes one node."""
+
+YSANDE = "character_npc_female_sniper"
+
+
+def says(text, who=None):
+    """One line in a balloon."""
+    return {"type": "talk", "says": text, **({"who": who} if who else {})}
+
+
+def dialog(group, **more):
+    return {"type": "talkEx", "param1": group, **more}
+
+
+def tap(control, timeout=8, **more):
+    """A control: Window/name."""
+    return {"type": "ui", "at": control, "timeout": timeout, **more}
+
+
+def menu(button, **more):
+    """A button of the circle menu around a building."""
+    return tap(f"CityTouchCircleUIMediator/{button}", **more)
+
+
+def building(name, x, y, **more):
+    """What stands near that place of the city."""
+    return {"type": "building", "param1": f"citybuilding_{name}", "near": [x, y], "size": [150, 130], "ring": [150, 130],
+            **more}
+
+
+def plot(slot, **more):
+    return {"type": "tile", "param1": slot, "size": [150, 110], "ring": [150, 110], **more}
+
+
+def wait(seconds, **more):
+    return {"type": "wait", "time": seconds * 1000, **more}
+
+
+BUILD = "BuildingConstructionUIMediator/p_btn_build"
+
+DEFAULT = [
+    [dialog("dialog_tutorial_welcome")],
+    [says("Our people sleep in tents. Give them a roof: there is room for a house over here."),
+     plot("1101"),
+     tap("BuildingSelectUIMediator/p_btn_select"),
+     tap(BUILD, id="default_house_build", done=True),
+     wait(5.5)],
+    [says("Well done! A city is only as strong as its castle. Let us make yours larger."),
+     building("stronghold_1", 0, 0, size=[190, 190], ring=[190, 190]),
+     menu("city_building_upgrade"),
+     tap(BUILD, id="default_castle_build", done=True),
+     wait(6.5)],
+    [says("My rangers have seen riders in the woods. We need soldiers, and we need them now!", YSANDE),
+     building("barracks_1", 2.8, 0),
+     menu("city_building_training"),
+     tap("TrainingUIMediator/p_btn_train", id="default_train_start", done=True),
+     wait(6.5),
+     building("barracks_1", 2.8, 0, id="default_collect")],
+    [dialog("dialog_tutorial_alarm"),
+     {"type": "pve", "id": "default_battle"}],
+    [says("They will be back. Let us see what else lurks outside our walls.", YSANDE),
+     tap("HudLowerRightMediator/p_btn_kingdom", timeout=0),
+     {"type": "special", "size": [130, 110], "ring": [130, 110]},
+     tap("KingdomMonsterDetailUIMediator/p_btn_attack"),
+     tap("MarchSoliderSelectUIMediator/p_btn_march_1", done=True),
+     says("Your troops know the way home. Let us go back to the city meanwhile.", YSANDE),
+     tap("HudLowerRightMediator/p_btn_city")],
+    [dialog("dialog_tutorial_farewell"),
+     tap("HudQuestChapterMediator/p_btn_quest_chapter")],
+]
+
+SPEED_UP = [[says("This will take a while. You have speed-ups in your bag: use one!"),
+             {"type": "job", "timeout": 5},
+             menu("city_building_item_speedup")]]
+
+# Each starts when the player first reaches its feature.
+LESSONS = {
+    "transaction": [[says("Other lords sell here what you lack, and pay well for what you have too much of."),
+                     menu("city_building_trading")]],
+    "treasury": [[says("A treasure map! Open it at the intelligence station, and send somebody to dig.")]],
+    "arsenal": [[says("In the forge we make swords and armour for you. Everything that you wear helps your army."),
+                 menu("city_building_forge")]],
+    "build_speed_up": SPEED_UP,
+    "train_speed_up": SPEED_UP,
+    "research_speed_up": SPEED_UP,
+    "get_more": [[says("Something is missing for that. But there are ways to get more."),
+                  tap("BuildingConstructionUIMediator/p_btn_get_more")]],
+    "collect_beast": [[says("Your beast is well again! Visit it in the altar, it can fight at once."),
+                       building("dinosaur_center_1", 1.4, 0.7, timeout=5),
+                       menu("city_building_beast_info")]],
+    "alliance": [[says("These are your friends. Help them whenever they call, and they will help you."),
+                  tap("AllianceUIMediator/p_btn_help_member")]],
+    "city_pve_out": [[says("A mission is done! Come and fetch your reward."),
+                      tap("HudQuestChapterMediator/p_btn_quest_chapter")]],
+    "join_alliance": [[says("Nobody holds this land alone. Choose an alliance here."),
+                       tap("HudLowerRightMediator/p_btn_alliance")]],
+    "back_city": [[says("They are on their way, and will come home by themselves. You can go back to your city."),
+                   tap("HudLowerRightMediator/p_btn_city")]],
+    "dark_knight": [[says("Dark knights ride through the kingdom. With your alliance you can stand up to them."),
+                     tap("HudLowerRightMediator/p_btn_event_center")]],
+    "second_queue": [[says("A second builder is looking for work. Two houses grow as fast as one!"),
+                      tap("HudUpperLeftCityMediator/p_btn_builder_extra")]],
+    "first_chapter": [[says("Here stands what is to be done next. I can always show you the way."),
+                       tap("ChapterQuestUIMediator/p_btn_go_to")]],
+    "dugout": [[says("Under this hatch there is room for soldiers. Hide them when an enemy is too strong."),
+                building("dugout_1", 2.2, -4.2, timeout=5),
+                menu("city_building_dugout_hide")]],
+    "resistance_donation": [[says("The resistance needs supplies. Whoever gives is not forgotten."),
+                             tap("HudLowerRightMediator/p_btn_event_center")]],
+    "mail": [[says("You have got a letter!"),
+              tap("HudLowerRightMediator/p_btn_mail")]],
+    "talent": [[says("You have grown, my lord. Choose what you want to be good at."),
+                tap("HudPlayerInfoMediator/p_btn_avatar"),
+                tap("PlayerProfileUIMediator/p_btn_talent")]],
+    "dungeon_skill": [[says("Your fighters have skills of their own. Tap one when its ring is full.", YSANDE)]],
+    "dungeon_pickup_blood": [[says("That does you good! Such a potion heals the whole squad.", YSANDE)]],
+    "goto_dungeon_store": [[says("The coins from the caves are worth something: there is a shop at the entrance.", YSANDE)]],
+}

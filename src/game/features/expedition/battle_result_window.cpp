@@ -1,0 +1,61 @@
+// PveCityBattleResultUIMediator: how a battle of the expedition has ended, told like a battle in a mail.
+#include "data/config/city_pve.h"
+#include "data/db/mail.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/features/expedition/parameters.h"
+#include "game/features/mail/components/mail_builder.h"
+#include "game/ui/kit.h"
+
+class PveCityBattleResultUIMediator : public Window<PveCityBattleResultParameter> {
+ public:
+  using Self = PveCityBattleResultUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const PveCityBattleResultParameter& given) override;
+  void OnClose() override;
+  static std::string PlaceOf(const PveCityBattleResultParameter& battle);
+
+  Ref<engine::Text> _title;
+  Ref<engine::Text> _location;
+  Ref<engine::SceneObject> _root;
+};
+
+REGISTER_WINDOW(PveCityBattleResultUIMediator);
+
+void PveCityBattleResultUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup().Title(BIND(_title, "p_text_title")).Size(960, 0).Sample([] {
+    return PveCityBattleResultParameter{.isWin = true, .isAnimationPVE = true, .token = Json::Array()};
+  });
+  window.Text(BIND(_location, "p_text_location")).Centered();
+  Pane body = window.Scroll().Column(BIND(_root, "p_root"));
+  body.Paragraph("expedition_no_report").Name("p_no_content_hint").Centered();
+  window.Foot().Button("id_uppercase_confirm", &Self::CloseSelf);
+}
+
+void PveCityBattleResultUIMediator::OnOpen(const PveCityBattleResultParameter& given) {
+  constexpr int32_t VictoryMail = 2800015, DefeatMail = 2800016;
+  const auto mail = std::make_shared<MailDatabaseCell>();
+  mail->i_mail = given.isWin ? VictoryMail : DefeatMail;
+  mail->ctime = given.battleTime;
+  const MailBuilder report(*_root, mail);
+  _title->SetText(Utils::I18N(given.isWin ? "mail_battle_victory_title" : "mail_battle_defeat_title"));
+  report.BuildLocationAndTime(*_location);
+  _location->SetText(Format("{0}{1}, {2}", Utils::I18N("id_battle_at"), PlaceOf(given), _location->GetText()));
+  report.BuildComponents(given.token, false);
+}
+
+std::string PveCityBattleResultUIMediator::PlaceOf(const PveCityBattleResultParameter& battle) {
+  const auto* level = ConfigRefer::CityPveMainConfig().Find(battle.battleInternalId);
+  if (battle.isAnimationPVE || battle.specaialId > 0 || level == nullptr) {
+    return Utils::I18N("id_uppercase_trail_treasure");
+  }
+  const auto* chapter = level->Chapter2Cell();
+  return Utils::I18N("trial_expedition_num_battle_num", "0", chapter ? chapter->ChapterNumber : 0, "1",
+                     level->Priority);
+}
+
+void PveCityBattleResultUIMediator::OnClose() {
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BATTLE_RESULT_CLOSE));
+}

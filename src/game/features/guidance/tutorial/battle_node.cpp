@@ -1,0 +1,88 @@
+// The first battle of a new player, which is only shown. While it plays the player logs in to the real server.
+#include "framework/core/server_time.h"
+#include "game/base/event_constant.h"
+#include "game/base/guide_events.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/battle/battle_module.h"
+#include "game/features/expedition/parameters.h"
+#include "game/features/guidance/tutorial/base_node.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/shell/goto_utils.h"
+#include "game/ui/kit.h"
+#include "net/requests/player.h"
+
+namespace {
+
+class ExecutePVE : public BaseNode {
+ public:
+  void OnStart() override {
+    _status = ExecuteStatus::Send;
+    Listen().Answer<PlayerBattleAnimationParameter>(&ExecutePVE::OnBattle);
+    Listen().Event(EventConstant::CITY_PVE_AUTO_END, [this] { _status = ExecuteStatus::WaitCloudCover; });
+  }
+
+  void Update(float) override {
+    switch (_status) {
+      case ExecuteStatus::Send:
+        SendRequest();
+        break;
+      case ExecuteStatus::WaitCloudCover:
+        if (!UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen)) {
+          ShowResult();
+        }
+        break;
+      case ExecuteStatus::WaitResultClose:
+        _finish = !UIManager::Instance().IsOpened(UINameConstant::PveCityBattleResultUIMediator);
+        break;
+      default:
+        break;
+    }
+  }
+
+  void OnEnd() override {
+    BaseNode::OnEnd();
+    EventManager::Instance().TriggerEvent(EnableMask(true));
+  }
+
+ private:
+  enum class ExecuteStatus { None, Send, WaitResponse, WaitCloudCover, WaitResultClose, End };
+
+  void SendRequest() {
+    _status = ExecuteStatus::WaitResponse;  // the offline server answers before Send returns
+    if (ServiceManager::Instance().SendWithFullScreenLock(std::make_shared<PlayerBattleAnimationParameter>(
+            "event_fallen_knight")) != ServiceResult::Sent) {
+      _status = ExecuteStatus::Send;
+    }
+  }
+
+  void OnBattle(bool result, const BaseServiceResponse& response) {
+    BattleModule& battle = ModuleRefer::BattleModule();
+    _report = response.payload["battle_report"];
+    if (!result || _report.Size() == 0 || !battle.InitializeBattle(_report[0]["data"])) {
+      _finish = true;  // the tutorial goes on without the battle, but not without the real server
+      ModuleRefer::NewbieModule().LeaveFakeHttpServer();
+      return;
+    }
+    _status = ExecuteStatus::End;
+    battle.StartFromMail = false;
+    battle.AutoEnd = true;
+    GotoUtils::GotoBattleState();
+  }
+
+  void ShowResult() {
+    _status = ExecuteStatus::WaitResultClose;
+    Open<PveCityBattleResultUIMediator>({.battleTime = ServerTime::Instance().ServerTimestampInSeconds(),
+                                         .isWin = true,
+                                         .isAnimationPVE = true,
+                                         .token = _report});
+    EventManager::Instance().TriggerEvent(EnableMask(false));  // the result has to be closed
+  }
+
+  ExecuteStatus _status = ExecuteStatus::None;
+  Json _report;
+};
+
+[[maybe_unused]] const bool isBattleNodeKnown = BaseNode::AddKind<ExecutePVE>("pve");
+
+}  // namespace

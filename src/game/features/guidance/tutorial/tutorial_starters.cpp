@@ -1,0 +1,120 @@
+// What starts the sequences that teach a feature. Those that belong to one building or window are started there.
+#include "data/config/items.h"
+#include "data/config/quest.h"
+#include "data/db/package.h"
+#include "data/db/quest.h"
+#include "data/db/user_job.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/guide_events.h"
+#include "game/base/job_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/guidance/tutorial/tutorial_param.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/player/player_module.h"
+#include "game/shell/scene_states.h"
+#include "net/requests/city.h"
+#include "net/requests/march.h"
+#include "net/requests/research.h"
+#include "util/ui/brim_gui_utils.h"
+
+namespace {
+
+/// Whether an open window shows a control of that name.
+bool IsShown(const char* window, const char* control) {
+  UIMediator* open = UIManager::Instance().FindUIMediator(window);
+  std::vector<Ref<engine::SceneObject>> found;
+  if (open != nullptr) {
+    BrimGUIUtils::FindTransformByName(open->Place(), control, found);
+  }
+  return !found.empty();
+}
+
+bool HoldsSpeedUpFor(int64_t job) {
+  const std::string type = ModuleRefer::JobModule().GetSpeedupItemType(job);
+  const auto items = ConfigRefer::ItemlistConfig().All([&type](const auto& item) { return item.Type == type; });
+  return std::ranges::any_of(items, [](const auto* item) {
+    return DBRefer::PackageDatabase().GetUserItemCount(item->InternalId) > 0;
+  });
+}
+
+bool IsWonExpedition(const UserQuestDatabaseCell& quest) {
+  const auto* row = ConfigRefer::ChapterQuestMainConfig().Find(quest.i_quest);
+  return quest.show_complete_num >= quest.show_need_total_num && quest.status == 1 && row && row->Type == "city_pve";
+}
+
+}  // namespace
+
+void NewbieModule::ListenForStarts() {
+  constexpr int64_t LongBuilding = 320, LongTraining = 20, LongResearch = 20;  // seconds that are worth a speed-up
+  constexpr int32_t KnightsChapter = 8;
+  const auto buildingBegun = [this] {
+    BeginSpeedUp(SequenceBuildSpeedup, UserJobConstant::BUILDING_CONSTRUCTION, LongBuilding);
+  };
+  Listen().Answer<CityAddObjectParameter>(buildingBegun);
+  Listen().Answer<CityUpgradeObjectParameter>(buildingBegun);
+  Listen().Answer<CityTrainTroopParameter>(
+      [this] { BeginSpeedUp(SequenceTrainSpeedup, UserJobConstant::TRAIN_TROOP, LongTraining); });
+  Listen().Answer<ResearchStartParameter>(
+      [this] { BeginSpeedUp(SequenceResearchSpeedup, UserJobConstant::RESEARCH, LongResearch); });
+  Listen().Success<MarchStartMarchParameter>([this](const BaseServiceResponse& response) {
+    const bool isUnderWay = response.payload.IsObject() && !response.payload.Has("break_shield");
+    if (isUnderWay && GameFacade::Instance().GameStateMachine().IsIn<KingdomState>()) {
+      Begin(SequenceBackCity);
+    }
+  });
+
+  Listen().Event(EventConstant::CONSTRUCTION_NOT_ENOUGH_OPEN, &NewbieModule::BeginAtMissingResource);
+  Listen().Event(EventConstant::BATTLE_RESULT_CLOSE, &NewbieModule::BeginAfterExpedition);
+  Listen().Event(EventConstant::BEAST_RECOVER_END, [this] { Begin(SequenceBeast); });
+  Listen().Event(EventConstant::ALLIANCE_MAIN_OPEN, [this] { Begin(SequenceAlliance); });
+  Listen().Event(EventConstant::ALLIANCE_TIP_CLOSE, [this] {
+    if (ModuleRefer::PlayerModule().AllianceID() == 0) {
+      Begin(SequenceJoinAlliance);
+    }
+  });
+  Listen().Event<ChapterQuestOpen>([this](const ChapterQuestOpen& opened) {
+    if (opened.chapterPriority == KnightsChapter && !IsRunning()) {
+      Begin(SequenceDarkKinght);
+    }
+  });
+  Listen().Event(EventConstant::SHOW_SECOND_QUEUE_GUIDE, [this] {
+    if (!IsRunning()) {
+      Begin(SequenceSecondQueue);
+    }
+  });
+  Listen().Event(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE, &NewbieModule::BeginWithFirstChapter);
+}
+
+/// Shows how to shorten the first long job, if there is an item for it.
+void NewbieModule::BeginSpeedUp(const char* sequence, int32_t jobKind, int64_t leastTime) {
+  const JobModule& jobs = ModuleRefer::JobModule();
+  const int64_t job = jobs.GetJobId(jobKind);
+  if (job != 0 && jobs.GetJobLeftTime(job) > leastTime && !CheckFinished(sequence) && HoldsSpeedUpFor(job)) {
+    TutorialParam::SetLongParam(TutorialParam::PARAM_JOB_ID, job);
+    Begin(sequence);
+  }
+}
+
+void NewbieModule::BeginAtMissingResource() {
+  if (IsShown(UINameConstant::BuildingConstructionUIMediator, "p_btn_get_more")) {
+    Begin(SequenceGetmore);
+  }
+}
+
+void NewbieModule::BeginAfterExpedition() {
+  const int64_t player = ModuleRefer::PlayerModule().Uid();
+  if (DBRefer::UserQuestDatabase().First(
+          [player](const auto& quest) { return quest.uid == player && IsWonExpedition(quest); })) {
+    Begin(SequenceCityPVEOut);
+  }
+}
+
+void NewbieModule::BeginWithFirstChapter() {
+  if (!IsRunning() && IsShown(UINameConstant::ChapterQuestUIMediator, "p_btn_go_to") && Begin(SequenceFirstChapter)) {
+    SetFinished(SequenceFirstChapter);
+  }
+}

@@ -1,0 +1,45 @@
+// Every "go to" leads somewhere: the finger shows, or the guide ends and says why.
+#include "data/config/dialog.h"
+#include "framework/ui/ui_manager.h"
+#include "game/features/guidance/guide/guide_module.h"
+#include "support/story.h"
+
+namespace {
+
+using GuideStory = Story;
+
+bool IsFingerShown() {
+  const auto& windows = UIManager::Instance();
+  return windows.IsOpened("GuideUIMediator") || windows.IsOpened("GuideSceneUIMediator") ||
+         windows.IsOpened("GuideHudUIMediator");
+}
+
+TEST_F(GuideStory, EveryWayShowsItsFirstStepOrEnds) {
+  GuideModule& guide = ModuleRefer::GuideModule();
+  for (const auto* way : ConfigRefer::GotoConfig().Rows()) {
+    if (way->Type == "unlock_hero_mine") {
+      continue;  // only from within that window
+    }
+    guide.Execute(way->InternalId);
+    player.Until(way->Id + " points at something", [&] { return IsFingerShown() || !guide.IsGuiding(); },
+                 std::chrono::seconds(15));
+    player.CloseWindows();
+  }
+}
+
+TEST_F(GuideStory, AResearchIsPointedAtCellByCell) {
+  ModuleRefer::GuideModule().Execute("goto_research");
+  player.Tap("city_building_research").Sees("ResearchMainMediator").Sees("GuideUIMediator");
+}
+
+TEST_F(GuideStory, ASecondWayTakesOverAndKeepsItsFinger) {
+  GuideModule& guide = ModuleRefer::GuideModule();
+  guide.Execute("goto_train");
+  player.Until("the first way begins", &IsFingerShown);
+  guide.Execute("goto_forge");
+  player.Sees("city_building_forge").Wait(std::chrono::seconds(1));
+  EXPECT_TRUE(IsFingerShown());
+  EXPECT_EQ(guide.RunningGoToID, ConfigRefer::GotoConfig().s2i("goto_forge"));
+}
+
+}  // namespace
