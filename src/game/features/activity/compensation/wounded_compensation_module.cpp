@@ -99,9 +99,7 @@ void WoundedCompensationModule::OpenWoundedCompensationUI() {
 void WoundedCompensationModule::Tick() {
   if (_compensationState == CompensationState::State_Going && GetWoundedLeftTime() == 0) {
     _compensationState = CompensationState::State_Done;
-    if (IsInCity()) {
-      Raise(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE);
-    }
+    Raise(EventConstant::ACTIVITIES_WOUNDED_COMPENSATION_CLOSE);
   }
 }
 

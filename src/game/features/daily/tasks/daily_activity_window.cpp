@@ -6,30 +6,9 @@
 #include "game/features/activity/center/activity_progress_bar.h"
 #include "game/features/daily/tasks/daily_activity_module.h"
 #include "game/features/daily/tasks/parameters.h"
+#include "game/features/daily/tasks/task_cell.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/daily_reward.h"
-
-/// One task; tables of other features give their own.
-class DailyActivityItemCell : public ListCell<IActivityItemCell> {
- public:
-  using Self = DailyActivityItemCell;
-  static void Describe(WindowDescription<Self>& cell);
-
- private:
-  void OnFeed(const IActivityItemCell& task) override;
-  void OnCellClick();
-  bool IsUnlocked() const { return ModuleRefer::PlayerModule().StrongholdLevel() >= Item().GetUnlockLevel(); }
-  std::string LockHint() const {
-    return Utils::I18N("id_stronghold_level_unlock", "1", Item().GetUnlockLevel());
-  }
-
-  Ref<engine::Image> _activityIcon;
-  Ref<engine::Text> _title;
-  Ref<engine::Text> _completeProgress;
-  Ref<engine::Text> _ongoingProgress;
-  Ref<engine::SceneObject> _lockedGo;
-  Ref<engine::Text> _lockedHint;
-};
 
 class DailyActivityUIMediator : public Window<> {
  public:
@@ -51,41 +30,7 @@ class DailyActivityUIMediator : public Window<> {
   int64_t _refreshTime = 0;  // 0 before the server's answer
 };
 
-REGISTER_PART(DailyActivityItemCell);
 REGISTER_WINDOW(DailyActivityUIMediator);
-
-void DailyActivityItemCell::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 92).CardRow().Name("p_btn_slot").Grow().OnClick(&Self::OnCellClick);
-  card.Image(BIND(_activityIcon, "p_icon_activity")).Size(64, 64);
-  Pane lines = card.Column().Spacing(2);
-  lines.Text(BIND(_title, "p_panel_title_text")).Bold();
-  lines.Text(BIND(_ongoingProgress, "p_value_in_progress"));
-  lines.Text(BIND(_completeProgress, "p_value_complete")).Bold().Tinted({0.15f, 0.5f, 0.1f, 1});
-  Pane lock = lines.Row(BIND(_lockedGo, "p_locked"));
-  lock.Image("sp_icon_lock").Size(24, 24);
-  lock.Text(BIND(_lockedHint, "p_text_locked_hint")).Small();
-}
-
-void DailyActivityItemCell::OnFeed(const IActivityItemCell& task) {
-  const int32_t score = task.GetCurScore();
-  const std::string progress = Format("{0}/{1}", score, task.GetMaxScore());
-  _title->SetText(task.GetLocName());
-  ShowSprite(_activityIcon, task.GetImage());
-  _completeProgress->SetText(progress);
-  _ongoingProgress->SetText(progress);
-  _lockedHint->SetText(LockHint());
-  SetVisible(_lockedGo, !IsUnlocked());
-  SetVisible(_completeProgress, IsUnlocked() && score >= task.GetMaxScore());
-  SetVisible(_ongoingProgress, IsUnlocked() && score < task.GetMaxScore());
-}
-
-void DailyActivityItemCell::OnCellClick() {
-  if (IsUnlocked()) {
-    Open<DailyActivityDetailUIMediator>({.cell = &Item()});
-  } else {
-    Toast(LockHint());
-  }
-}
 
 void DailyActivityUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_daily_rewards");

@@ -1,0 +1,67 @@
+// Timed events as a player meets them, against the local server.
+#include "data/config/items.h"
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+#include "support/story.h"
+
+using namespace std::chrono_literals;
+
+class EventsStory : public Story {
+ protected:
+  Driver& OpenEvent(const std::string& name) {
+    return player.Tap("p_btn_event_center").Tap("p_event_button[" + name + "]");
+  }
+  Driver& TrainSoldiers(const char* count) {
+    player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_troop[Spearman]");
+    return player.Type("p_input_count", count).Tap("_buttonInstantTrain").CloseWindows();
+  }
+  int64_t Stock(const char* item) const {
+    return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
+  }
+};
+
+TEST_F(EventsStory, TroopsScoreInTheGoldEventAndTheNextStageCountsAfresh) {
+  TrainSoldiers("600");
+  OpenEvent("Golden harvest").Sees("p_text_title", "Stage 1 of 4*").Sees("p_tab_1_nml", "*300");
+  player.Tap("p_tab_2_nml").Tap("p_btn_stage_rank_view_rewards").Sees("GoldEventRewardsUIMediator");
+  player.Back()
+      .Tap("p_tab_3_nml")
+      .Tap("p_btn_overall_rank_champion_history")
+      .Sees("GoldEventRankingsUIMediator");
+  player.Back().Skip(48h).Sees("p_text_title", "Stage 2 of 4*").SeesNo("p_tab_1_nml[*300]");
+}
+
+TEST_F(EventsStory, RewardsWaitInTheirHallAndAreCollectedOnce) {
+  const int64_t before = Stock("item_diamond_100");
+  player.TapBuilding("delivery_hall").Tap("city_building_reward_centre");
+  player.Tap("[id_uppercase_collect]").Sees("[COLLECTED]");
+  EXPECT_EQ(Stock("item_diamond_100"), before + 2);
+  player.Tap("[id_uppercase_collect_all]").SeesNo("[id_uppercase_collect]");
+  EXPECT_EQ(Stock("item_diamond_100"), before + 2);
+}
+
+TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
+  OpenEvent("The rebels return").Tap("p_btn_start_event").Tap("[id_uppercase_confirm]");
+  player.Sees("p_text_invasion_wave", "Wave 1").Tap("p_btn_battle_details").Tap("[EVENT 1]");
+  player.Sees("[Fallen Knights, wave 1]").Back();
+  player.Skip(5min).Sees("p_text_invasion_wave", "Wave 2");
+  player.Skip(15min).Tap("[id_uppercase_view_rewards]").Sees("[My alliance's rank]");
+  player.CloseWindows().TapBuilding("delivery_hall").Tap("city_building_reward_centre");
+  player.Sees("[The rebels are beaten]");
+}
+
+TEST_F(EventsStory, HeavyLossesBringTasksWhoseRewardsAreClaimedUntilTheDayIsOver) {
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  player.Put("recent_losses", Json::Object({{"uid", uid}, {"since", now}, {"troops", 1000}}));
+  player.As(std::to_string(uid), "Activity:StartKnight", Json::Object({{"difficult", 1}}));
+  player.GoTo("KingdomScene").Skip(4min).Tap("p_btn_kingdom").Arrive();
+  player.Sees("WoundedCompensationUIMediator").Sees("p_btn_wounded_compensation").CloseWindows();
+  TrainSoldiers("250");
+  const int64_t before = Stock("item_healing_speedup_1h");
+  player.Tap("p_btn_wounded_compensation").Tap("p_btn_goto").Tap("p_btn_slot[50]");
+  player.Tap("p_btn_claim").SeesNo("WoundedCompensationRewardUIMediator");
+  EXPECT_EQ(Stock("item_healing_speedup_1h"), before + 3);
+  player.CloseWindows().Skip(24h).SeesNo("p_btn_wounded_compensation");
+}
