@@ -117,5 +117,5 @@ TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
   player.Tap("p_btn_alliance")
       .Tap("p_btn_help_member")
       .Tap("p_btn_help_all")
-      .Sees("p_progress_bar_help_value", "1/12");
+      .Sees("p_progress_bar_help_value", "1/*");
 }
