@@ -159,9 +159,9 @@ def helper(source):
 
 def flying_reward():
     """A courier that hovers with a gift until somebody takes it."""
-    courier = {"model": "scout_pterosaur.glb", "name": "courier",
-               "transform": {"scale": [22, 22, 22], "rotation": [-20, 150, 0], "position": [0, 70, 0]}}
-    creature = node("vfx_city_pterosaur_1", position=[-330, 330, -30], active=False, children=[
+    courier = node("courier", component("SpriteRenderer", sprite="beasts/sp_beast_pterosaur_big", sortingOrder=BUBBLE_ORDER),
+                   position=[0, 62, -1], scale=.26 / PIXEL)
+    creature = node("vfx_city_pterosaur_1", position=[225, 0, -30], active=False, children=[
         round_bubble("gift", "sp_icon_gift"), courier,
         node("glitter", sparks("#FFD84A"), position=[0, 20, -1], scale=1 / PIXEL)])
     return node("city_random_reward", component("CityRandomRewardTrigger", trigger="vfx_city_pterosaur_1/gift",

@@ -23,7 +23,7 @@ using LotteryGroup = table::DiyLotteryGroup;
 using LotteryPrize = table::DiyLotteryMain;
 
 constexpr int64_t PoolSize = 9;
-constexpr int64_t LengthOfEvent = 6 * Day;
+constexpr int64_t LengthOfEvent = Week - Hour;
 
 enum class LotteryStatus { Closed = 0, Going = 1, Paused = 2 };
 enum class DailyOffer { Waiting = 0, Taken = 1, OutOfReach = 2 };

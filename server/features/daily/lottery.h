@@ -1,4 +1,4 @@
-// The lottery, an event of six days in each week. Whoever pays money meanwhile gets some of its currency.
+// The lottery, an event that begins each Monday. Whoever pays money meanwhile gets some of its currency.
 #pragma once
 
 #include "server/rules/call.h"

@@ -76,10 +76,10 @@ TEST_F(LotteryTest, PaymentsBringCurrencyAtOnceAndMoreToClaimOnce) {
 TEST_F(LotteryTest, TheEventEndsAndTheNextOneBeginsAnew) {
   Do(op::DiyLotteryConfirm{Pool(2, 3, 4)});
   Received();
-  Skip(6 * Day);
+  Skip(Week - 2 * Hour);
   EXPECT_THAT(Received().Write(), testing::HasSubstr("diy_lottery"));
   EXPECT_TRUE(IsRefused(op::DiyLotteryOpen{1}, "The lottery is closed at present."));
-  Skip(Day);
+  Skip(Hour);
   EXPECT_EQ(Do(op::DiyLotteryGetInfo{})["main_list"].Size(), 0);
 }
 
