@@ -1,4 +1,6 @@
 // Equipment: forged and collected, worn for its suit, enhanced, taken apart, and fitted with chips.
+#include <gmock/gmock.h>
+
 #include "data/config/equipment.h"
 #include "data/config/items.h"
 #include "data/db/lord.h"
@@ -7,6 +9,7 @@
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/equipment_module.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
 
@@ -111,6 +114,20 @@ TEST_F(EquipmentStory, ChipsAreRaisedSwitchedRemovedAndSold) {
 }
 
 TEST_F(EquipmentStory, TheDepotOfChipsSellsAsManyAsTheSliderSays) {
+  const auto itemsOf = [](const std::vector<EquipmentStoneModule::PackageRow>& rows) {
+    std::vector<std::string> items;
+    for (const auto& row : rows) {
+      items.push_back(ConfigRefer::ItemlistConfig().i2s(row->i_item).substr(std::size("item_chip")));
+    }
+    return items;
+  };
+  const EquipmentStoneModule& chips = ModuleRefer::EquipmentStoneModule();
+  EXPECT_THAT(itemsOf(chips.GetGemOrderList()),
+              testing::ElementsAre("assault_superior_1", "craft_superior_0", "assault_standard_0",
+                                   "armour_standard_1", "supply_standard_0"));
+  EXPECT_THAT(itemsOf(chips.GetGemOrderListByType("assault")),
+              testing::ElementsAre("assault_superior_1", "assault_standard_0"));
+
   const int64_t dust = ChipDust();
   player.Open("EquipmentsStoneUIMediator").Tap("EquipmentGemComponent[x 3]").Tap("p_btn_left");
   player.Slide("EquipmentStoneSellUIMediator/p_group_slider", 1)

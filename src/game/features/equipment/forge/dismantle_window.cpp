@@ -75,7 +75,7 @@ void EquipmentDismantleMediator::OnOpen(const EquipmentDismantleParameter& given
 void EquipmentDismantleMediator::OnOperationPressed() {
   if (Given().operation == Operation::CancelCrafting) {
     OnCancelForge();
-  } else {
+  } else if (Given().operation == Operation::Dismantle) {
     OnDismantlePressed();
   }
   CloseSelf();

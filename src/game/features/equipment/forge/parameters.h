@@ -28,7 +28,7 @@ DECLARE_WINDOW(EquipmentEnhanceMediator, EquipmentEnhanceParameter);
 
 /// Asks before a piece is taken apart, or its forging is cancelled.
 struct EquipmentDismantleParameter {
-  enum class Operation { Dismantle = 0, CancelCrafting = 1 };
+  enum class Operation { Dismantle = 0, CancelCrafting = 1, Enough = 2 };  // the last one only shows
   Operation operation = Operation::Dismantle;
   const EquipmentGroupConfigCell* equipmentGroup = nullptr;
   Amounts dismantleItem;  // what comes back

@@ -3,6 +3,8 @@
 
 #include "data/config/items.h"
 #include "data/config/lord_gem.h"
+#include "framework/core/n_logger.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/equipment/gems/parameters.h"
 #include "util/localization/i18n.h"
 
@@ -14,6 +16,11 @@ class EquipmentStoneHandbookUIMediator : public HandbookWindow {
 
  private:
   void OnOpen() override;
+  void OnEntryChosen(const HandbookEntry& entry) override {
+    NLogger::LogChannel(EquipmentStoneModule::ChanelName,
+                        "[EquipmentStoneHandbookUIMediator] stone  is clicked");
+    HandbookWindow::OnEntryChosen(entry);
+  }
 };
 
 REGISTER_WINDOW(EquipmentStoneHandbookUIMediator);
