@@ -10,9 +10,8 @@ A folder's tables/shop_link.csv holds rows of the table ShopLink, whose columns 
     1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
 
 Lists are `a b c`, maps `key:value key:value`, random rewards `item:most:chance`; where a column has no link, `table/id`
-names a row. A cell `=Hammer` of
-a column that names a text gives the English text itself. InternalId is the table's block, the folder's range in it and
-the row's place in that folder, unless a column of that name gives it.
+names a row. A cell `=Hammer` of a column that names a text gives the English text itself. InternalId is the table's
+block, the folder's range in it and the row's place in that folder, unless a column of that name gives it.
 """
 import collections
 import csv

@@ -22,14 +22,14 @@ class EventsStory : public Story {
 };
 
 TEST_F(EventsStory, TroopsScoreInTheGoldEventAndTheNextStageCountsAfresh) {
-  TrainSoldiers("600");
-  OpenEvent("Golden harvest").Sees("p_text_title", "Stage 1 of 4*").Sees("p_tab_1_nml", "*300");
+  TrainSoldiers("300");
+  OpenEvent("Golden harvest").Sees("p_text_title", "Stage 1 of 4*").Sees("p_tab_1_nml", "*150");
   player.Tap("p_tab_2_nml").Tap("p_btn_stage_rank_view_rewards").Sees("GoldEventRewardsUIMediator");
   player.Back()
       .Tap("p_tab_3_nml")
       .Tap("p_btn_overall_rank_champion_history")
       .Sees("GoldEventRankingsUIMediator");
-  player.Back().Skip(48h).Sees("p_text_title", "Stage 2 of 4*").SeesNo("p_tab_1_nml[*300]");
+  player.Back().Skip(48h).Sees("p_text_title", "Stage 2 of 4*").SeesNo("p_tab_1_nml[*150]");
 }
 
 TEST_F(EventsStory, RewardsWaitInTheirHallAndAreCollectedOnce) {
@@ -56,7 +56,7 @@ TEST_F(EventsStory, HeavyLossesBringTasksWhoseRewardsAreClaimedUntilTheDayIsOver
   const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
   player.Put("recent_losses", Json::Object({{"uid", uid}, {"since", now}, {"troops", 1000}}));
   player.As(std::to_string(uid), "Activity:StartKnight", Json::Object({{"difficult", 1}}));
-  player.GoTo("KingdomScene").Skip(4min).Tap("p_btn_kingdom").Arrive();
+  player.GoTo("KingdomScene").Skip(4min).GoTo("CityScene");
   player.Sees("WoundedCompensationUIMediator").Sees("p_btn_wounded_compensation").CloseWindows();
   TrainSoldiers("250");
   const int64_t before = Stock("item_healing_speedup_1h");

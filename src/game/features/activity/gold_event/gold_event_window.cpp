@@ -43,6 +43,7 @@ class GoldEventUIMediator : public Window<GoldEventParameter> {
   Ref<GoldEventOverallRankPage> _overallRankPage;
 
   const ActivityScoreGroupConfigCell* _groupConfig = nullptr;
+  int32_t _shownStage = -1;
 };
 
 REGISTER_WINDOW(GoldEventUIMediator);
@@ -100,6 +101,7 @@ void GoldEventUIMediator::UpdatePage() {
 void GoldEventUIMediator::UpdateCommonInfo() {
   const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
   const int32_t index = state ? state->CurStageIndex() : -1;
+  _shownStage = index;
   _stageTitle->SetText(state ? Utils::I18N("id_stage_num_num_name", "0", index + 1, "1", state->TotalStage(),
                                            "2", state->GetStageName(index))
                              : "");
@@ -130,10 +132,15 @@ void GoldEventUIMediator::Tick() {
     return;
   }
   const auto& state = ModuleRefer::GoldEventModule().GoldEventData();
-  if (state && std::ranges::any_of(state->stages, [now](const auto& stage) {
-        return stage.start_time <= now && now <= stage.start_time + FirstSeconds;
-      })) {
+  const bool isFresh = state && std::ranges::any_of(state->stages, [now](const auto& stage) {
+                         return stage.start_time <= now && now <= stage.start_time + FirstSeconds;
+                       });
+  const bool hasTurned = state && state->CurStageIndex() != _shownStage;
+  if (isFresh || hasTurned) {
     UpdatePage();
+  }
+  if (hasTurned && _buttonList->Selected<GoldEventTabType>() != GoldEventTabType::MyPoints) {
+    ModuleRefer::GoldEventModule().LoadGoldEventData(_groupConfig->InternalId, _buttonList);
   }
 }
 
