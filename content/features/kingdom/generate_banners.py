@@ -91,10 +91,39 @@ def super_mine():
                   sword="p_sword", ball="p_ball")
 
 
+def throne():
+    """Two lines over the throne: its holder, and how long he is safe or has to hold out."""
+    player = node("p_player", active=False, children=[*signs.label("p_user_name", (0, 44)), alliance_symbol((-190, 22), 72)])
+    status = node("p_status", active=False, children=[signs.plate((0, 2), (300, 42)), signs.text("p_text_status", (-70, 2), 23),
+                                                      signs.text("p_value_time", (70, 2), 23)])
+    return banner("kingdom_throne_banner", "PVPWonderBanner", 4, [player, status], symbol="p_alliance_symbol", player="p_player",
+                  status="p_status", textStatus="p_text_status", valueTime="p_value_time", userName="p_user_name")
+
+
+def throne_tower():
+    bubble = node("p_bubble", active=False, children=[signs.image("back", "skin/sp_bubble_round", (0, 74), (64, 72)),
+                                                      signs.image("icon", "icons/sp_icon_map_swords", (0, 79), 38, 2)])
+    lock = signs.image("p_lock", "icons/sp_icon_lock", (0, 50), 48, 2, active=False)
+    return banner("kingdom_throne_tower_banner", "PVPWonderTowerBanner", 3,
+                  [node("p_player", active=False, children=[*signs.label("p_user_name"), alliance_symbol((0, 56), 60)]), bubble, lock,
+                   node("p_text_lock_group", active=False, children=signs.label("p_text_lock"))],
+                  player="p_player", userName="p_user_name", symbol="p_alliance_symbol", bubble="p_bubble", lock="p_lock",
+                  lockGroup="p_text_lock_group", textLock="p_text_lock")
+
+
+def mini_wonder():
+    timer = node("p_timer_group", children=signs.label("p_timer", (0, -40), size=21))
+    return banner("kingdom_mini_wonder_banner", "PVPMiniWonderBanner", 3,
+                  [node("p_root", active=False, children=[signs.plate((0, 0), (310, 38)), signs.text("p_user_name", (-10, 0), 24),
+                                                          *level(156, "#C78AF0"), alliance_symbol((-176, 0), 54), timer])],
+                  userName="p_user_name", level="p_level", timer="p_timer", symbol="p_alliance_symbol", root="p_root")
+
+
 def generate(out):
     banners = {4: city("kingdom_city_banner", 2), 5: city("kingdom_camp_banner", 1),
                6: named("kingdom_monster_banner", "PVPMonsterBanner", 1), 7: resource(),
                10: named("kingdom_gve_banner", "PVPGveBanner", 2),
+               12: throne(), 13: throne_tower(), 14: mini_wonder(),
                16: fortress("kingdom_fortress_banner", 2), 17: fortress("kingdom_tower_banner", 1), 18: portal(),
                19: banner("kingdom_hospital_banner", "PVPAllianceHospitalBanner", 1, signs.label("p_name_status"), nameStatus="p_name_status"),
                1000: super_mine()}

@@ -75,6 +75,17 @@ def city_arrives():
                             endSize=9, startColor="#E8D8B0A0", endColor="#E8D8B000"))
 
 
+def tower_shot():
+    """The code draws the line from the tower to the throne, where it hits."""
+    ends = {"sortingLayer": OVER_MODELS, "sortingOrder": 6}
+    beam = [node(name, component("LineRenderer", startWidth=width, endWidth=width, startColor=color, endColor=color, normal=[0, 1, 0], **ends))
+            for name, width, color in (("glow", 3.2, "#5FC8FF70"), ("core", 1.1, "#FFFFFFF0"))]
+    yield node("vfx_kingdom_war_laser_1", component("VisualEffect", autoPlay=True, autoDelete=True, duration=1.2), children=beam)
+    sparks = particles("sparks", [0, 6, 0], loop=False, duration=0.6, burst=30, rate=20, lifetime=0.9, speed=16, spread=85, radius=3, startSize=3,
+                       endSize=0.5, startColor="#BFEFFFFF", endColor="#5FC8FF00", sortingLayer=OVER_MODELS)
+    yield node("vfx_kingdom_war_laser_1_hit", component("VisualEffect", autoPlay=True, autoDelete=True, duration=1.6), children=[sparks])
+
+
 def generate(out):
     out.asset(f"{FOLDER}/kingdom_dome_breath.anim", {"length": 3, "loop": True, "curves": [
         {"property": "scale", "keys": [[0, [1, 1, 1]], [1.5, [1.025, 1.025, 1]], [3, [1, 1, 1]]]}]})
@@ -87,7 +98,7 @@ def generate(out):
     write(out, dome("vfx_scene_citybuff_1", 2, 33, "#9BE4FF"), dome("vfx_scene_citybuff_2", 3, 50, "#FFE9A0"),
           dome("vfx_scene_march_forbidden_1", 2, 29, "#FF6A7A"), burning_city(),
           border_fire("vfx_border_fire_horizional", 0), border_fire("vfx_border_fire_vertical", -90),
-          *city_arrives(), glitter(1, "#FFFFFF"), glitter(2, "#FFE070"), glitter(3, "#90E8FF"))
+          *city_arrives(), *tower_shot(), glitter(1, "#FFFFFF"), glitter(2, "#FFE070"), glitter(3, "#90E8FF"))
     for kind, tiles in (("fortress", 2), ("tower", 1), ("portal", 2), ("hospital", 1)):
         write(out, building_work(f"vfx_kingdom_alliance_{kind}_under_construction", tiles, "map/sp_map_hammer", "#E8D8B090"))
     for kind, tiles in (("fortress", 2), ("tower", 1)):

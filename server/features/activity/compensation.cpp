@@ -79,8 +79,10 @@ double BenefitOfBuffs(Call& call, int64_t benefit) {
 const OnDeed countLosses(deed::Fallen, &CountLosses);
 const OnDeed countTasks(&CountTask);
 const OnBenefit buffs(&BenefitOfBuffs);
-const OnDue<db::UserTimerBuff> endBuff(&db::UserTimerBuff::end_time,
-                                       [](Call& call, db::UserTimerBuff& buff) { call.Remove(buff); });
+const OnDue<db::UserTimerBuff> endBuff(&db::UserTimerBuff::end_time, [](Call& call, db::UserTimerBuff& buff) {
+  call.Push("kingdom_buff_end", Json::Object({{"i_buff", buff.i_buff}, {"buff_trace", buff.buff_trace}}));
+  call.Remove(buff);
+});
 
 }  // namespace
 

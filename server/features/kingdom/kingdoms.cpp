@@ -10,7 +10,6 @@
 #include "server/db/wonder.h"
 #include "server/features/kingdom/map.h"
 #include "server/features/login/players.h"
-#include "server/features/neighbours/neighbours.h"
 #include "server/op/map.h"
 #include "server/table/first_kingdom.h"
 
@@ -44,10 +43,6 @@ void FoundKingdoms(Call& call) {
   RaiseLandmarks(call, HomeKingdom);  // those of the others rise when somebody looks
 }
 
-void CrownFirstKing(Call& call) {
-  call.Edit<db::Wonder>(HomeKingdom).king_uid = Neighbours(call).front();
-}
-
 void JoinZoneGroup(Call& call, Account) {
   db::UserInfo& user = call.Own<db::UserInfo>();
   user.pl_tag = FoundingOf(user.kid).Group;
@@ -55,7 +50,6 @@ void JoinZoneGroup(Call& call, Account) {
 }
 
 const OnNewWorld foundKingdoms(&FoundKingdoms, OnNewWorld::Stage::Land);
-const OnNewWorld crownFirstKing(&CrownFirstKing);
 const OnNewPlayer joinZoneGroup(&JoinZoneGroup);
 const OnLoader knowKingdoms(Loader::Main, "Map:GetWorldMap");
 

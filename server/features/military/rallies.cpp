@@ -369,9 +369,13 @@ void CallRally(Call& call, const RallyOrder& order) {
   Report(call, deed::CalledRally, rally.rally_id);
 }
 
+/// Clients call a rally against the throne's monsters as they do one against players.
 OPERATION(Rally, StartRally) {
-  CallRally(call, {.type = rally_type::Pvp,
-                   .target = {HomeOf(call).kid, in.x, in.y},
+  const Tile goal{HomeOf(call).kid, in.x, in.y};
+  const db::KingdomMap* target = IsOnMap(goal) ? ThingAt(call, goal) : nullptr;
+  const bool isAgainstGuardian = target && RulesFor(call, rally_type::KingdomWar, *target) != nullptr;
+  CallRally(call, {.type = isAgainstGuardian ? rally_type::KingdomWar : rally_type::Pvp,
+                   .target = goal,
                    .seconds = in.rally_time,
                    .troops = in.troops,
                    .beast = in.i_beast,

@@ -45,11 +45,6 @@ void Raise(const char* event) {
 
 }  // namespace
 
-void WonderModule::OnRegister() {
-  Listen().Success<KingdomWarGetPveRankParameter>(&WonderModule::OnPveRank);
-  Listen().Success<KingdomWarGetPvpRankParameter>(&WonderModule::OnPvpRank);
-}
-
 std::shared_ptr<WonderDatabaseCell> WonderModule::OwnnerDBConfig() const {
   return DBRefer::WonderDatabase().FindCell(ModuleRefer::PlayerModule().Kid());
 }

@@ -1,15 +1,47 @@
-// The state of the towers around each kingdom's throne.
+// Keeps the towers' garrisons.
 #include "game/features/throne/wonders/wonder_tower_module.h"
 
 #include "data/db/kingdom_map.h"
-#include "data/db/wonder.h"
+#include "framework/core/n_logger.h"
 #include "game/base/module_catalogue.h"
-#include "game/features/kingdom/tiles/map_tile.h"
 
 REGISTER_MODULE(WonderTowerModule);
 
-bool WonderTowerModule::CanShow(const MapTile& tile) const {
-  const auto tower =
-      tile.Row() ? DBRefer::WonderTowerDatabase().FindCell(tile.Row()->kid, tile.ResourceId()) : nullptr;
-  return tower && tower->state == WonderTowerDatabaseCell::EnumState::protecte;
+void WonderTowerModule::OnRegister() {
+  using Rows = std::vector<std::shared_ptr<WonderTowerDatabaseCell>>;
+  Listen().On(DBRefer::WonderTowerDatabase().OnBatchAdd, [this](const Rows& rows) {
+    for (const auto& row : rows) Keep(row);
+  });
+  Listen().On(DBRefer::WonderTowerDatabase().OnBatchModify, [this](const Rows& rows) {
+    for (const auto& row : rows) {
+      if (const auto known = towers.find({row->kid, row->tower_id}); known != towers.end()) {
+        known->second->RefreshCell(row);
+      }
+    }
+  });
+}
+
+std::shared_ptr<WonderTowerData> WonderTowerModule::Keep(const std::shared_ptr<WonderTowerDatabaseCell>& row) const {
+  auto& tower = towers[{row->kid, row->tower_id}];
+  if (!tower) {
+    tower = std::make_shared<WonderTowerData>(row);
+  }
+  return tower;
+}
+
+std::shared_ptr<WonderTowerData> WonderTowerModule::GetTower(int64_t k, int32_t towerId) const {
+  const auto row = DBRefer::WonderTowerDatabase().FindCell(k, towerId);
+  if (!row) {
+    NLogger::WarnChannel("WonderTower", "WonderDatabase cell not found: [k,t]=[{0}]", k);
+  }
+  return row ? Keep(row) : nullptr;
+}
+
+std::shared_ptr<WonderTowerData> WonderTowerModule::GetTower(int64_t k, int32_t x, int32_t y) const {
+  const auto tile = DBRefer::KingdomMapDatabase().FindCell(k, x, y);
+  return tile ? GetTower(k, static_cast<int32_t>(tile->resource_id)) : nullptr;
+}
+
+std::shared_ptr<ContestedSite> WonderTowerModule::SiteOn(const KingdomMapDatabaseCell& tile) const {
+  return GetTower(tile.kid, static_cast<int32_t>(tile.resource_id));
 }

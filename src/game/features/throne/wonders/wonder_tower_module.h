@@ -1,14 +1,24 @@
 // WonderTowerModule: the towers around each kingdom's throne.
 #pragma once
 
-#include "framework/core/module_manager.h"
-#include "game/features/kingdom/tiles/peace_shield_handler.h"
+#include "game/features/throne/wonders/contested_site_module.h"
 
-class WonderTowerModule : public BaseModule, public IMapTileAssetPeaceShieldHandler {
+class WonderTowerModule : public ContestedSiteModule {
  public:
+  void OnRegister() override;
+
+  /// Null before the tower's row has come.
+  std::shared_ptr<WonderTowerData> GetTower(int64_t k, int32_t towerId) const;
+  std::shared_ptr<WonderTowerData> GetTower(int64_t k, int32_t x, int32_t y) const;
+  std::shared_ptr<ContestedSite> SiteOn(const KingdomMapDatabaseCell& tile) const override;
+
   // The shield on the map, while the tower is protected.
-  bool CanShow(const MapTile& tile) const override;
   std::string GetPath() const override { return "vfx_scene_citybuff_1"; }
   float GetScale() const override { return 1; }
   engine::Vector3 GetOffset() const override { return {0, -2.66f, 0}; }
+
+ private:
+  std::shared_ptr<WonderTowerData> Keep(const std::shared_ptr<WonderTowerDatabaseCell>& row) const;
+
+  mutable std::map<std::pair<int64_t, int32_t>, std::shared_ptr<WonderTowerData>> towers;  // by kingdom and number
 };

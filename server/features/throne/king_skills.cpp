@@ -1,0 +1,129 @@
+// What the king does with the kingdom's coin.
+#include <array>
+#include <ctime>
+
+#include "server/db/city.h"
+#include "server/db/king_skill_log.h"
+#include "server/db/user_info.h"
+#include "server/db/user_timer_buff.h"
+#include "server/features/buildings/walls.h"
+#include "server/features/economy/goods.h"
+#include "server/features/login/players.h"
+#include "server/features/march/peace_shield.h"
+#include "server/features/throne/throne.h"
+#include "server/op/kingdom_war.h"
+#include "server/table/kingdom_war_king_skill.h"
+
+namespace server {
+namespace {
+
+using Skill = table::KingdomWarKingSkill;
+
+const std::string BuffSource = "king_skill";
+
+std::string DayOf(int64_t time) {
+  const std::time_t seconds = time;
+  std::tm day{};
+  std::array<char, 16> text{};
+  return {text.data(), std::strftime(text.data(), text.size(), "%Y-%m-%d", gmtime_r(&seconds, &day))};
+}
+
+const db::UserInfo& TargetOf(Call& call, const db::Wonder& throne, int64_t uid) {
+  const auto* target = call.Find<db::UserInfo>(uid);
+  Require(target != nullptr && target->kid == throne.kid, "This player doesn't live in your kingdom.");
+  return *target;
+}
+
+void SpendUse(Call& call, db::Wonder& throne, const Skill& skill) {
+  constexpr int64_t Daily = 1;
+  KingSkillUse& use = throne.king_skill_info[skill.InternalId];
+  int64_t& today = use.daily_use_times[DayOf(call.Now())];
+  Require(use.cd <= call.Now(), refusal::NotReady);
+  Require(skill.TimesType == Daily ? today < skill.DailyMaxUse : use.use_times < skill.MaxUse, refusal::TooMany);
+  Require(throne.kingdom_coin >= skill.Cost, refusal::LackOfResources);
+  throne.kingdom_coin -= skill.Cost;
+  ++today;
+  ++use.use_times;
+  use.cd = call.Now() + WholeConstant("kingdom_war_skill_cooldown");
+}
+
+void Record(Call& call, const db::Wonder& throne, const Skill& skill, std::vector<std::string> param) {
+  auto& entry = call.Make<db::KingSkillLog>(throne.kid, call.NextId("king_skill"));
+  entry.time = call.Now();
+  entry.i_skill_id = skill.InternalId;
+  entry.param = std::move(param);
+  entry.king_name = call.Get<db::UserInfo>(call.uid).name;
+}
+
+/// Each exchange of a day brings less than the one before.
+void Exchange(Call& call, db::Wonder& throne, const Skill& skill) {
+  const int64_t earlier = throne.king_skill_info[skill.InternalId].daily_use_times[DayOf(call.Now())] - 1;
+  const int64_t diamonds = skill.SkillParam_1 - earlier * skill.SkillParam_2;
+  Grant(call, DiamondId(), diamonds);
+  Record(call, throne, skill, {std::to_string(skill.Cost), std::to_string(diamonds)});
+}
+
+void BlessKingdom(Call& call, db::Wonder& throne, const Skill& skill) {
+  for (const db::UserInfo* subject : call.All<db::UserInfo>()) {
+    if (subject->kid != throne.kid) {
+      continue;
+    }
+    Call player = call.As(subject->uid);
+    auto& buff = player.Own<db::UserTimerBuff>(skill.Buff, BuffSource);
+    buff.start_time = call.Now();
+    buff.end_time = call.Now() + skill.SkillParam_1;
+    player.Push("kingdom_buff_start", Json::Object({{"i_buff", skill.Buff},
+                                                    {"buff_trace", BuffSource},
+                                                    {"start_time", buff.start_time},
+                                                    {"end_time", buff.end_time}}));
+  }
+  Record(call, throne, skill, {});
+}
+
+/// The answer tells where the player lives.
+void Hunt(Call& call, db::Wonder& throne, const Skill& skill, const std::string& name) {
+  const db::UserInfo& target = TargetOf(call, throne, PlayerNamed(call, name));
+  Require(target.uid != call.uid, refusal::NotAllowed);
+  Call prey = call.As(target.uid);
+  BreakPeaceShield(prey);
+  const auto& city = call.Get<db::City>(target.uid);
+  call.payload = Json::Object({{"kid", city.kid}, {"map_x", city.map_x}, {"map_y", city.map_y}});
+  Record(call, throne, skill, {target.name});
+}
+
+void Burn(Call& call, db::Wonder& throne, const Skill& skill, int64_t uid) {
+  const db::UserInfo& target = TargetOf(call, throne, uid);
+  Require(target.uid != call.uid, refusal::NotAllowed);
+  Call victim = call.As(target.uid);
+  SetWallOnFire(victim);
+  Record(call, throne, skill, {target.name});
+}
+
+}  // namespace
+
+OPERATION(KingdomWar, UseSkill) {
+  db::Wonder& throne = RequireKing(call);
+  const auto& skill = Row<Skill>(in.i_king_skill);
+  SpendUse(call, throne, skill);
+  call.payload = Json();  // a place would turn the client's view to it
+  if (skill.TargetType == "self") {
+    Exchange(call, throne, skill);
+  } else if (skill.TargetType == "kingdom_buff") {
+    BlessKingdom(call, throne, skill);
+  } else if (skill.TargetType == "select_player") {
+    Hunt(call, throne, skill, in.target_name);
+  } else {
+    Burn(call, throne, skill, in.target_uid);
+  }
+}
+
+OPERATION(KingdomWar, GetSkillLog) {
+  Json list = Json::Array();
+  const auto uses = call.All<db::KingSkillLog>(call.Get<db::UserInfo>(call.uid).kid);
+  for (auto use = uses.rbegin(); use != uses.rend(); ++use) {
+    list.Add(ToJson(**use));
+  }
+  call.payload = Json::Object({{"list", std::move(list)}});
+}
+
+}  // namespace server

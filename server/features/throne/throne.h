@@ -1,0 +1,47 @@
+// The throne of a kingdom and its four towers, for which alliances fight, and the king whom the winner appoints.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "server/db/wonder.h"
+#include "server/db/wonder_tower.h"
+#include "server/features/kingdom/map.h"
+
+namespace server {
+
+using ThroneState = db::Wonder::EnumState;
+
+/// The throne or a tower, as it is now.
+struct ThroneSite {
+  int64_t tower = 0;  // 0 for the throne
+  ThroneState state{};
+  int64_t alliance = 0;  // that holds it
+  Amounts troops;        // the garrison's marches by their owners
+};
+/// None for anything else on the map.
+std::optional<ThroneSite> ThroneSiteOn(Call& call, const db::KingdomMap* thing);
+
+/// Both rows have the same columns: `change` takes either.
+template <class Change>
+void EditThroneSite(Call& call, const Tile& place, const Change& change) {
+  const db::KingdomMap* thing = ThingAt(call, place);
+  if (thing != nullptr && thing->resource_type == tile_type::Wonder) {
+    change(call.Edit<db::Wonder>(thing->kid));
+  } else if (thing != nullptr && thing->resource_type == tile_type::WonderTower) {
+    change(call.Edit<db::WonderTower>(thing->kid, thing->resource_id));
+  }
+}
+
+/// `kind` is one of those that the client has a text for: battle_win, battle_lost, reinforce, hold, leave.
+void RecordAtThrone(Call& call, const Tile& place, std::string_view kind, std::vector<std::string> param);
+
+/// The throne of the player's own kingdom. Refuses everybody but its king.
+db::Wonder& RequireKing(Call& call);
+/// Ends the last reign and begins the next. The call's player becomes king.
+void Crown(Call& call);
+/// The alliance has won the throne; the last king and his titles are history.
+void Dethrone(Call& call, db::Wonder& throne);
+
+}  // namespace server

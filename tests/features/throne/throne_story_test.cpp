@@ -1,0 +1,86 @@
+// The war for the throne and the chief's government, as the leader of the Round Table plays them.
+#include "data/db/march.h"
+#include "data/db/user_info.h"
+#include "data/db/wonder.h"
+#include "features/kingdom/map_story.h"
+#include "game/features/throne/wonders/wonder_module.h"
+
+namespace {
+
+constexpr int64_t Arwen = 102;
+
+class ThroneStory : public MapStory {
+ protected:
+  using State = WonderDatabaseCell::EnumState;
+
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+  static WonderDatabaseCell& Throne() { return *DBRefer::WonderDatabase().FindCell(1); }
+
+  Driver& TapThrone() {
+    player.CloseWindows();
+    LookAt({1, Throne().map_x, Throne().map_y});
+    return player.TapTile(Throne().map_x, Throne().map_y);
+  }
+  /// The troops are chosen by themselves, and have arrived afterwards.
+  void March() {
+    player.Tap("p_btn_quick_queue_1").Tap("p_btn_march_1").SeesNo("p_btn_march_1").Skip(1h).Wait(3s);
+  }
+  void BeginFights() {
+    player.Put("wonder", Json::Object({{"kid", 1}, {"protected_end_time", ServerTime::Instance().ServerTimestampInSeconds() + 5}})).Skip(10s).Wait(1s);
+    ASSERT_EQ(Throne().state, State::fighting);
+  }
+  void BecomeChief() {
+    player.Put("wonder", Json::Object({{"kid", 1}, {"king_uid", Uid()}, {"king_alliance_id", 1}})).Wait(0.5s);
+  }
+};
+
+}  // namespace
+
+TEST_F(ThroneStory, ACitizenLooksAtTheHeadquartersAndFindsTheThrone) {
+  player.Tap("p_btn_throne_hq").Sees("p_text_zone", "Kingdom: Avalon#1").Sees("p_text_zone_chief", "Chief: [RTB] Merlin");
+  player.SeesNo("p_btn_zone_edit").SeesNo("p_btn_edit").SeesNo("p_btn_chief_edit");
+  player.Tap("p_btn_titles").Sees("p_text_player_name", "[RTB] Arwen").Tap("[throne_title_negative_title]");
+  player.Sees("p_text_player_name", "[THC] Morgana").Back();
+  player.Tap("p_btn_package").Sees("p_text_count", "9/10").SeesNo("p_btn_give").Tap("p_btn_log").Sees("p_text_icon_content", "*Percival*").Back().Back();
+  player.Tap("p_btn_skill_log").Sees("p_text_icon_content", "Merlin has turned 500 throne coins*").Back();
+  player.Tap("p_btn_go_to_throne").SeesNo("HeadquarterLobbyUIMediator");
+  AwaitMap();
+
+  player.TapTile(Throne().map_x, Throne().map_y).Tap("kingdom_war_throne_state").Sees("p_text_status", "At peace");
+  player.Tap("[id_uppercase_war_history]").Sees("p_text_description", "Merlin has beaten the garrison of Thornwood Coven.");
+  player.Tap("[id_uppercase_chief_history]").Sees("p_text_number", "Chief 3").Sees("p_text_alliance", "[RTB] Merlin");
+}
+
+TEST_F(ThroneStory, TheThroneIsTakenHeldAndGivenToTheWinnersLeader) {
+  TapThrone().Tap("kingdom_war_attack_monster");
+  const int32_t attacks = ModuleRefer::WonderModule().GetAttackTimesInfo().First;
+  March();
+  EXPECT_EQ(ModuleRefer::WonderModule().GetAttackTimesInfo().First, attacks - 1);
+
+  BeginFights();
+  TapThrone().Tap("kingdom_slot_occupy");
+  March();
+  ASSERT_EQ(Throne().owner_uid, Uid());
+  TapThrone().Tap("kingdom_alliance_building_info").Sees("p_btn_call_back").Back();
+  TapThrone().Tap("kingdom_war_throne_state").Sees("p_text_status", "Under attack").Skip(5h).Sees("p_text_status", "At peace");
+  player.Back();
+
+  player.Tap("p_btn_throne_hq").Tap("p_btn_chief_edit").Tap("p_member_slot").Tap("[id_uppercase_confirm]");
+  player.SeesNo("HeadquarterAssignChiefUIMediator");
+  EXPECT_EQ(Throne().king_uid, Uid());
+  player.Sees("p_btn_zone_edit");
+}
+
+TEST_F(ThroneStory, TheChiefGoverns) {
+  BecomeChief();
+  player.Tap("p_btn_throne_hq").Tap("p_flag_unselected").Tap("p_toggle_flag#3").Tap("p_btn_confirm");
+  player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").SeesNo("HeadquarterFlagUIMediator");
+  player.Tap("p_btn_zone_edit").Type("p_comp_text_input_field", "Camelot").Tap("p_btn_confirm");
+  player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_text_zone", "Kingdom: Camelot#1");
+  player.Type("p_comp_text_input_field", "Long live the kingdom").Tap("p_btn_edit");
+  EXPECT_EQ(Throne().announcement, "Long live the kingdom");
+
+  player.Tap("p_btn_titles").Tap("p_btn_slot[Marshal]").Tap("p_btn_remove").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  player.SeesNo("HeadquarterTitleInfoUIMediator").Tap("p_btn_search");
+  player.Type("p_comp_text_input_field", "Arwen").Tap("ContactAddUIMediator/p_btn_search").Tap("[Arwen]");
+}

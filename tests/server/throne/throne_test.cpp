@@ -1,0 +1,211 @@
+// The war for the throne and the reign after it: the player leads the Round Table, which rules at first.
+#include "server/features/throne/throne.h"
+#include "server/db/king_gift_log.h"
+#include "server/db/mail.h"
+#include "server/db/march.h"
+#include "server/db/reign.h"
+#include "server/db/throne_score.h"
+#include "server/db/user_info.h"
+#include "server/db/user_timer_buff.h"
+#include "server/features/alliance/alliances.h"
+#include "server/features/march/marches.h"
+#include "server/features/military/troops.h"
+#include "server/features/neighbours/neighbours.h"
+#include "server/op/alliance.h"
+#include "server/op/kingdom_war.h"
+#include "server/op/march.h"
+#include "server/op/rally.h"
+#include "server/table/kingdom_war_flag.h"
+#include "server/table/kingdom_war_king_gift.h"
+#include "server/table/kingdom_war_king_skill.h"
+#include "server/table/kingdom_war_king_title.h"
+#include "tests/server/server_test.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t Merlin = 101;
+constexpr int64_t Arwen = 102;
+
+class ThroneTest : public SeasonedServerTest {
+ protected:
+  ThroneTest() : rival(AddPlayer(Account::Seasoned)) {
+    Give("infantry_t5", 20000);
+    With([&](Call& call) {
+      KeepNeighboursStill(call, true);
+      Call enemy = call.As(rival);
+      if (AllianceOf(enemy) != 0) {
+        Dismiss(enemy);
+      }
+      enemy.Run(op::AllianceCreateAlliance{.name = "Rivals", .public_message = "To war"});
+      AddTroops(enemy, {{GoodsId("infantry_t5"), 20000}});
+    });
+  }
+
+  db::Wonder Throne() { return *Find<db::Wonder>(HomeKingdom); }
+  db::WonderTower Tower(int64_t number) { return *Find<db::WonderTower>(HomeKingdom, number); }
+  static Tile PlaceOf(const auto& site) { return {site.kid, site.map_x, site.map_y}; }
+
+  void SetThrone(const std::function<void(db::Wonder&)>& change) {
+    With([&](Call& call) { change(call.Edit<db::Wonder>(HomeKingdom)); });
+  }
+  void BeginFights() {
+    SetThrone([&](db::Wonder& throne) { throne.protected_end_time = Now() + 1; });
+    Skip(2);
+    ASSERT_EQ(Throne().state, ThroneState::fighting);
+  }
+  void BecomeKing() {
+    With([&](Call& call) { Crown(call); });
+  }
+
+  op::MarchStartMarch March(const Tile& goal, const char* type, int64_t count = 2000) {
+    return {.x = goal.x, .y = goal.y, .troops = {{GoodsId("infantry_t5"), count}}, .type = type};
+  }
+  template <class Arguments>
+  Json DoAs(int64_t player, const Arguments& arguments) {
+    const int64_t self = std::exchange(uid, player);
+    const Json payload = Do(arguments);
+    uid = self;
+    return payload;
+  }
+
+  int64_t rival;
+};
+
+TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
+  EXPECT_EQ(Throne().king_uid, Merlin);
+  BeginFights();
+  const Tile place = PlaceOf(Throne());
+  DoAs(rival, March(place, "attack", 200));
+  Skip(Hour);
+  EXPECT_EQ(Throne().owner_uid, rival);
+
+  EXPECT_TRUE(IsRefused(March(place, "reinforce"), "Your troops can't do that there."));
+  Do(March(place, "attack"));
+  Skip(Hour);
+  EXPECT_EQ(Throne().owner_uid, uid);
+  const Json log = Do(op::KingdomWarGetBattleLog{.kingdom_id = place.kid, .map_x = place.x, .map_y = place.y});
+  EXPECT_EQ(log["list"].Items()[0]["key"].AsText(), "battle_win");
+  EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->kill, 0);
+
+  Skip(Day);
+  EXPECT_EQ(Throne().state, ThroneState::protecte);
+  EXPECT_EQ(Throne().king_uid, 0);
+  EXPECT_TRUE(Throne().troops.empty());
+  uid = rival;
+  EXPECT_TRUE(IsRefused(op::KingdomWarAssignKing{.king_uid = rival},
+                        "Only the leader of the alliance that has won the throne appoints the chief."));
+  uid = 5001;
+  Do(op::KingdomWarAssignKing{.king_uid = Arwen});
+  EXPECT_EQ(Throne().king_uid, Arwen);
+  EXPECT_EQ(Find<db::Reign>(HomeKingdom, Throne().king_index)->king_name, "Arwen");
+}
+
+TEST_F(ThroneTest, ALeaderWhoAppointsNobodyRulesHimself) {
+  BeginFights();
+  Do(March(PlaceOf(Throne()), "attack"));
+  Skip(Day);
+  EXPECT_EQ(Throne().king_uid, 0);
+  Skip(Day);
+  EXPECT_EQ(Throne().king_uid, uid);
+}
+
+TEST_F(ThroneTest, AHostileTowerFiresAtTheThronesGarrison) {
+  BeginFights();
+  DoAs(rival, March(PlaceOf(Tower(2)), "attack"));
+  Do(March(PlaceOf(Throne()), "attack"));
+  Skip(Hour);
+  ASSERT_EQ(Throne().owner_uid, uid);
+  ASSERT_EQ(Tower(2).owner_uid, rival);
+  const auto garrison = [&] { return Sum(Find<db::March>(HomeKingdom, uid, Throne().troops.Get(uid))->troops); };
+  const int64_t before = garrison();
+  Received();
+  Skip(11 * Minute);
+  EXPECT_LT(garrison(), before);
+  EXPECT_NE(Received().Write().find("wonder_tower_attack"), std::string::npos);
+}
+
+TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {
+  With([&](Call& call) {
+    db::Wonder& throne = call.Edit<db::Wonder>(HomeKingdom);
+    throne.state = ThroneState::unOpen;
+    throne.lock_num = 5;
+    throne.open_time = call.Now();
+    for (int64_t tower = 1; tower <= 4; ++tower) {
+      call.Edit<db::WonderTower>(HomeKingdom, tower).state = db::WonderTower::EnumState::unOpen;
+    }
+    call.Edit<db::WonderTower>(HomeKingdom, 1).state = db::WonderTower::EnumState::monster_occupied;
+  });
+  EXPECT_TRUE(IsRefused(March(PlaceOf(Tower(2)), "wonder_monster_attack"), "Your troops can't do that there."));
+  for (int64_t tower = 1; tower <= 4; ++tower) {
+    Do(March(PlaceOf(Tower(tower)), "wonder_monster_attack"));
+    Skip(12 * Hour);
+    EXPECT_EQ(Tower(tower).state, db::WonderTower::EnumState::unlock) << tower;
+    EXPECT_EQ(Throne().lock_num, 5 - tower);
+  }
+  EXPECT_EQ(Throne().state, ThroneState::monster_occupied);
+  for (int i = 0; i < 5; ++i) {
+    Do(March(PlaceOf(Throne()), "wonder_monster_attack", 10));
+    With([&](Call& call) {
+      for (const db::March* march : OwnMarches(call)) EndMarch(call, *march);
+    });
+  }
+  EXPECT_TRUE(IsRefused(March(PlaceOf(Throne()), "wonder_monster_attack", 10),
+                        "You have no attacks on these monsters left."));
+  Skip(3 * Hour);
+  Do(March(PlaceOf(Throne()), "wonder_monster_attack"));
+}
+
+TEST_F(ThroneTest, OnlyTheChiefGoverns) {
+  const int64_t marshal = Ask([](Call&) { return IdOf<table::KingdomWarKingTitle>("title_scholar"); });
+  const int64_t gift = Ask([](Call&) { return IdOf<table::KingdomWarKingGift>("kingdom_war_king_gift_3"); });
+  const int64_t flag = Ask([](Call&) { return IdOf<table::KingdomWarFlag>("kingdom_flag_3"); });
+  const int64_t mint = Ask([](Call&) { return IdOf<table::KingdomWarKingSkill>("skill_exchange"); });
+  constexpr Refusal OnlyChief = "Only the chief of the kingdom may do this.";
+  EXPECT_TRUE(IsRefused(op::KingdomWarAssignTitle{.title_uid = rival, .i_title_id = marshal}, OnlyChief));
+  EXPECT_TRUE(IsRefused(op::KingdomWarAssignGift{.to_uid = rival, .i_king_gift = gift}, OnlyChief));
+  EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomFlag{.flag = flag}, OnlyChief));
+  EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "North"}, OnlyChief));
+  EXPECT_TRUE(IsRefused(op::KingdomWarSetAnnouncement{.announcement = "Hear me"}, OnlyChief));
+  EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = mint}, OnlyChief));
+
+  BecomeKing();
+  Do(op::KingdomWarAssignTitle{.title_uid = rival, .i_title_id = marshal});
+  EXPECT_EQ(Find<db::UserInfo>(rival)->title, marshal);
+  EXPECT_TRUE(IsRefused(op::KingdomWarAssignTitle{.title_uid = Arwen, .i_title_id = marshal},
+                        "Somebody else has this title."));
+  Do(op::KingdomWarCancelTitle{.i_title_id = marshal});
+  EXPECT_EQ(Find<db::UserInfo>(rival)->title, 0);
+  EXPECT_TRUE(IsRefused(op::KingdomWarAssignTitle{.title_uid = Arwen, .i_title_id = marshal}, refusal::NotReady));
+
+  Do(op::KingdomWarAssignGift{.to_uid = rival, .i_king_gift = gift});
+  EXPECT_TRUE(IsRefused(op::KingdomWarAssignGift{.to_uid = rival, .i_king_gift = gift},
+                        "This player already has a gift of yours."));
+  EXPECT_EQ(Do(op::KingdomWarGetGiftLog{})["list"].Items()[0]["uid"].AsLong(), rival);
+
+  Do(op::KingdomWarSetKingdomName{.name = "North#1"});
+  EXPECT_EQ(Throne().name, "North");
+  EXPECT_TRUE(IsRefused(op::KingdomWarSetKingdomName{.name = "South"}, refusal::NotReady));
+}
+
+TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
+  BecomeKing();
+  const auto skill = [&](const char* id) { return Ask([id](Call&) { return IdOf<table::KingdomWarKingSkill>(id); }); };
+  const int64_t coins = Throne().kingdom_coin;
+  EXPECT_TRUE(Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}).IsNull());
+  EXPECT_EQ(Throne().kingdom_coin, coins - 2000);
+  EXPECT_EQ(Ask([&](Call& call) { return call.All<db::UserTimerBuff>(rival).size(); }), 1u);
+  EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::NotReady));
+  Skip(2 * Hour + 1);
+  EXPECT_EQ(Ask([&](Call& call) { return call.All<db::UserTimerBuff>(rival).size(); }), 0u);
+  Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")});
+  Skip(Hour);
+  EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::TooMany));
+
+  const Json place = Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_hunt"), .target_name = "Morgana"});
+  EXPECT_EQ(place["kid"].AsLong(), HomeKingdom);
+  EXPECT_EQ(Do(op::KingdomWarGetSkillLog{})["list"].Items()[0]["param"].Items()[0].AsText(), "Morgana");
+}
+
+}  // namespace
+}  // namespace server
