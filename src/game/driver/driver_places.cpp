@@ -8,6 +8,7 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/map_scene.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -125,7 +126,9 @@ Driver& Driver::GoTo(std::string_view scene) {
   const std::string_view name = scene.empty() ? "CityScene" : scene;
   const auto wanted = SceneManager::Instance().FindScene(name);
   const auto isThere = [&wanted] {
-    return SceneManager::Instance().CurrentScene() == wanted && HasArrived();
+    const auto* map = dynamic_cast<const IMapScene*>(wanted.get());
+    return SceneManager::Instance().CurrentScene() == wanted && HasArrived() &&
+           (!map || map->IsVisibleBlocksLoaded());
   };
   if (isThere()) {
     return *this;

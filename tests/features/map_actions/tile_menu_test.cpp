@@ -61,7 +61,7 @@ TEST_F(TileMenuTest, EveryKindOfTileHasItsOwnButtonsInTheirOrder) {
       {Mine, Me, true, "kingdom_march_callback kingdom_march_info"},
       {Mine, Ally, true, "kingdom_castle_profile"},
       {Mine, Stranger, true, "kingdom_castle_attack kingdom_common_scout kingdom_castle_profile"},
-      {GveCamp, 0, true, "kingdom_castle_attack"},
+      {GveCamp, 0, true, "kingdom_castle_attack kingdom_fallen_knight_info"},
       {Water, 0, true, "kingdom_slot_occupy kingdom_slot_targettele"},
       {Mountain, 0, false, "kingdom_slot_occupy(off) kingdom_slot_targettele(off)"},
       {Terrain, 0, false, "kingdom_slot_join_kingdom(grey)"},

@@ -98,7 +98,7 @@ void SuperMineDetailUIMediator::DescribeGuards(Pane page) {
   Pane garrison = troops.Card();
   garrison.Figure("id_members", BIND(_guardCount, "p_value_guard_count"), "sp_icon_friends");
   garrison.Figure("id_troops", BIND(_guardTroops, "p_value_guard_troops"), "sp_icon_troops");
-  page.Scroll().Repeat<SuperMineTroopListItem>(BIND(_guardList, "p_guard_list"));
+  page.Scroll().Repeat<SuperMineTroopListItem>(BIND(_guardList, "p_guard_list")).Empty("alliance_vault_no_guards");
 }
 
 void SuperMineDetailUIMediator::DescribeGatherers(Pane page) {
@@ -110,7 +110,7 @@ void SuperMineDetailUIMediator::DescribeGatherers(Pane page) {
   Pane gatherers = all.Card();
   gatherers.Figure("id_members", BIND(_gatherCount, "p_text_gather_header"), "sp_icon_friends");
   gatherers.Figure("alliance_vault_all_gathered", BIND(_remainResources, "p_value_remain_resources"));
-  page.Scroll().Repeat<SuperMineTroopListItem>(BIND(_gatherList, "p_gather_list"));
+  page.Scroll().Repeat<SuperMineTroopListItem>(BIND(_gatherList, "p_gather_list")).Empty("alliance_vault_no_gatherers");
 }
 
 void SuperMineDetailUIMediator::OnOpen(const SuperMineParameter& given) {
