@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "data/config/alliance_building.h"
-#include "data/config/map.h"
 #include "data/config/game_configs.h"
+#include "data/config/map.h"
 #include "data/db/alliance.h"
 #include "data/db/alliance_portal.h"
 #include "data/db/alliance_roster.h"
@@ -130,7 +130,8 @@ SentRequest AlliancePortalModule::SendTakeBackAllianceBuild(int64_t map_x, int64
 
 void AlliancePortalModule::ShowDetailInfo(const std::shared_ptr<KingdomMapDatabaseCell>& mapTile) {
   const auto open = [mapTile] { Open<AllianceBuildingDetailsUIMediator>({.mapTileParam = mapTile}); };
-  SendRequest(AllianceBuildingGetInfoParameter(mapTile->kid, mapTile->map_x, mapTile->map_y), Lockable::Screen())
+  SendRequest(AllianceBuildingGetInfoParameter(mapTile->kid, mapTile->map_x, mapTile->map_y),
+              Lockable::Screen())
       .Then(this, open)
       .Else(this, open);
 }

@@ -24,7 +24,9 @@ class AllianceBossSlot : public Part<AllianceBossMainConfigCell> {
   bool IsSelect(const AllianceBossMainConfigCell* boss) const {
     return boss && HasItem() && boss->InternalId == Item().InternalId;
   }
-  void NotifySelectBoss(const AllianceBossMainConfigCell* boss) { SetVisible(_selectedBorder, IsSelect(boss)); }
+  void NotifySelectBoss(const AllianceBossMainConfigCell* boss) {
+    SetVisible(_selectedBorder, IsSelect(boss));
+  }
   void ExpandRewards(bool show);
 
  private:
@@ -60,9 +62,9 @@ void AllianceBossSlot::Describe(WindowDescription<Self>& part) {
   Pane arrow = head.Stack().Size(48, 48).Name("p_btn_expand").OnClick(&Self::OnExpandClick);
   arrow.Image(BIND(_unselectedArrow, "p_unselected_arrow"), "sp_icon_arrow_right").Size(48, 48);
   arrow.Image(BIND(_selectedArrow, "p_selected_arrow"), "sp_icon_arrow_down").Size(48, 48).Hidden();
-  Pane rewards = card.Column(BIND(_expandGo, "p_expand")).Hidden();
-  rewards.Part(BIND(_killRewardPanel));
-  rewards.Part(BIND(_rankRewardPanel));
+  auto [forAll, forTheBest] = card.Column(BIND(_expandGo, "p_expand")).Hidden().Columns(1, 1);
+  forAll.Part(BIND(_killRewardPanel));
+  forTheBest.Part(BIND(_rankRewardPanel));
 }
 
 void AllianceBossSlot::OnFeed(const AllianceBossMainConfigCell& boss) {
@@ -70,7 +72,8 @@ void AllianceBossSlot::OnFeed(const AllianceBossMainConfigCell& boss) {
   const bool isLocked = ModuleRefer::AlliancePortalModule().IsBossLocked(boss);
   _headerRender->Feed(&boss);
   SetGray(_headerRender, isLocked);
-  _bossName->SetText(Utils::I18N("id_lv_num", "1", boss.BossLevel) + " " + (monster ? monster->LocalizedName() : ""));
+  _bossName->SetText(Utils::I18N("id_lv_num", "1", boss.BossLevel) + " " +
+                     (monster ? monster->LocalizedName() : ""));
   _bossHp->SetText(Utils::I18N("id_hitpoints") + " " + AmountFormat::Whole(boss.Health));
   _case->Show(isLocked ? 1 : 0);
   _killRewardPanel->SetTitle(Utils::I18N("alliance_portal_possible_kill_rewards"));
@@ -198,16 +201,17 @@ void AllianceBossListUIMediator::UpdateReadiness() {
   const bool hasEnergy = portal.CurrentDonation() >= portal.MaxDonation();
   std::string condition;
   if (status == AllianceBossStatus::CDWait) {
-    condition =
-        Utils::I18N("id_cooldown_num", "0", Utils::FormatSimpleTime(portal.GetMyAlliancePortal()->CDLeftTime()));
+    condition = Utils::I18N("id_cooldown_num", "0",
+                            Utils::FormatSimpleTime(portal.GetMyAlliancePortal()->CDLeftTime()));
   }
   if (!hasEnergy) {
     condition += (condition.empty() ? "" : " / ") + Utils::I18N("alliance_portal_not_ready_status");
   }
   _canSummon = status == AllianceBossStatus::CDReady && hasEnergy;
   _conditionTxt->SetText(UIUtils::Colorful(condition, "#FF0000FF"));
-  _result->SetText(_canSummon ? UIUtils::Colorful(Utils::I18N("id_ready"), "#00FF00FF")
-                              : UIUtils::Colorful(Utils::I18N("alliance_portal_cannot_open_tip"), "#FF0000FF"));
+  _result->SetText(_canSummon
+                       ? UIUtils::Colorful(Utils::I18N("id_ready"), "#00FF00FF")
+                       : UIUtils::Colorful(Utils::I18N("alliance_portal_cannot_open_tip"), "#FF0000FF"));
   SetGray(_invokeBtn, !_canSummon || !_selectedBoss);
 }
 
@@ -218,8 +222,11 @@ void AllianceBossListUIMediator::OnInvokeClick() {
   if (!ModuleRefer::PlayerModule().IsR4orAbove()) return Toast("alliance_portal_open_requirements_tip");
   if (!portal.IsAlliancePortalBuildComplete()) return portal.ShowAlliancePortalException();
   const auto* monster = _selectedBoss->AllianceBoss2Cell();
-  Ask("id_uppercase_alliance_portal", "alliance_portal_open_confirm", 0, monster ? monster->LocalizedName() : "")
-      .OnYes([boss = _selectedBoss->InternalId] { ModuleRefer::AlliancePortalModule().ReqeustSummonBoss(boss); });
+  Ask("id_uppercase_alliance_portal", "alliance_portal_open_confirm", 0,
+      monster ? monster->LocalizedName() : "")
+      .OnYes([boss = _selectedBoss->InternalId] {
+        ModuleRefer::AlliancePortalModule().ReqeustSummonBoss(boss);
+      });
 }
 
 void AllianceBossListUIMediator::OnSummoned() {

@@ -21,7 +21,7 @@ void AllianceBossHeaderRender::Release() {
 
 void AllianceBossRewardPanel::Describe(WindowDescription<Self>& part) {
   part.Text(BIND(_title, "p_text_title")).Bold();
-  part.Repeat<BaseIcon>(BIND(_grid, "p_grid"), 6);
+  part.Repeat<BaseIcon>(BIND(_grid, "p_grid"), 4);
 }
 
 RewardIcons::Icons AllianceBossRewards::OfVictory(const AllianceBossMainConfigCell& boss) {

@@ -38,8 +38,8 @@ class AllianceBossItemComponent : public ListCell<AllianceBossRankData> {
   void OnFeed(const AllianceBossRankData& entry) override {
     const auto* profile = ConfigRefer::LordProfileConfig().Find(entry.portrait);
     _ranking->SetRank(static_cast<int>(entry.rank));
-    CustomIconLoader::Instance().RequestCustomIcon(_playerIcon.Get(), profile ? profile->Image : "sp_icon_missing",
-                                                   entry.icon);
+    CustomIconLoader::Instance().RequestCustomIcon(_playerIcon.Get(),
+                                                   profile ? profile->Image : "sp_icon_missing", entry.icon);
     _playerName->SetText(entry.name);
     _donation->SetText(Utils::FormatThousands(entry.score));
   }

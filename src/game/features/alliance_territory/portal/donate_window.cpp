@@ -102,7 +102,8 @@ void AlliancePortalDonateUIMediator::OnOpen() {
 
 void AlliancePortalDonateUIMediator::ShowPrice() {
   const auto* item = ConfigRefer::ItemlistConfig().Find(i_item);
-  ui_discription->SetText(Utils::I18N("alliance_portal_open_description", "0", item ? item->LocColorName() : ""));
+  ui_discription->SetText(
+      Utils::I18N("alliance_portal_open_description", "0", item ? item->LocColorName() : ""));
   if (item) button_value_text->ShowItem(i_item, cost_count);
 }
 
@@ -110,7 +111,8 @@ void AlliancePortalDonateUIMediator::ShowEnergy() {
   ui_slider->SetValue(Portal().DonationPercent());
   if (!Portal().GetMyAlliancePortal()) return slider_text->SetText("");
   const bool isFull = Portal().CurrentDonation() >= Portal().MaxDonation();
-  const std::string energy = UIUtils::GetSimpleDisplayText(Portal().CurrentDonation(), Portal().MaxDonation());
+  const std::string energy =
+      UIUtils::GetSimpleDisplayText(Portal().CurrentDonation(), Portal().MaxDonation());
   slider_text->SetText(isFull ? UIUtils::Colorful(energy, engine::Color(1, 0, 0)) : energy);
   ShowCoolDown();
 }

@@ -42,8 +42,8 @@ void AllianceBossBuildInfoUIMediator::Describe(WindowDescription<Self>& window) 
 }
 
 void AllianceBossBuildInfoUIMediator::OnOpen(const AllianceBossBuildInfoParameter& given) {
-  const auto member =
-      ModuleRefer::AllianceModule().GetAllianceMemberData(given.alliance_id, ModuleRefer::PlayerModule().Uid());
+  const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(given.alliance_id,
+                                                                          ModuleRefer::PlayerModule().Uid());
   SetVisible(demolish_button, member != nullptr);
   SetVisible(confirm_button, member != nullptr);
   SetVisible(alliance_button, member == nullptr);
