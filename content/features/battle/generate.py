@@ -9,7 +9,7 @@ TABLES = "resources/TextAsset/_Static/Battle"
 def generate(out):
     for name, rows in {"ActorData": fighters.actors, "SkillData": fighters.skills, "CameraParam": fighters.cameras,
                        "EffectParam": fighters.effects, "SoundParam": fighters.sounds, "BattleBuff": fighters.buffs,
-                       "ProjectileData": fighters.projectiles, "citypve": expedition_looks()}.items():
+                       "ProjectileData": fighters.projectiles}.items():
         out.file(f"{TABLES}/{name}.json", rows)
     out.file(f"{TABLES}/testbattle.json", {"data": test_battle()})
 
@@ -22,17 +22,6 @@ def generate(out):
         out.asset(f"Prefab/Battle/Projectile/{template['name']}.prefab", template)
     for template in (*effects.effects(), *effects.buffs(), effects.morale_glow()):
         out.asset(f"Prefab/Battle/Effect/{template['name']}.prefab", template)
-
-
-def expedition_looks():
-    """The enemies of the expedition's first chapter."""
-    def color(*channels):
-        return dict(zip("RGB", channels))
-
-    return [{"id": 10000 + level, "prefab": unit, "cloth": color(.8, .2, .15), "body": color(.95, .75, .6),
-             "metal": color(.5, .5, .55), "dummy0": color(1, 1, 1), "dummy1": color(1, 1, 1), "scale": 1,
-             "offset": {"x": 0, "y": 0, "z": 0}}
-            for level, unit in enumerate(("infantry_t1", "ranged_t1", "infantry_t2", "ranged_t2", "cavalry_t1"), 1)]
 
 
 def test_battle():

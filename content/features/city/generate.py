@@ -84,6 +84,7 @@ class City:
         self.add_building("citybuilding_dugout", "sp_building_dugout")
         self.add_building("citybuilding_hero_altar", "sp_building_hero_hall")
         self.add_building("citybuilding_beast_mine", "sp_building_hero_mine")
+        self.add_building("citybuilding_expedition", "sp_building_expedition")
         self.prefabs["Buildings/citybuilding_construction"] = node(
             "citybuilding_construction", sprite("sp_building_construction", order=1))
 
@@ -114,7 +115,8 @@ class City:
         self.prefabs["city_tiles"] = node("city_tiles", children=[
             node(f"tile_{name}", position=place(u, v), scale=PIXEL) for name, _, _, u, v in self.source["slots"]])
         self.prefabs["city_buildings"] = node("city_buildings")
-        for name, kind in (("dugout", "CityDugout"), ("hero_building", "CityHeroBuilding"), ("hero_mine", "CityHeroMine")):
+        for name, kind in (("dugout", "CityDugout"), ("hero_building", "CityHeroBuilding"), ("hero_mine", "CityHeroMine"),
+                           ("expedition", "CityPVE")):
             stands = self.source[name]
             bubble = node("bubble", position=[0, stands.get("bubble", 0), 0], scale=PIXEL)
             self.prefabs[f"city_{name}"] = node(f"city_{name}", component(kind), children=[bubble],

@@ -76,7 +76,8 @@ void LeaveRally(Call& call, db::March& march) {
 }
 
 void AddToRally(Call& member, db::Rally& rally, db::March& march) {
-  const RallyRules* rules = RulesFor(member, rally.type, *ThingAt(member, {rally.kid, rally.map_x, rally.map_y}));
+  const RallyRules* rules =
+      RulesFor(member, rally.type, *ThingAt(member, {rally.kid, rally.map_x, rally.map_y}));
   Require(rules != nullptr, "Your troops can't do that there.");
   if (rules->enlist != nullptr) {
     rules->enlist(member, rally);
@@ -194,11 +195,10 @@ MarchKind Attacking(int64_t type) {
                     .hasTroops = false});
 }
 
-const MarchKind rallyMarches[] = {
-    Gathering(rally_type::Pvp),          Attacking(rally_type::Pvp),
-    Gathering(rally_type::Gve),          Attacking(rally_type::Gve),
-    Gathering(rally_type::AllianceBoss), Attacking(rally_type::AllianceBoss),
-    Gathering(rally_type::KingdomWar),   Attacking(rally_type::KingdomWar)};
+const MarchKind rallyMarches[] = {Gathering(rally_type::Pvp),          Attacking(rally_type::Pvp),
+                                  Gathering(rally_type::Gve),          Attacking(rally_type::Gve),
+                                  Gathering(rally_type::AllianceBoss), Attacking(rally_type::AllianceBoss),
+                                  Gathering(rally_type::KingdomWar),   Attacking(rally_type::KingdomWar)};
 
 const OnDue<db::Rally> setOut(
     [](const db::Rally& rally) { return rally.state == RallyState::rallying ? rally.time_end : Never; },
@@ -269,7 +269,8 @@ bool MustAsk(Call& call, const RallyRules& rules, const Tile& target, bool isCon
 }
 
 void TellAlliance(Call& call, const db::Rally& rally, const RallyRules& rules) {
-  Json notice = Json::Object({{"kid", rally.kid}, {"alliance_id", rally.alliance_id}, {"rally_id", rally.rally_id}});
+  Json notice =
+      Json::Object({{"kid", rally.kid}, {"alliance_id", rally.alliance_id}, {"rally_id", rally.rally_id}});
   std::string command = "rally_start";
   if (rally.type == rally_type::Gve) {
     command = "gve_rally_start";
@@ -356,12 +357,11 @@ void CallRally(Call& call, const RallyOrder& order) {
   if (rules->start != nullptr) {
     rules->start(call, rally);
   }
-  db::March& march =
-      Dispatch(call, {.type = MarchType::rally,
-                      .subType = MarchesByType.at(static_cast<size_t>(order.type)).gathering,
-                      .goal = HomeOf(call),
-                      .troops = order.troops,
-                      .beast = order.beast});
+  db::March& march = Dispatch(call, {.type = MarchType::rally,
+                                     .subType = MarchesByType.at(static_cast<size_t>(order.type)).gathering,
+                                     .goal = HomeOf(call),
+                                     .troops = order.troops,
+                                     .beast = order.beast});
   Require(Sum(march.troops) <= RallyCapacity(call), "The rally has no room for so many troops.");
   Stay(call, march, MarchState::rallying);
   AddToRally(call, rally, march);

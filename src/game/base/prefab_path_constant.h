@@ -98,6 +98,7 @@ inline constexpr const char* CITYBUILDING_BEAST_MINE = "citybuilding_beast_mine"
 inline constexpr const char* CITYBUILDING_DINOSAUR_FORGE = "citybuilding_dinosaur_forge";
 inline constexpr const char* CITYBUILDING_DUGOUT = "citybuilding_dugout";
 inline constexpr const char* CITYBUILDING_EXPEDITION = "citybuilding_expedition";
+inline constexpr const char* CITY_PVE_SCENE = "cityPVEScene";
 inline constexpr const char* CITYBUILDING_HERO_ALTAR = "citybuilding_hero_altar";
 inline constexpr const char* CITYBUILDING_PRELOAD = "citybuilding_preload";
 inline constexpr const char* CITYBUILDING_WALLS_LV1 = "citybuilding_walls_lv1";

@@ -38,6 +38,7 @@
 #include "game/features/battle/scene/battle_ex_scene.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/dungeon/exploration/beast_dungeon_scene.h"
+#include "game/features/expedition/map/city_pve_scene.h"
 #include "game/features/guidance/cinematic/cinematic_module.h"
 #include "game/features/guidance/tutorial/fake_http_data.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
@@ -85,9 +86,10 @@ std::vector<std::shared_ptr<State>> OneOfEach() {
 
 std::shared_ptr<BrimObject> Scenes() {
   const auto config = std::make_shared<SceneManagerConfig>();
-  config->Scenes = {std::make_shared<CityScene>(), std::make_shared<KingdomScene>(),
-                    std::make_shared<MiniMapScene>(), std::make_shared<WorldMapScene>(),
-                    std::make_shared<BattleExScene>(), std::make_shared<BeastDungeonScene>()};
+  config->Scenes = {std::make_shared<CityScene>(),     std::make_shared<KingdomScene>(),
+                    std::make_shared<MiniMapScene>(),  std::make_shared<WorldMapScene>(),
+                    std::make_shared<BattleExScene>(), std::make_shared<BeastDungeonScene>(),
+                    std::make_shared<CityPVEScene>()};
   return config;
 }
 

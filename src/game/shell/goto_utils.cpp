@@ -10,6 +10,7 @@
 #include "game/base/feature_name_constant.h"
 #include "game/base/map_scene.h"
 #include "game/base/module_refer.h"
+#include "game/base/prefab_path_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/clear_state.h"
 #include "game/shell/cloud_utils.h"
@@ -161,4 +162,11 @@ void GotoUtils::GotoNextDungeonLevel() {
         }
       })
       .Play();
+}
+
+void GotoUtils::GotoExpedition(std::shared_ptr<HudCloudScreenParameter::DebugInfo> debug) {
+  CloudUtils::Instance()
+      .StartCover(AssetBundleSynchro::Instance().GetSyncList({PrefabPathConstant::CITY_PVE_SCENE}))
+      .OnCoverDone(&SendThroughClearing<CityPVEState>)
+      .Play(std::move(debug));
 }

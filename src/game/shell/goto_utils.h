@@ -6,6 +6,7 @@
 
 #include "base/delegate.h"
 #include "engine/math/vector.h"
+#include "game/shell/cloud_utils.h"
 #include "util/coordinate.h"
 
 namespace GotoUtils {
@@ -25,5 +26,7 @@ std::vector<std::string> GetDungeonSyncAssets();
 void GotoBeastDungeonState();
 /// Builds the dungeon anew without leaving it.
 void GotoNextDungeonLevel();
+/// The map of the city's expedition, which opens the clouds itself.
+void GotoExpedition(std::shared_ptr<HudCloudScreenParameter::DebugInfo> debug = nullptr);
 
 }  // namespace GotoUtils

@@ -1,18 +1,67 @@
-// What the windows of the expedition are opened with.
+// What the expedition's windows are opened with.
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "base/json.h"
+#include "data/config/records.h"
 #include "framework/ui/kit/window_parameter.h"
+#include "game/features/march/selection/march_ui_params.h"
 
-/// The report of a battle of the expedition, or of the one that the tutorial shows.
+class CityPveMainConfigCell;
+
+/// A level as it stands on the map.
+struct CityPVELevelData {
+  const CityPveMainConfigCell* configCell = nullptr;
+  bool isSpecial = false;  // the special level has taken its place
+};
+
+struct PveCityLevelDetailParameter {
+  CityPVELevelData levelData;
+};
+
+struct PveCitySweepSelectParameter {
+  int32_t internalId = 0;
+};
+
+/// The answer to a sweep.
+struct SweepRewardParameter {
+  Json payload;
+};
+
 struct PveCityBattleResultParameter {
   int64_t battleTime = 0;
   bool isWin = false;
-  bool isAnimationPVE = false;   // the tutorial's
-  int32_t battleInternalId = 0;  // the level; ignored for a special one
-  int32_t specaialId = 0;        // the special level, or 0
-  Json token;                    // the report's sections
+  bool isAnimationPVE = false;  // the tutorial's scripted battle
+  int32_t battleInternalId = 0;
+  int32_t specaialId = 0;  // 0 for a main level
+  Json token;              // the report's sections
 };
+
+struct CityPveFirstWinParameter {
+  bool isFirstWin = false;
+  int32_t cityPveMainId = 0;
+  std::vector<Reward> rewards;  // of any later victory
+};
+
+struct PVECityRewardParameter {
+  const CityPveMainConfigCell* chapterConfig = nullptr;  // the chapter's last level
+  bool locked = false;                                   // not earned yet
+};
+
+/// For pictures of the windows that show a treasure.
+void OfferSampleTreasure();
+
+DECLARE_WINDOW(CityPVEUIMediator, void);
+DECLARE_WINDOW(HudCityPveUIMediator, void);
+DECLARE_WINDOW(CityPVEGuideUIMediator, void);
+DECLARE_WINDOW(PveCityLevelDetailUIMediator, PveCityLevelDetailParameter);
+DECLARE_WINDOW(PveCitySpecialLevelDetailUIMediator, PveCityLevelDetailParameter);
+DECLARE_WINDOW(PVESoldierSelectUIMediator, CityPVEMarchParam);
+DECLARE_WINDOW(PveCitySweepSelectUIMediator, PveCitySweepSelectParameter);
+DECLARE_WINDOW(PveCitySweepResultUIMediator, SweepRewardParameter);
+DECLARE_WINDOW(CityPveStaminaUseUIMediator, void);
 DECLARE_WINDOW(PveCityBattleResultUIMediator, PveCityBattleResultParameter);
+DECLARE_WINDOW(CityPveFirstWinUIMediator, CityPveFirstWinParameter);
+DECLARE_WINDOW(PveCityChestRewardUIMediator, PVECityRewardParameter);

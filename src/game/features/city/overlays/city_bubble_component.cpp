@@ -33,6 +33,13 @@ void CityBubbleComponent::SetIconScale(engine::Vector3 scale) {
   _bubbleIcon->Place().SetLocalScale(scale);
 }
 
+void CityBubbleComponent::ShowIcon() {
+  _bubbleBaseIcon->Object().SetActive(true);
+}
+void CityBubbleComponent::HideIcon() {
+  _bubbleBaseIcon->Object().SetActive(false);
+}
+
 void CityBubbleComponent::ShowTimer() {
   _timerRoot->Object().SetActive(true);
 }

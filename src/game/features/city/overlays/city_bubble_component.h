@@ -19,6 +19,9 @@ class CityBubbleComponent : public BaseComponent {
   void SetScale(engine::Vector3 scale);
   void SetIconScale(engine::Vector3 scale);
 
+  // Of the whole bubble but its time.
+  void ShowIcon();
+  void HideIcon();
   void ShowTimer();
   void HideTimer();
   /// Shows the timer too.

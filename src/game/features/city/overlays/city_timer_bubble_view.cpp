@@ -23,9 +23,7 @@ void CityTimerBubbleView::OnRelease() {
 }
 
 void CityTimerBubbleView::SetIconShown(bool isShown) const {
-  if (engine::Transform* icon = Transform()) {
-    icon->Object().SetActive(isShown);
-  }
+  isShown ? _bubble->ShowIcon() : _bubble->HideIcon();
 }
 
 void CityTimerBubbleView::Tick() {

@@ -14,6 +14,7 @@
 #include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/mini_map/mini_map_module.h"
 #include "game/features/player/player_module.h"
@@ -196,4 +197,6 @@ void HudLowerRightMediator::OnMiniMapClick() {
   MiniMapModule::OpenMiniMap(MiniMapParam::BackToKingdom(SceneRefer::KingdomScene()->LookAtLocation()));
 }
 
-void HudLowerRightMediator::OnTrialClick() {}
+void HudLowerRightMediator::OnTrialClick() {
+  ModuleRefer::GuideModule().Execute("goto_city_pve");
+}

@@ -3,6 +3,8 @@
 #include "data/db/mail.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/mail/components/mail_builder.h"
 #include "game/ui/kit.h"
@@ -58,4 +60,9 @@ std::string PveCityBattleResultUIMediator::PlaceOf(const PveCityBattleResultPara
 
 void PveCityBattleResultUIMediator::OnClose() {
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BATTLE_RESULT_CLOSE));
+  CityPVEModule& expedition = ModuleRefer::CityPVEModule();
+  if (expedition.GetSpecialLeftTime() > 0 &&
+      std::exchange(expedition.CurrentInfo().needDisplayGuide, false)) {
+    Open<CityPVEGuideUIMediator>();
+  }
 }

@@ -1,0 +1,182 @@
+// Fighting a level: the armies, the answers of the server, and the chests.
+#include <algorithm>
+#include <cmath>
+
+#include "data/config/city_pve.h"
+#include "data/config/troops.h"
+#include "data/db/city_tile.h"
+#include "data/db/json_columns.h"
+#include "data/db/user_info_ext.h"
+#include "framework/core/n_logger.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/features/battle/battle_module.h"
+#include "game/features/beast/beast_module.h"
+#include "game/features/expedition/city_pve_module.h"
+#include "game/features/march/selection/troop_selection.h"
+#include "game/features/player/player_module.h"
+#include "game/features/shop/fly_in.h"
+#include "game/shell/goto_utils.h"
+#include "net/requests/expedition.h"
+
+void CityPVEModule::AttackResult::Reset() {
+  needDisplay = false;
+  token = {};
+}
+
+SentRequest CityPVEModule::AttackLevel(int32_t levelInternalId, Lockable btn, const Troops&,
+                                       int32_t beastId) {
+  return SendRequest(ExpeditionChallengeParameter(levelInternalId, beastId), btn,
+                     AttackUserData{levelInternalId});
+}
+
+SentRequest CityPVEModule::AttackSpecialLevel(Lockable btn, const Troops&, int32_t beastId) {
+  return SendRequest(ExpeditionChallengeSpecialParameter(beastId), btn);
+}
+
+void CityPVEModule::TakeProgress(const Json& info) {
+  auto& record = _currentData.currentData;
+  if (!record || !info.IsObject()) {
+    return;
+  }
+  ChapterData news;
+  news.ReadJson(info);
+  record->i_main = news.i_main;
+  record->is_finish = news.is_finish;
+  record->chest_list = news.chest_list;
+  if (info.Has("chapter_chest_list")) {
+    record->chapter_chest_list = news.chapter_chest_list;
+  }
+  _currentData.Synchornize();
+}
+
+bool CityPVEModule::TakeBattle(const Json& payload, int32_t level, int32_t specialLevel) {
+  const Json& report = payload["battle_result"];
+  if (!report.IsArray()) {
+    return false;
+  }
+  _attackResult.isWin = payload["is_win"].AsBool();
+  _attackResult.battleTime = payload["battle_time"].AsLong();
+  _attackResult.needDisplay = true;
+  _attackResult.token = report;
+  _attackResult.rewards = JsonColumn::Numbered<int32_t, int64_t>(payload["reward_list"]);
+  _attackResult.attackLevel = level;
+  _attackResult.specialLevel = specialLevel;
+  BattleModule& battle = ModuleRefer::BattleModule();
+  if (report.Items().empty() || !battle.InitializeBattle(report.Items().front()["data"])) {
+    EventManager::Instance().TriggerEvent(
+        GenericEvent(EventConstant::CITY_PVE_DATA_READY));  // the result at once
+    return false;
+  }
+  battle.StartFromMail = false;
+  battle.CityPVE = CityPVEInfo{level};
+  return true;
+}
+
+void CityPVEModule::OnAttackResponse(const BaseServiceResponse& response) {
+  TakeProgress(response.payload["info"]);
+  const auto* sent = response.UserDataAs<AttackUserData>();
+  if (TakeBattle(response.payload, sent ? sent->levelId : _currentData.battleInternalId, 0)) {
+    GotoUtils::GotoBattleState();
+  }
+}
+
+void CityPVEModule::OnAttackSpecialResponse(const BaseServiceResponse& response) {
+  const Json& payload = response.payload;
+  TakeProgress(payload["info"]);
+  const auto* special = ConfigRefer::CityPveMainSpecialConfig().Find(payload["i_special"].AsInt());
+  const bool isReplayed = TakeBattle(payload, special ? special->Priority : _attackResult.attackLevel,
+                                     special ? special->InternalId : _attackResult.specialLevel);
+  if (payload["is_win"].AsBool() && _currentData.currentData) {
+    _currentData.currentData->i_special = 0;
+  }
+  if (isReplayed) {
+    GotoUtils::GotoBattleState();
+  }
+}
+
+void CityPVEModule::SendOpenChest(int32_t chapterId, Lockable btn) {
+  _cacheChestId = chapterId;
+  SendRequest(ExpeditionOpenChapterChestParameter(chapterId), btn);
+}
+
+void CityPVEModule::OnGetOpenChestRet(bool success, const BaseServiceResponse& response) {
+  if (success && _currentData.currentData) {
+    _currentData.currentData->chapter_chest_list[_cacheChestId] = 1;
+    FlyIn({JsonColumn::Numbered<int32_t, int64_t>(response.payload["chest_reward"])});
+  }
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_PVE_CHAPTER_STATUS_UPDATED));
+}
+
+// ---- Estimates ----
+
+CityPVEModule::Soldiers CityPVEModule::GetAllPVESoldiers(int32_t i_level, bool special,
+                                                         int64_t maxCount) const {
+  const OrderedMap<int32_t, double>* weights = nullptr;
+  if (special) {
+    const auto* level = ConfigRefer::CityPveMainSpecialConfig().Find(i_level);
+    weights = level ? &level->UnitWeight : nullptr;
+  } else {
+    const auto* level = ConfigRefer::CityPveMainConfig().Find(i_level);
+    weights = level ? &level->UnitWeight : nullptr;
+  }
+  Soldiers soldiers;
+  int64_t total = 0;
+  for (const auto& [type, weight] : weights ? *weights : OrderedMap<int32_t, double>()) {
+    const auto* row = ConfigRefer::UnitTypeConfig().Find(type);
+    const int32_t level = row ? DBRefer::CityTileDatabase().GetMaxLevelOf(row->BuildingType) : 0;
+    const auto units = ConfigRefer::UnitStatsConfig().GetAllUnitWithUnitType(type);
+    const auto best = std::ranges::find_if(
+        units, [level](const UnitStatsConfigCell* unit) { return unit->ReqBuildingLevel <= level; });
+    if (level == 0 || best == units.end()) {
+      continue;
+    }
+    SoldierInfo& soldier = *soldiers.emplace_back(std::make_shared<SoldierInfo>());
+    soldier.unitId = (*best)->InternalId;
+    soldier.totalCount = static_cast<int64_t>(std::floor(static_cast<double>(maxCount) * weight));
+    soldier.needDisplayCount = false;
+    total += soldier.totalCount;
+  }
+  // What rounding has left over goes to the last kind. More than that is meant.
+  constexpr int64_t kMostRounding = 3;
+  if (!soldiers.empty() && std::abs(total - maxCount) <= kMostRounding) {
+    soldiers.back()->totalCount += maxCount - total;
+  }
+  for (const auto& soldier : soldiers) {
+    soldier->selectedCount = soldier->totalCount;
+  }
+  return soldiers;
+}
+
+std::vector<std::shared_ptr<BeastDatabaseCell>> CityPVEModule::GetPVEBeasts() const {
+  using enum BeastStateEnum;
+  const BeastModule& module = ModuleRefer::BeastModule();
+  auto beasts = module.GetBeastsByState(
+      {Beast_In_March, Beast_In_Defend, Beast_In_Hitted, Beast_In_Healing, Beast_In_Ready});
+  std::ranges::stable_sort(beasts, std::greater(), [&module](const auto& beast) {
+    return module.CalculateBattlePower(ModuleRefer::PlayerModule().Uid(),
+                                       static_cast<int32_t>(beast->i_beast));
+  });
+  return beasts;
+}
+
+int64_t CityPVEModule::CalculateMaxTroopCount(int64_t i_beast) const {
+  return TroopSelection::CapacityWith(i_beast);
+}
+
+int64_t CityPVEModule::GetPVETroopPower(int32_t levelId, bool special) const {
+  const auto beasts = GetPVEBeasts();
+  const int64_t capacity = CalculateMaxTroopCount(beasts.empty() ? 0 : beasts.front()->i_beast);
+  int64_t power = 0;
+  for (const auto& soldier : GetAllPVESoldiers(levelId, special, capacity)) {
+    const auto* unit = ConfigRefer::UnitStatsConfig().Find(soldier->unitId);
+    power += unit ? soldier->selectedCount * unit->BattlePower : 0;
+  }
+  return power;
+}
+
+bool CityPVEModule::IsMilitaryOrdersEnough(int64_t cost) const {
+  const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
+  return user && user->MilitaryOrders() >= cost;
+}

@@ -1,0 +1,127 @@
+// PVESoldierSelectUIMediator: the last step before a battle of the expedition. The troops are the level's own; the player
+// chooses the beast that leads them.
+#include "data/config/city_pve.h"
+#include "game/base/event_constant.h"
+#include "game/base/march_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/beast/parts/dinosaur_cell.h"
+#include "game/features/expedition/city_pve_module.h"
+#include "game/features/expedition/parameters.h"
+#include "game/features/march/selection/beast_choice.h"
+#include "game/features/march/selection/troop_selection.h"
+#include "game/ui/icons/unit_cell.h"
+#include "game/ui/kit.h"
+
+class PVESoldierSelectUIMediator : public Window<CityPVEMarchParam> {
+ public:
+  using Self = PVESoldierSelectUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void ShowBeastTable();
+  void ChooseBeast(DinosaurInfo* beast);
+  void OnBeastClick(DinosaurInfo& beast) { ChooseBeast(beast.selected ? nullptr : &beast); }
+  void ShowMarchStateInfo();
+  void ClearSelection();
+  void OnMarchStart();
+  void OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event);
+  int64_t ChosenBeastId() const { return _selectedDino ? _selectedDino->dinoCell->i_beast : 0; }
+
+  std::vector<std::shared_ptr<DinosaurInfo>> _beasts;
+  DinosaurInfo* _selectedDino = nullptr;  // one of _beasts
+  TroopSelection _selection;
+  Ref<TableView> _beastTable;
+  Ref<TableView> _soldierTable;
+  Ref<engine::Text> _troopCountInfo;
+  Ref<engine::Image> _troopLoadImage;
+  Ref<engine::Text> _troopLoad;
+  Ref<engine::Text> _troopPower;
+  Ref<engine::Button> _marchBtn;
+};
+REGISTER_WINDOW(PVESoldierSelectUIMediator);
+
+void PVESoldierSelectUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Screen("id_uppercase_march").Sample([] {
+    CityPVEMarchParam march;
+    march.i_level = ConfigRefer::CityPveMainConfig().Rows()[0]->InternalId;
+    return march;
+  });
+  auto [left, right] = window.Columns(2, 3);
+  Pane beasts = left.Card().Grow();
+  beasts.Heading("march_leading_beast");
+  beasts.List<DinosaurCell>(BIND(_beastTable, "p_beast_table"), 3).Empty("march_no_beast_yet_tip");
+  Pane totals = left.Card();
+  totals.Figure("id_troops", BIND(_troopCountInfo, "p_value_troop_amount"), "sp_icon_troop_infantry");
+  totals.Figure("id_troop_power", BIND(_troopPower, "p_value_troop_power"), "sp_icon_attack");
+  Pane load = totals.Row();
+  load.Image(BIND(_troopLoadImage, "p_icon_troop_load")).Size(32, 32);
+  load.Text("id_troop_load");
+  load.Text(BIND(_troopLoad, "p_value_troop_load")).AlignRight().Bold();
+  right.List<UnitCell>(BIND(_soldierTable, "p_soldier_table")).Empty("march_no_troops_tip");
+  Pane foot = right.Foot();
+  foot.Button("id_uppercase_clear", &Self::ClearSelection).Name("p_btn_clear");
+  foot.Button(BIND(_marchBtn, "p_btn_march"), "id_uppercase_send_march", &Self::OnMarchStart);
+}
+
+void PVESoldierSelectUIMediator::OnOpen() {
+  ShowSprite(_troopLoadImage, Given().GetTroopLoadImage());
+  ShowBeastTable();
+  Listen().Event(EventConstant::MARCH_START_RESULT, &Self::CloseSelf);
+  Listen().Event(EventConstant::MARCH_REINFORCE_CONFIRM_CLOSE, &Self::CloseSelf);
+  Listen().Event<ReinforceTroopCapacityEvent>(&Self::OnReinforceTroopCapacityUpdated);
+}
+
+void PVESoldierSelectUIMediator::ShowBeastTable() {
+  _beasts.clear();
+  for (const auto& beast : ModuleRefer::CityPVEModule().GetPVEBeasts()) {
+    DinosaurInfo& info = *_beasts.emplace_back(std::make_shared<DinosaurInfo>());
+    info.dinoCell = beast;
+    info.showStatus = false;
+    info.clickHandler = To<&Self::OnBeastClick>(this);
+  }
+  _beastTable->SetItems(_beasts);
+  ChooseBeast(_beasts.empty() ? nullptr : _beasts.front().get());
+}
+
+/// The number of troops follows the beast.
+void PVESoldierSelectUIMediator::ChooseBeast(DinosaurInfo* beast) {
+  _selectedDino = beast;
+  for (const auto& each : _beasts) {
+    each->selected = each.get() == beast;
+  }
+  _beastTable->UpdateAllData();
+  const CityPVEModule& expedition = ModuleRefer::CityPVEModule();
+  const int64_t capacity = expedition.CalculateMaxTroopCount(ChosenBeastId());
+  _selection = TroopSelection(expedition.GetAllPVESoldiers(Given().i_level, Given().special, capacity));
+  _selection.SetMaximum(capacity);
+  _selection.SelectPercent(1);
+  _soldierTable->SetItems(
+      std::vector<std::shared_ptr<UnitInfo>>(_selection.Soldiers().begin(), _selection.Soldiers().end()));
+  ShowMarchStateInfo();
+}
+
+void PVESoldierSelectUIMediator::ShowMarchStateInfo() {
+  _troopCountInfo->SetText(
+      Format("{0}/{1}", AmountFormat::Whole(_selection.Count()), AmountFormat::Whole(_selection.Maximum())));
+  _troopLoad->SetText(
+      AmountFormat::Whole(Given().GetRealLoadValue(TroopSelection::WithBenefits(_selection.Load()))));
+  _troopPower->SetText(AmountFormat::Whole(_selection.Power()));
+  BrimGUIUtils::ButtonEnable(*_marchBtn, _selection.Count() > 0);
+}
+
+void PVESoldierSelectUIMediator::ClearSelection() {
+  _selection.SelectPercent(0);
+  _soldierTable->UpdateAllData();
+  ShowMarchStateInfo();
+}
+
+void PVESoldierSelectUIMediator::OnMarchStart() {
+  Given().OnMarchStart(_selection.Chosen(), ChosenBeastId(), _marchBtn);
+}
+
+void PVESoldierSelectUIMediator::OnReinforceTroopCapacityUpdated(const ReinforceTroopCapacityEvent& event) {
+  Given().SetMaxTroopCount(event.LeftCapacity);
+  _selection.SetMaximum(std::min(_selection.Maximum(), Given().GetMaxTroopCount()));
+  NLogger::Trace("OnReinforceTroopCapacityUpdated = {0}", _selection.Maximum());
+}

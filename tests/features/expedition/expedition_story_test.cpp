@@ -1,0 +1,52 @@
+// The expedition by taps: from the city to the map, into a battle and back, with all that a victory and a defeat show.
+#include "data/db/package.h"
+#include "game/base/module_refer.h"
+#include "game/features/expedition/city_pve_module.h"
+#include "support/story.h"
+
+using ExpeditionStory = Story;
+
+namespace {
+
+using namespace std::chrono_literals;
+
+CityPVEModule::ChapterData Record() {
+  return ModuleRefer::CityPVEModule().CurrentInfo().currentData.value();
+}
+
+}  // namespace
+
+TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
+  player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 2");
+  const int32_t level = Record().i_main;
+  player.TapAt({320, 250}).Sees("p_text_title", "EXPEDITION 2-8").Tap("p_btn_attack").Tap("p_btn_march");
+  player.Sees("p_text_name_enemy", "Frost lancers").Tap("p_btn_end").Sees("CityPveFirstWinUIMediator");
+  EXPECT_EQ(Record().i_main, level + 1);
+  player.Tap("p_btn_confirm").SeesNo("CityPveFirstWinUIMediator").Sees("p_value_military_orders", "96/100");
+
+  player.Tap("p_btn_last")
+      .Sees("p_text_chapter", "Expedition 1")
+      .Tap("p_btn_pve_city_chest")
+      .Tap("p_btn_claim");
+  player.SeesNo("PveCityChestRewardUIMediator")
+      .Tap("p_btn_pve_city_chest")
+      .Sees("[toast_trial_rewards_collected]");
+
+  player.Tap("p_btn_locate").Sees("p_text_chapter", "Expedition 2").Wait(2s).TapAt({640, 340});
+  player.Tap("p_btn_attack").Tap("p_btn_march").Sees("p_text_name_enemy", "Crown tax collectors");
+  player.Tap("p_btn_end").Sees("PveCityBattleResultUIMediator").Close("PveCityBattleResultUIMediator");
+  EXPECT_NE(Record().i_special, 0);
+  player.Tap("p_comp_btn_close_full_screen").Arrive().Sees("HudUpperLeftCityMediator").Sees("p_timer_text");
+}
+
+TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {
+  player.Tap("city_expedition").Arrive().Tap("p_btn_last").Sees("p_text_chapter", "Expedition 1");
+  player.Arrive()
+      .TapAt({360, 270})
+      .Tap("p_btn_sweep")
+      .Sees("PveCitySweepSelectUIMediator")
+      .Slide("p_group_slider", 1);
+  player.Tap("PveCitySweepSelectUIMediator/p_btn_sweep").Sees("[Battle 1]").Tap("p_btn_confirm");
+  player.SeesNo("PveCitySweepResultUIMediator").CloseWindows().Tap("p_btn_plus").Slide("p_group_slider", 1);
+  player.Tap("p_btn_use").Sees("p_value_orders", "112/100");
+}
