@@ -1,26 +1,42 @@
 // The first minutes of a new player: he taps only where the hand points, and what he has done stays done.
-#include "data/db/city_ext.h"
 #include "data/db/city_tile.h"
 #include "data/db/march.h"
 #include "features/guidance/new_player.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/restart_dialogs.h"
 
 namespace {
 
 using TutorialStory = NewPlayerStory;
 
-TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarch) {
+TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapter) {
   player.Tap("p_btn_skip");
   FollowTheHand();
   player.Arrive();
-  const auto& city = ModuleRefer::PlayerModule().CityExt();
-  ASSERT_TRUE(city);
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
   EXPECT_TRUE(DBRefer::MarchDatabase().First([](const auto& march) {
     return march.uid == ModuleRefer::PlayerModule().Uid();
   })) << "the first march";
-  EXPECT_EQ(DBRefer::CityTileDatabase().All([](const auto& tile) { return tile.uid == 0; }).size(), 0)
+  EXPECT_TRUE(DBRefer::CityTileDatabase().All([](const auto& tile) { return tile.uid == 0; }).empty())
       << "what the device had made up is gone";
+
+  while (player.Count("ChapterQuestUIMediator") == 0) {
+    player.Tap("p_btn_response");
+  }
+  FollowTheHand();
+  player.SeesNo("ChapterQuestUIMediator").Until("the guide opens the building's menu", [] {
+    return UIManager::Instance().IsOpened("CityTouchCircleUIMediator");
+  });
+}
+
+TEST_F(TutorialStory, WhoeverQuitsGoesOnInTheSameCity) {
+  player.Tap("p_btn_skip");
+  FollowTheHand([] { return LastNode() == "default_castle_build"; });
+  Utils::RestartGame();
+  player.Until("the game starts again", [] { return !Tutorial().IsRunning(); });
+  FollowTheHand([] { return LastNode() == "default_4_1"; });
+  EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
+  EXPECT_EQ(ModuleRefer::PlayerModule().Uid(), 0) << "the server still doesn't know him";
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
+#include "game/base/ui_name_constant.h"
 
 REGISTER_WINDOW(GuideUIMediator);
 REGISTER_WINDOW(GuideSceneUIMediator);
@@ -19,7 +20,14 @@ constexpr const char* kFingerLife = "guide_ui_life";
 }  // namespace
 
 void GuideUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::TopMostHud).Plain().DoNotUseZBlock();
+  window.Layer(UIMediatorType::TopMostHud).Plain().DoNotUseZBlock().Sample([] {
+    const auto parameter = std::make_shared<Parameter>();
+    if (const auto button = UIManager::Instance().FindGameObject(UINameConstant::HudLowerRightMediator, "p_btn_quest")) {
+      parameter->Target = &button->Place();
+    }
+    parameter->AlwaysShow = true;
+    return parameter;
+  });
   window.Bind(FIELD(_finger), "p_finger_icon").Sprite("sp_hand_up").Size(110, 110);
 }
 

@@ -110,7 +110,7 @@ void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child("p_group_texts").In("p_group_chapter");
   window.Bind(FIELD(_title), "p_little_title_text").In("p_group_texts");
   window.Bind(FIELD(_chatText), "p_text_chat").In("p_group_texts");
-  window.Bind(FIELD(_taskTableView), "p_item_table").In("p_content").Size(880, 246).Cells<ChapterQuestItem>();
+  window.Bind(FIELD(_taskTableView), "p_item_table").In("p_content").Size(880, 316).Cells<ChapterQuestItem>();
   window.Child<engine::Text>("p_text_chapter_rewards").In("p_content").Label("mission_chapter_rewards");
   window.Child("p_group_rewards").In("p_content").Row();
   window.Bind(FIELD(_rewardTableView), "p_item_table_chapter_rewards")
@@ -135,9 +135,12 @@ void ChapterQuestUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
   auto& events = EventManager::Instance();
   events.AddListener(EventConstant::CHAPTER_QUEST_TASK_REWARD, To<&Self::OnTaskClaimed>(this));
   events.AddListener(EventConstant::CHAPTER_QUEST_TOTAL_REWARD, To<&Self::OnChapterClaimed>(this));
-  events.TriggerEvent(GenericEvent(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE));
   NewbieModule::TraceExLog("ChapterQuestUI Opend");
-  events.TriggerEvent(ChapterQuestOpen(_currentChapterCell->Priority));
+  constexpr float UntilTheListStands = 0.2f;  // the tutorial looks for its buttons
+  Listen().After(UntilTheListStands, [chapter = _currentChapterCell->Priority] {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE));
+    EventManager::Instance().TriggerEvent(ChapterQuestOpen(chapter));
+  });
 }
 
 void ChapterQuestUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
