@@ -40,10 +40,11 @@ def building_parts(name, building):
 def messenger():
     """It brings the tasks of the resistance: from the woods it flies to the fields, waits there and leaves again."""
     model = {"model": "beast_pterosaur.glb", "name": "pterosaur",
-             "transform": {"position": [0, -30, 0], "rotation": [0, 150, 0], "scale": [13, 13, 13]}}
-    return node("city_pterosaur", component("CityPterosaure", animator="flyer"), position=[7.4, 0.4, -4], children=[
-        node("flyer", component("Animator", controller="city_pterosaur_flight"), scale=PIXEL, active=False,
-             children=[model])])
+             "transform": {"position": [0, -110, 0], "rotation": [-20, 150, 0], "scale": [34, 34, 34]}}
+    # A solid needs the same scale in depth, too.
+    flyer = {**node("flyer", component("Animator", controller="city_pterosaur_flight"), active=False, children=[model]),
+             "transform": {"scale": [PIXEL] * 3}}
+    return node("city_pterosaur", component("CityPterosaure", animator="flyer"), position=[8.9, -0.1, -4], children=[flyer])
 
 
 # Paths of the messenger, from its place over the fields.

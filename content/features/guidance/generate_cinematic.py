@@ -56,7 +56,7 @@ def acts(name, track, *states):
 
 
 def switch(name, time):
-    return {"name": name, "length": LENGTH, "curves": [{"property": "active", "keys": [[0, 0], [time, 1]]}]}
+    return {"name": name, "length": LENGTH, "curves": [{"property": "active", "keys": [[0, 0], [time - .01, 0], [time, 1]]}]}
 
 
 def generate(out):

@@ -110,12 +110,12 @@ void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
   window.Child("p_group_texts").In("p_group_chapter");
   window.Bind(FIELD(_title), "p_little_title_text").In("p_group_texts");
   window.Bind(FIELD(_chatText), "p_text_chat").In("p_group_texts");
-  window.Bind(FIELD(_taskTableView), "p_item_table").In("p_content").Size(880, 316).Cells<ChapterQuestItem>();
+  window.Bind(FIELD(_taskTableView), "p_item_table").In("p_content").Size(880, 246).Cells<ChapterQuestItem>();
   window.Child<engine::Text>("p_text_chapter_rewards").In("p_content").Label("mission_chapter_rewards");
   window.Child("p_group_rewards").In("p_content").Row();
   window.Bind(FIELD(_rewardTableView), "p_item_table_chapter_rewards")
       .In("p_group_rewards")
-      .Size(640, 130)
+      .Size(640, 100)
       .Cells<TableViewBaseIconComponent>(1, true);
   window.Bind(FIELD(_chapterRewardButton), "p_btn_claim_chapter")
       .In("p_group_rewards")
