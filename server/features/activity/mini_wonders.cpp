@@ -7,11 +7,14 @@
 #include "server/db/user_info.h"
 #include "server/features/activity/events.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/garrisons.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reports.h"
+#include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/activity.h"
 #include "server/op/map.h"
+#include "server/table/block_tile.h"
 
 namespace server {
 namespace {
@@ -34,16 +37,6 @@ bool IsContested(Call& call, const db::KingdomMap* target, bool asFriend) {
   const int64_t alliance = AllianceOf(call);
   return wonder && wonder->state == WonderState::fighting && alliance != 0 &&
          (wonder->owner_alliance_id == alliance) == asFriend;
-}
-
-std::vector<const db::March*> GarrisonOf(Call& call, const db::MiniWonder& wonder) {
-  std::vector<const db::March*> garrison;
-  for (const auto& [uid, id] : wonder.troops) {
-    if (const auto* march = call.Find<db::March>(wonder.kid, uid, id)) {
-      garrison.push_back(march);
-    }
-  }
-  return garrison;
 }
 
 void MoveIn(Call& call, db::March& march) {
@@ -71,21 +64,42 @@ void MoveOut(Call& call, db::March& march) {
   }
 }
 
+/// Whether the war still goes on there, and the alliance itself or nobody holds it.
+bool IsOpenTo(const db::March& march, const db::MiniWonder& wonder) {
+  return wonder.state == WonderState::fighting &&
+         (wonder.troops.empty() || wonder.owner_alliance_id == march.owner_alliance_id);
+}
+
+void Reinforce(Call& call, db::March& march) {
+  IsOpenTo(march, *WonderAt(call, EndOf(march))) ? MoveIn(call, march) : TurnBack(call, march);
+}
+
+/// All who have fought in a rally stay.
+void Conquer(Call& call, db::March& march) {
+  for (db::March* settler :
+       SettleAfterFight(call, march, MarchType::reinforce, MarchSubType::mini_wonder_reinforce)) {
+    MoveIn(call, *settler);
+  }
+}
+
 void Storm(Call& call, db::March& march) {
-  const auto garrison = GarrisonOf(call, *WonderAt(call, EndOf(march)));
-  if (garrison.empty()) {
-    return MoveIn(call, march);
+  const db::MiniWonder& wonder = *WonderAt(call, EndOf(march));
+  if (IsOpenTo(march, wonder)) {
+    return Conquer(call, march);
   }
+  if (wonder.state != WonderState::fighting) {
+    return TurnBack(call, march);
+  }
+  const auto garrison = GarrisonOf(call, wonder.kid, wonder.troops);
   const Battle battle = Assault(call, march, {.marches = garrison});
-  if (battle.isAttackerWin) {
-    for (const db::March* beaten : garrison) {
-      GoHome(call, *beaten);
-    }
-    MoveIn(call, march);
-  } else {
-    WithdrawFromFight(call, march);
-  }
   ReportRaid(call, march, battle);
+  if (!battle.isAttackerWin) {
+    return WithdrawFromFight(call, march);
+  }
+  for (const db::March* beaten : garrison) {
+    GoHome(call, *beaten);
+  }
+  Conquer(call, march);
 }
 
 void RequireNoTroopsThere(Call& call, db::March& march) {
@@ -105,8 +119,14 @@ const MarchKind reinforcing(
      .subType = MarchSubType::mini_wonder_reinforce,
      .suits = [](Call& call, const db::KingdomMap* target) { return IsContested(call, target, true); },
      .start = &RequireNoTroopsThere,
-     .arrive = &MoveIn,
+     .arrive = &Reinforce,
      .leave = &MoveOut});
+const RallyTarget rallyOnShrine(
+    {.type = rally_type::Pvp,
+     .suits = [](Call& call, const db::KingdomMap& target) { return IsContested(call, &target, false); },
+     .fight = &Storm,
+     .nameOfTarget = [](Call&, const db::Rally&) { return Row<table::BlockTile>("mini_wonder").TileName; },
+     .isHostile = true});
 
 Json TellOfWar(Call& call, const db::EventRun& run) {
   const auto wonders = call.All<db::MiniWonder>(HomeKingdom);
@@ -133,7 +153,7 @@ void CloseWonders(Call& call, db::EventRun& run) {
       owner.user_name = call.Get<db::UserInfo>(wonder.owner_uid).name;
       owner.symbol_code = alliance->symbol_code;
     }
-    for (const db::March* march : GarrisonOf(call, wonder)) {
+    for (const db::March* march : GarrisonOf(call, wonder.kid, wonder.troops)) {
       GoHome(call, *march);
     }
   }

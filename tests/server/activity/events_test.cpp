@@ -1,5 +1,6 @@
 // Timed events on the world's clock, and the rewards that they leave.
 #include "server/features/activity/events.h"
+#include "server/db/city_ext.h"
 #include "server/db/mini_wonder.h"
 #include "server/db/rebel_invasion.h"
 #include "server/db/reward_center.h"
@@ -10,6 +11,7 @@
 #include "server/op/activity.h"
 #include "server/op/march.h"
 #include "server/op/pvp.h"
+#include "server/op/rally.h"
 #include "server/op/reward_center.h"
 #include "server/rules/deeds.h"
 #include "server/table/reward_center.h"
@@ -158,6 +160,27 @@ TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
   Skip(Day);
   EXPECT_TRUE(Ask([](Call& call) { return OwnMarches(call).empty(); })) << "its garrison is home";
   EXPECT_TRUE(Try("March:StartMarch", ToJson(order)).isRefused);
+}
+
+TEST_F(EventsTest, ARallyStaysInTheShrineThatItHasTaken) {
+  Give("infantry_t3", 90000);
+  const auto shrine = Ask([](Call& call) { return *call.All<db::MiniWonder>(HomeKingdom).front(); });
+  constexpr int64_t Morgana = 104;
+  With([&](Call& call) {
+    Call enemy = call.As(Morgana);
+    auto& held = call.Edit<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id);
+    const auto& unit = *call.Get<db::CityExt>(Morgana).city_troop.begin();
+    enemy.Run(op::MarchStartMarch{
+        .x = held.map_x, .y = held.map_y, .troops = {{unit.first, 10}}, .type = "attack"});
+  });
+  Skip(Hour);
+  Do(op::RallyStartRally{
+      .x = shrine.map_x, .y = shrine.map_y, .rally_time = 300, .troops = {{GoodsId("infantry_t3"), 2000}}});
+  Skip(3 * Hour);
+  const auto taken = Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value();
+  EXPECT_EQ(taken.owner_uid, uid);
+  EXPECT_TRUE(taken.troops.contains(uid));
+  EXPECT_FALSE(taken.troops.contains(Morgana));
 }
 
 TEST_F(EventsTest, HeavyLossesAreCompensatedByTasks) {
