@@ -7,6 +7,7 @@
 #include "data/db/user_info.h"
 #include "engine/platform/app_events.h"
 #include "framework/core/server_time.h"
+#include "game/base/activity_constant.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/preference_constant.h"
@@ -47,6 +48,8 @@ class LoginPopupsTest : public GameTest {
     }
     PlayerPrefsEx::SetIntByUid("binding_guide", 1);
     SignIn(1);
+    Deliver("Activity:GetList", "[]");
+    PlayerPrefsEx::SetLongByUid(ActivityConstant::LAST_SHOW_GOLD_EVENT, 0);
     return Due().empty();
   }
 
