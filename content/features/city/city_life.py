@@ -152,7 +152,7 @@ def parade(source, roads):
 def helper(source):
     """The sign that leads to help and support."""
     sign = round_bubble("sign", "sp_icon_support", position=[0, 45, -20])
-    glitter = node("effect", sparks("#FFD84A"), position=[0, 60, -21], scale=1 / PIXEL, active=False)
+    glitter = node("effect", sparks("#FFD84A"), position=[0, 60, -21], active=False)
     return node("city_helper", component("CityCustomerSupportHelper", trigger="sign", text="label/text", effect="effect"),
                 position=place(*source["place"]), scale=PIXEL,
                 children=[sign, glitter, countdown("label", "text", [0, 0, 0], width=340), flying_reward()])
@@ -164,7 +164,7 @@ def flying_reward():
                    position=[0, 62, -1], scale=.26 / PIXEL)
     creature = node("vfx_city_pterosaur_1", position=[225, 0, -30], active=False, children=[
         round_bubble("gift", "sp_icon_gift"), courier,
-        node("glitter", sparks("#FFD84A"), position=[0, 20, -1], scale=1 / PIXEL)])
+        node("glitter", sparks("#FFD84A"), position=[0, 20, -1])])
     return node("city_random_reward", component("CityRandomRewardTrigger", trigger="vfx_city_pterosaur_1/gift",
                                                 vfxPterosaur="vfx_city_pterosaur_1"), children=[creature])
 
@@ -173,7 +173,7 @@ def dungeon_gate(source):
     """The gate of the caves; a bubble for the ranking's reward, and one for a sweep that is over."""
     gate = node("p_response", *touchable([1.5, 1.3], (0, 0.2)), sprite("sp_building_dungeon_gate"), scale=.85 / PIXEL,
                 position=[0, 0, deep(place(*source["place"]))[2]])
-    glow = node("p_glow_2", sparks("#6FE3FF", rate=4), position=[-12, 10, -21], scale=1 / PIXEL)
+    glow = node("p_glow_2", sparks("#6FE3FF", rate=4), position=[-12, 10, -21])
     bubbles = [round_bubble("p_bubble", "sp_icon_gift", position=[0, 95, -20]),
                round_bubble("p_plunder_bubble", "sp_icon_collect", position=[0, 95, -20])]
     return node("city_dungeon_entry", component("BeastDungeonEntry"), position=place(*source["place"]), scale=PIXEL,

@@ -49,9 +49,7 @@ void CityUtils::SetupHuds() {
       {UINameConstant::HudTimeLimitedBuffMediator, nullptr},
   };
   for (const auto& [name, parameter] : windows) {
-    if (UIManager::Instance().GetUIPropertyByName(name) != nullptr) {  // else this build doesn't have it
-      _hudSet.insert(UIManager::Instance().Open(name, parameter));
-    }
+    _hudSet.insert(UIManager::Instance().Open(name, parameter));
   }
   if (engine::SceneObject* root = SceneUIRoot()) {  // windows that stand in the scene draw into this one
     auto& canvas = root->GetOrAdd<engine::Canvas>();

@@ -10,6 +10,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/jobs/building_queue_button.h"
+#include "game/features/inventory/items/parameters.h"
 #include "game/shell/feature_open_module.h"
 #include "game/ui/icons/resource_icons.h"
 
@@ -59,7 +60,7 @@ void HudMiniResourceMediator::UpdateOtherResources() {
 }
 
 void HudMiniResourceMediator::OnBagAreaClick() {
-  UIManager::Instance().Open(UINameConstant::InventoryMediator);
+  Open<InventoryMediator>({.openPanel = InventoryParameter::OpenPanel::resource});
   UIManager::Instance().Close(RuntimeId, nullptr, true);
 }
 
@@ -100,9 +101,9 @@ void HudReservistMediator::OnButtonClick() {
 }
 
 void HudUpperLeftCityMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Hud).Plain();
-  window.Bind(FIELD(_builderOrigin), "p_btn_builder_original");
-  window.Bind(FIELD(_builderExtra), "p_btn_builder_extra");
+  window.Layer(UIMediatorType::Hud);
+  window.Part(BIND(_builderOrigin)).Size(88, 104).At(Edge::TopLeft, {12, 110});
+  window.Part(BIND(_builderExtra)).Size(88, 104).At(Edge::TopLeft, {12, 214});
 }
 
 void HudUpperLeftCityMediator::OnOpen(const std::shared_ptr<UIParameter>&) {

@@ -37,7 +37,6 @@ void KingdomMapUtils::SetupHuds() {
         UINameConstant::HudCoordinateMediator, UINameConstant::HudCityMarker,
         UINameConstant::HudLowerLeftKingdomMediator, UINameConstant::HudQuestChapterMediator,
         UINameConstant::HudActivitiesMediator, UINameConstant::HudTimeLimitedBuffMediator}) {
-    if (!windows.GetUIPropertyByName(name)) continue;  // this build doesn't have it
     const bool isMenu = name == std::string_view(UINameConstant::HudLowerRightMediator);
     const int runtimeId = windows.Open(name, isMenu ? std::make_shared<HudLowerRightParameter>() : nullptr);
     _hudSet.insert(runtimeId);

@@ -374,7 +374,7 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   const float width = static_cast<float>(engine::Screen::Width());
   const float height = static_cast<float>(engine::Screen::Height());
   const float notch = DeviceUtils::IsNotchScreen() ? 57 : 0;
-  const auto left = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "content");
+  const auto left = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "p_btn_builder_original");
   const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_talents");
   const auto top = ScreenRectOf(UINameConstant::HudResourceBarMediator, "content");
   const auto bottom = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_kingdom");

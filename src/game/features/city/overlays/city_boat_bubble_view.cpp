@@ -57,6 +57,11 @@ const char* CityBoatBubbleView::GetIcon() const {
   }
 }
 
+std::string CityBoatBubbleView::ShortTime(int64_t seconds) {
+  const std::string time = Utils::FormatSimpleTime(seconds);
+  return time.starts_with("00:") ? time.substr(3) : time;
+}
+
 int64_t CityBoatBubbleView::GetRemainTime() const {
   if (_bubbleType != BubbleType::TimerChest) {
     return 0;
@@ -75,8 +80,7 @@ void CityBoatBubbleView::Tick(float) {
   }
   constexpr int64_t urgent = 600;  // seconds
   if (const int64_t remain = GetRemainTime(); remain > 0) {
-    const std::string minutesAndSeconds = Utils::FormatSimpleTime(remain).substr(3);
-    SetText(minutesAndSeconds, remain <= urgent ? engine::Color(1, 0, 0, 1) : engine::Color(0, 1, 0, 1));
+    SetText(ShortTime(remain), remain <= urgent ? engine::Color(1, 0, 0, 1) : engine::Color(0, 1, 0, 1));
   } else if (_bubble) {
     _bubble->HideTimer();
   }

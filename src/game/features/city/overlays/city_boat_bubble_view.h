@@ -18,6 +18,9 @@ class CityBoatBubbleView : public BaseCityBubbleView, public ISecondTicker {
   void Create(engine::Transform* attach) { BaseCityBubbleView::Create(TEMPLATE, attach); }
   void SetBubbleType(BubbleType type);
 
+  /// Without the hours when there are none.
+  static std::string ShortTime(int64_t seconds);
+
   void OnClick(engine::SceneObject& go) override;
   /// Counts the chest's time down.
   void Tick(float delta) override;

@@ -22,8 +22,10 @@ class TreasuryTileView : public BubbleTileView, public ISecondTicker {
   void Tick(float) override {
     const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
     const bool hasDeposit = vault && vault->IsVaultId();
-    if (!_bubbleView && (!hasDeposit || vault->IsCanWithDraw())) {  // once hidden, it stays so
+    if (!hasDeposit || vault->IsCanWithDraw()) {
       ShowBubble("sp_icon_item_resource_diamond_1");
+    } else {
+      HideBubble();
     }
     if (hasDeposit) {
       ShowWorkingVFX();

@@ -1,17 +1,14 @@
 // Views of buildings whose finished work waits in them until it is collected: troops, goods and equipment.
 #include "data/city_constant.h"
-#include "data/config/building_type.h"
 #include "data/db/city_tile.h"
 #include "engine/scene/transform.h"
-#include "framework/core/sound_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
+#include "game/features/city/city_collect.h"
 #include "game/features/city/city_senders.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
-#include "game/features/economy/resources/resource_module.h"
 #include "game/features/equipment/equipment_module.h"
-#include "game/features/military/training/training_module.h"
 #include "net/requests/city.h"
 
 namespace {
@@ -92,16 +89,7 @@ class BarracksTileView : public WorkshopTileView<CollectTroopsEvent> {
                 To<&BarracksTileView::OnCollected<CollectTroopSender>>(this));
   }
 
-  void Collect() override {
-    const auto troops = TileData() ? TileData()->GetInBuilding() : nullptr;
-    if (!troops || troops->empty()) {
-      return;
-    }
-    AwaitAnswer(ModuleRefer::TrainingModule().SendCollectTroopRequest(SlotId(), {},
-                                                                      CollectTroopSender{SlotId(), *troops}));
-    SoundManager::Instance().Create("sfx_harvest_" + ConfigRefer::BuildingTypeConfig().i2s(BuildingType()),
-                                    nullptr);
-  }
+  void Collect() override { AwaitAnswer(CityCollect::Troops(SlotId(), {})); }
 };
 
 class CombineResourceTileView : public WorkshopTileView<CollectCombinedResourceEvent> {
@@ -114,11 +102,7 @@ class CombineResourceTileView : public WorkshopTileView<CollectCombinedResourceE
                 To<&CombineResourceTileView::OnCollected<CollectCombinedResourceSender>>(this));
   }
 
-  void Collect() override {
-    AwaitAnswer(ModuleRefer::ResourceModule().SendCollectCombineResourceRequest(
-        SlotId(), {}, CollectCombinedResourceSender{SlotId()}));
-    SoundManager::Instance().PlayUI("sfx_city_collect_construction_plant");
-  }
+  void Collect() override { AwaitAnswer(CityCollect::CombinedResource(SlotId(), {})); }
 };
 
 class ForgeTileView : public WorkshopTileView<CollectForgeEvent> {

@@ -14,9 +14,14 @@
 #include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
+#include "game/features/chat/contacts/contacts_chat_module.h"
+#include "game/features/chat/parameters.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/guidance/quests/quest_module.h"
+#include "game/features/inventory/inventory_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/mini_map/mini_map_module.h"
+#include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/shop/entries/shop_buttons.h"
 #include "game/features/shop/goods/parameters.h"
@@ -112,15 +117,15 @@ void HudLowerRightMediator::OnClose(const std::shared_ptr<UIParameter>&) {
 }
 
 void HudLowerRightMediator::FeedPoints() {
-  const RedPointModule& points = ModuleRefer::RedPointModule();
-  const auto feed = [&points](const Ref<HudRedPoint>& point, const char* id, bool hidesValue = false) {
-    point->FeedData(id, std::max(points.GetRedPointCount(id), 0), hidesValue);
-  };
-  feed(_questPoint, HudRedPointId::ID_QUEST);
-  feed(_mailPoint, HudRedPointId::ID_MAIL);
-  feed(_contactsPoint, HudRedPointId::ID_CONTACTS_ENTRANCE);
-  feed(_inventoryPoint, HudRedPointId::ID_INVENTORY_CHANGED);
-  feed(_activityPoint, HudRedPointId::ID_ACTIVITY, true);
+  _questPoint->FeedData(HudRedPointId::ID_QUEST, ModuleRefer::QuestModule().GetFinishCount(), false);
+  _mailPoint->FeedData(HudRedPointId::ID_MAIL,
+                       static_cast<int32_t>(ModuleRefer::MailModule().GetUnreadMailTotalCount()), false);
+  _contactsPoint->FeedData(HudRedPointId::ID_CONTACTS_ENTRANCE,
+                           ModuleRefer::ContactsChatModule().GetTotalContactsRedPoints(), false);
+  _inventoryPoint->FeedData(HudRedPointId::ID_INVENTORY_CHANGED,
+                            std::max(ModuleRefer::InventoryModule().GetRedPoint(), 0), false);
+  _activityPoint->FeedData(HudRedPointId::ID_ACTIVITY,
+                           ModuleRefer::RedPointModule().GetRedPointCount(HudRedPointId::ID_ACTIVITY), true);
   _activityPoint->Object().SetActive(false);  // shown by the next change of its count
   const AllianceModule& alliance = ModuleRefer::AllianceModule();
   _alliancePoint->FeedData(HudPriorityPointId::ID_ALLIANCE, alliance.GetHudRedPointCount(),
@@ -153,7 +158,7 @@ void HudLowerRightMediator::ClearStorePoint() {
 }
 
 void HudLowerRightMediator::OnQuestClick() {
-  Open(UINameConstant::QuestMainMediator);
+  ModuleRefer::QuestModule().OpenQuest(engine::RectOf(_questBtn->Object()));
 }
 void HudLowerRightMediator::OnTalentClick() {
   Open(UINameConstant::LordTalentActiveMediator);
@@ -171,7 +176,7 @@ void HudLowerRightMediator::OnMailClick() {
   Open(UINameConstant::MailMainUIMediator);
 }
 void HudLowerRightMediator::OnContactsClick() {
-  Open(UINameConstant::ContactsMainUIMediator);
+  Brimwork::Open<ContactsMainUIMediator>({.defaultPage = ContactsMainParameter::Page::Private});
 }
 
 void HudLowerRightMediator::OnAllianceClick() {

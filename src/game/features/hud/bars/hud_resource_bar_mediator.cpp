@@ -21,6 +21,7 @@
 #include "game/features/economy/resources/formula_helper.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/player/support/customer_support_service.h"
 #include "game/features/shop/entries/shop_buttons.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/sprite_helper.h"
@@ -75,6 +76,7 @@ void HudResourceBarMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_goldText), "p_value_gold").In("p_btn_gold");
   window.Bind(FIELD(_diamondClickArea), "p_btn_iap").Click(&Self::OnIapAreaClick);
   window.Bind(FIELD(_diamondText), "p_value_diamond").In("p_btn_iap");
+  window.Bind(FIELD(_helpClickArea), "p_btn_help").Click(&Self::OnHelpClick);
   window.Bind(FIELD(_packageEntry), "p_group_package");
   window.Bind(FIELD(_dailyPackageEntry), "p_group_daily_package");
   window.Bind(FIELD(_resBagClickArea), "p_btn_res_bag").Click(&Self::OnBagAreaClick);
@@ -255,4 +257,8 @@ void HudResourceBarMediator::OnIapAreaClick() {
   EventManager::Instance().TriggerEvent(
       SpecialButtonClickEvent(UINameConstant::HudResourceBarMediator, "p_btn_iap"));
   Utils::OpenIAPPackageShop();
+}
+
+void HudResourceBarMediator::OnHelpClick() {
+  CustomerSupportService::ShowFAQs();
 }

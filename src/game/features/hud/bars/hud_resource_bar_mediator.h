@@ -46,6 +46,7 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   void OnBagAreaClick();
   void OnReservistAreaClick();
   void OnIapAreaClick();
+  void OnHelpClick();
   void OnAmmoResClick();
   void OnEnegyResClick();
   void OnMaterialResClick();
@@ -59,6 +60,7 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   Ref<engine::Button> _resSmallBagClickBtn;
   Ref<engine::Button> _reservistClickArea;
   Ref<engine::Button> _diamondClickArea;
+  Ref<engine::Button> _helpClickArea;
   Ref<engine::Button> _ammoButton;
   Ref<engine::Button> _enegyButton;
   Ref<engine::Button> _materialButton;

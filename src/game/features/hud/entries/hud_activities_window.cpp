@@ -10,8 +10,8 @@ class HudActivitiesMediator : public Window<> {
   static void Describe(WindowDescription<Self>& window) {
     window.Layer(UIMediatorType::Hud);
     window.Part(BIND(_prizePoolEntrance)).Size(104, 92).At(Edge::TopRight, {402, 56});
-    window.Part(BIND(_diyLotteryEntrance)).Size(104, 92).At(Edge::TopRight, {514, 56});
-    window.Part(BIND(_compensationEntrance)).Size(104, 92).At(Edge::TopRight, {402, 156});
+    window.Part(BIND(_diyLotteryEntrance)).Size(104, 92).At(Edge::TopRight, {178, 152});
+    window.Part(BIND(_compensationEntrance)).Size(104, 92).At(Edge::TopRight, {290, 152});
   }
 
  private:

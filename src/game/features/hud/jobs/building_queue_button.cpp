@@ -4,19 +4,16 @@
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/job.h"
-#include "engine/ui/widgets.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/window_description.h"
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
+#include "game/features/buildings/construction/extra_builder_window.h"
 #include "game/features/city/city_module.h"
+#include "game/features/guidance/guide/guide_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
-#include "game/ui/sprite_helper.h"
-#include "util/localization/time_texts.h"
 
 REGISTER_PART(BuildingQueueOriginButton);
 REGISTER_PART(BuildingQueueExtraButton);
@@ -30,14 +27,21 @@ struct Work {
   std::string queue;
 };
 
+template <class TraceData>
+Work WorkIn(const std::shared_ptr<IJob>& job) {
+  const auto trace = TraceData::GetData(job);
+  return trace ? Work{trace->i_building, trace->i_slot, trace->queue} : Work{};
+}
+
 Work WorkOf(const std::shared_ptr<IJob>& job) {
-  if (const auto construction = ConstructionTraceData::GetData(job)) {
-    return {construction->i_building, construction->i_slot, construction->queue};
+  switch (job ? job->JobType() : 0) {
+    case UserJobConstant::BUILDING_CONSTRUCTION:
+      return WorkIn<ConstructionTraceData>(job);
+    case UserJobConstant::BUILDING_TRANSFORM:
+      return WorkIn<TransformTraceData>(job);
+    default:
+      return {};
   }
-  if (const auto transform = TransformTraceData::GetData(job)) {
-    return {transform->i_building, transform->i_slot, transform->queue};
-  }
-  return {};
 }
 
 const BuildingTypeConfigCell* TypeOf(const std::shared_ptr<IJob>& job) {
@@ -52,19 +56,35 @@ bool IsFree(const IJob& job) {
 }  // namespace
 
 template <class T>
-void BuildingQueueButton::DescribeFaces(WindowDescription<T>& part) {
+Pane BuildingQueueButton::DescribeFaces(WindowDescription<T>& part, const char* name) {
   using Self = T;
-  part.Plain().Size(88, 104);
-  part.Bind(FIELD(_rotator), "p_btn_rotate");
-  part.Bind(FIELD(_frontSide), "p_front_side").In("p_btn_rotate");
-  part.Bind(FIELD(_unfreeProgressImg), "p_progress_unfree").In("p_front_side");
-  part.Bind(FIELD(_freeProgressImg), "p_progress_free").In("p_front_side");
-  part.Bind(FIELD(_hammerIcon), "p_icon_builder").In("p_front_side");
-  part.Bind(FIELD(_backSide), "p_back_side").In("p_btn_rotate");
-  part.Bind(FIELD(_buildIcon), "p_icon_building").In("p_back_side");
-  part.Bind(FIELD(_freeText), "p_text_free").Label("id_uppercase_free");
-  part.Bind(FIELD(_valueText), "p_value_time");
-  part.Bind(FIELD(_effect), "p_effect");
+  Pane button = part.Size(88, 104).Stack(BIND(_button, name)).Grow().OnClick(&Self::OnButtonClick);
+  Pane effect = button.Stack(BIND(_effect, "p_effect")).Size(104, 104).At(Edge::Top, {0, -13}).Hidden();
+  effect.Image("sp_glow").Size(104, 104).Tinted({1, 0.88f, 0.48f, 0.55f});
+  Pane rotator = button.Stack(BIND(_rotator, "p_btn_rotate")).Size(78, 78).At(Edge::Top, {0, 0});
+  Pane back = rotator.Stack(BIND(_backSide, "p_back_side")).Size(78, 78);
+  back.Image("sp_btn_round_blue").Size(78, 78);
+  back.Image(BIND(_buildIcon, "p_icon_building")).Size(60, 60).At(Edge::Middle, {0, 0});
+  Pane front = rotator.Stack(BIND(_frontSide, "p_front_side")).Size(78, 78);
+  front.Image("sp_btn_round").Size(78, 78);
+  front.Image(BIND(_unfreeProgressImg, "p_progress_unfree"), "sp_ring").Size(70, 70).At(Edge::Middle, {0, 0})
+      .Tinted({0.97f, 0.75f, 0.29f, 1});
+  front.Image(BIND(_freeProgressImg, "p_progress_free"), "sp_ring").Size(70, 70).At(Edge::Middle, {0, 0})
+      .Tinted({0.65f, 0.86f, 0.35f, 1});
+  front.Image(BIND(_hammerIcon, "p_icon_builder"), "sp_icon_idle_queue_builder").Size(48, 48)
+      .At(Edge::Middle, {0, 0});
+  button.Text(BIND(_freeText, "p_text_free"), "id_uppercase_free").Size(84, 22).At(Edge::Bottom, {0, 22})
+      .Small().Light().Bold().Centered();
+  button.Text(BIND(_valueText, "p_value_time")).Size(96, 22).At(Edge::Bottom, {0, 0})
+      .Small().Light().Bold().Centered();
+  return button;
+}
+
+void BuildingQueueButton::OnBound() {
+  for (const Ref<engine::Image>& progress : {_unfreeProgressImg, _freeProgressImg}) {
+    progress->SetImageType(engine::Image::ImageType::Filled);
+    progress->SetFillMethod(engine::Image::FillMethod::Radial360);
+  }
 }
 
 void BuildingQueueButton::OnRegister() {
@@ -86,10 +106,9 @@ void BuildingQueueButton::OnEnable() {
   }
 }
 
-void BuildingQueueButton::ShowEffect(const Ref<engine::SceneObject>& effect, bool isShown) {
-  if (effect) {
-    effect->SetActive(isShown);
-  }
+void BuildingQueueButton::ShowIdleEffect(bool isShown) {
+  SetVisible(_effect, isShown);
+  _pulse.Run(_effect->Place(), isShown);
 }
 
 void BuildingQueueButton::OnJobChanged(const IEvent& event) {
@@ -168,6 +187,9 @@ void BuildingQueueButton::OnTick(float) {
 void BuildingQueueButton::OnButtonClick() {
   const std::shared_ptr<IJob> job = GetJob();
   if (!job) {
+    if (const BuildingsConfigCell* next = ConfigRefer::BuildingsConfig().GetNextSugguestBuilding(true)) {
+      ModuleRefer::GuideModule().ExecuteNewBuilding(next->Type, next->Level);
+    }
     return;
   }
   ModuleRefer::CityModule().TryMove2Slot(WorkOf(job).slot, true);
@@ -177,7 +199,7 @@ void BuildingQueueButton::OnButtonClick() {
 }
 
 void BuildingQueueOriginButton::Describe(WindowDescription<Self>& part) {
-  DescribeFaces(part);
+  DescribeFaces(part, "p_btn_builder_original");
 }
 
 bool BuildingQueueOriginButton::HasJob() const {
@@ -191,12 +213,13 @@ std::shared_ptr<IJob> BuildingQueueOriginButton::GetJob() const {
 
 void BuildingQueueOriginButton::UpdateStatus() {
   _status = HasJob() ? Status::Working : Status::Idle;
-  ShowEffect(_effect, _status == Status::Idle);
+  ShowIdleEffect(_status == Status::Idle);
 }
 
 void BuildingQueueExtraButton::Describe(WindowDescription<Self>& part) {
-  DescribeFaces(part);
-  part.Bind(FIELD(_effect2), "p_effect_2");
+  Pane button = DescribeFaces(part, "p_btn_builder_extra");
+  Pane notHired = button.Stack(BIND(_effect2, "p_effect_2")).Size(30, 30).At(Edge::TopRight, {0, 0}).Hidden();
+  notHired.Image("sp_icon_lock").Size(30, 30);
 }
 
 bool BuildingQueueExtraButton::HasJob() const {
@@ -212,8 +235,8 @@ void BuildingQueueExtraButton::UpdateStatus() {
   _status = !ModuleRefer::JobModule().IsPaidBuildQueueUnlock() ? Status::Locked
             : HasJob()                                         ? Status::Working
                                                                : Status::Idle;
-  ShowEffect(_effect, _status == Status::Idle);
-  ShowEffect(_effect2, _status == Status::Locked);
+  ShowIdleEffect(_status == Status::Idle);
+  SetVisible(_effect2, _status == Status::Locked);
 }
 
 void BuildingQueueExtraButton::OnTick(float delta) {
@@ -227,6 +250,7 @@ void BuildingQueueExtraButton::OnButtonClick() {
   if (ModuleRefer::JobModule().IsPaidBuildQueueUnlock()) {
     BuildingQueueButton::OnButtonClick();
   } else {
-    UIManager::Instance().Open(UINameConstant::ExtraBuilderUIMediator);
+    UIManager::Instance().Open(UINameConstant::ExtraBuilderUIMediator,
+                               std::make_shared<ExtraBuilderUIMediator::Parameter>());
   }
 }

@@ -6,8 +6,8 @@
 #include <string>
 
 #include "engine/animation/tween.h"
-#include "framework/core/event_manager.h"
-#include "framework/ui/base_component.h"
+#include "game/ui/kit.h"
+#include "game/ui/widgets/pulse.h"
 
 class IJob;
 
@@ -49,13 +49,15 @@ class BuildingQueueButton : public BaseQueueButton {
   enum class ButtonState { none = 0, idle = 1, busy = 2 };
 
   template <class T>
-  static void DescribeFaces(WindowDescription<T>& part);
-  /// Shows or hides what draws attention to the button.
-  static void ShowEffect(const Ref<engine::SceneObject>& effect, bool isShown);
+  static Pane DescribeFaces(WindowDescription<T>& part, const char* name);
+  void OnBound() override;
+  /// Draws attention to a builder who has nothing to do.
+  void ShowIdleEffect(bool isShown);
   void ProcessFlip() override;
   void UpdateView();
   void Turn();
 
+  Ref<engine::Button> _button;
   Ref<engine::SceneObject> _frontSide;
   Ref<engine::Image> _unfreeProgressImg;
   Ref<engine::Image> _freeProgressImg;
@@ -67,6 +69,7 @@ class BuildingQueueButton : public BaseQueueButton {
   Ref<engine::Transform> _rotator;
   Ref<engine::SceneObject> _effect;
   ButtonState _state = ButtonState::none;
+  Pulse _pulse;
 
  private:
   void OnJobChanged(const IEvent& event);

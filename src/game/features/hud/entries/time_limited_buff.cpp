@@ -1,0 +1,87 @@
+// HudTimeLimitedBuffMediator: the buffs that last for a while, each in its turn.
+#include "data/config/benefits.h"
+#include "data/db/benefit.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/guidance/quests/timer_quest_module.h"
+#include "game/ui/kit.h"
+
+class HudTimeLimitedBuffMediator : public Window<> {
+ public:
+  using Self = HudTimeLimitedBuffMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  static constexpr float SecondsForEach = 3;
+
+  void OnOpen() override;
+  void OnBuffChanged();
+  void Tick(float delta);
+  void UpdateUI();
+  void OnClick() { UIManager::Instance().Open(UINameConstant::TimerQuestBuffUIMediator); }
+
+  Ref<engine::Button> _button;
+  Ref<engine::Image> _icon;
+  Ref<engine::Text> _timer;
+
+  TimerQuestModule::Buffs _buffList;
+  float ticker = 0;  // seconds for which the present one has been shown
+  size_t _index = 0;
+};
+
+REGISTER_WINDOW(HudTimeLimitedBuffMediator);
+
+void HudTimeLimitedBuffMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Hud);
+  Pane button = window.Row(BIND(_button, "p_btn_buff"))
+                    .On("sp_hud_bar")
+                    .Light()
+                    .Bold()
+                    .Spacing(2)
+                    .Size(112, 40)
+                    .At(Edge::TopLeft, {336, 12})
+                    .OnClick(&Self::OnClick)
+                    .Hidden();
+  button.Image(BIND(_icon, "p_icon_buff")).Size(30, 30);
+  button.Text(BIND(_timer, "p_value_time")).Small();
+}
+
+void HudTimeLimitedBuffMediator::OnOpen() {
+  Listen().On(DBRefer::UserTimerBuffDatabase().OnBatchChanged, &Self::OnBuffChanged);
+  Listen().Event(EventConstant::BUFF_END, &Self::OnBuffChanged);
+  Listen().Event(EventConstant::BUFF_START, &Self::OnBuffChanged);
+  Listen().EverySecond(&Self::Tick);
+  OnBuffChanged();
+}
+
+void HudTimeLimitedBuffMediator::OnBuffChanged() {
+  _index = 0;
+  _buffList = ModuleRefer::TimerQuestModule().GenerateBuffList();
+  UpdateUI();
+}
+
+void HudTimeLimitedBuffMediator::Tick(float delta) {
+  ticker += delta;
+  if (ticker > SecondsForEach) {
+    ticker = 0;
+    ++_index;
+  }
+  UpdateUI();
+}
+
+void HudTimeLimitedBuffMediator::UpdateUI() {
+  SetVisible(_button, !_buffList.empty());
+  if (_buffList.empty()) {
+    return;
+  }
+  const auto buff = _buffList[_index % _buffList.size()];  // the event below makes a new list
+  if (const BuffConfigCell* row = ConfigRefer::BuffConfig().Find(buff->i_buff)) {
+    ShowSprite(_icon, row->Image);
+  }
+  _timer->SetText(Utils::FormatSimpleTime(buff->LeftTime()));
+  if (buff->LeftTime() <= 0) {
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BUFF_END));
+  }
+}

@@ -1,0 +1,77 @@
+// HudIdleQueueMediator: the main screen's way to the idle queues, with the most urgent reminder beside it.
+#include "data/db/bookmark.h"
+#include "framework/core/server_time.h"
+#include "game/base/event_constant.h"
+#include "game/base/job_events.h"
+#include "game/base/module_refer.h"
+#include "game/features/hud/entries/entry_look.h"
+#include "game/features/hud/idle/idle_queue_module.h"
+#include "game/features/player/player_module.h"
+
+class HudIdleQueueMediator : public Window<> {
+ public:
+  using Self = HudIdleQueueMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void UpdateUI();
+  /// No row changes when the courier's time has come.
+  void WatchCourier();
+  void OnClick() { Open<IdleQueueUIMediator>(_hint); }
+
+  Ref<engine::Button> _button;
+  Ref<engine::SceneObject> _bubble;
+  Ref<engine::Text> _text;
+
+  IdleQueueHint _hint;
+  int64_t _lastIntelligentId = 0;  // the courier's task that was last seen to be over
+};
+
+REGISTER_WINDOW(HudIdleQueueMediator);
+
+void HudIdleQueueMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Hud);
+  Pane button = window.Stack(BIND(_button, "p_btn_idle_queue"))
+                    .Size(EntryLook::Size.x, EntryLook::Size.y)
+                    .At(Edge::BottomLeft, {8, 76})
+                    .OnClick(&Self::OnClick);
+  EntryLook::Picture(button.Image("sp_icon_idle_queue"));
+  EntryLook::Caption(button, {}, "id_overview");
+  Pane bubble = window.Row(BIND(_bubble, "p_btn_bubble"))
+                    .Name("p_btn_bubble")
+                    .On("sp_panel_dark")
+                    .Light()
+                    .Size(250, 58)
+                    .At(Edge::BottomLeft, {112, 100})
+                    .OnClick(&Self::OnClick)
+                    .Hidden();
+  bubble.Paragraph(BIND(_text, "p_text_bubble")).Small().Lines(2);
+}
+
+void HudIdleQueueMediator::OnOpen() {
+  Listen().On(DBRefer::IntelligenceDatabase().OnBatchChanged, &Self::UpdateUI);
+  Listen().Event<JobChangedEvent>(&Self::UpdateUI);
+  for (const char* event : {EventConstant::CITY_EXT_CHANGED, EventConstant::IDLE_QUEUE_MARK_TIP,
+                            EventConstant::IDLE_QUEUE_NOTICE, EventConstant::WONDER_ATTACK_DATA_CHANGED}) {
+    Listen().Event(event, &Self::UpdateUI);
+  }
+  Listen().EverySecond(&Self::WatchCourier);
+  UpdateUI();
+}
+
+void HudIdleQueueMediator::UpdateUI() {
+  const IdleQueueModule& module = ModuleRefer::IdleQueueModule();
+  const std::string text = module.IsTipsLimitOK() ? module.GetHintText(_hint) : "";
+  _text->SetText(text);
+  SetVisible(_bubble, !text.empty());
+}
+
+void HudIdleQueueMediator::WatchCourier() {
+  const auto courier = DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+  if (courier && courier->i_intelligence != _lastIntelligentId &&
+      ServerTime::Instance().ServerTimestampInSeconds() >= courier->active_time) {
+    _lastIntelligentId = courier->i_intelligence;
+    UpdateUI();
+  }
+}

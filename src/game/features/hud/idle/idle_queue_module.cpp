@@ -1,0 +1,174 @@
+// The reminders, the most urgent one first.
+#include "game/features/hud/idle/idle_queue_module.h"
+
+#include "data/config/building_type.h"
+#include "data/config/game_configs.h"
+#include "data/config/troops.h"
+#include "data/db/bookmark.h"
+#include "data/db/city_tile.h"
+#include "data/db/quest.h"
+#include "framework/core/server_time.h"
+#include "game/base/event_constant.h"
+#include "game/base/game_config_name_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_catalogue.h"
+#include "game/features/dungeon/beast_dungeon_module.h"
+#include "game/features/economy/research/research_module.h"
+#include "game/features/guidance/quests/timer_quest_module.h"
+#include "game/features/hud/jobs/job_module.h"
+#include "game/features/military/training/training_module.h"
+#include "game/features/player/player_module.h"
+#include "game/features/shop/gifts/limited_time_chest_module.h"
+#include "game/features/throne/wonders/wonder_attacks.h"
+#include "game/features/throne/wonders/wonder_module.h"
+#include "util/localization/i18n.h"
+
+REGISTER_MODULE(IdleQueueModule);
+
+namespace {
+
+using namespace IdleQueueConstant;
+
+struct Reminder {
+  IdleQueueHint hint;
+  const char* text;
+  bool (*isDue)();
+};
+
+JobModule& Jobs() {
+  return ModuleRefer::JobModule();
+}
+
+bool IsTimerQuestReady() {
+  const auto quest = ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
+  return quest && quest->CanStart();
+}
+
+bool HasCourierArrived() {
+  const auto courier = DBRefer::IntelligenceDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+  return courier && ServerTime::Instance().ServerTimestampInSeconds() >= courier->active_time;
+}
+
+bool CanResetDungeon() {
+  const BeastDungeonModule& dungeon = ModuleRefer::BeastDungeonModule();
+  return dungeon.RealtimeResetTimes() > 0 && dungeon.GetDungeonState(0) == DungeonState::Settled;
+}
+
+bool IsWarOpen(AttackTimesData::State state, const char* levelConstant) {
+  const AttackTimesData& attacks = ModuleRefer::WonderModule().GetAttackTimesData();
+  return attacks.state == state && attacks.used >= attacks.total &&
+         ModuleRefer::PlayerModule().StrongholdLevel() >=
+             ConfigRefer::GameConfigsConfig().GetIntValue(levelConstant, -1);
+}
+
+/// The kind of the troops that wait in the first building of a type; empty when none do.
+std::string WaitingTroops(const char* buildingType) {
+  const auto building =
+      DBRefer::CityTileDatabase().GetByBuildingType(ConfigRefer::BuildingTypeConfig().s2i(buildingType));
+  const auto waiting = building ? building->GetInBuilding() : nullptr;
+  if (!waiting) {
+    return "";
+  }
+  for (const auto& [unit, count] : *waiting) {
+    const UnitStatsConfigCell* stats = ConfigRefer::UnitStatsConfig().Find(unit);
+    const UnitTypeClassConfigCell* kind = stats ? stats->TroopClass2Cell() : nullptr;
+    if (kind != nullptr) {
+      return kind->LocName();
+    }
+  }
+  return "";
+}
+
+const Reminder kUrgent[] = {
+    {{LIMITED_TIME_CHEST, ""}, "activity_overview_supplies_arrive_status",
+     [] { return ModuleRefer::LimitedTimeChestModule().IsChestEventOpen(); }},
+    {{TIMER_QUEST, ""}, "activity_overview_task_arrive_status", &IsTimerQuestReady},
+    {{BUILD, SUB_BUILD_FREE, true}, "activity_overview_idle_building_prompt",
+     [] { return Jobs().HasIdleBuildQueue() && Jobs().IsFreeBuildQueueIdle(); }},
+    {{BUILD, SUB_BUILD_PAID, true}, "activity_overview_idle_building_prompt",
+     [] { return Jobs().HasIdleBuildQueue() && Jobs().IsPaidBuildQueueIdle(); }},
+    {{TRAIN, SUB_BARRACK, true}, "activity_overview_idle_training_prompt",
+     [] { return ModuleRefer::TrainingModule().CanTrain("infantry"); }},
+    {{TRAIN, SUB_STABLE, true}, "activity_overview_idle_training_prompt",
+     [] { return ModuleRefer::TrainingModule().CanTrain("cavalry"); }},
+    {{TRAIN, SUB_RANGE, true}, "activity_overview_idle_training_prompt",
+     [] { return ModuleRefer::TrainingModule().CanTrain("ranged"); }},
+    {{TECH, "", true}, "activity_overview_idle_research_prompt",
+     [] { return ModuleRefer::ResearchModule().IsResearchQueueIdle(); }},
+    {{INTELLIGENCE, ""}, "activity_overview_explore_complete_status", &HasCourierArrived},
+};
+
+constexpr std::pair<const char*, const char*> kTroopBuildings[] = {
+    {SUB_BARRACK, "barracks"}, {SUB_STABLE, "stables"}, {SUB_RANGE, "range"}};
+
+const Reminder kLessUrgent[] = {
+    {{DUNGEON_BEAST, ""}, "activity_overview_dungeon_reset_tip", &CanResetDungeon},
+    {{KINGDOM_WAR, ""}, "activity_overview_throne_first_tip",
+     [] {
+       return IsWarOpen(AttackTimesData::State::Step1, GameConfigNameConstant::IDLE_QUEUE_KINGDOM_WAR_1);
+     }},
+    {{KINGDOM_WAR, ""}, "activity_overview_throne_monster_tip",
+     [] {
+       return IsWarOpen(AttackTimesData::State::Step3, GameConfigNameConstant::IDLE_QUEUE_KINGDOM_WAR_3);
+     }},
+};
+
+}  // namespace
+
+void IdleQueueModule::OnRegister() {
+  _tipsMap.clear();
+  ResetTimer();
+  Listen().EverySecond(&IdleQueueModule::Tick);
+}
+
+std::string IdleQueueModule::KeyOf(const IdleQueueHint& hint) {
+  return hint.isIdleNotice ? hint.queueType + "_1" : hint.queueType + "_" + hint.subType + "_0";
+}
+
+void IdleQueueModule::MarkTip(const IdleQueueHint& hint) {
+  _tipsMap.insert(KeyOf(hint));
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::IDLE_QUEUE_MARK_TIP));
+}
+
+void IdleQueueModule::ResetTimer() {
+  IdleQueueTimer = 0;
+  for (const char* type : {BUILD, TRAIN, TECH}) {
+    RemoveMarkTip({type, "", true});
+  }
+}
+
+void IdleQueueModule::Tick(float delta) {
+  IdleQueueTimer += delta;
+  if (IdleQueueTimer > THRESHOLD) {
+    ResetTimer();
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::IDLE_QUEUE_NOTICE));
+  }
+}
+
+bool IdleQueueModule::IsTipsLimitOK() const {
+  return ModuleRefer::PlayerModule().StrongholdLevel() >=
+         ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BUILDING_QUEUE_FLOW_BUBBLE, -1);
+}
+
+std::string IdleQueueModule::GetHintText(IdleQueueHint& hint) const {
+  const auto isDue = [this](const Reminder& reminder) {
+    return !IsTipMarked(reminder.hint) && reminder.isDue();
+  };
+  if (const auto* found = std::ranges::find_if(kUrgent, isDue); found != std::end(kUrgent)) {
+    hint = found->hint;
+    return Utils::I18N(found->text);
+  }
+  for (const auto& [subType, building] : kTroopBuildings) {
+    hint = {TRAIN, subType};
+    const std::string troops = IsTipMarked(hint) ? "" : WaitingTroops(building);
+    if (!troops.empty()) {
+      return Utils::I18N("activity_overview_train_complete_status", "0", troops);
+    }
+  }
+  if (const auto* found = std::ranges::find_if(kLessUrgent, isDue); found != std::end(kLessUrgent)) {
+    hint = found->hint;
+    return Utils::I18N(found->text);
+  }
+  hint = {};
+  return "";
+}

@@ -1,0 +1,41 @@
+// The main screen tells what is idle, and leads there.
+#include "data/db/city.h"
+#include "data/db/march.h"
+#include "data/db/user_job.h"
+#include "features/kingdom/map_story.h"
+#include "game/features/hud/idle/idle_queue_module.h"
+#include "game/features/hud/jobs/job_module.h"
+
+namespace {
+
+using namespace IdleQueueConstant;
+
+using MainScreenStory = Story;
+
+TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) {
+  IdleQueueModule& reminders = ModuleRefer::IdleQueueModule();
+  reminders.MarkTip({LIMITED_TIME_CHEST, ""});
+  player.Sees("p_text_bubble", "activity_overview_idle_building_prompt").Tap("p_btn_bubble");
+  player.Sees("p_highlight").Tap("p_btn_goto#1").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
+  EXPECT_FALSE(ModuleRefer::JobModule().IsFreeBuildQueueIdle());
+  player.Sees("p_text_bubble", "activity_overview_idle_training_prompt");
+
+  player.Tap("p_btn_builder_original").Sees("city_building_item_speedup");
+  player.Tap("p_btn_builder_extra").Tap("p_btn_hire").SeesNo("ExtraBuilderUIMediator");
+  EXPECT_TRUE(reminders.IsTipMarked({BUILD, SUB_BUILD_PAID, true}));  // builders share one mark
+  reminders.IdleQueueTimer = IdleQueueModule::THRESHOLD;
+  player.Sees("p_text_bubble", "activity_overview_idle_building_prompt");
+}
+
+using MarchOverviewStory = MapStory;
+
+TEST_F(MarchOverviewStory, AMarchIsFoundFromTheCity) {
+  const Coordinate home = ModuleRefer::PlayerModule().City()->Location();
+  int x = home.X + 7;
+  while (TileAt(x, home.Y).Type() != TileType::None || TileAt(x, home.Y).UseReference()) ++x;
+  player.TapTile(x, home.Y).Tap("kingdom_slot_occupy").Tap("p_btn_march_1").Tap("p_btn_city").Arrive();
+  player.Tap("p_btn_idle_queue").Tap("p_btn_goto[To X:*]").Arrive();
+  player.Until("the view follows the march", [] { return Map().KingdomCamera()->FollowTarget() != nullptr; });
+}
+
+}  // namespace
