@@ -50,7 +50,11 @@ struct StoreGroup_Achievement : StoreGroupByLevel {
 };
 
 struct StorceGroup_BeastMine : StoreGroupByLevel {
-  StorceGroup_BeastMine() : StoreGroupByLevel("id_beast_control_rank", "dungeon_store_unlock_item_tip") {}
+  StorceGroup_BeastMine() : StoreGroupByLevel("id_beast_control_rank", "beast_mine_store_unlock_item_tip") {}
+  std::string GetLockHintText(const ShopLinkConfigCell& link) const override {
+    return Utils::I18N("beast_mine_store_unlock_item_tip", "0",
+                       GetLimitPropertyLevelText(link.MinBuyLevel()));
+  }
   int32_t GetLimitProperty() const override { return ModuleRefer::BeastMilitaryModule().CurRank(); }
   std::string GetLimitPropertyLevelText(int32_t level) const override {
     const auto* rank = ConfigRefer::BeastMilitaryRankConfig().GetRankConfigCell(level);
