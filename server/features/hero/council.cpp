@@ -131,6 +131,7 @@ OPERATION(Hero, UseSkill) {
     call.payload = ShortenWork(call, *work, skill.Param1);
   } else {
     const Amounts gains = GainsOf(call, type.Id, skill.Param1);
+    Require(std::ranges::any_of(gains, [](const auto& gain) { return gain.second > 0; }), refusal::NotReady);
     Grant(call, gains);
     call.payload = ToJson(gains);
   }

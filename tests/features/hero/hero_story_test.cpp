@@ -1,8 +1,11 @@
 // Heroes are summoned, composed, raised, seated and dismissed, by taps.
 #include "features/hero/hero_story.h"
+#include "data/config/hero.h"
+#include "data/config/hero_recruit.h"
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "game/features/hero/parts/hero_skeleton.h"
+#include "game/features/player/player_module.h"
 
 namespace {
 
@@ -96,4 +99,15 @@ TEST_F(HeroStory, AComposedBuilderShortensTheConstructionUnderWay) {
   AtHall("city_building_hero_council").Tap("p_btn_slot[Builder]").Tap("p_btn_assign").Tap("[Many hands]");
   player.Tap("p_btn_use").Sees("[hero_skill_shortened]").Sees("_valueBenefit0", "01:*");
   player.Sees("_valueBenefit1", "00:*");
+}
+
+TEST_F(HeroStory, TheHeraldCallsReservists) {
+  player.Put("hero", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                   {"hero_id", 900},
+                                   {"i_hero", ConfigRefer::HeroConfig().s2i("zahra")},
+                                   {"i_hero_main", ConfigRefer::HeroMainConfig().s2i("zahra_1")}}));
+  const int64_t reservists = Amount("resource_reservist");
+  AtHall("city_building_hero_council").Tap("p_btn_slot[Herald]").Tap("p_btn_assign").Tap("[Call to arms]");
+  player.Tap("p_btn_use").Sees("[hero_skill_gains]");
+  EXPECT_GT(Amount("resource_reservist"), reservists);
 }
