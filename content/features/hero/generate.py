@@ -62,7 +62,7 @@ def add_hero(out, priority, key, hero):
         "Exp": experience(quality, level), "Level": level, "BattlePower": 150 * quality + 80 * quality * level,
         "Benefits": " ".join(f"benefits/{benefit}:{round(value * level, 4)}" for benefit, value in benefits.items())}
         for level in range(1, LEVELS + 1)])
-    item = {"Category": "general", "Quality": quality + 1, "Image": f"sp_item_frame_{quality + 1}", "UsableLevel": 1,
+    item = {"Category": "general", "Quality": quality, "Image": f"sp_item_frame_{quality}", "UsableLevel": 1,
             "MaxUseNumber": 1, "GetWay": "id_get_way_summon"}
     out.rows("itemlist", [
         {**item, "Id": f"item_hero_{key}", "Type": "hero", "Priority": 800 + priority, "Name": f"={name}",

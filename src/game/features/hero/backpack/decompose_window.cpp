@@ -119,7 +119,7 @@ void HeroDecomposeUIMediator::Describe(WindowDescription<Self>& window) {
   backpack.Part(BIND(_backpack)).Grow();
   backpack.Column(BIND(_noHeroHintGO))
       .Size(320, 60)
-      .At(Edge::Middle, {0, 0})
+      .At(Edge::Right, {64, 0})
       .Centered()
       .Paragraph("hero_none_here");
   right.Heading("hero_dismantle_list");

@@ -66,7 +66,7 @@ void HeroMainUIMediator::Describe(WindowDescription<Self>& window) {
   Pane content = layers.Row(BIND(_contentGO)).Grow();
   Pane backpack = content.Stack().Share(14);
   backpack.Part(BIND(_backpack)).Grow();
-  Pane hint = backpack.Column(BIND(_noHeroHintGO)).Size(320, 190).At(Edge::Middle, {0, 0}).Centered();
+  Pane hint = backpack.Column(BIND(_noHeroHintGO)).Size(320, 190).At(Edge::Right, {64, 0}).Centered();
   hint.Paragraph("hero_none_yet");
   hint.Button("id_uppercase_summon", &Self::OnRecruit).Name("p_btn_recruit").Green();
   content.Column().Share(7).Part(BIND(_previewComponent)).Grow();

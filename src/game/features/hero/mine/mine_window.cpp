@@ -116,8 +116,8 @@ void HeroMineMainUIMediator::Describe(WindowDescription<Self>& window) {
   floors.Column().Grow().List<HeroMineFloor>(BIND(_floorTableView, "p_table_floors"));
   Pane closed = floors.Column(BIND(_unlockPage)).On("sp_hero_mine_floor").Light().Grow().Centered();
   closed.Space();
+  closed.Paragraph("hero_mine_unlock_tip");  // above, as a guide's finger comes over the button
   closed.Image("sp_building_hero_mine").Size(340, 260);
-  closed.Paragraph("hero_mine_unlock_tip");
   closed.Button(BIND(_resetBtn, "p_btn_reset"), "id_uppercase_unlock", &Self::ButtonResetCallBack).Green();
   closed.Space();
   Pane empty =

@@ -75,7 +75,7 @@ void CompareInfoComponent::Describe(WindowDescription<Self>& row) {
   Pane line = row.Row().Light().Spacing(6);
   line.Text(BIND(nameText));
   line.Text(BIND(valueText1)).AlignRight().Size(kValueWidth, 0);
-  line.Image("sp_sign_right").Size(18, 18);
+  line.Image("sp_sign_right").Size(18, 18).Tinted({1, 0.94f, 0.8f, 1});
   line.Text(BIND(valueText2)).Bold().AlignRight().Size(kValueWidth, 0);
 }
 

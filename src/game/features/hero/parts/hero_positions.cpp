@@ -8,7 +8,7 @@
 REGISTER_PART(HeroPositionsComponent);
 
 void HeroPositionsComponent::Describe(WindowDescription<Self>& part) {
-  Pane lines = part.Column().Light().Spacing(2);
+  Pane lines = part.Column().Light().Spacing(4);
   const auto describe = [&](const char* label, Binding icon, Binding name, Binding skill) {
     lines.Text(label).Small();
     Pane head = lines.Row().Spacing(6);

@@ -41,7 +41,8 @@ void HeroPreviewPlayComponent::Describe(WindowDescription<Self>& part) {
   Pane foot = layers.Column().Grow().Light().Centered();
   foot.Space();
   foot.Heading(BIND(_textName)).Large();
-  foot.Button(BIND(_btnContinue, "p_btn_continue"), "", &Self::OnClick_btn_continue)
+  Pane way = foot.Column().Size(0, 90).Centered();  // the name stays where it is when the button comes
+  way.Button(BIND(_btnContinue, "p_btn_continue"), "", &Self::OnClick_btn_continue)
       .Green()
       .Caption(BIND(_textContinue), "id_uppercase_continue")
       .Size(260, 76);

@@ -302,9 +302,10 @@ void HeroicSummonResultTenComponent::OnClick_btn_skip() {
 
 void HeroicSummonResultUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_hero_summon").Sample(&HeroSamples::TenSummons);
-  Pane layers = window.Stack().On("sp_hero_reveal_back").Light().Grow();
-  layers.Part(BIND(_summon1)).Grow();
-  layers.Part(BIND(_summon10)).Grow();
+  Pane layers = window.Stack().Light().Grow();
+  Pane cards = layers.Stack().On("sp_hero_reveal_back").Grow();
+  cards.Part(BIND(_summon1)).Grow();
+  cards.Part(BIND(_summon10)).Grow();
   layers.Slot(BIND(_trailEffect)).At(Edge::Middle, {0, 0});
   layers.Part(BIND(_summonHero)).Grow();
 }
