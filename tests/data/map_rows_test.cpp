@@ -159,7 +159,7 @@ TEST_F(MapRows, ARallyIsTimedByItsPhase) {
 
 TEST_F(MapRows, TheKingsSkillsAndGiftsKeepWhatAnUpdateLeavesOut) {
   const auto seen = AtOneSecond([this](int64_t now) {
-    const std::string today = TimeUtils::UnixTimeStmapToUtcDateTime(now * 1000).substr(0, 10);
+    const std::string today = TimeUtils::UnixTimeStmapToUtcDateTime(now).substr(0, 10);
     Set("wonder",
         "{'kid':1,'king_gifts':{'sent_num':{'4':2},'sent_users':[7]},'king_skill_info':{'2':{'cd':" +
             std::to_string(now + 30) + "},'1':{'cd':5,'daily_use_times':{'2001-01-01':9,'" + today +

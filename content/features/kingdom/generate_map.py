@@ -30,7 +30,7 @@ BLOCK_TILES = {
     "mini_wonder": ("mini_wonder", "Shrine", "The alliance that holds it has its blessing."),
     "kingdom_war_throne": ("throne", "Throne", "Whoever holds it to the end of a war rules the kingdom."),
     **{f"kingdom_war_tower_{number}": ("throne_tower", f"{side} Tower", "It fires at whoever holds the throne without it.")
-       for number, side in enumerate(["North", "East", "South", "West"], start=1)},
+       for number, side in enumerate(["South", "East", "North", "West"], start=1)},
     "super_mine": ("super_mine", "Super Mine", "Rich enough for a whole alliance."),
     "alliance_fortress": ("fortress", "Alliance HQ", "The heart of an alliance's territory."),
     "alliance_tower": ("tower", "Alliance Tower", "It widens an alliance's territory."),

@@ -12,7 +12,7 @@ namespace {
 
 /// The server's day as "yyyy-MM-dd".
 std::string Today() {
-  return TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Instance().ServerTimestampInMilliseconds())
+  return TimeUtils::UnixTimeStmapToUtcDateTime(ServerTime::Instance().ServerTimestampInSeconds())
       .substr(0, 10);
 }
 

@@ -1,13 +1,12 @@
 // The war for the throne and the chief's government, as the leader of the Round Table plays them.
-#include "data/db/march.h"
-#include "data/db/user_info.h"
+#include "data/db/city.h"
 #include "data/db/wonder.h"
 #include "features/kingdom/map_story.h"
 #include "game/features/throne/wonders/wonder_module.h"
 
 namespace {
 
-constexpr int64_t Arwen = 102;
+constexpr int64_t Merlin = 101;
 
 class ThroneStory : public MapStory {
  protected:
@@ -19,7 +18,7 @@ class ThroneStory : public MapStory {
   Driver& TapThrone() {
     player.CloseWindows();
     LookAt({1, Throne().map_x, Throne().map_y});
-    return player.TapTile(Throne().map_x, Throne().map_y);
+    return player.TapTile(Throne().map_x + 3, Throne().map_y + 3);  // its menu has room below the entries
   }
   /// The troops are chosen by themselves, and have arrived afterwards.
   void March() {
@@ -83,4 +82,36 @@ TEST_F(ThroneStory, TheChiefGoverns) {
   player.Tap("p_btn_titles").Tap("p_btn_slot[Marshal]").Tap("p_btn_remove").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   player.SeesNo("HeadquarterTitleInfoUIMediator").Tap("p_btn_search");
   player.Type("p_comp_text_input_field", "Arwen").Tap("ContactAddUIMediator/p_btn_search").Tap("[Arwen]");
+}
+
+TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
+  BecomeChief();
+  const int64_t coins = Throne().kingdom_coin;
+  const auto deploy = [&](const std::string& skill) {
+    player.Tap("p_btn_throne_hq").Tap("p_btn_deploy[" + skill + "]");
+  };
+  const auto confirm = [&] {
+    player.Tap("KingdomSkillDetailUIMediator/p_btn_deploy").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+    player.SeesNo("KingdomSkillDetailUIMediator");
+  };
+  deploy("Call to arms");
+  confirm();
+  EXPECT_EQ(Throne().kingdom_coin, coins - 2000);
+  player.Sees("HeadquarterLobbyUIMediator").Tap("p_btn_deploy[Call to arms]").Sees("p_value_remaining", "1/2").Sees("p_value_cd");
+  player.CloseWindows();
+
+  deploy("Manhunt");
+  player.Type("KingdomSkillDetailUIMediator/p_comp_text_input_field", "Merlin");
+  confirm();
+  player.SeesNo("HeadquarterLobbyUIMediator");
+  AwaitMap();
+  const auto city = DBRefer::CityDatabase().FindCell(Merlin);
+  EXPECT_NEAR(std::stoi(player.Read("p_value_x")), city->map_x, 1);
+
+  deploy("Royal fire");
+  player.Tap("KingdomSkillDetailUIMediator/p_btn_deploy").Sees("KingdomSkillChooseCastleUIMediator");
+  player.TapTile(city->map_x + 1, city->map_y + 1).Tap("p_btn_use").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  player.SeesNo("KingdomSkillChooseCastleUIMediator");
+  EXPECT_EQ(Throne().kingdom_coin, coins - 2000 - 1000 - 1500);
+  player.Tap("p_btn_throne_hq").Tap("p_btn_skill_log").Sees("p_text_icon_content", "* has used Royal fire on Merlin.");
 }

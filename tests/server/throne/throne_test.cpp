@@ -6,6 +6,7 @@
 #include "server/db/reign.h"
 #include "server/db/throne_score.h"
 #include "server/db/user_info.h"
+#include "server/db/user_info_ext.h"
 #include "server/db/user_timer_buff.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/march/marches.h"
@@ -154,6 +155,25 @@ TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {
                         "You have no attacks on these monsters left."));
   Skip(3 * Hour);
   Do(March(PlaceOf(Throne()), "wonder_monster_attack"));
+}
+
+TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
+  const Tile place = PlaceOf(Throne());
+  const op::RallyStartRally rally{
+      .x = place.x, .y = place.y, .rally_time = 300, .troops = {{GoodsId("infantry_t5"), 2000}}};
+  const int64_t recovered = Own<db::UserInfoExt>().wonder_monster_recover_time;
+  Do(rally);
+  EXPECT_GT(Own<db::UserInfoExt>().wonder_monster_recover_time, recovered);
+  const int64_t points = Find<db::ThroneScore>(HomeKingdom, uid)->pve;
+  Skip(2 * Hour);
+  EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->pve, points);
+
+  BeginFights();
+  DoAs(rival, March(place, "attack", 300));
+  Skip(Hour);
+  Do(rally);
+  Skip(Hour);
+  EXPECT_EQ(Throne().owner_uid, uid);
 }
 
 TEST_F(ThroneTest, OnlyTheChiefGoverns) {

@@ -1,0 +1,107 @@
+// The throne's garrison, the war's phases and the player's attacks, on rows of their own and without the game.
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "data/config/config_refer.h"
+#include "data/db/db_refer.h"
+#include "data/db/user_info_ext.h"
+#include "framework/core/server_time.h"
+#include "framework/service/config_manager.h"
+#include "framework/service/database_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+#include "game/features/throne/headquarters/headquater_module.h"
+#include "game/features/throne/wonders/wonder_module.h"
+#include "support/tables_folder.h"
+
+class ThroneRules : public testing::Test {
+ protected:
+  ThroneRules() {
+    tables.WriteAllEmpty();
+    tables.Write("game_configs", R"([{"InternalId": 1, "Id": "kingdom_name_change_cd", "Value": "600"}])");
+    ConfigManager::Instance().Initialize(nullptr);
+    DatabaseManager::Instance().Initialize(nullptr);
+    DatabaseRegister::RegisterAllDatabase();
+    ModuleManager::Instance().Initialize(nullptr);
+    ModuleRefer::PlayerModule().SetUid(5001);
+    Feed("user_info", R"([{"uid": 5001, "kid": 1, "alliance_id": 7}])");
+  }
+  ~ThroneRules() override {
+    ModuleManager::Instance().Release();
+    EventManager::Instance().Reset();
+    DBRefer::Reset();
+    DatabaseManager::Instance().Release();
+    ConfigRefer::Reset();
+    ConfigManager::Instance().Release();
+  }
+
+  static void Feed(const char* database, const std::string& rows) {
+    DatabaseManager::Instance().ReceiveData(
+        Json::Object({{"set", Json::Object({{database, Json::Parse(rows)}})}}), ++stamp);
+  }
+
+  inline static int64_t stamp = 0;
+  TablesFolder tables;
+};
+
+TEST_F(ThroneRules, AGarrisonHasASlotForEachKnownMarchAndOneFreePlace) {
+  Feed("march", R"([{"kid": 1, "uid": 5001, "march_id": 11, "troops": {"1": 300}},
+                    {"kid": 1, "uid": 102, "march_id": 13, "troops": {"1": 200}}])");
+  const char* row = R"([{"kid": 1, "state": 1, "troops": {"5001": 11, "101": 12, "102": 13}}])";
+  for (int times = 0; times < 2; ++times) {
+    Feed("wonder", row);
+    const auto wonder = ModuleRefer::WonderModule().GetWonder(1);
+    ASSERT_EQ(wonder->slots().size(), 3u);
+    EXPECT_EQ(wonder->slots()[0]->status(), TroopSlotStatus::Self);
+    EXPECT_EQ(wonder->slots()[2]->status(), TroopSlotStatus::Empty);
+    EXPECT_EQ(wonder->LeftCapacity(), std::numeric_limits<int64_t>::max());
+  }
+  const auto wonder = ModuleRefer::WonderModule().GetWonder(1);
+  wonder->SetCapacity(1000);
+  EXPECT_EQ(wonder->LeftCapacity(), 500);
+  EXPECT_EQ(wonder->GetSlot(102), wonder->slots()[1]);
+  EXPECT_FALSE(wonder->GetSlot(101));
+}
+
+TEST_F(ThroneRules, TheFirstReadingOfANewPhaseTellsOfIt) {
+  using enum WonderModule::EventStatus;
+  const WonderModule& war = ModuleRefer::WonderModule();
+  int changes = 0;
+  const EventListener count = [&changes](const IEvent&) { ++changes; };
+  EventManager::Instance().AddListener(EventConstant::ACTIVITY_WONDER_STATE_CHANGE, count);
+  struct Case {
+    int locks;
+    int state;
+    WonderModule::EventStatus phase;
+  };
+  for (const Case& now : {Case{3, 0, Lock}, Case{2, 3, Monster}, Case{0, 2, Protect}, Case{0, 1, Fighting},
+                          Case{0, 3, UnOpen}, Case{1, 1, UnOpen}, Case{0, 4, UnOpen}}) {
+    Feed("wonder", R"([{"kid": 1, "lock_num": )" + std::to_string(now.locks) + R"(, "state": )" +
+                       std::to_string(now.state) + "}]");
+    EXPECT_EQ(war.EventState(), now.phase) << now.locks << " locks, state " << now.state;
+    EXPECT_EQ(war.EventState(), now.phase);
+  }
+  EXPECT_EQ(changes, 5);
+}
+
+TEST_F(ThroneRules, TheRoleFollowsTheKingAndHisAlliance) {
+  using enum RoleInHeadquater;
+  const HeadquaterModule& headquarters = ModuleRefer::HeadquaterModule();
+  const auto role = [&](const char* row) {
+    Feed("wonder", row);
+    return headquarters.GetRoleInHeadquater();
+  };
+  EXPECT_EQ(headquarters.GetRoleInHeadquater(), CITIZEN);
+  EXPECT_EQ(role(R"([{"kid": 1, "king_alliance_id": 7, "king_uid": 0}])"), CITIZEN);
+  Feed("alliance", R"([{"alliance_id": 7, "alliance_creator_id": 5001, "name": "Us", "acronym": "US"}])");
+  EXPECT_EQ(headquarters.GetRoleInHeadquater(), NO_KING_ALLIANCE_LEADER);
+  EXPECT_EQ(role(R"([{"kid": 1, "king_uid": 101}])"), CITIZEN);
+  EXPECT_EQ(role(R"([{"kid": 1, "king_uid": 5001}])"), CHIEF);
+
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  Feed("wonder", R"([{"kid": 1, "name": "North", "last_change_name_time": )" + std::to_string(now + 50) + "}]");
+  EXPECT_EQ(headquarters.GetZoneName(1), "North#1");
+  EXPECT_EQ(headquarters.GetZoneNameCD(1), 600) << "a clock that is wrong makes nobody wait longer";
+}
