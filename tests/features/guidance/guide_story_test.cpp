@@ -32,6 +32,11 @@ TEST_F(GuideStory, AResearchIsPointedAtCellByCell) {
   player.Tap("city_building_research").Sees("ResearchMainMediator").Sees("GuideUIMediator");
 }
 
+TEST_F(GuideStory, ALevelOfTheExpeditionIsPointedAtOnItsMap) {
+  ModuleRefer::GuideModule().Execute("goto_expedition");
+  player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 1").Sees("GuideUIMediator");
+}
+
 TEST_F(GuideStory, ASecondWayTakesOverAndKeepsItsFinger) {
   GuideModule& guide = ModuleRefer::GuideModule();
   guide.Execute("goto_train");

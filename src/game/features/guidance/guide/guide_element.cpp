@@ -6,6 +6,7 @@
 
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
+#include "data/config/city_pve.h"
 #include "data/config/dialog.h"
 #include "data/config/rural.h"
 #include "data/db/city_ext.h"
@@ -199,6 +200,10 @@ void GuideElement::AddCityObject(std::function<engine::SceneObject*()> find, std
   step.find = std::move(find);
   step.completedBy = std::move(completedBy);
   step.menuButton = std::move(menuButton);
+}
+
+void GuideElement::AddLevel(const std::string& id) {
+  Add<GuideStep_HintCityPveLevel>().cityPveMainConfigCell = ConfigRefer::CityPveMainConfig().Find(id);
 }
 
 void GuideElement::AddNewBuilding() {

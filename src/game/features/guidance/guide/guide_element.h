@@ -61,6 +61,8 @@ class GuideElement : public BrimObject {
               bool anyButton = false);
   void AddSlotGroup(int32_t group);
   void AddCityObject(std::function<engine::SceneObject*()> find, std::string completedBy, std::string menuButton = {});
+  /// Of the expedition.
+  void AddLevel(const std::string& id);
   /// The way to a new building of the type.
   void AddNewBuilding();
   /// Nothing leads there: the guide ends without a step.

@@ -409,6 +409,8 @@ constexpr std::array kKinds{
               [](Element& guide) {
                 guide.AddCityObject([] { return SceneRefer::CityScene()->CityPveRoot.Get(); },
                                     CityPveEntranceClickEvent::NAME);
+                guide.AddLevel(guide.Param());
+                guide.AddWindow(UINameConstant::PveCityLevelDetailUIMediator, "p_btn_attack");
               }},
     GuideKind{"hero",
               [](Element& guide) {

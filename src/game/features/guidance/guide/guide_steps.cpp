@@ -2,6 +2,7 @@
 #include "game/features/guidance/guide/guide_steps.h"
 
 #include "data/city_constant.h"
+#include "data/config/city_pve.h"
 #include "data/config/research.h"
 #include "data/config/rural.h"
 #include "data/db/city_ext.h"
@@ -20,6 +21,7 @@
 #include "game/features/city/city_slot_group.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/interactive_trigger.h"
+#include "game/features/expedition/city_pve_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/toast_module.h"
 #include "util/localization/i18n.h"
@@ -274,6 +276,36 @@ void GuideStep_HintSlotGroup::OnExecute() {
   }
   Guide().AttachHint(group->GetAttachRoot()->Object(), GuideMode::Right, false);
   _guideStatus = GuideStatus::Running;
+}
+
+// A level of the expedition.
+
+void GuideStep_HintCityPveLevel::OnEnter() {
+  GuideStep::OnEnter();
+  Events().AddListener(CityPveLevelClickEvent::NAME, To<&GuideStep_HintCityPveLevel::OnLevelClick>(this));
+}
+
+void GuideStep_HintCityPveLevel::OnExit() {
+  GuideStep::OnExit();
+  Events().RemoveListener(CityPveLevelClickEvent::NAME, To<&GuideStep_HintCityPveLevel::OnLevelClick>(this));
+}
+
+void GuideStep_HintCityPveLevel::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  if (cityPveMainConfigCell == nullptr) {
+    MarkFailure();
+  } else if (ModuleRefer::CityPVEModule().GotoLevel(*cityPveMainConfigCell)) {
+    _guideStatus = GuideStatus::Running;
+  }
+}
+
+void GuideStep_HintCityPveLevel::OnLevelClick(const IEvent& event) {
+  const auto* click = dynamic_cast<const CityPveLevelClickEvent*>(&event);
+  if (click && cityPveMainConfigCell && click->i_city_pve_main == cityPveMainConfigCell->InternalId) {
+    MarkComplete();
+  }
 }
 
 // Other things in the city.

@@ -8,6 +8,8 @@
 #include "framework/core/event_manager.h"
 #include "game/features/guidance/guide/guide_module.h"
 
+class CityPveMainConfigCell;
+
 enum class GuideStatus : int { Invalid = 0, Initialize = 1, Running = 2, Completed = 3, Failure = 4 };
 
 class GuideStep : public BrimObject {
@@ -99,6 +101,19 @@ class GuideStep_HintSlotGroup : public GuideStep {
 
  private:
   void OnGroupClick(const IEvent& event);
+};
+
+/// A level of the expedition, on its map.
+class GuideStep_HintCityPveLevel : public GuideStep {
+ public:
+  const CityPveMainConfigCell* cityPveMainConfigCell = nullptr;
+
+  void OnEnter() override;
+  void OnExit() override;
+  void OnExecute() override;
+
+ private:
+  void OnLevelClick(const IEvent& event);
 };
 
 /// Anything else that stands in the city.
