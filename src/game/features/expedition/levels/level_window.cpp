@@ -9,6 +9,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/icons/reward_icons.h"
 #include "game/ui/kit.h"
 #include "net/requests/expedition.h"
 
@@ -141,7 +142,9 @@ void PveCityLevelDetailUIMediator::ShowRewards() {
     }
   } else {
     for (const int32_t item : Level().RewardDisplay) {
-      icons.push_back(IconOf::Named(IconOf::Goods(item)));
+      const auto icon = RewardIcons::Chance(item, "");
+      icon->IsShowCount = false;
+      icons.push_back(IconOf::Named(icon));
     }
     for (const RandomReward& reward : Level().RewardCollect) {
       icons.push_back(IconOf::Named(IconOf::Item(reward.i_id)));

@@ -9,6 +9,7 @@
 #include "game/features/expedition/parameters.h"
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/icon_of.h"
+#include "game/ui/icons/reward_icons.h"
 #include "game/ui/kit.h"
 
 class PveCitySpecialLevelDetailUIMediator : public Window<PveCityLevelDetailParameter> {
@@ -85,7 +86,7 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
     }
   }
   for (const RandomReward& reward : special->RewardCollect) {
-    icons.push_back(IconOf::Named(IconOf::Item(reward.i_id, reward.CountStr())));
+    icons.push_back(IconOf::Named(RewardIcons::Chance(reward.i_id, reward.CountStr())));
   }
   _baseRewards->SetItems(icons);
   icons.clear();
