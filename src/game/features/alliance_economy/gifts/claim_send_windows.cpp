@@ -49,6 +49,7 @@ class AlliancePackageClaimMediator : public Window<GiftParameter> {
   Ref<TableView> _contents;
   Ref<TableView> _allTable;
   Ref<engine::Button> _claimBtn;
+  bool _hasAsked = false;  // a gift can be opened over the list of all gifts: only one of them shows the finds
 };
 
 REGISTER_WINDOW(AlliancePackageClaimMediator);
@@ -98,13 +99,14 @@ void AlliancePackageClaimMediator::OnClaim() {
   Json ids = Given().isAll ? IdsOfAll(DBRefer::AllianceIapGiftReceivedDatabase())
                            : Json::Array({Given().packageData.id});
   if (ids.Size() > 0) {
+    _hasAsked = true;
     SendRequest(AllianceIapGiftReceiveGiftsParameter(std::move(ids)), _claimBtn);
   }
 }
 
 void AlliancePackageClaimMediator::OnClaimResult(bool isClaimed, const BaseServiceResponse& response) {
   CloseSelf();
-  if (isClaimed && response.payload.IsObject()) {
+  if (_hasAsked && isClaimed && response.payload.IsObject()) {
     Open<AlliancePackageClaimConfirmMediator>(
         {DataUtils::ToObject<OrderedMap<int32_t, int64_t>>(response.payload["rewards"])});
   }

@@ -205,6 +205,6 @@ void AllianceStoreUIMediator::ShowOffers() {
 }
 
 void AllianceStoreUIMediator::OnLeaveAlliance() {
-  ShowMessage("id_uppercase_oops", "alliance_member_no_longer");
   CloseSelf();
+  ShowMessage("id_uppercase_oops", "alliance_member_no_longer");
 }

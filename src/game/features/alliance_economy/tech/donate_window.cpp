@@ -255,7 +255,7 @@ void AllianceTechDonateUIMediator::ShowBenefits(const AllianceResearchMainConfig
     value->SetText(benefit);
   };
   const bool isEndless = level && level->IsUnlimit();
-  show(_currentBenefit, _currentBenefitValue, level);
+  show(_currentBenefit, _currentBenefitValue, isEndless ? nullptr : level);
   show(_nextBenefit, _nextBenefitValue,
        isEndless ? nullptr
                  : ConfigRefer::AllianceResearchMainConfig().GetByLevel(Given().i_research_group,

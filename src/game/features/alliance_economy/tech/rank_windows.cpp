@@ -133,7 +133,9 @@ void AllianceDonationRankUIMediator::Describe(WindowDescription<Self>& window) {
       .Tab("id_this_week", "p_tab_2_nml")
       .Tab("id_history", "p_tab_3_nml");
   Pane titles = window.Row().Small();
-  titles.Text("id_name").Name("p_text_name").Share(2).Centered();
+  Pane donor = titles.Row().Share(2);
+  donor.Text("id_rank").Name("p_text_rank").Size(90, 0).Centered();
+  donor.Text("id_name").Name("p_text_name").Centered();
   titles.Text("id_donation").Name("p_text_donation").Centered();
   titles.Text("id_alliance_exp").Name("p_text_alliance_exp").Centered();
   titles.Text("id_honor").Name("p_text_honor").Centered();
@@ -295,7 +297,9 @@ void AllianceDonationRankRewardsUIMediator::Describe(WindowDescription<Self>& wi
     return AllianceDonationRankRewardsParameter{AllianceDonationReward::CanClaim, 0};
   });
   Pane titles = window.Row().Small();
-  titles.Text("id_name").Name("p_text_name").Share(2).Centered();
+  Pane donor = titles.Row().Share(2);
+  donor.Text("id_rank").Name("p_text_rank").Size(90, 0).Centered();
+  donor.Text("id_name").Name("p_text_name").Centered();
   titles.Text("id_rewards").Name("p_text_rewards").Share(3).Centered();
   window.Repeat<AllianceDonationRewardsRankItem>(BIND(_items, "p_item"));
   window.Part(BIND(_playerItem, "p_player_item")).Hidden();

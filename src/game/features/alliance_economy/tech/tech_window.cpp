@@ -76,7 +76,7 @@ void AllianceTechItem::OnFeed(const AllianceResearchGroupConfigCell& group) {
   FindLevels();
   _techLevel->SetText(Utils::I18N("id_level_num", "0", _curLevel));
   const auto* reached = ConfigRefer::AllianceResearchMainConfig().GetByLevel(group.InternalId, _curLevel);
-  _techDesc->SetText(DescribeTechnology(group.InternalId, reached));
+  _techDesc->SetText(DescribeTechnology(group.InternalId, reached && !reached->IsUnlimit() ? reached : nullptr));
   ShowStatus();
 }
 

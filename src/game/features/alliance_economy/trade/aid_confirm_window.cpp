@@ -66,7 +66,9 @@ void AllianceAidConfirmUIMediator::Describe(WindowDescription<Self>& window) {
 
 void AllianceAidConfirmUIMediator::OnOpen(const AllianceAidConfirmParameter& given) {
   Listen().Answer<AllianceTradeAskRssParameter>(&Self::OnAskCallBack);
+  Listen().Answer<AllianceTradeAskItemParameter>(&Self::OnAskCallBack);
   Listen().Answer<AllianceTradeOfferRssParameter>(&Self::OnAskCallBack);
+  Listen().Answer<AllianceTradeOfferItemParameter>(&Self::OnAskCallBack);
   SetVisible(own_text, !given.isRequest);
   SetVisible(button_send, !given.isRequest);
   SetVisible(button_request, given.isRequest);

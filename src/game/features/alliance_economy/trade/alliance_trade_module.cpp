@@ -63,7 +63,7 @@ bool IsForItems(const AllianceTradeDatabaseCell& wish) {
 void AllianceTradeModule::OnRegister() {
   Listen().Answer<AllianceTradeAskRssParameter>(&Self::OnAskMessageCallBack);
   Listen().Answer<AllianceTradeAskItemParameter>(&Self::OnAskMessageCallBack);
-  Listen().Answer<AllianceTradeCancelAskParameter>(&Self::OnAskMessageCallBack);
+  Listen().Answer<AllianceTradeCancelAskParameter>(&Self::OnCancelMessageCallBack);
   Listen().Push(PushConstant::ALLIANCE_TARDE, &Self::OnAskMessageCallBack);
   Listen().Answer<AllianceTradeOfferRssParameter>(&Self::OnResourceCallBack);
   Listen().Answer<AllianceTradeOfferItemParameter>(&Self::OnResourceCallBack);
@@ -209,9 +209,13 @@ SentRequest AllianceTradeModule::SendOfferItem(const Lockable& lockable, int64_t
   return SendRequest(AllianceTradeOfferItemParameter(uid, i_item, amount), lockable);
 }
 
+SentRequest AllianceTradeModule::SendGetTradeLog(const std::string& type, int64_t page) const {
+  return SendRequest(AllianceTradeGetLogParameter(type, page), Lockable::Screen());
+}
+
 void AllianceTradeModule::SendGetTradeLogResource(const std::string& type, int64_t page) const {
   if (!type.empty()) {
-    SendRequest(AllianceTradeGetLogParameter(type, page), Lockable::Screen());
+    SendGetTradeLog(type, page);
   }
 }
 

@@ -69,6 +69,7 @@ class AllianceTradeModule : public BaseModule {
   /// Nothing is sent without a free march slot; the march module tells the player.
   void SendOfferRss(const Lockable& lockable, int64_t uid, int64_t i_resource, int64_t amount) const;
   SentRequest SendOfferItem(const Lockable& lockable, int64_t uid, int64_t i_item, int64_t amount) const;
+  SentRequest SendGetTradeLog(const std::string& type, int64_t page) const;
   /// Nothing is sent for an empty type.
   void SendGetTradeLogResource(const std::string& type, int64_t page) const;
 
@@ -88,7 +89,12 @@ class AllianceTradeModule : public BaseModule {
 
   void OnRegister() override;
 
- private:
+  /// What was asked for has changed: the windows fill themselves again.
   void OnAskMessageCallBack() const;
+  void OnCancelMessageCallBack() const { OnAskMessageCallBack(); }
+  /// The sender's windows follow OnResourceCallBack, so a caravan's departure alone changes nothing.
+  void OnOfferRssCallBack() const {}
+
+ private:
   void OnResourceCallBack(bool isSent) const;
 };

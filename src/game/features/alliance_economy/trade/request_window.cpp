@@ -126,7 +126,7 @@ void AllianceTradeItemRequestSelectInfo::Describe(WindowDescription<Self>& part)
                     &Self::OnRequestButtonCallBack);
   Pane wait = cases.Column().Name("p_case_1");
   wait.Space();
-  wait.Text("assistance_waiting_for_allies").Name("p_text_requesting_status").Centered();
+  wait.Text("assistance_requesting_status").Name("p_text_requesting_status").Centered();
   wait.Heading(BIND(received_text, "p_text_received")).Centered();
   wait.Space();
   wait.Foot()

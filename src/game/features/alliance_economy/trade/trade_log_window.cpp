@@ -77,8 +77,8 @@ REGISTER_WINDOW(AllianceTradeLogUIMediator);
 void AllianceTradeLogUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_log").Size(820, 620);
   window.Tabs(BIND(toggle_list), &Self::OnToggleVlaueChange)
-      .Tab("id_item_assistance", "p_tab_items")
-      .Tab("id_resource_assistance", "p_tab_resources");
+      .Tab("id_uppercase_item_assistance", "p_tab_items")
+      .Tab("id_uppercase_resource_assistance", "p_tab_resources");
   window.List<AllianceTradeLogItem>(BIND(tableview)).Empty("assistance_log_empty");
 }
 
