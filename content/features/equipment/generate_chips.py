@@ -8,18 +8,20 @@ TYPES = {"assault": ("Assault", "⚔", "🟥", ("troop_attack", "infantry_attack
 GRADES = {2: "Simple", 3: "Rare", 5: "Legendary"}  # by the lowest quality that has it
 # By group: its name, the strength of its chips and the experience in each level.
 GROUPS = {"standard": ("Standard", 1, [40, 120, 300]), "superior": ("Superior", 2, [160, 450, 1100, 2600])}
+# What its chips are called, level by level: the windows put the number of the level beside the name.
+MAKES = {"standard": ["Standard", "Solid", "Perfect"], "superior": ["Superior", "Splendid", "Royal", "Legendary"]}
 CHOSEN_FIRST = 12700090  # the chip that the handbook opens with
 
 
 def add_chip(out, kind, place, group, level):
     title, _, _, gains = TYPES[kind]
-    label, strength, levels = GROUPS[group]
+    _, strength, levels = GROUPS[group]
     names = [f"item_chip_{kind}_{group}_{number}" for number in range(len(levels))]
     quality = 2 if group == "standard" else min(5, 3 + level)
     is_top = level + 1 == len(levels)
     worth = strength * (level + 1)
     out.rows("itemlist", [item(names[level], "gem", 330 + 10 * place + level, quality, f"sp_icon_chip_{kind}",
-                               f"{label} {title.lower()} chip" + (f" +{level}" if level else ""),
+                               f"{MAKES[group][level]} {title.lower()} chip",
                                "Set into a piece of equipment, it works as long as you wear that.",
                                InventoryType="inventory", Category="general", GetWay="id_get_way_forge")])
     row = {"Id": f"itemlist/{names[level]}", "Group": f"chips_{group}", "Type": kind, "Exp": levels[level], "Level": level,

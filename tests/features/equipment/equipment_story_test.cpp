@@ -99,7 +99,7 @@ TEST_F(EquipmentStory, AChipIsActivatedComposedAndInsertedFromItsResult) {
 }
 
 TEST_F(EquipmentStory, ChipsAreRaisedSwitchedRemovedAndSold) {
-  OpenChips().Sees("p_text_name_top_right", "Standard assault chip +1").Tap("p_btn_enhance_2");
+  OpenChips().Sees("p_text_name_top_right", "Solid assault chip").Tap("p_btn_enhance_2");
   player.Tap("ItemViewUpgradeUIMediator/p_btn_continue").Sees("p_text_max_level");
   EXPECT_EQ(ChipIn("item_royal_boots", 0), "item_chip_assault_standard_2");
   player.Tap("p_item_slot#2").Tap("p_btn_replace").Sees("p_btn_remove");

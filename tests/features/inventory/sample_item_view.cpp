@@ -121,7 +121,7 @@ class SampleCenterPage : public ItemViewCenterPage {
 class SampleCase0 : public ItemViewRightPageCase0 {
  public:
   static void Describe(WindowDescription<SampleCase0>& page) {
-    DescribeWith(page, "banner_activate_to_gain_ability", "banner_click_to_check");
+    DescribeWith(page, {.gain = "banner_activate_to_gain_ability", .tap = "banner_click_to_check"});
   }
 
  private:

@@ -46,7 +46,7 @@ REGISTER_PART(EquipmentInfoSlot);
 namespace {
 
 enum class SubTab { Materials, Benefits };
-constexpr const char* Inactive = "#8C7B68FF";
+constexpr const char* Inactive = "#786A59FF";
 constexpr const char* Active = "#2A7A14FF";
 constexpr const char* Warning = "#FF0000FF";
 
@@ -124,6 +124,7 @@ const EquipmentMainConfigCell& EquipmentInfoSlot::Piece() const {
 
 void EquipmentInfoSlot::UpdateSlotData() {
   EquipmentModule& module = ModuleRefer::EquipmentModule();
+  const std::pair shownBefore(groupConfig, state);
   groupConfig = module.Selection().GetOwnHighest();
   const bool isShown = groupConfig != nullptr && groupConfig->DefaultEquipment2Cell() != nullptr;
   SetVisible(InfoRoot, isShown);
@@ -139,6 +140,9 @@ void EquipmentInfoSlot::UpdateSlotData() {
   SetHeadInfo();
   ControlScroll();
   ControlFunctions();
+  if (shownBefore != std::pair(groupConfig, state)) {
+    ScrollToTop();
+  }
 }
 
 void EquipmentInfoSlot::OnLateFrame() {
@@ -172,6 +176,16 @@ std::string EquipmentInfoSlot::SuitGrade() const {
 }
 
 // ---- The sections ----
+
+void EquipmentInfoSlot::OnToggleChanged(int) {
+  ControlScroll();
+  ScrollToTop();
+}
+
+void EquipmentInfoSlot::ScrollToTop() {
+  layoutScrollRect->StopMovement();
+  layoutScrollRect->SetNormalizedPosition(1, 1);
+}
 
 void EquipmentInfoSlot::ControlScroll() {
   const bool hasSubTabs = state == PageState::HAVENO && Piece().IsForge;

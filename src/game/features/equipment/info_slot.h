@@ -26,7 +26,8 @@ class EquipmentInfoSlot : public BaseComponent {
   void OnBound() override;
   void SetHeadInfo();
   std::string SuitGrade() const;
-  void OnToggleChanged(int) { ControlScroll(); }
+  void OnToggleChanged(int);
+  void ScrollToTop();
   void ControlScroll();
   void Manager(bool isForMaterials);
   void ShowNeedResource();

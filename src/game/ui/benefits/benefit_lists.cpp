@@ -51,6 +51,7 @@ void ItemBenefitIncreaseComponent::OnFeed(const Data& data) {
   }
   for (size_t i = 0; i < data.rightBenefit.size(); ++i) {
     BenefitIncreaseData row{.text = data.rightBenefit[i].LocName(),
+                            .benefit0 = data.noLeftBenefit,
                             .benefit1 = BenefitExtension::GetValueStr(data.rightBenefit[i])};
     if (i < data.leftBenefit.size()) {
       row.benefit0 = BenefitExtension::GetValueStr(data.leftBenefit[i]);

@@ -51,6 +51,7 @@ struct ItemBenefitIncreaseData {
   std::vector<Benefit> leftBenefit;
   std::vector<Benefit> rightBenefit;
   std::vector<int32_t> lcokLevel;
+  std::string noLeftBenefit;  // stands on the left for a benefit that is new on the right
 };
 
 class ItemBenefitIncreaseComponent : public Part<ItemBenefitIncreaseData> {

@@ -26,7 +26,7 @@ class BuildingBadgeItemViewCase0 : public ItemViewRightPageCase0 {
  public:
   using Self = BuildingBadgeItemViewCase0;
   static void Describe(WindowDescription<Self>& page) {
-    DescribeWith(page, "banner_activate_to_gain_ability", "banner_click_to_check");
+    DescribeWith(page, {.gain = "banner_activate_to_gain_ability", .tap = "banner_click_to_check"});
   }
 
  private:

@@ -1,4 +1,6 @@
 // The right page: a drawing to activate, one to compose from, or a chip.
+#include <algorithm>
+
 #include "data/config/items.h"
 #include "data/config/lord_gem.h"
 #include "framework/core/sound_manager.h"
@@ -7,7 +9,9 @@
 #include "game/features/equipment/chips/chip_pages.h"
 #include "game/features/equipment/chips/chip_selection.h"
 #include "game/features/equipment/gems/equipment_stone_module.h"
+#include "game/ui/benefits/benefit_lists.h"
 #include "game/ui/kit.h"
+#include "util/localization/quality_color.h"
 
 namespace {
 
@@ -24,6 +28,10 @@ bool HasEquipmentForChips() {
   return true;
 }
 
+std::string ColoredName(const ItemDrawingConfigCell& drawing) {
+  return Utils::GetQualityColoredText(drawing.Quality, Utils::I18N(drawing.Description));
+}
+
 void GrayWithoutEquipment(const Ref<engine::Button>& whileShort, const Ref<engine::Button>& whileOwned) {
   if (!EQChipSelectData::HaveEquipemnt()) {
     SetGray(whileShort, true);
@@ -36,7 +44,10 @@ void GrayWithoutEquipment(const Ref<engine::Button>& whileShort, const Ref<engin
 class EQChipActivateItem : public ItemViewRightPageCase0 {
  public:
   static void Describe(WindowDescription<EQChipActivateItem>& page) {
-    DescribeWith(page, "microchip_activate_to_gain_ability", "microchip_click_to_check");
+    DescribeWith(page, {.gain = "microchip_activate_to_gain_ability",
+                        .tap = "microchip_click_to_check",
+                        .deed = "microchip_activate_gallery",
+                        .activate = "microchip_activate_gallery"});
   }
 
   void OnShow() override {
@@ -50,6 +61,13 @@ class EQChipActivateItem : public ItemViewRightPageCase0 {
       ItemViewRightPageCase0::OnClickActivateBtn();
     }
   }
+  std::string NameOf(const ItemDrawingConfigCell& drawing) const override { return ColoredName(drawing); }
+  ItemViewRequirementData Requirements() const override {
+    ItemViewRequirementData costs = ItemViewRightPageCase0::Requirements();
+    costs.forgeTitleKey = "microchip_forge_need_material";
+    costs.forgeHintKey = "microchip_gallery_not_consume";
+    return costs;
+  }
   void Activate(int32_t drawingId, int64_t diamond) override {
     Chips().SendGemActive(drawingId, diamond, _buttonWhileOwned);
   }
@@ -61,6 +79,12 @@ class EQChipComposeItem : public ItemViewRightPageCase1 {
   static void Describe(WindowDescription<Self>& page) { DescribeWith(page, "microchip_uppercase_forge"); }
 
  private:
+  std::string NameOf(const ItemDrawingConfigCell& drawing) const override { return ColoredName(drawing); }
+  ItemViewRequirementData Requirements() const override {
+    ItemViewRequirementData costs = ItemViewRightPageCase1::Requirements();
+    costs.titleKey = "microchip_forge_need_material";
+    return costs;
+  }
   void ShowBtnGroup() override {
     ItemViewRightPageCase1::ShowBtnGroup();
     GrayWithoutEquipment(_buttonWhileShort, _buttonWhileOwned);
@@ -95,6 +119,7 @@ class EQChipOwnItem : public ItemViewRightPageCase2 {
   static const std::shared_ptr<EQChipSelectData>& Chosen() { return Chips().EQChipSelectedData(); }
 
   std::string ExpResource() const override { return ResourceConstant::LORD_EQUIPMENT_STONE; }
+  ItemBenefitIncreaseData Benefits() const override;
   void ShowBtnGroup() override;
   void ShowHighLightObj() override;
   void OnClickDecomposeBtn() override;
@@ -106,6 +131,26 @@ REGISTER_PART(EQChipActivateItem);
 REGISTER_PART(EQChipComposeItem);
 REGISTER_PART(EQChipOwnItem);
 REGISTER_PART(EQChipRightPage);
+
+/// What the chip gives already comes first, then what the next level adds.
+ItemBenefitIncreaseData EQChipOwnItem::Benefits() const {
+  ItemBenefitIncreaseData levels = ItemViewRightPageCase2::Benefits();
+  std::vector<Benefit>& next = levels.rightBenefit;
+  auto place = next.begin();
+  for (const Benefit& benefit : levels.leftBenefit) {
+    const auto raised = std::ranges::find(place, next.end(), benefit.benefit_id, &Benefit::benefit_id);
+    if (raised == next.end()) {
+      place = next.insert(place, benefit);
+    } else {
+      std::rotate(place, raised, raised + 1);
+    }
+    ++place;
+  }
+  if (!levels.leftBenefit.empty()) {
+    levels.noLeftBenefit = "--";
+  }
+  return levels;
+}
 
 void EQChipOwnItem::ShowBtnGroup() {
   ItemViewRightPageCase2::ShowBtnGroup();

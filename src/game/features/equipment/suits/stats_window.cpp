@@ -78,7 +78,7 @@ void PlayerBenefitDetailsMeditor::Describe(WindowDescription<Self>& window) {
   panel("id_benefits")
       .Repeat<EquipmentStoneBenefitComponent>(BIND(normal_benefit, "p_comp_panel_equipment"))
       .Spacing(0)
-      .Empty("equipment_no_benefits");
+      .Empty("no data");
   panel("id_microchip_benefits")
       .Repeat<EquipmentStoneBenefitComponent>(BIND(gem_benefit, "p_comp_panel_gem"))
       .Spacing(0)

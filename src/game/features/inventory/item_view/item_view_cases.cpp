@@ -21,11 +21,6 @@ namespace {
 
 constexpr float kCaseIconSize = 92;
 
-std::string DrawingName(int32_t drawingId) {
-  const auto* drawing = ConfigRefer::ItemDrawingConfig().Find(drawingId);
-  return drawing ? Utils::I18N(drawing->Description) : "";
-}
-
 }  // namespace
 
 bool ItemViewRequirementData::ShouldShowReq() const {
@@ -37,16 +32,19 @@ bool ItemViewRequirementData::ShouldShowReq() const {
 
 void ItemViewRequirementComponent::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
-  card.Heading("id_requirements").Name("p_text_requirement_title").Small();
+  card.Heading(BIND(_requireTitleText, "p_text_requirement_title")).Small();
   card.Repeat<RequirementItemComponent>(BIND(_rows));
   Pane forge = card.Column(BIND(_forgeTitle, "p_forge_requirement_title_component")).Spacing(4).Small();
-  forge.Heading("banner_forge_need_material").Name("p_text_forge_requirement_title");
-  forge.Text("banner_gallery_not_consume");
+  forge.Heading(BIND(_forgeRequireTitleText, "p_text_forge_requirement_title"));
+  forge.Text(BIND(_forgeHintText));
   forge.Repeat<RequirementItemComponent>(BIND(_forgeRows));
 }
 
 void ItemViewRequirementComponent::OnFeed(const Data& data) {
   Object().SetActive(data.ShouldShowReq());
+  _requireTitleText->SetText(Utils::I18N(data.titleKey));
+  _forgeRequireTitleText->SetText(Utils::I18N(data.forgeTitleKey));
+  _forgeHintText->SetText(Utils::I18N(data.forgeHintKey));
   _rows->SetItems(RequirementItem::Of(data.ItemResourceReq));
   SetVisible(_forgeTitle, !data.ItemForgeReq.empty());
   _forgeRows->SetItems(RequirementItem::Of(data.ItemForgeReq, true));
@@ -88,14 +86,18 @@ void ItemViewDrawingCase::ShowButtonsFor(const Amounts& cost) {
   SetGray(_buttonWhileOwned, state == Affordability::Lacking);
 }
 
-void ItemViewRightPageCase0::DescribeWith(Pane page, const std::string& gainKey, const std::string& tapKey) {
-  Pane middle = DescribeFrame(page, "activate", "id_uppercase_activate", "banner_activate_gallery",
-                              &Self::OnClickActivateBtn);
+std::string ItemViewDrawingCase::NameOf(const ItemDrawingConfigCell& drawing) const {
+  return Utils::I18N(drawing.Description);
+}
+
+void ItemViewRightPageCase0::DescribeWith(Pane page, const Captions& captions) {
+  Pane middle =
+      DescribeFrame(page, "activate", captions.deed, captions.activate, &Self::OnClickActivateBtn);
   Pane gain = middle.CardRow().Small();
   gain.Column().Size(120, 124).Part(BIND(_unLockBigIcon, "p_avatar_item")).Size(80, 80);
   Pane texts = gain.Column();
-  texts.Paragraph(gainKey).Name("p_text_level").Bold();
-  texts.Paragraph(tapKey).Name("p_text_tap_hint");
+  texts.Paragraph(captions.gain).Name("p_text_level").Bold();
+  texts.Paragraph(captions.tap).Name("p_text_tap_hint");
   middle.Part(BIND(_badgeRequirement));
 }
 
@@ -106,17 +108,22 @@ const Amounts& ItemViewRightPageCase0::ActivationCost() const {
 void ItemViewRightPageCase0::OnFeedData(const DataObject& data) {
   drawingCell = data.As<const IDrawingItemConfig>();
   const int32_t drawingId = drawingCell ? drawingCell->GetDrawingItemInternalId() : 0;
-  if (!ConfigRefer::ItemDrawingConfig().Find(drawingId)) {
+  const auto* drawing = ConfigRefer::ItemDrawingConfig().Find(drawingId);
+  if (drawing == nullptr) {
     drawingCell = nullptr;
     return;
   }
-  _titleText->SetText(DrawingName(drawingId) +
+  _titleText->SetText(NameOf(*drawing) +
                       UIUtils::Colorful(" (" + Utils::I18N("id_not_activated") + ")", "#FF0000FF"));
   _lockedIcon->FeedData(IconOf::Drawing(drawingId, drawingCell->IsLocked()));
   _unLockIcon->FeedData(IconOf::Drawing(drawingId));
   _unLockBigIcon->FeedData(IconOf::Named(IconOf::Item(drawingCell->GetItemInternalId())));
-  _badgeRequirement->Feed({ActivationCost(), drawingCell->GetResourceConsumeProduct()});
+  _badgeRequirement->Feed(Requirements());
   OnShow();
+}
+
+ItemViewRequirementData ItemViewRightPageCase0::Requirements() const {
+  return {ActivationCost(), drawingCell->GetResourceConsumeProduct()};
 }
 
 void ItemViewRightPageCase0::OnShow() {
@@ -145,12 +152,17 @@ void ItemViewRightPageCase1::OnFeedData(const DataObject& data) {
     return;
   }
   const int32_t drawingId = drawingCell->GetDrawingItemInternalId();
-  _titleText->SetText(DrawingName(drawingId));
+  const auto* drawing = ConfigRefer::ItemDrawingConfig().Find(drawingId);
+  _titleText->SetText(drawing ? NameOf(*drawing) : "");
   _lockedIcon->FeedData(IconOf::Drawing(drawingId, drawingCell->IsLocked()));
   _unLockIcon->FeedData(IconOf::Item(drawingCell->GetItemInternalId()));
   _benefieInc->Feed(BenefitsOfLevel(*drawingCell));
-  _badgeRequirement->Feed({.ItemResourceReq = drawingCell->GetResourceConsumeProduct()});
+  _badgeRequirement->Feed(Requirements());
   OnShow();
+}
+
+ItemViewRequirementData ItemViewRightPageCase1::Requirements() const {
+  return {.ItemResourceReq = drawingCell->GetResourceConsumeProduct()};
 }
 
 void ItemViewRightPageCase1::OnShow() {
@@ -202,9 +214,13 @@ void ItemViewRightPageCase2::OnFeedData(const DataObject& data) {
   _baseIcon->FeedData(IconOf::Item(_drawingItem->GetItemId()));
   _titleText->SetText(item ? item->LocColorName() : "");
   _hintText->SetText(item ? item->LocDescription() : "");
-  _benefieInc->Feed(BenefitsToNextLevel(*_drawingItemConfigCell));
+  _benefieInc->Feed(Benefits());
   _badgeRequirement->Feed({.ItemResourceReq = Experience(_drawingItemConfigCell->GetExpToNextLevel())});
   OnShow();
+}
+
+ItemBenefitIncreaseData ItemViewRightPageCase2::Benefits() const {
+  return BenefitsToNextLevel(*_drawingItemConfigCell);
 }
 
 void ItemViewRightPageCase2::OnShow() {

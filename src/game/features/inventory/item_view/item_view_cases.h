@@ -11,10 +11,16 @@
 
 class BaseIcon;
 class ItemBenefitIncreaseComponent;
+class ItemDrawingConfigCell;
+struct ItemBenefitIncreaseData;
 
 struct ItemViewRequirementData {
   Amounts ItemResourceReq;
   Amounts ItemForgeReq;  // what forging will cost later; only for information
+  // The keys of the texts over them.
+  std::string titleKey = "id_requirements";
+  std::string forgeTitleKey = "banner_forge_need_material";
+  std::string forgeHintKey = "banner_gallery_not_consume";
 
   bool ShouldShowReq() const;
 };
@@ -28,8 +34,11 @@ class ItemViewRequirementComponent : public Part<ItemViewRequirementData> {
  private:
   void OnFeed(const Data& data) override;
 
+  Ref<engine::Text> _requireTitleText;
   Ref<PartList> _rows;
   Ref<engine::SceneObject> _forgeTitle;
+  Ref<engine::Text> _forgeRequireTitleText;
+  Ref<engine::Text> _forgeHintText;
   Ref<PartList> _forgeRows;
 };
 
@@ -57,6 +66,10 @@ class ItemViewDrawingCase : public ItemViewCase {
   static Pane DescribeFrame(Pane page, const std::string& deed, const std::string& deedKey,
                             const std::string& buttonKey, OwnerMethod<> onClick);
   void ShowButtonsFor(const Amounts& cost);
+  virtual std::string NameOf(const ItemDrawingConfigCell& drawing) const;
+  virtual ItemViewRequirementData Requirements() const = 0;
+
+  const IDrawingItemConfig* drawingCell = nullptr;
 
   Ref<BaseIcon> _lockedIcon;
   Ref<BaseIcon> _unLockIcon;
@@ -69,8 +82,14 @@ class ItemViewDrawingCase : public ItemViewCase {
 class ItemViewRightPageCase0 : public ItemViewDrawingCase {
  public:
   using Self = ItemViewRightPageCase0;
-  /// The keys say what the activated drawing is good for, and what a tap on its item shows.
-  static void DescribeWith(Pane page, const std::string& gainKey, const std::string& tapKey);
+  /// The keys of the feature's words.
+  struct Captions {
+    std::string gain;  // what the activated drawing is good for
+    std::string tap;   // what a tap on its item shows
+    std::string deed = "id_uppercase_activate";
+    std::string activate = "banner_activate_gallery";
+  };
+  static void DescribeWith(Pane page, const Captions& captions);
 
   void OnFeedData(const DataObject& data) override;
   void OnShow() override;
@@ -79,8 +98,7 @@ class ItemViewRightPageCase0 : public ItemViewDrawingCase {
   /// The feature sends its request.
   virtual void Activate(int32_t drawingId, int64_t diamond) = 0;
   virtual void OnClickActivateBtn();
-
-  const IDrawingItemConfig* drawingCell = nullptr;
+  ItemViewRequirementData Requirements() const override;
 
  private:
   const Amounts& ActivationCost() const;
@@ -102,8 +120,7 @@ class ItemViewRightPageCase1 : public ItemViewDrawingCase {
   virtual void ShowBtnGroup();
   /// The feature sends its request: `WhenAffordable(drawingCell->GetResourceConsumeProduct(), ...)`.
   virtual void OnClickForgeBtn() = 0;
-
-  const IDrawingItemConfig* drawingCell = nullptr;
+  ItemViewRequirementData Requirements() const override;
 
  private:
   Ref<ItemBenefitIncreaseComponent> _benefieInc;
@@ -136,6 +153,7 @@ class ItemViewRightPageCase2 : public ItemViewCase {
  protected:
   /// The Id of the resource that levels the item.
   virtual std::string ExpResource() const { return "resource_building_badge_exp"; }
+  virtual ItemBenefitIncreaseData Benefits() const;
   virtual void ShowBtnGroup();
   virtual void ShowHighLightObj() {}
   virtual void OnClickDecomposeBtn() = 0;
