@@ -127,11 +127,11 @@ class AllianceStoreUIMediator : public Window<std::optional<AllianceStoreParamet
   enum class Page { Honor, Fund };
 
   void OnOpen(const AllianceStoreParameter& given) override;
+  void OnClose() override;
   void OnToggleChanged(int page);
   void ShowPurses();
   void ShowStock();
   void ShowOffers();
-  void OnLeaveAlliance();
 
   Ref<engine::Text> _honorValue;
   Ref<engine::Text> _fundValue;
@@ -156,7 +156,7 @@ void AllianceStoreUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceStoreUIMediator::OnOpen(const AllianceStoreParameter& given) {
-  Listen().Event(EventConstant::LEAVE_ALLIANCE, &Self::OnLeaveAlliance);
+  Listen().Event(EventConstant::LEAVE_ALLIANCE, &Self::CloseSelf);
   Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::ShowPurses);
   Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::ShowPurses);
   Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::ShowOffers);
@@ -204,7 +204,10 @@ void AllianceStoreUIMediator::ShowOffers() {
   _offers->SetItems(goods);
 }
 
-void AllianceStoreUIMediator::OnLeaveAlliance() {
-  CloseSelf();
-  ShowMessage("id_uppercase_oops", "alliance_member_no_longer");
+/// The alliance's own window closes too when the player leaves, and may take the store with it first.
+void AllianceStoreUIMediator::OnClose() {
+  const PlayerModule& player = ModuleRefer::PlayerModule();
+  if (player.UserInfo() && !player.IsInAllince()) {
+    ShowMessage("id_uppercase_oops", "alliance_member_no_longer");
+  }
 }
