@@ -112,7 +112,7 @@ TEST_F(LeadingStory, CallsForHelpOutlastAnAnswerThatIsNotSent) {
 }
 
 TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
-  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").Tap("p_btn_help");
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").Tap("p_btn_help[HELP]");
   player.As("Arwen", "Alliance:HelpMembers").Sees("[Arwen has helped to raise your *]");
   player.Tap("p_btn_alliance")
       .Tap("p_btn_help_member")

@@ -118,7 +118,7 @@ TEST_F(WarStory, AlliesJoinTheRallyAndAllReturn) {
   player.Skip(20min);
   EXPECT_FALSE(Rally());
   EXPECT_GT(ModuleRefer::PlayerModule().CityExt()->GetTroopCountInCity(), troops / 2);
-  player.CloseWindows().Tap("p_btn_city").Arrive();
+  player.CloseWindows().Tap("p_btn_city").Arrive().CloseWindows();
   player.TapBuilding("auction_house").Tap("city_building_markplace_pension").Sees("PensionItemCell");
   player.Tap("p_btn_claim").Sees("[pension_no_gold]");
 }
