@@ -51,7 +51,7 @@ class CastTest : public GameInCity {
 TEST_F(CastTest, FightersHaveTheStatesAndPointsOfBattleMapAndDungeon) {
   Names fighters = beasts;
   for (const auto* monster : ConfigRefer::NpcMonsterConfig().Rows()) {
-    if (!monster->Model.empty()) {  // the others are rows of an event, which fight as troops
+    if (monster->Id.starts_with("npc_") && !monster->Model.empty()) {  // events and levels borrow these figures
       fighters.push_back(monster->Id);
     }
   }

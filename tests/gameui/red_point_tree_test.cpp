@@ -23,7 +23,7 @@ class RedPointTreeTest : public GameUiTest {
 
   static void SetStage(int32_t start, int32_t end) {
     const auto event = std::make_shared<GoldEventData>();
-    event->stages = {{start, end}};
+    event->stages = {{.start_time = start, .end_time = end}};
     ModuleRefer::GoldEventModule().SetGoldEventData(event);
   }
   std::vector<std::string> Heard() { return std::exchange(_heard, {}); }

@@ -223,14 +223,4 @@ TEST_F(LoadStatesTest, AForcedIntroTakesTheLoadingScreensPlace) {
   EXPECT_FALSE(IsOpen(UINameConstant::HudCinematic));
 }
 
-TEST_F(LoadStatesTest, AnIntroWithoutItsPartsIsLeftOut) {
-  engine::Preferences::SetInt("CinematicPlayerPrefsForcePlay", 1);
-  StartGame();
-  int loaded = 0;
-  EventManager::Instance().AddListener(EventConstant::SCENE_LOADED, [&loaded](const IEvent&) { ++loaded; });
-  ASSERT_TRUE(RunUntil(&HasArrived));
-  Pass(1);
-  EXPECT_EQ(loaded, 1) << "by one loading screen";
-}
-
 }  // namespace

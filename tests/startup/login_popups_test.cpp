@@ -112,7 +112,7 @@ TEST_F(LoginPopupsTest, OnlyTheFirstPieceOfNewsIsDue) {
 TEST_F(LoginPopupsTest, ABeginnerGetsNoOfferAndANewPlaceUnasked) {
   ASSERT_TRUE(ArriveWithNothingDue());
   Offer(Package("always", "g1", 1));
-  ModuleRefer::PlayerModule().Stronghold()->level = 4;
+  ModuleRefer::PlayerModule().Stronghold()->level = 1;
   ModuleRefer::PlayerModule().City()->clear_away = 1;
   EXPECT_THAT(Due(), IsEmpty());
   EXPECT_TRUE(RunUntil([this] { return Carried("City:Replace") == 1; }));

@@ -19,7 +19,7 @@ TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
   // Percival is no ally: the marches of allies are known everywhere, not only on the map.
   const Json troops = server.Rows("city_ext", {105})[0]["city_troop"];
   const Json order = Json::Object({{"x", 99}, {"y", 98}, {"type", "encamp"}, {"troops", troops}});
-  const auto known = [] { return DBRefer::MarchDatabase().FindCell(1, 105, 1); };
+  const auto known = [] { return DBRefer::MarchDatabase().First([](const MarchDatabaseCell& march) { return march.uid == 105; }); };
   player.As("Percival", "March:StartMarch", order);
   EXPECT_FALSE(known());
 

@@ -3,7 +3,9 @@
 #include "server/db/alliance_fortress.h"
 #include "server/db/alliance_hospital.h"
 #include "server/db/alliance_portal.h"
+#include "server/db/march.h"
 #include "server/db/super_mine.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/territory.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/march.h"
@@ -32,6 +34,19 @@ void ClaimLand(Call& call, const db::Alliance& alliance, const Tile& seat) {
   Erect(call, alliance, "alliance_hospital_1", beside(3, -2));
 }
 
+/// He is there as soon as the world's clock ticks.
+void PostGuard(Call guard, const Tile& mine) {
+  guard.Run(op::MarchStartMarch{.x = mine.x,
+                                .y = mine.y,
+                                .troops = {{IdOf<table::UnitStats>("infantry_t1"), 200}},
+                                .type = "reinforce"});
+  for (const db::March* march : guard.All<db::March>()) {
+    if (march->uid == guard.uid) {
+      guard.Edit(*march).end_time = guard.Now();
+    }
+  }
+}
+
 /// One waits within sight of the first player's city. Another one is held, and guarded, by rivals.
 void OpenFirstMines(Call& call, const std::vector<const db::Alliance*>& alliances) {
   const auto near = [](int64_t dx, int64_t dy) {
@@ -47,11 +62,7 @@ void OpenFirstMines(Call& call, const std::vector<const db::Alliance*>& alliance
     mine.owner_uid = rival.alliance_creator_id;
     mine.start_gather_time = call.Now();
     call.Edit<db::KingdomMap>(held->kid, held->x, held->y).alliance_id = rival.alliance_id;
-    Call guard = call.As(rival.alliance_creator_id);
-    guard.Run(op::MarchStartMarch{.x = held->x,
-                                  .y = held->y,
-                                  .troops = {{IdOf<table::UnitStats>("infantry_t1"), 200}},
-                                  .type = "reinforce"});
+    PostGuard(call.As(MembersOf(call, rival.alliance_id).back()), *held);
   }
 }
 

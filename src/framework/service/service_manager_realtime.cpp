@@ -58,11 +58,16 @@ void ServiceManager::GetOnlineUsers(const std::vector<int64_t>& uids,
   Connector().GetOnlineUsers(uids, std::move(callback));
 }
 
+// Modules may come and go while there is no connector, as before the service has started.
 void ServiceManager::AddLyrConnectCallback(Delegate<void()> callback) {
-  Connector().AddLyrConnectCallback(std::move(callback));
+  if (_lyrServiceProcessor) {
+    Connector().AddLyrConnectCallback(std::move(callback));
+  }
 }
 void ServiceManager::RemoveLyrConnectCallback(const Delegate<void()>& callback) {
-  Connector().RemoveLyrConnectCallback(callback);
+  if (_lyrServiceProcessor) {
+    Connector().RemoveLyrConnectCallback(callback);
+  }
 }
 void ServiceManager::AddLyrKickOutCallback(Delegate<void()> callback) {
   Connector().AddLyrKickOutCallback(std::move(callback));

@@ -76,9 +76,9 @@ TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
 }
 
 TEST_F(AllianceEconomyStory, AnAllyIsHelped) {
-  OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("p_tab_ally_requests").Tap("p_btn_help[Dungar]");
+  OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("p_tab_ally_requests").Tap("p_btn_help[Brangar]");
   player.Tap("AllianceAidConfirmUIMediator/p_btn_send").Sees("[toast_assistance_sent_success]");
-  player.Skip(3h).SeesNo("[Dungar]");
+  player.Skip(3h).SeesNo("[Brangar]");
 
   player.Tap("p_tab_items").Tap("p_group_header[R3]").Tap("[Arwen]").Slide("p_slider_track", 0.2f).Tap("p_btn_send");
   player.SeesNo("AllianceTradeItemSendUIMediator").Sees("[toast_assistance_sent_success]");

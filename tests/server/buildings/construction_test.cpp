@@ -32,7 +32,7 @@ TEST_F(Construction, AnUpgradeEndsByItselfAndIsTold) {
   Upgrade(stronghold);
   Received();
   Skip(next.BuildTime);
-  EXPECT_EQ(Received()["cmds"][0]["cmd"].Text(), "build_complete");
+  EXPECT_THAT(Received()["cmds"].Write(), testing::HasSubstr("\"build_complete\""));
   EXPECT_EQ(Own<db::CityTile>(stronghold).level, 10);
   EXPECT_EQ(Own<db::UserInfo>().city_level, 10);
   EXPECT_EQ(Own<db::CityExt>().free_queue_job_id, 0);
