@@ -30,6 +30,8 @@ TEST_F(GuideStory, EveryWayShowsItsFirstStepOrEnds) {
 TEST_F(GuideStory, AResearchIsPointedAtCellByCell) {
   ModuleRefer::GuideModule().Execute("goto_research");
   player.Tap("city_building_research").Sees("ResearchMainMediator").Sees("GuideUIMediator");
+  player.Tap("p_btn_tree[Economy]").Sees("ResearchMediator").Sees("GuideUIMediator").Tap("p_btn_tech[Masonry]");
+  player.Sees("ResearchDetailMediator");
 }
 
 TEST_F(GuideStory, ALevelOfTheExpeditionIsPointedAtOnItsMap) {

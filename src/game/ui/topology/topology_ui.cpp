@@ -76,6 +76,11 @@ void AddOnce(std::vector<T*>& list, T* item) {
 }  // namespace
 
 void TopologyUI::SetUpContainer(const SceneObject& container) {
+  Release();
+  for (const auto& former : {_lineConatiner, _pointContainer, _elementContainer}) {
+    engine::Destroy(former);
+  }
+  _isRelease = _isCreated = false;
   int place = container.Place().SiblingIndex();
   const auto copy = [&](const char* name, const char* field) {
     SceneObject& made = engine::Instantiate(container, container.Place().Parent());

@@ -57,7 +57,7 @@ class TopologyUI {
   TopologyUI(const TopologyUI&) = delete;
   TopologyUI& operator=(const TopologyUI&) = delete;
 
-  /// Lines, corners and cells each get a copy of it, one above the other.
+  /// Lines, corners and cells each get a copy of it, one above the other. A tree drawn before is gone.
   void SetUpContainer(const engine::SceneObject& container);
   void SetUpData(TopologyTreeData* data) { _treeData = data; }
   TopologyTreeData* GetData() const { return _treeData; }

@@ -17,3 +17,13 @@ std::string GetValueStrColor(const Benefit& benefit);
 std::string GetValueOpposite(const Benefit& benefit);
 
 }  // namespace BenefitExtension
+
+namespace BenefitUtils {
+
+/// As above: whether less is good is the benefit's own matter, not the caller's.
+inline std::string GetBenefitDescription(int32_t benefitId, double value, [[maybe_unused]] bool negativeIsGood,
+                                         bool needColor, bool needShowAdd) {
+  return BenefitExtension::GetBenefitDescription(benefitId, value, needColor, needShowAdd);
+}
+
+}  // namespace BenefitUtils
