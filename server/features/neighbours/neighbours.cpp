@@ -87,7 +87,9 @@ const OnNewWorld settleNeighbours(&SettleNeighbours, OnNewWorld::Stage::Neighbou
 std::vector<int64_t> Neighbours(Call& call) {
   std::vector<int64_t> uids;
   for (const db::Neighbour* neighbour : call.All<db::Neighbour>()) {
-    uids.push_back(neighbour->uid);
+    if (!neighbour->is_abroad) {
+      uids.push_back(neighbour->uid);
+    }
   }
   return uids;
 }

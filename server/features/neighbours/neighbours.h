@@ -10,7 +10,7 @@
 
 namespace server {
 
-/// Their uids, from 101 up. The first five are Merlin, Arwen, Bors, Morgana and Percival in every world.
+/// The uids of those in the home kingdom, from 101 up. The first five are Merlin, Arwen, Bors, Morgana and Percival in every world.
 std::vector<int64_t> Neighbours(Call& call);
 /// Also true while the OnNewPlayer hooks make one.
 bool IsNeighbour(Call& call, int64_t uid);

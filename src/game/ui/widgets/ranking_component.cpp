@@ -17,17 +17,17 @@ void RankingComponent::Describe(WindowDescription<Self>& part) {
   part.Bind(FIELD(_valueRank1), "p_text_rank");
 }
 
-void RankingComponent::SetRank(int rank) {
+void RankingComponent::SetRank(int place, int number) {
   Bind();
-  const bool hasMedal = rank >= 1 && rank <= 3;
-  BrimUtils::SetVisible(_zebraStripe1, rank == 1);
-  BrimUtils::SetVisible(_zebraStripe2, rank == 2);
-  BrimUtils::SetVisible(_zebraStripe3, rank == 3);
+  const bool hasMedal = place >= 1 && place <= 3;
+  BrimUtils::SetVisible(_zebraStripe1, place == 1);
+  BrimUtils::SetVisible(_zebraStripe2, place == 2);
+  BrimUtils::SetVisible(_zebraStripe3, place == 3);
   BrimUtils::SetVisible(_valueRank0, hasMedal);
   BrimUtils::SetVisible(_valueRank1, !hasMedal);
   if (hasMedal) {
-    ShowSprite(_valueRank0, "sp_icon_no" + std::to_string(rank));
+    ShowSprite(_valueRank0, "sp_icon_no" + std::to_string(place));
   } else {
-    _valueRank1->SetText(std::to_string(rank));
+    _valueRank1->SetText(std::to_string(number));
   }
 }

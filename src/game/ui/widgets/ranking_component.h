@@ -6,7 +6,9 @@
 class RankingComponent : public BaseComponent {
  public:
   using Self = RankingComponent;
-  void SetRank(int rank);
+  void SetRank(int rank) { SetRank(rank, rank); }
+  /// For lists in which the number may differ from the place: the first three places have medals.
+  void SetRank(int place, int number);
   static void Describe(WindowDescription<Self>& part);
 
  private:

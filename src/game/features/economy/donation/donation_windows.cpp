@@ -7,7 +7,6 @@
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/donation/parameters.h"
@@ -16,7 +15,7 @@
 #include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/widgets/ranking_component.h"
+#include "game/features/throne/leaderboards/rank_detail_cell.h"
 #include "net/requests/resistance_donation.h"
 #include "util/ui/ui_utils.h"
 
@@ -32,32 +31,6 @@ ResistanceDonationModule& Donations() {
 }
 
 }  // namespace
-
-/// An alliance in the ranking.
-class DonationAllianceCell : public ListCell<AllianceBoardData> {
- public:
-  using Self = DonationAllianceCell;
-  static void Describe(WindowDescription<Self>& cell) {
-    Pane row = cell.Size(0, 80).CardRow();
-    row.Part(BIND(_rank)).Size(80, 56);
-    row.Part(BIND(_banner)).Size(42, 56);
-    row.Text(BIND(_name, "p_text_alliance_name")).Bold();
-    row.Text(BIND(_score, "p_value_score")).Size(110, 0).AlignRight();
-  }
-
- private:
-  void OnFeed(const AllianceBoardData& alliance) override {
-    _rank->SetRank(alliance.rank);
-    _banner->SetSymbol(alliance.symbol_code);
-    _name->SetText(UIUtils::GetPlayerDisplayName(alliance.acronym, alliance.name));
-    _score->SetText(AmountFormat::Whole(alliance.score));
-  }
-
-  Ref<RankingComponent> _rank;
-  Ref<AllianceSymbol> _banner;
-  Ref<engine::Text> _name;
-  Ref<engine::Text> _score;
-};
 
 /// A parcel, which can be paid in any of three resources.
 class ResistanceDonationItemCell : public ListCell<SubsidizeDefianceConfigCell> {
@@ -117,7 +90,6 @@ class ResistanceDonationUIMediator : public Window<> {
   Ref<engine::SceneObject> _monthCardHint;
 };
 
-REGISTER_PART(DonationAllianceCell);
 REGISTER_PART(ResistanceDonationItemCell);
 REGISTER_WINDOW(ResistanceDonationUIMediator);
 
@@ -215,7 +187,7 @@ void ResistanceDonationUIMediator::Describe(WindowDescription<Self>& window) {
   Pane alliance = left.CardRow();
   alliance.Text(BIND(_allianceRankText, "p_text_alliance_ranking")).Bold();
   alliance.Text(BIND(_alliancePointsText, "p_text_alliance_points")).AlignRight();
-  left.List<DonationAllianceCell>(BIND(_ranking, "p_table_ranking")).Empty("event_donations_no_ranking");
+  left.List<RankDetailItemComponent>(BIND(_ranking, "p_table_ranking")).Empty("event_donations_no_ranking");
   Pane ways = left.Foot();
   ways.Button("id_uppercase_ranking_history", &Self::OnRankingClick).Name("p_btn_ranking").Blue();
   ways.Button("id_uppercase_view_rewards", &Self::OnRewardsClick).Name("p_btn_rewards").Blue();
@@ -245,9 +217,13 @@ void ResistanceDonationUIMediator::Refresh() {
   _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
   _allianceRankText->SetText(Utils::I18N("id_alliance_rank_num", "0", RankText(info.my_alliance_rank)));
   _alliancePointsText->SetText(Utils::I18N("id_points_num", "0", info.my_alliance_score));
-  std::vector<AllianceBoardData> ranking = info.alliance_ranks;
-  for (size_t place = 0; place < ranking.size(); ++place) {
-    ranking[place].rank = static_cast<int32_t>(place) + 1;
+  std::vector<RankComponentData> ranking;
+  for (const AllianceBoardData& place : info.alliance_ranks) {
+    const auto alliance = std::make_shared<AllianceBoardData>(place);
+    const auto order = static_cast<int32_t>(ranking.size());
+    alliance->tag = alliance->acronym;
+    alliance->rank = order + 1;
+    ranking.push_back({.alliancData = alliance, .order = order});
   }
   _ranking->SetItems(ranking);
   _parcels->SetItems(ConfigRefer::SubsidizeDefianceConfig().Rows());

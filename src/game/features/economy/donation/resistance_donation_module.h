@@ -9,7 +9,7 @@
 #include "base/ordered_map.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
-#include "game/features/throne/leaderboards/alliance_board_data.h"
+#include "game/features/throne/leaderboards/board_data.h"
 
 struct ResistanceDonationInfo {
   int32_t end_time = 0;   // of the current round, server seconds

@@ -19,6 +19,7 @@
 #include "game/features/player/vip/parameters.h"
 #include "game/features/player/vip/vip_module.h"
 #include "game/features/shop/goods/parameters.h"
+#include "game/features/throne/leaderboards/parameters.h"
 #include "game/ui/red_point_badges.h"
 #include "net/requests/player.h"
 
@@ -282,7 +283,7 @@ void PlayerProfileUIMediator::OnTalentsClicked() {
 
 void PlayerProfileUIMediator::OnLeaderBoardClicked() {
   if (ModuleRefer::PlayerModule().StrongholdLevel() >= LevelForLeaderBoards()) {
-    UIManager::Instance().Open(UINameConstant::LeaderBoardKindomUIMediator);
+    Open<LeaderBoardKindomUIMediator>();
   } else {
     Toast("id_requires_hq_lv_num", "0", LevelForLeaderBoards());
   }
