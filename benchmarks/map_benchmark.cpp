@@ -6,7 +6,6 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <ctime>
 #include <numbers>
 
 #include "benchmarks/in_game.h"
@@ -24,12 +23,6 @@ constexpr float Frame = 1.0f / 60;
 constexpr size_t Round = 712;  // frames in which the dragged map comes back: a screen in two seconds
 
 Driver* player = nullptr;
-
-double ThreadMilliseconds() {
-  timespec now{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
-}
 
 /// `move` runs before each frame, with the frame's number. After `round` frames all is as it was: what a frame costs
 /// in every round is its own, and the rest is the machine's.

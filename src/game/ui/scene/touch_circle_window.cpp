@@ -41,11 +41,11 @@ void Raise(const char* event) {
   EventManager::Instance().TriggerEvent(GenericEvent(event));
 }
 
-/// Where a part of an open window is on the screen.
+/// Where a part of an open window is on the screen; nowhere while it is hidden.
 std::optional<engine::Rect> ScreenRectOf(const char* window, const char* part) {
   const auto object = UIManager::Instance().FindGameObject(window, part);
   const engine::RectTransform* rect = object ? engine::RectOf(*object) : nullptr;
-  if (rect == nullptr) {
+  if (rect == nullptr || !object->ActiveInHierarchy()) {
     return std::nullopt;
   }
   const engine::Camera& camera = *UIManager::Instance().UICamera();
@@ -375,14 +375,19 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   const float height = static_cast<float>(engine::Screen::Height());
   const float notch = DeviceUtils::IsNotchScreen() ? 57 : 0;
   const auto left = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "p_btn_builder_original");
-  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_talents");
+  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_event_center");
   const auto top = ScreenRectOf(UINameConstant::HudResourceBarMediator, "content");
-  const auto bottom = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_kingdom");
-  // A button that a layout has moved into the lower row says nothing about the right side.
-  const bool isAtTheRight = right && right->XMin() > width * 0.75f;
+  float bottom = 0;
+  for (const auto& [window, button] :
+       {std::pair{UINameConstant::HudLowerRightMediator, "p_btn_kingdom"},
+        std::pair{UINameConstant::HudLowerRightMediator, "p_btn_level_gift"},
+        std::pair{UINameConstant::HudLowerRightInnerMediator, "p_btn_activity_diamonds"}}) {
+    const auto rect = ScreenRectOf(window, button);
+    bottom = std::max(bottom, rect ? rect->YMax() : 0);
+  }
   return engine::Rect::MinMax(left ? left->XMax() : width * _leftEdgeFactor + notch,
-                              bottom ? bottom->YMax() : height * _bottomEdgeFactor,
-                              isAtTheRight ? right->XMin() : width * (1 - _rightEdgeFactor) - notch,
+                              bottom > 0 ? bottom : height * _bottomEdgeFactor,
+                              right ? right->XMin() : width * (1 - _rightEdgeFactor) - notch,
                               top ? top->YMin() : height * (1 - _topEdgeFactor));
 }
 

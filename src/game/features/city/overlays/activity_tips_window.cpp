@@ -1,39 +1,52 @@
 // Tells how long it is until the gold event starts or ends.
-#include "game/features/city/overlays/activity_tips_window.h"
-
-#include "engine/ui/widgets.h"
-#include "framework/core/server_time.h"
-#include "framework/ui/window_description.h"
 #include "game/base/activity_constant.h"
 #include "game/features/activity/center/activity_module.h"
-#include "util/localization/i18n.h"
-#include "util/localization/time_texts.h"
+#include "game/features/city/overlays/head_icon_parameters.h"
 
+class ActivityTipsUIMediator : public Window<ActivityTipsParameter, CityHeadUIMediator> {
+ public:
+  using Self = ActivityTipsUIMediator;
+  void Tick(float) override { UpdateUI(); }
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override { UpdateUI(); }
+  void UpdateUI();
+
+  Ref<engine::Text> _description;
+};
 REGISTER_WINDOW(ActivityTipsUIMediator);
 
 void ActivityTipsUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::SceneUI).Plain();
-  window.Bind(FIELD(_description), "p_text_discription");
-}
-
-void ActivityTipsUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  CityHeadUIMediator::OnOpen(parameter);
-  const auto tips = std::dynamic_pointer_cast<Parameter>(parameter);
-  _activity = tips ? tips->activityData : nullptr;
-  UpdateUI();
+  window.Layer(UIMediatorType::SceneUI).Plain().Scene("CityScene").Sample([] {
+    ActivityTipsParameter parameter;
+    parameter.activityData = std::make_shared<ActivityData>();
+    parameter.activityData->event_name = ActivityConstant::ACTIVITY_GOLD_EVENT;
+    parameter.activityData->end_time = ServerTime::Instance().ServerTimestampInSeconds() + 3600;
+    return parameter;
+  });
+  Pane note = window.Stack().Size(320, 440);  // so high that the note stands over the building
+  note.Stack()
+      .On("sp_panel_dark")
+      .Size(320, 44)
+      .At(Edge::Top, {0, 0})
+      .Light()
+      .Centered()
+      .Text(BIND(_description, "p_text_discription"));
 }
 
 void ActivityTipsUIMediator::UpdateUI() {
-  if (!_activity || _activity->event_name != ActivityConstant::ACTIVITY_GOLD_EVENT) {
+  const auto& activity = Given().activityData;
+  if (!activity || activity->event_name != ActivityConstant::ACTIVITY_GOLD_EVENT) {
     return;
   }
   const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
-  if (now < _activity->start_time) {
+  if (now < activity->start_time) {
     _description->SetText(
-        Utils::I18NEX("event_scroll_gold_begin", Utils::FormatSimpleTime(_activity->start_time - now)));
-  } else if (now < _activity->end_time) {
+        Utils::I18NEX("event_scroll_gold_begin", Utils::FormatSimpleTime(activity->start_time - now)));
+  } else if (now < activity->end_time) {
     _description->SetText(
-        Utils::I18NEX("event_scroll_gold_finish", Utils::FormatSimpleTime(_activity->end_time - now)));
+        Utils::I18NEX("event_scroll_gold_finish", Utils::FormatSimpleTime(activity->end_time - now)));
   } else {
     CloseSelf();
   }

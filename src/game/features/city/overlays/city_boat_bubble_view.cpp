@@ -34,9 +34,9 @@ void CityBoatBubbleView::SetBubbleUI() {
   }
   _bubble->SetScale(engine::Vector3(GetScale()));
   if (_bubbleType == BubbleType::TimerChest) {
-    _bubble->ShowTimer();
+    ShowTimer();
   } else {
-    _bubble->HideTimer();
+    HideTimer();
   }
 }
 
@@ -81,8 +81,8 @@ void CityBoatBubbleView::Tick(float) {
   constexpr int64_t urgent = 600;  // seconds
   if (const int64_t remain = GetRemainTime(); remain > 0) {
     SetText(ShortTime(remain), remain <= urgent ? engine::Color(1, 0, 0, 1) : engine::Color(0, 1, 0, 1));
-  } else if (_bubble) {
-    _bubble->HideTimer();
+  } else {
+    HideTimer();
   }
 }
 

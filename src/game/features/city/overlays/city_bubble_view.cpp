@@ -1,6 +1,7 @@
 // Loads a bubble and keeps what its owner has asked for meanwhile.
 #include "game/features/city/overlays/city_bubble_view.h"
 
+#include "framework/core/animation/scene_cameras.h"
 #include "framework/core/n_logger.h"
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/city/overlays/city_bubble_component.h"
@@ -42,6 +43,7 @@ void BaseCityBubbleView::Show() {
   if (_object) {
     _object->SetActive(true);
   }
+  OnShown();
 }
 
 void BaseCityBubbleView::Hide() {
@@ -50,6 +52,7 @@ void BaseCityBubbleView::Hide() {
   if (_object) {
     _object->SetActive(false);
   }
+  OnHidden();
 }
 
 void BaseCityBubbleView::Release() {
@@ -79,6 +82,30 @@ void BaseCityBubbleView::SetText(const std::string& text, engine::Color color) {
   if (_bubble) {
     _bubble->SetTimerColor(color);
     _bubble->SetTimerText(text);
+  }
+}
+
+void BaseCityBubbleView::ShowTimer() {
+  if (_bubble) {
+    _bubble->ShowTimer();
+  }
+}
+
+void BaseCityBubbleView::HideTimer() {
+  if (_bubble) {
+    _bubble->HideTimer();
+  }
+}
+
+void BaseCityBubbleView::ShowIcon() {
+  if (_bubble) {
+    _bubble->ShowIcon();
+  }
+}
+
+void BaseCityBubbleView::HideIcon() {
+  if (_bubble) {
+    _bubble->HideIcon();
   }
 }
 
@@ -113,12 +140,16 @@ void CityBubbleView::Create(Parameter parameter) {
 }
 
 void CityBubbleView::OnCreate() {
-  if (_bubble) {
-    _bubble->HideTimer();
-    _bubble->SetIconScale(engine::Vector3(_parameter.iconScale));
-    _bubble->SetScale(engine::Vector3(_parameter.bubbleScale));
-    _bubble->Place().SetLocalPosition(_originPos + _parameter.offset);
+  if (!_bubble) {
+    return;
   }
+  _bubble->HideTimer();
+  _bubble->SetIconScale(engine::Vector3(_parameter.iconScale));
+  _bubble->SetScale(engine::Vector3(_parameter.bubbleScale));
+  if (_parameter.lookAtCamera) {
+    _bubble->Object().GetOrAdd<LookAtCamera>().SetCamera(_parameter.lookAtCamera.Get());
+  }
+  _bubble->Place().SetLocalPosition(_originPos + _parameter.offset);
 }
 
 void CityBubbleView::OnClick(engine::SceneObject& go) {

@@ -4,8 +4,10 @@
 // shown and its icon are remembered while the template loads.
 #pragma once
 
+#include <any>
 #include <string>
 
+#include "engine/camera/camera.h"
 #include "engine/render/color.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/core/scene_contracts.h"
@@ -31,9 +33,14 @@ class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
   engine::Transform* Transform() const;
   const std::string& Icon() const { return _icon; }
   void SetIcon(std::string icon);
+  void SetText(const std::string& text) { SetText(text, _textColor); }
   void SetText(const std::string& text, engine::Color color);
 
   // These do nothing while the template loads.
+  void ShowTimer();
+  void HideTimer();
+  void ShowIcon();
+  void HideIcon();
   void ShowLocker();
   void HideLocker();
   void PlayAnimation();
@@ -49,6 +56,9 @@ class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
   /// The object has arrived; `_bubble` is none when its template is no bubble's.
   virtual void OnCreate() {}
   virtual void OnRelease() {}
+  /// Its owner wants to see it, or no longer.
+  virtual void OnShown() {}
+  virtual void OnHidden() {}
   bool IsShown() const { return _show; }
 
   Ref<CityBubbleComponent> _bubble;
@@ -75,11 +85,15 @@ class CityBubbleView : public BaseCityBubbleView {
     float bubbleScale = 1;
     float iconScale = 1;
     engine::Vector3 offset{0};
+    Ref<engine::Camera> lookAtCamera =
+        {};  // the bubble is turned to it; none for one that lies as its template does
     std::string path = TEMPLATE;
+    std::any userdata = {};  // the owner's own
     ICityBubbleView* Delegate = nullptr;
   };
 
   void Create(Parameter parameter);
+  const std::any& UserData() const { return _parameter.userdata; }
   void OnClick(engine::SceneObject& go) override;
 
  protected:

@@ -1,6 +1,5 @@
 #include "game/features/city/overlays/city_timer_bubble_view.h"
 
-#include "engine/scene/scene_object.h"
 #include "game/features/city/overlays/city_bubble_component.h"
 
 void CityTimerBubbleView::Create(Parameter parameter, Style style, ICityTimerBubbleView& owner) {
@@ -22,20 +21,17 @@ void CityTimerBubbleView::OnRelease() {
   _handler = nullptr;
 }
 
-void CityTimerBubbleView::SetIconShown(bool isShown) const {
-  isShown ? _bubble->ShowIcon() : _bubble->HideIcon();
-}
-
 void CityTimerBubbleView::Tick() {
   if (!_bubble || _handler == nullptr || !IsShown()) {
     return;
   }
   if (const int64_t remain = _handler->GetRemainTime(); remain > 0) {
     SetText(_handler->GetTimerText(remain), _handler->GetTimerColor(remain));
-    SetIconShown(_style == Style::Default || _style == Style::OnlyHideTimer);
+    const bool hasIcon = _style == Style::Default || _style == Style::OnlyHideTimer;
+    hasIcon ? ShowIcon() : HideIcon();
   } else if (_style == Style::OnlyHideTimer || _style == Style::Alternate) {
-    _bubble->HideTimer();
-    SetIconShown(true);
+    HideTimer();
+    ShowIcon();
   } else {
     Hide();
   }

@@ -28,10 +28,10 @@ class CityTimerBubbleView : public CityBubbleView {
  protected:
   void OnCreate() override;
   void OnRelease() override;
+  void OnShown() override { Tick(); }
 
  private:
   void Tick();
-  void SetIconShown(bool isShown) const;
 
   Style _style = Style::Default;
   ICityTimerBubbleView* _handler = nullptr;

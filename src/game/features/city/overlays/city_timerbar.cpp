@@ -7,24 +7,17 @@
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/user_job.h"
-#include "engine/ui/widgets.h"
 #include "framework/core/sound_manager.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/window_description.h"
 #include "game/base/job_constant.h"
-#include "game/base/job_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/buildings/buildings_module.h"
+#include "game/features/city/city_module.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/toast_module.h"
-#include "util/localization/i18n.h"
-#include "util/localization/time_texts.h"
-#include "util/sprites/sprite_manager.h"
 
 REGISTER_WINDOW(CityTimerbarUIMediator);
 
@@ -53,91 +46,65 @@ bool CanAskForHelp(const IJob& job) {
                                                                 job.JobId());
 }
 
+/// A building that is going up, for tests.
+CityTimerbarParameter SampleBar() {
+  const auto job = std::make_shared<UserJobDatabaseCell>();
+  job->event_type = UserJobConstant::BUILDING_CONSTRUCTION;
+  job->time_start = ServerTime::Instance().ServerTimestampInSeconds() - 600;
+  job->time_end = job->time_start + 1800;
+  CityTimerbarParameter parameter;
+  parameter.jobData = job;
+  parameter.tipImageName = CityModule::GetCityTimebarImageName(job->event_type);
+  return parameter;
+}
+
 }  // namespace
 
-void TimerbarUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::SceneUI).Plain();
-  window.Bind(FIELD(_slider), "p_progress_bar_time");
-  window.Bind(FIELD(_textTime), "p_progress_bar_time_value").In("p_progress_bar_time");
-}
-
-void TimerbarUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  SceneUIMediator::OnOpen(parameter);
-  _para = std::dynamic_pointer_cast<TimerbarUIParameter>(parameter);
-  _jobID = _para && _para->jobData ? _para->jobData->JobId() : 0;
-  Tick(0);
-  EventManager::Instance().AddListener(TimerBarRemoveEvent::NAME,
-                                       To<&TimerbarUIMediator::OnTimerbarRemove>(this));
-}
-
-void TimerbarUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
-  SceneUIMediator::OnClose(parameter);
-  EventManager::Instance().RemoveListener(TimerBarRemoveEvent::NAME,
-                                          To<&TimerbarUIMediator::OnTimerbarRemove>(this));
-}
-
-void TimerbarUIMediator::Tick(float) {
-  if (!_para || !_para->jobData) {
-    return;
-  }
-  _slider->SetValue(_para->jobData->PastPercent());
-  _textTime->SetText(Utils::FormatSimpleTime(_para->jobData->LeftTime()));
-}
-
-void TimerbarUIMediator::OnTimerbarRemove(const IEvent& event) {
-  const auto& job = static_cast<const TimerBarRemoveEvent&>(event).Job;
-  if (job && job->JobId() == _jobID) {
-    CloseSelf();
-  }
-}
-
+/// The middle of the window lies on the building: the buttons stand over it, the bar below.
 void CityTimerbarUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Base<TimerbarUIMediator>();
-  window.Bind(FIELD(_buttonHelp), "p_btn_help").Click(&Self::OnHelpBtnClick, false);
-  window.Bind(FIELD(_helpText), "p_text_help").Label("id_uppercase_help");
-  window.Bind(FIELD(_buttonFree), "p_btn_free").Click(&Self::OnFreeBtnClick);
-  window.Bind(FIELD(_freeText), "p_text_free").Label("id_uppercase_free");
-  window.Bind(FIELD(_imageLeftTip), "p_icon_ongoing_type");
-  window.Bind(FIELD(_ongoingDescGo), "p_ongoing_discription");
-  window.Bind(FIELD(_ongoingDesc), "p_text_ongoing_discription").In("p_ongoing_discription");
+  window.Layer(UIMediatorType::SceneUI).Plain().Scene("CityScene").Sample(&SampleBar);
+  Pane building = window.Column().Size(240, 160).Spacing(0).Centered().Small().Light().Bold();
+  Pane buttons = building.Stack().Size(0, 40);
+  buttons.Button(BIND(_buttonHelp, "p_btn_help"), "id_uppercase_help").Size(96, 40).At(Edge::Middle);
+  buttons.Button(BIND(_buttonFree, "p_btn_free"), "id_uppercase_free", &Self::OnFreeBtnClick)
+      .Green()
+      .Size(96, 40)
+      .At(Edge::Middle);
+  buttons.In("p_btn_help").Field().Click(&Self::OnHelpBtnClick, false);
+  building.Space();
+  Pane work = building.Row().Size(0, 34).Spacing(2);
+  work.Image(BIND(_imageLeftTip, "p_icon_ongoing_type")).Size(34, 34);
+  work.Bar(BIND(_slider, "p_progress_bar_time"))
+      .Size(150, 22)
+      .Caption(BIND(_textTime, "p_progress_bar_time_value"));
+  Pane tip = building.Stack(BIND(_ongoingDescGo, "p_ongoing_discription")).Size(0, 20);
+  tip.Text(BIND(_ongoingDesc, "p_text_ongoing_discription"));
 }
 
-void CityTimerbarUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  TimerbarUIMediator::OnOpen(parameter);
-  _para = std::dynamic_pointer_cast<CityTimerbarUIParameter>(parameter);
-  EventManager::Instance().AddListener(JobDeleteEvent::NAME, To<&CityTimerbarUIMediator::OnJobDelete>(this));
-  ShowTopButton(nullptr);
+void CityTimerbarUIMediator::OnOpen() {
+  TimerbarUIMediator::OnOpen();
+  Listen().Event<JobDeleteEvent>(&Self::OnJobDelete);
   UpdateUI();
 }
 
-void CityTimerbarUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
-  TimerbarUIMediator::OnClose(parameter);
-  SpriteManager::Instance().UnLoadSprite(*_imageLeftTip);
-  EventManager::Instance().RemoveListener(JobDeleteEvent::NAME,
-                                          To<&CityTimerbarUIMediator::OnJobDelete>(this));
-  if (_para) {
-    _para->onFreeHelpShow = nullptr;
-    _para->onFreeHelpClose = nullptr;
-  }
+void CityTimerbarUIMediator::OnClose() {
+  ReleaseSprite(_imageLeftTip);
+  Given().onFreeHelpShow = nullptr;
+  Given().onFreeHelpClose = nullptr;
 }
 
 void CityTimerbarUIMediator::UpdateUI() {
-  if (!_para || !_para->jobData) {
-    return;
+  CityTimerbarParameter& given = Given();
+  ShowOrHideSprite(_imageLeftTip, given.tipImageName);
+  if (std::dynamic_pointer_cast<UserJobDatabaseCell>(given.jobData)) {
+    given.tipInfo = DescribeJob();
   }
-  _imageLeftTip->Object().SetActive(!_para->tipImageName.empty());
-  if (!_para->tipImageName.empty()) {
-    SpriteManager::Instance().LoadSprite(_para->tipImageName, *_imageLeftTip, "sp_icon_missing");
-  }
-  if (std::dynamic_pointer_cast<UserJobDatabaseCell>(_para->jobData)) {
-    _para->tipInfo = DescribeJob();
-  }
-  _ongoingDesc->SetText(_para->tipInfo);
-  _ongoingDescGo->SetActive(!_para->tipInfo.empty());
+  _ongoingDesc->SetText(given.tipInfo);
+  SetVisible(_ongoingDescGo, !given.tipInfo.empty());
 }
 
 std::string CityTimerbarUIMediator::DescribeJob() const {
-  const std::shared_ptr<IJob>& job = _para->jobData;
+  const std::shared_ptr<IJob>& job = Given().jobData;
   switch (job->JobType()) {
     case UserJobConstant::BUILDING_CONSTRUCTION:
     case UserJobConstant::BUILDING_TRANSFORM:
@@ -180,45 +147,41 @@ std::string CityTimerbarUIMediator::DescribeJob() const {
     default:
       break;
   }
-  return _para->tipInfo;
+  return Given().tipInfo;
 }
 
 void CityTimerbarUIMediator::Tick(float delta) {
   TimerbarUIMediator::Tick(delta);
-  if (!_para) {
-    return;  // still opening
-  }
-  const IJob& job = *_para->jobData;
-  ShowTopButton(CanFinishForFree(job) ? _buttonFree.Get() : CanAskForHelp(job) ? _buttonHelp.Get() : nullptr);
+  const auto& job = Given().jobData;
+  ShowTopButton(!job                     ? nullptr
+                : CanFinishForFree(*job) ? _buttonFree.Get()
+                : CanAskForHelp(*job)    ? _buttonHelp.Get()
+                                         : nullptr);
 }
 
 void CityTimerbarUIMediator::ShowTopButton(engine::Button* button) {
-  _buttonHelp->Object().SetActive(button == _buttonHelp.Get());
-  _buttonFree->Object().SetActive(button == _buttonFree.Get());
-  if (_para) {
-    (button ? _para->onFreeHelpShow : _para->onFreeHelpClose)();
-  }
+  SetVisible(_buttonHelp, button == _buttonHelp.Get());
+  SetVisible(_buttonFree, button == _buttonFree.Get());
+  (button ? Given().onFreeHelpShow : Given().onFreeHelpClose)();
 }
 
 void CityTimerbarUIMediator::OnHelpBtnClick() {
   SoundManager::Instance().PlayUI("sfx_alliance_help");
-  if (!_para || !AllowsHelp(*_para->jobData) || _para->jobData->IsFinished()) {
+  if (!AllowsHelp(*Given().jobData) || Given().jobData->IsFinished()) {
     return;
   }
   AllianceModule& alliance = ModuleRefer::AllianceModule();
-  alliance.SendAllianceAskHelp(_jobID, _buttonHelp).Then(&alliance, [] {
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_embassy_timer_help_request"));
+  alliance.SendAllianceAskHelp(JobId(), _buttonHelp).Then(&alliance, [] {
+    Toast("toast_embassy_timer_help_request");
   });
 }
 
 void CityTimerbarUIMediator::OnFreeBtnClick() {
-  if (_para) {
-    ModuleRefer::BuildingsModule().SendSpeedUpFree(_jobID, engine::RectOf(_buttonFree->Object()));
-  }
+  ModuleRefer::BuildingsModule().SendSpeedUpFree(JobId(), engine::RectOf(_buttonFree->Object()));
 }
 
-void CityTimerbarUIMediator::OnJobDelete(const IEvent&) {
-  if (!_para || !_para->jobData || ModuleRefer::JobModule().GetJobLeftTime(_jobID) <= 0) {
+void CityTimerbarUIMediator::OnJobDelete() {
+  if (ModuleRefer::JobModule().GetJobLeftTime(JobId()) <= 0) {
     CloseSelf();
   }
 }

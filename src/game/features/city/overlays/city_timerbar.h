@@ -5,68 +5,71 @@
 #include <string>
 
 #include "data/job.h"
-#include "framework/core/event_manager.h"
+#include "game/base/job_events.h"
+#include "game/ui/kit.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 
-class TimerbarUIMediator : public SceneUIMediator {
+class TimerbarParameter : public SceneUIMediator::SceneUIParameter {
  public:
-  using Self = TimerbarUIMediator;
-  class TimerbarUIParameter : public SceneUIParameter {
-   public:
-    std::shared_ptr<IJob> jobData;
-  };
+  std::shared_ptr<IJob> jobData;
+};
 
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
-  void Tick(float delta) override;
-  static void Describe(WindowDescription<Self>& window);
+/// Progress and time of a job. `Taken` is a TimerbarParameter, or derived from it.
+template <class Taken = TimerbarParameter>
+class TimerbarUIMediator : public Window<Taken, SceneUIMediator> {
+ public:
+  void Tick(float) override {
+    if (const auto& job = this->Given().jobData) {
+      _slider->SetValue(job->PastPercent());
+      _textTime->SetText(Utils::FormatSimpleTime(job->LeftTime()));
+    }
+  }
 
  protected:
-  int64_t _jobID = 0;
-
- private:
-  void OnTimerbarRemove(const IEvent& event);
+  void OnOpen() override {
+    Tick(0);
+    this->Listen().template Event<TimerBarRemoveEvent>([this](const TimerBarRemoveEvent& event) {
+      if (event.Job && event.Job->JobId() == JobId()) {
+        this->CloseSelf();
+      }
+    });
+  }
+  int64_t JobId() const { return this->Given().jobData ? this->Given().jobData->JobId() : 0; }
 
   Ref<engine::Slider> _slider;
   Ref<engine::Text> _textTime;
-  std::shared_ptr<TimerbarUIParameter> _para;
 };
 
-class CityTimerbarUIMediator : public TimerbarUIMediator {
+class CityTimerbarParameter : public TimerbarParameter {
+ public:
+  std::string tipImageName;          // the kind of work; empty for none
+  std::string tipInfo;               // what is being made
+  Delegate<void()> onFreeHelpShow;   // a button takes the place over the building
+  Delegate<void()> onFreeHelpClose;  // and leaves it
+};
+
+class CityTimerbarUIMediator : public TimerbarUIMediator<CityTimerbarParameter> {
  public:
   using Self = CityTimerbarUIMediator;
-  class CityTimerbarUIParameter : public TimerbarUIParameter {
-   public:
-    std::string tipImageName;          // the kind of work; empty for none
-    std::string tipInfo;               // what is being made
-    Delegate<void()> onFreeHelpShow;   // a button takes the place over the building
-    Delegate<void()> onFreeHelpClose;  // and leaves it
-  };
-
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
   void Tick(float delta) override;
   engine::Camera* GetActiveSceneCamera() override { return _cityCamera.Find(); }
   bool NeedCombineCanvas() const override { return true; }
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  void OnOpen() override;
+  void OnClose() override;
   void UpdateUI();
   std::string DescribeJob() const;
   void ShowTopButton(engine::Button* button);
   void OnHelpBtnClick();
   void OnFreeBtnClick();
-  void OnJobDelete(const IEvent& event);
+  void OnJobDelete();
 
   Ref<engine::Button> _buttonHelp;
-  Ref<engine::Text> _helpText;
   Ref<engine::Button> _buttonFree;
-  Ref<engine::Text> _freeText;
   Ref<engine::Image> _imageLeftTip;
   Ref<engine::SceneObject> _ongoingDescGo;
   Ref<engine::Text> _ongoingDesc;
-  std::shared_ptr<CityTimerbarUIParameter> _para;
   CityCameraFinder _cityCamera;
 };
-
-using CityTimerbarParameter = CityTimerbarUIMediator::CityTimerbarUIParameter;

@@ -5,6 +5,8 @@
 #include "game/ui/kit.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 
+struct ActivityData;
+
 using CityHeadParameter = CityHeadUIMediator::CityHeadUIParameter;
 
 class BuildingHeadParameter : public CityHeadParameter {
@@ -37,6 +39,13 @@ class BoatHeadParameter : public CityHeadParameter {
   IconType icon_type = Icon_Activity;
 };
 DECLARE_WINDOW(BoatHeadUIMediator, BoatHeadParameter);
+
+/// The note over the delivery hall that counts down to the gold event's start or end.
+class ActivityTipsParameter : public CityHeadParameter {
+ public:
+  std::shared_ptr<ActivityData> activityData;
+};
+DECLARE_WINDOW(ActivityTipsUIMediator, ActivityTipsParameter);
 
 // These two follow an object that moves: its owner keeps the parameter, and writes the new place into it.
 DECLARE_WINDOW(TimerQuestHeadUIMediaotr, CityHeadParameter);

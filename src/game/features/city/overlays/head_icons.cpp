@@ -41,27 +41,36 @@ class HeadIcon : public Window<Taken, CityHeadUIMediator> {
  public:
   using Self = Icon;
   static constexpr const char* Sprite = "";
+  static constexpr const char* ButtonName = "p_btn_collect";
+  static constexpr const char* IconName = "p_icon_res";
+  static constexpr bool HasClickSound = true;  // false where the tap has a sound of its own
+  static constexpr bool HasTime = false;
   static Taken Example() { return {}; }
 
   static void Describe(WindowDescription<Icon>& window) {
     window.Layer(UIMediatorType::SceneUI).Plain().Scene("CityScene").Sample([] { return Icon::Example(); });
-    Pane bubble = window.Stack(BIND(_collectBtn, "p_btn_collect"))
+    Pane bubble = window.Stack(BIND(_collectBtn, Icon::ButtonName))
                       .On("sp_bubble")
                       .Size(84, 92)
                       .OnClick(&Icon::OnCollectClick);
-    bubble.Image(BIND(_resIcon, "p_icon_res"), Icon::Sprite).Size(56, 56).At(Edge::Top, {0, 10});
-    bubble.Text(BIND(_timeText, "p_value_time")).Size(110, 24).At(Edge::Bottom, {0, -24}).Small().Light().Bold()
-        .Centered();
+    bubble.Field().Click(&Icon::OnCollectClick, Icon::HasClickSound);
+    bubble.Image(BIND(_resIcon, Icon::IconName), Icon::Sprite).Size(56, 56).At(Edge::Top, {0, 10});
+    if constexpr (Icon::HasTime) {
+      Pane time = bubble.Stack(BIND(_timeRoot, "p_base_time")).On("sp_hud_bar").Size(110, 26);
+      time.At(Edge::Bottom, {0, -28}).Text(BIND(_timeText, "p_value_time")).Small().Light().Bold().Centered();
+    }
   }
 
  protected:
   Ref<engine::RectTransform> CollectRect() const { return engine::RectOf(_collectBtn->Object()); }
   void ShowTime(const std::string& time, bool isUrgent) {
+    SetVisible(_timeRoot, !time.empty());
     _timeText->SetText(BrimGUIUtils::GetColoredText(isUrgent ? kUrgent : kCalm, time));
   }
 
   Ref<engine::Button> _collectBtn;
   Ref<engine::Image> _resIcon;
+  Ref<engine::SceneObject> _timeRoot;  // holds the text; both only with HasTime
   Ref<engine::Text> _timeText;
 };
 
@@ -69,6 +78,7 @@ class HeadIcon : public Window<Taken, CityHeadUIMediator> {
 
 class BarracksHeadUIMediator : public HeadIcon<BarracksHeadUIMediator, BuildingHeadParameter> {
  public:
+  static constexpr bool HasClickSound = false;
   static constexpr const char* Sprite = "sp_icon_troop_amount";
   void OnCollectClick() { CityCollect::Troops(Given().i_slot, CollectRect()); }
 
@@ -105,6 +115,7 @@ REGISTER_WINDOW(CombineResourceHeadUIMediator);
 
 class ForgeHeadUIMediator : public HeadIcon<ForgeHeadUIMediator, BuildingHeadParameter> {
  public:
+  static constexpr bool HasClickSound = false;
   static constexpr const char* Sprite = "sp_icon_building_hint_equipment_forged";
   void OnCollectClick() { ModuleRefer::EquipmentModule().DoCollectEquipment(); }
 
@@ -149,6 +160,7 @@ REGISTER_WINDOW(CollectResHeadUIMediator);
 
 class DinoHospitalHeadUIMediator : public HeadIcon<DinoHospitalHeadUIMediator, BuildingHeadParameter> {
  public:
+  static constexpr bool HasClickSound = false;
   static constexpr const char* Sprite = "sp_icon_scene_city_building_beast_info";
   void OnCollectClick() {
     ModuleRefer::BeastModule().CollectHealBeast(Given().i_slot, _collectBtn);
@@ -190,6 +202,7 @@ REGISTER_WINDOW(BeastAltarHeadUIMediator);
 
 class TimerQuestHeadUIMediaotr : public HeadIcon<TimerQuestHeadUIMediaotr> {
  public:
+  static constexpr bool HasTime = true;
   static constexpr const char* Sprite = "sp_icon_resistance_tasks";
   static constexpr int64_t THRESHOLD = 1800;  // seconds
   void OnCollectClick() {
@@ -232,6 +245,7 @@ REGISTER_WINDOW(IntelligenceHeadUIMediator);
 
 class LimitedTimeChestHeadUIMediator : public HeadIcon<LimitedTimeChestHeadUIMediator> {
  public:
+  static constexpr bool HasTime = true;
   static constexpr const char* Sprite = "sp_icon_timer_chest";
   void OnCollectClick() { ModuleRefer::LimitedTimeChestModule().OpenCollectTimeChestUI(); }
 
@@ -255,6 +269,8 @@ REGISTER_WINDOW(LimitedTimeChestHeadUIMediator);
 
 class BoatHeadUIMediator : public HeadIcon<BoatHeadUIMediator, BoatHeadParameter> {
  public:
+  static constexpr const char* ButtonName = "p_btn_tips";
+  static constexpr const char* IconName = "p_icon_tips";
   void OnCollectClick() {
     switch (Given().icon_type) {
       case BoatHeadParameter::Icon_Activity:
@@ -281,6 +297,7 @@ REGISTER_WINDOW(BoatHeadUIMediator);
 
 class WallFireHeadUIMediator : public HeadIcon<WallFireHeadUIMediator, WallHeadParameter> {
  public:
+  static constexpr const char* ButtonName = "p_btn_tips";
   static constexpr const char* Sprite = "sp_icon_wall_fire";
   void OnCollectClick() { Open<WallDefenseUIMediator>(Defense(Given())); }
   static WallDefenseParameter Defense(const WallHeadParameter& head) {
@@ -293,6 +310,7 @@ REGISTER_WINDOW(WallFireHeadUIMediator);
 
 class WallGarrisionHeadUIMediator : public HeadIcon<WallGarrisionHeadUIMediator, WallHeadParameter> {
  public:
+  static constexpr const char* ButtonName = "p_btn_tips";
   static constexpr const char* Sprite = "sp_icon_scene_city_building_beast_defense";
   void OnCollectClick() { Open<WallDefenseUIMediator>(WallFireHeadUIMediator::Defense(Given())); }
 };

@@ -123,6 +123,7 @@ void CityIntelligence::Ride(engine::Vector3 from, engine::Vector3 to, bool isArr
   const engine::Vector3 columnDirection = GroundDirection(*_origionTag, *_columnDirectionTag);
   const engine::Vector3 rowDirection = GroundDirection(*_origionTag, *_rowDirectionTag);
   _spy->Object().SetActive(true);
+  _spy->OnPositionChanged = To<&CityIntelligence::OnPositionChanged>(this);
   _spy->DeleteFormation();
   for (const FormationGrid& grid : {leader, riders}) {
     _spy->GenerateFormation("Soldierraptor", UNIT_SCALE, grid.Places(columnDirection, rowDirection),

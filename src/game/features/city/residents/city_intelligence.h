@@ -9,6 +9,7 @@
 #include "framework/core/scene_contracts.h"
 #include "framework/core/ticker.h"
 #include "game/features/city/overlays/city_bubble_view.h"
+#include "game/ui/scene/scene_ui_mediator.h"
 
 class CityFormation;
 class InteractiveTrigger;
@@ -28,6 +29,10 @@ class CityIntelligence : public BrimBehaviour,
   void Tick(float delta) override;
   /// Where the courier is; null before the station was first shown.
   engine::Transform* Spy() const;
+  /// For an icon over the courier: its place is wherever he is.
+  const std::shared_ptr<CityHeadUIMediator::CityHeadUIParameter>& CollectHeadParam() const {
+    return _collectHeadParam;
+  }
 
   /// The building, or the bubble of the treasure maps.
   void OnClick(engine::SceneObject& go) override;
@@ -51,6 +56,7 @@ class CityIntelligence : public BrimBehaviour,
   void PlayExitMovie();
   /// The leader and his two riders; one of the two rows rides ahead.
   void Ride(engine::Vector3 from, engine::Vector3 to, bool isArriving);
+  void OnPositionChanged(engine::Vector3 position) { _collectHeadParam->mountPoint = position; }
   void OnParcelKnown(int32_t itemId, int32_t count);
   void HideBubble();
 
@@ -67,6 +73,8 @@ class CityIntelligence : public BrimBehaviour,
   Ref<engine::SceneObject> _bubble;
   Ref<InteractiveTrigger> _buildingTrigger;
 
+  std::shared_ptr<CityHeadUIMediator::CityHeadUIParameter> _collectHeadParam =
+      std::make_shared<CityHeadUIMediator::CityHeadUIParameter>();
   Ref<CityFormation> _spy;
   std::shared_ptr<CityBubbleView> _bubbleView;  // the parcel
 };

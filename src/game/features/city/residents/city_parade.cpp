@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <optional>
 #include <utility>
 
 #include "data/config/troops.h"
@@ -29,13 +30,14 @@ constexpr std::array<ParadeTroopType, 3> paradeTypes{
     {{"infantry", "MaleSniper"}, {"cavalry", "BeastRider"}, {"ranged", "WomanSniper"}}};
 constexpr size_t paradeCavalry = 1;
 
-/// The type of the first unit; riders stand in for what has no soldier of its own.
-size_t ParadeTypeOf(const CityParade::Troops& troops) {
+/// The type of the first unit; none when it has no soldier of its own.
+std::optional<size_t> ParadeTypeOf(const CityParade::Troops& troops) {
   const UnitStatsConfigCell* unit =
       troops.empty() ? nullptr : ConfigRefer::UnitStatsConfig().Find(troops.begin()->first);
   const std::string key = unit ? ConfigRefer::UnitTypeConfig().i2s(unit->UnitParentType()) : "";
   const auto found = std::ranges::find(paradeTypes, key, &ParadeTroopType::key);
-  return found == paradeTypes.end() ? paradeCavalry : static_cast<size_t>(found - paradeTypes.begin());
+  return found == paradeTypes.end() ? std::nullopt
+                                    : std::optional(static_cast<size_t>(found - paradeTypes.begin()));
 }
 
 int64_t DivideRoundingUp(int64_t amount, int64_t by) {
@@ -159,11 +161,11 @@ void CityParade::PlayGotoParadeGroundAnimation(int32_t slotId, const Troops& tro
     callback(troops);
     return;
   }
-  const size_t type = ParadeTypeOf(troops);
+  const std::optional<size_t> type = ParadeTypeOf(troops);  // riders stand in for unknown troops
   CityFormation& formation = *marchers->Get<CityFormation>();
-  formation.GenerateFormation(paradeTypes[type].soldier, StyleOf(type).scale,
-                              FormationGrid{2, 2, 30, 30}.Places(ColumnDirection, RowDirection),
-                              SoldierActionConstant::Walk);
+  formation.GenerateFormation(
+      paradeTypes[type.value_or(paradeCavalry)].soldier, type ? StyleOf(*type).scale : 1,
+      FormationGrid{2, 2, 30, 30}.Places(ColumnDirection, RowDirection), SoldierActionConstant::Walk);
   formation.StartMoving(GraphManager::SearchWithTag("CityWayPoint", tile->GetAttachRoot()->Place().Position(),
                                                     _gatePosition->Position()),
                         [marchers = Ref(marchers), troops, callback] {

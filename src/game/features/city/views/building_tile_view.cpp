@@ -238,12 +238,12 @@ void BuildingTileView::TryAddTimebar() {
   if (!job) {
     return;
   }
-  const auto parameter = std::make_shared<CityTimerbarParameter>();
-  parameter->mountPoint = AttachPlace()->Position();
-  parameter->jobData = job;
-  parameter->tipImageName = CityModule::GetCityTimebarImageName(job->JobType());
-  ShareRoomWithTimebar(*parameter);
-  _timerbarRuntimeID = UIManager::Instance().Open(UINameConstant::CityTimerbarUIMediator, parameter);
+  CityTimerbarParameter parameter;
+  parameter.mountPoint = AttachPlace()->Position();
+  parameter.jobData = job;
+  parameter.tipImageName = CityModule::GetCityTimebarImageName(job->JobType());
+  ShareRoomWithTimebar(parameter);
+  _timerbarRuntimeID = Open<CityTimerbarUIMediator>(parameter);
 }
 
 void BuildingTileView::ShareRoomWithTimebar(CityTimerbarParameter& bar) {

@@ -13,7 +13,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/activity/center/activity_module.h"
 #include "game/features/activity/rewards/activity_reward_center_module.h"
-#include "game/features/city/overlays/activity_tips_window.h"
+#include "game/features/city/overlays/head_icon_parameters.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 
@@ -58,10 +58,10 @@ class DeliveryHallTileView : public BubbleTileView, public ISecondTicker {
     const auto gold =
         std::ranges::find(activities, ActivityConstant::ACTIVITY_GOLD_EVENT, &ActivityData::event_name);
     if (gold != activities.end() && ServerTime::Instance().ServerTimestampInSeconds() < (*gold)->end_time) {
-      const auto parameter = std::make_shared<ActivityTipsUIMediator::Parameter>();
-      parameter->activityData = *gold;
-      parameter->mountPoint = AttachPlace()->Position();
-      _headUIRuntimeID = UIManager::Instance().Open(UINameConstant::ActivityTipsUIMediator, parameter);
+      ActivityTipsParameter parameter;
+      parameter.activityData = *gold;
+      parameter.mountPoint = AttachPlace()->Position();
+      _headUIRuntimeID = Open<ActivityTipsUIMediator>(parameter);
     }
   }
 
