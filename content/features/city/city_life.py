@@ -159,14 +159,21 @@ def helper(source):
 
 
 def flying_reward():
-    """A courier that hovers with a gift until somebody takes it."""
-    courier = node("courier", component("SpriteRenderer", sprite="beasts/sp_beast_pterosaur_big", sortingOrder=BUBBLE_ORDER),
-                   position=[0, 62, -1], scale=.26 / PIXEL)
-    creature = node("vfx_city_pterosaur_1", position=[225, 0, -30], active=False, children=[
-        round_bubble("gift", "sp_icon_gift"), courier,
-        node("glitter", sparks("#FFD84A"), position=[0, 20, -1])])
+    """A pterosaur that hovers with a gift until somebody takes it."""
+    model = {"model": "beast_pterosaur.glb", "name": "pterosaur",
+             "transform": {"position": [0, 4, 0], "rotation": [-20, 150, 0], "scale": [24, 24, 24]}}
+    courier = {**node("courier", children=[model]), "transform": {"position": [0, 0, 1], "scale": [1, 1, PIXEL]}}
+    creature = node("vfx_city_pterosaur_1", component("Animator", controller="city_reward_flight"),
+                    position=HOVER["states"]["hover"]["curves"][0]["keys"][0][1], active=False, children=[
+        courier, round_bubble("gift", "sp_icon_gift"), node("glitter", sparks("#FFD84A"), position=[0, 20, -1])])
     return node("city_random_reward", component("CityRandomRewardTrigger", trigger="vfx_city_pterosaur_1/gift",
                                                 vfxPterosaur="vfx_city_pterosaur_1"), children=[creature])
+
+
+# The way of the reward: to and fro, and a little up and down.
+HOVER = {"states": {"hover": {"length": 6, "loop": True, "curves": [
+    {"property": "position", "ease": "InOutQuad",
+     "keys": [[0, [205, 0, -30]], [1.5, [225, 14, -30]], [3, [245, 0, -30]], [4.5, [225, 14, -30]], [6, [205, 0, -30]]]}]}}}
 
 
 def dungeon_gate(source):

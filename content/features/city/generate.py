@@ -22,6 +22,7 @@ class City:
         self.make_effects()
         self.prefabs.update(city_life.templates(self.source))
         self.out.asset("Animation/city_pterosaur_flight.controller", city_life.FLIGHT)
+        self.out.asset("Animation/city_reward_flight.controller", city_life.HOVER)
         for name, prefab in self.prefabs.items():
             self.out.asset(f"Prefab/City/{name}.prefab", prefab)
 

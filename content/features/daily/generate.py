@@ -1,4 +1,4 @@
-"""The lottery's events with their rewards, the icons by which the main screen shows them, and the effects of a draw."""
+"""The lottery's events with their rewards, icons and effects, and the circle of places round the wishing altar."""
 import math
 
 from templates import component, node
@@ -71,6 +71,16 @@ def burst(out, name, seconds, radius):
                   *(light(f"spark_{index}", "sp_beast_spark", 44, 1) for index in range(SPARKS))]))
 
 
+def circle(seconds=12, width=420, height=140, nearness=.16, keys=32):
+    """Seen from a little above: what is far away is higher and smaller."""
+    turns = [(key / keys * seconds, key / keys * math.tau) for key in range(keys + 1)]
+    place = [[time, [round(width / 2 * math.sin(turn), 1), round(-height / 2 * math.cos(turn), 1), 0]]
+             for time, turn in turns]
+    scale = [[time, [round(1 + nearness * math.cos(turn), 3)] * 3] for time, turn in turns]
+    return {"length": seconds, "loop": True,
+            "curves": [{"property": "position", "keys": place}, {"property": "scale", "keys": scale}]}
+
+
 def generate(out):
     for name, (icon, tiers) in EVENTS.items():
         event(out, name, icon, tiers)
@@ -82,3 +92,4 @@ def generate(out):
     out.asset("Prefab/Vfx/vfx_ui_diy_lottery_play_1.prefab",
               node("vfx_ui_diy_lottery_play_1", component("VisualEffect", autoPlay=True), rect={"size": [62, 62]},
                    children=[twinkle]))
+    out.file("resources/Animation/vfx_ui_altar_item.controller", {"states": {"vfx_ui_altar_item": circle()}})

@@ -1,14 +1,22 @@
-// The circle is seen from a little above: what is far away is higher and smaller.
+// The circle is a clip; the place itself only moves behind the altar and before it again.
 #include "game/features/daily/chests/altar_slot.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "data/config/lottery.h"
+#include "engine/animation/animator.h"
+#include "framework/assets/asset_manager.h"
 #include "game/features/daily/chests/parameters.h"
 #include "game/ui/icons/icon_of.h"
+#include "util/ui/ui_extension.h"
 
 REGISTER_PART(ChooseAnimaitonItem);
+
+namespace {
+
+constexpr const char* CircleClip = "vfx_ui_altar_item";
+
+}  // namespace
 
 void ChooseAnimaitonItem::Describe(WindowDescription<Self>& part) {
   Pane slot = part.Size(112, 112).Stack().Name("p_btn_slot").Grow().OnClick(&Self::OnButtonClick);
@@ -26,7 +34,13 @@ void ChooseAnimaitonItem::OnFeed(const ChooseAnimaitonData& data) {
     baseicon->FeedData(icon);
   }
   SetBaseActive(true);
-  Place(data.bengin_offset);
+  animator = &Object().GetOrAdd<engine::Animator>();
+  animator->SetController(AssetManager::Instance().LoadAnimationController(CircleClip));
+  const float length = UIExtension::GetClipLength(animator.Get(), CircleClip);
+  anim_cycle_offset = length * 0.25f / length;
+  ChangeQuarter(data.bengin_offset);
+  animator->Play(CircleClip, 0, data.bengin_offset);
+  Listen().EveryFrame(&Self::FollowCircle);
 }
 
 void ChooseAnimaitonItem::SetBaseActive(bool isActive) {
@@ -36,33 +50,25 @@ void ChooseAnimaitonItem::SetBaseActive(bool isActive) {
   SetVisible(baseicon, isActive && isPicked);
 }
 
-void ChooseAnimaitonItem::Move(float seconds) {
-  constexpr float SecondsOfCircle = 12;
-  Place(_share + seconds / SecondsOfCircle);
+void ChooseAnimaitonItem::FollowCircle() {
+  const float time = animator->NormalizedTime();
+  ChangeQuarter(time - std::floor(time));
 }
 
-void ChooseAnimaitonItem::Place(float share) {
-  constexpr float RadiusX = 210;
-  constexpr float RadiusY = 70;
-  constexpr float Nearness = 0.16f;  // what is nearest is larger by that share, what is farthest smaller
-  _share = share - std::floor(share);
-  ChangeQuarter(static_cast<animCycle>(_share * 4));
-  const float angle = _share * 2 * std::numbers::pi_v<float>;
-  auto& place = BaseComponent::Place();
-  place.SetLocalPosition({RadiusX * std::sin(angle), -RadiusY * std::cos(angle), 0});
-  place.SetLocalScale(engine::Vector3(1 + Nearness * std::cos(angle)));
-}
-
-void ChooseAnimaitonItem::ChangeQuarter(animCycle quarter) {
+/// What is behind the altar lies under another root than what is before it.
+void ChooseAnimaitonItem::ChangeQuarter(float share) {
+  const auto quarter = static_cast<animCycle>(share / anim_cycle_offset);
   if (std::exchange(current_cycle, quarter) == quarter) {
     return;
   }
   auto& place = BaseComponent::Place();
-  const bool isBehind = quarter == animCycle::Right || quarter == animCycle::Back;
-  place.SetParent((isBehind ? Item().right_root : Item().left_root).Get(), false);
-  if (quarter == animCycle::Right || quarter == animCycle::Front) {
+  if (quarter == animCycle::Right) {
+    place.SetParent(Item().right_root.Get(), false);
     place.SetAsLastSibling();
-  } else {
+  } else if (quarter == animCycle::Back) {
+    place.SetAsFirstSibling();
+  } else if (quarter == animCycle::Left) {
+    place.SetParent(Item().left_root.Get(), false);
     place.SetAsFirstSibling();
   }
 }

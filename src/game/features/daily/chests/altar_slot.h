@@ -6,6 +6,10 @@
 class BaseIcon;
 class ChooseChestMainConfigCell;
 
+namespace engine {
+class Animator;
+}
+
 struct ChooseAnimaitonData {
   int32_t group_id = 0;
   float bengin_offset = 0;  // where on the circle it starts, from 0 to 1
@@ -20,7 +24,6 @@ class ChooseAnimaitonItem : public Part<ChooseAnimaitonData> {
   using Self = ChooseAnimaitonItem;
   static void Describe(WindowDescription<Self>& part);
 
-  void Move(float seconds);
   void SetBaseActive(bool isActive);
 
  private:
@@ -28,14 +31,15 @@ class ChooseAnimaitonItem : public Part<ChooseAnimaitonData> {
   enum class animCycle { Front = 0, Right = 1, Back = 2, Left = 3, _NUM = 4 };
 
   void OnFeed(const ChooseAnimaitonData& data) override;
-  void Place(float share);
-  void ChangeQuarter(animCycle quarter);
+  void FollowCircle();
+  void ChangeQuarter(float share);
   void OnButtonClick();
 
   Ref<engine::SceneObject> slot_unequipped;
   Ref<engine::SceneObject> icon_plus;
   Ref<BaseIcon> baseicon;
 
-  float _share = 0;  // of the circle
+  Ref<engine::Animator> animator;  // moves the place on the circle
+  float anim_cycle_offset = 0;     // the share of the clip that a quarter takes
   animCycle current_cycle = animCycle::_NUM;
 };

@@ -27,7 +27,7 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
   void ShowCount();
   void ShowAltar();
   void ClearAltar();
-  void ShowEffects(bool isIdle);
+  void ShowSlots(bool isShown);
   void OnConvertButtonCallBack();
   void OnBatchConvertButtonCallBack();
   void PlayCollectionEffect(int64_t amount, Lockable lockable);
@@ -37,6 +37,7 @@ class ChooseChestUIMediator : public Window<ChooseChestParameter> {
 
   Ref<BaseIcon> item_icon;
   Ref<engine::Text> item_count_value;
+  Ref<engine::RectTransform> item_root;
   Ref<engine::RectTransform> item_left_root;
   Ref<engine::RectTransform> item_right_root;
   Ref<ChooseAnimaitonItem> item_template;
@@ -59,7 +60,7 @@ void ChooseChestUIMediator::Describe(WindowDescription<Self>& window) {
     return ChooseChestParameter{ConfigRefer::ItemlistConfig().s2i("item_chest_wishes")};
   });
   Pane stage = window.Stage().Grow();
-  Pane altar = stage.Stack().Size(640, 380);
+  Pane altar = stage.Stack(BIND(item_root, "p_content_center")).Size(640, 380);
   altar.Image(BIND(effect_state_w, "vfx_ui_altar_item_w"), "sp_glow")
       .Size(380, 380)
       .At(Edge::Middle, {0, 0})
@@ -70,7 +71,7 @@ void ChooseChestUIMediator::Describe(WindowDescription<Self>& window) {
       .Tinted({1, 0.85f, 0.3f, 1});
   altar.Slot(BIND(item_right_root, "p_right_root")).Size(2, 2).At(Edge::Middle, {0, 0});
   altar.Image("daily_art/sp_altar").Size(250, 290).At(Edge::Middle, {0, 0});
-  altar.Slot(BIND(_effectRoot, "vfx_ui_beast_details_gather")).Size(2, 2).At(Edge::Middle, {0, 0});
+  altar.Slot(BIND(_effectRoot, "p_effect_root")).Size(2, 2).At(Edge::Middle, {0, 0});
   altar.Slot(BIND(item_left_root, "p_left_root")).Size(2, 2).At(Edge::Middle, {0, 0});
   altar.Part(BIND(item_template, "p_animation_slot")).Size(112, 112).At(Edge::Middle, {0, 0}).Hidden();
   Pane chest = stage.CardRow().Size(230, 100).At(Edge::TopLeft, {12, 12});
@@ -100,11 +101,6 @@ void ChooseChestUIMediator::OnOpen(const ChooseChestParameter& given) {
   Listen().Event(EventConstant::CHOOSE_CHEST_CONFIRM, &Self::ShowAltar);
   Listen().Answer<ItemUseItemParameter>(&Self::OnItemUsed);
   Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::ShowCount);
-  Listen().EveryFrame([this](float seconds) {
-    for (const auto& slot : chooseAnimationItemList) {
-      slot->Move(seconds);
-    }
-  });
 }
 
 void ChooseChestUIMediator::OnClose() {
@@ -134,7 +130,7 @@ void ChooseChestUIMediator::ShowAltar() {
   const ChooseModule::Picks& picks = SelectedList();
   const size_t count = picks.empty() ? default_count : picks.size();
   for (size_t index = 0; index < count; ++index) {
-    engine::SceneObject& copy = engine::Instantiate(item_template->Object(), item_left_root.Get());
+    engine::SceneObject& copy = engine::Instantiate(item_template->Object(), item_root.Get());
     copy.SetActive(true);
     auto* slot = copy.Get<ChooseAnimaitonItem>();
     slot->Feed(ChooseAnimaitonData{
@@ -146,14 +142,15 @@ void ChooseChestUIMediator::ShowAltar() {
     });
     chooseAnimationItemList.emplace_back(slot);
   }
-  ShowEffects(true);
+  SetVisible(effect_state_w, picks.empty());
+  SetVisible(effect_state_s, !picks.empty());
 }
 
-void ChooseChestUIMediator::ShowEffects(bool isIdle) {
-  SetVisible(effect_state_w, isIdle && SelectedList().empty());
-  SetVisible(effect_state_s, isIdle && !SelectedList().empty());
+void ChooseChestUIMediator::ShowSlots(bool isShown) {
+  SetVisible(effect_state_w, isShown);
+  SetVisible(effect_state_s, false);
   for (const auto& slot : chooseAnimationItemList) {
-    slot->SetBaseActive(isIdle);
+    slot->SetBaseActive(isShown);
   }
 }
 
@@ -185,7 +182,7 @@ void ChooseChestUIMediator::PlayCollectionEffect(int64_t amount, Lockable lockab
   SoundManager::Instance().PlayUI("sfx_city_summon_item");
   BrimGUIUtils::ButtonEnable(*convert_button, false);
   BrimGUIUtils::ButtonEnable(*batch_convert_button, false);
-  ShowEffects(false);
+  ShowSlots(false);
   PlayWindowEffect(effect_collection, "vfx_ui_beast_details_gather", *_effectRoot,
                    Weakly(this, [this, amount, lockable] { UseItem(amount, lockable); }));
 }
@@ -199,14 +196,14 @@ void ChooseChestUIMediator::UseItem(int64_t amount, Lockable lockable) {
   const SentRequest sent =
       ModuleRefer::InventoryModule().UseItemNotBagView(request, lockable, Given().item_id);
   if (sent.Result() != ServiceResult::Sent) {
-    ShowEffects(true);
+    ShowSlots(true);
     ShowCount();
   }
 }
 
 /// Other windows use items, too.
 void ChooseChestUIMediator::OnItemUsed(bool result, const BaseServiceResponse& response) {
-  ShowEffects(true);
+  ShowSlots(true);
   ShowCount();
   if (!result || !response.ParamAs<ItemUseChooseChestParameter>()) {
     return;

@@ -90,12 +90,12 @@ void ChooseGoodsItem::OnIconClick() {
 }
 
 void ChooseChestSelectUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_conversion_target").Size(760, 520).Sample([] {
+  window.Popup("id_uppercase_conversion_target").Size(760, 600).Sample([] {
     return ChooseChestSelectParameter{ConfigRefer::ChooseChestGroupConfig().s2i("choice_wishes")};
   });
   window.Paragraph(BIND(select_tips, "p_text_discription")).Centered();
   window.Card().Grow().List<ChooseGoodsItem>(BIND(content_table_view, "p_item_table"), 5);
-  window.Text(BIND(select_text_value, "p_value_selected")).Centered().Bold();
+  window.Row().Centered().Light().Bold().Text(BIND(select_text_value, "p_value_selected"));
   Pane foot = window.Foot();
   foot.Button("id_uppercase_clear", &Self::OnClearButtonCallBack).Name("p_btn_clear").Red();
   foot.Button("id_uppercase_confirm", &Self::OnConfirmCallBack).Name("p_btn_confirm");
@@ -124,7 +124,7 @@ void ChooseChestSelectUIMediator::Refresh() {
   content_table_view->SetItems(goods);
   const auto count = static_cast<int32_t>(_picks.size());
   select_text_value->SetText(BrimGUIUtils::GetColoredText(
-      count == _group->ChooseQuantity ? "#1E7A1EFF" : "#FF0000FF",
+      count == _group->ChooseQuantity ? "#00FF00FF" : "#FF0000FF",
       Utils::I18N("id_selected_num_num", "0", count, "1", _group->ChooseQuantity)));
 }
 
@@ -165,7 +165,9 @@ void ChooseChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_conversion_success").Size(760, 420).Sample([] {
     ChooseChestRewardParameter sample;
     for (const auto* reward : ConfigRefer::ChooseChestMainConfig().Rows()) {
-      sample.reward[reward->Item] = reward->Quantity;
+      if (sample.reward.size() < 3) {
+        sample.reward[reward->Item] = reward->Quantity;
+      }
     }
     return sample;
   });
@@ -178,7 +180,9 @@ void ChooseChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
 void ChooseChestRewardUIMediator::OnOpen(const ChooseChestRewardParameter& given) {
   std::vector<ChooseGoodsData> goods;
   for (const auto& [item, count] : given.reward) {
-    goods.push_back({.item_id = item, .item_count = count});
+    goods.push_back({.item_id = item,
+                     .item_count = count,
+                     .isPicked = ModuleRefer::ChooseModule().ContainsItem(item)});
   }
   table_view->SetItems(goods);
   const bool hasMore = DBRefer::PackageDatabase().GetUserItemCount(given.use_item_id) > 0;

@@ -13,7 +13,7 @@ void FreeReward::ReadJson(const Json& token) {
   const Json& topUp = token["buy_diamond"];
   buy_diamond = {topUp["diamond"].AsInt(), topUp["amount"].AsInt(), topUp["num"].AsInt()};
   if (const Json& daily = token["daily_reward"]; daily.IsObject()) {
-    daily_reward = std::make_shared<DailyReward>(daily["state"].AsInt());
+    daily_reward = std::make_shared<DailyReward>(daily["data"].AsText(), daily["state"].AsInt());
   }
 }
 
@@ -27,6 +27,7 @@ void DiyLotteryInfoPayload::ReadJson(const Json& token) {
   if (token.Has("open_list")) {
     open_list = DataUtils::ToObject<std::vector<RaffleRecord>>(token["open_list"]);
   }
+  rolling_index = token["rolling_index"].AsInt();
   free_reward.ReadJson(token["free_reward"]);
 }
 

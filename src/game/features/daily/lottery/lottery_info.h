@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "base/json.h"
@@ -28,6 +29,7 @@ struct FreeReward {
   struct DailyReward {
     static constexpr int32_t Waiting = 0;
     static constexpr int32_t Claimed = 1;
+    std::string data;
     int32_t state = 0;
   };
 
@@ -52,6 +54,7 @@ struct DiyLotteryInfoPayload {
   int64_t end_time = 0;
   std::vector<int32_t> main_list;       // the pool: rows of DiyLotteryMainConfig as they were chosen
   std::vector<RaffleRecord> open_list;  // the draws so far
+  int32_t rolling_index = 0;            // draws since the last extra reward
   FreeReward free_reward;
 
   bool IsValidTime() const;

@@ -64,7 +64,7 @@ class DiyLotteryGetMoreUIMediator : public Window<DiyLotteryGetMoreParameter> {
 
   Ref<engine::Image> _itemDailyRewardsImage;
   Ref<engine::Text> _dailyRewardValueText;
-  Ref<engine::Text> _dailyRewardsText;
+  Ref<engine::Text> _dailyPointsText;
   Ref<engine::Button> _dailyGotoBtn;
   Ref<engine::Text> _dailyGotoBtnText;
   Ref<engine::Button> _dailyRewardBtn;
@@ -81,7 +81,8 @@ void DiyLotteryHistoryItemCell::Describe(WindowDescription<Self>& part) {
   Pane card = part.Size(0, 116).CardRow().Grow();
   card.Part(BIND(_iconRoot, "p_item_avatar")).Size(92, 92);
   Pane lines = card.Column();
-  Pane step = lines.Stack(BIND(stepObj, "p_base_steps")).On("sp_panel_dark").Size(0, 38);
+  Pane step = lines.Stack(BIND(stepObj, "p_base_steps")).Size(0, 38);
+  step.Cover({}, "sp_panel_dark");
   step.Text(BIND(stepText, "p_value_step")).Light().Bold().Large().Centered().Size(0, 38);
   Pane collected = lines.Row(BIND(collectObj, "p_base_collected"));
   collected.Text("id_claimed").Small().Centered();
@@ -112,10 +113,12 @@ void DiyLotteryRecordHistoryUIMediator::OnOpen(const DiyLotteryRecordHistoryPara
   std::vector<LotteryHistoryLine> lines;
   for (const int32_t id : given.main_list) {
     const auto* prize = ConfigRefer::DiyLotteryMainConfig().Find(id);
-    const auto draw = std::ranges::find(given.open_list, id, &RaffleRecord::i_main);
-    const bool isDrawn = draw != given.open_list.end();
+    size_t step = given.open_list.size();
+    while (step > 0 && given.open_list[step - 1].i_main != id) {
+      --step;
+    }
     if (prize != nullptr) {
-      lines.push_back({prize, isDrawn ? static_cast<size_t>(draw - given.open_list.begin()) + 1 : 0});
+      lines.push_back({prize, step});
     }
   }
   _historyItemList->SetItems(lines);
@@ -132,7 +135,9 @@ void DiyLotteryGetMoreUIMediator::Describe(WindowDescription<Self>& window) {
   points.Heading("lucky_draw_daily_offer").Centered();
   points.Image(BIND(_itemDailyRewardsImage, "p_icon_item_daily_rewards")).Size(0, 96);
   points.Text(BIND(_dailyRewardValueText, "p_value_item")).Bold();
-  points.Text(BIND(_dailyRewardsText, "p_text_daily_rewards"));
+  Pane progress = points.Row();
+  progress.Text("id_daily_rewards_points").AlignRight();
+  progress.Row().AlignLeft().Light().Bold().Text(BIND(_dailyPointsText, "p_text_daily_rewards"));
   points.Space();
   Pane dailyFoot = points.Foot();
   dailyFoot.Button(BIND(_dailyGotoBtn, "p_btn_go_to"), "", &Self::OnGoToDailyRewardsClick)
@@ -174,16 +179,17 @@ void DiyLotteryGetMoreUIMediator::Refresh() {
   const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
   const int32_t needed = group ? group->GetItemDailyScore : 0;
   const int32_t points = std::min(player ? player->UserDailyPoint() : 0, needed);
-  _dailyRewardsText->SetText(
-      Utils::I18N("id_daily_rewards_points") + " " +
-      BrimGUIUtils::GetColoredText(points < needed ? "#FF0000FF" : "#1E7A1EFF", std::to_string(points)) +
-      BrimGUIUtils::GetColoredText("#1E7A1EFF", Format("/{0}", needed)));
+  _dailyPointsText->SetText(
+      BrimGUIUtils::GetColoredText(points < needed ? "#FF0000FF" : "#00FF00FF", std::to_string(points)) +
+      BrimGUIUtils::GetColoredText("#00FF00FF", Format("/{0}", needed)));
   SetVisible(_dailyRewardBtn, offers.IsDailyRewardAvailable());
   SetVisible(_dailyGotoBtn, !offers.IsDailyRewardAvailable());
   BrimGUIUtils::ButtonEnable(*_dailyGotoBtn, !offers.IsDailyRewardDone());
   _dailyGotoBtnText->SetText(
       Utils::I18N(offers.IsDailyRewardDone() ? "id_uppercase_claimed" : "id_uppercase_go_to_follow"));
-  _topUpValueText->SetText(Format("x{0}", std::max(0, offers.GetRemainingDiamond())));
+  const int32_t offered = group ? group->GetItemNumber : 0;
+  _topUpValueText->SetText(
+      Format("x{0}", offers.HasRemainingDiamond() ? offers.GetRemainingDiamond() : offered));
   SetVisible(_topUpRewardBtn, offers.HasRemainingDiamond());
 }
 

@@ -88,7 +88,7 @@ void DiyLotteryCreateUIMediator::Describe(WindowDescription<Self>& window) {
   tabs.Tab("id_step_num", "p_tab_1_nml").Tab("id_step_num", "p_tab_2_nml").Tab("id_step_num", "p_tab_3_nml");
   Pane count = right.Row().Centered();
   count.Text("id_chosen").AlignRight();
-  count.Text(BIND(_chooseHint, "p_text_choose_hint")).Bold().AlignLeft();
+  count.Row().AlignLeft().Light().Bold().Text(BIND(_chooseHint, "p_text_choose_hint"));
   right.Card().Grow().List<DiyLotteryItemCell>(BIND(_lotteryBankGrid, "p_item_table_right"), 5);
 }
 
@@ -139,8 +139,8 @@ void DiyLotteryCreateUIMediator::ShowTier() {
   const std::string count = std::to_string(GetSelectTierItemCount(_activeLotteryTier));
   const std::string most = Format("/{0}", GetGroupTierMaxCount(_activeLotteryTier));
   _chooseHint->SetText(
-      BrimGUIUtils::GetColoredText(IsFull(_activeLotteryTier) ? "#1E7A1EFF" : "#FF0000FF", count) +
-      BrimGUIUtils::GetColoredText("#1E7A1EFF", most));
+      BrimGUIUtils::GetColoredText(IsFull(_activeLotteryTier) ? "#00FF00FF" : "#FF0000FF", count) +
+      BrimGUIUtils::GetColoredText("#00FF00FF", most));
 }
 
 int32_t DiyLotteryCreateUIMediator::GetGroupTierMaxCount(LotteryTier tier) const {

@@ -145,7 +145,9 @@ void DiyLotteryRaffleUIMediator::Describe(WindowDescription<Self>& window) {
   stage.Image(BIND(_iconUnknown, "p_icon_unknown"), "daily_art/sp_lottery_chest");
   stage.Slot(BIND(_spinRoot)).Size(2, 2).At(Edge::Middle, {0, 0});
   Pane extra = right.CardRow().Name("p_extra_rewards").OnClick(&Self::OnExtraRewardClick);
-  extra.Stack().Size(84, 84).Part(BIND(_extraReward, "p_item_extra")).Size(84, 84).At(Edge::Middle, {0, 0});
+  Pane found = extra.Stack().Size(84, 84);
+  found.Image("sp_icon_item_lottery_token").Size(70, 70).At(Edge::Middle, {0, 0}).Tinted({1, 1, 1, 0.4f});
+  found.Part(BIND(_extraReward, "p_item_extra")).Size(84, 84).At(Edge::Middle, {0, 0});
   extra.Paragraph("lucky_draw_bonus_tip");
   right.Foot()
       .Button("id_uppercase_rewards_history", &Self::OnOpenRaffleHistoryClick)
@@ -227,6 +229,7 @@ void DiyLotteryRaffleUIMediator::TakeDraw(OpenPayload draw) {
   Given().open_list = draw.info->open_list;
   ModuleRefer::DiyLotteryModule().UpdateLotteryInfo(std::move(draw.info));
   if (!draw.reward.empty()) {
+    NLogger::Warn("this is test have the reward!!!!");
     const auto& [item, count] = draw.reward.front();
     _reward[item] = count;
   }

@@ -39,7 +39,9 @@ class DailyMonthUIMediator : public Window<std::optional<DailyMonthParameter>> {
   Ref<engine::Text> active_text;
   Ref<BenefitListComponent> _benefits;
 
-  int64_t _shownDay = 0;
+  /// What the window depends on besides the card's row: the day, whether the card is valid, and its days left.
+  using Moment = std::tuple<int64_t, bool, int32_t>;
+  Moment _shown;
 };
 
 /// One way to buy the card.
@@ -157,7 +159,9 @@ void DailyMonthUIMediator::Tick() {
   constexpr int64_t Day = 86400;
   const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
   time_update->SetText(Utils::FormatSimpleTime(Day - now % Day));
-  if (std::exchange(_shownDay, now / Day) != now / Day) {
+  const UserMonthCardDatabase& cards = DBRefer::UserMonthCardDatabase();
+  const Moment moment(now / Day, cards.HaveValidMonthCard(), cards.GetLeftDay());
+  if (std::exchange(_shown, moment) != moment) {
     SetState();
   }
 }

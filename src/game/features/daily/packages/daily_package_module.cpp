@@ -86,6 +86,10 @@ void DailyPackageModule::RecordPurchase(int32_t i_daily_iap) {
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::DAILY_PACKAGE_UPDATE));
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::PAYMENT_SUCCESS));
   if (const auto* package = ConfigRefer::IapDailyRechargeConfig().Find(i_daily_iap)) {
-    FlyIn(package->Rewards);
+    Amounts rewards;
+    for (const Reward& reward : package->Rewards) {
+      rewards[reward.i_id] = reward.num;
+    }
+    FlyIn({rewards});
   }
 }

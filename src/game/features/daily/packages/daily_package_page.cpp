@@ -92,7 +92,7 @@ void DailyPackageSlot::Describe(WindowDescription<Self>& part) {
   Pane banner = card.Stack().Size(0, 84);
   banner.Cover(BIND(_titleBg1, "p_base_package_title_1"), "sp_banner_daily_package_1");
   banner.Text(BIND(_packageName, "p_text_package_name")).Bold().Light().Size(150, 40).At(Edge::Left, {14, 0});
-  Pane ribbon = banner.Row().On("sp_shop_ribbon").Size(86, 30).At(Edge::TopRight, {-6, -8});
+  Pane ribbon = banner.Row().On("sp_shop_ribbon").Size(100, 30).At(Edge::TopRight, {-6, -8});
   ribbon.Text(BIND(_discount, "p_value_discount")).Small().Light().Bold().Centered();
   Pane content = card.Stack().Grow();
   content.Cover(BIND(_contentBg1, "p_base_package_content_1"), "sp_daily_package_content");
@@ -101,7 +101,7 @@ void DailyPackageSlot::Describe(WindowDescription<Self>& part) {
   card.Text(BIND(_purchasedCase, "p_text_purchased"), "id_uppercase_bought").Bold().Centered();
   Pane worth = card.Stack(BIND(_notPurchasedCase, "p_case_not_purchased")).Size(0, 26);
   worth.Text(BIND(_rawPrice, "p_value_price_discount_before")).Centered();
-  worth.Image("sp_shop_strike").Size(120, 14).At(Edge::Middle);
+  worth.Image("sp_shop_strike").Size(118, 18).At(Edge::Middle);
   card.Button(BIND(_buyButton, "p_btn_purchase"), "", &Self::OnBuyClick)
       .Yellow()
       .Caption(BIND(_discountPrice, "p_value_price_discount_after"));

@@ -99,6 +99,9 @@ void DailyPackageHotCell::OnFeed(const ShopCellData& goods) {
   const bool isSale = link.SaleType == ShopConstant::saleType_limitdiscount ||
                       link.SaleType == ShopConstant::saleType_limitsale;
   timeType = isSale ? TimeType::One : TimeType::Two;
+  // The cell may have shown other goods before.
+  _textRemainingTime->SetText("");
+  BrimGUIUtils::ButtonEnable(*_btnPrice, false);
   _baseIcon->FeedData(IconOf::Item(item->InternalId));
   _textName->SetText(item->LocColorName());
   UpdatePrice(link);

@@ -49,11 +49,14 @@ class DailySigninUIMediator : public Window<> {
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::SHOW_NEXT_POPUP));
   }
   void Refresh();
+  void ReloadOnAnotherDay();
   void OnClaimClick();
 
   Ref<engine::Text> _signinRecord;
   Ref<PartList> _slotRoot;
   Ref<engine::Button> _claimButton;
+
+  int64_t _askedDay = -1;  // for which the server was last asked
 };
 
 class DailySigninBagUIMediator : public Window<DailySigninBagParameter> {
@@ -80,7 +83,7 @@ void DailySigninSlot::Describe(WindowDescription<Self>& part) {
       .OnClick(&Self::OnItemClick)
       .Size(136, 180)
       .At(Edge::Middle, {0, 0});
-  card.Image(BIND(_checked, "p_slot_checked"), "sp_icon_daily_done").Size(44, 44).At(Edge::TopRight, {4, 4});
+  card.Image(BIND(_checked, "p_slot_checked"), "sp_icon_daily_done").Size(44, 44).At(Edge::TopRight, {-10, -12});
 }
 
 void DailySigninSlot::OnFeed(const DailySigninSlotData& slot) {
@@ -123,16 +126,22 @@ void DailySigninUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void DailySigninUIMediator::OnOpen() {
-  DailySigninModule& module = ModuleRefer::DailySigninModule();
-  if (!module.DailySigninData()) {
+  if (!ModuleRefer::DailySigninModule().DailySigninData()) {
     return;
   }
   Refresh();
   Listen().Success<PlayerSignInParameter>(&Self::CloseSelf);
   Listen().Event(EventConstant::DAILY_SIGN_IN_UPDATE, &Self::Refresh);
-  if (module.IsAnotherDay()) {
+  Listen().EverySecond(&Self::ReloadOnAnotherDay);
+  ReloadOnAnotherDay();
+}
+
+/// Midnight may pass while the window is open.
+void DailySigninUIMediator::ReloadOnAnotherDay() {
+  const int64_t today = ServerTime::Instance().ServerTimestampInDays();
+  if (ModuleRefer::DailySigninModule().IsAnotherDay() && std::exchange(_askedDay, today) != today) {
     NLogger::Log("[DailySigninUIMediator] Request for another day");
-    module.LoadDailySigninList();
+    ModuleRefer::DailySigninModule().LoadDailySigninList();
   }
 }
 

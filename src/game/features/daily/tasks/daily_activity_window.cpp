@@ -27,7 +27,7 @@ class DailyActivityUIMediator : public Window<> {
   Ref<ActivityProgressBar> _progress;
   Ref<TableView> _tableView;
 
-  int64_t _refreshTime = 0;  // 0 before the server's answer
+  int64_t _refreshTime = 0;  // 0 while the server's answer is awaited
 };
 
 REGISTER_WINDOW(DailyActivityUIMediator);
@@ -80,4 +80,7 @@ void DailyActivityUIMediator::Refresh() {
 void DailyActivityUIMediator::ShowTimeLeft() {
   const int64_t left = _refreshTime - ServerTime::Instance().ServerTimestampInSeconds();
   _refreshTimeValue->SetText(Utils::FormatSimpleTime(std::max<int64_t>(0, left)));
+  if (left <= 0 && std::exchange(_refreshTime, 0) != 0) {
+    ModuleRefer::DailyActivityModule().LoadDailyRewardGetList();  // another day has begun
+  }
 }
