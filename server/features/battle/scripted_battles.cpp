@@ -44,7 +44,9 @@ OPERATION(Player, BattleAnimation) {
   const auto& script = Row<table::BattleAnimation>(in.id);
   const BattleSide enemy{.uid = script.InternalId, .type = std::string(side_type::Scripted)};
   const Battle battle = Fight(call, OurArmy(call, script), EnemyArmy(enemy, script));
-  call.payload.Set("battle_report", Json::Array({ReplayBanner(battle, Role::Attacker), TroopsSummary(battle, Role::Attacker)}));
+  call.payload.Set("battle_report", Json::Array({ReplayBanner(battle, Role::Attacker),
+                                                 WarOverview(call, battle, Role::Attacker, HomeOf(call), HomeOf(call)),
+                                                 TroopsSummary(battle, Role::Attacker)}));
 }
 
 }  // namespace server

@@ -18,6 +18,7 @@ class GamePopupModule : public BaseModule, public IGapTicker {
   /// Queues a window; it opens when no dialog or popup is open.
   void ShowGamePopup(const std::string& uiName, std::shared_ptr<UIMediator::UIParameter> param = {});
   void ShowNextPopup();
+  bool IsWaiting() const { return !_uiQueue.empty(); }
   void Tick(float delta) override;
 
  private:

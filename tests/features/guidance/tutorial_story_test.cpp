@@ -24,7 +24,8 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
     player.Tap("p_btn_response");
   }
   FollowTheHand();
-  player.SeesNo("ChapterQuestUIMediator").Until("the guide opens the building's menu", [] {
+  player.Tap("PlayerLevelupUIMediator/[id_uppercase_confirm]");  // it would cover what the guide points at
+  player.Until("the guide opens the building's menu", [] {
     return UIManager::Instance().IsOpened("CityTouchCircleUIMediator");
   });
 }

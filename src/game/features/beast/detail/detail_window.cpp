@@ -44,11 +44,12 @@ void BeastDetailUIMediator::DescribeRank(Pane column) {
       .Light()
       .Bold();
   card.Repeat<BeastEquipmentSlotComponent>(BIND(_equipmentSlots)).Sideways();
-  card.Button(BIND(_buttonRankLevelUp, "p_btn_rank_up"), "id_uppercase_optimize",
-              &Self::OnButtonRankLevelUpClicked)
-      .Green()
-      .Size(220, 56)
-      .Badge(BIND(_redDot));
+  Pane rankUp = card.Button(BIND(_buttonRankLevelUp, "p_btn_rank_up"), "id_uppercase_optimize",
+                            &Self::OnButtonRankLevelUpClicked)
+                    .Green()
+                    .Size(220, 56);
+  rankUp.Badge(BIND(_redDot));
+  rankUp.Slot({}).Name("p_guide_finger_attach").Size(2, 2).At(Edge::Middle, {});
   card.Text(BIND(_rootFullTips), "id_uppercase_maxed").Bold();
 
   Pane potential = column.Card(BIND(_beastPotentialTitle)).Grow();

@@ -93,7 +93,6 @@ void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
   goods.Repeat<BuildingTradePostAvatar>(BIND(tradepostLayout, "p_trade_post_goods"), 6);
   details.Heading("id_uppercase_requirements");
   details.Part(BIND(require, "p_require"));
-  details.Heading("id_uppercase_rewards");
   details.Part(BIND(reward, "p_reward"));
 
   Pane buttons = window.Foot();

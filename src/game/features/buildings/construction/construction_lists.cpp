@@ -354,12 +354,14 @@ void ConstructionRewardComponent::Release() {
 }
 
 void ConstructionReward::Describe(WindowDescription<Self>& part) {
+  part.Heading("id_uppercase_rewards");
   part.Card().Repeat<ConstructionRewardComponent>(BIND(_rows, "p_reward_rows"));
 }
 
 void ConstructionReward::OnFeedData(const DataObject& data) {
   const auto* level = data.As<const BuildingsConfigCell>();
   const auto* before = level ? ConfigRefer::BuildingsConfig().GetBy(level->Type, level->Level - 1) : nullptr;
+  SetVisible(*this, before != nullptr);  // a new building only costs
   if (before == nullptr) {
     return;
   }

@@ -21,11 +21,14 @@
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/expedition/city_pve_module.h"
+#include "game/features/expedition/map/city_pve_scene.h"
 #include "game/features/guidance/guide/guide_kinds.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
+#include "game/startup/game_popup_module.h"
 
 namespace {
 
@@ -220,21 +223,19 @@ engine::Routine GuideElement::Execute() {
   if (_kind->closesWindows) {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
-  const auto isThere = [scene = _kind->scene] {
-    const auto& states = GameFacade::Instance().GameStateMachine();
-    if (scene == Scene::Any) {
-      return true;
+  if (!IsInScene()) {
+    if (!GoToScene()) {
+      End();
+      co_return;
     }
-    return scene == Scene::City ? states.IsIn<CityState>() && SceneRefer::CityScene()->IsCityUpdateState()
-                                : states.IsIn<KingdomState>() && SceneRefer::KingdomScene()->IsReady();
-  };
-  if (!isThere()) {
-    if (_kind->scene == Scene::City) {
-      GotoUtils::GotoCity();
-    } else {
-      GotoUtils::GotoKingdom();
+    while (!IsInScene()) {
+      co_await engine::NextFrame();
     }
-    while (!isThere()) {
+  }
+  // What waits for a free screen, such as a new level, comes first: it would cover what the guide points at.
+  if (_kind->closesWindows && ModuleRefer::GamePopupModule().IsWaiting()) {
+    while (ModuleRefer::GamePopupModule().IsWaiting() ||
+           UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup)) {
       co_await engine::NextFrame();
     }
   }
@@ -243,6 +244,36 @@ engine::Routine GuideElement::Execute() {
     co_await engine::NextFrame();
   }
   End();
+}
+
+bool GuideElement::IsInScene() const {
+  const auto& states = GameFacade::Instance().GameStateMachine();
+  switch (_kind->scene) {
+    case Scene::City:
+      return states.IsIn<CityState>() && SceneRefer::CityScene()->IsCityUpdateState();
+    case Scene::Kingdom:
+      return states.IsIn<KingdomState>() && SceneRefer::KingdomScene()->IsReady();
+    case Scene::Expedition:
+      return states.IsIn<CityPVEState>() && SceneRefer::CityPVEScene()->IsReady();
+    default:
+      return true;
+  }
+}
+
+bool GuideElement::GoToScene() const {
+  if (_kind->scene == Scene::City) {
+    GotoUtils::GotoCity();
+  } else if (_kind->scene == Scene::Kingdom) {
+    GotoUtils::GotoKingdom();
+    return GotoUtils::IsGotoKingdomActive();
+  } else {
+    const auto* level = ConfigRefer::CityPveMainConfig().Find(Param());
+    if (const auto* chapter = level ? level->Chapter2Cell() : nullptr) {
+      ModuleRefer::CityPVEModule().CurrentInfo().selectedChapter = chapter->ChapterNumber;
+    }
+    GotoUtils::GotoExpedition();
+  }
+  return true;
 }
 
 void GuideElement::Begin() {

@@ -17,7 +17,7 @@ struct GuideKind;
 
 class GuideElement : public BrimObject {
  public:
-  enum class Scene { Any, City, Kingdom };
+  enum class Scene { Any, City, Kingdom, Expedition };
   using Tile = std::shared_ptr<CityTileDatabaseCell>;
 
   /// Null when nothing leads there.
@@ -71,6 +71,9 @@ class GuideElement : public BrimObject {
   void YieldToTutorials();
 
  private:
+  bool IsInScene() const;
+  /// False when the way there is still closed; the player has been told why.
+  bool GoToScene() const;
   void Begin();
   void End();
   /// One turn of the steps; true when the guide is over.

@@ -157,9 +157,7 @@ void Forge(Element& guide) {
 
 /// A character says why the way is closed.
 void Explain(const char* key) {
-  const auto words = std::make_shared<GuideNpcUIMediator::Parameter>();
-  words->words = {Utils::I18N(key)};
-  UIManager::Instance().Open(Windows::GuideNpcUIMediator, words);
+  Open<GuideNpcUIMediator>({.words = {Utils::I18N(key)}});
 }
 
 void GemInsert(Element& guide) {

@@ -11,7 +11,6 @@
 REGISTER_WINDOW(GuideUIMediator);
 REGISTER_WINDOW(GuideSceneUIMediator);
 REGISTER_WINDOW(GuideHudUIMediator);
-REGISTER_WINDOW(GuideNpcUIMediator);
 
 namespace {
 
@@ -25,6 +24,7 @@ void GuideUIMediator::Describe(WindowDescription<Self>& window) {
     if (const auto button = UIManager::Instance().FindGameObject(UINameConstant::HudLowerRightMediator, "p_btn_quest")) {
       parameter->Target = &button->Place();
     }
+    parameter->Mode = GuideMode::Right;
     parameter->AlwaysShow = true;
     return parameter;
   });
@@ -114,35 +114,4 @@ void GuideSceneUIMediator::OnClose(const std::shared_ptr<UIParameter>& parameter
 
 void GuideHudUIMediator::Describe(WindowDescription<Self>& window) {
   window.Base<GuideUIMediator>();
-}
-
-void GuideNpcUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Size(900, 0).Title("id_uppercase_advice");
-  window.Child("p_group_talk").Row();
-  window.Child<engine::Image>("p_portrait").In("p_group_talk").Sprite("sp_portrait_merlow").Size(180, 180);
-  window.Bind(FIELD(_speak), "p_text_speak").In("p_group_talk").Size(600, 180);
-  window.Child<engine::Button>("p_btn_next").Click(&Self::OnClick);
-  window.Child<engine::Text>("p_text_next").In("p_btn_next").Label("id_uppercase_continue");
-  window.Sample([] {
-    const auto parameter = std::make_shared<Parameter>();
-    parameter->words = {"Join an alliance first: together you are stronger."};
-    return parameter;
-  });
-}
-
-void GuideNpcUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  const auto given = std::dynamic_pointer_cast<Parameter>(parameter);
-  if (given && !given->words.empty()) {
-    _words = given->words;
-    _current = 0;
-    _speak->SetText(_words.front());
-  }
-}
-
-void GuideNpcUIMediator::OnClick() {
-  if (_current + 1 < _words.size()) {
-    _speak->SetText(_words[++_current]);
-  } else {
-    CloseSelf();
-  }
 }

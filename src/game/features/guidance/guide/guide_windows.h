@@ -1,4 +1,4 @@
-// The pointing finger in its three places, and the character that explains why a way is closed.
+// The pointing finger in its three places, and what opens the character that explains why a way is closed.
 #pragma once
 
 #include <memory>
@@ -7,6 +7,7 @@
 
 #include "engine/animation/tween.h"
 #include "framework/core/event_manager.h"
+#include "framework/ui/kit/window_parameter.h"
 #include "framework/ui/window_description.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/ui/scene/scene_ui_mediator.h"
@@ -69,21 +70,7 @@ class GuideHudUIMediator : public GuideUIMediator {
   static void Describe(WindowDescription<Self>& window);
 };
 
-class GuideNpcUIMediator : public UIMediator {
- public:
-  using Self = GuideNpcUIMediator;
-  class Parameter : public UIParameter {
-   public:
-    std::vector<std::string> words;  // in the player's language
-  };
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>&) override {}
-  static void Describe(WindowDescription<Self>& window);
-
- private:
-  void OnClick();
-
-  Ref<engine::Text> _speak;
-  size_t _current = 0;
-  std::vector<std::string> _words;
+struct GuideNpcParameter {
+  std::vector<std::string> words;  // in the player's language
 };
+DECLARE_WINDOW(GuideNpcUIMediator, GuideNpcParameter);

@@ -9,15 +9,12 @@
 #include "data/db/user_job.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/n_logger.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/guidance/quests/chapter_quest_windows.h"
 #include "game/features/guidance/quests/gains.h"
+#include "game/features/guidance/quests/parameters.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/chapter_quest.h"
 #include "util/format/player_prefs_ex.h"
@@ -42,19 +39,8 @@ std::string DialogKey(int32_t chapter) {
 }  // namespace
 
 void ChapterQuestModule::OnRegister() {
-  auto& services = ServiceManager::Instance();
-  services.AddResponseCallback(ChapterQuestCollectQuestRewardParameter::SERVICE_EVENT_NAME,
-                               To<&ChapterQuestModule::OnQuestClaimed>(this));
-  services.AddResponseCallback(ChapterQuestCollectChapterRewardParameter::SERVICE_EVENT_NAME,
-                               To<&ChapterQuestModule::OnChapterClaimed>(this));
-}
-
-void ChapterQuestModule::OnRemove() {
-  auto& services = ServiceManager::Instance();
-  services.RemoveResponseCallback(ChapterQuestCollectQuestRewardParameter::SERVICE_EVENT_NAME,
-                                  To<&ChapterQuestModule::OnQuestClaimed>(this));
-  services.RemoveResponseCallback(ChapterQuestCollectChapterRewardParameter::SERVICE_EVENT_NAME,
-                                  To<&ChapterQuestModule::OnChapterClaimed>(this));
+  Listen().Success<ChapterQuestCollectQuestRewardParameter>(&ChapterQuestModule::OnQuestClaimed);
+  Listen().Success<ChapterQuestCollectChapterRewardParameter>(&ChapterQuestModule::OnChapterClaimed);
 }
 
 ChapterQuestGroupConfigCell* ChapterQuestModule::CurrentChapterGroupCell() const {
@@ -107,21 +93,15 @@ void ChapterQuestModule::GetChapterInfo(int32_t& finishCount, int32_t& totalCoun
       CountQuests([](const auto& quest) { return quest->status == CanClaim || quest->status == Claimed; });
 }
 
-void ChapterQuestModule::RequestQuestReward(int32_t iQuest, Lockable lockable,
-                                            const ClaimCallback& callback) {
-  ServiceManager::Instance().Send(std::make_shared<ChapterQuestCollectQuestRewardParameter>(iQuest), lockable,
-                                  QuestRewardSender{iQuest, callback});
+void ChapterQuestModule::RequestQuestReward(int32_t iQuest, const Lockable& lockable, const ClaimCallback& callback) {
+  SendRequest(ChapterQuestCollectQuestRewardParameter(iQuest), lockable, QuestRewardSender{iQuest, callback});
 }
 
-void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, Lockable lockable) {
-  ServiceManager::Instance().Send(std::make_shared<ChapterQuestCollectChapterRewardParameter>(), lockable,
-                                  ChapterRewardSender{i_chapter_group});
+void ChapterQuestModule::RequestChapterReward(int32_t i_chapter_group, const Lockable& lockable) {
+  SendRequest(ChapterQuestCollectChapterRewardParameter(), lockable, ChapterRewardSender{i_chapter_group});
 }
 
-void ChapterQuestModule::OnQuestClaimed(bool result, const BaseServiceResponse& response) {
-  if (!result) {
-    return;
-  }
+void ChapterQuestModule::OnQuestClaimed(const BaseServiceResponse& response) {
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CHAPTER_QUEST_TASK_REWARD));
   const auto* sender = std::any_cast<QuestRewardSender>(&response.GetUserData());
   const auto* quest = sender ? ConfigRefer::ChapterQuestMainConfig().Find(sender->i_quest) : nullptr;
@@ -136,10 +116,7 @@ void ChapterQuestModule::OnQuestClaimed(bool result, const BaseServiceResponse& 
   }
 }
 
-void ChapterQuestModule::OnChapterClaimed(bool result, const BaseServiceResponse& response) {
-  if (!result) {
-    return;
-  }
+void ChapterQuestModule::OnChapterClaimed(const BaseServiceResponse& response) {
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CHAPTER_QUEST_TOTAL_REWARD));
   const auto* sender = std::any_cast<ChapterRewardSender>(&response.GetUserData());
   auto* chapter = sender ? ConfigRefer::ChapterQuestGroupConfig().Find(sender->i_chapter_group) : nullptr;
@@ -155,9 +132,7 @@ void ChapterQuestModule::OnChapterClaimed(bool result, const BaseServiceResponse
   }
   gains.Show();
   if (chapter->FinishDialog2Cell() != nullptr) {
-    const auto dialog = std::make_shared<ChapterQuestGuideUIMediator::Parameter>();
-    dialog->chapterQuestGroupCell = chapter;
-    UIManager::Instance().Open(UINameConstant::ChapterQuestGuideUIMediator, dialog);
+    Open<ChapterQuestGuideUIMediator>({.chapterQuestGroupCell = chapter});
   }
 }
 

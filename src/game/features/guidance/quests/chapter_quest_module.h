@@ -4,19 +4,14 @@
 #include <cstdint>
 
 #include "base/delegate.h"
-#include "base/ref.h"
 #include "framework/core/module_manager.h"
-#include "framework/service/service_response.h"
+#include "framework/service/send_request.h"
 
-namespace engine {
-class RectTransform;
-}
 class ChapterQuestGroupConfigCell;
 class ChapterQuestMainConfigCell;
 
 class ChapterQuestModule : public BaseModule {
  public:
-  using Lockable = Ref<engine::RectTransform>;
   using ClaimCallback = Delegate<void(const ChapterQuestMainConfigCell&)>;
 
   /// What the player's chapter row has as status.
@@ -40,17 +35,16 @@ class ChapterQuestModule : public BaseModule {
   int32_t ChapterRewardCount() const;
   void GetChapterInfo(int32_t& finishCount, int32_t& totalCount) const;
 
-  void RequestQuestReward(int32_t iQuest, Lockable lockable, const ClaimCallback& callback = {});
-  void RequestChapterReward(int32_t i_chapter_group, Lockable lockable);
+  void RequestQuestReward(int32_t iQuest, const Lockable& lockable, const ClaimCallback& callback = {});
+  void RequestChapterReward(int32_t i_chapter_group, const Lockable& lockable);
 
   // How far the player has seen a chapter's dialog.
   void SaveChapterDialogStep(int32_t chapter, int32_t step);
   int32_t LoadChapterDialogStep(int32_t chapter) const;
 
   void OnRegister() override;
-  void OnRemove() override;
 
  private:
-  void OnQuestClaimed(bool result, const BaseServiceResponse& response);
-  void OnChapterClaimed(bool result, const BaseServiceResponse& response);
+  void OnQuestClaimed(const BaseServiceResponse& response);
+  void OnChapterClaimed(const BaseServiceResponse& response);
 };

@@ -1,4 +1,4 @@
-// What the windows of timer quests are opened with.
+// What the windows of quests are opened with.
 #pragma once
 
 #include <cstdint>
@@ -6,6 +6,17 @@
 
 #include "base/delegate.h"
 #include "framework/ui/kit/window_parameter.h"
+
+class ChapterQuestGroupConfigCell;
+
+/// The dialog that opens a chapter, or the one that closes it.
+struct ChapterQuestGuideParameter {
+  const ChapterQuestGroupConfigCell* chapterQuestGroupCell = nullptr;
+  int32_t currentStep = 0;  // the line to begin with, from 1
+  bool isUnlockDialog = false;
+};
+DECLARE_WINDOW(ChapterQuestGuideUIMediator, ChapterQuestGuideParameter);
+DECLARE_WINDOW(ChapterQuestUIMediator, void);
 
 /// A completed task; without one the window shows the task that runs.
 struct TimerQuestParameter {

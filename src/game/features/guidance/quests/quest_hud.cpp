@@ -17,7 +17,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/chapter_quest_module.h"
-#include "game/features/guidance/quests/chapter_quest_windows.h"
+#include "game/features/guidance/quests/parameters.h"
 #include "game/features/guidance/quests/quest_module.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/hud/jobs/job_module.h"
@@ -119,14 +119,10 @@ void QuestChapterSlot::OnChapterQuestClick() {
   }
   const int32_t step = Chapters().LoadChapterDialogStep(group->Priority);
   if (step >= group->MaxUnlockStep()) {
-    UIManager::Instance().Open(UINameConstant::ChapterQuestUIMediator);
+    Open<ChapterQuestUIMediator>();
     return;
   }
-  const auto dialog = std::make_shared<ChapterQuestGuideUIMediator::Parameter>();
-  dialog->chapterQuestGroupCell = group;
-  dialog->currentStep = step;
-  dialog->isUnlockDialog = true;
-  UIManager::Instance().Open(UINameConstant::ChapterQuestGuideUIMediator, dialog);
+  Open<ChapterQuestGuideUIMediator>({.chapterQuestGroupCell = group, .currentStep = step, .isUnlockDialog = true});
 }
 
 // The recommended quest.

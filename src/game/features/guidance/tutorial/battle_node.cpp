@@ -1,4 +1,5 @@
 // The first battle of a new player, which is only shown. While it plays the player logs in to the real server.
+#include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/guide_events.h"
@@ -9,6 +10,7 @@
 #include "game/features/guidance/tutorial/base_node.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/shell/scene_states.h"
 #include "game/ui/kit.h"
 #include "net/requests/player.h"
 
@@ -26,6 +28,9 @@ class ExecutePVE : public BaseNode {
     switch (_status) {
       case ExecuteStatus::Send:
         SendRequest();
+        break;
+      case ExecuteStatus::End:
+        WatchBattle();
         break;
       case ExecuteStatus::WaitCloudCover:
         if (!UIManager::Instance().IsOpened(UINameConstant::HudCloudScreen)) {
@@ -67,7 +72,17 @@ class ExecutePVE : public BaseNode {
     _status = ExecuteStatus::End;
     battle.StartFromMail = false;
     battle.AutoEnd = true;
+    EventManager::Instance().TriggerEvent(EnableMask(false));  // the player may speed the battle up, or skip it
     GotoUtils::GotoBattleState();
+  }
+
+  /// A battle that is skipped doesn't tell of its end.
+  void WatchBattle() {
+    const bool isInBattle = GameFacade::Instance().GameStateMachine().IsIn<BattleState>();
+    if (_wasInBattle && !isInBattle) {
+      _status = ExecuteStatus::WaitCloudCover;
+    }
+    _wasInBattle = isInBattle;
   }
 
   void ShowResult() {
@@ -76,11 +91,11 @@ class ExecutePVE : public BaseNode {
                                          .isWin = true,
                                          .isAnimationPVE = true,
                                          .token = _report});
-    EventManager::Instance().TriggerEvent(EnableMask(false));  // the result has to be closed
   }
 
   ExecuteStatus _status = ExecuteStatus::None;
   Json _report;
+  bool _wasInBattle = false;
 };
 
 [[maybe_unused]] const bool isBattleNodeKnown = BaseNode::AddKind<ExecutePVE>("pve");

@@ -2,6 +2,7 @@
 #include "data/db/city_tile.h"
 #include "data/db/user_job.h"
 #include "engine/scene/transform.h"
+#include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
 #include "game/features/city/city_scene.h"
@@ -9,6 +10,7 @@
 #include "game/features/city/interactive_trigger.h"
 #include "game/features/city/views/building_tile_view.h"
 #include "game/features/guidance/tutorial/focus_node.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/guidance/tutorial/tutorial_param.h"
 #include "game/features/hud/jobs/job_module.h"
 
@@ -29,7 +31,20 @@ engine::SceneObject* ChildNear(const Ref<engine::SceneObject>& root, const std::
   return nullptr;
 }
 
-class FocusOnBuilding : public CityFocusNode {
+/// Both kinds of buildings report alike.
+class BuildingFocusNode : public CityFocusNode {
+  bool TapTarget(engine::SceneObject& target) override {
+    const std::string name = target.Name();  // the tap may change the building
+    const bool isTapped = CityFocusNode::TapTarget(target);
+    if (!isTapped) {
+      NLogger::Error("building {0} has no component named InteractiveTrigger", name);
+    }
+    NewbieModule::TraceExLog("FocusOnBuilding");
+    return isTapped;
+  }
+};
+
+class FocusOnBuilding : public BuildingFocusNode {
   engine::SceneObject* FindTarget() override {
     const CityScene& city = *SceneRefer::CityScene();
     const std::string& name = Layout().focusName.empty() ? Data->baseData.param1 : Layout().focusName;
@@ -43,7 +58,7 @@ class FocusOnBuilding : public CityFocusNode {
   }
 };
 
-class FocusOnJobBuilding : public CityFocusNode {
+class FocusOnJobBuilding : public BuildingFocusNode {
   engine::SceneObject* FindTarget() override {
     const int64_t job = TutorialParam::GetLongParam(TutorialParam::PARAM_JOB_ID);
     const auto row = ModuleRefer::JobModule().GetUserJob(job)
@@ -79,7 +94,16 @@ class FocusOnTile : public CityFocusNode {
     look.triggerLocalPos = Layout().clickTriggerPos2;
     return look;
   }
-  const char* Name() const override { return "FocusOnTile"; }
+  bool TapTarget(engine::SceneObject& target) override {
+    const std::string name = target.Name();
+    const bool isTapped = CityFocusNode::TapTarget(target);
+    if (isTapped) {
+      NewbieModule::TraceExLog("FocusOnTile");
+    } else {
+      NLogger::Warn("tile {0} has no component named InteractiveTrigger", name);
+    }
+    return isTapped;
+  }
 };
 
 [[maybe_unused]] const bool areCityFocusNodesKnown = BaseNode::AddKind<FocusOnBuilding>("building") &&

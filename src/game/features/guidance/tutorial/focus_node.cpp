@@ -5,7 +5,6 @@
 
 #include "engine/camera/camera.h"
 #include "engine/scene/transform.h"
-#include "framework/core/n_logger.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -97,14 +96,17 @@ void CityFocusNode::OnCameraEnd() {
 }
 
 void CityFocusNode::OnTutorialClick() {
-  if (!_target) {
-    return;
+  if (_target) {
+    TapTarget(*_target);
   }
-  if (auto* trigger = _target->GetInChildren<InteractiveTrigger>()) {
-    _finish = true;
-    trigger->SimulateClick();
-  } else {
-    NLogger::Error("{0} has no component named InteractiveTrigger", _target->Name());
+}
+
+bool CityFocusNode::TapTarget(engine::SceneObject& target) {
+  auto* trigger = target.GetInChildren<InteractiveTrigger>();
+  if (trigger == nullptr) {
+    return false;
   }
-  NewbieModule::TraceExLog(Name());
+  _finish = true;
+  trigger->SimulateClick();
+  return true;
 }

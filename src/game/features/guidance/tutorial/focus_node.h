@@ -47,7 +47,8 @@ class CityFocusNode : public FocusNode {
   virtual engine::Vector3 PlaceOfHand() const;
   virtual engine::Vector3 PlaceOfView() const { return Layout().cameraPos; }
   virtual float Zoom() const { return Layout().cameraSize; }
-  virtual const char* Name() const { return "FocusOnBuilding"; }
+  /// Taps it as a finger would. False when it takes no taps.
+  virtual bool TapTarget(engine::SceneObject& target);
 
  private:
   void OnTutorialClick() override;

@@ -34,11 +34,11 @@ class FocusOnSpecial : public FocusNode {
       ModuleRefer::NewbieModule().SkipTutorialStep(Data->baseData.id);
       return;
     }
-    PlaceMonster(*scene, blank->Location());
+    PlaceMonster(blank->Location());
   }
 
  private:
-  void PlaceMonster(const KingdomScene& scene, const Coordinate& place) {
+  void PlaceMonster(const Coordinate& place) {
     KingdomMapUtils::SetKingdomMapCell(place, 1, 1, static_cast<int32_t>(TileType::Monster),
                                        ConfigRefer::MonsterConfig().s2i("monster_1"), 0);
     _monster = DBRefer::KingdomMapDatabase().FindCell(place.K, place.X, place.Y);

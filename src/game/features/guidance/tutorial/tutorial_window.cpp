@@ -2,6 +2,8 @@
 // characters say, and a mask that takes all other taps. It tells the nodes of taps and decides nothing.
 #include "data/config/dialog.h"
 #include "engine/animation/tween.h"
+#include "engine/camera/camera.h"
+#include "engine/input/input.h"
 #include "engine/time.h"
 #include "engine/ui/widgets.h"
 #include "framework/assets/visual_effect.h"
@@ -14,6 +16,7 @@
 #include "game/features/guidance/tutorial/talk_ex.h"
 #include "game/features/guidance/tutorial/tutorial_data.h"
 #include "game/ui/kit.h"
+#include "game/ui/particles_above_window.h"
 #include "game/ui/preview/model_preview.h"
 
 class TutorialUIMediator : public Window<> {
@@ -30,6 +33,7 @@ class TutorialUIMediator : public Window<> {
   void ShowHighlight(const NewbieEvent& event);
   void HideHighlight();
   void Pulse(engine::Vector2 size);
+  void TurnHand(int32_t handDir);
   void OnTalk(const TalkEvent& talk);
   void OnTalkEx(const TalkExEvent& talk);
   void OnTalkExEnd();
@@ -78,6 +82,7 @@ void TutorialUIMediator::OnOpen() {
   HideHighlight();
   SetVisible(_talkRoot, false);
   SetVisible(_talkEx, false);
+  Object().GetOrAdd<ParticlesAboveWindow>().Apply(CachedCanvas()->SortingOrder());
   Listen().Event<NewbieEvent>(&Self::OnHighlight);
   Listen().Event<TalkEvent>(&Self::OnTalk);
   Listen().Event<TalkExEvent>(&Self::OnTalkEx);
@@ -138,11 +143,21 @@ void TutorialUIMediator::ShowHighlight(const NewbieEvent& event) {
   SetVisible(_upImage, !isFromTheSide);
   _clickImage->Get<engine::RectTransform>()->SetSize(hasSize ? engine::Vector2(event.maskSzie) : area);
   Pulse(area);
-  const float side = event.handDir == 1 ? -1.0f : 1.0f;
-  hand.SetLocalScale({side, side, 1});
+  TurnHand(event.handDir);
   if (event.stepData) {
     TraceShown(*event.stepData);
   }
+}
+
+/// A hand that points up at the foot of the screen would lie below it: there it points down.
+void TutorialUIMediator::TurnHand(int32_t handDir) {
+  constexpr float HandLength = 90;
+  _collider->SetLocalScale(engine::Vector3(1));
+  const auto& screen = *Get<engine::RectTransform>();
+  const float foot = screen.ToLocal(_collider->ToWorld({0, _collider->GetRect().YMin(), 0})).y;
+  const bool hasRoom = !_upImage->ActiveSelf() || foot - HandLength >= screen.GetRect().YMin();
+  const float side = handDir == 1 || !hasRoom ? -1.0f : 1.0f;
+  _collider->SetLocalScale({side, side, 1});  // round its middle, wherever the control has its pivot
 }
 
 /// The ring widens while it fades, and comes back.
@@ -184,6 +199,10 @@ void TutorialUIMediator::OnBGClicked() {
   auto* effect = _clickEffect ? _clickEffect->GetInChildren<IVisualEffect>() : nullptr;
   if (const double now = engine::Time::Now(); effect != nullptr && now - _lastEffectTime > LeastPause) {
     _lastEffectTime = now;
+    if (const auto camera = UIManager::Instance().UICamera()) {
+      const engine::Vector3 place = camera->ScreenToWorld({engine::Input::PointerPosition(), 0});
+      _clickEffect->Place().SetPosition({place.x, place.y, 0});
+    }
     effect->Reset();
   }
   NewbieModule::TraceExLog("OnBGClicked");

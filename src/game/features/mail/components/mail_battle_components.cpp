@@ -16,6 +16,11 @@ Coordinate PlaceOf(const Json& data) {
   return {data["k"].AsInt(), data["x"].AsInt(), data["y"].AsInt()};
 }
 
+/// Battles of the expedition, and those that are only shown, are fought at no place of the map.
+bool HasPlace(const std::string& type) {
+  return type != "city_pve" && type != "battle_animation";
+}
+
 /// Reports that compare two sides have a list of exactly two.
 bool HasTwoSides(const Json& data, const char* error) {
   if (data.IsArray() && data.Size() != 2) {
@@ -79,7 +84,7 @@ void MailWarOverviewPart::OnFeed(const Json& side) {
   const bool isAttacker = side["is_attacker"].AsBool();
   SetVisible(_warTypeAttackerGO, isAttacker);
   SetVisible(_warTypeDefenderGO, !isAttacker);
-  SetVisible(_coordinateJumper, type != "city_pve");
+  SetVisible(_coordinateJumper, HasPlace(type));
   _coordinateJumper->FeedData(DataObject::Of(PlaceOf(side)));
   _powerValue->SetText(AmountFormat::Short(side["power_lost"].AsLong()));
   _troopsLostValue->SetText(AmountFormat::Short(side["lost_num"].AsLong()));
@@ -106,7 +111,7 @@ class MailWarOverviewComponent : public BaseMailComponent {
     }
     _leftPart->Feed(data[0]);
     _rightPart->Feed(data[1]);
-    if (data[1]["type"].AsText() == "city_pve") {
+    if (!HasPlace(data[1]["type"].AsText())) {
       _leftPart->HideCoordinate();
     }
   }
