@@ -2,8 +2,11 @@
 #include "game/driver/scenario.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "base/split.h"
 #include "engine/platform/app_events.h"
@@ -55,6 +58,19 @@ void PrintFaultsOnScreen() {
   }
 }
 
+/// Little of the game's time passes meanwhile.
+void AwaitFile(Driver& player, const std::string& path) {
+  constexpr std::chrono::milliseconds BetweenLooks(50);
+  constexpr int MostLooks = 10 * 60 * 20;
+  for (int looks = 0; !std::filesystem::exists(path); ++looks) {
+    if (looks == MostLooks) {
+      throw DriverFailure("nobody has written " + path);
+    }
+    std::this_thread::sleep_for(BetweenLooks);
+    player.Frames().RunFrame(false);
+  }
+}
+
 void RoamAndReport(Driver& player, int seed, int count) {
   const RoamingReport report = Roam(player, seed, count);
   PrintLine(report.ToString());
@@ -86,6 +102,8 @@ const StepKind StepKinds[] = {
     {"tree FILE", "writes all active objects of the scene", [](Driver&, Words w) { WriteSceneTree(w[0]); }},
     {"shot FILE", "writes a picture", [](Driver& p, Words w) { p.Shot(w[0]); }},
     {"say TEXT", "prints it", [](Driver&, Words w) { PrintLine(w[0]); }},
+    {"mark FILE", "writes an empty file, for another player's game", [](Driver&, Words w) { std::ofstream(w[0]).flush(); }},
+    {"await FILE", "plays on until another player's game has written it", [](Driver& p, Words w) { AwaitFile(p, w[0]); }},
     {"wait SECONDS", "of the game", [](Driver& p, Words w) { p.Wait(w.Time(0)); }},
     {"skip SECONDS", "moves the server's clock", [](Driver& p, Words w) { p.Skip(std::chrono::seconds(w.Whole(0))); }},
     {"as NEIGHBOUR OPERATION JSON", "lets a neighbour act", [](Driver& p, Words w) { p.As(w[0], w[1], w[2].c_str()); }},

@@ -8,6 +8,7 @@
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "framework/core/game_facade.h"
+#include "framework/core/scene_contracts.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/base/ui_name_constant.h"
@@ -73,7 +74,9 @@ class Visitor {
       _player.Shot(picturePath);
     }
     Parts parts;
+    bool hasMovedView = false;
     if (UIMediator* window = UIManager::Instance().GetUIMediator(id)) {
+      hasMovedView = dynamic_cast<const IFocusable*>(window) != nullptr;
       for (engine::Component* part : window->Object().GetAllInChildren<engine::Component>(true)) {
         parts.emplace_back(part->weak_from_this(), part->Type().Name());
       }
@@ -88,7 +91,8 @@ class Visitor {
     NoteListeners(listeners, parts, false);  // before the next frame sweeps the tickers of what is destroyed
     engine::Step(0);
     NoteListeners(listeners, parts, true);
-    _player.Wait(Driver::Seconds(0.1));
+    // The view goes back to where it was, and the next window's sample may be what is seen there.
+    _player.Wait(Driver::Seconds(hasMovedView ? 2 : 0.1));
   }
 
   void CloseWhatWasOpened() {
