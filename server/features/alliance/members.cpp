@@ -4,6 +4,7 @@
 #include "server/db/alliance_log.h"
 #include "server/db/city.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/hospital.h"
 #include "server/features/economy/goods.h"
 #include "server/features/login/players.h"
 #include "server/op/alliance.h"
@@ -74,6 +75,7 @@ OPERATION(Alliance, ApplyForHighlord) {
 OPERATION(Alliance, LeaveAlliance) {
   RequireTitle(call, title::Vassal, in.alliance_id);
   Require(TitleOf(call) != title::Lord, "Hand the lead to another member first.");
+  Require(!LiesInAllianceHospital(call), "Your wounded still lie in the alliance's hospital.");
   Dismiss(call);
   LogMembers(call, in.alliance_id, "leave", {call.uid});
 }

@@ -103,11 +103,15 @@ const OnDue<db::CeremonyEnd> endCeremony(&db::CeremonyEnd::time, &EndCeremony);
 
 }  // namespace
 
+/// An officer who has joined since the last one ended doesn't shorten the time in which the others collect.
 OPERATION(AllianceCeremony, StartActivity) {
   const int64_t alliance = RequireTitle(call, title::Duke).alliance_id;
-  Require(!CanClaim(call, call.Get<db::UserInfo>(call.uid).alliance_ceremony), refusal::NotReady);
+  const std::vector<int64_t> members = MembersOf(call, alliance);
+  for (const int64_t uid : members) {
+    Require(!CanClaim(call, call.Get<db::UserInfo>(uid).alliance_ceremony), refusal::NotReady);
+  }
   const int64_t end = call.Now() + SecondsOfConstant("alliance_ceremony_hours");
-  for (const int64_t uid : MembersOf(call, alliance)) {
+  for (const int64_t uid : members) {
     TakePart(call, uid, call.Now(), end);
   }
   call.Edit<db::AllianceExt>(alliance).alliance_ceremony_point = 0;

@@ -3,10 +3,35 @@
 #include "server/db/city_ext.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/march/reinforcement.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/march.h"
 
 namespace server {
+namespace {
+
+bool IsAmongAllies(const db::March& march) {
+  constexpr MarchSubType kinds[] = {MarchSubType::reinforce, MarchSubType::alliance_building_reinforce,
+                                    MarchSubType::alliance_building_attack, MarchSubType::super_mine_reinforce,
+                                    MarchSubType::super_mine_gather};
+  return IsStaying(march) && std::ranges::count(kinds, march.sub_type) == 1;
+}
+
+/// Whoever leaves his alliance takes his troops out of what it holds, and his city's guests go home.
+void PartFromAllies(Call& call, const Deed&) {
+  for (const db::March* march : OwnMarches(call)) {
+    if (IsAmongAllies(*march)) {
+      GoHome(call, *march);
+    }
+  }
+  for (const db::March* guest : ReinforcementsOf(call)) {
+    GoHome(call, *guest);
+  }
+}
+
+const OnDeed partFromAllies(deed::LeftAlliance, &PartFromAllies);
+
+}  // namespace
 
 std::string NameOf(Call& call, int64_t uid) {
   return call.Get<db::UserInfo>(uid).name;

@@ -232,6 +232,11 @@ Amounts AdmitToAllianceHospital(Call& call, const Amounts& troops) {
   return troops - admitted;
 }
 
+bool LiesInAllianceHospital(Call& call) {
+  const Hospital* hospital = OpenHospitalOf(call);
+  return hospital && WoundedIn(*hospital, call.uid) > 0;
+}
+
 void LoseWounded(Call& call, db::AllianceHospital& hospital) {
   for (const auto& [uid, troops] : hospital.hospital_troops) {
     Amounts dead;

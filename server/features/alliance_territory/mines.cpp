@@ -266,6 +266,11 @@ void Collapse(Call& call, Mine& mine) {
 }
 
 const OnDue<Mine> collapse(&EndOfMine, &Collapse);
+const OnDeed loseMine(deed::Disbanded, [](Call& call, const Deed& disbanded) {
+  if (const Mine* mine = MineOfAlliance(call, disbanded.subject)) {
+    Abandon(call, call.Edit(*mine));
+  }
+});
 
 }  // namespace
 

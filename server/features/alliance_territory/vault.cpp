@@ -80,6 +80,11 @@ void FillFirstVault(Call& call, Account account) {
   }
 }
 
+const OnDeed removeVault(deed::Disbanded, [](Call& call, const Deed& disbanded) {
+  RemoveAll<db::VaultClaim>(call, disbanded.subject);
+  RemoveAll<db::VaultGrant>(call, disbanded.subject);
+  RemoveAll<db::AllianceVault>(call, disbanded.subject);
+});
 const OnDue<db::AllianceVault> emptyVault(&db::AllianceVault::expire_time, &Empty);
 const OnNewPlayer fillFirstVault(&FillFirstVault, OnNewPlayer::Stage::Last);
 

@@ -165,8 +165,8 @@ void LeaveGarrison(Call& call, db::March& march) {
     BringUpToDate(call, building);
     building.troops.erase(march.uid);
     Replan(call, building);
-    if (building.troops.empty()) {
-      call.Edit(*thing).owner_id = 0;
+    if (thing->owner_id == march.uid) {
+      call.Edit(*thing).owner_id = building.troops.empty() ? 0 : building.troops.begin()->first;
     }
   });
 }
@@ -232,16 +232,21 @@ bool IsBuilding(const db::KingdomMap* thing) {
                    thing->resource_type == tile_type::AllianceHospital);
 }
 
-bool IsOwnBuilding(Call& call, const db::KingdomMap* thing) {
-  return IsBuilding(thing) && thing->alliance_id == AllianceOf(call);
+/// The player himself, or an ally, leads the troops inside.
+bool IsHeldByFriends(Call& call, const auto& building) {
+  const auto garrison = GarrisonOf(call, building.kid, building.troops);
+  return !garrison.empty() && (garrison.front()->uid == call.uid || IsAlly(call, garrison.front()->uid));
 }
 
-/// Fortresses take a garrison at any time; portal and hospital only have to be built.
+/// Fortresses take a garrison at any time; portal and hospital only have to be built. Those who tear an enemy's
+/// fortress down can be helped, too.
 bool TakesMembers(Call& call, const db::KingdomMap* thing) {
   bool takes = false;
-  if (IsOwnBuilding(call, thing)) {
+  if (IsBuilding(thing)) {
     WithBuilding(call, *thing, [&](const auto& building) {
-      takes = IsUnfinished(building) || (IsFortress(*thing) && !IsTornDown(building));
+      const bool isOwn = thing->alliance_id == AllianceOf(call);
+      takes = IsTornDown(building) ? !isOwn && IsHeldByFriends(call, building)
+                                   : isOwn && (IsUnfinished(building) || IsFortress(*thing));
     });
   }
   return takes;
@@ -266,14 +271,12 @@ const Fortress* FortressOn(Call& call, const db::KingdomMap* thing) {
 /// An enemy's fortress, or the alliance's own while enemies tear it down.
 bool IsWorthStorming(Call& call, const db::KingdomMap* thing) {
   const Fortress* fortress = FortressOn(call, thing);
-  const int64_t alliance = AllianceOf(call);
-  return fortress && alliance != 0 && (fortress->alliance_id != alliance || IsTornDown(*fortress));
+  return fortress && (fortress->alliance_id != AllianceOf(call) || IsTornDown(*fortress));
 }
 
-/// The garrison of a fortress that is torn down are those who do it.
-bool IsHeldByFriends(Call& call, const Fortress& fortress, const db::March& march) {
-  const auto garrison = GarrisonOf(call, fortress.kid, fortress.troops);
-  return !garrison.empty() && garrison.front()->owner_alliance_id == march.owner_alliance_id;
+void RequireNoneInside(Call& call, db::March& march) {
+  const Fortress* fortress = FortressOn(call, ThingAt(call, EndOf(march)));
+  Require(!fortress->troops.contains(call.uid), "You already have troops there.");
 }
 
 void LogStorming(Call& call, const Fortress& fortress, const db::March& march, bool isWon) {
@@ -282,15 +285,17 @@ void LogStorming(Call& call, const Fortress& fortress, const db::March& march, b
   if (march.owner_alliance_id == fortress.alliance_id) {
     return;
   }
-  WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
-           isWon ? "alliance_building_attack_success" : "alliance_building_attack_fail",
-           {NameOf(call, march.uid), owner.name, fortress.i_alliance_building}, place);
+  if (march.owner_alliance_id != 0) {
+    WriteLog(call, march.owner_alliance_id, LogCategory::Battle,
+             isWon ? "alliance_building_attack_success" : "alliance_building_attack_fail",
+             {NameOf(call, march.uid), owner.name, fortress.i_alliance_building}, place);
+  }
   WriteLog(call, fortress.alliance_id, LogCategory::Battle,
            isWon ? "alliance_building_defense_fail" : "alliance_building_defense_success",
            {fortress.i_alliance_building, NameOf(call, march.uid)}, place);
 }
 
-/// The fortress is now its attackers': they tear it down, or its alliance has saved it.
+/// The fortress is now its attackers': they tear it down, or its alliance has saved it. Each of them has one march there.
 void TakeFortress(Call& call, Fortress& fortress, db::March& march) {
   const bool isSaved = march.owner_alliance_id == fortress.alliance_id;
   BringUpToDate(call, fortress);
@@ -301,8 +306,12 @@ void TakeFortress(Call& call, Fortress& fortress, db::March& march) {
   db::KingdomMap& thing = call.Edit(*ThingAt(call, PlaceOfBuilding(fortress)));
   thing.owner_id = isSaved ? 0 : march.uid;
   for (db::March* settler : SettleAfterFight(call, march, type, subType)) {
-    fortress.troops[settler->uid] = settler->march_id;
-    Stay(call, *settler, StateOfGarrison(fortress));
+    if (fortress.troops.contains(settler->uid)) {
+      GoHome(call, *settler);
+    } else {
+      fortress.troops[settler->uid] = settler->march_id;
+      Stay(call, *settler, StateOfGarrison(fortress));
+    }
   }
   Replan(call, fortress);
 }
@@ -313,7 +322,7 @@ void StormFortress(Call& call, db::March& march) {
     return TurnBack(call, march);
   }
   Fortress& fortress = call.Edit(*row);
-  if (IsHeldByFriends(call, fortress, march)) {
+  if (IsHeldByFriends(call, fortress)) {
     return TakeFortress(call, fortress, march);
   }
   const auto garrison = GarrisonOf(call, fortress.kid, fortress.troops);
@@ -335,6 +344,7 @@ void StormFortress(Call& call, db::March& march) {
 const MarchKind storming({.type = MarchType::attack,
                           .subType = MarchSubType::alliance_building_attack,
                           .suits = &IsWorthStorming,
+                          .start = &RequireNoneInside,
                           .arrive = &StormFortress,
                           .leave = &LeaveGarrison,
                           .isHostile = true});
@@ -372,6 +382,19 @@ void TakeBack(Call& call, int64_t x, int64_t y, int64_t leastTitle, std::initial
     Erase(call, building);
   });
 }
+
+template <class Building>
+void EraseAll(Call& call, int64_t alliance) {
+  for (const Building* building : call.All<Building>(alliance)) {
+    Erase(call, *building);
+  }
+}
+
+const OnDeed loseLand(deed::Disbanded, [](Call& call, const Deed& disbanded) {
+  EraseAll<Fortress>(call, disbanded.subject);
+  EraseAll<db::AlliancePortal>(call, disbanded.subject);
+  EraseAll<db::AllianceHospital>(call, disbanded.subject);
+});
 
 }  // namespace
 

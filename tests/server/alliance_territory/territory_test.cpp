@@ -158,6 +158,66 @@ TEST_F(TerritoryTest, EnemiesTearAnEmptyFortressDownUnlessItIsSavedInTime) {
   EXPECT_EQ(Ask([&](Call& call) { return ThingAt(call, place) == nullptr; }), true);
 }
 
+TEST_F(TerritoryTest, WhoLeavesTakesHisTroopsAlongAndCanComeBackAsAnEnemy) {
+  const db::AllianceFortress fortress = FortressOf(alliance);
+  const Tile place = PlaceOf(fortress);
+  const auto now = [&] { return *Find<db::AllianceFortress>(alliance, fortress.i_alliance_building); };
+  const int64_t troops = AtHome(ally);
+  DoAs(ally, March(place, "reinforce"));
+  Skip(5 * Minute);
+  EXPECT_TRUE(now().troops.contains(ally));
+  DoAs(ally, op::AllianceLeaveAlliance{.alliance_id = alliance});
+  EXPECT_TRUE(now().troops.empty());
+  Skip(5 * Minute);
+  EXPECT_EQ(AtHome(ally), troops);
+
+  DoAs(ally, March(place, "attack"));
+  Skip(5 * Minute);
+  EXPECT_EQ(now().state, State::demolishing);
+  uid = ally;
+  EXPECT_TRUE(IsRefused(March(place, "attack"), "You already have troops there."));
+  uid = rival;
+  EXPECT_TRUE(IsRefused(March(place, "reinforce"), "Your troops can't do that there."));
+  With([&](Call& call) {
+    Call friendly = call.As(ally);
+    Admit(friendly, enemies);
+  });
+  const int64_t alone = now().timer_end;
+  Do(March(place, "reinforce", 2000));
+  Skip(5 * Minute);
+  EXPECT_EQ(now().troops.size(), 2u);
+  EXPECT_LT(now().timer_end, alone);
+}
+
+TEST_F(TerritoryTest, NobodyLeavesHisWoundedBehind) {
+  With([&](Call& call) {
+    Call friendly = call.As(ally);
+    SendOutTroops(friendly, Soldiers(100));
+    AdmitToAllianceHospital(friendly, Soldiers(100));
+  });
+  uid = ally;
+  EXPECT_TRUE(IsRefused(op::AllianceLeaveAlliance{.alliance_id = alliance},
+                        "Your wounded still lie in the alliance's hospital."));
+  Do(op::AllianceHospitalDismissTroop{.troops = Soldiers(100)});
+  Do(op::AllianceLeaveAlliance{.alliance_id = alliance});
+}
+
+TEST_F(TerritoryTest, AnAllianceThatIsNoMoreHoldsNothing) {
+  const Tile near = PlaceOf(FortressOf(alliance));
+  const Tile seat =
+      Ask([&](Call& call) { return FreeSiteNear(call, {near.kid, near.x, near.y - 25}, 4).value(); });
+  uid = rival;
+  Do(op::AllianceBuildingPlaceBuilding{
+      .map_x = seat.x,
+      .map_y = seat.y,
+      .i_alliance_building = Ask([](Call&) { return IdOf<table::AllianceBuildings>("alliance_fortress"); })});
+  Do(March(seat, "build"));
+  Skip(5 * Minute);
+  Do(op::AllianceDisbandAlliance{.alliance_id = enemies});
+  EXPECT_TRUE(Ask([&](Call& call) { return ThingAt(call, seat) == nullptr; }));
+  EXPECT_TRUE(Ask([&](Call& call) { return call.All<db::AllianceFortress>(enemies).empty(); }));
+}
+
 TEST_F(TerritoryTest, ARalliedAllianceTakesAMineGuardsItAndFillsItsVault) {
   const db::SuperMine mine = AnyMine(true);
   const Tile place{mine.kid, mine.map_x, mine.map_y};
