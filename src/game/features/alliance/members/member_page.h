@@ -11,7 +11,7 @@ class AllianceMemberPage : public BaseAllianceUIMediatorPage {
  public:
   using Self = AllianceMemberPage;
   static void Describe(WindowDescription<Self>& part) {
-    DescribeWith<AllianceSameTitleMemberContainer>(part);
+    DescribeHelp(DescribeWith<AllianceSameTitleMemberContainer>(part).Row());
   }
 
   void OnOpen() override;
@@ -22,10 +22,10 @@ class AllianceMemberPage : public BaseAllianceUIMediatorPage {
 
  protected:
   template <std::derived_from<AllianceSameTitleMemberContainer> Group>
-  static void DescribeWith(Pane part) {
+  static Pane DescribeWith(Pane part) {
     Pane page = part.Column();
     page.Scroll().Repeat<Group>(BIND(_groups, "p_title_member_container"));
-    DescribeHelp(page.Row());
+    return page;
   }
 
  private:

@@ -16,8 +16,8 @@ class AllianceFortressBenefitRenderer : public Part<AllianceLevelBenefit> {
   using Self = AllianceFortressBenefitRenderer;
   static void Describe(WindowDescription<Self>& part) {
     Pane card = part.CardRow();
-    card.Text(BIND(_title, "p_text_title")).Bold();
-    card.Text(BIND(_content, "p_text_content")).AlignRight();
+    card.Text(BIND(_title, "p_text_title")).Bold().Grow();
+    card.Text(BIND(_content, "p_text_content")).Fit();
   }
 
  private:

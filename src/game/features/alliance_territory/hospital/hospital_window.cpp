@@ -72,7 +72,7 @@ void AllianceHospitalDetailItem::Describe(WindowDescription<Self>& cell) {
   card.Text(BIND(_rank, "p_text_rank")).Share(1);
   card.Text(BIND(_wounded, "p_text_wounded")).Share(2);
   card.Text(BIND(_status, "p_text_status")).Light().Bold().Centered().Share(3);
-  card.Button(BIND(_viewBtn, "p_btn_view"), "id_uppercase_view", &Self::OnViewClick).Size(130, 0);
+  card.Stack().Size(130, 56).Button(BIND(_viewBtn, "p_btn_view"), "id_uppercase_view", &Self::OnViewClick).Size(130, 0);
 }
 
 void AllianceHospitalDetailItem::OnFeed(const AllianceHospitalTroopData& troops) {

@@ -62,13 +62,14 @@ class AllianceBossRankUIMediator : public Window<> {
     titles.Text("id_damage").Name("text_point").AlignRight();
     window.List<AllianceBossItemComponent>(BIND(table_view)).Empty("alliance_portal_no_damage_yet");
     window.Text(BIND(ui_rank_text)).Bold().Centered();
-    window.Foot().Button("id_uppercase_rewards", &Self::OnShowRewardClick).Name("show_reward_button");
+    window.Foot().Button(BIND(show_reward_button), "id_uppercase_rewards", &Self::OnShowRewardClick);
   }
 
  private:
   void OnOpen() override {
     rank_boss_id = 0;
     ui_rank_text->SetText("");
+    SetVisible(show_reward_button, false);
     table_view->SetItems(std::vector<AllianceBossRankData>());
     ModuleRefer::AlliancePortalModule().SendGetRankData().Then(this, &Self::OnRankData);
   }
@@ -79,6 +80,7 @@ class AllianceBossRankUIMediator : public Window<> {
 
   Ref<engine::Text> ui_rank_text;
   Ref<TableView> table_view;
+  Ref<engine::Button> show_reward_button;
   int64_t rank_boss_id = 0;  // 0 until the ranking has come
 };
 REGISTER_WINDOW(AllianceBossRankUIMediator);
@@ -89,6 +91,7 @@ void AllianceBossRankUIMediator::OnRankData(const BaseServiceResponse& response)
   for (const Json& entry : ranking["list"].Items()) entries.push_back(AllianceBossRankData::Of(entry));
   if (entries.empty()) return;
   rank_boss_id = ranking["i_boss_id"].AsLong();
+  SetVisible(show_reward_button, rank_boss_id > 0);
   table_view->SetItems(entries);
   const int64_t own = ranking["self_rank"].AsLong();
   ui_rank_text->SetText(own >= 1 ? Utils::I18N("id_my_ranking") + ": " + std::to_string(own) : "");

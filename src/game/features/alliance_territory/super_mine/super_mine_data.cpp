@@ -352,13 +352,23 @@ void SuperMineData::OfferFreeSlots() {
 }
 
 void SuperMineData::GetInfo(Delegate<void()> callback) {
+  GetInfoForWindow([callback = std::move(callback)] {
+    const bool isWatchingMap =
+        GameFacade::Instance().GameStateMachine().IsIn<KingdomState>() &&
+        !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
+    if (callback && isWatchingMap) callback();
+  });
+}
+
+void SuperMineData::GetInfoForWindow(Delegate<void()> callback) {
   SendRequest(SuperMineGetInfoParameter(k(), x(), y()))
       .Then(this, [this, callback = std::move(callback)](const BaseServiceResponse& response) {
-        OnInfo(response, callback);
+        OnInfo(response);
+        callback();
       });
 }
 
-void SuperMineData::OnInfo(const BaseServiceResponse& response, const Delegate<void()>& callback) {
+void SuperMineData::OnInfo(const BaseServiceResponse& response) {
   if (const Json& info = response.payload; info.IsObject()) {
     _payloadData = {.capacity = info["capacity"].AsLong(),
                     .gathering_resources = info["gathering_resources"].AsLong(),
@@ -367,8 +377,4 @@ void SuperMineData::OnInfo(const BaseServiceResponse& response, const Delegate<v
                     .holding_tax_speed = info["holding_tax_speed"].AsDouble()};
   }
   RefreshTroopsQueue();
-  const bool isWatchingMap =
-      GameFacade::Instance().GameStateMachine().IsIn<KingdomState>() &&
-      !UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup);
-  if (callback && isWatchingMap) callback();
 }

@@ -102,6 +102,8 @@ class SuperMineData : public BrimObject {
   // ---- Keeping it fresh ----
   /// Asks the server for its figures. The callback runs when they have come, if the player still looks at the map.
   void GetInfo(Delegate<void()> callback);
+  /// The same for a window: the callback runs in any case.
+  void GetInfoForWindow(Delegate<void()> callback);
   void RefreshCell(std::shared_ptr<SuperMineDatabaseCell> cell);
   void RefreshTroopsQueue();
   void RefreshResources();
@@ -116,7 +118,7 @@ class SuperMineData : public BrimObject {
     int64_t resourceNumber() const;
   };
 
-  void OnInfo(const BaseServiceResponse& response, const Delegate<void()>& callback);
+  void OnInfo(const BaseServiceResponse& response);
   void RefreshConfig();
   void RefreshTroops();
   void FillGuardQueue();

@@ -1,5 +1,6 @@
 // SuperMineDetailUIMediator: the guards and the gatherers of a mine that the player's alliance holds.
 #include "data/db/kingdom_map.h"
+#include "data/db/super_mine.h"
 #include "framework/core/scene_contracts.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -34,6 +35,9 @@ class SuperMineDetailUIMediator : public Window<SuperMineParameter>,
   void OnOpen(const SuperMineParameter& given) override;
   void OnClose() override;
   void OnTabChosen(int tab);
+  bool IsThisMine(const SuperMineDatabaseCell& row) const;
+  /// Guards and gatherers come and go, and the mine may be lost.
+  void OnMineChanged();
   void ShowAbandonTime();
   void ShowTime();
   void ShowGuardReward();
@@ -130,6 +134,12 @@ void SuperMineDetailUIMediator::OnOpen(const SuperMineParameter& given) {
     ShowGatherHeader();
     ShowGatherResources();
   });
+  Listen().On(DBRefer::SuperMineDatabase().OnModify, [this](const auto& row) {
+    if (IsThisMine(*row)) OnMineChanged();
+  });
+  Listen().On(DBRefer::SuperMineDatabase().OnDelete, [this](const auto& row) {
+    if (IsThisMine(*row)) CloseSelf();
+  });
   Listen().EveryFrame(&Self::ShowTime);
   ShowBanner(false);
 }
@@ -137,6 +147,19 @@ void SuperMineDetailUIMediator::OnOpen(const SuperMineParameter& given) {
 void SuperMineDetailUIMediator::OnClose() {
   if (_mine) ShowBanner(true);
   _mine = nullptr;
+}
+
+bool SuperMineDetailUIMediator::IsThisMine(const SuperMineDatabaseCell& row) const {
+  return _mine && row.kid == _mine->k() && row.map_x == _mine->x() && row.map_y == _mine->y();
+}
+
+void SuperMineDetailUIMediator::OnMineChanged() {
+  if (_mine->status() != SuperMineStatus::AllianceOccupy) return CloseSelf();
+  _mine->GetInfoForWindow(Weakly(this, [this] {
+    if (!_mine) return;  // the window was closed meanwhile
+    _timer.Start();
+    RefreshList();
+  }));
 }
 
 void SuperMineDetailUIMediator::OnTabChosen(int tab) {

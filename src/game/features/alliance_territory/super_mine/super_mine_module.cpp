@@ -31,6 +31,10 @@ bool StaysAtSuperMine(const MarchDatabaseCell& march) {
           static_cast<TileType>(march.opp_resource_type) == TileType::SuperMine);
 }
 
+void Log(const char* what, const SuperMineDatabaseCell& row) {
+  NLogger::LogChannel("SuperMine", "{0}[{1},{2},{3}]", what, row.kid, row.map_x, row.map_y);
+}
+
 std::string TimeAfter(const char* label, int64_t seconds, const std::string& suffix = "") {
   return Utils::GetDisplayTime(seconds, Utils::I18N(label) + " ", suffix);
 }
@@ -38,7 +42,7 @@ std::string TimeAfter(const char* label, int64_t seconds, const std::string& suf
 }  // namespace
 
 void SuperMineModule::OnRegister() {
-  Listen().On(DBRefer::SuperMineDatabase().OnAdd, &Self::AddCell);
+  Listen().On(DBRefer::SuperMineDatabase().OnAdd, &Self::OnAdded);
   Listen().On(DBRefer::SuperMineDatabase().OnModify, &Self::OnModified);
   Listen().On(DBRefer::SuperMineDatabase().OnDelete, &Self::OnDeleted);
   Listen().On(DBRefer::MarchDatabase().OnBatchChanged, &Self::OnMarchesChanged);
@@ -60,11 +64,18 @@ SuperMineModule::Mine SuperMineModule::AddCell(const std::shared_ptr<SuperMineDa
   return mine;
 }
 
+void SuperMineModule::OnAdded(const std::shared_ptr<SuperMineDatabaseCell>& row) {
+  Log("OnSuperMineDatabaseAdd:", *row);
+  AddCell(row);
+}
+
 void SuperMineModule::OnModified(const std::shared_ptr<SuperMineDatabaseCell>& row) {
+  Log("OnSuperMineDatabaseOnModify:", *row);
   if (const Mine mine = AddCell(row)) mine->RefreshCell(row);
 }
 
 void SuperMineModule::OnDeleted(const std::shared_ptr<SuperMineDatabaseCell>& row) {
+  Log("OnSuperMineDatabaseDelete:", *row);
   if (const auto found = _kingdomMines.find(row->kid); found != _kingdomMines.end()) {
     found->second.erase({row->map_x, row->map_y});
   }
@@ -76,6 +87,7 @@ void SuperMineModule::OnMarchesChanged(const std::vector<std::shared_ptr<MarchDa
     const Mine mine = StaysAtSuperMine(*march) ? GetMineData(march->kid, march->end_x, march->end_y) : nullptr;
     if (mine && std::ranges::count(changed, mine) == 0) changed.push_back(mine);
   }
+  NLogger::LogChannel("SuperMine", "OnMarchDatabaseBatchChanged: cells={0}, mines={1}", marches.size(), changed.size());
   for (const Mine& mine : changed) {
     mine->RefreshTroopsQueue();
     mine->RefreshResources();

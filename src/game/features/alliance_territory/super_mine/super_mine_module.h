@@ -73,6 +73,7 @@ class SuperMineModule : public BaseModule {
 
  private:
   Mine AddCell(const std::shared_ptr<SuperMineDatabaseCell>& row);
+  void OnAdded(const std::shared_ptr<SuperMineDatabaseCell>& row);
   void OnModified(const std::shared_ptr<SuperMineDatabaseCell>& row);
   void OnDeleted(const std::shared_ptr<SuperMineDatabaseCell>& row);
   void OnMarchesChanged(const std::vector<std::shared_ptr<MarchDatabaseCell>>& marches);

@@ -72,9 +72,9 @@ std::vector<int64_t> AllianceVaultParameter::GetPackageReceiver(int32_t index) c
   return uids;
 }
 
-/// The next answer tells who has received it.
-void AllianceVaultParameter::SetPackageOpened(int32_t index) {
-  if (!package.Has(KeyOfPackage(index))) package.Set(KeyOfPackage(index), Json::Array());
+void AllianceVaultParameter::SetPackageOpened(int32_t index, int64_t receiver) {
+  if (package.Has(KeyOfPackage(index))) return;
+  package.Set(KeyOfPackage(index), receiver != 0 ? Json::Array({receiver}) : Json::Array());
 }
 
 void AllianceVaultModule::OnRegister() {

@@ -40,6 +40,7 @@ void AllianceVaultRewardUIMediator::Describe(WindowDescription<Self>& window) {
     return AllianceVaultRewardParameter{.index = 1, .slotState = State::Slot_WatiOpen, .valutSlotReq = 200000};
   });
   window.Repeat<BaseIcon>(BIND(_items, "p_items"), 5);
+  window.Space().Size(0, 12);  // the icons' names reach below them
   window.Paragraph(BIND(_hint, "p_text_hint")).Centered();
   Pane foot = window.Foot();
   foot.Button(BIND(_btnReward, "p_btn_reward"), "id_uppercase_claim", &Self::OnRewardBtnClick).Green();

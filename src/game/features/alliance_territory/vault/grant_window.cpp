@@ -105,8 +105,8 @@ void AllianceVaultGrantSelectUIMediator::Describe(WindowDescription<Self>& windo
   window.Paragraph("alliance_vault_grant_tip").Name("p_text_dialog").Small();
   window.Part(BIND(_memberPage, "p_member_page")).Grow();
   Pane bottom = window.CardRow();
-  bottom.Repeat<BaseIcon>(BIND(_items, "p_items")).Sideways();
-  Pane chosen = bottom.Row(BIND(_avatarGroup, "p_avatar"));
+  bottom.Repeat<BaseIcon>(BIND(_items, "p_items")).Sideways().Size(260, 0);
+  Pane chosen = bottom.Stack().Size(0, 72).Grow().Row(BIND(_avatarGroup, "p_avatar"));
   chosen.Image(BIND(_avatar, "p_icon_avater")).Size(72, 72);
   chosen.Text(BIND(_playerName, "p_text_player_name")).Bold();
   chosen.IconButton({}, "sp_icon_close", &Self::OnDismissBtnClick).Name("p_btn_dismiss").Size(44, 44);
@@ -157,8 +157,8 @@ void AllianceVaultGrantSelectUIMediator::OnGrantBtnClick() {
   AllianceVaultModule& vault = ModuleRefer::AllianceVaultModule();
   vault.SendAllianceSendPackage(_btnGrant, _userId, Given().index)
       .Then(&vault,
-            [index = Given().index] {
-              if (auto* window = FindWindow<AllianceVaultUIMediator>()) window->SetPackageOpened(index);
+            [index = Given().index, receiver = _userId] {
+              if (auto* window = FindWindow<AllianceVaultUIMediator>()) window->SetPackageOpened(index, receiver);
             })
       .Then(this, [this] { CloseSelf(); })
       .Else(this, [this] { CloseSelf(); });

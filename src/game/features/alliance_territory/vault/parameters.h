@@ -26,7 +26,8 @@ struct AllianceVaultParameter {
   std::vector<int64_t> GetPackageReceiver(int32_t index) const;
 
   void SetRewardOpened(int32_t index) { stageReward.push_back(index); }
-  void SetPackageOpened(int32_t index);
+  /// Without a receiver, the next answer tells who it was.
+  void SetPackageOpened(int32_t index, int64_t receiver = 0);
 };
 DECLARE_WINDOW(AllianceVaultUIMediator, AllianceVaultParameter);
 

@@ -210,8 +210,8 @@ void AllianceVaultUIMediator::SetRewardOpened(int32_t index) {
   Refresh();
 }
 
-void AllianceVaultUIMediator::SetPackageOpened(int32_t index) {
-  Given().SetPackageOpened(index);
+void AllianceVaultUIMediator::SetPackageOpened(int32_t index, int64_t receiver) {
+  Given().SetPackageOpened(index, receiver);
   ModuleRefer::AllianceVaultModule().SetCachePackageOpened(index);
   Refresh();
 }

@@ -13,7 +13,7 @@ class AllianceVaultUIMediator : public Window<AllianceVaultParameter> {
   static void Describe(WindowDescription<Self>& window);
 
   void SetRewardOpened(int32_t index);
-  void SetPackageOpened(int32_t index);
+  void SetPackageOpened(int32_t index, int64_t receiver);
 
  private:
   void OnOpen(const AllianceVaultParameter& given) override;
