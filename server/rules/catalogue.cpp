@@ -1,4 +1,4 @@
-// Walks the generated lists of databases and operations.
+// Walks the generated list of databases.
 #include "server/rules/catalogue.h"
 
 #include "base/split.h"
@@ -21,10 +21,6 @@ void DeclareDatabases() {
   for (const CataloguedDatabase& database : kDatabases) {
     DataSet::Declare(database.name, Split(database.keyColumns, ' '), database.isServerOnly);
   }
-}
-
-std::span<const std::string_view> ClientsOperations() {
-  return kOperationNames;
 }
 
 }  // namespace server

@@ -3,9 +3,9 @@
 
 #include <algorithm>
 #include <map>
+#include <ranges>
 #include <stdexcept>
 
-#include "server/rules/catalogue.h"
 
 namespace server {
 namespace {
@@ -41,6 +41,11 @@ Outcome RefusedOutcome(Refusal refusal, std::string problem) {
 
 }  // namespace
 
+std::vector<std::string_view> OperationNames() {
+  const auto names = std::views::keys(OperationsByName());
+  return {names.begin(), names.end()};
+}
+
 OperationEntry::OperationEntry(std::string_view name, void (*run)(Call&, const Json&)) {
   if (!OperationsByName().emplace(name, run).second) {
     throw std::logic_error(std::string(name) + " is written twice");
@@ -73,10 +78,7 @@ Json Call::Run(std::string_view operation, const Json& arguments) {
 
 Outcome RunOperation(Transaction& transaction, int64_t uid, std::string_view name, const Json& arguments) {
   if (!OperationsByName().contains(name)) {
-    std::string problem = "unknown operation " + std::string(name);
-    return std::ranges::count(ClientsOperations(), name) > 0
-               ? Outcome{.problem = std::move(problem)}
-               : RefusedOutcome(refusal::UnknownOperation, std::move(problem));
+    return RefusedOutcome(refusal::UnknownOperation, "unknown operation " + std::string(name));
   }
   try {
     Outcome outcome;

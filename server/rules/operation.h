@@ -9,6 +9,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "server/rules/amounts.h"
 #include "server/rules/call.h"
@@ -33,6 +34,9 @@ struct OperationEntry {
   OperationEntry(std::string_view name, void (*run)(Call&, const Json& arguments));
 };
 
+/// All that the server can do, such as "City:TrainTroop".
+std::vector<std::string_view> OperationNames();
+
 /// Refuses what the client could not have sent: another type, a negative number unless the argument is
 /// `signed`, a huge number or text. What is absent or null stays empty.
 void ReadArguments(const Layout& layout, const Json& given, void* arguments);
@@ -49,11 +53,10 @@ struct Outcome {
   int64_t code = 0;
   std::string text;
   Json payload = Json::Object();
-  std::string problem;  // for developers: nobody has written the operation, or it has a fault
+  std::string problem;  // for developers: there is no such operation, or it has a fault
 };
 
-/// Carries out an operation by its name. One of the client's that nobody has written yet succeeds and changes
-/// nothing, with a problem.
+/// Carries out an operation by its name.
 Outcome RunOperation(Transaction& transaction, int64_t uid, std::string_view name, const Json& arguments);
 
 }  // namespace server

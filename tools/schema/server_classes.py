@@ -128,10 +128,8 @@ class Writer:
 
         databases = "".join(f'    {{"{name}", "{key_of(database)}", {str(name in self.own).lower()}}},\n'
                             for name, database in self.databases.items())
-        operations = "".join(f'    "{name}",\n' for name in self.operations)
         self.files["catalogue.inc"] = ("// Generated from the schemas.\n"
-                                       f"constexpr CataloguedDatabase kDatabases[] = {{\n{databases}}};\n"
-                                       f"constexpr std::string_view kOperationNames[] = {{\n{operations}}};\n")
+                                       f"constexpr CataloguedDatabase kDatabases[] = {{\n{databases}}};\n")
 
     def write(self):
         for name, record in self.records.items():

@@ -9,6 +9,7 @@
 #include "server/features/hud/jobs.h"
 #include "server/features/mail/mail.h"
 #include "server/op/beast.h"
+#include "server/op/test.h"
 #include "server/rules/operation.h"
 #include "server/table/beast.h"
 #include "server/table/beast_level.h"
@@ -118,6 +119,11 @@ OPERATION(Beast, Unlock) {
   beast.is_unlock = 1;
   beast.stamina = FullStamina(call);
   SettleBeast(call, beast);
+}
+
+/// Developers call it in place of unlocking.
+OPERATION(Test, GainBeast) {
+  call.Run(op::BeastUnlock{.i_beast = in.i_beast});
 }
 
 OPERATION(Beast, SetDefend) {

@@ -4,45 +4,36 @@
 #include "server/features/economy/goods.h"
 #include "server/op/intelligence.h"
 #include "server/rules/operation.h"
-#include "server/table/itemlist.h"
+#include "server/table/intelligence_refresh.h"
 
 namespace server {
 namespace {
 
-constexpr int64_t SecondsToFirstCourier = 45;
-constexpr int64_t SecondsBetweenCouriers = 4 * Hour;
-
-/// What he brings, one after the other.
-constexpr std::pair<const char*, int64_t> Parcels[] = {{"item_building_speedup_5m", 2},
-                                                       {"item_map_grove", 1},
-                                                       {"item_training_speedup_15m", 2},
-                                                       {"item_map_ruins", 1}};
-
-Amounts Parcel(Call& call) {
-  const auto& [item, count] = Parcels[call.Get<db::Intelligence>(call.uid).i_intelligence];
-  return {{IdOf<table::Itemlist>(item), count}};
+const table::IntelligenceRefresh& Parcel(Call& call) {
+  return Row<table::IntelligenceRefresh>(call.Get<db::Intelligence>(call.uid).i_intelligence);
 }
 
-void SendCourier(Call& call, int64_t seconds) {
+void SendCourier(Call& call, const std::string& parcel) {
+  const auto& row = Row<table::IntelligenceRefresh>(parcel);
   auto& courier = call.Own<db::Intelligence>();
+  courier.i_intelligence = row.InternalId;
   courier.timer_start = call.Now();
-  courier.active_time = call.Now() + seconds;
+  courier.active_time = call.Now() + row.Timer;
 }
 
-const OnNewPlayer sendFirstCourier([](Call& call, Account) { SendCourier(call, SecondsToFirstCourier); });
+const OnNewPlayer sendFirstCourier([](Call& call, Account) { SendCourier(call, "parcel_first"); });
 
 }  // namespace
 
 OPERATION(Intelligence, GetInfo) {
-  call.payload = ToJson(Parcel(call));
+  call.payload = ToJson(Parcel(call).RewardId);
 }
 
 OPERATION(Intelligence, Gain) {
   Require(call.Get<db::Intelligence>(call.uid).active_time <= call.Now(), "The courier isn't here yet.");
-  Grant(call, Parcel(call));
-  auto& courier = call.Own<db::Intelligence>();
-  courier.i_intelligence = (courier.i_intelligence + 1) % std::ssize(Parcels);
-  SendCourier(call, SecondsBetweenCouriers);
+  const auto& parcel = Parcel(call);
+  Grant(call, parcel.RewardId);
+  SendCourier(call, parcel.NextId);
 }
 
 }  // namespace server

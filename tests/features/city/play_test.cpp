@@ -55,7 +55,6 @@ class PlayingTheCity : public YoungStory {
 };
 
 TEST_F(PlayingTheCity, EveryButtonOfEveryBuildingCanBePressed) {
-  player.Errors().Allow("config json is empty");  // tables that the sample game still lacks
   int pressed = 0;
   for (const auto& row : DBRefer::CityTileDatabase().Rows()) {
     if (row->uid != ModuleRefer::PlayerModule().Uid()) {

@@ -252,8 +252,9 @@ TEST_F(MapActionsStory, AfterALostConnectionTheMapIsTakenAnew) {
 }
 
 TEST_F(Story, TheCouriersTreasureMapIsCollectedAtTheStation) {
+  const int32_t parcel = ConfigRefer::IntelligenceRefreshConfig().s2i("parcel_grove");
   player.Put("intelligence",
-             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"i_intelligence", 1}}));
+             Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"i_intelligence", parcel}}));
   player.Skip(1min).Wait(3s);
   const int64_t maps = Owned("item_map_grove");
   SceneRefer::CityScene()->CityIntelligence->OnClickBubble(

@@ -5,7 +5,6 @@
 #include "server/db/package.h"
 #include "server/db/user_info.h"
 #include "server/op/item.h"
-#include "server/rules/catalogue.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -33,7 +32,7 @@ TEST_F(Operations, WhatTheClientCouldNotHaveSentIsRefused) {
 }
 
 TEST_F(Operations, NoneOfThemHasAFaultWhenItsArgumentsAreAbsent) {
-  for (const std::string_view name : ClientsOperations()) {
+  for (const std::string_view name : OperationNames()) {
     const Outcome outcome = Try(name, {});
     EXPECT_NE(outcome.code, refusal::ServerFault.code) << outcome.problem;
   }
