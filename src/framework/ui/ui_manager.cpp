@@ -10,6 +10,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/ui_locker.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/ui_events.h"
 
 namespace Brimwork {
@@ -318,8 +319,14 @@ std::shared_ptr<UIMediatorLifeCircle> UIManager::GetOpenedUIByType(UIMediatorTyp
 
 std::shared_ptr<UIMediatorLifeCircle> UIManager::GetOpenedUIExceptHud() const {
   for (const UIMediatorType type : {UIMediatorType::TopMostHud, UIMediatorType::Tip, UIMediatorType::Popup}) {
-    if (auto window = GetOpenedUIByType(type)) {
-      return window;
+    const engine::Transform* root = GetRootForType(type);
+    for (size_t i = root ? root->ChildCount() : 0; i-- > 0;) {
+      const auto* window = root->Child(i).Object().Get<UIMediator>();
+      auto lifeCircle = window ? GetUIMediatorLifeCircle(window->RuntimeId) : nullptr;
+      if (lifeCircle && lifeCircle->ContainsLifeCircleState(LifeCircleState::Opened) &&
+          dynamic_cast<const INotice*>(window) == nullptr) {
+        return lifeCircle;
+      }
     }
   }
   return nullptr;

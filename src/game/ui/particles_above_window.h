@@ -1,19 +1,23 @@
 // ParticlesAboveWindow: draws all particles of a window just above it, whatever its place among the others. A window
-// adds it to itself when it opens:
+// calls it when it opens, and again when further particles have come:
 //
-//   Object().GetOrAdd<ParticlesAboveWindow>().Apply(CachedCanvas()->SortingOrder());
+//   ParticlesAboveWindow::Apply(*this);
 #pragma once
 
 #include "framework/core/brim_behaviour.h"
 
+namespace Brimwork {
+class UIMediator;
+}
+
 class ParticlesAboveWindow : public BrimBehaviour {
  public:
   using Self = ParticlesAboveWindow;
+  static void Apply(UIMediator& window);
+  /// The place at which the particles of an object and of all below it are drawn.
+  static void SetOrder(engine::SceneObject& root, int order);
   static void Describe(engine::ComponentDescription<Self>& type);
   void Release() override {}
-
-  /// For particles that have come since the order changed last.
-  void Apply(int order);
 
  private:
   void OnSortingOrderChanged(int order);

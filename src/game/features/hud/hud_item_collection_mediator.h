@@ -13,12 +13,13 @@
 #include "base/ordered_map.h"
 #include "engine/animation/tween.h"
 #include "framework/ui/data_object.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 
 struct Reward;
 
-class HudItemCollectionMediator : public UIMediator {
+class HudItemCollectionMediator : public UIMediator, public INotice {
  public:
   using Self = HudItemCollectionMediator;
 

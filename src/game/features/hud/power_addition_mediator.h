@@ -3,11 +3,12 @@
 #pragma once
 
 #include "engine/scene/routine.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/hud/power_addition_module.h"
 
-class PowerAdditionMediator : public UIMediator {
+class PowerAdditionMediator : public UIMediator, public INotice {
  public:
   using Self = PowerAdditionMediator;
 

@@ -1,10 +1,4 @@
-// What the small windows of the main screen show.
-#include "game/features/hud/small_hud_windows.h"
-
-#include "engine/ui/widgets.h"
-#include "framework/core/game_facade.h"
-#include "framework/core/n_logger.h"
-#include "framework/ui/ui_manager.h"
+// The small windows of the main screen: other resources, reservists, and the host of the builders' buttons.
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -13,36 +7,76 @@
 #include "game/features/inventory/items/parameters.h"
 #include "game/shell/feature_open_module.h"
 #include "game/ui/icons/resource_icons.h"
+#include "game/ui/particles_above_window.h"
+
+/// The player's other resources, opened from the resource bar.
+class HudMiniResourceMediator : public Window<> {
+ public:
+  using Self = HudMiniResourceMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void UpdateOtherResources();
+  void OnBagAreaClick();
+
+  Ref<engine::SceneObject> _itemGrid;
+  Ref<engine::SceneObject> _nothing;
+};
+
+class HudReservistMediator : public Window<> {
+ public:
+  using Self = HudReservistMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void UpdateUI();
+  void OnButtonClick() { UIManager::Instance().Open(UINameConstant::ReservistDetialUIMediator); }
+
+  Ref<engine::Text> _reservistAmount;
+  Ref<engine::Slider> _slider;
+};
+
+/// Both builders.
+class HudUpperLeftCityMediator : public Window<> {
+ public:
+  using Self = HudUpperLeftCityMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnClose() override;
+  void OnShow() override;
+  void Tick(float delta);
+  void ShowExtraBuilder();
+
+  Ref<BuildingQueueOriginButton> _builderOrigin;
+  Ref<BuildingQueueExtraButton> _builderExtra;
+};
 
 REGISTER_WINDOW(HudMiniResourceMediator);
 REGISTER_WINDOW(HudReservistMediator);
 REGISTER_WINDOW(HudUpperLeftCityMediator);
 
 void HudMiniResourceMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Title("id_resources").Size(560, 420);
-  window.Bind(FIELD(panelButton), "p_panel_res_bag").Click(&Self::OnBagAreaClick);
-  window.Bind(FIELD(_itemGrid), "p_item_grid");
-  for (int i = 0; i < 12; ++i) {
-    window.Child<ResourceImageCount>("slot_" + std::to_string(i)).In("p_item_grid");
+  constexpr int Slots = 12;
+  window.Popup("id_resources");
+  Pane card = window.Card();
+  Pane grid = card.Grid(3, BIND(_itemGrid, "p_item_grid"));
+  for (int i = 0; i < Slots; ++i) {
+    grid.Part({}).With<ResourceImageCount>();
   }
+  card.Paragraph(BIND(_nothing), "resource_panel_empty").Centered().Hidden();
+  window.Foot().Button({}, "resource_panel_open_bag", &Self::OnBagAreaClick).Name("p_panel_res_bag");
 }
 
-void HudMiniResourceMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
-  EventManager::Instance().AddListener(EventConstant::RESOURCE_CHANGED, To<&Self::OnResourceChanged>(this));
-  _itemGrid->SetActive(true);
+void HudMiniResourceMediator::OnOpen() {
+  Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateOtherResources);
   UpdateOtherResources();
 }
 
-void HudMiniResourceMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
-                                          To<&Self::OnResourceChanged>(this));
-}
-
 void HudMiniResourceMediator::UpdateOtherResources() {
-  const std::vector<ResourceImageCount*> slots = _itemGrid->GetAllInChildren<ResourceImageCount>(true);
-  for (const ResourceImageCount* slot : slots) {
-    slot->Object().SetActive(false);
-  }
   const ResourceModule& resources = ModuleRefer::ResourceModule();
   Amounts amounts;
   for (const Amounts* source : {&resources.CompositeResource(), &resources.SpecialResource()}) {
@@ -50,13 +84,17 @@ void HudMiniResourceMediator::UpdateOtherResources() {
       amounts[id] += amount;
     }
   }
-  size_t next = 0;
+  const std::vector<ResourceImageCount*> slots = _itemGrid->GetAllInChildren<ResourceImageCount>(true);
+  size_t used = 0;
   for (const auto& [id, amount] : amounts) {
-    if (amount > 0 && next < slots.size()) {
-      slots[next]->Object().SetActive(true);
-      slots[next++]->FeedData(std::make_shared<ResourceImageCount::ResourceInfo>(id, amount));
+    if (amount > 0 && used < slots.size()) {
+      slots[used++]->FeedData(std::make_shared<ResourceImageCount::ResourceInfo>(id, amount));
     }
   }
+  for (size_t i = 0; i < slots.size(); ++i) {
+    slots[i]->Object().SetActive(i < used);
+  }
+  SetVisible(_nothing, used == 0);
 }
 
 void HudMiniResourceMediator::OnBagAreaClick() {
@@ -65,23 +103,23 @@ void HudMiniResourceMediator::OnBagAreaClick() {
 }
 
 void HudReservistMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Hud).Plain();
-  window.Bind(FIELD(_button), "p_btn_reservist").Click(&Self::OnButtonClick);
-  window.Bind(FIELD(_icon), "p_icon_reservist").In("p_btn_reservist");
-  window.Bind(FIELD(_slider), "p_progress_bar_reservist").In("p_btn_reservist");
-  window.Bind(FIELD(_reservistAmount), "p_value_reservist").In("p_btn_reservist");
+  window.Layer(UIMediatorType::Hud);
+  Pane gauge = window.Stack().Name("p_btn_reservist").Size(220, 44).At(Edge::Top, {0, 160}).Light();
+  gauge.OnClick(&Self::OnButtonClick).Cover({}, "sp_hud_bar");
+  gauge.Bar(BIND(_slider, "p_progress_bar_reservist"))
+      .Size(160, 26)
+      .At(Edge::Right, {14, 0})
+      .Caption(BIND(_reservistAmount, "p_value_reservist"));
+  gauge.Image("sp_icon_reservist_recover_speed_2")
+      .Name("p_icon_reservist")
+      .Size(38, 38)
+      .At(Edge::Left, {4, 0});
 }
 
-void HudReservistMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
+void HudReservistMediator::OnOpen() {
+  Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateUI);
+  Listen().EverySecond(&Self::UpdateUI);
   UpdateUI();
-  EventManager::Instance().AddListener(EventConstant::RESOURCE_CHANGED, To<&Self::OnResourceChanged>(this));
-  GameFacade::Instance().AddTicker(this);
-}
-
-void HudReservistMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
-                                          To<&Self::OnResourceChanged>(this));
-  GameFacade::Instance().RemoveTicker(this);
 }
 
 void HudReservistMediator::UpdateUI() {
@@ -96,53 +134,36 @@ void HudReservistMediator::UpdateUI() {
   _slider->SetValue(std::clamp(static_cast<float>(present) / static_cast<float>(most), 0.f, 1.f));
 }
 
-void HudReservistMediator::OnButtonClick() {
-  UIManager::Instance().Open(UINameConstant::ReservistDetialUIMediator);
-}
-
 void HudUpperLeftCityMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
-  window.Part(BIND(_builderOrigin)).Size(88, 104).At(Edge::TopLeft, {12, 110});
+  window.Part(BIND(_builderOrigin)).Size(88, 104).At(Edge::TopLeft, {12, 112});
   window.Part(BIND(_builderExtra)).Size(88, 104).At(Edge::TopLeft, {12, 214});
 }
 
-void HudUpperLeftCityMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
+void HudUpperLeftCityMediator::OnOpen() {
   _builderOrigin->OnRegister();
-  const bool hasSecond = ModuleRefer::FeatureOpenModule().IsSecondBuildingQueueOpen();
-  _builderExtra->Object().SetActive(hasSecond);
-  if (hasSecond) {
+  SetVisible(_builderExtra, false);
+  Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::ShowExtraBuilder);
+  ShowExtraBuilder();
+  ParticlesAboveWindow::Apply(*this);
+}
+
+/// As soon as the stronghold's level allows a second queue.
+void HudUpperLeftCityMediator::ShowExtraBuilder() {
+  if (!_builderExtra->Object().ActiveSelf() && ModuleRefer::FeatureOpenModule().IsSecondBuildingQueueOpen()) {
+    SetVisible(_builderExtra, true);
     _builderExtra->OnRegister();
-  } else {
-    EventManager::Instance().AddListener(EventConstant::CITY_TILE_BATCH_MODIFY,
-                                         To<&Self::OnSecondBuildingQueueFunctionOpen>(this));
   }
 }
 
-void HudUpperLeftCityMediator::OnSecondBuildingQueueFunctionOpen(const IEvent&) {
-  if (ModuleRefer::FeatureOpenModule().IsSecondBuildingQueueOpen()) {
-    _builderExtra->Object().SetActive(true);
-    _builderExtra->OnRegister();
-    EventManager::Instance().RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY,
-                                            To<&Self::OnSecondBuildingQueueFunctionOpen>(this));
-  }
-}
-
-void HudUpperLeftCityMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+void HudUpperLeftCityMediator::OnClose() {
   _builderOrigin->OnRemove();
   _builderExtra->OnRemove();
-  EventManager::Instance().RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY,
-                                          To<&Self::OnSecondBuildingQueueFunctionOpen>(this));
 }
 
 void HudUpperLeftCityMediator::OnShow() {
-  UIMediator::OnShow();
-  GameFacade::Instance().AddTicker(this);
+  ListenWhileShown().EverySecond(&Self::Tick);
   Tick(0);
-}
-
-void HudUpperLeftCityMediator::OnHide() {
-  UIMediator::OnHide();
-  GameFacade::Instance().RemoveTicker(this);
 }
 
 void HudUpperLeftCityMediator::Tick(float delta) {

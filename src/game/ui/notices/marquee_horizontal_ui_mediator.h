@@ -7,6 +7,7 @@
 
 #include "engine/animation/tween.h"
 #include "framework/ui/base_component.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/ui_mediator.h"
 
 /// One text on its way over the band.
@@ -29,7 +30,7 @@ class MarqueeHorizontalSlotComponent : public BaseComponent {
   engine::Tween _move;
 };
 
-class MarqueeHorizontalUIMediator : public UIMediator {
+class MarqueeHorizontalUIMediator : public UIMediator, public INotice {
  public:
   using Self = MarqueeHorizontalUIMediator;
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;

@@ -6,6 +6,7 @@
 
 #include "engine/animation/tween.h"
 #include "framework/ui/base_component.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/ui_mediator.h"
 #include "game/ui/marquee_module.h"
 
@@ -36,7 +37,7 @@ class MarqueeSlotComponent : public BaseComponent {
   Ref<engine::Text> content;
 };
 
-class MarqueeUIMediator : public UIMediator {
+class MarqueeUIMediator : public UIMediator, public INotice {
  public:
   using Self = MarqueeUIMediator;
   class Parameter : public UIParameter {

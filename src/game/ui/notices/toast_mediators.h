@@ -5,6 +5,7 @@
 
 #include "engine/animation/tween.h"
 #include "engine/ui/pointer_event.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/ui_mediator.h"
 
 /// What the queue of toasts knows of their windows.
@@ -72,7 +73,7 @@ class StandardToastMediator : public BaseToastMediator,
   bool _isHiding = false;
 };
 
-class SimpleToastMediator : public BaseToastMediator {
+class SimpleToastMediator : public BaseToastMediator, public INotice {
  public:
   using Self = SimpleToastMediator;
 

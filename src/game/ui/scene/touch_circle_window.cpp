@@ -6,7 +6,6 @@
 #include "data/config/city_buff.h"
 #include "engine/animation/tween.h"
 #include "engine/camera/camera.h"
-#include "engine/effects/particle_system.h"
 #include "engine/screen.h"
 #include "engine/time.h"
 #include "engine/ui/widgets.h"
@@ -20,6 +19,7 @@
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/overlays/city_timerbar.h"
+#include "game/ui/particles_above_window.h"
 #include "util/localization/i18n.h"
 #include "util/platform/device_utils.h"
 #include "util/sprites/sprite_manager.h"
@@ -41,6 +41,22 @@ void Raise(const char* event) {
   EventManager::Instance().TriggerEvent(GenericEvent(event));
 }
 
+/// The buttons of the main screen that a menu stays clear of.
+struct HudEdge {
+  const char* window;
+  const char* part;
+  bool isAtTop;
+};
+constexpr HudEdge kHudEdges[] = {
+    {UINameConstant::HudResourceBarMediator, "p_btn_gold", true},
+    {UINameConstant::HudResourceBarMediator, "p_btn_daily_package", true},
+    {UINameConstant::HudActivitiesMediator, "p_btn_pay_activity", true},
+    {UINameConstant::HudActivitiesMediator, "p_btn_diy_lottery", true},
+    {UINameConstant::HudLowerRightMediator, "p_btn_kingdom", false},
+    {UINameConstant::HudLowerRightMediator, "p_btn_level_gift", false},
+    {UINameConstant::HudLowerRightInnerMediator, "p_btn_activity_diamonds", false},
+};
+
 /// Where a part of an open window is on the screen; nowhere while it is hidden.
 std::optional<engine::Rect> ScreenRectOf(const char* window, const char* part) {
   const auto object = UIManager::Instance().FindGameObject(window, part);
@@ -52,12 +68,6 @@ std::optional<engine::Rect> ScreenRectOf(const char* window, const char* part) {
   const Vector3 min = camera.WorldToScreen(rect->ToWorld(Vector3(rect->GetRect().Min(), 0)));
   const Vector3 max = camera.WorldToScreen(rect->ToWorld(Vector3(rect->GetRect().Max(), 0)));
   return engine::Rect::MinMax(min.x, min.y, max.x, max.y);
-}
-
-void SetParticleOrder(engine::SceneObject& root, int order) {
-  for (engine::ParticleSystem* particles : root.GetAllInChildren<engine::ParticleSystem>(true)) {
-    particles->sortingOrder = order;
-  }
 }
 
 }  // namespace
@@ -99,7 +109,7 @@ void SceneUIButtonComponent::OnAwake() {
 
 /// The generator has put the effect in front of the menu; it belongs behind the buttons.
 void SceneUIButtonComponent::OnEffectCreated(IVisualEffect*) {
-  SetParticleOrder(Object(), 0);
+  ParticlesAboveWindow::SetOrder(Object(), 0);
 }
 
 void SceneUIButtonComponent::FeedData(const DataObject& data) {
@@ -255,7 +265,7 @@ void CityTouchCircleUIMediator::OnOpen(const std::shared_ptr<UIParameter>& param
 
 /// Effects of the buttons are drawn just behind the window.
 void CityTouchCircleUIMediator::OnSortingOrderChanged(int order) {
-  SetParticleOrder(Object(), order - 1);
+  ParticlesAboveWindow::SetOrder(Object(), order - 1);
 }
 
 void CityTouchCircleUIMediator::AdjustLayout() {
@@ -375,20 +385,18 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   const float height = static_cast<float>(engine::Screen::Height());
   const float notch = DeviceUtils::IsNotchScreen() ? 57 : 0;
   const auto left = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "p_btn_builder_original");
-  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_event_center");
-  const auto top = ScreenRectOf(UINameConstant::HudResourceBarMediator, "content");
-  float bottom = 0;
-  for (const auto& [window, button] :
-       {std::pair{UINameConstant::HudLowerRightMediator, "p_btn_kingdom"},
-        std::pair{UINameConstant::HudLowerRightMediator, "p_btn_level_gift"},
-        std::pair{UINameConstant::HudLowerRightInnerMediator, "p_btn_activity_diamonds"}}) {
-    const auto rect = ScreenRectOf(window, button);
-    bottom = std::max(bottom, rect ? rect->YMax() : 0);
+  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_talents");
+  float top = height, bottom = 0;
+  for (const auto& [window, part, isAtTop] : kHudEdges) {
+    if (const auto rect = ScreenRectOf(window, part)) {
+      top = isAtTop ? std::min(top, rect->YMin()) : top;
+      bottom = isAtTop ? bottom : std::max(bottom, rect->YMax());
+    }
   }
   return engine::Rect::MinMax(left ? left->XMax() : width * _leftEdgeFactor + notch,
                               bottom > 0 ? bottom : height * _bottomEdgeFactor,
                               right ? right->XMin() : width * (1 - _rightEdgeFactor) - notch,
-                              top ? top->YMin() : height * (1 - _topEdgeFactor));
+                              top < height ? top : height * (1 - _topEdgeFactor));
 }
 
 int TouchCircleUtils::OpenCityTouchCircle(const std::shared_ptr<CityTouchCircleParameter>& parameter) {

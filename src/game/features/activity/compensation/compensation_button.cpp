@@ -15,7 +15,7 @@ void HudActivitiesWoundedCompensationBtn::Describe(WindowDescription<Self>& part
   EntryLook::Caption(button, BIND(_compensationTime, "p_value_wounded_compensation_time"));
   button.Image(BIND(_compensationNotify, "p_notification_daily_package"), "sp_red_point")
       .Size(19, 19)
-      .At(Edge::TopRight, {14, 0})
+      .At(Edge::TopRight, {10, 0})
       .Hidden();
 }
 

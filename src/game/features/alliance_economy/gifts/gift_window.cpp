@@ -3,7 +3,6 @@
 #include "data/config/alliance_level.h"
 #include "data/db/alliance_gift.h"
 #include "engine/animation/tween.h"
-#include "engine/ui/canvas.h"
 #include "framework/assets/visual_effect.h"
 #include "game/base/common_constant.h"
 #include "game/base/economy_events.h"
@@ -39,7 +38,6 @@ class AlliancePackageUIMediator : public Window<> {
   void ShootEffect(const char* effect, const engine::Transform& start, const engine::Transform& end,
                    const char* endEffect);
   void AddEffect(const char* effect, engine::Transform& parent, engine::Vector3 place);
-  void LiftEffects();
 
   void OnClaimAll() { Open<AlliancePackageClaimMediator>({.isAll = true}); }
   void OnSendAll() { Open<AlliancePackageSendAllMediator>(); }
@@ -88,7 +86,7 @@ void AlliancePackageUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AlliancePackageUIMediator::OnOpen() {
-  LiftEffects();
+  ParticlesAboveWindow::Apply(*this);
   auto& received = DBRefer::AllianceIapGiftReceivedDatabase();
   auto& sendable = DBRefer::AllianceIapGiftCanSendDatabase();
   Listen().On(received.OnBatchChanged, &Self::FillClaimTable);
@@ -224,19 +222,12 @@ void AlliancePackageUIMediator::ShootEffect(const char* effect, const engine::Tr
       }));
 }
 
-/// The window's own order changes with the others that are open.
-void AlliancePackageUIMediator::LiftEffects() {
-  if (const engine::Canvas* canvas = CachedCanvas()) {
-    Object().GetOrAdd<ParticlesAboveWindow>().Apply(canvas->SortingOrder());
-  }
-}
-
 void AlliancePackageUIMediator::AddEffect(const char* effect, engine::Transform& parent, engine::Vector3 place) {
   EffectCreater& made = *_allEffects.emplace_back(std::make_unique<EffectCreater>());
   const Delegate<void()> onMade = [this, &made, place] {  // not after the window has dropped the effect
     if (made.Effect() != nullptr) {
       made.Effect()->AttachedObject()->Place().SetLocalPosition(place);
-      LiftEffects();
+      ParticlesAboveWindow::Apply(*this);
     }
   };
   made.Create(effect, PoolUsage::HUD, &parent, onMade, false);

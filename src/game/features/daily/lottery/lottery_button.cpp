@@ -16,7 +16,7 @@ REGISTER_PART(HudActivitiesDiyLotteryBtn);
 
 void HudActivitiesDiyLotteryBtn::Describe(WindowDescription<Self>& part) {
   Pane button = EntryLook::Button(part, BIND(_diyLotteryEntrance, "p_btn_diy_lottery"), &Self::OnButtonClick);
-  button.Slot(BIND(_diyLotteryVFX, "p_diy_lottery")).Size(2, 2).At(Edge::Top, {0, 32});
+  EntryLook::PictureSlot(button, BIND(_diyLotteryVFX, "p_diy_lottery"));
   EntryLook::Caption(button, BIND(_diyLotteryTimeText, "p_value_diy_lottery_time"));
 }
 

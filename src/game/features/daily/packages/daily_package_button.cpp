@@ -8,18 +8,18 @@
 #include "game/base/module_refer.h"
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/daily/packages/parameters.h"
+#include "game/features/hud/entries/day_mark.h"
 #include "game/features/hud/entries/entry_look.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/red_point_badges.h"
-#include "util/format/player_prefs_ex.h"
 
 REGISTER_PART(HudDailyPackageBtn);
 
 namespace {
 
-constexpr const char* DailyPackageSeenDay = "redpoint_daily_package";
+constexpr DayMark DailyPackageMark("redpoint_daily_package");
 
 bool AreDailyPackagesOpen() {
   return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::IAP_DAILY_RECHARGE);
@@ -39,9 +39,7 @@ void HudDailyPackageBtn::Describe(WindowDescription<Self>& part) {
   EntryLook::Picture(button.Image("sp_icon_daily_package"));
   Pane frame = button.Stack(BIND(_timeFrame)).Grow();
   EntryLook::Caption(frame, BIND(_dailyPackageTime, "p_value_daily_package_time"));
-  button.Part(BIND(_dailyPackageRedPoint, "p_notification_daily_package"))
-      .Size(24, 24)
-      .At(Edge::TopRight, {12, 0});
+  EntryLook::Point(button, BIND(_dailyPackageRedPoint, "p_notification_daily_package"));
 }
 
 void HudDailyPackageBtn::OnShow() {
@@ -85,10 +83,9 @@ void HudDailyPackageBtn::OnDailyIapNotOpen() {
 }
 
 void HudDailyPackageBtn::ShowMark() {
-  const bool isNewDay =
-      PlayerPrefsEx::GetLongByUid(DailyPackageSeenDay) < ServerTime::Instance().ServerTimestampInDays();
   SetVisible(_dailyPackageRedPoint, IsMarkAllowed());
-  _dailyPackageRedPoint->FeedData(HudRedPointId::ID_DAILY_PACKAGE, IsMarkAllowed() && isNewDay ? 1 : 0, true);
+  _dailyPackageRedPoint->FeedData(HudRedPointId::ID_DAILY_PACKAGE,
+                                  IsMarkAllowed() && DailyPackageMark.IsDue() ? 1 : 0, true);
 }
 
 void HudDailyPackageBtn::OnDailyPackageClick() {
@@ -97,7 +94,7 @@ void HudDailyPackageBtn::OnDailyPackageClick() {
   const bool isOnOffer = packages.LeftPackages() >= 1 && !packages.IsClose() && AreDailyPackagesOpen();
   Open<DailyPackageUIMediator>({.tab = isOnOffer ? TabType::Daily : TabType::Hot});
   if (IsMarkAllowed()) {
-    PlayerPrefsEx::SetLongByUid(DailyPackageSeenDay, ServerTime::Instance().ServerTimestampInDays());
+    DailyPackageMark.Clear();
   }
   ShowMark();
 }

@@ -8,12 +8,13 @@
 #include "engine/animation/tween.h"
 #include "framework/core/event_manager.h"
 #include "framework/ui/kit/window_parameter.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/window_description.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 
 /// At a control of a window. It goes when the control is pressed or disappears.
-class GuideUIMediator : public SceneUIMediator {
+class GuideUIMediator : public SceneUIMediator, public INotice {
  public:
   using Self = GuideUIMediator;
 

@@ -1,18 +1,15 @@
-// Slots and idle hints.
-#include "game/features/guidance/quests/quest_hud.h"
-
+// The quests of the main screen: the chapter's slot, the recommended quest, and a finger for whoever does nothing.
 #include "data/config/beast.h"
 #include "data/config/game_configs.h"
 #include "data/config/quest.h"
 #include "data/db/quest.h"
 #include "data/db/user_job.h"
 #include "engine/time.h"
-#include "engine/ui/widgets.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/sound_manager.h"
 #include "framework/ui/ui_events.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
@@ -22,13 +19,98 @@
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
+#include "game/features/throne/skills/kingdom_skill_module.h"
 #include "game/shell/scene_states.h"
 #include "game/ui/hud_red_point_id.h"
+#include "game/ui/kit.h"
+#include "game/ui/particles_above_window.h"
 #include "game/ui/red_point_badges.h"
-#include "game/ui/sprite_helper.h"
-#include "game/ui/toast_module.h"
-#include "util/localization/i18n.h"
-#include "util/ui/brim_gui_utils.h"
+
+class QuestChapterSlot : public BaseComponent {
+ public:
+  using Self = QuestChapterSlot;
+  void FeedData(const DataObject& data) override;
+  void Release() override;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void UpdateChapterInfo();
+  void OnChapterQuestClick();
+
+  Ref<engine::Button> _questChapterButton;
+  Ref<engine::Text> _questChapterLabel;
+  Ref<HudRedPoint> _hudRedPoint;
+  Ref<engine::SceneObject> _normalEffect;
+  Ref<engine::SceneObject> _finishEffect;
+  Ref<engine::SceneObject> _infoGo;
+  Ref<engine::SceneObject> _lockedGo;
+  Ref<engine::SceneObject> _unlockBeastGo;
+  Ref<engine::Image> _beastIcon;
+};
+
+class QuestNormalSlot : public BaseComponent {
+ public:
+  using Self = QuestNormalSlot;
+  void FeedData(const DataObject& data) override;
+  void Release() override {}
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnClaimQuestBtn();
+
+  Ref<engine::Text> _staminaValue;  // the quest's name
+  Ref<engine::SceneObject> _finish;
+  Ref<engine::SceneObject> _normalEffect;
+  Ref<engine::SceneObject> _finishEffect;
+};
+
+/// Measures how long nothing has happened.
+class IdleTimer {
+ public:
+  void Stop() { _start = Stopped; }
+  void Arm() { _start = Armed; }
+  /// Starts an armed one; true once it has run for `seconds`.
+  bool HasPassed(float seconds);
+
+ private:
+  static constexpr double Stopped = -2, Armed = -1;
+  double _start = Armed;
+};
+
+class HudQuestChapterMediator : public Window<> {
+ public:
+  using Self = HudQuestChapterMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnClose() override;
+  void DrawSlots();
+  void Tick();
+  void HintAtChapter();
+  void HintAtQuest();
+  /// Whether the player is to be left alone.
+  static bool IsBusy();
+  void PointAt(const char* name);
+
+  void OnWindowOpens(const UIMediatorPreOpenEvent& event);
+  void OnTutorialStart();
+  void OnTutorialEnd();
+  void OnFingerLife(const GenericEvent& event);
+  void OnCityChanged();
+  bool IsLevelInRange() const;
+
+  Ref<engine::SceneObject> _placeholder;
+  Ref<QuestChapterSlot> _questChapterSlot;
+  Ref<QuestNormalSlot> _questNormalSlot;
+  Ref<engine::SceneObject> hint_target;
+  bool _isFingerShown = false;
+  IdleTimer _builderTimer;
+  IdleTimer _chapterTimer;
+  float _waitTime = 0;
+  int32_t _minLimitLevel = 0;
+  int32_t _maxLimitLevel = 0;
+};
 
 REGISTER_PART(QuestChapterSlot);
 REGISTER_PART(QuestNormalSlot);
@@ -39,6 +121,7 @@ namespace {
 constexpr const char* kChapterButton = "p_btn_quest_chapter";
 constexpr const char* kQuestButton = "p_btn_tips";
 constexpr const char* kFingerLife = "guide_ui_life";
+constexpr engine::Color kGoldenGlow{1, 0.88f, 0.4f, 0.9f};
 
 ChapterQuestModule& Chapters() {
   return ModuleRefer::ChapterQuestModule();
@@ -47,8 +130,26 @@ int32_t Level() {
   return ModuleRefer::PlayerModule().StrongholdLevel();
 }
 
-bool IsInCity() {
-  return GameFacade::Instance().GameStateMachine().IsIn<CityState>();
+template <class GameState>
+bool IsIn() {
+  return GameFacade::Instance().GameStateMachine().IsIn<GameState>();
+}
+
+bool IsAnyWindowOpen() {
+  return UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup |
+                                                 UIMediatorType::Tip);
+}
+
+/// A slot's picture with the glow of its state behind it.
+Pane AddPicture(Pane row, Binding normalEffect, Binding finishEffect) {
+  Pane picture = row.Stack().Size(46, 46);
+  picture.Image(std::move(normalEffect), "sp_glow").Size(64, 64).At(Edge::Middle, {0, 0}).Hidden();
+  picture.Image(std::move(finishEffect), "sp_glow")
+      .Size(92, 92)
+      .At(Edge::Middle, {0, 0})
+      .Tinted(kGoldenGlow)
+      .Hidden();
+  return picture;
 }
 
 }  // namespace
@@ -56,20 +157,26 @@ bool IsInCity() {
 // The chapter.
 
 void QuestChapterSlot::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(300, 84);
-  part.Bind(FIELD(_questChapterButton), "p_btn_chapter").Size(300, 84).Click(&Self::OnChapterQuestClick);
-  part.Child("p_group_chapter").In("p_btn_chapter").Row();
-  part.Bind(FIELD(_infoGo), "p_icon_chapter").In("p_group_chapter").Sprite("sp_icon_quest").Size(56, 56);
-  part.Bind(FIELD(_lockedGo), "p_icon_locked").In("p_group_chapter").Sprite("sp_icon_lock").Size(56, 56);
-  part.Bind(FIELD(_questChapterLabel), "p_text_chapter").In("p_group_chapter");
-  part.Bind(FIELD(_unlockBeastGo), "p_group_beast").In("p_group_chapter").Size(56, 56);
-  part.Bind(FIELD(_beastIcon), "p_icon_beast").In("p_group_beast").Size(56, 56);
-  part.Bind(FIELD(_normalEffect), "p_effect_normal").In("p_group_chapter").Size(2, 2);
-  part.Bind(FIELD(_finishEffect), "p_effect_finish")
-      .In("p_group_chapter")
-      .Sprite("sp_sign_check")
-      .Size(40, 40);
-  part.Bind(FIELD(_hudRedPoint), "p_red_point").In("p_group_chapter");
+  Pane button = part.Size(240, 64)
+                    .Stack(BIND(_questChapterButton, "p_btn_chapter"))
+                    .OnClick(&Self::OnChapterQuestClick);
+  button.Cover({}, "sp_btn_blue");
+  Pane row = button.Row().Light().Bold().Small().Spacing(6).Size(212, 50).At(Edge::Middle, {0, 3});
+  Pane picture =
+      AddPicture(row, BIND(_normalEffect, "p_effect_normal"), BIND(_finishEffect, "p_effect_finish"));
+  picture.Image(BIND(_infoGo, "p_icon_chapter"), "sp_icon_quest").Size(44, 44).At(Edge::Middle, {0, 0});
+  picture.Image(BIND(_lockedGo, "p_icon_locked"), "sp_icon_lock")
+      .Size(40, 40)
+      .At(Edge::Middle, {0, 0})
+      .Hidden();
+  row.Text(BIND(_questChapterLabel, "p_text_chapter")).AlignLeft();
+  row.Stack(BIND(_unlockBeastGo, "p_group_beast"))
+      .Size(44, 44)
+      .Hidden()
+      .Image(BIND(_beastIcon, "p_icon_beast"))
+      .Size(44, 44)
+      .At(Edge::Middle, {0, 0});
+  button.Part(BIND(_hudRedPoint, "p_red_point")).Size(28, 28).At(Edge::TopRight, {-4, -6});
 }
 
 void QuestChapterSlot::FeedData(const DataObject&) {
@@ -90,19 +197,19 @@ void QuestChapterSlot::UpdateChapterInfo() {
   const bool isLocked = Level() < group->UnlockLevel;
   int32_t finished = 0, total = 0;
   Chapters().GetChapterInfo(finished, total);
-  BrimGUIUtils::ButtonEnable(*_questChapterButton, true);
-  _lockedGo->SetActive(isLocked);
-  _infoGo->SetActive(!isLocked);
-  _normalEffect->SetActive(!isLocked && finished < total);
-  _finishEffect->SetActive(!isLocked && finished >= total);
+  SetGray(_questChapterButton, isLocked);
+  SetVisible(_lockedGo, isLocked);
+  SetVisible(_infoGo, !isLocked);
+  SetVisible(_normalEffect, !isLocked && finished < total);
+  SetVisible(_finishEffect, !isLocked && finished >= total);
   _questChapterLabel->SetText(
-      isLocked
-          ? Utils::I18N("mission_chapter_progress_hq_unlock_tip", "0", group->UnlockLevel)
-          : Utils::I18N("mission_chapter_progress_status", "0", group->Priority, "1", finished, "2", total));
+      isLocked ? Utils::I18N("mission_chapter_progress_hq_unlock_tip", "0", group->UnlockLevel)
+               : Utils::I18N("mission_chapter_progress_status", "0", Chapters().CurrentChapter(), "1",
+                             finished, "2", total));
   const auto* beast =
-      group->DisplayBeast > 0 ? ConfigRefer::BeastConfig().Find(group->DisplayBeast) : nullptr;
-  _unlockBeastGo->SetActive(beast != nullptr && !isLocked);
-  if (beast != nullptr && !isLocked) {
+      group->DisplayBeast > 0 && !isLocked ? ConfigRefer::BeastConfig().Find(group->DisplayBeast) : nullptr;
+  SetVisible(_unlockBeastGo, beast != nullptr);
+  if (beast != nullptr) {
     ShowSprite(_beastIcon, beast->ImageRound);
   }
 }
@@ -113,8 +220,7 @@ void QuestChapterSlot::OnChapterQuestClick() {
     return;
   }
   if (Level() < group->UnlockLevel) {
-    ModuleRefer::ToastModule().AddSimpleToast(
-        Utils::I18N("toast_mission_chapter_hq_unlock_tip", "0", group->UnlockLevel, "1", group->Priority));
+    Toast("toast_mission_chapter_hq_unlock_tip", "0", group->UnlockLevel, "1", group->Priority);
     return;
   }
   const int32_t step = Chapters().LoadChapterDialogStep(group->Priority);
@@ -128,21 +234,25 @@ void QuestChapterSlot::OnChapterQuestClick() {
 // The recommended quest.
 
 void QuestNormalSlot::Describe(WindowDescription<Self>& part) {
-  part.Plain().Size(300, 64);
-  part.Child<engine::Button>("p_btn_quest").Size(300, 64).Click(&Self::OnClaimQuestBtn);
-  part.Child("p_group_quest").In("p_btn_quest").Row();
-  part.Bind(FIELD(_staminaValue), "p_text_quest").In("p_group_quest");
-  part.Bind(FIELD(_finish), "p_icon_finish").In("p_group_quest").Sprite("sp_sign_check").Size(40, 40);
-  part.Bind(FIELD(_normalEffect), "p_effect_normal").In("p_group_quest").Size(2, 2);
-  part.Bind(FIELD(_finishEffect), "p_effect_finish").In("p_group_quest").Size(2, 2);
+  Pane button = part.Size(240, 60).Stack().Name("p_btn_quest").OnClick(&Self::OnClaimQuestBtn);
+  button.Cover({}, "sp_panel_dark");
+  Pane row = button.Row().Light().Small().Spacing(6).Size(216, 50).At(Edge::Middle, {0, 0});
+  Pane picture =
+      AddPicture(row, BIND(_normalEffect, "p_effect_normal"), BIND(_finishEffect, "p_effect_finish"));
+  picture.Image("sp_icon_quest").Size(38, 38).At(Edge::Middle, {0, 0});
+  row.Paragraph(BIND(_staminaValue, "p_text_quest")).Lines(2).AlignLeft();
+  button.Image(BIND(_finish, "p_icon_finish"), "sp_sign_check")
+      .Size(34, 34)
+      .At(Edge::TopRight, {-6, -8})
+      .Hidden();
 }
 
 void QuestNormalSlot::FeedData(const DataObject&) {
   const auto quest = ModuleRefer::QuestModule().GetHitQuest();
   const bool isFinished = quest && quest->IsFinish();
-  _finish->SetActive(isFinished);
-  _finishEffect->SetActive(isFinished);
-  _normalEffect->SetActive(quest && !isFinished && Chapters().AllComplete());
+  SetVisible(_finish, isFinished);
+  SetVisible(_finishEffect, isFinished);
+  SetVisible(_normalEffect, quest && !isFinished && Chapters().AllComplete());
   _staminaValue->SetText(quest ? quest->Name() : Utils::I18N("missions_all_completed_core"));
 }
 
@@ -161,7 +271,7 @@ void QuestNormalSlot::OnClaimQuestBtn() {
 
 // The window.
 
-bool HudQuestChapterMediator::IdleTimer::HasPassed(float seconds) {
+bool IdleTimer::HasPassed(float seconds) {
   if (_start == Armed) {
     _start = engine::Time::Now();
   }
@@ -169,14 +279,16 @@ bool HudQuestChapterMediator::IdleTimer::HasPassed(float seconds) {
 }
 
 void HudQuestChapterMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Hud).Plain();
-  window.Bind(FIELD(_placeholder), "p_kingdom_placeholder").Size(10, 120);
-  window.Bind(FIELD(_questChapterSlot), kChapterButton);
-  window.Bind(FIELD(_questNormalSlot), kQuestButton);
+  window.Layer(UIMediatorType::Hud);
+  Pane slots = window.Column().AlignLeft().Size(240, 0).At(Edge::TopLeft, {12, 324});
+  slots.Column(BIND(_placeholder, "p_kingdom_placeholder"))
+      .Size(10, 146);  // on the map the marches need the room
+  slots.Part(BIND(_questChapterSlot, kChapterButton));
+  slots.Part(BIND(_questNormalSlot, kQuestButton));
 }
 
-void HudQuestChapterMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
-  _placeholder->SetActive(!IsInCity());
+void HudQuestChapterMediator::OnOpen() {
+  SetVisible(_placeholder, IsIn<KingdomState>());
   const auto& configs = ConfigRefer::GameConfigsConfig();
   _waitTime = static_cast<float>(configs.GetIntValue("building_slot_guide_idle_time", 0));
   _maxLimitLevel = configs.GetIntValue("building_slot_guide_idle_max_level", 0);
@@ -185,32 +297,22 @@ void HudQuestChapterMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
   if (IsLevelInRange()) {
     _builderTimer.Arm();
   }
-  auto& events = EventManager::Instance();
-  events.AddListener(UIMediatorPreOpenEvent::NAME, To<&Self::OnWindowOpens>(this));
-  events.AddListener(EventConstant::TUTORIAL_START, To<&Self::OnTutorialStart>(this));
-  events.AddListener(EventConstant::TUTORIAL_END, To<&Self::OnTutorialEnd>(this));
-  events.AddListener(kFingerLife, To<&Self::OnFingerLife>(this));
-  events.AddListener(EventConstant::QUEST_REFRSH, To<&Self::OnQuestRefresh>(this));
-  events.AddListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&Self::OnCityChanged>(this));
-  DBRefer::ChapterQuestGroupDatabase().OnBatchChanged.Add(To<&Self::OnChaptersChanged>(this));
-  DBRefer::UserQuestDatabase().OnBatchChanged.Add(To<&Self::OnQuestsChanged>(this));
+  Listen().Event<UIMediatorPreOpenEvent>(&Self::OnWindowOpens);
+  Listen().Event(EventConstant::TUTORIAL_START, &Self::OnTutorialStart);
+  Listen().Event(EventConstant::TUTORIAL_END, &Self::OnTutorialEnd);
+  Listen().Event<GenericEvent>(kFingerLife, &Self::OnFingerLife);
+  Listen().Event(EventConstant::QUEST_REFRSH, &Self::DrawSlots);
+  Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::OnCityChanged);
+  Listen().On(DBRefer::ChapterQuestGroupDatabase().OnBatchChanged, &Self::DrawSlots);
+  Listen().On(DBRefer::UserQuestDatabase().OnBatchChanged, &Self::DrawSlots);
+  Listen().EverySecond(&Self::Tick);
   DrawSlots();
-  GameFacade::Instance().AddTicker(this);
+  ParticlesAboveWindow::Apply(*this);
 }
 
-void HudQuestChapterMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  GameFacade::Instance().RemoveTicker(this);
+void HudQuestChapterMediator::OnClose() {
   _questChapterSlot->Release();
   _questNormalSlot->Release();
-  auto& events = EventManager::Instance();
-  events.RemoveListener(UIMediatorPreOpenEvent::NAME, To<&Self::OnWindowOpens>(this));
-  events.RemoveListener(EventConstant::TUTORIAL_START, To<&Self::OnTutorialStart>(this));
-  events.RemoveListener(EventConstant::TUTORIAL_END, To<&Self::OnTutorialEnd>(this));
-  events.RemoveListener(kFingerLife, To<&Self::OnFingerLife>(this));
-  events.RemoveListener(EventConstant::QUEST_REFRSH, To<&Self::OnQuestRefresh>(this));
-  events.RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY, To<&Self::OnCityChanged>(this));
-  DBRefer::ChapterQuestGroupDatabase().OnBatchChanged.Remove(To<&Self::OnChaptersChanged>(this));
-  DBRefer::UserQuestDatabase().OnBatchChanged.Remove(To<&Self::OnQuestsChanged>(this));
 }
 
 bool HudQuestChapterMediator::IsLevelInRange() const {
@@ -219,86 +321,90 @@ bool HudQuestChapterMediator::IsLevelInRange() const {
 
 void HudQuestChapterMediator::DrawSlots() {
   const bool areChaptersDone = Chapters().AllComplete();
-  const bool showsQuest = IsInCity() && ModuleRefer::QuestModule().GetMainQuest() &&
+  const bool showsQuest = IsIn<CityState>() && ModuleRefer::QuestModule().GetMainQuest() &&
                           (areChaptersDone || Chapters().IsCurrentChapterLocked());
-  BrimUtils::SetVisible(_questNormalSlot, showsQuest);
+  SetVisible(_questNormalSlot, showsQuest);
   if (showsQuest) {
     _questNormalSlot->FeedData({});
   }
-  BrimUtils::SetVisible(_questChapterSlot, !areChaptersDone);
+  SetVisible(_questChapterSlot, !areChaptersDone);
   if (!areChaptersDone) {
     _questChapterSlot->FeedData({});
   }
 }
 
-bool HudQuestChapterMediator::IsBusy() const {
-  const auto& windows = UIManager::Instance();
-  return ModuleRefer::NewbieModule().Enable() || ModuleRefer::GuideModule().IsGuiding() ||
-         windows.IsOpened("HudCloudScreen") ||
-         windows.HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup | UIMediatorType::Tip);
+void HudQuestChapterMediator::Tick() {
+  _questChapterSlot->Object().ActiveSelf() ? HintAtChapter() : HintAtQuest();
 }
 
-void HudQuestChapterMediator::Tick(float) {
-  if (_questChapterSlot->Object().ActiveSelf()) {
-    const bool isIdle = _chapterTimer.HasPassed(_waitTime) && Chapters().ChapterUncompleteCount() > 0;
-    if (!IsBusy() && (isIdle || Chapters().ChapterRewardCount() > 0)) {
-      PointAt(kChapterButton);
-    }
+void HudQuestChapterMediator::HintAtChapter() {
+  const bool isIdle = _chapterTimer.HasPassed(_waitTime) && Chapters().ChapterUncompleteCount() > 0;
+  if (!IsBusy() && (isIdle || Chapters().ChapterRewardCount() > 0)) {
+    PointAt(kChapterButton);
+  }
+}
+
+void HudQuestChapterMediator::HintAtQuest() {
+  const bool isIdle = ModuleRefer::JobModule().IsFreeBuildQueueIdle() && _builderTimer.HasPassed(_waitTime);
+  if (!isIdle || ModuleRefer::NewbieModule().Enable()) {
     return;
   }
-  if (!ModuleRefer::JobModule().IsFreeBuildQueueIdle() || !_builderTimer.HasPassed(_waitTime)) {
-    return;
-  }
-  if (UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup |
-                                              UIMediatorType::Tip)) {
+  if (IsAnyWindowOpen()) {
     _builderTimer.Arm();
-  } else if (!ModuleRefer::NewbieModule().Enable()) {
+  } else {
     PointAt(kQuestButton);
   }
 }
 
-void HudQuestChapterMediator::PointAt(const std::string& name) {
-  const auto target = UIManager::Instance().FindGameObject(UINameConstant::HudQuestChapterMediator, name);
-  if (target && target->ActiveSelf()) {
-    ModuleRefer::GuideModule().AttachUIHint(*target, GuideMode::Right, true);
+bool HudQuestChapterMediator::IsBusy() {
+  if (ModuleRefer::NewbieModule().Enable() || ModuleRefer::GuideModule().IsGuiding()) {
+    return true;
+  }
+  if (ModuleRefer::KingdomSkillModule().IsCasting()) {
+    ModuleRefer::GuideModule().DeattachHint();
+    return true;
+  }
+  return UIManager::Instance().IsOpened("HudCloudScreen") || IsAnyWindowOpen();
+}
+
+void HudQuestChapterMediator::PointAt(const char* name) {
+  if (!hint_target || hint_target->Name() != name) {
+    hint_target = UIManager::Instance().FindGameObject(UINameConstant::HudQuestChapterMediator, name);
+  }
+  if (!_isFingerShown && hint_target && hint_target->ActiveSelf()) {  // or it would begin anew every second
+    ModuleRefer::GuideModule().AttachUIHint(*hint_target, GuideMode::Right, true);
   }
 }
 
-void HudQuestChapterMediator::OnWindowOpens(const IEvent& event) {
-  const auto* opening = dynamic_cast<const UIMediatorPreOpenEvent*>(&event);
-  if (opening != nullptr && opening->UI_Type > UIMediatorType::Hud &&
-      opening->UI_Type != UIMediatorType::TopMostHud) {
+void HudQuestChapterMediator::OnWindowOpens(const UIMediatorPreOpenEvent& event) {
+  if (event.UI_Type > UIMediatorType::Hud) {
     ModuleRefer::GuideModule().DeattachHint();
   }
 }
 
-void HudQuestChapterMediator::OnTutorialStart(const IEvent&) {
+void HudQuestChapterMediator::OnTutorialStart() {
   _builderTimer.Stop();
   _chapterTimer.Stop();
   ModuleRefer::GuideModule().DeattachHint();
 }
 
-void HudQuestChapterMediator::OnTutorialEnd(const IEvent&) {
+void HudQuestChapterMediator::OnTutorialEnd() {
   _builderTimer.Arm();
   _chapterTimer.Arm();
 }
 
-void HudQuestChapterMediator::OnFingerLife(const IEvent& event) {
-  const auto* finger = dynamic_cast<const GenericEvent*>(&event);
-  const auto* isShown = finger == nullptr ? nullptr : std::any_cast<bool>(&finger->userData);
+void HudQuestChapterMediator::OnFingerLife(const GenericEvent& event) {
+  const bool* isShown = std::any_cast<bool>(&event.userData);
   if (isShown == nullptr) {
     return;
   }
+  _isFingerShown = *isShown;
   for (IdleTimer* timer : {&_builderTimer, &_chapterTimer}) {
-    if (*isShown) {
-      timer->Stop();
-    } else {
-      timer->Arm();
-    }
+    *isShown ? timer->Stop() : timer->Arm();
   }
 }
 
-void HudQuestChapterMediator::OnCityChanged(const IEvent&) {
+void HudQuestChapterMediator::OnCityChanged() {
   if (!IsLevelInRange()) {
     _builderTimer.Stop();
   }

@@ -1,10 +1,5 @@
-// The menu's buttons and their points.
-#include "game/features/hud/bars/hud_lower_right_mediator.h"
-
+// HudLowerRightMediator: the game's menu in the corner of the main screen.
 #include "data/config/game_configs.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/server_time.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
@@ -16,8 +11,11 @@
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
+#include "game/features/city/window_parameters.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/quests/quest_module.h"
+#include "game/features/hud/entries/day_mark.h"
+#include "game/features/hud/entries/entry_look.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/mini_map/mini_map_module.h"
@@ -27,20 +25,14 @@
 #include "game/features/shop/goods/parameters.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/hud_red_point_id.h"
+#include "game/ui/particles_above_window.h"
 #include "game/ui/red_point_badges.h"
 #include "game/ui/red_point_module.h"
-#include "util/format/player_prefs_ex.h"
 #include "util/localization/day_marks.h"
-
-REGISTER_WINDOW(HudLowerRightMediator);
 
 namespace {
 
-constexpr const char* kStoreDay = "redpoint_store";  // the server's day on which the shop was last looked at
-
-void Open(const char* window) {
-  UIManager::Instance().Open(window);
-}
+constexpr DayMark StoreMark("redpoint_store");
 
 void TellGuide(const char* button) {
   EventManager::Instance().TriggerEvent(
@@ -49,134 +41,157 @@ void TellGuide(const char* button) {
 
 }  // namespace
 
-void HudLowerRightMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Hud).Plain();
-  window.Bind(FIELD(_kingdomBtn), "p_btn_kingdom").Click(&Self::OnKingdomClick);
-  window.Bind(FIELD(_mapLabel), "p_text_kingdom").Label("id_wilds").In("p_btn_kingdom");
-  window.Bind(FIELD(_cityBtn), "p_btn_city").Click(&Self::OnCityClick);
-  window.Bind(FIELD(_cityLabel), "p_text_city").Label("id_my_base").In("p_btn_city");
-  window.Bind(FIELD(_miniMapBtn), "p_btn_mini_map").Click(&Self::OnMiniMapClick);
-  window.Bind(FIELD(_miniMapLabel), "p_mini_map").Label("id_map").In("p_btn_mini_map");
-  window.Bind(FIELD(_questBtn), "p_btn_quest").Click(&Self::OnQuestClick);
-  window.Bind(FIELD(_questBtnLabel), "p_text_quest").Label("id_missions").In("p_btn_quest");
-  window.Bind(FIELD(_questPoint), "p_notification_quest").In("p_btn_quest");
-  window.Bind(FIELD(_talentBtn), "p_btn_talents").Click(&Self::OnTalentClick);
-  window.Bind(FIELD(_talentBtnLabel), "p_text_talents").Label("id_talents").In("p_btn_talents");
-  window.Bind(FIELD(_allianceBtn), "p_btn_alliance").Click(&Self::OnAllianceClick);
-  window.Bind(FIELD(_allianceLabel), "p_text_alliance").Label("id_alliance").In("p_btn_alliance");
-  window.Bind(FIELD(_alliancePoint), "p_notification_alliance").In("p_btn_alliance");
-  window.Bind(FIELD(_storeBtn), "p_btn_store").Click(&Self::OnStoreClick);
-  window.Bind(FIELD(_storeLabel), "p_text_store").Label("id_item_shop").In("p_btn_store");
-  window.Bind(FIELD(_storePoint), "p_notification_store").In("p_btn_store");
-  window.Bind(FIELD(_inventoryBtn), "p_btn_inventory").Click(&Self::OnInventoryClick);
-  window.Bind(FIELD(_inventoryLabel), "p_text_inventory").Label("id_backpack").In("p_btn_inventory");
-  window.Bind(FIELD(_inventoryPoint), "p_notification_inventory").In("p_btn_inventory");
-  window.Bind(FIELD(_mailBtn), "p_btn_mail").Click(&Self::OnMailClick);
-  window.Bind(FIELD(_mailLabel), "p_text_mail").Label("id_mail").In("p_btn_mail");
-  window.Bind(FIELD(_mailPoint), "p_notification_mail").In("p_btn_mail");
-  window.Bind(FIELD(_eventBtn), "p_btn_event_center").Click(&Self::OnEventClick);
-  window.Bind(FIELD(_eventLabel), "p_text_event_center").Label("id_events").In("p_btn_event_center");
-  window.Bind(FIELD(_activityPoint), "p_notification_event").In("p_btn_event_center");
-  window.Bind(FIELD(_contactsBtn), "p_btn_contacts").Click(&Self::OnContactsClick);
-  window.Bind(FIELD(_contactsLabel), "p_text_contacts").Label("id_contacts").In("p_btn_contacts");
-  window.Bind(FIELD(_contactsPoint), "p_notification_contacts").In("p_btn_contacts");
-  window.Bind(FIELD(_trialBtn), "p_btn_trial").Click(&Self::OnTrialClick);
-  window.Bind(FIELD(_trialLabel), "p_text_trial").Label("id_explorer_trail").In("p_btn_trial");
-  window.Bind(FIELD(_hudLevelGift), "p_group_level_gift");
-  window.Sample([] {
-    auto parameter = std::make_shared<Parameter>();
-    parameter->isCity = true;
-    return parameter;
-  });
-}
+class HudLowerRightMediator : public Window<HudLowerRightParameter> {
+ public:
+  using Self = HudLowerRightMediator;
+  static void Describe(WindowDescription<Self>& window);
 
-void HudLowerRightMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  const bool isCity = dynamic_cast<const Parameter&>(*parameter).isCity;
-  _kingdomBtn->Object().SetActive(isCity);
-  _cityBtn->Object().SetActive(!isCity);
-  _miniMapBtn->Object().SetActive(!isCity);
-  SetVisible(_hudLevelGift, isCity);
-  if (isCity) {
-    _hudLevelGift->Show();
+ private:
+  void OnOpen(const HudLowerRightParameter& given) override;
+  void OnClose() override;
+  void FeedPoints();
+  /// The shop's point is for those who have a stronghold of some level.
+  void UpdateStorePoint();
+
+  void OnQuestClick() { ModuleRefer::QuestModule().OpenQuest(engine::RectOf(_questBtn->Object())); }
+  void OnTalentClick() { Open(UINameConstant::LordTalentActiveMediator); }
+  void OnKingdomClick() { GotoUtils::GotoKingdom(); }
+  void OnCityClick() { GotoUtils::GotoCity(); }
+  void OnInventoryClick() { Open(UINameConstant::InventoryMediator); }
+  void OnMailClick() { Open(UINameConstant::MailMainUIMediator); }
+  void OnAllianceClick();
+  void OnStoreClick();
+  void OnMiniMapClick();
+  void OnEventClick();
+  void OnContactsClick() {
+    Brimwork::Open<ContactsMainUIMediator>({.defaultPage = ContactsMainParameter::Page::Private});
   }
-  FeedPoints();
-  UpdateStorePoint();
-  EventManager::Instance().AddListener(EventConstant::CITY_TILE_BATCH_MODIFY,
-                                       To<&Self::OnCityTilesChanged>(this));
+  void OnTrialClick() { ModuleRefer::GuideModule().Execute("goto_city_pve"); }
+  static void Open(const char* window) { UIManager::Instance().Open(window); }
+
+  Ref<engine::SceneObject> _kingdomBtn;
+  Ref<engine::SceneObject> _cityBtn;
+  Ref<engine::SceneObject> _miniMapBtn;
+  Ref<engine::Button> _questBtn;
+  Ref<HudLevelGiftBtn> _hudLevelGift;
+  Ref<HudRedPoint> _questPoint;
+  Ref<HudRedPoint> _mailPoint;
+  Ref<HudRedPoint> _activityPoint;
+  Ref<HudRedPoint> _contactsPoint;
+  Ref<HudRedPoint> _inventoryPoint;
+  Ref<HudRedPoint> _storePoint;
+  Ref<HudPriorityPoint> _alliancePoint;
+};
+
+REGISTER_WINDOW(HudLowerRightMediator);
+
+void HudLowerRightMediator::Describe(WindowDescription<Self>& window) {
+  window.Layer(UIMediatorType::Hud).Sample([] {
+    HudLowerRightParameter city;
+    city.isCity = true;
+    return city;
+  });
+
+  // The bar reaches below the screen: phones with round corners have the menu a little higher.
+  window.Stack().Size(652, 90).At(Edge::BottomRight, {70, -22}).Cover({}, "sp_panel_dark");
+  Pane menu = window.Row().Spacing(0).At(Edge::BottomRight, {128, 6});
+  const auto addToMenu = [&menu](Binding button, const char* picture, const char* name, const char* label,
+                                 OwnerMethod<> onClick) {
+    Pane entry = menu.Stack(std::move(button)).Size(88, 80).OnClick(onClick);
+    entry.Image(picture).Size(58, 58).At(Edge::Top, {0, 0});
+    entry.Text(label).Name(name).Small().Light().Bold().Size(88, 24).At(Edge::Bottom, {0, 0});
+    return entry;
+  };
+  Pane store =
+      addToMenu({}, "sp_icon_shop", "p_text_store", "id_item_shop", &Self::OnStoreClick).Name("p_btn_store");
+  EntryLook::Point(store, BIND(_storePoint, "p_notification_store"));
+  addToMenu({}, "sp_icon_pve_city_specific_missions", "p_text_trial", "id_explorer_trail",
+            &Self::OnTrialClick)
+      .Name("p_btn_trial");
+  Pane quests = addToMenu(BIND(_questBtn, "p_btn_quest"), "sp_icon_quest", "p_text_quest", "id_missions",
+                          &Self::OnQuestClick);
+  EntryLook::Point(quests, BIND(_questPoint, "p_notification_quest"));
+  Pane alliance = addToMenu({}, "sp_icon_alliance", "p_text_alliance", "id_alliance", &Self::OnAllianceClick)
+                      .Name("p_btn_alliance");
+  EntryLook::Point(alliance, BIND(_alliancePoint, "p_notification_alliance"));
+  Pane mail = addToMenu({}, "sp_icon_mail", "p_text_mail", "id_mail", &Self::OnMailClick).Name("p_btn_mail");
+  EntryLook::Point(mail, BIND(_mailPoint, "p_notification_mail"));
+  Pane bag = addToMenu({}, "sp_icon_bag", "p_text_inventory", "id_backpack", &Self::OnInventoryClick)
+                 .Name("p_btn_inventory");
+  EntryLook::Point(bag, BIND(_inventoryPoint, "p_notification_inventory"));
+
+  Pane side = window.Column().Spacing(0).At(Edge::BottomRight, {8, 124});
+  const auto addToSide = [&side](const char* button, const char* picture, const char* name, const char* label,
+                                 OwnerMethod<> onClick) {
+    Pane entry = EntryLook::Button(side, {}, onClick).Name(button);
+    EntryLook::Picture(entry.Image(picture));
+    EntryLook::Caption(entry, {}, label).Name(name);
+    return entry;
+  };
+  addToSide("p_btn_mini_map", "sp_icon_map", "p_mini_map", "id_map", &Self::OnMiniMapClick)
+      .Also(BIND(_miniMapBtn, "p_btn_mini_map"));
+  Pane contacts = addToSide("p_btn_contacts", "sp_icon_friends", "p_text_contacts", "id_contacts",
+                            &Self::OnContactsClick);
+  EntryLook::Point(contacts, BIND(_contactsPoint, "p_notification_contacts"));
+  addToSide("p_btn_talents", "sp_icon_player_exp", "p_text_talents", "id_talents", &Self::OnTalentClick);
+  Pane events = addToSide("p_btn_event_center", "sp_icon_events", "p_text_event_center", "id_events",
+                          &Self::OnEventClick);
+  EntryLook::Point(events, BIND(_activityPoint, "p_notification_event"));
+  window.Part(BIND(_hudLevelGift)).At(Edge::BottomRight, {220, 90});
+
+  const auto addSwitch = [&window](Binding button, const char* picture, const char* name, const char* label,
+                                   OwnerMethod<> onClick) {
+    Pane entry =
+        window.Stack(std::move(button)).Size(112, 112).At(Edge::BottomRight, {12, 12}).OnClick(onClick);
+    entry.Image("sp_btn_round_yellow").Size(112, 112).At(Edge::Top, {0, 0});
+    entry.Image(picture).Size(76, 76).At(Edge::Top, {0, 12});
+    entry.Text(label).Name(name).Small().Light().Bold().Size(104, 26).At(Edge::Bottom, {0, 2});
+  };
+  addSwitch(BIND(_kingdomBtn, "p_btn_kingdom"), "sp_icon_world", "p_text_kingdom", "id_wilds",
+            &Self::OnKingdomClick);
+  addSwitch(BIND(_cityBtn, "p_btn_city"), "sp_icon_city", "p_text_city", "id_my_base", &Self::OnCityClick);
 }
 
-void HudLowerRightMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  for (const Ref<HudRedPoint>& point :
-       {_questPoint, _mailPoint, _activityPoint, _contactsPoint, _inventoryPoint}) {
+void HudLowerRightMediator::OnOpen(const HudLowerRightParameter& given) {
+  SetVisible(_kingdomBtn, given.isCity);
+  SetVisible(_cityBtn, !given.isCity);
+  SetVisible(_miniMapBtn, !given.isCity);
+  given.isCity ? _hudLevelGift->Show() : SetVisible(_hudLevelGift, false);
+  FeedPoints();
+  Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::UpdateStorePoint);
+  ParticlesAboveWindow::Apply(*this);
+}
+
+void HudLowerRightMediator::OnClose() {
+  for (const auto& point : {_questPoint, _mailPoint, _activityPoint, _contactsPoint, _inventoryPoint}) {
     point->Release();
   }
   _alliancePoint->Release();
   _hudLevelGift->Hide();
-  EventManager::Instance().RemoveListener(EventConstant::CITY_TILE_BATCH_MODIFY,
-                                          To<&Self::OnCityTilesChanged>(this));
 }
 
 void HudLowerRightMediator::FeedPoints() {
-  _questPoint->FeedData(HudRedPointId::ID_QUEST, ModuleRefer::QuestModule().GetFinishCount(), false);
+  _questPoint->FeedData(HudRedPointId::ID_QUEST, ModuleRefer::QuestModule().GetFinishCount());
   _mailPoint->FeedData(HudRedPointId::ID_MAIL,
-                       static_cast<int32_t>(ModuleRefer::MailModule().GetUnreadMailTotalCount()), false);
+                       static_cast<int32_t>(ModuleRefer::MailModule().GetUnreadMailTotalCount()));
   _contactsPoint->FeedData(HudRedPointId::ID_CONTACTS_ENTRANCE,
-                           ModuleRefer::ContactsChatModule().GetTotalContactsRedPoints(), false);
+                           ModuleRefer::ContactsChatModule().GetTotalContactsRedPoints());
   _inventoryPoint->FeedData(HudRedPointId::ID_INVENTORY_CHANGED,
-                            std::max(ModuleRefer::InventoryModule().GetRedPoint(), 0), false);
+                            std::max(ModuleRefer::InventoryModule().GetRedPoint(), 0));
   _activityPoint->FeedData(HudRedPointId::ID_ACTIVITY,
                            ModuleRefer::RedPointModule().GetRedPointCount(HudRedPointId::ID_ACTIVITY), true);
-  _activityPoint->Object().SetActive(false);  // shown by the next change of its count
+  SetVisible(_activityPoint, false);  // shown by the next change of its count
   const AllianceModule& alliance = ModuleRefer::AllianceModule();
   _alliancePoint->FeedData(HudPriorityPointId::ID_ALLIANCE, alliance.GetHudRedPointCount(),
                            alliance.GetHudPriorityPointCount());
+  UpdateStorePoint();
 }
 
 void HudLowerRightMediator::UpdateStorePoint() {
-  if (ModuleRefer::PlayerModule().Uid() == 0) {
-    return;
-  }
-  if (PlayerPrefsEx::GetLongByUid(kStoreDay) < ServerTime::Instance().ServerTimestampInDays()) {
-    _storePoint->FeedData(HudRedPointId::ID_STORE, 1, true);
-  } else {
-    ClearStorePoint();
-  }
-  UpdateStorePointVisibility();
-}
-
-void HudLowerRightMediator::UpdateStorePointVisibility() {
   const int32_t level =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::RED_DOT_SHOP_LEVEL_LIMIT, 0);
-  const bool hasNews =
-      PlayerPrefsEx::GetLongByUid(kStoreDay) < ServerTime::Instance().ServerTimestampInDays();
-  _storePoint->Object().SetActive(hasNews && ModuleRefer::PlayerModule().StrongholdLevel() >= level);
-}
-
-void HudLowerRightMediator::ClearStorePoint() {
-  PlayerPrefsEx::SetLongByUid(kStoreDay, ServerTime::Instance().ServerTimestampInDays());
-  _storePoint->FeedData(HudRedPointId::ID_STORE, 0, true);
-}
-
-void HudLowerRightMediator::OnQuestClick() {
-  ModuleRefer::QuestModule().OpenQuest(engine::RectOf(_questBtn->Object()));
-}
-void HudLowerRightMediator::OnTalentClick() {
-  Open(UINameConstant::LordTalentActiveMediator);
-}
-void HudLowerRightMediator::OnKingdomClick() {
-  GotoUtils::GotoKingdom();
-}
-void HudLowerRightMediator::OnCityClick() {
-  GotoUtils::GotoCity();
-}
-void HudLowerRightMediator::OnInventoryClick() {
-  Open(UINameConstant::InventoryMediator);
-}
-void HudLowerRightMediator::OnMailClick() {
-  Open(UINameConstant::MailMainUIMediator);
-}
-void HudLowerRightMediator::OnContactsClick() {
-  Brimwork::Open<ContactsMainUIMediator>({.defaultPage = ContactsMainParameter::Page::Private});
+  const bool isShown = StoreMark.IsDue() && ModuleRefer::PlayerModule().StrongholdLevel() >= level;
+  _storePoint->FeedData(HudRedPointId::ID_STORE, isShown ? 1 : 0, true);
 }
 
 void HudLowerRightMediator::OnAllianceClick() {
@@ -188,7 +203,8 @@ void HudLowerRightMediator::OnAllianceClick() {
 
 void HudLowerRightMediator::OnStoreClick() {
   Brimwork::Open<CommonStoreMediator>({.shopGroup = ShopGroupName::ITEM_SHOP});
-  ClearStorePoint();
+  StoreMark.Clear();
+  UpdateStorePoint();
 }
 
 void HudLowerRightMediator::OnEventClick() {
@@ -200,8 +216,4 @@ void HudLowerRightMediator::OnEventClick() {
 
 void HudLowerRightMediator::OnMiniMapClick() {
   MiniMapModule::OpenMiniMap(MiniMapParam::BackToKingdom(SceneRefer::KingdomScene()->LookAtLocation()));
-}
-
-void HudLowerRightMediator::OnTrialClick() {
-  ModuleRefer::GuideModule().Execute("goto_city_pve");
 }

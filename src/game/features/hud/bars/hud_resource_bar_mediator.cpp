@@ -4,10 +4,6 @@
 #include "data/config/building_type.h"
 #include "data/config/resources.h"
 #include "data/db/city_tile.h"
-#include "engine/animation/tween.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/game_facade.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -23,11 +19,10 @@
 #include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/features/player/support/customer_support_service.h"
 #include "game/features/shop/entries/shop_buttons.h"
+#include "game/ui/particles_above_window.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/sprite_helper.h"
 #include "net/requests/city.h"
-#include "util/format/num_utils.h"
-#include "util/ui/brim_gui_utils.h"
 
 REGISTER_WINDOW(HudResourceBarMediator);
 
@@ -57,71 +52,77 @@ std::string ResourceName(int32_t id) {
 }  // namespace
 
 void HudResourceBarMediator::Describe(engine::ComponentDescription<Self>& type) {
+  type.Field("moveDeltaY", &Self::moveDeltaY);
+  type.Field("moveDuration", &Self::moveDuration);
   type.Field("flight", &Self::flight);
 }
 
 void HudResourceBarMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Hud).Plain();
-  window.Bind(FIELD(_ammoButton), "p_btn_ammo").Click(&Self::OnAmmoResClick);
-  window.Bind(FIELD(_ammoImage), "p_icon_ammo").In("p_btn_ammo");
-  window.Bind(FIELD(_ammoValue), "p_value_ammo").In("p_btn_ammo");
-  window.Bind(FIELD(_enegyButton), "p_btn_enegy").Click(&Self::OnEnegyResClick);
-  window.Bind(FIELD(_energyImage), "p_icon_enery").In("p_btn_enegy");
-  window.Bind(FIELD(_energyValue), "p_value_enery").In("p_btn_enegy");
-  window.Bind(FIELD(_materialButton), "p_btn_material").Click(&Self::OnMaterialResClick);
-  window.Bind(FIELD(_materialImage), "p_icon_material").In("p_btn_material");
-  window.Bind(FIELD(_materialValue), "p_value_material").In("p_btn_material");
-  window.Bind(FIELD(_goldButton), "p_btn_gold").Click(&Self::OnGoldResClick);
-  window.Bind(FIELD(_goldImage), "p_icon_gold").In("p_btn_gold");
-  window.Bind(FIELD(_goldText), "p_value_gold").In("p_btn_gold");
-  window.Bind(FIELD(_diamondClickArea), "p_btn_iap").Click(&Self::OnIapAreaClick);
-  window.Bind(FIELD(_diamondText), "p_value_diamond").In("p_btn_iap");
-  window.Bind(FIELD(_helpClickArea), "p_btn_help").Click(&Self::OnHelpClick);
-  window.Bind(FIELD(_packageEntry), "p_group_package");
-  window.Bind(FIELD(_dailyPackageEntry), "p_group_daily_package");
-  window.Bind(FIELD(_resBagClickArea), "p_btn_res_bag").Click(&Self::OnBagAreaClick);
-  window.Bind(FIELD(_resSmallBagClickBtn), "p_panel_res_bag").Click(&Self::OnBagAreaClick);
-  window.Bind(FIELD(_reservistClickArea), "p_button_reservist").Click(&Self::OnReservistAreaClick);
-  window.Bind(FIELD(_reservistSlider), "p_progress_bar_reservist_amount").In("p_button_reservist");
-  window.Bind(FIELD(_reservistText), "p_progress_bar_reservist_amount_value").In("p_button_reservist");
-  window.Bind(FIELD(_reservistImage), "p_icon_reservist_recover_speed").In("p_button_reservist");
+  window.Layer(UIMediatorType::Hud);
+  Pane bar = window.Row().Spacing(6).Light().Bold().Small().At(Edge::TopRight, {10, 10});
+  const auto addPlate = [&bar](const char* name, float width, OwnerMethod<> onClick) {
+    Pane plate = bar.Stack().Name(name).Size(width, 36).OnClick(onClick);
+    plate.Cover({}, "sp_hud_bar");
+    return plate;
+  };
+  const auto addAmount = [&](const char* name, Binding icon, const char* picture, Binding amount, float width,
+                             OwnerMethod<> onClick) {
+    Pane plate = addPlate(name, width, onClick);
+    plate.Image(std::move(icon), picture).Size(34, 34).At(Edge::Left, {-1, 0});
+    plate.Text(std::move(amount)).Size(width - 46, 26).At(Edge::Left, {34, 0}).Centered();
+    return plate;
+  };
+  Pane bag = addPlate("p_panel_res_bag", 38, &Self::OnBagAreaClick);
+  bag.Image("sp_icon_bag")
+      .Name("p_btn_res_bag")
+      .Size(30, 30)
+      .At(Edge::Middle, {0, 0})
+      .OnClick(&Self::OnBagAreaClick);
+  Pane reservists = addPlate("p_button_reservist", 104, &Self::OnReservistAreaClick);
+  reservists.Bar(BIND(_reservistSlider, "p_progress_bar_reservist_amount"))
+      .Size(60, 14)
+      .At(Edge::Left, {34, 0});
+  reservists.Image(BIND(_reservistImage, "p_icon_reservist_recover_speed"))
+      .Size(32, 32)
+      .At(Edge::Left, {-1, 0});
+  addAmount("p_btn_ammo", BIND(_ammoImage, "p_icon_ammo"), "sp_icon_resource_ammo",
+            BIND(_ammoValue, "p_value_ammo"), 106, &Self::OnAmmoResClick);
+  addAmount("p_btn_enegy", BIND(_energyImage, "p_icon_enery"), "sp_icon_resource_energy",
+            BIND(_energyValue, "p_value_enery"), 106, &Self::OnEnegyResClick);
+  addAmount("p_btn_material", BIND(_materialImage, "p_icon_material"), "sp_icon_resource_material",
+            BIND(_materialValue, "p_value_material"), 106, &Self::OnMaterialResClick);
+  addAmount("p_btn_gold", BIND(_goldImage, "p_icon_gold"), "sp_icon_resource_gold",
+            BIND(_goldText, "p_value_gold"), 106, &Self::OnGoldResClick);
+  Pane diamonds = addAmount("p_btn_iap", {}, "sp_icon_diamond", BIND(_diamondText, "p_value_diamond"), 152,
+                            &Self::OnIapAreaClick);
+  diamonds.Image("sp_btn_plus").Size(28, 28).At(Edge::Right, {3, 0});
+  Pane help = addPlate("p_btn_help", 38, &Self::OnHelpClick);
+  help.Image("sp_icon_help").Size(24, 24).At(Edge::Middle, {0, 0});
+
+  Pane packages = window.Row().Name("p_packages").Spacing(0).At(Edge::TopRight, {8, 50});
+  packages.Part(BIND(_packageEntry));
+  packages.Part(BIND(_dailyPackageEntry));
 }
 
-void HudResourceBarMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
-  GameFacade::Instance().AddTicker(this);
-  EventManager::Instance().AddListener(EventConstant::RESOURCE_CHANGED, To<&Self::OnResourceChanged>(this));
-  ServiceManager::Instance().AddResponseCallback(CityCollectResourcesParameter::SERVICE_EVENT_NAME,
-                                                 To<&Self::OnCollectResourcesCallback>(this));
+void HudResourceBarMediator::OnOpen() {
+  Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::UpdateBasicResources);
+  Listen().Success<CityCollectResourcesParameter>(&Self::OnCollected);
+  Listen().EverySecond(&Self::UpdateReservistBar);
   _packageEntry->Show();
   _dailyPackageEntry->Show();
+  ParticlesAboveWindow::Apply(*this);
   UpdateUI();
 }
 
-void HudResourceBarMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+void HudResourceBarMediator::OnClose() {
   ReleaseSprite(_reservistImage);
   _packageEntry->Hide();
   _dailyPackageEntry->Hide();
-  GameFacade::Instance().RemoveTicker(this);
-  EventManager::Instance().RemoveListener(EventConstant::RESOURCE_CHANGED,
-                                          To<&Self::OnResourceChanged>(this));
-  ServiceManager::Instance().RemoveResponseCallback(CityCollectResourcesParameter::SERVICE_EVENT_NAME,
-                                                    To<&Self::OnCollectResourcesCallback>(this));
   _createHelper.CancelAllCreate();
 }
 
 void HudResourceBarMediator::OnShow() {
-  UIMediator::OnShow();
-  EventManager::Instance().AddListener(EventConstant::COLLECT_RESOURCES, To<&Self::OnResourceCollect>(this));
-}
-
-void HudResourceBarMediator::OnHide() {
-  UIMediator::OnHide();
-  EventManager::Instance().RemoveListener(EventConstant::COLLECT_RESOURCES,
-                                          To<&Self::OnResourceCollect>(this));
-}
-
-void HudResourceBarMediator::Tick(float) {
-  UpdateReservistBar();
+  ListenWhileShown().Event(EventConstant::COLLECT_RESOURCES, &Self::OnCollecting);
 }
 
 void HudResourceBarMediator::UpdateUI() {
@@ -180,8 +181,8 @@ void HudResourceBarMediator::PlayCollectTextEffect(int64_t amount, int32_t resou
   PlayCollectTextEffect(amount, TextOf(ResourceName(resource)));
 }
 
-void HudResourceBarMediator::OnCollectResourcesCallback(bool result, const BaseServiceResponse& response) {
-  if (!result || !response.payload.IsObject() || response.payload.IsEmpty()) {
+void HudResourceBarMediator::OnCollected(const BaseServiceResponse& response) {
+  if (!response.payload.IsObject() || response.payload.IsEmpty()) {
     return;
   }
   for (const Product& product : kProducts) {
@@ -191,7 +192,7 @@ void HudResourceBarMediator::OnCollectResourcesCallback(bool result, const BaseS
   }
 }
 
-void HudResourceBarMediator::OnResourceCollect(const IEvent&) {
+void HudResourceBarMediator::OnCollecting() {
   if (!Object().ActiveInHierarchy()) {
     return;
   }

@@ -1,20 +1,17 @@
 // HudResourceBarMediator: the player's resources at the top of the main screen.
 #pragma once
 
-#include <memory>
+#include <string>
 
 #include "framework/assets/game_object_create_helper.h"
-#include "framework/core/event_manager.h"
-#include "framework/core/ticker.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_mediator.h"
-#include "framework/ui/window_description.h"
+#include "framework/service/service_response.h"
 #include "game/features/hud/resource_flight.h"
+#include "game/ui/kit.h"
 
 class HudDailyPackageBtn;
 class HudPackageBtn;
 
-class HudResourceBarMediator : public UIMediator, public ISecondTicker {
+class HudResourceBarMediator : public Window<> {
  public:
   using Self = HudResourceBarMediator;
 
@@ -23,11 +20,6 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   float moveDuration = 2;  // seconds
   ResourceFlight flight;
 
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnShow() override;
-  void OnHide() override;
-  void Tick(float delta) override;
   static void Describe(WindowDescription<Self>& window);
   static void Describe(engine::ComponentDescription<Self>& type);
 
@@ -40,8 +32,14 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   void PlayCollectionResourceEffect(int32_t resource, const engine::Vector3& from);
 
  private:
+  void OnOpen() override;
+  void OnClose() override;
+  void OnShow() override;
   void UpdateBasicResources();
   void UpdateReservistBar();
+  void OnCollecting();
+  void OnCollected(const BaseServiceResponse& response);
+
   void GetMoreResource(const char* resource);
   void OnBagAreaClick();
   void OnReservistAreaClick();
@@ -51,25 +49,12 @@ class HudResourceBarMediator : public UIMediator, public ISecondTicker {
   void OnEnegyResClick();
   void OnMaterialResClick();
   void OnGoldResClick();
-  void OnResourceChanged(const IEvent&) { UpdateBasicResources(); }
-  void OnResourceCollect(const IEvent& event);
-  void OnCollectResourcesCallback(bool result, const BaseServiceResponse& response);
   Ref<engine::Text> TextOf(std::string_view resource) const;
 
-  Ref<engine::Button> _resBagClickArea;
-  Ref<engine::Button> _resSmallBagClickBtn;
-  Ref<engine::Button> _reservistClickArea;
-  Ref<engine::Button> _diamondClickArea;
-  Ref<engine::Button> _helpClickArea;
-  Ref<engine::Button> _ammoButton;
-  Ref<engine::Button> _enegyButton;
-  Ref<engine::Button> _materialButton;
-  Ref<engine::Button> _goldButton;
   Ref<HudPackageBtn> _packageEntry;
   Ref<HudDailyPackageBtn> _dailyPackageEntry;
   Ref<engine::Text> _goldText;
   Ref<engine::Slider> _reservistSlider;
-  Ref<engine::Text> _reservistText;
   Ref<engine::Image> _reservistImage;
   Ref<engine::Text> _diamondText;
   Ref<engine::Image> _ammoImage;

@@ -3,22 +3,38 @@
 
 namespace EntryLook {
 
-Pane Button(Pane part, Binding button, OwnerMethod<> onClick) {
-  return part.Size(Size.x, Size.y).Stack(std::move(button)).Grow().OnClick(onClick);
+Pane Button(Pane parent, Binding button, OwnerMethod<> onClick) {
+  Pane entry = parent.Fit().Stack(std::move(button)).Size(Size.x, Size.y).OnClick(onClick);
+  entry.Image("sp_btn_round").Size(74, 74).At(Edge::Top, {0, 0});
+  return entry;
 }
 
 Pane Glow(Pane button, Binding glow, engine::Color color) {
-  return button.Image(std::move(glow), "sp_glow").Size(104, 104).At(Edge::Top, {0, -18}).Tinted(color);
+  return button.Image(std::move(glow), "sp_glow").Size(96, 96).At(Edge::Top, {0, -11}).Tinted(color);
 }
 
 Pane Picture(Pane picture) {
-  return picture.Size(62, 62).At(Edge::Top, {0, 2});
+  return picture.Size(50, 50).At(Edge::Top, {0, 10});
+}
+
+Pane PictureSlot(Pane button, Binding slot) {
+  return button.Slot(std::move(slot)).Size(2, 2).At(Edge::Top, {0, 34});
 }
 
 Pane Caption(Pane button, Binding text, std::string key) {
-  Pane plate = button.Stack().Size(110, 26).At(Edge::Bottom, {0, 0});
+  Pane plate = button.Stack().Size(Size.x, 26).At(Edge::Bottom, {0, 0});
   plate.Cover({}, "sp_hud_bar");
-  return plate.Text(std::move(text), std::move(key)).Small().Light().Bold().Centered();
+  return plate.Text(std::move(text), std::move(key))
+      .Size(Size.x - 14, 24)
+      .At(Edge::Middle, {0, 0})
+      .Small()
+      .Light()
+      .Bold()
+      .Centered();
+}
+
+Pane Point(Pane button, Binding point) {
+  return button.Part(std::move(point)).Size(28, 28).At(Edge::TopRight, {6, -2});
 }
 
 }  // namespace EntryLook

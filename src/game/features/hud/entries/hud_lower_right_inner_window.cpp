@@ -10,7 +10,7 @@ class HudLowerRightInnerMediator : public Window<> {
 
   static void Describe(WindowDescription<Self>& window) {
     window.Layer(UIMediatorType::Hud);
-    window.Part(BIND(_savingPotBtn)).Size(104, 92).At(Edge::BottomRight, {126, 96});
+    window.Part(BIND(_savingPotBtn)).At(Edge::BottomRight, {124, 90});
   }
 
  private:

@@ -32,10 +32,8 @@ REGISTER_WINDOW(HudIdleQueueMediator);
 
 void HudIdleQueueMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
-  Pane button = window.Stack(BIND(_button, "p_btn_idle_queue"))
-                    .Size(EntryLook::Size.x, EntryLook::Size.y)
-                    .At(Edge::BottomLeft, {8, 76})
-                    .OnClick(&Self::OnClick);
+  Pane corner = window.Row().At(Edge::BottomLeft, {8, 74});
+  Pane button = EntryLook::Button(corner, BIND(_button, "p_btn_idle_queue"), &Self::OnClick);
   EntryLook::Picture(button.Image("sp_icon_idle_queue"));
   EntryLook::Caption(button, {}, "id_overview");
   Pane bubble = window.Row(BIND(_bubble, "p_btn_bubble"))
@@ -43,7 +41,7 @@ void HudIdleQueueMediator::Describe(WindowDescription<Self>& window) {
                     .On("sp_panel_dark")
                     .Light()
                     .Size(250, 58)
-                    .At(Edge::BottomLeft, {112, 100})
+                    .At(Edge::BottomLeft, {108, 98})
                     .OnClick(&Self::OnClick)
                     .Hidden();
   bubble.Paragraph(BIND(_text, "p_text_bubble")).Small().Lines(2);

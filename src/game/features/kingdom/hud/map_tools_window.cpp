@@ -3,6 +3,7 @@
 #include "game/base/city_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/hud/entries/entry_look.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/features/map_actions/parameters.h"
 #include "game/features/player/player_module.h"
@@ -36,12 +37,12 @@ REGISTER_WINDOW(HudLowerLeftKingdomMediator);
 
 void HudLowerLeftKingdomMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Scene("KingdomScene");
-  Pane tools = window.Row().Size(4 * 96, 0).Spacing(0).AlignLeft().At(Edge::BottomLeft, {8, 76});
+  Pane tools = window.Row().Spacing(0).At(Edge::BottomLeft, {8, 74});
   const auto add = [&tools](const std::string& kind, const char* icon, const char* caption,
                             OwnerMethod<> onClick) {
-    Pane tool = tools.Column().Name("p_btn_" + kind).Size(96, 0).Spacing(0).Centered().OnClick(onClick);
-    tool.Image(icon).Size(68, 68);
-    tool.Text(caption).Name("p_text_" + kind).Small().Bold();
+    Pane tool = EntryLook::Button(tools, {}, onClick).Name("p_btn_" + kind);
+    tool.Image(icon).Size(74, 74).At(Edge::Top, {0, 0});
+    EntryLook::Caption(tool, {}, caption).Name("p_text_" + kind);
     return tool;
   };
   add("bookmark", "sp_hud_map_bookmarks", "id_bookmarks", &Self::OnBookmarkClicked);

@@ -7,6 +7,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/feature_name_constant.h"
 #include "game/base/module_refer.h"
+#include "game/features/hud/entries/day_mark.h"
 #include "game/features/hud/entries/entry_look.h"
 #include "game/features/shop/gifts/level_gift_module.h"
 #include "game/features/shop/gifts/parameters.h"
@@ -18,7 +19,6 @@
 #include "game/shell/feature_open_module.h"
 #include "game/ui/hud_red_point_id.h"
 #include "game/ui/red_point_badges.h"
-#include "util/format/player_prefs_ex.h"
 
 REGISTER_PART(HudPackageBtn);
 REGISTER_PART(HudSavingPotBtn);
@@ -27,18 +27,16 @@ REGISTER_PART(HudActivitiesPrizePoolComponent);
 
 namespace {
 
-constexpr const char* PackageSeenDay = "redpoint_package";
+constexpr DayMark PackageMark("redpoint_package");
 
 }  // namespace
 
 void HudPackageBtn::Describe(WindowDescription<Self>& part) {
   Pane button = EntryLook::Button(part, BIND(_iapPackageButton, "p_btn_package"), &Self::OnIapPackageClick);
   EntryLook::Glow(button, {});
-  button.Slot(BIND(_iapRoot, "p_iap_package"))
-      .Size(2, 2)
-      .At(Edge::Top, {0, 32});  // the icon is centred on it
+  EntryLook::PictureSlot(button, BIND(_iapRoot, "p_iap_package"));
   EntryLook::Caption(button, BIND(_iapValidTime, "p_value_time"));
-  button.Part(BIND(_packageRedPoint, "p_notification_package")).Size(24, 24).At(Edge::TopRight, {12, 0});
+  EntryLook::Point(button, BIND(_packageRedPoint, "p_notification_package"));
 }
 
 void HudPackageBtn::OnShow() {
@@ -54,9 +52,7 @@ void HudPackageBtn::OnHide() {
 }
 
 void HudPackageBtn::UpdateIap() {
-  const bool isNewDay =
-      PlayerPrefsEx::GetLongByUid(PackageSeenDay) < ServerTime::Instance().ServerTimestampInDays();
-  _packageRedPoint->FeedData(HudRedPointId::ID_IAP_PACKAGE, isNewDay ? 1 : 0, true);
+  _packageRedPoint->FeedData(HudRedPointId::ID_IAP_PACKAGE, PackageMark.IsDue() ? 1 : 0, true);
   const auto package = ModuleRefer::IAPModule().GetRecommondPackageData();
   const IapPackageGroupConfigCell* group = package ? package->IapPackageGroupCell() : nullptr;
   if (group != nullptr && !group->Icon.empty()) {
@@ -90,7 +86,7 @@ void HudPackageBtn::UpdateIapTime() {
 
 void HudPackageBtn::OnIapPackageClick() {
   Open<IAPRecommendUIMediator>();
-  PlayerPrefsEx::SetLongByUid(PackageSeenDay, ServerTime::Instance().ServerTimestampInDays());
+  PackageMark.Clear();
   _packageRedPoint->FeedData(HudRedPointId::ID_IAP_PACKAGE, 0, true);
 }
 
@@ -139,7 +135,7 @@ void HudLevelGiftBtn::Describe(WindowDescription<Self>& part) {
   EntryLook::Glow(button, BIND(_vfxObj, "p_vfx"));
   EntryLook::Picture(button.Image("sp_icon_gift"));
   EntryLook::Caption(button, {}, "id_progress_path2").Name("p_text_level_gift");
-  button.Part(BIND(_levelGiftPoint, "p_notification_level_gift")).Size(28, 28).At(Edge::TopRight, {10, 0});
+  EntryLook::Point(button, BIND(_levelGiftPoint, "p_notification_level_gift"));
 }
 
 void HudLevelGiftBtn::OnShow() {
