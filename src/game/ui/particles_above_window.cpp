@@ -11,12 +11,15 @@ void ParticlesAboveWindow::Describe(engine::ComponentDescription<Self>& type) {
   type.Message("OnSortingOrderChanged", &Self::OnSortingOrderChanged);
 }
 
-void ParticlesAboveWindow::Apply(UIMediator& window) {
+void ParticlesAboveWindow::Follow(UIMediator& window) {
   if (const engine::Canvas* canvas = window.CachedCanvas()) {
-    auto& particles = window.Object().GetOrAdd<ParticlesAboveWindow>();
-    particles._lastOrder = canvas->SortingOrder();
-    SetOrder(window.Object(), particles._lastOrder + 1);
+    window.Object().GetOrAdd<ParticlesAboveWindow>().Apply(canvas->SortingOrder());
   }
+}
+
+void ParticlesAboveWindow::Apply(int order) {
+  _lastOrder = order;
+  SetOrder(Object(), order + 1);
 }
 
 void ParticlesAboveWindow::SetOrder(engine::SceneObject& root, int order) {
@@ -26,7 +29,7 @@ void ParticlesAboveWindow::SetOrder(engine::SceneObject& root, int order) {
 }
 
 void ParticlesAboveWindow::OnSortingOrderChanged(int order) {
-  if (std::exchange(_lastOrder, order) != order) {
-    SetOrder(Object(), order + 1);
+  if (order != _lastOrder) {
+    Apply(order);
   }
 }

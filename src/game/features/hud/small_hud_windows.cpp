@@ -145,7 +145,7 @@ void HudUpperLeftCityMediator::OnOpen() {
   SetVisible(_builderExtra, false);
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::ShowExtraBuilder);
   ShowExtraBuilder();
-  ParticlesAboveWindow::Apply(*this);
+  ParticlesAboveWindow::Follow(*this);
 }
 
 /// As soon as the stronghold's level allows a second queue.

@@ -86,7 +86,7 @@ void AlliancePackageUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AlliancePackageUIMediator::OnOpen() {
-  ParticlesAboveWindow::Apply(*this);
+  ParticlesAboveWindow::Follow(*this);
   auto& received = DBRefer::AllianceIapGiftReceivedDatabase();
   auto& sendable = DBRefer::AllianceIapGiftCanSendDatabase();
   Listen().On(received.OnBatchChanged, &Self::FillClaimTable);
@@ -227,7 +227,7 @@ void AlliancePackageUIMediator::AddEffect(const char* effect, engine::Transform&
   const Delegate<void()> onMade = [this, &made, place] {  // not after the window has dropped the effect
     if (made.Effect() != nullptr) {
       made.Effect()->AttachedObject()->Place().SetLocalPosition(place);
-      ParticlesAboveWindow::Apply(*this);
+      ParticlesAboveWindow::Follow(*this);
     }
   };
   made.Create(effect, PoolUsage::HUD, &parent, onMade, false);

@@ -307,7 +307,7 @@ void HudQuestChapterMediator::OnOpen() {
   Listen().On(DBRefer::UserQuestDatabase().OnBatchChanged, &Self::DrawSlots);
   Listen().EverySecond(&Self::Tick);
   DrawSlots();
-  ParticlesAboveWindow::Apply(*this);
+  ParticlesAboveWindow::Follow(*this);
 }
 
 void HudQuestChapterMediator::OnClose() {

@@ -159,7 +159,7 @@ void HudLowerRightMediator::OnOpen(const HudLowerRightParameter& given) {
   given.isCity ? _hudLevelGift->Show() : SetVisible(_hudLevelGift, false);
   FeedPoints();
   Listen().Event(EventConstant::CITY_TILE_BATCH_MODIFY, &Self::UpdateStorePoint);
-  ParticlesAboveWindow::Apply(*this);
+  ParticlesAboveWindow::Follow(*this);
 }
 
 void HudLowerRightMediator::OnClose() {

@@ -110,7 +110,7 @@ void HudResourceBarMediator::OnOpen() {
   Listen().EverySecond(&Self::UpdateReservistBar);
   _packageEntry->Show();
   _dailyPackageEntry->Show();
-  ParticlesAboveWindow::Apply(*this);
+  ParticlesAboveWindow::Follow(*this);
   UpdateUI();
 }
 

@@ -11,7 +11,7 @@ class HudActivitiesMediator : public Window<> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  void OnOpen() override { ParticlesAboveWindow::Apply(*this); }
+  void OnOpen() override { ParticlesAboveWindow::Follow(*this); }
   void OnShow() override;
   void OnHide() override;
   void StandBesidePackages();
