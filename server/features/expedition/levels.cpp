@@ -112,19 +112,6 @@ void GrantSpoils(Call& call, const Amounts& spoils) {
   call.payload.Set("reward_list", ToJson(spoils));
 }
 
-Amounts DrawRewards(Call& call, const std::vector<RandomReward>& possible) {
-  constexpr int64_t Certain = 10'000;
-  Amounts drawn;
-  for (const RandomReward& reward : possible) {
-    if (static_cast<double>(call.Random(Certain)) < reward.probability * Certain) {
-      const bool isCertain = reward.probability >= 1;  // the client promises the whole number
-      drawn[reward.i_id] +=
-          isCertain ? reward.max_num : 1 + call.Random(std::max<int64_t>(1, reward.max_num));
-    }
-  }
-  return drawn;
-}
-
 OPERATION(Expedition, GetInfo) {
   call.payload = ToJson(call.Get<db::Expedition>(call.uid));
 }

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "server/db/expedition.h"
-#include "server/record/random_reward.h"
 #include "server/rules/call.h"
 
 namespace server {
@@ -16,8 +15,6 @@ bool WinsLevel(Call& call, int64_t monsterId, const OrderedMap<int64_t, double>&
 
 /// Grants what a victory has brought, and puts it into the answer.
 void GrantSpoils(Call& call, const Amounts& spoils);
-/// Each by its own chance.
-Amounts DrawRewards(Call& call, const std::vector<RandomReward>& possible);
 
 bool IsWon(const db::Expedition& run, int64_t level);
 /// Begins to offer treasures, once a level has been won behind which one can lie.

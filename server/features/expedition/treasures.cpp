@@ -2,6 +2,7 @@
 #include "server/features/economy/goods.h"
 #include "server/features/expedition/levels.h"
 #include "server/features/expedition/military_orders.h"
+#include "server/features/inventory/items.h"
 #include "server/op/expedition.h"
 #include "server/rules/operation.h"
 #include "server/table/city_pve_main_special.h"

@@ -65,6 +65,18 @@ Amounts DrawDrops(Call& call, int64_t groupId) {
   return found;
 }
 
+Amounts DrawRewards(Call& call, const std::vector<RandomReward>& possible) {
+  Amounts drawn;
+  for (const RandomReward& reward : possible) {
+    if (static_cast<double>(call.Random(Certain)) < reward.probability * Certain) {
+      const bool isCertain = reward.probability >= 1;  // the client promises the whole number
+      drawn[reward.i_id] +=
+          isCertain ? reward.max_num : 1 + call.Random(std::max<int64_t>(1, reward.max_num));
+    }
+  }
+  return drawn;
+}
+
 OPERATION(Item, UseItem) {
   Pay(call, {{Row<table::Itemlist>(in.i_item).InternalId, in.amount}});
   ApplyItem(call, in);

@@ -3,8 +3,10 @@
 
 #include <initializer_list>
 #include <string_view>
+#include <vector>
 
 #include "server/op/item.h"
+#include "server/record/random_reward.h"
 #include "server/rules/call.h"
 #include "server/table/itemlist.h"
 
@@ -31,5 +33,7 @@ void ApplyItem(Call& call, const op::ItemUseItem& in);
 
 /// Draws once from a row of drop_group: each of its entries by its own chance.
 Amounts DrawDrops(Call& call, int64_t groupId);
+/// The same for the rewards that a row lists.
+Amounts DrawRewards(Call& call, const std::vector<RandomReward>& possible);
 
 }  // namespace server

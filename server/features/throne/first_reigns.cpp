@@ -23,15 +23,6 @@ void RememberReigns(Call& call, const std::vector<int64_t>& kings) {
   }
 }
 
-void RememberBattles(Call& call) {
-  const auto& throne = call.Get<db::Wonder>(HomeKingdom);
-  const Tile place{throne.kid, throne.map_x, throne.map_y};
-  RecordAtThrone(call, place, "hold", {"Morgana"});
-  RecordAtThrone(call, place, "battle_lost", {"Bors", "Thornwood Coven"});
-  RecordAtThrone(call, place, "battle_win", {"Merlin", "Thornwood Coven"});
-  RecordAtThrone(call, place, "reinforce", {"Arwen"});
-}
-
 void RuleTheKingdom(Call& call) {
   const std::vector<int64_t> people = Neighbours(call);
   if (people.size() < 5) {
@@ -39,7 +30,6 @@ void RuleTheKingdom(Call& call) {
   }
   const int64_t merlin = people[0], arwen = people[1], morgana = people[3], percival = people[4];
   RememberReigns(call, {morgana, percival, merlin});
-  RememberBattles(call);
   call.Edit<db::Wonder>(HomeKingdom).kingdom_coin = 12000;
   Call king = call.As(merlin);
   king.Run(op::KingdomWarSetAnnouncement{.announcement = "Peace on the roads, and no fires after dark."});

@@ -19,6 +19,11 @@ struct ThroneSite {
   ThroneState state{};
   int64_t alliance = 0;  // that holds it
   Amounts troops;        // the garrison's marches by their owners
+
+  /// Those of the locks, or the guardian who watches the throne in times of peace.
+  bool HasMonsters() const {
+    return state == ThroneState::monster_occupied || (tower == 0 && state == ThroneState::protecte);
+  }
 };
 /// None for anything else on the map.
 std::optional<ThroneSite> ThroneSiteOn(Call& call, const db::KingdomMap* thing);
@@ -36,6 +41,9 @@ void EditThroneSite(Call& call, const Tile& place, const Change& change) {
 
 /// `kind` is one of those that the client has a text for: battle_win, battle_lost, reinforce, hold, leave.
 void RecordAtThrone(Call& call, const Tile& place, std::string_view kind, std::vector<std::string> param);
+
+/// Alliances fight for the throne and its towers from now on.
+void BeginFights(Call& call, db::Wonder& throne);
 
 /// The throne of the player's own kingdom. Refuses everybody but its king.
 db::Wonder& RequireKing(Call& call);

@@ -3,43 +3,25 @@
 #include <algorithm>
 
 #include "server/db/alliance.h"
-#include "server/db/city_ext.h"
 #include "server/db/throne_event.h"
-#include "server/db/throne_score.h"
 #include "server/db/tower_gun.h"
 #include "server/db/user_info.h"
-#include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/login/players.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
-#include "server/features/neighbours/neighbours.h"
+#include "server/features/throne/points.h"
 #include "server/features/throne/throne.h"
 #include "server/op/kingdom_war.h"
-#include "server/op/march.h"
-#include "server/table/kingdom_war_pve_kill.h"
-#include "server/table/kingdom_war_pve_kill_score.h"
-#include "server/table/kingdom_war_pvp_score.h"
 
 namespace server {
 namespace {
 
-constexpr int64_t Towers = 4;
-constexpr int64_t PointsPerThousandFallen = 100;
-
-Tile PlaceOfSite(const auto& site) {
-  return {site.kid, site.map_x, site.map_y};
-}
-
 std::string AllianceName(Call& call, int64_t allianceId) {
   const auto* alliance = call.Find<db::Alliance>(allianceId);
   return alliance ? alliance->name : "";
-}
-
-db::ThroneScore& ScoreOf(Call& call, int64_t uid) {
-  return call.Make<db::ThroneScore>(HomeKingdom, uid);
 }
 
 // ---- Whose turn it is ----
@@ -63,15 +45,6 @@ void SetSites(Call& call, db::Wonder& throne, ThroneState state, int64_t peaceEn
   for (const db::WonderTower* tower : call.All<db::WonderTower>(throne.kid)) {
     reset(call.Edit(*tower));
   }
-}
-
-void BeginFights(Call& call, db::Wonder& throne) {
-  ++throne.fight_index;
-  for (const db::ThroneScore* row : call.All<db::ThroneScore>(throne.kid)) {
-    db::ThroneScore& score = call.Edit(*row);
-    score.died = score.kill = score.hold = 0;
-  }
-  SetSites(call, throne, ThroneState::fighting, 0);
 }
 
 /// The alliance that has held out appoints the next king. If its leader doesn't, he becomes king himself.
@@ -167,25 +140,13 @@ void Reinforce(Call& call, db::March& march) {
   Settle(call, march);
 }
 
-/// Points for each minute of the stay.
-void RewardStay(Call& call, const db::March& march) {
-  const int64_t level = call.Get<db::UserInfo>(march.uid).city_level;
-  const auto* rate = FindRow<table::KingdomWarPvpScore>([level](const table::KingdomWarPvpScore& row) {
-    return row.Type == "defend" && row.Param == level;
-  });
-  if (rate != nullptr) {
-    int64_t& hold = ScoreOf(call, march.uid).hold;
-    hold = std::min(rate->Max, hold + (call.Now() - march.start_time) / Minute * rate->Score);
-  }
-}
-
 /// Without its last troops a site is nobody's again. One that has been lost is already.
 void Leave(Call& call, db::March& march) {
   const auto held = ThroneSiteOn(call, ThingAt(call, EndOf(march)));
   if (!held || held->troops.Get(march.uid) != march.march_id) {
     return;
   }
-  RewardStay(call, march);
+  CountStay(call, march);
   EditThroneSite(call, EndOf(march), [&](auto& site) {
     site.troops.erase(march.uid);
     if (site.troops.empty() && site.owner_alliance_id != 0) {
@@ -197,15 +158,6 @@ void Leave(Call& call, db::March& march) {
   });
 }
 
-void CountFight(Call& call, const std::vector<Fighter>& fighters, const Amounts& killed, const Amounts& lost) {
-  const auto players = std::max<int64_t>(1, std::ssize(fighters));
-  for (const Fighter& fighter : fighters) {
-    db::ThroneScore& score = ScoreOf(call, fighter.told.uid);
-    score.kill += Sum(killed) * PointsPerThousandFallen / 1000 / players;
-    score.died += Sum(lost) * PointsPerThousandFallen / 1000 / players;
-  }
-}
-
 /// Gives whether the garrison is beaten, and on its way home.
 bool BeatGarrison(Call& call, db::March& march, const ThroneSite& site) {
   const auto garrison = GarrisonOf(call, march.kid, site.troops);
@@ -214,8 +166,7 @@ bool BeatGarrison(Call& call, db::March& march, const ThroneSite& site) {
   }
   const std::string defender = AllianceName(call, site.alliance);
   const Battle battle = Assault(call, march, {.marches = garrison});
-  CountFight(call, battle.attackers, battle.defenderFallen, battle.attackerFallen);
-  CountFight(call, battle.defenders, battle.attackerFallen, battle.defenderFallen);
+  CountBattle(call, battle);
   ReportRaid(call, march, battle);
   RecordAtThrone(call, EndOf(march), battle.isAttackerWin ? "battle_win" : "battle_lost",
                  {NameOf(call, march.uid), defender});
@@ -301,111 +252,13 @@ const OnDue<db::TowerGun> fireAtThrone(&db::TowerGun::next_shot, [](Call& call, 
   }
 });
 
-// ---- Monsters ----
-
-bool IsGuarded(Call& call, const db::KingdomMap* target) {
-  const auto site = ThroneSiteOn(call, target);
-  return site && AllianceOf(call) != 0 &&
-         (site->state == ThroneState::monster_occupied || (site->tower == 0 && site->state == ThroneState::protecte));
-}
-
-const table::KingdomWarPveKill& GuardianOf(const ThroneSite& site) {
-  const char* const ofThrone = site.state == ThroneState::protecte ? "6" : "5";
-  return Row<table::KingdomWarPveKill>(site.tower != 0 ? std::to_string(site.tower) : ofThrone);
-}
-
-/// They come back one by one.
-void SpendAttack(Call& call) {
-  const int64_t recovery = WholeConstant("kingdom_boss_attack_times_recover_speed");
-  int64_t& recovered = call.Own<db::UserInfoExt>().wonder_monster_recover_time;
-  const int64_t begin = std::max(recovered, call.Now());
-  const int64_t underWay = (begin - call.Now() + recovery - 1) / recovery;
-  Require(underWay < BoostedDown(call, "calc_kingdom_boss_attack_times"), "You have no attacks on these monsters left.");
-  recovered = begin + recovery;
-}
-
-/// The last lock is worth more every day.
-int64_t PointsForKill(Call& call, const table::KingdomWarPveKill& guardian, const db::Wonder& throne) {
-  if (throne.lock_num != 1) {
-    return guardian.KillScore;
-  }
-  const auto& days = Rows<table::KingdomWarPveKillScore>();
-  const int64_t day = std::clamp<int64_t>((call.Now() - throne.open_time + Day - 1) / Day, 1, std::ssize(days));
-  return std::max(guardian.KillScore, days[static_cast<size_t>(day) - 1].KillScore);
-}
-
-/// Monsters come to the next lock; behind the last one the fights begin.
-void OpenLock(Call& call, const Tile& place) {
-  db::Wonder& throne = call.Edit<db::Wonder>(place.kid);
-  EditThroneSite(call, place, [](auto& site) { site.state = decltype(site.state)::unlock; });
-  --throne.lock_num;
-  if (throne.lock_num <= 0) {
-    BeginFights(call, throne);
-  } else if (throne.lock_num == 1) {
-    throne.state = ThroneState::monster_occupied;
-  } else {
-    call.Edit<db::WonderTower>(throne.kid, Towers + 2 - throne.lock_num).state = db::WonderTower::EnumState::monster_occupied;
-  }
-}
-
-void FightGuardian(Call& call, db::March& march) {
-  const Tile place = EndOf(march);
-  const auto site = ThroneSiteOn(call, ThingAt(call, place));
-  const auto& guardian = GuardianOf(*site);
-  const Battle battle = FightMarch(call, march, ArmyOfMonster(guardian.BossId));
-  const int64_t points = Sum(battle.defenderFallen) * PointsPerThousandFallen / 1000 +
-                         (battle.isAttackerWin ? PointsForKill(call, guardian, call.Get<db::Wonder>(place.kid)) : 0);
-  const auto parts = PartsOf(call, march);
-  for (const db::March* part : parts) {
-    ScoreOf(call, part->uid).pve += points / std::ssize(parts);
-  }
-  if (battle.isAttackerWin) {
-    call.Edit(*parts.front()).rewards += AmountsOf(guardian.KillReward);
-    call.Edit<db::Wonder>(place.kid).kingdom_coin += WholeConstant("kingdom_war_tribute");
-  }
-  WithdrawFromFight(call, march);
-  ReportHunt(call, march, battle, {.npc = guardian.BossId});
-  if (battle.isAttackerWin && site->state == ThroneState::monster_occupied) {
-    OpenLock(call, place);
-  }
-}
-
-const MarchKind huntingGuardian({.type = MarchType::wonder_monster_attack,
-                                 .subType = MarchSubType::wonder_monster_attack,
-                                 .suits = &IsGuarded,
-                                 .start = [](Call& call, db::March&) { SpendAttack(call); },
-                                 .arrive = &FightGuardian,
-                                 .isAgainstMonsters = true});
-const RallyTarget rallyOnGuardian(
-    {.type = rally_type::KingdomWar,
-     .suits = [](Call& call, const db::KingdomMap& target) { return IsGuarded(call, &target); },
-     .enlist = [](Call& member, const db::Rally&) { SpendAttack(member); },
-     .fight = &FightGuardian,
-     .nameOfTarget = [](Call&, const db::Rally&) { return std::string("id_uppercase_institute"); }});
-
-// ---- Neighbours take part ----
-
-constexpr int64_t TroopsOfNeighbour = 600;  // of each kind
-
-void SendToThrone(Call& neighbour) {
-  const auto* throne = neighbour.Find<db::Wonder>(HomeKingdom);
-  if (throne == nullptr || throne->state != ThroneState::fighting || AllianceOf(neighbour) == 0) {
-    return;
-  }
-  const auto towers = neighbour.All<db::WonderTower>(HomeKingdom);
-  const auto choice = static_cast<size_t>(neighbour.Random(std::ssize(towers) + 1));
-  const Tile goal = choice < towers.size() ? PlaceOfSite(*towers[choice]) : PlaceOfSite(*throne);
-  const bool isOurs = ThroneSiteOn(neighbour, ThingAt(neighbour, goal))->alliance == AllianceOf(neighbour);
-  op::MarchStartMarch order{.x = goal.x, .y = goal.y, .type = isOurs ? "reinforce" : "attack"};
-  for (const auto& [unit, count] : neighbour.Get<db::CityExt>(neighbour.uid).city_troop) {
-    order.troops[unit] = std::min(count, TroopsOfNeighbour);
-  }
-  neighbour.Run(order);
-}
-
-const Habit fightForThrone("fight_for_throne", 20 * Minute, &SendToThrone);
-
 }  // namespace
+
+void BeginFights(Call& call, db::Wonder& throne) {
+  ++throne.fight_index;
+  ForgetWarPoints(call);
+  SetSites(call, throne, ThroneState::fighting, 0);
+}
 
 std::optional<ThroneSite> ThroneSiteOn(Call& call, const db::KingdomMap* thing) {
   if (thing == nullptr) {

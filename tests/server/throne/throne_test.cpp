@@ -20,6 +20,7 @@
 #include "server/table/kingdom_war_king_gift.h"
 #include "server/table/kingdom_war_king_skill.h"
 #include "server/table/kingdom_war_king_title.h"
+#include "server/table/mail.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -164,9 +165,8 @@ TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
   const int64_t recovered = Own<db::UserInfoExt>().wonder_monster_recover_time;
   Do(rally);
   EXPECT_GT(Own<db::UserInfoExt>().wonder_monster_recover_time, recovered);
-  const int64_t points = Find<db::ThroneScore>(HomeKingdom, uid)->pve;
   Skip(2 * Hour);
-  EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->pve, points);
+  EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->hunt, 0);
 
   BeginFights();
   DoAs(rival, March(place, "attack", 300));
@@ -174,6 +174,38 @@ TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
   Do(rally);
   Skip(Hour);
   EXPECT_EQ(Throne().owner_uid, uid);
+}
+
+TEST_F(ThroneTest, TheRankingsTellWhatPlayersHaveDoneAndRewardThem) {
+  const auto hunters = [&] { return Do(op::KingdomWarGetPveRank{}); };
+  const auto mails = [&](const char* kind) {
+    return Ask([&](Call& call) {
+      const auto all = call.All<db::Mail>(uid);
+      return std::ranges::count(all, IdOf<table::Mail>(kind), &db::Mail::i_mail);
+    });
+  };
+  EXPECT_EQ(hunters()["self_rank"].AsLong(), 0);
+  EXPECT_GT(hunters()["list"].Size(), 4u) << "neighbours have been there";
+  EXPECT_EQ(Do(op::KingdomWarGetPveRank{.is_boss_rank = true})["list"].Size(), 0u);
+  Do(March(PlaceOf(Throne()), "wonder_monster_attack"));
+  Skip(2 * Hour);
+  EXPECT_EQ(hunters()["self_score"].AsLong(), Find<db::ThroneScore>(HomeKingdom, uid)->hunt);
+  EXPECT_EQ(hunters()["list"].Items()[static_cast<size_t>(hunters()["self_rank"].AsLong() - 1)]["uid"].AsLong(), uid);
+  EXPECT_GT(mails("throne_hunt_points"), 0);
+  Skip(Day);
+  EXPECT_EQ(mails("throne_hunt_rank"), 1);
+  EXPECT_EQ(hunters()["list"].Size(), 0u);
+  EXPECT_GT(hunters()["max_total_score"].AsLong(), 0);
+
+  BeginFights();
+  Do(March(PlaceOf(Throne()), "attack"));
+  Skip(Hour);
+  const Json holding = Do(op::KingdomWarGetPvpRank{});
+  EXPECT_GT(holding["hold_score"].AsLong(), 0) << "also while the troops are there";
+  EXPECT_EQ(holding["self_user_rank"].AsLong(), 1);
+  EXPECT_EQ(holding["self_alliance_score"].AsLong(), holding["self_user_score"].AsLong());
+  Skip(Day);
+  EXPECT_GT(mails("throne_war_points"), 0);
 }
 
 TEST_F(ThroneTest, OnlyTheChiefGoverns) {

@@ -110,6 +110,9 @@ void CommonInputProcessor::UpdateCD() {
     _parameter.cdTip->SetText(isInCD ? _parameter.Delegate->GetCDStr() : "");
   }
   _parameter.inputField->SetEnabled(!isInCD);
+  if (std::exchange(_isInCD, isInCD) && !isInCD && _parameter.updateStatus) {
+    ChangeStatus(_parameter.Delegate->OtherCheck() ? Status::Ok : Status::Waiting);
+  }
   const bool mayConfirm = !isInCD && (_status == Status::None || _status == Status::Ok);
   SwitchButtonState(mayConfirm && _parameter.Delegate->OtherCheck());
 }

@@ -70,5 +70,6 @@ class CommonInputProcessor : public BrimObject, public ITicker {
   Parameter _parameter;
   Status _status = Status::None;
   bool _isButtonEnabled = true;
+  bool _isInCD = false;
   engine::Color _tipColor;
 };

@@ -19,6 +19,7 @@ class PVPMiniWonderBanner : public MapBanner {
   using State = MiniWonderDatabaseCell::EnumState;
 
   void Show(const std::shared_ptr<KingdomMapDatabaseCell>& row) override;
+  void ShowWonder(const KingdomMapDatabaseCell& row);
   void ShowName();
   void ShowAllianceTag();
   bool ShouldShowTimer() const;
@@ -45,16 +46,25 @@ void PVPMiniWonderBanner::Describe(engine::ComponentDescription<Self>& type) {
 void PVPMiniWonderBanner::Show(const std::shared_ptr<KingdomMapDatabaseCell>& row) {
   const auto id = static_cast<int32_t>(row->resource_id);
   _miniWonderCell = DBRefer::MiniWonderDatabase().FindCell(row->kid, id);
-  _root->SetActive(_miniWonderCell && _miniWonderCell->state != State::unOpen);
+  _root->SetActive(_miniWonderCell != nullptr);
   if (!_miniWonderCell) return;
-  ShowName();
-  _userName->SetColor(OwnerNameColor(*row));
-  ShowAllianceTag();
   const auto* config = ConfigRefer::MiniWonderConfigConfig().Find(id);
   _level->SetText(config ? std::to_string(config->Level) : "");
+  ShowWonder(*row);
+  Listen().EveryFrame(&Self::UpdateTimer);
+  Listen().On(DBRefer::MiniWonderDatabase().OnModify,
+              [this, row](const std::shared_ptr<MiniWonderDatabaseCell>& wonder) {
+                if (wonder == _miniWonderCell) ShowWonder(*row);
+              });
+}
+
+void PVPMiniWonderBanner::ShowWonder(const KingdomMapDatabaseCell& row) {
+  _root->SetActive(_miniWonderCell->state != State::unOpen);
+  ShowName();
+  _userName->SetColor(OwnerNameColor(row));
+  ShowAllianceTag();
   _timer->Object().SetActive(ShouldShowTimer());
   UpdateTimer();
-  Listen().EveryFrame(&Self::UpdateTimer);
 }
 
 void PVPMiniWonderBanner::Release() {

@@ -63,6 +63,7 @@ class PVPWonderBanner : public MapBanner {
   Ref<U2DTextMesh> _userName;
   std::shared_ptr<WonderData> _wonder;
   BannerStatus _status = BannerStatus::None;
+  int64_t _shownUid = 0;  // the king or the holder
 };
 REGISTER_COMPONENT(PVPWonderBanner);
 
@@ -94,8 +95,13 @@ void PVPWonderBanner::Release() {
   _wonder = nullptr;
 }
 
+/// An enemy may take the throne from another one.
 void PVPWonderBanner::UpdateStatus() {
-  if (const BannerStatus status = ParseState(); status != _status) SetStatus(status);
+  const BannerStatus status = ParseState();
+  const int64_t uid = !_wonder                              ? 0
+                      : status == BannerStatus::Protected ? _wonder->KingUid()
+                                                            : _wonder->OwnerUid();
+  if (std::exchange(_shownUid, uid) != uid || status != _status) SetStatus(status);
 }
 
 PVPWonderBanner::BannerStatus PVPWonderBanner::ParseState() const {
@@ -224,6 +230,7 @@ class PVPWonderTowerBanner : public MapBanner {
   Ref<U2DTextMesh> _textLock;
   std::shared_ptr<WonderTowerData> _tower;
   BannerStatus _status = BannerStatus::None;
+  int64_t _shownUid = 0;  // the holder
 };
 REGISTER_COMPONENT(PVPWonderTowerBanner);
 
@@ -251,7 +258,9 @@ void PVPWonderTowerBanner::Release() {
 }
 
 void PVPWonderTowerBanner::UpdateStatus() {
-  if (const BannerStatus status = ParseState(); status != _status) SetStatus(status);
+  const BannerStatus status = ParseState();
+  const int64_t uid = _tower ? _tower->OwnerUid() : 0;
+  if (std::exchange(_shownUid, uid) != uid || status != _status) SetStatus(status);
 }
 
 PVPWonderTowerBanner::BannerStatus PVPWonderTowerBanner::ParseState() const {

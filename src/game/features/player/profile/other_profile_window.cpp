@@ -4,6 +4,7 @@
 #include "data/db/contact.h"
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
+#include "data/db/wonder.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
@@ -41,6 +42,7 @@ class PlayerProfileOtherUIMediator : public Window<OtherProfileParameter, Profil
   void OnShow() override;
   void UpdateButtons();
   void UpdateAllianceButtons();
+  void ShowKingsButtons();
   void ShowThroneTitle();
   /// Tells the player when one of the two has blocked the other.
   bool RefuseIfBlocked() const;
@@ -126,15 +128,21 @@ void PlayerProfileOtherUIMediator::OnOpen(const OtherProfileParameter& given) {
   equipmentRoot->Show(Lord());
   SetVisible(equipmentRoot, Lord().GetSettingValue(SettingShowsEquipment));
   SetVisible(equipment_turned, !Lord().GetSettingValue(SettingShowsEquipment));
-  SetVisible(_kingGiftButton, ModuleRefer::WonderModule().IsHaveKingAssignButton(Lord()));
   UpdateButtons();
   UpdateAllianceButtons();
 }
 
 void PlayerProfileOtherUIMediator::OnShow() {
   if (Given().userInfo) {
-    ShowThroneTitle();
+    ShowKingsButtons();
+    // The king has just given a gift, or is king no longer.
+    ListenWhileShown().On(DBRefer::WonderDatabase().OnChanged, &Self::ShowKingsButtons);
   }
+}
+
+void PlayerProfileOtherUIMediator::ShowKingsButtons() {
+  SetVisible(_kingGiftButton, ModuleRefer::WonderModule().IsHaveKingAssignButton(Lord()));
+  ShowThroneTitle();
 }
 
 void PlayerProfileOtherUIMediator::UpdateButtons() {

@@ -138,7 +138,7 @@ void HeadquarterLobbyLeftPage::RefreshUI(int64_t kid) {
   ShowChiefInfo();
   ShowZoneInfo();
   // The throne changes all the time. What the chief has begun to write stays.
-  if (_boardInput->GetText() == _shownBoard) ShowBoard();
+  if (_boardInput->GetText() == _shownBoard || Role() != RoleInHeadquater::CHIEF) ShowBoard();
 }
 
 void HeadquarterLobbyLeftPage::ShowFlagInfo() {

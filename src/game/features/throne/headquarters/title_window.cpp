@@ -51,7 +51,9 @@ void HeadquarterTitleUIMediator::OnShow() {
     ShowChief();
   });
   ListenWhileShown().On(DBRefer::WonderDatabase().OnChanged, [this](const std::shared_ptr<WonderDatabaseCell>& throne) {
-    if (throne->kid == Given().kid) ShowTitleTable();
+    if (throne->kid != Given().kid) return;
+    ShowTitleTable();
+    ShowChief();
   });
 }
 

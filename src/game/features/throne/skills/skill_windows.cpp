@@ -1,5 +1,6 @@
 // The windows of the king's skills: the cell in the headquarters, a skill's details, and the choice of a city.
 #include "data/config/kingdom_war.h"
+#include "data/db/wonder.h"
 #include "game/base/module_refer.h"
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/player/player_module.h"
@@ -39,7 +40,8 @@ void KingdomKingSkillItemCell::OnDeployClick() {
 }
 
 /// What a skill costs, how often it can still be used, and the button that uses it.
-class KingdomSkillDetailUIMediator : public Window<KingdomSkillDetailParameter>, public ICommonInputProcessorDelegate {
+class KingdomSkillDetailUIMediator : public Window<KingdomSkillDetailParameter>,
+                                     public ICommonInputProcessorDelegate {
  public:
   using Self = KingdomSkillDetailUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -56,7 +58,9 @@ class KingdomSkillDetailUIMediator : public Window<KingdomSkillDetailParameter>,
   void OnConfirm(const std::string& text) override;
   std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const override;
   bool IsInCD() const override { return Skills().IsInCD(Given().kid, Given().skillId); }
-  std::string GetCDStr() const override { return Utils::FormatSimpleTime(Skills().GetCD(Given().kid, Given().skillId)); }
+  std::string GetCDStr() const override {
+    return Utils::FormatSimpleTime(Skills().GetCD(Given().kid, Given().skillId));
+  }
   bool OtherCheck() const override {
     return Skills().CanCastSkill(Given().kid, Given().skillId) &&
            Skills().HasEnoughTimes(Given().kid, Given().skillId);
@@ -87,7 +91,7 @@ void KingdomSkillDetailUIMediator::Describe(WindowDescription<Self>& window) {
   skill.Image(BIND(_icon, "p_icon_skill")).Size(120, 120);
   skill.Paragraph(BIND(_description, "p_text_description"));
   Pane facts = window.Card().On("sp_card_dark").Light();
-  facts.Figure("id_throne_coin", BIND(_requirement, "p_value_requirement"), "sp_icon_throne_coin");
+  facts.Figure("throne_skill_coins", BIND(_requirement, "p_value_requirement"), "sp_icon_throne_coin");
   facts.Figure("throne_skill_remaining", BIND(_remaining, "p_value_remaining"));
   Pane wait = facts.Row(BIND(_cd, "p_cd"));
   wait.Text("id_cooldown").Name("p_text_cd");
@@ -102,6 +106,13 @@ void KingdomSkillDetailUIMediator::Describe(WindowDescription<Self>& window) {
 void KingdomSkillDetailUIMediator::OnOpen(const KingdomSkillDetailParameter& given) {
   _search->SetActive(Skills().IsTargetSinglePlayer(given.skillId));
   InitUI();
+  // Coins come in while the king is looking.
+  Listen().On(DBRefer::WonderDatabase().OnChanged, [this] {
+    InitUI();
+    if (!IsInCD())
+      _processor->ChangeStatus(OtherCheck() ? CommonInputProcessor::Status::Ok
+                                            : CommonInputProcessor::Status::Waiting);
+  });
   _processor = CommonInputProcessor::Create({.inputField = _input,
                                              .inputTip = _inputTip,
                                              .confirmButton = _deploy,
@@ -123,8 +134,8 @@ void KingdomSkillDetailUIMediator::InitUI() {
   _title->SetText(Skills().GetSkillDisplayName(skill));
   _description->SetText(Skills().GetSkillDisplayDesc(skill));
   ShowSprite(_icon, Skills().GetSkillIcon(skill));
-  _requirement->SetText(UIUtils::GetDisplayText(Skills().GetCurrentCoin(kid), Skills().GetRequirementCoin(skill),
-                                                NumRuleType::SHOW_ADVANCED_ABBR));
+  _requirement->SetText(UIUtils::GetDisplayText(
+      Skills().GetCurrentCoin(kid), Skills().GetRequirementCoin(skill), NumRuleType::SHOW_ADVANCED_ABBR));
   _remaining->SetText(
       UIUtils::GetSimpleDisplayText(Skills().GetRemainTimes(kid, skill), Skills().GetTotalTimes(skill)));
   SetVisible(_chiefTip, !Skills().IsKing(kid));
@@ -133,12 +144,15 @@ void KingdomSkillDetailUIMediator::InitUI() {
 
 void KingdomSkillDetailUIMediator::UpdateColor() {
   const auto& [kid, skill] = Given();
-  const auto colorFor = [](bool isEnough) { return isEnough ? engine::Color::White() : engine::Color(1, 0.25f, 0.25f); };
+  const auto colorFor = [](bool isEnough) {
+    return isEnough ? engine::Color::White() : engine::Color(1, 0.25f, 0.25f);
+  };
   _requirement->SetColor(colorFor(Skills().HasEnoughCoin(kid, skill)));
   _remaining->SetColor(colorFor(Skills().HasEnoughTimes(kid, skill)));
 }
 
-std::shared_ptr<MessageBoxTwoMediator::Parameter> KingdomSkillDetailUIMediator::GetMessageBoxParameter() const {
+std::shared_ptr<MessageBoxTwoMediator::Parameter> KingdomSkillDetailUIMediator::GetMessageBoxParameter()
+    const {
   const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
   box->title = box->confirmText = Utils::I18N("id_uppercase_confirm");
   box->cancelText = Utils::I18N("id_uppercase_cancel");
@@ -171,7 +185,8 @@ REGISTER_WINDOW(KingdomSkillChooseCastleUIMediator);
 
 void KingdomSkillChooseCastleUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Plain().Scene("KingdomScene").Sample([] {
-    return KingdomSkillChooseCastleParameter{.skillId = ConfigRefer::KingdomWarKingSkillConfig().s2i("skill_fire")};
+    return KingdomSkillChooseCastleParameter{.skillId =
+                                                 ConfigRefer::KingdomWarKingSkillConfig().s2i("skill_fire")};
   });
   Pane bar = window.CardRow().On("sp_panel_dark").Size(820, 104).At(Edge::Top, {0, 12}).Light();
   bar.Image(BIND(_icon, "p_icon_skill")).Size(72, 72);

@@ -226,6 +226,10 @@ void ThroneStatusUIMediator::OnShow() {
   ListenWhileShown().Answer<KingdomWarGetTitlesInfoParameter>([this] {
     if (_tabs->Selected<ThroneStatusPage>() == ThroneStatusPage::Occupant) ShowOccupant();
   });
+  ListenWhileShown().On(DBRefer::WonderDatabase().OnChanged, [this] {
+    if (_tabs->Selected<ThroneStatusPage>() == ThroneStatusPage::Occupant) ShowOccupant();
+    Tick();
+  });
   _tabs->Select(Given().ThroneStatusPageIndex);
   const auto wonder = Wonder();
   const auto king = wonder ? DBRefer::UserInfoDatabase().FindCell(wonder->KingUid()) : nullptr;
