@@ -9,7 +9,7 @@ FIRST_CITY = (101, 100)
 
 # The first tile of each landmark.
 THRONE = (848, 848)
-TOWERS = [(841, 841), (856, 841), (856, 856), (841, 856)]  # in the order of their numbers
+TOWERS = [(843, 843), (854, 843), (854, 854), (843, 854)]  # in the order of their numbers
 TRADE_POSTS = [(122, 121), (700, 290), (300, 710), (660, 640)]
 # The kingdom is three by three areas. Each has a mini wonder, but for the one with the throne.
 MINI_WONDERS = [(215, 215), (500, 160), (835, 165), (165, 500), (500, 500), (835, 480), (165, 835), (500, 835)]

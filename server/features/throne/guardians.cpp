@@ -95,7 +95,7 @@ const RallyTarget rallyOnGuardian(
      .suits = [](Call& call, const db::KingdomMap& target) { return IsGuarded(call, &target); },
      .enlist = [](Call& member, const db::Rally&) { SpendAttack(member); },
      .fight = &FightGuardian,
-     .nameOfTarget = [](Call&, const db::Rally&) { return std::string("id_uppercase_institute"); }});
+     .nameOfTarget = &NameOfThroneSite});
 
 }  // namespace
 }  // namespace server

@@ -60,8 +60,10 @@ void FightAroundThrone(Call& call, const std::vector<int64_t>& warriors) {
   const auto allianceOf = [&](int64_t uid) { return call.Get<db::UserInfo>(uid).alliance_id; };
   for (size_t i = 0; i < warriors.size(); ++i) {
     Call hunter = call.As(warriors[i]);
-    const Battle hunt = Fight(hunter, ArmyOf(call, {warriors[i], SoldiersSent}), ArmyOfMonster(guardian.BossId));
-    GainHuntPoints(hunter, PointsForHunt(hunt, guardian.KillScore));
+    for (size_t hunts = 0; hunts <= i % 3; ++hunts) {
+      const Battle hunt = Fight(hunter, ArmyOf(call, {warriors[i], SoldiersSent}), ArmyOfMonster(guardian.BossId));
+      GainHuntPoints(hunter, PointsForHunt(hunt, guardian.KillScore));
+    }
     const auto enemy = std::ranges::find_if(warriors.begin() + static_cast<std::ptrdiff_t>(i), warriors.end(),
                                             [&](int64_t uid) { return allianceOf(uid) != allianceOf(warriors[i]); });
     if (enemy != warriors.end()) {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "server/db/rally.h"
 #include "server/db/wonder.h"
 #include "server/db/wonder_tower.h"
 #include "server/features/kingdom/map.h"
@@ -27,6 +28,9 @@ struct ThroneSite {
 };
 /// None for anything else on the map.
 std::optional<ThroneSite> ThroneSiteOn(Call& call, const db::KingdomMap* thing);
+
+/// The key of its name, for the alliance's chat.
+std::string NameOfThroneSite(Call& call, const db::Rally& rally);
 
 /// Both rows have the same columns: `change` takes either.
 template <class Change>

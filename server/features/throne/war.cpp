@@ -209,7 +209,7 @@ const RallyTarget rallyOnThrone(
     {.type = rally_type::Pvp,
      .suits = [](Call& call, const db::KingdomMap& target) { return IsFoughtOver(call, &target, false); },
      .fight = &Storm,
-     .nameOfTarget = [](Call&, const db::Rally&) { return std::string("id_uppercase_institute"); },
+     .nameOfTarget = &NameOfThroneSite,
      .isHostile = true});
 
 /// Only allies hold a site together.
@@ -278,6 +278,11 @@ std::optional<ThroneSite> ThroneSiteOn(Call& call, const db::KingdomMap* thing) 
     default:
       return {};
   }
+}
+
+std::string NameOfThroneSite(Call& call, const db::Rally& rally) {
+  const auto site = ThroneSiteOn(call, ThingAt(call, {rally.kid, rally.map_x, rally.map_y}));
+  return site && site->tower != 0 ? "throne_rally_tower" : "throne_rally_throne";
 }
 
 void RecordAtThrone(Call& call, const Tile& place, std::string_view kind, std::vector<std::string> param) {

@@ -10,6 +10,7 @@
 #include "data/db/mail.h"
 #include "data/db/super_mine.h"
 #include "data/db/user_info.h"
+#include "data/db/wonder.h"
 #include "data/tile_type.h"
 #include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
@@ -47,6 +48,18 @@ std::string NameOfOwner(const KingdomMapDatabaseCell& tile) {
   return owner ? owner->FullNameWithAllianceAcronym() : "";
 }
 
+/// The map's row doesn't tell who holds a place that alliances fight for.
+std::string NameOfHolder(const KingdomMapDatabaseCell& tile) {
+  const auto id = static_cast<int32_t>(tile.resource_id);
+  const auto holderOf = [](const auto& site) { return site ? site->owner_uid : 0; };
+  const auto type = static_cast<TileType>(tile.resource_type);
+  const int64_t uid = type == TileType::Wonder        ? holderOf(DBRefer::WonderDatabase().FindCell(tile.kid))
+                      : type == TileType::WonderTower ? holderOf(DBRefer::WonderTowerDatabase().FindCell(tile.kid, id))
+                                                      : holderOf(DBRefer::MiniWonderDatabase().FindCell(tile.kid, id));
+  const auto holder = DBRefer::UserInfoDatabase().FindCell(uid);
+  return holder ? holder->FullNameWithAllianceAcronym() : NameOfOwner(tile);
+}
+
 std::string NameOfMineOwner(const KingdomMapDatabaseCell& tile, const SuperMineDatabaseCell& mine) {
   if (tile.userInfo() || mine.owner_alliance_id <= 0) {
     return NameOfOwner(tile);
@@ -61,7 +74,7 @@ ScoutTarget TargetOn(const KingdomMapDatabaseCell& tile) {
     case TileType::Wonder:
     case TileType::WonderTower:
     case TileType::MiniWonder:
-      return {NameOfOwner(tile), tile.resource_id, PriceOfBuilding()};
+      return {NameOfHolder(tile), tile.resource_id, PriceOfBuilding()};
     case TileType::AllianceFortress:
     case TileType::AllianceTower: {
       const auto fortress = DBRefer::AllianceFortressDatabase().FindCell(tile.alliance_id, tile.resource_id);

@@ -10,7 +10,8 @@
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
 #include "game/features/throne/headquarters/headquater_module.h"
-#include "game/features/throne/headquarters/title_window.h"
+#include "game/features/throne/headquarters/title_cell.h"
+#include "game/features/throne/parameters.h"
 #include "game/ui/benefits/benefit_rows.h"
 #include "net/requests/kingdom_war.h"
 
@@ -49,8 +50,6 @@ class HeadquarterTitleInfoUIMediator : public Window<HeadquarterTitleInfoParamet
   void OnRemoveClick();
   void OnCancelClick();
   void OnAssignClick();
-  void OnAssigned(bool ok);
-  void OnRemoved(bool ok);
 
   const KingdomWarKingTitleConfigCell* TitleConfigCell() const {
     return ConfigRefer::KingdomWarKingTitleConfig().Find(Given().kindowWarTitleInternalId);
@@ -124,8 +123,8 @@ void HeadquarterTitleInfoUIMediator::OnOpen(const HeadquarterTitleInfoParameter&
 }
 
 void HeadquarterTitleInfoUIMediator::OnShow() {
-  ListenWhileShown().Answer<KingdomWarAssignTitleParameter>(&Self::OnAssigned);
-  ListenWhileShown().Answer<KingdomWarCancelTitleParameter>(&Self::OnRemoved);
+  ListenWhileShown().Answer<KingdomWarAssignTitleParameter>([this] { CloseSelf(); });
+  ListenWhileShown().Answer<KingdomWarCancelTitleParameter>([this] { CloseSelf(); });
   ListenWhileShown().Answer<KingdomWarGetTitlesInfoParameter>(&Self::RefreshUI);
   const auto holder = DBRefer::UserInfoDatabase().FindCell(Given().uid);
   if (holder && !holder->HasPortraitIcon()) {
@@ -206,14 +205,4 @@ void HeadquarterTitleInfoUIMediator::OnAssignClick() {
   Log("OnAssignClick");
   SendRequest(KingdomWarAssignTitleParameter(Given().assignUid, Given().kindowWarTitleInternalId),
               Lockable::Screen());
-}
-
-void HeadquarterTitleInfoUIMediator::OnAssigned(bool ok) {
-  if (auto* titles = ok ? FindWindow<HeadquarterTitleUIMediator>() : nullptr) titles->HasAssignUid();
-  CloseSelf();
-}
-
-void HeadquarterTitleInfoUIMediator::OnRemoved(bool ok) {
-  if (auto* titles = ok ? FindWindow<HeadquarterTitleUIMediator>() : nullptr) titles->RemoveUidTitle(Given().uid);
-  CloseSelf();
 }

@@ -43,6 +43,11 @@ void HeadquarterTitleUIMediator::OnOpen(const HeadquarterTitleParameter&) {
   ShowTitleTable();
   ShowChief();
   _toggleList->Select(Given().HeadquarterTitlePageIndex);
+  Listen().Success<KingdomWarAssignTitleParameter>(&Self::HasAssignUid);
+  Listen().Success<KingdomWarCancelTitleParameter>([this] {
+    const int64_t uid = Given().assignUid;
+    if (ModuleRefer::HeadquaterModule().GetTitleForUid(Given().kid, uid) == 0) RemoveUidTitle(uid);
+  });
 }
 
 void HeadquarterTitleUIMediator::OnShow() {

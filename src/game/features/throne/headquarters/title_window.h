@@ -10,14 +10,15 @@ class HeadquarterTitleUIMediator : public Window<std::optional<HeadquarterTitleP
   enum class ThroneTitleType { Positive = 0, Negative = 1 };
   static void Describe(WindowDescription<Self>& window);
 
-  // Told by the window in which a title is given or taken back.
+  /// The player to appoint has got a title.
   void HasAssignUid();
+  /// A player's title has been taken back.
   void RemoveUidTitle(int64_t uid);
+  void ShowTitleTable();
 
  private:
   void OnOpen(const HeadquarterTitleParameter& given) override;
   void OnShow() override;
-  void ShowTitleTable();
   std::vector<HeadquarterMemberTitleData> TitlesOf(ThroneTitleType type) const;
   /// Asks once for each set of holders whose rows or pictures are missing.
   void AskForHolders();
