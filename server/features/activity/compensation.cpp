@@ -54,8 +54,9 @@ void CountTask(Call& call, const Deed& deed) {
   }
   int64_t& progress = call.Own<db::WoundedTask>(task->InternalId).progress;
   const int64_t before = PointsFor(*task, progress);
-  // More would earn nothing, and the client counts in 32 bits.
-  progress = std::min(progress + deed.count, (task->MaxScore / task->Score + 1) * task->Value);
+  // More would earn nothing, and the client shows the points of all progress.
+  const int64_t enough = (task->MaxScore + task->Score - 1) / task->Score * task->Value;
+  progress = std::min(progress + deed.count, enough);
   if (const int64_t gain = PointsFor(*task, progress) - before; gain > 0) {
     call.Own<db::UserInfo>().wounded_task_point += gain;
   }

@@ -57,6 +57,11 @@ void MoveOn(Call& call, db::EventRun& run) {
   }
 }
 
+bool IsListed(Call& call, const db::EventRun& run) {
+  const bool isKept = run.phase != event_phase::Over || RulesOf(run).listing == Listing::WithPast;
+  return isKept && run.start_time <= call.Now() + ListedBeforeStart;
+}
+
 const OnNewWorld planEvents([](Call& call) {
   for (const auto& schedule : Rows<table::EventSchedule>()) {
     Plan(call, schedule, call.Today() + schedule.FirstDay * Day);
@@ -93,8 +98,10 @@ const db::EventRun* FindRunOf(Call& call, std::string_view name, int64_t group) 
 
 Json EntryOf(Call& call, const db::EventRun& run) {
   const auto tell = RulesOf(run).tell;
-  return Json::Object({{"start_time", run.start_time},
-                       {"end_time", run.end_time},
+  const bool isPause = RulesOf(run).listing == Listing::Phases && run.phase == event_phase::Announced;
+  const int64_t pause = isPause ? Row<table::EventSchedule>(run.schedule).DaysBetween * Day : 0;
+  return Json::Object({{"start_time", run.start_time - pause},
+                       {"end_time", isPause ? run.start_time : run.end_time},
                        {"event_name", run.event_name},
                        {"i_activity_group", run.i_group},
                        {"priority", run.priority},
@@ -104,8 +111,7 @@ Json EntryOf(Call& call, const db::EventRun& run) {
 /// The running ones come last: the client keeps what it is told of a kind of event last.
 OPERATION(Activity, GetList) {
   auto runs = call.All<db::EventRun>();
-  std::erase_if(
-      runs, [&call](const db::EventRun* run) { return run->start_time > call.Now() + ListedBeforeStart; });
+  std::erase_if(runs, [&call](const db::EventRun* run) { return !IsListed(call, *run); });
   std::ranges::stable_partition(runs,
                                 [](const db::EventRun* run) { return run->phase != event_phase::Running; });
   call.payload = Json::Array();

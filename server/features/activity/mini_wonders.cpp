@@ -102,11 +102,6 @@ void Storm(Call& call, db::March& march) {
   Conquer(call, march);
 }
 
-void RequireNoTroopsThere(Call& call, db::March& march) {
-  const db::MiniWonder* wonder = WonderAt(call, EndOf(march));
-  Require(wonder && !wonder->troops.contains(call.uid), "You already have troops there.");
-}
-
 const MarchKind storming(
     {.type = MarchType::attack,
      .subType = MarchSubType::mini_wonder_attack,
@@ -118,7 +113,7 @@ const MarchKind reinforcing(
     {.type = MarchType::reinforce,
      .subType = MarchSubType::mini_wonder_reinforce,
      .suits = [](Call& call, const db::KingdomMap* target) { return IsContested(call, target, true); },
-     .start = &RequireNoTroopsThere,
+     .start = [](Call& call, db::March& march) { RequirePlaceForMarch(call, march); },
      .arrive = &Reinforce,
      .leave = &MoveOut});
 const RallyTarget rallyOnShrine(
@@ -183,7 +178,11 @@ void RememberOwners(Call& call, Account) {
 }
 
 const EventKind miniWonderWar(
-    {.name = MiniWonderWar, .tell = &TellOfWar, .begin = &OpenWonders, .end = &CloseWonders});
+    {.name = MiniWonderWar,
+     .listing = Listing::Phases,
+     .tell = &TellOfWar,
+     .begin = &OpenWonders,
+     .end = &CloseWonders});
 const OnNewPlayer rememberOwners(&RememberOwners, OnNewPlayer::Stage::Last);
 
 }  // namespace

@@ -315,7 +315,11 @@ int64_t RankAmong(std::vector<const Score*> scores, const Score* own) {
 }
 
 const EventKind rebels(
-    {.name = Rebels, .tell = &TellOfRebels, .begin = &LetOthersFight, .end = &EndInvasions});
+    {.name = Rebels,
+     .listing = Listing::UntilEnd,
+     .tell = &TellOfRebels,
+     .begin = &LetOthersFight,
+     .end = &EndInvasions});
 const OnDue<db::RebelInvasion> nextWave(
     [](const db::RebelInvasion& invasion) { return invasion.is_end ? Never : invasion.next_time; },
     &NextWave);

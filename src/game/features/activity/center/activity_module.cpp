@@ -107,13 +107,13 @@ void ActivityModule::AddLocalActivities(List& dataList) {
   };
   const WonderModule& throne = ModuleRefer::WonderModule();
   addIf(DBRefer::TradeDatabase().LockedTradePostAmount() > 0, ActivityConstant::ACTIVITY_TRADE_POST);
+  addIf(ModuleRefer::AlliancePortalModule().IsAlliancePortalBuildComplete(),
+        ActivityConstant::ACTIVITY_ALLIANCE_BOSS);
   addIf(throne.IsKingdomEvent(), ActivityConstant::ACTIVITY_WONDER_MONSTER);
   addIf(throne.IsKingdomPVEEvent(), ActivityConstant::ACTIVITY_WONDER_PVE);
   addIf(throne.IsKingdomPVPEvent(), ActivityConstant::ACTIVITY_WONDER_PVP);
   addIf(ModuleRefer::ResistanceDonationModule().IsActivityEnable(),
         ActivityConstant::ACTIVITY_RESISTANCE_DONATION);
-  addIf(ModuleRefer::AlliancePortalModule().IsAlliancePortalBuildComplete(),
-        ActivityConstant::ACTIVITY_ALLIANCE_BOSS);
 }
 
 void ActivityModule::CheckActivityRedPoint() const {

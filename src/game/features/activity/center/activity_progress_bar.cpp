@@ -47,9 +47,10 @@ void ActivityProgressBar::OnFeed(const ActivityProgressBarData& data) {
 
 void ActivityProgressBar::InitSlots() {
   _slots->Clear();
+  const auto most = static_cast<float>(MaxScore());
   for (const IActivityProgressItem* step : _steps) {
     auto& slot = _slots->Add<BaseComponent>();
-    const float share = static_cast<float>(step->GetScore()) / static_cast<float>(_steps.back()->GetScore());
+    const float share = static_cast<float>(step->GetScore()) / most;
     auto& place = PlaceOf(slot);
     place.SetAnchoredPosition({share * static_cast<float>(Item().Width), place.AnchoredPosition().y});
     auto& item = dynamic_cast<IActivitySlotItem&>(slot);
@@ -61,11 +62,15 @@ void ActivityProgressBar::InitSlots() {
   }
 }
 
+int32_t ActivityProgressBar::MaxScore() const {
+  return _steps.empty() ? 1 : std::max(1, _steps.back()->GetScore());
+}
+
 void ActivityProgressBar::SetCurPoint(int32_t point) {
   if (_steps.empty()) {
     return;
   }
-  const int32_t most = std::max(1, _steps.back()->GetScore());
+  const int32_t most = MaxScore();
   const bool isFull = point >= most;
   _points->SetText(isFull ? Utils::I18N("id_uppercase_maxed") : AmountFormat::Short(point));
   const int64_t x = isFull ? Item().Width / 2 : static_cast<int64_t>(point) * Item().Width / most;

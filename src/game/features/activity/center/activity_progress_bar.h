@@ -54,6 +54,7 @@ class ActivityProgressBar : public Part<ActivityProgressBarData> {
   static Pane DescribeTrack(Pane part, float width);
   void OnFeed(const ActivityProgressBarData& data) override;
   void InitSlots();
+  int32_t MaxScore() const;  // at least 1
 
   Ref<engine::Slider> _progress;
   Ref<engine::Text> _points;

@@ -122,7 +122,7 @@ class ActivityDataStatusItem : public Part<ActivityDataStatusItemData> {
     day.Paragraph(BIND(textSingle, "p_text_single"))
         .Small()
         .Centered()
-        .Size(DayWidth - 26, RowHeight - 12)
+        .Size(DayWidth - 30, RowHeight - 28)
         .At(Edge::Middle);
   }
 

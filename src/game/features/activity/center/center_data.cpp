@@ -77,5 +77,5 @@ std::string ActivityBaseCenterData::BegingString() {
 
 bool ActivityBaseCenterData::IsCurDayTime(int64_t time, int64_t moment) {
   const int64_t dayStart = time - time % Utils::ONE_DAY_IN_SECONDS;
-  return dayStart < moment && moment < dayStart + Utils::ONE_DAY_IN_SECONDS;
+  return dayStart <= moment && moment < dayStart + Utils::ONE_DAY_IN_SECONDS;
 }

@@ -80,7 +80,7 @@ class ActivityBaseCenterData {
   /// "Starts in ..."
   std::string GetForeshowString() const { return StartsIn(activityData->start_time - Now()); }
   static std::string BegingString();
-  /// Whether a moment lies within the UTC day of `time`.
+  /// Whether a moment lies within the UTC day of `time`, which begins with midnight itself.
   static bool IsCurDayTime(int64_t time, int64_t moment);
 
   std::shared_ptr<ActivityData> activityData;

@@ -56,10 +56,11 @@ void ActivityCenterUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_event_center");
   Pane row = window.Row().Grow();
   Pane show = row.Column().Size(ActivitySliderShowSlot::Width, 0);
-  show.Scroll(BIND(_scrollView, "p_scrollView"))
-      .Size(ActivitySliderShowSlot::Width, ActivitySliderShowSlot::Height)
-      .Part(BIND(_sliderShowSlot, "p_event_slideshow_slot"))
-      .Hidden();
+  Pane slides = show.Stack(BIND(_scrollView, "p_scrollView"));
+  slides.Size(ActivitySliderShowSlot::Width, ActivitySliderShowSlot::Height)
+      .With<engine::Mask>()
+      .With<engine::ScrollView>();
+  slides.Part(BIND(_sliderShowSlot, "p_event_slideshow_slot")).Hidden();
   show.Repeat<ActivityIndicatorComponent>(BIND(_indicators, "p_indicators")).Sideways().Size(0, 26);
   row.Scroll().Repeat<ActivityItem>(BIND(_items, "p_items")).Empty("event_none_now");
 }
@@ -96,6 +97,7 @@ void ActivityCenterUIMediator::MakeSlideRow() {
   _scrollView->vertical = false;
   _centerOnChild = &_scrollView->Object().GetOrAdd<UICenterOnChild>();
   _centerOnChild->OnCenter = To<&Self::OnCenter>(this);
+  _centerOnChild->DragGainOffset = ActivitySliderShowSlot::Width / 3;  // a short swipe turns the page, too
 }
 
 void ActivityCenterUIMediator::OnListUpdate() {

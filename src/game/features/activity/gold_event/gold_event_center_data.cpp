@@ -24,7 +24,9 @@ class GoldEventCenterData : public ActivityBaseCenterData {
     }
   }
 
-  std::string RedPointId() const override { return HudRedPointId::ID_GOLD_EVENT_STAGE; }
+  std::string RedPointId() const override {
+    return InForeshow(Now()) ? "" : HudRedPointId::ID_GOLD_EVENT_STAGE;
+  }
   /// The list counts down to the end of the stage, the large picture to that of the event.
   std::string Description() const override {
     return InForeshow(Now()) ? Utils::I18N("event_coming_soon_description")

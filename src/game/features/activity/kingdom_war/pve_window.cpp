@@ -91,6 +91,7 @@ class KingdomWarSelfRankPage : public BaseComponent {
   void OnMiddleButtonCallBack();
 
   Ref<engine::Text> title_text;
+  Ref<engine::SceneObject> _refresh;
   Ref<engine::Text> _valueTime;
   Ref<PartList> _rewards;
   Ref<PlayerPointsRankComponent> _rank;
@@ -198,7 +199,9 @@ void KingdomWarSelfRankPage::Describe(WindowDescription<Self>& part) {
   Pane own = part.Card();
   Pane head = own.Row();
   head.Heading(BIND(title_text, "p_text_rank_title"));
-  head.Amount("sp_icon_time", BIND(_valueTime, "p_value_time"));
+  Pane refresh = head.Row(BIND(_refresh)).Fit();
+  refresh.Text("event_throne_first_points_refresh").Name("p_text_refresh_time").Fit();
+  refresh.Text(BIND(_valueTime, "p_value_time")).Bold().Fit();
   own.Repeat<BaseIcon>(BIND(_rewards, "p_rewards")).Sideways().Size(0, 90);
   own.Text("event_throne_first_rewards_mail_tip").Name("p_text_self_rank_discription").Small();
   part.Part(BIND(_rank, "p_rank")).Grow();
@@ -231,6 +234,7 @@ void KingdomWarSelfRankPage::Show(const PveRankData& ranks) {
 }
 
 void KingdomWarSelfRankPage::Tick() {
+  SetVisible(_refresh, ServerTime::Instance().ServerTimestampInSeconds() < _refreshTime);
   _valueTime->SetText(InGreen(TimeUntil(_refreshTime)));
 }
 
