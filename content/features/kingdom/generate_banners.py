@@ -116,7 +116,8 @@ def mini_wonder():
     return banner("kingdom_mini_wonder_banner", "PVPMiniWonderBanner", 3,
                   [node("p_root", active=False, children=[signs.plate((0, 0), (310, 38)), signs.text("p_user_name", (-10, 0), 24),
                                                           *level(156, "#C78AF0"), alliance_symbol((-176, 0), 54), timer])],
-                  userName="p_user_name", level="p_level", timer="p_timer", symbol="p_alliance_symbol", root="p_root")
+                  userName="p_user_name", level="p_level", timer="p_timer", timerGroup="p_timer_group",
+                  symbol="p_alliance_symbol", root="p_root")
 
 
 def generate(out):

@@ -177,12 +177,11 @@ void RememberOwners(Call& call, Account) {
   }
 }
 
-const EventKind miniWonderWar(
-    {.name = MiniWonderWar,
-     .listing = Listing::Phases,
-     .tell = &TellOfWar,
-     .begin = &OpenWonders,
-     .end = &CloseWonders});
+const EventKind miniWonderWar({.name = MiniWonderWar,
+                               .listing = Listing::Phases,
+                               .tell = &TellOfWar,
+                               .begin = &OpenWonders,
+                               .end = &CloseWonders});
 const OnNewPlayer rememberOwners(&RememberOwners, OnNewPlayer::Stage::Last);
 
 }  // namespace

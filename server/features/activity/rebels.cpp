@@ -10,6 +10,7 @@
 #include "server/features/activity/events.h"
 #include "server/features/activity/rewards.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/battle/battle_sections.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reinforcement.h"
@@ -59,8 +60,10 @@ Json TellOfRebels(Call& call, const db::EventRun& run) {
 
 Army ArmyOfWave(const db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave) {
   Army army = ArmyOfMonster(wave.NpcId);
-  const auto wanted = static_cast<double>(wave.TroopCount) * Difficulty(invasion).TroopsRate;
-  army.troops = army.troops * static_cast<int64_t>(wanted) / std::max<int64_t>(1, Sum(army.troops));
+  const auto wanted =
+      static_cast<int64_t>(static_cast<double>(wave.TroopCount) * Difficulty(invasion).TroopsRate);
+  army.troops = army.troops * wanted / std::max<int64_t>(1, Sum(army.troops));
+  army.troops.begin()->second += wanted - Sum(army.troops);  // what the division has left over
   return army;
 }
 
@@ -168,7 +171,7 @@ void ReportDefence(Call& owner, const db::March& march, const Battle& battle, do
   const auto& told = battle.defenders.front().told;
   status.Set("lost_troops", Sum(battle.defenderFallen) - Sum(told.wounded_troops));
   status.Set("wounded_troops", Sum(told.wounded_troops));
-  status.Set("power_lost", 0);
+  status.Set("power_lost", PowerOf(told.start_troops - told.end_troops));
   status.Set("kill_ratio", percent);
   status.Set("score", score);
   const Json knights = Json::Object({{"k", march.kid},
@@ -195,6 +198,7 @@ void Besiege(Call& call, db::March& march) {
   }
   Call owner = call.As(march.opp_uid);
   Army army = ArmyOfMonster(wave->NpcId);
+  army.side.name = "Fallen Knights";  // the replay has no row's name for an attacker
   army.troops = march.troops;
   const Battle battle = Withstand(call, army, {owner.uid, ReinforcementsOf(owner)});
   Announce(call, march, battle.isAttackerWin ? "march_win" : "march_defeat");
@@ -314,12 +318,11 @@ int64_t RankAmong(std::vector<const Score*> scores, const Score* own) {
   return 1 + std::ranges::count_if(scores, [own](const Score* other) { return other->score > own->score; });
 }
 
-const EventKind rebels(
-    {.name = Rebels,
-     .listing = Listing::UntilEnd,
-     .tell = &TellOfRebels,
-     .begin = &LetOthersFight,
-     .end = &EndInvasions});
+const EventKind rebels({.name = Rebels,
+                        .listing = Listing::UntilEnd,
+                        .tell = &TellOfRebels,
+                        .begin = &LetOthersFight,
+                        .end = &EndInvasions});
 const OnDue<db::RebelInvasion> nextWave(
     [](const db::RebelInvasion& invasion) { return invasion.is_end ? Never : invasion.next_time; },
     &NextWave);

@@ -89,7 +89,7 @@ void AddToRally(Call& member, db::Rally& rally, db::March& march) {
   rally.slots_info[member.uid] = march.march_id;
 }
 
-/// The members' marches stay where they are while one march fights for them all.
+/// The members' marches stay where they are while one march fights for them all. They name its goal to their owners.
 void SetOut(Call& call, db::Rally& rally) {
   Call leader = call.As(rally.uid);
   db::March& attack = call.Make<db::March>(rally.kid, leader.uid, call.NextId("march"));
@@ -104,7 +104,10 @@ void SetOut(Call& call, db::Rally& rally) {
   for (const db::March* march : MarchesOf(call, rally)) {
     attack.troops += march->troops;
     attack.i_beast = march->uid == rally.uid ? march->i_beast : attack.i_beast;
-    Stay(call, call.Edit(*march), MarchState::rally_attacking);
+    db::March& member = call.Edit(*march);
+    member.end_x = rally.map_x;
+    member.end_y = rally.map_y;
+    Stay(call, member, MarchState::rally_attacking);
   }
   attack.start_troops = attack.troops;
   attack.speed = SpeedOf(leader, attack.troops, rally.type != rally_type::Pvp);

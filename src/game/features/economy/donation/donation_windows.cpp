@@ -73,6 +73,7 @@ class ResistanceDonationUIMediator : public Window<> {
   void Refresh();
   void ShowOwnStanding();
   void OnInfo();
+  void Tick();
   void OnSubsidized(const BaseServiceResponse& response);
   void ShowGetSubsidizeDefianceReward(const ResistanceDonationInfo& info);
   void OnClaimResistanceReward() { SendRequest(ResistanceDonationGainRewardParameter(), Lockable::Screen()); }
@@ -88,6 +89,8 @@ class ResistanceDonationUIMediator : public Window<> {
   Ref<engine::Text> _pointsText;
   Ref<TableView> _parcels;
   Ref<engine::SceneObject> _monthCardHint;
+  int32_t _offeredReward = 0;  // it is offered once each time the window opens
+  int32_t _endedRound = 0;     // the end of the round after which the next one was asked for
 };
 
 REGISTER_PART(ResistanceDonationItemCell);
@@ -202,8 +205,17 @@ void ResistanceDonationUIMediator::Describe(WindowDescription<Self>& window) {
 
 void ResistanceDonationUIMediator::OnOpen() {
   Donations().SkipGuide();
-  Listen().EverySecond([this] { _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime())); });
+  _offeredReward = _endedRound = 0;
+  Listen().EverySecond(&Self::Tick);
   SendRequest(ResistanceDonationGetInfoParameter());
+}
+
+void ResistanceDonationUIMediator::Tick() {
+  _timeText->SetText(Utils::FormatSimpleTime(Donations().LeftTime()));
+  const int32_t end = Donations().Info().end_time;
+  if (Donations().LeftTime() < 0 && std::exchange(_endedRound, end) != end) {
+    SendRequest(ResistanceDonationGetInfoParameter());
+  }
 }
 
 void ResistanceDonationUIMediator::OnShow() {
@@ -239,7 +251,8 @@ void ResistanceDonationUIMediator::ShowOwnStanding() {
 
 void ResistanceDonationUIMediator::OnInfo() {
   Refresh();
-  if (Donations().Info().reward_id != 0) {
+  const int32_t reward = Donations().Info().reward_id;
+  if (reward != 0 && std::exchange(_offeredReward, reward) != reward) {
     ShowGetSubsidizeDefianceReward(Donations().Info());
   }
 }
@@ -257,6 +270,7 @@ void ResistanceDonationUIMediator::OnSubsidized(const BaseServiceResponse& respo
   const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
   gains->AddResource(ResourceConstant::GOLD, gold);
   UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  SendRequest(ResistanceDonationGetInfoParameter());  // the alliance has more points now, too
 }
 
 /// The reward of the last round.

@@ -29,6 +29,7 @@ class PVPMiniWonderBanner : public MapBanner {
   Ref<U2DTextMesh> _userName;
   Ref<U2DTextMesh> _level;
   Ref<U2DTextMesh> _timer;
+  Ref<engine::SceneObject> _timerGroup;  // with the plate behind the text
   Ref<PVPAllianceSymbol> _symbol;
   Ref<engine::SceneObject> _root;
   std::shared_ptr<MiniWonderDatabaseCell> _miniWonderCell;
@@ -39,6 +40,7 @@ void PVPMiniWonderBanner::Describe(engine::ComponentDescription<Self>& type) {
   type.Field("userName", &Self::_userName);
   type.Field("level", &Self::_level);
   type.Field("timer", &Self::_timer);
+  type.Field("timerGroup", &Self::_timerGroup);
   type.Field("symbol", &Self::_symbol);
   type.Field("root", &Self::_root);
 }
@@ -63,7 +65,7 @@ void PVPMiniWonderBanner::ShowWonder(const KingdomMapDatabaseCell& row) {
   ShowName();
   _userName->SetColor(OwnerNameColor(row));
   ShowAllianceTag();
-  _timer->Object().SetActive(ShouldShowTimer());
+  _timerGroup->SetActive(ShouldShowTimer());
   UpdateTimer();
 }
 

@@ -200,7 +200,9 @@ void WarListRallySlot::OnViewDetail() {
 
 void WarListEventSlot::Describe(WindowDescription<Self>& cell) {
   Pane kinds = cell.Size(0, 300).States(BIND(_kinds));
-  kinds.Part(BIND(_march));
+  Pane march = kinds.Column();
+  march.Part(BIND(_march));
+  march.Space();
   kinds.Part(BIND(_rebelRally));
 }
 
