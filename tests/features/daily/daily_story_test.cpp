@@ -4,6 +4,8 @@
 #include "data/db/rewards.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/restart_dialogs.h"
+#include "sdk/pl_payment.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -22,8 +24,7 @@ TEST_F(DailyStory, EachDayIsSignedOnceAndAParcelCanBeLookedInto) {
   player.Tap("p_btn_slot").Tap("DailySigninBagUIMediator/p_comp_btn_close");
   player.Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");
   OpenBoat("city_building_daily_login").Sees("p_text_sign_in_record", "Days signed in: 3");
-  player.Skip(24h).Wait(2s);
-  OpenBoat("city_building_daily_login").Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");
+  player.Skip(24h).Tap("p_btn_cliam").SeesNo("DailySigninUIMediator");  // midnight passes while it is open
 }
 
 TEST_F(DailyStory, TasksFillTheBarAndEachChestOpensOnce) {
@@ -60,6 +61,23 @@ TEST_F(DailyStory, PackagesAndHotGoodsAreSoldAsLongAsTheyLast) {
   player.Wait(4s).Tap("[HOT SALE]").Tap("p_btn_price[Wishing chest]").Type("p_input_count", "9");
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("p_text_stock", "0/3 left");
   EXPECT_EQ(Owned("item_chest_wishes"), chests + 3);
+}
+
+TEST_F(DailyStory, APaidPackageArrivesOnceThoughTheGameRestartsBefore) {
+  const int64_t diamonds = Owned("item_diamond_100");
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
+  player.Tap("p_btn_daily_package")
+      .Tap("DailyPackageUIMediator/p_btn_purchase#1")
+      .Sees("[toast_payment_late]");
+  PLPayment::GetInstance().Reset();  // as the end of the process would
+  server.Faults("[]");
+  Utils::RestartGame();
+  ASSERT_TRUE(LeavesAndArrives());
+  player.Until(
+      "the package has come", [=] { return Owned("item_diamond_100") > diamonds; }, 30s);
+  player.Wait(16s);
+  EXPECT_EQ(Owned("item_diamond_100"), diamonds + 1);
+  player.CloseWindows().Tap("p_btn_daily_package").Sees("DailyPackageUIMediator/p_text_value", "Only 1 left");
 }
 
 TEST_F(DailyStory, ChoiceChestsBecomeWhatWasPicked) {

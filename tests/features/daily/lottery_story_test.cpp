@@ -3,6 +3,7 @@
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/restart_dialogs.h"
 #include "support/story.h"
 
 using namespace std::chrono_literals;
@@ -50,6 +51,29 @@ TEST_F(LotteryStory, NinePrizesAreDrawnAndTheNextPoolBeginsWithThem) {
   }
   player.Tap("MessageBoxOneMediator/[PLAY AGAIN]")
       .Sees("DiyLotteryCreateUIMediator/p_text_choose_hint", "2/2");
+}
+
+TEST_F(LotteryStory, ADrawCountsOnceThoughItsAnswerIsLostOrTheGameRestarts) {
+  FillPool();
+  player.Tap("DiyLotteryCreateUIMediator/p_btn_confirm").Tap("MessageBoxOneMediator/[CONFIRM]");
+  player.Tap("item_slot_base#1").Wait(2s);  // the free one
+  HaveTokens(50);
+  const auto draws = [this] { return server.Rows("lottery")[0]["open_list"].Size(); };
+  const auto areCovered = [this](int slots) {
+    return [=, this] { return player.Count("p_item_undrawwed") == slots; };
+  };
+
+  server.Faults(R"([{"kind": "cut", "match": "DiyLottery:Open", "times": 1}])");
+  player.Tap("item_slot_base#2").Until("the slot is open", areCovered(7)).Wait(2s);
+  EXPECT_EQ(draws(), 2);
+
+  server.Faults(R"([{"kind": "cut", "match": "DiyLottery:Open"}])");
+  player.Tap("item_slot_base#3");
+  Utils::RestartGame();
+  server.Faults("[]");
+  ASSERT_TRUE(LeavesAndArrives());
+  EXPECT_EQ(draws(), 3);
+  player.CloseWindows().Tap("p_btn_diy_lottery").Until("three slots are open", areCovered(6));
 }
 
 TEST_F(LotteryStory, APauseClosesItsWindows) {

@@ -6,6 +6,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
+#include "game/features/daily/go_back.h"
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/daily/lottery/parameters.h"
 #include "game/features/daily/tasks/parameters.h"
@@ -60,8 +61,10 @@ class DiyLotteryGetMoreUIMediator : public Window<DiyLotteryGetMoreParameter> {
   void OnGetDiamondRewardClick() { SendRequest(DiyLotteryFreeRewardParameter("buy_diamond"), this); }
   void OnTopUpClick() { Utils::OpenIAPDefaultShop(); }
   void OnGoToDailyRewardsClick() { Open<DailyActivityUIMediator>(); }
+  void OnCloseClick() { GoBack(*this); }
   void OnGetDiyLotteryFreeReward(bool result, const BaseServiceResponse& response);
 
+  Ref<engine::Button> _closeButton;
   Ref<engine::Image> _itemDailyRewardsImage;
   Ref<engine::Text> _dailyRewardValueText;
   Ref<engine::Text> _dailyPointsText;
@@ -125,19 +128,20 @@ void DiyLotteryRecordHistoryUIMediator::OnOpen(const DiyLotteryRecordHistoryPara
 }
 
 void DiyLotteryGetMoreUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("lucky_draw_items_get_more_title").Size(860, 0).Sample([] {
+  window.Dialog("lucky_draw_items_get_more_title").Size(860, 0).Sample([] {
     const auto* group = ConfigRefer::DiyLotteryGroupConfig().Find("lottery_harvest");
     return DiyLotteryGetMoreParameter{.i_group = group->InternalId,
                                       .free_reward = {.buy_diamond = {1200, 10, 4}}};
   });
+  window.Bind(FIELD(_closeButton), "p_comp_btn_close").Click(&Self::OnCloseClick);
   auto [daily, topUp] = window.Columns(1, 1);
   Pane points = daily.Card().Centered();
   points.Heading("lucky_draw_daily_offer").Centered();
   points.Image(BIND(_itemDailyRewardsImage, "p_icon_item_daily_rewards")).Size(0, 96);
   points.Text(BIND(_dailyRewardValueText, "p_value_item")).Bold();
-  Pane progress = points.Row();
-  progress.Text("id_daily_rewards_points").AlignRight();
-  progress.Row().AlignLeft().Light().Bold().Text(BIND(_dailyPointsText, "p_text_daily_rewards"));
+  auto [label, progress] = points.Columns(5, 3);
+  label.Text("id_daily_rewards_points").AlignRight();
+  progress.Light().Bold().Text(BIND(_dailyPointsText, "p_text_daily_rewards")).AlignLeft();
   points.Space();
   Pane dailyFoot = points.Foot();
   dailyFoot.Button(BIND(_dailyGotoBtn, "p_btn_go_to"), "", &Self::OnGoToDailyRewardsClick)

@@ -4,6 +4,7 @@
 #include "data/db/rewards.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
+#include "game/features/daily/go_back.h"
 #include "game/features/daily/month_card/daily_month_module.h"
 #include "game/features/daily/month_card/parameters.h"
 #include "game/features/shop/fly_in.h"
@@ -29,7 +30,9 @@ class DailyMonthUIMediator : public Window<std::optional<DailyMonthParameter>> {
   void OnCaseButtonCallBack() { Open<DailyMonthIAPUIMediator>(); }
   void OnRewardButtonPressed();
   void OnRewardGained();
+  void OnGoBackCloseClick() { GoBack(*this); }
 
+  Ref<engine::Button> _goBackCloseBtn;
   Ref<engine::Text> time_update;
   Ref<StateSwitch> _cases;
   Ref<engine::Text> case_1_value;
@@ -93,6 +96,7 @@ std::string DaysLeftText() {
 
 void DailyMonthUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_daily_delivery");
+  window.Bind(FIELD(_goBackCloseBtn), "p_comp_btn_close_full_screen").Click(&Self::OnGoBackCloseClick);
   Pane time = window.Header().Row().Size(250, 40);
   time.Text("id_refreshes_in");
   time.Text(BIND(time_update, "p_value_refresh_time")).Bold();

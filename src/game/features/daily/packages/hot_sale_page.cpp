@@ -82,11 +82,12 @@ void DailyPackageHotCell::Describe(WindowDescription<Self>& cell) {
   deal.Button(BIND(_btnPrice, "p_btn_price"), "id_uppercase_buy", &Self::OnClick_btn_price)
       .Green()
       .Price(BIND(_price, "p_value_price_after"));
-  Pane tag = card.Stack().Size(64, 40).At(Edge::TopLeft, engine::Vector2(-2));
+  Pane tag = card.Stack().Size(64, 36).At(Edge::TopLeft, engine::Vector2(3));
   tag.Cover(BIND(_discountImage, "p_tag_item_discount"), "sp_shop_ribbon");
   tag.Text(BIND(_valueDiscount, "p_value_item_discount")).Small().Light().Bold().Centered();
-  Pane soldOut = card.Stack(BIND(_soldOutGO, "p_sold_out")).On("sp_panel_dark").Size(150, 40);
-  soldOut.At(Edge::Left, {4, 0}).Text("iap_sold_out").Light().Bold().Centered();
+  Pane soldOut = card.Stack(BIND(_soldOutGO, "p_sold_out")).Size(104, 34).At(Edge::Left, {11, 0});
+  soldOut.Cover({}, "sp_panel_dark");
+  soldOut.Text("iap_sold_out").Small().Light().Bold().Centered().Size(96, 30).At(Edge::Middle, {0, 0});
 }
 
 void DailyPackageHotCell::OnFeed(const ShopCellData& goods) {

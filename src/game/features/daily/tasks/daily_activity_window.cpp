@@ -4,6 +4,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/activity/center/activity_progress_bar.h"
+#include "game/features/daily/go_back.h"
 #include "game/features/daily/tasks/daily_activity_module.h"
 #include "game/features/daily/tasks/parameters.h"
 #include "game/features/daily/tasks/task_cell.h"
@@ -21,7 +22,9 @@ class DailyActivityUIMediator : public Window<> {
   void OnListLoaded(const BaseServiceResponse& response);
   void Refresh();
   void ShowTimeLeft();
+  void TryGoBack() { GoBack(*this); }
 
+  Ref<engine::Button> _closeButton;
   Ref<engine::SceneObject> _timeRow;
   Ref<engine::Text> _refreshTimeValue;
   Ref<ActivityProgressBar> _progress;
@@ -34,6 +37,7 @@ REGISTER_WINDOW(DailyActivityUIMediator);
 
 void DailyActivityUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_daily_rewards");
+  window.Bind(FIELD(_closeButton), "p_comp_btn_close_full_screen").Click(&Self::TryGoBack);
   Pane time = window.Header().Row(BIND(_timeRow, "p_time")).Size(250, 40).Hidden();
   time.Text("id_refreshes_in");
   time.Text(BIND(_refreshTimeValue, "p_value_refresh_time")).Bold();
