@@ -39,10 +39,10 @@ CHAPTERS = [
     ]),
 ]
 
-# Name, what is told, the look, the level that must be won first, and the beast that is asked for.
+# Name, the look, the stronghold that must be taken first and in whose ruins they rest, and the beast that is asked for.
 TREASURES = [
-    ("Treasure carriers", "cavalry_t1", (1, 3), "beast_tyrannosaurus"),
-    ("The rebels' pay chest", "infantry_t2", (1, 9), "beast_stegosaurus"),
-    ("Crown tax collectors", "ranged_t4", (2, 4), "beast_pterosaur"),
-    ("The king's caravan", "cavalry_t3", (2, 11), "beast_tyrannosaurus"),
+    ("Treasure carriers", "infantry_t1", (1, 5), "beast_tyrannosaurus"),
+    ("The rebels' pay chest", "infantry_t2", (1, 10), "beast_stegosaurus"),
+    ("Crown tax collectors", "ranged_t4", (2, 5), "beast_pterosaur"),
+    ("The king's caravan", "infantry_t3", (2, 10), "beast_tyrannosaurus"),
 ]

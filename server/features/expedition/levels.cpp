@@ -32,6 +32,11 @@ const CityPveMain* LevelAfter(const CityPveMain& level) {
   return next == Rows<CityPveMain>().data() + Rows<CityPveMain>().size() ? nullptr : next;
 }
 
+bool EndsChapter(const CityPveMain& level) {
+  const CityPveMain* next = LevelAfter(level);
+  return next == nullptr || next->Chapter != level.Chapter;
+}
+
 void SetOut(Call& call, Account account) {
   const int64_t chapter = IdOf<table::CityPveChapter>("chapter_1");
   auto& run = call.Own<db::Expedition>();
@@ -60,11 +65,10 @@ const table::UnitStats* BestUnit(Call& call, const table::UnitType& type) {
 
 void Advance(Call& call, const CityPveMain& won) {
   auto& run = call.Own<db::Expedition>();
-  const CityPveMain* next = LevelAfter(won);
-  if (next == nullptr || next->Chapter != won.Chapter) {
+  if (EndsChapter(won)) {
     run.chapter_chest_list[won.Chapter] = Earned;
   }
-  if (next) {
+  if (const CityPveMain* next = LevelAfter(won)) {
     run.i_main = next->InternalId;
   } else {
     run.is_finish = 1;
@@ -152,6 +156,13 @@ OPERATION(Expedition, Sweep) {
     drops.Set(std::to_string(round), ToJson(drop));
   }
   call.payload = Json::Object({{"reward", rewards}, {"drop", drops}});
+}
+
+/// The same chest by the level behind which it stands.
+OPERATION(Expedition, OpenChest) {
+  const auto& level = Row<CityPveMain>(in.i_main);
+  Require(EndsChapter(level), "There is no chest behind this level.");
+  call.payload = call.Run(op::ExpeditionOpenChapterChest{level.Chapter});
 }
 
 OPERATION(Expedition, OpenChapterChest) {

@@ -1,7 +1,8 @@
 // The expedition by taps: from the city to the map, into a battle and back, with all that a victory and a defeat show.
-#include "data/db/package.h"
+#include "data/config/city_pve.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"
+#include "game/features/player/player_module.h"
 #include "support/story.h"
 
 using ExpeditionStory = Story;
@@ -32,7 +33,7 @@ TEST_F(ExpeditionStory, AVictoryOpensTheNextLevelAndATreasureIsLost) {
       .Tap("p_btn_pve_city_chest")
       .Sees("[toast_trial_rewards_collected]");
 
-  player.Tap("p_btn_locate").Sees("p_text_chapter", "Expedition 2").Wait(2s).TapAt({640, 340});
+  player.Tap("p_btn_locate").Sees("p_text_chapter", "Expedition 2").Wait(2s).TapAt({640, 480});
   player.Tap("p_btn_attack").Tap("p_btn_march").Sees("p_text_name_enemy", "Crown tax collectors");
   player.Tap("p_btn_end").Sees("PveCityBattleResultUIMediator").Close("PveCityBattleResultUIMediator");
   EXPECT_NE(Record().i_special, 0);
@@ -49,4 +50,26 @@ TEST_F(ExpeditionStory, AClearedLevelIsPlunderedForTicketsAndOrders) {
   player.Tap("PveCitySweepSelectUIMediator/p_btn_sweep").Sees("[Battle 1]").Tap("p_btn_confirm");
   player.SeesNo("PveCitySweepResultUIMediator").CloseWindows().Tap("p_btn_plus").Slide("p_group_slider", 1);
   player.Tap("p_btn_use").Sees("p_value_orders", "112/100");
+}
+
+TEST_F(ExpeditionStory, TheLastVictoryEndsTheCampaignAndEarnsItsChest) {
+  const int32_t last = ConfigRefer::CityPveMainConfig().GetByChapterAndLevel(2, 15)->InternalId;
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  player.Put("expedition", Json::Object({{"uid", uid}, {"i_main", last}}));
+  player.Tap("city_expedition")
+      .Arrive()
+      .TapAt({710, 330})
+      .Sees("[There it is: the old throne. He is waiting for us.]");
+  player.TapAt({640, 600}).Tap("p_btn_attack").Tap("p_btn_march").Tap("p_btn_end").Tap("p_btn_confirm");
+  EXPECT_NE(Record().is_finish, 0);
+  EXPECT_EQ(Record().i_main, last);
+  player.Tap("p_btn_pve_city_chest").Tap("p_btn_claim").SeesNo("PveCityChestRewardUIMediator");
+  EXPECT_EQ(Record().chapter_chest_list.back().second, 1);
+}
+
+using TreasureStory = YoungStory;
+
+TEST_F(TreasureStory, TheNewsOfATreasureLeadsToIt) {
+  player.Skip(10min).Tap("CityPVEGuideUIMediator/p_btn_now").Arrive().Wait(1s).TapAt({290, 480});
+  player.Sees("PveCitySpecialLevelDetailUIMediator/[Treasure carriers]");
 }

@@ -67,6 +67,8 @@ TEST_F(Expedition, TheLastLevelOfAChapterEarnsItsChest) {
   Do(op::ExpeditionOpenChapterChest{chapter});
   EXPECT_EQ(Has("item_chest_treasure"), chests + 1);
   EXPECT_TRUE(IsRefused(op::ExpeditionOpenChapterChest{chapter}, refusal::AlreadyDone));
+  EXPECT_TRUE(IsRefused(op::ExpeditionOpenChest{LevelId("15")}, refusal::AlreadyDone));
+  EXPECT_TRUE(IsRefused(op::ExpeditionOpenChest{LevelId("14")}, "There is no chest behind this level."));
 }
 
 TEST_F(Expedition, PlunderingCostsOrdersAndTicketsAndTellsOfEachRound) {

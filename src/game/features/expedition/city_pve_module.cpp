@@ -144,18 +144,27 @@ bool CityPVEModule::GotoLevel(const CityPveMainConfigCell& cell) {
 void CityPVEModule::OnCityPVESpecial(const Json& payload) {
   auto& record = _currentData.currentData;
   const Json& info = payload["info"];
-  if (!info.IsObject() || !record) {
-    return;  // the first record will name the level anyway
+  if (!info.IsObject()) {
+    return;
+  }
+  if (!record) {  // the player hasn't been on the map since the start; the record names the level, too
+    SendRequest(ExpeditionGetInfoParameter()).Then(this, &CityPVEModule::OfferSpecial);
+    return;
   }
   ChapterData news;
   news.ReadJson(info);
   record->i_special = news.i_special;
   record->special_beast = news.special_beast;
   record->special_expire_time = news.special_expire_time;
+  AnnounceSpecial();
+  OfferSpecial();
+}
+
+/// At once, or on the map once the player is done with his battle.
+void CityPVEModule::OfferSpecial() {
   if (GetSpecialLeftTime() <= 0) {
     return;
   }
-  AnnounceSpecial();
   if (IsOnMap()) {
     _currentData.needDisplayGuide = true;
   } else {
@@ -207,9 +216,8 @@ void CityPVEModule::GotoSpecialLevel() {
 }
 
 engine::Routine CityPVEModule::GogoSpecialLevel(int32_t levelId) {
-  const Ref<CityPVEModule> self(this);
-  co_await engine::Until([self, levelId] {
+  co_await engine::Until([levelId] {
     const auto* level = ConfigRefer::CityPveMainConfig().Find(levelId);
-    return !self || level == nullptr || self->GotoLevel(*level);
+    return level == nullptr || ModuleRefer::CityPVEModule().GotoLevel(*level);
   });
 }

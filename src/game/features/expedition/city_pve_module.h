@@ -129,8 +129,10 @@ class CityPVEModule : public BaseModule, public ISecondTicker {
 
  private:
   static engine::Vector3 PointAt(const std::vector<engine::Vector3>& points, int32_t place);
-  engine::Routine GogoSpecialLevel(int32_t levelId);
+  /// Waits until the map is ready.
+  static engine::Routine GogoSpecialLevel(int32_t levelId);
   void AnnounceSpecial();
+  void OfferSpecial();
   void OnGetPVEInfo(const BaseServiceResponse& response);
   void OnCityPVESpecial(const Json& payload);
   void OnAttackSpecialResponse(const BaseServiceResponse& response);

@@ -61,8 +61,14 @@ void CityPveStaminaUseUIMediator::Describe(WindowDescription<Self>& window) {
 void CityPveStaminaUseUIMediator::OnOpen() {
   OnChanged();
   Listen().On(_slider->valueChanged, &Self::UpdateMillitaryOrders);
-  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::OnChanged);
-  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &Self::OnChanged);
+  // Other rows would only set the chosen number back.
+  const int64_t own = ModuleRefer::PlayerModule().Uid();
+  Listen().On(DBRefer::PackageDatabase().OnChanged, [this, own](const auto& row) {
+    if (row->uid == own && Item() && row->i_item == Item()->InternalId) OnChanged();
+  });
+  Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, [this, own](const auto& row) {
+    if (row->uid == own) OnChanged();
+  });
   Listen().EverySecond(&Self::UpdateMillitaryOrders);
 }
 

@@ -1,10 +1,13 @@
 // PveCitySweepSelectUIMediator: how often a cleared level is fought again without a battle.
 // PveCitySweepResultUIMediator: what each time has brought.
 #include "data/config/city_pve.h"
+#include "data/config/items.h"
+#include "data/config/resources.h"
 #include "data/db/json_columns.h"
 #include "data/db/package.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
 #include "game/features/expedition/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/base_slider_component.h"
@@ -104,7 +107,7 @@ class OneSweepResultItem : public Part<SweepRewardItems> {
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.CardRow();
     row.Text(BIND(_title, "p_text_round")).Bold().Size(120, 0);
-    row.Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways();
+    row.Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways().AlignLeft();
   }
 
  private:
@@ -123,7 +126,13 @@ class PveCitySweepResultUIMediator : public Window<SweepRewardParameter> {
   using Self = PveCitySweepResultUIMediator;
   static void Describe(WindowDescription<Self>& window) {
     window.Popup("id_uppercase_rewards").Size(820, 620).Sample([] {
-      return SweepRewardParameter{Json::Object({{"reward", Json::Object({{"1", Json::Object()}})}})};
+      const auto both = [](int32_t goodsId, int64_t count) {
+        const Json goods = Json::Object({{std::to_string(goodsId), count}});
+        return Json::Object({{"1", goods}, {"2", goods}});
+      };
+      return SweepRewardParameter{
+          Json::Object({{"reward", both(ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD), 1400)},
+                        {"drop", both(ConfigRefer::ItemlistConfig().s2i("item_plunder_ticket"), 2)}})};
     });
     window.Scroll().Repeat<OneSweepResultItem>(BIND(_rounds, "p_rounds"));
     window.Foot().Button("id_uppercase_confirm", &Self::CloseSelf).Name("p_btn_confirm");

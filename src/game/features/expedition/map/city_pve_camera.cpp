@@ -30,8 +30,12 @@ float CityPVECamera::GetVisiableHalfWidth() const {
   return Size() * static_cast<float>(engine::Screen::Width()) / static_cast<float>(engine::Screen::Height());
 }
 
+std::array<Vector3, 4> CityPVECamera::GetCorners() const {
+  return MiniMapUtils::GetWorldCorners(*_engineCamera, BrimBehaviour::Place().Position().y);
+}
+
 engine::Rect CityPVECamera::GetViewport() const {
-  const auto corners = MiniMapUtils::GetWorldCorners(*_engineCamera, BrimBehaviour::Place().Position().y);
+  const auto corners = GetCorners();
   const auto [left, right] = std::ranges::minmax(corners, {}, &Vector3::x);
   const auto [bottom, top] = std::ranges::minmax(corners, {}, &Vector3::y);
   return {left.x, bottom.y, right.x - left.x, top.y - bottom.y};

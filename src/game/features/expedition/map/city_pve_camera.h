@@ -1,6 +1,8 @@
 // CityPVECamera: looks at a part of the expedition's long map, and moves along it.
 #pragma once
 
+#include <array>
+
 #include "engine/camera/camera.h"
 #include "engine/rect.h"
 #include "framework/core/brim_behaviour.h"
@@ -20,7 +22,8 @@ class CityPVECamera : public BrimBehaviour, public ICamera, public GestureListen
   void SetSize(float size) { _engineCamera->orthographicSize = size; }
   engine::Camera* EngineCamera() const override { return _engineCamera.Get(); }
   const engine::Plane& GetBasePlane() const;
-  /// What is seen of the map.
+  /// What is seen of the map: its corners, and the rectangle around them.
+  std::array<engine::Vector3, 4> GetCorners() const;
   engine::Rect GetViewport() const;
   CameraState State() const { return m_CameraState; }
 

@@ -167,7 +167,10 @@ void CityPVELevelCell::OnDialogEnd() {
 void CityPVEChestCell::Describe(WindowDescription<Self>& cell) {
   cell.Prefab(PrefabPathConstant::CHILD_PVE_CITY_CHEST).Size(130, 130);
   Pane all = cell.Stack(BIND(_clickArea, "p_btn_pve_city_chest")).Grow().OnClick(&Self::OnClick);
-  all.Image(BIND(_chestEffect, "p_chest_effect"), "sp_glow").Size(150, 150).At(Edge::Middle, {});
+  all.Image(BIND(_chestEffect, "p_chest_effect"), "sp_ring")
+      .Size(124, 124)
+      .Tinted({1, 0.8f, 0.2f, 1})
+      .At(Edge::Middle, {});
   Pane states = all.States(BIND(_states)).Size(104, 104).At(Edge::Middle, {});  // in the order of ChestState
   states.Image("sp_expedition_chest").Name("p_pve_city_chest_0");
   states.Image("sp_expedition_chest").Name("p_pve_city_chest_1");

@@ -33,8 +33,9 @@ class CityPVEUIMediator : public Window<> {
   void OnDataReday();
   void ShowResult();
   void UpdateAllStatus();
+  void ShowChapter(int32_t chapter) { _chapterText->SetText(Utils::I18N("id_expedition_num", "0", chapter)); }
   void UpdateTags();
-  void InitIcons(const CityPveMainConfigCell& current);
+  void InitIcons();
   void UpdateVisiable();
   void UpdateCurrentChapterStatus();
   void Tick();
@@ -144,6 +145,7 @@ void CityPVEUIMediator::OnOpen() {
   for (const auto& button : {_buttonLast, _buttonNext, _locateBtn}) {
     SetVisible(button, false);
   }
+  ShowChapter(Info().currentData && Info().selectedChapter != 0 ? Info().selectedChapter : 1);
   Listen().Event(EventConstant::CITY_PVE_DATA_READY, &Self::OnDataReday);
   Listen().Event(EventConstant::CITY_PVE_VIEW_CHANGED, &Self::UpdateVisiable);
   Listen().Event(EventConstant::CITY_PVE_CHAPTER_STATUS_UPDATED, &Self::UpdateCurrentChapterStatus);
@@ -192,7 +194,7 @@ void CityPVEUIMediator::ShowResult() {
 
 void CityPVEUIMediator::UpdateAllStatus() {
   const int32_t chapter = Info().selectedChapter;
-  _chapterText->SetText(Utils::I18N("id_expedition_num", "0", chapter));
+  ShowChapter(chapter);
   const CityPveMainConfigCell* current = CurrentLevel();
   if (current == nullptr) {
     return;
@@ -200,7 +202,7 @@ void CityPVEUIMediator::UpdateAllStatus() {
   if (const CityPVEScene* scene = SceneRefer::CityPVEScene(); scene && scene->CityPVEMediator()) {
     scene->CityPVEMediator()->SetBackGround(chapter);
   }
-  InitIcons(*current);
+  InitIcons();
   SetVisible(_buttonLast, chapter > 1);
   SetVisible(_buttonNext, chapter < Expedition().GetMaxChapterNum());
   SetVisible(_nextLock, chapter >= ChapterOf(*current));
@@ -221,7 +223,7 @@ void CityPVEUIMediator::UpdateTags() {
   SetVisible(_nextTag, isAfter);
 }
 
-void CityPVEUIMediator::InitIcons(const CityPveMainConfigCell&) {
+void CityPVEUIMediator::InitIcons() {
   const CityPveMainConfigCell* special =
       Expedition().GetSpecialLeftTime() > 0 ? Expedition().GetSpecialPriorityCell() : nullptr;
   const auto* levels = ConfigRefer::CityPveMainConfig().GetChapterAllLevels(Info().selectedChapter);

@@ -28,7 +28,10 @@ REGISTER_WINDOW(PveCityBattleResultUIMediator);
 
 void PveCityBattleResultUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title, "p_text_title")).Size(960, 0).Sample([] {
-    return PveCityBattleResultParameter{.isWin = true, .isAnimationPVE = true, .token = Json::Array()};
+    return PveCityBattleResultParameter{.battleTime = ServerTime::Instance().ServerTimestampInSeconds(),
+                                        .isWin = true,
+                                        .isAnimationPVE = true,
+                                        .token = Json::Array()};
   });
   window.Text(BIND(_location, "p_text_location")).Centered();
   Pane body = window.Scroll().Column(BIND(_root, "p_root"));
@@ -44,7 +47,7 @@ void PveCityBattleResultUIMediator::OnOpen(const PveCityBattleResultParameter& g
   const MailBuilder report(*_root, mail);
   _title->SetText(Utils::I18N(given.isWin ? "mail_battle_victory_title" : "mail_battle_defeat_title"));
   report.BuildLocationAndTime(*_location);
-  _location->SetText(Format("{0}{1}, {2}", Utils::I18N("id_battle_at"), PlaceOf(given), _location->GetText()));
+  _location->SetText(Format("{0}{1} {2}", Utils::I18N("id_battle_at"), PlaceOf(given), _location->GetText()));
   report.BuildComponents(given.token, false);
 }
 

@@ -36,7 +36,7 @@ class CityPveFirstWinUIMediator : public Window<CityPveFirstWinParameter> {
 REGISTER_WINDOW(CityPveFirstWinUIMediator);
 
 void CityPveFirstWinUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_victory").Size(820, 0).Sample([] {
+  window.Popup("id_uppercase_victory").Size(1080, 0).Sample([] {
     return CityPveFirstWinParameter{.isFirstWin = true,
                                     .cityPveMainId = ConfigRefer::CityPveMainConfig().Rows()[0]->InternalId};
   });
@@ -87,10 +87,14 @@ class PveCityChestRewardUIMediator : public Window<PVECityRewardParameter> {
 
  private:
   void OnOpen(const PVECityRewardParameter& given) override;
+  bool IsPreventESC() override { return _isWaitingResp; }
+  /// Until the server has answered, the window stays open.
+  void Wait(bool isWaiting);
   void OnClaimClick();
   void OnClaimed(bool isSuccess);
 
   bool _isWaitingResp = false;
+  Ref<engine::Button> _closeBtn;
   Ref<TableView> _rewards;
   Ref<engine::Text> _lockedHint;
   Ref<engine::Button> _claimBtn;
@@ -101,6 +105,7 @@ void PveCityChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_expedition_chest").Size(760, 0).Sample([] {
     return PVECityRewardParameter{.chapterConfig = ConfigRefer::CityPveMainConfig().Rows()[0]};
   });
+  window.Bind(FIELD(_closeBtn), "p_comp_btn_close");
   window.Stage().Size(0, 180).Image("sp_expedition_chest");
   window.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward")).Sideways().Size(0, 160);
   window.Paragraph(BIND(_lockedHint, "p_text_locked"), "expedition_chest_locked_tip").Centered();
@@ -122,19 +127,25 @@ void PveCityChestRewardUIMediator::OnOpen(const PVECityRewardParameter& given) {
   _rewards->SetItems(icons);
   SetVisible(_claimBtn, !given.locked);
   SetVisible(_lockedHint, given.locked);
-  _isWaitingResp = false;
+  Wait(false);
   Listen().Answer<ExpeditionOpenChapterChestParameter>(&Self::OnClaimed);
 }
 
+void PveCityChestRewardUIMediator::Wait(bool isWaiting) {
+  _isWaitingResp = isWaiting;
+  _closeBtn->SetEnabled(!isWaiting);
+}
+
 void PveCityChestRewardUIMediator::OnClaimClick() {
-  if (!std::exchange(_isWaitingResp, true)) {
+  if (!_isWaitingResp) {
+    Wait(true);
     ModuleRefer::CityPVEModule().SendOpenChest(Given().chapterConfig->Chapter, _claimBtn);
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_CLAIM);
   }
 }
 
 void PveCityChestRewardUIMediator::OnClaimed(bool isSuccess) {
-  _isWaitingResp = false;
+  Wait(false);
   if (isSuccess) {
     CloseSelf();
   }
