@@ -1,8 +1,8 @@
-// The city's ground, as wide as the boundary of features/city/city.json.
+// The city's ground, a little wider than the boundary of features/city/city.json: menus at its edge draw the view beyond it.
 #version 3.7;
 #include "studio.inc"
 #include "kit.inc"
 #include "land.inc"
 
-View(22 / (1.05 * sqrt(2)) * Step, 0.5)
+View(24 / (1.05 * sqrt(2)) * Step, 0.5)
 object { Land }

@@ -2,6 +2,7 @@
 import json
 import pathlib
 
+import city_effects
 import city_life
 from city_parts import PIXEL, component, deep, node, place, sprite, touchable
 
@@ -19,7 +20,7 @@ class City:
         self.make_buildings()
         self.make_scene()
         self.make_covers()
-        self.make_effects()
+        self.prefabs.update(city_effects.templates())
         self.prefabs.update(city_life.templates(self.source))
         self.out.asset("Animation/city_pterosaur_flight.controller", city_life.FLIGHT)
         self.out.asset("Animation/city_reward_flight.controller", city_life.HOVER)
@@ -170,25 +171,6 @@ class City:
                     clouds.append(node("animation_dragonsan", active=False))
                 self.prefabs[f"UnlockSlot/cloud_{kind}_{name}"] = node(f"cloud_{kind}_{name}", children=clouds)
         self.prefabs["city_unlock"] = node("city_unlock", children=attach)
-
-    def make_effects(self):
-        """Short bursts, which end themselves."""
-        effects = {"vfx_scene_click_01": "sp_city_ring", "vfx_scene_build_leveup": "sp_icon_upgrade",
-                   "vfx_scene_build_unlock_1": "sp_icon_lock", "vfx_scene_build_unlock_2": "sp_icon_unlock",
-                   "vfx_scene_build_unlock_3": "sp_icon_unlock", "vfx_scene_cityimpaired": "sp_icon_wall_fire"}
-        for size in ("small", "big"):
-            for kind in ("leaves", "smoke"):
-                effects[f"vfx_scene_Coveringdisappear_{kind}_{size}"] = "sp_city_cloud"
-        for state in ("lock", "unlock"):
-            effects[f"vfx_scene_Coveringdisappear_leaves_{state}"] = f"sp_icon_{state}"
-        for name, look in effects.items():
-            stays = name.endswith(("_lock", "_unlock", "unlock_1", "unlock_2", "impaired"))
-            life = -1 if stays else 0.8
-            self.prefabs[f"Vfx/{name}"] = node(
-                name, component("VisualEffect", duration=life, autoPlay=True, autoDelete=not stays),
-                children=[node("look", sprite(look, order=6),
-                               position=[0, 0.3, -1 if name != "vfx_scene_click_01" else 0],
-                               scale=0.5)])
 
 
 def generate(out):

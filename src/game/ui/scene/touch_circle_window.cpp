@@ -41,33 +41,32 @@ void Raise(const char* event) {
   EventManager::Instance().TriggerEvent(GenericEvent(event));
 }
 
-/// The buttons of the main screen that a menu stays clear of.
+/// The buttons that reach further into the screen than the bars: a menu that would lie below one stays clear of it.
 struct HudEdge {
   const char* window;
   const char* part;
   bool isAtTop;
 };
 constexpr HudEdge kHudEdges[] = {
-    {UINameConstant::HudResourceBarMediator, "p_btn_gold", true},
     {UINameConstant::HudResourceBarMediator, "p_btn_daily_package", true},
     {UINameConstant::HudActivitiesMediator, "p_btn_pay_activity", true},
     {UINameConstant::HudActivitiesMediator, "p_btn_diy_lottery", true},
-    {UINameConstant::HudLowerRightMediator, "p_btn_kingdom", false},
     {UINameConstant::HudLowerRightMediator, "p_btn_level_gift", false},
     {UINameConstant::HudLowerRightInnerMediator, "p_btn_activity_diamonds", false},
 };
+
+engine::Rect OnScreen(const engine::RectTransform& rect) {
+  const engine::Camera& camera = *UIManager::Instance().UICamera();
+  const Vector3 min = camera.WorldToScreen(rect.ToWorld(Vector3(rect.GetRect().Min(), 0)));
+  const Vector3 max = camera.WorldToScreen(rect.ToWorld(Vector3(rect.GetRect().Max(), 0)));
+  return engine::Rect::MinMax(min.x, min.y, max.x, max.y);
+}
 
 /// Where a part of an open window is on the screen; nowhere while it is hidden.
 std::optional<engine::Rect> ScreenRectOf(const char* window, const char* part) {
   const auto object = UIManager::Instance().FindGameObject(window, part);
   const engine::RectTransform* rect = object ? engine::RectOf(*object) : nullptr;
-  if (rect == nullptr || !object->ActiveInHierarchy()) {
-    return std::nullopt;
-  }
-  const engine::Camera& camera = *UIManager::Instance().UICamera();
-  const Vector3 min = camera.WorldToScreen(rect->ToWorld(Vector3(rect->GetRect().Min(), 0)));
-  const Vector3 max = camera.WorldToScreen(rect->ToWorld(Vector3(rect->GetRect().Max(), 0)));
-  return engine::Rect::MinMax(min.x, min.y, max.x, max.y);
+  return rect && object->ActiveInHierarchy() ? std::optional(OnScreen(*rect)) : std::nullopt;
 }
 
 }  // namespace
@@ -332,10 +331,8 @@ void CityTouchCircleUIMediator::OnLateFrame() {
   switch (_mode) {
     case Mode::Default:
       FollowPoint(*camera);
-      if (city != nullptr && city->isBusy) {
-        _mode = Mode::Normal;
-      } else {
-        FocusTarget();
+      if (city == nullptr || (!city->isBusy && city->State() != CityCamera::CameraState::Sliding)) {
+        FocusTarget();  // not before the view has come to rest
       }
       break;
     case Mode::Adjust:
@@ -385,18 +382,20 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   const float height = static_cast<float>(engine::Screen::Height());
   const float notch = DeviceUtils::IsNotchScreen() ? 57 : 0;
   const auto left = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "p_btn_builder_original");
-  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_talents");
-  float top = height, bottom = 0;
+  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_event_center");
+  const auto kingdom = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_kingdom");
+  float top = height * (1 - _topEdgeFactor);
+  float bottom = kingdom ? kingdom->YMax() : height * _bottomEdgeFactor;
+  const engine::Rect ring = OnScreen(*_btnGroupBkg);
   for (const auto& [window, part, isAtTop] : kHudEdges) {
-    if (const auto rect = ScreenRectOf(window, part)) {
-      top = isAtTop ? std::min(top, rect->YMin()) : top;
-      bottom = isAtTop ? bottom : std::max(bottom, rect->YMax());
+    const auto button = ScreenRectOf(window, part);
+    if (button && button->XMin() < ring.XMax() && ring.XMin() < button->XMax()) {
+      top = isAtTop ? std::min(top, button->YMin()) : top;
+      bottom = isAtTop ? bottom : std::max(bottom, button->YMax());
     }
   }
-  return engine::Rect::MinMax(left ? left->XMax() : width * _leftEdgeFactor + notch,
-                              bottom > 0 ? bottom : height * _bottomEdgeFactor,
-                              right ? right->XMin() : width * (1 - _rightEdgeFactor) - notch,
-                              top < height ? top : height * (1 - _topEdgeFactor));
+  return engine::Rect::MinMax(left ? left->XMax() : width * _leftEdgeFactor + notch, bottom,
+                              right ? right->XMin() : width * (1 - _rightEdgeFactor) - notch, top);
 }
 
 int TouchCircleUtils::OpenCityTouchCircle(const std::shared_ptr<CityTouchCircleParameter>& parameter) {
