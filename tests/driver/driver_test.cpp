@@ -76,7 +76,7 @@ TEST_F(DriverStory, ALoggedErrorFailsUnlessItIsExpected) {
   player.Tap("p_btn_go");
 
   UIManager::Instance().Open("WindowOfTomorrow");
-  EXPECT_THAT(player.Wait(1s).Errors().AbsentWindows(), testing::Contains("WindowOfTomorrow"));
+  EXPECT_THAT(FailureOf("wait 1"), HasSubstr("WindowOfTomorrow have not been registered"));
 }
 
 TEST_F(DriverStory, TapsTheOwnCityOnTheMap) {

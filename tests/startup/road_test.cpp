@@ -33,8 +33,7 @@ TEST_F(RoadTest, ArrivesWithThePlayersCityAndWithoutErrors) {
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 9);
   std::lock_guard guard(log.lock);
   for (const auto& [kind, line] : log.lines) {
-    const bool isAbsentWindow = line.find("have not been registered") != std::string::npos;
-    EXPECT_TRUE(kind < engine::LogKind::Error || isAbsentWindow) << line;
+    EXPECT_LT(kind, engine::LogKind::Error) << line;
   }
 }
 

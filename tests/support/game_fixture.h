@@ -68,9 +68,6 @@ class GameTest : public testing::Test {
   }
 
   ~GameTest() override {
-    for (const std::string& window : player.Errors().AbsentWindows()) {
-      std::printf("Not registered yet: %s\n", window.c_str());
-    }
     engine::InputQueue::Clear();
     for (const auto& root : engine::SceneRoots()) {
       engine::DestroyNow(root);

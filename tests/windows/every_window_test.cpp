@@ -6,7 +6,6 @@
 #include "engine/system/system_info.h"
 #include "game/driver/window_tour.h"
 #include "support/story.h"
-#include "windows/known_faults.h"
 
 namespace {
 
@@ -44,15 +43,10 @@ class EveryWindow : public Story, public testing::WithParamInterface<std::tuple<
 };
 
 TEST_P(EveryWindow, HasNoFault) {
-  const KnownFaults known;
   std::string faults;
   for (const ClassDescription* window : windows) {
     for (const WindowFault& fault : WindowTour::Visit(player, *window)) {
-      if (known.Has(fault.ToString())) {
-        std::printf("Known: %s\n", fault.ToString().c_str());
-      } else {
-        faults += fault.ToString() + '\n';
-      }
+      faults += fault.ToString() + '\n';
     }
   }
   EXPECT_TRUE(faults.empty()) << faults << "`./play --gallery FOLDER NAME` shows a window.";

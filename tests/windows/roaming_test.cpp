@@ -2,17 +2,13 @@
 #include "game/driver/roaming.h"
 
 #include "support/story.h"
-#include "windows/known_faults.h"
 
 namespace {
 
 using Roaming = Story;
 
 TEST_F(Roaming, MeetsNoError) {
-  RoamingReport report = Roam(player, 1, 150);
-  const KnownFaults known;
-  std::erase_if(report.errors,
-                [&known](const auto& error) { return known.Has("roaming error: " + error.text); });
+  const RoamingReport report = Roam(player, 1, 150);
   EXPECT_TRUE(report.errors.empty()) << report.ToString();
   EXPECT_GT(report.windows.size(), 15u) << "it has got stuck. " << report.ToString();
 }

@@ -70,9 +70,6 @@ void Driver::Fail(const std::string& problem) {
   for (const std::string& error : _errors.Take()) {
     report += "Logged: " + error + '\n';
   }
-  for (const std::string& window : _errors.AbsentWindows()) {
-    report += "Not registered yet: " + window + '\n';
-  }
   report += "Steps: " + LastSteps(StepsTold) + '\n';
   throw DriverFailure(report + ScreenReading::DescribeScreen());
 }

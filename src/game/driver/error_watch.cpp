@@ -1,22 +1,8 @@
-// Sorts errors into expected ones, absent windows and real ones.
+// Sorts errors into expected and real ones.
 #include "game/driver/error_watch.h"
 
 #include "engine/log.h"
 #include "game/driver/server_control.h"
-
-namespace {
-
-/// The window that the UI manager has failed to find; empty for any other error.
-std::string_view AbsentWindowIn(std::string_view error) {
-  constexpr std::string_view Before = "open failed, ui named ";
-  constexpr std::string_view After = " have not been registered.";
-  if (!error.starts_with(Before) || !error.ends_with(After)) {
-    return {};
-  }
-  return error.substr(Before.size(), error.size() - Before.size() - After.size());
-}
-
-}  // namespace
 
 ErrorWatch::ErrorWatch() {
   engine::SetErrorHook([this](engine::LogKind, std::string_view text, std::string_view) {
@@ -62,11 +48,6 @@ std::vector<std::string> ErrorWatch::Take() {
   return std::exchange(_errors, {});
 }
 
-std::set<std::string> ErrorWatch::AbsentWindows() const {
-  const std::lock_guard guard(_lock);
-  return _absentWindows;
-}
-
 void ErrorWatch::Add(std::string_view error) {
   const std::lock_guard guard(_lock);
   bool isExpected = false;
@@ -75,9 +56,7 @@ void ErrorWatch::Add(std::string_view error) {
       isExpected = expectation.isMet = true;
     }
   }
-  if (const std::string_view window = AbsentWindowIn(error); !window.empty()) {
-    _absentWindows.emplace(window);
-  } else if (!isExpected) {
+  if (!isExpected) {
     _errors.emplace_back(error);
   }
 }

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <mutex>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,9 +26,6 @@ class ErrorWatch {
   /// The errors since the last call.
   std::vector<std::string> Take();
 
-  /// Windows that the game wanted to open and nobody has registered yet. They count as no errors.
-  std::set<std::string> AbsentWindows() const;
-
  private:
   struct Expectation {
     std::string text;
@@ -41,5 +37,4 @@ class ErrorWatch {
   mutable std::mutex _lock;  // errors come from any thread
   std::vector<std::string> _errors;
   std::vector<Expectation> _expected;
-  std::set<std::string> _absentWindows;
 };

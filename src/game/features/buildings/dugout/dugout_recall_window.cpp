@@ -1,8 +1,13 @@
 // DugoutRecallUIMediator: the troops in hiding, and the button that calls them back.
 // DugoutBubbleUIMediator: the note over the dugout while somebody hides there.
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
 #include "data/config/game_configs.h"
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "data/db/user_job.h"
+#include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
@@ -105,8 +110,28 @@ class DugoutBubbleUIMediator : public Window<CityHeadUIMediator::CityHeadUIParam
 };
 REGISTER_WINDOW(DugoutBubbleUIMediator);
 
+namespace {
+
+/// The gallery needs somebody in hiding.
+CityHeadUIMediator::CityHeadUIParameter SampleHiding() {
+  constexpr int64_t kJob = 2;
+  const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const Json job =
+      Json::Object({{"uid", uid}, {"job_id", kJob}, {"time_start", now}, {"time_end", now + 7200}});
+  DBRefer::UserJobDatabase().ReceiveData(Json::Array({job}),
+                                         ServerTime::Instance().ServerTimestampInMilliseconds());
+  if (const auto building = DBRefer::CityTileDatabase().GetByBuildingType(
+          ConfigRefer::BuildingTypeConfig().s2i(CityConstant::DUGOUT))) {
+    building->task_job_id = kJob;
+  }
+  return {};
+}
+
+}  // namespace
+
 void DugoutBubbleUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::SceneUI).Plain().Sample([] { return CityHeadUIMediator::CityHeadUIParameter(); });
+  window.Layer(UIMediatorType::SceneUI).Plain().Sample(&SampleHiding);
   Pane bubble = window.Column().On("sp_bubble").Size(220, 84).Centered().Small().Spacing(0);
   bubble.Text(BIND(_title, "p_text_title")).Bold();
   bubble.Text(BIND(_timeText, "p_text_time"));
