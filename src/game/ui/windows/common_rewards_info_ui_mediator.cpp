@@ -28,7 +28,8 @@ IconOf::Data IconOfReward(const RewardEx& reward) {
   } else if (ConfigRefer::ResourceMainConfig().Find(reward.i_id)) {
     icon = std::make_shared<BaseIcon::ResourceIconData>();
   } else {
-    NLogger::Error("no item or resource as reward, id:{0}", reward.i_id);
+    const IConfig* table = ConfigRefer::GetConfig(reward.i_id);
+    NLogger::Error("{0} as reward not support, id:{1}", table ? table->Name() : "", reward.i_id);
     return nullptr;
   }
   icon->ItemId = reward.i_id;

@@ -3,12 +3,12 @@
 
 #include <cmath>
 
+#include "data/config/items.h"
 #include "data/config/lottery.h"
 #include "engine/animation/animator.h"
 #include "framework/assets/asset_manager.h"
 #include "game/features/daily/chests/parameters.h"
 #include "game/ui/icons/icon_of.h"
-#include "util/ui/ui_extension.h"
 
 REGISTER_PART(ChooseAnimaitonItem);
 
@@ -28,16 +28,15 @@ void ChooseAnimaitonItem::Describe(WindowDescription<Self>& part) {
 }
 
 void ChooseAnimaitonItem::OnFeed(const ChooseAnimaitonData& data) {
-  if (data.configCell != nullptr) {
-    const auto icon = IconOf::Item(data.configCell->Item, data.configCell->Quantity);
+  const ItemlistConfigCell* item = data.configCell ? data.configCell->Item2Cell() : nullptr;
+  if (item != nullptr) {
+    const auto icon = IconOf::Item(item->InternalId, data.configCell->Quantity);
     icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
     baseicon->FeedData(icon);
   }
   SetBaseActive(true);
   animator = &Object().GetOrAdd<engine::Animator>();
   animator->SetController(AssetManager::Instance().LoadAnimationController(CircleClip));
-  const float length = UIExtension::GetClipLength(animator.Get(), CircleClip);
-  anim_cycle_offset = length * 0.25f / length;
   ChangeQuarter(data.bengin_offset);
   animator->Play(CircleClip, 0, data.bengin_offset);
   Listen().EveryFrame(&Self::FollowCircle);
@@ -57,6 +56,7 @@ void ChooseAnimaitonItem::FollowCircle() {
 
 /// What is behind the altar lies under another root than what is before it.
 void ChooseAnimaitonItem::ChangeQuarter(float share) {
+  constexpr float anim_cycle_offset = 0.25f;
   const auto quarter = static_cast<animCycle>(share / anim_cycle_offset);
   if (std::exchange(current_cycle, quarter) == quarter) {
     return;

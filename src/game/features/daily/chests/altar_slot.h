@@ -40,6 +40,5 @@ class ChooseAnimaitonItem : public Part<ChooseAnimaitonData> {
   Ref<BaseIcon> baseicon;
 
   Ref<engine::Animator> animator;  // moves the place on the circle
-  float anim_cycle_offset = 0;     // the share of the clip that a quarter takes
   animCycle current_cycle = animCycle::_NUM;
 };

@@ -21,7 +21,7 @@ class DailyPackageSlot : public Part<DailyPackageSlotData> {
 
  private:
   void OnFeed(const DailyPackageSlotData& data) override;
-  void OnBuyClick() { ModuleRefer::DailyPackageModule().RequestDailyIapSubmitOrder(*_iapDailyCell); }
+  void OnBuyClick();
 
   Ref<engine::Image> _titleBg1;
   Ref<engine::Text> _packageName;
@@ -35,7 +35,7 @@ class DailyPackageSlot : public Part<DailyPackageSlotData> {
   Ref<engine::Button> _buyButton;
   Ref<engine::Text> _discountPrice;
 
-  const IapDailyRechargeConfigCell* _iapDailyCell = nullptr;
+  const IapDailyRechargeConfigCell* _iapDailyCell = nullptr;  // null if the store doesn't know the package
 };
 
 REGISTER_PART(DailyPackageComponent);
@@ -105,6 +105,12 @@ void DailyPackageSlot::Describe(WindowDescription<Self>& part) {
   card.Button(BIND(_buyButton, "p_btn_purchase"), "", &Self::OnBuyClick)
       .Yellow()
       .Caption(BIND(_discountPrice, "p_value_price_discount_after"));
+}
+
+void DailyPackageSlot::OnBuyClick() {
+  if (_iapDailyCell != nullptr) {
+    ModuleRefer::DailyPackageModule().RequestDailyIapSubmitOrder(*_iapDailyCell);
+  }
 }
 
 void DailyPackageSlot::OnFeed(const DailyPackageSlotData& data) {

@@ -71,6 +71,7 @@ void DailyActivityDetailUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void DailyActivityDetailUIMediator::OnOpen(const DailyActivityDetailParameter& given) {
+  SetVisible(_gotoButton, given.cell != nullptr && given.cell->GetGotoIdNew() > 0);
   if (given.cell == nullptr) {
     return;
   }
@@ -83,7 +84,6 @@ void DailyActivityDetailUIMediator::OnOpen(const DailyActivityDetailParameter& g
   _ongoingPoints->SetText(Format("{0}/{1}", score, most));
   SetVisible(_completePoints, score >= most);
   SetVisible(_ongoingPoints, score < most);
-  SetVisible(_gotoButton, given.cell->GetGotoIdNew() > 0);
 }
 
 void DailyActivityRewardsUIMediator::Describe(WindowDescription<Self>& window) {
@@ -97,6 +97,7 @@ void DailyActivityRewardsUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void DailyActivityRewardsUIMediator::OnOpen(const DailyActivityRewardsParameter& given) {
+  SetVisible(_claimButton, given.cell != nullptr);
   if (given.cell != nullptr) {
     ShowRewards();
     ShowClaimState();
