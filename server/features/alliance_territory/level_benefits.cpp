@@ -16,15 +16,16 @@ void RefreshAtLogin(Call& call) {
 }
 
 const OnLogin refreshAtLogin(&RefreshAtLogin);
-const OnDeed refreshForNewMember(deed::JoinedAlliance,
-                                 [](Call& call, const Deed& joined) { RefreshLevelBenefits(call, joined.subject); });
+const OnDeed refreshForNewMember(deed::JoinedAlliance, [](Call& call, const Deed& joined) {
+  RefreshLevelBenefits(call, joined.subject);
+});
 
 }  // namespace
 
 void RefreshLevelBenefits(Call& call, int64_t allianceId) {
   const auto& alliance = call.Get<db::Alliance>(allianceId);
-  const auto* level =
-      FindRow<table::AllianceLevels>([&](const table::AllianceLevels& row) { return row.Level == alliance.level; });
+  const auto* level = FindRow<table::AllianceLevels>(
+      [&](const table::AllianceLevels& row) { return row.Level == alliance.level; });
   if (level == nullptr) {
     return;
   }

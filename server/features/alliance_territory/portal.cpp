@@ -9,6 +9,7 @@
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
+#include "server/features/expedition/levels.h"
 #include "server/features/mail/mail.h"
 #include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
@@ -62,7 +63,8 @@ void RewardFighters(Call& call, const Portal& portal, const table::AllianceBossM
     ++rank;
     Amounts gift;
     if (isSlain) {
-      gift += AmountsOf(boss.KillRewardsItem) + AmountsOf(boss.KillRewardsResource);
+      gift += AmountsOf(boss.KillRewardsItem) + AmountsOf(boss.KillRewardsResource) +
+              DrawRewards(call, boss.RewardCollect);
     }
     for (const auto& section : Rows<table::AllianceBossRankSectionType>()) {
       if (section.AttackRankRewardGroup == boss.AttackRankRewardGroup && section.RankMin <= rank &&

@@ -204,13 +204,14 @@ TEST_F(TerritoryTest, NobodyLeavesHisWoundedBehind) {
 
 TEST_F(TerritoryTest, AnAllianceThatIsNoMoreHoldsNothing) {
   const Tile near = PlaceOf(FortressOf(alliance));
-  const Tile seat =
-      Ask([&](Call& call) { return FreeSiteNear(call, {near.kid, near.x, near.y - 25}, 4).value(); });
+  const Tile seat = Ask([&](Call& call) {
+    return FreeSiteNear(call, {near.kid, near.x, near.y - 25}, 4).value();
+  });
   uid = rival;
   Do(op::AllianceBuildingPlaceBuilding{
-      .map_x = seat.x,
-      .map_y = seat.y,
-      .i_alliance_building = Ask([](Call&) { return IdOf<table::AllianceBuildings>("alliance_fortress"); })});
+      .map_x = seat.x, .map_y = seat.y, .i_alliance_building = Ask([](Call&) {
+                                          return IdOf<table::AllianceBuildings>("alliance_fortress");
+                                        })});
   Do(March(seat, "build"));
   Skip(5 * Minute);
   Do(op::AllianceDisbandAlliance{.alliance_id = enemies});

@@ -47,6 +47,7 @@ class AllianceBuildingDetailsUIMediator : public Window<AllianceBuildingDetailsP
   Ref<engine::Text> _title;
   Ref<engine::Text> _status;
   Ref<engine::Text> _durability;
+  Ref<engine::SceneObject> _figures;  // hidden when there is neither of the two
   Ref<engine::SceneObject> _troopsBlock;
   Ref<engine::Text> _troops;
   Ref<engine::SceneObject> _timeBlock;
@@ -81,13 +82,15 @@ void AllianceBuildingDetailsUIMediator::Describe(WindowDescription<Self>& window
   Pane state = facts.Column().On("sp_card_dark").Light();
   state.Text(BIND(_status, "p_text_status")).Bold().Centered();
   state.Figure("id_durability", BIND(_durability, "p_value_durability"), "sp_icon_defense");
-  Pane figures = facts.Card();
+  Pane figures = facts.Card(BIND(_figures, "p_figures"));
   figures.Row(BIND(_troopsBlock, "p_troops"))
       .Figure("id_troops", BIND(_troops, "p_value_troops"), "sp_icon_troops");
   figures.Row(BIND(_timeBlock, "p_time"))
       .Figure("id_time_remaining", BIND(_time, "p_value_time"), "sp_icon_time");
   window.Paragraph(BIND(_hint, "p_text_feature_hint")).Small();
-  window.Scroll().Repeat<AllianceFortressTroop>(BIND(_garrison, "p_troop_content"));
+  window.Scroll()
+      .Repeat<AllianceFortressTroop>(BIND(_garrison, "p_troop_content"))
+      .Empty("alliance_building_garrison_hidden");
   window.Foot()
       .Button(BIND(_takeBack, "p_btn_take_back"), "id_uppercase_take_back", &Self::OnTakeBackClick)
       .Red();
@@ -144,6 +147,7 @@ void AllianceBuildingDetailsUIMediator::Fill(int64_t capacity) {
 void AllianceBuildingDetailsUIMediator::FillByState(State state) {
   const bool isTimed = state == State::building || state == State::repairing || state == State::demolishing;
   SetVisible(_timeBlock, isTimed);
+  SetVisible(_figures, isTimed || _isSelfAlliance);
   _garrison->Clear();
   if (state == State::demolishing) {
     ShowGarrison(!_isSelfAlliance);

@@ -85,7 +85,8 @@ void AllianceFortressCell::OnFeed(const AllianceBuildingCellData& data) {
   }
   const auto alliance = ModuleRefer::PlayerModule().Alliance();
   if (!alliance || alliance->level < kind.ReqAllianceLv) {
-    ShowMissing(false, UIUtils::Colorful(Utils::I18N("id_requires_alliance_lv_num", "0", kind.ReqAllianceLv), "#FF0000FF"));
+    ShowMissing(false, UIUtils::Colorful(Utils::I18N("id_requires_alliance_lv_num", "0", kind.ReqAllianceLv),
+                                         "#FF0000FF"));
   } else if (const auto building = Building()) {
     ShowBuilding(*building);
     // A portal tells how long its next boss has to be waited for.
@@ -116,7 +117,8 @@ void AllianceFortressCell::ShowBuilding(const IAllianceBuildingData& building) {
   const State state = building.GetState();
   const bool isRaised = state != State::building && state != State::un_complete;
   std::string durability = AmountFormat::Whole(building.GetDurability());
-  if (isRaised && state != State::broken) durability += "/" + AmountFormat::Whole(Item().config->MaxDurability);
+  if (isRaised && state != State::broken)
+    durability += "/" + AmountFormat::Whole(Item().config->MaxDurability);
   const Coordinate place = building.GetLocation();
   _status->SetText(AllianceBuildingUtils::ColoredState(building));
   _durability->SetText(durability);
@@ -173,7 +175,9 @@ void AllianceBuildingUIMediator::Describe(WindowDescription<Self>& window) {
   for (int i = 1; i <= MostCategories; ++i) {
     tabs.Tab("id_alliance_fortress", "p_toggle_button_" + std::to_string(i));
   }
-  window.Scroll().Repeat<AllianceFortressCell>(BIND(_buildings, "p_content")).Empty("alliance_no_buildings_of_this_kind");
+  window.Scroll()
+      .Repeat<AllianceFortressCell>(BIND(_buildings, "p_content"))
+      .Empty("alliance_no_buildings_of_this_kind");
   window.Paragraph("alliance_building_hq_tip").Small();
   window.Paragraph("alliance_building_tower_tip").Small();
 }
@@ -195,8 +199,8 @@ void AllianceBuildingUIMediator::OnCategoryChosen(int index) {
   const int32_t category = categories[static_cast<size_t>(index)]->InternalId;
   for (auto* kind : ConfigRefer::AllianceBuildingsConfig().Rows()) {
     if (kind->Category != category) continue;
-    _buildings->Add<AllianceFortressCell>().Feed(AllianceBuildingCellData{
-        kind, Weakly<const AllianceBuildingsConfigCell&>(this, &Self::OnPlace)});
+    _buildings->Add<AllianceFortressCell>().Feed(
+        AllianceBuildingCellData{kind, Weakly<const AllianceBuildingsConfigCell&>(this, &Self::OnPlace)});
   }
 }
 

@@ -39,7 +39,8 @@ class AllianceFortressBenefitUIMediator : public Window<AllianceFortressBenefitP
       return AllianceFortressBenefitParameter{ModuleRefer::PlayerModule().AllianceID()};
     });
     window.Paragraph("alliance_level_benefits_description").Name("p_text_function");
-    window.Repeat<AllianceFortressBenefitRenderer>(BIND(_benefits, "p_item_root")).Empty("alliance_no_benefits_yet");
+    window.Repeat<AllianceFortressBenefitRenderer>(BIND(_benefits, "p_item_root"))
+        .Empty("alliance_no_benefits_yet");
   }
 
  private:
@@ -52,7 +53,8 @@ REGISTER_WINDOW(AllianceFortressBenefitUIMediator);
 void AllianceFortressBenefitUIMediator::OnOpen(const AllianceFortressBenefitParameter& given) {
   _benefits->Clear();
   const auto alliance = DBRefer::AllianceDatabase().FindCell(given.allianceId);
-  const auto* level = alliance ? ConfigRefer::AllianceLevelsConfig().GetByAllianceLevel(alliance->level) : nullptr;
+  const auto* level =
+      alliance ? ConfigRefer::AllianceLevelsConfig().GetByAllianceLevel(alliance->level) : nullptr;
   if (!level) return;
   const size_t count = std::min({level->Benefits.size(), level->BenefitsDisplay_1.size(),
                                  level->BenefitsDisplay_2.size(), level->BenefitsDisplay_3.size()});

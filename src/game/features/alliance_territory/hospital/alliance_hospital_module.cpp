@@ -107,7 +107,8 @@ double AllianceHospitalModule::HonorsPerDiamond() const {
   return honor && honor->QuickBuyPerDiamond > 0 ? honor->QuickBuyPerDiamond : Default;
 }
 
-int64_t AllianceHospitalModule::InstantDiamond(int64_t needHonor, int64_t needSeconds, int64_t haveHonor) const {
+int64_t AllianceHospitalModule::InstantDiamond(int64_t needHonor, int64_t needSeconds,
+                                               int64_t haveHonor) const {
   const auto lacking = static_cast<double>(std::max<int64_t>(0, needHonor - haveHonor));
   return SpeedupDiamond(needSeconds) + static_cast<int64_t>(std::ceil(lacking / HonorsPerDiamond()));
 }
@@ -117,8 +118,8 @@ SentRequest AllianceHospitalModule::SendHealRequest(int64_t uid, const Amounts& 
   return SendRequest(AllianceHospitalHealTroopParameter(uid, ToJson(troops), diamond, false), lockable);
 }
 
-SentRequest AllianceHospitalModule::SendInstantHealRequest(int64_t uid, const Amounts& troops, int64_t diamond,
-                                                           const Lockable& lockable) const {
+SentRequest AllianceHospitalModule::SendInstantHealRequest(int64_t uid, const Amounts& troops,
+                                                           int64_t diamond, const Lockable& lockable) const {
   return SendRequest(AllianceHospitalHealTroopParameter(uid, ToJson(troops), diamond, true), lockable);
 }
 

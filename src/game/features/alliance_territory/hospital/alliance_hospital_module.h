@@ -36,7 +36,8 @@ class AllianceHospitalModule : public BaseModule {
   int64_t SpeedupDiamond(int64_t needSeconds) const { return needSeconds / SecondsPerDiamond(); }
 
   // ---- Requests. `troops`: how many of each unit; `diamond`: what the player pays for it ----
-  SentRequest SendHealRequest(int64_t uid, const Amounts& troops, int64_t diamond, const Lockable& lockable) const;
+  SentRequest SendHealRequest(int64_t uid, const Amounts& troops, int64_t diamond,
+                              const Lockable& lockable) const;
   SentRequest SendInstantHealRequest(int64_t uid, const Amounts& troops, int64_t diamond,
                                      const Lockable& lockable) const;
   SentRequest SendCancelHealRequest(const Lockable& lockable) const;

@@ -26,7 +26,8 @@ void AllianceHospitalHealPanel::Describe(WindowDescription<Self>& part) {
   left.Stage().Image("map/sp_map_hospital");
   Pane totals = left.Card();
   totals.Text("hospital_capacity").Bold();
-  totals.Bar(BIND(_capacitySlider, "p_progress_bar_capacity")).Caption(BIND(_capacityValue, "p_value_capacity"));
+  totals.Bar(BIND(_capacitySlider, "p_progress_bar_capacity"))
+      .Caption(BIND(_capacityValue, "p_value_capacity"));
   totals.Figure("id_selected", BIND(_selectedValue, "p_value_selected"));
   totals.Figure("id_honor", BIND(_resValue, "p_value_honor"), "sp_icon_resource_alliance_honor");
   right.Paragraph(BIND(_mask, "p_mask"), "alliance_hospital_allies_troops_tip").Small();
@@ -38,7 +39,8 @@ void AllianceHospitalHealPanel::Describe(WindowDescription<Self>& part) {
 
 void AllianceHospitalHealPanel::DescribeNormal(Pane normal) {
   Pane buttons = normal.Grid(3).Size(0, 78);
-  buttons.Button(BIND(_quickSelectBtn, "p_btn_quick_select"), "id_uppercase_quick_select", &Self::OnQuickSelectClick);
+  buttons.Button(BIND(_quickSelectBtn, "p_btn_quick_select"), "id_uppercase_quick_select",
+                 &Self::OnQuickSelectClick);
   buttons.Button(BIND(_instantHealBtn, "p_btn_instant"), "id_uppercase_instant", &Self::OnInstantHealClick)
       .Yellow()
       .Price(BIND(_instantValue, "p_value_instant"));
@@ -124,7 +126,8 @@ void AllianceHospitalHealPanel::ListUnits() {
 
 void AllianceHospitalHealPanel::ShowTroops() {
   if (!Item().IsHealing()) {
-    for (const auto& unit : _troopInfos) unit->selectedCount = _currentStatus == Status::Max ? unit->totalCount : 0;
+    for (const auto& unit : _troopInfos)
+      unit->selectedCount = _currentStatus == Status::Max ? unit->totalCount : 0;
     if (_currentStatus == Status::Recommend) SelectRecommended();
   }
   _tableView->SetItems(_troopInfos);
@@ -174,7 +177,8 @@ void AllianceHospitalHealPanel::UpdateHealing() {
 
 void AllianceHospitalHealPanel::OnValueChanged(const UnitInfo& unit, int64_t count) {
   const auto changed = std::ranges::find(_troopInfos, unit.unitId, &UnitInfo::unitId);
-  if (changed != _troopInfos.end() && std::exchange((*changed)->selectedCount, count) != count) UpdateSelected();
+  if (changed != _troopInfos.end() && std::exchange((*changed)->selectedCount, count) != count)
+    UpdateSelected();
 }
 
 void AllianceHospitalHealPanel::OnDismissClick(int32_t unitId) {
@@ -236,8 +240,7 @@ void AllianceHospitalHealPanel::OnSpeedupClick() {
   question.title = Utils::I18N("id_uppercase_confirm");
   question.content = Utils::I18N("confirm_gold_spend_cooldown_instant_description");
   question.price = price;
-  question.callback = Weakly(this, [this, uid = Item().uid, price] {
-    Hospital().SendSpeedupHealRequest(uid, price, _speedupBtn);
-  });
+  question.callback = Weakly(
+      this, [this, uid = Item().uid, price] { Hospital().SendSpeedupHealRequest(uid, price, _speedupBtn); });
   Open<DiamondConsumeUIMediator>(question);
 }

@@ -63,6 +63,6 @@ class AllianceHospitalHealPanel : public Part<AllianceHospitalTroopData> {
 
   HealModule::Selection _troopInfos;
   Status _currentStatus = Status::None;
-  int64_t _totalHonor = 0;     // that the selection needs
+  int64_t _totalHonor = 0;  // that the selection needs
   int64_t _instantDiamond = 0;
 };

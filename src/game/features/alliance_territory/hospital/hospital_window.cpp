@@ -28,12 +28,14 @@ int64_t OwnUid() {
 
 /// None without a hospital.
 AllianceHospitalTroopData TroopsOf(int64_t uid) {
-  const auto hospital = DBRefer::AllianceHospitalDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID());
+  const auto hospital =
+      DBRefer::AllianceHospitalDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID());
   return hospital ? hospital->GetMemberTroopData(uid) : AllianceHospitalTroopData{.uid = uid};
 }
 
 std::vector<AllianceHospitalTroopData> WoundedMembers() {
-  const auto hospital = DBRefer::AllianceHospitalDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID());
+  const auto hospital =
+      DBRefer::AllianceHospitalDatabase().FindCell(ModuleRefer::PlayerModule().AllianceID());
   return (hospital ? hospital->GetAllianceHospitalTroopsData() : std::nullopt)
       .value_or(std::vector<AllianceHospitalTroopData>());
 }
@@ -72,7 +74,10 @@ void AllianceHospitalDetailItem::Describe(WindowDescription<Self>& cell) {
   card.Text(BIND(_rank, "p_text_rank")).Share(1);
   card.Text(BIND(_wounded, "p_text_wounded")).Share(2);
   card.Text(BIND(_status, "p_text_status")).Light().Bold().Centered().Share(3);
-  card.Stack().Size(130, 56).Button(BIND(_viewBtn, "p_btn_view"), "id_uppercase_view", &Self::OnViewClick).Size(130, 0);
+  card.Stack()
+      .Size(130, 56)
+      .Button(BIND(_viewBtn, "p_btn_view"), "id_uppercase_view", &Self::OnViewClick)
+      .Size(130, 0);
 }
 
 void AllianceHospitalDetailItem::OnFeed(const AllianceHospitalTroopData& troops) {
@@ -121,7 +126,8 @@ void AllianceHospitalDetailPanel::Describe(WindowDescription<Self>& part) {
   titles.Text("id_wounded_troops").Share(2);
   titles.Text("id_status").Share(3).Centered();
   titles.Space().Size(130, 0);
-  part.List<AllianceHospitalDetailItem>(BIND(_tableView, "p_table_members")).Empty("alliance_hospital_no_wounded");
+  part.List<AllianceHospitalDetailItem>(BIND(_tableView, "p_table_members"))
+      .Empty("alliance_hospital_no_wounded");
   part.Part(BIND(_selfInfo, "p_self_info"));
 }
 

@@ -60,7 +60,8 @@ float ShareOf(int64_t part, int64_t whole) {
 SuperMineData::SuperMineData(std::shared_ptr<SuperMineDatabaseCell> cell) {
   RefreshCell(std::move(cell));
   const int32_t guards = _config ? Most(GameConfigNameConstant::SUPER_MINE_DEFEND_MAX_PEOPLE_NUM) : 0;
-  for (int32_t i = 0; i < guards; ++i) _guardQueue.push_back(std::make_shared<SuperMineSlotData>(ResourceId()));
+  for (int32_t i = 0; i < guards; ++i)
+    _guardQueue.push_back(std::make_shared<SuperMineSlotData>(ResourceId()));
   _gatherQueue.push_back(std::make_shared<SuperMineSlotData>(ResourceId()));
 }
 
@@ -74,8 +75,8 @@ void SuperMineData::RefreshCell(std::shared_ptr<SuperMineDatabaseCell> cell) {
 void SuperMineData::RefreshConfig() {
   _config = ConfigRefer::SuperMineRefreshConfig().Find(_cell->building_id);
   if (!_config) {
-    NLogger::Error("cell[{0},{1},{2}]SuperMineRefreshConfig is null, building_id:{3}", _cell->kid, _cell->map_x,
-                   _cell->map_y, _cell->building_id);
+    NLogger::Error("cell[{0},{1},{2}]SuperMineRefreshConfig is null, building_id:{3}", _cell->kid,
+                   _cell->map_x, _cell->map_y, _cell->building_id);
   }
 }
 
@@ -139,8 +140,9 @@ int32_t SuperMineData::ResourceId() const {
 
 SuperMineStatus SuperMineData::status() const {
   if (_cell->owner_alliance_id <= 0) return SuperMineStatus::MonsterOccupy;
-  return _cell->owner_alliance_id == ModuleRefer::PlayerModule().AllianceID() ? SuperMineStatus::AllianceOccupy
-                                                                              : SuperMineStatus::OthersOccupy;
+  return _cell->owner_alliance_id == ModuleRefer::PlayerModule().AllianceID()
+             ? SuperMineStatus::AllianceOccupy
+             : SuperMineStatus::OthersOccupy;
 }
 
 int32_t SuperMineData::GetOwnerAllianceSymbolCode() const {
@@ -155,7 +157,8 @@ std::string SuperMineData::GetOwnerDisplayName() const {
   }
   const auto owner = DBRefer::AllianceDatabase().FindCell(_cell->owner_alliance_id);
   if (!owner) {
-    NLogger::WarnChannel("SuperMine", "ERROR:super mine owner alliance not found in db. owner_alliance_id:{0}",
+    NLogger::WarnChannel("SuperMine",
+                         "ERROR:super mine owner alliance not found in db. owner_alliance_id:{0}",
                          _cell->owner_alliance_id);
   }
   return owner ? owner->NameWithAcronym() : "";
@@ -250,8 +253,8 @@ int64_t SuperMineData::leftCapacity() const {
 }
 
 int64_t SuperMineData::GatherTroopData::resourceNumber() const {
-  const int64_t past =
-      std::clamp<int64_t>(ServerTime::Instance().ServerTimestampInSeconds() - startAt, 0, std::max<int64_t>(0, duration));
+  const int64_t past = std::clamp<int64_t>(ServerTime::Instance().ServerTimestampInSeconds() - startAt, 0,
+                                           std::max<int64_t>(0, duration));
   return static_cast<int64_t>(std::floor(static_cast<double>(number) + speed * static_cast<double>(past)));
 }
 
@@ -309,7 +312,8 @@ void SuperMineData::FillGuardQueue() {
   size_t index = 0;
   for (const auto& [uid, marchId] : _guardTroops) {
     if (index == _guardQueue.size()) {
-      NLogger::WarnChannel("SuperMine", "guard queue overflow : count = {0} ,idx={1}", _guardQueue.size(), index);
+      NLogger::WarnChannel("SuperMine", "guard queue overflow : count = {0} ,idx={1}", _guardQueue.size(),
+                           index);
       break;
     }
     const auto& slot = _guardQueue[index++];
@@ -326,7 +330,8 @@ void SuperMineData::FillGatherQueue() {
   for (const auto& [uid, marchId] : _gatherTroops) {
     auto march = FindMarch(uid, marchId);
     if (!march) continue;
-    if (index == _gatherQueue.size()) _gatherQueue.push_back(std::make_shared<SuperMineSlotData>(ResourceId()));
+    if (index == _gatherQueue.size())
+      _gatherQueue.push_back(std::make_shared<SuperMineSlotData>(ResourceId()));
     const auto& slot = _gatherQueue[index++];
     if (slot->SetGather(std::move(march))) {
       _myGatherSlotData = slot;

@@ -102,7 +102,9 @@ void SuperMineDetailUIMediator::DescribeGuards(Pane page) {
   Pane garrison = troops.Card();
   garrison.Figure("id_members", BIND(_guardCount, "p_value_guard_count"), "sp_icon_friends");
   garrison.Figure("id_troops", BIND(_guardTroops, "p_value_guard_troops"), "sp_icon_troops");
-  page.Scroll().Repeat<SuperMineTroopListItem>(BIND(_guardList, "p_guard_list")).Empty("alliance_vault_no_guards");
+  page.Scroll()
+      .Repeat<SuperMineTroopListItem>(BIND(_guardList, "p_guard_list"))
+      .Empty("alliance_vault_no_guards");
 }
 
 void SuperMineDetailUIMediator::DescribeGatherers(Pane page) {
@@ -114,7 +116,9 @@ void SuperMineDetailUIMediator::DescribeGatherers(Pane page) {
   Pane gatherers = all.Card();
   gatherers.Figure("id_members", BIND(_gatherCount, "p_text_gather_header"), "sp_icon_friends");
   gatherers.Figure("alliance_vault_all_gathered", BIND(_remainResources, "p_value_remain_resources"));
-  page.Scroll().Repeat<SuperMineTroopListItem>(BIND(_gatherList, "p_gather_list")).Empty("alliance_vault_no_gatherers");
+  page.Scroll()
+      .Repeat<SuperMineTroopListItem>(BIND(_gatherList, "p_gather_list"))
+      .Empty("alliance_vault_no_gatherers");
 }
 
 void SuperMineDetailUIMediator::OnOpen(const SuperMineParameter& given) {
@@ -180,8 +184,7 @@ void SuperMineDetailUIMediator::ShowAbandonTime() {
 void SuperMineDetailUIMediator::ShowTime() {
   _timeSlider->SetValue(_mine->gatherRemainTimeProgress());
   _timeText->SetText(ModuleRefer::SuperMineModule().GetGatherRemainTimeDisplayText(*_mine));
-  if (_mine->myStatus() == SuperMineTroopSlotStatus::MineGuard) ShowGuardReward();
-  if (_mine->myStatus() == SuperMineTroopSlotStatus::MineGather) ShowGatherResources();
+  _tabStatus == TabStatus::Gather ? ShowGatherResources() : ShowGuardReward();
 }
 
 void SuperMineDetailUIMediator::ShowGuardReward() {

@@ -29,8 +29,8 @@ float SpeedRate(const char* constant) {
 }
 
 std::shared_ptr<MapMarchParam> MarchTo(const KingdomMapDatabaseCell& tile, MarchType type) {
-  return MarchUtils::GenerateStartMarchParameter(tile.Location(), type, static_cast<TileType>(tile.resource_type),
-                                                 tile.resource_id);
+  return MarchUtils::GenerateStartMarchParameter(tile.Location(), type,
+                                                 static_cast<TileType>(tile.resource_type), tile.resource_id);
 }
 
 }  // namespace

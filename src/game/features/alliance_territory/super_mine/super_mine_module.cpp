@@ -55,8 +55,8 @@ void SuperMineModule::OnRegister() {
 
 SuperMineModule::Mine SuperMineModule::AddCell(const std::shared_ptr<SuperMineDatabaseCell>& row) {
   if (row->building_id == 0) {
-    NLogger::LogChannel("SuperMine", "SuperMineDatabase cell building_id ==0: [k,x,y]=[{0},{1},{2}]", row->kid,
-                        row->map_x, row->map_y);
+    NLogger::LogChannel("SuperMine", "SuperMineDatabase cell building_id ==0: [k,x,y]=[{0},{1},{2}]",
+                        row->kid, row->map_x, row->map_y);
     return nullptr;
   }
   Mine& mine = _kingdomMines[row->kid][{row->map_x, row->map_y}];
@@ -84,10 +84,12 @@ void SuperMineModule::OnDeleted(const std::shared_ptr<SuperMineDatabaseCell>& ro
 void SuperMineModule::OnMarchesChanged(const std::vector<std::shared_ptr<MarchDatabaseCell>>& marches) {
   std::vector<Mine> changed;
   for (const auto& march : marches) {
-    const Mine mine = StaysAtSuperMine(*march) ? GetMineData(march->kid, march->end_x, march->end_y) : nullptr;
+    const Mine mine =
+        StaysAtSuperMine(*march) ? GetMineData(march->kid, march->end_x, march->end_y) : nullptr;
     if (mine && std::ranges::count(changed, mine) == 0) changed.push_back(mine);
   }
-  NLogger::LogChannel("SuperMine", "OnMarchDatabaseBatchChanged: cells={0}, mines={1}", marches.size(), changed.size());
+  NLogger::LogChannel("SuperMine", "OnMarchDatabaseBatchChanged: cells={0}, mines={1}", marches.size(),
+                      changed.size());
   for (const Mine& mine : changed) {
     mine->RefreshTroopsQueue();
     mine->RefreshResources();
@@ -125,7 +127,8 @@ std::string SuperMineModule::GetDisplayFullName(const KingdomMapDatabaseCell& ti
 }
 
 int32_t SuperMineModule::maxRallyMember() const {
-  return ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::SUPER_MINE_DEFEND_MAX_PEOPLE_NUM, 0);
+  return ConfigRefer::GameConfigsConfig().GetIntValue(
+      GameConfigNameConstant::SUPER_MINE_DEFEND_MAX_PEOPLE_NUM, 0);
 }
 
 const BlockTileConfigCell* SuperMineModule::tileConfig() const {

@@ -69,7 +69,8 @@ class SuperMineModule : public BaseModule {
   /// The callback runs when the troops have turned home.
   void TryRecall(const SuperMineData& mine, Delegate<void()> callback);
   /// Sends a member's guards home. The callback runs once the player was asked.
-  void TryRepatriate(const SuperMineData& mine, const SuperMineSlotData& slot, const Delegate<void()>& callback);
+  void TryRepatriate(const SuperMineData& mine, const SuperMineSlotData& slot,
+                     const Delegate<void()>& callback);
 
  private:
   Mine AddCell(const std::shared_ptr<SuperMineDatabaseCell>& row);

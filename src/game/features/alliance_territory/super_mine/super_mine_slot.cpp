@@ -76,8 +76,8 @@ int64_t SuperMineSlotData::GetMarchRemainTime() const {
 
 int64_t SuperMineSlotData::GetGatherResult() const {
   if (!_cell) return 0;
-  return static_cast<int64_t>(
-      std::floor(static_cast<double>(_resourceNum) + GetGatherSpeed() * static_cast<double>(GetMarchElapsedTime())));
+  return static_cast<int64_t>(std::floor(static_cast<double>(_resourceNum) +
+                                         GetGatherSpeed() * static_cast<double>(GetMarchElapsedTime())));
 }
 
 void SuperMineSlotData::RefreshResources() {
@@ -85,7 +85,8 @@ void SuperMineSlotData::RefreshResources() {
 }
 
 std::string SuperMineSlotData::ToString() const {
-  static constexpr const char* names[] = {"None",        "UniqueGather", "EmptyGather",   "MineGather",    "UniqueGuard",
-                                          "EmptyGuard", "AllianceGuard", "AllianceGather", "MineGuard"};
+  static constexpr const char* names[] = {"None",          "UniqueGather",   "EmptyGather",
+                                          "MineGather",    "UniqueGuard",    "EmptyGuard",
+                                          "AllianceGuard", "AllianceGather", "MineGuard"};
   return names[static_cast<size_t>(status)];
 }

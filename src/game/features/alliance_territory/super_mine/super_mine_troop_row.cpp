@@ -19,7 +19,8 @@ int SuperMineTroopListItem::OptionsFor(const SuperMineSlotData& slot) {
     case SuperMineTroopSlotStatus::MineGuard:
       return canExpand | Joined | Recall | Reinforce;
     case SuperMineTroopSlotStatus::AllianceGuard:
-      return canExpand | Joined | (ModuleRefer::PlayerModule().CanRepatriateOther(slot.uid()) ? Repatriate : None);
+      return canExpand | Joined |
+             (ModuleRefer::PlayerModule().CanRepatriateOther(slot.uid()) ? Repatriate : None);
     case SuperMineTroopSlotStatus::AllianceGather:
       return canExpand | Joined;
     default:

@@ -26,7 +26,8 @@ AllianceVaultSlotState VaultSlotState(bool isOpened, bool isReached) {
 /// A mine that nobody holds belongs to no alliance, as a player without one does.
 std::shared_ptr<SuperMineDatabaseCell> MineOfOwnAlliance() {
   const PlayerModule& player = ModuleRefer::PlayerModule();
-  return player.IsInAllince() ? DBRefer::SuperMineDatabase().GetSuperMineDatabaseCell(player.AllianceID()) : nullptr;
+  return player.IsInAllince() ? DBRefer::SuperMineDatabase().GetSuperMineDatabaseCell(player.AllianceID())
+                              : nullptr;
 }
 
 /// A package that the leader has granted.

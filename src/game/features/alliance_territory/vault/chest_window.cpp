@@ -37,7 +37,8 @@ REGISTER_WINDOW(AllianceVaultRewardUIMediator);
 
 void AllianceVaultRewardUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_title, "p_text_title")).Sample([] {
-    return AllianceVaultRewardParameter{.index = 1, .slotState = State::Slot_WatiOpen, .valutSlotReq = 200000};
+    return AllianceVaultRewardParameter{
+        .index = 1, .slotState = State::Slot_WatiOpen, .valutSlotReq = 200000};
   });
   window.Repeat<BaseIcon>(BIND(_items, "p_items"), 5);
   window.Space().Size(0, 12);  // the icons' names reach below them
@@ -106,7 +107,8 @@ void AllianceVaultRewardUIMediator::OnRewardBtnClick() {
               if (auto* window = FindWindow<AllianceVaultUIMediator>()) window->SetRewardOpened(index);
               const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
               if (const auto* stages = Vault().GetUserAllianceLevelRobConfig()) {
-                for (const Reward& reward : stages->StageRewardResource) gains->AddResource(reward.i_id, reward.num);
+                for (const Reward& reward : stages->StageRewardResource)
+                  gains->AddResource(reward.i_id, reward.num);
               }
               UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
             })

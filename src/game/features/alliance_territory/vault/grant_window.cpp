@@ -110,7 +110,9 @@ void AllianceVaultGrantSelectUIMediator::Describe(WindowDescription<Self>& windo
   chosen.Image(BIND(_avatar, "p_icon_avater")).Size(72, 72);
   chosen.Text(BIND(_playerName, "p_text_player_name")).Bold();
   chosen.IconButton({}, "sp_icon_close", &Self::OnDismissBtnClick).Name("p_btn_dismiss").Size(44, 44);
-  bottom.Button(BIND(_btnGrant, "p_btn_grant"), "id_uppercase_grant", &Self::OnGrantBtnClick).Green().Size(200, 0);
+  bottom.Button(BIND(_btnGrant, "p_btn_grant"), "id_uppercase_grant", &Self::OnGrantBtnClick)
+      .Green()
+      .Size(200, 0);
 }
 
 void AllianceVaultGrantSelectUIMediator::OnOpen(const AllianceVaultGrantSelectParameter&) {
@@ -143,7 +145,8 @@ void AllianceVaultGrantSelectUIMediator::SetActiveMember(int64_t uid) {
     CustomIconLoader::Instance().RequestCustomIcon(_avatar.Get(), user->ImagePath(), user->icon);
     _playerName->SetText(user->name);
   }
-  for (auto* row : _memberPage->Object().GetAllInChildren<AllianceVaultMemberItem>()) row->UpdateOnlineStatus();
+  for (auto* row : _memberPage->Object().GetAllInChildren<AllianceVaultMemberItem>())
+    row->UpdateOnlineStatus();
 }
 
 void AllianceVaultGrantSelectUIMediator::OnDismissBtnClick() {
@@ -158,7 +161,8 @@ void AllianceVaultGrantSelectUIMediator::OnGrantBtnClick() {
   vault.SendAllianceSendPackage(_btnGrant, _userId, Given().index)
       .Then(&vault,
             [index = Given().index, receiver = _userId] {
-              if (auto* window = FindWindow<AllianceVaultUIMediator>()) window->SetPackageOpened(index, receiver);
+              if (auto* window = FindWindow<AllianceVaultUIMediator>())
+                window->SetPackageOpened(index, receiver);
             })
       .Then(this, [this] { CloseSelf(); })
       .Else(this, [this] { CloseSelf(); });

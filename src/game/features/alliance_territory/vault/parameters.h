@@ -33,7 +33,7 @@ DECLARE_WINDOW(AllianceVaultUIMediator, AllianceVaultParameter);
 
 /// One chest of a stage.
 struct AllianceVaultRewardParameter {
-  int32_t index = 0;  // the stage
+  int32_t index = 0;           // the stage
   bool isPackageInfo = false;  // the package that the leader grants, not the reward for everybody
   AllianceVaultSlotState slotState = AllianceVaultSlotState::Slot_close;
   std::vector<int64_t> packReceiver;

@@ -1,11 +1,11 @@
 // AllianceVaultUIMediator: the points of the alliance's vault, and the chests that they open.
+#include "game/features/alliance_territory/vault/vault_window.h"
 #include "data/config/alliance_level.h"
 #include "data/db/super_mine.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/super_mine_page.h"
-#include "game/features/alliance_territory/vault/vault_window.h"
 #include "game/ui/windows/help_box.h"
 #include "util/format/num_utils.h"
 
@@ -25,8 +25,12 @@ class AllianceVaultChest : public Part<AllianceVaultSlotState> {
   static void Describe(WindowDescription<Self>& part) {
     Pane chest = part.Stack().Size(64, 64);
     chest.Image(BIND(_waiting, "p_chest_waiting"), "sp_card_on").Size(64, 64);
-    chest.Image(BIND(_closed, "p_chest_closed"), "sp_icon_vault_chest_closed").Size(52, 52).At(Edge::Middle, {0, 0});
-    chest.Image(BIND(_open, "p_chest_open"), "sp_icon_vault_chest_open").Size(52, 52).At(Edge::Middle, {0, 0});
+    chest.Image(BIND(_closed, "p_chest_closed"), "sp_icon_vault_chest_closed")
+        .Size(52, 52)
+        .At(Edge::Middle, {0, 0});
+    chest.Image(BIND(_open, "p_chest_open"), "sp_icon_vault_chest_open")
+        .Size(52, 52)
+        .At(Edge::Middle, {0, 0});
   }
 
  private:
@@ -64,15 +68,26 @@ REGISTER_PART(AllianceVaultSlotCell);
 
 void AllianceVaultSlotCell::Describe(WindowDescription<Self>& part) {
   Pane slot = part.Size(Width, Height).Stack().Grow();
-  slot.Stack().Name("p_btn_chest_reward").OnClick(&Self::OnChestRewardClick).Size(64, 64).At(Edge::Top, {0, 0}).Part(BIND(_reward));
+  slot.Stack()
+      .Name("p_btn_chest_reward")
+      .OnClick(&Self::OnChestRewardClick)
+      .Size(64, 64)
+      .At(Edge::Top, {0, 0})
+      .Part(BIND(_reward));
   slot.Image(BIND(_divider, "p_divider"), "sp_white").Size(4, 30).At(Edge::Top, {0, 76});
   slot.Text(BIND(_value, "p_text_value")).Bold().Centered().Size(Width, 26).At(Edge::Top, {0, 110});
-  slot.Stack().Name("p_btn_chest_package").OnClick(&Self::OnChestPackageClick).Size(64, 64).At(Edge::Top, {0, 142}).Part(BIND(_package));
+  slot.Stack()
+      .Name("p_btn_chest_package")
+      .OnClick(&Self::OnChestPackageClick)
+      .Size(64, 64)
+      .At(Edge::Top, {0, 142})
+      .Part(BIND(_package));
 }
 
 void AllianceVaultSlotCell::OnFeed(const AllianceVaultSlotData& stage) {
   SetVisible(_divider, !stage.isLastOne);
-  _value->SetText(NumUtils::Format(stage.valutSlotReq, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP));
+  _value->SetText(
+      NumUtils::Format(stage.valutSlotReq, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::ROUND_UP));
   _reward->Feed(std::make_shared<AllianceVaultSlotState>(stage.chestRewardState));
   _package->Feed(std::make_shared<AllianceVaultSlotState>(stage.chestPackageState));
 }
@@ -109,8 +124,9 @@ REGISTER_WINDOW(AllianceVaultUIMediator);
 
 void AllianceVaultUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog("id_uppercase_alliance_vault").Size(1080, 0).Sample([] {
-    return AllianceVaultParameter{
-        .point = 420000, .stageReward = {0}, .expire_time = ServerTime::Instance().ServerTimestampInSeconds() + 90000};
+    return AllianceVaultParameter{.point = 420000,
+                                  .stageReward = {0},
+                                  .expire_time = ServerTime::Instance().ServerTimestampInSeconds() + 90000};
   });
   window.Header().IconButton({}, "sp_icon_help").Also(BIND(_help));
   Pane top = window.Row();
@@ -166,8 +182,8 @@ void AllianceVaultUIMediator::Refresh() {
     const int64_t needed = stages->ScoreReq[i];
     auto& slot = _slots->Add<AllianceVaultSlotCell>();
     auto& place = PlaceOf(slot);
-    place.SetAnchoredPosition({MaxWidth * static_cast<float>(needed) / static_cast<float>(last),
-                               place.AnchoredPosition().y});
+    place.SetAnchoredPosition(
+        {MaxWidth * static_cast<float>(needed) / static_cast<float>(last), place.AnchoredPosition().y});
     slot.Feed(AllianceVaultSlotData{.index = index,
                                     .isLastOne = i + 1 == stages->ScoreReq.size(),
                                     .valutSlotReq = needed,
@@ -187,8 +203,9 @@ void AllianceVaultUIMediator::ShowPoints(int64_t last) {
                              : NumUtils::Format(Given().point, NumRuleType::SHOW_ADVANCED_ABBR,
                                                 RoundOffType::TRUNC_MANTISSA));
   auto& place = PlaceOf(*_textPoint);
-  place.SetAnchoredPosition({MaxWidth * (isFull ? 0.5f : share) + (AllianceVaultSlotCell::Width - LabelWidth) / 2,
-                             place.AnchoredPosition().y});
+  place.SetAnchoredPosition(
+      {MaxWidth * (isFull ? 0.5f : share) + (AllianceVaultSlotCell::Width - LabelWidth) / 2,
+       place.AnchoredPosition().y});
 }
 
 void AllianceVaultUIMediator::ShowRefreshTime() {

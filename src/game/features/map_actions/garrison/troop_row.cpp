@@ -25,8 +25,9 @@ void TroopRow::DescribeMarch(Pane joined) {
   joined.Image(BIND(_iconAvater, "p_icon_avater")).Size(72, 72);
   Pane texts = joined.Column().Grow();
   texts.Text(BIND(_valuePlayerName, "p_text_player_name")).Bold();
-  texts.Amount("sp_icon_troops", BIND(_valueTroops, "p_text_troops"));
-  joined.Text(BIND(_textStatus, "p_text_player_status")).Small();
+  Pane state = texts.Row();
+  state.Amount("sp_icon_troops", BIND(_valueTroops, "p_text_troops")).Size(130, 0);
+  state.Text(BIND(_textStatus, "p_text_player_status")).Small();
   Pane beast = joined.Stack().Size(110, 44);
   beast.Image(BIND(_iconBeast, "p_icon_beast")).Size(44, 44);
   beast.Text(BIND(_noBeastGO, "p_text_no_beast"), "guard_no_beast").Small().Centered();

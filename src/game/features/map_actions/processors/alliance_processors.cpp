@@ -90,11 +90,12 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
     }
   }
 
-  /// A building that an ally has already taken only has to be torn down.
+  /// A building that the player or an ally has already taken only has to be torn down.
   static void AddForeign(TileMenu& menu, const TappedTile& tile, const AllianceFortressDatabaseCell& fortress) {
     const PlayerModule& player = ModuleRefer::PlayerModule();
     const auto holder = tile.row->userInfo();
-    const bool isTaken = holder && player.IsInAllince() && holder->alliance_id == player.AllianceID();
+    const bool isTaken = holder && (holder->uid == player.Uid() ||
+                                    (player.IsInAllince() && holder->alliance_id == player.AllianceID()));
     if (!isTaken) {
       menu.Add("kingdom_alliance_building_scout", &TileActions::OnScout);
       menu.Add("kingdom_alliance_building_rally", &TileActions::PrepareRally);

@@ -207,14 +207,14 @@ void RallyModule::StartReinforce(const Coordinate& city, int64_t uid) const {
 }
 
 void RallyModule::RepatriatedMarch(int64_t rallyId, int64_t uid) const {
-  Ask("", "id_send_troops_back_tip").Risky().OnYes([=] {
+  Ask("id_uppercase_send_back", "id_send_troops_back_tip").Risky().OnYes([=] {
     SendRequest(RallyRepatriateParameter(rallyId, uid), Lockable::Screen());
   });
 }
 
 void RallyModule::RepatriatedBuildingTroops(const Coordinate& building, int64_t uid,
                                             Delegate<void()> callback) const {
-  Ask("", "id_send_troops_back_tip").Risky().OnYes([=] {
+  Ask("id_uppercase_send_back", "id_send_troops_back_tip").Risky().OnYes([=] {
     SendRequest(MapSendBuildingTroopsBackParameter(building.K, building.X, building.Y, uid),
                 Lockable::Screen());
     callback();
@@ -222,7 +222,7 @@ void RallyModule::RepatriatedBuildingTroops(const Coordinate& building, int64_t 
 }
 
 void RallyModule::DisbandRally(int64_t rallyId) const {
-  Ask("", "disband_rally_tip").Risky().OnYes([rallyId] {
+  Ask("id_uppercase_notice", "disband_rally_tip").Risky().OnYes([rallyId] {
     SendRequest(RallyCancelRallyParameter(rallyId), Lockable::Screen());
   });
 }
