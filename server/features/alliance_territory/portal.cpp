@@ -9,7 +9,7 @@
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
-#include "server/features/expedition/levels.h"
+#include "server/features/inventory/items.h"
 #include "server/features/mail/mail.h"
 #include "server/features/military/rallies.h"
 #include "server/features/neighbours/neighbours.h"
