@@ -22,10 +22,13 @@ def menu(button, **more):
     return tap(f"CityTouchCircleUIMediator/{button}", **more)
 
 
+def thing(name, x, y, **more):
+    """What stands near that place of the city, whose depth follows from its y."""
+    return {"type": "building", "param1": name, "near": [x, y, 1500 + y], "size": [150, 130], "ring": [150, 130], **more}
+
+
 def building(name, x, y, **more):
-    """What stands near that place of the city."""
-    return {"type": "building", "param1": f"citybuilding_{name}", "near": [x, y], "size": [150, 130], "ring": [150, 130],
-            **more}
+    return thing(f"citybuilding_{name}", x, y, **more)
 
 
 def plot(slot, **more):
@@ -37,6 +40,7 @@ def wait(seconds, **more):
 
 
 BUILD = "BuildingConstructionUIMediator/p_btn_build"
+CLOSE_CHAPTER = tap("ChapterQuestUIMediator/p_custom_btn_close", timeout=3)
 
 DEFAULT = [
     [dialog("dialog_tutorial_welcome")],
@@ -91,24 +95,26 @@ LESSONS = {
     "alliance": [[says("These are your friends. Help them whenever they call, and they will help you."),
                   tap("AllianceUIMediator/p_btn_help_member")]],
     "city_pve_out": [[says("A mission is done! Come and fetch your reward."),
-                      tap("HudQuestChapterMediator/p_btn_quest_chapter")]],
-    "join_alliance": [[says("Nobody holds this land alone. Choose an alliance here."),
-                       tap("HudLowerRightMediator/p_btn_alliance")]],
+                      tap("CityPVEUIMediator/p_comp_btn_close_full_screen")],
+                     [tap("HudQuestChapterMediator/p_btn_quest_chapter", timeout=20)]],
+    "join_alliance": [[says("Nobody holds this land alone. Look who would like to have you!"),
+                       tap("JoinAllianceUIMediator/p_alliance_slot")]],
     "back_city": [[says("They are on their way, and will come home by themselves. You can go back to your city."),
                    tap("HudLowerRightMediator/p_btn_city")]],
     "dark_knight": [[says("Dark knights ride through the kingdom. With your alliance you can stand up to them."),
-                     tap("HudLowerRightMediator/p_btn_event_center")]],
+                     CLOSE_CHAPTER],
+                    [tap("HudLowerRightMediator/p_btn_event_center")]],
     "second_queue": [[says("A second builder is looking for work. Two houses grow as fast as one!"),
                       tap("HudUpperLeftCityMediator/p_btn_builder_extra")]],
     "first_chapter": [[says("Here stands what is to be done next. I can always show you the way."),
                        tap("ChapterQuestUIMediator/p_btn_go_to")]],
     "dugout": [[says("Under this hatch there is room for soldiers. Hide them when an enemy is too strong."),
-                building("dugout_1", 2.2, -4.2, timeout=5),
+                thing("city_dugout", 2.2, -4.2, timeout=5),
                 menu("city_building_dugout_hide")]],
     "resistance_donation": [[says("The resistance needs supplies. Whoever gives is not forgotten."),
                              tap("HudLowerRightMediator/p_btn_event_center")]],
-    "mail": [[says("You have got a letter!"),
-              tap("HudLowerRightMediator/p_btn_mail")]],
+    "mail": [[says("You have got a letter!"), CLOSE_CHAPTER],
+             [tap("HudLowerRightMediator/p_btn_mail")]],
     "talent": [[says("You have grown, my lord. Choose what you want to be good at."),
                 tap("HudPlayerInfoMediator/p_btn_avatar"),
                 tap("PlayerProfileUIMediator/p_btn_talent")]],

@@ -135,6 +135,7 @@ OPERATION(Expedition, Challenge) {
     if (!isWonBefore) {
       Advance(call, level);
     }
+    Report(call, deed::WonLevel, level.InternalId);
   }
   call.payload.Set("info", ToJson(run));
 }

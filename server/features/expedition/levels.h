@@ -5,8 +5,13 @@
 
 #include "server/db/expedition.h"
 #include "server/rules/call.h"
+#include "server/rules/deeds.h"
 
 namespace server {
+
+namespace deed {
+inline constexpr DeedKind WonLevel{"won_level"};  // the row of city_pve_main; 1
+}
 
 /// Fights a row of npc_monster with the best troops that the player's buildings train, as many as a march takes
 /// and in the level's proportions, by the rows of unit_type. Nobody falls: they are lent for the battle. Puts

@@ -6,6 +6,7 @@
 #include "server/db/user_quest.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
+#include "server/features/expedition/levels.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/quest.h"
 #include "server/rules/operation.h"
@@ -114,6 +115,9 @@ const OnDeed questsOfHunting(deed::Killed, [](Call& call, const Deed& deed) {
   if (FindRow<table::Monster>(deed.subject)) {
     CountForQuests(call, "hunting", deed.count);
   }
+});
+const OnDeed questsOfTheExpedition(deed::WonLevel, [](Call& call, const Deed& deed) {
+  CountForQuests(call, "city_pve", deed.count);
 });
 const OnDeed questsOfHarvest(deed::Collected, [](Call& call, const Deed& deed) {
   CountForQuests(call, "harvest", deed.count);

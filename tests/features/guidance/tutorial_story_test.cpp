@@ -1,6 +1,7 @@
 // The first minutes of a new player: he taps only where the hand points, and what he has done stays done.
 #include "data/db/city_tile.h"
 #include "data/db/march.h"
+#include "features/guidance/follow_the_hand.h"
 #include "features/guidance/new_player.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -11,7 +12,7 @@ using TutorialStory = NewPlayerStory;
 
 TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapter) {
   player.Tap("p_btn_skip");
-  FollowTheHand();
+  FollowTheHand(player);
   player.Arrive();
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
   EXPECT_TRUE(DBRefer::MarchDatabase().First([](const auto& march) {
@@ -23,7 +24,7 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
   while (player.Count("ChapterQuestUIMediator") == 0) {
     player.Tap("p_btn_response");
   }
-  FollowTheHand();
+  FollowTheHand(player);
   player.Tap("PlayerLevelupUIMediator/[id_uppercase_confirm]");  // it would cover what the guide points at
   player.Until("the guide opens the building's menu", [] {
     return UIManager::Instance().IsOpened("CityTouchCircleUIMediator");
@@ -32,10 +33,10 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
 
 TEST_F(TutorialStory, WhoeverQuitsGoesOnInTheSameCity) {
   player.Tap("p_btn_skip");
-  FollowTheHand([] { return LastNode() == "default_castle_build"; });
+  FollowTheHand(player, [] { return LastNode() == "default_castle_build"; });
   Utils::RestartGame();
   player.Until("the game starts again", [] { return !Tutorial().IsRunning(); });
-  FollowTheHand([] { return LastNode() == "default_4_1"; });
+  FollowTheHand(player, [] { return LastNode() == "default_4_1"; });
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
   EXPECT_EQ(ModuleRefer::PlayerModule().Uid(), 0) << "the server still doesn't know him";
 }

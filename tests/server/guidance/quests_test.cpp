@@ -45,7 +45,7 @@ TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
     }
   });
   EXPECT_TRUE(IsRefused(op::ChapterQuestCollectChapterReward{}, "This isn't finished yet."));
-  for (const char* quest : {"chapter_quest_1_1", "chapter_quest_1_2", "chapter_quest_1_3", "chapter_quest_1_25"}) {
+  for (const char* quest : {"chapter_quest_1_0", "chapter_quest_1_1", "chapter_quest_1_2", "chapter_quest_1_3", "chapter_quest_1_25"}) {
     Do(op::ChapterQuestCollectQuestReward{IdOf<table::ChapterQuestMain>(quest)});
   }
   Do(op::ChapterQuestCollectChapterReward{});

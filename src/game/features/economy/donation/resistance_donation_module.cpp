@@ -110,9 +110,7 @@ void ResistanceDonationModule::SkipGuide() const {
 
 void ResistanceDonationModule::OnCityEnter(const std::shared_ptr<State>&, const std::shared_ptr<State>& to) {
   if (isCanShowGuide && std::dynamic_pointer_cast<CityState>(to) && ShouldStartGuide()) {
-    UIManager::Instance().Open(UINameConstant::TutorialUIMediator);
-    ModuleRefer::NewbieModule().LoadTutorialData(Guide);
-    ModuleRefer::NewbieModule().StartTutorial();
+    ModuleRefer::NewbieModule().Begin(Guide);
   }
 }
 

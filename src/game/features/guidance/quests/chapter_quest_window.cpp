@@ -141,6 +141,7 @@ class ChapterQuestUIMediator : public Window<> {
   void OnOpen() override;
   void OnShow() override { ModuleRefer::GuideModule().DeattachHint(); }
   void UpdateView();
+  void OnProgress();
   void ShowQuests();
   void ShowRewards();
   void OnGoto(int32_t gotoId);
@@ -185,6 +186,7 @@ void ChapterQuestUIMediator::OnOpen() {
   UpdateView();
   Listen().Event(EventConstant::CHAPTER_QUEST_TASK_REWARD, &Self::UpdateView);
   Listen().Event(EventConstant::CHAPTER_QUEST_TOTAL_REWARD, &Self::CloseSelf);
+  Listen().On(DBRefer::UserQuestDatabase().OnBatchChanged, [this] { Listen().After(0, &Self::OnProgress); });
   NewbieModule::TraceExLog("ChapterQuestUI Opend");
   constexpr float UntilTheListStands = 0.2f;  // the tutorial looks for its buttons
   Listen().After(UntilTheListStands, [chapter = _currentChapterCell->Priority] {
@@ -199,6 +201,13 @@ void ChapterQuestUIMediator::UpdateView() {
   _chatText->SetText(Utils::I18N(_currentChapterCell->ChapterDescription));
   ShowQuests();
   ShowRewards();
+}
+
+/// The next chapter's quests are the next window's.
+void ChapterQuestUIMediator::OnProgress() {
+  if (ModuleRefer::ChapterQuestModule().CurrentChapterGroupCell() == _currentChapterCell) {
+    UpdateView();
+  }
 }
 
 void ChapterQuestUIMediator::ShowQuests() {

@@ -87,15 +87,6 @@ void NewbieModule::ListenForStarts() {
     }
   });
   Listen().Event(EventConstant::SHOW_FIRST_OPEN_CHAPTER_GUIDE, &NewbieModule::BeginWithFirstChapter);
-  Listen().On(GameFacade::Instance().GameStateMachine().OnStateChanged,
-              [this](const std::shared_ptr<State>&, const std::shared_ptr<State>& to) {
-                constexpr int32_t DonationLevel = 10;
-                const PlayerModule& player = ModuleRefer::PlayerModule();
-                if (std::dynamic_pointer_cast<CityState>(to) && !IsRunning() && !Enable() && player.IsInAllince() &&
-                    player.StrongholdLevel() >= DonationLevel) {
-                  Begin(SequenceResistanceDonation);
-                }
-              });
 }
 
 /// Shows how to shorten the first long job, if there is an item for it.
