@@ -2,6 +2,9 @@
 #include "data/db/db_refer.h"
 #include "data/db/march.h"
 #include "framework/core/server_time.h"
+#include "game/base/module_refer.h"
+#include "game/features/player/player_module.h"
+#include "support/replicas.h"
 #include "support/story.h"
 
 namespace {
@@ -30,6 +33,12 @@ TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
   EXPECT_EQ(known()->state, MarchDatabaseCell::EnumState::encamping);
 
   player.GoTo("").Until("the march is out of sight", [&] { return known() == nullptr; });
+}
+
+TEST_F(SharedWorldStory, TheClientKnowsEveryRowAsTheServerHasIt) {
+  player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  player.GoTo("KingdomScene").Skip(26h).GoTo("").Wait(2s);
+  EXPECT_EQ(DifferencesToServer(server, ModuleRefer::PlayerModule().Uid()), "");
 }
 
 }  // namespace

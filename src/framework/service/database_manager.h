@@ -58,6 +58,9 @@ class DatabaseManager : public Singleton<DatabaseManager>, public IManager {
   /// The database of that name, made now when its class is mapped; null for an unknown name.
   std::shared_ptr<IDatabase> RetrieveDatabase(const std::string& name);
 
+  /// All that are in use, by name.
+  const std::map<std::string, std::shared_ptr<IDatabase>>& Databases() const { return _databaseDict; }
+
   /// The database of class T, made on first use. Throws when T is not mapped.
   template <class T>
   std::shared_ptr<T> RetrieveDatabase() {

@@ -1,0 +1,58 @@
+// Fills a second set of databases with the server's rows and compares them with the client's.
+#include "support/replicas.h"
+
+#include "base/format.h"
+#include "framework/service/database_manager.h"
+#include "support/local_server.h"
+
+namespace {
+
+using Brimwork::DatabaseManager;
+using Brimwork::DatabaseRow;
+using Brimwork::DatabaseTable;
+
+/// The columns that aren't the same; all of them when the other has no such row.
+std::string ColumnsThatDiffer(const Json& here, const Json& there) {
+  std::string columns;
+  for (const Json::Member& column : here.Members()) {
+    const Json& other = there[column.Key()];
+    if (column.value != other) {
+      columns += Format(" {0}: {1}, server {2};", column.Key(), column.value.Write(), other.Write());
+    }
+  }
+  return columns;
+}
+
+std::string Compare(const std::string& name, const DatabaseTable& client, const DatabaseTable& server, int64_t uid) {
+  std::string differences;
+  for (const DatabaseRow& row : client.Cells().Places()) {
+    const DatabaseRow same = row ? server.Cells().Find(row->PrimaryKey()) : nullptr;
+    if (row && !same) {
+      differences += Format("{0}: the server has no {1}\n", name, row->ToJson().Write().substr(0, 200));
+    } else if (const std::string columns = row ? ColumnsThatDiffer(row->ToJson(), same->ToJson()) : ""; !columns.empty()) {
+      differences += name + columns + '\n';
+    }
+  }
+  for (const DatabaseRow& row : server.Cells().Places()) {
+    if (row && row->ToJson()["uid"].AsLong() == uid && !client.Cells().Find(row->PrimaryKey())) {
+      differences += Format("{0}: the client lacks {1}\n", name, row->ToJson().Write().substr(0, 200));
+    }
+  }
+  return differences;
+}
+
+}  // namespace
+
+std::string DifferencesToServer(const LocalServer& server, int64_t uid) {
+  std::string differences;
+  const DatabaseManager& databases = DatabaseManager::Instance();
+  for (const auto& [name, database] : databases.Databases()) {
+    const auto* client = dynamic_cast<const DatabaseTable*>(database.get());
+    const auto copy = std::dynamic_pointer_cast<DatabaseTable>(databases.TypeOf(name)->make());
+    if (client && copy) {
+      copy->ReceiveData(server.Rows(name), 1);
+      differences += Compare(name, *client, *copy, uid);
+    }
+  }
+  return differences;
+}
