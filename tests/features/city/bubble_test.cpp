@@ -5,6 +5,7 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/module_refer.h"
+#include "game/features/city/overlays/city_bubble_view.h"
 #include "game/startup/settings/setting_module.h"
 #include "util/mesh/u2d_text_mesh.h"
 
@@ -62,6 +63,21 @@ INSTANTIATE_TEST_SUITE_P(
                R"("daily_point": {"point": 10, "chest": [], "date": )" + InSeconds(0) + "}",
                "sp_icon_building_hint_daily_activity", "DailyActivityUIMediator"}),
     [](const auto& info) { return info.param.type; });
+
+TEST(Bubbles, FaceTheCameraThatTheyAreGiven) {
+  CityWorld city;
+  city.Enter();
+  const auto view = std::make_shared<CityBubbleView>();
+  engine::Camera& camera = *city.Scene().EngineCamera();
+  view->Create({.attach = &city.Scene().CityRoot->Place(), .lookAtCamera = &camera, .userdata = 5});
+  city.Settle();
+  camera.Place().SetRotation(engine::Euler({0, 0, 30}));
+  city.Settle();
+  const engine::Vector3 up = view->Transform()->Rotation() * engine::up;
+  EXPECT_TRUE(engine::IsNearlyEqual(up, camera.Place().Rotation() * engine::up));
+  EXPECT_EQ(std::any_cast<int>(view->UserData()), 5);
+  view->Release();
+}
 
 TEST(Bubbles, OneTapCollectsFromAllProducers) {
   CityWorld city;

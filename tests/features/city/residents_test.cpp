@@ -105,6 +105,7 @@ TEST(Courier, ComesAtHisTimeAndLeavesWhenHisParcelIsTaken) {
   EXPECT_FALSE(FindActive("countdown"));
   EXPECT_EQ(spy.Position(), Vector3(-40, 0, 0));
   EXPECT_EQ(spy.Object().GetAllInChildren<SpriteActor>().size(), 3u);
+  EXPECT_EQ(city.Scene().CityIntelligence->CollectHeadParam()->mountPoint, spy.Position());
 
   city.Scene().CityIntelligence->OnClickBubble(spy.Object());
   city.Settle();

@@ -63,7 +63,7 @@ CityTimerbarParameter SampleBar() {
 /// The middle of the window lies on the building: the buttons stand over it, the bar below.
 void CityTimerbarUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::SceneUI).Plain().Scene("CityScene").Sample(&SampleBar);
-  Pane building = window.Column().Size(240, 160).Spacing(0).Centered().Small().Light().Bold();
+  Pane building = window.Column().Size(240, 184).Spacing(0).Centered().Small().Light().Bold();
   Pane buttons = building.Stack().Size(0, 40);
   buttons.Button(BIND(_buttonHelp, "p_btn_help"), "id_uppercase_help").Size(96, 40).At(Edge::Middle);
   buttons.Button(BIND(_buttonFree, "p_btn_free"), "id_uppercase_free", &Self::OnFreeBtnClick)
