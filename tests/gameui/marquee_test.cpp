@@ -38,6 +38,12 @@ TEST_F(MarqueeTest, TextsFollowEachOtherOverTheWholeBand) {
   EXPECT_FALSE(Manager().IsOpened("MarqueeHorizontalUIMediator"));
 }
 
+TEST_F(MarqueeTest, TheBackKeyPassesItBy) {
+  marquee.AddMarqueeHorizontal("The realm closes at noon");
+  EXPECT_FALSE(Manager().ESCBackToPrevious());
+  EXPECT_TRUE(Manager().IsOpened("MarqueeHorizontalUIMediator"));
+}
+
 TEST_F(MarqueeTest, NewLinesPushTheOlderOnesUpAndOut) {
   Rise({"a", "b", "c"});
   const auto& lines = Shown("p_root");

@@ -124,6 +124,16 @@ TEST_F(LifeTest, ADialogClosesPopupsFirstAndTheBackKeyToo) {
                             testing::HasSubstr("open failed, ui named Unknown have not been registered.")));
 }
 
+TEST_F(LifeTest, TheBackKeyClosesTheUpperOfTwoPopups) {
+  Register("Low", UIMediatorType::Popup);
+  Register("High", UIMediatorType::Popup, false, false, 5);
+  Manager().Open("High");
+  Manager().Open("Low");
+  EXPECT_TRUE(Manager().ESCBackToPrevious());
+  EXPECT_FALSE(Manager().IsOpened("High"));
+  EXPECT_TRUE(Manager().IsOpened("Low"));
+}
+
 TEST_F(LifeTest, TheBlockerLiesBelowTheTopmostModalWindow) {
   Register("Dialog", UIMediatorType::Dialog);
   Register("Tip", UIMediatorType::Tip);

@@ -8,6 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/battle/effects/effect_loader.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/ui_component_helper.h"
 
@@ -161,6 +162,9 @@ void HudItemCollectionMediator::AddIcon(const DataObject& data, const Ref<engine
           UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>("child_item_standard_s", cell.Place())) {
     icon->FeedData(data);
   }
+  for (EffectLoader* effect : cell.GetAllInChildren<EffectLoader>(true)) {
+    effect->LoadEffect();
+  }
   _flights.push_back({&cell, target, {}});
 }
 
@@ -173,6 +177,10 @@ void HudItemCollectionMediator::Fly() {
     engine::Transform& place = flight.cell->Place();
     flight.tween =
         engine::TweenLocalPosition(place, place.Parent()->ToLocal(flight.target->Position()), itemFlyTime);
-    flight.tween.SetEase(engine::Ease::InBack);
+    flight.tween.SetEase(engine::Ease::InBack).OnComplete([cell = flight.cell] {
+      for (EffectLoader* effect : cell->GetAllInChildren<EffectLoader>(true)) {
+        effect->DestroyEffect();
+      }
+    });
   }
 }

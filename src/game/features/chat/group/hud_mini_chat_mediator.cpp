@@ -38,20 +38,20 @@ void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> message
   Bind();
   _olderName->UseAutoArabic(false);
   _name->UseAutoArabic(false);
-  if (messages.size() > 1) {
-    Show(messages[messages.size() - 2], *_olderName, *_olderContent);
-  }
-  if (!messages.empty()) {
-    Show(messages.back(), *_name, *_content);
-  }
+  const size_t first = messages.size() > 2 ? messages.size() - 2 : 0;
+  Show(first < messages.size() ? &messages[first] : nullptr, *_olderName, *_olderContent);
+  Show(first + 1 < messages.size() ? &messages[first + 1] : nullptr, *_name, *_content);
 }
 
-void ChatMiniChannelUIMediator::Show(ChatMessageResponse& message, RichText& name, RichText& content) {
-  name.SetText(message.full_name + ":");
+void ChatMiniChannelUIMediator::Show(ChatMessageResponse* message, RichText& name, RichText& content) {
+  name.SetText(message ? message->full_name + ":" : "");
   content.SetText("");
+  if (!message) {
+    return;
+  }
   engine::Layout::RebuildNow(
       *engine::RectOf(content.Place().Parent()->Object()));  // the name takes its room first
-  LatestMessage::ShowText(content, message.GetText());
+  LatestMessage::ShowText(content, message->GetText());
 }
 
 void HudMiniChatMediator::Describe(WindowDescription<Self>& window) {

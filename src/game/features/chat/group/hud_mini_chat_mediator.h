@@ -40,7 +40,8 @@ class ChatMiniChannelUIMediator : public AttributeHelper {
   static void Describe(WindowDescription<Self>& part);
 
  private:
-  static void Show(ChatMessageResponse& message, RichText& name, RichText& content);
+  /// A line stays empty without a message.
+  static void Show(ChatMessageResponse* message, RichText& name, RichText& content);
 
   Ref<RichText> _olderName;
   Ref<RichText> _olderContent;

@@ -11,6 +11,7 @@
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/hud/entries/entry_look.h"
 #include "game/shell/feature_open_module.h"
+#include "game/ui/particles_above_window.h"
 
 REGISTER_PART(HudActivitiesDiyLotteryBtn);
 
@@ -59,7 +60,9 @@ void HudActivitiesDiyLotteryBtn::ShowThemeIcon(engine::SceneObject* icon) {
   icon->SetActive(true);
   icon->Place().SetLocalPosition(engine::Vector3(0));
   icon->Place().SetLocalScale(engine::Vector3(1));
-  effect.Create(PrefabPathConstant::VFX_UI_DIY_LOTTERY_PLAY_1, PoolUsage::HUD, &icon->Place(), false);
+  const auto lift =
+      Weakly(this, [this] { ParticlesAboveWindow::Follow(*Object().GetInParents<UIMediator>()); });
+  effect.Create(PrefabPathConstant::VFX_UI_DIY_LOTTERY_PLAY_1, PoolUsage::HUD, &icon->Place(), lift, false);
 }
 
 void HudActivitiesDiyLotteryBtn::OnButtonClick() {

@@ -161,7 +161,7 @@ class HudMarchTimerBarMediator : public Window<> {
   /// Rows that are shown while the list is collapsed.
   static constexpr size_t DEFAULT_ITEM_COUNT = 2;
   /// Further rows stand in a second column: below the first lie other buttons.
-  static constexpr size_t ColumnLength = 4;
+  static constexpr size_t ColumnLength = 3;
 
   void OnOpen() override;
   void OnMarchAddedOrDeleted(const MarchRow& march);
