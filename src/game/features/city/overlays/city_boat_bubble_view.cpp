@@ -95,7 +95,7 @@ void CityBoatBubbleView::OnClick(engine::SceneObject&) {
       Open<DailyActivityUIMediator>();
       break;
     case BubbleType::MonthActivity:
-      Open<DailyMonthUIMediator>({.callBack = To<&CityBoatBubbleView::Hide>(this)});
+      Open<DailyMonthUIMediator>({.callBack = Weakly(this, &CityBoatBubbleView::Hide)});
       break;
     case BubbleType::MonthUnActive:
       Open<DailyMonthUIMediator>();

@@ -112,7 +112,9 @@ void DiyLotteryRaffleItemCell::OnFeed(const RaffleSlotData& slot) {
   SetVisible(_undraw, slot.prize == nullptr);
   SetVisible(_iconAvatar, slot.prize != nullptr);
   if (slot.prize != nullptr) {
-    _iconAvatar->FeedData(IconOf::Item(slot.prize->RewardItem, slot.prize->Number));
+    const auto icon = IconOf::Item(slot.prize->RewardItem, slot.prize->Number);
+    icon->UiTipsType = BaseIcon::BaseIconData::UITipsType::None;
+    _iconAvatar->FeedData(icon);
     return;
   }
   ShowOrHideSprite(_itemIconImage, slot.price > 0 ? lottery.GetCurrencyImage() : "");
