@@ -69,7 +69,7 @@ void HudResourceBarMediator::Describe(WindowDescription<Self>& window) {
                              OwnerMethod<> onClick) {
     Pane plate = addPlate(name, width, onClick);
     plate.Image(std::move(icon), picture).Size(34, 34).At(Edge::Left, {-1, 0});
-    plate.Text(std::move(amount)).Size(width - 46, 26).At(Edge::Left, {34, 0}).Centered();
+    plate.Text(std::move(amount)).Size(width - 40, 26).At(Edge::Left, {32, 0}).Centered();
     return plate;
   };
   Pane bag = addPlate("p_panel_res_bag", 38, &Self::OnBagAreaClick);

@@ -3,6 +3,7 @@
 #include "framework/ui/shrink_text.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
 #include "game/features/kingdom/camera_utils.h"
 #include "game/features/kingdom/kingdom_camera.h"
 #include "game/features/kingdom/kingdom_scene.h"
@@ -77,7 +78,9 @@ void HudCityMarker::PlaceMarker() {
                                                          city->Location(), TileType::City, 0);
   const Vector3 onScreen = camera->EngineCamera()->WorldToScreen(site);
   const Vector3 point(engine::Vector2(UIManager::Instance().UICamera()->ScreenToWorld(onScreen)), 0);
-  if (VisibleBox(borderMin, borderMax).Contains(point)) {
+  // The menu of a tile needs the middle of the screen.
+  if (VisibleBox(borderMin, borderMax).Contains(point) ||
+      UIManager::Instance().IsOpened(UINameConstant::KingdomTouchCircleUIMediator)) {
     _distanceMarker->SetActive(false);
     return;
   }
