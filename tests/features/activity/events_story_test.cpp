@@ -35,7 +35,7 @@ TEST_F(EventsStory, TroopsScoreInTheGoldEventAndTheNextStageCountsAfresh) {
 TEST_F(EventsStory, RewardsWaitInTheirHallAndAreCollectedOnce) {
   const int64_t before = Stock("item_diamond_100");
   player.TapBuilding("delivery_hall").Tap("city_building_reward_centre");
-  player.Tap("[id_uppercase_collect]").Sees("[COLLECTED]");
+  player.Sees("[The alliance's feast]").Tap("p_btn_claim[A small amends]").Sees("[COLLECTED]");
   EXPECT_EQ(Stock("item_diamond_100"), before + 2);
   player.Tap("[id_uppercase_collect_all]").SeesNo("[id_uppercase_collect]");
   EXPECT_EQ(Stock("item_diamond_100"), before + 2);

@@ -21,6 +21,7 @@ class WoundedCompensationUIMediator : public Window<> {
  private:
   void OnOpen() override;
   void OnShow() override;
+  void OnUnCover() override { OnShow(); }  // the tasks may have brought buffs
   void Tick();
   void OnGoToClick() { Open<WoundedCompensationActivityUIMediator>(); }
 

@@ -29,6 +29,7 @@ void GoldEventRankRewardItem::Describe(WindowDescription<Self>& part) {
   row.Part(BIND(_baseIcon, "p_item_avatar")).Size(64, 64);
   row.Text(BIND(_itemName, "p_text_item"));
   row.Text(BIND(_itemCount, "p_value_item")).Bold().Size(110, 0).AlignRight();
+  row.Stack().Size(2, 0);  // keeps the count off the stripe's end
 }
 
 void GoldEventRankRewardItem::OnFeed(const GoldEventRankRewardItemData& data) {

@@ -202,10 +202,11 @@ void KingdomWarSelfRankPage::Describe(WindowDescription<Self>& part) {
   Pane refresh = head.Row(BIND(_refresh)).Fit();
   refresh.Text("event_throne_first_points_refresh").Name("p_text_refresh_time").Fit();
   refresh.Text(BIND(_valueTime, "p_value_time")).Bold().Fit();
-  own.Repeat<BaseIcon>(BIND(_rewards, "p_rewards")).Sideways().Size(0, 90);
+  Pane prizes = own.Row();
+  prizes.Repeat<BaseIcon>(BIND(_rewards, "p_rewards")).Sideways().Size(0, 90);
+  prizes.Button("id_uppercase_view_rewards", &Self::OnMiddleButtonCallBack).Name("p_btn_middle").Fit();
   own.Text("event_throne_first_rewards_mail_tip").Name("p_text_self_rank_discription").Small();
   part.Part(BIND(_rank, "p_rank")).Grow();
-  part.Foot().Button("id_uppercase_view_rewards", &Self::OnMiddleButtonCallBack).Name("p_btn_middle");
 }
 
 /// A player without a rank sees what the first place wins.

@@ -150,6 +150,7 @@ class MiniWonderOccupyHistoryItem : public Part<MiniWonderOccupyHistoryItemData>
     row.Part(BIND(_allianceSymbol, "p_alliance_banner")).Size(48, 64);
     row.Text(BIND(_name, "p_text_alliance_name")).Bold();
     row.Text(BIND(_when, "p_value_time")).AlignRight();
+    row.Stack().Size(2, 0);  // keeps the date off the stripe's end
   }
 
  private:

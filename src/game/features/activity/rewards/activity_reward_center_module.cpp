@@ -89,16 +89,23 @@ bool ActivityRewardCenterData::ComesBefore(const ActivityRewardCenterData& one,
 void ActivityRewardCenterModule::OnRegister() {
   using Self = ActivityRewardCenterModule;
   Listen().On(DBRefer::RewardCenterDatabase().OnBatchChanged, &Self::SetDirty);
-  Listen().On(DBRefer::AllianceRewardCenterDatabase().OnBatchChanged, &Self::OnAllianceRewardsChanged);
+  Listen().On(DBRefer::AllianceRewardCenterDatabase().OnBatchChanged, &Self::SetDirty);
   Listen().Success<RewardCenterGainRewardParameter>(&Self::OnGained);
 }
 
+/// The server makes an alliance's reward the player's own when he collects it.
 auto ActivityRewardCenterModule::GetRewards() const -> List {
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
+  const int64_t alliance = ModuleRefer::PlayerModule().AllianceID();
+  const RewardCenterDatabase& own = DBRefer::RewardCenterDatabase();
   List rewards;
-  for (auto& row :
-       DBRefer::RewardCenterDatabase().All([uid](const auto& reward) { return reward.uid == uid; })) {
+  for (auto& row : own.All([uid](const auto& reward) { return reward.uid == uid; })) {
     rewards.push_back(std::make_shared<ActivityRewardCenterData>(std::move(row)));
+  }
+  for (const auto& shared : DBRefer::AllianceRewardCenterDatabase().All([&](const auto& reward) {
+         return reward.alliance_id == alliance && !own.FindCell(uid, reward.reward_id);
+       })) {
+    rewards.push_back(std::make_shared<ActivityRewardCenterData>(OwnCopyOf(*shared)));
   }
   std::erase_if(rewards, [](const auto& reward) { return reward->RemainTime() == 0; });
   return rewards;
@@ -139,14 +146,4 @@ void ActivityRewardCenterModule::OnGained(const BaseServiceResponse& response) {
 
 void ActivityRewardCenterModule::SetDirty() {
   EventManager::Instance().TriggerEvent(ActivityRewardCenterEvent_DataChanged());
-}
-
-void ActivityRewardCenterModule::OnAllianceRewardsChanged(
-    const std::vector<std::shared_ptr<AllianceRewardCenterDatabaseCell>>& rows) {
-  for (const auto& reward : rows) {
-    if (reward->alliance_id == ModuleRefer::PlayerModule().AllianceID()) {
-      DBRefer::RewardCenterDatabase().AddCell(OwnCopyOf(*reward));
-    }
-  }
-  SetDirty();
 }

@@ -10,7 +10,6 @@
 #include "framework/service/send_request.h"
 #include "game/base/generic_event.h"
 
-class AllianceRewardCenterDatabaseCell;
 class RewardCenterConfigCell;
 class RewardCenterDatabaseCell;
 
@@ -70,6 +69,5 @@ class ActivityRewardCenterModule : public BaseModule {
 
  private:
   void Take(const List& rewards, const Lockable& locker);
-  void OnAllianceRewardsChanged(const std::vector<std::shared_ptr<AllianceRewardCenterDatabaseCell>>& rows);
   void OnGained(const BaseServiceResponse& response);
 };

@@ -52,9 +52,11 @@ class TradePostRewardItem : public Part<TradePostRewardItemData> {
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Size(0, 46).Row();
     row.Cover(BIND(_bg1, "p_zebra_stripe_1"), "sp_white").Tinted({0, 0, 0, 0.07f});
+    row.Stack().Size(2, 0);  // both keep the texts off the stripe's ends
     row.Text(BIND(_monsterName, "p_text_name")).Bold();
     row.Text(BIND(_goldName, "p_text_gold")).AlignRight();
     row.Text(BIND(_goldValue, "p_value_gold")).Bold().Size(90, 0).AlignRight();
+    row.Stack().Size(2, 0);
   }
 
  private:

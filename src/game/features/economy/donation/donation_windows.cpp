@@ -70,6 +70,7 @@ class ResistanceDonationUIMediator : public Window<> {
  private:
   void OnOpen() override;
   void OnShow() override;
+  void OnUnCover() override { Refresh(); }
   void Refresh();
   void ShowOwnStanding();
   void OnInfo();
