@@ -51,6 +51,18 @@ TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   player.Sees("[The rebels are beaten]");
 }
 
+TEST_F(EventsStory, AParcelForTheResistanceCountsForThePlayerAndHisAlliance) {
+  OpenEvent("Gifts for the resistance").Sees("p_text_alliance_points", "* points");
+  const int before = std::stoi(player.Read("p_text_alliance_points"));
+  player.Tap("p_btn_energy[10 left]")
+      .Sees("[9 left]")
+      .Sees("ResistanceDonationUIMediator/p_text_points", "*10*");
+  player.Until("the alliance has the points",
+               [&] { return std::stoi(player.Read("p_text_alliance_points")) == before + 10; });
+  player.Skip(24h).Tap("BeastDungeonRankRewardUIMediator/[id_uppercase_collect]");
+  player.SeesNo("BeastDungeonRankRewardUIMediator").Sees("[10 left]");
+}
+
 TEST_F(EventsStory, HeavyLossesBringTasksWhoseRewardsAreClaimedUntilTheDayIsOver) {
   const int64_t uid = ModuleRefer::PlayerModule().Uid();
   const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();

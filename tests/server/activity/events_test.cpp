@@ -73,6 +73,27 @@ TEST_F(EventsTest, EachStageOfTheGoldEventCountsItsOwnDeedsAndRewardsStepsOnce) 
   EXPECT_FALSE(Do(op::ActivityGetGoldEventTotRank{}).IsNull());
 }
 
+TEST_F(EventsTest, BetweenTheWarsForTheShrinesTheListTellsThePause) {
+  const auto war = [this] {
+    std::vector<Json> told;
+    const Json list = Do(op::ActivityGetList{});
+    std::ranges::copy_if(list.Items(), std::back_inserter(told),
+                         [](const Json& entry) { return entry["event_name"].AsText() == "MiniWonderWar"; });
+    EXPECT_EQ(told.size(), 1U);
+    return told.front();
+  };
+  EXPECT_GT(war()["data"]["fighting_num"].AsInt(), 0);
+  const int64_t end = war()["end_time"].AsLong();
+  Skip(end - Now());
+  EXPECT_EQ(war()["data"]["fighting_num"].AsInt(), 0);
+  EXPECT_EQ(war()["start_time"].AsLong(), end);
+  const int64_t next = war()["end_time"].AsLong();
+  EXPECT_GT(next, end);
+  Skip(next - Now());
+  EXPECT_GT(war()["data"]["fighting_num"].AsInt(), 0);
+  EXPECT_EQ(war()["start_time"].AsLong(), next);
+}
+
 TEST_F(EventsTest, ARewardIsCollectedOnceAndNotAfterItsTime) {
   With([](Call& call) { PutAside(call, "amends", {{GoodsId("item_diamond_100"), 2}}); });
   const int64_t id = Waiting("amends").back().reward_id;
