@@ -122,12 +122,14 @@ TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
   player.Skip(30min);
   TapPlace(place).Tap("kingdom_slot_gather").Sees("[alliance_vault_send_defense_tip]");
   TapPlace(place).Tap("kingdom_alliance_building_info").Sees("p_text_player_status", "GARRISONED");
+  SendAlly(Merlin, "reinforce", place);
+  player.Skip(10min).Sees("p_text_player_name", "Merlin").Sees("p_value_guard_count", "2/5");
   player.Tap("[Gatherers]").Sees("p_text_player_name", "Arwen");
   const std::string gathered = player.Read("p_value_remain_resources");
   player.Skip(10min).Tap("[Guards]").Tap("[Gatherers]");
   EXPECT_NE(player.Read("p_value_remain_resources"), gathered);
 
-  player.CloseWindows().Tap("[Alliance]").Tap("p_btn_alliance_vault").Sees("p_value_guard", "1/5");
+  player.CloseWindows().Tap("[Alliance]").Tap("p_btn_alliance_vault").Sees("p_value_guard", "2/5");
   player.Tap("p_btn_chest_reward#2").Tap("p_btn_reward").SeesNo("AllianceVaultRewardUIMediator").Wait(3s);
   player.Tap("p_btn_chest_package#1").Tap("AllianceVaultRewardUIMediator/p_btn_grant");
   player.Tap("[Rank 3]").Tap("p_member_slot[Arwen]");

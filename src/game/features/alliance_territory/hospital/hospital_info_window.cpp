@@ -135,6 +135,9 @@ void AllianceHospitalInfoUIMediator::OnOpen(const AllianceHospitalInfoParameter&
   Refresh();
   Listen().Success<AllianceBuildingTakeBackHospitalParameter>([this] { CloseSelf(); });
   Listen().On(DBRefer::AllianceHospitalDatabase().OnBatchChanged, &Self::Refresh);
+  Listen().On(DBRefer::AllianceHospitalDatabase().OnDelete, [this](const auto& hospital) {
+    if (hospital->alliance_id == Given().mapTile->AllianceID()) CloseSelf();
+  });
 }
 
 void AllianceHospitalInfoUIMediator::Refresh() {
