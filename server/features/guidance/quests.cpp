@@ -7,6 +7,7 @@
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/goods.h"
 #include "server/features/expedition/levels.h"
+#include "server/features/mail/mail.h"
 #include "server/op/chapter_quest.h"
 #include "server/op/quest.h"
 #include "server/rules/operation.h"
@@ -166,6 +167,11 @@ OPERATION(ChapterQuest, CollectQuestReward) {
   const auto& row = Row<table::ChapterQuestMain>(in.i_quest);
   Claim(call.Edit<db::UserQuest>(call.uid, in.i_quest).status);
   Grant(call, IdOf<table::ResourceMain>("resource_gold"), row.RewardGold);
+  if (row.Id == "chapter_quest_1_25") {  // with this quest the client tells of a letter
+    constexpr int64_t Gold = 2000, Energy = 3000;
+    AttachGift(call, DeliverMail(call, "first_letter"),
+               {{IdOf<table::ResourceMain>("resource_gold"), Gold}, {IdOf<table::ResourceMain>("resource_energy"), Energy}});
+  }
   const auto isOpen = [](const db::UserQuest* quest) {
     return quest->chain == ChapterChain && quest->status != Claimed;
   };

@@ -140,7 +140,9 @@ void TimerQuestUIMediator::Describe(WindowDescription<Self>& window) {
   Pane buff = benefit.CardRow();
   buff.Image(BIND(_iconBenefit, "p_icon_benefit")).Size(76, 76);
   Pane texts = buff.Column();
-  texts.Figure("", BIND(_benefitValue, "p_value_benefit")).Text(BIND(_benefitName, "p_text_benefit")).Bold();
+  Pane name = texts.Row().Bold();
+  name.Text(BIND(_benefitName, "p_text_benefit"));
+  name.Text(BIND(_benefitValue, "p_value_benefit")).AlignRight();
   texts.Paragraph(BIND(_benefitDesc, "p_text_benefit_discription"));
   texts.Figure("id_duration", BIND(_benefitTimeValue, "p_value_benefit_time"));
   window.Paragraph(BIND(_taskTips, "p_text_discription")).Small().Centered();
@@ -248,6 +250,7 @@ void TimerQuestUIMediator::UpdateRewards() {
       _benefitName->SetText(buff->LocName());
       _benefitValue->SetText(buff->ValueDisplay());
       _benefitDesc->SetText(buff->LocDescription());
+      SetVisible(_benefitDesc, !_benefitDesc->GetText().empty());
     }
     _benefitTimeValue->SetText(Utils::FormatSimpleTime(seconds));
     return;
