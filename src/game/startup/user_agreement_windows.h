@@ -1,10 +1,9 @@
 // The user agreement, and the two texts that it links to.
 #pragma once
 
-#include <string>
-
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
+#include "game/startup/text_window.h"
 
 class UserAgreementUIMediator : public UIMediator {
  public:
@@ -33,13 +32,7 @@ class UserAgreementDetailUIMediator : public UIMediator {
  public:
   using Self = UserAgreementDetailUIMediator;
 
-  class Parameter : public UIParameter {
-   public:
-    Parameter(std::string titleKey, std::string contentKey)
-        : title(std::move(titleKey)), content(std::move(contentKey)) {}
-    std::string title;  // keys of texts
-    std::string content;
-  };
+  using Parameter = TextUIMediator::Parameter;
 
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
   void OnClose(const std::shared_ptr<UIParameter>&) override {}
