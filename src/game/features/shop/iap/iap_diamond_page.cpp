@@ -86,7 +86,7 @@ void IAPDiamondItemCell::Describe(WindowDescription<Self>& part) {
   Pane card = part.Size(0, 300).Card().Grow().Centered().Spacing(2);
   Pane stage = card.Stage().Size(0, 130);
   stage.Image(BIND(_icon));
-  stage.Part(BIND(_lotteryCurrency)).Size(56, 56).At(Edge::BottomRight, {2, 2});
+  stage.Part(BIND(_lotteryCurrency)).Size(64, 64).At(Edge::BottomRight, {2, 2});
   Pane lottery =
       stage.Row(BIND(_discountTag)).On("sp_shop_ribbon").Size(130, 26).At(Edge::BottomLeft, {0, 0});
   lottery.Text("iap_lottery_bonus").Small().Light();
