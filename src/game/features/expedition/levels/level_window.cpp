@@ -92,7 +92,7 @@ void PveCityLevelDetailUIMediator::Describe(WindowDescription<Self>& window) {
       .Text(BIND(_estimateGood, "p_value_result_3"))
       .Bold();
   right.Heading(BIND(_rewardTitle, "p_text_reward"));
-  right.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward")).Sideways().Size(0, 150);
+  right.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward")).Sideways().Size(0, 172);
   Pane foot = window.Foot();
   foot.Button(BIND(_sweepBtn, "p_btn_sweep"), "id_uppercase_sweep", &Self::OnSweepClick)
       .Blue()

@@ -105,9 +105,9 @@ class OneSweepResultItem : public Part<SweepRewardItems> {
  public:
   using Self = OneSweepResultItem;
   static void Describe(WindowDescription<Self>& part) {
-    Pane row = part.CardRow();
+    Pane row = part.CardRow().Size(0, 164);
     row.Text(BIND(_title, "p_text_round")).Bold().Size(120, 0);
-    row.Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways().AlignLeft();
+    row.Repeat<BaseIcon>(BIND(_icons, "p_rewards")).Sideways().AlignLeft().Spacing(30).Size(0, 92);
   }
 
  private:
@@ -152,7 +152,7 @@ void PveCitySweepResultUIMediator::OnOpen(const SweepRewardParameter& given) {
     round.Round = static_cast<int32_t>(rounds.size());
     for (const Json& goods : {reward.value, given.payload["drop"][reward.Key()]}) {
       for (const auto& [id, count] : JsonColumn::Numbered<int32_t, int64_t>(goods)) {
-        round.icons.push_back(IconOf::Goods(id, count));
+        round.icons.push_back(IconOf::Named(IconOf::Goods(id, count)));
       }
     }
   }

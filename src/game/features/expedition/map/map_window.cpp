@@ -110,10 +110,16 @@ void CityPVEUIMediator::Describe(WindowDescription<Self>& window) {
       all.Column().On("sp_hud_bar").Size(420, 78).At(Edge::Top, {0, 8}).Light().Centered().Spacing(0);
   title.Heading("id_uppercase_checkpoint_trials").Name("p_full_screen_title_text");
   title.Text(BIND(_chapterText, "p_text_chapter")).Small();
-  all.IconButton({}, "sp_icon_close", &Self::OnCloseClick)
+  // Beside a notch the button of this name moves to 60 right of its parent's middle: there it is already.
+  constexpr float Button = 56, Width = Button + 2 * 60;
+  Pane corner = all.Stack().Size(Width, Button).At(Edge::TopRight, {12, 12});
+  corner.Stack()
+      .Size(Width, Button)
+      .At(Edge::Middle, {})
+      .IconButton({}, "sp_icon_close", &Self::OnCloseClick)
       .Name("p_comp_btn_close_full_screen")
-      .Size(56, 56)
-      .At(Edge::TopRight, {12, 12});
+      .Size(Button, Button)
+      .At(Edge::Right, {});
 
   Pane last =
       all.Stack(BIND(_buttonLast, "p_btn_last")).On("sp_btn_round").Size(84, 84).At(Edge::Left, {14, 0});
