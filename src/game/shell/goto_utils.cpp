@@ -80,6 +80,11 @@ void GotoUtils::GotoCity(Delegate<void()> callback) {
   }
 }
 
+void GotoUtils::TurnBackToCity() {
+  SendThroughClearing<CityState>();
+  WhenVisible("CityScene", [] { CloudUtils::Uncover({}); });
+}
+
 bool GotoUtils::IsGotoKingdomActive() {
   return ModuleRefer::FeatureOpenModule().IsFeatureOpen(FeatureNameConstant::MAP_SWITCH);
 }

@@ -13,6 +13,8 @@ namespace GotoUtils {
 
 /// `callback` runs once the city can be seen.
 void GotoCity(Delegate<void()> callback = {});
+/// From a scene that turns out to be of no use while the clouds still hide it.
+void TurnBackToCity();
 bool IsGotoKingdomActive();
 /// Tells what is missing when the kingdom is still closed.
 bool IsGotoKingdomActiveWithToast();

@@ -72,9 +72,7 @@ void CityPVEModule::GetCityPVEData() {
     Announce(EventConstant::CITY_PVE_DATA_READY);
     return;
   }
-  SendRequest(ExpeditionGetInfoParameter()).Else(this, [] {
-    GotoUtils::GotoCity();
-  });  // the clouds would stay
+  SendRequest(ExpeditionGetInfoParameter()).Else(this, [] { GotoUtils::TurnBackToCity(); });
 }
 
 void CityPVEModule::OnGetPVEInfo(const BaseServiceResponse& response) {

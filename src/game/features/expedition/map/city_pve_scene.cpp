@@ -67,7 +67,7 @@ void CityPVEScene::InitScene(engine::SceneObject* go) {
   _camera = go ? go->GetInChildren<CityPVECamera>(true) : nullptr;
   if (!_cityPVEMediator || !_camera) {
     NLogger::Error("[CityPVEScene] the expedition has no map");
-    GotoUtils::GotoCity();
+    GotoUtils::TurnBackToCity();
     return;
   }
   GestureManager::Instance().AddListener(_camera.Get());
