@@ -65,8 +65,9 @@ bool CityPVEModule::TakeBattle(const Json& payload, int32_t level, int32_t speci
   _attackResult.specialLevel = specialLevel;
   BattleModule& battle = ModuleRefer::BattleModule();
   if (report.Items().empty() || !battle.InitializeBattle(report.Items().front()["data"])) {
-    EventManager::Instance().TriggerEvent(
-        GenericEvent(EventConstant::CITY_PVE_DATA_READY));  // the result at once
+    // No replay: the troops' window closes, and the map shows the result at once.
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::MARCH_START_RESULT));
+    EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CITY_PVE_DATA_READY));
     return false;
   }
   battle.StartFromMail = false;
