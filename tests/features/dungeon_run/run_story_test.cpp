@@ -7,6 +7,7 @@
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
 #include "engine/scene/scene_object.h"
+#include "features/guidance/follow_the_hand.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/scene_refer.h"
 #include "game/driver/reach.h"
@@ -164,6 +165,23 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
   player.Tap("p_btn_enter").Arrive();
   player.Tap("p_btn_settings").Tap("p_btn_exit").Tap("p_btn_confirm_red");
   player.Tap("p_btn_confirm").Arrive();
+}
+
+TEST_F(RunStory, TheFirstRunExplainsItselfAndItsFightWaits) {
+  const Json lessonsOfTheCity = Json::Parse(R"({"dugout": 1, "resistance_donation": 1, "goto_dungeon_store": 1})");
+  player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"feature_tutorial", lessonsOfTheCity}}));
+  OpenGate("city_dungedon_explore");
+  AssignBeasts();
+  player.Tap("p_btn_enter").Arrive().Tap("TalkDialogUIMediator/p_btn_response");
+  while (player.Count("TalkDialogUIMediator") > 0) {
+    player.Tap("TalkDialogUIMediator/p_btn_response");
+  }
+  FindFloor();
+  GoToRoom(1);
+  FollowTheHand(player);
+  EXPECT_TRUE(ModuleRefer::NewbieModule().CheckFinished(NewbieModule::SequenceDungeonSkill));
+  player.Until(
+      "the fight goes on to its end", [&] { return !IsFighting(); }, 60s);
 }
 
 TEST_F(RunStory, ALostFightEndsTheRun) {
