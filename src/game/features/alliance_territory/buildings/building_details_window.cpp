@@ -34,6 +34,8 @@ class AllianceBuildingDetailsUIMediator : public Window<AllianceBuildingDetailsP
 
   void Fill(int64_t capacity);
   void FillByState(State state);
+  /// Portal and hospital take troops only while they are built.
+  bool IsFinishedService() const;
   void ShowGarrison(bool canJoin);
   void AddTroop(std::shared_ptr<MarchDatabaseCell> march);
   void Tick();
@@ -153,10 +155,17 @@ void AllianceBuildingDetailsUIMediator::FillByState(State state) {
     ShowGarrison(!_isSelfAlliance);
   } else if (_isSelfAlliance && (isTimed || state == State::defending)) {
     ShowGarrison(true);
-  } else if (_isSelfAlliance) {
+  } else if (_isSelfAlliance && !IsFinishedService()) {
     AddTroop(nullptr);
   }
   ShowTime();
+}
+
+bool AllianceBuildingDetailsUIMediator::IsFinishedService() const {
+  using enum AllianceBuildingsConfigCell::EnumType;
+  const auto* kind = _buildingData->GetAllianceBuilding();
+  const bool isService = kind && (kind->BuildingType() == Portal || kind->BuildingType() == Hospital);
+  return isService && _buildingData->GetState() == State::complete;
 }
 
 void AllianceBuildingDetailsUIMediator::ShowGarrison(bool canJoin) {
