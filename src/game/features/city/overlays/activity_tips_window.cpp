@@ -25,14 +25,9 @@ void ActivityTipsUIMediator::Describe(WindowDescription<Self>& window) {
     parameter.activityData->end_time = ServerTime::Instance().ServerTimestampInSeconds() + 3600;
     return parameter;
   });
-  Pane note = window.Stack().Size(320, 440);  // so high that the note stands over the building
-  note.Stack()
-      .On("sp_panel_dark")
-      .Size(320, 44)
-      .At(Edge::Top, {0, 0})
-      .Light()
-      .Centered()
-      .Text(BIND(_description, "p_text_discription"));
+  Pane building = window.Stack().Size(680, 320);
+  Pane note = building.Stack().On("sp_panel_dark").Size(300, 44).At(Edge::TopRight, {0, 0});
+  note.Light().Centered().Text(BIND(_description, "p_text_discription"));  // beside the bubble
 }
 
 void ActivityTipsUIMediator::UpdateUI() {
