@@ -14,20 +14,20 @@
 
 REGISTER_WINDOW(HudItemCollectionMediator);
 
-void HudItemCollectionMediator::Parameter::AddItem(int32_t id, int64_t value) {
+void HudItemCollectionParameter::AddItem(int32_t id, int64_t value) {
   const ItemlistConfigCell* item = ConfigRefer::ItemlistConfig().Find(id);
   if (item != nullptr && !item->GetItemLock()) {
     allItems[id] += value;
   }
 }
 
-void HudItemCollectionMediator::Parameter::AddResource(const std::string& id, int64_t value) {
+void HudItemCollectionParameter::AddResource(const std::string& id, int64_t value) {
   if (const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(id)) {
     AddResource(resource->InternalId, value);
   }
 }
 
-void HudItemCollectionMediator::Parameter::AddReward(int32_t id, int64_t value) {
+void HudItemCollectionParameter::AddReward(int32_t id, int64_t value) {
   if (ConfigRefer::IsResource(id)) {
     AddResource(id, value);
   } else {
@@ -35,20 +35,19 @@ void HudItemCollectionMediator::Parameter::AddReward(int32_t id, int64_t value) 
   }
 }
 
-void HudItemCollectionMediator::Parameter::AddRewards(const OrderedMap<int32_t, int64_t>& rewards) {
+void HudItemCollectionParameter::AddRewards(const OrderedMap<int32_t, int64_t>& rewards) {
   for (const auto& [id, value] : rewards) {
     AddReward(id, value);
   }
 }
 
-void HudItemCollectionMediator::Parameter::AddRewards(const std::vector<Reward>& rewards) {
+void HudItemCollectionParameter::AddRewards(const std::vector<Reward>& rewards) {
   for (const Reward& reward : rewards) {
     AddReward(reward.i_id, reward.num);
   }
 }
 
-void HudItemCollectionMediator::Parameter::AddDungeonTreasures(
-    const OrderedMap<int32_t, int32_t>& treasures) {
+void HudItemCollectionParameter::AddDungeonTreasures(const OrderedMap<int32_t, int32_t>& treasures) {
   for (const auto& [id, count] : treasures) {
     allDungeonTreasures[id] += count;
   }
@@ -62,23 +61,19 @@ void HudItemCollectionMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_targetRes), "p_target_resource");
   window.Bind(FIELD(_targetDungeon), "p_target_dungeon");
   window.Sample([] {
-    const auto gains = std::make_shared<Parameter>();
-    gains->AddResource(ResourceConstant::GOLD, 7200);
-    gains->AddResource(ResourceConstant::MATERIAL, 8400);
+    HudItemCollectionParameter gains;
+    gains.AddResource(ResourceConstant::GOLD, 7200);
+    gains.AddResource(ResourceConstant::MATERIAL, 8400);
     return gains;
   });
 }
 
-void HudItemCollectionMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _param = std::dynamic_pointer_cast<Parameter>(parameter);
-  if (!_param) {
-    throw std::invalid_argument("the fly-in needs its own parameter");
-  }
+void HudItemCollectionMediator::OnOpen(const HudItemCollectionParameter&) {
   PlaceTargets();
   _controller = StartRoutine(StartCollect());
 }
 
-void HudItemCollectionMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+void HudItemCollectionMediator::OnClose() {
   StopRoutine(_controller);
   for (Flight& flight : std::exchange(_flights, {})) {
     flight.tween.Stop();
@@ -95,11 +90,11 @@ void HudItemCollectionMediator::PlaceTargets() {
       point->SetPosition(found->Place().Position());
     }
   };
-  const bool isUsual = _param->uiName.empty();
-  moveTo(_target, isUsual ? UINameConstant::HudLowerRightMediator : _param->uiName,
-         isUsual ? "p_btn_inventory" : _param->UiTarget);
-  moveTo(_targetRes, isUsual ? UINameConstant::HudResourceBarMediator : _param->uiName,
-         isUsual ? "p_btn_gold" : _param->UiTarget);
+  const bool isUsual = Given().uiName.empty();
+  moveTo(_target, isUsual ? UINameConstant::HudLowerRightMediator : Given().uiName,
+         isUsual ? "p_btn_inventory" : Given().UiTarget);
+  moveTo(_targetRes, isUsual ? UINameConstant::HudResourceBarMediator : Given().uiName,
+         isUsual ? "p_btn_gold" : Given().UiTarget);
 }
 
 engine::Routine HudItemCollectionMediator::StartCollect() {
@@ -113,7 +108,7 @@ engine::Routine HudItemCollectionMediator::StartCollect() {
 }
 
 void HudItemCollectionMediator::AddItems() {
-  for (const auto& [id, count] : _param->allItems) {
+  for (const auto& [id, count] : Given().allItems) {
     if (count != 0) {
       auto icon = std::make_shared<BaseIcon::ItemIconData>();
       icon->ItemId = id;
@@ -126,7 +121,7 @@ void HudItemCollectionMediator::AddItems() {
 }
 
 void HudItemCollectionMediator::AddResources() {
-  for (const auto& [id, count] : _param->allResources) {
+  for (const auto& [id, count] : Given().allResources) {
     const ResourceMainConfigCell* resource = ConfigRefer::ResourceMainConfig().Find(id);
     if (resource == nullptr || resource->Type == "lord_exp" || count == 0) {
       continue;
@@ -143,7 +138,7 @@ void HudItemCollectionMediator::AddResources() {
 }
 
 void HudItemCollectionMediator::AddDungeonTreasures() {
-  for (const auto& [id, count] : _param->allDungeonTreasures) {
+  for (const auto& [id, count] : Given().allDungeonTreasures) {
     if (count != 0) {
       auto icon = std::make_shared<BaseIcon::BeastDungeonItemIconData>();
       icon->ItemId = id;

@@ -13,38 +13,36 @@
 #include "base/ordered_map.h"
 #include "engine/animation/tween.h"
 #include "framework/ui/data_object.h"
+#include "framework/ui/kit/window.h"
 #include "framework/ui/notice.h"
-#include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 
 struct Reward;
 
-class HudItemCollectionMediator : public UIMediator, public INotice {
+class HudItemCollectionParameter : public UIMediator::UIParameter {
+ public:
+  OrderedMap<int32_t, int64_t> allItems;
+  OrderedMap<int32_t, int64_t> allResources;
+  OrderedMap<int32_t, int32_t> allDungeonTreasures;
+  // Another place to fly to: a window and an object in it.
+  std::string uiName;
+  std::string UiTarget;
+
+  /// Pieces of collections that the player can't have yet are left out.
+  void AddItem(int32_t id, int64_t value);
+  void AddResource(int32_t id, int64_t value) { allResources[id] += value; }
+  void AddResource(const std::string& id, int64_t value);
+  /// Items and resources by their ids; anything else is left out.
+  void AddReward(int32_t id, int64_t value);
+  void AddRewards(const OrderedMap<int32_t, int64_t>& rewards);
+  void AddRewards(const std::vector<Reward>& rewards);
+  void AddDungeonTreasures(const OrderedMap<int32_t, int32_t>& treasures);
+};
+
+class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, public INotice {
  public:
   using Self = HudItemCollectionMediator;
 
-  class Parameter : public UIParameter {
-   public:
-    OrderedMap<int32_t, int64_t> allItems;
-    OrderedMap<int32_t, int64_t> allResources;
-    OrderedMap<int32_t, int32_t> allDungeonTreasures;
-    // Another place to fly to: a window and an object in it.
-    std::string uiName;
-    std::string UiTarget;
-
-    /// Pieces of collections that the player can't have yet are left out.
-    void AddItem(int32_t id, int64_t value);
-    void AddResource(int32_t id, int64_t value) { allResources[id] += value; }
-    void AddResource(const std::string& id, int64_t value);
-    /// Items and resources by their ids; anything else is left out.
-    void AddReward(int32_t id, int64_t value);
-    void AddRewards(const OrderedMap<int32_t, int64_t>& rewards);
-    void AddRewards(const std::vector<Reward>& rewards);
-    void AddDungeonTreasures(const OrderedMap<int32_t, int32_t>& treasures);
-  };
-
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
   static void Describe(WindowDescription<Self>& window);
 
  private:
@@ -58,6 +56,8 @@ class HudItemCollectionMediator : public UIMediator, public INotice {
     engine::Tween tween;
   };
 
+  void OnOpen(const HudItemCollectionParameter& given) override;
+  void OnClose() override;
   void PlaceTargets();
   engine::Routine StartCollect();
   void AddItems();
@@ -71,7 +71,6 @@ class HudItemCollectionMediator : public UIMediator, public INotice {
   Ref<engine::Transform> _target;
   Ref<engine::Transform> _targetRes;
   Ref<engine::Transform> _targetDungeon;
-  std::shared_ptr<Parameter> _param;
   engine::RoutineId _controller{};
   std::vector<Flight> _flights;
 };

@@ -48,13 +48,13 @@ PowerAdditionMediator::Lane PowerAdditionMediator::LaneOf(PowerType type) const 
   return {economicRoot, economicEffect, economicValue, {124, -66}};
 }
 
-void PowerAdditionMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
+void PowerAdditionMediator::OnOpen() {
   Reset();
   locked = false;
 }
 
 /// Closed from outside, by the back key for instance: the totals still get their new values.
-void PowerAdditionMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+void PowerAdditionMediator::OnClose() {
   locked = true;
   PowerAdditionModule& module = ModuleRefer::PowerAdditionModule();
   for (const PowerType type : {PowerType::Battle, PowerType::Economic}) {

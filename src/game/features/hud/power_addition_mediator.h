@@ -3,17 +3,15 @@
 #pragma once
 
 #include "engine/scene/routine.h"
+#include "framework/ui/kit/window.h"
 #include "framework/ui/notice.h"
-#include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/hud/power_addition_module.h"
 
-class PowerAdditionMediator : public UIMediator, public INotice {
+class PowerAdditionMediator : public Window<>, public INotice {
  public:
   using Self = PowerAdditionMediator;
 
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
   void OnLateFrame() override;
   static void Describe(WindowDescription<Self>& window);
 
@@ -28,6 +26,8 @@ class PowerAdditionMediator : public UIMediator, public INotice {
   };
   Lane LaneOf(PowerType type) const;
 
+  void OnOpen() override;
+  void OnClose() override;
   void Reset();
   void Play(const PowerAdditionModule::DataPointer& data);
   void DoWaitAnimaiton(PowerType type);

@@ -47,6 +47,12 @@ class HudLowerRightMediator : public Window<HudLowerRightParameter> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  static void DescribeMenu(Pane window);
+  static void DescribeSide(Pane window);
+  /// The large button between the city and the map.
+  static Pane DescribeWay(Pane window, const std::string& kind, const char* picture, const char* label,
+                          OwnerMethod<> onClick);
+
   void OnOpen(const HudLowerRightParameter& given) override;
   void OnClose() override;
   void FeedPoints();
@@ -91,65 +97,65 @@ void HudLowerRightMediator::Describe(WindowDescription<Self>& window) {
     city.isCity = true;
     return city;
   });
+  DescribeMenu(window);
+  DescribeSide(window);
+  DescribeWay(window, "kingdom", "sp_icon_world", "id_wilds", &Self::OnKingdomClick)
+      .Also(BIND(_kingdomBtn, "p_btn_kingdom"));
+  DescribeWay(window, "city", "sp_icon_city", "id_my_base", &Self::OnCityClick)
+      .Also(BIND(_cityBtn, "p_btn_city"));
+}
 
+void HudLowerRightMediator::DescribeMenu(Pane window) {
   // The bar reaches below the screen: phones with round corners have the menu a little higher.
   window.Stack().Size(652, 90).At(Edge::BottomRight, {70, -22}).Cover({}, "sp_panel_dark");
   Pane menu = window.Row().Spacing(0).At(Edge::BottomRight, {128, 6});
-  const auto addToMenu = [&menu](Binding button, const char* picture, const char* name, const char* label,
-                                 OwnerMethod<> onClick) {
-    Pane entry = menu.Stack(std::move(button)).Size(88, 80).OnClick(onClick);
+  const auto add = [&menu](const std::string& kind, const char* picture, const char* label,
+                           OwnerMethod<> onClick) {
+    Pane entry = menu.Stack().Name("p_btn_" + kind).Size(88, 80).OnClick(onClick);
     entry.Image(picture).Size(58, 58).At(Edge::Top, {0, 0});
-    entry.Text(label).Name(name).Small().Light().Bold().Size(88, 24).At(Edge::Bottom, {0, 0});
+    entry.Text(label).Name("p_text_" + kind).Small().Light().Bold().Size(88, 24).At(Edge::Bottom, {0, 0});
     return entry;
   };
-  Pane store =
-      addToMenu({}, "sp_icon_shop", "p_text_store", "id_item_shop", &Self::OnStoreClick).Name("p_btn_store");
-  EntryLook::Point(store, BIND(_storePoint, "p_notification_store"));
-  addToMenu({}, "sp_icon_pve_city_specific_missions", "p_text_trial", "id_explorer_trail",
-            &Self::OnTrialClick)
-      .Name("p_btn_trial");
-  Pane quests = addToMenu(BIND(_questBtn, "p_btn_quest"), "sp_icon_quest", "p_text_quest", "id_missions",
-                          &Self::OnQuestClick);
-  EntryLook::Point(quests, BIND(_questPoint, "p_notification_quest"));
-  Pane alliance = addToMenu({}, "sp_icon_alliance", "p_text_alliance", "id_alliance", &Self::OnAllianceClick)
-                      .Name("p_btn_alliance");
-  EntryLook::Point(alliance, BIND(_alliancePoint, "p_notification_alliance"));
-  Pane mail = addToMenu({}, "sp_icon_mail", "p_text_mail", "id_mail", &Self::OnMailClick).Name("p_btn_mail");
-  EntryLook::Point(mail, BIND(_mailPoint, "p_notification_mail"));
-  Pane bag = addToMenu({}, "sp_icon_bag", "p_text_inventory", "id_backpack", &Self::OnInventoryClick)
-                 .Name("p_btn_inventory");
-  EntryLook::Point(bag, BIND(_inventoryPoint, "p_notification_inventory"));
+  EntryLook::Point(add("store", "sp_icon_shop", "id_item_shop", &Self::OnStoreClick),
+                   BIND(_storePoint, "p_notification_store"));
+  add("trial", "sp_icon_pve_city_specific_missions", "id_explorer_trail", &Self::OnTrialClick);
+  EntryLook::Point(add("quest", "sp_icon_quest", "id_missions", &Self::OnQuestClick),
+                   BIND(_questPoint, "p_notification_quest"));
+  menu.In("p_btn_quest").Also(BIND(_questBtn, "p_btn_quest"));
+  EntryLook::Point(add("alliance", "sp_icon_alliance", "id_alliance", &Self::OnAllianceClick),
+                   BIND(_alliancePoint, "p_notification_alliance"));
+  EntryLook::Point(add("mail", "sp_icon_mail", "id_mail", &Self::OnMailClick),
+                   BIND(_mailPoint, "p_notification_mail"));
+  EntryLook::Point(add("inventory", "sp_icon_bag", "id_backpack", &Self::OnInventoryClick),
+                   BIND(_inventoryPoint, "p_notification_inventory"));
+}
 
+void HudLowerRightMediator::DescribeSide(Pane window) {
   Pane side = window.Column().Spacing(0).At(Edge::BottomRight, {8, 124});
-  const auto addToSide = [&side](const char* button, const char* picture, const char* name, const char* label,
-                                 OwnerMethod<> onClick) {
-    Pane entry = EntryLook::Button(side, {}, onClick).Name(button);
+  const auto add = [&side](const std::string& kind, const char* picture, const char* label,
+                           OwnerMethod<> onClick) {
+    Pane entry = EntryLook::Button(side, {}, onClick).Name("p_btn_" + kind);
     EntryLook::Picture(entry.Image(picture));
-    EntryLook::Caption(entry, {}, label).Name(name);
+    EntryLook::Caption(entry, {}, label).Name("p_text_" + kind);
     return entry;
   };
-  addToSide("p_btn_mini_map", "sp_icon_map", "p_mini_map", "id_map", &Self::OnMiniMapClick)
-      .Also(BIND(_miniMapBtn, "p_btn_mini_map"));
-  Pane contacts = addToSide("p_btn_contacts", "sp_icon_friends", "p_text_contacts", "id_contacts",
-                            &Self::OnContactsClick);
-  EntryLook::Point(contacts, BIND(_contactsPoint, "p_notification_contacts"));
-  addToSide("p_btn_talents", "sp_icon_player_exp", "p_text_talents", "id_talents", &Self::OnTalentClick);
-  Pane events = addToSide("p_btn_event_center", "sp_icon_events", "p_text_event_center", "id_events",
-                          &Self::OnEventClick);
-  EntryLook::Point(events, BIND(_activityPoint, "p_notification_event"));
+  Pane map = add("mini_map", "sp_icon_map", "id_map", &Self::OnMiniMapClick);
+  map.Also(BIND(_miniMapBtn, "p_btn_mini_map")).In("p_text_mini_map").Name("p_mini_map");
+  EntryLook::Point(add("contacts", "sp_icon_friends", "id_contacts", &Self::OnContactsClick),
+                   BIND(_contactsPoint, "p_notification_contacts"));
+  add("talents", "sp_icon_player_exp", "id_talents", &Self::OnTalentClick);
+  EntryLook::Point(add("event_center", "sp_icon_events", "id_events", &Self::OnEventClick),
+                   BIND(_activityPoint, "p_notification_event"));
   window.Part(BIND(_hudLevelGift)).At(Edge::BottomRight, {220, 90});
+}
 
-  const auto addSwitch = [&window](Binding button, const char* picture, const char* name, const char* label,
-                                   OwnerMethod<> onClick) {
-    Pane entry =
-        window.Stack(std::move(button)).Size(112, 112).At(Edge::BottomRight, {12, 12}).OnClick(onClick);
-    entry.Image("sp_btn_round_yellow").Size(112, 112).At(Edge::Top, {0, 0});
-    entry.Image(picture).Size(76, 76).At(Edge::Top, {0, 12});
-    entry.Text(label).Name(name).Small().Light().Bold().Size(104, 26).At(Edge::Bottom, {0, 2});
-  };
-  addSwitch(BIND(_kingdomBtn, "p_btn_kingdom"), "sp_icon_world", "p_text_kingdom", "id_wilds",
-            &Self::OnKingdomClick);
-  addSwitch(BIND(_cityBtn, "p_btn_city"), "sp_icon_city", "p_text_city", "id_my_base", &Self::OnCityClick);
+Pane HudLowerRightMediator::DescribeWay(Pane window, const std::string& kind, const char* picture,
+                                        const char* label, OwnerMethod<> onClick) {
+  Pane way = window.Stack().Name("p_btn_" + kind).Size(112, 112).At(Edge::BottomRight, {12, 12});
+  way.OnClick(onClick).Image("sp_btn_round_yellow").Size(112, 112).At(Edge::Top, {0, 0});
+  way.Image(picture).Size(76, 76).At(Edge::Top, {0, 12});
+  way.Text(label).Name("p_text_" + kind).Small().Light().Bold().Size(104, 26).At(Edge::Bottom, {0, 2});
+  return way;
 }
 
 void HudLowerRightMediator::OnOpen(const HudLowerRightParameter& given) {
