@@ -225,6 +225,7 @@ std::vector<const db::March*> PartsOf(Call& call, const db::March& march) {
   std::erase_if(parts, [&](const db::March* part) {
     return part->rally_id != march.rally_id || part->type != MarchType::rally;
   });
+  std::ranges::stable_partition(parts, [&](const db::March* part) { return part->uid == march.uid; });
   return parts;
 }
 

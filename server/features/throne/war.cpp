@@ -132,6 +132,7 @@ void Settle(Call& call, db::March& march) {
   }
   EditThroneSite(call, EndOf(march), [&](auto& site) { site.troops[march.uid] = march.march_id; });
   Stay(call, march, MarchState::holding_wonder);
+  call.Make<db::ThroneScore>(HomeKingdom, march.uid);  // the ranking also counts minutes of a stay that goes on
 }
 
 void Reinforce(Call& call, db::March& march) {

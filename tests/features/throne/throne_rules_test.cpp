@@ -97,7 +97,13 @@ TEST_F(ThroneRules, TheRoleFollowsTheKingAndHisAlliance) {
   EXPECT_EQ(role(R"([{"kid": 1, "king_alliance_id": 7, "king_uid": 0}])"), CITIZEN);
   Feed("alliance", R"([{"alliance_id": 7, "alliance_creator_id": 5001, "name": "Us", "acronym": "US"}])");
   EXPECT_EQ(headquarters.GetRoleInHeadquater(), NO_KING_ALLIANCE_LEADER);
+  int64_t king = 0;
+  const auto follow = [&](const std::shared_ptr<WonderDatabaseCell>& row) {
+    king = ModuleRefer::WonderModule().GetWonder(row->kid)->KingUid();
+  };
+  DBRefer::WonderDatabase().OnChanged.Add(follow);
   EXPECT_EQ(role(R"([{"kid": 1, "king_uid": 101}])"), CITIZEN);
+  EXPECT_EQ(king, 101) << "whoever hears of the row finds the new king";
   EXPECT_EQ(role(R"([{"kid": 1, "king_uid": 5001}])"), CHIEF);
 
   const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();

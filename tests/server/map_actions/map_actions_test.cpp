@@ -81,7 +81,9 @@ TEST_F(MapActions, TenDigsADayAndOneOpenedMapForEachItem) {
   const op::MarchStartMarch dig{
       .x = treasure.map_x, .y = treasure.map_y, .troops = {{GoodsId("infantry_t1"), 10}}, .type = "dig"};
   op::MarchStartMarch elsewhere = dig;
-  elsewhere.x += 1;
+  const auto bare = Ask([&](Call& call) { return FreeSiteNear(call, {1, dig.x + 2, dig.y}, 1).value(); });
+  elsewhere.x = bare.x;
+  elsewhere.y = bare.y;
   EXPECT_TRUE(IsRefused(elsewhere, "None of your treasure maps leads there."));
   for (int i = 0; i < 10; ++i) {  // ten men never win
     Do(dig);

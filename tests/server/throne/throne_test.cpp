@@ -199,10 +199,12 @@ TEST_F(ThroneTest, TheRankingsTellWhatPlayersHaveDoneAndRewardThem) {
 
   BeginFights();
   Do(March(PlaceOf(Throne()), "attack"));
+  DoAs(rival, March(PlaceOf(Tower(1)), "attack", 100));
   Skip(Hour);
   const Json holding = Do(op::KingdomWarGetPvpRank{});
   EXPECT_GT(holding["hold_score"].AsLong(), 0) << "also while the troops are there";
-  EXPECT_EQ(holding["self_user_rank"].AsLong(), 1);
+  EXPECT_EQ(holding["user_list"].Size(), 2u);
+  EXPECT_EQ(holding["alliance_list"].Size(), 2u);
   EXPECT_EQ(holding["self_alliance_score"].AsLong(), holding["self_user_score"].AsLong());
   Skip(Day);
   EXPECT_GT(mails("throne_war_points"), 0);

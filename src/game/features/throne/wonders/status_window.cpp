@@ -85,6 +85,7 @@ class ThroneStatusUIMediator : public Window<ThroneStatusParameter> {
   Ref<engine::Image> _picture;
   Ref<engine::Text> _status;
   Ref<engine::Text> _time;
+  engine::Color _peaceColor;  // of the time, while nobody fights
   Ref<TabPages> _tabs;
   Ref<engine::SceneObject> _occupant;
   Ref<engine::SceneObject> _noOccupant;
@@ -212,6 +213,7 @@ void ThroneStatusUIMediator::OnOpen(const ThroneStatusParameter& given) {
     return CloseSelf();
   }
   ShowSprite(_picture, "sp_map_throne");
+  _peaceColor = _time->GetColor();
   Listen().EverySecond(&Self::Tick);
   Tick();
 }
@@ -309,6 +311,7 @@ void ThroneStatusUIMediator::Tick() {
   }
   if (wonder->state() == ContestedSite::State::protecte) {
     _status->SetText(Utils::I18N("id_protected_status"));
+    _time->SetColor(_peaceColor);
     _time->SetText(module.GetProtectedTimeDisplayText(wonder.get()));
     SetVisible(_time, true);
   } else if (wonder->state() == ContestedSite::State::fighting) {

@@ -72,18 +72,15 @@ void WonderModule::OnRegister() {
   Listen().On(DBRefer::WonderDatabase().OnBatchAdd, [this](const WonderRows& rows) {
     for (const auto& row : rows) Keep(row);
   });
-  Listen().On(DBRefer::WonderDatabase().OnBatchModify, [this](const WonderRows& rows) {
-    for (const auto& row : rows) {
-      if (const auto known = wonders.find(row->kid); known != wonders.end()) known->second->RefreshCell(row);
-    }
+  // Before the windows hear of it.
+  Listen().On(DBRefer::WonderDatabase().OnModify, [this](const std::shared_ptr<WonderDatabaseCell>& row) {
+    if (const auto known = wonders.find(row->kid); known != wonders.end()) known->second->RefreshCell(row);
   });
-  attackTimesData = std::make_shared<AttackTimesData>();
-  attackTimesData->CheckInit();
+  InitAttackTimesData();
 }
 
 void WonderModule::OnRemove() {
-  attackTimesData->Release();
-  attackTimesData = nullptr;
+  ReleaseAttackTimesData();
   wonders.clear();
   BaseModule::OnRemove();
 }
@@ -175,7 +172,21 @@ Number2I WonderModule::GetAttackTimesInfo() const {
   return {user ? std::max(0, total - AttackTimesData::Recovering(user->wonder_monster_recover_time)) : total, total};
 }
 
+void WonderModule::InitAttackTimesData() {
+  if (!attackTimesData) {
+    attackTimesData = std::make_shared<AttackTimesData>();
+    attackTimesData->CheckInit();
+  }
+}
+
+void WonderModule::ReleaseAttackTimesData() {
+  if (const auto released = std::exchange(attackTimesData, nullptr)) {
+    released->Release();
+  }
+}
+
 const AttackTimesData& WonderModule::GetAttackTimesData() {
+  InitAttackTimesData();
   const auto wonder = GetWonder(ModuleRefer::PlayerModule().Kid());
   using enum ContestedSite::State;
   const auto state = wonder ? wonder->state() : unlock;

@@ -74,6 +74,9 @@ class WonderModule : public ContestedSiteModule {
   Number2I GetAttackTimesInfo() const;
   /// The same with what still recovers, brought up to date. "wonder_attack_data_changed" tells of changes.
   const AttackTimesData& GetAttackTimesData();
+  /// From then on the player's attacks are watched, until they are released.
+  void InitAttackTimesData();
+  void ReleaseAttackTimesData();
 
   // The shield on the map, while the wonder is protected.
   std::string GetPath() const override { return "vfx_scene_citybuff_2"; }

@@ -12,11 +12,9 @@ void WonderTowerModule::OnRegister() {
   Listen().On(DBRefer::WonderTowerDatabase().OnBatchAdd, [this](const Rows& rows) {
     for (const auto& row : rows) Keep(row);
   });
-  Listen().On(DBRefer::WonderTowerDatabase().OnBatchModify, [this](const Rows& rows) {
-    for (const auto& row : rows) {
-      if (const auto known = towers.find({row->kid, row->tower_id}); known != towers.end()) {
-        known->second->RefreshCell(row);
-      }
+  Listen().On(DBRefer::WonderTowerDatabase().OnModify, [this](const std::shared_ptr<WonderTowerDatabaseCell>& row) {
+    if (const auto known = towers.find({row->kid, row->tower_id}); known != towers.end()) {
+      known->second->RefreshCell(row);
     }
   });
 }
