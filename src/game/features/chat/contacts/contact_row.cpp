@@ -4,7 +4,7 @@
 Pane ContactRow::DescribePlayer(Pane row) {
   row.Stack().Name("avatar").Size(72, 72).Image(BIND(_avatar)).Size(72, 72);
   Pane texts = row.Column().Spacing(2);
-  texts.Text(BIND(_textName, "p_text_name")).Bold().Lines(2);
+  texts.Paragraph(BIND(_textName, "p_text_name")).Bold().Lines(2);
   return texts;
 }
 
