@@ -235,7 +235,11 @@ void RebelUIMediator::OnOpen(const RebelParameter& given) {
   if (!given.activityData) {
     return;
   }
-  Rebels().LoadRebelActivityData(given.activityData);
+  // Pushes may have told more of the same event since the list came.
+  const auto& known = Rebels().RebelActivityData();
+  if (!known || known->start_time != given.activityData->start_time) {
+    Rebels().LoadRebelActivityData(given.activityData);
+  }
   if (const auto* group = Rebels().RebelActivityData()->activityGroup) {
     ShowSprite(_picture, group->Image);
   }
