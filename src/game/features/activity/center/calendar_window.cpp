@@ -163,6 +163,7 @@ class ActivityWeekStatusItem : public ListCell<ActivityWeekStatusItemData> {
  private:
   void OnFeed(const ActivityWeekStatusItemData& row) override;
   void Tick();
+  void TellGuide(std::string_view eventName) const;
   void eventButtonCallBack() { Item().CenterData->OnCellButtonPressOn(); }
 
   Ref<engine::Image> imageIconEventThumbnail;
@@ -199,6 +200,17 @@ void ActivityWeekStatusItem::OnFeed(const ActivityWeekStatusItemData& row) {
   StateItems->SetItems(days);
   StateItems->Get<AcitivityMoveScript>()->JumpTo(*row.isSecondPage);
   Listen().EverySecond(&Self::Tick);
+  TellGuide(row.CenterData->Activity().event_name);
+}
+
+/// A guide to the rebels' event points at its row.
+void ActivityWeekStatusItem::TellGuide(std::string_view eventName) const {
+  Ref<engine::SceneObject>& target = ModuleRefer::GuideModule().CacheTarget;
+  if (eventName == ActivityConstant::ACTIVITY_REBEL_EVENT) {
+    target = &eventButton->Object();
+  } else if (target == &eventButton->Object()) {  // the cell had that row before
+    target = nullptr;
+  }
 }
 
 void ActivityWeekStatusItem::Tick() {
@@ -259,15 +271,6 @@ void ActivityCenterTableUIMediator::RefreshAllActivity() {
     rows.push_back({event, _isSecondPage});
   }
   tableviewContent->SetItems(rows);
-  // A guide to the rebels' event points at its row.
-  const auto rebels = std::ranges::find(events, ActivityConstant::ACTIVITY_REBEL_EVENT,
-                                        [](const auto& event) { return event->Activity().event_name; });
-  if (rebels != events.end()) {
-    if (auto* cell =
-            tableviewContent->GetCell<ActivityWeekStatusItem>(static_cast<int>(rebels - events.begin()))) {
-      ModuleRefer::GuideModule().CacheTarget = &cell->Object();
-    }
-  }
 }
 
 void ActivityCenterTableUIMediator::buttonMoveCallBack() {
