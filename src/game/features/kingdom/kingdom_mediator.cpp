@@ -82,6 +82,8 @@ void KingdomMediator::Listen() {
   });
   _listeners.Event<UIButtonClickEvent>(&Self::OnUIButtonClick);
   _listeners.Event(EventConstant::LYR_RECONNECTED, &Self::OnReload);
+  _listeners.Event(EventConstant::JOIN_ALLIANCE, &Self::OnAllianceChanged);
+  _listeners.Event(EventConstant::LEAVE_ALLIANCE, &Self::OnAllianceChanged);
   _listeners.Push(PushConstant::TELEPORT, &Self::OnTeleportNotification);
   _listeners.On(DistributionManager::Instance().OnDeeplinkUpdate, &Self::OnDeepLinkUpdate);
   _listeners.On(DBRefer::UserInfoDatabase().OnModify, &Self::OnUserInfoModified);
@@ -364,6 +366,16 @@ void KingdomMediator::OnFortressAdd(const std::shared_ptr<AllianceFortressDataba
 
 void KingdomMediator::OnFortressDelete(const std::shared_ptr<AllianceFortressDatabaseCell>& fortress) {
   if (_scene.GridMap()) _scene.GridMap()->RemoveBlockTile(fortress);
+}
+
+/// Colours tell which land, buildings and cities are the player's allies'.
+void KingdomMediator::OnAllianceChanged() {
+  if (!_scene.GridMap()) return;
+  for (const auto& fortress : DBRefer::AllianceFortressDatabase().All()) OnFortressAdd(fortress);
+  for (const auto& row : DBRefer::KingdomMapDatabase().All()) {
+    MapTile* tile = row->AllianceID() != 0 ? _scene.GridMap()->GetTileAt(row->Location()) : nullptr;
+    if (tile) tile->Refresh(false);
+  }
 }
 
 void KingdomMediator::OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user) {

@@ -109,6 +109,7 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
   void OnDeepLinkUpdate();
   void OnReload();
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
+  void OnAllianceChanged();
   /// For rows of objects that lie on the map: their tile shows what has changed.
   template <class Row>
   void OnRowChanged(const std::shared_ptr<Row>& row);
