@@ -1,8 +1,12 @@
 // The main screen tells what is idle, and leads there.
+#include "data/config/items.h"
 #include "data/db/city.h"
 #include "data/db/march.h"
+#include "data/db/package.h"
 #include "data/db/user_job.h"
+#include "engine/ui/widgets.h"
 #include "features/kingdom/map_story.h"
+#include "framework/ui/ui_manager.h"
 #include "game/features/hud/idle/idle_queue_module.h"
 #include "game/features/hud/jobs/job_module.h"
 
@@ -16,7 +20,11 @@ TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) 
   IdleQueueModule& reminders = ModuleRefer::IdleQueueModule();
   reminders.MarkTip({LIMITED_TIME_CHEST, ""});
   player.Sees("p_text_bubble", "activity_overview_idle_building_prompt").Tap("p_btn_bubble");
-  player.Sees("p_highlight").Tap("p_btn_goto#1").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
+  player.Sees("p_highlight")
+      .Tap("p_btn_goto#1")
+      .Tap("city_building_upgrade")
+      .Tap("p_btn_build")
+      .CloseWindows();
   EXPECT_FALSE(ModuleRefer::JobModule().IsFreeBuildQueueIdle());
   player.Sees("p_text_bubble", "activity_overview_idle_training_prompt");
 
@@ -25,6 +33,29 @@ TEST_F(MainScreenStory, ABuilderIsMentionedUntilSeenAndFindsWorkAndIsFoundAtIt) 
   EXPECT_TRUE(reminders.IsTipMarked({BUILD, SUB_BUILD_PAID, true}));  // builders share one mark
   reminders.IdleQueueTimer = IdleQueueModule::THRESHOLD;
   player.Sees("p_text_bubble", "activity_overview_idle_building_prompt");
+}
+
+TEST_F(MainScreenStory, AnItemThatIsUsedWhileTheSliderTurnsOverIsSpentInItsOwnAmount) {
+  const auto stock = [] {
+    return DBRefer::PackageDatabase().GetUserItemCount(
+        ConfigRefer::ItemlistConfig().s2i("item_building_speedup_1h"));
+  };
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").CloseWindows();
+  player.Tap("p_btn_builder_original").Tap("city_building_item_speedup").Sees("p_btn_slot[Building: 1 h]");
+  std::vector<engine::Button*> buttons;
+  for (auto* button : UIManager::Instance()
+                          .FindUIMediator("SpeedupUIMediator")
+                          ->Object()
+                          .GetAllInChildren<engine::Button>()) {
+    const std::string& name = button->Object().Name();
+    if (name == "p_btn_slot" || name == "p_btn_use") buttons.push_back(button);
+  }
+  ASSERT_EQ(buttons.size(), 4u) << "three items and the button that uses them";
+  const int64_t before = stock();
+  buttons[2]->onClick();
+  buttons[3]->onClick();
+  player.Until("an item is spent", [&] { return stock() != before; });
+  EXPECT_EQ(stock(), before - 2) << "the job takes less than two hours";
 }
 
 using MarchOverviewStory = MapStory;
