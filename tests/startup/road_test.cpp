@@ -1,6 +1,5 @@
 // From the first frame to the city: the game arrives, and after every failure on the way the player gets a
 // dialog whose button brings it there after all.
-#include <malloc.h>
 #include <signal.h>
 #include <sys/resource.h>
 
@@ -8,10 +7,7 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "support/game_fixture.h"
-
-#if __has_feature(address_sanitizer)
-extern "C" size_t __sanitizer_get_current_allocated_bytes();
-#endif
+#include "support/heap.h"
 
 namespace {
 
@@ -182,14 +178,6 @@ TEST_F(RoadTest, FullDeviceEndsInItsOwnDialogAlsoAfterARestart) {
   }
   setrlimit(RLIMIT_FSIZE, &usual);
   EXPECT_TRUE(Recovers());
-}
-
-size_t AllocatedBytes() {
-#if __has_feature(address_sanitizer)
-  return __sanitizer_get_current_allocated_bytes();
-#else
-  return mallinfo2().uordblks + mallinfo2().hblkhd;
-#endif
 }
 
 TEST_F(RoadTest, RestartsTenTimesFromTheDialogWithoutGrowing) {

@@ -1,10 +1,9 @@
-// Whether the client's databases hold what the server has.
+// Whether the client's databases hold what the server of a test has.
 #pragma once
 
-#include <string>
+#include "game/driver/replicas.h"
+#include "support/local_server.h"
 
-class LocalServer;
-
-/// What differs, a line for each row; empty when every row that the client has is the server's, and none of the
-/// player's own is missing.
-std::string DifferencesToServer(const LocalServer& server, int64_t uid);
+inline std::string DifferencesToServer(const LocalServer&, int64_t uid) {
+  return DifferencesToServer(uid);
+}

@@ -1,9 +1,6 @@
 // A player who taps on everything meets no error. `./play --offscreen --do "roam SEED COUNT"` goes other ways.
 #include "game/driver/roaming.h"
 
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
-#include "support/replicas.h"
 #include "support/story.h"
 
 namespace {
@@ -13,7 +10,6 @@ using Roaming = Story;
 TEST_F(Roaming, MeetsNoError) {
   const RoamingReport report = Roam(player, 1, 150);
   EXPECT_TRUE(report.errors.empty()) << report.ToString();
-  EXPECT_EQ(DifferencesToServer(server, ModuleRefer::PlayerModule().Uid()), "");
   EXPECT_GT(report.windows.size(), 15u) << "it has got stuck. " << report.ToString();
 }
 

@@ -79,6 +79,8 @@ class Driver {
   Driver& Arrive();
   /// By the name of the scene's class; the city for an empty one.
   Driver& GoTo(std::string_view scene);
+  /// Those that GoTo knows.
+  static std::vector<std::string> Scenes();
   /// With its sample parameter.
   Driver& Open(std::string_view window);
   Driver& Close(std::string_view window);

@@ -14,6 +14,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/driver/driver.h"
 #include "game/driver/screen_reading.h"
+#include "game/features/battle/windows/sample_replay.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
 #include "game/features/city/city_utils.h"
@@ -96,11 +97,17 @@ void GoToDungeon() {
   });
 }
 
+void GoToBattle() {
+  if (PrepareSampleReplay()) {
+    GotoUtils::GotoBattleState();
+  }
+}
+
 /// How each scene is entered.
 const std::map<std::string, void (*)(), std::less<>> WaysToScenes{
     {"CityScene", [] { GotoUtils::GotoCity(); }},   {"KingdomScene", [] { GotoUtils::GotoKingdom(); }},
     {"MiniMapScene", &EnterState<MiniMapState>},    {"WorldMapScene", &EnterState<WorldMapState>},
-    {"BattleExScene", &GotoUtils::GotoBattleState}, {"BeastDungeonScene", &GoToDungeon},
+    {"BattleExScene", &GoToBattle},                 {"BeastDungeonScene", &GoToDungeon},
     {"CityPVEScene", &EnterState<CityPVEState>},
 };
 
@@ -120,6 +127,14 @@ Driver& Driver::Arrive() {
     Fail("the game reaches no scene");
   }
   return End();
+}
+
+std::vector<std::string> Driver::Scenes() {
+  std::vector<std::string> scenes;
+  for (const auto& [scene, way] : WaysToScenes) {
+    scenes.push_back(scene);
+  }
+  return scenes;
 }
 
 Driver& Driver::GoTo(std::string_view scene) {

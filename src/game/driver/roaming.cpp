@@ -2,17 +2,26 @@
 #include "game/driver/roaming.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <map>
 
+#include "base/split.h"
 #include "engine/math/random.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/pointer_listener.h"
 #include "engine/ui/widgets.h"
+#include "framework/core/game_facade.h"
+#include "framework/core/scene_manager.h"
+#include "framework/service/ui_locker.h"
 #include "framework/ui/ui_manager.h"
+#include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/driver/driver.h"
+#include "game/driver/replicas.h"
 #include "game/driver/screen_reading.h"
+#include "game/driver/server_control.h"
 #include "game/driver/window_tour.h"
+#include "game/features/player/player_module.h"
 
 namespace {
 
@@ -21,6 +30,12 @@ constexpr UIMediatorType BlockingLayers =
 constexpr size_t StepsBeforeError = 12;
 constexpr Driver::Seconds Glance(0.3);  // after each move
 constexpr Driver::Seconds LongestLoading(30);
+constexpr Driver::Seconds LongestLock(40);  // the game's own time-outs are shorter
+constexpr int MovesInScene = 75;
+constexpr const char* Blockers[] = {
+    UINameConstant::NetworkBlockUIMediator, UINameConstant::NormalBlockUIMediator,
+    UINameConstant::ReconnectionUIMediator, UINameConstant::MessageBoxOneTopmostMediator,
+    UINameConstant::MessageBoxTwoTopmostMediator};
 constexpr const char* RoamingTexts[] = {"",
                                         "7",
                                         "0",
@@ -38,11 +53,16 @@ std::string WithoutDigits(std::string text) {
 
 class Roamer {
  public:
-  Roamer(Driver& player, int seed) : _player(player), _random(seed) {}
+  Roamer(Driver& player, int seed, float trouble) : _player(player), _random(seed), _trouble(trouble) {
+    for (const std::string& scene : Driver::Scenes()) {
+      _report.scenes[scene] = 0;
+    }
+  }
 
   RoamingReport Run(int count) {
     const bool toleratedErrors = _player.TolerateErrors(true);
-    for (int move = 0; move < count; ++move) {
+    MakeTrouble(_trouble);
+    for (int move = 1; move <= count; ++move) {
       try {
         Move();
       } catch (const DriverFailure&) {  // the target has gone or was covered meanwhile: a player's bad luck
@@ -53,6 +73,12 @@ class Roamer {
         break;
       }
       TakeNotes();
+      if (move % MovesInScene == 0 || move == count) {
+        Rest();
+      }
+      if (move % MovesInScene == 0 && move < count) {
+        GoOn();
+      }
     }
     _player.TolerateErrors(toleratedErrors);
     return std::move(_report);
@@ -74,6 +100,64 @@ class Roamer {
     using enum UIMediatorType;
     return Driver::HasArrived() || UIManager::Instance().HasOpenUIMediator(SystemMsg) ||
            UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator);
+  }
+
+  /// From now on this share of the server's answers is late, lost, refused or given twice.
+  void MakeTrouble(float share) {
+    Json rules = Json::Array();
+    for (const char* rule : {R"({"kind": "delay", "ms": 200})", R"({"kind": "lose"})", R"({"kind": "cut"})",
+                             R"({"kind": "truncate", "match": "/api"})", R"({"kind": "repeat"})",
+                             R"({"kind": "answer", "ok": 0, "code": 2, "msg": "not now"})"}) {
+      Json& added = rules.Add(Json::Parse(rule));
+      added.Set("share", share / 6);
+    }
+    ServerControl::Ask("faults?seed=" + ToText(_random.Range(0, 1000)), share > 0 ? rules : Json::Array());
+  }
+
+  /// Without trouble and without windows nothing may cover the game for long.
+  void Rest() {
+    MakeTrouble(0);
+    try {
+      if (GameFacade::Instance().GamePause()) {  // it waits for the player to restart it
+        _player.Tap("p_btn_confirm").Until("the game starts again", [] { return !GameFacade::Instance().GamePause(); });
+      }
+      _player.Arrive().CloseWindows();
+    } catch (const DriverFailure& failure) {
+      Note(_report.errors, FirstLine(failure.what()));
+    }
+    if (!_player.RunUntil([] { return Cover().empty(); }, LongestLock)) {
+      Note(_report.errors, Cover() + " doesn't go");
+    }
+    for (const std::string& difference : Split(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), '\n')) {
+      if (!difference.empty()) {
+        Note(_report.errors, "not as on the server: " + difference);
+      }
+    }
+  }
+
+  /// What keeps the player from touching the game; empty for nothing.
+  static std::string Cover() {
+    for (const char* blocker : Blockers) {
+      if (UIManager::Instance().IsOpened(blocker)) {
+        return blocker;
+      }
+    }
+    const UILocker* lock = UIManager::Instance().UIRoot()->GetInChildren<UILocker>();
+    return lock ? "the lock on " + ScreenReading::PathOf(lock->Object()) : "";
+  }
+
+  static std::string FirstLine(std::string_view text) { return std::string(text.substr(0, text.find('\n'))); }
+
+  /// To the scene that the player has seen least of.
+  void GoOn() {
+    const auto next = std::ranges::min_element(_report.scenes, {}, &std::pair<const std::string, int>::second);
+    try {
+      _player.GoTo(next->first);
+    } catch (const DriverFailure& failure) {
+      Note(_report.errors, FirstLine(failure.what()));
+      next->second += MovesInScene;  // the others first
+    }
+    MakeTrouble(_trouble);
   }
 
   /// The controls from the window in front down to the first one that blocks the rest, and the things of the scene.
@@ -168,6 +252,9 @@ class Roamer {
   }
 
   void TakeNotes() {
+    for (auto& [scene, moves] : _report.scenes) {
+      moves += SceneManager::Instance().FindScene(scene) == SceneManager::Instance().CurrentScene() ? 1 : 0;
+    }
     Ref<UIMediator> opened;
     for (UIMediator* window : ScreenReading::OpenWindows()) {
       _report.windows.insert(window->Property.UIName());
@@ -195,12 +282,15 @@ class Roamer {
     if (known != findings.end()) {
       ++known->count;
     } else {
+      std::printf("Roaming has found: %s\n", text.c_str());  // at once: a crash may follow
+      std::fflush(stdout);
       findings.push_back({std::move(text), _player.LastSteps(StepsBeforeError)});
     }
   }
 
   Driver& _player;
   engine::Random _random;
+  const float _trouble;
   std::map<std::string, Control> _controls;  // all that were ever in front, by their paths
   std::string _lastTapped;
   int _newestWindow = 0;
@@ -214,6 +304,10 @@ std::string RoamingReport::ToString() const {
   for (const std::string& window : windows) {
     text += ' ' + window;
   }
+  text += "\nMoves in each scene:";
+  for (const auto& [scene, moves] : scenes) {
+    text += Format(" {0} {1}", scene, moves);
+  }
   for (const auto& [what, findings] : {std::pair("faults of windows", &faults), {"errors", &errors}}) {
     text += Format("\n\n{0} {1}", findings->size(), what);
     for (const Finding& finding : *findings) {
@@ -223,6 +317,6 @@ std::string RoamingReport::ToString() const {
   return text;
 }
 
-RoamingReport Roam(Driver& player, int seed, int count) {
-  return Roamer(player, seed).Run(count);
+RoamingReport Roam(Driver& player, int seed, int count, float trouble) {
+  return Roamer(player, seed, trouble).Run(count);
 }

@@ -1,7 +1,8 @@
 // Roaming: a curious player who taps on whatever can be tapped, above all on what he has not tried yet, and now
-// and then drags, types and presses the back key.
+// and then drags, types and presses the back key. After a while he goes on to the scene that he has seen least of.
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -16,6 +17,7 @@ struct RoamingReport {
   };
 
   std::set<std::string> windows;
+  std::map<std::string, int> scenes;  // with the moves made there
   // Findings that differ only in their numbers count as one.
   std::vector<Finding> errors;
   /// Of windows as the game has opened them, which may not be as their samples do.
@@ -24,5 +26,6 @@ struct RoamingReport {
   std::string ToString() const;
 };
 
-/// The same seed takes the same way through the same game.
-RoamingReport Roam(Driver& player, int seed, int count);
+/// The same seed takes the same way through the same game. `trouble` is the share of the server's answers that are late,
+/// lost, refused or given twice.
+RoamingReport Roam(Driver& player, int seed, int count, float trouble = 0);

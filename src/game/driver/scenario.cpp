@@ -71,8 +71,8 @@ void AwaitFile(Driver& player, const std::string& path) {
   }
 }
 
-void RoamAndReport(Driver& player, int seed, int count) {
-  const RoamingReport report = Roam(player, seed, count);
+void RoamAndReport(Driver& player, int seed, int count, float trouble) {
+  const RoamingReport report = Roam(player, seed, count, trouble);
   PrintLine(report.ToString());
   if (!report.errors.empty()) {
     throw DriverFailure("roaming has met errors");
@@ -115,7 +115,8 @@ const StepKind StepKinds[] = {
     {"boot", "as the first step: the others don't wait for the game to arrive", [](Driver&, Words) {}},
     {"arrive", "waits until the start, or a change of scene, is over", [](Driver& p, Words) { p.Arrive(); }},
     {"expect TEXT", "an error with this text has to come", [](Driver& p, Words w) { p.ExpectError(w[0]); }},
-    {"roam SEED COUNT", "taps on whatever can be tapped; prints windows and errors", [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1)); }},
+    {"roam SEED COUNT", "taps on whatever can be tapped; prints windows and errors", [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), 0); }},
+    {"roam SEED COUNT TROUBLE", "while this share of the server's answers, 0 to 1, is late, lost, refused or given twice", [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), w.Number(2)); }},
 };
 // clang-format on
 

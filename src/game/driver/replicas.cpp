@@ -1,9 +1,9 @@
 // Fills a second set of databases with the server's rows and compares them with the client's.
-#include "support/replicas.h"
+#include "game/driver/replicas.h"
 
 #include "base/format.h"
 #include "framework/service/database_manager.h"
-#include "support/local_server.h"
+#include "game/driver/server_control.h"
 
 namespace {
 
@@ -43,14 +43,15 @@ std::string Compare(const std::string& name, const DatabaseTable& client, const 
 
 }  // namespace
 
-std::string DifferencesToServer(const LocalServer& server, int64_t uid) {
+std::string DifferencesToServer(int64_t uid) {
   std::string differences;
   const DatabaseManager& databases = DatabaseManager::Instance();
   for (const auto& [name, database] : databases.Databases()) {
     const auto* client = dynamic_cast<const DatabaseTable*>(database.get());
     const auto copy = std::dynamic_pointer_cast<DatabaseTable>(databases.TypeOf(name)->make());
     if (client && copy) {
-      copy->ReceiveData(server.Rows(name), 1);
+      const Json answer = ServerControl::Ask("rows", Json::Object({{"table", name}})).value_or(Json());
+      copy->ReceiveData(answer["rows"], 1);
       differences += Compare(name, *client, *copy, uid);
     }
   }
