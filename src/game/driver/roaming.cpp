@@ -21,6 +21,7 @@
 #include "game/driver/screen_reading.h"
 #include "game/driver/server_control.h"
 #include "game/driver/window_tour.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
 
 namespace {
@@ -61,6 +62,7 @@ class Roamer {
 
   RoamingReport Run(int count) {
     const bool toleratedErrors = _player.TolerateErrors(true);
+    _player.RunUntil(&IsPlayable, LongestLoading);
     MakeTrouble(_trouble);
     for (int move = 1; move <= count; ++move) {
       try {
@@ -73,10 +75,11 @@ class Roamer {
         break;
       }
       TakeNotes();
-      if (move % MovesInScene == 0 || move == count) {
+      const bool isStay = move % MovesInScene != 0 || IsInTutorial();
+      if (!isStay || move == count) {
         Rest();
       }
-      if (move % MovesInScene == 0 && move < count) {
+      if (!isStay && move < count) {
         GoOn();
       }
     }
@@ -96,22 +99,34 @@ class Roamer {
     float boredom;
   };
 
+  /// It takes place between the scenes, and decides itself where it goes on.
+  static bool IsInTutorial() {
+    const auto tutorial =
+        std::dynamic_pointer_cast<NewbieModule>(ModuleManager::Instance().RetrieveModule(typeid(NewbieModule)));
+    return tutorial && tutorial->IsRunning();
+  }
+
   static bool IsPlayable() {
     using enum UIMediatorType;
-    return Driver::HasArrived() || UIManager::Instance().HasOpenUIMediator(SystemMsg) ||
+    return IsInTutorial() || Driver::HasArrived() || UIManager::Instance().HasOpenUIMediator(SystemMsg) ||
            UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator);
   }
 
-  /// From now on this share of the server's answers is late, lost, refused or given twice.
+  /// From now on this share of the server's answers is late, lost, refused or given twice. The real-time connection
+  /// ends, too.
   void MakeTrouble(float share) {
     Json rules = Json::Array();
     for (const char* rule : {R"({"kind": "delay", "ms": 200})", R"({"kind": "lose"})", R"({"kind": "cut"})",
                              R"({"kind": "truncate", "match": "/api"})", R"({"kind": "repeat"})",
-                             R"({"kind": "answer", "ok": 0, "code": 2, "msg": "not now"})"}) {
+                             R"({"kind": "answer", "ok": 0, "code": 1030, "msg": "not allowed"})"}) {
       Json& added = rules.Add(Json::Parse(rule));
       added.Set("share", share / 6);
     }
     ServerControl::Ask("faults?seed=" + ToText(_random.Range(0, 1000)), share > 0 ? rules : Json::Array());
+    if (share > 0) {
+      const int64_t uid = ModuleRefer::PlayerModule().Uid();
+      ServerControl::Ask("gate", Json::Object({{"action", "drop"}, {"uid", uid}}));
+    }
   }
 
   /// Without trouble and without windows nothing may cover the game for long.
