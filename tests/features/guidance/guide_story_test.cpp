@@ -34,6 +34,14 @@ TEST_F(GuideStory, AResearchIsPointedAtCellByCell) {
   player.Sees("ResearchDetailMediator");
 }
 
+TEST_F(GuideStory, ABeastsRankIsPointedAtInItsWindow) {
+  GuideModule& guide = ModuleRefer::GuideModule();
+  guide.Execute("goto_beast_rank");
+  player.Tap("city_building_beast_info").Sees("BeastMainPageUIMediator").Sees("GuideUIMediator");
+  player.Tap(*guide.CacheTarget).Sees("BeastDetailUIMediator").Sees("GuideUIMediator").Tap("p_btn_rank_up");
+  player.Until("the way has ended", [&] { return !guide.IsGuiding(); });
+}
+
 TEST_F(GuideStory, ALevelOfTheExpeditionIsPointedAtOnItsMap) {
   ModuleRefer::GuideModule().Execute("goto_expedition");
   player.Tap("city_expedition").Arrive().Sees("p_text_chapter", "Expedition 1").Sees("GuideUIMediator");

@@ -210,5 +210,7 @@ void BeastMainPageUIMediator::FocusHint() {
   _scrollView->FocusOnData(item);
   if (const auto* card = _scrollView->GetCell<BeastCardComponent>(item)) {
     guide.CacheTarget = &card->Object();
+  } else {
+    Listen().After(0, &Self::FocusHint);  // the list makes its cells as they come into view
   }
 }

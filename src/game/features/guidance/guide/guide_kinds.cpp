@@ -179,7 +179,9 @@ std::string NearestBeast(int32_t wanted, StageOf stageOf) {
   const BeastConfigCell* nearest = nullptr;
   int32_t least = std::numeric_limits<int32_t>::max();
   const int64_t player = ModuleRefer::PlayerModule().Uid();
-  for (const auto& beast : DBRefer::BeastDatabase().All([player](const auto& row) { return row.uid == player; })) {
+  for (const auto& beast : DBRefer::BeastDatabase().All([player](const auto& row) {
+         return row.uid == player && row.is_unlock != 0;  // the others can only be summoned
+       })) {
     const std::optional<int32_t> stage = stageOf(*beast);
     const int32_t distance = stage ? std::abs(*stage - wanted) : 0;
     if (distance > 0 && distance < least) {
@@ -190,12 +192,14 @@ std::string NearestBeast(int32_t wanted, StageOf stageOf) {
   return nearest ? nearest->Id : "";
 }
 
+/// The row's level is the beast's, not the building's.
 void BeastStage(Element& guide, const std::string& beast, const char* control) {
-  guide.SetBuildType(CityConstant::DINOSAUR_CENTER);
-  guide.AddTargetTile("city_building_beast_info");
-  if (beast.empty()) {
+  const Element::Tile altar = DBRefer::CityTileDatabase().GetMaxLevelCell(CityConstant::DINOSAUR_CENTER);
+  if (!altar || beast.empty()) {
     guide.GiveUp();
+    return;
   }
+  guide.AddTile(altar->i_slot, "city_building_beast_info");
   guide.AddWindow(Windows::BeastMainPageUIMediator, "", beast);
   guide.AddWindow(Windows::BeastDetailUIMediator, control);
 }
