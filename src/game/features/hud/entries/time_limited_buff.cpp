@@ -40,8 +40,8 @@ void HudTimeLimitedBuffMediator::Describe(WindowDescription<Self>& window) {
                     .Light()
                     .Bold()
                     .Spacing(2)
-                    .Size(122, 40)
-                    .At(Edge::TopLeft, {340, 10})
+                    .Size(134, 40)
+                    .At(Edge::TopLeft, {336, 10})
                     .OnClick(&Self::OnClick)
                     .Hidden();
   button.Image(BIND(_icon, "p_icon_buff")).Size(30, 30);
