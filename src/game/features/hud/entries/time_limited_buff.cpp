@@ -35,17 +35,20 @@ REGISTER_WINDOW(HudTimeLimitedBuffMediator);
 
 void HudTimeLimitedBuffMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud);
-  Pane button = window.Row(BIND(_button, "p_btn_buff"))
-                    .On("sp_hud_bar")
-                    .Light()
-                    .Bold()
-                    .Spacing(2)
-                    .Size(134, 40)
-                    .At(Edge::TopLeft, {336, 10})
+  Pane button = window.Stack(BIND(_button, "p_btn_buff"))
+                    .Size(122, 36)
+                    .At(Edge::TopLeft, {340, 10})
                     .OnClick(&Self::OnClick)
                     .Hidden();
-  button.Image(BIND(_icon, "p_icon_buff")).Size(30, 30);
-  button.Text(BIND(_timer, "p_value_time")).Small();
+  button.Cover({}, "sp_hud_bar");
+  button.Image(BIND(_icon, "p_icon_buff")).Size(28, 28).At(Edge::Left, {5, 0});
+  button.Text(BIND(_timer, "p_value_time"))
+      .Small()
+      .Light()
+      .Bold()
+      .Centered()
+      .Size(80, 26)
+      .At(Edge::Left, {35, 0});
 }
 
 void HudTimeLimitedBuffMediator::OnOpen() {
