@@ -47,12 +47,12 @@ bool CanAskForHelp(const IJob& job) {
 }
 
 /// A building that is going up, for tests.
-CityTimerbarParameter SampleBar() {
+CityTimerbarUIParameter SampleBar() {
   const auto job = std::make_shared<UserJobDatabaseCell>();
   job->event_type = UserJobConstant::BUILDING_CONSTRUCTION;
   job->time_start = ServerTime::Instance().ServerTimestampInSeconds() - 600;
   job->time_end = job->time_start + 1800;
-  CityTimerbarParameter parameter;
+  CityTimerbarUIParameter parameter;
   parameter.jobData = job;
   parameter.tipImageName = CityModule::GetCityTimebarImageName(job->event_type);
   return parameter;
@@ -84,6 +84,7 @@ void CityTimerbarUIMediator::Describe(WindowDescription<Self>& window) {
 void CityTimerbarUIMediator::OnOpen() {
   TimerbarUIMediator::OnOpen();
   Listen().Event<JobDeleteEvent>(&Self::OnJobDelete);
+  ShowTopButton(nullptr);
   UpdateUI();
 }
 
@@ -94,7 +95,7 @@ void CityTimerbarUIMediator::OnClose() {
 }
 
 void CityTimerbarUIMediator::UpdateUI() {
-  CityTimerbarParameter& given = Given();
+  CityTimerbarUIParameter& given = Given();
   ShowOrHideSprite(_imageLeftTip, given.tipImageName);
   if (std::dynamic_pointer_cast<UserJobDatabaseCell>(given.jobData)) {
     given.tipInfo = DescribeJob();

@@ -9,13 +9,13 @@
 #include "game/ui/kit.h"
 #include "game/ui/scene/scene_ui_mediator.h"
 
-class TimerbarParameter : public SceneUIMediator::SceneUIParameter {
+class TimerbarUIParameter : public SceneUIMediator::SceneUIParameter {
  public:
   std::shared_ptr<IJob> jobData;
 };
 
-/// Progress and time of a job. `Taken` is a TimerbarParameter, or derived from it.
-template <class Taken = TimerbarParameter>
+/// Progress and time of a job. `Taken` is a TimerbarUIParameter, or derived from it.
+template <class Taken = TimerbarUIParameter>
 class TimerbarUIMediator : public Window<Taken, SceneUIMediator> {
  public:
   void Tick(float) override {
@@ -27,7 +27,7 @@ class TimerbarUIMediator : public Window<Taken, SceneUIMediator> {
 
  protected:
   void OnOpen() override {
-    Tick(0);
+    TimerbarUIMediator::Tick(0);  // what derived windows add waits for the next second
     this->Listen().template Event<TimerBarRemoveEvent>([this](const TimerBarRemoveEvent& event) {
       if (event.Job && event.Job->JobId() == JobId()) {
         this->CloseSelf();
@@ -40,7 +40,7 @@ class TimerbarUIMediator : public Window<Taken, SceneUIMediator> {
   Ref<engine::Text> _textTime;
 };
 
-class CityTimerbarParameter : public TimerbarParameter {
+class CityTimerbarUIParameter : public TimerbarUIParameter {
  public:
   std::string tipImageName;          // the kind of work; empty for none
   std::string tipInfo;               // what is being made
@@ -48,7 +48,7 @@ class CityTimerbarParameter : public TimerbarParameter {
   Delegate<void()> onFreeHelpClose;  // and leaves it
 };
 
-class CityTimerbarUIMediator : public TimerbarUIMediator<CityTimerbarParameter> {
+class CityTimerbarUIMediator : public TimerbarUIMediator<CityTimerbarUIParameter> {
  public:
   using Self = CityTimerbarUIMediator;
   void Tick(float delta) override;

@@ -39,7 +39,7 @@ class BeastAltarTileView : public BubbleTileView {
   }
 
   /// The bubble stays beside the bar's buttons.
-  void ShareRoomWithTimebar(CityTimerbarParameter&) override {}
+  void ShareRoomWithTimebar(CityTimerbarUIParameter&) override {}
 
  private:
   template <class Row>

@@ -238,7 +238,7 @@ void BuildingTileView::TryAddTimebar() {
   if (!job) {
     return;
   }
-  CityTimerbarParameter parameter;
+  CityTimerbarUIParameter parameter;
   parameter.mountPoint = AttachPlace()->Position();
   parameter.jobData = job;
   parameter.tipImageName = CityModule::GetCityTimebarImageName(job->JobType());
@@ -246,7 +246,7 @@ void BuildingTileView::TryAddTimebar() {
   _timerbarRuntimeID = Open<CityTimerbarUIMediator>(parameter);
 }
 
-void BuildingTileView::ShareRoomWithTimebar(CityTimerbarParameter& bar) {
+void BuildingTileView::ShareRoomWithTimebar(CityTimerbarUIParameter& bar) {
   bar.onFreeHelpClose = To<&BuildingTileView::TryAddHeadIcon>(this);
   bar.onFreeHelpShow = To<&BuildingTileView::TryRemoveHeadIcon>(this);
 }

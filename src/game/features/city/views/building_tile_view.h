@@ -63,7 +63,7 @@ class BuildingTileView : public CityTileView {
   virtual void TryAddTimebar();
   virtual void TryRemoveTimebar();
   /// The head icon gives way while the bar shows a button.
-  virtual void ShareRoomWithTimebar(CityTimerbarParameter& bar);
+  virtual void ShareRoomWithTimebar(CityTimerbarUIParameter& bar);
   virtual void TryAddConstructionAnimation();
   virtual void TryRemoveConstructionAnimation();
   virtual void DoAddHeadIcon() {}
