@@ -23,13 +23,15 @@ std::string ColumnsThatDiffer(const Json& here, const Json& there) {
   return columns;
 }
 
-std::string Compare(const std::string& name, const DatabaseTable& client, const DatabaseTable& server, int64_t uid) {
+std::string Compare(const std::string& name, const DatabaseTable& client, const DatabaseTable& server,
+                    int64_t uid) {
   std::string differences;
   for (const DatabaseRow& row : client.Cells().Places()) {
     const DatabaseRow same = row ? server.Cells().Find(row->PrimaryKey()) : nullptr;
     if (row && !same) {
       differences += Format("{0}: the server has no {1}\n", name, row->ToJson().Write().substr(0, 200));
-    } else if (const std::string columns = row ? ColumnsThatDiffer(row->ToJson(), same->ToJson()) : ""; !columns.empty()) {
+    } else if (const std::string columns = row ? ColumnsThatDiffer(row->ToJson(), same->ToJson()) : "";
+               !columns.empty()) {
       differences += name + columns + '\n';
     }
   }
