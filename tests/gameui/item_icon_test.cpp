@@ -40,15 +40,16 @@ TEST_F(ItemIconTest, AHeroShowsItsLevelAndAChipItsCount) {
   EXPECT_FALSE(IsShown("p_item_corner_mark_left"));
 }
 
-TEST_F(ItemIconTest, OnlyNamesThatArePaleOnPaperGetAnOutline) {
+TEST_F(ItemIconTest, NamesTooPaleForPaperAreDrawnDarker) {
   icon.FeedData(CreateItemIconData(Rows::Hammer, 1, false, true));
-  const auto verticesOf = [this](int32_t quality) {
+  const auto brightnessOf = [this](int32_t quality) {
     icon._itemName->SetText(Utils::GetQualityColoredText(quality, "Axe"));
     Frame();
-    return icon._itemName->Mesh().VertexCount();
+    return engine::Color(icon._itemName->Mesh().Vertices()[0].color).Grayscale();
   };
-  EXPECT_EQ(verticesOf(4), 3 * 4);
-  EXPECT_GT(verticesOf(1), 3 * 4);
+  for (const int32_t quality : {1, 2, 3, 4, 5}) {
+    EXPECT_LT(brightnessOf(quality), 0.42f) << quality;
+  }
 }
 
 TEST_F(ItemIconTest, WhatIsLockedLooksSo) {

@@ -19,7 +19,13 @@ REGISTER_COMPONENT(ShrinkText);
 namespace {
 
 constexpr float kReferenceHeight = 720;
-constexpr float kPale = 0.45f;  // the brightness from which letters are hard to read on paper
+constexpr float kPaperBrightness = 0.4f;  // letters brighter than this are hard to read on paper
+
+/// The same hue, dark enough for paper.
+engine::Color ForPaper(const engine::Color& color) {
+  const float brightness = color.Grayscale();
+  return brightness > kPaperBrightness ? (color * (kPaperBrightness / brightness)).WithAlpha(color.a) : color;
+}
 
 }  // namespace
 
@@ -115,7 +121,7 @@ void ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& settings) {
 }
 
 void ShrinkText::AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset,
-                         const engine::Vector2& rounding, const engine::Color* color, bool paleOnly) {
+                         const engine::Vector2& rounding, const engine::Color* color) {
   const std::span<const engine::Vertex> vertices = CachedTextGenerator().Vertices();
   const float unitsPerPixel = 1 / PixelsPerUnit();
   std::array<engine::Vertex, 4> quad;
@@ -123,15 +129,14 @@ void ShrinkText::AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offse
     if (vertices[i].position == vertices[i + 2].position) {
       continue;  // a blank or a part of a tag
     }
-    if (paleOnly && engine::Color(vertices[i].color).Grayscale() < kPale) {
-      continue;
-    }
     for (size_t corner = 0; corner < 4; ++corner) {
       engine::Vertex& vertex = quad[corner] = vertices[i + corner];
       vertex.position =
           (vertex.position + engine::Vector3(offset, 0)) * unitsPerPixel + engine::Vector3(rounding, 0);
       if (color != nullptr) {
         vertex.color = color->WithAlpha(color->a * static_cast<float>(vertex.color.a) / 255);
+      } else if (_isOnPaper && _glowSize <= 0) {
+        vertex.color = ForPaper(vertex.color);
       }
     }
     mesh.AddQuad(std::span<const engine::Vertex, 4>(quad));
@@ -156,13 +161,12 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
   const engine::Vector2 rounding = PixelOffset(rect.Min() + rect.Size() * pivot);
 
   const float factor = static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
-  const bool paleOnly = _glowSize <= 0 && DrawnText().find(u"<color") != std::u16string::npos;
-  const float m = (paleOnly ? _paleGlowSize : _glowSize) * factor;
+  const float m = _glowSize * factor;
   if (m > 0) {
     for (const engine::Vector2& offset :
          {engine::Vector2(0, m), engine::Vector2(m, m), engine::Vector2(m, 0), engine::Vector2(m, -m),
           engine::Vector2(0, -m), engine::Vector2(-m, -m), engine::Vector2(-m, 0), engine::Vector2(-m, m)}) {
-      AddCopy(mesh, offset, rounding, &_glowColor, paleOnly);
+      AddCopy(mesh, offset, rounding, &_glowColor);
     }
   }
   if (_shadowOffset != engine::Vector2(0)) {
@@ -178,7 +182,7 @@ void ShrinkText::Describe(engine::ComponentDescription<ShrinkText>& type) {
   type.Field("useAutoArabic", &ShrinkText::_useAutoArabic);
   type.Field("outlineColor", &ShrinkText::_glowColor);
   type.Field("outlineSize", &ShrinkText::_glowSize);
-  type.Field("paleOutlineSize", &ShrinkText::_paleGlowSize);
+  type.Field("onPaper", &ShrinkText::_isOnPaper);
   type.Field("shadowOffset", &ShrinkText::_shadowOffset);
   type.Field("shadowColor", &ShrinkText::_shadowColor);
 }

@@ -44,13 +44,13 @@ class ShrinkText : public engine::Text {
   float GetWidthByPixel(const engine::TextGenerationSettings& settings) const;
   float GetHeightByPixel(const engine::TextGenerationSettings& settings) const;
   void AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset, const engine::Vector2& rounding,
-               const engine::Color* color, bool paleOnly = false);
+               const engine::Color* color);
 
   bool _singleLine = false;
   bool _useAutoArabic = true;
   engine::Color _glowColor = engine::Color::Black();
   float _glowSize = 1;
-  float _paleGlowSize = 0;  // without an outline: one around what tags colour too lightly for paper
+  bool _isOnPaper = false;  // without an outline: colours too light for paper are drawn darker
   engine::Vector2 _shadowOffset{0};
   engine::Color _shadowColor = engine::Color::Black();
   int _visibleLines = 0;

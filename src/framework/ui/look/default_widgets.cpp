@@ -56,7 +56,7 @@ Block MakeText(Json node, const Item& item) {
     // Draws pictures, too, but has no outline.
     Json& text = node.Find("components")->Items().front();
     text.Set("type", "RichText");
-    for (const char* field : {"outlineSize", "paleOutlineSize", "outlineColor"}) {
+    for (const char* field : {"outlineSize", "onPaper", "outlineColor"}) {
       text.Find("fields")->Remove(field);
     }
   }

@@ -180,7 +180,7 @@ void SetTextColor(Json& node, const engine::Color& color) {
                static_cast<int>(isLight ? engine::FontStyle::Bold : engine::FontStyle::Normal));
   if (Json* text = FieldsOf(node, "ShrinkText")) {  // the only kind that has an outline
     text->Set("outlineSize", isLight ? 1 : 0);
-    text->Set("paleOutlineSize", 1);
+    text->Set("onPaper", !isLight);
     text->Set("outlineColor", Colored(WindowLook::OutlineColor));
   }
 }

@@ -146,7 +146,7 @@ void AllianceBossListUIMediator::Describe(WindowDescription<Self>& window) {
   window.Scroll(BIND(_scroll, "p_scroll"))
       .Repeat<AllianceBossSlot>(BIND(_slots, "p_slots"))
       .Empty("alliance_portal_no_boss_of_this_level");
-  Pane state = window.Row().On("sp_card_dark").Light();
+  Pane state = window.Row().On("sp_card_dark");
   state.Text(BIND(_result, "p_text_result")).Bold();
   state.Text(BIND(_conditionTxt, "p_text_condition")).AlignRight();
   window.Foot().Button(BIND(_invokeBtn, "p_btn_invoke"), "id_uppercase_summon", &Self::OnInvokeClick);

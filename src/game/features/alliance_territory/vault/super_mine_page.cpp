@@ -23,7 +23,7 @@ void AlliacenVaultSuperMinePage::Describe(WindowDescription<Self>& part) {
   name.Part(BIND(_jumper, "p_coordinate"));
   facts.Figure("alliance_vault_gathering_troops", BIND(_gatherCount, "p_value_gather"), "sp_icon_troops");
   facts.Figure("alliance_vault_defense_troops", BIND(_guardCount, "p_value_guard"), "sp_icon_defense");
-  facts.Row().On("sp_card_dark").Light().Text(BIND(_tip, "p_text_tip")).Centered().Small();
+  facts.Row().On("sp_card_dark").Text(BIND(_tip, "p_text_tip")).Centered().Small();
   Pane go = held.Stack().Size(190, 70);
   go.Button("id_uppercase_view", &Self::OnViewSuperMine).Name("p_btn_view_mine").Green();
   go.Badge(BIND(_redPoint, "p_red_point"));

@@ -136,7 +136,7 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
 
   Pane pages = right.States(BIND(_pages)).Grow();
   Pane score = pages.Column();
-  Pane title = score.Column().On("sp_base_dungeon6").Also(BIND(_titleImage, "p_title_image"));
+  Pane title = score.Column().On("sp_base_dungeon6").Light().Also(BIND(_titleImage, "p_title_image"));
   title.Text(BIND(_dlgTitleText, "p_dlg_title_text")).Bold().Centered();
   Pane details = score.Card().Grow();
   details.Heading("id_uppercase_score_details").Centered();

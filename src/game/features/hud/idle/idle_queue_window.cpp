@@ -42,7 +42,7 @@ class IdleQueueSlot : public Part<IdleQueue> {
 REGISTER_PART(IdleQueueSlot);
 
 void IdleQueueSlot::Describe(WindowDescription<Self>& part) {
-  Pane row = part.CardRow().On("sp_card_dark").Light();
+  Pane row = part.CardRow().On("sp_card_dark");
   row.Cover(BIND(_higilight, "p_highlight"), "sp_card_on").Hidden();
   row.Text(BIND(_name, "p_text_name")).Bold().Share(1);
   Pane present = row.Stack().Size(0, 48).Share(2);

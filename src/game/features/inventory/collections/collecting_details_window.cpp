@@ -37,7 +37,7 @@ void CollectingDetailsUIMediator::Describe(WindowDescription<Self>& window) {
     return CollectingDetailsParameter{CollectingModule::PieceOfItem(item)->InternalId};
   });
   auto [left, right] = window.Columns(2, 5);
-  Pane plate = left.Column().On("sp_panel_dark").Centered().Spacing(8);
+  Pane plate = left.Column().On("sp_panel_dark").Light().Centered().Spacing(8);
   plate.Part(BIND(_icon)).Size(170, 170);
   plate.Heading(BIND(_name, "p_text_name"));
   plate.Text(BIND(_status, "p_text_status")).Bold();

@@ -90,7 +90,7 @@ void KingdomSkillDetailUIMediator::Describe(WindowDescription<Self>& window) {
   Pane skill = window.CardRow();
   skill.Image(BIND(_icon, "p_icon_skill")).Size(120, 120);
   skill.Paragraph(BIND(_description, "p_text_description"));
-  Pane facts = window.Card().On("sp_card_dark").Light();
+  Pane facts = window.Card().On("sp_card_dark");
   facts.Figure("throne_skill_coins", BIND(_requirement, "p_value_requirement"), "sp_icon_throne_coin");
   facts.Figure("throne_skill_remaining", BIND(_remaining, "p_value_remaining"));
   Pane wait = facts.Row(BIND(_cd, "p_cd"));
