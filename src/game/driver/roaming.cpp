@@ -75,12 +75,11 @@ class Roamer {
         break;
       }
       TakeNotes();
-      const bool isStay = move % MovesInScene != 0 || IsInTutorial();
-      if (!isStay || move == count) {
+      if (const bool isLast = move == count; (isLast || move % MovesInScene == 0) && !IsInTutorial()) {
         Rest();
-      }
-      if (!isStay && move < count) {
-        GoOn();
+        if (!isLast) {
+          GoOn();
+        }
       }
     }
     _player.TolerateErrors(toleratedErrors);
@@ -99,7 +98,7 @@ class Roamer {
     float boredom;
   };
 
-  /// It takes place between the scenes, and decides itself where it goes on.
+  /// It takes place between the scenes, decides itself where it goes on, and has rows of its own.
   static bool IsInTutorial() {
     const auto tutorial =
         std::dynamic_pointer_cast<NewbieModule>(ModuleManager::Instance().RetrieveModule(typeid(NewbieModule)));
