@@ -98,11 +98,11 @@ class Roamer {
     float boredom;
   };
 
-  /// It takes place between the scenes, decides itself where it goes on, and has rows of its own.
+  /// With its intro. It decides itself where it goes on, and has rows of its own.
   static bool IsInTutorial() {
     const auto tutorial =
         std::dynamic_pointer_cast<NewbieModule>(ModuleManager::Instance().RetrieveModule(typeid(NewbieModule)));
-    return tutorial && tutorial->IsRunning();
+    return UIManager::Instance().IsOpened(UINameConstant::HudCinematic) || (tutorial && tutorial->IsRunning());
   }
 
   static bool IsPlayable() {
@@ -215,8 +215,9 @@ class Roamer {
     std::ranges::stable_sort(choices, {}, &Choice::boredom);
     for (const Choice& choice : choices) {
       ++choice.control->taps;
-      // The driver turns the view to a thing of the scene.
-      if (!ScreenReading::IsWidget(*choice.object) || Reach::ForTap(*choice.object)) {
+      // The driver turns the view to a thing of the scene, which the tutorial doesn't allow.
+      const bool canTurnThere = !ScreenReading::IsWidget(*choice.object) && !IsInTutorial();
+      if (canTurnThere || Reach::ForTap(*choice.object)) {
         return choice.object;
       }
     }
