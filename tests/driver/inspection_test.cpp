@@ -52,7 +52,11 @@ const Breakage Breakages[] = {
      [](PracticeWindow& w) { Loosen(*w.status, w).SetLocalScale(engine::Vector3(0.4f)); }},
     {"faint: p_text_status *",
      [](PracticeWindow& w) {
-       w.status->SetColor({0.95f, 0.9f, 0.75f});
+       Loosen(*w.icon, w);
+       Loosen(*w.status, w);
+       w.icon->SetSprite(nullptr);
+       w.icon->SetColor(engine::Color::Black());
+       w.status->SetColor(engine::Color::Black());
      }},
     {"offscreen: p_btn_go *",
      [](PracticeWindow& w) {
