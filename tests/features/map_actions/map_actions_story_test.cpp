@@ -273,7 +273,7 @@ TEST_F(YoungStory, ANewcomerMovesToAnotherKingdomAndFindsHisCityThere) {
       .Tap("p_btn_search")
       .Type("p_text_input_field_k", "2")
       .Tap("p_btn_go_to");
-  player.Arrive().Wait(4s).TapAt({640, 360}).Tap("kingdom_slot_join_kingdom");
+  player.Arrive().Wait(4s).TapAt({860, 300}).Tap("kingdom_slot_join_kingdom");
   player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   ASSERT_TRUE(LeavesAndArrives());
   player.Arrive().Until("the game is connected", &IsConnected).CloseWindows();

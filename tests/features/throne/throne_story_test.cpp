@@ -184,8 +184,8 @@ TEST_F(ThroneStory, TheChiefGivesAPlayerATitleAndAGift) {
   player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]")
       .Sees("HeadquarterTitleUIMediator/p_icon_plus")
       .Back();
-  player.Tap("_kingGiftButton").Tap("p_btn_give#2").SeesNo("_kingGiftButton").Back().Back().Back().Back();
-  player.Tap("p_btn_package")
+  player.Tap("_kingGiftButton").Tap("p_btn_give#2").SeesNo("_kingGiftButton").Back().Back().Back();
+  player.Tap("HeadquarterLobbyUIMediator/p_btn_package")
       .Sees("p_text_count", "4/5")
       .Tap("p_btn_log")
       .Sees("p_text_icon_content", "*Bors*");

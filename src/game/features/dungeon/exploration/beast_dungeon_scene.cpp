@@ -48,7 +48,7 @@ std::set<int> openHuds;
 /// A squad never goes on inside a fight.
 bool IsRestingPlace(const DungeonGrid& grid, Vector3 position) {
   const DungeonRoom* room = grid.GetRoom(position);
-  return room && !room->IsFightRoom();
+  return room && !room->IsFightRoom() && grid.GetCell(position).CanWalk();
 }
 
 }  // namespace
@@ -188,7 +188,7 @@ void BeastDungeonScene::InitFogOfWar(int64_t timestamp) {
 bool BeastDungeonScene::RestoreState(const Run& run, Vector3& position) {
   const auto state = DungeonUtils::LoadDungeonState(run->is_secret, run->ctime);
   position = state ? Vector3(state->x, state->y, state->z) : _grid->GetStartPosition();
-  if (state && _grid->GetRoom(position) && _grid->GetRoom(position)->IsFightRoom()) {
+  if (!IsRestingPlace(*_grid, position)) {
     position = _grid->GetStartPosition();
   }
   std::vector<int32_t> opened = state ? state->openRooms : std::vector<int32_t>{_grid->StartRoomIndex()};
@@ -309,7 +309,7 @@ void BeastDungeonScene::SaveDungeonStates() {
     return;
   }
   Vector3 position = _mediator->DungeonCruiseController().CurrentPosition();
-  if (!_grid->GetCell(position).CanWalk() || !IsRestingPlace(*_grid, position)) {
+  if (!IsRestingPlace(*_grid, position)) {
     position = _grid->GetStartPosition();
   }
   DungeonUtils::SaveDungeonState({.x = position.x,
