@@ -54,6 +54,7 @@ class StoredWorldTest : public testing::Test {
 /// Each command writes two rows. As a client does, the test repeats the one whose answer it missed.
 TEST_F(StoredWorldTest, KilledAtAnyMomentItLosesNothingAndDoesNothingTwice) {
   const size_t ownBefore = server.Rows("mail", {Player}).Size();
+  const size_t merlinsBefore = server.Rows("mail", {Merlin}).Size();
   const Json letter = Json::Object({{"to_uids", Json::Array({Player, Merlin})}, {"text", "Hello"}});
   std::mt19937 chance(1);
   size_t answered = 0;
@@ -68,15 +69,15 @@ TEST_F(StoredWorldTest, KilledAtAnyMomentItLosesNothingAndDoesNothingTwice) {
       }
     }
     server.Start();
-    const size_t delivered = server.Rows("mail", {Merlin}).Size();
+    const size_t delivered = server.Rows("mail", {Merlin}).Size() - merlinsBefore;
     ASSERT_THAT(delivered, testing::AnyOf(answered, answered + 1));
     ASSERT_EQ(server.Rows("mail", {Player}).Size() - ownBefore, delivered);
     ASSERT_EQ(Command(++answered, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
-    ASSERT_EQ(server.Rows("mail", {Merlin}).Size(), answered);
+    ASSERT_EQ(server.Rows("mail", {Merlin}).Size() - merlinsBefore, answered);
   }
   Restart();
   EXPECT_EQ(Command(answered, "Mail:SendUserMail", letter)["ok"].AsInt(), 1);
-  EXPECT_EQ(server.Rows("mail", {Merlin}).Size(), answered);
+  EXPECT_EQ(server.Rows("mail", {Merlin}).Size() - merlinsBefore, answered);
 }
 
 TEST_F(StoredWorldTest, ABuildingOrderedBeforeTheKillIsFinishedAfterIt) {

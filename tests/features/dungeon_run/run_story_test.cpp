@@ -47,7 +47,11 @@ class RunStory : public Story {
   }
 
   void OpenGate(const char* button) {
-    player.CloseWindows().Tap("p_response").Tap(button);  // a guide's finger that comes just then ends the menu
+    player.CloseWindows().Tap("p_response").Wait(1s);
+    if (player.Count(button) == 0) {  // a guide's finger that comes just then ends the menu
+      player.CloseWindows().Tap("p_response");
+    }
+    player.Tap(button);
   }
   void AssignBeasts() {
     for (const char* place : {"p_item_slot1", "p_item_slot2"}) {
