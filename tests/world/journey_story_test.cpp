@@ -1,17 +1,11 @@
 // Players' first weeks by taps, from the intro on. What only time would bring is put into the city.
-#include "data/config/map.h"
-#include "data/config/map_block.h"
-#include "data/db/beast.h"
 #include "data/db/city.h"
-#include "data/db/rally.h"
 #include "data/tile_type.h"
 #include "features/guidance/follow_the_hand.h"
 #include "features/guidance/new_player.h"
-#include "game/base/scene_refer.h"
-#include "game/features/kingdom/kingdom_scene.h"
+#include "game/driver/replicas.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
-#include "support/replicas.h"
 
 namespace {
 
@@ -102,11 +96,11 @@ TEST_F(FirstWeek, FromTheIntroToTheFirstHeroAndARestart) {
       .Tap("p_btn_research");
   TakeLessons().Tap("citybuilding_hero_altar").Tap("city_building_hero_summon").Tap("p_comp_free");
   player.Sees("p_btn_continue").Tap("p_btn_continue");
-  EXPECT_EQ(DifferencesToServer(server, Uid()), "");
+  EXPECT_EQ(DifferencesToServer(Uid()), "");
 
   Utils::RestartGame();
   player.Until("the game starts again", [] { return Uid() == 0; }).Arrive();
-  EXPECT_EQ(DifferencesToServer(server, Uid()), "");
+  EXPECT_EQ(DifferencesToServer(Uid()), "");
 }
 
 using SecondWeek = WeekOf<YoungStory>;
@@ -138,7 +132,7 @@ TEST_F(SecondWeek, ABeastAnAllianceAHuntWithItsReplayAndARally) {
   player.Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(1h);
 
   TakeLessons().Tap("p_btn_city").Arrive();
-  EXPECT_EQ(DifferencesToServer(server, Uid()), "");
+  EXPECT_EQ(DifferencesToServer(Uid()), "");
 }
 
 }  // namespace

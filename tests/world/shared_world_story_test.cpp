@@ -3,8 +3,8 @@
 #include "data/db/march.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
+#include "game/driver/replicas.h"
 #include "game/features/player/player_module.h"
-#include "support/replicas.h"
 #include "support/story.h"
 
 namespace {
@@ -38,7 +38,7 @@ TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
 TEST_F(SharedWorldStory, TheClientKnowsEveryRowAsTheServerHasIt) {
   player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_train").SeesNo("TrainingUIMediator");
   player.GoTo("KingdomScene").Skip(26h).GoTo("").Wait(2s);
-  EXPECT_EQ(DifferencesToServer(server, ModuleRefer::PlayerModule().Uid()), "");
+  EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");
 }
 
 }  // namespace
