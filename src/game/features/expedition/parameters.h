@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/json.h"
+#include "base/ordered_map.h"
 #include "data/config/records.h"
 #include "framework/ui/kit/window_parameter.h"
 #include "game/features/march/selection/march_ui_params.h"
@@ -21,13 +22,27 @@ struct PveCityLevelDetailParameter {
   CityPVELevelData levelData;
 };
 
+/// A cleared level, what each time costs there, and what the player has.
 struct PveCitySweepSelectParameter {
   int32_t internalId = 0;
+  int64_t maxVitPower = 0;  // military orders
+  int32_t perVitConsume = 0;
+  int32_t costTicketId = 0;
+  int64_t maxTicket = 0;
+  int32_t perTicketConsume = 0;
+
+  static PveCitySweepSelectParameter CreateParam(const CityPveMainConfigCell& level);
+  int64_t maxSweepTime() const;
 };
 
-/// The answer to a sweep.
+/// The answer to a sweep: amounts of goods by the number of the time, from 1.
 struct SweepRewardParameter {
-  Json payload;
+  using Goods = OrderedMap<int32_t, int64_t>;
+
+  OrderedMap<int32_t, Goods> reward;
+  OrderedMap<int32_t, Goods> drop;
+
+  int32_t GetSweepRound() const { return static_cast<int32_t>(reward.size()); }
 };
 
 struct PveCityBattleResultParameter {

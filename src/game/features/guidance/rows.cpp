@@ -9,7 +9,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
-#include "game/features/guidance/guide/guide_targets.h"
+#include "game/features/guidance/guide/guide_element_factory.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
@@ -37,13 +37,9 @@ bool BeStrongerConfigCell::IsMaximum() const {
     const auto stronghold = DBRefer::CityTileDatabase().GetStronghold(ModuleRefer::PlayerModule().Uid());
     return !stronghold || !stronghold->CanUpgrade();
   }
-  if (Id == "research_1") {
-    const GotoConfigCell* target = Goto2Cell();
-    return target && GuideTargets::IsResearchExhausted(*target);
-  }
-  if (Id == "talent_1") {
-    const GotoConfigCell* target = Goto2Cell();
-    return target && GuideTargets::IsTalentExhausted(*target);
+  if (Id == "research_1" || Id == "talent_1") {
+    const auto guide = GuideElementFactory::Create(Goto2Cell(), Goto);
+    return guide && !guide->HasGoto();
   }
   return Id == "beast_level_1" && ModuleRefer::BeastModule().ReachedMaxConfigLevel();
 }

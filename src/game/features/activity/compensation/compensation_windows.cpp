@@ -9,6 +9,7 @@
 #include "game/features/activity/compensation/parameters.h"
 #include "game/features/activity/compensation/wounded_compensation_module.h"
 #include "game/features/daily/tasks/task_cell.h"
+#include "game/features/guidance/quests/temporary_buff_constant.h"
 #include "game/features/guidance/quests/timer_buff_slot.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/pvp.h"
@@ -62,7 +63,7 @@ std::vector<std::shared_ptr<UserTimerBuffDatabaseCell>> RunningBuffs() {
     std::ranges::copy_if(
         DBRefer::UserTimerBuffDatabase().All([buff, uid](const UserTimerBuffDatabaseCell& row) {
           return buff && row.uid == uid && row.i_buff == buff->InternalId &&
-                 row.buff_trace == "wounded_reward" && row.LeftTime() > 0;
+                 row.buff_trace == TemporaryBuffConstant::WOUNDED_REWARD && row.LeftTime() > 0;
         }),
         std::back_inserter(buffs), [&buffs](const auto& row) { return std::ranges::count(buffs, row) == 0; });
   }

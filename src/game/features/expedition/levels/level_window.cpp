@@ -13,6 +13,27 @@
 #include "game/ui/kit.h"
 #include "net/requests/expedition.h"
 
+struct BattleEstimateData {
+  const CityPveResultConfigCell* configCell = nullptr;
+};
+
+/// How a battle would go.
+class CityPVEBattleEstimate : public Part<BattleEstimateData> {
+ public:
+  using Self = CityPVEBattleEstimate;
+  static void Describe(WindowDescription<Self>& part) {
+    part.Row().Light().Centered().Text(BIND(_resultValue, "p_value_result")).Bold();
+  }
+
+ private:
+  void OnFeed(const BattleEstimateData& data) override {
+    _resultValue->SetText(Utils::I18N(data.configCell->Description));
+  }
+
+  Ref<engine::Text> _resultValue;
+};
+REGISTER_PART(CityPVEBattleEstimate);
+
 class PveCityLevelDetailUIMediator : public Window<PveCityLevelDetailParameter> {
  public:
   using Self = PveCityLevelDetailUIMediator;
@@ -30,10 +51,12 @@ class PveCityLevelDetailUIMediator : public Window<PveCityLevelDetailParameter> 
   void OnSweepClick();
 
   const CityPveMainConfigCell& Level() const { return *Given().levelData.configCell; }
-  CityPVEModule::LevelStatus Status() const { return ModuleRefer::CityPVEModule().GetStatus(Level()); }
+  bool IsPassPreLevelReq() const { return Status() != CityPVEModule::LevelStatus::Locked; }
+  bool IsCompleteLevel() const { return Status() == CityPVEModule::LevelStatus::Cleared; }
   bool IsPassTicketConsumeReq() const {
     return DBRefer::PackageDatabase().GetUserItemCount(Level().GetTicketId()) >= Level().GetTicketCost();
   }
+  CityPVEModule::LevelStatus Status() const { return ModuleRefer::CityPVEModule().GetStatus(Level()); }
   bool HasOrders() const { return ModuleRefer::CityPVEModule().IsMilitaryOrdersEnough(Level().StaminaCost); }
 
   Ref<engine::Text> _title;
@@ -44,9 +67,9 @@ class PveCityLevelDetailUIMediator : public Window<PveCityLevelDetailParameter> 
   Ref<engine::Text> _enemyPower;
   Ref<engine::Text> _strongholdLevel;
   Ref<StateSwitch> _estimate;
-  Ref<engine::Text> _estimateBad;
-  Ref<engine::Text> _estimateEven;
-  Ref<engine::Text> _estimateGood;
+  Ref<CityPVEBattleEstimate> _case1;  // bad
+  Ref<CityPVEBattleEstimate> _case2;
+  Ref<CityPVEBattleEstimate> _case3;
   Ref<engine::Text> _rewardTitle;
   Ref<TableView> _rewards;
   Ref<engine::Button> _sweepBtn;
@@ -70,27 +93,9 @@ void PveCityLevelDetailUIMediator::Describe(WindowDescription<Self>& window) {
   powers.Figure("id_expedition_needed_stronghold", BIND(_strongholdLevel, "p_value_stronghold"),
                 "sp_icon_build");
   Pane estimate = powers.States(BIND(_estimate, "p_estimate")).Size(0, 36);
-  estimate.Row()
-      .On("sp_bar_red")
-      .Light()
-      .Centered()
-      .Name("p_case_1")
-      .Text(BIND(_estimateBad, "p_value_result_1"))
-      .Bold();
-  estimate.Row()
-      .On("sp_bar_yellow")
-      .Light()
-      .Centered()
-      .Name("p_case_2")
-      .Text(BIND(_estimateEven, "p_value_result_2"))
-      .Bold();
-  estimate.Row()
-      .On("sp_bar_green")
-      .Light()
-      .Centered()
-      .Name("p_case_3")
-      .Text(BIND(_estimateGood, "p_value_result_3"))
-      .Bold();
+  estimate.Row().On("sp_bar_red").Part(BIND(_case1, "p_case_1"));
+  estimate.Row().On("sp_bar_yellow").Part(BIND(_case2, "p_case_2"));
+  estimate.Row().On("sp_bar_green").Part(BIND(_case3, "p_case_3"));
   right.Heading(BIND(_rewardTitle, "p_text_reward"));
   right.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward")).Sideways().Size(0, 172);
   Pane foot = window.Foot();
@@ -154,17 +159,16 @@ void PveCityLevelDetailUIMediator::ShowRewards() {
 }
 
 void PveCityLevelDetailUIMediator::RefreshButton() {
-  const bool canAttack = Status() != CityPVEModule::LevelStatus::Locked &&
+  const bool canAttack = IsPassPreLevelReq() &&
                          ModuleRefer::PlayerModule().StrongholdLevel() >= Level().StrongholdLevelReq &&
                          HasOrders();
   SetGray(_attackBtn, !canAttack);
-  SetGray(_sweepBtn,
-          !canAttack || Status() != CityPVEModule::LevelStatus::Cleared || !IsPassTicketConsumeReq());
+  SetGray(_sweepBtn, !canAttack || !IsCompleteLevel() || !IsPassTicketConsumeReq());
 }
 
 void PveCityLevelDetailUIMediator::OnAttackClick() {
   CityPVEModule& expedition = ModuleRefer::CityPVEModule();
-  if (Status() == CityPVEModule::LevelStatus::Locked) {
+  if (!IsPassPreLevelReq()) {
     return Toast("toast_trial_challenge_previous_tip");
   }
   if (ModuleRefer::PlayerModule().StrongholdLevel() < Level().StrongholdLevelReq) {
@@ -183,14 +187,14 @@ void PveCityLevelDetailUIMediator::OnAttackClick() {
 }
 
 void PveCityLevelDetailUIMediator::OnSweepClick() {
-  if (Status() != CityPVEModule::LevelStatus::Cleared) {
+  if (!IsCompleteLevel()) {
     Toast("toast_trial_sweep_challenge_tip");
   } else if (!IsPassTicketConsumeReq()) {
     Toast("toast_trial_sweep_insufficient_items");
   } else if (!HasOrders()) {
     Toast("toast_city_pve_insufficient_items");
   } else {
-    Open<PveCitySweepSelectUIMediator>({.internalId = Level().InternalId});
+    Open<PveCitySweepSelectUIMediator>(PveCitySweepSelectParameter::CreateParam(Level()));
   }
 }
 
@@ -198,6 +202,7 @@ void PveCityLevelDetailUIMediator::OnSweepClick() {
 void PveCityLevelDetailUIMediator::UpdateEstimateResult() {
   constexpr int kNone = -1;
   constexpr std::array kCaseOfBand{0, 0, 1, 1, 2};
+  const std::array cases{_case1, _case2, _case3};
   const CityPVEModule& expedition = ModuleRefer::CityPVEModule();
   const auto beasts = expedition.GetPVEBeasts();
   const int64_t capacity = expedition.CalculateMaxTroopCount(beasts.empty() ? 0 : beasts.front()->i_beast);
@@ -220,8 +225,7 @@ void PveCityLevelDetailUIMediator::UpdateEstimateResult() {
     _estimate->Show(kNone);
     return;
   }
-  _estimate->Show(place < kCaseOfBand.size() ? kCaseOfBand[place] : 0);
-  for (const auto& text : {_estimateBad, _estimateEven, _estimateGood}) {
-    text->SetText(Utils::I18N(band->Description));
-  }
+  const int shown = place < kCaseOfBand.size() ? kCaseOfBand[place] : 0;
+  _estimate->Show(shown);
+  cases[static_cast<size_t>(shown)]->Feed(BattleEstimateData{band});
 }

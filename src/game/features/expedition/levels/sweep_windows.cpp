@@ -1,5 +1,6 @@
 // PveCitySweepSelectUIMediator: how often a cleared level is fought again without a battle.
 // PveCitySweepResultUIMediator: what each time has brought.
+#include "base/parse_number.h"
 #include "data/config/city_pve.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
@@ -22,15 +23,10 @@ class PveCitySweepSelectUIMediator : public Window<PveCitySweepSelectParameter> 
 
  private:
   void OnOpen(const PveCitySweepSelectParameter& given) override;
-  int64_t MaxSweepTime() const;
   void OnCountChanged(int64_t count);
   void OnSweepClick();
   void OnSwept(const BaseServiceResponse& response);
 
-  int64_t _maxVitPower = 0;
-  int64_t _perVitConsume = 0;
-  int64_t _maxTicket = 0;
-  int64_t _perTicketConsume = 0;
   Ref<BaseSliderComponent> _slider;
   Ref<engine::Text> _orders;
   Ref<engine::Text> _tickets;
@@ -41,7 +37,7 @@ REGISTER_WINDOW(PveCitySweepSelectUIMediator);
 
 void PveCitySweepSelectUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_sweep").Size(720, 0).Sample([] {
-    return PveCitySweepSelectParameter{ConfigRefer::CityPveMainConfig().Rows()[0]->InternalId};
+    return PveCitySweepSelectParameter::CreateParam(*ConfigRefer::CityPveMainConfig().Rows()[0]);
   });
   Pane card = window.Card();
   card.Figure("id_military_orders", BIND(_orders, "p_value_military_orders"), "sp_icon_military_orders");
@@ -52,34 +48,36 @@ void PveCitySweepSelectUIMediator::Describe(WindowDescription<Self>& window) {
       .Detail("sp_icon_military_orders", BIND(_cost, "p_value_sweep"));
 }
 
-void PveCitySweepSelectUIMediator::OnOpen(const PveCitySweepSelectParameter& given) {
-  const auto* level = ConfigRefer::CityPveMainConfig().Find(given.internalId);
+PveCitySweepSelectParameter PveCitySweepSelectParameter::CreateParam(const CityPveMainConfigCell& level) {
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
-  if (level == nullptr || !user) {
-    CloseSelf();
-    return;
-  }
-  _perVitConsume = level->StaminaCost;
-  _perTicketConsume = level->GetTicketCost();
-  _maxVitPower = user->MilitaryOrders();
-  _maxTicket = DBRefer::PackageDatabase().GetUserItemCount(level->GetTicketId());
-  _slider->Setup(1, MaxSweepTime(), 1);
+  return {.internalId = level.InternalId,
+          .maxVitPower = user ? user->MilitaryOrders() : 0,
+          .perVitConsume = level.StaminaCost,
+          .costTicketId = level.GetTicketId(),
+          .maxTicket = DBRefer::PackageDatabase().GetUserItemCount(level.GetTicketId()),
+          .perTicketConsume = level.GetTicketCost()};
+}
+
+/// What costs nothing sets no limit.
+int64_t PveCitySweepSelectParameter::maxSweepTime() const {
+  constexpr int64_t kMost = 99;
+  const auto times = [](int64_t owned, int64_t each) { return each > 0 ? owned / each : kMost; };
+  return std::min(times(maxVitPower, perVitConsume), times(maxTicket, perTicketConsume));
+}
+
+void PveCitySweepSelectUIMediator::OnOpen(const PveCitySweepSelectParameter& given) {
+  _slider->Setup(1, given.maxSweepTime(), 1);
   OnCountChanged(_slider->CurCount());
   Listen().On(_slider->valueChanged, &Self::OnCountChanged);
   Listen().Success<ExpeditionSweepParameter>(&Self::OnSwept);
 }
 
-/// What costs nothing sets no limit.
-int64_t PveCitySweepSelectUIMediator::MaxSweepTime() const {
-  constexpr int64_t kMost = 99;
-  const auto times = [](int64_t owned, int64_t each) { return each > 0 ? owned / each : kMost; };
-  return std::min(times(_maxVitPower, _perVitConsume), times(_maxTicket, _perTicketConsume));
-}
-
 void PveCitySweepSelectUIMediator::OnCountChanged(int64_t count) {
-  _orders->SetText(AmountFormat::Short(count * _perVitConsume) + "/" + AmountFormat::Short(_maxVitPower));
-  _tickets->SetText(AmountFormat::Short(count * _perTicketConsume) + "/" + AmountFormat::Short(_maxTicket));
-  _cost->SetText(AmountFormat::Short(count * _perVitConsume));
+  const int64_t orders = count * Given().perVitConsume;
+  _orders->SetText(AmountFormat::Short(orders) + "/" + AmountFormat::Short(Given().maxVitPower));
+  _tickets->SetText(AmountFormat::Short(count * Given().perTicketConsume) + "/" +
+                    AmountFormat::Short(Given().maxTicket));
+  _cost->SetText(AmountFormat::Short(orders));
   SetGray(_sweepBtn, count <= 0);
 }
 
@@ -90,7 +88,15 @@ void PveCitySweepSelectUIMediator::OnSweepClick() {
 }
 
 void PveCitySweepSelectUIMediator::OnSwept(const BaseServiceResponse& response) {
-  Open<PveCitySweepResultUIMediator>({response.payload});
+  using Rounds = OrderedMap<int32_t, SweepRewardParameter::Goods>;
+  const auto read = [](const Json& rounds) {
+    Rounds goods;
+    for (const Json::Member& round : rounds.Members()) {
+      goods[ParseInt(round.Key())] = JsonColumn::Numbered<int32_t, int64_t>(round.value);
+    }
+    return goods;
+  };
+  Open<PveCitySweepResultUIMediator>({read(response.payload["reward"]), read(response.payload["drop"])});
   CloseSelf();
 }
 
@@ -126,13 +132,11 @@ class PveCitySweepResultUIMediator : public Window<SweepRewardParameter> {
   using Self = PveCitySweepResultUIMediator;
   static void Describe(WindowDescription<Self>& window) {
     window.Popup("id_uppercase_rewards").Size(820, 620).Sample([] {
-      const auto both = [](int32_t goodsId, int64_t count) {
-        const Json goods = Json::Object({{std::to_string(goodsId), count}});
-        return Json::Object({{"1", goods}, {"2", goods}});
-      };
-      return SweepRewardParameter{
-          Json::Object({{"reward", both(ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD), 1400)},
-                        {"drop", both(ConfigRefer::ItemlistConfig().s2i("item_plunder_ticket"), 2)}})};
+      const SweepRewardParameter::Goods gold{
+          {ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::GOLD), 1400}};
+      const SweepRewardParameter::Goods tickets{
+          {ConfigRefer::ItemlistConfig().s2i("item_plunder_ticket"), 2}};
+      return SweepRewardParameter{.reward = {{1, gold}, {2, gold}}, .drop = {{2, tickets}}};
     });
     window.Scroll().Repeat<OneSweepResultItem>(BIND(_rounds, "p_rounds"));
     window.Foot().Button("id_uppercase_confirm", &Self::CloseSelf).Name("p_btn_confirm");
@@ -147,12 +151,12 @@ REGISTER_WINDOW(PveCitySweepResultUIMediator);
 
 void PveCitySweepResultUIMediator::OnOpen(const SweepRewardParameter& given) {
   std::vector<SweepRewardItems> rounds;
-  for (const Json::Member& reward : given.payload["reward"].Members()) {
-    SweepRewardItems& round = rounds.emplace_back();
-    round.Round = static_cast<int32_t>(rounds.size());
-    for (const Json& goods : {reward.value, given.payload["drop"][reward.Key()]}) {
-      for (const auto& [id, count] : JsonColumn::Numbered<int32_t, int64_t>(goods)) {
-        round.icons.push_back(IconOf::Named(IconOf::Goods(id, count)));
+  for (const auto& [round, rewards] : given.reward) {
+    SweepRewardItems& items = rounds.emplace_back();
+    items.Round = static_cast<int32_t>(rounds.size());
+    for (const auto& goods : {rewards, given.drop.Get(round)}) {
+      for (const auto& [id, count] : goods) {
+        items.icons.push_back(IconOf::Named(IconOf::Goods(id, count)));
       }
     }
   }

@@ -1,19 +1,19 @@
 // Partial rich texts.
 #include "game/features/guidance/dialogs/typer_style.h"
 
-#include <algorithm>
+#include <numeric>
 
 void TyperStyle::Initialize(std::string source, Fill onFill, float interval) {
   StopTyping();
   _source = std::move(source);
   _onFill = std::move(onFill);
   _interval = interval;
-  _displayCount = 0;
+  displayCount = 0;
   FindWraps();
 }
 
 void TyperStyle::FindWraps() {
-  _wraps.clear();
+  _colorWraps.clear();
   for (size_t i = 0; i < _source.size(); ++i) {
     if (_source[i] != '<') {
       continue;
@@ -22,54 +22,47 @@ void TyperStyle::FindWraps() {
     const size_t closeBegin = openEnd == std::string::npos ? openEnd : _source.find("</", openEnd);
     const size_t closeEnd = closeBegin == std::string::npos ? closeBegin : _source.find('>', closeBegin);
     if (closeEnd != std::string::npos) {
-      _wraps.push_back({i, openEnd, closeBegin, closeEnd});
+      _colorWraps.push_back({i, openEnd, closeBegin, closeEnd, _source.substr(i, openEnd + 1 - i),
+                             _source.substr(closeBegin, closeEnd + 1 - closeBegin)});
       i = closeEnd;
     }
   }
 }
 
-std::string TyperStyle::Shown(size_t end) const {
-  std::string text;
-  size_t from = 0;
-  for (const ColorWrap& wrap : _wraps) {
-    if (end <= wrap.openEnd) {
-      break;
+size_t TyperStyle::SkipTags(size_t i) {
+  for (const ColorWrap& wrap : _colorWraps) {
+    if (wrap.InOpenTag(i)) {
+      i = wrap.openEndIndex + 1;
+      _textWraps.push_back({&wrap, ""});
     }
-    text += _source.substr(from, std::min(end, wrap.closeBegin) - from);
-    text += _source.substr(wrap.closeBegin, wrap.closeEnd + 1 - wrap.closeBegin);
-    from = wrap.closeEnd + 1;
+    if (wrap.InCloseTag(i)) {
+      i = wrap.closeEndIndex + 1;
+      _textWraps.emplace_back();
+    }
   }
-  return from < end ? text + _source.substr(from, end - from) : text;
+  return i;
 }
 
 engine::Routine TyperStyle::Type() {
-  size_t next = 0;
-  while (true) {
-    for (const ColorWrap& wrap : _wraps) {
-      if (next == wrap.openBegin) {
-        next = wrap.openEnd + 1;
-      }
-      if (next == wrap.closeBegin) {
-        next = wrap.closeEnd + 1;
-      }
-    }
-    if (next >= _source.size()) {
-      break;
-    }
+  _textWraps.assign(1, {});
+  for (size_t i = SkipTags(0); i < _source.size(); i = SkipTags(i)) {
     do {  // the bytes of one character
-      ++next;
-    } while (next < _source.size() && (static_cast<unsigned char>(_source[next]) & 0xC0U) == 0x80U);
+      _textWraps.back().text += _source[i++];
+    } while (i < _source.size() && (static_cast<unsigned char>(_source[i]) & 0xC0U) == 0x80U);
     if (_onFill) {
-      _onFill(Shown(next));
+      _onFill(std::accumulate(_textWraps.begin(), _textWraps.end(), std::string(),
+                              [](std::string shown, const ColorTextWrap& wrap) {
+                                return std::move(shown) + wrap.GetWrappedText();
+                              }));
     }
     co_await engine::Seconds(_interval);
   }
-  _displayCount = _source.size();
+  displayCount = _source.size();
 }
 
 void TyperStyle::StartTyping() {
   if (_routine == 0) {
-    _displayCount = 0;
+    displayCount = 0;
     _routine = Brimwork::CoroutineManager::Start(Type());
   }
 }
@@ -88,6 +81,6 @@ void TyperStyle::CompleteTyping() {
   if (_onFill) {
     _onFill(_source);
   }
-  _displayCount = _source.size();
+  displayCount = _source.size();
   StopTyping();
 }

@@ -26,23 +26,38 @@ class TyperStyle {
   void StopTyping();
   /// Shows the whole text at once.
   void CompleteTyping();
-  bool IsTypingComplete() const { return _displayCount >= _source.size(); }
+  bool IsTypingComplete() const { return displayCount >= _source.size(); }
 
  private:
-  /// An opening tag and the first closing one after it.
+  /// An opening tag and the first closing one after it, by the places of their < and >.
   struct ColorWrap {
-    size_t openBegin, openEnd, closeBegin, closeEnd;  // the places of < and >
+    size_t openBeginIndex, openEndIndex, closeBeginIndex, closeEndIndex;
+    std::string openStr, closeStr;
+
+    bool InOpenTag(size_t i) const { return openBeginIndex <= i && i <= openEndIndex; }
+    bool InCloseTag(size_t i) const { return closeBeginIndex <= i && i <= closeEndIndex; }
+    std::string GetWrappedText(const std::string& text) const { return openStr + text + closeStr; }
+  };
+  /// What has been typed of a stretch of text, inside one pair of tags or outside all of them.
+  struct ColorTextWrap {
+    const ColorWrap* colorWrap = nullptr;
+    std::string text;
+
+    std::string GetWrappedText() const {
+      return colorWrap == nullptr ? text : colorWrap->GetWrappedText(text);
+    }
   };
 
   void FindWraps();
-  /// The text as it stands when everything before `end` has been typed.
-  std::string Shown(size_t end) const;
+  /// Past the tags that begin at a place; each begins a new stretch.
+  size_t SkipTags(size_t i);
   engine::Routine Type();
 
   std::string _source;
-  std::vector<ColorWrap> _wraps;
+  std::vector<ColorWrap> _colorWraps;
+  std::vector<ColorTextWrap> _textWraps;
   Fill _onFill;
   float _interval = 0;
-  size_t _displayCount = 0;
+  size_t displayCount = 0;  // 0 while typing, then the text's length
   engine::RoutineId _routine = 0;
 };

@@ -1,157 +1,55 @@
-// Running a guide, and choosing the building that it is about.
+// Running a guide.
 #include "game/features/guidance/guide/guide_element.h"
 
-#include <algorithm>
-#include <charconv>
-
-#include "data/city_constant.h"
-#include "data/config/building_type.h"
 #include "data/config/city_pve.h"
 #include "data/config/dialog.h"
-#include "data/config/rural.h"
-#include "data/db/city_ext.h"
-#include "data/db/city_tile.h"
 #include "framework/core/game_facade.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
-#include "game/features/city/city_tile.h"
 #include "game/features/expedition/city_pve_module.h"
 #include "game/features/expedition/map/city_pve_scene.h"
-#include "game/features/guidance/guide/guide_kinds.h"
+#include "game/features/guidance/guide/guide_city_steps.h"
+#include "game/features/guidance/guide/guide_element_factory.h"
 #include "game/features/kingdom/kingdom_scene.h"
-#include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/shell/scene_states.h"
 #include "game/startup/game_popup_module.h"
 
 namespace {
-
 constexpr const char* kForceFinish = "guide_force_finish";
-
-int64_t ReadNumber(const std::string& text, int64_t fallback) {
-  int64_t number = 0;
-  const auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-  return result.ec == std::errc() ? number : fallback;
-}
-
-const GotoConfigCell* RowOf(int32_t gotoId) {
-  return gotoId == 0 ? nullptr : ConfigRefer::GotoConfig().Find(gotoId);
-}
-
-int32_t TypeId(const std::string& buildingType) {
-  return ConfigRefer::BuildingTypeConfig().s2i(buildingType);
-}
-
-bool IsSlotOpen(int32_t slot) {
-  const auto* row = ConfigRefer::RuralSlotConfig().Find(slot);
-  const auto& city = ModuleRefer::PlayerModule().CityExt();
-  return row != nullptr && city &&
-         city->SlotGroupStatus(row->SlotGroup) ==
-             static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
-}
-
 }  // namespace
 
 std::shared_ptr<GuideElement> GuideElement::Create(int32_t gotoId) {
-  const GotoConfigCell* row = RowOf(gotoId);
-  auto element = row == nullptr ? nullptr : CreateByType(row->Type);
-  if (element) {
-    element->_gotoId = gotoId;
-  }
-  return element;
+  return GuideElementFactory::Create(ConfigRefer::GotoConfig().Find(gotoId), gotoId);
 }
 
-std::shared_ptr<GuideElement> GuideElement::CreateByType(std::string_view type) {
-  const GuideKind* kind = GuideKind::Find(type);
-  if (kind == nullptr) {
-    return nullptr;
-  }
-  auto element = std::make_shared<GuideElement>();
-  element->_kind = kind;
-  return element;
-}
-
-std::shared_ptr<GuideElement> GuideElement::CreateForBuilding(std::string buildingType, int32_t targetLevel) {
-  auto element = CreateByType("upgrade_building");
-  element->_buildingType = std::move(buildingType);
-  element->_targetLevel = targetLevel;
-  return element;
-}
-
-GuideElement::~GuideElement() = default;
-
-std::string GuideElement::Param() const {
-  const GotoConfigCell* row = RowOf(_gotoId);
-  return row == nullptr ? "" : row->Param;
-}
-
-std::string GuideElement::Param2() const {
-  const GotoConfigCell* row = RowOf(_gotoId);
-  return row == nullptr ? "" : row->Param2;
-}
-
-std::string GuideElement::Param3() const {
-  const GotoConfigCell* row = RowOf(_gotoId);
-  return row == nullptr ? "" : row->Param3;
-}
-
-int32_t GuideElement::TargetLevel() const {
-  return _targetLevel > 0 ? _targetLevel : static_cast<int32_t>(ReadNumber(Param2(), 0));
-}
-
-int64_t GuideElement::HintAmount() const {
-  return ReadNumber(Param3(), -1);
-}
-
-// Buildings.
-
-std::vector<GuideElement::Tile> GuideElement::TargetBuildings() const {
-  auto buildings = DBRefer::CityTileDatabase().GetListByBuildingType(TypeId(BuildType()), false);
-  std::erase_if(buildings, [](const Tile& tile) { return !IsSlotOpen(tile->i_slot); });
-  return buildings;
-}
-
-GuideElement::Tile GuideElement::TargetTile() const {
-  const auto& tiles = DBRefer::CityTileDatabase();
-  return TargetLevel() < 1 ? tiles.GetMaxLevelCell(BuildType())
-                           : tiles.GetClosest(BuildType(), TargetLevel());
-}
-
-int32_t GuideElement::BlankSlot() const {
-  const auto* type = ConfigRefer::BuildingTypeConfig().Find(TypeId(BuildType()));
-  if (type == nullptr) {
-    return 0;
-  }
-  const auto free = ConfigRefer::RuralSlotConfig().All([&](const RuralSlotConfigCell& slot) {
-    const auto tile =
-        slot.SlotType == type->CityZone ? ModuleRefer::CityModule().GeCityTile(slot.InternalId) : nullptr;
-    return tile && tile->IsBlankTile();
-  });
-  return free.empty() ? 0 : free.front()->InternalId;
-}
-
-GuideElement::Tile GuideElement::SwitchTarget() const {
-  const auto& types = ConfigRefer::BuildingTypeConfig();
-  const int32_t wanted = TypeId(BuildType());
-  const auto* type = types.Find(wanted);
-  return type == nullptr ? nullptr : DBRefer::CityTileDatabase().First([&](const CityTileDatabaseCell& tile) {
-    const auto* other = types.Find(tile.i_building_type);
-    return tile.uid == ModuleRefer::PlayerModule().Uid() && tile.i_building_type != wanted &&
-           other != nullptr && other->CityZone == type->CityZone;
-  });
+const GotoConfigCell& GuideElement::Cell() const {
+  static const GotoConfigCell none;
+  const GotoConfigCell* row = i_goto == 0 ? nullptr : ConfigRefer::GotoConfig().Find(i_goto);
+  return row == nullptr ? none : *row;
 }
 
 // Steps.
 
-template <class Step>
-Step& GuideElement::Add() {
-  return static_cast<Step&>(*_steps.emplace_back(std::make_shared<Step>()));
+GuideStep_HintMediatorUI& GuideElement::AddWindow(std::string window, std::string control,
+                                                  std::string targetType, int64_t count) {
+  auto& step = Add<GuideStep_HintMediatorUI>();
+  step.uiMediatorName = std::move(window);
+  step.uiButtonName = std::move(control);
+  step.s_target_type = std::move(targetType);
+  step.target_count = count;
+  return step;
+}
+
+GuideStep_HintSceneUI& GuideElement::AddHud(std::string window, std::string control, GuideMode mode) {
+  auto& step = Add<GuideStep_HintSceneUI>();
+  step.uiMediatorName = std::move(window);
+  step.uiButtonName = std::move(control);
+  step.mode = mode;
+  return step;
 }
 
 void GuideElement::AddTile(int32_t slot, std::string button) {
@@ -160,72 +58,17 @@ void GuideElement::AddTile(int32_t slot, std::string button) {
   step.uiButtonName = std::move(button);
 }
 
-void GuideElement::AddTargetTile(std::string button) {
-  if (const Tile tile = TargetTile()) {
-    AddTile(tile->i_slot, std::move(button));
-  } else {
-    GiveUp();
-  }
-}
-
-void GuideElement::AddWindowWhile(std::function<bool()> condition, std::string window, std::string control) {
-  AddWindow(std::move(window), std::move(control));
-  static_cast<GuideStep_HintMediatorUI&>(*_steps.back()).conditionCallBack = std::move(condition);
-}
-
-void GuideElement::YieldToTutorials() {
-  EventManager::Instance().AddListener(EventConstant::TUTORIAL_START, To<&GuideElement::OnForceFinish>(this));
-}
-
-void GuideElement::AddWindow(std::string window, std::string control, std::string targetType, int64_t count) {
-  auto& step = Add<GuideStep_HintMediatorUI>();
-  step.uiMediatorName = std::move(window);
-  step.uiButtonName = std::move(control);
-  step.s_target_type = std::move(targetType);
-  step.target_count = count;
-}
-
-void GuideElement::AddHud(std::string window, std::string control, GuideMode mode, bool anyButton) {
-  auto& step = Add<GuideStep_HintSceneUI>();
-  step.uiMediatorName = std::move(window);
-  step.uiButtonName = std::move(control);
-  step.mode = mode;
-  step.autoClose = anyButton;
-}
-
-void GuideElement::AddSlotGroup(int32_t group) {
-  Add<GuideStep_HintSlotGroup>().i_rural_group = group;
-}
-
-void GuideElement::AddCityObject(std::function<engine::SceneObject*()> find, std::string completedBy,
-                                 std::string menuButton) {
-  auto& step = Add<GuideStep_HintCityObject>();
-  step.find = std::move(find);
-  step.completedBy = std::move(completedBy);
-  step.menuButton = std::move(menuButton);
-}
-
-void GuideElement::AddLevel(const std::string& id) {
-  Add<GuideStep_HintCityPveLevel>().cityPveMainConfigCell = ConfigRefer::CityPveMainConfig().Find(id);
-}
-
-void GuideElement::AddNewBuilding() {
-  AddTile(BlankSlot(), "");
-  AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
-  AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
-}
-
 // The run.
 
 engine::Routine GuideElement::Execute() {
   const auto self = Shared(this);  // another guide may take this one's place meanwhile
   _executing = true;
-  if (_kind->closesWindows) {
+  if (NeedCloseWindow()) {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   }
   if (!IsInScene()) {
     if (!GoToScene()) {
-      End();
+      GuideComplete();
       co_return;
     }
     while (!IsInScene()) {
@@ -233,41 +76,39 @@ engine::Routine GuideElement::Execute() {
     }
   }
   // What waits for a free screen, such as a new level, comes first: it would cover what the guide points at.
-  if (_kind->closesWindows && ModuleRefer::GamePopupModule().IsWaiting()) {
+  if (NeedCloseWindow() && ModuleRefer::GamePopupModule().IsWaiting()) {
     while (ModuleRefer::GamePopupModule().IsWaiting() ||
            UIManager::Instance().HasOpenUIMediator(UIMediatorType::Dialog | UIMediatorType::Popup)) {
       co_await engine::NextFrame();
     }
   }
-  Begin();
-  while (!_forceFinish && !Advance()) {
+  _hasBegun = true;
+  PreExecute();
+  while (!forceFinish && !OnExecute()) {
     co_await engine::NextFrame();
   }
-  End();
+  GuideComplete();
 }
 
 bool GuideElement::IsInScene() const {
   const auto& states = GameFacade::Instance().GameStateMachine();
-  switch (_kind->scene) {
-    case Scene::City:
-      return states.IsIn<CityState>() && SceneRefer::CityScene()->IsCityUpdateState();
-    case Scene::Kingdom:
-      return states.IsIn<KingdomState>() && SceneRefer::KingdomScene()->IsReady();
-    case Scene::Expedition:
-      return states.IsIn<CityPVEState>() && SceneRefer::CityPVEScene()->IsReady();
-    default:
-      return true;
+  if (NeedEnterCity()) {
+    return states.IsIn<CityState>() && SceneRefer::CityScene()->IsCityUpdateState();
   }
+  if (NeedEnterKingdom()) {
+    return states.IsIn<KingdomState>() && SceneRefer::KingdomScene()->IsReady();
+  }
+  return !NeedEnterCityPve() || (states.IsIn<CityPVEState>() && SceneRefer::CityPVEScene()->IsReady());
 }
 
 bool GuideElement::GoToScene() const {
-  if (_kind->scene == Scene::City) {
+  if (NeedEnterCity()) {
     GotoUtils::GotoCity();
-  } else if (_kind->scene == Scene::Kingdom) {
+  } else if (NeedEnterKingdom()) {
     GotoUtils::GotoKingdom();
     return GotoUtils::IsGotoKingdomActive();
   } else {
-    const auto* level = ConfigRefer::CityPveMainConfig().Find(Param());
+    const auto* level = ConfigRefer::CityPveMainConfig().Find(Cell().Param);
     if (const auto* chapter = level ? level->Chapter2Cell() : nullptr) {
       ModuleRefer::CityPVEModule().CurrentInfo().selectedChapter = chapter->ChapterNumber;
     }
@@ -276,43 +117,41 @@ bool GuideElement::GoToScene() const {
   return true;
 }
 
-void GuideElement::Begin() {
-  auto& events = EventManager::Instance();
-  events.TriggerEvent(GenericEvent(kForceFinish));  // ends the guide before this one
-  events.AddListener(kForceFinish, To<&GuideElement::OnForceFinish>(this));
-  events.AddListener(GuideStep::COMPLETE, To<&GuideElement::OnStepComplete>(this));
-  _isListening = true;
-  ModuleRefer::GuideModule().RunningGoToID = _gotoId;
-  _kind->build(*this);
+void GuideElement::PreExecute() {
+  EventManager::Instance().TriggerEvent(GenericEvent(kForceFinish));  // ends the guide before this one
+  _listeners.Event(kForceFinish, &GuideElement::OnForceFinish);
+  _listeners.Event(GuideStep::COMPLETE, &GuideElement::OnStepComplete);
+  ModuleRefer::GuideModule().RunningGoToID = i_goto;
+  SetupSteps();
 }
 
-/// At once, also when another guide takes over: what is left for later would be undone for that one.
-void GuideElement::End() {
-  _executing = false;
-  _forceFinish = true;
-  if (!std::exchange(_isListening, false)) {
-    return;
-  }
-  auto& events = EventManager::Instance();
-  events.RemoveListener(kForceFinish, To<&GuideElement::OnForceFinish>(this));
-  events.RemoveListener(GuideStep::COMPLETE, To<&GuideElement::OnStepComplete>(this));
-  events.RemoveListener(EventConstant::TUTORIAL_START, To<&GuideElement::OnForceFinish>(this));
-  if (_hasEntered && _current < _steps.size() && _steps[_current]->Status() != GuideStatus::Invalid) {
-    _steps[_current]->OnExit();
+void GuideElement::PostExecute() {
+  _listeners.End();
+  if (_currentStepIndex != INVALID_STEP && CurrentStep().Status() != GuideStatus::Invalid) {
+    CurrentStep().OnExit();
   }
   ModuleRefer::GuideModule().RunningGoToID = 0;
   ModuleRefer::GuideModule().DeattachHint();
 }
 
-bool GuideElement::Advance() {
-  if (_forceFinish || _isHopeless || _steps.empty()) {
+/// At once, also when another guide takes over: what is left for later would be undone for that one.
+void GuideElement::GuideComplete() {
+  forceFinish = true;
+  _executing = false;
+  if (std::exchange(_hasBegun, false)) {
+    PostExecute();
+  }
+}
+
+bool GuideElement::OnExecute() {
+  if (forceFinish || _steps.empty()) {
     return true;
   }
-  if (!_hasEntered) {
-    _hasEntered = true;
-    _steps.front()->OnEnter();
+  if (_currentStepIndex == INVALID_STEP) {
+    _currentStepIndex = 0;
+    CurrentStep().OnEnter();
   }
-  GuideStep& step = *_steps[_current];
+  GuideStep& step = CurrentStep();
   if (step.Status() == GuideStatus::Invalid) {
     return false;  // this very turn leaves it
   }
@@ -320,14 +159,14 @@ bool GuideElement::Advance() {
     step.OnExecute();
     return false;
   }
-  const bool isOver = step.IsFailure() || _current + 1 == _steps.size();
+  const bool isOver = step.IsFailure() || _currentStepIndex + 1 == std::ssize(_steps);
   step.OnExit();
   if (isOver) {
-    End();
+    GuideComplete();
     return true;
   }
-  ++_current;
-  _steps[_current]->OnEnter();
-  _steps[_current]->OnExecute();
+  ++_currentStepIndex;
+  CurrentStep().OnEnter();
+  CurrentStep().OnExecute();
   return false;
 }

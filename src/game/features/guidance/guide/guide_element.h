@@ -1,97 +1,75 @@
-// GuideElement: one run of the guide towards one target, made for a row of GotoConfig.
+// GuideElement: one run of the guide towards one target. Each type of GotoConfig has a class of its own, which adds the
+// steps; GuideElementFactory makes them.
 #pragma once
 
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/scene/routine.h"
-#include "framework/core/event_manager.h"
+#include "framework/core/listeners.h"
 #include "game/features/guidance/guide/guide_steps.h"
 
-class CityTileDatabaseCell;
 class GotoConfigCell;
-struct GuideKind;
 
 class GuideElement : public BrimObject {
  public:
-  enum class Scene { Any, City, Kingdom, Expedition };
-  using Tile = std::shared_ptr<CityTileDatabaseCell>;
-
-  /// Null when nothing leads there.
+  /// For a row of GotoConfig; null when nothing leads there.
   static std::shared_ptr<GuideElement> Create(int32_t gotoId);
-  static std::shared_ptr<GuideElement> CreateByType(std::string_view type);
-  static std::shared_ptr<GuideElement> CreateForBuilding(std::string buildingType, int32_t targetLevel);
-
-  ~GuideElement() override;
 
   /// Goes to the scene, then from step to step.
   engine::Routine Execute();
   bool Executing() const { return _executing; }
-  int32_t GotoId() const { return _gotoId; }
+  /// False when the player has done all that the row names. Also asked of elements that never run.
+  virtual bool HasGoto() const { return true; }
 
-  // What the builders of steps ask; columns are empty without a row.
-  std::string Param() const;
-  std::string Param2() const;
-  std::string Param3() const;
-  std::string BuildType() const { return _buildingType.empty() ? Param() : _buildingType; }
-  void SetBuildType(std::string type) { _buildingType = std::move(type); }
-  void SetTargetLevel(int32_t level) { _targetLevel = level; }
-  int32_t TargetLevel() const;
-  int64_t HintAmount() const;
-  /// The buildings of the type in areas that are open.
-  std::vector<Tile> TargetBuildings() const;
-  /// The highest one, or the highest below the target level.
-  Tile TargetTile() const;
-  /// A free slot for the type; 0 when there is none.
-  int32_t BlankSlot() const;
-  /// A building that could be switched into this type.
-  Tile SwitchTarget() const;
+  int32_t i_goto = 0;
 
-  // What they add.
+ protected:
+  /// The row; an empty one when the element was made without.
+  const GotoConfigCell& Cell() const;
+
+  virtual bool NeedEnterKingdom() const { return false; }
+  virtual bool NeedEnterCity() const { return true; }
+  virtual bool NeedCloseWindow() const { return true; }
+  virtual bool NeedEnterCityPve() const { return false; }
+
+  /// Adds the steps, once the scene is there. Without any, the guide is over.
+  virtual void SetupSteps() = 0;
+  virtual void PreExecute();
+  virtual void PostExecute();
+  /// One turn of the steps; true when the guide is over.
+  virtual bool OnExecute();
+  virtual void OnForceFinish() { GuideComplete(); }
+  virtual void OnStepComplete() { OnExecute(); }
+  void GuideComplete();
+
+  template <class Step>
+  Step& Add() {
+    return static_cast<Step&>(*_steps.emplace_back(std::make_shared<Step>()));
+  }
+  /// A control of a window that the guide has led to.
+  GuideStep_HintMediatorUI& AddWindow(std::string window, std::string control, std::string targetType = {},
+                                      int64_t count = 0);
+  /// A button of the main screen.
+  GuideStep_HintSceneUI& AddHud(std::string window, std::string control, GuideMode mode = GuideMode::Right);
+  /// A button in the menu of the building on a slot; without a button, the free slot itself.
   void AddTile(int32_t slot, std::string button);
-  /// On the target building; none ends the guide.
-  void AddTargetTile(std::string button);
-  void AddWindow(std::string window, std::string control, std::string targetType = {}, int64_t count = 0);
-  /// The guide ends at the window when the condition no longer holds by then.
-  void AddWindowWhile(std::function<bool()> condition, std::string window, std::string control);
-  void AddHud(std::string window, std::string control, GuideMode mode = GuideMode::Right,
-              bool anyButton = false);
-  void AddSlotGroup(int32_t group);
-  void AddCityObject(std::function<engine::SceneObject*()> find, std::string completedBy, std::string menuButton = {});
-  /// Of the expedition.
-  void AddLevel(const std::string& id);
-  /// The way to a new building of the type.
-  void AddNewBuilding();
-  /// Nothing leads there: the guide ends without a step.
-  void GiveUp() { _isHopeless = true; }
-  /// A tutorial that starts ends this guide.
-  void YieldToTutorials();
+
+  Listeners _listeners{this};
 
  private:
+  static constexpr int INVALID_STEP = -1;
+
   bool IsInScene() const;
   /// False when the way there is still closed; the player has been told why.
   bool GoToScene() const;
-  void Begin();
-  void End();
-  /// One turn of the steps; true when the guide is over.
-  bool Advance();
-  void OnForceFinish(const IEvent&) { End(); }
-  void OnStepComplete(const IEvent&) { Advance(); }
-  template <class Step>
-  Step& Add();
+  GuideStep& CurrentStep() const { return *_steps[static_cast<size_t>(_currentStepIndex)]; }
 
-  const GuideKind* _kind = nullptr;
-  int32_t _gotoId = 0;
-  std::string _buildingType;
-  int32_t _targetLevel = 0;
-  std::vector<std::shared_ptr<GuideStep>> _steps;
-  size_t _current = 0;
-  bool _hasEntered = false;
-  bool _forceFinish = false;
+  bool forceFinish = false;
+  int _currentStepIndex = INVALID_STEP;
   bool _executing = false;
-  bool _isListening = false;
-  bool _isHopeless = false;
+  bool _hasBegun = false;  // the scene was there
+  std::vector<std::shared_ptr<GuideStep>> _steps;
 };

@@ -7,7 +7,8 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/guidance/guide/guide_element.h"
+#include "game/features/guidance/guide/guide_building_element.h"
+#include "game/features/guidance/guide/guide_element_factory.h"
 #include "game/features/guidance/guide/guide_windows.h"
 
 REGISTER_MODULE(GuideModule);
@@ -28,12 +29,13 @@ void GuideModule::Execute(std::string_view gotoId) {
 }
 
 void GuideModule::ExecuteByType(std::string_view type) {
-  Execute(GuideElement::CreateByType(type));
+  Execute(GuideElementFactory::CreateByType(type));
 }
 
 void GuideModule::ExecuteNewBuilding(int32_t i_building_type, int32_t targetLevel) {
-  Execute(
-      GuideElement::CreateForBuilding(ConfigRefer::BuildingTypeConfig().i2s(i_building_type), targetLevel));
+  const auto element = std::make_shared<GuideBuildingElement>();
+  element->SetData(ConfigRefer::BuildingTypeConfig().i2s(i_building_type), targetLevel);
+  Execute(element);
 }
 
 bool GuideModule::IsGuiding() const {

@@ -1,30 +1,18 @@
-// Each step listens only between OnEnter and OnExit.
+// Steps that point into windows.
 #include "game/features/guidance/guide/guide_steps.h"
 
-#include "data/city_constant.h"
-#include "data/config/city_pve.h"
+#include <cstdlib>
+#include <limits>
+
+#include "data/config/beast.h"
 #include "data/config/research.h"
-#include "data/config/rural.h"
-#include "data/db/city_ext.h"
-#include "data/db/city_tile.h"
+#include "data/db/beast.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/city_events.h"
-#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
-#include "game/features/city/city_camera.h"
-#include "game/features/city/city_module.h"
-#include "game/features/city/city_scene.h"
-#include "game/features/city/city_slot_group.h"
-#include "game/features/city/city_tile.h"
-#include "game/features/city/interactive_trigger.h"
-#include "game/features/expedition/city_pve_module.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/toast_module.h"
-#include "util/localization/i18n.h"
 #include "util/scene/delayed_actions.h"
 
 namespace {
@@ -32,14 +20,17 @@ namespace {
 GuideModule& Guide() {
   return ModuleRefer::GuideModule();
 }
-EventManager& Events() {
-  return EventManager::Instance();
-}
 
 void ClearTarget() {
   Guide().CacheTarget = nullptr;
   Guide().TargetType.clear();
   Guide().TargetCount = -1;
+}
+
+/// The control of that name, else what its window hands over.
+Ref<engine::SceneObject> FindTarget(const std::string& window, const std::string& control) {
+  const auto found = UIManager::Instance().FindGameObject(window, control);
+  return found ? found : Guide().CacheTarget;
 }
 
 }  // namespace
@@ -52,11 +43,20 @@ void GuideStep::OnEnter() {
 void GuideStep::OnExit() {
   _guideStatus = GuideStatus::Invalid;
   ClearTarget();
+  _listeners.End();
 }
 
 void GuideStep::End(GuideStatus status) {
   _guideStatus = status;
-  Events().TriggerEvent(GenericEvent(COMPLETE));
+  EventManager::Instance().TriggerEvent(GenericEvent(COMPLETE));
+}
+
+void GuideStep::PointLater(Ref<engine::SceneObject> target, float seconds) {
+  Utils::ExecuteInSecs(seconds, Delegate<void()>([target] {
+                         if (target) {
+                           Guide().AttachUIHint(*target, GuideMode::Right, true);
+                         }
+                       }));
 }
 
 // A control of a window.
@@ -69,49 +69,35 @@ void GuideStep_HintMediatorUI::OnEnter() {
   }
   Guide().TargetType = s_target_type;
   Guide().TargetCount = target_count;
-  Events().AddListener(SpecialButtonClickEvent::NAME,
-                       To<&GuideStep_HintMediatorUI::OnSpecialButtonClick>(this));
-  Events().AddListener(UIButtonClickEvent::NAME, To<&GuideStep_HintMediatorUI::OnUIButtonClick>(this));
-  Events().AddListener(ResearchTreeClickEvent::NAME,
-                       To<&GuideStep_HintMediatorUI::OnResearchTreeClick>(this));
+  _listeners.Event<SpecialButtonClickEvent>(&GuideStep_HintMediatorUI::OnSpecialButtonClick);
+  _listeners.Event<UIButtonClickEvent>(&GuideStep_HintMediatorUI::OnUIButtonClick);
+  _listeners.Event<ResearchTreeClickEvent>(&GuideStep_HintMediatorUI::OnResearchTreeClick);
 }
 
-void GuideStep_HintMediatorUI::OnExit() {
-  GuideStep::OnExit();
-  Events().RemoveListener(SpecialButtonClickEvent::NAME,
-                          To<&GuideStep_HintMediatorUI::OnSpecialButtonClick>(this));
-  Events().RemoveListener(UIButtonClickEvent::NAME, To<&GuideStep_HintMediatorUI::OnUIButtonClick>(this));
-  Events().RemoveListener(ResearchTreeClickEvent::NAME,
-                          To<&GuideStep_HintMediatorUI::OnResearchTreeClick>(this));
-}
-
-void GuideStep_HintMediatorUI::OnSpecialButtonClick(const IEvent& event) {
-  const auto* click = dynamic_cast<const SpecialButtonClickEvent*>(&event);
-  if (click != nullptr && click->uiMediatorName == uiMediatorName &&
-      (click->uiButtonName == uiButtonName ||
-       (Guide().CacheTarget && Guide().CacheTarget->Name() == click->uiButtonName))) {
+void GuideStep_HintMediatorUI::OnSpecialButtonClick(const SpecialButtonClickEvent& click) {
+  const auto& handedOver = Guide().CacheTarget;
+  if (click.uiMediatorName == uiMediatorName &&
+      (click.uiButtonName == uiButtonName || (handedOver && handedOver->Name() == click.uiButtonName))) {
     MarkComplete();
   }
 }
 
-void GuideStep_HintMediatorUI::OnUIButtonClick(const IEvent&) {
-  _suggestFailure = _suggestFailure || _guideStatus == GuideStatus::Running;
+void GuideStep_HintMediatorUI::OnUIButtonClick() {
+  if (_guideStatus == GuideStatus::Running) {
+    SuggestFailure();
+  }
 }
 
-void GuideStep_HintMediatorUI::OnResearchTreeClick(const IEvent& event) {
-  const auto* click = dynamic_cast<const ResearchTreeClickEvent*>(&event);
-  if (click != nullptr &&
-      click->treePos == ConfigRefer::ResearchMainConfig().GetResearchTreePosition(s_target_type)) {
+void GuideStep_HintMediatorUI::OnResearchTreeClick(const ResearchTreeClickEvent& click) {
+  if (click.treePos == ConfigRefer::ResearchMainConfig().GetResearchTreePosition(s_target_type)) {
     MarkComplete();
   }
 }
 
 void GuideStep_HintMediatorUI::OnExecute() {
+  constexpr float SettlingTime = 0.1f;
   if (_guideStatus == GuideStatus::Initialize) {
-    Ref<engine::SceneObject> target = UIManager::Instance().FindGameObject(uiMediatorName, uiButtonName);
-    if (!target) {
-      target = Guide().CacheTarget;
-    }
+    const auto target = FindTarget(uiMediatorName, uiButtonName);
     if (!target) {
       return;
     }
@@ -121,45 +107,29 @@ void GuideStep_HintMediatorUI::OnExecute() {
         MarkFailure();
         return;
       }
-      Utils::ExecuteInSecs(delay, Delegate<void()>([target] {
-                             if (target) {
-                               Guide().AttachUIHint(*target, GuideMode::Right, true);
-                             }
-                           }));
+      PointLater(target, SettlingTime);
     }
     _guideStatus = GuideStatus::Running;
   }
-  if (_suggestFailure) {
+  if (suggestFailure) {
     MarkFailure();
   }
 }
 
-// A button of the HUD.
+// A button of the main screen.
 
 void GuideStep_HintSceneUI::OnEnter() {
   GuideStep::OnEnter();
-  Events().AddListener(SpecialButtonClickEvent::NAME, To<&GuideStep_HintSceneUI::OnSpecialButtonClick>(this));
-  Events().AddListener(UIButtonClickEvent::NAME, To<&GuideStep_HintSceneUI::OnUIButtonClick>(this));
-}
-
-void GuideStep_HintSceneUI::OnExit() {
-  GuideStep::OnExit();
-  Events().RemoveListener(SpecialButtonClickEvent::NAME,
-                          To<&GuideStep_HintSceneUI::OnSpecialButtonClick>(this));
-  Events().RemoveListener(UIButtonClickEvent::NAME, To<&GuideStep_HintSceneUI::OnUIButtonClick>(this));
-}
-
-void GuideStep_HintSceneUI::OnSpecialButtonClick(const IEvent& event) {
-  const auto* click = dynamic_cast<const SpecialButtonClickEvent*>(&event);
-  if (click != nullptr && click->uiMediatorName == uiMediatorName && click->uiButtonName == uiButtonName) {
-    MarkComplete();
-  }
-}
-
-void GuideStep_HintSceneUI::OnUIButtonClick(const IEvent&) {
-  if (autoClose && _guideStatus == GuideStatus::Running) {
-    MarkComplete();
-  }
+  _listeners.Event<SpecialButtonClickEvent>([this](const SpecialButtonClickEvent& click) {
+    if (click.uiMediatorName == uiMediatorName && click.uiButtonName == uiButtonName) {
+      MarkComplete();
+    }
+  });
+  _listeners.Event<UIButtonClickEvent>([this] {
+    if (autoClose && _guideStatus == GuideStatus::Running) {
+      MarkComplete();
+    }
+  });
 }
 
 void GuideStep_HintSceneUI::OnExecute() {
@@ -172,182 +142,80 @@ void GuideStep_HintSceneUI::OnExecute() {
   }
 }
 
-// A slot of the city.
+// The beasts' windows. They slide in, which takes them longer.
 
-void GuideStep_HintTile::OnEnter() {
+namespace {
+constexpr float kBeastWindowSettlingTime = 0.5f;
+}
+
+void GuideStep_HintBeastMainLevelUI::OnEnter() {
   GuideStep::OnEnter();
-  Events().AddListener(BlankSlotClickEvent::NAME, To<&GuideStep_HintTile::OnBlankSlotClick>(this));
-  Events().AddListener(CircleMenuClickEvent::NAME, To<&GuideStep_HintTile::OnCircleMenuClick>(this));
-}
-
-void GuideStep_HintTile::OnExit() {
-  GuideStep::OnExit();
-  Events().RemoveListener(BlankSlotClickEvent::NAME, To<&GuideStep_HintTile::OnBlankSlotClick>(this));
-  Events().RemoveListener(CircleMenuClickEvent::NAME, To<&GuideStep_HintTile::OnCircleMenuClick>(this));
-  Events().RemoveListener(EventConstant::CITY_TOUCH_CIRCLE_READY,
-                          To<&GuideStep_HintTile::OnTouchCircleReady>(this));
-}
-
-void GuideStep_HintTile::OnBlankSlotClick(const IEvent& event) {
-  const auto* click = dynamic_cast<const BlankSlotClickEvent*>(&event);
-  if (click != nullptr && click->i_slot == i_slot) {
-    MarkComplete();
-  }
-}
-
-void GuideStep_HintTile::OnCircleMenuClick(const IEvent& event) {
-  const auto* click = dynamic_cast<const CircleMenuClickEvent*>(&event);
-  if (click != nullptr && click->i_slot == i_slot && !click->buttonName.empty() && !uiButtonName.empty()) {
-    MarkComplete();
-  }
-}
-
-void GuideStep_HintTile::OnTouchCircleReady(const IEvent&) {
-  Events().RemoveListener(EventConstant::CITY_TOUCH_CIRCLE_READY,
-                          To<&GuideStep_HintTile::OnTouchCircleReady>(this));
-  if (uiButtonName.empty()) {
-    return;
-  }
-  if (const auto button =
-          UIManager::Instance().FindGameObject(UINameConstant::CityTouchCircleUIMediator, uiButtonName)) {
-    Guide().AttachHint(*button, GuideMode::Right, true);
-  }
-}
-
-void GuideStep_HintTile::OnExecute() {
-  if (_guideStatus != GuideStatus::Initialize) {
-    return;
-  }
-  const auto tile = ModuleRefer::CityModule().GeCityTile(i_slot);
-  if (!tile || tile->GetAttachRoot() == nullptr) {
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_city_rural_area_full_tip"));
+  if (uiMediatorName.empty()) {
     MarkFailure();
     return;
   }
-  bool opensMenu = false;
-  if (tile->IsBlankTile()) {
-    Guide().AttachHint(*tile->GetAttachRoot(), GuideMode::Right, false);
-  } else if (!tile->IsTileAvaliable()) {
-    ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_construction_land_not_unlocked"));
+  _listeners.Event<UIButtonClickEvent>([this] { MarkComplete(); });
+}
+
+void GuideStep_HintBeastMainLevelUI::OnExecute() {
+  const auto target = _guideStatus == GuideStatus::Initialize ? FindTarget(uiMediatorName, uiButtonName)
+                                                              : Ref<engine::SceneObject>();
+  if (!target) {
+    return;
+  }
+  if (!target->ActiveInHierarchy()) {
     MarkFailure();
     return;
-  } else {
-    constexpr int Locked = 1;
-    const auto row = DBRefer::CityTileDatabase().GetBySlotId(i_slot);
-    opensMenu = !row || row->status != Locked;
-    if (opensMenu) {
-      Events().AddListener(EventConstant::CITY_TOUCH_CIRCLE_READY,
-                           To<&GuideStep_HintTile::OnTouchCircleReady>(this));
-    } else {
-      Guide().AttachHint(*tile->GetAttachRoot(), GuideMode::Right, false);
+  }
+  PointLater(target, kBeastWindowSettlingTime);
+  _guideStatus = GuideStatus::Running;
+}
+
+void GuideStep_HintBeastMainRankUI::OnEnter() {
+  GuideStep::OnEnter();
+  const std::string beast = uiMediatorName.empty() ? "" : NearestBeast();
+  if (beast.empty()) {
+    MarkFailure();
+    return;
+  }
+  Guide().TargetType = beast;  // the window turns to its card and hands that over
+  _listeners.Event<SpecialButtonClickEvent>([this](const SpecialButtonClickEvent& click) {
+    if (click.uiMediatorName == uiMediatorName) {
+      MarkComplete();
     }
-  }
-  _guideStatus = GuideStatus::Running;
-  ModuleRefer::CityModule().TryMove2Slot(i_slot, opensMenu);
+  });
 }
 
-// An area of the city.
-
-void GuideStep_HintSlotGroup::OnEnter() {
-  GuideStep::OnEnter();
-  Events().AddListener(RuralSlotGroupClick::NAME, To<&GuideStep_HintSlotGroup::OnGroupClick>(this));
-}
-
-void GuideStep_HintSlotGroup::OnExit() {
-  GuideStep::OnExit();
-  Events().RemoveListener(RuralSlotGroupClick::NAME, To<&GuideStep_HintSlotGroup::OnGroupClick>(this));
-}
-
-void GuideStep_HintSlotGroup::OnGroupClick(const IEvent& event) {
-  const auto* click = dynamic_cast<const RuralSlotGroupClick*>(&event);
-  if (click != nullptr && click->i_slot_group == i_rural_group) {
-    MarkComplete();
-  }
-}
-
-void GuideStep_HintSlotGroup::OnExecute() {
-  if (_guideStatus != GuideStatus::Initialize) {
-    return;
-  }
-  const auto group = ModuleRefer::CityModule().TryMove2SlopGroup(i_rural_group);
-  if (!group || group->GetAttachRoot() == nullptr) {
-    MarkFailure();
-    return;
-  }
-  Guide().AttachHint(group->GetAttachRoot()->Object(), GuideMode::Right, false);
-  _guideStatus = GuideStatus::Running;
-}
-
-// A level of the expedition.
-
-void GuideStep_HintCityPveLevel::OnEnter() {
-  GuideStep::OnEnter();
-  Events().AddListener(CityPveLevelClickEvent::NAME, To<&GuideStep_HintCityPveLevel::OnLevelClick>(this));
-}
-
-void GuideStep_HintCityPveLevel::OnExit() {
-  GuideStep::OnExit();
-  Events().RemoveListener(CityPveLevelClickEvent::NAME, To<&GuideStep_HintCityPveLevel::OnLevelClick>(this));
-}
-
-void GuideStep_HintCityPveLevel::OnExecute() {
-  if (_guideStatus != GuideStatus::Initialize) {
-    return;
-  }
-  if (cityPveMainConfigCell == nullptr) {
-    MarkFailure();
-  } else if (ModuleRefer::CityPVEModule().GotoLevel(*cityPveMainConfigCell)) {
+void GuideStep_HintBeastMainRankUI::OnExecute() {
+  if (_guideStatus == GuideStatus::Initialize && Guide().CacheTarget) {
+    PointLater(Guide().CacheTarget, kBeastWindowSettlingTime);
     _guideStatus = GuideStatus::Running;
   }
 }
 
-void GuideStep_HintCityPveLevel::OnLevelClick(const IEvent& event) {
-  const auto* click = dynamic_cast<const CityPveLevelClickEvent*>(&event);
-  if (click && cityPveMainConfigCell && click->i_city_pve_main == cityPveMainConfigCell->InternalId) {
-    MarkComplete();
+std::string GuideStep_HintBeastMainRankUI::NearestBeast() const {
+  const BeastConfigCell* nearest = nullptr;
+  int32_t least = std::numeric_limits<int32_t>::max();
+  const int64_t player = ModuleRefer::PlayerModule().Uid();
+  for (const auto& beast : DBRefer::BeastDatabase().All([player](const BeastDatabaseCell& row) {
+         return row.uid == player && row.is_unlock != 0;  // the others can only be summoned
+       })) {
+    const std::optional<int32_t> stage = StageOf(*beast);
+    const int32_t distance = stage ? std::abs(*stage - level) : 0;
+    if (distance > 0 && distance < least) {
+      least = distance;
+      nearest = ConfigRefer::BeastConfig().Find(static_cast<int32_t>(beast->i_beast));
+    }
   }
+  return nearest == nullptr ? "" : nearest->Id;
 }
 
-// Other things in the city.
-
-void GuideStep_HintCityObject::OnEnter() {
-  GuideStep::OnEnter();
-  Events().AddListener(completedBy, To<&GuideStep_HintCityObject::OnEvent>(this));
+std::optional<int32_t> GuideStep_HintBeastMainRankUI::StageOf(const BeastDatabaseCell& beast) const {
+  return beast.rank;
 }
 
-void GuideStep_HintCityObject::OnExit() {
-  GuideStep::OnExit();
-  Events().RemoveListener(completedBy, To<&GuideStep_HintCityObject::OnEvent>(this));
-  Events().RemoveListener(EventConstant::CITY_TOUCH_CIRCLE_READY, To<&GuideStep_HintCityObject::OnMenuReady>(this));
-}
-
-void GuideStep_HintCityObject::OnExecute() {
-  if (_guideStatus != GuideStatus::Initialize) {
-    return;
-  }
-  CityCamera* camera = SceneRefer::CityScene() == nullptr ? nullptr : SceneRefer::CityScene()->CityCamera();
-  if (camera == nullptr) {
-    MarkFailure();
-    return;
-  }
-  engine::SceneObject* target = find();
-  if (target == nullptr) {
-    return;
-  }
-  _guideStatus = GuideStatus::Running;
-  camera->LookAt(target->Place().Position());
-  if (menuButton.empty()) {
-    Guide().AttachHint(*target, GuideMode::Right, false);
-    return;
-  }
-  Events().AddListener(EventConstant::CITY_TOUCH_CIRCLE_READY, To<&GuideStep_HintCityObject::OnMenuReady>(this));
-  if (auto* trigger = target->GetInChildren<InteractiveTrigger>(true)) {
-    trigger->SimulateClick();
-  }
-}
-
-void GuideStep_HintCityObject::OnMenuReady(const IEvent&) {
-  if (const auto button = UIManager::Instance().FindGameObject(UINameConstant::CityTouchCircleUIMediator, menuButton)) {
-    Guide().AttachHint(*button, GuideMode::Right, true);
-  }
+std::optional<int32_t> GuideStep_HintBeastMainStarUI::StageOf(const BeastDatabaseCell& beast) const {
+  const auto* star =
+      ConfigRefer::BeastStarConfig().GetByInternalIdAndStar(static_cast<int32_t>(beast.i_beast), beast.star);
+  return star == nullptr ? std::nullopt : std::optional(star->EvolveTime);
 }

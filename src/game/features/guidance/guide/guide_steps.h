@@ -1,14 +1,17 @@
-// Steps of a guide: each waits until the thing to press is there, points at it and waits for the press.
+// Steps of a guide: each waits until the thing to press is there, points at it and waits for the press. Those about the
+// city are in guide_city_steps.h.
 #pragma once
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 
-#include "framework/core/event_manager.h"
+#include "framework/core/listeners.h"
+#include "game/base/city_events.h"
 #include "game/features/guidance/guide/guide_module.h"
 
-class CityPveMainConfigCell;
+class BeastDatabaseCell;
 
 enum class GuideStatus : int { Invalid = 0, Initialize = 1, Running = 2, Completed = 3, Failure = 4 };
 
@@ -16,6 +19,7 @@ class GuideStep : public BrimObject {
  public:
   static constexpr const char* COMPLETE = "guide_step_complete";
 
+  /// Derived steps listen here for what completes them.
   virtual void OnEnter();
   virtual void OnExit();
   /// Once a frame while the step is neither completed nor failed.
@@ -28,8 +32,15 @@ class GuideStep : public BrimObject {
  protected:
   void MarkComplete() { End(GuideStatus::Completed); }
   void MarkFailure() { End(GuideStatus::Failure); }
+  /// The step fails in its next turn, unless it is complete by then.
+  void SuggestFailure() { suggestFailure = true; }
+
+  /// Points at something in a window, once that has settled and if it is still there.
+  static void PointLater(Ref<engine::SceneObject> target, float seconds);
 
   GuideStatus _guideStatus = GuideStatus::Invalid;
+  bool suggestFailure = false;
+  Listeners _listeners{this};  // until OnExit
 
  private:
   void End(GuideStatus status);
@@ -42,22 +53,18 @@ class GuideStep_HintMediatorUI : public GuideStep {
   std::string uiButtonName;   // empty: what the window hands over as the module's CacheTarget
   std::string s_target_type;  // what the window shows first
   int64_t target_count = 0;
-  std::function<bool()> conditionCallBack;  // when it no longer holds, the step fails
-  float delay = 0.1f;                       // seconds that the window gets to settle
+  std::function<bool()> conditionCallBack;  // without it, the guide ends at this step
 
   void OnEnter() override;
-  void OnExit() override;
   void OnExecute() override;
 
  private:
-  void OnSpecialButtonClick(const IEvent& event);
-  void OnUIButtonClick(const IEvent&);
-  void OnResearchTreeClick(const IEvent& event);
-
-  bool _suggestFailure = false;
+  void OnSpecialButtonClick(const SpecialButtonClickEvent& click);
+  void OnUIButtonClick();
+  void OnResearchTreeClick(const ResearchTreeClickEvent& click);
 };
 
-/// A button of the HUD.
+/// A button of the main screen.
 class GuideStep_HintSceneUI : public GuideStep {
  public:
   std::string uiMediatorName;
@@ -66,68 +73,39 @@ class GuideStep_HintSceneUI : public GuideStep {
   GuideMode mode = GuideMode::Right;
 
   void OnEnter() override;
-  void OnExit() override;
   void OnExecute() override;
-
- private:
-  void OnSpecialButtonClick(const IEvent& event);
-  void OnUIButtonClick(const IEvent&);
 };
 
-/// A slot of the city: the empty place, or a button in the building's circle menu.
-class GuideStep_HintTile : public GuideStep {
+/// A control of the window that raises the beasts' level; any button completes it.
+class GuideStep_HintBeastMainLevelUI : public GuideStep {
  public:
-  int32_t i_slot = 0;
+  std::string uiMediatorName;
   std::string uiButtonName;
 
   void OnEnter() override;
-  void OnExit() override;
   void OnExecute() override;
-
- private:
-  void OnBlankSlotClick(const IEvent& event);
-  void OnCircleMenuClick(const IEvent& event);
-  void OnTouchCircleReady(const IEvent&);
 };
 
-/// An area of the city that can be cleared.
-class GuideStep_HintSlotGroup : public GuideStep {
+/// The card of the beast whose rank is nearest to a level, but not at it.
+class GuideStep_HintBeastMainRankUI : public GuideStep {
  public:
-  int32_t i_rural_group = 0;
+  std::string uiMediatorName;
+  int32_t level = 0;
 
   void OnEnter() override;
-  void OnExit() override;
   void OnExecute() override;
 
+ protected:
+  /// What is compared with the level; none leaves the beast out.
+  virtual std::optional<int32_t> StageOf(const BeastDatabaseCell& beast) const;
+
  private:
-  void OnGroupClick(const IEvent& event);
+  /// Its id; empty when there is none.
+  std::string NearestBeast() const;
 };
 
-/// A level of the expedition, on its map.
-class GuideStep_HintCityPveLevel : public GuideStep {
- public:
-  const CityPveMainConfigCell* cityPveMainConfigCell = nullptr;
-
-  void OnEnter() override;
-  void OnExit() override;
-  void OnExecute() override;
-
- private:
-  void OnLevelClick(const IEvent& event);
-};
-
-/// Anything else that stands in the city.
-class GuideStep_HintCityObject : public GuideStep {
- public:
-  std::function<engine::SceneObject*()> find;  // null as long as it isn't there
-  std::string completedBy;                     // an event
-  std::string menuButton;                      // of the circle menu that a tap on the object opens
-
-  void OnEnter() override;
-  void OnExit() override;
-  void OnExecute() override;
-
- private:
-  void OnMenuReady(const IEvent&);
-  void OnEvent(const IEvent&) { MarkComplete(); }
+/// The same with the beasts' stars.
+class GuideStep_HintBeastMainStarUI : public GuideStep_HintBeastMainRankUI {
+ protected:
+  std::optional<int32_t> StageOf(const BeastDatabaseCell& beast) const override;
 };

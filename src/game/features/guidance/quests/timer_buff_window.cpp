@@ -3,25 +3,12 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/guidance/quests/parameters.h"
+#include "game/features/guidance/quests/temporary_buff_constant.h"
 #include "game/features/guidance/quests/timer_buff_slot.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 
-namespace {
-
-struct Source {
-  std::string_view trace;
-  const char* title;
-  const char* tip;
-};
-constexpr Source kSources[] = {
-    {"timer_quest", "id_resistance_tasks", "benefits_temp_tasks_description"},
-    {"king_skill", "id_zone_buffs", "benefits_temp_zone_buff_description"},
-    {"wounded_reward", "id_wounded_buffs", "benefits_temp_wounded_buff_description"}};
-
-}  // namespace
-
 struct TimerQuestBuffPanelData {
-  const Source* source = nullptr;
+  std::string trace;
   TimerQuestModule::Buffs buffs;
 };
 
@@ -36,8 +23,8 @@ class TimerQuestBuffPanel : public Part<TimerQuestBuffPanelData> {
 
  private:
   void OnFeed(const TimerQuestBuffPanelData& data) override {
-    _title->SetText(Utils::I18N(data.source->title));
-    _tip->SetText(Utils::I18N(data.source->tip));
+    _title->SetText(TemporaryBuffConstant::GetTitleByTrace(data.trace));
+    _tip->SetText(TemporaryBuffConstant::GetTipByTrace(data.trace));
     SetVisible(_tip, !_tip->GetText().empty());
     _slots->SetItems(data.buffs);
   }
@@ -80,9 +67,8 @@ void TimerQuestBuffUIMediator::OnOpen() {
 void TimerQuestBuffUIMediator::UpdateUI() {
   std::vector<TimerQuestBuffPanelData> panels;
   for (const auto& [trace, buffs] : ModuleRefer::TimerQuestModule().GenerateBuffsMap()) {
-    const auto* source = std::ranges::find(kSources, trace, &Source::trace);
-    if (source != std::end(kSources)) {
-      panels.push_back({source, buffs});
+    if (TemporaryBuffConstant::IsSupportedTrace(trace)) {
+      panels.push_back({trace, buffs});
     }
   }
   _panels->SetItems(panels);

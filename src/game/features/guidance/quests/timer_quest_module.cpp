@@ -31,11 +31,9 @@ REGISTER_MODULE(TimerQuestModule);
 
 namespace {
 
-constexpr const char* kCompleted = "timer_quest_complete";
+using namespace TimerQuestConstant;
 
-// Kinds of tasks.
-constexpr std::string_view TYPE_ITEM = "request_item";
-constexpr std::string_view TYPE_RESOURCE = "request_resource";
+constexpr const char* kCompleted = "timer_quest_complete";
 
 int32_t PriorityOf(const TimerQuestModule::BuffRow& buff) {
   const auto* row = ConfigRefer::BuffConfig().Find(buff->i_buff);
@@ -91,11 +89,13 @@ void TimerQuestModule::OpenRunningTask() {
 }
 
 void TimerQuestModule::OnTimerQuestComplete(const Json& payload) {
-  const bool isKnown = UIManager::Instance().IsOpened(UINameConstant::TimerQuestUIMediator);  // it hears of it itself
+  const bool isKnown =
+      UIManager::Instance().IsOpened(UINameConstant::TimerQuestUIMediator);  // it hears of it itself
   if (!isKnown && payload.Has("i_timer_quest") && payload.Has("i_reward_id")) {
-    Open<TimerQuestUIMediator>(TimerQuestParameter{.i_quest = payload["i_timer_quest"].AsInt(),
-                                .i_reward = payload["i_reward_id"].AsInt(),
-                                .reward_ratio = static_cast<float>(payload["reward_ratio"].AsDouble(1))});
+    Open<TimerQuestUIMediator>(
+        TimerQuestParameter{.i_quest = payload["i_timer_quest"].AsInt(),
+                            .i_reward = payload["i_reward_id"].AsInt(),
+                            .reward_ratio = static_cast<float>(payload["reward_ratio"].AsDouble(1))});
   }
 }
 
@@ -107,7 +107,8 @@ TimerQuestModule::Buffs TimerQuestModule::GenerateBuffList() const {
 
 OrderedMap<std::string, TimerQuestModule::Buffs> TimerQuestModule::GenerateBuffsMap() const {
   OrderedMap<std::string, Buffs> sources;
-  for (const BuffRow& buff : DBRefer::UserTimerBuffDatabase().All([](const auto& row) { return row.LeftTime() > 0; })) {
+  for (const BuffRow& buff :
+       DBRefer::UserTimerBuffDatabase().All([](const auto& row) { return row.LeftTime() > 0; })) {
     sources[buff->buff_trace].push_back(buff);
   }
   for (const auto& [source, buffs] : sources) {
@@ -127,10 +128,10 @@ class Task {
 
   TimerQuestState Query() const {
     TimerQuestState state;
-    state.i_goto = Goto();
-    Count(state);
-    state.submitName = NameOf(_type.Id == TYPE_ITEM ? 1 : _type.Id == TYPE_RESOURCE ? 2 : _type.Id == "train" ? 3 : 0);
-    state.desc = Description(state.total);
+    state.i_goto = QueryGoto();
+    QueryCount(state);
+    state.submitName = QueryName();
+    state.desc = QueryDesc(state.total);
     return state;
   }
 
@@ -139,29 +140,30 @@ class Task {
   std::string Param(size_t index) const { return index < _param.size() ? _param[index] : ""; }
   std::string Troop() const { return Format("{0}_t{1}", Param(0), Param(1)); }
 
-  int32_t Goto() const {
-    const auto& ways = ConfigRefer::GotoConfig();
+  int32_t QueryGoto() const {
     switch (_type.GotoType) {
       case 1:
         return 0;
-      case 2: {
-        const auto* way = ways.First([this](const auto& row) { return row.Param == Param(0); });
-        return way ? way->InternalId : 0;
-      }
-      case 3: {
-        const auto* way = ways.Find("goto_train_troops_" + Troop());
-        return way ? way->InternalId : 0;
-      }
+      case 2:
+        return FindResourceGoto(Param(0));
+      case 3:
+        return ConfigRefer::GotoConfig().s2i("goto_train_troops_" + Troop());
       default:
         return _type.Goto;
     }
   }
 
-  void Count(TimerQuestState& state) const {
+  static int32_t FindResourceGoto(const std::string& sid) {
+    const auto* way = ConfigRefer::GotoConfig().First([&sid](const auto& row) { return row.Param == sid; });
+    return way ? way->InternalId : 0;
+  }
+
+  void QueryCount(TimerQuestState& state) const {
     if (!_type.NeedSubmit()) {
       state.complete = _quest.show_complete_num;
       state.total = _quest.show_need_total_num;
-    } else if (const auto* item = ConfigRefer::ItemlistConfig().Find(Param(0)); item && _type.Id == TYPE_ITEM) {
+    } else if (const auto* item = ConfigRefer::ItemlistConfig().Find(Param(0));
+               item && _type.Id == TYPE_ITEM) {
       state.submitId = item->InternalId;
       state.complete = DBRefer::PackageDatabase().GetUserItemCount(item->InternalId);
       state.total = ToLong(Param(1)).value_or(0);
@@ -171,6 +173,10 @@ class Task {
       state.complete = ModuleRefer::ResourceModule().GetResourceAmount(resource->InternalId);
       state.total = ToLong(Param(1)).value_or(0);
     }
+  }
+
+  std::string QueryName() const {
+    return NameOf(_type.Id == TYPE_ITEM ? 1 : _type.Id == TYPE_RESOURCE ? 2 : _type.Id == TYPE_TRAIN ? 3 : 0);
   }
 
   /// `source`: 1 an item, 2 a resource, 3 a kind of troops.
@@ -188,7 +194,7 @@ class Task {
     }
   }
 
-  std::string Description(int64_t total) const {
+  std::string QueryDesc(int64_t total) const {
     const std::string name = NameOf(_type.LanguageSource);
     return name.empty() ? Utils::I18N(_type.Conversation, _param)
                         : Utils::I18N(_type.Conversation, "0", name, "1", total);

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/ordered_map.h"
@@ -14,6 +15,13 @@ class LimitTimeMissionMainConfigCell;
 class TimerQuestDatabaseCell;
 class UserQuestDatabaseCell;
 class UserTimerBuffDatabaseCell;
+
+namespace TimerQuestConstant {
+// Kinds of tasks: ids of LimitTimeMissionTypeConfig.
+inline constexpr std::string_view TYPE_ITEM = "request_item";
+inline constexpr std::string_view TYPE_RESOURCE = "request_resource";
+inline constexpr std::string_view TYPE_TRAIN = "train";
+}  // namespace TimerQuestConstant
 
 class TimerQuestModule : public BaseModule {
  public:

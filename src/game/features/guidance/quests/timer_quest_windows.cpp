@@ -216,8 +216,8 @@ void TimerQuestUIMediator::UpdateQuestUndone() {
   const bool isReached = _state.complete >= _state.total;
   SetVisible(_gotoBtn, _type->NeedSubmit() || !isReached);
   SetVisible(_submitBtn, _type->NeedSubmit() && isReached);
-  _taskTips->SetText(_type->NeedSubmit() ? Utils::I18N("resistance_task_submission_tip", "0", _state.submitName, "1",
-                                                       _state.total)
+  _taskTips->SetText(_type->NeedSubmit() ? Utils::I18N("resistance_task_submission_tip", "0",
+                                                       _state.submitName, "1", _state.total)
                                          : Utils::I18N("resistance_task_complete_tip"));
   const bool hasWay = _type->Goto != 0 || _state.i_goto != 0;
   _gotoLabel->SetText(Utils::I18N(hasWay ? "id_uppercase_go_to" : "id_incomplete"));
@@ -271,7 +271,8 @@ void TimerQuestUIMediator::UpdateTime() {
   }
   const auto info = ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
   const int64_t left = info ? info->TaskLeftTime() : 0;
-  _timer->SetText(UIUtils::Colorful(Utils::FormatSimpleTime(left), left < MINUTE_30 ? "#FF0000FF" : "#00FF00FF"));
+  _timer->SetText(
+      UIUtils::Colorful(Utils::FormatSimpleTime(left), left < MINUTE_30 ? "#FF0000FF" : "#00FF00FF"));
   if (left == 0) {
     CloseSelf();
   }
@@ -286,7 +287,8 @@ void TimerQuestUIMediator::OnTimerQuestComplete(const Json& payload) {
 }
 
 void TimerQuestUIMediator::OnGotoClick() {
-  const bool isOwn = _type->Id == "request_resource" || _type->Id == "train";
+  const bool isOwn =
+      _type->Id == TimerQuestConstant::TYPE_RESOURCE || _type->Id == TimerQuestConstant::TYPE_TRAIN;
   ModuleRefer::GuideModule().Execute(isOwn ? _state.i_goto : _type->Goto);
 }
 

@@ -18,7 +18,7 @@ enum class LeaderBoardType { Kingdom = 0, World = 1 };
 /// Something that alliances or players are ranked by.
 struct LeaderBoardCategory {
   const char* key;       // what windows call it
-  const char* wireKey;   // what the server calls it, for alliances and players alike
+  const char* wireKey;   // what the server calls it
   const char* titleKey;  // the text over its board
   const char* valueKey;  // the text over its scores
   bool isOfAlliances;
@@ -35,16 +35,23 @@ class LeaderBoardModule : public BaseModule {
   static constexpr const char* USER_LORD_LEVEL = "User_lord_level";
   static constexpr const char* USER_STRONGHOLD_LEVEL = "User_stronghold_level";
 
+  // What the server calls them, for alliances and players alike.
+  static constexpr const char* BATTLE_POWER = "battle_power";
+  static constexpr const char* ECONOMIC_POWER = "economic_power";
+  static constexpr const char* TROOPS_KILLED = "troops_killed";
+  static constexpr const char* LORD_LEVEL = "lord_level";
+  static constexpr const char* STRONGHOLD_LEVEL = "stronghold_level";
+
   /// In the order of the tiles: those of alliances come first.
   static constexpr std::array<LeaderBoardCategory, 8> Categories{{
-      {ALLIANCE_BATTLE_POWER, "battle_power", "leaderboard_alliance_battle", "id_battle_power", true},
-      {ALLIANCE_ECONOMIC_POWER, "economic_power", "leaderboard_alliance_economic", "id_economic_power", true},
-      {ALLIANCE_TROOPS_KILLED, "troops_killed", "leaderboard_alliance_kills", "id_kills", true},
-      {USER_BATTLE_POWER, "battle_power", "leaderboard_solo_battle", "id_battle_power", false},
-      {USER_ECONOMIC_POWER, "economic_power", "leaderboard_solo_economic", "id_economic_power", false},
-      {USER_TROOPS_KILLED, "troops_killed", "leaderboard_solo_kills", "id_kills", false},
-      {USER_LORD_LEVEL, "lord_level", "leaderboard_solo_commander", "id_level", false},
-      {USER_STRONGHOLD_LEVEL, "stronghold_level", "leaderboard_solo_hq", "id_level", false},
+      {ALLIANCE_BATTLE_POWER, BATTLE_POWER, "leaderboard_alliance_battle", "id_battle_power", true},
+      {ALLIANCE_ECONOMIC_POWER, ECONOMIC_POWER, "leaderboard_alliance_economic", "id_economic_power", true},
+      {ALLIANCE_TROOPS_KILLED, TROOPS_KILLED, "leaderboard_alliance_kills", "id_kills", true},
+      {USER_BATTLE_POWER, BATTLE_POWER, "leaderboard_solo_battle", "id_battle_power", false},
+      {USER_ECONOMIC_POWER, ECONOMIC_POWER, "leaderboard_solo_economic", "id_economic_power", false},
+      {USER_TROOPS_KILLED, TROOPS_KILLED, "leaderboard_solo_kills", "id_kills", false},
+      {USER_LORD_LEVEL, LORD_LEVEL, "leaderboard_solo_commander", "id_level", false},
+      {USER_STRONGHOLD_LEVEL, STRONGHOLD_LEVEL, "leaderboard_solo_hq", "id_level", false},
   }};
   /// By its key; null for an unknown one.
   static const LeaderBoardCategory* FindCategory(std::string_view key);

@@ -1,0 +1,149 @@
+// Choosing the building that a guide is about.
+#include "game/features/guidance/guide/guide_building_element.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
+#include "data/config/dialog.h"
+#include "data/config/rural.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/city_module.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/guidance/guide/guide_element_factory.h"
+#include "game/features/player/player_module.h"
+
+namespace {
+
+constexpr const char* kSpeedup = "city_building_item_speedup";
+
+int64_t ReadNumber(const std::string& text, int64_t fallback) {
+  int64_t number = 0;
+  const auto result = std::from_chars(text.data(), text.data() + text.size(), number);
+  return result.ec == std::errc() ? number : fallback;
+}
+
+int32_t TypeId(const std::string& buildingType) {
+  return ConfigRefer::BuildingTypeConfig().s2i(buildingType);
+}
+
+bool IsSlotOpen(int32_t slot) {
+  const auto* row = ConfigRefer::RuralSlotConfig().Find(slot);
+  const auto& city = ModuleRefer::PlayerModule().CityExt();
+  return row != nullptr && city &&
+         city->SlotGroupStatus(row->SlotGroup) ==
+             static_cast<int32_t>(CityConstant::SlotGroupStats::Available);
+}
+
+}  // namespace
+
+void GuideBuildingElement::SetData(std::string buildingType, int32_t targetLevel) {
+  s_building_type = std::move(buildingType);
+  _targetLevel = targetLevel;
+}
+
+std::string GuideBuildingElement::BuildType() const {
+  return s_building_type.empty() ? Cell().Param : s_building_type;
+}
+
+int32_t GuideBuildingElement::TargetLevel() const {
+  return _targetLevel > 0 ? _targetLevel : static_cast<int32_t>(ReadNumber(Cell().Param2, 0));
+}
+
+int64_t GuideBuildingElement::HintAmount() const {
+  return ReadNumber(Cell().Param3, -1);
+}
+
+GuideBuildingElement::Building GuideBuildingElement::TargetTile() const {
+  const auto& tiles = DBRefer::CityTileDatabase();
+  return TargetLevel() < 1 ? tiles.GetMaxLevelCell(BuildType())
+                           : tiles.GetClosest(BuildType(), TargetLevel());
+}
+
+std::vector<GuideBuildingElement::Building> GuideBuildingElement::TargetBuildings() const {
+  auto buildings = DBRefer::CityTileDatabase().GetListByBuildingType(TypeId(BuildType()), false);
+  std::erase_if(buildings, [](const Building& building) { return !IsSlotOpen(building->i_slot); });
+  return buildings;
+}
+
+std::vector<GuideBuildingElement::Building> GuideBuildingElement::FilterBuildingsBelowLevel(
+    std::vector<Building> buildings) const {
+  std::erase_if(buildings, [this](const Building& building) {
+    return !building->CanUpgrade() || building->level == 0 || building->level >= TargetLevel();
+  });
+  return buildings;
+}
+
+std::shared_ptr<CityTile> GuideBuildingElement::BlankTile() const {
+  const auto* type = ConfigRefer::BuildingTypeConfig().Find(TypeId(BuildType()));
+  if (type != nullptr) {
+    for (const auto* slot : ConfigRefer::RuralSlotConfig().Rows()) {
+      auto tile =
+          slot->SlotType == type->CityZone ? ModuleRefer::CityModule().GeCityTile(slot->InternalId) : nullptr;
+      if (tile && tile->IsBlankTile()) {
+        return tile;
+      }
+    }
+  }
+  return nullptr;
+}
+
+GuideBuildingElement::Building GuideBuildingElement::SwitchTarget() const {
+  const auto& types = ConfigRefer::BuildingTypeConfig();
+  const int32_t wanted = TypeId(BuildType());
+  const auto* type = types.Find(wanted);
+  return type == nullptr ? nullptr : DBRefer::CityTileDatabase().First([&](const CityTileDatabaseCell& tile) {
+    const auto* other = types.Find(tile.i_building_type);
+    return tile.uid == ModuleRefer::PlayerModule().Uid() && tile.i_building_type != wanted &&
+           other != nullptr && other->CityZone == type->CityZone;
+  });
+}
+
+// Steps.
+
+void GuideBuildingElement::SetupSteps() {
+  if (!FilterBuildingsBelowLevel(TargetBuildings()).empty()) {
+    const Building target = TargetTile();
+    if (target && target->CanSpeedup("")) {
+      AddTile(target->i_slot, kSpeedup);
+    } else if (AddTargetTile("city_building_upgrade")) {
+      AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
+    }
+  } else if (BlankTile()) {
+    AddNewBuilding();
+  } else if (const Building other = SwitchTarget()) {
+    AddTile(other->i_slot, "city_building_switch");
+    AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
+  } else {
+    AddTile(0, "");  // tells that the area is full
+  }
+}
+
+void GuideBuildingElement::AddNewBuilding() {
+  const auto blank = BlankTile();
+  AddTile(blank ? blank->GetSlotId() : 0, "");
+  AddWindow(UINameConstant::BuildingSelectUIMediator, "p_btn_select", BuildType());
+  AddWindow(UINameConstant::BuildingConstructionUIMediator, "p_btn_build");
+}
+
+bool GuideBuildingElement::AddTargetTile(std::string button) {
+  const Building target = TargetTile();
+  if (target) {
+    AddTile(target->i_slot, std::move(button));
+  }
+  return target != nullptr;
+}
+
+bool GuideBuildingElement::AddWork(std::string button) {
+  if (TargetBuildings().empty()) {
+    AddNewBuilding();
+    return false;
+  }
+  const Building target = TargetTile();
+  const bool isBusy = target && target->CanSpeedup("");
+  return AddTargetTile(isBusy ? kSpeedup : std::move(button)) && !isBusy;
+}

@@ -1,0 +1,237 @@
+// Finding things in the city.
+#include "game/features/guidance/guide/guide_city_steps.h"
+
+#include "data/config/city_pve.h"
+#include "data/db/city_tile.h"
+#include "engine/scene/transform.h"
+#include "framework/ui/ui_events.h"
+#include "framework/ui/ui_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/city/city_camera.h"
+#include "game/features/city/city_module.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/city_slot_group.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/city/residents/city_pterosaur.h"
+#include "game/features/dungeon/entrance/beast_dungeon_entry.h"
+#include "game/features/expedition/city_pve_module.h"
+#include "game/ui/toast_module.h"
+#include "util/localization/i18n.h"
+
+namespace {
+
+void Point(engine::SceneObject& target) {
+  ModuleRefer::GuideModule().AttachHint(target, GuideMode::Right, false);
+}
+
+void PointInMenu(const std::string& button) {
+  const auto found = UIManager::Instance().FindGameObject(UINameConstant::CityTouchCircleUIMediator, button);
+  if (found) {
+    ModuleRefer::GuideModule().AttachHint(*found, GuideMode::Right, true);
+  }
+}
+
+CityCamera* Camera() {
+  return SceneRefer::CityScene() == nullptr ? nullptr : SceneRefer::CityScene()->CityCamera();
+}
+
+void LookAndPoint(engine::SceneObject& target) {
+  if (CityCamera* camera = Camera()) {
+    camera->LookAt(target.Place().Position());
+  }
+  Point(target);
+}
+
+}  // namespace
+
+// A slot.
+
+void GuideStep_HintTile::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event<BlankSlotClickEvent>([this](const BlankSlotClickEvent& click) {
+    if (click.i_slot == i_slot) {
+      MarkComplete();
+    }
+  });
+  _listeners.Event<CircleMenuClickEvent>([this](const CircleMenuClickEvent& click) {
+    if (click.i_slot == i_slot && !click.buttonName.empty() && !uiButtonName.empty()) {
+      MarkComplete();
+    }
+  });
+}
+
+void GuideStep_HintTile::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  const auto tile = ModuleRefer::CityModule().GeCityTile(i_slot);
+  if (!tile || tile->GetAttachRoot() == nullptr) {
+    return Refuse("toast_city_rural_area_full_tip");
+  }
+  if (!tile->IsBlankTile() && !tile->IsTileAvaliable()) {
+    return Refuse("toast_construction_land_not_unlocked");
+  }
+  constexpr int Locked = 1;
+  const auto row = DBRefer::CityTileDatabase().GetBySlotId(i_slot);
+  const bool opensMenu = !tile->IsBlankTile() && (!row || row->status != Locked);
+  if (opensMenu) {
+    _listeners.Event(EventConstant::CITY_TOUCH_CIRCLE_READY, &GuideStep_HintTile::OnTouchCircleReady);
+  } else {
+    Point(*tile->GetAttachRoot());
+  }
+  _guideStatus = GuideStatus::Running;
+  ModuleRefer::CityModule().TryMove2Slot(i_slot, opensMenu);
+}
+
+/// Only the first menu is this slot's.
+void GuideStep_HintTile::OnTouchCircleReady() {
+  if (!std::exchange(_hasMenu, true) && !uiButtonName.empty()) {
+    PointInMenu(uiButtonName);
+  }
+}
+
+void GuideStep_HintTile::Refuse(const char* reason) {
+  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(reason));
+  MarkFailure();
+}
+
+// An area.
+
+void GuideStep_HintSlotGroup::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event<RuralSlotGroupClick>([this](const RuralSlotGroupClick& click) {
+    if (click.i_slot_group == i_rural_group) {
+      MarkComplete();
+    }
+  });
+}
+
+void GuideStep_HintSlotGroup::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  const auto group = ModuleRefer::CityModule().TryMove2SlopGroup(i_rural_group);
+  if (!group || group->GetAttachRoot() == nullptr) {
+    MarkFailure();
+    return;
+  }
+  Point(group->GetAttachRoot()->Object());
+  _guideStatus = GuideStatus::Running;
+}
+
+// Bubbles.
+
+void GuideStep_HintTroopCollect::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event<UIButtonClickEvent>([this] { MarkComplete(); });
+}
+
+void GuideStep_HintTroopCollect::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  _guideStatus = GuideStatus::Running;
+  ModuleRefer::CityModule().TryMove2Slot(i_slot, false);
+  const auto tile = ModuleRefer::CityModule().GeCityTile(i_slot);
+  engine::Transform* bubble = tile ? tile->GetBubbleTransform() : nullptr;
+  if (bubble != nullptr) {
+    Point(bubble->Object());
+  } else if (tile && tile->GetAttachRoot() != nullptr) {
+    Point(*tile->GetAttachRoot());  // there is nothing to fetch yet
+  }
+}
+
+void GuideStep_HintTimerQuest::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event<UIButtonClickEvent>([this] { MarkComplete(); });
+}
+
+void GuideStep_HintTimerQuest::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  _guideStatus = GuideStatus::Running;
+  const auto* flyer = dynamic_cast<const CityPterosaure*>(SceneRefer::CityScene()->CityPterosaur.Get());
+  if (flyer != nullptr && flyer->GetBubbleView() && flyer->GetBubbleView()->Transform() != nullptr) {
+    LookAndPoint(flyer->GetBubbleView()->Transform()->Object());
+  }
+}
+
+// What stands in the city.
+
+void GuideStep_HintHeroBuilding::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event(EventConstant::HERO_BUILDING_CLICK, [this] { MarkComplete(); });
+}
+
+void GuideStep_HintHeroBuilding::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  if (Camera() == nullptr) {
+    MarkFailure();
+  } else if (const auto* altar =
+                 dynamic_cast<const engine::Component*>(SceneRefer::CityScene()->HeroBuilding.Get())) {
+    LookAndPoint(altar->Object());
+    _guideStatus = GuideStatus::Running;
+  }
+}
+
+void GuideStep_HintCityPveEntance::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event<CityPveEntranceClickEvent>([this] { MarkComplete(); });
+}
+
+void GuideStep_HintCityPveEntance::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  if (Camera() == nullptr) {
+    MarkFailure();
+  } else if (const auto& entrance = SceneRefer::CityScene()->CityPveRoot) {
+    LookAndPoint(*entrance);
+    _guideStatus = GuideStatus::Running;
+  }
+}
+
+void GuideStep_HintCityPveLevel::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event<CityPveLevelClickEvent>([this](const CityPveLevelClickEvent& click) {
+    if (cityPveMainConfigCell != nullptr && click.i_city_pve_main == cityPveMainConfigCell->InternalId) {
+      MarkComplete();
+    }
+  });
+}
+
+void GuideStep_HintCityPveLevel::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  if (cityPveMainConfigCell == nullptr) {
+    MarkFailure();
+  } else if (ModuleRefer::CityPVEModule().GotoLevel(*cityPveMainConfigCell)) {
+    _guideStatus = GuideStatus::Running;
+  }
+}
+
+void GuideStep_HintBeastDungeonEntrance::OnEnter() {
+  GuideStep::OnEnter();
+  _listeners.Event(EventConstant::CITY_TOUCH_CIRCLE_READY, [this] { PointInMenu(uiButtonName); });
+}
+
+void GuideStep_HintBeastDungeonEntrance::OnExecute() {
+  if (_guideStatus != GuideStatus::Initialize) {
+    return;
+  }
+  CityCamera* camera = Camera();
+  if (camera == nullptr) {
+    MarkFailure();
+  } else if (auto* gate = dynamic_cast<BeastDungeonEntry*>(SceneRefer::CityScene()->DungeonEntry.Get())) {
+    _guideStatus = GuideStatus::Running;
+    camera->LookAt(gate->MountPosition());
+    gate->OnClick(gate->Object());
+  }
+}

@@ -1,0 +1,297 @@
+// The elements that lead to windows, to the map and to what else stands in the city.
+#include <algorithm>
+
+#include "base/split.h"
+#include "data/config/building_type.h"
+#include "data/config/city_pve.h"
+#include "data/config/dialog.h"
+#include "data/config/lord.h"
+#include "data/config/rural.h"
+#include "data/db/city_ext.h"
+#include "data/db/city_tile.h"
+#include "data/db/quest.h"
+#include "game/base/module_refer.h"
+#include "game/base/ui_name_constant.h"
+#include "game/features/activity/center/activity_module.h"
+#include "game/features/city/city_module.h"
+#include "game/features/guidance/guide/dungeon_elements.h"
+#include "game/features/guidance/guide/guide_city_steps.h"
+#include "game/features/guidance/guide/guide_element_factory.h"
+#include "game/features/guidance/guide/guide_windows.h"
+#include "game/features/guidance/quests/timer_quest_module.h"
+#include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/inventory/talents/lord_talent_module.h"
+#include "game/features/player/player_module.h"
+#include "util/localization/i18n.h"
+
+namespace {
+
+namespace Windows = UINameConstant;
+
+/// A character says why the way is closed.
+void Explain(const char* key) {
+  Open<GuideNpcUIMediator>({.words = {Utils::I18N(key)}});
+}
+
+// The alliance.
+
+class GuideAlliancePageElement : public GuideElement {
+ protected:
+  void AddPage(const char* button) {
+    AddHud(Windows::HudLowerRightMediator, "p_btn_alliance");
+    if (ModuleRefer::PlayerModule().IsInAllince()) {
+      AddWindow(Windows::AllianceUIMediator, button);
+    }
+  }
+};
+
+class GuideAllianceHelpElement : public GuideAlliancePageElement {
+  void SetupSteps() override { AddPage("p_btn_help_member"); }
+};
+
+class GuideAllianceDonateElement : public GuideAlliancePageElement {
+  void SetupSteps() override { AddPage("p_btn_tech"); }
+};
+
+class GuideAllianceVaultElement : public GuideAlliancePageElement {
+  void SetupSteps() override { AddPage("p_btn_alliance_vault"); }
+};
+
+/// Only goes to the city.
+class GuideAllianceJoinElement : public GuideElement {
+  void SetupSteps() override {}
+};
+
+// The player's profile.
+
+class GuideProfileElement : public GuideElement {
+ protected:
+  void AddProfile(const char* button) {
+    AddHud(Windows::HudPlayerInfoMediator, "p_btn_avatar", GuideMode::Bottom);
+    AddWindow(Windows::PlayerProfileUIMediator, button);
+  }
+};
+
+class GuideBoundElement : public GuideProfileElement {
+  void SetupSteps() override {
+    AddProfile("p_btn_settings");
+    AddWindow(Windows::SettingMainPageUIMediator, "p_btn_account");
+    AddWindow(Windows::AccountMainPageUIMediator, "p_btn_account_management");
+  }
+};
+
+class GuideSocialFollowElement : public GuideProfileElement {
+  void SetupSteps() override {
+    AddProfile("p_btn_settings");
+    AddWindow(Windows::SettingMainPageUIMediator, "p_btn_community");
+  }
+};
+
+class GuideLordTalentElement : public GuideProfileElement {
+ public:
+  bool HasGoto() const override { return !GetTalentGroupId().empty(); }
+
+ private:
+  void SetupSteps() override {
+    AddProfile("p_btn_talent");
+    AddWindow(Windows::LordTalentMediator, "", GetTalentGroupId());
+  }
+  /// The first time, the tutorial leads there.
+  bool OnExecute() override {
+    if (ModuleRefer::NewbieModule().CheckFinished(NewbieModule::SequenceTalent)) {
+      return GuideProfileElement::OnExecute();
+    }
+    GuideComplete();
+    ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceTalent);
+    return true;
+  }
+  /// The row names one group, or several: then the first one that can still grow.
+  std::string GetTalentGroupId() const {
+    const auto names = Split(Cell().Param, ',');
+    if (names.size() == 1) {
+      return Cell().Param;
+    }
+    const auto open = std::ranges::find_if(names, [](const std::string& name) {
+      const auto* group = ConfigRefer::LordTalentGroupConfig().Find(name);
+      return group != nullptr && !ModuleRefer::TalentModule().IsMaxLevel(group->InternalId);
+    });
+    return open == names.end() ? "" : *open;
+  }
+};
+
+// The main screen.
+
+class GuideIAPElement : public GuideElement {
+  void SetupSteps() override { AddHud(Windows::HudResourceBarMediator, "p_btn_iap", GuideMode::Bottom); }
+};
+
+class GuideFallenKnightElement : public GuideElement {
+  void SetupSteps() override {
+    const auto isOn = [] { return ModuleRefer::ActivityModule().GetActivity("Knight") != nullptr; };
+    AddHud(Windows::HudLowerRightMediator, "p_btn_event_center");
+    if (ModuleRefer::PlayerModule().IsInAllince() && isOn()) {
+      AddWindow(Windows::ActivityCenterTableUIMediator, "").conditionCallBack = isOn;
+    } else {
+      Explain("tutorial_popup_alliance_join_raid_1");
+    }
+  }
+};
+
+/// Any button, in whatever scene it is.
+class GuideUIButtonElement : public GuideElement {
+  bool NeedEnterCity() const override { return false; }
+  void SetupSteps() override {
+    if (!Cell().ButtonName().empty()) {
+      AddHud(Cell().MediatorName(), Cell().ButtonName()).autoClose = true;
+    }
+  }
+};
+
+/// Only from within that window.
+class GuideUnlockHeroMine : public GuideElement {
+  bool NeedEnterCity() const override { return false; }
+  bool NeedCloseWindow() const override { return false; }
+  void SetupSteps() override {
+    AddWindow(Windows::HeroMineMainUIMediator, "p_btn_next");
+    AddWindow(Windows::HeroMineMainUIMediator, "p_btn_reset");
+  }
+};
+
+// The map.
+
+class GuideKingdomElement : public GuideElement {
+ protected:
+  bool NeedEnterCity() const override { return false; }
+  bool NeedEnterKingdom() const override { return true; }
+};
+
+class GuideIntelligenceAttackElement : public GuideKingdomElement {
+  void SetupSteps() override { AddHud(Windows::HudLowerLeftKingdomMediator, "p_btn_intelligence_station"); }
+};
+
+class GuidePveElement : public GuideKingdomElement {
+ protected:
+  void SetupSteps() override { AddHud(Windows::HudLowerLeftKingdomMediator, "p_btn_quick_search"); }
+};
+
+class GuideGveElement : public GuidePveElement {
+  void SetupSteps() override {
+    GuidePveElement::SetupSteps();
+    AddWindow(Windows::QuickSearchUIMediator, "p_tab_gve", "Page_Gve");
+  }
+};
+
+class GuideGatherElement : public GuidePveElement {
+  void SetupSteps() override {
+    GuidePveElement::SetupSteps();
+    AddWindow(Windows::QuickSearchUIMediator, "p_tab_resource", "Page_Gve");
+  }
+};
+
+// The city.
+
+class GuideStrongholdElement : public GuideElement {
+ protected:
+  void AddStronghold(const char* button) {
+    if (const auto tile = DBRefer::CityTileDatabase().GetStronghold(ModuleRefer::PlayerModule().Uid())) {
+      AddTile(tile->i_slot, button);
+    }
+  }
+};
+
+class GuideSuperChargeElement : public GuideStrongholdElement {
+  void SetupSteps() override { AddStronghold("city_building_banners"); }
+};
+
+class GuideCitybuffElement : public GuideStrongholdElement {
+  void SetupSteps() override {
+    AddStronghold("city_building_city_buff");
+    AddWindow(Windows::CityBuffUIMediator, "", Cell().Param);
+  }
+};
+
+class GuideRuralSlotElement : public GuideElement {
+  void SetupSteps() override {
+    const int32_t named = ConfigRefer::RuralSlotGroupConfig().s2i(Cell().Param);
+    const int32_t group = named > 0 ? named : GetSuggestRuralGroup();
+    Add<GuideStep_HintSlotGroup>().i_rural_group = group;
+    if (StatusOf(group) == CityConstant::SlotGroupStats::Locked &&
+        ModuleRefer::CityModule().IsSlotGroupUnlockConditionSatisfied(group)) {
+      Add<GuideStep_HintSlotGroup>().i_rural_group = group;  // the first tap only clears the clouds
+    }
+  }
+  /// The area that can be opened at the lowest level.
+  static int32_t GetSuggestRuralGroup() {
+    const auto areas = ConfigRefer::RuralSlotGroupConfig().All([](const RuralSlotGroupConfigCell& area) {
+      const auto status = StatusOf(area.InternalId);
+      return status == CityConstant::SlotGroupStats::CanUnlock ||
+             (status == CityConstant::SlotGroupStats::Locked &&
+              ModuleRefer::CityModule().IsSlotGroupUnlockConditionSatisfied(area.InternalId));
+    });
+    const auto first = std::ranges::min_element(areas, {}, [](const auto* area) { return area->LevelReq; });
+    return first == areas.end() ? 0 : (*first)->InternalId;
+  }
+  static CityConstant::SlotGroupStats StatusOf(int32_t group) {
+    const auto& city = ModuleRefer::PlayerModule().CityExt();
+    return static_cast<CityConstant::SlotGroupStats>(city ? city->SlotGroupStatus(group) : 0);
+  }
+};
+
+class GuideCityPveElement : public GuideElement {
+  void SetupSteps() override {
+    Add<GuideStep_HintCityPveEntance>();
+    Add<GuideStep_HintCityPveLevel>().cityPveMainConfigCell =
+        ConfigRefer::CityPveMainConfig().Find(Cell().Param);
+    AddWindow(Windows::PveCityLevelDetailUIMediator, "p_btn_attack");
+  }
+};
+
+class GuideHeroElement : public GuideElement {
+  void SetupSteps() override { Add<GuideStep_HintHeroBuilding>(); }
+};
+
+class GuideTroopCollectElement : public GuideElement {
+  void SetupSteps() override {
+    const int32_t type = ConfigRefer::BuildingTypeConfig().s2i(Cell().Param);
+    if (const auto tile = DBRefer::CityTileDatabase().GetByBuildingType(type)) {
+      Add<GuideStep_HintTroopCollect>().i_slot = tile->i_slot;
+    }
+  }
+};
+
+class GuideTimerQuestElement : public GuideElement {
+  void SetupSteps() override {
+    const auto quest = ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
+    if (quest && (quest->TaskLeftTime() > 0 || quest->CanStart())) {
+      Add<GuideStep_HintTimerQuest>();
+    }
+  }
+};
+
+const bool areOtherElementsKnown = GuideElementFactory::Add({
+    {"alliance_help", &GuideElementFactory::Make<GuideAllianceHelpElement>},
+    {"alliance_donate", &GuideElementFactory::Make<GuideAllianceDonateElement>},
+    {"alliance_vault", &GuideElementFactory::Make<GuideAllianceVaultElement>},
+    {"alliance_join", &GuideElementFactory::Make<GuideAllianceJoinElement>},
+    {"bound", &GuideElementFactory::Make<GuideBoundElement>},
+    {"social_follow", &GuideElementFactory::Make<GuideSocialFollowElement>},
+    {"lord_talent", &GuideElementFactory::Make<GuideLordTalentElement>},
+    {"iap", &GuideElementFactory::Make<GuideIAPElement>},
+    {"fallen_knight", &GuideElementFactory::Make<GuideFallenKnightElement>},
+    {"ui_button", &GuideElementFactory::Make<GuideUIButtonElement>},
+    {"unlock_hero_mine", &GuideElementFactory::Make<GuideUnlockHeroMine>},
+    {"intelligence_attack", &GuideElementFactory::Make<GuideIntelligenceAttackElement>},
+    {"pve", &GuideElementFactory::Make<GuidePveElement>},
+    {"gve", &GuideElementFactory::Make<GuideGveElement>},
+    {"gather", &GuideElementFactory::Make<GuideGatherElement>},
+    {"supercharger", &GuideElementFactory::Make<GuideSuperChargeElement>},
+    {"citybuff", &GuideElementFactory::Make<GuideCitybuffElement>},
+    {"rural_slot", &GuideElementFactory::Make<GuideRuralSlotElement>},
+    {"city_pve", &GuideElementFactory::Make<GuideCityPveElement>},
+    {"hero", &GuideElementFactory::Make<GuideHeroElement>},
+    {"troop_collect", &GuideElementFactory::Make<GuideTroopCollectElement>},
+    {"limit_mission", &GuideElementFactory::Make<GuideTimerQuestElement>},
+    {"dungeon", &GuideElementFactory::Make<GuideDungeonEntryElement>},
+});
+
+}  // namespace
