@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/log.h"
 #include "engine/render/renderer.h"
+#include "engine/render/sprite.h"
 #include "engine/screen.h"
 #include "engine/text/text_generator.h"
 
@@ -72,11 +73,16 @@ TextGenerationSettings TextSettings(const Color& color) {
   return settings;
 }
 
-Vector2 Measure(std::string_view text) {
+/// Icons are as high as a line.
+float RoomForIcon(const ToolGui::Options& options) {
+  return options.icon ? Margin + LineHeight : 0;
+}
+
+Vector2 Measure(std::string_view text, const ToolGui::Options& options) {
   TextGenerator generator;
   const std::u16string units = ToUtf16(text);
   const auto lines = static_cast<float>(std::count(text.begin(), text.end(), '\n') + 1);
-  return {generator.PreferredWidth(units, TextSettings(Color::White())) + 2 * Margin,
+  return {RoomForIcon(options) + generator.PreferredWidth(units, TextSettings(Color::White())) + 2 * Margin,
           lines * LineHeight + Margin};
 }
 
@@ -94,6 +100,9 @@ Vector2 Size(const Element& element) {
     } else {
       size = {std::max(size.x, inner.x), size.y + inner.y + Gap};
     }
+  }
+  if (element.layout == Layout::Scroll && element.options.expandHeight) {
+    size.y = 0;  // takes what is left, and not what it shows
   }
   return {element.options.width > 0 ? element.options.width : size.x, Clamp(size.y, element.options)};
 }
@@ -153,13 +162,14 @@ Element& Next(Layout layout, const ToolGui::Options& options, const Vector2& nat
   return element;
 }
 
-void Fill(const Rect& rect, const Color& color) {
+void Fill(const Rect& rect, const Color& color, const Sprite* sprite = nullptr) {
   MeshBuilder mesh;
   const Rect place = FromTop(rect);
-  mesh.AddQuad(place.Min(), place.Max(), color, {0, 0}, {1, 1});
+  const Rect uv = sprite ? sprite->OuterUv() : Rect(0, 0, 1, 1);
+  mesh.AddQuad(place.Min(), place.Max(), color, uv.Min(), uv.Max());
   gui.pieces.push_back({{mesh.Vertices().begin(), mesh.Vertices().end()},
                         {mesh.Indices().begin(), mesh.Indices().end()},
-                        nullptr,
+                        sprite ? sprite->GetTexture() : nullptr,
                         FromTop(gui.clips.back())});
 }
 
@@ -199,7 +209,7 @@ bool IsClicked(const Rect& rect) {
 
 /// One element with a face and a text. True when it was clicked.
 bool Face(std::string_view text, const ToolGui::Options& options, bool isLabel) {
-  const Element& element = Next(Layout::Leaf, options, gui.isMeasuring ? Measure(text) : Vector2(0));
+  const Element& element = Next(Layout::Leaf, options, gui.isMeasuring ? Measure(text, options) : Vector2(0));
   if (gui.isMeasuring || !gui.clips.back().Overlaps(element.rect)) {
     return false;
   }
@@ -209,7 +219,15 @@ bool Face(std::string_view text, const ToolGui::Options& options, bool isLabel) 
     Fill(element.rect, isHeld ? options.color * 1.4f : options.color);
     gui.covered.push_back(FromTop(gui.clips.back().Intersection(element.rect)));
   }
-  Write(element.rect, text, options.textColor);
+  Rect place = element.rect;
+  place.y += std::max(0.0f, (place.height - element.natural.y) / 2);
+  if (options.icon) {
+    Fill({place.x + Margin, place.y + Margin / 2, LineHeight, LineHeight}, Color::White(),
+         options.icon.get());
+    place.x += RoomForIcon(options);
+    place.width -= RoomForIcon(options);
+  }
+  Write(place, text, options.textColor);
   return !isLabel && IsClicked(element.rect);
 }
 

@@ -10,6 +10,7 @@
 // with the origin at the upper left corner.
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,6 +19,10 @@
 #include "engine/math/vector.h"
 #include "engine/rect.h"
 #include "engine/render/color.h"
+
+namespace engine {
+class Sprite;
+}
 
 namespace engine::ToolGui {
 
@@ -33,6 +38,7 @@ struct Options {
   bool expandHeight = false;
   Color color = Color(0.25f, 0.27f, 0.32f);
   Color textColor = Color::White();
+  std::shared_ptr<Sprite> icon = nullptr;  // stands before the text
 };
 
 /// Groups: what is called while one lives stands inside it.

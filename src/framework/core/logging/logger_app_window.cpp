@@ -3,8 +3,9 @@
 
 #include <algorithm>
 
-#include "engine/gui/tool_gui.h"
+#include "engine/assets/find_asset.h"
 #include "engine/input/input.h"
+#include "engine/render/sprite.h"
 #include "engine/screen.h"
 
 namespace Brimwork {
@@ -18,16 +19,6 @@ constexpr int SHOW_CHANNEL_MAX_COUNT = 5;
 constexpr int MAX_DISPLAY_LOGS = 200;
 constexpr const char* NO_CHANNEL = "No Channel";
 constexpr const char* ALL_CHANNEL = "All";
-
-const engine::Color MessageColor(0.85f, 0.88f, 0.92f);
-const engine::Color WarningColor(1, 0.8f, 0.3f);
-const engine::Color ErrorColor(1, 0.45f, 0.4f);
-
-const engine::Color& ColorOf(LogSeverity severity) {
-  return severity >= LogSeverity::Error     ? ErrorColor
-         : severity == LogSeverity::Warning ? WarningColor
-                                            : MessageColor;
-}
 
 }  // namespace
 
@@ -66,6 +57,28 @@ bool LoggerAppWindow::IsShown(LogSeverity severity) const {
                                             : _showMessages;
 }
 
+const std::shared_ptr<engine::Sprite>& LoggerAppWindow::IconOf(LogSeverity severity) const {
+  return severity >= LogSeverity::Error     ? _smallErrorIcon
+         : severity == LogSeverity::Warning ? _smallWarningIcon
+                                            : _smallMessageIcon;
+}
+
+void LoggerAppWindow::LoadSkin() {
+  _customSkin = engine::FindAsset<engine::GuiSkin>("BWConsoleSkin");
+  if (!_customSkin) {
+    return;
+  }
+  if (const auto& styles = _customSkin->customStyles; styles.size() == 4) {
+    _logLineStyle1 = styles[0];
+    _logLineStyle2 = styles[1];
+    _selectedLogLineStyle = styles[2];
+    _toolbarStyle = styles[3];
+  }
+  _smallMessageIcon = engine::FindAsset<engine::Sprite>("MessageIcon");
+  _smallWarningIcon = engine::FindAsset<engine::Sprite>("WarningIcon");
+  _smallErrorIcon = engine::FindAsset<engine::Sprite>("ErrorIcon");
+}
+
 std::vector<std::string> LoggerAppWindow::ShownChannels() {
   const int count = static_cast<int>(_channelLogListDict.size());
   int start = _currentChannelIndex * SHOW_CHANNEL_MAX_COUNT;
@@ -92,6 +105,9 @@ void LoggerAppWindow::TurnPage(int by) {
 }
 
 void LoggerAppWindow::ShowGUI() {
+  if (!_customSkin) {
+    LoadSkin();
+  }
   Drag();
   const ToolGui::Column window({.expandHeight = true});
   ShowToolbar();
@@ -110,17 +126,18 @@ void LoggerAppWindow::ShowToolbar() {
     Clear();
   }
   ToolGui::FlexibleSpace();
-  const auto filter = [this](bool& isShown, const char* name, int count, const engine::Color& color) {
-    const bool before = isShown;
-    isShown = ToolGui::Toggle(isShown, std::string(name) + std::to_string(count),
-                              {.height = BUTTON_HEIGHT, .textColor = color});
-    if (isShown != before) {
+  const auto filter = [this](bool& isShown, LogSeverity severity, int count) {
+    ToolGui::Options style = _toolbarStyle;
+    style.height = BUTTON_HEIGHT;
+    style.icon = IconOf(severity);
+    if (const bool before = std::exchange(isShown, ToolGui::Toggle(isShown, std::to_string(count), style));
+        isShown != before) {
       ClearSelectedMessage();
     }
   };
-  filter(_showMessages, "i ", _numMessages, MessageColor);
-  filter(_showWarnings, "! ", _numWarnings, WarningColor);
-  filter(_showErrors, "x ", _numErrors, ErrorColor);
+  filter(_showMessages, LogSeverity::Message, _numMessages);
+  filter(_showWarnings, LogSeverity::Warning, _numWarnings);
+  filter(_showErrors, LogSeverity::Error, _numErrors);
 }
 
 void LoggerAppWindow::ShowChannels() {
@@ -160,10 +177,11 @@ void LoggerAppWindow::ShowLines(const Lines& lines) {
       }
       std::string text = line.Message;
       std::replace(text.begin(), text.end(), '\n', ' ');
-      const engine::Color color = i == _selectedLogIndex ? engine::Color(0.2f, 0.35f, 0.55f)
-                                  : i % 2 == 0           ? engine::Color(0.16f, 0.17f, 0.2f)
-                                                         : engine::Color(0.2f, 0.21f, 0.25f);
-      if (ToolGui::Button(text, {.color = color, .textColor = ColorOf(line.Severity)})) {
+      ToolGui::Options style = i == _selectedLogIndex ? _selectedLogLineStyle
+                               : i % 2 == 0           ? _logLineStyle1
+                                                      : _logLineStyle2;
+      style.icon = IconOf(line.Severity);
+      if (ToolGui::Button(text, style)) {
         _selectedLogIndex = i;
       }
     }

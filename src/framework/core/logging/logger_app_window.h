@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/gui/gui_skin.h"
 #include "engine/math/vector.h"
 #include "engine/rect.h"
 #include "framework/core/logging/logger_handler.h"
@@ -30,11 +31,22 @@ class LoggerAppWindow : public ILogger {
   Lines* Find(const std::string& channel);
   Lines& ListOf(const std::string& channel);
   bool IsShown(LogSeverity severity) const;
+  void LoadSkin();
+  const std::shared_ptr<engine::Sprite>& IconOf(LogSeverity severity) const;
   void ShowToolbar();
   void ShowChannels();
   void ShowLines(const Lines& lines);
   void ShowDetails(const Lines& lines);
   void Drag();
+
+  std::shared_ptr<engine::GuiSkin> _customSkin;
+  engine::ToolGui::Options _logLineStyle1;
+  engine::ToolGui::Options _logLineStyle2;
+  engine::ToolGui::Options _selectedLogLineStyle;
+  engine::ToolGui::Options _toolbarStyle;
+  std::shared_ptr<engine::Sprite> _smallMessageIcon;
+  std::shared_ptr<engine::Sprite> _smallWarningIcon;
+  std::shared_ptr<engine::Sprite> _smallErrorIcon;
 
   std::vector<std::pair<std::string, Lines>> _channelLogListDict;  // in the order in which channels appeared
   int _numErrors = 0;
