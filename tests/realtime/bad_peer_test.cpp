@@ -115,6 +115,22 @@ TEST_F(Connection, EndsWhenTheGateStopsAnswering) {
   EXPECT_FALSE(client->Connected());
 }
 
+TEST_F(Connection, EndsWithoutAReceiptWhenAHandlerFails) {
+  struct Failing : Receiver {
+    void RecvMessage(int64_t, uint8_t, const std::string&, int64_t, int32_t) override {
+      throw std::runtime_error("no room for it");
+    }
+  };
+  receiver = std::make_shared<Failing>();
+  const auto client = Connect(4000, 5000, 10000);
+  client->Client().Auth(1, Anna, "", nullptr);
+  ASSERT_TRUE(Soon([&] {
+    gate.Push(Anna, "hi");
+    return receiver->closed == 1;
+  }));
+  EXPECT_EQ(gate.Acknowledged(), 0);
+}
+
 TEST_F(Connection, FailsAWaitingCallOnceHoweverItEnds) {
   for (int round = 0; round < 50; ++round) {
     const auto client = Connect(4000, 5000, 10000);

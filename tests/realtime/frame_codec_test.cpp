@@ -146,6 +146,9 @@ TEST(RecordText, ShowsFieldsByNameAndNeverTheToken) {
   login.kv = {{"a", "b"}};
   EXPECT_EQ(ToText(login), "auth_args(project_id: 0,uid: 0,auth_token: ***,version: ,kv: [1])");
   EXPECT_EQ(ToText(lyrGatedService_check_offline_msg_args()), "check_offline_msg_args()");
+  MsgParam page;
+  page.__set_num(20);
+  EXPECT_EQ(ToText(page), "MsgParam(msg_type: 0,from_xid: 0,num: 20,offset: 0)");
 }
 
 TEST(MessageId, IsTheTimeAndEightDigits) {

@@ -2,9 +2,12 @@
 // 100,message: hi)". The login's token never shows.
 #pragma once
 
+#include <thrift/TBase.h>
 #include <thrift/protocol/TVirtualProtocol.h>
 #include <thrift/transport/TTransport.h>
 
+#include <concepts>
+#include <cstring>
 #include <string>
 
 namespace Lyr::Connection {
@@ -49,7 +52,13 @@ class TextProtocol : public apache::thrift::protocol::TVirtualProtocol<TextProto
 template <class Record>
 std::string ToText(const Record& record) {
   TextProtocol text;
-  record.write(&text);
+  if constexpr (std::derived_from<Record, apache::thrift::TBase>) {
+    Record whole = record;  // a record writes only the fields that are set; its text has them all
+    std::memset(static_cast<void*>(&whole.__isset), 0xFF, sizeof whole.__isset);
+    whole.write(&text);
+  } else {
+    record.write(&text);
+  }
   return text.Text();
 }
 

@@ -79,10 +79,18 @@ class LyrClientProcessor : public TThriftClientProcessAdapter {};
 class TThriftClientProcessImpl : public Connection::lyrGatedPushServiceProcessor {
  public:
   explicit TThriftClientProcessImpl(std::shared_ptr<TThriftClientProcessAdapter> iface)
-      : lyrGatedPushServiceProcessor(iface), adapterIface(std::move(iface)) {}
+      : lyrGatedPushServiceProcessor(iface), adapterIface(std::move(iface)) {
+    setEventHandler(std::make_shared<PassOnErrors>());
+  }
   void EventConnectionClosed() { adapterIface->EventConnectionClosed(); }
 
  private:
+  /// The gate would take an answer that tells of a failed handler for a receipt. So there is none, and the
+  /// connection ends.
+  struct PassOnErrors : apache::thrift::TProcessorEventHandler {
+    void handlerError(void*, const char*) override { throw; }
+  };
+
   std::shared_ptr<TThriftClientProcessAdapter> adapterIface;
 };
 
