@@ -23,7 +23,7 @@ constexpr const char* Help = R"(local_server [options]
   --world FILE       where the world is kept; without it the world lives in memory
   --account NAME     what a player whom the world doesn't know gets: seasoned (if not given), young or new
   --seed NUMBER      of a new world's neighbours and of all chance
-  --time SECONDS     since 1970: a world in memory begins then, with its clock held
+  --time SECONDS     since 1970: a new world begins then; its clock is held, also when it is loaded again
   --still            neighbours do nothing by themselves
   --attached         ends when the standard input closes
 )";

@@ -25,9 +25,10 @@ World::World(const Settings& settings) : _seed(settings.seed), _now(_clock.Time(
     _file = std::make_unique<WorldFile>(settings.file, settings.content + " " + DataSet::Layout());
     Load();
     ResumeSessions();
-  } else if (settings.time != 0) {
+  }
+  if (settings.time != 0) {
     _clock.Hold(true);
-    _now = settings.time * 1000;
+    _now = _isNew ? settings.time * 1000 : _now;
     _clock.Advance(_now - _clock.Time());
   }
 }

@@ -17,8 +17,9 @@ class Story : public GameInCity {
   /// Monday, 7 January 2030, 06:00 UTC: no story meets the day's change unless it skips there.
   static constexpr int64_t StartTime = 1'893'996'000;
 
-  explicit Story(const std::string& account = "seasoned")
-      : GameInCity(account, {"--still", "--time", std::to_string(StartTime)}) {}
+  /// The server forgets its world when it ends, unless a file is given for it.
+  explicit Story(const std::string& account = "seasoned", const std::string& worldFile = "")
+      : GameInCity(account, {"--still", "--time", std::to_string(StartTime), "--world", worldFile}) {}
 
   void SetUp() override {
     engine::SharedRandom().Seed(1);

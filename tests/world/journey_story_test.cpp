@@ -1,6 +1,8 @@
 // Players' first weeks by taps, from the intro on. What only time would bring is put into the city.
 #include "data/db/city.h"
+#include "data/db/dungeon.h"
 #include "data/tile_type.h"
+#include "features/dungeon_run/dungeon_steps.h"
 #include "features/guidance/follow_the_hand.h"
 #include "features/guidance/new_player.h"
 #include "game/driver/replicas.h"
@@ -132,6 +134,52 @@ TEST_F(SecondWeek, ABeastAnAllianceAHuntWithItsReplayAndARally) {
   player.Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(1h);
 
   TakeLessons().Tap("p_btn_city").Arrive();
+  EXPECT_EQ(DifferencesToServer(Uid()), "");
+}
+
+/// On a server that remembers him.
+class ThirdWeek : private TemporaryFolder, public Story, protected DungeonSteps {
+ protected:
+  ThirdWeek() : Story("seasoned", path + "/world.sqlite"), DungeonSteps(player) {}
+
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+
+  void RestartWithTheServer() {
+    server.Stop();
+    server.Start();
+    Utils::RestartGame();
+    player.Until("the game starts again", [] { return Uid() == 0; }).Arrive().CloseWindows();
+  }
+
+  /// Whoever stands in the way on the way down is fought.
+  void GoThroughTheFloor() {
+    const Json path = server.Rows("dungeon", {Uid(), 0})[0]["maze"]["main_path"];
+    for (const Json& room : path.Items()) {
+      while (RoomOfSquad() != room.AsInt()) {
+        GoToRoom(room.AsInt());
+        player.Until(
+            "no fight is under way", [] { return !IsFighting(); }, 60s);
+      }
+    }
+    TapInMaze(Scene().Grid()->GetRoomPosition(RoomOfSquad()));
+    player.Tap("[id_uppercase_confirm]").Arrive().Sees("p_text_chapter", "*2/2");
+  }
+};
+
+TEST_F(ThirdWeek, APurchaseAFloorOfTheDungeonAndAnExpeditionWithARestartOfAllInBetween) {
+  player.Tap("p_btn_package").Tap("p_btn_buy_money").Sees("IAPPackageBuySuccessUIMediator").CloseWindows();
+  RestartWithTheServer();
+  EXPECT_EQ(DifferencesToServer(Uid()), "");
+
+  OpenGate("city_dungedon_explore");
+  AssignBeasts();
+  player.Tap("p_btn_enter").Arrive();
+  GoThroughTheFloor();
+  RestartWithTheServer();
+
+  player.Tap("city_expedition").Arrive().TapAt({320, 250}).Tap("p_btn_attack").Tap("p_btn_march");
+  player.Tap("p_btn_end").Tap("CityPveFirstWinUIMediator/p_btn_confirm").Tap("p_comp_btn_close_full_screen");
+  player.Arrive().Wait(2s);
   EXPECT_EQ(DifferencesToServer(Uid()), "");
 }
 

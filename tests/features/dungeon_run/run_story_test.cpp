@@ -6,24 +6,12 @@
 #include "data/db/beast_dungeon.h"
 #include "data/db/dungeon.h"
 #include "engine/camera/camera.h"
-#include "engine/scene/scene_object.h"
+#include "features/dungeon_run/dungeon_steps.h"
 #include "features/guidance/follow_the_hand.h"
-#include "framework/ui/ui_manager.h"
-#include "game/base/scene_refer.h"
-#include "game/driver/reach.h"
-#include "game/driver/screen_reading.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_samples.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
-#include "game/features/dungeon/exploration/beast_dungeon_camera.h"
-#include "game/features/dungeon/exploration/beast_dungeon_scene.h"
 #include "game/features/dungeon/exploration/cut_scene_manager.h"
-#include "game/features/dungeon/exploration/dungeon_cruise_controller.h"
-#include "game/features/dungeon/exploration/dungeon_mediator.h"
-#include "game/features/dungeon/maze/dungeon_grid.h"
-#include "game/features/dungeon_run/map/minimap.h"
-#include "game/features/dungeon_run/map/minimap_system.h"
-#include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
 
@@ -36,28 +24,11 @@ namespace {
 constexpr const char* Row = R"({"width": 4, "height": 1, "main_path": [0, 1, 2, 3], "branch_path": [],
     "treasure_path": [], "hidden_path": []})";
 
-class RunStory : public Story {
+class RunStory : public Story, protected DungeonSteps {
  protected:
-  int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
-  BeastDungeonScene& Scene() { return *SceneRefer::BeastDungeonScene(); }
-  DungeonMediator& Mediator() { return *Scene().Mediator(); }
-  bool IsFighting() { return DungeonBattleController::Instance().IsInBattle(); }
-  int32_t RoomOfSquad() {
-    return Scene().Grid()->GetCell(Mediator().DungeonCruiseController().CurrentPosition()).RoomIndex();
-  }
+  RunStory() : DungeonSteps(player) {}
 
-  void OpenGate(const char* button) {
-    player.CloseWindows().Tap("p_response").Wait(1s);
-    if (player.Count(button) == 0) {  // a guide's finger that comes just then ends the menu
-      player.CloseWindows().Tap("p_response");
-    }
-    player.Tap(button);
-  }
-  void AssignBeasts() {
-    for (const char* place : {"p_item_slot1", "p_item_slot2"}) {
-      player.Tap(place).Tap("p_btn_assign").Tap("BeastDungeonAssignUIMediator/p_comp_btn_close");
-    }
-  }
+  int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
 
   /// The floor that the squad finds when it goes on with its run.
   void MakeFloor() {
@@ -99,26 +70,6 @@ class RunStory : public Story {
     GoToRoom(3);
     TapInMaze(Scene().Grid()->GetRoomPosition(3));
     player.Tap("[id_uppercase_confirm]");
-  }
-
-  /// By a tap on the big map.
-  void GoToRoom(int32_t room) {
-    player.Tap("p_mini_map_rt").Sees("BeastDungeonMinimapUIMeidator");
-    const auto map = UIManager::Instance().UIRoot()->GetInChildren<BeastDungeonMinimap>(true)->Map();
-    const Vector3 place =
-        map.minimapSystem->RenderCameraBig().WorldToViewport(Scene().Grid()->GetRoomPosition(room));
-    const auto picture =
-        UIManager::Instance().FindGameObject("BeastDungeonMinimapUIMeidator", "p_renderImage");
-    const engine::Rect area = ScreenReading::RectOnScreen(*picture);
-    const engine::Vector2 point = area.Min() + engine::Vector2(place) * area.Size();
-    player.TapAt({point.x, ScreenReading::WholeScreen().Size().y - point.y});
-    player.Until(
-        "the squad is there", [&] { return IsFighting() || RoomOfSquad() == room; }, 30s);
-  }
-
-  void TapInMaze(Vector3 place) {
-    const engine::Vector2 point = Reach::ScreenPointOf(place);
-    player.TapAt({point.x, ScreenReading::WholeScreen().Size().y - point.y});
   }
 };
 
@@ -172,7 +123,8 @@ TEST_F(RunStory, ASweepAndTheSecretWardBringFindsToo) {
 }
 
 TEST_F(RunStory, TheFirstRunExplainsItselfAndItsFightWaits) {
-  const Json lessonsOfTheCity = Json::Parse(R"({"dugout": 1, "resistance_donation": 1, "goto_dungeon_store": 1})");
+  const Json lessonsOfTheCity =
+      Json::Parse(R"({"dugout": 1, "resistance_donation": 1, "goto_dungeon_store": 1})");
   player.Put("user_info_ext", Json::Object({{"uid", Uid()}, {"feature_tutorial", lessonsOfTheCity}}));
   OpenGate("city_dungedon_explore");
   AssignBeasts();
