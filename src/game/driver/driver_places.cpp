@@ -81,6 +81,10 @@ void EnterState() {
   GameFacade::Instance().GameStateMachine().ChangeState<ClearState>();
 }
 
+bool HasBeast() {
+  return !DBRefer::BeastDatabase().GetAllBeastsByUid(ModuleRefer::PlayerModule().Uid()).empty();
+}
+
 /// Goes on with the player's run, or begins one with the first beast that he has.
 void GoToDungeon() {
   auto& dungeon = ModuleRefer::BeastDungeonModule();
@@ -132,7 +136,9 @@ Driver& Driver::Arrive() {
 std::vector<std::string> Driver::Scenes() {
   std::vector<std::string> scenes;
   for (const auto& [scene, way] : WaysToScenes) {
-    scenes.push_back(scene);
+    if (way != &GoToDungeon || HasBeast()) {
+      scenes.push_back(scene);
+    }
   }
   return scenes;
 }

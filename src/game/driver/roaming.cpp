@@ -54,15 +54,14 @@ std::string WithoutDigits(std::string text) {
 
 class Roamer {
  public:
-  Roamer(Driver& player, int seed, float trouble) : _player(player), _random(seed), _trouble(trouble) {
-    for (const std::string& scene : Driver::Scenes()) {
-      _report.scenes[scene] = 0;
-    }
-  }
+  Roamer(Driver& player, int seed, float trouble) : _player(player), _random(seed), _trouble(trouble) {}
 
   RoamingReport Run(int count) {
     const bool toleratedErrors = _player.TolerateErrors(true);
     _player.RunUntil(&IsPlayable, LongestLoading);
+    if (_trouble > 0) {
+      _player.Errors().Allow("ResponseCallback ERROR:");  // how the prize pool logs a refusal
+    }
     MakeTrouble(_trouble);
     for (int move = 1; move <= count; ++move) {
       try {
@@ -142,11 +141,24 @@ class Roamer {
     if (!_player.RunUntil([] { return Cover().empty(); }, LongestLock)) {
       Note(_report.errors, Cover() + " doesn't go");
     }
-    for (const std::string& difference : Split(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), '\n')) {
+    for (const std::string& difference : Split(LastingDifferences(), '\n')) {
       if (!difference.empty()) {
         Note(_report.errors, "not as on the server: " + difference);
       }
     }
+  }
+
+  /// Whoever was cut off learns what has happened meanwhile only some seconds after he is connected again.
+  std::string LastingDifferences() {
+    std::string differences;
+    for (int attempt = 0; attempt < 4; ++attempt) {
+      differences = DifferencesToServer(ModuleRefer::PlayerModule().Uid());
+      if (differences.empty()) {
+        break;
+      }
+      _player.Pass(Driver::Seconds(5));
+    }
+    return differences;
   }
 
   /// What keeps the player from touching the game; empty for nothing.
@@ -164,12 +176,14 @@ class Roamer {
 
   /// To the scene that the player has seen least of.
   void GoOn() {
-    const auto next = std::ranges::min_element(_report.scenes, {}, &std::pair<const std::string, int>::second);
+    const std::vector<std::string> scenes = Driver::Scenes();
+    const std::string& next =
+        *std::ranges::min_element(scenes, {}, [this](const std::string& scene) { return _report.scenes[scene]; });
     try {
-      _player.GoTo(next->first);
+      _player.GoTo(next);
     } catch (const DriverFailure& failure) {
       Note(_report.errors, FirstLine(failure.what()));
-      next->second += MovesInScene;  // the others first
+      _report.scenes[next] += MovesInScene;  // the others first
     }
     MakeTrouble(_trouble);
   }
@@ -267,8 +281,8 @@ class Roamer {
   }
 
   void TakeNotes() {
-    for (auto& [scene, moves] : _report.scenes) {
-      moves += SceneManager::Instance().FindScene(scene) == SceneManager::Instance().CurrentScene() ? 1 : 0;
+    if (const auto scene = SceneManager::Instance().CurrentScene()) {
+      ++_report.scenes[TypeNameOf(*scene)];
     }
     Ref<UIMediator> opened;
     for (UIMediator* window : ScreenReading::OpenWindows()) {
