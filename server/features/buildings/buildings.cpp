@@ -2,6 +2,7 @@
 #include "server/features/buildings/buildings.h"
 
 #include "base/parse_number.h"
+#include "server/db/beast_dungeon.h"
 #include "server/db/city.h"
 #include "server/db/user_info.h"
 #include "server/features/buildings/land.h"
@@ -26,6 +27,12 @@ const std::map<std::pair<int64_t, int64_t>, const table::Buildings*>& AllLevels(
     return byType;
   }();
   return levels;
+}
+
+/// Each difficulty of the dungeon that the player has won opens the next.
+int64_t ClearedDepths(Call& call) {
+  const auto* progress = call.Find<db::BeastDungeon>(call.uid, 0);
+  return progress ? std::max<int64_t>(progress->max_difficult - 1, 0) : 0;
 }
 
 const db::CityTile* BestOfType(Call& call, int64_t typeId) {
@@ -122,7 +129,10 @@ int64_t StrongholdLevel(Call& call) {
 }
 
 void RequireFeature(Call& call, std::string_view feature) {
-  Require(StrongholdLevel(call) >= std::stoll(Row<table::FunctionOpen>(feature).Param), refusal::Locked);
+  constexpr int64_t ByDungeon = 2;
+  const auto& gate = Row<table::FunctionOpen>(feature);
+  const int64_t progress = gate.Type == ByDungeon ? ClearedDepths(call) : StrongholdLevel(call);
+  Require(progress >= std::stoll(gate.Param), refusal::Locked);
 }
 
 bool HasBuildings(Call& call, const std::vector<int64_t>& levels) {

@@ -22,7 +22,7 @@ const db::CityTile& IdleBuildingIn(Call& call, int64_t slot, int64_t typeId);
 /// The highest building of a type, such as "university"; null without one.
 const db::CityTile* BestBuilding(Call& call, std::string_view type);
 int64_t StrongholdLevel(Call& call);
-/// Refuses while a row of function_open waits for a higher stronghold.
+/// Refuses while a row of function_open waits for a higher stronghold or a deeper dungeon.
 void RequireFeature(Call& call, std::string_view feature);
 /// Whether for each of these rows of the table buildings one as high stands in the city.
 bool HasBuildings(Call& call, const std::vector<int64_t>& levels);

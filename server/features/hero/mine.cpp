@@ -176,12 +176,22 @@ void ChangeMines(Call& call) {
 const bool changeMines =
     (AddDueRule(db::CityExt::Table, &NextChange, [](Call& call, const Json&) { ChangeMines(call); }), true);
 
+HeroMineData& OpenNextMine(Call& call) {
+  HeroMineDBData& mines = MinesToEdit(call);
+  const auto count = static_cast<int64_t>(mines.mine_list.size());
+  Require(count < BoostedDown(call, "calc_beast_mine_num"), refusal::Locked);
+  HeroMineData& mine = mines.mine_list[count + 1];
+  mine.resource_amt = WholeConstant("hero_mine_capacity");
+  mine.floor_list[1] = NewFloor(Unlocked, call.Now());
+  CountSpeeds(call, mine);
+  return mine;
+}
+
 /// The seasoned player's first mine has two floors.
 const OnNewPlayer openFirstMine(
     [](Call& call, Account account) {
       if (account == Account::Seasoned) {
-        call.Run(op::BeastMineUnlockMine{});
-        auto& mine = MinesToEdit(call).mine_list[1];
+        HeroMineData& mine = OpenNextMine(call);
         mine.floor_list[2] = NewFloor(Unlocked, call.Now());
         CountSpeeds(call, mine);
       }
@@ -231,13 +241,8 @@ void LeaveMine(Call& call, int64_t heroId) {
 }
 
 OPERATION(BeastMine, UnlockMine) {
-  HeroMineDBData& mines = MinesToEdit(call);
-  const auto count = static_cast<int64_t>(mines.mine_list.size());
-  Require(count < BoostedDown(call, "calc_beast_mine_num"), refusal::Locked);
-  HeroMineData& mine = mines.mine_list[count + 1];
-  mine.resource_amt = WholeConstant("hero_mine_capacity");
-  mine.floor_list[1] = NewFloor(Unlocked, call.Now());
-  CountSpeeds(call, mine);
+  RequireFeature(call, "beast_mine");
+  OpenNextMine(call);
 }
 
 OPERATION(BeastMine, ResetMine) {

@@ -1,5 +1,6 @@
 // What heroes cost and give back, what the council and the mines allow, and what summoning brings.
 #include "server/op/hero.h"
+#include "server/db/beast_dungeon.h"
 #include "server/db/city_ext.h"
 #include "server/db/hero.h"
 #include "server/db/hero_parliament.h"
@@ -184,6 +185,16 @@ TEST_F(Heroes, AFloorOpensByItselfAndFollowsItsSupervisor) {
   Skip(4 * Hour);
   Do(op::BeastMineAssignSupervisor{1, 2, Hero("mira")});
   EXPECT_EQ(Mine().floor_list.Get(3).supervisor_hero_id, 0);
+}
+
+TEST_F(Heroes, AMineOpensOnceTheFirstDepthOfTheCavesIsCleared) {
+  const auto reach = [this](int64_t depth) {
+    With([=](Call& call) { call.Own<db::BeastDungeon>(0).max_difficult = depth; });
+  };
+  reach(1);
+  EXPECT_TRUE(IsRefused(op::BeastMineUnlockMine{}, refusal::Locked));
+  reach(2);
+  Do(op::BeastMineUnlockMine{});
 }
 
 TEST_F(Heroes, TheMilitaryRankLimitsMinesAndManagers) {
