@@ -5,6 +5,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "game/features/hero/parts/hero_skeleton.h"
+#include "game/features/hero/summon/summon_items.h"
 #include "game/features/player/player_module.h"
 
 namespace {
@@ -33,6 +34,14 @@ TEST_F(HeroStory, SummonedCardsTurnOneAfterAnotherAndEachHeroMakesHisEntry) {
   player.Wait(3s).Tap("p_comp_again").Sees("p_btn_skip").Tap("p_btn_skip").SeesNo("p_btn_skip").Wait(3s);
   player.Tap("p_comp_again").Sees("[toast_hero_insufficient_recruit_items]");
   player.Tap("p_comp_btn_back_full_screen").Tap("p_btn_more").Sees("[hero_type_rare]");
+}
+
+TEST_F(HeroStory, APoolLeavesTheListWithTheLastSecondOfItsWeek) {
+  AtHall("city_building_hero_summon").Sees("p_pool[Festival of stars]");
+  const auto& pools = ModuleRefer::HeroModule().SummonItems();
+  const auto festival = std::ranges::find_if(pools, [](const auto& pool) { return pool->IsPeriod(); });
+  player.Skip(std::chrono::seconds((*festival)->RemainTime() - 2)).Sees("p_pool[Festival of stars]");
+  player.Wait(5s).SeesNo("p_pool[Festival of stars]").Sees("p_pool[The tavern]");
 }
 
 TEST_F(HeroStory, AHeroAnswersATapAndAChipStandsStillUntilItIsComposed) {

@@ -134,8 +134,8 @@ void HeroicSummonCell::UpdateSaleTimer() {
   if (!Item().IsPeriod()) {
     return;
   }
-  if (const int64_t left = Item().RemainTime(); left > 0) {
-    _textTime->SetText(Utils::FormatSimpleTime(left));
+  if (Item().IsValid()) {  // also in its last second: the server would still name the same sale
+    _textTime->SetText(Utils::FormatSimpleTime(Item().RemainTime()));
   } else if (std::exchange(_lastSaleEndAt, Item().EndAt()) != Item().EndAt()) {
     SetVisible(_timeGO, false);
     ModuleRefer::HeroModule().GetInfo(this);
