@@ -1,30 +1,22 @@
 // Shows a price and hands clicks to whoever has set it.
 #include "game/ui/costs/cost_button_component.h"
 
-#include "engine/ui/widgets.h"
-#include "framework/ui/window_description.h"
-#include "game/ui/amount_format.h"
-#include "game/ui/sprite_helper.h"
-#include "game/ui/widget_state.h"
-#include "util/localization/i18n.h"
+#include "game/ui/kit.h"
 
 REGISTER_PART(CostButtonComponent);
 
 void CostButtonComponent::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Size(220, 76);
-  part.Bind(FIELD(_textCost), "p_text_cost");
-  part.Bind(FIELD(_iconCost), "p_icon_cost").Sprite("sp_icon_diamond");
-  part.Bind(FIELD(_valueCost), "p_value_cost");
+  Pane button = part.Size(220, 76).Button({}, "", &Self::OnClicked).Yellow().Grow();
+  button.Caption(BIND(_textCost, "p_text_cost"));
+  Pane price = button.Row().On("sp_price_plate").Size(170, 30).Light().Centered();
+  price.Image(BIND(_iconCost, "p_icon_cost"), "sp_icon_diamond").Size(26, 26);
+  price.Text(BIND(_valueCost, "p_value_cost")).Bold().Fit();
 }
 
 void CostButtonComponent::OnFeedData(const DataObject& data) {
   _data = data.Shared<Data>();
   if (!_data) {
     return;
-  }
-  if (!_button) {
-    _button = &Object().GetOrAdd<UIButton>();
-    _button->onClick.Add(To<&Self::OnClicked>(this));
   }
   _textCost->SetText(_data->text);
   SetVisible(_iconCost, !_data->isFree);
@@ -44,9 +36,6 @@ void CostButtonComponent::OnClicked() {
 }
 
 void CostButtonComponent::Release() {
-  if (_button) {
-    _button->onClick.Remove(To<&Self::OnClicked>(this));
-    _button = nullptr;
-  }
+  _data = nullptr;
   BaseComponent::Release();
 }

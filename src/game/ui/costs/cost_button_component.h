@@ -6,7 +6,6 @@
 #include <string>
 
 #include "framework/ui/base_component.h"
-#include "framework/ui/ui_button.h"
 
 class CostButtonComponent : public BaseComponent {
  public:
@@ -32,5 +31,4 @@ class CostButtonComponent : public BaseComponent {
   Ref<engine::Text> _textCost;
   Ref<engine::Text> _valueCost;
   std::shared_ptr<Data> _data;
-  Ref<UIButton> _button;
 };
