@@ -87,14 +87,14 @@ TEST_F(BeastStory, AQuickUpgradeCostsItsPriceAndChangesArmourAndSkills) {
 
 TEST_F(BeastStory, StarsCostGenesAndLeadToAnEvolution) {
   OpenDetail("Tyrannosaurus")
-      .Sees("sp_beast_evolve_can")
+      .Sees("p_icon_progress_dot")
       .Tap("p_btn_enhance")
       .Sees("p_value_requirement", "260/80");
   player.Tap("p_btn_activate").Sees("p_value_requirement", "180/100").Sees("p_text_benefit_new", "Health*");
   player.Tap("p_btn_activate").Sees("BeastStarLevelUpUIMediator/p_text_star_class", "2");
   player.Tap("p_btn_get_more").Type("p_input_count", "2").Tap("p_btn_use");
   player.Sees("p_value_requirement", "120/*").Close("BeastStarLevelUpUIMediator");
-  player.Sees("p_value_gene", "120").Sees("sp_beast_evolve_cannot");
+  player.Sees("p_value_gene", "120").Sees("p_icon_progress_dot_cannot");
 }
 
 TEST_F(BeastStory, SkillsAreResetOnceTheMilitaryRankAllowsIt) {

@@ -15,6 +15,17 @@
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/message_boxes.h"
 
+namespace {
+
+void OnGotoUpgradeBeastCenter(UIMediator& from, int32_t buildingType) {
+  if (const auto tile = DBRefer::CityTileDatabase().GetByBuildingType(buildingType)) {
+    ModuleRefer::CityModule().TryMove2Slot(tile->i_slot, true);
+    from.CloseSelf();
+  }
+}
+
+}  // namespace
+
 namespace BeastLinks {
 
 void OpenGeneItems() {
@@ -47,12 +58,8 @@ void OpenLevelUp(UIMediator& from) {
   box->Title = Utils::I18N("beast_level_maxed_title");
   box->Content = Utils::I18N("beast_level_maxed_tip", "0", centre->LocName());
   box->ButtonText = Utils::I18N("id_uppercase_go_to_upgrade");
-  box->ConfirmCallback = Weakly(&from, [&from, centre] {
-    if (const auto tile = DBRefer::CityTileDatabase().GetByBuildingType(centre->InternalId)) {
-      ModuleRefer::CityModule().TryMove2Slot(tile->i_slot, true);
-      from.CloseSelf();
-    }
-  });
+  box->ConfirmCallback =
+      Weakly(&from, [&from, centre] { OnGotoUpgradeBeastCenter(from, centre->InternalId); });
   UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
 }
 

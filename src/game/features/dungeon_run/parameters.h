@@ -84,15 +84,15 @@ struct BeastDungeonRankParameter {
 };
 DECLARE_WINDOW(BeastDungeonRankUIMediator, BeastDungeonRankParameter);
 
-enum class DungeonRewardPage { BeastDungeon = 0, ResistanceDonation = 1 };
-
 struct BeastDungeonRankRewardParameter {
+  enum class RewardPage { BeastDungeon = 0, ResistanceDonation = 1 };
+
   int64_t rank = 0;
   std::string desc;
   std::optional<std::vector<Reward>> rewards;
   std::vector<RandomReward> randomRewards;
   Delegate<void(int64_t rank)> OnClaimClick;
-  DungeonRewardPage page = DungeonRewardPage::BeastDungeon;
+  RewardPage page = RewardPage::BeastDungeon;
 };
 DECLARE_WINDOW(BeastDungeonRankRewardUIMediator, BeastDungeonRankRewardParameter);
 

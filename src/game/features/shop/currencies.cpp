@@ -1,7 +1,6 @@
 // Resources as means of payment.
 #include "game/features/shop/currencies.h"
 
-#include <array>
 #include <stdexcept>
 #include <string>
 
@@ -10,50 +9,49 @@
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/ui/messages.h"
 #include "game/ui/shop_links.h"
-#include "game/ui/toast_module.h"
-#include "util/localization/i18n.h"
 
 namespace {
 
-struct Kind {
-  const char* resource;
-  const char* event;      // tells of changes
-  const char* lackToast;  // none: more can be bought
-  bool growsByItself = false;
-};
-
-constexpr std::array<Kind, 3> kKinds{{
-    {ResourceConstant::DIAMOND, EventConstant::DIAMOND_CHANGED, nullptr},
-    {ResourceConstant::DUNGEON_COIN, "dungeoncoin_changed", "toast_dungeon_insufficient_serum"},
-    {ResourceConstant::BEAST_MINE_COIN, EventConstant::BEAST_MINE_COIN_CHANGED,
-     "toast_hero_mine_insufficient_ore", true},
-}};
-
-class ResourceCurrency : public ICurrency {
+/// A resource; `_eventName` tells of changes of its amount.
+class CurrencyBase : public ICurrency {
  public:
-  explicit ResourceCurrency(const Kind& kind) : _kind(kind) {}
+  CurrencyBase(const char* resource, const char* eventName) : _resource(resource), _eventName(eventName) {}
 
   std::string GetIcon() const override {
-    const auto* resource = ConfigRefer::ResourceMainConfig().Find(_kind.resource);
+    const auto* resource = ConfigRefer::ResourceMainConfig().Find(_resource);
     return resource ? resource->Icon : "";
   }
-  int64_t GetValue() const override {
-    return ModuleRefer::ResourceModule().GetResourceAmount(_kind.resource);
-  }
-  std::string GetEventName() const override { return _kind.event; }
-  bool CanSupplements() const override { return _kind.lackToast == nullptr; }
-  bool IsContiuneChange() const override { return _kind.growsByItself; }
-  void OnSupplement() override {
-    if (CanSupplements()) {
-      Utils::OpenIAPDefaultShop();
-    } else {
-      ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(_kind.lackToast));
-    }
-  }
+  int64_t GetValue() const override { return ModuleRefer::ResourceModule().GetResourceAmount(_resource); }
+  std::string GetEventName() const override { return _eventName; }
 
  private:
-  const Kind& _kind;
+  const char* _resource;
+  const char* _eventName;
+};
+
+class CurrencyDiamond : public CurrencyBase {
+ public:
+  CurrencyDiamond() : CurrencyBase(ResourceConstant::DIAMOND, EventConstant::DIAMOND_CHANGED) {}
+  bool CanSupplements() const override { return true; }
+  void OnSupplement() override { Utils::OpenIAPDefaultShop(); }
+};
+
+class CurrencyDungeonCoin : public CurrencyBase {
+ public:
+  CurrencyDungeonCoin() : CurrencyBase(ResourceConstant::DUNGEON_COIN, "dungeoncoin_changed") {}
+  bool CanSupplements() const override { return false; }
+  void OnSupplement() override { Toast("toast_dungeon_insufficient_serum"); }
+};
+
+class CurrencyBeastMine : public CurrencyBase {
+ public:
+  CurrencyBeastMine()
+      : CurrencyBase(ResourceConstant::BEAST_MINE_COIN, EventConstant::BEAST_MINE_COIN_CHANGED) {}
+  bool CanSupplements() const override { return false; }
+  void OnSupplement() override { Toast("toast_hero_mine_insufficient_ore"); }
+  bool IsContiuneChange() const override { return true; }
 };
 
 }  // namespace
@@ -71,11 +69,14 @@ int32_t CurrencyType::BeastMineCoin() {
 }
 
 std::shared_ptr<ICurrency> CurrencyUtils::GetCurrency(int32_t currencyType) {
-  const std::string resource = ConfigRefer::ResourceMainConfig().i2s(currencyType);
-  for (const Kind& kind : kKinds) {
-    if (resource == kind.resource) {
-      return std::make_shared<ResourceCurrency>(kind);
-    }
+  if (currencyType == CurrencyType::Diamond()) {
+    return std::make_shared<CurrencyDiamond>();
+  }
+  if (currencyType == CurrencyType::DungeonCoin()) {
+    return std::make_shared<CurrencyDungeonCoin>();
+  }
+  if (currencyType == CurrencyType::BeastMineCoin()) {
+    return std::make_shared<CurrencyBeastMine>();
   }
   throw std::invalid_argument(std::to_string(currencyType));
 }

@@ -31,6 +31,8 @@ class BeastArmoryCompoent : public BaseComponent {
   void ShowEquipment(int32_t chosen);
   void ShowMaterial(int32_t chosen);
   void OnMaterialSelect(int32_t materialId);
+  void OnPreMaterialItemClick() { OnMaterialSelect(BeastMaterials::LowerOf(_activeMaterialItem)); }
+  void OnItemSynthesizeCallback(const BaseServiceResponse& response);
 
   Ref<TabPages> _toggles;
   Ref<TableView> _equipmentTable;
@@ -55,17 +57,18 @@ void BeastArmoryCompoent::Describe(WindowDescription<Self>& part) {
 }
 
 void BeastArmoryCompoent::OnMediatorOpen(const OpenBeastArmoryParam& given) {
-  _materialInfo->onPreMaterialClick =
-      Weakly(this, [this] { OnMaterialSelect(BeastMaterials::LowerOf(_activeMaterialItem)); });
+  _materialInfo->onPreMaterialClick = Weakly(this, &Self::OnPreMaterialItemClick);
   if (given.page == BeastArmoryPage::Beast_Material) {
     OnMaterialSelect(given.materialId);
   } else {
     _toggles->Select(BeastArmoryPage::Beast_Plugin);
   }
-  Listen().Success<ItemComposeParameter>([this](const BaseServiceResponse& response) {
-    OnToggleDataChanged();
-    ToastComposed(response);
-  });
+  Listen().Success<ItemComposeParameter>(&Self::OnItemSynthesizeCallback);
+}
+
+void BeastArmoryCompoent::OnItemSynthesizeCallback(const BaseServiceResponse& response) {
+  OnToggleDataChanged();
+  ToastComposed(response);
 }
 
 void BeastArmoryCompoent::OnToggleDataChanged() {
@@ -121,9 +124,7 @@ void BeastArmoryUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void BeastArmoryUIMediator::OnOpen(const OpenBeastArmoryParam& given) {
-  if (const ResourceMainConfigCell* experience = BeastStudyModule::DisplayedExpResource()) {
-    ShowSprite(_beastPotentialIcon, experience->Icon);
-  }
+  ShowCurrencyIcon();
   _toggleList->Select(given.armoyPage);
   _beastArmory->OnMediatorOpen(given);
   Listen().On(DBRefer::BeastAltarDatabase().OnModify, &Self::ShowCurrency);
@@ -141,6 +142,12 @@ void BeastArmoryUIMediator::OnPageToggled(int index) {
 
 void BeastArmoryUIMediator::SetBeastPotentialFocusOn(int32_t itemInternalId) {
   _beastPotentialStore->Feed(itemInternalId);
+}
+
+void BeastArmoryUIMediator::ShowCurrencyIcon() {
+  if (const ResourceMainConfigCell* experience = BeastStudyModule::DisplayedExpResource()) {
+    ShowSprite(_beastPotentialIcon, experience->Icon);
+  }
 }
 
 void BeastArmoryUIMediator::ShowCurrency() {

@@ -18,6 +18,7 @@ class BeastArmoryUIMediator : public Window<std::optional<OpenBeastArmoryParam>>
  private:
   void OnOpen(const OpenBeastArmoryParam& given) override;
   void OnPageToggled(int index);
+  void ShowCurrencyIcon();
   void ShowCurrency();
   void OnAddCurrencyClick();
   void OnHandbookClick();

@@ -36,7 +36,7 @@ std::string ValueText(const char* benefitId, const char* calculation, int32_t be
 }  // namespace
 
 void BeastBenefitComponent::Describe(WindowDescription<Self>& part) {
-  BeastLooks::DarkScroll(part).Repeat<BeastBenefitValueComponent>(BIND(_values));
+  BeastLooks::DarkScroll(part).Repeat<BeastBenefitValueComponent>(BIND(_valueCreator));
 }
 
 void BeastBenefitComponent::SetData(int32_t beastInternalId) {
@@ -47,7 +47,7 @@ void BeastBenefitComponent::SetData(int32_t beastInternalId) {
     const int32_t level = ModuleRefer::BeastModule().GetBeastAltarLevel(beast->uid);
     sum.AddLevel(level).Add(star->Benefits).AddRanks(*beast, 0).AddWorn(*beast);
   }
-  BeastBenefitValueComponent::ListEffective(*_values, sum.List());
+  BeastBenefitValueComponent::ListEffective(*_valueCreator, sum.List());
 }
 
 void BeastExploreComponent::Describe(WindowDescription<Self>& part) {

@@ -13,7 +13,7 @@ class BeastBenefitComponent : public BaseComponent {
   static void Describe(WindowDescription<Self>& part);
 
  private:
-  Ref<PartList> _values;
+  Ref<PartList> _valueCreator;
 };
 
 class BeastExploreComponent : public BaseComponent {

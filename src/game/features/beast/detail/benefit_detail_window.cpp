@@ -14,17 +14,17 @@ class BeastBenefitTitleComponent : public BaseComponent {
   static void Describe(WindowDescription<Self>& part) {
     Pane card = BeastLooks::DarkCard(part).Grow();
     card.Heading(BIND(_textTitle));
-    card.Repeat<BeastBenefitValueComponent>(BIND(_values));
+    card.Repeat<BeastBenefitValueComponent>(BIND(_valueCreator));
   }
 
   void SetData(std::string_view titleKey, std::vector<Benefit> benefits) {
     _textTitle->SetText(Utils::I18N(titleKey));
-    BeastBenefitValueComponent::ListEffective(*_values, std::move(benefits));
+    BeastBenefitValueComponent::ListEffective(*_valueCreator, std::move(benefits));
   }
 
  private:
   Ref<engine::Text> _textTitle;
-  Ref<PartList> _values;
+  Ref<PartList> _valueCreator;
 };
 
 REGISTER_PART(BeastBenefitTitleComponent);
@@ -36,27 +36,42 @@ class BeastBenefitDetailUIMediator : public Window<BeastBenefitDetailParameter> 
     window.Popup("beast_benefit_detail_title").Size(640, 660).Sample([] {
       return BeastBenefitDetailParameter{.BeastInternalId = BeastSamples::Studied()};
     });
-    window.Scroll().Repeat<BeastBenefitTitleComponent>(BIND(_sections));
+    window.Scroll().Repeat<BeastBenefitTitleComponent>(BIND(_titleCreator));
   }
 
  private:
   void OnOpen(const BeastBenefitDetailParameter& given) override;
+  void UpdateLevelBenefit();
+  void UpdateRankAndEquipmentBenefit(const BeastDatabaseCell& beast);
+  void UpdateStarBenefit(const BeastDatabaseCell& beast);
+  void AppendTitle(std::string_view titleKey, std::vector<Benefit> benefits) {
+    _titleCreator->Add<BeastBenefitTitleComponent>().SetData(titleKey, std::move(benefits));
+  }
 
-  Ref<PartList> _sections;
+  Ref<PartList> _titleCreator;
 };
 
 REGISTER_WINDOW(BeastBenefitDetailUIMediator);
 
 void BeastBenefitDetailUIMediator::OnOpen(const BeastBenefitDetailParameter& given) {
-  const auto section = [this]() -> auto& { return _sections->Add<BeastBenefitTitleComponent>(); };
-  const int32_t level = ModuleRefer::BeastModule().GetBeastAltarLevel(Beasts::PlayerUid());
-  section().SetData("beast_level_benefits", BenefitSum().AddLevel(level).List());
-  const BeastPointer beast = Beasts::Own(given.BeastInternalId);
-  if (!beast) {
-    return;
+  UpdateLevelBenefit();
+  if (const BeastPointer beast = Beasts::Own(given.BeastInternalId)) {
+    UpdateRankAndEquipmentBenefit(*beast);
+    UpdateStarBenefit(*beast);
   }
-  section().SetData("beast_rank_equipment_benefits", BenefitSum().AddRanks(*beast, 0).AddWorn(*beast).List());
-  if (const BeastStarConfigCell* star = Beasts::StarRow(beast->i_beast, beast->star)) {
-    section().SetData("beast_genetic_mod_benefits", star->Benefits);
+}
+
+void BeastBenefitDetailUIMediator::UpdateLevelBenefit() {
+  const int32_t level = ModuleRefer::BeastModule().GetBeastAltarLevel(Beasts::PlayerUid());
+  AppendTitle("beast_level_benefits", BenefitSum().AddLevel(level).List());
+}
+
+void BeastBenefitDetailUIMediator::UpdateRankAndEquipmentBenefit(const BeastDatabaseCell& beast) {
+  AppendTitle("beast_rank_equipment_benefits", BenefitSum().AddRanks(beast, 0).AddWorn(beast).List());
+}
+
+void BeastBenefitDetailUIMediator::UpdateStarBenefit(const BeastDatabaseCell& beast) {
+  if (const BeastStarConfigCell* star = Beasts::StarRow(beast.i_beast, beast.star)) {
+    AppendTitle("beast_genetic_mod_benefits", star->Benefits);
   }
 }

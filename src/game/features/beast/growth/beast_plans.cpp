@@ -45,15 +45,20 @@ std::vector<BenefitChange> ChangesOfNextRank(const BeastDatabaseCell& beast) {
 QuickUpgradePlan::QuickUpgradePlan(const BeastDatabaseCell& beast, const BeastRankConfigCell& rank) {
   Amounts needs;
   for (const int32_t slot : Beasts::Slots) {
-    const auto* piece = ConfigRefer::BeastEquipmentConfig().FindLinked(rank.GetEquipment(slot));
-    if (piece && beast.GetEquipment(slot) == 0) {
-      for (const auto& [item, count] : piece->ComposeReq) {
-        needs[item] += count;
-      }
+    if (beast.GetEquipment(slot) == 0) {
+      GetEquipmentMaterials(rank.GetEquipment(slot), needs);
     }
   }
   for (const auto& [item, count] : needs) {
     needMoney += GetRecursionPrice(item, count);
+  }
+}
+
+void QuickUpgradePlan::GetEquipmentMaterials(int32_t i_equipment, Amounts& materialMap) {
+  if (const auto* piece = ConfigRefer::BeastEquipmentConfig().FindLinked(i_equipment)) {
+    for (const auto& [item, count] : piece->ComposeReq) {
+      materialMap[item] += count;
+    }
   }
 }
 

@@ -26,6 +26,7 @@ class QuickUpgradePlan {
   int64_t needMoney = 0;
 
  private:
+  static void GetEquipmentMaterials(int32_t i_equipment, Amounts& materialMap);
   int64_t GetRecursionPrice(int32_t i_item, int64_t need);
 };
 

@@ -52,17 +52,25 @@ void BeastStarComponent::SetData(int64_t uid, int32_t beastInternalId) {
 }
 
 void BeastStarComponent::AddMarker(const StarProgress::Step& step) {
-  constexpr const char* stars[] = {"sp_dino_star_on", "sp_beast_star_can_get", "sp_beast_star_cannot_get"};
-  constexpr const char* dots[] = {"", "sp_beast_evolve_can", "sp_beast_evolve_cannot"};
-  const char* look = (step.isEvolution ? dots : stars)[static_cast<int>(step.mark)];
+  struct Look {
+    const char* name;
+    const char* sprite;
+  };
+  constexpr Look stars[] = {{"p_tag_already", "sp_dino_star_on"},
+                            {"p_tag_can", "sp_beast_star_can_get"},
+                            {"p_tag_cannot", "sp_beast_star_cannot_get"}};
+  constexpr Look dots[] = {{},
+                           {"p_icon_progress_dot", "sp_beast_evolve_can"},
+                           {"p_icon_progress_dot_cannot", "sp_beast_evolve_cannot"}};
+  const Look& look = (step.isEvolution ? dots : stars)[static_cast<int>(step.mark)];
   engine::SceneObject& marker = engine::Instantiate(_markerTemplate->Object(), &_sliderProgress->Place());
   auto& rect = *marker.Get<engine::RectTransform>();
   rect.SetAnchors({step.place, 0.5f}, {step.place, 0.5f});
   rect.SetPivot({0.5f, 0.5f});
   rect.SetAnchoredPosition({0, 0});
-  marker.SetName(look);
+  marker.SetName(look.name);
   marker.SetActive(true);
-  ShowSprite(marker.Get<engine::Image>(), look);
+  ShowSprite(marker.Get<engine::Image>(), look.sprite);
   _markers.emplace_back(&marker);
 }
 

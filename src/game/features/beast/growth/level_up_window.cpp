@@ -22,10 +22,13 @@ class BeastExpItemComponent : public BaseComponent {
     _textItemName->SetText(item.LocColorName());
     _sliderComponent->Setup(0, 0, itemCount, 1);
   }
-  BaseSliderComponent& Selector() const { return *_sliderComponent; }
+  int64_t GetSelectCount() const { return _sliderComponent->CurCount(); }
+  int64_t GetMaxCount() const { return _sliderComponent->MaxCount(); }
+  void SetSelectCount(int64_t selectCount) { _sliderComponent->SetCurCount(selectCount); }
+  Signal<int64_t>& OnSelectCountChanged() const { return _sliderComponent->valueChanged; }
   int32_t GetItemInternalId() const { return _itemConfigCell->InternalId; }
   int64_t GetItemExp() const { return static_cast<int64_t>(_itemConfigCell->Value); }
-  int64_t GetAllExp() const { return Selector().CurCount() * GetItemExp(); }
+  int64_t GetAllExp() const { return GetSelectCount() * GetItemExp(); }
 
   static void Describe(WindowDescription<Self>& row) {
     Pane card = row.CardRow();
@@ -52,7 +55,7 @@ class BeastLevelUpUIMediator : public Window<> {
  private:
   void OnOpen() override;
   void AddRow(const ItemlistConfigCell& item, int64_t owned);
-  void SetSelectCount(BeastExpItemComponent& row, int64_t count);
+  void OnExpItemSelectCountChanged(BeastExpItemComponent& row, int64_t selectCount);
   int64_t GetAllAddedExp() const;
   Amounts ChosenItems() const;
   void UpdateExpEffect();
@@ -66,8 +69,8 @@ class BeastLevelUpUIMediator : public Window<> {
   Ref<engine::Slider> _sliderSelected;  // what the beasts have
   Ref<engine::Slider> _sliderTarget;    // what they will have
   Ref<engine::Text> _textExp;
-  Ref<PartList> _benefitChanges;
-  Ref<PartList> _expItems;
+  Ref<PartList> _benefitChangeCreator;
+  Ref<PartList> _expItemCreator;
   Ref<engine::Button> _buttonGoStore;
   Ref<engine::Button> _buttonMaxUse;
   Ref<engine::Text> _maxUseText;
@@ -109,9 +112,9 @@ void BeastLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
   bars.Bar(BIND(_sliderTarget)).On("sp_bar_yellow").Grow();
   bars.Bar(BIND(_sliderSelected)).Grow();
   bars.Text(BIND(_textExp, "p_text_exp")).Light().Bold().Centered().Grow();
-  BeastLooks::DarkCard(left).Repeat<BeastBenefitChangeComponent>(BIND(_benefitChanges));
+  BeastLooks::DarkCard(left).Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator));
 
-  right.Scroll().Repeat<BeastExpItemComponent>(BIND(_expItems)).Empty("beast_no_exp_items");
+  right.Scroll().Repeat<BeastExpItemComponent>(BIND(_expItemCreator)).Empty("beast_no_exp_items");
   Pane foot = right.Foot();
   foot.Button(BIND(_buttonGoStore, "p_btn_store"), "id_uppercase_get_more", &Self::OnButtonGoStoreClicked)
       .Green();
@@ -138,21 +141,22 @@ void BeastLevelUpUIMediator::OnOpen() {
 }
 
 void BeastLevelUpUIMediator::AddRow(const ItemlistConfigCell& item, int64_t owned) {
-  auto& row = _expItems->Add<BeastExpItemComponent>();
+  auto& row = _expItemCreator->Add<BeastExpItemComponent>();
   row.SetData(item, owned);
   _rows.emplace_back(&row);
-  Listen().On(row.Selector().valueChanged, [this, &row](int64_t count) { SetSelectCount(row, count); });
+  Listen().On(row.OnSelectCountChanged(),
+              [this, &row](int64_t count) { OnExpItemSelectCountChanged(row, count); });
 }
 
 /// No whole item goes beyond the start of the highest level that the building allows.
-void BeastLevelUpUIMediator::SetSelectCount(BeastExpItemComponent& row, int64_t count) {
+void BeastLevelUpUIMediator::OnExpItemSelectCountChanged(BeastExpItemComponent& row, int64_t selectCount) {
   const auto altar = Beasts::OwnAltar();
   const BeastLevelConfigCell* cap = LevelRow(ModuleRefer::BeastModule().GetBeastMaxLevel());
   if (altar && cap && cap->Exp != 0) {
     const int64_t ofOtherRows = GetAllAddedExp() - row.GetAllExp();
-    count = ItemsThatFit(count, row.GetItemExp(), cap->Exp - altar->xp - ofOtherRows);
+    selectCount = ItemsThatFit(selectCount, row.GetItemExp(), cap->Exp - altar->xp - ofOtherRows);
   }
-  row.Selector().SetCurCount(count);
+  row.SetSelectCount(selectCount);
   UpdateExpEffect();
 }
 
@@ -167,7 +171,7 @@ int64_t BeastLevelUpUIMediator::GetAllAddedExp() const {
 Amounts BeastLevelUpUIMediator::ChosenItems() const {
   Amounts chosen;
   for (const auto& row : _rows) {
-    if (const int64_t count = row->Selector().CurCount(); count > 0) {
+    if (const int64_t count = row->GetSelectCount(); count > 0) {
       chosen[row->GetItemInternalId()] = count;
     }
   }
@@ -214,12 +218,12 @@ void BeastLevelUpUIMediator::UpdateBenefitChange(int32_t currentLevel, int32_t n
     return;
   }
   const auto addLine = [this, rises = nextLevel != currentLevel](std::string before, std::string after) {
-    auto& line = _benefitChanges->Add<BeastBenefitChangeComponent>();
+    auto& line = _benefitChangeCreator->Add<BeastBenefitChangeComponent>();
     line.SetData(std::move(before), rises ? std::move(after) : "-");
     line.SetColor(engine::Color::White(), rises ? engine::Color{0, 1, 0} : engine::Color::White());
   };
   const std::string level = Utils::I18N("id_level") + " ";
-  _benefitChanges->Clear();
+  _benefitChangeCreator->Clear();
   addLine(level + std::to_string(currentLevel), level + std::to_string(nextLevel));
   for (const Benefit& benefit : current->Benefits) {
     if (const Benefit* later = FindBenefit(next->Benefits, benefit.benefit_id)) {
@@ -236,7 +240,7 @@ void BeastLevelUpUIMediator::OnButtonUseClicked() {
 
 void BeastLevelUpUIMediator::OnButtonMaxUseClicked() {
   for (const auto& row : _rows) {
-    SetSelectCount(*row, _isMax ? row->Selector().MaxCount() : 0);
+    OnExpItemSelectCountChanged(*row, _isMax ? row->GetMaxCount() : 0);
   }
   _maxUseText->SetText(Utils::I18N(_isMax ? "id_uppercase_reset" : "id_uppercase_select_all"));
   _isMax = !_isMax;

@@ -21,6 +21,10 @@ class BeastCardComponent : public ListCell<BeastConfigCell> {
   enum class State { Owned, Summonable, Unlocking, Locked };
   static constexpr int32_t HiddenByClouds = 2;  // an UnlockState
 
+  const BeastConfigCell& StaticBeast() const { return Item(); }
+  /// The player's own row; null until the beast can be summoned.
+  BeastPointer DynamicBeast() const { return Beasts::Own(StaticBeast().InternalId); }
+
   void OnFeed(const BeastConfigCell& beast) override;
   State StateOf(const BeastPointer& own) const;
   void ShowPortrait(State state, bool hasRow);
@@ -28,6 +32,9 @@ class BeastCardComponent : public ListCell<BeastConfigCell> {
   void OnTick() override;
   void OnCardClick();
   void OnSummonClick();
+  static void OnSummonBeastResult(const BeastConfigCell& beast) {
+    Open<BeastSummonUIMediator>({.staticBeast = &beast});
+  }
 
   Ref<engine::Button> _cardButton;
   Ref<engine::Image> _portrait;
@@ -84,11 +91,12 @@ auto BeastCardComponent::StateOf(const BeastPointer& own) const -> State {
   if (own) {
     return own->is_unlock != 0 ? State::Owned : State::Summonable;
   }
-  return ModuleRefer::BeastModule().IsBeastUnlocking(Item().InternalId) ? State::Unlocking : State::Locked;
+  return ModuleRefer::BeastModule().IsBeastUnlocking(StaticBeast().InternalId) ? State::Unlocking
+                                                                               : State::Locked;
 }
 
 void BeastCardComponent::OnFeed(const BeastConfigCell& beast) {
-  const BeastPointer own = Beasts::Own(beast.InternalId);
+  const BeastPointer own = DynamicBeast();
   const State state = StateOf(own);
   _states->Show(state);
   ShowPortrait(state, own != nullptr);
@@ -114,8 +122,8 @@ void BeastCardComponent::OnFeed(const BeastConfigCell& beast) {
 }
 
 void BeastCardComponent::ShowPortrait(State state, bool hasRow) {
-  const bool isHidden = !hasRow && Item().UnlockState == HiddenByClouds;
-  ShowSprite(_portrait, isHidden ? "sp_card_hero_cloud" : Item().ImageBig);
+  const bool isHidden = !hasRow && StaticBeast().UnlockState == HiddenByClouds;
+  ShowSprite(_portrait, isHidden ? "sp_card_hero_cloud" : StaticBeast().ImageBig);
   SetGray(_portrait, state != State::Owned && !isHidden);
 }
 
@@ -135,12 +143,12 @@ void BeastCardComponent::OnTick() {
 }
 
 void BeastCardComponent::OnCardClick() {
-  const BeastPointer own = Beasts::Own(Item().InternalId);
+  const BeastPointer own = DynamicBeast();
   if (!own) {
-    return Toast(Utils::I18N(Item().UnlockTip));
+    return Toast(Utils::I18N(StaticBeast().UnlockTip));
   }
   if (own->is_unlock != 0) {
-    Open<BeastDetailUIMediator>({.Uid = own->uid, .BeastInternalId = Item().InternalId});
+    Open<BeastDetailUIMediator>({.Uid = own->uid, .BeastInternalId = StaticBeast().InternalId});
   } else {
     OnSummonClick();
   }
@@ -149,8 +157,8 @@ void BeastCardComponent::OnCardClick() {
 
 void BeastCardComponent::OnSummonClick() {
   // The answer sorts the list anew, so this card may show another beast by then.
-  if (const auto request = ModuleRefer::BeastModule().Unlock(Item().InternalId, _cardButton)) {
-    request->Then(this, [beast = &Item()] { Open<BeastSummonUIMediator>({.staticBeast = beast}); });
+  if (const auto request = ModuleRefer::BeastModule().Unlock(StaticBeast().InternalId, _cardButton)) {
+    request->Then(this, [beast = &StaticBeast()] { OnSummonBeastResult(*beast); });
   }
 }
 
@@ -161,7 +169,9 @@ class BeastMainPageUIMediator : public Window<> {
 
  private:
   void OnOpen() override;
-  void UpdateUI();
+  void OnBeastAltarChagned();
+  void SortList();
+  void UpdateBeastLevel();
   void FocusHint();
   void OnEatDrug() { BeastLinks::OpenLevelUp(*this); }
 
@@ -182,19 +192,29 @@ void BeastMainPageUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void BeastMainPageUIMediator::OnOpen() {
-  UpdateUI();
-  Listen().On(DBRefer::BeastDatabase().OnBatchChanged, &Self::UpdateUI);
-  Listen().On(DBRefer::BeastAltarDatabase().OnBatchChanged, &Self::UpdateUI);
-  Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::UpdateUI);  // materials decide the red points
+  SortList();
+  UpdateBeastLevel();
+  Listen().On(DBRefer::BeastDatabase().OnBatchChanged, &Self::SortList);
+  Listen().On(DBRefer::BeastAltarDatabase().OnBatchChanged, &Self::OnBeastAltarChagned);
+  Listen().On(DBRefer::PackageDatabase().OnBatchChanged, &Self::SortList);  // materials decide the red points
   Listen().After(0, &Self::FocusHint);
 }
 
-void BeastMainPageUIMediator::UpdateUI() {
+void BeastMainPageUIMediator::OnBeastAltarChagned() {
+  UpdateBeastLevel();
+  SortList();
+}
+
+/// Those that the player owns come first.
+void BeastMainPageUIMediator::SortList() {
   _beastCardList = ConfigRefer::BeastConfig().All([](const BeastConfigCell&) { return true; });
   std::ranges::stable_sort(_beastCardList, {}, [](const BeastConfigCell* beast) {
     return std::pair(!DBRefer::BeastDatabase().IsUserOwnBeast(beast->InternalId), beast->Priority);
   });
   _scrollView->SetItems(_beastCardList);
+}
+
+void BeastMainPageUIMediator::UpdateBeastLevel() {
   if (const auto altar = Beasts::OwnAltar()) {
     SetVisible(_eatDrug, _levelBar->UpdateBeastLevel(*altar));
   }

@@ -59,9 +59,9 @@ class BeastRankLevelUpUIMediator : public Window<BeastRankLevelUpParameter> {
   Ref<engine::SceneObject> _arrow;
   Ref<engine::Image> _imageNextRank;
   Ref<engine::Text> _textNextRank;
-  Ref<PartList> _benefitChanges;
+  Ref<PartList> _benefitChangeCreator;
   Ref<engine::SceneObject> _rootHaveSkillUnlocked;
-  Ref<PartList> _skillBriefs;
+  Ref<PartList> _skillBriefCreator;
   Ref<engine::Text> _textHint;
   Ref<engine::Text> text_case1_tips;
   Ref<engine::Button> button_quickUpgrade;
@@ -84,9 +84,9 @@ void BeastRankLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
 
   Pane benefits = BeastLooks::DarkScroll(right);
   benefits.Heading("id_uppercase_preview");
-  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChanges));
+  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator));
   right.Heading(BIND(_rootHaveSkillUnlocked, "p_header_skill"), "id_uppercase_unlocks");
-  right.Repeat<BeastSkillBriefComponent>(BIND(_skillBriefs));
+  right.Repeat<BeastSkillBriefComponent>(BIND(_skillBriefCreator));
 
   window.Text(BIND(_textHint, "p_text_insufficient_hint")).Centered();
   window.Text(BIND(text_case1_tips, "p_text_quick_hint"), "beast_quick_plugin_tip").Centered();
@@ -115,9 +115,9 @@ void BeastRankLevelUpUIMediator::UpdateUI() {
   const BeastRankConfigCell* next = Beasts::RankRow(beast->i_beast, beast->rank + 1);
   ShowSprite(_imageBeast, row->ImageBig);
   ShowRanks(beast->rank, next != nullptr);
-  _benefitChanges->Clear();
+  _benefitChangeCreator->Clear();
   for (const BenefitChange& change : ChangesOfNextRank(*beast)) {
-    _benefitChanges->Add<BeastBenefitChangeComponent>().SetData(change.current, change.next);
+    _benefitChangeCreator->Add<BeastBenefitChangeComponent>().SetData(change.current, change.next);
   }
   ShowUnlockedSkills(*row, beast->rank + 1);
   ShowActions(*beast, next, altar->beast_level);
@@ -136,13 +136,13 @@ void BeastRankLevelUpUIMediator::ShowRanks(int32_t rank, bool hasNext) {
 }
 
 void BeastRankLevelUpUIMediator::ShowUnlockedSkills(const BeastConfigCell& beast, int32_t nextRank) {
-  _skillBriefs->Clear();
+  _skillBriefCreator->Clear();
   for (const auto& [type, rank] : beast.SkillConfig) {
     if (const auto* skill = rank == nextRank ? ConfigRefer::BeastSkillTypeConfig().Find(type) : nullptr) {
-      _skillBriefs->Add<BeastSkillBriefComponent>().Feed(skill);
+      _skillBriefCreator->Add<BeastSkillBriefComponent>().Feed(skill);
     }
   }
-  SetVisible(_rootHaveSkillUnlocked, _skillBriefs->Count() > 0);
+  SetVisible(_rootHaveSkillUnlocked, _skillBriefCreator->Count() > 0);
 }
 
 void BeastRankLevelUpUIMediator::ShowActions(const BeastDatabaseCell& beast, const BeastRankConfigCell* next,

@@ -25,7 +25,7 @@ class BeastStarLevelUpUIMediator : public Window<BeastStarLevelUpParameter> {
 
   Ref<engine::Image> _imageBeast;
   Ref<BeastStarComponent> _beastStarComponent;
-  Ref<PartList> _benefitChanges;
+  Ref<PartList> _benefitChangeCreator;
   Ref<engine::SceneObject> _rootGeneMutation;
   Ref<engine::Text> _textGeneMutationBenefit;
   Ref<engine::SceneObject> _requireGo;
@@ -44,7 +44,7 @@ void BeastStarLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
   right.Part(BIND(_beastStarComponent, "p_star_component"));
   Pane benefits = BeastLooks::DarkCard(right).Grow();
   benefits.Heading("id_uppercase_preview");
-  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChanges));
+  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator));
   Pane mutation = benefits.Row(BIND(_rootGeneMutation, "p_root_gene_mutation"));
   mutation.Text("beast_gene_mutation").Bold().Fit();
   mutation.Text(BIND(_textGeneMutationBenefit, "p_text_benefit_new"));
@@ -70,7 +70,7 @@ void BeastStarLevelUpUIMediator::OnOpen(const BeastStarLevelUpParameter& given) 
 }
 
 void BeastStarLevelUpUIMediator::UpdateUI() {
-  _benefitChanges->Clear();
+  _benefitChangeCreator->Clear();
   const BeastPointer beast = Beasts::Own(Given().BeastId);
   const BeastStarConfigCell* current = beast ? Beasts::StarRow(beast->i_beast, beast->star) : nullptr;
   if (!current) {
@@ -84,7 +84,7 @@ void BeastStarLevelUpUIMediator::UpdateUI() {
     ShowNextStar(*current, *next);
   } else {
     for (const Benefit& benefit : current->Benefits) {
-      _benefitChanges->Add<BeastBenefitChangeComponent>().SetData(benefit, std::nullopt);
+      _benefitChangeCreator->Add<BeastBenefitChangeComponent>().SetData(benefit, std::nullopt);
     }
   }
   _beastStarComponent->SetData(beast->uid, Given().BeastId);
@@ -97,7 +97,7 @@ void BeastStarLevelUpUIMediator::ShowNextStar(const BeastStarConfigCell& current
   BrimGUIUtils::ButtonEnable(*_buttonUpStarLevel, genes >= next.GetStartExp());
   for (const Benefit& benefit : next.Benefits) {
     if (const Benefit* before = FindBenefit(current.Benefits, benefit.benefit_id)) {
-      _benefitChanges->Add<BeastBenefitChangeComponent>().SetData(*before, benefit);
+      _benefitChangeCreator->Add<BeastBenefitChangeComponent>().SetData(*before, benefit);
     } else {
       SetVisible(_rootGeneMutation, true);
       _textGeneMutationBenefit->SetText(BenefitLine(benefit));

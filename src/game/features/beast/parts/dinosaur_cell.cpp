@@ -31,7 +31,7 @@ void DinosaurCell::OnClicked() {
     return;
   }
   // The cell may show another beast by the time the server answers.
-  const auto choose = Weakly(this, [info] { info->clickHandler(*info); });
+  const auto choose = Weakly(this, [info] { OnClickReadyBeast(*info); });
   const BeastDatabaseCell& beast = *info->dinoCell;
   if (!info->showStatus) {
     choose();

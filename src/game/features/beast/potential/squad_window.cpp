@@ -25,6 +25,9 @@ class BeastPotentialSquadItem : public ListCell<BeastPotentialSquadData> {
   enum class Case { Unassigned, Assigned };
 
   void OnFeed(const BeastPotentialSquadData& squad) override;
+  void ShowBeastType(const BeastStudyTypeConfigCell& type);
+  void ShowAssigned(const BeastConfigCell& beast);
+  void ShowUnassigned(const BeastStudyTypeConfigCell& type);
   void OnSlotClicked() { OpenPotentialSquad(Item().type->InternalId); }
 
   Ref<engine::Image> _beastImage;
@@ -54,16 +57,29 @@ void BeastPotentialSquadItem::Describe(WindowDescription<Self>& cell) {
 
 void BeastPotentialSquadItem::OnFeed(const BeastPotentialSquadData& squad) {
   const BeastConfigCell* beast = Beasts::RowOf(squad.beastInternalId);
-  ShowSprite(_beastImage, beast ? beast->ImageBig : squad.type->Icon);
-  ShowSprite(_beastTypeIcon, squad.type->Icon2);
-  _beastTypeText->SetText(Utils::I18N(squad.type->Name));
-  _cases->Show(beast ? Case::Assigned : Case::Unassigned);
+  ShowBeastType(*squad.type);
   if (beast) {
-    _potentialState->Feed({.beastInternalId = beast->InternalId});
+    ShowAssigned(*beast);
   } else {
-    SetVisible(_assignAble,
-               !ModuleRefer::BeastStudyModule().GetOwnBeastForStudyType(squad.type->InternalId).empty());
+    ShowUnassigned(*squad.type);
   }
+}
+
+void BeastPotentialSquadItem::ShowBeastType(const BeastStudyTypeConfigCell& type) {
+  ShowSprite(_beastTypeIcon, type.Icon2);
+  _beastTypeText->SetText(Utils::I18N(type.Name));
+}
+
+void BeastPotentialSquadItem::ShowAssigned(const BeastConfigCell& beast) {
+  _cases->Show(Case::Assigned);
+  ShowSprite(_beastImage, beast.ImageBig);
+  _potentialState->Feed({.beastInternalId = beast.InternalId});
+}
+
+void BeastPotentialSquadItem::ShowUnassigned(const BeastStudyTypeConfigCell& type) {
+  _cases->Show(Case::Unassigned);
+  ShowSprite(_beastImage, type.Icon);
+  SetVisible(_assignAble, !ModuleRefer::BeastStudyModule().GetOwnBeastForStudyType(type.InternalId).empty());
 }
 
 class BeastPotentialSquadUIMediator : public Window<> {

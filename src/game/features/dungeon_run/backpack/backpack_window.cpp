@@ -40,7 +40,11 @@ class BeastDungeonBackpackUIMediator : public Window<BeastDungeonBackpackParamet
   void OnOpen(const BeastDungeonBackpackParameter& given) override;
   void OnClose() override;
   void OnDataToggled(int) { ShowTabPage(); }
+  void OnBackpackChanged() { ShowTabPage(); }
+  void OnUseItemSkill() { CloseSelf(); }
   void ShowTabPage();
+  void UpdateEquipUI(const BeastDungeonBackpack& backpack);
+  void UpdateRewardUI(const BeastDungeonBackpack& backpack);
   void ListItems(const Ref<TableView>& table, const std::vector<BackpackEntry>& items);
   void SelectItem(const BackpackEntry& entry);
   void MarkChosen(int64_t key);
@@ -117,10 +121,10 @@ void BeastDungeonBackpackUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void BeastDungeonBackpackUIMediator::OnOpen(const BeastDungeonBackpackParameter& given) {
-  Listen().Event(EventConstant::BEAST_DUNGEON_BACKPACK_CHANGED, &Self::ShowTabPage);
-  Listen().Event(EventConstant::BEAST_DUNGEON_EQUIP_CHANGED, &Self::ShowTabPage);
-  Listen().Event<BeastDungeonBackpackUseItemEvent>(&Self::ShowTabPage);
-  Listen().Event<DungeonSkillUse>([this] { CloseSelf(); });
+  Listen().Event(EventConstant::BEAST_DUNGEON_BACKPACK_CHANGED, &Self::OnBackpackChanged);
+  Listen().Event(EventConstant::BEAST_DUNGEON_EQUIP_CHANGED, &Self::OnBackpackChanged);
+  Listen().Event<BeastDungeonBackpackUseItemEvent>(&Self::OnBackpackChanged);
+  Listen().Event<DungeonSkillUse>(&Self::OnUseItemSkill);
   _valuePoints->SetText(Utils::FormatThousands(given.score));
   ShowTabPage();
 }
@@ -138,13 +142,21 @@ void BeastDungeonBackpackUIMediator::ShowTabPage() {
   if (!backpack) {
     NLogger::Error("BDBP _para.backpack is null.");
   } else if (_tabs->Selected<Page>() == Page::Equip) {
-    ListItems(_itemTable1, backpack->EquipItems());
-    _textDiscription1->SetText(Utils::I18N("dungeon_equipment_expire_tip"));
+    UpdateEquipUI(*backpack);
   } else {
-    ListItems(_itemTable2, backpack->RewardItems());
-    _textDiscription2->SetText(
-        Utils::I18N("dungeon_rewards_complete_tip", "0", BeastDungeonBackpack::TakeawayMax()));
+    UpdateRewardUI(*backpack);
   }
+}
+
+void BeastDungeonBackpackUIMediator::UpdateEquipUI(const BeastDungeonBackpack& backpack) {
+  ListItems(_itemTable1, backpack.EquipItems());
+  _textDiscription1->SetText(Utils::I18N("dungeon_equipment_expire_tip"));
+}
+
+void BeastDungeonBackpackUIMediator::UpdateRewardUI(const BeastDungeonBackpack& backpack) {
+  ListItems(_itemTable2, backpack.RewardItems());
+  _textDiscription2->SetText(
+      Utils::I18N("dungeon_rewards_complete_tip", "0", BeastDungeonBackpack::TakeawayMax()));
 }
 
 void BeastDungeonBackpackUIMediator::ListItems(const Ref<TableView>& table,

@@ -12,8 +12,6 @@ constexpr DungeonEquipSlotData::ItemType kWornTypes[] = {DungeonEquipSlotData::I
                                                          DungeonEquipSlotData::ItemType::Armor,
                                                          DungeonEquipSlotData::ItemType::Gadget};
 constexpr const char* kTypeNames[] = {"None", "Consumable", "Weapon", "Armor", "Gadget"};
-/// The column's keys, slot by slot.
-constexpr const char* kSlotKeys[] = {"1", "2", "3"};
 
 }  // namespace
 
@@ -60,8 +58,9 @@ void DungeonEquipData::Release() {
 void DungeonEquipData::Refresh() {
   const auto row = DBRefer::BeastDungeonDatabase().GetMyBeastDungeon(_secret);
   const Json worn = row ? row->equipment : Json();
+  const char* const keys[] = {SLOT_WEAPON, SLOT_ARMOR, SLOT_GADGET};
   for (size_t slot = 0; slot < _slots.size(); ++slot) {
-    _slots[slot].SetItemId(worn[kSlotKeys[slot]].AsInt());
+    _slots[slot].SetItemId(worn[keys[slot]].AsInt());
   }
 }
 

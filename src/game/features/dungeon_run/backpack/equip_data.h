@@ -38,6 +38,10 @@ class DungeonEquipSlotData {
 class DungeonEquipData : public BrimObject, public IBeastDungeonItemTip {
  public:
   using ItemType = DungeonItemConfigCell::ItemType;
+  // Keys of the column "equipment".
+  static constexpr const char* SLOT_WEAPON = "1";
+  static constexpr const char* SLOT_ARMOR = "2";
+  static constexpr const char* SLOT_GADGET = "3";
 
   explicit DungeonEquipData(int32_t secret) : _secret(secret) {}
   /// Follows the player's row from now on.

@@ -117,7 +117,7 @@ void BeastDungeonEntryUIMediator::Describe(WindowDescription<Self>& window) {
   choice.Text(BIND(_difficultyRatioText, "p_text_current_ratio"));
   right.Part(BIND(_squad));
   Pane resets = right.CardRow();
-  resets.Text(BIND(_resetTimesText, "p_text_reset_times")).Light().Bold();
+  resets.Text(BIND(_resetTimesText, "p_text_reset_times")).Bold();
   resets.Amount("sp_icon_time", BIND(_cdTime, "p_text_cd_time")).Also(BIND(_cdRoot)).Fit();
   resets.IconButton(BIND(_moreResetButton, "p_btn_more"), "sp_btn_plus", &Self::OnMoreClick).Size(44, 44);
   right.Space();
@@ -196,8 +196,7 @@ void BeastDungeonEntryUIMediator::UpdateTimers() {
   const int64_t resets = dungeon.ResetTimes();
   const int64_t most = dungeon.MaxResetTimes();
   _resetTimesText->SetText(Utils::I18N("dungeon_reset_times_num", "0", resets, "1", most));
-  _resetTimesText->SetColor(resets < 1 ? engine::Color(1, 0, 0)
-                                       : engine::Color(0, 1, 0));
+  _resetTimesText->SetColor(resets < 1 ? engine::Color(1, 0, 0) : engine::Color(0, 1, 0));
   SetVisible(_cdRoot, resets < most);
   _cdTime->SetText(Utils::FormatSimpleTime(dungeon.ResetTimeRecoverRemaining()));
   _sweepRemainTimeText->SetText(Utils::FormatSimpleTime(dungeon.RemainingPlunderTime()));

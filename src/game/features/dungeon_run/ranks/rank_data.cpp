@@ -2,12 +2,26 @@
 #include "game/features/dungeon_run/ranks/rank_data.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "base/unicode.h"
 #include "framework/core/data_utils.h"
 #include "game/base/module_refer.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
+
+namespace {
+
+/// Whether `a` stands before `b`. A missing name comes before any other.
+bool ComparerRankItemData(const BeastDungeonRankItemData& a, const BeastDungeonRankItemData& b) {
+  if (a.rank != b.rank) {
+    return a.rank < b.rank;
+  }
+  if (a.score != b.score) {
+    return a.score > b.score;
+  }
+  return b.name && (!a.name || ToUtf16(*a.name) < ToUtf16(*b.name));
+}
+
+}  // namespace
 
 void BeastDungeonRankItemBeastData::ReadJson(const Json& token) {
   uid = token["uid"].AsLong();
@@ -37,12 +51,7 @@ BeastDungeonRankItemData::BeastDungeonRankItemData(const Json& item)
 
 BeastDungeonRankData::BeastDungeonRankData(const Json& answer) {
   if (answer["ranks"].IsArray()) {
-    ranks.emplace();
-    for (const Json& item : answer["ranks"].Items()) {
-      if (item.IsObject()) {
-        ranks->emplace_back(item);
-      }
-    }
+    ParseRanks(answer["ranks"]);
   }
   if (answer["mine"].IsObject()) {
     mine = BeastDungeonRankItemData(answer["mine"]);
@@ -53,14 +62,17 @@ BeastDungeonRankData::BeastDungeonRankData(const Json& answer) {
   }
 }
 
-void BeastDungeonRankData::Sort() {
-  if (!ranks) {
-    return;
+void BeastDungeonRankData::ParseRanks(const Json& list) {
+  ranks.emplace();
+  for (const Json& item : list.Items()) {
+    if (item.IsObject()) {
+      ranks->emplace_back(item);
+    }
   }
-  std::ranges::stable_sort(*ranks, [](const BeastDungeonRankItemData& a, const BeastDungeonRankItemData& b) {
-    return std::tuple(a.rank, -a.score, a.name.has_value()) <
-               std::tuple(b.rank, -b.score, b.name.has_value()) ||
-           (std::tuple(a.rank, a.score) == std::tuple(b.rank, b.score) && a.name && b.name &&
-            ToUtf16(*a.name) < ToUtf16(*b.name));
-  });
+}
+
+void BeastDungeonRankData::Sort() {
+  if (ranks) {
+    std::ranges::stable_sort(*ranks, &ComparerRankItemData);
+  }
 }

@@ -35,11 +35,15 @@ struct BeastDungeonRankItemData {
   explicit BeastDungeonRankItemData(const Json& item);
 };
 
-struct BeastDungeonRankData {
+class BeastDungeonRankData {
+ public:
   std::optional<std::vector<BeastDungeonRankItemData>> ranks;
   BeastDungeonRankItemData mine;  // by the module's own knowledge where the answer has none
 
   explicit BeastDungeonRankData(const Json& answer);
   /// By rank, then the higher score, then the name.
   void Sort();
+
+ private:
+  void ParseRanks(const Json& list);
 };

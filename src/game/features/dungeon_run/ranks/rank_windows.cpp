@@ -19,6 +19,9 @@ class BeastDungeonRankCell : public ListCell<BeastDungeonRankItemData> {
 
  private:
   void OnFeed(const BeastDungeonRankItemData& item) override;
+  void CreateBeastIcon(const BeastDungeonRankItemBeastData& beast) {
+    _beasts->Add<BeastIconComponent>().SetDungeonData(beast.i_beast, beast.rank, beast.star);
+  }
 
   Ref<RankingComponent> _rankingComponent;
   Ref<engine::Image> _iconAvater;
@@ -81,7 +84,7 @@ void BeastDungeonRankCell::OnFeed(const BeastDungeonRankItemData& item) {
   _beasts->Clear();
   for (const int32_t id : item.squad) {
     if (const auto* beast = item.beast.Find(id); beast && _beasts->Count() < 3) {
-      _beasts->Add<BeastIconComponent>().SetDungeonData(beast->i_beast, beast->rank, beast->star);
+      CreateBeastIcon(*beast);
     }
   }
 }
@@ -134,7 +137,7 @@ void BeastDungeonRankRewardUIMediator::OnOpen(const BeastDungeonRankRewardParame
   if (given.rewards) {
     for (const Reward& reward : *given.rewards) {
       std::shared_ptr<BaseIcon::BaseIconData> icon;
-      if (given.page == DungeonRewardPage::BeastDungeon) {
+      if (given.page == BeastDungeonRankRewardParameter::RewardPage::BeastDungeon) {
         icon = std::make_shared<BaseIcon::BeastDungeonItemIconData>();
       } else {
         icon = std::make_shared<BaseIcon::ResourceIconData>();

@@ -63,6 +63,7 @@ void BeastDungeonBeastDetailRenderer::Describe(WindowDescription<Self>& part) {
   Pane left = card.Column().Size(130, 0).Centered();
   left.Part(BIND(_beastIcon, "p_avatar_beast"));
   left.Text(BIND(_assigened, "p_item_tag_assigned"), "id_assigned").Small().Bold();
+  left.Space();
   Pane facts = card.Column();
   facts.Heading(BIND(_beastNameText, "p_text_beast_name"));
   Pane values = facts.Row();
@@ -73,6 +74,7 @@ void BeastDungeonBeastDetailRenderer::Describe(WindowDescription<Self>& part) {
   buttons.Button(BIND(_assignButton, "p_btn_assign"), "id_uppercase_assign", &Self::OnAssign).Green();
   buttons.Button(BIND(_removeButton, "p_btn_remove"), "id_uppercase_remove", &Self::OnRemove).Red();
   buttons.Button(BIND(_skillButton, "p_skill_response"), "id_uppercase_skills", &Self::OnSkillClick);
+  buttons.Space();
 }
 
 void BeastDungeonBeastDetailRenderer::SetData(const BeastPointer& beast, int32_t slot, int32_t secret) {

@@ -288,5 +288,5 @@ void ResistanceDonationUIMediator::ShowGetSubsidizeDefianceReward(const Resistan
        .rewards = row->Reward,
        .randomRewards = row->RewardCollect,
        .OnClaimClick = Weakly<int64_t>(this, &Self::OnClaimResistanceReward),
-       .page = DungeonRewardPage::ResistanceDonation});
+       .page = BeastDungeonRankRewardParameter::RewardPage::ResistanceDonation});
 }

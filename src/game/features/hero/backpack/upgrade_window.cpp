@@ -23,28 +23,6 @@ constexpr const char* kAfter = "#00FF00FF";
 
 }  // namespace
 
-/// One way to raise the hero.
-struct HeroUpgradeOption {
-  std::string type;  // as the server knows it
-  std::string text;
-  const HeroMainConfigCell* target = nullptr;
-  const HeroMainConfigCell* current = nullptr;
-
-  int64_t Price() const { return int64_t{target->Exp} - current->Exp; }
-  bool IsAffordable() const { return ModuleRefer::HeroModule().Exp() >= Price(); }
-  std::shared_ptr<ConstructionRequireComponentData> Requirement() const;
-};
-
-std::shared_ptr<ConstructionRequireComponentData> HeroUpgradeOption::Requirement() const {
-  const auto need = std::make_shared<ConstructionRequireComponentData>();
-  need->image = "sp_icon_resource_hero_exp";
-  need->description = UIUtils::GetRequirementDisplayText(ModuleRefer::HeroModule().Exp(), Price());
-  need->isConditionSatisfied = IsAffordable();
-  need->btnText = Utils::I18N("id_uppercase_get_more");
-  need->callBack = [] { HeroLinks::OpenMoreExperience(); };
-  return need;
-}
-
 /// The choices, what the chosen one costs and what it brings.
 class HeroUpgradeComponent : public Part<HeroicItemData> {
  public:
@@ -52,6 +30,22 @@ class HeroUpgradeComponent : public Part<HeroicItemData> {
   static constexpr const char* LV_1 = "one_level";
   static constexpr const char* LV_5 = "five_level";
   static constexpr const char* LV_M = "full_level";
+  static constexpr const char* ID_LV_1 = "hero_upgrade_1_level";
+  static constexpr const char* ID_LV_5 = "hero_upgrade_5_levels";
+  static constexpr const char* ID_LV_M = "hero_upgrade_num_levels";
+
+  /// One way to raise the hero.
+  struct OptionData {
+    std::string type;  // as the server knows it
+    std::string text;
+    const HeroMainConfigCell* targetLevelConfigCell = nullptr;
+    const HeroMainConfigCell* currentLevelConfigCell = nullptr;
+
+    int64_t Price() const { return int64_t{targetLevelConfigCell->Exp} - currentLevelConfigCell->Exp; }
+    bool IsAffordable() const { return ModuleRefer::HeroModule().Exp() >= Price(); }
+    std::shared_ptr<ConstructionRequireComponentData> RequireData() const;
+  };
+
   static void Describe(WindowDescription<Self>& part);
 
  private:
@@ -68,17 +62,28 @@ class HeroUpgradeComponent : public Part<HeroicItemData> {
   Ref<CompareBenefitListComponent> _benefitsComponent;
   Ref<CompareInfoComponent> _levelInfo;
   Ref<engine::ScrollView> _scrollRect;
-  std::vector<HeroUpgradeOption> _options;
-  size_t _chosen = 0;
+  std::vector<OptionData> _options;
+  const OptionData* _selectOption = nullptr;
 };
 
 REGISTER_PART(HeroUpgradeComponent);
 
+auto HeroUpgradeComponent::OptionData::RequireData() const
+    -> std::shared_ptr<ConstructionRequireComponentData> {
+  const auto need = std::make_shared<ConstructionRequireComponentData>();
+  need->image = "sp_icon_resource_hero_exp";
+  need->description = UIUtils::GetRequirementDisplayText(ModuleRefer::HeroModule().Exp(), Price());
+  need->isConditionSatisfied = IsAffordable();
+  need->btnText = Utils::I18N("id_uppercase_get_more");
+  need->callBack = [] { HeroLinks::OpenMoreExperience(); };
+  return need;
+}
+
 void HeroUpgradeComponent::Describe(WindowDescription<Self>& part) {
   Pane card = part.Column().On("sp_hero_panel").Light().Grow();
   card.Tabs(BIND(_radios, "p_radios"), &Self::OnOptionChosen)
-      .Tab("hero_upgrade_1_level")
-      .Tab("hero_upgrade_5_levels")
+      .Tab(ID_LV_1)
+      .Tab(ID_LV_5)
       .Tab("hero_upgrade_max_level");
   Pane gains = card.Scroll(BIND(_scrollRect)).On("sp_hero_clear");
   gains.Part(BIND(_levelInfo));
@@ -89,6 +94,7 @@ void HeroUpgradeComponent::Describe(WindowDescription<Self>& part) {
 }
 
 void HeroUpgradeComponent::OnFeed(const HeroicItemData& hero) {
+  _selectOption = nullptr;
   _options.clear();
   const auto* current = hero.HeroMainCongfigCell();
   if (!current || hero.IsMaxLevel()) {
@@ -98,12 +104,12 @@ void HeroUpgradeComponent::OnFeed(const HeroicItemData& hero) {
   const auto* five = heroes.GetUpgardeTarget(current->InternalId, kFewLevels);
   const auto* last = heroes.GetUpgardeTarget(current->InternalId, kAllLevels);
   const bool hasFive = five->Level - current->Level >= kFewLevels;
-  AddOption(LV_1, Utils::I18N("hero_upgrade_1_level"), heroes.GetUpgardeTarget(current->InternalId, 1));
+  AddOption(LV_1, Utils::I18N(ID_LV_1), heroes.GetUpgardeTarget(current->InternalId, 1));
   if (hasFive) {
-    AddOption(LV_5, Utils::I18N("hero_upgrade_5_levels"), five);
+    AddOption(LV_5, Utils::I18N(ID_LV_5), five);
   }
   if (!hasFive || heroes.CanShowUpgradeMax()) {
-    AddOption(LV_M, Utils::I18N("hero_upgrade_num_levels", "0", last->Level - current->Level), last);
+    AddOption(LV_M, Utils::I18N(ID_LV_M, "0", last->Level - current->Level), last);
   }
   for (int i = 0; i < 3; ++i) {
     const bool isThere = i < std::ssize(_options);
@@ -121,36 +127,34 @@ void HeroUpgradeComponent::AddOption(const char* type, std::string text, const H
 }
 
 void HeroUpgradeComponent::OnOptionChosen(int index) {
-  _chosen = static_cast<size_t>(index);
-  if (_chosen >= _options.size()) {
+  if (index >= std::ssize(_options)) {
     return;
   }
-  const HeroUpgradeOption& option = _options[_chosen];
-  _levelInfo->FeedData(DataObject::Of(HeroicDataUtils::CreateCompareInfoData(option.current, option.target)));
-  _benefitsComponent->FeedData(DataObject::Of(CompareBenefitListData{.data1 = option.current->Benefits,
-                                                                     .data2 = option.target->Benefits,
-                                                                     .color1 = kBefore,
-                                                                     .color2 = kAfter}));
+  _selectOption = &_options[static_cast<size_t>(index)];
+  const HeroMainConfigCell& current = *_selectOption->currentLevelConfigCell;
+  const HeroMainConfigCell& target = *_selectOption->targetLevelConfigCell;
+  _levelInfo->FeedData(DataObject::Of(HeroicDataUtils::CreateCompareInfoData(&current, &target)));
+  _benefitsComponent->FeedData(DataObject::Of(CompareBenefitListData{
+      .data1 = current.Benefits, .data2 = target.Benefits, .color1 = kBefore, .color2 = kAfter}));
   ShowRequirement();
   WidgetUtils::MoveToTop(_scrollRect.Get());
 }
 
 void HeroUpgradeComponent::ShowRequirement() {
-  if (_chosen < _options.size()) {
-    _requireComponent->FeedData(_options[_chosen].Requirement());
+  if (_selectOption) {
+    _requireComponent->FeedData(_selectOption->RequireData());
   }
   BrimGUIUtils::ButtonEnable(*_btnLevelUp, CanUpgrade());
 }
 
 bool HeroUpgradeComponent::CanUpgrade() const {
-  return _chosen < _options.size() && _options[_chosen].IsAffordable() && !Item().IsMaxLevel();
+  return _selectOption && _selectOption->IsAffordable() && !Item().IsMaxLevel();
 }
 
 void HeroUpgradeComponent::OnLevelUp() {
   if (CanUpgrade()) {
-    const HeroUpgradeOption& option = _options[_chosen];
-    ModuleRefer::HeroModule().UpgradeHero(Item().HeroId(), option.current->InternalId, option.type,
-                                          _btnLevelUp);
+    ModuleRefer::HeroModule().UpgradeHero(Item().HeroId(), _selectOption->currentLevelConfigCell->InternalId,
+                                          _selectOption->type, _btnLevelUp);
     SoundManager::Instance().PlayUI("sfx_armory_chip_upgrade");
   }
 }

@@ -50,7 +50,10 @@ class HeroicSummonMoreUIMediator : public Window<HeroicSummonMoreParameter> {
 
  private:
   void OnOpen(const HeroicSummonMoreParameter& given) override;
-  static HeroicSummonMoreSlotData SlotOf(const std::vector<int32_t>& rarity, const char* title);
+  static HeroicSummonMoreSlotData CreateRaritySlot(const std::vector<int32_t>& rarity, const char* title) {
+    return {.name = Utils::I18N(title), .items = CreateItems(rarity)};
+  }
+  static std::vector<std::shared_ptr<BaseIcon::HeroIconData>> CreateItems(const std::vector<int32_t>& rarity);
 
   Ref<PartList> _slots;
   Ref<engine::Text> _textOther;
@@ -67,9 +70,9 @@ void HeroicSummonMoreUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void HeroicSummonMoreUIMediator::OnOpen(const HeroicSummonMoreParameter& given) {
-  std::vector<HeroicSummonMoreSlotData> slots = {SlotOf(given.rarity1, "hero_type_rare"),
-                                                 SlotOf(given.rarity2, "hero_type_uncommon"),
-                                                 SlotOf(given.rarity3, "hero_type_common")};
+  std::vector slots = {CreateRaritySlot(given.rarity1, "hero_type_rare"),
+                       CreateRaritySlot(given.rarity2, "hero_type_uncommon"),
+                       CreateRaritySlot(given.rarity3, "hero_type_common")};
   std::erase_if(slots, [](const auto& slot) { return slot.items.empty(); });
   for (size_t i = 1; i < slots.size(); i += 2) {
     slots[i].showback = true;
@@ -78,17 +81,17 @@ void HeroicSummonMoreUIMediator::OnOpen(const HeroicSummonMoreParameter& given) 
   _textOther->SetText(given.otherDesc);
 }
 
-HeroicSummonMoreSlotData HeroicSummonMoreUIMediator::SlotOf(const std::vector<int32_t>& rarity,
-                                                            const char* title) {
-  HeroicSummonMoreSlotData slot{.name = Utils::I18N(title)};
+/// Goods that are no heroes are left out.
+std::vector<std::shared_ptr<BaseIcon::HeroIconData>> HeroicSummonMoreUIMediator::CreateItems(
+    const std::vector<int32_t>& rarity) {
+  std::vector<std::shared_ptr<BaseIcon::HeroIconData>> heroes;
   for (const int32_t id : rarity) {
     const auto* item = ConfigRefer::ItemlistConfig().Find(id);
     if (item && item->Type == ItemType::HERO && ConfigRefer::HeroMainConfig().Find(item->Para1)) {
-      slot.items.push_back(std::make_shared<BaseIcon::HeroIconData>(id));
+      heroes.push_back(std::make_shared<BaseIcon::HeroIconData>(id));
     }
   }
-  std::ranges::stable_sort(slot.items, {}, [](const auto& icon) {
-    return icon->HeroConfigCell ? icon->HeroConfigCell->Priority : 0;
-  });
-  return slot;
+  std::ranges::stable_sort(
+      heroes, {}, [](const auto& icon) { return icon->HeroConfigCell ? icon->HeroConfigCell->Priority : 0; });
+  return heroes;
 }

@@ -78,6 +78,11 @@ class MailOccupySuperMineComponent : public BaseMailComponent {
 REGISTER_PART(MailOccupySuperMineComponent);
 REGISTER_MAIL_COMPONENT(MailOccupySuperMineComponent, "slot_occupy_super_mine");
 
+struct MailBeastInfo {
+  int32_t i_beast = 0;
+  int64_t stamina = 0;
+};
+
 /// The stamina that a battle has cost the player's beast.
 class MailBeastComponent : public BaseMailComponent {
  public:
@@ -102,10 +107,7 @@ REGISTER_PART(MailBeastComponent);
 REGISTER_MAIL_COMPONENT(MailBeastComponent, "beast_stats");
 
 void MailBeastComponent::Show(const Json& data) {
-  struct {
-    int32_t i_beast;
-    int64_t stamina;
-  } const tired{data["i_beast"].AsInt(), data["stamina"].AsLong()};
+  const MailBeastInfo tired{data["i_beast"].AsInt(), data["stamina"].AsLong()};
   const auto* beast = ConfigRefer::BeastConfig().Find(tired.i_beast);
   SetVisible(*this, beast != nullptr);
   if (beast == nullptr) {

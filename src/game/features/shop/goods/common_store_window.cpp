@@ -16,6 +16,9 @@ namespace {
 std::vector<std::string> CategoriesOf(const std::string& shopGroup) {
   auto rows = ConfigRefer::ShopCategoryConfig().All([&](const ShopCategoryConfigCell& category) {
     const ShopGroupConfigCell* shop = category.Group2Cell();
+    if (!shop) {
+      NLogger::Error("ShopGroupConfigCell is null, internal_id: {0}", category.Group);
+    }
     return shop && shop->Id == shopGroup;
   });
   std::ranges::stable_sort(rows, {}, &ShopCategoryConfigCell::Priority);

@@ -23,6 +23,8 @@ class StoreMainPageListItem : public ListCell<StoreMainPageEntry> {
 
  private:
   void OnFeed(const StoreMainPageEntry& entry) override;
+  static bool IsLocked(const ShopGroupConfigCell& shop);
+  static std::string GetLockDesc(const ShopGroupConfigCell& shop);
   void OnClick_item_slot() { Item().onSelect(Item().shop->Id); }
 
   Ref<engine::Image> _iconStoreType;
@@ -56,12 +58,21 @@ void StoreMainPageListItem::OnFeed(const StoreMainPageEntry& entry) {
   ShowSprite(_iconCurrency, currency->GetIcon());
   _valueCurrency->SetText(Utils::FormatThousands(currency->GetValue()));
 
-  const auto* feature = shop.OpenLevel != 0 ? shop.OpenLevel2Cell() : nullptr;
-  const bool isLocked = feature && !ModuleRefer::FeatureOpenModule().IsFeatureOpen(feature->Id);
+  const bool isLocked = IsLocked(shop);
   SetVisible(_lockedGO, isLocked);
   SetVisible(_textStoreDiscription, !isLocked);
-  _textLockedDiscription->SetText(isLocked ? feature->LocDesc() : "");
+  _textLockedDiscription->SetText(isLocked ? GetLockDesc(shop) : "");
   _textStoreDiscription->SetText(Utils::I18N(shop.ShopDescr));
+}
+
+bool StoreMainPageListItem::IsLocked(const ShopGroupConfigCell& shop) {
+  const auto* feature = shop.OpenLevel != 0 ? shop.OpenLevel2Cell() : nullptr;
+  return feature && !ModuleRefer::FeatureOpenModule().IsFeatureOpen(feature->Id);
+}
+
+std::string StoreMainPageListItem::GetLockDesc(const ShopGroupConfigCell& shop) {
+  const auto* feature = shop.OpenLevel2Cell();
+  return feature ? feature->LocDesc() : "";
 }
 
 class StoreMainPageUIMediator : public Window<std::optional<StoreMainPageParameter>> {

@@ -74,22 +74,31 @@ void CompoundTabButtons::OnFeed(const CompoundTabButtonsData& data) {
 void CompoundTabButtons::SelectTab(int32_t id) {
   auto& mains = Item().mainDataList;
   if (const auto main = std::ranges::find(mains, id, &MainTabData::id); main != mains.end()) {
-    main->expand = !main->expand;
-    OnFeed(Item());
+    OnTabClick(*main);
   }
+}
+
+void CompoundTabButtons::OnTabClick(MainTabData& main) {
+  main.expand = !main.expand;
+  OnFeed(Item());
 }
 
 void CompoundTabButtons::SelectSubTab(int32_t subId) {
   auto& subs = Item().subDataList;
-  const auto chosen = std::ranges::find(subs, subId, &SubTabData::id);
-  if (chosen == subs.end() || chosen->selected) {
+  if (const auto sub = std::ranges::find(subs, subId, &SubTabData::id); sub != subs.end()) {
+    OnSubTabClick(*sub);
+  }
+}
+
+void CompoundTabButtons::OnSubTabClick(SubTabData& chosen) {
+  if (chosen.selected) {
     return;
   }
-  for (SubTabData& sub : subs) {
-    sub.selected = sub.id == subId;
+  for (SubTabData& sub : Item().subDataList) {
+    sub.selected = &sub == &chosen;
   }
   OnFeed(Item());
-  OnCategorySelect(subId);
+  OnCategorySelect(chosen.id);
 }
 
 void CompoundTabButtons::SelectDefaults() {

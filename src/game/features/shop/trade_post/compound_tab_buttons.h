@@ -36,6 +36,8 @@ class CompoundTabButtons : public Part<CompoundTabButtonsData> {
 
  private:
   void OnFeed(const CompoundTabButtonsData& data) override;
+  void OnTabClick(MainTabData& main);
+  void OnSubTabClick(SubTabData& chosen);
 
   Ref<PartList> _root;
 };
