@@ -127,19 +127,32 @@ Piece MakeScroll(const LayoutNode& pane, Surroundings inside) {
   return {.node = std::move(node), .size = {inside.width, ListHeight}, .stretches = true, .growth = 1};
 }
 
+/// A copy of a fixed size that is too high for its row becomes smaller, not flatter.
+void KeepShapeIn(Json& copy, float height) {
+  const engine::Vector2 size = SizeOf(copy);
+  const Json* wishes = FieldsOf(copy, "LayoutElement");
+  if (size.y > height && wishes != nullptr && NumberOf((*wishes)["preferredSize"][0]) == size.x) {
+    AddWishes(copy, size * (height / size.y), {0, 0});
+  }
+}
+
 Piece MakeRepeat(const LayoutNode& pane, const Surroundings& around) {
   Json node = WithSurface(pane);
   const float padding = PaddingOf(pane);
+  const float gap = pane.spacing.value_or(SmallGap);
   if (pane.isTurned) {
-    AddRowLayout(node, AnchorOf(pane.alignment.value_or(Alignment::Center)), padding, SmallGap);
+    AddRowLayout(node, AnchorOf(pane.alignment.value_or(Alignment::Center)), padding, gap);
   } else if (pane.count > 1) {
     AddEvenGrid(node, pane.count, padding);
   } else {
-    AddColumnLayout(node, engine::TextAnchor::UpperCenter, padding, SmallGap);
+    AddColumnLayout(node, engine::TextAnchor::UpperCenter, padding, gap);
   }
   const float width = (around.width - 2 * padding) / static_cast<float>(std::max(pane.count, 1));
   Json& source = AddChild(node, CellTemplate(pane, pane.isTurned ? CardWidth : width));
   source.Set("active", false);
+  if (pane.isTurned && pane.size.y > 0) {
+    KeepShapeIn(source, pane.size.y - 2 * padding);
+  }
   const float height = SizeOf(source).y + 2 * padding;
   AddComponent(node, "PartList");
   if (pane.Find(PaneShape::Caption) != nullptr) {

@@ -262,12 +262,12 @@ void KingdomWarPVEUIMediator::Describe(WindowDescription<Self>& window) {
       .Name("p_btn_go_to_institute");
 
   auto [monster, facts] = pages.Column().Name("p_case_1").Columns(1, 2);
-  monster.Stage().Size(0, 304).Image(BIND(monster_image, "p_image_monster")).Grow();
+  monster.Stage().Image(BIND(monster_image, "p_image_monster")).Grow();
   monster.Heading(BIND(monster_name, "p_text_monster")).Centered();
   monster.Text(BIND(kill_integral, "p_text_kill_integral")).Centered().Small();
   monster.Text(BIND(_textMaxScore, "p_text_max_score")).Centered().Small();
   monster.Text(BIND(kill_title, "p_text_kill_rewards"), "event_throne_first_kill_rewards").Centered();
-  monster.Repeat<BaseIcon>(BIND(rewards_mount, "p_item_table_kill_rewards")).Sideways();
+  monster.Repeat<BaseIcon>(BIND(rewards_mount, "p_item_table_kill_rewards")).Sideways().Size(0, 92);
   monster.Foot()
       .Button("id_uppercase_go_to_institute", &Self::OnOperationCallBack)
       .Name("p_btn_go_to_throne");
