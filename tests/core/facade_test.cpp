@@ -75,6 +75,21 @@ TEST(TickerList, MayChangeWhileItTicks) {
   EXPECT_EQ(list.LastTickTime(), -1);
 }
 
+TEST(TickerList, APassEndsAlthoughTickersReplaceThemselves) {
+  TickerList list;
+  std::vector<std::shared_ptr<Counter>> all;
+  const std::function<void()> addAnother = [&] {
+    ASSERT_LT(all.size(), 100u);
+    all.push_back(std::make_shared<Counter>());
+    all.back()->work = addAnother;
+    list.Add(all.back().get());
+  };
+  addAnother();
+  addAnother();
+  list.Tick();
+  EXPECT_EQ(all.size(), 6u);  // the first two and the two that they have added
+}
+
 std::string steps;
 
 struct First : State {

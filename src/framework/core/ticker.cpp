@@ -1,6 +1,8 @@
 // The pass through a list of tickers.
 #include "framework/core/ticker.h"
 
+#include <algorithm>
+
 #include "base/listener_watch.h"
 #include "base/ref.h"
 #include "base/type_name.h"
@@ -44,7 +46,9 @@ void TickerList::Tick() {
       list._cleared.clear();
     }
   } pass(*this);
-  for (size_t i = 0; i < _updateList.size(); ++i) {
+  const size_t known = _updateList.size();
+  size_t end = known;
+  for (size_t i = 0; i < std::min(end, _updateList.size()); ++i) {
     const bool isLast = i + 1 == _updateList.size();  // what the last one adds waits for the next pass
     const Entry& entry = _updateList[i];
     if (entry.behaviour != nullptr && !entry.behaviour->IsAlive()) {
@@ -55,6 +59,9 @@ void TickerList::Tick() {
     }
     if (isLast) {
       break;
+    }
+    if (i < known) {  // what the new ones add waits, too, or tickers that replace themselves would never end the pass
+      end = _updateList.size();
     }
   }
   if (_hasRemovals) {
