@@ -30,14 +30,14 @@ TEST_F(LeadingStory, MembersAreManagedAndLogged) {
   player.Tap("p_tab_3_nml").Tap("p_btn_invite").Type("p_comp_text_input_field", "bors").Tap("p_btn_search");
   player.Tap("[Bors]").Tap("[id_uppercase_yes]").Sees("[toast_alliance_invite_success_desc]").Tap(BackButton);
   player.Tap("p_btn_log")
-      .Tap("id_people")
+      .Tap("p_tab_2_nml")
       .Sees("[* has invited Bors.]")
       .Sees("[* has removed Bors from the alliance.]");
   player.Tap("[* has promoted Bors.]").SeesNo("AllianceLogUIMediator").Sees("p_group_header[R5]");
 }
 
 TEST_F(LeadingStory, TheLogIsPulledToItsSecondPage) {
-  OpenManagement().Tap("p_btn_log").Tap("id_people").SeesNo("[Merlin has joined the alliance.]");
+  OpenManagement().Tap("p_btn_log").Tap("p_tab_2_nml").SeesNo("[Merlin has joined the alliance.]");
   for (int pull = 0; pull < 8; ++pull) {
     player.Drag("p_item_table", {0, -250});
   }
@@ -52,7 +52,7 @@ TEST_F(LeadingStory, EverySettingIsSaved) {
   player.Sees("p_text_tag_input_requirement_2", "Another alliance has this tag.");
   player.Type("p_item_change_tag/p_input", "LNG").Tap("p_btn_change_tag").Tap("p_header_tag");
   player.Tap("p_header_motto")
-      .Type("p_input_motto", "Sit down")
+      .Type("p_item_change_motto/p_comp_text_input_field", "Sit down")
       .Tap("p_btn_change_motto")
       .Tap("p_header_motto");
   player.Tap("p_header_recruitment").Tap("p_switch_recruit").Tap("p_header_recruitment");

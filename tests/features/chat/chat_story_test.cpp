@@ -58,9 +58,9 @@ TEST_F(ChatStory, TheFilterMasksALineAndDoesNotEchoIt) {
 }
 
 TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
-  OpenContacts().Tap("ContactsMainUIMediator/id_contacts").Tap("p_tab_pending");
+  OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_3_nml");
   player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_contacts_add_tip]");
-  player.Tap("id_conversations").Sees("[chat_contacts_new_contact_welcome]");
+  player.Tap("ContactsMainUIMediator/p_tab_1").Sees("[chat_contacts_new_contact_welcome]");
   player.Tap("p_btn_add_contact")
       .Type("p_comp_text_input_field", "morg")
       .Tap("p_btn_search")
@@ -92,7 +92,7 @@ TEST_F(ChatStory, MutedPinnedAndClearedConversationsStaySoAfterARestart) {
   openSettings("Percival").Tap("p_btn_clear_history").Tap("[id_uppercase_clear]");
   player.Sees("ContactsMainUIMediator/p_btn_slot#1", "Have you*").SeesNo("p_btn_slot[*Percival*]");
   Restart();
-  OpenContacts().Sees("p_btn_slot[*Merlin*]/_mute").Sees("p_btn_slot#1", "Have you*");
+  OpenContacts().Sees("p_btn_slot[*Merlin*]/p_icon_mute").Sees("p_btn_slot#1", "Have you*");
   player.SeesNo("p_btn_slot[*Percival*]");
 }
 
@@ -104,7 +104,7 @@ TEST_F(ChatStory, ALineIsTranslatedAndBack) {
 }
 
 TEST_F(ChatStory, ABlockIsLiftedInTheProfile) {
-  OpenContacts().Tap("id_blacklist").Tap("p_btn_view").SeesNo("_chatButton");
+  OpenContacts().Tap("p_tab_4").Tap("p_btn_view").SeesNo("_chatButton");
   player.Tap("_cancelBlockButton").Tap("_chatButton").Sees("ContactsChatUIMediator");
 }
 

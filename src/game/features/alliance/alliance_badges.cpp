@@ -78,7 +78,7 @@ bool AllianceModule::HasAllianceSpeedMax() const {
 
 int32_t AllianceModule::GetAllianceSpeedCount() const {
   const int64_t held = BuildingSpeedUps.Held() + ResearchSpeedUps.Held();
-  return held > 0 ? static_cast<int32_t>(held) : Utils::GetCacheToday(SpeedUpsLastSeen, 1);
+  return held > 0 ? static_cast<int32_t>(held) : Utils::GetCacheToday(CahceOpenTime, 1);
 }
 
 void AllianceModule::TriggerRedPointEvent() const {

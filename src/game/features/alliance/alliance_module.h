@@ -155,6 +155,7 @@ class AllianceModule : public BaseModule {
   void OnJoinAlliance();
   void OnAllianceHelpPushed(const Json& payload);
   void OnAllianceHelpDataModified();
+  void OnServiceAllianceSpeed();
   template <class Request>
   void Load(bool isPossible, Request request, const Lockable& lockable, const OnAnswer& callback);
 

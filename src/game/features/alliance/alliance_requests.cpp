@@ -14,13 +14,17 @@
 
 void AllianceModule::ListenToAnswers() {
   Listen().Push(PUSH_ALLIANCE_HELP_RESPONSE, &Self::OnAllianceHelpPushed);
-  Listen().Answer(PushConstant::ALLIANCE_SPEEDUP, [] { SendRequest(AllianceSpeedupReceiveParameter()); });
+  Listen().Answer(PushConstant::ALLIANCE_SPEEDUP, &Self::OnServiceAllianceSpeed);
   Listen().Success<AllianceSendAllianceInviteParameter>([] { Toast("toast_alliance_invite_success_desc"); });
   Listen().Success<AllianceHelpMembersParameter>([] { Toast("toast_embassy_timer_help_success"); });
   Listen().Success<AllianceEditAnnouncementParameter>([] { Toast("toast_alliance_feed_edit_success"); });
   Listen().Success<AllianceBuildingPlaceBuildingParameter>([] {
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::STOP_KINGDOM_BUILDING_PLACE));
   });
+}
+
+void AllianceModule::OnServiceAllianceSpeed() {
+  SendRequest(AllianceSpeedupReceiveParameter());
 }
 
 template <class Request>

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "data/db/alliance_answers.h"
 #include "framework/ui/kit/window_parameter.h"
 
 /// The tabs of the alliance window.
@@ -65,6 +66,11 @@ struct AllianceIdParameter {
 };
 DECLARE_WINDOW(ViewAllianceUIMediator, AllianceIdParameter);
 DECLARE_WINDOW(ApplicationMessageUIMediator, AllianceIdParameter);
+
+struct AllianceRecommendParameter {
+  RecommendAllianceData allianceData;
+};
+DECLARE_WINDOW(AllianceRecommendUIMediator, AllianceRecommendParameter);
 
 /// For a feature that needs an alliance: the key of its title, and its help.
 struct AllianceJoinHintParameter {

@@ -1,5 +1,6 @@
 // Members of this feature's table and database rows that need the game's modules.
 #include "data/db/alliance.h"
+#include "data/db/alliance_answers.h"
 #include "data/db/json_columns.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
@@ -14,6 +15,10 @@ void AllianceDatabaseCell::OnPropertyChanged() {
 }
 
 std::string AllianceDatabaseCell::Language() const {
+  return LanguageUtils::GetLanguageName(language);
+}
+
+std::string RecommendAllianceData::Language() const {
   return LanguageUtils::GetLanguageName(language);
 }
 

@@ -13,10 +13,10 @@
 #include "data/config/map.h"
 #include "data/config/npc.h"
 #include "data/config/trading.h"
+#include "data/db/chat_notices.h"
 #include "data/db/user_info.h"
-#include "framework/core/coroutine_manager.h"
+#include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
-#include "framework/service/service_manager.h"
 #include "game/base/chat_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/push_constant.h"
@@ -24,7 +24,6 @@
 #include "game/features/player/vip/vip_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
-#include "util/platform/web_utils.h"
 
 namespace {
 
@@ -47,14 +46,6 @@ const std::set<std::string, std::less<>> SupportedNotices = {CMD_RALLY_START,
 
 const std::set<std::string, std::less<>> Rallies = {CMD_RALLY_START, CMD_GVE_RALLY_START,
                                                     CMD_TRADE_RALLY_START, CMD_MAP_BUILDING_RALLY_START};
-
-std::vector<std::string> Texts(const Json& list) {
-  std::vector<std::string> texts;
-  for (const Json& item : list.Items()) {
-    texts.push_back(item.AsText());
-  }
-  return texts;
-}
 
 std::string BeastName(const Json& param) {
   const auto* beast = ConfigRefer::BeastConfig().Find(param["i_beast"].AsInt());
@@ -140,6 +131,9 @@ std::string ChatMessageResponse::GetText() {
     useFunction = 0;
     functionKey = "id_check_it_out";
   }
+  if (!GetSubParam().IsObject()) {
+    return command == CMD_MAIL_SHARE ? "" : text;
+  }
   return NoticeText(command, GetSubParam());
 }
 
@@ -147,30 +141,41 @@ std::string ChatMessageResponse::GetText() {
 std::string ChatMessageResponse::NoticeText(const std::string& command, const Json& param) const {
   using Utils::I18N;
   if (command == CMD_RALLY_START) {
-    return I18N("chat_rally_launched_message", "0", param["target_user"].AsText());
+    const auto rally = DataUtils::ToObject<ChatMsgRallyData>(param);
+    return I18N("chat_rally_launched_message", "0", rally.target_user);
   }
   if (command == CMD_GVE_RALLY_START) {
-    const auto* boss = ConfigRefer::GveBossConfig().Find(param["i_boss"].AsInt());
+    const auto rally = DataUtils::ToObject<ChatMsgRallyData>(param);
+    const auto* boss = ConfigRefer::GveBossConfig().Find(static_cast<int32_t>(rally.i_boss));
     const auto* monster = boss ? boss->Monster2Cell() : nullptr;
     return I18N("chat_rally_gve_launched_message", "0", boss ? boss->BossLevel : 1, "1",
                 monster ? monster->LocalizedName() : I18N("monster_gve_captain_name"));
   }
   if (command == CMD_TRADE_RALLY_START) {
-    const auto* post = ConfigRefer::TradingPostConfigConfig().Find(param["i_trade_post"].AsInt());
+    const auto rally = DataUtils::ToObject<ChatMsgTradeRallyData>(param);
+    const auto* post = ConfigRefer::TradingPostConfigConfig().Find(rally.i_trade_post);
     const auto* monster = post ? post->MonsterInit2Cell() : nullptr;
     return monster ? I18N("chat_rally_launched_message", "0", monster->LocalizedName()) : text;
   }
   if (command == CMD_SHARE_COORDINATE) {
-    return I18N("chat_bookmark_shared", "0", param["map_x"].AsInt(), "1", param["map_y"].AsInt());
+    const auto place = DataUtils::ToObject<ChatMsgShareCoordinate>(param);
+    return I18N("chat_bookmark_shared", "0", place.map_x, "1", place.map_y);
   }
   if (command == CMD_FALLEN_KNIGHT_START) {
-    return I18N("chat_event_fallen_knight_activated", "1", Utils::FormatSimpleTime(param["time"].AsInt()));
+    const auto start = DataUtils::ToObject<ChatMsgFallenKnightStart>(param);
+    return I18N("chat_event_fallen_knight_activated", "1", Utils::FormatSimpleTime(start.time));
   }
   if (command == CMD_MAP_BUILDING_RALLY_START) {
-    return GetChangeArrayContent(param["key"].AsText(), Texts(param["param"]), true);
+    const auto rally = DataUtils::ToObject<MapBuildingMsgData>(param);
+    return GetChangeArrayContent(rally.key, rally.param, true);
   }
-  if (command == CMD_ALLIANCE_RANK || command == CMD_ALLIANCE_MEMBER || command == CMD_MAIL_SHARE) {
-    return GetChangeArrayContent(param["key"].AsText(), Texts(param["param"]), false);
+  if (command == CMD_ALLIANCE_RANK || command == CMD_ALLIANCE_MEMBER) {
+    const auto change = DataUtils::ToObject<ChatMsgAllianceData>(param);
+    return GetChangeArrayContent(change.key, change.param, false);
+  }
+  if (command == CMD_MAIL_SHARE) {
+    const auto mail = DataUtils::ToObject<ShareMailMsgData>(param);
+    return GetChangeArrayContent(mail.key, mail.param, false);
   }
   if (command == CMD_ALLIANCE_BOSS_START) {
     const auto* boss = ConfigRefer::AllianceBossMainConfig().Find(param["i_alliance_boss"].AsInt());
@@ -246,20 +251,4 @@ ChatHelper::ChatPacket ChatHelper::MakeChatPacket(int64_t channel, const std::st
   message.name = isMod ? user->mod_name : user->name;
   message.full_name = isMod ? user->mod_name : user->FullNameWithAllianceAcronym();
   return packet;
-}
-
-void ChatHelper::PostToFilter(const ChatPacket& packet, const char* method, const Json& more) {
-  constexpr int ChatType = 100;  // of the real-time service
-  constexpr int TimeOut = 10;    // seconds
-  Json params = Json::Object({{"token", ServiceManager::Instance().Token},
-                              {"mtype", ChatType},
-                              {"msg", packet.Envelope()},
-                              {"channel_id", packet.payload.target_channel}});
-  for (const Json::Member& member : more.Members()) {
-    params.Set(member.Key(), member.value);
-  }
-  const Json body = Json::Object({{"params", params}, {"method", method}});
-  CoroutineManager::Start(WebUtils::SendPost(ModuleRefer::PlayerModule().ProfanityURL, body.WritePretty(),
-                                             WebUtils::HTTP_JSON_HEADER(),
-                                             ServerTime::Instance().ServerTimestampInSeconds(), TimeOut));
 }

@@ -76,7 +76,4 @@ struct ChatPacket {
 ChatPacket MakeChatPacket(int64_t channel, const std::string& text, bool isSystem,
                           ChatMessageResponse::ModType modType);
 
-/// Lets the filter service look at a message; it passes on what it finds proper. `more`: further parameters.
-void PostToFilter(const ChatPacket& packet, const char* method, const Json& more);
-
 }  // namespace ChatHelper

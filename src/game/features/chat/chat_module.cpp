@@ -15,6 +15,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/push_constant.h"
+#include "game/features/chat/profanity_filter.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/messages.h"
 #include "net/requests/player.h"
@@ -170,12 +171,9 @@ void ChatModule::SendInternal(int64_t channel, const std::string& text, ModType 
     Service().SendGroup(channel, packet.Envelope().Write(), {});
     return;
   }
-  Json more = Json::Object();
-  if (player.IsR4orAbove() && CurrentChannel() == ChatChannel::Alliance) {
-    constexpr int AsPush = 120;
-    more.Set("push_mtype", AsPush);
-  }
-  ChatHelper::PostToFilter(packet, "send_broadcast_msg", more);
+  ProfanityChatParameter line(packet);
+  line.needPush = player.IsR4orAbove() && CurrentChannel() == ChatChannel::Alliance;
+  PostToProfanityFilter(line.Encode());
 }
 
 void ChatModule::OnReceiveMessage(const Json& payload) {

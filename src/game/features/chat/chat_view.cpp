@@ -4,12 +4,14 @@
 #include "data/config/config_refer.h"
 #include "data/config/equipment.h"
 #include "data/config/lord.h"
+#include "data/db/chat_notices.h"
 #include "data/db/db_refer.h"
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/widgets.h"
 #include "framework/assets/custom_icon_loader.h"
+#include "framework/core/data_utils.h"
 #include "framework/core/server_time.h"
 #include "framework/service/ui_locker.h"
 #include "framework/ui/rich_text.h"
@@ -159,9 +161,8 @@ std::string ChatItemBase::LinkCommand() const {
   return _chatMessage.is_system ? _chatMessage.GetSubCmd() : "";
 }
 
-void ChatItemBase::OpenRally(const Json& rally) {
-  const auto found = DBRefer::RallyDatabase().FindCell(rally["kid"].AsLong(), rally["alliance_id"].AsLong(),
-                                                       rally["rally_id"].AsLong());
+void ChatItemBase::OpenRally(const ChatMsgRallyData& rally) {
+  const auto found = DBRefer::RallyDatabase().FindCell(rally.kid, rally.alliance_id, rally.rally_id);
   if (!found || found->time_end < ServerTime::Instance().ServerTimestampInSeconds()) {
     ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N("toast_rally_finished"));
   } else {
@@ -182,14 +183,14 @@ bool ChatItemBase::OpenLinkedObject() {
   const std::string command = LinkCommand();
   const Json& param = _chatMessage.GetSubParam();
   if (command == CMD_ALLIANCE_RANK || command == CMD_ALLIANCE_MEMBER) {
-    ModuleRefer::PlayerModule().ViewPlayerInfo(param["uid"].AsLong(),
+    ModuleRefer::PlayerModule().ViewPlayerInfo(DataUtils::ToObject<ChatMsgAllianceData>(param).uid,
                                                engine::RectOf(_functionButton->Object()));
   } else if (command == NOTICE_EQUIPMENT_FORGE_FINISH) {
     OpenItemTips(param);
   } else if (command == CMD_MAIL_SHARE) {
     if (param.IsObject()) {
-      ModuleRefer::MailModule().SendGetShareMial(param["mail_uid"].AsLong(), param["mail_id"].AsLong(),
-                                                 engine::RectOf(Object()));
+      const auto mail = DataUtils::ToObject<ShareMailMsgData>(param);
+      ModuleRefer::MailModule().SendGetShareMial(mail.mail_uid, mail.mail_id, engine::RectOf(Object()));
     }
   } else {
     return false;
@@ -208,13 +209,13 @@ void ChatItemBase::OnTextClick() {
   if (command == CMD_RALLY_START || command == CMD_GVE_RALLY_START || command == CMD_TRADE_RALLY_START ||
       command == CMD_MAP_BUILDING_RALLY_START) {
     if (param.IsObject()) {
-      OpenRally(param);
+      OpenRally(DataUtils::ToObject<ChatMsgRallyData>(param));
     }
   } else if (command == CMD_SHARE_COORDINATE) {
     if (param.IsObject()) {
-      const Coordinate place(param["kid"].AsInt(), param["map_x"].AsInt(), param["map_y"].AsInt());
+      const auto place = DataUtils::ToObject<ChatMsgShareCoordinate>(param);
       UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
-      GotoUtils::GotoMapLocation(place);
+      GotoUtils::GotoMapLocation(Coordinate(place.kid, place.map_x, place.map_y));
     }
   } else if (command != CMD_FALLEN_KNIGHT_START && !OpenLinkedObject() && !_chatMessage.is_system) {
     Open<ChatTextUIMediator>({.message = _chatMessage});

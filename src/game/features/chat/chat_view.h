@@ -14,6 +14,8 @@ class RichText;
 class StateButton;
 }  // namespace Brimwork
 
+struct ChatMsgRallyData;
+
 /// One message.
 class ChatItemBase : public AttributeHelper {
  public:
@@ -44,7 +46,7 @@ class ChatItemBase : public AttributeHelper {
   void OnTextClick();
   void OnFunctionClick();
   std::string LinkCommand() const;
-  void OpenRally(const Json& rally);
+  void OpenRally(const ChatMsgRallyData& rally);
   void OpenItemTips(const Json& equipment);
   /// Does what a notice offers both on its text and on its button; false for other messages.
   bool OpenLinkedObject();

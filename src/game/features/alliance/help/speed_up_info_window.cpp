@@ -10,34 +10,37 @@ class AllianceSpeedInfoUIMediator : public Window<> {
  private:
   void OnOpen() override;
 
-  Ref<engine::Text> _textDescription;
-  Ref<engine::Text> _textOwnBuilding;
-  Ref<engine::Text> _textOwnResearch;
-  Ref<engine::Text> _textMembersBuilding;
-  Ref<engine::Text> _textMembersResearch;
+  Ref<engine::Text> TextDescription;
+  Ref<engine::Text> TextValueBuildspeedup1;
+  Ref<engine::Text> TextValueResearchspeedup1;
+  Ref<engine::Text> TextValueBuildspeedup2;
+  Ref<engine::Text> TextValueResearchspeedup2;
 };
 
 REGISTER_WINDOW(AllianceSpeedInfoUIMediator);
 
 void AllianceSpeedInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_alliance_speedups");
-  window.Paragraph(BIND(_textDescription, "p_text_description"));
+  window.Paragraph(BIND(TextDescription, "p_text_description"));
   const auto share = [&window](const char* heading, Binding building, Binding research) {
     Pane card = window.Card();
     card.Heading(heading);
     card.Figure("id_construction_speedups", std::move(building), "sp_icon_build");
     card.Figure("id_research_speedups", std::move(research), "sp_icon_research");
   };
-  share("alliance_speedups_points_available_player", BIND(_textOwnBuilding), BIND(_textOwnResearch));
-  share("alliance_speedups_points_available_alliance", BIND(_textMembersBuilding),
-        BIND(_textMembersResearch));
+  share("alliance_speedups_points_available_player",
+        BIND(TextValueBuildspeedup1, "p_text_value_buildspeedup1"),
+        BIND(TextValueResearchspeedup1, "p_text_value_researchspeedup1"));
+  share("alliance_speedups_points_available_alliance",
+        BIND(TextValueBuildspeedup2, "p_text_value_buildspeedup2"),
+        BIND(TextValueResearchspeedup2, "p_text_value_researchspeedup2"));
 }
 
 void AllianceSpeedInfoUIMediator::OnOpen() {
-  _textDescription->SetText(Utils::I18N("alliance_speedups_points_rewards_tip", "0",
-                                        AllianceConstant(GameConfigNameConstant::ALLIANCE_SPEEDUP_CHARGE)));
-  _textOwnBuilding->SetText(std::to_string(BuildingSpeedUps.OwnShare()));
-  _textOwnResearch->SetText(std::to_string(ResearchSpeedUps.OwnShare()));
-  _textMembersBuilding->SetText(std::to_string(BuildingSpeedUps.MembersShare()));
-  _textMembersResearch->SetText(std::to_string(ResearchSpeedUps.MembersShare()));
+  TextDescription->SetText(Utils::I18N("alliance_speedups_points_rewards_tip", "0",
+                                       AllianceConstant(GameConfigNameConstant::ALLIANCE_SPEEDUP_CHARGE)));
+  TextValueBuildspeedup1->SetText(std::to_string(BuildingSpeedUps.OwnShare()));
+  TextValueResearchspeedup1->SetText(std::to_string(ResearchSpeedUps.OwnShare()));
+  TextValueBuildspeedup2->SetText(std::to_string(BuildingSpeedUps.MembersShare()));
+  TextValueResearchspeedup2->SetText(std::to_string(ResearchSpeedUps.MembersShare()));
 }

@@ -2,25 +2,37 @@
 #pragma once
 
 #include <cstdint>
-#include <string_view>
 
 /// The preference in which the speed-up window leaves the time of its last opening.
-inline constexpr const char* SpeedUpsLastSeen = "alliance_speed_open";
+inline constexpr const char* CahceOpenTime = "alliance_speed_open";
 
 struct SpeedUpKind {
-  const char* name;  // as item types and benefits spell it
+  const char* itemType;
+  // Benefits.
+  const char* mostHeld;
+  const char* mostPerDay;
+  const char* ownShare;  // of a full charge of points
+  const char* membersShare;
 
   int64_t Held() const;
-  int64_t MostHeld() const { return Benefit("speedup_save"); }
-  int64_t MostPerDay() const { return Benefit("speedup_receive"); }
-  // What a full charge of points brings.
-  int64_t OwnShare() const { return Benefit("get_speedup"); }
-  int64_t MembersShare() const { return Benefit("send_speedup"); }
+  int64_t MostHeld() const { return Value(mostHeld); }
+  int64_t MostPerDay() const { return Value(mostPerDay); }
+  int64_t OwnShare() const { return Value(ownShare); }
+  int64_t MembersShare() const { return Value(membersShare); }
   bool IsStoreFull() const { return Held() >= MostHeld(); }
 
-  /// "calc_alliance_<name>_<ending>", without its fraction.
-  int64_t Benefit(std::string_view ending) const;
+ private:
+  /// Without its fraction.
+  static int64_t Value(const char* benefit);
 };
 
-inline constexpr SpeedUpKind BuildingSpeedUps{"building"};
-inline constexpr SpeedUpKind ResearchSpeedUps{"research"};
+inline constexpr SpeedUpKind BuildingSpeedUps{.itemType = "building_speedup",
+                                              .mostHeld = "calc_alliance_building_speedup_save",
+                                              .mostPerDay = "calc_alliance_building_speedup_receive",
+                                              .ownShare = "calc_alliance_building_get_speedup",
+                                              .membersShare = "calc_alliance_building_send_speedup"};
+inline constexpr SpeedUpKind ResearchSpeedUps{.itemType = "research_speedup",
+                                              .mostHeld = "calc_alliance_research_speedup_save",
+                                              .mostPerDay = "calc_alliance_research_speedup_receive",
+                                              .ownShare = "calc_alliance_research_get_speedup",
+                                              .membersShare = "calc_alliance_research_send_speedup"};

@@ -6,6 +6,7 @@
 #include "game/features/alliance/help/speed_up_kinds.h"
 #include "game/features/alliance/parts/alliance_name_input.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/ui/widgets/row_groups.h"
 #include "net/requests/alliance_speedup.h"
 #include "util/localization/day_marks.h"
 
@@ -35,56 +36,44 @@ std::vector<SpeedUpTask> SpeedUpTasks() {
   return tasks;
 }
 
+/// Red at the limit.
+std::string GetColorText(int64_t cur, int64_t max) {
+  const std::string share = AllianceTexts::Share(cur, max);
+  return cur >= max ? BrimGUIUtils::GetColoredText(RefusedColor, share) : share;
+}
+
 }  // namespace
 
-class AllianceSpeedItem : public ListCell<SpeedUpTask> {
+class AllianceSpeedItem : public ListCell<SpeedUpTask>, public IColorItem {
  public:
   using Self = AllianceSpeedItem;
   static void Describe(WindowDescription<Self>& cell) {
-    Pane card = cell.Size(0, 56).CardRow();
-    card.Text(BIND(_textTask, "p_text_points"));
-    card.Text(BIND(_textPoints, "p_value_points")).Size(120, 0).AlignRight().Bold();
+    Pane row = cell.Size(0, 52).Row();
+    row.Cover(BIND(colorItemComponent, "zebra_stripe_component"), "sp_white");
+    row.Text(BIND(TextPoints, "p_text_points"));
+    row.Text(BIND(TextValuePoints, "p_value_points")).Size(120, 0).AlignRight().Bold();
   }
+
+  ColorItemComponent* GetColorComponent() override { return colorItemComponent.Get(); }
 
  private:
+  void OnBound() override { colorItemComponent->sprite_state_1 = {0, 0, 0, 0.07f}; }
   void OnFeed(const SpeedUpTask& task) override {
-    const std::string points = Format("{0}/{1}", task.cur, task.max > 0 ? std::to_string(task.max) : "∞");
-    _textTask->SetText(task.discription);
-    _textPoints->SetText(task.IsFinished() ? BrimGUIUtils::GetColoredText(AcceptedColor, points) : points);
+    TextPoints->SetText(task.discription);
+    TextValuePoints->SetText(GetColorText(task));
   }
 
-  Ref<engine::Text> _textTask;
-  Ref<engine::Text> _textPoints;
+  static std::string GetColorText(const SpeedUpTask& task) {
+    const std::string points = Format("{0}/{1}", task.cur, task.max > 0 ? std::to_string(task.max) : "∞");
+    return task.IsFinished() ? BrimGUIUtils::GetColoredText(AcceptedColor, points) : points;
+  }
+
+  Ref<ColorItemComponent> colorItemComponent;
+  Ref<engine::Text> TextPoints;
+  Ref<engine::Text> TextValuePoints;
 };
 
 REGISTER_PART(AllianceSpeedItem);
-
-/// How many of one kind the player holds and has received today; red at their limits.
-class SpeedUpStock : public BaseComponent {
- public:
-  using Self = SpeedUpStock;
-  static void Describe(WindowDescription<Self>& part) {
-    Pane figures = part.Column().Spacing(2);
-    figures.Figure("alliance_speedups_currently_available", BIND(_textHeld));
-    figures.Figure("alliance_speedups_received_today", BIND(_textReceived));
-  }
-
-  void Show(const SpeedUpKind& kind, int64_t receivedToday) {
-    _textHeld->SetText(GetColorText(kind.Held(), kind.MostHeld()));
-    _textReceived->SetText(GetColorText(receivedToday, kind.MostPerDay()));
-  }
-
- private:
-  static std::string GetColorText(int64_t cur, int64_t max) {
-    const std::string share = AllianceTexts::Share(cur, max);
-    return cur >= max ? BrimGUIUtils::GetColoredText(RefusedColor, share) : share;
-  }
-
-  Ref<engine::Text> _textHeld;
-  Ref<engine::Text> _textReceived;
-};
-
-REGISTER_PART(SpeedUpStock);
 
 class AllianceSpeedUIMediator : public Window<> {
  public:
@@ -99,12 +88,16 @@ class AllianceSpeedUIMediator : public Window<> {
   void OnBuildSpeedGotoClick();
   void OnResearchSpeedGotoClick() { ModuleRefer::GuideModule().ExecuteByType("research_speed_up"); }
 
-  Ref<SpeedUpStock> _building;
-  Ref<SpeedUpStock> _research;
-  Ref<engine::Text> _textExplanation;
-  Ref<engine::Slider> _sliderCharge;
-  Ref<engine::Text> _textCharge;
-  Ref<TableView> _tasks;
+  // Held, and received today.
+  Ref<engine::Text> TextValueBuildspeedup1;
+  Ref<engine::Text> TextValueBuildspeedup2;
+  Ref<engine::Text> TextValueResearchspeedup1;
+  Ref<engine::Text> TextValueResearchspeedup2;
+
+  Ref<engine::Text> TextTitle;
+  Ref<engine::Slider> SliderProgressBar;
+  Ref<engine::Text> TextValueTimes;
+  Ref<TableView> TableviewItemTable;
 };
 
 REGISTER_WINDOW(AllianceSpeedUIMediator);
@@ -112,35 +105,41 @@ REGISTER_WINDOW(AllianceSpeedUIMediator);
 void AllianceSpeedUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_alliance_speedups");
   auto [stocks, points] = window.Columns(2, 3);
-  const auto stock = [&stocks = stocks](Binding part, const char* sprite, const char* name,
+  const auto stock = [&stocks = stocks](const char* sprite, const char* name, Binding held, Binding received,
                                         void (Self::*onGoTo)()) {
     Pane card = stocks.Card().Grow();
     Pane head = card.Row();
     head.Image(sprite).Size(88, 88);
     head.Heading(name);
-    card.Part(std::move(part));
+    Pane figures = card.Column().Spacing(2);
+    figures.Figure("alliance_speedups_currently_available", std::move(held));
+    figures.Figure("alliance_speedups_received_today", std::move(received));
     card.Space();
     return card.Row().Centered().Button("id_uppercase_go_to", onGoTo);
   };
-  stock(BIND(_building), "sp_icon_item_speed_up_build", "id_construction_speedups",
-        &Self::OnBuildSpeedGotoClick)
+  stock("sp_icon_item_speed_up_build", "id_construction_speedups",
+        BIND(TextValueBuildspeedup1, "p_text_value_buildspeedup1"),
+        BIND(TextValueBuildspeedup2, "p_text_value_buildspeedup2"), &Self::OnBuildSpeedGotoClick)
       .Name("p_btn_goto_buildspeedup");
-  stock(BIND(_research), "sp_icon_item_speed_up_research", "id_research_speedups",
-        &Self::OnResearchSpeedGotoClick)
+  stock("sp_icon_item_speed_up_research", "id_research_speedups",
+        BIND(TextValueResearchspeedup1, "p_text_value_researchspeedup1"),
+        BIND(TextValueResearchspeedup2, "p_text_value_researchspeedup2"), &Self::OnResearchSpeedGotoClick)
       .Name("p_btn_goto_researchspeedup");
 
   Pane charge = points.Card();
-  charge.Paragraph(BIND(_textExplanation, "p_text_title"));
+  charge.Paragraph(BIND(TextTitle, "p_text_title"));
   Pane bar = charge.Row();
   bar.Text("alliance_speedups_points_current").Bold().Fit();
-  bar.Bar(BIND(_sliderCharge, "p_slider_progress_bar")).Caption(BIND(_textCharge, "p_text_value_times"));
+  bar.Bar(BIND(SliderProgressBar, "p_slider_progress_bar"))
+      .Caption(BIND(TextValueTimes, "p_text_value_times"));
   bar.IconButton({}, "sp_icon_info", &Self::ButtonInfoCallBack).Name("p_button_info");
-  points.Heading("alliance_speedups_points_tasks");
-  points.List<AllianceSpeedItem>(BIND(_tasks, "p_tableview_item_table"));
+  points.Heading("alliance_speedups_points_tasks").Name("p_text_how");
+  points.List<AllianceSpeedItem>(BIND(TableviewItemTable, "p_tableview_item_table"));
 }
 
 void AllianceSpeedUIMediator::OnOpen() {
-  Utils::SetCacheToday(SpeedUpsLastSeen);
+  Utils::SetCacheToday(CahceOpenTime);
+  ColorItemComponent::SetTableView(*TableviewItemTable);
   UpdateUI();
   Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, [this] { Listen().After(0, &Self::UpdateUI); });
   Listen().Answer<AllianceSpeedupGetListParameter>(&Self::UpdateUI);
@@ -149,22 +148,24 @@ void AllianceSpeedUIMediator::OnOpen() {
 
 void AllianceSpeedUIMediator::UpdateUI() {
   UpdateUser();
-  _tasks->SetItems(SpeedUpTasks());
+  TableviewItemTable->SetItems(SpeedUpTasks());
 }
 
 void AllianceSpeedUIMediator::UpdateUser() {
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
   const AllianceSpeedUP today =
       user && user->AllianceSpeedUP() ? *user->AllianceSpeedUP() : AllianceSpeedUP();
-  _building->Show(BuildingSpeedUps, today.receive_building);
-  _research->Show(ResearchSpeedUps, today.receive_research);
+  TextValueBuildspeedup1->SetText(GetColorText(BuildingSpeedUps.Held(), BuildingSpeedUps.MostHeld()));
+  TextValueResearchspeedup1->SetText(GetColorText(ResearchSpeedUps.Held(), ResearchSpeedUps.MostHeld()));
+  TextValueBuildspeedup2->SetText(GetColorText(today.receive_building, BuildingSpeedUps.MostPerDay()));
+  TextValueResearchspeedup2->SetText(GetColorText(today.receive_research, ResearchSpeedUps.MostPerDay()));
 
   const int64_t charge = AllianceConstant(GameConfigNameConstant::ALLIANCE_SPEEDUP_CHARGE);
   const int64_t points = today.score - charge * today.settlement_num;
   const int64_t shownCharge = charge != 0 ? charge : 1;
-  _sliderCharge->SetValue(static_cast<float>(points) / static_cast<float>(shownCharge));
-  _textCharge->SetText(AllianceTexts::Share(points, shownCharge));
-  _textExplanation->SetText(Utils::I18N("alliance_speedups_points_description", "0", shownCharge));
+  SliderProgressBar->SetValue(static_cast<float>(points) / static_cast<float>(shownCharge));
+  TextValueTimes->SetText(AllianceTexts::Share(points, shownCharge));
+  TextTitle->SetText(Utils::I18N("alliance_speedups_points_description", "0", shownCharge));
 }
 
 void AllianceSpeedUIMediator::OnBuildSpeedGotoClick() {

@@ -90,7 +90,7 @@ void AllianceRecommendModule::SendGetAllianceRecommend() {
 
 void AllianceRecommendModule::TryShowRecommendUI(const BaseServiceResponse& response) {
   CheckRecommendEnable();
-  const auto alliances = AllianceOverview::ListOf(response.payload["list"]);
+  const auto alliances = DataUtils::ToObject<RecommendAllianceListResult>(response.payload).list;
   if (!_isRecommendEnable || alliances.empty()) {
     return;
   }

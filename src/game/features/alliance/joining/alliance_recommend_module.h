@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <optional>
 
+#include "data/db/alliance_answers.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
-#include "game/features/alliance/joining/alliance_overview.h"
 
 class UserInfoDatabaseCell;
 
@@ -34,5 +34,5 @@ class AllianceRecommendModule : public BaseModule {
   bool _isRecommendEnable = true;
   int64_t _nextRecommendTime = 0;  // server seconds
   /// It stays current while its popup is away with the scene.
-  std::optional<AllianceOverview> _offer;
+  std::optional<RecommendAllianceData> _offer;
 };

@@ -13,7 +13,7 @@ class CreateAllianceUIMediator : public Window<> {
   void UpdateLeftCount();
   void OnInputStateChanged(ValidatedInputField::MixState state);
   void OnButtonCreateClicked();
-  void OnCreated();
+  void OnCreateAllianceResponse();
 
   Ref<AllianceNameInput> _name;
   Ref<engine::Text> _textCount;
@@ -41,7 +41,7 @@ void CreateAllianceUIMediator::OnOpen() {
   Listen().On(field.OnInputChanged, &Self::UpdateLeftCount);
   Listen().On(field.OnInputStateChanged, &Self::OnInputStateChanged);
   Listen().On(_found->onClicked, &Self::OnButtonCreateClicked);
-  Listen().Success<AllianceCreateAllianceParameter>(&Self::OnCreated);
+  Listen().Success<AllianceCreateAllianceParameter>(&Self::OnCreateAllianceResponse);
   _found->ShowPrice();
   UpdateLeftCount();
   OnInputStateChanged(ValidatedInputField::MixState::NONE);
@@ -56,13 +56,13 @@ void CreateAllianceUIMediator::OnInputStateChanged(ValidatedInputField::MixState
 }
 
 void CreateAllianceUIMediator::OnButtonCreateClicked() {
-  if (AffordDiamonds(_found->Price())) {
+  if (AffordDiamonds(_found->Cost())) {
     ModuleRefer::AllianceModule().SendCreateAllianceRequest(_name->Name(), _motto->GetText(),
                                                             &_found->Button());
   }
 }
 
-void CreateAllianceUIMediator::OnCreated() {
+void CreateAllianceUIMediator::OnCreateAllianceResponse() {
   CloseSelf();
   Open<AllianceUIMediator>();
 }

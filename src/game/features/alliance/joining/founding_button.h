@@ -12,13 +12,15 @@ class FoundingButton : public BaseComponent {
 
   /// Works the price out for the city as it is now.
   void ShowPrice();
-  int64_t Price() const { return _price->Price(); }
-  engine::Button& Button() const { return *_button; }
+  int32_t Cost() const { return _cost; }
+  engine::Button& Button() const { return _cost > 0 ? *_buttonPaid : *_buttonFree; }
 
  private:
   void OnClicked() { onClicked(); }
 
   Ref<engine::Text> _textPaidHint;
-  Ref<engine::Button> _button;
+  Ref<engine::Button> _buttonFree;
+  Ref<engine::Button> _buttonPaid;
   Ref<PriceTag> _price;
+  int32_t _cost = 0;
 };

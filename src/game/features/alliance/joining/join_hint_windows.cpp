@@ -31,8 +31,8 @@ class AllianceGuideUIMediator : public Window<> {
   void OnOpen() override;
   void OnClose() override;
 
-  Ref<engine::Image> _banner;
-  Ref<engine::Text> _textReward;
+  Ref<engine::Image> banner;
+  Ref<engine::Text> reward_describe;
 };
 
 REGISTER_WINDOW(AllianceGuideUIMediator);
@@ -40,19 +40,19 @@ REGISTER_WINDOW(AllianceGuideUIMediator);
 void AllianceGuideUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_alliance_benefits").Size(760, 0);
   Pane top = window.Row();
-  top.Image(BIND(_banner, "top_banner")).Size(300, 100);
-  top.Paragraph(BIND(_textReward, "p_text_discription")).Bold();
+  top.Image(BIND(banner, "top_banner")).Size(300, 100);
+  top.Paragraph(BIND(reward_describe, "p_text_discription")).Bold();
   DescribeBenefitsOfJoining(window.Card());
 }
 
 void AllianceGuideUIMediator::OnOpen() {
   constexpr int32_t DiamondsForJoining = 200;
-  _textReward->SetText(Utils::I18N("alliance_join_benefits_tip", "0", DiamondsForJoining));
-  ShowSprite(_banner, "sp_banner_alliance_join_guide");
+  reward_describe->SetText(Utils::I18N("alliance_join_benefits_tip", "0", DiamondsForJoining));
+  ShowSprite(banner, "sp_banner_alliance_join_guide");
 }
 
 void AllianceGuideUIMediator::OnClose() {
-  ReleaseSprite(_banner);
+  ReleaseSprite(banner);
   RaiseAllianceEvent(EventConstant::ALLIANCE_TIP_CLOSE);
 }
 

@@ -1,22 +1,21 @@
 // JoinAllianceUIMediator: a player without an alliance browses and searches those of his kingdom.
 #include "framework/ui/spin.h"
 #include "game/features/alliance/alliance_kit.h"
-#include "game/features/alliance/joining/alliance_overview.h"
 #include "game/features/alliance/joining/founding_button.h"
 #include "game/features/alliance/parts/list_pull.h"
 #include "game/ui/red_point_badges.h"
 
-class RecommendAllianceItem : public ListCell<AllianceOverview> {
+class RecommendAllianceItem : public ListCell<RecommendAllianceData> {
  public:
   using Self = RecommendAllianceItem;
   static void Describe(WindowDescription<Self>& cell);
 
  private:
-  void OnFeed(const AllianceOverview& alliance) override;
+  void OnFeed(const RecommendAllianceData& alliance) override;
   void UpdateApplyStatus();
   void OnClicked() { Open<ViewAllianceUIMediator>({.AllianceId = Item().alliance_id}); }
 
-  Ref<AllianceSymbol> _symbol;
+  Ref<AllianceSymbol> _allianceSymbol;
   Ref<engine::Text> _textName;
   Ref<engine::Text> _textApplying;
   Ref<engine::Text> _textLeader;
@@ -29,7 +28,7 @@ REGISTER_PART(RecommendAllianceItem);
 
 void RecommendAllianceItem::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 108).CardRow().Name("p_alliance_slot").Spacing(24).OnClick(&Self::OnClicked);
-  card.Part(BIND(_symbol, "p_image_alliance_banner")).Size(63, 84);
+  card.Part(BIND(_allianceSymbol, "p_image_alliance_banner")).Size(63, 84);
   Pane name = card.Column();
   name.Heading(BIND(_textName, "p_text_alliance_name"));
   name.Text(BIND(_textApplying, "p_applying_status"), "id_pending").Small().Bold();
@@ -41,8 +40,8 @@ void RecommendAllianceItem::Describe(WindowDescription<Self>& cell) {
   figures.Figure("id_language", BIND(_textLanguage, "p_text_language_value"));
 }
 
-void RecommendAllianceItem::OnFeed(const AllianceOverview& alliance) {
-  _symbol->SetSymbol(alliance.symbol_code);
+void RecommendAllianceItem::OnFeed(const RecommendAllianceData& alliance) {
+  _allianceSymbol->SetSymbol(alliance.symbol_code);
   _textName->SetText(alliance.name);
   _textLeader->SetText(alliance.creator_name);
   _textMembers->SetText(AllianceTexts::Share(alliance.member_count, alliance.member_max));
@@ -62,25 +61,22 @@ class JoinAllianceUIMediator : public Window<> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  /// Where the server's recommendations go on.
-  struct Cursor {
-    int32_t langType = 1;
-    int32_t offset = 0;
-    bool paging = false;  // there are more
-  };
-
   void OnOpen() override;
   void OnClose() override { CallBaseComponentsRelease(); }
   void UpdateUI();
   void AllianceGuideLogic();
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
   void OnButtonSearchClicked();
+  void OnButtonCreateAllianceClicked() { Open<CreateAllianceUIMediator>(); }
   void OnButtonInviteAndApplyClicked() { Open<AllianceInviteAndApplyUIMediator>(); }
   void OnPulled();
   void LoadRecommendations(const Lockable& lockable);
   /// Shows the spinner until the answer, and hands that on unless another request has been sent since.
   void Await(const SentRequest& request, Delegate<void(const Json&)> onAnswer);
-  void Append(const Json& alliances);
+  void OnRecommendResponse(const Json& payload);
+  void OnSearchResponse(const Json& payload);
+  void Append(const std::vector<RecommendAllianceData>& alliances);
+  void StartOver();
 
   Ref<engine::InputField> _input;
   Ref<engine::Button> _buttonSearch;
@@ -90,7 +86,10 @@ class JoinAllianceUIMediator : public Window<> {
   Ref<HudRedPoint> _pending;
   Ref<FoundingButton> _found;
   ListPull _pull;
-  Cursor _cursor;
+  // Where the server's recommendations go on, and whether there are more.
+  int32_t _langType = 1;
+  int32_t _offset = 0;
+  bool _paging = false;
   uint32_t _requests = 0;
 };
 
@@ -114,11 +113,12 @@ void JoinAllianceUIMediator::Describe(WindowDescription<Self>& window) {
 void JoinAllianceUIMediator::OnOpen() {
   _loading->rotationsPerSecond = {0, 0, -1};
   _pull.Watch(Listen(), *_table, To<&Self::OnPulled>(this));
-  Listen().On(_found->onClicked, [] { Open<CreateAllianceUIMediator>(); });
+  Listen().On(_found->onClicked, &Self::OnButtonCreateAllianceClicked);
   Listen().On(DBRefer::UserInfoDatabase().OnModify, &Self::OnUserInfoModified);
   Listen().On(DBRefer::AllianceInviteApplyDatabase().OnBatchChanged, &Self::UpdateUI);
   Listen().Event(EventConstant::ALLIANCE_INVITE_ACCEPTED, &Self::CloseSelf);
   UpdateUI();
+  StartOver();
   LoadRecommendations(_table);
   AllianceGuideLogic();
 }
@@ -152,18 +152,17 @@ void JoinAllianceUIMediator::OnUserInfoModified(const std::shared_ptr<UserInfoDa
 }
 
 void JoinAllianceUIMediator::OnButtonSearchClicked() {
-  _cursor = {};
-  _table->clear();
+  StartOver();
   if (_input->GetText().empty()) {
     LoadRecommendations(_buttonSearch);
   } else {
     Await(ModuleRefer::AllianceModule().SendSearchAllianceRequest(_input->GetText(), 0, _buttonSearch),
-          To<&Self::Append>(this));
+          To<&Self::OnSearchResponse>(this));
   }
 }
 
 void JoinAllianceUIMediator::OnPulled() {
-  if (_cursor.paging && !_loading->Object().ActiveSelf()) {
+  if (_paging && !_loading->Object().ActiveSelf()) {
     LoadRecommendations(_buttonSearch);
   }
 }
@@ -171,11 +170,8 @@ void JoinAllianceUIMediator::OnPulled() {
 void JoinAllianceUIMediator::LoadRecommendations(const Lockable& lockable) {
   const auto& user = ModuleRefer::PlayerModule().UserInfo();
   const SentRequest request = ModuleRefer::AllianceModule().SendRecommendAllianceRequest(
-      user ? user->language : "", _cursor.langType, _cursor.offset, lockable, false);
-  Await(request, [this](const Json& page) {
-    _cursor = {page["lang_type"].AsInt(), page["offset"].AsInt(), page["paging"].AsBool()};
-    Append(page["list"]);
-  });
+      user ? user->language : "", _langType, _offset, lockable, false);
+  Await(request, To<&Self::OnRecommendResponse>(this));
 }
 
 void JoinAllianceUIMediator::Await(const SentRequest& request, Delegate<void(const Json&)> onAnswer) {
@@ -192,8 +188,28 @@ void JoinAllianceUIMediator::Await(const SentRequest& request, Delegate<void(con
   });
 }
 
-void JoinAllianceUIMediator::Append(const Json& alliances) {
-  for (const AllianceOverview& alliance : AllianceOverview::ListOf(alliances)) {
+void JoinAllianceUIMediator::StartOver() {
+  _langType = 1;
+  _offset = 0;
+  _paging = false;
+  _table->clear();
+}
+
+void JoinAllianceUIMediator::OnRecommendResponse(const Json& payload) {
+  const auto page = DataUtils::ToObject<RecommendAllianceListResult>(payload);
+  _langType = page.lang_type;
+  _offset = page.offset;
+  _paging = page.paging;
+  Append(page.list);
+}
+
+/// A search tells of an alliance what a recommendation does.
+void JoinAllianceUIMediator::OnSearchResponse(const Json& payload) {
+  Append(DataUtils::ToObject<std::vector<RecommendAllianceData>>(payload));
+}
+
+void JoinAllianceUIMediator::Append(const std::vector<RecommendAllianceData>& alliances) {
+  for (const RecommendAllianceData& alliance : alliances) {
     _table->addChild(DataObject::Of(alliance));
   }
   _textEmpty->SetText(Utils::I18N("alliance_search_no_results"));

@@ -1,6 +1,5 @@
 // AllianceRecommendUIMediator: the card at the edge of the screen that offers an alliance.
 #include "game/features/alliance/alliance_kit.h"
-#include "game/features/alliance/joining/alliance_overview.h"
 
 class AllianceRecommendUIMediator : public Window<AllianceRecommendParameter> {
  public:
@@ -38,7 +37,7 @@ void AllianceRecommendUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceRecommendUIMediator::OnOpen(const AllianceRecommendParameter& given) {
-  const AllianceOverview& offer = given.allianceData;
+  const RecommendAllianceData& offer = given.allianceData;
   _symbol->SetSymbol(offer.symbol_code);
   _textName->SetText(offer.name);
   _textLanguage->SetText(offer.Language());

@@ -11,6 +11,7 @@
 #include "data/config/map_block.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/alliance/log/log_types.h"
 #include "net/requests/alliance.h"
 #include "util/localization/localization.h"
 
@@ -18,66 +19,82 @@ REGISTER_MODULE(AllianceLogModule);
 
 namespace {
 
+using namespace AllianceLogType;
 using enum AllianceLogModule::LogColor;
 using enum AllianceLogModule::ParamType;
 
-constexpr AllianceLogModule::AllianceLogConfig kLogTypes[] = {
-    {"join", "sp_icon_alliance", BLUE},
-    {"leave", "sp_icon_alliance_leave", GREY},
-    {"invite", "sp_icon_alliance_application_approve", BLUE},
-    {"permit", "sp_icon_alliance_application_approve", BLUE},
-    {"kick", "sp_icon_alliance_member_kick_out", GREY},
-    {"title_up", "sp_icon_alliance_member_promote", BLUE},
-    {"title_down", "sp_icon_alliance_member_demote", GREY},
-    {"leader_change", "sp_icon_alliance_leader_transfer", BLUE},
-    {"wonder_occupying", "sp_mini_map_mark_mini_wonder", GREEN},
-    {"building_demolished", "sp_icon_kingdom_alliance_fortress", RED},
-    {"building_demolish", "sp_icon_kingdom_alliance_fortress", GREEN},
-    {"wonder_occupy", "sp_mini_map_mark_mini_wonder", GREEN},
-    {"wonder_tower_occupy", "sp_mini_map_mark_mini_wonder", GREEN},
-    {"building_defend_fail", "sp_icon_mail_defender", RED},
-    {"building_defend_win", "sp_icon_mail_defender", GREEN},
-    {"building_attack_fail", "sp_icon_mail_attacker", RED},
-    {"building_attack_win", "sp_icon_mail_attacker", GREEN},
-    {"city_defend_fail", "sp_icon_mail_defender", RED},
-    {"city_defend_win", "sp_icon_mail_defender", GREEN},
-    {"city_attack_fail", "sp_icon_mail_attacker", RED},
-    {"city_attack_win", "sp_icon_mail_attacker", GREEN},
-    {"alliance_building_attack_success", "sp_icon_mail_attacker", GREEN, allianceBuilding, 2},
-    {"alliance_building_attack_fail", "sp_icon_mail_attacker", RED, allianceBuilding, 2},
-    {"alliance_building_defense_fail", "sp_icon_mail_defender", RED, allianceBuilding, 0},
-    {"alliance_building_defense_success", "sp_icon_mail_defender", GREEN, allianceBuilding, 0},
-    {"building_move", "sp_icon_alliance_building_move", BLUE},
-    {"building_destroy", "sp_icon_scene_kingdom_alliance_building_dismantle", GREY, allianceBuilding, 1},
-    {"building_place", "sp_icon_scene_kingdom_alliance_building_build", BLUE, allianceBuilding, 1},
-    {"building_complete", "sp_icon_alliance_building_complete", BLUE, allianceBuilding, 0},
-    {"level_up", "sp_icon_alliance", BLUE},
-    {"research_start", "sp_icon_alliance_tech", BLUE, researchKey, 1},
-    {"mark", "sp_icon_alliance_tech", BLUE, researchKey, 1},
-    {"research_finish", "sp_icon_alliance_tech", BLUE, researchKey, 0},
-    {"research_speedup", "sp_icon_alliance_tech", BLUE, researchKey, 1},
-    {"fallen_knight_start", "sp_avatar_rebel_invasion_1", BLUE},
-    {"boss_start", "sp_icon_alliance", BLUE},
-    {"boss_attack_win", "sp_icon_alliance", GREEN},
-    {"boss_attack_fail", "sp_icon_alliance", RED},
-    {"store_buy", "sp_icon_alliance_store", BLUE, storeItem, 1},
-    {"store_sell", "sp_icon_alliance_store", BLUE, storeItem, 1},
-    {"facility_attack_success", "sp_mini_map_mark_mini_wonder", GREEN},
-    {"facility_attack_fail", "sp_mini_map_mark_mini_wonder", RED},
-    {"facility_defense_success", "sp_mini_map_mark_mini_wonder", GREEN},
-    {"facility_defense_fail", "sp_mini_map_mark_mini_wonder", RED},
-    {"facility_occupy_success", "sp_mini_map_mark_mini_wonder", BLUE},
-    {"super_mine_attack_success", "sp_mini_map_mark_super_mine", GREEN},
-    {"super_mine_attack_fail", "sp_mini_map_mark_super_mine", RED},
-    {"super_mine_defense_success", "sp_mini_map_mark_super_mine", GREEN},
-    {"super_mine_defense_fail", "sp_mini_map_mark_super_mine", RED},
-    {"super_mine_occupy_success", "sp_mini_map_mark_super_mine", BLUE},
-};
+constexpr const char* JOIN_ICON = "sp_icon_alliance";
+constexpr const char* JOIN_PERMITTD_ICON = "sp_icon_alliance_application_approve";
+constexpr const char* LEAVE_ICON = "sp_icon_alliance_leave";
+constexpr const char* KICK_OUT_ICON = "sp_icon_alliance_member_kick_out";
+constexpr const char* MEMBER_LEVEL_UP_ICON = "sp_icon_alliance_member_promote";
+constexpr const char* MEMBER_LEVEL_DOWN_ICON = "sp_icon_alliance_member_demote";
+constexpr const char* LEADER_TRANSFER_ICON = "sp_icon_alliance_leader_transfer";
+constexpr const char* DEFEND_ICON = "sp_icon_mail_defender";
+constexpr const char* ATTACK_ICON = "sp_icon_mail_attacker";
+constexpr const char* ALLIANCE_TECH_ICON = "sp_icon_alliance_tech";
+constexpr const char* ALLIANCE_STORE_ICON = "sp_icon_alliance_store";
+constexpr const char* BUILDING_MOVE_ICON = "sp_icon_alliance_building_move";
+constexpr const char* BUILDING_DEMOLISH_ICON = "sp_icon_scene_kingdom_alliance_building_dismantle";
+constexpr const char* BUILDING_REPLACE_ICON = "sp_icon_scene_kingdom_alliance_building_build";
+constexpr const char* BUILDING_COMPLETE_ICON = "sp_icon_alliance_building_complete";
+constexpr const char* EVENT_FALLEN_KNIGHT_START_ICON = "sp_avatar_rebel_invasion_1";
+constexpr const char* ICON_MINI_WONDER = "sp_mini_map_mark_mini_wonder";
+constexpr const char* ICON_BUILDING_FORTRESS = "sp_icon_kingdom_alliance_fortress";
+constexpr const char* ICON_SUPER_MINE = "sp_mini_map_mark_super_mine";
 
-/// The keys of a category's texts begin with these, and end with the line's type.
-constexpr const char* kCategoryPrefixes[] = {"alliance_log_battle_",   "alliance_log_member_",
-                                             "alliance_log_building_", "alliance_log_tech_",
-                                             "alliance_log_store_",    "alliance_log_event_"};
+constexpr AllianceLogModule::AllianceLogConfig kLogTypes[] = {
+    {MEMBER_JOIN, JOIN_ICON, BLUE},
+    {MEMBER_LEAVE, LEAVE_ICON, GREY},
+    {MEMBER_INVITE, JOIN_PERMITTD_ICON, BLUE},
+    {MEMBER_PERMIT, JOIN_PERMITTD_ICON, BLUE},
+    {MEMBER_KICK, KICK_OUT_ICON, GREY},
+    {MEMBER_TITLE_UP, MEMBER_LEVEL_UP_ICON, BLUE},
+    {MEMBER_TITLE_DOWN, MEMBER_LEVEL_DOWN_ICON, GREY},
+    {MEMBER_LEADER_CHANGE, LEADER_TRANSFER_ICON, BLUE},
+    {BATTLE_WONDER_OCCUPYING, ICON_MINI_WONDER, GREEN},
+    {BATTLE_BUILDING_DEMOLISHED, ICON_BUILDING_FORTRESS, RED},
+    {BATTLE_BUILDING_DEMOLISH, ICON_BUILDING_FORTRESS, GREEN},
+    {BATTLE_WONDER_OCCUPY, ICON_MINI_WONDER, GREEN},
+    {BATTLE_WONDER_TOWER_OCCUPY, ICON_MINI_WONDER, GREEN},
+    {BATTLE_BUILDING_DEFEND_FAIL, DEFEND_ICON, RED},
+    {BATTLE_BUILDING_DEFEND_WIN, DEFEND_ICON, GREEN},
+    {BATTLE_BUILDING_ATTACK_FAIL, ATTACK_ICON, RED},
+    {BATTLE_BUILDING_ATTACK_WIN, ATTACK_ICON, GREEN},
+    {BATTLE_CITY_DEFEND_FAIL, DEFEND_ICON, RED},
+    {BATTLE_CITY_DEFEND_WIN, DEFEND_ICON, GREEN},
+    {BATTLE_CITY_ATTACK_FAIL, ATTACK_ICON, RED},
+    {BATTLE_CITY_ATTACK_WIN, ATTACK_ICON, GREEN},
+    {ALLIANCE_BUILDING_ATTACK_SUCCESS, ATTACK_ICON, GREEN, allianceBuilding, 2},
+    {ALLIANCE_BUILDING_ATTACK_FAIL, ATTACK_ICON, RED, allianceBuilding, 2},
+    {ALLIANCE_BUILDING_DEFENSE_FAIL, DEFEND_ICON, RED, allianceBuilding, 0},
+    {ALLIANCE_BUILDING_DEFENSE_SUCCESS, DEFEND_ICON, GREEN, allianceBuilding, 0},
+    {BUILDING_MOVE, BUILDING_MOVE_ICON, BLUE},
+    {BUILDING_DEMOLISH, BUILDING_DEMOLISH_ICON, GREY, allianceBuilding, 1},
+    {BUILDING_PLACE, BUILDING_REPLACE_ICON, BLUE, allianceBuilding, 1},
+    {BUILDING_COMPLETE, BUILDING_COMPLETE_ICON, BLUE, allianceBuilding, 0},
+    {BUILDING_LEVEL_UP, JOIN_ICON, BLUE},
+    {TECH_RESEARCH_START, ALLIANCE_TECH_ICON, BLUE, researchKey, 1},
+    {TECH_MARK, ALLIANCE_TECH_ICON, BLUE, researchKey, 1},
+    {TECH_RESEARCH_FINISH, ALLIANCE_TECH_ICON, BLUE, researchKey, 0},
+    {TECH_RESEARCH_SPEEDUP, ALLIANCE_TECH_ICON, BLUE, researchKey, 1},
+    {EVENT_FALLEN_KNIGHT_START, EVENT_FALLEN_KNIGHT_START_ICON, BLUE},
+    {EVENT_BOSS_START, JOIN_ICON, BLUE},
+    {EVENT_BOSS_ATTACK_WIN, JOIN_ICON, GREEN},
+    {EVENT_BOSS_ATTACK_FAIL, JOIN_ICON, RED},
+    {STORE_BUY, ALLIANCE_STORE_ICON, BLUE, storeItem, 1},
+    {STORE_SELL, ALLIANCE_STORE_ICON, BLUE, storeItem, 1},
+    {MINIWONDER_ATTACK, ICON_MINI_WONDER, GREEN},
+    {MINIWONDER_FAIL, ICON_MINI_WONDER, RED},
+    {MINIWONDER_DEFENSE_SUCCESS, ICON_MINI_WONDER, GREEN},
+    {MINIWONDER_DEFENSE_FAIL, ICON_MINI_WONDER, RED},
+    {MINIWONDER_OCCUPY, ICON_MINI_WONDER, BLUE},
+    {SUPER_MINE_ATTACK_SUCCESS, ICON_SUPER_MINE, GREEN},
+    {SUPER_MINE_ATTACK_FAIL, ICON_SUPER_MINE, RED},
+    {SUPER_MINE_DEFENSE_SUCCESS, ICON_SUPER_MINE, GREEN},
+    {SUPER_MINE_DEFENSE_FAIL, ICON_SUPER_MINE, RED},
+    {SUPER_MINE_OCCUPY_SUCCESS, ICON_SUPER_MINE, BLUE},
+};
 
 /// A text or the key of one.
 std::string NameOfLogValue(AllianceLogModule::ParamType type, const std::string& value) {
@@ -97,33 +114,29 @@ std::string NameOfLogValue(AllianceLogModule::ParamType type, const std::string&
 
 }  // namespace
 
-AllianceLogModule::AllianceLogPageData AllianceLogModule::AllianceLogPageData::Of(CategoryType category,
-                                                                                  const Json& line) {
-  return {category, line["type"].AsText(), line["data"], line["time"].AsLong(), line["pos"]};
-}
-
 const AllianceLogModule::AllianceLogConfig* AllianceLogModule::GetConfigData(std::string_view type) {
   const auto found = std::ranges::find(kLogTypes, type, &AllianceLogConfig::type);
   return found == std::end(kLogTypes) ? nullptr : found;
 }
 
 std::string AllianceLogModule::TextOf(const AllianceLogPageData& line, const AllianceLogConfig& config) {
-  const auto category = static_cast<size_t>(line.category) - 1;
-  if (category >= std::size(kCategoryPrefixes)) {
+  const auto prefix = std::ranges::find(CategoryMap, line.category, &LogCategory::type);
+  if (prefix == std::end(CategoryMap)) {
     NLogger::Error("Can't find alliance category with type: {0}", static_cast<int32_t>(line.category));
     return "";
   }
   const Localization& texts = Localization::Instance();
+  const Json& data = line.cellData.data;
   Localization::Parameters values;
-  for (size_t i = 0; i < line.data.Size(); ++i) {
-    if (line.data[i].IsNull()) {
-      NLogger::Error("data {0} of {1} is null.", i, line.data.Size());
+  for (size_t i = 0; i < data.Size(); ++i) {
+    if (data[i].IsNull()) {
+      NLogger::Error("data {0} of {1} is null.", i, data.Size());
     }
     const std::string name =
-        NameOfLogValue(i == config.paramIndex ? config.paramType : none, line.data[i].AsText());
+        NameOfLogValue(i == config.paramIndex ? config.paramType : none, data[i].AsText());
     values.emplace_back(std::to_string(i), texts.Get(name, true));
   }
-  return texts.GetWithPara(kCategoryPrefixes[category] + line.type, values);
+  return texts.GetWithPara(prefix->keyPrefix + line.cellData.type, values);
 }
 
 SentRequest AllianceLogModule::SendGetLogRequest(CategoryType category, int64_t page,

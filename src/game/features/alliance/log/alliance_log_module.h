@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "base/json.h"
+#include "data/db/alliance_answers.h"
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
 
@@ -33,14 +33,25 @@ class AllianceLogModule : public BaseModule {
 
   /// A line, with the category of the list that shows it.
   struct AllianceLogPageData {
+    AllianceLogCellData cellData;
     CategoryType category;
-    std::string type;
-    Json data;         // the values for its text
-    int64_t time = 0;  // seconds since 1970
-    Json pos;          // "k", "x" and "y" of where it has happened; null for no place
-
-    static AllianceLogPageData Of(CategoryType category, const Json& line);
   };
+
+  /// The keys of a category's texts are its prefix and the line's type.
+  struct LogCategory {
+    CategoryType type;
+    const char* keyPrefix;
+  };
+  static constexpr const char* ALLIANCE_BATTLE = "alliance_log_battle_";
+  static constexpr const char* ALLIANCE_MEMBER = "alliance_log_member_";
+  static constexpr const char* ALLIANCE_BUILDING = "alliance_log_building_";
+  static constexpr const char* ALLIANCE_TECH = "alliance_log_tech_";
+  static constexpr const char* ALLIANCE_STORE = "alliance_log_store_";
+  static constexpr const char* ALLIANCE_EVENT = "alliance_log_event_";
+  static constexpr LogCategory CategoryMap[] = {
+      {CategoryType::CATEGORY_BATTLE, ALLIANCE_BATTLE},     {CategoryType::CATEGORY_MEMBER, ALLIANCE_MEMBER},
+      {CategoryType::CATEGORY_BUILDING, ALLIANCE_BUILDING}, {CategoryType::CATEGORY_TECH, ALLIANCE_TECH},
+      {CategoryType::CATEGORY_STORE, ALLIANCE_STORE},       {CategoryType::CATEGORY_EVENT, ALLIANCE_EVENT}};
 
   static constexpr size_t LOG_COUNT_PER_REQUEST = 20;
 

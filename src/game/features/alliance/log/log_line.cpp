@@ -4,6 +4,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/time_utils.h"
 #include "game/features/alliance/alliance_kit.h"
+#include "game/features/alliance/log/log_types.h"
 #include "game/features/alliance_economy/parameters.h"
 #include "game/shell/goto_utils.h"
 
@@ -30,42 +31,45 @@ REGISTER_PART(AllianceLogCell);
 
 void AllianceLogCell::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 84).CardRow(BIND(_background, "p_btn_slot")).OnClick(&Self::OnGotoBtnPressed);
-  card.Image(BIND(_logIcon, "p_icon_log_type")).Size(56, 56);
+  card.Image(BIND(logIcon, "p_icon_log_type")).Size(56, 56);
   Pane lines = card.Column().Spacing(0);
-  lines.Text(BIND(_logContent, "p_text_log_discription"));
-  lines.Text(BIND(_time, "p_text_log_time")).Small();
+  lines.Text(BIND(logContent, "p_text_log_discription"));
+  lines.Text(BIND(time, "p_text_log_time")).Small();
 }
 
 void AllianceLogCell::OnFeed(const AllianceLogModule::AllianceLogPageData& line) {
-  const auto* config = AllianceLogModule::GetConfigData(line.type);
+  const AllianceLogCellData& entry = line.cellData;
+  const auto* config = AllianceLogModule::GetConfigData(entry.type);
   if (!config) {
-    NLogger::Error("Can't find alliance type: {0}", line.type);
+    NLogger::Error("Can't find alliance type: {0}", entry.type);
   }
-  ShowOrHideSprite(_logIcon, config ? config->logIcon : "");
+  ShowOrHideSprite(logIcon, config ? config->logIcon : "");
   _background->SetColor(
       kLineTints[static_cast<size_t>(config ? config->bgColor : AllianceLogModule::LogColor::GREY)]);
-  _time->SetText(config ? TimeUtils::UnixTimeStmapToLocalDateTime(line.time) : "");
-  _logContent->SetText(config ? AllianceLogModule::TextOf(line, *config) : "");
+  time->SetText(config ? TimeUtils::UnixTimeStmapToLocalDateTime(entry.time) : "");
+  logContent->SetText(config ? AllianceLogModule::TextOf(line, *config) : "");
 }
 
 void AllianceLogCell::OnGotoBtnPressed() {
+  using namespace AllianceLogType;
   using enum AllianceLogModule::CategoryType;
-  const auto line = Item();  // this cell goes with the window
-  const auto is = [&line](AllianceLogModule::CategoryType category,
-                          std::initializer_list<std::string_view> types) {
-    return line.category == category && std::ranges::count(types, line.type) > 0;
+  const auto [entry, category] = Item();  // this cell goes with the window
+  const auto isOneOf = [&type = entry.type](std::initializer_list<std::string_view> types) {
+    return std::ranges::count(types, type) > 0;
   };
-  if (line.category == CATEGORY_BATTLE || line.category == CATEGORY_EVENT ||
-      is(CATEGORY_BUILDING, {"building_complete", "building_place", "building_destroy"})) {
-    GoToLoggedPlace(line.pos);
-  } else if (is(CATEGORY_MEMBER, {"title_up", "title_down", "invite", "join", "leader_change", "permit"})) {
+  if (category == CATEGORY_BATTLE || category == CATEGORY_EVENT ||
+      (category == CATEGORY_BUILDING && isOneOf({BUILDING_COMPLETE, BUILDING_PLACE, BUILDING_DEMOLISH}))) {
+    GoToLoggedPlace(entry.pos);
+  } else if (category == CATEGORY_MEMBER && isOneOf({MEMBER_TITLE_UP, MEMBER_TITLE_DOWN, MEMBER_INVITE,
+                                                     MEMBER_JOIN, MEMBER_LEADER_CHANGE, MEMBER_PERMIT})) {
     CloseLogWindow();
     Open<AllianceUIMediator>({.StartPage = AlliancePage::AllianceMember});
-  } else if (is(CATEGORY_TECH, {"mark", "research_finish", "research_speedup", "research_start"})) {
+  } else if (category == CATEGORY_TECH &&
+             isOneOf({TECH_MARK, TECH_RESEARCH_FINISH, TECH_RESEARCH_SPEEDUP, TECH_RESEARCH_START})) {
     CloseLogWindow();
     Open<AllianceTechUIMediator>();
-  } else if (is(CATEGORY_STORE, {"store_buy", "store_sell"})) {
+  } else if (category == CATEGORY_STORE && isOneOf({STORE_BUY, STORE_SELL})) {
     CloseLogWindow();
-    Open<AllianceStoreUIMediator>({.isHonorPage = line.type == "store_buy"});
+    Open<AllianceStoreUIMediator>({.isHonorPage = entry.type == STORE_BUY});
   }
 }

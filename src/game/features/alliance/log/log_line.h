@@ -14,7 +14,7 @@ class AllianceLogCell : public ListCell<AllianceLogModule::AllianceLogPageData> 
   void OnGotoBtnPressed();
 
   Ref<engine::Image> _background;
-  Ref<engine::Image> _logIcon;
-  Ref<engine::Text> _logContent;
-  Ref<engine::Text> _time;
+  Ref<engine::Image> logIcon;
+  Ref<engine::Text> logContent;
+  Ref<engine::Text> time;
 };

@@ -12,19 +12,20 @@ class AllianceUIMediator : public Window<std::optional<AllianceWindowParameter>>
   using Self = AllianceUIMediator;
   static void Describe(WindowDescription<Self>& window);
 
-  void SelectPage(AlliancePage page) { _tabs->Select(page); }
+  void SelectPage(AlliancePage page) { _toggleButtonList->Select(page); }
 
  private:
   void OnOpen(const AllianceWindowParameter& given) override;
   void OnShow() override { _allianceMainPage->SetDirty(); }
   void OnClose() override;
   std::array<BaseAllianceUIMediatorPage*, 3> Pages() const;
-  void OnPageChosen(int index);
+  void OnToggleValueChanged(int index);
+  void UdpatePageState(AlliancePage page);
   void OnUserInfoModified(const std::shared_ptr<UserInfoDatabaseCell>& user);
   void UpdateMemberTips();
   void UpdateManageRedPoint();
 
-  Ref<TabPages> _tabs;
+  Ref<TabPages> _toggleButtonList;
   Ref<AllianceMainPage> _allianceMainPage;
   Ref<AllianceMemberPage> _allianceMemberPage;
   Ref<AllianceManagementPage> _allianceManagementPage;
@@ -37,18 +38,24 @@ REGISTER_WINDOW(AllianceUIMediator);
 
 namespace {
 
-constexpr const char* MainTab = "p_tab_1_nml";
-constexpr const char* MemberTab = "p_tab_2_nml";
-constexpr const char* ManageTab = "p_tab_3_nml";
+constexpr const char* ToggleAllianceMain = "p_tab_1_nml";
+constexpr const char* ToggleAllianceMember = "p_tab_2_nml";
+constexpr const char* ToggleAllianceSetting = "p_tab_3_nml";
 
 }  // namespace
 
 void AllianceUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_alliance");
-  Pane tabs = window.Tabs(BIND(_tabs, "p_toggle_group"), &Self::OnPageChosen);
-  tabs.Page("id_uppercase_alliance", MainTab).Part(BIND(_allianceMainPage, "p_alliance_page")).Grow();
-  tabs.Page("id_uppercase_members", MemberTab).Part(BIND(_allianceMemberPage, "p_members_page")).Grow();
-  tabs.Page("id_uppercase_manage", ManageTab).Part(BIND(_allianceManagementPage, "p_manage_page")).Grow();
+  Pane tabs = window.Tabs(BIND(_toggleButtonList, "p_toggle_group"), &Self::OnToggleValueChanged);
+  tabs.Page("id_uppercase_alliance", ToggleAllianceMain)
+      .Part(BIND(_allianceMainPage, "p_alliance_page"))
+      .Grow();
+  tabs.Page("id_uppercase_members", ToggleAllianceMember)
+      .Part(BIND(_allianceMemberPage, "p_members_page"))
+      .Grow();
+  tabs.Page("id_uppercase_manage", ToggleAllianceSetting)
+      .Part(BIND(_allianceManagementPage, "p_manage_page"))
+      .Grow();
   AddCountBadge(window, BIND(_memberRedPoint, "p_notification_2"));
   AddCountBadge(window, BIND(_manageRedPoint, "p_notification_3"));
 }
@@ -62,8 +69,8 @@ void AllianceUIMediator::OnOpen(const AllianceWindowParameter& given) {
     NLogger::Error("have not join an alliance");
     return;
   }
-  _memberRedPoint->Place().SetParent(GetTransformWithUniqueName(MemberTab), false);
-  _manageRedPoint->Place().SetParent(GetTransformWithUniqueName(ManageTab), false);
+  _memberRedPoint->Place().SetParent(GetTransformWithUniqueName(ToggleAllianceMember), false);
+  _manageRedPoint->Place().SetParent(GetTransformWithUniqueName(ToggleAllianceSetting), false);
   for (BaseAllianceUIMediatorPage* page : Pages()) {
     page->Initialize(OwnAllianceId());
     page->OnOpen();
@@ -87,16 +94,20 @@ void AllianceUIMediator::OnClose() {
   CallBaseComponentsRelease();
 }
 
-void AllianceUIMediator::OnPageChosen(int index) {
+void AllianceUIMediator::OnToggleValueChanged(int index) {
   const auto page = static_cast<AlliancePage>(index);
-  if (std::exchange(_shownPage, page) == page) {
-    return;
+  if (std::exchange(_shownPage, page) != page) {
+    UdpatePageState(page);
   }
+}
+
+void AllianceUIMediator::UdpatePageState(AlliancePage page) {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
   if (page == AlliancePage::AllianceMain) {
-    alliances.SendGetAllianceDetailInfoRequest(OwnAllianceId(), GetTransformWithUniqueName(MainTab));
+    alliances.SendGetAllianceDetailInfoRequest(OwnAllianceId(),
+                                               GetTransformWithUniqueName(ToggleAllianceMain));
   } else if (page == AlliancePage::AllianceMember) {
-    alliances.LoadAllianceMemberInfos(OwnAllianceId(), GetTransformWithUniqueName(MemberTab));
+    alliances.LoadAllianceMemberInfos(OwnAllianceId(), GetTransformWithUniqueName(ToggleAllianceMember));
   }
 }
 

@@ -10,8 +10,8 @@ class AllianceAnnouncementEditUIMediator : public Window<> {
   void OnOpen() override;
   void OnAnnouncementCallBack();
 
-  Ref<engine::InputField> _input;
-  Ref<engine::Button> _buttonConfirm;
+  Ref<engine::InputField> input_text;
+  Ref<engine::Button> commit_button;
 };
 
 REGISTER_WINDOW(AllianceAnnouncementEditUIMediator);
@@ -19,23 +19,23 @@ REGISTER_WINDOW(AllianceAnnouncementEditUIMediator);
 void AllianceAnnouncementEditUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_alliance_feed");
   window.Paragraph("alliance_feed_description");
-  window.Input(BIND(_input, "p_input_field")).Lines(7);
+  window.Input(BIND(input_text, "p_input_field")).Lines(7);
   window.Text("id_char_limit_150_tip").Small().AlignRight();
-  window.Foot().Button(BIND(_buttonConfirm, "p_btn_confirm"), "id_uppercase_confirm",
+  window.Foot().Button(BIND(commit_button, "p_btn_confirm"), "id_uppercase_confirm",
                        &Self::OnAnnouncementCallBack);
 }
 
 void AllianceAnnouncementEditUIMediator::OnOpen() {
   const auto alliance = OwnAlliance();
-  _input->SetText(alliance ? alliance->announcement : "");
+  input_text->SetText(alliance ? alliance->announcement : "");
   const auto limit =
       static_cast<size_t>(std::max(0, AllianceConstant(GameConfigNameConstant::ALLIANCE_ANNOUNCEMENT_LIMIT)));
-  _input->onValidateInput = [limit](const std::string& text, int, char16_t added) {
+  input_text->onValidateInput = [limit](const std::string& text, int, char16_t added) {
     return AllianceTexts::WithinLimit(text, limit, added);
   };
 }
 
 void AllianceAnnouncementEditUIMediator::OnAnnouncementCallBack() {
-  ModuleRefer::AllianceModule().SendAnnouncementMsg(TrimBlanks(_input->GetText()));
+  ModuleRefer::AllianceModule().SendAnnouncementMsg(TrimBlanks(input_text->GetText()));
   CloseSelf();
 }

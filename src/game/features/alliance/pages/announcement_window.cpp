@@ -9,21 +9,21 @@ class AllianceAnnouncementUIMediator : public Window<> {
  private:
   void OnOpen() override;
 
-  Ref<engine::Text> _textAnnouncement;
-  Ref<engine::Text> _textEditor;
+  Ref<engine::Text> announcement_content;
+  Ref<engine::Text> announcement_last_editor;
 };
 
 REGISTER_WINDOW(AllianceAnnouncementUIMediator);
 
 void AllianceAnnouncementUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_alliance_feed");
-  window.Scroll().Size(0, 260).Paragraph(BIND(_textAnnouncement, "p_text_input"));
-  window.Text(BIND(_textEditor, "p_text_editor")).AlignRight();
+  window.Scroll().Size(0, 260).Paragraph(BIND(announcement_content, "p_text_input"));
+  window.Text(BIND(announcement_last_editor, "p_text_editor")).AlignRight();
 }
 
 void AllianceAnnouncementUIMediator::OnOpen() {
   if (const auto alliance = OwnAlliance()) {
-    _textAnnouncement->SetText(alliance->announcement);
-    _textEditor->SetText(AllianceTexts::EditorLine(*alliance));
+    announcement_content->SetText(alliance->announcement);
+    announcement_last_editor->SetText(AllianceTexts::EditorLine(*alliance));
   }
 }

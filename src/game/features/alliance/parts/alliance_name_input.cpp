@@ -10,7 +10,7 @@ REGISTER_PART(AllianceNameInput);
 void AllianceNameInput::Describe(WindowDescription<Self>& part) {
   Pane lines = part.Column().Spacing(4);
   lines.Part(BIND(_field, "p_comp_text_validated_input_field"));
-  lines.Text(BIND(_hint, "p_text_name_hint")).Small();
+  lines.Text(BIND(_textHint, "p_text_alliance_name_requirement_2")).Small();
 }
 
 void AllianceNameInput::OnBound() {
@@ -21,7 +21,7 @@ void AllianceNameInput::OnBound() {
   _field->OnInputProcess = &AllianceTexts::ProcessName;
   _field->OnCheck = To<&Self::CheckName>(this);
   Listen().On(_field->OnInputStateChanged, &Self::OnStateChanged);
-  ShowHint(*_hint, "alliance_name_conditions", AcceptedColor);
+  ShowHint(*_textHint, "alliance_name_conditions", AcceptedColor);
 }
 
 void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::Verdict verdict) {
@@ -31,7 +31,7 @@ void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::
       .Then(this, [verdict] { verdict(true); })
       .Else(this, [this, verdict](const BaseServiceResponse& refusal) {
         if (verdict(false)) {
-          ShowHint(*_hint,
+          ShowHint(*_textHint,
                    refusal.errorCode == ProhibitedContent ? "name_prohibited_content_tip"
                                                           : "alliance_settings_change_name_conditions",
                    RefusedColor);
@@ -42,8 +42,8 @@ void AllianceNameInput::CheckName(const std::string& name, ValidatedInputField::
 void AllianceNameInput::OnStateChanged(ValidatedInputField::MixState state) {
   using enum ValidatedInputField::MixState;
   if (state == CORRECT) {
-    ShowHint(*_hint, "alliance_name_conditions", AcceptedColor);
+    ShowHint(*_textHint, "alliance_name_conditions", AcceptedColor);
   } else if (state == INPUT_ERROR || state == INPUT_ERROR_SAME_ORIGIN) {
-    ShowHint(*_hint, "alliance_settings_change_name_conditions", RefusedColor);
+    ShowHint(*_textHint, "alliance_settings_change_name_conditions", RefusedColor);
   }
 }

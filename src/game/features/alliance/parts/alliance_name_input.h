@@ -18,7 +18,7 @@ class AllianceNameInput : public BaseComponent {
   void OnStateChanged(ValidatedInputField::MixState state);
 
   Ref<ValidatedInputField> _field;
-  Ref<engine::Text> _hint;
+  Ref<engine::Text> _textHint;
 };
 
 /// The colours of verdicts. Pure green can't be read on a card.

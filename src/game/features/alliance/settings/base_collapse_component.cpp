@@ -5,9 +5,9 @@ Pane BaseCollapseComponent::Section(Pane part, const std::string& name, const ch
   Pane card = part.Card();
   Pane header = card.Row().Name("p_header_" + name).Size(0, 48).OnClick(&Self::OnCollapseClick);
   Pane chevron = header.States(BIND(_chevron)).Size(28, 28);
-  chevron.Image("sp_sign_right").Size(28, 28);
-  chevron.Image("sp_sign_down").Size(28, 28);
-  header.Heading(title);
+  chevron.Image("sp_sign_right").Name("p_icon_chevron_" + name + "_collapsed").Size(28, 28);
+  chevron.Image("sp_sign_down").Name("p_icon_chevron_" + name + "_expanded").Size(28, 28);
+  header.Heading(title).Name("p_text_change_" + name);
   return card.Column(BIND(_objExpandedView, "p_expand_change_" + name)).Hidden();
 }
 

@@ -11,9 +11,9 @@ REGISTER_PART(AllianceChangeMottoComponent);
 
 void AllianceChangeMottoComponent::Describe(WindowDescription<Self>& part) {
   Pane body = Section(part, "motto", "id_change_alliance_motto");
-  body.Input(BIND(_inputField, "p_input_motto"), "alliance_no_motto_description").Lines(3);
+  body.Input(BIND(_inputField, "p_comp_text_input_field"), "alliance_no_motto_description").Lines(3);
   Pane row = body.Row();
-  row.Text("alliance_settings_change_motto_conditions").Small();
+  row.Text("alliance_settings_change_motto_conditions").Name("p_text_motto_input_requirement").Small();
   row.Button(BIND(_btnChangeMotto, "p_btn_change_motto"), "id_uppercase_save",
              &Self::OnButtonChangeMottoClicked)
       .Green();
@@ -36,7 +36,8 @@ REGISTER_PART(AllianceChangeRecruitmentComponent);
 
 void AllianceChangeRecruitmentComponent::Describe(WindowDescription<Self>& part) {
   Pane body = Section(part, "recruitment", "id_change_open_recruitment");
-  body.Paragraph("alliance_settings_change_open_recruitment_instruction");
+  body.Paragraph("alliance_settings_change_open_recruitment_instruction")
+      .Name("p_text_change_recruitment_tips");
   Pane row = body.Row().Centered().Bold();
   row.Text(BIND(_textClose, "p_text_closed"), "id_uppercase_close");
   row.Part(BIND(_switchRecruit, "p_switch_recruit"));
@@ -50,20 +51,20 @@ void AllianceChangeRecruitmentComponent::OnBound() {
 
 void AllianceChangeRecruitmentComponent::OnExpanded() {
   if (const auto alliance = OwnAlliance()) {
-    const bool isOpen = alliance->is_private == 0;
+    const bool isPrivate = alliance->is_private != 0;
     _switchRecruit->FeedData(
-        std::make_shared<SwitchComponentData>(isOpen, Weakly<bool>(this, &Self::OnOpenRecruitSwitch)));
-    ShowState(isOpen);
+        std::make_shared<SwitchComponentData>(!isPrivate, Weakly<bool>(this, &Self::OnOpenRecruitSwitch)));
+    SetPrivate(isPrivate);
   }
 }
 
-void AllianceChangeRecruitmentComponent::ShowState(bool isOpen) {
-  _textOpen->SetColor(isOpen ? AcceptedColor : _originColor);
-  _textClose->SetColor(isOpen ? _originColor : AcceptedColor);
+void AllianceChangeRecruitmentComponent::SetPrivate(bool isPrivate) {
+  _textOpen->SetColor(isPrivate ? _originColor : AcceptedColor);
+  _textClose->SetColor(isPrivate ? AcceptedColor : _originColor);
 }
 
 void AllianceChangeRecruitmentComponent::OnOpenRecruitSwitch(bool isOpen) {
-  ShowState(isOpen);
+  SetPrivate(!isOpen);
   ModuleRefer::AllianceModule()
       .SendEditAlliancePrivate(OwnAllianceId(), !isOpen, Body())
       .Else(this, &Self::OnExpanded)
@@ -78,13 +79,14 @@ REGISTER_PART(AllianceChangeRequirementComponent);
 
 void AllianceChangeRequirementComponent::Describe(WindowDescription<Self>& part) {
   Pane body = Section(part, "requirement", "id_change_recruitment_settings");
-  body.Text("alliance_settings_change_recruitment_settings_instruction");
+  body.Text("alliance_settings_change_recruitment_settings_instruction")
+      .Name("p_text_change_requirement_tips");
   Pane level = body.Row();
-  level.Text("id_stronghold_level");
+  level.Text("id_stronghold_level").Name("p_text_stronghold_level");
   level.Input(BIND(_inputFieldStrongholdLevel, "p_comp_text_input_field_stronghold"), {},
               &Self::OnStrongholdLevelChanged);
   Pane power = body.Row();
-  power.Text("id_power_morethan");
+  power.Text("id_power_morethan").Name("p_text_power");
   power.Input(BIND(_inputFieldPower, "p_comp_text_input_field_power"));
   body.Row()
       .AlignRight()
@@ -123,7 +125,7 @@ class AllianceChangeLanguageCell : public BaseComponent {
   static void Describe(WindowDescription<Self>& part) {
     Pane row = part.Size(0, 56).Row().On("sp_inset").Name("p_language_slot").OnClick(&Self::OnCheckboxClick);
     row.Text(BIND(_textLanguageName, "p_text_language_name"));
-    row.Image(BIND(_tick, "p_icon_language_check_tick"), "sp_sign_check").Size(30, 30);
+    row.Image(BIND(_objLanguageCheckTick, "p_icon_language_check_tick"), "sp_sign_check").Size(30, 30);
   }
 
   void Show(const std::string& locale, OnChosen onChosen) {
@@ -131,13 +133,14 @@ class AllianceChangeLanguageCell : public BaseComponent {
     _onChosen = std::move(onChosen);
     _textLanguageName->SetText(LanguageUtils::GetLanguageName(locale));
   }
-  void TickIf(const std::string& locale) { SetVisible(_tick, locale == _locale); }
+  const std::string& Locale() const { return _locale; }
+  void SetCheckboxStatus(bool check) { SetVisible(_objLanguageCheckTick, check); }
 
  private:
   void OnCheckboxClick() { _onChosen(_locale); }
 
   Ref<engine::Text> _textLanguageName;
-  Ref<engine::Image> _tick;
+  Ref<engine::Image> _objLanguageCheckTick;
   std::string _locale;
   OnChosen _onChosen;
 };
@@ -147,7 +150,7 @@ REGISTER_PART(AllianceChangeLanguageComponent);
 
 void AllianceChangeLanguageComponent::Describe(WindowDescription<Self>& part) {
   Section(part, "language", "id_change_alliance_language")
-      .Repeat<AllianceChangeLanguageCell>(BIND(_languages), 3);
+      .Repeat<AllianceChangeLanguageCell>(BIND(_languageCellList), 3);
 }
 
 void AllianceChangeLanguageComponent::OnExpanded() {
@@ -157,9 +160,9 @@ void AllianceChangeLanguageComponent::OnExpanded() {
   }
   std::vector<std::string> locales = Localization::Instance().Localizations();
   locales.insert(locales.begin(), "all");
-  _languages->Clear();
+  _languageCellList->Clear();
   for (const std::string& locale : locales) {
-    _languages->Add<AllianceChangeLanguageCell>().Show(locale, To<&Self::Choose>(this));
+    _languageCellList->Add<AllianceChangeLanguageCell>().Show(locale, To<&Self::Choose>(this));
   }
   Tick(alliance->language);
 }
@@ -171,13 +174,14 @@ void AllianceChangeLanguageComponent::Choose(const std::string& locale) {
   }
   Tick(locale);
   ModuleRefer::AllianceModule()
-      .SendEditAllianceLanguage(alliance->alliance_id, locale, _languages)
+      .SendEditAllianceLanguage(alliance->alliance_id, locale, _languageCellList)
       .Then(this, [] { Toast("toast_alliance_language_changed"); })
       .Else(this, &Self::OnExpanded);
 }
 
 void AllianceChangeLanguageComponent::Tick(const std::string& locale) {
-  for (size_t i = 0; i < _languages->Count(); ++i) {
-    _languages->At<AllianceChangeLanguageCell>(i).TickIf(locale);
+  for (size_t i = 0; i < _languageCellList->Count(); ++i) {
+    auto& cell = _languageCellList->At<AllianceChangeLanguageCell>(i);
+    cell.SetCheckboxStatus(cell.Locale() == locale);
   }
 }

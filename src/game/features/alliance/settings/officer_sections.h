@@ -25,7 +25,7 @@ class AllianceChangeRecruitmentComponent : public BaseCollapseComponent {
  private:
   void OnBound() override;
   void OnExpanded() override;
-  void ShowState(bool isOpen);
+  void SetPrivate(bool isPrivate);
   void OnOpenRecruitSwitch(bool isOpen);
 
   Ref<engine::Text> _textOpen;
@@ -59,5 +59,5 @@ class AllianceChangeLanguageComponent : public BaseCollapseComponent {
   void Choose(const std::string& locale);
   void Tick(const std::string& locale);
 
-  Ref<PartList> _languages;
+  Ref<PartList> _languageCellList;
 };

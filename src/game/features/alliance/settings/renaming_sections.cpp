@@ -28,7 +28,7 @@ class AllianceChangeRankCell : public BaseComponent {
     Pane row = part.Row();
     row.Text(BIND(_textAllianceRank, "p_text_alliance_rank")).Bold().Share(1);
     row.Text(BIND(_textAllianceRankOld, "p_text_alliance_rank_old")).Share(2);
-    row.Part(BIND(_field, "p_comp_text_validated_input_field")).Share(3);
+    row.Part(BIND(_validatedInputField, "p_comp_text_validated_input_field")).Share(3);
   }
 
   Signal<> onChanged;
@@ -36,28 +36,28 @@ class AllianceChangeRankCell : public BaseComponent {
   void Show(const AllianceDatabaseCell& alliance, int32_t title) {
     _textAllianceRank->SetText(AllianceTitle::TitleToRank(title));
     _textAllianceRankOld->SetText(alliance.GetTitleName(title));
-    _field->customValidate = true;
-    _field->Input().SetText("");
-    Listen().On(_field->Input().onValueChanged, &Self::OnNameInputChanged);
+    _validatedInputField->customValidate = true;
+    _validatedInputField->Input().SetText("");
+    Listen().On(_validatedInputField->Input().onValueChanged, &Self::OnNameInputChanged);
   }
   bool IsOkay() const { return Typed().empty() || IsFitRankName(Typed()); }
   /// A rank for which nothing is typed keeps its name.
   std::string Name() const {
-    return Typed().empty() ? _textAllianceRankOld->GetText() : _field->Input().GetText();
+    return Typed().empty() ? _textAllianceRankOld->GetText() : _validatedInputField->Input().GetText();
   }
 
  private:
-  std::string Typed() const { return TrimBlanks(_field->Input().GetText()); }
+  std::string Typed() const { return TrimBlanks(_validatedInputField->Input().GetText()); }
   void OnNameInputChanged() {
-    _field->SetInputState(Typed().empty() ? NameState::NONE
-                          : IsOkay()      ? NameState::CORRECT
-                                          : NameState::INPUT_ERROR);
+    _validatedInputField->SetInputState(Typed().empty() ? NameState::NONE
+                                        : IsOkay()      ? NameState::CORRECT
+                                                        : NameState::INPUT_ERROR);
     onChanged();
   }
 
   Ref<engine::Text> _textAllianceRank;
   Ref<engine::Text> _textAllianceRankOld;
-  Ref<ValidatedInputField> _field;
+  Ref<ValidatedInputField> _validatedInputField;
 };
 
 REGISTER_PART(AllianceChangeRankCell);
@@ -66,12 +66,12 @@ REGISTER_PART(AllianceChangeRankComponent);
 void AllianceChangeRankComponent::Describe(WindowDescription<Self>& part) {
   Pane body = Section(part, "rank", "id_change_rank_titles");
   Pane columns = body.Row().Small();
-  columns.Text("id_alliance_rank").Share(1);
-  columns.Text("alliance_settings_old_rank_title").Share(2);
-  columns.Text("alliance_settings_new_rank_title").Share(3);
-  body.Repeat<AllianceChangeRankCell>(BIND(_ranks, "p_rank_item_table"));
+  columns.Text("id_alliance_rank").Name("p_panel_title_rank").Share(1);
+  columns.Text("alliance_settings_old_rank_title").Name("p_panel_title_rank_old").Share(2);
+  columns.Text("alliance_settings_new_rank_title").Name("p_panel_title_rank_new").Share(3);
+  body.Repeat<AllianceChangeRankCell>(BIND(_changeRankCellArray, "p_rank_item_table"));
   Pane row = body.Row();
-  row.Text("alliance_settings_change_rank_titles_conditions").Small();
+  row.Text("alliance_settings_change_rank_titles_conditions").Name("p_text_change_rank_tips").Small();
   row.Button(BIND(_buttonChangeRank, "p_btn_change_rank"), "id_uppercase_save",
              &Self::OnButtonChangeRankClicked)
       .Green();
@@ -82,9 +82,9 @@ void AllianceChangeRankComponent::OnExpanded() {
   if (!alliance) {
     return;
   }
-  _ranks->Clear();
+  _changeRankCellArray->Clear();
   for (const int32_t title : NamedTitles) {
-    auto& cell = _ranks->Add<AllianceChangeRankCell>();
+    auto& cell = _changeRankCellArray->Add<AllianceChangeRankCell>();
     cell.Show(*alliance, title);
     Listen().On(cell.onChanged, &Self::UpdateButton);
   }
@@ -92,8 +92,8 @@ void AllianceChangeRankComponent::OnExpanded() {
 }
 
 bool AllianceChangeRankComponent::IsOkay() const {
-  for (size_t i = 0; i < _ranks->Count(); ++i) {
-    if (!_ranks->At<AllianceChangeRankCell>(i).IsOkay()) {
+  for (size_t i = 0; i < _changeRankCellArray->Count(); ++i) {
+    if (!_changeRankCellArray->At<AllianceChangeRankCell>(i).IsOkay()) {
       return false;
     }
   }
@@ -101,11 +101,13 @@ bool AllianceChangeRankComponent::IsOkay() const {
 }
 
 void AllianceChangeRankComponent::OnButtonChangeRankClicked() {
-  if (_ranks->Count() != std::size(NamedTitles)) {
+  if (_changeRankCellArray->Count() != std::size(NamedTitles)) {
     return;
   }
   enum Place : size_t { Lord, Duke, Baron, Knight, Vassal };
-  const auto name = [this](Place place) { return _ranks->At<AllianceChangeRankCell>(place).Name(); };
+  const auto name = [this](Place place) {
+    return _changeRankCellArray->At<AllianceChangeRankCell>(place).Name();
+  };
   ModuleRefer::AllianceModule()
       .SendEditAllianceRosterName(name(Baron), name(Lord), name(Duke), name(Knight), name(Vassal),
                                   _buttonChangeRank)
@@ -165,18 +167,18 @@ REGISTER_PART(AllianceChangeBuildingComponent);
 void AllianceChangeBuildingComponent::Describe(WindowDescription<Self>& part) {
   Pane body = Section(part, "building", "id_change_fortress_name");
   Pane columns = body.Row().Small();
-  columns.Text("alliance_settings_change_fort_old_name");
-  columns.Text("alliance_settings_change_fort_new_name");
-  body.Repeat<AllianceChangeBuildingCell>(BIND(_buildings, "p_cell_content"));
+  columns.Text("alliance_settings_change_fort_old_name").Name("p_panel_title_building_old");
+  columns.Text("alliance_settings_change_fort_new_name").Name("p_panel_title_building_new");
+  body.Repeat<AllianceChangeBuildingCell>(BIND(_changeBuildingCellList, "p_cell_content"));
   Pane row = body.Row();
-  row.Text("alliance_settings_change_fort_name_conditions").Small();
+  row.Text("alliance_settings_change_fort_name_conditions").Name("p_text_change_building_tips").Small();
   row.Button("alliance_settings_uppercase_change_button", {}).Name("p_btn_change_building");
 }
 
 void AllianceChangeBuildingComponent::OnExpanded() {
   constexpr size_t Fortresses = 7;
-  _buildings->Clear();
-  while (_buildings->Count() < Fortresses) {
-    _buildings->Add<AllianceChangeBuildingCell>();
+  _changeBuildingCellList->Clear();
+  while (_changeBuildingCellList->Count() < Fortresses) {
+    _changeBuildingCellList->Add<AllianceChangeBuildingCell>();
   }
 }

@@ -22,7 +22,7 @@ class AllianceChangeRankComponent : public BaseCollapseComponent {
   void UpdateButton() { BrimGUIUtils::ButtonEnable(*_buttonChangeRank, IsOkay()); }
   void OnButtonChangeRankClicked();
 
-  Ref<PartList> _ranks;
+  Ref<PartList> _changeRankCellArray;
   Ref<engine::Button> _buttonChangeRank;
 };
 
@@ -69,9 +69,9 @@ class AllianceChangeBuildingComponent : public BaseCollapseComponent {
   }
 
  private:
-  void OnCollapsed() override { _buildings->Clear(); }
+  void OnCollapsed() override { _changeBuildingCellList->Clear(); }
   void OnExpanded() override;
 
-  Ref<PartList> _buildings;
+  Ref<PartList> _changeBuildingCellList;
   std::vector<ChangeNameOperation> _allChangeNameOperationList;
 };

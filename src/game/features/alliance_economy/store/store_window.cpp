@@ -25,8 +25,8 @@ class AllianceStoreItem : public ListCell<StoreGoods> {
 
   /// The price, or why the goods can't be had yet.
   void ShowLock(bool isLocked) {
-    _prices->Show(isLocked);
-    SetVisible(_lock, isLocked);
+    _pricePanel->Show(isLocked);
+    SetVisible(_lockPanel, isLocked);
   }
 
   Ref<engine::Text> _levelLimit;
@@ -34,19 +34,19 @@ class AllianceStoreItem : public ListCell<StoreGoods> {
  private:
   Ref<BaseIcon> _baseIcon;
   Ref<engine::Text> _itemName;
-  Ref<StateSwitch> _prices;
+  Ref<StateSwitch> _pricePanel;
   Ref<PriceTag> _itemPrice;
-  Ref<engine::SceneObject> _lock;
+  Ref<engine::SceneObject> _lockPanel;
 };
 
 void AllianceStoreItem::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 216).Card().Name("p_btn_slot").Centered().OnClick(&Self::OnItemClick);
   card.Part(BIND(_baseIcon, "p_avatar_item")).Size(104, 104);
   card.Text(BIND(_itemName, "p_text_item_name")).Bold();
-  Pane prices = card.States(BIND(_prices));
+  Pane prices = card.States(BIND(_pricePanel));
   prices.Part(BIND(_itemPrice, "p_value_currency"));
   prices.Text(BIND(_levelLimit, "p_text_unlock_hint")).Small();
-  card.Image(BIND(_lock, "p_item_locked"), "sp_icon_lock").Size(40, 40).At(Edge::TopRight);
+  card.Image(BIND(_lockPanel, "p_item_locked"), "sp_icon_lock").Size(40, 40).At(Edge::TopRight);
 }
 
 void AllianceStoreItem::ShowIcon(std::shared_ptr<BaseIcon::BaseIconData> icon) {
@@ -118,6 +118,76 @@ class AllianceStoreFundItem : public AllianceStoreItem {
 
 REGISTER_PART(AllianceStoreFundItem);
 
+/// What the alliance has in stock.
+class AllianceStoreHonorComponent : public BaseComponent {
+ public:
+  using Self = AllianceStoreHonorComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    part.List<AllianceStoreHonorItem>(BIND(_content, "p_content"), 5).Empty("alliance_shop_empty_tip");
+  }
+
+  /// Asks for the stock anew.
+  void Show(const Lockable& lockable) {
+    Listen().On(DBRefer::AllianceStoreDatabase().OnBatchChanged, &Self::UpdateData);
+    Listen().Success<AllianceStoreGetGoodsListParameter>(&Self::UpdateData);
+    ModuleRefer::AllianceModule().GetGoodList(lockable);
+  }
+
+ private:
+  void UpdateData();
+
+  Ref<TableView> _content;
+};
+
+REGISTER_PART(AllianceStoreHonorComponent);
+
+void AllianceStoreHonorComponent::UpdateData() {
+  std::vector<StoreGoods> goods;
+  for (const auto& stock :
+       DBRefer::AllianceStoreDatabase().GetAllianceGoods(ModuleRefer::PlayerModule().AllianceID())) {
+    if (const auto* info = ConfigRefer::AllianceShopConfig().Find(static_cast<int32_t>(stock->i_goods))) {
+      goods.push_back({info, stock});
+    }
+  }
+  _content->SetItems(goods);
+}
+
+/// What officers can buy for the stock.
+class AllianceStoreFundComponent : public BaseComponent {
+ public:
+  using Self = AllianceStoreFundComponent;
+  static void Describe(WindowDescription<Self>& part) {
+    part.List<AllianceStoreFundItem>(BIND(_content, "p_content"), 5);
+  }
+
+  void Show() {
+    Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::UpdateData);
+    UpdateData();
+  }
+
+ private:
+  void UpdateData();
+
+  Ref<TableView> _content;
+};
+
+REGISTER_PART(AllianceStoreFundComponent);
+
+/// By the alliance's level that they need, their quality and their priority.
+void AllianceStoreFundComponent::UpdateData() {
+  const auto all = ConfigRefer::AllianceShopConfig().Rows();
+  std::vector<const AllianceShopConfigCell*> rows(all.begin(), all.end());
+  std::ranges::stable_sort(rows, {}, [](const AllianceShopConfigCell* row) {
+    const auto* item = row->Item2Cell();
+    return std::tuple(row->AllianceLv, item ? item->Quality : 0, item ? item->Priority : 0);
+  });
+  std::vector<StoreGoods> goods;
+  for (const AllianceShopConfigCell* row : rows) {
+    goods.push_back({.shopInfo = row});
+  }
+  _content->SetItems(goods);
+}
+
 class AllianceStoreUIMediator : public Window<std::optional<AllianceStoreParameter>> {
  public:
   using Self = AllianceStoreUIMediator;
@@ -130,14 +200,12 @@ class AllianceStoreUIMediator : public Window<std::optional<AllianceStoreParamet
   void OnClose() override;
   void OnToggleChanged(int page);
   void ShowPurses();
-  void ShowStock();
-  void ShowOffers();
 
   Ref<engine::Text> _honorValue;
   Ref<engine::Text> _fundValue;
-  Ref<TabPages> _pages;
-  Ref<TableView> _stock;
-  Ref<TableView> _offers;
+  Ref<TabPages> _toggles;
+  Ref<AllianceStoreHonorComponent> _honorPanel;
+  Ref<AllianceStoreFundComponent> _fundPanel;
 };
 
 REGISTER_WINDOW(AllianceStoreUIMediator);
@@ -147,61 +215,26 @@ void AllianceStoreUIMediator::Describe(WindowDescription<Self>& window) {
   Pane purse = window.Header();
   purse.Amount("sp_icon_alliance_fund", BIND(_fundValue, "p_value_fund"));
   purse.Amount("sp_icon_alliance_honor", BIND(_honorValue, "p_currency_count"));
-  Pane pages = window.Tabs(BIND(_pages), &Self::OnToggleChanged);
-  pages.Page("id_uppercase_shop", "p_tab_honor")
-      .List<AllianceStoreHonorItem>(BIND(_stock, "p_content_honor"), 5)
-      .Empty("alliance_shop_empty_tip");
-  pages.Page("id_uppercase_alliance_stock", "p_tab_fund")
-      .List<AllianceStoreFundItem>(BIND(_offers, "p_content_fund"), 5);
+  Pane pages = window.Tabs(BIND(_toggles), &Self::OnToggleChanged);
+  pages.Page("id_uppercase_shop", "p_tab_honor").Part(BIND(_honorPanel, "p_content_honor")).Grow();
+  pages.Page("id_uppercase_alliance_stock", "p_tab_fund").Part(BIND(_fundPanel, "p_content_fund")).Grow();
 }
 
 void AllianceStoreUIMediator::OnOpen(const AllianceStoreParameter& given) {
   Listen().Event(EventConstant::LEAVE_ALLIANCE, &Self::CloseSelf);
   Listen().On(DBRefer::UserInfoExtDatabase().OnBatchChanged, &Self::ShowPurses);
   Listen().On(DBRefer::AllianceExtDatabase().OnBatchChanged, &Self::ShowPurses);
-  Listen().On(DBRefer::AllianceDatabase().OnBatchChanged, &Self::ShowOffers);
-  Listen().On(DBRefer::AllianceStoreDatabase().OnBatchChanged, &Self::ShowStock);
-  Listen().Success<AllianceStoreGetGoodsListParameter>(&Self::ShowStock);
   ShowPurses();
-  ShowOffers();
-  _pages->Select(given.isHonorPage ? Page::Honor : Page::Fund);
+  _toggles->Select(given.isHonorPage ? Page::Honor : Page::Fund);
 }
 
 void AllianceStoreUIMediator::OnToggleChanged(int page) {
-  if (page == static_cast<int>(Page::Honor)) {
-    ModuleRefer::AllianceModule().GetGoodList(_pages);
-  }
+  static_cast<Page>(page) == Page::Honor ? _honorPanel->Show(_toggles) : _fundPanel->Show();
 }
 
 void AllianceStoreUIMediator::ShowPurses() {
   _honorValue->SetText(Utils::FormatThousands(OwnHonor()));
   _fundValue->SetText(Utils::FormatThousands(OwnFund()));
-}
-
-void AllianceStoreUIMediator::ShowStock() {
-  std::vector<StoreGoods> goods;
-  for (const auto& stock :
-       DBRefer::AllianceStoreDatabase().GetAllianceGoods(ModuleRefer::PlayerModule().AllianceID())) {
-    if (const auto* info = ConfigRefer::AllianceShopConfig().Find(static_cast<int32_t>(stock->i_goods))) {
-      goods.push_back({info, stock});
-    }
-  }
-  _stock->SetItems(goods);
-}
-
-/// By the alliance's level that they need, their quality and their priority.
-void AllianceStoreUIMediator::ShowOffers() {
-  const auto all = ConfigRefer::AllianceShopConfig().Rows();
-  std::vector<const AllianceShopConfigCell*> rows(all.begin(), all.end());
-  std::ranges::stable_sort(rows, {}, [](const AllianceShopConfigCell* row) {
-    const auto* item = row->Item2Cell();
-    return std::tuple(row->AllianceLv, item ? item->Quality : 0, item ? item->Priority : 0);
-  });
-  std::vector<StoreGoods> goods;
-  for (const AllianceShopConfigCell* row : rows) {
-    goods.push_back({.shopInfo = row});
-  }
-  _offers->SetItems(goods);
 }
 
 /// The alliance's own window closes too when the player leaves, and may take the store with it first.

@@ -24,7 +24,7 @@ class AllianceTradeItemMemeberSlot : public BaseComponent, public IAllianceMembe
 
   Ref<engine::Image> player_icon;
   Ref<engine::Text> plyaer_name;
-  Ref<PartList> _places;
+  Ref<PartList> plyaer_items_tableview;
   int64_t _uid = 0;
 };
 
@@ -34,12 +34,12 @@ void AllianceTradeItemMemeberSlot::Describe(WindowDescription<Self>& part) {
   Pane card = part.Size(0, 112).CardRow().Name("p_base_slot").OnClick(&Self::OnButtonCallBack);
   card.Image(BIND(player_icon, "p_member_portrait")).Size(84, 84);
   card.Heading(BIND(plyaer_name, "p_text_member_name"));
-  card.Repeat<AllianceWishPlace>(BIND(_places, "p_item_table")).Sideways().Size(560, 88);
+  card.Repeat<AllianceWishPlace>(BIND(plyaer_items_tableview, "p_item_table")).Sideways().Size(560, 88);
 }
 
 void AllianceTradeItemMemeberSlot::SetData(int64_t userId, int64_t /*allianceId*/, int32_t /*title*/) {
   _uid = userId;
-  _places->SetItems(AllianceWishPlaceData::Of(
+  plyaer_items_tableview->SetItems(AllianceWishPlaceData::Of(
       ModuleRefer::AllianceTradeModule().FindAllItemTradeByUID(userId), 0,
       Weakly<const AllianceTradeDatabaseCell&>(
           this, [this](const AllianceTradeDatabaseCell& wish) { Answer(wish.i_config); })));
@@ -66,9 +66,7 @@ void AllianceTradeItemMemeberSlot::Answer(int64_t item) {
 class AllianceTradeTitleMemeberContainer : public AllianceSameTitleMemberContainer {
  public:
   using Self = AllianceTradeTitleMemeberContainer;
-  static void Describe(WindowDescription<Self>& part) {
-    DescribeWith<AllianceTradeItemMemeberSlot>(part, 1);
-  }
+  static void Describe(WindowDescription<Self>& part) { DescribeWith<AllianceTradeItemMemeberSlot>(part, 1); }
 
  private:
   std::vector<int64_t> MembersOf(int64_t /*allianceId*/, int32_t title) const override {

@@ -100,7 +100,10 @@ void AllianceBuildingDetailsUIMediator::Describe(WindowDescription<Self>& window
 
 void AllianceBuildingDetailsUIMediator::OnOpen(const AllianceBuildingDetailsParameter& given) {
   _buildingData = given.mapTileParam ? AllianceBuildingUtils::GetBuildingDatabaseCell(Tile()) : nullptr;
-  if (!_buildingData) return CloseSelf();
+  if (!_buildingData) {
+    NLogger::WarnChannel("AllianceBuilding", "open AllianceBuildingDetailsUIMediator with null parameter");
+    return CloseSelf();
+  }
   _objInScenePosition = MarchUtils::CenterOfThing(
       Tile().Location(), static_cast<TileType>(Tile().resource_type), Tile().resource_id);
   Fill(0);

@@ -27,7 +27,7 @@ void BlackInfoItem::Describe(WindowDescription<Self>& cell) {
 }
 
 void BlacklistInfoPage::Describe(WindowDescription<Self>& part) {
-  part.List<BlackInfoItem>(BIND(_table)).Empty("chat_blacklist_empty_tip");
+  part.List<BlackInfoItem>(BIND(_table, "p_item_table")).Empty("chat_blacklist_empty_tip");
 }
 
 void BlacklistInfoPage::Show() {

@@ -39,7 +39,7 @@ void ContactAddInfoItem::Describe(WindowDescription<Self>& cell) {
   card.Button("id_uppercase_view", &Self::OnViewButtonPressed).Name("p_btn_view");
   card.Button(BIND(_applyButton, "p_btn_apply"), "", &Self::OnApplyButtonPressed)
       .Green()
-      .Caption(BIND(_textApply));
+      .Caption(BIND(_textApply, "p_text_apply"));
   cases.Paragraph("chat_search_limit_reached_description").Lines(2).Centered();
 }
 
@@ -84,6 +84,8 @@ class ContactAddUIMediator : public Window<std::optional<ContactSearchParameter>
 
   void OnOpen(const ContactSearchParameter& given) override;
   void OnSearchPressed();
+  void SendMsg(const std::string& text);
+  void GenerateContacts(const Json& found);
   void OnSearchCallback(bool ok, const BaseServiceResponse& response);
 
   Ref<engine::Text> _textTitle;
@@ -95,11 +97,12 @@ class ContactAddUIMediator : public Window<std::optional<ContactSearchParameter>
 REGISTER_WINDOW(ContactAddUIMediator);
 
 void ContactAddUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Dialog().Title(BIND(_textTitle)).Size(860, 620);
+  window.Dialog().Title(BIND(_textTitle, "p_dlg_title_text")).Size(860, 620);
   Pane search = window.Row();
   search.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_search");
   search.Button("id_uppercase_search", &Self::OnSearchPressed).Name("p_btn_search");
-  window.List<ContactAddInfoItem>(BIND(_table)).Empty(BIND(_textNoResults));
+  window.List<ContactAddInfoItem>(BIND(_table, "p_item_table"))
+      .Empty(BIND(_textNoResults, "p_text_no_results"));
 }
 
 void ContactAddUIMediator::OnOpen(const ContactSearchParameter& given) {
@@ -112,7 +115,13 @@ void ContactAddUIMediator::OnSearchPressed() {
   const std::string text = _input->GetText();
   if (Utf16Length(text) < ShortestText) {
     Toast(Given().ui_toast_nofound);
-  } else if (Given().msg_key == ContactSearchUserParameter::SERVICE_EVENT_NAME) {
+  } else {
+    SendMsg(text);
+  }
+}
+
+void ContactAddUIMediator::SendMsg(const std::string& text) {
+  if (Given().msg_key == ContactSearchUserParameter::SERVICE_EVENT_NAME) {
     SendRequest(ContactSearchUserParameter(text));
   } else if (Given().msg_key == KingdomWarSearchUserParameter::SERVICE_EVENT_NAME) {
     SendRequest(KingdomWarSearchUserParameter(text));
@@ -120,18 +129,20 @@ void ContactAddUIMediator::OnSearchPressed() {
 }
 
 void ContactAddUIMediator::OnSearchCallback(bool ok, const BaseServiceResponse& response) {
+  GenerateContacts(ok && response.payload.IsArray() ? response.payload : Json::Array());
+  _textNoResults->SetText(Utils::I18N(Given().no_results));
+}
+
+void ContactAddUIMediator::GenerateContacts(const Json& found) {
   std::vector<FoundPlayer> players;
-  if (ok && response.payload.IsArray()) {
-    for (const Json& found : response.payload.Items()) {
-      if (found["uid"].AsLong() != ModuleRefer::PlayerModule().Uid()) {
-        players.push_back({found["uid"].AsLong(), found["name"].AsText(), Given().use_apply});
-      }
+  for (const Json& player : found.Items()) {
+    if (player["uid"].AsLong() != ModuleRefer::PlayerModule().Uid()) {
+      players.push_back({player["uid"].AsLong(), player["name"].AsText(), Given().use_apply});
     }
-    if (response.payload.Size() >= MostPlayers) {
-      players.emplace_back();
-    }
+  }
+  if (found.Size() >= MostPlayers) {
+    players.emplace_back();
   }
   _table->SetItems(players);
   _table->MoveToTop();
-  _textNoResults->SetText(Utils::I18N(Given().no_results));
 }

@@ -2,7 +2,7 @@
 #include "game/features/chat/contacts/contact_row.h"
 
 Pane ContactRow::DescribePlayer(Pane row) {
-  row.Stack().Name("avatar").Size(72, 72).Image(BIND(_avatar)).Size(72, 72);
+  row.Stack().Name("avatar").Size(72, 72).Image(BIND(_avatar, "p_icon_avatar")).Size(72, 72);
   Pane texts = row.Column().Spacing(2);
   texts.Paragraph(BIND(_textName, "p_text_name")).Bold().Lines(2);
   return texts;

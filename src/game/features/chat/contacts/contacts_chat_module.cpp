@@ -319,15 +319,30 @@ void ContactsChatModule::SendPrivateMessage(int64_t channel, const std::string& 
   if (modType != ModType::Normal && partner) {
     ModuleRefer::ModModule().Contact(partner->uid);
   }
-  const auto packet = ChatHelper::MakeChatPacket(channel, text, false, modType);
-  ProcessMessage(packet.payload);
   if (self.ProfanityFilter) {
-    const bool notifies = partner && !_chatSettings.IsMute(channel);
-    const Json receiver = notifies ? Json(std::to_string(partner->uid)) : Json();
-    ChatHelper::PostToFilter(packet, "send_msg", Json::Object({{"to_uid", receiver}}));
+    PostToProfanityFilter(MakeProfanityParameter(channel, text, false, modType).Encode());
   } else {
-    Service().Send(channel, packet.Envelope().Write(), {});
+    Service().Send(channel, MakeMessage(channel, text, false, modType), {});
   }
+}
+
+std::string ContactsChatModule::MakeMessage(int64_t channel, const std::string& text, bool isSystem,
+                                            ModType modType) {
+  const auto packet = ChatHelper::MakeChatPacket(channel, text, isSystem, modType);
+  ProcessMessage(packet.payload);
+  return packet.Envelope().Write();
+}
+
+ProfanityP2PChatParameter ContactsChatModule::MakeProfanityParameter(int64_t channel, const std::string& text,
+                                                                     bool isSystem, ModType modType) {
+  const auto packet = ChatHelper::MakeChatPacket(channel, text, isSystem, modType);
+  ProcessMessage(packet.payload);
+  ProfanityP2PChatParameter line(packet);
+  const auto partner = DBRefer::UserInfoDatabase().GetUserInfoByChannel(channel);
+  if (partner && !_chatSettings.IsMute(channel)) {
+    line.param.to_uid = std::to_string(partner->uid);
+  }
+  return line;
 }
 
 void ContactsChatModule::OnReceiveMessage(const Json& payload) {
@@ -345,7 +360,7 @@ void ContactsChatModule::ProcessMessage(const ChatMessageResponse& message) {
     OnReceive(message);
     return;
   }
-  Cache(message.mod_type).Add(message);  // first, since listeners list the latest messages
+  GetChatCache(message.mod_type).Add(message);  // first, since listeners list the latest messages
   OnReceive(message);
   const int64_t uid = ContactsChatHelper::TryGetOthersUid(message);
   if (isNormal && uid != Self()) {
@@ -362,20 +377,32 @@ void ContactsChatModule::LoadAllP2PHistory() {
   _historyConfirmDict.clear();
   _privateHistory.Clear();
   _modHistory.Clear();
+  LoadConcactsP2PHistory();
+  LoadTempContactsP2PHistory();
+  LoadModP2PHistory();
+}
+
+void ContactsChatModule::LoadConcactsP2PHistory() {
   for (const int64_t channel : FriendChannels()) {
-    LoadHistory(channel);
-  }
-  for (const auto& [uid, channel] : _tempContactsDict) {
-    if (!IsFriendStatus(StatusOf(uid))) {
-      LoadHistory(channel);
-    }
-  }
-  for (const int64_t channel : ModeratorChannels(false)) {
-    LoadHistory(channel);
+    GetPrivateRemoteHistory(channel);
   }
 }
 
-void ContactsChatModule::LoadHistory(int64_t channel) {
+void ContactsChatModule::LoadTempContactsP2PHistory() {
+  for (const auto& [uid, channel] : _tempContactsDict) {
+    if (!IsFriendStatus(StatusOf(uid))) {
+      GetPrivateRemoteHistory(channel);
+    }
+  }
+}
+
+void ContactsChatModule::LoadModP2PHistory() {
+  for (const int64_t channel : ModeratorChannels(false)) {
+    GetPrivateRemoteHistory(channel);
+  }
+}
+
+void ContactsChatModule::GetPrivateRemoteHistory(int64_t channel) {
   // One call for each: a second one would bring every message twice.
   if (!_historyRequestDict.emplace(channel, false).second) {
     return;
@@ -409,7 +436,7 @@ std::vector<ChatMessageResponse> ContactsChatModule::GetAllLatestChatMessages(Mo
   }
   std::vector<ChatMessageResponse> messages;
   for (const int64_t channel : channels) {
-    if (auto latest = Cache(modType).GetLatestMessage(channel)) {
+    if (auto latest = GetChatCache(modType).GetLatestMessage(channel)) {
       messages.push_back(std::move(*latest));
     }
   }
@@ -418,12 +445,12 @@ std::vector<ChatMessageResponse> ContactsChatModule::GetAllLatestChatMessages(Mo
 }
 
 void ContactsChatModule::UpdateLastReadTime(int64_t channel, ModType modType) {
-  Cache(modType).UpdateLatestReadTime(channel);
+  GetChatCache(modType).UpdateLatestReadTime(channel);
   Raise(EventConstant::PRIVATE_CHAT_UNREAD_UPDATE);
 }
 
 void ContactsChatModule::DeletePrivateChats(int64_t channel, ModType modType) {
-  Cache(modType).UpdateDeleteTime(channel);
+  GetChatCache(modType).UpdateDeleteTime(channel);
   Raise(EventConstant::PRIVATE_CHAT_DELETE);
 }
 

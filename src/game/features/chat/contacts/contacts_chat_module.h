@@ -13,6 +13,7 @@
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
 #include "game/features/chat/private/private_chat_history.h"
+#include "game/features/chat/profanity_filter.h"
 
 class ContactsChatModule : public BaseModule {
  public:
@@ -86,13 +87,13 @@ class ContactsChatModule : public BaseModule {
   std::vector<ChatMessageResponse> GetAllLatestChatMessages(ModType modType) const;
   std::optional<PrivateChatHisotryCache::Messages> GetPrivateHistoryMessages(int64_t channel,
                                                                              ModType modType) const {
-    return Cache(modType).GetHistory(channel);
+    return GetChatCache(modType).GetHistory(channel);
   }
   std::optional<ChatMessageResponse> GetLatestPrivateMessage(int64_t channel, ModType modType) const {
-    return Cache(modType).GetLatestMessage(channel);
+    return GetChatCache(modType).GetLatestMessage(channel);
   }
   int GetUnreadCount(int64_t channelId, ModType modType) const {
-    return Cache(modType).GetUnreadCount(channelId);
+    return GetChatCache(modType).GetUnreadCount(channelId);
   }
   int GetTotalUnreadCount() const;
   int GetModUnreadCount() const;
@@ -117,10 +118,10 @@ class ContactsChatModule : public BaseModule {
  private:
   using Contact = std::shared_ptr<ContactDatabaseCell>;
 
-  const PrivateChatHisotryCache& Cache(ModType modType) const {
+  const PrivateChatHisotryCache& GetChatCache(ModType modType) const {
     return modType == ModType::Normal ? _privateHistory : _modHistory;
   }
-  PrivateChatHisotryCache& Cache(ModType modType) {
+  PrivateChatHisotryCache& GetChatCache(ModType modType) {
     return modType == ModType::Normal ? _privateHistory : _modHistory;
   }
   /// The status of the row for that player; 0 without one.
@@ -131,7 +132,15 @@ class ContactsChatModule : public BaseModule {
   std::vector<int64_t> ModeratorChannels(bool withFriends) const;
   void SortByTime(std::vector<ChatMessageResponse>& messages) const;
 
-  void LoadHistory(int64_t channel);
+  /// The text that goes to the other player, who isn't waited for: the sender sees the line at once.
+  std::string MakeMessage(int64_t channel, const std::string& text, bool isSystem, ModType modType);
+  /// The same for the filter service.
+  ProfanityP2PChatParameter MakeProfanityParameter(int64_t channel, const std::string& text, bool isSystem,
+                                                   ModType modType);
+  void LoadConcactsP2PHistory();
+  void LoadTempContactsP2PHistory();
+  void LoadModP2PHistory();
+  void GetPrivateRemoteHistory(int64_t channel);
   void BuildTempContactsInfo(const std::vector<int64_t>& uids);
   void AddTempContactsInfo(int64_t uid, int64_t chat_channel);
   void UpdateTempContactsInfo();

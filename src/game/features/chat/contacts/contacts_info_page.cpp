@@ -53,7 +53,10 @@ REGISTER_PART(ContactsInfoPage);
 void ContactOperationItem::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 100).CardRow();
   DescribePlayer(card);
-  cell.In("avatar").Image(BIND(_online), "sp_icon_online").Size(24, 24).At(Edge::BottomRight, {-4, -4});
+  cell.In("avatar")
+      .Image(BIND(_online, "p_icon_online"), "sp_icon_online")
+      .Size(24, 24)
+      .At(Edge::BottomRight, {-4, -4});
   card.Button("id_uppercase_manage", &Self::OnManagerButtonPressed).Name("p_btn_manage");
 }
 
@@ -81,11 +84,11 @@ void ContactBeInviteItem::Describe(WindowDescription<Self>& cell) {
 
 void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
   auto [choices, content] = part.Columns(1, 3);
-  choices.Tabs(BIND(_toggles), &Self::OnTabChosen)
+  choices.Tabs(BIND(_toggles, "p_toggle_group_contacts"), &Self::OnTabChosen)
       .Upright()
-      .Tab("id_contacts", "p_tab_friends")
-      .Tab("id_alliance", "p_tab_allies")
-      .Tab("id_pending", "p_tab_pending");
+      .Tab("id_contacts", "p_tab_1_nml")
+      .Tab("id_alliance", "p_tab_2_nml")
+      .Tab("id_pending", "p_tab_3_nml");
   choices.Foot()
       .Button("id_uppercase_add_contact", &Self::OnAddFriendButtonPressed)
       .Name("p_btn_add_contact");
@@ -94,8 +97,9 @@ void ContactsInfoPage::Describe(WindowDescription<Self>& part) {
   Pane search = players.Row();
   search.Input(BIND(_search, "p_comp_text_input_field"), "chat_search_contacts_placeholder");
   search.Button("id_uppercase_search", &Self::OnSearchClick).Name("p_btn_search");
-  players.List<ContactOperationItem>(BIND(_players)).Empty(BIND(_textEmpty));
-  lists.List<ContactBeInviteItem>(BIND(_pendings)).Empty("chat_contacts_add_tip");
+  players.List<ContactOperationItem>(BIND(_players, "p_item_table_friends_and_members"))
+      .Empty(BIND(_textEmpty, "p_text_no_contacts"));
+  lists.List<ContactBeInviteItem>(BIND(_pendings, "p_item_table_penddings")).Empty("chat_contacts_add_tip");
 }
 
 void ContactsInfoPage::Show(Page page) {
@@ -110,30 +114,38 @@ void ContactsInfoPage::ToggleStateChange() {
     GeneratePendings();
   } else {
     _search->SetText("");
-    Filter("");
+    OnSearchClick();
   }
   UpdateTitleChange();
 }
 
-std::vector<int64_t> ContactsInfoPage::Players() const {
-  std::vector<int64_t> players;
-  const PlayerModule& self = ModuleRefer::PlayerModule();
-  if (_toggles->Selected<Page>() == Page::Friend) {
-    for (const auto& contact : DBRefer::ContactDatabase().GetContactList({ContactStatus::FRIEND})) {
-      players.push_back(contact->contact_uid);
-    }
-  } else {
-    for (const auto& member : DBRefer::AllianceRosterDatabase().GetAllAllianceMembers(self.AllianceID())) {
-      players.push_back(member->uid);
-    }
-  }
-  std::erase(players, self.Uid());
-  return players;
+void ContactsInfoPage::OnSearchClick() {
+  const std::string name = _search->GetText();
+  _toggles->Selected<Page>() == Page::Friend ? FilterFriends(name) : FilterAlliance(name);
 }
 
-void ContactsInfoPage::Filter(const std::string& name) {
+void ContactsInfoPage::FilterFriends(const std::string& name) {
+  std::vector<int64_t> friends;
+  for (const auto& contact : DBRefer::ContactDatabase().GetContactList({ContactStatus::FRIEND})) {
+    friends.push_back(contact->contact_uid);
+  }
+  ListPlayers(friends, name);
+}
+
+void ContactsInfoPage::FilterAlliance(const std::string& name) {
+  const PlayerModule& self = ModuleRefer::PlayerModule();
+  std::vector<int64_t> members;
+  for (const auto& member : DBRefer::AllianceRosterDatabase().GetAllAllianceMembers(self.AllianceID())) {
+    if (member->uid != self.Uid()) {
+      members.push_back(member->uid);
+    }
+  }
+  ListPlayers(members, name);
+}
+
+void ContactsInfoPage::ListPlayers(const std::vector<int64_t>& players, const std::string& name) {
   std::vector<ContactOperationData> found;
-  for (const int64_t uid : Players()) {
+  for (const int64_t uid : players) {
     const auto player = DBRefer::UserInfoDatabase().FindCell(uid);
     if (player && player->name.find(name) != std::string::npos) {
       found.push_back(
@@ -162,6 +174,11 @@ void ContactsInfoPage::UpdateTitleChange() {
   const int pendings = contacts.GetPendingsRealCount();
   _toggles->SetCaption(Page::Pending,
                        Utils::I18N("id_pending") + (pendings < 1 ? "" : Format("({0})", pendings)));
+  UpdatePendingRedPoint();
+}
+
+void ContactsInfoPage::UpdatePendingRedPoint() {
+  const ContactsChatModule& contacts = ModuleRefer::ContactsChatModule();
   _toggles->SetBadgeCount(Page::Pending, contacts.GetPendingsTipsCount());
   EventManager& events = EventManager::Instance();
   events.TriggerEvent(RedPointEvent(HudRedPointId::ID_CONTACTS_PENDINGS, contacts.GetPendingsTipsCount()));

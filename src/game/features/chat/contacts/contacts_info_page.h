@@ -18,16 +18,17 @@ class ContactsInfoPage : public BaseComponent {
  private:
   enum class List { Players, Pendings };
 
-  /// Of the chosen tab.
-  std::vector<int64_t> Players() const;
-  /// Lists those of them whose names contain the text.
-  void Filter(const std::string& name);
+  // They list those whose names contain the text.
+  void FilterFriends(const std::string& name);
+  void FilterAlliance(const std::string& name);
+  void ListPlayers(const std::vector<int64_t>& players, const std::string& name);
   void GeneratePendings();
   void UpdateTitleChange();
+  void UpdatePendingRedPoint();
 
   void ToggleStateChange();
   void OnTabChosen(int) { ToggleStateChange(); }
-  void OnSearchClick() { Filter(_search->GetText()); }
+  void OnSearchClick();
   void OnAddFriendButtonPressed();
 
   Ref<TabPages> _toggles;

@@ -24,7 +24,8 @@ class ContactsMainUIMediator : public Window<std::optional<ContactsMainParameter
 
   void OnOpen(const ContactsMainParameter& given) override;
   void OnShow() override { OnConversationsChanged(); }
-  void UpdateTabBadges();
+  void UpdatePrivateRedPoint();
+  void UpdateContactsRedPoint();
   void UpdateModRedPoint();
   void OnToggled(int tab);
   void OnConversationsChanged();
@@ -50,18 +51,18 @@ void ContactsMainUIMediator::Describe(WindowDescription<Self>& window) {
       .Button(BIND(_contactMod, "p_btn_contact_mod"), "id_uppercase_contact_mod",
               &Self::OnClick_btn_contact_mod)
       .Size(0, 52)
-      .Part(BIND(_contactModRedPoint))
+      .Part(BIND(_contactModRedPoint, "p_notification_mod"))
       .At(Edge::TopRight, {-8, -8});
   header
       .Button(BIND(_contactPlayer, "p_btn_contact_player"), "mod_reply_button",
               &Self::OnClick_btn_contact_player)
       .Size(0, 52)
-      .Part(BIND(_contactPlayerRedPoint))
+      .Part(BIND(_contactPlayerRedPoint, "p_notification_player"))
       .At(Edge::TopRight, {-8, -8});
-  Pane tabs = window.Tabs(BIND(_toggles), &Self::OnToggled);
-  tabs.Page("id_conversations").Part(BIND(_pagePrivate)).Grow();
-  tabs.Page("id_contacts").Part(BIND(_pageContacts)).Grow();
-  tabs.Page("id_blacklist").Part(BIND(_pageBlacklist)).Grow();
+  Pane tabs = window.Tabs(BIND(_toggles, "p_toggle_group"), &Self::OnToggled);
+  tabs.Page("id_conversations", "p_tab_1").Part(BIND(_pagePrivate, "p_page_private_and_group")).Grow();
+  tabs.Page("id_contacts", "p_tab_3").Part(BIND(_pageContacts, "p_page_contacts")).Grow();
+  tabs.Page("id_blacklist", "p_tab_4").Part(BIND(_pageBlacklist, "p_page_blacklist")).Grow();
 }
 
 void ContactsMainUIMediator::OnOpen(const ContactsMainParameter& given) {
@@ -73,7 +74,10 @@ void ContactsMainUIMediator::OnOpen(const ContactsMainParameter& given) {
   Listen().Event(EventConstant::PRIVATE_CHAT_UNREAD_UPDATE, &Self::OnConversationsChanged);
   Listen().Event(EventConstant::PRIVATE_CHAT_DELETE, &Self::OnConversationsChanged);
   Listen().Event(EventConstant::TEMP_CONTACTS_UPDATE, &Self::OnConversationsChanged);
-  Listen().Event<RedPointEvent>(&Self::UpdateTabBadges);
+  Listen().Event<RedPointEvent>([this] {
+    UpdatePrivateRedPoint();
+    UpdateContactsRedPoint();
+  });
 }
 
 void ContactsMainUIMediator::OnToggled(int tab) {
@@ -89,14 +93,17 @@ void ContactsMainUIMediator::OnToggled(int tab) {
 
 void ContactsMainUIMediator::OnConversationsChanged() {
   _pagePrivate->UpdateUI();
-  UpdateTabBadges();
+  UpdatePrivateRedPoint();
+  UpdateContactsRedPoint();
   UpdateModRedPoint();
 }
 
-void ContactsMainUIMediator::UpdateTabBadges() {
-  const ContactsChatModule& contacts = ModuleRefer::ContactsChatModule();
-  _toggles->SetBadgeCount(Tab::Private, contacts.GetTotalUnreadCount());
-  _toggles->SetBadgeCount(Tab::Contacts, contacts.GetPendingsTipsCount());
+void ContactsMainUIMediator::UpdatePrivateRedPoint() {
+  _toggles->SetBadgeCount(Tab::Private, ModuleRefer::ContactsChatModule().GetTotalUnreadCount());
+}
+
+void ContactsMainUIMediator::UpdateContactsRedPoint() {
+  _toggles->SetBadgeCount(Tab::Contacts, ModuleRefer::ContactsChatModule().GetPendingsTipsCount());
 }
 
 void ContactsMainUIMediator::UpdateModRedPoint() {

@@ -35,14 +35,14 @@ REGISTER_PART(ConversationInfoPage);
 
 void ConversationItem::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.Size(0, 100).CardRow().Name("p_btn_slot").OnClick(&Self::OnClick);
-  card.Cover(BIND(_sticky), "sp_card_on");
-  DescribePlayer(card).Text(BIND(_textContent)).Small();
-  cell.In("avatar").Part(BIND(_badge)).At(Edge::TopRight, {-8, -8});
-  cell.In("avatar").Image(BIND(_online)).Size(24, 24).At(Edge::BottomRight, {-4, -4});
-  card.Image(BIND(_mute), "sp_icon_sound_off").Size(32, 32);
+  card.Cover(BIND(_sticky, "p_base_slot_top_sticky"), "sp_card_on");
+  DescribePlayer(card).Text(BIND(_textContent, "p_text_content")).Small();
+  cell.In("avatar").Part(BIND(_badge, "p_notification")).At(Edge::TopRight, {-8, -8});
+  cell.In("avatar").Image(BIND(_online, "p_icon_online_status")).Size(24, 24).At(Edge::BottomRight, {-4, -4});
+  card.Image(BIND(_mute, "p_icon_mute"), "sp_icon_sound_off").Size(32, 32);
   Pane notes = card.Column().Size(170, 0).Spacing(2).Small().AlignRight();
-  notes.Text(BIND(_textTime));
-  notes.Text(BIND(_temporary), "contacts_temporary");
+  notes.Text(BIND(_textTime, "p_text_time"));
+  notes.Text(BIND(_temporary, "p_temp_contact"), "contacts_temporary");
 }
 
 void ConversationItem::OnFeed(const ChatMessageResponse& message) {
@@ -62,7 +62,7 @@ void ConversationItem::OnFeed(const ChatMessageResponse& message) {
 }
 
 void ConversationInfoPage::Describe(WindowDescription<Self>& part) {
-  part.List<ConversationItem>(BIND(_table)).Empty("chat_contacts_add_tip");
+  part.List<ConversationItem>(BIND(_table, "p_item_table")).Empty("chat_contacts_add_tip");
   part.Foot().Button(BIND(_addContact, "p_btn_add_contact"), "id_uppercase_add_contact",
                      &Self::OnAddContactClick);
 }
