@@ -57,6 +57,14 @@ void MakeAcquaintances(Call& call, Account account) {
   call.Run(op::ContactAccept{.contact_uid = AbsentFriend});
   call.Run(op::ContactBlock{.contact_uid = Blocked});
   call.As(Blocker).Run(op::ContactBlock{.contact_uid = call.uid});
+  const auto hears = [&call](int64_t friendly, const char* line) {
+    Call speaker = call.As(friendly);
+    SayToPlayer(speaker, call.uid, line);
+  };
+  hears(AbsentFriend, "I'm off to the northern woods for a while. Keep my chair warm!");
+  hears(Merlin, "The portal is nearly charged. Will you bring your riders when it opens?");
+  SayToPlayer(call, Merlin, "With pleasure. Call me when it's time.");
+  hears(Merlin, "I will. Bring Bors, too, he likes a good fight.");
   Intend(call, Percival, Minute,
          op::NeighbourSay{.to_uid = call.uid, .text = "Hello! May I ask you something?"});
 }

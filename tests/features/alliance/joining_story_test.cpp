@@ -64,10 +64,12 @@ TEST_F(JoiningStory, AnApprovalOpensTheAllianceAndAKickClosesIt) {
 }
 
 TEST_F(JoiningStory, ATakenNameIsRefusedAndAFreeOneFounds) {
-  OpenList().Tap("p_btn_create_alliance").Type("p_input", "round table");
+  OpenList().Tap("p_btn_create_alliance_free").Type("p_input", "round table");
   player.Sees("p_text_alliance_name_requirement_2", "alliance_settings_change_name_conditions")
       .Sees("p_cross");
-  player.Type("p_input", "Oak Hall").Sees("p_tick").Tap("CreateAllianceUIMediator/p_btn_create_alliance");
+  player.Type("p_input", "Oak Hall")
+      .Sees("p_tick")
+      .Tap("CreateAllianceUIMediator/p_btn_create_alliance_free");
   SeesOneAllianceWindow("[OAK] Oak Hall");
 }
 

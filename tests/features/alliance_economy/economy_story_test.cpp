@@ -91,7 +91,7 @@ TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {
   player.Until("the shield is bought", [&] { return Owned("item_peace_shield_8h") == shields + 1; });
   EXPECT_EQ(Honor(), honor - 450);
   player.CloseWindows();
-  OpenTile("p_tab_3_nml").Tap("p_btn_log").Tap("id_alliance_store").Tap("[* has bought Peace shield: 8 h.]");
+  OpenTile("p_tab_3_nml").Tap("p_btn_log").Tap("p_tab_5_nml").Tap("[* has bought Peace shield: 8 h.]");
   player.Sees("AllianceStoreUIMediator/p_content_honor");
 }
 

@@ -2,6 +2,7 @@
 #include "game/features/alliance/joining/alliance_recommend_module.h"
 
 #include "engine/math/random.h"
+#include "framework/core/data_utils.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/n_logger.h"
 #include "framework/core/scene_manager.h"

@@ -1,4 +1,5 @@
 // JoinAllianceUIMediator: a player without an alliance browses and searches those of his kingdom.
+#include "framework/core/data_utils.h"
 #include "framework/ui/spin.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/joining/founding_button.h"

@@ -1,4 +1,5 @@
 // AllianceLogUIMediator: the alliance's log by category, a page at a time.
+#include "framework/core/data_utils.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/log/log_line.h"
 #include "game/features/alliance/parts/list_pull.h"

@@ -1,5 +1,6 @@
 // AllianceTechSpeedupUIMediator: shortens the running research for the alliance's funds.
 // AllianceTechClearCDUIMediator: ends the player's own wait between donations for diamonds.
+#include "data/db/alliance_job.h"
 #include "game/features/alliance_economy/economy_kit.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/features/economy/resources/formula_helper.h"
@@ -8,6 +9,27 @@
 #include "game/ui/base_slider_component.h"
 #include "game/ui/shop_links.h"
 #include "net/requests/alliance_tech.h"
+
+namespace {
+
+/// The research that the alliance is at, or one made up for the sample.
+int64_t SampleResearch() {
+  constexpr int64_t MadeUpJob = 1;
+  const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
+  if (alliance && alliance->tech_job_id != 0) {
+    return alliance->tech_job_id;
+  }
+  const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
+  const Json job = Json::Object({{"alliance_id", ModuleRefer::PlayerModule().AllianceID()},
+                                 {"job_id", MadeUpJob},
+                                 {"time_start", now - 2000},
+                                 {"time_end", now + 7000}});
+  DBRefer::AllianceJobDatabase().ReceiveData(Json::Array({job}),
+                                             ServerTime::Instance().ServerTimestampInMilliseconds());
+  return MadeUpJob;
+}
+
+}  // namespace
 
 class AllianceTechSpeedupUIMediator : public Window<ResearchToSpeedUp> {
  public:
@@ -38,10 +60,7 @@ class AllianceTechSpeedupUIMediator : public Window<ResearchToSpeedUp> {
 REGISTER_WINDOW(AllianceTechSpeedupUIMediator);
 
 void AllianceTechSpeedupUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_speedup").Sample([] {
-    const auto alliance = ModuleRefer::PlayerModule().AllianceExt();
-    return ResearchToSpeedUp{alliance ? alliance->tech_job_id : 0};
-  });
+  window.Popup("id_uppercase_speedup").Sample([] { return ResearchToSpeedUp{SampleResearch()}; });
   window.Bar(BIND(_progressBar, "p_progress_bar_time")).Caption(BIND(_timeText, "p_progress_bar_time_value"));
   window.Text(BIND(_speedupTimeText, "p_text_total_time")).Bold().Centered();
   window.Part(BIND(_slider, "p_slider_widget"));
