@@ -332,7 +332,15 @@ bool ChatView::IsMiddle() {
 
 void ChatView::MoveToBottom() {
   AlignToBottom();
-  Listen().After(0, &Self::AlignToBottom);  // a view that has just opened gets its own size only now
+  _isMoving = true;
+}
+
+/// A view that has just opened gets its size only with the frame's layout.
+void ChatView::OnFrame() {
+  if (_isMoving && _viewport->Size().y > 0) {
+    _isMoving = false;
+    AlignToBottom();
+  }
 }
 
 void ChatView::AlignToBottom() {

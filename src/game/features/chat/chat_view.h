@@ -112,6 +112,7 @@ class ChatView : public AttributeHelper {
   bool IsBottom() const { return Below() <= THRESHOLD; }
   size_t RowCount() const { return _items.size(); }
   static void Describe(WindowDescription<Self>& part);
+  void OnFrame() override;
 
  private:
   void AlignToBottom();
@@ -127,4 +128,5 @@ class ChatView : public AttributeHelper {
   std::array<engine::Vector3, 4> _viewportCorners{};
   std::array<engine::Vector3, 4> _layoutCorners{};
   std::deque<Ref<engine::SceneObject>> _items;
+  bool _isMoving = false;  // to the bottom
 };
