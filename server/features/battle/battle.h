@@ -23,6 +23,7 @@ inline constexpr std::string_view Player = "player";
 inline constexpr std::string_view Monster = "npc";                // a row of npc_monster
 inline constexpr std::string_view Expedition = "city_pve";        // the same
 inline constexpr std::string_view Boss = "gve_boss";              // a row of gve_boss, in reports
+inline constexpr std::string_view TradePost = "trade_post";      // a row of trading_post_config, in reports
 inline constexpr std::string_view Scripted = "battle_animation";  // a row of battle_animation
 }  // namespace side_type
 

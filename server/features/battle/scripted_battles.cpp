@@ -1,4 +1,6 @@
 // Battles whose armies stand in the table battle_animation. They are only shown: nobody's troops take part.
+#include <algorithm>
+
 #include "server/features/battle/battle_sections.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
@@ -28,7 +30,9 @@ void GiveFirstReport(Call& call, Account account) {
     return;
   }
   const auto& script = Row<table::BattleAnimation>("sample_raid");
-  Call raider = call.As(Neighbours(call).front());
+  const std::vector<int64_t> neighbours = Neighbours(call);
+  const auto stranger = std::ranges::find_if(neighbours, [&](int64_t uid) { return !IsAlly(call, uid); });
+  Call raider = call.As(*stranger);
   const Battle raid = Fight(call, EnemyArmy(ArmyOfPlayer(raider, {}).side, script), OurArmy(call, script));
   DeliverMail(call, "raid_repelled",
               {ReplayBanner(raid, Role::Defender), WarOverview(call, raid, Role::Defender, HomeOf(raider), HomeOf(call)),

@@ -131,11 +131,11 @@ void ReportMonster(Call& reader, const db::March& march, const Battle& battle, c
   mail.data.Add(DetailsButton(battle, Role::Attacker));
 }
 
-/// The battle with a boss as its defender, which the client looks up by its row.
-Battle AgainstBoss(Battle battle, int64_t boss) {
+/// The battle with a boss or a post's guard as its defender, which the client looks up by its row.
+Battle AgainstBoss(Battle battle, const Prey& prey) {
   BattlePlayer& told = battle.defenders.front().told;
-  told.uid = boss;
-  told.type = side_type::Boss;
+  told.uid = prey.boss != 0 ? prey.boss : prey.tradePost;
+  told.type = prey.boss != 0 ? side_type::Boss : side_type::TradePost;
   return battle;
 }
 
@@ -146,8 +146,8 @@ void ReportHunt(Call& call, const db::March& march, const Battle& battle, const 
   for (size_t i = 0; i < parts.size(); ++i) {
     Call hunter = call.As(parts[i]->uid);
     const Amounts rewards = parts[i]->resources + parts[i]->rewards;
-    if (prey.boss != 0) {
-      ReportBoss(hunter, march, AgainstBoss(battle, prey.boss), rewards);
+    if (prey.boss != 0 || prey.tradePost != 0) {
+      ReportBoss(hunter, march, AgainstBoss(battle, prey), rewards);
     } else {
       ReportMonster(hunter, march, battle, prey, battle.attackers[i], rewards);
     }

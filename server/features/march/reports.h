@@ -6,11 +6,12 @@
 
 namespace server {
 
-/// What a march has hunted: a row of monster, of npc_monster alone, or of gve_boss.
+/// What a march has hunted: a row of monster, of npc_monster alone, of gve_boss, or the guard of a trade post.
 struct Prey {
   int64_t monster = 0;
   int64_t npc = 0;
   int64_t boss = 0;
+  int64_t tradePost = 0;
   bool isFirstVictory = false;  // over monsters of that level
 };
 

@@ -275,7 +275,10 @@ void TellAlliance(Call& call, const db::Rally& rally, const RallyRules& rules) {
   Json notice =
       Json::Object({{"kid", rally.kid}, {"alliance_id", rally.alliance_id}, {"rally_id", rally.rally_id}});
   std::string command = "rally_start";
-  if (rally.type == rally_type::Gve) {
+  if (rally.type == rally_type::Gve && rally.opp_resource_type == tile_type::TradeHub) {
+    command = "trade_rally_start";
+    notice.Set("i_trade_post", rally.opp_resource_id);
+  } else if (rally.type == rally_type::Gve) {
     command = "gve_rally_start";
     notice.Set("i_boss", rally.i_boss);
   } else if (const auto* target = call.Find<db::UserInfo>(rally.opp_uid)) {

@@ -68,21 +68,45 @@ void MeddleWithPlayers(Call& neighbour) {
   }
 }
 
+/// Against a camp near his city, if there is one.
+std::optional<op::RallyStartGveRally> PlanOfRally(Call& neighbour) {
+  for (const db::KingdomMap* thing : ThingsAround(neighbour, HomeOf(neighbour), 20)) {
+    const auto* camp = thing->resource_type == tile_type::GveCamp
+                           ? neighbour.Find<db::GveCamp>(thing->kid, thing->map_x, thing->map_y)
+                           : nullptr;
+    if (camp != nullptr && !camp->boss.empty()) {
+      return op::RallyStartGveRally{.x = camp->map_x,
+                                    .y = camp->map_y,
+                                    .rally_time = WholeConstant("rally_time_seconds_2"),
+                                    .troops = SomeTroops(neighbour),
+                                    .boss_index = camp->boss.front().first};
+    }
+  }
+  return {};
+}
+
 void CallOwnRally(Call& neighbour) {
-  const Tile home = HomeOf(neighbour);
-  for (const db::GveCamp* camp : neighbour.All<db::GveCamp>(home.kid)) {
-    if (!camp->boss.empty() && std::abs(camp->map_x - home.x) + std::abs(camp->map_y - home.y) < 40) {
-      neighbour.Run(op::RallyStartGveRally{.x = camp->map_x,
-                                           .y = camp->map_y,
-                                           .rally_time = WholeConstant("rally_time_seconds_2"),
-                                           .troops = SomeTroops(neighbour),
-                                           .boss_index = camp->boss.front().first});
-      return;
+  if (const auto plan = PlanOfRally(neighbour)) {
+    neighbour.Run(*plan);
+  }
+}
+
+/// Whoever comes back soon finds a rally that he can join.
+void InviteToRally(Call& call) {
+  const int64_t alliance = AllianceOf(call);
+  if (alliance == 0 || !call.All<db::Rally>(HomeOf(call).kid, alliance).empty()) {
+    return;
+  }
+  for (const int64_t uid : MembersOf(call, alliance)) {
+    Call ally = call.As(uid);
+    if (const auto plan = IsNeighbour(call, uid) ? PlanOfRally(ally) : std::nullopt) {
+      return Intend(call, uid, 15, *plan);
     }
   }
 }
 
 const OnDeed joinAllies(deed::CalledRally, &JoinAllies);
+const OnLogin inviteToRally(&InviteToRally);
 const Habit meddleWithPlayers("meddle_with_players", 10 * Minute, &MeddleWithPlayers);
 const Habit callOwnRally("call_rally", 8 * Minute, &CallOwnRally);
 

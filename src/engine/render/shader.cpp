@@ -103,9 +103,12 @@ void main() {
 #ifdef SIDE
   float magenta = max(min(color.r, color.b) - color.g, 0.0);
   color.rgb += magenta * (vSide.rgb - vec3(1.0, 0.0, 1.0));
-  color.rgb = mix(color.rgb, vec3(color.a), vSide.a);
-#endif
+  // A flash covers the picture with the vertex colour, which otherwise tints it.
+  vec3 tint = mix(vColor.rgb, vec3(vColor.a), vSide.a);
+  color = vec4(mix(color.rgb * tint, vColor.rgb * color.a, vSide.a), color.a * vColor.a);
+#else
   color *= vColor;
+#endif
 #ifdef GRAY
   color.rgb = vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114)));
 #endif

@@ -130,7 +130,7 @@ void BaseSliderComponent::Refresh() {
   slider->SetValueWithoutNotify(SliderValue());
   ShowInField(AmountFormat::Short(CurMoveCount()));
   if (maxCountTxt) {
-    maxCountTxt->SetText("/" + AmountFormat::Short(_maxCount));
+    maxCountTxt->SetText("/" + AmountFormat::Short(_maxCount * MoveStep));
   }
 }
 

@@ -63,7 +63,7 @@ class ReplayStory : public Story {
 
 TEST_F(ReplayStory, ADefenderWatchesHisReportAndReturnsToIt) {
   player.Open("MailMainUIMediator").Tap("[War]").Tap("p_btn_slot[A raid was beaten off]").Tap("p_btn_replay");
-  player.Sees("p_text_name_enemy", "Merlin").Sees("p_war_type_defender_player").Arrive();
+  player.Sees("p_text_name_enemy", "Morgana").Sees("p_war_type_defender_player").Arrive();
   EXPECT_EQ(Standing(0), 120);
   EXPECT_EQ(Standing(1), 120);
   EXPECT_EQ(Field().Object().GetInChildren<GroundHero>()->baseAI().Camp(), 0);

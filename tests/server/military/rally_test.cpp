@@ -3,6 +3,7 @@
 #include "server/db/city_ext.h"
 #include "server/db/gve_camp.h"
 #include "server/db/mail.h"
+#include "server/db/trade.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/military/rallies.h"
@@ -13,6 +14,7 @@
 #include "server/op/pvp.h"
 #include "server/op/rally.h"
 #include "server/table/gve_boss.h"
+#include "server/table/trading_post_config.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -175,6 +177,16 @@ TEST_F(RallyTest, ACampsBossFallsToARallyAndRewardsEachMember) {
   Skip(Hour);
   EXPECT_FALSE((Find<db::GveCamp>(camp.kid, camp.map_x, camp.map_y)));
   EXPECT_EQ(Has("resource_diamond"), diamonds + 10);
+  EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
+}
+
+TEST_F(RallyTest, ARallyBeatsTheGuardOfATradePostAndOpensIt) {
+  const auto& post = Rows<table::TradingPostConfig>()[1];
+  const op::RallyStartGveRally order{
+      .x = post.CoordinateX, .y = post.CoordinateY, .rally_time = 300, .troops = Soldiers(2000)};
+  Do(order);
+  Skip(Day);
+  EXPECT_EQ(Find<db::Trade>(HomeKingdom, post.InternalId)->unlock, 1);
   EXPECT_EQ(Try("Rally:StartGveRally", ToJson(order)).isRefused, true);
 }
 

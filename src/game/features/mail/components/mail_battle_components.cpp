@@ -18,7 +18,11 @@ Coordinate PlaceOf(const Json& data) {
 
 /// Battles of the expedition, and those that are only shown, are fought at no place of the map.
 bool HasPlace(const std::string& type) {
-  return type != "city_pve" && type != "battle_animation";
+  return type != MailOpponent::CITY_PVE_MONSTER && type != MailOpponent::BATTLE_ANIMATION;
+}
+
+std::string NameOfSide(bool isAttacker) {
+  return Utils::I18N(isAttacker ? "id_attacker" : "id_defender");
 }
 
 /// Reports that compare two sides have a list of exactly two.
@@ -71,8 +75,8 @@ void MailWarOverviewPart::Describe(WindowDescription<Self>& part) {
 void MailWarOverviewPart::OnFeed(const Json& side) {
   const std::string type = side["type"].AsText();
   auto opponent = MailOpponent::Find(type, side["uid"].AsLong());
-  if (!opponent && type == "gve_boss") {
-    opponent = MailOpponent::Find("city_pve", side["uid"].AsLong());
+  if (!opponent && type == MailOpponent::GVE_BOSS) {
+    opponent = MailOpponent::Find(MailOpponent::CITY_PVE_MONSTER, side["uid"].AsLong());
   }
   if (opponent) {
     ShowSprite(_avatar, opponent->image);
@@ -95,7 +99,7 @@ class MailWarOverviewComponent : public BaseMailComponent {
  public:
   using Self = MailWarOverviewComponent;
   static void Describe(WindowDescription<Self>& part) {
-    part.Heading("id_uppercase_battle_overview");
+    part.Heading("id_uppercase_battle_overview").Name("p_text_war_overview");
     auto [left, right] = part.Columns(1, 1);
     left.Part(BIND(_leftPart, "p_content_left"));
     right.Part(BIND(_rightPart, "p_content_right"));
@@ -162,7 +166,9 @@ class MailStatsOverviewComponent : public BaseMailComponent {
   static std::vector<RowStats> BoostRows(const Json& side, const Json& other);
 
   Ref<engine::Text> _title;
+  Ref<engine::Text> _selfSide;
   Ref<PartList> _selfRoot;
+  Ref<engine::Text> _othersSide;
   Ref<PartList> _othersRoot;
 };
 REGISTER_PART(MailStatsOverviewComponent);
@@ -174,7 +180,9 @@ void MailStatsOverviewComponent::Describe(WindowDescription<Self>& part) {
   Pane sides = card.Row().Spacing(48);
   Pane self = sides.Column().Share(1);
   Pane others = sides.Column().Share(1);
+  self.Text(BIND(_selfSide)).Bold();
   self.Repeat<RowStatsItem>(BIND(_selfRoot, "p_stats_grid_self"));
+  others.Text(BIND(_othersSide)).Bold();
   others.Repeat<RowStatsItem>(BIND(_othersRoot, "p_stats_grid_others"));
 }
 
@@ -185,6 +193,8 @@ void MailStatsOverviewComponent::Show(const Json& data) {
   }
   _title->SetText(Utils::I18N(areTroops ? "id_uppercase_troops_overview" : "id_uppercase_boost_details"));
   if (HasTwoSides(data, "[MailStatsOverviewComponent] data error")) {
+    _selfSide->SetText(NameOfSide(data[0]["is_attcker"].AsBool()));
+    _othersSide->SetText(NameOfSide(data[1]["is_attcker"].AsBool()));
     _selfRoot->SetItems(areTroops ? TroopRows(data[0]) : BoostRows(data[0], data[1]));
     _othersRoot->SetItems(areTroops ? TroopRows(data[1]) : BoostRows(data[1], data[0]));
   }

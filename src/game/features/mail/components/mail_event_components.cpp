@@ -218,14 +218,14 @@ void FallenKnightOverviewComponent::Describe(WindowDescription<Self>& part) {
   player.Image(BIND(_playerIcon, "p_icon_player_avater")).Size(84, 84);
   Pane who = player.Column().Share(1);
   who.Text(BIND(_playerName, "p_text_name")).Bold();
-  who.Part(BIND(_playerPlace));
+  who.Part(BIND(_playerPlace, "p_btn_player_coord"));
   left.Paragraph(BIND(_hint, "p_text_discription"));
   left.Space();
   Pane knight = right.Row();
   knight.Image(BIND(_knightIcon, "p_icon_knight_avater")).Size(84, 84);
   Pane wave = knight.Column().Share(1);
   wave.Text(BIND(_knightName, "p_text_knight_name")).Bold();
-  wave.Part(BIND(_knightPlace));
+  wave.Part(BIND(_knightPlace, "p_btn_knight_coord"));
   right.Figure("id_troops", BIND(_troops, "p_value_troops"));
   right.Figure("id_losses", BIND(_losses, "p_value_losses"));
   right.Figure("id_killed", BIND(_killedRatio, "p_value_killed_ratio"));

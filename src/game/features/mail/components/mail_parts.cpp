@@ -44,7 +44,7 @@ std::optional<MailOpponent> MailOpponent::Find(const std::string& type, int64_t 
   const auto monster = [](const NpcMonsterConfigCell* row) {
     return row ? std::optional(MailOpponent{row->Image, row->LocalizedName()}) : std::nullopt;
   };
-  if (type == "gve_boss") {
+  if (type == GVE_BOSS) {
     const auto* boss = ConfigRefer::GveBossConfig().Find(id);
     auto opponent = monster(boss ? boss->Monster2Cell() : nullptr);
     if (opponent) {
@@ -52,14 +52,14 @@ std::optional<MailOpponent> MailOpponent::Find(const std::string& type, int64_t 
     }
     return opponent;
   }
-  if (type == "trade_post") {
+  if (type == TRADE_POST) {
     const auto* post = ConfigRefer::TradingPostConfigConfig().Find(id);
     return monster(post ? post->MonsterInit2Cell() : nullptr);
   }
-  if (type == "city_pve") {
+  if (type == CITY_PVE_MONSTER) {
     return monster(ConfigRefer::NpcMonsterConfig().Find(id));
   }
-  if (type == "super_mine") {
+  if (type == SUPER_MINE_MONSTER) {
     const auto* mine = ConfigRefer::SuperMineRefreshConfig().Find(id);
     if (mine == nullptr) {
       NLogger::Error("SuperMineRefreshConfig cell not found:{0}", uid);
@@ -68,7 +68,7 @@ std::optional<MailOpponent> MailOpponent::Find(const std::string& type, int64_t 
     }
     return monster(mine ? mine->NpcDefender2Cell() : nullptr);
   }
-  if (type == "battle_animation") {
+  if (type == BATTLE_ANIMATION) {
     if (const auto* script = ConfigRefer::BattleAnimationConfig().Find(id)) {
       return MailOpponent{script->EnemyPortrait, Utils::I18N(script->EnemyName, "0", 1)};
     }

@@ -26,6 +26,13 @@ void ShowPortrait(engine::Image& image, const Json& portrait, const Json& icon);
 
 /// Whom a player has fought when it was no player.
 struct MailOpponent {
+  // Kinds of opponents.
+  static constexpr const char* GVE_BOSS = "gve_boss";
+  static constexpr const char* TRADE_POST = "trade_post";
+  static constexpr const char* CITY_PVE_MONSTER = "city_pve";
+  static constexpr const char* SUPER_MINE_MONSTER = "super_mine";
+  static constexpr const char* BATTLE_ANIMATION = "battle_animation";
+
   std::string image;
   std::string name;
 

@@ -273,10 +273,14 @@ void RadarInfoTroopsComponent::Show(const Json& data) {
   SetVisible(_hint, data["show_hint"].AsInt() > 0);
 }
 
+struct ResData {
+  int32_t resId = 0;
+  int64_t resAmount = 0;
+};
+
 struct RadarResSlotData {
-  int32_t resource = 0;
-  int64_t collected = 0;
-  std::optional<int64_t> uncollected{};  // still in the plants
+  ResData collectData;
+  std::optional<ResData> uncollectData{};  // still in the plants
 };
 
 class RadarResSlot : public Part<RadarResSlotData> {
@@ -291,11 +295,11 @@ class RadarResSlot : public Part<RadarResSlotData> {
 
  private:
   void OnFeed(const RadarResSlotData& amount) override {
-    const auto* resource = ConfigRefer::ResourceMainConfig().Find(amount.resource);
+    const auto* resource = ConfigRefer::ResourceMainConfig().Find(amount.collectData.resId);
     ShowSprite(_icon, resource ? resource->IconPath() : "");
-    _value->SetText(AmountFormat::Short(amount.collected));
-    SetVisible(_more, amount.uncollected.has_value());
-    _more->SetText("+" + AmountFormat::Short(amount.uncollected.value_or(0)));
+    _value->SetText(AmountFormat::Short(amount.collectData.resAmount));
+    SetVisible(_more, amount.uncollectData.has_value());
+    _more->SetText("+" + AmountFormat::Short(amount.uncollectData.value_or(ResData()).resAmount));
   }
 
   Ref<engine::Image> _icon;
@@ -318,13 +322,16 @@ class RadarInfoResComponent : public BaseMailComponent {
     if (!data.IsObject()) {
       return NLogger::Warn("[RadarInfoResComponent]Can't parse RadarResData");
     }
+    if (data["collect"].IsEmpty()) {
+      return NLogger::Warn("[RadarInfoResComponent]RadarResData is empty");
+    }
     const auto uncollected = ByNumber(data["un_collect"]);
     std::vector<RadarResSlotData> amounts;
     for (const auto& [resource, amount] : ByNumber(data["collect"])) {
-      amounts.push_back({resource, amount.AsLong()});
+      amounts.push_back({.collectData = {resource, amount.AsLong()}});
       if (!uncollected.empty()) {
         const auto found = uncollected.find(resource);
-        amounts.back().uncollected = found == uncollected.end() ? 0 : found->second.AsLong();
+        amounts.back().uncollectData = {resource, found == uncollected.end() ? 0 : found->second.AsLong()};
       }
     }
     _slots->SetItems(amounts);

@@ -236,6 +236,10 @@ class MailTimerBuffRewardComponent : public BaseMailComponent {
 
  protected:
   void Show(const Json& data) override {
+    if (data.IsObject() && !data["i_buff"].IsNumber()) {
+      return NLogger::Error(
+          "[MailTimerBuffRewardComponent] parse jtoken to Type MailTimerBuffRewardComponent failed");
+    }
     const auto* buff = ConfigRefer::BuffConfig().Find(data["i_buff"].AsInt());
     if (buff == nullptr) {
       return;

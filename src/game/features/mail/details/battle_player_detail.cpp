@@ -38,7 +38,7 @@ BattlePlayerDetail BattlePlayerDetail::Read(const Json& data) {
 }
 
 std::string BattlePlayerDetail::GetDisplayName() const {
-  if (type != "gve_boss" && type != "trade_post" && type != "city_pve") {
+  if (type != MailOpponent::GVE_BOSS && type != MailOpponent::TRADE_POST && type != MailOpponent::CITY_PVE_MONSTER) {
     return name;
   }
   const auto opponent = MailOpponent::Find(type, uid);

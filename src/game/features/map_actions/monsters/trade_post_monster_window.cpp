@@ -38,7 +38,8 @@ void KingdomTradePostMonsterUIMediator::OnOpen(const MapTileParameter&) {
 }
 
 void KingdomTradePostMonsterUIMediator::OnAttackClick() {
-  TileActions::OpenRallyPreparation(
-      {.K = Row().kid, .X = Row().map_x, .Y = Row().map_y, .BossIndex = 0, .TileType = Row().resource_type});
-  CloseSelf();
+  const RallyPrepareParameter rally{
+      .K = Row().kid, .X = Row().map_x, .Y = Row().map_y, .BossIndex = 0, .TileType = Row().resource_type};
+  CloseSelf();  // first, since it also closes the dialogs that have been opened from here
+  TileActions::OpenRallyPreparation(rally);
 }

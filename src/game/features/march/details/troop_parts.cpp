@@ -88,15 +88,15 @@ void MarchDetailUserHeader::SetData(const std::string& name, const std::string& 
 }
 
 void MarchBeastDetailLayout::Describe(WindowDescription<Self>& part) {
-  part.Row(BIND(_noBeast, "p_beast_case_0")).Text("id_no_beast");
+  part.Row(BIND(_noBeast, "p_beast_case_0")).Text("id_no_beast").Name("p_text_no_beasts_hint");
   Pane row = part.Row(BIND(_beast, "p_beast_case_1"));
   row.Part(BIND(_icon, "p_avatar_beast"));
   row.Text(BIND(_name, "p_text_beast_level_and_name")).Bold().Share(3);
   Pane skills = row.Column().Share(5).Spacing(2);
-  skills.Text("id_skills").Small();
+  skills.Text("id_skills").Name("p_text_beast_skills").Small();
   skills.Part(BIND(_skills, "p_beast_skills"));
   Pane equipment = row.Column().Share(4).Spacing(2);
-  equipment.Text("id_plugins").Small();
+  equipment.Text("id_plugins").Name("p_text_beast_plugs").Small();
   equipment.Part(BIND(_equipment, "p_beast_plugs"));
 }
 

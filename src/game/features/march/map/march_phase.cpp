@@ -31,7 +31,7 @@ constexpr PhaseRule PhaseRules[] = {  // in the order of MarchPhase
     {"MarchStateGathering",          Endings},
     {"MarchStateReinforcing",        AnyOf(GoHome)},
     {"MarchStateGoHome",             AnyOf(Done)},
-    {"MarchStateFighting",           Endings},
+    {"MarchStateFighting",           Arrivals | Endings},  // the winners may stay as a garrison
     {"MarchStateDone",               AnyOf()},
     {"MarchStateBuilding",           Endings | AnyOf(Defending)},
     {"MarchStateDefending",          Endings},

@@ -40,11 +40,7 @@ void TroopDetailCell::OnFeed(const MarchDatabaseCell& march) {
   _owner->SetData(owner ? owner->name : "", owner ? Utils::I18N("id_lv") + std::to_string(owner->level) : "",
                   Utils::I18N("id_troops") + " " + AmountFormat::Whole(march.GetTroopCount()));
   _beast->SetData(march.uid, march.i_beast);
-  std::vector<MarchUnitInfo> units = MarchDetailLayout::UnitsOf(march.CurrentTroops());
-  std::ranges::stable_sort(units, {}, [](const MarchUnitInfo& unit) {
-    return std::pair(-unit.unitCell->Tier, unit.unitCell->Priority);
-  });
-  _marchDetailLayout->SetData(units);
+  _marchDetailLayout->SetData(MarchDetailLayout::StrongestFirst(march.CurrentTroops()));
   UpdateTroopRecallButton();
 }
 

@@ -21,10 +21,14 @@
 class ParadeGroundUIMediator : public Window<> {
  public:
   using Self = ParadeGroundUIMediator;
+  static constexpr const char* UnitTypeInrantry = "infantry";
+  static constexpr const char* UnitTypeRanged = "ranged";
+  static constexpr const char* UnitTypeCavalry = "cavalry";
   static void Describe(WindowDescription<Self>& window);
 
  private:
   void OnOpen() override;
+  void InitTroopFormationCellData();
   void UpdateUI();
   void ShowWounded();
   void ShowTroops();
@@ -51,7 +55,10 @@ REGISTER_WINDOW(ParadeGroundUIMediator);
 namespace {
 
 std::string Ratio(int64_t part, int64_t whole) {
-  return AmountFormat::Short(part) + "/" + AmountFormat::Short(whole);
+  const auto shown = [](int64_t troops) {
+    return NumUtils::Format(troops, NumRuleType::SHOW_STANDARD_ABBR, RoundOffType::TRUNC_MANTISSA);
+  };
+  return shown(part) + "/" + shown(whole);
 }
 
 int64_t SumOf(const CityExtDatabaseCell::TroopCounts& troops) {
@@ -83,13 +90,17 @@ void ParadeGroundUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void ParadeGroundUIMediator::OnOpen() {
+  InitTroopFormationCellData();
+  UpdateUI();
+  Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::RefreshTroopFormationUI);
+  Listen().On(DBRefer::UserInfoExtDatabase().OnModify, &Self::RefreshTroopFormationUI);
+}
+
+void ParadeGroundUIMediator::InitTroopFormationCellData() {
   for (int32_t index = 0; index < TroopFormationModule::SlotCount; ++index) {
     _formations->Add<TroopFormationCell>().Feed(
         TroopForamtionCellData{index, To<&Self::OnApplyTroopFormationClicked>(this)});
   }
-  UpdateUI();
-  Listen().On(DBRefer::UserMonthCardDatabase().OnChanged, &Self::RefreshTroopFormationUI);
-  Listen().On(DBRefer::UserInfoExtDatabase().OnModify, &Self::RefreshTroopFormationUI);
 }
 
 void ParadeGroundUIMediator::UpdateUI() {
@@ -118,7 +129,7 @@ void ParadeGroundUIMediator::ShowWounded() {
 
 void ParadeGroundUIMediator::ShowTroops() {
   for (const auto* type : ConfigRefer::UnitTypeConfig().All([](const UnitTypeConfigCell& each) {
-         return each.Id == "infantry" || each.Id == "ranged" || each.Id == "cavalry";
+         return each.Id == UnitTypeInrantry || each.Id == UnitTypeRanged || each.Id == UnitTypeCavalry;
        })) {
     _unitTypes->Add<UnitTypeComponent>().SetData(type->Id, To<&Self::OnUnitTypeComponentClicked>(this));
     _troopDetails->Add<TroopDetailComponent>().SetData(type->Id, TroopDetailComponent::TroopFrom::Troop_In_City);

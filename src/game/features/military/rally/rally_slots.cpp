@@ -14,6 +14,7 @@
 REGISTER_PART(RallyMemberSlot);
 REGISTER_PART(RallyMemberSlotEx);
 REGISTER_PART(RallyEmptySlot);
+REGISTER_PART(RallyLockSlot);
 REGISTER_PART(RallySlot);
 
 void RallyMemberSlot::Describe(WindowDescription<Self>& part) {
@@ -22,10 +23,11 @@ void RallyMemberSlot::Describe(WindowDescription<Self>& part) {
   Pane texts = row.Column();
   texts.Text(BIND(_playerName, "p_text_player_name")).Bold();
   texts.Amount("sp_icon_troop_amount", BIND(_troopCounts, "p_text_troops_donated"));
-  row.Image(BIND(_beastIcon), "sp_icon_beast_claws").Size(36, 36);
+  row.Image(BIND(_beastIcon, "p_icon_beast"), "sp_icon_beast_claws").Size(36, 36);
   Pane way = row.States(BIND(_way)).Size(0, 44).Share(1);
-  way.Bar(BIND(_marchProgress)).Caption(BIND(_remainTime));
-  way.Text("id_troops_arrived").Centered();
+  way.Bar(BIND(_marchProgress, "p_progress_bar_marching_time"))
+      .Caption(BIND(_remainTime, "p_progress_bar_marching_time_value"));
+  way.Text("id_troops_arrived").Name("p_text_troops_arrived").Centered();
   row.Button(BIND(_speedButton, "p_btn_speed_up"), "id_uppercase_speedup", &Self::OnSpeedUp);
   Pane chevron = row.States(BIND(_chevron)).Size(28, 28);
   chevron.Image("sp_sign_right").Size(28, 28);
@@ -76,11 +78,7 @@ void RallyMemberSlotEx::OnFeed(const RallySlotData& slot) {
     return;
   }
   _beastSlot->SetData(march->uid, march->i_beast);
-  auto units = MarchDetailLayout::UnitsOf(march->CurrentTroops());
-  std::ranges::stable_sort(units, {}, [](const MarchUnitInfo& unit) {
-    return std::pair(-unit.unitCell->Tier, unit.unitCell->Priority);
-  });
-  _content->SetData(units);
+  _content->SetData(MarchDetailLayout::StrongestFirst(march->CurrentTroops()));
   SetVisible(_repatriateButton, march->CanRepatriate());
 }
 
@@ -122,6 +120,19 @@ void RallyEmptySlot::OnJoin() {
   }
 }
 
+void RallyLockSlot::Describe(WindowDescription<Self>& part) {
+  Pane row = part.Row().Name("p_lock_button").OnClick(&Self::OnLockClickHandler);
+  row.Image("sp_icon_lock").Size(36, 36);
+  row.Text("id_locked");
+}
+
+void RallyLockSlot::OnLockClickHandler() {
+  const TileType target = Item().GetDefendLeader().Type;
+  const bool isHeldByPlayers =
+      target == TileType::City || target == TileType::MiniWonder || target == TileType::SuperMine;
+  Toast(isHeldByPlayers ? "toast_pvp_rally_slots_unlock_tip" : "toast_gve_rally_max_slots");
+}
+
 void RallySlot::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   Pane header = card.Row().Name("p_slot_header").OnClick(&Self::OnExpandItem);
@@ -129,9 +140,7 @@ void RallySlot::Describe(WindowDescription<Self>& part) {
   Pane kinds = header.States(BIND(_kinds)).Size(0, 68).Share(1);
   kinds.Part(BIND(_memberSlot, "p_slot_joined"));
   kinds.Part(BIND(_emptySlot, "p_slot_empty"));
-  Pane locked = kinds.Row();
-  locked.Image("sp_icon_lock").Size(36, 36);
-  locked.Text("id_locked");
+  kinds.Part(BIND(_lockSlot, "p_slot_locked"));
   card.Part(BIND(_memberExSlot, "p_slot_expand")).Hidden();
 }
 
@@ -140,17 +149,17 @@ void RallySlot::OnFeed(const RallySlotData& slot) {
   _kinds->Show(slot.kind);
   _isOpen = false;
   SetVisible(_memberExSlot, false);
-  if (slot.kind == RallySlotData::Kind::Member) {
-    _memberSlot->Feed(slot.member);
-  } else if (slot.kind == RallySlotData::Kind::Empty) {
-    _emptySlot->Feed(slot.rally);
+  switch (slot.kind) {
+    case RallySlotData::Kind::Member:
+      return _memberSlot->Feed(slot.member);
+    case RallySlotData::Kind::Empty:
+      return _emptySlot->Feed(slot.rally);
+    case RallySlotData::Kind::Lock:
+      return _lockSlot->Feed(slot.rally);
   }
 }
 
 void RallySlot::OnExpandItem() {
-  if (Item().kind == RallySlotData::Kind::Lock) {
-    return OnLockClickHandler();
-  }
   if (Item().kind != RallySlotData::Kind::Member) {
     return;
   }
@@ -160,11 +169,4 @@ void RallySlot::OnExpandItem() {
   }
   SetVisible(_memberExSlot, _isOpen);
   _memberSlot->SetOpen(_isOpen);
-}
-
-void RallySlot::OnLockClickHandler() {
-  const TileType target = Item().rally->GetDefendLeader().Type;
-  const bool isHeldByPlayers =
-      target == TileType::City || target == TileType::MiniWonder || target == TileType::SuperMine;
-  Toast(isHeldByPlayers ? "toast_pvp_rally_slots_unlock_tip" : "toast_gve_rally_max_slots");
 }

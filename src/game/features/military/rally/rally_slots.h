@@ -73,6 +73,17 @@ class RallyEmptySlot : public Part<IRallyData> {
   Ref<engine::Button> _onJoinButton;
 };
 
+/// A place that no member can take yet.
+class RallyLockSlot : public Part<IRallyData> {
+ public:
+  using Self = RallyLockSlot;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnFeed(const IRallyData&) override {}
+  void OnLockClickHandler();
+};
+
 class RallySlot : public Part<RallySlotData> {
  public:
   using Self = RallySlot;
@@ -81,12 +92,12 @@ class RallySlot : public Part<RallySlotData> {
  private:
   void OnFeed(const RallySlotData& slot) override;
   void OnExpandItem();
-  void OnLockClickHandler();
 
   Ref<engine::Text> _index;
   Ref<StateSwitch> _kinds;
   Ref<RallyMemberSlot> _memberSlot;
   Ref<RallyEmptySlot> _emptySlot;
+  Ref<RallyLockSlot> _lockSlot;
   Ref<RallyMemberSlotEx> _memberExSlot;
   bool _isOpen = false;
 };

@@ -33,8 +33,8 @@ void ReinforceBuilding(const WarMember& target, TileType type) {
 
 void RallyTargetSlot::Describe(WindowDescription<Self>& part) {
   part.Stage().Part(BIND(_targetContainer, "p_target")).Size(0, 150);
-  part.Text(BIND(_targetName)).Bold();
-  part.Part(BIND(_coord));
+  part.Text(BIND(_targetName, "p_text_target_name")).Bold();
+  part.Part(BIND(_coord, "p_base_coord"));
 }
 
 void RallyTargetSlot::OnFeed(const WarMember& target) {
@@ -46,12 +46,12 @@ void RallyTargetSlot::OnFeed(const WarMember& target) {
 void RallySummary::Describe(WindowDescription<Self>& part) {
   part.Part(BIND(_targetSlot, "p_target_info"));
   Pane card = part.Card();
-  card.Figure("id_rally_leader", BIND(_leaderName));
+  card.Figure("id_rally_leader", BIND(_leaderName, "p_value_leader"));
   card.Figure("id_rally_members", BIND(_memberCount, "p_value_members"));
   card.Figure("id_troops", BIND(_troopCount, "p_value_troops"));
   Pane phase = part.States(BIND(_phase)).Size(0, 44);
-  phase.Bar(BIND(_rallyProgress)).Caption(BIND(_remainTime, "p_value_rallying_time"));
-  phase.Text(BIND(_demolishText)).Bold().Centered();
+  phase.Bar(BIND(_rallyProgress, "p_progress_bar_rallying_time")).Caption(BIND(_remainTime, "p_progress_bar_rallying_time_value"));
+  phase.Text(BIND(_demolishText, "p_text_demolish")).Bold().Centered();
   Pane foot = part.Foot();
   foot.Button(BIND(_disbandButton, "p_btn_disband"), "id_uppercase_disband", &Self::OnDisband).Red();
   foot.Button(BIND(_callbackButton, "p_btn_call_back"), "id_uppercase_recall", &Self::OnCallback).Yellow();

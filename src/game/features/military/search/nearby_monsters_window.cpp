@@ -52,6 +52,8 @@ class SearchPVPUIMediator : public Window<std::optional<SearchPVPParameter>> {
  private:
   void OnOpen(const SearchPVPParameter& given) override;
   void OnToggleChanged(int index);
+  void OnFindNearbyMonster(const BaseServiceResponse& response);
+  void UpdateItems(TileType type);
 
   Ref<TabPages> _toggles;
   Ref<TableView> _table;
@@ -64,14 +66,17 @@ REGISTER_WINDOW(SearchPVPUIMediator);
 
 namespace {
 
+constexpr const char* MONSTER = "monster";
+constexpr const char* GVE = "gve";
+
 struct Category {
   const char* name;
   TileType type;
   const char* emptyHint;
 };
 constexpr Category Categories[] = {
-    {"monster", TileType::Monster, "kingdom_quick_search_pve_none_description"},
-    {"gve", TileType::GveCamp, "kingdom_quick_search_gve_none_description"}};
+    {MONSTER, TileType::Monster, "kingdom_quick_search_pve_none_description"},
+    {GVE, TileType::GveCamp, "kingdom_quick_search_gve_none_description"}};
 
 }  // namespace
 
@@ -84,23 +89,29 @@ void SearchPVPUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void SearchPVPUIMediator::OnOpen(const SearchPVPParameter& given) {
-  _toggles->Select(given.defaultPage == Categories[1].name ? 1 : 0);
-  ModuleRefer::SearchPVEModule().FindNearbyMonster().Then(this, [this](const BaseServiceResponse& response) {
-    _tiles = FoundTile::Read(response.payload);
-    OnToggleChanged(_toggles->Selected());
-  });
+  _toggles->Select(given.defaultPage == GVE ? 1 : 0);
+  const SentRequest search = ModuleRefer::SearchPVEModule().FindNearbyMonster();
+  search.Then(this, &Self::OnFindNearbyMonster).Else(this, &Self::OnFindNearbyMonster);
+}
+
+void SearchPVPUIMediator::OnFindNearbyMonster(const BaseServiceResponse& response) {
+  _tiles = FoundTile::Read(response.payload);
+  OnToggleChanged(_toggles->Selected());
 }
 
 void SearchPVPUIMediator::OnToggleChanged(int index) {
   const Category& category = Categories[index];
+  NLogger::Log("[SearchPVPUIMediator]OnToggleChanged: {0}", category.name);
   if (ModuleRefer::GuideModule().TargetType == category.name) {
     EventManager::Instance().TriggerEvent(
         SpecialButtonClickEvent(UINameConstant::QuickSearchUIMediator, "p_tab_gve"));
   }
-  FoundTile::List shown = _tiles;
-  std::erase_if(shown, [&](const auto& tile) {
-    return static_cast<TileType>(tile->resource_type) != category.type;
-  });
-  _table->SetItems(shown);
+  UpdateItems(category.type);
   _hint->SetText(Utils::I18N(category.emptyHint));
+}
+
+void SearchPVPUIMediator::UpdateItems(TileType type) {
+  FoundTile::List shown = _tiles;
+  std::erase_if(shown, [type](const auto& tile) { return static_cast<TileType>(tile->resource_type) != type; });
+  _table->SetItems(shown);
 }

@@ -57,6 +57,24 @@ void QuickSearchItemCell::OnGotoClick() {
   CloseWindow<QuickSearchUIMediator>();
 }
 
+namespace {
+
+constexpr const char* ChannelName = "QuickSearch";
+
+/// An answer is dropped when its page has been left: the page searches again when it is next shown. A search that the
+/// server refuses has found nothing.
+template <class Page>
+void SendFindNearTile(Page& page, MapFindNearbyTileParameter search, Lockable lockable) {
+  const auto take = [&page](const BaseServiceResponse& response) {
+    if (page.Object().ActiveInHierarchy()) {
+      page.UpdataCachedData(FoundTile::Read(response.payload));
+    }
+  };
+  SendRequest(std::move(search), lockable).Then(&page, take).Else(&page, take);
+}
+
+}  // namespace
+
 /// Monsters or camps up to a level.
 class QuickSearchMonsterGvePage : public BaseComponent {
  public:
@@ -66,6 +84,7 @@ class QuickSearchMonsterGvePage : public BaseComponent {
   void Init(const char* type, const char* hint, int32_t maxLevel, int32_t step, const char* emptyHint);
   /// Searches unless it has done so before.
   void ShowPage();
+  void UpdataCachedData(const FoundTile::List& tiles);
 
  private:
   void OnSearch();
@@ -77,7 +96,7 @@ class QuickSearchMonsterGvePage : public BaseComponent {
   Ref<engine::Button> _searchBtn;
 
   std::string _type;
-  int64_t _searchedLevel = 0;
+  int64_t _cacheSliderValue = 0;  // the level of the last search
   bool _hasCachedData = false;
 };
 
@@ -101,32 +120,36 @@ void QuickSearchMonsterGvePage::Init(const char* type, const char* hint, int32_t
 
 void QuickSearchMonsterGvePage::ShowPage() {
   if (_hasCachedData) {
-    _slider->SetCurMoveCount(_searchedLevel);
+    _slider->SetCurMoveCount(_cacheSliderValue);
   } else {
     OnSearch();
   }
 }
 
 void QuickSearchMonsterGvePage::OnSearch() {
-  _searchedLevel = _slider->CurMoveCount();
-  SendRequest(MapFindNearbyTileParameter(_type, _searchedLevel, false, false), _searchBtn)
-      .Then(this, [this](const BaseServiceResponse& response) {
-        _hasCachedData = true;
-        _tableView->SetItems(FoundTile::Read(response.payload));
-      });
+  _cacheSliderValue = _slider->CurMoveCount();
+  SendFindNearTile(*this, MapFindNearbyTileParameter(_type, _cacheSliderValue, false, false), _searchBtn);
+}
+
+void QuickSearchMonsterGvePage::UpdataCachedData(const FoundTile::List& tiles) {
+  _hasCachedData = true;
+  _tableView->SetItems(tiles);
 }
 
 /// Mines of the four resources. One search finds them all.
 class QuickSearchResourcePage : public BaseComponent {
  public:
   using Self = QuickSearchResourcePage;
+  enum class ResourcePage { Page_Gold, Page_Ammo, Page_Energy, Page_Material };
   static void Describe(WindowDescription<Self>& part);
 
   void ShowPage();
+  void UpdataCachedData(const FoundTile::List& tiles);
 
  private:
   void OnSearch();
   void OnPageToggled(int index);
+  static const char* ResourceOf(ResourcePage page);
 
   Ref<TabPages> _toggleList;
   Ref<TableView> _tableView;
@@ -135,8 +158,9 @@ class QuickSearchResourcePage : public BaseComponent {
   Ref<engine::Button> _searchBtn;
 
   FoundTile::List _cacheTiles;
-  bool _searchedOwned = false;
-  bool _searchedFull = false;
+  // The filters of the last search.
+  bool _cacheValue1 = false;
+  bool _cacheValue2 = false;
   bool _hasCachedData = false;
 };
 
@@ -154,32 +178,46 @@ void QuickSearchResourcePage::Describe(WindowDescription<Self>& part) {
 
 void QuickSearchResourcePage::ShowPage() {
   if (_hasCachedData) {
-    _toggle1->SetIsOn(_searchedOwned);
-    _toggle2->SetIsOn(_searchedFull);
+    _toggle1->SetIsOn(_cacheValue1);
+    _toggle2->SetIsOn(_cacheValue2);
   } else {
     OnSearch();
   }
 }
 
 void QuickSearchResourcePage::OnSearch() {
-  _searchedOwned = _toggle1->IsOn();
-  _searchedFull = _toggle2->IsOn();
-  SendRequest(MapFindNearbyTileParameter("resource", 0, _searchedOwned, _searchedFull), _searchBtn)
-      .Then(this, [this](const BaseServiceResponse& response) {
-        _hasCachedData = true;
-        _cacheTiles = FoundTile::Read(response.payload);
-        OnPageToggled(_toggleList->Selected());
-      });
+  _cacheValue1 = _toggle1->IsOn();
+  _cacheValue2 = _toggle2->IsOn();
+  SendFindNearTile(*this, MapFindNearbyTileParameter("resource", 0, _cacheValue1, _cacheValue2), _searchBtn);
+}
+
+void QuickSearchResourcePage::UpdataCachedData(const FoundTile::List& tiles) {
+  _hasCachedData = true;
+  _cacheTiles = tiles;
+  OnPageToggled(_toggleList->Selected());
+}
+
+const char* QuickSearchResourcePage::ResourceOf(ResourcePage page) {
+  switch (page) {
+    case ResourcePage::Page_Gold:
+      return "resource_gold";
+    case ResourcePage::Page_Ammo:
+      return "resource_ammo";
+    case ResourcePage::Page_Energy:
+      return "resource_energy";
+    case ResourcePage::Page_Material:
+      return "resource_material";
+  }
+  return "";
 }
 
 void QuickSearchResourcePage::OnPageToggled(int index) {
-  static constexpr const char* resources[] = {"resource_gold", "resource_ammo", "resource_energy",
-                                              "resource_material"};
+  const std::string_view active = ResourceOf(static_cast<ResourcePage>(index));
   FoundTile::List shown = _cacheTiles;
   std::erase_if(shown, [&](const auto& tile) {
     const auto* mine = ConfigRefer::BlockResourceTileConfig().Find(tile->resource_id);
     const auto* resource = mine ? mine->ResourceType2Cell() : nullptr;
-    return !resource || resource->Id != resources[index];
+    return !resource || resource->Id != active;
   });
   _tableView->SetItems(shown);
 }
@@ -227,6 +265,7 @@ int32_t QuickSearchUIMediator::GetMaxMonsterLevel() {
 
 void QuickSearchUIMediator::OnPageToggled(int index) {
   static constexpr const char* names[] = {"Page_Monster", "Page_Gve", "Page_Resource"};
+  NLogger::LogChannel(ChannelName, "the page is active {0}", names[index]);
   switch (static_cast<QuickSearchPage>(index)) {
     case QuickSearchPage::Page_Monster:
       _monsterPage->ShowPage();
