@@ -51,8 +51,8 @@ TEST_F(LoadStatesTest, ManifestSetsAddressesTimesAndEncryption) {
   EXPECT_EQ(IOConstant::ServerBaseAddress, server.Address() + "/");
   EXPECT_EQ(IOConstant::KeepAliveTime, 70);
   EXPECT_EQ(LoginPopupModule::RestartTimeout, 900);
-  EXPECT_EQ(NLPUtils::postUrl, "http://words/v2");
-  EXPECT_EQ(NLPUtils::endpointHost, "");
+  EXPECT_EQ(NLPTrans::NLPUtils::postUrl, "http://words/v2");
+  EXPECT_EQ(NLPTrans::NLPUtils::endpointHost, "");
   EXPECT_EQ(ModuleRefer::PlayerModule().ProfanityURL, "http://check");
 }
 

@@ -139,11 +139,13 @@ def parade(source, roads):
     tag_fields, tags = direction_tags()
     steps = [(u, v) for v in (-0.42, 0, 0.42) for u in (-0.42, 0, 0.42)]
     spots = [node(f"formation ({i + 1})", position=pixels(step, (0, 0))) for i, step in enumerate(steps)]
-    on_foot = {"width": 22, "height": 22, "factor": 400, "scale": 31, "maxRow": 2, "maxColumn": 2}
-    mounted = {**on_foot, "width": 24, "height": 0, "scale": 30, "maxRow": 1}
+    on_foot = {"FORMATION_WIDTH": 22, "FORMATION_HEIGHT": 22, "FACTOR": 400, "SCALE": 31, "MAX_ROW": 2, "MAX_COLUMN": 2}
+    mounted = {**on_foot, "FORMATION_WIDTH": 24, "FORMATION_HEIGHT": 0, "SCALE": 30, "MAX_ROW": 1}
+    blocks = {f"{name}_{troops}": value for troops, block in (("INFANTRY", on_foot), ("CAVALRY", mounted), ("RANGED", on_foot))
+              for name, value in block.items()}
     return node(
         "city_parade",
-        component("CityParade", **tag_fields, gatePosition="gate", infantry=on_foot, ranged=on_foot, cavalry=mounted),
+        component("CityParade", **tag_fields, gatePosition="gate", **blocks),
         position=place(*origin), scale=PIXEL,
         children=[node("ground", sprite("sp_city_parade_ground", order=-5), scale=1 / PIXEL), *tags, *spots,
                   node("gate", position=pixels(source["gate"], origin)), road_graph(roads, origin, tag="CityWayPoint")])

@@ -11,7 +11,7 @@
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/parameters.h"
 #include "game/features/city/city_module.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/ui/message_boxes.h"
 
@@ -33,9 +33,7 @@ void OpenGeneItems() {
 }
 
 void OpenOffersOf(std::string resource) {
-  const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
-  parameter->resType = std::move(resource);
-  UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+  Open<ResourceUseOrBuyUIMediator>({.resType = std::move(resource)});
 }
 
 void OpenShop(std::string shopGroup) {

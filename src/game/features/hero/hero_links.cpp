@@ -3,7 +3,7 @@
 
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 
 namespace HeroLinks {
 
@@ -17,9 +17,7 @@ void DescribeExperience(Pane header, Binding value, Pane::Handler onMore) {
 }
 
 void OpenMoreExperience() {
-  const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
-  parameter->resType = ResourceConstant::HERO_EXP;
-  UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+  Open<ResourceUseOrBuyUIMediator>({.resType = ResourceConstant::HERO_EXP});
 }
 
 }  // namespace HeroLinks

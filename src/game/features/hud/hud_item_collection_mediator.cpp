@@ -4,7 +4,9 @@
 #include "data/config/items.h"
 #include "data/config/records.h"
 #include "data/config/resources.h"
+#include "engine/time.h"
 #include "engine/ui/widgets.h"
+#include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
@@ -70,6 +72,8 @@ void HudItemCollectionMediator::Describe(WindowDescription<Self>& window) {
 
 void HudItemCollectionMediator::OnOpen(const HudItemCollectionParameter&) {
   PlaceTargets();
+  _isInTheWay = false;
+  Listen().Event<UIMediatorPreOpenEvent>(&Self::OnWindowOpens);
   _controller = StartRoutine(StartCollect());
 }
 
@@ -81,6 +85,11 @@ void HudItemCollectionMediator::OnClose() {
       flight.cell->SetActive(false);
     }
   }
+}
+
+void HudItemCollectionMediator::OnWindowOpens(const UIMediatorPreOpenEvent& event) {
+  _isInTheWay =
+      _isInTheWay || event.UI_Type == UIMediatorType::Dialog || event.UI_Type == UIMediatorType::Popup;
 }
 
 void HudItemCollectionMediator::PlaceTargets() {
@@ -101,7 +110,8 @@ engine::Routine HudItemCollectionMediator::StartCollect() {
   AddItems();
   AddResources();
   AddDungeonTreasures();
-  co_await engine::Seconds(itemWaitTime);
+  co_await engine::Until(
+      [this, end = engine::Time::Now() + itemWaitTime] { return _isInTheWay || engine::Time::Now() >= end; });
   Fly();
   co_await engine::Seconds(itemFlyTime);
   UIManager::Instance().Close(RuntimeId, nullptr, true);

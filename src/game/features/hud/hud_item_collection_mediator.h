@@ -18,6 +18,9 @@
 #include "framework/ui/window_description.h"
 
 struct Reward;
+namespace Brimwork {
+class UIMediatorPreOpenEvent;
+}
 
 class HudItemCollectionParameter : public UIMediator::UIParameter {
  public:
@@ -64,6 +67,8 @@ class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, pub
   void AddResources();
   void AddDungeonTreasures();
   void AddIcon(const DataObject& icon, const Ref<engine::Transform>& target);
+  /// Whoever goes on to a window has seen what he gained.
+  void OnWindowOpens(const UIMediatorPreOpenEvent& event);
   void Fly();
 
   Ref<engine::SceneObject> _itemGrid;
@@ -72,5 +77,6 @@ class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, pub
   Ref<engine::Transform> _targetRes;
   Ref<engine::Transform> _targetDungeon;
   engine::RoutineId _controller{};
+  bool _isInTheWay = false;
   std::vector<Flight> _flights;
 };

@@ -220,16 +220,13 @@ bool KingdomScene::IsVisibleBlocksLoaded() const {
 void KingdomScene::StartKingdom(engine::SceneObject& root) {
   StaticMapDataModule& data = ModuleRefer::StaticMapDataModule();
   GameObjectPool& pool = MapPool();
-  const auto addAll = [&pool](const std::vector<StaticTileData>& tiles) {
-    for (const StaticTileData& tile : tiles) pool.AddRouteMapping(tile.Prefab, tile.Prefab);
-  };
-  for (const char* name : {"kingdom_fortress_border", "kingdom_fortress_border_dynamic"})
-    pool.AddRouteMapping(name, name);
-  addAll(data.PvPTerrains().Tiles());
-  pool.AddRouteMapping(data.PvPTerrains().GroundPrefab, data.PvPTerrains().GroundPrefab);
-  addAll(data.Buildings().All());
-  addAll(data.Configs().All());
-  for (const auto& [type, banner] : data.Banners().All()) pool.AddRouteMapping(banner, banner);
+  const auto add = [&pool](const std::string& prefab) { pool.AddRouteMapping(prefab, prefab); };
+  for (const char* name : {"kingdom_fortress_border", "kingdom_fortress_border_dynamic"}) add(name);
+  for (const StaticTerrainData& terrain : data.PvPTerrains().Tiles()) add(terrain.Prefab);
+  add(data.PvPTerrains().GroundPrefab);
+  for (const StaticBuildingData& building : data.Buildings().All()) add(building.Prefab);
+  for (const auto& entry : data.Configs().All()) add(entry->Prefab);
+  for (const StaticBannerData& banner : data.Banners().All()) add(banner.Prefab);
 
   _root = &root;
   _gridMap = std::make_shared<GridMapSystem>(data.PvPTerrains(), std::make_unique<MapTileViewFactory>(), "",

@@ -8,6 +8,8 @@
 #include "data/db/kingdom_map.h"
 #include "data/db/march.h"
 #include "engine/animation/tween.h"
+#include "engine/camera/camera.h"
+#include "engine/screen.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/scene_refer.h"
@@ -39,10 +41,12 @@ class KingdomTouchCircleUIMediator : public Window<KingdomTouchCircleParameter, 
   void OnOpen(const KingdomTouchCircleParameter& given) override;
   void AdjustLayout() override;
   void DropBar(engine::Transform& bar) const;
+  void MakeRoom();
 
   Ref<KingdomTileBar> _objTileBar;
   Ref<KingdomTroopBar> _objTroopBar;
   const KingdomTouchCircleParameter* _param = nullptr;  // while the window is open
+  engine::Tween _turn;                                  // of the view
 
   // Settings of the template.
   float radius = 5;
@@ -84,11 +88,34 @@ void KingdomTouchCircleUIMediator::OnOpen(const KingdomTouchCircleParameter& giv
     _objTroopBar->ShowTroopUI(given.marchData);
   } else {
     _objTileBar->ShowTileUI(given.location, given.marchData.get());
+    MakeRoom();
   }
+}
+
+/// Turns the view until the whole menu lies on the part of the screen that the bars leave free.
+void KingdomTouchCircleUIMediator::MakeRoom() {
+  constexpr float kBarBelow = 210, kButton = 70;  // how far the menu reaches beyond its ring
+  OnLateFrame();                                  // puts it over its tile
+  const engine::Camera& interface = *UIManager::Instance().UICamera();
+  const auto onScreen = [&](float x, float y) {
+    return engine::Vector2(interface.WorldToScreen(Place().ToWorld({x, y, 0})));
+  };
+  const engine::Vector2 min = onScreen(-radius - kButton, -kBarBelow);
+  const engine::Vector2 max = onScreen(radius + kButton, radius + kButton);
+  const engine::Vector2 screen(engine::Screen::Width(), engine::Screen::Height());
+  const engine::Vector2 lack = glm::max(screen * engine::Vector2(0.02f, 0.13f) - min, engine::Vector2(0)) -
+                               glm::max(max - screen * engine::Vector2(0.98f, 0.86f), engine::Vector2(0));
+  if (lack == engine::Vector2(0)) return;
+  const KingdomCamera& camera = *SceneRefer::KingdomScene()->KingdomCamera();
+  const Vector3 way =
+      camera.GetWorldHitPoint({screen / 2.f, 0}) - camera.GetWorldHitPoint({screen / 2.f + lack, 0});
+  engine::Transform& eye = camera.EngineCamera()->Place();
+  _turn = engine::TweenPosition(eye, eye.Position() + way, showTime).SetEase(Ease::OutQuad);
 }
 
 void KingdomTouchCircleUIMediator::OnClose(const UIManager::Parameter& parameter) {
   Window::OnClose(parameter);
+  _turn.Stop();
   if (const auto* closed = std::exchange(_param, nullptr)) closed->onClose();
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::KINGDOM_TOUCH_CIRCLE_CLOSE));
 }

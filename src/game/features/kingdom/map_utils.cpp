@@ -10,9 +10,6 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int32_t kBlackEarthFirst = 800;  // tiles, both ways
-constexpr int32_t kBlackEarthLast = 899;
-
 Vector3 MiddleOf(const MapDimensions& map, const Coordinate& location, int32_t sizeX, int32_t sizeY) {
   const Vector3 size(sizeX * map.UnitsPerTileX, 0, sizeY * map.UnitsPerTileY);
   return MapUtils::ConvertTileCoordinateToWorldPosition(location, map) + size * 0.5f;
@@ -24,9 +21,9 @@ bool AABB::Intersects(const AABB& other) const {
   return glm::all(glm::lessThanEqual(other.min, max)) && glm::all(glm::greaterThanEqual(other.max, min));
 }
 
-CellRange CellRange::ClampedTo(const CellRange& limits) const {
-  return {std::clamp(xMin, limits.xMin, limits.xMax), std::clamp(yMin, limits.yMin, limits.yMax),
-          std::clamp(xMax, limits.xMin, limits.xMax), std::clamp(yMax, limits.yMin, limits.yMax)};
+CellRange MapUtils::ClampRange(const CellRange& range, const CellRange& limits) {
+  return {std::clamp(range.xMin, limits.xMin, limits.xMax), std::clamp(range.yMin, limits.yMin, limits.yMax),
+          std::clamp(range.xMax, limits.xMin, limits.xMax), std::clamp(range.yMax, limits.yMin, limits.yMax)};
 }
 
 int32_t MapUtils::CalculateZoneCoordinate(float coord, float size) {
@@ -137,20 +134,27 @@ CellRange MapUtils::CalculateRangeFromAABB(const AABB& bounds, int32_t sizeX, in
           CalculateZoneCoordinate(bounds.max.x, sizeX), CalculateZoneCoordinate(bounds.max.z, sizeY)};
 }
 
+void MapUtils::GetCorners(int32_t loopIndex, int32_t maxID, std::vector<int32_t>& corners) {
+  for (int32_t corner = 0; loopIndex >= 0 && corner < 4; ++corner) {
+    const int32_t id = HelixArrayCalaculater::GetLoopSum(loopIndex) - corner * 2 * loopIndex;
+    if (id < maxID) corners.push_back(id);
+  }
+}
+
 CellRange MapUtils::CalculateWorldSize(int32_t maxID) {
   if (maxID < 1) return {};
-  // The farthest zones are the corners of the last two rings, as far as they are reached, and the last kingdom.
+  // No zone lies farther out than the corners of the last two rings and the last kingdom.
   const int32_t ring = HelixArrayCalaculater::GetLoopIndex(maxID);
+  std::vector<int32_t> farthest;
+  GetCorners(ring - 1, maxID, farthest);
+  GetCorners(ring, maxID, farthest);
   const WorldCoordinate last = HelixArrayCalaculater::GetCoordinate(maxID);
   CellRange world{last.X, last.Y, last.X + 1, last.Y + 1};
-  for (int32_t loop = std::max(0, ring - 1); loop <= ring; ++loop)
-    for (int32_t corner = 0; corner < 4; ++corner) {
-      const int32_t id = HelixArrayCalaculater::GetLoopSum(loop) - corner * 2 * loop;
-      if (id >= maxID) continue;
-      const WorldCoordinate zone = HelixArrayCalaculater::GetCoordinate(id);
-      world = {std::min(world.xMin, zone.X), std::min(world.yMin, zone.Y), std::max(world.xMax, zone.X + 1),
-               std::max(world.yMax, zone.Y + 1)};
-    }
+  for (const int32_t kingdom : farthest) {
+    const WorldCoordinate zone = HelixArrayCalaculater::GetCoordinate(kingdom);
+    world = {std::min(world.xMin, zone.X), std::min(world.yMin, zone.Y), std::max(world.xMax, zone.X + 1),
+             std::max(world.yMax, zone.Y + 1)};
+  }
   return world;
 }
 
@@ -159,14 +163,14 @@ bool MapUtils::IsBlackEarth(int32_t x, int32_t y) {
 }
 
 bool MapUtils::IsBlackEarth(Vector2 pos) {
-  return pos.x >= kBlackEarthFirst && pos.x <= kBlackEarthLast && pos.y >= kBlackEarthFirst &&
-         pos.y <= kBlackEarthLast;
+  return glm::all(glm::greaterThanEqual(pos, blackEarthLeftBottom)) &&
+         glm::all(glm::lessThanEqual(pos, blackEarthRightTop));
 }
 
 float MapUtils::GetMarchPercentInBlackEarth(Vector2 startPoint, Vector2 endPoint) {
   if (IsBlackEarth(startPoint) && IsBlackEarth(endPoint)) return 1;
-  const float first = kBlackEarthFirst, last = kBlackEarthLast;
-  const Vector2 corners[] = {{first, first}, {first, last}, {last, last}, {last, first}, {first, first}};
+  const Vector2 corners[] = {blackEarthLeftBottom, blackEarthLeftTop, blackEarthRightTop,
+                             blackEarthRightBottom, blackEarthLeftBottom};
   std::vector<Vector2> crossings;
   for (size_t edge = 0; edge < 4; ++edge)
     if (const auto point = GetIntersectPoint(startPoint, endPoint, corners[edge], corners[edge + 1]))

@@ -30,7 +30,6 @@ struct AABB {
 struct CellRange {
   int32_t xMin = 0, yMin = 0, xMax = 0, yMax = 0;
 
-  CellRange ClampedTo(const CellRange& limits) const;
   /// Column by column.
   template <class Visit>
   void ForEach(Visit visit) const {
@@ -89,13 +88,20 @@ inline CellRange CalculateRange(const WorldCoordinate& origin, int32_t sizeX, in
 AABB CalculateAABB(const WorldCoordinate& origin, int32_t sizeX, int32_t sizeY);
 /// The cells of that size which a box covers.
 CellRange CalculateRangeFromAABB(const AABB& bounds, int32_t sizeX, int32_t sizeY);
+CellRange ClampRange(const CellRange& range, const CellRange& limits);
 /// The zones of kingdoms 1 to maxID: first zone, and one beyond the last.
 CellRange CalculateWorldSize(int32_t maxID);
+/// Adds the kingdoms at the corners of a ring, as far as there are kingdoms.
+void GetCorners(int32_t loopIndex, int32_t maxID, std::vector<int32_t>& corners);
 
 /// The hooks of the monster or the portal's boss that a tile shows.
 std::vector<MonsterAnimEvent*> GetMonsterAnimEvents(const MapTile* tile);
 
-/// The square in the middle of every kingdom where marches are slow.
+// The square in the middle of every kingdom where marches are slow, in tiles.
+inline constexpr engine::Vector2 blackEarthLeftBottom{800, 800};
+inline constexpr engine::Vector2 blackEarthRightBottom{899, 800};
+inline constexpr engine::Vector2 blackEarthLeftTop{800, 899};
+inline constexpr engine::Vector2 blackEarthRightTop{899, 899};
 bool IsBlackEarth(int32_t x, int32_t y);
 bool IsBlackEarth(engine::Vector2 pos);
 /// How much of a straight way lies in there, 0 to 1. Points are in tiles of the kingdom.

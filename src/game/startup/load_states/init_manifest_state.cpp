@@ -170,8 +170,8 @@ void InitManifestState::ApplyServers(const Json& manifest) {
   if (const int64_t timeout = manifest["client_restart_timeout"].AsLong(); timeout > 0) {
     LoginPopupModule::RestartTimeout = timeout;
   }
-  TakeIfGiven(manifest["nlp_post_address"], NLPUtils::postUrl);
-  TakeIfGiven(manifest["nlp_host"], NLPUtils::endpointHost);
+  TakeIfGiven(manifest["nlp_post_address"], NLPTrans::NLPUtils::postUrl);
+  TakeIfGiven(manifest["nlp_host"], NLPTrans::NLPUtils::endpointHost);
   ModuleRefer::PlayerModule().ProfanityURL = manifest["lyr_check_url"].AsText();
 }
 

@@ -4,7 +4,7 @@
 #include "data/config/resources.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/ui/amount_format.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -15,7 +15,5 @@ std::string ResourceNeed::Text(int64_t owned, int64_t needed, RoundOffType round
 }
 
 void ResourceNeed::OpenGetMore(const ResourceMainConfigCell& resource) {
-  const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
-  parameter->resType = resource.Id;
-  UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+  Open<ResourceUseOrBuyUIMediator>({.resType = resource.Id});
 }

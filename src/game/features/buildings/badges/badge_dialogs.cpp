@@ -7,7 +7,7 @@
 #include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
-#include "game/features/buildings/badges/badge_level_panel.h"
+#include "game/features/buildings/badges/enhance_left_info.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/ui/benefits/benefit_rows.h"
 #include "game/ui/goods_name.h"
@@ -41,7 +41,7 @@ class BuildingBadgeEquipItemCell : public ListCell<BadgeChoice> {
     card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
     Pane texts = card.Column().Spacing(0);
     texts.Text(BIND(_name, "p_text_name")).Bold();
-    texts.Repeat<BadgeBenefitLine>(BIND(_benefits));
+    texts.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
   }
 
  private:
@@ -138,7 +138,7 @@ class BuildingBadgeDetailsUIMediator : public Window<BuildingBadgeDetailsParamet
   void OnRemoveClick();
   void OnBuildingBadgeEnhanceClick();
 
-  Ref<BadgeLevelPanel> _detailInfo;
+  Ref<BuildingBadgeEhhanceLeftInfo> _detailInfo;
   Ref<engine::Button> _removeBtn;
 };
 REGISTER_WINDOW(BuildingBadgeDetailsUIMediator);

@@ -9,7 +9,7 @@
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/ui/icons/icon_of.h"
 
-REGISTER_PART(BadgeBenefitLine);
+REGISTER_PART(BuildingBadgeBenefitComponent);
 REGISTER_PART(BuildingBadgeSlotState);
 REGISTER_PART(BadgeTypeFilter);
 
@@ -44,29 +44,29 @@ bool BadgeBenefitData::IsActive() const {
   return buildingLevel >= badge->UnlockLevel[benefitIndex];
 }
 
-void BadgeBenefitLine::Describe(WindowDescription<Self>& line) {
+void BuildingBadgeBenefitComponent::Describe(WindowDescription<Self>& line) {
   Pane row = line.Size(0, 30).Row().Small().Spacing(6);
   row.Text(BIND(_unlockText, "p_text_unlock")).Size(58, 0);
   row.Text(BIND(_benefitText, "p_text_benefit"));
-  row.Text(BIND(_value, "p_value_benefit_0")).Bold().AlignRight().Size(66, 0);
-  row.Image(BIND(_arrow, "p_arrow"), "sp_sign_right").Size(18, 18);
-  row.Text(BIND(_nextValue, "p_value_benefit_1")).Bold().AlignRight().Size(66, 0);
+  row.Text(BIND(_benefit0Text, "p_benefit0Text_benefit_0")).Bold().AlignRight().Size(66, 0);
+  row.Image(BIND(_arrowObj, "p_arrow"), "sp_sign_right").Size(18, 18);
+  row.Text(BIND(_benefit1Text, "p_benefit0Text_benefit_1")).Bold().AlignRight().Size(66, 0);
 }
 
-void BadgeBenefitLine::OnFeed(const BadgeBenefitData& data) {
+void BuildingBadgeBenefitComponent::OnFeed(const BadgeBenefitData& data) {
   constexpr float kFaint = 0.6f;
   const Benefit& benefit = data.badge->Benefits[data.benefitIndex];
   const bool isActive = data.IsActive();
   _unlockText->SetText(Utils::I18N("id_lv_num", "1", data.badge->UnlockLevel[data.benefitIndex]));
   _benefitText->SetText(benefit.LocName());
-  _value->SetText(isActive && !data.nextLevel ? BenefitExtension::GetValueStrColor(benefit)
-                                              : BenefitExtension::GetValueStr(benefit));
-  SetVisible(_arrow, data.nextLevel != nullptr);
-  SetVisible(_nextValue, data.nextLevel != nullptr);
+  _benefit0Text->SetText(isActive && !data.nextLevel ? BenefitExtension::GetValueStrColor(benefit)
+                                                     : BenefitExtension::GetValueStr(benefit));
+  SetVisible(_arrowObj, data.nextLevel != nullptr);
+  SetVisible(_benefit1Text, data.nextLevel != nullptr);
   if (data.nextLevel) {
-    _nextValue->SetText(BenefitExtension::GetValueStrColor(data.nextLevel->Benefits[data.benefitIndex]));
+    _benefit1Text->SetText(BenefitExtension::GetValueStrColor(data.nextLevel->Benefits[data.benefitIndex]));
   }
-  for (const auto& text : {_unlockText, _benefitText, _value, _nextValue}) {
+  for (const auto& text : {_unlockText, _benefitText, _benefit0Text, _benefit1Text}) {
     text->SetColor(text->GetColor().WithAlpha(isActive ? 1 : kFaint));
   }
 }
@@ -109,8 +109,8 @@ void BuildingBadgeSlotState::OnSlotClick() {
   switch (badges.GetBadgeInfoCellState(Item().badgeType, Item().buildingType)) {
     case BadgeInfoCellState::No_Inserted:
       NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnInlayClicked");
-      Open<BuildingBadgeEquipUIMeaditor>({building->i_slot, building->level,
-                                          badges.GetBadgeTypeEnumByBadgeTypeInternal(Item().badgeType)});
+      Open<BuildingBadgeEquipUIMeaditor>(
+          {building->i_slot, building->level, badges.GetBadgeTypeEnumByBadgeTypeInternal(Item().badgeType)});
       break;
     case BadgeInfoCellState::Inserted:
       NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnDetailClick");
@@ -124,7 +124,8 @@ void BuildingBadgeSlotState::OnSlotClick() {
 // ---- The filter ----
 
 void BadgeTypeFilter::Describe(WindowDescription<Self>& filter) {
-  Pane tabs = filter.Tabs(BIND(_tabs, "p_toggle_group"), &Self::OnTabChosen).Tab("id_all", "p_tab_all");
+  Pane tabs =
+      filter.Tabs(BIND(_badgeGroupToggles, "p_toggle_group"), &Self::OnTabChosen).Tab("id_all", "p_tab_all");
   for (const char* name : {"p_tab_1", "p_tab_2", "p_tab_3", "p_tab_4", "p_tab_5"}) {
     tabs.Tab("", name);
   }
@@ -132,6 +133,6 @@ void BadgeTypeFilter::Describe(WindowDescription<Self>& filter) {
 
 void BadgeTypeFilter::OnBound() {
   for (const BuildingBadgeTypeConfigCell* type : ConfigRefer::BuildingBadgeTypeConfig().Rows()) {
-    _tabs->SetCaption(type->Priority, Utils::I18N(type->Name));
+    _badgeGroupToggles->SetCaption(type->Priority, Utils::I18N(type->Name));
   }
 }

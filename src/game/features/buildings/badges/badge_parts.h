@@ -42,9 +42,9 @@ struct BadgeBenefitData {
 };
 
 /// Faint until the building is high enough.
-class BadgeBenefitLine : public ListCell<BadgeBenefitData> {
+class BuildingBadgeBenefitComponent : public ListCell<BadgeBenefitData> {
  public:
-  using Self = BadgeBenefitLine;
+  using Self = BuildingBadgeBenefitComponent;
   static void Describe(WindowDescription<Self>& line);
 
  private:
@@ -52,9 +52,9 @@ class BadgeBenefitLine : public ListCell<BadgeBenefitData> {
 
   Ref<engine::Text> _unlockText;
   Ref<engine::Text> _benefitText;
-  Ref<engine::Text> _value;
-  Ref<engine::Image> _arrow;
-  Ref<engine::Text> _nextValue;
+  Ref<engine::Text> _benefit0Text;
+  Ref<engine::Image> _arrowObj;
+  Ref<engine::Text> _benefit1Text;
 };
 
 /// The place for a badge in a building of some type.
@@ -90,12 +90,12 @@ class BadgeTypeFilter : public BaseComponent {
   static void Describe(WindowDescription<Self>& filter);
 
   Signal<> onChosen;
-  void Select(BuildingBadgeType type) { _tabs->Select(type); }
-  BuildingBadgeType Selected() const { return _tabs->Selected<BuildingBadgeType>(); }
+  void Select(BuildingBadgeType type) { _badgeGroupToggles->Select(type); }
+  BuildingBadgeType Selected() const { return _badgeGroupToggles->Selected<BuildingBadgeType>(); }
 
  private:
   void OnBound() override;
   void OnTabChosen(int) { onChosen(); }
 
-  Ref<TabPages> _tabs;
+  Ref<TabPages> _badgeGroupToggles;
 };

@@ -67,7 +67,7 @@ void BuildingBadgeInfoCell::Describe(WindowDescription<Self>& cell) {
       .Caption(BIND(_gotoBtnText, "p_text_goto"))
       .Size(200, 52);
   cases.Column().Centered().Paragraph("banner_insert_tip").Name("p_text_unequiped").Small();
-  cases.Column().Repeat<BadgeBenefitLine>(BIND(_benefits, "p_equipped"));
+  cases.Column().Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits, "p_equipped"));
 }
 
 void BuildingBadgeInfoCell::OnFeed(const BuildingTypeConfigCell& type) {
@@ -117,11 +117,11 @@ void BuildingBadgeUIMediator::OnShow() {
   }
 }
 
-void BuildingBadgeUIMediator::ActiveTogglePage(BuildingBadgePage page, BuildingBadgeType type,
-                                               BuildingBadgeEnhanceComponent::ActiveBadge wanted) {
+void BuildingBadgeUIMediator::ActiveTogglePage(BuildingBadgePage page,
+                                               const BuildingBadgeEnhanceRightInfo::Data& wanted) {
   _badgePageToggles->Select(page);
   if (page == BuildingBadgePage::Page_Enhance) {
-    _enhanceComp->Show(type, wanted);
+    _enhanceComp->Show(wanted);
   }
 }
 
@@ -132,7 +132,7 @@ void BuildingBadgeUIMediator::ShowPage() {
   if (page == BuildingBadgePage::Page_Insert) {
     _insertComp->Refresh();
   } else if (page == BuildingBadgePage::Page_Enhance) {
-    _enhanceComp->Show(BuildingBadgeType::TYPE_ALL, {});
+    _enhanceComp->Show({});
   } else {
     _dismantleComp->Show();
   }

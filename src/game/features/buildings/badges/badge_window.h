@@ -14,8 +14,7 @@ class BuildingBadgeUIMediator : public Window<> {
   static void Describe(WindowDescription<Self>& window);
 
   /// Turns to a page. The one that raises badges begins with the kind and the badge that are given.
-  void ActiveTogglePage(BuildingBadgePage page, BuildingBadgeType type = BuildingBadgeType::TYPE_ALL,
-                        BuildingBadgeEnhanceComponent::ActiveBadge wanted = {});
+  void ActiveTogglePage(BuildingBadgePage page, const BuildingBadgeEnhanceRightInfo::Data& wanted = {});
 
  private:
   void OnOpen() override;

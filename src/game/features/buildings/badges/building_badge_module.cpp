@@ -14,7 +14,7 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
 #include "net/requests/building_badge.h"
@@ -219,9 +219,7 @@ bool BuildingBadgeModule::IsHasBadgeCanInsertOrUpdate() const {
 }
 
 void BuildingBadgeModule::OnGoToGetMore() const {
-  const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
-  parameter->resType = "resource_building_badge_exp";
-  UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+  Open<ResourceUseOrBuyUIMediator>({.resType = "resource_building_badge_exp"});
 }
 
 void BuildingBadgeModule::OpenBuildingBadgeUI() const {

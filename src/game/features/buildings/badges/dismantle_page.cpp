@@ -11,6 +11,8 @@
 #include "game/ui/goods_name.h"
 #include "game/ui/icons/icon_of.h"
 
+REGISTER_PART(BuildingBadgeDismantleRightPage);
+REGISTER_PART(BuildingBadgeDismantleLeftPage);
 REGISTER_PART(BuildingBadgeDismantleComponent);
 
 class BuildingBadgeDismantleSelectCell : public ListCell<DismantleEntry> {
@@ -22,20 +24,20 @@ class BuildingBadgeDismantleSelectCell : public ListCell<DismantleEntry> {
     card.Part(BIND(_icon, "p_item_avatar")).Size(84, 84);
     Pane texts = card.Column().Spacing(0);
     texts.Text(BIND(_itemName, "p_text_name")).Bold();
-    texts.Repeat<BadgeBenefitLine>(BIND(_benefits));
+    texts.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
   }
 
  private:
   void OnFeed(const DismantleEntry& entry) override {
     const int32_t item = entry.badge->GetItemInternalId();
-    _icon->FeedData(entry.building ? IconOf::Item(item, Utils::I18N("banner_in_use"))
-                                   : IconOf::Item(item, entry.quantity));
+    _icon->FeedData(entry.InCityTitle ? IconOf::Item(item, Utils::I18N("banner_in_use"))
+                                      : IconOf::Item(item, entry.quantity));
     _itemName->SetText(GoodsName::Colored(item));
-    _benefits->SetItems(BadgeBenefitData::Of(entry.badge, entry.building ? entry.building->level : 0));
+    _benefits->SetItems(BadgeBenefitData::Of(entry.badge, entry.InCityTitle ? entry.InCityTitle->level : 0));
     SetVisible(_selectIcon, entry.isSelected);
   }
   void OnClick() {
-    Object().GetInParents<BuildingBadgeDismantleComponent>()->OnSelectClick(
+    Object().GetInParents<BuildingBadgeDismantleRightPage>()->ToggleSelectClick(
         cellData().Shared<DismantleEntry>());
   }
 
@@ -59,20 +61,20 @@ class BuildingBadgeDismantleCell : public ListCell<DismantleEntry> {
   }
 
  private:
-  BuildingBadgeDismantleComponent& Page() const {
-    return *Object().GetInParents<BuildingBadgeDismantleComponent>();
+  BuildingBadgeDismantleLeftPage& Page() const {
+    return *Object().GetInParents<BuildingBadgeDismantleLeftPage>();
   }
   void OnFeed(const DismantleEntry& entry) override {
     _icon->FeedData(IconOf::Item(entry.badge->GetItemInternalId()));
     _itemName->SetText(GoodsName::Colored(entry.badge->GetItemInternalId()));
-    _slider->Setup(entry.chosenCount, 1, entry.quantity, 1);
+    _slider->Setup(entry.sliderValue, 1, entry.quantity, 1);
     Listen().On(_slider->valueChanged, &Self::OnSliderValueChange);
   }
   void OnSliderValueChange(int64_t count) {
-    Item().chosenCount = count;
-    Page().OnSliderChange();
+    Item().sliderValue = count;
+    Page().RefreshDismantleValue();
   }
-  void OnRemoveClick() { Page().OnRemoveClick(cellData().Shared<DismantleEntry>()); }
+  void OnRemoveClick() { Page().onBadgeDismantleItemRemoved(cellData().Shared<DismantleEntry>()); }
 
   Ref<BaseIcon> _icon;
   Ref<engine::Text> _itemName;
@@ -80,40 +82,34 @@ class BuildingBadgeDismantleCell : public ListCell<DismantleEntry> {
 };
 REGISTER_PART(BuildingBadgeDismantleCell);
 
-void BuildingBadgeDismantleComponent::Describe(WindowDescription<Self>& page) {
-  auto [left, right] = page.Columns(5, 7);
-  left.Heading("banner_dismantle_list");
-  left.List<BuildingBadgeDismantleCell>(BIND(_dismantleTable, "p_dismantle_table"))
-      .Empty("banner_dismantle_tip");
-  left.Card().Figure("banner_dismantle_gives_you", BIND(_gainValueText, "p_value_gain"),
-                     "sp_icon_resource_building_badge_exp");
-  left.Foot().Button(BIND(_dismantleBtn, "p_btn_dismantle"), "banner_dismantle_button",
-                     &Self::OnDismantleClick);
-  right.Part(BIND(_filter));
-  right.List<BuildingBadgeDismantleSelectCell>(BIND(_dismantleSelectTable, "p_select_table"), 2)
+// ---- The badges ----
+
+void BuildingBadgeDismantleRightPage::Describe(WindowDescription<Self>& page) {
+  page.Part(BIND(_badgeGroupToggles));
+  page.List<BuildingBadgeDismantleSelectCell>(BIND(_dismantleSelectTable, "p_select_table"), 2)
       .Empty("banner_inserted_none_tip");
-  right.Foot()
+  page.Foot()
       .Button(BIND(_selectAllBtn, "p_btn_select_all"), "", &Self::OnSelectAllClick)
       .Caption(BIND(_selectAllText, "p_text_select_all"))
       .Blue();
 }
 
-void BuildingBadgeDismantleComponent::OnBound() {
-  Listen().On(_filter->onChosen, &Self::ShowBadges);
+void BuildingBadgeDismantleRightPage::OnBound() {
+  Listen().On(_badgeGroupToggles->onChosen, &Self::RefreshUI);
 }
 
-void BuildingBadgeDismantleComponent::Show() {
-  if (_filter->Selected() != BuildingBadgeType::TYPE_ALL) {
-    _filter->Select(BuildingBadgeType::TYPE_ALL);
+void BuildingBadgeDismantleRightPage::ShowAll() {
+  if (_badgeGroupToggles->Selected() != BuildingBadgeType::TYPE_ALL) {
+    _badgeGroupToggles->Select(BuildingBadgeType::TYPE_ALL);
   } else {
-    ShowBadges();
+    RefreshUI();
   }
 }
 
-void BuildingBadgeDismantleComponent::ShowBadges() {
+void BuildingBadgeDismantleRightPage::RefreshUI() {
   _entries.clear();
-  _chosen.clear();
-  for (const auto& row : ModuleRefer::BuildingBadgeModule().AllBadges(_filter->Selected(), false)) {
+  for (const auto& row :
+       ModuleRefer::BuildingBadgeModule().AllBadges(_badgeGroupToggles->Selected(), false)) {
     _entries.push_back(std::make_shared<DismantleEntry>(
         DismantleEntry{row->GetBuildingBadgeMainConfigCell(), row->quantity, row->CityTileForInsertedBadge}));
   }
@@ -121,97 +117,145 @@ void BuildingBadgeDismantleComponent::ShowBadges() {
   _isToggleAllClick = false;
   _selectAllText->SetText(Utils::I18N("banner_select_all"));
   BrimGUIUtils::ButtonEnable(*_selectAllBtn, !_entries.empty());
-  ShowChosen();
+  OnToggleTypeClicked();
 }
 
-void BuildingBadgeDismantleComponent::ShowChosen() {
-  _dismantleTable->SetItems(_chosen);
-  ShowGain();
-}
-
-int64_t BuildingBadgeDismantleComponent::Gain() const {
-  int64_t gain = 0;
-  for (const Entry& entry : _chosen) {
-    gain += entry->badge->Exp * entry->chosenCount;
-  }
-  return gain;
-}
-
-void BuildingBadgeDismantleComponent::ShowGain() {
-  _gainValueText->SetText(AmountFormat::Short(Gain()));
-  BrimGUIUtils::ButtonEnable(*_dismantleBtn, Gain() > 0);
-}
-
-void BuildingBadgeDismantleComponent::Mark(const Entry& entry, bool isSelected) {
-  if (std::exchange(entry->isSelected, isSelected) == isSelected) {
-    return;
-  }
-  if (isSelected) {
-    entry->chosenCount = entry->quantity;
-    _chosen.push_back(entry);
-  } else {
-    std::erase(_chosen, entry);
-  }
-}
-
-void BuildingBadgeDismantleComponent::Select(const Entry& entry, bool isSelected) {
-  Mark(entry, isSelected);
-  ShowSelection();
-}
-
-void BuildingBadgeDismantleComponent::ShowSelection() {
-  _dismantleSelectTable->UpdateAllData();
-  ShowChosen();
-}
-
-void BuildingBadgeDismantleComponent::OnSelectClick(const Entry& entry) {
-  if (entry->building) {
+void BuildingBadgeDismantleRightPage::ToggleSelectClick(const Entry& entry) {
+  if (entry->InCityTitle) {
     AskToTakeOut(entry);
   } else {
     Select(entry, !entry->isSelected);
   }
 }
 
-void BuildingBadgeDismantleComponent::AskToTakeOut(const Entry& entry) {
-  const auto* type = ConfigRefer::BuildingTypeConfig().Find(entry->building->i_building_type);
+void BuildingBadgeDismantleRightPage::Select(const Entry& entry, bool isSelected) {
+  SendSelectAction(entry, isSelected);
+  _dismantleSelectTable->UpdateAllData();
+}
+
+void BuildingBadgeDismantleRightPage::SendSelectAction(const Entry& entry, bool isSelected) {
+  if (std::exchange(entry->isSelected, isSelected) != isSelected) {
+    onBadgeDismantleItemSelected(entry);
+  }
+}
+
+void BuildingBadgeDismantleRightPage::AskToTakeOut(const Entry& entry) {
+  const auto* type = ConfigRefer::BuildingTypeConfig().Find(entry->InCityTitle->i_building_type);
   Ask("banner_remove_title", "banner_remove_confirm", "0", type ? type->LocNameUppercase() : "")
       .Risky()
       .OnYes(this, [this, entry] {
+        NLogger::LogChannel(BuildingBadgeModule::ChanelName,
+                            " BuildingBadgeDismantleComponent remove the badge");
         ModuleRefer::BuildingBadgeModule()
-            .SendBadgeDisassemble(entry->building->i_slot, _dismantleSelectTable)
+            .SendBadgeDisassemble(entry->InCityTitle->i_slot, _dismantleSelectTable)
             .Then(this, [this, entry] {
-              entry->building = nullptr;
+              entry->InCityTitle = nullptr;
               Select(entry, true);
             });
       });
 }
 
-void BuildingBadgeDismantleComponent::OnSelectAllClick() {
+void BuildingBadgeDismantleRightPage::OnSelectAllClick() {
   _isToggleAllClick = !_isToggleAllClick;
   _selectAllText->SetText(Utils::I18N(_isToggleAllClick ? "id_uppercase_cancel" : "banner_select_all"));
   for (const Entry& entry : _entries) {
-    if (!entry->building) {
-      Mark(entry, _isToggleAllClick);
+    if (!entry->InCityTitle) {
+      SendSelectAction(entry, _isToggleAllClick);
     }
   }
-  ShowSelection();
+  _dismantleSelectTable->UpdateAllData();
 }
 
-void BuildingBadgeDismantleComponent::OnDismantleClick() {
+// ---- The chosen ones ----
+
+void BuildingBadgeDismantleLeftPage::Describe(WindowDescription<Self>& page) {
+  page.Heading("banner_dismantle_list");
+  page.List<BuildingBadgeDismantleCell>(BIND(_dismantleTable, "p_dismantle_table"))
+      .Empty("banner_dismantle_tip");
+  page.Card().Figure("banner_dismantle_gives_you", BIND(_gainValueText, "p_value_gain"),
+                     "sp_icon_resource_building_badge_exp");
+  page.Foot().Button(BIND(_dismantleBtn, "p_btn_dismantle"), "banner_dismantle_button",
+                     &Self::OnDismantleClick);
+}
+
+void BuildingBadgeDismantleLeftPage::AddDismantleItem(const Entry& entry) {
+  entry->sliderValue = entry->quantity;
+  _items.push_back(entry);
+  _dismantleTable->addChild(entry);
+  RefreshDismantleValue();
+}
+
+void BuildingBadgeDismantleLeftPage::RemoveDismantleItem(const Entry& entry) {
+  std::erase(_items, entry);
+  _dismantleTable->remChild(entry);
+  RefreshDismantleValue();
+}
+
+void BuildingBadgeDismantleLeftPage::Clear() {
+  _items.clear();
+  _dismantleTable->clear();
+  RefreshDismantleValue();
+}
+
+void BuildingBadgeDismantleLeftPage::RefreshDismantleValue() {
+  _expGain = 0;
+  for (const Entry& entry : _items) {
+    _expGain += entry->badge->Exp * entry->sliderValue;
+  }
+  _gainValueText->SetText(AmountFormat::Short(_expGain));
+  BrimGUIUtils::ButtonEnable(*_dismantleBtn, _expGain > 0);
+}
+
+void BuildingBadgeDismantleLeftPage::OnDismantleClick() {
   NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnDismantleClick");
-  Ask("banner_dismantle_title", "banner_dismantle_confirm", "0", AmountFormat::Short(Gain()))
+  Ask("banner_dismantle_title", "banner_dismantle_confirm", "0", AmountFormat::Short(_expGain))
       .Risky()
       .OnYes(this, &Self::Dismantle);
 }
 
-void BuildingBadgeDismantleComponent::Dismantle() {
+void BuildingBadgeDismantleLeftPage::Dismantle() {
   Amounts items;
-  for (const Entry& entry : _chosen) {
-    items[entry->badge->GetItemInternalId()] += entry->chosenCount;
+  for (const Entry& entry : _items) {
+    items[entry->badge->GetItemInternalId()] += entry->sliderValue;
   }
   SoundManager::Instance().PlayUI("sfx_armory_equipment_dismantle");
+  const auto report = [this] { afterDismantle(); };
   ModuleRefer::BuildingBadgeModule()
       .SendBadgeDecompose(items, _dismantleBtn)
-      .Then(this, &Self::ShowBadges)
-      .Else(this, &Self::ShowBadges);
+      .Then(this, report)
+      .Else(this, report);
+}
+
+// ---- The page ----
+
+void BuildingBadgeDismantleComponent::Describe(WindowDescription<Self>& page) {
+  auto [left, right] = page.Columns(5, 7);
+  left.Part(BIND(_leftInfo)).Grow();
+  right.Part(BIND(_rightInfo)).Grow();
+}
+
+void BuildingBadgeDismantleComponent::OnBound() {
+  Listen().On(_rightInfo->onBadgeDismantleItemSelected, &Self::OnBuildingBadgeDismantleItemSelected);
+  Listen().On(_rightInfo->OnToggleTypeClicked, [this] { _leftInfo->Clear(); });
+  Listen().On(_leftInfo->onBadgeDismantleItemRemoved, &Self::OnBuildingBadgeDismantleItemRemoved);
+  Listen().On(_leftInfo->afterDismantle, [this] { _rightInfo->RefreshUI(); });
+}
+
+void BuildingBadgeDismantleComponent::OnBuildingBadgeDismantleItemSelected(
+    const std::shared_ptr<DismantleEntry>& entry) {
+  NLogger::LogChannel(BuildingBadgeModule::ChanelName,
+                      "OnBuildingBadgeDismantleItemSelected item {0} select ret is {1}",
+                      entry->badge->InternalId, entry->isSelected);
+  if (entry->isSelected) {
+    _leftInfo->AddDismantleItem(entry);
+  } else {
+    _leftInfo->RemoveDismantleItem(entry);
+  }
+}
+
+void BuildingBadgeDismantleComponent::OnBuildingBadgeDismantleItemRemoved(
+    const std::shared_ptr<DismantleEntry>& entry) {
+  NLogger::LogChannel(BuildingBadgeModule::ChanelName, "OnBuildingBadgeDismantleItemRemoved {0}",
+                      entry->badge->InternalId);
+  _rightInfo->Select(entry, false);
 }

@@ -8,46 +8,82 @@
 struct DismantleEntry {
   const BuildingBadgeMainConfigCell* badge = nullptr;
   int64_t quantity = 0;
-  BuildingBadgeModule::Tile building;  // which wears it; null in the bag
+  BuildingBadgeModule::Tile InCityTitle;  // the building that wears it; null in the bag
   bool isSelected = false;
-  int64_t chosenCount = 0;
+  int64_t sliderValue = 0;
+};
+
+class BuildingBadgeDismantleRightPage : public BaseComponent {
+ public:
+  using Self = BuildingBadgeDismantleRightPage;
+  using Entry = std::shared_ptr<DismantleEntry>;
+  static void Describe(WindowDescription<Self>& page);
+
+  /// An entry has been chosen or let go.
+  Signal<const Entry&> onBadgeDismantleItemSelected;
+  /// Other badges are listed, none of them chosen.
+  Signal<> OnToggleTypeClicked;
+
+  void ShowAll();
+  void RefreshUI();
+  void ToggleSelectClick(const Entry& entry);
+  void Select(const Entry& entry, bool isSelected);
+
+ private:
+  void OnBound() override;
+  void SendSelectAction(const Entry& entry, bool isSelected);
+  void AskToTakeOut(const Entry& entry);
+  void OnSelectAllClick();
+
+  std::vector<Entry> _entries;
+  bool _isToggleAllClick = false;
+
+  Ref<BadgeTypeFilter> _badgeGroupToggles;
+  Ref<TableView> _dismantleSelectTable;
+  Ref<engine::Button> _selectAllBtn;
+  Ref<engine::Text> _selectAllText;
+};
+
+class BuildingBadgeDismantleLeftPage : public BaseComponent {
+ public:
+  using Self = BuildingBadgeDismantleLeftPage;
+  using Entry = std::shared_ptr<DismantleEntry>;
+  static void Describe(WindowDescription<Self>& page);
+
+  Signal<const Entry&> onBadgeDismantleItemRemoved;
+  /// Also when the server has refused.
+  Signal<> afterDismantle;
+
+  /// With all that there are of it.
+  void AddDismantleItem(const Entry& entry);
+  void RemoveDismantleItem(const Entry& entry);
+  void Clear();
+  void RefreshDismantleValue();
+
+ private:
+  void OnDismantleClick();
+  void Dismantle();
+
+  std::vector<Entry> _items;  // in the order in which they were chosen
+  int64_t _expGain = 0;
+
+  Ref<TableView> _dismantleTable;
+  Ref<engine::Text> _gainValueText;
+  Ref<engine::Button> _dismantleBtn;
 };
 
 class BuildingBadgeDismantleComponent : public BaseComponent {
  public:
   using Self = BuildingBadgeDismantleComponent;
-  using Entry = std::shared_ptr<DismantleEntry>;
   static void Describe(WindowDescription<Self>& page);
 
-  void Show();
-  // What the cells of the two lists report.
-  void OnSelectClick(const Entry& entry);
-  void OnRemoveClick(const Entry& entry) { Select(entry, false); }
-  void OnSliderChange() { ShowGain(); }
+  void Show() { _rightInfo->ShowAll(); }
 
  private:
   void OnBound() override;
-  void ShowBadges();
-  void ShowChosen();
-  void ShowGain();
-  void Mark(const Entry& entry, bool isSelected);
-  void Select(const Entry& entry, bool isSelected);
-  void ShowSelection();
-  void AskToTakeOut(const Entry& entry);
-  void OnSelectAllClick();
-  void OnDismantleClick();
-  void Dismantle();
-  int64_t Gain() const;
+  void OnBuildingBadgeDismantleItemSelected(const std::shared_ptr<DismantleEntry>& entry);
+  void OnBuildingBadgeDismantleItemRemoved(const std::shared_ptr<DismantleEntry>& entry);
 
-  std::vector<Entry> _entries;
-  std::vector<Entry> _chosen;  // in the order in which they were chosen
-  bool _isToggleAllClick = false;
-
-  Ref<TableView> _dismantleTable;
-  Ref<engine::Text> _gainValueText;
-  Ref<engine::Button> _dismantleBtn;
-  Ref<BadgeTypeFilter> _filter;
-  Ref<TableView> _dismantleSelectTable;
-  Ref<engine::Button> _selectAllBtn;
-  Ref<engine::Text> _selectAllText;
+  Ref<BuildingBadgeDismantleLeftPage> _leftInfo;
+  Ref<BuildingBadgeDismantleRightPage> _rightInfo;
 };

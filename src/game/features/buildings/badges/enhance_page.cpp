@@ -7,6 +7,7 @@
 #include "game/base/module_refer.h"
 #include "game/ui/icons/icon_choice_cell.h"
 
+REGISTER_PART(BuildingBadgeEnhanceRightInfo);
 REGISTER_PART(BuildingBadgeEnhanceComponent);
 
 class BuildingBadgeEnhanceItemCell : public IconChoiceCell {
@@ -34,57 +35,76 @@ class BuildingBadgeEnhanceItemCell : public IconChoiceCell {
 };
 REGISTER_PART(BuildingBadgeEnhanceItemCell);
 
+// ---- The list ----
+
+void BuildingBadgeEnhanceRightInfo::Describe(WindowDescription<Self>& info) {
+  info.Part(BIND(_badgeGroupToggles));
+  info.Scroll()
+      .With<engine::ToggleGroup>()
+      .Repeat<BuildingBadgeEnhanceItemCell>(BIND(_badgetable, "p_badge_table"), 6)
+      .Empty("banner_inserted_none_tip");
+}
+
+void BuildingBadgeEnhanceRightInfo::OnBound() {
+  Listen().On(_badgeGroupToggles->onChosen, [this] { ShowBadges({}); });
+}
+
+void BuildingBadgeEnhanceRightInfo::SetToggleBadgeActive(const Data& wanted) {
+  if (GetActiveBadgeTypeEnum() != wanted.type) {
+    _badgeGroupToggles->Select(wanted.type);
+  }
+  ShowBadges(wanted.defaultSelectBadge);
+}
+
+void BuildingBadgeEnhanceRightInfo::ShowBadges(const ActiveBadge& wanted) {
+  _badgetable->Clear();
+  BuildingBadgeEnhanceItemCell* chosen = nullptr;
+  bool isFound = false;
+  for (const auto& row : ModuleRefer::BuildingBadgeModule().AllBadges(GetActiveBadgeTypeEnum(), true)) {
+    const auto badge = std::make_shared<BadgeItem>(*row);
+    auto& cell = _badgetable->Add<BuildingBadgeEnhanceItemCell>();
+    cell.Show(badge, Weakly<const std::shared_ptr<BadgeItem>&>(
+                         this, [this](const auto& clicked) { OnBuildingBadgeItemClicked(clicked); }));
+    const bool isWanted = badge->ItemId == wanted.activeItem && badge->IsInUsed() == wanted.isInUsed;
+    if (!chosen || (isWanted && !isFound)) {
+      chosen = &cell;
+    }
+    isFound = isFound || isWanted;
+  }
+  if (chosen) {
+    chosen->SetFocus(true);
+  } else {
+    OnBuildingBadgeItemClicked(nullptr);
+  }
+}
+
+// ---- The page ----
+
 void BuildingBadgeEnhanceComponent::Describe(WindowDescription<Self>& page) {
   auto [left, right] = page.Columns(5, 7);
   left.Part(BIND(_leftInfo)).Grow();
-  left.Card(BIND(_emptyInfo)).Centered().Paragraph("banner_inserted_none_tip");
-  right.Part(BIND(_filter));
-  right.Scroll()
-      .With<engine::ToggleGroup>()
-      .Repeat<BuildingBadgeEnhanceItemCell>(BIND(_badges, "p_badge_table"), 6)
-      .Empty("banner_inserted_none_tip");
+  left.Card(BIND(_noEmptyObj)).Centered().Paragraph("banner_inserted_none_tip");
+  right.Part(BIND(_rightInfo)).Grow();
   right.Text("banner_upgrade_tip").Centered().Small();
 }
 
 void BuildingBadgeEnhanceComponent::OnBound() {
-  Listen().On(_filter->onChosen, &Self::OnTypeChosen);
+  Listen().On(_rightInfo->OnBuildingBadgeItemClicked, &Self::OnBadgeChosen);
   Listen().On(_leftInfo->onEnhanceClick, &Self::OnEnhance);
 }
 
-void BuildingBadgeEnhanceComponent::Show(BuildingBadgeType type, ActiveBadge wanted) {
-  if (_filter->Selected() != type) {
-    _filter->Select(type);
-  }
-  ShowBadges(wanted);
-}
-
-void BuildingBadgeEnhanceComponent::ShowBadges(ActiveBadge wanted) {
-  _badges->Clear();
-  _chosen = nullptr;
-  BuildingBadgeEnhanceItemCell* first = nullptr;
-  for (const auto& row : ModuleRefer::BuildingBadgeModule().AllBadges(_filter->Selected(), true)) {
-    const auto badge = std::make_shared<BadgeItem>(*row);
-    auto& cell = _badges->Add<BuildingBadgeEnhanceItemCell>();
-    cell.Show(badge, Weakly<const std::shared_ptr<BadgeItem>&>(this, &Self::OnBadgeChosen));
-    first = first ? first : &cell;
-    if (!_chosen && badge->ItemId == wanted.activeItem && badge->IsInUsed() == wanted.isInUsed) {
-      cell.SetFocus(true);
-    }
-  }
-  if (!_chosen && first) {
-    first->SetFocus(true);
-  }
-  SetVisible(_leftInfo, _chosen != nullptr);
-  SetVisible(_emptyInfo, _chosen == nullptr);
-}
-
 void BuildingBadgeEnhanceComponent::OnBadgeChosen(const std::shared_ptr<BadgeItem>& badge) {
-  _chosen = badge;
-  _leftInfo->Feed(badge);
+  _activeEnhanceItem = badge;
+  SetVisible(_leftInfo, badge != nullptr);
+  SetVisible(_noEmptyObj, badge == nullptr);
+  if (badge) {
+    _leftInfo->Feed(badge);
+  }
 }
 
 void BuildingBadgeEnhanceComponent::OnEnhance() {
-  const auto* row = _chosen ? _chosen->Row() : nullptr;
+  const auto badge = _activeEnhanceItem;
+  const auto* row = badge ? badge->Row() : nullptr;
   if (row == nullptr) {
     return;
   }
@@ -92,8 +112,11 @@ void BuildingBadgeEnhanceComponent::OnEnhance() {
   BuildingBadgeModule& badges = ModuleRefer::BuildingBadgeModule();
   const auto& button = _leftInfo->EnhanceButton();
   const SentRequest request =
-      _chosen->IsInUsed() ? badges.SendBadgeUpgradeByBuilding(_chosen->InCityTitle->i_slot, 1, 0, button)
-                          : badges.SendBadgeUpgrade(_chosen->ItemId, 1, 0, button);
-  const auto showRaised = [this, raised = ActiveBadge{row->Next, _chosen->IsInUsed()}] { ShowBadges(raised); };
+      badge->IsInUsed() ? badges.SendBadgeUpgradeByBuilding(badge->InCityTitle->i_slot, 1, 0, button)
+                        : badges.SendBadgeUpgrade(badge->ItemId, 1, 0, button);
+  const auto showRaised =
+      [this, raised = BuildingBadgeEnhanceRightInfo::ActiveBadge{row->Next, badge->IsInUsed()}] {
+        Show({_rightInfo->GetActiveBadgeTypeEnum(), raised});
+      };
   request.Then(this, showRaised).Else(this, showRaised);
 }

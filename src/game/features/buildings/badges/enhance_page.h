@@ -1,31 +1,52 @@
 // BuildingBadgeEnhanceComponent: the page that raises badges, those in buildings and those in the bag.
 #pragma once
 
-#include "game/features/buildings/badges/badge_level_panel.h"
+#include "game/features/buildings/badges/enhance_left_info.h"
 
-class BuildingBadgeEnhanceComponent : public BaseComponent {
+/// The badges of the chosen kind, one of which is chosen.
+class BuildingBadgeEnhanceRightInfo : public BaseComponent {
  public:
-  using Self = BuildingBadgeEnhanceComponent;
-  /// The badge to begin with: of two equal ones, the one in a building or the one in the bag.
+  using Self = BuildingBadgeEnhanceRightInfo;
+  /// Of two equal badges, the one in a building or the one in the bag.
   struct ActiveBadge {
     int32_t activeItem = 0;
     bool isInUsed = false;
   };
-  static void Describe(WindowDescription<Self>& page);
+  struct Data {
+    BuildingBadgeType type = BuildingBadgeType::TYPE_ALL;
+    ActiveBadge defaultSelectBadge;
+  };
+  static void Describe(WindowDescription<Self>& info);
 
   /// The first badge is chosen when the wanted one is not there.
-  void Show(BuildingBadgeType type, ActiveBadge wanted);
+  void SetToggleBadgeActive(const Data& wanted);
+  BuildingBadgeType GetActiveBadgeTypeEnum() const { return _badgeGroupToggles->Selected(); }
+
+  /// Null when there is nothing to choose.
+  Signal<const std::shared_ptr<BadgeItem>&> OnBuildingBadgeItemClicked;
 
  private:
   void OnBound() override;
-  void OnTypeChosen() { ShowBadges({}); }
-  void ShowBadges(ActiveBadge wanted);
+  void ShowBadges(const ActiveBadge& wanted);
+
+  Ref<BadgeTypeFilter> _badgeGroupToggles;
+  Ref<PartList> _badgetable;
+};
+
+class BuildingBadgeEnhanceComponent : public BaseComponent {
+ public:
+  using Self = BuildingBadgeEnhanceComponent;
+  static void Describe(WindowDescription<Self>& page);
+
+  void Show(const BuildingBadgeEnhanceRightInfo::Data& data) { _rightInfo->SetToggleBadgeActive(data); }
+
+ private:
+  void OnBound() override;
   void OnBadgeChosen(const std::shared_ptr<BadgeItem>& badge);
   void OnEnhance();
 
-  Ref<BadgeLevelPanel> _leftInfo;
-  Ref<engine::SceneObject> _emptyInfo;
-  Ref<BadgeTypeFilter> _filter;
-  Ref<PartList> _badges;
-  std::shared_ptr<BadgeItem> _chosen;
+  Ref<BuildingBadgeEhhanceLeftInfo> _leftInfo;
+  Ref<engine::SceneObject> _noEmptyObj;
+  Ref<BuildingBadgeEnhanceRightInfo> _rightInfo;
+  std::shared_ptr<BadgeItem> _activeEnhanceItem;
 };

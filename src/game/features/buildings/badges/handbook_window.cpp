@@ -19,12 +19,12 @@ REGISTER_WINDOW(BuildingBadgeHandbookUIMediator);
 
 namespace {
 
-constexpr int32_t kFirstShown = 14200106;  // a badge
+constexpr int32_t activeBadgeInternalId = 14200106;  // shown at first
 
 /// A section shows the highest badges of one quality in one group, which the order of the groups' table names.
 struct Section {
   size_t group;
-  int32_t gradeId;
+  int32_t badgeGradeInternalId;
   int32_t quality;
 };
 constexpr Section kSections[] = {{1, 16400005, 5}, {1, 16400004, 4}, {1, 16400003, 3}, {0, 16400002, 2}};
@@ -61,8 +61,8 @@ std::vector<HandbookEntry> HighestBadges(const Section& section) {
 void BuildingBadgeHandbookUIMediator::OnOpen() {
   std::vector<HandbookGroup> groups;
   for (const Section& section : kSections) {
-    const auto* grade = ConfigRefer::BuildingBadgeGradeConfig().Find(section.gradeId);
+    const auto* grade = ConfigRefer::BuildingBadgeGradeConfig().Find(section.badgeGradeInternalId);
     groups.push_back({grade ? Utils::I18N(grade->Name) : "", {{"", HighestBadges(section)}}});
   }
-  ShowGroups(groups, ConfigRefer::BuildingBadgeMainConfig().GetItemIdByInternalId(kFirstShown));
+  ShowGroups(groups, ConfigRefer::BuildingBadgeMainConfig().GetItemIdByInternalId(activeBadgeInternalId));
 }

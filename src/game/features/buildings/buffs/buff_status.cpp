@@ -12,9 +12,9 @@ REGISTER_PART(CityBuffStatus);
 
 void CityBuffStatus::Describe(WindowDescription<Self>& part) {
   Pane rows = part.Column().Spacing(2);
-  rows.Text(BIND(_amplitude, "p_text_amplitude")).Bold().Small();
-  rows.Bar(BIND(_progress, "p_progress_bar_time")).Caption(BIND(_timeLeft, "p_progress_bar_time_value"));
-  rows.Text(BIND(_coolDown, "p_text_buff_cd_time")).Small();
+  rows.Text(BIND(buffAmplitude, "p_textbuffAmplitude")).Bold().Small();
+  rows.Bar(BIND(progressBar, "p_progress_bar_time")).Caption(BIND(sliderValue, "p_progress_bar_time_value"));
+  rows.Text(BIND(buffCdTime, "p_text_buff_cd_time")).Small();
 }
 
 void CityBuffStatus::ShowGroup(const CityBuffGroupConfigCell& group) {
@@ -26,10 +26,10 @@ void CityBuffStatus::ShowGroup(const CityBuffGroupConfigCell& group) {
 void CityBuffStatus::Refresh() {
   const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
   const auto job = ModuleRefer::JobModule().GetUserJob(buffs.GetJobId(_group->InternalId));
-  SetVisible(_progress, job != nullptr);
+  SetVisible(progressBar, job != nullptr);
   if (job) {
-    _timeLeft->SetText(Utils::FormatSimpleTime(job->LeftTime()));
-    _progress->SetValue(job->LeftPercent());
+    sliderValue->SetText(Utils::FormatSimpleTime(job->LeftTime()));
+    progressBar->SetValue(job->LeftPercent());
   }
   ShowAmplitude(job ? buffs.GetActiveBuffMainId(_group->InternalId) : 0);
   ShowCoolDown();
@@ -38,12 +38,12 @@ void CityBuffStatus::Refresh() {
 void CityBuffStatus::ShowAmplitude(int32_t buffId) {
   const auto* buff = ConfigRefer::CityBuffMainConfig().Find(buffId);
   const bool hasBenefit = buff && !buff->Benefit.empty();
-  SetVisible(_amplitude, hasBenefit);
+  SetVisible(buffAmplitude, hasBenefit);
   if (hasBenefit) {
     const auto& [id, value] = *buff->Benefit.begin();
     const auto* benefit = ConfigRefer::BenefitsConfig().Find(id);
-    _amplitude->SetText((benefit ? benefit->LocName() : "") + " " +
-                        BenefitExtension::GetBenefitDescription(id, value, true, true));
+    buffAmplitude->SetText((benefit ? benefit->LocName() : "") + " " +
+                           BenefitExtension::GetBenefitDescription(id, value, true, true));
   }
 }
 
@@ -51,8 +51,8 @@ void CityBuffStatus::ShowCoolDown() {
   const int64_t left =
       IsPeaceShieldGroup(_group) ? ModuleRefer::CityBuffModule().GetPeaceShiledCDLeftTime() : 0;
   _isCoolingDown = left > 0;
-  SetVisible(_coolDown, _isCoolingDown);
+  SetVisible(buffCdTime, _isCoolingDown);
   if (_isCoolingDown) {
-    _coolDown->SetText(Utils::I18N("id_cooldown") + " " + Utils::FormatSimpleTime(left));
+    buffCdTime->SetText(Utils::I18N("id_cooldown") + " " + Utils::FormatSimpleTime(left));
   }
 }

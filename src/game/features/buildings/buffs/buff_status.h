@@ -21,8 +21,8 @@ class CityBuffStatus : public BaseComponent {
 
   const CityBuffGroupConfigCell* _group = nullptr;
   bool _isCoolingDown = false;
-  Ref<engine::Text> _amplitude;
-  Ref<engine::Slider> _progress;
-  Ref<engine::Text> _timeLeft;
-  Ref<engine::Text> _coolDown;
+  Ref<engine::Text> buffAmplitude;
+  Ref<engine::Slider> progressBar;
+  Ref<engine::Text> sliderValue;
+  Ref<engine::Text> buffCdTime;
 };

@@ -7,7 +7,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/buildings/buffs/city_buff_module.h"
 #include "game/features/buildings/buffs/parameters.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/economy/resources/resource_use_or_buy_cell.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/shop/goods/store_module.h"
 #include "game/ui/kit.h"
@@ -21,7 +21,7 @@ class CityBuffItemCell : public ResourceUseOrBuyCell {
  private:
   void OnUseBtnClicked() override { AskBeforeReplacing(&Self::Use); }
   void OnBuyAndUseBtnClicked() override {
-    if (AffordDiamonds(_offer->Price)) {
+    if (AffordDiamonds(Offer().Price)) {
       AskBeforeReplacing(&Self::BuyAndUse);
     }
   }
@@ -63,20 +63,24 @@ bool StartsBuffOf(const ShopLinkConfigCell& offer, int32_t groupId) {
   return buff && buff->Group == groupId;
 }
 
-std::vector<ShopLinkConfigCell*> OffersOf(int32_t groupId) {
+std::vector<ResourceUseOrBuyCellData> OffersOf(int32_t groupId) {
   auto offers = ConfigRefer::ShopLinkConfig().All([groupId](const ShopLinkConfigCell& offer) {
     return StartsBuffOf(offer, groupId) && (IsOwned(&offer) || offer.Visible != kOnlyWhenOwned);
   });
   std::ranges::stable_sort(offers, {}, [](const ShopLinkConfigCell* offer) {
     return std::pair(!IsOwned(offer), offer->Priority);
   });
-  return offers;
+  std::vector<ResourceUseOrBuyCellData> shownItemList;
+  for (const ShopLinkConfigCell* offer : offers) {
+    shownItemList.push_back({offer});
+  }
+  return shownItemList;
 }
 
 }  // namespace
 
 void CityBuffItemCell::AskBeforeReplacing(void (Self::*start)()) {
-  if (ModuleRefer::CityBuffModule().CheckBuffInProgressWithItemId(_offer->Itemid)) {
+  if (ModuleRefer::CityBuffModule().CheckBuffInProgressWithItemId(Offer().Itemid)) {
     Ask("id_uppercase_buy_&_use", "buff_replacement_warning")
         .Buttons("id_uppercase_use")
         .Risky()
@@ -89,7 +93,7 @@ void CityBuffItemCell::AskBeforeReplacing(void (Self::*start)()) {
 /// Says so when a march stands in the way of a shield.
 bool CityBuffItemCell::CanStart() const {
   const CityBuffModule& buffs = ModuleRefer::CityBuffModule();
-  const bool canStart = !buffs.IsPeaceShield(_offer->Itemid) || !buffs.HasAttackOrScoutMarch();
+  const bool canStart = !buffs.IsPeaceShield(Offer().Itemid) || !buffs.HasAttackOrScoutMarch();
   if (!canStart) {
     Toast("toast_cannot_shield_when_attacking");
   }
@@ -98,14 +102,14 @@ bool CityBuffItemCell::CanStart() const {
 
 void CityBuffItemCell::Use() {
   if (CanStart()) {
-    ModuleRefer::InventoryModule().UseItemInBagView(_offer->Itemid, 1, useBtn);
+    ModuleRefer::InventoryModule().UseItemInBagView(Offer().Itemid, 1, useBtn);
   }
 }
 
 void CityBuffItemCell::BuyAndUse() {
   if (CanStart()) {
     ModuleRefer::StoreModule().BuyAndUseItem(
-        std::make_shared<ItemBuyAndUseGoodsParameter>(_offer->InternalId, 1), buyAndUseBtn);
+        std::make_shared<ItemBuyAndUseGoodsParameter>(Offer().InternalId, 1), buyAndUseBtn);
   }
 }
 

@@ -12,18 +12,18 @@ class CityBuffNormalCell : public ListCell<CityBuffGroupConfigCell> {
   using Self = CityBuffNormalCell;
   static void Describe(WindowDescription<Self>& cell) {
     Pane card = cell.Size(0, 138).CardRow().Name("p_btn_slot").OnClick(&Self::OnClick);
-    card.Image(BIND(_icon, "p_icon_buff_type")).Size(84, 84);
+    card.Image(BIND(buffIcon, "p_icon_buff_type")).Size(84, 84);
     Pane texts = card.Column().Spacing(2);
-    texts.Text(BIND(_name, "p_text_buff_type_name")).Bold();
-    texts.Text(BIND(_description, "p_text_buff_type_discription")).Small();
+    texts.Text(BIND(buffName, "p_text_buff_type_name")).Bold();
+    texts.Text(BIND(buffDes, "p_text_buff_type_discription")).Small();
     texts.Part(BIND(_status));
   }
 
  private:
   void OnFeed(const CityBuffGroupConfigCell& group) override {
-    ShowSprite(_icon, group.Image);
-    _name->SetText(group.LocName());
-    _description->SetText(group.LocDescription());
+    ShowSprite(buffIcon, group.Image);
+    buffName->SetText(group.LocName());
+    buffDes->SetText(group.LocDescription());
     _status->ShowGroup(group);
   }
   void OnClick() {
@@ -32,12 +32,47 @@ class CityBuffNormalCell : public ListCell<CityBuffGroupConfigCell> {
     }
   }
 
-  Ref<engine::Image> _icon;
-  Ref<engine::Text> _name;
-  Ref<engine::Text> _description;
+  Ref<engine::Image> buffIcon;
+  Ref<engine::Text> buffName;
+  Ref<engine::Text> buffDes;
   Ref<CityBuffStatus> _status;
 };
 REGISTER_PART(CityBuffNormalCell);
+
+struct CityBuffNormalPanelData {
+  const char* buffType = "";  // "battle" or "economic"
+};
+
+/// All groups of one type. The one that the guide speaks of is brought into view.
+class CityBuffNormalPanel : public Part<CityBuffNormalPanelData> {
+ public:
+  using Self = CityBuffNormalPanel;
+  static void Describe(WindowDescription<Self>& panel) {
+    panel.List<CityBuffNormalCell>(BIND(_tableView, "p_item_table"), 2);
+  }
+
+ private:
+  void OnFeed(const CityBuffNormalPanelData& data) override;
+
+  Ref<TableView> _tableView;
+};
+REGISTER_PART(CityBuffNormalPanel);
+
+void CityBuffNormalPanel::OnFeed(const CityBuffNormalPanelData& data) {
+  const auto& groups = ConfigRefer::CityBuffGroupConfig().GetBuffGroups(data.buffType);
+  _tableView->SetItems(groups);
+  const auto advised =
+      std::ranges::find(groups, ModuleRefer::GuideModule().TargetType, &CityBuffGroupConfigCell::Id);
+  if (advised != groups.end()) {
+    const DataObject item = _tableView->getChild(static_cast<int>(advised - groups.begin()));
+    _tableView->FocusOnData(item);
+    Listen().After(0, [this, item] {
+      if (const auto* cell = _tableView->GetCell<CityBuffNormalCell>(item)) {
+        ModuleRefer::GuideModule().CacheTarget = &cell->Object();
+      }
+    });
+  }
+}
 
 class CityBuffUIMediator : public Window<> {
  public:
@@ -50,11 +85,10 @@ class CityBuffUIMediator : public Window<> {
 
   void OnOpen() override;
   void OnPageChosen(int);
-  void ShowGroups(const std::vector<CityBuffGroupConfigCell*>& groups);
 
   Ref<TabPages> _tabs;
   Ref<StateSwitch> _panels;
-  Ref<TableView> _groups;
+  Ref<CityBuffNormalPanel> _normalPanel;
   Ref<CityBuffCustomPanel> _customPanel;
 };
 REGISTER_WINDOW(CityBuffUIMediator);
@@ -66,7 +100,7 @@ void CityBuffUIMediator::Describe(WindowDescription<Self>& window) {
       .Tab("id_uppercase_development", "p_tab_2_nml")
       .Tab("id_uppercase_custom", "p_tab_3_nml");
   Pane panels = window.States(BIND(_panels)).Grow();
-  panels.List<CityBuffNormalCell>(BIND(_groups, "p_content_normal"), 2);
+  panels.Part(BIND(_normalPanel, "p_content_normal"));
   panels.Part(BIND(_customPanel, "p_content_custom"));
   window.Text("base_buffs_item_tip").Centered().Small();
 }
@@ -83,21 +117,6 @@ void CityBuffUIMediator::OnPageChosen(int) {
   if (page == Page::Custom) {
     _customPanel->Refresh();
   } else {
-    ShowGroups(ConfigRefer::CityBuffGroupConfig().GetBuffGroups(page == Page::Battle ? "battle" : "economic"));
-  }
-}
-
-void CityBuffUIMediator::ShowGroups(const std::vector<CityBuffGroupConfigCell*>& groups) {
-  _groups->SetItems(groups);
-  const auto advised =
-      std::ranges::find(groups, ModuleRefer::GuideModule().TargetType, &CityBuffGroupConfigCell::Id);
-  if (advised != groups.end()) {
-    const DataObject item = _groups->getChild(static_cast<int>(advised - groups.begin()));
-    _groups->FocusOnData(item);
-    Listen().After(0, [this, item] {
-      if (const auto* cell = _groups->GetCell<CityBuffNormalCell>(item)) {
-        ModuleRefer::GuideModule().CacheTarget = &cell->Object();
-      }
-    });
+    _normalPanel->Feed(CityBuffNormalPanelData{page == Page::Battle ? "battle" : "economic"});
   }
 }

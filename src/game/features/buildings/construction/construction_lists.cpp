@@ -18,10 +18,10 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/city/window_parameters.h"
-#include "game/features/economy/research/research_module.h"
 #include "game/features/economy/research/parameters.h"
+#include "game/features/economy/research/research_module.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/tips_module.h"
@@ -322,11 +322,7 @@ void ConstructionRequire::AddResources(const IConfigRequire& level) {
     const auto* subType = resource->SubType2Cell();
     row->tips = subType && subType->Id == "light_weapon" ? subType->LocName() : "";
     row->btnText = Utils::I18N("id_uppercase_get_more");
-    row->callBack = [resource] {
-      const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
-      parameter->resType = resource->Id;
-      UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
-    };
+    row->callBack = [resource] { Open<ResourceUseOrBuyUIMediator>({.resType = resource->Id}); };
     row->ui_tips = TipsOf<BaseIcon::ResourceIconData>(id);
     AddRow(row);
   }

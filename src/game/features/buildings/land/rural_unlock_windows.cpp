@@ -22,8 +22,8 @@
 #include "game/base/shop_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/city/city_module.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/shop/goods/parameters.h"
@@ -142,11 +142,7 @@ void RuralResUnlockUIMediator::UpdateRows() {
     row->IconPath = resource->IconPath();
     row->RequireDesc = RedWhen(owned < amount, AmountText(owned)) + "/" + AmountText(amount);
     row->IsConditionSatisfield = owned >= amount;
-    row->onGetMoreHandler = [resource] {
-      const auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
-      parameter->resType = resource->Id;
-      UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
-    };
+    row->onGetMoreHandler = [resource] { Open<ResourceUseOrBuyUIMediator>({.resType = resource->Id}); };
     _table->addChild(row);
   }
 }
@@ -208,7 +204,8 @@ void RuralItemUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   texts.Paragraph(BIND(_description, "p_text_description")).Small();
   window.List<RuralUnlockCell>(BIND(_tableView, "p_table_buildings")).Sideways().Size(0, 214);
   Pane buttons = window.Foot();
-  buttons.Button(BIND(_getMoreButton, "p_btn_get_more"), "id_uppercase_get_more", &Self::OnGetMoreClick).Blue();
+  buttons.Button(BIND(_getMoreButton, "p_btn_get_more"), "id_uppercase_get_more", &Self::OnGetMoreClick)
+      .Blue();
   buttons.Button(BIND(_unlockButton, "p_btn_unlock"), "id_uppercase_reclaim", &Self::OnUnlockClick);
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();
@@ -292,7 +289,8 @@ void RuralMonsterUnlockUIMediator::Describe(WindowDescription<Self>& window) {
   window.Dialog().Title(BIND(_title, "p_text_title")).Size(680, 0);
   window.Stage().Size(0, 260).Image(BIND(_monster, "p_icon_monster"));
   window.Paragraph("rural_monster_description").Centered().Name("p_text_description");
-  window.Card().Figure("id_recommended_power", BIND(_recommendPowerValue, "p_value_power"), "sp_hud_icon_combat_power");
+  window.Card().Figure("id_recommended_power", BIND(_recommendPowerValue, "p_value_power"),
+                       "sp_hud_icon_combat_power");
   window.Foot().Button(BIND(_attackBtn, "p_btn_attack"), "id_uppercase_attack", &Self::OnAttackClick);
   window.Sample([] {
     const auto parameter = std::make_shared<Parameter>();

@@ -51,9 +51,24 @@ void CityParade::Describe(engine::ComponentDescription<CityParade>& type) {
   type.Field("rowDirectionTag", &CityParade::_rowDirectionTag);
   type.Field("columnDirectionTag", &CityParade::_columnDirectionTag);
   type.Field("gatePosition", &CityParade::_gatePosition);
-  type.Field("infantry", &CityParade::_infantry);
-  type.Field("cavalry", &CityParade::_cavalry);
-  type.Field("ranged", &CityParade::_ranged);
+  type.Field("FORMATION_WIDTH_INFANTRY", &CityParade::FORMATION_WIDTH_INFANTRY);
+  type.Field("FORMATION_WIDTH_CAVALRY", &CityParade::FORMATION_WIDTH_CAVALRY);
+  type.Field("FORMATION_WIDTH_RANGED", &CityParade::FORMATION_WIDTH_RANGED);
+  type.Field("FORMATION_HEIGHT_INFANTRY", &CityParade::FORMATION_HEIGHT_INFANTRY);
+  type.Field("FORMATION_HEIGHT_CAVALRY", &CityParade::FORMATION_HEIGHT_CAVALRY);
+  type.Field("FORMATION_HEIGHT_RANGED", &CityParade::FORMATION_HEIGHT_RANGED);
+  type.Field("FACTOR_INFANTRY", &CityParade::FACTOR_INFANTRY);
+  type.Field("FACTOR_CAVALRY", &CityParade::FACTOR_CAVALRY);
+  type.Field("FACTOR_RANGED", &CityParade::FACTOR_RANGED);
+  type.Field("SCALE_INFANTRY", &CityParade::SCALE_INFANTRY);
+  type.Field("SCALE_CAVALRY", &CityParade::SCALE_CAVALRY);
+  type.Field("SCALE_RANGED", &CityParade::SCALE_RANGED);
+  type.Field("MAX_ROW_INFANTRY", &CityParade::MAX_ROW_INFANTRY);
+  type.Field("MAX_ROW_CAVALRY", &CityParade::MAX_ROW_CAVALRY);
+  type.Field("MAX_ROW_RANGED", &CityParade::MAX_ROW_RANGED);
+  type.Field("MAX_COLUMN_INFANTRY", &CityParade::MAX_COLUMN_INFANTRY);
+  type.Field("MAX_COLUMN_CAVALRY", &CityParade::MAX_COLUMN_CAVALRY);
+  type.Field("MAX_COLUMN_RANGED", &CityParade::MAX_COLUMN_RANGED);
 }
 
 void CityParade::OnAwake() {
@@ -71,8 +86,16 @@ void CityParade::OnFrame() {
   }
 }
 
-const CityParade::Style& CityParade::StyleOf(size_t type) const {
-  return *std::array{&_infantry, &_cavalry, &_ranged}[type];
+CityParade::Style CityParade::StyleOf(size_t type) const {
+  const auto of = [type](auto infantry, auto cavalry, auto ranged) {
+    return std::array{infantry, cavalry, ranged}.at(type);
+  };
+  return {.width = of(FORMATION_WIDTH_INFANTRY, FORMATION_WIDTH_CAVALRY, FORMATION_WIDTH_RANGED),
+          .height = of(FORMATION_HEIGHT_INFANTRY, FORMATION_HEIGHT_CAVALRY, FORMATION_HEIGHT_RANGED),
+          .factor = of(FACTOR_INFANTRY, FACTOR_CAVALRY, FACTOR_RANGED),
+          .scale = of(SCALE_INFANTRY, SCALE_CAVALRY, SCALE_RANGED),
+          .maxRow = of(MAX_ROW_INFANTRY, MAX_ROW_CAVALRY, MAX_ROW_RANGED),
+          .maxColumn = of(MAX_COLUMN_INFANTRY, MAX_COLUMN_CAVALRY, MAX_COLUMN_RANGED)};
 }
 
 CityParade::Blocks CityParade::Rerange(Blocks blocks, int64_t totalMax) {
@@ -116,7 +139,7 @@ void CityParade::Rebuild() {
 }
 
 void CityParade::GenerateFormation(size_t type, engine::Transform& spot, int64_t troopCount) {
-  const Style& style = StyleOf(type);
+  const Style style = StyleOf(type);
   const FormationGrid grid{style.maxColumn, style.maxRow, static_cast<float>(style.width),
                            static_cast<float>(style.height)};
   std::vector<engine::Vector3> places = grid.Places(ColumnDirection, RowDirection);

@@ -17,22 +17,13 @@ class CityParade : public BrimBehaviour, public IDisplayable {
   using Troops = OrderedMap<int32_t, int64_t>;  // number by unit
   using Blocks = std::array<int64_t, 3>;        // of infantry, cavalry and ranged troops
 
-  /// How one type of troops stands.
-  struct Style {
-    int width = 3;  // of a block
-    int height = 3;
-    int factor = 100;  // troops that a full block stands for
-    float scale = 0.7f;
-    int maxRow = 4;
-    int maxColumn = 4;
-
-    static constexpr auto Fields() {
-      return std::tuple(
-          engine::RecordField("width", &Style::width), engine::RecordField("height", &Style::height),
-          engine::RecordField("factor", &Style::factor), engine::RecordField("scale", &Style::scale),
-          engine::RecordField("maxRow", &Style::maxRow), engine::RecordField("maxColumn", &Style::maxColumn));
-    }
-  };
+  // How each type of troops stands: the sides of a block, how many troops a full one stands for, and the soldiers in it.
+  int FORMATION_WIDTH_INFANTRY = 3, FORMATION_WIDTH_CAVALRY = 2, FORMATION_WIDTH_RANGED = 3;
+  int FORMATION_HEIGHT_INFANTRY = 3, FORMATION_HEIGHT_CAVALRY = 2, FORMATION_HEIGHT_RANGED = 3;
+  int FACTOR_INFANTRY = 100, FACTOR_CAVALRY = 100, FACTOR_RANGED = 100;
+  float SCALE_INFANTRY = 0.7f, SCALE_CAVALRY = 0.7f, SCALE_RANGED = 0.7f;
+  int MAX_ROW_INFANTRY = 4, MAX_ROW_CAVALRY = 2, MAX_ROW_RANGED = 4;
+  int MAX_COLUMN_INFANTRY = 4, MAX_COLUMN_CAVALRY = 2, MAX_COLUMN_RANGED = 4;
 
   void Release() override {}
   void Show() override {}
@@ -51,7 +42,12 @@ class CityParade : public BrimBehaviour, public IDisplayable {
   static void Describe(engine::ComponentDescription<CityParade>& type);
 
  private:
-  const Style& StyleOf(size_t type) const;
+  struct Style {
+    int width, height, factor;
+    float scale;
+    int maxRow, maxColumn;
+  };
+  Style StyleOf(size_t type) const;
   void Rebuild();
   void CancelRequests();
   /// One block, of which `troopCount` may fill only a part.
@@ -63,9 +59,6 @@ class CityParade : public BrimBehaviour, public IDisplayable {
   Ref<engine::Transform> _rowDirectionTag;
   Ref<engine::Transform> _columnDirectionTag;
   Ref<engine::Transform> _gatePosition;
-  Style _infantry;
-  Style _cavalry{.width = 2, .height = 2, .maxRow = 2, .maxColumn = 2};
-  Style _ranged;
 
   std::vector<Ref<engine::Transform>> _allFormationRoot;  // the spots, by their numbers
   engine::Vector3 ColumnDirection{0};

@@ -3,6 +3,7 @@
 #include "data/job.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/visual_effect.h"
+#include "game/base/city_events.h"
 #include "game/base/common_constant.h"
 #include "game/base/job_constant.h"
 #include "game/base/job_events.h"
@@ -16,14 +17,27 @@ namespace {
 class ResearchTileView : public BuildingTileView {
  protected:
   void ListenWhileShown(const ListenerSwitch& turn) override {
-    turn.Event(JobAddEvent::NAME, To<&ResearchTileView::OnJobChanged<JobAddEvent>>(this));
-    turn.Event(JobDeleteEvent::NAME, To<&ResearchTileView::OnJobChanged<JobDeleteEvent>>(this));
+    turn.Event(JobAddEvent::NAME, To<&ResearchTileView::OnJobAdd>(this));
+    turn.Event(JobDeleteEvent::NAME, To<&ResearchTileView::OnJobDelete>(this));
+    turn.Event(CityTileAddEvent::NAME, To<&ResearchTileView::OnBuildingsChanged>(this));
+    turn.Event(CityTileDeleteEvent::NAME, To<&ResearchTileView::OnBuildingsChanged>(this));
   }
 
   void OnHide() override {
     BuildingTileView::OnHide();
+    Switch(_idleEffectCreator, false);
+    Switch(_busyEffectCreator, false);
+  }
+
+  void OnDestory() override {
+    BuildingTileView::OnDestory();
     _idleEffectCreator.Destroy();
     _busyEffectCreator.Destroy();
+  }
+
+  void OnAssetLoaded(engine::SceneObject* go, const std::any& userData) override {
+    BuildingTileView::OnAssetLoaded(go, userData);
+    CheckResearchBuild();
   }
 
   void ShowIdleStatus() override {
@@ -34,27 +48,57 @@ class ResearchTileView : public BuildingTileView {
     }
     animRoot->Object().SetActive(true);
     const bool isStudying = ModuleRefer::ResearchModule().IsResearching();
-    Switch(_idleEffectCreator, "vfx_ui_build_idle", *animRoot, IsIdleState() && !isStudying);
-    Switch(_busyEffectCreator, "vfx_scene_citybuilding_university_study", *animRoot, isStudying);
+    Switch(_idleEffectCreator, IsIdleState() && !isStudying);
+    Switch(_busyEffectCreator, isStudying);
   }
 
  private:
-  static void Switch(EffectCreater& effect, const char* name, engine::Transform& parent, bool isOn) {
-    if (!isOn) {
-      effect.Destroy();
-    } else if (effect.GetCreateState() == EffectCreater::CreateState::none) {
-      effect.Create(name, PoolUsage::CITY, &parent, false);
+  /// Makes both effects once, and switches them when they are there.
+  void CheckResearchBuild() {
+    if (engine::Transform* animRoot = FindChild("anim_root")) {
+      Create(_idleEffectCreator, "vfx_ui_build_idle", *animRoot);
+      Create(_busyEffectCreator, "vfx_scene_citybuilding_university_study", *animRoot);
+      ShowIdleStatus();
     }
   }
 
-  /// Research is the player's job, so it may come and go without a change of the building's row.
-  template <class Event>
-  void OnJobChanged(const IEvent& event) {
-    const auto& job = static_cast<const Event&>(event).Job;
-    if (job && job->JobType() == UserJobConstant::RESEARCH) {
-      TryAddTimebar();
-      ShowIdleStatus();
+  void Create(EffectCreater& effect, const char* name, engine::Transform& parent) {
+    if (effect.GetCreateState() != EffectCreater::CreateState::none) {
+      return;
     }
+    const auto onCreated = [this, &effect] {
+      if (effect.Effect() != nullptr) {
+        effect.Effect()->SetAutoPlay(true);
+        ShowIdleStatus();
+      }
+    };
+    effect.Create(name, PoolUsage::CITY, &parent, Delegate<void()>::While(this, onCreated), false);
+  }
+
+  static void Switch(EffectCreater& creator, bool isOn) {
+    IVisualEffect* effect = creator.Effect();
+    if (effect != nullptr && effect->AttachedObject()->ActiveSelf() != isOn) {
+      effect->AttachedObject()->SetActive(isOn);
+      isOn ? effect->Play() : effect->Stop();
+    }
+  }
+
+  // Research is the player's job, so it may come and go without a change of the building's row.
+  void OnJobAdd(const IEvent& event) {
+    if (IsResearch(static_cast<const JobAddEvent&>(event).Job)) {
+      TryAddTimebar();
+      CheckResearchBuild();
+    }
+  }
+  void OnJobDelete(const IEvent& event) {
+    if (IsResearch(static_cast<const JobDeleteEvent&>(event).Job)) {
+      TryRemoveTimebar();
+      CheckResearchBuild();
+    }
+  }
+  void OnBuildingsChanged(const IEvent&) { CheckResearchBuild(); }
+  static bool IsResearch(const std::shared_ptr<IJob>& job) {
+    return job && job->JobType() == UserJobConstant::RESEARCH;
   }
 
   EffectCreater _idleEffectCreator;

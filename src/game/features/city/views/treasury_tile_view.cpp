@@ -10,6 +10,7 @@
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/player/player_module.h"
+#include "game/shell/scene_states.h"
 
 namespace {
 
@@ -20,17 +21,16 @@ class TreasuryTileView : public BubbleTileView, public ISecondTicker {
   }
 
   void Tick(float) override {
-    const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
-    const bool hasDeposit = vault && vault->IsVaultId();
-    if (!hasDeposit || vault->IsCanWithDraw()) {
-      ShowBubble("sp_icon_item_resource_diamond_1");
-    } else {
-      HideBubble();
+    if (!_isTickGoing || !IsInCityState()) {
+      return;
     }
-    if (hasDeposit) {
-      ShowWorkingVFX();
+    const auto vault = DBRefer::UserVaultDatabase().FindCell(ModuleRefer::PlayerModule().Uid());
+    if (!vault || !vault->IsVaultId()) {
+      ShowVaultEmptyVFX();
+    } else if (vault->IsCanWithDraw()) {
+      ShowCanWithDrawVFX();
     } else {
-      _vaultWorkingEffect.Destroy();
+      ShowWorkingVFX();
     }
   }
 
@@ -45,12 +45,37 @@ class TreasuryTileView : public BubbleTileView, public ISecondTicker {
                 To<&TreasuryTileView::OnUserVaultDatabaseCellUpdate>(this));
   }
 
+  void OnShow() override {
+    BubbleTileView::OnShow();
+    _isTickGoing = true;
+  }
+
   void OnHide() override {
     BubbleTileView::OnHide();
-    _vaultWorkingEffect.Destroy();
+    _isTickGoing = false;
+    RemoveAllVFX();
   }
 
  private:
+  static bool IsInCityState() { return GameFacade::Instance().GameStateMachine().IsIn<CityState>(); }
+
+  /// The bubble is offered once: a deposit ends it until the city is entered anew.
+  void OfferBubble() {
+    if (!_bubbleView) {
+      ShowBubble("sp_icon_item_resource_diamond_1");
+    }
+  }
+
+  void ShowCanWithDrawVFX() {
+    OfferBubble();
+    ShowWorkingVFX();
+  }
+
+  void ShowVaultEmptyVFX() {
+    OfferBubble();
+    RemoveAllVFX();
+  }
+
   void ShowWorkingVFX() {
     if (_vaultWorkingEffect.GetCreateState() == EffectCreater::CreateState::none) {
       _vaultWorkingEffect.Create("vfx_citybuilding_treasury_working", PoolUsage::HUD, AttachPlace(), false);
@@ -64,6 +89,9 @@ class TreasuryTileView : public BubbleTileView, public ISecondTicker {
     }
   }
 
+  void RemoveAllVFX() { _vaultWorkingEffect.Destroy(); }
+
+  bool _isTickGoing = false;
   EffectCreater _vaultWorkingEffect;
 };
 

@@ -67,14 +67,14 @@ class QuestNormalSlot : public BaseComponent {
 /// Measures how long nothing has happened.
 class IdleTimer {
  public:
-  void Stop() { _start = Stopped; }
-  void Arm() { _start = Armed; }
+  void Stop() { _start = LOCKTICK; }
+  void Arm() { _start = UNLOCKTICK; }
   /// Starts an armed one; true once it has run for `seconds`.
   bool HasPassed(float seconds);
 
  private:
-  static constexpr double Stopped = -2, Armed = -1;
-  double _start = Armed;
+  static constexpr double LOCKTICK = -2, UNLOCKTICK = -1;
+  double _start = UNLOCKTICK;
 };
 
 class HudQuestChapterMediator : public Window<> {
@@ -105,11 +105,11 @@ class HudQuestChapterMediator : public Window<> {
   Ref<QuestNormalSlot> _questNormalSlot;
   Ref<engine::SceneObject> hint_target;
   bool _isFingerShown = false;
-  IdleTimer _builderTimer;
-  IdleTimer _chapterTimer;
-  float _waitTime = 0;
-  int32_t _minLimitLevel = 0;
-  int32_t _maxLimitLevel = 0;
+  IdleTimer cacheStartTickTime;
+  IdleTimer cacheChapterStartTickTime;
+  float waitTime = 0;
+  int32_t minLimitLevel = 0;
+  int32_t maxLimitLevel = 0;
 };
 
 REGISTER_PART(QuestChapterSlot);
@@ -228,7 +228,8 @@ void QuestChapterSlot::OnChapterQuestClick() {
     Open<ChapterQuestUIMediator>();
     return;
   }
-  Open<ChapterQuestGuideUIMediator>({.chapterQuestGroupCell = group, .currentStep = step, .isUnlockDialog = true});
+  Open<ChapterQuestGuideUIMediator>(
+      {.chapterQuestGroupCell = group, .currentStep = step, .isUnlockDialog = true});
 }
 
 // The recommended quest.
@@ -272,7 +273,7 @@ void QuestNormalSlot::OnClaimQuestBtn() {
 // The window.
 
 bool IdleTimer::HasPassed(float seconds) {
-  if (_start == Armed) {
+  if (_start == UNLOCKTICK) {
     _start = engine::Time::Now();
   }
   return _start >= 0 && engine::Time::Now() - _start >= seconds;
@@ -290,12 +291,12 @@ void HudQuestChapterMediator::Describe(WindowDescription<Self>& window) {
 void HudQuestChapterMediator::OnOpen() {
   SetVisible(_placeholder, IsIn<KingdomState>());
   const auto& configs = ConfigRefer::GameConfigsConfig();
-  _waitTime = static_cast<float>(configs.GetIntValue("building_slot_guide_idle_time", 0));
-  _maxLimitLevel = configs.GetIntValue("building_slot_guide_idle_max_level", 0);
-  _minLimitLevel = configs.GetIntValue("building_slot_guide_idle_min_level", 0);
-  _builderTimer.Stop();
+  waitTime = static_cast<float>(configs.GetIntValue("building_slot_guide_idle_time", 0));
+  maxLimitLevel = configs.GetIntValue("building_slot_guide_idle_max_level", 0);
+  minLimitLevel = configs.GetIntValue("building_slot_guide_idle_min_level", 0);
+  cacheStartTickTime.Stop();
   if (IsLevelInRange()) {
-    _builderTimer.Arm();
+    cacheStartTickTime.Arm();
   }
   Listen().Event<UIMediatorPreOpenEvent>(&Self::OnWindowOpens);
   Listen().Event(EventConstant::TUTORIAL_START, &Self::OnTutorialStart);
@@ -316,7 +317,7 @@ void HudQuestChapterMediator::OnClose() {
 }
 
 bool HudQuestChapterMediator::IsLevelInRange() const {
-  return Level() >= _minLimitLevel && Level() <= _maxLimitLevel;
+  return Level() >= minLimitLevel && Level() <= maxLimitLevel;
 }
 
 void HudQuestChapterMediator::DrawSlots() {
@@ -338,19 +339,21 @@ void HudQuestChapterMediator::Tick() {
 }
 
 void HudQuestChapterMediator::HintAtChapter() {
-  const bool isIdle = _chapterTimer.HasPassed(_waitTime) && Chapters().ChapterUncompleteCount() > 0;
+  const bool isIdle =
+      cacheChapterStartTickTime.HasPassed(waitTime) && Chapters().ChapterUncompleteCount() > 0;
   if (!IsBusy() && (isIdle || Chapters().ChapterRewardCount() > 0)) {
     PointAt(kChapterButton);
   }
 }
 
 void HudQuestChapterMediator::HintAtQuest() {
-  const bool isIdle = ModuleRefer::JobModule().IsFreeBuildQueueIdle() && _builderTimer.HasPassed(_waitTime);
+  const bool isIdle =
+      ModuleRefer::JobModule().IsFreeBuildQueueIdle() && cacheStartTickTime.HasPassed(waitTime);
   if (!isIdle || ModuleRefer::NewbieModule().Enable()) {
     return;
   }
   if (IsAnyWindowOpen()) {
-    _builderTimer.Arm();
+    cacheStartTickTime.Arm();
   } else {
     PointAt(kQuestButton);
   }
@@ -383,14 +386,14 @@ void HudQuestChapterMediator::OnWindowOpens(const UIMediatorPreOpenEvent& event)
 }
 
 void HudQuestChapterMediator::OnTutorialStart() {
-  _builderTimer.Stop();
-  _chapterTimer.Stop();
+  cacheStartTickTime.Stop();
+  cacheChapterStartTickTime.Stop();
   ModuleRefer::GuideModule().DeattachHint();
 }
 
 void HudQuestChapterMediator::OnTutorialEnd() {
-  _builderTimer.Arm();
-  _chapterTimer.Arm();
+  cacheStartTickTime.Arm();
+  cacheChapterStartTickTime.Arm();
 }
 
 void HudQuestChapterMediator::OnFingerLife(const GenericEvent& event) {
@@ -399,13 +402,13 @@ void HudQuestChapterMediator::OnFingerLife(const GenericEvent& event) {
     return;
   }
   _isFingerShown = *isShown;
-  for (IdleTimer* timer : {&_builderTimer, &_chapterTimer}) {
+  for (IdleTimer* timer : {&cacheStartTickTime, &cacheChapterStartTickTime}) {
     *isShown ? timer->Stop() : timer->Arm();
   }
 }
 
 void HudQuestChapterMediator::OnCityChanged() {
   if (!IsLevelInRange()) {
-    _builderTimer.Stop();
+    cacheStartTickTime.Stop();
   }
 }

@@ -3,7 +3,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/hero/backpack/backpack_component.h"
 #include "game/features/hero/backpack/hero_detail.h"
 #include "game/features/hero/hero_links.h"

@@ -15,8 +15,8 @@
 #include "game/features/city/city_tile.h"
 #include "game/features/daily/packages/daily_package_button.h"
 #include "game/features/economy/resources/formula_helper.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/economy/resources/resource_use_or_buy_ui_mediator.h"
 #include "game/features/player/support/customer_support_service.h"
 #include "game/features/shop/entries/shop_buttons.h"
 #include "game/ui/particles_above_window.h"
@@ -228,9 +228,7 @@ void HudResourceBarMediator::PlayCollectionResourceEffect(int32_t resource, cons
 }
 
 void HudResourceBarMediator::GetMoreResource(const char* resource) {
-  auto parameter = std::make_shared<ResourceUseOrBuyUIMediator::Parameter>();
-  parameter->resType = resource;
-  UIManager::Instance().Open(UINameConstant::ResourceUseOrBuyUIMediator, parameter);
+  Open<ResourceUseOrBuyUIMediator>({.resType = resource});
 }
 
 void HudResourceBarMediator::OnAmmoResClick() {

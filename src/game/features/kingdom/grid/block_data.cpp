@@ -96,7 +96,7 @@ bool BlockData::ParseBinary(std::string_view bytes) {
 
   // A covered tile that doesn't know its anchor would show a mountain of its own.
   for (size_t i = 0; i < terrain.size(); ++i) {
-    const StaticTileData* kind = isWhole ? nullptr : StaticTerrains().GetStaticTerrainData(terrain[i]);
+    const StaticTerrainData* kind = isWhole ? nullptr : StaticTerrains().GetStaticTerrainData(terrain[i]);
     _tiles[i].UpdateTerrain(kind && kind->SizeX * kind->SizeY > 1 ? 0 : terrain[i]);
   }
   return isWhole;
@@ -118,9 +118,9 @@ void BlockData::Cover(const BlockReference& reference) {
 
 void BlockData::Process(const AABB& aabb, const engine::Frustum& planes, uint32_t step) {
   const StaticTerrainCollection& map = StaticTerrains();
-  const CellRange range =
-      MapUtils::CalculateRangeFromAABB(aabb, map.UnitsPerTileX, map.UnitsPerTileY)
-          .ClampedTo({_startX, _startY, _startX + map.TilesPerBlockX - 1, _startY + map.TilesPerBlockY - 1});
+  const CellRange range = MapUtils::ClampRange(
+      MapUtils::CalculateRangeFromAABB(aabb, map.UnitsPerTileX, map.UnitsPerTileY),
+      {_startX, _startY, _startX + map.TilesPerBlockX - 1, _startY + map.TilesPerBlockY - 1});
   std::vector<MapTile*>& seen = _currentVisibleTiles;
   for (int32_t x = range.xMin; x <= range.xMax; ++x)
     for (int32_t y = range.yMin; y <= range.yMax; ++y) {

@@ -91,14 +91,15 @@ std::vector<WorldCoordinate> GridMapSystem::CullBlocks(const AABB& sight,
   const CellRange chunksOfWorld{map.ChunksPerMapX * world.xMin, map.ChunksPerMapY * world.yMin,
                                 std::max(map.ChunksPerMapX * world.xMax - 1, map.ChunksPerMapX * world.xMin),
                                 std::max(map.ChunksPerMapY * world.yMax - 1, map.ChunksPerMapY * world.yMin)};
-  const CellRange chunks = Cells(sight, map.UnitsPerChunkX, map.UnitsPerChunkY).ClampedTo(chunksOfWorld);
+  const CellRange chunks =
+      MapUtils::ClampRange(Cells(sight, map.UnitsPerChunkX, map.UnitsPerChunkY), chunksOfWorld);
   const CellRange blocks = Cells(sight, map.UnitsPerBlockX, map.UnitsPerBlockY);
 
   std::vector<WorldCoordinate> seen;
   chunks.ForEach([&](const WorldCoordinate& chunk) {
     if (!isSeen(chunk, map.UnitsPerChunkX, map.UnitsPerChunkY)) return;
     const CellRange blocksOfChunk = MapUtils::CalculateRange(chunk, map.BlocksPerChunkX, map.BlocksPerChunkY);
-    blocks.ClampedTo(blocksOfChunk).ForEach([&](const WorldCoordinate& block) {
+    MapUtils::ClampRange(blocks, blocksOfChunk).ForEach([&](const WorldCoordinate& block) {
       if (isSeen(block, map.UnitsPerBlockX, map.UnitsPerBlockY) && IsKingdomActive(KingdomOf(block))) {
         seen.push_back(block);
       }

@@ -70,7 +70,8 @@ bool StaticTerrainCollection::Read(const Json& tileset) {
       NLogger::Error("[StaticMapData]two terrain tiles have the id {0}", id);
       continue;
     }
-    StaticTileData& data = _tiles.emplace_back();
+    StaticTerrainData& data = _tiles.emplace_back();
+    data.ID = id;
     data.Prefab = tile["PREFAB"].AsText();
     data.Type = static_cast<TileType>(Number(tile["TILE_TYPE"]));
     data.SizeX = Number(tile["SIZE_X"], 1);
@@ -80,7 +81,7 @@ bool StaticTerrainCollection::Read(const Json& tileset) {
   return true;
 }
 
-const StaticTileData* StaticTerrainCollection::GetStaticTerrainData(int32_t tileID) const {
+const StaticTerrainData* StaticTerrainCollection::GetStaticTerrainData(int32_t tileID) const {
   const auto found = _placeById.find(tileID);
   return found == _placeById.end() ? nullptr : &_tiles[found->second];
 }
@@ -91,7 +92,7 @@ void StaticBuildingCollection::Load(const std::string& atlasPath) {
 
 void StaticBuildingCollection::Read(const Json& buildings) {
   for (const Json& building : buildings.Items()) {
-    StaticTileData data;
+    StaticBuildingData data;
     data.Type = static_cast<TileType>(Number(building["Type"]));
     data.Level = Number(building["Level"]);
     data.Prefab = building["Prefab"].AsText();
@@ -106,67 +107,67 @@ void StaticBuildingCollection::Read(const Json& buildings) {
   }
 }
 
-const StaticTileData* StaticBuildingCollection::Get(TileType type, int32_t level) const {
-  const auto found = std::ranges::find_if(
-      _buildingList, [=](const StaticTileData& data) { return data.Type == type && data.Level == level; });
+const StaticBuildingData* StaticBuildingCollection::Get(TileType type, int32_t level) const {
+  const auto found = std::ranges::find_if(_buildingList, [=](const StaticBuildingData& data) {
+    return data.Type == type && data.Level == level;
+  });
   return found == _buildingList.end() ? nullptr : &*found;
 }
 
-const StaticTileData* StaticBuildingCollection::GetOneByType(TileType type) const {
-  const auto found = std::ranges::find(_buildingList, type, &StaticTileData::Type);
+const StaticBuildingData* StaticBuildingCollection::GetOneByType(TileType type) const {
+  const auto found = std::ranges::find(_buildingList, type, &StaticBuildingData::Type);
   return found == _buildingList.end() ? nullptr : &*found;
 }
 
 int32_t StaticBuildingCollection::GetMaxLevelByType(TileType type) const {
   int32_t highest = std::numeric_limits<int32_t>::min();
-  for (const StaticTileData& data : _buildingList)
+  for (const StaticBuildingData& data : _buildingList)
     if (data.Type == type) highest = std::max(highest, data.Level);
   return highest;
 }
 
-void StaticConfigCollection::Add(int32_t internalId, StaticTileData tile) {
-  _placeById.emplace(internalId, _configList.size());
-  _configList.push_back(std::move(tile));
+void StaticConfigCollection::Add(int32_t internalId, std::shared_ptr<StaticTileData> tile) {
+  _configList.push_back(tile);
+  _configDict.emplace(internalId, std::move(tile));
 }
 
 void StaticConfigCollection::LoadMonster() {
   for (const MonsterConfigCell* monster : ConfigRefer::MonsterConfig().Rows()) {
     const NpcMonsterConfigCell* npc = monster->MonsterInfo2Cell();
     if (!npc) continue;  // there is nothing to show for it
-    StaticTileData data;
-    data.Type = TileType::Monster;
-    data.monster = monster;
-    data.npcMonster = npc;
-    data.Prefab = npc->Model;
-    data.SizeX = data.SizeY = npc->MonsterWidth;
-    Add(monster->InternalId, std::move(data));
+    const auto data = std::make_shared<StaticMonsterData>();
+    data->monster = monster;
+    data->npcMonster = npc;
+    data->Prefab = npc->Model;
+    data->SizeX = data->SizeY = npc->MonsterWidth;
+    Add(monster->InternalId, data);
   }
 }
 
 void StaticConfigCollection::LoadBlockTile() {
   for (const BlockTileConfigCell* tile : ConfigRefer::BlockTileConfig().Rows()) {
-    StaticTileData data;
-    data.blockTileCell = tile;
-    data.Prefab = tile->Prefab;
-    data.SizeX = data.SizeY = tile->Radius;
-    Add(tile->InternalId, std::move(data));
+    const auto data = std::make_shared<StaticBlockTileData>();
+    data->blockTileCell = tile;
+    data->Prefab = tile->Prefab;
+    data->SizeX = data->SizeY = tile->Radius;
+    Add(tile->InternalId, data);
   }
 }
 
 const StaticTileData* StaticConfigCollection::Get(int32_t internalId) const {
-  const auto found = _placeById.find(internalId);
-  return found == _placeById.end() ? nullptr : &_configList[found->second];
+  const auto found = _configDict.find(internalId);
+  return found == _configDict.end() ? nullptr : found->second.get();
 }
 
 void StaticBannerCollection::Load(const std::string& bannerPath) {
   const Json banners = LoadJson(bannerPath);
   for (const Json& banner : banners.Items())
-    _banners.emplace(Number(banner["Type"]), banner["Prefab"].AsText());
+    _bannerList.push_back({Number(banner["Type"]), banner["Prefab"].AsText()});
 }
 
-const std::string* StaticBannerCollection::Get(TileType type) const {
-  const auto found = _banners.find(static_cast<int32_t>(type));
-  return found == _banners.end() ? nullptr : &found->second;
+const StaticBannerData* StaticBannerCollection::Get(TileType type) const {
+  const auto found = std::ranges::find(_bannerList, static_cast<int32_t>(type), &StaticBannerData::Type);
+  return found == _bannerList.end() ? nullptr : &*found;
 }
 
 const StaticTerrainCollection& StaticMapDataModule::PvPTerrains() {

@@ -16,14 +16,37 @@ class MonsterConfigCell;
 class NpcMonsterConfigCell;
 
 struct StaticTileData {
+  virtual ~StaticTileData() = default;
+
   std::string Prefab;  // also the path of its asset
   int32_t SizeX = 1;   // in tiles
   int32_t SizeY = 1;
+};
+
+struct StaticTypedTileData : StaticTileData {
   TileType Type = TileType::None;
-  int32_t Level = 0;                           // of a building
-  const MonsterConfigCell* monster = nullptr;  // of a monster
+};
+
+struct StaticBuildingData : StaticTypedTileData {
+  int32_t Level = 0;
+};
+
+struct StaticTerrainData : StaticTypedTileData {
+  int32_t ID = 0;  // as the files of blocks name it
+};
+
+struct StaticMonsterData : StaticTileData {
+  const MonsterConfigCell* monster = nullptr;
   const NpcMonsterConfigCell* npcMonster = nullptr;
+};
+
+struct StaticBlockTileData : StaticTileData {
   const BlockTileConfigCell* blockTileCell = nullptr;
+};
+
+struct StaticBannerData {
+  int32_t Type = 0;  // of the tile
+  std::string Prefab;
 };
 
 /// A kingdom is a square of chunks, these of blocks, these of tiles, these of the scene's units.
@@ -50,13 +73,13 @@ class StaticTerrainCollection : public MapDimensions {
   bool Load(const std::string& atlasPath);
   bool Read(const Json& tileset);
 
-  const StaticTileData* GetStaticTerrainData(int32_t tileID) const;
-  const std::vector<StaticTileData>& Tiles() const { return _tiles; }
+  const StaticTerrainData* GetStaticTerrainData(int32_t tileID) const;
+  const std::vector<StaticTerrainData>& Tiles() const { return _tiles; }
 
   std::string GroundPrefab;
 
  private:
-  std::vector<StaticTileData> _tiles;  // in the file's order
+  std::vector<StaticTerrainData> _tiles;  // in the file's order
   std::unordered_map<int32_t, size_t> _placeById;
 };
 
@@ -66,15 +89,15 @@ class StaticBuildingCollection {
   void Load(const std::string& atlasPath);
   void Read(const Json& buildings);
 
-  const StaticTileData* Get(TileType type, int32_t level) const;
+  const StaticBuildingData* Get(TileType type, int32_t level) const;
   /// The first of that type, whatever its level.
-  const StaticTileData* GetOneByType(TileType type) const;
+  const StaticBuildingData* GetOneByType(TileType type) const;
   /// The lowest number there is for a type without buildings.
   int32_t GetMaxLevelByType(TileType type) const;
-  const std::vector<StaticTileData>& All() const { return _buildingList; }
+  const std::vector<StaticBuildingData>& All() const { return _buildingList; }
 
  private:
-  std::vector<StaticTileData> _buildingList;
+  std::vector<StaticBuildingData> _buildingList;
 };
 
 /// Monsters and map objects from the tables, by internal id.
@@ -84,13 +107,13 @@ class StaticConfigCollection {
   void LoadBlockTile();
 
   const StaticTileData* Get(int32_t internalId) const;
-  const std::vector<StaticTileData>& All() const { return _configList; }
+  const std::vector<std::shared_ptr<StaticTileData>>& All() const { return _configList; }
 
  private:
-  void Add(int32_t internalId, StaticTileData tile);
+  void Add(int32_t internalId, std::shared_ptr<StaticTileData> tile);
 
-  std::vector<StaticTileData> _configList;
-  std::unordered_map<int32_t, size_t> _placeById;
+  std::vector<std::shared_ptr<StaticTileData>> _configList;
+  std::unordered_map<int32_t, std::shared_ptr<StaticTileData>> _configDict;
 };
 
 /// The signs that stand above map objects, by tile type.
@@ -98,12 +121,12 @@ class StaticBannerCollection {
  public:
   void Load(const std::string& bannerPath);
 
-  /// The template's name; null when that type has no sign.
-  const std::string* Get(TileType type) const;
-  const std::unordered_map<int32_t, std::string>& All() const { return _banners; }
+  /// Null when that type has no sign.
+  const StaticBannerData* Get(TileType type) const;
+  const std::vector<StaticBannerData>& All() const { return _bannerList; }
 
  private:
-  std::unordered_map<int32_t, std::string> _banners;
+  std::vector<StaticBannerData> _bannerList;
 };
 
 /// Loads each collection when it is first asked for.

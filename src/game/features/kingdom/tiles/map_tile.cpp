@@ -128,7 +128,7 @@ void MapTile::ClearSlaveTiles() {
 int32_t MapTile::KID() const {
   return Location().K;
 }
-const StaticTileData* MapTile::Terrain() const {
+const StaticTerrainData* MapTile::Terrain() const {
   return StaticTerrains().GetStaticTerrainData(_terrainTileID);
 }
 bool MapTile::InUserKingdom() const {
@@ -139,7 +139,7 @@ TileType MapTile::ServerTileType() const {
 }
 TileType MapTile::Type() const {
   if (_cell) return ServerTileType();
-  const StaticTileData* terrain = Terrain();
+  const StaticTerrainData* terrain = Terrain();
   return terrain ? terrain->Type : TileType::None;
 }
 bool MapTile::ValidForTeleport() const {
@@ -179,7 +179,7 @@ const StaticTerrainCollection& MapTile::StaticTerrains() const {
 WorldCoordinate MapTile::GetSize() const {
   if (UseReference()) return {1, 1};
   if (_cell) return {_cell->size_x, _cell->size_y};
-  const StaticTileData* terrain = Terrain();
+  const StaticTerrainData* terrain = Terrain();
   return terrain ? WorldCoordinate(terrain->SizeX, terrain->SizeY) : WorldCoordinate(1, 1);
 }
 

@@ -58,7 +58,7 @@ class MapTile final : public ITile, public IDisplayable {
   bool InUserKingdom() const;
   int32_t TerrainTileID() const { return _terrainTileID; }
   /// Null for bare ground.
-  const StaticTileData* Terrain() const;
+  const StaticTerrainData* Terrain() const;
   /// What the server placed here.
   TileType ServerTileType() const;
   /// The same, or else the terrain's type.

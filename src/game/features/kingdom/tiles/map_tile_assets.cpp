@@ -115,7 +115,7 @@ MapTileAsset::Request MapTileAssetBuilding::GenerateObject() {
 
 MapTileAsset::Request MapTileAssetMonster::GenerateObject() {
   const StaticTileData* entry = Tile().Row() ? ConfigEntry(Tile().ResourceId()) : nullptr;
-  return entry && entry->monster ? Create(entry) : nullptr;
+  return dynamic_cast<const StaticMonsterData*>(entry) ? Create(entry) : nullptr;
 }
 
 void MapTileAssetMonster::OnPlaced(engine::SceneObject&) {
@@ -147,8 +147,8 @@ void MapTileAssetAllianceBuilding::Hide() {
 }
 
 MapTileAsset::Request MapTileAssetBanner::GenerateObject() {
-  const std::string* banner = ModuleRefer::StaticMapDataModule().Banners().Get(Tile().ServerTileType());
-  return banner ? Create(*banner) : nullptr;
+  const StaticBannerData* banner = ModuleRefer::StaticMapDataModule().Banners().Get(Tile().ServerTileType());
+  return banner ? Create(banner->Prefab) : nullptr;
 }
 
 void MapTileAssetBanner::OnPlaced(engine::SceneObject&) {

@@ -1,4 +1,4 @@
-#include "game/features/buildings/badges/badge_level_panel.h"
+#include "game/features/buildings/badges/enhance_left_info.h"
 
 #include "data/config/building_badge.h"
 #include "data/config/items.h"
@@ -9,9 +9,9 @@
 #include "game/ui/costs/requirement_item.h"
 #include "game/ui/icons/icon_of.h"
 
-REGISTER_PART(BadgeLevelPanel);
+REGISTER_PART(BuildingBadgeEhhanceLeftInfo);
 
-void BadgeLevelPanel::Describe(WindowDescription<Self>& panel) {
+void BuildingBadgeEhhanceLeftInfo::Describe(WindowDescription<Self>& panel) {
   Pane top = panel.Row().On("sp_panel_dark").Light();
   top.Part(BIND(_icon, "p_item_avatar")).Size(92, 92);
   Pane texts = top.Column().Spacing(2);
@@ -25,18 +25,18 @@ void BadgeLevelPanel::Describe(WindowDescription<Self>& panel) {
   levels.Text(BIND(_level1ValueText, "p_value_level_1")).Bold().Fit();
   levels.Text(BIND(_maxLevelText, "p_text_max_level"), "id_uppercase_maxed").Bold().Fit();
   card.Line();
-  card.Repeat<BadgeBenefitLine>(BIND(_benefits));
+  card.Repeat<BuildingBadgeBenefitComponent>(BIND(_benefits));
   Pane cost = panel.Card(BIND(_requireComponent, "p_requirement"));
   cost.Part(BIND(_badgeRequirement));
   panel.Space();
   panel.Foot().Button(BIND(_enhanceBtn, "p_btn_enhance"), "banner_upgrade_button", &Self::OnClick);
 }
 
-void BadgeLevelPanel::OnBound() {
+void BuildingBadgeEhhanceLeftInfo::OnBound() {
   Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &Self::ShowCost);
 }
 
-void BadgeLevelPanel::OnFeed(const BadgeItem& badge) {
+void BuildingBadgeEhhanceLeftInfo::OnFeed(const BadgeItem& badge) {
   const BuildingBadgeMainConfigCell* row = badge.Row();
   Object().SetActive(row != nullptr);
   if (row == nullptr) {
@@ -51,7 +51,7 @@ void BadgeLevelPanel::OnFeed(const BadgeItem& badge) {
   ShowCost();
 }
 
-void BadgeLevelPanel::ShowLevels(const BuildingBadgeMainConfigCell& badge) {
+void BuildingBadgeEhhanceLeftInfo::ShowLevels(const BuildingBadgeMainConfigCell& badge) {
   const bool hasNext = badge.HasNextLevel();
   _level0ValueText->SetText(Utils::I18N("id_lv_num", "1", badge.Level));
   _level1ValueText->SetText(Utils::I18N("id_lv_num", "1", badge.Level + 1));
@@ -60,7 +60,7 @@ void BadgeLevelPanel::ShowLevels(const BuildingBadgeMainConfigCell& badge) {
   SetVisible(_maxLevelText, !hasNext);
 }
 
-void BadgeLevelPanel::ShowCost() {
+void BuildingBadgeEhhanceLeftInfo::ShowCost() {
   const BuildingBadgeMainConfigCell* row = HasItem() ? Item().Row() : nullptr;
   const bool hasNext = row && row->HasNextLevel();
   SetVisible(_requireComponent, hasNext);

@@ -1,13 +1,13 @@
-// BadgeLevelPanel: a badge with its level and benefits, what its next level costs, and the button that raises it.
+// BuildingBadgeEhhanceLeftInfo: a badge with its level and benefits, what its next level costs, and the button that raises it.
 #pragma once
 
 #include "game/features/buildings/badges/badge_parts.h"
 
 class RequirementItem;
 
-class BadgeLevelPanel : public Part<BadgeItem> {
+class BuildingBadgeEhhanceLeftInfo : public Part<BadgeItem> {
  public:
-  using Self = BadgeLevelPanel;
+  using Self = BuildingBadgeEhhanceLeftInfo;
   static void Describe(WindowDescription<Self>& panel);
 
   Signal<> onEnhanceClick;
