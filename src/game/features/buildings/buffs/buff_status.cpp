@@ -12,7 +12,7 @@ REGISTER_PART(CityBuffStatus);
 
 void CityBuffStatus::Describe(WindowDescription<Self>& part) {
   Pane rows = part.Column().Spacing(2);
-  rows.Text(BIND(buffAmplitude, "p_textbuffAmplitude")).Bold().Small();
+  rows.Text(BIND(buffAmplitude, "p_text_amplitude")).Bold().Small();
   rows.Bar(BIND(progressBar, "p_progress_bar_time")).Caption(BIND(sliderValue, "p_progress_bar_time_value"));
   rows.Text(BIND(buffCdTime, "p_text_buff_cd_time")).Small();
 }

@@ -3,14 +3,15 @@
 #include "data/city_constant.h"
 #include "data/db/vault.h"
 #include "framework/assets/visual_effect.h"
+#include "framework/core/scene_manager.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
 #include "game/features/player/player_module.h"
-#include "game/shell/scene_states.h"
 
 namespace {
 
@@ -57,7 +58,9 @@ class TreasuryTileView : public BubbleTileView, public ISecondTicker {
   }
 
  private:
-  static bool IsInCityState() { return GameFacade::Instance().GameStateMachine().IsIn<CityState>(); }
+  static bool IsInCityState() {
+    return dynamic_cast<const CityScene*>(SceneManager::Instance().CurrentScene().get()) != nullptr;
+  }
 
   /// The bubble is offered once: a deposit ends it until the city is entered anew.
   void OfferBubble() {
