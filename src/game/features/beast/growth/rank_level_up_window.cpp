@@ -44,6 +44,7 @@ class BeastRankLevelUpUIMediator : public Window<BeastRankLevelUpParameter> {
 
  private:
   void OnOpen(const BeastRankLevelUpParameter& given) override;
+  void OnPluginChanged() { UpdateUI(); }
   void UpdateUI();
   void ShowRanks(int32_t rank, bool hasNext);
   void ShowUnlockedSkills(const BeastConfigCell& beast, int32_t nextRank);
@@ -84,9 +85,9 @@ void BeastRankLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
 
   Pane benefits = BeastLooks::DarkScroll(right);
   benefits.Heading("id_uppercase_preview");
-  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator));
+  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator, "p_benefit_enhance"));
   right.Heading(BIND(_rootHaveSkillUnlocked, "p_header_skill"), "id_uppercase_unlocks");
-  right.Repeat<BeastSkillBriefComponent>(BIND(_skillBriefCreator));
+  right.Repeat<BeastSkillBriefComponent>(BIND(_skillBriefCreator, "p_skill_content"));
 
   window.Text(BIND(_textHint, "p_text_insufficient_hint")).Centered();
   window.Text(BIND(text_case1_tips, "p_text_quick_hint"), "beast_quick_plugin_tip").Centered();
@@ -100,7 +101,7 @@ void BeastRankLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
 
 void BeastRankLevelUpUIMediator::OnOpen(const BeastRankLevelUpParameter&) {
   UpdateUI();
-  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::UpdateUI);
+  Listen().On(DBRefer::PackageDatabase().OnChanged, &Self::OnPluginChanged);
   Listen().Success<BeastUpgradeRankParameter>(&Self::OnRankLevelUpResponse);
   Listen().Success<BeastQuickUpgradeRankParameter>(&Self::OnRankLevelUpResponse);
 }

@@ -44,7 +44,7 @@ void BeastStarLevelUpUIMediator::Describe(WindowDescription<Self>& window) {
   right.Part(BIND(_beastStarComponent, "p_star_component"));
   Pane benefits = BeastLooks::DarkCard(right).Grow();
   benefits.Heading("id_uppercase_preview");
-  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator));
+  benefits.Repeat<BeastBenefitChangeComponent>(BIND(_benefitChangeCreator, "p_benefit_enhance"));
   Pane mutation = benefits.Row(BIND(_rootGeneMutation, "p_root_gene_mutation"));
   mutation.Text("beast_gene_mutation").Bold().Fit();
   mutation.Text(BIND(_textGeneMutationBenefit, "p_text_benefit_new"));

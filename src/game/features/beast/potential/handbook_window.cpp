@@ -2,6 +2,7 @@
 #include "game/ui/handbook/handbook_window.h"
 #include "data/config/beast_skill.h"
 #include "data/config/items.h"
+#include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/beast/potential/parameters.h"
 #include "game/ui/kit.h"
 
@@ -13,6 +14,7 @@ class BeastPotentialHandbookUIMediator : public HandbookWindow {
 
  private:
   void OnOpen() override;
+  void OnEntryChosen(const HandbookEntry& entry) override;
 };
 
 REGISTER_WINDOW(BeastPotentialHandbookUIMediator);
@@ -31,6 +33,15 @@ HandbookShelf ShelfOf(std::vector<BeastStudyMainConfigCell*> potentials) {
 }
 
 }  // namespace
+
+void BeastPotentialHandbookUIMediator::OnEntryChosen(const HandbookEntry& entry) {
+  if (const auto* potential = ConfigRefer::BeastStudyMainConfig().GetCellForItemId(entry.itemId)) {
+    NLogger::LogChannel(BeastStudyModule::ChannelName,
+                        "[BeastPotentialHandbookUIMediator] potential {0}  is clicked",
+                        potential->InternalId);
+  }
+  HandbookWindow::OnEntryChosen(entry);
+}
 
 void BeastPotentialHandbookUIMediator::OnOpen() {
   const auto& rows = ConfigRefer::BeastStudyGroupConfig().Rows();

@@ -102,22 +102,25 @@ void BeastDungeonBackpackCell::OnFeed(const BackpackCellData& data) {
 }
 
 void BeastDungeonBackpackUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_backpack").Size(1000, 620).Sample([] {
+  window.Popup("id_uppercase_backpack").Size(1220, 620).Sample([] {
     auto backpack = std::make_shared<BeastDungeonBackpack>(0);
     backpack->Initialize();
     return BeastDungeonBackpackParameter{backpack, 120};
   });
   window.Header().Amount("sp_icon_dungeon_store", BIND(_valuePoints, "p_value_points"));
-  Pane tabs = window.Tabs(BIND(_tabs), &Self::OnDataToggled);
+  auto [left, right] = window.Columns(7, 8);
+  Pane tabs = left.Tabs(BIND(_tabs), &Self::OnDataToggled);
   Pane equipment = tabs.Page("dungeon_equipment_title");
-  equipment.List<BeastDungeonBackpackCell>(BIND(_itemTable1, "p_item_table_1"), 7)
+  equipment.List<BeastDungeonBackpackCell>(BIND(_itemTable1, "p_item_table_1"), 4)
       .Empty("dungeon_backpack_empty");
   equipment.Text(BIND(_textDiscription1, "p_text_discription_1")).Small().Centered();
   Pane rewards = tabs.Page("dungeon_rewards_title");
-  rewards.List<BeastDungeonBackpackCell>(BIND(_itemTable2, "p_item_table_2"), 7)
+  rewards.List<BeastDungeonBackpackCell>(BIND(_itemTable2, "p_item_table_2"), 4)
       .Empty("dungeon_rewards_no_loot_tip");
   rewards.Text(BIND(_textDiscription2, "p_text_discription_2")).Small().Centered();
-  window.Part(BIND(_tipView, "p_tip_view")).At(Edge::Bottom, {0, 60});
+  Pane stage = right.Stage().Grow();
+  stage.Image("sp_icon_dungeon_backpack").Size(180, 180).At(Edge::Middle);
+  stage.Part(BIND(_tipView, "p_tip_view")).At(Edge::Middle);
 }
 
 void BeastDungeonBackpackUIMediator::OnOpen(const BeastDungeonBackpackParameter& given) {

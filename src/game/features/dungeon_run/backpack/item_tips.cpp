@@ -12,7 +12,7 @@ REGISTER_PART(BeastDungeonBackpackTipComponent);
 REGISTER_PART(BeastDungeonBackpackTipViewComponent);
 
 void BeastDungeonBackpackTipComponent::Describe(WindowDescription<Self>& part) {
-  part.Size(330, 0);
+  part.Size(288, 0);
   Pane card = part.Card().On("sp_panel_plain");
   card.Heading(BIND(_textTitle, "p_text_title"));
   Pane top = card.Row(BIND(_topInfoGO, "p_top_info"));

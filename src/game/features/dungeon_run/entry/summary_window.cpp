@@ -123,6 +123,7 @@ class BeastDungeonSummaryUIMediator : public Window<BeastDungeonSummaryParameter
   Ref<engine::Image> _baseTroopImage;
   Ref<engine::Text> _textResult;
   Ref<CustomizationPreview> _beastPreview;
+  Ref<engine::Image> _imageGate;  // instead of a beast: a sweep needs no squad
   Ref<StateSwitch> _pages;
   Ref<BeastDungeonSummaryScoreComponent> _scoreComponent;
   Ref<BeastDungeonSummaryRewardComponent> _rewardComponent;
@@ -317,6 +318,7 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
   });
   auto [left, right] = window.Columns(4, 5);
   Pane stage = left.Preview(BIND(_beastPreview, "p_Beast3DPreview"));
+  stage.Image(BIND(_imageGate), "sp_building_dungeon_gate");
   Pane banner = stage.Image(BIND(_baseTroopImage, "p_base_troop"), "sp_banner_dungeon_victory")
                     .Size(340, 96)
                     .At(Edge::Top, {0, 14});
@@ -357,6 +359,7 @@ void BeastDungeonSummaryUIMediator::HideWaysOut() {
 
 void BeastDungeonSummaryUIMediator::UpdatePreview(int32_t beastId) {
   const BeastPointer beast = Beasts::Own(beastId);
+  SetVisible(_imageGate, beast == nullptr);
   if (const auto* rank = beast ? Beasts::RankRow(beastId, beast->rank) : nullptr) {
     ShowBeastOfRank(*_beastPreview, *rank);
   }
