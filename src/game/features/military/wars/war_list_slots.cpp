@@ -12,6 +12,7 @@ REGISTER_PART(WarListMemberSlot);
 REGISTER_PART(WarListOneVSOneSlot);
 REGISTER_PART(WarListRallyGroup);
 REGISTER_PART(WarListRallySlot);
+REGISTER_PART(WarListRebelRallySlot);
 REGISTER_PART(WarListEventSlot);
 
 namespace {
@@ -33,22 +34,12 @@ bool HasDefenders(TileType target) {
          target == TileType::AllianceTower;
 }
 
-struct Figures {
-  int32_t attackers = 0;
-  int32_t defenders = 0;
-};
-
-Figures FiguresOf(const IRallyData& rally) {
-  const WarListModule& wars = ModuleRefer::WarListModule();
-  const WarListModule::RallyWarData* loaded = nullptr;
-  if (const auto* real = dynamic_cast<const ITrueRallyData*>(&rally)) {
-    loaded = wars.GetRallyWarData(real->RallyCell()->rally_id);
-  } else if (const auto march = MarchOf(rally)) {
-    loaded = wars.GetKnightWarData(march->march_id);
-  }
-  return loaded ? Figures{loaded->AttackNumer, loaded->DefendNumer}
-                : Figures{static_cast<int32_t>(rally.GetAttackMembers().size()),
-                          static_cast<int32_t>(rally.GetDefendMembers().size())};
+/// What the server has told, or else what the rows tell.
+WarListModule::RallyWarData FiguresOf(const IRallyData& rally, const WarListModule::RallyWarData* loaded) {
+  return loaded ? *loaded
+                : WarListModule::RallyWarData{
+                      .AttackNumer = static_cast<int32_t>(rally.GetAttackMembers().size()),
+                      .DefendNumer = static_cast<int32_t>(rally.GetDefendMembers().size())};
 }
 
 }  // namespace
@@ -165,37 +156,49 @@ void WarListRallySlot::OnFeed(const WarListEntry& entry) {
 
 /// The player's own side stands above, with faces.
 void WarListRallySlot::ShowSides(const IRallyData& rally) {
-  const Figures figures = FiguresOf(rally);
-  const bool isRebels = dynamic_cast<const IRebelRallyData*>(&rally) != nullptr;
+  const auto* real = dynamic_cast<const ITrueRallyData*>(&rally);
+  const auto figures = FiguresOf(
+      rally, real ? ModuleRefer::WarListModule().GetRallyWarData(real->RallyCell()->rally_id) : nullptr);
   const bool isDefense = rally.IsDefense();
   const WarMember target = rally.GetDefendLeader();
   WarListRallyGroupData attackers{.Leader = rally.GetAttackLeader(),
-                                  .MemberCount = figures.attackers,
+                                  .MemberCount = figures.AttackNumer,
                                   .MemberDetails = rally.GetAttackMembers(),
                                   .showFackMember = isDefense};
   WarListRallyGroupData defenders{.IsDefense = true,
                                   .Leader = target,
-                                  .MemberCount = figures.defenders,
+                                  .MemberCount = figures.DefendNumer,
                                   .MemberDetails = rally.GetDefendMembers(),
-                                  .showFackMember = !isDefense || isRebels};
+                                  .showFackMember = !isDefense};
   WarListRallyGroupData& below = isDefense ? attackers : defenders;
-  below.areMembersShown = isRebels || HasDefenders(target.Type);
+  below.areMembersShown = HasDefenders(target.Type);
   _aboveGroup->Feed(isDefense && !IsFakeFotressRally(rally) ? defenders : attackers);
   _bottomGroup->Feed(below);
 }
 
 void WarListRallySlot::OnViewDetail() {
   const RallyModule& rallies = ModuleRefer::RallyModule();
-  const auto& war = Item().war;
-  if (const auto rally = std::dynamic_pointer_cast<ITrueRallyData>(war)) {
-    if (IsFakeFotressRally(*rally)) {
-      rallies.OpenFakeRallyDetail(rally);
-    } else {
-      rallies.OpenRallyDetail(rally->RallyCell()->rally_id, _viewDetail);
-    }
-  } else if (const auto march = MarchOf(*war)) {
-    rallies.OpenRallyDetail(march);
+  const auto rally = std::dynamic_pointer_cast<ITrueRallyData>(Item().war);
+  if (rally && IsFakeFotressRally(*rally)) {
+    rallies.OpenFakeRallyDetail(rally);
+  } else if (rally) {
+    rallies.OpenRallyDetail(rally->RallyCell()->rally_id, _viewDetail);
   }
+}
+
+void WarListRebelRallySlot::ShowSides(const IRallyData& rally) {
+  const auto figures =
+      FiguresOf(rally, ModuleRefer::WarListModule().GetKnightWarData(MarchOf(rally)->march_id));
+  _aboveGroup->Feed(WarListRallyGroupData{.IsDefense = true,
+                                          .Leader = rally.GetDefendLeader(),
+                                          .MemberCount = figures.DefendNumer,
+                                          .showFackMember = true});
+  _bottomGroup->Feed(WarListRallyGroupData{
+      .Leader = rally.GetAttackLeader(), .MemberCount = figures.AttackNumer, .showFackMember = true});
+}
+
+void WarListRebelRallySlot::OnViewDetail() {
+  ModuleRefer::RallyModule().OpenRallyDetail(MarchOf(*Item().war));
 }
 
 void WarListEventSlot::Describe(WindowDescription<Self>& cell) {

@@ -80,23 +80,37 @@ class WarListRallyGroup : public Part<WarListRallyGroupData> {
   Ref<engine::Text> _more;
 };
 
-/// A rally of the alliance or against it, also one of rebels, and the tearing down of a fortress.
+/// A rally of the alliance or against it, and the tearing down of a fortress.
 class WarListRallySlot : public WarListBaseSlot {
  public:
   using Self = WarListRallySlot;
   static void Describe(WindowDescription<Self>& cell);
 
- private:
-  void OnFeed(const WarListEntry& entry) override;
-  void ShowSides(const IRallyData& rally);
-  void OnViewDetail();
+ protected:
+  virtual void ShowSides(const IRallyData& rally);
+  virtual void OnViewDetail();
 
-  Ref<RallyTargetSlot> _target;
   Ref<WarListRallyGroup> _aboveGroup;
   Ref<WarListRallyGroup> _bottomGroup;
+
+ private:
+  void OnFeed(const WarListEntry& entry) override;
+
+  Ref<RallyTargetSlot> _target;
   Ref<StateSwitch> _phase;
   Ref<engine::Text> _demolishText;
   Ref<engine::Button> _viewDetail;
+};
+
+/// A rally of rebels, of which only the numbers of members are known.
+class WarListRebelRallySlot : public WarListRallySlot {
+ public:
+  using Self = WarListRebelRallySlot;
+  static void Describe(WindowDescription<Self>& cell) { cell.Base<WarListRallySlot>(); }
+
+ private:
+  void ShowSides(const IRallyData& rally) override;
+  void OnViewDetail() override;
 };
 
 /// An attack of rebels: a single march or a rally.
@@ -110,5 +124,5 @@ class WarListEventSlot : public ListCell<WarListEntry> {
 
   Ref<StateSwitch> _kinds;
   Ref<WarListOneVSOneSlot> _march;
-  Ref<WarListRallySlot> _rebelRally;
+  Ref<WarListRebelRallySlot> _rebelRally;
 };
