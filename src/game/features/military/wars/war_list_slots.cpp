@@ -127,16 +127,17 @@ void WarListRallyGroup::OnFeed(const WarListRallyGroupData& group) {
 }
 
 void WarListRallySlot::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 300).CardRow();
+  Pane card = cell.Size(0, 262).CardRow();
   card.Part(BIND(_target)).Share(2);
   Pane sides = card.Column().Share(5);
-  sides.Text(BIND(_title)).Bold().Centered();
+  Pane head = sides.Row();
+  head.Text(BIND(_title)).Bold();
+  head.Button(BIND(_viewDetail, "p_btn_view_detail"), "id_uppercase_view", &Self::OnViewDetail);
   sides.Part(BIND(_aboveGroup));
   Pane phase = sides.States(BIND(_phase)).Size(0, 40);
   phase.Bar(BIND(_progress)).Caption(BIND(_remainTime));
   phase.Text(BIND(_demolishText)).Bold().Centered();
   sides.Part(BIND(_bottomGroup));
-  sides.Button(BIND(_viewDetail, "p_btn_view_detail"), "id_uppercase_view", &Self::OnViewDetail);
 }
 
 void WarListRallySlot::OnFeed(const WarListEntry& entry) {
@@ -202,7 +203,7 @@ void WarListRebelRallySlot::OnViewDetail() {
 }
 
 void WarListEventSlot::Describe(WindowDescription<Self>& cell) {
-  Pane kinds = cell.Size(0, 300).States(BIND(_kinds));
+  Pane kinds = cell.Size(0, 262).States(BIND(_kinds));
   Pane march = kinds.Column();
   march.Part(BIND(_march));
   march.Space();
