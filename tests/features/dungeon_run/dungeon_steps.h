@@ -34,10 +34,9 @@ class DungeonSteps {
     }
     _player.Tap(button);
   }
-  void AssignBeasts() {
-    for (const char* place : {"p_item_slot1", "p_item_slot2"}) {
-      _player.Tap(place).Tap("p_btn_assign").Tap("BeastDungeonAssignUIMediator/p_comp_btn_close");
-    }
+  /// The strongest that is free.
+  void AssignBeastTo(const char* place) {
+    _player.Tap(place).Tap("p_btn_assign").Tap("BeastDungeonAssignUIMediator/p_comp_btn_close");
   }
 
   /// By a tap on the big map.

@@ -30,6 +30,11 @@ class RunStory : public Story, protected DungeonSteps {
 
   int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
 
+  void AssignBeasts() {
+    AssignBeastTo("p_item_slot1");
+    AssignBeastTo("p_item_slot2");
+  }
+
   /// The floor that the squad finds when it goes on with its run.
   void MakeFloor() {
     const auto wolves = ConfigRefer::DungeonMonsterGroupConfig().s2i("pack_of_wolves");

@@ -7,14 +7,15 @@
 
 class NewPlayerStory : public Story {
  protected:
-  NewPlayerStory() : Story("new") {}
+  explicit NewPlayerStory(const std::string& worldFile = "") : Story("new", worldFile) {}
 
   void SetUp() override {
     engine::SharedRandom().Seed(1);
     player.TolerateErrors(false);
     player.Frames().TakeOverClocks();
     StartGame();
-    player.Until("the intro begins", [this] { return player.Count("p_btn_skip") > 0; }, std::chrono::seconds(60));
+    player.Until(
+        "the intro begins", [this] { return player.Count("p_btn_skip") > 0; }, std::chrono::seconds(60));
   }
 
   static NewbieModule& Tutorial() { return ModuleRefer::NewbieModule(); }

@@ -1,0 +1,1 @@
+plays_in_chapters(FirstWeek SecondWeek ThirdWeek)
