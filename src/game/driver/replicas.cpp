@@ -23,14 +23,19 @@ std::string ColumnsThatDiffer(const Json& here, const Json& there) {
   return columns;
 }
 
+/// The client itself puts some goals of its player on the map.
+bool IsMadeHere(const std::string& table, const DatabaseRow& row) {
+  return table == "kingdom_map" && row->ToJson()["mtime"].AsLong() == 0;
+}
+
 std::string Compare(const std::string& name, const DatabaseTable& client, const DatabaseTable& server,
                     int64_t uid) {
   std::string differences;
   for (const DatabaseRow& row : client.Cells().Places()) {
     const DatabaseRow same = row ? server.Cells().Find(row->PrimaryKey()) : nullptr;
-    if (row && !same) {
+    if (row && !same && !IsMadeHere(name, row)) {
       differences += Format("{0}: the server has no {1}\n", name, row->ToJson().Write().substr(0, 200));
-    } else if (const std::string columns = row ? ColumnsThatDiffer(row->ToJson(), same->ToJson()) : "";
+    } else if (const std::string columns = same ? ColumnsThatDiffer(row->ToJson(), same->ToJson()) : "";
                !columns.empty()) {
       differences += Format("{0} {1}...:{2}\n", name, row->ToJson().Write().substr(0, 60), columns);  // with its key
     }
