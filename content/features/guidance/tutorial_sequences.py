@@ -106,7 +106,7 @@ LESSONS = {
                      CLOSE_CHAPTER],
                     [tap("HudLowerRightMediator/p_btn_event_center")]],
     "second_queue": [[says("A second builder is looking for work. Two houses grow as fast as one!"),
-                      tap("HudUpperLeftCityMediator/p_btn_builder_extra")]],
+                      tap("ExtraBuilderUIMediator/p_btn_hire")]],
     "first_chapter": [[says("Here stands what is to be done next. I can always show you the way."),
                        tap("ChapterQuestUIMediator/p_btn_go_to")]],
     "dugout": [[says("Under this hatch there is room for soldiers. Hide them when an enemy is too strong."),

@@ -1,10 +1,20 @@
 // The lessons that the tutorial gives when a feature is first met: each finds all that it points at.
+#include "data/city_constant.h"
+#include "data/config/building_type.h"
+#include "data/config/map_block.h"
+#include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
 #include "features/guidance/follow_the_hand.h"
-#include "game/base/event_constant.h"
-#include "game/base/generic_event.h"
+#include "game/base/scene_refer.h"
+#include "game/features/city/city_module.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/city/overlays/city_bubble_view.h"
+#include "game/features/city/residents/city_intelligence.h"
+#include "game/features/city/views/city_tile_view.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/guidance/tutorial/tutorial_data.h"
+#include "game/features/hud/jobs/job_module.h"
 
 namespace {
 
@@ -25,7 +35,7 @@ class LessonStory : public Story {
       last = data.allNodes.front()->baseData.trigger == name ? data.allNodes.back()->baseData.id : last;
     }
     EXPECT_EQ(engine::Preferences::GetString("COMPLETE_STEP"), last);
-    EXPECT_TRUE(ModuleRefer::NewbieModule().CheckFinished(name)) << name;
+    player.Until(name + " is recorded", [&] { return ModuleRefer::NewbieModule().CheckFinished(name); });
     player.Arrive().CloseWindows();
   }
   void Begin(const char* lesson) {
@@ -45,9 +55,47 @@ TEST_F(LessonStory, InTheCity) {
   TakesLesson("alliance");
   ModuleRefer::GuideModule().Execute("goto_talent");
   TakesLesson("talent");
-  for (const char* lesson : {"collect_beast", "dugout", "second_queue", "resistance_donation"}) {
+  for (const char* lesson : {"dugout", "resistance_donation"}) {
     Begin(lesson);
   }
+}
+
+TEST_F(LessonStory, AtAFullBuildersQueue) {
+  player.Put("user_status", Json::Object({{"uid", 5001}, {"early_free_build_queue", 0}}));
+  ModuleRefer::CityModule().FirstUsingExtraBuildingQueue = true;
+  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build");
+  TakesLesson("build_speed_up");
+  player.TapBuilding("embassy")
+      .Tap("city_building_upgrade")
+      .Tap("p_btn_build")
+      .Sees("ExtraBuilderUIMediator");
+  TakesLesson("second_queue");
+  EXPECT_TRUE(ModuleRefer::JobModule().IsPaidBuildQueueUnlock());
+}
+
+TEST_F(LessonStory, WithAHealedBeastAndAMap) {
+  player.TapBuilding("dinosaur_hospital").Tap("city_building_beast_healing").Tap("p_btn_select[Stegosaurus]");
+  player.Tap("[id_uppercase_confirm]").Wait(1s).CloseWindows().Skip(50min).Wait(2s);
+  const int32_t hospital = ConfigRefer::BuildingTypeConfig().s2i(CityConstant::DINOSAUR_HOSPITAL);
+  const int32_t slot = DBRefer::CityTileDatabase().GetByBuildingType(hospital)->i_slot;
+  player.Tap(SceneRefer::CityScene()
+                 ->CityTilesDict.at(slot)
+                 ->GetView()
+                 ->GetBubbleView()
+                 ->Transform()
+                 ->Parent()
+                 ->Object());
+  TakesLesson("collect_beast");
+
+  player.Put(
+      "intelligence",
+      Json::Object(
+          {{"uid", 5001}, {"i_intelligence", ConfigRefer::IntelligenceRefreshConfig().s2i("parcel_grove")}}));
+  player.Skip(1min).Wait(3s);
+  CityIntelligence& station = *SceneRefer::CityScene()->CityIntelligence;
+  station.OnClickBubble(station.Object());
+  player.Tap("p_btn_collect");
+  TakesLesson("treasury");
 }
 
 TEST_F(LessonStory, OnTheWayHome) {

@@ -232,11 +232,20 @@ bool NewbieModule::CheckFinished(const std::string& sequenceName) const {
 }
 
 void NewbieModule::SetSequenceRecord() {
-  ServiceManager::Instance().Send(std::make_shared<PlayerSetTutorialParameter>(_currentSequence));
+  SendRecord(_currentSequence);
+}
+
+/// A lesson's last tap may have sent a command, and only one is under way at a time.
+void NewbieModule::SendRecord(const std::string& sequenceName) {
+  constexpr float UntilTheAnswer = 0.5f;
+  const auto record = std::make_shared<PlayerSetTutorialParameter>(sequenceName);
+  if (ServiceManager::Instance().Send(record) == ServiceResult::Ignored) {
+    Listen().After(UntilTheAnswer, [this, sequenceName] { SendRecord(sequenceName); });
+  }
 }
 
 void NewbieModule::SetFinished(const std::string& sequenceName) {
-  ServiceManager::Instance().Send(std::make_shared<PlayerSetTutorialParameter>(sequenceName));
+  SendRecord(sequenceName);
   const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
   if (const auto completed = player ? player->CompleteTutorial() : nullptr) {
     (*completed)[sequenceName] = 1;
