@@ -11,8 +11,7 @@ namespace {
 
 class AllianceRows : public DatabaseWorld {
  protected:
-  void SetUp() override {
-    DatabaseWorld::SetUp();
+  AllianceRows() {
     Table("block_tile", "{'InternalId':5,'Id':'tile','TileName':'Gate'}");
     Table("alliance_buildings", "{'InternalId':1,'Id':'building','EffectiveArea':1,'KingdomBuildingInfo':5}");
   }

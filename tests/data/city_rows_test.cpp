@@ -13,8 +13,7 @@ class CityRows : public DatabaseWorld {
  protected:
   static constexpr int32_t kHouse = 1, kAmmoPlant = 2;
 
-  void SetUp() override {
-    DatabaseWorld::SetUp();
+  CityRows() {
     Table("building_type",
           "{'InternalId':1,'Id':'house','MaxLevel':10},{'InternalId':2,'Id':'ammo_plant'},"
           "{'InternalId':3,'Id':'forge'}");

@@ -8,48 +8,25 @@
 
 #include "base/json.h"
 #include "base/ordered_map.h"
-#include "data/db/db_refer.h"
 #include "data/db/row_time.h"
 #include "framework/core/event_manager.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 #include "support/log_capture.h"
-#include "support/tables_folder.h"
+#include "support/rules_test.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
 
 /// JSON may be written with single quotes here, and ME stands for the local player's id.
-class DatabaseWorld : public testing::Test {
+class DatabaseWorld : public RulesTest {
  protected:
   static constexpr int64_t kPlayer = 4294967303;  // more than 32 bits
 
-  void SetUp() override {
-    _tables.WriteAllEmpty();
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(kPlayer);
-  }
-
-  void TearDown() override {
-    for (const auto& [name, listener] : _listeners) {
-      EventManager::Instance().RemoveListener(name, listener);
-    }
-    ModuleManager::Instance().Release();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
+  DatabaseWorld() : RulesTest({}, kPlayer) {}
 
   /// Gives a table its rows, before its first use.
   void Table(const std::string& file, const std::string& rows) {
-    _tables.Write(file, Spelled("[" + rows + "]"));
+    tables.Write(file, Spelled("[" + rows + "]"));
   }
 
   /// Applies a data block that is later than all before it.
@@ -57,7 +34,7 @@ class DatabaseWorld : public testing::Test {
     std::string problem;
     const Json data = Json::Parse(Spelled(block), &problem);
     ASSERT_EQ(problem, "") << block;
-    DatabaseManager::Instance().ReceiveData(data, ++_time);
+    ReceiveBlock(data);
   }
   void Set(const std::string& name, const std::string& rows) {
     Receive("{'set':{'" + name + "':[" + rows + "]}}");
@@ -66,9 +43,8 @@ class DatabaseWorld : public testing::Test {
     Receive("{'del':{'" + name + "':[" + rows + "]}}");
   }
 
-  void Listen(const std::string& event, const EventListener& listener) {
+  static void Listen(const std::string& event, const EventListener& listener) {
     EventManager::Instance().AddListener(event, listener);
-    _listeners.emplace_back(event, listener);
   }
 
   /// What `read(now)` gives while the server's clock stays at that second: a run that it overtakes is
@@ -110,8 +86,4 @@ class DatabaseWorld : public testing::Test {
     }
     return text;
   }
-
-  TablesFolder _tables;
-  int64_t _time = 1000;
-  std::vector<std::pair<std::string, EventListener>> _listeners;
 };

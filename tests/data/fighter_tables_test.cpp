@@ -19,8 +19,7 @@ namespace {
 
 class FighterTables : public TableWorld {
  protected:
-  void SetUp() override {
-    TableWorld::SetUp();
+  FighterTables() {
     Rows("benefits",
          {"'Type':'integer','LocKey':'speed'", "'Id':'prop_dungeon_hitpoint_base_value','Type':'integer'"});
   }

@@ -11,10 +11,7 @@
 
 class TableWorld : public DatabaseWorld {
  protected:
-  void TearDown() override {
-    Localization::Instance().ClearAll();
-    DatabaseWorld::TearDown();
-  }
+  ~TableWorld() override { Localization::Instance().ClearAll(); }
 
   /// Gives a table one row for each text of columns. Row n has the InternalId n and the Id "n", unless its
   /// columns say otherwise.

@@ -1,55 +1,28 @@
 // The states of technologies and the limits of trade, on rows and tables of their own and without the game.
 #include <gtest/gtest.h>
 
-#include "data/config/config_refer.h"
 #include "data/db/alliance_economy.h"
-#include "data/db/db_refer.h"
 #include "framework/core/server_time.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "game/base/module_refer.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/features/alliance_economy/trade/alliance_trade_module.h"
-#include "game/features/player/player_module.h"
-#include "support/tables_folder.h"
+#include "support/rules_test.h"
 
-class AllianceEconomyRules : public testing::Test {
+class AllianceEconomyRules : public RulesTest {
  protected:
-  AllianceEconomyRules() {
-    tables.WriteAllEmpty();
-    tables.Write("alliance_levels", R"([{"InternalId": 1, "Id": "1", "Level": 1}, {"InternalId": 3, "Id": "3", "Level": 3},
-                                        {"InternalId": 9, "Id": "9", "Level": 9}])");
-    tables.Write("alliance_research_tier", R"([
+  AllianceEconomyRules()
+      : RulesTest({{"alliance_levels",
+                    R"([{"InternalId": 1, "Id": "1", "Level": 1}, {"InternalId": 3, "Id": "3", "Level": 3},
+                                        {"InternalId": 9, "Id": "9", "Level": 9}])"},
+                   {"alliance_research_tier", R"([
       {"InternalId": 4, "Id": "4", "Tier": 4, "ReqAllianceLevel": 1}, {"InternalId": 3, "Id": "3", "Tier": 3, "ReqAllianceLevel": 9},
-      {"InternalId": 2, "Id": "2", "Tier": 2, "ReqAllianceLevel": 3}, {"InternalId": 1, "Id": "1", "Tier": 1, "ReqAllianceLevel": 1}])");
-    tables.Write("alliance_research_main", R"([
+      {"InternalId": 2, "Id": "2", "Tier": 2, "ReqAllianceLevel": 3}, {"InternalId": 1, "Id": "1", "Tier": 1, "ReqAllianceLevel": 1}])"},
+                   {"alliance_research_main", R"([
       {"InternalId": 11, "Id": "11", "ResearchGroup": 1, "Level": 1, "Exp1": 50, "Exp2": 100, "Exp3": 100, "Exp4": 100, "Exp5": 100},
-      {"InternalId": 21, "Id": "21", "ResearchGroup": 2, "Level": 1, "Exp1": -1, "Exp2": -1, "Exp3": -1, "Exp4": -1, "Exp5": -1}])");
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(5001);
+      {"InternalId": 21, "Id": "21", "ResearchGroup": 2, "Level": 1, "Exp1": -1, "Exp2": -1, "Exp3": -1, "Exp4": -1, "Exp5": -1}])"}}) {
     Feed("user_info", R"([{"uid": 5001, "alliance_id": 7}])");
     Feed("alliance", R"([{"alliance_id": 7, "level": 4}])");
     Feed("alliance_ext", R"([{"alliance_id": 7, "tech_job_id": 0, "tech_mark": 11}])");
   }
-  ~AllianceEconomyRules() override {
-    ModuleManager::Instance().Release();
-    EventManager::Instance().Reset();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
-
-  static void Feed(const char* database, const char* rows) {
-    DatabaseManager::Instance().ReceiveData(
-        Json::Object({{"set", Json::Object({{database, Json::Parse(rows)}})}}), ++stamp);
-  }
-
-  inline static int64_t stamp = 0;
-  TablesFolder tables;
 };
 
 TEST_F(AllianceEconomyRules, ATechnologysStateFollowsItsRowAndTheRunningResearch) {
@@ -64,8 +37,10 @@ TEST_F(AllianceEconomyRules, ATechnologysStateFollowsItsRowAndTheRunningResearch
   EXPECT_EQ(status(R"([{"alliance_id": 7, "i_research_group": 1, "i_research": 11, "donation": 100}])"),
             CanResearch);
   EXPECT_TRUE(module.IsExpFull(1));
-  EXPECT_EQ(status(R"([{"alliance_id": 7, "i_research_group": 1, "i_research": 11, "researched": 1}])"), Mastered);
-  EXPECT_EQ(status(R"([{"alliance_id": 7, "i_research_group": 1, "i_research": 21, "researched": 0}])"), Unlimit);
+  EXPECT_EQ(status(R"([{"alliance_id": 7, "i_research_group": 1, "i_research": 11, "researched": 1}])"),
+            Mastered);
+  EXPECT_EQ(status(R"([{"alliance_id": 7, "i_research_group": 1, "i_research": 21, "researched": 0}])"),
+            Unlimit);
   EXPECT_FALSE(module.IsExpFull(1));
   EXPECT_EQ(status(R"([{"alliance_id": 7, "i_research_group": 1, "i_research": 99, "donation": 1}])"), Idle)
       << "a level that the tables lack";

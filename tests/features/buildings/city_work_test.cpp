@@ -8,16 +8,11 @@
 #include "data/config/research.h"
 #include "data/db/package.h"
 #include "framework/core/event_manager.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "framework/service/service_manager.h"
-#include "game/base/module_refer.h"
 #include "game/features/buildings/heal/heal_module.h"
 #include "game/features/economy/research/research_module.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/military/training/training_module.h"
-#include "game/features/player/player_module.h"
-#include "tests/support/tables_folder.h"
+#include "support/rules_test.h"
 
 using namespace Brimwork;
 
@@ -29,40 +24,35 @@ constexpr int kFarming1 = 311, kFarming2 = 312, kSwords1 = 321;  // their levels
 constexpr int kRecruit = 401, kVeteran = 402;                    // troops
 constexpr int kFood = 501;
 
-class CityWork : public testing::Test {
+class CityWork : public RulesTest {
  protected:
-  void SetUp() override {
-    _tables.WriteAllEmpty();
-    _tables.Write("building_type",
-                  R"([{"InternalId": 800001, "Id": "university"}, {"InternalId": 800002, "Id": "barracks"},
-                                       {"InternalId": 800003, "Id": "hospital"}])");
-    _tables.Write("buildings", R"([{"InternalId": 51, "Id": "u1", "Type": 800001, "Level": 1},
+  CityWork()
+      : RulesTest(
+            {{"building_type",
+              R"([{"InternalId": 800001, "Id": "university"}, {"InternalId": 800002, "Id": "barracks"},
+                                       {"InternalId": 800003, "Id": "hospital"}])"},
+             {"buildings", R"([{"InternalId": 51, "Id": "u1", "Type": 800001, "Level": 1},
                                    {"InternalId": 52, "Id": "u2", "Type": 800001, "Level": 2},
                                    {"InternalId": 53, "Id": "b1", "Type": 800002, "Level": 1},
-                                   {"InternalId": 54, "Id": "b5", "Type": 800002, "Level": 5}])");
-    _tables.Write("research_tree", R"([{"InternalId": 30, "Id": "research_tree_battle", "Position": 1}])");
-    _tables.Write("research_group", R"([{"InternalId": 301, "Id": "farming", "Tree": 30, "Tier": 1, "Row": 1},
-                                        {"InternalId": 302, "Id": "swords", "Tree": 30, "Tier": 2, "Row": 1}])");
-    _tables.Write("research_main", R"([
+                                   {"InternalId": 54, "Id": "b5", "Type": 800002, "Level": 5}])"},
+             {"research_tree", R"([{"InternalId": 30, "Id": "research_tree_battle", "Position": 1}])"},
+             {"research_group", R"([{"InternalId": 301, "Id": "farming", "Tree": 30, "Tier": 1, "Row": 1},
+                                        {"InternalId": 302, "Id": "swords", "Tree": 30, "Tier": 2, "Row": 1}])"},
+             {"research_main", R"([
       {"InternalId": 311, "Id": "farming1", "Group": 301, "Level": 1, "Priority": 1, "BuildingReq": [51], "Benefits": {"benefit_id": 9, "benefit_value": 0.1}},
       {"InternalId": 312, "Id": "farming2", "Group": 301, "Level": 2, "Priority": 2, "BuildingReq": [52], "Benefits": {"benefit_id": 9, "benefit_value": 0.3}},
-      {"InternalId": 321, "Id": "swords1", "Group": 302, "Level": 1, "Priority": 3, "ResearchReq": [311], "Benefits": {"benefit_id": 8, "benefit_value": 1}}])");
-    _tables.Write("unit_type", R"([{"InternalId": 41, "Id": "infantry", "BuildingType": 800002}])");
-    _tables.Write("unit_type_class", R"([{"InternalId": 42, "Id": "sword", "ParentType": 41}])");
-    _tables.Write("unit_stats", R"([
+      {"InternalId": 321, "Id": "swords1", "Group": 302, "Level": 1, "Priority": 3, "ResearchReq": [311], "Benefits": {"benefit_id": 8, "benefit_value": 1}}])"},
+             {"unit_type", R"([{"InternalId": 41, "Id": "infantry", "BuildingType": 800002}])"},
+             {"unit_type_class", R"([{"InternalId": 42, "Id": "sword", "ParentType": 41}])"},
+             {"unit_stats", R"([
       {"InternalId": 401, "Id": "recruit", "TroopClass": 42, "Tier": 1, "ReqBuildingLevel": 1, "TrainingTime": 10,
        "TrainingResource": {"501": 4}, "HealingTime": 3, "HealingResource": {"501": 2}},
-      {"InternalId": 402, "Id": "veteran", "TroopClass": 42, "Tier": 2, "ReqBuildingLevel": 5, "TrainingTime": 30}])");
-    _tables.Write("resource_main", R"([{"InternalId": 501, "Id": "resource_food"}])");
-    _tables.Write("itemlist",
-                  R"([{"InternalId": 601, "Id": "key", "InventoryType": "inventory", "Priority": 2},
+      {"InternalId": 402, "Id": "veteran", "TroopClass": 42, "Tier": 2, "ReqBuildingLevel": 5, "TrainingTime": 30}])"},
+             {"resource_main", R"([{"InternalId": 501, "Id": "resource_food"}])"},
+             {"itemlist", R"([{"InternalId": 601, "Id": "key", "InventoryType": "inventory", "Priority": 2},
                                   {"InternalId": 602, "Id": "map", "InventoryType": "inventory", "Priority": 1},
-                                  {"InternalId": 603, "Id": "hidden", "Priority": 3}])");
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(7);
+                                  {"InternalId": 603, "Id": "hidden", "Priority": 3}])"}},
+            7) {
     Receive(R"({"city_ext": [{"uid": 7, "basic_resource": {"501": 100}, "total_troop": {"401": 30},
                               "hospital_troop": {"401": {"total": 12, "healing": 0}}}],
                 "user_info_ext": [{"uid": 7}],
@@ -70,24 +60,8 @@ class CityWork : public testing::Test {
                               {"uid": 7, "i_slot": 2, "i_building_type": 800002, "i_building": 53, "level": 1},
                               {"uid": 7, "i_slot": 3, "i_building_type": 800003, "level": 1}]})");
   }
-  void TearDown() override {
-    ModuleManager::Instance().Release();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-    EventManager::DestroyInstance();
-    ServiceManager::DestroyInstance();
-  }
 
-  void Receive(const std::string& rows) {
-    std::string problem;
-    DatabaseManager::Instance().ReceiveData(Json::Parse("{\"set\": " + rows + "}", &problem), ++_time);
-    ASSERT_EQ(problem, "");
-  }
-
-  TablesFolder _tables;
-  int64_t _time = 1000;
+  static void Receive(const std::string& rows) { ReceiveBlock(Json::Parse("{\"set\": " + rows + "}")); }
 };
 
 TEST_F(CityWork, AGroupThatWasNeverResearchedStartsAtItsFirstLevel) {

@@ -1,50 +1,24 @@
 // What the daily modules work out from tables and answers, without the game.
 #include <gmock/gmock.h>
 
-#include "data/config/config_refer.h"
 #include "data/config/daily_reward.h"
-#include "data/db/db_refer.h"
 #include "framework/core/server_time.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "framework/service/service_manager.h"
-#include "game/base/module_refer.h"
 #include "game/features/daily/lottery/diy_lottery_module.h"
 #include "game/features/daily/packages/daily_package_module.h"
 #include "game/features/daily/tasks/daily_activity_module.h"
-#include "game/features/player/player_module.h"
-#include "support/tables_folder.h"
+#include "support/rules_test.h"
 
-class DailyRules : public testing::Test {
+class DailyRules : public RulesTest {
  protected:
-  DailyRules() {
-    tables.WriteAllEmpty();
-    tables.Write("daily_reward", R"([{"InternalId": 1, "Id": "chest", "ReqScore": 20,
-        "ItemReward": [{"i_id": 9, "num": 100}, {"i_id": 7, "num": 5}, {"i_id": 9, "num": 3}, {"i_id": 8, "num": 4}]}])");
-    tables.Write("daily_reward_level_ratio", R"([{"InternalId": 1, "Id": "ratio", "DailyRewardId": 1,
-        "StrongholdLevel": 1, "ItemRatio": [0.29, 0.1, 0.5]}])");
-    tables.Write("iap_daily_recharge",
-                 R"([{"InternalId": 1, "Id": "a", "BuyNum": 3}, {"InternalId": 2, "Id": "b", "BuyNum": 1}])");
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(5001);
+  DailyRules()
+      : RulesTest(
+            {{"daily_reward", R"([{"InternalId": 1, "Id": "chest", "ReqScore": 20,
+        "ItemReward": [{"i_id": 9, "num": 100}, {"i_id": 7, "num": 5}, {"i_id": 9, "num": 3}, {"i_id": 8, "num": 4}]}])"},
+             {"daily_reward_level_ratio", R"([{"InternalId": 1, "Id": "ratio", "DailyRewardId": 1,
+        "StrongholdLevel": 1, "ItemRatio": [0.29, 0.1, 0.5]}])"},
+             {"iap_daily_recharge",
+              R"([{"InternalId": 1, "Id": "a", "BuyNum": 3}, {"InternalId": 2, "Id": "b", "BuyNum": 1}])"}}) {
   }
-  ~DailyRules() override {
-    ModuleManager::Instance().Release();
-    EventManager::Instance().Reset();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
-
-  static void Answer(const char* name, const char* payload, bool result = true) {
-    ServiceManager::Instance().DispatchCallback(name, result, ServiceResponse(nullptr, Json::Parse(payload)));
-  }
-
-  TablesFolder tables;
 };
 
 TEST_F(DailyRules, AChestsRewardsAreScaledInSinglePrecisionAndAddedUp) {

@@ -2,60 +2,33 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "data/db/db_refer.h"
 #include "framework/core/server_time.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "framework/service/service_manager.h"
-#include "game/base/module_refer.h"
 #include "game/features/mail/details/battle_player_detail.h"
 #include "game/features/mail/mail_module.h"
-#include "game/features/player/player_module.h"
 #include "net/requests/call.h"
-#include "support/tables_folder.h"
+#include "support/rules_test.h"
 
 namespace {
 
 using testing::ElementsAre;
 
-constexpr int64_t Self = 5001;
-
-class MailTest : public testing::Test {
+class MailTest : public RulesTest {
  protected:
-  MailTest() {
-    tables.WriteAllEmpty();
-    tables.Write("mail", R"([{"InternalId": 1, "Id": "system_news", "Title": "t"},
-                             {"InternalId": 2, "Id": "iap_package_alliance_rewards", "Title": "t"}])");
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(Self);
-    Receive(R"({"user_info": [{"uid": 5001, "kid": 1, "name": "Anna", "language": "en"}]})");
+  MailTest()
+      : RulesTest({{"mail", R"([{"InternalId": 1, "Id": "system_news", "Title": "t"},
+                                {"InternalId": 2, "Id": "iap_package_alliance_rewards", "Title": "t"}])"}}) {
+    Feed("user_info", R"([{"uid": 5001, "kid": 1, "name": "Anna", "language": "en"}])");
     ModuleRefer::MailModule();
   }
-  ~MailTest() override {
-    ModuleManager::Instance().Release();
-    EventManager::Instance().Reset();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
 
-  void Receive(const std::string& rows) {
-    DatabaseManager::Instance().ReceiveData(Json::Parse(R"({"set": )" + rows + "}"), _time += 100);
-  }
   /// An unread mail that has come just now.
   void Deliver(int id, int category, const std::string& more = "") {
     const int64_t now = ServerTime::Instance().ServerTimestampInSeconds() + 5;
-    Receive(R"({"mail": [{"uid": 5001, "mail_id": )" + std::to_string(id) + R"(, "category": )" +
-            std::to_string(category) + R"(, "ctime": )" + std::to_string(now) + more + "}]}");
+    Feed("mail", R"([{"uid": 5001, "mail_id": )" + std::to_string(id) + R"(, "category": )" +
+                     std::to_string(category) + R"(, "ctime": )" + std::to_string(now) + more + "}]");
   }
   void LogIn(const char* unread) {
-    ServiceManager::Instance().DispatchCallback(
-        CallInitParameter::SERVICE_EVENT_NAME, true,
-        ServiceResponse(nullptr, Json::Object({{"mail_unread", Json::Parse(unread)}})));
+    Answer(CallInitParameter::SERVICE_EVENT_NAME, R"({"mail_unread": )" + std::string(unread) + "}");
   }
   std::vector<int64_t> Ids(const std::vector<MailModule::Mail>& mails) {
     std::vector<int64_t> ids;
@@ -65,8 +38,6 @@ class MailTest : public testing::Test {
     return ids;
   }
 
-  TablesFolder tables;
-  int64_t _time = 1000;
   MailModule& mails() { return ModuleRefer::MailModule(); }
 };
 
@@ -80,8 +51,7 @@ TEST_F(MailTest, CountsWhatTheServerTellsAndWhatComesLater) {
   Deliver(2, 1);
   Deliver(3, 1);
   EXPECT_EQ(mails().GetUnreadMailTotalCount(), 6);
-  DatabaseManager::Instance().ReceiveData(Json::Parse(R"({"del": {"mail": [{"uid": 5001, "mail_id": 3}]}})"),
-                                          _time += 100);
+  ReceiveBlock(Json::Parse(R"({"del": {"mail": [{"uid": 5001, "mail_id": 3}]}})"));
   EXPECT_EQ(mails().GetUnreadMailCount(1), 5);
   LogIn("{}");
   EXPECT_EQ(mails().GetUnreadMailTotalCount(), 0);
@@ -99,13 +69,13 @@ TEST_F(MailTest, ListsTheNewestFirstAndFavouritesTogether) {
 }
 
 TEST_F(MailTest, MailsToManyReachThoseTheyAreFor) {
-  Receive(R"({"kingdom_mail": [
+  Feed("kingdom_mail", R"([
       {"kid": 1, "mail_id": 1, "category": 3, "i_mail": 1, "param": {}},
       {"kid": 1, "mail_id": 2, "category": 3, "i_mail": 1, "param": {"data": {"only_for_lang": ["de", "en"]}}},
       {"kid": 1, "mail_id": 3, "category": 3, "i_mail": 1, "param": {"data": {"only_for_lang": ["de"]}}},
-      {"kid": 1, "mail_id": 4, "category": 3, "i_mail": 2, "param": {}}]})");
+      {"kid": 1, "mail_id": 4, "category": 3, "i_mail": 2, "param": {}}])");
   EXPECT_THAT(Ids(mails().GetMailList(3)), ElementsAre(2, 1));
-  EXPECT_EQ(mails().GetMail(Self, 2)->GetUserId(), Self);
+  EXPECT_EQ(mails().GetMail(Player, 2)->GetUserId(), Player);
 }
 
 TEST_F(MailTest, RemembersTenNamesInARing) {

@@ -1,58 +1,26 @@
 // What the shops' lists, prices and offers are made of, on tables of their own and without the game.
 #include <gmock/gmock.h>
 
-#include "data/config/config_refer.h"
 #include "data/config/shop.h"
-#include "data/db/db_refer.h"
 #include "framework/core/server_time.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
-#include "framework/service/service_manager.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 #include "game/features/shop/goods/shop_cells.h"
 #include "game/features/shop/iap/iap_helper.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/prize_pool/prize_pool_data.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
 #include "net/requests/player.h"
-#include "support/tables_folder.h"
+#include "support/rules_test.h"
 
 using testing::ElementsAre;
 
-class ShopRules : public testing::Test {
- protected:
-  using Tables = std::map<std::string, std::string>;
-
-  explicit ShopRules(const Tables& rows = {}) {
-    tables.WriteAllEmpty();
-    for (const auto& [table, content] : rows) {
-      tables.Write(table, content);
-    }
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(5001);
-  }
-  ~ShopRules() override {
-    ModuleManager::Instance().Release();
-    EventManager::Instance().Reset();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
-
-  TablesFolder tables;
-};
+using ShopRules = RulesTest;
 
 class ShopList : public ShopRules {
  protected:
   static constexpr int32_t Shop = 50;
 
   ShopList()
-      : ShopRules({{"shop_group", R"([{"InternalId": 50, "Id": "item_shop"}])"},
+      : RulesTest({{"shop_group", R"([{"InternalId": 50, "Id": "item_shop"}])"},
                    {"shop_link", R"([
     {"InternalId": 1, "Id": "plain", "Group": 50, "SaleType": "normal", "Priority": 2},
     {"InternalId": 2, "Id": "sale", "Group": 50, "SaleType": "limitsale"},
@@ -98,7 +66,7 @@ TEST_F(ShopList, SalesComeFirstThenLimitedGoodsThenTheTableAndLockedGoodsLast) {
 class Prices : public ShopRules {
  protected:
   Prices()
-      : ShopRules(
+      : RulesTest(
             {{"iap_platform", R"([{"InternalId": 1, "Id": "pay_1", "DefaultPrice": 0.99},
                                         {"InternalId": 2, "Id": "pay_5", "DefaultPrice": 4.99}])"},
              {"activity_cycle_diamond", R"([{"InternalId": 1, "Id": "pool", "OpenProportionThis": 0.07}])"},
@@ -143,7 +111,7 @@ TEST_F(Prices, OfTheTradePostAreRoundedInSinglePrecision) {
 class TradeGoods : public ShopRules {
  protected:
   TradeGoods()
-      : ShopRules({{"trading_post_item", R"([
+      : RulesTest({{"trading_post_item", R"([
     {"InternalId": 1, "Id": "lacking", "ItemId": 101, "GroupQuantity": 1},
     {"InternalId": 2, "Id": "locked", "ItemId": 102, "GroupQuantity": 1, "TradingReq": 7},
     {"InternalId": 3, "Id": "owned", "ItemId": 103, "GroupQuantity": 10},
@@ -184,7 +152,7 @@ TEST_F(TradeGoods, TheNextLevelThatOpensAnyIsFoundUpToTheHighest) {
 class Catalogue : public ShopRules {
  protected:
   Catalogue()
-      : ShopRules({{"iap_package", R"([{"InternalId": 1, "Id": "once", "Times": 1},
+      : RulesTest({{"iap_package", R"([{"InternalId": 1, "Id": "once", "Times": 1},
                                        {"InternalId": 2, "Id": "always", "Times": -1, "RewardResource": 500}])"},
                    {"iap_package_group", R"([{"InternalId": 11, "Id": "a"}, {"InternalId": 12, "Id": "b"},
                                              {"InternalId": 13, "Id": "c"}])"}}) {

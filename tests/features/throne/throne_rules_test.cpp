@@ -3,47 +3,20 @@
 
 #include <limits>
 
-#include "data/config/config_refer.h"
-#include "data/db/db_refer.h"
 #include "data/db/user_info_ext.h"
 #include "framework/core/server_time.h"
-#include "framework/service/config_manager.h"
-#include "framework/service/database_manager.h"
 #include "game/base/event_constant.h"
-#include "game/base/module_refer.h"
-#include "game/features/player/player_module.h"
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
-#include "support/tables_folder.h"
+#include "support/rules_test.h"
 
-class ThroneRules : public testing::Test {
+class ThroneRules : public RulesTest {
  protected:
-  ThroneRules() {
-    tables.WriteAllEmpty();
-    tables.Write("game_configs", R"([{"InternalId": 1, "Id": "kingdom_name_change_cd", "Value": "600"}])");
-    ConfigManager::Instance().Initialize(nullptr);
-    DatabaseManager::Instance().Initialize(nullptr);
-    DatabaseRegister::RegisterAllDatabase();
-    ModuleManager::Instance().Initialize(nullptr);
-    ModuleRefer::PlayerModule().SetUid(5001);
+  ThroneRules()
+      : RulesTest(
+            {{"game_configs", R"([{"InternalId": 1, "Id": "kingdom_name_change_cd", "Value": "600"}])"}}) {
     Feed("user_info", R"([{"uid": 5001, "kid": 1, "alliance_id": 7}])");
   }
-  ~ThroneRules() override {
-    ModuleManager::Instance().Release();
-    EventManager::Instance().Reset();
-    DBRefer::Reset();
-    DatabaseManager::Instance().Release();
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
-  }
-
-  static void Feed(const char* database, const std::string& rows) {
-    DatabaseManager::Instance().ReceiveData(
-        Json::Object({{"set", Json::Object({{database, Json::Parse(rows)}})}}), ++stamp);
-  }
-
-  inline static int64_t stamp = 0;
-  TablesFolder tables;
 };
 
 TEST_F(ThroneRules, AGarrisonHasASlotForEachKnownMarchAndOneFreePlace) {
@@ -107,7 +80,8 @@ TEST_F(ThroneRules, TheRoleFollowsTheKingAndHisAlliance) {
   EXPECT_EQ(role(R"([{"kid": 1, "king_uid": 5001}])"), CHIEF);
 
   const int64_t now = ServerTime::Instance().ServerTimestampInSeconds();
-  Feed("wonder", R"([{"kid": 1, "name": "North", "last_change_name_time": )" + std::to_string(now + 50) + "}]");
+  Feed("wonder",
+       R"([{"kid": 1, "name": "North", "last_change_name_time": )" + std::to_string(now + 50) + "}]");
   EXPECT_EQ(headquarters.GetZoneName(1), "North#1");
   EXPECT_EQ(headquarters.GetZoneNameCD(1), 600) << "a clock that is wrong makes nobody wait longer";
 }
