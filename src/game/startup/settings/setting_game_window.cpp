@@ -1,24 +1,44 @@
-// Settings of the device and of the server, behind switches.
-#include "game/startup/settings/setting_game_window.h"
-
+// SettingGameUIMediator: sound, what others may see, the frame rate, and hidden options for developers.
 #include "data/db/user_info.h"
 #include "data/notification_constant.h"
 #include "engine/system/application.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/coroutine_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/startup/settings/setting_module.h"
+#include "game/ui/kit.h"
 #include "game/ui/widgets/switch_component.h"
 #include "util/platform/platform_adaptor.h"
-#include "util/scene/delayed_actions.h"
+
+class SettingGameUIMediator : public Window<> {
+ public:
+  using Self = SettingGameUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnFrame30CallBack();
+  void OnFrame60CallBack();
+  /// Ten taps within three seconds show the debug options, or hide them.
+  void OnDebugEntryClick();
+
+  Ref<SwitchComponent> _music;
+  Ref<SwitchComponent> _sfx;
+  Ref<SwitchComponent> _equipment;
+  Ref<engine::SceneObject> _debugSlot;
+  Ref<SwitchComponent> _useWWW;
+  Ref<SwitchComponent> _useLog;
+  Ref<engine::Toggle> _frame30;
+  Ref<engine::Toggle> _frame60;
+  int _debugCounter = 0;
+  bool _debugTrigger = false;
+};
 
 REGISTER_WINDOW(SettingGameUIMediator);
 
 namespace {
 
-constexpr int64_t kDebugTaps = 10;
+constexpr int kDebugTaps = 10;
 constexpr float kDebugSeconds = 3;
 
 void ChooseFrameRate(const engine::Toggle& toggle, int rate) {
@@ -28,35 +48,41 @@ void ChooseFrameRate(const engine::Toggle& toggle, int rate) {
   }
 }
 
+void AddSwitch(Pane card, const char* sprite, const char* label, Binding binding) {
+  Pane row = card.Row();
+  row.Image(sprite).Size(52, 52);
+  row.Text(label);
+  row.Part(std::move(binding)).Size(130, 56);
+}
+
 }  // namespace
 
 void SettingGameUIMediator::Describe(WindowDescription<Self>& window) {
-  window.FullScreen();
-  window.Child<engine::Text>("p_full_screen_title_text").Label("id_uppercase_game_settings");
-  window.Child<engine::Text>("p_text_sound").Label("id_uppercase_audio");
-  window.Child<engine::Text>("p_text_music").Label("id_music");
-  window.Bind(FIELD(_music), "p_switch_music");
-  window.Child<engine::Text>("p_text_sfx").Label("id_sfx");
-  window.Bind(FIELD(_sfx), "p_switch_sfx");
-  window.Child<engine::Text>("p_text_equipment").Label("id_equipment_display");
-  window.Child<engine::Text>("p_text_use_equipment").Label("settings_game_equipment_display_description");
-  window.Bind(FIELD(_equipment), "p_switch_use_equipment");
-  window.Child<engine::Text>("p_text_graphic").Label("id_graphics");
-  window.Child<engine::Text>("p_text_frame").Label("settings_graphics_description");
-  window.Child("p_group_frame").Row().Choices();
-  window.Bind(FIELD(_frame30), "p_btn_frame_1").In("p_group_frame").ToggleChanged(&Self::OnFrame30CallBack);
-  window.Child<engine::Text>("p_value_frame_1").In("p_btn_frame_1").Label("settings_graphics_30_rate");
-  window.Bind(FIELD(_frame60), "p_btn_frame_2").In("p_group_frame").ToggleChanged(&Self::OnFrame60CallBack);
-  window.Child<engine::Text>("p_value_frame_2").In("p_btn_frame_2").Label("settings_graphics_60_rate");
-  window.Child<engine::Button>("p_debug_entry").Click(&Self::OnDebugEntryClick).Invisible();
-  window.Bind(FIELD(_debugSlot), "p_slot_debug").Hidden();
-  window.Child<engine::Text>("p_text_use_www").In("p_slot_debug").Label("settings_debug_use_www");
-  window.Bind(FIELD(_useWWW), "p_switch_use_www").In("p_slot_debug");
-  window.Child<engine::Text>("p_text_use_log").In("p_slot_debug").Label("settings_debug_use_log");
-  window.Bind(FIELD(_useLog), "p_switch_use_log").In("p_slot_debug");
+  window.Screen("id_uppercase_game_settings");
+  auto [audio, graphics] = window.Columns(1, 1);
+  Pane sound = audio.Card().Grow();
+  sound.Heading("id_uppercase_audio").AlignLeft();
+  AddSwitch(sound, "sp_icon_item_horn", "id_music", BIND(_music, "p_switch_music"));
+  AddSwitch(sound, "sp_icon_sound_on", "id_sfx", BIND(_sfx, "p_switch_sfx"));
+  Pane frames = graphics.Card().Grow();
+  frames.Heading("id_graphics").AlignLeft();
+  frames.Paragraph("settings_graphics_description").Lines(2);
+  Pane rates = frames.Row().OneChoice();
+  rates.Toggle(BIND(_frame30, "p_btn_frame_1"), "settings_graphics_30_rate", &Self::OnFrame30CallBack);
+  rates.Toggle(BIND(_frame60, "p_btn_frame_2"), "settings_graphics_60_rate", &Self::OnFrame60CallBack);
+  Pane display = window.Card();
+  display.Heading("id_equipment_display").AlignLeft();
+  AddSwitch(display, "sp_icon_equip_weapon", "settings_game_equipment_display_description",
+            BIND(_equipment, "p_switch_use_equipment"));
+  Pane below = window.Stack().Grow();
+  below.Column().Name("p_debug_entry").OnClick(&Self::OnDebugEntryClick);
+  Pane debug =
+      below.CardRow(BIND(_debugSlot, "p_slot_debug")).Hidden().Size(900, 104).At(Edge::TopLeft, {0, 0});
+  AddSwitch(debug, "sp_icon_settings", "settings_debug_use_www", BIND(_useWWW, "p_switch_use_www"));
+  AddSwitch(debug, "sp_icon_settings", "settings_debug_use_log", BIND(_useLog, "p_switch_use_log"));
 }
 
-void SettingGameUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
+void SettingGameUIMediator::OnOpen() {
   SettingModule* settings = &ModuleRefer::SettingModule();
   const auto feed = [](const Ref<SwitchComponent>& part, bool isOn, Delegate<void(bool)> onSwitch) {
     part->FeedData(std::make_shared<SwitchComponentData>(isOn, std::move(onSwitch)));
@@ -69,15 +95,12 @@ void SettingGameUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
   feed(_useWWW, GameSettings::UseWWW(), To<&SettingModule::SetUseWWW>(settings));
   feed(_useLog, GameSettings::EnableLog(), To<&SettingModule::SetEnableLog>(settings));
   _debugTrigger = GameSettings::DebugOn();
-  _debugSlot->SetActive(_debugTrigger);
+  _debugCounter = 0;
+  SetVisible(_debugSlot, _debugTrigger);
   if (const IPlatformAdaptor* adaptor = PlatformAdaptor::CurrentAdaptor()) {
     _frame30->SetIsOn(adaptor->GetFrameRate() == PlatformAdaptor::FRAME_30);
     _frame60->SetIsOn(adaptor->GetFrameRate() == PlatformAdaptor::FRAME_60);
   }
-}
-
-void SettingGameUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  StopDebugReset();
 }
 
 void SettingGameUIMediator::OnFrame30CallBack() {
@@ -89,24 +112,12 @@ void SettingGameUIMediator::OnFrame60CallBack() {
 }
 
 void SettingGameUIMediator::OnDebugEntryClick() {
-  if (++_debugCounter >= kDebugTaps) {
-    StopDebugReset();
-    _debugCounter = 0;
+  if (_debugCounter == 0) {
+    Listen().After(kDebugSeconds, [this] { _debugCounter = 0; });
+  }
+  if (++_debugCounter == kDebugTaps) {
     _debugTrigger = !_debugTrigger;
-    _debugSlot->SetActive(_debugTrigger);
+    SetVisible(_debugSlot, _debugTrigger);
     GameSettings::SetDebugOn(_debugTrigger);
   }
-  if (_debugReset == 0) {
-    _debugReset = CoroutineManager::Start(ResetDebugCounter());
-  }
-}
-
-engine::Routine SettingGameUIMediator::ResetDebugCounter() {
-  co_await engine::RealSeconds(kDebugSeconds);
-  _debugCounter = 0;
-  _debugReset = 0;
-}
-
-void SettingGameUIMediator::StopDebugReset() {
-  Utils::StopCoroutine(std::exchange(_debugReset, 0));
 }

@@ -1,60 +1,47 @@
-// Two lists to choose from. Another language for the game takes a restart.
-#include "game/startup/settings/setting_language_window.h"
-
+// SettingLanguageUIMediator: the languages of the game, and those that chats and mails are translated to.
 #include <algorithm>
 
-#include "engine/ui/widgets.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/game_settings.h"
-#include "game/ui/message_boxes.h"
+#include "game/ui/kit.h"
 #include "game/ui/restart_dialogs.h"
 #include "game/ui/widgets/language_renderer.h"
-#include "util/localization/i18n.h"
 #include "util/localization/localization.h"
-#include "util/ui/brim_gui_utils.h"
+
+class SettingLanguageUIMediator : public Window<> {
+ public:
+  using Self = SettingLanguageUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen() override;
+  void OnGameLanguageChanged(LanguageRenderer& renderer);
+  void OnChatLanguageChanged(LanguageRenderer& renderer);
+
+  Ref<PartList> _gameLanguages;
+  Ref<PartList> _chatLanguages;
+};
 
 REGISTER_WINDOW(SettingLanguageUIMediator);
 
 namespace {
 
-using Renderers = std::vector<Ref<LanguageRenderer>>;
-
-LanguageRenderer* Find(const Renderers& renderers, const std::string& code) {
-  const auto found =
-      std::find_if(renderers.begin(), renderers.end(),
-                   [&code](const Ref<LanguageRenderer>& one) { return one && one->Locale() == code; });
-  return found == renderers.end() ? nullptr : found->Get();
-}
-
-void Clear(Renderers& renderers) {
-  for (const auto& old : std::exchange(renderers, {})) {
-    if (old) {
-      old->Object().SetActive(false);
-      old->Place().SetParent(nullptr, false);
-      engine::Destroy(&old->Object());
+void Fill(PartList& list, const std::vector<std::string>& codes, const LanguageRenderer::Callback& callback) {
+  list.Clear();
+  for (size_t i = 0; i < codes.size(); ++i) {
+    if (std::find(codes.begin(), codes.begin() + static_cast<ptrdiff_t>(i), codes[i]) ==
+        codes.begin() + static_cast<ptrdiff_t>(i)) {
+      list.Add<LanguageRenderer>().Set(codes[i], callback);
     }
   }
 }
 
-void Fill(Renderers& renderers, const std::vector<std::string>& codes, const Ref<engine::SceneObject>& cell,
-          const Ref<engine::SceneObject>& grid, const LanguageRenderer::Callback& callback) {
-  Clear(renderers);
-  cell->SetActive(false);
-  for (const std::string& code : codes) {
-    if (Find(renderers, code) == nullptr) {
-      auto* renderer = BrimGUIUtils::AttachChild<LanguageRenderer>(grid.Get(), cell.Get());
-      renderer->Set(code, callback);
-      renderers.emplace_back(renderer);
+void Select(const PartList& list, const std::string& code) {
+  for (size_t i = 0; i < list.Count(); ++i) {
+    if (auto& renderer = list.At<LanguageRenderer>(i); renderer.Locale() == code) {
+      renderer.SetSelected(true);
     }
-  }
-}
-
-void Select(const Renderers& renderers, const std::string& code) {
-  if (LanguageRenderer* renderer = Find(renderers, code)) {
-    renderer->SetSelected(true);
   }
 }
 
@@ -72,62 +59,37 @@ void RestartIn(const std::string& code) {
 }  // namespace
 
 void SettingLanguageUIMediator::Describe(WindowDescription<Self>& window) {
-  window.FullScreen();
-  window.Child<engine::Text>("p_full_screen_title_text").Label("id_uppercase_settings");
-  window.Child<engine::Text>("p_text_language_title_game").Label("id_language");
-  window.Bind(FIELD(_gameGrid), "p_language_game_grid").Grid().Choices();
-  window.Bind(FIELD(_gameCell), "p_language_game_cell").In("p_language_game_grid").Hidden();
-  window.Child<LanguageRenderer>("p_language_game_cell").In("p_language_game_grid").Hidden();
-  window.Child<engine::Text>("p_text_language_title_chat").Label("id_chat_translation_language");
-  window.Bind(FIELD(_chatGrid), "p_language_chat_grid").Grid().Choices();
-  window.Bind(FIELD(_chatCell), "p_language_chat_cell").In("p_language_chat_grid").Hidden();
-  window.Child<LanguageRenderer>("p_language_chat_cell").In("p_language_chat_grid").Hidden();
+  window.Screen("id_uppercase_settings");
+  const auto choice = [&](const char* sprite, const char* title, Binding languages) {
+    Pane card = window.Column().On("sp_inset").Grow();
+    Pane heading = card.Row();
+    heading.Image(sprite).Size(48, 48);
+    heading.Heading(title).AlignLeft();
+    card.Repeat<LanguageRenderer>(std::move(languages), 4).With<engine::ToggleGroup>();
+  };
+  choice("sp_icon_language", "id_language", BIND(_gameLanguages, "p_language_game_grid"));
+  choice("sp_icon_chat", "id_chat_translation_language", BIND(_chatLanguages, "p_language_chat_grid"));
 }
 
-void SettingLanguageUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
-  UpdateGameLanguages();
-  UpdateChatLanguages();
-  SelectGameLanguage(Localization::Instance().CurrentLanguage());
-  SelectChatLanguage(GameSettings::TranslatorLocale());
-}
-
-void SettingLanguageUIMediator::UpdateGameLanguages() {
-  Fill(_gameLanguages, Localization::Instance().Localizations(), _gameCell, _gameGrid,
-       To<&Self::OnGameLanguageChanged>(this));
-}
-
-void SettingLanguageUIMediator::UpdateChatLanguages() {
-  Fill(_chatLanguages, Localization::Instance().Translators(), _chatCell, _chatGrid,
-       To<&Self::OnChatLanguageChanged>(this));
-}
-
-void SettingLanguageUIMediator::SelectGameLanguage(const std::string& code) {
-  Select(_gameLanguages, code);
-}
-
-void SettingLanguageUIMediator::SelectChatLanguage(const std::string& code) {
-  Select(_chatLanguages, code);
+void SettingLanguageUIMediator::OnOpen() {
+  Fill(*_gameLanguages, Localization::Instance().Localizations(),
+       Weakly<LanguageRenderer&>(this, &Self::OnGameLanguageChanged));
+  Fill(*_chatLanguages, Localization::Instance().Translators(),
+       Weakly<LanguageRenderer&>(this, &Self::OnChatLanguageChanged));
+  Select(*_gameLanguages, Localization::Instance().CurrentLanguage());
+  Select(*_chatLanguages, GameSettings::TranslatorLocale());
 }
 
 void SettingLanguageUIMediator::OnGameLanguageChanged(LanguageRenderer& renderer) {
   const std::string old = Localization::Instance().CurrentLanguage();
   const std::string code = renderer.Locale();
-  if (code == old) {
-    return;
+  if (code != old) {
+    Ask("id_uppercase_warning", "settings_changed_restart_game_prompt")
+        .Risky()
+        .Buttons("id_uppercase_yes", "id_uppercase_no")
+        .OnNo(this, [this, old] { Select(*_gameLanguages, old); })
+        .OnYes([code] { RestartIn(code); });
   }
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_warning");
-  box->content = Utils::I18N("settings_changed_restart_game_prompt");
-  box->confirmText = Utils::I18N("id_uppercase_yes");
-  box->cancelText = Utils::I18N("id_uppercase_no");
-  box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmCallback = [code] { RestartIn(code); };
-  box->onPopupCloseCallback = Delegate<void(bool)>::While(this, [this, old](bool isConfirmed) {
-    if (!isConfirmed) {
-      SelectGameLanguage(old);
-    }
-  });
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
 }
 
 void SettingLanguageUIMediator::OnChatLanguageChanged(LanguageRenderer& renderer) {

@@ -1,82 +1,84 @@
-// The switches flip at once; the server keeps what they say.
-#include "game/startup/settings/setting_notification_window.h"
-
+// SettingNotificationUIMediator: one switch for each group of notifications. They flip at once; the server keeps what
+// they say.
 #include <array>
+
 #include "data/notification_constant.h"
-#include "engine/ui/widgets.h"
 #include "game/base/module_refer.h"
 #include "game/startup/settings/setting_module.h"
+#include "game/ui/kit.h"
 #include "game/ui/widgets/switch_component.h"
-#include "util/localization/i18n.h"
 
-REGISTER_WINDOW(SettingNotificationUIMediator);
-REGISTER_PART(NotificationItemCell);
-
-namespace {
-
-struct Row {
-  const char* title;
-  const char* description;
+struct NotificationItemData {
+  int32_t notificationGroup = 0;
+  const char* title = "";  // the keys of the texts
+  const char* description = "";
 };
 
-// In the order of SettingConstant::NOTIFICATIONS.
-constexpr std::array<Row, std::size(SettingConstant::NOTIFICATIONS)> kRows{{
-    {"id_scout_alert", "settings_notification_scout"},
-    {"id_war", "settings_notification_war"},
-    {"id_rallies", "settings_notification_rallies"},
-    {"id_development", "settings_notification_development"},
-    {"id_messages", "settings_notification_messages"},
-    {"id_new_dawn_rallies", "settings_notification_new_dawn"},
-    {"id_alliance_chat", "settings_notification_alliance_chat"},
-    {"id_rewards", "settings_notification_rewards"},
-    {"id_misc", "settings_notification_misc"},
-    {"id_contacts", "settings_notification_contact_chat"},
-    {"id_alliance_events", "settings_notification_alliance_events"},
-}};
-
-}  // namespace
-
-void SettingNotificationUIMediator::Describe(WindowDescription<Self>& window) {
-  window.FullScreen();
-  window.Child<engine::Text>("p_full_screen_title_text").Label("id_uppercase_notifications");
-  window.Bind(FIELD(_table), "p_item_table").Cells<NotificationItemCell>();
-}
-
-void SettingNotificationUIMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
-  _table->clear();
-  for (size_t i = 0; i < kRows.size(); ++i) {
-    const auto item = std::make_shared<NotificationItemData>();
-    item->notificationGroup = SettingConstant::NOTIFICATIONS[i];
-    item->title = Utils::I18N(kRows[i].title);
-    item->description = Utils::I18N(kRows[i].description);
-    item->OnSwitch = To<&Self::OnSwitch>(this);
-    _table->addChild(item);
+class NotificationItemCell : public ListCell<NotificationItemData> {
+ public:
+  using Self = NotificationItemCell;
+  static void Describe(WindowDescription<Self>& cell) {
+    Pane card = cell.Size(0, 96).CardRow();
+    Pane texts = card.Column().Spacing(2);
+    texts.Heading(BIND(_name, "p_text_name")).AlignLeft();
+    texts.Text(BIND(_description, "p_text_discription")).Small();
+    card.Part(BIND(_switch, "p_switch")).Size(130, 56);
   }
-}
 
-void SettingNotificationUIMediator::OnSwitch(bool isOn, int32_t group, Ref<engine::RectTransform> lockable) {
-  ModuleRefer::SettingModule().RequestSaveNotificationConfig(group, isOn, lockable);
-}
-
-void NotificationItemCell::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_name), "p_text_name");
-  part.Bind(FIELD(_description), "p_text_discription");
-  part.Bind(FIELD(_switch), "p_switch");
-}
-
-void NotificationItemCell::OnFeedData(const DataObject& data) {
-  _data = data.Shared<NotificationItemData>();
-  if (!_data) {
-    return;
+ private:
+  void OnFeed(const NotificationItemData& item) override {
+    _name->SetText(Utils::I18N(item.title));
+    _description->SetText(Utils::I18N(item.description));
+    _switch->FeedData(std::make_shared<SwitchComponentData>(
+        ModuleRefer::SettingModule().IsNotificationOn(item.notificationGroup),
+        Weakly<bool>(this, &Self::OnSwitch)));
   }
-  _name->SetText(_data->title);
-  _description->SetText(_data->description);
-  _switch->FeedData(std::make_shared<SwitchComponentData>(
-      ModuleRefer::SettingModule().IsNotificationOn(_data->notificationGroup), To<&Self::OnSwitch>(this)));
-}
-
-void NotificationItemCell::OnSwitch(bool isOn) {
-  if (_data && _data->OnSwitch) {
-    _data->OnSwitch(isOn, _data->notificationGroup, _switch->GetLockableUI());
+  void OnSwitch(bool isOn) {
+    ModuleRefer::SettingModule().RequestSaveNotificationConfig(Item().notificationGroup, isOn,
+                                                               _switch->GetLockableUI());
   }
+
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _description;
+  Ref<SwitchComponent> _switch;
+};
+
+class SettingNotificationUIMediator : public Window<> {
+ public:
+  using Self = SettingNotificationUIMediator;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Screen("id_uppercase_notifications");
+    window.List<NotificationItemCell>(BIND(_table, "p_item_table"));
+  }
+
+ private:
+  void OnOpen() override;
+
+  Ref<TableView> _table;
+};
+
+REGISTER_PART(NotificationItemCell);
+REGISTER_WINDOW(SettingNotificationUIMediator);
+
+void SettingNotificationUIMediator::OnOpen() {
+  static constexpr std::pair<const char*, const char*> texts[] = {
+      // In the order of SettingConstant::NOTIFICATIONS.
+      {"id_scout_alert", "settings_notification_scout"},
+      {"id_war", "settings_notification_war"},
+      {"id_rallies", "settings_notification_rallies"},
+      {"id_development", "settings_notification_development"},
+      {"id_messages", "settings_notification_messages"},
+      {"id_new_dawn_rallies", "settings_notification_new_dawn"},
+      {"id_alliance_chat", "settings_notification_alliance_chat"},
+      {"id_rewards", "settings_notification_rewards"},
+      {"id_misc", "settings_notification_misc"},
+      {"id_contacts", "settings_notification_contact_chat"},
+      {"id_alliance_events", "settings_notification_alliance_events"},
+  };
+  static_assert(std::size(texts) == std::size(SettingConstant::NOTIFICATIONS));
+  std::vector<NotificationItemData> items;
+  for (size_t i = 0; i < std::size(texts); ++i) {
+    items.push_back({SettingConstant::NOTIFICATIONS[i], texts[i].first, texts[i].second});
+  }
+  _table->SetItems(items);
 }

@@ -17,30 +17,27 @@ std::string LanguageUtils::GetTranslatedLanguageName(std::string_view locale) {
 }
 
 void LanguageRenderer::Describe(WindowDescription<Self>& part) {
-  part.Horizontal().Size(260, 64);
-  part.Bind(FIELD(_toggle), "p_toggle").Optional().ToggleChanged(&Self::OnToggleChanged).Size(48, 48);
-  part.Bind(FIELD(_name), "p_text_name").Size(150, 48);
+  part.Size(0, 76);
+  part.CardRow()
+      .Toggle(BIND(_toggle, "p_toggle"), "", &Self::OnToggleChanged)
+      .Caption(BIND(_name, "p_text_name"));
 }
 
 void LanguageRenderer::Set(const std::string& locale, Callback callback) {
+  _callback = {};
+  SetSelected(false);
+  _toggle->SetGroup(Object().GetInParents<engine::ToggleGroup>(true));
   _locale = locale;
   _callback = std::move(callback);
   _name->SetText(LanguageUtils::GetLanguageName(locale));
 }
 
-engine::Toggle& LanguageRenderer::Toggle() {
-  if (!_toggle) {
-    _toggle = Object().GetInChildren<engine::Toggle>(true);
-  }
-  return *_toggle;
-}
-
-bool LanguageRenderer::Selected() {
-  return Toggle().IsOn();
+bool LanguageRenderer::Selected() const {
+  return _toggle->IsOn();
 }
 
 void LanguageRenderer::SetSelected(bool isSelected) {
-  Toggle().SetIsOn(isSelected);
+  _toggle->SetIsOn(isSelected);
 }
 
 void LanguageRenderer::OnToggleChanged() {

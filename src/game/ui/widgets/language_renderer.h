@@ -6,7 +6,7 @@
 
 #include "base/delegate.h"
 #include "engine/ui/widgets_fwd.h"
-#include "framework/ui/attribute_helper.h"
+#include "framework/ui/base_component.h"
 
 namespace LanguageUtils {
 /// The name of a language in the player's own language.
@@ -14,7 +14,7 @@ std::string GetLanguageName(std::string_view locale);
 std::string GetTranslatedLanguageName(std::string_view locale);
 }  // namespace LanguageUtils
 
-class LanguageRenderer : public AttributeHelper {
+class LanguageRenderer : public BaseComponent {
  public:
   using Self = LanguageRenderer;
   using Callback = Delegate<void(LanguageRenderer&)>;
@@ -22,12 +22,11 @@ class LanguageRenderer : public AttributeHelper {
   /// The callback hears when the language is chosen.
   void Set(const std::string& locale, Callback callback);
   const std::string& Locale() const { return _locale; }
-  bool Selected();
+  bool Selected() const;
   void SetSelected(bool isSelected);
   static void Describe(WindowDescription<Self>& part);
 
  private:
-  engine::Toggle& Toggle();
   void OnToggleChanged();
 
   Ref<engine::Text> _name;
