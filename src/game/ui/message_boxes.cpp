@@ -1,9 +1,7 @@
 // Texts, layouts and answers of the message boxes.
 #include "game/ui/message_boxes.h"
 
-#include "engine/ui/widgets.h"
-#include "framework/ui/ui_manager.h"
-#include "util/localization/i18n.h"
+#include "game/ui/kit.h"
 
 REGISTER_WINDOW(MessageBoxOneMediator);
 REGISTER_WINDOW(MessageBoxOneTopmostMediator);
@@ -13,8 +11,7 @@ REGISTER_WINDOW(MessageBoxMediator);
 
 namespace {
 
-constexpr float BoxWidth = 640;
-constexpr float ContentHeight = 150;
+constexpr int ContentLines = 4;
 
 std::shared_ptr<UIMediator::UIParameter> SampleOne() {
   const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
@@ -43,21 +40,17 @@ std::shared_ptr<UIMediator::UIParameter> SamplePlain() {
 }  // namespace
 
 void MessageBoxOneMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Priority(5000).Size(BoxWidth, 0).Sample(&SampleOne);
-  window.Bind(FIELD(titleText), "p_text_title");
+  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample(&SampleOne);
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
-  window.Bind(FIELD(contentText), "p_text_content").Size(BoxWidth - 80, ContentHeight);
-  window.Bind(FIELD(greenConfirmBtn), "p_btn_confirm").Click(&Self::OnConfirmBtn);
-  window.Bind(FIELD(buttonText), "p_text_confirm").In("p_btn_confirm").Label("id_uppercase_confirm");
-  window.Bind(FIELD(greenProConfirmBtn), "p_btn_confirm_pro")
-      .Click(&Self::OnConfirmBtn)
-      .Sprite("sp_btn_yellow")
-      .Optional()
-      .Hidden();
-  window.Bind(FIELD(proButtonText), "p_text_confirm_pro")
-      .In("p_btn_confirm_pro")
-      .Label("id_uppercase_confirm")
-      .Optional();
+  window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
+  Pane foot = window.Foot();
+  foot.Button(BIND(greenConfirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfirmBtn)
+      .Green()
+      .Caption(BIND(buttonText, "p_text_confirm"));
+  foot.Button(BIND(greenProConfirmBtn, "p_btn_confirm_pro"), "id_uppercase_confirm", &Self::OnConfirmBtn)
+      .Yellow()
+      .Hidden()
+      .Caption(BIND(proButtonText, "p_text_confirm_pro"));
 }
 
 void MessageBoxOneMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -65,17 +58,13 @@ void MessageBoxOneMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter
   if (!given) {
     return;
   }
-  greenConfirmBtn->Object().SetActive(!given->IsProBtn);
-  if (greenProConfirmBtn) {
-    greenProConfirmBtn->Object().SetActive(given->IsProBtn);
-  }
+  SetVisible(greenConfirmBtn, !given->IsProBtn);
+  SetVisible(greenProConfirmBtn, given->IsProBtn);
   titleText->SetText(given->Title);
   contentText->SetText(given->Content);
   if (!given->ButtonText.empty()) {
     buttonText->SetText(given->ButtonText);
-    if (proButtonText) {
-      proButtonText->SetText(given->ButtonText);
-    }
+    proButtonText->SetText(given->ButtonText);
   }
   _confirmCallback = given->ConfirmCallback;
   _closeCallback = given->CloseCallback;
@@ -100,36 +89,35 @@ void MessageBoxOneTopmostMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void MessageBoxTwoMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Priority(5000).Size(BoxWidth, 346).Sample(&SampleTwo);
-  window.Bind(FIELD(titleText), "p_text_title");
+  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample(&SampleTwo);
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
-  window.Bind(FIELD(contentText), "p_text_content").Size(BoxWidth - 80, ContentHeight);
+  window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
 
-  std::string layout;
-  const auto begin = [&](auto group, const char* groupField, const std::string& name) {
-    layout = "p_group_" + name;
-    window.Bind(group, groupField, layout).Hidden();
+  Pane foot = window.Foot();
+  const auto answer = [](Pane row, Binding button, Binding caption, const char* color,
+                         OwnerMethod<> onClick) {
+    row.Button(std::move(button), "", onClick).On(color).Caption(std::move(caption));
   };
-  const auto answer = [&](auto button, const char* buttonField, auto label, const char* labelField,
-                          const std::string& name, const std::string& color) {
-    window.Bind(button, buttonField, "p_btn_" + name)
-        .In(layout)
-        .Sprite("sp_btn_" + color)
-        .Click(name.starts_with("confirm") ? &Self::OnConfirmPressed : &Self::OnCancelPressed);
-    window.Bind(label, labelField, "p_text_" + name).In("p_btn_" + name);
-  };
-  begin(FIELD(caseA), "confirm_green");
-  answer(FIELD(redCancelBtn), FIELD(redCancelText), "cancel_red", "red");
-  answer(FIELD(greenConfirmBtn), FIELD(greenConfirmText), "confirm_green", "green");
-  begin(FIELD(caseB), "cancel_green");
-  answer(FIELD(greenCancelBtn), FIELD(greenCancelText), "cancel_green", "green");
-  answer(FIELD(redConfirmBtn), FIELD(redConfirmText), "confirm_red", "red");
-  begin(FIELD(caseC), "normal");
-  answer(FIELD(yellowCancel), FIELD(yellowCancelText), "cancel_yellow", "yellow");
-  answer(FIELD(greenNormalBtn), FIELD(greenNormalText), "confirm_normal", "green");
-  begin(FIELD(caseD), "confirm_right");
-  answer(FIELD(dCancel), FIELD(leftCancelText), "cancel_left", "blue");
-  answer(FIELD(dNormalBtn), FIELD(rightConfim), "confirm_right", "green");
+  Pane normal = foot.Row(BIND(caseC, "p_group_normal"));
+  answer(normal, BIND(yellowCancel, "p_btn_cancel_yellow"), BIND(yellowCancelText, "p_text_cancel_yellow"),
+         "sp_btn_yellow", &Self::OnCancelPressed);
+  answer(normal, BIND(greenNormalBtn, "p_btn_confirm_normal"), BIND(greenNormalText, "p_text_confirm_normal"),
+         "sp_btn_green", &Self::OnConfirmPressed);
+  Pane confirmGreen = foot.Row(BIND(caseA, "p_group_confirm_green"));
+  answer(confirmGreen, BIND(redCancelBtn, "p_btn_cancel_red"), BIND(redCancelText, "p_text_cancel_red"),
+         "sp_btn_red", &Self::OnCancelPressed);
+  answer(confirmGreen, BIND(greenConfirmBtn, "p_btn_confirm_green"),
+         BIND(greenConfirmText, "p_text_confirm_green"), "sp_btn_green", &Self::OnConfirmPressed);
+  Pane cancelGreen = foot.Row(BIND(caseB, "p_group_cancel_green"));
+  answer(cancelGreen, BIND(greenCancelBtn, "p_btn_cancel_green"),
+         BIND(greenCancelText, "p_text_cancel_green"), "sp_btn_green", &Self::OnCancelPressed);
+  answer(cancelGreen, BIND(redConfirmBtn, "p_btn_confirm_red"), BIND(redConfirmText, "p_text_confirm_red"),
+         "sp_btn_red", &Self::OnConfirmPressed);
+  Pane confirmRight = foot.Row(BIND(caseD, "p_group_confirm_right"));
+  answer(confirmRight, BIND(dCancel, "p_btn_cancel_left"), BIND(leftCancelText, "p_text_cancel_left"),
+         "sp_btn_blue", &Self::OnCancelPressed);
+  answer(confirmRight, BIND(dNormalBtn, "p_btn_confirm_right"), BIND(rightConfim, "p_text_confirm_right"),
+         "sp_btn_green", &Self::OnConfirmPressed);
 }
 
 void MessageBoxTwoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -137,26 +125,18 @@ void MessageBoxTwoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter
   if (!_parameter) {
     _parameter = std::make_shared<Parameter>();
   }
-  struct Layout {
-    Ref<engine::SceneObject> group;
-    Ref<engine::Text> confirm;
-    Ref<engine::Text> cancel;
+  SetVisible(caseC, _parameter->buttonState == MessageBoxButtonState::none);
+  SetVisible(caseA, _parameter->buttonState == MessageBoxButtonState::confirmGreen);
+  SetVisible(caseB, _parameter->buttonState == MessageBoxButtonState::cancelGreen);
+  SetVisible(caseD, _parameter->buttonState == MessageBoxButtonState::lcancelRConfirm);
+  const auto caption = [](const std::string& text, const char* standard) {
+    return text.empty() ? Utils::I18N(standard) : text;
   };
-  const Layout layouts[] = {{caseC, greenNormalText, yellowCancelText},
-                            {caseA, greenConfirmText, redCancelText},
-                            {caseB, redConfirmText, greenCancelText},
-                            {caseD, rightConfim, leftCancelText}};
-  for (size_t i = 0; i < std::size(layouts); ++i) {
-    const Layout& layout = layouts[i];
-    const bool isShown = i == static_cast<size_t>(_parameter->buttonState);
-    layout.group->SetActive(isShown);
-    if (isShown) {
-      const auto label = [](const std::string& text, const char* standard) {
-        return text.empty() ? Utils::I18N(standard) : text;
-      };
-      layout.confirm->SetText(label(_parameter->confirmText, "id_uppercase_yes"));
-      layout.cancel->SetText(label(_parameter->cancelText, "id_uppercase_no"));
-    }
+  for (const auto& confirm : {greenNormalText, greenConfirmText, redConfirmText, rightConfim}) {
+    confirm->SetText(caption(_parameter->confirmText, "id_uppercase_yes"));
+  }
+  for (const auto& cancel : {yellowCancelText, redCancelText, greenCancelText, leftCancelText}) {
+    cancel->SetText(caption(_parameter->cancelText, "id_uppercase_no"));
   }
   titleText->SetText(_parameter->title);
   contentText->SetText(_parameter->content);
@@ -179,10 +159,9 @@ void MessageBoxTwoTopmostMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void MessageBoxMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup).Priority(5000).Size(BoxWidth, 0).Sample(&SamplePlain);
-  window.Bind(FIELD(titleText), "p_text_title");
+  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample(&SamplePlain);
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
-  window.Bind(FIELD(contentText), "p_text_content").Size(BoxWidth - 80, ContentHeight);
+  window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
 }
 
 void MessageBoxMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {

@@ -10,7 +10,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/parameters.h"
 #include "game/ui/message_boxes.h"
@@ -33,7 +33,7 @@ bool IsResourceSold(int32_t id) {
   return resource && resource->IfShop == 1;
 }
 
-using Shortage = ResourceNotEnoughMediator::Parameter;
+using Shortage = ResourceNotEnoughParameter;
 
 void OpenShortage(const std::string& title, const std::string& description, const std::string& button,
                   const Amounts& missing, void (Shortage::*add)(int32_t, int64_t), ShortageAnswer callBack) {

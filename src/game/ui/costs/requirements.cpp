@@ -4,8 +4,8 @@
 #include "data/config/config_refer.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/ui/messages.h"
 
 int64_t OwnedAmount(int32_t id) {
@@ -33,7 +33,7 @@ void WhenAffordable(const Amounts& cost, PaidAction action) {
 }
 
 void OfferShortfall(const Amounts& cost, PaidAction action) {
-  ResourceNotEnoughMediator::Parameter shortfall;
+  ResourceNotEnoughParameter shortfall;
   shortfall.callback2 = [action = std::move(action)](bool isAgreed, int64_t diamond) {
     if (isAgreed) {
       action(diamond);

@@ -17,8 +17,8 @@
 #include "framework/ui/table_view.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/scene_refer.h"
 #include "game/base/prefab_path_constant.h"
+#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buildings_module.h"
 #include "game/features/buildings/construction/builder_queues.h"
@@ -30,9 +30,9 @@
 #include "game/features/city/city_module.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_tile.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/guide/guide_module.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/items/single_item_use_module.h"
 #include "game/features/shop/trade_post/trade_post_module.h"
@@ -96,7 +96,9 @@ void BuildingConstructionUIMediator::Describe(WindowDescription<Self>& window) {
   details.Part(BIND(reward, "p_reward"));
 
   Pane buttons = window.Foot();
-  buttons.Button(BIND(_instantBuild, "p_btn_instant_build"), "id_uppercase_instant", &Self::OnInstantBuildBtnClick)
+  buttons
+      .Button(BIND(_instantBuild, "p_btn_instant_build"), "id_uppercase_instant",
+              &Self::OnInstantBuildBtnClick)
       .Yellow()
       .Price(BIND(_instantPrice, "p_value_instant_cost"));
   buttons.Button(BIND(_build, "p_btn_build"), "", &Self::OnBuildBtnClick)
@@ -296,7 +298,7 @@ void BuildingConstructionUIMediator::CheckRes() {
     DoBuild(true);
     return;
   }
-  const auto offer = std::make_shared<ResourceNotEnoughMediator::Parameter>();
+  const auto offer = std::make_shared<ResourceNotEnoughParameter>();
   for (const auto& [id, count] : resources) {
     offer->AddLackResource(id, count);
   }

@@ -11,8 +11,8 @@
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/donation/parameters.h"
 #include "game/features/economy/donation/resistance_donation_module.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
 #include "game/features/throne/leaderboards/rank_detail_cell.h"
@@ -170,7 +170,7 @@ void ResistanceDonationItemCell::Pay(const char* resource) {
     give(0);
     return;
   }
-  const auto offer = std::make_shared<ResourceNotEnoughMediator::Parameter>();
+  const auto offer = std::make_shared<ResourceNotEnoughParameter>();
   offer->LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
   offer->LocBtnText = Utils::I18N("beast_potential_upgrade_button");
   offer->AddLackResource(row->InternalId, lacking);

@@ -13,7 +13,7 @@
 #include "game/features/economy/research/parameters.h"
 #include "game/features/economy/research/research_item_renderer.h"
 #include "game/features/economy/research/research_module.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/shop/currencies.h"
 #include "game/ui/costs/currency_bar.h"
 #include "game/ui/kit.h"
@@ -161,7 +161,7 @@ void ResearchDetailMediator::OnResearchClicked() {
     Start(false);
     return;
   }
-  const auto shortage = std::make_shared<ResourceNotEnoughMediator::Parameter>();
+  const auto shortage = std::make_shared<ResourceNotEnoughParameter>();
   for (const auto& [resource, amount] : lacking) {
     shortage->AddLackResource(resource, amount);
   }

@@ -33,7 +33,7 @@
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
 #include "game/features/economy/benefits/benefit_module.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/hero/hero_module.h"
 #include "game/features/hero/mine/hero_mine_module.h"
 #include "game/features/player/player_module.h"

@@ -1,0 +1,178 @@
+// ResourceNotEnoughMediator: lists what is missing and lets the player pay for it.
+#include <cmath>
+
+#include "data/config/items.h"
+#include "data/config/resources.h"
+#include "data/config/shop.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
+#include "game/base/module_refer.h"
+#include "game/base/resource_constant.h"
+#include "game/features/economy/resources/formula_helper.h"
+#include "game/features/economy/resources/parameters.h"
+#include "game/features/economy/resources/resource_module.h"
+#include "game/ui/icons/icon_of.h"
+#include "game/ui/kit.h"
+#include "game/ui/shop_links.h"
+
+struct ResourceNotEnoughItemData {
+  int32_t id = 0;
+  bool isResource = false;
+  int64_t amount = 0;
+};
+
+class ResourceNotEnoughItemCell : public ListCell<ResourceNotEnoughItemData> {
+ public:
+  using Self = ResourceNotEnoughItemCell;
+  static void Describe(WindowDescription<Self>& cell);
+
+ private:
+  void OnFeed(const ResourceNotEnoughItemData& row) override;
+  /// In diamonds; 0 for what has no price.
+  static int64_t PriceOf(const ResourceNotEnoughItemData& row);
+
+  Ref<BaseIcon> _baseIcon;
+  Ref<engine::Text> _name;
+  Ref<engine::Text> _amount;
+  Ref<engine::Image> _diamondIcon;
+  Ref<engine::Text> _diamondValue;
+};
+
+class ResourceNotEnoughMediator : public Window<ResourceNotEnoughParameter> {
+ public:
+  using Self = ResourceNotEnoughMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const ResourceNotEnoughParameter& given) override;
+  void InitText();
+  void InitItems();
+  int64_t TotalPrice() const;
+  void OnCloseBtn();
+  void OnConfirmBtn();
+
+  Ref<engine::Button> _closeBtn;
+  Ref<PriceTag> diamondCost;
+  Ref<engine::Text> _description;
+  Ref<engine::Text> _title;
+  Ref<engine::Text> _panelTitle;
+  Ref<engine::Text> _confirmText;
+  Ref<TableView> _tableView;
+};
+
+REGISTER_WINDOW(ResourceNotEnoughMediator);
+REGISTER_PART(ResourceNotEnoughItemCell);
+
+void ResourceNotEnoughParameter::Invoke(bool result, int64_t diamond) const {
+  if (callback) {
+    callback(result);
+  }
+  if (callback2) {
+    callback2(result, diamond);
+  }
+}
+
+void ResourceNotEnoughMediator::Describe(WindowDescription<Self>& window) {
+  window.Popup().Title(BIND(_title, "p_text_title")).Size(760, 640).Sample([] {
+    ResourceNotEnoughParameter missing;
+    for (const char* name : {ResourceConstant::GOLD, ResourceConstant::MATERIAL}) {
+      if (const auto* resource = ConfigRefer::ResourceMainConfig().Find(name)) {
+        missing.AddLackResource(resource->InternalId, 12'000);
+      }
+    }
+    return missing;
+  });
+  window.Bind(FIELD(_closeBtn), "p_btn_close").Click(&Self::OnCloseBtn);
+  window.Paragraph(BIND(_description, "p_text_description")).Centered();
+  window.Heading(BIND(_panelTitle, "p_text_panel_heading")).Small();
+  window.List<ResourceNotEnoughItemCell>(BIND(_tableView, "p_table_items"));
+  window.Foot()
+      .Button("id_uppercase_confirm", &Self::OnConfirmBtn)
+      .Name("p_btn_confirm")
+      .Caption(BIND(_confirmText, "p_text_confirm"))
+      .Price(BIND(diamondCost, "p_text_diamond_cost"));
+}
+
+void ResourceNotEnoughMediator::OnOpen(const ResourceNotEnoughParameter&) {
+  InitText();
+  InitItems();
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CONSTRUCTION_NOT_ENOUGH_OPEN));
+}
+
+void ResourceNotEnoughMediator::InitText() {
+  const auto show = [](const Ref<engine::Text>& text, const std::string& given, const char* standard) {
+    text->SetText(given.empty() ? Utils::I18N(standard) : given);
+  };
+  show(_title, Given().LocTitle, "id_uppercase_insufficient_resources");
+  show(_description, Given().LocDescription, "id_insufficient_resources_description");
+  show(_panelTitle, Given().LocSecondryTitle, "id_missing_resources");
+  show(_confirmText, Given().LocBtnText, "id_uppercase_confirm");
+}
+
+int64_t ResourceNotEnoughMediator::TotalPrice() const {
+  return FormulaHelper::Resources2Diamond(Given().AllLackResources()) +
+         FormulaHelper::ShopItems2Diamond(Given().AllNeedShopItems());
+}
+
+void ResourceNotEnoughMediator::InitItems() {
+  std::vector<ResourceNotEnoughItemData> rows;
+  for (const auto& [offer, amount] : Given().AllNeedShopItems()) {
+    if (const auto* row = ConfigRefer::ShopLinkConfig().Find(offer)) {
+      rows.push_back({row->Itemid, false, amount});
+    }
+  }
+  for (const auto& [item, amount] : Given().AllNeedIapItems()) {
+    rows.push_back({item, false, amount});
+  }
+  for (const auto& [resource, amount] : Given().AllLackResources()) {
+    rows.push_back({resource, true, amount});
+  }
+  _tableView->SetItems(rows);
+  diamondCost->ShowDiamonds(TotalPrice());
+}
+
+void ResourceNotEnoughMediator::OnConfirmBtn() {
+  if (diamondCost->IsLacking()) {
+    Utils::OpenIAPDefaultShop();
+    Given().Invoke(false, 0);
+  } else {
+    // Whoever asks adds the price of the offers.
+    Given().Invoke(true, FormulaHelper::Resources2Diamond(Given().AllLackResources()));
+    CloseSelf();
+  }
+}
+
+void ResourceNotEnoughMediator::OnCloseBtn() {
+  Given().Invoke(false, 0);
+  CloseSelf();
+}
+
+void ResourceNotEnoughItemCell::Describe(WindowDescription<Self>& cell) {
+  Pane row = cell.Size(0, 92).CardRow();
+  row.Part(BIND(_baseIcon, "p_icon_root")).Size(68, 68);
+  Pane texts = row.Column().Spacing(2);
+  texts.Text(BIND(_name, "p_text_name")).Bold();
+  texts.Text(BIND(_amount, "p_text_amount"));
+  row.Image(BIND(_diamondIcon, "p_icon_diamond"), "sp_icon_diamond").Size(32, 32);
+  row.Text(BIND(_diamondValue, "p_text_diamond")).Size(120, 0);
+}
+
+int64_t ResourceNotEnoughItemCell::PriceOf(const ResourceNotEnoughItemData& row) {
+  if (!row.isResource) {
+    return ConfigRefer::ShopLinkConfig().GetNormalItemPrice(row.id) * row.amount;
+  }
+  const auto* resource = ConfigRefer::ResourceMainConfig().Find(row.id);
+  return resource && resource->QuickBuyPerDiamond > 0
+             ? static_cast<int64_t>(std::ceil(static_cast<double>(row.amount) / resource->QuickBuyPerDiamond))
+             : 0;
+}
+
+void ResourceNotEnoughItemCell::OnFeed(const ResourceNotEnoughItemData& row) {
+  const auto icon = row.isResource ? IconOf::Resource(row.id) : IconOf::Item(row.id);
+  _baseIcon->FeedData(icon);
+  _name->SetText(icon->GetName());
+  _amount->SetText("× " + AmountFormat::Whole(row.amount));
+  const int64_t price = PriceOf(row);
+  SetVisible(_diamondIcon, price > 0);
+  _diamondValue->SetText(price > 0 ? AmountFormat::Whole(price) : "");
+}
