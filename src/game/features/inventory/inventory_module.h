@@ -11,6 +11,7 @@
 #include "framework/service/send_request.h"
 #include "game/base/amounts.h"
 
+class InventoryDataRow;
 class ItemUseItemParameter;
 class PackageDatabaseCell;
 class ResourceMainConfigCell;
@@ -23,6 +24,10 @@ struct InventoryData {
   bool selected = false;
   bool isNew = false;
   int64_t lastCount = 0;  // the quantity as it was last seen
+  // Where the bag's grid shows it, and what a tap on it does there.
+  std::weak_ptr<InventoryDataRow> ownerRow;
+  size_t indexInRow = 0;
+  Delegate<void(const std::shared_ptr<InventoryData>&)> ClickHandler;
 };
 
 class InventoryModule : public BaseModule {

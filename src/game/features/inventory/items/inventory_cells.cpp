@@ -2,6 +2,7 @@
 #include "game/features/inventory/items/inventory_cells.h"
 
 #include <algorithm>
+#include <map>
 
 #include "data/config/items.h"
 #include "data/config/resources.h"
@@ -21,6 +22,7 @@ REGISTER_PART(InventoryRow);
 REGISTER_PART(InventoryTips);
 REGISTER_PART(ResourceTips);
 REGISTER_PART(InventoryToggleButton);
+REGISTER_PART(ResourceToggleButton);
 
 namespace {
 
@@ -31,6 +33,12 @@ constexpr float kBagRowHeight = 146;
 
 }  // namespace
 
+void InventoryDataRow::AddData(const InventoryModule::Entry& entry) {
+  entry->ownerRow = ::Shared(this);
+  entry->indexInRow = itemDatas.size();
+  itemDatas.push_back(entry);
+}
+
 void InventoryCell::Describe(WindowDescription<Self>& cell) {
   cell.Size(0, kBagRowHeight);
   Pane place = cell.Stack().Grow();
@@ -38,14 +46,14 @@ void InventoryCell::Describe(WindowDescription<Self>& cell) {
   place.Part(BIND(_icon)).Size(128, 128).At(Edge::Middle);
 }
 
-void InventoryCell::Show(const InventoryData& entry, const Delegate<void()>& onClick) {
-  SetVisible(_selected, entry.selected);
-  const auto icon = entry.item ? IconOf::Item(entry.item->i_item, entry.item->quantity)
-                               : IconOf::Resource(entry.resource->InternalId, entry.count);
+void InventoryCell::Show(const InventoryModule::Entry& entry) {
+  SetVisible(_selected, entry->selected);
+  const auto icon = entry->item ? IconOf::Item(entry->item->i_item, entry->item->quantity)
+                                : IconOf::Resource(entry->resource->InternalId, entry->count);
   icon->IsShowCount = icon->ItemCount > 0;
-  icon->IsNew = entry.isNew;
-  icon->SetIcon(*_icon, onClick);
-  Object().SetName(entry.item ? ConfigRefer::ItemlistConfig().i2s(icon->ItemId) : entry.resource->Id);
+  icon->IsNew = entry->isNew;
+  icon->SetIcon(*_icon, [entry] { entry->ClickHandler(entry); });
+  Object().SetName(entry->item ? ConfigRefer::ItemlistConfig().i2s(icon->ItemId) : entry->resource->Id);
 }
 
 void InventoryRow::Describe(WindowDescription<Self>& row) {
@@ -55,17 +63,17 @@ void InventoryRow::Describe(WindowDescription<Self>& row) {
 
 void InventoryRow::OnFeed(const InventoryDataRow& row) {
   _cells->Clear();
-  for (const auto& entry : row.itemDatas) {
-    _cells->Add<InventoryCell>().Show(*entry, [entry, onClick = row.ClickHandler] { onClick(entry); });
+  for (size_t index = 0; index < row.DataCount(); ++index) {
+    _cells->Add<InventoryCell>().Show(row.GetData(index));
   }
 }
 
 void InventoryTipsBase::Describe(WindowDescription<Self>& tip) {
   tip.Size(0, 176);
   Pane whole = tip.Column().Spacing(0);
-  Pane arrows = whole.Grid(InventoryColumn, BIND(_arrows)).Size(0, 18);
+  Pane columns = whole.Grid(InventoryColumn, BIND(arrows)).Size(0, 18);
   for (size_t column = 0; column < InventoryColumn; ++column) {
-    arrows.Stack().Image("sp_tip_arrow").Size(36, 18).At(Edge::Bottom, {0, -3});
+    columns.Stack().Image("sp_tip_arrow").Size(36, 18).At(Edge::Bottom, {0, -3});
   }
   Pane plate = whole.Row().On("sp_panel_dark").Light().Size(0, 154);
   Pane texts = plate.Column().Spacing(0);
@@ -77,7 +85,7 @@ void InventoryTipsBase::Describe(WindowDescription<Self>& tip) {
 
 void InventoryTipsBase::PointAt(size_t column) {
   size_t index = 0;
-  for (const auto& place : _arrows->Children()) {
+  for (const auto& place : arrows->Children()) {
     place->Place().Child(0).Object().SetActive(index++ == column);
   }
 }
@@ -110,24 +118,35 @@ void InventoryTips::OnFeed(const HelpTipsData& tip) {
 }
 
 void InventoryTips::OnUseItemBtn() {
-  const int32_t itemId = Item().itemId;
-  const auto* item = ConfigRefer::ItemlistConfig().Find(itemId);
+  const auto* item = ConfigRefer::ItemlistConfig().Find(Item().itemId);
   if (item == nullptr) {
     return;
   }
-  const auto useOne = [itemId, button = useItemBtn] {
-    ModuleRefer::InventoryModule().UseItemInBagView(itemId, 1, button);
-  };
   switch (static_cast<ItemUseDialogType>(item->UseDialogType)) {
     case ItemUseDialogType::DirectlyUse:
-      return useOne();
+      return DirectlyUseItem();
     case ItemUseDialogType::MultiUse:
-      Open<InventoryUseMediator>(
-          {.itemId = itemId, .maxCount = DBRefer::PackageDatabase().GetUserItemCount(itemId)});
-      return;
+      return MultipleUseItem();
     case ItemUseDialogType::ConfirmUse:
-      return Ask("id_uppercase_use_item", "id_item_use_confirm").OnYes(useOne);
+      return ConfirmUseItem();
   }
+}
+
+void InventoryTips::DirectlyUseItem() {
+  ModuleRefer::InventoryModule().UseItemInBagView(Item().itemId, 1, useItemBtn);
+}
+
+void InventoryTips::MultipleUseItem() {
+  const int32_t itemId = Item().itemId;
+  Open<InventoryUseMediator>(
+      {.itemId = itemId, .maxCount = DBRefer::PackageDatabase().GetUserItemCount(itemId)});
+}
+
+void InventoryTips::ConfirmUseItem() {
+  // The tip may have closed or moved to another item by then.
+  Ask("id_uppercase_use_item", "id_item_use_confirm").OnYes([itemId = Item().itemId, button = useItemBtn] {
+    ModuleRefer::InventoryModule().UseItemInBagView(itemId, 1, button);
+  });
 }
 
 void InventoryTips::OnCombineItemBtn() {
@@ -155,22 +174,42 @@ void ResourceTips::OnResourceCompositeBtn() {
   Open<ResourceDecomposeUIMediator>({.i_resource = Item().itemId});
 }
 
-void InventoryToggleButton::Describe(WindowDescription<Self>& tab) {
+void BagToggleButton::Describe(WindowDescription<Self>& tab) {
   tab.Size(0, 58);
   Pane looks = tab.Stack().Centered().Bold();
   looks.Row().On("sp_btn_wood").Light().Text(BIND(normaltext));
   looks.Row(BIND(select1)).On("sp_card_on").Hidden().Text(BIND(select2));
 }
 
+void BagToggleButton::SetSelected(bool selected) {
+  SetVisible(normaltext, !selected);
+  SetVisible(select1, selected);
+}
+
+void BagToggleButton::ShowLabel(const std::string& key) {
+  normaltext->SetText(Utils::I18N(key));
+  select2->SetText(Utils::I18N(key));
+}
+
 void InventoryToggleButton::OnFeedData(const DataObject& data) {
-  ToggleButton::OnFeedData(data);
-  if (const auto* filter = data.As<InventoryFilter>()) {
-    normaltext->SetText(Utils::I18N(filter->labelKey));
-    select2->SetText(Utils::I18N(filter->labelKey));
+  BagToggleButton::OnFeedData(data);
+  const std::string& category = data.As<InventoryInfo>()->itemCatory;
+  if (category == ResourceCatgory::ALL) {
+    ShowLabel("id_all");
+  } else if (const auto* row = ConfigRefer::ItemlistCategoryConfig().Find(category)) {
+    ShowLabel(row->Name);
   }
 }
 
-void InventoryToggleButton::SetSelected(bool selected) {
-  SetVisible(normaltext, !selected);
-  SetVisible(select1, selected);
+void ResourceToggleButton::OnFeedData(const DataObject& data) {
+  BagToggleButton::OnFeedData(data);
+  ShowLabel(GetLocalKey(data.As<ResourceInfo>()->resourceCatory));
+}
+
+std::string ResourceToggleButton::GetLocalKey(const std::string& kind) {
+  static const std::map<std::string, std::string> keys{{ResourceCatgory::ALL, "id_all"},
+                                                       {ResourceCatgory::BASIC, "id_resources"},
+                                                       {ResourceCatgory::COMPOSITE, "id_armaments"}};
+  const auto known = keys.find(kind);
+  return known == keys.end() ? kind : known->second;
 }

@@ -1,7 +1,6 @@
 // The rows of the bag's grids: four cells, or the tip below the chosen one.
 #pragma once
 
-#include <array>
 #include <string>
 #include <vector>
 
@@ -15,13 +14,21 @@ class BaseIcon;
 
 constexpr size_t InventoryColumn = 4;
 
-struct InventoryDataRow : TableViewData {
+class InventoryDataRow : public TableViewData {
+ public:
   engine::Vector2 GetSize() const override { return sizeDelta; }
   int GetTemplateIndex() const override { return 0; }
 
-  std::vector<InventoryModule::Entry> itemDatas;
-  Delegate<void(const InventoryModule::Entry&)> ClickHandler;
+  /// The entry learns its place.
+  void AddData(const InventoryModule::Entry& entry);
+  static constexpr size_t RowSize() { return InventoryColumn; }
+  size_t DataCount() const { return itemDatas.size(); }
+  const InventoryModule::Entry& GetData(size_t index) const { return itemDatas[index]; }
+
   engine::Vector2 sizeDelta{0};
+
+ private:
+  std::vector<InventoryModule::Entry> itemDatas;
 };
 
 struct HelpTipsData : TableViewData {
@@ -38,7 +45,7 @@ class InventoryCell : public BaseComponent {
   using Self = InventoryCell;
   static void Describe(WindowDescription<Self>& cell);
 
-  void Show(const InventoryData& entry, const Delegate<void()>& onClick);
+  void Show(const InventoryModule::Entry& entry);
 
  private:
   Ref<BaseIcon> _icon;
@@ -65,7 +72,7 @@ class InventoryTipsBase : public ListCell<HelpTipsData> {
  protected:
   void PointAt(size_t column);
 
-  Ref<engine::Transform> _arrows;
+  Ref<engine::Transform> arrows;  // one for each column
   Ref<engine::Text> itemName;
   Ref<engine::Text> itemDes;
   Ref<engine::Text> useTips;
@@ -79,6 +86,9 @@ class InventoryTips : public InventoryTipsBase {
  private:
   void OnFeed(const HelpTipsData& tip) override;
   void OnUseItemBtn();
+  void DirectlyUseItem();
+  void MultipleUseItem();
+  void ConfirmUseItem();
   void OnCombineItemBtn();
 
   Ref<engine::Text> useRequire;
@@ -98,22 +108,42 @@ class ResourceTips : public InventoryTipsBase {
   Ref<engine::Button> useItemBtn;
 };
 
-/// A category of items or a kind of resources.
-struct InventoryFilter {
-  std::string id;
-  std::string labelKey;
+// What the tabs above the grids stand for.
+struct InventoryInfo {
+  std::string itemCatory;  // a category of items, or "all"
+};
+struct ResourceInfo {
+  std::string resourceCatory;  // a kind of resources, or "all"
 };
 
-class InventoryToggleButton : public ToggleButton {
+/// A tab that filters a grid.
+class BagToggleButton : public ToggleButton {
  public:
-  using Self = InventoryToggleButton;
+  using Self = BagToggleButton;
   static void Describe(WindowDescription<Self>& tab);
 
-  void OnFeedData(const DataObject& data) override;
   void SetSelected(bool selected) override;
+
+ protected:
+  void ShowLabel(const std::string& key);
 
  private:
   Ref<engine::Text> normaltext;
   Ref<engine::SceneObject> select1;
   Ref<engine::Text> select2;
+};
+
+class InventoryToggleButton : public BagToggleButton {
+ public:
+  static void Describe(WindowDescription<InventoryToggleButton>& tab) { tab.Base<BagToggleButton>(); }
+  void OnFeedData(const DataObject& data) override;
+};
+
+class ResourceToggleButton : public BagToggleButton {
+ public:
+  static void Describe(WindowDescription<ResourceToggleButton>& tab) { tab.Base<BagToggleButton>(); }
+  void OnFeedData(const DataObject& data) override;
+
+ private:
+  static std::string GetLocalKey(const std::string& kind);
 };

@@ -10,18 +10,13 @@
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/ui/kit.h"
-
-REGISTER_PART(InventoryState);
-REGISTER_PART(InventoryResourceState);
+#include "game/features/inventory/items/inventory_window.h"
 
 namespace {
 
-constexpr const char* kAllFilter = ResourceCatgory::ALL;
-constexpr int kMostFilters = 14;
-
+/// For "all", what is for beasts only stays out.
 bool IsInCategory(const ItemlistConfigCell& item, const std::string& category) {
-  if (category != kAllFilter) {
+  if (category != ResourceCatgory::ALL) {
     return item.Category == category;
   }
   return item.Category != "beast_equipment" && item.Category != "beast_equipment_material";
@@ -29,148 +24,176 @@ bool IsInCategory(const ItemlistConfigCell& item, const std::string& category) {
 
 }  // namespace
 
-template <class Tips>
-void InventoryPanel::DescribeWith(Pane panel, const std::string& emptyKey) {
-  Pane row = panel.Row().Grow();
-  row.Scroll().Size(234, 0).ToggleList<InventoryToggleButton>(BIND(_filters), kMostFilters).Upright();
-  row.List<InventoryRow, Tips>(BIND(_grid, "p_grid")).Empty(emptyKey);
-}
-
-void InventoryPanel::Enter() {
-  std::vector<std::shared_ptr<InventoryFilter>> filters{
-      std::make_shared<InventoryFilter>(kAllFilter, "id_all")};
-  for (InventoryFilter& filter : Filters()) {
-    filters.push_back(std::make_shared<InventoryFilter>(std::move(filter)));
-  }
-  _filter = kAllFilter;
-  _filters->SetDataList(filters);
-  _filters->SetDefaultData(filters.front());
-  Listen().On(_filters->OnDataToggle, &Self::OnToggleData);
-  _grid->clear();
-  Fill();
-}
-
-void InventoryPanel::OnToggleData(const DataObject& filter) {
-  const std::string& id = filter.As<InventoryFilter>()->id;
-  if (std::exchange(_filter, id) != id) {
-    _grid->clear();
-    Fill();
+void InventoryStateMachine::InitAllStates() {
+  for (const auto& state : States()) {
+    dynamic_cast<InventoryMediatorState&>(*state).Init();
   }
 }
 
-void InventoryPanel::Fill() {
-  Select(nullptr);
-  _rows.clear();
-  const auto onClick = Weakly<const Entry&>(this, &Self::OnDataClick);
-  for (Entry& entry : EntriesOf(_filter)) {
-    if (_rows.empty() || _rows.back()->itemDatas.size() == InventoryColumn) {
-      InventoryDataRow& row = *_rows.emplace_back(std::make_shared<InventoryDataRow>());
-      row.itemDatas.reserve(InventoryColumn);
-      row.ClickHandler = onClick;
-      row.sizeDelta = _grid->cellSources[0]->Size();
+// ---- What both panels do ----
+
+void InventoryMediatorState::SetDataListToGrid(TableViewEx& grid, const std::vector<Entry>& entries) {
+  grid.clear(false);
+  allRows.clear();
+  helpData = nullptr;
+  std::shared_ptr<InventoryDataRow> row;
+  for (const Entry& entry : entries) {
+    if (!row || row->DataCount() == row->RowSize()) {
+      row = std::make_shared<InventoryDataRow>();
+      row->sizeDelta = grid.cellSources[0]->Size();
+      allRows.push_back(row);
     }
-    _rows.back()->itemDatas.push_back(std::move(entry));
+    row->AddData(entry);
   }
-  ShowRows();
+  grid.SetDataList(allRows);
 }
 
-void InventoryPanel::OnDataClick(const Entry& entry) {
-  Select(entry == selectedData ? nullptr : entry);
-  ShowRows();
-}
-
-void InventoryPanel::Select(Entry entry) {
+void InventoryMediatorState::Deselect() {
   if (selectedData) {
     selectedData->selected = false;
+    selectedData = nullptr;
   }
-  selectedData = std::move(entry);
+}
+
+void InventoryMediatorState::Choose(TableViewEx& grid, const Entry& entry) {
+  const Entry chosen = entry == selectedData ? nullptr : entry;
+  Deselect();
+  selectedData = chosen;
   if (selectedData) {
     selectedData->selected = true;
   }
+  DisplayHelpTip(grid);
 }
 
-void InventoryPanel::ShowRows() {
-  std::vector<std::shared_ptr<TableViewData>> allRows;
-  std::shared_ptr<HelpTipsData> tip;
-  for (const auto& row : _rows) {
-    allRows.push_back(row);
-    if (const auto chosen = std::ranges::find(row->itemDatas, selectedData); chosen != row->itemDatas.end()) {
-      tip = std::make_shared<HelpTipsData>();
-      tip->itemId = selectedData->item ? selectedData->item->i_item : selectedData->resource->InternalId;
-      tip->showIndex = static_cast<size_t>(chosen - row->itemDatas.begin());
-      tip->sizeDelta = _grid->cellSources[1]->Size();
-      allRows.push_back(tip);
-    }
+void InventoryMediatorState::DisplayHelpTip(TableViewEx& grid) {
+  std::erase(allRows, std::exchange(helpData, nullptr));
+  if (selectedData) {
+    helpData = std::make_shared<HelpTipsData>();
+    helpData->itemId = selectedData->item ? selectedData->item->i_item : selectedData->resource->InternalId;
+    helpData->showIndex = selectedData->indexInRow;
+    helpData->sizeDelta = grid.cellSources[1]->Size();
+    const auto row = std::find(allRows.begin(), allRows.end(), selectedData->ownerRow.lock());
+    allRows.insert(row == allRows.end() ? row : row + 1, helpData);
   }
-  _grid->SetDataList(allRows);
-  if (tip) {
-    _grid->SetFocusDataConfirmVisible(tip);
+  grid.SetDataList(allRows);
+  if (helpData) {
+    grid.SetFocusDataConfirmVisible(helpData);
   }
 }
 
 // ---- Items ----
 
-void InventoryState::Describe(WindowDescription<Self>& panel) {
-  DescribeWith<InventoryTips>(panel, "item_backpack_empty_tip");
+void InventoryState::Init() {
+  auto categories = ConfigRefer::ItemlistCategoryConfig().All([](const auto&) { return true; });
+  std::ranges::stable_sort(categories, {}, &ItemlistCategoryConfigCell::Priority);
+  inventoryList = {std::make_shared<InventoryInfo>(ResourceCatgory::ALL)};
+  for (const auto* category : categories) {
+    inventoryList.push_back(std::make_shared<InventoryInfo>(category->Id));
+  }
 }
 
 void InventoryState::Enter() {
-  ModuleRefer::InventoryModule().ClearSelected();
-  InventoryPanel::Enter();
-  Listen().Event(EventConstant::INVENTORY_REFRESH, &Self::Fill);
-  Listen().Event(EventConstant::INVENTORY_UPDATE, [this] { _grid->UpdateAllData(); });
+  InventoryModule& bag = ModuleRefer::InventoryModule();
+  bag.PrepareData();
+  bag.ClearSelected();
+  Deselect();
+  _curItemType = ResourceCatgory::ALL;
+  Mediator->_toggleListInventory->SetDataList(inventoryList);
+  Mediator->_toggleListInventory->SetDefaultData(inventoryList.front());
+  Mediator->_itemGrid->clear();
+  SwitchInventoryType(_curItemType);
+  _listeners.On(Mediator->_toggleListInventory->OnDataToggle, &InventoryState::OnToggleData);
+  _listeners.Event(EventConstant::INVENTORY_REFRESH, [this] { SwitchInventoryType(_curItemType); });
+  _listeners.Event(EventConstant::INVENTORY_UPDATE, [this] { Mediator->_itemGrid->UpdateAllData(); });
 }
 
-std::vector<InventoryFilter> InventoryState::Filters() const {
-  auto categories = ConfigRefer::ItemlistCategoryConfig().All([](const auto&) { return true; });
-  std::ranges::stable_sort(categories, {}, &ItemlistCategoryConfigCell::Priority);
-  std::vector<InventoryFilter> filters;
-  for (const auto* category : categories) {
-    filters.push_back({category->Id, category->Name});
+void InventoryState::OnToggleData(const DataObject& tab) {
+  const std::string& category = tab.As<InventoryInfo>()->itemCatory;
+  if (std::exchange(_curItemType, category) != category) {
+    Mediator->_itemGrid->clear();
+    SwitchInventoryType(category);
   }
-  return filters;
 }
 
-std::vector<InventoryPanel::Entry> InventoryState::EntriesOf(const std::string& category) const {
+void InventoryState::SwitchInventoryType(const std::string& category) {
   std::vector<Entry> entries;
-  std::ranges::copy_if(
-      ModuleRefer::InventoryModule().GetAllInventoryData(), std::back_inserter(entries),
-      [&](const Entry& entry) { return IsInCategory(*entry->item->GetItemConfigCell(), category); });
+  for (const Entry& entry : ModuleRefer::InventoryModule().GetAllInventoryData()) {
+    if (IsInCategory(*entry->item->GetItemConfigCell(), category)) {
+      entry->ClickHandler = Weakly<const Entry&>(this, &InventoryState::OnDataClick);
+      entries.push_back(entry);
+    }
+  }
   std::ranges::stable_partition(entries, &InventoryData::isNew);
-  return entries;
+  Deselect();
+  SetDataListToGrid(*Mediator->_itemGrid, entries);
 }
 
 void InventoryState::OnDataClick(const Entry& entry) {
   const Entry held = entry;  // the cell that has reported it is fed anew
   ModuleRefer::InventoryModule().RemoveRedPoint(held);
-  InventoryPanel::OnDataClick(held);
+  Choose(*Mediator->_itemGrid, held);
 }
 
 // ---- Resources ----
 
-void InventoryResourceState::Describe(WindowDescription<Self>& panel) {
-  DescribeWith<ResourceTips>(panel, "item_stockpile_empty_tip");
+void InventoryResourceState::Init() {
+  for (const char* kind :
+       {ResourceCatgory::ALL, ResourceCatgory::BASIC, ResourceCatgory::COMPOSITE, ResourceCatgory::SPECIAL}) {
+    resourceList.push_back(std::make_shared<ResourceInfo>(kind));
+  }
 }
 
 void InventoryResourceState::Enter() {
-  InventoryPanel::Enter();
-  Listen().Event(EventConstant::RESOURCE_CHANGED, &Self::Fill);
+  _curResourceType = ResourceCatgory::ALL;
+  Mediator->ToggleListResource->SetDataList(resourceList);
+  Mediator->ToggleListResource->SetDefaultData(resourceList.front());
+  Mediator->_resourceGrid->clear();
+  UpdateAllData();
+  SwitchResourceType(_curResourceType);
+  _listeners.On(Mediator->ToggleListResource->OnDataToggle, &InventoryResourceState::OnToggleData);
+  _listeners.Event(EventConstant::RESOURCE_CHANGED, [this] {
+    UpdateAllData();
+    SwitchResourceType(_curResourceType);
+  });
 }
 
-std::vector<InventoryFilter> InventoryResourceState::Filters() const {
-  return {{ResourceCatgory::BASIC, "id_resources"},
-          {ResourceCatgory::COMPOSITE, "id_armaments"},
-          {ResourceCatgory::SPECIAL, "special_resource"}};
-}
-
-std::vector<InventoryPanel::Entry> InventoryResourceState::EntriesOf(const std::string& kind) const {
-  std::vector<Entry> entries;
+void InventoryResourceState::UpdateAllData() {
+  allData.clear();
   for (const auto& [id, count] : ModuleRefer::ResourceModule().GetResourcesDict()) {
     const auto* resource = count > 0 ? ConfigRefer::ResourceMainConfig().Find(id) : nullptr;
-    if (resource != nullptr && (kind == kAllFilter || resource->Type == kind)) {
-      entries.push_back(std::make_shared<InventoryData>(InventoryData{.resource = resource, .count = count}));
+    if (resource != nullptr) {
+      const auto& entry = allData.emplace_back(std::make_shared<InventoryData>());
+      entry->resource = resource;
+      entry->count = count;
+      entry->ClickHandler = Weakly<const Entry&>(this, &InventoryResourceState::OnDataClick);
     }
   }
-  std::ranges::stable_sort(entries, {}, [](const Entry& entry) { return entry->resource->Priority; });
+  std::ranges::stable_sort(allData, {}, [](const Entry& entry) { return entry->resource->Priority; });
+}
+
+std::vector<InventoryMediatorState::Entry> InventoryResourceState::GetDisplayData(
+    const std::string& kind) const {
+  std::vector<Entry> entries;
+  std::ranges::copy_if(allData, std::back_inserter(entries), [&](const Entry& entry) {
+    return kind == ResourceCatgory::ALL || entry->resource->Type == kind;
+  });
   return entries;
+}
+
+void InventoryResourceState::SwitchResourceType(const std::string& kind) {
+  Deselect();
+  SetDataListToGrid(*Mediator->_resourceGrid, GetDisplayData(kind));
+}
+
+void InventoryResourceState::OnToggleData(const DataObject& tab) {
+  const std::string& kind = tab.As<ResourceInfo>()->resourceCatory;
+  if (std::exchange(_curResourceType, kind) != kind) {
+    Mediator->_resourceGrid->clear();
+    SwitchResourceType(kind);
+  }
+}
+
+void InventoryResourceState::OnDataClick(const Entry& entry) {
+  const Entry held = entry;
+  Choose(*Mediator->_resourceGrid, held);
 }

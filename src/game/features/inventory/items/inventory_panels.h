@@ -1,66 +1,95 @@
-// The two panels of the bag. Each is a column of filters and a grid, in which a tip opens below the chosen cell.
+// The panels of the bag, as states of its machine. Each has a list of filters and a grid, in which a tip opens below
+// the chosen cell.
 #pragma once
 
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "framework/core/listeners.h"
+#include "framework/core/state_machine.h"
+#include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/inventory_cells.h"
 
-class InventoryPanel : public BaseComponent {
+class InventoryMediator;
+
+class InventoryMediatorState : public State {
  public:
-  using Self = InventoryPanel;
-
-  /// Starts with the filter "all" and nothing chosen.
-  virtual void Enter();
-  void Exit() { Listen().End(); }
-
- protected:
   using Entry = InventoryModule::Entry;
 
-  template <class Tips>
-  static void DescribeWith(Pane panel, const std::string& emptyKey);
-  /// Those after "all".
-  virtual std::vector<InventoryFilter> Filters() const = 0;
-  virtual std::vector<Entry> EntriesOf(const std::string& filter) const = 0;
-  virtual void OnDataClick(const Entry& entry);
-  /// Fills the grid for the current filter, without a chosen cell.
-  void Fill();
+  /// Fills the tabs of the filters, once for each window.
+  virtual void Init() {}
+  void Enter() override {}
+  void Tick(float /*delta*/) override {}
+  void Exit() override { _listeners.End(); }
 
-  Ref<TableViewEx> _grid;
+  InventoryMediator* Mediator = nullptr;
+
+ protected:
+  /// Four entries a row. A tip that was open closes.
+  void SetDataListToGrid(TableViewEx& grid, const std::vector<Entry>& entries);
+  /// Marks the entry and opens its tip; a second tap closes it again.
+  void Choose(TableViewEx& grid, const Entry& entry);
+  void Deselect();
+
+  Listeners _listeners{this};
 
  private:
-  void OnToggleData(const DataObject& filter);
-  void Select(Entry entry);
-  void ShowRows();
+  void DisplayHelpTip(TableViewEx& grid);
 
-  Ref<ToggleButtonList> _filters;
-  std::string _filter;
-  std::vector<std::shared_ptr<InventoryDataRow>> _rows;
+  std::vector<std::shared_ptr<TableViewData>> allRows;
+  std::shared_ptr<HelpTipsData> helpData;  // null while no tip is open
   Entry selectedData;
 };
 
 /// The items.
-class InventoryState : public InventoryPanel {
+class InventoryState : public InventoryMediatorState {
  public:
-  using Self = InventoryState;
-  static void Describe(WindowDescription<Self>& panel);
+  void Init() override;
   void Enter() override;
 
  private:
-  std::vector<InventoryFilter> Filters() const override;
-  std::vector<Entry> EntriesOf(const std::string& category) const override;
-  void OnDataClick(const Entry& entry) override;
+  void SwitchInventoryType(const std::string& category);
+  void OnToggleData(const DataObject& tab);
+  void OnDataClick(const Entry& entry);
+
+  std::vector<std::shared_ptr<InventoryInfo>> inventoryList;
+  std::string _curItemType;
 };
 
 /// The stockpile of resources.
-class InventoryResourceState : public InventoryPanel {
+class InventoryResourceState : public InventoryMediatorState {
  public:
-  using Self = InventoryResourceState;
-  static void Describe(WindowDescription<Self>& panel);
+  void Init() override;
   void Enter() override;
 
  private:
-  std::vector<InventoryFilter> Filters() const override;
-  std::vector<Entry> EntriesOf(const std::string& kind) const override;
+  void UpdateAllData();
+  std::vector<Entry> GetDisplayData(const std::string& kind) const;
+  void SwitchResourceType(const std::string& kind);
+  void OnToggleData(const DataObject& tab);
+  void OnDataClick(const Entry& entry);
+
+  std::vector<std::shared_ptr<ResourceInfo>> resourceList;
+  std::string _curResourceType;
+  std::vector<Entry> allData;
+};
+
+/// The bag is closed.
+class EmptyState : public InventoryMediatorState {};
+
+class InventoryStateMachine : public StateMachine {
+ public:
+  explicit InventoryStateMachine(InventoryMediator& window) : mediator(&window) {}
+
+  template <class T>
+  void AddInventoryState() {
+    const auto state = std::make_shared<T>();
+    state->Mediator = mediator;
+    AddState(state);
+  }
+  void InitAllStates();
+
+ private:
+  InventoryMediator* mediator;
 };

@@ -1,27 +1,18 @@
-// InventoryMediator: the player's bag, with a panel of items and one of resources.
+#include "game/features/inventory/items/inventory_window.h"
+
 #include "game/base/module_refer.h"
+#include "game/features/inventory/items/inventory_cells.h"
 #include "game/features/inventory/items/inventory_panels.h"
-#include "game/features/inventory/items/parameters.h"
 #include "game/ui/kit.h"
 
-class InventoryMediator : public Window<std::optional<InventoryParameter>> {
- public:
-  using Self = InventoryMediator;
-  static void Describe(WindowDescription<Self>& window);
-
- private:
-  void OnOpen(const InventoryParameter& given) override { _tabs->Select(given.openPanel); }
-  void OnClose() override;
-  void OnTabChosen(int tab);
-  void ChangePanel(InventoryPanel* panel);
-
-  Ref<TabPages> _tabs;
-  Ref<InventoryState> _items;
-  Ref<InventoryResourceState> _resources;
-  Ref<InventoryPanel> _current;
-};
-
 REGISTER_WINDOW(InventoryMediator);
+
+namespace {
+
+constexpr int kMostFilters = 14;
+constexpr float kFilterWidth = 234;
+
+}  // namespace
 
 void InventoryMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_backpack");
@@ -29,32 +20,46 @@ void InventoryMediator::Describe(WindowDescription<Self>& window) {
   keeper.Stage().Size(0, 241).Image("sp_portrait_merlow");
   keeper.Card().Grow().Paragraph("item_backpack_npc_description").Name("p_text_slogan");
   Pane tabs = bag.Tabs(BIND(_tabs), &Self::OnTabChosen);
-  tabs.Page("id_uppercase_backpack", "p_tab_1_nml").Part(BIND(_items));
-  tabs.Page("id_uppercase_stockpile", "p_tab_2_nml").Part(BIND(_resources));
+  Pane items = tabs.Page("id_uppercase_backpack", "p_tab_1_nml").Row().Grow();
+  items.Scroll()
+      .Size(kFilterWidth, 0)
+      .ToggleList<InventoryToggleButton>(BIND(_toggleListInventory), kMostFilters)
+      .Upright();
+  items.List<InventoryRow, InventoryTips>(BIND(_itemGrid)).Empty("item_backpack_empty_tip");
+  Pane resources = tabs.Page("id_uppercase_stockpile", "p_tab_2_nml").Row().Grow();
+  resources.Scroll()
+      .Size(kFilterWidth, 0)
+      .ToggleList<ResourceToggleButton>(BIND(ToggleListResource), kMostFilters)
+      .Upright();
+  resources.List<InventoryRow, ResourceTips>(BIND(_resourceGrid)).Empty("item_stockpile_empty_tip");
+}
+
+void InventoryMediator::OnCreate() {
+  inventorySM = std::make_shared<InventoryStateMachine>(*this);
+  inventorySM->AddInventoryState<InventoryState>();
+  inventorySM->AddInventoryState<InventoryResourceState>();
+  inventorySM->AddInventoryState<EmptyState>();
+  inventorySM->InitAllStates();
 }
 
 void InventoryMediator::OnClose() {
-  ChangePanel(nullptr);
+  inventorySM->ChangeState<EmptyState>();
   ModuleRefer::InventoryModule().ClearAllNews();
+  CallBaseComponentsRelease();
 }
 
-void InventoryMediator::OnTabChosen(int tab) {
-  if (static_cast<InventoryParameter::OpenPanel>(tab) == InventoryParameter::OpenPanel::item) {
-    ChangePanel(_items.Get());
+void InventoryMediator::OnTabChosen(int panel) {
+  if (static_cast<InventoryParameter::OpenPanel>(panel) == InventoryParameter::OpenPanel::item) {
+    OnItemSelect();
   } else {
-    ChangePanel(_resources.Get());
+    OnResourceSelect();
   }
 }
 
-void InventoryMediator::ChangePanel(InventoryPanel* panel) {
-  if (panel == _current.Get()) {
-    return;
-  }
-  if (_current) {
-    _current->Exit();
-  }
-  _current = panel;
-  if (_current) {
-    _current->Enter();
-  }
+void InventoryMediator::OnItemSelect() {
+  inventorySM->ChangeState<InventoryState>();
+}
+
+void InventoryMediator::OnResourceSelect() {
+  inventorySM->ChangeState<InventoryResourceState>();
 }
