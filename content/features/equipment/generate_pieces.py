@@ -55,14 +55,15 @@ def add_piece(out, sprites, suit, place, tier):
     strength = quality + tier
     chips = (BATTLE_CHIPS if kind == BATTLE else WORK_CHIPS)[:]
     chips = [chips[0], chips[0], chips[1]] if thing == "sword" or tier > 0 else list(chips)
-    scroll = {"itemlist/item_guard_sword_scroll": 1} if name == "item_guard_sword" else {}
+    special = {"item_guard_sword": {"itemlist/item_guard_sword_scroll": 1},
+               "item_hunter_coat": {"itemlist/item_forge_scale": 2}}.get(name, {})
     out.rows("equipment_main", [{
         "Id": f"itemlist/{name}", "EquipLevelReq": level, "EquipmentGroup": f"{prefix}_{thing}", "Handbook": 1,
         "Benefit": benefits({given[kind]: .01 * strength, "forge_speed" if kind == WORK else "infantry_attack": .02 * strength}),
         "BattlePower": (300 if kind == BATTLE else 0) * strength, "EconomicPower": (300 if kind == WORK else 0) * strength,
         "IsForge": int(is_forged and name != "item_hunter_drone"), "ForgeTime": 600 * quality,
-        "ForgeScroll": "item_guard_sword_scroll" if scroll else "",
-        "ItemEquipmentForge": {**scroll, "itemlist/item_forge_ingot": quality - 1, "itemlist/item_forge_thread": 2},
+        "ForgeScroll": "item_guard_sword_scroll" if name == "item_guard_sword" else "",
+        "ItemEquipmentForge": {**special, "itemlist/item_forge_ingot": quality - 1, "itemlist/item_forge_thread": 2},
         "ItemEquipmentForgeMaterial": {"resource_main/resource_lord_equipment": 40 * quality,
                                        "resource_main/resource_gold": 2000 * quality},
         "EquipmentUpgrade": following, "UpgradeNext": following,
@@ -114,6 +115,11 @@ def add_materials(out, sprites):
                                "Shows how a guard's sword is forged.", InventoryType="inventory", Category="general", IfShop=1,
                                GetWay="id_get_way_monsters id_get_way_events")])
     add_offer(out, "item_guard_sword_scroll", 120)
+    # Only a package has it.
+    out.rows("itemlist", [item("item_forge_scale", "forge_material", 321, 4, "sp_icon_forge_scale", "Dragon scale",
+                               "No blade cuts it. Only treasure hunters find one.", InventoryType="inventory",
+                               Category="general", GetWay="id_get_way_events", IapSell="group_treasure")])
+    sprites["sp_icon_forge_scale"] = "🐚"
 
 
 def add_keepsake(out, sprites):

@@ -40,7 +40,7 @@ TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubbl
   player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
                                       {"i_item", ItemId("item_forge_ingot")},
                                       {"quantity", 1}}));
-  OpenForge().Tap("SuitRowContentItem#5").Sees("p_value_item[Iron ingot]", "1/2");
+  OpenForge().Tap("p_item_slot_4").Sees("p_value_item[Iron ingot]", "1/2");
   player.Tap("p_btn_get_more[Iron ingot]").Tap("p_btn_s_synthesize").Sees("p_value_item[Iron ingot]", "2/2");
   EXPECT_EQ(Owned("item_forge_ore"), 29);
   player.Tap("p_btn_craft").Sees("progressRightText", "00:*").Sees("[id_crafting]");
@@ -54,16 +54,16 @@ TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubbl
 }
 
 TEST_F(EquipmentStory, DiamondsForgeAtOnceAndFinishWhatIsInWork) {
-  OpenForge().Tap("SuitRowContentItem#6").Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
+  OpenForge().Tap("p_item_slot_5").Tap("p_btn_instant").Tap("DiamondConsumeUIMediator/p_btn_confirm");
   player.Sees("ForgeSuccessfullyMediator/[Guard's drone]").Tap("p_btn_equip");
-  player.Tap("SuitRowContentItem#5").Tap("p_btn_craft").Tap("p_btn_finish");
+  player.Tap("p_item_slot_4").Tap("p_btn_craft").Tap("p_btn_finish");
   player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator/[Guard's sword]");
   EXPECT_TRUE(IsWorn("item_guard_drone"));
   EXPECT_TRUE(IsOwned("item_guard_sword"));
 }
 
 TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
-  OpenForge().Tap("SuitRowContentItem#3").Tap("p_btn_equip").Sees("[*Health +4.0%]").Sees("p_btn_remove");
+  OpenForge().Tap("p_item_slot_3").Tap("p_btn_equip").Sees("[*Health +4.0%]").Sees("p_btn_remove");
   player.Tap("p_btn_remove").Sees("[Suit boost lost: *]").Tap("p_comp_btn_close_full_screen");
   player.Open("PlayerProfileUIMediator").Tap("_showEquipmentPorperty").Sees("p_suit_name", "Guard's uniform");
   player.Tap("PlayerBenefitDetailsMeditor/p_comp_btn_close")
@@ -73,7 +73,7 @@ TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
 }
 
 TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
-  OpenForge().Tap("SuitRowContentItem#1").Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/p_btn_enhance");
+  OpenForge().Tap("p_item_slot_0").Tap("p_btn_enhance").Tap("EquipmentEnhanceMediator/p_btn_enhance");
   player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Sees("ForgeSuccessfullyMediator/[Royal helmet]");
   player.Tap("ForgeSuccessfullyMediator/p_btn_equip").Sees("p_text_equipment_name", "Royal helmet");
   EXPECT_TRUE(IsWorn("item_royal_helmet"));
@@ -81,7 +81,7 @@ TEST_F(EquipmentStory, PiecesAreEnhancedAndTakenApart) {
 
   player.Tap("p_btn_dismantle").Tap("EquipmentDismantleMediator/p_btn_dismantle");
   player.Sees("[toast_forge_dismantle_unequip_tip]");
-  player.Tap("SuitRowContentItem#3").Tap("p_btn_dismantle").Tap("EquipmentDismantleMediator/p_btn_dismantle");
+  player.Tap("p_item_slot_3").Tap("p_btn_dismantle").Tap("EquipmentDismantleMediator/p_btn_dismantle");
   player.Sees("HudItemCollectionMediator");
   EXPECT_FALSE(IsOwned("item_guard_trousers"));
   player.Tap("p_btn_handbook")

@@ -41,6 +41,8 @@ class EquipmentModule : public BaseModule {
 
   /// The one choice that all windows of equipment share.
   EquipmentSelection& Selection() { return _selection; }
+  /// The cell of the chosen piece in the list of suits, which brings it into view.
+  Ref<engine::RectTransform> SelectedItemRectTransform;
   /// Equipment, jobs, the inventory or resources may have changed. It comes once for all that a frame brings.
   Signal<> OnItemStateChange;
 

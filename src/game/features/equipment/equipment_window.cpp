@@ -22,7 +22,10 @@ class EquipmentMediator : public Window<std::optional<EquipmentParameter>> {
   void OnOpen(const EquipmentParameter& given) override;
   void OnShow() override;
   void OnClose() override { ModuleRefer::EquipmentModule().Selection().Reset(); }
+  Tab SelectIndex() const { return toggleList->Selected<Tab>(); }
   void OnToggleValueChange(int);
+  void RefreshDepot(EquipmentModule::SlotType type) { GroupContent_depot->Show(type); }
+  void RefreshSuitGroup();
   void OnItemStateChange();
   void RefreshRedDot();
   void OnBuildingChanged(const CityTileModifyEvent& event);
@@ -67,21 +70,25 @@ void EquipmentMediator::OnShow() {
 }
 
 void EquipmentMediator::OnToggleValueChange(int) {
-  EquipmentModule& module = ModuleRefer::EquipmentModule();
-  module.Selection().Reset();
-  const Tab tab = toggleList->Selected<Tab>();
-  _content->Show(tab == Tab::Depot ? Content::Depot : Content::Suits);
-  if (tab == Tab::Depot) {
-    GroupContent_depot->Show(std::exchange(openSlotType, EquipmentModule::SlotType::_NUM));
+  ModuleRefer::EquipmentModule().Selection().Reset();
+  const bool isDepot = SelectIndex() == Tab::Depot;
+  _content->Show(isDepot ? Content::Depot : Content::Suits);
+  if (isDepot) {
+    RefreshDepot(std::exchange(openSlotType, EquipmentModule::SlotType::_NUM));
   } else {
-    GroupContent_forge->RefreshSuits(tab == Tab::Battle ? module.BattleSuitGroup()
-                                                        : module.ProductionSuitGroup());
+    RefreshSuitGroup();
   }
+}
+
+void EquipmentMediator::RefreshSuitGroup() {
+  const EquipmentModule& module = ModuleRefer::EquipmentModule();
+  GroupContent_forge->RefreshSuits(SelectIndex() == Tab::Battle ? module.BattleSuitGroup()
+                                                                : module.ProductionSuitGroup());
 }
 
 void EquipmentMediator::OnItemStateChange() {
   RefreshRedDot();
-  if (toggleList->Selected<Tab>() == Tab::Depot) {
+  if (SelectIndex() == Tab::Depot) {
     GroupContent_depot->RefreashData();
   }
 }

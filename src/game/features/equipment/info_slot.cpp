@@ -389,7 +389,7 @@ void EquipmentInfoSlot::OnImmediatelyBuildPressed() {
 }
 
 void EquipmentInfoSlot::OnCancelBuildPressed() {
-  Open<EquipmentDismantleMediator>({.operation = EquipmentDismantleParameter::Operation::CancelCrafting,
+  Open<EquipmentDismantleMediator>({.operation = EquipmentDismantleParameter::Operation::op_cancel,
                                     .equipmentGroup = groupConfig,
                                     .dismantleItem = Piece().ItemEquipmentForge,
                                     .dismantleResource = Piece().ItemEquipmentForgeMaterial});

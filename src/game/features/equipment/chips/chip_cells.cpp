@@ -30,7 +30,10 @@ EQChipSelectData& Selected() {
 
 void EQChipTypeSelectedItem::Describe(WindowDescription<Self>& part) {
   part.Size(Side, Side);
-  Pane slot = part.Stack().On("sp_item_frame_0_empty").Name("p_btn_chips").OnClick(&Self::OnClicked);
+  Pane slot = part.Stack()
+                  .On("sp_item_frame_0_empty")
+                  .Name("p_btn_chips")
+                  .OnClick(&Self::buttonIconChipsEmptyCallBack);
   slot.Cover(BIND(_focus), "sp_frame_chosen");
   ChipLooks::DescribeEmptySlot(slot, BIND(buttonIconChipsEmpty, "p_icon_chips_empty"), Side - 24)
       .At(Edge::Middle);
@@ -47,50 +50,68 @@ void EQChipTypeSelectedItem::Describe(WindowDescription<Self>& part) {
 }
 
 void EQChipTypeSelectedItem::OnBound() {
-  Listen().Event(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_TYPE_UPDATA, &Self::ShowFocus);
+  Listen().Event(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_TYPE_UPDATA, &Self::OnSelectionChange);
   Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::UpdateSlot);
-}
-
-/// Without any piece there is a slot for each type of chips.
-const LordGemTypeConfigCell* EQChipTypeSelectedItem::SlotType() const {
-  if (const auto* piece = ConfigRefer::EquipmentMainConfig().Find(Item().i_equipment)) {
-    return piece->GetGemSlotByIndex(Item().index);
-  }
-  const auto& types = ConfigRefer::LordGemTypeConfig().Rows();
-  const auto index = static_cast<size_t>(Item().index);
-  return index < types.size() ? types[index] : nullptr;
 }
 
 void EQChipTypeSelectedItem::UpdateSlot() {
   if (!HasItem()) {
     return;
   }
-  EquipmentStoneModule& stones = ModuleRefer::EquipmentStoneModule();
-  const auto* piece = ConfigRefer::EquipmentMainConfig().Find(Item().i_equipment);
-  const auto owned = piece ? ModuleRefer::EquipmentModule().FindOwned(piece->EquipmentGroup) : nullptr;
-  const auto* gem = owned ? stones.GetGemConfigCellByItem(owned->GetGemIdBySlot(Item().index)) : nullptr;
-  const auto* type = SlotType();
-
-  SetVisible(buttonIconChipsEmpty, gem == nullptr);
-  SetVisible(imageIconPlus, gem == nullptr && owned);
-  SetVisible(imageIconChips, gem != nullptr);
-  textValueChipsLevel->SetText(gem ? ChipLooks::LevelText(*gem) : "");
-  if (gem != nullptr) {
-    ShowSprite(imageIconChips, gem->GetItem()->ImageCentral);
-  } else {
-    buttonIconChipsEmpty->Show(type ? type->EmptyIconCorners : -1);
-  }
-  const int32_t better = type ? stones.GetGemNotification(gem ? gem->InternalId : 0, type->InternalId) : 0;
-  hudprioritypointChipsSlotNotification->FeedData("", better, 0, true);
-  ShowFocus();
+  Init() ? HaveChip() : HaveNoChip();
+  NotificationChange();
+  OnSelectionChange();
 }
 
-void EQChipTypeSelectedItem::ShowFocus() {
+bool EQChipTypeSelectedItem::Init() {
+  ownGem = nullptr;
+  const auto* piece = ConfigRefer::EquipmentMainConfig().Find(Item().i_equipment);
+  if (piece == nullptr) {  // without any piece there is a slot for each type of chips
+    const auto& types = ConfigRefer::LordGemTypeConfig().Rows();
+    const auto index = static_cast<size_t>(Item().index);
+    SlotType = index < types.size() ? types[index] : nullptr;
+    _isOwned = false;
+    return false;
+  }
+  SlotType = piece->GetGemSlotByIndex(Item().index);
+  const auto owned = ModuleRefer::EquipmentModule().FindOwned(piece->EquipmentGroup);
+  _isOwned = owned != nullptr;
+  if (owned) {
+    ownGem = ModuleRefer::EquipmentStoneModule().GetGemConfigCellByItem(owned->GetGemIdBySlot(Item().index));
+  }
+  return ownGem != nullptr;
+}
+
+void EQChipTypeSelectedItem::HaveChip() {
+  SetVisible(buttonIconChipsEmpty, false);
+  SetVisible(imageIconPlus, false);
+  SetVisible(imageIconChips, true);
+  ShowSprite(imageIconChips, ownGem->GetItem()->ImageCentral);
+  textValueChipsLevel->SetText(ChipLooks::LevelText(*ownGem));
+}
+
+void EQChipTypeSelectedItem::HaveNoChip() {
+  SetVisible(buttonIconChipsEmpty, true);
+  buttonIconChipsEmpty->Show(SlotType ? SlotType->EmptyIconCorners : -1);
+  SetVisible(imageIconPlus, _isOwned);
+  SetVisible(imageIconChips, false);
+  textValueChipsLevel->SetText("");
+}
+
+/// The bag has a chip for the slot that is better than the one in it.
+void EQChipTypeSelectedItem::NotificationChange() {
+  const int32_t gem = ownGem ? ownGem->InternalId : 0;
+  const int32_t red =
+      SlotType ? ModuleRefer::EquipmentStoneModule().GetGemNotification(gem, SlotType->InternalId) : 0;
+  hudprioritypointChipsSlotNotification->FeedData("equipment_gem_slot_pos", red, 0, true);
+}
+
+void EQChipTypeSelectedItem::OnSelectionChange() {
   SetVisible(_focus, HasItem() && Selected().i_equipment() == Item().i_equipment &&
                          Selected().index() == Item().index);
 }
 
-void EQChipTypeSelectedItem::OnClicked() {
+void EQChipTypeSelectedItem::buttonIconChipsEmptyCallBack() {
   const Data slot = Item();
   Selected().SetGemTypeOrEquipment(slot.i_equipment, slot.index);
 }

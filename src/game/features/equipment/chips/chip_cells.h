@@ -28,9 +28,17 @@ class EQChipTypeSelectedItem : public Part<EQChipSlotData> {
   void OnBound() override;
   void OnFeed(const Data&) override { UpdateSlot(); }
   void UpdateSlot();
-  void ShowFocus();
-  const LordGemTypeConfigCell* SlotType() const;
-  void OnClicked();
+  /// Reads what the slot is and holds. Returns whether there is a chip in it.
+  bool Init();
+  void HaveChip();
+  void HaveNoChip();
+  void NotificationChange();
+  void OnSelectionChange();
+  void buttonIconChipsEmptyCallBack();
+
+  const LordGemTypeConfigCell* SlotType = nullptr;
+  const LordGemMainConfigCell* ownGem = nullptr;
+  bool _isOwned = false;  // the player has the piece
 
   Ref<engine::Image> _focus;
   Ref<StateSwitch> buttonIconChipsEmpty;

@@ -6,12 +6,16 @@
 #include "data/config/lord_gem.h"
 #include "data/db/lord.h"
 #include "data/db/package.h"
+#include "framework/core/sound_manager.h"
+#include "game/base/event_constant.h"
+#include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/chips/chip_selection.h"
 #include "game/features/equipment/equipment_data_extensions.h"
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/ui/kit.h"
+#include "net/requests/gem.h"
 
 REGISTER_PART(EQChipLeftPage);
 REGISTER_PART(EQChipCenterPage);
@@ -89,10 +93,43 @@ void EQChipCenterPage::Describe(WindowDescription<Self>& page) {
   page.Base<ItemViewCenterPage>();
 }
 
-void EQChipCenterPage::OnOpen(ItemViewAction onCenterItemClick) {
-  ItemViewCenterPage::OnOpen(std::move(onCenterItemClick));
+void EQChipCenterPage::Open() {
+  OnOpen(Weakly<const DataObject&>(this, &Self::OnChildSelected));
   _ownerAtlas->SetText(Utils::I18N("id_own"), Utils::I18N("microchip_forge_guide"));
   _baseAtlas->SetText(Utils::I18N("microchip_gallery"), "");
+  SetSelectionData();
+  Listen().Event(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_TYPE_UPDATA, &Self::SetSelectionData);
+  Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::ReSetGemsAndBooks);
+  Listen().Success<GemUpgradeParameter>(&Self::OnUpgradeCallBack);
+  Listen().Success<GemUpgradeByEquipmentParameter>(&Self::OnUpgradeCallBack);
+  Listen().Success<GemSellParameter>(&Self::OnSellCallBack);
+  Listen().Success<GemSellOnEquipmentParameter>(&Self::OnSellCallBack);
+  Listen().Success<GemDisassembleParameter>(&Self::OnRemoveCallBack);
+  Listen().Success<GemInlayParameter>(&Self::OnGemInlayCallback);
+  Listen().Success<GemReplaceParameter>(&Self::OnGemInlayCallback);
+  Listen().Success<GemActivateParameter>(&Self::OnGemActiveCallBack);
+}
+
+void EQChipCenterPage::OnRemoveCallBack() {
+  ReSetActiveGems();
+  SoundManager::Instance().PlayUI("sfx_armory_chip_remove");
+}
+
+void EQChipCenterPage::OnGemInlayCallback() {
+  ReSetActiveGems();
+  SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
+}
+
+/// The drawing stays chosen, but from now on chips are composed from it.
+void EQChipCenterPage::OnGemActiveCallBack() {
+  ReSetGemsAndBooks();
+  EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_ITEM));
+}
+
+void EQChipCenterPage::OnChildSelected(const DataObject& entry) {
+  if (const auto* chip = entry.As<EQChipEntry>()) {
+    Selection().SetOpration(chip->i_operationID, chip->IsAtlas, chip->equippd);
+  }
 }
 
 void EQChipCenterPage::SetChips() {
@@ -105,6 +142,10 @@ void EQChipCenterPage::SetChips() {
 
 void EQChipCenterPage::SetSelectionData() {
   SetChips();
+  ReSetActiveGems();
+}
+
+void EQChipCenterPage::ReSetActiveGems() {
   SetLeftActiveItem({});
   AutoFocusData();
 }

@@ -21,15 +21,27 @@ class EQChipCenterPage : public ItemViewCenterPage {
   using Self = EQChipCenterPage;
   static void Describe(WindowDescription<Self>& page);
 
-  void OnOpen(ItemViewAction onCenterItemClick) override;
-  DataObject GetData(int32_t internalId, bool isInUsed) override;
-  /// After another slot was chosen: the first chip for it is chosen, or else the first drawing.
-  void SetSelectionData();
-  /// The same lists after a change; the chosen entry stays, if it is still there.
-  void ReSetGemsAndBooks();
+  /// Shows the chosen slot, and follows the choice and the answers until Close.
+  void Open();
+  void Close() { Listen().End(); }
 
  private:
+  /// After another slot was chosen: the first chip for it is chosen, or else the first drawing.
+  void SetSelectionData();
   void SetChips();
+  /// What was done to a slot or to a stack leaves its first chip chosen.
+  void ReSetActiveGems();
+  /// The same lists after a change; the chosen entry stays, if it is still there.
+  void ReSetGemsAndBooks();
+  void OnChildSelected(const DataObject& entry);
+
+  void OnUpgradeCallBack() { ReSetActiveGems(); }
+  void OnSellCallBack() { ReSetActiveGems(); }
+  void OnRemoveCallBack();
+  void OnGemInlayCallback();
+  void OnGemActiveCallBack();
+
+  DataObject GetData(int32_t internalId, bool isInUsed) override;
   const std::type_info& CellClass() const override { return typeid(EQChipBaseIconItem); }
   Entries GetOwnerItemsFor(const DataObject& slot) override;
   Entries GetBaseItemsFor(const DataObject& slot) override;
@@ -42,5 +54,10 @@ class EQChipRightPage : public ItemViewRightPage {
   using Self = EQChipRightPage;
   static void Describe(WindowDescription<Self>& page);
 
-  void SetCenterActiveItem(const DataObject& entry) override;
+  /// Shows the chosen entry, and follows the choice until Close.
+  void Open();
+  void Close() { Listen().End(); }
+
+ private:
+  void OnSelectionChange();
 };

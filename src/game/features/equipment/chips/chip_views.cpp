@@ -3,11 +3,14 @@
 
 #include "data/config/items.h"
 #include "data/config/lord_gem.h"
+#include "data/db/package.h"
 #include "framework/core/sound_manager.h"
+#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/features/equipment/chips/chip_pages.h"
 #include "game/features/equipment/chips/chip_selection.h"
+#include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/ui/benefits/benefit_lists.h"
 #include "game/ui/kit.h"
@@ -212,13 +215,21 @@ void EQChipRightPage::Describe(WindowDescription<Self>& page) {
       .Hidden();
 }
 
-void EQChipRightPage::SetCenterActiveItem(const DataObject& entry) {
-  const auto chip = entry.Shared<EQChipEntry>();
-  if (!chip) {
+void EQChipRightPage::Open() {
+  Listen().Event(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_ITEM, &Self::OnSelectionChange);
+  Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::OnSelectionChange);
+  OnSelectionChange();
+}
+
+void EQChipRightPage::OnSelectionChange() {
+  const EQChipSelectData& chosen = *Chips().EQChipSelectedData();
+  const int32_t id = chosen.i_oprationID();
+  if (id == 0) {
     ShowOnly(nullptr);
-  } else if (!chip->IsAtlas) {
-    ShowOwnedItem(chip);
-  } else if (const auto* gem = chip->GetDrawingCreateConfig()) {
+  } else if (!chosen.isAtlas()) {
+    const int64_t count = chosen.equipped() ? 1 : DBRefer::PackageDatabase().GetUserItemCount(id);
+    ShowOwnedItem(std::make_shared<EQChipEntry>(id, false, chosen.equipped(), count));
+  } else if (const auto* gem = Chips().GetGemOfDrawing(id)) {
     gem->IsLocked() ? ShowLockedDrawing(*gem) : ShowDrawing(*gem);
   }
 }

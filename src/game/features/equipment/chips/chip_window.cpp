@@ -1,16 +1,11 @@
 // EQChipUIMediator: slot by slot, the chips that the player owns and those that he can compose.
-#include "data/config/equipment.h"
-#include "framework/core/sound_manager.h"
-#include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/chips/chip_pages.h"
 #include "game/features/equipment/chips/chip_selection.h"
 #include "game/features/equipment/equipment_currency.h"
-#include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/gems/equipment_stone_module.h"
 #include "game/features/equipment/gems/parameters.h"
 #include "game/ui/kit.h"
-#include "net/requests/gem.h"
 
 class EQChipUIMediator : public Window<std::optional<EQChipParameter>> {
  public:
@@ -19,11 +14,7 @@ class EQChipUIMediator : public Window<std::optional<EQChipParameter>> {
 
  private:
   void OnOpen(const EQChipParameter& given) override;
-  void OnClose() override { Selection().ReSet(); }
-  void ListenToAnswers();
-  void OnChildSelected(const DataObject& entry);
-  void SetCenterPage() { eqchipcenterpageContentCenter->SetSelectionData(); }
-  void ReSetGemsAndBooks() { eqchipcenterpageContentCenter->ReSetGemsAndBooks(); }
+  void OnClose() override;
   void buttonHandbookCallBack() { Open<EquipmentStoneHandbookUIMediator>(); }
   static EQChipSelectData& Selection() { return *ModuleRefer::EquipmentStoneModule().EQChipSelectedData(); }
 
@@ -52,36 +43,13 @@ void EQChipUIMediator::Describe(WindowDescription<Self>& window) {
 void EQChipUIMediator::OnOpen(const EQChipParameter& given) {
   Selection().ReSet();
   gameobjectCurrencyBar->Show("gem_exp_display");
-  eqchipcenterpageContentCenter->OnOpen(Weakly<const DataObject&>(this, &Self::OnChildSelected));
   eqchipleftpageContentLeft->SetTableView(given.i_equipment);
-  SetCenterPage();
-  Listen().Event(EventConstant::EQUIPMENT_CHIPMAINUI_SELECT_TYPE_UPDATA, &Self::SetCenterPage);
-  Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::ReSetGemsAndBooks);
-  ListenToAnswers();
+  eqchipcenterpageContentCenter->Open();
+  eqchiprightpageContentRight->Open();
 }
 
-/// What was done to a slot or to a stack leaves its first chip chosen.
-void EQChipUIMediator::ListenToAnswers() {
-  const auto chooseAnew = [this](const char* sound) {
-    return [this, sound] {
-      SetCenterPage();
-      if (sound != nullptr) {
-        SoundManager::Instance().PlayUI(sound);
-      }
-    };
-  };
-  Listen().Success<GemUpgradeParameter>(chooseAnew(nullptr));
-  Listen().Success<GemUpgradeByEquipmentParameter>(chooseAnew(nullptr));
-  Listen().Success<GemSellParameter>(chooseAnew(nullptr));
-  Listen().Success<GemSellOnEquipmentParameter>(chooseAnew(nullptr));
-  Listen().Success<GemDisassembleParameter>(chooseAnew("sfx_armory_chip_remove"));
-  Listen().Success<GemInlayParameter>(chooseAnew("sfx_armory_chip_insert"));
-  Listen().Success<GemReplaceParameter>(chooseAnew("sfx_armory_chip_insert"));
-}
-
-void EQChipUIMediator::OnChildSelected(const DataObject& entry) {
-  if (const auto* chip = entry.As<EQChipEntry>()) {
-    Selection().SetOpration(chip->i_operationID, chip->IsAtlas, chip->equippd);
-  }
-  eqchiprightpageContentRight->SetCenterActiveItem(entry);
+void EQChipUIMediator::OnClose() {
+  Selection().ReSet();
+  eqchipcenterpageContentCenter->Close();
+  eqchiprightpageContentRight->Close();
 }

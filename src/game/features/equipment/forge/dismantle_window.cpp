@@ -1,15 +1,13 @@
 // EquipmentDismantleMediator: what comes back when a piece is taken apart, or when its forging is cancelled.
 #include "data/config/equipment.h"
-#include "data/config/items.h"
 #include "data/db/city_tile.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/equipment/equipment_data_extensions.h"
+#include "game/features/equipment/equipment_icon_item.h"
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/equipment_samples.h"
 #include "game/features/equipment/forge/parameters.h"
-#include "game/features/inventory/items/item_header.h"
-#include "game/features/inventory/items/yield_component.h"
 #include "game/ui/kit.h"
 #include "net/requests/player.h"
 
@@ -22,12 +20,15 @@ class EquipmentDismantleMediator : public Window<EquipmentDismantleParameter> {
   using Operation = EquipmentDismantleParameter::Operation;
 
   void OnOpen(const EquipmentDismantleParameter& given) override;
+  void SetMainItem();
+  void SetMaterialItems();
+  void SetStatic();
   void OnOperationPressed();
   void OnDismantlePressed();
   void OnCancelForge();
 
   Ref<engine::Text> tileText;
-  Ref<ItemHeader> mainItem;
+  Ref<EquipmentMainIconItem> mainItem;
   Ref<engine::Text> dismantleMaterialText;
   Ref<PartList> contentRoot;
   Ref<engine::Button> dismantleBtn;
@@ -43,39 +44,61 @@ void EquipmentDismantleMediator::Describe(WindowDescription<Self>& window) {
                                        .dismantleItem = {{piece.DismantleItem.begin()->first, 1}},
                                        .dismantleResource = piece.DismantleResource};
   });
-  window.Part(BIND(mainItem));
+  window.Part(BIND(mainItem, "content_top_item"));
   window.Heading(BIND(dismantleMaterialText, "p_panel_title_text")).Small();
-  window.Repeat<ItemDecomposeCell>(BIND(contentRoot, "reward_content_root"), 2);
+  window.Repeat<EquipmentIconItem>(BIND(contentRoot, "reward_content_root"), 2);
   window.Foot()
       .Button(BIND(dismantleBtn, "p_btn_dismantle"), "", &Self::OnOperationPressed)
       .Red()
       .Caption(BIND(dismantleText, "p_text_dismantle"));
 }
 
-void EquipmentDismantleMediator::OnOpen(const EquipmentDismantleParameter& given) {
-  const bool isCancel = given.operation == Operation::CancelCrafting;
-  tileText->SetText(Utils::I18N(isCancel ? "id_uppercase_cancel_crafting" : "id_uppercase_dismantle"));
-  dismantleText->SetText(Utils::I18N(isCancel ? "id_uppercase_cancel" : "id_uppercase_dismantle"));
-  dismantleMaterialText->SetText(Utils::I18N(isCancel ? "id_dismantling_gives_you" : "id_gives_you"));
+void EquipmentDismantleMediator::OnOpen(const EquipmentDismantleParameter&) {
+  SetMainItem();
+  SetMaterialItems();
+  SetStatic();
+}
 
-  const EquipmentMainConfigCell& piece = *given.equipmentGroup->DefaultEquipment2Cell();
-  const auto* item = EquipmentDataExtensions::GetEquipmentItem(piece);
-  mainItem->Show(IconOf::Item(EquipmentDataExtensions::GetItemInternalID(piece)),
-                 item ? item->LocColorName() : "",
-                 Utils::I18N("id_requires_lord_level_num", "0", piece.EquipLevelReq));
-  std::vector<ItemDecomposeCellData> returned;
-  for (const Amounts* amounts : {&given.dismantleItem, &given.dismantleResource}) {
+void EquipmentDismantleMediator::SetMainItem() {
+  const EquipmentMainConfigCell& piece = *Given().equipmentGroup->DefaultEquipment2Cell();
+  mainItem->Feed({.ItemID = EquipmentDataExtensions::GetItemInternalID(piece), .ShowRequ = true});
+}
+
+void EquipmentDismantleMediator::SetMaterialItems() {
+  using IconType = EquipmentIconData::IconType;
+  std::vector<EquipmentIconData> returned;
+  for (const Amounts* amounts : {&Given().dismantleItem, &Given().dismantleResource}) {
     for (const auto& [id, amount] : *amounts) {
-      returned.push_back({id, amount});
+      returned.push_back({.ItemID = id,
+                          .ItemCount = amount,
+                          .ShowCount = true,
+                          .ShowIconType = ConfigRefer::IsResource(id) ? IconType::Resource : IconType::Item});
     }
   }
   contentRoot->SetItems(returned);
 }
 
+void EquipmentDismantleMediator::SetStatic() {
+  struct Captions {
+    const char* title;
+    const char* button;
+    const char* material;
+  };
+  static constexpr Captions captions[] = {
+      // by operation
+      {"id_uppercase_dismantle", "id_uppercase_dismantle", "id_gives_you"},
+      {"id_uppercase_cancel_crafting", "id_uppercase_cancel", "id_dismantling_gives_you"},
+      {"id_uppercase_dismantle", "id_uppercase_dismantle", "id_uppercase_dismantle"}};
+  const Captions& shown = captions[static_cast<size_t>(Given().operation)];
+  tileText->SetText(Utils::I18N(shown.title));
+  dismantleText->SetText(Utils::I18N(shown.button));
+  dismantleMaterialText->SetText(Utils::I18N(shown.material));
+}
+
 void EquipmentDismantleMediator::OnOperationPressed() {
-  if (Given().operation == Operation::CancelCrafting) {
+  if (Given().operation == Operation::op_cancel) {
     OnCancelForge();
-  } else if (Given().operation == Operation::Dismantle) {
+  } else if (Given().operation == Operation::op_dismantle) {
     OnDismantlePressed();
   }
   CloseSelf();

@@ -50,6 +50,7 @@ class EquipmentEnhanceMediator : public Window<EquipmentEnhanceParameter> {
 
  private:
   void OnOpen(const EquipmentEnhanceParameter& given) override;
+  void SetHeadContent();
   void SetBenefits();
   void SetMaterials();
   void ShowPrice();
@@ -98,14 +99,18 @@ void EquipmentEnhanceMediator::Describe(WindowDescription<Self>& window) {
 void EquipmentEnhanceMediator::OnOpen(const EquipmentEnhanceParameter&) {
   Listen().Success<PlayerUpgradeEquipmentParameter>(&Self::CloseSelf);
   Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::ShowPrice);
+  SetHeadContent();
+  SetBenefits();
+  SetMaterials();
+  ShowPrice();
+}
+
+void EquipmentEnhanceMediator::SetHeadContent() {
   oldPiece->Show(Piece());
   SetVisible(newPiece, NextPiece() != nullptr);
   if (NextPiece() != nullptr) {
     newPiece->Show(*NextPiece());
   }
-  SetBenefits();
-  SetMaterials();
-  ShowPrice();
 }
 
 void EquipmentEnhanceMediator::SetBenefits() {

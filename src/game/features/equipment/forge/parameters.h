@@ -28,8 +28,8 @@ DECLARE_WINDOW(EquipmentEnhanceMediator, EquipmentEnhanceParameter);
 
 /// Asks before a piece is taken apart, or its forging is cancelled.
 struct EquipmentDismantleParameter {
-  enum class Operation { Dismantle = 0, CancelCrafting = 1, Enough = 2 };  // the last one only shows
-  Operation operation = Operation::Dismantle;
+  enum class Operation { op_dismantle = 0, op_cancel = 1, op_enough = 2 };  // the last one only shows
+  Operation operation = Operation::op_dismantle;
   const EquipmentGroupConfigCell* equipmentGroup = nullptr;
   Amounts dismantleItem;  // what comes back
   Amounts dismantleResource;

@@ -35,8 +35,8 @@ void ForgeSuccessfullyMediator::Describe(WindowDescription<Self>& window) {
     return ForgeSuccessfullyParameter{.Item = &EquipmentSamples::Piece("item_guard_sword")};
   });
   Pane stage = window.Stage().Size(0, 230);
-  stage.Part(BIND(baseIcon, "p_avatar_item")).Size(140, 140).At(Edge::Top, {0, 22});
-  stage.Heading(BIND(_name)).Light().Centered().Size(520, 0).At(Edge::Bottom, {0, 14});
+  stage.Part(BIND(baseIcon, "p_avatar_item")).Size(140, 140).At(Edge::Top, {0, 16});
+  stage.Row().On("sp_panel_dark").Size(420, 50).At(Edge::Bottom, {0, 10}).Heading(BIND(_name));
   window.Text(BIND(requirement, "p_text_equip_requirement")).Centered();
   window.Foot()
       .Button(BIND(operationBtn, "p_btn_equip"), "", &Self::OnOperationPressed)

@@ -14,8 +14,8 @@
 #include "game/base/item_constant.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/resource_constant.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
 #include "game/features/equipment/chips/chip_selection.h"
 #include "game/features/inventory/item_view/item_view_results.h"
 #include "game/features/inventory/items/single_item_use_module.h"
@@ -102,9 +102,8 @@ LordGemMainConfigCell* EquipmentStoneModule::GetGemUpMaxConfigCellByItem(
 
 LordGemMainConfigCell* EquipmentStoneModule::GetGemOfDrawing(int32_t i_drawing) const {
   return i_drawing == 0 ? nullptr
-                        : ConfigRefer::LordGemMainConfig().First([=](const LordGemMainConfigCell& gem) {
-                            return gem.Drawing == i_drawing;
-                          });
+                        : ConfigRefer::LordGemMainConfig().First(
+                              [=](const LordGemMainConfigCell& gem) { return gem.Drawing == i_drawing; });
 }
 
 std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::PackageGems() const {
@@ -127,7 +126,8 @@ std::vector<EquipmentGemData> EquipmentStoneModule::GetGemOrderList(
   return source_list;
 }
 
-std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::GetGemOrderListByType(int32_t type) const {
+std::vector<EquipmentStoneModule::PackageRow> EquipmentStoneModule::GetGemOrderListByType(
+    int32_t type) const {
   auto rows = GetGemOrderList();
   std::erase_if(rows, [=](const PackageRow& row) { return GemOfRow(row)->Type != type; });
   return rows;
@@ -215,8 +215,8 @@ void EquipmentStoneModule::DoUpGradeAlert(int32_t i_item, int32_t i_equipment, i
                              std::make_shared<ResourceNotEnoughParameter>(std::move(shortfall)));
 }
 
-void EquipmentStoneModule::SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment, int32_t slot,
-                                             Lockable lockable) {
+void EquipmentStoneModule::SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment,
+                                             int32_t slot, Lockable lockable) {
   if (i_equipment < 1) {
     SendRequest(GemSellParameter(i_gem_item, amount), lockable);
   } else {
@@ -241,7 +241,8 @@ void EquipmentStoneModule::SendGemRemoveMessage(int32_t i_item, int32_t i_equipm
 
 void EquipmentStoneModule::SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment,
                                           int32_t slot, Lockable lockable, std::any userData) {
-  SendRequest(GemReplaceParameter(i_item_unload, i_item_load, i_equipment, slot), lockable, std::move(userData));
+  SendRequest(GemReplaceParameter(i_item_unload, i_item_load, i_equipment, slot), lockable,
+              std::move(userData));
 }
 
 void EquipmentStoneModule::SendGemInlayMessage(int32_t i_item, int32_t i_equipment, int32_t slot,

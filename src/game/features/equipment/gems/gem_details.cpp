@@ -20,17 +20,25 @@ void GemDetailPanel::Describe(WindowDescription<Self>& part) {
   now.Repeat<EquipmentBenefitItem>(BIND(benefit_root_current)).Spacing(0);
   Pane then = next.Card().Spacing(2).Small();
   then.Heading("id_next_level");
-  then.Text(BIND(_maxed, "p_text_max_level"), "id_uppercase_maxed").Centered();
+  then.Text(BIND(benefit_content_value_next, "p_text_max_level"), "id_uppercase_maxed").Centered();
   then.Repeat<EquipmentBenefitItem>(BIND(benefit_root_next)).Spacing(0);
   body.Repeat<RequirementItem>(BIND(upgrade_root));
 }
 
 void GemDetailPanel::Show(const LordGemMainConfigCell& gem, const IconOf::Data& icon) {
   _item->Show(icon);
+  UpdateFocusItemBenefit(gem);
+  UpdateUpGradeItem(gem);
+}
+
+void GemDetailPanel::UpdateFocusItemBenefit(const LordGemMainConfigCell& gem) {
   benefit_root_current->SetItems(gem.Benefits);
   const IDrawingItemConfig* next = gem.GetNextDrawingItemConfig();
-  SetVisible(_maxed, next == nullptr);
+  SetVisible(benefit_content_value_next, next == nullptr);
   benefit_root_next->SetItems(next ? next->GetBenefits() : std::vector<Benefit>());
+}
+
+void GemDetailPanel::UpdateUpGradeItem(const LordGemMainConfigCell& gem) {
   Amounts experience;
   if (gem.GetNextNeedEXP() > 0) {
     experience[ConfigRefer::ResourceMainConfig().s2i(ResourceConstant::LORD_EQUIPMENT_STONE)] =

@@ -16,9 +16,12 @@ class GemDetailPanel : public BaseComponent {
   void Show(const LordGemMainConfigCell& gem, const IconOf::Data& icon);
 
  private:
+  void UpdateFocusItemBenefit(const LordGemMainConfigCell& gem);
+  void UpdateUpGradeItem(const LordGemMainConfigCell& gem);
+
   Ref<ItemHeader> _item;
   Ref<PartList> benefit_root_current;
   Ref<PartList> benefit_root_next;
-  Ref<engine::Text> _maxed;
+  Ref<engine::Text> benefit_content_value_next;  // says that there is no next level
   Ref<PartList> upgrade_root;
 };

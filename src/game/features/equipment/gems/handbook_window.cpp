@@ -15,7 +15,13 @@ class EquipmentStoneHandbookUIMediator : public HandbookWindow {
   }
 
  private:
+  using Gems = std::vector<LordGemMainConfigCell*>;
+  static constexpr int32_t _activeGemInternalId = 12700090;  // the chip that is chosen at first
+
   void OnOpen() override;
+  static void AddGroupGems(std::vector<HandbookGroup>& groups, const LordGemGroupConfigCell& row,
+                           const Gems& gems);
+  static void AddGradeGem(HandbookGroup& group, const LordGemGradeConfigCell& row, const Gems& gems);
   void OnEntryChosen(const HandbookEntry& entry) override {
     NLogger::LogChannel(EquipmentStoneModule::ChanelName,
                         "[EquipmentStoneHandbookUIMediator] stone  is clicked");
@@ -26,8 +32,6 @@ class EquipmentStoneHandbookUIMediator : public HandbookWindow {
 REGISTER_WINDOW(EquipmentStoneHandbookUIMediator);
 
 namespace {
-
-constexpr int32_t kActiveGemInternalId = 12700090;  // the chip that is chosen at first
 
 /// All rows of a table, those with the highest priority first.
 template <class Config>
@@ -40,25 +44,38 @@ auto ByPriority(const Config& config) {
 }  // namespace
 
 void EquipmentStoneHandbookUIMediator::OnOpen() {
-  const auto gems = ConfigRefer::LordGemMainConfig().GetLordGemShowInHandbook();
+  const Gems gems = ConfigRefer::LordGemMainConfig().GetLordGemShowInHandbook();
   std::vector<HandbookGroup> groups;
   for (const auto* group : ByPriority(ConfigRefer::LordGemGroupConfig())) {
-    HandbookGroup shown{Utils::I18N(group->GroupName), {}};
-    for (const auto* grade : ByPriority(ConfigRefer::LordGemGradeConfig())) {
-      HandbookShelf shelf{Utils::I18N(grade->GradeName), {}};
-      for (const LordGemMainConfigCell* gem : gems) {
-        if (gem->Group == group->InternalId && gem->Grade == grade->InternalId) {
-          shelf.entries.push_back({gem->GetItemID(), gem->Benefits});
-        }
-      }
-      if (!shelf.entries.empty()) {
-        shown.shelves.push_back(std::move(shelf));
-      }
-    }
-    if (!shown.shelves.empty()) {
-      groups.push_back(std::move(shown));
+    AddGroupGems(groups, *group, gems);
+  }
+  const auto* first = ConfigRefer::LordGemMainConfig().Find(_activeGemInternalId);
+  ShowGroups(groups, first ? first->GetItemID() : 0);
+}
+
+void EquipmentStoneHandbookUIMediator::AddGroupGems(std::vector<HandbookGroup>& groups,
+                                                    const LordGemGroupConfigCell& row, const Gems& gems) {
+  Gems own;
+  std::ranges::copy_if(gems, std::back_inserter(own),
+                       [&](const auto* gem) { return gem->Group == row.InternalId; });
+  HandbookGroup group{Utils::I18N(row.GroupName), {}};
+  for (const auto* grade : ByPriority(ConfigRefer::LordGemGradeConfig())) {
+    AddGradeGem(group, *grade, own);
+  }
+  if (!group.shelves.empty()) {
+    groups.push_back(std::move(group));
+  }
+}
+
+void EquipmentStoneHandbookUIMediator::AddGradeGem(HandbookGroup& group, const LordGemGradeConfigCell& row,
+                                                   const Gems& gems) {
+  HandbookShelf shelf{Utils::I18N(row.GradeName), {}};
+  for (const LordGemMainConfigCell* gem : gems) {
+    if (gem->Grade == row.InternalId) {
+      shelf.entries.push_back({gem->GetItemID(), gem->Benefits});
     }
   }
-  const auto* first = ConfigRefer::LordGemMainConfig().Find(kActiveGemInternalId);
-  ShowGroups(groups, first ? first->GetItemID() : 0);
+  if (!shelf.entries.empty()) {
+    group.shelves.push_back(std::move(shelf));
+  }
 }

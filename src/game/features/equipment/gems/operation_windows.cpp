@@ -145,7 +145,7 @@ class EquipmentStoneUpGradeUIMediator : public Window<EquipmentStoneUpGradeParam
     Pane card = window.Card();
     card.Heading("id_benefits").Small();
     card.Repeat<EquipmentStoneBenefitComponent>(BIND(benefit_root)).Spacing(0);
-    window.Foot().Button("id_uppercase_confirm", &Self::CloseSelf).Name("p_btn_confirm");
+    window.Foot().Button("id_uppercase_confirm", &Self::OnComfirmButtonCallBack).Name("p_btn_confirm");
   }
 
  private:
@@ -158,6 +158,8 @@ class EquipmentStoneUpGradeUIMediator : public Window<EquipmentStoneUpGradeParam
     }
     benefit_root->SetItems(rows);
   }
+
+  void OnComfirmButtonCallBack() { CloseSelf(); }
 
   Ref<ItemHeader> _item;
   Ref<PartList> benefit_root;

@@ -41,27 +41,97 @@ class SuitTiersComponent : public BaseComponent {
   Ref<PartList> _rows;
 };
 
+/// One kind of sums, by the kind's number.
+class BenefitDetailsComponent : public BaseComponent {
+ public:
+  using Self = BenefitDetailsComponent;
+  enum class Kind { equipment_benefit = 1, gem_benefit = 2, suit_benefit = 3 };
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.Card().Spacing(4);
+    card.Heading(BIND(component_title, "p_panel_title_text")).Small();
+    card.Repeat<EquipmentStoneBenefitComponent>(BIND(_rows)).Spacing(0);
+    card.Repeat<SuitTiersComponent>(BIND(_suits));
+    card.Paragraph(BIND(no_data_text, "p_text_no_data"));
+  }
+
+  void SwithchTypeView(Kind kind);
+
+ private:
+  using Sums = std::optional<EquipmentModule::BenefitSums>;
+
+  void SetTexts(const char* title, const char* hint) {
+    component_title->SetText(Utils::I18N(title));
+    no_data_text->SetText(Utils::I18N(hint));
+  }
+  void UpdateBenefits(const Sums& valueMap);
+  void UpdateSuit();
+
+  Ref<engine::Text> component_title;
+  Ref<engine::Text> no_data_text;
+  Ref<PartList> _rows;
+  Ref<PartList> _suits;
+};
+
 class PlayerBenefitDetailsMeditor : public Window<> {
  public:
   using Self = PlayerBenefitDetailsMeditor;
   static void Describe(WindowDescription<Self>& window);
 
  private:
-  using Sums = std::optional<EquipmentModule::BenefitSums>;
-
   void OnOpen() override;
-  static void ShowSums(const Ref<PartList>& rows, const Sums& sums);
-  void UpdateSuit();
 
   Ref<engine::SceneObject> no_data;
-  Ref<engine::SceneObject> panels;
-  Ref<PartList> normal_benefit;
-  Ref<PartList> gem_benefit;
-  Ref<PartList> suit_benefit;
+  Ref<engine::SceneObject> layout_root;
+  Ref<BenefitDetailsComponent> normal_benefit;
+  Ref<BenefitDetailsComponent> gem_benefit;
+  Ref<BenefitDetailsComponent> suit_benefit;
 };
 
 REGISTER_PART(SuitTiersComponent);
+REGISTER_PART(BenefitDetailsComponent);
 REGISTER_WINDOW(PlayerBenefitDetailsMeditor);
+
+void BenefitDetailsComponent::SwithchTypeView(Kind kind) {
+  const EquipmentModule& module = ModuleRefer::EquipmentModule();
+  switch (kind) {
+    case Kind::equipment_benefit:
+      SetTexts("id_benefits", "no data");
+      return UpdateBenefits(module.GetUserGainByEquipment());
+    case Kind::gem_benefit:
+      SetTexts("id_microchip_benefits", "equipment_microchip_none_description");
+      return UpdateBenefits(module.GetUserGemBenefitByEquipment());
+    case Kind::suit_benefit:
+      SetTexts("id_uppercase_set_boosts", "equipment_set_no_boost_description");
+      return UpdateSuit();
+  }
+}
+
+void BenefitDetailsComponent::UpdateBenefits(const Sums& valueMap) {
+  std::vector<EquipmentStoneBenefitData> rows;
+  for (const auto& [id, value] : valueMap.value_or(EquipmentModule::BenefitSums())) {
+    if (ConfigRefer::BenefitsConfig().Find(id)) {
+      rows.push_back({.index = static_cast<int32_t>(rows.size()),
+                      .namehead = {},
+                      .color_nul = {},
+                      .benefit = {id, value}});
+    }
+  }
+  _suits->Clear();
+  _rows->SetItems(rows);
+  SetVisible(no_data_text, rows.empty());
+}
+
+void BenefitDetailsComponent::UpdateSuit() {
+  _rows->Clear();
+  _suits->Clear();
+  for (const auto& [id, worn] : ModuleRefer::PlayerModule().UserInfo()->SuitMap()) {
+    const auto* suit = ConfigRefer::EquipmentSuitGroupConfig().Find(id);
+    if (suit != nullptr && suit->IsHaveSuitBenefit()) {
+      _suits->Add<SuitTiersComponent>().Show(*suit, worn);
+    }
+  }
+  SetVisible(no_data_text, _suits->Count() == 0);
+}
 
 void PlayerBenefitDetailsMeditor::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_equipment_stats").Size(760, 620);
@@ -69,56 +139,20 @@ void PlayerBenefitDetailsMeditor::Describe(WindowDescription<Self>& window) {
       .Centered()
       .Paragraph("equipment_none_equipped_tip")
       .Name("p_text_no_content_hint");
-  Pane body = window.Scroll(BIND(panels, "p_layout_group"));
-  const auto panel = [&](const char* title) {
-    Pane card = body.Card().Spacing(4);
-    card.Heading(title).Small();
-    return card;
-  };
-  panel("id_benefits")
-      .Repeat<EquipmentStoneBenefitComponent>(BIND(normal_benefit, "p_comp_panel_equipment"))
-      .Spacing(0)
-      .Empty("no data");
-  panel("id_microchip_benefits")
-      .Repeat<EquipmentStoneBenefitComponent>(BIND(gem_benefit, "p_comp_panel_gem"))
-      .Spacing(0)
-      .Empty("equipment_microchip_none_description");
-  panel("id_uppercase_set_boosts")
-      .Repeat<SuitTiersComponent>(BIND(suit_benefit, "p_comp_panel_suit"))
-      .Empty("equipment_set_no_boost_description");
+  Pane body = window.Scroll(BIND(layout_root, "p_layout_group"));
+  body.Part(BIND(normal_benefit, "p_comp_panel_equipment"));
+  body.Part(BIND(gem_benefit, "p_comp_panel_gem"));
+  body.Part(BIND(suit_benefit, "p_comp_panel_suit"));
 }
 
 void PlayerBenefitDetailsMeditor::OnOpen() {
-  const EquipmentModule& module = ModuleRefer::EquipmentModule();
-  const Sums pieces = module.GetUserGainByEquipment();
-  SetVisible(no_data, !pieces);
-  SetVisible(panels, pieces.has_value());
-  if (pieces) {
-    ShowSums(normal_benefit, pieces);
-    ShowSums(gem_benefit, module.GetUserGemBenefitByEquipment());
-    UpdateSuit();
-  }
-}
-
-void PlayerBenefitDetailsMeditor::ShowSums(const Ref<PartList>& rows, const Sums& sums) {
-  std::vector<EquipmentStoneBenefitData> list;
-  for (const auto& [id, value] : *sums) {
-    if (ConfigRefer::BenefitsConfig().Find(id)) {
-      list.push_back({.index = static_cast<int32_t>(list.size()),
-                      .namehead = {},
-                      .color_nul = {},
-                      .benefit = {id, value}});
-    }
-  }
-  rows->SetItems(list);
-}
-
-void PlayerBenefitDetailsMeditor::UpdateSuit() {
-  suit_benefit->Clear();
-  for (const auto& [id, worn] : ModuleRefer::PlayerModule().UserInfo()->SuitMap()) {
-    const auto* suit = ConfigRefer::EquipmentSuitGroupConfig().Find(id);
-    if (suit != nullptr && suit->IsHaveSuitBenefit()) {
-      suit_benefit->Add<SuitTiersComponent>().Show(*suit, worn);
-    }
+  const bool isAnyWorn = ModuleRefer::EquipmentModule().GetUserGainByEquipment().has_value();
+  SetVisible(no_data, !isAnyWorn);
+  SetVisible(layout_root, isAnyWorn);
+  if (isAnyWorn) {
+    using Kind = BenefitDetailsComponent::Kind;
+    normal_benefit->SwithchTypeView(Kind::equipment_benefit);
+    gem_benefit->SwithchTypeView(Kind::gem_benefit);
+    suit_benefit->SwithchTypeView(Kind::suit_benefit);
   }
 }

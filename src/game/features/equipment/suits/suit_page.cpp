@@ -16,25 +16,27 @@
 #include "game/ui/kit.h"
 #include "util/ui/ui_extension.h"
 
-/// The best piece that the player has for one position of a suit, or else the plainest that there is.
+/// A position of a suit.
+struct SuitRowContentData {
+  EquipmentModule::SlotType Pos;
+  std::shared_ptr<const LogicSuit> EquipmentSuit;
+
+  /// The best piece that the player has for it, or else the plainest that there is.
+  const EquipmentGroupConfigCell* GetEquipment() const {
+    return EquipmentSuit->GetSuitGruipOwnHighest(static_cast<int32_t>(Pos));
+  }
+};
+
 class SuitRowContentItem : public IconChoiceCell {
  public:
   using Self = SuitRowContentItem;
+  using Data = SuitRowContentData;
   static void Describe(WindowDescription<Self>& cell) {
     cell.Base<IconChoiceCell>();
     cell.In("p_response").Badge(BIND(redDot, "p_red_dot"));
   }
 
-  void Show(std::shared_ptr<const LogicSuit> suit, EquipmentModule::SlotType position) {
-    _suit = std::move(suit);
-    _position = position;
-    Listen().On(ModuleRefer::EquipmentModule().OnItemStateChange, &Self::UpdateUI);
-    UpdateUI();
-    ShowFocus(IsChosen());
-  }
-  bool IsChosen() const {
-    return equipment && equipment == ModuleRefer::EquipmentModule().Selection().GetOwnHighest();
-  }
+  void Show(Data data);
   void Release() override {
     IconChoiceCell::Release();
     Listen().End();
@@ -48,8 +50,7 @@ class SuitRowContentItem : public IconChoiceCell {
   void OnToggleValueChanged() override;
 
   Ref<engine::SceneObject> redDot;
-  std::shared_ptr<const LogicSuit> _suit;
-  EquipmentModule::SlotType _position = EquipmentModule::SlotType::_NUM;
+  std::optional<Data> itemData;
   const EquipmentGroupConfigCell* equipment = nullptr;
 };
 
@@ -79,13 +80,12 @@ class EquipmentSuitGroupSlot : public BaseComponent {
   static void Describe(WindowDescription<Self>& part);
 
   void Show(std::shared_ptr<const LogicSuit> suit);
-  /// The cell of the chosen piece; null when it belongs to another suit.
-  const SuitRowContentItem* ChosenCell() const;
 
  private:
+  void UpdateSlots();
   void UpdateQuality();
-  void OnFoldClicked() { ShowUnfolded(!_isUnfolded); }
-  void ShowUnfolded(bool isUnfolded);
+  void OnFoldClicked() { SetStateButton(!_isUnfolded); }
+  void SetStateButton(bool isUnfolded);
   void OnSuitButtonCallBack() { Open<SuitBenefitUIMediator>({.Suit = &suit->Property()}); }
 
   Ref<engine::Text> suitTile;
@@ -105,16 +105,30 @@ REGISTER_PART(EquipmentRightPage);
 namespace {
 
 using SlotType = EquipmentModule::SlotType;
-constexpr SlotType Positions[] = {SlotType::HEAD, SlotType::CHEST,  SlotType::LEG,
-                                  SlotType::FEET, SlotType::WEAPON, SlotType::UAV};
+
+/// What lies in p_item_slot_0 to p_item_slot_5.
+constexpr SlotType Positions[] = {SlotType::HEAD, SlotType::CHEST,  SlotType::FEET,
+                                  SlotType::LEG,  SlotType::WEAPON, SlotType::UAV};
 
 }  // namespace
 
 // ---- A piece ----
 
+void SuitRowContentItem::Show(Data data) {
+  EquipmentModule& module = ModuleRefer::EquipmentModule();
+  itemData = std::move(data);
+  Listen().On(module.OnItemStateChange, &Self::UpdateUI);
+  UpdateUI();
+  const bool isChosen = equipment && equipment == module.Selection().GetOwnHighest();
+  ShowFocus(isChosen);
+  if (isChosen) {
+    module.SelectedItemRectTransform = Get<engine::RectTransform>();
+  }
+}
+
 void SuitRowContentItem::UpdateUI() {
   const EquipmentModule& module = ModuleRefer::EquipmentModule();
-  equipment = _suit->GetSuitGruipOwnHighest(static_cast<int32_t>(_position));
+  equipment = itemData->GetEquipment();
   Object().SetActive(equipment != nullptr);
   if (equipment == nullptr) {
     return;
@@ -146,7 +160,7 @@ bool SuitRowContentItem::IsShowRedDot(PageState state) const {
 
 void SuitRowContentItem::OnToggleValueChanged() {
   if (toggle->IsOn()) {
-    ModuleRefer::EquipmentModule().Selection().SetFocus(equipment, _suit);
+    ModuleRefer::EquipmentModule().Selection().SetFocus(equipment, itemData->EquipmentSuit);
     EventManager::Instance().TriggerEvent(
         SpecialButtonClickEvent(UINameConstant::EquipmentMediator, "p_response"));
   }
@@ -171,14 +185,20 @@ void EquipmentSuitGroupSlot::Describe(WindowDescription<Self>& part) {
 void EquipmentSuitGroupSlot::Show(std::shared_ptr<const LogicSuit> shown) {
   suit = std::move(shown);
   suitTile->SetText(suit->Property().LocName());
-  suitRowRoot->Clear();
-  for (const SlotType position : Positions) {
-    suitRowRoot->Add<SuitRowContentItem>().Show(suit, position);
-  }
+  const auto& lord = ModuleRefer::PlayerModule().UserInfo();
+  SetStateButton(lord && lord->level >= suit->EquipLevelReq());
+  UpdateSlots();
   UpdateQuality();
   SetVisible(suit_button, suit->Property().IsHaveSuitBenefit());
-  const auto& lord = ModuleRefer::PlayerModule().UserInfo();
-  ShowUnfolded(lord && lord->level >= suit->EquipLevelReq());
+}
+
+void EquipmentSuitGroupSlot::UpdateSlots() {
+  suitRowRoot->Clear();
+  for (const SlotType position : Positions) {
+    auto& cell = suitRowRoot->Add<SuitRowContentItem>();
+    cell.Object().SetName("p_item_slot_" + std::to_string(suitRowRoot->Count() - 1));
+    cell.Show({position, suit});
+  }
 }
 
 void EquipmentSuitGroupSlot::UpdateQuality() {
@@ -192,19 +212,10 @@ void EquipmentSuitGroupSlot::UpdateQuality() {
   }
 }
 
-void EquipmentSuitGroupSlot::ShowUnfolded(bool isUnfolded) {
+void EquipmentSuitGroupSlot::SetStateButton(bool isUnfolded) {
   _isUnfolded = isUnfolded;
   SetVisible(suitRowRoot, isUnfolded);
   ShowSprite(view_stateButton, isUnfolded ? "sp_sign_up" : "sp_sign_down");
-}
-
-const SuitRowContentItem* EquipmentSuitGroupSlot::ChosenCell() const {
-  for (size_t cell = 0; cell < suitRowRoot->Count(); ++cell) {
-    if (suitRowRoot->At<SuitRowContentItem>(cell).IsChosen()) {
-      return &suitRowRoot->At<SuitRowContentItem>(cell);
-    }
-  }
-  return nullptr;
 }
 
 // ---- The page ----
@@ -222,12 +233,12 @@ void EquipmentRightPage::RefreshSuits(const EquipmentModule::Suits& suitGroup) {
   if (!isChipGuide || !module.SetGotoSelectItem()) {
     module.SetDefaultSelectItem(suitGroup);
   }
+  module.SelectedItemRectTransform = {};
   contentRoot->Clear();
   for (const auto& suit : suitGroup) {
-    auto& block = contentRoot->Add<EquipmentSuitGroupSlot>();
-    block.Show(suit);
-    if (const auto* cell = block.ChosenCell()) {
-      UIExtension::CenterOn(*scroll_rect, *cell->Get<engine::RectTransform>(), 1);
-    }
+    contentRoot->Add<EquipmentSuitGroupSlot>().Show(suit);
+  }
+  if (module.SelectedItemRectTransform) {
+    UIExtension::CenterOn(*scroll_rect, *module.SelectedItemRectTransform, 1);
   }
 }
