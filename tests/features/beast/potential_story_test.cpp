@@ -21,7 +21,7 @@ TEST_F(BeastStory, ALearnedPotentialIsRaisedWithDiamondsAndItsBeastReplaced) {
       .Tap("p_btn_continue")
       .Sees("p_text_name_top_right", "Guardian's instinct II");
   EXPECT_EQ(Diamonds(), diamonds - 5);
-  player.Tap("p_btn_replace_beast")
+  player.Tap("p_content_left/p_btn_replace")
       .Tap("p_btn_candidate[Stegosaurus]")
       .Tap("BeastPotentialSquadAssignUIMediator/p_btn_replace");
   player.Tap("p_comp_btn_back_full_screen").Sees("[id_no_benefits]");

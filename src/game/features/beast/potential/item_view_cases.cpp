@@ -11,7 +11,7 @@ namespace {
 
 int32_t BeastOfActiveSquad() {
   const PotentialSquad* squad = PotentialSquad::GetActiveLeftData();
-  return squad ? squad->BeastInSquad() : 0;
+  return squad ? squad->beastInSquad() : 0;
 }
 
 /// Says so when the squad is empty.

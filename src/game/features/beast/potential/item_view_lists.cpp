@@ -8,12 +8,12 @@
 #include "game/features/beast/potential/parameters.h"
 #include "game/ui/red_point_badges.h"
 
-int32_t PotentialSquad::BeastInSquad() const {
+int32_t PotentialSquad::beastInSquad() const {
   return ModuleRefer::BeastStudyModule().GetBeastInSquad(squadIndex);
 }
 
 const BeastStudyMainConfigCell* PotentialSquad::Learned() const {
-  return ModuleRefer::BeastStudyModule().GetLearnedPotential(BeastInSquad());
+  return ModuleRefer::BeastStudyModule().GetLearnedPotential(beastInSquad());
 }
 
 bool PotentialSquad::HasBattlePriceThanInserted(int32_t itemId) const {
@@ -22,6 +22,30 @@ bool PotentialSquad::HasBattlePriceThanInserted(int32_t itemId) const {
 }
 
 // ---- The squads ----
+
+struct SquadPotentialData {
+  int32_t beastInternalId = 0;  // 0 without a beast
+  const BeastStudyTypeConfigCell* type = nullptr;
+  Delegate<void()> onClick;
+};
+
+/// What the beast of a squad has learned.
+class BeastPotentialStateInfo : public Part<SquadPotentialData> {
+ public:
+  using Self = BeastPotentialStateInfo;
+  using Data = SquadPotentialData;
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  enum class Case { NoBeast, NoPotential, Potential };
+
+  void OnFeed(const Data& data) override;
+
+  Ref<engine::Text> _beastTypeText;
+  Ref<StateSwitch> _cases;
+  Ref<engine::Image> _typeSlotIcon;
+  Ref<BaseIcon> _potentialIcon;
+};
 
 class BeastPotentialItemViewLeftCell : public ListCell<PotentialSquad> {
  public:
@@ -32,7 +56,6 @@ class BeastPotentialItemViewLeftCell : public ListCell<PotentialSquad> {
   enum class Place { Empty, Taken };
 
   void OnFeed(const PotentialSquad& squad) override;
-  void ShowPotential(const PotentialSquad& squad, bool hasBeast);
   void OnClick() { Item().onItemClick(DataObject(cellData())); }
   void OnBeastAssignClick() {
     Open<BeastPotentialSquadAssignUIMediator>({Item().type->InternalId, Item().squadIndex});
@@ -42,11 +65,10 @@ class BeastPotentialItemViewLeftCell : public ListCell<PotentialSquad> {
   Ref<StateSwitch> _beastPlace;
   Ref<engine::SceneObject> _beastDot;
   Ref<BeastIconComponent> _beast;
-  Ref<engine::Text> _beastTypeText;
-  Ref<engine::Image> _typeSlotIcon;
-  Ref<BaseIcon> _potentialIcon;
+  Ref<BeastPotentialStateInfo> _beastPotentialState;
 };
 
+REGISTER_PART(BeastPotentialStateInfo);
 REGISTER_PART(BeastPotentialItemViewLeftCell);
 REGISTER_PART(BeastPotentialItemViewLeftPage);
 
@@ -57,23 +79,20 @@ void BeastPotentialItemViewLeftCell::Describe(WindowDescription<Self>& cell) {
   Pane empty = place.Image("sp_item_frame_0_empty")
                    .Size(100, 100)
                    .OnClick(&Self::OnBeastAssignClick)
-                   .Name("p_btn_add_beast");
-  empty.Image("sp_btn_plus").Size(48, 48).At(Edge::Middle, {0, 0});
+                   .Name("p_response");
+  empty.Image("sp_btn_plus").Name("p_icon_plus").Size(48, 48).At(Edge::Middle, {0, 0});
   empty.Badge(BIND(_beastDot, "p_beast_dot"));
   Pane taken = place.Stack();
   taken.Part(BIND(_beast, "p_avatar_beast"));
   taken.IconButton({}, "sp_icon_refresh", &Self::OnBeastAssignClick)
-      .Name("p_btn_replace_beast")
+      .Name("p_btn_replace")
       .Size(40, 40)
       .At(Edge::BottomRight, {-6, -6});
-  Pane potential = card.Column().Centered().Spacing(2);
-  potential.Text(BIND(_beastTypeText, "p_text_potential_name")).Bold();
-  potential.Image(BIND(_typeSlotIcon, "p_icon_potential_type")).Size(66, 66);
-  potential.Part(BIND(_potentialIcon)).Size(66, 66);
+  card.Part(BIND(_beastPotentialState, "p_potential_slot"));
 }
 
 void BeastPotentialItemViewLeftCell::OnFeed(const PotentialSquad& squad) {
-  const BeastPointer beast = Beasts::Own(squad.BeastInSquad());
+  const BeastPointer beast = Beasts::Own(squad.beastInSquad());
   SetVisible(_selectedObj, squad.isSelected);
   _beastPlace->Show(beast ? Place::Taken : Place::Empty);
   _beast->SetData(beast);
@@ -81,18 +100,26 @@ void BeastPotentialItemViewLeftCell::OnFeed(const PotentialSquad& squad) {
   SetVisible(_beastDot, !ModuleRefer::BeastStudyModule()
                              .GetOwnBeastCanJoinSquadForStudyType(squad.type->InternalId, false)
                              .empty());
-  ShowPotential(squad, beast != nullptr);
+  _beastPotentialState->Feed({beast ? squad.beastInSquad() : 0, squad.type, Weakly(this, &Self::OnClick)});
 }
 
-void BeastPotentialItemViewLeftCell::ShowPotential(const PotentialSquad& squad, bool hasBeast) {
-  const BeastStudyMainConfigCell* learned = squad.Learned();
-  _beastTypeText->SetText(Utils::I18N(squad.type->Name));
-  SetVisible(_typeSlotIcon, !learned);
-  SetVisible(_potentialIcon, learned != nullptr);
+void BeastPotentialStateInfo::Describe(WindowDescription<Self>& part) {
+  Pane potential = part.Column().Centered().Spacing(2);
+  potential.Text(BIND(_beastTypeText, "p_text_potential_name")).Bold();
+  Pane cases = potential.States(BIND(_cases)).Size(66, 66);
+  cases.Image(BIND(_typeSlotIcon, "p_icon_potential_type")).Size(66, 66);
+  cases.Image("sp_item_frame_0_empty").Name("p_potential_slot_case_1").Size(66, 66);
+  cases.Part(BIND(_potentialIcon, "p_potential_slot_case_2")).Size(66, 66);
+}
+
+void BeastPotentialStateInfo::OnFeed(const Data& data) {
+  _beastTypeText->SetText(Utils::I18N(data.type->Name));
+  ShowSprite(_typeSlotIcon, data.type->Icon);
+  const BeastStudyMainConfigCell* learned =
+      ModuleRefer::BeastStudyModule().GetLearnedPotential(data.beastInternalId);
+  _cases->Show(learned ? Case::Potential : data.beastInternalId > 0 ? Case::NoPotential : Case::NoBeast);
   if (learned) {
-    IconOf::Item(learned->GetItemInternalId())->SetIcon(*_potentialIcon, Weakly(this, &Self::OnClick));
-  } else {
-    ShowSprite(_typeSlotIcon, hasBeast ? "sp_item_frame_0_empty" : squad.type->Icon);
+    IconOf::Item(learned->GetItemInternalId())->SetIcon(*_potentialIcon, data.onClick);
   }
 }
 

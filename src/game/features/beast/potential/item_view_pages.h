@@ -13,7 +13,8 @@ class PotentialSquad : public ToggleCellData {
   ItemViewAction onItemClick;
 
   /// 0 for none.
-  int32_t BeastInSquad() const;
+  int32_t beastInSquad() const;
+  bool hasBeastInSquad() const { return beastInSquad() > 0; }
   const BeastStudyMainConfigCell* Learned() const;
   /// Whether that item is worth more than what the squad's beast has learned.
   bool HasBattlePriceThanInserted(int32_t itemId) const;

@@ -20,6 +20,7 @@ class BeastPotentialItemViewUIMediator : public Window<std::optional<ItemViewPar
   void OnBeastDataModify(const std::shared_ptr<BeastAltarDatabaseCell>& row);
   void OnBeastStudyCombine(const BaseServiceResponse& response);
   void OnBeastStudyUpgrade(const BaseServiceResponse& response);
+  void OnBeastStudyUpgradeByBeast(bool ok, const BaseServiceResponse& response);
   void OnHandbookClick() { Open<BeastPotentialHandbookUIMediator>(); }
 
   Ref<ItemViewComponent> _itemView;
@@ -65,8 +66,7 @@ void BeastPotentialItemViewUIMediator::OnShow() {
   Listeners& listen = ListenWhileShown();
   listen.Success<BeastStudyCombineParameter>(&Self::OnBeastStudyCombine);
   listen.Success<BeastStudyUpgradeParameter>(&Self::OnBeastStudyUpgrade);
-  listen.Success<BeastStudyUpgradeByBeastParameter>(&AnnounceUpgrade);
-  listen.Answer<BeastStudyUpgradeByBeastParameter>(&Self::Refresh);
+  listen.Answer<BeastStudyUpgradeByBeastParameter>(&Self::OnBeastStudyUpgradeByBeast);
   listen.Answer<BeastStudyLearnParameter>(&Self::Refresh);
   listen.Answer<BeastStudyCancelLearnParameter>(&Self::Refresh);
   listen.Answer<BeastStudySellParameter>(&Self::Refresh);
@@ -95,4 +95,13 @@ void BeastPotentialItemViewUIMediator::OnBeastStudyUpgrade(const BaseServiceResp
   if (const BeastStudyMainConfigCell* former = PotentialOf(response)) {
     _itemView->FixRefresh(former->Next, false);
   }
+}
+
+/// What the beast has learned comes first, so it is chosen again.
+void BeastPotentialItemViewUIMediator::OnBeastStudyUpgradeByBeast(bool ok,
+                                                                  const BaseServiceResponse& response) {
+  if (ok) {
+    AnnounceUpgrade(response);
+  }
+  Refresh();
 }

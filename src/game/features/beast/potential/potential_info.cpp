@@ -8,7 +8,7 @@
 #include "game/features/beast/potential/beast_study_module.h"
 #include "game/features/beast/potential/open_windows.h"
 #include "game/features/beast/potential/parameters.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/ui/benefits/benefit_lists.h"
 #include "game/ui/costs/requirement_item.h"
 #include "game/ui/goods_name.h"
@@ -81,7 +81,7 @@ void BeastPotentialItemUpgradeInfo::OnPotentialUpgradeClick() {
     return Upgrade();
   }
   const ResourceMainConfigCell& experience = *BeastStudyModule::ExpResource();
-  const auto shortfall = std::make_shared<ResourceNotEnoughMediator::Parameter>();
+  const auto shortfall = std::make_shared<ResourceNotEnoughParameter>();
   shortfall->LocSecondryTitle = Utils::I18N("construction_build_resource_not_enough");
   shortfall->LocDescription = experience.LocDescription();
   shortfall->LocBtnText =
