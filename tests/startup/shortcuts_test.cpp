@@ -3,7 +3,7 @@
 #include "framework/assets/io_utils.h"
 #include "framework/service/service_manager.h"
 #include "game/base/module_refer.h"
-#include "game/features/economy/resources/resource_not_enough_mediator.h"
+#include "game/features/economy/resources/parameters.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/features/shop/iap/parameters.h"
 #include "game/startup/settings/game_settings.h"
@@ -71,11 +71,11 @@ TEST_F(ShortcutsTest, OnlyWhatIsSoldLeadsToTheShortageWindow) {
   int agreed = 0;
   const Delegate<void()> onAgreed = [&agreed] { ++agreed; };
   Utils::OpenItemNotEnoughMediator("", "", "", {{-1, 5}}, onAgreed);
-  EXPECT_EQ(ParameterOf<ResourceNotEnoughMediator::Parameter>(Names::ResourceNotEnoughMediator), nullptr);
+  EXPECT_EQ(ParameterOf<ResourceNotEnoughParameter>(Names::ResourceNotEnoughMediator), nullptr);
   EXPECT_TRUE(IsOpen("SimpleToastMediator"));
 
   Utils::OpenItemNotEnoughMediator("title", "", "", {}, onAgreed);
-  const auto shortage = ParameterOf<ResourceNotEnoughMediator::Parameter>(Names::ResourceNotEnoughMediator);
+  const auto shortage = ParameterOf<ResourceNotEnoughParameter>(Names::ResourceNotEnoughMediator);
   ASSERT_NE(shortage, nullptr);
   EXPECT_EQ(shortage->LocSecondryTitle, "title");
   shortage->callback2(false, 10);

@@ -97,12 +97,12 @@ void HandbookWindow::Describe(WindowDescription<Self>& window) {
       .Repeat<HandbookGroupCell>(BIND(_groups, "p_root"));
   Pane page = right.Column(BIND(_page, "p_content_right")).Grow();
   Pane stage = page.Stage().Size(0, 200);
-  stage.Part(BIND(_icon)).Size(120, 120).At(Edge::Top, {0, 22});
-  stage.Heading(BIND(_titleText, "p_little_title_text"))
-      .Light()
-      .Centered()
-      .Size(360, 0)
-      .At(Edge::Bottom, {0, 14});
+  stage.Part(BIND(_icon)).Size(120, 120).At(Edge::Top, {0, 14});
+  stage.Row()
+      .On("sp_panel_dark")
+      .Size(330, 50)
+      .At(Edge::Bottom, {0, 10})
+      .Heading(BIND(_titleText, "p_little_title_text"));
   page.List<EnhanceBenefitItem>(BIND(_benefitTable, "p_item_table"));
 }
 

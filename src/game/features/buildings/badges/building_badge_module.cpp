@@ -120,9 +120,9 @@ BuildingBadgeModule::BagRows BuildingBadgeModule::GetBuildingBadgeListInUsed(Bui
                                                                              int32_t buildingType) const {
   BagRows rows;
   for (const auto& [building, badge] : GetInsertedBuildingLevelBadgeMap()) {
-    const bool isWanted =
-        (buildingType == AnyBuilding || building->i_building_type == buildingType) &&
-        (type == BuildingBadgeType::TYPE_ALL || type == GetBadgeTypeEnumByBadgeTypeInternal(badge->Type));
+    const bool isWanted = (buildingType == AnyBuilding || building->i_building_type == buildingType) &&
+                          (type == BuildingBadgeType::TYPE_ALL ||
+                           type == GetBadgeTypeEnumByBadgeTypeInternal(badge->Type));
     if (isWanted) {
       const auto row = std::make_shared<PackageDatabaseCell>();
       row->i_item = badge->GetItemInternalId();
@@ -160,8 +160,9 @@ BuildingBadgeType BuildingBadgeModule::GetBadgeTypeEnumByBadgeTypeInternal(int32
 }
 
 int32_t BuildingBadgeModule::GetBadgeTypeInternalIdByTypeEnum(BuildingBadgeType type) const {
-  const auto* row = ConfigRefer::BuildingBadgeTypeConfig().First(
-      [type](const auto& candidate) { return candidate.Priority == static_cast<int32_t>(type); });
+  const auto* row = ConfigRefer::BuildingBadgeTypeConfig().First([type](const auto& candidate) {
+    return candidate.Priority == static_cast<int32_t>(type);
+  });
   return row ? row->InternalId : 0;
 }
 
@@ -238,14 +239,12 @@ SentRequest BuildingBadgeModule::SendBadgeCompose(int32_t badgeInternalId, int64
 }
 
 SentRequest BuildingBadgeModule::SendBadgeInlay(int32_t itemId, int32_t slotId, Lockable lockable) {
-  NLogger::LogChannel(ChanelName, " SendBadgeInlay the slot {0} is insert the badge item {1}", slotId,
-                      itemId);
+  NLogger::LogChannel(ChanelName, " SendBadgeInlay the slot {0} is insert the badge item {1}", slotId, itemId);
   return SendRequest(BuildingBadgeInlayParameter(itemId, slotId), lockable);
 }
 
 SentRequest BuildingBadgeModule::SendBadgeReplace(int32_t itemId, int32_t slotId, Lockable lockable) {
-  NLogger::LogChannel(ChanelName, " SendBadgeReplace the slot {0} is insert the badge item {1}", slotId,
-                      itemId);
+  NLogger::LogChannel(ChanelName, " SendBadgeReplace the slot {0} is insert the badge item {1}", slotId, itemId);
   return SendRequest(BuildingBadgeReplaceParameter(itemId, slotId), lockable);
 }
 

@@ -54,7 +54,7 @@ void CollectingDetailLockedItem::Describe(WindowDescription<Self>& row) {
   card.Part(BIND(_icon)).Size(80, 80);
   Pane texts = card.Column().Spacing(0).Bold();
   texts.Text(BIND(_name));
-  texts.Text(BIND(_status, "p_value_status")).Light();
+  texts.Text(BIND(_status, "p_value_status"));
   card.Button(BIND(_view, "p_btn_view"), "id_uppercase_view", &Self::buttonViewCallBack);
   card.Button(BIND(_donate, "p_btn_donate"), "treasure_egg_donate_button", &Self::buttonDonateCallBack)
       .Yellow();

@@ -64,8 +64,12 @@ class ItemViewSuccessComponent : public Part<ItemViewResultParameter> {
   static void Describe(WindowDescription<Self>& part) {
     Pane body = part.Column();
     Pane stage = body.Stage().Size(0, 210);
-    stage.Part(BIND(_baseIcon, "p_avatar_item")).Size(130, 130).At(Edge::Top, {0, 22});
-    stage.Heading(BIND(_nameText, "p_text_name")).Light().Centered().Size(520, 0).At(Edge::Bottom, {0, 14});
+    stage.Part(BIND(_baseIcon, "p_avatar_item")).Size(130, 130).At(Edge::Top, {0, 14});
+    stage.Row()
+        .On("sp_panel_dark")
+        .Size(420, 50)
+        .At(Edge::Bottom, {0, 10})
+        .Heading(BIND(_nameText, "p_text_name"));
     body.Part(BIND(_benefitInc));
     Pane button = body.Button(BIND(operationButton, "p_btn_operatiion"), "", &Self::OnOperationCallBack);
     button.Green().Size(240, 64).Caption(BIND(operationText, "p_text_operatiion"));

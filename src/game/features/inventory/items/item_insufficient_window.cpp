@@ -21,7 +21,7 @@ class ItemInsufficientCell : public ListCell<ItemInsufficientCellData> {
   static void Describe(WindowDescription<Self>& cell) {
     Pane card = cell.CardRow();
     card.Part(BIND(_icon)).Size(80, 80);
-    card.Text(BIND(_itemName)).Light().Bold();
+    card.Text(BIND(_itemName)).Bold();
     card.Amount("sp_icon_diamond", BIND(_totalValue));
   }
 

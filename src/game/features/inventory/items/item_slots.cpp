@@ -16,7 +16,7 @@ void GoodsSlot::Describe(WindowDescription<Self>& slot) {
 }
 
 void ItemSlotComponent::Describe(WindowDescription<Self>& slot) {
-  slot.Base<GoodsSlot>().In("_name").Light().Bold();  // the outline keeps pale quality colours readable
+  slot.Base<GoodsSlot>().In("_name").Bold();
 }
 
 void ItemSlotComponent::OnFeedData(const DataObject& data) {

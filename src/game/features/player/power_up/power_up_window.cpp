@@ -81,8 +81,10 @@ REGISTER_PART(PowerUpAttributeCell);
 void PowerUpAttributeCell::Describe(WindowDescription<Self>& cell) {
   Pane card = cell.CardRow();
   Pane score = card.Column().Spacing(4);
-  score.Text(BIND(_name)).Bold();
-  score.Bar(BIND(_slider)).On("sp_bar_blue").Caption(BIND(_rateValue));
+  Pane heading = score.Row().Bold();
+  heading.Text(BIND(_name));
+  heading.Text(BIND(_rateValue)).Fit();
+  score.Bar(BIND(_slider)).On("sp_bar_blue");
   Pane way = card.Stack().Size(170, 72);
   way.Button(BIND(_gotoBtn), "id_uppercase_go_to", &Self::OnGotoClicked).Size(150, 56).At(Edge::Middle);
   way.Paragraph(BIND(_tips)).Lines(2).Small().Centered();
