@@ -131,6 +131,11 @@ void GiveRoundTableAPast(Call& call, std::span<const int64_t> visitors) {
            Json::Object({{"k", city.kid}, {"x", city.map_x}, {"y", city.map_y}}));
   WriteLog(call, RoundTable, LogCategory::Building, "level_up", {call.Get<db::Alliance>(RoundTable).level});
 
+  merlin.Run(op::AllianceSetRosterName{.baron_name = "Knight",
+                                       .lord_name = "High King",
+                                       .duke_name = "Marshal",
+                                       .knight_name = "Squire",
+                                       .vassal_name = "Page"});
   merlin.Run(op::AllianceEditAnnouncement{
       .alliance_id = RoundTable,
       .announcement = "Ask for help with every building, and give it when you can. We hunt at dusk."});

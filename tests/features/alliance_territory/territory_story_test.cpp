@@ -132,7 +132,7 @@ TEST_F(TerritoryStory, ASuperMineIsWonGuardedAndFillsTheVault) {
   player.CloseWindows().Tap("[Alliance]").Tap("p_btn_alliance_vault").Sees("p_value_guard", "2/5");
   player.Tap("p_btn_chest_reward#2").Tap("p_btn_reward").SeesNo("AllianceVaultRewardUIMediator").Wait(3s);
   player.Tap("p_btn_chest_package#1").Tap("AllianceVaultRewardUIMediator/p_btn_grant");
-  player.Tap("[Rank 3]").Tap("p_member_slot[Arwen]");
+  player.Tap("[Knight]").Tap("p_member_slot[Arwen]");
   player.Tap("p_btn_grant").SeesNo("AllianceVaultGrantSelectUIMediator");
   player.Tap("p_btn_record").Sees("CommonLogUIMediator");
 }

@@ -4,6 +4,7 @@
 #include "data/db/user_info_ext.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/parts/alliance_name_input.h"
+#include "game/features/alliance/parts/unfolding.h"
 
 REGISTER_PART(AllianceMemberItem);
 
@@ -59,6 +60,13 @@ void AllianceSameTitleMemberContainer::DescribeHeader(Pane group) {
   header.Heading(BIND(_textAllianceRankValue, "p_text_alliance_rank_value")).Size(44, 0);
   header.Text(BIND(_textAllianceRank, "p_text_alliance_rank"));
   header.Amount("sp_icon_friends", BIND(_textMemberCount, "p_text_members_amount")).Fit();
+}
+
+void AllianceSameTitleMemberContainer::OnHeaderClicked() {
+  SetData(_allianceId, _title, !_isExpand);
+  if (_isExpand) {
+    ShowUnfolded(Object());
+  }
 }
 
 void AllianceSameTitleMemberContainer::SetData(int64_t allianceId, int32_t title, bool expanded) {

@@ -65,7 +65,7 @@ class AllianceSameTitleMemberContainer : public BaseComponent {
 
  private:
   static void DescribeHeader(Pane group);
-  void OnHeaderClicked() { SetData(_allianceId, _title, !_isExpand); }
+  void OnHeaderClicked();
 
   Ref<engine::Text> _textAllianceRankValue;
   Ref<engine::Text> _textAllianceRank;

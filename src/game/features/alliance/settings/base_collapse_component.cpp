@@ -1,6 +1,8 @@
 // Folds and unfolds a section.
 #include "game/features/alliance/settings/base_collapse_component.h"
 
+#include "game/features/alliance/parts/unfolding.h"
+
 Pane BaseCollapseComponent::Section(Pane part, const std::string& name, const char* title) {
   Pane card = part.Card();
   Pane header = card.Row().Name("p_header_" + name).Size(0, 48).OnClick(&Self::OnCollapseClick);
@@ -20,4 +22,7 @@ void BaseCollapseComponent::SetCollapseStatus() {
 void BaseCollapseComponent::OnCollapseClick() {
   _collapsed = !_collapsed;
   SetCollapseStatus();
+  if (!_collapsed) {
+    ShowUnfolded(Object());
+  }
 }
