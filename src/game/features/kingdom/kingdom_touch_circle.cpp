@@ -104,7 +104,7 @@ void KingdomTouchCircleUIMediator::MakeRoom() {
   const engine::Vector2 max = onScreen(radius + kButton, radius + kButton);
   const engine::Vector2 screen(engine::Screen::Width(), engine::Screen::Height());
   const engine::Vector2 lack = glm::max(screen * engine::Vector2(0.02f, 0.13f) - min, engine::Vector2(0)) -
-                               glm::max(max - screen * engine::Vector2(0.98f, 0.86f), engine::Vector2(0));
+                               glm::max(max - screen * engine::Vector2(0.91f, 0.8f), engine::Vector2(0));
   if (lack == engine::Vector2(0)) return;
   const KingdomCamera& camera = *SceneRefer::KingdomScene()->KingdomCamera();
   const Vector3 way =
