@@ -10,6 +10,7 @@
 #include "engine/assets/asset_path.h"
 #include "engine/assets/find_asset.h"
 #include "framework/ui/look/template_tree.h"
+#include "framework/ui/shrink_text.h"
 #include "framework/ui/window_description.h"
 
 namespace Brimwork {
@@ -53,6 +54,11 @@ void MergeComponents(Json& object, const Json& changes) {
     }
     for (const Json::Member& field : change["fields"].Members()) {
       fields->Set(field.Key(), field.value);
+    }
+    if (const std::string color = change["fields"]["color"].AsText();
+        type == "ShrinkText" && color.starts_with('#')) {
+      // Light letters lie on something dark, and stay as they are.
+      fields->Set("onPaper", ShrinkText::HexToColor(color.substr(1)).Grayscale() <= 0.6f);
     }
   }
 }

@@ -62,6 +62,13 @@ TEST_F(EquipmentStory, DiamondsForgeAtOnceAndFinishWhatIsInWork) {
   EXPECT_TRUE(IsOwned("item_guard_sword"));
 }
 
+TEST_F(EquipmentStory, AMaterialThatNoShopHasComesWithAPackage) {
+  OpenForge().Tap("p_icon_chevron_collapsed_back#2").Tap("p_item_slot_1#2").Tap("p_btn_craft");
+  player.Sees("[toast_not_enough_material]").Tap("p_btn_get_more_orange").Tap("p_btn_buy_money");
+  player.Sees("IAPPackageBuySuccessUIMediator").CloseWindows();
+  EXPECT_EQ(Owned("item_forge_scale"), 2);
+}
+
 TEST_F(EquipmentStory, ASuitGrowsAndShrinksWithItsPieces) {
   OpenForge().Tap("p_item_slot_3").Tap("p_btn_equip").Sees("[*Health +4.0%]").Sees("p_btn_remove");
   player.Tap("p_btn_remove").Sees("[Suit boost lost: *]").Tap("p_comp_btn_close_full_screen");
