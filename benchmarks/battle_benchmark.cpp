@@ -1,7 +1,5 @@
-// A replay's frame against the young account's city, early and after two minutes. Run it in the build folder.
-//
-// The column CPU is the main thread's time. Each frame is measured with and without drawing, because a driver that
-// draws in software works on that thread too.
+// A replay's frame against the young account's city, early and after two minutes; it should cost at most twice as much.
+// The column CPU is the main thread's time. Run it in the build folder.
 #include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "engine/frame.h"
@@ -47,11 +45,11 @@ void FightFor(Driver::Seconds time) {
   player->Pass(time);
 }
 
-void Frames(benchmark::State& state, Driver::Seconds fighting, bool isDrawn) {
+void Frames(benchmark::State& state, Driver::Seconds fighting) {
   if (fighting.count() > 0) {
     FightFor(fighting);
   }
-  player->Frames().SetDrawing(isDrawn);
+  player->Frames().SetDrawing(true);
   for (int frame = 0; frame < 3; ++frame) {  // the driver prepares itself
     engine::Step(Frame);
   }
@@ -63,16 +61,11 @@ void Frames(benchmark::State& state, Driver::Seconds fighting, bool isDrawn) {
   }
 }
 
-#define FRAMES(name, seconds, isDrawn)                               \
-  BENCHMARK_CAPTURE(Frames, name, Driver::Seconds(seconds), isDrawn) \
-      ->Iterations(300)                                              \
-      ->Unit(benchmark::kMillisecond)
-FRAMES(City, 0, false);
-FRAMES(CityDrawn, 0, true);
-FRAMES(BattleEarly, 10, false);
-FRAMES(BattleEarlyDrawn, 0.1, true);
-FRAMES(BattleAfterTwoMinutes, 110, false);
-FRAMES(BattleAfterTwoMinutesDrawn, 0.1, true);
+#define FRAMES(name, seconds) \
+  BENCHMARK_CAPTURE(Frames, name, Driver::Seconds(seconds))->Iterations(300)->Unit(benchmark::kMillisecond)
+FRAMES(City, 0);
+FRAMES(BattleEarly, 10);
+FRAMES(BattleAfterTwoMinutes, 110);
 
 void ReadALogOf240Rounds(benchmark::State& state) {
   const Json army = LongBattle(1, {})["battle_log"]["start_troops"]["attacker"];

@@ -1,8 +1,6 @@
 // The dungeon's frames against the young account's city, and what the squad's steps cost. The maze has 8 x 8 rooms, all
-// of them used. Run it in the build folder.
-//
-// The column CPU is the main thread's time. Frames are measured with and without drawing, because a driver that draws in
-// software works on that thread too.
+// of them used. A frame should cost at most twice the city's. The column CPU is the main thread's time. Run it in the
+// build folder.
 #include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "data/config/dungeon.h"
@@ -123,14 +121,14 @@ void BeginFight() {
 
 enum class Place { City, Maze, Fight };
 
-void Frames(benchmark::State& state, Place place, bool isDrawn) {
+void Frames(benchmark::State& state, Place place) {
   if (place != Place::City) {
     EnterDungeon();
   }
   if (place == Place::Fight) {
     BeginFight();
   }
-  player->Frames().SetDrawing(isDrawn);
+  player->Frames().SetDrawing(true);
   for (int frame = 0; frame < 3; ++frame) {  // the driver prepares itself
     engine::Step(Frame);
   }
@@ -138,19 +136,15 @@ void Frames(benchmark::State& state, Place place, bool isDrawn) {
     if (place == Place::Maze) KeepWalking();
     engine::Step(Frame);
   }
-  if (isDrawn) {
-    const auto drawn = engine::Renderer::Current()->LastFrame();
-    state.counters["calls"] = drawn.drawCalls;
-    state.counters["triangles"] = drawn.triangles;
-  }
+  const auto drawn = engine::Renderer::Current()->LastFrame();
+  state.counters["calls"] = drawn.drawCalls;
+  state.counters["triangles"] = drawn.triangles;
 }
 
-#define FRAMES(name, place, isDrawn) \
-  BENCHMARK_CAPTURE(Frames, name, place, isDrawn)->Iterations(300)->Unit(benchmark::kMillisecond)
-FRAMES(City, Place::City, false);
-FRAMES(CityDrawn, Place::City, true);
-FRAMES(Walking, Place::Maze, false);
-FRAMES(WalkingDrawn, Place::Maze, true);
+#define FRAMES(name, place) \
+  BENCHMARK_CAPTURE(Frames, name, place)->Iterations(300)->Unit(benchmark::kMillisecond)
+FRAMES(City, Place::City);
+FRAMES(Walking, Place::Maze);
 
 void BuildTheGrid(benchmark::State& state) {
   const auto data = ModuleRefer::BeastDungeonModule().DungeonData();
@@ -206,8 +200,7 @@ void LiftTheFog(benchmark::State& state) {
 }
 BENCHMARK(LiftTheFog)->Iterations(60)->Unit(benchmark::kMillisecond);
 
-FRAMES(Fighting, Place::Fight, false);
-FRAMES(FightingDrawn, Place::Fight, true);
+FRAMES(Fighting, Place::Fight);
 
 }  // namespace
 

@@ -2,7 +2,6 @@
 //
 // Times are those of the main thread. While the map is dragged at its widest, its frame should cost at most twice
 // the city's, its worst frame at most four times its median, and a crossing of the kingdom should leave no heap.
-#include <GLES2/gl2.h>
 #include <malloc.h>
 
 #include <algorithm>
@@ -30,7 +29,6 @@ template <class Move>
 void MeasureFrames(benchmark::State& state, size_t round, Move move) {
   std::vector<double> frames;
   for ([[maybe_unused]] const auto _ : state) {
-    glFinish();  // off screen no frame waits for the one before: a driver in software would save them up
     const double start = ThreadMilliseconds();
     move(static_cast<float>(frames.size()));
     engine::Step(Frame);

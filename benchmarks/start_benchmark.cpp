@@ -6,13 +6,12 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <map>
+#include <set>
 
-#include "data/config/config_refer.h"
-#include "framework/service/config_base.h"
-#include "framework/service/config_manager.h"
-#include "sample_rows.h"
+#include "base/format.h"
+#include "base/json.h"
 #include "support/local_server.h"
-#include "support/tables_folder.h"
 #include "support/temporary_folder.h"
 
 namespace {
@@ -24,7 +23,23 @@ constexpr size_t TableBytes = 27'000'000;
 constexpr const char* LoadingScreen = "PreloadingUIMediator";
 constexpr const char* CityScreen = "HudUpperLeftCityMediator";
 
-/// The sample game, whose empty tables are filled up to the size of a real one.
+/// A table's rows again and again, each time under other ids.
+Json Repeat(Json rows, size_t times) {
+  const size_t count = rows.Size();
+  std::set<int64_t> numbers;
+  for (const Json& row : rows.Items()) numbers.insert(row["InternalId"].AsLong());
+  for (size_t copy = 1; copy < times; ++copy) {
+    for (size_t i = 0; i < count; ++i) {
+      Json row = rows[i];
+      row.Set("Id", Format("{0}_{1}", row["Id"].Text(), copy));
+      row.Set("InternalId", *numbers.insert(*numbers.rbegin() + 1).first);
+      rows.Add(std::move(row));
+    }
+  }
+  return rows;
+}
+
+/// The sample game with tables as large as a real one's.
 class Installation {
  public:
   static Installation& Get() {
@@ -40,21 +55,20 @@ class Installation {
   Installation() {
     setenv("GAME_SERVER", _server.Address().c_str(), 1);
     fs::copy("content/package", Package(), fs::copy_options::recursive);
-    const TablesFolder empty;
-    empty.WriteAllEmpty();
-    ConfigManager::Instance().Initialize(nullptr);
-    std::vector<std::string_view> unused;
-    std::ranges::copy_if(ConfigRefer::Names(), std::back_inserter(unused),
-                         [this](std::string_view name) { return fs::file_size(FileOf(name)) < 8; });
-    for (const std::string_view name : unused) {
-      const auto& table = static_cast<ConfigTable&>(*ConfigRefer::GetConfig(name));
-      std::ofstream(FileOf(name)) << SampleRows::File(table.Layout(), TableBytes / unused.size());
+    std::map<fs::path, Json> tables;
+    size_t bytes = 0;
+    for (const auto& file : fs::directory_iterator(Tables())) {
+      std::string text(file.file_size(), '\0');
+      std::ifstream(file.path()).read(text.data(), std::ssize(text));
+      if (Json rows = Json::Parse(text); rows.IsArray() && !rows.IsEmpty()) {
+        tables[file.path()] = std::move(rows);
+        bytes += text.size();
+      }
     }
-    ConfigRefer::Reset();
-    ConfigManager::Instance().Release();
+    for (auto& [path, rows] : tables) {
+      std::ofstream(path) << Repeat(std::move(rows), TableBytes / bytes).Write();
+    }
   }
-
-  fs::path FileOf(std::string_view table) const { return Tables() / (TablesFolder::FileOf(table) + ".json"); }
 
   LocalServer _server;
   TemporaryFolder _folder;
