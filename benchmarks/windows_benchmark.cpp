@@ -10,12 +10,16 @@ namespace {
 
 Driver* player = nullptr;
 
+[[gnu::noinline]] void ShowFirstFrame() {
+  engine::Step(1.0f / 60);
+}
+
 double OpenOnce(const std::string& window) {
   int id = 0;
   player->CloseWindows().Frames().SetDrawing(true);
   const double start = ThreadMilliseconds();
   engine::Guarded(window, [&] { id = WindowCatalogue::OpenSample(window); });
-  engine::Step(1.0f / 60);
+  ShowFirstFrame();
   const double time = ThreadMilliseconds() - start;
   player->Frames().SetDrawing(false);
   player->Wait(Driver::Seconds(0.3));
