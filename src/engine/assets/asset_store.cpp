@@ -4,6 +4,7 @@
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/asset_path.h"
 #include "engine/log.h"
+#include "engine/render/picture_file.h"
 #include "engine/time.h"
 
 namespace engine {
@@ -52,7 +53,7 @@ class AssetStore::Request : public AssetRequest {
 };
 
 bool AssetStore::IsBehind() {
-  return Request::fullFrame == Time::FrameCount();
+  return Request::fullFrame == Time::FrameCount() || PictureFile::AreComing();
 }
 
 void AssetStore::SetPaths(std::vector<std::string> paths) {

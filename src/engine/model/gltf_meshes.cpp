@@ -3,6 +3,8 @@
 
 #include <numeric>
 
+#include "engine/render/picture_file.h"
+
 namespace engine {
 
 namespace {
@@ -127,7 +129,8 @@ Skin ReadSkin(const GltfFile& file, const Attributes& attributes, const tinygltf
 std::shared_ptr<Texture> ReadTexture(const GltfFile& file, int index) {
   const tinygltf::Texture& from = GltfFile::At(file->textures, index, "texture");
   const tinygltf::Image& image = GltfFile::At(file->images, from.source, "image");
-  const std::shared_ptr<Texture> texture = Texture::Decode(file.Bytes(image.bufferView), image.name);
+  const std::span<const uint8_t> bytes = file.Bytes(image.bufferView);
+  const std::shared_ptr<Texture> texture = PictureFile::Open({bytes.begin(), bytes.end()}, image.name);
   if (!texture) {
     return Texture::Missing();
   }

@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/render/material.h"
 #include "engine/render/mesh.h"
+#include "engine/render/picture_file.h"
 #include "engine/render/shader_variants.h"
 #include "engine/render/texture.h"
 #include "engine/text/font.h"
@@ -18,7 +19,7 @@ std::span<const uint8_t> BytesOf(const AssetFile& file) {
 }
 
 const AssetKind pictures({".png", ".jpg", ".jpeg"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  const std::shared_ptr<Texture> texture = Texture::Decode(BytesOf(file), file.name);
+  const std::shared_ptr<Texture> texture = PictureFile::Open(file.bytes, file.name);
   return texture ? texture : Texture::Missing();
 });
 

@@ -7,6 +7,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/log.h"
+#include "engine/render/picture_file.h"
 #include "engine/render/shader.h"
 #include "engine/render/solid_painter.h"
 #include "engine/render/texture_copy.h"
@@ -120,8 +121,10 @@ Look LookOf(const DrawItem& item) {
   return look;
 }
 
-/// Pixels as the device takes them: multiplied by their alpha, so that smoothing has no dark edges.
 std::vector<uint8_t> DevicePixels(const Texture& texture) {
+  if (std::vector<uint8_t> prepared = PictureFile::TakeDevicePixels(texture); !prepared.empty()) {
+    return prepared;
+  }
   const std::span<const uint8_t> pixels = texture.Pixels();
   if (texture.Format() == TextureFormat::Alpha8) {
     std::vector<uint8_t> result(pixels.size() * 2);
@@ -131,14 +134,7 @@ std::vector<uint8_t> DevicePixels(const Texture& texture) {
     return result;
   }
   std::vector<uint8_t> result(pixels.begin(), pixels.end());
-  for (size_t i = 0; i < result.size(); i += 4) {
-    const uint32_t alpha = result[i + 3];
-    if (alpha != 255) {
-      for (size_t channel = 0; channel < 3; ++channel) {
-        result[i + channel] = static_cast<uint8_t>((result[i + channel] * alpha + 127) / 255);
-      }
-    }
-  }
+  Premultiply(result);
   return result;
 }
 
@@ -203,6 +199,10 @@ Texture::DeviceCopy& Renderer::Device::CopyOf(const Texture& texture) {
 }
 
 void Renderer::Device::Bind(const Texture& texture, int unit) {
+  if (!PictureFile::IsThere(texture)) {
+    static const Texture transparent(1, 1);
+    return Bind(transparent, unit);
+  }
   Texture::DeviceCopy& copy = CopyOf(texture);
   glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
   glBindTexture(GL_TEXTURE_2D, copy.texture);

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include "engine/log.h"
+#include "engine/render/picture_file.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture_copy.h"
 
@@ -17,14 +18,6 @@ struct SurfaceDeleter {
   void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
-
-/// Picture files begin with the highest row, textures with the lowest one.
-void CopyRows(const uint8_t* from, size_t fromPitch, uint8_t* to, size_t toPitch, int height) {
-  for (int y = 0; y < height; ++y) {
-    std::memcpy(to + toPitch * static_cast<size_t>(height - 1 - y), from + fromPitch * static_cast<size_t>(y),
-                std::min(fromPitch, toPitch));
-  }
-}
 
 /// Writes a picture with one of SDL_image's writers, which need a place of fixed size.
 template <class Write>
@@ -65,20 +58,16 @@ Texture::Texture(int width, int height, TextureFormat format)
 Texture::~Texture() = default;
 
 std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, const std::string& name) {
-  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  Surface surface(stream ? IMG_Load_RW(stream, 1) : nullptr);
-  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
-    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  }
-  if (!surface || surface->w > kLargestSide || surface->h > kLargestSide) {
-    Log(LogKind::Error,
-        "the picture \"" + name + "\" cannot be read: " + (surface ? "too large" : IMG_GetError()));
+  Picture picture = ReadPicture(file);
+  if (picture.pixels.empty()) {
+    Log(LogKind::Error, "the picture \"" + name + "\" cannot be read: " + picture.problem);
     return nullptr;
   }
-  auto texture = std::make_shared<Texture>(surface->w, surface->h);
+  auto texture = std::make_shared<Texture>(1, 1);
   texture->SetName(name);
-  CopyRows(static_cast<const uint8_t*>(surface->pixels), static_cast<size_t>(surface->pitch),
-           texture->_pixels.data(), static_cast<size_t>(surface->w) * 4, surface->h);
+  texture->_width = picture.width;
+  texture->_height = picture.height;
+  texture->_pixels = std::move(picture.pixels);
   return texture;
 }
 
@@ -111,6 +100,7 @@ const std::shared_ptr<Texture>& Texture::Missing() {
 Color32 Texture::Pixel(int x, int y) const {
   x = std::clamp(x, 0, _width - 1);
   y = std::clamp(y, 0, _height - 1);
+  PictureFile::Complete(*this);
   const size_t at = static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x);
   if (_format == TextureFormat::Alpha8) {
     return {255, 255, 255, _pixels[at]};
@@ -123,6 +113,7 @@ void Texture::SetPixel(int x, int y, Color32 color) {
   if (x < 0 || y < 0 || x >= _width || y >= _height) {
     return;
   }
+  PictureFile::Complete(*this);
   const size_t at = static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x);
   if (_format == TextureFormat::Alpha8) {
     _pixels[at] = color.a;

@@ -1,0 +1,154 @@
+// The size from a file's head, the pixels from SDL's reader.
+#include "engine/render/picture_file.h"
+
+#include <SDL_image.h>
+
+#include <atomic>
+#include <optional>
+#include <string_view>
+
+#include "engine/log.h"
+#include "engine/render/renderer.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int LargestSide = 8192;
+
+std::atomic<int> picturesToCome = 0;
+
+struct PictureSize {
+  int width;
+  int height;
+};
+
+/// What the head of a PNG file says; none for other files.
+std::optional<PictureSize> SizeOfPng(std::string_view file) {
+  constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
+  constexpr size_t WidthAt = 16;
+  if (!file.starts_with(Signature) || file.size() < WidthAt + 8) {
+    return std::nullopt;
+  }
+  const auto sideAt = [file](size_t at) {
+    uint32_t side = 0;
+    for (size_t i = at; i < at + 4; ++i) side = side << 8 | static_cast<uint8_t>(file[i]);
+    return side;
+  };
+  const uint32_t width = sideAt(WidthAt);
+  const uint32_t height = sideAt(WidthAt + 4);
+  if (width == 0 || width > LargestSide || height == 0 || height > LargestSide) {
+    return std::nullopt;
+  }
+  return PictureSize{static_cast<int>(width), static_cast<int>(height)};
+}
+
+std::span<const uint8_t> BytesIn(const std::string& file) {
+  return {reinterpret_cast<const uint8_t*>(file.data()), file.size()};
+}
+
+}  // namespace
+
+Picture ReadPicture(std::span<const uint8_t> file) {
+  SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(stream ? IMG_Load_RW(stream, 1) : nullptr,
+                                                               &SDL_FreeSurface);
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32) {
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  }
+  if (!surface || surface->w > LargestSide || surface->h > LargestSide) {
+    return {.problem = surface ? "too large" : IMG_GetError()};
+  }
+  Picture picture{surface->w, surface->h, {}, {}};
+  picture.pixels.reserve(static_cast<size_t>(surface->w) * 4 * static_cast<size_t>(surface->h));
+  for (int y = surface->h - 1; y >= 0; --y) {  // files begin with the highest row, textures with the lowest one
+    const auto* row = static_cast<const uint8_t*>(surface->pixels) + surface->pitch * y;
+    picture.pixels.insert(picture.pixels.end(), row, row + surface->w * 4);
+  }
+  return picture;
+}
+
+void Premultiply(std::span<uint8_t> pixels) {
+  for (size_t i = 0; i + 3 < pixels.size(); i += 4) {
+    const uint32_t alpha = pixels[i + 3];
+    if (alpha != 255) {
+      for (size_t channel = 0; channel < 3; ++channel) {
+        pixels[i + channel] = static_cast<uint8_t>((pixels[i + channel] * alpha + 127) / 255);
+      }
+    }
+  }
+}
+
+PictureFile::PictureFile(int width, int height, std::future<Content> content)
+    : Texture(1, 1), _toCome(std::move(content)) {
+  _width = width;
+  _height = height;
+  _pixels.clear();
+}
+
+std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& name) {
+  static const int isReady = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // before another thread reads a picture
+  (void)isReady;
+  const std::optional<PictureSize> size = SizeOfPng(file);
+  if (!size) {
+    return Decode(BytesIn(file), name);
+  }
+  std::future<Content> content;
+  if (Renderer::Current() == nullptr) {
+    content = std::async(std::launch::deferred,
+                         [file = std::move(file)] { return Content{ReadPicture(BytesIn(file)), {}}; });
+  } else {
+    ++picturesToCome;
+    content = std::async(std::launch::async, [file = std::move(file)] {
+      Content read{ReadPicture(BytesIn(file)), {}};
+      read.devicePixels = read.picture.pixels;
+      Premultiply(read.devicePixels);
+      --picturesToCome;
+      return read;
+    });
+  }
+  auto texture = std::make_shared<PictureFile>(size->width, size->height, std::move(content));
+  texture->SetName(name);
+  return texture;
+}
+
+bool PictureFile::AreComing() {
+  return picturesToCome > 0;
+}
+
+bool PictureFile::IsThere(const Texture& texture) {
+  return !texture.Pixels().empty() ||
+         dynamic_cast<const PictureFile&>(texture)._toCome.wait_for(std::chrono::seconds(0)) !=
+             std::future_status::timeout;
+}
+
+void PictureFile::Complete(const Texture& texture) {
+  if (texture.Pixels().empty()) {
+    // To the outside the texture stays the same.
+    dynamic_cast<PictureFile&>(const_cast<Texture&>(texture)).TakeContent();
+  }
+}
+
+std::vector<uint8_t> PictureFile::TakeDevicePixels(const Texture& texture) {
+  Complete(texture);
+  auto* file = dynamic_cast<PictureFile*>(const_cast<Texture*>(&texture));
+  std::vector<uint8_t> prepared = file ? std::exchange(file->_devicePixels, {}) : std::vector<uint8_t>();
+  return file && file->_version == 1 ? prepared : std::vector<uint8_t>();  // later versions have other pixels
+}
+
+void PictureFile::TakeContent() {
+  Content content = _toCome.get();
+  if (content.picture.width == _width && content.picture.height == _height) {
+    _pixels = std::move(content.picture.pixels);
+    _devicePixels = std::move(content.devicePixels);
+    return;
+  }
+  Log(LogKind::Error, "the picture \"" + Name() + "\" cannot be read: " + content.picture.problem);
+  _pixels.resize(static_cast<size_t>(_width) * 4 * static_cast<size_t>(_height));
+  const Texture& missing = *Missing();
+  for (int y = 0; y < _height; ++y) {
+    for (int x = 0; x < _width; ++x) SetPixel(x, y, missing.Pixel(x % missing.Width(), y % missing.Height()));
+  }
+}
+
+}  // namespace engine

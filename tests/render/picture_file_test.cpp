@@ -1,0 +1,74 @@
+// Pictures whose pixels come after them.
+#include "engine/render/picture_file.h"
+
+#include <gmock/gmock.h>
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/platform/window.h"
+#include "engine/render/renderer.h"
+#include "support/log_capture.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Color32 Blue{0, 0, 255, 255};
+
+std::string FileOfPicture(int side) {
+  Texture picture(side, side);
+  for (int i = 0; i < side * side; ++i) picture.SetPixel(i % side, i / side, Blue);
+  const std::vector<uint8_t> file = picture.EncodePng();
+  return {file.begin(), file.end()};
+}
+
+TEST(PictureFile, IsReadWithAndWithoutAWindow) {
+  for (const bool isDrawn : {false, true}) {
+    const auto window = isDrawn ? engine::Window::Open({.title = "", .isOffscreen = true}) : nullptr;
+    const auto texture = PictureFile::Open(FileOfPicture(20), "blue");
+    EXPECT_EQ(texture->Width(), 20);
+    EXPECT_EQ(texture->Pixel(19, 0), Blue);
+    EXPECT_EQ(texture->Pixels().size(), 1600u);
+  }
+}
+
+TEST(PictureFile, ABrokenOneIsReportedOnceAndLooksMissing) {
+  LogCapture log;
+  const std::string whole = FileOfPicture(20);
+  EXPECT_FALSE(PictureFile::Open("no picture", "text"));
+  EXPECT_EQ(log.Count("cannot be read"), 1);
+  const auto cut = PictureFile::Open(whole.substr(0, whole.size() / 2), "cut");
+  ASSERT_TRUE(cut);
+  EXPECT_EQ(cut->Pixel(1, 1), Texture::Missing()->Pixel(1, 1));
+  EXPECT_EQ(cut->Pixel(17, 1), Texture::Missing()->Pixel(17, 1));
+  EXPECT_EQ(log.Count("cannot be read"), 2);
+}
+
+TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
+  const auto window = engine::Window::Open({.title = "", .width = 8, .height = 8, .isOffscreen = true});
+  if (!window) {
+    GTEST_SKIP() << "there is no graphics driver here";
+  }
+  std::promise<PictureFile::Content> pixels;
+  const PictureFile texture(1, 1, pixels.get_future());
+  MeshBuilder mesh;
+  mesh.AddQuad({0, 0}, {8, 8}, {}, {0, 0}, {1, 1});
+  DrawItem item;
+  item.vertices = mesh.Vertices();
+  item.indices = mesh.Indices();
+  item.texture = &texture;
+  DrawList list;
+  list.Add(item);
+  const auto draw = [&] {
+    CameraView camera;
+    camera.projection = glm::ortho(0.f, 8.f, 0.f, 8.f, -1.f, 1.f);
+    Renderer::Current()->BeginFrame(Color::Black());
+    Renderer::Current()->Draw(camera, list);
+    return Renderer::Current()->Screenshot()->Pixel(4, 4);
+  };
+  EXPECT_EQ(draw(), (Color32{0, 0, 0, 255}));
+  pixels.set_value({{1, 1, {0, 0, 255, 255}, ""}, {0, 0, 255, 255}});
+  EXPECT_EQ(draw(), Blue);
+}
+
+}  // namespace
