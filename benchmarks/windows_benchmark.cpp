@@ -10,16 +10,17 @@ namespace {
 
 Driver* player = nullptr;
 
-[[gnu::noinline]] void ShowFirstFrame() {
+[[gnu::noinline]] void ShowFrame() {
   engine::Step(1.0f / 60);
 }
 
 double OpenOnce(const std::string& window) {
   int id = 0;
   player->CloseWindows().Frames().SetDrawing(true);
+  for (int frame = 0; frame < 10; ++frame) ShowFrame();  // the scene's own pictures go to the graphics device
   const double start = ThreadMilliseconds();
   engine::Guarded(window, [&] { id = WindowCatalogue::OpenSample(window); });
-  ShowFirstFrame();
+  ShowFrame();
   const double time = ThreadMilliseconds() - start;
   player->Frames().SetDrawing(false);
   player->Wait(Driver::Seconds(0.3));

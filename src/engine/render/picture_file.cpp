@@ -116,24 +116,28 @@ bool PictureFile::AreComing() {
   return picturesToCome > 0;
 }
 
+PictureFile* PictureFile::Of(const Texture& texture) {
+  return dynamic_cast<PictureFile*>(const_cast<Texture*>(&texture));  // to the outside it stays the same
+}
+
 bool PictureFile::IsThere(const Texture& texture) {
-  return !texture.Pixels().empty() ||
-         dynamic_cast<const PictureFile&>(texture)._toCome.wait_for(std::chrono::seconds(0)) !=
-             std::future_status::timeout;
+  const PictureFile* file = texture.Pixels().empty() ? Of(texture) : nullptr;
+  return file == nullptr || file->_toCome.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
 void PictureFile::Complete(const Texture& texture) {
-  if (texture.Pixels().empty()) {
-    // To the outside the texture stays the same.
-    dynamic_cast<PictureFile&>(const_cast<Texture&>(texture)).TakeContent();
+  if (PictureFile* file = texture.Pixels().empty() ? Of(texture) : nullptr) {
+    file->TakeContent();
   }
 }
 
 std::vector<uint8_t> PictureFile::TakeDevicePixels(const Texture& texture) {
   Complete(texture);
-  auto* file = dynamic_cast<PictureFile*>(const_cast<Texture*>(&texture));
-  std::vector<uint8_t> prepared = file ? std::exchange(file->_devicePixels, {}) : std::vector<uint8_t>();
-  return file && file->_version == 1 ? prepared : std::vector<uint8_t>();  // later versions have other pixels
+  PictureFile* file = Of(texture);
+  if (file == nullptr || file->_version != 1) {  // later versions have other pixels
+    return {};
+  }
+  return std::exchange(file->_devicePixels, {});
 }
 
 void PictureFile::TakeContent() {

@@ -50,6 +50,8 @@ class PictureFile : public Texture {
   PictureFile(int width, int height, std::future<Content> content);
 
  private:
+  /// None for other textures.
+  static PictureFile* Of(const Texture& texture);
   void TakeContent();
 
   std::future<Content> _toCome;

@@ -177,6 +177,7 @@ struct Renderer::Device {
 
   static Texture::DeviceCopy& CopyOf(const Texture& texture);
   void Bind(const Texture& texture, int unit);
+  static void MakeFramebuffer(Texture::DeviceCopy& copy);
   void SetTarget(TargetTexture* target);
   void Sort(const CameraView& camera, const DrawList& list);
   void BeginDepth(TargetTexture* target, const Scissor& whole);
@@ -207,7 +208,11 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
   glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
   glBindTexture(GL_TEXTURE_2D, copy.texture);
   const bool isNew = copy.version == 0;
-  if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
+  if (isNew && texture.IsTarget()) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    MakeFramebuffer(copy);
+    copy.version = texture._version;
+  } else if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
     const GLenum format = texture.Format() == TextureFormat::Alpha8 ? GL_LUMINANCE_ALPHA : GL_RGBA;
     const std::vector<uint8_t> pixels = DevicePixels(texture);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -232,20 +237,28 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
   }
 }
 
+/// Fully transparent at first.
+void Renderer::Device::MakeFramebuffer(Texture::DeviceCopy& copy) {
+  GLint current = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
+  const bool hadScissor = glIsEnabled(GL_SCISSOR_TEST);
+  glGenFramebuffers(1, &copy.framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  if (hadScissor) glEnable(GL_SCISSOR_TEST);
+  glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(current));
+}
+
 void Renderer::Device::SetTarget(TargetTexture* target) {
   if (target == nullptr) {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     return;
   }
   Bind(*target, ShaderPrograms::MainTexture);
-  Texture::DeviceCopy& copy = CopyOf(*target);
-  if (copy.framebuffer == 0) {
-    glGenFramebuffers(1, &copy.framebuffer);
-    glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
-  } else {
-    glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
-  }
+  glBindFramebuffer(GL_FRAMEBUFFER, CopyOf(*target).framebuffer);
   glBindTexture(GL_TEXTURE_2D, 0);
 }
 

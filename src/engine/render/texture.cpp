@@ -101,6 +101,9 @@ Color32 Texture::Pixel(int x, int y) const {
   x = std::clamp(x, 0, _width - 1);
   y = std::clamp(y, 0, _height - 1);
   PictureFile::Complete(*this);
+  if (_pixels.empty()) {
+    return {0, 0, 0, 0};  // a target that nobody has read back
+  }
   const size_t at = static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x);
   if (_format == TextureFormat::Alpha8) {
     return {255, 255, 255, _pixels[at]};
@@ -110,10 +113,10 @@ Color32 Texture::Pixel(int x, int y) const {
 }
 
 void Texture::SetPixel(int x, int y, Color32 color) {
-  if (x < 0 || y < 0 || x >= _width || y >= _height) {
+  PictureFile::Complete(*this);
+  if (x < 0 || y < 0 || x >= _width || y >= _height || _pixels.empty()) {
     return;
   }
-  PictureFile::Complete(*this);
   const size_t at = static_cast<size_t>(y) * static_cast<size_t>(_width) + static_cast<size_t>(x);
   if (_format == TextureFormat::Alpha8) {
     _pixels[at] = color.a;
@@ -142,11 +145,15 @@ std::vector<uint8_t> Texture::EncodeJpeg(int quality) const {
   });
 }
 
-TargetTexture::TargetTexture(int width, int height) : Texture(width, height) {
+TargetTexture::TargetTexture(int width, int height) : Texture(1, 1) {
   SetName("target");
+  _width = std::clamp(width, 1, kLargestSide);
+  _height = std::clamp(height, 1, kLargestSide);
+  _pixels.clear();  // few are ever read back
 }
 
 void TargetTexture::ReadBack() {
+  _pixels.resize(static_cast<size_t>(_width) * static_cast<size_t>(_height) * 4);
   if (Renderer* renderer = Renderer::Current()) {
     renderer->ReadBack(*this);
   }
