@@ -22,7 +22,9 @@ TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
   // Percival is no ally: the marches of allies are known everywhere, not only on the map.
   const Json troops = server.Rows("city_ext", {105})[0]["city_troop"];
   const Json order = Json::Object({{"x", 99}, {"y", 98}, {"type", "encamp"}, {"troops", troops}});
-  const auto known = [] { return DBRefer::MarchDatabase().First([](const MarchDatabaseCell& march) { return march.uid == 105; }); };
+  const auto known = [] {
+    return DBRefer::MarchDatabase().First([](const MarchDatabaseCell& march) { return march.uid == 105; });
+  };
   player.As("Percival", "March:StartMarch", order);
   EXPECT_FALSE(known());
 
@@ -36,8 +38,28 @@ TEST_F(SharedWorldStory, TheMapShowsANeighboursMarchAndTheClockEndsIt) {
 }
 
 TEST_F(SharedWorldStory, TheClientKnowsEveryRowAsTheServerHasIt) {
-  player.TapBuilding("barracks").Tap("city_building_training").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  player.TapBuilding("barracks")
+      .Tap("city_building_training")
+      .Tap("p_btn_train")
+      .SeesNo("TrainingUIMediator");
   player.GoTo("KingdomScene").Skip(26h).GoTo("").Wait(2s);
+  EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");
+}
+
+/// On a server that remembers its world.
+class LastingWorldStory : private TemporaryFolder, public Story {
+ protected:
+  LastingWorldStory() : Story("seasoned", path + "/world.sqlite") {}
+};
+
+TEST_F(LastingWorldStory, WhatIsAskedWhileTheServerIsAwayIsDoneOnceItIsBack) {
+  player.TapBuilding("barracks").Tap("city_building_training").Sees("p_btn_train");
+  server.Stop();
+  player.TolerateErrors(true);
+  player.Tap("p_btn_train").Wait(3s);
+  server.Start();
+  player.SeesNo("TrainingUIMediator").Until("the gate is open again", &IsConnected, 60s).Wait(2s);
+  EXPECT_EQ(Carried("City:TrainTroop"), 1);
   EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");
 }
 
