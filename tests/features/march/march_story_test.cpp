@@ -292,7 +292,7 @@ TEST_F(CityMarchStory, ASelectionStaysUnderItsMaximumAndIsTrimmedToALoad) {
   const auto counts = [&] { return std::pair(rows[1]->selectedCount, rows[0]->selectedCount); };
   using Counts = decltype(counts());
   selection.SetMaximum(800);
-  selection.SelectPercent(1);
+  selection.MaxSelection();
   EXPECT_EQ(counts(), Counts(500, 300));
   selection.SetCount(UnitId("infantry_t1"), 450);
   EXPECT_EQ(counts(), Counts(500, 300));

@@ -134,7 +134,7 @@ void DugoutHideUIMediator::OnSoldierCountChanged(const UnitInfo& unit, int64_t v
 }
 
 void DugoutHideUIMediator::OnQuickQueue() {
-  _selection.SelectPercent(isQuickClick ? 0 : 1);
+  _selection.SelectSoldierPercent(isQuickClick ? 0 : 1);
   isQuickClick = !isQuickClick;
   RefreshUI();
 }

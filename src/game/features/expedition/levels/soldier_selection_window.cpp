@@ -95,7 +95,7 @@ void PVESoldierSelectUIMediator::ChooseBeast(DinosaurInfo* beast) {
   const int64_t capacity = expedition.CalculateMaxTroopCount(ChosenBeastId());
   _selection = TroopSelection(expedition.GetAllPVESoldiers(Given().i_level, Given().special, capacity));
   _selection.SetMaximum(capacity);
-  _selection.SelectPercent(1);
+  _selection.MaxSelection();
   _soldierTable->SetItems(
       std::vector<std::shared_ptr<UnitInfo>>(_selection.Soldiers().begin(), _selection.Soldiers().end()));
   ShowMarchStateInfo();
@@ -111,7 +111,7 @@ void PVESoldierSelectUIMediator::ShowMarchStateInfo() {
 }
 
 void PVESoldierSelectUIMediator::ClearSelection() {
-  _selection.SelectPercent(0);
+  _selection.ClearSelection();
   _soldierTable->UpdateAllData();
   ShowMarchStateInfo();
 }

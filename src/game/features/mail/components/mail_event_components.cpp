@@ -28,8 +28,8 @@ class MailPortalBossPart : public BaseComponent {
   using Self = MailPortalBossPart;
   static void Describe(WindowDescription<Self>& part) {
     Pane stack = part.Stack().Size(110, 110);
-    stack.Image(BIND(_image, "p_avatar_image")).Size(110, 110);
     stack.Image(BIND(_frame, "p_avatar_frame")).Size(110, 110);
+    stack.Image(BIND(_image, "p_avatar_image")).Size(92, 92).At(Edge::Middle);
   }
   void Show(const AllianceBossMainConfigCell* boss) {
     ShowSprite(_image, boss ? boss->HeadPortrait : "");

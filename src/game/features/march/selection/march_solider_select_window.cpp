@@ -40,7 +40,7 @@ TroopSelectionWindow::Beasts MarchSoliderSelectUIMediator::ListBeasts() {
 }
 
 void MarchSoliderSelectUIMediator::SelectMax() {
-  _selection.SelectPercent(1);
+  _selection.MaxSelection();
   if (Given().IsGatherMarch()) {
     _selection.TrimToLoad(Given().GetMaxGatherResourceLoad());
   }
@@ -49,7 +49,7 @@ void MarchSoliderSelectUIMediator::SelectMax() {
 void MarchSoliderSelectUIMediator::OnBeastClick(DinosaurInfo& beast) {
   if (beast.selected) {
     ChooseBeast(nullptr);
-    _selection.Select({});
+    _selection.ClearSelection();
   } else {
     ChooseBeast(&beast);
   }
@@ -57,7 +57,7 @@ void MarchSoliderSelectUIMediator::OnBeastClick(DinosaurInfo& beast) {
 }
 
 void MarchSoliderSelectUIMediator::OnQuickQueue() {
-  _selection.SelectPercent(isQuickClick ? 0 : 1);
+  _selection.SelectSoldierPercent(isQuickClick ? 0 : 1);
   isQuickClick = !isQuickClick;
   RefreshUI();
 }

@@ -49,7 +49,7 @@ TroopSelectionWindow::Beasts MarchSoliderSelectMediator::ListBeasts() {
 }
 
 void MarchSoliderSelectMediator::SelectMax() {
-  _selection.SelectPercent(1);
+  _selection.MaxSelection();
   const auto* march = dynamic_cast<const MapMarchParam*>(&Given());
   const bool isPlainGathering = march && typeid(*march) == typeid(MapMarchParam) && march->IsGatherMarch() &&
                                 march->subType != MarchDatabaseCell::EnumSubType::super_mine_gather;
@@ -59,7 +59,7 @@ void MarchSoliderSelectMediator::SelectMax() {
 }
 
 void MarchSoliderSelectMediator::OnQuickQueue() {
-  _selection.SelectPercent(_selection.Count() > 0 ? 0 : 1);
+  _selection.SelectSoldierPercent(_selection.Count() > 0 ? 0 : 1);
   RefreshUI();
 }
 
@@ -87,7 +87,7 @@ void MarchSoliderSelectMediator::SelectBeast(int64_t beastId) {
   const int64_t before = _selection.Count();
   ChooseBeast(FindBeast(beastId));
   if (_selection.Count() < before) {
-    _selection.Select({});
+    _selection.ClearSelection();
   }
   RefreshUI();
 }

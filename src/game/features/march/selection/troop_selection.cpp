@@ -68,13 +68,13 @@ void TroopSelection::Select(const Troops& wanted) {
 }
 
 void TroopSelection::SelectInGivenOrder(const Troops& wanted) {
-  Select({});
+  ClearSelection();
   for (const auto& [unit, count] : wanted) {
     SetCount(unit, count);
   }
 }
 
-void TroopSelection::SelectPercent(float percent) {
+void TroopSelection::SelectSoldierPercent(float percent) {
   Troops wanted;
   for (const auto& soldier : _soldiers) {
     wanted[soldier->unitId] =
@@ -87,7 +87,7 @@ void TroopSelection::Equalize(int64_t marches) {
   const int64_t all = Available();
   if (all > 0 && marches > 0) {
     const int64_t share = std::min((all + marches - 1) / marches, _maximum);
-    SelectPercent(static_cast<float>(share) / static_cast<float>(all));
+    SelectSoldierPercent(static_cast<float>(share) / static_cast<float>(all));
   }
 }
 

@@ -31,7 +31,9 @@ class TroopSelection {
   void Select(const Troops& wanted);
   /// The same in the order of `wanted`.
   void SelectInGivenOrder(const Troops& wanted);
-  void SelectPercent(float percent);
+  void SelectSoldierPercent(float percent);
+  void MaxSelection() { SelectSoldierPercent(1); }
+  void ClearSelection() { Select({}); }
   /// An equal share for each of so many marches; nothing changes for none.
   void Equalize(int64_t marches);
   /// Changes one row as far as there is room.

@@ -121,6 +121,6 @@ void TroopSelectionWindow::OnReinforceTroopCapacityUpdated(const ReinforceTroopC
   Given().SetMaxTroopCount(event.LeftCapacity);
   _selection.SetMaximum(std::min(_selection.Maximum(), Given().GetMaxTroopCount()));
   NLogger::Trace("OnReinforceTroopCapacityUpdated = {0}", _selection.Maximum());
-  _selection.SelectPercent(1);
+  _selection.MaxSelection();
   RefreshUI();
 }

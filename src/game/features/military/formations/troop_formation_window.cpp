@@ -113,7 +113,7 @@ void TroopFormationUIMediator::OnSoldierCountChanged(const UnitInfo& unit, int64
 }
 
 void TroopFormationUIMediator::QuickQueue() {
-  _selection.SelectPercent(1);
+  _selection.MaxSelection();
   RefreshUI();
 }
 
