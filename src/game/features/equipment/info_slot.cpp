@@ -63,6 +63,7 @@ bool NamesLine(const EquipmentSuitConfigCell& tier, const EquipmentGroupConfigCe
 }  // namespace
 
 void EquipmentInfoSlot::Describe(WindowDescription<Self>& part) {
+  part.Paragraph(BIND(_hint), "id_equipment_choose").Centered();
   Pane root = part.Column(BIND(InfoRoot)).Grow();
   Pane head = root.Row().On("sp_panel_dark").Light();
   head.Part(BIND(equipmentIcon, "p_item_avatar")).Size(96, 96);
@@ -128,6 +129,7 @@ void EquipmentInfoSlot::UpdateSlotData() {
   groupConfig = module.Selection().GetOwnHighest();
   const bool isShown = groupConfig != nullptr && groupConfig->DefaultEquipment2Cell() != nullptr;
   SetVisible(InfoRoot, isShown);
+  SetVisible(_hint, !isShown);
   equipmentJob = nullptr;
   if (!isShown) {
     return;

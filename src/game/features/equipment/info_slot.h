@@ -51,6 +51,7 @@ class EquipmentInfoSlot : public BaseComponent {
 
   const EquipmentMainConfigCell& Piece() const;
 
+  Ref<engine::Text> _hint;  // while no piece is chosen
   Ref<engine::SceneObject> InfoRoot;
   Ref<BaseIcon> equipmentIcon;
   Ref<engine::Text> itemName;
