@@ -20,12 +20,12 @@ void CostButtonComponent::OnFeedData(const DataObject& data) {
   }
   _textCost->SetText(_data->text);
   SetVisible(_iconCost, !_data->isFree);
+  _valueCost->SetColor(_data->lack && !_data->isFree ? engine::Color(1, 0, 0) : engine::Color(1, 1, 1));
   if (_data->isFree) {
     _valueCost->SetText(Utils::I18N("id_uppercase_free"));
     return;
   }
   _valueCost->SetText(AmountFormat::Whole(_data->cost));
-  _valueCost->SetColor(_data->lack ? engine::Color(1, 0, 0) : engine::Color(1, 1, 1));
   ShowSprite(_iconCost, _data->icon);
 }
 

@@ -26,6 +26,8 @@ class BeastArmoryCompoent : public BaseComponent {
   void Release() override { Listen().End(); }
 
  private:
+  enum class Detail { Nothing, Piece };
+
   void OnTabChosen(int) { OnToggleDataChanged(); }
   void OnToggleDataChanged();
   void ShowEquipment(int32_t chosen);
@@ -36,6 +38,7 @@ class BeastArmoryCompoent : public BaseComponent {
 
   Ref<TabPages> _toggles;
   Ref<TableView> _equipmentTable;
+  Ref<StateSwitch> _details;
   Ref<BeastEquipmentInfoComponent> _pluginInfo;
   Ref<BeastMaterialInfoUIComponent> _materialComp;
   Ref<BeastMaterialInfoComponent> _materialInfo;
@@ -50,7 +53,9 @@ void BeastArmoryCompoent::Describe(WindowDescription<Self>& part) {
   Pane tabs = part.Tabs(BIND(_toggles), &Self::OnTabChosen).Upright();
   auto [pieces, piece] = tabs.Page("id_plugins").Columns(4, 3);
   pieces.List<BeastArmoryItemCell>(BIND(_equipmentTable), 5).Empty("beast_armory_no_equipment");
-  piece.Part(BIND(_pluginInfo)).Grow();
+  Pane details = piece.States(BIND(_details)).Grow();
+  details.Stage().Image("sp_building_beast_altar");
+  details.Part(BIND(_pluginInfo));
   auto [materials, material] = tabs.Page("id_materials").Columns(13, 12);
   materials.Part(BIND(_materialComp)).Grow();
   material.Part(BIND(_materialInfo)).Grow();
@@ -88,7 +93,7 @@ void BeastArmoryCompoent::ShowEquipment(int32_t chosen) {
     cells.push_back({row->i_item, row->i_item == _activeEquipmentItem, To<&Self::ShowEquipment>(this)});
   }
   _equipmentTable->SetItems(cells);
-  SetVisible(_pluginInfo, !owned.empty());
+  _details->Show(owned.empty() ? Detail::Nothing : Detail::Piece);
   if (!owned.empty()) {
     _pluginInfo->Feed(_activeEquipmentItem);
   }

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int32_t kMaterialTypes = 4;
-constexpr float kLevelColumn = 80;
+constexpr float kLevelColumn = 56;
 
 }  // namespace
 
@@ -27,7 +27,7 @@ class BeastMaterialInfoCell : public BaseComponent {
   static void Describe(WindowDescription<Self>& part) {
     Pane lines = part.Column().Spacing(0).Centered();
     lines.Image(BIND(_arrow), "sp_icon_arrow_down").Size(22, 22);
-    Pane row = lines.Row();
+    Pane row = lines.Row().Spacing(0);
     row.Heading(BIND(_tierValue)).Size(kLevelColumn, 0);
     row.Repeat<BeastArmoryItemCell>(BIND(_materials), kMaterialTypes).Share(1);
   }

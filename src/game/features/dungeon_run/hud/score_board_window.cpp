@@ -31,6 +31,7 @@ REGISTER_WINDOW(BeastDungeonScoreBoardUIMediator);
 
 void BeastDungeonInGameScoreRenderer::Describe(WindowDescription<Self>& part) {
   Pane row = part.CardRow();
+  row.Cover(BIND(_stripe), "sp_rounded").Tinted({0.4f, 0.2f, 0, 0.12f}).Hidden();
   row.Text(BIND(_textScoreTitle, "p_text_score_title")).Share(4);
   row.Text(BIND(_textScoreBase, "p_text_score_base")).Share(1).AlignRight();
   row.Text("dungeon_score_times").Fit();
@@ -80,7 +81,9 @@ void BeastDungeonScoreBoardUIMediator::UpdateScore() {
     const int64_t units = dungeon.GetScoreNumByType(type, stats.Get(type));
     total += units * points;
     if (units > 0 || type != "dungeon_score_type_6_name") {  // hidden places stay a secret until one is found
-      _items->Add<BeastDungeonInGameScoreRenderer>().SetData(type, points, units);
+      auto& row = _items->Add<BeastDungeonInGameScoreRenderer>();
+      row.SetData(type, points, units);
+      row.SetStripe(_items->Count() % 2 == 0);
     }
   }
   _scoreText->SetText(Utils::I18N("id_score") + ":" + Utils::FormatThousands(total));

@@ -9,9 +9,12 @@ class BeastDungeonInGameScoreRenderer : public BaseComponent {
 
   /// `type` is the key of its name.
   void SetData(const std::string& type, int64_t score, int64_t num);
+  /// Every other row of a list is darker.
+  void SetStripe(bool isEven) { SetVisible(_stripe, isEven); }
   static void Describe(WindowDescription<Self>& part);
 
  private:
+  Ref<engine::Image> _stripe;
   Ref<engine::Text> _textScoreTitle;
   Ref<engine::Text> _textScoreBase;
   Ref<engine::Text> _textScoreNum;
