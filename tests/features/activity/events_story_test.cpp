@@ -2,6 +2,7 @@
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/features/activity/rebels/rebel_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
 
@@ -49,6 +50,18 @@ TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   player.Skip(15min).Tap("[id_uppercase_view_rewards]").Sees("[My alliance's rank]");
   player.CloseWindows().TapBuilding("delivery_hall").Tap("city_building_reward_centre");
   player.Sees("[The rebels are beaten]");
+}
+
+TEST_F(EventsStory, ARecordOpensAStrongerInvasion) {
+  player.Put("rebel_invasion", Json::Object({{"run_id", 0},
+                                             {"alliance_id", ModuleRefer::PlayerModule().AllianceID()},
+                                             {"score", 900},
+                                             {"is_end", 1}}));
+  ModuleRefer::RebelModule().LoadRebelActivityData(nullptr);  // as between two invasions
+  OpenEvent("The rebels return").Tap("p_btn_next").Sees("p_comp_text_input_field", "2");
+  player.Tap("p_btn_start_event").Tap("[id_uppercase_confirm]").Sees("p_text_invasion_wave", "Wave 1");
+  EXPECT_EQ(ModuleRefer::RebelModule().RebelActivityData()->difficult, 2);
+  player.Skip(5min).Sees("p_text_invasion_wave", "Wave 2");
 }
 
 TEST_F(EventsStory, AParcelForTheResistanceCountsForThePlayerAndHisAlliance) {
