@@ -21,8 +21,9 @@ TEST_F(GuideStory, EveryWayShowsItsFirstStepOrEnds) {
       continue;  // only from within that window
     }
     guide.Execute(way->InternalId);
-    player.Until(way->Id + " points at something", [&] { return IsFingerShown() || !guide.IsGuiding(); },
-                 std::chrono::seconds(15));
+    player.Until(
+        way->Id + " points at something", [&] { return IsFingerShown() || !guide.IsGuiding(); },
+        std::chrono::seconds(15));
     player.CloseWindows();
   }
 }
@@ -30,7 +31,10 @@ TEST_F(GuideStory, EveryWayShowsItsFirstStepOrEnds) {
 TEST_F(GuideStory, AResearchIsPointedAtCellByCell) {
   ModuleRefer::GuideModule().Execute("goto_research");
   player.Tap("city_building_research").Sees("ResearchMainMediator").Sees("GuideUIMediator");
-  player.Tap("p_btn_tree[Economy]").Sees("ResearchMediator").Sees("GuideUIMediator").Tap("p_btn_tech[Masonry]");
+  player.Tap("p_btn_tree[Economy]")
+      .Sees("ResearchMediator")
+      .Sees("GuideUIMediator")
+      .Tap("p_btn_tech[Masonry]");
   player.Sees("ResearchDetailMediator");
 }
 

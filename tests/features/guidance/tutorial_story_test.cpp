@@ -26,9 +26,8 @@ TEST_F(TutorialStory, TheHandLeadsFromAnEmptyPlotToTheFirstMarchAndTheFirstChapt
   }
   FollowTheHand(player);
   player.Tap("PlayerLevelupUIMediator/[id_uppercase_confirm]");  // it would cover what the guide points at
-  player.Until("the guide opens the building's menu", [] {
-    return UIManager::Instance().IsOpened("CityTouchCircleUIMediator");
-  });
+  player.Until("the guide opens the building's menu",
+               [] { return UIManager::Instance().IsOpened("CityTouchCircleUIMediator"); });
 }
 
 TEST_F(TutorialStory, WhoeverQuitsGoesOnInTheSameCity) {
@@ -39,6 +38,21 @@ TEST_F(TutorialStory, WhoeverQuitsGoesOnInTheSameCity) {
   FollowTheHand(player, [] { return LastNode() == "default_4_1"; });
   EXPECT_EQ(ModuleRefer::PlayerModule().StrongholdLevel(), 2);
   EXPECT_EQ(ModuleRefer::PlayerModule().Uid(), 0) << "the server still doesn't know him";
+}
+
+TEST_F(TutorialStory, ALostConnectionStopsNothing) {
+  player.Tap("p_btn_skip");
+  FollowTheHand(player, [] { return LastNode() == "default_battle"; });
+  player.Until("the server knows him", &IsConnected, std::chrono::seconds(60));
+  const Json drop = Json::Object({{"action", "drop"}, {"uid", ModuleRefer::PlayerModule().Uid()}});
+  server.Ask("/control/gate", drop.Write());
+  player.Until("the loss is noticed", [] { return !IsConnected(); });
+  FollowTheHand(player);
+  player.Arrive();
+  EXPECT_TRUE(DBRefer::MarchDatabase().First([](const auto& march) {
+    return march.uid == ModuleRefer::PlayerModule().Uid();
+  })) << "the last thing that the hand shows";
+  EXPECT_TRUE(IsConnected());
 }
 
 }  // namespace

@@ -231,5 +231,7 @@ void AllianceBossListUIMediator::OnInvokeClick() {
 
 void AllianceBossListUIMediator::OnSummoned() {
   if (_selectedBoss) PlayerPrefsEx::SetIntByUid(LastOpenBossId, _selectedBoss->InternalId);
-  CloseSelf();
+  // The page below, such as the event's, leads into the fight.
+  UIManager& windows = UIManager::Instance();
+  windows.CanBackToPrevious() ? windows.BackToPrevious() : CloseSelf();
 }
