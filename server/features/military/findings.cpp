@@ -50,10 +50,19 @@ void AddWay(Json& section, const db::March& march) {
   section.Set("end_time", march.end_time);
 }
 
+/// "15,500": clients show these counts as they are.
+std::string Grouped(int64_t count) {
+  std::string text = std::to_string(count);
+  for (auto place = std::ssize(text) - 3; place > 0; place -= 3) {
+    text.insert(static_cast<size_t>(place), 1, ',');
+  }
+  return text;
+}
+
 /// An army that isn't known well is told to the next hundred.
 std::string CountText(int64_t count, bool isExact) {
   constexpr int64_t Step = 100;
-  return isExact ? std::to_string(count) : "~" + std::to_string((count + Step - 1) / Step * Step);
+  return isExact ? Grouped(count) : "~" + Grouped((count + Step - 1) / Step * Step);
 }
 
 Json TroopsByTier(const Amounts& troops) {
@@ -61,7 +70,7 @@ Json TroopsByTier(const Amounts& troops) {
   for (const auto& [unit, count] : troops) {
     const std::string tier = std::to_string(Row<table::UnitStats>(unit).Tier);
     Json* units = tiers.Find(tier);
-    (units ? *units : tiers.Set(tier, Json::Object())).Set(std::to_string(unit), std::to_string(count));
+    (units ? *units : tiers.Set(tier, Json::Object())).Set(std::to_string(unit), Grouped(count));
   }
   return tiers;
 }
