@@ -112,8 +112,9 @@ engine::Routine HudItemCollectionMediator::StartCollect() {
   AddDungeonTreasures();
   co_await engine::Until(
       [this, end = engine::Time::Now() + itemWaitTime] { return _isInTheWay || engine::Time::Now() >= end; });
-  Fly();
-  co_await engine::Seconds(itemFlyTime);
+  const float flyTime = _isInTheWay ? itemFlyTime / 2 : itemFlyTime;
+  Fly(flyTime);
+  co_await engine::Seconds(flyTime);
   UIManager::Instance().Close(RuntimeId, nullptr, true);
 }
 
@@ -173,7 +174,7 @@ void HudItemCollectionMediator::AddIcon(const DataObject& data, const Ref<engine
   _flights.push_back({&cell, target, {}});
 }
 
-void HudItemCollectionMediator::Fly() {
+void HudItemCollectionMediator::Fly(float seconds) {
   // The grid would pull the icons back.
   if (auto* grid = _itemGrid->Get<engine::LayoutGroup>()) {
     grid->SetEnabled(false);
@@ -181,11 +182,12 @@ void HudItemCollectionMediator::Fly() {
   for (Flight& flight : _flights) {
     engine::Transform& place = flight.cell->Place();
     flight.tween =
-        engine::TweenLocalPosition(place, place.Parent()->ToLocal(flight.target->Position()), itemFlyTime);
-    flight.tween.SetEase(engine::Ease::InBack).OnComplete([cell = flight.cell] {
-      for (EffectLoader* effect : cell->GetAllInChildren<EffectLoader>(true)) {
-        effect->DestroyEffect();
-      }
-    });
+        engine::TweenLocalPosition(place, place.Parent()->ToLocal(flight.target->Position()), seconds);
+    flight.tween.SetEase(_isInTheWay ? engine::Ease::InQuad : engine::Ease::InBack)
+        .OnComplete([cell = flight.cell] {
+          for (EffectLoader* effect : cell->GetAllInChildren<EffectLoader>(true)) {
+            effect->DestroyEffect();
+          }
+        });
   }
 }

@@ -69,7 +69,7 @@ class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, pub
   void AddIcon(const DataObject& icon, const Ref<engine::Transform>& target);
   /// Whoever goes on to a window has seen what he gained.
   void OnWindowOpens(const UIMediatorPreOpenEvent& event);
-  void Fly();
+  void Fly(float seconds);
 
   Ref<engine::SceneObject> _itemGrid;
   Ref<engine::SceneObject> _template;
