@@ -72,7 +72,7 @@ void BeastDungeonRankCell::Describe(WindowDescription<Self>& cell) {
   Pane player = card.Column().Spacing(0);
   player.Heading(BIND(_textPlayerName, "p_text_player_name"));
   player.Text(BIND(_textPlayerPoints, "p_text_player_points"));
-  card.Repeat<BeastIconComponent>(BIND(_beasts)).Sideways().Size(316, 100);
+  card.Repeat<BeastIconComponent>(BIND(_beasts)).Sideways().AlignLeft().Size(316, 100);
 }
 
 void BeastDungeonRankCell::OnFeed(const BeastDungeonRankItemData& item) {
@@ -90,7 +90,7 @@ void BeastDungeonRankCell::OnFeed(const BeastDungeonRankItemData& item) {
 }
 
 void BeastDungeonRankUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_leaderboard").Size(960, 620).Sample([] {
+  window.Popup("id_uppercase_leaderboard").Size(960, 700).Sample([] {
     Json ranks = Json::Array();
     for (int rank = 1; rank <= 5; ++rank) {
       ranks.Add(Json::Object({{"rank", rank},
