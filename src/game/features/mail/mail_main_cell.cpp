@@ -19,21 +19,28 @@
 
 REGISTER_PART(MailMainCell);
 
-void MailMainCell::Describe(WindowDescription<Self>& part) {
-  part.Horizontal();
-  part.Bind(FIELD(_objUnreadStatus), "p_slot_base_unread");
-  part.Bind(FIELD(_objReadStatus), "p_slot_base_read");
-  part.Bind(FIELD(_imageMailType), "p_icon_mail_type");
-  part.Bind(FIELD(_imageMailUnread), "p_icon_mail_unread_tag");
-  part.Bind(FIELD(_textMailTitle), "p_text_mail_title");
-  part.Bind(FIELD(_textMailSummary), "p_text_mail_summary");
-  part.Bind(FIELD(_textMailTime), "p_text_mail_time");
-  part.Bind(FIELD(_imageMailGift), "p_icon_mail_gift_hint");
-  part.Child<engine::Button>("p_btn_slot").Click(&Self::OnMailClick);
-  part.Bind(FIELD(_buttonMailLock), "p_btn_mail_lock").Click(&Self::OnMailFavorite);
-  part.Bind(FIELD(_imageMailLocked), "p_icon_mail_locked").In("p_btn_mail_lock");
-  part.Bind(FIELD(_buttonSelect), "p_btn_select_single").Click(&Self::OnMailSelect);
-  part.Bind(FIELD(_objSelectedStatus), "p_icon_selected_single").In("p_btn_select_single").Hidden();
+void MailMainCell::Describe(WindowDescription<Self>& cell) {
+  Pane whole = cell.Size(0, 96).Stack().Name("p_btn_slot").OnClick(&Self::OnMailClick);
+  whole.Cover(BIND(_objUnreadStatus, "p_slot_base_unread"), "sp_card");
+  whole.Cover(BIND(_objReadStatus, "p_slot_base_read"), "sp_card").Tinted({0.9f, 0.84f, 0.71f});
+  Pane row = whole.Row().Spacing(14);
+  row.Space().Size(1, 0);
+  row.IconButton(BIND(_buttonSelect, "p_btn_select_single"), "sp_toggle_off", &Self::OnMailSelect)
+      .Size(40, 40)
+      .Cover(BIND(_objSelectedStatus, "p_icon_selected_single"), "sp_toggle_mark")
+      .Hidden();
+  row.Image(BIND(_imageMailType, "p_icon_mail_type"))
+      .Size(64, 64)
+      .Badge(BIND(_imageMailUnread, "p_icon_mail_unread_tag"));
+  Pane texts = row.Column().Spacing(2);
+  texts.Text(BIND(_textMailTitle, "p_text_mail_title")).Bold();
+  texts.Text(BIND(_textMailSummary, "p_text_mail_summary")).Small();
+  row.Image(BIND(_imageMailGift, "p_icon_mail_gift_hint"), "sp_icon_gift").Size(40, 40);
+  row.Text(BIND(_textMailTime, "p_text_mail_time")).Small().AlignRight().Size(190, 0);
+  row.IconButton(BIND(_buttonMailLock, "p_btn_mail_lock"), "sp_dino_star_off", &Self::OnMailFavorite)
+      .Size(40, 40)
+      .Cover(BIND(_imageMailLocked, "p_icon_mail_locked"), "sp_dino_star_on");
+  row.Space().Size(1, 0);
 }
 
 void MailMainCell::OnFeedData(const DataObject& data) {

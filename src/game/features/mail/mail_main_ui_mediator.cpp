@@ -6,10 +6,8 @@
 
 #include "data/db/db_refer.h"
 #include "data/db/mail.h"
-#include "engine/ui/widgets.h"
+#include "engine/ui/pointer_event.h"
 #include "framework/service/service_manager.h"
-#include "framework/ui/table_view.h"
-#include "framework/ui/ui_event_listener.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/mail_events.h"
@@ -18,10 +16,17 @@
 #include "game/features/chat/parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
 #include "net/requests/mail.h"
-#include "util/localization/i18n.h"
-#include "util/ui/brim_gui_utils.h"
 
+/// Tells when the finger leaves the list, whose table has listeners of its own for that.
+class MailListDragEnd : public engine::Component, public engine::IEndDragHandler {
+ public:
+  Delegate<void()> onEndDrag;
+  void OnEndDrag(engine::PointerEvent&) override { onEndDrag(); }
+};
+
+REGISTER_COMPONENT(MailListDragEnd);
 REGISTER_PART(CatalogCell);
 REGISTER_WINDOW(MailMainUIMediator);
 
@@ -43,19 +48,20 @@ int64_t Self() {
 
 }  // namespace
 
-void CatalogCell::Describe(WindowDescription<Self>& part) {
-  part.Layered();
-  part.Bind(FIELD(_textUnselected), "p_text_tab_nml");
-  part.Bind(FIELD(_objTabSelected), "p_tab_selected");
-  part.Bind(FIELD(_textSelected), "p_text_tab_selected");
-  part.Bind(FIELD(_objHotPoint), "p_comp_notification");
-  part.Bind(FIELD(_textHotPointValue), "p_notification_value").In("p_comp_notification");
+void CatalogCell::Describe(WindowDescription<Self>& tab) {
+  Pane looks = tab.Size(0, 62).Stack().Name("p_tab").OnClick(&Self::OnCatalogClicked).Centered().Bold();
+  looks.Row().On("sp_btn_wood").Light().Text(BIND(_textUnselected, "p_text_tab_nml"));
+  looks.Row(BIND(_objTabSelected, "p_tab_selected"))
+      .On("sp_card_on")
+      .Text(BIND(_textSelected, "p_text_tab_selected"));
+  looks.Badge(BIND(_objHotPoint, "p_comp_notification"))
+      .Size(32, 32)
+      .Caption(BIND(_textHotPointValue, "p_notification_value"));
 }
 
 void CatalogCell::FeedData(const std::string& catalogName, int64_t type, bool selected) {
   Bind();
   _catalogType = type;
-  UIEventListener::Get(Object()).onClick = [this](const Ref<engine::SceneObject>&) { OnCatalogClicked(); };
   _textUnselected->SetText(catalogName);
   _textSelected->SetText(catalogName);
   selected ? SetCatalog() : ResetCatalog();
@@ -64,14 +70,12 @@ void CatalogCell::FeedData(const std::string& catalogName, int64_t type, bool se
 void CatalogCell::SetCatalog() {
   _isSelected = true;
   _objTabSelected->SetActive(true);
-  _textSelected->Object().SetActive(true);
   OnCurrentCatalogClicked(_catalogType);
 }
 
 void CatalogCell::ResetCatalog() {
   _isSelected = false;
   _objTabSelected->SetActive(false);
-  _textSelected->Object().SetActive(false);
 }
 
 void CatalogCell::OnCatalogClicked() {
@@ -90,30 +94,33 @@ void CatalogCell::SetHotValue(int64_t count) {
 }
 
 void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Dialog).FullScreen();
-  window.Child<engine::Text>("p_full_screen_title_text").Label("id_uppercase_mail");
-  window.Bind(FIELD(_objCatalogParent), "p_tab_content");
-  window.Bind(FIELD(_tabTemplate), "p_tab_template").Hidden();
-  window.Child<engine::Button>("p_btn_new").Click(&Self::OnNewChat);
-  window.Child<engine::Text>("p_text_new").Label("id_uppercase_chat");
-  window.Bind(FIELD(_tableView), "p_item_table").Cells<MailMainCell>();
-  window.Bind(FIELD(_objNoContent), "p_no_content_hint");
-  window.Child<engine::Text>("p_text_no_content_hint").Label("mail_no_mail_tip").In("p_no_content_hint");
+  window.Screen("id_uppercase_mail");
+  window.Header().Button("id_uppercase_chat", &Self::OnNewChat).Name("p_btn_new").Size(170, 48);
+  Pane body = window.Row().Grow();
+  Pane tabs = body.Column().Size(216, 0);
+  tabs.Repeat<CatalogCell>(BIND(_catalogCellList, "p_tab_content"));
+  tabs.Space();
+  Pane mails = body.Column().Grow();
+  mails.List<MailMainCell>(BIND(_tableView, "p_item_table")).Empty("mail_no_mail_tip");
 
-  window.Bind(FIELD(_objMailOperation), "p_content_bottom");
-  window.Child<engine::Button>("p_btn_select_all").Click(&Self::OnOperationSelectAll).In("p_content_bottom");
-  window.Child<engine::Text>("p_text_all").Label("id_uppercase_all").In("p_btn_select_all");
-  window.Bind(FIELD(_objSelectAllStatus), "p_icon_selected_all").In("p_btn_select_all");
-  window.Bind(FIELD(_buttonDelete), "p_btn_delete").Click(&Self::OnMailDelete).In("p_content_bottom");
-  window.Bind(FIELD(_textDeleteCount), "p_value_detele").In("p_btn_delete");
-  window.Bind(FIELD(_buttonRead), "p_btn_read").Click(&Self::OnMailRead).In("p_content_bottom");
-  window.Bind(FIELD(_textReadCount), "p_value_read").In("p_btn_read");
-  window.Bind(FIELD(_buttonGiftReceive), "p_btn_receive_gift")
-      .Click(&Self::OnMailGiftReceive)
-      .In("p_content_bottom");
-  window.Bind(FIELD(_textGiftReceiveCount), "p_value_receive_gift").In("p_btn_receive_gift");
-  window.Child<engine::Button>("p_btn_close").Click(&Self::OnMailOperationClose).In("p_content_bottom");
-  window.Child<engine::Text>("p_text_close").Label("id_uppercase_close").In("p_btn_close");
+  Pane work = mails.Row(BIND(_objMailOperation, "p_content_bottom")).On("sp_panel_dark").Centered().Hidden();
+  const auto add = [&work](Binding button, const char* caption, OwnerMethod<> onClick) {
+    return work.Button(std::move(button), caption, onClick).Size(180, 64);
+  };
+  add({}, "id_uppercase_all", &Self::OnOperationSelectAll)
+      .Name("p_btn_select_all")
+      .Image(BIND(_objSelectAllStatus, "p_icon_selected_all"), "sp_toggle_mark")
+      .Size(26, 26)
+      .At(Edge::Left);
+  add(BIND(_buttonDelete, "p_btn_delete"), "id_uppercase_delete", &Self::OnMailDelete)
+      .Red()
+      .Detail("sp_icon_mail", BIND(_textDeleteCount, "p_value_detele"));
+  add(BIND(_buttonRead, "p_btn_read"), "id_uppercase_read", &Self::OnMailRead)
+      .Detail("sp_icon_mail", BIND(_textReadCount, "p_value_read"));
+  add(BIND(_buttonGiftReceive, "p_btn_receive_gift"), "id_uppercase_claim", &Self::OnMailGiftReceive)
+      .Green()
+      .Detail("sp_icon_gift", BIND(_textGiftReceiveCount, "p_value_receive_gift"));
+  add({}, "id_uppercase_close", &Self::OnMailOperationClose).Name("p_btn_close");
 }
 
 void MailMainUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -125,18 +132,13 @@ void MailMainUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
   _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);
   Listen(true);
   _objMailOperation->SetActive(false);
-  _objNoContent->SetActive(false);
   _objSelectAllStatus->SetActive(false);
   UpdateCatalog(given ? given->_startType : MailModule::MESSAGE);
 }
 
 void MailMainUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
   Listen(false);
-  for (const auto& tab : _catalogCellList) {
-    tab->Object().SetActive(false);
-    engine::Destroy(Ref<engine::SceneObject>(&tab->Object()));
-  }
-  _catalogCellList.clear();
+  _catalogCellList->Clear();
   _displayedMailList.clear();
   _tableView->clear();
   Mails().UpdateHudRedPoint();
@@ -166,9 +168,8 @@ void MailMainUIMediator::Listen(bool isOn) {
     Mails().OnMailRead.Remove(To<&Self::OnMailSlotRead>(this));
   }
   if (_scrollRect) {
-    UIEventListener::Get(_scrollRect->Object()).onEndDrag =
-        isOn ? UIEventListener::VoidDelegate(To<&Self::OnScrollDragEnd>(this))
-             : UIEventListener::VoidDelegate();
+    _scrollRect->Object().GetOrAdd<MailListDragEnd>().onEndDrag =
+        isOn ? To<&Self::OnScrollDragEnd>(this) : Delegate<void()>();
   }
 }
 
@@ -176,11 +177,10 @@ void MailMainUIMediator::Listen(bool isOn) {
 
 void MailMainUIMediator::UpdateCatalog(int64_t start) {
   for (const auto& [category, name] : Catalogs) {
-    auto* tab = BrimGUIUtils::AttachChild<CatalogCell>(_objCatalogParent.Get(), &_tabTemplate->Object());
-    tab->OnCurrentCatalogClicked.Add(To<&Self::OnCatalogClicked>(this));
-    tab->FeedData(Utils::I18N(name), category, category == start);
-    tab->SetHotValue(Mails().GetUnreadMailCount(category));
-    _catalogCellList.emplace_back(tab);
+    auto& tab = _catalogCellList->Add<CatalogCell>();
+    tab.OnCurrentCatalogClicked.AddOnce(To<&Self::OnCatalogClicked>(this));
+    tab.FeedData(Utils::I18N(name), category, category == start);
+    tab.SetHotValue(Mails().GetUnreadMailCount(category));
   }
 }
 
@@ -214,12 +214,12 @@ void MailMainUIMediator::UpdateUI() {
     }
     _displayedMailList.push_back(std::move(data));
   }
-  _objNoContent->SetActive(_displayedMailList.empty());
 }
 
 void MailMainUIMediator::UpdateMailUnreadCount() {
-  for (const auto& tab : _catalogCellList) {
-    tab->SetHotValue(Mails().GetUnreadMailCount(tab->CurrentCatalogType()));
+  for (size_t i = 0; i < _catalogCellList->Count(); ++i) {
+    auto& tab = _catalogCellList->At<CatalogCell>(i);
+    tab.SetHotValue(Mails().GetUnreadMailCount(tab.CurrentCatalogType()));
   }
 }
 
@@ -238,15 +238,15 @@ void MailMainUIMediator::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row)
 
 void MailMainUIMediator::RequestMail() {
   Ref<engine::RectTransform> lock;
-  for (const auto& tab : _catalogCellList) {
-    if (tab->CurrentCatalogType() == _mailCatalogType) {
-      lock = engine::RectOf(tab->Object());
+  for (size_t i = 0; i < _catalogCellList->Count(); ++i) {
+    if (auto& tab = _catalogCellList->At<CatalogCell>(i); tab.CurrentCatalogType() == _mailCatalogType) {
+      lock = engine::RectOf(tab.Object());
     }
   }
   Mails().LoadMailList(Mails().GetLastMailId(_mailCatalogType), _mailCatalogType, lock);
 }
 
-void MailMainUIMediator::OnScrollDragEnd(Ref<engine::SceneObject>) {
+void MailMainUIMediator::OnScrollDragEnd() {
   if (_scrollRect && _scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
     _isRequesting = true;
     // The list may show mails that had come before the tab was chosen: older ones are wanted now.
@@ -282,7 +282,7 @@ void MailMainUIMediator::OnMailSelected(const IEvent& event) {
 }
 
 void MailMainUIMediator::UpdateOperationInfo() {
-  const std::string count = "(" + std::to_string(_selectedMailList.size()) + ")";
+  const std::string count = std::to_string(_selectedMailList.size());
   for (const auto& text : {_textDeleteCount, _textReadCount, _textGiftReceiveCount}) {
     text->SetText(count);
   }
@@ -367,7 +367,6 @@ void MailMainUIMediator::RefreshUIAfterDelete(const MailModule::MailIds& mails) 
       _displayedMailList.erase(listed);
     }
   }
-  _objNoContent->SetActive(_displayedMailList.empty());
   OnMailOperationClose();
 }
 

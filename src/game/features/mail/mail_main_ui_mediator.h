@@ -6,6 +6,7 @@
 
 #include "framework/core/event_manager.h"
 #include "framework/service/service_response.h"
+#include "framework/ui/kit/part_list.h"
 #include "framework/ui/ui_mediator.h"
 #include "framework/ui/window_description.h"
 #include "game/features/mail/mail_main_cell.h"
@@ -68,7 +69,7 @@ class MailMainUIMediator : public UIMediator {
   void RefreshUIAfterDelete(const MailModule::MailIds& mails);
 
   void OnCatalogClicked(int64_t catalogType);
-  void OnScrollDragEnd(Ref<engine::SceneObject> source);
+  void OnScrollDragEnd();
   void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
   void OnMailSlotRead(int64_t category);
   void OnMailSelected(const IEvent& event);
@@ -84,8 +85,7 @@ class MailMainUIMediator : public UIMediator {
   void OnLoadMailList(bool success, const BaseServiceResponse& response);
   void OnMailsChanged(const IEvent&) { RefreshUIAfterRead(); }
 
-  Ref<CatalogCell> _tabTemplate;
-  Ref<engine::SceneObject> _objCatalogParent;
+  Ref<PartList> _catalogCellList;
   Ref<engine::Button> _buttonDelete;
   Ref<engine::Text> _textDeleteCount;
   Ref<engine::Button> _buttonRead;
@@ -93,11 +93,9 @@ class MailMainUIMediator : public UIMediator {
   Ref<engine::Button> _buttonGiftReceive;
   Ref<engine::Text> _textGiftReceiveCount;
   Ref<engine::SceneObject> _objMailOperation;
-  Ref<engine::SceneObject> _objNoContent;
   Ref<engine::SceneObject> _objSelectAllStatus;
   Ref<TableView> _tableView;
   Ref<engine::ScrollView> _scrollRect;
-  std::vector<Ref<CatalogCell>> _catalogCellList;
   int64_t _mailCatalogType = MailModule::MESSAGE;
   bool _isRequesting = false;
   std::vector<std::shared_ptr<MailUIData>> _displayedMailList;
