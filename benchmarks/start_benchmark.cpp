@@ -103,10 +103,10 @@ std::optional<double> SecondsUntil(const std::string& window) {
 }
 
 void Start(benchmark::State& state, const char* window) {
-  SecondsUntil(window);  // the first start on a device also downloads
+  static const auto firstStart = SecondsUntil(CityScreen);  // it also downloads
   for ([[maybe_unused]] const auto _ : state) {
     const std::optional<double> seconds = SecondsUntil(window);
-    if (!seconds) {
+    if (!firstStart || !seconds) {
       state.SkipWithError("the game doesn't get there");
       break;
     }
@@ -115,11 +115,13 @@ void Start(benchmark::State& state, const char* window) {
 }
 BENCHMARK_CAPTURE(Start, ToTheLoadingScreen, LoadingScreen)
     ->UseManualTime()
-    ->Iterations(5)
+    ->Iterations(1)
+    ->Repetitions(5)
     ->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(Start, ToTheCity, CityScreen)
     ->UseManualTime()
-    ->Iterations(5)
+    ->Iterations(1)
+    ->Repetitions(5)
     ->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <limits>
+#include <typeinfo>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -14,22 +16,32 @@ namespace {
 std::vector<Ref<RectTransform>> marked;
 const Transform* rebuilding = nullptr;  // what this rectangle's own pass changes needs no further pass
 
+/// Whether the component's class has the interface. A large window asks thousands of times, and a cast that fails
+/// searches all base classes.
+template <class T>
+bool Is(const Component& component) {
+  static std::unordered_map<const std::type_info*, bool> known;
+  const auto [answer, isNew] = known.try_emplace(&typeid(component));
+  if (isNew) {
+    answer->second = dynamic_cast<const T*>(&component) != nullptr;
+  }
+  return answer->second;
+}
+
 template <class T, class F>
 void ForEach(const SceneObject& object, F&& call) {
   for (const auto& component : object.Components()) {
-    if (component->IsActiveAndEnabled()) {
-      if (T* found = dynamic_cast<T*>(component.get())) {
-        call(*found);
-      }
+    if (Is<T>(*component) && component->IsActiveAndEnabled()) {
+      call(dynamic_cast<T&>(*component));
     }
   }
 }
 
 template <class T>
 bool Has(const SceneObject& object) {
-  bool has = false;
-  ForEach<T>(object, [&has](T&) { has = true; });
-  return has;
+  return std::ranges::any_of(object.Components(), [](const auto& component) {
+    return Is<T>(*component) && component->IsActiveAndEnabled();
+  });
 }
 
 void Measure(Transform& place, int axis) {
