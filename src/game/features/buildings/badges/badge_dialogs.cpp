@@ -114,6 +114,8 @@ void BuildingBadgeEquipUIMeaditor::OnBadgeItemClick(const std::shared_ptr<BadgeI
 
 void BuildingBadgeEquipUIMeaditor::OnEquipClick() {
   if (_activeBadge) {
+    NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the slot id {0} the equip badge id {1}", Given().cityTileSlotId,
+                        _activeBadge->ItemId);
     SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
     ModuleRefer::BuildingBadgeModule().SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId, _equipBtn);
   }

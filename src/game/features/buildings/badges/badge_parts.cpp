@@ -131,6 +131,11 @@ void BadgeTypeFilter::Describe(WindowDescription<Self>& filter) {
   }
 }
 
+void BadgeTypeFilter::OnTabChosen(int type) {
+  NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the toggle is clicked {0}", type);
+  onChosen();
+}
+
 void BadgeTypeFilter::OnBound() {
   for (const BuildingBadgeTypeConfigCell* type : ConfigRefer::BuildingBadgeTypeConfig().Rows()) {
     _badgeGroupToggles->SetCaption(type->Priority, Utils::I18N(type->Name));

@@ -95,7 +95,7 @@ class BadgeTypeFilter : public BaseComponent {
 
  private:
   void OnBound() override;
-  void OnTabChosen(int) { onChosen(); }
+  void OnTabChosen(int type);
 
   Ref<TabPages> _badgeGroupToggles;
 };

@@ -3,6 +3,7 @@
 #include "data/config/building_badge.h"
 #include "data/db/city_tile.h"
 #include "data/db/package.h"
+#include "framework/core/n_logger.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/ui/icons/icon_choice_cell.h"
@@ -57,6 +58,7 @@ void BuildingBadgeEnhanceRightInfo::SetToggleBadgeActive(const Data& wanted) {
 }
 
 void BuildingBadgeEnhanceRightInfo::ShowBadges(const ActiveBadge& wanted) {
+  NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the enhance item is refresh");
   _badgetable->Clear();
   BuildingBadgeEnhanceItemCell* chosen = nullptr;
   bool isFound = false;

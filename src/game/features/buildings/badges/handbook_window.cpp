@@ -3,6 +3,7 @@
 
 #include "data/config/building_badge.h"
 #include "data/config/items.h"
+#include "framework/core/n_logger.h"
 #include "game/features/buildings/badges/badge_parts.h"
 #include "game/features/buildings/badges/parameters.h"
 
@@ -14,6 +15,11 @@ class BuildingBadgeHandbookUIMediator : public HandbookWindow {
 
  private:
   void OnOpen() override;
+  void OnEntryChosen(const HandbookEntry& entry) override {
+    NLogger::LogChannel(BuildingBadgeModule::ChanelName,
+                        "[BuildingBadgeHandbookUIMediator] badge {0}  is clicked", entry.itemId);
+    HandbookWindow::OnEntryChosen(entry);
+  }
 };
 REGISTER_WINDOW(BuildingBadgeHandbookUIMediator);
 

@@ -53,18 +53,18 @@ int64_t OwnedOf(const ShopLinkConfigCell& offer) {
 
 std::vector<ResourceUseOrBuyCellData> OffersOf(const std::string& resType) {
   constexpr int32_t kOnlyWhenOwned = 2;
-  std::vector<ResourceUseOrBuyCellData> offers;
+  std::vector<ResourceUseOrBuyCellData> resDatas;
   for (const ShopLinkConfigCell* offer : ConfigRefer::ShopLinkConfig().GetByShopLocation("quickresource")) {
     const auto* item = offer->Itemid2Cell();
     const bool givesIt = item != nullptr && !item->Para1.empty() && item->Para1 == resType;
     if (givesIt && (OwnedOf(*offer) > 0 || offer->Visible != kOnlyWhenOwned)) {
-      offers.push_back({offer});
+      resDatas.push_back({offer});
     }
   }
-  std::ranges::stable_sort(offers, {}, [](const ResourceUseOrBuyCellData& data) {
+  std::ranges::stable_sort(resDatas, {}, [](const ResourceUseOrBuyCellData& data) {
     return std::pair(OwnedOf(*data.shopConfigCell) <= 0, data.shopConfigCell->Priority);
   });
-  return offers;
+  return resDatas;
 }
 
 }  // namespace
