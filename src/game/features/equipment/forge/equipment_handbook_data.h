@@ -17,8 +17,8 @@ struct HandBookSuit {
   const EquipmentMainConfigCell* FindDefaultEquipment() const { return Suit.front(); }
 
   const EquipmentSuitConfigCell& SuitConfigCell;
-  std::array<const EquipmentMainConfigCell*, 6>
-      Suit{};  // by position; null for one that the handbook leaves out
+  /// By position; null for one that the handbook leaves out.
+  std::array<const EquipmentMainConfigCell*, 6> Suit{};
 };
 
 struct HandBookSuitGroup {

@@ -1,5 +1,6 @@
 // EquipmentHandBookUIMediator: all suits, grade by grade.
 #include "game/ui/handbook/handbook_window.h"
+
 #include "data/config/equipment.h"
 #include "data/config/equipment_suit.h"
 #include "data/config/items.h"

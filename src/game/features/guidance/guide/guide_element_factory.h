@@ -1,6 +1,7 @@
 // GuideElementFactory: from a type of GotoConfig to the element that leads there.
 //
-// The file of an element's class adds it: `const bool areKnown = GuideElementFactory::Add({{"iap", &Make<...>}});`
+// The file of an element's class adds it:
+//   const bool areKnown = GuideElementFactory::Add({{"iap", &GuideElementFactory::Make<GuideIAPElement>}});
 #pragma once
 
 #include <initializer_list>

@@ -30,7 +30,8 @@ void ShowSender(engine::Image& portrait, engine::Text& name, const Json& data) {
     CustomIconLoader::Instance().RequestCustomIcon(&portrait, npc->Image, "");
     return name.SetText(Utils::I18N(npc->Name, "0", wave->Level));
   }
-  if (const std::string id = data["portrait"].AsText(); ConfigRefer::LordProfileConfig().Find(id) != nullptr) {
+  if (const std::string id = data["portrait"].AsText();
+      ConfigRefer::LordProfileConfig().Find(id) != nullptr) {
     ShowPortrait(portrait, data["portrait"], data["icon"]);
   } else {
     NLogger::Error("LordProfileConfig not found cell for _playerData.portrait:{0}", id);

@@ -38,7 +38,8 @@ BattlePlayerDetail BattlePlayerDetail::Read(const Json& data) {
 }
 
 std::string BattlePlayerDetail::GetDisplayName() const {
-  if (type != MailOpponent::GVE_BOSS && type != MailOpponent::TRADE_POST && type != MailOpponent::CITY_PVE_MONSTER) {
+  if (type != MailOpponent::GVE_BOSS && type != MailOpponent::TRADE_POST &&
+      type != MailOpponent::CITY_PVE_MONSTER) {
     return name;
   }
   const auto opponent = MailOpponent::Find(type, uid);

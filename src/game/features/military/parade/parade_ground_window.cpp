@@ -132,7 +132,8 @@ void ParadeGroundUIMediator::ShowTroops() {
          return each.Id == UnitTypeInrantry || each.Id == UnitTypeRanged || each.Id == UnitTypeCavalry;
        })) {
     _unitTypes->Add<UnitTypeComponent>().SetData(type->Id, To<&Self::OnUnitTypeComponentClicked>(this));
-    _troopDetails->Add<TroopDetailComponent>().SetData(type->Id, TroopDetailComponent::TroopFrom::Troop_In_City);
+    _troopDetails->Add<TroopDetailComponent>().SetData(type->Id,
+                                                       TroopDetailComponent::TroopFrom::Troop_In_City);
     _shownTypes.push_back(type->Id);
   }
 }

@@ -69,7 +69,8 @@ void RallyMemberSlotEx::Describe(WindowDescription<Self>& part) {
   part.Line();
   part.Part(BIND(_beastSlot));
   part.Part(BIND(_content));
-  part.Button(BIND(_repatriateButton, "p_btn_repatriate"), "id_uppercase_send_back", &Self::OnRepatriated).Red();
+  part.Button(BIND(_repatriateButton, "p_btn_repatriate"), "id_uppercase_send_back", &Self::OnRepatriated)
+      .Red();
 }
 
 void RallyMemberSlotEx::OnFeed(const RallySlotData& slot) {

@@ -50,7 +50,8 @@ void RallySummary::Describe(WindowDescription<Self>& part) {
   card.Figure("id_rally_members", BIND(_memberCount, "p_value_members"));
   card.Figure("id_troops", BIND(_troopCount, "p_value_troops"));
   Pane phase = part.States(BIND(_phase)).Size(0, 44);
-  phase.Bar(BIND(_rallyProgress, "p_progress_bar_rallying_time")).Caption(BIND(_remainTime, "p_progress_bar_rallying_time_value"));
+  phase.Bar(BIND(_rallyProgress, "p_progress_bar_rallying_time"))
+      .Caption(BIND(_remainTime, "p_progress_bar_rallying_time_value"));
   phase.Text(BIND(_demolishText, "p_text_demolish")).Bold().Centered();
   Pane foot = part.Foot();
   foot.Button(BIND(_disbandButton, "p_btn_disband"), "id_uppercase_disband", &Self::OnDisband).Red();

@@ -74,9 +74,8 @@ struct Category {
   TileType type;
   const char* emptyHint;
 };
-constexpr Category Categories[] = {
-    {MONSTER, TileType::Monster, "kingdom_quick_search_pve_none_description"},
-    {GVE, TileType::GveCamp, "kingdom_quick_search_gve_none_description"}};
+constexpr Category Categories[] = {{MONSTER, TileType::Monster, "kingdom_quick_search_pve_none_description"},
+                                   {GVE, TileType::GveCamp, "kingdom_quick_search_gve_none_description"}};
 
 }  // namespace
 
@@ -112,6 +111,7 @@ void SearchPVPUIMediator::OnToggleChanged(int index) {
 
 void SearchPVPUIMediator::UpdateItems(TileType type) {
   FoundTile::List shown = _tiles;
-  std::erase_if(shown, [type](const auto& tile) { return static_cast<TileType>(tile->resource_type) != type; });
+  std::erase_if(shown,
+                [type](const auto& tile) { return static_cast<TileType>(tile->resource_type) != type; });
   _table->SetItems(shown);
 }

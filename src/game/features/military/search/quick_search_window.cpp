@@ -47,8 +47,9 @@ void QuickSearchItemCell::OnFeed(const KingdomMapDatabaseCell& tile) {
   ShowSprite(_icon, FoundTile::IconOf(tile));
   _targetName->SetText(FoundTile::NameOf(tile));
   _place->SetText(Utils::I18N("id_k_x_y", "0", tile.kid, "1", tile.map_x, "2", tile.map_y));
-  _remainingText->SetText(
-      tile.resource_amt > 0 ? Utils::I18N("id_resources_remaining") + AmountFormat::Short(tile.resource_amt) : "");
+  _remainingText->SetText(tile.resource_amt > 0
+                              ? Utils::I18N("id_resources_remaining") + AmountFormat::Short(tile.resource_amt)
+                              : "");
   _distanceValue->SetText(std::to_string(FoundTile::DistanceTo(tile)) + Utils::I18N("id_km"));
 }
 
@@ -61,8 +62,8 @@ namespace {
 
 constexpr const char* ChannelName = "QuickSearch";
 
-/// An answer is dropped when its page has been left: the page searches again when it is next shown. A search that the
-/// server refuses has found nothing.
+/// An answer is dropped when its page has been left: the page searches again when it is next shown. A search
+/// that the server refuses has found nothing.
 template <class Page>
 void SendFindNearTile(Page& page, MapFindNearbyTileParameter search, Lockable lockable) {
   const auto take = [&page](const BaseServiceResponse& response) {
@@ -127,6 +128,7 @@ void QuickSearchMonsterGvePage::ShowPage() {
 }
 
 void QuickSearchMonsterGvePage::OnSearch() {
+  _hasCachedData = false;  // what is listed doesn't belong to the level that is searched now
   _cacheSliderValue = _slider->CurMoveCount();
   SendFindNearTile(*this, MapFindNearbyTileParameter(_type, _cacheSliderValue, false, false), _searchBtn);
 }
@@ -168,7 +170,11 @@ REGISTER_PART(QuickSearchResourcePage);
 
 void QuickSearchResourcePage::Describe(WindowDescription<Self>& part) {
   part.Grow();
-  part.Tabs(BIND(_toggleList), &Self::OnPageToggled).Tab("id_gold").Tab("id_ammo").Tab("id_energy").Tab("id_material");
+  part.Tabs(BIND(_toggleList), &Self::OnPageToggled)
+      .Tab("id_gold")
+      .Tab("id_ammo")
+      .Tab("id_energy")
+      .Tab("id_material");
   part.List<QuickSearchItemCell>(BIND(_tableView)).Empty("kingdom_quick_search_resource_none_description");
   Pane foot = part.CardRow();
   foot.Toggle(BIND(_toggle1), "kingdom_quick_search_with_owner");
@@ -186,6 +192,7 @@ void QuickSearchResourcePage::ShowPage() {
 }
 
 void QuickSearchResourcePage::OnSearch() {
+  _hasCachedData = false;
   _cacheValue1 = _toggle1->IsOn();
   _cacheValue2 = _toggle2->IsOn();
   SendFindNearTile(*this, MapFindNearbyTileParameter("resource", 0, _cacheValue1, _cacheValue2), _searchBtn);
