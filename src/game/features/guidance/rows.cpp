@@ -1,5 +1,6 @@
 // Members of this feature's table and database rows that need the game's modules.
 #include "data/config/common.h"
+#include "data/config/dialog.h"
 #include "data/config/power_advice.h"
 #include "data/config/quest.h"
 #include "data/db/city_tile.h"
@@ -38,7 +39,10 @@ bool BeStrongerConfigCell::IsMaximum() const {
     return !stronghold || !stronghold->CanUpgrade();
   }
   if (Id == "research_1" || Id == "talent_1") {
-    const auto guide = GuideElementFactory::Create(Goto2Cell(), Goto);
+    // A way that leads elsewhere says nothing about research or talents.
+    const GotoConfigCell* way = Goto2Cell();
+    const bool leadsThere = way && way->Type == (Id == "research_1" ? "research" : "lord_talent");
+    const auto guide = leadsThere ? GuideElementFactory::Create(way, Goto) : nullptr;
     return guide && !guide->HasGoto();
   }
   return Id == "beast_level_1" && ModuleRefer::BeastModule().ReachedMaxConfigLevel();
