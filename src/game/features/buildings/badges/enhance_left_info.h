@@ -1,4 +1,5 @@
-// BuildingBadgeEhhanceLeftInfo: a badge with its level and benefits, what its next level costs, and the button that raises it.
+// BuildingBadgeEhhanceLeftInfo: a badge with its level and benefits, what its next level costs, and the
+// button that raises it.
 #pragma once
 
 #include "game/features/buildings/badges/badge_parts.h"
