@@ -1,4 +1,5 @@
 // Daily packages: each day one of every type is on offer, for real money and a limited number of times.
+#include "server/db/daily_shop.h"
 #include "server/features/economy/goods.h"
 #include "server/features/shop/orders.h"
 #include "server/features/shop/purchases.h"
@@ -13,6 +14,15 @@ using DailyPackage = table::IapDailyRecharge;
 
 int64_t EndOfToday(Call& call) {
   return call.Today() + Day;
+}
+
+/// The client learns it from the refusal and says nothing of it.
+void RequireOpenShop(Call& call) {
+  constexpr int64_t Closed = 2101;
+  const auto* shop = call.Find<db::DailyShop>(call.uid);
+  if (shop != nullptr && shop->is_close == 1) {
+    throw Refused(Closed, "The daily packages are closed.", Json::Object({{"is_close", 1}}));
+  }
 }
 
 /// The packages of a type take turns.
@@ -46,6 +56,7 @@ const OnLoader tellDailyPackages(Loader::Main, "DailyIap:GetTodayPayment");
 }  // namespace
 
 OPERATION(DailyIap, GetTodayPayment) {
+  RequireOpenShop(call);
   Amounts bought;
   for (const auto& package : Rows<DailyPackage>()) {
     if (IsOnOfferToday(call, package)) {
@@ -56,6 +67,7 @@ OPERATION(DailyIap, GetTodayPayment) {
 }
 
 OPERATION(DailyIap, SubmitOrder) {
+  RequireOpenShop(call);
   PlaceOrder(call, pay_type::DailyPackage, in.id);
 }
 

@@ -4,6 +4,7 @@
 #include "data/db/rewards.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
 #include "sdk/pl_payment.h"
 #include "support/story.h"
@@ -61,6 +62,13 @@ TEST_F(DailyStory, PackagesAndHotGoodsAreSoldAsLongAsTheyLast) {
   player.Wait(4s).Tap("[HOT SALE]").Tap("p_btn_price[Wishing chest]").Type("p_input_count", "9");
   player.Tap("StoreBuyMediator/p_btn_buy").Sees("p_text_stock", "0/3 left");
   EXPECT_EQ(Owned("item_chest_wishes"), chests + 3);
+}
+
+TEST_F(DailyStory, WhenTheServerClosesThePackagesOnlyHotGoodsAreLeft) {
+  player.Tap("p_btn_daily_package");
+  player.Put("daily_shop", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()}, {"is_close", 1}}));
+  player.Tap("DailyPackageUIMediator/p_btn_purchase#2").SeesNo("DailyPackageUIMediator");
+  player.Tap("p_btn_daily_package").Sees("p_btn_price[Wishing chest]");
 }
 
 TEST_F(DailyStory, APaidPackageArrivesOnceThoughTheGameRestartsBefore) {
