@@ -8,6 +8,9 @@
 
 namespace {
 
+constexpr std::array Scenes{"CityScene",     "KingdomScene",      "MiniMapScene", "WorldMapScene",
+                            "BattleExScene", "BeastDungeonScene", "CityPVEScene"};
+
 Driver* player = nullptr;
 
 /// The young player has no beast yet, and nobody enters the caves without one.
@@ -30,8 +33,8 @@ void SceneFrame(benchmark::State& state, const std::string& scene) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  for (const std::string& scene : Driver::Scenes()) {
-    benchmark::RegisterBenchmark(scene.c_str(), &SceneFrame, scene)->Iterations(1)->Unit(benchmark::kSecond);
+  for (const char* scene : Scenes) {
+    benchmark::RegisterBenchmark(scene, &SceneFrame, scene)->Iterations(1)->Unit(benchmark::kSecond);
   }
   return RunBenchmarksInGame(count, arguments, player);
 }
