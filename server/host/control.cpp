@@ -5,7 +5,8 @@
 //   /control/act         {"as": "Merlin" or uid, "op": "Mail:SendUserMail", "args": {...}}
 //                                                                      -> {"ok", "code", "msg", "payload"}
 //   /control/neighbours  {"still": true}                                   optional  -> {"neighbours": [{uid, name}]}
-//   /control/rows        {"table": "city_tile", "key": [5001]}             any prefix of a key  -> {"rows": [...]}
+//   /control/rows        {"table": "city_tile", "key": [5001], "uid": 5001}
+//                                     any prefix of a key; with a uid, as that player gets them  -> {"rows": [...]}
 //   /control/put         {"table": "city", "row": {"uid": 5001, "level": 3}}   the key, and columns to change
 //   /control/problems    -> the server's own faults and the unknown operations since the last time, as texts
 #include "server/db/user_info.h"
@@ -67,7 +68,7 @@ Json SteerNeighbours(World& world, const Json& order) {
 }
 
 Json ListRows(World& world, const Json& order) {
-  DataSet::Get(order["table"].Text());
+  const DataSet& dataSet = DataSet::Get(order["table"].Text());
   Key prefix;
   for (const Json& part : order["key"].Items()) {
     prefix.push_back(KeyPartOf(part));
@@ -75,7 +76,10 @@ Json ListRows(World& world, const Json& order) {
   Json rows = Json::Array();
   const Transaction transaction(world);
   for (const Json* row : transaction.All(order["table"].Text(), prefix)) {
-    rows.Add(*row);
+    Json& shown = rows.Add(*row);
+    if (order.Has("uid")) {
+      std::ranges::for_each(dataSet.viewRules, [&](const auto& rule) { rule(shown, order["uid"].AsLong()); });
+    }
   }
   return Json::Object({{"rows", std::move(rows)}});
 }

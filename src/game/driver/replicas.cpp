@@ -57,7 +57,8 @@ std::string DifferencesToServer(int64_t uid) {
     const auto* client = dynamic_cast<const DatabaseTable*>(database.get());
     const auto copy = std::dynamic_pointer_cast<DatabaseTable>(databases.TypeOf(name)->make());
     if (client && copy) {
-      const Json answer = ServerControl::Ask("rows", Json::Object({{"table", name}})).value_or(Json());
+      const Json answer =
+          ServerControl::Ask("rows", Json::Object({{"table", name}, {"uid", uid}})).value_or(Json());
       copy->ReceiveData(answer["rows"], 1);
       differences += Compare(name, *client, *copy, uid);
     }
