@@ -20,11 +20,13 @@ Driver* player = nullptr;
 /// The main thread's usual work for a frame, in milliseconds.
 double FrameTime() {
   std::array<double, 101> times{};
+  player->Frames().SetDrawing(true);
   for (double& time : times) {
     const double start = ThreadMilliseconds();
     engine::Step(1.0f / 60);
     time = ThreadMilliseconds() - start;
   }
+  player->Frames().SetDrawing(false);
   std::ranges::nth_element(times, times.begin() + times.size() / 2);
   return times[times.size() / 2];
 }
@@ -58,5 +60,6 @@ BENCHMARK(Restart)->DenseRange(1, Restarts)->Iterations(1)->Unit(benchmark::kSec
 }  // namespace
 
 int main(int count, char** arguments) {
+  setenv("GALLIUM_NOOP", "0", 0);  // the driver that draws nothing keeps all that it is given
   return RunBenchmarksInGame(count, arguments, player, "seasoned");
 }

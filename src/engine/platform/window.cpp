@@ -1,6 +1,7 @@
 // The window through SDL.
 #include "engine/platform/window.h"
 
+#include <GLES2/gl2.h>
 #include <SDL.h>
 
 #include <fstream>
@@ -123,6 +124,9 @@ void Window::Present() {
       Log(LogKind::Error, "the screenshot \"" + _screenshotPath + "\" cannot be written");
     }
     _screenshotPath.clear();
+  }
+  if (SDL_GL_GetSwapInterval() == 0) {
+    glFinish();  // no display sets the pace, and the driver would take frames in without end
   }
   SDL_GL_SwapWindow(_window);
 }
