@@ -21,5 +21,6 @@ pkg_check_modules(TINYGLTF REQUIRED IMPORTED_TARGET tinygltf)
 add_library(dependencies INTERFACE)
 target_link_libraries(dependencies INTERFACE
   Threads::Threads Boost::json OpenSSL::Crypto CURL::libcurl ZLIB::ZLIB PkgConfig::SDL2 PkgConfig::SDL2_MIXER
-  PkgConfig::SDL2_IMAGE PkgConfig::FREETYPE PkgConfig::FRIBIDI PkgConfig::GLES PkgConfig::LIBZIP PkgConfig::LUA
+  PkgConfig::SDL2_IMAGE PkgConfig::FREETYPE PkgConfig::FRIBIDI PkgConfig::GLES PkgConfig::LIBZIP
+  PkgConfig::LUA
   PkgConfig::RE2 PkgConfig::THRIFT PkgConfig::TINYGLTF)

@@ -2,8 +2,8 @@
 find_package(Python3 REQUIRED COMPONENTS Interpreter)
 file(GLOB schema_tools CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/schema/*.py)
 
-# schema_classes(KIND FOLDER FLOOR extra...): the classes of FOLDER's schemas; extra files are those that no schema
-# gives its name to.
+# schema_classes(KIND FOLDER FLOOR extra...): the classes of FOLDER's schemas; extra files are those that no
+# schema gives its name to.
 function(schema_classes kind folder floor)
   file(GLOB schemas CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.schema)
   set(output ${CMAKE_BINARY_DIR}/generated/${folder})

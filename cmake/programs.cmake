@@ -1,12 +1,13 @@
 # The functions that add programs, and that merge their sources into batches.
-option(CLIENT_MERGE "Compile the files of a folder in batches; off, every file must include all that it uses" ON)
+option(CLIENT_MERGE "Compile the files of a folder in batches; off, every file must include all that it uses"
+       ON)
 set(files_per_batch 12)  # on average, at most
 
-# merge_by_folder(TARGET): compiles the target's files in batches, so that the headers and templates that a folder
-# shares are compiled once. Local names must therefore differ within a folder.
+# merge_by_folder(TARGET): compiles the target's files in batches, so that the headers and templates that a
+# folder shares are compiled once. Local names must therefore differ within a folder.
 #
-# A file's batch follows from the hash of its name, and a growing folder only splits its batches in two. So a new file
-# changes one batch, and never brings two older files together.
+# A file's batch follows from the hash of its name, and a growing folder only splits its batches in two. So a
+# new file changes one batch, and never brings two older files together.
 function(merge_by_folder target)
   if(NOT CLIENT_MERGE)
     return()

@@ -26,8 +26,10 @@ def triceratops(f):
 
 def stegosaurus(f):
     a = Animal(f, "#e8963a", "#fbeac0", stripes=.5, stations=(
-        ("tip", (0, 1.35, -2.35), .03, .03), ("tip", (0, 1.05, -1.85), .15, .15), ("tail", (0, 1.05, -1.2), .34, .38),
-        ("hips", (0, 1.2, -.45), .64, .74), ("chest", (0, 1.02, .35), .56, .6), ("neck", (0, .95, .95), .31, .33),
+        ("tip", (0, 1.35, -2.35), .03, .03), ("tip", (0, 1.05, -1.85), .15, .15),
+        ("tail", (0, 1.05, -1.2), .34, .38),
+        ("hips", (0, 1.2, -.45), .64, .74), ("chest", (0, 1.02, .35), .56, .6),
+        ("neck", (0, .95, .95), .31, .33),
         ("head", (0, 1.08, 1.38), .24, .24)))
     a.head(.78, GRAZER_SKULL, GRAZER_JAW)
     a.eyes(2.3, 58, .165, "#2f8f6a", glare=6)
@@ -37,8 +39,10 @@ def stegosaurus(f):
         for along, size in zip(spread(1.7 + shift, 4.75 + shift, 4), (.42, .66, .85, .72, .46)):
             bone, place, outwards = a.on_body(along, 14, .1)
             with f.at(place, (outwards[2] * 60, 0, -14), size, bone):
-                f.plate([(0, -.1, -.25), (0, .55, -.46), (0, 1.2, -.05), (0, .55, .44), (0, -.1, .25)], .16, "#1fa5a0")
-                f.plate([(0, -.1, -.16), (0, .42, -.27), (0, .82, -.03), (0, .42, .26), (0, -.1, .16)], .26, "#a5ecd6")
+                f.plate([(0, -.1, -.25), (0, .55, -.46), (0, 1.2, -.05), (0, .55, .44), (0, -.1, .25)], .16,
+                        "#1fa5a0")
+                f.plate([(0, -.1, -.16), (0, .42, -.27), (0, .82, -.03), (0, .42, .26), (0, -.1, .16)], .26,
+                        "#a5ecd6")
     a.spikes(.2, .9, (.55, .62), IVORY, angle=55, sweep=.3, girth=.16)
     a.leg("", (.48, .92, -.5), (.56, .5, -.38), (.56, .15, -.52), .32, foot=1.1)
     a.leg("fore_", (.42, .72, .42), (.5, .42, .4), (.5, .12, .46), .23, foot=1.1)
@@ -48,8 +52,10 @@ def stegosaurus(f):
 
 def brachiosaurus(f):
     a = Animal(f, "#9a72d0", "#f3e0ee", stripes=.55, stations=(
-        ("tip", (0, 1.15, -2.2), 0, 0), ("tail", (0, .92, -1.35), .24, .26), ("hips", (0, 1.1, -.55), .64, .62),
-        ("chest", (0, 1.3, .25), .64, .66), ("neck", (0, 1.9, .78), .33, .34), ("neck", (0, 2.6, .88), .24, .24),
+        ("tip", (0, 1.15, -2.2), 0, 0), ("tail", (0, .92, -1.35), .24, .26),
+        ("hips", (0, 1.1, -.55), .64, .62),
+        ("chest", (0, 1.3, .25), .64, .66), ("neck", (0, 1.9, .78), .33, .34),
+        ("neck", (0, 2.6, .88), .24, .24),
         ("head", (0, 3.2, .98), .22, .22)))
     a.head(.8, GRAZER_SKULL, GRAZER_JAW, pitch=6)
     a.eyes(2.3, 62, .165, "#2f7fd0", glare=-4)
@@ -72,8 +78,10 @@ def pterosaur(f):
 def tapejara(f):
     """A sail on its head, and a vane on its long tail."""
     a = dinosaurs.glider(f, "#22a6b8", "#e9f7ee", ("#1d7fa8", "#55cfd2", "#ffe27a"), tail=1.5, span=.82)
-    a.head(1, [(-.3, .06, .04, .04), (-.15, .07, .26, .26), (.12, .06, .3, .3), (.42, 0, .2, .19), (.5, 0, .1, .1)],
-           [(.05, -.15, .16, .08), (.35, -.2, .17, .12), (.6, -.25, .09, .09), (.78, -.26, 0, 0)], jaw_paint="#f08a2e")
+    a.head(1, [(-.3, .06, .04, .04), (-.15, .07, .26, .26), (.12, .06, .3, .3), (.42, 0, .2, .19),
+               (.5, 0, .1, .1)],
+           [(.05, -.15, .16, .08), (.35, -.2, .17, .12), (.6, -.25, .09, .09), (.78, -.26, 0, 0)],
+           jaw_paint="#f08a2e")
     a.eyes(2.1, 66, .13, "#e8562c", glare=10, yaw=60)
     with a.in_head():
         f.horn([(0, .03, .32), (0, -.01, .66), (0, -.24, .95)], (.21, .15, 0), "#ffa93a")
@@ -99,7 +107,8 @@ def cast(stage):
         stage.model(beast, shadow=1.3, is_fighter=True)
         for rank in RANKS:
             stage.part(armor(animal, rank, **fit))
-        stage.picture("beasts", f"{beast.name}_big", beast, size=(384, 384), yaw=24 if animal.flies else 42, pitch=10,
+        stage.picture("beasts", f"{beast.name}_big", beast, size=(384, 384), yaw=24 if animal.flies else 42,
+                      pitch=10,
                       share=.02)
         stage.portrait(beast.name, beast, backdrop=backdrop, span=span, also_round=True, yaw=42,
                        pitch=6, share=.02)

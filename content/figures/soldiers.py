@@ -1,8 +1,10 @@
 """The six classes of soldiers in three grades each, and the other flip-books: the courier and the wagon."""
 from anatomy import dinosaurs, gaits, gestures
-from anatomy.palette import BROWN, DARK, DARK_LEATHER, DARK_WOOD, FAIR, GOLD, IRON, IVORY, LEATHER, TANNED, WOOD
+from anatomy.palette import (BROWN, DARK, DARK_LEATHER, DARK_WOOD, FAIR, GOLD, IRON, IVORY, LEATHER, TANNED,
+                             WOOD)
 from anatomy.people import Person
-from anatomy.wardrobe import (apron, beard, cape, cropped, cuirass, goggles, headband, helmet, hood, horns, kettle_hat,
+from anatomy.wardrobe import (apron, beard, cape, cropped, cuirass, goggles, headband, helmet, hood, horns,
+                              kettle_hat,
                               moustache, pauldrons, plume, quiver, scarf, spiky, swept)
 from anatomy.weapons import bomb, bow, hammer, hand_cannon, round_shield, spear, sword, tower_shield
 from kit import Clip, Figure
@@ -16,7 +18,8 @@ CITY_SCALE = .45  # the city takes a soldier to be one unit tall
 
 def armored(grade):
     """Leather, steel, then gold with a cape."""
-    return ((cuirass(LEATHER),), (pauldrons(), scarf()), (cuirass(rim=GOLD), pauldrons(GOLD, size=.24), cape()))[grade]
+    return ((cuirass(LEATHER),), (pauldrons(), scarf()),
+            (cuirass(rim=GOLD), pauldrons(GOLD, size=.24), cape()))[grade]
 
 
 def trim(grade):
@@ -24,8 +27,10 @@ def trim(grade):
 
 
 def commando(f, grade):
-    hat = ((cropped, spiky, headband(IVORY)), (cropped, helmet(), plume()), (cropped, helmet(GOLD), plume()))[grade]
-    Person(f, CLOTHS[grade], *hat, *armored(grade), sword(.85 + .15 * grade), round_shield(trim(grade)), frown=12)
+    hat = ((cropped, spiky, headband(IVORY)), (cropped, helmet(), plume()),
+           (cropped, helmet(GOLD), plume()))[grade]
+    Person(f, CLOTHS[grade], *hat, *armored(grade), sword(.85 + .15 * grade), round_shield(trim(grade)),
+           frown=12)
     return gestures.soldier_clips("slash")
 
 
@@ -37,14 +42,17 @@ def riot_squad(f, grade):
 
 
 def sniper(f, grade):
-    Person(f, CLOTHS[grade], cropped, swept, hood(), *armored(grade), quiver, bow(GOLD if grade == 2 else WOOD),
+    Person(f, CLOTHS[grade], cropped, swept, hood(), *armored(grade), quiver,
+           bow(GOLD if grade == 2 else WOOD),
            hair="#d98a32", eyes="#3b9a4c", is_woman=True, frown=10)
     return gestures.soldier_clips("shoot")
 
 
 def artilleryman(f, grade):
-    Person(f, CLOTHS[grade], cropped, beard(.25), goggles, *((*armored(grade), plume()) if grade else (apron(),)),
-           hand_cannon(*((IRON, LEATHER), (IRON, GOLD), (GOLD, IRON))[grade]), bomb, skin=BROWN, hair="#2f2a33",
+    Person(f, CLOTHS[grade], cropped, beard(.25), goggles,
+           *((*armored(grade), plume()) if grade else (apron(),)),
+           hand_cannon(*((IRON, LEATHER), (IRON, GOLD), (GOLD, IRON))[grade]), bomb, skin=BROWN,
+           hair="#2f2a33",
            frown=10)
     return gestures.soldier_clips("fire")
 
@@ -58,7 +66,8 @@ def ride(mount, seat, attack, blow, grade, *wears, skin=FAIR, size=.85):
     f.shell(mount.body, *seat, rider.cloth, trim(grade), arc=200, grow=.055)
     if grade:
         with mount.in_head():
-            f.shell(mount.skull, 1.4, mount.skull.end - 1.5, GOLD if grade == 2 else rider.metal, arc=62, grow=.035)
+            f.shell(mount.skull, 1.4, mount.skull.end - 1.5, GOLD if grade == 2 else rider.metal, arc=62,
+                    grow=.035)
 
     def seated(motion):
         return prefixed(RIDER, lambda t: {name: value for name,
@@ -79,7 +88,8 @@ def raptor_rider(f, grade):
 def triceratops_rider(f, grade):
     with f.at(size=.8):
         mount = dinosaurs.horned(f, ("#b08a5a", "#8496a6", "#566a5c")[grade], "#f0e6c8", "#f6c44a", "#d9702c")
-        return ride(mount, (1.75, 2.95), "butt", "slash", grade, helmet((LEATHER, None, GOLD)[grade]), horns(),
+        return ride(mount, (1.75, 2.95), "butt", "slash", grade, helmet((LEATHER, None, GOLD)[grade]),
+                    horns(),
                     *armored(grade), hammer(), round_shield(trim(grade)), skin=DARK, size=1.06)
 
 
@@ -92,7 +102,8 @@ def wagon(f):
     with f.at((0, 0, -.85), bone="cart"):
         f.box((0, .7, 0), (1.15, .42, 1.55), WOOD)
         with f.at((0, 1, 0), (90,), (1, 1, 1.25)):
-            f.lathe([(0, -.7), (.5, -.7, cloth), (.57, -.74), (.57, -.45, IVORY), (.55, -.15, cloth), (.57, .15, IVORY),
+            f.lathe([(0, -.7), (.5, -.7, cloth), (.57, -.74), (.57, -.45, IVORY), (.55, -.15, cloth),
+                     (.57, .15, IVORY),
                      (.55, .45, cloth), (.57, .74), (.5, .7, DARK_LEATHER), (0, .6)], DARK_LEATHER)
         for _ in f.both_sides():
             f.rod((.48, .6, .7), (.4, .68, 1.9), .04, DARK_WOOD)
@@ -107,7 +118,8 @@ def wagon(f):
     def roll(t):
         return {"front_axle": (120 * t,), "rear_axle": (120 * t,), "cart": (0, 0, 2 * wave(t))}
 
-    return {"idle": Clip(2.4, gaits.breathe, loop=True), "run": Clip(.72, together(gaits.stride, roll), loop=True)}
+    return {"idle": Clip(2.4, gaits.breathe, loop=True),
+            "run": Clip(.72, together(gaits.stride, roll), loop=True)}
 
 
 # The class's id, how it is made, and its units by grade.
@@ -118,11 +130,13 @@ CLASSES = (("infantry_commando", commando, ("infantry_t1", "infantry_t3", "infan
            ("cavalry_velociraptor_rider", raptor_rider, ("cavalry_t1", "cavalry_t3", "cavalry_t5")),
            ("cavalry_triceratops_rider", triceratops_rider, ("cavalry_t2", "cavalry_t4", "cavalry_t6")))
 # The classes whose icons also stand for their whole type.
-TYPE_ICONS = {"infantry_commando": ("troop_infantry", "troop_type_1"), "ranged_sniper": ("troop_range", "troop_type_2"),
+TYPE_ICONS = {"infantry_commando": ("troop_infantry", "troop_type_1"),
+              "ranged_sniper": ("troop_range", "troop_type_2"),
               "cavalry_velociraptor_rider": ("troop_cavalry", "troop_type_3")}
 # The templates of the city and of the rebels on the map, and the class and side that each shows.
 CITY = {"MaleSniper": ("infantry_commando", "Red"), "WomanSniper": ("ranged_sniper", "Blue"),
-        "BeastRider": ("cavalry_velociraptor_rider", "Blue"), "Soldierraptor": ("cavalry_velociraptor_rider", "Red"),
+        "BeastRider": ("cavalry_velociraptor_rider", "Blue"),
+        "Soldierraptor": ("cavalry_velociraptor_rider", "Red"),
         "NewDawnInvasion1": ("infantry_commando", "Red"), "NewDawnInvasion2": ("infantry_riot_squad", "Red"),
         "NewDawnInvasion3": ("cavalry_triceratops_rider", "Red")}
 
@@ -144,7 +158,8 @@ def cast(stage):
         books[troop_class] = grades[1]
         stage.soldier(troop_class, grades[1], BATTLE_SCALE)
         icons = (f"class_{troop_class}", *TYPE_ICONS.get(troop_class, ()))
-        stage.icon(icons, grades[1], backdrop="amber", focus="point_face", span=1.75, yaw=45 if is_mounted else 20)
+        stage.icon(icons, grades[1], backdrop="amber", focus="point_face", span=1.75,
+                   yaw=45 if is_mounted else 20)
     for name, (troop_class, side) in CITY.items():
         stage.flip_book(name, books[troop_class], CITY_SCALE, f"TroopSoldier{side}_{troop_class}")
     vehicle = modelled("wagon", wagon)

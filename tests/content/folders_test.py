@@ -1,4 +1,5 @@
-"""Merging the features' folders: rows, texts, generator scripts, and names that are given twice or not at all."""
+"""Merging the features' folders: rows, texts, generator scripts, and names that are given twice or not at
+all."""
 from project import Output, ProjectTest
 
 from pack import pack
@@ -18,7 +19,8 @@ class MergingTest(ProjectTest):
             "hero/tables/offer.csv": "Id, Item\nsale, gem_2",
             "shop/tables/item.csv": "Id, Name\ncoin, =Coin",
             "shop/generate.py": "def generate(out):\n"
-                                "  out.rows('item', [{'Id': f'gem_{n}', 'Name': f'=Gem {n}'} for n in (1, 2)])\n"
+                                "  out.rows('item', [{'Id': f'gem_{n}', 'Name': f'=Gem {n}'} "
+                                 "for n in (1, 2)])\n"
                                 "  out.rows('offer', [{'Id': 'bargain', 'Price': {'coin': 5}}])"})
         coin, _, gem = content.tables.rows["item"]
         sale, bargain = content.tables.rows["offer"]
@@ -28,7 +30,8 @@ class MergingTest(ProjectTest):
 
     def test_the_servers_own_tables_never_reach_the_client(self):
         Output(self.root).write("server/features/shop/shop.schema", "table Odds -\n  Item int -> Item\n")
-        content = self.read({"shop/tables/odds.csv": "Id, Item\nlucky, coin", "shop/tables/item.csv": "Id\ncoin"})
+        content = self.read({"shop/tables/odds.csv": "Id, Item\nlucky, coin",
+                             "shop/tables/item.csv": "Id\ncoin"})
         pack(content, self.output, sprite_packer=None, script_key=own_key(self.root / "key.pem"))
         self.assertEqual(list(self.output.rglob("odds.json")), [self.output / "rules/odds.json"])
 
@@ -43,9 +46,11 @@ class MergingTest(ProjectTest):
 
     def test_what_is_given_twice_names_both_files(self):
         cases = [("tables/item.csv", "Id\nbook", "tables/item.csv", "Id\nbook"),
-                 ("tables/item.csv", "InternalId, Id\n7, book", "tables/item.csv", "InternalId, Id\n7, quill"),
+                 ("tables/item.csv", "InternalId, Id\n7, book", "tables/item.csv",
+                  "InternalId, Id\n7, quill"),
                  ("texts/en.json", {"id_yes": "Yes"}, "loading_texts/en.json", {"id_yes": "Yes"}),
-                 ("sprites/icons.json", {"sprites": {"sp_a": "⭐"}}, "sprites/art.json", {"sprites": {"sp_a": "⭐"}}),
+                 ("sprites/icons.json", {"sprites": {"sp_a": "⭐"}}, "sprites/art.json",
+                  {"sprites": {"sp_a": "⭐"}}),
                  ("pictures/tower.png", b"", "pictures/tower.webp", b""),
                  ("windows/Door.prefab", {}, "assets/Prefab/door.prefab", {})]
         for first, one, second, other in cases:
@@ -55,8 +60,10 @@ class MergingTest(ProjectTest):
 
     def test_mistakes_are_reported_with_their_place(self):
         cases = [("hero/tables/offer.csv", "Id, Item\nsale, pony", "offer.csv:2: Item: item has no row pony"),
-                 ("hero/tables/item.csv", "Id, Colour\nbook, red", "item.csv:2: Colour: item has no such column"),
-                 ("hero/tables/item.csv", "Id, Name\nbook, =Old, torn", "item.csv:2: more cells than columns"),
+                 ("hero/tables/item.csv", "Id, Colour\nbook, red",
+                  "item.csv:2: Colour: item has no such column"),
+                 ("hero/tables/item.csv", "Id, Name\nbook, =Old, torn",
+                  "item.csv:2: more cells than columns"),
                  ("hero/tables/items.csv", "Id\nbook", "items.csv:2: no schema has the table"),
                  ("hero/tables/item.csv", "for L, Id\n1..3001, book_{L}", "room for 3000 rows"),
                  ("hero/texts/en.json", '{"a": "A", "a": "B"}', "a is given twice"),
@@ -94,4 +101,5 @@ class MentionsTest(ProjectTest):
             Find("p_text_description"); row["time_end"];  // I18N("id_example")
             Point("id_of_a_point");  // not content
             """)
-        self.assertEqual(content.texts["en"], {"id_uppercase_goto": "GO", "id_uppercase_get_more": "GET MORE"})
+        self.assertEqual(content.texts["en"], {"id_uppercase_goto": "GO",
+                                               "id_uppercase_get_more": "GET MORE"})

@@ -37,13 +37,15 @@ class SpritesTest(ProjectTest):
         return self.output / f"sprites/{atlas}/{atlas}_picture.png"
 
     def color(self, atlas, sprite, x, y):
-        left, bottom, _, _ = read_json(self.picture(atlas).with_name(f"{atlas}.atlas"))["sprites"][sprite]["rect"]
+        left, bottom, _, _ = read_json(self.picture(atlas).with_name(f"{atlas}.atlas"))["sprites"][sprite][
+            "rect"]
         return pixel(self.picture(atlas), left + x, bottom + y)
 
     def test_files_of_one_name_share_an_atlas_its_size_and_its_styles(self):
         self.draw({"hero/sprites/icons.json": {"size": 16, "styles": {"plain": [{"fill": "$color"}]}},
                    "mail/sprites/icons.json": {"sprites": {"sp_blue": {"use": "plain", "color": "#00F"}}},
-                   "shop/sprites/icons.json": {"sprites": {"sp_red": {"use": "plain", "color": "#FF000080"}}}})
+                   "shop/sprites/icons.json": {"sprites": {
+                       "sp_red": {"use": "plain", "color": "#FF000080"}}}})
         self.assertEqual(self.color("icons", "sp_blue", 15, 15), (0, 0, 255, 255))
         self.assertEqual(self.color("icons", "sp_red", 15, 15), (255, 0, 0, 128))
 
@@ -55,10 +57,12 @@ class SpritesTest(ProjectTest):
 
     def test_only_atlases_whose_descriptions_or_pictures_have_changed_are_drawn_again(self):
         def paint(color):
-            self.draw({"hero/sprites/paint.json": {"single": True, "sprites": {"wall": {"layers": [{"fill": color}]}}}})
+            self.draw({"hero/sprites/paint.json": {
+                "single": True, "sprites": {"wall": {"layers": [{"fill": color}]}}}})
             return (self.output / "sprites/paint/wall.png").read_bytes()
 
-        self.draw({"mail/pictures/seal.png": paint("#F00"), "mail/sprites/mail.json": {"sprites": {"sp_seal": "seal"}},
+        self.draw({"mail/pictures/seal.png": paint("#F00"),
+                   "mail/sprites/mail.json": {"sprites": {"sp_seal": "seal"}},
                    "shop/sprites/shop.json": {"sprites": {"sp_coin": "🪙"}}})
         untouched = self.picture("shop").stat().st_mtime_ns
         self.draw({"mail/pictures/seal.png": paint("#0F0")})

@@ -44,4 +44,5 @@ class Assets:
                 {name for file in files if file.suffix == ".atlas" for name in read_json(file)["sprites"]})
 
     def bundles(self, bundle_type):
-        return [Bundle(name, files) for (kind, name), files in sorted(self._bundled.items()) if kind == bundle_type]
+        return [Bundle(name, files) for (kind, name), files in sorted(self._bundled.items())
+                if kind == bundle_type]

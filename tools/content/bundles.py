@@ -1,4 +1,5 @@
-"""Bundles: zip files of assets, with the tables that say which asset lies where and which bundles belong together."""
+"""Bundles: zip files of assets, with the tables that say which asset lies where and which bundles belong
+together."""
 import hashlib
 import io
 import json
@@ -25,7 +26,8 @@ class Bundle:
         self.files = files
 
     def assets(self):
-        """Name that the game asks for -> file. Names have no extension; .csv files are known with theirs, too."""
+        """Name that the game asks for -> file. Names have no extension; .csv files are known with theirs,
+        too."""
         paths = {pathlib.PurePath(path.lower()): file for path, file in self.files.items()}
         return ({path.stem: file for path, file in paths.items()} |
                 {path.name: file for path, file in paths.items() if path.suffix == ".csv"})
@@ -37,7 +39,8 @@ class Bundle:
             if path.suffix in (".prefab", ".atlas", ".mat", ".controller"):
                 for text in strings_of(read_json(path)):
                     text = text.lower()
-                    names.update((text, text.removesuffix(".glb"), text.split("/")[0]))  # "atlas/sprite" names an atlas
+                    # "atlas/sprite" names an atlas.
+                    names.update((text, text.removesuffix(".glb"), text.split("/")[0]))
         return names
 
     def content(self):
@@ -63,7 +66,8 @@ def owners(bundles):
 def dependences(bundles):
     """Bundle -> all bundles that it needs, directly or through others, the deepest first."""
     owner = owners(bundles)
-    direct = {bundle.name: sorted({owner[name] for name in bundle.names_used() if name in owner} - {bundle.name})
+    direct = {bundle.name: sorted({owner[name] for name in bundle.names_used() if name in owner}
+                                  - {bundle.name})
               for bundle in bundles}
 
     def visit(name, path, found):

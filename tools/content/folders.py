@@ -1,14 +1,19 @@
-"""The folders that content comes from, and the rule that no two files give the same name. docs/content.md has the layout."""
+"""The folders that content comes from, and the rule that no two files give the same name. docs/content.md has
+the layout."""
 import dataclasses
 import json
 import pathlib
 
-# A folder's place in this list decides the numbers of its rows, which stored worlds keep: only ever add at the end.
-OWNERS = ("common", "startup", "player", "economy", "hud", "city", "buildings", "kingdom", "map_actions", "march",
+# A folder's place in this list decides the numbers of its rows, which stored worlds keep: only ever add at
+# the end.
+OWNERS = ("common", "startup", "player", "economy", "hud", "city", "buildings", "kingdom", "map_actions",
+          "march",
           "battle", "military", "hero", "beast", "alliance", "chat", "mail", "inventory", "equipment", "shop",
-          "guidance", "activity", "daily", "dungeon", "dungeon_run", "alliance_economy", "alliance_territory", "throne",
+          "guidance", "activity", "daily", "dungeon", "dungeon_run", "alliance_economy", "alliance_territory",
+          "throne",
           "expedition", "drawn")
-LAYOUT = ("tables", "texts", "loading_texts", "sprites", "pictures", "windows", "resources", "assets", "bundles",
+LAYOUT = ("tables", "texts", "loading_texts", "sprites", "pictures", "windows", "resources", "assets",
+          "bundles",
           "package", "served", "sounds.txt")
 
 

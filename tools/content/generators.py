@@ -1,7 +1,8 @@
-"""Runs the scripts that derive content: a file generate*.py of a content folder, with a function generate(out).
+"""Runs the scripts that derive content: a file generate*.py of a content folder, with a function
+generate(out).
 
-Each runs in a process of its own, where it can import the modules beside it and templates.py. What it gives to `out`
-becomes a content folder in the build folder, which is packed like one that was written by hand.
+Each runs in a process of its own, where it can import the modules beside it and templates.py. What it gives
+to `out` becomes a content folder in the build folder, which is packed like one that was written by hand.
 """
 import pathlib
 import runpy
@@ -24,7 +25,8 @@ class Generated:
         self._files = Names("the file")
 
     def rows(self, table, rows):
-        """Rows are dictionaries. A value is what a cell of a CSV file would hold, or a number, list or dictionary."""
+        """Rows are dictionaries. A value is what a cell of a CSV file would hold, or a number, list or
+        dictionary."""
         self._rows.setdefault(table, []).extend(rows)
 
     def text(self, key, english):
@@ -51,12 +53,14 @@ class Generated:
 def scripts_of(folder):
     scripts = sorted(folder.path.glob("generate*.py"))
     if not scripts and (unread := folder.own_files()):
-        raise ContentError(f"{unread[0]}: nothing reads this file; a content folder holds {', '.join(LAYOUT)}")
+        raise ContentError(f"{unread[0]}: nothing reads this file; "
+                           f"a content folder holds {', '.join(LAYOUT)}")
     return scripts
 
 
 def run(folder, script, output):
-    """The content folder that a script makes. It runs again when one of its folder's own files has changed."""
+    """The content folder that a script makes. It runs again when one of its folder's own files has
+    changed."""
     def make(target):
         if subprocess.run([sys.executable, "-B", __file__, script, target]).returncode != 0:
             raise ContentError(f"{script} has failed")

@@ -1,10 +1,12 @@
-"""Finds the text keys and sprite names that code, templates and tables spell out, so that none can be missing."""
+"""Finds the text keys and sprite names that code, templates and tables spell out, so that none can be
+missing."""
 import dataclasses
 import re
 
 from folders import ContentError
 
-_TOKEN = re.compile(r"""//[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\\n])'|R"(\w*)\(.*?\)\1"|"((?:\\.|[^"\\\n])*)\"""", re.DOTALL)
+_TOKEN = re.compile(r"""//[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\\n])'|R"(\w*)\(.*?\)\1"|"((?:\\.|[^"\\\n])*)\"""",
+                    re.DOTALL)
 _SPRITE = re.compile(r"(?:\w+/)?(sp_\w+)(\{.*)?")
 _WORDS = re.compile(r"([a-z][\w&]*_[\w&]*)(\{.*)?")
 
@@ -13,7 +15,8 @@ _KEY = re.compile(r"(id|toast|exception)_.*|.*_uppercase_.*|.*_(confirm|descript
 _NODE = re.compile(r"(p|ui|child)_")
 _TAKES_KEY = re.compile(r"""
     ( ( \b(I18N|I18NEX|Toast|Ask)
-      | \.(Popup|Dialog|Screen|Title|Label|Caption|Page|Tab|Text|Heading|Paragraph|Figure|Button|Toggle|Input|Empty|Says)
+      | \.(Popup|Dialog|Screen|Title|Label|Caption|Page|Tab|Text|Heading|Paragraph|Figure
+            |Button|Toggle|Input|Empty|Says)
       ) \(
       ( \s* BIND\([^()]*\), )?                          # perhaps after the field that shows it,
       ( ([^(),;?] | \([^()]*\))* \? (\s*"[^"]*"\s*:)? )?  # or as one side of a choice
@@ -30,7 +33,8 @@ class Mention:
 
 
 def of_value(text, place, before="", after=""):
-    """The mention that a cell or a quoted text is, if it is one. `before` and `after` are the code around it."""
+    """The mention that a cell or a quoted text is, if it is one. `before` and `after` are the code around
+    it."""
     if match := _SPRITE.fullmatch(text):
         kind = "sprite"
     elif (match := _WORDS.fullmatch(text)) and _is_key(text, before):
@@ -46,7 +50,8 @@ def _is_key(text, before):
 
 
 def in_file(path):
-    """The mentions among the quoted texts of a C++ or JSON file. A line that ends in `// not content` has none."""
+    """The mentions among the quoted texts of a C++ or JSON file. A line that ends in `// not content` has
+    none."""
     source = path.read_text(encoding="utf-8")
     line, counted = 1, 0
     for token in _TOKEN.finditer(source):
@@ -63,9 +68,11 @@ def check(mentions, known):
     """`known`: kind -> the names that there are."""
     def is_known(mention):
         names = known[mention.kind]
-        return mention.name in names or mention.is_start and any(name.startswith(mention.name) for name in names)
+        return mention.name in names or mention.is_start and any(name.startswith(mention.name)
+                                                                 for name in names)
 
-    missing = [f"{mention.place}: there is no {mention.kind} {mention.name}{'...' if mention.is_start else ''}"
+    missing = [f"{mention.place}: there is no {mention.kind} {mention.name}"
+               f"{'...' if mention.is_start else ''}"
                for mention in mentions if not is_known(mention)]
     if missing:
         raise ContentError("\n".join(["names that no content folder gives (docs/content.md):", *missing]))

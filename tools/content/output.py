@@ -8,7 +8,8 @@ def as_bytes(content):
     """Bytes stay as they are, a text is UTF-8, and everything else is JSON."""
     if isinstance(content, bytes):
         return content
-    return (content if isinstance(content, str) else json.dumps(content, ensure_ascii=False, indent=1) + "\n").encode()
+    return (content if isinstance(content, str) else json.dumps(content, ensure_ascii=False, indent=1)
+            + "\n").encode()
 
 
 class Output:
@@ -35,7 +36,8 @@ class Output:
 
 
 def made(folder, inputs, make):
-    """`folder` as `make(folder)` fills it, which is called only when one of the inputs (files or texts) has changed."""
+    """`folder` as `make(folder)` fills it, which is called only when one of the inputs (files or texts) has
+    changed."""
     digest = hashlib.md5()
     for given in inputs:
         digest.update(given.encode() if isinstance(given, str) else given.name.encode() + given.read_bytes())

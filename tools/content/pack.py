@@ -1,12 +1,13 @@
 #!/usr/bin/env python3
 """Packs content/ into what the application is delivered with and what the content server offers.
 
-OUTPUT/package  the application's package: Resources/ (built-in assets) and GameAssets/ (tables, texts, bundles)
-OUTPUT/server   the content server's files, and versions.json for the game server's manifest
+OUTPUT/package  the application's package: Resources/ (built-in assets) and GameAssets/ (tables, texts,
+bundles) OUTPUT/server   the content server's files, and versions.json for the game server's manifest
 OUTPUT/rules    the tables that only the game server has
 
-Bundles of type R are part of the package; those of type G are downloaded on the first start, and again whenever they
-have changed: "static+" ones while the player waits, "ota+" ones in the background. docs/content.md says what goes where.
+Bundles of type R are part of the package; those of type G are downloaded on the first start, and again
+whenever they have changed: "static+" ones while the player waits, "ota+" ones in the background.
+docs/content.md says what goes where.
 """
 import argparse
 import concurrent.futures
@@ -49,13 +50,16 @@ class Content:
         self._output = output
         written = written_folders(root / "content")
         generated = in_parallel(lambda job: generators.run(*job, output / "generated"),
-                                [(folder, script) for folder in written for script in generators.scripts_of(folder)])
+                                [(folder, script) for folder in written
+                                 for script in generators.scripts_of(folder)])
         self.folders = written + generated + drawn_folders(output)
         self.loading_texts = texts.read(self.folders, "loading_texts")
         self.texts = texts.read(self.folders, "loading_texts", "texts")
         server_schemas = sorted((root / "server").rglob("*.schema"))
-        self.server_tables = {schema.snake(table.name) for path in server_schemas for table in schema.read(path).tables}
-        self.tables = Tables(schema, sorted((root / "src/data/config").glob("*.schema")) + server_schemas, self.folders,
+        self.server_tables = {schema.snake(table.name) for path in server_schemas
+                              for table in schema.read(path).tables}
+        self.tables = Tables(schema, sorted((root / "src/data/config").glob("*.schema")) + server_schemas,
+                             self.folders,
                              self.texts["en"])
         self.sprites = sprites.Sprites(self.folders)
         self.assets = Assets(self.folders)
@@ -68,7 +72,8 @@ class Content:
         for mention in found:
             if mention.name.startswith(texts.CAPTION) and not mention.is_start:
                 self.texts["en"].setdefault(mention.name, texts.caption(mention.name))
-        mentions.check(found, {"text": self.texts["en"], "sprite": self.assets.sprite_names().union(self.sprites.names)})
+        mentions.check(found, {"text": self.texts["en"],
+                               "sprite": self.assets.sprite_names().union(self.sprites.names)})
 
     def draw_sprites(self, packer):
         atlases = self.sprites.atlases
@@ -79,7 +84,8 @@ class Content:
                             atlases.values())
         for name, files in zip(atlases, drawn):
             self.assets.add(files, None if name in sprites.BUILT_IN else SPRITE_BUNDLE)
-        self.assets.add(self.sprites.write_templates(Output(self._output / "sprite_templates")), SPRITE_BUNDLE)
+        self.assets.add(self.sprites.write_templates(Output(self._output / "sprite_templates")),
+                        SPRITE_BUNDLE)
 
     def play_sounds(self):
         """Gives the list of sounds that the game reads."""
@@ -106,7 +112,8 @@ def write_resources(package, files):
         package.write(f"Resources/{name}", path.read_bytes())
         file = pathlib.PurePath(name)
         paths.setdefault(file.stem.lower(), file.with_suffix("").as_posix())
-        paths[file.name.lower()] = file.with_suffix("").as_posix()  # tables of windows are asked for with their extension
+        # Tables of windows are asked for with their extension.
+        paths[file.name.lower()] = file.with_suffix("").as_posix()
     paths["audio"] = "TextAsset/Audio"
     paths["localserverconfig"] = "TextAsset/LocalServerConfig"
     package.write("Resources/ResourcesPath.json", paths)
@@ -126,7 +133,8 @@ def write_tables(package, server, tables, left_out):
 
 def write_texts(package, server, languages, name, server_folder):
     """One set of texts. What a language lacks is English."""
-    files = {f"language_{code}.json": as_bytes({**languages["en"], **found}) for code, found in languages.items()}
+    files = {f"language_{code}.json": as_bytes({**languages["en"], **found})
+             for code, found in languages.items()}
     version = version_of(files)
     for file, content in files.items():
         package.write(f"GameAssets/Languages/{name}/{file}", content)
@@ -136,9 +144,11 @@ def write_texts(package, server, languages, name, server_folder):
 
 
 def write_scripts(package, built_in, key):
-    """The scripts are built in, and the server offers them too: later ones replace those of older packages."""
+    """The scripts are built in, and the server offers them too: later ones replace those of older
+    packages."""
     package.write("Resources/TextAsset/ScriptKey.txt", scripts.public_key(key))
-    return scripts.signed_files({name: path for name, path in built_in.items() if name.startswith("LuaScript/")}, key)
+    return scripts.signed_files({name: path for name, path in built_in.items()
+                                 if name.startswith("LuaScript/")}, key)
 
 
 def write_listed(output, folder, files):
@@ -177,7 +187,8 @@ def write_recordings(package, output, tables, game_server):
     made_of = [json.dumps(tables.rows, sort_keys=True), game_server, pathlib.Path(recordings.__file__)]
     folder = made(output / "recordings", made_of,
                   lambda target: recordings.make(game_server, output, tables.rows["tutorial_order"], target))
-    package.write("Resources/TextAsset/LocalServerConfig.json", (folder / "LocalServerConfig.json").read_bytes())
+    package.write("Resources/TextAsset/LocalServerConfig.json",
+                  (folder / "LocalServerConfig.json").read_bytes())
 
 
 def pack(content, output, sprite_packer, script_key, game_server=None):
@@ -191,7 +202,8 @@ def pack(content, output, sprite_packer, script_key, game_server=None):
     content.draw_sprites(sprite_packer)
     package.write("Resources/TextAsset/Audio.json", content.play_sounds())
     write_resources(package, content.assets.built_in)
-    bundles = write_bundles(package, server, content.assets, write_scripts(package, content.assets.built_in, script_key))
+    bundles = write_bundles(package, server, content.assets,
+                            write_scripts(package, content.assets.built_in, script_key))
     server.write("versions.json", {
         "config_version": write_tables(package, server, content.tables, content.server_tables),
         "bundle_version_r": bundles["R"], "bundle_version_g": bundles["G"],
@@ -204,16 +216,21 @@ def pack(content, output, sprite_packer, script_key, game_server=None):
 
 
 def main():
-    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
+    parser = argparse.ArgumentParser(
+        description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
     parser.add_argument("output", type=pathlib.Path)
-    parser.add_argument("--sprite-packer", type=pathlib.Path, help="the program; without it the content is only checked")
-    parser.add_argument("--game-server", type=pathlib.Path, help="the local one, which the tutorial is recorded from")
-    parser.add_argument("--script-key", type=pathlib.Path, help="private Ed25519 key that signs scripts, as PEM")
+    parser.add_argument("--sprite-packer", type=pathlib.Path,
+                        help="the program; without it the content is only checked")
+    parser.add_argument("--game-server", type=pathlib.Path,
+                        help="the local one, which the tutorial is recorded from")
+    parser.add_argument("--script-key", type=pathlib.Path,
+                        help="private Ed25519 key that signs scripts, as PEM")
     options = parser.parse_args()
     output = options.output.resolve()
     content = Content(ROOT, output)
     if options.sprite_packer:
-        pack(content, output, options.sprite_packer, options.script_key or scripts.own_key(output / "script_key.pem"),
+        pack(content, output, options.sprite_packer,
+             options.script_key or scripts.own_key(output / "script_key.pem"),
              options.game_server)
 
 

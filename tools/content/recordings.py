@@ -1,7 +1,7 @@
 """Records the tutorial's offline server: what the local game server answers to a new player's first steps.
 
-The first steps of a new player run on the device, against these recordings. They are made anew when a table of the
-content or the server has changed, so that their rows always fit.
+The first steps of a new player run on the device, against these recordings. They are made anew when a table
+of the content or the server has changed, so that their rows always fit.
 """
 import json
 import pathlib
@@ -10,7 +10,8 @@ import urllib.request
 
 ACCOUNT = 1
 TIME = 1893996000
-# What the client asks on its way into the city: service, method, and whether it must be answered by the server.
+# What the client asks on its way into the city: service, method, and whether it must be answered by the
+# server.
 QUERIES = [("Loader", "Main"), ("Loader", "Branch")]
 PRIVATE = ("token", "chat_token")
 
@@ -20,7 +21,8 @@ class Server:
 
     def __init__(self, program, content):
         self._process = subprocess.Popen(
-            [program, "--attached", "--port", "0", "--content", content, "--account", "new", "--still", "--seed", "1",
+            [program, "--attached", "--port", "0", "--content", content, "--account", "new", "--still",
+             "--seed", "1",
              "--time", str(TIME)], stdin=subprocess.PIPE, stdout=subprocess.PIPE, text=True)
         self._address = self._process.stdout.readline().strip()
         self._sequence = 0
@@ -42,7 +44,8 @@ class Server:
         self._post("/control/clock", {"skip": seconds})
 
     def query(self, service, method, **arguments):
-        return self._post("/api/", {"method": method, "service": service, "param": {"token": self.token, **arguments}})
+        return self._post("/api/", {"method": method, "service": service,
+                                    "param": {"token": self.token, **arguments}})
 
     def command(self, operation, arguments):
         self._sequence += 1
@@ -56,7 +59,8 @@ def _arguments(order):
     return {
         "City:AddObject": {"i_building_type": order["Building"], **slot, "instant": False, "diamond": 0},
         "City:UpgradeObject": {**slot, "instant": False, "diamond": 0},
-        "City:TrainTroop": {"i_troop": order["Troop"], "count": order["Count"], **slot, "diamond": 0, "instant": False},
+        "City:TrainTroop": {"i_troop": order["Troop"], "count": order["Count"], **slot, "diamond": 0,
+                            "instant": False},
         "City:CollectTroop": slot,
     }[order["Operation"]]
 
@@ -101,8 +105,10 @@ def _record(program, content, orders):
                               delayTime=order["Seconds"])
             records.append(record)
         arguments = {"id": "event_fallen_knight"}
-        records.append({"id": "default_battle", "response": server.command("Player:BattleAnimation", arguments),
-                        "request": {"method": "Commit", "param": {"op": "Player:BattleAnimation", "args": arguments}}})
+        records.append({"id": "default_battle", "response": server.command(
+            "Player:BattleAnimation", arguments),
+                        "request": {"method": "Commit", "param": {"op": "Player:BattleAnimation",
+                                                                  "args": arguments}}})
     for record in records:
         record["response"].pop("time", None)  # the device's clock is right
         record["response"].pop("uid", None)

@@ -1,4 +1,5 @@
-"""Joins the folders' sprites/<atlas>.json into atlases, and has tools/sprites draw those that have changed."""
+"""Joins the folders' sprites/<atlas>.json into atlases, and has tools/sprites draw those that have
+changed."""
 import json
 import pathlib
 import subprocess
@@ -13,7 +14,8 @@ DEFAULTS = ("size", "border", "pivot", "pixelsPerUnit")
 
 
 class Atlas:
-    """All files of one name. They share colours and styles; the first one's defaults hold unless a file has its own."""
+    """All files of one name. They share colours and styles; the first one's defaults hold unless a file has
+    its own."""
 
     def __init__(self, name, first):
         self.name = name
@@ -66,9 +68,11 @@ class Sprites:
         """File name -> file of the templates through which the sprite manager finds a sprite by its name."""
         packed = [atlas for atlas in self.atlases.values() if not atlas.is_single]
         templates = [node(f"atlas_{atlas.name}", component("SpriteList", allSprites=[
-            {"spriteName": name, "sprite": f"{atlas.name}/{name}"} for name in atlas.sprites])) for atlas in packed]
+            {"spriteName": name, "sprite": f"{atlas.name}/{name}"} for name in atlas.sprites]))
+            for atlas in packed]
         templates.append(node("SpriteNameMap", component("SpriteNameMap", allSprites=[
-            {"spriteName": name, "prefabPath": f"atlas_{atlas.name}"} for atlas in packed for name in atlas.sprites])))
+            {"spriteName": name, "prefabPath": f"atlas_{atlas.name}"} for atlas in packed
+            for name in atlas.sprites])))
         files = {f"{template['name']}.prefab": template for template in templates}
         for name, template in files.items():
             output.write(name, template)

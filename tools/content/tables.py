@@ -1,17 +1,18 @@
 """Turns the game's tables from CSV files into the JSON files that the client reads.
 
-A folder's tables/shop_link.csv holds rows of the table ShopLink, whose columns src/data/config/*.schema describe:
+A folder's tables/shop_link.csv holds rows of the table ShopLink, whose columns src/data/config/*.schema
+describe:
 
-    Id,            Itemid,          Price, SaleType
-    shop_hammer,   item_hammer,     20,    normal          # a link is the text id of a row of the linked table
-    shop_food,     item_food,       10,    normal
+    Id,            Itemid,          Price, SaleType shop_hammer,   item_hammer,     20,    normal          # a
+    link is the text id of a row of the linked table shop_food,     item_food,       10,    normal
 
-    for L, Id,         Level, BuildTime                    # one line for many rows: {...} is worked out for each L
-    1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
+    for L, Id,         Level, BuildTime                    # one line for many rows: {...} is worked out for
+    each L 1..10, house_{L},  {L},   {round(30 * 1.5 ** L)}
 
-Lists are `a b c`, maps `key:value key:value`, random rewards `item:most:chance`; where a column has no link, `table/id`
-names a row. A cell `=Hammer` of a column that names a text gives the English text itself. InternalId is the table's
-block, the folder's range in it and the row's place in that folder, unless a column of that name gives it.
+Lists are `a b c`, maps `key:value key:value`, random rewards `item:most:chance`; where a column has no link,
+`table/id` names a row. A cell `=Hammer` of a column that names a text gives the English text itself.
+InternalId is the table's block, the folder's range in it and the row's place in that folder, unless a column
+of that name gives it.
 """
 import collections
 import csv
@@ -64,14 +65,16 @@ class Tables:
     def __init__(self, schema, schema_files, folders, english):
         """Texts that stand in cells are added to `english`."""
         self._snake = schema.snake
-        self._layouts = {schema.snake(table.name): table for path in schema_files for table in schema.read(path).tables}
+        self._layouts = {schema.snake(table.name): table for path in schema_files
+                         for table in schema.read(path).tables}
         self._english = english
         self._ids = {table: Names(f"in {table}, the row") for table in self._layouts}
         self._numbers = {table: Names(f"in {table}, the number") for table in self._layouts}
         self._counts = collections.Counter()
         self.words = []  # text and place of the cells that may name a text or a sprite
         written = [(path.stem, place, self._numbered(path.stem, folder.owner, place, cells))
-                   for folder in folders for path in folder.files("tables").values() for place, cells in _read(path)]
+                   for folder in folders for path in folder.files("tables").values()
+                   for place, cells in _read(path)]
         self.rows = {table: [] for table in self._layouts}
         for table, place, cells in written:
             self.rows[table].append(self._resolved(table, place, cells))
@@ -97,7 +100,8 @@ class Tables:
         if self._counts[table, owner] > RANGE:
             raise ContentError(f"{place}: a folder has room for {RANGE} rows of one table")
         block = self._layouts[table].number
-        return (0 if block == "-" else int(block)) * BLOCK + OWNERS.index(owner) * RANGE + self._counts[table, owner]
+        return (0 if block == "-" else int(block)) * BLOCK + OWNERS.index(owner) * RANGE + self._counts[
+            table, owner]
 
     def _resolved(self, table, place, cells):
         """The row as the client reads it, now that the numbers of all rows are known."""
@@ -145,7 +149,8 @@ class Tables:
             return [self._value(match[1], link, part) for part in (cell.split() if is_text else cell)]
         if match := re.fullmatch(r"map<(\w+),(\w+)>", kind):
             pairs = (part.rsplit(":", 1) for part in cell.split()) if is_text else cell.items()
-            return {str(self._value(match[1], link, key)): self._value(match[2], "", value) for key, value in pairs}
+            return {str(self._value(match[1], link, key)): self._value(match[2], "", value)
+                    for key, value in pairs}
         if not is_text:
             return cell
         if kind in ("Reward", "Benefit") and cell:

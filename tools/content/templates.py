@@ -6,7 +6,8 @@ def node(name, *components, position=None, rotation=None, scale=None, children=(
     if isinstance(scale, (int, float)):
         scale = [scale] * 3
     transform = _given(position=position, rotation=rotation, scale=scale)
-    return {"name": name, **settings, **_given(transform=transform, components=list(components), children=list(children))}
+    return {"name": name, **settings,
+            **_given(transform=transform, components=list(components), children=list(children))}
 
 
 def component(kind, **fields):

@@ -18,5 +18,6 @@ def read(folders, *kinds):
 
 
 def caption(key):
-    """What a caption says unless somebody writes it: id_uppercase_get_more -> GET MORE, id_uppercase_day_num -> DAY {0}."""
+    """What a caption says unless somebody writes it: id_uppercase_get_more -> GET MORE, id_uppercase_day_num
+    -> DAY {0}."""
     return " ".join("{0}" if word == "num" else word for word in key.removeprefix(CAPTION).split("_")).upper()

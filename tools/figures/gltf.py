@@ -27,8 +27,8 @@ class Buffer:
             self._known[key] = len(self.accessors)
             self.views.append({"buffer": 0, "byteOffset": len(self.data), "byteLength": len(key[0]),
                                **({"target": target} if target else {})})
-            bounds = {pick.__name__: [pick(values[n::width]) for n in range(width)] for pick in (min,
-                                                                                                 max) if with_bounds}
+            bounds = {pick.__name__: [pick(values[n::width]) for n in range(width)]
+                      for pick in (min, max) if with_bounds}
             self.accessors.append({"bufferView": len(self.views) - 1, "count": len(rows), **bounds,
                                    "componentType": {"f": 5126, "B": 5121, "H": 5123}[code],
                                    "type": {1: "SCALAR", 3: "VEC3", 4: "VEC4", 16: "MAT4"}[width]})
@@ -70,7 +70,8 @@ def _primitive(mesh, joints, buffer):
         bindings[first, second, share] = binding
     bones, weights = zip(*(bindings[skin] for skin in skins))
     return {"attributes": {"POSITION": buffer.add(positions, "f", VERTICES, with_bounds=True),
-                           "NORMAL": buffer.add(normals, "f", VERTICES), "COLOR_0": buffer.add(colors, "f", VERTICES),
+                           "NORMAL": buffer.add(normals, "f", VERTICES),
+                           "COLOR_0": buffer.add(colors, "f", VERTICES),
                            "JOINTS_0": buffer.add(bones, "B", VERTICES),
                            "WEIGHTS_0": buffer.add(weights, "f", VERTICES)},
             "indices": buffer.add([(n,) for n in mesh.indices], "H", INDICES)}
@@ -82,7 +83,8 @@ def _material(group, dye):
 
 
 def _clip_extras(clip):
-    events = [{"time": clip.hit * clip.seconds, "call": "OnAnimationEvent", "with": "attack"}] if clip.hit else None
+    events = [{"time": clip.hit * clip.seconds, "call": "OnAnimationEvent",
+               "with": "attack"}] if clip.hit else None
     extras = {"loop": clip.loop, "next": clip.next, "also": clip.also, "events": events}
     return {key: value for key, value in extras.items() if value}
 
@@ -100,7 +102,8 @@ def _animation(name, clip, nodes, buffer):
             if (track := node["name"] + suffix) in posed:
                 channels.append({"sampler": len(samplers), "target": {"node": n, "path": path}})
                 samplers.append({"input": times,
-                                 "output": buffer.add([convert(pose.get(track, (0, 0, 0))) for pose in poses])})
+                                 "output": buffer.add([convert(pose.get(track, (0, 0, 0)))
+                                                       for pose in poses])})
     return {"name": name, "samplers": samplers, "channels": channels, "extras": _clip_extras(clip)}
 
 
@@ -119,8 +122,10 @@ def encode(figure, template):
         "skins": [{"joints": [list(figure.bones).index(bone) for bone in joints],
                    "inverseBindMatrices": buffer.add(at_rest)}],
         "animations": [_animation(name, clip, nodes, buffer) for name, clip in figure.clips.items()],
-        "accessors": buffer.accessors, "bufferViews": buffer.views, "buffers": [{"byteLength": len(buffer.data)}]}
-    text = json.dumps({key: value for key, value in document.items() if value != []}, separators=(",", ":")).encode()
+        "accessors": buffer.accessors, "bufferViews": buffer.views,
+        "buffers": [{"byteLength": len(buffer.data)}]}
+    text = json.dumps({key: value for key, value in document.items() if value != []},
+                      separators=(",", ":")).encode()
     text += b" " * (-len(text) % 4)
     return b"".join((struct.pack("<4sII", b"glTF", 2, 28 + len(text) + len(buffer.data)),
                      struct.pack("<I4s", len(text), b"JSON"), text,

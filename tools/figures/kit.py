@@ -1,8 +1,8 @@
 """Builds skinned figures from a few rounded shapes.
 
 A figure stands on y = 0 and looks along +z; +x is its left. Shapes are given in the current frame, which `at`
-moves, turns and scales, and hang on that frame's bone. A bone's name may hold a `*`, which stands for the side
-(`l` or `r`) inside `both_sides`. A paint is "#rrggbb" or what `dye` returns.
+moves, turns and scales, and hang on that frame's bone. A bone's name may hold a `*`, which stands for the
+side (`l` or `r`) inside `both_sides`. A paint is "#rrggbb" or what `dye` returns.
 """
 import contextlib
 import functools
@@ -65,8 +65,8 @@ class Mesh:
 class Spine:
     """A smooth path through stations (bone, place, half width, half height), with an oval around each point.
 
-    Places along it count stations: 1.5 lies midway between the second and the third. Angles around it begin at
-    the top of a spine that runs forwards, and at the back of one that rises.
+    Places along it count stations: 1.5 lies midway between the second and the third. Angles around it begin
+    at the top of a spine that runs forwards, and at the back of one that rises.
     """
 
     def __init__(self, *stations):
@@ -80,7 +80,8 @@ class Spine:
 
     def ring(self, along, angles, grow=0):
         *centre, width, height = spline(self.rows, along)
-        forward = unit(sub(spline(self.rows, min(along + .05, self.end)), spline(self.rows, max(along - .05, 0))))
+        forward = unit(sub(spline(self.rows, min(along + .05, self.end)),
+                           spline(self.rows, max(along - .05, 0))))
         up = unit(cross(forward, (1, 0, 0) if abs(forward[0]) < .9 else (0, 0, -1)))
         side = scale(cross(up, forward), max(width, 0) + grow)
         up = scale(up, max(height, 0) + grow)
@@ -159,12 +160,14 @@ class Figure:
         self._surface([caps[0], *rings, caps[1]], pattern)
 
     def shell(self, spine, start, end, paint, rim=None, arc=360, facing=0, grow=.03, lining=None):
-        """A layer on a stretch of a spine's skin: a belt, a saddle cloth, armour. With `lining` it has an inside."""
+        """A layer on a stretch of a spine's skin: a belt, a saddle cloth, armour. With `lining` it has an
+        inside."""
         sides = len(self._circle(max(spline(spine.rows, (start + end) / 2)[3:])))
         is_closed = arc == 360
-        edge = min(.05 / math.dist(*(spline(spine.rows, along)[:3] for along in (start, end))), .25) * (end - start)
-        places = spread(start + edge, end - edge, math.ceil((end - start) * (2.4 if spline(spine.rows,
-                                                                                           start)[3] > .4 else 1.5)))
+        length = math.dist(*(spline(spine.rows, along)[:3] for along in (start, end)))
+        edge = min(.05 / length, .25) * (end - start)
+        density = 2.4 if spline(spine.rows, start)[3] > .4 else 1.5
+        places = spread(start + edge, end - edge, math.ceil((end - start) * density))
         places = [start, *places, end] if rim else [start, *places[1:-1], end]
         if is_closed:
             angles = spread(0, 360, sides)[:-1]
@@ -210,7 +213,8 @@ class Figure:
 
     def horn(self, points, radii, paint, flatten=1):
         """A bent tube on the frame's bone. One radius makes it taper to a point."""
-        radii = radii if isinstance(radii, tuple) else [radii * (1 - t * t) for t in spread(0, 1, len(points) - 1)]
+        radii = radii if isinstance(radii, tuple) else [
+            radii * (1 - t * t) for t in spread(0, 1, len(points) - 1)]
         spine = Spine(*((None, point, radius, radius * flatten) for point, radius in zip(points, radii)))
         is_long = math.dist(self.frame.point(points[0]), self.frame.point(points[-1])) > .6
         self.tube(spine, paint, steps=0 if len(points) == 2 else 2 if is_long else 1.3)
@@ -226,11 +230,13 @@ class Figure:
         """A flat thing with sharp edges that is thickest in its middle: a blade, a scale, a feather."""
         centre = middle(outline)
         normal = unit(middle([cross(sub(a, centre), sub(b, centre)) for a, b in zip(outline, outline[1:])]))
-        faces = [(None, [add(centre, scale(normal, side * thickness / 2))] * len(outline)) for side in (1, -1)]
+        faces = [(None, [add(centre, scale(normal, side * thickness / 2))] * len(outline))
+                 for side in (1, -1)]
         self._surface([faces[0], (None, outline), faces[1]], lambda *_: paint, flat=True)
 
     def fin(self, ribs, paints, thickness=.05):
-        """A skin over ribs (bone, root, tip): a wing, a sail, a flag. Three paints follow from root to tip."""
+        """A skin over ribs (bone, root, tip): a wing, a sail, a flag. Three paints follow from root to
+        tip."""
         shares = (0, .3, .72, 1, 1, .72, .3, 0)
         bulges = (0, .5, .35, 0, 0, -.35, -.5, 0)
         rows = []
@@ -272,7 +278,8 @@ class Figure:
 
 
 def _is_corner(before, point, after):
-    turn = math.atan2(after[1] - point[1], after[0] - point[0]) - math.atan2(point[1] - before[1], point[0] - before[0])
+    turn = math.atan2(after[1] - point[1], after[0]
+                      - point[0]) - math.atan2(point[1] - before[1], point[0] - before[0])
     return math.cos(turn) < .45
 
 
@@ -291,7 +298,8 @@ def _faces(points, count, is_closed, pattern):
                 if dot(normal, normal) > 1e-16:
                     faces.append((corners, normal, pattern(row, column, is_outer)))
                     volume += dot(normal, sub(p, centre))
-    return faces if volume > 0 else [(corners[::-1], scale(normal, -1), paint) for corners, normal, paint in faces]
+    return faces if volume > 0 else [(corners[::-1], scale(normal, -1), paint)
+                                     for corners, normal, paint in faces]
 
 
 def _normals(points, count, faces):

@@ -1,9 +1,9 @@
 """Poses, and how clips are made of them.
 
-A pose maps bones to (pitch, yaw, roll) in degrees; what is left out is 0. A positive pitch tips what points up
-forwards, and so swings a hanging limb backwards. "bone.move" shifts a bone and "bone.grow" is added to its scale.
-A `*` in a name poses both sides as mirror images. Bones that a figure lacks are passed over, so that one clip
-serves all of a kind.
+A pose maps bones to (pitch, yaw, roll) in degrees; what is left out is 0. A positive pitch tips what points
+up forwards, and so swings a hanging limb backwards. "bone.move" shifts a bone and "bone.grow" is added to its
+scale. A `*` in a name poses both sides as mirror images. Bones that a figure lacks are passed over, so that
+one clip serves all of a kind.
 """
 import math
 
@@ -32,7 +32,8 @@ def blend(*weighted):
 
 
 def keys(*timed):
-    """A motion that eases through (share, pose) pairs. It starts at rest, and ends there unless a pair says 1."""
+    """A motion that eases through (share, pose) pairs. It starts at rest, and ends there unless a pair says
+    1."""
     timed = [(0, {}), *timed] + ([] if timed[-1][0] == 1 else [(1, {})])
 
     def motion(t):

@@ -19,7 +19,8 @@ CHARGE_TRIGGER = {"frame": 3, "functionName": "effect", "flag": 1}
 # In the order of AttachPointType.
 ATTACH_POINTS = ("head", "foot", "leftfoot", "rightfoot", "weapon", "weapon1", "weapon_left", "weapon_right")
 BACKDROPS = {"blue": ("#9CD2F2", "#33669C"), "green": ("#C3E294", "#4E8338"), "red": ("#F5B09A", "#9C3A2C"),
-             "amber": ("#FBD48A", "#B5682A"), "violet": ("#D3B9F0", "#64439A"), "teal": ("#A5E8DC", "#257B80"),
+             "amber": ("#FBD48A", "#B5682A"), "violet": ("#D3B9F0", "#64439A"),
+             "teal": ("#A5E8DC", "#257B80"),
              "night": ("#8D93C4", "#2C2D4E"), "grey": ("#DCD6CC", "#7D7468")}
 
 
@@ -39,20 +40,25 @@ class Stage:
     # Models
 
     def model(self, figure, shadow, is_fighter=False, components=(), children=()):
-        """The template `figure.name`. A fighter also gets its clips' event files, attach points and the mark "select"."""
-        template = {"components": [component("RoundShadow", radius=shadow), *components], "children": list(children)}
+        """The template `figure.name`. A fighter also gets its clips' event files, attach points and the mark
+        "select"."""
+        template = {"components": [component("RoundShadow", radius=shadow), *components],
+                    "children": list(children)}
         if is_fighter:
-            points = [{"attachType": kind, "point": f"point_{name}"} for kind, name in enumerate(ATTACH_POINTS)]
+            points = [{"attachType": kind, "point": f"point_{name}"}
+                      for kind, name in enumerate(ATTACH_POINTS)]
             template["components"].append(component("AttachPointManager", allAttachPoints=points))
             ring = component("SpriteRenderer", sprite="marks/sp_figure_select")
-            template["children"].append({"name": "select", "active": False, "components": [ring], "transform": {
+            template["children"].append({"name": "select", "active": False, "components": [ring],
+                                         "transform": {
                 "position": [0, .05, 0], "rotation": [90, 0, 0], "scale": [shadow * 2.2] * 3}})
             self._event_files(MODELS, figure.name, figure)
         self._files[figure.name] = self._asset(MODELS, f"{figure.name}.glb", gltf.encode(figure, template))
 
     def part(self, part):
         """A template that binds itself to the bones of the figure that it was made for."""
-        renderers, bones = gltf.renderers_of(part), component("SkeletonInformation", bones=gltf.joints_of(part))
+        renderers, bones = gltf.renderers_of(part), component(
+            "SkeletonInformation", bones=gltf.joints_of(part))
         template = {"components": [component("CharacterCustomization", renderers=renderers)],
                     "children": [{"name": name, "components": [bones]} for name in renderers]}
         self._files[part.name] = self._asset(MODELS, f"{part.name}.glb", gltf.encode(part, template))
@@ -64,7 +70,8 @@ class Stage:
                 triggers = [CHARGE_TRIGGER] if state == "action_skill" else []
                 triggers += [{"frame": frame, "functionName": "attack", "flag": 0} for frame in hits]
                 self._asset(bundle, f"{name}_{state}.json", {
-                    "fps": TRIGGERS_PER_SECOND, "loop": clip.loop and not hits, "startTime": 0, "endTime": clip.seconds,
+                    "fps": TRIGGERS_PER_SECOND, "loop": clip.loop and not hits, "startTime": 0,
+                    "endTime": clip.seconds,
                     "triggers": triggers})
 
     # Pictures
@@ -75,17 +82,20 @@ class Stage:
         self.sprite(atlas, f"sp_{name}", size, [{"picture": name}])
 
     def portrait(self, name, *figures, backdrop, span, size=128, also_round=False, **shot):
-        """The sprite `sp_<name>`: `span` units around the face, on a square; `sp_<name>_round` is on a disc."""
+        """The sprite `sp_<name>`: `span` units around the face, on a square; `sp_<name>_round` is on a
+        disc."""
         self._order_picture(name, figures, (size, size), {"focus": "point_face", "span": span, **shot})
         self.sprite("portraits", f"sp_{name}", (size, size), _framed(name, size, backdrop, is_round=False))
         if also_round:
-            self.sprite("portraits", f"sp_{name}_round", (size, size), _framed(name, size, backdrop, is_round=True))
+            self.sprite("portraits", f"sp_{name}_round", (size, size),
+                        _framed(name, size, backdrop, is_round=True))
 
     def icon(self, names, *figures, backdrop, size=96, **shot):
         """A picture on a disc in the built-in atlas "icons", as the sprites `sp_icon_<name>`."""
         self._order_picture(names[0], figures, (size, size), shot)
         for name in names:
-            self.sprite("icons", f"sp_icon_{name}", (size, size), _framed(names[0], size, backdrop, is_round=True))
+            self.sprite("icons", f"sp_icon_{name}", (size, size),
+                        _framed(names[0], size, backdrop, is_round=True))
 
     def sprite(self, atlas, name, size, layers):
         self._atlases.setdefault(atlas, {})[name] = {"size": size, "layers": layers}
@@ -98,7 +108,8 @@ class Stage:
     def _shot(self, figures, clip="idle", share=0, yaw=25, pitch=10, **more):
         for figure in figures:
             if figure.name not in self._files:  # it is only ever seen in pictures
-                self._files[figure.name] = _write(self._scratch / f"{figure.name}.glb", gltf.encode(figure, {}))
+                self._files[figure.name] = _write(self._scratch / f"{figure.name}.glb",
+                                                  gltf.encode(figure, {}))
         return {"models": [str(self._files[figure.name]) for figure in figures], "clip": clip, "share": share,
                 "yaw": yaw, "pitch": pitch, **more}
 
@@ -112,7 +123,8 @@ class Stage:
             self._material(f"TroopSoldier{side}_{name}", _SideColor=color)
 
     def flip_book(self, name, figure, scale, material, is_scaled_at_root=False):
-        """The template `name`. Templates of one figure share its frames; a clip that it lacks shows as "idle"."""
+        """The template `name`. Templates of one figure share its frames; a clip that it lacks shows as
+        "idle"."""
         clips = [clip if clip in figure.clips else "idle" for clip in ACTIONS]
         actions = [self._action(figure, clip) for clip in dict.fromkeys(clips)]
         picture = {"transform": {"scale": [scale] * 3}, "components": [
@@ -162,8 +174,10 @@ class Stage:
 def _framed(picture, size, backdrop, is_round):
     """The layers of a sprite that shows a picture before a glow."""
     shape = {"ellipse": [1, 1, size - 2, size - 2]} if is_round else {"radius": size * .12}
-    glow = {"ellipse": [size * .08, size * .12, size * .84, size * .84], "fill": "#FFFFFF55", "soft": size * .4}
-    return [{**shape, "fill": BACKDROPS[backdrop]}, {**glow, "inside": True}, {"picture": picture, "inside": True}]
+    glow = {"ellipse": [size * .08, size * .12, size * .84, size * .84], "fill": "#FFFFFF55",
+            "soft": size * .4}
+    return [{**shape, "fill": BACKDROPS[backdrop]}, {**glow, "inside": True},
+            {"picture": picture, "inside": True}]
 
 
 def _write(path, content):

@@ -17,11 +17,13 @@ BENEFITS = {
 
 
 def glint(number, color):
-    star = component("Image", sprite="alliance_art/sp_alliance_banner_glint", color=color, raycastTarget=False)
+    star = component("Image", sprite="alliance_art/sp_alliance_banner_glint", color=color,
+                     raycastTarget=False)
     corner = {"anchorMin": [0.68, 0.78], "anchorMax": [0.94, 0.98], "offsets": [0, 0, 0, 0]}
     whole = {"anchorMin": [0, 0], "anchorMax": [1, 1], "offsets": [0, 0, 0, 0]}
     return node(f"vfx_ui_banner_0{number}", component("VisualEffect", autoPlay=True), rect=whole,
-                children=[node("glint", star, component("Spin", rotationsPerSecond=[0, 0, 0.15]), rect=corner)])
+                children=[node("glint", star, component("Spin", rotationsPerSecond=[0, 0, 0.15]),
+                               rect=corner)])
 
 
 def generate(out):
@@ -30,7 +32,8 @@ def generate(out):
         "MinDonate": 200 * level, "HonorPackageId": "honor_chest",
         "Benefits": f"benefits/alliance_help_max_times:{level} benefits/alliance_hospital_beds:{500 * level}",
         "BenefitsDisplay_1": ["alliance_level_benefit_helps", "alliance_level_benefit_beds"],
-        "BenefitsDisplay_2": ["alliance_level_benefit_more"] * 2, "BenefitsDisplay_3": [f"{level}", f"{500 * level}"]}
+        "BenefitsDisplay_2": ["alliance_level_benefit_more"] * 2,
+        "BenefitsDisplay_3": [f"{level}", f"{500 * level}"]}
         for level in range(1, 11)])
     for priority, (name, (base, title)) in enumerate(BENEFITS.items(), 80):
         out.rows("benefits", [{"Id": name, "Type": "integer", "Priority": priority, "LocKey": "=" + title}])

@@ -17,7 +17,8 @@ TECHNOLOGIES = {
     "spears": (3, "Sharpened steel", "Attack of all troops", "troop_attack", 0.02, 5),
     "shields": (3, "Wall of shields", "Defence of all troops", "troop_defense", 0.02, 5),
     "banners": (3, "Under one banner", "Size of marches", "march_size", 500, 5),
-    "monument": (3, "The great monument", "It is never finished. Every gift to it counts for the ranking.", "", 0, 1),
+    "monument": (3, "The great monument", "It is never finished. Every gift to it counts for the ranking.",
+                 "", 0, 1),
 }
 
 
@@ -45,7 +46,8 @@ def light_effect(name, size, color, turns, **effect):
     light = component("Image", sprite="alliance_gifts/sp_gift_light", color=color, raycastTarget=False)
     rect = {"size": [size, size]}
     return {**node(name, component("VisualEffect", autoPlay=True, **effect),
-                   children=[node("light", light, component("Spin", rotationsPerSecond=[0, 0, turns]), rect=rect)]),
+                   children=[node("light", light, component("Spin", rotationsPerSecond=[0, 0, turns]),
+                                  rect=rect)]),
             "rect": rect}
 
 
@@ -53,14 +55,17 @@ def generate(out):
     out.rows("alliance_research_tier", [
         {"Id": f"tier_{tier}", "Tier": tier, "ReqAllianceLevel": f"alliance_level_{level}",
          "DonateResourceValue": {f"resource_main/resource_{name}": amount * tier for name, amount in
-                                 {"energy": 4000, "material": 4000, "ammo": 3000, "gold": 1500, "diamond": 30}.items()},
+                                 {"energy": 4000, "material": 4000, "ammo": 3000, "gold": 1500,
+                                  "diamond": 30}.items()},
          "RewardDonationValue": 40 + 20 * tier, "RewardAllianceExpValue": 20 + 10 * tier,
-         "RewardHonorValue": 30 + 10 * tier, "RewardFundValue": 30 + 10 * tier} for tier, level in TIERS.items()])
+         "RewardHonorValue": 30 + 10 * tier, "RewardFundValue": 30 + 10 * tier}
+         for tier, level in TIERS.items()])
     out.rows("alliance_research_group", [
         {"Id": name, "TierId": f"tier_{tier}", "Priority": priority, "LocResearchNameId": "=" + title,
          "LocResearchDescriptionId": "=" + about, "Image": f"sp_alliance_tech_{name}"}
         for priority, (name, (tier, title, about, *_)) in enumerate(TECHNOLOGIES.items(), 1)])
-    out.rows("alliance_research_main", [level_row(name, technology, level) for name, technology in TECHNOLOGIES.items()
+    out.rows("alliance_research_main",
+             [level_row(name, technology, level) for name, technology in TECHNOLOGIES.items()
                                         for level in range(1, technology[-1] + 1)])
     # The light of a gift on its way, and its burst; first to the chest, then from there.
     burst = {"duration": 0.6, "autoDelete": True}

@@ -1,4 +1,5 @@
-"""The templates of projectiles, effects and buffs. Sizes are those of the battlefield, where a soldier is 4 tall."""
+"""The templates of projectiles, effects and buffs. Sizes are those of the battlefield, where a soldier is 4
+tall."""
 from templates import component, node
 
 ABOVE_SOLDIERS = 30
@@ -38,7 +39,8 @@ def _line(color, width):
 
 
 def _blast(name, colors, size):
-    return _effect(name, _burst(SMOKE if colors is FIRE else DUST, 3 + 2 * size, (2 * size, 4 * size), 3 * size, .9),
+    return _effect(name, _burst(SMOKE if colors is FIRE else DUST, 3 + 2 * size, (2 * size, 4 * size),
+                                3 * size, .9),
                    _burst(colors, 4 + 4 * size, (3.2 * size, 1.2 * size), 6 * size, .5),
                    _burst(colors, 5 * size, (.9, .4), 10 + 4 * size, .8, spread=55, fall=40), seconds=1)
 
@@ -46,18 +48,21 @@ def _blast(name, colors, size):
 def projectiles():
     shoulder = [0, 2.4, 0]  # soldiers' shots start at their feet
     yield node("battle_arrow", children=[_sprite("arrow", 4, position=shoulder, rotation=[90, 0, 0])])
-    yield node("battle_ball", children=[_sprite("ball", 3, ABOVE_SOLDIERS, component("LookAtCamera"), position=shoulder)])
+    yield node("battle_ball", children=[_sprite("ball", 3, ABOVE_SOLDIERS, component("LookAtCamera"),
+                                                position=shoulder)])
 
 
 def effects():
     for name, colors in (("fire", FIRE), ("water", WATER), ("storm", STORM)):
         yield _effect(f"vfx_battle_{name}_trail", _stream(colors, 70, (3, .8), .35))
-        yield _effect(f"vfx_battle_{name}_comet", _stream(SMOKE if colors is FIRE else colors, 30, (3, 6), .8),
+        yield _effect(f"vfx_battle_{name}_comet",
+                      _stream(SMOKE if colors is FIRE else colors, 30, (3, 6), .8),
                       _stream(colors, 90, (6, 1.5), .45, speed=4))
         yield _blast(f"vfx_battle_{name}_burst", colors, 1)
         yield _blast(f"vfx_battle_{name}_blast", colors, 3)
     yield _blast("vfx_battle_crystal_blast", CRYSTAL, 2)
-    yield _effect("vfx_battle_bite", _burst(DUST, 7, (2.5, 5), 6, .6), _burst(FIRE, 8, (1, .3), 16, .4, fall=30))
+    yield _effect("vfx_battle_bite", _burst(DUST, 7, (2.5, 5), 6, .6),
+                  _burst(FIRE, 8, (1, .3), 16, .4, fall=30))
     yield _effect("vfx_battle_stomp", _burst(DUST, 26, (4, 8), 15, .8, spread=95),
                   _burst(("#7A6040FF", "#7A604080"), 16, (1.2, .9), 22, .9, spread=45, fall=50))
     yield _effect("vfx_battle_charge", _stream(("#FFF6C0FF", "#FFB02000"), 50, (2.6, .4), .4, speed=6))
@@ -68,7 +73,8 @@ def buffs():
     for name, color in (("rage", "#FFC832"), ("guard", "#7FE0FF")):
         yield node(f"battle_buff_{name}", children=[
             _sprite("ring", 4.2, -5, color=color, rotation=[90, 0, 0]),
-            _particles((color + "FF", color + "00"), (.9, .4), .8, loop=True, rate=4, speed=5, spread=10, radius=1.4)])
+            _particles((color + "FF", color + "00"), (.9, .4), .8, loop=True, rate=4, speed=5, spread=10,
+                       radius=1.4)])
 
 
 def morale_glow():

@@ -1,4 +1,5 @@
-"""The template "battleScene": the ground with its scenery, the marks on which the armies start, and the camera."""
+"""The template "battleScene": the ground with its scenery, the marks on which the armies start, and the
+camera."""
 import math
 import random
 
@@ -12,10 +13,11 @@ EYE = [-DISTANCE * math.cos(math.radians(PITCH)) * math.sin(math.radians(YAW)),
        -DISTANCE * math.cos(math.radians(PITCH)) * math.cos(math.radians(YAW))]
 SOLDIERS_ORDER = 20
 
-# Places are those of the viewer's army, which looks along z; the enemy's are turned by half a circle. A cell is 5 wide.
-# The foot stands in four lines and the riders on the wings: (slot, x, z, columns).
+# Places are those of the viewer's army, which looks along z; the enemy's are turned by half a circle. A cell
+# is 5 wide. The foot stands in four lines and the riders on the wings: (slot, x, z, columns).
 TROOPS = ((1, 0, -25, 7), (2, 0, -45, 7), (3, 0, -65, 7), (4, 0, -85, 7), (5, 40, -35, 5), (6, -40, -35, 5))
-BEASTS = ((True, -25, -20), (True, 25, -20), (False, 22, -55), (False, -22, -55))  # (fights hand to hand, x, z)
+# (fights hand to hand, x, z).
+BEASTS = ((True, -25, -20), (True, 25, -20), (False, 22, -55), (False, -22, -55))
 OPENING_MARK = (0, -30)  # what the enemy's beasts aim at before the fight
 
 HALF_WIDTH = 56  # of the open ground
@@ -43,7 +45,8 @@ def _eye_above(z):
 
 def _camera():
     return node("p_battle_camera",
-                component("Camera", orthographicSize=SIZE, far=600, layers=1, tapLayers=0, background="#7FAE49"),
+                component("Camera", orthographicSize=SIZE, far=600, layers=1, tapLayers=0,
+                          background="#7FAE49"),
                 component("Animator", controller="battle_camera"), component("BattleCamera"),
                 component("BattleSceneCamera", minSize=22, maxSize=40, sizeBuffer=3, deltaFactor=4),
                 position=_eye_above(-OPENING_MARK[1]), rotation=[PITCH, YAW, 0])
@@ -60,8 +63,10 @@ def _army(camp):
     return node(f"camp_{camp}", children=[
         *(mark(f"troop_{slot}", "TroopSpawner", x, z, priority=slot, soldierCount=20, column=columns)
           for slot, x, z, columns in TROOPS),
-        # A flyer is seen high above its place, so the first of either side keeps to the camera's side of the field.
-        *(mark(f"beast_{place}", "HeroSpawner", x if is_melee else turn * x, z, priority=place, ismelee=is_melee)
+        # A flyer is seen high above its place, so the first of either side keeps to the camera's side of the
+        # field.
+        *(mark(f"beast_{place}", "HeroSpawner", x if is_melee else turn * x, z, priority=place,
+               ismelee=is_melee)
           for place, (is_melee, x, z) in enumerate(BEASTS, 1)),
         mark("attackpoint", "TagPoint", *OPENING_MARK)])
 
@@ -72,13 +77,15 @@ def _lying(name, sprite, x, z, scale, order, **fields):
 
 
 def _standing(name, x, z, scale, order=SOLDIERS_ORDER):
-    return node(name, component("SpriteRenderer", sprite=f"battle_field/sp_battle_{name}", sortingOrder=order),
+    return node(name, component("SpriteRenderer", sprite=f"battle_field/sp_battle_{name}",
+                                sortingOrder=order),
                 position=[round(x, 1), 0, round(z, 1)], rotation=[PITCH, YAW, 0], scale=round(scale, 1))
 
 
 def _ground():
     chance = random.Random(1)
-    earth = [_lying("earth", "battle_field/sp_battle_earth", chance.randint(-22, 22), z + chance.randint(-8, 8),
+    earth = [_lying("earth", "battle_field/sp_battle_earth", chance.randint(-22, 22),
+                    z + chance.randint(-8, 8),
                     [chance.randint(24, 40), chance.randint(22, 34), 1], -19) for z in range(-120, 121, 20)]
     grass = _lying("grass", "sp_battle_grass", 0, 0, 10, -20, drawMode=2, size=[56, 66])
     return node("ground", children=[grass, *earth])
@@ -91,12 +98,15 @@ def _scenery():
         for z in range(-190, 191, 9):
             for row in range(3):
                 x = side * (HALF_WIDTH + 6 + 13 * row + chance.uniform(0, 10))
-                things.append(_standing(chance.choice(WOODS), x, z + chance.uniform(-4, 4), chance.uniform(9, 13)))
+                things.append(_standing(chance.choice(WOODS), x, z + chance.uniform(-4, 4),
+                                        chance.uniform(9, 13)))
         # Each army has its camp behind it.
-        things += [_standing("camp", x, side * z, 13) for x, z in ((-42, 112), (-16, 124), (18, 120), (44, 110))]
+        things += [_standing("camp", x, side * z, 13) for x, z in ((-42, 112), (-16, 124), (18, 120),
+                                                                   (44, 110))]
         things.append(_standing("ruins", side * (HALF_WIDTH + 1), side * -14, 13))
     # What grows on the field itself is trodden down: it lies under all figures.
     things += [_standing(chance.choice(("flower", "flower", "bush", "rock", "mushroom")),
-                         chance.uniform(-HALF_WIDTH, HALF_WIDTH), chance.uniform(-140, 140), chance.uniform(2.2, 3.4), -10)
+                         chance.uniform(-HALF_WIDTH, HALF_WIDTH), chance.uniform(-140, 140),
+                         chance.uniform(2.2, 3.4), -10)
                for _ in range(90)]
     return node("scenery", children=things)

@@ -7,8 +7,10 @@ TABLES = "resources/TextAsset/_Static/Battle"
 
 
 def generate(out):
-    for name, rows in {"ActorData": fighters.actors, "SkillData": fighters.skills, "CameraParam": fighters.cameras,
-                       "EffectParam": fighters.effects, "SoundParam": fighters.sounds, "BattleBuff": fighters.buffs,
+    for name, rows in {"ActorData": fighters.actors, "SkillData": fighters.skills,
+                       "CameraParam": fighters.cameras,
+                       "EffectParam": fighters.effects, "SoundParam": fighters.sounds,
+                       "BattleBuff": fighters.buffs,
                        "ProjectileData": fighters.projectiles}.items():
         out.file(f"{TABLES}/{name}.json", rows)
     out.file(f"{TABLES}/testbattle.json", {"data": test_battle()})
@@ -25,11 +27,14 @@ def generate(out):
 
 
 def test_battle():
-    """Two full armies. The defender loses all six classes, from the front to the back, and the attacker four."""
-    classes = ["infantry_riot_squad", "infantry_commando", "cavalry_velociraptor_rider", "cavalry_triceratops_rider",
+    """Two full armies. The defender loses all six classes, from the front to the back, and the attacker
+    four."""
+    classes = ["infantry_riot_squad", "infantry_commando", "cavalry_velociraptor_rider",
+               "cavalry_triceratops_rider",
                "ranged_sniper", "ranged_artilleryman"]
     army = dict.fromkeys(classes, 1200)
-    rounds = [{"attacker": {"army_kill": {classes[n // 4]: 300}}, "defender": {"army_kill": {classes[n // 6]: 200}}}
+    rounds = [{"attacker": {"army_kill": {classes[n // 4]: 300}},
+               "defender": {"army_kill": {classes[n // 6]: 200}}}
               for n in range(24)]
     return {"role": "attacker",
             "overview": {"attacker": {"uid": 1, "name": "Aldric", "portrait": 1, "type": "player"},

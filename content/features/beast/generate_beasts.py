@@ -6,7 +6,8 @@ Beast = collections.namedtuple("Beast", "kind name type troops skills squad_skil
 BEASTS = [
     Beast("tyrannosaurus", "Tyrannosaurus", "attack", "infantry", "rend fury roar", "bite maul fury",
           "strike rest", "at beast level 1", "Nothing that walks stands in its way for long."),
-    Beast("triceratops", "Triceratops", "defense", "cavalry", "charge hide vigor", "bite stomp shelter bulwark",
+    Beast("triceratops", "Triceratops", "defense", "cavalry", "charge hide vigor",
+          "bite stomp shelter bulwark",
           "ram rest", "at beast level 5", "A wall with three horns."),
     Beast("stegosaurus", "Stegosaurus", "defense", "infantry", "hide rend roar", "bite quills thorns",
           "ram sniff", "at beast level 10", "Slow to anger, quick with its tail."),
@@ -40,7 +41,8 @@ def benefits(**values):
 
 
 def dungeon_benefits(strength):
-    return benefits(prop_dungeon_hitpoint_base_value=100 * strength, prop_dungeon_attack_base_value=10 * strength)
+    return benefits(prop_dungeon_hitpoint_base_value=100 * strength,
+                    prop_dungeon_attack_base_value=10 * strength)
 
 
 def beast_row(beast, priority):
@@ -51,8 +53,10 @@ def beast_row(beast, priority):
         "ImageBig": f"sp_{name}_big", "ImageSmall": f"sp_{name}",
         "ImageChip": f"sp_{name}_round", "ImageRound": f"sp_{name}_round",
         "Priority": priority, "DungeonQueuePriority": priority, "StudyType": beast.type, "UnlockState": 1,
-        "UnlockDescription": f"=Comes {beast.unlock}", "UnlockTip": f"=The {beast.name} comes to you {beast.unlock}.",
-        "SkillConfig": {f"beast_skill_type/{skill}": rank for rank, skill in enumerate(beast.skills.split(), 1)},
+        "UnlockDescription": f"=Comes {beast.unlock}",
+        "UnlockTip": f"=The {beast.name} comes to you {beast.unlock}.",
+        "SkillConfig": {f"beast_skill_type/{skill}": rank
+                        for rank, skill in enumerate(beast.skills.split(), 1)},
         "SquadSkillConfig": {f"beast_squad_skill/squad_{skill}": max(rank, 1)
                              for rank, skill in enumerate(beast.squad_skills.split())},
         "DungeonSkillConfig": " ".join(f"dungeon_skill/dungeon_{skill}:{rank}"
@@ -74,11 +78,13 @@ def star_row(beast, star):
     """Each class of stars brings one more benefit."""
     grade = star // STARS_OF_A_CLASS
     return {
-        "Id": f"beast_{beast.kind}_{star}", "BeastType": f"beast_{beast.kind}", "Star": star, "EvolveTime": grade + 1,
+        "Id": f"beast_{beast.kind}_{star}", "BeastType": f"beast_{beast.kind}", "Star": star,
+        "EvolveTime": grade + 1,
         "StarExp": {"resource_main/resource_beast_star_exp": 20 * star},
         "Benefits": benefits(**{f"{beast.troops}_attack": .005 * (star + 1)}, troop_defense=.004 * (star + 1),
                              troop_health=.003 * star * (grade > 0), march_speed=.002 * star * (grade > 1)),
-        "DungeonBenefits": dungeon_benefits(star), "DungeonRecommendPower": 30 * star, "BattlePower": 250 * star}
+        "DungeonBenefits": dungeon_benefits(star), "DungeonRecommendPower": 30 * star,
+        "BattlePower": 250 * star}
 
 
 def add_skill(out, skill, name, benefit, step, description):
@@ -89,7 +95,8 @@ def add_skill(out, skill, name, benefit, step, description):
         "Id": f"{skill}_{level}", "SkillType": skill, "Level": level, "BeastLevelReq": 4 * level - 3,
         "SkillStrength": 100 * level, "DisplaySecondRate": 1, "Benefits": benefits(**{benefit: step * level}),
         "SkillExpReq": {"resource_main/resource_beast_skill_exp": 50 * level} if level > 1 else {},
-        "ItemReq": {"itemlist/item_beast_manual": level // 3} if level > 2 else {}} for level in SKILL_LEVELS])
+        "ItemReq": {"itemlist/item_beast_manual": level // 3} if level > 2 else {}}
+        for level in SKILL_LEVELS])
 
 
 def generate(out):

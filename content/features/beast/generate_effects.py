@@ -42,7 +42,8 @@ def generate(out):
         for index in range(SPARKS):
             curves += spark_curves(index, seconds, radius, inwards)
         out.asset(f"Prefab/Vfx/{name}_clip.anim",
-                  {"length": seconds, "curves": curves, "events": [{"time": seconds, "call": "OnAnimationEnd"}]})
+                  {"length": seconds, "curves": curves,
+                   "events": [{"time": seconds, "call": "OnAnimationEnd"}]})
         sparks = [light(f"spark_{index}", "icons/sp_beast_spark", 30 + index % 3 * 14, color)
                   for index in range(SPARKS)]
         out.asset(f"Prefab/Vfx/{name}.prefab", node(

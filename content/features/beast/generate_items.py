@@ -1,4 +1,5 @@
-"""Makes what beasts wear and learn: materials with their recipes, equipment, and potentials with their drawings."""
+"""Makes what beasts wear and learn: materials with their recipes, equipment, and potentials with their
+drawings."""
 from generate_beasts import benefits
 
 LEVELS = {1: "Rough", 2: "Fine", 3: "Choice", 4: "Flawless"}
@@ -11,16 +12,21 @@ SLOTS = {1: ("claws", "troop_attack"), 2: ("plates", "troop_defense"), 3: ("char
 
 # By study type: what its potentials are called, and their two benefits.
 POTENTIALS = {
-    "attack": ("Predator", "troop_attack", "infantry_attack"), "defense": ("Guardian", "troop_defense", "troop_health"),
-    "swift": ("Courier", "march_speed", "ranged_attack"), "carrier": ("Carrier", "march_load", "gathering_speed"),
-    "hunter": ("Hunter", "ranged_attack", "troop_attack"), "charger": ("Charger", "cavalry_attack", "march_speed"),
-    "venomous": ("Viper", "infantry_attack", "troop_attack"), "ancient": ("Elder", "troop_health", "troop_defense")}
+    "attack": ("Predator", "troop_attack", "infantry_attack"),
+    "defense": ("Guardian", "troop_defense", "troop_health"),
+    "swift": ("Courier", "march_speed", "ranged_attack"),
+    "carrier": ("Carrier", "march_load", "gathering_speed"),
+    "hunter": ("Hunter", "ranged_attack", "troop_attack"),
+    "charger": ("Charger", "cavalry_attack", "march_speed"),
+    "venomous": ("Viper", "infantry_attack", "troop_attack"),
+    "ancient": ("Elder", "troop_health", "troop_defense")}
 GRADES = {"instinct": 1, "mastery": 2}  # how many times as strong
 POTENTIAL_LEVELS = ("", " I", " II", " III")  # the first one is not awakened
 
 
 def item(name, category, priority, quality, picture, title, description, **more):
-    return {"Id": name, "Type": category, "InventoryType": "beast", "Category": category, "Priority": priority,
+    return {"Id": name, "Type": category, "InventoryType": "beast", "Category": category,
+            "Priority": priority,
             "Quality": quality, "Image": f"sp_item_frame_{quality}", "ImageCentral": picture,
             "Name": f"={title}", "Description": f"={description}", **more}
 
@@ -32,12 +38,16 @@ def material(kind, level):
 def add_material(out, kind, level):
     name, (thing, use) = material(kind, level), MATERIALS[kind]
     recipe = f"compose_beast_material_{kind}_{level + 1}" if level + 1 in LEVELS else ""
-    out.rows("itemlist", [item(name, "beast_equipment_material", 10 * level + kind, level, f"sp_icon_beast_{thing}",
-                               f"{LEVELS[level]} {thing}", f"{use} forged from it for your beasts.", Para1=recipe, IfShop=1)])
+    out.rows("itemlist", [item(name, "beast_equipment_material", 10 * level + kind, level,
+                               f"sp_icon_beast_{thing}",
+                               f"{LEVELS[level]} {thing}", f"{use} forged from it for your beasts.",
+                               Para1=recipe, IfShop=1)])
     out.rows("beast_material_type_level", [{"Id": f"itemlist/{name}", "Type": kind, "Level": level}])
-    out.rows("shop_link", [{"Id": f"shop_beast_material_{kind}_{level}", "Itemid": name, "Visible": 1, "Group": "item_shop",
+    out.rows("shop_link", [{"Id": f"shop_beast_material_{kind}_{level}", "Itemid": name, "Visible": 1,
+                            "Group": "item_shop",
                             "SaleType": "normal", "Price": 10 * LOWER_FOR_ONE ** (level - 1)}])
-    out.rows("shop_main", [{"Id": f"tier_shop_beast_material_{kind}_{level}", "Group": f"shop_beast_material_{kind}_{level}",
+    out.rows("shop_main", [{"Id": f"tier_shop_beast_material_{kind}_{level}",
+                            "Group": f"shop_beast_material_{kind}_{level}",
                             "MinBuyLevel": 1, "Value": 999, "MaxBuyNumber": 999}])
     if recipe:
         out.rows("item_compose", [{"Id": recipe, "CostItem": {f"itemlist/{name}": LOWER_FOR_ONE},
@@ -47,9 +57,11 @@ def add_material(out, kind, level):
 def add_equipment(out, slot, rank):
     """Each of the first three ranks needs one kind of material more."""
     name, (thing, benefit) = f"item_beast_equipment_{slot}_{rank}", SLOTS[slot]
-    needs = [(material(slot, rank), 2), (material(BASIC, rank), 1), (material(slot % 3 + 1, rank - 1), 1)][:rank]
+    needs = [(material(slot, rank), 2), (material(BASIC, rank), 1),
+             (material(slot % 3 + 1, rank - 1), 1)][:rank]
     out.rows("itemlist", [item(name, "beast_equipment", 10 * rank + slot, rank, f"sp_icon_beast_{thing}",
-                               f"{METALS[rank]} {thing}", f"One of the three pieces that a beast of rank {rank} wears.")])
+                               f"{METALS[rank]} {thing}",
+                               f"One of the three pieces that a beast of rank {rank} wears.")])
     out.rows("beast_equipment", [{
         "Id": f"equipment_{slot}_{rank}", "ItemId": name,
         "Benefits": benefits(**{benefit: .005 * rank}, march_size=100 * (rank - 1)),
@@ -61,20 +73,25 @@ def add_potential(out, kind, grade):
     title, picture, quality = f"{title}'s {grade}", f"sp_icon_beast_type_{kind}", 2 * strength
     names = [f"item_potential_{kind}_{grade}_{level}" for level in range(len(POTENTIAL_LEVELS))]
     drawing = f"drawing_potential_{kind}_{grade}"
-    out.rows("item_drawing", [{"Id": drawing, "Quality": quality, "Image": f"sp_item_frame_{quality}", "Sequence": strength,
+    out.rows("item_drawing", [{"Id": drawing, "Quality": quality, "Image": f"sp_item_frame_{quality}",
+                               "Sequence": strength,
                                "Icon": "sp_icon_item_building_drawing_1", "TopRightIcon": picture,
                                "Description": f"={title}"}])
     for level, (name, following) in enumerate(zip(names, names[1:] + [""])):
         worth = strength * (level + 1)
-        out.rows("itemlist", [item(name, "beast_study", worth, quality, picture, title + POTENTIAL_LEVELS[level],
-                                   "A potential. It works while the beast that has learned it is in its squad.")])
+        out.rows("itemlist", [item(name, "beast_study", worth, quality, picture,
+                                   title + POTENTIAL_LEVELS[level],
+                                   "A potential. It works while the beast that has learned it is in its "
+                                    "squad.")])
         making = {"Drawing": drawing, "ItemConsumeProduct": {"itemlist/item_beast_essence": 10 * strength},
                   "ResourceConsumeProduct": {"resource_main/resource_gold": 5000 * strength}}
         out.rows("beast_study_main", [{
-            "Id": f"itemlist/{name}", "Type": kind, "Group": grade, "Grade": grade, "Level": level, "Next": following,
+            "Id": f"itemlist/{name}", "Type": kind, "Group": grade, "Grade": grade, "Level": level,
+            "Next": following,
             "Exp": 100 * strength * (1 + level * (level + 1) // 2), "IsHandbook": int(not following),
             "Benefits": benefits(**{first: .01 * worth, second: .005 * worth}),
-            "BattlePower": 400 * worth, "BattleBenefitPrice": worth + strength / 10, **(making if level == 0 else {})}])
+            "BattlePower": 400 * worth, "BattleBenefitPrice": worth + strength / 10,
+            **(making if level == 0 else {})}])
 
 
 def generate(out):

@@ -1,10 +1,12 @@
 """Makes the badges: for each kind a plain one of two levels and a noble one of six."""
 
-# What a kind is for, and the benefits that its badges give one after the other, with their value for each level.
+# What a kind is for, and the benefits that its badges give one after the other, with their value for each
+# level.
 KINDS = {
     "war": ("War", "⚔", [("troop_attack", .01), ("troop_health", .01), ("troop_defense", .01)]),
     "watch": ("Watch", "🏰", [("healing_speed", .02), ("wall_solid", 200), ("hospital_beds", 100)]),
-    "trade": ("Trade", "⚖", [("gold_production", .02), ("material_production", .02), ("energy_production", .02)]),
+    "trade": ("Trade", "⚖", [("gold_production", .02), ("material_production", .02),
+                             ("energy_production", .02)]),
     "lore": ("Lore", "📖", [("research_speed", .01), ("construction_speed", .01), ("forge_speed", .02)]),
     "trail": ("Trail", "🐾", [("march_speed", .01), ("gathering_speed", .02), ("march_size", 50)]),
 }
@@ -20,13 +22,15 @@ def badge(kind, place, name, level, top, quality, price, exp, drawing, group):
     lines = benefits[:3 if group == "noble" else level]
     strength = level * (2 if group == "noble" else 1)
     row = {
-        "Id": f"itemlist/{item}", "Group": f"building_badge_group/badges_{group}", "Type": f"building_badge_type/{kind}",
+        "Id": f"itemlist/{item}", "Group": f"building_badge_group/badges_{group}",
+        "Type": f"building_badge_type/{kind}",
         "Next": f"itemlist/item_{name}_badge_{level + 1}" if level < top else "", "Level": level, "Exp": exp,
         "Grade": f"building_badge_grade/badges_{quality}", "BattleBenefitPrice": price,
         "UnlockLevel": UNLOCK_LEVELS[:len(lines)],
         "Benefits": " ".join(f"benefits/{benefit}:{round(value * strength, 3)}" for benefit, value in lines),
         "Drawing": drawing if level == 1 else "",
-        "ResourceConsumeProduct": f"resource_main/resource_gold:{5000 * quality // 2} itemlist/item_teleport_shard:{quality}"
+        "ResourceConsumeProduct": f"resource_main/resource_gold:{5000 * quality // 2} "
+                                  f"itemlist/item_teleport_shard:{quality}"
                                   if level == 1 else ""}
     plain = [f"{title} badge", f"Great {title.lower()} badge"]
     return row, {
@@ -51,7 +55,8 @@ def generate(out):
                 quality = 3 + (level - 1) // 2 if group == "noble" else 2
                 price = 100 * level if group == "noble" else [10, 60][level - 1]
                 exp = 150 * level * (level + 1) if group == "noble" else [100, 400][level - 1]
-                row, item = badge(kind, place, name, level, top, quality, price, exp, f"drawing_{name}_badge", group)
+                row, item = badge(kind, place, name, level, top, quality, price, exp, f"drawing_{name}_badge",
+                                  group)
                 if (kind, group, level) == ("war", "noble", NOBLE_LEVELS):
                     row["InternalId"] = SHOWN_FIRST
                 badges.append(row)
@@ -59,7 +64,8 @@ def generate(out):
             drawings.append({
                 "Id": f"drawing_{name}_badge", "Quality": 3 if group == "noble" else 2,
                 "Icon": f"sp_icon_item_building_drawing_{3 if group == 'noble' else 2}",
-                "Image": f"sp_item_frame_{3 if group == 'noble' else 2}", "TopRightIcon": f"sp_icon_badge_{kind}",
+                "Image": f"sp_item_frame_{3 if group == 'noble' else 2}",
+                "TopRightIcon": f"sp_icon_badge_{kind}",
                 "Sequence": place + 1,
                 "Description": f"=Drawing: {'noble ' if group == 'noble' else ''}{title.lower()} badge",
                 "ActivateItem": f"itemlist/item_map_scrap:{6 if group == 'noble' else 3}"})

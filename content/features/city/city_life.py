@@ -28,7 +28,8 @@ def building_parts(name, building):
     """The children of a building that its view switches on and off."""
     above = [0, 0.6, -1]
     if "yields" in building:
-        return [node("product_root", sprite(building["yields"], order=1), position=[0.35, -0.15, 0], scale=0.28,
+        return [node("product_root", sprite(building["yields"], order=1), position=[0.35, -0.15, 0],
+                     scale=0.28,
                      active=False),
                 node("vfx_root", sparks("#9CFF7A"), position=above, active=False)]
     if name == "hospital":
@@ -38,30 +39,37 @@ def building_parts(name, building):
 
 
 def messenger():
-    """It brings the tasks of the resistance: from the woods it flies to the fields, waits there and leaves again."""
+    """It brings the tasks of the resistance: from the woods it flies to the fields, waits there and leaves
+    again."""
     model = {"model": "beast_pterosaur.glb", "name": "pterosaur",
              "transform": {"position": [0, -110, 0], "rotation": [-20, 150, 0], "scale": [34, 34, 34]}}
     # A solid needs the same scale in depth, too.
-    flyer = {**node("flyer", component("Animator", controller="city_pterosaur_flight"), active=False, children=[model]),
+    flyer = {**node("flyer", component("Animator", controller="city_pterosaur_flight"), active=False,
+                    children=[model]),
              "transform": {"scale": [PIXEL] * 3}}
-    return node("city_pterosaur", component("CityPterosaure", animator="flyer"), position=[8.9, -0.1, -4], children=[flyer])
+    return node("city_pterosaur", component("CityPterosaure", animator="flyer"), position=[8.9, -0.1, -4],
+                children=[flyer])
 
 
 # Paths of the messenger, from its place over the fields.
 FLIGHT = {"start": "away", "on": {"In": "in", "Out": "out"}, "states": {
     "away": {"length": 0, "curves": [{"property": "position", "keys": [[0, [6, 5, 0]]]}]},
     "in": {"length": 2.5, "next": "wait",
-           "curves": [{"property": "position", "ease": "OutCubic", "keys": [[0, [6, 5, 0]], [2.5, [0, 0, 0]]]}]},
+           "curves": [{"property": "position", "ease": "OutCubic",
+                       "keys": [[0, [6, 5, 0]], [2.5, [0, 0, 0]]]}]},
     "wait": {"length": 3, "loop": True, "curves": [
-        {"property": "position", "ease": "InOutQuad", "keys": [[0, [0, 0, 0]], [1.5, [0, 0.12, 0]], [3, [0, 0, 0]]]}]},
+        {"property": "position", "ease": "InOutQuad",
+         "keys": [[0, [0, 0, 0]], [1.5, [0, 0.12, 0]], [3, [0, 0, 0]]]}]},
     "out": {"length": 2.5, "next": "away",
-            "curves": [{"property": "position", "ease": "InCubic", "keys": [[0, [0, 0, 0]], [2.5, [-8, 6, 0]]]}]}}}
+            "curves": [{"property": "position", "ease": "InCubic",
+                        "keys": [[0, [0, 0, 0]], [2.5, [-8, 6, 0]]]}]}}}
 
 
 def sparks(color, rate=6):
     return component("ParticleSystem", loop=True, rate=rate, lifetime=1.4, speed=0.45, spread=20, radius=0.3,
                      startSize=0.08,
-                     endSize=0.02, startColor=color + "FF", endColor=color + "00", scalingMode=1, sortingOrder=6)
+                     endSize=0.02, startColor=color + "FF", endColor=color + "00", scalingMode=1,
+                     sortingOrder=6)
 
 
 def widget(name, kind, order, *more, position=None, children=(), **fields):
@@ -71,14 +79,16 @@ def widget(name, kind, order, *more, position=None, children=(), **fields):
 
 
 def picture(name, look, size, order, *more, **settings):
-    return widget(name, "U2DSpriteMesh", order, *more, sprite=sprite_path(look), width=size[0], height=size[1],
+    return widget(name, "U2DSpriteMesh", order, *more, sprite=sprite_path(look), width=size[0],
+                  height=size[1],
                   **settings)
 
 
 def countdown(name, text_name, position, width=176):
     text = widget(text_name, "U2DTextMesh", 1, font="default", fontSize=36, pixelSize=0.45, fontStyle=1,
                   color="#FFF8E8FF")
-    return picture(name, "sp_panel_dark", (width, 52), 0, fillType=1, pixelSize=0.5, position=position, children=[text])
+    return picture(name, "sp_panel_dark", (width, 52), 0, fillType=1, pixelSize=0.5, position=position,
+                   children=[text])
 
 
 def round_bubble(name, icon, *more, position=None):
@@ -104,7 +114,8 @@ def pixels(spot, origin):
 def direction_tags():
     """Rows and columns of soldiers run along the axes of the ground."""
     steps = {"origionTag": (0, 0), "rowDirectionTag": (0, 1), "columnDirectionTag": (1, 0)}
-    return {name: name for name in steps}, [node(name, position=pixels(step, (0, 0))) for name, step in steps.items()]
+    return {name: name for name in steps}, [node(name, position=pixels(step, (0, 0)))
+                                            for name, step in steps.items()]
 
 
 def road_graph(roads, origin, **fields):
@@ -139,23 +150,27 @@ def parade(source, roads):
     tag_fields, tags = direction_tags()
     steps = [(u, v) for v in (-0.42, 0, 0.42) for u in (-0.42, 0, 0.42)]
     spots = [node(f"formation ({i + 1})", position=pixels(step, (0, 0))) for i, step in enumerate(steps)]
-    on_foot = {"FORMATION_WIDTH": 22, "FORMATION_HEIGHT": 22, "FACTOR": 400, "SCALE": 31, "MAX_ROW": 2, "MAX_COLUMN": 2}
+    on_foot = {"FORMATION_WIDTH": 22, "FORMATION_HEIGHT": 22, "FACTOR": 400, "SCALE": 31, "MAX_ROW": 2,
+               "MAX_COLUMN": 2}
     mounted = {**on_foot, "FORMATION_WIDTH": 24, "FORMATION_HEIGHT": 0, "SCALE": 30, "MAX_ROW": 1}
-    blocks = {f"{name}_{troops}": value for troops, block in (("INFANTRY", on_foot), ("CAVALRY", mounted), ("RANGED", on_foot))
+    blocks = {f"{name}_{troops}": value for troops, block in (("INFANTRY", on_foot), ("CAVALRY", mounted),
+                                                              ("RANGED", on_foot))
               for name, value in block.items()}
     return node(
         "city_parade",
         component("CityParade", **tag_fields, gatePosition="gate", **blocks),
         position=place(*origin), scale=PIXEL,
         children=[node("ground", sprite("sp_city_parade_ground", order=-5), scale=1 / PIXEL), *tags, *spots,
-                  node("gate", position=pixels(source["gate"], origin)), road_graph(roads, origin, tag="CityWayPoint")])
+                  node("gate", position=pixels(source["gate"], origin)),
+                  road_graph(roads, origin, tag="CityWayPoint")])
 
 
 def helper(source):
     """The sign that leads to help and support."""
     sign = round_bubble("sign", "sp_icon_support", position=[0, 45, -20])
     glitter = node("effect", sparks("#FFD84A"), position=[0, 60, -21], active=False)
-    return node("city_helper", component("CityCustomerSupportHelper", trigger="sign", text="label/text", effect="effect"),
+    return node("city_helper", component("CityCustomerSupportHelper", trigger="sign", text="label/text",
+                                         effect="effect"),
                 position=place(*source["place"]), scale=PIXEL,
                 children=[sign, glitter, countdown("label", "text", [0, 0, 0], width=340), flying_reward()])
 
@@ -164,39 +179,47 @@ def flying_reward():
     """A pterosaur that hovers with a gift until somebody takes it."""
     model = {"model": "beast_pterosaur.glb", "name": "pterosaur",
              "transform": {"position": [0, 4, 0], "rotation": [-20, 150, 0], "scale": [24, 24, 24]}}
-    courier = {**node("courier", children=[model]), "transform": {"position": [0, 0, 1], "scale": [1, 1, PIXEL]}}
+    courier = {**node("courier", children=[model]),
+               "transform": {"position": [0, 0, 1], "scale": [1, 1, PIXEL]}}
     creature = node("vfx_city_pterosaur_1", component("Animator", controller="city_reward_flight"),
                     position=HOVER["states"]["hover"]["curves"][0]["keys"][0][1], active=False, children=[
-        courier, round_bubble("gift", "sp_icon_gift"), node("glitter", sparks("#FFD84A"), position=[0, 20, -1])])
-    return node("city_random_reward", component("CityRandomRewardTrigger", trigger="vfx_city_pterosaur_1/gift",
+        courier, round_bubble("gift", "sp_icon_gift"),
+        node("glitter", sparks("#FFD84A"), position=[0, 20, -1])])
+    return node("city_random_reward", component("CityRandomRewardTrigger",
+                                                trigger="vfx_city_pterosaur_1/gift",
                                                 vfxPterosaur="vfx_city_pterosaur_1"), children=[creature])
 
 
 # The way of the reward: to and fro, and a little up and down.
 HOVER = {"states": {"hover": {"length": 6, "loop": True, "curves": [
     {"property": "position", "ease": "InOutQuad",
-     "keys": [[0, [205, 0, -30]], [1.5, [225, 14, -30]], [3, [245, 0, -30]], [4.5, [225, 14, -30]], [6, [205, 0, -30]]]}]}}}
+     "keys": [[0, [205, 0, -30]], [1.5, [225, 14, -30]], [3, [245, 0, -30]], [4.5, [225, 14, -30]],
+              [6, [205, 0, -30]]]}]}}}
 
 
 def dungeon_gate(source):
     """The gate of the caves; a bubble for the ranking's reward, and one for a sweep that is over."""
-    gate = node("p_response", *touchable([1.5, 1.3], (0, 0.2)), sprite("sp_building_dungeon_gate"), scale=.85 / PIXEL,
+    gate = node("p_response", *touchable([1.5, 1.3], (0, 0.2)), sprite("sp_building_dungeon_gate"),
+                scale=.85 / PIXEL,
                 position=[0, 0, deep(place(*source["place"]))[2]])
     glow = node("p_glow_2", sparks("#6FE3FF", rate=4), position=[-12, 10, -21])
     bubbles = [round_bubble("p_bubble", "sp_icon_gift", position=[0, 95, -20]),
                round_bubble("p_plunder_bubble", "sp_icon_collect", position=[0, 95, -20])]
-    return node("city_dungeon_entry", component("BeastDungeonEntry"), position=place(*source["place"]), scale=PIXEL,
+    return node("city_dungeon_entry", component("BeastDungeonEntry"), position=place(*source["place"]),
+                scale=PIXEL,
                 children=[gate, glow, *bubbles])
 
 
 def intelligence(source, roads):
     origin = source["place"]
     tag_fields, tags = direction_tags()
-    house = node("building", *touchable([1.5, 1.4], (0, 0.3)), sprite("sp_building_item_shop"), scale=1 / PIXEL,
+    house = node("building", *touchable([1.5, 1.4], (0, 0.3)), sprite("sp_building_item_shop"),
+                 scale=1 / PIXEL,
                  position=[0, 0, deep(place(*origin))[2]])
     return node(
         "city_intelligence",
-        component("CityIntelligence", **tag_fields, enterPoint="far", startPoint="far", endPoint="door", graph="roads",
+        component("CityIntelligence", **tag_fields, enterPoint="far", startPoint="far", endPoint="door",
+                  graph="roads",
                   timerRoot="timer", timerText="timer/text", bubble="maps", buildingTrigger="building"),
         position=place(*origin), scale=PIXEL,
         children=[house, *tags, countdown("timer", "text", [0, -45, 0]),
@@ -209,11 +232,13 @@ def intelligence(source, roads):
 def beast_walk(source, roads):
     """The beast is a solid, so only the roads are scaled flat. The sky is tilted as the ground is seen."""
     marks = dict(zip(("startPoint", "attackPoint1", "attackPoint2"), [source["start"], *source["cheers"]]))
-    flight = node("flight", component("Animator", controller="beast_flight"), component("AnimationEndEventHandler"),
+    flight = node("flight", component("Animator", controller="beast_flight"),
+                  component("AnimationEndEventHandler"),
                   rotation=[0, 117, 0])
     return node(
         "city_dino_walk",
-        component("CityDinoWalk", **{name: name for name in marks}, graph="ground/roads", moveSpeed=0.55, scale=0.07,
+        component("CityDinoWalk", **{name: name for name in marks}, graph="ground/roads", moveSpeed=0.55,
+                  scale=0.07,
                   pterosaurAnimator="sky/flight", pterosaurEventHandler="sky/flight"),
         children=[node("ground", scale=PIXEL, children=[road_graph(roads, (0, 0), tag="BeastWayPoint")]),
                   node("sky", position=[0, 0, 1000], rotation=[-30, 0, 0], children=[flight]),

@@ -3,7 +3,8 @@ import templates
 from templates import component
 
 AXIS = (1.05, 0.55)  # of one step along u or v, in the scene
-PIXEL = 0.01  # below slots, the parade ground and the intelligence station, lengths are pixels of the usual view
+# Below slots, the parade ground and the intelligence station, lengths are pixels of the usual view.
+PIXEL = 0.01
 
 
 def place(u, v):

@@ -56,13 +56,16 @@ class City:
                 "Id": name, "CityZone": f"rural_slot_type/{building['zone']}",
                 "BadgeType": f"building_badge_type/{building['badge']}" if "badge" in building else "",
                 "Transform": building.get("transform", 0), "Priority": len(types) + 1,
-                "Unique": building.get("unique", False), "ImagePath": building["sprite"], "MaxLevel": building["max"],
+                "Unique": building.get("unique", False), "ImagePath": building["sprite"],
+                "MaxLevel": building["max"],
                 "BuildingName": text(f"{name}_name", building["name"]),
                 "BuildingNameUppercase": text(f"{name}_name_uppercase", building["name"].upper()),
                 "BuildingDescription": text(f"{name}_description", building["about"])})
-            looks = {1: building["sprite"], **{int(level): look for level, look in building.get("grows", {}).items()}}
+            looks = {1: building["sprite"], **{
+                int(level): look for level, look in building.get("grows", {}).items()}}
             for level, look in looks.items():
-                self.add_building(f"citybuilding_{name}_{level}", look, parts=city_life.building_parts(name, building),
+                self.add_building(f"citybuilding_{name}_{level}", look,
+                                  parts=city_life.building_parts(name, building),
                                   order=-4 if building.get("isGround") else 0)
             benefit, step, calculation = building.get("gives", (None, 0, None))
             for level in range(1, building["max"] + 1):
@@ -75,7 +78,8 @@ class City:
                     "ReqBuilding": self.needed_building(name, level),
                     "ResourceCost": f"resource_main/resource_material:{140 * level * level} "
                                     f"resource_main/resource_energy:{100 * level * level}",
-                    "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level, "BattlePower": 40 * level * level,
+                    "BuildTime": 20 * level * level, "SpeedupDiamond": 5 * level,
+                    "BattlePower": 40 * level * level,
                     "EconomicPower": 25 * level * level, "Description": f"{name}_description",
                     "TransformTime": 60 * level, "CollectMin": 60,
                     "HeroXp": 30 * level, "MaxStorage": 1200 * level if "yields" in building else 0})
@@ -99,15 +103,18 @@ class City:
 
     def add_building(self, name, look, *more, parts=(), order=0):
         self.prefabs[f"Buildings/{name}"] = node(
-            name, *touchable([1.5, 1.4], (0, 0.3)), *more, children=[node("mesh", sprite(look, order=order)), *parts])
+            name, *touchable([1.5, 1.4], (0, 0.3)), *more,
+            children=[node("mesh", sprite(look, order=order)), *parts])
 
     def make_scene(self):
         width, height = self.source["boundary"]
         world = 0xFFFFFFFF & ~(1 << 5) & ~(1 << 18)  # neither windows nor what is hidden
         self.prefabs["city_root"] = node(
-            "city_root", component("CityCamera", boundary=[width, height], minSize=2.4, maxSize=5, normalSize=3.6,
+            "city_root", component("CityCamera", boundary=[width, height], minSize=2.4, maxSize=5,
+                                   normalSize=3.6,
                                    focusZoom=2.4, zoomTolerance=0.05, camera="camera"),
-            children=[node("camera", component("Camera", orthographic=True, orthographicSize=3.6, near=1, far=6000,
+            children=[node("camera", component("Camera", orthographic=True, orthographicSize=3.6, near=1,
+                                               far=6000,
                                                layers=world, background="#5FA23D"), position=[0, 0, -100])])
         ground = node("ground", component("BoxCollider", size=[width * 2, height * 2, 1]),
                       component("CityTerrainMarker"),
@@ -115,9 +122,11 @@ class City:
                       children=[node("picture", sprite("sp_city_ground", order=-10))])
         self.prefabs["city_terrain"] = node("city_terrain", children=[ground])
         self.prefabs["city_tiles"] = node("city_tiles", children=[
-            node(f"tile_{name}", position=place(u, v), scale=PIXEL) for name, _, _, u, v in self.source["slots"]])
+            node(f"tile_{name}", position=place(u, v), scale=PIXEL)
+            for name, _, _, u, v in self.source["slots"]])
         self.prefabs["city_buildings"] = node("city_buildings")
-        for name, kind in (("dugout", "CityDugout"), ("hero_building", "CityHeroBuilding"), ("hero_mine", "CityHeroMine"),
+        for name, kind in (("dugout", "CityDugout"), ("hero_building", "CityHeroBuilding"),
+                           ("hero_mine", "CityHeroMine"),
                            ("expedition", "CityPVE")):
             stands = self.source[name]
             bubble = node("bubble", position=[0, stands.get("bubble", 0), 0], scale=PIXEL)
@@ -169,7 +178,8 @@ class City:
                     cloud["components"][0]["fields"].update(color=alpha, sortingOrder=5)
                 if kind == "unlock":
                     clouds.append(node("animation_dragonsan", active=False))
-                self.prefabs[f"UnlockSlot/cloud_{kind}_{name}"] = node(f"cloud_{kind}_{name}", children=clouds)
+                self.prefabs[f"UnlockSlot/cloud_{kind}_{name}"] = node(
+                    f"cloud_{kind}_{name}", children=clouds)
         self.prefabs["city_unlock"] = node("city_unlock", children=attach)
 
 

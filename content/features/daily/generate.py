@@ -1,4 +1,5 @@
-"""The lottery's events with their rewards, icons and effects, and the circle of places round the wishing altar."""
+"""The lottery's events with their rewards, icons and effects, and the circle of places round the wishing
+altar."""
 import math
 
 from templates import component, node
@@ -10,18 +11,23 @@ PRICES = [0, 1, 1, 2, 3, 4, 5, 6, 8]
 EXTRAS = [(.15, 1, 2), (.25, 1, 2), (.4, 1, 3), (.7, 2, 4)]
 EVENTS = {
     "lottery_harvest": ("sp_icon_lottery_cover", {
-        1: {"item_diamond_500": 2, "item_chest_treasure": 3, "item_building_speedup_24h": 1, "item_lord_exp_5000": 2,
+        1: {"item_diamond_500": 2, "item_chest_treasure": 3, "item_building_speedup_24h": 1,
+            "item_lord_exp_5000": 2,
             "item_peace_shield_72h": 1},
-        2: {"item_material_200k": 2, "item_energy_200k": 2, "item_ammo_200k": 2, "item_training_speedup_8h": 2,
+        2: {"item_material_200k": 2, "item_energy_200k": 2, "item_ammo_200k": 2,
+            "item_training_speedup_8h": 2,
             "item_research_speedup_8h": 2, "item_diamond_100": 4},
         3: {"item_gold_50k": 2, "item_material_50k": 2, "item_energy_50k": 2, "item_ammo_50k": 2,
             "item_healing_speedup_1h": 3, "item_building_speedup_1h": 3, "item_lord_stamina_10": 4,
             "item_chest_supplies": 2}}),
     "lottery_fair": ("sp_icon_item_lottery_token", {
-        1: {"item_diamond_2000": 1, "item_research_speedup_24h": 1, "item_chest_wishes": 5, "item_build_queue_middle": 2},
-        2: {"item_gold_200k": 2, "item_building_speedup_8h": 2, "item_healing_speedup_8h": 2, "item_peace_shield_24h": 1,
+        1: {"item_diamond_2000": 1, "item_research_speedup_24h": 1, "item_chest_wishes": 5,
+            "item_build_queue_middle": 2},
+        2: {"item_gold_200k": 2, "item_building_speedup_8h": 2, "item_healing_speedup_8h": 2,
+            "item_peace_shield_24h": 1,
             "item_lord_stamina_50": 2},
-        3: {"item_gold_50k": 2, "item_energy_50k": 2, "item_training_speedup_1h": 3, "item_research_speedup_1h": 3,
+        3: {"item_gold_50k": 2, "item_energy_50k": 2, "item_training_speedup_1h": 3,
+            "item_research_speedup_1h": 3,
             "item_chest_wishes": 1, "item_targettele": 1}}),
 }
 # Seconds, and the radius in pixels to which the sparks fly.
@@ -30,7 +36,8 @@ SPARKS = 10
 
 
 def event(out, name, icon, tiers):
-    row = {"Id": name, "ActivityItem": "item_lottery_token", "ActivityItemNumBase": 10, "Theme": f"theme_{name}",
+    row = {"Id": name, "ActivityItem": "item_lottery_token", "ActivityItemNumBase": 10,
+           "Theme": f"theme_{name}",
            "GetItemDiamond": 500, "GetItemNumber": 5, "GetItemDailyScore": 50, "GetItemDailyNumber": 5}
     row.update({f"Rank_{tier}Max": count for tier, count in POOL.items()})
     row.update({f"SpendNumber_{draw}": price for draw, price in enumerate(PRICES, 1)})
@@ -39,7 +46,8 @@ def event(out, name, icon, tiers):
                     f"GetItemRolling_{step}NumberMax": most})
     out.rows("diy_lottery_group", [row])
     out.rows("diy_lottery_main", [
-        {"Id": f"{name}_{tier}_{place}", "Group": name, "Rank": tier, "RewardItem": item, "Number": count, "Weight": tier}
+        {"Id": f"{name}_{tier}_{place}", "Group": name, "Rank": tier, "RewardItem": item, "Number": count,
+         "Weight": tier}
         for tier, rewards in tiers.items() for place, (item, count) in enumerate(rewards.items(), 1)])
     picture = component("Image", sprite=icon, preserveAspect=True, raycastTarget=False)
     out.asset(f"Prefab/theme_{name}.prefab", {**node(f"theme_{name}", picture), "rect": {"size": [62, 62]}})
@@ -51,7 +59,8 @@ def light(name, sprite, size, scale):
 
 
 def curve(target, setting, *keys):
-    return {"target": target, "property": setting, "ease": "OutQuad", "keys": [[time, value] for time, value in keys]}
+    return {"target": target, "property": setting, "ease": "OutQuad",
+            "keys": [[time, value] for time, value in keys]}
 
 
 def burst(out, name, seconds, radius):
@@ -66,7 +75,8 @@ def burst(out, name, seconds, radius):
               {"length": seconds, "curves": curves, "events": [{"time": seconds, "call": "OnAnimationEnd"}]})
     out.asset(f"Prefab/Vfx/{name}.prefab", node(
         name, component("VisualEffect", autoPlay=True), component("AnimationEndEventHandler"),
-        component("Animation", clips=[f"{name}_clip"], playAutomatically=True), rect={"size": [radius, radius]},
+        component("Animation", clips=[f"{name}_clip"], playAutomatically=True),
+        rect={"size": [radius, radius]},
         children=[light("flash", "sp_beast_flash", radius * 1.6, 0),
                   *(light(f"spark_{index}", "sp_beast_spark", 44, 1) for index in range(SPARKS))]))
 
@@ -87,9 +97,12 @@ def generate(out):
     for name, (seconds, radius) in EFFECTS.items():
         burst(out, name, seconds, radius)
     # A slow twinkle on the lottery's icon.
-    twinkle = node("star", component("Image", sprite="icons/sp_beast_spark", color="#FFF3B0", raycastTarget=False),
-                   component("Spin", rotationsPerSecond=[0, 0, .2]), position=[22, 20, 0], rect={"size": [34, 34]})
+    twinkle = node("star", component("Image", sprite="icons/sp_beast_spark", color="#FFF3B0",
+                                     raycastTarget=False),
+                   component("Spin", rotationsPerSecond=[0, 0, .2]), position=[22, 20, 0],
+                   rect={"size": [34, 34]})
     out.asset("Prefab/Vfx/vfx_ui_diy_lottery_play_1.prefab",
-              node("vfx_ui_diy_lottery_play_1", component("VisualEffect", autoPlay=True), rect={"size": [62, 62]},
+              node("vfx_ui_diy_lottery_play_1", component("VisualEffect", autoPlay=True),
+                   rect={"size": [62, 62]},
                    children=[twinkle]))
     out.file("resources/Animation/vfx_ui_altar_item.controller", {"states": {"vfx_ui_altar_item": circle()}})

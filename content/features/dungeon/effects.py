@@ -2,18 +2,21 @@
 from pieces import glow
 from templates import component, node
 
-FIRE, SMOKE, SPARK, AIM = ("#FFF2A0FF", "#F0501400"), ("#55504CC0", "#9A948C00"), ("#D8FFFAFF", "#18B8C400"), "#FF5A3AC0"
+FIRE, SMOKE, SPARK, AIM = ("#FFF2A0FF", "#F0501400"), ("#55504CC0", "#9A948C00"), (
+    "#D8FFFAFF", "#18B8C400"), "#FF5A3AC0"
 
 
 def particles(colors, sizes, lifetime, is_light=True, **fields):
     return node("particles", component(
         "ParticleSystem", startColor=colors[0], endColor=colors[1], startSize=sizes[0], endSize=sizes[1],
-        lifetime=lifetime, scalingMode=1, sortingOrder=12, **({"material": "dungeon_spark"} if is_light else {}),
+        lifetime=lifetime, scalingMode=1, sortingOrder=12,
+        **({"material": "dungeon_spark"} if is_light else {}),
         **fields))
 
 
 def _burst(colors, count, sizes, speed, lifetime, spread=90, fall=0, **more):
-    return particles(colors, sizes, lifetime, burst=count, rate=0, duration=.1, speed=speed, spread=spread, radius=1,
+    return particles(colors, sizes, lifetime, burst=count, rate=0, duration=.1, speed=speed, spread=spread,
+                     radius=1,
                      gravity=[0, -fall, 0], **more)
 
 
@@ -25,9 +28,12 @@ def effect(name, *children, seconds=-1):
 
 def _flames(places):
     return [node(f"flame_{n}", component(
-        "ParticleSystem", loop=True, rate=16, lifetime=.8, speed=8, spread=10, radius=1.6, startSize=4.6, endSize=1,
-        startColor="#FFE28AE0", endColor="#E8481000", material="dungeon_spark", scalingMode=1, sortingOrder=12),
-        position=[x, .3, z]) for n, (x, z) in enumerate(places)] + [glow("#FF8A3A70", 26, [0, .15, 0], flat=True)]
+        "ParticleSystem", loop=True, rate=16, lifetime=.8, speed=8, spread=10, radius=1.6, startSize=4.6,
+        endSize=1,
+        startColor="#FFE28AE0", endColor="#E8481000", material="dungeon_spark", scalingMode=1,
+        sortingOrder=12),
+        position=[x, .3, z]) for n, (x, z) in enumerate(places)] + [
+            glow("#FF8A3A70", 26, [0, .15, 0], flat=True)]
 
 
 def effects():
@@ -39,10 +45,13 @@ def effects():
     yield folder, effect("vfx_dungeon_beast_flash", _burst(SPARK, 26, (5, 1), 26, .5, fall=20),
                          glow("#C8FFF6C0", 30, [0, 4, 0]), seconds=.8)
     yield folder, effect("vfx_dungeon_explode", _burst(SMOKE, 14, (9, 18), 16, 1, is_light=False),
-                         _burst(FIRE, 30, (14, 3), 30, .6, fall=30), glow("#FFC060C0", 60, [0, 5, 0]), seconds=1.1)
-    yield folder, node("vfx_dungeon_beast_base_aim_at", component("RotateThis", rotationSpeedX=0, rotationSpeedY=60, isPlay=True), children=[
+                         _burst(FIRE, 30, (14, 3), 30, .6, fall=30), glow("#FFC060C0", 60, [0, 5, 0]),
+                         seconds=1.1)
+    yield folder, node("vfx_dungeon_beast_base_aim_at",
+                       component("RotateThis", rotationSpeedX=0, rotationSpeedY=60, isPlay=True), children=[
         node("ring", component("SpriteRenderer", sprite="marks/sp_figure_select", color=AIM, sortingOrder=9),
-             rotation=[90, 0, 0], scale=26, position=[0, 1, 0]), glow("#FF5A3A70", 30, [0, .6, 0], flat=True)])
+             rotation=[90, 0, 0], scale=26, position=[0, 1, 0]),
+             glow("#FF5A3A70", 30, [0, .6, 0], flat=True)])
     yield folder, effect("vfx_minimap_highlight_1", glow("#FFE28AC0", 90, [0, .4, 0], flat=True),
                          _burst(FIRE, 20, (5, 1), 14, 1.2), seconds=2)
     for look, color in (("cave", "#FFDf9A38"), ("lab", "#8AF4FF38")):
@@ -51,7 +60,8 @@ def effects():
                  component("MeshRenderer", material=f"{look}_ray", sortingOrder=14), scale=[2.2, 1.4, 2.2]),
             glow(color[:7] + "50", 64, [0, .15, 0], flat=True)])
         # What the squad's leader carries: it lights the floor around him.
-        yield folder, node(f"{look}_beast_light", children=[glow(color[:7] + "58", 110, [0, .2, 0], flat=True)])
+        yield folder, node(f"{look}_beast_light", children=[glow(color[:7] + "58", 110, [0, .2, 0],
+                                                                 flat=True)])
 
 
 def ray():
@@ -61,7 +71,8 @@ def ray():
         first = len(vertices)
         for height, width, alpha in ((0, 6.5, 0), (9, 5, .16), (26, 3.2, 0)):
             for side, share in ((-1, 0), (0, 1), (1, 0)):
-                vertices.append([side * width * x, height, side * width * z, .5 + side / 2, height / 26, alpha * share])
+                vertices.append([side * width * x, height, side * width * z, .5 + side / 2, height / 26,
+                                 alpha * share])
         for row in range(2):
             for column in range(2):
                 a = first + 3 * row + column

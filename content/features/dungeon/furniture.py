@@ -14,7 +14,8 @@ def box_collider(center, size, **more):
 
 def jamb(look):
     shape = Solid(5)
-    shape.box((-5, 0, -5), (5, WALL + 1.2, 5), shade(look.stone, .9), shade(look.light, 1), bevel=.6, sides="xzy")
+    shape.box((-5, 0, -5), (5, WALL + 1.2, 5), shade(look.stone, .9), shade(look.light, 1), bevel=.6,
+              sides="xzy")
     for height in (1.2, WALL - .8):
         shape.box((-5.3, height, -5.3), (5, height + .8, 5), GOLD, bevel=.15, sides="xzy")
     shape.lathe((0, WALL + 1.2, 0), [(1.6, 0), (1.9, .6), (1.3, 2), (0, 2.6)], GOLD, 8)
@@ -39,7 +40,8 @@ def treasure_doors(look):
     yield solid(f"{p}_jamb", f"{p}_jamb"), {f"{p}_jamb": jamb(look)}
     for along in "xz":
         name = f"{p}_gate_{along}"
-        yield (node(name, component("Animation", clips=["dungeon_gate_open"]), children=[solid("gate", name)]),
+        yield (node(name, component("Animation", clips=["dungeon_gate_open"]),
+                    children=[solid("gate", name)]),
                {name: gate(look, along)})
 
 
@@ -62,7 +64,8 @@ def _chest(size, is_open):
         for n, (depth, height) in enumerate(((1, 0), (.86, .62), (.5, 1.05))):
             shape.box((-w, h + height * size - (.1 if n else 0), -d * depth),
                       (w, h + (height + .5) * size, d * depth), "#9c5c2b", "#b8723a", sides="xzy")
-        shape.box((-.7 * size, h - .5 * size, -d - .35), (.7 * size, h + .7 * size, -d), "#ffe08a", sides="xzy")
+        shape.box((-.7 * size, h - .5 * size, -d - .35), (.7 * size, h + .7 * size, -d), "#ffe08a",
+                  sides="xzy")
     return shape
 
 
@@ -71,9 +74,11 @@ def chest(name, size):
     height = 4 * size
     return (node(name, component("DungeonTreasureMediator"), component("DungeonTreasureEventTrigger"),
                  box_collider([0, height / 2, 0], [7 * size, height, 6 * size]),
-                 children=[solid("p_normal", closed, children=[glow("#FFD06A44", 22 * size, [0, .15, 0], flat=True)]),
+                 children=[solid("p_normal", closed, children=[glow("#FFD06A44", 22 * size, [0, .15, 0],
+                                                                    flat=True)]),
                            solid("p_spining", opened, active=False),
-                           node("p_spin", active=False, children=[glow("#FFE9A0C0", 16 * size, [0, 4 * size, 0])])]),
+                           node("p_spin", active=False, children=[
+                               glow("#FFE9A0C0", 16 * size, [0, 4 * size, 0])])]),
             {closed: _chest(size, False), opened: _chest(size, True)})
 
 
@@ -125,23 +130,28 @@ def platform(look):
     ray = [node("ray", component("MeshFilter", mesh="dungeon_ray_mesh"),
                 component("MeshRenderer", material="dungeon_light", sortingOrder=14), position=[0, 1, 0],
                 scale=[1.4, 1, 1.4]), glow(look.glow + "A0", 34, [0, 1.3, 0], flat=True)]
-    return (node(name, component("Animation", clips=["dungeon_floor_open"]), component("DungeonPlatformMediator"),
+    return (node(name, component("Animation", clips=["dungeon_floor_open"]),
+                 component("DungeonPlatformMediator"),
                  children=[solid("shaft", f"{name}_shaft"), solid("leaf_1", f"{name}_leaf_1"),
                            solid("leaf_2", f"{name}_leaf_2"), node("p_vfx_ray_1", active=False, children=ray),
                            node("p_collider", component("DungeonPortalEventTrigger"),
                                 box_collider([0, 2, 0], [20, 4, 20]))]),
-            {f"{name}_shaft": _shaft(look), f"{name}_leaf_1": _leaf(look, 1), f"{name}_leaf_2": _leaf(look, -1)})
+            {f"{name}_shaft": _shaft(look), f"{name}_leaf_1": _leaf(look, 1),
+             f"{name}_leaf_2": _leaf(look, -1)})
 
 
 def clips():
-    """Opening ways: the floor hides nothing below it, so gates vanish at the end, and leaves shrink into the rim."""
+    """Opening ways: the floor hides nothing below it, so gates vanish at the end, and leaves shrink into the
+    rim."""
     yield "dungeon_gate_open", {"length": 1.2, "curves": [
-        {"target": "gate", "property": "scale", "ease": "InOutQuad", "keys": [[0, [1, 1, 1]], [1.2, [1, .02, 1]]]},
+        {"target": "gate", "property": "scale", "ease": "InOutQuad",
+         "keys": [[0, [1, 1, 1]], [1.2, [1, .02, 1]]]},
         {"target": "gate", "property": "active", "keys": [[0, [1]], [1.19, [1]], [1.2, [0]]]}]}
     yield "dungeon_floor_open", {"length": 1.5, "curves": [
         {"target": f"leaf_{n}", "property": name, "ease": "InOutQuad", "keys": [[0, closed], [1.5, opened]]}
         for n, side in ((1, 1), (2, -1))
-        for name, closed, opened in (("position", [0, 0, 0], [0, 0, 7.4 * side]), ("scale", [1, 1, 1], [1, 1, .08]))]}
+        for name, closed, opened in (("position", [0, 0, 0], [0, 0, 7.4 * side]),
+                                     ("scale", [1, 1, 1], [1, 1, .08]))]}
 
 
 def room_trigger():

@@ -19,7 +19,8 @@ SLAB_FLOORS = {"cave": ((.36, .325, .30), (.13, .115, .11)), "lab": ((.27, .34, 
 
 def generate(out):
     for look in (CAVE, LABORATORY):
-        made = [*pieces.walls(look), *pieces.decorations(look), *furniture.treasure_doors(look), furniture.switch(look),
+        made = [*pieces.walls(look), *pieces.decorations(look), *furniture.treasure_doors(look),
+                furniture.switch(look),
                 furniture.platform(look)]
         for template, meshes in made:
             _tile(out, template, meshes)
@@ -60,7 +61,8 @@ def _wall_feet(out):
         for row in range(steps + 1):
             for column in range(steps + 1):
                 x, z = 10 * column / steps - 5, 10 * row / steps - 5
-                gaps = [gap for side, gap in ((UP, 5 - z), (DOWN, z + 5), (LEFT, x + 5), (RIGHT, 5 - x)) if sides & side]
+                gaps = [gap for side, gap in ((UP, 5 - z), (DOWN, z + 5), (LEFT, x + 5), (RIGHT, 5 - x))
+                        if sides & side]
                 near = math.hypot(*gaps) if sides & CORNER else min(gaps)
                 vertices.append([x, .1, z, 0, 0, round(.62 * max(1 - near / reach, 0) ** 1.5, 3)])
         for row in range(steps):
@@ -71,7 +73,8 @@ def _wall_feet(out):
         name = f"dungeon_wall_foot_{sides}"
         out.asset(f"{TILES}/{name}_mesh.mesh", {"vertices": vertices, "triangles": triangles})
         out.asset(f"{TILES}/{name}.prefab", node(
-            name, component("MeshFilter", mesh=f"{name}_mesh"), component("MeshRenderer", material="dungeon_shadow", sortingOrder=-10)))
+            name, component("MeshFilter", mesh=f"{name}_mesh"),
+            component("MeshRenderer", material="dungeon_shadow", sortingOrder=-10)))
 
 
 def _materials(out):
@@ -93,9 +96,11 @@ def _grounds(out):
         "triangles": [0, 1, 2, 0, 2, 3]})
     for prefix, (stone, seam) in SLAB_FLOORS.items():
         out.asset(f"{TILES}/{prefix}_floor_picture.png", pictures.slabs(stone, seam, len(prefix)))
-        out.asset(f"{TILES}/{prefix}_floor.mat", {"repeat": True, "properties": {"_MainTex": f"{prefix}_floor_picture"}})
+        out.asset(f"{TILES}/{prefix}_floor.mat",
+                  {"repeat": True, "properties": {"_MainTex": f"{prefix}_floor_picture"}})
         plane = node("p_center", component("MeshFilter", mesh="dungeon_square"),
-                     component("MeshRenderer", material=f"{prefix}_floor", sortingOrder=-20), component("BeastDungeonMarker"),
+                     component("MeshRenderer", material=f"{prefix}_floor", sortingOrder=-20),
+                     component("BeastDungeonMarker"),
                      box_collider([0, -.5, 0], [1, 1, 1]))
         out.asset(f"{TILES}/{prefix}_terrain.prefab", node(
             f"{prefix}_terrain", component("DungeonGround", textureSize=40), position=[-5, 0, -5],
@@ -103,10 +108,11 @@ def _grounds(out):
 
 
 def _fog(out):
-    """The plane lies with its corner at the origin, so that the scene can stretch it over the maze. Around it eight
-    squares show the mask's first corner, which is never clear."""
+    """The plane lies with its corner at the origin, so that the scene can stretch it over the maze. Around it
+    eight squares show the mask's first corner, which is never clear."""
     out.asset("Prefab/Dungeon/fog_of_war_32x32.png", pictures.fog_patterns())
-    out.asset("Prefab/Dungeon/dungeon_fog.mat", {"shader": "Fog", "properties": {"_Color": [.035, .04, .075, .97]}})
+    out.asset("Prefab/Dungeon/dungeon_fog.mat",
+              {"shader": "Fog", "properties": {"_Color": [.035, .04, .075, .97]}})
     out.asset("Prefab/Dungeon/dungeon_blur.mat", {"shader": "Blur"})
     squares = [(x, z) for x in (-1, 0, 1) for z in (-1, 0, 1)]
     out.asset("Prefab/Dungeon/dungeon_fog_plane.mesh", {
@@ -124,7 +130,8 @@ def _system():
     eye = [RADIUS * math.cos(altitude) * math.sin(azimuth), RADIUS * math.sin(altitude),
            RADIUS * math.cos(altitude) * math.cos(azimuth)]
     camera = node("p_camera",
-                  component("Camera", orthographic=False, fieldOfView=26, near=20, far=420, layers=1, background="#090A13"),
+                  component("Camera", orthographic=False, fieldOfView=26, near=20, far=420, layers=1,
+                            background="#090A13"),
                   component("BeastDungeonCamera", updateCameraPosition=True,
                             spherical={"radius": RADIUS, "azimuth": AZIMUTH, "altitude": ALTITUDE}),
                   position=[round(value, 2) for value in eye], rotation=[ALTITUDE, AZIMUTH - 180, 0])
@@ -135,11 +142,14 @@ def _theme(look):
     p = look.prefix
 
     def piece(along_x, along_z=None, ratio=1, size=(1, 1)):
-        return {"name": [f"{p}_{along_x}", f"{p}_{along_z or along_x}"], "ratio": ratio, "x": size[0], "y": size[1]}
+        return {"name": [f"{p}_{along_x}", f"{p}_{along_z or along_x}"], "ratio": ratio, "x": size[0],
+                "y": size[1]}
 
-    walls = [piece("wall_0", ratio=4), piece("wall_1", ratio=4), piece("wall_2", ratio=4), piece("wall_moss", ratio=2),
+    walls = [piece("wall_0", ratio=4), piece("wall_1", ratio=4), piece("wall_2", ratio=4),
+             piece("wall_moss", ratio=2),
              piece("wall_torch_x", "wall_torch_z", ratio=2), piece("wall_long_x", "wall_long_z", size=(1, 2))]
-    at_walls = [piece("rubble", ratio=3), piece("spikes", ratio=3), piece("crates", ratio=2), piece("barrels", ratio=2),
+    at_walls = [piece("rubble", ratio=3), piece("spikes", ratio=3), piece("crates", ratio=2),
+                piece("barrels", ratio=2),
                 piece("mushrooms", ratio=2)]
     inside = [piece("rubble", ratio=2), piece("mushrooms", ratio=2), piece("bones", ratio=2)]
     return {"terrain": f"{p}_terrain", "fogHeight": FOG_HEIGHT, "godLightRatio": .35,
@@ -148,7 +158,8 @@ def _theme(look):
             "assets": {"1": [walls], "8": [at_walls, inside]},
             "border": {str(sides): f"dungeon_wall_foot_{sides}" for sides in EDGES + CORNERS},
             "smallBox": "dungeon_chest_small", "bigBox": "dungeon_chest_big",
-            "entrance": f"{p}_platform", "entranceAnimation": "dungeon_floor_open", "beastLight": f"{p}_beast_light",
+            "entrance": f"{p}_platform", "entranceAnimation": "dungeon_floor_open",
+            "beastLight": f"{p}_beast_light",
             "treasureDoorAnimation": "dungeon_gate_open", "treasureDoorL": [f"{p}_jamb"] * 2,
             "treasureDoorR": [f"{p}_jamb"] * 2, "treasureDoorC": [[f"{p}_gate_x"], [f"{p}_gate_z"]],
             "ruinedWalls": [f"{p}_ruin_0", f"{p}_ruin_1"], "gear": f"{p}_switch"}

@@ -66,8 +66,8 @@ def dot(size=32):
 
 
 def fog_patterns(size=32):
-    """A pattern for each set of a cell's corners that has been seen: 1 lower right, 2 lower left, 4 upper right,
-    8 upper left. They stand row by row from the top, and are clear where the cell has been seen."""
+    """A pattern for each set of a cell's corners that has been seen: 1 lower right, 2 lower left, 4 upper
+    right, 8 upper left. They stand row by row from the top, and are clear where the cell has been seen."""
     patch = size // 4
 
     def pixel(x, y):

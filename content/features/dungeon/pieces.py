@@ -1,7 +1,8 @@
-"""What walls, floors and rooms of the mazes are built of. Sizes are those of the scene, where a cell is 10 wide.
+"""What walls, floors and rooms of the mazes are built of. Sizes are those of the scene, where a cell is 10
+wide.
 
-The camera looks from low x and low z, so stones have no other sides. A piece of two cells begins in the middle of its
-first one and goes on along x, or along z.
+The camera looks from low x and low z, so stones have no other sides. A piece of two cells begins in the
+middle of its first one and goes on along x, or along z.
 """
 from typing import NamedTuple
 
@@ -23,18 +24,22 @@ class Look(NamedTuple):
     green: str
 
 
-CAVE = Look("cave", "#7b7069", "#a79a8d", "#5c5049", "#7a5234", "#FFB347", ("#FFF0A0FF", "#F0501400"), "#6f9a4a")
-LABORATORY = Look("lab", "#5d7480", "#93aeb8", "#3d4f5c", "#4d6472", "#5FF0E0", ("#D8FFFAFF", "#18B8C400"), "#4ad0a0")
+CAVE = Look("cave", "#7b7069", "#a79a8d", "#5c5049", "#7a5234", "#FFB347", ("#FFF0A0FF", "#F0501400"),
+            "#6f9a4a")
+LABORATORY = Look("lab", "#5d7480", "#93aeb8", "#3d4f5c", "#4d6472", "#5FF0E0", ("#D8FFFAFF", "#18B8C400"),
+                  "#4ad0a0")
 
 
 def solid(name, mesh, *more, **settings):
-    return node(name, component("MeshFilter", mesh=f"{mesh}_mesh"), component("MeshRenderer"), *more, **settings)
+    return node(name, component("MeshFilter", mesh=f"{mesh}_mesh"), component("MeshRenderer"), *more,
+                **settings)
 
 
 def glow(color, size, position, flat=False, order=12):
     """A soft light; a flat one lies on the floor, below all figures."""
     turn = {"rotation": [90, 0, 0]} if flat else {"rotation": [45, 45, 0]}
-    return node("light", component("SpriteRenderer", sprite="skin/sp_glow", color=color, material="dungeon_light",
+    return node("light", component("SpriteRenderer", sprite="skin/sp_glow", color=color,
+                                   material="dungeon_light",
                                    sortingOrder=-6 if flat else order), position=position, scale=size, **turn)
 
 
@@ -75,7 +80,8 @@ def _bricks(shape, look, low, high, height):
             lift = shape.chance.uniform(-.15, .2)
             shape.box((x + i * wide - .2 * (i == 0), height - .95, z + j * deep - .2 * (j == 0)),
                       (x + (i + 1) * wide - .1, height + lift, z + (j + 1) * deep - .1),
-                      shade(look.light, shape.chance.uniform(.84, .92)), shade(look.light, shape.chance.uniform(.92, 1.08)),
+                      shade(look.light, shape.chance.uniform(.84, .92)),
+                      shade(look.light, shape.chance.uniform(.92, 1.08)),
                       bevel=.35, sides="xzy")
 
 
@@ -88,7 +94,8 @@ def wall(look, seed, cells=(1, 1), height=WALL):
 def _moss(shape, look):
     for _ in range(5):
         x, z = shape.chance.uniform(-4, 4), shape.chance.uniform(-4, 4)
-        shape.lathe((x, WALL - .1, z), [(1.5, 0), (1.1, .5), (0, .8)], shade(look.green, shape.chance.uniform(.8, 1.2)),
+        shape.lathe((x, WALL - .1, z), [(1.5, 0), (1.1, .5), (0, .8)],
+                    shade(look.green, shape.chance.uniform(.8, 1.2)),
                     sides=6, wobble=.3)
 
 
@@ -96,9 +103,11 @@ def _sconce(look, side):
     """A fire on the wall's side towards the camera, with its shine on the floor."""
     x, z = (0, -6.1) if side == "z" else (-6.1, 0)
     shape = Solid(3)
-    shape.lathe((x, 2.6, z), [(.25, 0), (.7, .9), (.95, 1.3), (.7, 1.3, look.trim), (0, 1.3, look.trim)], look.trim, 6)
+    shape.lathe((x, 2.6, z), [(.25, 0), (.7, .9), (.95, 1.3), (.7, 1.3, look.trim), (0, 1.3, look.trim)],
+                look.trim, 6)
     shape.box((min(x, -.3 * (side == "z")), 2.7, min(z, -.3 * (side != "z"))),
-              (max(x, .3) if side != "z" else .3, 3.1, max(z, .3) if side == "z" else .3), look.trim, sides="xzy")
+              (max(x, .3) if side != "z" else .3, 3.1, max(z, .3) if side == "z" else .3), look.trim,
+              sides="xzy")
     out = 5
     pool = [x, .15, z - out] if side == "z" else [x - out, .15, z]
     return shape, [flame(look, [x, 4.1, z], .8), glow(look.glow + "90", 15, [x, 5, z]),
@@ -112,7 +121,8 @@ def rubble(look, seed):
     for _ in range(6):
         x, z, size = (shape.chance.uniform(*span) for span in ((-3.4, 3.4), (-3.4, 3.4), (.7, 1.8)))
         shape.lathe((x, 0, z), [(size, 0), (size * .95, size * .5), (size * .5, size), (0, size * 1.05)],
-                    shade(look.light, shape.chance.uniform(.6, .95)), 6, turn=shape.chance.uniform(0, 60), wobble=.25)
+                    shade(look.light, shape.chance.uniform(.6, .95)), 6, turn=shape.chance.uniform(0, 60),
+                    wobble=.25)
     return shape
 
 
@@ -120,7 +130,8 @@ def spikes(look, seed):
     """Stalagmites, or crystals."""
     shape = Solid(seed)
     for x, z, size in ((-.6, .8, 1), (2, -1.2, .62), (-2.4, -1.6, .5), (1.6, 2.4, .42)):
-        shape.lathe((x, 0, z), [(1.9 * size, 0), (1.3 * size, 2 * size), (.6 * size, 4.6 * size), (0, 6.4 * size)],
+        shape.lathe((x, 0, z), [(1.9 * size, 0), (1.3 * size, 2 * size), (.6 * size, 4.6 * size),
+                                (0, 6.4 * size)],
                     shade(look.light, shape.chance.uniform(.7, .95)), 7, wobble=.15)
     return shape
 
@@ -137,9 +148,11 @@ def mushrooms(look, seed):
 def barrels(look, seed):
     shape = Solid(seed)
     for x, z, size in ((-1.3, 1, 1), (1.7, -.9, .9)):
-        shape.lathe((x, 0, z), [(1.4 * size, 0), (1.75 * size, 1.7 * size, look.trim), (1.75 * size, 2 * size),
+        shape.lathe((x, 0, z), [(1.4 * size, 0), (1.75 * size, 1.7 * size, look.trim),
+                                (1.75 * size, 2 * size),
                                 (1.4 * size, 3.7 * size), (1.2 * size, 3.7 * size, look.trim),
-                                (1.2 * size, 3.5 * size, shade(look.wood, .7)), (0, 3.5 * size)], look.wood, 10)
+                                (1.2 * size, 3.5 * size, shade(look.wood, .7)), (0, 3.5 * size)], look.wood,
+                                10)
     return shape
 
 
@@ -150,7 +163,8 @@ def crates(look, seed):
                   shade(look.wood, 1.3), bevel=.25, sides="xzy")
         rim = size * .12
         for a, b in ((0, rim), (size - rim, size)):
-            shape.box((x - size / 2 - .1, y + a, z - size / 2 - .1), (x + size / 2, y + b, z), look.trim, sides="xzy")
+            shape.box((x - size / 2 - .1, y + a, z - size / 2 - .1), (x + size / 2, y + b, z), look.trim,
+                      sides="xzy")
     return shape
 
 
@@ -171,16 +185,19 @@ def grate(look, along):
     length = (15, 5) if along == "x" else (5, 15)
     low = (-4, -2.5) if along == "x" else (-2.5, -4)
     high = low[0] + length[0] - 1, low[1] + length[1]
-    shape.face([(low[0], .06, low[1]), (high[0], .06, low[1]), (high[0], .06, high[1]), (low[0], .06, high[1])],
+    shape.face([(low[0], .06, low[1]), (high[0], .06, low[1]), (high[0], .06, high[1]),
+                (low[0], .06, high[1])],
                "#15171c", (0, 1, 0))
     bars = 9
     for n in range(bars + 1):
         if along == "x":
             x = low[0] + (high[0] - low[0]) * n / bars
-            shape.box((x - .25, .06, low[1]), (x + .25, .35, high[1]), look.trim, shade(look.trim, 1.5), sides="xzy")
+            shape.box((x - .25, .06, low[1]), (x + .25, .35, high[1]), look.trim, shade(look.trim, 1.5),
+                      sides="xzy")
         else:
             z = low[1] + (high[1] - low[1]) * n / bars
-            shape.box((low[0], .06, z - .25), (high[0], .35, z + .25), look.trim, shade(look.trim, 1.5), sides="xzy")
+            shape.box((low[0], .06, z - .25), (high[0], .35, z + .25), look.trim, shade(look.trim, 1.5),
+                      sides="xzy")
     return shape
 
 
@@ -193,7 +210,8 @@ def walls(look):
     _moss(mossy, look)
     yield solid(f"{p}_wall_moss", f"{p}_wall_moss"), {f"{p}_wall_moss": mossy}
     for along, cells in (("x", (2, 1)), ("z", (1, 2))):
-        yield solid(f"{p}_wall_long_{along}", f"{p}_wall_long_{along}"), {f"{p}_wall_long_{along}": wall(look, 30, cells)}
+        yield solid(f"{p}_wall_long_{along}",
+                    f"{p}_wall_long_{along}"), {f"{p}_wall_long_{along}": wall(look, 30, cells)}
     for along, side in (("x", "z"), ("z", "x")):
         sconce, lights = _sconce(look, side)
         name = f"{p}_wall_torch_{along}"

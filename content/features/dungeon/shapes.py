@@ -1,4 +1,5 @@
-"""Solids from flat faces, for what the mazes are built of. A cell is 10 wide; the camera looks from low x and low z."""
+"""Solids from flat faces, for what the mazes are built of. A cell is 10 wide; the camera looks from low x and
+low z."""
 import math
 import random
 
@@ -39,7 +40,8 @@ class Solid:
             self._triangles += [first, first + n, first + n + 1]
 
     def box(self, low, high, color, top=None, bevel=0, sides="xzXZy"):
-        """`sides` are those that can be seen: x and z the ones at the lower ends, X and Z the others, y the top."""
+        """`sides` are those that can be seen: x and z the ones at the lower ends, X and Z the others, y the
+        top."""
         (x, y, z), (X, Y, Z) = low, high
         color = shade(color, 1) if not isinstance(color, str) else rgb(color)
         top = shade(color, 1.25) if top is None else top
@@ -53,7 +55,8 @@ class Solid:
             if side in faces:
                 self.face(faces[side][0], color, faces[side][1])
         if "y" in sides:
-            self.face([(x + b, Y, z + b), (X - b, Y, z + b), (X - b, Y, Z - b), (x + b, Y, Z - b)], top, (0, 1, 0))
+            self.face([(x + b, Y, z + b), (X - b, Y, z + b), (X - b, Y, Z - b), (x + b, Y, Z - b)], top,
+                      (0, 1, 0))
             if b:
                 self.face([(x, H, z), (X, H, z), (X - b, Y, z + b), (x + b, Y, z + b)], edge, (0, 1, -1))
                 self.face([(x, H, z), (x, H, Z), (x + b, Y, Z - b), (x + b, Y, z + b)], edge, (-1, 1, 0))
@@ -67,7 +70,8 @@ class Solid:
 
         def ring(radius, height):
             angles = (math.radians(turn) + 2 * math.pi * n / sides for n in range(sides))
-            return [(cx + radius * bend * math.cos(angle), cy + height, cz + radius * bend * squash * math.sin(angle))
+            return [(cx + radius * bend * math.cos(angle), cy + height,
+                     cz + radius * bend * squash * math.sin(angle))
                     for angle, bend in zip(angles, bends)]
 
         for (radius, height, *own), (next_radius, next_height, *_) in zip(profile, profile[1:]):

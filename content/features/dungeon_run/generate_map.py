@@ -1,4 +1,5 @@
-"""Writes the templates of the dungeon's maps. Code sets their layer and turns the cameras as the scene's is."""
+"""Writes the templates of the dungeon's maps. Code sets their layer and turns the cameras as the scene's
+is."""
 from templates import component, node
 
 

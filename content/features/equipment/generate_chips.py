@@ -1,4 +1,5 @@
-"""Makes the chips: for each type a standard and a superior one, with their levels and the drawings that they are made from."""
+"""Makes the chips: for each type a standard and a superior one, with their levels and the drawings that they
+are made from."""
 from generate_pieces import add_offer, benefits, item
 
 TYPES = {"assault": ("Assault", "⚔", "🟥", ("troop_attack", "infantry_attack")),
@@ -9,7 +10,8 @@ GRADES = {2: "Simple", 3: "Rare", 5: "Legendary"}  # by the lowest quality that 
 # By group: its name, the strength of its chips and the experience in each level.
 GROUPS = {"standard": ("Standard", 1, [40, 120, 300]), "superior": ("Superior", 2, [160, 450, 1100, 2600])}
 # What its chips are called, level by level: the windows put the number of the level beside the name.
-MAKES = {"standard": ["Standard", "Solid", "Perfect"], "superior": ["Superior", "Splendid", "Royal", "Legendary"]}
+MAKES = {"standard": ["Standard", "Solid", "Perfect"],
+         "superior": ["Superior", "Splendid", "Royal", "Legendary"]}
 CHOSEN_FIRST = 12700090  # the chip that the handbook opens with
 
 
@@ -24,9 +26,11 @@ def add_chip(out, kind, place, group, level):
                                f"{MAKES[group][level]} {title.lower()} chip",
                                "Set into a piece of equipment, it works as long as you wear that.",
                                InventoryType="inventory", Category="general", GetWay="id_get_way_forge")])
-    row = {"Id": f"itemlist/{names[level]}", "Group": f"chips_{group}", "Type": kind, "Exp": levels[level], "Level": level,
+    row = {"Id": f"itemlist/{names[level]}", "Group": f"chips_{group}", "Type": kind, "Exp": levels[level],
+           "Level": level,
            "Next": "" if is_top else names[level + 1], "RatingLevel": worth, "IsHandbook": int(is_top),
-           "Grade": f"chips_{max(grade for grade in GRADES if grade <= quality)}", "BattleBenefitPrice": worth,
+           "Grade": f"chips_{max(grade for grade in GRADES if grade <= quality)}",
+           "BattleBenefitPrice": worth,
            "Benefits": benefits({gains[0]: .01 * worth, **({gains[1]: .005 * worth} if level > 0 else {})}),
            "BattlePower": 80 * worth}
     if level == 0:
@@ -42,21 +46,26 @@ def add_drawing(out, kind, group):
     quality = 2 * GROUPS[group][1]
     out.rows("item_drawing", [{
         "Id": f"drawing_chip_{kind}_{group}", "Quality": quality, "Icon": "sp_icon_item_building_drawing_1",
-        "Image": f"sp_item_frame_{quality}", "TopRightIcon": f"sp_icon_chip_{kind}", "Sequence": GROUPS[group][1],
+        "Image": f"sp_item_frame_{quality}", "TopRightIcon": f"sp_icon_chip_{kind}",
+        "Sequence": GROUPS[group][1],
         "Description": f"=Drawing: {GROUPS[group][0].lower()} {TYPES[kind][0].lower()} chip",
         "ActivateItem": {"itemlist/item_forge_chip_plan": 2 * GROUPS[group][1]}}])
 
 
 def add_supply(out, name, title, resource, picture, amount, quality, price):
-    """An item that gives so much of a resource, and its offers: in the shop, and where that resource is lacking."""
+    """An item that gives so much of a resource, and its offers: in the shop, and where that resource is
+    lacking."""
     name = f"item_{name}_{amount}"
     out.rows("itemlist", [item(name, "resource", 325 + quality, quality, picture, f"{amount} {title}",
-                               f"Gives you {amount} {title}.", InventoryType="inventory", Category="resource", Value=amount,
+                               f"Gives you {amount} {title}.", InventoryType="inventory", Category="resource",
+                               Value=amount,
                                Para1=resource, UseType=1, UseDialogType=2, IfShop=1) | {"MaxUseNumber": 100}])
     add_offer(out, name, price, Location="shop", Category="general", Priority=325 + quality)
     out.rows("shop_link", [{"Id": f"quick_{name}", "Itemid": name, "Visible": 3, "Group": "item_shop",
-                            "Location": "quickresource", "Category": resource, "Priority": quality, "Price": price}])
-    out.rows("shop_main", [{"Id": f"tier_quick_{name}", "Group": f"quick_{name}", "MinBuyLevel": 1, "Value": 999,
+                            "Location": "quickresource", "Category": resource, "Priority": quality,
+                            "Price": price}])
+    out.rows("shop_main", [{"Id": f"tier_quick_{name}", "Group": f"quick_{name}", "MinBuyLevel": 1,
+                            "Value": 999,
                             "MaxBuyNumber": 999}])
 
 
@@ -65,7 +74,8 @@ def generate(out):
     for place, (kind, (title, icon, ground, _)) in enumerate(TYPES.items()):
         sprites[f"sp_icon_chip_type_{kind}"] = icon
         sprites[f"sp_icon_chip_{kind}"] = {
-            "layers": [{"picture": ground, "box": [6, 6, 84, 84]}, {"picture": icon, "box": [26, 26, 44, 44]}]}
+            "layers": [{"picture": ground, "box": [6, 6, 84, 84]},
+                       {"picture": icon, "box": [26, 26, 44, 44]}]}
         out.rows("lord_gem_type", [{"Id": kind, "Priority": len(TYPES) - place, "EmptyIconCorners": place}])
         for group in GROUPS:
             add_drawing(out, kind, group)
@@ -76,8 +86,10 @@ def generate(out):
     out.rows("lord_gem_grade", [{"Id": f"chips_{grade}", "GradeName": f"={name}", "Priority": grade}
                                 for grade, name in GRADES.items()])
     for amount, quality in ((100, 2), (1000, 4)):
-        add_supply(out, "gears", "gears", "resource_lord_equipment", "sp_icon_resource_lord_equipment", amount, quality,
+        add_supply(out, "gears", "gears", "resource_lord_equipment", "sp_icon_resource_lord_equipment",
+                   amount, quality,
                    amount // 10)
-        add_supply(out, "chip_dust", "chip dust", "resource_lord_gem_exp", "sp_icon_resource_lord_gem_exp", amount, quality,
+        add_supply(out, "chip_dust", "chip dust", "resource_lord_gem_exp", "sp_icon_resource_lord_gem_exp",
+                   amount, quality,
                    amount // 5)
     out.sprites("icons", {"sprites": sprites})

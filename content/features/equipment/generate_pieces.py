@@ -1,25 +1,31 @@
 """Makes what the lord wears: the suits with their pieces, and the materials of the forge."""
 
 # By position: the object, its picture, and the benefits that a battle and a working piece give.
-POSITIONS = [("helmet", "🪖", "troop_defense", "research_speed"), ("coat", "🧥", "troop_health", "construction_speed"),
-             ("trousers", "👖", "march_load", "gathering_speed"), ("boots", "🥾", "march_speed", "material_production"),
-             ("sword", "🗡", "troop_attack", "energy_production"), ("drone", "🛸", "ranged_attack", "gold_production")]
+POSITIONS = [("helmet", "🪖", "troop_defense", "research_speed"),
+             ("coat", "🧥", "troop_health", "construction_speed"),
+             ("trousers", "👖", "march_load", "gathering_speed"),
+             ("boots", "🥾", "march_speed", "material_production"),
+             ("sword", "🗡", "troop_attack", "energy_production"),
+             ("drone", "🛸", "ranged_attack", "gold_production")]
 BATTLE, WORK = 0, 1
 BATTLE_CHIPS, WORK_CHIPS = ("assault", "armour"), ("supply", "craft")
 
-# Of each suit its tiers, from the plainest on: the name in item ids, that of the pieces, the quality and its name, the
-# lord's level, and whether the forge makes it. A piece is enhanced into that of the next tier.
+# Of each suit its tiers, from the plainest on: the name in item ids, that of the pieces, the quality and its
+# name, the lord's level, and whether the forge makes it. A piece is enhanced into that of the next tier.
 SUITS = {
     "guard": {"name": "Guard's uniform", "kind": BATTLE, "priority": 3, "emblem": "🛡",
-              "tiers": [("guard", "Guard's", 3, "Fine", 10, True), ("royal", "Royal", 5, "Legendary", 16, False)],
-              "benefits": {2: {"troop_attack": .02}, 3: {"troop_defense": .03}, 4: {"troop_health": .04, "march_speed": .05},
+              "tiers": [("guard", "Guard's", 3, "Fine", 10, True),
+                        ("royal", "Royal", 5, "Legendary", 16, False)],
+              "benefits": {2: {"troop_attack": .02}, 3: {"troop_defense": .03},
+                           4: {"troop_health": .04, "march_speed": .05},
                            6: {"troop_attack": .08}}},
     "hunter": {"name": "Dragon hunter's gear", "kind": BATTLE, "priority": 2, "emblem": "🐉",
                "tiers": [("hunter", "Hunter's", 4, "Splendid", 30, True)],
                "benefits": {2: {"ranged_attack": .05}, 6: {"ranged_attack": .1, "march_speed": .1}}},
     "steward": {"name": "Steward's robes", "kind": WORK, "priority": 1, "emblem": "⚖",
                 "tiers": [("steward", "Steward's", 4, "Splendid", 8, True)],
-                "benefits": {1: {"gold_production": .02}, 3: {"construction_speed": .05}, 6: {"research_speed": .1}}},
+                "benefits": {1: {"gold_production": .02}, 3: {"construction_speed": .05},
+                             6: {"research_speed": .1}}},
 }
 MATERIALS = [("ore", "Iron ore", "Three lumps make an ingot.", "🪨", 1, 5),
              ("ingot", "Iron ingot", "Everything that the forge makes begins with it.", "🔩", 2, 18),
@@ -32,16 +38,19 @@ def benefits(values):
 
 
 def item(name, kind, priority, quality, picture, title, description, **more):
-    return {"Id": name, "Type": kind, "Priority": priority, "Quality": quality, "Image": f"sp_item_frame_{quality}",
+    return {"Id": name, "Type": kind, "Priority": priority, "Quality": quality,
+            "Image": f"sp_item_frame_{quality}",
             "ImageCentral": picture, "Name": f"={title}", "Description": f"={description}", "UsableLevel": 1,
             "MaxUseNumber": 1, **more}
 
 
 def add_offer(out, name, price, **more):
     """The offer by which the forge prices what is lacking."""
-    out.rows("shop_link", [{"Id": f"shop_{name}", "Itemid": name, "Visible": 1, "Group": "item_shop", "SaleType": "normal",
+    out.rows("shop_link", [{"Id": f"shop_{name}", "Itemid": name, "Visible": 1, "Group": "item_shop",
+                            "SaleType": "normal",
                             "Price": price, **more}])
-    out.rows("shop_main", [{"Id": f"tier_shop_{name}", "Group": f"shop_{name}", "MinBuyLevel": 1, "Value": 999,
+    out.rows("shop_main", [{"Id": f"tier_shop_{name}", "Group": f"shop_{name}", "MinBuyLevel": 1,
+                            "Value": 999,
                             "MaxBuyNumber": 999}])
 
 
@@ -58,24 +67,32 @@ def add_piece(out, sprites, suit, place, tier):
     special = {"item_guard_sword": {"itemlist/item_guard_sword_scroll": 1},
                "item_hunter_coat": {"itemlist/item_forge_scale": 2}}.get(name, {})
     out.rows("equipment_main", [{
-        "Id": f"itemlist/{name}", "EquipLevelReq": level, "EquipmentGroup": f"{prefix}_{thing}", "Handbook": 1,
-        "Benefit": benefits({given[kind]: .01 * strength, "forge_speed" if kind == WORK else "infantry_attack": .02 * strength}),
-        "BattlePower": (300 if kind == BATTLE else 0) * strength, "EconomicPower": (300 if kind == WORK else 0) * strength,
+        "Id": f"itemlist/{name}", "EquipLevelReq": level, "EquipmentGroup": f"{prefix}_{thing}",
+        "Handbook": 1,
+        "Benefit": benefits({given[kind]: .01 * strength,
+                             "forge_speed" if kind == WORK else "infantry_attack": .02 * strength}),
+        "BattlePower": (300 if kind == BATTLE else 0) * strength,
+        "EconomicPower": (300 if kind == WORK else 0) * strength,
         "IsForge": int(is_forged and name != "item_hunter_drone"), "ForgeTime": 600 * quality,
         "ForgeScroll": "item_guard_sword_scroll" if name == "item_guard_sword" else "",
-        "ItemEquipmentForge": {**special, "itemlist/item_forge_ingot": quality - 1, "itemlist/item_forge_thread": 2},
+        "ItemEquipmentForge": {**special, "itemlist/item_forge_ingot": quality - 1,
+                               "itemlist/item_forge_thread": 2},
         "ItemEquipmentForgeMaterial": {"resource_main/resource_lord_equipment": 40 * quality,
                                        "resource_main/resource_gold": 2000 * quality},
         "EquipmentUpgrade": following, "UpgradeNext": following,
-        **({} if is_top else {"ItemEquipmentUpgrade": {"itemlist/item_forge_ingot": 4, "itemlist/item_forge_thread": 3},
+        **({} if is_top else {"ItemEquipmentUpgrade": {"itemlist/item_forge_ingot": 4,
+                                                       "itemlist/item_forge_thread": 3},
                               "ResourceEquipmentUpgrade": {"resource_main/resource_lord_equipment": 300}}),
         "DismantleItem": {"itemlist/item_forge_ingot": 1, "itemlist/item_forge_thread": 1},
         "DismantleResource": {"resource_main/resource_lord_equipment": 20 * quality},
         "GemType": [f"lord_gem_type/{chip}" for chip in chips]}])
-    out.rows("equipment_group", [{"Id": f"{prefix}_{thing}", "DefaultEquipment": f"equipment_main/itemlist/{name}",
+    out.rows("equipment_group", [{"Id": f"{prefix}_{thing}",
+                                  "DefaultEquipment": f"equipment_main/itemlist/{name}",
                                   "Position": place + 1, "SuitGroup": suit}])
-    out.rows("itemlist", [item(name, "equipment", 900 + 10 * quality + place, quality, f"sp_icon_{prefix}_{thing}",
-                               f"{owner} {thing}", f"Belongs to the {SUITS[suit]['name'][0].lower()}{SUITS[suit]['name'][1:]}.",
+    out.rows("itemlist", [item(name, "equipment", 900 + 10 * quality + place, quality,
+                               f"sp_icon_{prefix}_{thing}",
+                               f"{owner} {thing}", "Belongs to the "
+                                f"{SUITS[suit]['name'][0].lower()}{SUITS[suit]['name'][1:]}.",
                                GetWay="id_get_way_forge")])
     mark = "👑" if tier > 0 else emblem
     sprites[f"sp_icon_{prefix}_{thing}"] = {
@@ -85,16 +102,19 @@ def add_piece(out, sprites, suit, place, tier):
 def add_suit(out, sprites, name):
     suit = SUITS[name]
     out.rows("equipment_suit_group", [{
-        "Id": name, "Name": f"={suit['name']}", "Priority": suit["priority"], "HandbookDisplay": suit["priority"],
+        "Id": name, "Name": f"={suit['name']}", "Priority": suit["priority"],
+        "HandbookDisplay": suit["priority"],
         "EquipmentType": suit["kind"],
         **{f"Benefits_{count}": benefits(values) for count, values in suit["benefits"].items()}}])
     for tier, (prefix, _, quality, grade, *_) in enumerate(suit["tiers"]):
         for place in range(len(POSITIONS)):
             add_piece(out, sprites, name, place, tier)
         out.rows("equipment_suit", [{
-            "Id": f"{name}_{tier + 1}", "SuitGroup": name, "Priority": tier + 1, "GradeWeight": tier + 1, "Quality": quality,
+            "Id": f"{name}_{tier + 1}", "SuitGroup": name, "Priority": tier + 1, "GradeWeight": tier + 1,
+            "Quality": quality,
             "QualityDescription": f"={grade}",
-            **{f"Position_{place}Id": f"{prefix}_{thing}" for place, (thing, *_) in enumerate(POSITIONS, 1)}}])
+            **{f"Position_{place}Id": f"{prefix}_{thing}"
+               for place, (thing, *_) in enumerate(POSITIONS, 1)}}])
 
 
 def add_materials(out, sprites):
@@ -102,21 +122,26 @@ def add_materials(out, sprites):
         name = f"item_forge_{name}"
         recipe = {"item_forge_ore": {"UseType": 2, "Para1": "compose_forge_ingot"},
                   "item_forge_ingot": {"BeComposed": "compose_forge_ingot"}}.get(name, {})
-        out.rows("itemlist", [item(name, "forge_material", 310 + place, quality, f"sp_icon_{name.removeprefix('item_')}", title,
+        out.rows("itemlist", [item(name, "forge_material", 310 + place, quality,
+                                   f"sp_icon_{name.removeprefix('item_')}", title,
                                    description, InventoryType="inventory", Category="general", IfShop=1,
                                    GetWay="id_get_way_monsters id_get_way_events", **recipe)])
         sprites[f"sp_icon_{name.removeprefix('item_')}"] = picture
         # What can be composed isn't listed in the shop: getting more of it leads to composing.
-        listed = {} if "BeComposed" in recipe else {"Location": "shop", "Category": "general", "Priority": 310 + place}
+        listed = {} if "BeComposed" in recipe else {"Location": "shop", "Category": "general",
+                                                    "Priority": 310 + place}
         add_offer(out, name, price, **listed)
     out.rows("item_compose", [{"Id": "compose_forge_ingot", "CostItem": {"itemlist/item_forge_ore": 3},
                                "ResultItem": {"itemlist/item_forge_ingot": 1}}])
-    out.rows("itemlist", [item("item_guard_sword_scroll", "equipment_scroll", 320, 3, "sp_icon_item_scroll", "Sword plan",
-                               "Shows how a guard's sword is forged.", InventoryType="inventory", Category="general", IfShop=1,
+    out.rows("itemlist", [item("item_guard_sword_scroll", "equipment_scroll", 320, 3, "sp_icon_item_scroll",
+                               "Sword plan",
+                               "Shows how a guard's sword is forged.", InventoryType="inventory",
+                               Category="general", IfShop=1,
                                GetWay="id_get_way_monsters id_get_way_events")])
     add_offer(out, "item_guard_sword_scroll", 120)
     # Only a package has it.
-    out.rows("itemlist", [item("item_forge_scale", "forge_material", 321, 4, "sp_icon_forge_scale", "Dragon scale",
+    out.rows("itemlist", [item("item_forge_scale", "forge_material", 321, 4, "sp_icon_forge_scale",
+                               "Dragon scale",
                                "No blade cuts it. Only treasure hunters find one.", InventoryType="inventory",
                                Category="general", GetWay="id_get_way_events", IapSell="group_treasure")])
     sprites["sp_icon_forge_scale"] = "🐚"
@@ -124,11 +149,14 @@ def add_materials(out, sprites):
 
 def add_keepsake(out, sprites):
     """A piece without a suit, which can neither be forged nor enhanced and has no place for chips."""
-    out.rows("itemlist", [item("item_traveller_hat", "equipment", 900, 1, "sp_icon_traveller_hat", "Traveller's hat",
+    out.rows("itemlist", [item("item_traveller_hat", "equipment", 900, 1, "sp_icon_traveller_hat",
+                               "Traveller's hat",
                                "You wore it when you came here.")])
-    out.rows("equipment_group", [{"Id": "traveller_hat", "DefaultEquipment": "equipment_main/itemlist/item_traveller_hat",
+    out.rows("equipment_group", [
+        {"Id": "traveller_hat", "DefaultEquipment": "equipment_main/itemlist/item_traveller_hat",
                                   "Position": 1}])
-    out.rows("equipment_main", [{"Id": "itemlist/item_traveller_hat", "EquipLevelReq": 1, "EquipmentGroup": "traveller_hat",
+    out.rows("equipment_main", [{"Id": "itemlist/item_traveller_hat", "EquipLevelReq": 1,
+                                 "EquipmentGroup": "traveller_hat",
                                  "Benefit": benefits({"march_speed": .01}), "BattlePower": 50,
                                  "DismantleItem": {"itemlist/item_forge_thread": 1}}])
     sprites["sp_icon_traveller_hat"] = "👒"

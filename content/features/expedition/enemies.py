@@ -3,7 +3,8 @@
 The looks are rows of unit_stats. Every fifth level is a stronghold of the enemy, which is taken once."""
 
 CHAPTERS = [
-    ("The road to the fort", "Rebels hold the road through your own land. Take it back, one camp after the other.", [
+    ("The road to the fort",
+     "Rebels hold the road through your own land. Take it back, one camp after the other.", [
         ("infantry_t1", "Roadside thieves", "They ask for a toll and take the cart as well."),
         ("ranged_t1", "Poachers", "They know every tree, and shoot from behind it."),
         ("infantry_t2", "Deserters", "They still have their shields, but no lord."),
@@ -20,7 +21,8 @@ CHAPTERS = [
         ("cavalry_t2", "Horn riders", "The ground shakes before you see them."),
         ("infantry_t2", "The rebels' fort", "Their captain waits behind the last gate."),
     ]),
-    ("Over the frozen pass", "Those who paid the rebels sit behind the mountains, on a throne that isn't theirs.", [
+    ("Over the frozen pass",
+     "Those who paid the rebels sit behind the mountains, on a throne that isn't theirs.", [
         ("ranged_t2", "Snow hunters", "White cloaks, and white feathers on their arrows."),
         ("infantry_t2", "Pass wardens", "They have closed the pass to everyone."),
         ("cavalry_t2", "Mountain drovers", "Their beasts have fur, and a bad temper."),
@@ -39,7 +41,8 @@ CHAPTERS = [
     ]),
 ]
 
-# Name, the look, the stronghold that must be taken first and in whose ruins they rest, and the beast that is asked for.
+# Name, the look, the stronghold that must be taken first and in whose ruins they rest, and the beast that is
+# asked for.
 TREASURES = [
     ("Treasure carriers", "infantry_t1", (1, 5), "beast_tyrannosaurus"),
     ("The rebels' pay chest", "infantry_t2", (1, 10), "beast_stegosaurus"),

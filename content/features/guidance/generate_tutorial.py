@@ -1,7 +1,7 @@
 """Writes the tutorial: its nodes, where they point, and what is said.
 
-A sequence is a list of steps, a step a list of nodes. Whoever leaves the game during the first tutorial goes on with
-the step that he was in, or with the next one from the first node on that is marked with `done`.
+A sequence is a list of steps, a step a list of nodes. Whoever leaves the game during the first tutorial goes
+on with the step that he was in, or with the next one from the first node on that is marked with `done`.
 """
 from tutorial_sequences import DEFAULT, LESSONS
 
@@ -23,12 +23,15 @@ class Tutorial:
                 node_id = node.pop("id", f"{name}_{number}_{index + 1}")
                 kept = kept and not node.pop("done", False) and index + 1 < len(step)
                 self.node(name, f"{name}_{number}", node_id, node,
-                          {"trigger": name, "use_fake_data": int(number <= offline)} if index == 0 else {}, kept)
+                          {"trigger": name, "use_fake_data": int(number <= offline)} if index == 0 else {},
+                          kept)
 
     def node(self, sequence, step, node_id, node, first, kept):
-        record = {"id": node_id, "step_name": step, "type": node.pop("type"), "can_restore": int(kept), **first}
+        record = {"id": node_id, "step_name": step, "type": node.pop("type"), "can_restore": int(kept),
+                  **first}
         if "says" in node:
-            record.update(param1=node.pop("who", MERLOW), param2=self.out.text(f"tutorial_{node_id}", node.pop("says")))
+            record.update(param1=node.pop("who", MERLOW),
+                          param2=self.out.text(f"tutorial_{node_id}", node.pop("says")))
         for name in ("param1", "param2", "time", "timeout", "arrow_mode"):
             if name in node:
                 record[name] = node.pop(name)

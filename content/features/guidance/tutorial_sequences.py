@@ -24,7 +24,8 @@ def menu(button, **more):
 
 def thing(name, x, y, **more):
     """What stands near that place of the city, whose depth follows from its y."""
-    return {"type": "building", "param1": name, "near": [x, y, 1500 + y], "size": [150, 130], "ring": [150, 130], **more}
+    return {"type": "building", "param1": name, "near": [x, y, 1500 + y], "size": [150, 130],
+            "ring": [150, 130], **more}
 
 
 def building(name, x, y, **more):
@@ -82,7 +83,8 @@ LESSONS = {
     "transaction": [[says("Other lords sell here what you lack, and pay well for what you have too much of."),
                      menu("city_building_trading")]],
     "treasury": [[says("A treasure map! Open it at the intelligence station, and send somebody to dig.")]],
-    "arsenal": [[says("In the forge we make swords and armour for you. Everything that you wear helps your army."),
+    "arsenal": [[says("In the forge we make swords and armour for you. "
+                      "Everything that you wear helps your army."),
                  menu("city_building_forge")]],
     "build_speed_up": SPEED_UP,
     "train_speed_up": SPEED_UP,
@@ -100,9 +102,11 @@ LESSONS = {
                      [tap("HudQuestChapterMediator/p_btn_quest_chapter", timeout=20)]],
     "join_alliance": [[says("Nobody holds this land alone. Look who would like to have you!"),
                        tap("JoinAllianceUIMediator/p_alliance_slot")]],
-    "back_city": [[says("They are on their way, and will come home by themselves. You can go back to your city."),
+    "back_city": [[says("They are on their way, and will come home by themselves. "
+                        "You can go back to your city."),
                    tap("HudLowerRightMediator/p_btn_city")]],
-    "dark_knight": [[says("Dark knights ride through the kingdom. With your alliance you can stand up to them."),
+    "dark_knight": [[says("Dark knights ride through the kingdom. "
+                           "With your alliance you can stand up to them."),
                      CLOSE_CHAPTER],
                     [tap("HudLowerRightMediator/p_btn_event_center")]],
     "second_queue": [[says("A second builder is looking for work. Two houses grow as fast as one!"),
@@ -119,7 +123,9 @@ LESSONS = {
     "talent": [[says("You have grown, my lord. Choose what you want to be good at."),
                 tap("HudPlayerInfoMediator/p_btn_avatar"),
                 tap("PlayerProfileUIMediator/p_btn_talent")]],
-    "dungeon_skill": [[says("Your fighters have skills of their own. Tap one when its ring is full.", YSANDE)]],
+    "dungeon_skill": [[says("Your fighters have skills of their own. Tap one when its ring is full.",
+                            YSANDE)]],
     "dungeon_pickup_blood": [[says("That does you good! Such a potion heals the whole squad.", YSANDE)]],
-    "goto_dungeon_store": [[says("The coins from the caves are worth something: there is a shop at the entrance.", YSANDE)]],
+    "goto_dungeon_store": [[says(
+        "The coins from the caves are worth something: there is a shop at the entrance.", YSANDE)]],
 }

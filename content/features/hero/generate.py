@@ -1,4 +1,5 @@
-"""Makes the heroes with their levels, items and chips, the floors of their mine, and the lights of summoning."""
+"""Makes the heroes with their levels, items and chips, the floors of their mine, and the lights of
+summoning."""
 import math
 
 from templates import component, node
@@ -7,7 +8,8 @@ LEVELS = 15
 RARITIES = {1: "common", 2: "uncommon", 3: "rare"}
 CHIPS_FOR_A_HERO = {1: 10, 2: 20, 3: 40}
 
-# Name, model, quality, seat, council skill, post in the mine, mine skill, benefits with their value for each level.
+# Name, model, quality, seat, council skill, post in the mine, mine skill, benefits with their value for each
+# level.
 HEROES = {
     "mira": ("Mira", "female", 3, 6, "star_charts", "supervisor", "sharp_eyes",
              "She reads the weather in the stars and is seldom wrong.",
@@ -52,15 +54,19 @@ def add_hero(out, priority, key, hero):
     name, kind, quality, seat, council_skill, post, mine_skill, about, benefits = hero
     out.rows("hero", [{
         "Id": key, "MineType": f"hero_mine_type/{post}", "ParliamentType": f"hero_parliament_type/{seat}",
-        "ParliamentSkill": f"hero_parliament_skill/{council_skill}", "MineSkill": f"hero_mine_skill/{mine_skill}",
+        "ParliamentSkill": f"hero_parliament_skill/{council_skill}",
+        "MineSkill": f"hero_mine_skill/{mine_skill}",
         "Chip": f"itemlist/item_hero_chip_{key}", "ActiveCost": CHIPS_FOR_A_HERO[quality],
         "Image": f"character_hero_{kind}_{key}", "SpIcon": f"sp_hero_{key}", "Quality": quality,
         "Frame": f"sp_hero_frame_{quality}", "Name": f"={name}", "Description": f"={about}",
         "DefaultHero": f"hero_main/{key}_1", "IsRecommend": quality == 3, "Priority": priority}])
     out.rows("hero_main", [{
-        "Id": f"{key}_{level}", "Group": f"hero/{key}", "Next": f"hero_main/{key}_{level + 1}" if level < LEVELS else "",
-        "Exp": experience(quality, level), "Level": level, "BattlePower": 150 * quality + 80 * quality * level,
-        "Benefits": " ".join(f"benefits/{benefit}:{round(value * level, 4)}" for benefit, value in benefits.items())}
+        "Id": f"{key}_{level}", "Group": f"hero/{key}",
+        "Next": f"hero_main/{key}_{level + 1}" if level < LEVELS else "",
+        "Exp": experience(quality, level), "Level": level,
+        "BattlePower": 150 * quality + 80 * quality * level,
+        "Benefits": " ".join(f"benefits/{benefit}:{round(value * level, 4)}"
+                             for benefit, value in benefits.items())}
         for level in range(1, LEVELS + 1)])
     item = {"Category": "general", "Quality": quality, "Image": f"sp_item_frame_{quality}", "UsableLevel": 1,
             "MaxUseNumber": 1, "GetWay": "id_get_way_summon"}
@@ -70,18 +76,21 @@ def add_hero(out, priority, key, hero):
          "ImageChip_2": f"sp_icon_council_{seat}"},
         {**item, "Id": f"item_hero_chip_{key}", "Type": "hero_chip", "InventoryType": "inventory",
          "Priority": 820 + priority, "Name": f"={name}'s token",
-         "Description": f"={CHIPS_FOR_A_HERO[quality]} of them call this hero to your city.", "Value": 20 * quality,
+         "Description": f"={CHIPS_FOR_A_HERO[quality]} of them call this hero to your city.",
+         "Value": 20 * quality,
          "Para1": key, "ImageCentral": f"sp_hero_{key}_round", "ImageChip": "sp_icon_hero_chip"}])
 
 
 def add_pools(out):
     """All pools bring the same heroes, in other proportions."""
-    by_rarity = {rarity: " ".join(f"itemlist/item_hero_{key}" for key, hero in HEROES.items() if hero[2] == quality)
+    by_rarity = {rarity: " ".join(f"itemlist/item_hero_{key}" for key, hero in HEROES.items()
+                                  if hero[2] == quality)
                  for quality, rarity in RARITIES.items()}
     out.rows("hero_group", [{
         "Id": "all_heroes", "HeroRarity_1": by_rarity["rare"], "HeroRarity_2": by_rarity["uncommon"],
         "HeroRarity_3": by_rarity["common"],
-        "OthersDescription": "=Most summons bring tokens of these heroes, and some bring books of experience."}])
+        "OthersDescription": "=Most summons bring tokens of these heroes, and some bring books of "
+                             "experience."}])
     # How heavy heroes, their tokens and books weigh in the draw.
     for pool, (rare, common, tokens, books) in {"tavern": (1, 6, 40, 60), "royal": (6, 10, 50, 20),
                                                 "festival": (12, 8, 60, 10), "welcome": (0, 1, 0, 0)}.items():
@@ -99,7 +108,8 @@ def add_pools(out):
 def add_mine(out):
     out.rows("beast_mine", [{
         "Id": f"floor_{floor}_{level}", "MineFloor": floor, "MineLevel": level,
-        "Excavate": (1200 + 400 * floor) * (4 + level) // 5, "Transport": (1500 + 300 * floor) * (4 + level) // 5,
+        "Excavate": (1200 + 400 * floor) * (4 + level) // 5,
+        "Transport": (1500 + 300 * floor) * (4 + level) // 5,
         "UnlockCost": 250 * floor * level, "UnlockTime": 600 * floor * floor if level == 1 else 0}
         for floor in range(1, MINE_FLOORS + 1) for level in range(1, MINE_LEVELS + 1)])
 
@@ -128,7 +138,8 @@ def curve(target, setting, keys):
 def add_lights(out):
     for quality, (color, count) in LIGHTS.items():
         name = f"vfx_p_summon_hero_lv{quality}"
-        pulse = [curve("glow", "scale", [(0, [.7, .7, 1]), (SECONDS / 2, [1.1, 1.1, 1]), (SECONDS, [.7, .7, 1])])]
+        pulse = [curve("glow", "scale", [(0, [.7, .7, 1]), (SECONDS / 2, [1.1, 1.1, 1]),
+                                         (SECONDS, [.7, .7, 1])])]
         out.asset(f"Prefab/Vfx/{name}_clip.anim", {
             "length": SECONDS, "loop": True,
             "curves": pulse + [one for index in range(count) for one in spark_curves(index, count)]})

@@ -1,6 +1,8 @@
-"""The sample collections: types, sets of four pieces, their exchanges, and the chest in which pieces are found.
+"""The sample collections: types, sets of four pieces, their exchanges, and the chest in which pieces are
+found.
 
-In each set the first two pieces are unlocked at once, the third needs the first, and the fourth also needs donations.
+In each set the first two pieces are unlocked at once, the third needs the first, and the fourth also needs
+donations.
 """
 TYPES = {
     "wild": ("Creatures of the wild", ["#3E8E5A", "#BFE3A0"], {
@@ -66,7 +68,8 @@ def add_exchanges(out, key, pieces):
             "Id": f"{key}_{number}", "Name": f"={name}", "Priority": number,
             "CombineCost": {link(piece): 1 for piece in cost},
             "FirstTimeReward": f"itemlist/{first}:2 itemlist/item_chest_collector:1",
-            "ItemlistReward": f"itemlist/{again}:1", "ResourceMainReward": f"resource_main/resource_gold:{gold}"}])
+            "ItemlistReward": f"itemlist/{again}:1",
+            "ResourceMainReward": f"resource_main/resource_gold:{gold}"}])
         for piece in cost:
             belongs[piece].append(f"collect_combine/{key}_{number}")
     return belongs
@@ -95,14 +98,16 @@ def banner(colors, pieces):
         layers.append({"polygon": [26, y - 10, 324, y - 10, 324, y - 2, 26, y - 2], "radius": 4,
                        "fill": ["#C08A50", "#7A4A26"]})
         left = (350 - len(row) * (size + 12) + 12) / 2
-        layers += [{"picture": piece[0], "box": [left + i * (size + 12), y, size, size]} for i, piece in enumerate(row)]
+        layers += [{"picture": piece[0], "box": [left + i * (size + 12), y, size, size]}
+                   for i, piece in enumerate(row)]
     return {"size": [350, 430], "layers": layers}
 
 
 def generate(out):
     sprites = {}
     for kind, (name, colors, sets) in TYPES.items():
-        out.rows("collect_type", [{"Id": f"collection_{kind}", "Name": f"={name}", "Banner": f"sp_collection_{kind}"}])
+        out.rows("collect_type", [{"Id": f"collection_{kind}", "Name": f"={name}",
+                                   "Banner": f"sp_collection_{kind}"}])
         for group, (title, pieces) in sets.items():
             out.rows("collect_group", [
                 {"Id": f"collection_{group}", "Name": f"={title}", "CollectType": f"collection_{kind}"}])

@@ -1,9 +1,11 @@
-"""Grows the land: the block files, the list of where nothing can be built for the server, and the mini map's picture."""
+"""Grows the land: the block files, the list of where nothing can be built for the server, and the mini map's
+picture."""
 import collections
 import random
 import struct
 
-from layout import (BLACK_EARTH, FIRST_CITY, MINI_WONDERS, SIDE, TERRAIN, THRONE, TILES, TOWERS, TRADE_POSTS, WOOD)
+from layout import (BLACK_EARTH, FIRST_CITY, MINI_WONDERS, SIDE, TERRAIN, THRONE, TILES, TOWERS, TRADE_POSTS,
+                    WOOD)
 from parts import FOLDER
 
 chance = random.Random(7)
@@ -52,19 +54,22 @@ class Land:
 
     def _feature_at(self, x, y):
         if x + 4 >= BLACK_EARTH.start and y + 4 >= BLACK_EARTH.start and max(x, y) <= BLACK_EARTH.stop:
-            return "volcano" if x in BLACK_EARTH[3:-6] and y in BLACK_EARTH[3:-6] and chance.random() < 0.2 else None
+            return "volcano" if x in BLACK_EARTH[3:-6] and y in BLACK_EARTH[
+                3:-6] and chance.random() < 0.2 else None
         if self.heights(x, y) > 0.68:
             return chance.choice(["peak", "mountain", "mountain", "crag", "hill"])
         if self.waters(x, y) > 0.72:
             return chance.choice(["lake", "lake", "pond", None])
-        return chance.choice(["hill", "hill", "crag", "mountain", "pond", "lake"]) if chance.random() < 0.4 else None
+        return chance.choice(["hill", "hill", "crag", "mountain", "pond",
+                              "lake"]) if chance.random() < 0.4 else None
 
     def plant(self):
         for x, y in ((x, y) for x in range(0, SIDE, 2) for y in range(0, SIDE, 2)):
             if x in BLACK_EARTH and y in BLACK_EARTH:
                 density, kinds = 0.07, ["deadwood"]
             elif self._clumps(x, y) + self.woods(x, y) / 2 > 0.95:
-                density, kinds = 0.7, ["firs", "firs", "grove"] if self.heights(x, y) > 0.5 else ["oaks", "oaks", "grove"]
+                density, kinds = 0.7, ["firs", "firs", "grove"] if self.heights(x, y) > 0.5 else [
+                    "oaks", "oaks", "grove"]
             else:
                 density, kinds = 0.11, ["lone_tree", "lone_tree", "thicket", "thicket", "stones", "grove"]
             for tile in square(x, y, 2):
@@ -82,7 +87,8 @@ def write_block(out, column, row, things):
             references += [*tile, x, y] if tile != (x, y) else []
         blocked += [x, y, side] if kind != WOOD else []
     header = struct.pack("<4i", 16, len(ids), 16 + 2 * len(ids), len(references) // 4)
-    out.asset(f"{FOLDER}/x{column}_y{row}.bytes", header + struct.pack(f"<{len(ids) + len(references)}h", *ids, *references))
+    out.asset(f"{FOLDER}/x{column}_y{row}.bytes",
+              header + struct.pack(f"<{len(ids) + len(references)}h", *ids, *references))
     out.rows("blocked_ground", [{"Id": f"block_{column}_{row}", "Squares": blocked}])
 
 
@@ -92,7 +98,8 @@ def draw_mini_map(out, land):
     scale = size / SIDE
     layers = [{"fill": "#8DBB55"}, {"noise": 6, "fill": ["#7AAC4A", "#A8CE6C"], "alpha": 0.9},
               {"noise": 40, "fill": ["#6E9C3B", "#B4DA7C"], "alpha": 0.2},
-              {"box": [scale * BLACK_EARTH.start] * 2 + [scale * len(BLACK_EARTH)] * 2, "radius": 10, "fill": "#4C4142", "soft": 10}]
+              {"box": [scale * BLACK_EARTH.start] * 2 + [scale * len(BLACK_EARTH)] * 2, "radius": 10,
+               "fill": "#4C4142", "soft": 10}]
     for y in range(SIDE - piece, 0, -piece):
         for x in range(piece, SIDE, piece):
             if all(BLACK_EARTH.start - piece < axis < BLACK_EARTH.stop + piece for axis in (x, y)):
@@ -102,10 +109,14 @@ def draw_mini_map(out, land):
                            ("lake", 62) if land.waters(x, y) > 0.72 else
                            ("firs" if height > 0.5 else "oaks", 36) if land.woods(x, y) > 0.55 else (None, 0))
             if name and chance.random() < (0.95 if width < 50 else 0.6):
-                left, low = scale * x + chance.uniform(-8, 8) - width / 2, scale * y + chance.uniform(-6, 6) - width * 0.3
-                layers.append({"picture": f"model_map_{name}", "box": [round(left), round(low), width, width]})
-    layers.append({"picture": "model_map_throne", "box": [round(scale * THRONE[0]) - 44, round(scale * THRONE[1]) - 32, 92, 92]})
-    out.sprites("mini_map_land", {"sprites": {"sp_mini_map_land": {"size": size, "pixelsPerUnit": size / 400, "layers": layers}}})
+                left, low = scale * x + chance.uniform(-8, 8) - width / 2, scale * y + chance.uniform(
+                    -6, 6) - width * 0.3
+                layers.append({"picture": f"model_map_{name}",
+                               "box": [round(left), round(low), width, width]})
+    layers.append({"picture": "model_map_throne",
+                   "box": [round(scale * THRONE[0]) - 44, round(scale * THRONE[1]) - 32, 92, 92]})
+    out.sprites("mini_map_land", {"sprites": {"sp_mini_map_land": {"size": size, "pixelsPerUnit": size / 400,
+                                                                   "layers": layers}}})
 
 
 def generate(out):

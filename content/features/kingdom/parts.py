@@ -23,7 +23,8 @@ def middle(tiles, height=0):
 
 
 def picture(name, sprite, order=0, color="#FFFFFF", components=(), **placement):
-    return node(name, component("SpriteRenderer", sprite=sprite, sortingOrder=order, color=color), *components, **placement)
+    return node(name, component("SpriteRenderer", sprite=sprite, sortingOrder=order, color=color),
+                *components, **placement)
 
 
 def standing(model, tiles, name="picture", order=0, **settings):
@@ -33,13 +34,15 @@ def standing(model, tiles, name="picture", order=0, **settings):
 
 
 def shape(name, mesh, material, order, *components, **placement):
-    return node(name, component("MeshFilter", mesh=mesh), component("MeshRenderer", material=material, sortingOrder=order),
+    return node(name, component("MeshFilter", mesh=mesh),
+                component("MeshRenderer", material=material, sortingOrder=order),
                 *components, **placement)
 
 
 def quads(*corners):
     """A mesh from vertices [x, y, z, u, v, alpha], four for each quad."""
-    return {"vertices": corners, "triangles": [first + step for first in range(0, len(corners), 4) for step in (0, 1, 2, 0, 2, 3)]}
+    return {"vertices": corners, "triangles": [first + step for first in range(0, len(corners), 4)
+                                               for step in (0, 1, 2, 0, 2, 3)]}
 
 
 def material(texture, **settings):
@@ -47,7 +50,8 @@ def material(texture, **settings):
 
 
 class Signs:
-    """Makes texts and plates that float in a scene. Places and sizes are pixels, of which one is `pixel` units long."""
+    """Makes texts and plates that float in a scene. Places and sizes are pixels, of which one is `pixel`
+    units long."""
 
     def __init__(self, pixel, order=5, layer=OVER_MODELS):
         self.pixel, self._order, self._layer = pixel, order, layer
@@ -60,15 +64,20 @@ class Signs:
         return node(name, component("MeshFilter"), renderer, *components, position=self.at(*at), **settings)
 
     def text(self, name, at=(0, 0), size=26, color="#FFFFFF", text="", **settings):
-        return self._widget(name, at, 4, component("U2DTextMesh", font="default", fontSize=size, fontStyle=1, text=text,
-                                                   pixelSize=self.pixel, color=color, effect=1, outlineSize=1.5,
+        return self._widget(name, at, 4, component("U2DTextMesh", font="default", fontSize=size, fontStyle=1,
+                                                   text=text,
+                                                   pixelSize=self.pixel, color=color, effect=1,
+                                                   outlineSize=1.5,
                                                    outlineColor="#201008"), **settings)
 
-    def image(self, name, sprite, at, size, depth=1, color="#FFFFFF", sliced=False, components=(), pivot=(0.5, 0.5), **settings):
+    def image(self, name, sprite, at, size, depth=1, color="#FFFFFF", sliced=False, components=(),
+              pivot=(0.5, 0.5), **settings):
         width, height = size if isinstance(size, tuple) else (size, size)
         shown = {"sprite": sprite} if sprite else {}
-        return self._widget(name, at, depth, component("U2DSpriteMesh", **shown, pixelSize=self.pixel, width=width, height=height,
-                                                       color=color, fillType=int(sliced), pivot=pivot), *components, **settings)
+        return self._widget(name, at, depth, component("U2DSpriteMesh", **shown, pixelSize=self.pixel,
+                                                       width=width, height=height,
+                                                       color=color, fillType=int(sliced), pivot=pivot),
+                                                       *components, **settings)
 
     def plate(self, at, size, name="plate", color="#1E1009B0", **settings):
         return self.image(name, "skin/sp_rounded", at, size, 0, color, sliced=True, **settings)

@@ -14,7 +14,8 @@ BEASTS = [f"beast_{kind}" for kind in
 
 def generate(out):
     out.asset(f"{FOLDER}/_Static/march_formation_config.json", {
-        "AllUnitParameter": {name: {"Scale": 1.45, "SizeX": x, "SizeY": y} for name, (x, y) in CLASSES.items()},
+        "AllUnitParameter": {name: {"Scale": 1.45, "SizeX": x, "SizeY": y}
+                             for name, (x, y) in CLASSES.items()},
         "AllBeastParameter": {name: {"Scale": 2.1, "SizeX": 5, "SizeY": 9} for name in BEASTS}})
     out.asset("TextAsset/_Static/Battle/BattleFormation.json", [
         *({"id": name, "priority": rank, "distance": 0 if rank else 1.5, "radius": 1.8}

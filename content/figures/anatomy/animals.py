@@ -88,7 +88,8 @@ class Animal:
                     self.figure.horn([root, add(root, (0, -length, .01))], length * .36, IVORY)
 
     def leg(self, pair, hip, knee, ankle, width, paint=None, claws=IVORY, foot=1.25):
-        """A pair of legs: `pair` is "" for the hind ones and "fore_". `foot` is its length against its width."""
+        """A pair of legs: `pair` is "" for the hind ones and "fore_". `foot` is its length against its
+        width."""
         f, paint = self.figure, paint or self.hide
         thigh, shin, paw = (f"{pair}{bone}_*" for bone in ("thigh", "shin", "foot"))
         spine = Spine((thigh, add(hip, (-width * .5, width * 1.25, 0)), width * .3, width * .5),
@@ -160,11 +161,13 @@ class Animal:
             for along, length in zip(spread(start, end, len(lengths) - 1), lengths):
                 bone, place, outwards = self.on_body(along, angle)
                 with f.on(bone):
-                    f.horn([place, add(place, scale(add(outwards, (0, 0, -sweep)), length))], length * girth, paint)
+                    f.horn([place, add(place, scale(add(outwards, (0, 0, -sweep)), length))], length * girth,
+                           paint)
 
     def ruff(self, along, length, paint, count=9):
         """A ring of tufts that point backwards: a mane."""
         for angle in spread(0, 360, count)[:-1]:
             bone, place, outwards = self.on_body(along, angle, .1)
             with self.figure.on(bone):
-                self.figure.horn([place, add(place, scale(add(outwards, (0, -.15, -.9)), length))], length * .5, paint)
+                self.figure.horn([place, add(place, scale(add(outwards, (0, -.15, -.9)), length))],
+                                 length * .5, paint)

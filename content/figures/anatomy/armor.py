@@ -22,7 +22,8 @@ def armor(animal, rank, back, collar, helm):
         _spike(f, animal, sum(collar) / 2, angle, .06 + .08 * rank, IVORY)
     if rank > 1:
         for n in range(3):
-            f.shell(animal.body, start + length * (.08 + .28 * n), start + length * (.38 + .28 * n), plate, rim, arc=92,
+            f.shell(animal.body, start + length * (.08 + .28 * n), start + length * (.38 + .28 * n), plate,
+                    rim, arc=92,
                     grow=.095 + .025 * n)
         with f.at(**animal.head_frame):
             _helm(f, animal.skull, helm, plate, rim, rank)

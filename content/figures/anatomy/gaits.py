@@ -7,33 +7,41 @@ SHUT = {"eye_*.grow": (-.9, -.9, -.9)}
 ROAR = {"chest": (-10,), "neck": (-8,), "head": (-20,), "jaw": (42,), "tail": (14,), "tip": (16,),
         "arm_*": (-40, 0, 25),
         "fore_thigh_*": (10,)}
-CROUCH = {"hips.move": (0, -.1, -.15), "thigh_*": (-24,), "shin_*": (30,), "foot_*": (-6,), "fore_thigh_*": (-24,),
+CROUCH = {"hips.move": (0, -.1, -.15), "thigh_*": (-24,), "shin_*": (30,), "foot_*": (-6,),
+          "fore_thigh_*": (-24,),
           "fore_shin_*": (30,), "head": (10,)}
-REAR = {"hips": (-30,), "thigh_*": (30,), "fore_thigh_*": (-30,), "fore_shin_*": (65,), "tail": (28,), "tip": (14,),
+REAR = {"hips": (-30,), "thigh_*": (30,), "fore_thigh_*": (-30,), "fore_shin_*": (65,), "tail": (28,),
+        "tip": (14,),
         "head": (-6,), "jaw": (38,), "arm_*": (-50, 0, 30)}
-LUNGE = {"hips.move": (0, -.05, .45), "thigh_*": (24,), "foot_*": (-24,), "fore_thigh_*": (-20,), "chest": (8,),
+LUNGE = {"hips.move": (0, -.05, .45), "thigh_*": (24,), "foot_*": (-24,), "fore_thigh_*": (-20,),
+         "chest": (8,),
          "neck": (22,)}
 
 ATTACKS = {
-    "bite": keys((.3, {**CROUCH, "head": (-14,), "jaw": (25,)}), (.48, {**LUNGE, "head": (-22,), "jaw": (48,)}),
+    "bite": keys((.3, {**CROUCH, "head": (-14,), "jaw": (25,)}),
+                 (.48, {**LUNGE, "head": (-22,), "jaw": (48,)}),
                  (HIT, {**LUNGE, "head": (6,), "tail": (12,)})),
     "butt": keys((.3, {**CROUCH, "head": (24,)}), (.48, {**LUNGE, "head": (26,)}),
                  (HIT, {**LUNGE, "head": (-30, 0, 10), "jaw": (20,), "trunk": (-45,), "tail": (16,)})),
     "stomp": keys((.42, REAR), (HIT, {**CROUCH, "hips.move": (0, -.1, .15), "neck": (20,), "jaw": (20,)})),
     "lash": keys((.3, {"root": (0, 25), "tail": (10, 25), "tip": (0, 30)}),
-                 (HIT, {"root": (0, -125), "tail": (14, -35), "tip": (10, -40), "head": (0, 35), "jaw": (25,)})),
+                 (HIT, {"root": (0, -125), "tail": (14, -35), "tip": (10, -40), "head": (0, 35),
+                        "jaw": (25,)})),
 }
 
 
 def breathe(t):
-    return {"chest": (1.5 * wave(t),), "fore_thigh_*": (-1.5 * wave(t),), "neck": (2 * wave(t, .1), 4 * wave(t)),
+    return {"chest": (1.5 * wave(t),), "fore_thigh_*": (-1.5 * wave(t),),
+            "neck": (2 * wave(t, .1), 4 * wave(t)),
             "head": (2 * wave(t, .3), 7 * wave(t)), "jaw": (5 + 6 * swell(t),), "tail": (0, 8 * wave(t, .2)),
             "tip": (0, 14 * wave(t, .1)), "arm_*": (8 * wave(t),), "trunk": (8 * wave(t), 0, 8 * wave(t, .2))}
 
 
 def stride(t):
-    pose = {"chest": (4,), "neck": (8,), "head": (-6 + 3 * wave(2 * t),), "jaw": (12,), "tail": (6, 9 * wave(t)),
-            "tip": (0, 15 * wave(t, -.15)), "hips": (0, 0, 2.5 * wave(t)), "hips.move": (0, .05 * wave(2 * t, -.25)),
+    pose = {"chest": (4,), "neck": (8,), "head": (-6 + 3 * wave(2 * t),), "jaw": (12,),
+            "tail": (6, 9 * wave(t)),
+            "tip": (0, 15 * wave(t, -.15)), "hips": (0, 0, 2.5 * wave(t)),
+            "hips.move": (0, .05 * wave(2 * t, -.25)),
             "arm_*": (15 * wave(2 * t),), "trunk": (14 * wave(2 * t),)}
     for pair, side, shift in (("", "l", 0), ("", "r", .5), ("fore_", "l", .45), ("fore_", "r", .95)):
         swing, lift = wave(t, shift), max(0, wave(t, shift - .22))
@@ -45,7 +53,8 @@ def stride(t):
 def flap(beats, reach=34):
     def motion(t):
         t *= beats
-        return {"wing_*": (0, 0, 10 + reach * wave(t, .1)), "wing_tip_*": (0, 0, reach * .8 * wave(t, -.08) - 8),
+        return {"wing_*": (0, 0, 10 + reach * wave(t, .1)),
+                "wing_tip_*": (0, 0, reach * .8 * wave(t, -.08) - 8),
                 "hips.move": (0, -.1 * wave(t)), "thigh_*": (6 * wave(t, -.2),)}
     return motion
 
@@ -55,7 +64,8 @@ def shake(t):
 
 
 def reel(t):
-    return {"head": (14, 16 * wave(t), 14 * wave(t, .25)), "neck": (10,), "hips": (0, 0, 4 * wave(t)), "jaw": (22,),
+    return {"head": (14, 16 * wave(t), 14 * wave(t, .25)), "neck": (10,), "hips": (0, 0, 4 * wave(t)),
+            "jaw": (22,),
             "eye_*.grow": (0, -.5)}
 
 
@@ -63,7 +73,8 @@ roar = together(keys((.15, CROUCH), (.35, ROAR), (.8, ROAR)), shake)
 flinch = keys((.45, {"hips.move": (0, 0, -.22), "thigh_*": (-12,), "head": (-16, 14), "jaw": (25,), **SHUT}))
 look_around = keys((.25, {"head": (0, 32), "neck": (0, 14)}), (.55, {"head": (0, -32), "neck": (0, -14)}),
                    (.8, {"head": (-14,), "jaw": (34,), **SHUT}))
-slump = keys((1, {**CROUCH, "neck": (24,), "head": (26,), "tail": (-14,), "tip": (-10,), "eye_*.grow": (0, -.5)}))
+slump = keys((1, {**CROUCH, "neck": (24,), "head": (26,), "tail": (-14,), "tip": (-10,),
+                  "eye_*.grow": (0, -.5)}))
 
 
 def _clips(idle, run, attack, skill, dead, win, during=lambda beats: {}, keeps_attacking=False):
@@ -93,11 +104,13 @@ def _drop(animal):
 def walker_clips(animal, attack, **settings):
     lying = {"hips": (0, 0, 84), "hips.move": (-.3, _drop(animal)), "neck": (25, 0, 4), "head": (-8, 0, 6),
              "jaw": (24,),
-             "thigh_l": (-25, 0, -25), "thigh_r": (20,), "fore_thigh_l": (20, 0, -25), "shin_*": (25,), "tail": (0, 10),
+             "thigh_l": (-25, 0, -25), "thigh_r": (20,), "fore_thigh_l": (20, 0, -25), "shin_*": (25,),
+             "tail": (0, 10),
              **SHUT}
     dead = keys((.25, ROAR), (.7, lying), (.82, {**lying, "hips": (0, 0, 76)}), (1, lying))
     leap = {**REAR, "hips.move": (0, .55, .2)}
-    skill = keys((.18, CROUCH), (.42, leap), (HIT, {**CROUCH, "hips.move": (0, -.14, .4), "jaw": (45,), "head": (-8,)}),
+    skill = keys((.18, CROUCH), (.42, leap),
+                 (HIT, {**CROUCH, "hips.move": (0, -.14, .4), "jaw": (45,), "head": (-8,)}),
                  (.8, {"hips.move": (0, 0, .2), "jaw": (30,)}))
     win = together(keys((.3, REAR), (.7, REAR)), shake)
     return _clips(breathe, stride, ATTACKS[attack], skill, dead, win, **settings)
@@ -106,11 +119,14 @@ def walker_clips(animal, attack, **settings):
 def flyer_clips(animal, **settings):
     glide = {"hips": (24,), "head": (-20,), "thigh_*": (40,), "tail": (0,)}
     dive = {"hips": (40,), "hips.move": (0, -.5, .7), "head": (-15,), "thigh_*": (-70,)}
-    attack = keys((.3, {"hips.move": (0, .3, -.25), "hips": (-14,), "jaw": (35,)}), (.5, {**dive, "jaw": (40,)}),
+    attack = keys((.3, {"hips.move": (0, .3, -.25), "hips": (-14,), "jaw": (35,)}),
+                  (.5, {**dive, "jaw": (40,)}),
                   (HIT, dive))
     skill = keys((.4, {**ROAR, "hips.move": (0, .7, -.2), "wing_*": (0, -30, 25)}),
-                 (HIT, {"hips": (12,), "hips.move": (0, .2, .3), "wing_*": (0, -50, -20), "head": (16,), "jaw": (45,)}))
-    lying = {"hips": (32, 0, 8), "hips.move": (0, _drop(animal)), "neck": (25,), "head": (-45, 20, 40), "jaw": (18,),
+                 (HIT, {"hips": (12,), "hips.move": (0, .2, .3), "wing_*": (0, -50, -20), "head": (16,),
+                        "jaw": (45,)}))
+    lying = {"hips": (32, 0, 8), "hips.move": (0, _drop(animal)), "neck": (25,), "head": (-45, 20, 40),
+             "jaw": (18,),
              "wing_*": (-25, 0, -8), "thigh_*": (55,), **SHUT}
     dead = keys((.25, {**ROAR, "wing_*": (0, 0, 50)}), (.75, {**lying, "wing_*": (0, 0, 40)}), (1, lying))
     win = keys((.35, {**ROAR, "hips.move": (0, .6)}), (.7, {**ROAR, "hips.move": (0, .6)}))

@@ -23,7 +23,8 @@ class Person:
         self.hair = paint_of(hair)
         slim = .9 if is_woman else 1
         self.torso = Spine(("hips", (0, .52, 0), .37, .3), ("hips", (0, .84, 0), .29 * slim, .23 * slim),
-                           ("chest", (0, 1.14, .01), .35 * slim, .27), ("chest", (0, 1.32, 0), .28 * slim, .2),
+                           ("chest", (0, 1.14, .01), .35 * slim, .27),
+                           ("chest", (0, 1.32, 0), .28 * slim, .2),
                            ("chest", (0, 1.42, 0), .1, .1))
         self.arm = Spine(("arm_*", (.34, 1.24, 0), .125, .125), ("arm_*", (.44, 1.06, -.02), .11, .11),
                          ("forearm_*", (.48, .97, .07), .1, .1), ("forearm_*", (.5, .93, .24), .085, .085))

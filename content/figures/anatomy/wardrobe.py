@@ -39,7 +39,8 @@ def swept(f, p):
 @on_head
 def spiky(f, p):
     for yaw, height in ((0, 48), (-42, 46), (42, 46), (-80, 58), (80, 58), (0, 78), (150, 55), (-150, 55)):
-        f.horn([_scalp(yaw, height - 6, .85), _scalp(yaw, height, 1.25), _scalp(yaw * 1.15, height + 14, 1.5)], .32,
+        f.horn([_scalp(yaw, height - 6, .85), _scalp(yaw, height, 1.25),
+                _scalp(yaw * 1.15, height + 14, 1.5)], .32,
                p.hair)
 
 
@@ -54,7 +55,8 @@ def curly(f, p):
 
 @on_head
 def flowing(f, p):
-    f.horn([(0, .5, -.45), (0, -.3, -.55), (0, -1.15, -.62), (0, -1.6, -.7)], (.75, 1.05, .95, .3), p.hair.shade(.8),
+    f.horn([(0, .5, -.45), (0, -.3, -.55), (0, -1.15, -.62), (0, -1.6, -.7)], (.75, 1.05, .95, .3),
+           p.hair.shade(.8),
            .55)
     for _ in f.both_sides():
         f.horn([(.78, .55, .25), (1, -.2, .22), (.88, -.9, .38), (.95, -1.45, .55)], .27, p.hair)
@@ -89,7 +91,8 @@ def beard(length=.5):
     @on_head
     def wear(f, p):
         moustache.__wrapped__(f, p)
-        f.horn([(0, -.68, .42), (0, -.9, .58), (0, -.9 - length * .6, .72), (0, -.95 - length, .85)], (.62, .6, .4, 0),
+        f.horn([(0, -.68, .42), (0, -.9, .58), (0, -.9 - length * .6, .72), (0, -.95 - length, .85)],
+               (.62, .6, .4, 0),
                p.hair, .62)
         for _ in f.both_sides():
             f.horn([(.9, -.05, .28), (.76, -.5, .42), (.35, -.85, .55)], (.12, .24, .3), p.hair)
@@ -103,7 +106,8 @@ def helmet(paint=None, rim=None, nasal=True):
     def wear(f, p):
         shell, edge = paint or p.metal, rim or (paint or p.metal)
         with f.at((0, 0, -.02), (-14,)):
-            f.lathe([(0, .2), (1.14, .2), (1.15, .42), (1.04, .44, shell), (.88, .86), (.5, 1.14), (0, 1.28)], edge)
+            f.lathe([(0, .2), (1.14, .2), (1.15, .42), (1.04, .44, shell), (.88, .86), (.5, 1.14), (0, 1.28)],
+                    edge)
         if nasal:
             f.plate([(-.13, .6, 1.04), (0, -.02, 1.1), (.13, .6, 1.04), (0, .9, .95)], .14, edge)
         for _ in f.both_sides():
@@ -115,7 +119,8 @@ def kettle_hat(paint=None):
     @on_head
     def wear(f, p):
         with f.at(turn=(-16,)):
-            f.lathe([(0, .42), (1.5, .25), (1.52, .33), (1.03, .55, p.cloth), (.97, .75, paint or p.metal), (.6, 1.12),
+            f.lathe([(0, .42), (1.5, .25), (1.52, .33), (1.03, .55, p.cloth), (.97, .75, paint or p.metal),
+                     (.6, 1.12),
                      (0, 1.25)], paint or p.metal)
     return wear
 
@@ -123,7 +128,8 @@ def kettle_hat(paint=None):
 def plume(paint=None):
     @on_head
     def wear(f, p):
-        f.horn([(0, 1.1, .15), (0, 1.65, -.1), (0, 1.6, -.85), (0, .8, -1.5)], (.1, .26, .28, 0), paint or p.cloth, 1.4)
+        f.horn([(0, 1.1, .15), (0, 1.65, -.1), (0, 1.6, -.85), (0, .8, -1.5)], (.1, .26, .28, 0),
+               paint or p.cloth, 1.4)
     return wear
 
 
@@ -140,7 +146,8 @@ def hood(paint=None):
     def wear(f, p):
         cloth = paint or p.cloth
         with f.at((0, .02, 0), (-82,)):
-            f.lathe([(.8, -.3), (.98, -.52), (1.12, -.56), (1.24, -.2), (1.15, .45), (.7, 1.05), (0, 1.45)], cloth)
+            f.lathe([(.8, -.3), (.98, -.52), (1.12, -.56), (1.24, -.2), (1.15, .45), (.7, 1.05), (0, 1.45)],
+                    cloth)
         with f.on("chest"):
             f.lathe([(0, -1.3), (1.05, -1.3), (.85, -.95), (.4, -.7)], cloth)
     return wear
@@ -150,8 +157,10 @@ def pointed_hat(paint=None):
     @on_head
     def wear(f, p):
         with f.at(turn=(-16, 0, 6)):
-            f.lathe([(0, .5), (1.65, .36), (1.68, .44), (.98, .66, GOLD), (.9, .9), (0, .9)], paint or p.cloth)
-            f.horn([(0, .8, 0), (0, 1.45, -.1), (.2, 2, -.3), (.8, 2.1, -.5)], (.88, .52, .24, 0), paint or p.cloth)
+            f.lathe([(0, .5), (1.65, .36), (1.68, .44), (.98, .66, GOLD), (.9, .9), (0, .9)],
+                    paint or p.cloth)
+            f.horn([(0, .8, 0), (0, 1.45, -.1), (.2, 2, -.3), (.8, 2.1, -.5)], (.88, .52, .24, 0),
+                   paint or p.cloth)
     return wear
 
 
@@ -159,7 +168,8 @@ def brimmed_hat(paint, band=None):
     @on_head
     def wear(f, p):
         with f.at(turn=(-17, 0, -5)):
-            f.lathe([(0, .5), (1.3, .46), (1.65, .6), (1.3, .56), (.98, .6, band or p.cloth), (.95, .82, paint),
+            f.lathe([(0, .5), (1.3, .46), (1.65, .6), (1.3, .56), (.98, .6, band or p.cloth),
+                     (.95, .82, paint),
                      (.82, 1.22), (0, 1.32)], paint)
     return wear
 
@@ -293,7 +303,8 @@ def fur_collar(paint=WHITE):
 
 def robe(rim=GOLD):
     def wear(p):
-        skirt = Spine(("hips", (0, .14, 0), .48, .42), ("hips", (0, .5, 0), .38, .31), ("hips", (0, .88, 0), .25, .19))
+        skirt = Spine(("hips", (0, .14, 0), .48, .42), ("hips", (0, .5, 0), .38, .31),
+                      ("hips", (0, .88, 0), .25, .19))
         p.figure.shell(skirt, 0, 2, p.cloth, rim, grow=.02)
         p.figure.shell(p.torso, 1.2, 3.4, rim, arc=26, facing=180, grow=.015)
     return wear

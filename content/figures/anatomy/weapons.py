@@ -18,7 +18,8 @@ def sword(length=1.0, width=.1, guard=GOLD):
         with f.at(turn=(14, 0, -14)):
             f.rod((0, -.18, 0), (0, .15, 0), .04, DARK_LEATHER)
             f.box((0, .15, 0), (.36, .07, .09), guard)
-            f.plate([(-width * .8, .17, 0), (width * .8, .17, 0), (width, length * .92, 0), (0, length + .14, 0),
+            f.plate([(-width * .8, .17, 0), (width * .8, .17, 0), (width, length * .92, 0),
+                     (0, length + .14, 0),
                      (-width, length * .92, 0)], .09, p.metal)
     return wear
 
@@ -28,7 +29,8 @@ def spear(length=1.5, pennant=False):
     def wear(f, p):
         with f.at(turn=(4, 0, -7)):
             f.rod((0, -.75, 0), (0, length, 0), .04, WOOD)
-            f.plate([(0, length - .08, 0), (.12, length + .12, 0), (0, length + .5, 0), (-.12, length + .12, 0)], .12,
+            f.plate([(0, length - .08, 0), (.12, length + .12, 0), (0, length + .5, 0),
+                     (-.12, length + .12, 0)], .12,
                     p.metal)
             if pennant:
                 f.plate([(0, length - .08, 0), (0, length - .42, 0), (.3, length - .3, -.55)], .05, p.cloth)
@@ -80,7 +82,8 @@ def hand_cannon(barrel=IRON, band=GOLD):
     @in_hand("r")
     def wear(f, _):
         with f.at((.06, .24, 0), (80,)):
-            f.lathe([(0, -.62), (.15, -.55), (.18, -.2, band), (.19, -.08, barrel), (.16, .4, band), (.25, .5),
+            f.lathe([(0, -.62), (.15, -.55), (.18, -.2, band), (.19, -.08, barrel), (.16, .4, band),
+                     (.25, .5),
                      (.25, .62), (.15, .62, "#181414"), (0, .45)], barrel)
         f.rod((0, -.14, 0), (.04, .15, 0), .05, DARK_WOOD)
     return wear
@@ -107,7 +110,8 @@ def round_shield(rim):
     @in_hand("l")
     def wear(f, p):
         with f.at((.06, 0, .12), (90, 32)):
-            f.lathe([(0, 0), (.39, 0, rim), (.39, .05), (.32, .07, p.cloth), (.12, .11, rim), (.08, .18), (0, .2)],
+            f.lathe([(0, 0), (.39, 0, rim), (.39, .05), (.32, .07, p.cloth), (.12, .11, rim), (.08, .18),
+                     (0, .2)],
                     DARK_WOOD)
     return wear
 

@@ -60,7 +60,8 @@ void TickerList::Tick() {
     if (isLast) {
       break;
     }
-    if (i < known) {  // what the new ones add waits, too, or tickers that replace themselves would never end the pass
+    if (i < known) {  // what the new ones add waits, too, or tickers that replace themselves would never end
+                      // the pass
       end = _updateList.size();
     }
   }

@@ -99,9 +99,10 @@ class Roamer {
 
   /// With its intro. It decides itself where it goes on, and has rows of its own.
   static bool IsInTutorial() {
-    const auto tutorial =
-        std::dynamic_pointer_cast<NewbieModule>(ModuleManager::Instance().RetrieveModule(typeid(NewbieModule)));
-    return UIManager::Instance().IsOpened(UINameConstant::HudCinematic) || (tutorial && tutorial->IsRunning());
+    const auto tutorial = std::dynamic_pointer_cast<NewbieModule>(
+        ModuleManager::Instance().RetrieveModule(typeid(NewbieModule)));
+    return UIManager::Instance().IsOpened(UINameConstant::HudCinematic) ||
+           (tutorial && tutorial->IsRunning());
   }
 
   static bool IsPlayable() {
@@ -110,8 +111,8 @@ class Roamer {
            UIManager::Instance().IsOpened(UINameConstant::MessageBoxTwoTopmostMediator);
   }
 
-  /// From now on this share of the server's answers is late, lost, refused or given twice. The real-time connection
-  /// ends, too.
+  /// From now on this share of the server's answers is late, lost, refused or given twice. The real-time
+  /// connection ends, too.
   void MakeTrouble(float share) {
     Json rules = Json::Array();
     for (const char* rule : {R"({"kind": "delay", "ms": 200})", R"({"kind": "lose"})", R"({"kind": "cut"})",
@@ -132,7 +133,9 @@ class Roamer {
     MakeTrouble(0);
     try {
       if (GameFacade::Instance().GamePause()) {  // it waits for the player to restart it
-        _player.Tap("p_btn_confirm").Until("the game starts again", [] { return !GameFacade::Instance().GamePause(); });
+        _player.Tap("p_btn_confirm").Until("the game starts again", [] {
+          return !GameFacade::Instance().GamePause();
+        });
       }
       _player.Arrive().CloseWindows();
     } catch (const DriverFailure& failure) {
@@ -177,8 +180,8 @@ class Roamer {
   /// To the scene that the player has seen least of.
   void GoOn() {
     const std::vector<std::string> scenes = Driver::Scenes();
-    const std::string& next =
-        *std::ranges::min_element(scenes, {}, [this](const std::string& scene) { return _report.scenes[scene]; });
+    const std::string& next = *std::ranges::min_element(
+        scenes, {}, [this](const std::string& scene) { return _report.scenes[scene]; });
     try {
       _player.GoTo(next);
     } catch (const DriverFailure& failure) {
@@ -188,7 +191,8 @@ class Roamer {
     MakeTrouble(_trouble);
   }
 
-  /// The controls from the window in front down to the first one that blocks the rest, and the things of the scene.
+  /// The controls from the window in front down to the first one that blocks the rest, and the things of the
+  /// scene.
   std::vector<Choice> Choices() {
     std::vector<Choice> choices;
     const std::vector<UIMediator*> windows = ScreenReading::OpenWindows();
