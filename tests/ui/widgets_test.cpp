@@ -157,6 +157,22 @@ TEST_F(FrameworkWidget, TabsSelectTheirItems) {
   EXPECT_TRUE(buttons[1]->isSelected) << "the chosen item stays chosen";
 }
 
+TEST_F(FrameworkWidget, AReleasedTabAnswersAgainOnceItIsFed) {
+  auto& button = Add<Image>("tab").Object().Add<Button>();
+  auto& tab = button.Object().Add<TitleButton>();
+  int clicks = 0;
+  tab.AddToggleClickListener([&clicks](const DataObject&) { ++clicks; });
+  tab.FeedData("a");
+  button.Click();
+  EXPECT_EQ(clicks, 1);
+  tab.Release();
+  button.Click();
+  EXPECT_EQ(clicks, 1);
+  tab.FeedData("b");
+  button.Click();
+  EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(FrameworkWidget, ASpeedLastsOneFrameUnlessItIsGivenLonger) {
   for (const auto& [secondsPerSpeed, speed] : {std::pair(0.f, 190), std::pair(1.f, 3)}) {
     const auto proxy = std::make_shared<ProgressBarTweenProxy>();

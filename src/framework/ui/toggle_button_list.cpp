@@ -16,14 +16,22 @@ REGISTER_COMPONENT(ToggleButtonList);
 REGISTER_PART(ToggleTitleButton);
 
 void ToggleButton::Bind() {
-  if (!initialized) {
-    if (auto* button = Get<engine::Button>()) {
-      button->onClick.Add(To<&ToggleButton::OnButtonClicked>(this));
-    } else if (auto* toggle = Get<engine::Toggle>()) {
-      toggle->onValueChanged.Add(To<&ToggleButton::OnToggleClicked>(this));
-    }
-  }
+  ListenToControl();
   BaseComponent::Bind();
+}
+
+/// A part that was released is used again: from then on it answers to clicks once more.
+void ToggleButton::FeedData(const DataObject& data) {
+  ListenToControl();
+  BaseComponent::FeedData(data);
+}
+
+void ToggleButton::ListenToControl() {
+  if (auto* button = Get<engine::Button>()) {
+    button->onClick.AddOnce(To<&ToggleButton::OnButtonClicked>(this));
+  } else if (auto* toggle = Get<engine::Toggle>()) {
+    toggle->onValueChanged.AddOnce(To<&ToggleButton::OnToggleClicked>(this));
+  }
 }
 
 void ToggleButton::Release() {

@@ -32,6 +32,7 @@ class ToggleButton : public BaseComponent, public IToggleName {
   void Bind() override;
   void Init() { Bind(); }
   void Release() override;
+  void FeedData(const DataObject& data) override;
   void OnFeedData(const DataObject& data) override { _toogleData = data; }
 
   void AddToggleClickListener(const ClickListener& action) { OnToogleClicked.AddOnce(action); }
@@ -46,6 +47,9 @@ class ToggleButton : public BaseComponent, public IToggleName {
 
  protected:
   DataObject _toogleData;
+
+ private:
+  void ListenToControl();
 };
 
 /// What the standard tab button shows.
