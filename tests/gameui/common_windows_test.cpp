@@ -1,6 +1,6 @@
 // The windows that list a history and the conditions of a limit.
-#include "game/ui/windows/common_lock_ui_mediator.h"
-#include "game/ui/windows/common_log_ui_mediator.h"
+#include "game/ui/windows/common_lock_window.h"
+#include "game/ui/windows/common_log_window.h"
 #include "tests/gameui/game_ui_fixture.h"
 
 namespace {
@@ -31,12 +31,12 @@ TEST_F(CommonWindowsTest, EachLineOfALogShowsInItsOwnStyle) {
     EXPECT_THAT(TextsIn(Shown("p_table_log")), testing::IsSupersetOf({"noon", "a gift"}));
     EXPECT_EQ(IsShown("p_icon_simple"), style == CommonLogItemStyle::SimpleIcon);
     EXPECT_EQ(IsShown("p_item_quantity"), style == CommonLogItemStyle::BaseIcon);
-    EXPECT_FALSE(IsShown("p_group_empty"));
     Manager().CloseAll();
   }
-  CommonLogUIMediator::Show({}, std::make_shared<Line>(CommonLogItemStyle::None), CommonLogItemStyle::Text);
-  EXPECT_TRUE(IsShown("p_group_empty"));
-  EXPECT_FALSE(IsShown("p_group_list"));
+  CommonLogUIMediator::Show(std::vector<std::shared_ptr<Line>>(),
+                            std::make_shared<Line>(CommonLogItemStyle::None), CommonLogItemStyle::Text);
+  Frame(2);
+  EXPECT_THAT(TextsIn(Shown("p_table_log")), ElementsAre("id_no_records"));
 }
 
 TEST_F(CommonWindowsTest, ConditionsThatAreNotMetLeadOn) {
@@ -47,9 +47,7 @@ TEST_F(CommonWindowsTest, ConditionsThatAreNotMetLeadOn) {
     {"InternalId": 12, "Id": "b", "FunctionGroup": 1, "Type": "month_card", "Description": "card"},
     {"InternalId": 13, "Id": "c", "FunctionGroup": 1, "Type": "luck", "Description": "free"},
     {"InternalId": 14, "Id": "d", "FunctionGroup": 2, "Type": "vip", "Description": "elsewhere"}])");
-  const auto lock = std::make_shared<CommonLockUIMediator::Parameter>();
-  lock->FunctionGroup = "tries";
-  Manager().Open("CommonLockUIMediator", lock);
+  Open<CommonLockUIMediator>({.FunctionGroup = "tries"});
   EXPECT_EQ(TextOf("p_text_title"), "MORE");
   EXPECT_THAT(TextsIn(Shown("p_mount")),
               ElementsAre("0 to 5", "id_uppercase_goto", "card", "id_uppercase_goto", "free", "id_unlocked"));

@@ -22,7 +22,7 @@
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
 #include "game/ui/icons/icon_of.h"
-#include "game/ui/windows/common_lock_ui_mediator.h"
+#include "game/ui/windows/common_lock_window.h"
 #include "game/ui/windows/common_rewards_info_ui_mediator.h"
 #include "game/ui/windows/common_rewards_window.h"
 #include "game/ui/windows/help_box.h"
@@ -190,9 +190,7 @@ void KingdomWarPveOpenLeftPage::OnKingdomRewardCallBack(const GenericEvent& even
 }
 
 void KingdomWarPveOpenLeftPage::OnHelpButtonCallBack() {
-  const auto limit = std::make_shared<CommonLockUIMediator::Parameter>();
-  limit->FunctionGroup = CommonLockConstant::KINGDOMWAR_PVE;
-  UIManager::Instance().Open(UINameConstant::CommonLockUIMediator, limit);
+  Open<CommonLockUIMediator>({.FunctionGroup = CommonLockConstant::KINGDOMWAR_PVE});
 }
 
 void KingdomWarSelfRankPage::Describe(WindowDescription<Self>& part) {

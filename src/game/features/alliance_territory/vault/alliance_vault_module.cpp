@@ -10,7 +10,7 @@
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance_territory/super_mine/super_mine_module.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/windows/common_log_ui_mediator.h"
+#include "game/ui/windows/common_log_window.h"
 #include "net/requests/alliance_vault.h"
 #include "util/localization/i18n.h"
 

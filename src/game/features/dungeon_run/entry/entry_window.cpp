@@ -13,7 +13,7 @@
 #include "game/features/dungeon_run/squad/squad_panel.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
-#include "game/ui/windows/common_lock_ui_mediator.h"
+#include "game/ui/windows/common_lock_window.h"
 
 class BeastDungeonEntryUIMediator : public Window<> {
  public:
@@ -233,9 +233,7 @@ void BeastDungeonEntryUIMediator::OnRankList(const GenericEvent& event) {
 }
 
 void BeastDungeonEntryUIMediator::OnMoreClick() {
-  const auto parameter = std::make_shared<CommonLockUIMediator::Parameter>();
-  parameter->FunctionGroup = CommonLockConstant::BEAST_DUNGEON;
-  UIManager::Instance().Open(UINameConstant::CommonLockUIMediator, parameter);
+  Open<CommonLockUIMediator>({.FunctionGroup = CommonLockConstant::BEAST_DUNGEON});
   CloseSelf();
 }
 

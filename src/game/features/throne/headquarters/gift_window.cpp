@@ -7,7 +7,7 @@
 #include "game/features/throne/wonders/wonder_module.h"
 #include "game/ui/icons/reward_icons.h"
 #include "game/ui/kit.h"
-#include "game/ui/windows/common_log_ui_mediator.h"
+#include "game/ui/windows/common_log_window.h"
 #include "util/localization/quality_color.h"
 
 struct KingdomWarGitSlotData {

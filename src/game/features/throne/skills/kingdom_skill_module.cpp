@@ -15,7 +15,7 @@
 #include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
-#include "game/ui/windows/common_log_ui_mediator.h"
+#include "game/ui/windows/common_log_window.h"
 #include "net/requests/kingdom_war.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
