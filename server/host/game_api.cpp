@@ -1,6 +1,7 @@
 // Envelopes in, answers out.
 #include "server/host/game_api.h"
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 
@@ -19,6 +20,7 @@ enum class Status { Error = 0, Success = 1, RestartGame = 3, NewToken = 8 };
 constexpr std::string_view AnswerRows = "remembered_answer";
 const DataSet& kAnswerRows = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
 constexpr size_t RememberedAnswers = 32;
+constexpr int64_t LongestRepetition = 60;  // seconds; a client gives a query up after half of them
 
 /// Keeps only the latest `count` of a player's remembered answers.
 void ForgetAnswers(Transaction& transaction, int64_t uid, size_t count) {
@@ -47,9 +49,12 @@ struct GameApi::Envelope {
   std::string token;
   bool isCommand = false;  // changes state and carries a sequence number
   int64_t sequence = 0;
+  bool isRepeated = false;          // the client has missed an answer, or the request was lost
+  std::string question;             // of a query: the same at each attempt
   std::optional<std::string> file;  // of a form
 
-  explicit Envelope(const HttpCall& call, const std::string& text) {
+  explicit Envelope(const HttpCall& call, const std::string& text)
+      : isRepeated(call.headers.contains("client-retry")) {
     if (const auto service = call.form.find("service"); service != call.form.end()) {  // the portrait's form
       operation = service->second + ":" + FieldOf(call, "method");
       token = FieldOf(call, "token");
@@ -63,6 +68,10 @@ struct GameApi::Envelope {
     operation = isCommand ? param["op"].AsText() : root["service"].AsText() + ":" + root["method"].AsText();
     arguments = isCommand ? param["args"] : param;
     sequence = root["seq"].AsLong();
+    if (!isCommand) {
+      arguments.Remove("token");  // it may be renewed between two attempts
+      question = operation + arguments.Write();
+    }
   }
 };
 
@@ -75,12 +84,13 @@ HttpAnswer GameApi::Answer(const HttpCall& call) {
   if (!text) {
     return {.status = 400, .body = "the body can't be decrypted"};
   }
-  const Envelope envelope(call, *text);
+  Envelope envelope(call, *text);
   if (envelope.operation.size() < 2) {
     return {.status = 400, .body = "no operation"};
   }
   Json answer = Run(envelope);
   if (_faults.Strike("repeat", envelope.operation)) {
+    envelope.isRepeated = true;
     answer = Run(envelope);
   }
   HttpAnswer result{.name = envelope.operation, .body = answer.Write()};
@@ -94,6 +104,9 @@ HttpAnswer GameApi::Answer(const HttpCall& call) {
 
 Json GameApi::Run(const Envelope& envelope) {
   return _world.Work([&] {
+    if (auto given = AnswerGivenTo(envelope)) {
+      return *std::move(given);
+    }
     if (auto rule = _faults.Strike("answer", envelope.operation)) {
       rule->Set("time", _world.Stamp());
       return *rule;
@@ -130,26 +143,43 @@ Json GameApi::RunInSession(const Envelope& envelope) {
     }
   }
   _world.SessionOf(uid);  // that of a client who was silent for long has been dropped
-  return envelope.isCommand
-             ? RunCommandOnce(envelope, uid)
-             : AnswerOf(envelope, Perform(_world, uid, envelope.operation, envelope.arguments), uid);
+  if (envelope.isCommand) {
+    _journal.Add(
+        Json::Object({{"op", envelope.operation}, {"args", envelope.arguments}, {"seq", envelope.sequence}}));
+  }
+  Json answer = AnswerOf(envelope, Perform(_world, uid, envelope.operation, envelope.arguments), uid);
+  Remember(envelope, uid, answer);
+  return answer;
 }
 
-/// A client repeats a command whose answer it missed: it must not be carried out again. The answer reaches the
-/// file together with the command's changes, at the end of the world's Work.
-Json GameApi::RunCommandOnce(const Envelope& envelope, int64_t uid) {
-  if (const Json* known = Transaction(_world).Find(AnswerRows, {uid, envelope.sequence})) {
-    return (*known)["answer"];
+std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
+  Transaction transaction(_world);
+  const int64_t uid = Tokens(transaction).OwnerOf(envelope.token);
+  if (envelope.isCommand) {
+    const Json* known = transaction.Find(AnswerRows, {uid, envelope.sequence});
+    return known ? std::optional((*known)["answer"]) : std::nullopt;
   }
-  _journal.Add(
-      Json::Object({{"op", envelope.operation}, {"args", envelope.arguments}, {"seq", envelope.sequence}}));
-  Json answer = AnswerOf(envelope, Perform(_world, uid, envelope.operation, envelope.arguments), uid);
+  std::vector<AnsweredQuery>& queries = _answeredQueries[uid];
+  std::erase_if(queries, [&](const AnsweredQuery& query) {
+    return query.time + LongestRepetition < _world.Now() ||
+           (query.question == envelope.question && !envelope.isRepeated);
+  });
+  const auto known = std::ranges::find(queries, envelope.question, &AnsweredQuery::question);
+  return known == queries.end() ? std::nullopt : std::optional(known->answer);
+}
+
+/// A command's answer reaches the file together with its changes, at the end of the world's Work. A query's needn't:
+/// a session that goes on after a restart of the server gets all its rows again.
+void GameApi::Remember(const Envelope& envelope, int64_t uid, const Json& answer) {
+  if (!envelope.isCommand) {
+    _answeredQueries[uid].push_back({envelope.question, _world.Now(), answer});
+    return;
+  }
   Transaction transaction(_world);
   ForgetAnswers(transaction, uid, RememberedAnswers - 1);
   transaction.Set(AnswerRows,
                   Json::Object({{"uid", uid}, {"sequence", envelope.sequence}, {"answer", answer}}));
   transaction.Commit();
-  return answer;
 }
 
 Outcome GameApi::Manifest() const {
@@ -183,6 +213,7 @@ Json GameApi::LogIn(const Envelope& envelope) {
   if (!isGoingOn) {
     tokens.BeginSession(uid);
     ForgetAnswers(transaction, uid, 0);
+    _answeredQueries.erase(uid);
     _world.Open(uid);  // before the commit, so that the session hears the commands of the login
   }
   transaction.Commit();

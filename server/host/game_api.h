@@ -1,7 +1,10 @@
 // The game operations over HTTP: reads the envelope, runs the operation once, writes the answer.
 #pragma once
 
+#include <map>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "server/host/faults.h"
 #include "server/host/host.h"
@@ -21,10 +24,17 @@ class GameApi {
 
  private:
   struct Envelope;
+  struct AnsweredQuery {
+    std::string question;
+    int64_t time;
+    Json answer;
+  };
 
   Json Run(const Envelope& envelope);
+  /// A client repeats a request whose answer it missed: it must not be carried out again. None for a new request.
+  std::optional<Json> AnswerGivenTo(const Envelope& envelope);
   Json RunInSession(const Envelope& envelope);
-  Json RunCommandOnce(const Envelope& envelope, int64_t uid);
+  void Remember(const Envelope& envelope, int64_t uid, const Json& answer);
   Outcome Manifest() const;
   Json LogIn(const Envelope& envelope);
   /// With the rows and commands that wait for the player, unless `uid` is 0.
@@ -33,7 +43,9 @@ class GameApi {
   Host& _host;
   World& _world;
   Faults& _faults;
-  Json _journal = Json::Array();  // under the world's lock
+  // Under the world's lock.
+  Json _journal = Json::Array();
+  std::map<int64_t, std::vector<AnsweredQuery>> _answeredQueries;  // of each player, the oldest first
 };
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include "game/base/module_refer.h"
 #include "game/driver/replicas.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/player.h"
 #include "support/story.h"
 
 namespace {
@@ -43,6 +44,25 @@ TEST_F(SharedWorldStory, TheClientKnowsEveryRowAsTheServerHasIt) {
       .Tap("p_btn_train")
       .SeesNo("TrainingUIMediator");
   player.GoTo("KingdomScene").Skip(26h).GoTo("").Wait(2s);
+  EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");
+}
+
+/// A command and a query whose answers are lost. When they are repeated, the server refuses everything new.
+TEST_F(SharedWorldStory, WhatIsRepeatedIsDoneOnceAndStillBringsItsRows) {
+  const auto contacts = [this] { return server.Rows("moderator_contact", {5001}).Size(); };
+  const size_t contactsBefore = contacts();
+  const auto ask = [this](auto request) {
+    server.Faults(R"([{"kind": "cut", "match": "Player:", "times": 1}])");
+    SendRequest(std::move(request));
+    player.Wait(1s);
+    server.Faults(R"([{"kind": "answer", "match": "Player:", "ok": 0, "code": 1030}])");
+    player.Wait(6s);
+    server.Faults("[]");
+  };
+  ask(PlayerSetModLanguageParameter("de"));
+  ask(PlayerSearchModeratorParameter());
+  EXPECT_EQ(server.Rows("user_info", {5001})[0]["mod_language"].Text(), "de");
+  EXPECT_EQ(contacts(), contactsBefore + 1);
   EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");
 }
 
