@@ -79,7 +79,7 @@ class Driver {
   Driver& Arrive();
   /// By the name of the scene's class; the city for an empty one.
   Driver& GoTo(std::string_view scene);
-  /// Those that the player can enter now: the dungeon takes a beast.
+  /// Those that the player can enter now: the dungeon takes a beast, and may be over for today.
   static std::vector<std::string> Scenes();
   /// With its sample parameter.
   Driver& Open(std::string_view window);

@@ -81,24 +81,36 @@ void EnterState() {
   GameFacade::Instance().GameStateMachine().ChangeState<ClearState>();
 }
 
-bool HasBeast() {
-  return !DBRefer::BeastDatabase().GetAllBeastsByUid(ModuleRefer::PlayerModule().Uid()).empty();
+std::vector<std::shared_ptr<BeastDatabaseCell>> OwnBeasts() {
+  return DBRefer::BeastDatabase().GetAllBeastsByUid(ModuleRefer::PlayerModule().Uid());
 }
 
-/// Goes on with the player's run, or begins one with the first beast that he has.
+/// After a run that is over, a reset must be left for the next one. A sweep takes its time.
+bool IsDungeonOpen() {
+  const auto& dungeon = ModuleRefer::BeastDungeonModule();
+  const DungeonState state = dungeon.GetDungeonState(0);
+  const bool canEnter = state == DungeonState::NotStart || state == DungeonState::Playing;
+  return !OwnBeasts().empty() && (canEnter || (state != DungeonState::Plunder && dungeon.ResetTimes() > 0));
+}
+
+/// Ends a run that is over, begins one with the first beast that the player has, or goes on with his run.
+void GoDown() {
+  auto& dungeon = ModuleRefer::BeastDungeonModule();
+  const DungeonState state = dungeon.GetDungeonState(0);
+  if (state == DungeonState::Settled) {
+    dungeon.ResetDungeon().Then(&dungeon, &GoDown);
+  } else if (state != DungeonState::NotStart && state != DungeonState::Playing) {
+    dungeon.TakeBattleRewards(0, {}).Then(&dungeon, &GoDown);
+  } else if (const auto beasts = OwnBeasts(); dungeon.GetFirstBeast(0) <= 0 && !beasts.empty()) {
+    dungeon.AssigenBeast(beasts.front()->i_beast, 1, 0).Then(&dungeon, &GoDown);
+  } else {
+    dungeon.EnterDungeon(dungeon.Difficulty()).Then(&dungeon, &GotoUtils::GotoBeastDungeonState);
+  }
+}
+
 void GoToDungeon() {
   auto& dungeon = ModuleRefer::BeastDungeonModule();
-  const auto enter = [&dungeon] {
-    dungeon.EnterDungeon(dungeon.Difficulty()).Then(&dungeon, [] { GotoUtils::GotoBeastDungeonState(); });
-  };
-  dungeon.GetDungeonInfo().Then(&dungeon, [&dungeon, enter] {
-    const auto beasts = DBRefer::BeastDatabase().GetAllBeastsByUid(ModuleRefer::PlayerModule().Uid());
-    if (dungeon.GetFirstBeast(0) > 0 || beasts.empty()) {
-      enter();
-    } else {
-      dungeon.AssigenBeast(beasts.front()->i_beast, 1, 0).Then(&dungeon, enter);
-    }
-  });
+  dungeon.GetDungeonInfo().Then(&dungeon, &GoDown);
 }
 
 void GoToBattle() {
@@ -136,7 +148,7 @@ Driver& Driver::Arrive() {
 std::vector<std::string> Driver::Scenes() {
   std::vector<std::string> scenes;
   for (const auto& [scene, way] : WaysToScenes) {
-    if (way != &GoToDungeon || HasBeast()) {
+    if (way != &GoToDungeon || IsDungeonOpen()) {
       scenes.push_back(scene);
     }
   }

@@ -156,7 +156,8 @@ TEST_F(RunStory, ALostFightEndsTheRun) {
       "the run is over", [] { return UIManager::Instance().IsOpened("BeastDungeonSummaryUIMediator"); }, 60s);
   player.Sees("_textResult", "id_uppercase_defeat").Tap("p_btn_next").Tap("p_btn_confirm").Arrive();
   OpenGate("city_dungedon_explore");
-  player.Sees("p_btn_reset");
+  player.Sees("p_btn_reset").CloseWindows();
+  player.GoTo("BeastDungeonScene");  // resets it first
 }
 
 }  // namespace

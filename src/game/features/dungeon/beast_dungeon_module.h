@@ -86,7 +86,7 @@ class BeastDungeonModule : public BaseModule {
   /// Reports a fight, which goes on to its end with the answer. `result` has "is_win", "hp" and "validator".
   void RequestBattleEnd(int64_t room, const Json& result);
   SentRequest TakeBattleRewards(int32_t secret, const std::vector<int32_t>& selectRewards);
-  void ResetDungeon();
+  SentRequest ResetDungeon();
   void RequestPlunder(int64_t difficulty, const Lockable& lockable);
 
   /// Shows the summary of a run that is over; otherwise goes on with `action`. `payload` is that of the answer which

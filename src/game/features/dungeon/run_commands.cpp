@@ -108,8 +108,8 @@ SentRequest BeastDungeonModule::TakeBattleRewards(int32_t secret, const std::vec
                      Lockable::Screen());
 }
 
-void BeastDungeonModule::ResetDungeon() {
-  SendRequest(BeastDungeonResetParameter(), Lockable::Screen());
+SentRequest BeastDungeonModule::ResetDungeon() {
+  return SendRequest(BeastDungeonResetParameter(), Lockable::Screen());
 }
 
 void BeastDungeonModule::OnReset(const BaseServiceResponse& response) {

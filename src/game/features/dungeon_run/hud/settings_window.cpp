@@ -77,7 +77,10 @@ void BeastDungeonSettingsUIMediator::OnSettleClick() {
   const bool isSecret = ModuleRefer::BeastDungeonModule().IsSecret() == 1;
   Ask("dungeon_reset_title", "dungeon_reset_confirm").Risky().OnYes(this, [this, isSecret] {
     CloseSelf();
-    isSecret ? ModuleRefer::BeastDungeonModule().OnSecretSummary()
-             : ModuleRefer::BeastDungeonModule().ResetDungeon();
+    if (isSecret) {
+      ModuleRefer::BeastDungeonModule().OnSecretSummary();
+    } else {
+      ModuleRefer::BeastDungeonModule().ResetDungeon();
+    }
   });
 }
