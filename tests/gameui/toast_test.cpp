@@ -96,8 +96,10 @@ TEST_F(ToastTest, NamedArgumentsComeInPairs) {
 
 TEST_F(ToastTest, ANewLineTakesThePlaceOfTheLastOneAndFadesByItself) {
   toasts.AddSimpleToast(std::string(200, 'a') + " " + std::string(20, 'b'));
+  Run(kFrame);
   const engine::Vector2 large = Shown("p_toast_bg").Size();
   toasts.AddSimpleToast("sent");
+  Run(kFrame);
   EXPECT_EQ(Manager().GetAllOpenedUIMediatorCount(UIMediatorType::TopMostHud), 1);
   EXPECT_LT(large.x, 1280);
   EXPECT_LT(Shown("p_toast_bg").Size().x, large.x / 2);

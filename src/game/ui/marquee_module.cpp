@@ -1,17 +1,16 @@
 // Opens the windows of the marquees when there is something to show.
 #include "game/ui/marquee_module.h"
 
-#include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
-#include "game/ui/notices/marquee_ui_mediator.h"
+#include "game/ui/kit.h"
 
 REGISTER_MODULE(MarqueeModule);
 
 void MarqueeModule::AddMarqueeHorizontal(const std::string& content) {
   HorizontalQueue.push_back(content);
   if (!UIManager::Instance().IsOpened(UINameConstant::MarqueeHorizontalUIMediator)) {
-    UIManager::Instance().Open(UINameConstant::MarqueeHorizontalUIMediator);
+    Open<MarqueeHorizontalUIMediator>();
   }
 }
 
@@ -21,9 +20,7 @@ void MarqueeModule::AddMarqueeVertical(const MarqueeVerticalData& data, int32_t 
     windows.Close(ui_runtimeId, nullptr, true);
   }
   if (!windows.IsOpened(UINameConstant::MarqueeUIMediator)) {
-    const auto parameter = std::make_shared<MarqueeUIMediator::Parameter>();
-    parameter->max_count = max;
-    ui_runtimeId = windows.Open(UINameConstant::MarqueeUIMediator, parameter);
+    ui_runtimeId = Open<MarqueeUIMediator>({.max_count = max});
   }
   VerticalQueue.push_back(data);
 }

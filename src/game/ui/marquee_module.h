@@ -7,6 +7,13 @@
 
 #include "engine/render/color.h"
 #include "framework/core/module_manager.h"
+#include "framework/ui/kit/window_parameter.h"
+
+struct MarqueeParameter {
+  int32_t max_count = 2;
+};
+DECLARE_WINDOW(MarqueeUIMediator, MarqueeParameter);  // the rising lines
+DECLARE_WINDOW(MarqueeHorizontalUIMediator, void);
 
 class MarqueeModule : public BaseModule {
  public:

@@ -8,7 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/ui/notices/toast_mediators.h"
+#include "game/ui/notices/toast_windows.h"
 
 ToastModule& ModuleRefer::ToastModule() {
   return ModuleManager::Instance().RetrieveModule<::ToastModule>();
@@ -73,9 +73,8 @@ void ToastModule::AddSimpleToast(const std::string& content) {
   if (_currentSimpleToastMediatorId != -1) {
     UIManager::Instance().Close(_currentSimpleToastMediatorId, nullptr, true);
   }
-  const auto param = std::make_shared<BaseToastMediator::ToastParam>();
-  param->args = ToastArgs{{0, "", "", "", content}, std::nullopt};
-  const int32_t id = UIManager::Instance().Open(window->second, param);
+  const int32_t id = UIManager::Instance().Open(
+      window->second, AsParameter(ToastParam{.args = ToastArgs{{0, "", "", "", content}, std::nullopt}}));
   _currentSimpleToastMediatorId = id == 0 ? -1 : id;
 }
 
@@ -113,10 +112,10 @@ void ToastModule::SortAndAddQueuedToasts() {
 
 void ToastModule::OpenFirstToast() {
   const ToastBlock& block = *_list.front();
-  const auto param = std::make_shared<BaseToastMediator::ToastParam>();
-  param->args = block.args;
   _hasOpenedFirst = true;
-  UIManager::Instance().Open(_template[block.toastType], param);  // the window calls SetCurrentToast
+  UIManager::Instance().Open(
+      _template[block.toastType],
+      AsParameter(ToastParam{.args = block.args}));  // the window calls SetCurrentToast
   if (!currentToast) {
     NLogger::Error("a toast of type {0} could not be shown", block.toastType);
   }

@@ -1,14 +1,9 @@
 // How toasts come and go.
-#include "game/ui/notices/toast_mediators.h"
-
-#include <algorithm>
+#include "game/ui/notices/toast_windows.h"
 
 #include "engine/time.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/n_logger.h"
-#include "framework/ui/window_description.h"
 #include "game/base/module_refer.h"
-#include "game/ui/sprite_helper.h"
+#include "game/ui/kit.h"
 #include "game/ui/toast_module.h"
 #include "util/localization/localization.h"
 
@@ -19,27 +14,22 @@ REGISTER_WINDOW(SimpleToastMediator);
 
 namespace {
 
-/// The arguments that a toast was opened with.
 ToastArgs ArgsOf(const std::any& args) {
   const auto* toast = std::any_cast<ToastArgs>(&args);
   return toast ? *toast : ToastArgs();
 }
 
-std::any ArgsOf(const std::shared_ptr<UIMediator::UIParameter>& parameter) {
-  const auto param = std::dynamic_pointer_cast<BaseToastMediator::ToastParam>(parameter);
-  return param ? param->args : std::any();
-}
-
-std::shared_ptr<UIMediator::UIParameter> SampleToast(const ToastData& data) {
-  const auto param = std::make_shared<BaseToastMediator::ToastParam>();
-  param->args = ToastArgs{data, std::nullopt};
-  return param;
+ToastParam SampleToast(ToastData data) {
+  return {.args = ToastArgs{std::move(data), std::nullopt}};
 }
 
 }  // namespace
 
-void BaseToastMediator::OnOpen(const std::shared_ptr<UIParameter>&) {
+void BaseToastMediator::OnOpen(const ToastParam& given) {
   ModuleRefer::ToastModule().SetCurrentToast(this);
+  Init();
+  SetArgs(given.args);
+  Play();
 }
 
 void BaseToastMediator::Init() {
@@ -49,21 +39,17 @@ void BaseToastMediator::Init() {
 
 void StandardToastMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(3000).Plain().Prefab("Prefab/UI/ui_toast_standard");
-  window.Bind(FIELD(bg), "p_toast_bg");
-  window.Bind(FIELD(icon), "p_toast_icon").In("p_toast_bg");
-  window.Bind(FIELD(title), "p_toast_title").In("p_toast_bg");
-  window.Bind(FIELD(content), "p_toast_content").In("p_toast_bg");
   window.Sample([] { return SampleToast({0, "", "sp_icon_gift", "A new chest", "Open it in your bag"}); });
+  Pane card = window.CardRow(BIND(bg, "p_toast_bg")).Size(600, 112).At(Edge::Bottom, {});
+  card.AlignLeft().OnClick(&Self::Hide);
+  Pane frame = card.Stack().On("sp_item_frame_5").Size(76, 76);
+  frame.Image(BIND(icon, "p_toast_icon")).Size(60, 60);
+  Pane texts = card.Column();
+  texts.Heading(BIND(title, "p_toast_title"));
+  texts.Paragraph(BIND(content, "p_toast_content")).Small();
 }
 
-void StandardToastMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  BaseToastMediator::OnOpen(parameter);
-  Init();
-  SetArgs(ArgsOf(parameter));
-  Play();
-}
-
-void StandardToastMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+void StandardToastMediator::OnClose() {
   ReleaseSprite(icon);
   _isHiding = false;
   NLogger::Warn("the standard to toast is closed");
@@ -137,10 +123,6 @@ void StandardToastMediator::Finish() {
   played = true;
 }
 
-void StandardToastMediator::OnPointerClick(engine::PointerEvent&) {
-  Hide();
-}
-
 void StandardToastMediator::OnDrag(engine::PointerEvent& event) {
   if (event.position.y > event.pressPosition.y) {
     Hide();
@@ -163,37 +145,28 @@ engine::Routine StandardToastMediator::HideFast() {
 
 void SimpleToastMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Priority(3001).Plain().Prefab("Prefab/UI/ui_toast_simple");
-  window.Bind(FIELD(BG), "p_toast_bg");
-  window.Bind(FIELD(sizeContent), "p_toast_size").In("p_toast_bg");
-  window.Bind(FIELD(realContent), "p_toast_content").In("p_toast_bg");
   window.Sample([] { return SampleToast({0, "", "", "", "The march is on its way"}); });
+  Pane plate = window.Card(BIND(BG, "p_toast_bg")).On("sp_panel_dark").At(Edge::Middle);
+  plate.Paragraph(BIND(realContent, "p_toast_content")).Lines(1);
 }
 
-void SimpleToastMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  SetArgs(ArgsOf(parameter));
+/// It doesn't wait in the queue, so it isn't the queue's current one.
+void SimpleToastMediator::OnOpen(const ToastParam& given) {
+  SetArgs(given.args);
   Play();
 }
 
-void SimpleToastMediator::OnClose(const std::shared_ptr<UIParameter>&) {
+void SimpleToastMediator::OnClose() {
   curTweener.Stop();
   ModuleRefer::ToastModule().ResetSimpleToast();
 }
 
 void SimpleToastMediator::SetArgs(const std::any& args) {
-  const std::string content = ArgsOf(args).data.content;
-  realContent->SetText(content);
-  sizeContent->SetText(content);
-  FitBackground();
-}
-
-void SimpleToastMediator::FitBackground() {
-  constexpr float kWidest = 900;  // longer texts take more lines
-  constexpr float kSlack = 12;    // the shown text breaks its lines a little earlier than the measured one
-  engine::RectTransform& background = BG->Rectangle();
-  const Vector2 margins = background.Size() - sizeContent->Rectangle().Size();
-  const float width = std::min(sizeContent->PreferredWidth() + kSlack, kWidest) + margins.x;
-  background.SetSize({width, background.Size().y});
-  background.SetSize({width, sizeContent->PreferredHeight() + margins.y});
+  constexpr float kWidest = 840;  // longer texts take more lines
+  realContent->SetText(ArgsOf(args).data.content);
+  auto& wish = *realContent->Get<engine::LayoutElement>();
+  wish.preferredSize.x = std::min(realContent->PreferredWidth(), kWidest);
+  wish.Apply();
 }
 
 void SimpleToastMediator::ShowAlpha(float text, float background) {

@@ -5,21 +5,19 @@
 
 #include "engine/animation/tween.h"
 #include "engine/ui/pointer_event.h"
+#include "framework/ui/kit/window.h"
 #include "framework/ui/notice.h"
-#include "framework/ui/ui_mediator.h"
+
+struct ToastParam {
+  std::any args;  // a ToastArgs
+};
 
 /// What the queue of toasts knows of their windows.
-class BaseToastMediator : public UIMediator {
+class BaseToastMediator : public Window<ToastParam> {
  public:
-  class ToastParam : public UIParameter {
-   public:
-    std::any args;  // a ToastArgs
-  };
-
   bool isplaying = false;
   bool played = false;
 
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
   /// Brings the window back to its start, to show the next toast.
   virtual void Init();
   virtual void SetArgs(const std::any& args) = 0;
@@ -27,34 +25,33 @@ class BaseToastMediator : public UIMediator {
   /// More toasts wait: the present one may go sooner.
   virtual void Interrupted() {}
   virtual void FastPlay() { Play(); }
+
+ protected:
+  void OnOpen(const ToastParam& given) override;
 };
 
 class StandardToastMediator : public BaseToastMediator,
-                              public engine::IPointerClickHandler,
                               public engine::IBeginDragHandler,
                               public engine::IDragHandler {
  public:
   using Self = StandardToastMediator;
+  static void Describe(WindowDescription<Self>& window);
 
   float movetime = 0.5f;   // seconds of one slide
   float showtime = 3;      // seconds in place
   float fastshowtime = 1;  // the same when others wait
 
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
   void Init() override;
   void SetArgs(const std::any& args) override;
   void Play() override { Start(Animate(showtime)); }
   void FastPlay() override { Start(Animate(fastshowtime)); }
   void Interrupted() override;
 
-  void OnPointerClick(engine::PointerEvent& event) override;
   void OnBeginDrag(engine::PointerEvent&) override {}
   void OnDrag(engine::PointerEvent& event) override;
 
-  static void Describe(WindowDescription<Self>& window);
-
  private:
+  void OnClose() override;
   void Start(engine::Routine animation);
   engine::Routine Animate(float hold);
   engine::Routine AnimateInterrupted(float hold);
@@ -76,15 +73,14 @@ class StandardToastMediator : public BaseToastMediator,
 class SimpleToastMediator : public BaseToastMediator, public INotice {
  public:
   using Self = SimpleToastMediator;
-
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>& parameter) override;
-  void SetArgs(const std::any& args) override;
-  void Play() override;
   static void Describe(WindowDescription<Self>& window);
 
+  void SetArgs(const std::any& args) override;
+  void Play() override;
+
  private:
-  void FitBackground();
+  void OnOpen(const ToastParam& given) override;
+  void OnClose() override;
   void FadeOut();
   void ShowAlpha(float text, float background);
 
@@ -93,7 +89,6 @@ class SimpleToastMediator : public BaseToastMediator, public INotice {
   static constexpr float hideAllDuration = 0.3f;
 
   Ref<engine::Text> realContent;
-  Ref<engine::Text> sizeContent;  // gives the background its size
   Ref<engine::Image> BG;
   engine::Tween curTweener;
 };
