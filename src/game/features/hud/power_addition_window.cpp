@@ -1,13 +1,48 @@
-// The animation of power changes.
-#include "game/features/hud/power_addition_mediator.h"
-
+// PowerAdditionMediator: shows changes of power as badges that pop up, send a glow to the total and fade
+// away.
 #include "engine/animation/tween.h"
-#include "engine/ui/widgets.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/notice.h"
 #include "game/base/module_refer.h"
-#include "util/localization/time_texts.h"
+#include "game/features/hud/power_addition_module.h"
+#include "game/ui/kit.h"
 
 using engine::Vector3;
+
+class PowerAdditionMediator : public Window<>, public INotice {
+ public:
+  using Self = PowerAdditionMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+  void OnLateFrame() override;
+
+ private:
+  using PowerType = PowerAdditionModule::PowerType;
+  /// What one kind of power is shown with.
+  struct Lane {
+    Ref<engine::SceneObject> root;
+    Ref<engine::SceneObject> effect;
+    Ref<engine::Text> value;
+    engine::Vector2 offset;  // where the glow flies to
+  };
+  Lane LaneOf(PowerType type) const;
+
+  void OnOpen() override;
+  void OnClose() override;
+  void Play(const PowerAdditionModule::DataPointer& data);
+  void DoWaitAnimaiton(PowerType type);
+  /// Sends the glow off a second from now.
+  engine::Routine BattleStartCounter(PowerType type);
+  void DoRunAnimation(PowerType type);
+  void DoBackAnimation(PowerType type);
+
+  Ref<engine::SceneObject> battleRoot;
+  Ref<engine::Text> battleValue;
+  Ref<engine::SceneObject> battleEffect;
+  Ref<engine::SceneObject> economicRoot;
+  Ref<engine::Text> economicValue;
+  Ref<engine::SceneObject> economicEffect;
+  bool locked = true;
+};
 
 REGISTER_WINDOW(PowerAdditionMediator);
 
@@ -19,26 +54,36 @@ void SetAlphaBelow(engine::SceneObject& root, float alpha) {
   }
 }
 
+/// A badge with the name of a kind of power; the change of it is still missing.
+Pane DescribeBadge(Pane badge, const char* sprite, const char* name, Binding effect) {
+  badge.On("sp_panel_dark").Size(228, 0).AlignLeft().Hidden();
+  badge.Image(sprite).Size(34, 34);
+  badge.Image(std::move(effect), "sp_glow").Size(60, 60).At(Edge::Middle).Hidden();
+  Pane texts = badge.Column().Spacing(-4);
+  texts.Text(name).Small();
+  return texts;
+}
+
 }  // namespace
 
 void PowerAdditionMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::TopMostHud).Priority(100).Plain();
-  window.Bind(FIELD(battleRoot), "p_battle_root");
-  window.Bind(FIELD(battleName), "p_battle_name").Label("id_battle_power").In("p_battle_root");
-  window.Bind(FIELD(battleValue), "p_battle_value").In("p_battle_root");
-  window.Bind(FIELD(battleEffect), "p_battle_effect").In("p_battle_root");
-  window.Bind(FIELD(economicRoot), "p_economic_root");
-  window.Bind(FIELD(economicName), "p_economic_name").Label("id_economic_power").In("p_economic_root");
-  window.Bind(FIELD(economicValue), "p_economic_value").In("p_economic_root");
-  window.Bind(FIELD(economicEffect), "p_economic_effect").In("p_economic_root");
-  window.Sample([] {
+  window.Layer(UIMediatorType::TopMostHud).Priority(100).Plain().Sample([] {
     PowerAdditionModule& module = ModuleRefer::PowerAdditionModule();
     for (const auto& [type, value] :
          {std::pair(PowerType::Battle, 1500), std::pair(PowerType::Economic, -240)}) {
       module.AddToRun(std::make_shared<PowerAdditionModule::Data>(type, value, Delegate<void()>()));
     }
-    return std::shared_ptr<UIParameter>();
+    return NoParameter();
   });
+  Pane battle = window.Row(BIND(battleRoot, "p_battle_root")).At(Edge::TopLeft, {92, 116});
+  DescribeBadge(battle, "sp_hud_icon_combat_power", "id_battle_power", BIND(battleEffect, "p_battle_effect"))
+      .Text(BIND(battleValue, "p_battle_value"))
+      .Bold();
+  Pane economic = window.Row(BIND(economicRoot, "p_economic_root")).At(Edge::TopLeft, {92, 190});
+  DescribeBadge(economic, "sp_hud_icon_economy_power", "id_economic_power",
+                BIND(economicEffect, "p_economic_effect"))
+      .Text(BIND(economicValue, "p_economic_value"))
+      .Bold();
 }
 
 PowerAdditionMediator::Lane PowerAdditionMediator::LaneOf(PowerType type) const {
@@ -49,7 +94,7 @@ PowerAdditionMediator::Lane PowerAdditionMediator::LaneOf(PowerType type) const 
 }
 
 void PowerAdditionMediator::OnOpen() {
-  Reset();
+  engine::RectOf(Object())->SetPivot({0, 1});  // the glows' ways are measured from the corner
   locked = false;
 }
 
@@ -61,14 +106,6 @@ void PowerAdditionMediator::OnClose() {
     while (module.GetRunData(type)) {
       module.RemoveFromRun(type);
     }
-  }
-}
-
-void PowerAdditionMediator::Reset() {
-  for (const PowerType type : {PowerType::Battle, PowerType::Economic}) {
-    const Lane lane = LaneOf(type);
-    lane.effect->SetActive(false);
-    lane.root->SetActive(false);
   }
 }
 
