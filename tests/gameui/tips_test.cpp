@@ -1,5 +1,4 @@
 // Icons open tips, which stand beside what was touched and go with it.
-#include "game/ui/tips/tip_ui_mediator.h"
 #include "game/ui/tips/tips_math.h"
 #include "game/ui/tips/tips_rows.h"
 #include "tests/gameui/game_ui_fixture.h"
@@ -136,13 +135,11 @@ TEST_F(TipsTest, ARecordThatNothingShowsIsLeftOut) {
   struct Unknown : BaseTipComponentData {
     const char* Template() const override { return "template_song"; }
   };
-  const auto tips = std::make_shared<TipUIMediator::Parameter>();
-  tips->target = &icon._image->Rectangle();
-  tips->tipsData = BaseIcon::HeroIconData(Rows::Hero).GetTipsData();
-  tips->tipsData.insert(tips->tipsData.begin(), std::make_shared<Unknown>());
-  Manager().Open("TipUIMediator", tips);
+  auto records = BaseIcon::HeroIconData(Rows::Hero).GetTipsData();
+  records.insert(records.begin(), std::make_shared<Unknown>());
+  Open<TipUIMediator>({.target = &icon._image->Rectangle(), .tipsData = records});
   EXPECT_TRUE(HasLogged("[TipsBuilder]cannot find prefab by template: template_song"));
-  EXPECT_EQ(Shown("p_root").ChildCount(), tips->tipsData.size() - 1);
+  EXPECT_EQ(Shown("p_root").ChildCount(), records.size() - 1);
 }
 
 TEST_F(TipsTest, ColumnsStayOnTheScreenAndFlowAroundATargetInTheMiddle) {

@@ -5,7 +5,6 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/ui_name_constant.h"
-#include "game/ui/tips/tip_ui_mediator.h"
 
 REGISTER_MODULE(TipsModule);
 
@@ -37,13 +36,11 @@ void TipsModule::ShowTips(const std::shared_ptr<TipsParameter>& parameter) const
   if (!TipsCanOpen()) {
     return;
   }
-  const auto components = std::make_shared<TipUIMediator::Parameter>();
-  components->target = parameter->target;
-  components->tipsData = parameter->itemLeft->GetTipsData();
-  if (components->tipsData.empty()) {
-    UIManager::Instance().Open(UINameConstant::TipsMediator, parameter);
+  auto components = parameter->itemLeft->GetTipsData();
+  if (components.empty()) {
+    Open<TipsMediator>(parameter);
   } else {
-    UIManager::Instance().Open(UINameConstant::TipUIMediator, components);
+    Open<TipUIMediator>({.target = parameter->target, .tipsData = std::move(components)});
   }
 }
 

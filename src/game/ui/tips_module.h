@@ -9,7 +9,7 @@
 
 #include "data/config/records.h"
 #include "framework/core/module_manager.h"
-#include "framework/ui/ui_mediator.h"
+#include "framework/ui/kit/window_parameter.h"
 #include "game/ui/base_icon.h"
 
 /// What the tips of a thing show, row by row.
@@ -34,12 +34,26 @@ class TipsParameter : public UIMediator::UIParameter {
   std::vector<std::string> item_getaways;  // keys of texts
 };
 
+DECLARE_WINDOW(TipsMediator, TipsParameter);
+
 /// One piece of the tips that are built of components.
 class BaseTipComponentData : public BrimObject {
  public:
   /// The component that shows it: a name of TipsConstant.
   virtual const char* Template() const = 0;
 };
+
+struct TipUIParameter {
+  Ref<engine::RectTransform> target;
+  std::vector<std::shared_ptr<BaseTipComponentData>> tipsData;
+};
+DECLARE_WINDOW(TipUIMediator, TipUIParameter);
+
+/// Opened by the tips of a chest.
+struct TipsChestInfoParameter {
+  int32_t ItemID = 0;
+};
+DECLARE_WINDOW(TipsChestInfoMediator, TipsChestInfoParameter);
 
 class TipsModule : public BaseModule {
  public:

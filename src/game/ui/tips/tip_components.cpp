@@ -1,20 +1,13 @@
 // What the pieces of hero tips show.
 #include "game/ui/tips/tip_components.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/hero.h"
 #include "data/config/hero_council.h"
 #include "data/config/hero_recruit.h"
 #include "data/config/items.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/n_logger.h"
-#include "framework/ui/window_description.h"
 #include "game/base/item_constant.h"
 #include "game/ui/benefits/benefit_lists.h"
-#include "game/ui/required_data.h"
-#include "game/ui/sprite_helper.h"
-#include "game/ui/ui_component_helper.h"
-#include "util/localization/i18n.h"
+#include "game/ui/kit.h"
 #include "util/ui/brim_gui_utils.h"
 
 REGISTER_PART(TipComponent_Text);
@@ -23,26 +16,26 @@ REGISTER_PART(TipComponent_Benefits);
 REGISTER_PART(TipComponent_HeroIcon);
 
 void TipComponent_Text::Describe(WindowDescription<Self>& part) {
-  part.Plain().Prefab(Prefab);
-  part.Bind(FIELD(_textDesc), "p_text_desc");
+  part.Prefab(Prefab).Light();
+  part.Paragraph(BIND(_textDesc, "p_text_desc")).Small().Lines(1);
 }
 
-void TipComponent_Text::OnFeedData(const DataObject& data) {
-  _textDesc->SetText(Required<Data>(data).text);
+void TipComponent_Text::OnFeed(const TipTextData& record) {
+  _textDesc->SetText(record.text);
 }
 
 void TipComponent_Texts::Describe(WindowDescription<Self>& part) {
-  part.Plain().Prefab(Prefab);
-  part.Child("p_title");
-  part.Bind(FIELD(_textTitle), "p_text_title").In("p_title");
-  part.Bind(FIELD(_root), "p_texts");
-  part.Bind(FIELD(_template), "p_text_template").In("p_texts").Hidden();
+  part.Prefab(Prefab).Light();
+  part.Heading(BIND(_textTitle, "p_text_title")).Centered();
+  part.Column(BIND(_root, "p_texts"))
+      .Paragraph(BIND(_template, "p_text_template"))
+      .Small()
+      .Lines(1)
+      .Hidden();
 }
 
-void TipComponent_Texts::OnFeedData(const DataObject& data) {
-  const Data& record = Required<Data>(data);
-  _template->SetActive(false);
-  _textTitle->Place().Parent()->Object().SetActive(!record.title.empty());
+void TipComponent_Texts::OnFeed(const TipTextsData& record) {
+  SetVisible(_textTitle, !record.title.empty());
   _textTitle->SetText(record.title);
   for (const std::string& text : record.texts) {
     engine::Transform& row = BrimGUIUtils::GetFirstInvisiableChildOrCreated(*_root, *_template);
@@ -54,32 +47,34 @@ void TipComponent_Texts::OnFeedData(const DataObject& data) {
 }
 
 void TipComponent_Benefits::Describe(WindowDescription<Self>& part) {
-  part.Plain().Prefab(Prefab);
-  part.Bind(FIELD(_textTitle), "p_text_title");
-  part.Bind(FIELD(_benefitListComponent), "p_benefits");
+  part.Prefab(Prefab).Light();
+  part.Heading(BIND(_textTitle, "p_text_title")).Centered();
+  part.Part(BIND(_benefitListComponent, "p_benefits"));
 }
 
-void TipComponent_Benefits::OnFeedData(const DataObject& data) {
-  const Data& record = Required<Data>(data);
+void TipComponent_Benefits::OnFeed(const TipBenefitsData& record) {
   _textTitle->SetText(record.title);
   _benefitListComponent->FeedData(&record.benefits);
 }
 
 void TipComponent_HeroIcon::Describe(WindowDescription<Self>& part) {
-  part.Plain().Prefab(Prefab);
-  part.Bind(FIELD(_avatarRoot), "p_avatar");
-  part.Bind(FIELD(_textHeroName), "p_text_hero_name");
-  part.Bind(FIELD(_textPositionParliament), "p_text_council").Label("id_council_position");
-  part.Bind(FIELD(_iconPositionParliament), "p_icon_council");
-  part.Bind(FIELD(_valuePositionParliament), "p_value_council");
-  part.Bind(FIELD(_textPositionMine), "p_text_mine").Label("id_mine_position");
-  part.Bind(FIELD(_iconPositionMine), "p_icon_mine");
-  part.Bind(FIELD(_valuePositionMine), "p_value_mine");
+  part.Prefab(Prefab).Light();
+  Pane head = part.Row();
+  head.Part(BIND(_baseIcon, "p_avatar")).Size(100, 100);
+  Pane about = head.Column().Small();
+  about.Heading(BIND(_textHeroName, "p_text_hero_name"));
+  Pane council = about.Row();
+  council.Text("id_council_position");
+  council.Image(BIND(_iconPositionParliament, "p_icon_council")).Size(28, 28);
+  council.Text(BIND(_valuePositionParliament, "p_value_council"));
+  Pane mine = about.Row();
+  mine.Text("id_mine_position");
+  mine.Image(BIND(_iconPositionMine, "p_icon_mine")).Size(28, 28);
+  mine.Text(BIND(_valuePositionMine, "p_value_mine"));
 }
 
-void TipComponent_HeroIcon::OnFeedData(const DataObject& data) {
-  const int32_t itemId = Required<Data>(data).itemId;
-  UIComponentHelper::CreateOnce(_baseIcon, *_avatarRoot);
+void TipComponent_HeroIcon::OnFeed(const TipHeroIconData& record) {
+  const int32_t itemId = record.itemId;
   const auto* item = ConfigRefer::ItemlistConfig().Find(itemId);
   if (!item) {
     NLogger::Error("ItemlistConfig invalid id:{0}", itemId);
@@ -98,9 +93,7 @@ void TipComponent_HeroIcon::OnFeedData(const DataObject& data) {
       NLogger::Error("HeroMainConfig NOT FOUND:{0}", item->Para1);
     }
   }
-  if (_baseIcon) {
-    _baseIcon->FeedData(icon);
-  }
+  _baseIcon->FeedData(icon);
 }
 
 void TipComponent_HeroIcon::UpdateHeroInfo(const HeroConfigCell* heroCell) {

@@ -35,14 +35,6 @@ Rect BoundsInWindow(const RectTransform& rect, const RectTransform& root) {
   return RelativeBounds(rect, root, {root.GetRect().XMin(), root.GetRect().YMax()});
 }
 
-void SetGap(RectTransform& space, Vector2 size) {
-  space.SetSize(size);
-  if (auto* wish = space.Get<engine::LayoutElement>()) {
-    wish->preferredSize = size;
-    wish->Apply();
-  }
-}
-
 float WidthOf(Columns columns) {
   float width = 0;
   for (const auto& column : columns) {
@@ -139,6 +131,14 @@ bool TryGetAnchoredPosition(const Rect& source, const Rect& target, Vector2& pos
   return false;
 }
 
+void Resize(RectTransform& rect, Vector2 size) {
+  rect.SetSize(size);
+  if (auto* wish = rect.Get<engine::LayoutElement>()) {
+    wish->preferredSize = size;
+    wish->Apply();
+  }
+}
+
 void Layout(const RectTransform& target, const RectTransform& root, RectTransform& content,
             RectTransform& space, Columns parents, int groupId) {
   const Rect touched = BoundsInWindow(target, root);
@@ -146,7 +146,7 @@ void Layout(const RectTransform& target, const RectTransform& root, RectTransfor
   const Rect shown = BoundsInWindow(content, root);
   Vector2 position;
   if (!TryGetAnchoredPosition(shown, touched, position)) {
-    SetGap(space, touched.Size());
+    Resize(space, touched.Size());
     engine::Layout::RebuildNow(content);
     const float gapLeft = position.x - space.Size().x;
     const size_t left = CountLeftColumns(parents, gapLeft, BoundsInWindow(content, root).Size());

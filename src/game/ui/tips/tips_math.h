@@ -25,6 +25,9 @@ using Columns = std::span<const Ref<engine::RectTransform>>;
 void Layout(const engine::RectTransform& target, const engine::RectTransform& root,
             engine::RectTransform& content, engine::RectTransform& space, Columns parents, int groupId);
 
+/// Gives a child of the content a size that the layout keeps.
+void Resize(engine::RectTransform& rect, engine::Vector2 size);
+
 /// The first side with room; false, and the position right of the target, when there is none.
 bool TryGetAnchoredPosition(const engine::Rect& source, const engine::Rect& target,
                             engine::Vector2& position);

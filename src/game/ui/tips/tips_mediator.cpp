@@ -13,7 +13,6 @@
 #include "game/base/item_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_text.h"
-#include "game/ui/tips/tips_chest_info_mediator.h"
 #include "game/ui/tips/tips_math.h"
 #include "game/ui/tips/tips_samples.h"
 #include "game/ui/windows/common_rewards_info_ui_mediator.h"
@@ -231,9 +230,7 @@ void TipsMediator::ChestButtonPressed() {
   const auto* right = rowOf(cacheParameter->itemRight);
   const auto* chosen = right && right->Type == ItemType::ITEM_TYPE_CHOOSECHEST ? right : left;
   if (left->Type == ItemType::CHEST) {
-    const auto chest = std::make_shared<TipsChestInfoMediator::Parameter>();
-    chest->ItemID = parameter_itemid;
-    UIManager::Instance().Open(UINameConstant::TipsChestInfoMediator, chest);
+    Open<TipsChestInfoMediator>({.ItemID = left->InternalId});
   } else if (chosen->Type == ItemType::ITEM_TYPE_CHOOSECHEST) {
     ShowChoices(*chosen);
   }
