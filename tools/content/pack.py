@@ -133,7 +133,8 @@ def write_tables(package, server, tables, left_out):
 
 def write_texts(package, server, languages, name, server_folder):
     """One set of texts. What a language lacks is English."""
-    files = {f"language_{code}.json": as_bytes({**languages["en"], **found})
+    files = {f"language_{code}.json": as_bytes({key: texts.with_whole_figures(text)
+                                               for key, text in {**languages["en"], **found}.items()})
              for code, found in languages.items()}
     version = version_of(files)
     for file, content in files.items():

@@ -1,5 +1,6 @@
 """Collects the texts of every language from the folders' texts/<code>.json."""
 import collections
+import re
 
 from folders import Names, read_json
 
@@ -15,6 +16,11 @@ def read(folders, *kinds):
                 for key, text in read_json(path).items():
                     languages[path.stem].add(key, text, path)
     return languages
+
+
+def with_whole_figures(text):
+    """No line ends between a number and its unit: 15 min."""
+    return re.sub(r"(?<=[\d}]) (?=(?:h|min|s|d|km)\b)", "\N{NO-BREAK SPACE}", text)
 
 
 def caption(key):

@@ -20,11 +20,23 @@ namespace {
 
 constexpr float kReferenceHeight = 720;
 constexpr float kPaperBrightness = 0.4f;  // letters brighter than this are hard to read on paper
+constexpr float kDarkBrightness = 0.5f;   // and coloured ones below this are on something dark
 
 /// The same hue, dark enough for paper.
 engine::Color ForPaper(const engine::Color& color) {
   const float brightness = color.Grayscale();
   return brightness > kPaperBrightness ? (color * (kPaperBrightness / brightness)).WithAlpha(color.a) : color;
+}
+
+/// The same hue, light enough for a dark background. Greys are meant to step back.
+engine::Color ForDark(const engine::Color& color) {
+  const float brightness = color.Grayscale();
+  const float colorfulness = std::max({color.r, color.g, color.b}) - std::min({color.r, color.g, color.b});
+  if (brightness >= kDarkBrightness || colorfulness < 0.5f) {
+    return color;
+  }
+  const float white = (kDarkBrightness - brightness) / (1 - brightness);
+  return (color * (1 - white) + engine::Color::White() * white).WithAlpha(color.a);
 }
 
 }  // namespace
@@ -135,7 +147,9 @@ void ShrinkText::AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offse
           (vertex.position + engine::Vector3(offset, 0)) * unitsPerPixel + engine::Vector3(rounding, 0);
       if (color != nullptr) {
         vertex.color = color->WithAlpha(color->a * static_cast<float>(vertex.color.a) / 255);
-      } else if (_isOnPaper && _glowSize <= 0) {
+      } else if (!_isOnPaper) {
+        vertex.color = ForDark(vertex.color);
+      } else if (_glowSize <= 0) {
         vertex.color = ForPaper(vertex.color);
       }
     }

@@ -14,6 +14,7 @@ namespace ScreenReading {
 namespace {
 
 constexpr float LeastSeenAlpha = 0.05f;
+constexpr char16_t NoBreakSpace = 0xA0;
 
 std::string LineOf(const engine::SceneObject& object) {
   std::string line = NameOf(object);
@@ -129,7 +130,7 @@ std::string PlainText(const engine::Text& text) {
   for (size_t i = 0; i < whole.size(); ++i) {
     const bool endsPair = whole[i] >= 0xDC00 && whole[i] <= 0xDFFF;
     if (endsPair || (characters[i].character != 0 && characters[i].squareWidth == 0)) {
-      plain += whole[i];
+      plain += whole[i] == NoBreakSpace ? u' ' : whole[i];
     }
   }
   return ToUtf8(plain);

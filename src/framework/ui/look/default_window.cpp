@@ -63,6 +63,11 @@ Json MakeTitle(TemplateItems& items, const ClassDescription& window) {
   SetTextAlignment(title, TextAnchor::MiddleCenter);
   SetTextSize(title, TitleSize);
   SetTextColor(title, TitleColor);
+  for (Json& component : title.Find("components")->Items()) {
+    if (component["type"].Text() == "ShrinkText") {
+      component.Set("type", "TitleText");
+    }
+  }
   return title;
 }
 

@@ -12,6 +12,7 @@
 namespace Brimwork {
 
 REGISTER_COMPONENT(FittedPanel);
+REGISTER_COMPONENT(FillingContent);
 REGISTER_COMPONENT(ScrolledContent);
 
 namespace {
@@ -41,6 +42,18 @@ void FittedPanel::Fit(float lacking, bool hasList) {
   }
 }
 
+void FillingContent::SetLayoutVertical() {
+  engine::RectTransform& content = RectOf(Place());
+  _viewHeight = RectOf(*content.Parent()).Size().y;
+  content.SetSize({content.Size().x, std::max(engine::Layout::PreferredSize(content, 1), _viewHeight)});
+}
+
+void FillingContent::OnLateFrame() {
+  if (RectOf(*Place().Parent()).Size().y != _viewHeight) {  // the screen has another size
+    engine::Layout::MarkForRebuild(RectOf(Place()));
+  }
+}
+
 void ScrolledContent::SetLayoutVertical() {
   engine::RectTransform& content = RectOf(Place());
   const engine::RectTransform& view = RectOf(*content.Parent());
@@ -62,12 +75,6 @@ void ScrolledContent::SetScrolling(bool isScrolling) {
   scrollView.VerticalScrollbar()->Object().SetActive(isScrolling);
   if (!isScrolling) {
     RectOf(Place()).SetAnchoredPosition(engine::Vector2(0));
-  }
-}
-
-void ScrolledContent::OnLateFrame() {
-  if (RectOf(*Place().Parent()).Size().y != _viewHeight) {  // the screen has another size
-    engine::Layout::MarkForRebuild(RectOf(Place()));
   }
 }
 

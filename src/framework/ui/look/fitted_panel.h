@@ -22,17 +22,24 @@ class FittedPanel : public engine::Component {
   float _reached = 0;
 };
 
-/// The content of a scroll view. It fills the view, which moves and cuts it off only when it is too high.
-class ScrolledContent : public engine::Component, public engine::ILayoutSelfController {
+/// The content of a scroll view. It is at least as high as the view, so that whatever can grow fills it.
+class FillingContent : public engine::Component, public engine::ILayoutSelfController {
  public:
   void SetLayoutHorizontal() override {}
   void SetLayoutVertical() override;
   void OnLateFrame() override;
 
+ protected:
+  float _viewHeight = 0;  // at the last layout
+};
+
+/// The content of a window. The view moves and cuts it off only when it is too high.
+class ScrolledContent : public FillingContent {
+ public:
+  void SetLayoutVertical() override;
+
  private:
   void SetScrolling(bool isScrolling);
-
-  float _viewHeight = 0;  // at the last layout
 };
 
 }  // namespace Brimwork

@@ -121,7 +121,12 @@ Piece MakeScroll(const LayoutNode& pane, Surroundings inside) {
   inside.hasFixedHeight = false;
   Json content = FillLine(Node("content"), pane, inside, false, Gap, SmallGap).node;
   HangFromTop(content);
-  FitHeight(content);
+  AddComponent(content, "FillingContent");
+  if (pane.children.size() == 1 && pane.children.front().shape == PaneShape::Repeat) {
+    // Why it is empty stands in the middle of the view.
+    Json& list = content.Find("children")->Items().front();
+    FieldsOf(list, "LayoutElement")->Find("flexibleSize")->Items()[1] = 1;
+  }
   AddChild(node, std::move(content));
   AddComponent(node, "ScrollView", Json::Object({{"content", "content"}, {"horizontal", false}}));
   return {.node = std::move(node), .size = {inside.width, ListHeight}, .stretches = true, .growth = 1};

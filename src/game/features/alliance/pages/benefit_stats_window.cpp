@@ -105,7 +105,7 @@ REGISTER_WINDOW(AllianceBenefitStatsUIMediator);
 
 void AllianceBenefitStatsUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_benefit_stats").Size(720, 540);
-  window.Scroll().Repeat<AllianceBenefitSlot>(BIND(_slots)).Empty("id_no_benefits");
+  window.Scroll().Repeat<AllianceBenefitSlot>(BIND(_slots)).Empty("alliance_no_benefits_yet");
 }
 
 void AllianceBenefitStatsUIMediator::OnOpen() {

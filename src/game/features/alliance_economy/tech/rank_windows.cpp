@@ -294,7 +294,8 @@ REGISTER_WINDOW(AllianceDonationRankRewardsUIMediator);
 
 void AllianceDonationRankRewardsUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_donation_rankings").Size(960, 0).Sample([] {
-    return AllianceDonationRankRewardsParameter{AllianceDonationReward::CanClaim, 0};
+    const int64_t end = ServerTime::Instance().ServerTimestampInSeconds() + 90000;
+    return AllianceDonationRankRewardsParameter{AllianceDonationReward::CanClaim, static_cast<int32_t>(end)};
   });
   Pane titles = window.Row().Small();
   Pane donor = titles.Row().Share(2);

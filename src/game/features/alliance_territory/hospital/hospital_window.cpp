@@ -73,7 +73,7 @@ void AllianceHospitalDetailItem::Describe(WindowDescription<Self>& cell) {
   card.Text(BIND(_level, "p_text_level")).Share(1);
   card.Text(BIND(_rank, "p_text_rank")).Share(1);
   card.Text(BIND(_wounded, "p_text_wounded")).Share(2);
-  card.Text(BIND(_status, "p_text_status")).Light().Bold().Centered().Share(3);
+  card.Text(BIND(_status, "p_text_status")).Bold().Centered().Share(3);
   card.Stack()
       .Size(130, 56)
       .Button(BIND(_viewBtn, "p_btn_view"), "id_uppercase_view", &Self::OnViewClick)

@@ -59,7 +59,7 @@ void AlliancePortalDonateUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bar(BIND(ui_slider)).Caption(BIND(slider_text));
   window.Heading("id_rewards").Name("goods_title");
   window.Repeat<BaseIcon>(BIND(base_icon_root), 5);
-  window.Text(BIND(cd_time)).Light().Bold().Centered();
+  window.Text(BIND(cd_time)).Bold().Centered();
   window.Foot()
       .Button(BIND(operation_button), "id_uppercase_donate", &Self::OnDonateClick)
       .Price(BIND(button_value_text));

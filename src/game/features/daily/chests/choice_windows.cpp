@@ -95,7 +95,7 @@ void ChooseChestSelectUIMediator::Describe(WindowDescription<Self>& window) {
   });
   window.Paragraph(BIND(select_tips, "p_text_discription")).Centered();
   window.Card().Grow().List<ChooseGoodsItem>(BIND(content_table_view, "p_item_table"), 5);
-  window.Row().Centered().Light().Bold().Text(BIND(select_text_value, "p_value_selected"));
+  window.Row().Centered().Bold().Text(BIND(select_text_value, "p_value_selected"));
   Pane foot = window.Foot();
   foot.Button("id_uppercase_clear", &Self::OnClearButtonCallBack).Name("p_btn_clear").Red();
   foot.Button("id_uppercase_confirm", &Self::OnConfirmCallBack).Name("p_btn_confirm");

@@ -141,7 +141,7 @@ void DiyLotteryGetMoreUIMediator::Describe(WindowDescription<Self>& window) {
   points.Text(BIND(_dailyRewardValueText, "p_value_item")).Bold();
   auto [label, progress] = points.Columns(5, 3);
   label.Text("id_daily_rewards_points").AlignRight();
-  progress.Light().Bold().Text(BIND(_dailyPointsText, "p_text_daily_rewards")).AlignLeft();
+  progress.Bold().Text(BIND(_dailyPointsText, "p_text_daily_rewards")).AlignLeft();
   points.Space();
   Pane dailyFoot = points.Foot();
   dailyFoot.Button(BIND(_dailyGotoBtn, "p_btn_go_to"), "", &Self::OnGoToDailyRewardsClick)

@@ -88,7 +88,7 @@ void DiyLotteryCreateUIMediator::Describe(WindowDescription<Self>& window) {
   tabs.Tab("id_step_num", "p_tab_1_nml").Tab("id_step_num", "p_tab_2_nml").Tab("id_step_num", "p_tab_3_nml");
   Pane count = right.Row().Centered();
   count.Text("id_chosen").AlignRight();
-  count.Row().AlignLeft().Light().Bold().Text(BIND(_chooseHint, "p_text_choose_hint"));
+  count.Row().AlignLeft().Bold().Text(BIND(_chooseHint, "p_text_choose_hint"));
   right.Card().Grow().List<DiyLotteryItemCell>(BIND(_lotteryBankGrid, "p_item_table_right"), 5);
 }
 

@@ -79,7 +79,7 @@ void PlayerChangeNameUIMediator::Describe(WindowDescription<Self>& window) {
   Pane item = window.CardRow();
   item.Image("sp_icon_item_rename").Size(56, 56);
   item.Text(BIND(_own));
-  item.Text(BIND(_ammount)).Light().Large().AlignRight();
+  item.Text(BIND(_ammount)).Bold().Large().AlignRight();
   window.Foot().Button(BIND(_useButton), "id_uppercase_use", &Self::OnUseClicked).Green();
   window.Foot()
       .Button(BIND(_buyAndUseButton), "id_uppercase_get_and_use", &Self::OnBuyAndUseClicked)

@@ -17,7 +17,9 @@ void ProfileWindowBase::Describe(WindowDescription<Self>& window) {
   Pane name = facts.Row().Name("name");
   name.Heading(BIND(_playerName)).AlignLeft();
   name.IconButton(BIND(_copyNameButton, "p_btn_copy"), "sp_icon_copy", &Self::OnCopyNameClicked).Size(48, 48);
-  facts.Row().Name("motto").Text(BIND(_mottoText)).Small();
+  Pane motto = facts.Row().Name("motto").Small();
+  motto.Text("id_motto").Fit();
+  motto.Text(BIND(_mottoText)).AlignRight();
   facts.Line();
   facts.Figure("id_alliance", BIND(_allianceName));
   facts.Figure("id_kingdom", BIND(_kingdomName));
