@@ -15,7 +15,8 @@
 namespace {
 
 constexpr int kLargestSide = 4096;
-constexpr int kGap = 2;
+constexpr int kEdge = 2;  // enough for the device's copy of half the size, too
+constexpr int kGap = 2 * kEdge;
 
 struct Place {
   int x = 0;
@@ -68,8 +69,8 @@ Layout LayOut(const std::vector<DrawnSprite>& sprites) {
 
 /// Repeats the edge around the sprite, so that smoothing takes in nothing of its neighbours.
 void CopyWithEdge(const Picture& from, Picture& to, Place place) {
-  for (int y = -1; y <= from.Height(); ++y) {
-    for (int x = -1; x <= from.Width(); ++x) {
+  for (int y = -kEdge; y < from.Height() + kEdge; ++y) {
+    for (int x = -kEdge; x < from.Width() + kEdge; ++x) {
       to.SetPixel(place.x + x, place.y + y, from.Pixel(x, y));
     }
   }

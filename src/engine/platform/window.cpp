@@ -18,11 +18,17 @@ namespace {
 
 Window* current = nullptr;
 
-SDL_Window* CreateWindow(const Window::Settings& settings) {
+/// Each pixel's colour is the mean of so many places in it, which smooths the edges of models. Phones work that out in
+/// the fast memory of their tiles.
+constexpr int kSmoothSamples = 4;
+
+SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0 ? 1 : 0);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
   return SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                           settings.width, settings.height,
                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -65,9 +71,15 @@ std::unique_ptr<Window> Window::Open(const Settings& settings) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
   const bool isStarted = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
-  SDL_Window* window = isStarted ? CreateWindow(settings) : nullptr;
+  SDL_Window* window = nullptr;
   auto context = std::make_unique<Context>();
-  context->handle = window ? SDL_GL_CreateContext(window) : nullptr;
+  for (const int samples : {kSmoothSamples, 0}) {  // not every device offers them
+    if (isStarted && context->handle == nullptr) {
+      SDL_DestroyWindow(window);
+      window = CreateWindow(settings, samples);
+      context->handle = window ? SDL_GL_CreateContext(window) : nullptr;
+    }
+  }
   if (context->handle == nullptr) {
     Log(LogKind::Error, std::string("no window can be opened: ") + SDL_GetError());
     SDL_DestroyWindow(window);

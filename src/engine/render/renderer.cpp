@@ -4,6 +4,7 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
+#include <bit>
 #include <glm/geometric.hpp>
 
 #include "engine/log.h"
@@ -138,6 +139,14 @@ std::vector<uint8_t> DevicePixels(const Texture& texture) {
   return result;
 }
 
+/// Whether the device keeps smaller copies of the picture, from which it draws what is smaller than the picture: its
+/// edges would be jagged otherwise, and glitter in motion. OpenGL ES 2 has them only for powers of two.
+bool HasSmallCopies(const Texture& texture) {
+  return texture.Format() == TextureFormat::Rgba32 && !texture.IsTarget() &&
+         std::has_single_bit(static_cast<unsigned>(texture.Width())) &&
+         std::has_single_bit(static_cast<unsigned>(texture.Height()));
+}
+
 }  // namespace
 
 Texture::DeviceCopy::~DeviceCopy() {
@@ -223,15 +232,19 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
       glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.Width(), texture.Height(), format, GL_UNSIGNED_BYTE,
                       pixels.data());
     }
+    if (HasSmallCopies(texture)) {
+      glGenerateMipmap(GL_TEXTURE_2D);
+    }
     copy.version = texture._version;
   }
   if (isNew || copy.wrap != texture.wrap || copy.filter != texture.filter) {
     const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    const GLint filter = texture.filter == TextureFilter::Sharp ? GL_NEAREST : GL_LINEAR;
+    const bool isSharp = texture.filter == TextureFilter::Sharp;
+    const GLint smoothWhenSmall = HasSmallCopies(texture) ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSharp ? GL_NEAREST : smoothWhenSmall);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSharp ? GL_NEAREST : GL_LINEAR);
     copy.wrap = texture.wrap;
     copy.filter = texture.filter;
   }
@@ -574,9 +587,25 @@ std::shared_ptr<Texture> Renderer::Screenshot() {
   auto picture = std::make_shared<Texture>(_device->windowWidth, _device->windowHeight);
   picture->SetName("screenshot");
   _device->SetTarget(nullptr);
+  // Some drivers read a single sample of each pixel from the window itself; a copy has their mean.
+  uint32_t copy = 0;
+  uint32_t framebuffer = 0;
+  glGenTextures(1, &copy);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, copy);
+  glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGB, 0, 0, picture->Width(), picture->Height(), 0);
+  glGenFramebuffers(1, &framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy, 0);
+  if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+    _device->SetTarget(nullptr);
+  }
   glPixelStorei(GL_PACK_ALIGNMENT, 1);
   glReadPixels(0, 0, picture->Width(), picture->Height(), GL_RGBA, GL_UNSIGNED_BYTE,
                picture->Pixels().data());
+  _device->SetTarget(nullptr);
+  glDeleteFramebuffers(1, &framebuffer);
+  glDeleteTextures(1, &copy);
   for (size_t i = 3; i < picture->Pixels().size(); i += 4) {
     picture->Pixels()[i] = 255;
   }

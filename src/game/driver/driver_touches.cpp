@@ -8,6 +8,7 @@
 namespace {
 
 constexpr int Finger = 1;
+constexpr int SecondFinger = 2;
 constexpr Driver::Seconds StrokeTime(0.3);
 constexpr Driver::Seconds RestBeforeLift(0.6);
 
@@ -94,6 +95,27 @@ Driver& Driver::Drag(std::string_view target, engine::Vector2 way) {
 Driver& Driver::DragAt(engine::Vector2 from, engine::Vector2 to, Seconds time) {
   Begin("drag", {Pixels(from.x), Pixels(from.y), Pixels(to.x), Pixels(to.y), ToText(time.count())});
   Stroke(Flipped(from), Flipped(to), time, {});
+  return End();
+}
+
+Driver& Driver::Pinch(float way) {
+  Begin("pinch", {Pixels(way)});
+  constexpr int Steps = 20;
+  constexpr float Closest = 60;  // pixels of each finger from the middle
+  const engine::Vector2 middle = ScreenReading::WholeScreen().Center();
+  engine::Vector2 reach(Closest + std::max(0.f, -way / 2), 0);
+  engine::InputQueue::TouchDown(Finger, middle - reach);
+  engine::InputQueue::TouchDown(SecondFinger, middle + reach);
+  for (int step = 0; step < Steps; ++step) {
+    RunFrame();
+    reach.x += way / 2 / Steps;
+    engine::InputQueue::TouchMove(Finger, middle - reach);
+    engine::InputQueue::TouchMove(SecondFinger, middle + reach);
+  }
+  RunFrame();
+  engine::InputQueue::TouchUp(Finger, middle - reach);
+  engine::InputQueue::TouchUp(SecondFinger, middle + reach);
+  RunFrame();
   return End();
 }
 

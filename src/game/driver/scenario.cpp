@@ -91,6 +91,7 @@ const StepKind StepKinds[] = {
     {"hold TARGET SECONDS", "", [](Driver& p, Words w) { p.Hold(w[0], w.Time(1)); }},
     {"drag TARGET DX DY", "", [](Driver& p, Words w) { p.Drag(w[0], w.Point(1)); }},
     {"drag X Y X2 Y2 SECONDS", "", [](Driver& p, Words w) { p.DragAt(w.Point(0), w.Point(2), w.Time(4)); }},
+    {"pinch PIXELS", "two fingers get so much farther apart: the scene comes nearer; -PIXELS takes it away", [](Driver& p, Words w) { p.Pinch(w.Number(0)); }},
     {"slide TARGET SHARE", "moves a slider, 0 to 1", [](Driver& p, Words w) { p.Slide(w[0], w.Number(1)); }},
     {"type TARGET TEXT", "replaces the text of an input field",
      [](Driver& p, Words w) { p.Type(w[0], w[1]); }},

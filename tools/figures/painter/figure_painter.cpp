@@ -22,7 +22,7 @@ using glm::vec2;
 namespace {
 
 constexpr int SheetSide = 2048;
-constexpr int SheetGap = 1;
+constexpr int SheetGap = 3;  // small figures are drawn from smaller copies, which blend neighbours
 
 std::string Text(const json::value& value) {
   return value.as_string().c_str();
