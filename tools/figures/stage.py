@@ -33,7 +33,7 @@ class Stage:
         self._content, self._scratch = content, scratch
         self._files = {}  # a figure's name -> its model
         self._atlases, self._pictures, self._frames = {}, [], {}
-        self._material("TroopSoldierFlash", _SideColor=[1, 1, 1, 1], _Flash=.35)
+        self._material("TroopSoldierFlash", _SideColor=[1, 1, 1, 1], _Flash=.6)
         self.sprite("marks", "sp_figure_select", (100, 100), [{"ellipse": [4, 4, 92, 92], "fill": "#FFD84A88",
                                                                "soft": 10}])
 

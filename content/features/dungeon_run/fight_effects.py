@@ -25,7 +25,7 @@ def figure(name, model, size=1, flies=False):
               for state, (blow, length) in BLOWS.items()}
     body = {"model": f"{model}.glb", "name": model, "transform": {"scale": [SIZE * size] * 3}, "components": [
         component("Animator", events=events), component("GameEventReceiver"),
-        component("DungeonSkinShaderControl", targets=[f"{model}_skin"], to=.5)]}
+        component("DungeonSkinShaderControl", targets=[f"{model}_skin"], to=.3)]}
     height = 11 * size + 4 * flies
     return node(name, component("DungeonAvatar"),
                 component("BoxCollider", isBody=True, center=[0, height / 2, 0],

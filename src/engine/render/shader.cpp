@@ -104,7 +104,7 @@ void main() {
   float magenta = max(min(color.r, color.b) - color.g, 0.0);
   color.rgb += magenta * (vSide.rgb - vec3(1.0, 0.0, 1.0));
   // A flash covers the picture with the vertex colour, which otherwise tints it.
-  vec3 tint = mix(vColor.rgb, vec3(vColor.a), vSide.a);
+  vec3 tint = mix(vColor.rgb, vec3(vColor.a), sign(vSide.a));
   color = vec4(mix(color.rgb * tint, vColor.rgb * color.a, vSide.a), color.a * vColor.a);
 #else
   color *= vColor;
