@@ -9,6 +9,7 @@
 #include "engine/platform/window.h"
 #include "engine/render/line_renderer.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/picture_file.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/ui/image.h"
 #include "support/small_model.h"
@@ -156,7 +157,8 @@ TEST_F(Solids, ATextureStandsUpright) {
   file.With("images", R"([{"mimeType": "image/png", "bufferView": )" + std::to_string(view) + "}]")
       .With("textures", R"([{"source": 0}])")
       .With("materials/0/pbrMetallicRoughness", R"({"baseColorTexture": {"index": 0}})");
-  AddBoard(Color::White(), Vector3(0), file);
+  const auto texture = AddBoard(Color::White(), Vector3(0), file).OwnMaterial().GetTexture("_MainTex");
+  PictureFile::Complete(*texture);
   EXPECT_EQ(At(0, 0.5f), "g");
   EXPECT_EQ(At(0, 1.5f), "b");
 }
