@@ -146,7 +146,7 @@ TEST_F(TipsTest, ColumnsStayOnTheScreenAndFlowAroundATargetInTheMiddle) {
   engine::RectTransform& target = Slot({100, 100});
   OpenLongTips(target, 25);
   const auto& children = Shown("content_root").Children();
-  ASSERT_EQ(children.size(), 3u);
+  ASSERT_EQ(children.size(), 4u);  // the last one is what columns are copied from
   EXPECT_EQ(children[1]->Name(), "content_space");
   EXPECT_NEAR(OnScreen(children[0]->Place()).XMax(), OnScreen(target).XMin(), 0.5);
   EXPECT_NEAR(OnScreen(children[2]->Place()).XMin(), OnScreen(target).XMax(), 0.5);

@@ -1,15 +1,10 @@
 // What the rows of the item tips show.
 #include "game/ui/tips/tips_rows.h"
 
-#include "engine/ui/widgets.h"
-#include "framework/ui/window_description.h"
 #include "game/features/economy/benefits/benefit_text.h"
+#include "game/ui/kit.h"
 #include "game/ui/required_data.h"
-#include "game/ui/ui_component_helper.h"
-#include "util/localization/i18n.h"
-#include "util/ui/brim_gui_utils.h"
 
-REGISTER_PART(TipsContentItemBase);
 REGISTER_PART(TipsSingeIconItem);
 REGISTER_PART(TipsTwoIconItem);
 REGISTER_PART(TipsSingeTextContentItem);
@@ -18,17 +13,13 @@ REGISTER_PART(TipsBenefitTopContentItem);
 
 namespace {
 
-void ShowOnNewIcon(BaseIcon::BaseIconData& thing, engine::Transform& root) {
-  if (auto* icon = UIComponentHelper::CreateInstanceReplaceChildren<BaseIcon>(BaseIcon::Prefab, root)) {
-    thing.SetIcon(*icon);
-  }
+/// The line below a row that another one follows.
+void Divide(Pane row, Binding line) {
+  line.field->Optional();
+  row.Line().Also(std::move(line));
 }
 
 }  // namespace
-
-void TipsContentItemBase::Describe(WindowDescription<Self>& row) {
-  row.Plain();
-}
 
 void TipsContentItemBase::Describe(engine::ComponentDescription<Self>& type) {
   type.Field("keepLocPosition", &Self::KeepLocPosition);
@@ -79,10 +70,12 @@ float TipsContentItemBase::GetElementLayoutHeight() const {
 }
 
 void TipsSingeIconItem::Describe(WindowDescription<Self>& row) {
-  row.Plain().Horizontal();
-  row.Bind(FIELD(iconRoot), "p_icon_root");
-  row.Bind(FIELD(itemName), "p_text_name");
-  row.Bind(FIELD(des_text), "p_text_desc");
+  row.Size(0, 100).Light();
+  Pane head = row.Row();
+  head.Part(BIND(icon)).Size(88, 88);
+  Pane texts = head.Column();
+  texts.Heading(BIND(itemName, "p_text_name"));
+  texts.Text(BIND(des_text, "p_text_desc")).Small();
 }
 
 void TipsSingeIconItem::OnOpen(const DataObject& data) {
@@ -92,16 +85,20 @@ void TipsSingeIconItem::OnOpen(const DataObject& data) {
   }
   const auto shown = thing->Clone();
   shown->IsShowName = shown->CanGray = shown->CanLock = false;
-  ShowOnNewIcon(*shown, *iconRoot);
+  shown->SetIcon(*icon);
   itemName->SetText(GetName(*shown));
   des_text->SetText(thing->Character);  // a clone has lost it
+  SetVisible(des_text, !thing->Character.empty());
 }
 
 void TipsTwoIconItem::Describe(WindowDescription<Self>& row) {
-  row.Plain().Horizontal();
-  row.Bind(FIELD(iconRootLeft), "p_icon_left");
-  row.Bind(FIELD(arrowText), "p_text_arrow");
-  row.Bind(FIELD(iconRootRight), "p_icon_right");
+  row.Size(0, 146).Light();
+  Pane pair = row.Row();
+  pair.Part(BIND(iconLeft)).Size(88, 88);
+  Pane arrow = pair.Column().Centered();
+  arrow.Image("sp_sign_right").Size(32, 32).Tinted({1, 0.79f, 0.29f});
+  arrow.Paragraph(BIND(arrowText, "p_text_arrow")).Small();
+  pair.Part(BIND(iconRight)).Size(88, 88);
 }
 
 void TipsTwoIconItem::OnOpen(const DataObject& data) {
@@ -109,50 +106,52 @@ void TipsTwoIconItem::OnOpen(const DataObject& data) {
   if (!pair.iconDataLeft || !pair.iconDataRight) {
     return;
   }
-  const auto show = [](BaseIcon::BaseIconData& thing, engine::Transform& root) {
+  const auto show = [](BaseIcon::BaseIconData& thing, BaseIcon& icon) {
     const auto shown = thing.Clone();
     shown->IsShowName = true;
-    ShowOnNewIcon(*shown, root);
+    shown->SetIcon(icon);
   };
-  show(*pair.iconDataLeft, *iconRootLeft);
-  show(*pair.iconDataRight, *iconRootRight);
+  show(*pair.iconDataLeft, *iconLeft);
+  show(*pair.iconDataRight, *iconRight);
   arrowText->SetText(Utils::I18N(pair.arrowContentKey));
 }
 
 void TipsSingeTextContentItem::Describe(WindowDescription<Self>& row) {
-  row.Plain();
-  row.Bind(FIELD(content), "p_text_content");
-  row.Bind(FIELD(divide_line), "p_divide_line").Optional();
+  row.Size(0, 34).Light();
+  row.Text(BIND(content, "p_text_content")).Small();
+  Divide(row, BIND(divide_line, "p_divide_line"));
 }
 
 void TipsSingeTextContentItem::OnOpen(const DataObject& data) {
   if (const auto* text = data.As<Data>()) {
     content->SetText(text->content);
-    BrimUtils::SetVisible(divide_line, text->view_line);
+    SetVisible(divide_line, text->view_line);
   }
 }
 
 void TipsBenefitContentItem::Describe(WindowDescription<Self>& row) {
-  row.Plain().Horizontal();
-  row.Bind(FIELD(benefitName), "p_text_name");
-  row.Bind(FIELD(benefitVlaue), "p_text_value");
-  row.Bind(FIELD(divide_line), "p_divide_line");
+  row.Size(0, 34).Light();
+  Pane figure = row.Row().Small();
+  figure.Text(BIND(benefitName, "p_text_name"));
+  figure.Text(BIND(benefitVlaue, "p_text_value")).AlignRight().Fit();
+  Divide(row, BIND(divide_line, "p_divide_line"));
 }
 
 void TipsBenefitContentItem::OnOpen(const DataObject& data) {
   if (const auto* row = data.As<Data>()) {
     benefitName->SetText(row->benefit.LocName());
     benefitVlaue->SetText(BenefitExtension::GetValueStrColor(row->benefit));
-    BrimUtils::SetVisible(divide_line, row->view_line);
+    SetVisible(divide_line, row->view_line);
   }
 }
 
 void TipsBenefitTopContentItem::Describe(WindowDescription<Self>& row) {
-  row.Plain().Horizontal();
-  row.Bind(FIELD(benefitName), "p_text_name");
-  row.Bind(FIELD(benefitVlaue1), "p_text_value_1");
-  row.Bind(FIELD(benefitVlaue2), "p_text_value_2");
-  row.Bind(FIELD(divide_line), "p_divide_line");
+  row.Size(0, 34).Light();
+  Pane figures = row.Row().Small();
+  figures.Text(BIND(benefitName, "p_text_name")).Share(5);
+  figures.Text(BIND(benefitVlaue1, "p_text_value_1")).AlignRight().Share(2);
+  figures.Text(BIND(benefitVlaue2, "p_text_value_2")).AlignRight().Share(3);
+  Divide(row, BIND(divide_line, "p_divide_line"));
 }
 
 void TipsBenefitTopContentItem::OnOpen(const DataObject& data) {
@@ -160,6 +159,6 @@ void TipsBenefitTopContentItem::OnOpen(const DataObject& data) {
     benefitName->SetText(row->name);
     benefitVlaue1->SetText(row->benefit1);
     benefitVlaue2->SetText(row->benefit2);
-    BrimUtils::SetVisible(divide_line, row->view_line);
+    SetVisible(divide_line, row->view_line);
   }
 }

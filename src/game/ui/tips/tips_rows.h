@@ -34,7 +34,6 @@ class TipsContentItemBase : public AttributeHelper {
 
   virtual void OnOpen(const DataObject& /*data*/) {}
   virtual void OnClose() {}
-  static void Describe(WindowDescription<Self>& row);
   static void Describe(engine::ComponentDescription<Self>& type);
 
  private:
@@ -51,7 +50,7 @@ class TipsSingeIconItem : public TipsContentItemBase {
   static void Describe(WindowDescription<Self>& row);
 
  private:
-  Ref<engine::Transform> iconRoot;
+  Ref<BaseIcon> icon;
   Ref<engine::Text> itemName;
   Ref<engine::Text> des_text;
 };
@@ -70,8 +69,8 @@ class TipsTwoIconItem : public TipsContentItemBase {
   static void Describe(WindowDescription<Self>& row);
 
  private:
-  Ref<engine::Transform> iconRootLeft;
-  Ref<engine::Transform> iconRootRight;
+  Ref<BaseIcon> iconLeft;
+  Ref<BaseIcon> iconRight;
   Ref<engine::Text> arrowText;
 };
 

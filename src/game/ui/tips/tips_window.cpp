@@ -1,28 +1,71 @@
-// Fills the item tips from their parameter.
-#include "game/ui/tips/tips_mediator.h"
-
-#include <algorithm>
-#include <cmath>
-
-#include "data/config/config_refer.h"
+// TipsMediator: the tips of an item. Its rows flow into columns no higher than the screen.
 #include "data/config/items.h"
 #include "data/config/lottery.h"
-#include "engine/ui/widgets.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/window_description.h"
 #include "game/base/item_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_text.h"
+#include "game/ui/kit.h"
 #include "game/ui/tips/tips_math.h"
+#include "game/ui/tips/tips_rows.h"
 #include "game/ui/tips/tips_samples.h"
+#include "game/ui/tips_module.h"
 #include "game/ui/windows/common_rewards_info_ui_mediator.h"
-#include "util/localization/i18n.h"
+
+class TipsMediator : public Window<TipsParameter> {
+ public:
+  using Self = TipsMediator;
+  using BenefitTop = TipsParameter::BenefitTop;
+  static void Describe(WindowDescription<Self>& window);
+
+  /// Goes with the widget that was touched.
+  void OnLateFrame() override;
+
+ private:
+  void OnOpen(const TipsParameter& tips) override;
+  bool IsTargetShown() const;
+  void AnalyzeItemData();
+  void OpenHead();
+  void OpenLevels();
+  void OpenBenefits();
+  void OpenWays();
+  void OpenRow(TipsContentItemBase& row, const DataObject& data);
+  /// A row whose height is that of its text.
+  void OpenText(TipsSingeTextContentItem& row, const std::string& text);
+  template <class T>
+  void OpenCopy(const Ref<T>& row, typename T::Data data);
+  void OpenTitle(const char* key);
+  /// The column in which content that reaches down to `height` belongs.
+  engine::Transform* GetRunParent(float height);
+  void ChestButtonPressed();
+
+  static constexpr int kColorGroup = 102;
+
+  Ref<engine::Transform> template_root;  // where closed rows wait
+  Ref<engine::RectTransform> content_root;
+  Ref<engine::RectTransform> tipsRowRoot;  // copied for each column
+  Ref<engine::RectTransform> content_space;
+  Ref<TipsContentItemBase> top_info_bg;
+  Ref<TipsSingeIconItem> top_info_normal;
+  Ref<TipsTwoIconItem> top_info_forgeable;
+  Ref<TipsSingeTextContentItem> equipment_requirement;
+  Ref<TipsSingeTextContentItem> item_discription;
+  Ref<TipsContentItemBase> chest_info;
+  Ref<TipsSingeTextContentItem> common_title;
+  Ref<TipsBenefitContentItem> benefit_value_item;
+  Ref<TipsSingeTextContentItem> getaway_item;
+  Ref<TipsBenefitTopContentItem> benefit_top_item;
+  Ref<TipsSingeTextContentItem> benefit_top_item_title;
+
+  std::vector<Ref<engine::RectTransform>> RunParentList;
+  float _height = 0;   // of all rows so far, one below the other
+  float _spacing = 0;  // between them
+};
 
 REGISTER_WINDOW(TipsMediator);
 
 namespace {
 
-std::shared_ptr<UIMediator::UIParameter> SampleItemTips() {
+UIManager::Parameter SampleItemTips() {
   auto tips =
       BaseIconDataUtils::CreateIconData(TipsSamples::ItemOfType(ItemType::CHEST), true)->GetTipParameter();
   if (tips) {
@@ -48,43 +91,43 @@ void ShowChoices(const ItemlistConfigCell& chest) {
 }  // namespace
 
 void TipsMediator::Describe(WindowDescription<Self>& window) {
+  constexpr float Width = 420;
   window.Layer(UIMediatorType::Tip).Plain().Sample(&SampleItemTips);
-  window.Bind(FIELD(template_root), "template_root").Hidden();
-  window.Bind(FIELD(content_root), "content_root");
-  window.Bind(FIELD(content_space), "content_space").In("content_root");
-  window.Bind(FIELD(tipsRowRoot), "tips_row_root").In("template_root");
-  window.Bind(FIELD(top_info_bg), "top_info_bg").In("template_root");
-  window.Bind(FIELD(top_info_normal), "top_info_normal").In("template_root");
-  window.Bind(FIELD(top_info_forgeable), "top_info_forgeable").In("template_root");
-  window.Bind(FIELD(equipment_requirement), "equipment_requirement").In("template_root");
-  window.Bind(FIELD(item_discription), "item_discription").In("template_root");
-  window.Bind(FIELD(chest_info), "chest_info").In("template_root");
-  window.Bind(FIELD(chest_info_button), "chest_info_button")
-      .In("chest_info")
-      .Click(&Self::ChestButtonPressed)
-      .Text("id_uppercase_view_rewards");
-  window.Bind(FIELD(common_title), "common_title").In("template_root");
-  window.Bind(FIELD(benefit_value_item), "benefit_value_item").In("template_root");
-  window.Bind(FIELD(getaway_item), "getaway_item").In("template_root");
-  window.Bind(FIELD(benefit_top_item), "benefit_top_item").In("template_root");
-  window.Bind(FIELD(benefit_top_item_title), "benefit_top_item_title").In("template_root");
+  Pane content = window.Row(BIND(content_root)).At(Edge::TopLeft, {}).AlignLeft().Spacing(0);
+  content.Column(BIND(content_space));
+  content.Card(BIND(tipsRowRoot)).On("sp_panel_dark").Size(Width, 0).Hidden();
+
+  Pane pool = window.Column(BIND(template_root)).Size(Width - 36, 0).At(Edge::TopLeft).AlignLeft().Hidden();
+  Pane band = pool.Column(BIND(top_info_bg)).Stack().On("sp_rounded");
+  band.Size(Width - 16, 112).At(Edge::Top, {0, -6}).Tinted({0.97f, 0.75f, 0.29f, 0.2f});
+  pool.Part(BIND(top_info_normal));
+  pool.Part(BIND(top_info_forgeable));
+  pool.Column(BIND(equipment_requirement)).Paragraph("").Small().Name("p_text_content");
+  pool.Column(BIND(item_discription)).Paragraph("").Small().Name("p_text_content");
+  pool.Column(BIND(chest_info))
+      .Size(0, 64)
+      .Button("id_uppercase_view_rewards", &Self::ChestButtonPressed)
+      .Name("chest_info_button");
+  pool.Column(BIND(common_title)).Size(0, 36).Heading("").Name("p_text_content");
+  pool.Part(BIND(benefit_value_item));
+  pool.Part(BIND(getaway_item));
+  pool.Part(BIND(benefit_top_item));
+  pool.Part(BIND(benefit_top_item_title));
 }
 
-void TipsMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  cacheParameter = std::dynamic_pointer_cast<TipsParameter>(parameter);
+void TipsMediator::OnOpen(const TipsParameter& tips) {
   if (!IsTargetShown()) {
     CloseSelf();
     return;
   }
   content_root->SetLocalPosition({10000, 10000, 0});  // out of sight until it has its place
   AnalyzeItemData();
-  TipsMath::Layout(*cacheParameter->target, *engine::RectOf(Object()), *content_root, *content_space,
-                   RunParentList, kColorGroup);
-  parameter_itemid = cacheParameter->itemLeft ? cacheParameter->itemLeft->ItemId : 0;
+  TipsMath::Layout(*tips.target, *engine::RectOf(Object()), *content_root, *content_space, RunParentList,
+                   kColorGroup);
 }
 
 bool TipsMediator::IsTargetShown() const {
-  return cacheParameter && cacheParameter->target && cacheParameter->target->Object().ActiveInHierarchy();
+  return Given().target && Given().target->Object().ActiveInHierarchy();
 }
 
 void TipsMediator::OpenRow(TipsContentItemBase& row, const DataObject& data) {
@@ -103,7 +146,6 @@ void TipsMediator::OpenText(TipsSingeTextContentItem& row, const std::string& te
 template <class T>
 void TipsMediator::OpenCopy(const Ref<T>& row, typename T::Data data) {
   T* copy = engine::Instantiate(row->Object(), template_root.Get()).template Get<T>();
-  NeedDestoryItems.emplace_back(copy);
   OpenRow(*copy, &data);
 }
 
@@ -117,9 +159,9 @@ void TipsMediator::AnalyzeItemData() {
   _spacing = column ? column->Spacing() : 0;
 
   OpenHead();
-  OpenText(*equipment_requirement, cacheParameter->equipmentRequirement);
-  OpenText(*item_discription, cacheParameter->itemDiscription);
-  if (cacheParameter->isChest) {
+  OpenText(*equipment_requirement, Given().equipmentRequirement);
+  OpenText(*item_discription, Given().itemDiscription);
+  if (Given().isChest) {
     OpenRow(*chest_info, {});
   }
   OpenLevels();
@@ -128,7 +170,7 @@ void TipsMediator::AnalyzeItemData() {
 }
 
 void TipsMediator::OpenHead() {
-  const TipsParameter& tips = *cacheParameter;
+  const TipsParameter& tips = Given();
   OpenRow(*top_info_bg, {});
   if (tips.itemRight) {
     const TipsTwoIconItem::Data pair{tips.itemLeft, tips.itemRight, tips.twoIconArrowKey};
@@ -139,13 +181,13 @@ void TipsMediator::OpenHead() {
 }
 
 void TipsMediator::OpenLevels() {
-  if (cacheParameter->benefitTopList.empty()) {
+  if (Given().benefitTopList.empty()) {
     return;
   }
   OpenTitle("id_benefits");
   OpenCopy(benefit_top_item,
            {Utils::I18N("id_level"), Utils::I18N("id_this_level"), Utils::I18N("id_max_level"), true});
-  for (const BenefitTop& each : cacheParameter->benefitTopList) {
+  for (const BenefitTop& each : Given().benefitTopList) {
     OpenCopy(benefit_top_item, {each.Current.LocName(), BenefitExtension::GetValueStr(each.Current),
                                 BenefitExtension::GetValueStrColor(each.Top), each.Condition.empty()});
     if (!each.Condition.empty()) {
@@ -155,7 +197,7 @@ void TipsMediator::OpenLevels() {
 }
 
 void TipsMediator::OpenBenefits() {
-  const auto& benefits = cacheParameter->benefitList;
+  const auto& benefits = Given().benefitList;
   if (!benefits.empty()) {
     OpenTitle("id_benefits");
   }
@@ -165,7 +207,7 @@ void TipsMediator::OpenBenefits() {
 }
 
 void TipsMediator::OpenWays() {
-  const auto& ways = cacheParameter->item_getaways;
+  const auto& ways = Given().item_getaways;
   if (!ways.empty()) {
     OpenTitle("item_obtain_tip_title");
   }
@@ -180,41 +222,15 @@ engine::Transform* TipsMediator::GetRunParent(float height) {
   while (RunParentList.size() <= index) {
     engine::SceneObject& column = engine::Instantiate(tipsRowRoot->Object(), content_root.Get());
     column.Place().SetSiblingIndex(static_cast<int>(RunParentList.size()));
+    column.Get<engine::Image>()->raycastTarget = true;  // only a touch beside the tips closes them
     column.SetActive(true);
     RunParentList.emplace_back(engine::RectOf(column));
   }
   return RunParentList[index].Get();
 }
 
-void TipsMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  // The rows that stay go back into the pool before their columns are destroyed.
-  const std::initializer_list<TipsContentItemBase*> rows{
-      top_info_bg.Get(),      top_info_normal.Get(), top_info_forgeable.Get(), equipment_requirement.Get(),
-      item_discription.Get(), chest_info.Get(),      common_title.Get()};
-  for (TipsContentItemBase* row : rows) {
-    row->Close(false);
-  }
-  for (const auto& row : NeedDestoryItems) {
-    if (row) {
-      row->Close(true);
-    }
-  }
-  NeedDestoryItems.clear();
-  for (const auto& column : RunParentList) {
-    if (column) {
-      engine::Destroy(Ref<engine::SceneObject>(&column->Object()));
-    }
-  }
-  RunParentList.clear();
-}
-
-void TipsMediator::CloseSelf() {
-  cacheParameter = nullptr;
-  UIMediator::CloseSelf();
-}
-
 void TipsMediator::OnLateFrame() {
-  if (!IsTargetShown()) {
+  if (WasGiven() && !IsTargetShown()) {
     CloseSelf();
   }
 }
@@ -223,11 +239,11 @@ void TipsMediator::ChestButtonPressed() {
   const auto rowOf = [](const std::shared_ptr<BaseIcon::BaseIconData>& data) {
     return data ? ConfigRefer::ItemlistConfig().Find(data->ItemId) : nullptr;
   };
-  const auto* left = cacheParameter ? rowOf(cacheParameter->itemLeft) : nullptr;
+  const auto* left = rowOf(Given().itemLeft);
   if (!left) {
     return;
   }
-  const auto* right = rowOf(cacheParameter->itemRight);
+  const auto* right = rowOf(Given().itemRight);
   const auto* chosen = right && right->Type == ItemType::ITEM_TYPE_CHOOSECHEST ? right : left;
   if (left->Type == ItemType::CHEST) {
     Open<TipsChestInfoMediator>({.ItemID = left->InternalId});
