@@ -27,17 +27,15 @@ std::vector<Ref<engine::RectTransform>> WholeScreen() {
 
 /// The application's own spinner; a plain turning square when its package has none.
 engine::SceneObject& MakeLoadingFlag(engine::Transform& parent) {
-  if (const auto* made =
-          dynamic_cast<const engine::ObjectTemplate*>(engine::Resources::Load("LoadingFlag").get())) {
+  const auto made = std::dynamic_pointer_cast<engine::ObjectTemplate>(engine::Resources::Load("LoadingFlag"));
+  if (made) {
     return engine::Instantiate(*made, &parent);
   }
   engine::SceneObject& cover = engine::SceneObject::CreateRect("LoadingFlag", &parent);
   cover.Add<engine::Image>().SetColor(engine::Color::Clear());
   engine::SceneObject& sign = engine::SceneObject::CreateRect("sign", &cover.Place());
   engine::RectOf(sign)->SetSizeDelta({48, 48});
-  auto& image = sign.Add<engine::Image>();
-  image.raycastTarget = false;
-  image.SetSprite(std::dynamic_pointer_cast<engine::Sprite>(engine::FindAsset("sp_ui_loading")));
+  sign.Add<engine::Image>().raycastTarget = false;
   sign.Add<LoadingFlag>();
   return cover;
 }
