@@ -57,6 +57,14 @@ TEST_F(ChatStory, TheFilterMasksALineAndDoesNotEchoIt) {
   EXPECT_EQ(player.Count("ChatUIMediator/[Only a *]"), 1);
 }
 
+TEST_F(ChatStory, ALineStaysInTheInputWhileTheConnectionIsAway) {
+  OpenKingdomChat();
+  player.Type("p_comp_text_input_field", "Hello");
+  server.Control("gate", Json::Object({{"action", "drop"}, {"uid", Uid()}}));
+  player.Until("the loss is noticed", [] { return !IsConnected(); }).Tap("p_btn_send");
+  player.Sees("[network_error_description]").Sees("p_comp_text_input_field", "Hello");
+}
+
 TEST_F(ChatStory, InvitationsAreAcceptedIgnoredAndSent) {
   OpenContacts().Tap("ContactsMainUIMediator/p_tab_3").Tap("p_tab_3_nml");
   player.Tap("p_btn_accept[*Arwen*]").Tap("p_btn_ignore[*Bors*]").Sees("[chat_contacts_add_tip]");

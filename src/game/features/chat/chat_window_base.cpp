@@ -22,7 +22,7 @@ void ChatWindowBase::DescribeChat(Pane column) {
   entry.IconButton({}, "sp_icon_arrow_down", &Self::OnGotoBottom).Name("p_btn_bottom").Size(56, 56);
   entry.Input(BIND(_input, "p_comp_text_input_field"), "placeholder_chat_character_limit");
   entry.IconButton({}, "sp_icon_emoji", &Self::OnEmojiClick).Name("p_btn_emoji").Size(56, 56);
-  entry.Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::OnSendClick).Green();
+  entry.Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::SendIfConnected).Green();
 }
 
 void ChatWindowBase::OnOpen(const UIManager::Parameter&) {
@@ -57,6 +57,15 @@ void ChatWindowBase::UpdateControls() {
     _reminderCount = 0;
   }
   SetVisible(_reminder, _reminderCount > 0);
+}
+
+/// A line that is lost would look as if it had been sent. It stays in the input instead.
+void ChatWindowBase::SendIfConnected() {
+  if (ServiceManager::Instance().IsLyrReady()) {
+    OnSendClick();
+  } else {
+    Toast("network_error_description");
+  }
 }
 
 void ChatWindowBase::OnEmojiClick() {

@@ -32,6 +32,7 @@ class ChatWindowBase : public UIMediator {
 
  private:
   void UpdateControls();
+  void SendIfConnected();
   void OnEmojiClick();
   void AppendEmoji(const Emoji& emoji);
 
