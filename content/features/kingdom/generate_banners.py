@@ -116,10 +116,10 @@ def super_mine():
 def throne():
     """Two lines over the throne: its holder, and how long he is safe or has to hold out."""
     player = node("p_player", active=False,
-                  children=[*signs.label("p_user_name", (0, 44)), alliance_symbol((-190, 22), 72)])
-    status = node("p_status", active=False, children=[signs.plate((0, 2), (310, 42), color="#F0E2C4E8"),
-                                                      signs.text("p_text_status", (-70, 2), 23),
-                                                      signs.text("p_value_time", (70, 2), 23)])
+                  children=[*signs.label("p_user_name", (0, 44)), alliance_symbol((-222, 22), 72)])
+    state = signs.text("p_text_status", (-84, 2), 23, outline="#FFF8E6")  # it turns as dark as the plate
+    status = node("p_status", active=False,
+                  children=[signs.plate((0, 2), (360, 42)), state, signs.text("p_value_time", (92, 2), 23)])
     return banner("kingdom_throne_banner", "PVPWonderBanner", 4, [player, status], symbol="p_alliance_symbol",
                   player="p_player",
                   status="p_status", textStatus="p_text_status", valueTime="p_value_time",

@@ -63,12 +63,12 @@ class Signs:
         renderer = component("MeshRenderer", sortingLayer=self._layer, sortingOrder=self._order + depth)
         return node(name, component("MeshFilter"), renderer, *components, position=self.at(*at), **settings)
 
-    def text(self, name, at=(0, 0), size=26, color="#FFFFFF", text="", **settings):
+    def text(self, name, at=(0, 0), size=26, color="#FFFFFF", text="", outline="#201008", **settings):
         return self._widget(name, at, 4, component("U2DTextMesh", font="default", fontSize=size, fontStyle=1,
                                                    text=text,
                                                    pixelSize=self.pixel, color=color, effect=1,
                                                    outlineSize=1.5,
-                                                   outlineColor="#201008"), **settings)
+                                                   outlineColor=outline), **settings)
 
     def image(self, name, sprite, at, size, depth=1, color="#FFFFFF", sliced=False, components=(),
               pivot=(0.5, 0.5), **settings):
