@@ -1,8 +1,14 @@
 // The daily rewards as the player takes them, and each of them once.
 #include "data/config/items.h"
+#include "data/db/city_tile.h"
 #include "data/db/package.h"
 #include "data/db/rewards.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/features/city/city_scene.h"
+#include "game/features/city/city_tile.h"
+#include "game/features/city/overlays/city_bubble_view.h"
+#include "game/features/city/views/city_tile_view.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -17,6 +23,11 @@ class DailyStory : public Story {
   static int64_t Owned(const char* item) {
     return DBRefer::PackageDatabase().GetUserItemCount(ConfigRefer::ItemlistConfig().s2i(item));
   }
+  static BaseCityBubbleView& BubbleOfBoat() {
+    const auto boat = DBRefer::CityTileDatabase().GetBoat(ModuleRefer::PlayerModule().Uid());
+    return *SceneRefer::CityScene()->CityTilesDict.at(boat->i_slot)->GetView()->GetBubbleView();
+  }
+  Driver& TapBubbleOfBoat() { return player.Tap(BubbleOfBoat().Transform()->Parent()->Object()); }
   Driver& OpenBoat(const char* button) { return player.CloseWindows().TapBuilding("boat").Tap(button); }
 };
 
@@ -52,6 +63,13 @@ TEST_F(DailyStory, AMonthCardIsBoughtGivesItsRewardOnceADayAndIsRenewed) {
   EXPECT_EQ(Diamonds(), diamonds + 80);
   player.Tap("p_btn_expand").Tap("[USD 4.99]").Sees("p_value_remaing_days", "37");
   player.Skip(18h).Sees("p_text_claim", "COLLECT");
+}
+
+TEST_F(DailyStory, TheBoatsBubbleLeadsFromOneOfferToTheNext) {
+  OpenBoat("city_building_month_card").Tap("p_btn_activate").Tap("[USD 9.99]").CloseWindows();
+  TapBubbleOfBoat().Tap("LimitedTimeChestCollectUIMediator/[id_uppercase_collect]").Wait(3s);
+  TapBubbleOfBoat().Tap("p_btn_claim[COLLECT]").Sees("p_text_claim", "COLLECTED").Wait(4s).CloseWindows();
+  TapBubbleOfBoat().Sees("DailyActivityUIMediator");
 }
 
 TEST_F(DailyStory, PackagesAndHotGoodsAreSoldAsLongAsTheyLast) {

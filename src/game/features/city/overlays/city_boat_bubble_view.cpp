@@ -95,7 +95,7 @@ void CityBoatBubbleView::OnClick(engine::SceneObject&) {
       Open<DailyActivityUIMediator>();
       break;
     case BubbleType::MonthActivity:
-      Open<DailyMonthUIMediator>({.callBack = Weakly(this, &CityBoatBubbleView::Hide)});
+      Open<DailyMonthUIMediator>({.callBack = Weakly(this, &CityBoatBubbleView::OnCardHasPaid)});
       break;
     case BubbleType::MonthUnActive:
       Open<DailyMonthUIMediator>();
@@ -106,5 +106,12 @@ void CityBoatBubbleView::OnClick(engine::SceneObject&) {
       break;
     case BubbleType::None:
       break;
+  }
+}
+
+/// By now the bubble may stand for the next offer.
+void CityBoatBubbleView::OnCardHasPaid() {
+  if (_bubbleType == BubbleType::MonthActivity) {
+    Hide();
   }
 }

@@ -34,6 +34,7 @@ class CityBoatBubbleView : public BaseCityBubbleView, public ISecondTicker {
   const char* GetIcon() const;
   float GetScale() const { return _bubbleType == BubbleType::TimerChest ? 1.2f : 1; }
   int64_t GetRemainTime() const;
+  void OnCardHasPaid();
 
   BubbleType _bubbleType = BubbleType::None;
 };

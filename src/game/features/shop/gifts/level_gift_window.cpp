@@ -60,13 +60,15 @@ void LevelGiftUIMediator::OnOpen() {
   });
 }
 
-/// The strip shows five levels, with this one in the middle.
+/// Brings the level to the middle, as far as the strip goes.
 void LevelGiftUIMediator::FocusOnLevelGift(int32_t level, bool animate) {
-  constexpr int32_t InView = 5;
   constexpr float Seconds = 1;
   SetActiveLevelGift(level);
-  const int32_t skipped = std::max(0, std::min(LevelGiftModule::MaxLevel() - InView, level - 1 - InView / 2));
-  const float x = -(LevelGiftItemCell::Width + _strip->spacing.x) * static_cast<float>(skipped);
+  const float step = LevelGiftItemCell::Width + _strip->spacing.x;
+  const float view = _scrollView->viewport->GetRect().width;
+  const float end = step * static_cast<float>(LevelGiftModule::MaxLevel()) - _strip->spacing.x - view;
+  const float middle = step * static_cast<float>(level - 1) + (LevelGiftItemCell::Width - view) / 2;
+  const float x = -std::clamp(middle, 0.0f, std::max(0.0f, end));
   engine::RectTransform& content = *_scrollView->content;
   if (animate) {
     engine::TweenLocalAxis(content, 0, x, Seconds);

@@ -67,6 +67,7 @@ void HeadquarterAssignChiefUIMediator::OnOpen() {
     return;
   }
   _allianceMemberPage->Initialize(player.AllianceID());
+  _allianceMemberPage->SetAllianceVisable(AllianceModule::AllianceTitle::CANDIDATE, false);
   _allianceMemberPage->OnOpen();
 }
 
