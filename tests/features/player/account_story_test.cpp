@@ -62,4 +62,6 @@ TEST_F(AccountStory, TheSignInTheCityShowsAMessageOfSupport) {
   player.Until("support is heard", [&] { return support.HaveMsg(); });
   player.Tap("city_helper/sign").Tap("_contactButton");
   EXPECT_FALSE(support.HaveMsg());
+  player.GoTo("KingdomScene").GoTo("CityScene");
+  EXPECT_FALSE(support.HaveMsg());
 }

@@ -14,5 +14,6 @@ class CustomerSupportModule : public BaseModule {
  private:
   void OnSupportResponse(bool haveMsg);
 
+  bool _isRegistered = false;
   bool _haveMsg = false;
 };

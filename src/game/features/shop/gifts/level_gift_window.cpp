@@ -65,7 +65,7 @@ void LevelGiftUIMediator::FocusOnLevelGift(int32_t level, bool animate) {
   constexpr float Seconds = 1;
   SetActiveLevelGift(level);
   const float step = LevelGiftItemCell::Width + _strip->spacing.x;
-  const float view = _scrollView->viewport->GetRect().width;
+  const float view = engine::RectOf(_scrollView->Object())->GetRect().width;
   const float end = step * static_cast<float>(LevelGiftModule::MaxLevel()) - _strip->spacing.x - view;
   const float middle = step * static_cast<float>(level - 1) + (LevelGiftItemCell::Width - view) / 2;
   const float x = -std::clamp(middle, 0.0f, std::max(0.0f, end));
