@@ -2,12 +2,18 @@
 //
 // It draws off screen, and the graphics driver takes all calls without drawing anything: on a phone that is another chip's
 // work, and here a driver in software would do much of it on the main thread. GALLIUM_NOOP=0 draws nevertheless.
+// Every frame is measured in the same way, that of a scene and that in which a window opens: all that the main
+// thread does for it, the calls of the graphics library included.
 #pragma once
 
+#include <GLES2/gl2.h>
 #include <benchmark/benchmark.h>
+#include <dlfcn.h>
 
 #include <algorithm>
 #include <ctime>
+#include <map>
+#include <vector>
 
 #include "engine/frame.h"
 #include "engine/platform/window.h"
@@ -16,6 +22,28 @@
 #include "game/shell/game_wrapper.h"
 #include "support/local_server.h"
 #include "support/temporary_folder.h"
+
+/// Takes the place of the library's own function. The driver that draws nothing never frees a buffer that was
+/// drawn from: each frame would need fresh memory from the system, which took eight times as long as all the rest
+/// of the city's frame, and a window would never get the memory of the last one. So here a buffer that changes each
+/// frame keeps its own.
+extern "C" [[gnu::used]] inline void glBufferData(GLenum target, GLsizeiptr size, const void* data,
+                                                  GLenum usage) {
+  static const auto makeBuffer = reinterpret_cast<PFNGLBUFFERDATAPROC>(dlsym(RTLD_NEXT, "glBufferData"));
+  static const bool isDrawing = std::string_view(getenv("GALLIUM_NOOP")) == "0";
+  static std::map<GLint, GLsizeiptr> sizes;
+  static std::vector<std::byte> copied;
+  GLint buffer = 0;
+  glGetIntegerv(target == GL_ARRAY_BUFFER ? GL_ARRAY_BUFFER_BINDING : GL_ELEMENT_ARRAY_BUFFER_BINDING,
+                &buffer);
+  if (isDrawing || usage != GL_STREAM_DRAW || size > sizes[buffer]) {
+    sizes[buffer] = size;
+    makeBuffer(target, size, data, usage);
+  } else {
+    const auto* bytes = static_cast<const std::byte*>(data);
+    copied.assign(bytes, bytes + size);  // as a driver does
+  }
+}
 
 /// What the calling thread has worked so far.
 inline double ThreadMilliseconds() {
