@@ -8,6 +8,7 @@
 
 #include "engine/platform/window.h"
 #include "engine/render/mesh.h"
+#include "engine/text/font.h"
 
 using namespace engine;
 
@@ -160,6 +161,20 @@ TEST_F(RendererTest, ShowsTexturesTheRightWayUpAndRepeated) {
   texture->SetPixel(0, 0, kGreen);
   texture->Apply();
   EXPECT_EQ(Draw()->Pixel(4, 4), kGreen) << "changed pixels arrive";
+}
+
+TEST_F(RendererTest, ShowsGlyphsThatComeAfterTheirTextureWasDrawn) {
+  const auto font = std::make_shared<Font>(std::span<const uint8_t>(), "test");
+  for (const char32_t letter : {U'H', U'█', U'M'}) {
+    font->Request(letter, 48, FontStyle::Bold);
+    const CharacterInfo glyph = font->GetCharacter(letter, 48, FontStyle::Bold).value();
+    items.clear();
+    Add({0, 0, 64, 64}, {}, glyph.uv).texture = font->GetTexture().get();
+    const std::shared_ptr<Texture> screen = Draw();
+    int lit = 0;
+    for (int x = 0; x < 64; ++x) lit += screen->Pixel(x, 32).r > 200;
+    EXPECT_GT(lit, 8) << static_cast<uint32_t>(letter);
+  }
 }
 
 TEST_F(RendererTest, DrawsIntoTexturesAndBlendsFogMasks) {

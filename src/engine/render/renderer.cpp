@@ -8,6 +8,7 @@
 #include <glm/geometric.hpp>
 
 #include "engine/log.h"
+#include "engine/render/glyph_texture.h"
 #include "engine/render/picture_file.h"
 #include "engine/render/shader.h"
 #include "engine/render/solid_painter.h"
@@ -122,21 +123,24 @@ Look LookOf(const DrawItem& item) {
   return look;
 }
 
-std::vector<uint8_t> DevicePixels(const Texture& texture) {
-  if (std::vector<uint8_t> prepared = PictureFile::TakeDevicePixels(texture); !prepared.empty()) {
-    return prepared;
-  }
-  const std::span<const uint8_t> pixels = texture.Pixels();
-  if (texture.Format() == TextureFormat::Alpha8) {
-    std::vector<uint8_t> result(pixels.size() * 2);
-    for (size_t i = 0; i < pixels.size(); ++i) {
-      result[i * 2] = result[i * 2 + 1] = pixels[i];
+/// The pixels of a part as the device takes them.
+void ReadDevicePixels(const Texture& texture, const GlyphTexture::Area& part, std::vector<uint8_t>& result) {
+  const bool isAlpha = texture.Format() == TextureFormat::Alpha8;
+  const auto width = static_cast<size_t>(part.right - part.left);
+  result.resize(static_cast<size_t>(part.high - part.low) * width * (isAlpha ? 2 : 4));
+  auto to = result.begin();
+  for (int y = part.low; y < part.high; ++y) {
+    const size_t start =
+        static_cast<size_t>(y) * static_cast<size_t>(texture.Width()) + static_cast<size_t>(part.left);
+    if (isAlpha) {
+      for (const uint8_t alpha : texture.Pixels().subspan(start, width)) to = std::fill_n(to, 2, alpha);
+    } else {
+      to = std::ranges::copy(texture.Pixels().subspan(start * 4, width * 4), to).out;
     }
-    return result;
   }
-  std::vector<uint8_t> result(pixels.begin(), pixels.end());
-  Premultiply(result);
-  return result;
+  if (!isAlpha) {
+    Premultiply(result);
+  }
 }
 
 /// Whether the device keeps smaller copies of the picture, from which it draws what is smaller than the picture: its
@@ -175,6 +179,7 @@ struct Renderer::Device {
   std::vector<DeviceVertexExtra> extras;
   std::vector<uint16_t> indices;
   DrawState state;
+  std::vector<uint8_t> pixels;  // on their way to the device
   glm::mat4 viewProjection{1};
 
   struct Entry {
@@ -186,6 +191,7 @@ struct Renderer::Device {
 
   static Texture::DeviceCopy& CopyOf(const Texture& texture);
   void Bind(const Texture& texture, int unit);
+  void CopyPixels(const Texture& texture, bool isNew);
   static void MakeFramebuffer(Texture::DeviceCopy& copy);
   void SetTarget(TargetTexture* target);
   void Sort(const CameraView& camera, const DrawList& list);
@@ -222,16 +228,7 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
     MakeFramebuffer(copy);
     copy.version = texture._version;
   } else if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
-    const GLenum format = texture.Format() == TextureFormat::Alpha8 ? GL_LUMINANCE_ALPHA : GL_RGBA;
-    const std::vector<uint8_t> pixels = DevicePixels(texture);
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    if (isNew) {
-      glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), texture.Width(), texture.Height(), 0, format,
-                   GL_UNSIGNED_BYTE, pixels.data());
-    } else {
-      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, texture.Width(), texture.Height(), format, GL_UNSIGNED_BYTE,
-                      pixels.data());
-    }
+    CopyPixels(texture, isNew);
     if (HasSmallCopies(texture)) {
       glGenerateMipmap(GL_TEXTURE_2D);
     }
@@ -247,6 +244,34 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSharp ? GL_NEAREST : GL_LINEAR);
     copy.wrap = texture.wrap;
     copy.filter = texture.filter;
+  }
+}
+
+/// To the bound texture, some rows at a time: memory for all pixels can cost more than copying them.
+void Renderer::Device::CopyPixels(const Texture& texture, bool isNew) {
+  constexpr int PixelsAtOnce = 1 << 16;
+  const GLenum format = texture.Format() == TextureFormat::Alpha8 ? GL_LUMINANCE_ALPHA : GL_RGBA;
+  const std::vector<uint8_t> prepared = PictureFile::TakeDevicePixels(texture);
+  GlyphTexture::Area part{0, 0, texture.Width(), texture.Height()};
+  if (auto* glyphs = dynamic_cast<GlyphTexture*>(const_cast<Texture*>(&texture))) {
+    const GlyphTexture::Area changes = glyphs->TakeChanges();
+    part = isNew ? part : changes;
+  }
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  if (isNew) {
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), texture.Width(), texture.Height(), 0, format,
+                 GL_UNSIGNED_BYTE, prepared.empty() ? nullptr : prepared.data());
+    if (!prepared.empty()) {
+      return;
+    }
+  }
+  const int width = part.right - part.left;
+  const int rowsAtOnce = std::max(1, PixelsAtOnce / std::max(width, 1));
+  for (int low = part.low; low < part.high; low += rowsAtOnce) {
+    const int high = std::min(low + rowsAtOnce, part.high);
+    ReadDevicePixels(texture, {part.left, low, part.right, high}, pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, low, width, high - low, format, GL_UNSIGNED_BYTE,
+                    pixels.data());
   }
 }
 

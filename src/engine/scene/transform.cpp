@@ -249,7 +249,7 @@ void RectTransform::Describe(ComponentDescription<RectTransform>& type) {
 }
 
 Rect RectTransform::ParentRect() const {
-  const auto* parent = dynamic_cast<const RectTransform*>(Parent());
+  const RectTransform* parent = Parent() ? RectOf(Parent()->Object()) : nullptr;
   return parent ? parent->GetRect() : Rect();
 }
 
@@ -322,7 +322,8 @@ std::array<Vector3, 4> RectTransform::WorldCorners() const {
 }
 
 RectTransform* RectOf(const SceneObject& object) {
-  return dynamic_cast<RectTransform*>(&object.Place());
+  const bool isRect = &object.Place().Type() == &ComponentType::Of<RectTransform>();
+  return isRect ? static_cast<RectTransform*>(&object.Place()) : nullptr;
 }
 
 }  // namespace engine

@@ -141,20 +141,40 @@ void Pair(const SceneObject& from, SceneObject& to, CopyMap& map) {
     map.Add(*from.Components()[i], *to.Components()[i]);
   }
   for (size_t i = 0; i < from.Place().ChildCount(); ++i) {
-    Pair(from.Place().Child(i).Object(), to.Place().Child(i).Object(), map);
-  }
-}
-
-void CopySettings(const SceneObject& from, const CopyMap& map) {
-  for (const auto& component : from.Components()) {
-    component->Type().CopyFields(*component, static_cast<Component&>(*map.Find(component.get())), map);
-  }
-  for (const auto& child : from.Place().Children()) {
-    CopySettings(*child, map);
+    Pair(*from.Place().Children()[i], *to.Place().Children()[i], map);
   }
 }
 
 }  // namespace
+
+void World::CopyPlacement(const SceneObject& from, SceneObject& to) {
+  const Transform& place = from.Place();
+  if (place._poser != nullptr) {
+    place.Update();
+  }
+  to.Place()._position = place._position;
+  to.Place()._rotation = place._rotation;
+  to.Place()._scale = place._scale;
+  if (const RectTransform* rect = RectOf(from)) {
+    RectTransform& copy = *RectOf(to);
+    copy.SetAnchors(rect->AnchorMin(), rect->AnchorMax());
+    copy.SetPivot(rect->Pivot());
+    copy.SetSizeDelta(rect->SizeDelta());
+    copy.SetAnchoredPosition(rect->AnchoredPosition());
+  }
+}
+
+/// The copy has the same components and children already.
+void World::CopySettings(const SceneObject& from, SceneObject& to, const CopyMap& map) {
+  CopyPlacement(from, to);
+  for (size_t i = 1; i < from._components.size(); ++i) {
+    const Component& component = *from._components[i];
+    component.Type().CopyFields(component, *to._components[i], map);
+  }
+  for (size_t i = 0; i < from.ChildObjects().size(); ++i) {
+    CopySettings(*from.ChildObjects()[i], *to.ChildObjects()[i], map);
+  }
+}
 
 std::shared_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
   const auto copyShape = [](const SceneObject& from, auto&& self) -> std::shared_ptr<SceneObject> {
@@ -175,7 +195,7 @@ std::shared_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
   auto copy = copyShape(original, copyShape);
   CopyMap map;
   Pair(original, *copy, map);
-  CopySettings(original, map);
+  CopySettings(original, *copy, map);
   return copy;
 }
 

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class CopyMap;
+
 class World {
  public:
   static World& Get();
@@ -36,6 +38,8 @@ class World {
   template <void (Component::*Hook)()>
   static void Run(std::vector<Ref<Component>>& list);
   static void RunDestroy();
+  static void CopyPlacement(const SceneObject& from, SceneObject& to);
+  static void CopySettings(const SceneObject& from, SceneObject& to, const CopyMap& map);
   static void End(SceneObject& object);
   friend struct FrameTasks;
 

@@ -6,6 +6,7 @@
 #include FT_OUTLINE_H
 
 #include "engine/log.h"
+#include "engine/render/glyph_texture.h"
 #include "engine/text/type_faces.h"
 
 namespace engine {
@@ -83,7 +84,7 @@ struct Font::Glyphs {
 Font::Font(std::span<const uint8_t> file, const std::string& name)
     : Asset(name), _glyphs(std::make_unique<Glyphs>(file)), _material(std::make_shared<Material>()) {
   _material->SetName("font " + name);
-  _material->SetTexture("_MainTex", std::make_shared<Texture>(kFirstSide, kFirstSide, TextureFormat::Alpha8));
+  _material->SetTexture("_MainTex", std::make_shared<GlyphTexture>(kFirstSide));
 }
 
 Font::~Font() = default;
@@ -146,7 +147,7 @@ std::optional<glm::ivec2> Font::Reserve(int width, int height) {
   }
   // Begin an empty texture, a larger one if there is any. Texts ask again for what they still show.
   const int newSide = std::min(side * 2, kLargestSide);
-  _material->SetTexture("_MainTex", std::make_shared<Texture>(newSide, newSide, TextureFormat::Alpha8));
+  _material->SetTexture("_MainTex", std::make_shared<GlyphTexture>(newSide));
   _glyphs->drawn.clear();
   _glyphs->rowLeft = _glyphs->rowLow = kGap;
   _glyphs->rowHeight = 0;
@@ -166,13 +167,13 @@ void Font::Request(char32_t character, int size, FontStyle style) {
     const int width = static_cast<int>(slot->bitmap.width);
     const int height = static_cast<int>(slot->bitmap.rows);
     if (const auto place = Reserve(width, height)) {
-      Texture& texture = *GetTexture();
+      auto& texture = static_cast<GlyphTexture&>(*GetTexture());
       for (int y = 0; y < height; ++y) {
         const uint8_t* row =
             slot->bitmap.buffer + static_cast<std::ptrdiff_t>(slot->bitmap.pitch) * (height - 1 - y);
         std::copy_n(row, width, texture.Pixels().data() + (place->y + y) * texture.Width() + place->x);
       }
-      texture.Apply();
+      texture.ApplyGlyph({place->x, place->y, place->x + width, place->y + height});
       // One pixel more on each side, for the smooth edge of a glyph that is drawn between two pixels.
       const auto side = static_cast<float>(texture.Width());
       const glm::vec2 size2(width + 2, height + 2);

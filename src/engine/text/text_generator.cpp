@@ -2,6 +2,7 @@
 #include "engine/text/text_generator.h"
 
 #include <glm/common.hpp>
+#include <unordered_map>
 
 #include "engine/text/text_layout.h"
 
@@ -114,11 +115,55 @@ Quad MakeQuad(const Font& font, const RichCharacter& character, glm::vec2 pen) {
   return quad;
 }
 
+/// What decides how large a text is.
+struct Measurement {
+  std::u16string text;
+  Ref<const Font> font;
+  FontStyle style;
+  bool hasTags;
+  int fontSize;
+  float scale;
+  float lineSpacing;
+  float wrapWidth;  // 0 for a width
+  float size;       // negative until it is known
+};
+
+/// A layout asks for the same sizes again and again, and a window that opens for those of the last time.
+float& Measured(std::u16string_view text, const TextGenerationSettings& settings, float wrapWidth) {
+  constexpr size_t MostTexts = 4096;
+  static auto& known = *std::make_unique<std::unordered_map<size_t, Measurement>>().release();
+  const int fontSize = SizeOf(settings);
+  size_t key = std::hash<std::u16string_view>()(text);
+  for (const float part : {static_cast<float>(fontSize), settings.scaleFactor, settings.lineSpacing,
+                           wrapWidth, static_cast<float>(settings.fontStyle)}) {
+    key = key * 31 + std::hash<float>()(part);
+  }
+  if (known.size() > MostTexts) {
+    known.clear();
+  }
+  Measurement& entry = known[key];
+  const bool isSame = entry.text == text && entry.font == settings.font.get() &&
+                      entry.style == settings.fontStyle && entry.hasTags == settings.richText &&
+                      entry.fontSize == fontSize && entry.scale == settings.scaleFactor &&
+                      entry.lineSpacing == settings.lineSpacing && entry.wrapWidth == wrapWidth;
+  if (!isSame) {
+    entry = {std::u16string(text),
+             settings.font.get(),
+             settings.fontStyle,
+             settings.richText,
+             fontSize,
+             settings.scaleFactor,
+             settings.lineSpacing,
+             wrapWidth,
+             -1};
+  }
+  return entry.size;
+}
+
 }  // namespace
 
-TextGenerator::TextGenerator(int initialCapacity) {
-  _vertices.reserve(static_cast<size_t>(std::max(initialCapacity, 0) + 1) * 4);
-}
+/// Room is made once the text is known: most are short, and a window has hundreds.
+TextGenerator::TextGenerator(int /*initialCapacity*/) {}
 
 void TextGenerator::Populate(std::u16string_view text, const TextGenerationSettings& settings) {
   if (_isValid && text == _text && settings == _settings) {
@@ -140,6 +185,8 @@ void TextGenerator::Populate(std::u16string_view text, const TextGenerationSetti
   const size_t lineCount = LinesInside(layout, settings);
   const size_t end = layout.lines[lineCount - 1].end;
   RequestGlyphs(*settings.font, layout, end);
+  _vertices.reserve((end + 1) * 4);
+  _characters.reserve(end + 1);
 
   const glm::vec2 room = settings.generationExtents * settings.scaleFactor;
   const glm::vec2 origin = room * settings.pivot;
@@ -195,15 +242,26 @@ void TextGenerator::AlignByGeometry(glm::vec2 room, glm::vec2 origin, glm::vec2 
 }
 
 float TextGenerator::PreferredWidth(std::u16string_view text, const TextGenerationSettings& settings) const {
-  return settings.font ? std::ceil(LayOut(text, settings, SizeOf(settings), 0).width) : 0;
+  if (!settings.font) {
+    return 0;
+  }
+  float& width = Measured(text, settings, 0);
+  if (width < 0) {
+    width = std::ceil(LayOut(text, settings, SizeOf(settings), 0).width);
+  }
+  return width;
 }
 
 float TextGenerator::PreferredHeight(std::u16string_view text, const TextGenerationSettings& settings) const {
   if (!settings.font) {
     return 0;
   }
-  return std::ceil(
-      LayOut(text, settings, SizeOf(settings), WrapWidth(settings)).Height(settings.lineSpacing));
+  const float wrapWidth = WrapWidth(settings);
+  float& height = Measured(text, settings, std::max(wrapWidth, 1e-3f));
+  if (height < 0) {
+    height = std::ceil(LayOut(text, settings, SizeOf(settings), wrapWidth).Height(settings.lineSpacing));
+  }
+  return height;
 }
 
 }  // namespace engine

@@ -6,6 +6,7 @@
 
 #include "engine/camera/camera.h"
 #include "engine/frame.h"
+#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
 #include "engine/ui/graphic.h"
@@ -97,7 +98,7 @@ const Canvas& Canvas::Root() const {
   }
   const Canvas* root = this;
   for (const Transform* place = Place().Parent(); place != nullptr; place = place->Parent()) {
-    const auto* canvas = place->Object().Get<Canvas>();
+    const auto* canvas = Find<Canvas>(place->Object());
     root = canvas && canvas->IsActiveAndEnabled() ? canvas : root;
   }
   _root = root;
@@ -107,7 +108,7 @@ const Canvas& Canvas::Root() const {
 
 Canvas* Canvas::Around(const SceneObject& object) {
   for (const Transform* place = &object.Place(); place != nullptr; place = place->Parent()) {
-    auto* canvas = place->Object().Get<Canvas>();
+    auto* canvas = Find<Canvas>(place->Object());
     if (canvas && canvas->IsEnabled()) {
       return canvas;
     }
@@ -117,7 +118,7 @@ Canvas* Canvas::Around(const SceneObject& object) {
 
 /// A canvas at the top is as large as the screen, and its camera sees just that.
 void Canvas::FitToScreen() {
-  auto* rect = dynamic_cast<RectTransform*>(&Place());
+  RectTransform* rect = RectOf(Object());
   if (rect == nullptr || !IsRoot()) {
     return;
   }
@@ -181,8 +182,8 @@ void Canvas::Collect(const Transform& place, int group, int clip, bool isTouchab
   bool isCanvas = false;
   bool hasRaycaster = false;
   for (const auto& component : object.Components()) {
-    auto* part = dynamic_cast<CanvasPart*>(component.get());
-    if (part == nullptr || !part->IsActiveAndEnabled()) {
+    auto* part = component->IsActiveAndEnabled() ? As<CanvasPart>(*component) : nullptr;
+    if (part == nullptr) {
       continue;
     }
     switch (part->GetRole()) {
@@ -338,7 +339,7 @@ void CanvasScaler::Describe(ComponentDescription<CanvasScaler>& type) {
 
 bool CanvasGroup::AllowsInteraction(const SceneObject& object) {
   for (const Transform* place = &object.Place(); place != nullptr; place = place->Parent()) {
-    const auto* group = place->Object().Get<CanvasGroup>();
+    const auto* group = Find<CanvasGroup>(place->Object());
     if (group && group->IsEnabled() && !group->interactable) {
       return false;
     }

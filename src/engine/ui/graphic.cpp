@@ -6,6 +6,7 @@
 
 #include "engine/frame.h"
 #include "engine/log.h"
+#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/canvas.h"
@@ -119,8 +120,8 @@ const MeshBuilder& Graphic::Mesh() {
     _filledSize = size;
     _mesh.Clear();
     FillMesh(_mesh);
-    for (MeshEffect* effect : Object().GetAll<MeshEffect>()) {
-      if (effect->IsActiveAndEnabled()) {
+    for (const auto& component : Object().Components()) {
+      if (auto* effect = component->IsActiveAndEnabled() ? As<MeshEffect>(*component) : nullptr) {
         effect->ModifyMesh(_mesh);
       }
     }

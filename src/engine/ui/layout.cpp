@@ -3,12 +3,12 @@
 
 #include <algorithm>
 #include <limits>
-#include <typeinfo>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
 #include "engine/log.h"
+#include "engine/scene/component_cast.h"
+#include "engine/ui/layout_wishes.h"
 
 namespace engine::Layout {
 namespace {
@@ -16,23 +16,11 @@ namespace {
 std::vector<Ref<RectTransform>> marked;
 const Transform* rebuilding = nullptr;  // what this rectangle's own pass changes needs no further pass
 
-/// Whether the component's class has the interface. A large window asks thousands of times, and a cast that fails
-/// searches all base classes.
-template <class T>
-bool Is(const Component& component) {
-  static std::unordered_map<const std::type_info*, bool> known;
-  const auto [answer, isNew] = known.try_emplace(&typeid(component));
-  if (isNew) {
-    answer->second = dynamic_cast<const T*>(&component) != nullptr;
-  }
-  return answer->second;
-}
-
 template <class T, class F>
 void ForEach(const SceneObject& object, F&& call) {
   for (const auto& component : object.Components()) {
-    if (Is<T>(*component) && component->IsActiveAndEnabled()) {
-      call(dynamic_cast<T&>(*component));
+    if (T* part = component->IsActiveAndEnabled() ? As<T>(*component) : nullptr) {
+      call(*part);
     }
   }
 }
@@ -40,7 +28,7 @@ void ForEach(const SceneObject& object, F&& call) {
 template <class T>
 bool Has(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](const auto& component) {
-    return Is<T>(*component) && component->IsActiveAndEnabled();
+    return component->IsActiveAndEnabled() && As<T>(*component) != nullptr;
   });
 }
 
@@ -58,34 +46,39 @@ void Control(Transform& place, int axis) {
   if (!place.Object().ActiveInHierarchy()) {
     return;
   }
-  const auto set = [axis](ILayoutController& controller) {
-    axis == 0 ? controller.SetLayoutHorizontal() : controller.SetLayoutVertical();
-  };
   // Whoever sets the rectangle's own size goes before those who share it out.
-  ForEach<ILayoutSelfController>(place.Object(), set);
-  ForEach<ILayoutController>(place.Object(), [&set](ILayoutController& controller) {
-    if (dynamic_cast<ILayoutSelfController*>(&controller) == nullptr) {
-      set(controller);
+  for (const bool isOwn : {true, false}) {
+    for (const auto& component : place.Object().Components()) {
+      auto* controller = component->IsActiveAndEnabled() ? As<ILayoutController>(*component) : nullptr;
+      if (controller != nullptr && (As<ILayoutSelfController>(*component) != nullptr) == isOwn) {
+        axis == 0 ? controller->SetLayoutHorizontal() : controller->SetLayoutVertical();
+      }
     }
-  });
+  }
   for (const auto& child : std::vector(place.Children())) {
     Control(child->Place(), axis);
   }
 }
 
 /// The size by the component with the highest priority that has an opinion; the largest among equals.
-float SizeOf(const RectTransform& rect, float (ILayoutElement::*size)(int) const, int axis) {
+struct Size {
+  void Hear(float value, int from) {
+    if (value >= 0 && from >= priority) {
+      result = from > priority ? value : std::max(result, value);
+      priority = from;
+    }
+  }
+
   float result = 0;
   int priority = std::numeric_limits<int>::min();
+};
+
+float SizeOf(const RectTransform& rect, float (ILayoutElement::*size)(int) const, int axis) {
+  Size found;
   ForEach<ILayoutElement>(rect.Object(), [&](const ILayoutElement& element) {
-    const float value = (element.*size)(axis);
-    if (value < 0 || element.LayoutPriority() < priority) {
-      return;
-    }
-    result = element.LayoutPriority() > priority ? value : std::max(result, value);
-    priority = element.LayoutPriority();
+    found.Hear((element.*size)(axis), element.LayoutPriority());
   });
-  return result;
+  return found.result;
 }
 
 }  // namespace
@@ -95,7 +88,7 @@ void MarkForRebuild(RectTransform& rect) {
     return;
   }
   RectTransform* root = &rect;
-  while (auto* parent = dynamic_cast<RectTransform*>(root->Parent())) {
+  while (RectTransform* parent = root->Parent() ? RectOf(root->Parent()->Object()) : nullptr) {
     if (!Has<ILayoutGroup>(parent->Object())) {
       break;
     }
@@ -154,6 +147,19 @@ float PreferredSize(const RectTransform& rect, int axis) {
 
 float FlexibleSize(const RectTransform& rect, int axis) {
   return SizeOf(rect, &ILayoutElement::FlexibleSize, axis);
+}
+
+Wishes WishesOf(const RectTransform& rect, int axis) {
+  Size min;
+  Size preferred;
+  Size flexible;
+  ForEach<ILayoutElement>(rect.Object(), [&](const ILayoutElement& element) {
+    const int priority = element.LayoutPriority();
+    min.Hear(element.MinSize(axis), priority);
+    preferred.Hear(element.PreferredSize(axis), priority);
+    flexible.Hear(element.FlexibleSize(axis), priority);
+  });
+  return {min.result, std::max(min.result, preferred.result), flexible.result};
 }
 
 void Place(RectTransform& child, int axis, float position, float size) {

@@ -4,7 +4,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/layout_wishes.h"
 
 namespace engine {
 
@@ -50,9 +52,11 @@ void LayoutGroup::FindChildren() {
     if (rect == nullptr || !child->ActiveInHierarchy()) {
       continue;
     }
-    const auto ignorers = child->GetAll<ILayoutIgnorer>();
-    if (std::none_of(ignorers.begin(), ignorers.end(),
-                     [](const ILayoutIgnorer* i) { return i->IgnoreLayout(); })) {
+    const bool isIgnored = std::ranges::any_of(child->Components(), [](const auto& component) {
+      const auto* ignorer = As<ILayoutIgnorer>(*component);
+      return ignorer != nullptr && ignorer->IgnoreLayout();
+    });
+    if (!isIgnored) {
       _children.push_back(rect);
     }
   }
@@ -73,8 +77,8 @@ void LayoutGroup::Describe(ComponentDescription<LayoutGroup>& type) {
 LayoutGroup::Sizes LinearLayoutGroup::ChildSizes(const RectTransform& child, int axis) const {
   Sizes sizes;
   if (axis == 0 ? childControlWidth : childControlHeight) {
-    sizes = {Layout::MinSize(child, axis), Layout::PreferredSize(child, axis),
-             Layout::FlexibleSize(child, axis)};
+    const Layout::Wishes wishes = Layout::WishesOf(child, axis);
+    sizes = {wishes.min, wishes.preferred, wishes.flexible};
   } else {
     sizes.min = sizes.preferred = child.Size()[axis];
   }

@@ -1,6 +1,7 @@
 // Binding: names to objects, objects to fields, controls to methods, keys to texts.
 #include "framework/ui/attribute_helper.h"
 
+#include "engine/scene/component_cast.h"
 #include "engine/ui/text.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/base_component.h"
@@ -49,7 +50,7 @@ void ShowText(AttributeHelper& owner, const FieldDescription& field) {
 }
 
 bool IsPart(const engine::SceneObject& object) {
-  const auto* helper = object.Get<AttributeHelper>();
+  const auto* helper = engine::Find<AttributeHelper>(object);
   return helper != nullptr && WindowCatalogue::Find(typeid(*helper)) != nullptr;
 }
 

@@ -1,6 +1,7 @@
 // Giving names back, and telling the grey looks around the target that its picture has changed.
 #include "util/sprites/sprite_reference.h"
 
+#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/material_saver.h"
@@ -24,9 +25,9 @@ void SpriteReference::SetSpriteName(const std::string& spriteName) {
 void SpriteReference::TellSavers() {
   constexpr const char* kMessage = "OnSpriteChanged";
   bool isTold = false;
-  if (!Get<MaterialSaver>()) {
+  if (!engine::Find<MaterialSaver>(Object())) {
     for (engine::Transform* place = Place().Parent(); place != nullptr; place = place->Parent()) {
-      if (place->Get<MaterialSaver>()) {
+      if (engine::Find<MaterialSaver>(place->Object())) {
         place->Object().Send(kMessage);
         isTold = true;
       }

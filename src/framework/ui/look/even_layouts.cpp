@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/layout_wishes.h"
 
 namespace Brimwork {
 
@@ -12,19 +13,19 @@ REGISTER_COMPONENT(EvenGridLayoutGroup);
 
 namespace {
 
-using SizeOfChild = float (*)(const engine::RectTransform&, int axis);
-
-float Largest(const std::vector<engine::RectTransform*>& children, SizeOfChild size, int axis) {
-  float largest = 0;
+engine::Layout::Wishes Largest(const std::vector<engine::RectTransform*>& children, int axis) {
+  engine::Layout::Wishes largest;
   for (const engine::RectTransform* child : children) {
-    largest = std::max(largest, size(*child, axis));
+    const engine::Layout::Wishes wishes = engine::Layout::WishesOf(*child, axis);
+    largest = {std::max(largest.min, wishes.min), std::max(largest.preferred, wishes.preferred),
+               std::max(largest.flexible, wishes.flexible)};
   }
   return largest;
 }
 
 void PlaceInCell(engine::RectTransform& child, int axis, float start, float room) {
-  const bool fills = engine::Layout::FlexibleSize(child, axis) > 0;
-  const float size = fills ? room : std::min(room, engine::Layout::PreferredSize(child, axis));
+  const engine::Layout::Wishes wishes = engine::Layout::WishesOf(child, axis);
+  const float size = wishes.flexible > 0 ? room : std::min(room, wishes.preferred);
   engine::Layout::Place(child, axis, start + (room - size) / 2, size);
 }
 
@@ -32,9 +33,8 @@ void PlaceInCell(engine::RectTransform& child, int axis, float start, float room
 
 void StackLayoutGroup::MeasureLayout(int axis) {
   FindChildren();
-  SetSizes(axis, {Largest(Children(), &engine::Layout::MinSize, axis) + PaddingOf(axis),
-                  Largest(Children(), &engine::Layout::PreferredSize, axis) + PaddingOf(axis),
-                  Largest(Children(), &engine::Layout::FlexibleSize, axis)});
+  const engine::Layout::Wishes largest = Largest(Children(), axis);
+  SetSizes(axis, {largest.min + PaddingOf(axis), largest.preferred + PaddingOf(axis), largest.flexible});
 }
 
 void StackLayoutGroup::Arrange(int axis) {
@@ -56,10 +56,11 @@ float EvenGridLayoutGroup::CellsAlong(int axis) const {
 
 void EvenGridLayoutGroup::MeasureLayout(int axis) {
   FindChildren();
-  const auto total = [&](SizeOfChild size) {
-    return (Largest(Children(), size, axis) + _spacing) * CellsAlong(axis) - _spacing + PaddingOf(axis);
+  const engine::Layout::Wishes largest = Largest(Children(), axis);
+  const auto total = [&](float cell) {
+    return (cell + _spacing) * CellsAlong(axis) - _spacing + PaddingOf(axis);
   };
-  SetSizes(axis, {total(&engine::Layout::MinSize), total(&engine::Layout::PreferredSize), 0});
+  SetSizes(axis, {total(largest.min), total(largest.preferred), 0});
 }
 
 void EvenGridLayoutGroup::Arrange(int axis) {

@@ -1,0 +1,49 @@
+// As: a dynamic_cast for components that remembers the answers. A cast that fails searches all base classes,
+// and opening a large window asks thousands of times.
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <type_traits>
+
+#include "engine/scene/scene_object.h"
+
+namespace engine {
+
+/// The component as another class or interface, null when it is none.
+template <class T>
+T* As(Component& component) {
+  if constexpr (std::is_base_of_v<T, Component>) {
+    return &component;
+  } else {
+    struct Answer {
+      const ComponentType* type;
+      std::ptrdiff_t place;  // of the T in components of that class
+    };
+    constexpr std::ptrdiff_t None = PTRDIFF_MIN;
+    static constinit std::array<Answer, 256> known{};
+    const ComponentType* const type = &component.Type();
+    const auto address = reinterpret_cast<uintptr_t>(type);
+    Answer& answer = known[(address >> 4 ^ address >> 12) % known.size()];
+    auto* const start = reinterpret_cast<std::byte*>(&component);
+    if (answer.type != type) {
+      T* found = dynamic_cast<T*>(&component);
+      answer = {type, found ? reinterpret_cast<std::byte*>(found) - start : None};
+    }
+    return answer.place == None ? nullptr : reinterpret_cast<T*>(start + answer.place);
+  }
+}
+
+/// The object's first component of a class or interface, null when it has none.
+template <class T>
+T* Find(const SceneObject& object) {
+  for (const auto& component : object.Components()) {
+    if (T* found = As<T>(*component)) {
+      return found;
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace engine
