@@ -63,14 +63,12 @@ class Wrapper {
   }
 
   float GetCharSpace(char16_t ch) const {
-    engine::Font& font = *_settings.font;
-    auto glyph = font.GetCharacter(ch, font.BaseSize(), _settings.fontStyle);
-    if (!glyph) {
-      font.Request(_text, font.BaseSize(), _settings.fontStyle);
-      glyph = font.GetCharacter(ch, font.BaseSize(), _settings.fontStyle);
-    }
-    const float scale = static_cast<float>(_settings.fontSize) / static_cast<float>(font.BaseSize());
-    return scale * ((glyph ? glyph->advance : 0) + (ch >= u'0' && ch <= u'9' ? 1.f : 0.2f));
+    const engine::Font& font = *_settings.font;
+    const auto baseSize = static_cast<float>(font.BaseSize());
+    const bool isHalfOfPair = (ch & 0xF800) == 0xD800;
+    const float advance = isHalfOfPair ? 0 : font.Advance(ch, baseSize, _settings.fontStyle);
+    return static_cast<float>(_settings.fontSize) / baseSize *
+           (advance + (ch >= u'0' && ch <= u'9' ? 1.f : 0.2f));
   }
 
   bool SkipTag() {

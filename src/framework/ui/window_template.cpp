@@ -14,6 +14,7 @@
 #include "framework/assets/asset_loader.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/ui/look/default_template.h"
+#include "framework/ui/look/template_tree.h"
 #include "framework/ui/look/window_look.h"
 #include "framework/ui/table_view.h"
 #include "framework/ui/table_view_ex.h"
@@ -25,12 +26,18 @@
 namespace Brimwork {
 namespace {
 
-/// By class and width.
-using Templates = std::map<std::pair<const ClassDescription*, float>, std::shared_ptr<engine::SceneObject>>;
+template <class T>
+using ByClassAndWidth = std::map<std::pair<const ClassDescription*, float>, T>;
 
-Templates& Made() {
-  static Templates templates;
+ByClassAndWidth<std::shared_ptr<engine::SceneObject>>& Made() {
+  static ByClassAndWidth<std::shared_ptr<engine::SceneObject>> templates;
   return templates;
+}
+
+/// Of the parts that were described last: a window often embeds one many times, and the next window the same.
+ByClassAndWidth<Json>& PartTrees() {
+  static ByClassAndWidth<Json> trees;
+  return trees;
 }
 
 /// Room for one item in a list of the default look.
@@ -111,14 +118,27 @@ const MadeAssets madeTemplates(&MakeTemplate);
 }  // namespace
 
 Json WindowTemplates::Tree(const ClassDescription& description, float width) {
-  return Refined(description.isWindow ? DefaultWindow(description) : DefaultPart(description, width),
-                 description);
+  if (description.isWindow) {
+    return Refined(DefaultWindow(description), description);
+  }
+  constexpr size_t MostTrees = 200;
+  const std::pair key(&description, width);
+  if (const auto known = PartTrees().find(key); known != PartTrees().end()) {
+    return known->second;
+  }
+  Json tree = Refined(DefaultPart(description, width), description);
+  if (PartTrees().size() >= MostTrees) {
+    PartTrees().clear();
+  }
+  PartTrees().emplace(key, tree);
+  return tree;
 }
 
 std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription& description, float width) {
   std::shared_ptr<engine::SceneObject>& made = Made()[{&description, width}];
   if (!made) {
     made = engine::ReadTemplate(Tree(description, width), description.name);
+    TemplateTree::ReleaseSprites();
     if (!description.prefabPath.empty()) {
       made->SetName(std::string(engine::FileNameOf(description.prefabPath)));  // pools know objects by it
     }
@@ -145,6 +165,7 @@ Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& prope
 
 void WindowTemplates::Clear() {
   Made().clear();
+  PartTrees().clear();
 }
 
 }  // namespace Brimwork

@@ -24,9 +24,15 @@ bool ComesLater(std::string_view sprite) {
   return sprite.starts_with("sp_icon_") || sprite.starts_with("sp_portrait_");
 }
 
+std::vector<std::shared_ptr<engine::Sprite>>& FoundSprites() {
+  static std::vector<std::shared_ptr<engine::Sprite>> sprites;
+  return sprites;
+}
+
 /// False when there is no such sprite.
 bool ShowSprite(Json& node, Json& image, std::string_view sprite) {
-  if (engine::FindAsset<engine::Sprite>(sprite)) {
+  if (std::shared_ptr<engine::Sprite> found = engine::FindAsset<engine::Sprite>(sprite)) {
+    FoundSprites().push_back(std::move(found));
     image.Set("sprite", sprite);
     return true;
   }
@@ -51,6 +57,10 @@ void SetTextField(Json& node, std::string_view name, Json value) {
 }
 
 }  // namespace
+
+void ReleaseSprites() {
+  FoundSprites().clear();
+}
 
 Json Node(std::string_view name) {
   return Json::Object(

@@ -11,6 +11,9 @@
 
 namespace Brimwork::TemplateTree {
 
+/// The sprites that trees name stay loaded until templates are made of them: each file is read only once.
+void ReleaseSprites();
+
 /// A rectangle without components or children.
 Json Node(std::string_view name);
 
