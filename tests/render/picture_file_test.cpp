@@ -71,4 +71,12 @@ TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
   EXPECT_EQ(draw(), Blue);
 }
 
+TEST(PictureFile, SmallCopiesAreMeansOfThePixelsBelowThem) {
+  std::vector<uint8_t> pixels(4 * 2 * 4);
+  for (const size_t lit : {0, 1, 4, 5, 7}) pixels[lit * 4] = 200;  // in the red channel, four to a row
+  AppendSmallCopies(pixels, 4, 2);
+  ASSERT_EQ(pixels.size(), (8u + 2 + 1) * 4);
+  EXPECT_EQ((std::array{pixels[32], pixels[36], pixels[40]}), (std::array<uint8_t, 3>{200, 50, 125}));
+}
+
 }  // namespace

@@ -123,7 +123,8 @@ TEST_F(RendererTest, MergesDrawsOfOneTextureAndClips) {
   for (int y = 0; y < 64; ++y) {
     EXPECT_EQ(picture->Pixel(12, y) == kGreen, y >= 20 && y < 30) << y;
   }
-  EXPECT_EQ(picture->Pixel(8, 25), kRed);  // Mesa's software driver clips half a pixel too late where it smooths edges
+  // Mesa's software driver clips half a pixel too late while it smooths edges.
+  EXPECT_EQ(picture->Pixel(8, 25), kRed);
   EXPECT_EQ(picture->Pixel(41, 25), kRed);
 }
 
@@ -141,7 +142,8 @@ TEST_F(RendererTest, SmoothsEdgesAndSmallPictures) {
     stripes->SetPixel(i % 64, i / 64, i % 4 == 0 ? Color32{255, 255, 255, 255} : Color32{0, 0, 0, 255});
   }
   Add({0, 0, 8, 8}, {}).texture = stripes.get();
-  EXPECT_TRUE(IsNear(Draw()->Pixel(4, 4), {64, 64, 64, 255})) << "a small picture shows the mean of what it hides";
+  EXPECT_TRUE(IsNear(Draw()->Pixel(4, 4), {64, 64, 64, 255}))
+      << "a small picture shows the mean of what it hides";
 }
 
 TEST_F(RendererTest, ShowsTexturesTheRightWayUpAndRepeated) {

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <atomic>
+#include <bit>
 #include <optional>
 #include <string_view>
 
@@ -61,7 +62,8 @@ Picture ReadPicture(std::span<const uint8_t> file) {
   }
   Picture picture{surface->w, surface->h, {}, {}};
   picture.pixels.reserve(static_cast<size_t>(surface->w) * 4 * static_cast<size_t>(surface->h));
-  for (int y = surface->h - 1; y >= 0; --y) {  // files begin with the highest row, textures with the lowest one
+  for (int y = surface->h - 1; y >= 0;
+       --y) {  // files begin with the highest row, textures with the lowest one
     const auto* row = static_cast<const uint8_t*>(surface->pixels) + surface->pitch * y;
     picture.pixels.insert(picture.pixels.end(), row, row + surface->w * 4);
   }
@@ -76,6 +78,35 @@ void Premultiply(std::span<uint8_t> pixels) {
         pixels[i + channel] = static_cast<uint8_t>((pixels[i + channel] * alpha + 127) / 255);
       }
     }
+  }
+}
+
+bool HasSmallCopies(int width, int height) {
+  return std::has_single_bit(static_cast<unsigned>(width)) &&
+         std::has_single_bit(static_cast<unsigned>(height));
+}
+
+void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height) {
+  pixels.reserve(pixels.size() * 4 / 3 + 4);
+  size_t first = 0;  // byte of the copy before
+  while (width > 1 || height > 1) {
+    const size_t right = width > 1 ? 4 : 0;
+    const size_t above = height > 1 ? static_cast<size_t>(width) * 4 : 0;
+    const size_t rowSize = static_cast<size_t>(width) * 4 + above;
+    width = std::max(width / 2, 1);
+    height = std::max(height / 2, 1);
+    const size_t end = pixels.size();
+    pixels.resize(end + static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
+    uint8_t* to = pixels.data() + end;
+    for (int y = 0; y < height; ++y) {
+      const uint8_t* from = pixels.data() + first + static_cast<size_t>(y) * rowSize;
+      for (int x = 0; x < width; ++x, from += right) {
+        for (int channel = 0; channel < 4; ++channel, ++from) {
+          *to++ = static_cast<uint8_t>((from[0] + from[right] + from[above] + from[right + above] + 2) / 4);
+        }
+      }
+    }
+    first = end;
   }
 }
 
@@ -95,14 +126,18 @@ std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& 
   }
   std::future<Content> content;
   if (Renderer::Current() == nullptr) {
-    content = std::async(std::launch::deferred,
-                         [file = std::move(file)] { return Content{ReadPicture(BytesIn(file)), {}}; });
+    content = std::async(std::launch::deferred, [file = std::move(file)] {
+      return Content{ReadPicture(BytesIn(file)), {}};
+    });
   } else {
     ++picturesToCome;
     content = std::async(std::launch::async, [file = std::move(file)] {
       Content read{ReadPicture(BytesIn(file)), {}};
       read.devicePixels = read.picture.pixels;
       Premultiply(read.devicePixels);
+      if (HasSmallCopies(read.picture.width, read.picture.height)) {
+        AppendSmallCopies(read.devicePixels, read.picture.width, read.picture.height);
+      }
       --picturesToCome;
       return read;
     });

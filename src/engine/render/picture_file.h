@@ -26,6 +26,13 @@ Picture ReadPicture(std::span<const uint8_t> file);
 /// Multiplies colours by their alpha, as the graphics device takes them, so that smoothing has no dark edges.
 void Premultiply(std::span<uint8_t> pixels);
 
+/// The graphics device draws what is smaller than its picture from copies of half its size, a quarter and so
+/// on: its edges would be jagged otherwise, and glitter in motion. OpenGL ES 2 has them only for sides that are
+/// powers of two.
+bool HasSmallCopies(int width, int height);
+/// Puts the copies behind the picture, down to a single pixel.
+void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height);
+
 /// For the game's own files. The size is known at once; the pixels come from another thread or, while nothing is drawn,
 /// only when somebody asks for them. Until they have come, the renderer draws nothing in their place.
 class PictureFile : public Texture {

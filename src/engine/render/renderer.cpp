@@ -4,7 +4,6 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
-#include <bit>
 #include <glm/geometric.hpp>
 
 #include "engine/log.h"
@@ -143,12 +142,24 @@ void ReadDevicePixels(const Texture& texture, const GlyphTexture::Area& part, st
   }
 }
 
-/// Whether the device keeps smaller copies of the picture, from which it draws what is smaller than the picture: its
-/// edges would be jagged otherwise, and glitter in motion. OpenGL ES 2 has them only for powers of two.
-bool HasSmallCopies(const Texture& texture) {
+bool IsSmoothWhenSmall(const Texture& texture) {
   return texture.Format() == TextureFormat::Rgba32 && !texture.IsTarget() &&
-         std::has_single_bit(static_cast<unsigned>(texture.Width())) &&
-         std::has_single_bit(static_cast<unsigned>(texture.Height()));
+         HasSmallCopies(texture.Width(), texture.Height());
+}
+
+/// Those that other threads have put behind the pixels of files.
+void StoreSmallCopies(const Texture& texture, std::span<const uint8_t> pixels) {
+  int width = texture.Width();
+  int height = texture.Height();
+  const auto next = [&] {
+    pixels = pixels.subspan(static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
+    return !pixels.empty();
+  };
+  for (int copy = 1; next(); ++copy) {
+    width = std::max(width / 2, 1);
+    height = std::max(height / 2, 1);
+    glTexImage2D(GL_TEXTURE_2D, copy, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  }
 }
 
 }  // namespace
@@ -224,20 +235,18 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
   glBindTexture(GL_TEXTURE_2D, copy.texture);
   const bool isNew = copy.version == 0;
   if (isNew && texture.IsTarget()) {
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
     MakeFramebuffer(copy);
     copy.version = texture._version;
   } else if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
     CopyPixels(texture, isNew);
-    if (HasSmallCopies(texture)) {
-      glGenerateMipmap(GL_TEXTURE_2D);
-    }
     copy.version = texture._version;
   }
   if (isNew || copy.wrap != texture.wrap || copy.filter != texture.filter) {
     const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     const bool isSharp = texture.filter == TextureFilter::Sharp;
-    const GLint smoothWhenSmall = HasSmallCopies(texture) ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR;
+    const GLint smoothWhenSmall = IsSmoothWhenSmall(texture) ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSharp ? GL_NEAREST : smoothWhenSmall);
@@ -262,6 +271,7 @@ void Renderer::Device::CopyPixels(const Texture& texture, bool isNew) {
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), texture.Width(), texture.Height(), 0, format,
                  GL_UNSIGNED_BYTE, prepared.empty() ? nullptr : prepared.data());
     if (!prepared.empty()) {
+      StoreSmallCopies(texture, prepared);
       return;
     }
   }
@@ -272,6 +282,9 @@ void Renderer::Device::CopyPixels(const Texture& texture, bool isNew) {
     ReadDevicePixels(texture, {part.left, low, part.right, high}, pixels);
     glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, low, width, high - low, format, GL_UNSIGNED_BYTE,
                     pixels.data());
+  }
+  if (IsSmoothWhenSmall(texture)) {
+    glGenerateMipmap(GL_TEXTURE_2D);
   }
 }
 

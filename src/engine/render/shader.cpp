@@ -96,7 +96,7 @@ void main() {
   vec4 text = vColor * GlyphAlpha(vUv);
   gl_FragColor = text + vec4(vGlowColor, 1.0) * halo * vColor.a * (1.0 - text.a);
 #else
-  vec4 color = texture2D(uTexture, vUv, -0.5);  // rather sharp than soft where the picture is a little too large
+  vec4 color = texture2D(uTexture, vUv, -0.5);  // a picture that is only a little too large stays sharp
 #ifdef ALPHA_TEXTURE
   color = vec4(color.rgb, 1.0) * texture2D(uSecond, vUv).r;
 #endif

@@ -43,8 +43,8 @@ class Driver {
   /// Down on the target, along the way, and up after a rest, so that nothing is flung.
   Driver& Drag(std::string_view target, engine::Vector2 way);
   Driver& DragAt(engine::Vector2 from, engine::Vector2 to, Seconds time = Seconds(0.3));
-  /// Two fingers about the screen's middle get so many pixels farther apart, which brings the scene nearer; or closer to
-  /// each other.
+  /// Two fingers about the screen's middle get so many pixels farther apart, which brings the scene nearer, or
+  /// closer to each other.
   Driver& Pinch(float way);
   /// Moves a slider's handle to a share of its way, 0 to 1.
   Driver& Slide(std::string_view target, float share);
