@@ -1,13 +1,13 @@
 // Events between the windows of mails.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <utility>
 
 #include "game/base/generic_event.h"
 
 class IMailData;
-class MailComposeContactData;
 
 class MailSelectedEvent : public NamedEvent<MailSelectedEvent> {
  public:
@@ -36,12 +36,19 @@ class MailOperationEvent : public NamedEvent<MailOperationEvent> {
   bool Closed;
 };
 
+/// A player who can be chosen as a recipient.
+struct MailComposeContactData {
+  bool IsAllianceMember = false;
+  bool IsSelected = false;
+  int64_t Uid = 0;
+};
+
 class MailComposeContactSelectedEvent : public NamedEvent<MailComposeContactSelectedEvent> {
  public:
   static constexpr const char* NAME = "mailComposeContactSelectedEvent";
-  MailComposeContactSelectedEvent(std::shared_ptr<::MailComposeContactData> contactData, bool selected)
-      : MailComposeContactData(std::move(contactData)), Selected(selected) {}
+  explicit MailComposeContactSelectedEvent(const MailComposeContactData& contact)
+      : Uid(contact.Uid), Selected(contact.IsSelected) {}
 
-  std::shared_ptr<::MailComposeContactData> MailComposeContactData;
+  int64_t Uid;
   bool Selected;
 };

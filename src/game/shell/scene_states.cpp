@@ -16,8 +16,8 @@
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/parameters.h"
-#include "game/features/mail/mail_detail_parameter.h"
 #include "game/features/mail/mail_main_ui_mediator.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/shell/client_config_module.h"
 #include "game/startup/call_init_module.h"
@@ -66,10 +66,7 @@ void ReturnToMail(const BattleModule& battle) {
   list->_startType = battle.PlayerInfo.defender.type == npcType ? MailModule::REPORT : MailModule::WAR;
   UIManager::Instance().Open(
       battle.IsShareMail ? UINameConstant::ChatUIMediator : UINameConstant::MailMainUIMediator, list);
-  const auto detail = std::make_shared<MailDetailParameter>();
-  detail->mailData = battle.MailData;
-  detail->isOtherUser = battle.IsShareMail;
-  UIManager::Instance().Open(UINameConstant::MailDetailUIMediator, detail);
+  Open<MailDetailUIMediator>({.mailData = battle.MailData, .isOtherUser = battle.IsShareMail});
 }
 
 }  // namespace

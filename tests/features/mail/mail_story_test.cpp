@@ -67,12 +67,12 @@ TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
       .Tap("p_btn_select_recipient")
       .Tap("p_btn_select[R4 - Merlin]")
       .Tap("p_btn_confirm");
-  player.Type("p_input_field_recipient/p_comp_text_input_field_recipient", "Nobody")
+  player.Type("p_comp_text_input_field_recipient", "Nobody")
       .Tap("p_recipient_optional[Nobody]");
   player.Type("p_comp_text_input_field_content", "See you at the gate.").Tap("p_btn_send");
   player.Sees("[mail_failure_pop_up_title]").Tap("[id_uppercase_confirm]");
   EXPECT_EQ(server.Rows("mail", {101}).Size(), before);
-  player.Type("p_input_field_recipient_slot#2/p_comp_text_input_field_recipient", "").Tap("p_btn_send");
+  player.Type("MailComposeRecipientCell#2/p_comp_text_input_field_recipient", "").Tap("p_btn_send");
   player.SeesNo("MailComposeUIMediator");
   EXPECT_EQ(server.Rows("mail", {101}).Size(), before + 1);
 }

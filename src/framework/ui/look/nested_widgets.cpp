@@ -46,7 +46,8 @@ Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
     SetTextBold(text.node);
   }
   text.size.y = LineHeightOf(size);
-  if (pane.shape == PaneShape::Paragraph) {
+  const bool isParagraph = pane.shape == PaneShape::Paragraph;
+  if (isParagraph) {
     text.size.y *= static_cast<float>(pane.count > 0 ? pane.count : 2);
     text.measuresItself = !around.hasFixedHeight;
     if (text.measuresItself) {
@@ -54,13 +55,17 @@ Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
           ->Set("minSize",
                 Json::Array({-1, LineHeightOf(size) * static_cast<float>(std::max(pane.count, 1))}));
     }
-  } else if (pane.fits || (pane.edge && pane.size.x <= 0) ||
-             (around.parent == PaneShape::Row && around.alignment != Alignment::Left && !pane.alignment)) {
+  }
+  const bool isBesideOthers =
+      around.parent == PaneShape::Row && around.alignment != Alignment::Left && !pane.alignment;
+  if (pane.fits || (!isParagraph && (isBesideOthers || (pane.edge && pane.size.x <= 0)))) {
     text.stretches = false;  // it stays beside its neighbours
     text.size.x = 0;
   }
   if (pane.fits) {  // its rectangle is exactly as wide as it is: rounding must not make it shrink
     TextOf(text.node)->Set("bestFit", false);
+  }
+  if (pane.fits && !isParagraph) {
     TextOf(text.node)->Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Overflow));
     TextOf(text.node)->Set("verticalOverflow", static_cast<int>(engine::VerticalWrapMode::Overflow));
   }

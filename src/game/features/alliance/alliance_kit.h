@@ -12,7 +12,7 @@
 #include "game/features/alliance/alliance_texts.h"
 #include "game/features/alliance/parameters.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
-#include "game/features/mail/mail_compose_parameter.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 #include "net/requests/alliance.h"
@@ -48,8 +48,6 @@ inline void AddCountBadge(Pane owner, Binding badge) {
 
 /// The recipient -1 is the whole alliance.
 inline void ComposeMailTo(int64_t uid, std::string name) {
-  const auto mail = std::make_shared<MailComposeParameter>();
-  mail->defaultContactDict[uid] = std::move(name);
-  mail->isAllianceAllMail = uid == -1;
-  UIManager::Instance().Open(UINameConstant::MailComposeUIMediator, mail);
+  Open<MailComposeUIMediator>(
+      {.defaultContactDict = {{uid, std::move(name)}}, .isAllianceAllMail = uid == -1});
 }

@@ -1,10 +1,9 @@
 // ChatAvatarUIMediator: the card of what can be done with another player.
 #include "data/db/user_info.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
-#include "game/features/mail/mail_compose_parameter.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/moderation/mod_module.h"
 #include "game/features/player/moderation/parameters.h"
 #include "game/features/player/player_module.h"
@@ -153,9 +152,7 @@ void ChatAvatarUIMediator::OnChatToModClick() {
 }
 
 void ChatAvatarUIMediator::OnSendMailClick() {
-  const auto mail = std::make_shared<MailComposeParameter>();
-  mail->defaultContactDict[Given().u_id] = Given().name;
-  UIManager::Instance().Open(UINameConstant::MailComposeUIMediator, mail);
+  Open<MailComposeUIMediator>({.defaultContactDict = {{Given().u_id, Given().name}}});
 }
 
 void ChatAvatarUIMediator::OnAddContact() {

@@ -199,6 +199,13 @@ void ChatModule::ProcessMessage(const ChatMessageResponse& message) {
   OnReceive(message);
 }
 
+void ChatModule::AskForChatReport(int64_t uid, const std::string& msg) {
+  const int blockTime = ConfigRefer::GameConfigsConfig().GetIntValue("inform_block_time", 0);
+  Ask("id_uppercase_report_chat", "chat_report_content_description", "0", blockTime)
+      .Buttons("id_uppercase_yes", "id_uppercase_no")
+      .OnYes(this, [this, uid, msg] { SendChatReport(uid, msg, {}); });
+}
+
 void ChatModule::SendChatReport(int64_t uid, const std::string& msg, Lockable lockable) {
   SendRequest(PlayerReportChatParameter(uid, msg), lockable);
 }

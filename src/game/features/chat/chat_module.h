@@ -48,6 +48,8 @@ class ChatModule : public BaseModule {
 
   /// Sends a line, unless the player is muted, repeats himself or writes too much: a notice says so.
   void SendMessage(int64_t channel, const std::string& text, ModType modType);
+  /// Tells first what reported players have to expect.
+  void AskForChatReport(int64_t uid, const std::string& msg);
   void SendChatReport(int64_t uid, const std::string& msg, Lockable lockable);
   void LoadBlockedUsers();
   /// Whether its sender was silenced when he wrote it.

@@ -1,5 +1,4 @@
 // ChatTextUIMediator: copies a message, or reports it.
-#include "data/config/game_configs.h"
 #include "framework/ui/rich_text.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/chat_module.h"
@@ -44,8 +43,7 @@ void ChatTextUIMediator::Describe(WindowDescription<Self>& window) {
 void ChatTextUIMediator::OnOpen(const ChatTextParameter& given) {
   const ChatMessageResponse& message = given.message;
   _textName->SetText(message.full_name);
-  _textMessage->SetText(
-      ModuleRefer::EmojiModule().ConvertEmoji(message.text, static_cast<float>(_textMessage->FontSize())));
+  ModuleRefer::EmojiModule().ShowText(*_textMessage, message.text);
   SetVisible(_reportButton, message.Uid() != ModuleRefer::PlayerModule().Uid() &&
                                 !ModuleRefer::ContactsChatModule().IsPrivateChat(message.TargetChannel()));
   Listen().Answer<PlayerReportChatParameter>(&Self::CloseSelf);
@@ -57,11 +55,6 @@ void ChatTextUIMediator::OnCopyClick() {
 }
 
 void ChatTextUIMediator::OnReportClick() {
-  const int blockTime = ConfigRefer::GameConfigsConfig().GetIntValue("inform_block_time", 0);
-  Ask("id_uppercase_report_chat", "chat_report_content_description", "0", blockTime)
-      .Buttons("id_uppercase_yes", "id_uppercase_no")
-      .OnYes([message = Given().message] {
-        ModuleRefer::ChatModule().SendChatReport(message.Uid(), message.text, {});
-      });
+  ModuleRefer::ChatModule().AskForChatReport(Given().message.Uid(), Given().message.text);
   CloseSelf();
 }

@@ -11,7 +11,7 @@
 #include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/mail/mail_detail_parameter.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/mail.h"
 #include "util/localization/text_helpers.h"
@@ -134,9 +134,7 @@ void MailMainCell::OnMailClick() {
   if (!mail.IsRead()) {
     ModuleRefer::MailModule().ReadMail(mail.GetMailCategory(), mail.GetMailId(), engine::RectOf(Object()));
   }
-  auto detail = std::make_shared<MailDetailParameter>();
-  detail->mailData = _mailUIData->mailData;
-  UIManager::Instance().Open(UINameConstant::MailDetailUIMediator, detail);
+  Open<MailDetailUIMediator>({.mailData = _mailUIData->mailData});
 }
 
 void MailMainCell::OnMailSelect() {

@@ -11,8 +11,8 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/mail/mail_detail_parameter.h"
 #include "game/features/mail/mail_module.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/toast_module.h"
@@ -288,10 +288,7 @@ void MailModule::OnGetShareMailCallBack(bool success, const BaseServiceResponse&
 }
 
 void MailModule::OpenShareMail(const Mail& mail) {
-  auto detail = std::make_shared<MailDetailParameter>();
-  detail->mailData = mail;
-  detail->isOtherUser = true;
-  UIManager::Instance().Open(UINameConstant::MailDetailUIMediator, detail);
+  Open<MailDetailUIMediator>({.mailData = mail, .isOtherUser = true});
 }
 
 void MailModule::SendGetMailRequest(int64_t mailId, Lock lockable) {

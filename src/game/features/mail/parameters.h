@@ -1,8 +1,35 @@
 // What other features need in order to open the mail's windows.
 #pragma once
 
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/delegate.h"
 #include "base/json.h"
+#include "data/mail_data.h"
 #include "framework/ui/kit/window_parameter.h"
+
+struct MailDetailParameter {
+  std::shared_ptr<IMailData> mailData;
+  bool isOtherUser = false;  // another player has shared it
+};
+DECLARE_WINDOW(MailDetailUIMediator, MailDetailParameter);
+
+struct MailComposeParameter {
+  std::map<int64_t, std::string>
+      defaultContactDict;  // names of the first recipients; -1 is the whole alliance
+  bool isAllianceAllMail = false;
+};
+DECLARE_WINDOW(MailComposeUIMediator, std::optional<MailComposeParameter>);
+
+struct MailComposeContactParameter {
+  Delegate<void(const std::vector<int64_t>& uids)> OnContactConfirm;
+};
+DECLARE_WINDOW(MailComposeContactUIMediator, MailComposeContactParameter);
 
 struct MailBattleDetailParameter {
   Json rawData;  // of the report's button

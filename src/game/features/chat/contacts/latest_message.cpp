@@ -26,9 +26,7 @@ void CutTo(std::u16string& line, size_t length) {
 }  // namespace
 
 void LatestMessage::ShowText(engine::Text& label, const std::string& text) {
-  const auto show = [&label](std::string_view line) {
-    label.SetText(ModuleRefer::EmojiModule().ConvertEmoji(line, static_cast<float>(label.FontSize())));
-  };
+  const auto show = [&label](std::string_view line) { ModuleRefer::EmojiModule().ShowText(label, line); };
   std::u16string line = ToUtf16(text);
   std::ranges::replace(line, u'\n', u' ');
   show(ToUtf8(line));

@@ -7,6 +7,7 @@
 
 #include "data/config/config_refer.h"
 #include "data/config/game_configs.h"
+#include "engine/ui/text.h"
 #include "game/base/module_catalogue.h"
 #include "util/format/player_prefs_ex.h"
 
@@ -113,4 +114,8 @@ std::string EmojiModule::ConvertEmoji(std::string_view inputText, float size) co
     inputText.remove_prefix(taken);
   }
   return text;
+}
+
+void EmojiModule::ShowText(engine::Text& label, std::string_view text) const {
+  label.SetText(ConvertEmoji(text, static_cast<float>(label.FontSize())));
 }

@@ -1,6 +1,6 @@
 // EmojiModule: the pictures that players write as "#001" and texts show in place of it.
 //
-//   label->SetText(ModuleRefer::EmojiModule().ConvertEmoji(message.GetText(), label->FontSize()));
+//   ModuleRefer::EmojiModule().ShowText(*_textMessage, message.GetText());
 #pragma once
 
 #include <string>
@@ -8,6 +8,7 @@
 #include <unordered_set>
 #include <vector>
 
+#include "engine/ui/widgets_fwd.h"
 #include "framework/core/module_manager.h"
 
 /// "#" and three digits name the emoji, its sprite and what stands for it in texts.
@@ -34,6 +35,8 @@ class EmojiModule : public BaseModule {
   void AddToCommon(const std::string& id);
   /// The text with pictures of that size in place of their codes. What stands inside a rich-text tag stays.
   std::string ConvertEmoji(std::string_view inputText, float size) const;
+  /// The same, as large as the label's letters are.
+  void ShowText(engine::Text& label, std::string_view text) const;
 
   void OnRegister() override;
   void OnRemove() override {}

@@ -1,33 +1,19 @@
-// Banners and buttons of mails.
-#include "game/features/mail/components/mail_action_components.h"
-#include "game/features/battle/battle_module.h"
-#include "game/shell/goto_utils.h"
-
+// Parts of mails that one can press: the picture at the top, and the row of buttons.
 #include "data/config/common.h"
 #include "engine/system/application.h"
-#include "engine/ui/widgets.h"
 #include "framework/core/app_info_manager.h"
 #include "framework/core/app_version.h"
-#include "framework/core/n_logger.h"
-#include "framework/core/server_time.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
-#include "game/features/mail/mail_compose_parameter.h"
+#include "game/features/battle/battle_module.h"
+#include "game/features/mail/components/mail_builder.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
+#include "game/shell/goto_utils.h"
+#include "game/ui/kit.h"
 #include "net/requests/mail.h"
 #include "sdk/pl_bi.h"
-#include "util/localization/i18n.h"
 #include "util/localization/localization.h"
-#include "util/sprites/sprite_manager.h"
-#include "util/ui/brim_gui_utils.h"
-
-REGISTER_PART(MailBannerComponent);
-REGISTER_PART(MailOneButtonComponent);
-REGISTER_MAIL_COMPONENT(MailBannerComponent, "banner");
-REGISTER_MAIL_COMPONENT(MailOneButtonComponent, "button");
 
 namespace {
 
@@ -41,13 +27,35 @@ void OpenPowerUp(const std::shared_ptr<IMailData>& mail) {
 
 }  // namespace
 
+class MailBannerComponent : public BaseMailComponent {
+ public:
+  using Self = MailBannerComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void Show(const Json& data) override;
+
+ private:
+  /// Null when the mail module no longer has it.
+  std::shared_ptr<IMailData> StoredMail() const;
+  void OnReplayClick();
+  void OnPowerUpClicked() { OpenPowerUp(_mailData); }
+
+  Json _battleLog;
+  Ref<engine::Image> _imageBanner;
+  Ref<engine::Button> _buttonReplay;
+  Ref<engine::Button> _buttonPowerUp;
+};
+REGISTER_PART(MailBannerComponent);
+REGISTER_MAIL_COMPONENT(MailBannerComponent, "banner");
+
 void MailBannerComponent::Describe(WindowDescription<Self>& part) {
-  part.Plain();
-  part.Bind(FIELD(_imageBanner), "p_image_banner");
-  part.Bind(FIELD(_buttonReplay), "p_btn_replay").Click(&Self::OnReplayClick);
-  part.Child<engine::Text>("p_text_replay").Label("id_uppercase_battle_replay");
-  part.Bind(FIELD(_buttonPowerUp), "p_btn_power_up").Click(&Self::OnPowerUpClicked);
-  part.Child<engine::Text>("p_text_power_up").Label("id_uppercase_power_up");
+  Pane stage = part.Stage().Size(0, 128);
+  stage.Image(BIND(_imageBanner, "p_image_banner"));
+  stage.Button(BIND(_buttonPowerUp, "p_btn_power_up"), "id_uppercase_power_up", &Self::OnPowerUpClicked)
+      .At(Edge::Left, {20, 0});
+  stage.Button(BIND(_buttonReplay, "p_btn_replay"), "id_uppercase_battle_replay", &Self::OnReplayClick)
+      .At(Edge::Right, {20, 0});
 }
 
 std::shared_ptr<IMailData> MailBannerComponent::StoredMail() const {
@@ -57,18 +65,11 @@ std::shared_ptr<IMailData> MailBannerComponent::StoredMail() const {
 
 void MailBannerComponent::Show(const Json& data) {
   _battleLog = data;
-  _buttonReplay->Object().SetActive(TemplateType() == "battle_replay" && StoredMail());
+  SetVisible(_buttonReplay, TemplateType() == "battle_replay" && StoredMail());
   const auto* config = _mailData ? ConfigRefer::MailConfig().Find(_mailData->GetMailConfigId()) : nullptr;
-  _buttonPowerUp->Object().SetActive(config != nullptr && config->IsBeStronger);
+  SetVisible(_buttonPowerUp, config != nullptr && config->IsBeStronger);
   if (config != nullptr) {
-    SpriteManager::Instance().LoadSprite(config->Banner, *_imageBanner, "sp_icon_missing");
-  }
-}
-
-void MailBannerComponent::Release() {
-  BaseMailComponent::Release();
-  if (_imageBanner) {
-    SpriteManager::Instance().UnLoadSprite(*_imageBanner);
+    ShowSprite(_imageBanner, config->Banner);
   }
 }
 
@@ -81,39 +82,66 @@ void MailBannerComponent::OnReplayClick() {
   }
 }
 
-void MailBannerComponent::OnPowerUpClicked() {
-  OpenPowerUp(_mailData);
-}
+/// What its buttons do depends on the entry's type.
+class MailOneButtonComponent : public BaseMailComponent {
+ public:
+  using Self = MailOneButtonComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void Show(const Json& data) override;
+
+ private:
+  void UpdateButtonStatus();
+  void ShowGain();
+  void ShowUpdate();
+  /// A button without a label is hidden.
+  void ShowButtons(const char* labelA, const char* labelB);
+  const char* CollectLabel() const {
+    return _mailData->IsGiftAvailable() ? "id_uppercase_collect" : "id_reward_collected";
+  }
+  bool IsBeforeEnd() const {
+    return ServerTime::Instance().ServerTimestampInSeconds() < _buttonData["end_time"].AsLong();
+  }
+  /// Once its link was followed, a mail with a gift offers that in place of the link.
+  bool IsLinkFollowed() const;
+
+  void OnButtonAClick();
+  void OnButtonBClick();
+  void Collect();
+  void FollowLink();
+  void Reply();
+  void OnGainAttachmentResponse(const BaseServiceResponse& response);
+
+  Ref<engine::Button> _buttonA;
+  Ref<engine::Text> _textA;
+  Ref<engine::Button> _buttonB;
+  Ref<engine::Text> _textB;
+  Json _buttonData;
+};
+REGISTER_PART(MailOneButtonComponent);
+REGISTER_MAIL_COMPONENT(MailOneButtonComponent, "button");
 
 void MailOneButtonComponent::Describe(WindowDescription<Self>& part) {
   Pane row = part.Foot();
   row.Button(BIND(_buttonA, "p_btn_case_a"), "", &Self::OnButtonAClick)
-      .Caption(BIND(_textA, "p_text_case_a"));
+      .Caption(BIND(_textA, "p_text_case_a"))
+      .Hidden();
   row.Button(BIND(_buttonB, "p_btn_case_b"), "", &Self::OnButtonBClick)
-      .Caption(BIND(_textB, "p_text_case_b"));
+      .Caption(BIND(_textB, "p_text_case_b"))
+      .Hidden();
 }
 
 void MailOneButtonComponent::Show(const Json& data) {
   _buttonData = data;
-  if (!std::exchange(inited, true)) {
-    ServiceManager::Instance().AddResponseCallback(MailGainAttachmentParameter::SERVICE_EVENT_NAME,
-                                                   To<&Self::OnGainAttachmentResponse>(this));
-  }
+  Listen().Success<MailGainAttachmentParameter>(&Self::OnGainAttachmentResponse);
   UpdateButtonStatus();
 }
 
-void MailOneButtonComponent::Release() {
-  BaseMailComponent::Release();
-  if (std::exchange(inited, false)) {
-    ServiceManager::Instance().RemoveResponseCallback(MailGainAttachmentParameter::SERVICE_EVENT_NAME,
-                                                      To<&Self::OnGainAttachmentResponse>(this));
-  }
-}
-
 void MailOneButtonComponent::ShowButtons(const char* labelA, const char* labelB) {
-  _buttonA->Object().SetActive(labelA != nullptr);
+  SetVisible(_buttonA, labelA != nullptr);
+  SetVisible(_buttonB, labelB != nullptr);
   _textA->SetText(labelA ? Utils::I18N(labelA) : "");
-  _buttonB->Object().SetActive(labelB != nullptr);
   _textB->SetText(labelB ? Utils::I18N(labelB) : "");
 }
 
@@ -121,15 +149,10 @@ void MailOneButtonComponent::UpdateButtonStatus() {
   const std::string kind = TemplateType();
   if (kind == "battle_detail") {
     ShowButtons("id_uppercase_battle_details", nullptr);
-  } else if (kind == "gain_attachment") {
+  } else if (kind == "gain_attachment" || (kind == "goto_link" && IsLinkFollowed())) {
     ShowGain();
   } else if (kind == "goto_link") {
-    if (ModuleRefer::MailModule().IsGainAttachmentEnabled(_mailData->GetMailId()) &&
-        _mailData->GetAttachmentStatus() != 0) {
-      ShowGain();
-    } else {
-      ShowButtons("id_uppercase_mail_go_to", nullptr);
-    }
+    ShowButtons("id_uppercase_mail_go_to", nullptr);
   } else if (kind == "reply_msg") {
     ShowButtons("id_uppercase_reply", nullptr);
   } else if (kind == "vip") {
@@ -141,27 +164,15 @@ void MailOneButtonComponent::UpdateButtonStatus() {
   }
 }
 
-std::string MailOneButtonComponent::CollectLabel() const {
-  return _mailData->IsGiftAvailable() ? "id_uppercase_collect" : "id_reward_collected";
-}
-
-bool MailOneButtonComponent::IsBeforeEnd() const {
-  return ServerTime::Instance().ServerTimestampInSeconds() < _buttonData["end_time"].AsLong();
-}
-
 void MailOneButtonComponent::ShowGain() {
-  ShowButtons(nullptr, CollectLabel().c_str());
+  ShowButtons(nullptr, CollectLabel());
   _buttonB->SetInteractable(_mailData->IsGiftAvailable() && (!_buttonData.Has("end_time") || IsBeforeEnd()));
 }
 
 void MailOneButtonComponent::ShowUpdate() {
   const bool isOld = AppVersion::Parse(AppInfoManager::Instance().AppVersion) <
                      AppVersion::Parse(_buttonData["version"].AsText());
-  if (isOld) {
-    ShowButtons("id_uppercase_update", nullptr);
-  } else {
-    ShowButtons(nullptr, CollectLabel().c_str());
-  }
+  ShowButtons(isOld ? "id_uppercase_update" : nullptr, isOld ? nullptr : CollectLabel());
   BrimGUIUtils::ButtonEnable(*_buttonA, IsBeforeEnd());
   BrimGUIUtils::ButtonEnable(*_buttonB, IsBeforeEnd() && _mailData->IsGiftAvailable());
 }
@@ -175,7 +186,8 @@ void MailOneButtonComponent::OnButtonAClick() {
   } else if (kind == "reply_msg") {
     Reply();
   } else if (kind == "vip") {
-    OpenVip();
+    UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
+    UIManager::Instance().Open(UINameConstant::VipUIMediator);
   } else if (kind == "app_update") {
     const std::string& url = AppInfoManager::Instance().UpdateUrl;
     NLogger::Log("[Update]Jump to {0}", url);
@@ -187,10 +199,10 @@ void MailOneButtonComponent::OnButtonBClick() {
   const std::string kind = TemplateType();
   if (kind == "power_up") {
     OpenPowerUp(_mailData);
-  } else if (kind == "gain_attachment" || kind == "app_update") {
-    Collect();
   } else if (kind == "goto_link") {
     FollowLink();
+  } else if (kind == "gain_attachment" || kind == "app_update") {
+    Collect();
   }
 }
 
@@ -199,12 +211,14 @@ void MailOneButtonComponent::Collect() {
                                                engine::RectOf(_buttonB->Object()));
 }
 
+bool MailOneButtonComponent::IsLinkFollowed() const {
+  return _mailData->GetAttachmentStatus() != 0 &&
+         ModuleRefer::MailModule().IsGainAttachmentEnabled(_mailData->GetMailId());
+}
+
 void MailOneButtonComponent::FollowLink() {
-  MailModule& mails = ModuleRefer::MailModule();
-  // A mail without a gift keeps its link.
-  if (mails.IsGainAttachmentEnabled(_mailData->GetMailId()) && _mailData->GetAttachmentStatus() != 0) {
-    Collect();
-    return;
+  if (IsLinkFollowed()) {
+    return Collect();
   }
   const Json& links = _buttonData["links"];
   const Json* link = links.Find(Localization::Instance().CurrentLanguage());
@@ -212,27 +226,19 @@ void MailOneButtonComponent::FollowLink() {
   // A mail may only lead to web pages, not to files or other programs.
   if (url.starts_with("https://") || url.starts_with("http://")) {
     engine::Application::OpenUrl(url);
-    mails.SetGainAttachmentEnabled(_mailData->GetMailId());
+    ModuleRefer::MailModule().SetGainAttachmentEnabled(_mailData->GetMailId());
     UpdateButtonStatus();
   }
 }
 
 void MailOneButtonComponent::Reply() {
-  auto mail = std::make_shared<MailComposeParameter>();
-  mail->defaultContactDict[_mailData->GetFromUid()] = _mailData->GetFromName();
-  UIManager::Instance().Open(UINameConstant::MailComposeUIMediator, mail);
+  Open<MailComposeUIMediator>({.defaultContactDict = {{_mailData->GetFromUid(), _mailData->GetFromName()}}});
 }
 
-void MailOneButtonComponent::OpenVip() {
-  UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
-  UIManager::Instance().Open(UINameConstant::VipUIMediator);
-}
-
-void MailOneButtonComponent::OnGainAttachmentResponse(bool success, const BaseServiceResponse& response) {
+void MailOneButtonComponent::OnGainAttachmentResponse(const BaseServiceResponse& response) {
   const auto request = response.ParamAs<MailGainAttachmentParameter>();
-  if (!success || !request || !_mailData || request->mail_id != _mailData->GetMailId()) {
-    return;
+  if (request && request->mail_id == _mailData->GetMailId()) {
+    UpdateButtonStatus();
+    ModuleRefer::MailModule().CollectGainAttachment({_mailData});
   }
-  UpdateButtonStatus();
-  ModuleRefer::MailModule().CollectGainAttachment({_mailData});
 }

@@ -1,138 +1,69 @@
-// Messages and invitations in mails.
-#include "game/features/mail/components/mail_message_components.h"
-
-#include "data/config/config_refer.h"
-#include "data/config/game_configs.h"
-#include "data/config/lord.h"
+// Parts of mails that come from players: a message, and an invitation to an alliance.
 #include "data/db/user_info.h"
-#include "engine/ui/widgets.h"
-#include "framework/assets/custom_icon_loader.h"
-#include "framework/service/service_manager.h"
-#include "framework/service/ui_locker.h"
 #include "framework/ui/rich_text.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
-#include "game/features/chat/emoji/emoji_module.h"
 #include "game/features/chat/parameters.h"
-#include "game/features/mail/mail_compose_parameter.h"
+#include "game/features/chat/translate_link.h"
+#include "game/features/mail/components/mail_builder.h"
+#include "game/features/mail/components/mail_parts.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
-#include "game/features/player/translation/nlp_module.h"
-#include "game/startup/settings/game_settings.h"
-#include "game/ui/message_boxes.h"
-#include "game/ui/toast_module.h"
 #include "game/ui/widgets/language_renderer.h"
 #include "net/requests/player.h"
-#include "util/localization/i18n.h"
-#include "util/localization/time_texts.h"
 
+class MailChatComponent : public BaseMailComponent {
+ public:
+  using Self = MailChatComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void Show(const Json& data) override;
+
+ private:
+  void OnReportClick() { ModuleRefer::ChatModule().AskForChatReport(_mailData->GetFromUid(), _text); }
+  void OnReplyClick();
+  void OnIconPressedCallBack();
+
+  Ref<engine::Image> _portrait;
+  Ref<RichText> _textMessage;
+  Ref<TranslateLink> _translate;
+  std::string _text;
+};
 REGISTER_PART(MailChatComponent);
-REGISTER_PART(MailAllianceInviteComponent);
 REGISTER_MAIL_COMPONENT(MailChatComponent, "chat");
-REGISTER_MAIL_COMPONENT(MailAllianceInviteComponent, "alliance_invitation");
-
-namespace {
-
-void Say(const char* key) {
-  ModuleRefer::ToastModule().AddSimpleToast(Utils::I18N(key));
-}
-
-}  // namespace
 
 void MailChatComponent::Describe(WindowDescription<Self>& part) {
-  part.Bind(FIELD(_portrait), "p_icon_avater");
-  part.Child<engine::Button>("p_icon_avater").Click(&Self::OnIconPressedCallBack);
-  part.Bind(FIELD(_textMessage), "p_text_message");
-  part.Bind(FIELD(_translateButton), "p_btn_translate").Click(&Self::OnTranslate);
-  part.Bind(FIELD(_textTranslate), "p_text_translate").In("p_btn_translate");
-  part.Child<engine::Button>("p_btn_report").Click(&Self::OnReportClick);
-  part.Child<engine::Text>("p_text_report").Label("id_uppercase_report_chat");
-  part.Child<engine::Button>("p_btn_reply").Click(&Self::OnReplyClick);
-  part.Child<engine::Text>("p_text_reply").Label("id_uppercase_chat");
+  Pane card = part.CardRow();
+  Pane side = card.Column().Size(84, 0);
+  side.Image(BIND(_portrait, "p_icon_avater")).Size(84, 84).OnClick(&Self::OnIconPressedCallBack);
+  side.Space();
+  Pane lines = card.Column().Grow();
+  lines.Paragraph(BIND(_textMessage, "p_text_message")).Lines(2);
+  lines.Part(BIND(_translate));
+  Pane foot = lines.Row().AlignRight();
+  foot.Button("id_uppercase_report_chat", &Self::OnReportClick).Name("p_btn_report").Red();
+  foot.Button("id_uppercase_chat", &Self::OnReplyClick).Name("p_btn_reply");
 }
 
 void MailChatComponent::Show(const Json& data) {
-  const auto* profile = ConfigRefer::LordProfileConfig().Find(data["portrait"].AsText());
-  CustomIconLoader::Instance().RequestCustomIcon(_portrait.Get(), profile ? profile->Image : "",
-                                                 data["icon"].AsText());
+  ShowPortrait(*_portrait, data["portrait"], data["icon"]);
   _text = data["text"].AsText();
-  _targetText.clear();
-  ShowText(false);
-  if (!std::exchange(_isListening, true)) {
-    ServiceManager::Instance().AddResponseCallback(PlayerReportChatParameter::SERVICE_EVENT_NAME,
-                                                   To<&Self::OnReportCallback>(this));
-  }
-}
-
-void MailChatComponent::Release() {
-  BaseMailComponent::Release();
-  if (std::exchange(_isListening, false)) {
-    ServiceManager::Instance().RemoveResponseCallback(PlayerReportChatParameter::SERVICE_EVENT_NAME,
-                                                      To<&Self::OnReportCallback>(this));
-  }
-}
-
-void MailChatComponent::ShowText(bool isTranslated) {
-  _translated = isTranslated;
-  _textMessage->SetText(ModuleRefer::EmojiModule().ConvertEmoji(
-      isTranslated ? _targetText : _text, static_cast<float>(_textMessage->FontSize())));
-  _textTranslate->SetText(isTranslated ? Utils::I18N("chat_translated_lang", "0",
-                                                     LanguageUtils::GetTranslatedLanguageName(_language))
-                                       : Utils::I18N("chat_original_lang"));
-}
-
-void MailChatComponent::OnTranslate() {
-  if (_translated || !_targetText.empty()) {
-    ShowText(!_translated);
-    return;
-  }
-  const Ref<MailChatComponent> self(this);
-  const Ref<engine::RectTransform> button(engine::RectOf(_translateButton->Object()));
-  UILocker::DoLock(std::vector{button});
-  ModuleRefer::NLPModule().TranslateAsyc(
-      ModuleRefer::PlayerModule().Uid(), _text, GameSettings::TranslatorLocale(), "en",
-      [self, button](bool success, const std::string& text, const std::string& language) {
-        if (self && success) {
-          self->_targetText = text;
-          self->_language = language;
-          self->ShowText(true);
-        }
-        if (button) {
-          UILocker::DoUnlock(std::vector{button});
-        }
-      });
-}
-
-void MailChatComponent::OnReportClick() {
-  const int blockTime = ConfigRefer::GameConfigsConfig().GetIntValue("inform_block_time", 0);
-  auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_report_chat");
-  box->content = Utils::I18N("chat_report_content_description", "0", blockTime);
-  box->confirmCallback = [uid = _mailData->GetFromUid(), text = _text] {
-    ModuleRefer::ChatModule().SendChatReport(uid, text, {});
-  };
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
-}
-
-void MailChatComponent::OnReportCallback(bool success, const BaseServiceResponse&) {
-  if (success) {
-    Say("toast_chat_report_success");
-  }
+  _translate->SetText(*_textMessage, _text, "en");
+  Listen().Success<PlayerReportChatParameter>([] { Toast("toast_chat_report_success"); });
 }
 
 void MailChatComponent::OnReplyClick() {
   ModuleRefer::PlayerModule().GetPlayerInfo(
       _mailData->GetFromUid(), [](const std::shared_ptr<UserInfoDatabaseCell>& sender) {
-        if (!sender) {
-          return;
+        if (sender) {
+          Open<ContactsChatUIMediator>({.targetChannel = sender->chat_channel, .targetUid = sender->uid});
         }
-        Open<ContactsChatUIMediator>({.targetChannel = sender->chat_channel, .targetUid = sender->uid});
       });
 }
 
@@ -146,6 +77,31 @@ void MailChatComponent::OnIconPressedCallBack() {
                       (contacts.CanCancelBlock(uid) ? Card::CancelBlock : 0);
   Open<ChatAvatarUIMediator>({.u_id = uid, .name = _mailData->GetFromName(), .butttonType = buttons});
 }
+
+class MailAllianceInviteComponent : public BaseMailComponent {
+ public:
+  using Self = MailAllianceInviteComponent;
+  static void Describe(WindowDescription<Self>& part);
+
+ protected:
+  void Show(const Json& data) override;
+
+ private:
+  void OnReject();
+  void OnMail();
+  void OnJoin();
+
+  Ref<engine::Text> _textName;
+  Ref<AllianceSymbol> _symbol;
+  Ref<engine::Text> _textLeader;
+  Ref<engine::Text> _textPower;
+  Ref<engine::Text> _textMembers;
+  Ref<engine::Text> _textLanguage;
+  Ref<engine::Text> _textDescription;
+  Json _overview;
+};
+REGISTER_PART(MailAllianceInviteComponent);
+REGISTER_MAIL_COMPONENT(MailAllianceInviteComponent, "alliance_invitation");
 
 void MailAllianceInviteComponent::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
@@ -188,12 +144,11 @@ void MailAllianceInviteComponent::OnReject() {
 void MailAllianceInviteComponent::OnJoin() {
   AllianceModule& alliances = ModuleRefer::AllianceModule();
   alliances.SendAcceptInviteRequest(_overview["alliance_id"].AsLong(), {}).Then(&alliances, [] {
-    Say("toast_alliance_join_success");
+    Toast("toast_alliance_join_success");
   });
 }
 
 void MailAllianceInviteComponent::OnMail() {
-  auto mail = std::make_shared<MailComposeParameter>();
-  mail->defaultContactDict[_overview["uid"].AsLong()] = _overview["name"].AsText();
-  UIManager::Instance().Open(UINameConstant::MailComposeUIMediator, mail);
+  Open<MailComposeUIMediator>(
+      {.defaultContactDict = {{_overview["uid"].AsLong(), _overview["name"].AsText()}}});
 }

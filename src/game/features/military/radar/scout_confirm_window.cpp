@@ -15,12 +15,11 @@
 #include "framework/core/server_time.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/kingdom/grid/static_map_data.h"
-#include "game/features/mail/mail_detail_parameter.h"
 #include "game/features/mail/mail_module.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/march/march_module.h"
 #include "game/features/march/march_utils.h"
 #include "game/features/military/radar/parameters.h"
@@ -53,9 +52,10 @@ std::string NameOfHolder(const KingdomMapDatabaseCell& tile) {
   const auto id = static_cast<int32_t>(tile.resource_id);
   const auto holderOf = [](const auto& site) { return site ? site->owner_uid : 0; };
   const auto type = static_cast<TileType>(tile.resource_type);
-  const int64_t uid = type == TileType::Wonder        ? holderOf(DBRefer::WonderDatabase().FindCell(tile.kid))
-                      : type == TileType::WonderTower ? holderOf(DBRefer::WonderTowerDatabase().FindCell(tile.kid, id))
-                                                      : holderOf(DBRefer::MiniWonderDatabase().FindCell(tile.kid, id));
+  const int64_t uid = type == TileType::Wonder ? holderOf(DBRefer::WonderDatabase().FindCell(tile.kid))
+                      : type == TileType::WonderTower
+                          ? holderOf(DBRefer::WonderTowerDatabase().FindCell(tile.kid, id))
+                          : holderOf(DBRefer::MiniWonderDatabase().FindCell(tile.kid, id));
   const auto holder = DBRefer::UserInfoDatabase().FindCell(uid);
   return holder ? holder->FullNameWithAllianceAcronym() : NameOfOwner(tile);
 }
@@ -147,7 +147,8 @@ void ScoutConfirmUIMediator::Describe(WindowDescription<Self>& window) {
   Pane last = window.CardRow().Also(BIND(_lastScoutGo));
   last.Text(BIND(_lastScoutTime, "p_text_last_scout"));
   last.Button(BIND(_lastScoutButton, "p_btn_last_scout"), "id_uppercase_view", &Self::OnLastScoutClick);
-  window.Foot().Button(BIND(_scoutButton, "p_btn_scout"), "id_uppercase_recon", &Self::OnScoutClick)
+  window.Foot()
+      .Button(BIND(_scoutButton, "p_btn_scout"), "id_uppercase_recon", &Self::OnScoutClick)
       .Price(BIND(_costValue, "p_value_cost"));
 }
 
@@ -196,8 +197,8 @@ void ScoutConfirmUIMediator::OnScoutClick() {
   if (resources.Gold() >= _target.cost) {
     return DoScoutStep2();
   }
-  const Amounts lacking = resources.GetLackResources(
-      {{ConfigRefer::ResourceMainConfig().s2i("resource_gold"), _target.cost}});
+  const Amounts lacking =
+      resources.GetLackResources({{ConfigRefer::ResourceMainConfig().s2i("resource_gold"), _target.cost}});
   Utils::OpenResourceNotEnoughMediator(Utils::I18N("id_uppercase_not_enough_resources"), "",
                                        Utils::I18N("id_uppercase_get_and_use"), lacking,
                                        Delegate<void()>(Weakly(this, &Self::DoScoutStep2)));
@@ -217,11 +218,8 @@ void ScoutConfirmUIMediator::OnLastScoutClick() {
 
 bool ScoutConfirmUIMediator::OpenMail() {
   const auto mail = DBRefer::MailDatabase().FindCell(ModuleRefer::PlayerModule().Uid(), LastMailId());
-  if (!mail) {
-    return false;
+  if (mail) {
+    Open<MailDetailUIMediator>({.mailData = mail});
   }
-  auto parameter = std::make_shared<MailDetailParameter>();
-  parameter->mailData = mail;
-  UIManager::Instance().Open(UINameConstant::MailDetailUIMediator, parameter);
-  return true;
+  return mail != nullptr;
 }

@@ -12,7 +12,7 @@
 #include "game/features/alliance/parameters.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
-#include "game/features/mail/mail_compose_parameter.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/player_samples.h"
 #include "game/features/player/profile/parameters.h"
@@ -221,9 +221,7 @@ void PlayerProfileOtherUIMediator::OnCancelBlockCallback() {
 }
 
 void PlayerProfileOtherUIMediator::OnSendMailClicked() {
-  const auto mail = std::make_shared<MailComposeParameter>();
-  mail->defaultContactDict[Lord().uid] = Lord().name;
-  UIManager::Instance().Open(UINameConstant::MailComposeUIMediator, mail);
+  Open<MailComposeUIMediator>({.defaultContactDict = {{Lord().uid, Lord().name}}});
 }
 
 void PlayerProfileOtherUIMediator::OnThroneTitlesClicked() {

@@ -2,11 +2,10 @@
 #include "data/db/contact.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
-#include "game/features/mail/mail_compose_parameter.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/parameters.h"
 #include "game/features/throne/leaderboards/parameters.h"
@@ -107,10 +106,8 @@ void LeaderBoardPlayerDetailsUIMediator::OnViewClicked() {
 }
 
 void LeaderBoardPlayerDetailsUIMediator::OnMailClicked() {
-  const auto mail = std::make_shared<MailComposeParameter>();
-  mail->defaultContactDict[Player().uid] = Player().name;
   CloseSelf();
-  UIManager::Instance().Open(UINameConstant::MailComposeUIMediator, mail);
+  Open<MailComposeUIMediator>({.defaultContactDict = {{Player().uid, Player().name}}});
 }
 
 void LeaderBoardPlayerDetailsUIMediator::OnChatClicked() {

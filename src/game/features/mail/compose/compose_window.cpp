@@ -1,0 +1,274 @@
+// MailComposeUIMediator: the window in which mails are written.
+#include "data/db/user_info.h"
+#include "engine/input/input.h"
+#include "framework/core/time_utils.h"
+#include "game/base/module_refer.h"
+#include "game/features/mail/mail_module.h"
+#include "game/features/mail/parameters.h"
+#include "game/features/player/player_module.h"
+#include "game/ui/kit.h"
+#include "net/requests/mail.h"
+
+namespace {
+
+struct MailRecipient {
+  std::string name;
+  Delegate<void()> OnRecipientEmptyInputEnd;
+};
+
+struct MailSuggestion {
+  std::string name;
+  Delegate<void(std::string)> OnSuggestionClick;
+};
+
+}  // namespace
+
+/// A name among the recipients. It goes when the player empties it.
+class MailComposeRecipientCell : public Part<MailRecipient> {
+ public:
+  using Self = MailComposeRecipientCell;
+  static void Describe(WindowDescription<Self>& part) {
+    part.Input(BIND(_inputField, "p_comp_text_input_field_recipient")).Field().TextEntered(&Self::OnInputEnd);
+  }
+  std::string RecipientName() const { return _inputField->GetText(); }
+
+ private:
+  void OnFeed(const MailRecipient& recipient) override { _inputField->SetText(recipient.name); }
+  void OnInputEnd() {
+    if (RecipientName().empty()) {
+      Item().OnRecipientEmptyInputEnd();
+    }
+  }
+
+  Ref<engine::InputField> _inputField;
+};
+REGISTER_PART(MailComposeRecipientCell);
+
+/// A name that the player may mean.
+class MailComposeSuggestionCell : public Part<MailSuggestion> {
+ public:
+  using Self = MailComposeSuggestionCell;
+  static void Describe(WindowDescription<Self>& part) {
+    Pane card = part.CardRow().Name("p_recipient_optional").OnClick(&Self::OnSuggestionNameClick);
+    card.Text(BIND(_textSuggestName, "p_text_recipient_optional"));
+  }
+
+ private:
+  void OnFeed(const MailSuggestion& suggestion) override { _textSuggestName->SetText(suggestion.name); }
+  void OnSuggestionNameClick() { Item().OnSuggestionClick(Item().name); }
+
+  Ref<engine::Text> _textSuggestName;
+};
+REGISTER_PART(MailComposeSuggestionCell);
+
+class MailComposeUIMediator : public Window<std::optional<MailComposeParameter>> {
+ public:
+  using Self = MailComposeUIMediator;
+  static constexpr size_t MAX_RECIPIENT_COUNT = 20;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  static MailModule& Mails() { return ModuleRefer::MailModule(); }
+
+  void OnOpen(const MailComposeParameter& given) override;
+  void UpdateSendButton();
+
+  std::vector<std::string> Recipients() const;
+  void ShowRecipients(const std::vector<std::string>& names);
+  void GenerateRecipient(const std::string& name);
+  void OnRecipientEmptyInputEnd();
+  void OnSelectContact();
+  void OnContactConfirm(const std::vector<int64_t>& uids);
+
+  void OnInputRecipientValueChanged();
+  void OnInputRecipientEnd();
+  void OnSuggestionClick(std::string name);
+
+  bool IsDefaultContact(const std::string& name) const;
+  void OnMailSend();
+  void OnMailValidateResponse(const BaseServiceResponse& response);
+  static bool ValidateRecipients(const Json& uids);
+  void SendUserMail(const Json& validated);
+
+  Ref<engine::InputField> _inputFieldRecipient;
+  Ref<engine::Button> _buttonSelectContact;
+  Ref<PartList> _suggestionList;
+  Ref<PartList> _recipientList;
+  Ref<engine::InputField> _inputFieldContent;
+  Ref<engine::Button> _buttonSend;
+};
+REGISTER_WINDOW(MailComposeUIMediator);
+
+void MailComposeUIMediator::Describe(WindowDescription<Self>& window) {
+  window.Dialog("id_uppercase_new_mail").Size(900, 0);
+  Pane to = window.Row();
+  to.Input(BIND(_inputFieldRecipient, "p_comp_text_input_field_recipient"), "mail_recipient_hint",
+           &Self::OnInputRecipientValueChanged)
+      .Field()
+      .TextEntered(&Self::OnInputRecipientEnd);
+  to.IconButton(BIND(_buttonSelectContact, "p_btn_select_recipient"), "sp_btn_plus", &Self::OnSelectContact);
+  window.Repeat<MailComposeSuggestionCell>(BIND(_suggestionList), 4);
+  window.Repeat<MailComposeRecipientCell>(BIND(_recipientList), 4);
+  window
+      .Input(BIND(_inputFieldContent, "p_comp_text_input_field_content"), "mail_content_hint",
+             &Self::UpdateSendButton)
+      .Lines(7)
+      .Grow();
+  window.Foot().Button(BIND(_buttonSend, "p_btn_send"), "id_uppercase_send", &Self::OnMailSend);
+}
+
+void MailComposeUIMediator::OnOpen(const MailComposeParameter& given) {
+  SetVisible(_buttonSelectContact, !given.isAllianceAllMail);
+  for (const auto& [uid, name] : given.defaultContactDict) {
+    GenerateRecipient(name);
+  }
+  UpdateSendButton();
+  const auto goBack = [] { UIManager::Instance().BackToPrevious(); };
+  Listen().Success<MailValidateRecipientParameter>(&Self::OnMailValidateResponse);
+  Listen().Success<MailSendUserMailParameter>(goBack);
+  Listen().Success<MailSendAllianceMailParameter>(goBack);
+}
+
+void MailComposeUIMediator::UpdateSendButton() {
+  BrimGUIUtils::ButtonEnable(*_buttonSend,
+                             _recipientList->Count() > 0 && !_inputFieldContent->GetText().empty());
+}
+
+// Recipients.
+
+std::vector<std::string> MailComposeUIMediator::Recipients() const {
+  std::vector<std::string> names;
+  for (size_t i = 0; i < _recipientList->Count(); ++i) {
+    names.push_back(_recipientList->At<MailComposeRecipientCell>(i).RecipientName());
+  }
+  return names;
+}
+
+void MailComposeUIMediator::ShowRecipients(const std::vector<std::string>& names) {
+  std::vector<MailRecipient> recipients;
+  for (const std::string& name : names) {
+    recipients.push_back({name, Weakly(this, &Self::OnRecipientEmptyInputEnd)});
+  }
+  _recipientList->SetItems(recipients);
+  _inputFieldRecipient->SetInteractable(names.size() < MAX_RECIPIENT_COUNT);
+  UpdateSendButton();
+}
+
+void MailComposeUIMediator::GenerateRecipient(const std::string& name) {
+  std::vector<std::string> names = Recipients();
+  const auto& self = ModuleRefer::PlayerModule().UserInfo();
+  if (name.empty() || std::ranges::find(names, name) != names.end() || (self && self->name == name)) {
+    return;
+  }
+  names.push_back(name);
+  ShowRecipients(names);
+  _inputFieldRecipient->SetText("");
+}
+
+void MailComposeUIMediator::OnRecipientEmptyInputEnd() {
+  std::vector<std::string> names = Recipients();
+  std::erase(names, "");
+  ShowRecipients(names);
+}
+
+void MailComposeUIMediator::OnSelectContact() {
+  Open<MailComposeContactUIMediator>(
+      {.OnContactConfirm = Weakly<const std::vector<int64_t>&>(this, &Self::OnContactConfirm)});
+}
+
+void MailComposeUIMediator::OnContactConfirm(const std::vector<int64_t>& uids) {
+  for (const int64_t uid : uids) {
+    if (const auto player = DBRefer::UserInfoDatabase().FindCell(uid)) {
+      GenerateRecipient(player->name);
+    }
+  }
+}
+
+void MailComposeUIMediator::OnInputRecipientEnd() {
+  if (engine::Input::IsPressed(engine::Key::Enter)) {
+    GenerateRecipient(_inputFieldRecipient->GetText());
+  }
+}
+
+void MailComposeUIMediator::OnInputRecipientValueChanged() {
+  const std::string typed = _inputFieldRecipient->GetText();
+  std::vector<std::string> names = Mails().GetSuggestionName(typed);
+  std::erase(names, typed);
+  names.insert(names.begin(), typed);
+  std::vector<MailSuggestion> suggestions;
+  for (const std::string& name : names) {
+    if (!name.empty()) {
+      suggestions.push_back({name, Weakly<std::string>(this, &Self::OnSuggestionClick)});
+    }
+  }
+  _suggestionList->SetItems(suggestions);
+}
+
+void MailComposeUIMediator::OnSuggestionClick(std::string name) {
+  _inputFieldRecipient->DeactivateInputField();
+  _suggestionList->Clear();
+  GenerateRecipient(name);
+}
+
+// Sending.
+
+bool MailComposeUIMediator::IsDefaultContact(const std::string& name) const {
+  return std::ranges::any_of(Given().defaultContactDict,
+                             [&name](const auto& contact) { return contact.second == name; });
+}
+
+void MailComposeUIMediator::OnMailSend() {
+  const auto& self = ModuleRefer::PlayerModule().UserInfo();
+  if (self && self->mute_time > ServerTime::Instance().ServerTimestampInSeconds()) {
+    return Toast("toast_chat_ban_num", "0", TimeUtils::UnixTimeStmapToLocalDateTime(self->mute_time));
+  }
+  const Ref<engine::RectTransform> lock(engine::RectOf(_buttonSend->Object()));
+  if (Given().isAllianceAllMail) {
+    return Mails().SendAllianceMail(
+        Format("({0}){1}", Utils::I18N("id_mail_sent_to_all"), _inputFieldContent->GetText()), lock);
+  }
+  std::vector<std::string> names = Recipients();
+  std::erase_if(names, [this](const std::string& name) { return IsDefaultContact(name); });
+  if (!Mails().ValidateMailContact(names, lock)) {
+    SendUserMail(Json());
+  }
+}
+
+void MailComposeUIMediator::OnMailValidateResponse(const BaseServiceResponse& response) {
+  if (ValidateRecipients(response.payload)) {
+    SendUserMail(response.payload);
+  }
+}
+
+bool MailComposeUIMediator::ValidateRecipients(const Json& uids) {
+  std::string unknown;
+  for (const Json::Member& entry : uids.Members()) {
+    if (entry.value.AsLong() <= 0) {
+      unknown += std::string(entry.Key()) + ", ";
+    }
+  }
+  if (!unknown.empty()) {
+    ShowMessage("mail_failure_pop_up_title",
+                Format("{0} {1}", unknown, Utils::I18N("mail_failure_name_error_description")));
+  }
+  return unknown.empty();
+}
+
+void MailComposeUIMediator::SendUserMail(const Json& validated) {
+  std::vector<int64_t> uids;
+  const auto add = [&uids](int64_t uid) {
+    if (std::ranges::find(uids, uid) == uids.end()) {
+      uids.push_back(uid);
+    }
+  };
+  for (const Json::Member& entry : validated.Members()) {
+    add(entry.value.AsLong());
+  }
+  const std::vector<std::string> names = Recipients();
+  for (const auto& [uid, name] : Given().defaultContactDict) {
+    if (std::ranges::find(names, name) != names.end()) {  // the player may have removed it
+      add(uid);
+    }
+  }
+  Mails().SendUserMail(uids, _inputFieldContent->GetText(), engine::RectOf(_buttonSend->Object()));
+}
