@@ -10,7 +10,10 @@
 
 namespace {
 
-using namespace UINameConstant;
+using UINameConstant::MessageBoxTwoMediator;
+using UINameConstant::MessageBoxTwoTopmostMediator;
+using UINameConstant::PowerAdditionMediator;
+using UINameConstant::PreloadingUIMediator;
 using testing::ElementsAre;
 
 class GameShellTest : public GameTest {

@@ -162,3 +162,25 @@ TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
   EXPECT_FALSE(field.IsFocused());
   EXPECT_EQ(ended, field.GetText());
 }
+
+TEST_F(ControlTest, ALongTextMovesSoThatItsCaretIsSeen) {
+  auto& field = Add<Image>("field", {300, 50}).Object().Add<InputField>();
+  field.textComponent = &Add<Text>("text", {300, 50}, &field.Place());
+  field.textComponent->raycastTarget = false;
+  field.textComponent->SetHorizontalOverflow(HorizontalWrapMode::Overflow);
+  const auto place = [&field] { return field.textComponent->Rectangle().AnchoredPosition().x; };
+  Tap(At(0, 0));
+  InputQueue::Type("short");
+  Frame();
+  EXPECT_EQ(place(), 0);
+  InputQueue::Type(std::string(80, 'm'));
+  Frame();
+  const float atEnd = place();
+  EXPECT_LT(atEnd, -300);
+  InputQueue::KeyDown(Key::Backspace);
+  Frame();
+  EXPECT_GT(place(), atEnd) << "what stands before the caret stays in sight";
+  InputQueue::KeyDown(Key::Home);
+  Frame();
+  EXPECT_EQ(place(), 0);
+}

@@ -22,6 +22,7 @@ REGISTER_COMPONENT(InputField);
 namespace {
 
 constexpr double kBlinkTime = 0.5;  // seconds
+constexpr float kCaretWidth = 2;
 
 /// For devices that have none of their own.
 void ShowKeyboard(bool isShown) {
@@ -40,6 +41,13 @@ bool IsLineBreak(char16_t character) {
 class CaretGraphic : public Graphic {
  public:
   Ref<InputField> field;
+
+  /// Moves a text that is longer than its field so that the caret is seen.
+  void Follow() {
+    const Vector2 scrolled = field->IsFocused() ? Scrolled() : Vector2(0);
+    RectTransform& text = field->textComponent->Rectangle();
+    text.SetAnchoredPosition(text.AnchoredPosition() + scrolled - std::exchange(_scrolled, scrolled));
+  }
 
  protected:
   void FillMesh(MeshBuilder& mesh) override {
@@ -64,12 +72,41 @@ class CaretGraphic : public Graphic {
         continue;
       }
       const float left = characters[static_cast<size_t>(first)].cursorPos.x * unit;
-      const float right = from == to ? left + 2 : characters[static_cast<size_t>(end)].cursorPos.x * unit;
+      const float right =
+          from == to ? left + kCaretWidth : characters[static_cast<size_t>(end)].cursorPos.x * unit;
       const float top = lines[i].topY * unit;
       const Color color = from == to ? GetColor() : GetColor().WithAlpha(0.35f);
       mesh.AddQuad({left, top - lines[i].height * unit}, {right, top}, color, {0, 0}, {1, 1});
     }
   }
+
+ private:
+  Vector2 Scrolled() const {
+    Text& text = *field->textComponent;
+    text.Mesh();  // lays it out
+    const auto characters = text.CachedTextGenerator().Characters();
+    const auto lines = text.CachedTextGenerator().Lines();
+    if (characters.empty() || lines.empty()) {
+      return _scrolled;
+    }
+    const size_t caret = std::min(static_cast<size_t>(field->CaretPosition()), characters.size() - 1);
+    const auto isBefore = [caret](const auto& line) { return std::cmp_less_equal(line.startCharIdx, caret); };
+    const auto line = std::find_if(lines.rbegin(), lines.rend() - 1, isBefore);
+    const float unit = 1 / text.PixelsPerUnit();
+    const Vector2 low = Vector2(characters[caret].cursorPos.x, line->topY - line->height) * unit;
+    const Vector2 high = Vector2(characters[caret].cursorPos.x, line->topY) * unit + Vector2(kCaretWidth, 0);
+    const Vector2 end =
+        Vector2(characters.back().cursorPos.x, lines.back().topY - lines.back().height) * unit;
+    const Rect view = text.Rectangle().GetRect();
+    const auto follow = [&](int axis) {
+      return std::max(view.Min()[axis] - low[axis], std::min(_scrolled[axis], view.Max()[axis] - high[axis]));
+    };
+    // No room stays free behind the end.
+    return {std::max(follow(0), std::min(0.f, view.XMax() - end.x - kCaretWidth)),
+            std::min(follow(1), std::max(0.f, view.YMin() - end.y))};
+  }
+
+  Vector2 _scrolled{0};  // how far the text stands from its place
 };
 
 std::string InputField::GetText() const {
@@ -331,7 +368,6 @@ void InputField::OnUpdateSelected() {
   }
 }
 
-/// Draws the caret anew, and moves a text that is longer than its field so that the caret is seen.
 void InputField::ShowCaret() {
   if (!textComponent || !IsActiveAndEnabled()) {
     return;
@@ -348,6 +384,7 @@ void InputField::ShowCaret() {
     caret.SetColor(textComponent->GetColor());
   }
   _caretRect->Get<CaretGraphic>()->SetVerticesDirty();
+  _caretRect->Get<CaretGraphic>()->Follow();
 }
 
 void InputField::Describe(ComponentDescription<InputField>& type) {

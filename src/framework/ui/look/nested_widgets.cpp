@@ -62,7 +62,9 @@ Piece MakeLabel(const LayoutNode& pane, const Surroundings& around) {
     text.stretches = false;  // it stays beside its neighbours
     text.size.x = 0;
   }
-  if (pane.fits) {  // its rectangle is exactly as wide as it is: rounding must not make it shrink
+  // A rectangle that is exactly as wide as its text must not make it shrink through rounding, and the lines
+  // of a rich text are found before it has its height.
+  if (pane.fits || (text.measuresItself && FieldsOf(text.node, "RichText") != nullptr)) {
     TextOf(text.node)->Set("bestFit", false);
   }
   if (pane.fits && !isParagraph) {
@@ -189,6 +191,7 @@ Piece MakeTextField(const LayoutNode& pane, float width) {
     Json& typed = *FieldsOf(*FindChild(input.node, "typed"), "Text");
     typed.Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
     typed.Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Wrap));
+    typed.Set("verticalOverflow", static_cast<int>(engine::VerticalWrapMode::Overflow));
   }
   return input;
 }

@@ -56,7 +56,8 @@ Pane ChatItemBase::DescribeMessage(Pane row) {
   head.Text(BIND(_textVip, "p_text_player_vip")).Fit().Tinted(VipColor);
   head.Text(BIND(_textTime, "p_text_time")).Fit();
 
-  Pane bubble = message.Card(BIND(_background, "p_base_message")).Fit().AlignLeft().OnClick(&Self::OnTextClick);
+  Pane bubble =
+      message.Card(BIND(_background, "p_base_message")).Fit().AlignLeft().OnClick(&Self::OnTextClick);
   bubble.Paragraph(BIND(_textMessage, "p_text_message")).Fit();
   Pane share = bubble.Row(BIND(_share)).Fit();
   share.Image(BIND(_shareIcon, "p_icon_share_content"), "sp_icon_share").Size(28, 28);

@@ -21,7 +21,7 @@
 namespace engine {
 class RectTransform;
 class Text;
-}
+}  // namespace engine
 class AllianceMailDatabaseCell;
 class KingdomMailDatabaseCell;
 class MailDatabaseCell;

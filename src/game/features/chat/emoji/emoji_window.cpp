@@ -83,7 +83,7 @@ class EmojiUIMediator : public Window<std::optional<EmojiParameter>> {
  private:
   void OnOpen() override;
   void OnToggleChanged(int tab);
-  void OnCenter(const DataObject& page) { SetHighlight(page.As<EmojiPage>()->index); }
+  void OnCenter(const DataObject& page);
   void SetHighlight(int index);
 
   Ref<TabPages> _toggles;
@@ -117,6 +117,12 @@ void EmojiUIMediator::OnToggleChanged(int tab) {
   _pages->clear();
   _pages->SetItems(pages);
   SetHighlight(0);
+}
+
+void EmojiUIMediator::OnCenter(const DataObject& page) {
+  if (const auto* centered = page.As<EmojiPage>()) {  // none while there are no pages
+    SetHighlight(centered->index);
+  }
 }
 
 void EmojiUIMediator::SetHighlight(int index) {
