@@ -120,6 +120,14 @@ TEST_F(EquipmentStory, ChipsAreRaisedSwitchedRemovedAndSold) {
   EXPECT_GT(ChipDust(), dust);
 }
 
+TEST_F(EquipmentStory, TheChosenSlotIsEmptiedAndFilledByItsOwnWindows) {
+  const char* slot = "p_content_center/p_btn_chips#1";
+  OpenChips().Tap(slot).Tap("EquipmentStoneOperationUIMediator/p_btn_left");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), "");
+  player.Tap(slot).Tap("p_gem#1").Tap("p_btn_insert").SeesNo("EquipmentGemInstallUIMediator");
+  EXPECT_EQ(ChipIn("item_royal_boots", 0), "item_chip_assault_superior_1");
+}
+
 TEST_F(EquipmentStory, TheDepotOfChipsSellsAsManyAsTheSliderSays) {
   const auto itemsOf = [](const std::vector<EquipmentStoneModule::PackageRow>& rows) {
     std::vector<std::string> items;
@@ -136,7 +144,7 @@ TEST_F(EquipmentStory, TheDepotOfChipsSellsAsManyAsTheSliderSays) {
               testing::ElementsAre("assault_superior_1", "assault_standard_0"));
 
   const int64_t dust = ChipDust();
-  player.Open("EquipmentsStoneUIMediator").Tap("EquipmentGemComponent[x 3]").Tap("p_btn_left");
+  OpenChips().Tap("p_btn_depot").Tap("EquipmentGemComponent[x 3]").Tap("p_btn_left");
   player.Slide("EquipmentStoneSellUIMediator/p_group_slider", 1)
       .Tap("p_btn_sell")
       .Sees("HudItemCollectionMediator");

@@ -11,6 +11,7 @@
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/gems/chip_looks.h"
 #include "game/features/equipment/gems/equipment_stone_module.h"
+#include "game/features/equipment/gems/parameters.h"
 #include "game/ui/kit.h"
 #include "game/ui/red_point_badges.h"
 
@@ -107,13 +108,24 @@ void EQChipTypeSelectedItem::NotificationChange() {
 }
 
 void EQChipTypeSelectedItem::OnSelectionChange() {
-  SetVisible(_focus, HasItem() && Selected().i_equipment() == Item().i_equipment &&
-                         Selected().index() == Item().index);
+  SetVisible(_focus, HasItem() && IsSelected());
+}
+
+bool EQChipTypeSelectedItem::IsSelected() const {
+  return Selected().i_equipment() == Item().i_equipment && Selected().index() == Item().index;
 }
 
 void EQChipTypeSelectedItem::buttonIconChipsEmptyCallBack() {
   const Data slot = Item();
-  Selected().SetGemTypeOrEquipment(slot.i_equipment, slot.index);
+  if (!IsSelected()) {
+    Selected().SetGemTypeOrEquipment(slot.i_equipment, slot.index);
+  } else if (ownGem != nullptr) {
+    Open<EquipmentStoneOperationUIMediator>(
+        {.i_item = ownGem->GetItemID(), .i_equipment = slot.i_equipment, .slot = slot.index + 1});
+  } else if (_isOwned) {
+    Open<EquipmentGemInstallUIMediator>(
+        {.gem_type = SlotType->Id, .i_equipment = slot.i_equipment, .slot = slot.index + 1});
+  }
 }
 
 // ---- A piece ----

@@ -16,7 +16,7 @@ struct EQChipSlotData {
   int32_t index = 0;        // from 0 on
 };
 
-/// A tap on a slot chooses it together with its piece.
+/// A tap on a slot chooses it together with its piece. A tap on the chosen one fills it, or tells of its chip.
 class EQChipTypeSelectedItem : public Part<EQChipSlotData> {
  public:
   using Self = EQChipTypeSelectedItem;
@@ -35,6 +35,7 @@ class EQChipTypeSelectedItem : public Part<EQChipSlotData> {
   void NotificationChange();
   void OnSelectionChange();
   void buttonIconChipsEmptyCallBack();
+  bool IsSelected() const;
 
   const LordGemTypeConfigCell* SlotType = nullptr;
   const LordGemMainConfigCell* ownGem = nullptr;

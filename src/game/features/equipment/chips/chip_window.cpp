@@ -16,6 +16,7 @@ class EQChipUIMediator : public Window<std::optional<EQChipParameter>> {
   void OnOpen(const EQChipParameter& given) override;
   void OnClose() override;
   void buttonHandbookCallBack() { Open<EquipmentStoneHandbookUIMediator>(); }
+  void OnDepotClicked() { Open<EquipmentsStoneUIMediator>(); }
   static EQChipSelectData& Selection() { return *ModuleRefer::EquipmentStoneModule().EQChipSelectedData(); }
 
   Ref<EquipmentCurrencyBar> gameobjectCurrencyBar;
@@ -28,11 +29,15 @@ REGISTER_WINDOW(EQChipUIMediator);
 
 void EQChipUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_microchip_library").Sample([] { return EQChipParameter(); });
-  window.Header().Part(BIND(gameobjectCurrencyBar, "p_currency_bar")).Size(180, 48);
+  window.Header().Part(BIND(gameobjectCurrencyBar, "p_currency_bar")).Size(150, 48);
+  window.Header()
+      .Button("id_uppercase_microchip_depot", &Self::OnDepotClicked)
+      .Name("p_btn_depot")
+      .Size(150, 48);
   window.Header()
       .Button("id_uppercase_showcase", &Self::buttonHandbookCallBack)
       .Name("p_btn_handbook")
-      .Size(170, 48);
+      .Size(150, 48);
   Pane pages = window.Row().Grow();
   pages.Part(BIND(eqchipleftpageContentLeft, "p_content_left")).Share(32);
   pages.Part(BIND(eqchipcenterpageContentCenter, "p_content_center")).Share(43);

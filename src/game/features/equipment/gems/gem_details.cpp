@@ -3,7 +3,10 @@
 #include "data/config/items.h"
 #include "data/config/lord_gem.h"
 #include "data/config/resources.h"
+#include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
+#include "game/features/equipment/gems/equipment_stone_module.h"
+#include "game/features/equipment/gems/parameters.h"
 #include "game/features/inventory/items/item_header.h"
 #include "game/ui/benefits/benefit_rows.h"
 #include "game/ui/costs/requirement_item.h"
@@ -18,7 +21,7 @@ void GemDetailPanel::Describe(WindowDescription<Self>& part) {
   Pane now = current.Card().Spacing(2).Small();
   now.Heading("id_current_level");
   now.Repeat<EquipmentBenefitItem>(BIND(benefit_root_current)).Spacing(0);
-  Pane then = next.Card().Spacing(2).Small();
+  Pane then = next.Card().Spacing(2).Small().Name("p_next_level").OnClick(&Self::OnNextLevelClicked);
   then.Heading("id_next_level");
   then.Text(BIND(benefit_content_value_next, "p_text_max_level"), "id_uppercase_maxed").Centered();
   then.Repeat<EquipmentBenefitItem>(BIND(benefit_root_next)).Spacing(0);
@@ -33,9 +36,15 @@ void GemDetailPanel::Show(const LordGemMainConfigCell& gem, const IconOf::Data& 
 
 void GemDetailPanel::UpdateFocusItemBenefit(const LordGemMainConfigCell& gem) {
   benefit_root_current->SetItems(gem.Benefits);
-  const IDrawingItemConfig* next = gem.GetNextDrawingItemConfig();
-  SetVisible(benefit_content_value_next, next == nullptr);
-  benefit_root_next->SetItems(next ? next->GetBenefits() : std::vector<Benefit>());
+  _next = ModuleRefer::EquipmentStoneModule().GetGemConfigCellByItem(gem.Next);
+  SetVisible(benefit_content_value_next, _next == nullptr);
+  benefit_root_next->SetItems(_next ? _next->Benefits : std::vector<Benefit>());
+}
+
+void GemDetailPanel::OnNextLevelClicked() {
+  if (_next != nullptr) {
+    Open<EquipmentStoneUpGradeUIMediator>({.config_cell = _next});
+  }
 }
 
 void GemDetailPanel::UpdateUpGradeItem(const LordGemMainConfigCell& gem) {

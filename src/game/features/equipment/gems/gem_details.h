@@ -1,4 +1,5 @@
-// GemDetailPanel: a chip, what it gives now and on its next level, and the experience that this level asks for.
+// GemDetailPanel: a chip, what it gives now and on its next level, and the experience that this level asks for. A tap on
+// the next level shows that chip.
 #pragma once
 
 #include "framework/ui/kit/part_list.h"
@@ -18,6 +19,9 @@ class GemDetailPanel : public BaseComponent {
  private:
   void UpdateFocusItemBenefit(const LordGemMainConfigCell& gem);
   void UpdateUpGradeItem(const LordGemMainConfigCell& gem);
+  void OnNextLevelClicked();
+
+  const LordGemMainConfigCell* _next = nullptr;  // none after the highest level
 
   Ref<ItemHeader> _item;
   Ref<PartList> benefit_root_current;

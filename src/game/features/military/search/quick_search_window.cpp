@@ -237,6 +237,7 @@ class QuickSearchUIMediator : public Window<std::optional<QuickSearchParameter>>
  private:
   void OnOpen(const QuickSearchParameter& given) override;
   void OnPageToggled(int index);
+  void OnNearbyClicked();
   static int32_t GetMaxMonsterLevel();
 
   Ref<TabPages> _toggleList;
@@ -249,6 +250,10 @@ REGISTER_WINDOW(QuickSearchUIMediator);
 
 void QuickSearchUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_search").Scene("KingdomScene");
+  window.Header()
+      .Button("id_uppercase_nearby", &Self::OnNearbyClicked)
+      .Name("p_btn_nearby")
+      .Size(170, 48);
   Pane tabs = window.Tabs(BIND(_toggleList), &Self::OnPageToggled);
   tabs.Page("id_uppercase_monsters", "p_tab_monster").Part(BIND(_monsterPage)).Grow();
   tabs.Page("id_uppercase_new_dawn_camps", "p_tab_gve").Part(BIND(_gvePage)).Grow();
@@ -262,6 +267,12 @@ void QuickSearchUIMediator::OnOpen(const QuickSearchParameter& given) {
                      "kingdom_quick_search_pve_none_description");
   _gvePage->Init("gve", "id_max_level", HighestCamp, CampStep, "kingdom_quick_search_gve_none_description");
   _toggleList->Select(given.startPage);
+}
+
+/// Monsters and camps of all levels, without a search.
+void QuickSearchUIMediator::OnNearbyClicked() {
+  CloseSelf();
+  Open<SearchPVPUIMediator>();
 }
 
 int32_t QuickSearchUIMediator::GetMaxMonsterLevel() {
