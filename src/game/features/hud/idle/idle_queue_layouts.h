@@ -28,7 +28,7 @@ class IdleQueueLayout : public BaseComponent {
     Pane card = part.CardRow();
     Pane head = card.Column().Size(150, 0).Centered().Spacing(0);
     head.Image(BIND(_icon, "p_icon_type")).Size(72, 72);
-    head.Text(BIND(_title, "p_text_title"), title).Bold().Size(150, 26);
+    head.Paragraph(BIND(_title, "p_text_title"), title).Bold().Size(150, 0);
     return card.Column().Spacing(6);
   }
 
