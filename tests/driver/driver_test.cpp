@@ -116,7 +116,7 @@ TEST_F(DriverStory, RoamingReportsAnErrorOnceWithTheWayToIt) {
   window.button->onClick.Add([&taps] { NLogger::Error("pothole {0}", ++taps); });
   window.table->Object().SetActive(false);
   const RoamingReport report = Roam(player, 2, 8);
-  EXPECT_THAT(report.windows, testing::Contains(PracticeWindow::Id));
+  EXPECT_THAT(report.windows, testing::Contains(testing::Key(PracticeWindow::Id)));
   ASSERT_GE(report.errors.size(), 1u);
   EXPECT_EQ(report.errors[0].text, "pothole 1");
   EXPECT_EQ(report.errors[0].count, taps);

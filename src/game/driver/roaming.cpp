@@ -2,10 +2,14 @@
 #include "game/driver/roaming.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
-#include <map>
+#include <functional>
+#include <optional>
+#include <set>
 
 #include "base/split.h"
+#include "data/db/kingdom_map.h"
 #include "engine/math/random.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/pointer_listener.h"
@@ -13,26 +17,35 @@
 #include "framework/core/game_facade.h"
 #include "framework/core/scene_manager.h"
 #include "framework/service/ui_locker.h"
+#include "framework/ui/tips_event_trigger.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/driver/curiosity.h"
 #include "game/driver/driver.h"
 #include "game/driver/replicas.h"
 #include "game/driver/screen_reading.h"
 #include "game/driver/server_control.h"
 #include "game/driver/window_tour.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/restart_dialogs.h"
 
 namespace {
+
+using namespace std::chrono_literals;
 
 constexpr UIMediatorType BlockingLayers =
     UIMediatorType::Dialog | UIMediatorType::Popup | UIMediatorType::Tip | UIMediatorType::SystemMsg;
 constexpr size_t StepsBeforeError = 12;
 constexpr Driver::Seconds Glance(0.3);  // after each move
+constexpr Driver::Seconds LongPress(1);
 constexpr Driver::Seconds LongestLoading(30);
 constexpr Driver::Seconds LongestLock(40);  // the game's own time-outs are shorter
 constexpr int MovesInScene = 75;
+constexpr std::chrono::seconds Breaks[] = {1min, 10min, 2h, 9h, 24h};
 constexpr const char* Blockers[] = {
     UINameConstant::NetworkBlockUIMediator, UINameConstant::NormalBlockUIMediator,
     UINameConstant::ReconnectionUIMediator, UINameConstant::MessageBoxOneTopmostMediator,
@@ -86,15 +99,11 @@ class Roamer {
   }
 
  private:
-  struct Control {
-    int taps = 0;
-    std::string leadsTo;  // the window that its last tap has opened
-  };
-
   struct Choice {
-    engine::SceneObject* object;
-    Control* control;
-    float boredom;
+    Curiosity::Thing thing;
+    Ref<engine::SceneObject> object;  // none for a tile of the map
+    Coordinate tile;
+    float interest = 0;
   };
 
   /// With its intro. It decides itself where it goes on, and has rows of its own.
@@ -177,11 +186,26 @@ class Roamer {
 
   static std::string FirstLine(std::string_view text) { return std::string(text.substr(0, text.find('\n'))); }
 
-  /// To the scene that the player has seen least of.
+  /// After a while, to the scene that the player has seen least of. Now and then he starts the game anew.
   void GoOn() {
+    try {
+      _player.Skip(Breaks[_random.Range(0, static_cast<int>(std::size(Breaks)))]);
+      if (_random.Range(0, 5) == 0) {
+        Utils::RestartGame();
+        _player.RunUntil([] { return !Driver::HasArrived(); }, Driver::Patience);
+        _player.Arrive();
+        _newestWindow = 0;
+        MakeTrouble(_trouble);
+        return;
+      }
+    } catch (const DriverFailure& failure) {
+      Note(_report.errors, FirstLine(failure.what()));
+    }
     const std::vector<std::string> scenes = Driver::Scenes();
-    const std::string& next = *std::ranges::min_element(
-        scenes, {}, [this](const std::string& scene) { return _report.scenes[scene]; });
+    const std::string& next = *std::ranges::min_element(scenes, {}, [this](const std::string& scene) {
+      const bool hasMost = scene == "CityScene" || scene == "KingdomScene";
+      return _report.scenes[scene] / (hasMost ? 3 : 1);
+    });
     try {
       _player.GoTo(next);
     } catch (const DriverFailure& failure) {
@@ -195,25 +219,35 @@ class Roamer {
   /// scene.
   std::vector<Choice> Choices() {
     std::vector<Choice> choices;
+    _curiosity.LookAround();
     const std::vector<UIMediator*> windows = ScreenReading::OpenWindows();
+    _interestInWaysOut = 0.15f;
+    for (size_t i = 0; i + 1 < windows.size(); ++i) {
+      _interestInWaysOut =
+          std::max(_interestInWaysOut, 0.6f * _curiosity.HopeFor(windows[i]->Property.UIName()));
+    }
     for (auto window = windows.rbegin(); window != windows.rend(); ++window) {
       const UIMediatorType layer = (*window)->Property.Type();
       for (engine::Component* part : (*window)->Object().GetAllInChildren<engine::Component>()) {
-        if (dynamic_cast<engine::IPointerClickHandler*>(part) || dynamic_cast<engine::Slider*>(part)) {
-          choices.push_back(Weigh(part->Object(), layer == UIMediatorType::Hud ? 0.5f : 0));
+        if (dynamic_cast<engine::IPointerClickHandler*>(part) || dynamic_cast<engine::Slider*>(part) ||
+            HidesRows(dynamic_cast<engine::ScrollView*>(part))) {
+          choices.push_back(Weigh(part->Object(), layer == UIMediatorType::Hud ? 0.15f : 0));
         }
       }
       if (IsInMask(layer, BlockingLayers)) {
         if (const auto blocker = engine::FindActive("ZBlock")) {
-          choices.push_back(Weigh(*blocker, 1));
+          choices.push_back(Weigh(*blocker, 0));
         }
         return choices;
       }
     }
     for (engine::Collider* collider : engine::Collider::All()) {
       if (collider->Get<engine::PointerListener>()) {
-        choices.push_back(Weigh(collider->Object(), 0.7f));
+        choices.push_back(Weigh(collider->Object(), 0.2f));
       }
+    }
+    if (SceneManager::Instance().CurrentScene().get() == SceneRefer::KingdomScene()) {
+      AddTiles(choices);
     }
     return choices;
   }
@@ -221,37 +255,84 @@ class Roamer {
   /// `reluctance` lets what is in front come first.
   Choice Weigh(engine::SceneObject& object, float reluctance) {
     const std::string path = ScreenReading::PathOf(object);
-    Control& control = _controls[path];
-    const bool isWayOut = path.find("close") != path.npos || path.find("_back") != path.npos;
-    const float wear = static_cast<float>(control.taps) * (HasUntried(control.leadsTo) ? 0.3f : 1);
-    return {&object, &control, wear + reluctance + (isWayOut ? 1 : 0) + _random.Range(0.f, 0.9f)};
+    return Weigh({.thing = {path, WithoutDigits(FirstTextOfRow(object))}, .object = &object}, reluctance);
+  }
+  Choice Weigh(Choice choice, float reluctance) {
+    constexpr const char* WaysOut[] = {"close", "_back", "ZBlock"};
+    const std::string& place = choice.thing.place;
+    const bool isWayOut =
+        std::ranges::any_of(WaysOut, [&place](const char* name) { return place.find(name) != place.npos; });
+    const float interest = isWayOut ? _interestInWaysOut : _curiosity.InterestIn(choice.thing);
+    choice.interest = interest - reluctance + _random.Range(0.f, 0.2f);
+    return choice;
   }
 
-  /// Null when nothing can be tapped.
-  engine::SceneObject* MostPromising() {
-    std::vector<Choice> choices = Choices();
-    std::ranges::stable_sort(choices, {}, &Choice::boredom);
-    for (const Choice& choice : choices) {
-      ++choice.control->taps;
-      // The driver turns the view to a thing of the scene, which the tutorial doesn't allow.
-      const bool canTurnThere = !ScreenReading::IsWidget(*choice.object) && !IsInTutorial();
-      if (canTurnThere || Reach::ForTap(*choice.object)) {
-        return choice.object;
+  /// Tells a control from the same one in other rows, or in message boxes that say something else.
+  static std::string FirstTextOfRow(const engine::SceneObject& object) {
+    const engine::Transform* row = &object.Place();
+    while (row != nullptr && !row->Get<AttributeHelper>()) {
+      row = row->Parent();
+    }
+    const auto* text = row ? row->Object().GetInChildren<engine::Text>() : nullptr;
+    return text ? text->GetText() : "";
+  }
+
+  /// What stands on the map is no object. One of each kind is enough.
+  void AddTiles(std::vector<Choice>& choices) {
+    const PlayerModule& player = ModuleRefer::PlayerModule();
+    std::set<std::string> kinds;
+    for (const KingdomMapDatabaseCell* tile : DBRefer::KingdomMapDatabase().Rows()) {
+      const char* owner = tile->owner_id == 0              ? "nobody's"
+                          : tile->owner_id == player.Uid() ? "own"
+                                                           : "another's";
+      const std::string kind = Format("{0} tile of type {1}", owner, tile->resource_type);
+      if (tile->kid == player.Kid() && kinds.insert(kind).second) {
+        choices.push_back(Weigh({.thing = {"KingdomScene/" + kind, ""}, .tile = tile->Location()}, 0.1f));
       }
     }
-    return nullptr;
+  }
+
+  /// None when nothing can be tapped.
+  std::optional<Choice> MostPromising() {
+    std::vector<Choice> choices = Choices();
+    std::ranges::stable_sort(choices, std::greater(), &Choice::interest);
+    for (const Choice& choice : choices) {
+      // The driver turns the view to a thing of the scene, which the tutorial doesn't allow.
+      const bool canTurnThere =
+          !IsInTutorial() && !(choice.object && ScreenReading::IsWidget(*choice.object));
+      if (canTurnThere || (choice.object && IsInReach(*choice.object))) {
+        _curiosity.HasTried(choice.thing);
+        return choice;
+      }
+      _curiosity.HasMissed(choice.thing);
+    }
+    return std::nullopt;
+  }
+
+  static bool HidesRows(const engine::ScrollView* list) {
+    if (!list || !list->content) {
+      return false;
+    }
+    const engine::Vector2 hidden = ScreenReading::RectOnScreen(list->content->Object()).Size() -
+                                   ScreenReading::RectOnScreen(Reach::WindowOf(*list)).Size();
+    return (list->horizontal && hidden.x > 1) || (list->vertical && hidden.y > 1);
+  }
+
+  static bool IsInReach(engine::SceneObject& object) {
+    auto* list = object.Get<engine::ScrollView>();
+    return HidesRows(list) ? Reach::CanScroll(*list) : static_cast<bool>(Reach::ForTap(object));
   }
 
   void Move() {
     const int dice = _random.Range(0, 100);
-    _lastTapped.clear();
+    _hasUsedThing = false;
     if (dice < 5) {
       const engine::Vector2 from = AnyPoint();
       _player.DragAt(from, AnyPoint());
     } else if (dice < 15 && !UIManager::Instance().HasOpenUIMediator(BlockingLayers)) {
       _player.TapAt(AnyPoint());  // tiles of the map and of the maze are no objects
-    } else if (engine::SceneObject* object = dice < 97 ? MostPromising() : nullptr) {
-      Use(*object);
+    } else if (const auto choice = dice < 97 ? MostPromising() : std::nullopt) {
+      Use(*choice);
     } else {
       _player.Back();
     }
@@ -262,23 +343,24 @@ class Roamer {
     return glm::round(ScreenReading::WholeScreen().Size() * share);
   }
 
-  bool HasUntried(const std::string& window) const {
-    const std::string prefix = window + '/';
-    for (auto at = _controls.lower_bound(prefix); at != _controls.end() && at->first.starts_with(prefix);
-         ++at) {
-      if (at->second.taps == 0) {
-        return true;
-      }
+  void Use(const Choice& choice) {
+    _hasUsedThing = true;
+    if (!choice.object) {
+      _player.TapTile(choice.tile.X, choice.tile.Y);
+      return;
     }
-    return false;
-  }
-
-  void Use(engine::SceneObject& object) {
-    _lastTapped = ScreenReading::PathOf(object);
+    engine::SceneObject& object = *choice.object;
+    const std::string& path = choice.thing.place;
+    const auto* tips = object.Get<TipsEventTrigger>();
     if (object.Get<engine::InputField>()) {
-      _player.Type(_lastTapped, RoamingTexts[_random.Range(0, static_cast<int>(std::size(RoamingTexts)))]);
+      _player.Type(path, RoamingTexts[_random.Range(0, static_cast<int>(std::size(RoamingTexts)))]);
     } else if (object.Get<engine::Slider>()) {
-      _player.Slide(_lastTapped, static_cast<float>(_random.Range(0, 5)) / 4);
+      _player.Slide(path, static_cast<float>(_random.Range(0, 5)) / 4);
+    } else if (tips && tips->type != TipsEventTrigger::PointerType::Click && _random.Range(0, 2) == 0) {
+      _player.Hold(path, LongPress);
+    } else if (const auto* list = object.Get<engine::ScrollView>(); HidesRows(list)) {
+      const engine::Vector2 page = ScreenReading::RectOnScreen(object).Size() * 0.7f;
+      _player.Drag(path, {list->horizontal ? -page.x : 0, list->vertical ? -page.y : 0});
     } else {
       _player.Tap(object);
     }
@@ -290,14 +372,14 @@ class Roamer {
     }
     Ref<UIMediator> opened;
     for (UIMediator* window : ScreenReading::OpenWindows()) {
-      _report.windows.insert(window->Property.UIName());
+      _report.windows.try_emplace(window->Property.UIName(), _player.LastSteps(2));
       if (window->RuntimeId > _newestWindow) {
         _newestWindow = window->RuntimeId;
         opened = window;
       }
     }
-    if (opened && !_lastTapped.empty()) {
-      _controls[_lastTapped].leadsTo = opened->Property.UIName();
+    if (opened && _hasUsedThing) {
+      _curiosity.HasReached(opened->Property.UIName());
     }
     for (const WindowFault& fault :
          opened ? WindowTour::LastingFaults(_player, *opened) : std::vector<WindowFault>()) {
@@ -324,8 +406,9 @@ class Roamer {
   Driver& _player;
   engine::Random _random;
   const float _trouble;
-  std::map<std::string, Control> _controls;  // all that were ever in front, by their paths
-  std::string _lastTapped;
+  Curiosity _curiosity;
+  float _interestInWaysOut = 0;  // what lies behind the window in front
+  bool _hasUsedThing = false;    // in this move
   int _newestWindow = 0;
   RoamingReport _report;
 };
@@ -334,8 +417,8 @@ class Roamer {
 
 std::string RoamingReport::ToString() const {
   std::string text = Format("Roaming has reached {0} windows:", windows.size());
-  for (const std::string& window : windows) {
-    text += ' ' + window;
+  for (const auto& [window, step] : windows) {
+    text += Format("\n- {0} ({1})", window, step);
   }
   text += "\nMoves in each scene:";
   for (const auto& [scene, moves] : scenes) {

@@ -3,7 +3,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -16,7 +15,7 @@ struct RoamingReport {
     int count = 1;
   };
 
-  std::set<std::string> windows;
+  std::map<std::string, std::string> windows;  // with the step that first led there
   std::map<std::string, int> scenes;  // with the moves made there
   // Findings that differ only in their numbers count as one.
   std::vector<Finding> errors;
