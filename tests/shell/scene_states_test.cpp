@@ -8,7 +8,6 @@
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/kingdom/mini_map/mini_map_scene.h"
 #include "game/features/kingdom/tiles/map_tile.h"
-#include "game/features/mail/mail_main_ui_mediator.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/features/player/player_module.h"
@@ -93,7 +92,7 @@ TEST_F(SceneStatesTest, AReplayReturnsToTheMailThatItCameFrom) {
     EXPECT_FALSE(IsOpen(UINameConstant::MailDetailUIMediator));
     States().ChangeState<CityState>();
     ASSERT_TRUE(RunUntilOpen(UINameConstant::MailDetailUIMediator));
-    const auto list = ParameterOf<MailMainUIMediator::Paramter>(
+    const auto list = ParameterOf<MailMainParameter>(
         isShared ? UINameConstant::ChatUIMediator : UINameConstant::MailMainUIMediator);
     ASSERT_TRUE(list);
     EXPECT_EQ(list->_startType, isShared ? MailModule::WAR : MailModule::REPORT);

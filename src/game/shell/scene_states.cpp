@@ -16,7 +16,6 @@
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/parameters.h"
-#include "game/features/mail/mail_main_ui_mediator.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/map_actions/intelligence/intelligence_module.h"
 #include "game/shell/client_config_module.h"
@@ -62,10 +61,10 @@ void ShowWatchTower(bool isEnabled, bool hasButton) {
 void ReturnToMail(const BattleModule& battle) {
   constexpr int32_t NpcTypeConstant = 6;
   const std::string npcType = ModuleRefer::ClientConfigModule().GetStringValue(NpcTypeConstant, "");
-  const auto list = std::make_shared<MailMainUIMediator::Paramter>();
-  list->_startType = battle.PlayerInfo.defender.type == npcType ? MailModule::REPORT : MailModule::WAR;
+  const bool isAgainstNpc = battle.PlayerInfo.defender.type == npcType;
   UIManager::Instance().Open(
-      battle.IsShareMail ? UINameConstant::ChatUIMediator : UINameConstant::MailMainUIMediator, list);
+      battle.IsShareMail ? UINameConstant::ChatUIMediator : UINameConstant::MailMainUIMediator,
+      AsParameter(MailMainParameter{isAgainstNpc ? MailModule::REPORT : MailModule::WAR}));
   Open<MailDetailUIMediator>({.mailData = battle.MailData, .isOtherUser = battle.IsShareMail});
 }
 

@@ -58,10 +58,10 @@ Pane ChatItemBase::DescribeMessage(Pane row) {
 
   Pane bubble =
       message.Card(BIND(_background, "p_base_message")).Fit().AlignLeft().OnClick(&Self::OnTextClick);
-  bubble.Paragraph(BIND(_textMessage, "p_text_message")).Fit();
-  Pane share = bubble.Row(BIND(_share)).Fit();
-  share.Image(BIND(_shareIcon, "p_icon_share_content"), "sp_icon_share").Size(28, 28);
-  share.Text(BIND(_textShare, "p_text_share_content")).Fit();
+  Pane line = bubble.Row().Fit();
+  line.Paragraph(BIND(_textMessage, "p_text_message")).Fit();
+  line.Image(BIND(_shareIcon, "p_icon_share_content"), "sp_icon_share").Size(28, 28);
+  bubble.Text(BIND(_textShare, "p_text_share_content")).Fit();
   Pane more = bubble.Button(BIND(_functionButton, "p_message_function"), "", &Self::OnFunctionClick)
                   .Caption(BIND(_textFunction, "p_message_function_text"));
   Pane icon = more.States(BIND(_functionIcon, "p_message_icon")).Size(28, 28).At(Edge::Left);
@@ -78,7 +78,7 @@ void ChatItemBase::SetData(const ChatMessageResponse& message) {
   _background->SetColor(message.is_system ? systemColor : userColor);
   SetVisible(_systemMark, message.is_system);
   SetVisible(_shareIcon, message.GetShareIconShow());
-  SetVisible(_share, !link.empty() || message.GetShareIconShow());
+  SetVisible(_textShare, !link.empty());
   _textShare->SetText(BrimGUIUtils::GetColoredText("#FF0000FF", link));
   SetVisible(_textVip, message.vip_active);
   _textVip->SetText(Utils::I18N("id_vip") + std::to_string(message.vip));

@@ -45,7 +45,6 @@ class ChatItemBase : public BaseComponent {
   Ref<engine::Text> _textTime;
   Ref<engine::SceneObject> _systemMark;
   Ref<engine::Image> _background;
-  Ref<engine::SceneObject> _share;
   Ref<engine::Text> _textShare;
   Ref<engine::SceneObject> _shareIcon;
   Ref<engine::Button> _functionButton;

@@ -3,19 +3,14 @@
 
 #include "data/config/common.h"
 #include "engine/ui/layout.h"
-#include "engine/ui/widgets.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "framework/core/time_utils.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
 #include "net/requests/mail.h"
 #include "util/localization/text_helpers.h"
-#include "util/sprites/sprite_manager.h"
 
 REGISTER_PART(MailMainCell);
 
@@ -25,7 +20,8 @@ void MailMainCell::Describe(WindowDescription<Self>& cell) {
   whole.Cover(BIND(_objReadStatus, "p_slot_base_read"), "sp_card").Tinted({0.9f, 0.84f, 0.71f});
   Pane row = whole.Row().Spacing(14);
   row.Space().Size(1, 0);
-  row.IconButton(BIND(_buttonSelect, "p_btn_select_single"), "sp_toggle_off", &Self::OnMailSelect)
+  row.IconButton({}, "sp_toggle_off", &Self::OnMailSelect)
+      .Name("p_btn_select_single")
       .Size(40, 40)
       .Cover(BIND(_objSelectedStatus, "p_icon_selected_single"), "sp_toggle_mark")
       .Hidden();
@@ -43,146 +39,97 @@ void MailMainCell::Describe(WindowDescription<Self>& cell) {
   row.Space().Size(1, 0);
 }
 
-void MailMainCell::OnFeedData(const DataObject& data) {
-  _mailUIData = data.Shared<MailUIData>();
-  if (!_isListening) {
-    Listen(true);
-  }
-  UpdateUI();
-}
+void MailMainCell::OnFeed(const MailUIData& item) {
+  Listen().Success<MailTagFavoriteParameter>(&Self::OnFavoriteResponse);
+  Listen().Success<MailBatchTagReadParameter>(&Self::ShowRead);
+  Listen().Success<MailGainAttachmentParameter>(&Self::ShowGift);
+  Listen().Success<MailBatchGainAttachmentParameter>(&Self::ShowGift);
+  Listen().Event<MailOperationEvent>(&Self::OnOperationClose);
+  Listen().Event<MailSelectedAllEvent>(&Self::OnMailSelectedAll);
 
-void MailMainCell::Release() {
-  TableViewCellBase::Release();
-  if (_isListening) {
-    Listen(false);
-    SpriteManager::Instance().UnLoadSprite(*_imageMailType);
-  }
-}
-
-void MailMainCell::Listen(bool isOn) {
-  _isListening = isOn;
-  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
-    ServiceManager& service = ServiceManager::Instance();
-    isOn ? service.AddResponseCallback(name, callback) : service.RemoveResponseCallback(name, callback);
-  };
-  listen(MailTagFavoriteParameter::SERVICE_EVENT_NAME, To<&Self::OnFavoriteResponse>(this));
-  listen(MailBatchTagReadParameter::SERVICE_EVENT_NAME, To<&Self::OnTagReadResponse>(this));
-  listen(MailGainAttachmentParameter::SERVICE_EVENT_NAME, To<&Self::OnGainAttachmentResponse>(this));
-  listen(MailBatchGainAttachmentParameter::SERVICE_EVENT_NAME, To<&Self::OnGainAttachmentResponse>(this));
-  const auto hear = [isOn](const char* name, const auto& listener) {
-    EventManager& events = EventManager::Instance();
-    isOn ? events.AddListener(name, listener) : events.RemoveListener(name, listener);
-  };
-  hear(MailOperationEvent::NAME, To<&Self::OnOperationClose>(this));
-  hear(MailSelectedAllEvent::NAME, To<&Self::OnMailSelectedAll>(this));
-}
-
-void MailMainCell::UpdateUI() {
-  if (!_mailUIData) {
-    return;
-  }
-  const IMailData& mail = *_mailUIData->mailData;
   ShowRead();
-  _imageMailLocked->SetActive(mail.IsFavorite());
-  _imageMailGift->SetActive(mail.IsGiftAvailable());
-  _buttonMailLock->Object().SetActive(ModuleRefer::MailModule().IsMailCanFavorite(mail.GetMailConfigId()));
-  _textMailTitle->SetText(mail.GetLocTitle());
-  if (auto* row = engine::RectOf(Object())) {
-    engine::Layout::RebuildNow(*row);  // the summary is cut to the width that the icons leave
-  }
-  Utils::TextOutOfWrap(*_textMailSummary, mail.GetLocBody());
-  _textMailTime->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(mail.GetCTime()));
-  _objSelectedStatus->SetActive(_mailUIData->selected);
-  if (mail.GetMailCategory() == MailModule::MESSAGE) {
-    const Json& sender = mail.GetFromInfo();
+  ShowGift();
+  SetVisible(_imageMailLocked, Mail().IsFavorite());
+  SetVisible(_buttonMailLock, ModuleRefer::MailModule().IsMailCanFavorite(Mail().GetMailConfigId()));
+  SetVisible(_objSelectedStatus, item.selected);
+  ShowSender();
+  _textMailTime->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(Mail().GetCTime()));
+  _textMailTitle->SetText(Mail().GetLocTitle());
+  engine::Layout::RebuildNow(
+      *engine::RectOf(Object()));  // the summary is cut to the width that the icons leave
+  Utils::TextOutOfWrap(*_textMailSummary, Mail().GetLocBody());
+}
+
+void MailMainCell::ShowSender() {
+  if (Mail().GetMailCategory() == MailModule::MESSAGE) {
+    const Json& sender = Mail().GetFromInfo();
     CustomIconLoader::Instance().RequestCustomIcon(_imageMailType.Get(),
                                                    MailModule::GetFromUserPortraitPath(sender),
                                                    MailModule::GetFromUserIcon(sender));
     return;
   }
-  const auto* config = ConfigRefer::MailConfig().Find(mail.GetMailConfigId());
+  const auto* config = ConfigRefer::MailConfig().Find(Mail().GetMailConfigId());
   if (config != nullptr && !config->Image.empty()) {
-    SpriteManager::Instance().LoadSprite(config->Image, *_imageMailType, "sp_icon_missing");
+    ShowSprite(_imageMailType, config->Image);
   }
 }
 
 void MailMainCell::ShowRead() {
-  const bool isRead = _mailUIData->mailData->IsRead();
-  _objUnreadStatus->SetActive(!isRead);
-  _imageMailUnread->SetActive(!isRead);
-  _objReadStatus->SetActive(isRead);
+  const bool isRead = Mail().IsRead();
+  SetVisible(_objUnreadStatus, !isRead);
+  SetVisible(_imageMailUnread, !isRead);
+  SetVisible(_objReadStatus, isRead);
+}
+
+void MailMainCell::ShowGift() {
+  SetVisible(_imageMailGift, Mail().IsGiftAvailable());
 }
 
 MailModule::Mail MailMainCell::Current() const {
-  return _mailUIData ? ModuleRefer::MailModule().GetMail(ModuleRefer::PlayerModule().Uid(),
-                                                         _mailUIData->mailData->GetMailId())
-                     : nullptr;
+  return ModuleRefer::MailModule().GetMail(ModuleRefer::PlayerModule().Uid(), Mail().GetMailId());
 }
 
 void MailMainCell::Select(bool isSelected) {
-  if (_mailUIData) {
-    _mailUIData->selected = isSelected;
-    _objSelectedStatus->SetActive(isSelected);
-  }
+  Item().selected = isSelected;
+  SetVisible(_objSelectedStatus, isSelected);
 }
 
 void MailMainCell::OnMailClick() {
-  if (!_mailUIData) {
-    return;
+  const MailModule::Mail mail = Item().mailData;
+  if (!mail->IsRead()) {
+    ModuleRefer::MailModule().ReadMail(mail->GetMailCategory(), mail->GetMailId(), engine::RectOf(Object()));
   }
-  const IMailData& mail = *_mailUIData->mailData;
-  if (!mail.IsRead()) {
-    ModuleRefer::MailModule().ReadMail(mail.GetMailCategory(), mail.GetMailId(), engine::RectOf(Object()));
-  }
-  Open<MailDetailUIMediator>({.mailData = _mailUIData->mailData});
+  Open<MailDetailUIMediator>({.mailData = mail});
 }
 
 void MailMainCell::OnMailSelect() {
-  if (_mailUIData) {
-    Select(!_mailUIData->selected);
-    EventManager::Instance().TriggerEvent(
-        MailSelectedEvent(_mailUIData->mailData, _mailUIData->selected, true));
-  }
+  Select(!Item().selected);
+  EventManager::Instance().TriggerEvent(MailSelectedEvent(Item().mailData, Item().selected, true));
 }
 
 void MailMainCell::OnMailFavorite() {
-  if (_mailUIData) {
-    const IMailData& mail = *_mailUIData->mailData;
-    ModuleRefer::MailModule().MailTagFavorite(mail.GetMailCategory(), mail.GetMailId(),
-                                              engine::RectOf(*_imageMailLocked));
-  }
+  ModuleRefer::MailModule().MailTagFavorite(Mail().GetMailCategory(), Mail().GetMailId(),
+                                            engine::RectOf(*_imageMailLocked));
 }
 
-void MailMainCell::OnFavoriteResponse(bool success, const BaseServiceResponse& response) {
-  const auto mail = success ? Current() : nullptr;
+void MailMainCell::OnFavoriteResponse(const BaseServiceResponse& response) {
+  const auto mail = Current();
   if (!mail) {
     return;
   }
-  _imageMailLocked->SetActive(mail->IsFavorite());
+  SetVisible(_imageMailLocked, mail->IsFavorite());
   const auto* toggled = response.UserDataAs<int64_t>();
   if (toggled != nullptr && *toggled == mail->GetMailId()) {
     ModuleRefer::MailModule().ShowFavoriteToast(mail->IsFavorite());
   }
 }
 
-void MailMainCell::OnTagReadResponse(bool success, const BaseServiceResponse&) {
-  if (success && Current()) {
-    ShowRead();
-  }
-}
-
-void MailMainCell::OnGainAttachmentResponse(bool success, const BaseServiceResponse&) {
-  if (const auto mail = success ? Current() : nullptr) {
-    _imageMailGift->SetActive(mail->IsGiftAvailable());
-  }
-}
-
-void MailMainCell::OnOperationClose(const IEvent& event) {
-  if (dynamic_cast<const MailOperationEvent&>(event).Closed) {
+void MailMainCell::OnOperationClose(const MailOperationEvent& event) {
+  if (event.Closed) {
     Select(false);
   }
 }
 
-void MailMainCell::OnMailSelectedAll(const IEvent& event) {
-  Select(dynamic_cast<const MailSelectedAllEvent&>(event).Selected);
+void MailMainCell::OnMailSelectedAll(const MailSelectedAllEvent& event) {
+  Select(event.Selected);
 }

@@ -1,44 +1,41 @@
 // One mail in the list.
 #pragma once
 
-#include "framework/core/event_manager.h"
-#include "framework/service/service_response.h"
-#include "framework/ui/table_view_cell_base.h"
-#include "framework/ui/window_description.h"
 #include "game/features/mail/mail_module.h"
+#include "game/ui/kit.h"
+
+class MailOperationEvent;
+class MailSelectedAllEvent;
 
 /// What the list keeps for each of its mails.
-class MailUIData : public BrimObject {
- public:
-  bool selected = false;
+struct MailUIData {
   MailModule::Mail mailData;
+  bool selected = false;
 };
 
-class MailMainCell : public TableViewCellBase {
+class MailMainCell : public ListCell<MailUIData> {
  public:
   using Self = MailMainCell;
-  void OnFeedData(const DataObject& data) override;
-  void Release() override;
-  static void Describe(WindowDescription<Self>& part);
+  static void Describe(WindowDescription<Self>& cell);
 
  private:
-  void Listen(bool isOn);
-  void UpdateUI();
-  void Select(bool isSelected);
-  void ShowRead();
+  IMailData& Mail() const { return *Item().mailData; }
   /// The row as it is now; null when it is gone.
   MailModule::Mail Current() const;
+
+  void OnFeed(const MailUIData& item) override;
+  void ShowSender();
+  void ShowRead();
+  void ShowGift();
+  void Select(bool isSelected);
 
   void OnMailClick();
   void OnMailSelect();
   void OnMailFavorite();
-  void OnFavoriteResponse(bool success, const BaseServiceResponse& response);
-  void OnTagReadResponse(bool success, const BaseServiceResponse& response);
-  void OnGainAttachmentResponse(bool success, const BaseServiceResponse& response);
-  void OnOperationClose(const IEvent& event);
-  void OnMailSelectedAll(const IEvent& event);
+  void OnFavoriteResponse(const BaseServiceResponse& response);
+  void OnOperationClose(const MailOperationEvent& event);
+  void OnMailSelectedAll(const MailSelectedAllEvent& event);
 
-  Ref<engine::Button> _buttonSelect;
   Ref<engine::SceneObject> _objSelectedStatus;
   Ref<engine::Image> _imageMailType;
   Ref<engine::SceneObject> _imageMailUnread;
@@ -50,6 +47,4 @@ class MailMainCell : public TableViewCellBase {
   Ref<engine::SceneObject> _imageMailLocked;
   Ref<engine::SceneObject> _objUnreadStatus;
   Ref<engine::SceneObject> _objReadStatus;
-  std::shared_ptr<MailUIData> _mailUIData;
-  bool _isListening = false;
 };

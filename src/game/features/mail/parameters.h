@@ -12,6 +12,12 @@
 #include "base/json.h"
 #include "data/mail_data.h"
 #include "framework/ui/kit/window_parameter.h"
+#include "game/features/mail/mail_module.h"
+
+struct MailMainParameter {
+  MailModule::MailCatalogType _startType = MailModule::MESSAGE;
+};
+DECLARE_WINDOW(MailMainUIMediator, std::optional<MailMainParameter>);
 
 struct MailDetailParameter {
   std::shared_ptr<IMailData> mailData;

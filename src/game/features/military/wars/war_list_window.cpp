@@ -4,7 +4,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
-#include "game/features/mail/mail_main_ui_mediator.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/military/wars/war_list_module.h"
 #include "game/features/military/wars/war_list_slots.h"
 #include "game/ui/kit.h"
@@ -95,9 +95,7 @@ void WarListUIMediator::OnPageChosen(int page) {
 
 /// The reports of past fights are mails.
 void WarListUIMediator::OnViewWarHistory() {
-  const auto reports = std::make_shared<MailMainUIMediator::Paramter>();
-  reports->_startType = MailModule::WAR;
-  UIManager::Instance().Open(UINameConstant::MailMainUIMediator, reports);
+  Open<MailMainUIMediator>({._startType = MailModule::WAR});
 }
 
 void WarListUIMediator::OnShow() {

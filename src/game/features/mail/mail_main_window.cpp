@@ -1,22 +1,16 @@
-// Lists of mails, and work on several of them.
-#include "game/features/mail/mail_main_ui_mediator.h"
+// MailMainUIMediator: a tab for each category of mails, their list, and what can be done with several at once.
+#include <map>
 
-#include <algorithm>
-#include <array>
-
-#include "data/db/db_refer.h"
 #include "data/db/mail.h"
 #include "engine/ui/pointer_event.h"
-#include "framework/service/service_manager.h"
-#include "framework/ui/ui_manager.h"
 #include "game/base/event_constant.h"
 #include "game/base/mail_events.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
+#include "game/features/mail/mail_main_cell.h"
+#include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
-#include "game/ui/kit.h"
 #include "net/requests/mail.h"
 
 /// Tells when the finger leaves the list, whose table has listeners of its own for that.
@@ -25,28 +19,35 @@ class MailListDragEnd : public engine::Component, public engine::IEndDragHandler
   Delegate<void()> onEndDrag;
   void OnEndDrag(engine::PointerEvent&) override { onEndDrag(); }
 };
-
 REGISTER_COMPONENT(MailListDragEnd);
+
+/// A tab with a badge.
+class CatalogCell : public AttributeHelper {
+ public:
+  using Self = CatalogCell;
+
+  Signal<int64_t> OnCurrentCatalogClicked;
+
+  int64_t CurrentCatalogType() const { return _catalogType; }
+  void FeedData(const std::string& catalogName, int64_t type, bool selected);
+  /// A badge without a number is hidden.
+  void SetHotValue(int64_t count);
+  void SetCatalog();
+  void ResetCatalog();
+  static void Describe(WindowDescription<Self>& part);
+
+ private:
+  void OnCatalogClicked();
+
+  Ref<engine::Text> _textUnselected;
+  Ref<engine::Text> _textSelected;
+  Ref<engine::SceneObject> _objTabSelected;
+  Ref<engine::SceneObject> _objHotPoint;
+  Ref<engine::Text> _textHotPointValue;
+  int64_t _catalogType = 0;
+  bool _isSelected = false;
+};
 REGISTER_PART(CatalogCell);
-REGISTER_WINDOW(MailMainUIMediator);
-
-namespace {
-
-constexpr std::array<std::pair<int64_t, const char*>, 6> Catalogs{{{MailModule::MESSAGE, "id_messages"},
-                                                                   {MailModule::WAR, "id_war"},
-                                                                   {MailModule::ALLIANCE, "id_alliance"},
-                                                                   {MailModule::SYSTEM, "id_system"},
-                                                                   {MailModule::REPORT, "id_reports"},
-                                                                   {MailModule::FAVORITE, "id_favorites"}}};
-
-MailModule& Mails() {
-  return ModuleRefer::MailModule();
-}
-int64_t Self() {
-  return ModuleRefer::PlayerModule().Uid();
-}
-
-}  // namespace
 
 void CatalogCell::Describe(WindowDescription<Self>& tab) {
   Pane looks = tab.Size(0, 62).Stack().Name("p_tab").OnClick(&Self::OnCatalogClicked).Centered().Bold();
@@ -93,6 +94,70 @@ void CatalogCell::SetHotValue(int64_t count) {
   _textHotPointValue->SetText(std::to_string(count));
 }
 
+namespace {
+
+constexpr std::array<std::pair<int64_t, const char*>, 6> Catalogs{{{MailModule::MESSAGE, "id_messages"},
+                                                                   {MailModule::WAR, "id_war"},
+                                                                   {MailModule::ALLIANCE, "id_alliance"},
+                                                                   {MailModule::SYSTEM, "id_system"},
+                                                                   {MailModule::REPORT, "id_reports"},
+                                                                   {MailModule::FAVORITE, "id_favorites"}}};
+
+}  // namespace
+
+class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
+ public:
+  using Self = MailMainUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+  void CancelMailOperation() { OnMailOperationClose(); }
+
+ private:
+  static MailModule& Mails() { return ModuleRefer::MailModule(); }
+  static int64_t Uid() { return ModuleRefer::PlayerModule().Uid(); }
+
+  void OnOpen(const MailMainParameter& given) override;
+  void OnClose() override;
+  void UpdateCatalog(int64_t start);
+  void UpdateUI();
+  void UpdateMailUnreadCount();
+  void RequestMail();
+  void UpdateOperationInfo();
+  void UpdateSelectedStatus();
+  void RefreshUIAfterRead();
+  void RefreshUIAfterDelete(const MailModule::MailIds& mails);
+
+  void OnCatalogClicked(int64_t catalogType);
+  void OnScrollDragEnd();
+  void OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row);
+  void OnMailSelected(const MailSelectedEvent& selection);
+  void OnOperationSelectAll();
+  void OnMailOperationClose();
+  void OnMailDelete();
+  void OnMailRead();
+  void OnMailGiftReceive();
+  void OnNewChat();
+  void OnMailDeleteResponse(const BaseServiceResponse& response);
+  void OnMailGainAttachmentResponse(const BaseServiceResponse& response);
+
+  Ref<PartList> _catalogCellList;
+  Ref<engine::Button> _buttonDelete;
+  Ref<engine::Text> _textDeleteCount;
+  Ref<engine::Button> _buttonRead;
+  Ref<engine::Text> _textReadCount;
+  Ref<engine::Button> _buttonGiftReceive;
+  Ref<engine::Text> _textGiftReceiveCount;
+  Ref<engine::SceneObject> _objMailOperation;
+  Ref<engine::SceneObject> _objSelectAllStatus;
+  Ref<TableView> _tableView;
+  Ref<engine::ScrollView> _scrollRect;
+  int64_t _mailCatalogType = MailModule::MESSAGE;
+  bool _isRequesting = false;
+  std::vector<std::shared_ptr<MailUIData>> _displayedMailList;
+  MailModule::MailIds _selectedMailList;
+};
+REGISTER_WINDOW(MailMainUIMediator);
+
 void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_mail");
   window.Header().Button("id_uppercase_chat", &Self::OnNewChat).Name("p_btn_new").Size(170, 48);
@@ -123,54 +188,29 @@ void MailMainUIMediator::Describe(WindowDescription<Self>& window) {
   add({}, "id_uppercase_close", &Self::OnMailOperationClose).Name("p_btn_close");
 }
 
-void MailMainUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  const auto given = std::dynamic_pointer_cast<Paramter>(parameter);
+void MailMainUIMediator::OnOpen(const MailMainParameter& given) {
   if (NewbieModule& tutorial = ModuleRefer::NewbieModule();
       !tutorial.IsRunning() && !tutorial.CheckFinished("mail")) {
     tutorial.SetFinished("mail");
   }
   _scrollRect = _tableView->Object().GetInChildren<engine::ScrollView>(true);
-  Listen(true);
-  _objMailOperation->SetActive(false);
-  _objSelectAllStatus->SetActive(false);
-  UpdateCatalog(given ? given->_startType : MailModule::MESSAGE);
+  _scrollRect->Object().GetOrAdd<MailListDragEnd>().onEndDrag = Weakly(this, &Self::OnScrollDragEnd);
+  Listen().On(DBRefer::MailDatabase().OnAdd, &Self::OnMailAdd);
+  Listen().On(Mails().OnMailRead, &Self::UpdateMailUnreadCount);
+  Listen().Event<MailSelectedEvent>(&Self::OnMailSelected);
+  Listen().Event(EventConstant::MAIL_TAG_READ, &Self::RefreshUIAfterRead);
+  Listen().Event(EventConstant::MAIL_GAIN_ATTACHMENT, &Self::RefreshUIAfterRead);
+  Listen().Success<MailBatchDeleteMailParameter>(&Self::OnMailDeleteResponse);
+  Listen().Success<MailBatchGainAttachmentParameter>(&Self::OnMailGainAttachmentResponse);
+  Listen().Success<MailBatchUnTagFavoriteParameter>(
+      [this] { RefreshUIAfterDelete(MailModule::MailIds(_selectedMailList)); });
+  // Also after a failure: the next drag asks again.
+  Listen().Answer<MailGetListParameter>([this] { _isRequesting = false; });
+  UpdateCatalog(given._startType);
 }
 
-void MailMainUIMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  Listen(false);
-  _catalogCellList->Clear();
-  _displayedMailList.clear();
-  _tableView->clear();
+void MailMainUIMediator::OnClose() {
   Mails().UpdateHudRedPoint();
-}
-
-void MailMainUIMediator::Listen(bool isOn) {
-  const auto listen = [isOn](const char* name, const ServiceResponseCallback& callback) {
-    ServiceManager& service = ServiceManager::Instance();
-    isOn ? service.AddResponseCallback(name, callback) : service.RemoveResponseCallback(name, callback);
-  };
-  listen(MailBatchDeleteMailParameter::SERVICE_EVENT_NAME, To<&Self::OnMailDeleteResponse>(this));
-  listen(MailBatchGainAttachmentParameter::SERVICE_EVENT_NAME, To<&Self::OnMailGainAttachmentResponse>(this));
-  listen(MailGetListParameter::SERVICE_EVENT_NAME, To<&Self::OnLoadMailList>(this));
-  listen(MailBatchUnTagFavoriteParameter::SERVICE_EVENT_NAME, To<&Self::OnMailUnTagFavoriteResponse>(this));
-  const auto hear = [isOn](const char* name, const auto& listener) {
-    EventManager& events = EventManager::Instance();
-    isOn ? events.AddListener(name, listener) : events.RemoveListener(name, listener);
-  };
-  hear(MailSelectedEvent::NAME, To<&Self::OnMailSelected>(this));
-  hear(EventConstant::MAIL_TAG_READ, To<&Self::OnMailsChanged>(this));
-  hear(EventConstant::MAIL_GAIN_ATTACHMENT, To<&Self::OnMailsChanged>(this));
-  if (isOn) {
-    DBRefer::MailDatabase().OnAdd.Add(To<&Self::OnMailAdd>(this));
-    Mails().OnMailRead.Add(To<&Self::OnMailSlotRead>(this));
-  } else {
-    DBRefer::MailDatabase().OnAdd.Remove(To<&Self::OnMailAdd>(this));
-    Mails().OnMailRead.Remove(To<&Self::OnMailSlotRead>(this));
-  }
-  if (_scrollRect) {
-    _scrollRect->Object().GetOrAdd<MailListDragEnd>().onEndDrag =
-        isOn ? To<&Self::OnScrollDragEnd>(this) : Delegate<void()>();
-  }
 }
 
 // Tabs and the list.
@@ -201,7 +241,7 @@ void MailMainUIMediator::UpdateUI() {
     const bool isListed =
         std::any_of(_displayedMailList.begin(), _displayedMailList.end(),
                     [&](const auto& shown) { return shown->mailData->GetMailId() == mail->GetMailId(); });
-    if (isListed || mail->GetUserId() != ::Self()) {
+    if (isListed || mail->GetUserId() != Uid()) {
       continue;
     }
     auto data = std::make_shared<MailUIData>();
@@ -221,10 +261,6 @@ void MailMainUIMediator::UpdateMailUnreadCount() {
     auto& tab = _catalogCellList->At<CatalogCell>(i);
     tab.SetHotValue(Mails().GetUnreadMailCount(tab.CurrentCatalogType()));
   }
-}
-
-void MailMainUIMediator::OnMailSlotRead(int64_t) {
-  UpdateMailUnreadCount();
 }
 
 void MailMainUIMediator::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
@@ -247,7 +283,7 @@ void MailMainUIMediator::RequestMail() {
 }
 
 void MailMainUIMediator::OnScrollDragEnd() {
-  if (_scrollRect && _scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
+  if (_scrollRect->NormalizedPosition().y < 0 && !_isRequesting) {
     _isRequesting = true;
     // The list may show mails that had come before the tab was chosen: older ones are wanted now.
     for (const auto& data : _displayedMailList) {
@@ -257,15 +293,9 @@ void MailMainUIMediator::OnScrollDragEnd() {
   }
 }
 
-void MailMainUIMediator::OnLoadMailList(bool, const BaseServiceResponse&) {
-  // Also after a failure: the next drag asks again.
-  _isRequesting = false;
-}
-
 // Selection.
 
-void MailMainUIMediator::OnMailSelected(const IEvent& event) {
-  const auto& selection = dynamic_cast<const MailSelectedEvent&>(event);
+void MailMainUIMediator::OnMailSelected(const MailSelectedEvent& selection) {
   if (!selection.MailData) {
     return;
   }
@@ -343,7 +373,7 @@ void MailMainUIMediator::OnMailRead() {
 void MailMainUIMediator::OnMailGiftReceive() {
   MailModule::MailIds mails;
   for (const int64_t id : _selectedMailList) {
-    const auto mail = Mails().GetMail(::Self(), id);
+    const auto mail = Mails().GetMail(Uid(), id);
     if (!mail || !Mails().IsGainAttachmentDisable(*mail) || Mails().IsGainAttachmentEnabled(id)) {
       mails.push_back(id);
     }
@@ -362,7 +392,7 @@ void MailMainUIMediator::RefreshUIAfterDelete(const MailModule::MailIds& mails) 
   for (const int64_t id : mails) {
     const auto listed = std::find_if(_displayedMailList.begin(), _displayedMailList.end(),
                                      [id](const auto& data) { return data->mailData->GetMailId() == id; });
-    if (listed != _displayedMailList.end() && !Mails().GetMail(::Self(), id)) {
+    if (listed != _displayedMailList.end() && !Mails().GetMail(Uid(), id)) {
       _tableView->remChild(*listed);
       _displayedMailList.erase(listed);
     }
@@ -370,28 +400,22 @@ void MailMainUIMediator::RefreshUIAfterDelete(const MailModule::MailIds& mails) 
   OnMailOperationClose();
 }
 
-void MailMainUIMediator::OnMailDeleteResponse(bool success, const BaseServiceResponse& response) {
+void MailMainUIMediator::OnMailDeleteResponse(const BaseServiceResponse& response) {
   const auto* mails = response.UserDataAs<MailModule::MailIds>();
-  if (success && mails != nullptr) {
+  if (mails != nullptr) {
     RefreshUIAfterDelete(*mails);
     RequestMail();
   }
 }
 
-void MailMainUIMediator::OnMailUnTagFavoriteResponse(bool success, const BaseServiceResponse&) {
-  if (success) {
-    RefreshUIAfterDelete(MailModule::MailIds(_selectedMailList));
-  }
-}
-
-void MailMainUIMediator::OnMailGainAttachmentResponse(bool success, const BaseServiceResponse& response) {
+void MailMainUIMediator::OnMailGainAttachmentResponse(const BaseServiceResponse& response) {
   std::vector<MailModule::Mail> emptied;
   for (const Json& id : response.payload.Items()) {
-    if (auto mail = Mails().GetMail(::Self(), id.AsLong())) {
+    if (auto mail = Mails().GetMail(Uid(), id.AsLong())) {
       emptied.push_back(std::move(mail));
     }
   }
-  if (success && !emptied.empty()) {
+  if (!emptied.empty()) {
     Mails().CollectGainAttachment(emptied);
   }
 }
