@@ -1,6 +1,9 @@
 // Fills a second set of databases with the server's rows and compares them with the client's.
 #include "game/driver/replicas.h"
 
+#include <algorithm>
+#include <optional>
+
 #include "base/format.h"
 #include "framework/service/database_manager.h"
 #include "game/driver/server_control.h"
@@ -28,6 +31,23 @@ bool IsMadeHere(const std::string& table, const DatabaseRow& row) {
   return table == "kingdom_map" && row->ToJson()["mtime"].AsLong() == 0;
 }
 
+/// The client has the latest mails of each category, and asks for older ones when the player scrolls there.
+bool IsOnLaterPage(const std::string& table, const DatabaseRow& row, const DatabaseTable& client) {
+  if (table != "mail") {
+    return false;
+  }
+  const Json mail = row->ToJson();
+  std::optional<int64_t> oldest;
+  for (const DatabaseRow& other : client.Cells().Places()) {
+    const Json known = other ? other->ToJson() : Json();
+    if (other && known["category"] == mail["category"]) {
+      const int64_t id = known["mail_id"].AsLong();
+      oldest = std::min(oldest.value_or(id), id);
+    }
+  }
+  return oldest && mail["mail_id"].AsLong() < *oldest;
+}
+
 std::string Compare(const std::string& name, const DatabaseTable& client, const DatabaseTable& server,
                     int64_t uid) {
   std::string differences;
@@ -42,7 +62,8 @@ std::string Compare(const std::string& name, const DatabaseTable& client, const 
     }
   }
   for (const DatabaseRow& row : server.Cells().Places()) {
-    if (row && row->ToJson()["uid"].AsLong() == uid && !client.Cells().Find(row->PrimaryKey())) {
+    if (row && row->ToJson()["uid"].AsLong() == uid && !client.Cells().Find(row->PrimaryKey()) &&
+        !IsOnLaterPage(name, row, client)) {
       differences += Format("{0}: the client lacks {1}\n", name, row->ToJson().Write().substr(0, 200));
     }
   }

@@ -200,8 +200,9 @@ void MiniWonderFeatureUIMediator::Describe(WindowDescription<Self>& window) {
   Pane occupant = right.CardRow();
   Pane banner = occupant.Stack().Size(84, 112);
   banner.Part(BIND(_allianceSymbol, "p_alliance_banner_occupy")).Grow();
-  banner.Image(BIND(_occupyAllianceBannerNone, "p_alliance_banner_none"), "sp_icon_missing")
-      .Size(64, 64)
+  banner.Image(BIND(_occupyAllianceBannerNone, "p_alliance_banner_none"), "sp_alliance_banner_background_01")
+      .Tinted({1, 1, 1, 0.4f})
+      .Size(84, 112)
       .At(Edge::Middle);
   Pane names = occupant.Column();
   names.Text("id_occupant").Name("p_text_occupant_name").Small();
