@@ -9,7 +9,7 @@
 namespace server {
 namespace {
 
-constexpr int64_t ListedAfterEnd = 2 * Day;
+constexpr int64_t KeptAfterEnd = 2 * Day;  // for its rankings
 constexpr int64_t ListedBeforeStart = 14 * Day;  // what the calendar shows
 
 using Kinds = Registry<EventKind, EventRules>;
@@ -40,7 +40,7 @@ void Plan(Call& call, const table::EventSchedule& schedule, int64_t start) {
 int64_t DueTime(const db::EventRun& run) {
   return run.phase == event_phase::Announced ? run.start_time
          : run.phase == event_phase::Running ? run.end_time
-                                             : run.end_time + ListedAfterEnd;
+                                             : run.end_time + KeptAfterEnd;
 }
 
 void MoveOn(Call& call, db::EventRun& run) {
@@ -58,8 +58,7 @@ void MoveOn(Call& call, db::EventRun& run) {
 }
 
 bool IsListed(Call& call, const db::EventRun& run) {
-  const bool isKept = run.phase != event_phase::Over || RulesOf(run).listing == Listing::WithPast;
-  return isKept && run.start_time <= call.Now() + ListedBeforeStart;
+  return run.phase != event_phase::Over && run.start_time <= call.Now() + ListedBeforeStart;
 }
 
 const OnNewWorld planEvents([](Call& call) {
@@ -98,7 +97,7 @@ const db::EventRun* FindRunOf(Call& call, std::string_view name, int64_t group) 
 
 Json EntryOf(Call& call, const db::EventRun& run) {
   const auto tell = RulesOf(run).tell;
-  const bool isPause = RulesOf(run).listing == Listing::Phases && run.phase == event_phase::Announced;
+  const bool isPause = RulesOf(run).tellsPauses && run.phase == event_phase::Announced;
   const int64_t pause = isPause ? Row<table::EventSchedule>(run.schedule).DaysBetween * Day : 0;
   return Json::Object({{"start_time", run.start_time - pause},
                        {"end_time", isPause ? run.start_time : run.end_time},

@@ -15,18 +15,11 @@ namespace event_phase {
 constexpr int64_t Announced = 0, Running = 1, Over = 2;
 }
 
-/// What the list of events holds of a kind.
-enum class Listing {
-  WithPast,  // also the events that have ended lately
-  UntilEnd,  // none that is over: the client follows only one of this kind
-  Phases,    // the running event, or the pause until the next one
-};
-
 struct EventRules {
   using Hook = void (*)(Call&, db::EventRun&);
 
   std::string_view name;  // as the client knows it
-  Listing listing = Listing::WithPast;
+  bool tellsPauses = false;  // between two runs the list holds the pause
   /// What the list of events tells the call's player beyond the event's times.
   Json (*tell)(Call&, const db::EventRun&) = nullptr;
   /// A run has been planned: may change its end.

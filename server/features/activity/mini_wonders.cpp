@@ -178,7 +178,7 @@ void RememberOwners(Call& call, Account) {
 }
 
 const EventKind miniWonderWar({.name = MiniWonderWar,
-                               .listing = Listing::Phases,
+                               .tellsPauses = true,
                                .tell = &TellOfWar,
                                .begin = &OpenWonders,
                                .end = &CloseWonders});

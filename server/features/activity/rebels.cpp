@@ -319,7 +319,6 @@ int64_t RankAmong(std::vector<const Score*> scores, const Score* own) {
 }
 
 const EventKind rebels({.name = Rebels,
-                        .listing = Listing::UntilEnd,
                         .tell = &TellOfRebels,
                         .begin = &LetOthersFight,
                         .end = &EndInvasions});

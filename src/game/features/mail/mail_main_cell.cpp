@@ -61,8 +61,9 @@ void MailMainCell::OnFeed(const MailUIData& item) {
 }
 
 void MailMainCell::ShowSender() {
-  if (Mail().GetMailCategory() == MailModule::MESSAGE) {
-    const Json& sender = Mail().GetFromInfo();
+  const Json& sender = Mail().GetFromInfo();
+  const bool isFromPlayer = sender["uid"].AsLong() != 0;  // letters of the game's own people also lie there
+  if (isFromPlayer && Mail().GetMailCategory() == MailModule::MESSAGE) {
     CustomIconLoader::Instance().RequestCustomIcon(_imageMailType.Get(),
                                                    MailModule::GetFromUserPortraitPath(sender),
                                                    MailModule::GetFromUserIcon(sender));
