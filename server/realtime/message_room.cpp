@@ -24,6 +24,22 @@ int32_t Seconds() {
   throw problem;
 }
 
+// The histories of two people and of a group are sent alike, in records of their own.
+template <class Line, class Content>
+void Fill(Content& content, const Line& line) {
+  content.__set_id(line.id);
+  content.__set_mid(line.mid);
+  content.__set_mtype(line.type);
+  content.__set_msg(line.text);
+  content.__set_mtime(line.time);
+}
+template <class Result, class Content>
+void FillHistory(Result& result, const std::vector<Content>& messages) {
+  result.__set_num(static_cast<int32_t>(messages.size()));
+  result.__set_last_id(messages.empty() ? 0 : messages.front().id);
+  result.__set_msgs(messages);
+}
+
 }  // namespace
 
 std::vector<MessageRoom::Client*> MessageRoom::Clients(int64_t uid) const {
@@ -237,17 +253,11 @@ void MessageRoom::get_p2p_history_msg_new(MsgResultP2P& result, const MsgParamP2
   std::vector<MsgContentP2P> messages;
   for (const Line* message : Page(talk, asked.local_id, std::max(asked.num, 0), asked.mtypes)) {
     MsgContentP2P& content = messages.emplace_back();
-    content.__set_id(message->id);
     content.__set_other_uid(asked.from_uid);
     content.__set_direction(message->from == self ? 1 : 2);
-    content.__set_mid(message->mid);
-    content.__set_mtype(message->type);
-    content.__set_msg(message->text);
-    content.__set_mtime(message->time);
+    Fill(content, *message);
   }
-  result.__set_num(static_cast<int32_t>(messages.size()));
-  result.__set_last_id(messages.empty() ? 0 : messages.front().id);
-  result.__set_msgs(messages);
+  FillHistory(result, messages);
 }
 
 void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgParamGroup& asked) {
@@ -256,16 +266,10 @@ void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgPar
   for (const Line* message :
        Page(_groupTalks[asked.group_id], asked.last_id, std::max(asked.num, 0), asked.mtypes)) {
     MsgContentGroup& content = messages.emplace_back();
-    content.__set_id(message->id);
     content.__set_from_uid(message->from);
-    content.__set_mid(message->mid);
-    content.__set_mtype(message->type);
-    content.__set_msg(message->text);
-    content.__set_mtime(message->time);
+    Fill(content, *message);
   }
-  result.__set_num(static_cast<int32_t>(messages.size()));
-  result.__set_last_id(messages.empty() ? 0 : messages.front().id);
-  result.__set_msgs(messages);
+  FillHistory(result, messages);
 }
 
 void MessageRoom::get_online_users(Ids& result, const Ids& uids) {

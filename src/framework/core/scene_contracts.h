@@ -55,11 +55,11 @@ class IInteractiveableReceiver {
   virtual ~IInteractiveableReceiver() = default;
   virtual void OnClick(engine::SceneObject& go) = 0;
   /// `delta`: how far the pointer has moved since the last call, in pixels.
-  virtual void OnDrag(engine::SceneObject& go, engine::Vector3 delta) = 0;
-  virtual void OnHover(engine::SceneObject& go) = 0;
-  virtual void OnMouseDown(engine::SceneObject& go) = 0;
+  virtual void OnDrag(engine::SceneObject& /*go*/, engine::Vector3 /*delta*/) {}
+  virtual void OnHover(engine::SceneObject& /*go*/) {}
+  virtual void OnMouseDown(engine::SceneObject& /*go*/) {}
   /// The object reports to this receiver from now on.
-  virtual void RegisterObject(engine::SceneObject& go) = 0;
+  virtual void RegisterObject(engine::SceneObject& /*go*/) {}
 };
 
 }  // namespace Brimwork

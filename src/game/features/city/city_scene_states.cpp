@@ -57,9 +57,7 @@ const std::vector<CityScene::CityAwakeState::Part>& CityScene::CityAwakeState::P
       {"city_terrain", CityLoad::Terrain, true,
        [](CityScene& scene, Object& object) {
          scene.TerrainRoot = &object;
-         if (auto* trigger = object.GetInChildren<InteractiveTrigger>(true)) {
-           trigger->SetReceiver(*scene.CityTerrain());
-         }
+         InteractiveTrigger::SetReceiver(&object, *scene.CityTerrain());
        }},
       {"city_tiles", CityLoad::Tiles, true,
        [](CityScene& scene, Object& object) { scene.TilesRoot = &object; }},

@@ -118,9 +118,7 @@ void CitySlotGroupView::AddCover(Ref<engine::SceneObject>& cover, const char* pr
     cover = object;
     object->Place().SetParent(&_root->Place());
     object->Place().SetLocalPosition(engine::Vector3(0));
-    if (auto* trigger = object->GetInChildren<InteractiveTrigger>(true)) {
-      trigger->SetReceiver(*this);
-    }
+    InteractiveTrigger::SetReceiver(object, *this);
     object->SetActive(true);
   };
   _helper.CreateGameObject(prefix + _slotGroup->Area()->Id,

@@ -33,10 +33,6 @@ class CitySlotGroupView : public BrimObject, public ITileView, public IInteracti
   void PlayDestoryAnimation();
 
   void OnClick(engine::SceneObject& go) override;
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
  private:
   static constexpr int32_t TUTORIAL_AREA =

@@ -13,9 +13,6 @@ class CityTerrain : public BrimObject, public IDisplayable, public IInteractivea
   void Show() override {}
   void Hide() override {}
   void OnClick(engine::SceneObject& go) override;
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
   void RegisterObject(engine::SceneObject& go) override { _terrain = &go; }
 
  private:

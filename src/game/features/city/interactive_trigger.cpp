@@ -27,6 +27,14 @@ void InteractiveTrigger::SetReceiver(IInteractiveableReceiver& receiver) {
   receiver.RegisterObject(Object());
 }
 
+bool InteractiveTrigger::SetReceiver(engine::SceneObject* model, IInteractiveableReceiver& receiver) {
+  auto* trigger = model ? model->GetInChildren<InteractiveTrigger>(true) : nullptr;
+  if (trigger) {
+    trigger->SetReceiver(receiver);
+  }
+  return trigger != nullptr;
+}
+
 std::shared_ptr<IInteractiveableReceiver> InteractiveTrigger::Receiver() const {
   const auto owner = _receiverOwner.lock();
   return owner && owner->IsAlive() ? std::shared_ptr<IInteractiveableReceiver>(owner, _receiver) : nullptr;

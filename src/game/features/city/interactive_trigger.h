@@ -13,6 +13,8 @@ class InteractiveTrigger : public BrimBehaviour, public engine::PointerListener 
   void Release() override {}
   /// The receiver learns of the object at once. It may go before the trigger does.
   virtual void SetReceiver(IInteractiveableReceiver& receiver);
+  /// The same for the trigger in a model that has been loaded. False when there is none.
+  static bool SetReceiver(engine::SceneObject* model, IInteractiveableReceiver& receiver);
   /// Clicks whatever covers the object. Also called by name.
   void SimulateClick();
 

@@ -71,6 +71,12 @@ std::optional<engine::Rect> ScreenRectOf(const char* window, const char* part) {
 
 }  // namespace
 
+void TouchCircleUIMediator::TouchCircleUIParameter::Add(const char* button,
+                                                       SceneUIButtonComponentData::ClickCallback onClick) {
+  buttonDataList.push_back(std::make_shared<SceneUIButtonComponentData>(
+      ConfigRefer::CircleMenuButtonConfig().Find(button), std::move(onClick)));
+}
+
 SceneUIButtonComponentData::SceneUIButtonComponentData(const CircleMenuButtonConfigCell* cellData,
                                                        ClickCallback clickCallback, std::any throughCargo)
     : throughCargo(std::move(throughCargo)), clickCallback(std::move(clickCallback)) {

@@ -74,6 +74,9 @@ class TouchCircleUIMediator : public SceneUIMediator {
    public:
     std::vector<std::shared_ptr<SceneUIButtonComponentData>> buttonDataList;  // in the order of display
     std::string title;
+
+    /// Adds the button of that row.
+    void Add(const char* button, SceneUIButtonComponentData::ClickCallback onClick);
   };
 
   void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;

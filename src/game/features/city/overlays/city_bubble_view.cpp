@@ -31,9 +31,7 @@ void BaseCityBubbleView::ApplyWishes() {
   SetText(_text, _textColor);
   _bubble->SetIcon(_icon);
   _object->SetActive(_show);
-  if (auto* trigger = _object->GetInChildren<InteractiveTrigger>(true)) {
-    trigger->SetReceiver(*this);
-  } else {
+  if (!InteractiveTrigger::SetReceiver(_object.Get(), *this)) {
     NLogger::Error("bubble {0} has no interactive trigger", _object->Name());
   }
 }

@@ -46,10 +46,6 @@ class BaseCityBubbleView : public BrimObject, public IInteractiveableReceiver {
   void PlayAnimation();
   void StopAnimation();
 
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
  protected:
   void Create(const std::string& path, engine::Transform* parent);

@@ -20,10 +20,6 @@ class CityCustomerSupportHelper : public BrimBehaviour, public IInteractiveableR
   void Release() override {}
 
   void OnClick(engine::SceneObject&) override { Open<CustomerSupportUIMediator>(); }
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
  private:
   void CheckMessage();

@@ -74,9 +74,7 @@ void CityIntelligence::InitOnce() {
     _spy = spy->Get<CityFormation>();
     spy->SetActive(false);
   }
-  if (auto* trigger = _bubble->GetInChildren<InteractiveTrigger>(true)) {
-    trigger->SetReceiver(*this);
-  }
+  InteractiveTrigger::SetReceiver(_bubble.Get(), *this);
   _buildingTrigger->SetReceiver(*this);
 }
 

@@ -38,10 +38,6 @@ class CityIntelligence : public BrimBehaviour,
   void OnClick(engine::SceneObject& go) override;
   /// The courier's parcel.
   void OnClickBubble(engine::SceneObject& go) override;
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
   static void Describe(engine::ComponentDescription<CityIntelligence>& type);
 

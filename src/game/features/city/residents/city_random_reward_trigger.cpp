@@ -19,10 +19,6 @@ class CityRandomRewardTrigger : public BrimBehaviour, public IInteractiveableRec
   void OnClick(engine::SceneObject&) override {
     ModuleRefer::CityRandomRewardModule().SendCliamRandomReward(&_vfxPterosaur->Place());
   }
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
  private:
   void Show() { _vfxPterosaur->SetActive(true); }

@@ -79,9 +79,7 @@ void CityTileView::OnAssetLoaded(engine::SceneObject* go, const std::any&) {
   }
   go->Place().SetLocalPosition(GetPosition());
   CityUtils::UpdateZOrder(go->Place());
-  if (auto* trigger = go->GetInChildren<InteractiveTrigger>(true)) {
-    trigger->SetReceiver(*this);
-  }
+  InteractiveTrigger::SetReceiver(go, *this);
   if (_instance && _instance->Get<CityTileViewPreload>() == nullptr) {
     CityPool().Destroy(go);  // a placeholder that comes after the real one
   } else {

@@ -44,10 +44,7 @@ class CityTileView : public BrimObject,
   virtual void OnHealJobChanged() {}
 
   void OnClick(engine::SceneObject&) override {}
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
   void OnMouseDown(engine::SceneObject&) final {}
-  void RegisterObject(engine::SceneObject&) override {}
 
   /// The bubble over the view; null when there is none.
   virtual BaseCityBubbleView* GetBubbleView() const { return nullptr; }

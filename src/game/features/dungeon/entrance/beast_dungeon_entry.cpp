@@ -102,13 +102,9 @@ void BeastDungeonEntry::OpenMenu() {
   const auto parameter = std::make_shared<CityTouchCircleParameter>();
   parameter->mountPoint = MountPosition();
   parameter->title = Utils::I18N("dungeon_uppercase_title");
-  const auto add = [&](const char* button, void (BeastDungeonEntry::*action)()) {
-    parameter->buttonDataList.push_back(std::make_shared<SceneUIButtonComponentData>(
-        ConfigRefer::CircleMenuButtonConfig().Find(button), Weakly<const std::any&>(this, action)));
-  };
-  add("city_dungedon_store", &BeastDungeonEntry::OnStoreClick);
-  add("city_dungedon_explore", &BeastDungeonEntry::OnEnterClick);
-  add("city_dungedon_hide_challenge", &BeastDungeonEntry::OnEnterHiddenClick);
+  parameter->Add("city_dungedon_store", Weakly<const std::any&>(this, &Self::OnStoreClick));
+  parameter->Add("city_dungedon_explore", Weakly<const std::any&>(this, &Self::OnEnterClick));
+  parameter->Add("city_dungedon_hide_challenge", Weakly<const std::any&>(this, &Self::OnEnterHiddenClick));
   TouchCircleUtils::OpenCityTouchCircle(parameter);
 }
 

@@ -26,10 +26,6 @@ class BeastDungeonEntry : public AttributeHelper, public ICityResident, public I
   void UpdateHeadIcon();
 
   void OnClick(engine::SceneObject& go) override;
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
   static void Describe(WindowDescription<Self>& part);
 

@@ -25,10 +25,6 @@ class CityPVE : public BrimBehaviour, public IInteractiveableReceiver, public IC
   void Release() override {}
 
   void OnClick(engine::SceneObject& go) override;
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
   int64_t GetRemainTime() const override { return ModuleRefer::CityPVEModule().GetSpecialLeftTime(); }
   std::string GetTimerText(int64_t remainTime) const override { return Utils::FormattedSeconds(remainTime); }
@@ -72,9 +68,7 @@ void CityPVE::OnDestroy() {
 
 void CityPVE::OnLoaded(engine::SceneObject* building) {
   _expeditionInst = building;
-  if (auto* trigger = building ? building->GetInChildren<InteractiveTrigger>(true) : nullptr) {
-    trigger->SetReceiver(*this);
-  }
+  InteractiveTrigger::SetReceiver(building, *this);
   InitCityPVEHeadUI();
 }
 

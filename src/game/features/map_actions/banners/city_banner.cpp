@@ -32,10 +32,6 @@ class PVPCityBanner : public MapBanner, public IInteractiveableReceiver {
 
   // Taps on the title's icon.
   void OnClick(engine::SceneObject&) override;
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
   Ref<U2DTextMesh> _userName;
   Ref<U2DTextMesh> _level;

@@ -36,10 +36,6 @@ class PVESuperMineBanner : public MapBanner, public IInteractiveableReceiver {
 
   // A tap on the banner is one on the mine.
   void OnClick(engine::SceneObject&) override;
-  void OnDrag(engine::SceneObject&, engine::Vector3) override {}
-  void OnHover(engine::SceneObject&) override {}
-  void OnMouseDown(engine::SceneObject&) override {}
-  void RegisterObject(engine::SceneObject&) override {}
 
   Ref<engine::SceneObject> _monsterGO;
   Ref<U2DTextMesh> _abandonTimer;
@@ -79,7 +75,7 @@ void PVESuperMineBanner::Show(const std::shared_ptr<KingdomMapDatabaseCell>& row
     return;
   }
   _level->SetText(std::to_string(_mine->Level()));
-  if (auto* trigger = Object().GetInChildren<InteractiveTrigger>(true)) trigger->SetReceiver(*this);
+  InteractiveTrigger::SetReceiver(&Object(), *this);
   _status = BannerStatus::None;
   Tick();
   Listen().EveryFrame(&Self::Tick);

@@ -21,6 +21,30 @@ bool ShowSymbolOf(const Ref<PVPAllianceSymbol>& symbol, int64_t allianceId) {
   return allianceId > 0;
 }
 
+/// What the banner of a contested site shows. The throne and its towers know the same states by other numbers.
+template <class BannerStatus>
+BannerStatus StatusOf(const ContestedSite* site) {
+  using enum ContestedSite::State;
+  if (!site) return BannerStatus::None;
+  switch (site->state()) {
+    case unOpen:
+      return BannerStatus::Unopen;
+    case fighting:
+      return site->OwnerAllianceId() <= 0 ? BannerStatus::NotOccupy
+             : site->OwnerAllianceId() == ModuleRefer::PlayerModule().AllianceID()
+                 ? BannerStatus::AllianceOccupy
+                 : BannerStatus::EnemyOccupy;
+    case protecte:
+      return BannerStatus::Protected;
+    case monster_occupied:
+      return BannerStatus::MonsterOccupy;
+    case unlock:
+      return BannerStatus::Unlock;
+    default:
+      return BannerStatus::None;
+  }
+}
+
 }  // namespace
 
 class PVPWonderBanner : public MapBanner {
@@ -105,25 +129,8 @@ void PVPWonderBanner::UpdateStatus() {
 }
 
 PVPWonderBanner::BannerStatus PVPWonderBanner::ParseState() const {
-  using enum ContestedSite::State;
-  if (!_wonder) return BannerStatus::None;
-  switch (_wonder->state()) {
-    case unOpen:
-      return BannerStatus::Unopen;
-    case fighting:
-      return _wonder->OwnerAllianceId() <= 0 ? BannerStatus::NotOccupy
-             : _wonder->OwnerAllianceId() == ModuleRefer::PlayerModule().AllianceID()
-                 ? BannerStatus::AllianceOccupy
-                 : BannerStatus::EnemyOccupy;
-    case protecte:
-      return _wonder->KingUid() <= 0 ? BannerStatus::NoKing : BannerStatus::Protected;
-    case monster_occupied:
-      return BannerStatus::MonsterOccupy;
-    case unlock:
-      return BannerStatus::Unlock;
-    default:
-      return BannerStatus::None;
-  }
+  const auto status = StatusOf<BannerStatus>(_wonder.get());
+  return status == BannerStatus::Protected && _wonder->KingUid() <= 0 ? BannerStatus::NoKing : status;
 }
 
 void PVPWonderBanner::SetStatus(BannerStatus status) {
@@ -215,7 +222,6 @@ class PVPWonderTowerBanner : public MapBanner {
  private:
   void Show(const std::shared_ptr<KingdomMapDatabaseCell>& row) override;
   void UpdateStatus();
-  BannerStatus ParseState() const;
   void SetStatus(BannerStatus status);
   void SetShowOptions(int option);
   void ShowLock(int option, const char* text);
@@ -258,31 +264,9 @@ void PVPWonderTowerBanner::Release() {
 }
 
 void PVPWonderTowerBanner::UpdateStatus() {
-  const BannerStatus status = ParseState();
+  const auto status = StatusOf<BannerStatus>(_tower.get());
   const int64_t uid = _tower ? _tower->OwnerUid() : 0;
   if (std::exchange(_shownUid, uid) != uid || status != _status) SetStatus(status);
-}
-
-PVPWonderTowerBanner::BannerStatus PVPWonderTowerBanner::ParseState() const {
-  using enum ContestedSite::State;
-  if (!_tower) return BannerStatus::None;
-  switch (_tower->state()) {
-    case unOpen:
-      return BannerStatus::Unopen;
-    case fighting:
-      return _tower->OwnerAllianceId() <= 0 ? BannerStatus::NotOccupy
-             : _tower->OwnerAllianceId() == ModuleRefer::PlayerModule().AllianceID()
-                 ? BannerStatus::AllianceOccupy
-                 : BannerStatus::EnemyOccupy;
-    case protecte:
-      return BannerStatus::Protected;
-    case monster_occupied:
-      return BannerStatus::MonsterOccupy;
-    case unlock:
-      return BannerStatus::Unlock;
-    default:
-      return BannerStatus::None;
-  }
 }
 
 void PVPWonderTowerBanner::SetStatus(BannerStatus status) {
