@@ -232,20 +232,22 @@ bool NewbieModule::CheckFinished(const std::string& sequenceName) const {
 }
 
 void NewbieModule::SetSequenceRecord() {
-  SendRecord(_currentSequence);
+  SendRecord(_currentSequence, MostRecordAttempts);
 }
 
-/// A lesson's last tap may have sent a command, and only one is under way at a time.
-void NewbieModule::SendRecord(const std::string& sequenceName) {
+/// A lesson's last tap may have sent a command, and only one is under way at a time. One that lasts longer
+/// than all attempts has met a lost connection; then the lesson comes again another time.
+void NewbieModule::SendRecord(const std::string& sequenceName, int attempts) {
   constexpr float UntilTheAnswer = 0.5f;
   const auto record = std::make_shared<PlayerSetTutorialParameter>(sequenceName);
-  if (ServiceManager::Instance().Send(record) == ServiceResult::Ignored) {
-    Listen().After(UntilTheAnswer, [this, sequenceName] { SendRecord(sequenceName); });
+  if (ServiceManager::Instance().Send(record) == ServiceResult::Ignored && attempts > 1) {
+    Listen().After(UntilTheAnswer,
+                   [this, sequenceName, attempts] { SendRecord(sequenceName, attempts - 1); });
   }
 }
 
 void NewbieModule::SetFinished(const std::string& sequenceName) {
-  SendRecord(sequenceName);
+  SendRecord(sequenceName, MostRecordAttempts);
   const auto& player = ModuleRefer::PlayerModule().UserInfoExt();
   if (const auto completed = player ? player->CompleteTutorial() : nullptr) {
     (*completed)[sequenceName] = 1;
