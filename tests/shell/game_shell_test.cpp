@@ -161,7 +161,7 @@ TEST_F(GameShellTest, ShortHelpStandsInTheMiddleAndLongHelpScrolls) {
       {"InternalId": 2, "Id": "long", "Title": "Long", "Description": ")" +
            lines + R"("}])");
   const auto scrolls = [] {
-    return UIManager::Instance().FindGameObject(Box, "p_scroll")->Get<engine::ScrollView>()->IsEnabled();
+    return UIManager::Instance().FindGameObject(Box, "body_view")->Get<engine::ScrollView>()->IsEnabled();
   };
   const auto top = [] {
     return engine::RectOf(*UIManager::Instance().FindGameObject(Box, "p_text_content"))->WorldCorners()[1].y;

@@ -9,7 +9,7 @@
 #include "game/ui/tips/tips_rows.h"
 #include "game/ui/tips/tips_samples.h"
 #include "game/ui/tips_module.h"
-#include "game/ui/windows/common_rewards_info_ui_mediator.h"
+#include "game/ui/windows/common_rewards_info_window.h"
 
 class TipsMediator : public Window<TipsParameter> {
  public:
@@ -80,12 +80,12 @@ void ShowChoices(const ItemlistConfigCell& chest) {
   if (!group) {
     return;
   }
-  const auto shown = std::make_shared<CommonRewardsInfoUIMediator::Parameter>();
-  shown->title = Utils::I18N("id_uppercase_view_rewards");
+  CommonRewardsInfoParameter shown;
+  shown.title = Utils::I18N("id_uppercase_view_rewards");
   for (const auto* row : ConfigRefer::ChooseChestMainConfig().GetChooseCellByGoup(group->InternalId)) {
-    shown->rewards.emplace_back(Reward{row->Item, row->Quantity}, false);
+    shown.rewards.emplace_back(Reward{row->Item, row->Quantity}, false);
   }
-  UIManager::Instance().Open(UINameConstant::CommonRewardsInfoUIMediator, shown);
+  Open<CommonRewardsInfoUIMediator>(std::move(shown));
 }
 
 }  // namespace

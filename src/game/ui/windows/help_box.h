@@ -7,35 +7,27 @@
 #include <string>
 
 #include "base/delegate.h"
-#include "framework/ui/ui_mediator.h"
+#include "framework/ui/kit/window.h"
 #include "framework/ui/window_description.h"
 
-class HelpBoxMediator : public UIMediator {
+struct HelpBoxParameter {
+  std::string helpId;
+};
+
+class HelpBoxMediator : public Window<HelpBoxParameter> {
  public:
   using Self = HelpBoxMediator;
-
-  class Parameter : public UIParameter {
-   public:
-    std::string helpId;
-  };
+  static void Describe(WindowDescription<Self>& window);
 
   Delegate<void()> onCloseBtn;
 
-  void Bind() override;
-  void OnOpen(const std::shared_ptr<UIParameter>& parameter) override;
-  void OnClose(const std::shared_ptr<UIParameter>&) override {}
-  static void Describe(WindowDescription<Self>& window);
-
  private:
-  /// A text that fits stands in the middle and can't be scrolled.
-  void Reposition();
+  void OnOpen(const HelpBoxParameter& given) override;
   void OnClosePressed();
 
   Ref<engine::Text> _TitleLabel;
   Ref<engine::Text> _ContentLabel;
   Ref<engine::Button> _CloseButton;
-  Ref<engine::ScrollView> _scrollRect;
-  float originalPosY = 0;
 };
 
 class HelpButton : public engine::Component {

@@ -23,7 +23,7 @@
 #include "game/features/throne/wonders/wonder_module.h"
 #include "game/ui/icons/icon_of.h"
 #include "game/ui/windows/common_lock_window.h"
-#include "game/ui/windows/common_rewards_info_ui_mediator.h"
+#include "game/ui/windows/common_rewards_info_window.h"
 #include "game/ui/windows/common_rewards_window.h"
 #include "game/ui/windows/help_box.h"
 #include "util/ui/ui_utils.h"
@@ -181,11 +181,11 @@ void KingdomWarPveOpenLeftPage::UpdateTimes() {
 
 void KingdomWarPveOpenLeftPage::OnKingdomRewardCallBack(const GenericEvent& event) {
   if (const auto* slot = std::any_cast<KingdomWarSlotData>(&event.userData)) {
-    const auto rewards = std::make_shared<CommonRewardsInfoUIMediator::Parameter>();
-    rewards->title = Utils::I18N("id_uppercase_view_rewards");
-    rewards->SetReward(slot->rewards, false);
-    rewards->SetReward(slot->randomReward);
-    UIManager::Instance().Open(UINameConstant::CommonRewardsInfoUIMediator, rewards);
+    CommonRewardsInfoParameter rewards;
+    rewards.title = Utils::I18N("id_uppercase_view_rewards");
+    rewards.SetReward(slot->rewards, false);
+    rewards.SetReward(slot->randomReward);
+    Open<CommonRewardsInfoUIMediator>(std::move(rewards));
   }
 }
 

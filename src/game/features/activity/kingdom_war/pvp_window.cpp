@@ -20,7 +20,7 @@
 #include "game/features/throne/headquarters/headquater_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
 #include "game/ui/widgets/ranking_component.h"
-#include "game/ui/windows/common_rewards_info_ui_mediator.h"
+#include "game/ui/windows/common_rewards_info_window.h"
 #include "util/ui/ui_utils.h"
 
 /// The score and what it brings, and where the points come from.
@@ -148,11 +148,11 @@ void KingdomWarPVPLeftPage::UpdateSlider(int32_t score) {
 
 void KingdomWarPVPLeftPage::OnKingdomRewardCallBack(const GenericEvent& event) {
   if (const auto* slot = std::any_cast<KingdomWarSlotData>(&event.userData)) {
-    const auto rewards = std::make_shared<CommonRewardsInfoUIMediator::Parameter>();
-    rewards->title = Utils::I18N("event_throne_first_rewards_solo");
-    rewards->SetReward(slot->rewards, false);
-    rewards->SetReward(slot->randomReward);
-    UIManager::Instance().Open(UINameConstant::CommonRewardsInfoUIMediator, rewards);
+    CommonRewardsInfoParameter rewards;
+    rewards.title = Utils::I18N("event_throne_first_rewards_solo");
+    rewards.SetReward(slot->rewards, false);
+    rewards.SetReward(slot->randomReward);
+    Open<CommonRewardsInfoUIMediator>(std::move(rewards));
   }
 }
 

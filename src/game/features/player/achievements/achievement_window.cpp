@@ -13,7 +13,7 @@
 #include "game/features/player/profile/parameters.h"
 #include "game/features/shop/fly_in.h"
 #include "game/features/shop/goods/parameters.h"
-#include "game/ui/windows/common_rewards_info_ui_mediator.h"
+#include "game/ui/windows/common_rewards_info_window.h"
 #include "net/requests/achievement.h"
 
 class AchievementUIMediator : public Window<> {
@@ -189,10 +189,10 @@ void AchievementUIMediator::OnChestClicked() {
       UIManager::Instance().IsOpened(UINameConstant::CommonRewardsInfoUIMediator)) {
     return;
   }
-  const auto chest = std::make_shared<CommonRewardsInfoUIMediator::Parameter>();
-  chest->title = Utils::I18N("id_uppercase_view_rewards");
-  chest->tips = Utils::I18N("achievement_reward_explanation");
-  chest->SetReward(state.rate->RewardItem, false);
-  chest->SetReward(state.rate->RewardResource, true);
-  UIManager::Instance().Open(UINameConstant::CommonRewardsInfoUIMediator, chest);
+  CommonRewardsInfoParameter chest;
+  chest.title = Utils::I18N("id_uppercase_view_rewards");
+  chest.tips = Utils::I18N("achievement_reward_explanation");
+  chest.SetReward(state.rate->RewardItem, false);
+  chest.SetReward(state.rate->RewardResource, true);
+  Open<CommonRewardsInfoUIMediator>(std::move(chest));
 }

@@ -1,17 +1,25 @@
 // Icons of rewards.
-#include "game/ui/windows/common_rewards_info_ui_mediator.h"
+#include "game/ui/windows/common_rewards_info_window.h"
 
-#include "data/config/config_refer.h"
 #include "data/config/items.h"
 #include "data/config/resources.h"
-#include "engine/ui/widgets.h"
-#include "framework/core/n_logger.h"
-#include "framework/ui/table_view.h"
-#include "framework/ui/window_description.h"
 #include "game/base/item_constant.h"
 #include "game/ui/icons/icon_cells.h"
 #include "game/ui/icons/piece_icon.h"
-#include "util/localization/i18n.h"
+#include "game/ui/kit.h"
+
+class CommonRewardsInfoUIMediator : public Window<CommonRewardsInfoParameter> {
+ public:
+  using Self = CommonRewardsInfoUIMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const CommonRewardsInfoParameter& given) override;
+
+  Ref<engine::Text> ui_title;
+  Ref<engine::Text> funciont_tips;
+  Ref<TableView> table_value;
+};
 
 REGISTER_WINDOW(CommonRewardsInfoUIMediator);
 
@@ -42,13 +50,13 @@ IconOf::Data IconOfReward(const RewardEx& reward) {
 
 }  // namespace
 
-void CommonRewardsInfoUIMediator::Parameter::SetReward(const std::vector<Reward>& more, bool isResource) {
+void CommonRewardsInfoParameter::SetReward(const std::vector<Reward>& more, bool isResource) {
   for (const Reward& reward : more) {
     rewards.emplace_back(reward, isResource);
   }
 }
 
-void CommonRewardsInfoUIMediator::Parameter::SetReward(const std::vector<RandomReward>& more) {
+void CommonRewardsInfoParameter::SetReward(const std::vector<RandomReward>& more) {
   for (const RandomReward& reward : more) {
     RewardEx& shown = rewards.emplace_back(Reward{reward.i_id, 0}, false);
     shown.customNum = reward.CountStr();
@@ -56,30 +64,22 @@ void CommonRewardsInfoUIMediator::Parameter::SetReward(const std::vector<RandomR
 }
 
 void CommonRewardsInfoUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Layer(UIMediatorType::Popup);
-  window.Bind(FIELD(ui_title), "p_popup_title_text");
-  window.Bind(FIELD(funciont_tips), "p_text_explain");
-  window.Bind(FIELD(table_value), "p_item_table").Cells<TableViewBaseIconComponent>(6);
-  window.Sample([] {
-    const auto parameter = std::make_shared<Parameter>();
-    parameter->title = "REWARDS";
-    parameter->tips = "One of these waits in the chest.";
+  window.Popup().Title(BIND(ui_title, "p_popup_title_text")).Sample([] {
+    CommonRewardsInfoParameter sample{.title = "REWARDS", .tips = "One of these waits in the chest."};
     for (const auto* item : ConfigRefer::ItemlistConfig().Rows()) {
-      parameter->rewards.emplace_back(Reward{item->InternalId, 5}, false);
+      sample.rewards.emplace_back(Reward{item->InternalId, 5}, false);
     }
-    return parameter;
+    return sample;
   });
+  window.Paragraph(BIND(funciont_tips, "p_text_explain")).Lines(1).Centered();
+  window.List<TableViewBaseIconComponent>(BIND(table_value, "p_item_table"), 6).Empty("id_no_rewards");
 }
 
-void CommonRewardsInfoUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  const auto shown = std::dynamic_pointer_cast<Parameter>(parameter);
-  if (!shown) {
-    return;
-  }
-  ui_title->SetText(shown->title);
-  funciont_tips->SetText(shown->tips);
-  table_value->clear(true);
-  for (const RewardEx& reward : shown->rewards) {
+void CommonRewardsInfoUIMediator::OnOpen(const CommonRewardsInfoParameter& given) {
+  ui_title->SetText(given.title);
+  funciont_tips->SetText(given.tips);
+  SetVisible(funciont_tips, !given.tips.empty());
+  for (const RewardEx& reward : given.rewards) {
     if (const auto icon = IconOfReward(reward)) {
       table_value->addChild(icon);
     }
