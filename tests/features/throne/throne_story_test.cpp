@@ -71,10 +71,10 @@ TEST_F(ThroneStory, ACitizenLooksAtTheHeadquartersAndFindsTheThrone) {
       .Sees("p_text_count", "9/10")
       .SeesNo("p_btn_give")
       .Tap("p_btn_log")
-      .Sees("p_text_icon_content", "*Percival*")
+      .Sees("p_text_content", "*Percival*")
       .Back()
       .Back();
-  player.Tap("p_btn_skill_log").Sees("p_text_icon_content", "Merlin has turned 500 throne coins*").Back();
+  player.Tap("p_btn_skill_log").Sees("p_text_content", "Merlin has turned 500 throne coins*").Back();
   player.Tap("p_btn_go_to_throne").SeesNo("HeadquarterLobbyUIMediator");
   AwaitMap();
 
@@ -188,7 +188,7 @@ TEST_F(ThroneStory, TheChiefGivesAPlayerATitleAndAGift) {
   player.Tap("HeadquarterLobbyUIMediator/p_btn_package")
       .Sees("p_text_count", "4/5")
       .Tap("p_btn_log")
-      .Sees("p_text_icon_content", "*Bors*");
+      .Sees("p_text_content", "*Bors*");
 }
 
 TEST_F(ThroneStory, TheChiefGoverns) {
@@ -245,5 +245,5 @@ TEST_F(ThroneStory, TheChiefCastsSkillsOnHimselfTheKingdomAPlayerAndACity) {
   EXPECT_EQ(Throne().kingdom_coin, coins - 2000 - 1000 - 1500);
   player.Tap("p_btn_throne_hq")
       .Tap("p_btn_skill_log")
-      .Sees("p_text_icon_content", "* has used Royal fire on Merlin.");
+      .Sees("p_text_content", "* has used Royal fire on Merlin.");
 }
