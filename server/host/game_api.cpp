@@ -157,7 +157,7 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
   const int64_t uid = Tokens(transaction).OwnerOf(envelope.token);
   if (envelope.isCommand) {
     const Json* known = transaction.Find(AnswerRows, {uid, envelope.sequence});
-    return known ? std::optional((*known)["answer"]) : std::nullopt;
+    return known ? std::optional(BroughtUpToDate((*known)["answer"], uid)) : std::nullopt;
   }
   std::vector<AnsweredQuery>& queries = _answeredQueries[uid];
   std::erase_if(queries, [&](const AnsweredQuery& query) {
@@ -165,7 +165,30 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
            (query.question == envelope.question && !envelope.isRepeated);
   });
   const auto known = std::ranges::find(queries, envelope.question, &AnsweredQuery::question);
-  return known == queries.end() ? std::nullopt : std::optional(known->answer);
+  return known == queries.end() ? std::nullopt : std::optional(BroughtUpToDate(known->answer, uid));
+}
+
+Json GameApi::BroughtUpToDate(Json answer, int64_t uid) {
+  Json* data = answer.Find("data");
+  if (!data || !data->Has("del")) {
+    return answer;
+  }
+  const Session& session = _world.SessionOf(uid);
+  Json removals = Json::Object();
+  for (const Json::Member& table : (*data)["del"].Members()) {
+    const std::string name(table.Key());
+    Json rows = Json::Array();
+    for (const Json& row : table.value.Items()) {
+      if (!session.Has({name, DataSet::Get(name).KeyOf(row)})) {
+        rows.Add(row);
+      }
+    }
+    if (!rows.IsEmpty()) {
+      removals.Set(name, std::move(rows));
+    }
+  }
+  data->Set("del", std::move(removals));
+  return answer;
 }
 
 /// A command's answer reaches the file together with its changes, at the end of the world's Work. A query's needn't:

@@ -33,6 +33,8 @@ class GameApi {
   Json Run(const Envelope& envelope);
   /// A client repeats a request whose answer it missed: it must not be carried out again. None for a new request.
   std::optional<Json> AnswerGivenTo(const Envelope& envelope);
+  /// The same without removals of rows that have come back since.
+  Json BroughtUpToDate(Json answer, int64_t uid);
   Json RunInSession(const Envelope& envelope);
   void Remember(const Envelope& envelope, int64_t uid, const Json& answer);
   Outcome Manifest() const;

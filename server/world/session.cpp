@@ -129,6 +129,11 @@ void Session::SendAgain() {
   PutRemovals(_pushedRemovals, message);
 }
 
+bool Session::Has(const RowId& id) const {
+  const StoredRowPtr row = _rows.Find(id.table, id.key);
+  return row && _known.contains(row->serial);
+}
+
 void Session::PutRow(const StoredRowPtr& row, Json value, Message& message) const {
   for (const auto& rule : row->dataSet.viewRules) {
     rule(value, _uid);
@@ -138,8 +143,7 @@ void Session::PutRow(const StoredRowPtr& row, Json value, Message& message) cons
 
 void Session::PutRemovals(const std::set<RowId>& ids, Message& message) const {
   for (const RowId& id : ids) {
-    const StoredRowPtr row = _rows.Find(id.table, id.key);
-    if (!row || !_known.contains(row->serial)) {
+    if (!Has(id)) {
       message.Put(id, {});
     }
   }

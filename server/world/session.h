@@ -17,6 +17,8 @@ class Session {
   Session(const RowStore& rows, int64_t uid, std::set<Audience> watched = {});
 
   const std::set<Audience>& Watched() const { return _watched; }
+  /// Whether the client should have this row.
+  bool Has(const RowId& id) const;
 
   /// Queues what a committed transaction means for this client.
   void Hear(const Changes& changes);

@@ -162,6 +162,20 @@ TEST_F(StoredWorldTest, AnAccountDoesNotOpenToTheKeyOfAnother) {
   EXPECT_EQ(Command(1, "Test:Set", {})["ok"].AsInt(), 1);  // its owner's session goes on
 }
 
+TEST_F(StoredWorldTest, ARepeatedAnswerRemovesNothingThatHasComeBack) {
+  const Json city = server.Rows("city", {Merlin})[0];
+  const Json block = Json::Array({Json::Array({1, server::BlockOf(city["map_x"].AsInt(), city["map_y"].AsInt())})});
+  const auto removedCities = [&](int64_t sequence, const char* deed) {
+    const Json answer = Command(sequence, "Map:EnterKingdomBlock", Json::Object({{deed, block}}));
+    return answer["data"]["del"]["city"].Size();
+  };
+  removedCities(1, "enter");
+  EXPECT_GT(removedCities(2, "leave"), 0U);
+  EXPECT_GT(removedCities(2, "leave"), 0U);
+  removedCities(3, "enter");
+  EXPECT_EQ(removedCities(2, "leave"), 0U);
+}
+
 TEST_F(StoredWorldTest, AClientThatOutlivesTheServerFindsTheGateAndKeepsItsViewOfTheMap) {
   const Json city = server.Rows("city", {Merlin})[0];
   const int block = server::BlockOf(city["map_x"].AsInt(), city["map_y"].AsInt());
