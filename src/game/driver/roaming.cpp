@@ -125,7 +125,7 @@ class Roamer {
   void MakeTrouble(float share) {
     Json rules = Json::Array();
     for (const char* rule : {R"({"kind": "delay", "ms": 200})", R"({"kind": "lose"})", R"({"kind": "cut"})",
-                             R"({"kind": "truncate", "match": "/api"})", R"({"kind": "repeat"})",
+                             R"({"kind": "truncate"})", R"({"kind": "repeat"})",
                              R"({"kind": "answer", "ok": 0, "code": 1030, "msg": "not allowed"})"}) {
       Json& added = rules.Add(Json::Parse(rule));
       added.Set("share", share / 6);
