@@ -182,11 +182,16 @@ std::shared_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
     to->_tag = from._tag;
     to->_layer = from._layer;
     to->_activeSelf = from._activeSelf;
-    for (const auto& component : from._components) {
-      Component& copy =
-          component == from._components.front() ? *to->_components.front() : to->Add(component->Type());
-      copy._isEnabled = component->_isEnabled;
+    to->_components.front()->_isEnabled = from._components.front()->_isEnabled;
+    to->_components.reserve(from._components.size());
+    for (size_t i = 1; i < from._components.size(); ++i) {
+      const Component& component = *from._components[i];
+      Component& copy = *to->_components.emplace_back(component.Type().Create());
+      copy._object = to.get();
+      copy._type = component._type;
+      copy._isEnabled = component._isEnabled;
     }
+    to->Place()._children.reserve(from.ChildObjects().size());
     for (const auto& child : from.ChildObjects()) {
       PutBelow(self(*child, self), *to);
     }

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <map>
 #include <typeindex>
+#include <unordered_map>
 
 #include "engine/assets/asset_path.h"
 #include "framework/ui/kit/layout_node.h"
@@ -183,8 +184,13 @@ void WindowCatalogue::Add(const std::type_info& type, bool isWindow, Build build
 }
 
 const ClassDescription* WindowCatalogue::Find(const std::type_info& type) {
+  // The map compares the names of classes, and a window that opens asks for hundreds.
+  static std::unordered_map<const std::type_info*, const ClassDescription*> known;
+  if (const auto answer = known.find(&type); answer != known.end()) {
+    return answer->second;
+  }
   const auto found = Entries().find(type);
-  return found == Entries().end() ? nullptr : &Describe(found->second);
+  return found == Entries().end() ? nullptr : known[&type] = &Describe(found->second);
 }
 
 std::vector<const ClassDescription*> WindowCatalogue::AllWindows() {
