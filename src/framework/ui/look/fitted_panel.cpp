@@ -45,13 +45,20 @@ void FittedPanel::Fit(float lacking, bool hasList) {
 void FillingContent::SetLayoutVertical() {
   engine::RectTransform& content = RectOf(Place());
   _viewHeight = RectOf(*content.Parent()).Size().y;
-  content.SetSize({content.Size().x, std::max(engine::Layout::PreferredSize(content, 1), _viewHeight)});
+  _wasEmpty = IsEmpty();
+  const float wanted = engine::Layout::PreferredSize(content, 1);
+  content.SetSize({content.Size().x, _wasEmpty ? std::max(wanted, _viewHeight) : wanted});
 }
 
 void FillingContent::OnLateFrame() {
-  if (RectOf(*Place().Parent()).Size().y != _viewHeight) {  // the screen has another size
+  const bool hasOtherView = RectOf(*Place().Parent()).Size().y != _viewHeight;  // the screen has another size
+  if (hasOtherView || IsEmpty() != _wasEmpty) {
     engine::Layout::MarkForRebuild(RectOf(Place()));
   }
+}
+
+void FillingContent::Describe(engine::ComponentDescription<FillingContent>& type) {
+  type.Field("emptyHint", &FillingContent::_emptyHint);
 }
 
 void ScrolledContent::SetLayoutVertical() {

@@ -22,15 +22,22 @@ class FittedPanel : public engine::Component {
   float _reached = 0;
 };
 
-/// The content of a scroll view. It is at least as high as the view, so that whatever can grow fills it.
+/// The content of a scroll view. While it only says why it is empty, it is as high as the view.
 class FillingContent : public engine::Component, public engine::ILayoutSelfController {
  public:
   void SetLayoutHorizontal() override {}
   void SetLayoutVertical() override;
   void OnLateFrame() override;
+  static void Describe(engine::ComponentDescription<FillingContent>& type);
 
  protected:
   float _viewHeight = 0;  // at the last layout
+
+ private:
+  bool IsEmpty() const { return _emptyHint && _emptyHint->Object().ActiveSelf(); }
+
+  Ref<engine::RectTransform> _emptyHint;
+  bool _wasEmpty = false;
 };
 
 /// The content of a window. The view moves and cuts it off only when it is too high.

@@ -121,11 +121,12 @@ Piece MakeScroll(const LayoutNode& pane, Surroundings inside) {
   inside.hasFixedHeight = false;
   Json content = FillLine(Node("content"), pane, inside, false, Gap, SmallGap).node;
   HangFromTop(content);
-  AddComponent(content, "FillingContent");
-  if (pane.children.size() == 1 && pane.children.front().shape == PaneShape::Repeat) {
-    // Why it is empty stands in the middle of the view.
+  Json& filling = AddComponent(content, "FillingContent");
+  const bool isOneList = pane.children.size() == 1 && pane.children.front().shape == PaneShape::Repeat;
+  if (const LayoutNode* hint = isOneList ? pane.children.front().Find(PaneShape::Caption) : nullptr) {
+    filling.Set("fields", Json::Object({{"emptyHint", hint->Name()}}));
     Json& list = content.Find("children")->Items().front();
-    FieldsOf(list, "LayoutElement")->Find("flexibleSize")->Items()[1] = 1;
+    FieldsOf(list, "LayoutElement")->Find("flexibleSize")->Items()[1] = 1;  // the hint stands in its middle
   }
   AddChild(node, std::move(content));
   AddComponent(node, "ScrollView", Json::Object({{"content", "content"}, {"horizontal", false}}));

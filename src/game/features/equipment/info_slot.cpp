@@ -63,7 +63,7 @@ bool NamesLine(const EquipmentSuitConfigCell& tier, const EquipmentGroupConfigCe
 }  // namespace
 
 void EquipmentInfoSlot::Describe(WindowDescription<Self>& part) {
-  part.Paragraph(BIND(_hint), "id_equipment_choose").Centered();
+  part.Paragraph(BIND(_hint), "id_equipment_choose").Centered().Grow();
   Pane root = part.Column(BIND(InfoRoot)).Grow();
   Pane head = root.Row().On("sp_panel_dark").Light();
   head.Part(BIND(equipmentIcon, "p_item_avatar")).Size(96, 96);

@@ -92,9 +92,9 @@ void EquipmentsStoneUIMediator::Describe(WindowDescription<Self>& window) {
       .With<engine::ToggleGroup>()
       .Repeat<EquipmentGemComponent>(BIND(data_view), 6)
       .Empty("microchip_forge_guide");
-  Pane info = right.Column(BIND(left_info_root)).Grow();
-  info.Scroll().Part(BIND(_details));
-  Pane foot = info.Foot();
+  right.Also(BIND(left_info_root));
+  right.Scroll().Part(BIND(_details));
+  Pane foot = right.Foot();
   foot.Button(BIND(left_button, "p_btn_left"), "", &Self::OnLeftButtonCallBack)
       .Red()
       .Caption(BIND(left_button_text));

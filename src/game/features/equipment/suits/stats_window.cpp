@@ -137,6 +137,7 @@ void PlayerBenefitDetailsMeditor::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_equipment_stats").Size(760, 620);
   window.Column(BIND(no_data))
       .Centered()
+      .Grow()
       .Paragraph("equipment_none_equipped_tip")
       .Name("p_text_no_content_hint");
   Pane body = window.Scroll(BIND(layout_root, "p_layout_group"));

@@ -70,7 +70,7 @@ void HeroMainUIMediator::Describe(WindowDescription<Self>& window) {
   hint.Paragraph("hero_none_yet");
   hint.Button("id_uppercase_summon", &Self::OnRecruit).Name("p_btn_recruit").Green();
   content.Column().Share(7).Part(BIND(_previewComponent)).Grow();
-  content.Column().Share(7).Part(BIND(_detail)).Grow();
+  content.Part(BIND(_detail)).Share(7).Grow();
   layers.Part(BIND(_resultPreviewPlayComponent)).Grow();
 }
 

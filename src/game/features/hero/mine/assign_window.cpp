@@ -206,6 +206,7 @@ void HeroMineAssignUIMediator::UpdateButtonState() {
   SetVisible(_removeBtn, isHolder);
   SetVisible(_replace, !isHolder && _selectHero && Given().hasHero);
   SetVisible(_appointBtn, !isHolder && !(_selectHero && Given().hasHero));
+  BrimGUIUtils::ButtonEnable(*_appointBtn, _selectHero != nullptr);
 }
 
 /// A supervisor stays on his floor while his skill cools down.
