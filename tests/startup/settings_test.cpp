@@ -161,6 +161,11 @@ TEST_F(SettingsTest, AnotherLanguageTakesAConfirmationAndARestart) {
   ASSERT_TRUE(LeavesAndArrives());
   EXPECT_EQ(Utils::I18N("id_language"), "Sprache");
   EXPECT_EQ(Utils::FormatThousands(1234567), "1.234.567");
+  UIManager::Instance().Open(UINameConstant::SettingLanguageUIMediator);
+  ASSERT_TRUE(RunUntilOpen(UINameConstant::SettingLanguageUIMediator));
+  EXPECT_EQ(Part<engine::Text>(UINameConstant::SettingLanguageUIMediator, "title").GetText(),
+            Utils::I18N("id_uppercase_settings"))
+      << "also in a window that was open before the restart";
 }
 
 TEST_F(SettingsTest, ALanguageThatTheServerRefusesChangesNothing) {

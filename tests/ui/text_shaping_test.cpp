@@ -61,6 +61,13 @@ TEST(ArabicShaping, LinesBreakWhereTheWidthEnds) {
   EXPECT_EQ(Shape(u"\u062F\n").lines, 0) << "one word alone is no layout";
 }
 
+TEST(ArabicShaping, ATimeStaysInOneLine) {
+  for (float width = 90; width < 200; width += 10) {
+    const Shaped text = Shape(u"\u062F\u062F\u062F \u0630\u0630\u0630 12:30:40", width);
+    EXPECT_NE(text.text.find(u"12:30:40"), std::u16string::npos) << width;
+  }
+}
+
 TEST(InlineImage, OnlyWholeTagsCount) {
   const auto tags = FindInlineImageTags(u"\u00E4 <quad name=sp \u00E4 size=32.5 width=1 /> b");
   ASSERT_EQ(tags.size(), 1u);

@@ -78,11 +78,19 @@ WordInfo WordGenerator(std::u16string_view characters, std::u16string_view tag) 
 void AnalysisSentence(std::u16string_view text, size_t begin, size_t end, Words& words,
                       std::u16string_view tag);
 
+/// The colon of 12:30 and the comma of 10,000 don't end a word: a line must not begin with them.
+bool IsInNumber(std::u16string_view text, size_t at) {
+  const auto isDigit = [&](size_t place) {
+    return place < text.size() && text[place] >= u'0' && text[place] <= u'9';
+  };
+  return GetCharType(text[at]) == CharType::PTT && isDigit(at - 1) && isDigit(at + 1);
+}
+
 /// Takes the run of characters of one class at a place. Returns the place behind it.
 size_t SplitBySpace(std::u16string_view text, size_t at, Words& words, std::u16string_view tag) {
   const CharType type = GetCharType(text[at]);
   size_t next = at + 1;
-  while (next < text.size() && GetCharType(text[next]) == type) {
+  while (next < text.size() && (GetCharType(text[next]) == type || IsInNumber(text, next))) {
     ++next;
   }
   words.push_back(WordGenerator(text.substr(at, next - at), tag));
@@ -164,7 +172,10 @@ void WalkLines(const std::vector<float>& widths, float areaWidth, OnLine&& onLin
 bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSetting& settings, int& lineCount,
               std::vector<Words>& lines) {
   lineCount = 0;
-  const float lineHeight = static_cast<float>(settings.textSetting.fontSize) + settings.spacing;
+  const auto fontSize = static_cast<float>(settings.textSetting.fontSize);
+  // Lines that the widget would cut off don't count.
+  const float lineHeight =
+      std::max(fontSize + settings.spacing, fontSize * (engine::Font::kAscent + engine::Font::kDescent));
   if (settings.preferredWidth < 1 || lineHeight < 1 || settings.preferredHeight < 1 || area.x <= 0 ||
       area.y <= 0) {
     return false;

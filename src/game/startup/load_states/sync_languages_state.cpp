@@ -9,6 +9,7 @@
 #include "framework/service/http_api.h"
 #include "framework/service/logging/log_exception.h"
 #include "framework/service/service_manager.h"
+#include "framework/ui/window_template.h"
 #include "game/ui/restart_dialogs.h"
 #include "util/localization/localization.h"
 
@@ -118,6 +119,7 @@ void SyncLanguagesState::Done(const LanguageFile& file) {
     _loadingLanguageCheckOk = true;
   } else {
     Localization::Instance().ReloadInGameLanguage();
+    WindowTemplates::Clear();  // those made before a restart may speak another language
     _languageCheckOk = true;
   }
 }
