@@ -47,6 +47,7 @@ TEST(ArabicShaping, LatinWordsBracketsAndTagsKeepTheirSense) {
   const std::u16string last = Shape(u"\u0631").text;
   EXPECT_EQ(Shape(u"\u062F big city \u0631").text, last + u" big city " + first);
   EXPECT_EQ(Shape(u"\u062F (5) \u0631").text, last + u" (5) " + first);
+  EXPECT_EQ(Shape(u"(\u062F) (5) \u0631").text, last + u" (5) (" + first + u")");
   EXPECT_EQ(Shape(u"\u062F <color=#ff0000>\u0631</color>").text,
             u"<color=#ff0000>" + last + u"</color> " + first);
 }

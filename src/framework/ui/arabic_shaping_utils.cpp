@@ -240,7 +240,7 @@ void ReverseLine(Words& words) {
   const auto close = [&words](Run& run, size_t end) {
     size_t first = *run.start;
     run.start.reset();
-    if (run.type == CharType::RTL) {
+    if (run.type != CharType::LTR) {
       std::reverse(words.begin() + static_cast<std::ptrdiff_t>(first),
                    words.begin() + static_cast<std::ptrdiff_t>(end));
       MoveToFront(words, first, end);
@@ -305,8 +305,8 @@ std::u16string Concat(const Words& words) {
 }
 
 std::u16string Trimmed(std::u16string text) {
-  std::replace_if(
-      text.begin(), text.end(), [](char16_t ch) { return ch == u'\n' || ch == u'\r'; }, u' ');
+  const auto isOtherBlank = [](char16_t ch) { return ch == u'\n' || ch == u'\r' || ch == u'\u00A0'; };
+  std::ranges::replace_if(text, isOtherBlank, u' ');
   constexpr std::u16string_view kBlanks = u" \t\u00A0\u3000";
   const size_t first = text.find_first_not_of(kBlanks);
   return first == std::u16string::npos ? std::u16string()

@@ -115,7 +115,7 @@ void BeastArmoryCompoent::OnMaterialSelect(int32_t materialId) {
 
 void BeastArmoryUIMediator::Describe(WindowDescription<Self>& window) {
   // A popup, since it must lie over those of the forge, which lead here.
-  window.Popup("beast_armory_title").FullScreen();
+  window.Popup("beast_armory_title").Size(1220, 660);
   Pane header = window.Header();
   Pane currency = header.Row(BIND(_currencyBar)).Fit();
   currency.Amount(BIND(_beastPotentialIcon), BIND(_currencyValue, "p_value_study_exp"));

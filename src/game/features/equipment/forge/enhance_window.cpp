@@ -141,7 +141,8 @@ void EquipmentEnhanceMediator::SetMaterials() {
 }
 
 void EquipmentEnhanceMediator::ShowPrice() {
-  leftValue->ShowDiamonds(Piece().EnhanceDiamond());
+  const int64_t price = Piece().EnhanceDiamond();
+  price > 0 ? leftValue->ShowDiamonds(price) : leftValue->ShowFree();
   SetGray(buttonLeft, IsLackingForGood());
   SetGray(buttonRight, IsLackingForGood());
 }
