@@ -27,6 +27,13 @@ class ChatStory : public Story {
   }
 };
 
+TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
+  player.Sees("p_mini_chat_message_2_content", "Welcome, *");
+  player.Tap("p_chat_channel_controller");
+  Write("Good morning").CloseWindows().Sees("p_mini_chat_message_2_content", "Good morning");
+  player.Sees("p_mini_chat_message_1_content", "Welcome, *");
+}
+
 TEST_F(ChatStory, AReportHidesTheWritersLines) {
   OpenKingdomChat();
   Hear("Bors", "Buy gold here").Tap("ChatUIMediator/[Buy gold here]").Tap("p_btn_copy");

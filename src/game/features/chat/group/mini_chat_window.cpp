@@ -70,9 +70,9 @@ void ChatMiniChannelUIMediator::OnBound() {
 }
 
 void ChatMiniChannelUIMediator::SetData(std::vector<ChatMessageResponse> messages) {
-  const size_t first = messages.size() > 2 ? messages.size() - 2 : 0;
-  Show(first < messages.size() ? &messages[first] : nullptr, *_olderName, *_olderContent);
-  Show(first + 1 < messages.size() ? &messages[first + 1] : nullptr, *_name, *_content);
+  const size_t count = messages.size();
+  Show(count > 1 ? &messages[count - 2] : nullptr, *_olderName, *_olderContent);
+  Show(count > 0 ? &messages[count - 1] : nullptr, *_name, *_content);
 }
 
 void ChatMiniChannelUIMediator::Show(ChatMessageResponse* message, RichText& name, RichText& content) {
