@@ -411,7 +411,8 @@ void ContactsChatModule::GetPrivateRemoteHistory(int64_t channel) {
   constexpr int64_t FromTheNewest = -1;
   NLogger::Log("[----------]GetPrivateRemoteHistory from channel {0}", channel);
   Service().GetP2pHistory(channel, ChatType, FromTheNewest, HISTORY_CACHE_SIZE,
-                          [this](bool, int64_t loaded) { _historyRequestDict[loaded] = true; });
+                          Delegate<void(bool, int64_t)>::While(
+                              this, [this](bool, int64_t loaded) { _historyRequestDict[loaded] = true; }));
 }
 
 // Conversations.
@@ -479,10 +480,12 @@ void ContactsChatModule::UpdateTempContactsInfo() {
 // Every frame.
 
 void ContactsChatModule::CheckContactsOnlineStatus() {
-  Service().GetOnlineUsers(FriendChannels(), [this](const std::vector<int64_t>& channels) {
+  const auto take = [this](const std::vector<int64_t>& channels) {
     _onlineStatusCache = {channels.begin(), channels.end()};
     _onlineStatusDirty = true;
-  });
+  };
+  // The game may start anew before the answer comes.
+  Service().GetOnlineUsers(FriendChannels(), Delegate<void(const std::vector<int64_t>&)>::While(this, take));
 }
 
 void ContactsChatModule::Tick(float delta) {
