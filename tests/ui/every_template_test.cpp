@@ -35,12 +35,11 @@ bool IsBindingProblem(std::string_view text) {
 }
 
 /// Fields that went to an object of an inner part because that part has one of the same name.
-std::vector<std::string> FieldsLostToParts(const AttributeHelper& owner,
-                                           const ClassDescription& description) {
+std::vector<std::string> FieldsLostToParts(AttributeHelper& owner, const ClassDescription& description) {
   std::vector<std::string> lost;
   for (const FieldDescription& field : description.fields) {
     const std::string& name = field.value.UniqueName;
-    if (name.starts_with("pane_")) {
+    if (name.starts_with("pane_") || field.Locate(owner) == nullptr) {
       continue;  // nothing is bound to a pane without a name, and a tab without a page has no object
     }
     const engine::Transform* found = owner.GetTransformWithUniqueName(name);
