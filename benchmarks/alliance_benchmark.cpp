@@ -1,5 +1,5 @@
-// What unfolding a group of members costs. One of 100 should cost at most twelve times one of 10. Run it in the
-// build folder.
+// What unfolding a group of members costs. One of 100 should cost at most twelve times one of 10. Run it in
+// the build folder.
 #include "benchmarks/in_game.h"
 #include "engine/frame.h"
 #include "framework/service/database_manager.h"

@@ -1,5 +1,5 @@
-// Opening a bag of 1,000 kinds of items, which is to take at most twice as long as one of 20. Run it in the build
-// folder. An opening lasts until the first cells have been laid out.
+// Opening a bag of 1,000 kinds of items, which is to take at most twice as long as one of 20. Run it in the
+// build folder. An opening lasts until the first cells have been laid out.
 #include <benchmark/benchmark.h>
 
 #include "data/config/items.h"

@@ -1,5 +1,5 @@
-// A replay's frame against the young account's city, early and after two minutes; it should cost at most twice as much.
-// The column CPU is the main thread's time. Run it in the build folder.
+// A replay's frame against the young account's city, early and after two minutes; it should cost at most
+// twice as much. The column CPU is the main thread's time. Run it in the build folder.
 #include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "engine/frame.h"

@@ -1,6 +1,6 @@
-// What a frame of the city costs the main thread: `city_benchmark young` or `city_benchmark seasoned`, who has all that
-// lives in a city. The seasoned player's frame should cost at most 1.5 times the young player's. Run it in the build
-// folder.
+// What a frame of the city costs the main thread: `city_benchmark young` or `city_benchmark seasoned`, who
+// has all that lives in a city. The seasoned player's frame should cost at most 1.5 times the young player's.
+// Run it in the build folder.
 #include "benchmarks/in_game.h"
 #include "engine/render/renderer.h"
 

@@ -1,6 +1,6 @@
-// The dungeon's frames against the young account's city, and what the squad's steps cost. The maze has 8 x 8 rooms, all
-// of them used. A frame should cost at most twice the city's. The column CPU is the main thread's time. Run it in the
-// build folder.
+// The dungeon's frames against the young account's city, and what the squad's steps cost. The maze has 8 x 8
+// rooms, all of them used. A frame should cost at most twice the city's. The column CPU is the main thread's
+// time. Run it in the build folder.
 #include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "data/config/dungeon.h"

@@ -1,6 +1,6 @@
-// Whether hours of play leave something behind: the heap and the city's frame after each round through all scenes, and
-// after each restart in place. From the fourth line of each kind on, both have to stay as they are. Run it in the build
-// folder.
+// Whether hours of play leave something behind: the heap and the city's frame after each round through all
+// scenes, and after each restart in place. From the fourth line of each kind on, both have to stay as they
+// are. Run it in the build folder.
 #include <algorithm>
 #include <array>
 

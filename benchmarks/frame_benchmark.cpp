@@ -1,7 +1,7 @@
 // What a frame of the city costs, and figures against that. Run it in the build folder.
 //
-// The column CPU is the main thread's time. The graphics driver may draw in software, and then bends and lights
-// vertices on that thread too.
+// The column CPU is the main thread's time. The graphics driver may draw in software, and then bends and
+// lights vertices on that thread too.
 #include <benchmark/benchmark.h>
 
 #include <chrono>

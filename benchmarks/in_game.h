@@ -1,9 +1,9 @@
 // Runs benchmarks inside the game, which an account plays on a local server.
 //
-// It draws off screen, and the graphics driver takes all calls without drawing anything: on a phone that is another chip's
-// work, and here a driver in software would do much of it on the main thread. GALLIUM_NOOP=0 draws nevertheless.
-// Every frame is measured in the same way, that of a scene and that in which a window opens: all that the main
-// thread does for it, the calls of the graphics library included.
+// It draws off screen, and the graphics driver takes all calls without drawing anything: on a phone that is
+// another chip's work, and here a driver in software would do much of it on the main thread. GALLIUM_NOOP=0
+// draws nevertheless. Every frame is measured in the same way, that of a scene and that in which a window
+// opens: all that the main thread does for it, the calls of the graphics library included.
 #pragma once
 
 #include <GLES2/gl2.h>
@@ -24,9 +24,9 @@
 #include "support/temporary_folder.h"
 
 /// Takes the place of the library's own function. The driver that draws nothing never frees a buffer that was
-/// drawn from: each frame would need fresh memory from the system, which took eight times as long as all the rest
-/// of the city's frame, and a window would never get the memory of the last one. So here a buffer that changes each
-/// frame keeps its own.
+/// drawn from: each frame would need fresh memory from the system, which took eight times as long as all the
+/// rest of the city's frame, and a window would never get the memory of the last one. So here a buffer that
+/// changes each frame keeps its own.
 extern "C" [[gnu::used]] inline void glBufferData(GLenum target, GLsizeiptr size, const void* data,
                                                   GLenum usage) {
   static const auto makeBuffer = reinterpret_cast<PFNGLBUFFERDATAPROC>(dlsym(RTLD_NEXT, "glBufferData"));
@@ -52,8 +52,8 @@ inline double ThreadMilliseconds() {
   return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
 
-/// What a frame costs the main thread. Each round is five seconds of the game, so that what happens once a second has its
-/// share; the least of them counts, because the rest is the machine's.
+/// What a frame costs the main thread. Each round is five seconds of the game, so that what happens once a
+/// second has its share; the least of them counts, because the rest is the machine's.
 inline double FrameMilliseconds(Driver& player, int rounds = 6) {
   constexpr int Frames = 300;
   player.Frames().SetDrawing(true);

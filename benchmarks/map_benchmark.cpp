@@ -1,7 +1,8 @@
 // What a frame of the kingdom map costs against one of the city. Run it in the build folder.
 //
-// Times are those of the main thread. While the map is dragged at its widest, its frame should cost at most twice
-// the city's, its worst frame at most four times its median, and a crossing of the kingdom should leave no heap.
+// Times are those of the main thread. While the map is dragged at its widest, its frame should cost at most
+// twice the city's, its worst frame at most four times its median, and a crossing of the kingdom should leave
+// no heap.
 #include <malloc.h>
 
 #include <algorithm>
@@ -23,8 +24,8 @@ constexpr size_t Round = 712;  // frames in which the dragged map comes back: a 
 
 Driver* player = nullptr;
 
-/// `move` runs before each frame, with the frame's number. After `round` frames all is as it was: what a frame costs
-/// in every round is its own, and the rest is the machine's.
+/// `move` runs before each frame, with the frame's number. After `round` frames all is as it was: what a
+/// frame costs in every round is its own, and the rest is the machine's.
 template <class Move>
 void MeasureFrames(benchmark::State& state, size_t round, Move move) {
   std::vector<double> frames;

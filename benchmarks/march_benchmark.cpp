@@ -1,7 +1,8 @@
-// What a frame of the kingdom map costs with many marches, against one of the city. Run it in the build folder.
+// What a frame of the kingdom map costs with many marches, against one of the city. Run it in the build
+// folder.
 //
-// Times are those of the main thread. With 20 formations in view and 200 marches known, a frame should cost at most
-// twice the city's.
+// Times are those of the main thread. With 20 formations in view and 200 marches known, a frame should cost
+// at most twice the city's.
 #include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "data/config/troops.h"
@@ -31,7 +32,8 @@ void MeasureFrames(benchmark::State& state) {
     engine::Step(Frame);
   }
   state.counters["draw calls"] = engine::Renderer::Current()->LastFrame().drawCalls;
-  state.counters["triangles"] = engine::Renderer::Current()->LastFrame().triangles;  // beasts as models have many
+  state.counters["triangles"] =
+      engine::Renderer::Current()->LastFrame().triangles;  // beasts as models have many
 }
 
 /// An army of middle size with a beast, which takes an hour to walk east from that tile.

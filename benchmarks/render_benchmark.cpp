@@ -1,5 +1,5 @@
-// What drawing costs: pieces that share a texture against pieces that don't, texts that changed against texts that
-// didn't. Off screen, with whatever graphics driver there is.
+// What drawing costs: pieces that share a texture against pieces that don't, texts that changed against texts
+// that didn't. Off screen, with whatever graphics driver there is.
 #include <benchmark/benchmark.h>
 
 #include <glm/gtc/matrix_transform.hpp>

@@ -1,5 +1,5 @@
-// What a frame costs the main thread in each scene, for the young player. No scene's should cost more than twice the
-// city's. Run it in the build folder.
+// What a frame costs the main thread in each scene, for the young player. No scene's should cost more than
+// twice the city's. Run it in the build folder.
 #include "benchmarks/in_game.h"
 #include "data/config/beast.h"
 #include "engine/render/renderer.h"

@@ -1,5 +1,5 @@
-// How long each window takes to open: from the call to the end of its first drawn frame. None should take longer than
-// three frames of the young player's city (city_benchmark). Run it in the build folder.
+// How long each window takes to open: from the call to the end of its first drawn frame. None should take
+// longer than three frames of the young player's city (city_benchmark). Run it in the build folder.
 #include "benchmarks/in_game.h"
 #include "engine/log.h"
 #include "framework/ui/ui_manager.h"

@@ -80,7 +80,8 @@ void OfferGame(server::Host& host, server::Faults& faults, server::GameApi& api)
              [&api](const server::HttpCall&) { return server::HttpAnswer{.body = api.Journal().Write()}; });
 }
 
-/// The process ends at once: all that it has answered is stored, and open connections would hold up an orderly end.
+/// The process ends at once: all that it has answered is stored, and open connections would hold up an
+/// orderly end.
 void EndWithInput() {
   std::thread([] {
     char byte = 0;

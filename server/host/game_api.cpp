@@ -191,8 +191,8 @@ Json GameApi::BroughtUpToDate(Json answer, int64_t uid) {
   return answer;
 }
 
-/// A command's answer reaches the file together with its changes, at the end of the world's Work. A query's needn't:
-/// a session that goes on after a restart of the server gets all its rows again.
+/// A command's answer reaches the file together with its changes, at the end of the world's Work. A query's
+/// needn't: a session that goes on after a restart of the server gets all its rows again.
 void GameApi::Remember(const Envelope& envelope, int64_t uid, const Json& answer) {
   if (!envelope.isCommand) {
     _answeredQueries[uid].push_back({envelope.question, _world.Now(), answer});
@@ -247,7 +247,8 @@ Json GameApi::LogIn(const Envelope& envelope) {
   outcome.payload.Set("chat_token", tokens.ChatToken(uid));
   Json answer = AnswerOf(envelope, std::move(outcome), uid);
   if (Json* data = answer.Find("data")) {
-    data->Set("del_all", ToJson(DataSet::Public()));  // what the client has from elsewhere, such as the tutorial
+    data->Set("del_all",
+              ToJson(DataSet::Public()));  // what the client has from elsewhere, such as the tutorial
   }
   return answer;
 }

@@ -19,7 +19,8 @@ class GameApi {
 
   HttpAnswer Answer(const HttpCall& call);
 
-  /// Every command that has arrived, in order and without its repetitions; tests compare it with what they sent.
+  /// Every command that has arrived, in order and without its repetitions; tests compare it with what they
+  /// sent.
   Json Journal();
 
  private:
@@ -31,7 +32,8 @@ class GameApi {
   };
 
   Json Run(const Envelope& envelope);
-  /// A client repeats a request whose answer it missed: it must not be carried out again. None for a new request.
+  /// A client repeats a request whose answer it missed: it must not be carried out again. None for a new
+  /// request.
   std::optional<Json> AnswerGivenTo(const Envelope& envelope);
   /// The same without removals of rows that have come back since.
   Json BroughtUpToDate(Json answer, int64_t uid);

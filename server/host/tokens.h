@@ -1,4 +1,5 @@
-// Tokens: by which a request or a real-time connection proves whose it is. They are rows, and outlive the process.
+// Tokens: by which a request or a real-time connection proves whose it is. They are rows, and outlive the
+// process.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,7 @@
 // Joins the gate to the world: pushes, who is connected, and the chats' histories.
 //
-//   POST /control/gate  {"action": "kickout" | "drop" | "stall" | "answer" | "refuse" | "accept", "uid": 5001}
+//   POST /control/gate  {"action": "kickout" | "drop" | "stall" | "answer" | "refuse" | "accept", "uid":
+//   5001}
 //                       {"action": "push", "channel": 5001, "message": {...}}
 #include "server/db/chat_line.h"
 #include "server/db/gate_port.h"
@@ -77,7 +78,8 @@ Gate::Settings SettingsFor(World& world) {
   return settings;
 }
 
-/// On the port of the last run, where a client that has outlived the server looks for it, unless that is taken.
+/// On the port of the last run, where a client that has outlived the server looks for it, unless that is
+/// taken.
 std::unique_ptr<Gate> OpenGate(World& world) {
   Gate::Settings settings = SettingsFor(world);
   Transact(world, 0,

@@ -12,7 +12,8 @@ struct OnNewWorld {
   explicit OnNewWorld(void (*hook)(Call&), Stage stage = Stage::Features);
 };
 
-/// Widens who sees the rows of a database, beyond the owners that their key names. The rule looks at the row alone.
+/// Widens who sees the rows of a database, beyond the owners that their key names. The rule looks at the row
+/// alone.
 ///
 ///   const Shared<db::March> marchViewers([](const db::March& march, Sharing& sharing) {
 ///     sharing.With(Audience::Player(march.opp_uid));

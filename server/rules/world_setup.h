@@ -25,8 +25,8 @@ std::string FingerprintOfTables(const std::filesystem::path& content);
 /// Runs an operation and keeps or undoes it; then runs what it has made due. For use within World::Work.
 Outcome Perform(World& world, int64_t uid, std::string_view operation, const Json& arguments);
 
-/// One World::Work with one transaction, for the services beside the game. What `work` throws undoes it and is
-/// reported.
+/// One World::Work with one transaction, for the services beside the game. What `work` throws undoes it and
+/// is reported.
 void Transact(World& world, int64_t uid, const std::function<void(Call&)>& work);
 
 }  // namespace server

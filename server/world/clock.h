@@ -1,4 +1,5 @@
-// Clock: the world's time in milliseconds since 1970. It runs with the machine's, and can be held and moved on.
+// Clock: the world's time in milliseconds since 1970. It runs with the machine's, and can be held and moved
+// on.
 #pragma once
 
 #include <chrono>

@@ -14,8 +14,8 @@ namespace server {
 
 class Transaction;
 
-/// Who sees a row. It starts with the owners that the key names: "uid" the player, "alliance_id" the alliance,
-/// "map_x" and "map_y" the block, and "kid" without any of these the kingdom.
+/// Who sees a row. It starts with the owners that the key names: "uid" the player, "alliance_id" the
+/// alliance, "map_x" and "map_y" the block, and "kid" without any of these the kingdom.
 struct Sharing {
   std::vector<Audience> audiences;
   std::vector<RowId> brought;

@@ -47,7 +47,8 @@ class RowStore {
   std::vector<const Json*> All(std::string_view table, const Key& prefix) const;
   const RowSet& SeenBy(Audience audience) const;
 
-  /// The place for a row with this key, empty when it is new. Whoever writes its value calls Index afterwards.
+  /// The place for a row with this key, empty when it is new. Whoever writes its value calls Index
+  /// afterwards.
   StoredRowPtr Place(std::string_view table, Key key);
   /// Files a row under its audiences and due times, or drops it when it has no value.
   void Index(const StoredRowPtr& row);

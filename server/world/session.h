@@ -24,7 +24,8 @@ class Session {
   void Hear(const Changes& changes);
   /// Queues a message that tells nothing but the time.
   void QueueTime() { _outbox.emplace_back(); }
-  /// Queues every row that the client should have, and those that pushes have removed: some may have been lost.
+  /// Queues every row that the client should have, and those that pushes have removed: some may have been
+  /// lost.
   void SendAgain();
 
   size_t Waiting() const { return _outbox.size(); }
@@ -53,7 +54,8 @@ class Session {
   std::vector<Message> _outbox;
 
   std::set<RowId> _pushedRemovals;
-  // A push may overtake an answer, whose row would then come back for good: the next message removes it again.
+  // A push may overtake an answer, whose row would then come back for good: the next message removes it
+  // again.
   std::set<RowId> _latestRemovals;
 };
 

@@ -1,6 +1,7 @@
 // World: all that the server knows, as rows; its one clock; and the sessions of those who are logged in.
 //
-//   world.Work([&] {                   // the lock; at its end the file is written, and only then pushes leave
+//   world.Work([&] {                   // the lock; at its end the file is written, and only then pushes
+//   leave
 //     Transaction transaction(world);
 //     transaction.Set("city", row);
 //     transaction.Commit();
@@ -36,11 +37,13 @@ class World {
   };
 
   explicit World(const Settings& settings);
-  /// A world in memory with the rows and the clock of another, and no sessions: tests prepare one and copy it.
+  /// A world in memory with the rows and the clock of another, and no sessions: tests prepare one and copy
+  /// it.
   explicit World(const World& prepared);
   ~World();
 
-  /// Runs `work` alone, after all that is due. A program with one thread may use the other members without it.
+  /// Runs `work` alone, after all that is due. A program with one thread may use the other members without
+  /// it.
   template <class Function>
   auto Work(Function work) {
     const Turn turn(*this);
@@ -98,7 +101,8 @@ class World {
   };
 
   void Load();
-  /// A client may outlive the server. Its session goes on before anything falls due, so it hears what it missed.
+  /// A client may outlive the server. Its session goes on before anything falls due, so it hears what it
+  /// missed.
   void ResumeSessions();
   void StoreSession(int64_t uid);
   void Run(const RowStore::Due& due);

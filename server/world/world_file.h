@@ -16,8 +16,8 @@ namespace server {
 
 class WorldFile {
  public:
-  /// Opens or makes the file. One with another fingerprint, or a damaged one, is renamed and a new one is made.
-  /// Like all members it throws when SQLite fails, as it does while another server has the file.
+  /// Opens or makes the file. One with another fingerprint, or a damaged one, is renamed and a new one is
+  /// made. Like all members it throws when SQLite fails, as it does while another server has the file.
   WorldFile(const std::filesystem::path& path, const std::string& fingerprint);
 
   /// Gives every row, the oldest first.

@@ -27,7 +27,8 @@ void AddOne(std::string& digits) {
   digits.insert(digits.begin(), '1');
 }
 
-/// A picture such as 00, 0.0 or 0.##: zeros are digits that always stand, # those that stand when they say something.
+/// A picture such as 00, 0.0 or 0.##: zeros are digits that always stand, # those that stand when they say
+/// something.
 std::string Picture(std::string_view number, std::string_view picture) {
   const size_t point = picture.find('.');
   const std::string_view whole = picture.substr(0, point);

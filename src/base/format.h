@@ -2,8 +2,8 @@
 //
 //   Format("{0} of {1:N0}", name, count)      // "{{" stands for a brace
 //
-// Formats after the colon: N, F and P with the number of decimals (N groups the digits), D and X with the least
-// number of digits, or a picture of the number such as 00, 0.0 or 0.##.
+// Formats after the colon: N, F and P with the number of decimals (N groups the digits), D and X with the
+// least number of digits, or a picture of the number such as 00, 0.0 or 0.##.
 #pragma once
 
 #include <cstdint>

@@ -1,11 +1,11 @@
 // Json: a small value for everything that arrives or leaves as JSON, and the event parser beneath it.
 //
-//   Json answer = Json::Parse(text, &problem);        // Null and a text that names line and column when it fails
-//   int64_t id = answer["param"]["uid"].AsLong();     // missing members read as Null, Null reads as the fallback
-//   Json body = Json::Object({{"op", "Player:Mute"}, {"args", Json::Array({1, 2})}});
+//   Json answer = Json::Parse(text, &problem);        // Null and a text that names line and column when it
+//   fails int64_t id = answer["param"]["uid"].AsLong();     // missing members read as Null, Null reads as
+//   the fallback Json body = Json::Object({{"op", "Player:Mute"}, {"args", Json::Array({1, 2})}});
 //
-// Members keep their order, also after removal; a repeated key keeps its first place and its last value; equality
-// ignores the order of members. Integers of 64 bits are exact, doubles read back to the bit.
+// Members keep their order, also after removal; a repeated key keeps its first place and its last value;
+// equality ignores the order of members. Integers of 64 bits are exact, doubles read back to the bit.
 #pragma once
 
 #include <cstdint>
@@ -135,6 +135,6 @@ class JsonEvents {
   virtual std::string Problem() const { return "unexpected content"; }
 };
 
-/// Walks a text and reports its content. Returns whether it was read whole; otherwise `problem` says what is wrong
-/// and in which line and column. Nesting ends at 256 levels; a leading byte-order mark is skipped.
+/// Walks a text and reports its content. Returns whether it was read whole; otherwise `problem` says what is
+/// wrong and in which line and column. Nesting ends at 256 levels; a leading byte-order mark is skipped.
 bool ParseJson(std::string_view text, JsonEvents& events, std::string* problem = nullptr);

@@ -1,5 +1,5 @@
-// Numbers from texts that people write: blanks around them are allowed, anything else that doesn't belong to a
-// number makes the whole text none.
+// Numbers from texts that people write: blanks around them are allowed, anything else that doesn't belong to
+// a number makes the whole text none.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// Conversion between UTF-8, which texts are kept in, and UTF-16, in whose units the player's texts are counted.
+// Conversion between UTF-8, which texts are kept in, and UTF-16, in whose units the player's texts are
+// counted.
 #pragma once
 
 #include <string>

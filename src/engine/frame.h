@@ -23,7 +23,8 @@ enum class Phase {
   Count
 };
 
-/// Adds a function to a phase for the whole run of the program: `static const FrameTask task(Phase::Tweens, &Run);`
+/// Adds a function to a phase for the whole run of the program: `static const FrameTask task(Phase::Tweens,
+/// &Run);`
 class FrameTask {
  public:
   FrameTask(Phase phase, void (*run)());

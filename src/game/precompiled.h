@@ -1,4 +1,5 @@
-// What most files of the game include from the floors below, and the kit for windows, compiled once for all of them.
+// What most files of the game include from the floors below, and the kit for windows, compiled once for all
+// of them.
 #pragma once
 
 #include "base/precompiled.h"

@@ -18,7 +18,7 @@ struct DrivenRun {
   bool isVerbose = false;
 
   bool IsWanted() const { return scenario || !screenshot.empty() || !galleryFolder.empty(); }
-  /// Plays the steps, then writes the pictures. False when a step has failed, an error was logged or a window of
-  /// the gallery has a fault.
+  /// Plays the steps, then writes the pictures. False when a step has failed, an error was logged or a window
+  /// of the gallery has a fault.
   bool Play(const std::function<void()>& startGame) const;
 };

@@ -51,7 +51,8 @@ class CastTest : public GameInCity {
 TEST_F(CastTest, FightersHaveTheStatesAndPointsOfBattleMapAndDungeon) {
   Names fighters = beasts;
   for (const auto* monster : ConfigRefer::NpcMonsterConfig().Rows()) {
-    if (monster->Id.starts_with("npc_") && !monster->Model.empty()) {  // events and levels borrow these figures
+    if (monster->Id.starts_with("npc_") &&
+        !monster->Model.empty()) {  // events and levels borrow these figures
       fighters.push_back(monster->Id);
     }
   }

@@ -1,7 +1,7 @@
 // One player's first weeks by taps, from the intro on. What only time would bring is put into the city.
 //
-// Between the chapters both the client and the server end: the next one starts on the same device, with the stored
-// world.
+// Between the chapters both the client and the server end: the next one starts on the same device, with the
+// stored world.
 #include "data/db/city.h"
 #include "data/tile_type.h"
 #include "features/dungeon_run/dungeon_steps.h"

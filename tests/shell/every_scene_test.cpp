@@ -25,7 +25,8 @@ TEST_F(EveryScene, SurvivesALostConnectionAndARestart) {
     SCOPED_TRACE(scene);
     player.GoTo(scene);
     LoseConnection();
-    player.Until("the loss is noticed", [] { return !IsConnected(); }).Until("it is connected again", &IsConnected);
+    player.Until("the loss is noticed", [] { return !IsConnected(); })
+        .Until("it is connected again", &IsConnected);
     EXPECT_EQ(SceneManager::Instance().CurrentScene(), SceneManager::Instance().FindScene(scene));
     Restart();
     EXPECT_TRUE(IsIn<CityState>());

@@ -1,7 +1,7 @@
 // The whole game on a new device, against the local server, with a driver as its player.
 //
-// This is for tests of the start and of failures, in which errors are logged on purpose. What a player does in the
-// running game is a Story (story.h). LOG=all in the environment shows the whole log.
+// This is for tests of the start and of failures, in which errors are logged on purpose. What a player does
+// in the running game is a Story (story.h). LOG=all in the environment shows the whole log.
 #pragma once
 
 #include <gmock/gmock.h>

@@ -2,11 +2,13 @@
 //
 //   using HealingStory = Story;
 //   TEST_F(HealingStory, TheWoundedRecover) {
-//     player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h).Sees("p_value_wounded", "0");
+//     player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h).Sees("p_value_wounded",
+//     "0");
 //   }
 //
-// An error that the game logs, or a problem that the server reports, fails it unless player.ExpectError has named
-// it. The neighbours keep still, and the clocks of the game and of the server move only with the frames.
+// An error that the game logs, or a problem that the server reports, fails it unless player.ExpectError has
+// named it. The neighbours keep still, and the clocks of the game and of the server move only with the
+// frames.
 #pragma once
 
 #include "engine/math/random.h"

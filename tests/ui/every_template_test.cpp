@@ -1,4 +1,5 @@
-// Every window and part binds all fields of its real template, hidden ones too. tests/windows looks at them with data.
+// Every window and part binds all fields of its real template, hidden ones too. tests/windows looks at them
+// with data.
 #include <gmock/gmock.h>
 #include <unistd.h>
 
@@ -115,6 +116,7 @@ TEST_P(EveryTemplate, AllCellsAndPartsBindTheirFields) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, EveryTemplate, testing::Values(std::pair(1280, 720), std::pair(2400, 1080)));
+INSTANTIATE_TEST_SUITE_P(Screens, EveryTemplate,
+                         testing::Values(std::pair(1280, 720), std::pair(2400, 1080)));
 
 }  // namespace

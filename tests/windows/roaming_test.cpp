@@ -1,4 +1,5 @@
-// A player who taps on everything meets no error. `./play --offscreen --do "roam SEED COUNT"` goes other ways.
+// A player who taps on everything meets no error. `./play --offscreen --do "roam SEED COUNT"` goes other
+// ways.
 #include "game/driver/roaming.h"
 
 #include "support/story.h"

@@ -164,7 +164,8 @@ TEST_F(StoredWorldTest, AnAccountDoesNotOpenToTheKeyOfAnother) {
 
 TEST_F(StoredWorldTest, ARepeatedAnswerRemovesNothingThatHasComeBack) {
   const Json city = server.Rows("city", {Merlin})[0];
-  const Json block = Json::Array({Json::Array({1, server::BlockOf(city["map_x"].AsInt(), city["map_y"].AsInt())})});
+  const Json block =
+      Json::Array({Json::Array({1, server::BlockOf(city["map_x"].AsInt(), city["map_y"].AsInt())})});
   const auto removedCities = [&](int64_t sequence, const char* deed) {
     const Json answer = Command(sequence, "Map:EnterKingdomBlock", Json::Object({{deed, block}}));
     return answer["data"]["del"]["city"].Size();

@@ -1,4 +1,5 @@
-// The local server's world without any rules of the game: who hears what and when, undoing, the clock, the file.
+// The local server's world without any rules of the game: who hears what and when, undoing, the clock, the
+// file.
 #include "server/world/world.h"
 
 #include <gmock/gmock.h>

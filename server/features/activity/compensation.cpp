@@ -1,5 +1,5 @@
-// Compensation for heavy losses: for a day, tasks bring points, and points open rewards. The row "recover_<deed>" of
-// wounded_task turns that deed into points.
+// Compensation for heavy losses: for a day, tasks bring points, and points open rewards. The row
+// "recover_<deed>" of wounded_task turns that deed into points.
 #include "server/db/recent_losses.h"
 #include "server/db/user_info.h"
 #include "server/db/user_timer_buff.h"

@@ -1,4 +1,5 @@
-// The war for the mini wonders: alliances hold them with garrisons, and whoever holds one at the end has won it.
+// The war for the mini wonders: alliances hold them with garrisons, and whoever holds one at the end has won
+// it.
 #include <algorithm>
 
 #include "server/db/alliance.h"

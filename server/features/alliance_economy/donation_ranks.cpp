@@ -34,7 +34,8 @@ void Count(Call& call, int64_t allianceId, int64_t length, int64_t since, const 
 }
 
 /// The most generous first.
-std::vector<const db::AllianceDonation*> Donors(Call& call, int64_t allianceId, int64_t length, int64_t since) {
+std::vector<const db::AllianceDonation*> Donors(Call& call, int64_t allianceId, int64_t length,
+                                                int64_t since) {
   auto donors = call.All<db::AllianceDonation>(allianceId, length, since);
   std::ranges::stable_sort(donors, std::greater(), &db::AllianceDonation::donation);
   return donors;
@@ -123,7 +124,8 @@ OPERATION(AllianceRank, GetRank) {
     entries.Add(EntryFor(call, alliance.alliance_id, donor->uid, static_cast<int64_t>(entries.Size()) + 1));
   }
   const bool isWinner = RankAmong(Winners(call, alliance), call.uid) > 0;
-  const auto* lastWeek = call.Find<db::AllianceDonation>(alliance.alliance_id, Week, LastWeek(call), call.uid);
+  const auto* lastWeek =
+      call.Find<db::AllianceDonation>(alliance.alliance_id, Week, LastWeek(call), call.uid);
   call.payload = Json::Object({{"countdown", length == AllTime ? 0 : StartOf(call, length) + length},
                                {"reward", !isWinner               ? ""
                                           : lastWeek->is_rewarded ? "claimed"

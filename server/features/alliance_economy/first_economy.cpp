@@ -26,8 +26,9 @@ struct FirstTechnology {
   int64_t level;  // that the alliance works on
   int64_t filledPercent;
 };
-constexpr FirstTechnology kFirstTechnologies[] = {{"builders", 2, 40}, {"scholars", 1, 100}, {"helpers", 3, 15},
-                                                  {"caravans", 1, 95}, {"drill", 1, 30},     {"roads", 1, 0}};
+constexpr FirstTechnology kFirstTechnologies[] = {{"builders", 2, 40}, {"scholars", 1, 100},
+                                                  {"helpers", 3, 15},  {"caravans", 1, 95},
+                                                  {"drill", 1, 30},    {"roads", 1, 0}};
 
 struct FirstStock {
   const char* goods;
@@ -106,7 +107,8 @@ void GiveFirstEconomy(Call& call, int64_t allianceId) {
   call.Make<db::AllianceExt>(allianceId).fund = 4000 * call.Get<db::Alliance>(allianceId).level;
   StudyTechnologies(call, allianceId);
   for (const FirstStock& stock : kFirstStock) {
-    call.Make<db::AllianceStore>(allianceId, IdOf<table::AllianceShop>(stock.goods)).quantity = stock.quantity;
+    call.Make<db::AllianceStore>(allianceId, IdOf<table::AllianceShop>(stock.goods)).quantity =
+        stock.quantity;
   }
   const std::vector<int64_t> members = MembersOf(call, allianceId);
   for (int64_t points = 3000; const int64_t uid : members) {

@@ -20,7 +20,8 @@ const table::AllianceResearchMain* ReachedLevel(const db::AllianceTech& technolo
 }
 
 const db::AllianceJob& RunningResearch(Call& call, int64_t allianceId) {
-  const auto* job = call.Find<db::AllianceJob>(allianceId, call.Make<db::AllianceExt>(allianceId).tech_job_id);
+  const auto* job =
+      call.Find<db::AllianceJob>(allianceId, call.Make<db::AllianceExt>(allianceId).tech_job_id);
   Require(job != nullptr, "No research is under way.");
   return *job;
 }

@@ -247,7 +247,8 @@ OPERATION(AllianceTrade, OfferItem) {
   const int64_t amount = NeededOf(wish, in.amount);
   int64_t& sent = SentToday(call, kind);
   sent += amount * MeasureOf(wish).weight;
-  Require(sent <= BoostedDown(call, "calc_trading_item_response_weight"), "You can't send more of this today.");
+  Require(sent <= BoostedDown(call, "calc_trading_item_response_weight"),
+          "You can't send more of this today.");
   Pay(call, {{in.i_item, amount}});
   Deliver(call, wish, amount);
 }

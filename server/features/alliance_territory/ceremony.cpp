@@ -1,5 +1,5 @@
-// The ceremony of an alliance: for some days its members earn points with what they do anyway. Together and each for
-// himself they open chests, and the best are rewarded at the end.
+// The ceremony of an alliance: for some days its members earn points with what they do anyway. Together and
+// each for himself they open chests, and the best are rewarded at the end.
 #include "server/db/ceremony_end.h"
 #include "server/db/ceremony_work.h"
 #include "server/db/user_info.h"

@@ -17,8 +17,8 @@ void RequirePlaceForMarch(Call& call, const db::March& march);
 /// The marches of a garrison, which a building's row has by player.
 std::vector<const db::March*> GarrisonOf(Call& call, int64_t kid, const Amounts& marches);
 
-/// After a won fight the troops stay where they have fought, as marches of that kind: those of a rally's members, else
-/// the march itself.
+/// After a won fight the troops stay where they have fought, as marches of that kind: those of a rally's
+/// members, else the march itself.
 std::vector<db::March*> SettleAfterFight(Call& call, db::March& march, MarchType type, MarchSubType subType);
 
 /// Neighbours who are members of the call's alliance follow him there, one after the other.

@@ -6,8 +6,8 @@
 
 namespace server {
 
-/// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. Gives those for
-/// whom there was no bed.
+/// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. Gives
+/// those for whom there was no bed.
 Amounts AdmitToAllianceHospital(Call& call, const Amounts& troops);
 /// Whether the player has troops there, under treatment or waiting for it.
 bool LiesInAllianceHospital(Call& call);

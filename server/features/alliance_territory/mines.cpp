@@ -1,5 +1,5 @@
-// Super mines: an alliance takes one from its monster or from another alliance. Its members guard it for a share, and
-// gather there for themselves and for the alliance's vault.
+// Super mines: an alliance takes one from its monster or from another alliance. Its members guard it for a
+// share, and gather there for themselves and for the alliance's vault.
 #include "server/features/alliance_territory/mines.h"
 
 #include <cmath>

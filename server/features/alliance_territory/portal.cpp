@@ -1,4 +1,5 @@
-// The portal of an alliance: members charge it, an officer calls a boss, and rallies fight him until he falls or leaves.
+// The portal of an alliance: members charge it, an officer calls a boss, and rallies fight him until he falls
+// or leaves.
 #include <cmath>
 
 #include "server/db/alliance_portal.h"

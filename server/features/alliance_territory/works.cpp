@@ -1,5 +1,6 @@
-// Alliances' buildings under work: members build and repair them, and enemies tear fortresses and towers down. The more
-// troops are inside, the faster it goes; the durability is brought up to date whenever somebody comes or goes.
+// Alliances' buildings under work: members build and repair them, and enemies tear fortresses and towers
+// down. The more troops are inside, the faster it goes; the durability is brought up to date whenever
+// somebody comes or goes.
 #include <cmath>
 
 #include "server/db/alliance_fortress.h"
@@ -28,8 +29,8 @@ Tile PlaceOfBuilding(const auto& building) {
   return {building.kid, building.map_x, building.map_y};
 }
 
-/// Calls a function with the row of the building that stands on a thing of the map. A building that was taken back
-/// meanwhile has none.
+/// Calls a function with the row of the building that stands on a thing of the map. A building that was taken
+/// back meanwhile has none.
 template <class Visit>
 void WithBuilding(Call& call, const db::KingdomMap& thing, Visit visit) {
   if (thing.resource_type == tile_type::AlliancePortal) {
@@ -238,8 +239,8 @@ bool IsHeldByFriends(Call& call, const auto& building) {
   return !garrison.empty() && (garrison.front()->uid == call.uid || IsAlly(call, garrison.front()->uid));
 }
 
-/// Fortresses take a garrison at any time; portal and hospital only have to be built. Those who tear an enemy's
-/// fortress down can be helped, too.
+/// Fortresses take a garrison at any time; portal and hospital only have to be built. Those who tear an
+/// enemy's fortress down can be helped, too.
 bool TakesMembers(Call& call, const db::KingdomMap* thing) {
   bool takes = false;
   if (IsBuilding(thing)) {
@@ -295,7 +296,8 @@ void LogStorming(Call& call, const Fortress& fortress, const db::March& march, b
            {fortress.i_alliance_building, NameOf(call, march.uid)}, place);
 }
 
-/// The fortress is now its attackers': they tear it down, or its alliance has saved it. Each of them has one march there.
+/// The fortress is now its attackers': they tear it down, or its alliance has saved it. Each of them has one
+/// march there.
 void TakeFortress(Call& call, Fortress& fortress, db::March& march) {
   const bool isSaved = march.owner_alliance_id == fortress.alliance_id;
   BringUpToDate(call, fortress);

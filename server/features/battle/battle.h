@@ -33,7 +33,8 @@ struct Army {
   std::vector<BattleBeast> beasts;
 };
 
-/// The call's player with these troops and this beast of his, 0 or less for none. Takes nothing from the city.
+/// The call's player with these troops and this beast of his, 0 or less for none. Takes nothing from the
+/// city.
 Army ArmyOfPlayer(Call& call, const Amounts& troops, int64_t beastId = 0);
 Army ArmyOfMonster(int64_t npcMonsterId, std::string_view type = side_type::Monster);
 /// Adds the beast of a row of npc_beast, if there is such a row.

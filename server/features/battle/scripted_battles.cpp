@@ -35,7 +35,8 @@ void GiveFirstReport(Call& call, Account account) {
   Call raider = call.As(*stranger);
   const Battle raid = Fight(call, EnemyArmy(ArmyOfPlayer(raider, {}).side, script), OurArmy(call, script));
   DeliverMail(call, "raid_repelled",
-              {ReplayBanner(raid, Role::Defender), WarOverview(call, raid, Role::Defender, HomeOf(raider), HomeOf(call)),
+              {ReplayBanner(raid, Role::Defender),
+               WarOverview(call, raid, Role::Defender, HomeOf(raider), HomeOf(call)),
                TroopsSummary(raid, Role::Defender), BoostSummary(call, raid, Role::Defender),
                DetailsButton(raid, Role::Defender)});
 }
@@ -48,9 +49,10 @@ OPERATION(Player, BattleAnimation) {
   const auto& script = Row<table::BattleAnimation>(in.id);
   const BattleSide enemy{.uid = script.InternalId, .type = std::string(side_type::Scripted)};
   const Battle battle = Fight(call, OurArmy(call, script), EnemyArmy(enemy, script));
-  call.payload.Set("battle_report", Json::Array({ReplayBanner(battle, Role::Attacker),
-                                                 WarOverview(call, battle, Role::Attacker, HomeOf(call), HomeOf(call)),
-                                                 TroopsSummary(battle, Role::Attacker)}));
+  call.payload.Set("battle_report",
+                   Json::Array({ReplayBanner(battle, Role::Attacker),
+                                WarOverview(call, battle, Role::Attacker, HomeOf(call), HomeOf(call)),
+                                TroopsSummary(battle, Role::Attacker)}));
 }
 
 }  // namespace server

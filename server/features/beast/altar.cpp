@@ -1,4 +1,5 @@
-// The level that all beasts share and the military rank follow their experience; and the beasts of the accounts.
+// The level that all beasts share and the military rank follow their experience; and the beasts of the
+// accounts.
 #include "server/db/beast_altar.h"
 #include "server/db/user_status.h"
 #include "server/features/beast/growth.h"

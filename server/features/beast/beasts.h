@@ -24,8 +24,8 @@ void AnnounceBeast(Call& call, int64_t beastId);
 /// Refuses a beast that is exhausted, healing, on the wall or on another march.
 void SendBeastOut(Call& call, int64_t beastId, int64_t marchId);
 void BringBeastHome(Call& call, int64_t beastId);
-/// After a battle: the level's StaminaCost, and as much of the full stamina as was lost of the troops (0 to 1).
-/// Gives the stamina that it has lost.
+/// After a battle: the level's StaminaCost, and as much of the full stamina as was lost of the troops (0 to
+/// 1). Gives the stamina that it has lost.
 int64_t TireBeast(Call& call, int64_t beastId, double shareLost = 0);
 /// What holds for the troops that it leads, with the benefits of its level.
 std::vector<Benefit> BenefitsOfBeast(Call& call, int64_t beastId);

@@ -21,8 +21,8 @@ const table::ItemCompose* RecipeOfMaterial(int64_t item) {
   return lower ? &Row<table::ItemCompose>(Row<table::Itemlist>(std::stoll(lower->Id)).Para1) : nullptr;
 }
 
-/// Adds a material to `cost`: what the bag still has of it, and for the rest the material one level below. The
-/// lowest level is added in full, for diamonds to pay what it lacks.
+/// Adds a material to `cost`: what the bag still has of it, and for the rest the material one level below.
+/// The lowest level is added in full, for diamonds to pay what it lacks.
 void PlanMaterial(Call& call, int64_t item, int64_t need, Amounts& cost) {
   const auto* recipe = RecipeOfMaterial(item);
   const int64_t taken = recipe ? std::min(need, Owned(call, item) - cost.Get(item)) : need;

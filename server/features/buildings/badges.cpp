@@ -1,4 +1,5 @@
-// Badges: forged from drawings, raised with experience, and worn by buildings that are high enough for their benefits.
+// Badges: forged from drawings, raised with experience, and worn by buildings that are high enough for their
+// benefits.
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"

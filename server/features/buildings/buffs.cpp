@@ -38,9 +38,10 @@ bool IsOnTheAttack(const db::March& march) {
 
 void RequirePeace(Call& call) {
   const auto marches = call.All<db::March>();
-  Require(std::ranges::none_of(
-              marches, [&](const db::March* march) { return march->uid == call.uid && IsOnTheAttack(*march); }),
-          "Your troops are on the attack.");
+  Require(
+      std::ranges::none_of(
+          marches, [&](const db::March* march) { return march->uid == call.uid && IsOnTheAttack(*march); }),
+      "Your troops are on the attack.");
   Require(call.Get<db::City>(call.uid).peace_shield_cd_time <= call.Now(), refusal::NotReady);
 }
 
@@ -56,9 +57,10 @@ void SumUpBuffs(Call& call) {
   SetBenefits(call, "city_buff", benefits);
 }
 
-void StartBuff(Call& call, const table::CityBuffMain& buff, int64_t seconds, const Json& trace = Json::Object()) {
-  if (const auto* replaced =
-          call.Find<db::UserJob>(call.uid, call.Get<db::CityExt>(call.uid).city_buff.Get(buff.Group).job_id)) {
+void StartBuff(Call& call, const table::CityBuffMain& buff, int64_t seconds,
+               const Json& trace = Json::Object()) {
+  if (const auto* replaced = call.Find<db::UserJob>(
+          call.uid, call.Get<db::CityExt>(call.uid).city_buff.Get(buff.Group).job_id)) {
     CancelJob(call, *replaced);
   }
   const int64_t job = StartJob(call, JobKind::CityBuff, seconds, trace);
@@ -96,7 +98,8 @@ void EndBuff(Call& call, const db::UserJob& job) {
 /// The trace tells the client that the stronghold's growth will end this shield.
 void ShieldBeginner(Call& call, Account account) {
   if (account == Account::New && !IsNeighbour(call, call.uid)) {
-    StartBuff(call, Row<table::CityBuffMain>("buff_peace_shield_72h"), 3 * Day, Json::Object({{"fresher", true}}));
+    StartBuff(call, Row<table::CityBuffMain>("buff_peace_shield_72h"), 3 * Day,
+              Json::Object({{"fresher", true}}));
   }
 }
 
@@ -114,9 +117,10 @@ const OnNewPlayer shieldBeginner(&ShieldBeginner);
 const OnDeed endBeginnersShield(deed::Built, &EndBeginnersShield);
 
 void RequireMonthCard(Call& call) {
-  Require(std::ranges::any_of(call.All<db::UserMonthCard>(call.uid),
-                              [&](const db::UserMonthCard* card) { return card->expiration_date >= call.Now(); }),
-          refusal::Locked);
+  Require(
+      std::ranges::any_of(call.All<db::UserMonthCard>(call.uid),
+                          [&](const db::UserMonthCard* card) { return card->expiration_date >= call.Now(); }),
+      refusal::Locked);
 }
 
 }  // namespace

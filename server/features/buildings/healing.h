@@ -5,8 +5,8 @@
 
 namespace server {
 
-/// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. The alliance's
-/// hospital takes those for whom the city has no bed; gives those whom nobody has taken.
+/// Takes in troops that are no longer in the city or on a march. They stay part of the player's total. The
+/// alliance's hospital takes those for whom the city has no bed; gives those whom nobody has taken.
 Amounts AdmitWounded(Call& call, const Amounts& troops);
 
 }  // namespace server

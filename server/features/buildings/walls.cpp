@@ -1,4 +1,5 @@
-// While the wall burns, its row keeps the strength that it had when the fire broke out: the client works out the rest.
+// While the wall burns, its row keeps the strength that it had when the fire broke out: the client works out
+// the rest.
 #include "server/features/buildings/walls.h"
 
 #include "server/db/city.h"

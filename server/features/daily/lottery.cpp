@@ -1,4 +1,5 @@
-// The lottery: the player fills a pool with nine rewards of three tiers and draws them one by one, at rising prices.
+// The lottery: the player fills a pool with nine rewards of three tiers and draws them one by one, at rising
+// prices.
 #include "server/features/daily/lottery.h"
 
 #include "server/db/lottery.h"

@@ -1,4 +1,5 @@
-// Daily tasks. The row "daily_<deed>" of daily_reward_type turns that deed into points, and points open chests.
+// Daily tasks. The row "daily_<deed>" of daily_reward_type turns that deed into points, and points open
+// chests.
 #include "server/features/daily/tasks.h"
 
 #include <chrono>

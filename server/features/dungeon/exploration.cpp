@@ -1,5 +1,5 @@
-// What the squad does on its way through a maze: it opens chests, throws switches, blows up walls and uses the skills
-// of its beasts.
+// What the squad does on its way through a maze: it opens chests, throws switches, blows up walls and uses
+// the skills of its beasts.
 #include <algorithm>
 
 #include "server/db/beast_dungeon.h"
@@ -124,8 +124,9 @@ void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& s
     PushRoomChange(call, room);
   } else if (skill.Type == "passive_skill") {
     auto& squad = call.Edit<db::BeastDungeon>(call.uid, run.is_secret);
-    squad.hp = std::min(
-        squad.hp + static_cast<int64_t>(skill.EffectFactor * static_cast<double>(squad.max_hp)), squad.max_hp);
+    squad.hp =
+        std::min(squad.hp + static_cast<int64_t>(skill.EffectFactor * static_cast<double>(squad.max_hp)),
+                 squad.max_hp);
   }
 }
 

@@ -40,7 +40,8 @@ void ClearRoom(Call& call, db::Dungeon& run, int64_t room);
 /// Tells the player's client to build a room again. The command follows the row.
 void PushRoomChange(Call& call, int64_t room);
 
-/// What an exploration skill does to the floor, be it a beast's or that of a used item. `room` is the one aimed at.
+/// What an exploration skill does to the floor, be it a beast's or that of a used item. `room` is the one
+/// aimed at.
 void ApplyExploration(Call& call, db::Dungeon& run, const table::DungeonSkill& skill, int64_t room);
 
 /// Puts loot into the backpack of a run: things for use there, and rewards to take away.

@@ -25,7 +25,8 @@ constexpr const char* Equipment = "dungeon_score_type_1_name";
 
 /// By score type: the points of a single one, as the client has them.
 OrderedMap<std::string, int64_t> PointsAt(const DungeonDifficulty& difficulty) {
-  const int64_t monster = WholeConstant("dungeon_monster_score_base"), boss = WholeConstant("dungeon_boss_score_base");
+  const int64_t monster = WholeConstant("dungeon_monster_score_base"),
+                boss = WholeConstant("dungeon_boss_score_base");
   const auto worn = [](int64_t points, const char* rate) {
     return static_cast<int64_t>(static_cast<double>(points) * Constant(rate));
   };

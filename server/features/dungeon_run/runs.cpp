@@ -188,7 +188,8 @@ void StartRun(Call& call, int64_t secret, int64_t difficultyId) {
                            feat::WornBoss, feat::HiddenPlace}) {
     squad.stats[feat] = 0;
   }
-  EnterFloor(call, call.Add(db::Dungeon{.uid = call.uid, .is_secret = secret, .i_difficult = difficultyId}), 1);
+  EnterFloor(call, call.Add(db::Dungeon{.uid = call.uid, .is_secret = secret, .i_difficult = difficultyId}),
+             1);
 }
 
 OPERATION(BeastDungeon, AssignBeast) {

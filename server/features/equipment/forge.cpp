@@ -1,4 +1,5 @@
-// The forge: one piece at a time, which waits there until it is collected. Pieces are also enhanced and taken apart.
+// The forge: one piece at a time, which waits there until it is collected. Pieces are also enhanced and taken
+// apart.
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"

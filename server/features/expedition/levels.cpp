@@ -1,4 +1,5 @@
-// The levels are won one after the other. What has been won can be fought again, or plundered without a battle.
+// The levels are won one after the other. What has been won can be fought again, or plundered without a
+// battle.
 #include "server/features/expedition/levels.h"
 
 #include "server/features/battle/battle_sections.h"

@@ -13,9 +13,9 @@ namespace deed {
 inline constexpr DeedKind WonLevel{"won_level"};  // the row of city_pve_main; 1
 }
 
-/// Fights a row of npc_monster with the best troops that the player's buildings train, as many as a march takes
-/// and in the level's proportions, by the rows of unit_type. Nobody falls: they are lent for the battle. Puts
-/// its report into the answer.
+/// Fights a row of npc_monster with the best troops that the player's buildings train, as many as a march
+/// takes and in the level's proportions, by the rows of unit_type. Nobody falls: they are lent for the
+/// battle. Puts its report into the answer.
 bool WinsLevel(Call& call, int64_t monsterId, const OrderedMap<int64_t, double>& weights, int64_t beastId);
 
 /// Grants what a victory has brought, and puts it into the answer.

@@ -1,5 +1,5 @@
-// Quests and chapters. A quest's Param is the number that it asks for; its way names the building. Each chain shows one
-// quest at a time.
+// Quests and chapters. A quest's Param is the number that it asks for; its way names the building. Each chain
+// shows one quest at a time.
 #include <set>
 
 #include "server/db/chapter_quest_group.h"
@@ -95,7 +95,8 @@ void BeginQuests(Call& call, Account account) {
       BeginQuest(call, *NextInChain(quest.Chain, 0), quest.Chain);
     }
   }
-  BeginChapter(call, Row<table::ChapterQuestGroup>(ByAccount(account, "chapter_1", "chapter_3", "chapter_3")));
+  BeginChapter(call,
+               Row<table::ChapterQuestGroup>(ByAccount(account, "chapter_1", "chapter_3", "chapter_3")));
 }
 
 void Claim(int64_t& status) {
@@ -170,7 +171,8 @@ OPERATION(ChapterQuest, CollectQuestReward) {
   if (row.Id == "chapter_quest_1_25") {  // with this quest the client tells of a letter
     constexpr int64_t Gold = 2000, Energy = 3000;
     AttachGift(call, DeliverMail(call, "first_letter"),
-               {{IdOf<table::ResourceMain>("resource_gold"), Gold}, {IdOf<table::ResourceMain>("resource_energy"), Energy}});
+               {{IdOf<table::ResourceMain>("resource_gold"), Gold},
+                {IdOf<table::ResourceMain>("resource_energy"), Energy}});
   }
   const auto isOpen = [](const db::UserQuest* quest) {
     return quest->chain == ChapterChain && quest->status != Claimed;

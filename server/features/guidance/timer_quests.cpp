@@ -1,4 +1,5 @@
-// The resistance's tasks: one at a time, each for a while. Goods are handed in; what has to be done is counted.
+// The resistance's tasks: one at a time, each for a while. Goods are handed in; what has to be done is
+// counted.
 #include "server/db/timer_quest.h"
 #include "server/db/user_quest.h"
 #include "server/db/user_timer_buff.h"
@@ -48,7 +49,8 @@ const table::LimitTimeMissionGradeReward& DrawReward(Call& call, int64_t grade) 
 
 /// Ends the task, completed or not, and gives the resistance a rest.
 void EndTask(Call& call, db::TimerQuest& state) {
-  const auto& grade = Row<table::LimitTimeMissionGrade>(Row<table::LimitTimeMissionMain>(state.i_timer_quest).Grade);
+  const auto& grade =
+      Row<table::LimitTimeMissionGrade>(Row<table::LimitTimeMissionMain>(state.i_timer_quest).Grade);
   if (const auto* quest = call.Find<db::UserQuest>(call.uid, state.i_timer_quest)) {
     call.Remove(*quest);
   }
@@ -58,7 +60,8 @@ void EndTask(Call& call, db::TimerQuest& state) {
 }
 
 void RewardTask(Call& call, db::TimerQuest& state) {
-  const auto property = FromJson<TimerQuestProperty>(call.Get<db::UserQuest>(call.uid, state.i_timer_quest).property);
+  const auto property =
+      FromJson<TimerQuestProperty>(call.Get<db::UserQuest>(call.uid, state.i_timer_quest).property);
   const auto& reward = Row<table::LimitTimeMissionGradeReward>(property.i_reward_id);
   for (const auto& [buff, seconds] : reward.RewardBuff) {
     auto& row = call.Own<db::UserTimerBuff>(buff, std::string(BuffSource));
@@ -76,7 +79,8 @@ void RewardTask(Call& call, db::TimerQuest& state) {
 /// For tasks that are done, not handed in.
 void CountTraining(Call& call, const Deed& deed) {
   const auto* state = call.Find<db::TimerQuest>(call.uid);
-  const auto* quest = state && state->i_timer_quest != 0 ? call.Find<db::UserQuest>(call.uid, state->i_timer_quest) : nullptr;
+  const auto* quest =
+      state && state->i_timer_quest != 0 ? call.Find<db::UserQuest>(call.uid, state->i_timer_quest) : nullptr;
   if (!quest || quest->type != "train") {
     return;
   }

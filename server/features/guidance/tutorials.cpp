@@ -14,12 +14,32 @@ namespace {
 /// Those who know the game have seen its tutorials.
 const OnNewPlayer skipTutorials([](Call& call, Account account) {
   if (account != Account::New) {
-    for (const char* sequence :
-         {"transaction", "treasury", "arsenal", "build_speed_up", "train_speed_up", "research_speed_up", "get_more",
-          "claim_rewards_gve", "collect_beast", "alliance", "city_pve_out", "join_alliance", "back_city",
-          "unlock_punisher", "dungeon_enter", "dungeon_battle_start", "dungeon_pickup_blood", "goto_dungeon_store",
-          "dungeon_skill", "resistance_donation", "dark_knight", "second_queue", "mail", "first_chapter", "talent",
-          "dugout"}) {
+    for (const char* sequence : {"transaction",
+                                 "treasury",
+                                 "arsenal",
+                                 "build_speed_up",
+                                 "train_speed_up",
+                                 "research_speed_up",
+                                 "get_more",
+                                 "claim_rewards_gve",
+                                 "collect_beast",
+                                 "alliance",
+                                 "city_pve_out",
+                                 "join_alliance",
+                                 "back_city",
+                                 "unlock_punisher",
+                                 "dungeon_enter",
+                                 "dungeon_battle_start",
+                                 "dungeon_pickup_blood",
+                                 "goto_dungeon_store",
+                                 "dungeon_skill",
+                                 "resistance_donation",
+                                 "dark_knight",
+                                 "second_queue",
+                                 "mail",
+                                 "first_chapter",
+                                 "talent",
+                                 "dugout"}) {
       call.Own<db::UserInfoExt>().feature_tutorial[sequence] = 1;
     }
   }

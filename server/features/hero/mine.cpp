@@ -1,4 +1,5 @@
-// The heroes' mines: floors that dig, managers and supervisors who hurry them, and crystals that come by themselves.
+// The heroes' mines: floors that dig, managers and supervisors who hurry them, and crystals that come by
+// themselves.
 #include "server/features/hero/mine.h"
 
 #include <cmath>

@@ -1,4 +1,5 @@
-// The crystals that heroes dig up. They come by themselves, so whoever reads or changes them counts them first.
+// The crystals that heroes dig up. They come by themselves, so whoever reads or changes them counts them
+// first.
 #pragma once
 
 #include "server/rules/call.h"

@@ -19,7 +19,8 @@ struct Sale {
   int64_t end = Always;
 };
 
-/// The present sale of a pool, or the next one. A weekly pool names its first and its last day, Monday being 1.
+/// The present sale of a pool, or the next one. A weekly pool names its first and its last day, Monday
+/// being 1.
 Sale SaleOf(Call& call, const table::HeroRecruit& pool, int64_t weeksLater = 0) {
   if (pool.PeriodType != "week") {
     return {};

@@ -1,4 +1,5 @@
-// What stands in every kingdom from the start: the throne and its towers, trade posts, mini wonders, super mines.
+// What stands in every kingdom from the start: the throne and its towers, trade posts, mini wonders, super
+// mines.
 #include "server/db/mini_wonder.h"
 #include "server/db/super_mine.h"
 #include "server/db/trade.h"

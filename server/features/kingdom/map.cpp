@@ -1,4 +1,5 @@
-// What stands where, and who looks at it. A block gets its monsters, mines and camps when it is first looked at.
+// What stands where, and who looks at it. A block gets its monsters, mines and camps when it is first looked
+// at.
 #include "server/features/kingdom/map.h"
 
 #include <algorithm>

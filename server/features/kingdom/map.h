@@ -52,8 +52,8 @@ db::KingdomMap& PutOnMap(Call& call, const Tile& corner, int64_t type, int64_t s
 int64_t ResourceZoneOf(const Tile& tile);
 /// Puts up a kingdom's throne, towers, trade posts, mini wonders and super mines, unless they stand.
 void RaiseLandmarks(Call& call, int64_t kid);
-/// Opens a super mine of a kind, a row of super_mine_refresh: near a wish, or anywhere in its zones. Gives its first
-/// tile, none without room.
+/// Opens a super mine of a kind, a row of super_mine_refresh: near a wish, or anywhere in its zones. Gives
+/// its first tile, none without room.
 std::optional<Tile> RaiseSuperMine(Call& call, int64_t kid, int64_t kind, std::optional<Tile> wish = {});
 
 }  // namespace server

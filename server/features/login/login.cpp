@@ -17,7 +17,8 @@ Account NewcomersAccount(Call& call) {
   return static_cast<Account>(call.Get<db::WorldOptions>(0).newcomer);
 }
 
-/// An account of the publisher opens only to its key. Other numbers are developers' accounts, which have none.
+/// An account of the publisher opens only to its key. Other numbers are developers' accounts, which have
+/// none.
 void RequireKey(Call& call, int64_t kvid, const std::string& sessionKey) {
   const auto* account = call.Find<db::PassportAccount>(kvid);
   Require(!account || account->session_key == sessionKey, refusal::NotAllowed);

@@ -8,7 +8,8 @@
 
 namespace server {
 
-/// Puts a mail into the box of the call's player. `kind` is an Id of the table mail; the caller may fill in more.
+/// Puts a mail into the box of the call's player. `kind` is an Id of the table mail; the caller may fill in
+/// more.
 db::Mail& DeliverMail(Call& call, std::string_view kind, std::initializer_list<Json> components = {});
 /// One section of a mail's body: the client's template for it, the template's variant, and what it shows.
 Json MailComponent(std::string_view name, std::string_view type = {}, Json data = {});

@@ -1,4 +1,5 @@
-// The seasoned player has met every kind of report. Those whose events the server can't play are made up here.
+// The seasoned player has met every kind of report. Those whose events the server can't play are made up
+// here.
 #include "server/db/alliance.h"
 #include "server/db/user_info.h"
 #include "server/features/mail/mail.h"

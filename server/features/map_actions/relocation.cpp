@@ -1,4 +1,5 @@
-// The items that move a city: to a place of the player's choice, to his allies, anywhere, or to another kingdom.
+// The items that move a city: to a place of the player's choice, to his allies, anywhere, or to another
+// kingdom.
 #include "server/features/map_actions/relocation.h"
 
 #include "server/db/alliance.h"

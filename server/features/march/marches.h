@@ -1,4 +1,5 @@
-// Marches: troops walk to a tile, fight or stay there, and walk home. A feature adds a kind with one constant:
+// Marches: troops walk to a tile, fight or stay there, and walk home. A feature adds a kind with one
+// constant:
 //
 //   const MarchKind camping({.type = MarchType::encamp, .subType = MarchSubType::encamp,
 //                            .suits = &IsBareGround, .arrive = &PitchCamp, .leave = &StrikeCamp});

@@ -1,5 +1,5 @@
-// What marches meet at a city: a peace shield keeps attackers away and ends when its owner attacks, and smoke hides
-// the city from scouts.
+// What marches meet at a city: a peace shield keeps attackers away and ends when its owner attacks, and smoke
+// hides the city from scouts.
 #pragma once
 
 #include "server/db/city.h"

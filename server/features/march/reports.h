@@ -6,7 +6,8 @@
 
 namespace server {
 
-/// What a march has hunted: a row of monster, of npc_monster alone, of gve_boss, or the guard of a trade post.
+/// What a march has hunted: a row of monster, of npc_monster alone, of gve_boss, or the guard of a trade
+/// post.
 struct Prey {
   int64_t monster = 0;
   int64_t npc = 0;

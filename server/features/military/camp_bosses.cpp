@@ -1,5 +1,5 @@
-// The leaders of rebel camps, who yield only to rallies. A camp breaks up when all are beaten, or a day after the
-// first has fallen.
+// The leaders of rebel camps, who yield only to rallies. A camp breaks up when all are beaten, or a day after
+// the first has fallen.
 #include "server/db/gve_camp.h"
 #include "server/features/economy/stamina.h"
 #include "server/features/march/combat.h"

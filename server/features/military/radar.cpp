@@ -28,7 +28,8 @@ std::vector<const db::March*> MarchesTo(Call& call) {
 std::vector<const db::Rally*> RalliesAgainst(Call& call) {
   auto rallies = call.All<db::Rally>(HomeOf(call).kid);
   std::erase_if(rallies, [&](const db::Rally* rally) {
-    return rally->opp_uid != call.uid || rally->state == RallyState::marching || rally->state == RallyState::done;
+    return rally->opp_uid != call.uid || rally->state == RallyState::marching ||
+           rally->state == RallyState::done;
   });
   return rallies;
 }
@@ -116,7 +117,8 @@ OPERATION(Pvp, GetIncomingMarchDetail) {
     for (const db::March* march : MarchesOf(call, rally)) {
       groups.push_back({march->uid, march->troops, march->i_beast});
     }
-    db::March way{.kid = rally.kid, .uid = rally.uid, .type = MarchType::rally, .sub_type = MarchSubType::rally};
+    db::March way{
+        .kid = rally.kid, .uid = rally.uid, .type = MarchType::rally, .sub_type = MarchSubType::rally};
     Call leader = call.As(rally.uid);
     way.start_x = HomeOf(leader).x;
     way.start_y = HomeOf(leader).y;

@@ -89,7 +89,8 @@ void AddToRally(Call& member, db::Rally& rally, db::March& march) {
   rally.slots_info[member.uid] = march.march_id;
 }
 
-/// The members' marches stay where they are while one march fights for them all. They name its goal to their owners.
+/// The members' marches stay where they are while one march fights for them all. They name its goal to their
+/// owners.
 void SetOut(Call& call, db::Rally& rally) {
   Call leader = call.As(rally.uid);
   db::March& attack = call.Make<db::March>(rally.kid, leader.uid, call.NextId("march"));
@@ -148,8 +149,8 @@ void AttackTarget(Call& call, db::March& attack) {
   rules->fight(call, attack);
 }
 
-/// Sends each member home from where the attack is now, with his share of its resources. The attack's own row stays
-/// as long as clients show the fight.
+/// Sends each member home from where the attack is now, with his share of its resources. The attack's own row
+/// stays as long as clients show the fight.
 void Disperse(Call& call, db::March& attack) {
   if (attack.state == MarchState::done) {
     return;

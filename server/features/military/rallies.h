@@ -1,7 +1,8 @@
-// Rallies: members of an alliance gather at their leader's city, and attack one target as one march. A feature adds
-// a kind of target with one constant:
+// Rallies: members of an alliance gather at their leader's city, and attack one target as one march. A
+// feature adds a kind of target with one constant:
 //
-//   const RallyTarget city({.type = rally_type::Pvp, .suits = &IsEnemyCity, .fight = &StormCity, .isHostile = true});
+//   const RallyTarget city({.type = rally_type::Pvp, .suits = &IsEnemyCity, .fight = &StormCity, .isHostile =
+//   true});
 #pragma once
 
 #include <vector>
@@ -30,11 +31,12 @@ struct RallyRules {
   void (*start)(Call& leader, db::Rally& rally) = nullptr;
   /// A member, or the leader himself, sends troops: takes a price, or refuses.
   void (*enlist)(Call& member, const db::Rally& rally) = nullptr;
-  /// The common march has arrived. FightMarch and Assault share its losses among the members, and WithdrawFromFight
-  /// sends them home with their shares of its resources.
+  /// The common march has arrived. FightMarch and Assault share its losses among the members, and
+  /// WithdrawFromFight sends them home with their shares of its resources.
   MarchRules::Hook fight;
 
-  /// The key of the target's name, for the notice in the alliance's chat. Players and rebel leaders need none.
+  /// The key of the target's name, for the notice in the alliance's chat. Players and rebel leaders need
+  /// none.
   std::string (*nameOfTarget)(Call& leader, const db::Rally& rally) = nullptr;
 
   bool isHostile = false;    // ends the members' peace shields
@@ -55,8 +57,8 @@ struct RallyOrder {
   bool isConfirmed = false;
 };
 
-/// Calls a rally as its leader; an operation's whole work. Where the player must be asked first, it only says so in
-/// the payload.
+/// Calls a rally as its leader; an operation's whole work. Where the player must be asked first, it only says
+/// so in the payload.
 void CallRally(Call& call, const RallyOrder& order);
 
 const db::Rally& RallyNumbered(Call& call, int64_t rallyId);

@@ -47,7 +47,8 @@ std::vector<SeenTroops> TroopsAt(Call& call, const db::KingdomMap& place) {
   if (isCity) {
     groups.push_back({place.owner_id, call.Get<db::CityExt>(place.owner_id).city_troop});
   }
-  for (const db::March* march : MarchesAt(call, EndOf({.kid = place.kid, .end_x = place.map_x, .end_y = place.map_y}))) {
+  for (const db::March* march :
+       MarchesAt(call, EndOf({.kid = place.kid, .end_x = place.map_x, .end_y = place.map_y}))) {
     const bool isGuard = IsStaying(*march) && march->type != MarchType::rally &&
                          (!isCity || march->sub_type == MarchSubType::reinforce);
     if (isGuard) {

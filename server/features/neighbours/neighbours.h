@@ -10,7 +10,8 @@
 
 namespace server {
 
-/// The uids of those in the home kingdom, from 101 up. The first five are Merlin, Arwen, Bors, Morgana and Percival in every world.
+/// The uids of those in the home kingdom, from 101 up. The first five are Merlin, Arwen, Bors, Morgana and
+/// Percival in every world.
 std::vector<int64_t> Neighbours(Call& call);
 /// Also true while the OnNewPlayer hooks make one.
 bool IsNeighbour(Call& call, int64_t uid);
@@ -32,8 +33,8 @@ void Intend(Call& call, int64_t uid, int64_t seconds, const Arguments& arguments
   Intend(call, uid, seconds, Arguments::StructLayout().name, ToJson(arguments));
 }
 
-/// Something that one of the neighbours, chosen by chance, does every `period` seconds; once after a jump of the
-/// clock. `const Habit askForHelp("ask_for_help", 5 * Minute, &AskForHelp);`
+/// Something that one of the neighbours, chosen by chance, does every `period` seconds; once after a jump of
+/// the clock. `const Habit askForHelp("ask_for_help", 5 * Minute, &AskForHelp);`
 struct Habit {
   Habit(std::string_view name, int64_t period, void (*follow)(Call& neighbour));
 };

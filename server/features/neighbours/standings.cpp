@@ -1,4 +1,5 @@
-// Neighbours have had different luck before the first player comes: no two of them are alike on a leaderboard.
+// Neighbours have had different luck before the first player comes: no two of them are alike on a
+// leaderboard.
 #include "server/db/neighbour.h"
 #include "server/db/user_info_ext.h"
 #include "server/db/user_profile.h"

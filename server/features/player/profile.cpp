@@ -74,7 +74,8 @@ OPERATION(Player, UpdateSignature) {
   call.Own<db::UserInfo>().signature = in.signature;
 }
 
-/// The answer has the statistics by the Ids of player_profile_info. The parts of his power a player keeps to himself.
+/// The answer has the statistics by the Ids of player_profile_info. The parts of his power a player keeps to
+/// himself.
 OPERATION(Player, GetInfo) {
   ShowPlayer(call, in.target_uid);
   const auto& profile = call.Get<db::UserProfile>(in.target_uid);

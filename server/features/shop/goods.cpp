@@ -1,4 +1,5 @@
-// Buying in the shops. Each has its own currency and its own value that unlocks goods; some goods are limited.
+// Buying in the shops. Each has its own currency and its own value that unlocks goods; some goods are
+// limited.
 #include "server/features/economy/goods.h"
 
 #include "server/db/beast_altar.h"

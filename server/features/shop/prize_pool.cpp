@@ -1,5 +1,5 @@
-// The prize pool. Each cent that is paid contributes a diamond, and a part of that goes into the jackpot, which the
-// buyers share by their contributions when the cycle stops.
+// The prize pool. Each cent that is paid contributes a diamond, and a part of that goes into the jackpot,
+// which the buyers share by their contributions when the cycle stops.
 #include "server/db/pool_clock.h"
 #include "server/db/pool_share.h"
 #include "server/db/user_info.h"

@@ -33,10 +33,12 @@ void RuleTheKingdom(Call& call) {
   call.Edit<db::Wonder>(HomeKingdom).kingdom_coin = 12000;
   Call king = call.As(merlin);
   king.Run(op::KingdomWarSetAnnouncement{.announcement = "Peace on the roads, and no fires after dark."});
-  king.Run(op::KingdomWarAssignTitle{.title_uid = arwen, .i_title_id = IdOf<table::KingdomWarKingTitle>("title_marshal")});
-  king.Run(op::KingdomWarAssignTitle{.title_uid = morgana, .i_title_id = IdOf<table::KingdomWarKingTitle>("title_fool")});
-  king.Run(op::KingdomWarAssignGift{.to_uid = percival,
-                                    .i_king_gift = IdOf<table::KingdomWarKingGift>("kingdom_war_king_gift_1")});
+  king.Run(op::KingdomWarAssignTitle{.title_uid = arwen,
+                                     .i_title_id = IdOf<table::KingdomWarKingTitle>("title_marshal")});
+  king.Run(op::KingdomWarAssignTitle{.title_uid = morgana,
+                                     .i_title_id = IdOf<table::KingdomWarKingTitle>("title_fool")});
+  king.Run(op::KingdomWarAssignGift{
+      .to_uid = percival, .i_king_gift = IdOf<table::KingdomWarKingGift>("kingdom_war_king_gift_1")});
   king.Run(op::KingdomWarUseSkill{.i_king_skill = IdOf<table::KingdomWarKingSkill>("skill_exchange")});
 }
 

@@ -1,4 +1,5 @@
-// The monsters that hold the throne and its towers until their locks are open, and the one that comes in times of peace.
+// The monsters that hold the throne and its towers until their locks are open, and the one that comes in
+// times of peace.
 #include <algorithm>
 
 #include "server/db/user_info_ext.h"
@@ -33,7 +34,8 @@ void SpendAttack(Call& call) {
   int64_t& recovered = call.Own<db::UserInfoExt>().wonder_monster_recover_time;
   const int64_t begin = std::max(recovered, call.Now());
   const int64_t underWay = (begin - call.Now() + recovery - 1) / recovery;
-  Require(underWay < BoostedDown(call, "calc_kingdom_boss_attack_times"), "You have no attacks on these monsters left.");
+  Require(underWay < BoostedDown(call, "calc_kingdom_boss_attack_times"),
+          "You have no attacks on these monsters left.");
   recovered = begin + recovery;
 }
 
@@ -43,7 +45,8 @@ int64_t PointsForKill(Call& call, const table::KingdomWarPveKill& guardian, cons
     return guardian.KillScore;
   }
   const auto& days = Rows<table::KingdomWarPveKillScore>();
-  const int64_t day = std::clamp<int64_t>((call.Now() - throne.open_time + Day - 1) / Day, 1, std::ssize(days));
+  const int64_t day =
+      std::clamp<int64_t>((call.Now() - throne.open_time + Day - 1) / Day, 1, std::ssize(days));
   return std::max(guardian.KillScore, days[static_cast<size_t>(day) - 1].KillScore);
 }
 
@@ -58,7 +61,8 @@ void OpenLock(Call& call, const Tile& place) {
   } else if (throne.lock_num == 1) {
     throne.state = ThroneState::monster_occupied;
   } else {
-    call.Edit<db::WonderTower>(throne.kid, Towers + 2 - throne.lock_num).state = db::WonderTower::EnumState::monster_occupied;
+    call.Edit<db::WonderTower>(throne.kid, Towers + 2 - throne.lock_num).state =
+        db::WonderTower::EnumState::monster_occupied;
   }
 }
 
@@ -67,7 +71,8 @@ void FightGuardian(Call& call, db::March& march) {
   const auto site = ThroneSiteOn(call, ThingAt(call, place));
   const auto& guardian = GuardianOf(*site);
   const Battle battle = FightMarch(call, march, ArmyOfMonster(guardian.BossId));
-  const int64_t points = PointsForHunt(battle, PointsForKill(call, guardian, call.Get<db::Wonder>(place.kid)));
+  const int64_t points =
+      PointsForHunt(battle, PointsForKill(call, guardian, call.Get<db::Wonder>(place.kid)));
   const auto parts = PartsOf(call, march);
   for (const db::March* part : parts) {
     Call hunter = call.As(part->uid);

@@ -28,7 +28,8 @@ const db::UserInfo& SubjectOf(Call& call, const db::Wonder& throne, int64_t uid)
 }
 
 const table::KingdomWarKingTitle& KingsOwnTitle() {
-  return *FindRow<table::KingdomWarKingTitle>([](const table::KingdomWarKingTitle& row) { return row.Belong == 1; });
+  return *FindRow<table::KingdomWarKingTitle>(
+      [](const table::KingdomWarKingTitle& row) { return row.Belong == 1; });
 }
 
 /// No title takes the benefits of the last one.
@@ -173,7 +174,8 @@ OPERATION(KingdomWar, GetFlagList) {
 
 OPERATION(KingdomWar, SetKingdomFlag) {
   db::Wonder& throne = RequireKing(call);
-  Require(throne.last_change_flag_time + WholeConstant("kingdom_flag_change_cd") <= call.Now(), refusal::NotReady);
+  Require(throne.last_change_flag_time + WholeConstant("kingdom_flag_change_cd") <= call.Now(),
+          refusal::NotReady);
   throne.flag = Row<table::KingdomWarFlag>(in.flag).InternalId;
   throne.last_change_flag_time = call.Now();
 }
@@ -182,10 +184,13 @@ OPERATION(KingdomWar, SetKingdomName) {
   constexpr size_t Shortest = 3;
   constexpr size_t Longest = 16;
   db::Wonder& throne = RequireKing(call);
-  Require(throne.last_change_name_time + WholeConstant("kingdom_name_change_cd") <= call.Now(), refusal::NotReady);
+  Require(throne.last_change_name_time + WholeConstant("kingdom_name_change_cd") <= call.Now(),
+          refusal::NotReady);
   const std::string name = WithoutNumber(in.name, throne.kid);
-  const bool isPlain = std::ranges::none_of(name, [](unsigned char byte) { return byte < ' ' || byte == '<'; });
-  Require(isPlain && LettersIn(name) >= Shortest && LettersIn(name) <= Longest, "A name has 3 to 16 letters.");
+  const bool isPlain =
+      std::ranges::none_of(name, [](unsigned char byte) { return byte < ' ' || byte == '<'; });
+  Require(isPlain && LettersIn(name) >= Shortest && LettersIn(name) <= Longest,
+          "A name has 3 to 16 letters.");
   throne.name = name;
   throne.last_change_name_time = call.Now();
 }
@@ -216,7 +221,8 @@ OPERATION(KingdomWar, AssignGift) {
   const auto& receiver = SubjectOf(call, throne, in.to_uid);
   Require(receiver.uid != call.uid, refusal::NotAllowed);
   KingGifts& given = throne.king_gifts;
-  Require(std::ranges::count(given.sent_users, receiver.uid) == 0, "This player already has a gift of yours.");
+  Require(std::ranges::count(given.sent_users, receiver.uid) == 0,
+          "This player already has a gift of yours.");
   Require(given.sent_num.Get(gift.InternalId) < gift.Max, "You have given all gifts of this kind.");
   ++given.sent_num[gift.InternalId];
   given.sent_users.push_back(receiver.uid);

@@ -39,7 +39,8 @@ void SpendUse(Call& call, db::Wonder& throne, const Skill& skill) {
   KingSkillUse& use = throne.king_skill_info[skill.InternalId];
   int64_t& today = use.daily_use_times[DayOf(call.Now())];
   Require(use.cd <= call.Now(), refusal::NotReady);
-  Require(skill.TimesType == Daily ? today < skill.DailyMaxUse : use.use_times < skill.MaxUse, refusal::TooMany);
+  Require(skill.TimesType == Daily ? today < skill.DailyMaxUse : use.use_times < skill.MaxUse,
+          refusal::TooMany);
   Require(throne.kingdom_coin >= skill.Cost, refusal::LackOfResources);
   throne.kingdom_coin -= skill.Cost;
   ++today;

@@ -1,5 +1,5 @@
-// The leaderboards: alliances and players by what they have at this moment. The boards of all kingdoms are renewed
-// at noon.
+// The leaderboards: alliances and players by what they have at this moment. The boards of all kingdoms are
+// renewed at noon.
 #include <algorithm>
 
 #include "server/db/alliance.h"

@@ -86,10 +86,11 @@ std::vector<RankedPlayer> Ranked(std::vector<RankedPlayer> players) {
 const OnNewWorld firstRanking([](Call& call) {
   call.Make<db::ThroneRanking>(HomeKingdom).end_time = call.Today() + Day;
 });
-const OnDue<db::ThroneRanking> renewRanking(&db::ThroneRanking::end_time, [](Call& call, db::ThroneRanking& ranking) {
-  EndHuntRanking(call);
-  ranking.end_time = call.Today() + Day;
-});
+const OnDue<db::ThroneRanking> renewRanking(&db::ThroneRanking::end_time,
+                                            [](Call& call, db::ThroneRanking& ranking) {
+                                              EndHuntRanking(call);
+                                              ranking.end_time = call.Today() + Day;
+                                            });
 
 }  // namespace
 

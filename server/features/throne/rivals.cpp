@@ -1,4 +1,5 @@
-// Neighbours at the throne. They have fought for it before the first player comes, and go on whenever they can.
+// Neighbours at the throne. They have fought for it before the first player comes, and go on whenever they
+// can.
 #include <algorithm>
 
 #include "server/db/alliance.h"
@@ -61,13 +62,16 @@ void FightAroundThrone(Call& call, const std::vector<int64_t>& warriors) {
   for (size_t i = 0; i < warriors.size(); ++i) {
     Call hunter = call.As(warriors[i]);
     for (size_t hunts = 0; hunts <= i % 3; ++hunts) {
-      const Battle hunt = Fight(hunter, ArmyOf(call, {warriors[i], SoldiersSent}), ArmyOfMonster(guardian.BossId));
+      const Battle hunt =
+          Fight(hunter, ArmyOf(call, {warriors[i], SoldiersSent}), ArmyOfMonster(guardian.BossId));
       GainHuntPoints(hunter, PointsForHunt(hunt, guardian.KillScore));
     }
-    const auto enemy = std::ranges::find_if(warriors.begin() + static_cast<std::ptrdiff_t>(i), warriors.end(),
-                                            [&](int64_t uid) { return allianceOf(uid) != allianceOf(warriors[i]); });
+    const auto enemy =
+        std::ranges::find_if(warriors.begin() + static_cast<std::ptrdiff_t>(i), warriors.end(),
+                             [&](int64_t uid) { return allianceOf(uid) != allianceOf(warriors[i]); });
     if (enemy != warriors.end()) {
-      Contend(call, PlaceOfSite(*towers[i % towers.size()]), {warriors[i], SoldiersSent}, {*enemy, SoldiersSent / 2});
+      Contend(call, PlaceOfSite(*towers[i % towers.size()]), {warriors[i], SoldiersSent},
+              {*enemy, SoldiersSent / 2});
     }
   }
 }
@@ -107,7 +111,8 @@ void GoToThrone(Call& neighbour) {
   std::vector<op::MarchStartMarch> orders;
   for (const Tile& place : places) {
     if (const char* order = OrderFor(neighbour, *ThroneSiteOn(neighbour, ThingAt(neighbour, place)))) {
-      orders.push_back({.x = place.x, .y = place.y, .troops = SomeTroops(neighbour, SoldiersSent), .type = order});
+      orders.push_back(
+          {.x = place.x, .y = place.y, .troops = SomeTroops(neighbour, SoldiersSent), .type = order});
     }
   }
   if (!orders.empty()) {

@@ -1,4 +1,5 @@
-// The throne of a kingdom and its four towers, for which alliances fight, and the king whom the winner appoints.
+// The throne of a kingdom and its four towers, for which alliances fight, and the king whom the winner
+// appoints.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,6 @@
-// The war for the throne. Monsters hold a new throne behind five locks: one at each tower, the last at the throne.
-// After that peace and fights alternate, and whoever holds the throne long enough in a fight rules until the next.
+// The war for the throne. Monsters hold a new throne behind five locks: one at each tower, the last at the
+// throne. After that peace and fights alternate, and whoever holds the throne long enough in a fight rules
+// until the next.
 #include <algorithm>
 
 #include "server/db/alliance.h"
@@ -111,7 +112,8 @@ const Shared<db::WonderTower> towerGarrison(&BringGarrison<db::WonderTower>);
 bool IsFoughtOver(Call& call, const db::KingdomMap* target, bool asFriend) {
   const auto site = ThroneSiteOn(call, target);
   const int64_t alliance = AllianceOf(call);
-  return site && site->state == ThroneState::fighting && alliance != 0 && (site->alliance == alliance) == asFriend;
+  return site && site->state == ThroneState::fighting && alliance != 0 &&
+         (site->alliance == alliance) == asFriend;
 }
 
 void Seize(Call& call, const db::March& march) {
@@ -132,7 +134,8 @@ void Settle(Call& call, db::March& march) {
   }
   EditThroneSite(call, EndOf(march), [&](auto& site) { site.troops[march.uid] = march.march_id; });
   Stay(call, march, MarchState::holding_wonder);
-  call.Make<db::ThroneScore>(HomeKingdom, march.uid);  // the ranking also counts minutes of a stay that goes on
+  call.Make<db::ThroneScore>(HomeKingdom,
+                             march.uid);  // the ranking also counts minutes of a stay that goes on
 }
 
 void Reinforce(Call& call, db::March& march) {
@@ -188,7 +191,8 @@ void Storm(Call& call, db::March& march) {
   if (site->troops.empty()) {
     RecordAtThrone(call, EndOf(march), "hold", {NameOf(call, march.uid)});
   }
-  for (db::March* settler : SettleAfterFight(call, march, MarchType::reinforce, MarchSubType::wonder_reinforce)) {
+  for (db::March* settler :
+       SettleAfterFight(call, march, MarchType::reinforce, MarchSubType::wonder_reinforce)) {
     Settle(call, *settler);
   }
 }
@@ -300,7 +304,8 @@ OPERATION(KingdomWar, GetBattleLog) {
   Json list = Json::Array();
   const auto events = call.All<db::ThroneEvent>(site->kid, site->map_x, site->map_y);
   for (auto event = events.rbegin(); event != events.rend() && list.Size() < LinesTold; ++event) {
-    list.Add(Json::Object({{"time", (*event)->time}, {"key", (*event)->kind}, {"param", ToJson((*event)->param)}}));
+    list.Add(Json::Object(
+        {{"time", (*event)->time}, {"key", (*event)->kind}, {"param", ToJson((*event)->param)}}));
   }
   call.payload = Json::Object({{"list", std::move(list)}});
 }

@@ -18,8 +18,8 @@ class Animation final : public Component {
   bool playAutomatically = false;
   float speed = 1;  // -1 runs backwards
 
-  /// Plays on from where the clip stands, or from its other end when it has come to one. Clips that the object
-  /// doesn't have are played too, with AnimationClip::Default.
+  /// Plays on from where the clip stands, or from its other end when it has come to one. Clips that the
+  /// object doesn't have are played too, with AnimationClip::Default.
   void Play(std::string_view clip = {});
   void Stop();
   /// Back to the start.

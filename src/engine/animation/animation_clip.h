@@ -1,13 +1,14 @@
 // AnimationClip: what happens on a piece of time - properties that change, and operations that are called.
 //
 //   {"length": 0.6, "loop": false,
-//    "curves": [{"target": "clouds/left", "property": "position", "ease": "OutQuad", "keys": [[0, [-900, 0, 0]], [0.4, [0, 0, 0]]]},
+//    "curves": [{"target": "clouds/left", "property": "position", "ease": "OutQuad", "keys": [[0, [-900, 0,
+//    0]], [0.4, [0, 0, 0]]]},
 //               {"property": "SpriteActorAnimator.animationIndex", "keys": [[0, 1]]}],
 //    "events": [{"time": 0.3, "call": "OnAnimation", "with": 2}]}
 //
-// Targets are paths below the animated object. "position", "rotation" and "scale" belong to its transform, "active"
-// switches the object; other properties name the component and its setting. Events call the operation of that name on
-// all components of the animated object.
+// Targets are paths below the animated object. "position", "rotation" and "scale" belong to its transform,
+// "active" switches the object; other properties name the component and its setting. Events call the
+// operation of that name on all components of the animated object.
 #pragma once
 
 #include <any>
@@ -51,8 +52,8 @@ class AnimationClip : public Asset {
 
   /// What can't be read is reported and left out.
   static std::shared_ptr<AnimationClip> Read(const std::string& name, const Json& description);
-  /// Stands in where there is no clip of that name: game logic waits for the events of its animations, with art or
-  /// without. The hit comes half-way, the end at the end.
+  /// Stands in where there is no clip of that name: game logic waits for the events of its animations, with
+  /// art or without. The hit comes half-way, the end at the end.
   static std::shared_ptr<AnimationClip> Default(const std::string& name);
 
   /// Adds events, written as in a clip's file.

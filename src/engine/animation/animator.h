@@ -6,12 +6,12 @@
 //               "covered": {"length": 0, "behaviours": ["CloudCoverDoneState"], "on": {"Exit": "uncover"}},
 //               "uncover": {"clip": "clouds_open", "speed": 2}},
 //    "on": {"Reset": "cover"}}
-// "next" is entered at a state's end, "on" names triggers: those of the state first, then those of the controller.
-// States that no controller knows are played too, with AnimationClip::Default.
+// "next" is entered at a state's end, "on" names triggers: those of the state first, then those of the
+// controller. States that no controller knows are played too, with AnimationClip::Default.
 //
-// A model brings its own controller, with a state and a trigger for each clip, and the bones that they move. A
-// state on a higher layer moves the bones of its clip, over the lower layers, for as long as it runs; it has
-// no "next".
+// A model brings its own controller, with a state and a trigger for each clip, and the bones that they move.
+// A state on a higher layer moves the bones of its clip, over the lower layers, for as long as it runs; it
+// has no "next".
 #pragma once
 
 #include <map>

@@ -1,8 +1,8 @@
 // Timeline: several clips that run together, each on an object of its own, as cut scenes need it.
 //
-// A file (.timeline) lists the tracks: {"tracks": [{"name": "hero", "clip": "hero_enters"}, {"name": "camera", ...}]}.
-// What stands in a track besides its name is a clip's description, or the name of one. Which object a track moves is
-// said to the director that plays it.
+// A file (.timeline) lists the tracks: {"tracks": [{"name": "hero", "clip": "hero_enters"}, {"name":
+// "camera", ...}]}. What stands in a track besides its name is a clip's description, or the name of one.
+// Which object a track moves is said to the director that plays it.
 #pragma once
 
 #include <memory>

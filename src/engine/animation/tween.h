@@ -1,9 +1,10 @@
 // Tweens: a value that runs from here to there in a given time.
 //
-//   TweenLocalPosition(button, target, 0.3f).SetEase(Ease::OutBack).SetDelay(i * 0.05f).OnComplete([...] {...});
+//   TweenLocalPosition(button, target, 0.3f).SetEase(Ease::OutBack).SetDelay(i * 0.05f).OnComplete([...]
+//   {...});
 //
-// Tweens advance once a frame, after OnFrame and before OnLateFrame. One whose owner was destroyed ends silently;
-// one that is stopped doesn't call OnComplete.
+// Tweens advance once a frame, after OnFrame and before OnLateFrame. One whose owner was destroyed ends
+// silently; one that is stopped doesn't call OnComplete.
 #pragma once
 
 #include <functional>
@@ -79,8 +80,8 @@ Tween TweenLocalAxis(Transform& target, int axis, float to, float seconds);  // 
 Tween TweenAnchoredPosition(RectTransform& target, Vector2 to, float seconds);
 Tween TweenScale(Transform& target, Vector3 to, float seconds);
 Tween TweenScaleAxis(Transform& target, int axis, float to, float seconds);
-/// Shakes the scale: out by `strength`, then back and forth around where it was. An elasticity of 0 never swings
-/// to the other side.
+/// Shakes the scale: out by `strength`, then back and forth around where it was. An elasticity of 0 never
+/// swings to the other side.
 Tween PunchScale(Transform& target, Vector3 strength, float seconds, int vibrato = 10, float elasticity = 1);
 /// Turns the short way to these angles.
 Tween TweenLocalRotation(Transform& target, Vector3 degrees, float seconds);

@@ -22,8 +22,9 @@ class AssetRequest {
 
 class AssetStore : public Tracked {
  public:
-  /// Finds an asset by its path, its file name or its name without extension, in any letter case. An asset that
-  /// somebody still holds is shared, not read again. None when there is no such asset or its file is broken.
+  /// Finds an asset by its path, its file name or its name without extension, in any letter case. An asset
+  /// that somebody still holds is shared, not read again. None when there is no such asset or its file is
+  /// broken.
   std::shared_ptr<Asset> Load(std::string_view name);
 
   /// The same, in one of the next frames: many at once are spread over several frames.

@@ -31,7 +31,8 @@ class AudioSource : public Component {
   static void Describe(ComponentDescription<AudioSource>& type);
 
  private:
-  // The engine's clock says whether a sound plays; the sound card only makes it heard. So it is the same without one.
+  // The engine's clock says whether a sound plays; the sound card only makes it heard. So it is the same
+  // without one.
   std::shared_ptr<AudioClip> _clip;
   float _volume = 1;
   double _startTime = -1;  // none

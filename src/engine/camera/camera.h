@@ -1,7 +1,7 @@
 // Camera: the eye through which a part of the scene is seen, on the screen or in a texture.
 //
-// All conversions work without a renderer too. Viewport points run from 0 to 1 with the origin at the lower left,
-// screen points are pixels; z is the distance in front of the camera.
+// All conversions work without a renderer too. Viewport points run from 0 to 1 with the origin at the lower
+// left, screen points are pixels; z is the distance in front of the camera.
 #pragma once
 
 #include <memory>

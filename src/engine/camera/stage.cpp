@@ -9,7 +9,8 @@ REGISTER_COMPONENT(Stage);
 
 namespace {
 
-/// Every renderer asks in every frame, and there are few stages or none: a list beats a search for components.
+/// Every renderer asks in every frame, and there are few stages or none: a list beats a search for
+/// components.
 std::vector<Ref<Stage>>& EnabledStages() {
   static std::vector<Ref<Stage>> stages;
   return stages;

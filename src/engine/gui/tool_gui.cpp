@@ -1,4 +1,5 @@
-// Two passes over the same calls: the first builds a tree of sizes, the second walks it with the final places.
+// Two passes over the same calls: the first builds a tree of sizes, the second walks it with the final
+// places.
 #include "engine/gui/tool_gui.h"
 
 #include <map>

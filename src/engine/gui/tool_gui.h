@@ -6,8 +6,8 @@
 //     ToolGui::Label(_text);
 //   });
 //
-// A listener runs twice a frame: once to measure, when nothing reacts, and once to draw and react. Sizes are pixels,
-// with the origin at the upper left corner.
+// A listener runs twice a frame: once to measure, when nothing reacts, and once to draw and react. Sizes are
+// pixels, with the origin at the upper left corner.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Turns the queue of events into the state of one frame. A touch changes its phase at most once a frame, so that a
-// quick tap is seen going down first and up in the next frame.
+// Turns the queue of events into the state of one frame. A touch changes its phase at most once a frame, so
+// that a quick tap is seen going down first and up in the next frame.
 #include "engine/input/input.h"
 
 #include <algorithm>

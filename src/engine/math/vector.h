@@ -25,7 +25,8 @@ inline constexpr Vector3 right(1, 0, 0);
 Quaternion Euler(Vector3 degrees);
 /// The angles of a rotation, each in [0, 360).
 Vector3 EulerAngles(Quaternion rotation);
-/// Turns z towards a direction and keeps y as near to `upwards` as it can. No rotation for a direction without length.
+/// Turns z towards a direction and keeps y as near to `upwards` as it can. No rotation for a direction
+/// without length.
 Quaternion LookRotation(Vector3 direction, Vector3 upwards = up);
 /// Of length 1; zero for a vector too short to have a direction.
 inline Vector3 Normalized(Vector3 vector) {
@@ -53,7 +54,8 @@ Vector3 MoveTowards(Vector3 from, Vector3 to, float step);
 /// The share of the way from `from` to `to` at which `value` lies, held to 0..1.
 float InverseLerp(float from, float to, float value);
 
-/// Follows a target like a spring that never overshoots. `velocity` carries the state from one call to the next.
+/// Follows a target like a spring that never overshoots. `velocity` carries the state from one call to the
+/// next.
 float SmoothDamp(float current, float target, float& velocity, float time, float delta,
                  float maxSpeed = 1e30f);
 Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float time, float delta,

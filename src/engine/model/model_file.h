@@ -1,8 +1,8 @@
 // Models: a glTF 2.0 binary (.glb) is an object template.
 //
-// The template's root bears the file's name and an Animator; the nodes are its children, by their names. A node
-// with a mesh has a renderer, whose material has the base colour as "_Color". glTF is right-handed, so x is
-// mirrored: a model looks the same as in other programs, and still faces +z.
+// The template's root bears the file's name and an Animator; the nodes are its children, by their names. A
+// node with a mesh has a renderer, whose material has the base colour as "_Color". glTF is right-handed, so x
+// is mirrored: a model looks the same as in other programs, and still faces +z.
 //
 // The first clip is the start state. The "extras" of a clip say how it is played:
 //   {"loop": false, "next": "idle", "also": ["action_attack"], "events": [{"time": 0.4, "call": "OnHit"}]}

@@ -2,8 +2,8 @@
 //
 // It gives its object three children: "PreviewCamera"; "ShadowCamera", which sees the model from the sun; and
 // "ShadowMap", the plane on the ground that shows that camera's picture in black. The model is
-// the first other child with a mesh. Each new one is framed so that it fills the picture however it is turned.
-// The camera looks along -z, so a model that is not turned faces the viewer.
+// the first other child with a mesh. Each new one is framed so that it fills the picture however it is
+// turned. The camera looks along -z, so a model that is not turned faces the viewer.
 #pragma once
 
 #include <memory>

@@ -92,7 +92,8 @@ void BoxCollider::Describe(ComponentDescription<BoxCollider>& type) {
 }
 
 std::optional<float> BoxCollider::Raycast(const Ray& ray) const {
-  // In the box's own space the direction's length changes as distances do, so the result holds outside as well.
+  // In the box's own space the direction's length changes as distances do, so the result holds outside as
+  // well.
   const Matrix toLocal = Place().WorldToLocal();
   const Ray local{Vector3(toLocal * Vector4(ray.origin, 1)), Vector3(toLocal * Vector4(ray.direction, 0))};
   return Bounds{center, glm::abs(size) / 2.0f}.Raycast(local);

@@ -18,8 +18,8 @@ namespace {
 
 Window* current = nullptr;
 
-/// Each pixel's colour is the mean of so many places in it, which smooths the edges of models. Phones work that
-/// out in the fast memory of their tiles.
+/// Each pixel's colour is the mean of so many places in it, which smooths the edges of models. Phones work
+/// that out in the fast memory of their tiles.
 constexpr int kSmoothSamples = 4;
 
 SDL_Window* CreateWindow(const Window::Settings& settings, int samples) {

@@ -1,8 +1,8 @@
 // What a frame shows, before any camera: the renderer sorts and draws it, tests read it.
 //
-// A component that shows something derives from Drawable, calls Show() when it is enabled and Hide() when it is
-// disabled, and adds its triangles whenever it is asked to. A canvas is one Drawable for all its widgets: it
-// adds them in hierarchy order, with the same sorting values and the same sort point.
+// A component that shows something derives from Drawable, calls Show() when it is enabled and Hide() when it
+// is disabled, and adds its triangles whenever it is asked to. A canvas is one Drawable for all its widgets:
+// it adds them in hierarchy order, with the same sorting values and the same sort point.
 #pragma once
 
 #include <cstdint>

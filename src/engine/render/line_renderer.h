@@ -16,7 +16,8 @@ class LineRenderer final : public SceneRenderer {
   Color endColor;
   bool isLoop = false;
   bool usesWorldSpace = true;
-  /// The line lies flat on surfaces with this normal: (0, 0, -1) for upright scenes, (0, 1, 0) for the ground.
+  /// The line lies flat on surfaces with this normal: (0, 0, -1) for upright scenes, (0, 1, 0) for the
+  /// ground.
   Vector3 normal{0, 0, -1};
   /// Length of the line that shows the texture once; 0 stretches it over the whole line.
   float textureLength = 0;

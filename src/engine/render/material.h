@@ -16,8 +16,8 @@
 namespace engine {
 
 /// Named values for a shader. Names in use: "_MainTex", "_AlphaTex", "_EnableExternalAlpha", "_Color",
-/// "_TintColor", "_DissolveAmount", "_Mask0", "_Mask1", "_Factor", "_SideColor", "_Flash". Others are kept and
-/// have no effect.
+/// "_TintColor", "_DissolveAmount", "_Mask0", "_Mask1", "_Factor", "_SideColor", "_Flash". Others are kept
+/// and have no effect.
 class PropertyBlock {
  public:
   using Value = std::variant<float, Color, glm::vec4, std::shared_ptr<Texture>>;

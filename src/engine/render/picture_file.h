@@ -27,18 +27,19 @@ Picture ReadPicture(std::span<const uint8_t> file);
 void Premultiply(std::span<uint8_t> pixels);
 
 /// The graphics device draws what is smaller than its picture from copies of half its size, a quarter and so
-/// on: its edges would be jagged otherwise, and glitter in motion. OpenGL ES 2 has them only for sides that are
-/// powers of two.
+/// on: its edges would be jagged otherwise, and glitter in motion. OpenGL ES 2 has them only for sides that
+/// are powers of two.
 bool HasSmallCopies(int width, int height);
 /// Puts the copies behind the picture, down to a single pixel.
 void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height);
 
-/// For the game's own files. The size is known at once; the pixels come from another thread or, while nothing is drawn,
-/// only when somebody asks for them. Until they have come, the renderer draws nothing in their place.
+/// For the game's own files. The size is known at once; the pixels come from another thread or, while nothing
+/// is drawn, only when somebody asks for them. Until they have come, the renderer draws nothing in their
+/// place.
 class PictureFile : public Texture {
  public:
-  /// A file that turns out broken when its pixels come looks like Missing(). One that is no picture at all gives none.
-  /// Either way there is one log line.
+  /// A file that turns out broken when its pixels come looks like Missing(). One that is no picture at all
+  /// gives none. Either way there is one log line.
   static std::shared_ptr<Texture> Open(std::string file, const std::string& name);
 
   /// False while the texture's pixels are being read; Pixels() is empty until then.

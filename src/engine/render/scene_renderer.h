@@ -11,8 +11,8 @@
 
 namespace engine {
 
-/// Named groups of drawing order, the same for the whole program: "Background", "Default", "Foreground", "HUD",
-/// "UI". A solid hides nothing of a later group.
+/// Named groups of drawing order, the same for the whole program: "Background", "Default", "Foreground",
+/// "HUD", "UI". A solid hides nothing of a later group.
 struct SortingLayer {
   static int ByName(std::string_view name);  // an unknown name is "Default", with a warning
 };

@@ -1,7 +1,8 @@
 // Many sprites in one picture, so that a whole window can be drawn at once.
 //
 // An .atlas file: {"texture": "skin_picture", "sprites": {"sp_panel": {"rect": [x, y, width, height],
-// "border": [left, bottom, right, top], "pivot": [0.5, 0.5], "pixelsPerUnit": 100}}}. Only "rect" must be there.
+// "border": [left, bottom, right, top], "pivot": [0.5, 0.5], "pixelsPerUnit": 100}}}. Only "rect" must be
+// there.
 #pragma once
 
 #include <memory>

@@ -41,7 +41,8 @@ class Texture : public Asset {
   void SetPixel(int x, int y, Color32 color);
   /// The colour at a texture coordinate, blended from the four nearest pixels.
   Color Sample(float u, float v) const;
-  /// All pixels, row by row: four bytes each (r, g, b, a), or one for alpha textures. Call Apply after writing.
+  /// All pixels, row by row: four bytes each (r, g, b, a), or one for alpha textures. Call Apply after
+  /// writing.
   std::span<uint8_t> Pixels() { return _pixels; }
   std::span<const uint8_t> Pixels() const { return _pixels; }
   /// Makes changed pixels visible.

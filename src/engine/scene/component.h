@@ -1,10 +1,11 @@
 // Component: what a scene object can do. Everything attached to one derives from here.
 //
-// Life of a component:  OnAwake -> OnEnable -> OnBegin -> (OnFrame, OnLateFrame, OnFrameEnd)... -> OnDisable -> OnDestroy
-//   OnAwake     once, when its object is active for the first time; the settings of a template are there by then
-//   OnEnable    whenever it starts to count: object active and component enabled. OnDisable is its counterpart
-//   OnBegin     once, before its first frame, after whoever created it has got it back
-//   OnDestroy   once, if it was awake
+// Life of a component:  OnAwake -> OnEnable -> OnBegin -> (OnFrame, OnLateFrame, OnFrameEnd)... -> OnDisable
+// -> OnDestroy
+//   OnAwake     once, when its object is active for the first time; the settings of a template are there by
+//   then OnEnable    whenever it starts to count: object active and component enabled. OnDisable is its
+//   counterpart OnBegin     once, before its first frame, after whoever created it has got it back OnDestroy
+//   once, if it was awake
 // A hook that throws is reported and the frame goes on.
 #pragma once
 
@@ -36,7 +37,8 @@ class Component : public Tracked {
   template <class T>
   T* Get() const;
 
-  /// Runs a routine up to its first wait; it goes on until it ends, is stopped, or this component stops running.
+  /// Runs a routine up to its first wait; it goes on until it ends, is stopped, or this component stops
+  /// running.
   RoutineId StartRoutine(Routine routine);
   void StopRoutine(RoutineId id);
   void StopAllRoutines();

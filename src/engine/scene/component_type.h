@@ -1,5 +1,5 @@
-// ComponentType: what the engine knows of a component class. It lets templates name classes and their settings,
-// copies them, and calls operations by name.
+// ComponentType: what the engine knows of a component class. It lets templates name classes and their
+// settings, copies them, and calls operations by name.
 //
 //   // in the class:             static void Describe(ComponentDescription<Spinner>& type);
 //   // in its .cpp:
@@ -137,7 +137,8 @@ namespace component_detail {
 template <class T>
 std::type_identity<T> DescribedBy(void (*)(ComponentDescription<T>&));
 
-// A class overrides a hook when naming it no longer gives Component's own (or when it is private to the class).
+// A class overrides a hook when naming it no longer gives Component's own (or when it is private to the
+// class).
 template <class T>
 concept KeepsFrame = requires {
   requires std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>;

@@ -1,5 +1,5 @@
-// FieldCodec: how a setting of a component is read from a template and copied with its object. Other types join in
-// by a specialisation beside their own declaration.
+// FieldCodec: how a setting of a component is read from a template and copied with its object. Other types
+// join in by a specialisation beside their own declaration.
 #pragma once
 
 #include <memory>
@@ -38,7 +38,8 @@ class CopyMap {
 class TemplateReader {
  public:
   virtual ~TemplateReader() = default;
-  /// An object of the template by its path from the component's own object; "/" at the start means the whole tree.
+  /// An object of the template by its path from the component's own object; "/" at the start means the whole
+  /// tree.
   virtual SceneObject* Find(std::string_view path) = 0;
   virtual void Warn(std::string_view problem) = 0;
 };

@@ -8,9 +8,9 @@
 //   StartRoutine(*window, Blink());
 //
 // The first step runs inside StartRoutine. A routine ends with its host: when that is disabled or destroyed.
-// Captures of a lambda end with the lambda: hand such a routine over as `Routine::From([this, id]() -> Routine {...})`.
-// GCC 12 destroys a lambda inside a co_await expression twice: when it captures strings or pointers that own, make the
-// wait first: `Wait answer = Until([request] {...}); co_await std::move(answer);`
+// Captures of a lambda end with the lambda: hand such a routine over as `Routine::From([this, id]() ->
+// Routine {...})`. GCC 12 destroys a lambda inside a co_await expression twice: when it captures strings or
+// pointers that own, make the wait first: `Wait answer = Until([request] {...}); co_await std::move(answer);`
 #pragma once
 
 #include <coroutine>
@@ -25,7 +25,8 @@ namespace engine {
 class Component;
 class Routine;
 
-/// What a routine waits for. Made by the functions below; a wrapper may hand on the wait of a routine inside it.
+/// What a routine waits for. Made by the functions below; a wrapper may hand on the wait of a routine inside
+/// it.
 class Wait {
  public:
   enum class Kind { NextFrame, FrameEnd, FixedStep, Seconds, RealSeconds, Condition, Routine };
@@ -148,7 +149,8 @@ class Routine {
 /// Names a started routine; 0 names none. Never used twice.
 using RoutineId = uint64_t;
 
-/// Runs the first step and, from the next frame on, the others. 0 when the host is disabled: nothing runs then.
+/// Runs the first step and, from the next frame on, the others. 0 when the host is disabled: nothing runs
+/// then.
 RoutineId StartRoutine(Component& host, Routine routine);
 /// Ends a routine, also from inside itself: then at its next wait.
 void StopRoutine(RoutineId id);

@@ -1,10 +1,11 @@
 // SceneObject: a named node of the scene, with its place in it and its components.
 //
-//   Ref<SceneObject> row = Instantiate(template, list.Place());   // copies the whole tree; awake when this returns
-//   row->Get<Button>()->onClick.Add(...);                         // by class or interface, null when there is none
-//   Destroy(row);                                                 // at the end of the frame
+//   Ref<SceneObject> row = Instantiate(template, list.Place());   // copies the whole tree; awake when this
+//   returns row->Get<Button>()->onClick.Add(...);                         // by class or interface, null when
+//   there is none Destroy(row);                                                 // at the end of the frame
 //
-// The scene owns its objects; everybody else holds Ref handles, which read as none once the object is destroyed.
+// The scene owns its objects; everybody else holds Ref handles, which read as none once the object is
+// destroyed.
 #pragma once
 
 #include <any>
@@ -114,13 +115,14 @@ class SceneObject final : public Tracked {
   std::vector<std::shared_ptr<Component>> _components;  // the transform is the first
 };
 
-/// Copies an object with everything below it. References inside the tree lead to the copies; then the hooks of its
-/// active parts run. The copy goes below `parent` (keeping its local placement) or to the top of the scene.
+/// Copies an object with everything below it. References inside the tree lead to the copies; then the hooks
+/// of its active parts run. The copy goes below `parent` (keeping its local placement) or to the top of the
+/// scene.
 SceneObject& Instantiate(const SceneObject& original, Transform* parent = nullptr);
 
 /// Builds an object that is only there to be copied, from a tree of
-/// {name, tag, layer, active, transform, components: [{type, fields}], children}. What can't be read is reported and
-/// left out.
+/// {name, tag, layer, active, transform, components: [{type, fields}], children}. What can't be read is
+/// reported and left out.
 std::shared_ptr<SceneObject> ReadTemplate(const Json& tree, std::string_view name);
 
 /// Destroys at the end of the frame; until then handles still read the object.

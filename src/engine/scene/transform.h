@@ -1,4 +1,5 @@
-// Transform: where an object stands, below which parent. RectTransform: the same with a rectangle, for widgets.
+// Transform: where an object stands, below which parent. RectTransform: the same with a rectangle, for
+// widgets.
 #pragma once
 
 #include <array>
@@ -109,7 +110,8 @@ class Transform : public Component {
   uint32_t _revision = 0;
 };
 
-/// A rectangle that follows its parent's: anchors are places in the parent (0..1), offsets are distances from them.
+/// A rectangle that follows its parent's: anchors are places in the parent (0..1), offsets are distances from
+/// them.
 class RectTransform final : public Transform {
  public:
   const Vector2& AnchorMin() const { return _anchorMin; }

@@ -13,7 +13,8 @@ namespace Application {
 const std::string& PersistentDataPath();
 void SetPersistentDataPath(std::string path);
 
-/// The read-only folder that is delivered with the program: plain files, and built-in assets below "Resources".
+/// The read-only folder that is delivered with the program: plain files, and built-in assets below
+/// "Resources".
 const std::string& PackagePath();
 void SetPackagePath(std::string path);
 inline const std::string& StreamingAssetsPath() {

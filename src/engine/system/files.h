@@ -10,8 +10,9 @@ namespace engine {
 /// The content of a file; nothing when there is none or it can't be read.
 std::optional<std::string> ReadWholeFile(const std::string& path);
 
-/// Writes under a temporary name first: readers see the old content or the new one, never a part. Makes missing
-/// folders. False when the device is full or does not let us write. A private file is readable for its owner only.
+/// Writes under a temporary name first: readers see the old content or the new one, never a part. Makes
+/// missing folders. False when the device is full or does not let us write. A private file is readable for
+/// its owner only.
 bool ReplaceFile(const std::string& path, std::string_view content, bool isPrivate = false);
 
 }  // namespace engine

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-/// What the dialog gets. The answer is the message `function`, with the picture's path as a text, to the object of
-/// that name; an empty path means that there is no picture.
+/// What the dialog gets. The answer is the message `function`, with the picture's path as a text, to the
+/// object of that name; an empty path means that there is no picture.
 struct ImagePickerRequest {
   enum class Type { Capture = 0, Pick = 1 };
 

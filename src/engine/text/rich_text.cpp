@@ -122,7 +122,8 @@ class TagReader {
     return false;
   }
 
-  /// Remembers where the last closing tag of each name lies, so that long texts aren't searched again and again.
+  /// Remembers where the last closing tag of each name lies, so that long texts aren't searched again and
+  /// again.
   bool IsClosedLater(const std::string& name, size_t from) {
     const auto [entry, isNew] = _lastClosing.try_emplace(name, 0);
     if (isNew) {

@@ -18,8 +18,8 @@ struct RichCharacter {
   float squareWidth = 0;  // above 0: the first unit of a quad tag, which keeps this width free
 };
 
-/// Tags are <b>, <i>, <size=N>, <color=V> with their closing ones, and <quad size=N width=F />; everything else,
-/// and an opening tag that is never closed, is text.
+/// Tags are <b>, <i>, <size=N>, <color=V> with their closing ones, and <quad size=N width=F />; everything
+/// else, and an opening tag that is never closed, is text.
 std::vector<RichCharacter> ReadRichText(std::u16string_view text, const RichCharacter& plain, bool hasTags);
 
 /// #rgb, #rrggbb, #rrggbbaa (the # may be absent) or one of the usual colour names. False for anything else.

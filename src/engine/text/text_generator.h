@@ -51,11 +51,11 @@ struct TextGenerationSettings {
   bool operator==(const TextGenerationSettings&) const = default;
 };
 
-/// The result holds four vertices for every UTF-16 unit of the text (upper left, upper right, lower right, lower
-/// left), those of tags and blanks lying in one point, and four more at the end that are not to be drawn.
-/// Tags: <b>, <i>, <size=N>, <color=#rrggbbaa or a name>, each with its closing one, and
-/// <quad name=.. size=.. width=.. />, which keeps a square free: its quad has texture coordinates (0, 0) at the
-/// lower left and (1, 1) at the upper right.
+/// The result holds four vertices for every UTF-16 unit of the text (upper left, upper right, lower right,
+/// lower left), those of tags and blanks lying in one point, and four more at the end that are not to be
+/// drawn. Tags: <b>, <i>, <size=N>, <color=#rrggbbaa or a name>, each with its closing one, and <quad name=..
+/// size=.. width=.. />, which keeps a square free: its quad has texture coordinates (0, 0) at the lower left
+/// and (1, 1) at the upper right.
 class TextGenerator {
  public:
   explicit TextGenerator(int initialCapacity = 50);

@@ -11,8 +11,8 @@ class AssetPathUtils {
 
   static std::string GetPlatformPath() { return "Android"; }
 
-  // Relative paths for IOUtils. Types, versions and names come from servers, too: one that is more than a plain file
-  // name gives the empty path.
+  // Relative paths for IOUtils. Types, versions and names come from servers, too: one that is more than a
+  // plain file name gives the empty path.
   static std::string GetLocalRelatedBundlePath(const std::string& bundleType, const std::string& platform,
                                                const std::string& bundleName);
   static std::string GetBundleConfigPath(const std::string& bundleType, const std::string& fileName);
@@ -23,7 +23,8 @@ class AssetPathUtils {
   static std::string GetRemoteBundleListFilePath(const std::string& bundleType, const std::string& version);
   static std::string GetRemoteBundleTypeFilePath(const std::string& bundleType, const std::string& version);
 
-  /// The full path that a bundle is loaded from, taken out of the package if need be; empty when there is none.
+  /// The full path that a bundle is loaded from, taken out of the package if need be; empty when there is
+  /// none.
   static std::string GetBundlePath(const std::string& fileName);
 
   static std::string GetRemoteBundleUrl(const std::string& RemoteCDN, const std::string& bundleType,

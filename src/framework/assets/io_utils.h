@@ -1,5 +1,5 @@
-// IOUtils: the game's files by relative paths below "GameAssets/". Reads look into the writable folder first and then
-// into the application package; writes and deletions touch the writable folder only.
+// IOUtils: the game's files by relative paths below "GameAssets/". Reads look into the writable folder first
+// and then into the application package; writes and deletions touch the writable folder only.
 //
 // Parts of such paths come from servers: a path that leads out of its folder names no file.
 #pragma once
@@ -24,8 +24,8 @@ class IOUtils {
   static bool HaveGameAssetInDocument(const std::string& relativePath);
   static bool HaveGameAsset(const std::string& relativePath, bool externalStorageOnly);
 
-  /// The bytes of a file; nothing when it is in neither place. A file of the package leaves a copy of itself in the
-  /// writable folder, which later reads find.
+  /// The bytes of a file; nothing when it is in neither place. A file of the package leaves a copy of itself
+  /// in the writable folder, which later reads find.
   static std::optional<std::string> ReadGameAsset(const std::string& relativePath);
   static std::string ReadGameAssetAsText(const std::string& relativePath);
 

@@ -1,5 +1,5 @@
-// Greying out parts of windows: savers remember the graphics below their object, give them grey materials and take
-// those away again.
+// Greying out parts of windows: savers remember the graphics below their object, give them grey materials and
+// take those away again.
 #pragma once
 
 #include <memory>

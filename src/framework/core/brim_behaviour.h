@@ -1,4 +1,5 @@
-// BrimBehaviour: root of the framework's behaviours that live on scene objects, and the one instance of such a class.
+// BrimBehaviour: root of the framework's behaviours that live on scene objects, and the one instance of such
+// a class.
 #pragma once
 
 #include "base/type_name.h"

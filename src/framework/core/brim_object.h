@@ -8,7 +8,8 @@ namespace Brimwork {
 class IObject {
  public:
   virtual ~IObject() = default;
-  /// Drops references, listeners and registrations, so that the object can be discarded. Its owner calls this.
+  /// Drops references, listeners and registrations, so that the object can be discarded. Its owner calls
+  /// this.
   virtual void Release() = 0;
 };
 

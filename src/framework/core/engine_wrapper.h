@@ -1,4 +1,5 @@
-// EngineWrapper: the framework's root behaviour. The engine starts it; it starts, ticks and ends the game's facade.
+// EngineWrapper: the framework's root behaviour. The engine starts it; it starts, ticks and ends the game's
+// facade.
 #pragma once
 
 #include "framework/core/brim_behaviour.h"

@@ -1,4 +1,5 @@
-// EventManager: the client's local event bus, keyed by texts. Listeners run inside TriggerEvent, in their order.
+// EventManager: the client's local event bus, keyed by texts. Listeners run inside TriggerEvent, in their
+// order.
 #pragma once
 
 #include <list>

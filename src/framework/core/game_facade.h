@@ -48,8 +48,8 @@ class GameFacade : public Singleton<GameFacade>, public IManager {
   void DumpTickers() const;
 
   StateMachine& GameStateMachine() { return *_stateMachine; }
-  /// Changes the game's state at the end of this frame's update, also while the game is paused. For callers that the
-  /// change destroys: the button of a dialog that restarts the game, a ticker.
+  /// Changes the game's state at the end of this frame's update, also while the game is paused. For callers
+  /// that the change destroys: the button of a dialog that restarts the game, a ticker.
   void ChangeStateAfterTick(std::string stateName) { _stateAfterTick = std::move(stateName); }
   /// Once a frame, after Tick.
   void FinishTick();

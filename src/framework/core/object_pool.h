@@ -1,4 +1,5 @@
-// ObjectPool: reuse of plain objects, last in, first out. LinkedList: a list whose nodes are the stored items.
+// ObjectPool: reuse of plain objects, last in, first out. LinkedList: a list whose nodes are the stored
+// items.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// What scenes, their cameras and the views in them agree on, so that windows and other features can use them without
-// knowing their classes.
+// What scenes, their cameras and the views in them agree on, so that windows and other features can use them
+// without knowing their classes.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -55,7 +55,8 @@ class SceneManager : public Singleton<SceneManager>, public IManager, public ITi
 
   /// Makes a scene the current one. The caller has left the old one before; an unknown type changes nothing.
   void EnterScene(std::type_index scene, const std::any& para = {});
-  /// Leaves the current scene if it is of that type. It stays the current one, and is ticked, until the next is entered.
+  /// Leaves the current scene if it is of that type. It stays the current one, and is ticked, until the next
+  /// is entered.
   void ExitScene(std::type_index scene, const std::any& para = {});
   template <class T>
   void EnterScene(const std::any& para = {}) {
@@ -72,8 +73,8 @@ class SceneManager : public Singleton<SceneManager>, public IManager, public ITi
   std::shared_ptr<T> GetScene() const {
     return std::dynamic_pointer_cast<T>(GetScene(typeid(T)));
   }
-  /// A scene by its class's name without namespaces, for callers that don't know the class; null when this build has
-  /// no such scene.
+  /// A scene by its class's name without namespaces, for callers that don't know the class; null when this
+  /// build has no such scene.
   std::shared_ptr<IScene> FindScene(std::string_view name) const;
   std::shared_ptr<IScene> CurrentScene() const { return _currentScene; }
 

@@ -33,7 +33,8 @@ union ParamValue {
   float _fval;
 };
 
-/// A value keeps the kind that it was made with: writing another kind changes nothing, reading one gives nothing.
+/// A value keeps the kind that it was made with: writing another kind changes nothing, reading one gives
+/// nothing.
 struct StateParam {
   explicit StateParam(std::any object) : ptType(ParamType::PT_object), objectValue(std::move(object)) {}
   explicit StateParam(int32_t value) : ptType(ParamType::PT_int) { Value._ival = value; }

@@ -1,4 +1,5 @@
-// Tickers: whoever needs time registers at the game facade, for every frame, every other frame or once a second.
+// Tickers: whoever needs time registers at the game facade, for every frame, every other frame or once a
+// second.
 #pragma once
 
 #include <memory>

@@ -22,7 +22,8 @@ class TimeUtils {
   static double RealtimeSinceStartup();
   /// The device's clock in Unix milliseconds.
   static int64_t LocalTimestamp();
-  /// While on, the device's clock moves only with the frames: for a game that is played faster or slower than life.
+  /// While on, the device's clock moves only with the frames: for a game that is played faster or slower than
+  /// life.
   static void TieLocalTimeToFrames(bool isTied);
   static int64_t DateTimeToUnixTimestamp(DateTime dateTime);
   /// "yyyy-MM-dd HH:mm:ss" in the device's time zone.

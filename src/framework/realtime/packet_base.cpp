@@ -12,8 +12,8 @@ namespace {
 using apache::thrift::TConfiguration;
 using apache::thrift::transport::TTransportException;
 
-/// One for all packets: each transport would make its own. Never destroyed, since a connection's threads may still be
-/// ending when the program does.
+/// One for all packets: each transport would make its own. Never destroyed, since a connection's threads may
+/// still be ending when the program does.
 const std::shared_ptr<TConfiguration>& Configuration() {
   using Shared = std::shared_ptr<TConfiguration>;
   static const Shared& configuration =

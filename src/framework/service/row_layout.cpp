@@ -18,7 +18,8 @@ const T& At(const void* row, const Column& column) {
   return *reinterpret_cast<const T*>(static_cast<const char*>(row) + column.offset);
 }
 
-/// The member that a text names. A number stands for itself, also one that no member has; anything else gives 0.
+/// The member that a text names. A number stands for itself, also one that no member has; anything else gives
+/// 0.
 int32_t ToEnum(const EnumLayout& layout, const Json& value) {
   const std::string text = value.AsText();
   if (text.empty()) return 0;

@@ -69,14 +69,15 @@ struct RowLayout {
   size_t Find(std::string_view column, size_t guess = 0) const;
 };
 
-/// Copies every column that `object` has into the row; the others keep their values. What does not fit its column
-/// is logged with the row's class and the column's name, and leaves the column as it was.
+/// Copies every column that `object` has into the row; the others keep their values. What does not fit its
+/// column is logged with the row's class and the column's name, and leaves the column as it was.
 void ReadRow(const RowLayout& layout, void* row, const Json& object);
 
 /// The row's columns as a JSON object, in their order.
 Json WriteRow(const RowLayout& layout, const void* row);
 
-/// The text of one column: numbers in decimal, strings as they are, "" for anything else and for an unknown name.
+/// The text of one column: numbers in decimal, strings as they are, "" for anything else and for an unknown
+/// name.
 std::string ColumnText(const RowLayout& layout, const void* row, std::string_view column);
 
 }  // namespace Brimwork

@@ -1,5 +1,5 @@
-// INotice: what a window implements that only tells something and goes by itself, such as a marquee. The back key
-// passes it by and closes the window that the player is in.
+// INotice: what a window implements that only tells something and goes by itself, such as a marquee. The back
+// key passes it by and closes the window that the player is in.
 #pragma once
 
 namespace Brimwork {

@@ -1,4 +1,5 @@
-// ModuleRefer: one accessor for each feature module. The module is made and registered when it is first asked for.
+// ModuleRefer: one accessor for each feature module. The module is made and registered when it is first asked
+// for.
 //
 //   ModuleRefer::PlayerModule().GetUid();     // include the module's own header for its operations
 //

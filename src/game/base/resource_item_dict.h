@@ -1,4 +1,5 @@
-// ResourceItemDict: a tally of goods that keeps resources and items apart, each in the order of their arrival.
+// ResourceItemDict: a tally of goods that keeps resources and items apart, each in the order of their
+// arrival.
 #pragma once
 
 #include <cstdint>

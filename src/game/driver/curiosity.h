@@ -1,4 +1,5 @@
-// Curiosity: what a roaming player has tried and where it has led him, and so what may still show him something new.
+// Curiosity: what a roaming player has tried and where it has led him, and so what may still show him
+// something new.
 #pragma once
 
 #include <map>
@@ -17,8 +18,8 @@ class Curiosity {
 
   /// Before the things are weighed that are in front now.
   void LookAround();
-  /// 1 for a button of a name that was never tried anywhere; less for one whose like has shown nothing new, or for one
-  /// more row of a list. Ways to windows are worth what is left there.
+  /// 1 for a button of a name that was never tried anywhere; less for one whose like has shown nothing new,
+  /// or for one more row of a list. Ways to windows are worth what is left there.
   float InterestIn(const Thing& thing);
   /// The most interesting thing of a window, as far as he remembers.
   float HopeFor(const std::string& window) const;

@@ -1,11 +1,12 @@
 // Driver: plays the game in a player's place, with real touches. Tests and `--do` both use it.
 //
-//   player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h).Sees("p_value_wounded", "0");
+//   player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h).Sees("p_value_wounded",
+//   "0");
 //
-// Each step runs the game until it is done, and waits some seconds of game time for what it needs. A step that
-// can't be done throws a DriverFailure that says why, after which steps, and what is on the screen; so does an
-// error that the game logs. target.h says how things are named. Points are pixels from the upper left corner, as
-// pictures have them.
+// Each step runs the game until it is done, and waits some seconds of game time for what it needs. A step
+// that can't be done throws a DriverFailure that says why, after which steps, and what is on the screen; so
+// does an error that the game logs. target.h says how things are named. Points are pixels from the upper left
+// corner, as pictures have them.
 #pragma once
 
 #include <chrono>
@@ -43,8 +44,8 @@ class Driver {
   /// Down on the target, along the way, and up after a rest, so that nothing is flung.
   Driver& Drag(std::string_view target, engine::Vector2 way);
   Driver& DragAt(engine::Vector2 from, engine::Vector2 to, Seconds time = Seconds(0.3));
-  /// Two fingers about the screen's middle get so many pixels farther apart, which brings the scene nearer, or
-  /// closer to each other.
+  /// Two fingers about the screen's middle get so many pixels farther apart, which brings the scene nearer,
+  /// or closer to each other.
   Driver& Pinch(float way);
   /// Moves a slider's handle to a share of its way, 0 to 1.
   Driver& Slide(std::string_view target, float share);
@@ -71,7 +72,8 @@ class Driver {
   Driver& Skip(std::chrono::seconds time);
 
   // The world.
-  /// A neighbour, by name or uid, carries out an operation: As("Merlin", "Alliance:Help", R"({"job_id": 7})").
+  /// A neighbour, by name or uid, carries out an operation: As("Merlin", "Alliance:Help", R"({"job_id":
+  /// 7})").
   Driver& As(std::string_view neighbour, std::string_view operation, const Json& arguments = Json::Object());
   Driver& As(std::string_view neighbour, std::string_view operation, const char* argumentsAsJson);
   /// Changes the given columns of a row on the server, to set a story's scene.
@@ -97,7 +99,8 @@ class Driver {
   Driver& ExpectError(std::string text);
   /// Logged errors fail no step; whoever wants them takes them from Errors(). Returns how it was before.
   bool TolerateErrors(bool areTolerated) { return std::exchange(_toleratesErrors, areTolerated); }
-  /// The last step of a story: fails on what the game and the server still have to complain of, tolerated or not.
+  /// The last step of a story: fails on what the game and the server still have to complain of, tolerated or
+  /// not.
   void Finish();
 
   /// Runs frames until the condition holds, also while answers are under way. False at the limit.

@@ -1,7 +1,7 @@
 // FrameRunner: runs the game's frames for the driver.
 //
-// At full speed the game's clock stands still while anything is under way outside the main thread: an answer, a
-// push, a load. So what happens within a second of the game doesn't depend on how busy the machine is.
+// At full speed the game's clock stands still while anything is under way outside the main thread: an answer,
+// a push, a load. So what happens within a second of the game doesn't depend on how busy the machine is.
 #pragma once
 
 #include <chrono>

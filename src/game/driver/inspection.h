@@ -18,6 +18,6 @@ struct WindowFault {
   bool operator==(const WindowFault&) const = default;
 };
 
-/// Raw text keys, missing sprites, blank buttons, texts that are cut off, too small or too faint, and controls off the
-/// screen, as the window is in this frame.
+/// Raw text keys, missing sprites, blank buttons, texts that are cut off, too small or too faint, and
+/// controls off the screen, as the window is in this frame.
 std::vector<WindowFault> InspectWindow(const Brimwork::UIMediator& window);

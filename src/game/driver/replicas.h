@@ -4,6 +4,6 @@
 #include <cstdint>
 #include <string>
 
-/// What differs, a line for each row; empty when every row that the client has is the server's, and none of the
-/// player's own is missing.
+/// What differs, a line for each row; empty when every row that the client has is the server's, and none of
+/// the player's own is missing.
 std::string DifferencesToServer(int64_t uid);

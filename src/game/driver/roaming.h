@@ -1,5 +1,6 @@
-// Roaming: a curious player who taps on whatever can be tapped, above all on what he has not tried yet, and now
-// and then drags, types and presses the back key. After a while he goes on to the scene that he has seen least of.
+// Roaming: a curious player who taps on whatever can be tapped, above all on what he has not tried yet, and
+// now and then drags, types and presses the back key. After a while he goes on to the scene that he has seen
+// least of.
 #pragma once
 
 #include <map>
@@ -25,6 +26,6 @@ struct RoamingReport {
   std::string ToString() const;
 };
 
-/// The same seed takes the same way through the same game. `trouble` is the share of the server's answers that are late,
-/// lost, refused or given twice.
+/// The same seed takes the same way through the same game. `trouble` is the share of the server's answers
+/// that are late, lost, refused or given twice.
 RoamingReport Roam(Driver& player, int seed, int count, float trouble = 0);

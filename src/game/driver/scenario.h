@@ -2,8 +2,8 @@
 //
 //   --do "building barracks; tap city_building_training; shot training.png; tap 'p_btn_use[Small Potion]'"
 //
-// Steps end with ;, words with a blank, and quotes keep both. `game --help` lists the steps; target.h says how
-// things are named.
+// Steps end with ;, words with a blank, and quotes keep both. `game --help` lists the steps; target.h says
+// how things are named.
 #pragma once
 
 #include <string>

@@ -41,7 +41,8 @@ std::vector<Brimwork::UIMediator*> OpenWindows();
 const std::string& NameOf(const engine::SceneObject& object);
 /// An object as a target of the driver: its window, and the names on the way that tell it from others.
 std::string PathOf(const engine::SceneObject& object);
-/// The active objects from one downwards, a line each, with their texts and their places as pictures have them.
+/// The active objects from one downwards, a line each, with their texts and their places as pictures have
+/// them.
 std::string TreeOf(const engine::SceneObject& object);
 /// The trees of the windows that the player has before him.
 std::string DescribeScreen();

@@ -30,7 +30,8 @@ std::set<int> OpenWindowIds() {
   return ids;
 }
 
-/// The framework's own lists go by their event or operation, a Signal by the name that the compiler gives its type.
+/// The framework's own lists go by their event or operation, a Signal by the name that the compiler gives its
+/// type.
 bool IsSignal(const std::string& list) {
   return list.starts_with("6Signal");
 }

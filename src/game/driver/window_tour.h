@@ -1,5 +1,5 @@
-// WindowTour: opens windows one by one in the running game, with their samples, and looks at each. The test of
-// all windows and `game --gallery` both take it.
+// WindowTour: opens windows one by one in the running game, with their samples, and looks at each. The test
+// of all windows and `game --gallery` both take it.
 #pragma once
 
 #include <string>
@@ -14,16 +14,16 @@ class Driver;
 
 namespace WindowTour {
 
-/// The registered windows that any of the names fits, all for no names; * stands for anything. Those of one scene
-/// follow each other. Throws a DriverFailure for a name that fits none.
+/// The registered windows that any of the names fits, all for no names; * stands for anything. Those of one
+/// scene follow each other. Throws a DriverFailure for a name that fits none.
 std::vector<const Brimwork::ClassDescription*> Choose(const std::vector<std::string>& names);
 
-/// The faults of an open window that are the same a moment later: a text that runs through a ticker, or grows in an
-/// animation, has none.
+/// The faults of an open window that are the same a moment later: a text that runs through a ticker, or grows
+/// in an animation, has none.
 std::vector<WindowFault> LastingFaults(Driver& player, Brimwork::UIMediator& window);
 
-/// Goes to the window's scene, opens, inspects and closes it, and leaves the game fit for the next one. Writes a
-/// picture if a path is given.
+/// Goes to the window's scene, opens, inspects and closes it, and leaves the game fit for the next one.
+/// Writes a picture if a path is given.
 std::vector<WindowFault> Visit(Driver& player, const Brimwork::ClassDescription& window,
                                const std::string& picturePath = {});
 

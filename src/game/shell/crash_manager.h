@@ -1,5 +1,5 @@
-// CrashManager: takes the first unhandled error, pauses the game and offers a restart, with or without the downloaded
-// tables. One dialog from one restart to the next, however many errors follow.
+// CrashManager: takes the first unhandled error, pauses the game and offers a restart, with or without the
+// downloaded tables. One dialog from one restart to the next, however many errors follow.
 #pragma once
 
 #include <mutex>

@@ -1,12 +1,13 @@
-// The game states that show a scene: each enters its scene with the windows and the music that belong to it, and
-// leaves it again. What a scene keeps in memory when it is left is decided here.
+// The game states that show a scene: each enters its scene with the windows and the music that belong to it,
+// and leaves it again. What a scene keeps in memory when it is left is decided here.
 #pragma once
 
 #include <set>
 
 #include "framework/core/state_machine.h"
 
-/// For the next entry into the kingdom, or the next exit from it; stored among the state machine's parameters.
+/// For the next entry into the kingdom, or the next exit from it; stored among the state machine's
+/// parameters.
 struct KingdomParam {
   bool isSoft = true;  // keep the scene in memory when it is left
   bool gotoMyCity = false;

@@ -27,7 +27,8 @@ ServiceManager& Service() {
 }
 
 /// Without pushes the game can't go on. A join that was cut off with its connection doesn't matter: the next
-/// connection joins again. The loss is told just after the joins that it cut off, and long before the next try.
+/// connection joins again. The loss is told just after the joins that it cut off, and long before the next
+/// try.
 void RequirePushes(bool isJoined, int64_t code, const char* message) {
   constexpr float UntilLossIsKnown = 0.5f;
   if (!isJoined) {

@@ -1,5 +1,5 @@
-// Where pushes and chat come from: the kingdom and the alliance each have a group for either, which the client joins
-// whenever the real-time connection comes up.
+// Where pushes and chat come from: the kingdom and the alliance each have a group for either, which the
+// client joins whenever the real-time connection comes up.
 #pragma once
 
 #include <cstdint>

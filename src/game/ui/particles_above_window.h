@@ -1,5 +1,5 @@
-// ParticlesAboveWindow: draws all particles of a window just above it, whatever its place among the others. A window
-// calls it when it opens, and again when further particles have come:
+// ParticlesAboveWindow: draws all particles of a window just above it, whatever its place among the others. A
+// window calls it when it opens, and again when further particles have come:
 //
 //   ParticlesAboveWindow::Follow(*this);
 #pragma once

@@ -5,7 +5,8 @@
 
 using Brimwork::BrimUtils::SetVisible;
 
-/// A grey button still takes clicks, so that it can say what is missing; BrimGUIUtils::ButtonEnable stops them.
+/// A grey button still takes clicks, so that it can say what is missing; BrimGUIUtils::ButtonEnable stops
+/// them.
 inline void SetGray(engine::SceneObject& object, bool isGray) {
   isGray ? BrimGUIUtils::SetGray(object) : BrimGUIUtils::ResetGray(object);
 }

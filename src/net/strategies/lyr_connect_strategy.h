@@ -1,5 +1,5 @@
-// The game's way of connecting to the real-time service: six attempts, 5 s apart, the first after 1 s. What arrives is
-// applied like an answer of the game server.
+// The game's way of connecting to the real-time service: six attempts, 5 s apart, the first after 1 s. What
+// arrives is applied like an answer of the game server.
 #pragma once
 
 #include <mutex>

@@ -1,5 +1,5 @@
-// Behaviours that fill themselves from a path when the game runs, so that a layout can name its content instead of
-// holding it.
+// Behaviours that fill themselves from a path when the game runs, so that a layout can name its content
+// instead of holding it.
 #pragma once
 
 #include <string>

@@ -1,4 +1,5 @@
-// U2DSpriteMesh: shows a sprite in the scene, stretched, with borders that keep their size, or in its own outline.
+// U2DSpriteMesh: shows a sprite in the scene, stretched, with borders that keep their size, or in its own
+// outline.
 #pragma once
 
 #include <vector>

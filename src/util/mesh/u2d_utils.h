@@ -14,8 +14,8 @@ class U2DUtils {
   /// Moves the first four points by a matrix, as points that may be seen in perspective.
   static void TransformCorners(std::span<engine::Vector3> corners, const engine::Matrix& matrix);
 
-  /// Makes sure of at least `newLen` elements. A list that is long enough stays and is filled with `defaultValue`;
-  /// a new one holds zeros.
+  /// Makes sure of at least `newLen` elements. A list that is long enough stays and is filled with
+  /// `defaultValue`; a new one holds zeros.
   template <class T>
   static void ReallocateWhenNeeded(std::vector<T>& array, size_t newLen, const T& defaultValue) {
     if (!array.empty() && array.size() >= newLen) {

@@ -1,8 +1,8 @@
-// U2DWidgetMesh: root of the labels, icons and bars that float in the scene. Each builds its own small mesh, at most
-// once a frame and only after something changed.
+// U2DWidgetMesh: root of the labels, icons and bars that float in the scene. Each builds its own small mesh,
+// at most once a frame and only after something changed.
 //
-// Sizes are in widget units, of which one is `pixelSize` long in the object's own space. The pivot is the fraction of
-// the size at which the object's origin lies; y points up.
+// Sizes are in widget units, of which one is `pixelSize` long in the object's own space. The pivot is the
+// fraction of the size at which the object's origin lies; y points up.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// What the sprite manager has loaded: whole atlases, and textures that are one sprite each. Both count the targets
-// that show them.
+// What the sprite manager has loaded: whole atlases, and textures that are one sprite each. Both count the
+// targets that show them.
 #pragma once
 
 #include <memory>

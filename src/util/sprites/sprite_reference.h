@@ -1,5 +1,5 @@
-// SpriteReference: remembers on a target which sprite it shows, and gives the name back when it shows another one or
-// is destroyed.
+// SpriteReference: remembers on a target which sprite it shows, and gives the name back when it shows another
+// one or is destroyed.
 #pragma once
 
 #include <string>

@@ -37,7 +37,9 @@ TEST_F(AllianceEconomyStory, DonationsAreMadeUntilTheyHaveToWait) {
 }
 
 TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
-  const auto researchTime = [] { return ModuleRefer::BenefitModule().GetValue("calc_research_time_cost", 100); };
+  const auto researchTime = [] {
+    return ModuleRefer::BenefitModule().GetValue("calc_research_time_cost", 100);
+  };
   const double before = researchTime();
   OpenTile("p_btn_tech").Tap("p_btn_mark[Bigger*]").Sees("p_tech_marked[Bigger*]");
   player.Tap("p_btn_research").Tap("p_btn_speed_up").Tap("p_btn_minus").Tap("p_btn_use");
@@ -50,7 +52,9 @@ TEST_F(AllianceEconomyStory, AnOfficerResearchesWhatAllHaveGivenFor) {
 TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {
   player.Tap("p_btn_alliance").Tap("p_tab_3_nml").Sees("p_notification_donation/p_yellow_point");
   player.Tap("p_btn_donation").Tap("p_tab_2_nml").Tap("p_btn_rewards").Tap("p_btn_claim");
-  player.SeesNo("AllianceDonationRankRewardsUIMediator").Back().SeesNo("p_notification_donation/p_yellow_point");
+  player.SeesNo("AllianceDonationRankRewardsUIMediator")
+      .Back()
+      .SeesNo("p_notification_donation/p_yellow_point");
 }
 
 TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
@@ -76,18 +80,29 @@ TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
 }
 
 TEST_F(AllianceEconomyStory, AnAllyIsHelped) {
-  OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("p_tab_ally_requests").Tap("p_btn_help[Brangar]");
+  OpenTile("p_btn_alliance_trade")
+      .Tap("p_tab_resources")
+      .Tap("p_tab_ally_requests")
+      .Tap("p_btn_help[Brangar]");
   player.Tap("AllianceAidConfirmUIMediator/p_btn_send").Sees("[toast_assistance_sent_success]");
   player.Skip(3h).SeesNo("[Brangar]");
 
-  player.Tap("p_tab_items").Tap("p_group_header[R3]").Tap("[Arwen]").Slide("p_slider_track", 0.2f).Tap("p_btn_send");
+  player.Tap("p_tab_items")
+      .Tap("p_group_header[R3]")
+      .Tap("[Arwen]")
+      .Slide("p_slider_track", 0.2f)
+      .Tap("p_btn_send");
   player.SeesNo("AllianceTradeItemSendUIMediator").Sees("[toast_assistance_sent_success]");
 }
 
 TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {
   const int64_t shields = Owned("item_peace_shield_8h"), honor = Honor();
   OpenTile("p_btn_store").Tap("p_tab_fund").Tap("p_btn_slot[Teleport]").Sees("[Needs alliance level 5]");
-  player.Tap("p_btn_slot[Peace*]").Tap("p_purchase").Tap("p_tab_honor").Tap("p_btn_slot[Peace*]").Tap("p_purchase");
+  player.Tap("p_btn_slot[Peace*]")
+      .Tap("p_purchase")
+      .Tap("p_tab_honor")
+      .Tap("p_btn_slot[Peace*]")
+      .Tap("p_purchase");
   player.Until("the shield is bought", [&] { return Owned("item_peace_shield_8h") == shields + 1; });
   EXPECT_EQ(Honor(), honor - 450);
   player.CloseWindows();
@@ -98,7 +113,10 @@ TEST_F(AllianceEconomyStory, GoodsAreStockedAndBought) {
 TEST_F(AllianceEconomyStory, GiftsAreSentAndOpened) {
   OpenTile("p_btn_alliance_package").Tap("p_btn_slot[Noble*]").Tap("p_btn_send_signature");
   player.Tap("p_btn_send_all").Tap("p_btn_send_anonymity").Sees("[alliance_pack_no_packages_sent_tip]");
-  player.Tap("p_tab_1_nml").Tap("[From Merlin]").Tap("p_btn_claim").Sees("[toast_alliance_pack_new_member_tip]");
+  player.Tap("p_tab_1_nml")
+      .Tap("[From Merlin]")
+      .Tap("p_btn_claim")
+      .Sees("[toast_alliance_pack_new_member_tip]");
   constexpr const char* Claim = "AlliancePackageClaimMediator/p_btn_claim";
   constexpr const char* CloseFinds = "AlliancePackageClaimConfirmMediator/p_comp_btn_close";
   player.Skip(72h).Tap(Claim).Tap(CloseFinds).Tap("p_btn_claim_all").Tap(Claim).Tap(CloseFinds);

@@ -1,4 +1,5 @@
-// The alliance's territory as its leader sees it: the seasoned player leads the Round Table, which holds land already.
+// The alliance's territory as its leader sees it: the seasoned player leads the Round Table, which holds land
+// already.
 #include "data/config/alliance_building.h"
 #include "data/db/alliance_fortress.h"
 #include "data/db/alliance_hospital.h"

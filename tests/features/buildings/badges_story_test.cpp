@@ -41,7 +41,9 @@ TEST_F(BadgeStory, DismantlingGivesTheShownExperienceAndAsksForWornBadges) {
   player.Tap("p_btn_select[Great trade badge]").Tap("p_btn_dismiss#1").Sees("p_value_gain", "400");
   player.Tap("p_tab_4").Sees("p_value_gain", "0");
   player.Tap("p_btn_select[Noble lore badge II]").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
-  player.Sees("p_value_gain", "900").Tap("p_btn_dismantle").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
+  player.Sees("p_value_gain", "900")
+      .Tap("p_btn_dismantle")
+      .Tap("MessageBoxTwoMediator/[id_uppercase_confirm]");
   player.Sees("p_value_gain", "0");
   EXPECT_EQ(Experience(), experience + 900);
   EXPECT_EQ(BadgeOf("university"), "");

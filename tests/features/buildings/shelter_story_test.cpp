@@ -26,7 +26,9 @@ class ShelterStory : public Story {
 
 TEST_F(ShelterStory, ABurningWallIsRepairedAndPutOutAndABeastStandsOnIt) {
   SetWallOnFire();
-  player.TapBuilding("walls").Tap("city_building_wall").Sees("p_progress_bar_wall_defense_value", "*4,8*/5,000");
+  player.TapBuilding("walls")
+      .Tap("city_building_wall")
+      .Sees("p_progress_bar_wall_defense_value", "*4,8*/5,000");
   player.Tap("p_btn_increase_defense").Sees("p_text_increase_defense", "00:29:*");
   const int64_t diamonds = ModuleRefer::ResourceModule().Diamond();
   player.Tap("p_btn_extinguish").Sees("p_text_hint_broken_not_on_fire");
@@ -37,7 +39,10 @@ TEST_F(ShelterStory, ABurningWallIsRepairedAndPutOutAndABeastStandsOnIt) {
 
 TEST_F(ShelterStory, TroopsHideAndAreRecalledOrComeBackByThemselves) {
   const int64_t atHome = City().GetTroopCountInCity();
-  player.TapBuilding("dugout").Tap("city_building_dugout_hide").Tap("p_btn_quick_queue").Tap("p_btn_time[8 hours]");
+  player.TapBuilding("dugout")
+      .Tap("city_building_dugout_hide")
+      .Tap("p_btn_quick_queue")
+      .Tap("p_btn_time[8 hours]");
   player.Tap("p_btn_hide").Sees("DugoutBubbleUIMediator");
   const int64_t hidden = City().GetTroopCountInDugout();
   EXPECT_EQ(City().GetTroopCountInCity(), atHome - hidden);
@@ -55,7 +60,10 @@ TEST_F(ShelterStory, HealingCanBeCancelledAndDoneAtOnceAndSomeAreDismissed) {
   player.Tap("p_btn_cancel").Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_btn_heal");
   player.Tap("p_btn_dismiss[Archer]").Type("p_input_count", "30").Tap("DismissUIMediator/p_btn_dismiss");
   player.Tap("MessageBoxTwoMediator/[id_uppercase_confirm]").Sees("p_value_selected", "*/170");
-  player.Tap("p_btn_quick_select").Tap("p_btn_instant").Tap("p_btn_confirm").Sees("[hospital_no_troops_description]");
+  player.Tap("p_btn_quick_select")
+      .Tap("p_btn_instant")
+      .Tap("p_btn_confirm")
+      .Sees("[hospital_no_troops_description]");
   EXPECT_EQ(City().GetTroopCountInHospital(), 0);
 }
 

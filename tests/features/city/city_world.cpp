@@ -181,7 +181,8 @@ void WriteTemplates(AssetWorld& world) {
     {"name": "p_btn_group", "free": true}, {"name": "p_title_bar"}]})");
   paths.Set("citytouchcircleuimediator", "UI/CityTouchCircleUIMediator");
   paths.Set("actordata", "ActorData");
-  world.AddResource("tutorial.json", R"([{"id": "trade", "step_name": "trade", "trigger": "transaction", "type": "wait"}])");
+  world.AddResource("tutorial.json",
+                    R"([{"id": "trade", "step_name": "trade", "trigger": "transaction", "type": "wait"}])");
   paths.Set("tutorial", "tutorial");
   world.AddResource("ResourcesPath.json", paths.Write());
 }

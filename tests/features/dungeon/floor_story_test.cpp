@@ -25,8 +25,8 @@ using engine::Vector3;
 
 namespace {
 
-/// Rooms 0, 1 and 2 lie side by side, with wolves in 1. Above them are 4 (a switch), 5 (hidden) and 6 (the way down);
-/// the switch opens 8, which lies above 4.
+/// Rooms 0, 1 and 2 lie side by side, with wolves in 1. Above them are 4 (a switch), 5 (hidden) and 6 (the
+/// way down); the switch opens 8, which lies above 4.
 constexpr const char* Maze = R"({"width": 4, "height": 4, "main_path": [0, 1, 2, 6], "branch_path": [[0, 4]],
     "treasure_path": [[4, 8]], "hidden_path": [5]})";
 

@@ -1,4 +1,5 @@
-// A bare room in which tests let the squad's rules work: fighters with given strengths, and no scene around them.
+// A bare room in which tests let the squad's rules work: fighters with given strengths, and no scene around
+// them.
 #pragma once
 
 #include "data/config/beast.h"

@@ -1,4 +1,5 @@
-// The expedition by taps: from the city to the map, into a battle and back, with all that a victory and a defeat show.
+// The expedition by taps: from the city to the map, into a battle and back, with all that a victory and a
+// defeat show.
 #include "data/config/city_pve.h"
 #include "game/base/module_refer.h"
 #include "game/features/expedition/city_pve_module.h"

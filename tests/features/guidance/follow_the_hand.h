@@ -17,11 +17,15 @@ inline void FollowTheHand(Driver& player, const std::function<bool()>& until = [
   for (int taps = 0; !isOver(); ++taps) {
     ASSERT_LT(taps, 120) << "it goes round in circles";
     const char* target = nullptr;
-    player.Until("the tutorial shows something to tap", [&] {
-      const auto found = std::ranges::find_if(shown, [&player](const char* name) { return player.Count(name) > 0; });
-      target = found == std::end(shown) ? nullptr : *found;
-      return target != nullptr || isOver();
-    }, std::chrono::seconds(90));
+    player.Until(
+        "the tutorial shows something to tap",
+        [&] {
+          const auto found =
+              std::ranges::find_if(shown, [&player](const char* name) { return player.Count(name) > 0; });
+          target = found == std::end(shown) ? nullptr : *found;
+          return target != nullptr || isOver();
+        },
+        std::chrono::seconds(90));
     if (target != nullptr) {
       player.Tap(target);
     }

@@ -75,7 +75,10 @@ TEST_F(BagStory, OnlyArmamentsOfTheStockpileAreDismantled) {
   player.Tap("[Bag]").Tap("p_tab_2_nml").Tap(IconOf("resource_energy")).Sees("p_text_name", "Energy");
   player.SeesNo("p_btn_decompose").Tap("[id_armaments]");
   player.Tap(IconOf("resource_light_weapon_t1")).Tap("p_btn_decompose");
-  player.Tap("p_btn_split").Tap("p_btn_confirm_split").SeesNo("ResourceDecomposeUIMediator").SeesNo("resource_light_weapon_t1");
+  player.Tap("p_btn_split")
+      .Tap("p_btn_confirm_split")
+      .SeesNo("ResourceDecomposeUIMediator")
+      .SeesNo("resource_light_weapon_t1");
 }
 
 TEST_F(BagStory, UseOrBuySendsTheCallersOwnRequest) {

@@ -1,4 +1,5 @@
-// The least that a feature adds to the three-page view and to the handbook. It forges nothing, and notes its clicks.
+// The least that a feature adds to the three-page view and to the handbook. It forges nothing, and notes its
+// clicks.
 #include "sample_item_view.h"
 
 #include "data/config/building_badge.h"

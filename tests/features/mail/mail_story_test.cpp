@@ -55,9 +55,15 @@ TEST_F(MailStory, AReportIsSharedInTheAlliancesChat) {
 }
 
 TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
-  player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]").Tap("p_btn_mail_lock").SeesNo("p_btn_mail_delete");
+  player.Tap("p_btn_mail")
+      .Tap("p_btn_slot[Message from Merlin]")
+      .Tap("p_btn_mail_lock")
+      .SeesNo("p_btn_mail_delete");
   player.Tap("p_comp_btn_back_full_screen").Tap("[id_favorites]").Tap("p_btn_slot[Message from Merlin]");
-  player.Tap("p_btn_mail_unlock").Tap("p_btn_mail_delete").Tap("[id_uppercase_yes]").SeesNo("MailDetailUIMediator");
+  player.Tap("p_btn_mail_unlock")
+      .Tap("p_btn_mail_delete")
+      .Tap("[id_uppercase_yes]")
+      .SeesNo("MailDetailUIMediator");
   player.Tap("[id_messages]").SeesNo("p_btn_slot[Message from Merlin]");
 }
 

@@ -37,14 +37,16 @@ class WarStory : public MapStory {
   }
   void March(int64_t uid, const char* type, const Coordinate& goal) {
     player.As(std::to_string(uid), "March:StartMarch",
-              Json::Object({{"x", goal.X},
-                            {"y", goal.Y},
-                            {"type", type},
-                            {"troops", std::string_view(type) == "scout" ? Json::Object() : SomeTroops(uid, 100)}}));
+              Json::Object(
+                  {{"x", goal.X},
+                   {"y", goal.Y},
+                   {"type", type},
+                   {"troops", std::string_view(type) == "scout" ? Json::Object() : SomeTroops(uid, 100)}}));
   }
   void CallRally(int64_t uid, const Coordinate& goal) {
-    player.As(std::to_string(uid), "Rally:StartRally",
-              Json::Object({{"x", goal.X}, {"y", goal.Y}, {"rally_time", 300}, {"troops", SomeTroops(uid, 200)}}));
+    player.As(
+        std::to_string(uid), "Rally:StartRally",
+        Json::Object({{"x", goal.X}, {"y", goal.Y}, {"rally_time", 300}, {"troops", SomeTroops(uid, 200)}}));
   }
   void Join(int64_t uid) {
     player.As(std::to_string(uid), "Rally:JoinRally",
@@ -84,7 +86,12 @@ TEST_F(WarStory, AScoutFliesAndHisReportCanBeReadAtTheCity) {
 }
 
 TEST_F(WarStory, AnAttacksReportTellsOfBothSidesAndLeadsBackToTheCity) {
-  TapCity(Morgana).Tap("kingdom_castle_attack").Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(1h).Wait(2s);
+  TapCity(Morgana)
+      .Tap("kingdom_castle_attack")
+      .Tap("p_btn_equalize_1")
+      .Tap("p_btn_march_1")
+      .Skip(1h)
+      .Wait(2s);
   player.CloseWindows().Tap("p_btn_mail").Tap("[id_war]").Tap("p_btn_slot#1").Sees("p_btn_replay");
   player.Tap("[id_uppercase_battle_details]").Sees("MailBattleDetailUIMediator").Sees("[Morgana]").Back();
   player.Tap("p_btn_coord#2").SeesNo("MailDetailUIMediator");
@@ -130,7 +137,11 @@ TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
   EXPECT_FALSE(Rally());
   player.Skip(1min);
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
-  player.Skip(301s).Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail").Tap("p_btn_call_back");
+  player.Skip(301s)
+      .Tap("p_btn_alliance")
+      .Tap("p_btn_war_list")
+      .Tap("p_btn_view_detail")
+      .Tap("p_btn_call_back");
   player.Tap("SingleItemUseOrBuyMediator/p_btn_use").Skip(10min);
   EXPECT_FALSE(Rally());
 }
@@ -142,18 +153,27 @@ TEST_F(WarStory, AnAllysRallyIsJoinedAndAnEnemysIsMetWithReinforcements) {
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("[id_uppercase_defense]");
   player.Tap("p_btn_view_detail#1").Tap("p_btn_tap_to_join#1").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
   player.SeesNo("MarchSoliderSelectUIMediator");
-  EXPECT_TRUE(DBRefer::RallyDatabase().Any([](const RallyDatabaseCell& rally) { return rally.IsJoin(Uid()); }));
+  EXPECT_TRUE(
+      DBRefer::RallyDatabase().Any([](const RallyDatabaseCell& rally) { return rally.IsJoin(Uid()); }));
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail#2");
   player.Tap("p_btn_reinforce").Sees("MarchSoliderSelectUIMediator");
-  player.CloseWindows().Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("[SOLO 1]").Sees("WarListOneVSOneSlot");
+  player.CloseWindows()
+      .Tap("p_btn_alliance")
+      .Tap("p_btn_war_list")
+      .Tap("[SOLO 1]")
+      .Sees("WarListOneVSOneSlot");
 }
 
 TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
   constexpr int64_t SingleAttack = 1, AttackOnCity = 3;
-  PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + SingleAttack, Uid(), Home(), SubType::city_attack, State::marching);
-  PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + AttackOnCity, Uid(), Home(), SubType::city_attack, State::marching);
+  PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + SingleAttack, Uid(), Home(), SubType::city_attack,
+           State::marching);
+  PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + AttackOnCity, Uid(), Home(), SubType::city_attack,
+           State::marching);
   player.Tap("p_btn_city").Arrive().TapBuilding("watchtower").Tap("city_building_watchtower");
-  player.Sees("p_text_player_name#2", "Fallen Knights, wave 3").Tap("p_btn_slot#1").Sees("RadarDetailUIMediator");
+  player.Sees("p_text_player_name#2", "Fallen Knights, wave 3")
+      .Tap("p_btn_slot#1")
+      .Sees("RadarDetailUIMediator");
   player.Back().Tap("p_btn_help_ally").Tap("[EVENT 2]").SeesNo("p_btn_history").Sees("_march");
   player.Tap("p_btn_view_detail").Sees("[rally_no_defenders]");
 }
@@ -180,7 +200,11 @@ TEST_F(WarStory, AnAllysTroopsAreSentHomeFromABuilding) {
 }
 
 TEST_F(WarStory, AFormationIsSavedAndFillsAMarch) {
-  player.Tap("p_btn_city").Arrive().TapBuilding("parade").Sees("ParadeGroundUIMediator").Tap("p_btn_formation[2]");
+  player.Tap("p_btn_city")
+      .Arrive()
+      .TapBuilding("parade")
+      .Sees("ParadeGroundUIMediator")
+      .Tap("p_btn_formation[2]");
   player.Sees("[troop_formation_unlock_method_3]").Back().Tap("p_btn_formation[1]");
   player.Tap("p_beast_table/DinosaurCell#1").Tap("p_btn_quick_queue");
   player.Sees("p_value_troop_amount", "6,800/6,800").Tap("p_btn_save").Sees("ParadeGroundUIMediator");

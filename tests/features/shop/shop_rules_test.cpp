@@ -39,7 +39,8 @@ class ShopList : public ShopRules {
     {"InternalId": 7, "Id": "7", "Group": 7, "MinBuyLevel": 9}, {"InternalId": 8, "Id": "8", "Group": 8, "MinBuyLevel": 7},
     {"InternalId": 9, "Id": "9", "Group": 9, "MinBuyLevel": 1}])"}}) {}
 
-  /// The ids of the goods at level 5 and second 1000, the locked ones negative. All sales last from 900 to 1100.
+  /// The ids of the goods at level 5 and second 1000, the locked ones negative. All sales last from 900 to
+  /// 1100.
   static std::vector<int> Listed(std::vector<std::pair<int32_t, int32_t>> remainders, int64_t now = 1000) {
     ShopItemInfo::List records;
     for (const auto& [goods, remainder] : remainders) {

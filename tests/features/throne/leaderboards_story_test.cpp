@@ -1,4 +1,5 @@
-// The leaderboards as a player finds them: from his profile to a category, and on to whoever has a place there.
+// The leaderboards as a player finds them: from his profile to a category, and on to whoever has a place
+// there.
 #include "support/story.h"
 
 namespace {

@@ -1,4 +1,5 @@
-// The throne's garrison, the war's phases and the player's attacks, on rows of their own and without the game.
+// The throne's garrison, the war's phases and the player's attacks, on rows of their own and without the
+// game.
 #include <gtest/gtest.h>
 
 #include <limits>

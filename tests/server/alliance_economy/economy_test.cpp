@@ -1,4 +1,5 @@
-// Donations and research, aid, the store and gifts: limits, prices, and two members who reach for the same thing.
+// Donations and research, aid, the store and gifts: limits, prices, and two members who reach for the same
+// thing.
 #include "server/db/alliance_iap_gift_can_send.h"
 #include "server/db/alliance_iap_gift_received.h"
 #include "server/db/alliance_job.h"
@@ -180,7 +181,8 @@ TEST_F(AllianceEconomy, ACancelledRequestCountsOnlyWhatHasCome) {
   Do(op::AllianceTradeAskRss{gold, 5000});
   EXPECT_EQ(Own<db::CityExt>().alliance_trade.list.Get("item_request_weight_gold"), 20000);
   uid = member;
-  EXPECT_TRUE(IsRefused(op::AllianceTradeCancelAsk{Wish(leader, "resource")->job_id}, "This work is over already."));
+  EXPECT_TRUE(
+      IsRefused(op::AllianceTradeCancelAsk{Wish(leader, "resource")->job_id}, "This work is over already."));
   uid = leader;
   Do(op::AllianceTradeCancelAsk{Wish(leader, "resource")->job_id});
   EXPECT_EQ(Own<db::CityExt>().alliance_trade.list.Get("item_request_weight_gold"), 0);
@@ -193,7 +195,8 @@ TEST_F(AllianceEconomy, WhoComesLateForTheLastUnitKeepsHisHonour) {
   const int64_t shield = IdOf<table::AllianceShop>("goods_peace_shield");
   SetFund(599);
   EXPECT_TRUE(IsRefused(op::AllianceStoreAdd{shield, 1}, "Your alliance's funds are too small."));
-  EXPECT_TRUE(IsRefused(op::AllianceStoreAdd{IdOf<table::AllianceShop>("goods_teleport"), 1}, refusal::Locked));
+  EXPECT_TRUE(
+      IsRefused(op::AllianceStoreAdd{IdOf<table::AllianceShop>("goods_teleport"), 1}, refusal::Locked));
   uid = member;
   EXPECT_TRUE(IsRefused(op::AllianceStoreAdd{shield, 1}, refusal::RankTooLow));
   Give("resource_alliance_honor", 1000);
@@ -201,7 +204,8 @@ TEST_F(AllianceEconomy, WhoComesLateForTheLastUnitKeepsHisHonour) {
   EXPECT_EQ(Has("resource_alliance_honor"), 550);
   uid = leader;
   const int64_t honor = Has("resource_alliance_honor");
-  EXPECT_TRUE(IsRefused(op::AllianceStoreBuy{shield, 1}, "Somebody else was faster: the store has fewer left."));
+  EXPECT_TRUE(
+      IsRefused(op::AllianceStoreBuy{shield, 1}, "Somebody else was faster: the store has fewer left."));
   EXPECT_EQ(Has("resource_alliance_honor"), honor);
 }
 

@@ -45,7 +45,8 @@ TEST_F(BadgeTest, RaisingCostsTheDifferenceAndDismantlingGivesBackAll) {
                         "This badge is at its highest level."));
   Do(op::BuildingBadgeDecomposeOnBuilding{.i_slot = SlotOf("barracks")});
   EXPECT_EQ(Worn("barracks"), 0);
-  Do(op::BuildingBadgeDecompose{.items = {{GoodsId("item_war_badge_1"), 2}, {GoodsId("item_trade_badge_2"), 1}}});
+  Do(op::BuildingBadgeDecompose{
+      .items = {{GoodsId("item_war_badge_1"), 2}, {GoodsId("item_trade_badge_2"), 1}}});
   EXPECT_EQ(Has("resource_building_badge_exp"), 2200 + 400 + 2 * 100 + 400);
 }
 

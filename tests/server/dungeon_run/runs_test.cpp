@@ -92,8 +92,9 @@ TEST_F(DungeonRunTest, AFightIsReportedForRoomsWithMonstersOnly) {
   const auto monsters = Floor().maze_ext.monster_list;
   ASSERT_FALSE(monsters.empty());
   const int64_t room = monsters.front().first;
-  EXPECT_TRUE(IsRefused(op::BeastDungeonBattle{.room = Floor().maze.main_path.front(), .param = {.is_win = 1, .hp = 5}},
-                        "There is nobody to fight here."));
+  EXPECT_TRUE(IsRefused(
+      op::BeastDungeonBattle{.room = Floor().maze.main_path.front(), .param = {.is_win = 1, .hp = 5}},
+      "There is nobody to fight here."));
   const Json payload = Fight(room, true, Squad().max_hp * 3);
   EXPECT_TRUE(payload.IsEmpty());
   EXPECT_EQ(Squad().hp, Squad().max_hp);  // no more than the squad can have
@@ -120,10 +121,12 @@ TEST_F(DungeonRunTest, AVictoryIsSettledByTakingFindsHome) {
   }
   EXPECT_EQ(summary["score"].AsLong(), score);
   EXPECT_GT(score, 0);
-  EXPECT_EQ(Do(op::BeastDungeonGetInfo{})["stats"], summary["stats"]);  // whoever closed the game sees it again
+  EXPECT_EQ(Do(op::BeastDungeonGetInfo{})["stats"],
+            summary["stats"]);  // whoever closed the game sees it again
 
   const int64_t diamonds = GoodsId("item_diamond_100"), owned = Has("item_diamond_100");
-  const int64_t coins = Has("resource_dungeon_coin"), won = Squad().coin, energy = Own<db::UserInfoExt>().dungeon_secret_energy;
+  const int64_t coins = Has("resource_dungeon_coin"), won = Squad().coin,
+                energy = Own<db::UserInfoExt>().dungeon_secret_energy;
   With([&](Call& call) { PutIntoBackpack(call, Normal, {{diamonds, 7}}); });
   const int64_t stack = Carried(diamonds);
   EXPECT_TRUE(IsRefused(op::BeastDungeonTakeItem{.item_list = {diamonds, diamonds}}, refusal::LackOfItems));
@@ -158,7 +161,8 @@ TEST_F(DungeonRunTest, ResetsRunOutAndComeBackByTheDay) {
 
 TEST_F(DungeonRunTest, EquipmentIsWornAndExchanged) {
   Enter();
-  const int64_t bone = IdOf<table::DungeonItem>("dungeon_claws_bone"), iron = IdOf<table::DungeonItem>("dungeon_claws_iron");
+  const int64_t bone = IdOf<table::DungeonItem>("dungeon_claws_bone"),
+                iron = IdOf<table::DungeonItem>("dungeon_claws_iron");
   Find("dungeon_claws_bone", 1);
   Find("dungeon_claws_iron", 1);
   Do(op::BeastDungeonEquip{.i_item = bone});
@@ -177,7 +181,8 @@ TEST_F(DungeonRunTest, APotionHealsOnlyTheHurt) {
   Enter();
   Find("item_dungeon_hp_potion", 1);
   const int64_t potion = IdOf<table::DungeonItem>("item_dungeon_hp_potion");
-  EXPECT_TRUE(IsRefused(op::BeastDungeonUseItem{.i_item = potion, .amount = 1}, "Your squad is in full health."));
+  EXPECT_TRUE(
+      IsRefused(op::BeastDungeonUseItem{.i_item = potion, .amount = 1}, "Your squad is in full health."));
   Fight(Floor().maze_ext.monster_list.front().first, true, 1);
   Do(op::BeastDungeonUseItem{.i_item = potion, .amount = 1});
   EXPECT_GT(Squad().hp, 1);
@@ -203,7 +208,8 @@ TEST_F(DungeonRunTest, TheSecretDungeonCostsEnergyAndKeepsARunOfItsOwn) {
   Do(op::BeastDungeonAssignBeast{.i_beast = trike, .slot = 1, .is_secret = Secret});
   const int64_t energy = Own<db::UserInfoExt>().dungeon_secret_energy;
   Do(op::BeastDungeonEnterSecret{});
-  EXPECT_EQ(Own<db::UserInfoExt>().dungeon_secret_energy, energy - WholeConstant("dungeon_secret_energy_cost"));
+  EXPECT_EQ(Own<db::UserInfoExt>().dungeon_secret_energy,
+            energy - WholeConstant("dungeon_secret_energy_cost"));
   Do(op::BeastDungeonEnterSecret{});  // goes on, for free
   Enter();
   while (Squad(Secret).state == 0) {

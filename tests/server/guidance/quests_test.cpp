@@ -45,11 +45,13 @@ TEST_F(Quests, AClaimedChapterOpensTheNextOne) {
     }
   });
   EXPECT_TRUE(IsRefused(op::ChapterQuestCollectChapterReward{}, "This isn't finished yet."));
-  for (const char* quest : {"chapter_quest_1_0", "chapter_quest_1_1", "chapter_quest_1_2", "chapter_quest_1_3", "chapter_quest_1_25"}) {
+  for (const char* quest : {"chapter_quest_1_0", "chapter_quest_1_1", "chapter_quest_1_2",
+                            "chapter_quest_1_3", "chapter_quest_1_25"}) {
     Do(op::ChapterQuestCollectQuestReward{IdOf<table::ChapterQuestMain>(quest)});
   }
   Do(op::ChapterQuestCollectChapterReward{});
-  EXPECT_EQ(Find<db::ChapterQuestGroup>(uid)->i_chapter_quest_group, IdOf<table::ChapterQuestGroup>("chapter_2"));
+  EXPECT_EQ(Find<db::ChapterQuestGroup>(uid)->i_chapter_quest_group,
+            IdOf<table::ChapterQuestGroup>("chapter_2"));
   EXPECT_TRUE(Find<db::UserQuest>(uid, IdOf<table::ChapterQuestMain>("chapter_quest_2_1")));
   EXPECT_FALSE(Find<db::UserQuest>(uid, IdOf<table::ChapterQuestMain>("chapter_quest_1_1")));
 }

@@ -99,7 +99,8 @@ TEST_F(RallyTest, MembersGatherFightAsOneAndAllReturn) {
   Skip(marches.at(1).end_time - Now());
   EXPECT_EQ(Rally()->state, RallyState::done);
   EXPECT_EQ(MarchesOfPlayer(ally).at(0).state, MarchState::goHome);
-  EXPECT_GT(Sum(marches.at(1).troops), Sum(MarchesOfPlayer(uid).at(0).troops) + Sum(MarchesOfPlayer(ally).at(0).troops));
+  EXPECT_GT(Sum(marches.at(1).troops),
+            Sum(MarchesOfPlayer(uid).at(0).troops) + Sum(MarchesOfPlayer(ally).at(0).troops));
   Skip(Hour);
   EXPECT_FALSE(Rally());
   EXPECT_TRUE(MarchesOfPlayer(uid).empty());
@@ -135,7 +136,8 @@ TEST_F(RallyTest, MembersCanBeSentHomeAndRalliesDisbandedOrRecalled) {
   const int64_t home = AtHome(uid);
   const db::Rally second = Start();
   Skip(301);
-  EXPECT_TRUE(IsRefused(op::RallyCancelRally{.rally_id = second.rally_id}, "This rally has already set out."));
+  EXPECT_TRUE(
+      IsRefused(op::RallyCancelRally{.rally_id = second.rally_id}, "This rally has already set out."));
   Do(op::ItemUseItem{.i_item = GoodsId("item_rally_recall"), .amount = 1, .rally_id = second.rally_id});
   Skip(Hour);
   EXPECT_TRUE(MarchesOfPlayer(uid).empty());

@@ -86,7 +86,8 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   Do(March(place, "attack"));
   Skip(Hour);
   EXPECT_EQ(Throne().owner_uid, uid);
-  const Json log = Do(op::KingdomWarGetBattleLog{.kingdom_id = place.kid, .map_x = place.x, .map_y = place.y});
+  const Json log =
+      Do(op::KingdomWarGetBattleLog{.kingdom_id = place.kid, .map_x = place.x, .map_y = place.y});
   EXPECT_EQ(log["list"].Items()[0]["key"].AsText(), "battle_win");
   EXPECT_GT(Find<db::ThroneScore>(HomeKingdom, uid)->kill, 0);
 
@@ -119,7 +120,9 @@ TEST_F(ThroneTest, AHostileTowerFiresAtTheThronesGarrison) {
   Skip(Hour);
   ASSERT_EQ(Throne().owner_uid, uid);
   ASSERT_EQ(Tower(2).owner_uid, rival);
-  const auto garrison = [&] { return Sum(Find<db::March>(HomeKingdom, uid, Throne().troops.Get(uid))->troops); };
+  const auto garrison = [&] {
+    return Sum(Find<db::March>(HomeKingdom, uid, Throne().troops.Get(uid))->troops);
+  };
   const int64_t before = garrison();
   Received();
   Skip(11 * Minute);
@@ -138,7 +141,8 @@ TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {
     }
     call.Edit<db::WonderTower>(HomeKingdom, 1).state = db::WonderTower::EnumState::monster_occupied;
   });
-  EXPECT_TRUE(IsRefused(March(PlaceOf(Tower(2)), "wonder_monster_attack"), "Your troops can't do that there."));
+  EXPECT_TRUE(
+      IsRefused(March(PlaceOf(Tower(2)), "wonder_monster_attack"), "Your troops can't do that there."));
   for (int64_t tower = 1; tower <= 4; ++tower) {
     Do(March(PlaceOf(Tower(tower)), "wonder_monster_attack"));
     Skip(12 * Hour);
@@ -190,7 +194,9 @@ TEST_F(ThroneTest, TheRankingsTellWhatPlayersHaveDoneAndRewardThem) {
   Do(March(PlaceOf(Throne()), "wonder_monster_attack"));
   Skip(2 * Hour);
   EXPECT_EQ(hunters()["self_score"].AsLong(), Find<db::ThroneScore>(HomeKingdom, uid)->hunt);
-  EXPECT_EQ(hunters()["list"].Items()[static_cast<size_t>(hunters()["self_rank"].AsLong() - 1)]["uid"].AsLong(), uid);
+  EXPECT_EQ(
+      hunters()["list"].Items()[static_cast<size_t>(hunters()["self_rank"].AsLong() - 1)]["uid"].AsLong(),
+      uid);
   EXPECT_GT(mails("throne_hunt_points"), 0);
   Skip(Day);
   EXPECT_EQ(mails("throne_hunt_rank"), 1);
@@ -230,7 +236,8 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
                         "Somebody else has this title."));
   Do(op::KingdomWarCancelTitle{.i_title_id = marshal});
   EXPECT_EQ(Find<db::UserInfo>(rival)->title, 0);
-  EXPECT_TRUE(IsRefused(op::KingdomWarAssignTitle{.title_uid = Arwen, .i_title_id = marshal}, refusal::NotReady));
+  EXPECT_TRUE(
+      IsRefused(op::KingdomWarAssignTitle{.title_uid = Arwen, .i_title_id = marshal}, refusal::NotReady));
 
   Do(op::KingdomWarAssignGift{.to_uid = rival, .i_king_gift = gift});
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignGift{.to_uid = rival, .i_king_gift = gift},
@@ -244,7 +251,9 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
 
 TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
   BecomeKing();
-  const auto skill = [&](const char* id) { return Ask([id](Call&) { return IdOf<table::KingdomWarKingSkill>(id); }); };
+  const auto skill = [&](const char* id) {
+    return Ask([id](Call&) { return IdOf<table::KingdomWarKingSkill>(id); });
+  };
   const int64_t coins = Throne().kingdom_coin;
   EXPECT_TRUE(Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}).IsNull());
   EXPECT_EQ(Throne().kingdom_coin, coins - 2000);
@@ -256,7 +265,8 @@ TEST_F(ThroneTest, SkillsCostCoinsAndHaveTheirLimits) {
   Skip(Hour);
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = skill("skill_blessing")}, refusal::TooMany));
 
-  const Json place = Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_hunt"), .target_name = "Morgana"});
+  const Json place =
+      Do(op::KingdomWarUseSkill{.i_king_skill = skill("skill_hunt"), .target_name = "Morgana"});
   EXPECT_EQ(place["kid"].AsLong(), HomeKingdom);
   EXPECT_EQ(Do(op::KingdomWarGetSkillLog{})["list"].Items()[0]["param"].Items()[0].AsText(), "Morgana");
 }

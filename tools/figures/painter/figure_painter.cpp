@@ -1,9 +1,9 @@
 // Draws the pictures and the flip-book sheet that build.py has ordered.
 //
 //   figure_painter ORDERS.json
-// A shot is {"models": [file, part, ...], "clip", "share", "yaw", "pitch"}. A picture adds "file" and "size", and
-// shows the whole figure or, with "focus" and "span", so many units around a node. The sheet has "picture",
-// "atlas", "pixelsPerUnit" and "frames": shots by their sprites' names.
+// A shot is {"models": [file, part, ...], "clip", "share", "yaw", "pitch"}. A picture adds "file" and "size",
+// and shows the whole figure or, with "focus" and "span", so many units around a node. The sheet has
+// "picture", "atlas", "pixelsPerUnit" and "frames": shots by their sprites' names.
 #include <png.h>
 
 #include <algorithm>

@@ -1,4 +1,5 @@
-// BattleCamera publishes the battle scene's camera. LookAtCamera keeps a sprite or a label turned to the player.
+// BattleCamera publishes the battle scene's camera. LookAtCamera keeps a sprite or a label turned to the
+// player.
 #pragma once
 
 #include "engine/camera/camera.h"

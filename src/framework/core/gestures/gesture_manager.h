@@ -1,4 +1,5 @@
-// GestureManager: hands the player's presses, taps, drags and pinches to whoever has registered, in that order.
+// GestureManager: hands the player's presses, taps, drags and pinches to whoever has registered, in that
+// order.
 #pragma once
 
 #include <vector>

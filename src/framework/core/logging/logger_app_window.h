@@ -1,5 +1,5 @@
-// LoggerAppWindow: the developers' console inside the running game. It keeps every line by channel and draws itself
-// among the tools.
+// LoggerAppWindow: the developers' console inside the running game. It keeps every line by channel and draws
+// itself among the tools.
 #pragma once
 
 #include <string>

@@ -1,4 +1,5 @@
-// LoggerHandler: takes lines to the engine's log, and hands every line of that log to the sinks on the main thread.
+// LoggerHandler: takes lines to the engine's log, and hands every line of that log to the sinks on the main
+// thread.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Records for the log server. Each goes to a channel that the configuration knows, at once or by way of a file that
-// the uploader sends later; records for other channels are dropped.
+// Records for the log server. Each goes to a channel that the configuration knows, at once or by way of a
+// file that the uploader sends later; records for other channels are dropped.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// Files of records that wait for their upload, and the signature of a request. One lock guards all of the files.
+// Files of records that wait for their upload, and the signature of a request. One lock guards all of the
+// files.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// Pane: a piece of a window's description. Descriptions are nested as the screen is; docs/windows.md shows how.
+// Pane: a piece of a window's description. Descriptions are nested as the screen is; docs/windows.md shows
+// how.
 //
 //   auto [left, right] = window.Columns(1, 2);
 //   left.Stage().Image(BIND(_imageTroop));
@@ -16,7 +17,8 @@
 #include "engine/render/color.h"
 #include "framework/ui/field_description.h"
 
-/// Ties the object to a field. It is named like the field unless a name follows: BIND(_button, "p_btn_train").
+/// Ties the object to a field. It is named like the field unless a name follows: BIND(_button,
+/// "p_btn_train").
 #define BIND(field, ...) ::Brimwork::Binding(&Self::field, #field __VA_OPT__(, ) __VA_ARGS__)
 
 namespace Brimwork {
@@ -106,7 +108,8 @@ class Pane {
   /// As large as an item's icon; on a stage, as large as fits.
   Pane Image(Binding binding, std::string sprite = {});
   Pane Image(std::string sprite) { return Image({}, std::move(sprite)); }
-  /// A sprite over the whole of this pane, behind what is described after it: "sp_card_on" marks a chosen card.
+  /// A sprite over the whole of this pane, behind what is described after it: "sp_card_on" marks a chosen
+  /// card.
   Pane Cover(Binding binding, std::string sprite);
   /// A red point in the upper right corner, hidden at first.
   Pane Badge(Binding binding);
@@ -172,7 +175,8 @@ class Pane {
   Pane Spacing(float gap);
   /// Makes a container or a picture a button.
   Pane OnClick(OwnerMethod<> handler);
-  /// The description of the object's field, for the rarer callbacks: `.Field().TextEntered(&Self::OnEntered)`.
+  /// The description of the object's field, for the rarer callbacks:
+  /// `.Field().TextEntered(&Self::OnEntered)`.
   FieldDescription& Field();
 
   // ---- Changes that hold for everything inside ----

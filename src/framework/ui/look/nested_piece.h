@@ -26,7 +26,8 @@ struct Surroundings {
 /// A finished object and what it asks of its parent's layout.
 struct Piece {
   Json node;
-  /// What a widget prefers. Of a container, a part and a paragraph only an estimate: these measure themselves.
+  /// What a widget prefers. Of a container, a part and a paragraph only an estimate: these measure
+  /// themselves.
   engine::Vector2 size{0};
   bool measuresItself = false;
   bool stretches = false;  // takes the width that is left

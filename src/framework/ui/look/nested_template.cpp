@@ -1,4 +1,5 @@
-// What holds for every pane: inherited styles, sizes, overlays and fields; and the roots of windows and parts.
+// What holds for every pane: inherited styles, sizes, overlays and fields; and the roots of windows and
+// parts.
 #include "framework/ui/look/nested_template.h"
 
 #include <algorithm>

@@ -1,4 +1,5 @@
-// What the windows about an alliance's territory are opened with. The vault's own stand in vault/parameters.h.
+// What the windows about an alliance's territory are opened with. The vault's own stand in
+// vault/parameters.h.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,5 @@
-// The tables of the figures that fight: their kinds, skills, buffs and camera moves, and where their assets lie.
+// The tables of the figures that fight: their kinds, skills, buffs and camera moves, and where their assets
+// lie.
 #pragma once
 
 #include <array>

@@ -1,4 +1,5 @@
-// RowTable: a table that the client ships as a JSON array of rows in a text asset, read when it is first needed.
+// RowTable: a table that the client ships as a JSON array of rows in a text asset, read when it is first
+// needed.
 //
 //   class ActorSkillData : public RowTable<ActorSkillData, SkillData, &SkillData::dataId> {
 //    public:

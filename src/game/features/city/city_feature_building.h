@@ -1,5 +1,6 @@
-// CityFeatureBuilding: a building that always stands in the city and belongs to a feature, such as the hero altar.
-// Its model takes taps, a lock hangs over it while the feature is closed, and a bubble may float there.
+// CityFeatureBuilding: a building that always stands in the city and belongs to a feature, such as the hero
+// altar. Its model takes taps, a lock hangs over it while the feature is closed, and a bubble may float
+// there.
 #pragma once
 
 #include "framework/assets/game_object_create_helper.h"

@@ -1,4 +1,5 @@
-// GoBack: what the close button of a window does to which others lead: the player returns to where he came from.
+// GoBack: what the close button of a window does to which others lead: the player returns to where he came
+// from.
 #pragma once
 
 #include "framework/ui/ui_manager.h"

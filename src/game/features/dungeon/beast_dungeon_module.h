@@ -1,5 +1,5 @@
-// BeastDungeonModule: the player's runs through the beast dungeon. It keeps what the maze is built from and what the
-// squad carries, sends the commands of a run, and works out scores and ranks.
+// BeastDungeonModule: the player's runs through the beast dungeon. It keeps what the maze is built from and
+// what the squad carries, sends the commands of a run, and works out scores and ranks.
 //
 // `secret` is 0 for the normal dungeon and 1 for the secret one, as in the rows.
 #pragma once
@@ -89,8 +89,8 @@ class BeastDungeonModule : public BaseModule {
   SentRequest ResetDungeon();
   void RequestPlunder(int64_t difficulty, const Lockable& lockable);
 
-  /// Shows the summary of a run that is over; otherwise goes on with `action`. `payload` is that of the answer which
-  /// may have ended it.
+  /// Shows the summary of a run that is over; otherwise goes on with `action`. `payload` is that of the
+  /// answer which may have ended it.
   void CheckState(int32_t secret, const Json& payload, const Delegate<void()>& action = {});
   void OnSecretSummary();
   /// Leaves the dungeon for the city.

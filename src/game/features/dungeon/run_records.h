@@ -1,4 +1,5 @@
-// What the server says of a run besides its rows: its state, the player's place in the ranking, and the summary.
+// What the server says of a run besides its rows: its state, the player's place in the ranking, and the
+// summary.
 #pragma once
 
 #include <cstdint>

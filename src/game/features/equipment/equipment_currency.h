@@ -1,4 +1,5 @@
-// EquipmentCurrencyBar: how much the player has of the resource that a game constant names, and the way to more.
+// EquipmentCurrencyBar: how much the player has of the resource that a game constant names, and the way to
+// more.
 #pragma once
 
 #include "framework/ui/base_component.h"

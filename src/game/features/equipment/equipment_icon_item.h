@@ -1,4 +1,5 @@
-// EquipmentIconItem: an item or a resource with its name, and perhaps its amount and the lord's level that it asks for.
+// EquipmentIconItem: an item or a resource with its name, and perhaps its amount and the lord's level that it
+// asks for.
 #pragma once
 
 #include "framework/ui/kit/window.h"

@@ -1,7 +1,8 @@
-// EquipmentModule: the pieces that the lord owns, wears and forges, the suits that they make up, and what they give.
+// EquipmentModule: the pieces that the lord owns, wears and forges, the suits that they make up, and what
+// they give.
 //
-// A piece is a row of EquipmentMainConfig, a line one of EquipmentGroupConfig. The player owns lines, and a suit names a
-// line for each of the six positions.
+// A piece is a row of EquipmentMainConfig, a line one of EquipmentGroupConfig. The player owns lines, and a
+// suit names a line for each of the six positions.
 #pragma once
 
 #include <any>

@@ -59,8 +59,8 @@ void EquipmentModule::RaiseItemStateChange() {
   }
 }
 
-/// The lord's row tells of a changed suit when its equipment is next read. That must not be in the middle of a
-/// window's refresh.
+/// The lord's row tells of a changed suit when its equipment is next read. That must not be in the middle of
+/// a window's refresh.
 void EquipmentModule::OnOwnLordChanged() {
   if (const auto& lord = ModuleRefer::PlayerModule().UserInfo()) {
     lord->EquipmentMap();

@@ -1,5 +1,5 @@
-// CityPVEModule: the city's expedition. It keeps the server's record of the campaign, the special level and its time,
-// the last battle, and the way to a level on the map.
+// CityPVEModule: the city's expedition. It keeps the server's record of the campaign, the special level and
+// its time, the last battle, and the way to a level on the map.
 #pragma once
 
 #include <cstdint>

@@ -1,7 +1,7 @@
 // HeroModule: the player's heroes, their council and the pools that heroes are summoned from.
 //
-// The server owns all of it. A request changes nothing here: its answer brings new rows, from which this module and
-// the backpack read the new state, and then the event that windows redraw on.
+// The server owns all of it. A request changes nothing here: its answer brings new rows, from which this
+// module and the backpack read the new state, and then the event that windows redraw on.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// HudItemCollectionMediator: gained items and resources appear together and fly to the buttons where they are kept.
+// HudItemCollectionMediator: gained items and resources appear together and fly to the buttons where they are
+// kept.
 //
 //   auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
 //   gains->AddRewards(rewards);

@@ -1,4 +1,5 @@
-// Shooter: flies an object to a point, with a kick to the side that dies out while the pull towards the end grows.
+// Shooter: flies an object to a point, with a kick to the side that dies out while the pull towards the end
+// grows.
 #pragma once
 
 #include "base/delegate.h"

@@ -1,6 +1,7 @@
 // KingdomCamera: what the player's drags and pinches do to the view of the kingdom map.
 //
-// The map is the plane y = 0. What is under the fingers stays there; the middle of the screen stays on open kingdoms.
+// The map is the plane y = 0. What is under the fingers stays there; the middle of the screen stays on open
+// kingdoms.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,5 @@
-// KingdomMapModule: tells the map what has changed in its database, and finds places on it through the server.
+// KingdomMapModule: tells the map what has changed in its database, and finds places on it through the
+// server.
 #pragma once
 
 #include <any>
@@ -24,7 +25,8 @@ class KingdomMapModule : public BaseModule {
 
   /// The view goes to a monster of the highest level that the player can beat.
   void FindNearMonsterByMaxLevel();
-  /// Looks for a free place for the player's city. With "allianceteleport" as `userData` the player may place it there.
+  /// Looks for a free place for the player's city. With "allianceteleport" as `userData` the player may place
+  /// it there.
   void FindMapSlot4Teleport(int64_t targetKid, const std::string& type, Ref<engine::RectTransform> lockable,
                             std::any userData);
 

@@ -1,4 +1,5 @@
-// KingdomMapUtils: the windows around the kingdom map, its reload after a lost connection, and rows of its own.
+// KingdomMapUtils: the windows around the kingdom map, its reload after a lost connection, and rows of its
+// own.
 #pragma once
 
 #include <cstdint>

@@ -1,7 +1,8 @@
 // KingdomMediator: the player's taps and drags on the kingdom map, and the map's changes.
 //
-// A tap selects what is under the finger: its kind offers the buttons of the circle menu, and a frame marks its tiles.
-// While something is being placed, drags go to its placer; while the king aims a skill, taps choose the target.
+// A tap selects what is under the finger: its kind offers the buttons of the circle menu, and a frame marks
+// its tiles. While something is being placed, drags go to its placer; while the king aims a skill, taps
+// choose the target.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// The circle menu over a tile or a march of the kingdom map: its buttons in a half circle, and a bar that tells what
-// lies there.
+// The circle menu over a tile or a march of the kingdom map: its buttons in a half circle, and a bar that
+// tells what lies there.
 #pragma once
 
 #include "framework/ui/kit/window_parameter.h"

@@ -1,7 +1,7 @@
 // MapUtils: from kingdoms and tiles to places in the scene and back, and the shapes on the map.
 //
-// Kingdoms lie side by side on the plane y = 0, with the map's rows along z. A world tile counts over all kingdoms, a
-// Coordinate within one. Places are a tile's corner with the smallest x and z.
+// Kingdoms lie side by side on the plane y = 0, with the map's rows along z. A world tile counts over all
+// kingdoms, a Coordinate within one. Places are a tile's corner with the smallest x and z.
 #pragma once
 
 #include <optional>

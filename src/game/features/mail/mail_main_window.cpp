@@ -1,4 +1,5 @@
-// MailMainUIMediator: a tab for each category of mails, their list, and what can be done with several at once.
+// MailMainUIMediator: a tab for each category of mails, their list, and what can be done with several at
+// once.
 #include <map>
 
 #include "data/db/mail.h"

@@ -8,11 +8,12 @@
 #include "framework/service/service_response.h"
 #include "game/ui/message_box_utils.h"
 
-/// Asks whether the troops shall go all the same. `goOn` must own what it needs: the selection is closed by then.
+/// Asks whether the troops shall go all the same. `goOn` must own what it needs: the selection is closed by
+/// then.
 void WarnBeforeMarch(std::string_view content, Delegate<void()> goOn);
 
-/// Whether the answer is about the player's peace shield. If he gives it up, the request is sent again with the same
-/// user data.
+/// Whether the answer is about the player's peace shield. If he gives it up, the request is sent again with
+/// the same user data.
 template <class Request>
 bool HandlePeaceShield(const BaseServiceResponse& response) {
   if (!response.payload.Has("break_shield")) {

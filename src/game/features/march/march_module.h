@@ -1,4 +1,5 @@
-// MarchModule: sends the player's troops out over the kingdom map, calls them back, and knows the slots for them.
+// MarchModule: sends the player's troops out over the kingdom map, calls them back, and knows the slots for
+// them.
 #pragma once
 
 #include <cstdint>
@@ -48,7 +49,8 @@ class MarchModule : public BaseModule {
   void OpenMarchSelectUI(const std::shared_ptr<DefualtMarchUIParam>& param) const;
   void CloseMarchSelectUI() const;
 
-  // ---- Starting. The callback gets the answer, once the player has given up the peace shield if need be ----
+  // ---- Starting. The callback gets the answer, once the player has given up the peace shield if need be
+  // ----
   void StartMarch(MarchDatabaseCell::EnumType marchType, const Coordinate& target, int32_t tileType,
                   int64_t oppId, const Troops& soldiers, int32_t dinoId, Lockable lockable,
                   AnswerCallback callback);

@@ -8,7 +8,8 @@
 #include "framework/service/config_base.h"
 #include "game/shell/lua/lua_script.h"
 
-/// The row class of scripted tables. Their rows stay in the script, so asking for an id is a fault of the caller.
+/// The row class of scripted tables. Their rows stay in the script, so asking for an id is a fault of the
+/// caller.
 class LuaConfigCell : public IConfigCell {
  public:
   int32_t GetInteralId() const override;

@@ -1,5 +1,5 @@
-// SettingNotificationUIMediator: one switch for each group of notifications. They flip at once; the server keeps what
-// they say.
+// SettingNotificationUIMediator: one switch for each group of notifications. They flip at once; the server
+// keeps what they say.
 #include <array>
 
 #include "data/notification_constant.h"

@@ -55,7 +55,8 @@ class RequirementItem : public AdvancedComponent {
   Ref<StateSwitch> wrong;
 };
 
-/// The same for the views of forged items: its button knows packages and special shops, and is orange for a package.
+/// The same for the views of forged items: its button knows packages and special shops, and is orange for a
+/// package.
 class RequirementItemComponent : public RequirementItem {
  public:
   using Self = RequirementItemComponent;

@@ -19,8 +19,8 @@ Affordability AffordabilityOf(const Amounts& cost);
 /// Gets the diamonds that the player pays for what is lacking.
 using PaidAction = Delegate<void(int64_t diamond)>;
 
-/// Acts at once when the cost is owned, and after the shortfall window when it can be bought. Otherwise a toast
-/// says that something is lacking.
+/// Acts at once when the cost is owned, and after the shortfall window when it can be bought. Otherwise a
+/// toast says that something is lacking.
 void WhenAffordable(const Amounts& cost, PaidAction action);
 /// Opens the shortfall window, and acts if the player agrees.
 void OfferShortfall(const Amounts& cost, PaidAction action);

@@ -1,5 +1,5 @@
-// HandbookWindow: the base of the catalogues of badges, potentials, gems and equipment. On the left stand groups of
-// shelves of item icons, on the right the name and the benefits of the chosen item.
+// HandbookWindow: the base of the catalogues of badges, potentials, gems and equipment. On the left stand
+// groups of shelves of item icons, on the right the name and the benefits of the chosen item.
 //
 //   class GemHandbook : public HandbookWindow {
 //     static void Describe(WindowDescription<Self>& window) { window.Base<HandbookWindow>().Title("key"); }

@@ -1,4 +1,5 @@
-// IconChoiceCell: an item icon that the player can choose. Of all such cells below one ToggleGroup, one is framed.
+// IconChoiceCell: an item icon that the player can choose. Of all such cells below one ToggleGroup, one is
+// framed.
 #pragma once
 
 #include "framework/ui/base_component.h"

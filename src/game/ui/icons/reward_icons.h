@@ -15,7 +15,8 @@ using Icons = std::vector<std::shared_ptr<BaseIcon::BaseIconData>>;
 // All show how many there are.
 std::shared_ptr<BaseIcon::BaseIconData> Item(int32_t id, int64_t count);
 std::shared_ptr<BaseIcon::BaseIconData> Resource(int32_t id, int64_t count);
-/// Something that may come. A piece of a collection that is still closed is locked, and says so instead of its tips.
+/// Something that may come. A piece of a collection that is still closed is locked, and says so instead of
+/// its tips.
 std::shared_ptr<BaseIcon::BaseIconData> Chance(int32_t id, const std::string& count);
 
 void AddItems(Icons& icons, const std::vector<Reward>& rewards);

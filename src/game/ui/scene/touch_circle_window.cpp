@@ -41,7 +41,8 @@ void Raise(const char* event) {
   EventManager::Instance().TriggerEvent(GenericEvent(event));
 }
 
-/// The buttons that reach further into the screen than the bars: a menu that would lie below one stays clear of it.
+/// The buttons that reach further into the screen than the bars: a menu that would lie below one stays clear
+/// of it.
 struct HudEdge {
   const char* window;
   const char* part;

@@ -1,5 +1,5 @@
-// ActivityBaseCenterData: how a timed event shows itself in the calendar and in the event centre. Each kind of event
-// derives one class and makes it known by the name of its events:
+// ActivityBaseCenterData: how a timed event shows itself in the calendar and in the event centre. Each kind
+// of event derives one class and makes it known by the name of its events:
 //
 //   const ActivityKind<TradePostCenterData> tradePost(ActivityConstant::ACTIVITY_TRADE_POST);
 #pragma once

@@ -1,4 +1,5 @@
-// The wounded compensation: what it is about and the buffs that it has brought, and its tasks with their rewards.
+// The wounded compensation: what it is about and the buffs that it has brought, and its tasks with their
+// rewards.
 #include "data/config/battle.h"
 #include "data/config/benefits.h"
 #include "data/config/game_configs.h"

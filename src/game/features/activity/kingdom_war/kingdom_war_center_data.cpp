@@ -1,5 +1,5 @@
-// The three events of the war for the throne in the calendar and the event centre: the first occupation by monsters,
-// the daily monster while the throne is at peace, and the fights between players.
+// The three events of the war for the throne in the calendar and the event centre: the first occupation by
+// monsters, the daily monster while the throne is at peace, and the fights between players.
 #include "data/db/wonder.h"
 #include "game/base/activity_constant.h"
 #include "game/base/module_refer.h"

@@ -1,5 +1,5 @@
-// KingdomWarPVEUIMediator: the fights against the monsters of the throne: at first those that hold it, later the one
-// that comes every day while it is at peace.
+// KingdomWarPVEUIMediator: the fights against the monsters of the throne: at first those that hold it, later
+// the one that comes every day while it is at peace.
 #include "data/config/activity.h"
 #include "data/config/kingdom_war_score.h"
 #include "data/config/npc.h"

@@ -1,4 +1,5 @@
-// KingdomWarPVPUIMediator: the war for the throne between players: points, their rewards, and two leaderboards.
+// KingdomWarPVPUIMediator: the war for the throne between players: points, their rewards, and two
+// leaderboards.
 #include "base/parse_number.h"
 #include "data/config/activity.h"
 #include "data/config/game_configs.h"

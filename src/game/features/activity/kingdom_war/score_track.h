@@ -1,5 +1,5 @@
-// KingdomWarSliderComponent: a score on a bar with a reward at each of its thresholds, which stand farther and farther
-// apart. Tapping a reward raises "kingdom_war_view_rewards" with its KingdomWarSlotData.
+// KingdomWarSliderComponent: a score on a bar with a reward at each of its thresholds, which stand farther
+// and farther apart. Tapping a reward raises "kingdom_war_view_rewards" with its KingdomWarSlotData.
 #pragma once
 
 #include <string>

@@ -42,8 +42,8 @@ class AllianceMemberItem : public BaseComponent, public IAllianceMemberItem {
   std::shared_ptr<UserInfoDatabaseCell> _userInfo;
 };
 
-/// One title's group. One with other rows derives from it, and its Describe is `DescribeWith<Row>(part)`; it can
-/// also leave members out.
+/// One title's group. One with other rows derives from it, and its Describe is `DescribeWith<Row>(part)`; it
+/// can also leave members out.
 class AllianceSameTitleMemberContainer : public BaseComponent {
  public:
   using Self = AllianceSameTitleMemberContainer;

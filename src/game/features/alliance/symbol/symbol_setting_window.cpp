@@ -1,4 +1,5 @@
-// AllianceSymbolSettingMediator: the leader designs the banner on two wheels, one of flags and one of patterns.
+// AllianceSymbolSettingMediator: the leader designs the banner on two wheels, one of flags and one of
+// patterns.
 #include <span>
 
 #include "framework/ui/infinite_scroll.h"

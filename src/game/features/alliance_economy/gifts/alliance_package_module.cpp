@@ -50,7 +50,8 @@ int32_t AlliancePackageModule::GetYellowPoint() const {
 
 bool AlliancePackageModule::CanUseAllianceIAP(bool displayToast) const {
   const PlayerModule& player = ModuleRefer::PlayerModule();
-  const auto* wait = ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::ALLIANCE_IAP_PACKAGE_ENABLE);
+  const auto* wait =
+      ConfigRefer::GameConfigsConfig().Find(GameConfigNameConstant::ALLIANCE_IAP_PACKAGE_ENABLE);
   const auto* group = ConfigRefer::IapPackageGroupConfig().Find("iap_package_alliance_group_1");
   const auto member = ModuleRefer::AllianceModule().GetAllianceMemberData(player.AllianceID(), player.Uid());
   if (!wait || !group || !member) {

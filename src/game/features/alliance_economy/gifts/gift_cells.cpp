@@ -63,7 +63,8 @@ void GiftContentCell::OnFeed(const BaseIcon::BaseIconData& /*thing*/) {
   Item().SetIcon(*_icon);
 }
 
-std::vector<std::shared_ptr<BaseIcon::BaseIconData>> IconsOf(const AlliancePackageModule::Contents& contents) {
+std::vector<std::shared_ptr<BaseIcon::BaseIconData>> IconsOf(
+    const AlliancePackageModule::Contents& contents) {
   std::vector<std::shared_ptr<BaseIcon::BaseIconData>> icons;
   for (const DropMainConfigCell* drop : contents) {
     icons.push_back(IconOf::Named(IconOf::Goods(drop->ItemId)));

@@ -71,8 +71,12 @@ void AlliancePackageUIMediator::Describe(WindowDescription<Self>& window) {
   progress.Bar(BIND(_propressSlider, "p_progress_bar"))
       .On("sp_bar_yellow")
       .Caption(BIND(_fillPercent, "p_progress_bar_value"));
-  progress.Figure("alliance_pack_time_remaining", BIND(_honorLeftTime, "p_value_remaing_time"), "sp_icon_time");
-  chest.Foot().Button("alliance_pack_buy_packs_button", &Self::OnBuyPackage).Name("p_btn_buy_package").Yellow();
+  progress.Figure("alliance_pack_time_remaining", BIND(_honorLeftTime, "p_value_remaing_time"),
+                  "sp_icon_time");
+  chest.Foot()
+      .Button("alliance_pack_buy_packs_button", &Self::OnBuyPackage)
+      .Name("p_btn_buy_package")
+      .Yellow();
 
   Pane pages = gifts.Tabs(BIND(_pages));
   Pane claim = pages.Page("alliance_pack_claim_subtitle", "p_tab_1_nml");
@@ -152,7 +156,8 @@ void AlliancePackageUIMediator::OnSendResultEvent(const AllianceGiftSendEvent& e
       ShootThreeTimes();
     }
     for (int i = 0; !event.isAll && i < _sendTableview->GetDataCount(); ++i) {
-      if (const auto* gift = _sendTableview->GetChild<AlliancePackageData>(i); gift && gift->id == event.giftId) {
+      if (const auto* gift = _sendTableview->GetChild<AlliancePackageData>(i);
+          gift && gift->id == event.giftId) {
         const auto* cell = _sendTableview->GetCell<AlliancePackageTableCell>(i);
         ShootAtChest(cell ? cell->Place() : _sendTableview->Place());
       }
@@ -222,7 +227,8 @@ void AlliancePackageUIMediator::ShootEffect(const char* effect, const engine::Tr
       }));
 }
 
-void AlliancePackageUIMediator::AddEffect(const char* effect, engine::Transform& parent, engine::Vector3 place) {
+void AlliancePackageUIMediator::AddEffect(const char* effect, engine::Transform& parent,
+                                          engine::Vector3 place) {
   EffectCreater& made = *_allEffects.emplace_back(std::make_unique<EffectCreater>());
   const Delegate<void()> onMade = [this, &made, place] {  // not after the window has dropped the effect
     if (made.Effect() != nullptr) {

@@ -1,5 +1,5 @@
-// AllianceStoreUIMediator: what the alliance has in stock, for the members' honour, and what its officers can buy
-// for it.
+// AllianceStoreUIMediator: what the alliance has in stock, for the members' honour, and what its officers can
+// buy for it.
 #include "data/config/gifts.h"
 #include "data/config/items.h"
 #include "data/db/alliance_economy.h"

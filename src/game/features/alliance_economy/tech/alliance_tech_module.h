@@ -10,7 +10,14 @@
 #include "framework/core/module_manager.h"
 #include "framework/service/send_request.h"
 
-enum class AllianceTechStatus { None = 0, Idle = 1, CanResearch = 2, Researching = 3, Mastered = 4, Unlimit = 5 };
+enum class AllianceTechStatus {
+  None = 0,
+  Idle = 1,
+  CanResearch = 2,
+  Researching = 3,
+  Mastered = 4,
+  Unlimit = 5
+};
 
 using AllianceDonationReward = AllianceDonationRankResponse::AllianceDonationReward;
 

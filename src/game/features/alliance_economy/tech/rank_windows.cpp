@@ -1,5 +1,5 @@
-// AllianceDonationRankUIMediator: the most generous members. AllianceDonationRankRewardsUIMediator: what the last
-// week's ranking has earned them.
+// AllianceDonationRankUIMediator: the most generous members. AllianceDonationRankRewardsUIMediator: what the
+// last week's ranking has earned them.
 #include "data/config/alliance_level.h"
 #include "data/config/items.h"
 #include "data/config/lord.h"
@@ -43,7 +43,8 @@ class RankedDonor : public Part<AllianceDonationRankData> {
     _rank->SetRank(donor.rank);
     _playerName->SetText(donor.name);
     const auto* profile = ConfigRefer::LordProfileConfig().Find(donor.portrait);
-    CustomIconLoader::Instance().RequestCustomIcon(_playerIcon.Get(), profile ? profile->Image : "", donor.icon);
+    CustomIconLoader::Instance().RequestCustomIcon(_playerIcon.Get(), profile ? profile->Image : "",
+                                                   donor.icon);
   }
 
   Ref<RankingComponent> _rank;
@@ -212,7 +213,8 @@ void AllianceDonationRankUIMediator::OnCliamRewardCallback() {
     return;
   }
   _cachedResponse->reward = "claimed";
-  for (const char* badge : {kRewardsButtonBadge, kWeekBadge, HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD}) {
+  for (const char* badge :
+       {kRewardsButtonBadge, kWeekBadge, HudPriorityPointId::ID_ALLIANCE_DONATION_REWARD}) {
     PriorityPointEvent cleared(badge, 0, 0);
     cleared.HideView = true;
     EventManager::Instance().TriggerEvent(cleared);

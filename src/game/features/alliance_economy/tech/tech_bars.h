@@ -1,5 +1,5 @@
-// AllianceDonateBar: how far the donations to a technology have come. AllianceResearchingBar: how long a research
-// still takes.
+// AllianceDonateBar: how far the donations to a technology have come. AllianceResearchingBar: how long a
+// research still takes.
 #pragma once
 
 #include <array>

@@ -58,7 +58,8 @@ void AllianceTechItem::Describe(WindowDescription<Self>& cell) {
   texts.Text(BIND(_techLevel, "p_value_tech_lv")).Small();
   texts.Text(BIND(_techDesc, "p_text_tech_benefit"));
   head.Image(BIND(_markedGo, "p_tech_marked"), "sp_icon_alliance_tech_marked").Size(48, 48);
-  head.IconButton(BIND(_markBtn, "p_btn_mark"), "sp_icon_alliance_tech_mark", &Self::OnMarkClick).Size(52, 52);
+  head.IconButton(BIND(_markBtn, "p_btn_mark"), "sp_icon_alliance_tech_mark", &Self::OnMarkClick)
+      .Size(52, 52);
 
   card.Space();
   Pane foot = card.Row().Size(0, 56);
@@ -76,7 +77,8 @@ void AllianceTechItem::OnFeed(const AllianceResearchGroupConfigCell& group) {
   FindLevels();
   _techLevel->SetText(Utils::I18N("id_level_num", "0", _curLevel));
   const auto* reached = ConfigRefer::AllianceResearchMainConfig().GetByLevel(group.InternalId, _curLevel);
-  _techDesc->SetText(DescribeTechnology(group.InternalId, reached && !reached->IsUnlimit() ? reached : nullptr));
+  _techDesc->SetText(
+      DescribeTechnology(group.InternalId, reached && !reached->IsUnlimit() ? reached : nullptr));
   ShowStatus();
 }
 

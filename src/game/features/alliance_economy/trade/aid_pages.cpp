@@ -317,9 +317,11 @@ void AllianceAidAllianceItem::OnButtonCallBack() {
        .timer = static_cast<int64_t>(Trade().GetTradeMarchTime(city->map_x, city->map_y))});
 }
 
-/// What has come already doesn't lower it: others may be on their way as well, and the caravan brings the rest home.
+/// What has come already doesn't lower it: others may be on their way as well, and the caravan brings the
+/// rest home.
 int64_t AllianceAidAllianceItem::GetLimit(const ResourceMainConfigCell& resource) const {
-  return std::min({Item().ask_amount, Trade().GetTradeMarchWeight(resource.Weight), MostPerRequest(resource)});
+  return std::min(
+      {Item().ask_amount, Trade().GetTradeMarchWeight(resource.Weight), MostPerRequest(resource)});
 }
 
 REGISTER_PART(AllianceAidAlliancePage);

@@ -1,5 +1,5 @@
-// AllianceAidComponent: resources among allies. On the first page the player asks for one, on the second he answers
-// the others' requests.
+// AllianceAidComponent: resources among allies. On the first page the player asks for one, on the second he
+// answers the others' requests.
 #pragma once
 
 #include "game/features/alliance_economy/parameters.h"

@@ -145,7 +145,8 @@ int64_t AllianceTradeModule::GetUserTodayReponseValue(const std::string& type, i
 
 int64_t AllianceTradeModule::GetUserTodayLeftReponseValue(const std::string& type, int64_t base_value) const {
   const auto today = Today();
-  return today ? UnitsOf(GetItemTodayResponseLimit(1) - today->GetUserTodayReponseValue(type), base_value) : 0;
+  return today ? UnitsOf(GetItemTodayResponseLimit(1) - today->GetUserTodayReponseValue(type), base_value)
+               : 0;
 }
 
 int64_t AllianceTradeModule::GetGoldRequsetLimitWeight() const {

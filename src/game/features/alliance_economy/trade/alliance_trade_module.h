@@ -1,8 +1,8 @@
-// AllianceTradeModule: items and resources that the members of an alliance ask of each other, and the limits of
-// the day.
+// AllianceTradeModule: items and resources that the members of an alliance ask of each other, and the limits
+// of the day.
 //
-// Limits are weights. Functions with a `base_value` give how many units of that weight fit, rounded down; what is
-// left may be negative.
+// Limits are weights. Functions with a `base_value` give how many units of that weight fit, rounded down;
+// what is left may be negative.
 #pragma once
 
 #include <cstdint>

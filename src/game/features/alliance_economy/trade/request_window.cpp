@@ -153,7 +153,8 @@ void AllianceTradeItemRequestSelectInfo::OnFeed(const TradingMainConfigCell& war
 
 int64_t AllianceTradeItemRequestSelectInfo::UnitsLeft(int32_t weight) const {
   const auto* group = Item().Group2Cell();
-  return group ? ModuleRefer::AllianceTradeModule().GetItemRequestLeftCount(group->TradingItemType, weight) : 0;
+  return group ? ModuleRefer::AllianceTradeModule().GetItemRequestLeftCount(group->TradingItemType, weight)
+               : 0;
 }
 
 void AllianceTradeItemRequestSelectInfo::UpdateSliderValue() {

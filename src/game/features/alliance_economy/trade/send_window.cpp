@@ -169,7 +169,8 @@ void AllianceTradeItemSendUIMediator::OnSelectCallBack(const AllianceTradeDataba
   _item = wish.i_config;
   view_root->SetItems(AllianceWishPlaceData::Of(
       _wishes, _item, Weakly<const AllianceTradeDatabaseCell&>(this, &Self::OnSelectCallBack)));
-  right_page->Feed(*std::ranges::find(_wishes, _item, [](const auto& each) -> int64_t { return each->i_config; }));
+  right_page->Feed(
+      *std::ranges::find(_wishes, _item, [](const auto& each) -> int64_t { return each->i_config; }));
 }
 
 /// The trade module tells how it went.

@@ -26,7 +26,12 @@ void AllianceWishPlace::Describe(WindowDescription<Self>& part) {
   Pane cases = place.States(BIND(_cases)).Size(76, 76);
   cases.Part(BIND(_icon, "p_item_case_1")).Size(72, 72);
   cases.Image("sp_item_frame_0").Name("p_icon_slot_unlock").Size(72, 72);
-  cases.Image("sp_item_frame_0").Name("p_icon_slot_locked").Size(72, 72).Image("sp_icon_lock").Size(36, 36).At(Edge::Middle);
+  cases.Image("sp_item_frame_0")
+      .Name("p_icon_slot_locked")
+      .Size(72, 72)
+      .Image("sp_icon_lock")
+      .Size(36, 36)
+      .At(Edge::Middle);
 }
 
 void AllianceWishPlace::OnFeed(const AllianceWishPlaceData& place) {

@@ -1,5 +1,5 @@
-// AllianceWishPlace: one of the six places in which a member's request for an item stands. Four are free; the last
-// two show a lock while they are empty.
+// AllianceWishPlace: one of the six places in which a member's request for an item stands. Four are free; the
+// last two show a lock while they are empty.
 #pragma once
 
 #include "game/features/alliance_economy/trade/alliance_trade_module.h"

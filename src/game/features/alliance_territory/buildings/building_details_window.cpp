@@ -1,5 +1,5 @@
-// AllianceBuildingDetailsUIMediator: the state and the garrison of an alliance's building. Allies join it here, and
-// the leader takes it back.
+// AllianceBuildingDetailsUIMediator: the state and the garrison of an alliance's building. Allies join it
+// here, and the leader takes it back.
 #include "data/config/alliance_building.h"
 #include "data/config/map_block.h"
 #include "data/db/alliance_hospital.h"

@@ -1,4 +1,5 @@
-// AllianceBuildingUIMediator: the buildings that an alliance can have, where they stand, and the way to place a new one.
+// AllianceBuildingUIMediator: the buildings that an alliance can have, where they stand, and the way to place
+// a new one.
 #include "data/config/alliance_building.h"
 #include "data/config/map_block.h"
 #include "data/db/alliance.h"

@@ -1,5 +1,5 @@
-// AllianceCeremonyUIMediator: the ranking of the ceremony on the left; on the right its points, time, chests, and what
-// earns points.
+// AllianceCeremonyUIMediator: the ranking of the ceremony on the left; on the right its points, time, chests,
+// and what earns points.
 #include "data/config/alliance_building.h"
 #include "data/config/game_configs.h"
 #include "data/db/user_info.h"

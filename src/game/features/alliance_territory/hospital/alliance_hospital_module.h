@@ -1,4 +1,5 @@
-// AllianceHospitalModule: the hospital that an alliance builds on the map, and the wounded of its members there.
+// AllianceHospitalModule: the hospital that an alliance builds on the map, and the wounded of its members
+// there.
 #pragma once
 
 #include <cstdint>

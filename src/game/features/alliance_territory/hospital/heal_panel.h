@@ -1,5 +1,5 @@
-// AllianceHospitalHealPanel: one member's wounded in the alliance's hospital. The player chooses which of his own to
-// heal, for honour and time or for diamonds; an ally's he can only heal all together, for diamonds.
+// AllianceHospitalHealPanel: one member's wounded in the alliance's hospital. The player chooses which of his
+// own to heal, for honour and time or for diamonds; an ally's he can only heal all together, for diamonds.
 #pragma once
 
 #include "data/db/alliance_hospital.h"

@@ -1,4 +1,5 @@
-// AllianceHospitalInfoUIMediator: how many wounded lie in the hospital on the map. The leader can take it back.
+// AllianceHospitalInfoUIMediator: how many wounded lie in the hospital on the map. The leader can take it
+// back.
 #include "data/db/alliance_hospital.h"
 #include "data/db/kingdom_map.h"
 #include "data/db/user_info.h"

@@ -1,5 +1,5 @@
-// AllianceHospitalUIMediator: the wounded of the player's alliance, and on a second page his own. Those of an ally have
-// a window of their own.
+// AllianceHospitalUIMediator: the wounded of the player's alliance, and on a second page his own. Those of an
+// ally have a window of their own.
 #include "data/db/alliance.h"
 #include "data/db/city.h"
 #include "data/db/user_info.h"

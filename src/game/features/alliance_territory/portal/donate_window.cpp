@@ -1,4 +1,5 @@
-// AlliancePortalDonateUIMediator: members give an item to charge their portal. A member who gives too often has to wait.
+// AlliancePortalDonateUIMediator: members give an item to charge their portal. A member who gives too often
+// has to wait.
 #include <cmath>
 
 #include "data/config/items.h"

@@ -1,5 +1,5 @@
-// AllianceBossBuildInfoUIMediator: what a portal on the map is. Its officers can take it back, strangers look at the
-// alliance.
+// AllianceBossBuildInfoUIMediator: what a portal on the map is. Its officers can take it back, strangers look
+// at the alliance.
 #include "data/db/alliance_portal.h"
 #include "data/db/alliance_roster.h"
 #include "game/base/module_refer.h"

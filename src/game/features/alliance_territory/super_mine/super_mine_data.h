@@ -1,5 +1,5 @@
-// SuperMineData: a super mine as the player sees it. It joins the mine's row with its kind and its marches, and holds
-// the server's last figures of it.
+// SuperMineData: a super mine as the player sees it. It joins the mine's row with its kind and its marches,
+// and holds the server's last figures of it.
 #pragma once
 
 #include <map>
@@ -100,7 +100,8 @@ class SuperMineData : public BrimObject {
   double gatherRes() const { return static_cast<double>(totalGatherResources()); }
 
   // ---- Keeping it fresh ----
-  /// Asks the server for its figures. The callback runs when they have come, if the player still looks at the map.
+  /// Asks the server for its figures. The callback runs when they have come, if the player still looks at the
+  /// map.
   void GetInfo(Delegate<void()> callback);
   /// The same for a window: the callback runs in any case.
   void GetInfoForWindow(Delegate<void()> callback);

@@ -1,4 +1,5 @@
-// SuperMineMonsterUIMediator: a super mine that no alliance holds, and the way to a rally against its monster.
+// SuperMineMonsterUIMediator: a super mine that no alliance holds, and the way to a rally against its
+// monster.
 #include "data/config/map_block.h"
 #include "data/db/kingdom_map.h"
 #include "data/tile_type.h"

@@ -1,5 +1,5 @@
-// AllianceVaultRewardUIMediator: what a chest of the vault holds. A reward is claimed here; a package is granted by the
-// leader.
+// AllianceVaultRewardUIMediator: what a chest of the vault holds. A reward is claimed here; a package is
+// granted by the leader.
 #include "data/config/alliance_level.h"
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"

@@ -13,7 +13,8 @@
 int64_t ChosenMember();
 void ChooseMember(int64_t uid);
 
-/// A member whom a tap chooses. The list makes its rows anew whenever it is filled, so the window knows who is chosen.
+/// A member whom a tap chooses. The list makes its rows anew whenever it is filled, so the window knows who
+/// is chosen.
 class AllianceVaultMemberItem : public BaseComponent, public IAllianceMemberItem {
  public:
   using Self = AllianceVaultMemberItem;

@@ -1,5 +1,5 @@
-// An actor's animations. Beside what is seen runs the clip's list of triggers, and that list alone says when a
-// blow lands and when the animation is over.
+// An actor's animations. Beside what is seen runs the clip's list of triggers, and that list alone says when
+// a blow lands and when the animation is over.
 #pragma once
 
 #include <map>

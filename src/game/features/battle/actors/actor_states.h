@@ -1,4 +1,5 @@
-// What an actor does at its AI's word: stand, attack, die, cheer or hang its head. Walking is the locomotion's.
+// What an actor does at its AI's word: stand, attack, die, cheer or hang its head. Walking is the
+// locomotion's.
 #pragma once
 
 #include "game/features/battle/actors/base_actor.h"

@@ -1,5 +1,5 @@
-// CombatCycle: the round of waiting, choosing, and then striking or walking that soldiers and beasts go through
-// while they fight. Each kind of fighter fills in the steps.
+// CombatCycle: the round of waiting, choosing, and then striking or walking that soldiers and beasts go
+// through while they fight. Each kind of fighter fills in the steps.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,5 @@
-// The states of a troop's AI. Troops stay until their scene goes, so a target that was chosen is always there.
+// The states of a troop's AI. Troops stay until their scene goes, so a target that was chosen is always
+// there.
 #pragma once
 
 #include "game/features/battle/ai/troop_ai.h"

@@ -1,5 +1,5 @@
-// Named places: those of a model at which effects and projectiles start, and those of the battlefield at which
-// beasts aim before the fight.
+// Named places: those of a model at which effects and projectiles start, and those of the battlefield at
+// which beasts aim before the fight.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// Behaviours for the templates of any scene: one loads an effect below its object, one animates a shader's value.
+// Behaviours for the templates of any scene: one loads an effect below its object, one animates a shader's
+// value.
 #pragma once
 
 #include <memory>

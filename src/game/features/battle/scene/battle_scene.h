@@ -1,5 +1,5 @@
-// BattleScene: the field of one replay. It deploys the log's armies on its template's spawners, opens the fight,
-// and carries out the deaths that its controller forces.
+// BattleScene: the field of one replay. It deploys the log's armies on its template's spawners, opens the
+// fight, and carries out the deaths that its controller forces.
 #pragma once
 
 #include <map>

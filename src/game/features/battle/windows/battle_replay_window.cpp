@@ -1,5 +1,5 @@
-// The bars over a running replay: the two sides with the morale between them, and the buttons for the view, the
-// speed and the end.
+// The bars over a running replay: the two sides with the morale between them, and the buttons for the view,
+// the speed and the end.
 #include <algorithm>
 
 #include "engine/animation/tween.h"

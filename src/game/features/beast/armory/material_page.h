@@ -1,4 +1,5 @@
-// The armory's page of materials: their table by level and type, and the panel that makes one from the level below.
+// The armory's page of materials: their table by level and type, and the panel that makes one from the level
+// below.
 #pragma once
 
 #include "game/features/inventory/items/recipe.h"

@@ -21,7 +21,8 @@ class BeastExploreComponent : public BaseComponent {
   using Self = BeastExploreComponent;
 
   void SetData(int32_t beastInternalId);
-  /// Fills a list of BeastDungeonSkillRenderer: the squad's skills, then the dungeon's, each by the rank it needs.
+  /// Fills a list of BeastDungeonSkillRenderer: the squad's skills, then the dungeon's, each by the rank it
+  /// needs.
   static void UpdateSkills(const BeastPointer& beastCell, PartList& items);
   /// What one of the player's beasts is worth in the dungeon, with the value's name.
   static std::string HealthText(int32_t beastInternalId);

@@ -1,4 +1,5 @@
-// BeastPreview: a beast's model with a second set of parts. BeastUpgradeAnimation fades that set in over the first.
+// BeastPreview: a beast's model with a second set of parts. BeastUpgradeAnimation fades that set in over the
+// first.
 #pragma once
 
 #include <string>

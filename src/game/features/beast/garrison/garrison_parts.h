@@ -1,4 +1,5 @@
-// What the wall's windows show of beasts: the empty place, the beast that stands there, and a row of the choice.
+// What the wall's windows show of beasts: the empty place, the beast that stands there, and a row of the
+// choice.
 #pragma once
 
 #include "game/features/beast/beast_lookups.h"

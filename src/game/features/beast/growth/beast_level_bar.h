@@ -1,4 +1,5 @@
-// BeastLevelBar: the level that all beasts share, out of the highest one allowed, and the way to the next one.
+// BeastLevelBar: the level that all beasts share, out of the highest one allowed, and the way to the next
+// one.
 #pragma once
 
 #include "game/ui/kit.h"

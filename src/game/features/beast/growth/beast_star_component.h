@@ -1,4 +1,5 @@
-// BeastStarComponent: a beast's class of stars, and a bar with a marker for each star up to the next evolution.
+// BeastStarComponent: a beast's class of stars, and a bar with a marker for each star up to the next
+// evolution.
 #pragma once
 
 #include "game/features/beast/growth/beast_plans.h"

@@ -1,4 +1,5 @@
-// BeastQuickUpgradeUIMediator: raises a rank at once, from the bag's materials and with diamonds for the rest.
+// BeastQuickUpgradeUIMediator: raises a rank at once, from the bag's materials and with diamonds for the
+// rest.
 #include "game/base/module_refer.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/beast_samples.h"

@@ -7,7 +7,8 @@
 #include "game/features/player/vip/vip_benefit_item_data.h"
 #include "game/ui/kit.h"
 
-/// Pairs of the lower and the higher rank's entry: what the higher one adds, then what it raises, then the rest.
+/// Pairs of the lower and the higher rank's entry: what the higher one adds, then what it raises, then the
+/// rest.
 std::vector<VipBenefitItemData> ComparePerks(const std::vector<VipBenefitItemData>& lower,
                                              const std::vector<VipBenefitItemData>& higher);
 

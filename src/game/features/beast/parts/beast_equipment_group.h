@@ -1,4 +1,5 @@
-// BeastEquipmentGroupComponent: the three pieces of a beast's rank, grey where it doesn't wear them. Only to look at.
+// BeastEquipmentGroupComponent: the three pieces of a beast's rank, grey where it doesn't wear them. Only to
+// look at.
 #pragma once
 
 #include "base/ordered_map.h"

@@ -1,4 +1,5 @@
-// BeastIconComponent: the square icon of a beast, with its rank, its class of stars and one mark of its state.
+// BeastIconComponent: the square icon of a beast, with its rank, its class of stars and one mark of its
+// state.
 #pragma once
 
 #include "game/features/beast/beast_lookups.h"

@@ -1,4 +1,5 @@
-// SelectItemBenefitsInfoComponent: an item with its name and its benefits, as the row of a choice or by itself.
+// SelectItemBenefitsInfoComponent: an item with its name and its benefits, as the row of a choice or by
+// itself.
 #pragma once
 
 #include "data/config/records.h"

@@ -1,4 +1,5 @@
-// BeastPotentialItemViewUIMediator: squad by squad, the potentials that the player owns and those he can make.
+// BeastPotentialItemViewUIMediator: squad by squad, the potentials that the player owns and those he can
+// make.
 #include "game/features/beast/beast_samples.h"
 #include "game/features/beast/potential/item_view_pages.h"
 #include "game/features/beast/potential/parameters.h"

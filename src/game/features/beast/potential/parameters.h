@@ -38,5 +38,6 @@ DECLARE_WINDOW(BeastPotentialSellUIMediator, BeastPotentialParameter);
 /// It names the level that the potential had before.
 DECLARE_WINDOW(BeastPotentialUpgradeUIMediator, BeastPotentialParameter);
 
-/// Opens the item view on a squad, and over it the choice of a beast if that is asked for or the squad is empty.
+/// Opens the item view on a squad, and over it the choice of a beast if that is asked for or the squad is
+/// empty.
 void OpenPotentialSquad(int32_t studyTypeInternalId, bool alwaysAssign = false);

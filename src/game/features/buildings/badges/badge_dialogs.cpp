@@ -1,5 +1,5 @@
-// The small windows of badges: one chooses a badge for a building, one shows the badge of a building, and one sums up
-// what all of them give.
+// The small windows of badges: one chooses a badge for a building, one shows the badge of a building, and one
+// sums up what all of them give.
 #include "data/config/building_badge.h"
 #include "data/config/items.h"
 #include "data/db/city_tile.h"
@@ -70,7 +70,8 @@ class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> 
     window.Popup("banner_insert_title").Size(780, 620).Sample([] {
       return BuildingBadgeEquipParameter{FirstSlotWithBadge(), 10, BuildingBadgeType::TYPE_1};
     });
-    window.List<BuildingBadgeEquipItemCell>(BIND(_badgeTable, "p_badge_table")).Empty("banner_inserted_none_tip");
+    window.List<BuildingBadgeEquipItemCell>(BIND(_badgeTable, "p_badge_table"))
+        .Empty("banner_inserted_none_tip");
     window.Text("banner_insert_select_tip").Centered().Small();
     window.Foot().Button(BIND(_equipBtn, "p_btn_equip"), "banner_insert_button", &Self::OnEquipClick);
   }
@@ -114,10 +115,11 @@ void BuildingBadgeEquipUIMeaditor::OnBadgeItemClick(const std::shared_ptr<BadgeI
 
 void BuildingBadgeEquipUIMeaditor::OnEquipClick() {
   if (_activeBadge) {
-    NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the slot id {0} the equip badge id {1}", Given().cityTileSlotId,
-                        _activeBadge->ItemId);
+    NLogger::LogChannel(BuildingBadgeModule::ChanelName, "the slot id {0} the equip badge id {1}",
+                        Given().cityTileSlotId, _activeBadge->ItemId);
     SoundManager::Instance().PlayUI("sfx_armory_chip_insert");
-    ModuleRefer::BuildingBadgeModule().SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId, _equipBtn);
+    ModuleRefer::BuildingBadgeModule().SendBadgeInlay(_activeBadge->ItemId, Given().cityTileSlotId,
+                                                      _equipBtn);
   }
 }
 
@@ -131,7 +133,9 @@ class BuildingBadgeDetailsUIMediator : public Window<BuildingBadgeDetailsParamet
       return BuildingBadgeDetailsParameter{FirstSlotWithBadge()};
     });
     window.Part(BIND(_detailInfo)).Grow();
-    window.Foot().Button(BIND(_removeBtn, "p_btn_remove"), "banner_remove_button", &Self::OnRemoveClick).Red();
+    window.Foot()
+        .Button(BIND(_removeBtn, "p_btn_remove"), "banner_remove_button", &Self::OnRemoveClick)
+        .Red();
   }
 
  private:
@@ -190,7 +194,8 @@ REGISTER_WINDOW(BuildingBadgeStatsUIMeaditor);
 
 void BuildingBadgeStatsUIMeaditor::OnOpen() {
   OrderedMap<int32_t, double> sums;
-  for (const auto& [building, badge] : ModuleRefer::BuildingBadgeModule().GetInsertedBuildingLevelBadgeMap()) {
+  for (const auto& [building, badge] :
+       ModuleRefer::BuildingBadgeModule().GetInsertedBuildingLevelBadgeMap()) {
     for (const BadgeBenefitData& line : BadgeBenefitData::Of(badge, building->level)) {
       if (line.IsActive()) {
         const Benefit& benefit = badge->Benefits[line.benefitIndex];

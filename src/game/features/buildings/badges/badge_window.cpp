@@ -92,7 +92,9 @@ void BuildingBadgeInfoCell::OnFeed(const BuildingTypeConfigCell& type) {
 void BuildingBadgeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("banner_title");
   Pane header = window.Header();
-  header.Button(BIND(_viewBenefitBtn, "p_btn_view_benefit"), "id_uppercase_benefit_stats", &Self::OnViewAllBenefitClick)
+  header
+      .Button(BIND(_viewBenefitBtn, "p_btn_view_benefit"), "id_uppercase_benefit_stats",
+              &Self::OnViewAllBenefitClick)
       .Size(190, 48);
   header.Button(BIND(_handbookBtn, "p_btn_handbook"), "banner_showcase_button", &Self::OnHandBookClick)
       .Size(170, 48);

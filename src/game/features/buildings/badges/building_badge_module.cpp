@@ -239,12 +239,14 @@ SentRequest BuildingBadgeModule::SendBadgeCompose(int32_t badgeInternalId, int64
 }
 
 SentRequest BuildingBadgeModule::SendBadgeInlay(int32_t itemId, int32_t slotId, Lockable lockable) {
-  NLogger::LogChannel(ChanelName, " SendBadgeInlay the slot {0} is insert the badge item {1}", slotId, itemId);
+  NLogger::LogChannel(ChanelName, " SendBadgeInlay the slot {0} is insert the badge item {1}", slotId,
+                      itemId);
   return SendRequest(BuildingBadgeInlayParameter(itemId, slotId), lockable);
 }
 
 SentRequest BuildingBadgeModule::SendBadgeReplace(int32_t itemId, int32_t slotId, Lockable lockable) {
-  NLogger::LogChannel(ChanelName, " SendBadgeReplace the slot {0} is insert the badge item {1}", slotId, itemId);
+  NLogger::LogChannel(ChanelName, " SendBadgeReplace the slot {0} is insert the badge item {1}", slotId,
+                      itemId);
   return SendRequest(BuildingBadgeReplaceParameter(itemId, slotId), lockable);
 }
 

@@ -1,5 +1,5 @@
-// BuildingBadgeDismantleComponent: the page that turns badges back into experience. On the right stand all badges, on
-// the left the chosen ones and how many of each.
+// BuildingBadgeDismantleComponent: the page that turns badges back into experience. On the right stand all
+// badges, on the left the chosen ones and how many of each.
 #pragma once
 
 #include "game/features/buildings/badges/badge_parts.h"

@@ -27,7 +27,8 @@ namespace {
 
 constexpr int32_t activeBadgeInternalId = 14200106;  // shown at first
 
-/// A section shows the highest badges of one quality in one group, which the order of the groups' table names.
+/// A section shows the highest badges of one quality in one group, which the order of the groups' table
+/// names.
 struct Section {
   size_t group;
   int32_t badgeGradeInternalId;

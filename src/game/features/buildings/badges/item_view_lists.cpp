@@ -43,7 +43,8 @@ class BuildingBadgeItemViewCell : public ListCell<BadgeInfoData> {
     const auto building = data.Building();
     ShowSprite(_buildingIcon, type->ImagePath);
     _buildingName->SetText(type->LocName());
-    _levelText->SetText(building && building->level > 0 ? Utils::I18N("id_lv_num", "1", building->level) : "");
+    _levelText->SetText(building && building->level > 0 ? Utils::I18N("id_lv_num", "1", building->level)
+                                                        : "");
     _slotState->Feed(
         BadgeSlotData{data.buildTypeInternalId, data.badgeTypeInternalId, Weakly(this, &Self::OnClick)});
     SetVisible(_selectedObj, data.isSelected);

@@ -1,4 +1,5 @@
-// BuildingBadgeItemViewUIMediator: building by building, the badges that the player owns and those he can forge.
+// BuildingBadgeItemViewUIMediator: building by building, the badges that the player owns and those he can
+// forge.
 #include "data/config/building_badge.h"
 #include "data/config/building_type.h"
 #include "game/base/module_refer.h"
@@ -53,7 +54,10 @@ void BuildingBadgeItemViewUIMediator::Describe(WindowDescription<Self>& window) 
   window.Screen("banner_title").Sample([] {
     return ItemViewParameter{.activeInternalId = ConfigRefer::BuildingTypeConfig().s2i("barracks")};
   });
-  window.Header().Button("banner_showcase_button", &Self::OnHandBookClick).Name("p_btn_handbook").Size(170, 48);
+  window.Header()
+      .Button("banner_showcase_button", &Self::OnHandBookClick)
+      .Name("p_btn_handbook")
+      .Size(170, 48);
   ItemViewComponent::DescribeIn<BuildingBadgeItemViewLeftPage, BuildingBadgeItemViewCenterPage,
                                 BuildingBadgeItemViewRightPage>(window, BIND(_itemView, "p_content"));
   window.Text("banner_insert_tip").Name("p_text_discription_2").Centered().Small();

@@ -1,4 +1,5 @@
-// CityBuffStatus: what the running buff of a group gives and how long, and how long the peace shield cools down.
+// CityBuffStatus: what the running buff of a group gives and how long, and how long the peace shield cools
+// down.
 #pragma once
 
 #include "game/ui/kit.h"

@@ -1,5 +1,5 @@
-// CityBuffModule: the timed buffs of the player's city, among them the peace shield. It keeps nothing: every answer
-// is read from the rows.
+// CityBuffModule: the timed buffs of the player's city, among them the peace shield. It keeps nothing: every
+// answer is read from the rows.
 #pragma once
 
 #include <cstdint>

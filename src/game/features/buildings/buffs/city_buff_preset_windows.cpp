@@ -1,5 +1,5 @@
-// The preset of buffs: its editor with a place for each group, the chooser for one place, and the confirmation
-// before all of them start.
+// The preset of buffs: its editor with a place for each group, the chooser for one place, and the
+// confirmation before all of them start.
 #include "data/config/city_buff.h"
 #include "data/config/items.h"
 #include "data/config/shop.h"
@@ -205,7 +205,8 @@ void CityBuffConfigureSelectSlot::Describe(WindowDescription<Self>& cell) {
   texts.Amount("sp_icon_diamond", BIND(_diamondValue, "p_value_diamond"));
   Pane cases = card.States(BIND(_case)).Size(150, 0);
   Pane select = cases.Column().Centered().Name("p_case_activated");
-  Pane box = select.Stack().Size(56, 56).On("sp_toggle_off").Name("p_btn_select").OnClick(&Self::OnSelectClick);
+  Pane box =
+      select.Stack().Size(56, 56).On("sp_toggle_off").Name("p_btn_select").OnClick(&Self::OnSelectClick);
   box.Image(BIND(_selectIcon, "p_icon_selected"), "sp_toggle_mark").Size(44, 44).At(Edge::Middle, {0, 0});
   Pane locked = cases.Column().Centered().Small().Name("p_case_unactivated");
   locked.Paragraph(BIND(_inactiveHint, "p_text_hint"));
@@ -218,7 +219,8 @@ void CityBuffConfigureSelectSlot::OnFeed(const CityBuffConfigureSelectSlotData& 
   _itemName->SetText(data.itemCell->LocColorName());
   _itemDesc->SetText(data.itemCell->LocDescription());
   _diamondValue->SetText(AmountFormat::Whole(PriceOf(item)));
-  _case->Show(ModuleRefer::CityBuffModule().IsVipLocked(*data.buffMainCell) ? Case::Unactivated : Case::Activated);
+  _case->Show(ModuleRefer::CityBuffModule().IsVipLocked(*data.buffMainCell) ? Case::Unactivated
+                                                                            : Case::Activated);
   SetVisible(_selectIcon, data.isSelect);
   _inactiveHint->SetText(Utils::I18N("base_buffs_custom_vip_tip", "0", data.buffMainCell->VipLevel));
 }
@@ -291,7 +293,9 @@ class CityBuffConfigureConfirmUIMediator : public Window<CityBuffConfigureConfir
  public:
   using Self = CityBuffConfigureConfirmUIMediator;
   static void Describe(WindowDescription<Self>& window) {
-    window.Popup("base_buffs_custom_open_title").Sample([] { return CityBuffConfigureConfirmParameter{[] {}}; });
+    window.Popup("base_buffs_custom_open_title").Sample([] {
+      return CityBuffConfigureConfirmParameter{[] {}};
+    });
     Pane texts = window.Card().Centered();
     texts.Paragraph("base_buffs_custom_open_description").Name("p_text_discription");
     texts.Paragraph(BIND(_hint, "p_text_hint"), "base_buffs_custom_no_vip_hint").Small();

@@ -83,9 +83,11 @@ void CityBuffCustomPanel::Describe(WindowDescription<Self>& panel) {
   panel.List<CityBuffCustomCell>(BIND(_tableView, "p_item_table"), 2);
   panel.Column(BIND(_empty, "p_empty_hint")).Centered().Grow().Paragraph(BIND(_hintText, "p_text_hint"));
   Pane foot = panel.Foot();
-  foot.Button(BIND(_customBtn, "p_btn_custom"), "base_buffs_custom_edit_button", &Self::OnConfigureClick).Blue();
+  foot.Button(BIND(_customBtn, "p_btn_custom"), "base_buffs_custom_edit_button", &Self::OnConfigureClick)
+      .Blue();
   foot.Button(BIND(_useBtn, "p_btn_use"), "base_buffs_custom_open_button", &Self::OnUseBuffClick).Green();
-  foot.Button(BIND(_buyAndUseBtn, "p_btn_buy_and_use"), "base_buffs_custom_open_button", &Self::OnUseBuffClick)
+  foot.Button(BIND(_buyAndUseBtn, "p_btn_buy_and_use"), "base_buffs_custom_open_button",
+              &Self::OnUseBuffClick)
       .Green()
       .Price(BIND(_price, "p_value_buy_and_use"));
   foot.Button(BIND(_activeBtn, "p_btn_activate"), "id_uppercase_go_to", &Self::OnActiveClick).Green();
@@ -136,7 +138,8 @@ void CityBuffCustomPanel::PlanPurchase() {
 void CityBuffCustomPanel::ShowList() {
   const bool isReady = _state == CustomBuffState::HaveOverride || _state == CustomBuffState::NoOverride;
   std::vector<CityBuffCustomCellData> items;
-  for (const int32_t item : isReady ? ModuleRefer::CityBuffModule().CustomBuffItems() : std::vector<int32_t>()) {
+  for (const int32_t item :
+       isReady ? ModuleRefer::CityBuffModule().CustomBuffItems() : std::vector<int32_t>()) {
     items.push_back({item});
   }
   SetVisible(_tableView, isReady);

@@ -141,8 +141,9 @@ void BuildingSelectUIMediator::OnShow() {
   _table->SetDataList(cellDatas);
   _table->AddFocusEvent(To<&Self::OnFocused>(this));
   const std::string& advised = ModuleRefer::GuideModule().TargetType;
-  const auto found = std::find_if(cellDatas.rbegin(), cellDatas.rend(),
-                                  [&](const CellData& data) { return data->buildingTypeConfigCell->Id == advised; });
+  const auto found = std::find_if(cellDatas.rbegin(), cellDatas.rend(), [&](const CellData& data) {
+    return data->buildingTypeConfigCell->Id == advised;
+  });
   OnCellSelectedHandler(found == cellDatas.rend() ? cellDatas.front() : *found);
 }
 

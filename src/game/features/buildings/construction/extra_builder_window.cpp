@@ -39,7 +39,9 @@ void ExtraBuilderUIMediator::Describe(WindowDescription<Self>& window) {
   Pane offer = window.Row();
   offer.Image("sp_icon_idle_queue_builder").Size(220, 220);
   Pane texts = offer.Column();
-  texts.Column(BIND(_caseNormal, "p_case_normal")).Paragraph("base_tip_building_slot_item").Name("p_text_description_0");
+  texts.Column(BIND(_caseNormal, "p_case_normal"))
+      .Paragraph("base_tip_building_slot_item")
+      .Name("p_text_description_0");
   Pane lack = texts.Column(BIND(_caseLack, "p_case_lack"));
   lack.Paragraph("construction_hire_description").Name("p_text_description_1");
   lack.Text(BIND(_timeRemainText, "p_text_time_remain"));

@@ -1,5 +1,5 @@
-// CityDugout: the dugout as it stands in the city, with a lock while its feature is closed and a note over it while
-// troops hide there.
+// CityDugout: the dugout as it stands in the city, with a lock while its feature is closed and a note over it
+// while troops hide there.
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "engine/scene/component_type.h"

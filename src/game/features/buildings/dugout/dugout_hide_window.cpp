@@ -27,7 +27,9 @@ class DugoutHideTimeCell : public Part<DugoutTimeConfigCell> {
   bool Shows(const DugoutTimeConfigCell* time) const { return &Item() == time; }
 
  private:
-  void OnFeed(const DugoutTimeConfigCell& time) override { timeValue->SetText(Utils::I18N(time.Description)); }
+  void OnFeed(const DugoutTimeConfigCell& time) override {
+    timeValue->SetText(Utils::I18N(time.Description));
+  }
   void OnClick() { onChosen(Item()); }
 
   Ref<engine::Image> _selected;

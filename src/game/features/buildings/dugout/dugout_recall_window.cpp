@@ -44,7 +44,9 @@ REGISTER_WINDOW(DugoutRecallUIMediator);
 void DugoutRecallUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_dugout").Size(820, 640);
   window.Card().Figure("id_troops", BIND(_troopCountInfo, "p_value_troop"), "sp_icon_troop_infantry");
-  window.Scroll().Repeat<TroopDetailComponent>(BIND(_troopGroup, "p_troop_group")).Empty("building_dugout_empty");
+  window.Scroll()
+      .Repeat<TroopDetailComponent>(BIND(_troopGroup, "p_troop_group"))
+      .Empty("building_dugout_empty");
   Pane time = window.Card().Spacing(4);
   time.Text("building_dugout_hide_troops_remain_time").Bold();
   time.Bar(BIND(_timeSlider, "p_progress_time")).Caption(BIND(_timeValueText, "p_value_time"));
@@ -82,8 +84,9 @@ void DugoutRecallUIMediator::Tick() {
   const int64_t coolDown = dugout.GetLeftTimeForRecall();
   SetVisible(_cdObj, coolDown > 0);
   if (coolDown > 0) {
-    _cdText->SetText(Utils::I18N("building_dugout_recall_not_ready", "0",
-                                 BrimGUIUtils::GetColoredText("#FF0000FF", Utils::FormatSimpleTime(coolDown))));
+    _cdText->SetText(
+        Utils::I18N("building_dugout_recall_not_ready", "0",
+                    BrimGUIUtils::GetColoredText("#FF0000FF", Utils::FormatSimpleTime(coolDown))));
   }
   BrimGUIUtils::ButtonEnable(*_recallBtn, coolDown <= 0);
   _timeValueText->SetText(Utils::FormatSimpleTime(dugout.GetLeftTimeForDugout()));

@@ -200,7 +200,8 @@ void HealModule::SendCancelHealTroops(int64_t i_slot, Lockable lockable) {
 }
 
 void HealModule::SendSpeedup(int64_t jobId, Lockable lockable) {
-  SendRequest(CitySpeedUpByDiamondParameter(jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId)), lockable);
+  SendRequest(CitySpeedUpByDiamondParameter(jobId, ModuleRefer::JobModule().GetJobSpeedupDiamond(jobId)),
+              lockable);
 }
 
 void HealModule::SendDismissHealUnits(int32_t troop, int64_t amount, Lockable lockable) {

@@ -15,7 +15,9 @@ class HospitalUIMediator : public BaseHealUIMediator {
  public:
   using Self = HospitalUIMediator;
   static void Describe(WindowDescription<Self>& window) {
-    window.Screen("id_uppercase_hospital").Sample([] { return BuildingSamples::Tile(CityConstant::HOSPITAL); });
+    window.Screen("id_uppercase_hospital").Sample([] {
+      return BuildingSamples::Tile(CityConstant::HOSPITAL);
+    });
     DescribeWith(window, {.treat = "id_uppercase_heal", .nothingHere = "hospital_no_troops_description"});
   }
 
@@ -83,8 +85,8 @@ void HospitalUIMediator::OnHealClick() {
   const Amounts lacking = ModuleRefer::ResourceModule().GetLackResources(_cost.resources);
   const auto heal = [this, lacking] {
     ModuleRefer::HealModule().SendHealTroops(Given().tileData->i_slot,
-                                             FormulaHelper::Resources2Diamond(lacking), ChosenUnits(_unitInfos),
-                                             _healBtn);
+                                             FormulaHelper::Resources2Diamond(lacking),
+                                             ChosenUnits(_unitInfos), _healBtn);
   };
   if (lacking.empty()) {
     heal();

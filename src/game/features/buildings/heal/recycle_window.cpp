@@ -14,7 +14,8 @@ class RecycleUIMediator : public BaseHealUIMediator {
     window.Screen("id_uppercase_recycling").Sample([] {
       return BuildingSamples::Tile(CityConstant::RECYCLING_CENTER);
     });
-    DescribeWith(window, {.treat = "recycling_uppercase_repair", .nothingHere = "recycling_nothing_description"});
+    DescribeWith(window,
+                 {.treat = "recycling_uppercase_repair", .nothingHere = "recycling_nothing_description"});
   }
 
  private:

@@ -1,5 +1,5 @@
-// WallDefenseUIMediator: the strength of the city's wall, what mends it, and the beast that stands on it. The wall
-// itself is seen beside the panel.
+// WallDefenseUIMediator: the strength of the city's wall, what mends it, and the beast that stands on it. The
+// wall itself is seen beside the panel.
 #include "data/config/game_configs.h"
 #include "data/config/shop.h"
 #include "data/db/city_ext.h"
@@ -68,9 +68,10 @@ int64_t StrengthNow(const CityExtDatabaseCell& city) {
   constexpr float kSecondsPerMinute = 60;
   const auto fire = ModuleRefer::JobModule().GetUserJob(city.fire_job_id);
   const auto trace = WallFireTraceData::GetData(fire);
-  const int64_t burned = trace ? static_cast<int64_t>(static_cast<float>(fire->PastTime()) / kSecondsPerMinute *
-                                                      static_cast<float>(trace->burning_speed))
-                               : 0;
+  const int64_t burned = trace
+                             ? static_cast<int64_t>(static_cast<float>(fire->PastTime()) / kSecondsPerMinute *
+                                                    static_cast<float>(trace->burning_speed))
+                             : 0;
   return std::max<int64_t>(0, city.city_defense_value - burned);
 }
 
@@ -110,7 +111,8 @@ void WallDefenseUIMediator::Describe(WindowDescription<Self>& window) {
   Pane fireTexts = fire.Column();
   fireTexts.Text(BIND(_burningTime, "p_text_burning_time")).Bold();
   fireTexts.Paragraph("wall_defense_extinguish_tip").Name("p_text_burning_time_discription").Small();
-  fire.Button(BIND(_extinguishButton, "p_btn_extinguish"), "id_uppercase_extinguish", &Self::OnExtinguishClick)
+  fire.Button(BIND(_extinguishButton, "p_btn_extinguish"), "id_uppercase_extinguish",
+              &Self::OnExtinguishClick)
       .Price(BIND(_extinguishValue, "p_value_extinguish"))
       .Size(190, 72)
       .Blue();

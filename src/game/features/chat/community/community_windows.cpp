@@ -1,4 +1,5 @@
-// CommunityUIMediator: the game's pages, and the reward for visiting one. CommunityGuideUIMediator invites there.
+// CommunityUIMediator: the game's pages, and the reward for visiting one. CommunityGuideUIMediator invites
+// there.
 #include "data/config/game_configs.h"
 #include "data/config/items.h"
 #include "data/config/platform.h"

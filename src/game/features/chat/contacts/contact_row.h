@@ -12,7 +12,8 @@ class ContactRow : public TableViewCellBase {
   using Self = ContactRow;
 
  protected:
-  /// Adds portrait and name to a row, and gives the column in which the name stands. The portrait is "avatar".
+  /// Adds portrait and name to a row, and gives the column in which the name stands. The portrait is
+  /// "avatar".
   static Pane DescribePlayer(Pane row);
 
   void LoadPlayer(int64_t uid);

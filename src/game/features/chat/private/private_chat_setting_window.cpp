@@ -1,4 +1,5 @@
-// PrivateChatSettingUIMediator: a conversation's notices, its place in the list, its history, and the contact.
+// PrivateChatSettingUIMediator: a conversation's notices, its place in the list, its history, and the
+// contact.
 #include "data/db/contact.h"
 #include "data/db/user_info.h"
 #include "game/base/module_refer.h"

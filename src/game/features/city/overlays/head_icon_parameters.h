@@ -1,4 +1,5 @@
-// What the icons over the city's buildings are opened with. Each is opened by name, by whoever owns the object.
+// What the icons over the city's buildings are opened with. Each is opened by name, by whoever owns the
+// object.
 #pragma once
 
 #include "game/features/city/beast_hints.h"

@@ -34,8 +34,8 @@ constexpr const char* kCalm = "#00FF00FF";
 
 }  // namespace
 
-/// `Icon` has OnCollectClick, and the constant Sprite unless it chooses its picture later. Example is what tests open it
-/// with.
+/// `Icon` has OnCollectClick, and the constant Sprite unless it chooses its picture later. Example is what
+/// tests open it with.
 template <class Icon, class Taken = CityHeadParameter>
 class HeadIcon : public Window<Taken, CityHeadUIMediator> {
  public:

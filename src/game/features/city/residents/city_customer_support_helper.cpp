@@ -1,4 +1,5 @@
-// CityCustomerSupportHelper: the signpost in the city that leads to help, and sparkles when support has written.
+// CityCustomerSupportHelper: the signpost in the city that leads to help, and sparkles when support has
+// written.
 #include "engine/scene/component_type.h"
 #include "framework/core/scene_contracts.h"
 #include "game/base/event_constant.h"

@@ -1,4 +1,5 @@
-// CityMarchFormation: an army that walks through the city to an area held by monsters, and fights there for a while.
+// CityMarchFormation: an army that walks through the city to an area held by monsters, and fights there for a
+// while.
 #pragma once
 
 #include "engine/animation/tween.h"

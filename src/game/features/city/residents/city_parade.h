@@ -17,7 +17,8 @@ class CityParade : public BrimBehaviour, public IDisplayable {
   using Troops = OrderedMap<int32_t, int64_t>;  // number by unit
   using Blocks = std::array<int64_t, 3>;        // of infantry, cavalry and ranged troops
 
-  // How each type of troops stands: the sides of a block, how many troops a full one stands for, and the soldiers in it.
+  // How each type of troops stands: the sides of a block, how many troops a full one stands for, and the
+  // soldiers in it.
   int FORMATION_WIDTH_INFANTRY = 3, FORMATION_WIDTH_CAVALRY = 2, FORMATION_WIDTH_RANGED = 3;
   int FORMATION_HEIGHT_INFANTRY = 3, FORMATION_HEIGHT_CAVALRY = 2, FORMATION_HEIGHT_RANGED = 3;
   int FACTOR_INFANTRY = 100, FACTOR_CAVALRY = 100, FACTOR_RANGED = 100;

@@ -71,7 +71,9 @@ void CityPterosaure::Release() {
 
 void CityPterosaure::Tick() {
   const auto quest = Quest();
-  ChangeStateTo(!quest ? State::Hide : quest->CanStart() || quest->TaskLeftTime() > 0 ? State::MoveIn : State::MoveOut);
+  ChangeStateTo(!quest                                           ? State::Hide
+                : quest->CanStart() || quest->TaskLeftTime() > 0 ? State::MoveIn
+                                                                 : State::MoveOut);
 }
 
 void CityPterosaure::ChangeStateTo(State state) {

@@ -1,4 +1,5 @@
-// CityPterosaure: flies in while the player has a timer quest to take or running, and carries the bubble that opens it.
+// CityPterosaure: flies in while the player has a timer quest to take or running, and carries the bubble that
+// opens it.
 #pragma once
 
 #include <memory>

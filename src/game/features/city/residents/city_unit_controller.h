@@ -1,4 +1,5 @@
-// CityUnitController: a figure of a march in the flat city. It keeps its place in the rows until it is told to attack.
+// CityUnitController: a figure of a march in the flat city. It keeps its place in the rows until it is told
+// to attack.
 #pragma once
 
 #include "game/features/march/units/unit_controller.h"

@@ -82,7 +82,8 @@ class DinosaurHospitalView : public BubbleTileView {
     }
     _dinosaur = model;
     const bool flies = Patient()->Id == "beast_pterosaur";
-    // A slot is scaled flat, which a solid must not be. The beast lies in the pen, before the building's picture.
+    // A slot is scaled flat, which a solid must not be. The beast lies in the pen, before the building's
+    // picture.
     engine::Transform& place = model->Place();
     place.SetLocalPosition({-15, flies ? 5 : -15, 0});
     const engine::Vector3 pen = place.Position();

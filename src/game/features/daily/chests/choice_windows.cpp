@@ -1,4 +1,5 @@
-// ChooseChestSelectUIMediator: picks what a choice chest is to become; ChooseChestRewardUIMediator: what came out.
+// ChooseChestSelectUIMediator: picks what a choice chest is to become; ChooseChestRewardUIMediator: what came
+// out.
 #include "data/config/lottery.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"

@@ -1,4 +1,5 @@
-// DiyLotteryRecordHistoryUIMediator: which prize came when; DiyLotteryGetMoreUIMediator: the ways to more currency.
+// DiyLotteryRecordHistoryUIMediator: which prize came when; DiyLotteryGetMoreUIMediator: the ways to more
+// currency.
 #include "data/config/items.h"
 #include "data/config/lottery.h"
 #include "data/db/user_info_ext.h"

@@ -42,7 +42,8 @@ class DailyMonthUIMediator : public Window<std::optional<DailyMonthParameter>> {
   Ref<engine::Text> active_text;
   Ref<BenefitListComponent> _benefits;
 
-  /// What the window depends on besides the card's row: the day, whether the card is valid, and its days left.
+  /// What the window depends on besides the card's row: the day, whether the card is valid, and its days
+  /// left.
   using Moment = std::tuple<int64_t, bool, int32_t>;
   Moment _shown;
 };

@@ -1,4 +1,5 @@
-// DailyPackageHotComponent: goods of the item shop that are sold for diamonds, for a short time or in small numbers.
+// DailyPackageHotComponent: goods of the item shop that are sold for diamonds, for a short time or in small
+// numbers.
 #pragma once
 
 #include "game/ui/kit.h"

@@ -83,7 +83,9 @@ void DailySigninSlot::Describe(WindowDescription<Self>& part) {
       .OnClick(&Self::OnItemClick)
       .Size(136, 180)
       .At(Edge::Middle, {0, 0});
-  card.Image(BIND(_checked, "p_slot_checked"), "sp_icon_daily_done").Size(44, 44).At(Edge::TopRight, {-10, -12});
+  card.Image(BIND(_checked, "p_slot_checked"), "sp_icon_daily_done")
+      .Size(44, 44)
+      .At(Edge::TopRight, {-10, -12});
 }
 
 void DailySigninSlot::OnFeed(const DailySigninSlotData& slot) {

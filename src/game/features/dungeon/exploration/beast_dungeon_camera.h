@@ -1,5 +1,5 @@
-// BeastDungeonCamera: looks down on the squad from a fixed side. The player drags it within the opened rooms; it
-// follows the squad, turns to what happens elsewhere, and shakes.
+// BeastDungeonCamera: looks down on the squad from a fixed side. The player drags it within the opened rooms;
+// it follows the squad, turns to what happens elsewhere, and shakes.
 #pragma once
 
 #include "engine/camera/camera.h"

@@ -1,5 +1,5 @@
-// BeastDungeonScene: the game's scene for a floor of the dungeon. It owns the maze, its view, the fog, the camera and the
-// figures of the squad, and keeps on the device where the squad was.
+// BeastDungeonScene: the game's scene for a floor of the dungeon. It owns the maze, its view, the fog, the
+// camera and the figures of the squad, and keeps on the device where the squad was.
 #pragma once
 
 #include "base/ordered_map.h"

@@ -23,8 +23,8 @@ class CutSceneManager : public BrimObject, public ITicker {
   explicit CutSceneManager(DungeonMediator& mediator) : _mediator(mediator) {}
 
   void Init();
-  /// An unknown name does nothing. While another one plays, a new one takes its place, and the old one's action is
-  /// dropped with it.
+  /// An unknown name does nothing. While another one plays, a new one takes its place, and the old one's
+  /// action is dropped with it.
   void PlayCutScene(const std::string& name, const std::optional<CutSceneStartParameter>& parameter = {},
                     Delegate<void()> onComplete = {});
   bool IsPlaying() const { return _currentCut != nullptr; }

@@ -1,4 +1,5 @@
-// The steps of cut scenes. Rooms are the cut scene's `RoomIndex`; -1 stands for the one in which the squad is.
+// The steps of cut scenes. Rooms are the cut scene's `RoomIndex`; -1 stands for the one in which the squad
+// is.
 #pragma once
 
 #include "game/features/dungeon/exploration/cut_scene.h"

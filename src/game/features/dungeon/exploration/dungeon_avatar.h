@@ -1,5 +1,5 @@
-// DungeonAvatar: the handle by which the dungeon moves a beast's or monster's model and has it play animations.
-// The fight's rules know no other part of a figure.
+// DungeonAvatar: the handle by which the dungeon moves a beast's or monster's model and has it play
+// animations. The fight's rules know no other part of a figure.
 #pragma once
 
 #include <memory>
@@ -25,8 +25,8 @@ class DungeonAvatar : public BrimBehaviour {
   void SetAnimatorSpeedFactor(float factor);
   void ResetAnimatorSpeedFactor() { SetAnimatorSpeedFactor(1); }
 
-  /// An object of the model, such as an attach point; null when there is none. `dynamicFind` also knows what was
-  /// added to the model later.
+  /// An object of the model, such as an attach point; null when there is none. `dynamicFind` also knows what
+  /// was added to the model later.
   engine::Transform* GetChildByName(std::string_view name, bool dynamicFind = false) const;
 
   engine::Vector3 Position() const { return Place().Position(); }

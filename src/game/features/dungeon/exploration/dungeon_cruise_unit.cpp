@@ -134,7 +134,8 @@ void DungeonCruiseUnit::UpdateMovement(float dt) {
   const Vector3 target = _wayPoints[_currentTargetIndex];
   const float beyond = glm::length(next - target);
   if (beyond >= glm::length(position - target)) {
-    // The way-point is passed, and so are legs without length. What is left of the step goes into the next leg.
+    // The way-point is passed, and so are legs without length. What is left of the step goes into the next
+    // leg.
     next = target;
     do {
       if (++_currentTargetIndex >= _wayPoints.size()) {

@@ -1,5 +1,5 @@
-// DungeonMediator: the hub of a dungeon floor. It turns taps and drags into moves of the squad, answers what happens in
-// the rooms, and lets others reach the floor's parts.
+// DungeonMediator: the hub of a dungeon floor. It turns taps and drags into moves of the squad, answers what
+// happens in the rooms, and lets others reach the floor's parts.
 #pragma once
 
 #include <array>

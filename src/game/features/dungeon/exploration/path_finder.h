@@ -17,8 +17,8 @@ class DungeonCell;
 class DungeonGrid;
 class DungeonRoom;
 
-/// The open list of a search. Which of several elements with one priority comes first decides how paths look, so every
-/// step here is part of that; the way-points of marches have a queue of their own, with other ties.
+/// The open list of a search. Which of several elements with one priority comes first decides how paths look,
+/// so every step here is part of that; the way-points of marches have a queue of their own, with other ties.
 template <class T>
 class DungeonPriorityQueue {
  public:
@@ -150,8 +150,8 @@ bool HasBarrierBetween(WorldCoordinate start, WorldCoordinate end, const Predict
 
 namespace BeastDungeonPathUtils {
 
-/// The way from one place in the scene to another, both included. Nothing when there is none; a closed room's place is
-/// replaced by the middle of the nearest open one.
+/// The way from one place in the scene to another, both included. Nothing when there is none; a closed room's
+/// place is replaced by the middle of the nearest open one.
 std::optional<std::vector<engine::Vector3>> GetWaypoints(DungeonGrid& grid, engine::Vector3 start,
                                                          engine::Vector3 end,
                                                          DungeonCellSet* debugInfo = nullptr);

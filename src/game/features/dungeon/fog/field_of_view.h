@@ -13,7 +13,8 @@ class FieldOfView {
   /// The map must outlive it.
   FieldOfView(const IFogOfWarMap& map, int32_t radius);
 
-  /// All cells of a disc that are joined to its middle by cells which the middle can see. The next call reuses the set.
+  /// All cells of a disc that are joined to its middle by cells which the middle can see. The next call
+  /// reuses the set.
   const Cells& CalculateFieldOfView(WorldCoordinate center);
   const Cells& GetVisibleSet() const { return _visible; }
   bool PredictBlindSpot(WorldCoordinate coordinate) const { return _map.IsBlindSpot(coordinate); }

@@ -1,7 +1,7 @@
 // FogOfWar: which cells of a maze the squad has seen.
 //
-// Besides the cells themselves it keeps which of their corners are seen: cells beside seen ones are so in part, and the
-// fog's edge can run softly between cells.
+// Besides the cells themselves it keeps which of their corners are seen: cells beside seen ones are so in
+// part, and the fog's edge can run softly between cells.
 #pragma once
 
 #include <unordered_set>

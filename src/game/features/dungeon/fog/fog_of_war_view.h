@@ -29,8 +29,8 @@ class FogOfWarView : public Managed {
   static constexpr int32_t TileCount = 16;
   using Pixels = std::vector<uint8_t>;  // how thick the fog is, row by row from the lowest
 
-  /// `patchColors` are the pixels of an atlas with a pattern for each mask of a cell's corners; `duration` is how long
-  /// a change takes to fade in.
+  /// `patchColors` are the pixels of an atlas with a pattern for each mask of a cell's corners; `duration` is
+  /// how long a change takes to fade in.
   void Initialize(std::shared_ptr<FogOfWar> fogOfWar, const Pixels& patchColors, int32_t width,
                   int32_t height, std::shared_ptr<engine::Material> fogOfWarMat,
                   std::shared_ptr<engine::Material> blurMat, float duration);

@@ -1,10 +1,12 @@
 // DungeonGrid: the maze of one dungeon floor.
 //
-// Rooms of roomSize x roomSize cells stand on a grid of their own, with one row or column of wall cells between them.
-// x grows to the right and y upwards; cell (x, y) has its middle at (x * cellSize, 0, y * cellSize) in the scene.
+// Rooms of roomSize x roomSize cells stand on a grid of their own, with one row or column of wall cells
+// between them. x grows to the right and y upwards; cell (x, y) has its middle at (x * cellSize, 0, y *
+// cellSize) in the scene.
 //
-// The constructor builds all of it from the server's data. It draws from the shared random source in a fixed order and
-// from fixed seeds, so the same data always gives the same maze: every step here is part of that order.
+// The constructor builds all of it from the server's data. It draws from the shared random source in a fixed
+// order and from fixed seeds, so the same data always gives the same maze: every step here is part of that
+// order.
 #pragma once
 
 #include <memory>
@@ -188,7 +190,8 @@ class DungeonGrid : public Managed, public IFogOfWarMap {
   void CreateRoomTreasureData(DungeonRoom& room, int32_t deltaX, int32_t deltaY);
   void InitGodLight(DungeonRoom& room);
   void ProcessBomb();
-  /// A free cell at least that far from the room's walls; it is taken from now on. None when the room is full.
+  /// A free cell at least that far from the room's walls; it is taken from now on. None when the room is
+  /// full.
   std::optional<WorldCoordinate> RandomizeTileFromRoom(int32_t seed, WorldCoordinate roomCoords,
                                                        RoomCoords& tiles, int32_t deltaX, int32_t deltaY,
                                                        bool includeAdditiveLayer);

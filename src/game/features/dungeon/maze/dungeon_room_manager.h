@@ -12,8 +12,8 @@ class DungeonRoomManager {
   explicit DungeonRoomManager(const DungeonGrid& grid) : _grid(grid) { UpdateBoundary(); }
 
   void InitOpenRooms(std::vector<int32_t> rooms);
-  /// Opens the room in which the squad is and, unless monsters live there, those behind its doors. Returns whether any
-  /// was opened.
+  /// Opens the room in which the squad is and, unless monsters live there, those behind its doors. Returns
+  /// whether any was opened.
   bool UpdateRooms(int32_t currentRoom);
   bool RoomOpened(int32_t roomIndex) const;
   /// In the order in which they were opened.

@@ -1,4 +1,5 @@
-// The kinds of cells, rooms, doors and contents of a maze. Their values stand in themes and decide priorities.
+// The kinds of cells, rooms, doors and contents of a maze. Their values stand in themes and decide
+// priorities.
 #pragma once
 
 #include <cstdint>
@@ -19,8 +20,8 @@ enum class DungeonCellType : int32_t {
   Block = 11,    // a wall that nothing can break
 };
 
-/// How a wall runs, or which walls touch a floor cell: up 1, left 2, down 4, right 8. `EdgeOn` is for a corner that
-/// only the diagonal neighbour has.
+/// How a wall runs, or which walls touch a floor cell: up 1, left 2, down 4, right 8. `EdgeOn` is for a
+/// corner that only the diagonal neighbour has.
 enum class DungeonCellAxis : int32_t {
   WallOnUp = 1,
   WallOnLeft = 2,

@@ -1,4 +1,5 @@
-// Tiles: the cells and rooms of a maze as the view sees them. A tile has a view only while the camera looks at it.
+// Tiles: the cells and rooms of a maze as the view sees them. A tile has a view only while the camera looks
+// at it.
 #pragma once
 
 #include <memory>

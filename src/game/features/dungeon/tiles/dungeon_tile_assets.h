@@ -1,7 +1,8 @@
-// The parts of which a tile is shown: walls and what stands on floors, doors, platforms, light, triggers and monsters.
+// The parts of which a tile is shown: walls and what stands on floors, doors, platforms, light, triggers and
+// monsters.
 //
-// Nearly all are one template: its name comes from the theme and from the cell or room, and an instance from the pool
-// of the dungeon. An empty name shows nothing.
+// Nearly all are one template: its name comes from the theme and from the cell or room, and an instance from
+// the pool of the dungeon. An empty name shows nothing.
 #pragma once
 
 #include <memory>

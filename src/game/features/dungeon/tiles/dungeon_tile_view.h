@@ -1,5 +1,5 @@
-// DungeonTileView: what shows a tile, as a list of assets that each show one part of it. Views are kept for reuse, by
-// the type of cell or room that they are for.
+// DungeonTileView: what shows a tile, as a list of assets that each show one part of it. Views are kept for
+// reuse, by the type of cell or room that they are for.
 #pragma once
 
 #include <memory>

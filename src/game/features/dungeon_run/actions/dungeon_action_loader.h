@@ -1,4 +1,5 @@
-// DungeonActionLoader: the records of animations by the names of their text assets, and those that every figure has.
+// DungeonActionLoader: the records of animations by the names of their text assets, and those that every
+// figure has.
 #pragma once
 
 #include <string>

@@ -1,4 +1,5 @@
-// What the records of animations need of the authoring tool. The game has no such tool, so it finds no assets there.
+// What the records of animations need of the authoring tool. The game has no such tool, so it finds no assets
+// there.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// GameEventReceiver: plays a record of an animation on its figure, and carries out the record's actions when the
-// clip calls for them. It stands on the animator's own object, where clips call.
+// GameEventReceiver: plays a record of an animation on its figure, and carries out the record's actions when
+// the clip calls for them. It stands on the animator's own object, where clips call.
 #pragma once
 
 #include "framework/core/brim_behaviour.h"

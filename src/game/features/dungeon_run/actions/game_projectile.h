@@ -1,5 +1,6 @@
-// A model that flies straight from one place to another, for whoever wants to add one to an animation. Its owner calls
-// Initialize once, OnUpdate every frame, and Release at the end. The squad's fight has projectiles of its own.
+// A model that flies straight from one place to another, for whoever wants to add one to an animation. Its
+// owner calls Initialize once, OnUpdate every frame, and Release at the end. The squad's fight has
+// projectiles of its own.
 #pragma once
 
 #include <memory>

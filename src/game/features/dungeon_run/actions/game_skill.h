@@ -1,5 +1,5 @@
-// GameSkill: what one animation of a fighter does. It names the animation's state, and lists for the moments at
-// which the clip calls (start, hit, end) the effects, sounds and events that belong there.
+// GameSkill: what one animation of a fighter does. It names the animation's state, and lists for the moments
+// at which the clip calls (start, hit, end) the effects, sounds and events that belong there.
 //
 //   {"Take": "attack", "Speed": 1, "Stages": [{"Event": "AttackHit", "Actions": [
 //     {"Action": "VFX", "URI": "vfx_dungeon_bite", "XPath": "point_weapon", "Scale": [1, 1, 1]},

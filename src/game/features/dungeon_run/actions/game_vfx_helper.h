@@ -14,8 +14,8 @@ class SimpleVisualEffect;
 
 namespace GameVFXHelper {
 
-/// Calls back with the effect, which the caller places; it may have to be loaded first. Never for one that can't
-/// be had.
+/// Calls back with the effect, which the caller places; it may have to be loaded first. Never for one that
+/// can't be had.
 void PlayVisualEffect(const std::string& uri, Delegate<void(SimpleVisualEffect&)> onLoad);
 /// The root for an empty path; null when there is no such object.
 engine::Transform* GetChildByXPath(engine::Transform& root, std::string_view xpath);

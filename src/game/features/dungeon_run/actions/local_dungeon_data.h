@@ -1,5 +1,5 @@
-// How the fighters, buffs, effects and skills of the dungeon look and sound. The client ships these rows as text
-// assets; the server knows nothing of them.
+// How the fighters, buffs, effects and skills of the dungeon look and sound. The client ships these rows as
+// text assets; the server knows nothing of them.
 #pragma once
 
 #include <string>
@@ -83,8 +83,8 @@ namespace LocalDungeonData {
 inline constexpr const char* ALL = "all";  // a row that holds for every fighter
 }
 
-// A file that can't be read, or is empty, leaves the rows of the first two and of the skills as they were. Of two
-// rows with one key the later one holds.
+// A file that can't be read, or is empty, leaves the rows of the first two and of the skills as they were. Of
+// two rows with one key the later one holds.
 
 class LocalDungeonBeastDataManager : public Singleton<LocalDungeonBeastDataManager> {
  public:

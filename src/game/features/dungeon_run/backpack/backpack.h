@@ -1,5 +1,5 @@
-// BeastDungeonBackpack: what the squad carries in one dungeon. It follows the player's rows; its commands go to the
-// server, whose changes come back through the rows.
+// BeastDungeonBackpack: what the squad carries in one dungeon. It follows the player's rows; its commands go
+// to the server, whose changes come back through the rows.
 #pragma once
 
 #include <memory>

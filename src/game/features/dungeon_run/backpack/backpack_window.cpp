@@ -1,5 +1,5 @@
-// BeastDungeonBackpackUIMediator: what the squad carries, with a tip beside the chosen item; and the tip of an item
-// that it wears.
+// BeastDungeonBackpackUIMediator: what the squad carries, with a tip beside the chosen item; and the tip of
+// an item that it wears.
 #include "framework/core/n_logger.h"
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"

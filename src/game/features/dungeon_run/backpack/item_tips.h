@@ -1,5 +1,5 @@
-// The tips of the dungeon's items: what one is worth and what can be done with it, beside the piece that it would
-// replace.
+// The tips of the dungeon's items: what one is worth and what can be done with it, beside the piece that it
+// would replace.
 #pragma once
 
 #include "game/features/dungeon_run/backpack/backpack_tip_data.h"

@@ -1,4 +1,5 @@
-// DungeonBuffSystem: the buffs of one fighter. DungeonBuffUtils answers what damage, shields and rules ask about them.
+// DungeonBuffSystem: the buffs of one fighter. DungeonBuffUtils answers what damage, shields and rules ask
+// about them.
 #pragma once
 
 #include "game/features/dungeon_run/buffs/squad_buff.h"

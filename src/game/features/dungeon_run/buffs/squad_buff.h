@@ -1,5 +1,6 @@
-// Buffs: timed states of one fighter. Those that only change the damage that is dealt or taken are read by their class
-// (DungeonBuffUtils); the others act when they begin and end, or when something has happened often enough.
+// Buffs: timed states of one fighter. Those that only change the damage that is dealt or taken are read by
+// their class (DungeonBuffUtils); the others act when they begin and end, or when something has happened
+// often enough.
 #pragma once
 
 #include "data/config/squad.h"

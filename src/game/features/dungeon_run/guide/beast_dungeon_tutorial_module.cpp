@@ -26,7 +26,8 @@ constexpr const char* kRunStart = "dungeon_battle_start";
 void BeastDungeonTutorialModule::OnRegister() {
   Listen().Event(EventConstant::TUTORIAL_DUNGEON_START, &BeastDungeonTutorialModule::OnRunStarted);
   Listen().Event(EventConstant::BEAST_DUNGEON_BATTLE_READY, &BeastDungeonTutorialModule::OnFightReady);
-  Listen().Event(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD, [] { ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceDungeonPickupBlood); });
+  Listen().Event(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD,
+                 [] { ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceDungeonPickupBlood); });
 }
 
 BeastDungeonEntry* BeastDungeonTutorialModule::FindEntry() const {

@@ -1,4 +1,5 @@
-// BeastDungeonTutorialModule: begins the dungeon's tutorials when their moments come, each until it is completed.
+// BeastDungeonTutorialModule: begins the dungeon's tutorials when their moments come, each until it is
+// completed.
 #pragma once
 
 #include <string>

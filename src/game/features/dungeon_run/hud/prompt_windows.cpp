@@ -1,5 +1,5 @@
-// Windows over the maze that keep touches away from it and put a question: during cut scenes, and while an exploration
-// skill waits for the player to choose a place.
+// Windows over the maze that keep touches away from it and put a question: during cut scenes, and while an
+// exploration skill waits for the player to choose a place.
 #include "game/base/dungeon_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"

@@ -1,5 +1,5 @@
-// The display over a fighter's model: its health, buffs, remaining time, the arrow of the chosen target, and numbers
-// that rise from it.
+// The display over a fighter's model: its health, buffs, remaining time, the arrow of the chosen target, and
+// numbers that rise from it.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// DungeonSkillPanel: the squad's skills in the dungeon's HUD. While it explores, those for the maze with their charges;
-// in a fight, those of the fighters and the switch of the automatic fight.
+// DungeonSkillPanel: the squad's skills in the dungeon's HUD. While it explores, those for the maze with
+// their charges; in a fight, those of the fighters and the switch of the automatic fight.
 #pragma once
 
 #include "data/db/beast.h"

@@ -112,7 +112,8 @@ void BeastDungeonMinimapSystem::GenerateMesh(engine::Mesh& mesh) const {
   mesh.SetColors(std::vector<engine::Color>(vertices.size(), engine::Color(0.5f, 0.5f, 0.5f, 1)));
 }
 
-/// A lattice of corners, and a square for each cell that the map shows: the room's own and its right and upper wall.
+/// A lattice of corners, and a square for each cell that the map shows: the room's own and its right and
+/// upper wall.
 void BeastDungeonMinimapSystem::AddRoomSquares(int32_t roomIndex, std::vector<glm::vec3>& vertices,
                                                std::vector<int>& indices) const {
   const WorldCoordinate start = _grid->GetRoomStart(_grid->RoomIndex2Coord(roomIndex));

@@ -1,5 +1,5 @@
-// BeastDungeonMinimapSystem: draws the maze a second time, simply, for the cameras of the small and the big map. While
-// it lives, it also opens the rooms that the squad reaches.
+// BeastDungeonMinimapSystem: draws the maze a second time, simply, for the cameras of the small and the big
+// map. While it lives, it also opens the rooms that the squad reaches.
 #pragma once
 
 #include <vector>

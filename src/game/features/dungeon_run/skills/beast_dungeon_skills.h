@@ -1,4 +1,5 @@
-// The skills that beasts use in the dungeon: their descriptions, their rows in a list, and the window of them.
+// The skills that beasts use in the dungeon: their descriptions, their rows in a list, and the window of
+// them.
 #pragma once
 
 #include <string>
@@ -11,8 +12,9 @@ class BeastSkillIcon;
 
 namespace BeastDungeonSkillUtils {
 
-/// Reads entries "format|table|column|row id", with commas between them. One that names no value is passed over.
-/// The formats: 0 as it stands, 1 a percentage, 2 steps of the fight as seconds, 3 the same less one step.
+/// Reads entries "format|table|column|row id", with commas between them. One that names no value is passed
+/// over. The formats: 0 as it stands, 1 a percentage, 2 steps of the fight as seconds, 3 the same less one
+/// step.
 std::vector<std::string> ParseSquadSkillDescParams(std::string_view input);
 /// The text of the key `info`, filled with the values that `param` names.
 std::string GetSquadSkillDescription(std::string_view info, std::string_view param);

@@ -1,5 +1,5 @@
-// The projectiles of the squad's fight: straight shots, shots that rise first and then home in, and laser beams. Each
-// has one target, and tells its skill once when it has hit.
+// The projectiles of the squad's fight: straight shots, shots that rise first and then home in, and laser
+// beams. Each has one target, and tells its skill once when it has hit.
 #pragma once
 
 #include "framework/assets/game_object_create_helper.h"

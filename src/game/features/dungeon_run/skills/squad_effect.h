@@ -1,4 +1,5 @@
-// What a skill or a buff of the squad's fight does to a fighter: each effect is made, applied once, and dropped.
+// What a skill or a buff of the squad's fight does to a fighter: each effect is made, applied once, and
+// dropped.
 #pragma once
 
 #include "data/config/squad.h"

@@ -1,5 +1,6 @@
-// The skills of the squad's fight. A skill picks its targets when it is fired, splits them by the rules of its row, and
-// applies its effects when the blow lands: the animation's event says when, or the projectile, or the rush.
+// The skills of the squad's fight. A skill picks its targets when it is fired, splits them by the rules of
+// its row, and applies its effects when the blow lands: the animation's event says when, or the projectile,
+// or the rush.
 #pragma once
 
 #include "data/config/squad.h"

@@ -1,4 +1,5 @@
-// SquadSkillSystem: the skills of one fighter, the one that it uses now, and those that buffs have called for.
+// SquadSkillSystem: the skills of one fighter, the one that it uses now, and those that buffs have called
+// for.
 #pragma once
 
 #include <deque>

@@ -1,8 +1,8 @@
-// The fighters of a dungeon room. An actor ties a figure to the parts that let it fight: data, skills, buffs, movement,
-// what its model plays (ActorFsm) and what it has in mind (AI).
+// The fighters of a dungeon room. An actor ties a figure to the parts that let it fight: data, skills, buffs,
+// movement, what its model plays (ActorFsm) and what it has in mind (AI).
 //
-// The fight's lists own the actors. A skill, a buff or a projectile may outlast its fighter in them, so whoever refers
-// to another fighter holds it, too; Release ends those references.
+// The fight's lists own the actors. A skill, a buff or a projectile may outlast its fighter in them, so
+// whoever refers to another fighter holds it, too; Release ends those references.
 #pragma once
 
 #include <memory>

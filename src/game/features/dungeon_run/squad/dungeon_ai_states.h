@@ -20,7 +20,8 @@ class DungeonActorAIState : public DungeonAIState {
   void Turn() const {
     GetStateMachine()->ChangeState<AIState>();
   }
-  /// In range the fighter uses the skill, otherwise it takes a step towards the target. Tells whether it did use it.
+  /// In range the fighter uses the skill, otherwise it takes a step towards the target. Tells whether it did
+  /// use it.
   bool FireOrApproach(const std::shared_ptr<BaseSquadSkill>& skill, const BaseDungeonActor& target,
                       float delta) const;
 };

@@ -1,5 +1,5 @@
-// DungeonBattleController: the squad's fight in one room of the dungeon, which the client computes. It gathers both
-// sides, runs them frame by frame, and sends the result to the server.
+// DungeonBattleController: the squad's fight in one room of the dungeon, which the client computes. It
+// gathers both sides, runs them frame by frame, and sends the result to the server.
 #pragma once
 
 #include "framework/core/listeners.h"

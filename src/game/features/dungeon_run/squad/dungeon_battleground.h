@@ -1,4 +1,5 @@
-// DungeonBattleground: what the squad's fight needs of the place where it is fought. The dungeon's scene provides it.
+// DungeonBattleground: what the squad's fight needs of the place where it is fought. The dungeon's scene
+// provides it.
 #pragma once
 
 #include "game/features/dungeon_run/squad/base_dungeon_actor.h"

@@ -1,4 +1,5 @@
-// SequenceValidator: which skills each fighter has used when. The list goes to the server with the fight's result.
+// SequenceValidator: which skills each fighter has used when. The list goes to the server with the fight's
+// result.
 #pragma once
 
 #include <vector>

@@ -21,8 +21,9 @@ std::string GetValueOpposite(const Benefit& benefit);
 namespace BenefitUtils {
 
 /// As above: whether less is good is the benefit's own matter, not the caller's.
-inline std::string GetBenefitDescription(int32_t benefitId, double value, [[maybe_unused]] bool negativeIsGood,
-                                         bool needColor, bool needShowAdd) {
+inline std::string GetBenefitDescription(int32_t benefitId, double value,
+                                         [[maybe_unused]] bool negativeIsGood, bool needColor,
+                                         bool needShowAdd) {
   return BenefitExtension::GetBenefitDescription(benefitId, value, needColor, needShowAdd);
 }
 

@@ -1,4 +1,5 @@
-// What a workshop's window shows below the chosen resource: a new order, the running one, or why there is none.
+// What a workshop's window shows below the chosen resource: a new order, the running one, or why there is
+// none.
 #pragma once
 
 #include <cstdint>

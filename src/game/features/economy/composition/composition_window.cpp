@@ -1,5 +1,5 @@
-// ResourceCompositeUIMediator: a workshop makes weapons or armour out of other resources, one order at a time.
-// ResourceCompositeCancelUIMediator: asks before an order is broken off.
+// ResourceCompositeUIMediator: a workshop makes weapons or armour out of other resources, one order at a
+// time. ResourceCompositeCancelUIMediator: asks before an order is broken off.
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/config/resources.h"
@@ -89,7 +89,8 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
   void Select(int32_t i_resource);
   void UpdateResourceInfoArea();
   void Tick();
-  void SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant, const Lockable& lockable);
+  void SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant,
+                 const Lockable& lockable);
   void OnCompose(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
   void OnInstant(int32_t i_resource, int64_t count, int64_t diamond, const Lockable& lockable);
   void OnCancel(const Lockable& lockable);
@@ -248,8 +249,8 @@ void ResourceCompositeUIMediator::Tick() {
   }
 }
 
-void ResourceCompositeUIMediator::SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant,
-                                            const Lockable& lockable) {
+void ResourceCompositeUIMediator::SendOrder(int32_t i_resource, int64_t count, int64_t diamond,
+                                            bool isInstant, const Lockable& lockable) {
   SendRequest(CityCombineResourceParameter(i_resource, Given().i_slot, count, diamond, isInstant), lockable,
               CompositeSender{isInstant});
 }

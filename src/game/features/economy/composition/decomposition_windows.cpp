@@ -56,7 +56,8 @@ void ResourceDecomposeUIMediator::OnOpen(const ResourceDecomposeParameter& given
 
 void ResourceDecomposeUIMediator::OnSplitClicked() {
   if (_slider->CurCount() > 0) {
-    Open<ResourceDecomposeConfirmUIMediator>({.i_resource = Given().i_resource, .count = _slider->CurCount()});
+    Open<ResourceDecomposeConfirmUIMediator>(
+        {.i_resource = Given().i_resource, .count = _slider->CurCount()});
   }
 }
 

@@ -1,4 +1,5 @@
-// ResistanceDonationModule: alliances compete, in rounds of fixed length, in what they give to the resistance.
+// ResistanceDonationModule: alliances compete, in rounds of fixed length, in what they give to the
+// resistance.
 #pragma once
 
 #include <cstdint>

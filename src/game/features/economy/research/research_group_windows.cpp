@@ -1,4 +1,5 @@
-// The windows about one research group: its next level, the running or finished one, and what each level brings.
+// The windows about one research group: its next level, the running or finished one, and what each level
+// brings.
 #include "data/config/benefits.h"
 #include "data/config/research.h"
 #include "data/db/city_ext.h"

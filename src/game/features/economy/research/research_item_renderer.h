@@ -1,4 +1,5 @@
-// ResearchItemRenderer: a research group as a node of its tree. While the group is researched, it shows the time.
+// ResearchItemRenderer: a research group as a node of its tree. While the group is researched, it shows the
+// time.
 #pragma once
 
 #include "engine/animation/tween.h"

@@ -73,8 +73,8 @@ void ReservistDetialUIMediator::OnInstantRecoverClick() {
   question.content = Utils::I18N("reservists_enlist_instant_confirm");
   question.price = Price();
   question.callback = Weakly(this, [this, price = question.price] {
-    ModuleRefer::ResourceModule().SendFullReservistRequest(std::make_shared<CityFullReservistParameter>(price),
-                                                           _btnInstant->Get<engine::RectTransform>());
+    ModuleRefer::ResourceModule().SendFullReservistRequest(
+        std::make_shared<CityFullReservistParameter>(price), _btnInstant->Get<engine::RectTransform>());
   });
   Open<DiamondConsumeUIMediator>(question);
 }

@@ -56,7 +56,8 @@ class ResourceModule : public BaseModule {
   bool IsShopCanBuyItem(int32_t itemId) const;
   /// Whether a package that holds the item is on sale.
   bool IsIapCanBuyItem(int32_t itemId) const;
-  /// Opens the shortfall window with what is lacking and can be bought. `param` brings texts and the callback.
+  /// Opens the shortfall window with what is lacking and can be bought. `param` brings texts and the
+  /// callback.
   void ShowRequirementNotEnough(const Amounts& reqAll, ResourceNotEnoughParameter param) const;
 
   /// The most units that one order of a composite resource may make.

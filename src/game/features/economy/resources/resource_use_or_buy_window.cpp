@@ -1,4 +1,5 @@
-// ResourceUseOrBuyUIMediator: ways to get more of a resource. What the player has comes first, then what the shop has.
+// ResourceUseOrBuyUIMediator: ways to get more of a resource. What the player has comes first, then what the
+// shop has.
 #include "data/config/items.h"
 #include "data/config/resources.h"
 #include "data/config/shop.h"

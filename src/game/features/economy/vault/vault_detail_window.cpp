@@ -203,7 +203,9 @@ void VaultDetailUIMediator::OnDepositClick() {
 }
 
 void VaultDetailUIMediator::OnWithdrawEarlyClick() {
-  Ask("id_uppercase_withdraw_early", "treasury_withdraw_early_warning").Risky().OnYes(this, &Self::OnClaimClick);
+  Ask("id_uppercase_withdraw_early", "treasury_withdraw_early_warning")
+      .Risky()
+      .OnYes(this, &Self::OnClaimClick);
 }
 
 void VaultDetailUIMediator::OnDeposited(bool result) {

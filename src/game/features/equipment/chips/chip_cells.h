@@ -1,4 +1,5 @@
-// The cells of the chip window: slots for chips, the pieces that have them, and the chips and drawings to choose from.
+// The cells of the chip window: slots for chips, the pieces that have them, and the chips and drawings to
+// choose from.
 #pragma once
 
 #include "framework/ui/kit/part_list.h"
@@ -16,7 +17,8 @@ struct EQChipSlotData {
   int32_t index = 0;        // from 0 on
 };
 
-/// A tap on a slot chooses it together with its piece. A tap on the chosen one fills it, or tells of its chip.
+/// A tap on a slot chooses it together with its piece. A tap on the chosen one fills it, or tells of its
+/// chip.
 class EQChipTypeSelectedItem : public Part<EQChipSlotData> {
  public:
   using Self = EQChipTypeSelectedItem;

@@ -1,4 +1,5 @@
-// The pages of the chip window: the pieces, the chips and drawings for the chosen slot, and the chosen one of these.
+// The pages of the chip window: the pieces, the chips and drawings for the chosen slot, and the chosen one of
+// these.
 #pragma once
 
 #include "game/features/equipment/chips/chip_cells.h"

@@ -1,5 +1,5 @@
-// EQChipSelectData: what the chip window has chosen: a slot of a piece, and a chip or a drawing for it. Its pages and
-// cells know of each other only by this.
+// EQChipSelectData: what the chip window has chosen: a slot of a piece, and a chip or a drawing for it. Its
+// pages and cells know of each other only by this.
 #pragma once
 
 #include <cstdint>

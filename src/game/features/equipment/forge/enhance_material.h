@@ -1,4 +1,5 @@
-// EnhanceMaterialItem: a cost line whose button leads to the bag's way of composing, or to the shop whatever is owned.
+// EnhanceMaterialItem: a cost line whose button leads to the bag's way of composing, or to the shop whatever
+// is owned.
 #pragma once
 
 #include "game/ui/costs/requirement_item.h"

@@ -1,5 +1,5 @@
-// EquipmentStoneModule: the chips that are set into equipment, with their drawings, their requests, and what the windows
-// about them have chosen.
+// EquipmentStoneModule: the chips that are set into equipment, with their drawings, their requests, and what
+// the windows about them have chosen.
 #pragma once
 
 #include <cstdint>
@@ -61,9 +61,11 @@ class EquipmentStoneModule : public BaseModule {
   /// Asks first when experience is lacking.
   void DoUpGradeAlert(int32_t i_item, int32_t i_equipment, int32_t i_slot, Lockable lockable);
   /// Sells from the bag, or without an amount the chip of a slot.
-  void SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment, int32_t slot, Lockable lockable);
+  void SendGemSelMessage(int32_t i_gem_item, int64_t amount, int32_t i_equipment, int32_t slot,
+                         Lockable lockable);
   /// Without a piece it raises one from the bag.
-  void SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot, int64_t diamond, Lockable lockable);
+  void SendGemUpgradeMessage(int32_t i_item, int32_t i_equipment, int32_t i_slot, int64_t diamond,
+                             Lockable lockable);
   void SendGemRemoveMessage(int32_t i_item, int32_t i_equipment, int32_t slot, Lockable lockable,
                             std::any userData = {});
   void SendGemReplace(int32_t i_item_unload, int32_t i_item_load, int32_t i_equipment, int32_t slot,

@@ -1,5 +1,5 @@
-// GemDetailPanel: a chip, what it gives now and on its next level, and the experience that this level asks for. A tap on
-// the next level shows that chip.
+// GemDetailPanel: a chip, what it gives now and on its next level, and the experience that this level asks
+// for. A tap on the next level shows that chip.
 #pragma once
 
 #include "framework/ui/kit/part_list.h"

@@ -58,7 +58,8 @@ const EquipmentGroupConfigCell* LogicSuit::GetEquipmentByType(int32_t type,
   }
 }
 
-void EquipmentSelection::SetFocus(const EquipmentGroupConfigCell* group, std::shared_ptr<const LogicSuit> suit) {
+void EquipmentSelection::SetFocus(const EquipmentGroupConfigCell* group,
+                                  std::shared_ptr<const LogicSuit> suit) {
   if (suit && suit == Suit && group == EquipmentGroup) {
     return;
   }

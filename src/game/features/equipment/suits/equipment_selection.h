@@ -28,7 +28,8 @@ class LogicSuit {
   /// Null when no tier has one.
   const EquipmentGroupConfigCell* GetSuitGruipOwnHighest(int32_t type) const;
   /// Null for a position that the tier leaves out.
-  static const EquipmentGroupConfigCell* GetEquipmentByType(int32_t type, const EquipmentSuitConfigCell& tier);
+  static const EquipmentGroupConfigCell* GetEquipmentByType(int32_t type,
+                                                            const EquipmentSuitConfigCell& tier);
 
  private:
   const EquipmentSuitGroupConfigCell* _property;

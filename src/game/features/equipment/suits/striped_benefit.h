@@ -1,4 +1,5 @@
-// EquipmentStoneBenefitComponent: a benefit on a striped row, perhaps behind a few words and in a colour of its own.
+// EquipmentStoneBenefitComponent: a benefit on a striped row, perhaps behind a few words and in a colour of
+// its own.
 #pragma once
 
 #include <cstdint>

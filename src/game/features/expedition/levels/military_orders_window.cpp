@@ -1,4 +1,5 @@
-// CityPveStaminaUseUIMediator: the player's military orders, when they will be full, and the items that bring more.
+// CityPveStaminaUseUIMediator: the player's military orders, when they will be full, and the items that bring
+// more.
 #include <cmath>
 
 #include "data/config/items.h"

@@ -1,5 +1,5 @@
-// PVESoldierSelectUIMediator: the last step before a battle of the expedition. The troops are the level's own; the player
-// chooses the beast that leads them.
+// PVESoldierSelectUIMediator: the last step before a battle of the expedition. The troops are the level's
+// own; the player chooses the beast that leads them.
 #include "data/config/city_pve.h"
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"

@@ -1,5 +1,5 @@
-// What the expedition's window lays over the map: a cell for each level, and the chapter's chest. Each stays over its
-// place while the map moves.
+// What the expedition's window lays over the map: a cell for each level, and the chapter's chest. Each stays
+// over its place while the map moves.
 #pragma once
 
 #include "engine/animation/tween.h"

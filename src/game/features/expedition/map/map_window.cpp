@@ -1,5 +1,5 @@
-// CityPVEUIMediator: the window over the expedition's map. It shows a chapter's levels, pages through the chapters, moves
-// the view, and tells how the last battle went.
+// CityPVEUIMediator: the window over the expedition's map. It shows a chapter's levels, pages through the
+// chapters, moves the view, and tells how the last battle went.
 #include "data/config/city_pve.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"

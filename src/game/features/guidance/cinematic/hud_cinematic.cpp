@@ -57,7 +57,8 @@ void CinematicNpcDialog::PlayScript(const CinematicScript& script) {
   BrimUtils::SetVisible(_joinButton, script.showJoin);
   _talkText->SetText("");
   _typerStyle.Initialize(
-      Utils::I18N(script.talk), [this](const std::string& shown) { _talkText->SetText(shown); }, SecondsPerLetter);
+      Utils::I18N(script.talk), [this](const std::string& shown) { _talkText->SetText(shown); },
+      SecondsPerLetter);
   _typerStyle.StartTyping();
   ShowSpeaker(*_avatarImage, script.image, "Idle", script.index == kLeft);
 }
@@ -143,5 +144,6 @@ void HudCinematic::End() {
 void HudCinematic::Trace(int chapter, int step, const char* state) const {
   PLBI::GetInstance().traceEvent(
       "cinematic", {},
-      Json::Object({{"step", Format("{0}_{1}", chapter, step)}, {"state", state}, {"statistic_type", "funnel"}}));
+      Json::Object(
+          {{"step", Format("{0}_{1}", chapter, step)}, {"state", state}, {"statistic_type", "funnel"}}));
 }

@@ -1,4 +1,5 @@
-// HudCinematic: the talk that is laid over the intro, and its skip button. The cut scene waits while somebody speaks.
+// HudCinematic: the talk that is laid over the intro, and its skip button. The cut scene waits while somebody
+// speaks.
 #pragma once
 
 #include <cstdint>

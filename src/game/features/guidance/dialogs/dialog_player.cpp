@@ -6,8 +6,8 @@
 #include "data/config/dialog.h"
 #include "game/features/guidance/dialogs/speaker_panel.h"
 
-void DialogPlayer::Begin(Ref<ChapterQuestGuidePanel> left, Ref<ChapterQuestGuidePanel> right, int32_t i_dialog,
-                         int32_t step) {
+void DialogPlayer::Begin(Ref<ChapterQuestGuidePanel> left, Ref<ChapterQuestGuidePanel> right,
+                         int32_t i_dialog, int32_t step) {
   _left = left;
   _right = right;
   _dialog = i_dialog;

@@ -1,5 +1,5 @@
-// DialogPlayer: plays the lines of a dialog group on a left and a right speaker. A tap first completes the line, the
-// next one goes on.
+// DialogPlayer: plays the lines of a dialog group on a left and a right speaker. A tap first completes the
+// line, the next one goes on.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +16,8 @@ class DialogPlayer : public Managed {
   Delegate<void(int32_t step)> onShown;  // a line has begun
 
   /// From a line on; they count from 1.
-  void Begin(Ref<ChapterQuestGuidePanel> left, Ref<ChapterQuestGuidePanel> right, int32_t i_dialog, int32_t step);
+  void Begin(Ref<ChapterQuestGuidePanel> left, Ref<ChapterQuestGuidePanel> right, int32_t i_dialog,
+             int32_t step);
   /// Takes the speakers away.
   void Release();
 

@@ -1,5 +1,5 @@
-// SpeakerFraming: gives all speakers' heads the same size and place, whatever they hold over them. It belongs on the
-// ModelView that shows the speaker.
+// SpeakerFraming: gives all speakers' heads the same size and place, whatever they hold over them. It belongs
+// on the ModelView that shows the speaker.
 #include "engine/camera/camera.h"
 #include "engine/scene/component_type.h"
 #include "game/ui/preview/model_preview.h"
@@ -15,7 +15,8 @@ class SpeakerFraming : public engine::Component {
     engine::Transform* model = preview ? preview->GetRoot() : nullptr;
     const engine::Transform* eye = preview ? preview->Place().Find("PreviewCamera") : nullptr;
     const auto* camera = eye ? eye->Get<engine::Camera>() : nullptr;
-    const engine::SceneObject* head = model ? BrimGUIUtils::FindChild(&model->Object(), "point_head") : nullptr;
+    const engine::SceneObject* head =
+        model ? BrimGUIUtils::FindChild(&model->Object(), "point_head") : nullptr;
     if (camera == nullptr || head == nullptr || _framed == model) {
       return;
     }
@@ -39,7 +40,8 @@ class SpeakerFraming : public engine::Component {
   }
 
  private:
-  static constexpr int FramesToSettle = 3;  // the camera is aimed at a new model at the end of its first frame
+  static constexpr int FramesToSettle =
+      3;  // the camera is aimed at a new model at the end of its first frame
 
   Ref<engine::Transform> _framed;
   int _frames = 0;

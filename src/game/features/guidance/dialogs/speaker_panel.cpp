@@ -11,7 +11,8 @@
 REGISTER_PART(ChapterQuestGuidePanel);
 REGISTER_PART(ChapterQuestGuideRightPanel);
 
-void ShowSpeaker(ModelPreview& preview, const std::string& character, const std::string& motion, bool looksRight) {
+void ShowSpeaker(ModelPreview& preview, const std::string& character, const std::string& motion,
+                 bool looksRight) {
   constexpr float Turn = 25;
   preview.m_StartOffset = looksRight ? Turn : -Turn;
   preview.SetModel(character, engine::Vector3(0), engine::Vector3(1), [motion](engine::SceneObject* model) {
@@ -48,7 +49,8 @@ void ChapterQuestGuidePanel::FeedData(const DataObject& data) {
   _name->SetText(line.CharacterName);
   _chatText->SetText("");
   _typerStyle.Initialize(
-      Utils::I18N(line.DialogKey), [this](const std::string& shown) { _chatText->SetText(shown); }, SecondsPerLetter);
+      Utils::I18N(line.DialogKey), [this](const std::string& shown) { _chatText->SetText(shown); },
+      SecondsPerLetter);
   _typerStyle.StartTyping();
 }
 

@@ -42,4 +42,5 @@ class ChapterQuestGuideRightPanel : public ChapterQuestGuidePanel {
 };
 
 /// A speaker's model in a window, turned a little and moving as told: "Idle", "Glad", "Sad" or "Angry".
-void ShowSpeaker(ModelPreview& preview, const std::string& character, const std::string& motion, bool looksRight);
+void ShowSpeaker(ModelPreview& preview, const std::string& character, const std::string& motion,
+                 bool looksRight);

@@ -204,7 +204,8 @@ class GuideResearchElement : public GuideBuildingElement {
       AddWindow(Windows::ResearchMediator, "", research);
     }
   }
-  /// The row names one research, or several groups: then the first research of the first one that isn't all learned.
+  /// The row names one research, or several groups: then the first research of the first one that isn't all
+  /// learned.
   std::string GetResearchMainId() const {
     const auto names = Split(Cell().Param, ',');
     if (names.size() == 1) {

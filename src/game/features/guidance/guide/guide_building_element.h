@@ -1,5 +1,5 @@
-// GuideBuildingElement: leads to a building of a type, or to a new one. Elements that lead to what a building does
-// derive from it.
+// GuideBuildingElement: leads to a building of a type, or to a new one. Elements that lead to what a building
+// does derive from it.
 #pragma once
 
 #include "game/features/guidance/guide/guide_element.h"
@@ -34,8 +34,8 @@ class GuideBuildingElement : public GuideElement {
   void AddNewBuilding();
   /// A button of the target's menu. False, and no step, when there is no target.
   bool AddTargetTile(std::string button);
-  /// Leads to the building's work: to a new building when there is none, and to the speed-up of one that is busy. True
-  /// when its button can be pressed, and what the window behind it shows comes next.
+  /// Leads to the building's work: to a new building when there is none, and to the speed-up of one that is
+  /// busy. True when its button can be pressed, and what the window behind it shows comes next.
   bool AddWork(std::string button);
 
  private:

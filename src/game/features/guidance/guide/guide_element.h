@@ -1,5 +1,5 @@
-// GuideElement: one run of the guide towards one target. Each type of GotoConfig has a class of its own, which adds the
-// steps; GuideElementFactory makes them.
+// GuideElement: one run of the guide towards one target. Each type of GotoConfig has a class of its own,
+// which adds the steps; GuideElementFactory makes them.
 #pragma once
 
 #include <cstdint>

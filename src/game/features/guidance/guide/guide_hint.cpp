@@ -18,7 +18,9 @@ class GuideHint : public BaseComponent {
   void StartMove() {
     constexpr float Down = -70, Seconds = 0.5f, Pause = 0.1f;
     _move.Stop();
-    _move = engine::TweenLocalAxis(*_finger, 1, Down, Seconds).SetDelay(Pause).SetLoops(-1, engine::Tween::Loop::Yoyo);
+    _move = engine::TweenLocalAxis(*_finger, 1, Down, Seconds)
+                .SetDelay(Pause)
+                .SetLoops(-1, engine::Tween::Loop::Yoyo);
   }
   void Show() { Object().SetActive(true); }
   void Hide() { Object().SetActive(false); }

@@ -1,5 +1,5 @@
-// Steps of a guide: each waits until the thing to press is there, points at it and waits for the press. Those about the
-// city are in guide_city_steps.h.
+// Steps of a guide: each waits until the thing to press is there, points at it and waits for the press. Those
+// about the city are in guide_city_steps.h.
 #pragma once
 
 #include <cstdint>

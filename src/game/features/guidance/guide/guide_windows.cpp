@@ -21,7 +21,8 @@ constexpr const char* kFingerLife = "guide_ui_life";
 void GuideUIMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::TopMostHud).Plain().DoNotUseZBlock().Sample([] {
     const auto parameter = std::make_shared<Parameter>();
-    if (const auto button = UIManager::Instance().FindGameObject(UINameConstant::HudLowerRightMediator, "p_btn_quest")) {
+    if (const auto button =
+            UIManager::Instance().FindGameObject(UINameConstant::HudLowerRightMediator, "p_btn_quest")) {
       parameter->Target = &button->Place();
     }
     parameter->Mode = GuideMode::Right;
@@ -51,7 +52,8 @@ void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
 void GuideUIMediator::Bob() {
   constexpr float Way = 30, Down = 20, Seconds = 0.5f;
   const bool isRight = _parameter && _parameter->Mode == GuideMode::Right;
-  _finger->SetLocalRotation(engine::Euler(isRight ? engine::Vector3(180, 0, 45) : engine::Vector3(0, 180, -20)));
+  _finger->SetLocalRotation(
+      engine::Euler(isRight ? engine::Vector3(180, 0, 45) : engine::Vector3(0, 180, -20)));
   _finger->SetLocalPosition(isRight ? engine::Vector3(50, 60, 0) : engine::Vector3(-2, -30, 0));
   const float start = _finger->LocalPosition().y;
   _bob = engine::TweenLocalAxis(*_finger, 1, isRight ? start + Way : start - Down, Seconds);

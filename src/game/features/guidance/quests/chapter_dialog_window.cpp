@@ -30,8 +30,9 @@ void ChapterQuestGuideUIMediator::Describe(WindowDescription<Self>& window) {
   window.Bind(FIELD(_leftPanel), "p_npc_left");
   window.Bind(FIELD(_rightPanel), "p_npc_right");
   window.Sample([] {
-    return ChapterQuestGuideParameter{.chapterQuestGroupCell = ConfigRefer::ChapterQuestGroupConfig().GetChapter(1),
-                                      .isUnlockDialog = true};
+    return ChapterQuestGuideParameter{
+        .chapterQuestGroupCell = ConfigRefer::ChapterQuestGroupConfig().GetChapter(1),
+        .isUnlockDialog = true};
   });
 }
 
@@ -45,8 +46,8 @@ void ChapterQuestGuideUIMediator::OnOpen(const ChapterQuestGuideParameter& given
   _player->onShown = [number = chapter->Priority](int32_t step) {
     ModuleRefer::ChapterQuestModule().SaveChapterDialogStep(number, step);
   };
-  _player->Begin(_leftPanel.Get(), _rightPanel.Get(), given.isUnlockDialog ? chapter->UnlockDialog : chapter->FinishDialog,
-                 given.currentStep);
+  _player->Begin(_leftPanel.Get(), _rightPanel.Get(),
+                 given.isUnlockDialog ? chapter->UnlockDialog : chapter->FinishDialog, given.currentStep);
 }
 
 void ChapterQuestGuideUIMediator::OnDialogEnd() {

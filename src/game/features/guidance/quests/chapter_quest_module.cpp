@@ -93,7 +93,8 @@ void ChapterQuestModule::GetChapterInfo(int32_t& finishCount, int32_t& totalCoun
       CountQuests([](const auto& quest) { return quest->status == CanClaim || quest->status == Claimed; });
 }
 
-void ChapterQuestModule::RequestQuestReward(int32_t iQuest, const Lockable& lockable, const ClaimCallback& callback) {
+void ChapterQuestModule::RequestQuestReward(int32_t iQuest, const Lockable& lockable,
+                                            const ClaimCallback& callback) {
   SendRequest(ChapterQuestCollectQuestRewardParameter(iQuest), lockable, QuestRewardSender{iQuest, callback});
 }
 

@@ -84,8 +84,8 @@ void ChapterQuestItem::OnFeed(const ChapterQuestItemData& quest) {
   const bool isDone = quest.IsDone();
   SetVisible(_bg0, quest.index % 2 == 0);
   SetVisible(_bg1, quest.index % 2 == 1);
-  _descText->SetText(
-      Format("{0} ({1}/{2})", quest.taskConfigCell->LocDesc(), row.show_complete_num, row.show_need_total_num));
+  _descText->SetText(Format("{0} ({1}/{2})", quest.taskConfigCell->LocDesc(), row.show_complete_num,
+                            row.show_need_total_num));
   _rewardText->SetText("+" + AmountFormat::Whole(quest.taskConfigCell->RewardGold));
   SetVisible(_completeGo, isDone);
   SetVisible(_gotoButton, !isDone && quest.taskConfigCell->GotoIdNew > 0);
@@ -170,7 +170,9 @@ void ChapterQuestUIMediator::Describe(WindowDescription<Self>& window) {
   quests.List<ChapterQuestItem>(BIND(_taskTableView, "p_item_table"));
   Pane reward = quests.CardRow();
   reward.Text("mission_chapter_rewards").Name("p_text_chapter_rewards").Bold();
-  reward.List<ChapterQuestRewardItem>(BIND(_rewardTableView, "p_item_table_chapter_rewards")).Sideways().Size(232, 112);
+  reward.List<ChapterQuestRewardItem>(BIND(_rewardTableView, "p_item_table_chapter_rewards"))
+      .Sideways()
+      .Size(232, 112);
   reward.Button(BIND(_chapterRewardButton, "p_btn_claim_chapter"), "id_uppercase_claim")
       .Green()
       .Size(180, 68)
@@ -215,7 +217,8 @@ void ChapterQuestUIMediator::ShowQuests() {
   std::vector<ChapterQuestItemData> quests;
   int32_t index = 0;
   bool areAllClaimed = true;
-  for (const auto* quest : ConfigRefer::ChapterQuestMainConfig().GetChapterTasks(_currentChapterCell->InternalId)) {
+  for (const auto* quest :
+       ConfigRefer::ChapterQuestMainConfig().GetChapterTasks(_currentChapterCell->InternalId)) {
     const auto row = std::ranges::find(rows, quest->InternalId, &UserQuestDatabaseCell::i_quest);
     if (row == rows.end()) {
       NLogger::Error("章节任务{0}找不到DB", quest->InternalId);
@@ -250,24 +253,27 @@ void ChapterQuestUIMediator::OnGoto(int32_t gotoId) {
 }
 
 void ChapterQuestUIMediator::OnTaskReward(int32_t quest, Lockable button) {
-  ModuleRefer::ChapterQuestModule().RequestQuestReward(quest, button, [](const ChapterQuestMainConfigCell& claimed) {
-    if (claimed.Id == "chapter_quest_1_25") {  // its reward comes with a mail
-      ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceMail);
-    }
-  });
+  ModuleRefer::ChapterQuestModule().RequestQuestReward(
+      quest, button, [](const ChapterQuestMainConfigCell& claimed) {
+        if (claimed.Id == "chapter_quest_1_25") {  // its reward comes with a mail
+          ModuleRefer::NewbieModule().Begin(NewbieModule::SequenceMail);
+        }
+      });
 }
 
 void ChapterQuestUIMediator::OnChapterRewardClick() {
   if (_currentChapterCell) {
     SoundManager::Instance().PlayUI("sfx_claim");
-    ModuleRefer::ChapterQuestModule().RequestChapterReward(_currentChapterCell->InternalId, _chapterRewardButton);
+    ModuleRefer::ChapterQuestModule().RequestChapterReward(_currentChapterCell->InternalId,
+                                                           _chapterRewardButton);
   }
 }
 
 /// The window shrinks into the chapter's button of the HUD, which sparkles.
 void ChapterQuestUIMediator::OnCloseClick() {
   constexpr float Shrink = 0.3f, Sparkle = 0.2f;
-  const auto button = UIManager::Instance().FindGameObject(UINameConstant::HudQuestChapterMediator, "p_btn_quest_chapter");
+  const auto button =
+      UIManager::Instance().FindGameObject(UINameConstant::HudQuestChapterMediator, "p_btn_quest_chapter");
   engine::Transform* panel = Place().Find("panel");
   if (!button || panel == nullptr) {
     CloseSelf();

@@ -1,4 +1,5 @@
-// The quests of the main screen: the chapter's slot, the recommended quest, and a finger for whoever does nothing.
+// The quests of the main screen: the chapter's slot, the recommended quest, and a finger for whoever does
+// nothing.
 #include "data/config/beast.h"
 #include "data/config/game_configs.h"
 #include "data/config/quest.h"

@@ -1,4 +1,5 @@
-// Where temporary buffs come from: the values of UserTimerBuffDatabaseCell::buff_trace that players are told about.
+// Where temporary buffs come from: the values of UserTimerBuffDatabaseCell::buff_trace that players are told
+// about.
 #pragma once
 
 #include <string>

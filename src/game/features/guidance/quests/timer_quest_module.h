@@ -1,4 +1,5 @@
-// TimerQuestModule: the resistance's tasks, one at a time and each for a while; and the buffs that last for a while.
+// TimerQuestModule: the resistance's tasks, one at a time and each for a while; and the buffs that last for a
+// while.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// TimerQuestUIMediator: the resistance's task, running or completed. TimerQuestSubmitUIMediator asks before goods are
-// handed in.
+// TimerQuestUIMediator: the resistance's task, running or completed. TimerQuestSubmitUIMediator asks before
+// goods are handed in.
 #include "data/config/benefits.h"
 #include "data/config/items.h"
 #include "data/config/limit_time_mission.h"

@@ -1,4 +1,5 @@
-// The first battle of a new player, which is only shown. While it plays the player logs in to the real server.
+// The first battle of a new player, which is only shown. While it plays the player logs in to the real
+// server.
 #include "framework/core/game_facade.h"
 #include "framework/core/server_time.h"
 #include "game/base/event_constant.h"
@@ -72,7 +73,8 @@ class ExecutePVE : public BaseNode {
     _status = ExecuteStatus::End;
     battle.StartFromMail = false;
     battle.AutoEnd = true;
-    EventManager::Instance().TriggerEvent(EnableMask(false));  // the player may speed the battle up, or skip it
+    EventManager::Instance().TriggerEvent(
+        EnableMask(false));  // the player may speed the battle up, or skip it
     GotoUtils::GotoBattleState();
   }
 

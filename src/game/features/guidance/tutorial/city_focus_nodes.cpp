@@ -19,8 +19,8 @@ namespace {
 constexpr float kNear = 10;  // squared
 
 /// The first child of that name near the place where it is expected.
-engine::SceneObject* ChildNear(const Ref<engine::SceneObject>& root, const std::string& name, engine::Vector3 place,
-                               engine::Vector3 axes = engine::Vector3(1)) {
+engine::SceneObject* ChildNear(const Ref<engine::SceneObject>& root, const std::string& name,
+                               engine::Vector3 place, engine::Vector3 axes = engine::Vector3(1)) {
   for (size_t i = 0; root && i < root->Place().ChildCount(); ++i) {
     engine::Transform& child = root->Place().Child(i);
     const engine::Vector3 way = (child.Position() - place) * axes;
@@ -84,7 +84,8 @@ class FocusOnJobBuilding : public BuildingFocusNode {
 class FocusOnTile : public CityFocusNode {
   engine::SceneObject* FindTarget() override {
     const auto& root = SceneRefer::CityScene()->TilesRoot;
-    const std::string name = Layout().focusName.empty() ? "tile_" + Data->baseData.param1 : Layout().focusName;
+    const std::string name =
+        Layout().focusName.empty() ? "tile_" + Data->baseData.param1 : Layout().focusName;
     const engine::Transform* tile = root ? root->Place().Find(name) : nullptr;
     return tile ? &tile->Object() : nullptr;
   }

@@ -18,7 +18,8 @@ class FocusOnUI : public FocusNode {
   void OnStart() override {
     FocusNode::OnStart();
     if (!Data->operationData) {
-      NLogger::Error("step {0} node {1} not config tutorial data", Data->baseData.step_name, Data->baseData.id);
+      NLogger::Error("step {0} node {1} not config tutorial data", Data->baseData.step_name,
+                     Data->baseData.id);
     }
   }
 
@@ -71,9 +72,10 @@ class FocusOnUI : public FocusNode {
       return;
     }
     _finish = true;
-    engine::PointerEvent tap{.position = engine::Input::PointerPosition(), .hit = handler, .pressed = handler};
-    engine::EventSystem::Execute<engine::IPointerClickHandler>(*handler, &engine::IPointerClickHandler::OnPointerClick,
-                                                               tap);
+    engine::PointerEvent tap{
+        .position = engine::Input::PointerPosition(), .hit = handler, .pressed = handler};
+    engine::EventSystem::Execute<engine::IPointerClickHandler>(
+        *handler, &engine::IPointerClickHandler::OnPointerClick, tap);
   }
 
   float _sinceStart = 0;

@@ -71,7 +71,8 @@ void CityFocusNode::MoveCamera() {
   const float seconds = std::max(camera->focusTime, static_cast<float>(Data->baseData.time / 1000));
   if (Zoom() > 0) {
     _zoom = engine::TweenTo(
-        camera, [camera] { return camera->Size(); }, [camera](float size) { camera->SetSize(size); }, Zoom(), seconds);
+        camera, [camera] { return camera->Size(); }, [camera](float size) { camera->SetSize(size); }, Zoom(),
+        seconds);
   }
   // The view leans, so the camera goes as far as the place in the middle of the screen does.
   const engine::Vector3 now = camera->GetLookAtPosition();

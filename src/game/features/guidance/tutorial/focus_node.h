@@ -1,5 +1,5 @@
-// Focus nodes point the player at one thing. The tutorial's window takes the tap and tells of it; the node then taps
-// the thing itself.
+// Focus nodes point the player at one thing. The tutorial's window takes the tap and tells of it; the node
+// then taps the thing itself.
 #pragma once
 
 #include "base/ref.h"

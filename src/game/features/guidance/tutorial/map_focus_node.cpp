@@ -42,7 +42,8 @@ class FocusOnSpecial : public FocusNode {
     KingdomMapUtils::SetKingdomMapCell(place, 1, 1, static_cast<int32_t>(TileType::Monster),
                                        ConfigRefer::MonsterConfig().s2i("monster_1"), 0);
     _monster = DBRefer::KingdomMapDatabase().FindCell(place.K, place.X, place.Y);
-    GotoUtils::GotoMapLocation(place, Weakly<const Coordinate&, engine::Vector3>(this, [this, place] { ShowHand(place); }));
+    GotoUtils::GotoMapLocation(
+        place, Weakly<const Coordinate&, engine::Vector3>(this, [this, place] { ShowHand(place); }));
   }
 
   void ShowHand(const Coordinate& place) {

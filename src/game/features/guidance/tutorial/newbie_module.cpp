@@ -218,7 +218,8 @@ void NewbieModule::CancelTutorial() {
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_CANCEL));
 }
 
-/// What the player was pointed at may be gone after a lost connection. The first tutorial goes on all the same.
+/// What the player was pointed at may be gone after a lost connection. The first tutorial goes on all the
+/// same.
 void NewbieModule::OnConnected() {
   if (_isRunning && _currentSequence != SequenceDefault) {
     CancelTutorial();

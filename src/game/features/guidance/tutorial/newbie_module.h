@@ -17,7 +17,8 @@ class TutorialStep;
 
 class NewbieModule : public BaseModule, public ITicker {
  public:
-  /// The first tutorial of a new player. All others teach one feature, and the server keeps who has completed them.
+  /// The first tutorial of a new player. All others teach one feature, and the server keeps who has completed
+  /// them.
   static constexpr const char* SequenceDefault = "default";
   static constexpr const char* SequenceTransaction = "transaction";
   static constexpr const char* SequenceTreasury = "treasury";
@@ -63,8 +64,8 @@ class NewbieModule : public BaseModule, public ITicker {
 
   bool IsRunning() const { return _isRunning; }
   const std::string& CurrentSequence() const { return _currentSequence; }
-  /// Opens the tutorial's window and starts a sequence in place of one that runs. False, and nothing happens, when the
-  /// player has completed it or the content has no steps for it.
+  /// Opens the tutorial's window and starts a sequence in place of one that runs. False, and nothing happens,
+  /// when the player has completed it or the content has no steps for it.
   bool Begin(const std::string& sequenceName);
   void LoadTutorialData(const std::string& sequenceName);
   /// Starts the loaded sequence. One that has no step left is complete at once.

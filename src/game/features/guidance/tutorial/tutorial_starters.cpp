@@ -1,4 +1,5 @@
-// What starts the sequences that teach a feature. Those that belong to one building or window are started there.
+// What starts the sequences that teach a feature. Those that belong to one building or window are started
+// there.
 #include "data/config/items.h"
 #include "data/config/quest.h"
 #include "data/db/package.h"
@@ -35,7 +36,8 @@ bool IsShown(const char* window, const char* control) {
 
 bool HoldsSpeedUpFor(int64_t job) {
   const std::string type = ModuleRefer::JobModule().GetSpeedupItemType(job);
-  const auto items = ConfigRefer::ItemlistConfig().All([&type](const auto& item) { return item.Type == type; });
+  const auto items =
+      ConfigRefer::ItemlistConfig().All([&type](const auto& item) { return item.Type == type; });
   return std::ranges::any_of(items, [](const auto* item) {
     return DBRefer::PackageDatabase().GetUserItemCount(item->InternalId) > 0;
   });
@@ -43,13 +45,15 @@ bool HoldsSpeedUpFor(int64_t job) {
 
 bool IsWonExpedition(const UserQuestDatabaseCell& quest) {
   const auto* row = ConfigRefer::ChapterQuestMainConfig().Find(quest.i_quest);
-  return quest.show_complete_num >= quest.show_need_total_num && quest.status == 1 && row && row->Type == "city_pve";
+  return quest.show_complete_num >= quest.show_need_total_num && quest.status == 1 && row &&
+         row->Type == "city_pve";
 }
 
 }  // namespace
 
 void NewbieModule::ListenForStarts() {
-  constexpr int64_t LongBuilding = 320, LongTraining = 20, LongResearch = 20;  // seconds that are worth a speed-up
+  constexpr int64_t LongBuilding = 320, LongTraining = 20,
+                    LongResearch = 20;  // seconds that are worth a speed-up
   constexpr int32_t KnightsChapter = 8;
   const auto buildingBegun = [this] {
     BeginSpeedUp(SequenceBuildSpeedup, UserJobConstant::BUILDING_CONSTRUCTION, LongBuilding);
@@ -114,7 +118,8 @@ void NewbieModule::BeginAfterExpedition() {
 }
 
 void NewbieModule::BeginWithFirstChapter() {
-  if (!IsRunning() && IsShown(UINameConstant::ChapterQuestUIMediator, "p_btn_go_to") && Begin(SequenceFirstChapter)) {
+  if (!IsRunning() && IsShown(UINameConstant::ChapterQuestUIMediator, "p_btn_go_to") &&
+      Begin(SequenceFirstChapter)) {
     SetFinished(SequenceFirstChapter);
   }
 }

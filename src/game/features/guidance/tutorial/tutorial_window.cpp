@@ -1,5 +1,6 @@
-// TutorialUIMediator: what the tutorial shows over everything else: a hand at the control that is to be tapped, what
-// characters say, and a mask that takes all other taps. It tells the nodes of taps and decides nothing.
+// TutorialUIMediator: what the tutorial shows over everything else: a hand at the control that is to be
+// tapped, what characters say, and a mask that takes all other taps. It tells the nodes of taps and decides
+// nothing.
 #include "data/config/dialog.h"
 #include "engine/animation/tween.h"
 #include "engine/camera/camera.h"
@@ -129,7 +130,8 @@ void TutorialUIMediator::ShowHighlight(const NewbieEvent& event) {
     _offset = event.triggerWorldPos - event.parent->Position();
   }
   if (event.triggerLocalPos != engine::Vector3(0)) {
-    hand.SetLocalPosition(event.parent ? event.triggerLocalPos : hand.LocalPosition() + event.triggerLocalPos);
+    hand.SetLocalPosition(event.parent ? event.triggerLocalPos
+                                       : hand.LocalPosition() + event.triggerLocalPos);
   } else if (parent != nullptr) {
     hand.SetPivot(parent->Pivot());
     hand.SetSize(parent->GetRect().Size());

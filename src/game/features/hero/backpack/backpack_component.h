@@ -1,7 +1,7 @@
 // HeroBackpackComponent: the grid of heroes and chips, with tabs for the seats of the council.
 //
-// Its window is an IHeroBackpack. With single selection one item is always chosen; otherwise every tap adds or takes
-// away one, and the window decides which it accepts.
+// Its window is an IHeroBackpack. With single selection one item is always chosen; otherwise every tap adds
+// or takes away one, and the window decides which it accepts.
 #pragma once
 
 #include <memory>

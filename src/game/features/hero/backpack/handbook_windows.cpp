@@ -1,4 +1,5 @@
-// HeroHandbookUIMediator: every kind of hero. HeroHandbookDetailUIMediator: one of them, at his first and last level.
+// HeroHandbookUIMediator: every kind of hero. HeroHandbookDetailUIMediator: one of them, at his first and
+// last level.
 #include "data/config/hero.h"
 #include "data/config/hero_recruit.h"
 #include "game/base/module_refer.h"

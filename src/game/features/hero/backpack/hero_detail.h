@@ -1,4 +1,5 @@
-// HeroBackpackDetailComponent: what a hero or a chip brings, with the ways to a higher level or to the hero himself.
+// HeroBackpackDetailComponent: what a hero or a chip brings, with the ways to a higher level or to the hero
+// himself.
 #pragma once
 
 #include "game/features/hero/backpack/hero_items.h"

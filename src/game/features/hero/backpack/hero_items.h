@@ -1,4 +1,5 @@
-// What hero windows show: heroes, owned or not, the chips that heroes are composed of, and the handbook's entries.
+// What hero windows show: heroes, owned or not, the chips that heroes are composed of, and the handbook's
+// entries.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// Follows the databases of heroes and items. An item belongs to one row object: a row that comes again is a new item.
+// Follows the databases of heroes and items. An item belongs to one row object: a row that comes again is a
+// new item.
 #include "game/features/hero/backpack/heroic_backpack.h"
 
 #include <algorithm>

@@ -1,4 +1,5 @@
-// HeroUpgradeUIMediator: raises a hero by one level, by five or to his last one, and shows what that has changed.
+// HeroUpgradeUIMediator: raises a hero by one level, by five or to his last one, and shows what that has
+// changed.
 #include "data/config/hero_recruit.h"
 #include "data/db/research.h"
 #include "framework/core/n_logger.h"

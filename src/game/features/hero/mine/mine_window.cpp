@@ -1,4 +1,5 @@
-// HeroMineMainUIMediator: one mine at a time, with its manager and its floors; past the last one the next is opened.
+// HeroMineMainUIMediator: one mine at a time, with its manager and its floors; past the last one the next is
+// opened.
 #include "data/config/hero.h"
 #include "data/db/city_ext.h"
 #include "data/db/research.h"

@@ -1,4 +1,5 @@
-// HeroPositionsComponent: a hero's seat in the council and his post in the mine, with the skills that he has there.
+// HeroPositionsComponent: a hero's seat in the council and his post in the mine, with the skills that he has
+// there.
 #pragma once
 
 #include "game/ui/kit.h"

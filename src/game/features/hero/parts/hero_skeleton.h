@@ -1,5 +1,5 @@
-// HeroSkeletonController: a living hero in a window. He stands idle, answers a tap with his gesture, and stands still
-// and grey when the player doesn't own him. It lies on the view above its preview.
+// HeroSkeletonController: a living hero in a window. He stands idle, answers a tap with his gesture, and
+// stands still and grey when the player doesn't own him. It lies on the view above its preview.
 #pragma once
 
 #include <memory>

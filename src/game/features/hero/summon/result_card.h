@@ -1,4 +1,5 @@
-// HeroicSummonResultCell: one card of a summon. It shows its back, bursts, and turns over; a hero sends a light ahead.
+// HeroicSummonResultCell: one card of a summon. It shows its back, bursts, and turns over; a hero sends a
+// light ahead.
 #pragma once
 
 #include "game/features/hero/parts/hero_reveal.h"

@@ -1,4 +1,5 @@
-// The player's marches at the side of the kingdom map, and the hint that is shown while troops fight in the city.
+// The player's marches at the side of the kingdom map, and the hint that is shown while troops fight in the
+// city.
 #include "data/config/beast.h"
 #include "game/base/module_refer.h"
 #include "game/features/march/march_module.h"

@@ -1,4 +1,5 @@
-// HudPlayerInfoMediator: the player's portrait, level, experience, stamina, powers and VIP level on the main screen.
+// HudPlayerInfoMediator: the player's portrait, level, experience, stamina, powers and VIP level on the main
+// screen.
 #include "data/db/user_info.h"
 #include "data/db/user_info_ext.h"
 #include "framework/assets/custom_icon_loader.h"

@@ -1,4 +1,5 @@
-// The look that the main screen's round buttons share: a picture on a disc, which may glow, above a line of text.
+// The look that the main screen's round buttons share: a picture on a disc, which may glow, above a line of
+// text.
 //
 //   Pane button = EntryLook::Button(part, BIND(_button, "p_btn_package"), &Self::OnButtonClick);
 //   EntryLook::Picture(button.Image("sp_icon_gift"));

@@ -322,7 +322,8 @@ bool CheckTimeout(int64_t beginTime, int64_t timeout) {
   return Now() - beginTime > timeout;
 }
 
-/// The map's marches load after the map itself. Ends without a result when the player leaves or the march is over.
+/// The map's marches load after the map itself. Ends without a result when the player leaves or the march is
+/// over.
 engine::Routine ShowMarch(MarchRow march) {
   constexpr int64_t timeout = 10;  // seconds
   const int64_t begin = Now();

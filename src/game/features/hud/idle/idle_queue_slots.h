@@ -1,5 +1,5 @@
-// The rows of the idle-queue window: each tells what one queue of the player's does now, and leads to where it can be
-// used. They read jobs and other features' modules, and send nothing themselves.
+// The rows of the idle-queue window: each tells what one queue of the player's does now, and leads to where
+// it can be used. They read jobs and other features' modules, and send nothing themselves.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// The two builders' buttons on the main screen: what they build, how long it still takes, or that they have nothing
-// to do.
+// The two builders' buttons on the main screen: what they build, how long it still takes, or that they have
+// nothing to do.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,5 @@
-// SpeedupUIMediator: shortens a running job with the items that fit it, and with no more of them than it takes.
+// SpeedupUIMediator: shortens a running job with the items that fit it, and with no more of them than it
+// takes.
 #include <cmath>
 
 #include "data/config/items.h"

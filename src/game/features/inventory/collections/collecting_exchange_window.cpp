@@ -1,4 +1,5 @@
-// CollectingExchangeUIMediator: gives a combination of pieces for its rewards, which are others the first time.
+// CollectingExchangeUIMediator: gives a combination of pieces for its rewards, which are others the first
+// time.
 #include "data/config/collection.h"
 #include "game/base/module_refer.h"
 #include "game/features/inventory/collections/collecting_icons.h"

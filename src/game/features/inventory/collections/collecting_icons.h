@@ -47,7 +47,8 @@ class CollectingNamedIconItem : public ListCell<BaseIcon::BaseIconData> {
   Ref<BaseIcon> _icon;
 };
 
-/// The pieces that a combination costs, owned against needed. It is fed the combination's id, and follows the bag.
+/// The pieces that a combination costs, owned against needed. It is fed the combination's id, and follows the
+/// bag.
 class CollectingCostList : public Part<int32_t> {
  public:
   using Self = CollectingCostList;

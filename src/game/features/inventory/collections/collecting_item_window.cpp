@@ -1,5 +1,5 @@
-// CollectingItemUIMediator: the groups of one type of collection, with a filter. One group at a time unfolds its
-// combinations.
+// CollectingItemUIMediator: the groups of one type of collection, with a filter. One group at a time unfolds
+// its combinations.
 #include <algorithm>
 #include <array>
 

@@ -1,5 +1,6 @@
-// CollectingModule: collections. Types hold groups, and groups hold pieces, which are unlocked, then collected, and
-// can then be exchanged in combinations. A piece's Id is its item's id as text; its InternalId is another number.
+// CollectingModule: collections. Types hold groups, and groups hold pieces, which are unlocked, then
+// collected, and can then be exchanged in combinations. A piece's Id is its item's id as text; its InternalId
+// is another number.
 #pragma once
 
 #include <any>

@@ -1,4 +1,5 @@
-// The three pages of a piece's details: locked, not yet collected, and collected. Each is fed the piece's row.
+// The three pages of a piece's details: locked, not yet collected, and collected. Each is fed the piece's
+// row.
 #pragma once
 
 #include "framework/ui/kit/part_list.h"

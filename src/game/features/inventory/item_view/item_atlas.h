@@ -11,7 +11,8 @@ class HudPriorityPoint;
 
 using ItemViewAction = Delegate<void(const DataObject& entry)>;
 
-/// A feature's cell draws its entry in OnFeedData, with ShowIcon, and says when it wears a red or yellow point.
+/// A feature's cell draws its entry in OnFeedData, with ShowIcon, and says when it wears a red or yellow
+/// point.
 class ItemViewAtlasCell : public IconChoiceCell {
  public:
   using Self = ItemViewAtlasCell;

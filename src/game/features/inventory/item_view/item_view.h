@@ -1,5 +1,5 @@
-// The three-page view of items that are forged from drawings: owners on the left, two atlases in the centre, the
-// chosen entry on the right. docs/item_view.md shows what a feature adds.
+// The three-page view of items that are forged from drawings: owners on the left, two atlases in the centre,
+// the chosen entry on the right. docs/item_view.md shows what a feature adds.
 #pragma once
 
 #include <cstdint>
@@ -32,7 +32,8 @@ class ItemViewLeftPage : public BaseComponent {
   virtual void InitTableView() { _tableView->clear(); }
 
   Ref<TableView> _tableView;
-  /// What a row calls with its data when it is tapped. It also keeps `isSelected` of each ToggleCellData true.
+  /// What a row calls with its data when it is tapped. It also keeps `isSelected` of each ToggleCellData
+  /// true.
   ItemViewAction _onItemClick;
 
  private:
@@ -70,7 +71,8 @@ class ItemViewCenterPage : public BaseComponent {
 class ItemViewRightPage : public BaseComponent {
  public:
   using Self = ItemViewRightPage;
-  /// Gives the stack of the case pages, to which a feature with locked drawings adds its ItemViewRightPageCase0.
+  /// Gives the stack of the case pages, to which a feature with locked drawings adds its
+  /// ItemViewRightPageCase0.
   template <class Case1, class Case2>
   static Pane DescribeWith(Pane page) {
     Pane cases = page.Stack().Grow();

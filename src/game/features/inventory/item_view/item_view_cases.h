@@ -1,4 +1,5 @@
-// The three cases of the item view's right page: a locked drawing, a drawing to forge from, and an owned item.
+// The three cases of the item view's right page: a locked drawing, a drawing to forge from, and an owned
+// item.
 #pragma once
 
 #include <memory>
@@ -78,7 +79,8 @@ class ItemViewDrawingCase : public ItemViewCase {
   Ref<engine::SceneObject> _highlightObj;
 };
 
-/// A drawing that has to be activated before anything is forged from it. Fed a pointer to an IDrawingItemConfig.
+/// A drawing that has to be activated before anything is forged from it. Fed a pointer to an
+/// IDrawingItemConfig.
 class ItemViewRightPageCase0 : public ItemViewDrawingCase {
  public:
   using Self = ItemViewRightPageCase0;

@@ -1,5 +1,5 @@
-// The panels of the bag, as states of its machine. Each has a list of filters and a grid, in which a tip opens below
-// the chosen cell.
+// The panels of the bag, as states of its machine. Each has a list of filters and a grid, in which a tip
+// opens below the chosen cell.
 #pragma once
 
 #include <memory>

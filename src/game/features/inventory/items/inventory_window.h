@@ -1,4 +1,5 @@
-// InventoryMediator: the player's bag. Its panels, one of items and one of resources, are states of its machine.
+// InventoryMediator: the player's bag. Its panels, one of items and one of resources, are states of its
+// machine.
 #pragma once
 
 #include "framework/ui/kit/tab_pages.h"

@@ -1,4 +1,5 @@
-// One line each for an item and for a resource: icon, name and amount. Reports and mails list their loot with them.
+// One line each for an item and for a resource: icon, name and amount. Reports and mails list their loot with
+// them.
 #pragma once
 
 #include <cstdint>

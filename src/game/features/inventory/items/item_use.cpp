@@ -1,4 +1,5 @@
-// The inventory module's part in using and composing items: checks before, requests, and what follows an answer.
+// The inventory module's part in using and composing items: checks before, requests, and what follows an
+// answer.
 #include "base/parse_number.h"
 #include "data/config/items.h"
 #include "data/db/city.h"

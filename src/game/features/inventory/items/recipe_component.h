@@ -1,4 +1,5 @@
-// RecipeComponent: the body of the compose windows. It shows a recipe's result and materials, and asks how often.
+// RecipeComponent: the body of the compose windows. It shows a recipe's result and materials, and asks how
+// often.
 #pragma once
 
 #include "framework/ui/kit/window.h"

@@ -70,7 +70,8 @@ void LordTalentModule::OnFecthData() {
   TellDataReady();
 }
 
-/// The window opens after the event, not inside it: it asks for the data itself, which raises the event again.
+/// The window opens after the event, not inside it: it asks for the data itself, which raises the event
+/// again.
 void LordTalentModule::TellDataReady() {
   EventManager::Instance().TriggerEvent(TalentEvent(TalentEvent::TALENT_DATA_READY));
   if (const auto tree = std::exchange(_treeId, std::nullopt)) {

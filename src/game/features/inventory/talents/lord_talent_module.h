@@ -1,5 +1,5 @@
-// LordTalentModule: the lord's talents. A group is one node of a talent tree, and a talent is one level of a group.
-// The player keeps two schemes of learned talents; every query reads the one in force.
+// LordTalentModule: the lord's talents. A group is one node of a talent tree, and a talent is one level of a
+// group. The player keeps two schemes of learned talents; every query reads the one in force.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,5 @@
-// LordTalentCell: one talent group with its picture, tier, level and name. The trees and both dialogs show it.
+// LordTalentCell: one talent group with its picture, tier, level and name. The trees and both dialogs show
+// it.
 #pragma once
 
 #include "framework/ui/kit/window.h"

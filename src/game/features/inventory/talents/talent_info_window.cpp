@@ -1,4 +1,5 @@
-// LordTalentInfoMediator: one talent group. It shows what unlocks it, or learns its levels, or says that it is mastered.
+// LordTalentInfoMediator: one talent group. It shows what unlocks it, or learns its levels, or says that it
+// is mastered.
 #include "data/config/lord.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/economy_events.h"

@@ -1,4 +1,5 @@
-// What the talent module reads from the tables and the player's rows: trees, levels, locks, texts and benefits.
+// What the talent module reads from the tables and the player's rows: trees, levels, locks, texts and
+// benefits.
 #include <algorithm>
 
 #include "data/config/lord.h"

@@ -1,5 +1,5 @@
-// TalentTreeData: a tree of talent groups whose branches keep an order of their own. The trees on the screen are
-// TopologyTreeData.
+// TalentTreeData: a tree of talent groups whose branches keep an order of their own. The trees on the screen
+// are TopologyTreeData.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// BlockData: one block of the kingdom map while it is near the camera: its tiles, their terrain from the block's file,
-// and which of them are in sight. Blocks are used again for other places.
+// BlockData: one block of the kingdom map while it is near the camera: its tiles, their terrain from the
+// block's file, and which of them are in sight. Blocks are used again for other places.
 #pragma once
 
 #include <cstdint>
@@ -26,7 +26,8 @@ class BlockData : public Managed {
 
   /// Starts to load the block's file; all kingdoms share one terrain.
   void LoadTerrain();
-  /// Reads a block's file; of one that ends early the small terrain before its end is kept, and the result is false.
+  /// Reads a block's file; of one that ends early the small terrain before its end is kept, and the result is
+  /// false.
   bool ParseBinary(std::string_view bytes);
   void MarkDynamicLoaded() { _state |= DynamicLoaded; }
 

@@ -1,5 +1,5 @@
-// A block's file: a header, the terrain id of every tile column by column, and the references of covered tiles.
-// All numbers are little-endian. content/features/kingdom/generate_terrain.py writes the files.
+// A block's file: a header, the terrain id of every tile column by column, and the references of covered
+// tiles. All numbers are little-endian. content/features/kingdom/generate_terrain.py writes the files.
 #pragma once
 
 #include <cstdint>

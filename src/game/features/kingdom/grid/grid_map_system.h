@@ -1,5 +1,5 @@
-// GridMapSystem: streams the kingdom map around the camera. It keeps every block that the camera sees, tells the server
-// which ones were entered and left, shows the ground of the kingdoms in view, and finds tiles.
+// GridMapSystem: streams the kingdom map around the camera. It keeps every block that the camera sees, tells
+// the server which ones were entered and left, shows the ground of the kingdoms in view, and finds tiles.
 #pragma once
 
 #include <memory>

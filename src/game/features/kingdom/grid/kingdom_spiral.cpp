@@ -6,7 +6,8 @@
 int32_t HelixArrayCalaculater::GetIndex(int32_t x, int32_t y) {
   const int32_t ring = std::max(std::abs(x), std::abs(y));
   const int32_t last = GetLoopSum(ring);
-  // The ring runs down the right side, along the lower one, up the left one and along the upper one to the corner.
+  // The ring runs down the right side, along the lower one, up the left one and along the upper one to the
+  // corner.
   if (y == ring) return last - ring + x;
   if (x == -ring) return last - 3 * ring + y;
   if (y == -ring) return last - 5 * ring - x;

@@ -1,4 +1,5 @@
-// What the kingdom map is made of: its dimensions, and the template and footprint of everything that can stand on it.
+// What the kingdom map is made of: its dimensions, and the template and footprint of everything that can
+// stand on it.
 #pragma once
 
 #include <cstdint>

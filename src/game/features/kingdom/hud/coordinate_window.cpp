@@ -34,7 +34,8 @@ REGISTER_WINDOW(HudCoordinateMediator);
 
 void HudCoordinateMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Scene("KingdomScene");
-  // Between the player and the events. Further down would lie the buttons of a tile in the middle of the screen.
+  // Between the player and the events. Further down would lie the buttons of a tile in the middle of the
+  // screen.
   Pane row = window.Row().Size(448, 0).Centered().At(Edge::TopLeft, {340, 58});
   row.Button(BIND(_myCityButton, "p_btn_my_city"), "id_my_base", &Self::OnMyCityClicked)
       .Size(170, 0)

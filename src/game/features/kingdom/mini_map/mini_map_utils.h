@@ -1,7 +1,7 @@
 // MiniMapUtils: between a kingdom's tiles and the mini map.
 //
-// The mini map is the plane z = 0. A kingdom's slice has its origin at its upper left corner, and its tile (0, 0)
-// at the lower left one.
+// The mini map is the plane z = 0. A kingdom's slice has its origin at its upper left corner, and its tile
+// (0, 0) at the lower left one.
 #pragma once
 
 #include <array>

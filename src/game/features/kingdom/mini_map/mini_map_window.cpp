@@ -96,7 +96,8 @@ void KingdomMiniMapMediator::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::Hud).Scene("MiniMapScene").Sample([] {
     return KingdomMiniMapParameter{MiniMapParam::BackToCity()};
   });
-  Pane kingdom = window.Card().On("sp_panel_dark").Light().Size(280, 0).At(Edge::TopLeft, {12, 12}).AlignLeft();
+  Pane kingdom =
+      window.Card().On("sp_panel_dark").Light().Size(280, 0).At(Edge::TopLeft, {12, 12}).AlignLeft();
   kingdom.Text(BIND(_kingdomText, "p_text_kingdom")).Large().Bold();
   Pane throne = kingdom.Row(BIND(_rowThroneGO, "p_row_throne"));
   throne.Image(BIND(_iconFlag, "p_icon_flag")).Size(40, 40);

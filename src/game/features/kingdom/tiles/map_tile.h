@@ -1,5 +1,5 @@
-// MapTile: one tile of a streamed block. It joins the terrain from the block's file, the server's row, and the anchor
-// tile when a larger object covers it; while it is in sight it has a view from the pool.
+// MapTile: one tile of a streamed block. It joins the terrain from the block's file, the server's row, and
+// the anchor tile when a larger object covers it; while it is in sight it has a view from the pool.
 #pragma once
 
 #include <cstdint>
@@ -39,8 +39,8 @@ class MapTile final : public ITile, public IDisplayable {
   /// Moves the tile to another place, with nothing on it.
   void Reset(const WorldCoordinate& tileCoords);
   void Reset() override { Reset({}); }
-  /// A record of the tile as it is now, with a row of its own. The view stays this tile's, and the record must
-  /// not be asked for the map once that is gone.
+  /// A record of the tile as it is now, with a row of its own. The view stays this tile's, and the record
+  /// must not be asked for the map once that is gone.
   std::unique_ptr<MapTile> Clone() const;
 
   void Show() override;

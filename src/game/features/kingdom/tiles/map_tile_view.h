@@ -1,5 +1,5 @@
-// MapTileView: what a tile of the kingdom map shows. It is an ordered list of assets, each one visual part: the
-// terrain, a building, its banner, a shield. Views come from pools and go from tile to tile.
+// MapTileView: what a tile of the kingdom map shows. It is an ordered list of assets, each one visual part:
+// the terrain, a building, its banner, a shield. Views come from pools and go from tile to tile.
 #pragma once
 
 #include <memory>

@@ -1,4 +1,5 @@
-// What reports show alike: players, monsters and beasts, tiers of troops, losses on a bar, and texts with arguments.
+// What reports show alike: players, monsters and beasts, tiers of troops, losses on a bar, and texts with
+// arguments.
 #pragma once
 
 #include <optional>

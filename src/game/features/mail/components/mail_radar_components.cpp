@@ -1,5 +1,5 @@
-// What scouts and the watchtower have seen: the player behind it, his troops, resources and research. Mails and the
-// radar's details show the same parts.
+// What scouts and the watchtower have seen: the player behind it, his troops, resources and research. Mails
+// and the radar's details show the same parts.
 #include "data/config/beast.h"
 #include "data/config/benefits.h"
 #include "data/config/config_refer.h"

@@ -1,5 +1,5 @@
-// MapBanner: root of the signs that float over things on the kingdom map. A banner is pooled: it is fed with a
-// tile for one showing, released, and fed with another.
+// MapBanner: root of the signs that float over things on the kingdom map. A banner is pooled: it is fed with
+// a tile for one showing, released, and fed with another.
 #pragma once
 
 #include "engine/render/color.h"

@@ -79,10 +79,11 @@ void PVESuperMineBanner::Show(const std::shared_ptr<KingdomMapDatabaseCell>& row
   _status = BannerStatus::None;
   Tick();
   Listen().EveryFrame(&Self::Tick);
-  Listen().Event<GenericEvent>(EventConstant::SUPER_MINE_DETAIL_SHOW_CHANGED, [this](const GenericEvent& event) {
-    const auto* isShown = std::any_cast<bool>(&event.userData);
-    Object().SetActive(isShown == nullptr || *isShown);
-  });
+  Listen().Event<GenericEvent>(EventConstant::SUPER_MINE_DETAIL_SHOW_CHANGED,
+                               [this](const GenericEvent& event) {
+                                 const auto* isShown = std::any_cast<bool>(&event.userData);
+                                 Object().SetActive(isShown == nullptr || *isShown);
+                               });
   Listen().Event(EventConstant::ALLIANCE_PROP_CHANGED, &Self::ShowOwner);
 }
 

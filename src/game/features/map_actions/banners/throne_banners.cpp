@@ -21,7 +21,8 @@ bool ShowSymbolOf(const Ref<PVPAllianceSymbol>& symbol, int64_t allianceId) {
   return allianceId > 0;
 }
 
-/// What the banner of a contested site shows. The throne and its towers know the same states by other numbers.
+/// What the banner of a contested site shows. The throne and its towers know the same states by other
+/// numbers.
 template <class BannerStatus>
 BannerStatus StatusOf(const ContestedSite* site) {
   using enum ContestedSite::State;
@@ -191,7 +192,8 @@ void PVPWonderBanner::UpdateTimer() {
       return _valueTime->SetText(Module().GetProtectedTimeDisplayText(_wonder.get()));
     case BannerStatus::AllianceOccupy:
     case BannerStatus::EnemyOccupy:
-      _userName->SetColor(_status == BannerStatus::AllianceOccupy ? engine::Color(0, 1, 0) : engine::Color(1, 0, 0));
+      _userName->SetColor(_status == BannerStatus::AllianceOccupy ? engine::Color(0, 1, 0)
+                                                                  : engine::Color(1, 0, 0));
       _userName->SetText(Module().GetOccupyOwnerDisplayText(_wonder.get()));
       _valueTime->SetColor(Module().GetOccupyTimeDisplayColor(_wonder.get()));
       return _valueTime->SetText(Module().GetOccupyRemainTimeDisplayText(_wonder.get()));

@@ -1,5 +1,5 @@
-// KingdomBuildingDetailsUIMediator: the troops that hold a building of the kingdom. It knows nothing about the
-// building itself: the module that opens it tells all that it shows, and does what the buttons ask for.
+// KingdomBuildingDetailsUIMediator: the troops that hold a building of the kingdom. It knows nothing about
+// the building itself: the module that opens it tells all that it shows, and does what the buttons ask for.
 #pragma once
 
 #include <memory>

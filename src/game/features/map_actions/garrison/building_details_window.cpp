@@ -26,7 +26,9 @@ class KingdomBuildingDetailsUIMediator : public Window<KingdomBuildingDetailsPar
   void UpdateUI();
   void RefreshList();
 
-  void OnRecall(TroopSlotData& slot) override { House().OnRecall(slot, Weakly(this, [this] { CloseSelf(); })); }
+  void OnRecall(TroopSlotData& slot) override {
+    House().OnRecall(slot, Weakly(this, [this] { CloseSelf(); }));
+  }
   void OnRepatriate(TroopSlotData& slot) override {
     House().OnRepatriate(slot, Weakly(this, [this] { CloseSelf(); }));
   }

@@ -1,5 +1,5 @@
-// GuardTroopListItem: one garrisoned march, or an empty place, in the window about a building of the kingdom. The
-// window is told what the buttons ask for.
+// GuardTroopListItem: one garrisoned march, or an empty place, in the window about a building of the kingdom.
+// The window is told what the buttons ask for.
 #pragma once
 
 #include "game/features/map_actions/garrison/troop_row.h"

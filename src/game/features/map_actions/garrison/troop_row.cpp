@@ -16,7 +16,10 @@ void TroopRow::DescribeWith(Pane part) {
       .Name("p_btn_tap_to_join")
       .Green();
   card.Column(BIND(_slotLockGO, "p_slot_lock")).Hidden().Text("id_locked").Centered();
-  card.Column(BIND(_slotUniqueGO, "p_slot_unique")).Hidden().Paragraph("alliance_vault_send_defense_tip").Centered();
+  card.Column(BIND(_slotUniqueGO, "p_slot_unique"))
+      .Hidden()
+      .Paragraph("alliance_vault_send_defense_tip")
+      .Centered();
   card.Column(BIND(_slotExpandGO, "p_slot_expand")).Hidden().Part(BIND(_troopLayout));
 }
 
@@ -58,7 +61,8 @@ void TroopRow::SetShowOptions(int option) {
   ShowExpanded(false);
 }
 
-void TroopRow::ShowMarch(const std::string& index, const MarchDatabaseCell& march, const std::string& status) {
+void TroopRow::ShowMarch(const std::string& index, const MarchDatabaseCell& march,
+                         const std::string& status) {
   const auto owner = DBRefer::UserInfoDatabase().FindCell(march.uid);
   _valueIndex->SetText(index);
   _textStatus->SetText(status);

@@ -1,5 +1,5 @@
-// TroopRow: root of the rows in the windows about what players hold together on the map. A row shows one march that
-// stays there, with its troops under a tap, or a place that is free for the player's own troops.
+// TroopRow: root of the rows in the windows about what players hold together on the map. A row shows one
+// march that stays there, with its troops under a tap, or a place that is free for the player's own troops.
 #pragma once
 
 #include "data/db/march.h"

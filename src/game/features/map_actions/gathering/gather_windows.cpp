@@ -1,4 +1,5 @@
-// The windows about a mine: one for the player's own march that gathers there, one for the monster that guards it.
+// The windows about a mine: one for the player's own march that gathers there, one for the monster that
+// guards it.
 #include <cmath>
 
 #include "data/config/map_block.h"

@@ -1,4 +1,5 @@
-// GveCampDetailUIMediator: the bosses of a rebel camp, with what they bring, and the way to a rally against each.
+// GveCampDetailUIMediator: the bosses of a rebel camp, with what they bring, and the way to a rally against
+// each.
 #include "data/config/game_configs.h"
 #include "data/config/map.h"
 #include "data/config/npc.h"

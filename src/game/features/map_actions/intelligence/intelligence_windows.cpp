@@ -1,4 +1,5 @@
-// The windows of the intelligence station: the player's treasure maps, the courier's parcel, and where to get more.
+// The windows of the intelligence station: the player's treasure maps, the courier's parcel, and where to get
+// more.
 #include "data/config/items.h"
 #include "data/db/package.h"
 #include "framework/core/sound_manager.h"

@@ -179,8 +179,10 @@ void TreasureMapView::UpdateItemList() {
   _selections.clear();
   const int32_t opened = maps ? maps->PropertyCount() : 0;
   for (int32_t i = 0; i < std::min(opened + 1, Quantity()); ++i) {
-    _selections.push_back(std::make_shared<IntelligenceSelection>(IntelligenceSelection{
-        .mapId = maps->GetProperty(i), .index = i, .callback = Weakly<int32_t>(this, &Self::UpdateTreasureMap)}));
+    _selections.push_back(std::make_shared<IntelligenceSelection>(
+        IntelligenceSelection{.mapId = maps->GetProperty(i),
+                              .index = i,
+                              .callback = Weakly<int32_t>(this, &Self::UpdateTreasureMap)}));
   }
   _table->SetItems(_selections);
   FocusOn(_currentMapIndex);

@@ -1,4 +1,5 @@
-// TreasureMapView: the player's treasure maps of one kind - what guards them, where each leads, and the way there.
+// TreasureMapView: the player's treasure maps of one kind - what guards them, where each leads, and the way
+// there.
 #pragma once
 
 #include "game/ui/kit.h"

@@ -1,5 +1,5 @@
-// MonsterWindow: root of the windows about a monster that guards something on the map. It shows the monster, tells
-// what it is, and lists what a victory may bring; the derived window adds its buttons to the foot.
+// MonsterWindow: root of the windows about a monster that guards something on the map. It shows the monster,
+// tells what it is, and lists what a victory may bring; the derived window adds its buttons to the foot.
 #pragma once
 
 #include "game/features/map_actions/monsters/monster_reward_item.h"

@@ -1,4 +1,5 @@
-// The buttons that ride on a footprint which the player drags over the map: they confirm its place, or give up.
+// The buttons that ride on a footprint which the player drags over the map: they confirm its place, or give
+// up.
 #pragma once
 
 #include "game/ui/kit.h"

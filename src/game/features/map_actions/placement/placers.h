@@ -1,7 +1,8 @@
 // Placers: while one lives, the player chooses on the map where his city or a building of the alliance goes.
 //
-// A placer shows the thing on its footprint, a square for each tile. The player drags it; it snaps to the tiles, and
-// squares on which it can't stand are red. The buttons that ride on it are its banner, place_banners.h.
+// A placer shows the thing on its footprint, a square for each tile. The player drags it; it snaps to the
+// tiles, and squares on which it can't stand are red. The buttons that ride on it are its banner,
+// place_banners.h.
 #pragma once
 
 #include <memory>

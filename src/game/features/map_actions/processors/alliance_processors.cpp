@@ -35,7 +35,8 @@ void OnBuildingInfo(const TappedTile& tile) {
 template <class Building>
 void RecallFrom(const TappedTile& tile, const Building& building) {
   if (building) {
-    ModuleRefer::MarchModule().RecallMarch(tile.row->kid, building->GetMarchId(ModuleRefer::PlayerModule().Uid()));
+    ModuleRefer::MarchModule().RecallMarch(tile.row->kid,
+                                           building->GetMarchId(ModuleRefer::PlayerModule().Uid()));
   }
 }
 
@@ -65,8 +66,9 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
 
  private:
   static std::shared_ptr<AllianceFortressDatabaseCell> FortressOn(const TappedTile& tile) {
-    return tile.row ? DBRefer::AllianceFortressDatabase().FindCell(tile.row->AllianceID(), tile.row->resource_id)
-                    : nullptr;
+    return tile.row
+               ? DBRefer::AllianceFortressDatabase().FindCell(tile.row->AllianceID(), tile.row->resource_id)
+               : nullptr;
   }
 
   static void AddOwn(TileMenu& menu, const AllianceFortressDatabaseCell& fortress) {
@@ -91,7 +93,8 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
   }
 
   /// A building that the player or an ally has already taken only has to be torn down.
-  static void AddForeign(TileMenu& menu, const TappedTile& tile, const AllianceFortressDatabaseCell& fortress) {
+  static void AddForeign(TileMenu& menu, const TappedTile& tile,
+                         const AllianceFortressDatabaseCell& fortress) {
     const PlayerModule& player = ModuleRefer::PlayerModule();
     const auto holder = tile.row->userInfo();
     const bool isTaken = holder && (holder->uid == player.Uid() ||
@@ -110,7 +113,8 @@ class KingdomAllianceFortressProcessor : public IKingdomTileEventProcessor {
   }
   static void OnRecall(const TappedTile& tile) { RecallFrom(tile, FortressOn(tile)); }
 };
-REGISTER_TILE_PROCESSOR(KingdomAllianceFortressProcessor, TileType::AllianceFortress, TileType::AllianceTower);
+REGISTER_TILE_PROCESSOR(KingdomAllianceFortressProcessor, TileType::AllianceFortress,
+                        TileType::AllianceTower);
 
 class KingdomAlliancePortalProcessor : public IKingdomTileEventProcessor {
  public:
@@ -128,8 +132,10 @@ class KingdomAlliancePortalProcessor : public IKingdomTileEventProcessor {
     } else if (portal->state == complete && portal->i_alliance_boss > 0) {
       menu.Add("kingdom_alliance_building_rally", &OnRally);
     } else if (portal->state == complete) {
-      menu.Add("kingdom_alliance_portal_donate", [](const TappedTile&) { Open<AlliancePortalDonateUIMediator>(); });
-      menu.Add("kingdom_alliance_portal_trial", [](const TappedTile&) { Open<AllianceBossListUIMediator>(); });
+      menu.Add("kingdom_alliance_portal_donate",
+               [](const TappedTile&) { Open<AlliancePortalDonateUIMediator>(); });
+      menu.Add("kingdom_alliance_portal_trial",
+               [](const TappedTile&) { Open<AllianceBossListUIMediator>(); });
     }
     return menu.Buttons();
   }

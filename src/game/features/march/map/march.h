@@ -1,5 +1,5 @@
-// March: one march on the kingdom map. It follows its row through the states of march_phase.h, and shows those in
-// which troops can be seen: the way out, the fight, and the way home.
+// March: one march on the kingdom map. It follows its row through the states of march_phase.h, and shows
+// those in which troops can be seen: the way out, the fight, and the way home.
 #pragma once
 
 #include "framework/core/sound_manager.h"

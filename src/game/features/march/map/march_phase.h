@@ -1,5 +1,5 @@
-// The states of a march on the map, and what leads from one to another. They follow the state of the march's row,
-// except that a fight is shown for a while of its own.
+// The states of a march on the map, and what leads from one to another. They follow the state of the march's
+// row, except that a fight is shown for a while of its own.
 #pragma once
 
 #include <string_view>

@@ -1,4 +1,5 @@
-// MarchView: what a march shows on the map: its path, and the formation that walks along it by the server's clock.
+// MarchView: what a march shows on the map: its path, and the formation that walks along it by the server's
+// clock.
 #pragma once
 
 #include "game/features/march/march_utils.h"

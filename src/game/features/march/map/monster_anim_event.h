@@ -1,5 +1,5 @@
-// MonsterAnimEvent: the behaviour on a monster of the map. The monster strikes back while marches attack it, and
-// dies when one of them wins.
+// MonsterAnimEvent: the behaviour on a monster of the map. The monster strikes back while marches attack it,
+// and dies when one of them wins.
 #pragma once
 
 #include <set>

@@ -1,4 +1,5 @@
-// MarchReinforceConfirmMediator: lies over the troop selection, and tells it how much room an ally's embassy has.
+// MarchReinforceConfirmMediator: lies over the troop selection, and tells it how much room an ally's embassy
+// has.
 #include "game/base/event_constant.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"

@@ -1,5 +1,5 @@
-// March parameters: what a march is for. The troop selection asks them how long it takes and how much can be carried,
-// and hands them the chosen troops.
+// March parameters: what a march is for. The troop selection asks them how long it takes and how much can be
+// carried, and hands them the chosen troops.
 #pragma once
 
 #include <cstdint>

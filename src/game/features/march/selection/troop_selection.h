@@ -1,5 +1,5 @@
-// TroopSelection: how many of each kind of troops are chosen, under a maximum. Every window that fills a march or a
-// saved formation keeps one.
+// TroopSelection: how many of each kind of troops are chosen, under a maximum. Every window that fills a
+// march or a saved formation keeps one.
 #pragma once
 
 #include <memory>

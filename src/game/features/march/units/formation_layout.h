@@ -1,5 +1,5 @@
-// FormationLayout: which figures stand for a march's troops, and where. Their number doesn't grow with the troops
-// beyond three sizes of grid for each family.
+// FormationLayout: which figures stand for a march's troops, and where. Their number doesn't grow with the
+// troops beyond three sizes of grid for each family.
 #pragma once
 
 #include <map>

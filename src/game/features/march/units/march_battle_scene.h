@@ -1,5 +1,5 @@
-// A march's beast fights on the map with the skills and effects of the battle's actors. Nothing is hit: the server has
-// decided the result.
+// A march's beast fights on the map with the skills and effects of the battle's actors. Nothing is hit: the
+// server has decided the result.
 #pragma once
 
 #include "game/features/battle/actors/actor_animation.h"

@@ -18,7 +18,8 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   /// The march outlives the formation's Release.
   void Initialize(March& march);
   void Release() override;
-  /// In every frame of a walk. Most marches are far away, so a formation has figures only while it is near the view.
+  /// In every frame of a walk. Most marches are far away, so a formation has figures only while it is near
+  /// the view.
   void Update();
 
   /// Opens the menu, or closes it.

@@ -1,5 +1,5 @@
-// UnitController: walks one figure from its place in the rows to its place beside the target, and lets it strike there
-// until its formation is released.
+// UnitController: walks one figure from its place in the rows to its place beside the target, and lets it
+// strike there until its formation is released.
 #pragma once
 
 #include "engine/animation/animator.h"
@@ -10,8 +10,8 @@
 
 class MarchBattleActor;
 
-/// A figure's place in its formation. The generator sets it after adding the component, so nothing reads it before
-/// OnBegin.
+/// A figure's place in its formation. The generator sets it after adding the component, so nothing reads it
+/// before OnBegin.
 class MarchUnitExtension : public BrimBehaviour {
  public:
   void SetUnitInfo(FigurePlace place, engine::Vector3 targetPos, engine::Vector3 direction);

@@ -1,4 +1,5 @@
-// TroopFormationCell: the numbered button of a saved formation. It is grey while its slot is locked, and still takes taps.
+// TroopFormationCell: the numbered button of a saved formation. It is grey while its slot is locked, and
+// still takes taps.
 #pragma once
 
 #include "game/ui/kit.h"

@@ -118,7 +118,8 @@ void RadarInfoTableCell::Describe(WindowDescription<Self>& cell) {
   bars.Bar(BIND(_resProgress)).On("sp_bar_green");
   bars.Bar(BIND(_reinforceProgress)).On("sp_bar_blue");
   progress.Text(BIND(_progressText, "p_progress_bar_value")).Centered().Light();
-  card.Button(BIND(_repatriateButton, "p_btn_repatriate"), "id_uppercase_send_back", &Self::OnRepatriateClick);
+  card.Button(BIND(_repatriateButton, "p_btn_repatriate"), "id_uppercase_send_back",
+              &Self::OnRepatriateClick);
   card.Button(BIND(_ignoreButton, "p_btn_ignore"), "id_uppercase_ignore", &Self::OnIngoreClick);
 }
 
@@ -140,7 +141,8 @@ void RadarInfoTableCell::ShowSender(const RadarInfoItemData& entry) {
     return;
   }
   const auto* profile = ConfigRefer::LordProfileConfig().Find(std::to_string(entry.portrait));
-  CustomIconLoader::Instance().RequestCustomIcon(_iconAvatar.Get(), profile ? profile->Image : "", entry.icon);
+  CustomIconLoader::Instance().RequestCustomIcon(_iconAvatar.Get(), profile ? profile->Image : "",
+                                                 entry.icon);
   _nameText->SetText(entry.acronym.empty() ? entry.name : Format("[{0}]{1}", entry.acronym, entry.name));
 }
 
@@ -161,9 +163,9 @@ void RadarInfoTableCell::UpdateProgress() {
   for (const auto& bar : {_attackProgress, _resProgress, _reinforceProgress}) {
     bar->SetValue(entry.IsShowTime() ? entry.PastPercent() : 0);
   }
-  _progressText->SetText(entry.IsShowTime()
-                             ? Utils::I18N("id_arriving_in_num", "0", Utils::FormatSimpleTime(entry.LeftTime()))
-                             : Utils::I18N("watchtower_incoming_tip"));
+  _progressText->SetText(
+      entry.IsShowTime() ? Utils::I18N("id_arriving_in_num", "0", Utils::FormatSimpleTime(entry.LeftTime()))
+                         : Utils::I18N("watchtower_incoming_tip"));
 }
 
 void RadarInfoTableCell::OnSlotClick() {

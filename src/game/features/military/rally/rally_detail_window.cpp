@@ -1,4 +1,5 @@
-// RallyDetailMediator: a rally, or the tearing down of a fortress, with all who take part on the player's side.
+// RallyDetailMediator: a rally, or the tearing down of a fortress, with all who take part on the player's
+// side.
 #include "data/config/map.h"
 #include "data/db/alliance_fortress.h"
 #include "game/base/march_events.h"

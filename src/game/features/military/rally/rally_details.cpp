@@ -30,7 +30,9 @@ void RallyModule::OpenRallyDetail(int64_t rallyId, Lockable lockable) const {
 }
 
 void RallyModule::OpenRallyDetail(const std::shared_ptr<MarchDatabaseCell>& march) const {
-  const auto open = [march] { OpenDetail(std::dynamic_pointer_cast<IRallyData>(WarDataFactory::Create(march))); };
+  const auto open = [march] {
+    OpenDetail(std::dynamic_pointer_cast<IRallyData>(WarDataFactory::Create(march)));
+  };
   if (march->RebelMarchType() == RebelUtils::REBEL_TYPE_CITY_RALLY) {
     ModuleRefer::MarchModule().RequestReinforceList(march->opp_uid, {}, [open](int64_t, int64_t) { open(); });
   } else {

@@ -128,7 +128,8 @@ std::vector<SelectedItemData> RallyModule::GetTimeData(int32_t max) const {
 
 void RallyModule::StartRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers, int64_t beastId,
                              Lockable lockable) {
-  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, TroopsToJson(soldiers), beastId, false), lockable);
+  SendAndConfirmIfWarned(RallyStartRallyParameter(x, y, time, TroopsToJson(soldiers), beastId, false),
+                         lockable);
 }
 
 void RallyModule::StartSuperMineRally(int32_t x, int32_t y, int64_t time, const Troops& soldiers,

@@ -208,7 +208,8 @@ WarMember RallyDataSuperMine::GetDefendLeader() const {
   WarMember leader = WarTargets::SuperMine(Location(), _rallyCell->opp_uid);
   const auto tile = WarTargets::TileAt(Location());
   const auto* mine = tile ? ConfigRefer::SuperMineRefreshConfig().Find(tile->resource_id) : nullptr;
-  const bool isFree = _rallyCell->opp_alliance_id <= 0 && !DBRefer::UserInfoDatabase().FindCell(_rallyCell->opp_uid);
+  const bool isFree =
+      _rallyCell->opp_alliance_id <= 0 && !DBRefer::UserInfoDatabase().FindCell(_rallyCell->opp_uid);
   if (const auto* guard = mine && isFree ? mine->NpcDefender2Cell() : nullptr) {
     WarTargets::ShowNpc(leader, guard);
     leader.CustomIcon = guard->Image;
@@ -264,8 +265,9 @@ WarMember RallyDataPortal::GetDefendLeader() const {
     return leader;
   }
   const auto portal = DBRefer::AlliancePortalDatabase().FindCell(tile->AllianceID());
-  const auto* boss = portal ? ConfigRefer::AllianceBossMainConfig().Find(static_cast<int32_t>(portal->i_alliance_boss))
-                            : nullptr;
+  const auto* boss =
+      portal ? ConfigRefer::AllianceBossMainConfig().Find(static_cast<int32_t>(portal->i_alliance_boss))
+             : nullptr;
   if (const auto* npc = boss ? boss->AllianceBoss2Cell() : nullptr) {
     leader.Name = LevelAndName(boss->BossLevel, *npc);
     leader.Portrait = npc->Image;
@@ -281,7 +283,8 @@ bool RallyDataKingdomWar::HasTimes() const {
 }
 
 WarMember RallyDataKingdomWar::GetDefendLeader() const {
-  return WarTargets::KingdomWarMonster(Location(), _rallyCell->opp_resource_type, _rallyCell->opp_resource_id);
+  return WarTargets::KingdomWarMonster(Location(), _rallyCell->opp_resource_type,
+                                       _rallyCell->opp_resource_id);
 }
 
 // ---- Rebels ----

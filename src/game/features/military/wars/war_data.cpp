@@ -58,7 +58,8 @@ class MarchDataKingdomWar : public MarchDataSoloAttack {
     if (_marchCell->opp_uid != 0) {
       return MarchDataSoloAttack::GetDefendLeader();
     }
-    WarMember monster = WarTargets::KingdomWarMonster(Target(), _marchCell->opp_resource_type, _marchCell->opp_id);
+    WarMember monster =
+        WarTargets::KingdomWarMonster(Target(), _marchCell->opp_resource_type, _marchCell->opp_id);
     monster.Prefab.clear();  // the list shows the monster's face
     return monster;
   }

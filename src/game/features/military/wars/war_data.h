@@ -1,5 +1,5 @@
-// War data: one face for everything that the war list and the rally's windows show, be it a rally or a single march.
-// A view holds one row and reads all else afresh, so it stays current while the row changes.
+// War data: one face for everything that the war list and the rally's windows show, be it a rally or a single
+// march. A view holds one row and reads all else afresh, so it stays current while the row changes.
 #pragma once
 
 #include <cstdint>

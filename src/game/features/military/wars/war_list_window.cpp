@@ -70,7 +70,8 @@ Wars SingleAttacks() {
 Wars RebelAttacks() {
   auto marches = ModuleRefer::WarListModule().GetMarchList();
   std::erase_if(marches, [](const auto& march) { return !RebelUtils::IsRebel(march->uid); });
-  std::ranges::stable_sort(marches, {}, [](const auto& march) { return RebelUtils::GetRebelPriority(march->uid); });
+  std::ranges::stable_sort(marches, {},
+                           [](const auto& march) { return RebelUtils::GetRebelPriority(march->uid); });
   Wars wars;
   AddWars(wars, marches);
   return wars;
@@ -81,7 +82,8 @@ Wars RebelAttacks() {
 template <class Window>
 void WarListUIMediator::Describe(WindowDescription<Window>& window) {
   window.Screen("id_uppercase_war_list");
-  window.Header().IconButton(BIND(_historyButton, "p_btn_history"), "sp_icon_history", &Self::OnViewWarHistory);
+  window.Header().IconButton(BIND(_historyButton, "p_btn_history"), "sp_icon_history",
+                             &Self::OnViewWarHistory);
   Pane tabs = window.Tabs(BIND(_toggleGroup, "p_toggle_group"), &Self::OnPageChosen);
   tabs.Page("id_uppercase_rallies").List<WarListRallySlot>(BIND(_rallyContent)).Empty("war_list_no_rallies");
   tabs.Page("id_uppercase_solo").List<WarListOneVSOneSlot>(BIND(_soloContent)).Empty("war_list_no_attacks");
@@ -102,8 +104,9 @@ void WarListUIMediator::OnShow() {
   Window::OnShow();
   _toggleGroup->SetTabVisible(Page::Magic, false);  // until there are such wars
   Listeners& listen = ListenWhileShown();
-  for (const char* change : {WarListEvent::MARCH_ADD, WarListEvent::MARCH_REMOVE, WarListEvent::MARCH_UPDATE,
-                             WarListEvent::RALLY_ADD, WarListEvent::RALLY_UPDATE, WarListEvent::RALLY_REMOVE}) {
+  for (const char* change :
+       {WarListEvent::MARCH_ADD, WarListEvent::MARCH_REMOVE, WarListEvent::MARCH_UPDATE,
+        WarListEvent::RALLY_ADD, WarListEvent::RALLY_UPDATE, WarListEvent::RALLY_REMOVE}) {
     listen.Event(change, &Self::RefreshUI);
   }
   listen.On(DBRefer::AllianceFortressDatabase().OnModify, &Self::RefreshUI);

@@ -14,7 +14,8 @@ void CustomerSupportModule::SetHaveMsg(bool haveMsg) {
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::CUSTOMER_SUPPORT_RESPONSE_CALLBACK));
 }
 
-/// The city asks for this whenever it is entered. A second registration would bring back a message that has been read.
+/// The city asks for this whenever it is entered. A second registration would bring back a message that has
+/// been read.
 void CustomerSupportModule::SetSupportResponse() {
   if (!std::exchange(_isRegistered, true)) {
     DistributionManager::Instance().setCustomerSupportResponseHandler(

@@ -1,4 +1,5 @@
-// RecommendLevelGiftIapUIMediator: tells the player that a package is on offer for the level that he has reached.
+// RecommendLevelGiftIapUIMediator: tells the player that a package is on offer for the level that he has
+// reached.
 #include "engine/animation/tween.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"

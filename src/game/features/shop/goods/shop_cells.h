@@ -1,4 +1,5 @@
-// The goods of a shop as its window lists them: rows of the tables, with the server's records of limited sales.
+// The goods of a shop as its window lists them: rows of the tables, with the server's records of limited
+// sales.
 #pragma once
 
 #include <cstdint>

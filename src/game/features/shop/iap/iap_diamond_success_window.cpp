@@ -1,4 +1,5 @@
-// IAPDiamondBuySuccessUIMediator: congratulates on a pack of diamonds, and offers it again while it has extras.
+// IAPDiamondBuySuccessUIMediator: congratulates on a pack of diamonds, and offers it again while it has
+// extras.
 #include "data/config/purchase.h"
 #include "game/base/module_refer.h"
 #include "game/features/shop/iap/iap_helper.h"

@@ -1,4 +1,5 @@
-// IAPModule: the catalogue of what the game offers for real money, the package that it recommends, and orders.
+// IAPModule: the catalogue of what the game offers for real money, the package that it recommends, and
+// orders.
 #pragma once
 
 #include <any>

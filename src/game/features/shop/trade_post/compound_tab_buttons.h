@@ -1,4 +1,5 @@
-// CompoundTabButtons: a menu of two levels. Main tabs fold their sub tabs in and out; one sub tab is selected.
+// CompoundTabButtons: a menu of two levels. Main tabs fold their sub tabs in and out; one sub tab is
+// selected.
 #pragma once
 
 #include "game/ui/kit.h"

@@ -1,4 +1,5 @@
-// TradePostSellGoodsSelectUIMediator: lets the player choose a price and a number of batches, and sends them off.
+// TradePostSellGoodsSelectUIMediator: lets the player choose a price and a number of batches, and sends them
+// off.
 #include "game/base/module_refer.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/march/march_module.h"

@@ -20,7 +20,9 @@ class HeadquarterAssignChiefMemberItem : public AllianceMemberItem {
 class HeadquarterAssignChiefGroup : public AllianceSameTitleMemberContainer {
  public:
   using Self = HeadquarterAssignChiefGroup;
-  static void Describe(WindowDescription<Self>& part) { DescribeWith<HeadquarterAssignChiefMemberItem>(part); }
+  static void Describe(WindowDescription<Self>& part) {
+    DescribeWith<HeadquarterAssignChiefMemberItem>(part);
+  }
 };
 
 class HeadquarterAssignChiefPage : public AllianceMemberPage {

@@ -117,7 +117,9 @@ void KingdomWarGitSlotComponent::OnGiveClicked() {
 }
 
 void KingdomWarGitUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("throne_pack_title").Size(1060, 0).Sample([] { return KingdomWarGitParameter{.to_uid = 102}; });
+  window.Popup("throne_pack_title").Size(1060, 0).Sample([] {
+    return KingdomWarGitParameter{.to_uid = 102};
+  });
   Pane gifts = window.Row();
   gifts.Part(BIND(_slot1, "p_slot_1"));
   gifts.Part(BIND(_slot2, "p_slot_2"));

@@ -134,8 +134,9 @@ void HeadquaterModule::SetAnnouncement(const std::string& content, Lockable lock
 
 const KingdomWarFlagConfigCell* HeadquaterModule::GetHeadquarterFlag(int64_t kid) const {
   const auto throne = ThroneOf(kid);
-  return throne && throne->flag != 0 ? ConfigRefer::KingdomWarFlagConfig().Find(static_cast<int32_t>(throne->flag))
-                                     : nullptr;
+  return throne && throne->flag != 0
+             ? ConfigRefer::KingdomWarFlagConfig().Find(static_cast<int32_t>(throne->flag))
+             : nullptr;
 }
 
 int64_t HeadquaterModule::GetCoinValue(int64_t kid) const {

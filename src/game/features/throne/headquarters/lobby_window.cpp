@@ -106,7 +106,8 @@ REGISTER_WINDOW(HeadquarterLobbyUIMediator);
 
 void HeadquarterLobbyLeftPage::Describe(WindowDescription<Self>& part) {
   Pane head = part.CardRow();
-  Pane flag = head.Stack(BIND(_flagEmptyBtn, "p_flag_unselected")).Size(150, 150).OnClick(&Self::OnFlagEditClick);
+  Pane flag =
+      head.Stack(BIND(_flagEmptyBtn, "p_flag_unselected")).Size(150, 150).OnClick(&Self::OnFlagEditClick);
   flag.On("sp_card_dark");
   flag.Image(BIND(_flagSelected, "p_flag_selected")).Size(130, 130).At(Edge::Middle);
   flag.Image(BIND(_plusIcon, "p_icon_plus"), "sp_sign_plus").Size(56, 56).At(Edge::Middle);
@@ -117,7 +118,8 @@ void HeadquarterLobbyLeftPage::Describe(WindowDescription<Self>& part) {
   zone.IconButton(BIND(_zoneBtn, "p_btn_zone_edit"), "sp_icon_map_edit", &Self::OnZoneEditClick).Size(52, 52);
   Pane chief = names.Row();
   chief.Text(BIND(_zoneChiefNameText, "p_text_zone_chief")).Bold();
-  chief.IconButton(BIND(_chiefBtn, "p_btn_chief_edit"), "sp_icon_map_edit", &Self::OnChiefEditClick).Size(52, 52);
+  chief.IconButton(BIND(_chiefBtn, "p_btn_chief_edit"), "sp_icon_map_edit", &Self::OnChiefEditClick)
+      .Size(52, 52);
   DescribeBoard(part.Card());
   Pane doors = part.Foot();
   doors.Button("id_uppercase_throne_titles", &Self::OnTitlesClick).Name("p_btn_titles").Blue();
@@ -214,7 +216,8 @@ void HeadquarterLobbyRightPage::Describe(WindowDescription<Self>& part) {
 
 void HeadquarterLobbyRightPage::RefreshUI(int64_t kid) {
   _kid = kid;
-  _coinValueText->SetText(Utils::I18N("id_throne_coin") + " " + AmountFormat::Short(Headquarters().GetCoinValue(kid)));
+  _coinValueText->SetText(Utils::I18N("id_throne_coin") + " " +
+                          AmountFormat::Short(Headquarters().GetCoinValue(kid)));
   std::vector<KingdomKingSkillItemData> skills;
   for (const auto* skill : ModuleRefer::KingdomSkillModule().GetSkills()) {
     skills.push_back({kid, skill->InternalId});

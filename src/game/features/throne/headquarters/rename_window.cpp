@@ -9,7 +9,8 @@
 #include "game/ui/kit.h"
 #include "game/ui/widgets/common_input_processor.h"
 
-class HeadquarterRenameUIMediator : public Window<HeadquarterRenameParameter>, public ICommonInputProcessorDelegate {
+class HeadquarterRenameUIMediator : public Window<HeadquarterRenameParameter>,
+                                    public ICommonInputProcessorDelegate {
  public:
   using Self = HeadquarterRenameUIMediator;
   static void Describe(WindowDescription<Self>& window);
@@ -25,7 +26,9 @@ class HeadquarterRenameUIMediator : public Window<HeadquarterRenameParameter>, p
   void OnConfirm(const std::string& text) override;
   std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const override;
   bool IsInCD() const override { return GetCD() > 0; }
-  std::string GetCDStr() const override { return Utils::GetDisplayTime(GetCD(), Utils::I18N("id_cooldown") + " ", ""); }
+  std::string GetCDStr() const override {
+    return Utils::GetDisplayTime(GetCD(), Utils::I18N("id_cooldown") + " ", "");
+  }
   bool OtherCheck() const override;
 
   static constexpr std::pair<int, int> _lenRange{3, 16};
@@ -103,7 +106,8 @@ bool HeadquarterRenameUIMediator::OtherCheck() const {
   return (IsInCD() || !HasWrongLength(text)) && text != _oldName;
 }
 
-std::shared_ptr<MessageBoxTwoMediator::Parameter> HeadquarterRenameUIMediator::GetMessageBoxParameter() const {
+std::shared_ptr<MessageBoxTwoMediator::Parameter> HeadquarterRenameUIMediator::GetMessageBoxParameter()
+    const {
   const int32_t hours =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::KINGDOM_NAME_CHANGE_CD, 0) / 3600;
   const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
@@ -116,7 +120,8 @@ std::shared_ptr<MessageBoxTwoMediator::Parameter> HeadquarterRenameUIMediator::G
 
 void HeadquarterRenameUIMediator::OnConfirm(const std::string& text) {
   const size_t first = text.find_first_not_of(" \t");
-  const std::string name = first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t") - first + 1);
+  const std::string name =
+      first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(" \t") - first + 1);
   HeadquaterModule& headquarters = ModuleRefer::HeadquaterModule();
   if (name != headquarters.GetZoneName(Given().kid)) headquarters.ChangeZoneName(name);
   CloseSelf();

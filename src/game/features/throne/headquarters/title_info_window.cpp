@@ -99,7 +99,8 @@ void HeadquarterChiefTitleItemCell::OnFeed(const HeadquarterChiefTitleData& data
 void HeadquarterTitleInfoUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup().Title(BIND(_titleText, "p_dlg_title_text")).Size(760, 0).Sample([] {
     return HeadquarterTitleInfoParameter{
-        .kindowWarTitleInternalId = ConfigRefer::KingdomWarKingTitleConfig().s2i("title_marshal"), .uid = 102};
+        .kindowWarTitleInternalId = ConfigRefer::KingdomWarKingTitleConfig().s2i("title_marshal"),
+        .uid = 102};
   });
   auto [holder, facts] = window.Columns(2, 3);
   holder.Part(BIND(_chiefInfo, "p_info_chief"));
@@ -193,7 +194,8 @@ void HeadquarterTitleInfoUIMediator::OnRemoveClick() {
   Ask(isHonour ? "throne_title_remove_positive_title" : "throne_title_remove_negative_title",
       isHonour ? "throne_title_remove_positive_description" : "throne_title_remove_negative_description", "0",
       holder ? holder->name : "", "1", Utils::I18N(title->Name))
-      .OnYes([id = title->InternalId] { SendRequest(KingdomWarCancelTitleParameter(id), Lockable::Screen()); });
+      .OnYes(
+          [id = title->InternalId] { SendRequest(KingdomWarCancelTitleParameter(id), Lockable::Screen()); });
 }
 
 void HeadquarterTitleInfoUIMediator::OnCancelClick() {

@@ -23,7 +23,9 @@ void HeadquarterTitleUIMediator::Describe(WindowDescription<Self>& window) {
   names.Text(BIND(_chiefAllianceText, "p_text_alliance")).Centered();
   names.Text(BIND(_chiefKingdomText, "p_text_kingdom")).Small().Centered();
   Pane buttons = ruler.Foot();
-  buttons.Button("id_uppercase_benefits", &Self::OnViewChiefBenefitClick).Name("p_btn_view_chief_benefit").Blue();
+  buttons.Button("id_uppercase_benefits", &Self::OnViewChiefBenefitClick)
+      .Name("p_btn_view_chief_benefit")
+      .Blue();
   buttons.Button(BIND(_searchBtn, "p_btn_search"), "id_uppercase_search_leader", &Self::OnSearchClick);
   Pane tabs = titles.Tabs(BIND(_toggleList, "p_toggle_group"));
   tabs.Page("throne_title_positive_title")
@@ -55,11 +57,12 @@ void HeadquarterTitleUIMediator::OnShow() {
     ShowTitleTable();
     ShowChief();
   });
-  ListenWhileShown().On(DBRefer::WonderDatabase().OnChanged, [this](const std::shared_ptr<WonderDatabaseCell>& throne) {
-    if (throne->kid != Given().kid) return;
-    ShowTitleTable();
-    ShowChief();
-  });
+  ListenWhileShown().On(DBRefer::WonderDatabase().OnChanged,
+                        [this](const std::shared_ptr<WonderDatabaseCell>& throne) {
+                          if (throne->kid != Given().kid) return;
+                          ShowTitleTable();
+                          ShowChief();
+                        });
 }
 
 void HeadquarterTitleUIMediator::HasAssignUid() {
@@ -95,7 +98,8 @@ std::vector<HeadquarterMemberTitleData> HeadquarterTitleUIMediator::TitlesOf(Thr
     }
     data.tryShowAdd = data.uid <= 0 && IsVacancyWanted();
     data.isShowCD = Given().assignUid != 0;
-    data.CallBack = Weakly<const HeadquarterMemberTitleData&>(const_cast<Self*>(this), &Self::OnTitleItemClick);
+    data.CallBack =
+        Weakly<const HeadquarterMemberTitleData&>(const_cast<Self*>(this), &Self::OnTitleItemClick);
   }
   return titles;
 }
@@ -107,7 +111,8 @@ void HeadquarterTitleUIMediator::AskForHolders() {
     if (uid != 0 && (!holder || !holder->HasPortraitIcon())) unknown.push_back(uid);
   };
   check(ChiefUid());
-  for (const auto& [title, record] : ModuleRefer::HeadquaterModule().GetTitleRecord(Given().kid)) check(record.uid);
+  for (const auto& [title, record] : ModuleRefer::HeadquaterModule().GetTitleRecord(Given().kid))
+    check(record.uid);
   if (!unknown.empty() && unknown != _askedFor) {
     _askedFor = unknown;
     SendRequest(KingdomWarGetTitlesInfoParameter(Given().kid), Lockable::Screen());
@@ -135,10 +140,11 @@ void HeadquarterTitleUIMediator::ShowChief() {
 }
 
 void HeadquarterTitleUIMediator::OnTitleItemClick(const HeadquarterMemberTitleData& data) {
-  Open<HeadquarterTitleInfoUIMediator>({.kindowWarTitleInternalId = data.kindowWarTitleInternalId,
-                                        .uid = data.uid,
-                                        .nextAssignTitleTime = data.nextAssignTitleTime,
-                                        .assignUid = data.tryShowAdd && !Given().hasAssigned ? Given().assignUid : 0});
+  Open<HeadquarterTitleInfoUIMediator>(
+      {.kindowWarTitleInternalId = data.kindowWarTitleInternalId,
+       .uid = data.uid,
+       .nextAssignTitleTime = data.nextAssignTitleTime,
+       .assignUid = data.tryShowAdd && !Given().hasAssigned ? Given().assignUid : 0});
 }
 
 void HeadquarterTitleUIMediator::OnViewChiefBenefitClick() {

@@ -1,4 +1,5 @@
-// LeaderBoardModule: who leads in what, in the player's kingdom and among all kingdoms, as the server last told.
+// LeaderBoardModule: who leads in what, in the player's kingdom and among all kingdoms, as the server last
+// told.
 //
 // Its windows hand it the answers to their requests; it raises a LeaderBoardEvent once it has read one.
 #pragma once
@@ -79,7 +80,8 @@ class LeaderBoardModule : public BaseModule {
   void OnAllianceRequestResponse(bool ok, const BaseServiceResponse& response);
   void OnUserRequestResponse(bool ok, const BaseServiceResponse& response);
 
-  /// The last overview in the order of the categories. They also fill the maps below, which have all categories.
+  /// The last overview in the order of the categories. They also fill the maps below, which have all
+  /// categories.
   std::vector<std::shared_ptr<AllianceBoardData>> GetAllianceBoardList();
   std::vector<std::shared_ptr<UserBoardData>> GetUserBoardList();
   const Leaders<AllianceBoardData>& AlliancDataMap() const { return _allianceDataMap; }

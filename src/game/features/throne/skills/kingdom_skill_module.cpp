@@ -47,7 +47,9 @@ void Raise(const char* event) {
 /// A use of a skill.
 struct SkillLogData : ICommonIconLogItemCellData {
   explicit SkillLogData(const Json& entry)
-      : i_skill_id(entry["i_skill_id"].AsInt()), time(entry["time"].AsLong()), king_name(entry["king_name"].AsText()) {
+      : i_skill_id(entry["i_skill_id"].AsInt()),
+        time(entry["time"].AsLong()),
+        king_name(entry["king_name"].AsText()) {
     for (const Json& value : entry["param"].Items()) param.push_back(value.AsText());
   }
 

@@ -44,7 +44,8 @@ class KingdomSkillModule : public BaseModule {
   bool CanCastSkill(int64_t kid, int32_t skillId) const;
 
   // ---- Casting ----
-  /// By the skill's kind of target: at once, on the player of that name, or on a city that the player then chooses.
+  /// By the skill's kind of target: at once, on the player of that name, or on a city that the player then
+  /// chooses.
   void CastSkill(int32_t skillId, const std::string& playerName);
   /// Casts a skill on that player's city.
   void CastSkill(int32_t skillId, int64_t uid);

@@ -1,4 +1,5 @@
-// The windows of the king's skills: the cell in the headquarters, a skill's details, and the choice of a city.
+// The windows of the king's skills: the cell in the headquarters, a skill's details, and the choice of a
+// city.
 #include "data/config/kingdom_war.h"
 #include "data/db/wonder.h"
 #include "game/base/module_refer.h"

@@ -66,7 +66,8 @@ class WonderData : public SiteOfRow<WonderDatabaseCell> {
   void RefreshCell(std::shared_ptr<WonderDatabaseCell> row);
   std::string GetDisplayName() const override { return NameOfTile("kingdom_war_throne"); }
 
-  // As they were at the last refresh. "wonder_king_alliance_changed" tells when the king has left that alliance.
+  // As they were at the last refresh. "wonder_king_alliance_changed" tells when the king has left that
+  // alliance.
   int64_t KingUid() const { return kingUid; }
   int64_t KingAllianceId() const { return kingAllianceId; }
 

@@ -34,7 +34,8 @@ float SpeedAgainstMonsters() {
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::KINGDOM_PVE_ARMY_SPEED_RATE, 0));
 }
 
-std::shared_ptr<MapMarchParam> MarchTo(const KingdomMapDatabaseCell& tile, MarchType type, MarchSubType subType = {}) {
+std::shared_ptr<MapMarchParam> MarchTo(const KingdomMapDatabaseCell& tile, MarchType type,
+                                       MarchSubType subType = {}) {
   return MarchUtils::GenerateStartMarchParameter(tile.Location(), type, subType,
                                                  static_cast<TileType>(tile.resource_type), tile.resource_id);
 }

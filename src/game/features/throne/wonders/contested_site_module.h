@@ -1,5 +1,5 @@
-// ContestedSiteModule: root of the modules of the throne and its towers. It does what the buttons over their tiles ask
-// for, and answers the window about their garrisons.
+// ContestedSiteModule: root of the modules of the throne and its towers. It does what the buttons over their
+// tiles ask for, and answers the window about their garrisons.
 #pragma once
 
 #include "framework/core/module_manager.h"

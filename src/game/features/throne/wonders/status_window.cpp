@@ -1,4 +1,5 @@
-// ThroneStatusUIMediator: who rules, how long the throne is safe or has to be held, its battles and its chiefs.
+// ThroneStatusUIMediator: who rules, how long the throne is safe or has to be held, its battles and its
+// chiefs.
 #include <algorithm>
 
 #include "data/config/lord.h"
@@ -80,7 +81,9 @@ class ThroneStatusUIMediator : public Window<ThroneStatusParameter> {
   void ShowBattles(const BaseServiceResponse& response);
   void ShowChiefs(const BaseServiceResponse& response);
   void Tick();
-  std::shared_ptr<WonderData> Wonder() const { return ModuleRefer::WonderModule().GetWonder(Given().Tile->kid); }
+  std::shared_ptr<WonderData> Wonder() const {
+    return ModuleRefer::WonderModule().GetWonder(Given().Tile->kid);
+  }
 
   Ref<engine::Image> _picture;
   Ref<engine::Text> _status;
@@ -149,9 +152,10 @@ void ThroneWarRecordItemCell::OnFeed(const WarHistroyData& entry) {
   const auto param = [&entry](size_t place) { return place < entry.param.size() ? entry.param[place] : ""; };
   _time->SetText(Utils::UnixTimeStmapToFormattedTime(entry.time, Utils::FORMAT_YYYYMMDD_HHMMSS));
   const auto* kind = std::ranges::find(kinds, entry.key, &Kind::key);
-  _description->SetText(kind == std::end(kinds) ? ""
-                                                : UIUtils::Colorful(Utils::I18N(kind->text, "0", param(0), "1", param(1)),
-                                                                    kind->color));
+  _description->SetText(
+      kind == std::end(kinds)
+          ? ""
+          : UIUtils::Colorful(Utils::I18N(kind->text, "0", param(0), "1", param(1)), kind->color));
 }
 
 void ThroneChiefRecordItemCell::Describe(WindowDescription<Self>& cell) {
@@ -204,7 +208,8 @@ void ThroneStatusUIMediator::Describe(WindowDescription<Self>& window) {
   occupant.Text(BIND(_noOccupant, "p_text_no_occupant"), "throne_no_chief").Centered();
   Pane battles = tabs.Page("id_uppercase_war_history").Column(BIND(_warHistory, "p_page_war_history")).Grow();
   battles.List<ThroneWarRecordItemCell>(BIND(_battles, "p_war_table")).Empty("throne_log_no_battles");
-  Pane chiefs = tabs.Page("id_uppercase_chief_history").Column(BIND(_chiefHistory, "p_page_chief_history")).Grow();
+  Pane chiefs =
+      tabs.Page("id_uppercase_chief_history").Column(BIND(_chiefHistory, "p_page_chief_history")).Grow();
   chiefs.List<ThroneChiefRecordItemCell>(BIND(_chiefs, "p_chief_table")).Empty("throne_log_no_chiefs");
 }
 
@@ -294,8 +299,9 @@ void ThroneStatusUIMediator::ShowChiefs(const BaseServiceResponse& response) {
   for (const Json& entry : response.payload["list"].Items()) {
     chiefs.push_back(ChiefHistroyData::Of(entry));
   }
-  std::ranges::stable_sort(chiefs, std::greater(),
-                           [](const ChiefHistroyData& chief) { return std::pair(chief.king_index, chief.time); });
+  std::ranges::stable_sort(chiefs, std::greater(), [](const ChiefHistroyData& chief) {
+    return std::pair(chief.king_index, chief.time);
+  });
   if (!chiefs.empty()) {
     chiefs.front().isCurrent = true;
   }

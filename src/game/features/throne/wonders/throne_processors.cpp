@@ -77,7 +77,9 @@ class ContestedSiteProcessor : public IKingdomTileEventProcessor {
   explicit ContestedSiteProcessor(const char* stateButton) : _stateButton(stateButton) {}
   virtual ContestedSiteModule& House() const = 0;
 
-  Status StatusOf(const TappedTile& tile) const { return GetStatus(tile.row ? House().SiteOn(*tile.row).get() : nullptr); }
+  Status StatusOf(const TappedTile& tile) const {
+    return GetStatus(tile.row ? House().SiteOn(*tile.row).get() : nullptr);
+  }
 
   void Add(TileMenu& menu, const char* button, Action action) const {
     menu.Add(button, [this, action](const TappedTile& tile) { (House().*action)(tile.row); });
@@ -167,7 +169,8 @@ class KingdomWonderProcessor : public ContestedSiteProcessor {
     AddForAllies(menu, button, &ContestedSiteModule::OnShowActivityInfo);
   }
   void AddReinforce(TileMenu& menu) const override {
-    menu.Add("kingdom_castle_reinforce", [this](const TappedTile& tile) { House().OnReinforce(tile.row, {}); });
+    menu.Add("kingdom_castle_reinforce",
+             [this](const TappedTile& tile) { House().OnReinforce(tile.row, {}); });
   }
   static void OnShowIntro(const TappedTile&) {
     ShowMessage("id_uppercase_institute", "event_throne_first_new_description");

@@ -129,7 +129,8 @@ engine::Color WonderModule::GetOccupyTimeDisplayColor(const WonderData* wonder) 
   return Exists(wonder) ? UIUtils::GetCountdownColor(wonder->OccupyRemainTime()) : engine::Color(0, 0, 0);
 }
 
-std::optional<std::string> WonderModule::GetKingDisplayText(const WonderData* wonder, bool withAlliance) const {
+std::optional<std::string> WonderModule::GetKingDisplayText(const WonderData* wonder,
+                                                            bool withAlliance) const {
   if (!Exists(wonder)) {
     return std::nullopt;
   }
@@ -169,7 +170,8 @@ Number2I WonderModule::GetAttackTimesInfo() const {
   const auto total =
       static_cast<int32_t>(ModuleRefer::BenefitModule().GetValue("calc_kingdom_boss_attack_times", 0));
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
-  return {user ? std::max(0, total - AttackTimesData::Recovering(user->wonder_monster_recover_time)) : total, total};
+  return {user ? std::max(0, total - AttackTimesData::Recovering(user->wonder_monster_recover_time)) : total,
+          total};
 }
 
 void WonderModule::InitAttackTimesData() {

@@ -19,7 +19,8 @@ class UserInfoDatabaseCell;
 
 class WonderModule : public ContestedSiteModule {
  public:
-  /// The phases of the war. Monsters hold a new throne until its locks are gone; then peace and fights alternate.
+  /// The phases of the war. Monsters hold a new throne until its locks are gone; then peace and fights
+  /// alternate.
   enum class EventStatus { UnOpen = 0, Lock = 1, Monster = 2, Protect = 3, Fighting = 4 };
 
   void OnRegister() override;

@@ -12,14 +12,16 @@ void WonderTowerModule::OnRegister() {
   Listen().On(DBRefer::WonderTowerDatabase().OnBatchAdd, [this](const Rows& rows) {
     for (const auto& row : rows) Keep(row);
   });
-  Listen().On(DBRefer::WonderTowerDatabase().OnModify, [this](const std::shared_ptr<WonderTowerDatabaseCell>& row) {
-    if (const auto known = towers.find({row->kid, row->tower_id}); known != towers.end()) {
-      known->second->RefreshCell(row);
-    }
-  });
+  Listen().On(DBRefer::WonderTowerDatabase().OnModify,
+              [this](const std::shared_ptr<WonderTowerDatabaseCell>& row) {
+                if (const auto known = towers.find({row->kid, row->tower_id}); known != towers.end()) {
+                  known->second->RefreshCell(row);
+                }
+              });
 }
 
-std::shared_ptr<WonderTowerData> WonderTowerModule::Keep(const std::shared_ptr<WonderTowerDatabaseCell>& row) const {
+std::shared_ptr<WonderTowerData> WonderTowerModule::Keep(
+    const std::shared_ptr<WonderTowerDatabaseCell>& row) const {
   auto& tower = towers[{row->kid, row->tower_id}];
   if (!tower) {
     tower = std::make_shared<WonderTowerData>(row);

@@ -1,8 +1,8 @@
-// DungeonBaseSkill: an exploration skill of a beast or an item, as a chain of steps that find its target, ask the server
-// and show what happens.
+// DungeonBaseSkill: an exploration skill of a beast or an item, as a chain of steps that find its target, ask
+// the server and show what happens.
 //
-// A skill is made once for a visit of the dungeon, and started again for each use. A step that is done at once is
-// noticed in the next frame.
+// A skill is made once for a visit of the dungeon, and started again for each use. A step that is done at
+// once is noticed in the next frame.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,5 @@
-// DungeonSkillManager: the exploration skills of the squad and of what is in its backpack. One is used at a time.
+// DungeonSkillManager: the exploration skills of the squad and of what is in its backpack. One is used at a
+// time.
 #pragma once
 
 #include "base/ordered_map.h"

@@ -1,5 +1,5 @@
-// The steps of exploration skills. Those that ask the player open the window "DungeonSkillUIMediator" and listen to its
-// events until they end.
+// The steps of exploration skills. Those that ask the player open the window "DungeonSkillUIMediator" and
+// listen to its events until they end.
 #pragma once
 
 #include <string>
