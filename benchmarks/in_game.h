@@ -71,6 +71,7 @@ inline double FrameMilliseconds(Driver& player, int rounds = 6) {
 inline int RunBenchmarksInGame(int count, char** arguments, Driver*& player, const char* account = "young") {
   benchmark::Initialize(&count, arguments);
   setenv("GALLIUM_NOOP", "1", 0);
+  setenv("GALLIUM_THREAD", "0", 0);  // on a thread of its own, the driver would keep all uniforms for ever
   const LocalServer server("content", account, {"--still"});
   const TemporaryFolder data;
   setenv("GAME_SERVER", server.Address().c_str(), 1);
