@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <iostream>
 #include <thread>
 
 #include "base/split.h"
@@ -71,6 +72,22 @@ void AwaitFile(Driver& player, const std::string& path) {
   }
 }
 
+/// A line that fails ends no session; what the game has logged meanwhile is printed behind each one.
+void PlayLines(Driver& player) {
+  for (std::string line; std::getline(std::cin, line);) {
+    try {
+      Scenario(line).Play(player);
+    } catch (const std::runtime_error& failure) {
+      PrintLine(std::string("FAILED: ") + failure.what());
+    }
+    player.Errors().AskServer();
+    for (const std::string& error : player.Errors().Take()) {
+      PrintLine("LOGGED: " + error);
+    }
+    PrintLine("done");
+  }
+}
+
 void RoamAndReport(Driver& player, int seed, int count, float trouble) {
   const RoamingReport report = Roam(player, seed, count, trouble);
   PrintLine(report.ToString());
@@ -126,6 +143,8 @@ const StepKind StepKinds[] = {
     {"goto SCENE", "CityScene, KingdomScene, ...", [](Driver& p, Words w) { p.GoTo(w[0]); }},
     {"boot", "as the first step: the others don't wait for the game to arrive", [](Driver&, Words) {}},
     {"arrive", "waits until the start, or a change of scene, is over", [](Driver& p, Words) { p.Arrive(); }},
+    {"listen", "plays the lines of steps that come on the standard input, until it ends",
+     [](Driver& p, Words) { PlayLines(p); }},
     {"expect TEXT", "an error with this text has to come", [](Driver& p, Words w) { p.ExpectError(w[0]); }},
     {"roam SEED COUNT", "taps on whatever can be tapped; prints windows and errors",
      [](Driver& p, Words w) { RoamAndReport(p, w.Whole(0), w.Whole(1), 0); }},
