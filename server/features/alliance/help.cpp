@@ -2,6 +2,7 @@
 #include "server/db/alliance_help.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/hud/jobs.h"
@@ -17,13 +18,16 @@ constexpr JobKind kHelpableJobs[] = {JobKind::Construction, JobKind::Transform, 
 constexpr int64_t HonourPerHelp = 10;
 constexpr int64_t SecondsBetweenHelpers = 4;
 
-/// What the other members are told of a job.
-Json DescriptionOf(const db::UserJob& job) {
+/// What the other members are told of a job. They add a level to that of a building which is being raised.
+Json DescriptionOf(Call& call, const db::UserJob& job) {
   Json description = Json::Object({{"event_type", job.event_type}});
-  for (const char* key : {"i_building", "i_to_building", "i_research", "i_equipment"}) {
+  for (const char* key : {"i_building", "i_to_building", "i_research", "i_equipment", "is_upgrade"}) {
     if (job.trace.Has(key)) {
       description.Set(key, job.trace[key]);
     }
+  }
+  if (KindOf(job) == JobKind::Construction) {
+    description.Set("i_building", BuildingIn(call, job.trace["i_slot"].AsLong()).i_building);
   }
   return description;
 }
@@ -75,7 +79,7 @@ OPERATION(Alliance, AskHelp) {
                             .uid = call.uid,
                             .job_id = in.job_id,
                             .help_available = BoostedDown(call, "calc_alliance_help_max_times"),
-                            .trace = DescriptionOf(job)});
+                            .trace = DescriptionOf(call, job)});
   if (!IsNeighbour(call, call.uid)) {  // the neighbours leave each other's calls to the players
     AlertNeighbours(call, allianceId);
   }

@@ -68,18 +68,31 @@ void MeddleWithPlayers(Call& neighbour) {
   }
 }
 
+/// The first leader whom no rally of the neighbour's alliance is already after.
+std::optional<int64_t> FreeBossOf(Call& neighbour, const db::GveCamp& camp) {
+  const auto rallies = neighbour.All<db::Rally>(camp.kid, AllianceOf(neighbour));
+  for (const auto& [index, boss] : camp.boss) {
+    if (std::ranges::none_of(rallies, [&, index = index](const db::Rally* rally) {
+          return rally->map_x == camp.map_x && rally->map_y == camp.map_y && rally->boss_index == index;
+        })) {
+      return index;
+    }
+  }
+  return {};
+}
+
 /// Against a camp near his city, if there is one.
 std::optional<op::RallyStartGveRally> PlanOfRally(Call& neighbour) {
   for (const db::KingdomMap* thing : ThingsAround(neighbour, HomeOf(neighbour), 20)) {
     const auto* camp = thing->resource_type == tile_type::GveCamp
                            ? neighbour.Find<db::GveCamp>(thing->kid, thing->map_x, thing->map_y)
                            : nullptr;
-    if (camp != nullptr && !camp->boss.empty()) {
+    if (const auto boss = camp ? FreeBossOf(neighbour, *camp) : std::nullopt) {
       return op::RallyStartGveRally{.x = camp->map_x,
                                     .y = camp->map_y,
                                     .rally_time = WholeConstant("rally_time_seconds_2"),
                                     .troops = SomeTroops(neighbour),
-                                    .boss_index = camp->boss.front().first};
+                                    .boss_index = *boss};
     }
   }
   return {};

@@ -112,8 +112,10 @@ TEST_F(LeadingStory, CallsForHelpOutlastAnAnswerThatIsNotSent) {
 }
 
 TEST_F(LeadingStory, AnAllyAnswersThePlayersCall) {
-  player.TapBuilding("barracks").Tap("city_building_upgrade").Tap("p_btn_build").Tap("p_btn_help[HELP]");
-  player.As("Arwen", "Alliance:HelpMembers").Sees("[Arwen has helped to raise your *]");
+  const std::string next =
+      player.TapBuilding("barracks").Tap("city_building_upgrade").Read("p_text_level_to");
+  player.Tap("p_btn_build").Tap("p_btn_help[HELP]").As("Arwen", "Alliance:HelpMembers");
+  player.Sees("[Arwen has helped to raise your Barracks to level " + next + ".]");
   player.Tap("p_btn_alliance")
       .Tap("p_btn_help_member")
       .Tap("p_btn_help_all")

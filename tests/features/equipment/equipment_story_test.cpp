@@ -40,7 +40,8 @@ TEST_F(EquipmentStory, APieceIsForgedWithAComposedMaterialAndCollectedByTheBubbl
   player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
                                       {"i_item", ItemId("item_forge_ingot")},
                                       {"quantity", 1}}));
-  OpenForge().Tap("p_item_slot_4").Sees("p_value_item[Iron ingot]", "1/2");
+  OpenForge().Tap("p_tab_3").Tap("p_tab_2");  // the battle suits come again in the same parts
+  player.Tap("p_item_slot_4").Sees("p_value_item[Iron ingot]", "1/2");
   player.Tap("p_btn_get_more[Iron ingot]").Tap("p_btn_s_synthesize").Sees("p_value_item[Iron ingot]", "2/2");
   EXPECT_EQ(Owned("item_forge_ore"), 29);
   player.Tap("p_btn_craft").Sees("progressRightText", "00:*").Sees("[id_crafting]");

@@ -39,7 +39,7 @@ class SuitRowContentItem : public IconChoiceCell {
   void Show(Data data);
   void Release() override {
     IconChoiceCell::Release();
-    Listen().End();
+    itemData.reset();
   }
 
  private:
@@ -127,6 +127,9 @@ void SuitRowContentItem::Show(Data data) {
 }
 
 void SuitRowContentItem::UpdateUI() {
+  if (!itemData) {
+    return;  // it waits for its next use
+  }
   const EquipmentModule& module = ModuleRefer::EquipmentModule();
   equipment = itemData->GetEquipment();
   Object().SetActive(equipment != nullptr);
