@@ -21,6 +21,8 @@ constexpr std::string_view AnswerRows = "remembered_answer";
 const DataSet& kAnswerRows = DataSet::Declare(AnswerRows, {"uid", "sequence"}, true);
 constexpr size_t RememberedAnswers = 32;
 constexpr int64_t LongestRepetition = 60;  // seconds; a client gives a query up after half of them
+/// Says which blocks have entered and left the view since the last time.
+constexpr std::string_view ViewOfMap = "Map:EnterKingdomBlock";
 
 /// Keeps only the latest `count` of a player's remembered answers.
 void ForgetAnswers(Transaction& transaction, int64_t uid, size_t count) {
@@ -88,6 +90,10 @@ HttpAnswer GameApi::Answer(const HttpCall& call) {
   if (envelope.operation.size() < 2) {
     return {.status = 400, .body = "no operation"};
   }
+  if (envelope.isRepeated && envelope.operation == ViewOfMap) {
+    // The player may have returned since he sent it. Who watches too much only hears more than he needs.
+    envelope.arguments.Remove("leave");
+  }
   Json answer = Run(envelope);
   if (_faults.Strike("repeat", envelope.operation)) {
     envelope.isRepeated = true;
@@ -153,11 +159,14 @@ Json GameApi::RunInSession(const Envelope& envelope) {
 }
 
 std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
-  Transaction transaction(_world);
-  const int64_t uid = Tokens(transaction).OwnerOf(envelope.token);
-  if (envelope.isCommand) {
-    const Json* known = transaction.Find(AnswerRows, {uid, envelope.sequence});
-    return known ? std::optional(BroughtUpToDate((*known)["answer"], uid)) : std::nullopt;
+  int64_t uid = 0;
+  {
+    Transaction transaction(_world);
+    uid = Tokens(transaction).OwnerOf(envelope.token);
+    if (envelope.isCommand) {
+      const Json* known = transaction.Find(AnswerRows, {uid, envelope.sequence});
+      return known ? std::optional(BroughtUpToDate((*known)["answer"], uid)) : std::nullopt;
+    }
   }
   std::vector<AnsweredQuery>& queries = _answeredQueries[uid];
   std::erase_if(queries, [&](const AnsweredQuery& query) {
@@ -165,7 +174,13 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
            (query.question == envelope.question && !envelope.isRepeated);
   });
   const auto known = std::ranges::find(queries, envelope.question, &AnsweredQuery::question);
-  return known == queries.end() ? std::nullopt : std::optional(BroughtUpToDate(known->answer, uid));
+  if (known == queries.end()) {
+    return std::nullopt;
+  }
+  if (envelope.operation == ViewOfMap) {
+    Perform(_world, uid, envelope.operation, envelope.arguments);  // he may have left the same blocks since
+  }
+  return BroughtUpToDate(known->answer, uid);
 }
 
 Json GameApi::BroughtUpToDate(Json answer, int64_t uid) {

@@ -1,11 +1,14 @@
 // What happens in the world reaches the running game by itself.
+#include "data/db/city.h"
 #include "data/db/db_refer.h"
 #include "data/db/march.h"
 #include "framework/core/server_time.h"
 #include "game/base/module_refer.h"
 #include "game/driver/replicas.h"
 #include "game/features/player/player_module.h"
+#include "net/requests/map.h"
 #include "net/requests/player.h"
+#include "server/world/audience.h"
 #include "support/story.h"
 
 namespace {
@@ -64,6 +67,37 @@ TEST_F(SharedWorldStory, WhatIsRepeatedIsDoneOnceAndStillBringsItsRows) {
   EXPECT_EQ(server.Rows("user_info", {5001})[0]["mod_language"].Text(), "de");
   EXPECT_EQ(contacts(), contactsBefore + 1);
   EXPECT_EQ(DifferencesToServer(ModuleRefer::PlayerModule().Uid()), "");
+}
+
+/// The request that is lost arrives with its repetition, after all newer ones.
+TEST_F(SharedWorldStory, ALateRequestAboutTheMapsViewTakesNothingFromTheMap) {
+  constexpr int64_t Percival = 105;  // no ally: he is seen on the map only
+  const Json city = server.Rows("city", {Percival})[0];
+  const Json block =
+      Json::Array({Json::Array({1, server::BlockOf(city["map_x"].AsInt(), city["map_y"].AsInt())})});
+  const Json none = Json::Array();
+  const auto ask = [&](const Json& enter, const Json& leave) {
+    SendRequest(MapEnterKingdomBlockParameter(enter, leave));
+    player.Wait(1s);
+  };
+  const auto lose = [&](const Json& enter, const Json& leave) {
+    server.Faults(R"([{"kind": "lose", "match": "/api", "times": 1}])");
+    ask(enter, leave);
+  };
+  const auto hearsOfLevel = [&](int level) {
+    player.Wait(6s);
+    server.Put("city", Json::Object({{"uid", Percival}, {"level", level}}));
+    player.Wait(1s);
+    const auto known = DBRefer::CityDatabase().FindCell(Percival);
+    return known && known->level == level;
+  };
+  ask(block, none);
+  lose(none, block);
+  ask(block, none);
+  EXPECT_TRUE(hearsOfLevel(12)) << "he left and came back";
+  ask(none, block);
+  lose(block, none);
+  EXPECT_TRUE(hearsOfLevel(13)) << "what he asks has been answered before";
 }
 
 /// On a server that remembers its world.
