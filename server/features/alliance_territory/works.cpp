@@ -353,6 +353,7 @@ const MarchKind storming({.type = MarchType::attack,
 const RallyTarget rallyOnFortress(
     {.type = rally_type::Pvp,
      .suits = [](Call& call, const db::KingdomMap& thing) { return IsWorthStorming(call, &thing); },
+     .start = [](Call&, db::Rally& rally) { rally.fortress_id = rally.opp_resource_id; },
      .fight = &StormFortress,
      .nameOfTarget =
          [](Call&, const db::Rally& rally) {

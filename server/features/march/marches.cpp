@@ -3,9 +3,11 @@
 
 #include <algorithm>
 
+#include "server/db/alliance_fortress.h"
 #include "server/db/beast.h"
 #include "server/db/beast_altar.h"
 #include "server/db/city.h"
+#include "server/db/super_mine.h"
 #include "server/db/user_info.h"
 #include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
@@ -94,6 +96,7 @@ void ShareMarch(const db::March& march, Sharing& sharing) {
     sharing.With(viewers);
   }
   BringPlayer(sharing, march.uid);
+  BringGoal(sharing, EndOf(march), march.opp_alliance_id, march.opp_id);
   if (march.i_beast != 0) {
     sharing.Bring<db::Beast>(march.uid, march.i_beast);
     sharing.Bring<db::BeastAltar>(march.uid);
@@ -120,6 +123,12 @@ const MarchRules& RulesOf(const db::March& march) {
            kind.isOfRebels == (march.uid > NoPlayer);
   });
   return found == Kinds::All().end() ? plain : *found;
+}
+
+void BringGoal(Sharing& sharing, const Tile& goal, int64_t alliance, int64_t building) {
+  sharing.Bring<db::KingdomMap>(goal.kid, goal.x, goal.y);
+  sharing.Bring<db::SuperMine>(goal.kid, goal.x, goal.y);
+  sharing.Bring<db::AllianceFortress>(alliance, building);
 }
 
 db::March& Dispatch(Call& call, const MarchOrder& order) {

@@ -214,6 +214,7 @@ const Shared<db::Rally> rallyViewers([](const db::Rally& rally, Sharing& sharing
   sharing.With(Audience::Alliance(rally.opp_alliance_id));
   BringPlayer(sharing, rally.uid);
   BringPlayer(sharing, rally.opp_uid);
+  BringGoal(sharing, {rally.kid, rally.map_x, rally.map_y}, rally.opp_alliance_id, rally.fortress_id);
   for (const auto& [uid, march] : rally.slots_info) {
     BringPlayer(sharing, uid);
     sharing.Bring<db::March>(rally.kid, uid, march);

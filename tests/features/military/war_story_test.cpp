@@ -5,6 +5,8 @@
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
 #include "features/kingdom/map_story.h"
+#include "game/driver/inspection.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/military/rally/rally_module.h"
@@ -162,6 +164,36 @@ TEST_F(WarStory, AnAllysRallyIsJoinedAndAnEnemysIsMetWithReinforcements) {
       .Tap("p_btn_war_list")
       .Tap("[SOLO 1]")
       .Sees("WarListOneVSOneSlot");
+}
+
+/// Allies attack what the player has never seen on his map.
+TEST_F(WarStory, TheWarListShowsEveryTargetFromTheCity) {
+  player.Tap("p_btn_city").Arrive();
+  const Json tiles = server.Rows("kingdom_map", {1});
+  const auto targets = [&tiles](TileType type) {
+    std::vector<Coordinate> places;
+    for (const Json& tile : tiles.Items()) {
+      if (tile["resource_type"].AsInt() == static_cast<int>(type) &&
+          tile["alliance_id"].AsLong() != ModuleRefer::PlayerModule().AllianceID()) {
+        places.emplace_back(1, tile["map_x"].AsInt(), tile["map_y"].AsInt());
+      }
+    }
+    return places;
+  };
+  const std::vector<Coordinate> fortresses = targets(TileType::AllianceFortress);
+  const std::vector<Coordinate> mines = targets(TileType::SuperMine);
+  ASSERT_FALSE(fortresses.empty() || mines.empty());
+  CallRally(Merlin, fortresses.front());
+  CallRally(Arwen, mines.front());
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Sees("WarListRallySlot#2").Wait(1s);
+  for (const UIMediator* window : ScreenReading::OpenWindows()) {
+    EXPECT_THAT(InspectWindow(*window), testing::IsEmpty());
+  }
+  for (const char* target : {"p_btn_view_detail#1", "p_btn_view_detail#2"}) {
+    player.Tap(target).Sees("RallyDetailMediator");
+    EXPECT_NE(player.Read("p_text_target_name"), "");
+    player.Back();
+  }
 }
 
 TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {

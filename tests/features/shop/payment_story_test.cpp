@@ -48,16 +48,20 @@ TEST_F(PaymentStory, AnAnswerThatIsLostOrRepeatedCreditsOnce) {
   HasAtLast(diamonds + 3 * InThePack);
 }
 
-TEST_F(PaymentStory, AClientThatIsKilledAfterPayingGetsItsDiamondsAtTheNextStart) {
+TEST_F(PaymentStory, WhatIsPaidButNotDeliveredComesWithTheNextStart) {
   const int64_t diamonds = Diamonds();
   server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"}])");
   BuyDiamonds();
   player.Sees("[toast_payment_late]").Wait(16s);
+  server.Faults(R"([{"kind": "lose", "match": "/publisher/payment"},
+                    {"kind": "cut", "match": "/publisher/store/buy"}])");
+  BuyDiamonds();  // the store takes the money, and the game never hears of it
+  player.Wait(16s);
   EXPECT_EQ(Diamonds(), diamonds);
 
   PLPayment::GetInstance().Reset();  // as the end of the process would
   server.Faults("[]");
   Utils::RestartGame();
   ASSERT_TRUE(LeavesAndArrives());
-  HasAtLast(diamonds + InThePack);
+  HasAtLast(diamonds + 2 * InThePack);
 }

@@ -22,7 +22,9 @@ void WarMemberPicture::ShowPlaceholder(bool isDefense) {
 
 void WarMemberPicture::OnFeed(const WarMember& member) {
   Release();
-  if (member.Prefab.empty()) {
+  if (member.Prefab.empty() && member.Portrait.empty() && member.CustomIcon.empty()) {
+    ShowPlaceholder(member.IsDefense);  // it is no longer there
+  } else if (member.Prefab.empty()) {
     CustomIconLoader::Instance().RequestCustomIcon(_picture.Get(), member.Portrait, member.CustomIcon);
   } else {
     _helper.CreateGameObject(member.Prefab, To<&Self::ShowPlace>(this));
