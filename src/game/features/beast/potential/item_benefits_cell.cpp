@@ -8,7 +8,7 @@
 REGISTER_PART(SelectItemBenefitsInfoComponent);
 
 void SelectItemBenefitsInfoComponent::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 108)
+  Pane card = cell.Size(0, 132)
                   .Card(BIND(_button, "p_btn_potential_row"))
                   .On("sp_panel_dark")
                   .Light()
@@ -21,7 +21,7 @@ void SelectItemBenefitsInfoComponent::Describe(WindowDescription<Self>& cell) {
   card.Text(BIND(_itemName, "p_text_potential")).Bold().AlignLeft();
   Pane row = card.Row().Spacing(8).AlignLeft();
   row.Part(BIND(_icon, "p_btn_potential_icon")).Size(54, 54);
-  row.Paragraph(BIND(_benefits)).Lines(2);
+  row.Paragraph(BIND(_benefits)).Lines(4);
 }
 
 void SelectItemBenefitsInfoComponent::OnFeed(const Data& item) {
