@@ -3,7 +3,9 @@
 
 #include <gtest/gtest.h>
 
+#include "base/unicode.h"
 #include "engine/text/arabic_letters.h"
+#include "engine/text/display_order.h"
 
 using namespace engine;
 
@@ -177,4 +179,34 @@ TEST(JoinArabicLetters, GivesJoinedFormsInDisplayOrder) {
   EXPECT_EQ(JoinArabicLetters(u"سلام"), u"\uFEE1\uFEFC\uFEB3");  // with the ligature of lam and alef
   EXPECT_EQ(JoinArabicLetters(u"\uFEE1\uFEFC\uFEB3"), u"\uFEE1\uFEFC\uFEB3");
   EXPECT_EQ(JoinArabicLetters(u""), u"");
+}
+
+TEST(DisplayOrder, PutsTheCaretWhereTheNextLetterWillStand) {
+  struct Case {
+    std::u16string typed;
+    std::vector<int> lineStarts;
+    std::u16string shown;
+    std::vector<int> carets;  // before each typed unit, and at the end
+  };
+  for (const Case& each : std::vector<Case>{
+           {u"", {0}, u"", {0}},
+           {u"سلا", {0}, u"\uFEFC\uFEB3", {2, 1, 1, 0}},  // lam and alef are one letter
+           {u"a بت!", {0}, u"a \uFE96\uFE91!", {0, 1, 4, 3, 4, 5}},
+           {u"بت a", {0}, u"a \uFE96\uFE91", {4, 3, 2, 0, 1}},
+           {u"بت\nab", {0, 3}, u"\uFE96\uFE91\nab", {2, 1, 0, 3, 4, 5}},
+           {u"بت بت", {0, 3}, u"\uFE96\uFE91\n\uFE96\uFE91", {2, 1, 0, 5, 4, 3}},  // broken at the blank
+       }) {
+    const DisplayOrder order(each.typed, each.lineStarts);
+    EXPECT_EQ(order.Text(), each.shown) << ToUtf8(each.typed);
+    for (size_t i = 0; i < each.carets.size(); ++i) {
+      EXPECT_EQ(order.ToShown(static_cast<int>(i)), each.carets[i]) << ToUtf8(each.typed) << " " << i;
+    }
+  }
+}
+
+TEST(DisplayOrder, ATouchFindsThePlaceThatWasTyped) {
+  const DisplayOrder order(u"بت a", std::vector{0});  // "a", a blank, then the two letters
+  EXPECT_EQ(order.ToTyped(4), 0);
+  EXPECT_EQ(order.ToTyped(3), 1);
+  EXPECT_EQ(order.ToTyped(0), 3);
 }

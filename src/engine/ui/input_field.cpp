@@ -13,7 +13,7 @@
 #include "engine/time.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/text.h"
+#include "engine/ui/typed_text.h"
 
 namespace engine {
 
@@ -29,6 +29,17 @@ void ShowKeyboard(bool isShown) {
   if (Window* window = Window::Current()) {
     window->ShowKeyboard(isShown);
   }
+}
+
+const DisplayOrder* OrderOf(const InputField& field) {
+  const auto* text = dynamic_cast<const TypedText*>(field.textComponent.Get());
+  return text == nullptr ? nullptr : text->Order();
+}
+
+/// The unit of the drawn text that the caret stands before.
+int ShownCaret(const InputField& field) {
+  const DisplayOrder* order = OrderOf(field);
+  return order == nullptr ? field.CaretPosition() : order->ToShown(field.CaretPosition());
 }
 
 bool IsLineBreak(char16_t character) {
@@ -61,22 +72,26 @@ class CaretGraphic : public Graphic {
     if (characters.empty() || lines.empty()) {
       return;
     }
-    const int from = std::min(field->CaretPosition(), field->SelectionAnchor());
-    const int to = std::max(field->CaretPosition(), field->SelectionAnchor());
+    const auto [from, to] = std::minmax({field->CaretPosition(), field->SelectionAnchor()});
+    const DisplayOrder* order = OrderOf(*field);
+    const int caret = ShownCaret(*field);
     const int last = static_cast<int>(characters.size()) - 1;
     for (size_t i = 0; i < lines.size(); ++i) {
       const int lineEnd = i + 1 < lines.size() ? lines[i + 1].startCharIdx - 1 : last;
-      const int first = std::max(from, lines[i].startCharIdx);
-      const int end = std::min({to, lineEnd, last});
-      if (first > end) {
-        continue;
-      }
-      const float left = characters[static_cast<size_t>(first)].cursorPos.x * unit;
-      const float right =
-          from == to ? left + kCaretWidth : characters[static_cast<size_t>(end)].cursorPos.x * unit;
       const float top = lines[i].topY * unit;
-      const Color color = from == to ? GetColor() : GetColor().WithAlpha(0.35f);
-      mesh.AddQuad({left, top - lines[i].height * unit}, {right, top}, color, {0, 0}, {1, 1});
+      const auto add = [&](int shown, float width, const Color& color) {
+        const float left = characters[static_cast<size_t>(shown)].cursorPos.x * unit;
+        mesh.AddQuad({left, top - lines[i].height * unit}, {left + width, top}, color, {0, 0}, {1, 1});
+      };
+      if (from == to && caret >= lines[i].startCharIdx && caret <= lineEnd) {
+        add(caret, kCaretWidth, GetColor());
+      }
+      for (int shown = lines[i].startCharIdx; from < to && shown < lineEnd; ++shown) {
+        const int typed = order == nullptr ? shown : order->Source(shown);
+        if (typed >= from && typed < to) {
+          add(shown, characters[static_cast<size_t>(shown)].charWidth * unit, GetColor().WithAlpha(0.35f));
+        }
+      }
     }
   }
 
@@ -89,7 +104,7 @@ class CaretGraphic : public Graphic {
     if (characters.empty() || lines.empty()) {
       return _scrolled;
     }
-    const size_t caret = std::min(static_cast<size_t>(field->CaretPosition()), characters.size() - 1);
+    const size_t caret = std::min(static_cast<size_t>(ShownCaret(*field)), characters.size() - 1);
     const auto isBefore = [caret](const auto& line) { return std::cmp_less_equal(line.startCharIdx, caret); };
     const auto line = std::find_if(lines.rbegin(), lines.rend() - 1, isBefore);
     const float unit = 1 / text.PixelsPerUnit();
@@ -199,16 +214,18 @@ int InputField::CharacterAt(const PointerEvent& event) const {
   while (line + 1 < lines.size() && point.y < lines[line + 1].topY) {
     ++line;
   }
-  const int end = line + 1 < lines.size() ? lines[line + 1].startCharIdx - 1 : static_cast<int>(_text.size());
+  const int last = static_cast<int>(characters.size()) - 1;
+  const int end = line + 1 < lines.size() ? lines[line + 1].startCharIdx - 1 : last;
   int place = lines[line].startCharIdx;
-  while (place < end && place + 1 < static_cast<int>(characters.size())) {
+  while (place < end) {
     const auto& character = characters[static_cast<size_t>(place)];
     if (point.x < character.cursorPos.x + character.charWidth / 2) {
       break;
     }
     ++place;
   }
-  return place;
+  const DisplayOrder* order = OrderOf(*this);
+  return order == nullptr ? place : order->ToTyped(place);
 }
 
 void InputField::OnPointerDown(PointerEvent& event) {

@@ -147,7 +147,7 @@ Block MakeInput(Json node, const Item& item) {
   AddText(hint, GivenText(item), TextSize, HintColor, TextAnchor::MiddleLeft);
   Json& typed = AddChild(node, Node("typed"));
   Stretch(typed, 14, 6, 14, 6);
-  AddComponent(typed, "Text",
+  AddComponent(typed, "TypedText",
                Json::Object({{"fontSize", TextSize},
                              {"alignment", static_cast<int>(TextAnchor::MiddleLeft)},
                              {"color", Colored(TextColor)},

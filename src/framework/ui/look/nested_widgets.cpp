@@ -188,7 +188,7 @@ Piece MakeTextField(const LayoutNode& pane, float width) {
     FieldsOf(input.node, "InputField")
         ->Set("lineType", static_cast<int>(engine::InputField::LineType::MultiLine));
     SetTextAlignment(*FindChild(input.node, "hint"), engine::TextAnchor::UpperLeft);
-    Json& typed = *FieldsOf(*FindChild(input.node, "typed"), "Text");
+    Json& typed = *FieldsOf(*FindChild(input.node, "typed"), "TypedText");
     typed.Set("alignment", static_cast<int>(engine::TextAnchor::UpperLeft));
     typed.Set("horizontalOverflow", static_cast<int>(engine::HorizontalWrapMode::Wrap));
     typed.Set("verticalOverflow", static_cast<int>(engine::VerticalWrapMode::Overflow));

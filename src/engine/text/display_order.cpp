@@ -1,0 +1,94 @@
+// Bidirectional order with FriBidi.
+#include "engine/text/display_order.h"
+
+#include <fribidi.h>
+
+#include <algorithm>
+
+namespace engine {
+
+bool HasLettersToTheLeft(std::u16string_view text) {
+  return std::ranges::any_of(text, [](char16_t unit) {
+    return FRIBIDI_IS_RTL(fribidi_get_bidi_type(unit)) && FRIBIDI_IS_STRONG(fribidi_get_bidi_type(unit));
+  });
+}
+
+DisplayOrder::DisplayOrder(std::u16string_view typed, std::span<const int> lineStarts)
+    : _places(typed.size()), _runsLeft(typed.size()) {
+  FriBidiParType direction = FRIBIDI_PAR_ON;  // that of a paragraph's first letter
+  for (size_t i = 0; i < lineStarts.size(); ++i) {
+    const int start = lineStarts[i];
+    const bool isLast = i + 1 == lineStarts.size();
+    const int end = isLast ? static_cast<int>(typed.size()) : lineStarts[i + 1];
+    const char16_t last = end > start ? typed[static_cast<size_t>(end) - 1] : u'\0';
+    // A blank at which a line was broken would else begin a line that runs to the left.
+    const bool endsInUnit = last == u'\n' || (last == u' ' && !isLast);
+    AddLine(typed.substr(0, static_cast<size_t>(end - endsInUnit)), start, direction);
+    if (endsInUnit) {
+      _places[static_cast<size_t>(end) - 1] = static_cast<int>(_text.size());
+    }
+    if (endsInUnit || !isLast) {
+      _text += u'\n';
+      _sources.push_back(endsInUnit ? end - 1 : -1);
+    }
+    if (last == u'\n') {
+      direction = FRIBIDI_PAR_ON;
+    }
+  }
+}
+
+void DisplayOrder::AddLine(std::u16string_view typed, int start, uint32_t& direction) {
+  const std::u16string_view line = typed.substr(static_cast<size_t>(start));
+  if (line.empty()) {
+    return;
+  }
+  const std::vector<FriBidiChar> letters(line.begin(), line.end());
+  std::vector<FriBidiChar> shown(line.size() + 1);
+  std::vector<FriBidiStrIndex> sources(line.size());
+  std::vector<FriBidiLevel> levels(line.size());
+  FriBidiParType resolved = direction;
+  if (fribidi_log2vis(letters.data(), static_cast<FriBidiStrIndex>(line.size()), &resolved, shown.data(),
+                      nullptr, sources.data(), levels.data()) == 0) {
+    return;
+  }
+  direction = resolved;
+  for (size_t i = 0; i < line.size(); ++i) {
+    const int source = start + sources[i];
+    _runsLeft[static_cast<size_t>(source)] = FRIBIDI_LEVEL_IS_RTL(levels[static_cast<size_t>(sources[i])]);
+    if (shown[i] != FRIBIDI_CHAR_FILL) {  // stands for a letter that is part of the one before
+      _text += static_cast<char16_t>(shown[i]);
+      _sources.push_back(source);
+    }
+    _places[static_cast<size_t>(source)] = static_cast<int>(_text.size()) - 1;
+  }
+}
+
+int DisplayOrder::ToShown(int typed) const {
+  const auto place = [this](int unit) { return _places[static_cast<size_t>(unit)]; };
+  const auto isOnLine = [&](int unit) {
+    return unit >= 0 && unit < static_cast<int>(_places.size()) &&
+           _text[static_cast<size_t>(place(unit))] != u'\n';
+  };
+  if (isOnLine(typed)) {
+    return place(typed) + RunsLeft(typed);
+  }
+  if (isOnLine(typed - 1)) {  // at the end of a line
+    return place(typed - 1) + !RunsLeft(typed - 1);
+  }
+  return typed < static_cast<int>(_places.size()) ? place(typed) : static_cast<int>(_text.size());
+}
+
+int DisplayOrder::ToTyped(int shown) const {
+  const auto isOnLine = [this](int unit) {
+    return unit >= 0 && unit < static_cast<int>(_text.size()) && _text[static_cast<size_t>(unit)] != u'\n';
+  };
+  if (isOnLine(shown)) {
+    return Source(shown) + RunsLeft(Source(shown));
+  }
+  if (isOnLine(shown - 1)) {
+    return Source(shown - 1) + !RunsLeft(Source(shown - 1));
+  }
+  return shown < static_cast<int>(_text.size()) ? Source(shown) : static_cast<int>(_places.size());
+}
+
+}  // namespace engine

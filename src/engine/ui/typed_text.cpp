@@ -1,0 +1,44 @@
+// Finds the lines of a typed text, then their display order.
+#include "engine/ui/typed_text.h"
+
+#include "base/unicode.h"
+#include "engine/scene/component_type.h"
+
+namespace engine {
+
+REGISTER_COMPONENT(TypedText);
+
+std::string TypedText::GetText() const {
+  return ToUtf8(_typed);
+}
+
+void TypedText::SetText(std::string_view text) {
+  std::u16string typed = ToUtf16(text);
+  if (typed == _typed) {
+    return;
+  }
+  _typed = std::move(typed);
+  _order.reset();
+  ReplaceDrawnText(_typed);
+  SetAllDirty();
+}
+
+void TypedText::FillMesh(MeshBuilder& mesh) {
+  if (HasLettersToTheLeft(_typed) && GetFont()) {
+    const FillGuard guard(*this);
+    CachedTextGenerator().Populate(_typed, GetGenerationSettings(Rectangle().Size()));
+    std::vector<int> starts;
+    for (const TextGenerator::Line& line : CachedTextGenerator().Lines()) {
+      starts.push_back(line.startCharIdx);
+    }
+    _order.emplace(_typed, starts);
+    ReplaceDrawnText(_order->Text());
+  }
+  Text::FillMesh(mesh);
+}
+
+void TypedText::Describe(ComponentDescription<TypedText>& type) {
+  type.Base<Text>();
+}
+
+}  // namespace engine
