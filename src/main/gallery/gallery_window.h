@@ -2,6 +2,8 @@
 // them. No feature opens one:
 //
 //   ./play --window IconGallery        also CostGallery, ControlGallery, NoticeGallery
+//
+// A window that stands alone lacks the pictures that the game downloads; --gallery shows it with them.
 #pragma once
 
 #include <cstdint>

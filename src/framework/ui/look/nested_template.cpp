@@ -100,6 +100,8 @@ void AddBoundComponents(Json& node, const LayoutNode& pane) {
       std::ranges::find(node.Find("components")->Items(), "Toggle", [](const Json& component) {
         return component["type"].Text();
       })->Set("type", type->Name());
+    } else if (dynamic_cast<engine::Image*>(sample.get()) && FieldsOf(node, "CroppedImage") != nullptr) {
+      continue;
     } else if (sample && FieldsOf(node, type->Name()) == nullptr &&
                !dynamic_cast<engine::Transform*>(sample.get()) &&
                !dynamic_cast<engine::Text*>(sample.get())) {

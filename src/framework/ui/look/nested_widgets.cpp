@@ -112,7 +112,11 @@ Piece OnStage(Json node) {
 
 Piece MakeImage(const LayoutNode& pane, const Surroundings& around) {
   if (around.isOnStage && around.parent == PaneShape::Stack && !pane.edge) {
-    return OnStage(MakePicture(pane.sprite));
+    Json picture = MakePicture(pane.sprite);
+    if (pane.grows) {
+      picture.Find("components")->Items().back().Set("type", "CroppedImage");
+    }
+    return OnStage(std::move(picture));
   }
   const bool isBanner = pane.size.x <= 0 && pane.size.y > 0;
   return {.node = MakePicture(pane.sprite), .size = engine::Vector2(IconSize), .stretches = isBanner};

@@ -191,7 +191,7 @@ void ThroneStatusUIMediator::Describe(WindowDescription<Self>& window) {
     return ThroneStatusParameter{.Tile = tile};
   });
   auto [left, right] = window.Columns(2, 3);
-  left.Stage().Grow().Image(BIND(_picture, "p_picture")).Grow();
+  left.Stage().Grow().Image(BIND(_picture, "p_picture"));
   Pane state = left.Card();
   state.Heading(BIND(_status, "p_text_status")).Centered();
   state.Text(BIND(_time, "p_value_time")).Bold().Centered();
