@@ -169,7 +169,8 @@ class City:
             xs = [place(u, v)[0] - origin[0] for u, v in spots]
             ys = [place(u, v)[1] - origin[1] for u, v in spots]
             size = [max(xs) - min(xs) + 1.6, max(ys) - min(ys) + 1.1]
-            collider = node("touch", *touchable(size), position=[0, 0, round(min(ys) + origin[1] + 1490, 3)])
+            # Behind the buildings between the trees, which stay within reach.
+            collider = node("touch", *touchable(size), position=[0, 0, GROUND_DEPTH - 100])
             self.prefabs[f"UnlockSlot/tree_unlock_{name}"] = node(
                 f"tree_unlock_{name}", children=[collider, *around(0.4, ["sp_city_tree", "sp_city_fir"], 1)])
             for kind, alpha in (("lock", "#FFFFFFF5"), ("unlock", "#FFFFFF38")):
