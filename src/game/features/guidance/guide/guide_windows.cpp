@@ -65,6 +65,8 @@ void GuideUIMediator::Bob() {
 
 void GuideUIMediator::OnFrame() {
   SceneUIMediator::OnFrame();
+  // It would point through the character's window.
+  _finger->Object().SetActive(!UIManager::Instance().IsOpened(UINameConstant::GuideNpcUIMediator));
   if (!_parameter || !_parameter->Target || !_parameter->Target->Object().ActiveInHierarchy()) {
     HideFinger();
   }
