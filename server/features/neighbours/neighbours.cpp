@@ -80,7 +80,15 @@ void SettleNeighbours(Call& call) {
   }
 }
 
+/// Others judge by his last login how long somebody has been away.
+void LogInForTheDay(Call& call) {
+  if (IsNeighbour(call, call.uid) && IsOnline(call, call.uid)) {
+    call.Own<db::UserInfo>().last_login = call.Now();
+  }
+}
+
 const OnNewWorld settleNeighbours(&SettleNeighbours, OnNewWorld::Stage::Neighbours);
+const OnDayChange logInForTheDay(&LogInForTheDay);
 
 }  // namespace
 
