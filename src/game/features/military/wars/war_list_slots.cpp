@@ -47,7 +47,10 @@ WarListModule::RallyWarData FiguresOf(const IRallyData& rally, const WarListModu
 void WarListMemberSlot::Describe(WindowDescription<Self>& part) {
   part.Part(BIND(_playerIcon)).Size(0, 92);
   part.Text(BIND(_playerName, "p_text_player_name")).Bold().Centered();
-  part.Part(BIND(_coord)).Centered();
+  Pane place = part.Row();
+  place.Space();
+  place.Part(BIND(_coord)).Fit();
+  place.Space();
 }
 
 void WarListMemberSlot::OnFeed(const WarMember& member) {
