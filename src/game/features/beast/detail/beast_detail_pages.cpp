@@ -51,9 +51,9 @@ void BeastBenefitComponent::SetData(int32_t beastInternalId) {
 }
 
 void BeastExploreComponent::Describe(WindowDescription<Self>& part) {
-  Pane values = part.CardRow().Bold();
-  values.Amount("sp_icon_health", BIND(_healthText)).Share(1);
-  values.Amount("sp_icon_attack", BIND(_attackText)).Share(1);
+  Pane values = part.Card().Bold().Spacing(0);
+  values.Amount("sp_icon_health", BIND(_healthText));
+  values.Amount("sp_icon_attack", BIND(_attackText));
   part.Scroll().Repeat<BeastDungeonSkillRenderer>(BIND(_items));
   part.Button("id_uppercase_skills", &Self::OnSkillClick).Name("p_btn_explore_skills").Size(0, 56);
 }

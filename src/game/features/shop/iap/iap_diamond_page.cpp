@@ -29,8 +29,8 @@ class IAPStoreDiamondPackage : public Part<PackageOffer> {
 REGISTER_PART(IAPStoreDiamondPackage);
 
 void IAPStoreDiamondPackage::Describe(WindowDescription<Self>& part) {
-  Pane card = part.Size(0, 230).CardRow().Grow();
-  card.Part(BIND(_picture)).Size(300, 200);
+  Pane card = part.Size(0, 290).CardRow().Grow();
+  card.Part(BIND(_picture)).Size(300, 260);
   Pane about = card.Column().Share(2).Spacing(4);
   about.Heading(BIND(_name)).Large();
   about.Text(BIND(_slogan)).Bold();

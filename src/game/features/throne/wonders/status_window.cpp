@@ -133,8 +133,8 @@ std::string ChiefHistroyData::ImagePath() const {
 // ---- The lists ----
 
 void ThroneWarRecordItemCell::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 76).CardRow().On("sp_card_dark");
-  card.Text(BIND(_time, "p_text_time")).Small().Size(200, 0);
+  Pane card = cell.Size(0, 84).Card().On("sp_card_dark").Spacing(0);
+  card.Text(BIND(_time, "p_text_time")).Small();
   card.Text(BIND(_description, "p_text_description"));
 }
 
