@@ -187,6 +187,35 @@ TEST_F(Solids, WhatIsOutOfViewIsNeitherDrawnNorPosed) {
   EXPECT_EQ(Renderer::Current()->LastFrame().drawCalls, 0);
 }
 
+TEST_F(Solids, CopiesOfARigidMeshShareACall) {
+  const auto mesh = std::make_shared<Mesh>();
+  mesh->SetVertices(std::array{Vector3(0, 0, 0), Vector3(0, 1, 0), Vector3(1, 1, 0), Vector3(1, 0, 0)});
+  mesh->SetTriangles(std::array{0, 1, 2, 0, 2, 3});
+  mesh->ComputeNormals();
+  std::vector<MeshRenderer*> copies;
+  for (const float x : {-1.5f, -0.5f, 0.5f}) {
+    SceneObject& copy = SceneObject::Create();
+    copy.Add<MeshFilter>().mesh = mesh;
+    copies.push_back(&copy.Add<MeshRenderer>());
+    copy.Place().SetPosition({x, 0, 0});
+  }
+  const auto colors = [this] { return At(-1, 0.5f) + "," + At(0, 0.5f) + "," + At(1, 0.5f); };
+  const auto calls = [] { return Renderer::Current()->LastFrame().drawCalls; };
+  EXPECT_EQ(colors(), "rgb,rgb,rgb");
+  EXPECT_EQ(calls(), 1);
+
+  copies[0]->OwnMaterial().SetColor("_Color", Red);
+  EXPECT_EQ(colors(), "r,rgb,rgb");
+  EXPECT_EQ(calls(), 2);
+
+  copies[1]->Place().SetLocalScale({-1, 1, 1});  // now it stands where the first one does, and behind it
+  copies[1]->Place().SetPosition({-0.5f, 0, 1});
+  EXPECT_EQ(colors(), "r,,rgb");
+  EXPECT_EQ(calls(), 3);
+  copies[1]->Place().SetPosition({-0.5f, 0, -1});
+  EXPECT_EQ(colors(), "rgb,,rgb");
+}
+
 TEST_F(Solids, SoldiersOfBothSidesAndFlashingOnesShareOneCall) {
   const auto magenta = std::make_shared<Texture>(1, 1);
   magenta->SetPixel(0, 0, {255, 0, 255, 255});

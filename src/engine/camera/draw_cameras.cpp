@@ -15,7 +15,8 @@ void DrawCameras() {
   if (renderer == nullptr) {
     return;
   }
-  DrawList list;
+  static DrawList list;  // it keeps its memory
+  list.Clear();
   Drawable::DrawAll(list);
   renderer->SetWindowSize(Screen::Width(), Screen::Height());
   renderer->BeginFrame(Color::Black());

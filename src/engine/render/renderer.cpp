@@ -5,6 +5,7 @@
 #include <GLES2/gl2ext.h>
 
 #include <glm/geometric.hpp>
+#include <glm/gtc/matrix_access.hpp>
 
 #include "engine/log.h"
 #include "engine/render/glyph_texture.h"
@@ -57,8 +58,10 @@ struct Look {
   glm::vec4 tint{1};
   glm::vec4 side{1, 1, 1, 0};  // of Shader::Side: the colour, and the flash
   bool isAdditive = false;
+  bool isTwoSided = false;
   glm::vec2 uvOffset{0};
   glm::vec2 uvScale{1};
+  bool operator==(const Look&) const = default;
 };
 
 template <class T, class Get>
@@ -88,6 +91,7 @@ Look LookOf(const DrawItem& item) {
   Look look;
   look.state.shader = material.shader;
   look.isAdditive = material.blend == Blend::Additive;
+  look.isTwoSided = material.isTwoSided;
   look.uvOffset = material.mainTextureOffset;
   look.uvScale = material.mainTextureScale;
   look.state.texture = item.texture;
@@ -121,6 +125,46 @@ Look LookOf(const DrawItem& item) {
   }
   return look;
 }
+
+/// The looks of this picture's materials. Many items share one, and reading its properties takes longer than
+/// drawing a sprite.
+class KnownLooks {
+ public:
+  void Forget() { ++_picture; }
+  const Look& Of(const DrawItem& item) {
+    if (item.properties != nullptr) {
+      return _own = LookOf(item);
+    }
+    const Key key{_picture, item.material, item.texture, item.alphaTexture};
+    Known& known = _known[HashOf(key) % _known.size()];
+    if (known.key != key) {
+      known = {key, LookOf(item)};
+    }
+    return known.look;
+  }
+
+ private:
+  struct Key {
+    uint64_t picture = 0;
+    const Material* material = nullptr;
+    const Texture* texture = nullptr;
+    const Texture* alphaTexture = nullptr;
+    bool operator==(const Key&) const = default;
+  };
+  struct Known {
+    Key key;
+    Look look;
+  };
+
+  static size_t HashOf(const Key& key) {
+    const auto sum = reinterpret_cast<uintptr_t>(key.material) + 7 * reinterpret_cast<uintptr_t>(key.texture);
+    return (sum >> 4) * 0x9E3779B97F4A7C15 >> 40;
+  }
+
+  std::array<Known, 64> _known;
+  Look _own;  // of an item with properties of its own
+  uint64_t _picture = 0;
+};
 
 /// The pixels of a part as the device takes them.
 void ReadDevicePixels(const Texture& texture, const GlyphTexture::Area& part, std::vector<uint8_t>& result) {
@@ -193,12 +237,16 @@ struct Renderer::Device {
   std::vector<uint8_t> pixels;  // on their way to the device
   glm::mat4 viewProjection{1};
 
+  /// Holds all that is compared, or sorting would have to fetch the items again and again.
   struct Entry {
-    const DrawItem* item;
+    uint64_t order;  // of the layer, then within it
     float distance;  // endless for an opaque solid, which thereby comes first in its order
-    uint32_t place;
+    uint32_t mesh;   // of such a solid, if it can share a call with its copies
+    const DrawItem* item;
   };
   std::vector<Entry> sorted;
+  std::vector<const MeshRenderer*> copies;
+  KnownLooks looks;
 
   static Texture::DeviceCopy& CopyOf(const Texture& texture);
   void Bind(const Texture& texture, int unit);
@@ -207,7 +255,9 @@ struct Renderer::Device {
   void SetTarget(TargetTexture* target);
   void Sort(const CameraView& camera, const DrawList& list);
   void BeginDepth(TargetTexture* target, const Scissor& whole);
-  void DrawSolid(const DrawItem& item, const Look& look);
+  /// The solid at that place with all that follow and show the same mesh in the same way.
+  std::span<const Entry> CopiesAt(size_t first);
+  void DrawSolids(std::span<const Entry> entries, const Look& look);
   void Flush();
   void Add(const DrawItem& item, const Look& look);
   void AddSplit(const DrawItem& item, const Look& look);
@@ -315,28 +365,35 @@ void Renderer::Device::SetTarget(TargetTexture* target) {
 
 /// Lists what the camera sees, in the order of drawing.
 void Renderer::Device::Sort(const CameraView& camera, const DrawList& list) {
+  const auto unsignedOf = [](int value) { return static_cast<uint32_t>(value) ^ 0x80000000; };
   const Frustum frustum = FrustumOf(viewProjection);
+  const glm::vec4 depth = -glm::row(camera.view, 2);
   sorted.clear();
   for (const DrawItem& item : list.Items()) {
     if ((camera.layers >> (item.layer & 31) & 1) == 0 || item.stage != camera.stage) {
       continue;
     }
-    float distance = -(camera.view * glm::vec4(item.sortPoint, 1)).z;
+    float distance = glm::dot(depth, glm::vec4(item.sortPoint, 1));
+    uint32_t mesh = 0;
     if (item.solid != nullptr) {
       if (!IsInside(frustum, item.solid->WorldBounds())) {
         continue;
       }
-      if (const Look look = LookOf(item); look.tint.a >= 1 && !look.isAdditive) {
+      if (const Look& look = looks.Of(item); look.tint.a >= 1 && !look.isAdditive) {
         distance = std::numeric_limits<float>::infinity();
+        mesh = solids.NumberOf(*item.solid->ShownMesh());
       }
     }
     if (!std::isnan(distance)) {  // a stage may have shrunk to nothing
-      sorted.push_back({&item, distance, static_cast<uint32_t>(sorted.size())});
+      const uint64_t order =
+          uint64_t{unsignedOf(item.sortingLayer)} << 32 | unsignedOf(item.sortingOrder);
+      sorted.push_back({order, distance, mesh, &item});
     }
   }
   std::ranges::sort(sorted, [](const Entry& a, const Entry& b) {
-    return std::tie(a.item->sortingLayer, a.item->sortingOrder, b.distance, a.place) <
-           std::tie(b.item->sortingLayer, b.item->sortingOrder, a.distance, b.place);
+    if (a.order != b.order) return a.order < b.order;
+    if (a.distance != b.distance) return a.distance > b.distance;
+    return a.mesh != b.mesh ? a.mesh < b.mesh : a.item < b.item;
   });
 }
 
@@ -359,7 +416,18 @@ void Renderer::Device::BeginDepth(TargetTexture* target, const Scissor& whole) {
   glEnable(GL_DEPTH_TEST);
 }
 
-void Renderer::Device::DrawSolid(const DrawItem& item, const Look& look) {
+std::span<const Renderer::Device::Entry> Renderer::Device::CopiesAt(size_t first) {
+  const Entry& original = sorted[first];
+  const Look look = looks.Of(*original.item);
+  size_t end = first + 1;
+  while (original.mesh != 0 && end < sorted.size() && sorted[end].mesh == original.mesh &&
+         sorted[end].order == original.order && looks.Of(*sorted[end].item) == look) {
+    ++end;
+  }
+  return std::span(sorted).subspan(first, end - first);
+}
+
+void Renderer::Device::DrawSolids(std::span<const Entry> entries, const Look& look) {
   if (look.state.dissolve >= 1) {
     return;
   }
@@ -369,15 +437,18 @@ void Renderer::Device::DrawSolid(const DrawItem& item, const Look& look) {
                         .hasTexture = look.state.texture != Texture::White().get(),
                         .isGray = look.state.shader == Shader::Gray,
                         .isAdditive = look.isAdditive,
-                        .isTwoSided = item.material != nullptr && item.material->isTwoSided};
+                        .isTwoSided = look.isTwoSided};
   if (solid.hasTexture) {
     Bind(*look.state.texture, ShaderPrograms::MainTexture);
   }
   const Scissor& scissor = look.state.scissor;
   glScissor(scissor.x, scissor.y, scissor.width, scissor.height);
-  solids.Draw(*item.solid, solid);
-  ++running.drawCalls;
-  running.triangles += static_cast<int>(item.indices.size() / 3);
+  copies.clear();
+  for (const Entry& entry : entries) {
+    copies.push_back(entry.item->solid);
+  }
+  running.drawCalls += solids.Draw(copies, solid);
+  running.triangles += static_cast<int>(entries.size() * entries.front().item->indices.size() / 3);
 }
 
 void Renderer::Device::Flush() {
@@ -565,13 +636,14 @@ void Renderer::Draw(const CameraView& camera, const DrawList& list) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
 
+  device.looks.Forget();  // others may have changed since
   device.Sort(camera, list);
   device.solids.SetCamera(camera.view, camera.projection, camera.lighting);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   std::optional<int> layerWithDepth;
-  for (const Device::Entry& entry : device.sorted) {
-    const DrawItem& item = *entry.item;
-    Look look = LookOf(item);
+  for (size_t at = 0; at < device.sorted.size(); ++at) {
+    const DrawItem& item = *device.sorted[at].item;
+    Look look = device.looks.Of(item);
     look.state.scissor = item.clip ? device.ScissorOf(*item.clip, item.sortPoint.z, whole) : whole;
     const bool showsTarget = look.state.texture == camera.target;  // as the plane below a shadow camera does
     if (look.state.scissor.width <= 0 || look.state.scissor.height <= 0 || showsTarget) {
@@ -590,7 +662,9 @@ void Renderer::Draw(const CameraView& camera, const DrawList& list) {
     if (!std::exchange(layerWithDepth, item.sortingLayer)) {
       device.BeginDepth(camera.target, whole);
     }
-    device.DrawSolid(item, look);
+    const std::span<const Device::Entry> copies = device.CopiesAt(at);
+    device.DrawSolids(copies, look);
+    at += copies.size() - 1;
   }
   device.Flush();
   glDisable(GL_DEPTH_TEST);

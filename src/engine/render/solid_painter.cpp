@@ -3,6 +3,9 @@
 
 #include <GLES2/gl2.h>
 
+#include <bit>
+#include <optional>
+
 #include "engine/render/shader.h"
 
 namespace engine {
@@ -33,7 +36,7 @@ vec4 Row(int row) {
          uJoints[at.w] * aWeights.w;
 }
 #else
-#define Row(row) uJoints[row]
+#define Row(row) uJoints[int(aJoints.x) * 3 + row]
 #endif
 void main() {
   mat4 rows = mat4(Row(0), Row(1), Row(2), vec4(0.0, 0.0, 0.0, 1.0));
@@ -98,19 +101,34 @@ bool HasShortIndices(const Mesh& mesh) {
   return mesh.Vertices().size() <= std::numeric_limits<uint16_t>::max();
 }
 
-void StoreMesh(const Mesh& mesh) {
+/// How many copies one call may draw. Large meshes gain nothing from it, and indices have to stay short.
+size_t MostCopies(const Mesh& mesh) {
+  constexpr size_t MostVertices = 8192;
+  return mesh.IsSkinned() ? 1
+                          : std::clamp<size_t>(MostVertices / std::max<size_t>(mesh.Vertices().size(), 1), 1,
+                                               Skin::MostJoints);
+}
+
+void StoreMesh(const Mesh& mesh, size_t copies) {
   std::vector<SolidVertex> vertices;
-  vertices.reserve(mesh.Vertices().size());
-  for (const Vertex& vertex : mesh.DrawVertices()) {
-    vertices.push_back({vertex.position, vertex.color, vertex.uv0, vertex.normal,
-                        mesh.IsSkinned() ? mesh.GetSkin().influences[vertices.size()] : Skin::Influence()});
+  std::vector<uint32_t> indices;
+  vertices.reserve(copies * mesh.Vertices().size());
+  indices.reserve(copies * mesh.DrawIndices().size());
+  for (size_t copy = 0; copy < copies; ++copy) {
+    for (const uint32_t index : mesh.DrawIndices()) {
+      indices.push_back(static_cast<uint32_t>(copy * mesh.Vertices().size()) + index);
+    }
+    const Skin::Influence ownJoint{{static_cast<uint8_t>(copy)}};
+    for (const Vertex& vertex : mesh.DrawVertices()) {
+      vertices.push_back({vertex.position, vertex.color, vertex.uv0, vertex.normal,
+                          mesh.IsSkinned() ? mesh.GetSkin().influences[vertices.size()] : ownJoint});
+    }
   }
   Store<SolidVertex>(GL_ARRAY_BUFFER, vertices);
-  const std::span<const uint32_t> indices = mesh.DrawIndices();
   if (HasShortIndices(mesh)) {
     Store<uint16_t>(GL_ELEMENT_ARRAY_BUFFER, std::vector<uint16_t>(indices.begin(), indices.end()));
   } else {
-    Store(GL_ELEMENT_ARRAY_BUFFER, indices);
+    Store<uint32_t>(GL_ELEMENT_ARRAY_BUFFER, indices);
   }
 }
 
@@ -138,6 +156,7 @@ void SolidPainter::Sweep() {
 }
 
 void SolidPainter::SetCamera(const Matrix& view, const Matrix& projection, const Lighting& lighting) {
+  ++_camera;
   _view = view;
   _projection = projection;
   const glm::mat3 turn(glm::normalize(view[0]), glm::normalize(view[1]),
@@ -146,11 +165,11 @@ void SolidPainter::SetCamera(const Matrix& view, const Matrix& projection, const
             lighting.ground};
 }
 
-const SolidPainter::Program& SolidPainter::ProgramFor(bool isSkinned, const SolidLook& look) {
+SolidPainter::Program& SolidPainter::ProgramFor(bool isSkinned, const SolidLook& look) {
   const bool dissolves = look.dissolve > 0;
   Program& program = _programs[isSkinned * 4 + look.hasTexture * 2 + dissolves];
   if (program.id == 0) {
-    std::string defines = "#define JOINTS " + std::to_string(isSkinned ? Skin::MostJoints : 1) + "\n";
+    std::string defines = "#define JOINTS " + std::to_string(Skin::MostJoints) + "\n";
     defines += isSkinned ? "#define SKINNED\n" : "";
     defines += look.hasTexture ? "#define TEXTURE\n" : "";
     defines += dissolves ? "#define DISSOLVE\n" : "";
@@ -169,18 +188,43 @@ const SolidPainter::Program& SolidPainter::ProgramFor(bool isSkinned, const Soli
   return program;
 }
 
-void SolidPainter::BindBuffers(const Mesh& mesh) {
+void SolidPainter::Use(Program& program, const SolidLook& look) const {
+  glUseProgram(program.id);
+  if (std::exchange(program.camera, _camera) != _camera) {
+    glUniformMatrix4fv(program.projection, 1, GL_FALSE, &_projection[0][0]);
+    glUniform3fv(program.light, static_cast<GLsizei>(_light.size()), &_light[0][0]);
+  }
+  const Vector4 tint(Vector3(look.tint) * look.tint.a, look.isAdditive ? 0 : look.tint.a);
+  glUniform4fv(program.tint, 1, &tint[0]);
+  glUniform4fv(program.uv, 1, &look.uvScaleAndOffset[0]);
+  glUniform1f(program.dissolve, look.dissolve);
+  glUniform1f(program.gray, look.isGray ? 1 : 0);
+}
+
+SolidPainter::Buffers& SolidPainter::BuffersOf(const Mesh& mesh) {
   Buffers& buffers = _buffers[&mesh];
   if (buffers.vertices == 0) {
     glGenBuffers(1, &buffers.vertices);
     glGenBuffers(1, &buffers.indices);
+    buffers.mesh = &mesh;
   }
+  return buffers;
+}
+
+uint32_t SolidPainter::NumberOf(const Mesh& mesh) {
+  return mesh.IsSkinned() ? 0 : BuffersOf(mesh).vertices;
+}
+
+void SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
+  Buffers& buffers = BuffersOf(mesh);
   glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.indices);
-  if (!buffers.mesh || buffers.revision != mesh.Revision()) {  // a new mesh may have an old one's address
+  const bool isOther = !buffers.mesh || buffers.revision != mesh.Revision();  // a new one at an old address
+  if (isOther || buffers.copies < copies) {
     buffers.mesh = &mesh;
     buffers.revision = mesh.Revision();
-    StoreMesh(mesh);
+    buffers.copies = std::min(std::bit_ceil(copies), MostCopies(mesh));
+    StoreMesh(mesh, buffers.copies);
   }
   constexpr size_t influence = offsetof(SolidVertex, influence);
   PointAt(AtPosition, 3, GL_FLOAT, offsetof(SolidVertex, position));
@@ -191,42 +235,49 @@ void SolidPainter::BindBuffers(const Mesh& mesh) {
   PointAt(AtWeights, 4, GL_FLOAT, influence + offsetof(Skin::Influence, weights));
 }
 
-bool SolidPainter::SendJoints(const Program& program, const MeshRenderer& solid, size_t count) const {
-  std::array<glm::mat3x4, Skin::MostJoints> rows;
-  for (size_t joint = 0; joint < count; ++joint) {
-    rows[joint] = glm::mat3x4(glm::transpose(_view * solid.JointToWorld(joint)));
-  }
-  glUniform4fv(program.joints, static_cast<GLsizei>(3 * count), &rows[0][0][0]);
-  return glm::determinant(glm::mat3(rows[0])) > 0;  // the view alone mirrors once
-}
-
-void SolidPainter::Draw(const MeshRenderer& solid, const SolidLook& look) {
-  const std::shared_ptr<Mesh> mesh = solid.ShownMesh();
+int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look) {
+  const std::shared_ptr<Mesh> mesh = solids.front()->ShownMesh();
   const bool isSkinned = mesh->IsSkinned();
-  const Program& program = ProgramFor(isSkinned, look);
-  glUseProgram(program.id);
   const size_t joints = isSkinned ? std::min(mesh->GetSkin().joints.size(), Skin::MostJoints) : 1;
-  glFrontFace(SendJoints(program, solid, joints) ? GL_CCW : GL_CW);
-  glUniformMatrix4fv(program.projection, 1, GL_FALSE, &_projection[0][0]);
-  glUniform3fv(program.light, static_cast<GLsizei>(_light.size()), &_light[0][0]);
-  const Vector4 tint(Vector3(look.tint) * look.tint.a, look.isAdditive ? 0 : look.tint.a);
-  glUniform4fv(program.tint, 1, &tint[0]);
-  glUniform4fv(program.uv, 1, &look.uvScaleAndOffset[0]);
-  glUniform1f(program.dissolve, look.dissolve);
-  glUniform1f(program.gray, look.isGray ? 1 : 0);
-  BindBuffers(*mesh);
-
+  Program& program = ProgramFor(isSkinned, look);
+  Use(program, look);
   if (!look.isTwoSided) {
     glEnable(GL_CULL_FACE);
   }
   glDepthMask(!look.isAdditive);
-  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(mesh->DrawIndices().size()),
-                 HasShortIndices(*mesh) ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
+
+  std::array<glm::mat3x4, Skin::MostJoints> rows;  // three for each joint
+  int calls = 0;
+  while (!solids.empty()) {
+    // A mirrored solid has its triangles inside out, so it can't share a call with others.
+    std::optional<bool> isMirrored;
+    size_t copies = 0;
+    for (; copies < std::min(solids.size(), MostCopies(*mesh)); ++copies) {
+      const auto own = rows.begin() + copies * joints;
+      for (size_t joint = 0; joint < joints; ++joint) {
+        own[joint] = glm::mat3x4(glm::transpose(_view * solids[copies]->JointToWorld(joint)));
+      }
+      const bool isThisMirrored = glm::determinant(glm::mat3(*own)) <= 0;  // the view alone mirrors once
+      if (isThisMirrored != isMirrored.value_or(isThisMirrored)) {
+        break;
+      }
+      isMirrored = isThisMirrored;
+    }
+    glUniform4fv(program.joints, static_cast<GLsizei>(3 * copies * joints), &rows[0][0][0]);
+    glFrontFace(*isMirrored ? GL_CW : GL_CCW);
+    BindBuffers(*mesh, copies);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(copies * mesh->DrawIndices().size()),
+                   HasShortIndices(*mesh) ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
+    solids = solids.subspan(copies);
+    ++calls;
+  }
+
   glDepthMask(GL_FALSE);
   glDisable(GL_CULL_FACE);
   for (const SolidAttribute place : {AtNormal, AtJoints, AtWeights}) {
     glDisableVertexAttribArray(place);
   }
+  return calls;
 }
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <unordered_map>
 
 #include "engine/render/lighting.h"
@@ -29,8 +30,12 @@ class SolidPainter {
   ~SolidPainter();
 
   void SetCamera(const Matrix& view, const Matrix& projection, const Lighting& lighting);
-  /// One draw call. The caller has switched the depth test on.
-  void Draw(const MeshRenderer& solid, const SolidLook& look);
+  /// Copies of a rigid mesh can share a call, so whoever sorts solids brings those of a number together. A
+  /// skinned mesh has 0: its bones leave no room for others.
+  uint32_t NumberOf(const Mesh& mesh);
+  /// Solids of one mesh, which look the same. The caller has switched the depth test on. Returns the number of
+  /// draw calls.
+  int Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look);
   /// Frees the buffers of meshes that are gone.
   void Sweep();
 
@@ -38,21 +43,25 @@ class SolidPainter {
   struct Program {
     uint32_t id = 0;
     int joints = -1, projection = -1, light = -1, tint = -1, uv = -1, dissolve = -1, gray = -1;
+    uint32_t camera = 0;  // whose projection and light it has
   };
   struct Buffers {
     Ref<const Mesh> mesh;
     uint32_t revision = 0;
     uint32_t vertices = 0;
     uint32_t indices = 0;
+    size_t copies = 0;  // of the mesh, each hanging on a joint of its own
   };
 
-  const Program& ProgramFor(bool isSkinned, const SolidLook& look);
-  void BindBuffers(const Mesh& mesh);
-  /// Returns whether the solid is mirrored, which turns its triangles inside out.
-  bool SendJoints(const Program& program, const MeshRenderer& solid, size_t count) const;
+  Program& ProgramFor(bool isSkinned, const SolidLook& look);
+  /// Makes it current and gives it all values but the joints.
+  void Use(Program& program, const SolidLook& look) const;
+  Buffers& BuffersOf(const Mesh& mesh);
+  void BindBuffers(const Mesh& mesh, size_t copies);
 
   std::array<Program, 8> _programs;
   std::unordered_map<const Mesh*, Buffers> _buffers;
+  uint32_t _camera = 0;  // counts them
   Matrix _view{1};
   Matrix _projection{1};
   std::array<Vector3, 5> _light{};  // as the shader's uLight

@@ -39,7 +39,9 @@ void SpriteAnimationEmulator::Stop() {
 void SpriteAnimationEmulator::Update(float dt) {
   if (_playing) {
     _currentTime += dt;
-    UpdateFrame();
+    if (_currentTime >= _nextFrameTime) {
+      UpdateFrame();
+    }
   }
 }
 
@@ -54,6 +56,7 @@ float SpriteAnimationEmulator::NormalizedTime() const {
 
 void SpriteAnimationEmulator::UpdateFrame() {
   const SpriteAnimation* animation = _animation.Get();
+  _nextFrameTime = 0;
   if (animation == nullptr || animation->EndTime() - animation->StartTime() <= 0) {
     return;
   }
@@ -70,6 +73,9 @@ void SpriteAnimationEmulator::UpdateFrame() {
   }
   while (_currentFrameIndex < last && _currentTime >= animation->GetKeyframe(_currentFrameIndex + 1)->time) {
     ++_currentFrameIndex;
+  }
+  if (_currentFrameIndex < last) {
+    _nextFrameTime = animation->GetKeyframe(_currentFrameIndex + 1)->time;
   }
   if (std::exchange(_lastFrameIndex, _currentFrameIndex) != _currentFrameIndex) {
     SetSprite(animation->GetKeyframe(_currentFrameIndex)->sprite);

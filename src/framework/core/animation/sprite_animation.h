@@ -58,7 +58,8 @@ class SpriteAnimationEmulator {
   int _currentFrameIndex = 0;
   int _lastFrameIndex = -1;
   float _currentTime = 0;
-  float _deltaTime = 0;  // the length of one frame
+  float _deltaTime = 0;      // the length of one frame
+  float _nextFrameTime = 0;  // until then there is nothing to do; 0 when that isn't known
   bool _playing = false;
 };
 
