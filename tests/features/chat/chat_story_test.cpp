@@ -38,8 +38,9 @@ TEST_F(ChatStory, AReportHidesTheWritersLines) {
   OpenKingdomChat();
   Hear("Bors", "Buy gold here").Tap("ChatUIMediator/[Buy gold here]").Tap("p_btn_copy");
   EXPECT_EQ(ClipboardBridge::Value(), "Buy gold here");
+  player.Type("p_comp_text_input_field", "Beware of");
   player.Tap("ChatUIMediator/[Buy gold here]").Tap("p_btn_report").Tap("[id_uppercase_yes]");
-  player.SeesNo("ChatUIMediator/[Buy gold here]");
+  player.SeesNo("ChatUIMediator/[Buy gold here]").Sees("p_comp_text_input_field", "Beware of");
 }
 
 TEST_F(ChatStory, OnlyTheServersNoticesAreLinks) {

@@ -84,7 +84,7 @@ void ChatAvatarUIMediator::Describe(WindowDescription<Self>& window) {
   window.Text(BIND(_textTitle, "p_text_join_group_inviter")).Centered();
   Pane buttons = window.Grid(2);
   for (const Choice& choice : Choices()) {
-    buttons.Button(choice.caption, choice.onClick).Name(choice.button);
+    buttons.Button(choice.caption, choice.onClick).Name(choice.button).Size(250, 0);
   }
 }
 

@@ -55,9 +55,11 @@ void MailMainCell::OnFeed(const MailUIData& item) {
   ShowSender();
   _textMailTime->SetText(TimeUtils::UnixTimeStmapToLocalDateTime(Mail().GetCTime()));
   _textMailTitle->SetText(Mail().GetLocTitle());
+  const std::string summary = Mail().GetLocBody();
+  SetVisible(_textMailSummary, !summary.empty());
   engine::Layout::RebuildNow(
       *engine::RectOf(Object()));  // the summary is cut to the width that the icons leave
-  Utils::TextOutOfWrap(*_textMailSummary, Mail().GetLocBody());
+  Utils::TextOutOfWrap(*_textMailSummary, summary);
 }
 
 void MailMainCell::ShowSender() {

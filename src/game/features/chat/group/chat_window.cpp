@@ -35,6 +35,7 @@ class ChatUIMediator : public Window<void, ChatWindowBase> {
   void OnTabChosen(int tab);
   void OnModClick() { ModuleRefer::ModModule().SwitchModChat(); }
   void OnReceiveChatMessage(const ChatMessageResponse& message);
+  void OnChannelChanged();
   void OnLyrConnected();
   void OnReportChatCallback();
 
@@ -62,7 +63,7 @@ void ChatUIMediator::OnOpen() {
   _buttonMod->SetIsOnWithoutNotify(ModuleRefer::ModModule().IsModChat());
   InitUI();
   Listen().On(Chat().OnReceive, &Self::OnReceiveChatMessage);
-  Listen().On(Chat().OnChannelChanged, &Self::InitUI);
+  Listen().On(Chat().OnChannelChanged, &Self::OnChannelChanged);
   Listen().Success<PlayerReportChatParameter>(&Self::OnReportChatCallback);
   Listen().Event(EventConstant::BLOCK_USERS_UPDATE, &Self::InitUI);
   ServiceManager::Instance().AddLyrConnectCallback(To<&Self::OnLyrConnected>(this));
@@ -72,8 +73,8 @@ void ChatUIMediator::OnClose() {
   ServiceManager::Instance().RemoveLyrConnectCallback(To<&Self::OnLyrConnected>(this));
 }
 
+/// What the player is writing stays, unless it was meant for another channel.
 void ChatUIMediator::InitUI() {
-  _input->SetText("");
   _chatView->Clear();
   for (const ChatMessageResponse& message : Chat().GetChannelHistory(Chat().CurrentChannel())) {
     if (IsShown(message)) {
@@ -123,6 +124,11 @@ void ChatUIMediator::OnSendClick() {
 void ChatUIMediator::OnTabChosen(int tab) {
   Chat().SetCurrentChannel(static_cast<Tab>(tab) == Tab::Alliance ? ChatChannel::Alliance
                                                                   : ChatChannel::Kingdom);
+}
+
+void ChatUIMediator::OnChannelChanged() {
+  _input->SetText("");
+  InitUI();
 }
 
 void ChatUIMediator::OnLyrConnected() {
