@@ -196,6 +196,13 @@ TEST_F(WarStory, TheWarListShowsEveryTargetFromTheCity) {
   }
 }
 
+TEST_F(WarStory, ARallyThatHasSetOffTakesNoMoreTroops) {
+  CallRally(Merlin, CityOf(Morgana));
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail").Tap("p_btn_tap_to_join#1");
+  player.Skip(301s).Tap("p_btn_march_1").Sees("[toast_rally_finished]");
+  player.SeesNo("MarchSoliderSelectUIMediator");
+}
+
 TEST_F(WarStory, RebelsAreSeenByTheWatchtowerAndInTheWarList) {
   constexpr int64_t SingleAttack = 1, AttackOnCity = 3;
   PutMarch(UserInfoDatabaseCell::NPC_BASE_UID + SingleAttack, Uid(), Home(), SubType::city_attack,

@@ -25,7 +25,8 @@ struct StartMarchUserData {
   MarchModule::AnswerCallback callback;
 };
 
-/// The button that says "confirm" does it; it stands where other boxes have "cancel".
+/// The button that says "confirm" does it; it stands where other boxes have "cancel", and the green one keeps
+/// the troops where they are.
 void AskBeforeSendingHome(const char* title, const std::string& content, Delegate<void()> action) {
   MessageBoxTwoMediator::Parameter box;
   box.title = Utils::I18N(title);
@@ -33,7 +34,6 @@ void AskBeforeSendingHome(const char* title, const std::string& content, Delegat
   box.confirmText = Utils::I18N("id_uppercase_cancel");
   box.cancelText = Utils::I18N("id_uppercase_confirm");
   box.cancelCallback = std::move(action);
-  box.buttonState = MessageBoxButtonState::cancelGreen;
   UIManager::Instance().Open("MessageBoxTwoMediator", AsParameter(std::move(box)));
 }
 

@@ -61,8 +61,12 @@ bool JoinRallyMarchParameter::ShouldShowMiniWonderWarning() const {
 }
 
 void JoinRallyMarchParameter::OnMarchStart(const Troops& troops, int64_t beastId, Lockable lockable) {
-  if (DBRefer::RallyDatabase().FindCell(rally_id)) {
+  const auto rally = DBRefer::RallyDatabase().FindCell(rally_id);
+  if (rally && rally->CanJoin()) {
     MapMarchParam::OnMarchStart(troops, beastId, lockable);
+  } else {  // it has set off while the player chose his troops
+    Toast("toast_rally_finished");
+    ModuleRefer::MarchModule().CloseMarchSelectUI();
   }
 }
 
