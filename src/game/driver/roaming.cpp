@@ -73,7 +73,9 @@ class Roamer {
     const bool toleratedErrors = _player.TolerateErrors(true);
     _player.RunUntil(&IsPlayable, LongestLoading);
     if (_trouble > 0) {
-      _player.Errors().Allow("ResponseCallback ERROR:");  // how the prize pool logs a refusal
+      // How the prize pool and the login log a refusal.
+      _player.Errors().Allow("ResponseCallback ERROR:");
+      _player.Errors().Allow("CallInit failed");
     }
     MakeTrouble(_trouble);
     for (int move = 1; move <= count; ++move) {
