@@ -2,6 +2,7 @@
 #include "engine/ui/widgets.h"
 #include "framework/core/game_facade.h"
 #include "framework/service/service_manager.h"
+#include "framework/service/ui_locker.h"
 #include "framework/ui/kit/part_list.h"
 #include "framework/ui/kit/tab_pages.h"
 #include "framework/ui/kit/window.h"
@@ -224,6 +225,21 @@ TEST_F(Kit, ColumnsKeepTheirSharesAndStatesOnePlace) {
   Frame(2);
   EXPECT_FALSE(IsSeen(Named("open")));
   EXPECT_EQ(MiddleOf(Named("closed")).x, place.x);
+}
+
+/// A spinner lies over a locked object as its next sibling.
+TEST_F(Kit, ALockedTabOrStateMovesNoOther) {
+  MenuWindow& menu = OpenMenu();
+  const Lockables locked =
+      std::vector{Ref<engine::RectTransform>(&Named("dishes")), Ref<engine::RectTransform>(&Named("open"))};
+  UILocker::DoLock(locked);
+  Frame(2);
+  menu._tabs->Select(1);
+  EXPECT_TRUE(IsSeen(*menu._special));
+  menu._tabs->Select(0);
+  menu._states->Show(1);
+  EXPECT_TRUE(IsSeen(Named("closed")));
+  UILocker::DoUnlock(locked);
 }
 
 TEST_F(Kit, AnEmptyListSaysWhy) {

@@ -27,11 +27,11 @@ std::vector<Ref<engine::RectTransform>> WholeScreen() {
 
 /// The application's own spinner; a plain turning square when its package has none.
 engine::SceneObject& MakeLoadingFlag(engine::Transform& parent) {
-  const auto made = std::dynamic_pointer_cast<engine::ObjectTemplate>(engine::Resources::Load("LoadingFlag"));
+  const auto made = std::dynamic_pointer_cast<engine::ObjectTemplate>(engine::Resources::Load(UILocker::FLAG_NAME));
   if (made) {
     return engine::Instantiate(*made, &parent);
   }
-  engine::SceneObject& cover = engine::SceneObject::CreateRect("LoadingFlag", &parent);
+  engine::SceneObject& cover = engine::SceneObject::CreateRect(UILocker::FLAG_NAME, &parent);
   cover.Add<engine::Image>().SetColor(engine::Color::Clear());
   engine::SceneObject& sign = engine::SceneObject::CreateRect("sign", &cover.Place());
   engine::RectOf(sign)->SetSizeDelta({48, 48});
@@ -120,6 +120,7 @@ void UILocker::DelayAddLoadingFlag() {
   }
   engine::SceneObject& flag = MakeLoadingFlag(*locked);
   _loadingFlag = &flag;
+  flag.SetName(FLAG_NAME);
   flag.SetLayer(Object().Layer(), true);
   if (engine::RectTransform* cover = engine::RectOf(flag)) {
     cover->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});

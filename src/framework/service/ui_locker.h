@@ -18,6 +18,7 @@ class UILocker : public BrimBehaviour {
  public:
   static constexpr float FULL_SCREEN_LOCKER_WAIT_TIME = 0.2f;
   static constexpr float NONE_FULL_SCREEN_LOCKER_WAIT_TIME = 0;
+  static constexpr const char* FLAG_NAME = "LoadingFlag";  // of the spinner, the locked object's next sibling
 
   static void DoLock(const Lockables& allLockable, float loakerWaitTime = 0);
   static void DoUnlock(const Lockables& allLockable);

@@ -1,7 +1,10 @@
 // Switches pages and the looks of their tabs. The objects are those that the nested template makes.
 #include "framework/ui/kit/tab_pages.h"
 
+#include <stdexcept>
+
 #include "engine/ui/widgets.h"
+#include "framework/service/ui_locker.h"
 #include "framework/ui/ui_events.h"
 
 namespace Brimwork {
@@ -11,10 +14,16 @@ REGISTER_COMPONENT(StateSwitch);
 
 namespace {
 
+/// It isn't described, and goes with the locked child before it.
+bool IsSpinner(const engine::SceneObject& child) {
+  return child.Name() == UILocker::FLAG_NAME;
+}
+
 void ShowOnlyChild(const engine::Transform& parent, int index) {
-  const auto children = parent.Children();  // a copy: what awakes may add objects
-  for (int i = 0; i < std::ssize(children); ++i) {
-    children[static_cast<size_t>(i)]->SetActive(i == index);
+  int place = -1;
+  for (const auto& child : std::vector(parent.Children())) {  // a copy: what awakes may add objects
+    place += IsSpinner(*child) ? 0 : 1;
+    child->SetActive(place == index);
   }
 }
 
@@ -28,7 +37,14 @@ void TabPages::OnBound() {
 }
 
 engine::Transform& TabPages::TabAt(PaneIndex index) const {
-  return Place().Find("tabs")->Children().at(static_cast<size_t>(index.value))->Place();
+  int place = -1;
+  for (const auto& tab : Place().Find("tabs")->Children()) {
+    place += IsSpinner(*tab) ? 0 : 1;
+    if (place == index.value) {
+      return tab->Place();
+    }
+  }
+  throw std::out_of_range("there is no tab " + std::to_string(index.value));
 }
 
 void TabPages::OnTabClicked(int index) {
