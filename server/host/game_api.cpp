@@ -148,7 +148,6 @@ Json GameApi::RunInSession(const Envelope& envelope) {
       transaction.Commit();
     }
   }
-  _world.SessionOf(uid);  // that of a client who was silent for long has been dropped
   if (envelope.isCommand) {
     _journal.Add(
         Json::Object({{"op", envelope.operation}, {"args", envelope.arguments}, {"seq", envelope.sequence}}));

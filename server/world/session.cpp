@@ -4,6 +4,19 @@
 #include <utility>
 
 namespace server {
+namespace {
+
+void NoteRemovals(const std::vector<Message>& messages, std::set<RowId>& removals) {
+  for (const Message& message : messages) {
+    for (const Message::Row& row : message.Rows()) {
+      if (row.value.IsNull()) {
+        removals.insert(row.id);
+      }
+    }
+  }
+}
+
+}  // namespace
 
 Session::Session(const RowStore& rows, int64_t uid, std::set<Audience> watched)
     : _rows(rows), _uid(uid), _watched(std::move(watched)) {
@@ -129,6 +142,11 @@ void Session::SendAgain() {
   PutRemovals(_pushedRemovals, message);
 }
 
+void Session::Summarize() {
+  NoteRemovals(std::exchange(_outbox, {}), _pushedRemovals);
+  SendAgain();
+}
+
 bool Session::Has(const RowId& id) const {
   const StoredRowPtr row = _rows.Find(id.table, id.key);
   return row && _known.contains(row->serial);
@@ -163,14 +181,8 @@ std::vector<Message> Session::TakePushes() {
     return {};
   }
   const std::set<RowId> repeated = std::exchange(_latestRemovals, {});
-  for (const Message& message : _outbox) {
-    for (const Message::Row& row : message.Rows()) {
-      if (row.value.IsNull()) {
-        _pushedRemovals.insert(row.id);
-        _latestRemovals.insert(row.id);
-      }
-    }
-  }
+  NoteRemovals(_outbox, _latestRemovals);
+  _pushedRemovals.insert(_latestRemovals.begin(), _latestRemovals.end());
   PutRemovals(repeated, _outbox.back());
   return std::exchange(_outbox, {});
 }

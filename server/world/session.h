@@ -27,6 +27,8 @@ class Session {
   /// Queues every row that the client should have, and those that pushes have removed: some may have been
   /// lost.
   void SendAgain();
+  /// The same in place of all that waits.
+  void Summarize();
 
   size_t Waiting() const { return _outbox.size(); }
   /// All that waits, as the one message that an answer can carry.

@@ -15,7 +15,7 @@ const DataSet& kStoredClock = DataSet::Declare(StoredClock, {"id"}, true);
 constexpr std::string_view StoredSessions = "session";
 const DataSet& kStoredSessions = DataSet::Declare(StoredSessions, {"uid"}, true);
 
-constexpr size_t MostWaitingMessages = 1000;  // a client that leaves more of them has gone
+constexpr size_t MostWaitingMessages = 1000;  // for a client that is silent
 constexpr int MostRunsAtOneTime = 8;          // of one row, whose next steps may take no time
 
 }  // namespace
@@ -180,11 +180,11 @@ void World::Tell(const Changes& changes) {
   if (!changes.ConcernsSessions()) {
     return;
   }
-  std::erase_if(_sessions, [this](const auto& entry) {
-    return !_connected.contains(entry.first) && entry.second.Waiting() > MostWaitingMessages;
-  });
   for (auto& [uid, session] : _sessions) {
     session.Hear(changes);
+    if (!_connected.contains(uid) && session.Waiting() > MostWaitingMessages) {
+      session.Summarize();
+    }
     if (std::ranges::count(changes.watches, uid, &Changes::Watch::uid) > 0) {
       StoreSession(uid);
     }

@@ -224,6 +224,24 @@ TEST_F(WorldTest, AClientThatLostItsConnectionMissesNothing) {
   EXPECT_THAT(Heard(Anna), ElementsAre("!meanwhile", "+user_info -throne"));
 }
 
+TEST_F(WorldTest, WhoIsSilentForLongGetsWhatThereIsAndKeepsHisView) {
+  int gold = 0;
+  const auto pay = [&] {
+    Set("user_info", Json::Object({{"uid", Bert}, {"kid", 2}, {"gold", ++gold}}).Write());
+  };
+  Set("throne", R"({"kid": 1})");
+  Set("tile", R"({"kid": 1, "map_x": 99, "map_y": 49, "owner": 2})");
+  Do([](Transaction& transaction) { transaction.Watch(Anna, Audience::Tile(1, 99, 49)); });
+  world->SetConnected(Anna, false);
+  Do([](Transaction& transaction) { transaction.Remove("throne", {1}); });
+  for (int i = 0; i < 1000; ++i) {
+    pay();
+  }
+  EXPECT_EQ(Gist(world->Receive(Anna)), "+user_info +user_info +tile -throne");
+  pay();
+  EXPECT_EQ(Gist(world->Receive(Anna)), "+user_info");
+}
+
 TEST_F(WorldTest, ARemovalThatMayHaveOvertakenAnAnswerIsRepeatedOnce) {
   Set("throne", R"({"kid": 1})");
   Do([](Transaction& transaction) { transaction.Remove("throne", {1}); });
