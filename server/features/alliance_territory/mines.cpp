@@ -126,7 +126,8 @@ const MarchKind guarding({.type = MarchType::reinforce,
                                                  "super_mine_defend_max_people_num");
                               },
                           .arrive = &Guard,
-                          .leave = &TakeShare});
+                          .leave = &TakeShare,
+                          .speedRate = "super_mine_attack_speed_rate"});
 const MarchKind gatheringAtMine({.type = MarchType::gather,
                                  .subType = MarchSubType::super_mine_gather,
                                  .suits = &IsOwnMine,
@@ -138,7 +139,8 @@ const MarchKind gatheringAtMine({.type = MarchType::gather,
                                            "super_mine_gather_max_people_num");
                                      },
                                  .arrive = &Gather,
-                                 .leave = &TakeShare});
+                                 .leave = &TakeShare,
+                                 .speedRate = "super_mine_gather_speed_rate"});
 
 // ---- Fights for a mine ----
 
@@ -239,7 +241,8 @@ const MarchKind stormingSuperMine({.type = MarchType::attack,
                                    .subType = MarchSubType::super_mine_attack,
                                    .suits = &IsHeldByOthers,
                                    .arrive = &FightForMine,
-                                   .isHostile = true});
+                                   .isHostile = true,
+                                   .speedRate = "super_mine_attack_speed_rate"});
 const RallyTarget rallyOnMine(
     {.type = rally_type::Pvp,
      .suits = [](Call& call, const db::KingdomMap& thing) { return IsWorthTaking(call, &thing); },

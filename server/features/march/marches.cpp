@@ -131,6 +131,10 @@ void BringGoal(Sharing& sharing, const Tile& goal, int64_t alliance, int64_t bui
   sharing.Bring<db::AllianceFortress>(alliance, building);
 }
 
+double SpeedOf(Call& call, const Amounts& troops, const MarchRules& rules) {
+  return SpeedOf(call, troops, rules.isAgainstMonsters) * (rules.speedRate ? Constant(rules.speedRate) : 1);
+}
+
 db::March& Dispatch(Call& call, const MarchOrder& order) {
   const Tile home = HomeOf(call);
   Require(IsOnMap(order.goal) && order.goal.kid == home.kid, refusal::BadArgument);
@@ -143,7 +147,7 @@ db::March& Dispatch(Call& call, const MarchOrder& order) {
   if (rules.hasTroops) {
     Enlist(call, march, order);
   }
-  march.speed = order.speed > 0 ? order.speed : SpeedOf(call, march.troops, rules.isAgainstMonsters);
+  march.speed = order.speed > 0 ? order.speed : SpeedOf(call, march.troops, rules);
   const db::KingdomMap* target = ThingAt(call, order.goal);
   if (target != nullptr) {
     AimAt(call, march, *target);

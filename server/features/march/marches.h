@@ -48,6 +48,7 @@ struct MarchRules {
   bool isContested = false;        // the player is warned when others are on their way there
   bool hasTroops = true;           // false for scouts and caravans
   bool isOfRebels = false;         // of marches that no player has sent
+  const char* speedRate = nullptr;  // the constant that their speed is multiplied with
 };
 
 struct MarchKind {
@@ -56,6 +57,8 @@ struct MarchKind {
 
 const std::vector<MarchRules>& KindsOfMarches();
 const MarchRules& RulesOf(const db::March& march);
+/// That of its slowest troops.
+double SpeedOf(Call& call, const Amounts& troops, const MarchRules& rules);
 
 struct MarchOrder {
   MarchType type;

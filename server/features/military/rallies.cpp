@@ -111,7 +111,7 @@ void SetOut(Call& call, db::Rally& rally) {
     Stay(call, member, MarchState::rally_attacking);
   }
   attack.start_troops = attack.troops;
-  attack.speed = SpeedOf(leader, attack.troops, rally.type != rally_type::Pvp);
+  attack.speed = SpeedOf(leader, attack.troops, RulesOf(attack));
   Walk(leader, attack, MarchState::marching, HomeOf(leader), {rally.kid, rally.map_x, rally.map_y});
   rally.state = RallyState::marching;
   rally.march_id = attack.march_id;
@@ -196,7 +196,9 @@ MarchKind Attacking(int64_t type) {
                     .arrive = &AttackTarget,
                     .endStay = &EndAttack,
                     .disperse = &Disperse,
-                    .hasTroops = false});
+                    .isAgainstMonsters = type != rally_type::Pvp,
+                    .hasTroops = false,
+                    .speedRate = type == rally_type::KingdomWar ? "kingdom_pve_army_speed_rate" : nullptr});
 }
 
 const MarchKind rallyMarches[] = {Gathering(rally_type::Pvp),          Attacking(rally_type::Pvp),

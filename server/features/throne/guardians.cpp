@@ -94,7 +94,8 @@ const MarchKind huntingGuardian({.type = MarchType::wonder_monster_attack,
                                  .suits = &IsGuarded,
                                  .start = [](Call& call, db::March&) { SpendAttack(call); },
                                  .arrive = &FightGuardian,
-                                 .isAgainstMonsters = true});
+                                 .isAgainstMonsters = true,
+                                 .speedRate = "kingdom_pve_army_speed_rate"});
 const RallyTarget rallyOnGuardian(
     {.type = rally_type::KingdomWar,
      .suits = [](Call& call, const db::KingdomMap& target) { return IsGuarded(call, &target); },

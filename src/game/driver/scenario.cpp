@@ -6,10 +6,12 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <iostream>
 #include <thread>
 
 #include "base/split.h"
+#include "engine/frame.h"
 #include "engine/platform/app_events.h"
 #include "game/driver/driver.h"
 #include "game/driver/inspection.h"
@@ -72,9 +74,21 @@ void AwaitFile(Driver& player, const std::string& path) {
   }
 }
 
+/// The next line of the standard input, or an empty one at its end. The game's connections stay alive, but no
+/// time passes in it.
+std::string AwaitLine() {
+  constexpr std::chrono::milliseconds BetweenFrames(100);
+  std::string line;
+  auto reading = std::async(std::launch::async, [&line] { std::getline(std::cin, line); });
+  while (reading.wait_for(BetweenFrames) == std::future_status::timeout) {
+    engine::Step(0);
+  }
+  return line;
+}
+
 /// A line that fails ends no session; what the game has logged meanwhile is printed behind each one.
 void PlayLines(Driver& player) {
-  for (std::string line; std::getline(std::cin, line);) {
+  for (std::string line = AwaitLine(); std::cin; line = AwaitLine()) {
     try {
       Scenario(line).Play(player);
     } catch (const std::runtime_error& failure) {

@@ -10,6 +10,7 @@
 #include "server/db/user_timer_buff.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/march/marches.h"
+#include "server/features/march/travel.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
@@ -160,6 +161,11 @@ TEST_F(ThroneTest, MonstersGuardFiveLocksAndAttacksOnThemComeBackOneByOne) {
                         "You have no attacks on these monsters left."));
   Skip(3 * Hour);
   Do(March(PlaceOf(Throne()), "wonder_monster_attack"));
+  With([](Call& call) {
+    const db::March& march = *OwnMarches(call).front();
+    EXPECT_DOUBLE_EQ(march.speed,
+                     SpeedOf(call, march.troops, true) * Constant("kingdom_pve_army_speed_rate"));
+  });
 }
 
 TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
