@@ -67,11 +67,11 @@ void BeastDungeonChestItemRenderer::SetData(int32_t dungeonItemId, int32_t count
 }
 
 void BeastDungeonOpenChestUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_treasure").Sample([] {
+  window.Popup("id_uppercase_treasure").Size(880, 0).Sample([] {
     BeastDungeonChestParameter sample;
     for (const auto* item : ConfigRefer::DungeonItemConfig().Rows()) {
       sample.treasures[item->InternalId] = 1;
-      if (sample.treasures.size() == 3) break;
+      if (sample.treasures.size() == 5) break;
     }
     return sample;
   });

@@ -319,10 +319,10 @@ void BeastDungeonSummaryUIMediator::Describe(WindowDescription<Self>& window) {
   auto [left, right] = window.Columns(4, 5);
   Pane stage = left.Preview(BIND(_beastPreview, "p_Beast3DPreview"));
   stage.Image(BIND(_imageGate), "sp_building_dungeon_gate");
-  Pane banner = stage.Image(BIND(_baseTroopImage, "p_base_troop"), "sp_banner_dungeon_victory")
-                    .Size(340, 96)
-                    .At(Edge::Top, {0, 14});
-  banner.Caption(BIND(_textResult)).Light().Bold().Large();
+  stage.Image(BIND(_baseTroopImage, "p_base_troop"), "sp_banner_dungeon_victory")
+      .Size(340, 96)
+      .At(Edge::Top, {0, 14});
+  stage.Text(BIND(_textResult)).Light().Bold().Large().Centered().Size(230, 60).At(Edge::Top, {-62, 32});
   Pane pages = right.States(BIND(_pages)).Grow();
   pages.Part(BIND(_scoreComponent, "p_content_ponits"));
   pages.Part(BIND(_rewardComponent, "p_content_rewards"));
