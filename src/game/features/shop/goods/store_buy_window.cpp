@@ -85,8 +85,8 @@ int64_t StoreBuyMediator::MostUnits() const {
   }
   const ShopLinkConfigCell& link = *Given().baseConfig;
   const int64_t limit = ModuleRefer::StoreModule().GetMaxBuyNumber(link.Group, link.InternalId);
-  return link.Price > 0 ? std::min(std::max<int64_t>(1, _currencyHandler->GetValue() / link.Price), limit)
-                        : limit;
+  const int64_t price = Given().price;  // higher than the link's once a discount is over
+  return price > 0 ? std::min(std::max<int64_t>(1, _currencyHandler->GetValue() / price), limit) : limit;
 }
 
 void StoreBuyMediator::UpdateBuyCost() {
