@@ -8,7 +8,7 @@
 REGISTER_PART(SelectItemBenefitsInfoComponent);
 
 void SelectItemBenefitsInfoComponent::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 132)
+  Pane card = cell.Size(0, 152)
                   .Card(BIND(_button, "p_btn_potential_row"))
                   .On("sp_panel_dark")
                   .Light()

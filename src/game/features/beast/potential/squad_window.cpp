@@ -41,11 +41,11 @@ class BeastPotentialSquadItem : public ListCell<BeastPotentialSquadData> {
 REGISTER_PART(BeastPotentialSquadItem);
 
 void BeastPotentialSquadItem::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 196).CardRow().Name("p_btn_slot").OnClick(&Self::OnSlotClicked);
+  Pane card = cell.Size(0, 212).CardRow().Name("p_btn_slot").OnClick(&Self::OnSlotClicked);
   card.Image(BIND(_beastImage, "p_beast_image")).Size(120, 120);
   Pane facts = card.Column();
   facts.Amount(BIND(_beastTypeIcon), BIND(_beastTypeText, "p_text_beast_type")).Bold();
-  Pane cases = facts.States(BIND(_cases)).Size(0, 132);
+  Pane cases = facts.States(BIND(_cases)).Size(0, 152);
   Pane empty = cases.Stack();
   empty.Button("id_uppercase_assign", &Self::OnSlotClicked)
       .Name("p_btn_assign")
