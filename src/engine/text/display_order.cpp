@@ -7,10 +7,25 @@
 
 namespace engine {
 
+namespace {
+
+bool IsLetter(char16_t unit) {
+  return FRIBIDI_IS_STRONG(fribidi_get_bidi_type(unit));
+}
+
+bool IsLetterToTheLeft(char16_t unit) {
+  return IsLetter(unit) && FRIBIDI_IS_RTL(fribidi_get_bidi_type(unit));
+}
+
+}  // namespace
+
 bool HasLettersToTheLeft(std::u16string_view text) {
-  return std::ranges::any_of(text, [](char16_t unit) {
-    return FRIBIDI_IS_RTL(fribidi_get_bidi_type(unit)) && FRIBIDI_IS_STRONG(fribidi_get_bidi_type(unit));
-  });
+  return std::ranges::any_of(text, IsLetterToTheLeft);
+}
+
+bool BeginsOnTheRight(std::u16string_view text) {
+  const auto first = std::ranges::find_if(text, IsLetter);
+  return first != text.end() && IsLetterToTheLeft(*first);
 }
 
 DisplayOrder::DisplayOrder(std::u16string_view typed, std::span<const int> lineStarts)

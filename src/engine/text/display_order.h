@@ -38,5 +38,7 @@ class DisplayOrder {
 
 /// Whether the text has letters that are written from right to left.
 bool HasLettersToTheLeft(std::u16string_view text);
+/// Whether its first letter is one of them, so that the text begins on the right.
+bool BeginsOnTheRight(std::u16string_view text);
 
 }  // namespace engine

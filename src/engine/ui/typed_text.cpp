@@ -1,6 +1,8 @@
 // Finds the lines of a typed text, then their display order.
 #include "engine/ui/typed_text.h"
 
+#include <utility>
+
 #include "base/unicode.h"
 #include "engine/scene/component_type.h"
 
@@ -20,7 +22,16 @@ void TypedText::SetText(std::string_view text) {
   _typed = std::move(typed);
   _order.reset();
   ReplaceDrawnText(_typed);
+  Align();
   SetAllDirty();
+}
+
+/// Several lines that begin on the right are aligned there.
+void TypedText::Align() {
+  const bool isRight = HorizontalOverflow() == HorizontalWrapMode::Wrap && BeginsOnTheRight(_typed);
+  if (isRight != std::exchange(_isAlignedRight, isRight)) {
+    SetAlignment(static_cast<TextAnchor>(static_cast<int>(Alignment()) + (isRight ? 2 : -2)));
+  }
 }
 
 void TypedText::FillMesh(MeshBuilder& mesh) {

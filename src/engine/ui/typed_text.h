@@ -22,7 +22,10 @@ class TypedText : public Text {
   void FillMesh(MeshBuilder& mesh) override;
 
  private:
+  void Align();
+
   std::u16string _typed;
+  bool _isAlignedRight = false;
   std::optional<DisplayOrder> _order;
 };
 
