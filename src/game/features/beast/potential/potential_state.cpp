@@ -25,7 +25,7 @@ auto BeastPotentialStateComponent::DescribeLooks(Pane part, std::string unstudie
       .Badge(BIND(_unstudiedRedDot, "p_unstudied_red_dot"));
   unstudied.Paragraph(BIND(_unstudiedText, "p_text_unstudied_discription"), std::move(unstudiedKey)).Lines(3);
   Pane studied = looks.Column().Name("p_case_potential_studied").Spacing(6).Centered();
-  studied.Part(BIND(_studied));
+  studied.Part(BIND(_studied)).Size(0, 160);
   return {locked, unstudied, studied};
 }
 
