@@ -2,6 +2,7 @@
 #include "engine/assets/asset_kind.h"
 
 #include "engine/assets/asset_path.h"
+#include "engine/assets/background_work.h"
 #include "engine/assets/text_asset.h"
 #include "engine/log.h"
 
@@ -9,9 +10,29 @@ namespace engine {
 
 namespace {
 
-std::map<std::string, AssetReader, std::less<>>& Readers() {
-  static std::map<std::string, AssetReader, std::less<>> readers;
-  return readers;
+/// One of the two.
+struct Reading {
+  AssetReader reader = nullptr;
+  AssetDecoder decoder = nullptr;
+};
+
+std::map<std::string, Reading, std::less<>>& Readings() {
+  static std::map<std::string, Reading, std::less<>> readings;
+  return readings;
+}
+
+Reading ReadingOf(std::string_view path) {
+  const auto known = Readings().find(Lower(ExtensionOf(path)));
+  return known == Readings().end() ? Reading() : known->second;
+}
+
+std::shared_ptr<Asset> Made(const AssetFile& file, const std::function<std::shared_ptr<Asset>()>& make) {
+  std::shared_ptr<Asset> asset;
+  Guarded(file.path, [&] { asset = make(); });
+  if (asset && asset->Name().empty()) {
+    asset->SetName(file.name);
+  }
+  return asset;
 }
 
 const AssetKind text({".txt", ".json", ".csv", ".lua", ".bytes"}, [](const AssetFile& file) {
@@ -22,22 +43,36 @@ const AssetKind text({".txt", ".json", ".csv", ".lua", ".bytes"}, [](const Asset
 
 AssetKind::AssetKind(std::initializer_list<std::string_view> extensions, AssetReader reader) {
   for (const std::string_view extension : extensions) {
-    Readers().emplace(extension, reader);
+    Readings().emplace(extension, Reading{.reader = reader});
+  }
+}
+
+AssetKind::AssetKind(std::initializer_list<std::string_view> extensions, AssetDecoder decoder) {
+  for (const std::string_view extension : extensions) {
+    Readings().emplace(extension, Reading{.decoder = decoder});
   }
 }
 
 std::shared_ptr<Asset> ReadAsset(const AssetFile& file) {
-  const auto reader = Readers().find(Lower(ExtensionOf(file.path)));
-  if (reader == Readers().end()) {
+  const Reading reading = ReadingOf(file.path);
+  if (!reading.reader && !reading.decoder) {
     Log(LogKind::Error, "no reader for the kind of " + file.path);
     return nullptr;
   }
-  std::shared_ptr<Asset> asset;
-  Guarded(file.path, [&] { asset = reader->second(file); });
-  if (asset && asset->Name().empty()) {
-    asset->SetName(file.name);
-  }
-  return asset;
+  return Made(file, [&] { return reading.reader ? reading.reader(file) : reading.decoder(file)(); });
+}
+
+bool HasDecoder(std::string_view path) {
+  return ReadingOf(path).decoder != nullptr;
+}
+
+std::future<AssetMaker> DecodeAsset(AssetFile file) {
+  return BackgroundWork::Start(
+      [decoder = ReadingOf(file.path).decoder, file = std::move(file)] { return decoder(file); });
+}
+
+std::shared_ptr<Asset> FinishAsset(const AssetFile& file, std::future<AssetMaker> maker) {
+  return Made(file, [&] { return maker.get()(); });
 }
 
 std::string_view TextAsset::Text() const {

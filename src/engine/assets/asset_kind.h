@@ -1,8 +1,17 @@
 // Which class reads which kind of file. Each part of the engine registers the kinds that it owns:
 //
 //   const AssetKind picture({".png", ".jpg"}, [](const AssetFile& file) -> std::shared_ptr<Asset> { ... });
+//
+// A kind that takes long to decode is registered with a decoder. It gives the last step, in which the main
+// thread makes the asset:
+//
+//   const AssetKind sound({".ogg"}, [](const AssetFile& file) -> AssetMaker {
+//     return [samples = Decode(file.bytes)] { return std::make_shared<AudioClip>(samples); };
+//   });
 #pragma once
 
+#include <functional>
+#include <future>
 #include <initializer_list>
 #include <memory>
 #include <string>
@@ -20,13 +29,24 @@ struct AssetFile {
 };
 
 using AssetReader = std::shared_ptr<Asset> (*)(const AssetFile& file);
+using AssetMaker = std::function<std::shared_ptr<Asset>()>;
+/// Runs on any thread.
+using AssetDecoder = AssetMaker (*)(const AssetFile& file);
 
 struct AssetKind {
   /// Extensions are lower-case and begin with the dot.
   AssetKind(std::initializer_list<std::string_view> extensions, AssetReader reader);
+  AssetKind(std::initializer_list<std::string_view> extensions, AssetDecoder decoder);
 };
 
 /// Makes the asset of a file. None, with one log line, when the file is broken or nobody reads its kind.
 std::shared_ptr<Asset> ReadAsset(const AssetFile& file);
+
+/// Whether files like this one have a decoder.
+bool HasDecoder(std::string_view path);
+/// Begins to decode such a file beside the main thread.
+std::future<AssetMaker> DecodeAsset(AssetFile file);
+/// As ReadAsset, for a file that DecodeAsset was given. Waits for its end.
+std::shared_ptr<Asset> FinishAsset(const AssetFile& file, std::future<AssetMaker> maker);
 
 }  // namespace engine

@@ -3,13 +3,23 @@
 
 #include "engine/assets/asset_kind.h"
 #include "engine/assets/asset_path.h"
+#include "engine/assets/background_work.h"
 #include "engine/log.h"
-#include "engine/render/picture_file.h"
 #include "engine/time.h"
 
 namespace engine {
 
-/// Reads the asset when it is first asked in a later frame, unless this frame has already read enough.
+namespace {
+
+/// Without its content.
+AssetFile FileAt(const std::string& path) {
+  return {std::string(WithoutExtension(FileNameOf(path))), path, ""};
+}
+
+}  // namespace
+
+/// Reads the asset when it is first asked in a later frame, unless this frame has already read enough. What
+/// has a decoder is decoded beside the main thread meanwhile.
 class AssetStore::Request : public AssetRequest {
  public:
   Request(AssetStore* store, std::string_view name)
@@ -18,9 +28,8 @@ class AssetStore::Request : public AssetRequest {
   bool IsDone() override {
     if (!_isDone && Time::FrameCount() != _frame && MayRead()) {
       const auto start = std::chrono::steady_clock::now();
-      _result = _store ? _store->Load(_name) : nullptr;
+      _isDone = Read();
       spent += std::chrono::steady_clock::now() - start;
-      _isDone = true;
     }
     return _isDone;
   }
@@ -30,6 +39,28 @@ class AssetStore::Request : public AssetRequest {
   static inline int64_t fullFrame = -1;  // the last one in which a request had to wait
 
  private:
+  /// False as long as the file is being decoded.
+  bool Read() {
+    const size_t* index = _store ? _store->Find(_name) : nullptr;
+    if (index == nullptr || !HasDecoder(_store->_paths[*index]) || !_store->_loaded[*index].expired()) {
+      _result = _store ? _store->Load(_name) : nullptr;
+      return true;
+    }
+    if (!_decoded.valid()) {
+      AssetFile file = FileAt(_store->_paths[*index]);
+      if (!_store->ReadFile(*index, file.bytes)) {
+        return true;
+      }
+      _decoded = DecodeAsset(std::move(file));
+    }
+    if (_decoded.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+      return false;
+    }
+    _result = FinishAsset(FileAt(_store->_paths[*index]), std::move(_decoded));
+    _store->_loaded[*index] = _result;
+    return true;
+  }
+
   static bool MayRead() {
     constexpr std::chrono::milliseconds kPerFrame(8);
     if (spentFrame != Time::FrameCount()) {
@@ -49,11 +80,12 @@ class AssetStore::Request : public AssetRequest {
   std::string _name;
   int64_t _frame;
   bool _isDone = false;
+  std::future<AssetMaker> _decoded;
   std::shared_ptr<Asset> _result;
 };
 
 bool AssetStore::IsBehind() {
-  return Request::fullFrame == Time::FrameCount() || PictureFile::AreComing();
+  return Request::fullFrame == Time::FrameCount() || BackgroundWork::IsUnderWay();
 }
 
 void AssetStore::SetPaths(std::vector<std::string> paths) {
@@ -90,7 +122,7 @@ std::shared_ptr<Asset> AssetStore::Load(std::string_view name) {
   if (std::shared_ptr<Asset> loaded = _loaded[*index].lock()) {
     return loaded;
   }
-  AssetFile file{std::string(WithoutExtension(FileNameOf(_paths[*index]))), _paths[*index], ""};
+  AssetFile file = FileAt(_paths[*index]);
   if (!ReadFile(*index, file.bytes)) {
     return nullptr;
   }

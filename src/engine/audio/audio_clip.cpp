@@ -3,6 +3,7 @@
 
 #include <SDL_mixer.h>
 
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/assets/asset_kind.h"
@@ -12,23 +13,25 @@ namespace engine {
 
 namespace {
 
-const AssetKind sound({".ogg", ".wav", ".mp3"}, [](const AssetFile& file) {
-  return std::shared_ptr<Asset>(std::make_shared<AudioClip>(file.bytes));
+const AssetKind sound({".ogg", ".wav", ".mp3"}, [](const AssetFile& file) -> AssetMaker {
+  return [samples = AudioClip::Decode(file.bytes)] { return std::make_shared<AudioClip>(samples); };
 });
 
 }  // namespace
 
-AudioClip::AudioClip(std::string_view file) {
+AudioClip::Samples AudioClip::Decode(std::string_view file) {
+  static std::mutex mixer;  // it opens its decoders when they are first needed
+  const std::lock_guard lock(mixer);
   AudioDevice::Open();
-  _samples = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
-  if (_samples == nullptr) {
+  Samples samples(Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1),
+                  &Mix_FreeChunk);
+  if (!samples) {
     throw std::runtime_error(std::string("no sound: ") + Mix_GetError());
   }
-  _seconds = AudioDevice::SecondsOf(_samples->alen);
+  return samples;
 }
 
-AudioClip::~AudioClip() {
-  Mix_FreeChunk(_samples);
-}
+AudioClip::AudioClip(Samples samples)
+    : _samples(std::move(samples)), _seconds(AudioDevice::SecondsOf(_samples->alen)) {}
 
 }  // namespace engine

@@ -12,16 +12,19 @@ namespace engine {
 
 class AudioClip : public Asset {
  public:
-  /// Throws std::runtime_error for bytes that are no sound.
-  explicit AudioClip(std::string_view file);
-  ~AudioClip() override;
+  using Samples = std::shared_ptr<Mix_Chunk>;
+  /// Any thread may call it. Throws std::runtime_error for bytes that are no sound.
+  static Samples Decode(std::string_view file);
+
+  explicit AudioClip(Samples samples);
+  explicit AudioClip(std::string_view file) : AudioClip(Decode(file)) {}
 
   float Seconds() const { return _seconds; }
-  Mix_Chunk* Samples() const { return _samples; }
+  Mix_Chunk* Chunk() const { return _samples.get(); }
 
  private:
-  Mix_Chunk* _samples = nullptr;
-  float _seconds = 0;
+  Samples _samples;
+  float _seconds;
 };
 
 }  // namespace engine

@@ -15,6 +15,10 @@ void AudioSource::Describe(ComponentDescription<AudioSource>& type) {
   type.Field("loop", &AudioSource::loop);
 }
 
+AudioSource::AudioSource() {
+  AudioDevice::Open();  // here, because clips are decoded beside the main thread
+}
+
 void AudioSource::SetClip(std::shared_ptr<AudioClip> clip) {
   Stop();
   _clip = std::move(clip);
@@ -53,7 +57,7 @@ void AudioSource::OnFrame() {
     Stop();
   } else if (!_isStarted && IsActiveAndEnabled()) {
     _isStarted = true;
-    _channel = AudioDevice::Play(_clip->Samples(), loop, _volume);
+    _channel = AudioDevice::Play(_clip->Chunk(), loop, _volume);
   }
 }
 

@@ -10,6 +10,8 @@ namespace engine {
 
 class AudioSource : public Component {
  public:
+  AudioSource();
+
   std::shared_ptr<AudioClip> Clip() const { return _clip; }
   void SetClip(std::shared_ptr<AudioClip> clip);
 

@@ -3,11 +3,11 @@
 
 #include <SDL_image.h>
 
-#include <atomic>
 #include <bit>
 #include <optional>
 #include <string_view>
 
+#include "engine/assets/background_work.h"
 #include "engine/log.h"
 #include "engine/render/renderer.h"
 
@@ -16,8 +16,6 @@ namespace engine {
 namespace {
 
 constexpr int LargestSide = 8192;
-
-std::atomic<int> picturesToCome = 0;
 
 struct PictureSize {
   int width;
@@ -130,25 +128,19 @@ std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& 
       return Content{ReadPicture(BytesIn(file)), {}};
     });
   } else {
-    ++picturesToCome;
-    content = std::async(std::launch::async, [file = std::move(file)] {
+    content = BackgroundWork::Start([file = std::move(file)] {
       Content read{ReadPicture(BytesIn(file)), {}};
       read.devicePixels = read.picture.pixels;
       Premultiply(read.devicePixels);
       if (HasSmallCopies(read.picture.width, read.picture.height)) {
         AppendSmallCopies(read.devicePixels, read.picture.width, read.picture.height);
       }
-      --picturesToCome;
       return read;
     });
   }
   auto texture = std::make_shared<PictureFile>(size->width, size->height, std::move(content));
   texture->SetName(name);
   return texture;
-}
-
-bool PictureFile::AreComing() {
-  return picturesToCome > 0;
 }
 
 PictureFile* PictureFile::Of(const Texture& texture) {

@@ -48,8 +48,6 @@ class PictureFile : public Texture {
   static void Complete(const Texture& texture);
   /// The texture's pixels for the graphics device, once, if another thread has prepared them.
   static std::vector<uint8_t> TakeDevicePixels(const Texture& texture);
-  /// Some textures' pixels are still being read.
-  static bool AreComing();
 
   struct Content {
     Picture picture;
