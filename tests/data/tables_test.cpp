@@ -1,4 +1,6 @@
 // Loading tables: every column of every table, files that are wrong, the manager and the registry.
+#include <thread>
+
 #include "data/config/building_type.h"
 #include "data/config/buildings.h"
 #include "data/config/game_configs.h"
@@ -6,6 +8,7 @@
 #include "data/table_world.h"
 #include "framework/assets/io_utils.h"
 #include "framework/service/row_layout.h"
+#include "framework/service/tables_ahead.h"
 
 namespace {
 
@@ -157,6 +160,26 @@ TEST_F(Tables, AFileThatDoesNotParseTakesTheDownloadedFolderWithIt) {
   EXPECT_EQ(loadedBefore.GetIntValue("1", 0), 5);
   Rows("vip", {""});
   EXPECT_EQ(ConfigRefer::VipConfig().Count(), 1u);  // a later attempt reads the file again
+}
+
+TEST_F(Tables, AreLoadedBeforeSomebodyAsks) {
+  Rows("game_configs", {"'Value':'5'"});
+  Rows("buildings", {"'Level':'x'"});  // the log tells when it is read
+  TablesAhead::Begin({ConfigType::Of<GameConfigsConfig>(), ConfigType::Of<VipConfig>(),
+                      ConfigType::Of<BuildingsConfig>()});
+  while (log.Count("Level: can't take") == 0) std::this_thread::yield();
+  Rows("game_configs", {"'Value':'6'"});
+  EXPECT_EQ(ConfigRefer::GameConfigsConfig().GetIntValue("1", 0), 5);
+  EXPECT_EQ(ConfigRefer::BuildingsConfig().Count(), 1u);
+  EXPECT_EQ(log.Count("name[VipConfig]"), 0) << "nobody has missed its rows";
+  ConfigRefer::VipConfig();
+  EXPECT_EQ(log.Count("name[VipConfig]"), 1);
+}
+
+TEST_F(Tables, ABrokenFileThatWasReadAheadIsToldToWhoeverAsks) {
+  WriteFile("vip", "[{]");
+  TablesAhead::Begin({ConfigType::Of<VipConfig>()});
+  EXPECT_THROW(ConfigRefer::VipConfig(), std::runtime_error);
 }
 
 TEST_F(Tables, AnEmptyFileIsLoggedAndServes) {

@@ -7,38 +7,61 @@
 namespace engine {
 
 std::optional<std::string> ReadWholeFile(const std::string& path) {
+  std::string content;
+  return ReadWholeFile(path, content) ? std::optional(std::move(content)) : std::nullopt;
+}
+
+bool ReadWholeFile(const std::string& path, std::string& content) {
   std::error_code problem;
   if (!std::filesystem::is_regular_file(path, problem)) {
-    return std::nullopt;
+    return false;
   }
   std::ifstream file(path, std::ios::binary | std::ios::ate);
   if (!file) {
-    return std::nullopt;
+    return false;
   }
-  std::string content(static_cast<size_t>(file.tellg()), '\0');
+  content.resize(static_cast<size_t>(file.tellg()));
   file.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size()));
-  return file ? std::optional(std::move(content)) : std::nullopt;
+  return file.good();
 }
 
-bool ReplaceFile(const std::string& path, std::string_view content, bool isPrivate) {
+namespace {
+
+/// `write` makes the new file under a name of its own, so that the old one stays whole until then.
+template <class Write>
+bool Replace(const std::string& path, Write write) {
   std::error_code problem;
   std::filesystem::create_directories(std::filesystem::path(path).parent_path(), problem);
   const std::string temporary = path + ".part";
-  {
-    std::ofstream file(temporary, std::ios::binary | std::ios::trunc);
-    if (isPrivate) {
-      using std::filesystem::perms;
-      std::filesystem::permissions(temporary, perms::owner_read | perms::owner_write, problem);
-    }
-    file.write(content.data(), static_cast<std::streamsize>(content.size())).flush();
-    if (!file) {
-      file.close();
-      std::filesystem::remove(temporary, problem);
-      return false;
-    }
+  if (!write(temporary)) {
+    std::filesystem::remove(temporary, problem);
+    return false;
   }
   std::filesystem::rename(temporary, path, problem);
   return !problem;
+}
+
+}  // namespace
+
+bool ReplaceFile(const std::string& path, std::string_view content, bool isPrivate) {
+  return Replace(path, [&](const std::string& temporary) {
+    std::ofstream file(temporary, std::ios::binary | std::ios::trunc);
+    if (isPrivate) {
+      using std::filesystem::perms;
+      std::error_code problem;
+      std::filesystem::permissions(temporary, perms::owner_read | perms::owner_write, problem);
+    }
+    file.write(content.data(), static_cast<std::streamsize>(content.size())).flush();
+    return file.good();
+  });
+}
+
+bool CopyFile(const std::string& from, const std::string& to) {
+  return Replace(to, [&](const std::string& temporary) {
+    std::error_code problem;
+    std::filesystem::remove(temporary, problem);  // what an earlier run has left may not be writable
+    return std::filesystem::copy_file(from, temporary, problem);
+  });
 }
 
 }  // namespace engine

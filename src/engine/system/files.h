@@ -9,10 +9,15 @@ namespace engine {
 
 /// The content of a file; nothing when there is none or it can't be read.
 std::optional<std::string> ReadWholeFile(const std::string& path);
+/// The same into a text whose memory is used again. False, and the text is of no use, when it can't be read.
+bool ReadWholeFile(const std::string& path, std::string& content);
 
 /// Writes under a temporary name first: readers see the old content or the new one, never a part. Makes
 /// missing folders. False when the device is full or does not let us write. A private file is readable for
 /// its owner only.
 bool ReplaceFile(const std::string& path, std::string_view content, bool isPrivate = false);
+
+/// The same with the content of another file.
+bool CopyFile(const std::string& from, const std::string& to);
 
 }  // namespace engine

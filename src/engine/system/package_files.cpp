@@ -26,8 +26,7 @@ std::optional<std::string> Read(std::string_view path) {
 }
 
 bool Extract(std::string_view path, const std::string& target) {
-  const std::optional<std::string> content = Read(path);
-  return content && ReplaceFile(target, *content);
+  return CopyFile(Full(path).string(), target);
 }
 
 std::vector<std::string> List(std::string_view folder) {

@@ -5,6 +5,7 @@
 #include <typeinfo>
 
 #include "base/json.h"
+#include "engine/system/files.h"
 #include "framework/assets/io_utils.h"
 #include "framework/core/n_logger.h"
 #include "framework/service/config_manager.h"
@@ -18,6 +19,16 @@ namespace {
 
 constexpr const char* localConfigDir = "GameAssets/Config";  // downloaded tables
 constexpr size_t kLoggedContent = 1000;                      // bytes of a file that is of no use
+
+/// Valid until the thread reads the next one, which gets the same memory: fresh memory costs half as much as
+/// the parsing.
+const std::string& ReadText(const std::string& path) {
+  thread_local std::string text;
+  if (!engine::ReadWholeFile(IOUtils::GetExternalFullGameAssetPath(path), text)) {
+    text = IOUtils::ReadGameAssetAsText(path);  // out of the package
+  }
+  return text;
+}
 
 /// A row outside every table.
 std::unique_ptr<ConfigRow> NewRow(const TableLayout& layout) {
@@ -47,7 +58,7 @@ void ConfigTable::OnRegister() {
 }
 
 std::vector<ConfigRow*> ConfigTable::Read(const std::string& path) {
-  const std::string text = IOUtils::ReadGameAssetAsText(path);
+  const std::string& text = ReadText(path);
   const size_t earlier = _store->Rows().size();
   const bool isRead = ReadTable(text, path, *_layout.row, [this] { return _store->Add(); });
   const auto rows = _store->Rows().subspan(earlier);

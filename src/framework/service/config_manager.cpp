@@ -4,11 +4,13 @@
 #include <stdexcept>
 
 #include "framework/core/time_utils.h"
+#include "framework/service/tables_ahead.h"
 
 namespace Brimwork {
 
 void ConfigManager::Initialize(const std::shared_ptr<BrimObject>&) {
   TimeUtils::UpdateRecord("ConfigManager Initialize");
+  TablesAhead::Current().reset();
   const std::lock_guard lock(_mutex);
   _configDict.clear();
   _retired.clear();
@@ -21,6 +23,7 @@ void ConfigManager::Reset() {
 
 void ConfigManager::Release() {
   TimeUtils::UpdateRecord("ConfigManager Release");
+  TablesAhead::Current().reset();
   const std::lock_guard lock(_mutex);
   _retired.clear();  // whoever held rows of the run before the last has gone by now
   for (auto& [name, config] : _configDict) {
@@ -32,7 +35,16 @@ void ConfigManager::Release() {
 
 std::shared_ptr<IConfig> ConfigManager::RegisterConfig(const ConfigType& type) {
   std::shared_ptr<IConfig> config = RetrieveConfig(type.name);
-  if (!config) {
+  if (config) {
+    return config;
+  }
+  if (TablesAhead* ahead = TablesAhead::Current().get()) {
+    config = ahead->Take(type.name);
+  }
+  if (config) {
+    const std::lock_guard lock(_mutex);
+    _configDict.emplace(config->Name(), config);
+  } else {
     config.reset(type.make());
     RegisterConfig(config);
   }
