@@ -44,10 +44,16 @@ Shader ShaderOf(const Json& description) {
 const AssetKind shaderLists({".variants"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
   const Json list = Json::Parse(file.bytes);
   std::vector<ShaderVariants::Variant> variants;
-  for (size_t i = 0; i < list.Size(); ++i) {
-    variants.push_back({ShaderOf(list[i]), list[i]["alphaTexture"].AsBool(), list[i]["dissolves"].AsBool()});
+  std::vector<ShaderVariants::SolidVariant> solids;
+  for (const Json& entry : list.Items()) {
+    const bool dissolves = entry["dissolves"].AsBool();
+    if (entry["solid"].AsBool()) {
+      solids.push_back({entry["skinned"].AsBool(), entry["texture"].AsBool(), dissolves});
+    } else {
+      variants.push_back({ShaderOf(entry), entry["alphaTexture"].AsBool(), dissolves});
+    }
   }
-  return std::make_shared<ShaderVariants>(std::move(variants));
+  return std::make_shared<ShaderVariants>(std::move(variants), std::move(solids));
 });
 
 void ReadProperty(Material& material, std::string_view name, const Json& value) {

@@ -674,6 +674,10 @@ void Renderer::Prepare(Shader shader, bool hasAlphaTexture, bool dissolves) {
   _device->programs.Get(shader, hasAlphaTexture, dissolves);
 }
 
+void Renderer::PrepareSolid(bool isSkinned, bool hasTexture, bool dissolves) {
+  _device->solids.Prepare(isSkinned, {.dissolve = dissolves ? 1.f : 0.f, .hasTexture = hasTexture});
+}
+
 void Renderer::Copy(const Texture& from, TargetTexture& to, const Material* material) {
   Cover({.clearColor = Color::Clear(), .target = &to}, from, material);
 }

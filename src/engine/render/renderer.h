@@ -48,6 +48,7 @@ class Renderer {
   void CopyToWindow(const Texture& from);
   /// Compiles a shader program ahead of its first use.
   void Prepare(Shader shader, bool hasAlphaTexture, bool dissolves);
+  void PrepareSolid(bool isSkinned, bool hasTexture, bool dissolves);
 
   /// The window's picture as it is now.
   std::shared_ptr<Texture> Screenshot();

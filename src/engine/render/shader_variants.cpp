@@ -11,6 +11,9 @@ void ShaderVariants::WarmUp() {
     for (const Variant& variant : _variants) {
       renderer->Prepare(variant.shader, variant.hasAlphaTexture, variant.dissolves);
     }
+    for (const SolidVariant& variant : _solids) {
+      renderer->PrepareSolid(variant.isSkinned, variant.hasTexture, variant.dissolves);
+    }
   }
 }
 

@@ -36,6 +36,8 @@ class SolidPainter {
   /// Solids of one mesh, which look the same. The caller has switched the depth test on. Returns the number of
   /// draw calls.
   int Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look);
+  /// Compiles the program that such solids need.
+  void Prepare(bool isSkinned, const SolidLook& look) { ProgramFor(isSkinned, look); }
   /// Frees the buffers of meshes that are gone.
   void Sweep();
 

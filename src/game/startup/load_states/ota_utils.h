@@ -18,6 +18,7 @@ inline const std::vector<std::string> constBundles = {"ota+custom_artilleryartil
                                                       "ota+custom_womansniper",
                                                       "static+atlas_spritesstatic_common1s",
                                                       "static+atlas_spritesstatic_common1bgs",
-                                                      ShaderBundleName};
+                                                      ShaderBundleName,
+                                                      ShaderStandardBundleName};
 
 }  // namespace OtaUtils

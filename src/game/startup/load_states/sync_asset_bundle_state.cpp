@@ -2,6 +2,7 @@
 #include "game/startup/load_states/sync_asset_bundle_state.h"
 
 #include "framework/assets/asset_bundle_cache.h"
+#include "framework/assets/asset_manager.h"
 #include "framework/core/app_info_manager.h"
 #include "framework/core/time_utils.h"
 #include "framework/service/logging/log_exception.h"
@@ -42,6 +43,8 @@ void SyncAssetBundleState::Exit() {
   BaseLoadState::Exit();
   TimeUtils::UpdateRecord("SyncAssetBundleState Exit");
   UIRegister::RegisterAllUI();
+  AssetManager& assets = AssetManager::Instance();
+  assets.UnloadAsset(assets.LoadAsset("ShaderVariants"));  // the bundle stays, and has compiled them
   AssetBundleSynchro::Instance().Listener = nullptr;
   AppInfoManager::Instance().UpdateDesc.clear();
 }
