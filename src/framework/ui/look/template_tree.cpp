@@ -72,7 +72,9 @@ Json Colored(const engine::Color& color) {
 }
 
 Json& AddComponent(Json& node, std::string_view type, Json fields) {
-  return node.Find("components")->Add(Json::Object({{"type", type}, {"fields", std::move(fields)}}));
+  Json component = Json::Object({{"type", type}});
+  component.Set("fields", std::move(fields));  // a list in braces would copy them
+  return node.Find("components")->Add(std::move(component));
 }
 
 Json* FieldsOf(Json& node, std::string_view type) {
