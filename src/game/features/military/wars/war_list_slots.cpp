@@ -49,7 +49,7 @@ void WarListMemberSlot::Describe(WindowDescription<Self>& part) {
   part.Text(BIND(_playerName, "p_text_player_name")).Bold().Centered();
   Pane place = part.Row();
   place.Space();
-  place.Part(BIND(_coord)).Fit();
+  place.Part(BIND(_coord)).Size(180, 0);
   place.Space();
 }
 
