@@ -147,7 +147,11 @@ void WarListRallySlot::OnFeed(const WarListEntry& entry) {
   WarListBaseSlot::OnFeed(entry);
   const IWarData& war = *entry.war;
   const bool isDemolition = IsFakeFotressRally(war);
-  ShowTitle("id_uppercase_defense", isDemolition ? "id_offense" : "id_uppercase_rally");
+  if (isDemolition) {
+    ShowTitle("id_defense", "id_offense");
+  } else {
+    ShowTitle("id_uppercase_defense", "id_uppercase_rally");
+  }
   _target->Feed(war.GetDefendLeader());
   _phase->Show(isDemolition ? Phase::Demolition : Phase::Rally);
   _demolishText->SetText(

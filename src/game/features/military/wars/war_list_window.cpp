@@ -1,6 +1,7 @@
 // WarListUIMediator: the single attacks, the rallies and the rebels that concern the player's alliance.
 #include "data/db/alliance_fortress.h"
-#include "game/base/march_events.h"
+#include "data/db/march.h"
+#include "data/db/rally.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
@@ -104,12 +105,9 @@ void WarListUIMediator::OnShow() {
   Window::OnShow();
   _toggleGroup->SetTabVisible(Page::Magic, false);  // until there are such wars
   Listeners& listen = ListenWhileShown();
-  for (const char* change :
-       {WarListEvent::MARCH_ADD, WarListEvent::MARCH_REMOVE, WarListEvent::MARCH_UPDATE,
-        WarListEvent::RALLY_ADD, WarListEvent::RALLY_UPDATE, WarListEvent::RALLY_REMOVE}) {
-    listen.Event(change, &Self::RefreshUI);
-  }
-  listen.On(DBRefer::AllianceFortressDatabase().OnModify, &Self::RefreshUI);
+  listen.On(DBRefer::MarchDatabase().OnBatchChanged, &Self::RefreshUI);
+  listen.On(DBRefer::RallyDatabase().OnBatchChanged, &Self::RefreshUI);
+  listen.On(DBRefer::AllianceFortressDatabase().OnBatchModify, &Self::RefreshUI);
   listen.EverySecond(&Self::SweepOver);
   RefreshUI();
 }
