@@ -92,6 +92,8 @@ void Found(Call& call, const FirstAlliance& first, const std::vector<int64_t>& n
   Call leader = call.As(neighbours.at(first.members.front().first));
   Grant(leader, DiamondId(), WholeConstant("alliance_create_diamond_cost"));
   leader.Run(op::AllianceCreateAlliance{.name = first.name, .public_message = first.motto});
+  leader.Run(op::AllianceEditAnnouncement{.alliance_id = AllianceOf(leader),
+                                          .announcement = "Welcome! Ask for help, and give it in return."});
   db::Alliance& alliance = call.Edit<db::Alliance>(AllianceOf(leader));
   alliance.acronym = first.tag;
   alliance.symbol_code = first.flag | first.pattern << 16;
