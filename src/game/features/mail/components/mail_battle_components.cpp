@@ -65,7 +65,7 @@ void MailWarOverviewPart::Describe(WindowDescription<Self>& part) {
   who.Text(BIND(_warTypeAttackerGO, "p_war_type_attacker"), "id_attacker").Small();
   who.Text(BIND(_warTypeDefenderGO, "p_war_type_defender"), "id_defender").Small();
   who.Part(BIND(_coordinateJumper));
-  card.Figure("id_battle_power", BIND(_powerValue, "p_value_power"));
+  card.Figure("id_power_loss", BIND(_powerValue, "p_value_power"));
   card.Figure("id_troops_lost", BIND(_troopsLostValue, "p_value_troops_lost"));
   card.Line();
   card.Part(BIND(_beast));
