@@ -52,8 +52,9 @@ void GuideUIMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
 void GuideUIMediator::Bob() {
   constexpr float Way = 30, Down = 20, Seconds = 0.5f;
   const bool isRight = _parameter && _parameter->Mode == GuideMode::Right;
-  // The tip of the turned finger bobs between the target's middle and a little above it.
-  const engine::Vector2 pivot = isRight ? engine::Vector2(0.37f, 0.12f) : engine::Vector2(0.5f);
+  // It reaches the middle of a lot or a building, but leaves a button's caption free.
+  const bool isInScene = isRight && !_parameter->UseUICamera;
+  const engine::Vector2 pivot = isInScene ? engine::Vector2(0.37f, 0.12f) : engine::Vector2(0.5f);
   engine::RectOf(_finger->Object())->SetPivot(pivot);
   _finger->SetLocalRotation(
       engine::Euler(isRight ? engine::Vector3(180, 0, 45) : engine::Vector3(0, 180, -20)));
