@@ -29,9 +29,9 @@ void TroopRow::DescribeMarch(Pane joined) {
   Pane texts = joined.Column().Grow();
   texts.Text(BIND(_valuePlayerName, "p_text_player_name")).Bold();
   Pane state = texts.Row();
-  state.Amount("sp_icon_troops", BIND(_valueTroops, "p_text_troops")).Size(130, 0);
+  state.Amount("sp_icon_troops", BIND(_valueTroops, "p_text_troops")).Size(112, 0);
   state.Text(BIND(_textStatus, "p_text_player_status")).Small();
-  Pane beast = joined.Stack().Size(110, 44);
+  Pane beast = joined.Stack().Size(72, 44);
   beast.Image(BIND(_iconBeast, "p_icon_beast")).Size(44, 44);
   beast.Text(BIND(_noBeastGO, "p_text_no_beast"), "guard_no_beast").Small().Centered();
   const auto button = [&joined](Binding binding, const char* caption, void (Self::*onClick)()) {
