@@ -166,6 +166,21 @@ class KnownLooks {
   uint64_t _picture = 0;
 };
 
+/// The edges of the picture beyond which a point lies, one bit each.
+unsigned EdgesPassed(const glm::vec4& point) {
+  return (point.x < -point.w ? 1 : 0) | (point.x > point.w ? 2 : 0) | (point.y < -point.w ? 4 : 0) |
+         (point.y > point.w ? 8 : 0);
+}
+
+/// Whether all of it lies beyond the same edge. Mostly the first point tells that it doesn't.
+bool IsOutOfView(const DrawItem& item, const glm::mat4& viewProjection) {
+  unsigned edges = EdgesPassed(viewProjection * glm::vec4(item.sortPoint, 1));
+  for (auto vertex = item.vertices.begin(); edges != 0 && vertex != item.vertices.end(); ++vertex) {
+    edges &= EdgesPassed(viewProjection * (item.matrix * glm::vec4(vertex->position, 1)));
+  }
+  return edges != 0;
+}
+
 /// The pixels of a part as the device takes them.
 void ReadDevicePixels(const Texture& texture, const GlyphTexture::Area& part, std::vector<uint8_t>& result) {
   const bool isAlpha = texture.Format() == TextureFormat::Alpha8;
@@ -383,6 +398,8 @@ void Renderer::Device::Sort(const CameraView& camera, const DrawList& list) {
         distance = std::numeric_limits<float>::infinity();
         mesh = solids.NumberOf(*item.solid->ShownMesh());
       }
+    } else if (IsOutOfView(item, viewProjection)) {
+      continue;
     }
     if (!std::isnan(distance)) {  // a stage may have shrunk to nothing
       const uint64_t order =

@@ -76,6 +76,8 @@ void SpriteAnimationEmulator::UpdateFrame() {
   }
   if (_currentFrameIndex < last) {
     _nextFrameTime = animation->GetKeyframe(_currentFrameIndex + 1)->time;
+  } else if (animation->loop) {
+    _nextFrameTime = animation->EndTime() + _deltaTime;
   }
   if (std::exchange(_lastFrameIndex, _currentFrameIndex) != _currentFrameIndex) {
     SetSprite(animation->GetKeyframe(_currentFrameIndex)->sprite);

@@ -58,7 +58,9 @@ bool MarchFormation::IsNearView() const {
   }
   // It leaves later than it comes, or an army at the edge would be made again and again.
   const float margin = _isFilled ? 1.3F * LongestArmy : LongestArmy;
-  const engine::Vector3 offset = glm::abs(camera->Place().ToLocal(GetPosition()));
+  const engine::Matrix& view = camera->Place().LocalToWorld();  // without a scale, so it is easily turned round
+  const engine::Vector3 offset =
+      glm::abs((GetPosition() - engine::Vector3(view[3])) * glm::mat3(view));
   const float halfHeight = camera->orthographicSize;
   return offset.x < halfHeight * camera->Aspect() + margin && offset.y < halfHeight + margin / 2;
 }
@@ -109,14 +111,13 @@ void MarchFormation::SetShown(bool isShown) {
 }
 
 void MarchFormation::SetPosition(engine::Vector3 position) {
-  if (_rootNode) {
+  constexpr float FarthestUnseen = 10;  // without figures, the root may lag behind
+  _position = position;
+  if (_rootNode && (_isFilled || glm::distance(_rootPosition, position) > FarthestUnseen)) {
     _rootNode->Place().SetPosition(position);
+    _rootPosition = position;
   }
   if (_touchCircleParam) {
     _touchCircleParam->mountPoint = position;
   }
-}
-
-engine::Vector3 MarchFormation::GetPosition() const {
-  return _rootNode ? _rootNode->Place().Position() : engine::Vector3(0);
 }

@@ -31,7 +31,7 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   void Show() { SetShown(true); }
   void Hide() { SetShown(false); }
   void SetPosition(engine::Vector3 position);
-  engine::Vector3 GetPosition() const;
+  engine::Vector3 GetPosition() const { return _position; }
   engine::Transform* RootTransform() const { return _rootNode ? &_rootNode->Place() : nullptr; }
 
  protected:
@@ -50,6 +50,8 @@ class MarchFormation : public BrimObject, public IMapEventReceiver {
   bool IsNearView() const;
 
   Ref<engine::SceneObject> _rootNode;
+  engine::Vector3 _position{0};
+  engine::Vector3 _rootPosition{0};
   std::shared_ptr<Menu> _touchCircleParam;  // while the menu is open
   int _runtimeId = 0;
   bool _isFilled = false;
