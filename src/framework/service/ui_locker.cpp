@@ -27,11 +27,11 @@ std::vector<Ref<engine::RectTransform>> WholeScreen() {
 
 /// The application's own spinner; a plain turning square when its package has none.
 engine::SceneObject& MakeLoadingFlag(engine::Transform& parent) {
-  const auto made = std::dynamic_pointer_cast<engine::ObjectTemplate>(engine::Resources::Load(UILocker::FLAG_NAME));
+  const auto made = std::dynamic_pointer_cast<engine::ObjectTemplate>(engine::Resources::Load("LoadingFlag"));
   if (made) {
     return engine::Instantiate(*made, &parent);
   }
-  engine::SceneObject& cover = engine::SceneObject::CreateRect(UILocker::FLAG_NAME, &parent);
+  engine::SceneObject& cover = engine::SceneObject::CreateRect("LoadingFlag", &parent);
   cover.Add<engine::Image>().SetColor(engine::Color::Clear());
   engine::SceneObject& sign = engine::SceneObject::CreateRect("sign", &cover.Place());
   engine::RectOf(sign)->SetSizeDelta({48, 48});
