@@ -52,6 +52,30 @@ TEST_F(EventsStory, AnOfficerChallengesTheRebelsWhoComeWaveAfterWave) {
   player.Sees("[The rebels are beaten]");
 }
 
+TEST_F(EventsStory, TheLastRebelsMayFightOnAfterTheirTime) {
+  constexpr int32_t AfterTheLastWave = 5;
+  OpenEvent("The rebels return").Tap("p_btn_start_event").Tap("[id_uppercase_confirm]").Skip(16min);
+  const auto putInvasion = [this](const char* column, int64_t value) {
+    const Json invasions = server.Rows("rebel_invasion");
+    for (const Json& invasion : invasions.Items()) {
+      if (invasion["alliance_id"].AsLong() == ModuleRefer::PlayerModule().AllianceID()) {
+        player.Put("rebel_invasion", Json::Object({{"run_id", invasion["run_id"]},
+                                                   {"alliance_id", invasion["alliance_id"]},
+                                                   {column, value}}));
+      }
+    }
+  };
+  putInvasion("next_time", ServerTime::Instance().ServerTimestampInSeconds() + 3600);
+  player.Skip(5min);
+  for (int look = 0; look < 20; ++look) {
+    player.Wait(100ms);
+    ASSERT_EQ(ModuleRefer::RebelModule().RebelActivityData()->level, AfterTheLastWave);
+  }
+  player.Sees("p_text_invasion_wave", "Wave 4");
+  putInvasion("is_end", 1);
+  player.SeesNo("p_text_invasion_wave");
+}
+
 TEST_F(EventsStory, ARecordOpensAStrongerInvasion) {
   player.Put("rebel_invasion", Json::Object({{"run_id", 0},
                                              {"alliance_id", ModuleRefer::PlayerModule().AllianceID()},

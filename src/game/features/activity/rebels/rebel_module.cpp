@@ -24,6 +24,7 @@ REGISTER_MODULE(RebelModule);
 namespace {
 
 constexpr int64_t SecondsBeforeEnd = 12 * 3600;  // too late to start the invasion
+constexpr float SecondsBetweenQuestions = 3;
 
 const EventFallenKnightMainConfig& Waves() {
   return ConfigRefer::EventFallenKnightMainConfig();
@@ -175,7 +176,7 @@ void RebelModule::Tick() {
   }
 }
 
-/// The server tells where the next wave comes from.
+/// The server tells where the next wave comes from, and when the last one is beaten.
 void RebelModule::FollowWaves() {
   if (Waves().GetByWawe(_data->level) != nullptr && WaveLeftTime() <= 0) {
     ++_data->level;
@@ -192,8 +193,9 @@ void RebelModule::TriggerRebelStateChange() {
   _state = GetActivityState();
   const int32_t wave = _data->level;
   if (Waves().GetByWawe(wave) == nullptr && _data->attack_time > 0) {
-    _data->level = _data->is_end == 1 ? static_cast<int32_t>(Waves().Rows().size()) + 1
-                                      : Waves().GetCurrentWave(_data->attack_time);
+    const bool isOver = _data->is_end == 1 || Now() >= _data->attack_time + Waves().GetTotalTime();
+    _data->level = isOver ? static_cast<int32_t>(Waves().Rows().size()) + 1
+                          : Waves().GetCurrentWave(_data->attack_time);
   }
   if (_data->level != wave) {
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::ACTIVITY_REBEL_WAVE_CHAGNE));
@@ -251,6 +253,9 @@ void RebelModule::OnKnightInfo(bool success, const BaseServiceResponse& response
     _data->y = told->y;
     _data->is_end = told->is_end;
     TriggerRebelStateChange();
+  }
+  if (_data && _state == RebelState::DOING && Waves().GetByWawe(_data->level) == nullptr) {
+    _frames.After(SecondsBetweenQuestions, &RebelModule::SendGetKnightInfo);  // the last wave still fights
   }
 }
 

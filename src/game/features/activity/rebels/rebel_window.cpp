@@ -202,8 +202,10 @@ void RebelUnderway::Show() {
   if (!event) {
     return;
   }
-  const auto* wave = ConfigRefer::EventFallenKnightMainConfig().GetByWawe(event->level);
-  invasion_text->SetText(Utils::I18N("event_fallen_knight_next_wave", "0", event->level));
+  const auto& waves = ConfigRefer::EventFallenKnightMainConfig();
+  const int32_t level = std::min(event->level, static_cast<int32_t>(waves.Count()));  // the last may fight on
+  const auto* wave = waves.GetByWawe(level);
+  invasion_text->SetText(Utils::I18N("event_fallen_knight_next_wave", "0", level));
   troops_value_text->SetText("x" + AmountFormat::Whole(wave ? wave->TroopCount : 0));
   const auto& city = ModuleRefer::PlayerModule().City();
   coord_button->FeedData(
