@@ -157,11 +157,13 @@ TEST_F(TextWidget, AGlowTellsEachTriangleItsGlyph) {
   EXPECT_TRUE(text.Mesh().IsEmpty());
   text.SetText("A");
   ASSERT_EQ(text.Mesh().Vertices().size(), 6u);
-  for (const Vertex& vertex : text.Mesh().Vertices()) {
-    EXPECT_EQ(vertex.normal, Vector3(1, 0.5f, 0));
-    EXPECT_EQ(vertex.uv1, Vector2(3));
-    EXPECT_THAT(vertex.uv0.x, testing::AnyOf(vertex.tangent.x, vertex.tangent.z));
-    EXPECT_LT(vertex.tangent.y, vertex.tangent.w);
+  ASSERT_EQ(text.Mesh().Extras().size(), 6u);
+  for (size_t i = 0; i < 6; ++i) {
+    const VertexExtra& extra = text.Mesh().Extras()[i];
+    EXPECT_EQ(extra.normal, Vector3(1, 0.5f, 0));
+    EXPECT_EQ(extra.uv1, Vector2(3));
+    EXPECT_THAT(text.Mesh().Vertices()[i].uv0.x, testing::AnyOf(extra.tangent.x, extra.tangent.z));
+    EXPECT_LT(extra.tangent.y, extra.tangent.w);
   }
 }
 

@@ -51,7 +51,7 @@ struct Color {
 
  private:
   static uint8_t Byte(float channel) {
-    return static_cast<uint8_t>(std::lround(std::clamp(channel, 0.f, 1.f) * 255.f));
+    return static_cast<uint8_t>(std::clamp(channel, 0.f, 1.f) * 255.f + 0.5f);
   }
 };
 

@@ -35,6 +35,7 @@ struct DrawItem {
 
   glm::mat4 matrix{1};  // from the vertices' space to the world
   std::span<const Vertex> vertices;
+  std::span<const VertexExtra> extras;  // one for each vertex, or none
   std::span<const uint32_t> indices;
   /// Set for a solid: its mesh is lit, and hides what is drawn later in its sorting layer and lies behind it.
   const MeshRenderer* solid = nullptr;

@@ -89,7 +89,6 @@ void Mesh::Complete() const {
     Vertex& vertex = _drawVertices[i];
     vertex.position = _vertices[i];
     _bounds.Encapsulate(vertex.position);
-    vertex.normal = i < _normals.size() ? _normals[i] : vertex.normal;
     vertex.uv0 = i < _uvs.size() ? _uvs[i] : glm::vec2(0);
     vertex.color = i < _colors.size() ? _colors[i] : Color32();
   }

@@ -57,6 +57,10 @@ class Mesh : public Asset {
   const std::vector<uint32_t>& Triangles() const { return _indices; }
   const Skin& GetSkin() const { return _skin; }
   bool IsSolid() const { return !_normals.empty(); }
+  /// The normal of a vertex of that place.
+  glm::vec3 NormalAt(size_t place) const {
+    return place < _normals.size() ? _normals[place] : VertexExtra().normal;
+  }
   bool IsSkinned() const { return !_skin.joints.empty() && _skin.influences.size() == _vertices.size(); }
   /// The box around the vertices, in the mesh's own space.
   const Bounds& GetBounds() const;

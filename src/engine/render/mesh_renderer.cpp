@@ -64,7 +64,9 @@ std::vector<Vector3> MeshRenderer::WorldVertices() const {
     const Skin::Influence influence = mesh->IsSkinned() ? skin.influences[i] : Skin::Influence();
     Vector4 sum(0);
     for (int n = 0; n < 4; ++n) {
-      sum += joints[influence.joints[n]] * Vector4(vertices[i], 1) * influence.weights[n];
+      if (influence.weights[n] > 0) {  // most vertices hang on one or two
+        sum += joints[influence.joints[n]] * Vector4(vertices[i], 1) * influence.weights[n];
+      }
     }
     vertices[i] = sum;
   }

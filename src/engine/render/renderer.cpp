@@ -18,18 +18,6 @@ namespace engine {
 
 namespace {
 
-/// What goes to the device for every vertex; the last three only for shaders that read them.
-struct DeviceVertex {
-  glm::vec3 position;
-  Color32 color;
-  glm::vec2 uv;
-};
-struct DeviceVertexExtra {
-  glm::vec3 normal;
-  glm::vec2 uv1;
-  glm::vec4 tangent;
-};
-
 constexpr size_t kMostVertices = 65535;  // indices have 16 bits
 
 Renderer* current = nullptr;
@@ -181,6 +169,37 @@ bool IsOutOfView(const DrawItem& item, const glm::mat4& viewProjection) {
   return edges != 0;
 }
 
+/// Brings an item's vertices into the world, and multiplies their colours by their alpha.
+class VertexConverter {
+ public:
+  VertexConverter(const DrawItem& item, const Look& look)
+      : _item(item), _look(look), _drawnColor(Multiplied(_givenColor)) {}
+
+  Vertex operator()(const Vertex& vertex) {
+    if (vertex.color != _givenColor) {  // neighbours mostly have the same
+      _givenColor = vertex.color;
+      _drawnColor = Multiplied(_givenColor);
+    }
+    return {glm::vec3(_item.matrix * glm::vec4(vertex.position, 1)), _drawnColor,
+            vertex.uv0 * _look.uvScale + _look.uvOffset};
+  }
+
+ private:
+  Color32 Multiplied(Color32 color) const {
+    const float alpha = static_cast<float>(color.a) * _look.tint.a * _item.alpha / 255.f;
+    const auto channel = [alpha](uint8_t value, float tint) {
+      return static_cast<uint8_t>(std::clamp(static_cast<float>(value) * tint * alpha + 0.5f, 0.f, 255.f));
+    };
+    return {channel(color.r, _look.tint.r), channel(color.g, _look.tint.g), channel(color.b, _look.tint.b),
+            _look.isAdditive ? uint8_t{0} : channel(255, 1)};
+  }
+
+  const DrawItem& _item;
+  const Look& _look;
+  Color32 _givenColor;
+  Color32 _drawnColor;
+};
+
 /// The pixels of a part as the device takes them.
 void ReadDevicePixels(const Texture& texture, const GlyphTexture::Area& part, std::vector<uint8_t>& result) {
   const bool isAlpha = texture.Format() == TextureFormat::Alpha8;
@@ -245,8 +264,8 @@ struct Renderer::Device {
   Statistics last;
 
   // The batch that is being filled.
-  std::vector<DeviceVertex> vertices;
-  std::vector<DeviceVertexExtra> extras;
+  std::vector<Vertex> vertices;
+  std::vector<VertexExtra> extras;
   std::vector<uint16_t> indices;
   DrawState state;
   std::vector<uint8_t> pixels;  // on their way to the device
@@ -276,8 +295,7 @@ struct Renderer::Device {
   void Flush();
   void Add(const DrawItem& item, const Look& look);
   void AddSplit(const DrawItem& item, const Look& look);
-  void AddExtra(const Vertex& vertex, const Look& look);
-  DeviceVertex Convert(const Vertex& vertex, const DrawItem& item, const Look& look) const;
+  void AddVertices(const DrawItem& item, const Look& look, std::span<const uint32_t> corners);
   Scissor ScissorOf(const Rect& clip, float z, const Scissor& whole) const;
 };
 
@@ -496,16 +514,16 @@ void Renderer::Device::Flush() {
     glBufferData(target, static_cast<GLsizeiptr>(data.size() * sizeof(data[0])), data.data(), GL_STREAM_DRAW);
   };
   upload(GL_ARRAY_BUFFER, vertexBuffer, vertices);
-  constexpr GLsizei kStride = sizeof(DeviceVertex);
-  attribute(ShaderPrograms::Position, 3, GL_FLOAT, kStride, offsetof(DeviceVertex, position));
-  attribute(ShaderPrograms::VertexColor, 4, GL_UNSIGNED_BYTE, kStride, offsetof(DeviceVertex, color));
-  attribute(ShaderPrograms::Uv, 2, GL_FLOAT, kStride, offsetof(DeviceVertex, uv));
+  constexpr GLsizei kStride = sizeof(Vertex);
+  attribute(ShaderPrograms::Position, 3, GL_FLOAT, kStride, offsetof(Vertex, position));
+  attribute(ShaderPrograms::VertexColor, 4, GL_UNSIGNED_BYTE, kStride, offsetof(Vertex, color));
+  attribute(ShaderPrograms::Uv, 2, GL_FLOAT, kStride, offsetof(Vertex, uv0));
   if (!extras.empty()) {
     upload(GL_ARRAY_BUFFER, extraBuffer, extras);
-    constexpr GLsizei kExtraStride = sizeof(DeviceVertexExtra);
-    attribute(ShaderPrograms::Normal, 3, GL_FLOAT, kExtraStride, offsetof(DeviceVertexExtra, normal));
-    attribute(ShaderPrograms::GlowSize, 2, GL_FLOAT, kExtraStride, offsetof(DeviceVertexExtra, uv1));
-    attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, kExtraStride, offsetof(DeviceVertexExtra, tangent));
+    constexpr GLsizei kExtraStride = sizeof(VertexExtra);
+    attribute(ShaderPrograms::Normal, 3, GL_FLOAT, kExtraStride, offsetof(VertexExtra, normal));
+    attribute(ShaderPrograms::GlowSize, 2, GL_FLOAT, kExtraStride, offsetof(VertexExtra, uv1));
+    attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, kExtraStride, offsetof(VertexExtra, tangent));
   }
   upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
   glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_SHORT, nullptr);
@@ -520,25 +538,23 @@ void Renderer::Device::Flush() {
   indices.clear();
 }
 
-DeviceVertex Renderer::Device::Convert(const Vertex& vertex, const DrawItem& item, const Look& look) const {
-  const glm::vec4 position = item.matrix * glm::vec4(vertex.position, 1);
-  const float alpha = static_cast<float>(vertex.color.a) * look.tint.a * item.alpha / 255.f;
-  const auto channel = [alpha](uint8_t value, float tint) {
-    return static_cast<uint8_t>(std::clamp(static_cast<float>(value) * tint * alpha + 0.5f, 0.f, 255.f));
-  };
-  DeviceVertex result;
-  result.position = glm::vec3(position);
-  result.color = {channel(vertex.color.r, look.tint.r), channel(vertex.color.g, look.tint.g),
-                  channel(vertex.color.b, look.tint.b), look.isAdditive ? uint8_t{0} : channel(255, 1)};
-  result.uv = vertex.uv0 * look.uvScale + look.uvOffset;
-  return result;
-}
-
-void Renderer::Device::AddExtra(const Vertex& vertex, const Look& look) {
-  if (state.shader == Shader::Glow) {
-    extras.push_back({vertex.normal, vertex.uv1, vertex.tangent});
-  } else if (state.shader == Shader::Side) {
-    extras.push_back({{}, {}, look.side});
+/// Takes a mesh over, all of it or the corners of one triangle.
+void Renderer::Device::AddVertices(const DrawItem& item, const Look& look,
+                                   std::span<const uint32_t> corners) {
+  VertexConverter convert(item, look);
+  const size_t first = vertices.size();
+  const size_t count = corners.empty() ? item.vertices.size() : corners.size();
+  const auto place = [corners](size_t i) { return corners.empty() ? i : corners[i]; };
+  vertices.resize(first + count);
+  for (size_t i = 0; i < count; ++i) {
+    vertices[first + i] = convert(item.vertices[place(i)]);
+  }
+  if (state.shader == Shader::Side) {
+    extras.resize(first + count, {{}, {}, look.side});
+  } else if (state.shader == Shader::Glow) {
+    for (size_t i = 0; i < count; ++i) {
+      extras.push_back(item.extras.empty() ? VertexExtra() : item.extras[place(i)]);
+    }
   }
 }
 
@@ -551,15 +567,12 @@ void Renderer::Device::Add(const DrawItem& item, const Look& look) {
     AddSplit(item, look);
     return;
   }
-  const size_t first = vertices.size();
-  vertices.reserve(first + item.vertices.size());
-  for (const Vertex& vertex : item.vertices) {
-    vertices.push_back(Convert(vertex, item, look));
-    AddExtra(vertex, look);
-  }
-  indices.reserve(indices.size() + item.indices.size());
+  const size_t firstVertex = vertices.size();
+  size_t at = indices.size();
+  AddVertices(item, look, {});
+  indices.resize(at + item.indices.size());
   for (const uint32_t index : item.indices) {
-    indices.push_back(static_cast<uint16_t>(first + index));
+    indices[at++] = static_cast<uint16_t>(firstVertex + index);
   }
 }
 
@@ -570,11 +583,9 @@ void Renderer::Device::AddSplit(const DrawItem& item, const Look& look) {
       Flush();
     }
     for (size_t corner = 0; corner < 3; ++corner) {
-      const Vertex& vertex = item.vertices[item.indices[i + corner]];
-      indices.push_back(static_cast<uint16_t>(vertices.size()));
-      vertices.push_back(Convert(vertex, item, look));
-      AddExtra(vertex, look);
+      indices.push_back(static_cast<uint16_t>(vertices.size() + corner));
     }
+    AddVertices(item, look, item.indices.subspan(i, 3));
   }
 }
 

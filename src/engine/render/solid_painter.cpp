@@ -119,9 +119,10 @@ void StoreMesh(const Mesh& mesh, size_t copies) {
       indices.push_back(static_cast<uint32_t>(copy * mesh.Vertices().size()) + index);
     }
     const Skin::Influence ownJoint{{static_cast<uint8_t>(copy)}};
-    for (const Vertex& vertex : mesh.DrawVertices()) {
-      vertices.push_back({vertex.position, vertex.color, vertex.uv0, vertex.normal,
-                          mesh.IsSkinned() ? mesh.GetSkin().influences[vertices.size()] : ownJoint});
+    for (size_t i = 0; i < mesh.DrawVertices().size(); ++i) {
+      const Vertex& vertex = mesh.DrawVertices()[i];
+      vertices.push_back({vertex.position, vertex.color, vertex.uv0, mesh.NormalAt(i),
+                          mesh.IsSkinned() ? mesh.GetSkin().influences[i] : ownJoint});
     }
   }
   Store<SolidVertex>(GL_ARRAY_BUFFER, vertices);

@@ -5,22 +5,24 @@
 
 namespace engine {
 
-void MeshBuilder::AddQuad(std::span<const Vertex, 4> corners) {
-  const auto first = static_cast<uint32_t>(_vertices.size());
+std::span<Vertex> MeshBuilder::AddQuads(std::span<const Vertex> corners) {
+  const size_t first = _vertices.size();
   _vertices.insert(_vertices.end(), corners.begin(), corners.end());
-  _indices.insert(_indices.end(), {first, first + 1, first + 2, first + 2, first + 3, first});
+  size_t at = _indices.size();
+  _indices.resize(at + corners.size() / 4 * 6);
+  for (auto quad = static_cast<uint32_t>(first); at < _indices.size(); quad += 4) {
+    for (const uint32_t corner : {0u, 1u, 2u, 2u, 3u, 0u}) {
+      _indices[at++] = quad + corner;
+    }
+  }
+  return std::span(_vertices).subspan(first);
 }
 
 void MeshBuilder::AddQuad(glm::vec2 min, glm::vec2 max, Color32 color, glm::vec2 uvMin, glm::vec2 uvMax) {
-  std::array<Vertex, 4> corners;
-  const std::array positions{min, glm::vec2(min.x, max.y), max, glm::vec2(max.x, min.y)};
-  const std::array uvs{uvMin, glm::vec2(uvMin.x, uvMax.y), uvMax, glm::vec2(uvMax.x, uvMin.y)};
-  for (size_t i = 0; i < 4; ++i) {
-    corners[i].position = {positions[i], 0};
-    corners[i].color = color;
-    corners[i].uv0 = uvs[i];
-  }
-  AddQuad(corners);
+  AddQuads(std::array<Vertex, 4>{{{{min, 0}, color, uvMin},
+                                  {{min.x, max.y, 0}, color, {uvMin.x, uvMax.y}},
+                                  {{max, 0}, color, uvMax},
+                                  {{max.x, min.y, 0}, color, {uvMax.x, uvMin.y}}}});
 }
 
 void MeshBuilder::ReadTriangles(std::vector<Vertex>& triangles) const {
@@ -30,8 +32,9 @@ void MeshBuilder::ReadTriangles(std::vector<Vertex>& triangles) const {
   }
 }
 
-void MeshBuilder::ReplaceByTriangles(std::span<const Vertex> triangles) {
+void MeshBuilder::ReplaceByTriangles(std::span<const Vertex> triangles, std::span<const VertexExtra> extras) {
   _vertices.assign(triangles.begin(), triangles.end());
+  _extras.assign(extras.begin(), extras.end());
   _indices.resize(_vertices.size() - _vertices.size() % 3);
   std::iota(_indices.begin(), _indices.end(), 0u);
 }

@@ -259,6 +259,7 @@ void Canvas::Draw(DrawList& list) {
       item.matrix[3] = Vector4(ScreenToWorld(glm::round(screen)), 1);
     }
     item.vertices = mesh.Vertices();
+    item.extras = mesh.Extras();
     item.indices = mesh.Indices();
     item.material = graphic.GetMaterial().get();
     item.texture = graphic.MainTexture().get();

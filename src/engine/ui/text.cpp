@@ -125,16 +125,14 @@ void Text::FillMesh(MeshBuilder& mesh) {
   }
   const float unitsPerPixel = 1 / settings.scaleFactor;
   const Vector3 offset(PixelOffset(Vector2(vertices[0].position) * unitsPerPixel), 0);
-  std::array<Vertex, 4> quad;
   for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {
-    std::copy_n(vertices.begin() + static_cast<std::ptrdiff_t>(i), 4, quad.begin());
+    const std::span<const Vertex> quad = vertices.subspan(i, 4);
     if (quad[0].position == quad[2].position) {
       continue;  // a blank or a part of a tag
     }
-    for (Vertex& vertex : quad) {
+    for (Vertex& vertex : mesh.AddQuads(quad)) {
       vertex.position = vertex.position * unitsPerPixel + offset;
     }
-    mesh.AddQuad(std::span<const Vertex, 4>(quad));
   }
 }
 

@@ -17,20 +17,21 @@ void TextGlow::Describe(engine::ComponentDescription<TextGlow>& type) {
 
 void TextGlow::ModifyMesh(engine::MeshBuilder& mesh) {
   static std::vector<engine::Vertex> triangles;  // kept, since texts change often
+  static std::vector<engine::VertexExtra> extras;
   triangles.clear();
   triangles.reserve(32);
   mesh.ReadTriangles(triangles);
+  extras.assign(triangles.size(), {});
   for (size_t i = 0; i + 3 <= triangles.size(); i += 3) {
-    engine::Vertex* corners = &triangles[i];
+    const engine::Vertex* corners = &triangles[i];
     const engine::Vector2 uvMin = glm::min(glm::min(corners[0].uv0, corners[1].uv0), corners[2].uv0);
     const engine::Vector2 uvMax = glm::max(glm::max(corners[0].uv0, corners[1].uv0), corners[2].uv0);
-    for (int corner = 0; corner < 3; ++corner) {
-      corners[corner].normal = {m_glowColor.r, m_glowColor.g, m_glowColor.b};
-      corners[corner].uv1 = engine::Vector2(m_size);
-      corners[corner].tangent = engine::Vector4(uvMin, uvMax);
-    }
+    std::fill_n(&extras[i], 3,
+                engine::VertexExtra{{m_glowColor.r, m_glowColor.g, m_glowColor.b},
+                                    engine::Vector2(m_size),
+                                    engine::Vector4(uvMin, uvMax)});
   }
-  mesh.ReplaceByTriangles(triangles);
+  mesh.ReplaceByTriangles(triangles, extras);
 }
 
 void UiMesh::Describe(engine::ComponentDescription<UiMesh>& type) {

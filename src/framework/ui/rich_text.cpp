@@ -129,10 +129,10 @@ void RichText::FillMesh(engine::MeshBuilder& mesh) {
   std::vector<engine::Vertex> placed = UpdateText();
   UpdateQuadImages(placed);
   for (size_t i = 0; i + 4 <= placed.size(); i += 4) {
-    const std::span<engine::Vertex, 4> quad(&placed[i], 4);
+    const std::span<const engine::Vertex> quad = std::span(placed).subspan(i, 4);
     const bool isPicture = quad[3].uv0 == engine::Vector2(0) && quad[1].uv0 == engine::Vector2(1);
     if (!isPicture && quad[0].position != quad[2].position) {
-      mesh.AddQuad(std::span<const engine::Vertex, 4>(quad));
+      mesh.AddQuads(quad);
     }
   }
 }

@@ -39,6 +39,18 @@ engine::Color ForDark(const engine::Color& color) {
   return (color * (1 - white) + engine::Color::White() * white).WithAlpha(color.a);
 }
 
+/// An outline or a shadow in one colour, which fades with the letters.
+void AddCopy(engine::MeshBuilder& mesh, std::span<const engine::Vertex> glyphs, const engine::Vector2& offset,
+             const engine::Color& color) {
+  const engine::Vector3 shift(offset, 0);
+  const engine::Color32 opaque = color;
+  for (engine::Vertex& vertex : mesh.AddQuads(glyphs)) {
+    vertex.position += shift;
+    const auto alpha = static_cast<uint8_t>(color.a * static_cast<float>(vertex.color.a) + 0.5f);
+    vertex.color = {opaque.r, opaque.g, opaque.b, alpha};
+  }
+}
+
 }  // namespace
 
 void ShrinkText::SetIntValue(int nv, std::string_view suffix) {
@@ -132,29 +144,28 @@ void ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& settings) {
   CachedTextGenerator().Populate(DrawnText(), settings);
 }
 
-void ShrinkText::AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset,
-                         const engine::Vector2& rounding, const engine::Color* color) {
+engine::Color ShrinkText::Readable(const engine::Color& color) const {
+  if (!_isOnPaper) {
+    return ForDark(color);
+  }
+  return _glowSize <= 0 ? ForPaper(color) : color;
+}
+
+std::span<const engine::Vertex> ShrinkText::PlacedGlyphs(const engine::Vector2& rounding) {
+  static std::vector<engine::Vertex> placed;  // kept, since a window has hundreds of texts
+  placed.clear();
   const std::span<const engine::Vertex> vertices = CachedTextGenerator().Vertices();
   const float unitsPerPixel = 1 / PixelsPerUnit();
-  std::array<engine::Vertex, 4> quad;
+  const engine::Vector3 shift(rounding, 0);
   for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {
     if (vertices[i].position == vertices[i + 2].position) {
       continue;  // a blank or a part of a tag
     }
-    for (size_t corner = 0; corner < 4; ++corner) {
-      engine::Vertex& vertex = quad[corner] = vertices[i + corner];
-      vertex.position =
-          (vertex.position + engine::Vector3(offset, 0)) * unitsPerPixel + engine::Vector3(rounding, 0);
-      if (color != nullptr) {
-        vertex.color = color->WithAlpha(color->a * static_cast<float>(vertex.color.a) / 255);
-      } else if (!_isOnPaper) {
-        vertex.color = ForDark(vertex.color);
-      } else if (_glowSize <= 0) {
-        vertex.color = ForPaper(vertex.color);
-      }
+    for (const engine::Vertex& vertex : vertices.subspan(i, 4)) {
+      placed.push_back({vertex.position * unitsPerPixel + shift, vertex.color, vertex.uv0});
     }
-    mesh.AddQuad(std::span<const engine::Vertex, 4>(quad));
   }
+  return placed;
 }
 
 void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
@@ -172,21 +183,32 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
   const int anchor = static_cast<int>(Alignment());
   const engine::Vector2 pivot(static_cast<float>(anchor % 3) * 0.5f,
                               1 - static_cast<float>(anchor / 3) * 0.5f);
-  const engine::Vector2 rounding = PixelOffset(rect.Min() + rect.Size() * pivot);
+  const std::span<const engine::Vertex> glyphs =
+      PlacedGlyphs(PixelOffset(rect.Min() + rect.Size() * pivot));
 
+  const float unitsPerPixel = 1 / PixelsPerUnit();
   const float factor = static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
+  mesh.Reserve(glyphs.size() * (_glowSize > 0 ? 9 : 1));
   const float m = _glowSize * factor;
   if (m > 0) {
     for (const engine::Vector2& offset :
          {engine::Vector2(0, m), engine::Vector2(m, m), engine::Vector2(m, 0), engine::Vector2(m, -m),
           engine::Vector2(0, -m), engine::Vector2(-m, -m), engine::Vector2(-m, 0), engine::Vector2(-m, m)}) {
-      AddCopy(mesh, offset, rounding, &_glowColor);
+      AddCopy(mesh, glyphs, offset * unitsPerPixel, _glowColor);
     }
   }
   if (_shadowOffset != engine::Vector2(0)) {
-    AddCopy(mesh, _shadowOffset * factor, rounding, &_shadowColor);
+    AddCopy(mesh, glyphs, _shadowOffset * factor * unitsPerPixel, _shadowColor);
   }
-  AddCopy(mesh, engine::Vector2(0), rounding, nullptr);
+  engine::Color32 given;
+  engine::Color32 shown = Readable(given);
+  for (engine::Vertex& vertex : mesh.AddQuads(glyphs)) {
+    if (vertex.color != given) {  // most texts have one colour
+      given = vertex.color;
+      shown = Readable(given);
+    }
+    vertex.color = shown;
+  }
   _visibleLines = CachedTextGenerator().LineCount();
 }
 

@@ -43,8 +43,10 @@ class ShrinkText : public engine::Text {
   void _UseArabicSettings(engine::TextGenerationSettings& settings);
   float GetWidthByPixel(const engine::TextGenerationSettings& settings) const;
   float GetHeightByPixel(const engine::TextGenerationSettings& settings) const;
-  void AddCopy(engine::MeshBuilder& mesh, const engine::Vector2& offset, const engine::Vector2& rounding,
-               const engine::Color* color);
+  /// The letters' colour, changed where it would be lost on what lies below.
+  engine::Color Readable(const engine::Color& color) const;
+  /// The quads of all glyphs that are drawn, in the widget's own space.
+  std::span<const engine::Vertex> PlacedGlyphs(const engine::Vector2& rounding);
 
   bool _singleLine = false;
   bool _useAutoArabic = true;
