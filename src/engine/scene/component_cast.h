@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <type_traits>
 
-#include "engine/scene/scene_object.h"
+#include "engine/scene/component.h"
 
 namespace engine {
 
@@ -33,17 +33,6 @@ T* As(Component& component) {
     }
     return answer.place == None ? nullptr : reinterpret_cast<T*>(start + answer.place);
   }
-}
-
-/// The object's first component of a class or interface, null when it has none.
-template <class T>
-T* Find(const SceneObject& object) {
-  for (const auto& component : object.Components()) {
-    if (T* found = As<T>(*component)) {
-      return found;
-    }
-  }
-  return nullptr;
 }
 
 }  // namespace engine

@@ -34,7 +34,7 @@ const ComponentType* ComponentType::Find(std::string_view name) {
 }
 
 std::shared_ptr<Component> ComponentType::Create() const {
-  if (!_create) {
+  if (_create == nullptr) {
     throw std::logic_error("a component of the abstract class " + _name + " can't be made");
   }
   return _create();

@@ -20,6 +20,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "base/recycling_allocator.h"
 #include "engine/scene/component.h"
 #include "engine/scene/field.h"
 
@@ -45,7 +46,7 @@ class ComponentType {
 
   const std::string& Name() const { return _name; }  // without namespaces, as templates write it
   std::shared_ptr<Component> Create() const;
-  bool IsAbstract() const { return !_create; }
+  bool IsAbstract() const { return _create == nullptr; }
   const Hooks& GetHooks() const { return _hooks; }
   /// Also looks through the base classes.
   const FieldEntry* FindField(std::string_view name) const;
@@ -63,7 +64,7 @@ class ComponentType {
   static const ComponentType& Add(std::unique_ptr<ComponentType> type, const std::type_info& info);
 
   std::string _name;
-  std::function<std::shared_ptr<Component>()> _create;
+  std::shared_ptr<Component> (*_create)() = nullptr;
   Hooks _hooks;
   const ComponentType* _base = nullptr;
   std::vector<FieldEntry> _fields;
@@ -159,7 +160,7 @@ const ComponentType& ComponentType::Of() {
   static const ComponentType& type = [&]() -> const ComponentType& {
     auto made = std::make_unique<ComponentType>();
     if constexpr (std::is_default_constructible_v<T>) {
-      made->_create = [] { return std::make_shared<T>(); };
+      made->_create = []() -> std::shared_ptr<Component> { return MakeRecycled<T>(); };
     }
     made->_hooks = {!component_detail::KeepsFrame<T>, !component_detail::KeepsLateFrame<T>,
                     !component_detail::KeepsFrameEnd<T>};

@@ -7,7 +7,6 @@
 #include <string_view>
 #include <tuple>
 #include <type_traits>
-#include <unordered_map>
 #include <vector>
 
 #include "base/json.h"
@@ -24,14 +23,23 @@ class SceneObject;
 /// Where the originals of a copied tree went.
 class CopyMap {
  public:
-  void Add(const Tracked& from, Tracked& to) { _copies.emplace(&from, &to); }
+  struct Entry {
+    const Tracked* from;
+    Tracked* to;
+  };
+
+  void Add(const Tracked& from, Tracked& to) {
+    from.listPlace = static_cast<uint32_t>(_copies.size());
+    _copies.push_back({&from, &to});
+  }
   Tracked* Find(const Tracked* from) const {
-    const auto found = _copies.find(from);
-    return found == _copies.end() ? nullptr : found->second;
+    const bool isKnown =
+        from != nullptr && from->listPlace < _copies.size() && _copies[from->listPlace].from == from;
+    return isKnown ? _copies[from->listPlace].to : nullptr;
   }
 
  private:
-  std::unordered_map<const Tracked*, Tracked*> _copies;
+  std::vector<Entry> _copies;
 };
 
 /// What a setting may ask while its template is read.

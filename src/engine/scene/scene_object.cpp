@@ -68,15 +68,19 @@ void SceneObject::RefreshActive() {
     return;
   }
   _activeInHierarchy = isActive;
-  const auto keep = Shared(this);  // a hook may destroy this very object
-  for (size_t i = 0; i < _components.size(); ++i) {
-    const auto component = _components[i];
-    component->Refresh();
+  if (parent != nullptr) {
+    parent->Place().MarkStructureChanged();
   }
-  for (const auto& child : std::vector(ChildObjects())) {
-    if (child->ParentObject() == this) {
-      child->RefreshActive();
-    }
+  // A hook may destroy this very object: its memory and that of its parts stays until the frame ends.
+  for (size_t i = 0; i < _components.size(); ++i) {
+    _components[i]->Refresh();
+  }
+  // Or it may add, remove or move children. Then all are looked at again; those that are right stay so.
+  const uint32_t& revision = World::Get().hierarchyRevision;
+  for (size_t i = 0; i < ChildObjects().size();) {
+    const uint32_t before = revision;
+    ChildObjects()[i]->RefreshActive();
+    i = revision == before ? i + 1 : 0;
   }
 }
 
@@ -84,7 +88,7 @@ Component& SceneObject::Add(const ComponentType& type) {
   const auto keep = Shared(this);
   const bool isRect = &type == &ComponentType::Of<RectTransform>();
   if (isRect || &type == &ComponentType::Of<Transform>()) {
-    return isRect && !RectOf(*this) ? ReplaceTransform(std::make_shared<RectTransform>()) : *_transform;
+    return isRect && !RectOf(*this) ? BecomeRect() : *_transform;
   }
   std::shared_ptr<Component> component = type.Create();
   component->_object = this;
@@ -94,33 +98,31 @@ Component& SceneObject::Add(const ComponentType& type) {
   return *component;
 }
 
-/// Gives the object its first transform, or one of another kind that takes over place, parent and children.
-Component& SceneObject::ReplaceTransform(std::shared_ptr<Transform> transform) {
-  transform->_object = this;
-  transform->_type = dynamic_cast<RectTransform*>(transform.get()) ? &ComponentType::Of<RectTransform>()
-                                                                   : &ComponentType::Of<Transform>();
-  if (_transform == nullptr) {
-    _components.push_back(transform);
-  } else {
-    Transform& old = *_transform;
-    const Vector3 position = old.LocalPosition();
-    transform->_parent = old._parent;
-    transform->_children = std::move(old._children);
-    transform->_rotation = old._rotation;
-    transform->_scale = old._scale;
-    for (const auto& child : transform->_children) {
-      child->Place()._parent = transform.get();
-      child->Place().MarkDirty();
-    }
-    const auto keep = std::exchange(_components.front(), transform);
-    _transform = transform.get();
-    transform->SetLocalPosition(position);
-    keep->Expire();
-    World::Get().Bury(keep);
+/// A rectangle takes over place, parent and children from a plain transform.
+Component& SceneObject::BecomeRect() {
+  Transform& old = *_transform;
+  const ComponentType& type = ComponentType::Of<RectTransform>();
+  const auto made = type.Create();
+  auto& rect = static_cast<RectTransform&>(*made);
+  rect._object = this;
+  rect._type = &type;
+  const Vector3 position = old.LocalPosition();
+  rect._parent = old._parent;
+  rect._children = std::move(old._children);
+  rect._rotation = old._rotation;
+  rect._scale = old._scale;
+  for (const auto& child : rect._children) {
+    child->Place()._parent = &rect;
+    child->Place().MarkDirty();
   }
-  _transform = transform.get();
-  transform->Refresh();
-  return *transform;
+  const auto keep = std::exchange(_components.front(), made);
+  _transform = &rect;
+  rect.SetLocalPosition(position);
+  keep->Expire();
+  World::Get().Bury(keep);
+  rect.MarkStructureChanged();
+  rect.Refresh();
+  return rect;
 }
 
 SceneObject* SceneObject::ParentObject() const {

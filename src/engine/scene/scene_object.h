@@ -26,6 +26,8 @@ class Transform;
 
 template <class T>
 const ComponentType& ComponentTypeOf();
+template <class T>
+T* As(Component& component);
 
 class SceneObject final : public Tracked {
  public:
@@ -94,7 +96,7 @@ class SceneObject final : public Tracked {
   friend class World;
 
   void RefreshActive();
-  Component& ReplaceTransform(std::shared_ptr<Transform> transform);
+  Component& BecomeRect();
   template <class Visit>
   bool VisitTree(bool includeInactive, Visit&& visit) const;
   /// The object above this one, null at the top.
@@ -149,7 +151,7 @@ T& SceneObject::Add() {
 template <class T>
 T* SceneObject::Get() const {
   for (const auto& component : _components) {
-    if (T* found = dynamic_cast<T*>(component.get())) {
+    if (T* found = As<T>(*component)) {
       return found;
     }
   }
@@ -160,7 +162,7 @@ template <class T>
 std::vector<T*> SceneObject::GetAll() const {
   std::vector<T*> all;
   for (const auto& component : _components) {
-    if (T* found = dynamic_cast<T*>(component.get())) {
+    if (T* found = As<T>(*component)) {
       all.push_back(found);
     }
   }
@@ -225,4 +227,5 @@ T& SceneObject::GetOrAdd() {
 
 }  // namespace engine
 
+#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"

@@ -16,10 +16,10 @@ void Transform::Describe(ComponentDescription<Transform>& type) {
 }
 
 void Transform::MarkDirty() {
-  if (_isDirty) {
-    return;  // then everything below is dirty too
+  if (_isDirty && _isRectDirty) {
+    return;
   }
-  _isDirty = true;
+  _isDirty = _isRectDirty = true;
   ++_revision;
   for (const auto& child : _children) {
     child->Place().MarkDirty();
@@ -50,6 +50,12 @@ void Transform::Update() const {
   _localToWorld = _parent ? _parent->_localToWorld * local : local;
 }
 
+void Transform::MarkStructureChanged() {
+  for (Transform* place = this; place != nullptr && !place->_hasNewStructure; place = place->_parent) {
+    place->_hasNewStructure = true;
+  }
+}
+
 void Transform::SetPoser(const Poser* poser, size_t bone) {
   Update();
   _poser = poser;
@@ -72,7 +78,11 @@ const Vector3& Transform::LocalScale() const {
 }
 
 const Vector3& Transform::LocalPosition() const {
-  Update();
+  if (_poser != nullptr) {
+    Update();
+  } else {
+    UpdateRect();
+  }
   return _position;
 }
 
@@ -152,13 +162,19 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
   if (parent == _parent || (parent && parent->IsChildOf(*this))) {
     return;
   }
-  const Vector3 position = Position();
-  const Quaternion rotation = Rotation();
-  const Vector3 scale = LossyScale();
+  const Vector3 position = keepWorld ? Position() : Vector3(0);
+  const Quaternion rotation = keepWorld ? Rotation() : Quaternion(1, 0, 0, 0);
+  const Vector3 scale = keepWorld ? LossyScale() : Vector3(1);
   auto& siblings = Siblings();
   const auto self = Shared(&Object());
   siblings.erase(std::find(siblings.begin(), siblings.end(), self));
+  if (_parent != nullptr) {
+    _parent->MarkStructureChanged();
+  }
   _parent = parent;
+  if (_parent != nullptr) {
+    _parent->MarkStructureChanged();
+  }
   Siblings().push_back(self);
   ++World::Get().hierarchyRevision;
   MarkDirty();
@@ -170,8 +186,8 @@ void Transform::SetParent(Transform* parent, bool keepWorld) {
   }
   Object().RefreshActive();
   Object().VisitTree(true, [](const SceneObject& object) {
-    for (const auto& component : std::vector(object.Components())) {
-      component->OnParentChanged();
+    for (size_t i = 0; i < object.Components().size(); ++i) {  // one may add or remove others
+      object.Components()[i]->OnParentChanged();
     }
     return false;
   });
@@ -215,6 +231,9 @@ uint32_t Transform::HierarchyRevision() {
 
 void Transform::SetSiblingIndex(int index) {
   ++World::Get().hierarchyRevision;
+  if (_parent != nullptr) {
+    _parent->MarkStructureChanged();
+  }
   auto& siblings = Siblings();
   const auto from = siblings.begin() + SiblingIndex();
   const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
@@ -258,6 +277,10 @@ Vector2 RectTransform::AnchorPoint(const Rect& parent) const {
 }
 
 void RectTransform::UpdateRect() const {
+  if (!_isRectDirty) {
+    return;
+  }
+  _isRectDirty = false;
   const Rect parent = ParentRect();
   const Vector2 size = parent.Size() * (_anchorMax - _anchorMin) + _sizeDelta;
   const Vector2 min = -size * _pivot;
@@ -272,19 +295,23 @@ void RectTransform::TakeLocalPosition() {
 }
 
 const Rect& RectTransform::GetRect() const {
-  Update();
+  UpdateRect();
   return _rect;
 }
 
 void RectTransform::SetAnchors(const Vector2& min, const Vector2& max) {
-  _anchorMin = min;
-  _anchorMax = max;
-  MarkDirty();
+  if (_anchorMin != min || _anchorMax != max) {
+    _anchorMin = min;
+    _anchorMax = max;
+    MarkDirty();
+  }
 }
 
 void RectTransform::SetPivot(const Vector2& pivot) {
-  _pivot = pivot;
-  MarkDirty();
+  if (_pivot != pivot) {
+    _pivot = pivot;
+    MarkDirty();
+  }
 }
 
 void RectTransform::SetAnchoredPosition(const Vector2& position) {
@@ -304,6 +331,19 @@ void RectTransform::SetSizeDelta(const Vector2& size) {
 void RectTransform::SetOffsets(const Vector2& min, const Vector2& max) {
   SetSizeDelta(max - min);
   SetAnchoredPosition(min + (max - min) * _pivot);
+}
+
+void RectTransform::SetAlong(int axis, float anchor, float position, float size) {
+  bool isChanged = false;
+  for (const auto& [setting, value] : {std::pair(&_anchorMin[axis], anchor),
+                                       {&_anchorMax[axis], anchor},
+                                       {&_anchoredPosition[axis], position},
+                                       {&_sizeDelta[axis], size}}) {
+    isChanged |= std::exchange(*setting, value) != value;
+  }
+  if (isChanged) {
+    MarkDirty();
+  }
 }
 
 void RectTransform::Stretch(float margin) {

@@ -82,16 +82,24 @@ class Transform : public Component {
   /// Grows whenever any object gets another parent or another place among its siblings.
   static uint32_t HierarchyRevision();
 
+  /// Tells the canvases around this place that what they draw has changed.
+  void MarkStructureChanged();
+  /// Whether that has happened here or below since the canvas last went through its widgets.
+  bool HasNewStructure() const { return _hasNewStructure; }
+  void TakeNewStructure() const { _hasNewStructure = false; }
+
   static void Describe(ComponentDescription<Transform>& type);
 
  protected:
-  /// Works out what follows from the parent: the matrix, and a rectangle's size and position.
+  /// Works out what follows from the parent: a rectangle's size and position, and the matrix.
   void Update() const;
+  /// Only the size and the position, which layouts ask for between all their changes.
   virtual void UpdateRect() const {}
   virtual void TakeLocalPosition() {}
   void MarkDirty();
 
   mutable Vector3 _position{0};
+  mutable bool _isRectDirty = true;  // then what lies below has a dirty one, too
 
  private:
   friend class SceneObject;
@@ -106,7 +114,8 @@ class Transform : public Component {
   mutable Quaternion _rotation{1, 0, 0, 0};
   mutable Vector3 _scale{1};
   mutable Matrix _localToWorld{1};
-  mutable bool _isDirty = true;
+  mutable bool _isDirty = true;  // the matrix; the same holds for it
+  mutable bool _hasNewStructure = false;  // then the parents have, too, up to their canvas
   uint32_t _revision = 0;
 };
 
@@ -129,6 +138,8 @@ class RectTransform final : public Transform {
   Vector2 OffsetMin() const { return _anchoredPosition - _sizeDelta * _pivot; }
   Vector2 OffsetMax() const { return _anchoredPosition + _sizeDelta * (Vector2(1) - _pivot); }
   void SetOffsets(const Vector2& min, const Vector2& max);
+  /// Everything about one axis at once: both anchors, the distance of the pivot and the size.
+  void SetAlong(int axis, float anchor, float position, float size);
   /// Fills the parent but for a margin.
   void Stretch(float margin = 0);
   /// Gives the rectangle this size, whatever its anchors are.

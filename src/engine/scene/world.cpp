@@ -111,13 +111,14 @@ void World::Remove(Component& component) {
   _graveyard.push_back(keep);
 }
 
-std::shared_ptr<SceneObject> World::Make(std::string name, bool hasRect) {
-  auto object = std::make_shared<SceneObject>(SceneObject::Key(), std::move(name));
-  if (hasRect) {
-    object->ReplaceTransform(std::make_shared<RectTransform>());
-  } else {
-    object->ReplaceTransform(std::make_shared<Transform>());
-  }
+std::shared_ptr<SceneObject> World::Make(std::string name, bool hasRect, size_t componentCount) {
+  auto object = MakeRecycled<SceneObject>(SceneObject::Key(), std::move(name));
+  const ComponentType& type = hasRect ? ComponentType::Of<RectTransform>() : ComponentType::Of<Transform>();
+  object->_components.reserve(componentCount);
+  Component& transform = *object->_components.emplace_back(type.Create());
+  transform._object = object.get();
+  transform._type = &type;
+  object->_transform = static_cast<Transform*>(&transform);
   return object;
 }
 
@@ -132,20 +133,6 @@ SceneObject& World::Attach(std::shared_ptr<SceneObject> object, Transform* paren
   attached.RefreshActive();
   return attached;
 }
-
-namespace {
-
-void Pair(const SceneObject& from, SceneObject& to, CopyMap& map) {
-  map.Add(from, to);
-  for (size_t i = 0; i < from.Components().size(); ++i) {
-    map.Add(*from.Components()[i], *to.Components()[i]);
-  }
-  for (size_t i = 0; i < from.Place().ChildCount(); ++i) {
-    Pair(*from.Place().Children()[i], *to.Place().Children()[i], map);
-  }
-}
-
-}  // namespace
 
 void World::CopyPlacement(const SceneObject& from, SceneObject& to) {
   const Transform& place = from.Place();
@@ -176,30 +163,32 @@ void World::CopySettings(const SceneObject& from, SceneObject& to, const CopyMap
   }
 }
 
+/// The same objects and components, without their settings.
+std::shared_ptr<SceneObject> World::CopyShape(const SceneObject& from, CopyMap& map) {
+  auto to = Make(from._name, RectOf(from) != nullptr, from._components.size());
+  to->_tag = from._tag;
+  to->_layer = from._layer;
+  to->_activeSelf = from._activeSelf;
+  map.Add(from, *to);
+  for (size_t i = 0; i < from._components.size(); ++i) {
+    const Component& component = *from._components[i];
+    Component& copy =
+        *(i == 0 ? to->_components[0] : to->_components.emplace_back(component.Type().Create()));
+    copy._object = to.get();
+    copy._type = component._type;
+    copy._isEnabled = component._isEnabled;
+    map.Add(component, copy);
+  }
+  to->Place()._children.reserve(from.ChildObjects().size());
+  for (const auto& child : from.ChildObjects()) {
+    PutBelow(CopyShape(*child, map), *to);
+  }
+  return to;
+}
+
 std::shared_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
-  const auto copyShape = [](const SceneObject& from, auto&& self) -> std::shared_ptr<SceneObject> {
-    auto to = Make(from._name, RectOf(from) != nullptr);
-    to->_tag = from._tag;
-    to->_layer = from._layer;
-    to->_activeSelf = from._activeSelf;
-    to->_components.front()->_isEnabled = from._components.front()->_isEnabled;
-    to->_components.reserve(from._components.size());
-    for (size_t i = 1; i < from._components.size(); ++i) {
-      const Component& component = *from._components[i];
-      Component& copy = *to->_components.emplace_back(component.Type().Create());
-      copy._object = to.get();
-      copy._type = component._type;
-      copy._isEnabled = component._isEnabled;
-    }
-    to->Place()._children.reserve(from.ChildObjects().size());
-    for (const auto& child : from.ChildObjects()) {
-      PutBelow(self(*child, self), *to);
-    }
-    return to;
-  };
-  auto copy = copyShape(original, copyShape);
   CopyMap map;
-  Pair(original, *copy, map);
+  auto copy = CopyShape(original, map);
   CopySettings(original, *copy, map);
   return copy;
 }

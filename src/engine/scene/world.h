@@ -25,7 +25,8 @@ class World {
   /// A built tree takes its place below a parent or at the top, and awakes.
   static SceneObject& Attach(std::shared_ptr<SceneObject> object, Transform* parent);
   static std::shared_ptr<SceneObject> CopyTree(const SceneObject& original);
-  static std::shared_ptr<SceneObject> Make(std::string name, bool hasRect);
+  /// With room for that many components; the transform is the first.
+  static std::shared_ptr<SceneObject> Make(std::string name, bool hasRect, size_t componentCount = 1);
   static void PutBelow(std::shared_ptr<SceneObject> child, SceneObject& parent);
 
   std::vector<std::shared_ptr<SceneObject>> roots;
@@ -38,6 +39,7 @@ class World {
   template <void (Component::*Hook)()>
   static void Run(std::vector<Ref<Component>>& list);
   static void RunDestroy();
+  static std::shared_ptr<SceneObject> CopyShape(const SceneObject& from, CopyMap& map);
   static void CopyPlacement(const SceneObject& from, SceneObject& to);
   static void CopySettings(const SceneObject& from, SceneObject& to, const CopyMap& map);
   static void End(SceneObject& object);

@@ -6,7 +6,6 @@
 
 #include "engine/camera/camera.h"
 #include "engine/frame.h"
-#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
 #include "engine/ui/graphic.h"
@@ -45,21 +44,37 @@ const FrameTask layoutPass(Phase::Layout, &CanvasList::LayOut);
 
 void CanvasPart::MarkStructureChanged() {
   ++structureRevision;
+  Place().MarkStructureChanged();
 }
 
 uint32_t CanvasPart::StructureRevision() {
   return structureRevision + Transform::HierarchyRevision();
 }
 
+bool Canvas::DrawsItself() {
+  const bool drawsItself = _overrideSorting || IsRoot();
+  _isCollected &= drawsItself;
+  return drawsItself;
+}
+
+/// Its widgets may now belong to the canvas around it, or no longer.
+void Canvas::OnRoleChanged() {
+  MarkStructureChanged();
+  _isCollected = false;
+  if (Transform* parent = Place().Parent()) {
+    parent->MarkStructureChanged();
+  }
+}
+
 void Canvas::OnEnable() {
-  CanvasPart::OnEnable();
+  OnRoleChanged();
   CanvasList::Enabled().push_back(this);
   FitToScreen();
   Show();
 }
 
 void Canvas::OnDisable() {
-  CanvasPart::OnDisable();
+  OnRoleChanged();
   std::erase(CanvasList::Enabled(), this);
   Hide();
 }
@@ -67,7 +82,9 @@ void Canvas::OnDisable() {
 void Canvas::SetOverrideSorting(bool isOverriding) {
   if (_overrideSorting != isOverriding) {
     _overrideSorting = isOverriding;
-    MarkStructureChanged();
+    if (IsActiveAndEnabled()) {
+      OnRoleChanged();
+    }
   }
 }
 
@@ -98,7 +115,7 @@ const Canvas& Canvas::Root() const {
   }
   const Canvas* root = this;
   for (const Transform* place = Place().Parent(); place != nullptr; place = place->Parent()) {
-    const auto* canvas = Find<Canvas>(place->Object());
+    const auto* canvas = place->Object().Get<Canvas>();
     root = canvas && canvas->IsActiveAndEnabled() ? canvas : root;
   }
   _root = root;
@@ -108,7 +125,7 @@ const Canvas& Canvas::Root() const {
 
 Canvas* Canvas::Around(const SceneObject& object) {
   for (const Transform* place = &object.Place(); place != nullptr; place = place->Parent()) {
-    auto* canvas = Find<Canvas>(place->Object());
+    auto* canvas = place->Object().Get<Canvas>();
     if (canvas && canvas->IsEnabled()) {
       return canvas;
     }
@@ -153,8 +170,8 @@ Vector2 Canvas::ScreenToLocal(const Transform& place, const Vector2& screen) {
 
 /// Brings the list of widgets, and what fades or cuts them off, up to date.
 void Canvas::Refresh() {
-  if (_collectedRevision != StructureRevision()) {
-    _collectedRevision = StructureRevision();
+  if (!_isCollected || Place().HasNewStructure()) {
+    _isCollected = true;
     _entries.clear();
     _groups.clear();
     _clips.clear();
@@ -208,6 +225,7 @@ void Canvas::Collect(const Transform& place, int group, int clip, bool isTouchab
         break;
     }
   }
+  place.TakeNewStructure();
   if (isCanvas) {
     isTouchable = hasRaycaster;
   }
@@ -340,7 +358,7 @@ void CanvasScaler::Describe(ComponentDescription<CanvasScaler>& type) {
 
 bool CanvasGroup::AllowsInteraction(const SceneObject& object) {
   for (const Transform* place = &object.Place(); place != nullptr; place = place->Parent()) {
-    const auto* group = Find<CanvasGroup>(place->Object());
+    const auto* group = place->Object().Get<CanvasGroup>();
     if (group && group->IsEnabled() && !group->interactable) {
       return false;
     }

@@ -24,8 +24,9 @@ class CanvasPart : public Component {
   enum class Role { Canvas, Raycaster, Group, Mask, Graphic };
   virtual Role GetRole() const = 0;
 
-  /// Parts were added, removed or moved to other places in the hierarchy.
-  static void MarkStructureChanged();
+  /// The part was added, removed or moved to another place in the hierarchy.
+  void MarkStructureChanged();
+  /// Grows with every such change.
   static uint32_t StructureRevision();
 
   void OnEnable() override { MarkStructureChanged(); }
@@ -96,7 +97,9 @@ class Canvas : public CanvasPart, public Drawable {
   };
   friend struct CanvasList;
 
-  bool DrawsItself() const { return _overrideSorting || IsRoot(); }
+  /// Otherwise it is a part of the canvas around it.
+  bool DrawsItself();
+  void OnRoleChanged();
   void FitToScreen();
   void Refresh();
   void Collect(const Transform& place, int group, int clip, bool isTouchable);
@@ -107,7 +110,7 @@ class Canvas : public CanvasPart, public Drawable {
   float _scaleFactor = 1;
   mutable const Canvas* _root = nullptr;
   mutable uint32_t _rootRevision = ~0u;
-  uint32_t _collectedRevision = ~0u;
+  bool _isCollected = false;
   std::vector<Entry> _entries;
   std::vector<Group> _groups;
   std::vector<Clip> _clips;

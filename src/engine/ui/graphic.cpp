@@ -6,7 +6,6 @@
 
 #include "engine/frame.h"
 #include "engine/log.h"
-#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/canvas.h"

@@ -7,13 +7,14 @@
 #include <vector>
 
 #include "engine/log.h"
-#include "engine/scene/component_cast.h"
 #include "engine/ui/layout_wishes.h"
 
-namespace engine::Layout {
+namespace engine {
+namespace Layout {
 namespace {
 
 std::vector<Ref<RectTransform>> marked;
+std::vector<Ref<SizeWatcher>> resized;
 const Transform* rebuilding = nullptr;  // what this rectangle's own pass changes needs no further pass
 
 template <class T, class F>
@@ -30,6 +31,14 @@ bool Has(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](const auto& component) {
     return component->IsActiveAndEnabled() && As<T>(*component) != nullptr;
   });
+}
+
+void CheckSizes() {
+  for (const Ref<SizeWatcher>& watcher : std::exchange(resized, {})) {
+    if (watcher) {
+      watcher->CheckSize();
+    }
+  }
 }
 
 void Measure(Transform& place, int axis) {
@@ -55,8 +64,8 @@ void Control(Transform& place, int axis) {
       }
     }
   }
-  for (const auto& child : std::vector(place.Children())) {
-    Control(child->Place(), axis);
+  for (size_t i = 0; i < place.ChildCount(); ++i) {
+    Control(place.Child(i), axis);
   }
 }
 
@@ -103,6 +112,26 @@ void MarkForRebuild(RectTransform& rect) {
   }
 }
 
+}  // namespace Layout
+
+void SizeWatcher::OnRectChanged() {
+  if (!_isNoted && IsActiveAndEnabled()) {
+    _isNoted = true;
+    Layout::resized.emplace_back(this);
+  }
+}
+
+void SizeWatcher::CheckSize() {
+  _isNoted = false;
+  auto& rect = static_cast<RectTransform&>(Place());
+  if (IsActiveAndEnabled() && rect.Size() != _knownSize) {
+    _knownSize = rect.Size();
+    Layout::MarkForRebuild(rect);
+  }
+}
+
+namespace Layout {
+
 void RebuildNow(RectTransform& rect) {
   const Transform* outer = std::exchange(rebuilding, &rect);
   Guarded("Layout.RebuildNow", [&rect] {
@@ -111,10 +140,12 @@ void RebuildNow(RectTransform& rect) {
       Control(rect, axis);
     }
   });
+  CheckSizes();
   rebuilding = outer;
 }
 
 void RebuildMarked() {
+  CheckSizes();
   // A size that changed can concern a group further up, which is then marked in turn.
   for (int round = 0; round < 8 && !marked.empty(); ++round) {
     std::vector<Ref<RectTransform>> roots = std::exchange(marked, {});
@@ -163,21 +194,14 @@ Wishes WishesOf(const RectTransform& rect, int axis) {
 }
 
 void Place(RectTransform& child, int axis, float position, float size) {
-  Vector2 min = child.AnchorMin();
-  Vector2 max = child.AnchorMax();
-  min[axis] = max[axis] = static_cast<float>(axis);  // the left or the upper edge
-  Vector2 delta = child.SizeDelta();
-  delta[axis] = size;
-  Vector2 anchored = child.AnchoredPosition();
+  const float edge = axis == 0 ? 0 : 1;  // the left or the upper one
   const float pivot = child.Pivot()[axis];
-  anchored[axis] = axis == 0 ? position + size * pivot : -position - size * (1 - pivot);
-  child.SetAnchors(min, max);
-  child.SetSizeDelta(delta);
-  child.SetAnchoredPosition(anchored);
+  child.SetAlong(axis, edge, axis == 0 ? position + size * pivot : -position - size * (1 - pivot), size);
 }
 
 void Place(RectTransform& child, int axis, float position) {
   Place(child, axis, position, child.Size()[axis]);
 }
 
-}  // namespace engine::Layout
+}  // namespace Layout
+}  // namespace engine

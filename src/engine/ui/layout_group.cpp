@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/layout_wishes.h"
 
@@ -30,13 +29,6 @@ struct FieldCodec<Padding> {
 
 void LayoutGroup::OnDisable() {
   Layout::MarkForRebuild(Rectangle());
-}
-
-void LayoutGroup::OnRectChanged() {
-  if (IsActiveAndEnabled() && Rectangle().Size() != _knownSize) {
-    _knownSize = Rectangle().Size();
-    MarkForRebuild();
-  }
 }
 
 void LayoutGroup::MarkForRebuild() {
@@ -247,14 +239,6 @@ void ContentSizeFitter::Fit(int axis, FitMode mode) {
   size[axis] = mode == FitMode::MinSize ? Layout::MinSize(rect, axis) : Layout::PreferredSize(rect, axis);
   if (size != rect.Size()) {
     rect.SetSize(size);
-  }
-}
-
-void ContentSizeFitter::OnRectChanged() {
-  auto& rect = static_cast<RectTransform&>(Place());
-  if (IsActiveAndEnabled() && rect.Size() != _knownSize) {
-    _knownSize = rect.Size();
-    Layout::MarkForRebuild(rect);
   }
 }
 

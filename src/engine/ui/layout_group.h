@@ -18,7 +18,7 @@ struct Padding {
   bool operator==(const Padding&) const = default;
 };
 
-class LayoutGroup : public Component, public ILayoutElement, public ILayoutGroup {
+class LayoutGroup : public SizeWatcher, public ILayoutElement, public ILayoutGroup {
  public:
   const Padding& GetPadding() const { return _padding; }
   void SetPadding(const Padding& padding) { Change(_padding, padding); }
@@ -32,7 +32,6 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutGroup
 
   void OnEnable() override { MarkForRebuild(); }
   void OnDisable() override;
-  void OnRectChanged() override;
   static void Describe(ComponentDescription<LayoutGroup>& type);
 
  protected:
@@ -67,7 +66,6 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutGroup
   TextAnchor _childAlignment = TextAnchor::UpperLeft;
   std::vector<RectTransform*> _children;
   Sizes _sizes[2];
-  Vector2 _knownSize{-1};
 };
 
 /// A row or a column.
@@ -159,7 +157,7 @@ class LayoutElement : public Component, public ILayoutElement, public ILayoutIgn
 };
 
 /// Makes a rectangle as large as its own content asks for.
-class ContentSizeFitter : public Component, public ILayoutSelfController {
+class ContentSizeFitter : public SizeWatcher, public ILayoutSelfController {
  public:
   enum class FitMode { Unconstrained, MinSize, PreferredSize };
   FitMode horizontalFit = FitMode::Unconstrained;
@@ -169,13 +167,10 @@ class ContentSizeFitter : public Component, public ILayoutSelfController {
   void SetLayoutVertical() override { Fit(1, verticalFit); }
 
   void OnEnable() override { Layout::MarkForRebuild(static_cast<RectTransform&>(Place())); }
-  void OnRectChanged() override;
   static void Describe(ComponentDescription<ContentSizeFitter>& type);
 
  private:
   void Fit(int axis, FitMode mode);
-
-  Vector2 _knownSize{-1};
 };
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 // Binding: names to objects, objects to fields, controls to methods, keys to texts.
 #include "framework/ui/attribute_helper.h"
 
-#include "engine/scene/component_cast.h"
 #include "engine/ui/text.h"
 #include "framework/core/n_logger.h"
 #include "framework/ui/base_component.h"
@@ -42,29 +41,21 @@ engine::Component* ValueOf(AttributeHelper& owner, const FieldDescription& field
 }
 
 void ShowText(AttributeHelper& owner, const FieldDescription& field) {
-  if (auto* text = dynamic_cast<engine::Text*>(ValueOf(owner, field))) {
+  engine::Component* shown = ValueOf(owner, field);
+  if (auto* text = shown ? engine::As<engine::Text>(*shown) : nullptr) {
     text->SetText(Localization::Instance().Get(field.localization->LocalizationKey, true));
   } else if (field.localization->Required) {
     NLogger::Error("SerializationAttribute Only Support Text Currently." + field.fieldName);
   }
 }
 
-bool IsPart(const engine::SceneObject& object) {
-  const auto* helper = engine::Find<AttributeHelper>(object);
-  return helper != nullptr && WindowCatalogue::Find(typeid(*helper)) != nullptr;
+size_t HashOf(std::string_view name) {
+  return std::hash<std::string_view>()(name);
 }
 
-/// A window and a part in it may each have a "p_icon". Default templates can't put the part first, as an
-/// author would, so what lies outside of inner parts is entered once more.
-void PreferOwnObjects(engine::Transform& place, AttributeHelper::UniqueNames& names) {
-  for (const auto& child : place.Children()) {
-    if (IsPart(*child)) {
-      names.insert_or_assign(child->Name(), &child->Place());
-    } else {
-      PreferOwnObjects(child->Place(), names);
-    }
-  }
-  names.insert_or_assign(place.Object().Name(), &place);
+bool IsPart(const engine::SceneObject& object) {
+  const auto* helper = object.Get<AttributeHelper>();
+  return helper != nullptr && WindowCatalogue::Find(typeid(*helper)) != nullptr;
 }
 
 }  // namespace
@@ -74,21 +65,26 @@ void AttributeHelper::Bind() {
     return;
   }
   initialized = true;
-  IndexNames(Place());
   if (const ClassDescription* description = WindowCatalogue::Find(typeid(*this))) {
+    // A window and a part in it may each have a "p_icon". Default templates can't put the part first, as an
+    // author would, so what lies outside of inner parts comes last.
+    IndexInnerParts(Place());
+    IndexOwnNames(Place());
     BindFields(*description);
+  } else {
+    IndexNames(Place());
   }
   OnBound();
 }
 
 void AttributeHelper::BindFields(const ClassDescription& description) {
-  PreferOwnObjects(Place(), _allUniqueNameTransform);
   for (const FieldDescription& field : description.fields) {
     TakeValue(*this, field);
   }
   for (const FieldDescription& field : description.fields) {
     // A part on a page that has never been shown must be ready all the same.
-    if (auto* part = field.isPlaced ? dynamic_cast<AttributeHelper*>(ValueOf(*this, field)) : nullptr) {
+    engine::Component* value = field.isPlaced ? ValueOf(*this, field) : nullptr;
+    if (auto* part = value ? engine::As<AttributeHelper>(*value) : nullptr) {
       part->Bind();
     }
   }
@@ -109,12 +105,37 @@ void AttributeHelper::IndexNames(engine::Transform& place) {
   for (const auto& child : place.Children()) {
     IndexNames(child->Place());
   }
-  _allUniqueNameTransform.insert_or_assign(place.Object().Name(), &place);
+  _names.push_back({HashOf(place.Object().Name()), &place});
+}
+
+void AttributeHelper::IndexInnerParts(const engine::Transform& place) {
+  for (const auto& child : place.Children()) {
+    if (!IsPart(*child)) {
+      IndexInnerParts(child->Place());
+      continue;
+    }
+    for (const auto& inner : child->Place().Children()) {
+      IndexNames(inner->Place());
+    }
+  }
+}
+
+void AttributeHelper::IndexOwnNames(engine::Transform& place) {
+  for (const auto& child : place.Children()) {
+    if (IsPart(*child)) {
+      _names.push_back({HashOf(child->Name()), &child->Place()});
+    } else {
+      IndexOwnNames(child->Place());
+    }
+  }
+  _names.push_back({HashOf(place.Object().Name()), &place});
 }
 
 engine::Transform* AttributeHelper::GetTransformWithUniqueName(std::string_view name) const {
-  const auto found = _allUniqueNameTransform.find(name);
-  return found == _allUniqueNameTransform.end() ? nullptr : found->second.Get();
+  const auto found = std::find_if(_names.rbegin(), _names.rend(), [wanted = HashOf(name)](const auto& entry) {
+    return entry.name == wanted;
+  });
+  return found == _names.rend() ? nullptr : found->place.Get();
 }
 
 void BaseComponent::FeedData(const DataObject& data) {

@@ -5,10 +5,8 @@
 // needs it earlier.
 #pragma once
 
-#include <functional>
-#include <string>
 #include <string_view>
-#include <unordered_map>
+#include <vector>
 
 #include "engine/scene/scene_object.h"
 #include "engine/scene/transform.h"
@@ -25,11 +23,6 @@ class WindowDescription;
 
 class AttributeHelper : public BrimBehaviour {
  public:
-  struct NameHash : std::hash<std::string_view> {
-    using is_transparent = void;
-  };
-  using UniqueNames = std::unordered_map<std::string, Ref<engine::Transform>, NameHash, std::equal_to<>>;
-
   /// Undoes what the class has attached; windows call it on their parts when they close.
   void Release() override {}
   virtual void Bind();
@@ -41,7 +34,6 @@ class AttributeHelper : public BrimBehaviour {
     const engine::Transform* place = GetTransformWithUniqueName(name);
     return place ? place->Object().Get<T>() : nullptr;
   }
-  const UniqueNames& AllUniqueNameTransform() const { return _allUniqueNameTransform; }
 
   void OnAwake() override { Bind(); }
 
@@ -55,10 +47,16 @@ class AttributeHelper : public BrimBehaviour {
   bool initialized = false;
 
  private:
+  struct NamedPlace {
+    size_t name;  // its hash: a window has hundreds, and is done with most of them once it is bound
+    Ref<engine::Transform> place;
+  };
   void IndexNames(engine::Transform& place);
+  void IndexInnerParts(const engine::Transform& place);
+  void IndexOwnNames(engine::Transform& place);
   void BindFields(const ClassDescription& description);
 
-  UniqueNames _allUniqueNameTransform;
+  std::vector<NamedPlace> _names;  // of several with one name the last counts
   Listeners _listeners{this};
 };
 

@@ -128,7 +128,11 @@ class FieldDescription {
   static void* LocateIn(AttributeHelper& owner, const std::byte* bytes) {
     T C::*member;
     std::memcpy(&member, bytes, sizeof(member));
-    return &(dynamic_cast<C&>(owner).*member);
+    if constexpr (requires { static_cast<C&>(owner); }) {
+      return &(static_cast<C&>(owner).*member);
+    } else {
+      return &(dynamic_cast<C&>(owner).*member);
+    }
   }
 
   std::array<std::byte, sizeof(void*)> _member{};

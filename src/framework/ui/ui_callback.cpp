@@ -17,7 +17,7 @@ namespace {
 template <class Control>
 Control* Take(engine::Component* control, const AttributeHelper& owner, std::string_view declaration,
               std::string_view kind, bool isRequired = true) {
-  auto* found = dynamic_cast<Control*>(control);
+  auto* found = control ? engine::As<Control>(*control) : nullptr;
   if (found == nullptr && isRequired) {
     NLogger::Error("{0}-{1}, {2} Property Only", TypeNameOf(owner), declaration, kind);
   }

@@ -30,7 +30,8 @@ void UIMediatorLifeCircle::SyncPreparePrefab(const Placement& callback, const Pa
   Ref<engine::SceneObject> object = UseCacheFeature() ? _uiMediatorCache->TryGetFromCache(path) : nullptr;
   const bool isFromCache = static_cast<bool>(object);
   if (!isFromCache) {
-    object = WindowTemplates::Create(_uiMediatorProperty);
+    engine::Transform* root = UIManager::Instance().GetRootForType(_uiMediatorProperty.Type());
+    object = WindowTemplates::Create(_uiMediatorProperty, root);
   }
   OnPrefabInstantiated(static_cast<bool>(object), object, isFromCache, callback, parameter);
 }

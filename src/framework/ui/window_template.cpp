@@ -147,7 +147,8 @@ std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription&
   return made;
 }
 
-Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& property) {
+Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& property,
+                                                  engine::Transform* root) {
   // The registration's path decides. A window that doesn't know that path is still found by its name.
   const ClassDescription* named = WindowCatalogue::FindWindow(property.UIName());
   const bool isOwnPath = named != nullptr && named->PrefabPath() == property.PrefabPath();
@@ -160,7 +161,7 @@ Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& prope
   if (description == nullptr) {
     return GameObjectCreateHelper::CreateUIGameObject(property.PrefabPath());
   }
-  return &engine::Instantiate(*Of(*description));
+  return &engine::Instantiate(*Of(*description), root);
 }
 
 void WindowTemplates::Clear() {

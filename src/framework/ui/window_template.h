@@ -20,8 +20,9 @@ struct ClassDescription;
 
 class WindowTemplates {
  public:
-  /// A new window, active, at the top of the scene; none when neither a class nor a file is known for it.
-  static Ref<engine::SceneObject> Create(const UIMediatorProperty& property);
+  /// A new window, active, below the root of its layer or at the top of the scene; none when neither a class
+  /// nor a file is known for it.
+  static Ref<engine::SceneObject> Create(const UIMediatorProperty& property, engine::Transform* root);
 
   /// What a class's objects are copied from. Made once for each width, which only matters for parts.
   static std::shared_ptr<engine::SceneObject> Of(const ClassDescription& description, float width = 0);

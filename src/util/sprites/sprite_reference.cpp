@@ -1,7 +1,6 @@
 // Giving names back, and telling the grey looks around the target that its picture has changed.
 #include "util/sprites/sprite_reference.h"
 
-#include "engine/scene/component_cast.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/transform.h"
 #include "framework/assets/material_saver.h"
@@ -25,9 +24,9 @@ void SpriteReference::SetSpriteName(const std::string& spriteName) {
 void SpriteReference::TellSavers() {
   constexpr const char* kMessage = "OnSpriteChanged";
   bool isTold = false;
-  if (!engine::Find<MaterialSaver>(Object())) {
+  if (!Get<MaterialSaver>()) {
     for (engine::Transform* place = Place().Parent(); place != nullptr; place = place->Parent()) {
-      if (engine::Find<MaterialSaver>(place->Object())) {
+      if (place->Object().Get<MaterialSaver>()) {
         place->Object().Send(kMessage);
         isTold = true;
       }
