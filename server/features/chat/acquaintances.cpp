@@ -69,10 +69,26 @@ void MakeAcquaintances(Call& call, Account account) {
          op::NeighbourSay{.to_uid = call.uid, .text = "Hello! May I ask you something?"});
 }
 
+/// Now and then the kingdom hears from somebody.
+void Chatter(Call& call) {
+  constexpr const char* Lines[] = {
+      "Is anybody up for the rebel camp tonight?",
+      "My walls are on fire again. Who was it this time?",
+      "Looking for a quiet mine. Please don't tell the Coven.",
+      "Has anyone beaten the deepest cave yet?",
+      "Good harvest today! The mills can't keep up.",
+  };
+  const auto choice = static_cast<size_t>(call.Random(std::ssize(Lines) + 1));
+  if (choice < std::size(Lines)) {
+    call.Run(op::NeighbourSay{.text = Lines[choice]});
+  } else {
+    call.Run(op::NeighbourSharePosition{});
+  }
+}
+
 const OnNewWorld castStrangers(&CastStrangers);
 const OnNewPlayer makeAcquaintances(&MakeAcquaintances);
-const Habit sharePosition("share_position", 10 * Minute,
-                          [](Call& call) { call.Run(op::NeighbourSharePosition{}); });
+const Habit chatter("chatter", 10 * Minute, &Chatter);
 
 }  // namespace
 
