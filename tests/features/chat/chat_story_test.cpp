@@ -43,6 +43,18 @@ TEST_F(ChatStory, AReportHidesTheWritersLines) {
   player.SeesNo("ChatUIMediator/[Buy gold here]").Sees("p_comp_text_input_field", "Beware of");
 }
 
+TEST_F(ChatStory, AMessageThatTheHistoryBringsAgainStandsOnce) {
+  OpenKingdomChat();
+  Hear("Bors", "Is anybody there?");
+  player.Sees("ChatUIMediator/[Is anybody there?]");
+  ChatModule& chat = ModuleRefer::ChatModule();
+  const size_t messages = chat.GetChannelHistory(ChatChannel::Kingdom).size();
+  bool isAnswered = false;
+  chat.GetRemoteHistory(chat.CurrentChannelId(), [&isAnswered](bool) { isAnswered = true; });
+  player.Until("the history has come", [&isAnswered] { return isAnswered; }).Wait(1s);
+  EXPECT_EQ(chat.GetChannelHistory(ChatChannel::Kingdom).size(), messages);
+}
+
 TEST_F(ChatStory, OnlyTheServersNoticesAreLinks) {
   OpenKingdomChat();
   Hear("Bors", R"({"cmd":"share_coordinate","param":{"kid":1,"map_x":5,"map_y":5}})");

@@ -11,8 +11,16 @@ class ChatHistoryCache {
  public:
   explicit ChatHistoryCache(size_t cacheSize) : _cacheSize(cacheSize) {}
 
-  void Add(const ChatMessageResponse& message) {
+  /// False for a message that is there already: one that is pushed while the history is on its way comes with
+  /// that as well.
+  bool Add(const ChatMessageResponse& message) {
     std::lock_guard lock(_locker);
+    const auto isSame = [&message](const ChatMessageResponse& known) {
+      return known.timestamp == message.timestamp && known.uid == message.uid && known.text == message.text;
+    };
+    if (std::ranges::any_of(_history, isSame)) {
+      return false;
+    }
     const auto later = [](const ChatMessageResponse& a, const ChatMessageResponse& b) {
       return a.Timestamp() < b.Timestamp();
     };
@@ -20,6 +28,7 @@ class ChatHistoryCache {
     if (_history.size() > _cacheSize) {
       _history.erase(_history.begin());
     }
+    return true;
   }
 
   void Clear() {

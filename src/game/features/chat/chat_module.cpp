@@ -191,12 +191,15 @@ void ChatModule::ProcessMessage(const ChatMessageResponse& message) {
     }
   }
   const int64_t channel = message.TargetChannel();
+  bool isNew = true;
   if (channel != 0 && channel == KingdomChannel()) {
-    _kingdomHistory.Add(message);
+    isNew = _kingdomHistory.Add(message);
   } else if (channel != 0 && channel == AllianceChannel()) {
-    _allianceHistory.Add(message);
+    isNew = _allianceHistory.Add(message);
   }
-  OnReceive(message);
+  if (isNew) {
+    OnReceive(message);
+  }
 }
 
 void ChatModule::AskForChatReport(int64_t uid, const std::string& msg) {
