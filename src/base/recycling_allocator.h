@@ -1,5 +1,5 @@
-// RecyclingAllocator: memory for what comes and goes by the thousand, such as the objects of windows. What was
-// freed is kept for the next one of the same size.
+// RecyclingAllocator: memory for what comes and goes by the thousand, such as the objects of windows. What
+// was freed is kept for the next one of the same size.
 #pragma once
 
 #include <array>
@@ -38,7 +38,7 @@ class RecycledMemory {
   };
   static constexpr size_t Step = 16;
 #if __has_feature(address_sanitizer)
-  static constexpr size_t Kinds = 0;  // the sanitizer finds the use of freed memory only when it is given back
+  static constexpr size_t Kinds = 0;  // the sanitizer finds the use of freed memory only when it is returned
 #else
   static constexpr size_t Kinds = 128;
 #endif

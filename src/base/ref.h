@@ -25,8 +25,8 @@ class Tracked : public Managed {
   uint32_t HandleGeneration() const { return _generation; }
   static bool IsCurrent(uint32_t slot, uint32_t generation);
 
-  /// For whoever lists objects for a moment: the place in that list. It may be out of date, so the list has to
-  /// confirm it.
+  /// For whoever lists objects for a moment: the place in that list. It may be out of date, so the list has
+  /// to confirm it.
   mutable uint32_t listPlace = 0;
 
  protected:

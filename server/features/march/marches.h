@@ -69,8 +69,8 @@ struct MarchOrder {
   double speed = 0;  // 0 for that of the slowest troops
 };
 
-/// Whoever sees a march or a rally also sees what it is going to, wherever that stands. `building` is the kind
-/// of an alliance's building.
+/// Whoever sees a march or a rally also sees what it is going to, wherever that stands. `building` is the
+/// kind of an alliance's building.
 void BringGoal(Sharing& sharing, const Tile& goal, int64_t alliance, int64_t building);
 
 /// Sends a march from the player's city. Refuses without a free slot, and troops or a beast that can't go.

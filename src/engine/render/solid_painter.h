@@ -33,8 +33,8 @@ class SolidPainter {
   /// Copies of a rigid mesh can share a call, so whoever sorts solids brings those of a number together. A
   /// skinned mesh has 0: its bones leave no room for others.
   uint32_t NumberOf(const Mesh& mesh);
-  /// Solids of one mesh, which look the same. The caller has switched the depth test on. Returns the number of
-  /// draw calls.
+  /// Solids of one mesh, which look the same. The caller has switched the depth test on. Returns the number
+  /// of draw calls.
   int Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look);
   /// Compiles the program that such solids need.
   void Prepare(bool isSkinned, const SolidLook& look) { ProgramFor(isSkinned, look); }

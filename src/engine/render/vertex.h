@@ -50,8 +50,8 @@ class MeshBuilder {
     _indices.insert(_indices.end(),
                     {static_cast<uint32_t>(a), static_cast<uint32_t>(b), static_cast<uint32_t>(c)});
   }
-  /// Adds quads of two triangles each, four vertices for each in order around it. Gives the new vertices, which
-  /// may be changed in place.
+  /// Adds quads of two triangles each, four vertices for each in order around it. Gives the new vertices,
+  /// which may be changed in place.
   std::span<Vertex> AddQuads(std::span<const Vertex> corners);
   /// A rectangle that shows the part of the texture between two points.
   void AddQuad(glm::vec2 min, glm::vec2 max, Color32 color, glm::vec2 uvMin, glm::vec2 uvMax);

@@ -24,8 +24,8 @@ T* As(Component& component) {
     constexpr std::ptrdiff_t None = PTRDIFF_MIN;
     static constinit std::array<Answer, 256> known{};
     const ComponentType* const type = &component.Type();
-    const auto address = reinterpret_cast<uintptr_t>(type);
-    Answer& answer = known[(address >> 4 ^ address >> 12) % known.size()];
+    // Types lie at regular distances, so their addresses are scattered: else answers push each other out.
+    Answer& answer = known[reinterpret_cast<uintptr_t>(type) * 0x9E3779B97F4A7C15 >> 56];
     auto* const start = reinterpret_cast<std::byte*>(&component);
     if (answer.type != type) {
       T* found = dynamic_cast<T*>(&component);

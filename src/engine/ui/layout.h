@@ -39,8 +39,8 @@ struct ILayoutIgnorer {
   virtual bool IgnoreLayout() const = 0;
 };
 
-/// Has its object laid out when the size of the rectangle has changed. The size is looked at before and after a
-/// layout: between all the changes of one, the same rectangles would be worked out again and again.
+/// Has its object laid out when the size of the rectangle has changed. The size is looked at before and after
+/// a layout: between all the changes of one, the same rectangles would be worked out again and again.
 class SizeWatcher : public Component {
  public:
   void OnRectChanged() override;

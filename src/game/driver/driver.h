@@ -1,7 +1,7 @@
 // Driver: plays the game in a player's place, with real touches. Tests and `--do` both use it.
 //
-//   player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h).Sees("p_value_wounded",
-//   "0");
+//   player.TapBuilding("hospital").Tap("city_building_heal").Tap("p_btn_heal").Skip(1h)
+//       .Sees("p_value_wounded", "0");
 //
 // Each step runs the game until it is done, and waits some seconds of game time for what it needs. A step
 // that can't be done throws a DriverFailure that says why, after which steps, and what is on the screen; so

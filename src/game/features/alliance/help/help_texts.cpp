@@ -36,7 +36,7 @@ std::optional<HelpedJob> BuildersJob(HelpedWork work, const Json& buildingId, in
 std::optional<HelpedJob> ReadHelpedJob(const Json& trace) {
   switch (const auto work = static_cast<HelpedWork>(trace["event_type"].AsInt())) {
     case HelpedWork::Upgrade: {
-      const bool isNew = trace.Has("is_upgrade") && !trace["is_upgrade"].AsBool();  // named by its first level
+      const bool isNew = trace.Has("is_upgrade") && !trace["is_upgrade"].AsBool();  // named by level 1
       return BuildersJob(work, trace["i_building"], isNew ? 0 : 1);
     }
     case HelpedWork::Transform:

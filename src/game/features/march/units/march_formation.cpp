@@ -58,7 +58,7 @@ bool MarchFormation::IsNearView() const {
   }
   // It leaves later than it comes, or an army at the edge would be made again and again.
   const float margin = _isFilled ? 1.3F * LongestArmy : LongestArmy;
-  const engine::Matrix& view = camera->Place().LocalToWorld();  // without a scale, so it is easily turned round
+  const engine::Matrix& view = camera->Place().LocalToWorld();  // without a scale, so easily turned round
   const engine::Vector3 offset =
       glm::abs((GetPosition() - engine::Vector3(view[3])) * glm::mat3(view));
   const float halfHeight = camera->orthographicSize;
