@@ -12,6 +12,7 @@
 #include "engine/camera/camera.h"
 #include "engine/platform/app_events.h"
 #include "framework/assets/io_utils.h"
+#include "framework/service/tables_ahead.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
@@ -182,6 +183,7 @@ TEST_F(NotificationsTest, TheSpyNamesTheFirstOfHisRewards) {
   IOUtils::WriteGameAsset(
       "GameAssets/Config/intelligence_refresh.json",
       Json::Array({Json::Object({{"InternalId", 6400001}, {"Id", "1"}, {"RewardId", rewards}})}).Write());
+  TablesAhead::Current().reset();  // it has read the file of before
   Receive("intelligence",
           Json::Object({{"uid", kPlayer}, {"i_intelligence", 6400001}, {"active_time", Now() + 600}}));
   EXPECT_THAT(Leave("intelligence_refresh"), ElementsAre(Is(0, 600, "3 " + sword->LocName())));

@@ -259,7 +259,7 @@ TEST_F(WorldTest, DueRowsRunInOrderEachAtItsOwnTime) {
   Skip(99);
   EXPECT_THAT(Heard(Anna), ElementsAre(""));  // only the time
   Skip(3600);
-  EXPECT_EQ(pushes[Anna].back()["time"].AsLong() / 1000, start + 3699);
+  EXPECT_NEAR(pushes[Anna].back()["time"].AsLong() / 1000, start + 3699, 1);  // the clock goes on
   pushes[Anna].pop_back();
   std::vector<int64_t> times;
   for (const Json& message : pushes[Anna]) {
