@@ -67,6 +67,13 @@ TEST_F(MailStory, AKeptMailIsAmongTheFavouritesUntilItIsDeleted) {
   player.Tap("[id_messages]").SeesNo("p_btn_slot[Message from Merlin]");
 }
 
+TEST_F(MailStory, ATickedMailThatWasOpenedIsSeenToBeNoLongerSelected) {
+  player.Tap("p_btn_mail").Tap("p_btn_slot[Message from Merlin]").Back();
+  player.Tap("p_btn_select_single[Message from Merlin]").Sees("p_value_detele", "1");
+  player.Tap("p_btn_slot[Message from Merlin]").Back();
+  player.Sees("p_value_detele", "0").SeesNo("p_icon_selected_single");
+}
+
 TEST_F(MailStory, AMailGoesToAnAllyAndNotToAnUnknownName) {
   const size_t before = server.Rows("mail", {101}).Size();
   player.Open("MailComposeUIMediator")

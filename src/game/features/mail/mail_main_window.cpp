@@ -308,6 +308,10 @@ void MailMainUIMediator::OnMailSelected(const MailSelectedEvent& selection) {
     _objSelectAllStatus->SetActive(false);
   }
   if (selection.ShowOperationMenu) {
+    _objMailOperation->SetActive(true);
+    UpdateOperationInfo();
+  } else if (!selection.Selected) {  // it was open, and may have been ticked before
+    UpdateSelectedStatus();
     UpdateOperationInfo();
   }
 }
@@ -317,7 +321,6 @@ void MailMainUIMediator::UpdateOperationInfo() {
   for (const auto& text : {_textDeleteCount, _textReadCount, _textGiftReceiveCount}) {
     text->SetText(count);
   }
-  _objMailOperation->SetActive(true);
 }
 
 void MailMainUIMediator::UpdateSelectedStatus() {
