@@ -160,6 +160,19 @@ TEST_F(MapActionsStory, PlacesAreMarkedRenamedFoundAndDeleted) {
   player.SeesNo("p_text_bookmark_name").Sees("[bookmark_no_saved_tip]");
 }
 
+TEST_F(MapActionsStory, AMarkIsDeletedThoughANewerOneHasTakenItsRowMeanwhile) {
+  player.TapTile(106, 104).Tap("p_btn_add").Tap("p_btn_action").SeesNo("BookmarkEditUIMediator");
+  player.Tap("p_btn_bookmark").Tap("p_btn_delete[Open land]").Sees("MessageBoxTwoMediator");
+  player.Put("bookmark", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                       {"mark_id", 900001},
+                                       {"name", "Ambush"},
+                                       {"kid", 1},
+                                       {"map_x", 120},
+                                       {"map_y", 120},
+                                       {"mtime", Now() + 60}}));
+  player.Tap("[id_uppercase_yes]").SeesNo("p_text_bookmark_name[Open land]").Sees("[Ambush]");
+}
+
 TEST_F(MapActionsStory, TheMapGoesToATypedPlaceThatExists) {
   player.Tap("p_btn_search").Type("p_text_input_field_x", "5000").Sees("p_text_input_field_x", "999");
   player.Type("p_text_input_field_k", "none").Sees("p_text_input_field_k", "1");
@@ -220,10 +233,12 @@ TEST_F(MapActionsStory, ATreasureMapLeadsToAMonsterWhoseTreasureComesHome) {
   EXPECT_EQ(Owned("item_map_grove"), maps - 1);
 
   player.Tap("p_btn_position").SeesNo("IntelligenceMapListUIMediator").Tap("kingdom_castle_attack");
-  player.Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(10min).Wait(12s);
+  player.Tap("p_btn_equalize_1").Tap("p_btn_march_1");
+  player.Tap("p_btn_intelligence_station").Tap("p_response[Faded map]").Tap("p_btn_next");
+  player.Sees("p_value_title", "* (2/2)").Skip(10min).Wait(12s);
   EXPECT_EQ(Owned("item_map_grove"), maps - 2);
   EXPECT_EQ(ModuleRefer::PlayerModule().UserInfoExt()->digMonster.count, 1);
-  player.Tap("p_btn_intelligence_station").Tap("p_response[Faded map]").Sees("p_text_position_hint", "* 9 *");
+  player.Sees("p_value_title", "* (1/1)").Sees("p_text_position_hint", "* 9 *");
 }
 
 TEST_F(MapActionsStory, ATreasuresPlaceThatIsTakenMovesBeforeThePlayerGetsThere) {

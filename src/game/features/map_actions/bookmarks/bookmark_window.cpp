@@ -24,9 +24,6 @@ class BookmarkItemCell : public ListCell<BookmarkItemCellData> {
   void OnFeed(const BookmarkItemCellData& item) override;
   void OnSelectClick();
   void OnDeleteClick();
-  void Delete() {
-    ModuleRefer::BookmarkModule().RequestRemoveBookmarks({Item().dbCell->mark_id}, _deleteButton);
-  }
   void OnEditClick();
   void OnShareClick() { ModuleRefer::BookmarkModule().ShareBookmark(Item().Place(), _shareButton); }
   void OnGoToClick();
@@ -72,7 +69,9 @@ void BookmarkItemCell::OnDeleteClick() {
   Ask("id_uppercase_confirm", "bookmark_delete_confirm")
       .Buttons("id_uppercase_yes", "id_uppercase_no")
       .Risky()
-      .OnYes(this, &Self::Delete);
+      .OnYes([mark = Item().dbCell->mark_id, button = _deleteButton] {
+        ModuleRefer::BookmarkModule().RequestRemoveBookmarks({mark}, button);
+      });
 }
 
 void BookmarkItemCell::OnEditClick() {

@@ -222,8 +222,13 @@ void TreasureMapView::UpdateTreasureMap(int32_t index) {
     };
     return ModuleRefer::IntelligenceModule().Open(_itemId, Weakly(this, show));
   }
-  const bool isOther = std::exchange(_currentMapIndex, index) != index || !_mapData;
-  _mapData = TreasureOf(maps->GetProperty(index));
+  ShowMap(index);
+}
+
+void TreasureMapView::ShowMap(int32_t index) {
+  const auto map = TreasureOf(Maps()->GetProperty(index));
+  const bool isOther = std::exchange(_mapData, map) != map;
+  _currentMapIndex = index;
   UpdateMapUI();
   FocusOn(index);
   if (isOther) MovePicture();
@@ -232,7 +237,7 @@ void TreasureMapView::UpdateTreasureMap(int32_t index) {
 void TreasureMapView::UpdateMapUI() {
   _titleText->SetText(Utils::I18N("id_uppercase_intel") + " (" + std::to_string(_currentMapIndex + 1) + "/" +
                       std::to_string(Quantity()) + ")");
-  if (_mapData) _coordsText->SetText(_mapData->Location().ToShortString());
+  _coordsText->SetText(_mapData ? _mapData->Location().ToShortString() : "");
   SetVisible(_arrowLeftButton, _currentMapIndex > 0);
   SetVisible(_arrowRightButton, _currentMapIndex < Quantity() - 1);
 }
@@ -253,8 +258,9 @@ void TreasureMapView::OnPackageChanged(const std::shared_ptr<PackageDatabaseCell
     const auto onEmpty = _onEmpty;
     return onEmpty();
   }
-  _currentMapIndex = std::min(_currentMapIndex, Quantity() - 1);  // troops may have used up a map
   UpdateItemList();
+  // Troops may have used up the map that was shown.
+  ShowMap(std::min(_currentMapIndex, std::max(0, row->PropertyCount() - 1)));
 }
 
 void TreasureMapView::OnGotoPressed() {
@@ -262,24 +268,24 @@ void TreasureMapView::OnGotoPressed() {
 }
 
 void TreasureMapView::OnDiscardPressed() {
+  if (!_mapData) return;
   Ask("id_uppercase_warning", "intel_discard_confirm")
       .Buttons("id_uppercase_yes", "id_uppercase_no")
       .Risky()
-      .OnYes(this, &Self::Discard);
+      .OnYes(this, [this, map = _mapData] { Discard(*map); });
 }
 
-void TreasureMapView::Discard() {
-  if (!_mapData) return;
+void TreasureMapView::Discard(const TreasureMapDatabaseCell& map) {
   ModuleRefer::IntelligenceModule()
-      .Discard(_itemId, _mapData->map_id)
-      .Then(this, [this, place = _mapData->Location()] { OnDiscarded(place); });
+      .Discard(_itemId, map.map_id)
+      .Then(this, [this, place = map.Location(), index = _currentMapIndex] { OnDiscarded(place, index); });
 }
 
-void TreasureMapView::OnDiscarded(const Coordinate& location) {
+/// The next map takes the place of the old one, and is opened if it has to be.
+void TreasureMapView::OnDiscarded(const Coordinate& location, int32_t index) {
   const auto spot = DBRefer::KingdomMapDatabase().FindCell(location.K, location.X, location.Y);
   if (spot && spot->resource_type == static_cast<int32_t>(TileType::DigMonsterAim)) {
     KingdomMapUtils::ClearKingdomMapCell(location);
   }
-  _mapData = nullptr;
-  if (Quantity() > 0) UpdateTreasureMap(_currentMapIndex);
+  if (Quantity() > 0) UpdateTreasureMap(index);
 }

@@ -36,6 +36,7 @@ class TreasureMapView : public BaseComponent {
   void OnAutoFocus(const DataObject& item);
   /// Opens the map first when it is a new one.
   void UpdateTreasureMap(int32_t index);
+  void ShowMap(int32_t index);
   void UpdateMapUI();
   void MovePicture();
   void OnPackageChanged(const std::shared_ptr<PackageDatabaseCell>& row);
@@ -44,8 +45,8 @@ class TreasureMapView : public BaseComponent {
   void OnNextPressed() { UpdateTreasureMap(_currentMapIndex + 1); }
   void OnGotoPressed();
   void OnDiscardPressed();
-  void Discard();
-  void OnDiscarded(const Coordinate& location);
+  void Discard(const TreasureMapDatabaseCell& map);
+  void OnDiscarded(const Coordinate& location, int32_t index);
 
   std::shared_ptr<PackageDatabaseCell> Maps() const;
   int32_t Quantity() const;
