@@ -1,5 +1,6 @@
 // Buying, claiming and trading as the player does it, against the local server.
 #include "data/config/items.h"
+#include "data/config/npc.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -71,6 +72,22 @@ TEST_F(ShopStory, TheStallRefreshesOnceForFreeAndTheBoatBringsAChest) {
   EXPECT_EQ(Diamonds(), diamonds - 20);
   player.CloseWindows().Open("LimitedTimeChestCollectUIMediator").Tap("id_uppercase_collect");
   player.SeesNo("LimitedTimeChestCollectUIMediator");
+}
+
+TEST_F(ShopStory, AQuestionAboutTheStallsGoodsDoesNotBuyThoseThatTookTheirPlace) {
+  const auto show = [this](const char* goods) {
+    const int32_t id = ConfigRefer::NpcStoreConfig().s2i(goods);
+    player.Put("npc_store", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                          {"goods", Json::Object({{"1", id}})}}));
+  };
+  player.TapBuilding("auction_house").Tap("city_building_npc_store").CloseWindows();
+  show("stall_stamina");
+  player.TapBuilding("auction_house").Tap("city_building_npc_store").Tap("p_btn_buy");
+  player.Sees("DiamondConsumeUIMediator/p_btn_confirm");
+  show("stall_shield");
+  const int64_t diamonds = Diamonds();
+  player.Tap("DiamondConsumeUIMediator/p_btn_confirm").Wait(1s);
+  EXPECT_EQ(Diamonds(), diamonds);
 }
 
 TEST_F(ShopStory, WhoeverLacksDiamondsIsLedToThem) {

@@ -75,10 +75,8 @@ void NpcStoreItemRenderer::Exit(float delay) {
     Feed(Index());  // it is on its way already
     return;
   }
-  SlideBy(*_card, OutX)
-      .SetDelay(delay)
-      .OnStart(Weakly(this, [this] { BrimGUIUtils::ButtonEnable(*_buyButton, false); }))
-      .OnComplete(Weakly(this, &Self::Enter));
+  BrimGUIUtils::ButtonEnable(*_buyButton, false);  // the slot no longer has what the card shows
+  SlideBy(*_card, OutX).SetDelay(delay).OnComplete(Weakly(this, &Self::Enter));
 }
 
 void NpcStoreItemRenderer::Enter() {
@@ -96,7 +94,9 @@ void NpcStoreItemRenderer::OnBuyClick() {
     const int32_t price = stall.GetNowPrice(Index());
     AskForDiamonds("id_uppercase_confirm",
                    Utils::I18N("marketplace_stall_purchase_confirm", "0", price, "1", stall.GetName(Index())),
-                   price, Weakly(this, &Self::Buy));
+                   price, Weakly(this, [this, offered = stall.GetConfigCell(Index())] {
+                     if (ModuleRefer::NpcStoreModule().GetConfigCell(Index()) == offered) Buy();
+                   }));
   } else if (stall.CanBuy(Index())) {
     Buy();
   } else {
