@@ -148,7 +148,8 @@ TEST_F(ChatStory, AModeratorOfTheChosenLanguageAnswersAndIsReported) {
   server.Control("neighbours", Json::Object({{"still", false}}));
   player.Tap("city_helper/sign").Tap("_modButton").Tap("_btnReplace").Tap("[id_lang_de]").Tap("_btnConfirm");
   player.Tap("_btnMod").Tap("_clickArea[Warden Fox]");
-  Write("Hello?").Tap("p_place_holder[Thank you for writing*]").Tap("p_btn_report_mod");
+  Write("Hello?").Tap("p_place_holder[Thank you for writing*]");
+  player.Sees("ChatAvatarUIMediator/_textName", "Warden Fox").Tap("p_btn_report_mod");
   player.Type("_inputField", "Too polite").Tap("_btnConfirm").Sees("[toast_mod_report_success]");
   EXPECT_EQ(server.Rows("player_report", {Uid()}).Size(), 1u);
 }

@@ -146,9 +146,12 @@ void ChatItemOther::OpenMod() {
   OpenChatAvatarUIMediator(BtnType::ReportMod | BtnType::ChatToMod);
 }
 
+/// Nobody learns which player a moderator is.
 void ChatItemBase::OpenChatAvatarUIMediator(int buttonType) {
-  Open<ChatAvatarUIMediator>(
-      {.u_id = _chatMessage.Uid(), .name = _chatMessage.name, .butttonType = buttonType});
+  const bool isFromPlayer = _chatMessage.mod_type == ModType::Normal;
+  Open<ChatAvatarUIMediator>({.u_id = _chatMessage.Uid(),
+                              .name = isFromPlayer ? _chatMessage.name : _chatMessage.full_name,
+                              .butttonType = buttonType});
 }
 
 /// A line that a player has typed links to nothing, however much it looks like a notice.
