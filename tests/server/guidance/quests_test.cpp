@@ -64,19 +64,46 @@ TEST_F(Quests, TheTutorialsCityIsThatOfTheDevice) {
   EXPECT_EQ(Find<db::CityExt>(uid)->city_troop.Get(GoodsId("infantry_t1")), 200);
 }
 
-TEST_F(Quests, AResistanceTaskIsTakenHandedInAndPaid) {
+class ResistanceTasks : public ServerTest {
+ protected:
+  /// They are drawn by chance: goes on until it is this one.
+  void Take(std::string_view id) {
+    do {
+      Skip(7 * Hour);
+      Do(op::TimerQuestStart{});
+    } while (Own<db::TimerQuest>().i_timer_quest != IdOf<table::LimitTimeMissionMain>(id));
+  }
+  bool HasTask() { return Own<db::TimerQuest>().i_timer_quest != 0; }
+};
+
+TEST_F(ResistanceTasks, GoodsAreHandedInOnceAndInTime) {
   EXPECT_TRUE(IsRefused(op::TimerQuestStart{}, refusal::NotReady));
-  Skip(Hour);
-  With([](Call& call) {  // whichever is drawn, this one can be handed in
-    Call& player = call;
-    player.Run(op::TimerQuestStart{});
-  });
-  const auto state = *Find<db::TimerQuest>(uid);
-  EXPECT_GT(state.end_time, state.start_time);
-  EXPECT_TRUE(Find<db::UserQuest>(uid, state.i_timer_quest));
-  Skip(5 * Hour);  // too late
-  EXPECT_EQ(Find<db::TimerQuest>(uid)->i_timer_quest, 0);
+  Take("task_speedups");
+  EXPECT_TRUE(IsRefused(op::TimerQuestStart{}, refusal::NotReady));
+  TakeAll("item_building_speedup_5m");
+  EXPECT_TRUE(IsRefused(op::TimerQuestComplete{}, refusal::LackOfItems));
+  Give("item_building_speedup_5m", 4);
+  const int64_t reward = Has("item_training_speedup_15m");
+  Do(op::TimerQuestComplete{});
+  EXPECT_EQ(Has("item_building_speedup_5m"), 1);
+  EXPECT_EQ(Has("item_training_speedup_15m"), reward + 2);
   EXPECT_TRUE(IsRefused(op::TimerQuestComplete{}, refusal::NotReady));
+
+  Take("task_speedups");
+  Skip(2 * Hour);
+  EXPECT_FALSE(HasTask()) << "it is too late";
+}
+
+TEST_F(ResistanceTasks, TrainingTheWantedSoldiersEndsATaskByItself) {
+  Take("task_recruits");
+  EXPECT_TRUE(IsRefused(op::TimerQuestComplete{}, refusal::NotAllowed));
+  const auto train = [this](const char* troop) {
+    Do(op::CityTrainTroop{GoodsId(troop), 100, SlotOf("barracks"), 500, true});
+  };
+  train("infantry_t2");
+  EXPECT_TRUE(HasTask());
+  train("infantry_t1");
+  EXPECT_FALSE(HasTask());
 }
 
 }  // namespace
