@@ -52,11 +52,15 @@ struct GameApi::Envelope {
   bool isCommand = false;  // changes state and carries a sequence number
   int64_t sequence = 0;
   bool isRepeated = false;          // the client has missed an answer, or the request was lost
+  int64_t index = 0;                // the same at each attempt, and greater for what was asked later
   std::string question;             // of a query: the same at each attempt
   std::optional<std::string> file;  // of a form
 
   explicit Envelope(const HttpCall& call, const std::string& text)
       : isRepeated(call.headers.contains("client-retry")) {
+    if (const auto header = call.headers.find("request-index"); header != call.headers.end()) {
+      index = Json(header->second).AsLong();
+    }
     if (const auto service = call.form.find("service"); service != call.form.end()) {  // the portrait's form
       operation = service->second + ":" + FieldOf(call, "method");
       token = FieldOf(call, "token");
@@ -72,7 +76,7 @@ struct GameApi::Envelope {
     sequence = root["seq"].AsLong();
     if (!isCommand) {
       arguments.Remove("token");  // it may be renewed between two attempts
-      question = operation + arguments.Write();
+      question = operation + std::to_string(index) + arguments.Write();
     }
   }
 };
@@ -89,10 +93,6 @@ HttpAnswer GameApi::Answer(const HttpCall& call) {
   Envelope envelope(call, *text);
   if (envelope.operation.size() < 2) {
     return {.status = 400, .body = "no operation"};
-  }
-  if (envelope.isRepeated && envelope.operation == ViewOfMap) {
-    // The player may have returned since he sent it. Who watches too much only hears more than he needs.
-    envelope.arguments.Remove("leave");
   }
   Json answer = Run(envelope);
   if (_faults.Strike("repeat", envelope.operation)) {
@@ -152,7 +152,8 @@ Json GameApi::RunInSession(const Envelope& envelope) {
     _journal.Add(
         Json::Object({{"op", envelope.operation}, {"args", envelope.arguments}, {"seq", envelope.sequence}}));
   }
-  Json answer = AnswerOf(envelope, Perform(_world, uid, envelope.operation, envelope.arguments), uid);
+  Json answer =
+      AnswerOf(envelope, Perform(_world, uid, envelope.operation, ValidArguments(envelope, uid)), uid);
   Remember(envelope, uid, answer);
   return answer;
 }
@@ -176,32 +177,51 @@ std::optional<Json> GameApi::AnswerGivenTo(const Envelope& envelope) {
   if (known == queries.end()) {
     return std::nullopt;
   }
-  if (envelope.operation == ViewOfMap) {
-    Perform(_world, uid, envelope.operation, envelope.arguments);  // he may have left the same blocks since
-  }
   return BroughtUpToDate(known->answer, uid);
+}
+
+Json GameApi::ValidArguments(const Envelope& envelope, int64_t uid) {
+  Json arguments = envelope.arguments;
+  if (envelope.operation != ViewOfMap) {
+    return arguments;
+  }
+  std::map<std::string, int64_t>& latest = _latestWordOnBlock[uid];
+  for (const char* deed : {"leave", "enter"}) {
+    Json blocks = Json::Array();
+    for (const Json& block : arguments[deed].Items()) {
+      int64_t& index = latest[block.Write()];
+      if (envelope.index >= index) {
+        index = envelope.index;
+        blocks.Add(block);
+      }
+    }
+    arguments.Set(deed, std::move(blocks));
+  }
+  return arguments;
 }
 
 Json GameApi::BroughtUpToDate(Json answer, int64_t uid) {
   Json* data = answer.Find("data");
-  if (!data || !data->Has("del")) {
+  if (!data) {
     return answer;
   }
   const Session& session = _world.SessionOf(uid);
-  Json removals = Json::Object();
-  for (const Json::Member& table : (*data)["del"].Members()) {
-    const std::string name(table.Key());
-    Json rows = Json::Array();
-    for (const Json& row : table.value.Items()) {
-      if (!session.Has({name, DataSet::Get(name).KeyOf(row)})) {
-        rows.Add(row);
+  for (const auto& [kind, isThere] : {std::pair("set", true), std::pair("del", false)}) {
+    Json tables = Json::Object();
+    for (const Json::Member& table : (*data)[kind].Members()) {
+      const std::string name(table.Key());
+      Json rows = Json::Array();
+      for (const Json& row : table.value.Items()) {
+        if (session.Has({name, DataSet::Get(name).KeyOf(row)}) == isThere) {
+          rows.Add(row);
+        }
+      }
+      if (!rows.IsEmpty()) {
+        tables.Set(name, std::move(rows));
       }
     }
-    if (!rows.IsEmpty()) {
-      removals.Set(name, std::move(rows));
-    }
+    data->Set(kind, std::move(tables));
   }
-  data->Set("del", std::move(removals));
   return answer;
 }
 
@@ -251,6 +271,7 @@ Json GameApi::LogIn(const Envelope& envelope) {
     tokens.BeginSession(uid);
     ForgetAnswers(transaction, uid, 0);
     _answeredQueries.erase(uid);
+    _latestWordOnBlock.erase(uid);
     _world.Open(uid);  // before the commit, so that the session hears the commands of the login
   }
   transaction.Commit();

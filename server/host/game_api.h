@@ -35,8 +35,11 @@ class GameApi {
   /// A client repeats a request whose answer it missed: it must not be carried out again. None for a new
   /// request.
   std::optional<Json> AnswerGivenTo(const Envelope& envelope);
-  /// The same without removals of rows that have come back since.
+  /// The same without rows that have gone since, and without removals of those that have come back.
   Json BroughtUpToDate(Json answer, int64_t uid);
+  /// Requests about the map's view may arrive in another order than they were sent: on each block the latest
+  /// one counts.
+  Json ValidArguments(const Envelope& envelope, int64_t uid);
   Json RunInSession(const Envelope& envelope);
   void Remember(const Envelope& envelope, int64_t uid, const Json& answer);
   Outcome Manifest() const;
@@ -50,6 +53,7 @@ class GameApi {
   // Under the world's lock.
   Json _journal = Json::Array();
   std::map<int64_t, std::vector<AnsweredQuery>> _answeredQueries;  // of each player, the oldest first
+  std::map<int64_t, std::map<std::string, int64_t>> _latestWordOnBlock;  // the index of that request
 };
 
 }  // namespace server

@@ -70,7 +70,7 @@ TEST_F(SharedWorldStory, WhatIsRepeatedIsDoneOnceAndStillBringsItsRows) {
 }
 
 /// The request that is lost arrives with its repetition, after all newer ones.
-TEST_F(SharedWorldStory, ALateRequestAboutTheMapsViewTakesNothingFromTheMap) {
+TEST_F(SharedWorldStory, ALateRequestAboutTheMapsViewGivesWayToNewerOnes) {
   constexpr int64_t Percival = 105;  // no ally: he is seen on the map only
   const Json city = server.Rows("city", {Percival})[0];
   const Json block =
@@ -98,6 +98,8 @@ TEST_F(SharedWorldStory, ALateRequestAboutTheMapsViewTakesNothingFromTheMap) {
   ask(none, block);
   lose(block, none);
   EXPECT_TRUE(hearsOfLevel(13)) << "what he asks has been answered before";
+  lose(none, block);
+  EXPECT_FALSE(hearsOfLevel(14)) << "he left for good";
 }
 
 /// On a server that remembers its world.

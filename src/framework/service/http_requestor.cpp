@@ -44,6 +44,7 @@ void HttpRequestor::DoRequestInternal(float timeOut, bool reusePrevious, bool is
   }
   const int64_t sendTime = ServerTime::Instance().ServerTimestampInMilliseconds();
   _httpRequestData->headersDict["Request-Time"] = std::to_string(sendTime);
+  _httpRequestData->headersDict["Request-Index"] = std::to_string(_requestIndex);
   if (isRetry) {
     _httpRequestData->headersDict["Client-Retry"] = "1";
   }
