@@ -50,6 +50,7 @@ constexpr const char* Blockers[] = {
     UINameConstant::NetworkBlockUIMediator, UINameConstant::NormalBlockUIMediator,
     UINameConstant::ReconnectionUIMediator, UINameConstant::MessageBoxOneTopmostMediator,
     UINameConstant::MessageBoxTwoTopmostMediator};
+constexpr const char* GapOfOwn = "{0}%s";  // of one of the texts below; no fault where a window shows it
 constexpr const char* RoamingTexts[] = {"",
                                         "7",
                                         "0",
@@ -385,7 +386,9 @@ class Roamer {
     }
     for (const WindowFault& fault :
          opened ? WindowTour::LastingFaults(_player, *opened) : std::vector<WindowFault>()) {
-      Note(_report.faults, fault.ToString());
+      if (fault.detail.find(GapOfOwn) == std::string::npos) {
+        Note(_report.faults, fault.ToString());
+      }
     }
     _player.Errors().AskServer();
     for (std::string& error : _player.Errors().Take()) {
