@@ -25,7 +25,7 @@ std::string ReadFile(const std::string& path) {
 class LookTest : public WindowTest {
  protected:
   LookTest() {
-    Resources::SetFolder("content/sprites");  // the atlases alone, without the windows' templates
+    Resources::SetFolder("content/package/Resources");
     WindowTemplates::Clear();
   }
   ~LookTest() override {
