@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "server/db/alliance.h"
+#include "server/db/alliance_fortress.h"
 #include "server/db/city.h"
 #include "server/db/rebel_invasion.h"
 #include "server/db/rebel_ranking.h"
@@ -10,6 +11,7 @@
 #include "server/features/activity/events.h"
 #include "server/features/activity/rewards.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/garrisons.h"
 #include "server/features/battle/battle_sections.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/combat.h"
@@ -75,23 +77,46 @@ std::vector<int64_t> TargetsOf(Call& call, int64_t alliance, int64_t commanders)
   return members;
 }
 
-void SendWave(Call& call, const db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave) {
+/// The one that a wave of that type marches against; null without any.
+const db::AllianceFortress* FortressOf(Call& call, int64_t alliance) {
+  const auto fortresses = call.All<db::AllianceFortress>(alliance);
+  const auto standing = std::ranges::find_if(
+      fortresses, [](const db::AllianceFortress* fortress) { return fortress->complete_time > 0; });
+  return standing == fortresses.end() ? nullptr : *standing;
+}
+
+db::March& SendRebels(Call& call, const db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave,
+                      const Tile& goal) {
   constexpr int64_t LastPartOfWave = 4;  // of which a quarter is left when the rebels arrive
+  auto& march = call.Make<db::March>(goal.kid, NoPlayer + wave.Level, call.NextId("march"));
+  march.type = MarchType::attack;
+  march.start_troops = march.troops = ArmyOfWave(invasion, wave).troops;
+  march.opp_alliance_id = invasion.alliance_id;
+  march.start_x = invasion.x;
+  march.start_y = invasion.y;
+  march.end_x = goal.x;
+  march.end_y = goal.y;
+  march.speed = 1;
+  Stay(call, march, MarchState::marching, wave.InvadeTime - wave.InvadeTime / LastPartOfWave);
+  return march;
+}
+
+void SendWave(Call& call, const db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave) {
+  constexpr int64_t AgainstFortress = 3;
+  const auto* fortress = wave.Type == AgainstFortress ? FortressOf(call, invasion.alliance_id) : nullptr;
+  if (fortress != nullptr) {
+    auto& march = SendRebels(call, invasion, wave, {fortress->kid, fortress->map_x, fortress->map_y});
+    march.sub_type = MarchSubType::alliance_building_attack;
+    march.opp_id = fortress->i_alliance_building;
+    march.opp_resource_type = tile_type::AllianceFortress;
+    return;
+  }
   for (const int64_t uid : TargetsOf(call, invasion.alliance_id, wave.CommanderCount)) {
     const auto& city = call.Get<db::City>(uid);
-    auto& march = call.Make<db::March>(city.kid, NoPlayer + wave.Level, call.NextId("march"));
-    march.type = MarchType::attack;
+    auto& march = SendRebels(call, invasion, wave, {city.kid, city.map_x, city.map_y});
     march.sub_type = MarchSubType::city_attack;
-    march.start_troops = march.troops = ArmyOfWave(invasion, wave).troops;
     march.opp_uid = march.opp_id = uid;
-    march.opp_alliance_id = invasion.alliance_id;
     march.opp_resource_type = tile_type::City;
-    march.start_x = invasion.x;
-    march.start_y = invasion.y;
-    march.end_x = city.map_x;
-    march.end_y = city.map_y;
-    march.speed = 1;
-    Stay(call, march, MarchState::marching, wave.InvadeTime - wave.InvadeTime / LastPartOfWave);
   }
 }
 
@@ -188,19 +213,31 @@ void ReportDefence(Call& owner, const db::March& march, const Battle& battle, do
        MailComponent("knight_memeber_stats", "", status)});
 }
 
-/// The points go by how many of them fall.
+/// A city, or the troops in a fortress.
+Garrison DefendersAgainst(Call& call, const db::March& march) {
+  if (march.opp_uid != 0) {
+    Call owner = call.As(march.opp_uid);
+    return {owner.uid, ReinforcementsOf(owner)};
+  }
+  const auto* fortress = call.Find<db::AllianceFortress>(march.opp_alliance_id, march.opp_id);
+  return {.marches =
+              fortress ? GarrisonOf(call, fortress->kid, fortress->troops) : std::vector<const db::March*>()};
+}
+
+/// The points go by how many of them fall, to the city's owner or to the one who leads the fortress's troops.
 void Besiege(Call& call, db::March& march) {
   const db::EventRun* run = RunningEvent(call, Rebels);
   const auto* held = run ? call.Find<db::RebelInvasion>(run->run_id, march.opp_alliance_id) : nullptr;
   const auto* wave = WaveNumbered(march.uid - NoPlayer);
-  if (held == nullptr || wave == nullptr) {
+  const Garrison garrison = DefendersAgainst(call, march);
+  if (held == nullptr || wave == nullptr || (garrison.cityOwner == 0 && garrison.marches.empty())) {
     return;
   }
-  Call owner = call.As(march.opp_uid);
+  Call owner = call.As(garrison.cityOwner != 0 ? garrison.cityOwner : garrison.marches.front()->uid);
   Army army = ArmyOfMonster(wave->NpcId);
   army.side.name = "Fallen Knights";  // the replay has no row's name for an attacker
   army.troops = march.troops;
-  const Battle battle = Withstand(call, army, {owner.uid, ReinforcementsOf(owner)});
+  const Battle battle = Withstand(call, army, garrison);
   Announce(call, march, battle.isAttackerWin ? "march_win" : "march_defeat");
   const double killed = static_cast<double>(Sum(battle.attackerFallen)) /
                         static_cast<double>(std::max<int64_t>(1, Sum(march.troops)));
@@ -325,16 +362,19 @@ const EventKind rebels({.name = Rebels,
 const OnDue<db::RebelInvasion> nextWave(
     [](const db::RebelInvasion& invasion) { return invasion.is_end ? Never : invasion.next_time; },
     &NextWave);
-const MarchKind siege({.type = MarchType::attack,
-                       .subType = MarchSubType::city_attack,
-                       .suits =
-                           [](Call& call, const db::KingdomMap* target) {
-                             return call.uid > NoPlayer && target && target->resource_type == tile_type::City;
-                           },
-                       .arrive = &Besiege,
-                       .disperse = &Retreat,
-                       .hasTroops = false,
-                       .isOfRebels = true});
+
+MarchKind SiegeKind(MarchSubType subType) {
+  return MarchKind(
+      {.type = MarchType::attack,
+       .subType = subType,
+       .suits = [](Call& call, const db::KingdomMap* target) { return call.uid > NoPlayer && target; },
+       .arrive = &Besiege,
+       .disperse = &Retreat,
+       .hasTroops = false,
+       .isOfRebels = true});
+}
+const MarchKind sieges[] = {SiegeKind(MarchSubType::city_attack),
+                            SiegeKind(MarchSubType::alliance_building_attack)};
 const OnNewWorld pastRankings([](Call& call) {
   const int64_t lastTime = call.Today() - 7 * Day;
   KeepRanking(call, AllianceRanking, lastTime,

@@ -1,4 +1,5 @@
 // The war list of an alliance. Its marches reach the members by themselves; its rallies are sent on request.
+#include "server/db/alliance_fortress.h"
 #include "server/db/city_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/march/reinforcement.h"
@@ -29,18 +30,28 @@ Json FiguresOf(Call& call, const db::Rally& rally) {
   return figures;
 }
 
+void SetGarrison(Call& call, const db::March& march, Json& figures) {
+  const auto* fortress = call.Find<db::AllianceFortress>(march.opp_alliance_id, march.opp_id);
+  figures.Set("DefendNumer", fortress ? std::ssize(fortress->troops) : 0);
+  figures.Set("DefendCapacity", WholeConstant("kingdom_building_garrison_capacity"));
+}
+
 /// The same for each march of rebels, whose uid tells their wave.
 Json FiguresOfRebels(Call& call, int64_t alliance) {
   Json figures = Json::Object();
   for (const db::March* march : call.All<db::March>(HomeOf(call).kid)) {
-    if (march->uid <= NoPlayer || march->opp_uid == 0 || march->opp_alliance_id != alliance) {
+    if (march->uid <= NoPlayer || march->opp_alliance_id != alliance) {
       continue;
     }
     for (const auto& wave : Rows<table::EventFallenKnightMain>()) {
       if (wave.Level == march->uid - NoPlayer) {
         Json sides =
             Json::Object({{"AttackNumer", wave.CommanderCount}, {"AttackCapacity", wave.TroopCount}});
-        SetDefenders(call, march->opp_uid, sides);
+        if (march->opp_uid != 0) {
+          SetDefenders(call, march->opp_uid, sides);
+        } else {
+          SetGarrison(call, *march, sides);
+        }
         figures.Set(std::to_string(march->march_id), std::move(sides));
       }
     }

@@ -145,7 +145,18 @@ TEST_F(RebelsTest, AnOfficerChallengesThemOnceAndAllWavesCome) {
   EXPECT_GT(Invasion().score, 0) << "the first wave has met the walls";
   Skip(1);
   EXPECT_EQ(Invasion().level, 2);
-  Skip(3 * 300);
+  Skip(2 * 300);
+  const auto against = Ask([&](Call& call) {
+    std::vector<int64_t> goals;
+    for (const db::March* march : call.All<db::March>(HomeKingdom)) {
+      if (march->uid == NoPlayer + 4) {
+        goals.push_back(march->opp_resource_type);
+      }
+    }
+    return goals;
+  });
+  EXPECT_EQ(against, std::vector{tile_type::AllianceFortress});
+  Skip(300);
   EXPECT_EQ(Invasion().is_end, 1);
   EXPECT_EQ(Waiting("rebels_beaten").size(), 1U);
   const Json standing = Do(op::ActivityGetKnightScoreAndRank{});
