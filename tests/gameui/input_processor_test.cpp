@@ -38,9 +38,7 @@ class InputProcessorTest : public GameUiTest, public ICommonInputProcessorDelega
   void OnInputValueChanged(const std::string&) override {}
   bool RequireConfirm() const override { return true; }
   void OnConfirm(const std::string& text) override { confirmed = text; }
-  std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const override {
-    return std::make_shared<MessageBoxTwoMediator::Parameter>();
-  }
+  MessageBoxTwoParameter GetMessageBoxParameter() const override { return {}; }
   bool IsInCD() const override { return isCoolingDown; }
   std::string GetCDStr() const override { return "wait"; }
   bool OtherCheck() const override { return field.GetText().size() >= 2; }

@@ -11,25 +11,22 @@ class MessageBoxTest : public GameUiTest {
     return [this, what] { calls += what; };
   }
   void Ask(MessageBoxButtonState layout) {
-    const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-    box->content = "Really?";
-    box->buttonState = layout;
-    box->confirmText = "GO";
-    box->confirmCallback = Note("confirm ");
-    box->cancelCallback = Note("cancel ");
-    box->closeCallback = Note("close ");
-    box->onPopupCloseCallback = [this](bool isConfirmed) { calls += isConfirmed ? "yes" : "no"; };
     calls.clear();
-    Manager().Open("MessageBoxTwoMediator", box);
+    Open<MessageBoxTwoMediator>(
+        {.content = "Really?",
+         .confirmText = "GO",
+         .closeCallback = Note("close "),
+         .confirmCallback = Note("confirm "),
+         .cancelCallback = Note("cancel "),
+         .onPopupCloseCallback = [this](bool isConfirmed) { calls += isConfirmed ? "yes" : "no"; },
+         .buttonState = layout});
     Frame();
   }
   void Tell(const char* window, bool isProBtn = false) {
-    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-    box->ConfirmCallback = Note("confirm ");
-    box->CloseCallback = Note("closed");
-    box->IsProBtn = isProBtn;
     calls.clear();
-    Manager().Open(window, box);
+    Manager().Open(window, AsParameter(MessageBoxOneParameter{.CloseCallback = Note("closed"),
+                                                              .ConfirmCallback = Note("confirm "),
+                                                              .IsProBtn = isProBtn}));
     Frame();
   }
 
@@ -103,20 +100,17 @@ TEST_F(MessageBoxTest, TheBoxWithOneButtonAlwaysTellsOfItsEnd) {
 }
 
 TEST_F(MessageBoxTest, ThePlainBoxTellsOnlyOfItsButton) {
-  const auto box = std::make_shared<MessageBoxMediator::Parameter>();
-  box->CloseCallback = Note("closed");
-  Manager().Close(Manager().Open("MessageBoxMediator", box));
+  const MessageBoxParameter box{.CloseCallback = Note("closed")};
+  Manager().Close(Open<MessageBoxMediator>(box));
   EXPECT_EQ(calls, "");
-  Manager().Open("MessageBoxMediator", box);
+  Open<MessageBoxMediator>(box);
   Press("p_btn_close");
   EXPECT_EQ(calls, "closed");
 }
 
 TEST_F(MessageBoxTest, AnAnswerMayCloseEverything) {
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->confirmCallback = [] { Manager().CloseAll(); };
-  box->onPopupCloseCallback = [this](bool) { calls += "once"; };
-  Manager().Open("MessageBoxTwoMediator", box);
+  Open<MessageBoxTwoMediator>({.confirmCallback = [] { Manager().CloseAll(); },
+                               .onPopupCloseCallback = [this](bool) { calls += "once"; }});
   Press("p_btn_confirm_green");
   EXPECT_EQ(calls, "once");
 }

@@ -225,12 +225,10 @@ void GameWrapper::UpdateWrapper() {
 }
 
 void GameWrapper::AskToQuit() {
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_confirm");
-  box->content = Utils::I18N("game_exit_confirm");
-  box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmCallback = &GameWrapper::QuitGame;
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  Open<MessageBoxTwoMediator>({.title = Utils::I18N("id_uppercase_confirm"),
+                               .content = Utils::I18N("game_exit_confirm"),
+                               .confirmCallback = &GameWrapper::QuitGame,
+                               .buttonState = MessageBoxButtonState::cancelGreen});
 }
 
 void GameWrapper::QuitGame() {

@@ -22,6 +22,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/shop/iap/iap_module.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/message_boxes.h"
 #include "sdk/account_manager.h"
 #include "sdk/pl_internal.h"
 #include "util/format/player_prefs_ex.h"
@@ -46,7 +47,7 @@ Popup CityRelocation() {
     player.SendRandomPlaceCity();  // whoever has never seen the map needn't be told
     return std::nullopt;
   }
-  return Workload{UINameConstant::MessageBoxOneMediator, player.GetReplaceOpenParameter()};
+  return Workload{UINameConstant::MessageBoxOneMediator, AsParameter(player.GetReplaceOpenParameter())};
 }
 
 Popup WoundedCompensation() {
@@ -92,14 +93,14 @@ Popup NotificationPrompt() {
   const int64_t lastAsked = PlayerPrefsEx::GetLong(AccountConstant::SYSTEM_NOTIFICATION_SETTING);
   if (player.UserInfo()->level == checkLevel &&
       lastAsked == 0) {  // the very first time doesn't wait its turn
-    UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, player.GetNotificationParameter());
+    Open<MessageBoxTwoMediator>(player.GetNotificationParameter());
     return std::nullopt;
   }
   if (ServerTime::Instance().ServerTimestampInSeconds() - lastAsked <
       constants.GetIntValue(GameConfigNameConstant::NOTIFICATION_CHECK_PERIOD, 0) * SecondsOfADay) {
     return std::nullopt;
   }
-  return Workload{UINameConstant::MessageBoxTwoMediator, player.GetNotificationParameter()};
+  return Workload{UINameConstant::MessageBoxTwoMediator, AsParameter(player.GetNotificationParameter())};
 }
 
 Popup AccountBindingGuide() {

@@ -13,13 +13,12 @@ void MessageBoxUtils::ShowPeaceShieldWarning(Delegate<void()> confirmCallBack,
   constexpr int kSecondsPerMinute = 60;
   const int seconds =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::BREAK_SHIELD_ADD_CD, 0);
-  auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_confirm");
-  box->content = Utils::I18N("march_break_peace_shield_description", "0", seconds / kSecondsPerMinute);
   // The box highlights its confirm button: staying at home stands there.
-  box->confirmText = Utils::I18N("id_uppercase_cancel");
-  box->confirmCallback = std::move(cancelCallBack);
-  box->cancelText = Utils::I18N("id_uppercase_confirm");
-  box->cancelCallback = std::move(confirmCallBack);
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  Open<MessageBoxTwoMediator>(
+      {.title = Utils::I18N("id_uppercase_confirm"),
+       .content = Utils::I18N("march_break_peace_shield_description", "0", seconds / kSecondsPerMinute),
+       .confirmText = Utils::I18N("id_uppercase_cancel"),
+       .cancelText = Utils::I18N("id_uppercase_confirm"),
+       .confirmCallback = std::move(cancelCallBack),
+       .cancelCallback = std::move(confirmCallBack)});
 }

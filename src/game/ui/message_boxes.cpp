@@ -3,45 +3,117 @@
 
 #include "game/ui/kit.h"
 
+constexpr int ContentLines = 4;
+
+class MessageBoxOneMediator : public Window<std::optional<MessageBoxOneParameter>> {
+ public:
+  using Self = MessageBoxOneMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const MessageBoxOneParameter& given) override;
+  void OnClose() override { std::exchange(Given().CloseCallback, {})(); }
+  void OnConfirmBtn();
+
+  Ref<engine::Text> titleText;
+  Ref<engine::Text> contentText;
+  Ref<engine::Text> buttonText;
+  Ref<engine::Text> proButtonText;
+  Ref<engine::Button> closeBtn;
+  Ref<engine::Button> greenConfirmBtn;
+  Ref<engine::Button> greenProConfirmBtn;
+};
+
+class MessageBoxOneTopmostMediator : public MessageBoxOneMediator {
+ public:
+  using Self = MessageBoxOneTopmostMediator;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Base<MessageBoxOneMediator>().Layer(UIMediatorType::SystemMsg).Priority(10000);
+  }
+};
+
+class MessageBoxTwoMediator : public Window<std::optional<MessageBoxTwoParameter>> {
+ public:
+  using Self = MessageBoxTwoMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  struct CloseParameter {
+    bool confirm = false;
+  };
+
+  void OnOpen(const MessageBoxTwoParameter& given) override;
+  void OnClose(const UIManager::Parameter& parameter) override;
+  void OnConfirmPressed() { Answer(Given().confirmCallback, true); }
+  void OnCancelPressed() { Answer(Given().cancelCallback, false); }
+  void OnClosePressed() { Answer(Given().closeCallback, false); }
+  void Answer(Delegate<void()> callback, bool isConfirmed);
+
+  Ref<engine::Text> titleText;
+  Ref<engine::Text> contentText;
+  Ref<engine::Button> closeBtn;
+
+  Ref<engine::SceneObject> caseA;
+  Ref<engine::Button> greenConfirmBtn;
+  Ref<engine::Text> greenConfirmText;
+  Ref<engine::Button> redCancelBtn;
+  Ref<engine::Text> redCancelText;
+
+  Ref<engine::SceneObject> caseB;
+  Ref<engine::Button> redConfirmBtn;
+  Ref<engine::Text> redConfirmText;
+  Ref<engine::Button> greenCancelBtn;
+  Ref<engine::Text> greenCancelText;
+
+  Ref<engine::SceneObject> caseC;
+  Ref<engine::Button> greenNormalBtn;
+  Ref<engine::Text> greenNormalText;
+  Ref<engine::Button> yellowCancel;
+  Ref<engine::Text> yellowCancelText;
+
+  Ref<engine::SceneObject> caseD;
+  Ref<engine::Button> dNormalBtn;
+  Ref<engine::Text> rightConfim;
+  Ref<engine::Button> dCancel;
+  Ref<engine::Text> leftCancelText;
+};
+
+class MessageBoxTwoTopmostMediator : public MessageBoxTwoMediator {
+ public:
+  using Self = MessageBoxTwoTopmostMediator;
+  static void Describe(WindowDescription<Self>& window) {
+    window.Base<MessageBoxTwoMediator>().Layer(UIMediatorType::TopMostHud).Priority(10000);
+  }
+};
+
+class MessageBoxMediator : public Window<std::optional<MessageBoxParameter>> {
+ public:
+  using Self = MessageBoxMediator;
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  void OnOpen(const MessageBoxParameter& given) override;
+  void OnClosePressed();
+
+  Ref<engine::Text> titleText;
+  Ref<engine::Text> contentText;
+  Ref<engine::Button> closeBtn;
+};
+
 REGISTER_WINDOW(MessageBoxOneMediator);
 REGISTER_WINDOW(MessageBoxOneTopmostMediator);
 REGISTER_WINDOW(MessageBoxTwoMediator);
 REGISTER_WINDOW(MessageBoxTwoTopmostMediator);
 REGISTER_WINDOW(MessageBoxMediator);
 
-namespace {
-
-constexpr int ContentLines = 4;
-
-std::shared_ptr<UIMediator::UIParameter> SampleOne() {
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = "CONNECTION LOST";
-  box->Content = "The network can't be reached. Please check the connection and try again.";
-  box->ButtonText = "RECONNECT";
-  return box;
-}
-
-std::shared_ptr<UIMediator::UIParameter> SampleTwo() {
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = "NOTICE";
-  box->content = "Finish the construction now for 120 diamonds?";
-  box->confirmText = "FINISH";
-  box->cancelText = "LATER";
-  return box;
-}
-
-std::shared_ptr<UIMediator::UIParameter> SamplePlain() {
-  const auto box = std::make_shared<MessageBoxMediator::Parameter>();
-  box->Title = "NOTICE";
-  box->Content = "Your alliance has moved its fortress to the northern hills.";
-  return box;
-}
-
-}  // namespace
-
 void MessageBoxOneMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample(&SampleOne);
-  window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
+  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample([] {
+    return MessageBoxOneParameter{
+        .Title = "CONNECTION LOST",
+        .Content = "The network can't be reached. Please check the connection and try again.",
+        .ButtonText = "RECONNECT"};
+  });
+  window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::CloseSelf);
   window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
   Pane foot = window.Foot();
   foot.Button(BIND(greenConfirmBtn, "p_btn_confirm"), "id_uppercase_confirm", &Self::OnConfirmBtn)
@@ -53,43 +125,30 @@ void MessageBoxOneMediator::Describe(WindowDescription<Self>& window) {
       .Caption(BIND(proButtonText, "p_text_confirm_pro"));
 }
 
-void MessageBoxOneMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  const auto given = std::dynamic_pointer_cast<Parameter>(parameter);
-  if (!given) {
-    return;
+void MessageBoxOneMediator::OnOpen(const MessageBoxOneParameter& given) {
+  SetVisible(greenConfirmBtn, !given.IsProBtn);
+  SetVisible(greenProConfirmBtn, given.IsProBtn);
+  titleText->SetText(given.Title);
+  contentText->SetText(given.Content);
+  if (!given.ButtonText.empty()) {
+    buttonText->SetText(given.ButtonText);
+    proButtonText->SetText(given.ButtonText);
   }
-  SetVisible(greenConfirmBtn, !given->IsProBtn);
-  SetVisible(greenProConfirmBtn, given->IsProBtn);
-  titleText->SetText(given->Title);
-  contentText->SetText(given->Content);
-  if (!given->ButtonText.empty()) {
-    buttonText->SetText(given->ButtonText);
-    proButtonText->SetText(given->ButtonText);
-  }
-  _confirmCallback = given->ConfirmCallback;
-  _closeCallback = given->CloseCallback;
-}
-
-void MessageBoxOneMediator::OnClose(const std::shared_ptr<UIParameter>&) {
-  std::exchange(_closeCallback, {})();
 }
 
 void MessageBoxOneMediator::OnConfirmBtn() {
   const int runtimeId = RuntimeId;  // the callback may close everything
-  std::exchange(_confirmCallback, {})();
+  std::exchange(Given().ConfirmCallback, {})();
   UIManager::Instance().Close(runtimeId);
 }
 
-void MessageBoxOneMediator::OnClosePressed() {
-  CloseSelf();
-}
-
-void MessageBoxOneTopmostMediator::Describe(WindowDescription<Self>& window) {
-  window.Base<MessageBoxOneMediator>().Layer(UIMediatorType::SystemMsg).Priority(10000);
-}
-
 void MessageBoxTwoMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample(&SampleTwo);
+  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample([] {
+    return MessageBoxTwoParameter{.title = "NOTICE",
+                                  .content = "Finish the construction now for 120 diamonds?",
+                                  .confirmText = "FINISH",
+                                  .cancelText = "LATER"};
+  });
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
   window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
 
@@ -120,60 +179,52 @@ void MessageBoxTwoMediator::Describe(WindowDescription<Self>& window) {
          "sp_btn_green", &Self::OnConfirmPressed);
 }
 
-void MessageBoxTwoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  _parameter = std::dynamic_pointer_cast<Parameter>(parameter);
-  if (!_parameter) {
-    _parameter = std::make_shared<Parameter>();
-  }
-  SetVisible(caseC, _parameter->buttonState == MessageBoxButtonState::none);
-  SetVisible(caseA, _parameter->buttonState == MessageBoxButtonState::confirmGreen);
-  SetVisible(caseB, _parameter->buttonState == MessageBoxButtonState::cancelGreen);
-  SetVisible(caseD, _parameter->buttonState == MessageBoxButtonState::lcancelRConfirm);
+void MessageBoxTwoMediator::OnOpen(const MessageBoxTwoParameter& given) {
+  SetVisible(caseC, given.buttonState == MessageBoxButtonState::none);
+  SetVisible(caseA, given.buttonState == MessageBoxButtonState::confirmGreen);
+  SetVisible(caseB, given.buttonState == MessageBoxButtonState::cancelGreen);
+  SetVisible(caseD, given.buttonState == MessageBoxButtonState::lcancelRConfirm);
   const auto caption = [](const std::string& text, const char* standard) {
     return text.empty() ? Utils::I18N(standard) : text;
   };
   for (const auto& confirm : {greenNormalText, greenConfirmText, redConfirmText, rightConfim}) {
-    confirm->SetText(caption(_parameter->confirmText, "id_uppercase_yes"));
+    confirm->SetText(caption(given.confirmText, "id_uppercase_yes"));
   }
   for (const auto& cancel : {yellowCancelText, redCancelText, greenCancelText, leftCancelText}) {
-    cancel->SetText(caption(_parameter->cancelText, "id_uppercase_no"));
+    cancel->SetText(caption(given.cancelText, "id_uppercase_no"));
   }
-  titleText->SetText(_parameter->title);
-  contentText->SetText(_parameter->content);
-  contentText->SetAlignment(_parameter->contentTextAnchor);
+  titleText->SetText(given.title);
+  contentText->SetText(given.content);
+  contentText->SetAlignment(given.contentTextAnchor);
 }
 
 void MessageBoxTwoMediator::Answer(Delegate<void()> callback, bool isConfirmed) {
   const int runtimeId = RuntimeId;  // the callback may close everything
   callback();
-  UIManager::Instance().Close(runtimeId, std::make_shared<CloseParameter>(isConfirmed));
+  UIManager::Instance().Close(runtimeId, AsParameter(CloseParameter{isConfirmed}));
 }
 
-void MessageBoxTwoMediator::OnClose(const std::shared_ptr<UIParameter>& parameter) {
+void MessageBoxTwoMediator::OnClose(const UIManager::Parameter& parameter) {
   const auto answer = std::dynamic_pointer_cast<CloseParameter>(parameter);
-  std::exchange(_parameter->onPopupCloseCallback, {})(answer && answer->confirm);
-}
-
-void MessageBoxTwoTopmostMediator::Describe(WindowDescription<Self>& window) {
-  window.Base<MessageBoxTwoMediator>().Layer(UIMediatorType::TopMostHud).Priority(10000);
+  std::exchange(Given().onPopupCloseCallback, {})(answer && answer->confirm);
 }
 
 void MessageBoxMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample(&SamplePlain);
+  window.Popup().Priority(5000).Title(BIND(titleText, "p_text_title")).Sample([] {
+    return MessageBoxParameter{.Title = "NOTICE",
+                               .Content = "Your alliance has moved its fortress to the northern hills."};
+  });
   window.Bind(FIELD(closeBtn), "p_btn_close").Click(&Self::OnClosePressed);
   window.Paragraph(BIND(contentText, "p_text_content")).Centered().Lines(ContentLines);
 }
 
-void MessageBoxMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
-  if (const auto given = std::dynamic_pointer_cast<Parameter>(parameter)) {
-    titleText->SetText(given->Title);
-    contentText->SetText(given->Content);
-    _closeCallback = given->CloseCallback;
-  }
+void MessageBoxMediator::OnOpen(const MessageBoxParameter& given) {
+  titleText->SetText(given.Title);
+  contentText->SetText(given.Content);
 }
 
 void MessageBoxMediator::OnClosePressed() {
   const int runtimeId = RuntimeId;
-  std::exchange(_closeCallback, {})();
+  std::exchange(Given().CloseCallback, {})();
   UIManager::Instance().Close(runtimeId);
 }

@@ -12,10 +12,7 @@ void Toast(std::string_view text) {
 }
 
 void ShowMessage(std::string_view title, std::string_view content) {
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N(title);
-  box->Content = Utils::I18N(content);
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N(title), .Content = Utils::I18N(content)});
 }
 
 Question Question::Buttons(std::string yes, std::string no) && {
@@ -30,19 +27,20 @@ Question Question::Risky() && {
 }
 
 void Question::OnYes(Delegate<void()> handler) const {
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = _title;
-  box->content = _content;
-  box->confirmText = Utils::I18N(_yes);
-  box->cancelText = Utils::I18N(_no);
-  box->buttonState = _isRisky ? MessageBoxButtonState::cancelGreen : MessageBoxButtonState::confirmGreen;
   // A handler that closes all windows makes the box report "not confirmed" as well.
   const auto onNo = std::make_shared<Delegate<void()>>(_onNo);
-  box->confirmCallback = [onYes = std::move(handler), onNo] {
-    *onNo = {};
-    onYes();
-  };
-  box->cancelCallback = [onNo] { std::exchange(*onNo, {})(); };
-  box->onPopupCloseCallback = [decline = box->cancelCallback](bool) { decline(); };
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  const Delegate<void()> decline = [onNo] { std::exchange(*onNo, {})(); };
+  Open<MessageBoxTwoMediator>(
+      {.title = _title,
+       .content = _content,
+       .confirmText = Utils::I18N(_yes),
+       .cancelText = Utils::I18N(_no),
+       .confirmCallback =
+           [onYes = std::move(handler), onNo] {
+             *onNo = {};
+             onYes();
+           },
+       .cancelCallback = decline,
+       .onPopupCloseCallback = [decline](bool) { decline(); },
+       .buttonState = _isRisky ? MessageBoxButtonState::cancelGreen : MessageBoxButtonState::confirmGreen});
 }

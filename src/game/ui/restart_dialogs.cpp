@@ -107,13 +107,11 @@ void RestartGameConfirmUI(const std::string& title, const std::string& content, 
     return;
   }
   GameFacade::Instance().SetGamePause(true);
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = title;
-  box->Content = content;
-  box->ButtonText = confirm;
-  box->ConfirmCallback = &RestartGame;
-  box->CloseCallback = &RestartGame;
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneTopmostMediator, box);
+  Open<MessageBoxOneTopmostMediator>({.Title = title,
+                                      .Content = content,
+                                      .ButtonText = confirm,
+                                      .CloseCallback = &RestartGame,
+                                      .ConfirmCallback = &RestartGame});
 }
 
 void RestartGameConfirmUIWithClearCache(const std::string& title, const std::string& content,
@@ -122,15 +120,14 @@ void RestartGameConfirmUIWithClearCache(const std::string& title, const std::str
     return;
   }
   GameFacade::Instance().SetGamePause(true);
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->buttonState = MessageBoxButtonState::none;
-  box->title = title;
-  box->content = content;
-  box->confirmText = confirm;
-  box->cancelText = I18N("id_uppercase_try_to_fix");
-  box->cancelCallback = [] { IOUtils::DeleteGameAssetDir(ConfigFolder); };
-  box->onPopupCloseCallback = [](bool) { RestartGame(); };  // also after the back key: the game is halted
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoTopmostMediator, box);
+  Open<MessageBoxTwoTopmostMediator>(
+      {.title = title,
+       .content = content,
+       .confirmText = confirm,
+       .cancelText = I18N("id_uppercase_try_to_fix"),
+       .cancelCallback = [] { IOUtils::DeleteGameAssetDir(ConfigFolder); },
+       .onPopupCloseCallback = [](bool) { RestartGame(); },  // also after the back key: the game is halted
+       .buttonState = MessageBoxButtonState::none});
 }
 
 void RestartGame() {

@@ -117,13 +117,11 @@ void ShowGetMoreDiamond() {
 }
 
 void ShowGetMoreDiamond(Delegate<void()> confirmBack, Delegate<void()> closeBack) {
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = I18N("id_uppercase_insufficient_diamonds");
-  box->Content = I18N("diamonds_insufficient_description");
-  box->ButtonText = I18N("id_uppercase_get_more");
-  box->ConfirmCallback = std::move(confirmBack);
-  box->CloseCallback = std::move(closeBack);
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>({.Title = I18N("id_uppercase_insufficient_diamonds"),
+                               .Content = I18N("diamonds_insufficient_description"),
+                               .ButtonText = I18N("id_uppercase_get_more"),
+                               .CloseCallback = std::move(closeBack),
+                               .ConfirmCallback = std::move(confirmBack)});
 }
 
 void OpenIAPDefaultShop() {

@@ -56,11 +56,8 @@ class ControlGallery : public GalleryWindow, public ICommonInputProcessorDelegat
   std::string GetCDStr() const override { return ""; }
   bool RequireConfirm() const override { return true; }
   void OnConfirm(const std::string& text) override { Say("Your name is " + text); }
-  std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const override {
-    const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-    box->title = "NEW NAME";
-    box->content = "Do you want to be called " + _input->GetText() + "?";
-    return box;
+  MessageBoxTwoParameter GetMessageBoxParameter() const override {
+    return {.title = "NEW NAME", .content = "Do you want to be called " + _input->GetText() + "?"};
   }
 
  private:

@@ -22,21 +22,18 @@ class NoticeGallery : public GalleryWindow {
 
  private:
   void Tell() {
-    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-    box->Title = "NOTICE";
-    box->Content = "Your alliance has moved its fortress to the northern hills.";
-    box->ConfirmCallback = [] { Say("Confirmed"); };
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+    Open<MessageBoxOneMediator>({.Title = "NOTICE",
+                                 .Content = "Your alliance has moved its fortress to the northern hills.",
+                                 .ConfirmCallback = [] { Say("Confirmed"); }});
   }
 
   /// In each of the four layouts in turn.
   void Ask() {
-    const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-    box->title = "CONFIRM";
-    box->content = "Finish the construction now for 120 diamonds?";
-    box->buttonState = static_cast<MessageBoxButtonState>(_asked++ % 4);
-    box->onPopupCloseCallback = [](bool isConfirmed) { Say(isConfirmed ? "Yes" : "No"); };
-    UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+    Open<MessageBoxTwoMediator>(
+        {.title = "CONFIRM",
+         .content = "Finish the construction now for 120 diamonds?",
+         .onPopupCloseCallback = [](bool isConfirmed) { Say(isConfirmed ? "Yes" : "No"); },
+         .buttonState = static_cast<MessageBoxButtonState>(_asked++ % 4)});
   }
 
   void ToastLine() {

@@ -32,18 +32,6 @@ int64_t ReadNumber(const std::string& text) {
   return error == std::errc() && end == text.data() + text.size() ? number : 0;
 }
 
-void OpenBox(const char* window, const std::string& title, const std::string& content,
-             const std::string& button, const Delegate<void()>& onConfirm = {},
-             const Delegate<void()>& onClose = {}) {
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N(title);
-  box->Content = content;
-  box->ButtonText = Utils::I18N(button);
-  box->ConfirmCallback = onConfirm;
-  box->CloseCallback = onClose;
-  UIManager::Instance().Open(window, box);
-}
-
 }  // namespace
 
 bool ServiceLogicExceptionHandler::ProcessServiceException(const ProtocolPtr& protocol) {
@@ -91,7 +79,9 @@ bool ServiceLogicExceptionHandler::HandleNormalException() {
   } else if (errorCode > 0) {
     content = Localization::Instance().Get(KeyOf(errorCode));
   }
-  OpenBox(UINameConstant::MessageBoxOneMediator, "id_uppercase_oops", content, "id_uppercase_ok");
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_oops"),
+                               .Content = content,
+                               .ButtonText = Utils::I18N("id_uppercase_ok")});
   return false;
 }
 
@@ -113,8 +103,10 @@ bool ServiceLogicExceptionHandler::HandleRestartException() {
   if (content.empty()) {
     return HandleGameConfigUpdate();  // the same dialog
   }
-  OpenBox(UINameConstant::MessageBoxOneTopmostMediator, "id_uppercase_oops", content, "id_uppercase_ok",
-          &Utils::RestartGame);
+  Open<MessageBoxOneTopmostMediator>({.Title = Utils::I18N("id_uppercase_oops"),
+                                      .Content = content,
+                                      .ButtonText = Utils::I18N("id_uppercase_ok"),
+                                      .ConfirmCallback = &Utils::RestartGame});
   return true;
 }
 
@@ -132,8 +124,11 @@ bool ServiceLogicExceptionHandler::HandleGameConfigUpdate() {
 
 bool ServiceLogicExceptionHandler::HandleClientNeedUpdate() {
   const auto open = To<&ServiceLogicExceptionHandler::OpenUrl>(this);
-  OpenBox(UINameConstant::MessageBoxOneTopmostMediator, "id_uppercase_notice",
-          Utils::I18N("update_no_choice_description"), "id_uppercase_update", open, open);
+  Open<MessageBoxOneTopmostMediator>({.Title = Utils::I18N("id_uppercase_notice"),
+                                      .Content = Utils::I18N("update_no_choice_description"),
+                                      .ButtonText = Utils::I18N("id_uppercase_update"),
+                                      .CloseCallback = open,
+                                      .ConfirmCallback = open});
   return true;
 }
 

@@ -52,13 +52,12 @@ void OpenLevelUp(UIMediator& from) {
   if (!centre) {
     return;
   }
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("beast_level_maxed_title");
-  box->Content = Utils::I18N("beast_level_maxed_tip", "0", centre->LocName());
-  box->ButtonText = Utils::I18N("id_uppercase_go_to_upgrade");
-  box->ConfirmCallback =
-      Weakly(&from, [&from, centre] { OnGotoUpgradeBeastCenter(from, centre->InternalId); });
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("beast_level_maxed_title"),
+                               .Content = Utils::I18N("beast_level_maxed_tip", "0", centre->LocName()),
+                               .ButtonText = Utils::I18N("id_uppercase_go_to_upgrade"),
+                               .ConfirmCallback = Weakly(&from, [&from, centre] {
+                                 OnGotoUpgradeBeastCenter(from, centre->InternalId);
+                               })});
 }
 
 }  // namespace BeastLinks

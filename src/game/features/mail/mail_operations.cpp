@@ -178,25 +178,22 @@ void MailModule::DeleteMailList(int64_t category, const MailIds& mails, Lock loc
   const Delegate<void()> send = [category, mails, lockable] {
     Service().Send(std::make_shared<MailBatchDeleteMailParameter>(ListOf(mails), category), lockable, mails);
   };
-  auto question = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  question->title = Utils::I18N("id_uppercase_confirm");
-  question->content = Utils::I18N("mail_delete_confirm");
-  question->confirmText = Utils::I18N("id_uppercase_no");  // the button that stands out keeps the mails
-  question->cancelText = Utils::I18N("id_uppercase_yes");
-  question->buttonState = MessageBoxButtonState::confirmGreen;
-  question->cancelCallback = [this, mails, send] {
+  const Delegate<void()> onYes = [this, mails, send] {
     if (!IsMailCannotDelete(mails)) {
       send();
       return;
     }
-    auto notice = std::make_shared<MessageBoxOneMediator::Parameter>();
-    notice->Title = Utils::I18N("id_uppercase_confirm");
-    notice->Content = Utils::I18N("mail_delete_attachments_not_deleted_notice");
-    notice->ButtonText = Utils::I18N("id_uppercase_yes");
-    notice->ConfirmCallback = send;
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, notice);
+    Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_confirm"),
+                                 .Content = Utils::I18N("mail_delete_attachments_not_deleted_notice"),
+                                 .ButtonText = Utils::I18N("id_uppercase_yes"),
+                                 .ConfirmCallback = send});
   };
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, question);
+  Open<MessageBoxTwoMediator>(
+      {.title = Utils::I18N("id_uppercase_confirm"),
+       .content = Utils::I18N("mail_delete_confirm"),
+       .confirmText = Utils::I18N("id_uppercase_no"),  // the button that stands out keeps the mails
+       .cancelText = Utils::I18N("id_uppercase_yes"),
+       .cancelCallback = onYes});
 }
 
 // Writing.

@@ -28,13 +28,11 @@ struct StartMarchUserData {
 /// The button that says "confirm" does it; it stands where other boxes have "cancel", and the green one keeps
 /// the troops where they are.
 void AskBeforeSendingHome(const char* title, const std::string& content, Delegate<void()> action) {
-  MessageBoxTwoMediator::Parameter box;
-  box.title = Utils::I18N(title);
-  box.content = content;
-  box.confirmText = Utils::I18N("id_uppercase_cancel");
-  box.cancelText = Utils::I18N("id_uppercase_confirm");
-  box.cancelCallback = std::move(action);
-  UIManager::Instance().Open("MessageBoxTwoMediator", AsParameter(std::move(box)));
+  Open<MessageBoxTwoMediator>({.title = Utils::I18N(title),
+                               .content = content,
+                               .confirmText = Utils::I18N("id_uppercase_cancel"),
+                               .cancelText = Utils::I18N("id_uppercase_confirm"),
+                               .cancelCallback = std::move(action)});
 }
 
 const char* WireNameOf(MarchDatabaseCell::EnumType type) {

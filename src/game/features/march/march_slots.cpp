@@ -52,24 +52,20 @@ SlotRemedy VipRemedy() {
 }
 
 void ShowSlotsFull(const char* content, const SlotRemedy& remedy = {"id_uppercase_confirm", {}}) {
-  MessageBoxOneMediator::Parameter box;
-  box.Title = Utils::I18N("id_uppercase_march_slots_full");
-  box.Content = Utils::I18N(content);
-  box.ButtonText = Utils::I18N(remedy.caption);
-  box.ConfirmCallback = remedy.action;
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, AsParameter(std::move(box)));
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_march_slots_full"),
+                               .Content = Utils::I18N(content),
+                               .ButtonText = Utils::I18N(remedy.caption),
+                               .ConfirmCallback = remedy.action});
 }
 
 void ShowSlotsFull(const char* content, const SlotRemedy& first, const SlotRemedy& second) {
-  MessageBoxTwoMediator::Parameter box;
-  box.title = Utils::I18N("id_uppercase_march_slots_full");
-  box.content = Utils::I18N(content);
-  box.buttonState = MessageBoxButtonState::none;
-  box.confirmText = Utils::I18N(first.caption);
-  box.confirmCallback = first.action;
-  box.cancelText = Utils::I18N(second.caption);
-  box.cancelCallback = second.action;
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, AsParameter(std::move(box)));
+  Open<MessageBoxTwoMediator>({.title = Utils::I18N("id_uppercase_march_slots_full"),
+                               .content = Utils::I18N(content),
+                               .confirmText = Utils::I18N(first.caption),
+                               .cancelText = Utils::I18N(second.caption),
+                               .confirmCallback = first.action,
+                               .cancelCallback = second.action,
+                               .buttonState = MessageBoxButtonState::none});
 }
 
 const char* SelectionWindow(bool isNewer) {

@@ -11,7 +11,6 @@
 #include "framework/core/module_manager.h"
 #include "framework/service/service_response.h"
 #include "framework/ui/ui_mediator.h"
-#include "game/ui/message_boxes.h"
 
 class AllianceDatabaseCell;
 class AllianceExtDatabaseCell;
@@ -21,6 +20,8 @@ class CityTileDatabaseCell;
 class KingdomLookupDatabaseCell;
 class UserInfoDatabaseCell;
 class UserInfoExtDatabaseCell;
+struct MessageBoxOneParameter;
+struct MessageBoxTwoParameter;
 
 /// What the window of another player's profile is opened with. Any row may be missing.
 class PlayerProfileOtherParameter : public Brimwork::UIMediator::UIParameter {
@@ -85,10 +86,10 @@ class PlayerModule : public BaseModule {
   void CheckLordLevelup();
   /// Offers another place to a player whose city was destroyed.
   void CheckCityAway();
-  std::shared_ptr<MessageBoxOneMediator::Parameter> GetReplaceOpenParameter();
+  MessageBoxOneParameter GetReplaceOpenParameter();
   void SendRandomPlaceCity();
   /// The box that asks to allow notifications; from now on the player counts as asked.
-  std::shared_ptr<MessageBoxTwoMediator::Parameter> GetNotificationParameter();
+  MessageBoxTwoParameter GetNotificationParameter();
 
   // Other players.
   using OnAnswer = Delegate<void(const BaseServiceResponse&)>;

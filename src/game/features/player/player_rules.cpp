@@ -22,6 +22,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/startup/game_popup_module.h"
+#include "game/ui/message_boxes.h"
 #include "game/ui/toast_module.h"
 #include "net/requests/city.h"
 #include "net/requests/player.h"
@@ -102,20 +103,18 @@ void PlayerModule::CheckSystemNotification() {
     return;
   }
   ModuleRefer::GamePopupModule().ShowGamePopup(UINameConstant::MessageBoxTwoMediator,
-                                               GetNotificationParameter());
+                                               AsParameter(GetNotificationParameter()));
 }
 
-std::shared_ptr<MessageBoxTwoMediator::Parameter> PlayerModule::GetNotificationParameter() {
+MessageBoxTwoParameter PlayerModule::GetNotificationParameter() {
   engine::Preferences::SetString(AccountConstant::SYSTEM_NOTIFICATION_SETTING,
                                  std::to_string(ServerTime::Instance().ServerTimestampInSeconds()));
-  auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("notification_open_title");
-  box->content = Utils::I18N("notification_open_description");
-  box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmText = Utils::I18N("id_uppercase_go_to");
-  box->cancelText = Utils::I18N("id_uppercase_cancel");
-  box->confirmCallback = [] { PLInternal::openNotificationSetting(); };
-  return box;
+  return {.title = Utils::I18N("notification_open_title"),
+          .content = Utils::I18N("notification_open_description"),
+          .confirmText = Utils::I18N("id_uppercase_go_to"),
+          .cancelText = Utils::I18N("id_uppercase_cancel"),
+          .confirmCallback = [] { PLInternal::openNotificationSetting(); },
+          .buttonState = MessageBoxButtonState::cancelGreen};
 }
 
 void PlayerModule::CheckCityAway() {
@@ -123,20 +122,18 @@ void PlayerModule::CheckCityAway() {
     return;
   }
   if (IsMapOpen()) {
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, GetReplaceOpenParameter());
+    Open<MessageBoxOneMediator>(GetReplaceOpenParameter());
   } else {
     SendRandomPlaceCity();
   }
 }
 
-std::shared_ptr<MessageBoxOneMediator::Parameter> PlayerModule::GetReplaceOpenParameter() {
-  auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("id_uppercase_oops");
-  box->Content = Utils::I18N("wall_defense_destroyed_description");
-  box->ButtonText = Utils::I18N("id_uppercase_confirm");
-  // Closing the box calls it, too, after a confirmation.
-  box->CloseCallback = To<&PlayerModule::RandomPlaceCity>(this);
-  return box;
+MessageBoxOneParameter PlayerModule::GetReplaceOpenParameter() {
+  return {.Title = Utils::I18N("id_uppercase_oops"),
+          .Content = Utils::I18N("wall_defense_destroyed_description"),
+          .ButtonText = Utils::I18N("id_uppercase_confirm"),
+          // Closing the box calls it, too, after a confirmation.
+          .CloseCallback = To<&PlayerModule::RandomPlaceCity>(this)};
 }
 
 void PlayerModule::RandomPlaceCity() {

@@ -122,11 +122,11 @@ void CommonInputProcessor::OnConfirmClicked() {
     _parameter.Delegate->OnConfirm(_parameter.inputField->GetText());
     return;
   }
-  const auto box = _parameter.Delegate->GetMessageBoxParameter();
-  box->confirmCallback = [self = Shared(this)] {
+  MessageBoxTwoParameter box = _parameter.Delegate->GetMessageBoxParameter();
+  box.confirmCallback = [self = Shared(this)] {
     if (self->_parameter.inputField) {  // the window may have gone meanwhile
       self->_parameter.Delegate->OnConfirm(self->_parameter.inputField->GetText());
     }
   };
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  Open<MessageBoxTwoMediator>(std::move(box));
 }

@@ -19,7 +19,7 @@ class ICommonInputProcessorDelegate {
   /// Whether a message box asks before the text is taken.
   virtual bool RequireConfirm() const = 0;
   virtual void OnConfirm(const std::string& text) = 0;
-  virtual std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const = 0;
+  virtual MessageBoxTwoParameter GetMessageBoxParameter() const = 0;
   // Nothing can be typed for a while.
   virtual bool IsInCD() const = 0;
   virtual std::string GetCDStr() const = 0;

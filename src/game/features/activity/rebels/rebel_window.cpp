@@ -171,12 +171,12 @@ void RebelPlan::OnInputButtonClick() {
 }
 
 void RebelPlan::OnStartButtonCallBack() {
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("event_fallen_knight_start");
-  box->Content = Utils::I18N("event_fallen_knight_start_confirm");
-  box->ButtonText = Utils::I18N("id_uppercase_confirm");
-  box->ConfirmCallback = Weakly(this, [this] { SendRequest(ActivityStartKnightParameter(current_level)); });
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("event_fallen_knight_start"),
+                               .Content = Utils::I18N("event_fallen_knight_start_confirm"),
+                               .ButtonText = Utils::I18N("id_uppercase_confirm"),
+                               .ConfirmCallback = Weakly(this, [this] {
+                                 SendRequest(ActivityStartKnightParameter(current_level));
+                               })});
 }
 
 void RebelUnderway::Describe(WindowDescription<Self>& part) {

@@ -7,6 +7,7 @@
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/march/march_module.h"
+#include "game/ui/message_boxes.h"
 #include "net/requests/contact.h"
 
 class AllianceMemberUIMediator : public Window<AllianceMemberParameter> {
@@ -215,11 +216,9 @@ void AllianceMemberUIMediator::OnButtonApplicationMessageClicked() {
   const auto application = DBRefer::AllianceInviteApplyDatabase().FindCell(ModuleRefer::PlayerModule().Kid(),
                                                                            OwnAllianceId(), Given().userId);
   if (application) {
-    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-    box->Title = Utils::I18N("alliance_application_message_title");
-    box->Content = application->comment;
-    box->ButtonText = Utils::I18N("id_uppercase_confirm");
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+    Open<MessageBoxOneMediator>({.Title = Utils::I18N("alliance_application_message_title"),
+                                 .Content = application->comment,
+                                 .ButtonText = Utils::I18N("id_uppercase_confirm")});
   }
 }
 

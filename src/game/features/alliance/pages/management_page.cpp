@@ -11,27 +11,25 @@
 namespace {
 
 void PointToAllianceHospital() {
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("id_uppercase_warning");
-  box->Content = Utils::I18N("alliance_hospital_quit_alliance_warning");
-  box->ButtonText = Utils::I18N("alliance_hospital_go_to");
-  box->ConfirmCallback = [] { ModuleRefer::AllianceHospitalModule().GotoHospital(); };
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>(
+      {.Title = Utils::I18N("id_uppercase_warning"),
+       .Content = Utils::I18N("alliance_hospital_quit_alliance_warning"),
+       .ButtonText = Utils::I18N("alliance_hospital_go_to"),
+       .ConfirmCallback = [] { ModuleRefer::AllianceHospitalModule().GotoHospital(); }});
 }
 
 void AskBeforeLeaving(Delegate<void()> leave) {
   const int32_t hours = AllianceConstant(GameConfigNameConstant::ALLIANCE_IAP_PACKAGE_ENABLE) / 3600;
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_leave_alliance");
-  box->content =
-      Format("{0}\n{1}\n{2}", Utils::I18N("alliance_leave_tip_2"), Utils::I18N("alliance_leave_tip_3"),
-             Utils::I18N("toast_alliance_pack_leave_alliance_tip", "0", hours));
-  box->contentTextAnchor = engine::TextAnchor::MiddleLeft;
-  box->confirmText = Utils::I18N("id_uppercase_confirm");
-  box->cancelText = Utils::I18N("id_uppercase_cancel");
-  box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmCallback = std::move(leave);
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  Open<MessageBoxTwoMediator>(
+      {.title = Utils::I18N("id_uppercase_leave_alliance"),
+       .content =
+           Format("{0}\n{1}\n{2}", Utils::I18N("alliance_leave_tip_2"), Utils::I18N("alliance_leave_tip_3"),
+                  Utils::I18N("toast_alliance_pack_leave_alliance_tip", "0", hours)),
+       .confirmText = Utils::I18N("id_uppercase_confirm"),
+       .cancelText = Utils::I18N("id_uppercase_cancel"),
+       .confirmCallback = std::move(leave),
+       .buttonState = MessageBoxButtonState::cancelGreen,
+       .contentTextAnchor = engine::TextAnchor::MiddleLeft});
 }
 
 }  // namespace

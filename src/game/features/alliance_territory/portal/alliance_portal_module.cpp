@@ -146,12 +146,12 @@ void AlliancePortalModule::OpenBossRally() const {
 }
 
 void AlliancePortalModule::ShowAlliancePortalException() const {
-  MessageBoxOneMediator::Parameter box;
-  box.Title = Utils::I18N("id_uppercase_oops");
-  box.Content = Utils::I18N("alliance_portal_data_issue_tip");
-  box.ButtonText = Utils::I18N("id_uppercase_ok");
-  box.ConfirmCallback = box.CloseCallback = [] {
+  const Delegate<void()> leave = [] {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
   };
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, AsParameter(std::move(box)));
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_oops"),
+                               .Content = Utils::I18N("alliance_portal_data_issue_tip"),
+                               .ButtonText = Utils::I18N("id_uppercase_ok"),
+                               .CloseCallback = leave,
+                               .ConfirmCallback = leave});
 }

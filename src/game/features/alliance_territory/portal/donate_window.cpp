@@ -149,11 +149,10 @@ void AlliancePortalDonateUIMediator::OnDonateClick() {
   const auto* item = ConfigRefer::ItemlistConfig().Find(i_item);
   if (!item) return;
   if (DBRefer::PackageDatabase().GetUserItemCount(i_item) < cost_count) {
-    MessageBoxOneMediator::Parameter box;
-    box.Title = Utils::I18N("id_uppercase_insufficient_items");
-    box.Content = Utils::I18N("alliance_portal_insufficient_items_tip", "0", item->LocColorName());
-    box.ButtonText = Utils::I18N("id_uppercase_ok");
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, AsParameter(std::move(box)));
+    Open<MessageBoxOneMediator>(
+        {.Title = Utils::I18N("id_uppercase_insufficient_items"),
+         .Content = Utils::I18N("alliance_portal_insufficient_items_tip", "0", item->LocColorName()),
+         .ButtonText = Utils::I18N("id_uppercase_ok")});
   } else if (IsBlocked()) {
     OfferToClearCoolDown();
   } else {

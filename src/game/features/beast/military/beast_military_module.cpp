@@ -119,12 +119,10 @@ void BeastMilitaryModule::ShowMessageBox(int32_t nxtRank) {
   if (!rank) {
     return;
   }
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("beast_reset_rank_too_low");
-  box->Content = Utils::I18N("beast_reset_rank_tip", "0", rank->LocName());
-  box->ButtonText = Utils::I18N("beast_control_rank_view_button");
-  box->ConfirmCallback = [] { Open<BeastMilitaryRankUIMediator>(); };
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("beast_reset_rank_too_low"),
+                               .Content = Utils::I18N("beast_reset_rank_tip", "0", rank->LocName()),
+                               .ButtonText = Utils::I18N("beast_control_rank_view_button"),
+                               .ConfirmCallback = [] { Open<BeastMilitaryRankUIMediator>(); }});
 }
 
 void BeastMilitaryModule::SendResetReq(int32_t beastInternalId, MilitaryResetOp op) {

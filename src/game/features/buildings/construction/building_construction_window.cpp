@@ -334,15 +334,13 @@ void BuildingConstructionUIMediator::DoBuild(bool result) {
 }
 
 void BuildingConstructionUIMediator::AskForShield(Delegate<void()> goOn) {
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_confirm_upgrade");
-  box->content = Utils::I18N("base_upgrade_beginner_shield_confirm", "0", _param->target_level);
   // The green button keeps the shield.
-  box->confirmText = Utils::I18N("id_uppercase_no");
-  box->cancelText = Utils::I18N("id_uppercase_yes");
-  box->buttonState = MessageBoxButtonState::confirmGreen;
-  box->cancelCallback = std::move(goOn);
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  Open<MessageBoxTwoMediator>(
+      {.title = Utils::I18N("id_uppercase_confirm_upgrade"),
+       .content = Utils::I18N("base_upgrade_beginner_shield_confirm", "0", _param->target_level),
+       .confirmText = Utils::I18N("id_uppercase_no"),
+       .cancelText = Utils::I18N("id_uppercase_yes"),
+       .cancelCallback = std::move(goOn)});
 }
 
 void BuildingConstructionUIMediator::OnInstantBuildBtnClick() {

@@ -260,17 +260,17 @@ void BuildingInfoUIMediator::OnCancelButtonClick() {
   if (!isTransform && kind != UserJobConstant::BUILDING_CONSTRUCTION) {
     return;
   }
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
+  MessageBoxTwoParameter box;
   if (isTransform) {
-    box->title = Utils::I18N("construction_uppercase_cancel_switch_button");
-    box->content = Utils::I18N("construction_cancel_switch_description");
+    box.title = Utils::I18N("construction_uppercase_cancel_switch_button");
+    box.content = Utils::I18N("construction_cancel_switch_description");
   } else {
-    box->title = Utils::I18N("construction_uppercase_cancel_upgrade_title");
-    box->content = Utils::I18N("construction_uppercase_cancel_upgrade_description", "1",
-                               _buildingTypeConfig->LocName()) +
-                   Utils::I18N("construction_uppercase_cancel_upgrade_warning");
+    box.title = Utils::I18N("construction_uppercase_cancel_upgrade_title");
+    box.content = Utils::I18N("construction_uppercase_cancel_upgrade_description", "1",
+                              _buildingTypeConfig->LocName()) +
+                  Utils::I18N("construction_uppercase_cancel_upgrade_warning");
   }
-  box->confirmCallback = Delegate<void()>::While(this, [this, isTransform] {
+  box.confirmCallback = Delegate<void()>::While(this, [this, isTransform] {
     if (isTransform) {
       ModuleRefer::BuildingsModule().SendCancelTransform(_param->i_slot, {});
     } else {
@@ -278,8 +278,8 @@ void BuildingInfoUIMediator::OnCancelButtonClick() {
     }
     CloseSelf();
   });
-  box->cancelCallback = Delegate<void()>::While(this, [this] { CloseSelf(); });
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  box.cancelCallback = Delegate<void()>::While(this, [this] { CloseSelf(); });
+  Open<MessageBoxTwoMediator>(std::move(box));
 }
 
 void BuildingInfoUIMediator::OnMoreInfoButtonClick() {

@@ -104,22 +104,20 @@ void DiyLotteryModule::OpenDiyLotteryGetMoreUI() const {
 
 void DiyLotteryModule::TellStop(int openMessageBox) const {
   const bool isPaused = _diyActivityState == DiyLotteryActivityState::DIY_PAUSE;
-  const auto notice = std::make_shared<MessageBoxOneMediator::Parameter>();
-  notice->Title = Utils::I18N("id_uppercase_notice");
-  notice->Content =
-      Utils::I18N(isPaused ? "lucky_draw_paused_description" : "lucky_draw_finished_description");
-  notice->ButtonText = Utils::I18N("id_uppercase_confirm");
-  notice->CloseCallback = [openMessageBox] {
-    UIManager& windows = UIManager::Instance();
-    windows.Close(openMessageBox);
-    for (const char* name :
-         {UINameConstant::HelpBoxMediator, UINameConstant::DiyLotteryGetMoreUIMediator,
-          UINameConstant::DiyLotteryRecordHistoryUIMediator, UINameConstant::DiyLotteryCreateUIMediator,
-          UINameConstant::DiyLotteryRaffleUIMediator}) {
-      windows.Close(name);
-    }
-  };
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, notice);
+  Open<MessageBoxOneMediator>(
+      {.Title = Utils::I18N("id_uppercase_notice"),
+       .Content = Utils::I18N(isPaused ? "lucky_draw_paused_description" : "lucky_draw_finished_description"),
+       .ButtonText = Utils::I18N("id_uppercase_confirm"),
+       .CloseCallback = [openMessageBox] {
+         UIManager& windows = UIManager::Instance();
+         windows.Close(openMessageBox);
+         for (const char* name :
+              {UINameConstant::HelpBoxMediator, UINameConstant::DiyLotteryGetMoreUIMediator,
+               UINameConstant::DiyLotteryRecordHistoryUIMediator, UINameConstant::DiyLotteryCreateUIMediator,
+               UINameConstant::DiyLotteryRaffleUIMediator}) {
+           windows.Close(name);
+         }
+       }});
 }
 
 DiyLotteryGroupConfigCell* DiyLotteryModule::GetDiyLotteryGroupConfigCell() const {

@@ -217,12 +217,10 @@ void DiyLotteryCreateUIMediator::OnStartLotteryGame() {
     Toast("toast_lucky_draw_rewards_not_complete");
     return;
   }
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("id_uppercase_confirm_selection");
-  box->Content = Utils::I18N("lucky_draw_confirm_description");
-  box->ButtonText = Utils::I18N("id_uppercase_confirm");
-  box->ConfirmCallback = Weakly(this, &Self::SendPool);
-  _topMessageBox = UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  _topMessageBox = Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_confirm_selection"),
+                                                .Content = Utils::I18N("lucky_draw_confirm_description"),
+                                                .ButtonText = Utils::I18N("id_uppercase_confirm"),
+                                                .ConfirmCallback = Weakly(this, &Self::SendPool)});
 }
 
 void DiyLotteryCreateUIMediator::SendPool() {

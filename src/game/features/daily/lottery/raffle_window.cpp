@@ -254,12 +254,10 @@ void DiyLotteryRaffleUIMediator::TryFinishDraw() {
 }
 
 void DiyLotteryRaffleUIMediator::ShowPlayAgain() {
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("id_uppercase_congratulations");
-  box->Content = Utils::I18N("id_all_rewards_claimed_tip");
-  box->ButtonText = Utils::I18N("id_uppercase_play_again");
-  box->CloseCallback = Weakly(this, &Self::PlayAgain);
-  _topMessageBox = UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  _topMessageBox = Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_congratulations"),
+                                                .Content = Utils::I18N("id_all_rewards_claimed_tip"),
+                                                .ButtonText = Utils::I18N("id_uppercase_play_again"),
+                                                .CloseCallback = Weakly(this, &Self::PlayAgain)});
 }
 
 /// The new pool begins with the rewards of this one.

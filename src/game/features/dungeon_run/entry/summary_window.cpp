@@ -14,6 +14,7 @@
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
+#include "game/ui/message_boxes.h"
 #include "util/ui/ui_utils.h"
 
 /// What the run was worth.
@@ -264,16 +265,14 @@ void BeastDungeonSummaryRewardComponent::OnClick_btn_confirm() {
     OnTakeRewards();
     return;
   }
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_tip");
-  box->content = Utils::I18N("dungeon_leave_rewards_confirm", "0", maxSelected, "1",
-                             std::max(0, maxSelected - SelectedCount()));
-  box->cancelText = Utils::I18N("dungeon_leave_confirm_button");
-  box->cancelCallback = Weakly(this, &Self::OnTakeRewards);
-  box->confirmText = Utils::I18N("dungeon_leave_choose_again_button");
-  box->confirmCallback = Weakly(this, &Self::OnChooseMore);
-  box->buttonState = MessageBoxButtonState::lcancelRConfirm;
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoMediator, box);
+  Open<MessageBoxTwoMediator>({.title = Utils::I18N("id_uppercase_tip"),
+                               .content = Utils::I18N("dungeon_leave_rewards_confirm", "0", maxSelected, "1",
+                                                      std::max(0, maxSelected - SelectedCount())),
+                               .confirmText = Utils::I18N("dungeon_leave_choose_again_button"),
+                               .cancelText = Utils::I18N("dungeon_leave_confirm_button"),
+                               .confirmCallback = Weakly(this, &Self::OnChooseMore),
+                               .cancelCallback = Weakly(this, &Self::OnTakeRewards),
+                               .buttonState = MessageBoxButtonState::lcancelRConfirm});
 }
 
 void BeastDungeonSummaryRewardComponent::OnChooseMore() {

@@ -91,12 +91,10 @@ void VaultItemCell::OnClick() {
                                std::dynamic_pointer_cast<VaultItemInfo>(Item().shared_from_this()));
     return;
   }
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("treasury_value_scheme");
-  box->Content = Utils::I18N("treasury_value_scheme_tip");
-  box->ButtonText = Utils::I18N("treasury_go_to_unlock_button");
-  box->ConfirmCallback = &Utils::OpenIAPDefaultShop;
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("treasury_value_scheme"),
+                               .Content = Utils::I18N("treasury_value_scheme_tip"),
+                               .ButtonText = Utils::I18N("treasury_go_to_unlock_button"),
+                               .ConfirmCallback = &Utils::OpenIAPDefaultShop});
 }
 
 class VaultUIMediator : public Window<> {

@@ -56,12 +56,11 @@ class TalentGroupToggleButton : public Part<TalentButtonListInfo> {
   }
 
   static void OfferVip(int32_t level) {
-    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-    box->Title = Utils::I18N("id_uppercase_activate_vip");
-    box->Content = Utils::I18N("id_activate_vip_tip", "0", level);
-    box->ButtonText = Utils::I18N("id_uppercase_activate");
-    box->ConfirmCallback = [] { UIManager::Instance().Open(UINameConstant::VipUIMediator); };
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+    Open<MessageBoxOneMediator>(
+        {.Title = Utils::I18N("id_uppercase_activate_vip"),
+         .Content = Utils::I18N("id_activate_vip_tip", "0", level),
+         .ButtonText = Utils::I18N("id_uppercase_activate"),
+         .ConfirmCallback = [] { UIManager::Instance().Open(UINameConstant::VipUIMediator); }});
   }
 
   Ref<engine::Button> _switchBtn;

@@ -218,12 +218,11 @@ void AllianceFortressPlaceBanner::OnPlaceClick() {
   const auto* building = ConfigRefer::AllianceBuildingsConfig().Find(Given().i_alliance_building);
   const auto* look = building ? building->KingdomBuildingInfo2Cell() : nullptr;
   if (!look) return;
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = Utils::I18N("id_uppercase_place_building");
-  box->ButtonText = Utils::I18N("id_uppercase_confirm");
-  box->Content = Utils::I18N("alliance_building_place_confirm", "0", look->LocName());
-  box->ConfirmCallback = Weakly(this, &Self::PlaceBuilding);
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>(
+      {.Title = Utils::I18N("id_uppercase_place_building"),
+       .Content = Utils::I18N("alliance_building_place_confirm", "0", look->LocName()),
+       .ButtonText = Utils::I18N("id_uppercase_confirm"),
+       .ConfirmCallback = Weakly(this, &Self::PlaceBuilding)});
 }
 
 void AllianceFortressPlaceBanner::PlaceBuilding() {

@@ -28,12 +28,11 @@ bool IsKnown(TileType type) {
 class KingdomUnknownProcessor : public IKingdomTileEventProcessor {
  public:
   std::optional<TileButtons> OnClick(const TappedTile&) override {
-    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-    box->Title = Utils::I18N("id_uppercase_new_update");
-    box->Content = Utils::I18N("update_option_feature_description");
-    box->ButtonText = Utils::I18N("id_uppercase_update");
-    box->ConfirmCallback = [] { engine::Application::OpenUrl(AppInfoManager::Instance().UpdateUrl); };
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+    Open<MessageBoxOneMediator>(
+        {.Title = Utils::I18N("id_uppercase_new_update"),
+         .Content = Utils::I18N("update_option_feature_description"),
+         .ButtonText = Utils::I18N("id_uppercase_update"),
+         .ConfirmCallback = [] { engine::Application::OpenUrl(AppInfoManager::Instance().UpdateUrl); }});
     return std::nullopt;
   }
 };

@@ -66,12 +66,10 @@ void OnStartMarchCallback(bool ret, const BaseServiceResponse& response) {
 }
 
 void ShowMiniWonderWarning() {
-  MessageBoxOneMediator::Parameter box;
-  box.Title = Utils::I18N("event_facility_join_title");
-  box.Content = Utils::I18N("event_facility_join_description");
-  box.ButtonText = Utils::I18N("id_uppercase_okay");
   UIManager::Instance().BackToPrevious();
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, AsParameter(std::move(box)));
+  Open<MessageBoxOneMediator>({.Title = Utils::I18N("event_facility_join_title"),
+                               .Content = Utils::I18N("event_facility_join_description"),
+                               .ButtonText = Utils::I18N("id_uppercase_okay")});
 }
 
 }  // namespace

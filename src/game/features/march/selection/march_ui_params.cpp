@@ -88,10 +88,7 @@ void CityMarchParam::OnMarchStart(const Troops& troops, int64_t beastId, Lockabl
 void CityMarchParam::ExecuteMarch(Lockable) {
   PlayDepartureSound();
   if (std::ranges::none_of(soliderTroops, [](const auto& kind) { return kind.second > 0; })) {
-    MessageBoxMediator::Parameter box;
-    box.Title = "zero crisis";
-    box.Content = "soldier count can not be zero";
-    UIManager::Instance().Open(UINameConstant::MessageBoxMediator, AsParameter(std::move(box)));
+    Open<MessageBoxMediator>({.Title = "zero crisis", .Content = "soldier count can not be zero"});
     return;
   }
   const CityMarchParameter march{i_slot_group, soliderTroops, static_cast<int32_t>(beastInternalId)};

@@ -62,11 +62,8 @@ void RaiseRallyEvent(const char* name, int64_t rallyId) {
 }
 
 bool Refuse(const char* title, const char* content, const char* button) {
-  MessageBoxOneMediator::Parameter box;
-  box.Title = Utils::I18N(title);
-  box.Content = Utils::I18N(content);
-  box.ButtonText = Utils::I18N(button);
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, AsParameter(std::move(box)));
+  Open<MessageBoxOneMediator>(
+      {.Title = Utils::I18N(title), .Content = Utils::I18N(content), .ButtonText = Utils::I18N(button)});
   return false;
 }
 

@@ -9,6 +9,7 @@
 #include "game/features/player/player_module.h"
 #include "game/features/player/support/customer_support_service.h"
 #include "game/ui/kit.h"
+#include "game/ui/message_boxes.h"
 #include "game/ui/restart_dialogs.h"
 #include "sdk/account_manager.h"
 
@@ -65,12 +66,10 @@ void AbnormalLoginMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AbnormalLoginMediator::OnStartNewGame() {
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_warning");
-  box->content = Utils::I18N("account_not_bound_second_warning");
-  box->buttonState = MessageBoxButtonState::cancelGreen;
-  box->confirmCallback = Weakly(this, &Self::CreateNewAccount);
-  UIManager::Instance().Open(UINameConstant::MessageBoxTwoTopmostMediator, box);
+  Open<MessageBoxTwoTopmostMediator>({.title = Utils::I18N("id_uppercase_warning"),
+                                      .content = Utils::I18N("account_not_bound_second_warning"),
+                                      .confirmCallback = Weakly(this, &Self::CreateNewAccount),
+                                      .buttonState = MessageBoxButtonState::cancelGreen});
 }
 
 /// The device belongs to the new account as soon as the answer comes, also when the notice is closed by then.

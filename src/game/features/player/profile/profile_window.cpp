@@ -20,6 +20,7 @@
 #include "game/features/player/vip/vip_module.h"
 #include "game/features/shop/goods/parameters.h"
 #include "game/features/throne/leaderboards/parameters.h"
+#include "game/ui/message_boxes.h"
 #include "game/ui/red_point_badges.h"
 #include "net/requests/player.h"
 
@@ -242,12 +243,10 @@ void PlayerProfileUIMediator::OnSwichEquipCoverCallBack(bool isOn) {
         .Then(this, &Self::SetEquipCoverDefault)
         .Else(this, &Self::SetEquipCoverDefault);
   } else if (!isFirst) {
-    const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-    box->Title = Utils::I18N("id_uppercase_activate_vip");
-    box->Content = Utils::I18N("id_activate_vip_tip", "0", VipLevelForEquipCovers());
-    box->ButtonText = Utils::I18N("id_uppercase_activate");
-    box->ConfirmCallback = [] { Open<VipUIMediator>(); };
-    UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+    Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_activate_vip"),
+                                 .Content = Utils::I18N("id_activate_vip_tip", "0", VipLevelForEquipCovers()),
+                                 .ButtonText = Utils::I18N("id_uppercase_activate"),
+                                 .ConfirmCallback = [] { Open<VipUIMediator>(); }});
     equipCover_1->SetIsOnWithoutNotify(true);
   }
 }

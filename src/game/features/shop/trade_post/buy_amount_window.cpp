@@ -75,12 +75,12 @@ void TradePostBuyGoodsSelectUIMediator::OnOrderClick() {
     Utils::OpenIAPDefaultShop();
     return;
   }
-  const auto box = std::make_shared<MessageBoxOneMediator::Parameter>();
-  box->Title = box->ButtonText = Utils::I18N("id_uppercase_buy");
-  box->Content = Utils::I18N("trade_purchase_confirm", "0", GoodsName::ColoredOf(Given().item_id), "1",
-                             _totalPrice->Price(), "2", _slider->CurCount() * Given().subData.batch_size);
-  box->ConfirmCallback = Weakly(this, &Self::Buy);
-  UIManager::Instance().Open(UINameConstant::MessageBoxOneMediator, box);
+  Open<MessageBoxOneMediator>(
+      {.Title = Utils::I18N("id_uppercase_buy"),
+       .Content = Utils::I18N("trade_purchase_confirm", "0", GoodsName::ColoredOf(Given().item_id), "1",
+                              _totalPrice->Price(), "2", _slider->CurCount() * Given().subData.batch_size),
+       .ButtonText = Utils::I18N("id_uppercase_buy"),
+       .ConfirmCallback = Weakly(this, &Self::Buy)});
 }
 
 void TradePostBuyGoodsSelectUIMediator::Buy() {

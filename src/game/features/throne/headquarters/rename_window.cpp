@@ -24,7 +24,7 @@ class HeadquarterRenameUIMediator : public Window<HeadquarterRenameParameter>,
   void OnInputValueChanged(const std::string& text) override { IsLengthInValid(text); }
   bool RequireConfirm() const override { return true; }
   void OnConfirm(const std::string& text) override;
-  std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const override;
+  MessageBoxTwoParameter GetMessageBoxParameter() const override;
   bool IsInCD() const override { return GetCD() > 0; }
   std::string GetCDStr() const override {
     return Utils::GetDisplayTime(GetCD(), Utils::I18N("id_cooldown") + " ", "");
@@ -106,16 +106,13 @@ bool HeadquarterRenameUIMediator::OtherCheck() const {
   return (IsInCD() || !HasWrongLength(text)) && text != _oldName;
 }
 
-std::shared_ptr<MessageBoxTwoMediator::Parameter> HeadquarterRenameUIMediator::GetMessageBoxParameter()
-    const {
+MessageBoxTwoParameter HeadquarterRenameUIMediator::GetMessageBoxParameter() const {
   const int32_t hours =
       ConfigRefer::GameConfigsConfig().GetIntValue(GameConfigNameConstant::KINGDOM_NAME_CHANGE_CD, 0) / 3600;
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = Utils::I18N("id_uppercase_zone_name");
-  box->content = Utils::I18N("throne_zone_name_confirm", "0", _compTextInputField->GetText(), "1", hours);
-  box->confirmText = Utils::I18N("id_uppercase_confirm");
-  box->cancelText = Utils::I18N("id_uppercase_cancel");
-  return box;
+  return {.title = Utils::I18N("id_uppercase_zone_name"),
+          .content = Utils::I18N("throne_zone_name_confirm", "0", _compTextInputField->GetText(), "1", hours),
+          .confirmText = Utils::I18N("id_uppercase_confirm"),
+          .cancelText = Utils::I18N("id_uppercase_cancel")};
 }
 
 void HeadquarterRenameUIMediator::OnConfirm(const std::string& text) {

@@ -57,7 +57,7 @@ class KingdomSkillDetailUIMediator : public Window<KingdomSkillDetailParameter>,
   void OnInputValueChanged(const std::string&) override {}
   bool RequireConfirm() const override { return Skills().CastRequireConfirm(Given().skillId); }
   void OnConfirm(const std::string& text) override;
-  std::shared_ptr<MessageBoxTwoMediator::Parameter> GetMessageBoxParameter() const override;
+  MessageBoxTwoParameter GetMessageBoxParameter() const override;
   bool IsInCD() const override { return Skills().IsInCD(Given().kid, Given().skillId); }
   std::string GetCDStr() const override {
     return Utils::FormatSimpleTime(Skills().GetCD(Given().kid, Given().skillId));
@@ -152,15 +152,13 @@ void KingdomSkillDetailUIMediator::UpdateColor() {
   _remaining->SetColor(colorFor(Skills().HasEnoughTimes(kid, skill)));
 }
 
-std::shared_ptr<MessageBoxTwoMediator::Parameter> KingdomSkillDetailUIMediator::GetMessageBoxParameter()
-    const {
-  const auto box = std::make_shared<MessageBoxTwoMediator::Parameter>();
-  box->title = box->confirmText = Utils::I18N("id_uppercase_confirm");
-  box->cancelText = Utils::I18N("id_uppercase_cancel");
-  box->content =
-      Utils::I18N("throne_skill_deploy_confirm", "0", Skills().GetSkillDisplayName(Given().skillId));
-  box->buttonState = MessageBoxButtonState::lcancelRConfirm;
-  return box;
+MessageBoxTwoParameter KingdomSkillDetailUIMediator::GetMessageBoxParameter() const {
+  return {.title = Utils::I18N("id_uppercase_confirm"),
+          .content =
+              Utils::I18N("throne_skill_deploy_confirm", "0", Skills().GetSkillDisplayName(Given().skillId)),
+          .confirmText = Utils::I18N("id_uppercase_confirm"),
+          .cancelText = Utils::I18N("id_uppercase_cancel"),
+          .buttonState = MessageBoxButtonState::lcancelRConfirm};
 }
 
 void KingdomSkillDetailUIMediator::OnConfirm(const std::string& text) {
