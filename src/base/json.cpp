@@ -1,6 +1,8 @@
 // The value type: storage, access, equality and writing. Parsing is in json_parser.cpp.
 #include "base/json.h"
 
+#include <algorithm>
+#include <atomic>
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -18,9 +20,51 @@ uint32_t Hash(std::string_view text) {
   return static_cast<uint32_t>(std::hash<std::string_view>()(text));
 }
 
+/// Copies of a value share what it holds until one of them changes. What was lent for changes once is never
+/// shared, since a reference into it may still be used.
+struct Shared {
+  Shared() = default;
+  Shared(const Shared&) {}
+
+  std::atomic<uint32_t> holders = 1;
+  bool isLent = false;
+};
+
+struct ArrayData : Shared {
+  std::vector<Json> items;
+};
+
+template <class Data>
+Data* CopyOf(Data* data) {
+  if (data->isLent) {
+    return std::make_unique<Data>(*data).release();
+  }
+  ++data->holders;
+  return data;
+}
+
+template <class Data>
+void Release(Data* data) {
+  if (--data->holders == 0) {
+    std::unique_ptr<Data>{data};
+  }
+}
+
+/// The same for one holder alone, who may change it.
+template <class Data>
+Data* Lent(Data* data) {
+  if (data->holders > 1) {
+    Data* const own = std::make_unique<Data>(*data).release();
+    Release(data);
+    data = own;
+  }
+  data->isLent = true;
+  return data;
+}
+
 }  // namespace
 
-struct Json::ObjectData {
+struct Json::ObjectData : Shared {
   std::vector<Member> members;
   mutable std::vector<uint32_t> places;  // open addressing: member number + 1, 0 is free
 
@@ -35,9 +79,7 @@ struct Json::ObjectData {
       }
       return Missing;
     }
-    if (places.empty()) {
-      BuildIndex();
-    }
+    BuildIndex();
     for (size_t at = Hash(key) & (places.size() - 1); places[at] != 0; at = (at + 1) & (places.size() - 1)) {
       if (members[places[at] - 1].Key() == key) {
         return places[at] - 1;
@@ -47,6 +89,8 @@ struct Json::ObjectData {
   }
 
   void Append(std::string_view key, Json value) {
+    constexpr size_t Few = 4;
+    members.reserve(members.empty() ? Few : 0);
     members.push_back({Json(key), std::move(value)});
     if (!places.empty()) {
       if (members.size() * 2 > places.size()) {
@@ -58,6 +102,9 @@ struct Json::ObjectData {
   }
 
   void BuildIndex() const {
+    if (members.size() < IndexedFrom || !places.empty()) {
+      return;
+    }
     size_t size = IndexedFrom * 4;
     while (size < members.size() * 4) {
       size *= 2;
@@ -114,7 +161,8 @@ Json::Json(std::string_view text) {
 
 Json Json::Array(std::initializer_list<Json> items) {
   Json array;
-  array.Store(std::make_unique<std::vector<Json>>(items).release(), Kind::Array);
+  array.Store(std::make_unique<ArrayData>().release(), Kind::Array);
+  array.Load<ArrayData*>()->items = items;
   return array;
 }
 
@@ -124,6 +172,7 @@ Json Json::Object(std::initializer_list<std::pair<std::string_view, Json>> membe
   for (const auto& [key, value] : members) {
     object.Set(key, value);
   }
+  object.Load<ObjectData*>()->isLent = false;
   return object;
 }
 
@@ -133,10 +182,11 @@ Json::Json(const Json& other) {
       Store(std::make_unique<std::string>(*other.Load<std::string*>()).release(), Kind::LongText);
       break;
     case Kind::Array:
-      Store(std::make_unique<std::vector<Json>>(*other.Load<std::vector<Json>*>()).release(), Kind::Array);
+      Store(CopyOf(other.Load<ArrayData*>()), Kind::Array);
       break;
     case Kind::Object:
-      Store(std::make_unique<ObjectData>(*other.Load<ObjectData*>()).release(), Kind::Object);
+      other.Load<ObjectData*>()->BuildIndex();  // several threads may search what they share
+      Store(CopyOf(other.Load<ObjectData*>()), Kind::Object);
       break;
     default:
       std::memcpy(_bytes, other._bytes, sizeof _bytes);
@@ -172,10 +222,10 @@ void Json::Clear() {
       std::unique_ptr<std::string>(Load<std::string*>());
       break;
     case Kind::Array:
-      std::unique_ptr<std::vector<Json>>(Load<std::vector<Json>*>());
+      Release(Load<ArrayData*>());
       break;
     case Kind::Object:
-      std::unique_ptr<ObjectData>(Load<ObjectData*>());
+      Release(Load<ObjectData*>());
       break;
     default:
       break;
@@ -306,11 +356,15 @@ size_t Json::Size() const {
 }
 
 std::span<const Json> Json::Items() const {
-  return _kind == Kind::Array ? std::span<const Json>(*Load<std::vector<Json>*>()) : std::span<const Json>();
+  return _kind == Kind::Array ? std::span<const Json>(Load<ArrayData*>()->items) : std::span<const Json>();
 }
 
 std::span<Json> Json::Items() {
-  return _kind == Kind::Array ? std::span<Json>(*Load<std::vector<Json>*>()) : std::span<Json>();
+  if (_kind != Kind::Array) {
+    return {};
+  }
+  Store(Lent(Load<ArrayData*>()), Kind::Array);
+  return Load<ArrayData*>()->items;
 }
 
 const Json& Json::operator[](size_t index) const {
@@ -325,12 +379,13 @@ Json& Json::Add(Json value) {
   if (_kind != Kind::Array) {
     throw std::logic_error("Json: Add on a value that is no array");
   }
-  return Load<std::vector<Json>*>()->emplace_back(std::move(value));
+  Store(Lent(Load<ArrayData*>()), Kind::Array);
+  return Load<ArrayData*>()->items.emplace_back(std::move(value));
 }
 
 void Json::RemoveAt(size_t index) {
   if (index < Items().size()) {
-    auto& items = *Load<std::vector<Json>*>();
+    auto& items = Load<ArrayData*>()->items;
     items.erase(items.begin() + static_cast<std::ptrdiff_t>(index));
   }
 }
@@ -341,7 +396,11 @@ std::span<const Json::Member> Json::Members() const {
 }
 
 std::span<Json::Member> Json::Members() {
-  return _kind == Kind::Object ? std::span<Member>(Load<ObjectData*>()->members) : std::span<Member>();
+  if (_kind != Kind::Object) {
+    return {};
+  }
+  Store(Lent(Load<ObjectData*>()), Kind::Object);
+  return Load<ObjectData*>()->members;
 }
 
 const Json* Json::Find(std::string_view key) const {
@@ -354,7 +413,9 @@ const Json* Json::Find(std::string_view key) const {
 }
 
 Json* Json::Find(std::string_view key) {
-  return const_cast<Json*>(std::as_const(*this).Find(key));
+  const std::span<Member> members = Members();
+  const size_t place = members.empty() ? ObjectData::Missing : Load<ObjectData*>()->Find(key);
+  return place == ObjectData::Missing ? nullptr : &members[place].value;
 }
 
 const Json& Json::operator[](std::string_view key) const {
@@ -378,14 +439,11 @@ Json& Json::Set(std::string_view key, Json value) {
 }
 
 bool Json::Remove(std::string_view key) {
-  if (_kind != Kind::Object) {
+  if (Find(key) == nullptr) {
     return false;
   }
   ObjectData& data = *Load<ObjectData*>();
   const size_t place = data.Find(key);
-  if (place == ObjectData::Missing) {
-    return false;
-  }
   data.members.erase(data.members.begin() + static_cast<std::ptrdiff_t>(place));
   data.places.clear();
   return true;
@@ -406,7 +464,7 @@ bool Json::Equals(const Json& other) const {
     case Type::Text:
       return Text() == other.Text();
     case Type::Array:
-      return *Load<std::vector<Json>*>() == *other.Load<std::vector<Json>*>();
+      return Load<ArrayData*>()->items == other.Load<ArrayData*>()->items;
     case Type::Object:
       break;
   }

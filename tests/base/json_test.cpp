@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <functional>
 
 TEST(Json, KeepsTheOrderOfMembersAlsoAfterRemovalAndRepetition) {
   Json json = Json::Parse(R"({"b":1,"a":2,"b":3,"c":4})");
@@ -42,6 +43,31 @@ TEST(Json, NumbersAreExact) {
   }
   EXPECT_EQ(Json("42").AsLong(), 42);
   EXPECT_EQ(Json(int64_t{1} << 40).AsInt(-1), -1);
+}
+
+TEST(Json, AChangeReachesNoCopy) {
+  const Json original =
+      Json::Object({{"list", Json::Array({1, Json::Object({{"deep", 2}})})}, {"text", "a"}});
+  const std::string before = original.Write();
+  const std::function<void(Json&)> changes[] = {
+      [](Json& json) { json.Set("text", "b"); },
+      [](Json& json) { json.Remove("list"); },
+      [](Json& json) { json.Members()[0].value = 1; },
+      [](Json& json) { json.Find("list")->Add(3); },
+      [](Json& json) { json.Find("list")->RemoveAt(0); },
+      [](Json& json) { json.Find("list")->Items()[1].Set("deep", 3); }};
+  for (const auto& change : changes) {
+    const Json first = original;
+    Json second = first;
+    Json& inner = *second.Find("list");
+    const Json third = second;  // while somebody may still change the second one
+    inner.Add("late");
+    change(second);
+    EXPECT_NE(second.Write(), before);
+    EXPECT_EQ(original.Write(), before);
+    EXPECT_EQ(first.Write(), before);
+    EXPECT_EQ(third.Write(), before);
+  }
 }
 
 TEST(Json, ShortAndLongTextsSurviveCopiesAndMoves) {

@@ -1,7 +1,7 @@
 // The table of component classes.
 #include "engine/scene/component_type.h"
 
-#include <map>
+#include <unordered_map>
 
 #include "base/type_name.h"
 
@@ -9,7 +9,10 @@ namespace engine {
 
 namespace {
 
-using Types = std::map<std::string, std::unique_ptr<ComponentType>, std::less<>>;
+struct NameHash : std::hash<std::string_view> {
+  using is_transparent = void;
+};
+using Types = std::unordered_map<std::string, std::unique_ptr<ComponentType>, NameHash, std::equal_to<>>;
 
 Types& AllTypes() {
   static Types& types = *std::make_unique<Types>().release();

@@ -190,7 +190,7 @@ const ClassDescription* WindowCatalogue::Find(const std::type_info& type) {
     return answer->second;
   }
   const auto found = Entries().find(type);
-  return found == Entries().end() ? nullptr : known[&type] = &Describe(found->second);
+  return known[&type] = found == Entries().end() ? nullptr : &Describe(found->second);
 }
 
 std::vector<const ClassDescription*> WindowCatalogue::AllWindows() {

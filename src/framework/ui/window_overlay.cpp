@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/assets/asset_kind.h"
@@ -178,6 +179,25 @@ class Merger {
   Json _dropped = TemplateTree::Node("");  // holds what "only" has taken away
 };
 
+using OverlaysByClass = std::unordered_map<const ClassDescription*, std::shared_ptr<WindowOverlay>>;
+
+/// Those that have been asked for, also where there was none: a part's is asked for wherever the part is made.
+OverlaysByClass& KnownOverlays() {
+  static OverlaysByClass overlays;
+  return overlays;
+}
+
+std::shared_ptr<WindowOverlay> FindOverlay(const ClassDescription& description) {
+  const auto [place, isNew] = KnownOverlays().try_emplace(&description);
+  if (isNew) {
+    place->second = engine::FindAsset<WindowOverlay>(description.name);
+    if (!place->second && !description.prefabPath.empty()) {
+      place->second = engine::FindAsset<WindowOverlay>(engine::FileNameOf(description.prefabPath));
+    }
+  }
+  return place->second;
+}
+
 bool HasNodeNamed(const Json& tree, std::string_view name) {
   if (tree["name"].Text() == name) {
     return true;
@@ -198,10 +218,7 @@ Json Merge(Json tree, const Json& changes) {
 }
 
 Json Refined(Json tree, const ClassDescription& description) {
-  auto overlay = engine::FindAsset<WindowOverlay>(description.name);
-  if (!overlay && !description.prefabPath.empty()) {
-    overlay = engine::FindAsset<WindowOverlay>(engine::FileNameOf(description.prefabPath));
-  }
+  const std::shared_ptr<WindowOverlay> overlay = FindOverlay(description);
   if (!overlay) {
     return tree;
   }
@@ -216,6 +233,10 @@ Json Refined(Json tree, const ClassDescription& description) {
     }
   }
   return refined;
+}
+
+void ForgetOverlays() {
+  KnownOverlays().clear();
 }
 
 }  // namespace Brimwork

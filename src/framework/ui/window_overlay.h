@@ -24,6 +24,8 @@ class WindowOverlay : public engine::Asset {
 
 /// Lays the class's own file, if there is one, over its default template.
 Json Refined(Json tree, const ClassDescription& description);
+/// Files are read again, since they may have changed.
+void ForgetOverlays();
 
 /// Lays any changes over a template.
 Json Merge(Json tree, const Json& changes);

@@ -2,6 +2,7 @@
 #include "framework/ui/window_template.h"
 
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <stdexcept>
 
@@ -26,17 +27,21 @@
 namespace Brimwork {
 namespace {
 
-template <class T>
-using ByClassAndWidth = std::map<std::pair<const ClassDescription*, float>, T>;
+using ClassAndWidth = std::pair<const ClassDescription*, float>;
 
-ByClassAndWidth<std::shared_ptr<engine::SceneObject>>& Made() {
-  static ByClassAndWidth<std::shared_ptr<engine::SceneObject>> templates;
+/// A part that has a width of its own is the same in any place.
+ClassAndWidth KeyOf(const ClassDescription& description, float width) {
+  return {&description, description.size.x > 0 ? 0 : width};
+}
+
+std::map<ClassAndWidth, std::shared_ptr<engine::SceneObject>>& Made() {
+  static std::map<ClassAndWidth, std::shared_ptr<engine::SceneObject>> templates;
   return templates;
 }
 
 /// Of the parts that were described last: a window often embeds one many times, and the next window the same.
-ByClassAndWidth<Json>& PartTrees() {
-  static ByClassAndWidth<Json> trees;
+std::deque<std::pair<ClassAndWidth, Json>>& PartTrees() {
+  static std::deque<std::pair<ClassAndWidth, Json>> trees;
   return trees;
 }
 
@@ -107,6 +112,11 @@ void ConnectCells(engine::SceneObject& object) {
   }
 }
 
+Json MakeTree(const ClassDescription& description, float width) {
+  return Refined(description.isWindow ? DefaultWindow(description) : DefaultPart(description, width),
+                 description);
+}
+
 /// Parts are also created by the names of their templates.
 std::shared_ptr<engine::Asset> MakeTemplate(const std::string& assetName) {
   const ClassDescription* description = WindowCatalogue::FindByPrefab(assetName);
@@ -119,25 +129,25 @@ const MadeAssets madeTemplates(&MakeTemplate);
 
 Json WindowTemplates::Tree(const ClassDescription& description, float width) {
   if (description.isWindow) {
-    return Refined(DefaultWindow(description), description);
+    return MakeTree(description, width);
   }
   constexpr size_t MostTrees = 200;
-  const std::pair key(&description, width);
-  if (const auto known = PartTrees().find(key); known != PartTrees().end()) {
+  const ClassAndWidth key = KeyOf(description, width);
+  const auto known = std::ranges::find(PartTrees(), key, &std::pair<ClassAndWidth, Json>::first);
+  if (known != PartTrees().end()) {
     return known->second;
   }
-  Json tree = Refined(DefaultPart(description, width), description);
+  const Json made = MakeTree(description, width);
   if (PartTrees().size() >= MostTrees) {
-    PartTrees().clear();
+    PartTrees().pop_front();
   }
-  PartTrees().emplace(key, tree);
-  return tree;
+  return PartTrees().emplace_back(key, made).second;
 }
 
 std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription& description, float width) {
-  std::shared_ptr<engine::SceneObject>& made = Made()[{&description, width}];
+  std::shared_ptr<engine::SceneObject>& made = Made()[KeyOf(description, width)];
   if (!made) {
-    made = engine::ReadTemplate(Tree(description, width), description.name);
+    made = engine::ReadTemplate(MakeTree(description, width), description.name);
     TemplateTree::ReleaseSprites();
     if (!description.prefabPath.empty()) {
       made->SetName(std::string(engine::FileNameOf(description.prefabPath)));  // pools know objects by it
@@ -148,7 +158,7 @@ std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription&
 }
 
 Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& property,
-                                                  engine::Transform* root) {
+                                                 engine::Transform* root) {
   // The registration's path decides. A window that doesn't know that path is still found by its name.
   const ClassDescription* named = WindowCatalogue::FindWindow(property.UIName());
   const bool isOwnPath = named != nullptr && named->PrefabPath() == property.PrefabPath();
@@ -167,6 +177,7 @@ Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& prope
 void WindowTemplates::Clear() {
   Made().clear();
   PartTrees().clear();
+  ForgetOverlays();
 }
 
 }  // namespace Brimwork

@@ -49,6 +49,7 @@ void AddHints(TemplateHints& hints, const TemplateHints& more) {
 Items OnePerObject(const ClassDescription& description) {
   const bool mayGrow = description.isWindow || description.size.y <= 0;
   Items items;
+  items.reserve(description.fields.size());
   for (const FieldDescription& field : description.fields) {
     if (description.Find(field.value.UniqueName)->isPlaced) {
       continue;
@@ -89,11 +90,11 @@ int HolderOf(const Items& items, const TemplateItem& item) {
 }
 
 /// The items that lie in one, each with its own.
-Items Inside(const Items& items, const std::vector<int>& holders, int holder) {
+Items Inside(Items& items, const std::vector<int>& holders, int holder) {
   Items inside;
   for (size_t i = 0; i < items.size(); ++i) {
     if (holders[i] == holder) {
-      inside.push_back(items[i]);
+      inside.push_back(std::move(items[i]));
       inside.back().children = Inside(items, holders, static_cast<int>(i));
     }
   }
@@ -103,7 +104,7 @@ Items Inside(const Items& items, const std::vector<int>& holders, int holder) {
 }  // namespace
 
 TemplateItems CollectItems(const ClassDescription& description) {
-  const Items items = OnePerObject(description);
+  Items items = OnePerObject(description);
   std::vector<int> holders;
   for (const TemplateItem& item : items) {
     holders.push_back(HolderOf(items, item));
