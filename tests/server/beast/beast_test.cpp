@@ -1,6 +1,7 @@
 // What the server refuses of beasts, and what their growth takes and gives back.
 #include "server/op/beast.h"
 #include "server/db/beast_altar.h"
+#include "server/db/user_info_ext.h"
 #include "server/features/beast/growth.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/economy/benefits.h"
@@ -79,6 +80,16 @@ TEST_F(Beasts, APotentialWorksOnlyInTheSquadOfItsType) {
   Do(op::BeastStudyCancelLearn{rex});
   EXPECT_EQ(attack(), before);
   EXPECT_EQ(Has("item_potential_attack_instinct_0"), 3);
+}
+
+TEST_F(Beasts, ADissolvedPotentialGivesBackItsExperienceAndStopsWorking) {
+  const int64_t power = Own<db::UserInfoExt>().beast_squad_battle_power;
+  const int64_t experience = Has("resource_beast_study_exp");
+  ASSERT_GT(power, 0);
+  Do(op::BeastStudyBreakdown{trike});
+  EXPECT_EQ(Has("resource_beast_study_exp"), experience + 200);
+  EXPECT_EQ(Own<db::UserInfoExt>().beast_squad_battle_power, 0);
+  EXPECT_TRUE(IsRefused(op::BeastStudyBreakdown{trike}, refusal::NotFound));
 }
 
 TEST_F(Beasts, LackingStudyExperienceIsPaidRoundedEitherWay) {

@@ -46,5 +46,27 @@ TEST_F(Healing, ThoseWithoutABedAreNotAdmitted) {
   EXPECT_EQ(Wounded() + left.Get(spearman), 1'000'120);
 }
 
+TEST_F(Healing, DamagedResourcesAreRepairedForTimeOrDiamondsOrGivenUp) {
+  const int64_t centre = SlotOf("recycling_centre");
+  const int64_t material = GoodsId("resource_material");
+  const int64_t owned = Has("resource_material");
+  const auto damaged = [&] { return Own<db::CityExt>().recycle_resource.Get(material); };
+
+  Do(op::CityRepairResource{centre, {{material, 3000}}});
+  EXPECT_TRUE(IsRefused(op::CityRepairResource{centre, {{material, 500}}}, refusal::Busy));
+  EXPECT_TRUE(IsRefused(op::CityDiscardRecycleResource{{{material, 1001}}}, refusal::TooMany));
+  Do(op::CityDiscardRecycleResource{{{material, 1000}}});
+  Do(op::CityCancelRepairing{centre});
+  EXPECT_EQ(damaged().total, 3000);
+  EXPECT_EQ(damaged().repairing, 0);
+  EXPECT_EQ(Has("resource_material"), owned);
+
+  const int64_t diamonds = Has("resource_diamond");
+  Do(op::CityRepairResourceByDiamond{centre, {{material, 3000}}});
+  EXPECT_EQ(Has("resource_material"), owned + 3000);
+  EXPECT_EQ(Has("resource_diamond"), diamonds - 50);  // a second each
+  EXPECT_EQ(damaged().total, 0);
+}
+
 }  // namespace
 }  // namespace server

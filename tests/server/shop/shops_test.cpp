@@ -1,4 +1,5 @@
 // The rules of the shops, of paid orders and of the trade post.
+#include "server/db/npc_store.h"
 #include "server/db/trade_sell_slot.h"
 #include "server/features/march/marches.h"
 #include "server/features/shop/orders.h"
@@ -8,6 +9,7 @@
 #include "server/op/player.h"
 #include "server/op/trade.h"
 #include "server/rules/tables.h"
+#include "server/table/npc_store.h"
 #include "server/table/shop_link.h"
 #include "server/table/trading_post_config.h"
 #include "tests/server/server_test.h"
@@ -67,6 +69,28 @@ TEST_F(ShopTest, APaidPackageArrivesEvenAfterItsOfferHasEnded) {
   EXPECT_TRUE(IsRefused(ordering, "This package is no longer on offer."));
   ReportPayment(order);
   EXPECT_EQ(Has("item_building_speedup_8h"), 8);
+}
+
+TEST_F(ShopTest, DiamondsBuySomePackagesAsOftenAsMoneyWould) {
+  const op::PlayerDiamondBuyIap buying{.id = "package_builder_1", .s_iap_package_group = "group_builder"};
+  const int64_t before = Diamonds();
+  for (int i = 0; i < 3; ++i) Do(buying);
+  EXPECT_EQ(Diamonds(), before - 3 * 1500);
+  EXPECT_TRUE(IsRefused(buying, "This package is no longer on offer."));
+  EXPECT_TRUE(IsRefused(op::PlayerDiamondBuyIap{.id = "package_first", .s_iap_package_group = "group_first"},
+                        "Diamonds don't buy this package."));
+}
+
+TEST_F(ShopTest, TheStallTakesItsPriceAndPutsOutOtherGoods) {
+  Do(op::PlayerNpcStoreGoodsList{});
+  With([&](Call& call) { call.Own<db::NpcStore>().goods[2] = IdOf<table::NpcStore>("stall_teleport"); });
+  const int64_t before = Diamonds(), teleports = Has("item_targettele");
+  Do(op::PlayerNpcStoreBuyGoods{.slot_id = 2});
+  EXPECT_EQ(Diamonds(), before - 450);
+  EXPECT_EQ(Has("item_targettele"), teleports + 1);
+  const Amounts goods = Own<db::NpcStore>().goods;
+  EXPECT_EQ(std::ranges::count(goods, goods.Get(2), [](const auto& slot) { return slot.second; }), 1);
+  EXPECT_TRUE(IsRefused(op::PlayerNpcStoreBuyGoods{.slot_id = 5}, refusal::NotFound));
 }
 
 TEST_F(ShopTest, ALevelGiftIsClaimedOnceFromItsLevelOn) {
