@@ -32,7 +32,7 @@ class Stage:
     def __init__(self, content, scratch):
         self._content, self._scratch = content, scratch
         self._files = {}  # a figure's name -> its model
-        self._atlases, self._pictures, self._frames = {}, [], {}
+        self._atlases, self._pictures, self._frames, self._books = {}, [], {}, set()
         self._material("TroopSoldierFlash", _SideColor=[1, 1, 1, 1], _Flash=.6)
         self.sprite("marks", "sp_figure_select", (100, 100), [{"ellipse": [4, 4, 92, 92], "fill": "#FFD84A88",
                                                                "soft": 10}])
@@ -123,17 +123,26 @@ class Stage:
             self._material(f"TroopSoldier{side}_{name}", _SideColor=color)
 
     def flip_book(self, name, figure, scale, material, is_scaled_at_root=False):
-        """The template `name`. Templates of one figure share its frames; a clip that it lacks shows as
-        "idle"."""
-        clips = [clip if clip in figure.clips else "idle" for clip in ACTIONS]
-        actions = [self._action(figure, clip) for clip in dict.fromkeys(clips)]
+        """The template `name`. All templates of one figure show the same book."""
         picture = {"transform": {"scale": [scale] * 3}, "components": [
             component("SpriteRenderer", sprite=f"{SHEET}/{figure.name}_idle_315_0", material=material)]}
         root = picture if is_scaled_at_root else {"components": []}
-        root["components"].append(component("SpriteActor", actions=[f"action_{clip}" for clip in clips],
+        root["components"].append(component("SpriteActor", actionsOf=self._book(figure),
                                             renderers=["." if is_scaled_at_root else "picture"]))
-        children = actions if is_scaled_at_root else [{"name": "picture", **picture}, *actions]
+        children = [] if is_scaled_at_root else [{"name": "picture", **picture}]
         self._asset(FLIP_BOOKS, f"{name}.prefab", {"name": name, **root, "children": children})
+
+    def _book(self, figure):
+        """The name of the template with the figure's actions. A clip that it lacks shows as "idle"."""
+        name = f"{figure.name}_actions"
+        if name not in self._books:
+            self._books.add(name)
+            clips = [clip if clip in figure.clips else "idle" for clip in ACTIONS]
+            actor = component("SpriteActor", actions=[f"action_{clip}" for clip in clips])
+            self._asset(FLIP_BOOKS, f"{name}.prefab", {
+                "name": name, "components": [actor],
+                "children": [self._action(figure, clip) for clip in dict.fromkeys(clips)]})
+        return name
 
     def _material(self, name, **properties):
         self._asset(FLIP_BOOKS, f"{name}.mat", {"shader": "Side", "properties": properties})

@@ -169,33 +169,42 @@ bool IsOutOfView(const DrawItem& item, const glm::mat4& viewProjection) {
   return edges != 0;
 }
 
-/// Brings an item's vertices into the world, and multiplies their colours by their alpha.
+/// Brings an item's vertices into the world, and multiplies their colours by their alpha. It holds copies,
+/// which can stay in registers while vertices are written.
 class VertexConverter {
  public:
   VertexConverter(const DrawItem& item, const Look& look)
-      : _item(item), _look(look), _drawnColor(Multiplied(_givenColor)) {}
+      : _matrix(item.matrix),
+        _tint(glm::vec3(look.tint), look.tint.a * item.alpha),
+        _uvScale(look.uvScale),
+        _uvOffset(look.uvOffset),
+        _isAdditive(look.isAdditive),
+        _drawnColor(Multiplied(_givenColor)) {}
 
   Vertex operator()(const Vertex& vertex) {
     if (vertex.color != _givenColor) {  // neighbours mostly have the same
       _givenColor = vertex.color;
       _drawnColor = Multiplied(_givenColor);
     }
-    return {glm::vec3(_item.matrix * glm::vec4(vertex.position, 1)), _drawnColor,
-            vertex.uv0 * _look.uvScale + _look.uvOffset};
+    return {glm::vec3(_matrix * glm::vec4(vertex.position, 1)), _drawnColor,
+            vertex.uv0 * _uvScale + _uvOffset};
   }
 
  private:
   Color32 Multiplied(Color32 color) const {
-    const float alpha = static_cast<float>(color.a) * _look.tint.a * _item.alpha / 255.f;
+    const float alpha = static_cast<float>(color.a) * _tint.a / 255.f;
     const auto channel = [alpha](uint8_t value, float tint) {
       return static_cast<uint8_t>(std::clamp(static_cast<float>(value) * tint * alpha + 0.5f, 0.f, 255.f));
     };
-    return {channel(color.r, _look.tint.r), channel(color.g, _look.tint.g), channel(color.b, _look.tint.b),
-            _look.isAdditive ? uint8_t{0} : channel(255, 1)};
+    return {channel(color.r, _tint.r), channel(color.g, _tint.g), channel(color.b, _tint.b),
+            _isAdditive ? uint8_t{0} : channel(255, 1)};
   }
 
-  const DrawItem& _item;
-  const Look& _look;
+  const glm::mat4 _matrix;
+  const glm::vec4 _tint;
+  const glm::vec2 _uvScale;
+  const glm::vec2 _uvOffset;
+  const bool _isAdditive;
   Color32 _givenColor;
   Color32 _drawnColor;
 };
@@ -546,8 +555,11 @@ void Renderer::Device::AddVertices(const DrawItem& item, const Look& look,
   const size_t count = corners.empty() ? item.vertices.size() : corners.size();
   const auto place = [corners](size_t i) { return corners.empty() ? i : corners[i]; };
   vertices.resize(first + count);
-  for (size_t i = 0; i < count; ++i) {
-    vertices[first + i] = convert(item.vertices[place(i)]);
+  const auto added = vertices.begin() + static_cast<std::ptrdiff_t>(first);
+  if (corners.empty()) {
+    std::ranges::transform(item.vertices, added, std::ref(convert));
+  } else {
+    std::ranges::transform(corners, added, [&](uint32_t corner) { return convert(item.vertices[corner]); });
   }
   if (state.shader == Shader::Side) {
     extras.resize(first + count, {{}, {}, look.side});
@@ -567,13 +579,12 @@ void Renderer::Device::Add(const DrawItem& item, const Look& look) {
     AddSplit(item, look);
     return;
   }
-  const size_t firstVertex = vertices.size();
-  size_t at = indices.size();
+  const auto firstVertex = static_cast<uint32_t>(vertices.size());
+  const size_t firstIndex = indices.size();
   AddVertices(item, look, {});
-  indices.resize(at + item.indices.size());
-  for (const uint32_t index : item.indices) {
-    indices[at++] = static_cast<uint16_t>(firstVertex + index);
-  }
+  indices.resize(firstIndex + item.indices.size());
+  std::ranges::transform(item.indices, indices.begin() + static_cast<std::ptrdiff_t>(firstIndex),
+                         [=](uint32_t index) { return static_cast<uint16_t>(firstVertex + index); });
 }
 
 /// A mesh too large for 16-bit indices goes triangle by triangle.

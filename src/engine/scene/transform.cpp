@@ -24,6 +24,9 @@ void Transform::MarkDirty() {
   for (const auto& child : _children) {
     child->Place().MarkDirty();
   }
+  if (RectOf(Object()) == nullptr) {
+    return;  // an army on the move is spared a look at all its components
+  }
   for (const auto& component : Object().Components()) {
     component->OnRectChanged();
   }

@@ -42,6 +42,7 @@ const SpriteActionAnimation* SpriteAction::GetActionAnimation(engine::Vector3 di
 void SpriteActor::Describe(engine::ComponentDescription<SpriteActor>& type) {
   type.Field("space", &SpriteActor::space);
   type.Field("actions", &SpriteActor::actions);
+  type.Property("actionsOf", &SpriteActor::ActionsOf, &SpriteActor::SetActionsOf);
   type.Field("renderers", &SpriteActor::renderers);
   type.Field("sortingOrder", &SpriteActor::_sortingOrder);
   type.Field("autoUpdate", &SpriteActor::_autoUpdate);
@@ -56,6 +57,13 @@ void SpriteActor::OnBegin() {
 void SpriteActor::OnFrame() {
   if (_autoUpdate) {
     Update(engine::Time::Delta());
+  }
+}
+
+void SpriteActor::SetActionsOf(std::shared_ptr<engine::ObjectTemplate> figure) {
+  _actionsOf = std::move(figure);
+  if (const auto* other = _actionsOf ? _actionsOf->Object().Get<SpriteActor>() : nullptr) {
+    actions = other->actions;
   }
 }
 

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/object_template.h"
 #include "engine/math/vector.h"
 #include "engine/render/sprite_renderer.h"
 #include "framework/core/animation/sprite_animation.h"
@@ -49,6 +50,10 @@ class SpriteActor : public BrimBehaviour {
 
   void Release() override {}
 
+  /// Takes over the actions of another figure's template: an army has them only once.
+  void SetActionsOf(std::shared_ptr<engine::ObjectTemplate> figure);
+  const std::shared_ptr<engine::ObjectTemplate>& ActionsOf() const { return _actionsOf; }
+
   /// Starts an action at its first frame. An unknown name changes nothing.
   void SetAction(int index);
   void SetAction(std::string_view animName);
@@ -77,6 +82,7 @@ class SpriteActor : public BrimBehaviour {
   void UpdateAnimation(bool rewind);
   void SetSprite(const std::shared_ptr<engine::Sprite>& sprite);
 
+  std::shared_ptr<engine::ObjectTemplate> _actionsOf;  // none: the actions stand below the figure itself
   int _actionIndex = 0;
   engine::Vector3 _direction{0};
   const SpriteActionAnimation* _animation = nullptr;

@@ -112,9 +112,10 @@ class CastShow : public ToolPanel {
           continue;
         }
         const std::string& name = original->Name();
+        const auto* flipBook = original->Object().Get<SpriteActor>();
         if (original->Object().Get<CharacterCustomization>()) {
           _parts.push_back(original);
-        } else if (original->Object().Get<SpriteActor>()) {
+        } else if (flipBook && !flipBook->renderers.empty()) {
           _figures.push_back({"flip-books", original});
         } else if (const auto* animator = original->Object().Get<engine::Animator>();
                    animator && !animator->Clips().empty() && path.ends_with(".glb")) {
