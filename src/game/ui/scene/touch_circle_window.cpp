@@ -44,16 +44,18 @@ void Raise(const char* event) {
 /// The buttons that reach further into the screen than the bars: a menu that would lie below one stays clear
 /// of it.
 struct HudEdge {
+  enum Side { Left, Top, Bottom };
   const char* window;
   const char* part;
-  bool isAtTop;
+  Side side;
 };
 constexpr HudEdge kHudEdges[] = {
-    {UINameConstant::HudResourceBarMediator, "p_btn_daily_package", true},
-    {UINameConstant::HudActivitiesMediator, "p_btn_pay_activity", true},
-    {UINameConstant::HudActivitiesMediator, "p_btn_diy_lottery", true},
-    {UINameConstant::HudLowerRightMediator, "p_btn_level_gift", false},
-    {UINameConstant::HudLowerRightInnerMediator, "p_btn_activity_diamonds", false},
+    {UINameConstant::HudQuestChapterMediator, "p_btn_chapter", HudEdge::Left},
+    {UINameConstant::HudResourceBarMediator, "p_btn_daily_package", HudEdge::Top},
+    {UINameConstant::HudActivitiesMediator, "p_btn_pay_activity", HudEdge::Top},
+    {UINameConstant::HudActivitiesMediator, "p_btn_diy_lottery", HudEdge::Top},
+    {UINameConstant::HudLowerRightMediator, "p_btn_level_gift", HudEdge::Bottom},
+    {UINameConstant::HudLowerRightInnerMediator, "p_btn_activity_diamonds", HudEdge::Bottom},
 };
 
 engine::Rect OnScreen(const engine::RectTransform& rect) {
@@ -388,21 +390,30 @@ engine::Rect CityTouchCircleUIMediator::GetEdge() const {
   const float width = static_cast<float>(engine::Screen::Width());
   const float height = static_cast<float>(engine::Screen::Height());
   const float notch = DeviceUtils::IsNotchScreen() ? 57 : 0;
-  const auto left = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "p_btn_builder_original");
-  const auto right = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_event_center");
+  const auto builder = ScreenRectOf(UINameConstant::HudUpperLeftCityMediator, "p_btn_builder_original");
+  const auto event = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_event_center");
   const auto kingdom = ScreenRectOf(UINameConstant::HudLowerRightMediator, "p_btn_kingdom");
+  float left = builder ? builder->XMax() : width * _leftEdgeFactor + notch;
+  const float right = event ? event->XMin() : width * (1 - _rightEdgeFactor) - notch;
   float top = height * (1 - _topEdgeFactor);
   float bottom = kingdom ? kingdom->YMax() : height * _bottomEdgeFactor;
   const engine::Rect ring = OnScreen(*_btnGroupBkg);
-  for (const auto& [window, part, isAtTop] : kHudEdges) {
+  for (const auto& [window, part, side] : kHudEdges) {
     const auto button = ScreenRectOf(window, part);
-    if (button && button->XMin() < ring.XMax() && ring.XMin() < button->XMax()) {
-      top = isAtTop ? std::min(top, button->YMin()) : top;
-      bottom = isAtTop ? bottom : std::max(bottom, button->YMax());
+    if (!button) {
+      continue;
+    }
+    const bool isInColumn = button->XMin() < ring.XMax() && ring.XMin() < button->XMax();
+    const bool isInRow = button->YMin() < ring.YMax() && ring.YMin() < button->YMax();
+    if (side == HudEdge::Left && isInRow) {
+      left = std::max(left, button->XMax());
+    } else if (side == HudEdge::Top && isInColumn) {
+      top = std::min(top, button->YMin());
+    } else if (side == HudEdge::Bottom && isInColumn) {
+      bottom = std::max(bottom, button->YMax());
     }
   }
-  return engine::Rect::MinMax(left ? left->XMax() : width * _leftEdgeFactor + notch, bottom,
-                              right ? right->XMin() : width * (1 - _rightEdgeFactor) - notch, top);
+  return engine::Rect::MinMax(left, bottom, right, top);
 }
 
 int TouchCircleUtils::OpenCityTouchCircle(const std::shared_ptr<CityTouchCircleParameter>& parameter) {

@@ -38,7 +38,7 @@ void AllianceHospitalHealPanel::Describe(WindowDescription<Self>& part) {
 }
 
 void AllianceHospitalHealPanel::DescribeNormal(Pane normal) {
-  Pane buttons = normal.Grid(3).Size(0, 78);
+  Pane buttons = normal.Foot();
   buttons.Button(BIND(_quickSelectBtn, "p_btn_quick_select"), "id_uppercase_quick_select",
                  &Self::OnQuickSelectClick);
   buttons.Button(BIND(_instantHealBtn, "p_btn_instant"), "id_uppercase_instant", &Self::OnInstantHealClick)
@@ -52,7 +52,7 @@ void AllianceHospitalHealPanel::DescribeNormal(Pane normal) {
 void AllianceHospitalHealPanel::DescribeOngoing(Pane ongoing) {
   ongoing.Text(BIND(_curingHint, "p_text_curing")).Centered();
   ongoing.Bar(BIND(_timeSlider, "p_progress_bar_ongoing")).Caption(BIND(_timeText, "p_text_ongoing"));
-  Pane buttons = ongoing.Grid(2).Size(0, 78);
+  Pane buttons = ongoing.Foot();
   buttons.Button(BIND(_cancelBtn, "p_btn_cancel"), "id_uppercase_cancel", &Self::OnCancelClick).Red();
   buttons.Button(BIND(_speedupBtn, "p_btn_speed_up"), "id_uppercase_instant", &Self::OnSpeedupClick)
       .Yellow()

@@ -34,7 +34,7 @@ void BaseHealUIMediator::DescribeWith(Pane window, const Words& words) {
   Pane cases = right.States(BIND(_case));
   Pane normal = cases.Column().Name("p_case_normal");
   normal.Part(BIND(_resources, "p_resources"));
-  Pane buttons = normal.Grid(3).Size(0, 78);
+  Pane buttons = normal.Foot();
   buttons.Button(BIND(_quickSelectBtn, "p_btn_quick_select"), "id_uppercase_quick_select",
                  &Self::OnQuickSelectClick);
   buttons.Button(BIND(_instantBtn, "p_btn_instant"), "id_uppercase_instant", &Self::OnInstantClick)
@@ -45,7 +45,7 @@ void BaseHealUIMediator::DescribeWith(Pane window, const Words& words) {
       .Detail("sp_icon_time", BIND(_healValue, "p_value_heal"));
   Pane ongoing = cases.Column().Name("p_case_ongoing");
   ongoing.Bar(BIND(_ongoingSlider, "p_progress_bar_ongoing")).Caption(BIND(_ongoingText, "p_text_ongoing"));
-  Pane ongoingButtons = ongoing.Grid(2).Size(0, 78);
+  Pane ongoingButtons = ongoing.Foot();
   ongoingButtons.Button(BIND(_cancelBtn, "p_btn_cancel"), "id_uppercase_cancel", &Self::OnCancelClick).Red();
   ongoingButtons.Button(BIND(_speedupBtn, "p_btn_speed_up"), "id_uppercase_instant", &Self::OnSpeedupClick)
       .Yellow()

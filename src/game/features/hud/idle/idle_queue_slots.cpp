@@ -418,7 +418,7 @@ void DonationIdleQueueSlot::OnGotoClick() {
 void LimitChestIdleQueueSlot::UpdateUI() {
   const auto& chest = ModuleRefer::LimitedTimeChestModule().BigTimerChestInfo();
   const bool isOpen = chest && chest->GetLeftTime() > 0;
-  _name->SetText("");
+  SetVisible(_name, false);
   SetGroupVisible(isOpen);
   SetVisible(_gotoButton, isOpen);
   ShowNormal(Orange(Utils::I18N("activity_overview_supplies_not_arrive_status")), isOpen);
@@ -440,7 +440,7 @@ void LimitChestIdleQueueSlot::OnGotoClick() {
 void TimerQuestIdleQueueSlot::UpdateUI() {
   _cell = ModuleRefer::TimerQuestModule().MyTimerQuestInfo();
   const bool isOpen = _cell && (_cell->TaskLeftTime() > 0 || _cell->CanStart());
-  _name->SetText("");
+  SetVisible(_name, false);
   SetGroupVisible(isOpen);
   SetVisible(_gotoButton, isOpen);
   ShowNormal(Orange(Utils::I18N("id_no_tasks")));

@@ -66,7 +66,8 @@ void IAPModule::RequestDiamondBuy(const IapPackageConfigCell& cell,
   };
   AskForDiamonds(
       "id_uppercase_confirm",
-      Utils::I18N("marketplace_stall_purchase_confirm", "0", cell.DiamondPrice, "1", groupCell.LocName()),
+      Utils::I18N("marketplace_stall_purchase_confirm", "0", AmountFormat::Whole(cell.DiamondPrice), "1",
+                  groupCell.LocName()),
       cell.DiamondPrice, buy);
 }
 

@@ -93,7 +93,8 @@ void NpcStoreItemRenderer::OnBuyClick() {
   if (stall.GetCostType(Index()) == NpcStoreModule::GROUP_TYPE_DIAMOND) {
     const int32_t price = stall.GetNowPrice(Index());
     AskForDiamonds("id_uppercase_confirm",
-                   Utils::I18N("marketplace_stall_purchase_confirm", "0", price, "1", stall.GetName(Index())),
+                   Utils::I18N("marketplace_stall_purchase_confirm", "0", AmountFormat::Whole(price), "1",
+                               stall.GetName(Index())),
                    price, Weakly(this, [this, offered = stall.GetConfigCell(Index())] {
                      if (ModuleRefer::NpcStoreModule().GetConfigCell(Index()) == offered) Buy();
                    }));
