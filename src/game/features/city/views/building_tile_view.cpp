@@ -128,6 +128,7 @@ void BuildingTileView::UpdateDisplay() {
   TryAddConstructionAnimation();
   TryAddBeast();
   TryAddTimebar();
+  CloseOutdatedMenu();
   TryAddLevelBoard();
   TryAddLockStatus();
   ShowIdleStatus();
@@ -251,6 +252,13 @@ void BuildingTileView::ShareRoomWithTimebar(CityTimerbarUIParameter& bar) {
   bar.onFreeHelpShow = To<&BuildingTileView::TryRemoveHeadIcon>(this);
 }
 
+/// An open menu still offers to speed up a job that has ended meanwhile.
+void BuildingTileView::CloseOutdatedMenu() {
+  if (_menuRuntimeID != 0 && _menuJobId != GetJobId()) {
+    UIManager::Instance().Close(std::exchange(_menuRuntimeID, 0));
+  }
+}
+
 void BuildingTileView::TryRemoveTimebar() {
   if (_timerbarRuntimeID != 0) {
     UIManager::Instance().Close(std::exchange(_timerbarRuntimeID, 0));
@@ -355,7 +363,8 @@ void BuildingTileView::OpenCircleMenu() {
   parameter->mountPoint = AttachPlace()->Position();
   parameter->buttonDataList = creator->GetMenuButtons();
   parameter->title = creator->GetTitle();
-  TouchCircleUtils::OpenCityTouchCircle(parameter);
+  _menuRuntimeID = TouchCircleUtils::OpenCityTouchCircle(parameter);
+  _menuJobId = GetJobId();
   TileViewHelper::PlayClickSound(BuildingType());
 }
 

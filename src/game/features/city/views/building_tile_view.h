@@ -112,8 +112,11 @@ class BuildingTileView : public CityTileView {
                     Delegate<void(engine::SceneObject&)> onCreated);
   void ClickLocked(const CityTileDatabaseCell& row) const;
   void OpenCircleMenu();
+  void CloseOutdatedMenu();
 
   int _timerbarRuntimeID = 0;
+  int _menuRuntimeID = 0;  // of the circle menu that was opened last
+  int64_t _menuJobId = 0;  // what was under way then
   GameObjectCreateHelper _helper;  // effects that end themselves
   GameObjectCreateHelper _lockHelper;
   GameObjectCreateHelper _constructHelper;

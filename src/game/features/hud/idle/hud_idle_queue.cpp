@@ -51,7 +51,8 @@ void HudIdleQueueMediator::OnOpen() {
   Listen().On(DBRefer::IntelligenceDatabase().OnBatchChanged, &Self::UpdateUI);
   Listen().Event<JobChangedEvent>(&Self::UpdateUI);
   for (const char* event : {EventConstant::CITY_EXT_CHANGED, EventConstant::IDLE_QUEUE_MARK_TIP,
-                            EventConstant::IDLE_QUEUE_NOTICE, EventConstant::WONDER_ATTACK_DATA_CHANGED}) {
+                            EventConstant::IDLE_QUEUE_NOTICE, EventConstant::WONDER_ATTACK_DATA_CHANGED,
+                            EventConstant::LIMITED_TIME_CHEST_UPDATE}) {
     Listen().Event(event, &Self::UpdateUI);
   }
   Listen().EverySecond(&Self::WatchCourier);
