@@ -73,10 +73,13 @@ void ActivityProgressBar::SetCurPoint(int32_t point) {
   const int32_t most = MaxScore();
   const bool isFull = point >= most;
   _points->SetText(isFull ? Utils::I18N("id_uppercase_maxed") : AmountFormat::Short(point));
-  const int64_t x = isFull ? Item().Width / 2 : static_cast<int64_t>(point) * Item().Width / most;
+  const auto width = static_cast<float>(Item().Width);
+  const float margin = _points->PreferredWidth() / 2 + BarHeight / 4;  // a small score stays on the bar
+  const float x = isFull ? width / 2
+                         : std::clamp(static_cast<float>(point) * width / static_cast<float>(most), margin,
+                                      std::max(margin, width - margin));
   auto& label = PlaceOf(*_points);
-  label.SetAnchoredPosition(
-      {static_cast<float>(x) + (SlotWidth - LabelWidth) / 2, label.AnchoredPosition().y});
+  label.SetAnchoredPosition({x + (SlotWidth - LabelWidth) / 2, label.AnchoredPosition().y});
   _progress->SetValue(std::min(1.f, static_cast<float>(point) / static_cast<float>(most)));
   for (size_t index = 0; index < _slots->Count(); ++index) {
     dynamic_cast<IActivitySlotItem&>(_slots->At<BaseComponent>(index)).UpdateChest(point);
