@@ -272,11 +272,16 @@ struct Renderer::Device {
   Statistics running;
   Statistics last;
 
-  // The batch that is being filled.
+  /// Triangles for one draw call: from its first index to that of the next batch.
+  struct Batch {
+    DrawState state;
+    const ShaderProgram* program;
+    size_t firstIndex;
+  };
+  std::vector<Batch> batches;
   std::vector<Vertex> vertices;
-  std::vector<VertexExtra> extras;
+  std::vector<VertexExtra> extras;  // one for each vertex, or none
   std::vector<uint16_t> indices;
-  DrawState state;
   std::vector<uint8_t> pixels;  // on their way to the device
   glm::mat4 viewProjection{1};
 
@@ -301,7 +306,9 @@ struct Renderer::Device {
   /// The solid at that place with all that follow and show the same mesh in the same way.
   std::span<const Entry> CopiesAt(size_t first);
   void DrawSolids(std::span<const Entry> entries, const Look& look);
+  void Use(const Batch& batch, const Batch* last);
   void Flush();
+  void Begin(const DrawState& state, size_t vertexCount);
   void Add(const DrawItem& item, const Look& look);
   void AddSplit(const DrawItem& item, const Look& look);
   void AddVertices(const DrawItem& item, const Look& look, std::span<const uint32_t> corners);
@@ -495,24 +502,33 @@ void Renderer::Device::DrawSolids(std::span<const Entry> entries, const Look& lo
   running.triangles += static_cast<int>(entries.size() * entries.front().item->indices.size() / 3);
 }
 
-void Renderer::Device::Flush() {
-  if (indices.empty()) {
-    return;
+/// Sets what differs from the batch before.
+void Renderer::Device::Use(const Batch& batch, const Batch* last) {
+  const DrawState& state = batch.state;
+  if (last == nullptr || last->program != batch.program) {
+    glUseProgram(batch.program->program);
+    glUniformMatrix4fv(batch.program->viewProjection, 1, GL_FALSE, &viewProjection[0][0]);
   }
-  const ShaderProgram& program =
-      programs.Get(state.shader, state.second != nullptr && state.shader != Shader::Fog, state.dissolve > 0);
-  glUseProgram(program.program);
-  glUniformMatrix4fv(program.viewProjection, 1, GL_FALSE, &viewProjection[0][0]);
-  glUniform1f(program.factor, state.factor);
-  glUniform1f(program.dissolve, state.dissolve);
-  glUniform2f(program.texelSize, 1.f / static_cast<float>(state.texture->Width()),
+  glUniform1f(batch.program->factor, state.factor);
+  glUniform1f(batch.program->dissolve, state.dissolve);
+  glUniform2f(batch.program->texelSize, 1.f / static_cast<float>(state.texture->Width()),
               1.f / static_cast<float>(state.texture->Height()));
-  if (state.second != nullptr) {
+  if (state.second != nullptr && (last == nullptr || last->state.second != state.second)) {
     Bind(*state.second, ShaderPrograms::SecondTexture);
   }
-  Bind(*state.texture, ShaderPrograms::MainTexture);
-  glScissor(state.scissor.x, state.scissor.y, state.scissor.width, state.scissor.height);
+  if (last == nullptr || last->state.texture != state.texture) {
+    Bind(*state.texture, ShaderPrograms::MainTexture);
+  }
+  if (last == nullptr || last->state.scissor != state.scissor) {
+    glScissor(state.scissor.x, state.scissor.y, state.scissor.width, state.scissor.height);
+  }
+}
 
+/// Draws all batches. Their vertices go to the device together: each copy takes longer than a call.
+void Renderer::Device::Flush() {
+  if (batches.empty()) {
+    return;
+  }
   const auto attribute = [](GLuint place, int count, GLenum type, GLsizei stride, size_t offset) {
     glEnableVertexAttribArray(place);
     glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, stride,
@@ -535,16 +551,38 @@ void Renderer::Device::Flush() {
     attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, kExtraStride, offsetof(VertexExtra, tangent));
   }
   upload(GL_ELEMENT_ARRAY_BUFFER, indexBuffer, indices);
-  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_SHORT, nullptr);
-  for (const auto place : {ShaderPrograms::Normal, ShaderPrograms::GlowSize, ShaderPrograms::Tangent}) {
-    glDisableVertexAttribArray(place);
+  for (size_t i = 0; i < batches.size(); ++i) {
+    const size_t first = batches[i].firstIndex;
+    const size_t end = i + 1 < batches.size() ? batches[i + 1].firstIndex : indices.size();
+    Use(batches[i], i > 0 ? &batches[i - 1] : nullptr);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_SHORT,
+                   reinterpret_cast<const void*>(first * sizeof(indices[0])));
+  }
+  if (!extras.empty()) {
+    for (const auto place : {ShaderPrograms::Normal, ShaderPrograms::GlowSize, ShaderPrograms::Tangent}) {
+      glDisableVertexAttribArray(place);
+    }
   }
 
-  ++running.drawCalls;
+  running.drawCalls += static_cast<int>(batches.size());
   running.triangles += static_cast<int>(indices.size() / 3);
+  batches.clear();
   vertices.clear();
   extras.clear();
   indices.clear();
+}
+
+/// Makes room for some vertices that are drawn in that way.
+void Renderer::Device::Begin(const DrawState& state, size_t vertexCount) {
+  const bool hasExtras = state.shader == Shader::Side || state.shader == Shader::Glow;
+  if (vertices.size() + vertexCount > kMostVertices || hasExtras == extras.empty()) {
+    Flush();
+  }
+  if (batches.empty() || batches.back().state != state) {
+    const bool hasAlphaTexture = state.second != nullptr && state.shader != Shader::Fog;
+    const ShaderProgram& program = programs.Get(state.shader, hasAlphaTexture, state.dissolve > 0);
+    batches.push_back({state, &program, indices.size()});
+  }
 }
 
 /// Takes a mesh over, all of it or the corners of one triangle.
@@ -561,9 +599,9 @@ void Renderer::Device::AddVertices(const DrawItem& item, const Look& look,
   } else {
     std::ranges::transform(corners, added, [&](uint32_t corner) { return convert(item.vertices[corner]); });
   }
-  if (state.shader == Shader::Side) {
+  if (look.state.shader == Shader::Side) {
     extras.resize(first + count, {{}, {}, look.side});
-  } else if (state.shader == Shader::Glow) {
+  } else if (look.state.shader == Shader::Glow) {
     for (size_t i = 0; i < count; ++i) {
       extras.push_back(item.extras.empty() ? VertexExtra() : item.extras[place(i)]);
     }
@@ -571,14 +609,11 @@ void Renderer::Device::AddVertices(const DrawItem& item, const Look& look,
 }
 
 void Renderer::Device::Add(const DrawItem& item, const Look& look) {
-  if (look.state != state || vertices.size() + item.vertices.size() > kMostVertices) {
-    Flush();
-    state = look.state;
-  }
   if (item.vertices.size() > kMostVertices) {
     AddSplit(item, look);
     return;
   }
+  Begin(look.state, item.vertices.size());
   const auto firstVertex = static_cast<uint32_t>(vertices.size());
   const size_t firstIndex = indices.size();
   AddVertices(item, look, {});
@@ -590,9 +625,7 @@ void Renderer::Device::Add(const DrawItem& item, const Look& look) {
 /// A mesh too large for 16-bit indices goes triangle by triangle.
 void Renderer::Device::AddSplit(const DrawItem& item, const Look& look) {
   for (size_t i = 0; i + 2 < item.indices.size(); i += 3) {
-    if (vertices.size() + 3 > kMostVertices) {
-      Flush();
-    }
+    Begin(look.state, 3);
     for (size_t corner = 0; corner < 3; ++corner) {
       indices.push_back(static_cast<uint16_t>(vertices.size() + corner));
     }

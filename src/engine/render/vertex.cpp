@@ -7,7 +7,7 @@ namespace engine {
 
 std::span<Vertex> MeshBuilder::AddQuads(std::span<const Vertex> corners) {
   const size_t first = _vertices.size();
-  _vertices.insert(_vertices.end(), corners.begin(), corners.end());
+  _vertices.insert(_vertices.end(), corners.data(), corners.data() + corners.size());  // as one block
   size_t at = _indices.size();
   _indices.resize(at + corners.size() / 4 * 6);
   for (auto quad = static_cast<uint32_t>(first); at < _indices.size(); quad += 4) {
