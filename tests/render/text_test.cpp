@@ -6,6 +6,7 @@
 #include "base/unicode.h"
 #include "engine/text/arabic_letters.h"
 #include "engine/text/display_order.h"
+#include "engine/text/glyph_picture.h"
 
 using namespace engine;
 
@@ -209,4 +210,29 @@ TEST(DisplayOrder, ATouchFindsThePlaceThatWasTyped) {
   EXPECT_EQ(order.ToTyped(4), 0);
   EXPECT_EQ(order.ToTyped(3), 1);
   EXPECT_EQ(order.ToTyped(0), 3);
+}
+
+TEST(GlyphPicture, AnOutlineCoversWhatMovedCopiesCover) {
+  const GlyphPicture dot{3, 5, 1, 1, {255}};
+  const GlyphPicture ring = dot.Outline(1);
+  EXPECT_EQ(ring.pixels, (std::vector<uint8_t>{255, 255, 255, 255, 0, 255, 255, 255, 255}));
+  EXPECT_EQ(std::pair(ring.left, ring.low), std::pair(2, 4));
+
+  const GlyphPicture thin = dot.Outline(0.5f);  // each copy covers a part of two or of four pixels
+  EXPECT_EQ(thin.width, 3);
+  EXPECT_EQ(thin.pixels[0], 64) << "a quarter of one copy";
+  EXPECT_EQ(thin.pixels[1], 183) << "half of the copy above, and a quarter of each beside it";
+  EXPECT_EQ(thin.pixels[4], 250);
+}
+
+TEST(Font, AnOutlineIsAGlyphOfItsOwnAroundTheLetter) {
+  const std::shared_ptr<Font> font = Font::Default();
+  const FontStyle outline = OutlineOf(FontStyle::Bold, 1.5f);
+  font->Request(U'H', 30, FontStyle::Bold);
+  font->Request(U'H', 30, outline);
+  const Rect letter = font->GetCharacter(U'H', 30, FontStyle::Bold)->box;
+  const CharacterInfo around = *font->GetCharacter(U'H', 30, outline);
+  EXPECT_EQ(around.box.Min(), letter.Min() - glm::vec2(2));
+  EXPECT_EQ(around.box.Max(), letter.Max() + glm::vec2(2));
+  EXPECT_EQ(around.advance, font->Advance(U'H', 30, FontStyle::Bold));
 }

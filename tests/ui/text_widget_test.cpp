@@ -112,11 +112,11 @@ TEST_F(TextWidget, OutlineAndShadowLieBehindTheTextAndFollowTheScreen) {
   Screen::SetSize(2560, 1440);
   text.SetText("A");
   const auto vertices = text.Mesh().Vertices();
-  ASSERT_EQ(vertices.size(), 10u * 4) << "eight outlines, the shadow, the letter";
-  const Vector3 letter = vertices[36].position;
-  EXPECT_EQ(vertices[0].position - letter, Vector3(0, 2, 0));
-  EXPECT_EQ(vertices[32].position - letter, Vector3(4, -4, 0));
-  EXPECT_EQ(vertices[32].color.g, 0);
+  ASSERT_EQ(vertices.size(), 3u * 4) << "the outline, the shadow, the letter";
+  const Vector3 letter = vertices[8].position;  // its upper left corner
+  EXPECT_EQ(vertices[0].position - letter, Vector3(-2, 2, 0));
+  EXPECT_EQ(vertices[4].position - letter, Vector3(4, -4, 0));
+  EXPECT_EQ(vertices[4].color.g, 0);
 }
 
 /// Nine words in Arabic letters.

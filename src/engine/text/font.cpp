@@ -7,6 +7,7 @@
 
 #include "engine/log.h"
 #include "engine/render/glyph_texture.h"
+#include "engine/text/glyph_picture.h"
 #include "engine/text/type_faces.h"
 
 namespace engine {
@@ -27,15 +28,15 @@ bool IsItalic(FontStyle style) {
 }
 
 uint64_t KeyOf(char32_t character, int size, FontStyle style) {
-  return uint64_t{character} | static_cast<uint64_t>(size) << 32 | static_cast<uint64_t>(style) << 56;
+  return uint64_t{character} | static_cast<uint64_t>(size) << 32 | static_cast<uint64_t>(style) << 40;
 }
 
-/// The glyph's picture, or none when there is nothing to be seen.
-FT_GlyphSlot Render(TypeFaces& faces, char32_t character, int size, FontStyle style) {
+/// Of a blank, and of what can't be drawn: empty.
+GlyphPicture Render(TypeFaces& faces, char32_t character, int size, FontStyle style) {
   const TypeFaces::Found found = faces.Find(character, IsBold(style));
   if (found.face == nullptr || FT_Set_Pixel_Sizes(found.face, 0, static_cast<FT_UInt>(size)) != 0 ||
       FT_Load_Glyph(found.face, found.glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) {
-    return nullptr;
+    return {};
   }
   const FT_GlyphSlot slot = found.face->glyph;
   if (slot->format == FT_GLYPH_FORMAT_OUTLINE) {
@@ -47,8 +48,20 @@ FT_GlyphSlot Render(TypeFaces& faces, char32_t character, int size, FontStyle st
       FT_Outline_Transform(&slot->outline, &slant);
     }
   }
-  const bool isDrawn = FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) == 0;
-  return isDrawn && slot->bitmap.buffer && slot->bitmap.pixel_mode == FT_PIXEL_MODE_GRAY ? slot : nullptr;
+  const FT_Bitmap& bitmap = slot->bitmap;
+  if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0 || bitmap.buffer == nullptr ||
+      bitmap.pixel_mode != FT_PIXEL_MODE_GRAY) {
+    return {};
+  }
+  const int width = static_cast<int>(bitmap.width);
+  const int height = static_cast<int>(bitmap.rows);
+  GlyphPicture picture{slot->bitmap_left, slot->bitmap_top - height, width, height, {}};
+  for (int y = height; y-- > 0;) {
+    const uint8_t* row = bitmap.buffer + static_cast<std::ptrdiff_t>(bitmap.pitch) * y;
+    picture.pixels.insert(picture.pixels.end(), row, row + width);
+  }
+  const float outline = OutlineWidth(style);
+  return outline > 0 && width > 0 ? picture.Outline(outline) : picture;
 }
 
 }  // namespace
@@ -109,7 +122,7 @@ Signal<Font&>& Font::TextureRebuilt() {
 }
 
 float Font::Advance(char32_t character, float size, FontStyle style) const {
-  const auto [entry, isNew] = _glyphs->advances.try_emplace(KeyOf(character, 0, style), 0.f);
+  const auto [entry, isNew] = _glyphs->advances.try_emplace(KeyOf(character, 0, WithoutOutline(style)), 0.f);
   if (isNew) {
     const TypeFaces::Found found = _glyphs->faces.Find(character, IsBold(style));
     if (found.face != nullptr && FT_Load_Glyph(found.face, found.glyph, FT_LOAD_NO_SCALE) == 0) {
@@ -163,22 +176,21 @@ void Font::Request(char32_t character, int size, FontStyle style) {
   }
   CharacterInfo info;
   info.advance = Advance(character, static_cast<float>(size), style);
-  if (const FT_GlyphSlot slot = character > U' ' ? Render(_glyphs->faces, character, size, style) : nullptr) {
-    const int width = static_cast<int>(slot->bitmap.width);
-    const int height = static_cast<int>(slot->bitmap.rows);
-    if (const auto place = Reserve(width, height)) {
+  if (const GlyphPicture picture =
+          character > U' ' ? Render(_glyphs->faces, character, size, style) : GlyphPicture();
+      !picture.pixels.empty()) {
+    if (const auto place = Reserve(picture.width, picture.height)) {
       auto& texture = static_cast<GlyphTexture&>(*GetTexture());
-      for (int y = 0; y < height; ++y) {
-        const uint8_t* row =
-            slot->bitmap.buffer + static_cast<std::ptrdiff_t>(slot->bitmap.pitch) * (height - 1 - y);
-        std::copy_n(row, width, texture.Pixels().data() + (place->y + y) * texture.Width() + place->x);
+      for (int y = 0; y < picture.height; ++y) {
+        std::copy_n(picture.pixels.data() + y * picture.width, picture.width,
+                    texture.Pixels().data() + (place->y + y) * texture.Width() + place->x);
       }
-      texture.ApplyGlyph({place->x, place->y, place->x + width, place->y + height});
+      texture.ApplyGlyph({place->x, place->y, place->x + picture.width, place->y + picture.height});
       // One pixel more on each side, for the smooth edge of a glyph that is drawn between two pixels.
       const auto side = static_cast<float>(texture.Width());
-      const glm::vec2 size2(width + 2, height + 2);
-      info.box = {static_cast<float>(slot->bitmap_left - 1),
-                  static_cast<float>(slot->bitmap_top - height - 1), size2.x, size2.y};
+      const glm::vec2 size2(picture.width + 2, picture.height + 2);
+      info.box = {static_cast<float>(picture.left - 1), static_cast<float>(picture.low - 1), size2.x,
+                  size2.y};
       info.uv = {static_cast<float>(place->x - 1) / side, static_cast<float>(place->y - 1) / side,
                  size2.x / side, size2.y / side};
     }

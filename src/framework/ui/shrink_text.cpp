@@ -8,6 +8,7 @@
 
 #include "engine/scene/component_type.h"
 #include "engine/screen.h"
+#include "engine/text/glyph_picture.h"
 #include "framework/ui/arabic_shaping_utils.h"
 #include "framework/ui/text_wrapper.h"
 #include "util/localization/localization.h"
@@ -92,39 +93,40 @@ float ShrinkText::GetHeightByPixel(const engine::TextGenerationSettings& setting
   return Rectangle().Size().y * PixelsPerUnit() / settings.scaleFactor;
 }
 
-void ShrinkText::_UseFitSettings(engine::TextGenerationSettings& settings) {
+std::u16string ShrinkText::_UseFitSettings(engine::TextGenerationSettings& settings) {
   settings.resizeTextForBestFit = false;
   engine::TextGenerator& generator = CachedTextGenerator();
   const std::u16string& text = DrawnText();
   if (!BestFit() || text.empty()) {
     generator.Populate(text, settings);
-    return;
+    return text;
   }
   const int lowest = std::max(BestFitMinSize() >= 11 ? BestFitMinSize() - 3 : BestFitMinSize(), 1);
   const bool hasSize = PreferredWidth() >= 1 && PreferredHeight() >= 1;
   const WrapArea area{{GetWidthByPixel(settings), GetHeightByPixel(settings)},
                       Localization::Instance().CurrentLanguage() == "th"};
-  bool isFilled = false;
+  std::optional<std::u16string> filled;
   for (int size = BestFitMaxSize(); hasSize && size >= lowest; --size) {
     settings.fontSize = size;
-    if (const std::optional<std::u16string> wrapped = WrapText(text, settings, area)) {
+    if (std::optional<std::u16string> wrapped = WrapText(text, settings, area)) {
       generator.Populate(*wrapped, settings);
-      isFilled = true;
+      filled = std::move(wrapped);
       if (generator.CharacterCountVisible() >= static_cast<int>(text.size())) {
-        return;
+        return *filled;
       }
     }
   }
-  if (!isFilled) {  // it wraps at no size: the smallest one shows the most of it
+  if (!filled) {  // it wraps at no size: the smallest one shows the most of it
     settings.fontSize = lowest;
     generator.Populate(text, settings);
   }
+  return filled.value_or(text);
 }
 
-void ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& settings) {
+std::u16string ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& settings) {
   if (!_useAutoArabic) {
     CachedTextGenerator().Populate(DrawnText(), settings);
-    return;
+    return DrawnText();
   }
   const bool isNew = DrawnText() != arabic_text;
   if (isNew || Rectangle().Size().x != _shapedWidth) {
@@ -142,6 +144,7 @@ void ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& settings) {
     settings.textAnchor = static_cast<engine::TextAnchor>(anchor + 2);
   }
   CachedTextGenerator().Populate(DrawnText(), settings);
+  return DrawnText();
 }
 
 engine::Color ShrinkText::Readable(const engine::Color& color) const {
@@ -151,10 +154,11 @@ engine::Color ShrinkText::Readable(const engine::Color& color) const {
   return _glowSize <= 0 ? ForPaper(color) : color;
 }
 
-std::span<const engine::Vertex> ShrinkText::PlacedGlyphs(const engine::Vector2& rounding) {
+std::span<const engine::Vertex> ShrinkText::PlacedGlyphs(const engine::TextGenerator& generator,
+                                                         const engine::Vector2& rounding) const {
   static std::vector<engine::Vertex> placed;  // kept, since a window has hundreds of texts
   placed.clear();
-  const std::span<const engine::Vertex> vertices = CachedTextGenerator().Vertices();
+  const std::span<const engine::Vertex> vertices = generator.Vertices();
   const float unitsPerPixel = 1 / PixelsPerUnit();
   const engine::Vector3 shift(rounding, 0);
   for (size_t i = 0; i + 8 <= vertices.size(); i += 4) {
@@ -168,6 +172,25 @@ std::span<const engine::Vertex> ShrinkText::PlacedGlyphs(const engine::Vector2& 
   return placed;
 }
 
+void ShrinkText::AddOutline(engine::MeshBuilder& mesh, const std::u16string& text,
+                            const engine::TextGenerationSettings& settings, const engine::Vector2& rounding) {
+  const float width = _glowSize * static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
+  if (width <= 0) {
+    return;
+  }
+  const std::shared_ptr<engine::Texture> texture = GetFont()->GetTexture();
+  engine::TextGenerationSettings outlined = settings;
+  outlined.fontStyle = engine::OutlineOf(settings.fontStyle, width);
+  outlined.fontSize = CachedTextGenerator().FontSizeUsedForBestFit();
+  engine::TextGenerator outline;
+  outline.Populate(text, outlined);
+  if (GetFont()->GetTexture() != texture) {  // it was full and began anew, without the letters
+    CachedTextGenerator().Invalidate();
+    CachedTextGenerator().Populate(text, settings);
+  }
+  AddCopy(mesh, PlacedGlyphs(outline, rounding), engine::Vector2(0), _glowColor);
+}
+
 void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
   if (!GetFont()) {
     return;
@@ -175,29 +198,17 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
   const FillGuard guard(*this);
   const engine::Rect rect = Rectangle().GetRect();
   engine::TextGenerationSettings settings = GetGenerationSettings(rect.Size());
-  if (ArabicShapingUtils::IsArabicString(DrawnText())) {
-    _UseArabicSettings(settings);
-  } else {
-    _UseFitSettings(settings);
-  }
+  const std::u16string text = ArabicShapingUtils::IsArabicString(DrawnText()) ? _UseArabicSettings(settings)
+                                                                              : _UseFitSettings(settings);
   const int anchor = static_cast<int>(Alignment());
   const engine::Vector2 pivot(static_cast<float>(anchor % 3) * 0.5f,
                               1 - static_cast<float>(anchor / 3) * 0.5f);
-  const std::span<const engine::Vertex> glyphs =
-      PlacedGlyphs(PixelOffset(rect.Min() + rect.Size() * pivot));
-
-  const float unitsPerPixel = 1 / PixelsPerUnit();
-  const float factor = static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
-  mesh.Reserve(glyphs.size() * (_glowSize > 0 ? 9 : 1));
-  const float m = _glowSize * factor;
-  if (m > 0) {
-    for (const engine::Vector2& offset :
-         {engine::Vector2(0, m), engine::Vector2(m, m), engine::Vector2(m, 0), engine::Vector2(m, -m),
-          engine::Vector2(0, -m), engine::Vector2(-m, -m), engine::Vector2(-m, 0), engine::Vector2(-m, m)}) {
-      AddCopy(mesh, glyphs, offset * unitsPerPixel, _glowColor);
-    }
-  }
+  const engine::Vector2 rounding = PixelOffset(rect.Min() + rect.Size() * pivot);
+  AddOutline(mesh, text, settings, rounding);
+  const std::span<const engine::Vertex> glyphs = PlacedGlyphs(CachedTextGenerator(), rounding);
   if (_shadowOffset != engine::Vector2(0)) {
+    const float unitsPerPixel = 1 / PixelsPerUnit();
+    const float factor = static_cast<float>(engine::Screen::Height()) / kReferenceHeight;
     AddCopy(mesh, glyphs, _shadowOffset * factor * unitsPerPixel, _shadowColor);
   }
   engine::Color32 given;

@@ -39,14 +39,18 @@ class ShrinkText : public engine::Text {
   void FillMesh(engine::MeshBuilder& mesh) override;
 
  private:
-  void _UseFitSettings(engine::TextGenerationSettings& settings);
-  void _UseArabicSettings(engine::TextGenerationSettings& settings);
+  // They lay the text out, and give it as it then stands there.
+  std::u16string _UseFitSettings(engine::TextGenerationSettings& settings);
+  std::u16string _UseArabicSettings(engine::TextGenerationSettings& settings);
   float GetWidthByPixel(const engine::TextGenerationSettings& settings) const;
   float GetHeightByPixel(const engine::TextGenerationSettings& settings) const;
   /// The letters' colour, changed where it would be lost on what lies below.
   engine::Color Readable(const engine::Color& color) const;
   /// The quads of all glyphs that are drawn, in the widget's own space.
-  std::span<const engine::Vertex> PlacedGlyphs(const engine::Vector2& rounding);
+  std::span<const engine::Vertex> PlacedGlyphs(const engine::TextGenerator& generator,
+                                               const engine::Vector2& rounding) const;
+  void AddOutline(engine::MeshBuilder& mesh, const std::u16string& text,
+                  const engine::TextGenerationSettings& settings, const engine::Vector2& rounding);
 
   bool _singleLine = false;
   bool _useAutoArabic = true;
