@@ -12,6 +12,17 @@ namespace Brimwork {
 REGISTER_COMPONENT(SimpleSoundEffect);
 REGISTER_COMPONENT(BgmSoundEffect);
 
+namespace {
+
+/// The sounds of the interface that have been played. They stay loaded: taps ask for the same ones again and
+/// again, and opening a bundle for each takes longer than a frame.
+std::unordered_map<std::string, std::shared_ptr<AssetHandle>>& HeldClips() {
+  static std::unordered_map<std::string, std::shared_ptr<AssetHandle>> clips;
+  return clips;
+}
+
+}  // namespace
+
 void SfxConfig::ReadJson(const Json& token) {
   delay = static_cast<float>(token["delay"].AsDouble(0));
   autoPlay = token["autoPlay"].AsBool(true);
@@ -135,6 +146,9 @@ void SoundManager::Initialize(const std::shared_ptr<BrimObject>&) {
 void SoundManager::Reset() {
   StopBGM();
   StopUI();
+  for (const auto& [name, clip] : std::exchange(HeldClips(), {})) {
+    AssetManager::Instance().UnloadAsset(clip);
+  }
 }
 
 std::shared_ptr<const SfxConfig> SoundManager::FindSfxConfig(const std::string& name) const {
@@ -175,8 +189,12 @@ void SoundManager::PlayBGM(const std::string& name) {
 void SoundManager::PlayUI(const std::string& name) {
   Destroy(_uiSource.Get());
   _uiSource = CreateSoundEffect(FindSfxConfig(name));
-  if (_uiSource) {
-    _uiSource->SetVolume(_sfxVolume);
+  if (!_uiSource) {
+    return;
+  }
+  _uiSource->SetVolume(_sfxVolume);
+  if (std::shared_ptr<AssetHandle>& clip = HeldClips()[name]; !clip) {
+    clip = AssetManager::Instance().LoadAsset(name, [](bool, const std::shared_ptr<AssetHandle>&) {});
   }
 }
 
