@@ -17,6 +17,31 @@ std::vector<Ref<RectTransform>> marked;
 std::vector<Ref<SizeWatcher>> resized;
 const Transform* rebuilding = nullptr;  // what this rectangle's own pass changes needs no further pass
 
+/// Rectangles that the next pass covers already. Every component of a new window marks its own, and looking
+/// for the one that the layout starts from takes much longer than this.
+class Covered {
+ public:
+  bool Has(const RectTransform& rect) const { return PlaceOf(rect) == Entry{&rect, Now()}; }
+  void Add(const RectTransform& rect) { PlaceOf(rect) = {&rect, Now()}; }
+  void Forget() { ++_passes; }
+
+ private:
+  struct Entry {
+    const RectTransform* rect = nullptr;
+    uint32_t time = 0;
+    bool operator==(const Entry&) const = default;
+  };
+
+  /// What has moved to another parent has to be looked at again.
+  uint32_t Now() const { return _passes + Transform::HierarchyRevision(); }
+  Entry& PlaceOf(const RectTransform& rect) const {
+    return _entries[reinterpret_cast<uintptr_t>(&rect) * 0x9E3779B97F4A7C15 >> 54];
+  }
+
+  mutable std::array<Entry, 1024> _entries;
+  uint32_t _passes = 1;
+} covered;
+
 template <class T, class F>
 void ForEach(const SceneObject& object, F&& call) {
   for (const auto& component : object.Components()) {
@@ -97,11 +122,16 @@ void MarkForRebuild(RectTransform& rect) {
     return;
   }
   RectTransform* root = &rect;
-  while (RectTransform* parent = root->Parent() ? RectOf(root->Parent()->Object()) : nullptr) {
-    if (!Has<ILayoutGroup>(parent->Object())) {
+  while (!covered.Has(*root)) {
+    RectTransform* parent = root->Parent() ? RectOf(root->Parent()->Object()) : nullptr;
+    if (parent == nullptr || !Has<ILayoutGroup>(parent->Object())) {
       break;
     }
     root = parent;
+  }
+  if (covered.Has(*root)) {
+    covered.Add(rect);
+    return;
   }
   if (root == &rect && !Has<ILayoutController>(rect.Object())) {
     return;  // nobody cares
@@ -110,6 +140,8 @@ void MarkForRebuild(RectTransform& rect) {
   if (std::none_of(marked.begin(), marked.end(), isRoot)) {
     marked.emplace_back(root);
   }
+  covered.Add(*root);
+  covered.Add(rect);
 }
 
 }  // namespace Layout
@@ -149,6 +181,7 @@ void RebuildMarked() {
   // A size that changed can concern a group further up, which is then marked in turn.
   for (int round = 0; round < 8 && !marked.empty(); ++round) {
     std::vector<Ref<RectTransform>> roots = std::exchange(marked, {});
+    covered.Forget();
     std::erase_if(
         roots, [](const Ref<RectTransform>& root) { return !root || !root->Object().ActiveInHierarchy(); });
     const auto depth = [](const Ref<RectTransform>& root) {
