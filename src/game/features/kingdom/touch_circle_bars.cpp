@@ -13,6 +13,7 @@
 #include "game/features/map_actions/gathering/gather_module.h"
 #include "game/features/map_actions/parameters.h"
 #include "game/shell/goto_utils.h"
+#include "game/ui/amount_format.h"
 
 REGISTER_PART(KingdomTileBar);
 REGISTER_PART(KingdomTroopBar);
@@ -58,6 +59,7 @@ std::shared_ptr<KingdomMapDatabaseCell> KingdomTileBar::Row() const {
 
 void KingdomTileBar::ShowTileUI(const Coordinate& location, const MarchDatabaseCell* march) {
   _location = location;
+  _marchId = MarchId();
   _textCoordinate->SetText(location.ToShortString());
   ShowResource();
   ShowOccupant(march);
@@ -76,10 +78,19 @@ void KingdomTileBar::ShowResource() {
 
 void KingdomTileBar::ShowAmount(const KingdomMapDatabaseCell& row) {
   _textResourceValue->SetText(
-      std::to_string(static_cast<int64_t>(ModuleRefer::GatherModule().GetRemainResource(row))));
+      AmountFormat::Whole(static_cast<int64_t>(ModuleRefer::GatherModule().GetRemainResource(row))));
+}
+
+int64_t KingdomTileBar::MarchId() const {
+  const auto row = Row();
+  return row ? row->march_id : 0;
 }
 
 void KingdomTileBar::UpdateBottomInfo() {
+  if (Object().ActiveInHierarchy() && MarchId() != _marchId) {  // the menu's buttons are for those who were here before
+    TouchCircleUtils::CloseKingdomTouchCircle();
+    return;
+  }
   const auto row = _objResource->ActiveInHierarchy() ? Row() : nullptr;
   if (row && row->owner_id > 0 && row->march_id > 0) ShowAmount(*row);
 }

@@ -19,6 +19,7 @@ class KingdomTileBar : public BaseComponent {
 
  private:
   std::shared_ptr<KingdomMapDatabaseCell> Row() const;
+  int64_t MarchId() const;
   void ShowResource();
   void ShowAmount(const KingdomMapDatabaseCell& row);
   void ShowOccupant(const MarchDatabaseCell* march);
@@ -38,6 +39,7 @@ class KingdomTileBar : public BaseComponent {
   Ref<engine::SceneObject> _objPlayer;
   Ref<engine::Text> _plyaerName;
   Coordinate _location;
+  int64_t _marchId = 0;  // of the troops that stood there when the menu was opened
 };
 
 /// Whose march it is, what it does, and where it goes.

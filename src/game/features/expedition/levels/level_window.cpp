@@ -125,8 +125,8 @@ void PveCityLevelDetailUIMediator::InitUIView() {
   _troopName->SetText(monster ? monster->LocalizedName() : "");
   _description->SetText(monster ? monster->LocalizedDescription() : "");
   _ownPower->SetText(
-      std::to_string(ModuleRefer::CityPVEModule().GetPVETroopPower(Level().InternalId, false)));
-  _enemyPower->SetText(std::to_string(monster ? monster->RecommendedPower : 0));
+      AmountFormat::Whole(ModuleRefer::CityPVEModule().GetPVETroopPower(Level().InternalId, false)));
+  _enemyPower->SetText(AmountFormat::Whole(monster ? monster->RecommendedPower : 0));
   _attackCost->SetText(std::to_string(Level().StaminaCost));
   _sweepCost->SetText(std::to_string(Level().GetTicketCost()));
   _strongholdLevel->SetText(std::to_string(Level().StrongholdLevelReq));

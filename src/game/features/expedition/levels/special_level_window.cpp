@@ -75,8 +75,8 @@ void PveCitySpecialLevelDetailUIMediator::OnOpen(const PveCityLevelDetailParamet
   _beastRewardTip->SetText(Utils::I18N("trail_treasure_beast_tip", "0", beast ? beast->LocMiniName() : ""));
   const auto* monster = special->NpcMonster2Cell();
   _troopName->SetText(monster ? monster->LocalizedName() : "");
-  _ownPower->SetText(std::to_string(expedition.GetPVETroopPower(special->InternalId, true)));
-  _enemyPower->SetText(std::to_string(monster ? monster->RecommendedPower : 0));
+  _ownPower->SetText(AmountFormat::Whole(expedition.GetPVETroopPower(special->InternalId, true)));
+  _enemyPower->SetText(AmountFormat::Whole(monster ? monster->RecommendedPower : 0));
   _enemy->Show(*given.levelData.configCell);
 
   std::vector<IconOf::Data> icons;
