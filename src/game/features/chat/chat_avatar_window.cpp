@@ -25,6 +25,7 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   struct Choice {
     BtnType type;
     const char* button;
+    const char* sprite;
     const char* caption;
     void (Self::*onClick)();
   };
@@ -50,6 +51,7 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   void OnChatAsModClick();
   void OnChatToModClick();
 
+  Ref<engine::Image> _portrait;
   Ref<engine::Text> _textName;
   Ref<engine::Text> _textTitle;
 };
@@ -59,32 +61,40 @@ REGISTER_WINDOW(ChatAvatarUIMediator);
 std::vector<ChatAvatarUIMediator::Choice> ChatAvatarUIMediator::Choices() {
   using enum ChatAvatarParameter::BtnType;
   return {
-      {View, "p_btn_view", "id_uppercase_view", &Self::OnViewClick},
-      {Chat, "p_btn_chat", "id_uppercase_chat", &Self::OnChatClick},
-      {Mail, "p_btn_send_mail", "id_uppercase_send_mail", &Self::OnSendMailClick},
-      {AddContact, "p_btn_add_contact", "id_uppercase_add_contact", &Self::OnAddContact},
-      {ReportPortrait, "p_btn_report_portrait", "id_uppercase_report_avatar", &Self::OnReportPortraitClick},
-      {ReportChat, "p_btn_report_chat", "ReportChat", &Self::OnReportChatClick},
-      {RemoveContact, "p_btn_delete_contact", "id_uppercase_delete_contact", &Self::OnDeleteContactClick},
-      {Block, "p_btn_block", "id_uppercase_block", &Self::OnBlockClick},
-      {CancelBlock, "p_btn_cancel_block", "contacts_remove_block", &Self::OnCancelBlockClick},
-      {Mute, "p_btn_mute", "id_uppercase_mute", &Self::OnClick_btn_mute},
-      {ReportMod, "p_btn_report_mod", "id_uppercase_report_mod", &Self::OnClick_btn_report_mod},
-      {ChatAsMod, "p_btn_chat_as_mod", "mod_chat_as_mod_button", &Self::OnChatAsModClick},
-      {ChatToMod, "p_btn_chat_to_mod", "mod_chat_to_mod_button", &Self::OnChatToModClick},
+      {View, "p_btn_view", "sp_icon_account", "id_uppercase_view", &Self::OnViewClick},
+      {Chat, "p_btn_chat", "sp_icon_chat", "id_uppercase_chat", &Self::OnChatClick},
+      {Mail, "p_btn_send_mail", "sp_icon_mail", "id_uppercase_send_mail", &Self::OnSendMailClick},
+      {AddContact, "p_btn_add_contact", "sp_icon_friends", "id_uppercase_add_contact", &Self::OnAddContact},
+      {ReportPortrait, "p_btn_report_portrait", "sp_icon_report", "id_uppercase_report_avatar",
+       &Self::OnReportPortraitClick},
+      {ReportChat, "p_btn_report_chat", "sp_icon_report", "ReportChat", &Self::OnReportChatClick},
+      {RemoveContact, "p_btn_delete_contact", "sp_icon_delete", "id_uppercase_delete_contact",
+       &Self::OnDeleteContactClick},
+      {Block, "p_btn_block", "sp_icon_block", "id_uppercase_block", &Self::OnBlockClick},
+      {CancelBlock, "p_btn_cancel_block", "sp_icon_unblock", "contacts_remove_block",
+       &Self::OnCancelBlockClick},
+      {Mute, "p_btn_mute", "sp_icon_mute", "id_uppercase_mute", &Self::OnClick_btn_mute},
+      {ReportMod, "p_btn_report_mod", "sp_icon_report", "id_uppercase_report_mod",
+       &Self::OnClick_btn_report_mod},
+      {ChatAsMod, "p_btn_chat_as_mod", "sp_icon_avatar_mod", "mod_chat_as_mod_button",
+       &Self::OnChatAsModClick},
+      {ChatToMod, "p_btn_chat_to_mod", "sp_icon_avatar_mod", "mod_chat_to_mod_button",
+       &Self::OnChatToModClick},
   };
 }
 
 void ChatAvatarUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup().Title(BIND(_textName)).Size(600, 0).Sample([] {
+  window.Popup().Title(BIND(_textName)).Size(800, 0).Sample([] {
     using enum ChatAvatarParameter::BtnType;
     return ChatAvatarParameter{
         .u_id = PlayerSamples::Neighbour, .name = "Merlin", .butttonType = View | Chat | AddContact | Block};
   });
   window.Text(BIND(_textTitle, "p_text_join_group_inviter")).Centered();
-  Pane buttons = window.Grid(2);
+  auto [player, choices] = window.Columns(1, 2);
+  player.Stage().Size(0, 230).Image(BIND(_portrait));
+  Pane grid = choices.Grid(3);
   for (const Choice& choice : Choices()) {
-    buttons.Button(choice.caption, choice.onClick).Name(choice.button).Size(250, 0);
+    grid.IconButton({}, choice.sprite, choice.onClick).Name(choice.button).Caption(choice.caption);
   }
 }
 
@@ -92,6 +102,8 @@ void ChatAvatarUIMediator::OnOpen(const ChatAvatarParameter& given) {
   _textName->SetText(given.name);
   _textTitle->SetText(given.title);
   SetVisible(_textTitle, !given.title.empty());
+  const auto player = DBRefer::UserInfoDatabase().FindCell(given.u_id);
+  ShowSprite(_portrait, player ? player->PortraitPath() : "sp_portrait_unknown");
   for (const Choice& choice : Choices()) {
     GetTransformWithUniqueName(choice.button)->Object().SetActive((given.butttonType & choice.type) != 0);
   }

@@ -16,9 +16,10 @@ class DismissUIMediator : public Window<DismissParameter> {
     window.Popup("id_uppercase_dismiss_troops").Sample([] {
       return DismissParameter{.unitId = ConfigRefer::UnitStatsConfig().s2i("infantry_t1"), .total = 80};
     });
-    Pane card = window.Card();
-    card.Paragraph(BIND(_description, "p_text_description")).Centered();
-    card.Part(BIND(_slider, "p_group_slider"));
+    Pane row = window.Row();
+    row.Stage().Size(150, 150).Image(BIND(_picture));
+    row.Paragraph(BIND(_description, "p_text_description"));
+    window.Card().Part(BIND(_slider, "p_group_slider"));
     window.Foot()
         .Button(BIND(_dismissBtn, "p_btn_dismiss"), "id_uppercase_dismiss", &Self::OnDismissClick)
         .Red();
@@ -32,6 +33,7 @@ class DismissUIMediator : public Window<DismissParameter> {
   void OnDismissClick();
   void Dismiss(int64_t amount);
 
+  Ref<engine::Image> _picture;
   Ref<engine::Text> _description;
   Ref<BaseSliderComponent> _slider;
   Ref<engine::Button> _dismissBtn;
@@ -40,19 +42,22 @@ REGISTER_WINDOW(DismissUIMediator);
 
 namespace {
 
-std::string NameOf(const DismissParameter& given) {
+/// The name and the picture.
+std::pair<std::string, std::string> LookOf(const DismissParameter& given) {
   if (given.HealType == HealModule::HealType::RecyleCenter) {
     const auto* resource = ConfigRefer::ResourceMainConfig().Find(given.unitId);
-    return resource ? resource->LocName() : "";
+    return resource ? std::pair(resource->LocName(), resource->Icon) : std::pair<std::string, std::string>();
   }
   const auto* troop = ConfigRefer::UnitStatsConfig().Find(given.unitId);
-  return troop ? troop->LocName() : "";
+  return troop ? std::pair(troop->LocName(), troop->ImagePath()) : std::pair<std::string, std::string>();
 }
 
 }  // namespace
 
 void DismissUIMediator::OnOpen(const DismissParameter& given) {
-  _description->SetText(Utils::I18N("hospital_dismiss_troops_description", "0", NameOf(given)));
+  const auto [name, picture] = LookOf(given);
+  _description->SetText(Utils::I18N("hospital_dismiss_troops_description", "0", name));
+  ShowSprite(_picture, picture);
   _slider->Setup(0, given.total, 1);
   OnValueChanged(0);
   Listen().On(_slider->valueChanged, &Self::OnValueChanged);

@@ -65,11 +65,12 @@ REGISTER_PART(ResearchRecommendItem);
 REGISTER_WINDOW(ResearchMainMediator);
 
 void ResearchCategory::Describe(WindowDescription<Self>& part) {
-  part.Size(0, 250);
-  Pane card = part.Card().Grow().Centered().OnClick(&Self::OnClick).Name("p_btn_tree");
-  card.Image(BIND(_icon, "p_icon_tree")).Size(130, 130);
-  card.Text(BIND(_title, "p_text_tree")).Bold();
-  card.Paragraph(BIND(_desc, "p_text_tree_desc")).Small();
+  part.Size(0, 180);
+  Pane card = part.CardRow().Grow().OnClick(&Self::OnClick).Name("p_btn_tree");
+  card.Image(BIND(_icon, "p_icon_tree")).Size(140, 140);
+  Pane texts = card.Column();
+  texts.Heading(BIND(_title, "p_text_tree")).Large();
+  texts.Paragraph(BIND(_desc, "p_text_tree_desc"));
   card.Image(BIND(_status, "p_icon_status"), "sp_icon_time").Size(44, 44).At(Edge::TopRight).Hidden();
 }
 
@@ -129,7 +130,7 @@ void ResearchRecommendItem::OnFeed(const ResearchMainConfigCell& research) {
 
 void ResearchMainMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_research");
-  window.Repeat<ResearchCategory>(BIND(_categories, "p_grid_trees"), 4);
+  window.Repeat<ResearchCategory>(BIND(_categories, "p_grid_trees"), 2);
   Pane cases = window.States(BIND(_cases, "p_cases")).Grow();  // in the order of Case
 
   Pane running = cases.CardRow();
