@@ -12,7 +12,9 @@
 #include "game/base/prefab_path_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/battle/battle_module.h"
+#include "game/features/battle/windows/parameters.h"
 #include "game/features/city/city_utils.h"
+#include "game/features/expedition/parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
 #include "game/features/kingdom/parameters.h"
@@ -145,7 +147,7 @@ void BattleState::EnterBattle() {
   TimeUtils::UpdateRecord("BattleState Enter");
   EnterScene("BattleExScene");
   CloseWindowsOverScene();
-  _hudRuntimeID = UIManager::Instance().Open(UINameConstant::BattleReplayMediator);
+  _hudRuntimeID = Open<BattleReplayMediator>();
   SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_BATTLE);
   ShowWatchTower(true, false);
 }
@@ -184,8 +186,8 @@ void BeastDungeonState::Exit() {
 
 void CityPVEState::Enter() {
   CloseWindowsOverScene();
-  _allHudRuntimeIDs.insert(UIManager::Instance().Open(UINameConstant::CityPVEUIMediator));
-  _allHudRuntimeIDs.insert(UIManager::Instance().Open(UINameConstant::HudCityPveUIMediator));
+  _allHudRuntimeIDs.insert(Open<CityPVEUIMediator>());
+  _allHudRuntimeIDs.insert(Open<HudCityPveUIMediator>());
   TimeUtils::UpdateRecord("CrusadeState Enter");
   EnterScene("CityPVEScene");
   SoundManager::Instance().PlayBGM(PrefabPathConstant::BGM_CITY);

@@ -16,7 +16,6 @@
 #include "game/base/listener_switch.h"
 #include "game/base/module_refer.h"
 #include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_module.h"
@@ -104,11 +103,11 @@ void CityMediator::OnResourcesCollected(bool ret, const BaseServiceResponse& res
   if (!ret || !response.payload.IsObject()) {
     return;
   }
-  const auto parameter = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter parameter;
   for (const Json::Member& amount : response.payload.Members()) {
-    parameter->allResources[Json(amount.Key()).AsInt()] = amount.value.AsLong();
+    parameter.allResources[Json(amount.Key()).AsInt()] = amount.value.AsLong();
   }
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, parameter);
+  Open<HudItemCollectionMediator>(std::move(parameter));
 }
 
 void CityMediator::OnSlotsUnlock(bool ret, const BaseServiceResponse& response) {

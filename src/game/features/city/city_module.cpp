@@ -17,6 +17,7 @@
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/chat/parameters.h"
 #include "game/features/city/city_camera.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/city_slot_group.h"
@@ -92,7 +93,7 @@ void CityModule::PushReminder() {
   if (std::exchange(cacheCityLevel, level) != level &&
       std::ranges::find(reminders, level) != reminders.end() &&
       !AccountManager::Instance().AnyAccountBinded() && !ModuleRefer::NewbieModule().IsRunning()) {
-    UIManager::Instance().Open(UINameConstant::CommunityGuideUIMediator);
+    Open<CommunityGuideUIMediator>();
   }
 }
 

@@ -10,7 +10,6 @@
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/equipment/equipment_module.h"
 #include "game/features/equipment/forge/parameters.h"
@@ -120,10 +119,10 @@ void EquipmentModule::OnEquipmentCollectionCallBack(const BaseServiceResponse& r
 
 void EquipmentModule::OnEquipmentDecomposedCallBack(const BaseServiceResponse& response) {
   if (const auto* dismantled = response.UserDataAs<EquipmentDismantleParameter>()) {
-    const auto returned = std::make_shared<HudItemCollectionMediator::Parameter>();
-    returned->AddRewards(dismantled->dismantleItem);
-    returned->AddRewards(dismantled->dismantleResource);
-    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, returned);
+    HudItemCollectionParameter returned;
+    returned.AddRewards(dismantled->dismantleItem);
+    returned.AddRewards(dismantled->dismantleResource);
+    Open<HudItemCollectionMediator>(std::move(returned));
   }
 }
 

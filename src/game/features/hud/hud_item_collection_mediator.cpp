@@ -4,15 +4,57 @@
 #include "data/config/items.h"
 #include "data/config/records.h"
 #include "data/config/resources.h"
+#include "engine/animation/tween.h"
 #include "engine/time.h"
 #include "engine/ui/widgets.h"
+#include "framework/ui/notice.h"
 #include "framework/ui/ui_events.h"
 #include "framework/ui/ui_manager.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
 #include "game/features/battle/effects/effect_loader.h"
 #include "game/ui/base_icon.h"
+#include "game/ui/kit.h"
 #include "game/ui/ui_component_helper.h"
+
+class HudItemCollectionMediator : public Window<HudItemCollectionParameter>, public INotice {
+ public:
+  using Self = HudItemCollectionMediator;
+
+  static void Describe(WindowDescription<Self>& window);
+
+ private:
+  static constexpr float itemWaitTime = 1.5f;
+  static constexpr float itemFlyTime = 0.8f;
+
+  /// An icon and the point where it lands.
+  struct Flight {
+    Ref<engine::SceneObject> cell;
+    Ref<engine::Transform> target;
+    engine::Tween tween;
+  };
+
+  void OnOpen(const HudItemCollectionParameter& given) override;
+  void OnClose() override;
+  void PlaceTargets();
+  engine::Routine StartCollect();
+  void AddItems();
+  void AddResources();
+  void AddDungeonTreasures();
+  void AddIcon(const DataObject& icon, const Ref<engine::Transform>& target);
+  /// Whoever goes on to a window has seen what he gained.
+  void OnWindowOpens(const UIMediatorPreOpenEvent& event);
+  void Fly(float seconds);
+
+  Ref<engine::SceneObject> _itemGrid;
+  Ref<engine::SceneObject> _template;
+  Ref<engine::Transform> _target;
+  Ref<engine::Transform> _targetRes;
+  Ref<engine::Transform> _targetDungeon;
+  engine::RoutineId _controller{};
+  bool _isInTheWay = false;
+  std::vector<Flight> _flights;
+};
 
 REGISTER_WINDOW(HudItemCollectionMediator);
 

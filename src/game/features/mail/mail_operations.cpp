@@ -10,7 +10,6 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
 #include "game/features/player/player_module.h"
@@ -117,13 +116,13 @@ void MailModule::GainGiftAttachment(int64_t category, int64_t mailId, Lock locka
 }
 
 void MailModule::CollectGainAttachment(const std::vector<Mail>& mails) const {
-  auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter gains;
   for (const Mail& mail : mails) {
     for (const Json::Member& gift : mail->GetAttachment().Members()) {
-      gains->AddReward(gift.name.AsInt(), gift.value.AsLong());
+      gains.AddReward(gift.name.AsInt(), gift.value.AsLong());
     }
   }
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 bool MailModule::IsGainAttachmentDisable(const IMailData& mail) const {

@@ -12,6 +12,7 @@
 #include "game/features/march/march_module.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/player/player_module.h"
+#include "game/features/player/vip/parameters.h"
 #include "game/features/player/vip/vip_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
@@ -48,7 +49,7 @@ SlotRemedy ResearchRemedy(int32_t group) {
 }
 
 SlotRemedy VipRemedy() {
-  return {"id_uppercase_activate_vip", [] { UIManager::Instance().Open(UINameConstant::VipUIMediator); }};
+  return {"id_uppercase_activate_vip", [] { Open<VipUIMediator>(); }};
 }
 
 void ShowSlotsFull(const char* content, const SlotRemedy& remedy = {"id_uppercase_confirm", {}}) {

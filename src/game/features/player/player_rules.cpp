@@ -199,7 +199,7 @@ void PlayerModule::RequestPlayerInfo(int64_t uid, OnPlayer onsuccess) {
 
 void PlayerModule::ViewPlayerInfo(int64_t uid, Ref<engine::RectTransform> lockable) {
   if (uid == _uid) {
-    UIManager::Instance().Open(UINameConstant::PlayerProfileUIMediator);
+    Open<PlayerProfileUIMediator>();
     return;
   }
   GetPlayerInfo(uid, lockable, OnAnswer([uid](const BaseServiceResponse& response) {

@@ -4,6 +4,8 @@
 #include "game/base/city_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/chat/parameters.h"
+#include "game/features/player/account/parameters.h"
 #include "game/startup/text_window.h"
 #include "game/ui/kit.h"
 
@@ -66,12 +68,12 @@ void TellGuide(const char* button) {
 
 void SettingMainPageUIMediator::OnAccountClick() {
   TellGuide("p_btn_account");
-  UIManager::Instance().Open(UINameConstant::AccountMainPageUIMediator);
+  Open<AccountMainPageUIMediator>();
 }
 
 void SettingMainPageUIMediator::OnCommunityClick() {
   TellGuide("p_btn_community");
-  UIManager::Instance().Open(UINameConstant::CommunityUIMediator);
+  Open<CommunityUIMediator>();
 }
 
 void SettingMainPageUIMediator::OnMoreGame() {

@@ -6,8 +6,9 @@
 #include "data/db/rewards.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/daily/month_card/parameters.h"
 #include "game/features/player/player_module.h"
+#include "game/features/player/vip/parameters.h"
 #include "game/features/player/vip/vip_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/shop_links.h"
@@ -111,9 +112,9 @@ void CommonLockUIMediator::GoTo(const BenefitUpConfigCell& condition) {
   if (condition.Type == kFirstCharge) {
     Utils::OpenIAPPackageShop();
   } else if (condition.Type == kVip) {
-    UIManager::Instance().Open(UINameConstant::VipUIMediator);
+    Open<VipUIMediator>();
   } else if (condition.Type == kMonthCard) {
-    UIManager::Instance().Open(UINameConstant::DailyMonthIAPUIMediator);
+    Open<DailyMonthIAPUIMediator>();
   }
   CloseSelf();
 }

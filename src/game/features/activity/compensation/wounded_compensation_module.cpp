@@ -12,7 +12,6 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/activity/compensation/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
@@ -121,10 +120,10 @@ void WoundedCompensationModule::OnRewardGained(bool success, const BaseServiceRe
   const auto* step =
       success && internalId ? ConfigRefer::WoundedStepRewardConfig().Find(*internalId) : nullptr;
   if (step) {
-    const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-    gains->AddRewards(step->ItemReward);
-    gains->AddRewards(step->ResourceReward);
-    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+    HudItemCollectionParameter gains;
+    gains.AddRewards(step->ItemReward);
+    gains.AddRewards(step->ResourceReward);
+    Open<HudItemCollectionMediator>(std::move(gains));
   }
 }
 

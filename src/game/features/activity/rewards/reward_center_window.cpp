@@ -2,7 +2,6 @@
 #include "data/config/resources.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/activity/gold_event/reward_items.h"
 #include "game/features/activity/rewards/activity_reward_center_module.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -174,9 +173,9 @@ void ActivityRewardCenterMainUIMediator::ShowDetails(const ActivityRewardCenterD
 }
 
 void ActivityRewardCenterMainUIMediator::OnRewardTaken(const ActivityRewardCenterEvent_RewardTaken& event) {
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddRewards(event.Rewards);
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.AddRewards(event.Rewards);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 void ActivityRewardCenterMainUIMediator::OnClick_btn_claim_all() {

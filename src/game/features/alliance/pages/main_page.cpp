@@ -11,6 +11,7 @@
 #include "game/features/alliance_economy/tech/alliance_tech_module.h"
 #include "game/features/alliance_economy/trade/alliance_trade_module.h"
 #include "game/features/alliance_territory/ceremony/alliance_ceremony_module.h"
+#include "game/features/alliance_territory/parameters.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/military/wars/war_list_module.h"
 #include "game/shell/feature_open_module.h"
@@ -182,7 +183,7 @@ void AllianceMainPage::OnBuildingClick() {
   ModuleRefer::AllianceModule().GetAllianceBuildingList(
       _buttonBuilding, [](bool success, const BaseServiceResponse&) {
         if (success) {
-          UIManager::Instance().Open(UINameConstant::AllianceBuildingUIMediator);
+          Open<AllianceBuildingUIMediator>();
         }
       });
 }
@@ -232,7 +233,7 @@ void AllianceMainPage::OnAlliancePackage() {
 }
 
 void AllianceMainPage::OnAllianceCeremonyClick() {
-  UIManager::Instance().Open(UINameConstant::AllianceCeremonyUIMediator);
+  Open<AllianceCeremonyUIMediator>();
 }
 
 void AllianceMainPage::OnAnnouncementCallBack() {

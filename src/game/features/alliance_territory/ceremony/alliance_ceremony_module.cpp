@@ -8,7 +8,6 @@
 #include "framework/core/server_time.h"
 #include "framework/service/service_manager.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/activity/compensation/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/player/player_module.h"
@@ -42,10 +41,10 @@ void AllianceCeremonyModule::OnGainCeremonyReward(bool success, const BaseServic
   const auto* id = response.UserDataAs<int32_t>();
   const auto* chest = success && id ? ConfigRefer::AllianceCeremonyRewardConfig().Find(*id) : nullptr;
   if (!chest) return;
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  for (const Reward& reward : chest->RewardItem) gains->AddItem(reward.i_id, reward.num);
-  for (const Reward& reward : chest->RewardResource) gains->AddResource(reward.i_id, reward.num);
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  for (const Reward& reward : chest->RewardItem) gains.AddItem(reward.i_id, reward.num);
+  for (const Reward& reward : chest->RewardResource) gains.AddResource(reward.i_id, reward.num);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 void AllianceCeremonyModule::RefreshAllianceCeremonyData() {

@@ -7,7 +7,6 @@
 #include "data/db/alliance_portal.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/alliance_territory/parameters.h"
 #include "game/features/alliance_territory/portal/alliance_portal_module.h"
 #include "game/features/city/window_parameters.h"
@@ -138,11 +137,11 @@ void AlliancePortalDonateUIMediator::ShowCoolDown() {
 
 void AlliancePortalDonateUIMediator::OnDonated(const BaseServiceResponse& response) {
   TakeCoolDown(response);
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter gains;
   if (const auto* donation = Portal().DonateConfigCell()) {
-    for (const Reward& reward : donation->Reward) gains->AddResource(reward.i_id, reward.num);
+    for (const Reward& reward : donation->Reward) gains.AddResource(reward.i_id, reward.num);
   }
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 void AlliancePortalDonateUIMediator::OnDonateClick() {

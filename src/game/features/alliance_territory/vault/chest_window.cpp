@@ -4,7 +4,6 @@
 #include "data/db/user_info.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/alliance_territory/vault/alliance_vault_module.h"
 #include "game/features/alliance_territory/vault/vault_window.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -105,12 +104,12 @@ void AllianceVaultRewardUIMediator::OnRewardBtnClick() {
       .Then(&vault,
             [index = Given().index] {
               if (auto* window = FindWindow<AllianceVaultUIMediator>()) window->SetRewardOpened(index);
-              const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+              HudItemCollectionParameter gains;
               if (const auto* stages = Vault().GetUserAllianceLevelRobConfig()) {
                 for (const Reward& reward : stages->StageRewardResource)
-                  gains->AddResource(reward.i_id, reward.num);
+                  gains.AddResource(reward.i_id, reward.num);
               }
-              UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+              Open<HudItemCollectionMediator>(std::move(gains));
             })
       .Then(this, [this] { CloseSelf(); })
       .Else(this, [this] { CloseSelf(); });

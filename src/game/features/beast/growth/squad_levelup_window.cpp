@@ -1,7 +1,6 @@
 // BeastSquadLevelupUIMediator: announces one new level of the beasts, with what it allows and its rewards.
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/beast_module.h"
 #include "game/features/beast/parameters.h"
@@ -83,9 +82,9 @@ void BeastSquadLevelupUIMediator::OnOpen(const BeastSquadLevelupParameter& given
 
 void BeastSquadLevelupUIMediator::OnClose() {
   if (_levelConfig && !_levelConfig->Reward.empty()) {
-    const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-    gains->AddRewards(_levelConfig->Reward);
-    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+    HudItemCollectionParameter gains;
+    gains.AddRewards(_levelConfig->Reward);
+    Open<HudItemCollectionMediator>(std::move(gains));
   }
   ReleaseSprite(_tierIcon);
 }

@@ -4,7 +4,6 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -140,10 +139,10 @@ void BeastMilitaryModule::SendResetReq(int32_t beastInternalId, MilitaryResetOp 
 }
 
 void BeastMilitaryModule::PlayCollectinUI() {
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->allItems = resourceItemDict->GetItem();
-  gains->allResources = resourceItemDict->GetResource();
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.allItems = resourceItemDict->GetItem();
+  gains.allResources = resourceItemDict->GetResource();
+  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 void BeastMilitaryModule::OnResetResponse(bool success) {

@@ -13,7 +13,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/badges/parameters.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/feature_open_module.h"
@@ -223,7 +223,7 @@ void BuildingBadgeModule::OnGoToGetMore() const {
 }
 
 void BuildingBadgeModule::OpenBuildingBadgeUI() const {
-  UIManager::Instance().Open(UINameConstant::BuildingBadgeUIMediator);
+  Open<BuildingBadgeUIMediator>();
 }
 
 // ---- Commands ----

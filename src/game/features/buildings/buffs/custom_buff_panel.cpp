@@ -9,9 +9,9 @@
 #include "game/base/event_constant.h"
 #include "game/base/job_events.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/buildings/buffs/buff_status.h"
 #include "game/features/buildings/buffs/parameters.h"
+#include "game/features/daily/month_card/parameters.h"
 #include "game/features/player/vip/parameters.h"
 #include "game/ui/icons/icon_of.h"
 #include "net/requests/city_buff.h"
@@ -168,7 +168,7 @@ void CityBuffCustomPanel::OnConfigureClick() {
 }
 
 void CityBuffCustomPanel::OnActiveClick() {
-  UIManager::Instance().Open(UINameConstant::DailyMonthUIMediator);
+  Open<DailyMonthUIMediator>();
 }
 
 void CityBuffCustomPanel::OnUseBuffClick() {

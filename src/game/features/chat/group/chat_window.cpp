@@ -6,7 +6,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/alliance/parameters.h"
 #include "game/features/chat/chat_module.h"
 #include "game/features/chat/chat_window_base.h"
 #include "game/features/chat/parameters.h"
@@ -56,7 +56,7 @@ void ChatUIMediator::Describe(WindowDescription<Self>& window) {
 
 void ChatUIMediator::OnOpen() {
   if (!ModuleRefer::PlayerModule().Alliance()) {
-    _tabs->Lock(Tab::Alliance, [] { UIManager::Instance().Open(UINameConstant::JoinAllianceUIMediator); });
+    _tabs->Lock(Tab::Alliance, [] { Open<JoinAllianceUIMediator>(); });
   }
   _tabs->Select(Chat().CurrentChannel() == ChatChannel::Alliance ? Tab::Alliance : Tab::Kingdom);
   SetVisible(_buttonMod, ModuleRefer::ModModule().IsMod());

@@ -6,10 +6,10 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/city/overlays/city_bubble_component.h"
 #include "game/features/daily/month_card/parameters.h"
 #include "game/features/daily/tasks/parameters.h"
+#include "game/features/inventory/collections/parameters.h"
 #include "game/features/shop/gifts/limited_time_chest_module.h"
 #include "util/localization/time_texts.h"
 
@@ -102,7 +102,7 @@ void CityBoatBubbleView::OnClick(engine::SceneObject&) {
       Hide();
       break;
     case BubbleType::Collecting:
-      UIManager::Instance().Open(UINameConstant::CollectingMainUIMediator);
+      Open<CollectingMainUIMediator>();
       break;
     case BubbleType::None:
       break;

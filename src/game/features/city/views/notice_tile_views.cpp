@@ -12,6 +12,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/buildings/badges/building_badge_module.h"
+#include "game/features/buildings/badges/parameters.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
@@ -102,9 +103,7 @@ class TradePostTileView : public BubbleTileView {
 
 class StrongHoldTileView : public BubbleTileView {
  public:
-  void OnClickBubble(engine::SceneObject&) override {
-    UIManager::Instance().Open(UINameConstant::BuildingBadgeUIMediator);
-  }
+  void OnClickBubble(engine::SceneObject&) override { Open<BuildingBadgeUIMediator>(); }
 
  protected:
   CityBubbleView::Parameter BubbleShape() const override { return LargeBubble(); }

@@ -7,19 +7,17 @@
 #include "framework/ui/ui_manager.h"
 #include "game/base/common_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/city/city_scene.h"
 #include "game/features/city/views/bubble_tile_view.h"
 #include "game/features/city/views/tile_view_factory.h"
+#include "game/features/economy/vault/parameters.h"
 #include "game/features/player/player_module.h"
 
 namespace {
 
 class TreasuryTileView : public BubbleTileView, public ISecondTicker {
  public:
-  void OnClickBubble(engine::SceneObject&) override {
-    UIManager::Instance().Open(UINameConstant::VaultUIMediator);
-  }
+  void OnClickBubble(engine::SceneObject&) override { Open<VaultUIMediator>(); }
 
   void Tick(float) override {
     if (!_isTickGoing || !IsInCityState()) {

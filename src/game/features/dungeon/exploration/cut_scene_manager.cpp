@@ -3,8 +3,8 @@
 
 #include "framework/core/game_facade.h"
 #include "framework/ui/ui_manager.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/dungeon/exploration/cut_scene_nodes.h"
+#include "game/features/dungeon_run/parameters.h"
 
 namespace {
 
@@ -67,7 +67,7 @@ void CutSceneManager::PlayCutScene(const std::string& name,
     return;
   }
   CloseWindow();
-  _runtimeId = UIManager::Instance().Open(UINameConstant::DungeonCutSceneUIMediator);
+  _runtimeId = Open<DungeonCutSceneUIMediator>();
   const auto cutScene = found->second;
   if (parameter) {
     cutScene->CellIndex = parameter->cellIndex;

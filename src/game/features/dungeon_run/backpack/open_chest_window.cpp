@@ -4,7 +4,6 @@
 #include "data/config/resources.h"
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/ui/kit.h"
@@ -100,7 +99,7 @@ void BeastDungeonOpenChestUIMediator::OnClose() {
   if (potion && treasures.contains(potion->InternalId)) {
     EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::BEAST_DUNGEON_PICKUP_BLOOD));
   }
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddDungeonTreasures(treasures);
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.AddDungeonTreasures(treasures);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }

@@ -4,7 +4,6 @@
 #include "framework/ui/ui_mediator_processor.h"
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_lookups.h"
 #include "game/features/beast/detail/beast_preview.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
@@ -286,16 +285,16 @@ void BeastDungeonSummaryRewardComponent::OnChooseMore() {
 
 void BeastDungeonSummaryRewardComponent::OnTakeRewards() {
   std::vector<int32_t> ids;
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter gains;
   for (const BackpackEntry& entry : _selectedItems) {
     ids.push_back(entry->Id());
-    gains->AddItem(entry->Id(), entry->Count());
+    gains.AddItem(entry->Id(), entry->Count());
   }
-  gains->AddResource(ResourceConstant::DUNGEON_COIN, Item().coin);
+  gains.AddResource(ResourceConstant::DUNGEON_COIN, Item().coin);
   ModuleRefer::BeastDungeonModule().TakeBattleRewards(Item().secret, ids).Then(this, [this, gains] {
     OnCloseMediator();
     ModuleRefer::BeastDungeonModule().EndDungeon();
-    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+    Open<HudItemCollectionMediator>(gains);
   });
 }
 

@@ -5,8 +5,8 @@
 #include "data/db/beast_dungeon.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_lookups.h"
+#include "game/features/daily/month_card/parameters.h"
 #include "game/features/dungeon/beast_dungeon_module.h"
 #include "game/features/dungeon_run/hud/battle_skill_slot.h"
 #include "game/features/dungeon_run/hud/explore_skill_slot.h"
@@ -123,5 +123,5 @@ void DungeonSkillPanel::OnAutoFightClick() {
   Ask("dungeon_auto_combat_title", "dungeon_auto_combat_requirements_tip", "0",
       DungeonBattleUtils::AutoFightLevel())
       .Buttons("id_uppercase_daily_delivery")
-      .OnYes([] { UIManager::Instance().Open(UINameConstant::DailyMonthUIMediator); });
+      .OnYes([] { Open<DailyMonthUIMediator>(); });
 }

@@ -2,7 +2,6 @@
 // ResourceDecomposeConfirmUIMediator: what that gives back.
 #include "data/config/resources.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/composition/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -107,7 +106,7 @@ class ResourceDecomposeConfirmUIMediator : public Window<ResourceDecomposeConfir
   Ref<engine::Text> _name;
   Ref<PartList> _gains;
   Ref<engine::Button> _btnSplit;
-  std::shared_ptr<HudItemCollectionMediator::Parameter> _resourceDict;
+  HudItemCollectionParameter _resourceDict;
 };
 REGISTER_WINDOW(ResourceDecomposeConfirmUIMediator);
 
@@ -132,17 +131,17 @@ void ResourceDecomposeConfirmUIMediator::OnOpen(const ResourceDecomposeConfirmPa
   }
   ShowSprite(_icon, resource->IconPath());
   _name->SetText(Format("{0} {1}", AmountFormat::Whole(given.count), resource->LocName()));
-  _resourceDict = std::make_shared<HudItemCollectionMediator::Parameter>();
+  _resourceDict = {};
   std::vector<ResourceDecomposeItemData> gains;
   for (const auto& [id, each] : resource->CombineReq) {
     gains.push_back({id, each * given.count});
-    _resourceDict->AddResource(id, each * given.count);
+    _resourceDict.AddResource(id, each * given.count);
   }
   _gains->SetItems(gains);
   Listen().Success<CitySplitResourceParameter>(&Self::OnSplit);
 }
 
 void ResourceDecomposeConfirmUIMediator::OnSplit() {
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, _resourceDict);
+  Open<HudItemCollectionMediator>(_resourceDict);
   UIManager::Instance().CloseAll(UIMediatorType::Popup);
 }

@@ -7,6 +7,7 @@
 #include "game/base/module_refer.h"
 #include "game/base/resource_constant.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/daily/month_card/parameters.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/donation/parameters.h"
@@ -80,7 +81,7 @@ class ResistanceDonationUIMediator : public Window<> {
   void OnClaimResistanceReward() { SendRequest(ResistanceDonationGainRewardParameter(), Lockable::Screen()); }
   void OnRankingClick() { Open<ResistanceDonationAllianceRankUIMediator>(); }
   void OnRewardsClick() { Open<ResistanceDonationRewardsUIMediator>(); }
-  void OnMonthCardClick() { UIManager::Instance().Open(UINameConstant::DailyMonthUIMediator); }
+  void OnMonthCardClick() { Open<DailyMonthUIMediator>(); }
 
   Ref<engine::Text> _timeText;
   Ref<engine::Text> _allianceRankText;
@@ -268,9 +269,9 @@ void ResistanceDonationUIMediator::OnSubsidized(const BaseServiceResponse& respo
                           response.payload["score"].AsLong());
   ShowOwnStanding();
   _parcels->UpdateAllData(true);
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddResource(ResourceConstant::GOLD, gold);
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.AddResource(ResourceConstant::GOLD, gold);
+  Open<HudItemCollectionMediator>(std::move(gains));
   SendRequest(ResistanceDonationGetInfoParameter());  // the alliance has more points now, too
 }
 

@@ -11,7 +11,6 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/dungeon_run/parameters.h"
 #include "game/features/guidance/tutorial/newbie_module.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
@@ -127,13 +126,13 @@ void ResistanceDonationModule::OnGetDonationHistoryRank(const BaseServiceRespons
 
 void ResistanceDonationModule::OnCliamResistanceReward() {
   CloseWindow<BeastDungeonRankRewardUIMediator>();
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter gains;
   if (const auto* row = ConfigRefer::SubsidizeDefianceRankConfig().GetRankConfigCell(
           _cacheDonationInfo.last_alliance_rank, _cacheDonationInfo.last_user_rank)) {
-    gains->AddRewards(row->Reward);
+    gains.AddRewards(row->Reward);
     for (const RandomReward& reward : row->RewardCollect) {
-      gains->AddReward(reward.i_id, reward.max_num);
+      gains.AddReward(reward.i_id, reward.max_num);
     }
   }
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }

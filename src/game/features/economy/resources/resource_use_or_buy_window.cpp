@@ -8,10 +8,10 @@
 #include "game/base/economy_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/resources/resource_use_or_buy_cell.h"
+#include "game/features/hero/parameters.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/shop/currencies.h"
 #include "game/features/shop/goods/parameters.h"
@@ -121,7 +121,7 @@ void ResourceUseOrBuyUIMediator::UpdateTableView() {
 }
 
 void ResourceUseOrBuyUIMediator::OnBottomGoto() {
-  UIManager::Instance().Open(UINameConstant::HeroDecomposeUIMediator);
+  Open<HeroDecomposeUIMediator>();
 }
 
 // ---- One offer ----
@@ -171,7 +171,7 @@ void ResourceUseOrBuyCell::OnBuyAndUseBtnClicked() {
 void ResourceUseOrBuyCell::OnGotoBtnClicked() {
   const auto* item = Offer().Itemid2Cell();
   if (item->Para1 == kHeroExperience) {
-    UIManager::Instance().Open(UINameConstant::HeroicSummonMainUIMediator);
+    Open<HeroicSummonMainUIMediator>();
   } else {
     NLogger::Error("unknown res type: {0}, shopCell.Id: {1}", item->Para1, Offer().Id);
   }

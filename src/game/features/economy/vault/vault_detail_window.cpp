@@ -8,7 +8,6 @@
 #include "game/base/module_refer.h"
 #include "game/base/prefab_path_constant.h"
 #include "game/base/resource_constant.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/benefits/benefit_module.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/economy/vault/parameters.h"
@@ -217,9 +216,9 @@ void VaultDetailUIMediator::OnWithdrawn(bool result, const BaseServiceResponse& 
   NLogger::Warn("OnGetWithDrawResponseRet ret is {0}", result);
   CloseSelf();
   if (result && response.payload["is_expire"].AsInt() == 1) {
-    const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-    gains->AddResource(ResourceConstant::DIAMOND, response.payload["diamond"].AsLong());
-    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+    HudItemCollectionParameter gains;
+    gains.AddResource(ResourceConstant::DIAMOND, response.payload["diamond"].AsLong());
+    Open<HudItemCollectionMediator>(std::move(gains));
     SoundManager::Instance().PlayUI(PrefabPathConstant::SFX_DIAMOND_REWARD);
   }
 }

@@ -123,11 +123,11 @@ void EquipmentStoneSellUIMediator::OnOperationButtonCallBack() {
 
 /// The experience flies to its place in the depot's window.
 void EquipmentStoneSellUIMediator::OnSellCallback() {
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddRewards(_yield->Yield());
-  gains->uiName = UINameConstant::EquipmentsStoneUIMediator;
-  gains->UiTarget = "icon_currency";
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.AddRewards(_yield->Yield());
+  gains.uiName = UINameConstant::EquipmentsStoneUIMediator;
+  gains.UiTarget = "icon_currency";
+  Open<HudItemCollectionMediator>(std::move(gains));
   CloseSelf();
 }
 

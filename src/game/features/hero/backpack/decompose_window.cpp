@@ -241,9 +241,9 @@ void HeroDecomposeUIMediator::Decompose() {
 
 void HeroDecomposeUIMediator::OnDecomposed() {
   UpdateUI();
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddResource(std::string(ResourceConstant::HERO_EXP), std::exchange(_sentExp, 0));
-  gains->uiName = UINameConstant::HeroDecomposeUIMediator;
-  gains->UiTarget = "p_currency_bar";
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.AddResource(std::string(ResourceConstant::HERO_EXP), std::exchange(_sentExp, 0));
+  gains.uiName = UINameConstant::HeroDecomposeUIMediator;
+  gains.UiTarget = "p_currency_bar";
+  Open<HudItemCollectionMediator>(std::move(gains));
 }

@@ -10,7 +10,6 @@
 #include "framework/core/n_logger.h"
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/hero/council/council_slot.h"
 #include "game/features/hero/council/skill_icon.h"
@@ -196,11 +195,11 @@ void HeroicParliamentSkillResultGainComponent::PlayGains() const {
   if (_gainItems.empty()) {
     return;
   }
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter gains;
   for (const auto& [resource, amount] : _gainItems) {
-    gains->AddResource(resource, amount);
+    gains.AddResource(resource, amount);
   }
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 /// A job that the skill has shortened. Server seconds.

@@ -1,7 +1,6 @@
 // The bonus and its way into the bag.
 #include "game/features/hero/summon/extra_reward.h"
 
-#include "game/base/ui_name_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/ui/base_icon.h"
 
@@ -39,9 +38,9 @@ void HeroicSummonExtraRewardComponent::ShowCollect() {
 
 void HeroicSummonExtraRewardComponent::PlayCollect() {
   if (CanCollect()) {
-    const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-    gains->AddItem(Item().itemId, Item().count);
-    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+    HudItemCollectionParameter gains;
+    gains.AddItem(Item().itemId, Item().count);
+    Open<HudItemCollectionMediator>(std::move(gains));
   }
 }
 

@@ -11,6 +11,8 @@
 #include "game/features/hud/power_addition_module.h"
 #include "game/features/player/player_module.h"
 #include "game/features/player/profile/lord_experience.h"
+#include "game/features/player/profile/parameters.h"
+#include "game/features/player/vip/parameters.h"
 #include "game/features/player/vip/vip_module.h"
 #include "game/ui/kit.h"
 
@@ -28,7 +30,7 @@ class HudPlayerInfoMediator : public Window<> {
   static void UpdatePowerValue(PowerType type, const Ref<engine::Text>& text, int64_t& shown, int64_t value);
   void OnStaminaChanged();
   void OnPlayerPortrait();
-  void OnVipButtonClick() { UIManager::Instance().Open(UINameConstant::VipUIMediator); }
+  void OnVipButtonClick() { Open<VipUIMediator>(); }
 
   Ref<engine::Text> _textLevel;
   Ref<engine::Slider> _sliderExp;
@@ -148,5 +150,5 @@ void HudPlayerInfoMediator::OnStaminaChanged() {
 void HudPlayerInfoMediator::OnPlayerPortrait() {
   EventManager::Instance().TriggerEvent(
       SpecialButtonClickEvent(UINameConstant::HudPlayerInfoMediator, "p_btn_avatar"));
-  UIManager::Instance().Open(UINameConstant::PlayerProfileUIMediator);
+  Open<PlayerProfileUIMediator>();
 }

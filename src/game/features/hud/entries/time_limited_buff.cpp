@@ -4,7 +4,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/guidance/quests/parameters.h"
 #include "game/features/guidance/quests/timer_quest_module.h"
 #include "game/ui/kit.h"
 
@@ -20,7 +20,7 @@ class HudTimeLimitedBuffMediator : public Window<> {
   void OnBuffChanged();
   void Tick(float delta);
   void UpdateUI();
-  void OnClick() { UIManager::Instance().Open(UINameConstant::TimerQuestBuffUIMediator); }
+  void OnClick() { Open<TimerQuestBuffUIMediator>(); }
 
   Ref<engine::Button> _button;
   Ref<engine::Image> _icon;

@@ -8,6 +8,7 @@
 #include "game/base/job_constant.h"
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/alliance/parameters.h"
 #include "game/features/city/window_parameters.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/player/player_module.h"
@@ -335,6 +336,6 @@ void SpeedupItemCell::OnItemClick() {
   }
   if (leadsToAlliance) {
     UIManager::Instance().Close(UINameConstant::SpeedupUIMediator);
-    UIManager::Instance().Open(UINameConstant::AllianceSpeedUIMediator);
+    Open<AllianceSpeedUIMediator>();
   }
 }

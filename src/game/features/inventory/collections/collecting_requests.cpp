@@ -4,7 +4,6 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/inventory/collections/collecting_module.h"
 #include "game/features/player/player_module.h"
@@ -14,13 +13,13 @@
 namespace {
 
 void FlyIn(std::initializer_list<const std::vector<Reward>*> lists) {
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter gains;
   for (const auto* rewards : lists) {
     if (rewards != nullptr) {
-      gains->AddRewards(*rewards);
+      gains.AddRewards(*rewards);
     }
   }
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }
 
 void TellPieceChanged() {

@@ -11,7 +11,6 @@
 #include "framework/core/server_time.h"
 #include "game/base/economy_events.h"
 #include "game/base/module_catalogue.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/inventory/talents/parameters.h"
@@ -162,11 +161,11 @@ void LordTalentModule::OnActiveSkill(const BaseServiceResponse& response) {
   if (const auto* talentId = response.UserDataAs<int32_t>()) {
     TellChanged(*talentId);
   }
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
+  HudItemCollectionParameter gains;
   for (const Json::Member& gain : response.payload["talent_data"].Members()) {
-    gains->AddResource(ParseInt(gain.Key()), gain.value.AsLong());
+    gains.AddResource(ParseInt(gain.Key()), gain.value.AsLong());
   }
-  if (!gains->allResources.empty()) {
-    UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  if (!gains.allResources.empty()) {
+    Open<HudItemCollectionMediator>(std::move(gains));
   }
 }

@@ -5,12 +5,12 @@
 #include "game/base/economy_events.h"
 #include "game/base/game_config_name_constant.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/inventory/talents/lord_talent_module.h"
 #include "game/features/inventory/talents/parameters.h"
 #include "game/features/inventory/talents/talent_cell.h"
+#include "game/features/player/vip/parameters.h"
 #include "game/features/player/vip/vip_module.h"
 #include "game/ui/kit.h"
 #include "game/ui/message_boxes.h"
@@ -56,11 +56,10 @@ class TalentGroupToggleButton : public Part<TalentButtonListInfo> {
   }
 
   static void OfferVip(int32_t level) {
-    Open<MessageBoxOneMediator>(
-        {.Title = Utils::I18N("id_uppercase_activate_vip"),
-         .Content = Utils::I18N("id_activate_vip_tip", "0", level),
-         .ButtonText = Utils::I18N("id_uppercase_activate"),
-         .ConfirmCallback = [] { UIManager::Instance().Open(UINameConstant::VipUIMediator); }});
+    Open<MessageBoxOneMediator>({.Title = Utils::I18N("id_uppercase_activate_vip"),
+                                 .Content = Utils::I18N("id_activate_vip_tip", "0", level),
+                                 .ButtonText = Utils::I18N("id_uppercase_activate"),
+                                 .ConfirmCallback = [] { Open<VipUIMediator>(); }});
   }
 
   Ref<engine::Button> _switchBtn;

@@ -4,11 +4,12 @@
 #include "framework/core/app_info_manager.h"
 #include "framework/core/app_version.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/battle/battle_module.h"
 #include "game/features/mail/components/mail_builder.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/mail/parameters.h"
+#include "game/features/player/profile/parameters.h"
+#include "game/features/player/vip/parameters.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/kit.h"
 #include "net/requests/mail.h"
@@ -22,7 +23,7 @@ void OpenPowerUp(const std::shared_ptr<IMailData>& mail) {
       "powerup", {},
       Json::Object(
           {{"type", "mail_" + std::to_string(mail ? mail->GetMailId() : 0)}, {"statistic_type", "enter"}}));
-  UIManager::Instance().Open(UINameConstant::PowerUpUIMediator);
+  Open<PowerUpUIMediator>();
 }
 
 }  // namespace
@@ -187,7 +188,7 @@ void MailOneButtonComponent::OnButtonAClick() {
     Reply();
   } else if (kind == "vip") {
     UIManager::Instance().CloseAll(UIMediatorType::Dialog | UIMediatorType::Popup);
-    UIManager::Instance().Open(UINameConstant::VipUIMediator);
+    Open<VipUIMediator>();
   } else if (kind == "app_update") {
     const std::string& url = AppInfoManager::Instance().UpdateUrl;
     NLogger::Log("[Update]Jump to {0}", url);

@@ -10,8 +10,8 @@
 #include "data/config/resources.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/march_events.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/activity/rebels/rebel_utils.h"
+#include "game/features/beast/parameters.h"
 #include "game/features/economy/benefits/benefit_text.h"
 #include "game/features/mail/components/mail_builder.h"
 #include "game/features/mail/components/mail_parts.h"
@@ -526,7 +526,7 @@ class MailIntelligenceBeastComponent : public BaseMailComponent {
   }
 
  private:
-  void OnGotoClick() { UIManager::Instance().Open(UINameConstant::BeastMainPageUIMediator); }
+  void OnGotoClick() { Open<BeastMainPageUIMediator>(); }
 
   Ref<engine::Image> _icon;
   Ref<engine::Text> _hint;

@@ -9,7 +9,7 @@
 #include "data/db/march.h"
 #include "data/tile_type.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buffs/parameters.h"
 #include "game/features/map_actions/gathering/gather_module.h"
 #include "game/features/map_actions/monsters/monster_window.h"
 #include "game/features/march/details/march_detail_content.h"
@@ -28,7 +28,7 @@ class GatherDetailMediator : public Window<MapTileParameter> {
   void OnClose() override { ReleaseSprite(_resourceIcon); }
   void UpdateUI();
   void Refresh();
-  void OnAddBuffClick() { UIManager::Instance().Open(UINameConstant::CityBuffUIMediator); }
+  void OnAddBuffClick() { Open<CityBuffUIMediator>(); }
 
   Ref<engine::Text> _title;
   Ref<engine::Image> _resourceIcon;

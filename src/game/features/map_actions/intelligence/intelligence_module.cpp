@@ -18,7 +18,6 @@
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
 #include "game/base/scene_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/kingdom/grid/grid_map_system.h"
 #include "game/features/kingdom/kingdom_map_utils.h"
@@ -114,9 +113,9 @@ void IntelligenceModule::Collect() {
 }
 
 void IntelligenceModule::OnCollected() {
-  const auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddItem(std::exchange(_itemId, 0), _count);
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.AddItem(std::exchange(_itemId, 0), _count);
+  Open<HudItemCollectionMediator>(std::move(gains));
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::COLLECT_INTELLIGENCE));
 }
 

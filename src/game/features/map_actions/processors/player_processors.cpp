@@ -3,7 +3,7 @@
 #include "data/db/user_info.h"
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/buildings/buffs/parameters.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
 #include "game/features/player/player_module.h"
@@ -36,9 +36,7 @@ class KingdomCityProcessor : public IKingdomTileEventProcessor {
     }
   }
 
-  static void OnCityBuff(const TappedTile&) {
-    UIManager::Instance().Open(UINameConstant::CityBuffUIMediator);
-  }
+  static void OnCityBuff(const TappedTile&) { Open<CityBuffUIMediator>(); }
   static void OnTroopDetail(const TappedTile& tile) {
     Open<MarchReinforceDetailMediator>({.mapDataCell = tile.row, .titleKey = "id_reinforcement_details"});
   }

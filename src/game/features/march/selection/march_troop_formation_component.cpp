@@ -2,6 +2,7 @@
 
 #include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
+#include "game/features/military/formations/parameters.h"
 
 REGISTER_PART(MarchTroopFormationComponent);
 
@@ -47,5 +48,5 @@ void MarchTroopFormationComponent::OnApplyTroopFormationClicked(const TroopForam
 }
 
 void MarchTroopFormationComponent::OnTroopFormation() {
-  UIManager::Instance().Open(UINameConstant::TroopFormationGetMoreUIMediator);
+  Open<TroopFormationGetMoreUIMediator>();
 }

@@ -1,8 +1,8 @@
 // MarchSoliderSelectMediator: the older troop selection, which frees and heals beasts itself.
 #include "data/db/rally.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/beast/beast_module.h"
+#include "game/features/beast/parameters.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/march/selection/troop_selection_window.h"
 #include "game/features/military/formations/troop_formation_module.h"
@@ -76,8 +76,7 @@ void MarchSoliderSelectMediator::OnBeastClick(DinosaurInfo& beast) {
   } else {
     Open<BeastSelectConfirmMediator>({
         .beastCell = beast.dinoCell,
-        .buttonACallback =
-            [](const BeastRow&) { UIManager::Instance().Open(UINameConstant::BeastHospitalUIMeidator); },
+        .buttonACallback = [](const BeastRow&) { Open<BeastHospitalUIMeidator>(); },
         .buttonBCallback = To<&Self::HealAtOnce>(this),
     });
   }

@@ -1,7 +1,6 @@
 // PensionUIMediator: the gold that fights have earned the player, fight by fight.
 #include "data/db/city_ext.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/hud/hud_item_collection_mediator.h"
 #include "game/features/military/pension/pension_module.h"
 #include "game/features/player/player_module.h"
@@ -114,7 +113,7 @@ void PensionUIMediator::OnGetPensionClick() {
 }
 
 void PensionUIMediator::OnPensionClaimResponse() {
-  auto gains = std::make_shared<HudItemCollectionMediator::Parameter>();
-  gains->AddResource("resource_gold", _allGoldCount);
-  UIManager::Instance().Open(UINameConstant::HudItemCollectionMediator, gains);
+  HudItemCollectionParameter gains;
+  gains.AddResource("resource_gold", _allGoldCount);
+  Open<HudItemCollectionMediator>(std::move(gains));
 }

@@ -7,7 +7,6 @@
 #include "data/db/wonder.h"
 #include "framework/core/n_logger.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
 #include "game/features/alliance/alliance_module.h"
 #include "game/features/alliance/parameters.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
@@ -182,7 +181,7 @@ bool PlayerProfileOtherUIMediator::RefuseIfBlocked() const {
 
 void PlayerProfileOtherUIMediator::OnViewAllianceClicked() {
   if (Lord().alliance_id == ModuleRefer::PlayerModule().AllianceID()) {
-    UIManager::Instance().Open(UINameConstant::AllianceUIMediator);
+    Open<AllianceUIMediator>();
   } else {
     Open<ViewAllianceUIMediator>({.AllianceId = Lord().alliance_id});
   }

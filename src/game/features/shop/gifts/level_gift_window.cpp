@@ -5,7 +5,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/player/profile/parameters.h"
 #include "game/features/shop/fly_in.h"
 #include "game/features/shop/gifts/level_gift_parts.h"
 #include "game/features/shop/gifts/parameters.h"
@@ -100,5 +100,5 @@ void LevelGiftUIMediator::OnGetGiftCliam(bool success) {
 void LevelGiftUIMediator::OnPowerUpClick() {
   PLBI::GetInstance().traceEvent("powerup", {},
                                  Json::Object({{"type", "level_gift"}, {"statistic_type", "enter"}}));
-  UIManager::Instance().Open(UINameConstant::PowerUpUIMediator);
+  Open<PowerUpUIMediator>();
 }

@@ -9,7 +9,7 @@
 #include "game/base/game_config_name_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_refer.h"
-#include "game/base/ui_name_constant.h"
+#include "game/features/activity/kingdom_war/parameters.h"
 #include "game/features/kingdom/tiles/map_tile.h"
 #include "game/features/map_actions/processors/tile_actions.h"
 #include "game/features/march/march_module.h"
@@ -112,7 +112,7 @@ void ContestedSiteModule::OnShowState(const Tile& tile) {
 void ContestedSiteModule::OnShowActivityInfo(const Tile&) {
   const WonderModule& war = ModuleRefer::WonderModule();
   if (war.IsKingdomEvent() || war.IsKingdomPVEEvent()) {
-    UIManager::Instance().Open(UINameConstant::KingdomWarPVEUIMediator);
+    Open<KingdomWarPVEUIMediator>();
   }
 }
 
