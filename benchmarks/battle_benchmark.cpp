@@ -10,10 +10,12 @@
 #include "game/features/battle/scene/battle_ex_scene.h"
 #include "game/features/battle/scene/battle_scene.h"
 #include "game/features/battle/timeline/battle_timeline.h"
+#include "game/shell/goto_utils.h"
 
 namespace {
 
 constexpr float Frame = 1.0f / 60;
+constexpr Driver::Seconds LongestLoading(60);
 Driver* player = nullptr;
 
 /// 240 soldiers and two beasts. Every round is like `round`, and the last has a kill.
@@ -39,7 +41,8 @@ void FightFor(Driver::Seconds time) {
   player->Frames().SetDrawing(false);
   if (!SceneRefer::BattleScene()->IsReady()) {
     ModuleRefer::BattleModule().InitializeBattle(LongBattle(3000, Json::Object()));
-    player->GoTo("BattleExScene");
+    GotoUtils::GotoBattleState();  // the driver's own way there plays another battle
+    player->Until("the battle is there", [] { return SceneRefer::BattleScene()->IsReady(); }, LongestLoading);
     ModuleRefer::BattleModule().SetPlaySpeed(2);
   }
   player->Pass(time);
