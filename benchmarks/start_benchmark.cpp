@@ -31,7 +31,7 @@ Json Repeat(Json rows, size_t times) {
   for (size_t copy = 1; copy < times; ++copy) {
     for (size_t i = 0; i < count; ++i) {
       Json row = rows[i];
-      row.Set("Id", Format("{0}_{1}", row["Id"].Text(), copy));
+      row.Set("Id", Format("{0}_copy{1}", row["Id"].Text(), copy));
       row.Set("InternalId", *numbers.insert(*numbers.rbegin() + 1).first);
       rows.Add(std::move(row));
     }

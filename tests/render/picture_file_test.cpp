@@ -49,8 +49,8 @@ TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
   if (!window) {
     GTEST_SKIP() << "there is no graphics driver here";
   }
-  std::promise<PictureFile::Content> pixels;
-  const PictureFile texture(1, 1, pixels.get_future());
+  std::promise<Picture> pixels;
+  const PictureFile texture(1, 1, nullptr, pixels.get_future());
   MeshBuilder mesh;
   mesh.AddQuad({0, 0}, {8, 8}, {}, {0, 0}, {1, 1});
   DrawItem item;
@@ -67,7 +67,7 @@ TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
     return Renderer::Current()->Screenshot()->Pixel(4, 4);
   };
   EXPECT_EQ(draw(), (Color32{0, 0, 0, 255}));
-  pixels.set_value({{1, 1, {0, 0, 255, 255}, ""}, {0, 0, 255, 255}});
+  pixels.set_value({1, 1, {0, 0, 255, 255}, ""});
   EXPECT_EQ(draw(), Blue);
 }
 

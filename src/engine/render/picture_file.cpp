@@ -108,11 +108,12 @@ void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height) {
   }
 }
 
-PictureFile::PictureFile(int width, int height, std::future<Content> content)
-    : Texture(1, 1), _toCome(std::move(content)) {
+PictureFile::PictureFile(int width, int height, std::shared_ptr<const std::string> file,
+                         std::future<Picture> forDevice)
+    : Texture(1, 1), _file(std::move(file)), _forDevice(std::move(forDevice)) {
   _width = width;
   _height = height;
-  _pixels.clear();
+  _pixels = {};
 }
 
 std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& name) {
@@ -122,23 +123,19 @@ std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& 
   if (!size) {
     return Decode(BytesIn(file), name);
   }
-  std::future<Content> content;
-  if (Renderer::Current() == nullptr) {
-    content = std::async(std::launch::deferred, [file = std::move(file)] {
-      return Content{ReadPicture(BytesIn(file)), {}};
-    });
-  } else {
-    content = BackgroundWork::Start([file = std::move(file)] {
-      Content read{ReadPicture(BytesIn(file)), {}};
-      read.devicePixels = read.picture.pixels;
-      Premultiply(read.devicePixels);
-      if (HasSmallCopies(read.picture.width, read.picture.height)) {
-        AppendSmallCopies(read.devicePixels, read.picture.width, read.picture.height);
+  const auto shared = std::make_shared<const std::string>(std::move(file));
+  std::future<Picture> forDevice;
+  if (Renderer::Current() != nullptr) {
+    forDevice = BackgroundWork::Start([shared] {
+      Picture picture = ReadPicture(BytesIn(*shared));
+      Premultiply(picture.pixels);
+      if (HasSmallCopies(picture.width, picture.height)) {
+        AppendSmallCopies(picture.pixels, picture.width, picture.height);
       }
-      return read;
+      return picture;
     });
   }
-  auto texture = std::make_shared<PictureFile>(size->width, size->height, std::move(content));
+  auto texture = std::make_shared<PictureFile>(size->width, size->height, shared, std::move(forDevice));
   texture->SetName(name);
   return texture;
 }
@@ -147,34 +144,41 @@ PictureFile* PictureFile::Of(const Texture& texture) {
   return dynamic_cast<PictureFile*>(const_cast<Texture*>(&texture));  // to the outside it stays the same
 }
 
+bool PictureFile::Fits(const Picture& picture) const {
+  return picture.width == _width && picture.height == _height;
+}
+
 bool PictureFile::IsThere(const Texture& texture) {
   const PictureFile* file = texture.Pixels().empty() ? Of(texture) : nullptr;
-  return file == nullptr || file->_toCome.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+  return file == nullptr || !file->_forDevice.valid() ||
+         file->_forDevice.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 void PictureFile::Complete(const Texture& texture) {
   if (PictureFile* file = texture.Pixels().empty() ? Of(texture) : nullptr) {
-    file->TakeContent();
+    file->ReadPixels();
   }
 }
 
 std::vector<uint8_t> PictureFile::TakeDevicePixels(const Texture& texture) {
-  Complete(texture);
   PictureFile* file = Of(texture);
-  if (file == nullptr || file->_version != 1) {  // later versions have other pixels
-    return {};
+  const bool isPrepared = file != nullptr && file->_version == 1 && file->_forDevice.valid();
+  if (isPrepared) {  // later versions have other pixels
+    if (Picture picture = file->_forDevice.get(); file->Fits(picture)) {
+      return std::move(picture.pixels);
+    }
   }
-  return std::exchange(file->_devicePixels, {});
+  Complete(texture);
+  return {};
 }
 
-void PictureFile::TakeContent() {
-  Content content = _toCome.get();
-  if (content.picture.width == _width && content.picture.height == _height) {
-    _pixels = std::move(content.picture.pixels);
-    _devicePixels = std::move(content.devicePixels);
+void PictureFile::ReadPixels() {
+  Picture picture = ReadPicture(BytesIn(*_file));
+  if (Fits(picture)) {
+    _pixels = std::move(picture.pixels);
     return;
   }
-  Log(LogKind::Error, "the picture \"" + Name() + "\" cannot be read: " + content.picture.problem);
+  Log(LogKind::Error, "the picture \"" + Name() + "\" cannot be read: " + picture.problem);
   _pixels.resize(static_cast<size_t>(_width) * 4 * static_cast<size_t>(_height));
   const Texture& missing = *Missing();
   for (int y = 0; y < _height; ++y) {

@@ -33,35 +33,32 @@ bool HasSmallCopies(int width, int height);
 /// Puts the copies behind the picture, down to a single pixel.
 void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height);
 
-/// For the game's own files. The size is known at once; the pixels come from another thread or, while nothing
-/// is drawn, only when somebody asks for them. Until they have come, the renderer draws nothing in their
-/// place.
+/// For the game's own files. The size is known at once; another thread reads the pixels for the graphics
+/// device, and until then the renderer draws nothing in their place. Hardly anybody else asks for them, so
+/// only the file stays in memory, which is some ten times smaller.
 class PictureFile : public Texture {
  public:
   /// A file that turns out broken when its pixels come looks like Missing(). One that is no picture at all
   /// gives none. Either way there is one log line.
   static std::shared_ptr<Texture> Open(std::string file, const std::string& name);
 
-  /// False while the texture's pixels are being read; Pixels() is empty until then.
+  /// False while the texture's pixels are being read for the graphics device.
   static bool IsThere(const Texture& texture);
-  /// Waits for the texture's pixels.
+  /// Brings the texture's pixels into Pixels(), which is empty until then.
   static void Complete(const Texture& texture);
   /// The texture's pixels for the graphics device, once, if another thread has prepared them.
   static std::vector<uint8_t> TakeDevicePixels(const Texture& texture);
 
-  struct Content {
-    Picture picture;
-    std::vector<uint8_t> devicePixels;
-  };
-  PictureFile(int width, int height, std::future<Content> content);
+  PictureFile(int width, int height, std::shared_ptr<const std::string> file, std::future<Picture> forDevice);
 
  private:
   /// None for other textures.
   static PictureFile* Of(const Texture& texture);
-  void TakeContent();
+  bool Fits(const Picture& picture) const;
+  void ReadPixels();
 
-  std::future<Content> _toCome;
-  std::vector<uint8_t> _devicePixels;
+  std::shared_ptr<const std::string> _file;
+  std::future<Picture> _forDevice;  // none when nothing is drawn, or once it was taken
 };
 
 }  // namespace engine

@@ -325,23 +325,15 @@ Texture::DeviceCopy& Renderer::Device::CopyOf(const Texture& texture) {
 }
 
 void Renderer::Device::Bind(const Texture& texture, int unit) {
-  if (!PictureFile::IsThere(texture)) {
+  Texture::DeviceCopy& copy = CopyOf(texture);
+  const bool isNew = copy.version == 0;
+  if (isNew && !PictureFile::IsThere(texture)) {
     static const Texture transparent(1, 1);
     return Bind(transparent, unit);
   }
-  Texture::DeviceCopy& copy = CopyOf(texture);
   glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
   glBindTexture(GL_TEXTURE_2D, copy.texture);
-  const bool isNew = copy.version == 0;
-  if (isNew && texture.IsTarget()) {
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 nullptr);
-    MakeFramebuffer(copy);
-    copy.version = texture._version;
-  } else if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
-    CopyPixels(texture, isNew);
-    copy.version = texture._version;
-  }
+  // First, or a driver may make room for the picture alone, and again once its small copies come.
   if (isNew || copy.wrap != texture.wrap || copy.filter != texture.filter) {
     const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     const bool isSharp = texture.filter == TextureFilter::Sharp;
@@ -352,6 +344,15 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSharp ? GL_NEAREST : GL_LINEAR);
     copy.wrap = texture.wrap;
     copy.filter = texture.filter;
+  }
+  if (isNew && texture.IsTarget()) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
+    MakeFramebuffer(copy);
+    copy.version = texture._version;
+  } else if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
+    CopyPixels(texture, isNew);
+    copy.version = texture._version;
   }
 }
 
