@@ -129,6 +129,13 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EXPECT_EQ(RoomOfSquad(), 8);
   EXPECT_FALSE(Grid().IsRoomIsolate(5));
 
+  // Of two quick taps on the big map, the second sends the squad on its way before it is taken there.
+  const Vector3 landing = Grid().GetRoomPosition(5);
+  Mediator().SimulateScreenClick(landing);
+  Mediator().DungeonCruiseController().Move2Pos(landing);
+  player.Until("the squad has landed", [&] { return RoomOfSquad() == 5; }).Wait(400ms);
+  EXPECT_LT(glm::length(Squad() - landing), 1) << "it went on, through the walls";
+
   WalkToRoom(0);
   WalkToRoom(1);
   player.Until("the fight has begun", [&] { return IsFighting(); });

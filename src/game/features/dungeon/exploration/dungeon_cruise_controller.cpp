@@ -150,6 +150,7 @@ void DungeonCruiseController::Flash(Ref<DungeonAvatar> avatar, Vector3 target, V
 }
 
 void DungeonCruiseController::Arrive(Ref<DungeonAvatar> avatar, Vector3 destination) {
+  StopMove();  // a way that began elsewhere would lead through the walls
   if (avatar) {
     avatar->SetPosition(destination);
   }
