@@ -36,6 +36,8 @@ namespace {
 
 constexpr const char* missingSprite = "sp_icon_missing";
 constexpr float titleMargin = 20;
+constexpr float titleReach = 120;  // half a title's width
+constexpr float buttonReach = 70;  // half a caption's width
 
 void Raise(const char* event) {
   EventManager::Instance().TriggerEvent(GenericEvent(event));
@@ -292,6 +294,10 @@ void CityTouchCircleUIMediator::AdjustLayout() {
   if (count > 0) {
     deltaAngle = std::min(deltaAngle, 360.0f / static_cast<float>(count));
   }
+  // The view makes room for the buttons that there are, not for a full ring.
+  const float widest = std::min(static_cast<float>(count - 1) / 2 * deltaAngle, 90.f);
+  const float reach = std::sin(widest * engine::degreesToRadians) * xRadius + buttonReach;
+  _btnGroupBkg->SetSize({2 * std::max(reach, titleReach), _btnGroupBkg->Size().y});
   _finish = 0;
   for (int i = 0; i < count; ++i) {
     PlaceButton(*_buttonList[static_cast<size_t>(i)], i, count);

@@ -66,7 +66,7 @@ void DiamondConsumeUIMediator::ShowTimeLeft(int64_t seconds) {
 
 void DiamondConsumeUIMediator::UpdateTimeArea() {
   const JobModule& jobs = ModuleRefer::JobModule();
-  if (jobs.CanFreeSpeedup(Given().jobId)) {
+  if (jobs.CanFreeSpeedup(Given().jobId) || Price() <= 0) {
     _price->ShowFree();
   } else {
     _price->ShowDiamonds(Price());
