@@ -316,6 +316,10 @@ Driver& Driver::Put(std::string_view table, const Json& row) {
 }
 
 Driver& Driver::Open(std::string_view window) {
+  const ClassDescription* description = WindowCatalogue::FindWindow(window);
+  if (description && !description->scene.empty()) {
+    GoTo(description->scene);
+  }
   Begin("open", {window});
   if (WindowCatalogue::OpenSample(window) == 0) {
     Fail("there is no such window");

@@ -86,7 +86,7 @@ class Driver {
   Driver& GoTo(std::string_view scene);
   /// Those that the player can enter now: the dungeon takes a beast, and may be over for today.
   static std::vector<std::string> Scenes();
-  /// With its sample parameter.
+  /// With its sample parameter, in the scene that it needs.
   Driver& Open(std::string_view window);
   Driver& Close(std::string_view window);
   /// All dialogs, popups and tips, and those that have waited for their turn behind them.

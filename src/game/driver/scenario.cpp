@@ -151,7 +151,7 @@ const StepKind StepKinds[] = {
      [](Driver& p, Words w) { p.As(w[0], w[1], w[2].c_str()); }},
     {"put TABLE JSON", "changes columns of a row on the server",
      [](Driver& p, Words w) { p.Put(w[0], Json::Parse(w[1])); }},
-    {"open WINDOW", "with its sample parameter", [](Driver& p, Words w) { p.Open(w[0]); }},
+    {"open WINDOW", "with its sample parameter, in the scene that it needs", [](Driver& p, Words w) { p.Open(w[0]); }},
     {"close WINDOW", "", [](Driver& p, Words w) { p.Close(w[0]); }},
     {"close", "all dialogs, popups and tips", [](Driver& p, Words) { p.CloseWindows(); }},
     {"goto SCENE", "CityScene, KingdomScene, ...", [](Driver& p, Words w) { p.GoTo(w[0]); }},
