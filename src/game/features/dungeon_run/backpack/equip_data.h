@@ -19,6 +19,7 @@ class DungeonEquipSlotData {
   DungeonEquipSlotData(const std::shared_ptr<DungeonEquipData>& owner, ItemType type)
       : _itemType(type), _equipData(owner) {}
 
+  ItemType Type() const { return _itemType; }
   int32_t ItemId() const { return _itemId; }
   void SetItemId(int32_t id);
   /// Empty without an item, or for an item without a row.
