@@ -58,6 +58,7 @@ std::string FreeAllianceName(Call& call, std::string_view typed) {
   for (const std::string_view word : kReservedWords) {
     Require(!IsFoundIn(word, name), ProhibitedName);
   }
+  Require(name.find('<') == std::string::npos, ProhibitedName);  // it begins a tag
   Require(!IsInUse(call, &db::Alliance::name, name), "Another alliance has this name.");
   return name;
 }

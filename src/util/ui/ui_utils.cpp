@@ -55,6 +55,16 @@ bool GetCountdownColor(int64_t leftTime, engine::Color& color) {
   return true;
 }
 
+std::string AsWritten(std::string_view text) {
+  constexpr std::string_view BlankWithoutWidth = "\u200B";
+  std::string shown;
+  for (const char character : text) {
+    shown += character;
+    shown += character == '<' ? BlankWithoutWidth : "";
+  }
+  return shown;
+}
+
 std::string GetPlayerDisplayName(std::string_view allinaceTag, std::string_view playerName) {
   return allinaceTag.empty() ? std::string(playerName)
                              : "[" + std::string(allinaceTag) + "]" + std::string(playerName);

@@ -26,6 +26,9 @@ std::string Colorful(std::string_view source, engine::Color color);
 engine::Color GetCountdownColor(int64_t leftTime);
 bool GetCountdownColor(int64_t leftTime, engine::Color& color);
 
+/// What a player has written, for a label that reads tags: it shows his instead of obeying them.
+std::string AsWritten(std::string_view text);
+
 /// "[TAG]Name"
 std::string GetPlayerDisplayName(std::string_view allinaceTag, std::string_view playerName);
 

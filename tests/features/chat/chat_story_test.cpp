@@ -34,13 +34,14 @@ TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
   player.Sees("p_mini_chat_message_1_content", "Welcome, *");
 }
 
-TEST_F(ChatStory, AReportHidesTheWritersLines) {
+TEST_F(ChatStory, ALineStandsAsItWasWrittenAndAReportHidesIt) {
+  constexpr const char* Line = "ChatUIMediator/[Buy *size=900* here]";
   OpenKingdomChat();
-  Hear("Bors", "Buy gold here").Tap("ChatUIMediator/[Buy gold here]").Tap("p_btn_copy");
-  EXPECT_EQ(ClipboardBridge::Value(), "Buy gold here");
+  Hear("Bors", "Buy <size=900>gold</size> here").Tap(Line).Tap("p_btn_copy");
+  EXPECT_EQ(ClipboardBridge::Value(), "Buy <size=900>gold</size> here");
   player.Type("p_comp_text_input_field", "Beware of");
-  player.Tap("ChatUIMediator/[Buy gold here]").Tap("p_btn_report").Tap("[id_uppercase_yes]");
-  player.SeesNo("ChatUIMediator/[Buy gold here]").Sees("p_comp_text_input_field", "Beware of");
+  player.Tap(Line).Tap("p_btn_report").Tap("[id_uppercase_yes]");
+  player.SeesNo(Line).Sees("p_comp_text_input_field", "Beware of");
 }
 
 TEST_F(ChatStory, AMessageThatTheHistoryBringsAgainStandsOnce) {

@@ -43,6 +43,7 @@ TEST_F(Alliances, NamesAreProcessedAndUnique) {
   uid = AddPlayer();
   EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "[oak] hall"}, "Another alliance has this name."));
   EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "   "}, "A name has 1 to 20 letters."));
+  EXPECT_TRUE(IsRefused(op::AllianceCreateAlliance{.name = "<b>Oak</b>"}, Refusal(1700241, "")));
   Do(op::AllianceCreateAlliance{.name = "Oaks"});
   EXPECT_NE(Find<db::Alliance>(Ask(&AllianceOf))->acronym, "OAK");
 }

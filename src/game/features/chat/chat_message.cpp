@@ -24,6 +24,7 @@
 #include "game/features/player/vip/vip_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
+#include "util/ui/ui_utils.h"
 
 namespace {
 
@@ -117,7 +118,10 @@ bool ChatMessageResponse::IsSupportType() const {
 }
 
 std::string ChatMessageResponse::GetText() {
-  if (!is_system || GetSubParam().IsNull()) {
+  if (!is_system) {
+    return UIUtils::AsWritten(text);
+  }
+  if (GetSubParam().IsNull()) {
     return text;
   }
   const std::string command = GetSubCmd();

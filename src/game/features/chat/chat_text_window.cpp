@@ -9,6 +9,7 @@
 #include "game/ui/kit.h"
 #include "net/requests/player.h"
 #include "util/platform/device_utils.h"
+#include "util/ui/ui_utils.h"
 
 class ChatTextUIMediator : public Window<ChatTextParameter> {
  public:
@@ -43,7 +44,7 @@ void ChatTextUIMediator::Describe(WindowDescription<Self>& window) {
 void ChatTextUIMediator::OnOpen(const ChatTextParameter& given) {
   const ChatMessageResponse& message = given.message;
   _textName->SetText(message.full_name);
-  ModuleRefer::EmojiModule().ShowText(*_textMessage, message.text);
+  ModuleRefer::EmojiModule().ShowText(*_textMessage, UIUtils::AsWritten(message.text));
   SetVisible(_reportButton, message.Uid() != ModuleRefer::PlayerModule().Uid() &&
                                 !ModuleRefer::ContactsChatModule().IsPrivateChat(message.TargetChannel()));
   Listen().Answer<PlayerReportChatParameter>(&Self::CloseSelf);

@@ -8,6 +8,7 @@
 #include "game/features/player/translation/nlp_module.h"
 #include "game/startup/settings/game_settings.h"
 #include "game/ui/widgets/language_renderer.h"
+#include "util/ui/ui_utils.h"
 
 REGISTER_PART(TranslateLink);
 
@@ -27,7 +28,7 @@ void TranslateLink::SetText(RichText& label, std::string text, std::string langu
 
 void TranslateLink::ShowText(bool isTranslated) {
   _translated = isTranslated;
-  ModuleRefer::EmojiModule().ShowText(*_label, isTranslated ? _targetText : _text);
+  ModuleRefer::EmojiModule().ShowText(*_label, UIUtils::AsWritten(isTranslated ? _targetText : _text));
   _textTranslate->SetText(isTranslated ? Utils::I18N("chat_translated_lang", "0",
                                                      LanguageUtils::GetTranslatedLanguageName(_language))
                                        : Utils::I18N("chat_original_lang"));

@@ -4,6 +4,7 @@
 #include "framework/core/n_logger.h"
 #include "game/features/alliance/alliance_kit.h"
 #include "game/features/alliance/parts/alliance_profile.h"
+#include "util/ui/ui_utils.h"
 
 class ViewAllianceUIMediator : public Window<AllianceIdParameter> {
  public:
@@ -88,7 +89,7 @@ void ViewAllianceUIMediator::UpdateUI() {
   _profile->Show(*alliance, *figures);
   _textName->SetText(alliance->NameWithAcronym());
   _textMotto->SetText(alliance->public_message.empty() ? Utils::I18N("placeholder_alliance_motto")
-                                                       : alliance->public_message);
+                                                       : UIUtils::AsWritten(alliance->public_message));
   ShowWayIn(*alliance);
 }
 

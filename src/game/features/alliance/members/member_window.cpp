@@ -9,6 +9,7 @@
 #include "game/features/march/march_module.h"
 #include "game/ui/message_boxes.h"
 #include "net/requests/contact.h"
+#include "util/ui/ui_utils.h"
 
 class AllianceMemberUIMediator : public Window<AllianceMemberParameter> {
  public:
@@ -217,7 +218,7 @@ void AllianceMemberUIMediator::OnButtonApplicationMessageClicked() {
                                                                            OwnAllianceId(), Given().userId);
   if (application) {
     Open<MessageBoxOneMediator>({.Title = Utils::I18N("alliance_application_message_title"),
-                                 .Content = application->comment,
+                                 .Content = UIUtils::AsWritten(application->comment),
                                  .ButtonText = Utils::I18N("id_uppercase_confirm")});
   }
 }

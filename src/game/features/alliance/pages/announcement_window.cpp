@@ -1,5 +1,6 @@
 // AllianceAnnouncementUIMediator: the whole announcement, for every member to read.
 #include "game/features/alliance/alliance_kit.h"
+#include "util/ui/ui_utils.h"
 
 class AllianceAnnouncementUIMediator : public Window<> {
  public:
@@ -23,7 +24,7 @@ void AllianceAnnouncementUIMediator::Describe(WindowDescription<Self>& window) {
 
 void AllianceAnnouncementUIMediator::OnOpen() {
   if (const auto alliance = OwnAlliance()) {
-    announcement_content->SetText(alliance->announcement);
+    announcement_content->SetText(UIUtils::AsWritten(alliance->announcement));
     announcement_last_editor->SetText(AllianceTexts::EditorLine(*alliance));
   }
 }

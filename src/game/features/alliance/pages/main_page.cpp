@@ -17,6 +17,7 @@
 #include "game/shell/feature_open_module.h"
 #include "game/shell/goto_utils.h"
 #include "game/ui/hud_red_point_id.h"
+#include "util/ui/ui_utils.h"
 
 namespace {
 
@@ -131,7 +132,7 @@ void AllianceMainPage::UpdateUI() {
 
 void AllianceMainPage::UpdateAnnouncementInfo(const AllianceDatabaseCell& alliance) {
   SetVisible(_buttonEditAnnouncement, ModuleRefer::PlayerModule().IsR4orAbove());
-  _textAnnouncement->SetText(alliance.announcement);
+  _textAnnouncement->SetText(UIUtils::AsWritten(alliance.announcement));
   _textEditor->SetText(AllianceTexts::EditorLine(alliance));
 }
 

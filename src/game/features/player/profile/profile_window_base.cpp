@@ -5,6 +5,7 @@
 #include "data/db/user_info.h"
 #include "game/features/alliance/symbol/alliance_symbol.h"
 #include "util/platform/device_utils.h"
+#include "util/ui/ui_utils.h"
 
 void ProfileWindowBase::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_profile");
@@ -30,7 +31,7 @@ void ProfileWindowBase::ShowIdentity(const UserInfoDatabaseCell& lord, int64_t k
   _playerName->SetText(lord.name);
   _allianceName->SetText(alliance ? alliance->NameWithAcronym() : "");
   _kingdomName->SetText(std::to_string(kid));
-  _mottoText->SetText(lord.signature);
+  _mottoText->SetText(UIUtils::AsWritten(lord.signature));
   ShowSprite(_2DPreview, lord.PortraitPath());
   SetVisible(_symbol, alliance != nullptr);
   if (alliance) {
