@@ -45,7 +45,7 @@ Data* CopyOf(Data* data) {
 
 template <class Data>
 void Release(Data* data) {
-  if (--data->holders == 0) {
+  if (data->holders == 1 || --data->holders == 0) {
     std::unique_ptr<Data>{data};
   }
 }

@@ -4,8 +4,10 @@
 #include <map>
 #include <set>
 #include <string>
+#include <thread>
 
 #include "engine/assets/asset_path.h"
+#include "engine/assets/background_work.h"
 #include "engine/assets/resources.h"
 #include "engine/frame.h"
 #include "engine/system/application.h"
@@ -139,6 +141,9 @@ class AssetWorld {
       server->Answer();
       GameFacade::Instance().Tick(0.02f);
       engine::Step(0.02f);
+      while (engine::BackgroundWork::IsUnderWay()) {  // empty frames would be over long before it
+        std::this_thread::yield();
+      }
     }
   }
 

@@ -1,6 +1,7 @@
 // Builds the tree of objects that a glTF file describes, or the stand-in for a broken one.
 #include "engine/model/model_file.h"
 
+#include <future>
 #include <glm/gtc/type_ptr.hpp>
 
 #include "engine/assets/asset_kind.h"
@@ -140,8 +141,17 @@ class ModelBuilder {
   std::vector<Transform*> _places;  // by node; null for those outside the scene
 };
 
-std::shared_ptr<SceneObject> BuildModel(const std::string& name, std::string_view bytes, ModelExtras extras) {
-  GltfFile file(bytes);
+/// A file on any thread, or why it can't be used.
+using ParsedFile = std::shared_future<std::shared_ptr<GltfFile>>;
+
+ParsedFile Parse(std::string_view bytes) {
+  std::packaged_task<std::shared_ptr<GltfFile>()> parse(
+      [bytes] { return std::make_shared<GltfFile>(bytes); });
+  parse();
+  return parse.get_future().share();
+}
+
+std::shared_ptr<SceneObject> BuildModel(const std::string& name, GltfFile& file, ModelExtras extras) {
   const tinygltf::Scene& scene = GltfFile::At(file->scenes, std::max(file->defaultScene, 0), "scene");
   const std::shared_ptr<SceneObject> root = World::Make(name, false);
   ModelBuilder(file).Build(scene, *root);
@@ -193,20 +203,26 @@ std::shared_ptr<SceneObject> MakeStandIn(const std::string& name) {
   return root;
 }
 
-const AssetKind models({".glb"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  return ReadModel(file.name, file.bytes);
+std::shared_ptr<ObjectTemplate> MakeModel(const std::string& name, const ParsedFile& file,
+                                          ModelExtras extras) {
+  try {
+    return std::make_shared<ObjectTemplate>(BuildModel(name, *file.get(), extras));
+  } catch (const std::exception& problem) {  // also the library's own
+    Log(LogKind::Error, "the model \"" + name + "\" cannot be read: " + problem.what());
+    return std::make_shared<ObjectTemplate>(MakeStandIn(name));
+  }
+}
+
+const AssetKind models({".glb"}, [](const AssetFile& file) -> AssetMaker {
+  return
+      [name = file.name, parsed = Parse(file.bytes)] { return MakeModel(name, parsed, ModelExtras::Read); };
 });
 
 }  // namespace
 
 std::shared_ptr<ObjectTemplate> ReadModel(const std::string& name, std::string_view bytes,
                                           ModelExtras extras) {
-  try {
-    return std::make_shared<ObjectTemplate>(BuildModel(name, bytes, extras));
-  } catch (const std::exception& problem) {  // also the library's own
-    Log(LogKind::Error, "the model \"" + name + "\" cannot be read: " + problem.what());
-    return std::make_shared<ObjectTemplate>(MakeStandIn(name));
-  }
+  return MakeModel(name, Parse(bytes), extras);
 }
 
 }  // namespace engine
