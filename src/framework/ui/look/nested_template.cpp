@@ -36,8 +36,7 @@ Json& WishesOf(Json& node) {
   return wishes ? *wishes : *AddComponent(node, "LayoutElement").Find("fields");
 }
 
-void Wish(Json& node, const char* what, size_t axis, float value) {
-  Json& wishes = WishesOf(node);
+void Wish(Json& wishes, const char* what, size_t axis, float value) {
   if (!wishes[what].IsArray()) {
     wishes.Set(what, Json::Array({-1, -1}));
   }
@@ -49,32 +48,33 @@ void WishWidth(Piece& piece, const LayoutNode& pane, const Surroundings& around)
     piece.size.x = pane.size.x;
   }
   piece.stretches = pane.size.x <= 0 && !pane.fits && (piece.stretches || pane.share > 0 || pane.grows);
+  Json& wishes = WishesOf(piece.node);
   const bool isFixed = pane.size.x > 0 || (!piece.stretches && !piece.measuresItself && piece.size.x > 0);
   const bool fillsColumn = pane.IsContainer() && around.parent != PaneShape::Row && !pane.fits && !isFixed;
   if (isFixed) {
-    Wish(piece.node, "minSize", 0, around.parent == PaneShape::Row ? piece.size.x * kSqueezed : 0);
-    Wish(piece.node, "preferredSize", 0, piece.size.x);
+    Wish(wishes, "minSize", 0, around.parent == PaneShape::Row ? piece.size.x * kSqueezed : 0);
+    Wish(wishes, "preferredSize", 0, piece.size.x);
   } else if (piece.stretches && !pane.edge) {
-    Wish(piece.node, "preferredSize", 0, 0);  // its content doesn't push its neighbours aside
+    Wish(wishes, "preferredSize", 0, 0);  // its content doesn't push its neighbours aside
   }
   if (pane.share > 0) {
-    Wish(piece.node, "minSize", 0, 0);
+    Wish(wishes, "minSize", 0, 0);
   }
-  Wish(piece.node, "flexibleSize", 0, pane.share > 0 ? pane.share : piece.stretches || fillsColumn ? 1 : 0);
+  Wish(wishes, "flexibleSize", 0, pane.share > 0 ? pane.share : piece.stretches || fillsColumn ? 1 : 0);
 }
 
 void WishHeight(Piece& piece, const LayoutNode& pane, const Surroundings& around) {
+  Json& wishes = WishesOf(piece.node);
   piece.growth = pane.size.y > 0 ? 0 : pane.grows ? 1 : piece.growth;
   if (pane.size.y > 0 || !piece.measuresItself) {
     piece.size.y = pane.size.y > 0 ? pane.size.y : piece.size.y;
-    Wish(piece.node, "minSize", 1, piece.size.y * (piece.growth >= 1 ? 0.5f : kSqueezed));
-    Wish(piece.node, "preferredSize", 1, piece.size.y);
+    Wish(wishes, "minSize", 1, piece.size.y * (piece.growth >= 1 ? 0.5f : kSqueezed));
+    Wish(wishes, "preferredSize", 1, piece.size.y);
   }
   // Cards and columns beside each other are equally high, without making their row any higher.
   const bool isLevelled = around.parent == PaneShape::Stack ||
                           (around.parent == PaneShape::Row && (pane.share > 0 || !pane.sprite.empty()));
-  Wish(piece.node, "flexibleSize", 1,
-       pane.IsContainer() && pane.size.y <= 0 && isLevelled ? 1 : piece.growth);
+  Wish(wishes, "flexibleSize", 1, pane.IsContainer() && pane.size.y <= 0 && isLevelled ? 1 : piece.growth);
 }
 
 void PutAtEdge(Piece& piece, const LayoutNode& pane) {
@@ -190,7 +190,7 @@ float NestedPanelWidth(const ClassDescription& window) {
 NestedWindow MakeNestedWindow(const ClassDescription& window, float width) {
   Nested::Piece body = Nested::MakeRoot(Nested::BodyOf(window), window, {.width = width});
   const bool grows = body.growth >= 1;
-  Nested::Wish(body.node, "flexibleSize", 1, grows ? 1 : 0);
+  Nested::Wish(Nested::WishesOf(body.node), "flexibleSize", 1, grows ? 1 : 0);
   NestedWindow made{.body = {std::move(body.node), body.size.y, grows}};
   if (const LayoutNode* foot = window.layout->Find(PaneShape::Foot)) {
     Nested::Piece row = Nested::Make(*foot, {.width = width});
