@@ -105,7 +105,7 @@ int64_t FeeOfEarnings(int64_t earned, double taxRatio) {
 }
 
 std::string BatchName(int32_t goodsId, int64_t batchSize) {
-  return GoodsName::ColoredOf(goodsId) + "×" + std::to_string(batchSize);
+  return GoodsName::ColoredOf(goodsId) + " ×" + std::to_string(batchSize);
 }
 
 std::string StockText(int64_t amount) {
