@@ -1,14 +1,16 @@
 // How stories and developers steer the world from outside. Each takes and gives JSON, by POST; the pushes
 // that it causes are at the gate before its answer leaves. One that can't be done answers {"error": text}.
 //
-//   /control/clock       {"hold": true, "skip": 3600}                      both optional   -> {"time":
-//   seconds} /control/act         {"as": "Merlin" or uid, "op": "Mail:SendUserMail", "args": {...}}
-//                                                                      -> {"ok", "code", "msg", "payload"}
-//   /control/neighbours  {"still": true}                                   optional  -> {"neighbours": [{uid,
-//   name}]} /control/rows        {"table": "city_tile", "key": [5001], "uid": 5001}
-//                                     any prefix of a key; with a uid, as that player gets them  -> {"rows":
-//                                     [...]}
-//   /control/put         {"table": "city", "row": {"uid": 5001, "level": 3}}   the key, and columns to change
+//   /control/clock       {"hold": true, "skip": 3600}, both optional
+//                        -> {"time": seconds}
+//   /control/act         {"as": "Merlin" or uid, "op": "Mail:SendUserMail", "args": {...}}
+//                        -> {"ok", "code", "msg", "payload"}
+//   /control/neighbours  {"still": true}, optional
+//                        -> {"neighbours": [{uid, name}]}
+//   /control/rows        {"table": "city_tile", "key": [5001], "uid": 5001}: any prefix of a key; with a uid,
+//                        as that player gets them
+//                        -> {"rows": [...]}
+//   /control/put         {"table": "city", "row": {"uid": 5001, "level": 3}}: the key, and columns to change
 //   /control/problems    -> the server's own faults and the unknown operations since the last time, as texts
 #include "server/db/user_info.h"
 #include "server/features/login/players.h"

@@ -1,8 +1,8 @@
 // ServerTest: one player in a world of his own, with the sample content and a clock that stands still.
 //
 //   Do(op::CityTrainTroop{.i_troop = recruit, .count = 100, .i_slot = SlotOf("barracks")});
-//   EXPECT_TRUE(IsRefused(op::CityCollectTroop{.i_slot = SlotOf("barracks")}, "There is nothing to
-//   collect.")); Skip(Hour);
+//   EXPECT_TRUE(IsRefused(op::CityCollectTroop{SlotOf("barracks")}, "There is nothing to collect."));
+//   Skip(Hour);
 #pragma once
 
 #include <gmock/gmock.h>
