@@ -188,7 +188,12 @@ void ShrinkText::AddOutline(engine::MeshBuilder& mesh, const std::u16string& tex
     CachedTextGenerator().Invalidate();
     CachedTextGenerator().Populate(text, settings);
   }
-  AddCopy(mesh, PlacedGlyphs(outline, rounding), engine::Vector2(0), _glowColor);
+  const engine::Color32 opaque = _glowColor;
+  for (engine::Vertex& vertex : mesh.AddQuads(PlacedGlyphs(outline, rounding))) {
+    const float missing = 1 - _glowColor.a * static_cast<float>(vertex.color.a) / 255;
+    const float alpha = 1 - missing * missing * missing;  // pale letters need their outline to be read
+    vertex.color = {opaque.r, opaque.g, opaque.b, static_cast<uint8_t>(255 * alpha + 0.5f)};
+  }
 }
 
 void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
