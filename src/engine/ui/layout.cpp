@@ -193,8 +193,11 @@ void RebuildMarked() {
     };
     std::stable_sort(roots.begin(), roots.end(),
                      [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
+    std::vector<const Transform*> done;
     for (const Ref<RectTransform>& root : roots) {
-      if (root) {
+      const auto includesRoot = [&root](const Transform* outer) { return root->IsChildOf(*outer); };
+      if (root && std::ranges::none_of(done, includesRoot)) {
+        done.push_back(root.Get());
         RebuildNow(*root);
       }
     }
