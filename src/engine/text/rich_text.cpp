@@ -172,19 +172,25 @@ bool ReadColor(std::u16string_view text, Color32& color) {
 
 std::vector<RichCharacter> ReadRichText(std::u16string_view text, const RichCharacter& plain, bool hasTags) {
   std::vector<RichCharacter> result(text.size(), plain);
-  TagReader tags(text, plain);
+  std::optional<TagReader> tags;  // most texts have none
   for (size_t i = 0; i < text.size();) {
-    const size_t tagLength = hasTags && text[i] == u'<' ? tags.Read(i) : 0;
-    if (tagLength > 0) {
-      result[i] = tags.Look();
-      result[i].squareWidth = std::exchange(tags.squareWidth, 0.f);
-      if (result[i].squareWidth > 0) {
-        result[i].size = tags.squareSize;
+    if (hasTags && text[i] == u'<') {
+      if (!tags) {
+        tags.emplace(text, plain);
       }
-      i += tagLength;
-      continue;
+      if (const size_t tagLength = tags->Read(i)) {
+        result[i] = tags->Look();
+        result[i].squareWidth = std::exchange(tags->squareWidth, 0.f);
+        if (result[i].squareWidth > 0) {
+          result[i].size = tags->squareSize;
+        }
+        i += tagLength;
+        continue;
+      }
     }
-    result[i] = tags.Look();
+    if (tags) {
+      result[i] = tags->Look();
+    }
     result[i].character = text[i];
     const bool isPair =
         (text[i] & 0xFC00) == 0xD800 && i + 1 < text.size() && (text[i + 1] & 0xFC00) == 0xDC00;

@@ -1,6 +1,7 @@
 // Placing lines and glyphs inside the rectangle.
 #include "engine/text/text_generator.h"
 
+#include <bit>
 #include <glm/common.hpp>
 #include <unordered_map>
 
@@ -136,7 +137,7 @@ float& Measured(std::u16string_view text, const TextGenerationSettings& settings
   size_t key = std::hash<std::u16string_view>()(text);
   for (const float part : {static_cast<float>(fontSize), settings.scaleFactor, settings.lineSpacing,
                            wrapWidth, static_cast<float>(settings.fontStyle)}) {
-    key = key * 31 + std::hash<float>()(part);
+    key = key * 31 + std::bit_cast<uint32_t>(part);
   }
   if (known.size() > MostTexts) {
     known.clear();
