@@ -109,7 +109,8 @@ bool PreviewStage::Frame(const SceneObject& model) {
   for (const MeshRenderer* renderer : model.GetAllInChildren<MeshRenderer>()) {
     for (const Vector3& vertex : renderer->WorldVertices()) {
       const Vector3 point = toStage * Vector4(vertex, 1);
-      outline.emplace_back(std::hypot(point.x - foot.x, point.z - foot.z), point.y);
+      const Vector2 fromAxis(point.x - foot.x, point.z - foot.z);
+      outline.emplace_back(glm::length(fromAxis), point.y);
     }
   }
   float top = foot.y;
@@ -124,12 +125,12 @@ bool PreviewStage::Frame(const SceneObject& model) {
   _radius = _distanceForHeight = 0;
   const float sine = std::sin(kPreviewPitch * degreesToRadians);
   const float cosine = std::cos(kPreviewPitch * degreesToRadians);
-  const float halfHeight = HalfHeightAtOneUnit();
+  const float distanceOfOneUnit = 1 / HalfHeightAtOneUnit();
   for (const Vector2& point : outline) {
     _radius = std::max(_radius, point.x);
     const float y = point.y - _center.y;
     for (const float z : {-point.x, point.x}) {  // turned to the front, and to the back
-      const float distance = std::abs(y * cosine + z * sine) / halfHeight - (z * cosine - y * sine);
+      const float distance = std::abs(y * cosine + z * sine) * distanceOfOneUnit - (z * cosine - y * sine);
       _distanceForHeight = std::max(_distanceForHeight, distance);
     }
   }

@@ -61,11 +61,16 @@ std::vector<Vector3> MeshRenderer::WorldVertices() const {
   }
   std::vector<Vector3> vertices = mesh->Vertices();
   for (size_t i = 0; i < vertices.size(); ++i) {
-    const Skin::Influence influence = mesh->IsSkinned() ? skin.influences[i] : Skin::Influence();
+    const Vector4 vertex(vertices[i], 1);
+    if (!mesh->IsSkinned()) {
+      vertices[i] = joints[0] * vertex;
+      continue;
+    }
+    const Skin::Influence& influence = skin.influences[i];
     Vector4 sum(0);
     for (int n = 0; n < 4; ++n) {
       if (influence.weights[n] > 0) {  // most vertices hang on one or two
-        sum += joints[influence.joints[n]] * Vector4(vertices[i], 1) * influence.weights[n];
+        sum += joints[influence.joints[n]] * vertex * influence.weights[n];
       }
     }
     vertices[i] = sum;
