@@ -148,6 +148,7 @@ void Image::FillSliced(MeshBuilder& mesh) const {
   const auto y = Lines(rect.YMin(), rect.YMax(), border.bottom * scale, border.top * scale);
   const std::array<float, 4> u{outer.XMin(), inner.XMin(), inner.XMax(), outer.XMax()};
   const std::array<float, 4> v{outer.YMin(), inner.YMin(), inner.YMax(), outer.YMax()};
+  mesh.Reserve(hasBorder ? 9 * 4 : 4);
   for (size_t i = 0; i < 3; ++i) {
     for (size_t j = 0; j < 3; ++j) {
       AddPart(mesh, {x[i], y[j]}, {x[i + 1], y[j + 1]}, GetColor(), {u[i], v[j]}, {u[i + 1], v[j + 1]});

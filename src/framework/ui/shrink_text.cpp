@@ -189,7 +189,9 @@ void ShrinkText::AddOutline(engine::MeshBuilder& mesh, const std::u16string& tex
     CachedTextGenerator().Populate(text, settings);
   }
   const engine::Color32 opaque = _glowColor;
-  for (engine::Vertex& vertex : mesh.AddQuads(PlacedGlyphs(outline, rounding))) {
+  const std::span<const engine::Vertex> glyphs = PlacedGlyphs(outline, rounding);
+  mesh.Reserve(2 * glyphs.size());  // the letters, too
+  for (engine::Vertex& vertex : mesh.AddQuads(glyphs)) {
     const float missing = 1 - _glowColor.a * static_cast<float>(vertex.color.a) / 255;
     const float alpha = 1 - missing * missing * missing;  // pale letters need their outline to be read
     vertex.color = {opaque.r, opaque.g, opaque.b, static_cast<uint8_t>(255 * alpha + 0.5f)};
