@@ -23,6 +23,7 @@
 #include "game/ui/message_boxes.h"
 #include "game/ui/red_point_badges.h"
 #include "net/requests/player.h"
+#include "util/ui/ui_utils.h"
 
 class PlayerProfileUIMediator : public Window<void, ProfileWindowBase> {
  public:
@@ -262,7 +263,7 @@ void PlayerProfileUIMediator::OnEquipmentPressed(const EquipmentMainConfigCell*,
 }
 
 void PlayerProfileUIMediator::OnChangeMottoClicked() {
-  const auto show = [this](const std::string& motto) { _mottoText->SetText(motto); };
+  const auto show = [this](const std::string& motto) { _mottoText->SetText(UIUtils::AsWritten(motto)); };
   Open<PlayerChangeMottoUIMediator>({.callback = Weakly<const std::string&>(this, show)});
 }
 
