@@ -185,7 +185,9 @@ Json::Json(const Json& other) {
       Store(CopyOf(other.Load<ArrayData*>()), Kind::Array);
       break;
     case Kind::Object:
-      other.Load<ObjectData*>()->BuildIndex();  // several threads may search what they share
+      if (const ObjectData& data = *other.Load<ObjectData*>(); !data.isLent) {
+        data.BuildIndex();  // several threads may search what they share
+      }
       Store(CopyOf(other.Load<ObjectData*>()), Kind::Object);
       break;
     default:
