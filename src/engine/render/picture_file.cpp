@@ -42,13 +42,18 @@ std::optional<PictureSize> SizeOfPng(std::string_view file) {
   return PictureSize{static_cast<int>(width), static_cast<int>(height)};
 }
 
+/// Enough for a square with that many bytes; long ones need a little more.
+size_t SizeWithSmallCopies(size_t size) {
+  return size * 4 / 3 + 4;
+}
+
 std::span<const uint8_t> BytesIn(const std::string& file) {
   return {reinterpret_cast<const uint8_t*>(file.data()), file.size()};
 }
 
 }  // namespace
 
-Picture ReadPicture(std::span<const uint8_t> file) {
+Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies) {
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(stream ? IMG_Load_RW(stream, 1) : nullptr,
                                                                &SDL_FreeSurface);
@@ -59,7 +64,8 @@ Picture ReadPicture(std::span<const uint8_t> file) {
     return {.problem = surface ? "too large" : IMG_GetError()};
   }
   Picture picture{surface->w, surface->h, {}, {}};
-  picture.pixels.reserve(static_cast<size_t>(surface->w) * 4 * static_cast<size_t>(surface->h));
+  const size_t size = static_cast<size_t>(surface->w) * 4 * static_cast<size_t>(surface->h);
+  picture.pixels.reserve(hasRoomForSmallCopies ? SizeWithSmallCopies(size) : size);
   for (int y = surface->h - 1; y >= 0;
        --y) {  // files begin with the highest row, textures with the lowest one
     const auto* row = static_cast<const uint8_t*>(surface->pixels) + surface->pitch * y;
@@ -85,7 +91,7 @@ bool HasSmallCopies(int width, int height) {
 }
 
 void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height) {
-  pixels.reserve(pixels.size() * 4 / 3 + 4);
+  pixels.reserve(SizeWithSmallCopies(pixels.size()));
   size_t first = 0;  // byte of the copy before
   while (width > 1 || height > 1) {
     const size_t right = width > 1 ? 4 : 0;
@@ -127,7 +133,7 @@ std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& 
   std::future<Picture> forDevice;
   if (Renderer::Current() != nullptr) {
     forDevice = BackgroundWork::Start([shared] {
-      Picture picture = ReadPicture(BytesIn(*shared));
+      Picture picture = ReadPicture(BytesIn(*shared), true);
       Premultiply(picture.pixels);
       if (HasSmallCopies(picture.width, picture.height)) {
         AppendSmallCopies(picture.pixels, picture.width, picture.height);

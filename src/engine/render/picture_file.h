@@ -20,8 +20,9 @@ struct Picture {
   std::string problem;
 };
 
-/// Any thread may call it.
-Picture ReadPicture(std::span<const uint8_t> file);
+/// Any thread may call it. There may be room behind the pixels for their small copies: moving a large sheet
+/// to get it takes longer than making them.
+Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies = false);
 
 /// Multiplies colours by their alpha, as the graphics device takes them, so that smoothing has no dark edges.
 void Premultiply(std::span<uint8_t> pixels);
