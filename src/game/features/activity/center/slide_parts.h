@@ -12,9 +12,6 @@ class ActivityItem : public Part<ActivityBaseCenterData> {
   static void Describe(WindowDescription<Self>& part);
 
   void OnTick();
-  bool IsOf(std::string_view eventName) const {
-    return HasItem() && Item().Activity().event_name == eventName;
-  }
 
  private:
   void OnFeed(const ActivityBaseCenterData& event) override;

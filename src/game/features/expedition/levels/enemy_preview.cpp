@@ -36,10 +36,6 @@ std::optional<Look> LookOf(const std::string& prefab) {
   return std::nullopt;
 }
 
-engine::Color Tint(const ColorData& color) {
-  return {color.R, color.G, color.B, 1};
-}
-
 }  // namespace
 
 void EnemyPreview::Describe(WindowDescription<Self>& part) {
@@ -56,15 +52,17 @@ void EnemyPreview::Show(const CityPveMainConfigCell& level) {
     return;
   }
   _preview->m_StartOffset = look->yaw;
-  CustomizationMaterialUtils::Colors colors{{"_cloth", Tint(enemy->cloth)}, {"_metal", Tint(enemy->metal)}};
+  CustomizationMaterialUtils::Colors colors{{"_cloth", enemy->cloth.ToColor()},
+                                            {"_metal", enemy->metal.ToColor()}};
   const auto recolour = [](const CustomizationMaterialUtils::Colors& colors) -> ModelPreview::Callback {
     return [colors](engine::SceneObject* part) { CustomizationMaterialUtils::ReplaceColor(*part, colors); };
   };
   // A whole soldier keeps his skin: a mount's would change, too.
   _preview->SetModel(look->folder + look->model, enemy->offset, engine::Vector3(enemy->scale),
                      recolour(colors));
-  colors.insert(
-      {{"_skin", Tint(enemy->body)}, {"dummy_0", Tint(enemy->dummy0)}, {"dummy_1", Tint(enemy->dummy1)}});
+  colors.insert({{"_skin", enemy->body.ToColor()},
+                 {"dummy_0", enemy->dummy0.ToColor()},
+                 {"dummy_1", enemy->dummy1.ToColor()}});
   _preview->OnCustomizationCreated = recolour(colors);
   for (const std::string& part : look->equipment) {
     _preview->AddCustomization(look->folder + part);

@@ -41,7 +41,6 @@ class CityPVELevelCell : public CityPVEBaseCell {
   engine::SceneObject* GetHintParent() const override;
   /// Counts a special level down, and turns it back at its end.
   void SecondTick() override;
-  bool IsSpecial() const { return _data.isSpecial; }
 
  private:
   void OnClick();
