@@ -117,7 +117,6 @@ void ResearchRecommendItem::OnFeed(const ResearchMainConfigCell& research) {
   if (group == nullptr) {
     return;
   }
-  _node->StopViewDetail();
   _node->Feed(research.Group);
   _node->ShowLevel(false);
   _node->ShowName(false);
