@@ -64,4 +64,5 @@ void BaseNode::SaveToPrefs() const {
   if (Data->baseData.can_restore == 0 && tutorial.CurrentSequence() != NewbieModule::SequenceDefault) {
     tutorial.SetSequenceRecord();
   }
+  PlayerPrefsEx::Save();
 }

@@ -203,6 +203,7 @@ void NewbieModule::Stop() {
 void NewbieModule::OnTutorialComplete() {
   Stop();
   PlayerPrefsEx::SetLong(PreferenceConstant::NEWBIE_COMPLETE, ModuleRefer::PlayerModule().Kvid());
+  PlayerPrefsEx::Save();  // after a crash the player would find himself in the tutorial's city again
   SetEnable(false);
   LeaveFakeHttpServer();
   EventManager::Instance().TriggerEvent(GenericEvent(EventConstant::TUTORIAL_END));
