@@ -177,8 +177,9 @@ int32_t EquipmentStoneModule::GetGemNotification(int32_t i_gem, int32_t type) {
     return 0;
   }
   const auto* inlaid = i_gem == 0 ? nullptr : ConfigRefer::LordGemMainConfig().Find(i_gem);
-  return std::ranges::any_of(GetGemOrderListByType(type), [=](const PackageRow& row) {
-    return inlaid == nullptr || GemOfRow(row)->RatingLevel > inlaid->RatingLevel;
+  return std::ranges::any_of(PackageGems(), [=](const PackageRow& row) {
+    const auto* gem = GemOfRow(row);
+    return gem->Type == type && (inlaid == nullptr || gem->RatingLevel > inlaid->RatingLevel);
   });
 }
 
