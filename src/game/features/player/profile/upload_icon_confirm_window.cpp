@@ -1,4 +1,6 @@
 // UploadCustomIconConfirmUIMediator: shows a picture as others will see it, before it is sent.
+#include <filesystem>
+
 #include "engine/render/sprite.h"
 #include "engine/render/texture.h"
 #include "engine/system/application.h"
@@ -35,8 +37,10 @@ void UploadCustomIconConfirmUIMediator::Describe(WindowDescription<Self>& window
 
 UploadCustomIconConfirmParameter UploadCustomIconConfirmUIMediator::WithSamplePicture() {
   const std::string path = engine::Application::PersistentDataPath() + "/sample_portrait.png";
-  const std::vector<uint8_t> png = engine::Texture::Missing()->EncodePng();
-  engine::ReplaceFile(path, std::string(png.begin(), png.end()));
+  if (!std::filesystem::exists(path)) {
+    const std::vector<uint8_t> png = engine::Texture::Missing()->EncodePng();
+    engine::ReplaceFile(path, std::string(png.begin(), png.end()));
+  }
   return {.path = path};
 }
 
