@@ -7,6 +7,7 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/matrix_access.hpp>
 
+#include "engine/assets/background_work.h"
 #include "engine/log.h"
 #include "engine/render/glyph_texture.h"
 #include "engine/render/picture_file.h"
@@ -283,6 +284,7 @@ struct Renderer::Device {
   std::vector<VertexExtra> extras;  // one for each vertex, or none
   std::vector<uint16_t> indices;
   std::vector<uint8_t> pixels;  // on their way to the device
+  std::future<void> clearance;  // of memory for a picture that has arrived there
   glm::mat4 viewProjection{1};
 
   /// Holds all that is compared, or sorting would have to fetch the items again and again.
@@ -360,7 +362,7 @@ void Renderer::Device::Bind(const Texture& texture, int unit) {
 void Renderer::Device::CopyPixels(const Texture& texture, bool isNew) {
   constexpr int PixelsAtOnce = 1 << 16;
   const GLenum format = texture.Format() == TextureFormat::Alpha8 ? GL_LUMINANCE_ALPHA : GL_RGBA;
-  const std::vector<uint8_t> prepared = PictureFile::TakeDevicePixels(texture);
+  std::vector<uint8_t> prepared = PictureFile::TakeDevicePixels(texture);
   GlyphTexture::Area part{0, 0, texture.Width(), texture.Height()};
   if (auto* glyphs = dynamic_cast<GlyphTexture*>(const_cast<Texture*>(&texture))) {
     const GlyphTexture::Area changes = glyphs->TakeChanges();
@@ -372,6 +374,9 @@ void Renderer::Device::CopyPixels(const Texture& texture, bool isNew) {
                  GL_UNSIGNED_BYTE, prepared.empty() ? nullptr : prepared.data());
     if (!prepared.empty()) {
       StoreSmallCopies(texture, prepared);
+      // Giving memory back can take longer than copying what was in it.
+      clearance = BackgroundWork::Start(
+          [done = std::move(prepared)]() mutable { std::vector<uint8_t>().swap(done); });
       return;
     }
   }
@@ -437,8 +442,7 @@ void Renderer::Device::Sort(const CameraView& camera, const DrawList& list) {
       continue;
     }
     if (!std::isnan(distance)) {  // a stage may have shrunk to nothing
-      const uint64_t order =
-          uint64_t{unsignedOf(item.sortingLayer)} << 32 | unsignedOf(item.sortingOrder);
+      const uint64_t order = uint64_t{unsignedOf(item.sortingLayer)} << 32 | unsignedOf(item.sortingOrder);
       sorted.push_back({order, distance, mesh, &item});
     }
   }
