@@ -61,7 +61,7 @@ PLBI::PLBI() : logAgent(std::make_shared<PLLogAgent>()) {}
 void PLBI::initBIModule(std::shared_ptr<PLBaseLogAgent> agent, float sampleRate) {
   if (agent) {
     logAgent = std::move(agent);
-    biAppTag = logAgent->LogAppId;
+    biAppTag = logAgent->LogAppId.empty() ? std::nullopt : std::optional(logAgent->LogAppId);
   }
   if (AppData()) {
     AppData()->app_id = biAppTag;

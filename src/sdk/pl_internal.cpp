@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/log.h"
+#include "engine/platform/app_events.h"
 #include "engine/scene/scene_object.h"
 #include "sdk/device/local_native_bridge.h"
 #include "sdk/device/pl_android_impl.h"
@@ -47,10 +48,15 @@ PLInternalImpl& Platform() {
 void PLInternal::OnAwake() {
   Log("[PLInternal] OnApplicationAwake");
   Object().KeepAcrossScenes();
+  engine::AppEvents::Focus().Add(To<&PLInternal::OnApplicationFocus>(this));
   if (!instance) {
     start();
     instance->setGameObjectName(Object().Name());
   }
+}
+
+void PLInternal::OnApplicationFocus(bool /*isFocus*/) {
+  Log("[PLInternal] OnApplicationFocus");
 }
 
 void PLInternal::start() {

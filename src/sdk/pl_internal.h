@@ -76,4 +76,7 @@ class PLInternal : public engine::Component {
   static void receivePushDeviceToken(Text deviceToken);
   static void receiveDeepLinkMessage(Text deepLinkMessage);
   static void nativeSDKLogCallback(Text sdkLogMessage);
+
+ private:
+  void OnApplicationFocus(bool isFocus);
 };

@@ -79,6 +79,16 @@ TEST_F(AnalyticsTest, TheCallersPropertiesWinAndUnknownOnesStayAway) {
   EXPECT_FALSE(properties.Has("game_uid_create_ts"));
 }
 
+TEST_F(AnalyticsTest, WithoutATagNothingIsTraced) {
+  analytics.Reset();
+  agent->LogAppId.clear();
+  agent->tags.clear();
+  analytics.initBIModule(agent, 1);
+  analytics.traceEvent("loading");
+  EXPECT_TRUE(agent->tags.empty());
+  EXPECT_EQ(analytics.getBILaunchId(), "");
+}
+
 TEST_F(AnalyticsTest, CountersRunToThirtyOneAndStartAgainAtZero) {
   LogIn();
   agent->lines.clear();

@@ -11,6 +11,7 @@ namespace Brimwork {
 namespace {
 
 constexpr const char* Channel = "HttpRequestor";
+constexpr LogColor Blue{0, 0, 255};
 
 }  // namespace
 
@@ -121,11 +122,11 @@ void HttpRequestor::OnResponse(int requestNumber, const std::shared_ptr<HttpResp
 
 void HttpRequestor::DoResponse(const ProtocolPtr& protocol, int64_t responseCode) {
   if (_requestStrategy->IsLockTimeout(protocol, responseCode)) {
-    NLogger::LogChannel(Channel, "Retry When Lock Timeout.");
+    NLogger::LogChannel(Blue, Channel, "Retry When Lock Timeout.");
     return;
   }
   if (_requestStrategy->FixServiceToken(protocol, responseCode)) {
-    NLogger::LogChannel(Channel, "Retry After Service Token Fixed.");
+    NLogger::LogChannel(Blue, Channel, "Retry After Service Token Fixed.");
     _requestStrategy->FixRequestToken(*_httpRequestData);
     DoRequest(_httpRequestData, _requestStrategy, _callback);
     return;

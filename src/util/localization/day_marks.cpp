@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <ctime>
 
+#include "framework/core/time_utils.h"
 #include "util/format/player_prefs_ex.h"
 #include "util/localization/time_texts.h"
 
@@ -12,7 +13,7 @@ namespace Utils {
 namespace {
 
 DateTime Now() {
-  const time_t now = std::time(nullptr);
+  const time_t now = Brimwork::TimeUtils::LocalTimestamp() / 1000;
   tm local{};
   localtime_r(&now, &local);
   return DateTime(std::chrono::seconds(now + local.tm_gmtoff));
