@@ -160,6 +160,20 @@ TEST_F(Carousel, ComesToRestOnAChild) {
   }
 }
 
+TEST_F(Carousel, AFingerStopsItsGlide) {
+  center.Reset();
+  center.SmoothCenterTo(4);
+  Frame(10);
+  InputQueue::TouchDown(0, At(0, 0));
+  Frame();
+  InputQueue::TouchMove(0, At(50, 0));
+  Frame(2);
+  const float held = view.content->AnchoredPosition().x;
+  Frame(30);
+  EXPECT_FLOAT_EQ(view.content->AnchoredPosition().x, held);
+  InputQueue::TouchUp(0, At(50, 0));
+}
+
 TEST_F(Carousel, MovesOnByItselfOnceItIsLeftAlone) {
   center.SetAutoScroll(true);
   Drag(At(0, 0), At(-200, 0));

@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/animation/tween.h"
 #include "engine/scene/component_type.h"
 #include "engine/time.h"
 #include "engine/ui/scroll_view.h"
@@ -93,6 +92,7 @@ engine::Routine UICenterOnChild::JumpTo(Ref<engine::RectTransform> child) {
 
 void UICenterOnChild::OnBeginDrag(engine::PointerEvent&) {
   _centering = false;
+  _glide.Stop();  // it would pull the content out from under the finger
   StopAutoScroll();
 }
 
@@ -181,7 +181,7 @@ void UICenterOnChild::SmoothCenterTo(int index) {
     position[axis] = value;
     content->SetPosition(position);
   };
-  engine::TweenTo(_content.Get(), read, write, target, 1);
+  _glide = engine::TweenTo(_content.Get(), read, write, target, 1);
   _centering = false;
   _currentIndex = index;
   OnCenter(child->Object());

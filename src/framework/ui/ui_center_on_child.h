@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/delegate.h"
+#include "engine/animation/tween.h"
 #include "engine/scene/routine.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/pointer_event.h"
@@ -64,6 +65,7 @@ class UICenterOnChild : public BrimBehaviour,
   float lastStopTime = -1;
   int _currentIndex = 0;
   engine::RoutineId _autoScrollCoroutine = 0;
+  engine::Tween _glide;  // of SmoothCenterTo
   float _waitForSeconds = 4;
 };
 
