@@ -4,9 +4,9 @@
 #include <SDL_image.h>
 
 #include "engine/log.h"
+#include "engine/render/device_textures.h"
 #include "engine/render/picture_file.h"
 #include "engine/render/renderer.h"
-#include "engine/render/texture_copy.h"
 
 namespace engine {
 

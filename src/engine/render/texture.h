@@ -56,7 +56,7 @@ class Texture : public Asset {
 
  protected:
   struct DeviceCopy;
-  friend class Renderer;
+  friend class DeviceTextures;
 
   int _width;
   int _height;

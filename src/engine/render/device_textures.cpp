@@ -1,0 +1,194 @@
+// Copying pixels to the graphics device.
+#include "engine/render/device_textures.h"
+
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
+
+#include "engine/assets/background_work.h"
+#include "engine/render/glyph_texture.h"
+#include "engine/render/picture_file.h"
+#include "engine/render/shader.h"
+
+namespace engine {
+
+namespace {
+
+int owners = 0;        // that there have been
+int currentOwner = 0;  // 0: none
+
+/// The pixels of a part as the device takes them.
+void ReadDevicePixels(const Texture& texture, const GlyphTexture::Area& part, std::vector<uint8_t>& result) {
+  const bool isAlpha = texture.Format() == TextureFormat::Alpha8;
+  const auto width = static_cast<size_t>(part.right - part.left);
+  result.resize(static_cast<size_t>(part.high - part.low) * width * (isAlpha ? 2 : 4));
+  auto to = result.begin();
+  for (int y = part.low; y < part.high; ++y) {
+    const size_t start =
+        static_cast<size_t>(y) * static_cast<size_t>(texture.Width()) + static_cast<size_t>(part.left);
+    if (isAlpha) {
+      for (const uint8_t alpha : texture.Pixels().subspan(start, width)) to = std::fill_n(to, 2, alpha);
+    } else {
+      to = std::ranges::copy(texture.Pixels().subspan(start * 4, width * 4), to).out;
+    }
+  }
+  if (!isAlpha) {
+    Premultiply(result);
+  }
+}
+
+bool IsSmoothWhenSmall(const Texture& texture) {
+  return texture.Format() == TextureFormat::Rgba32 && !texture.IsTarget() &&
+         HasSmallCopies(texture.Width(), texture.Height());
+}
+
+/// Those that other threads have put behind the pixels of files.
+void StoreSmallCopies(const Texture& texture, std::span<const uint8_t> pixels) {
+  int width = texture.Width();
+  int height = texture.Height();
+  const auto next = [&] {
+    pixels = pixels.subspan(static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
+    return !pixels.empty();
+  };
+  for (int copy = 1; next(); ++copy) {
+    width = std::max(width / 2, 1);
+    height = std::max(height / 2, 1);
+    glTexImage2D(GL_TEXTURE_2D, copy, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  }
+}
+
+}  // namespace
+
+Texture::DeviceCopy::~DeviceCopy() {
+  if (owner == currentOwner) {
+    glDeleteTextures(1, &texture);
+    if (framebuffer != 0) {
+      glDeleteFramebuffers(1, &framebuffer);
+      glDeleteRenderbuffers(1, &depthBuffer);
+    }
+  }
+}
+
+DeviceTextures::DeviceTextures() {
+  currentOwner = ++owners;
+}
+
+DeviceTextures::~DeviceTextures() {
+  currentOwner = 0;
+}
+
+Texture::DeviceCopy& DeviceTextures::CopyOf(const Texture& texture) {
+  if (!texture._copy || texture._copy->owner != currentOwner) {
+    texture._copy = std::make_unique<Texture::DeviceCopy>();
+    texture._copy->owner = currentOwner;
+    glGenTextures(1, &texture._copy->texture);
+  }
+  return *texture._copy;
+}
+
+void DeviceTextures::Bind(const Texture& texture, int unit) {
+  Texture::DeviceCopy& copy = CopyOf(texture);
+  const bool isNew = copy.version == 0;
+  if (isNew && !PictureFile::IsThere(texture)) {
+    static const Texture transparent(1, 1);
+    return Bind(transparent, unit);
+  }
+  glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
+  glBindTexture(GL_TEXTURE_2D, copy.texture);
+  // First, or a driver may make room for the picture alone, and again once its small copies come.
+  if (isNew || copy.wrap != texture.wrap || copy.filter != texture.filter) {
+    const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    const bool isSharp = texture.filter == TextureFilter::Sharp;
+    const GLint smoothWhenSmall = IsSmoothWhenSmall(texture) ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isSharp ? GL_NEAREST : smoothWhenSmall);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, isSharp ? GL_NEAREST : GL_LINEAR);
+    copy.wrap = texture.wrap;
+    copy.filter = texture.filter;
+  }
+  if (isNew && texture.IsTarget()) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
+    MakeFramebuffer(copy);
+    copy.version = texture._version;
+  } else if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
+    CopyPixels(texture, isNew);
+    copy.version = texture._version;
+  }
+}
+
+/// To the bound texture, some rows at a time: memory for all pixels can cost more than copying them.
+void DeviceTextures::CopyPixels(const Texture& texture, bool isNew) {
+  constexpr int PixelsAtOnce = 1 << 16;
+  const GLenum format = texture.Format() == TextureFormat::Alpha8 ? GL_LUMINANCE_ALPHA : GL_RGBA;
+  std::vector<uint8_t> prepared = PictureFile::TakeDevicePixels(texture);
+  GlyphTexture::Area part{0, 0, texture.Width(), texture.Height()};
+  if (auto* glyphs = dynamic_cast<GlyphTexture*>(const_cast<Texture*>(&texture))) {
+    const GlyphTexture::Area changes = glyphs->TakeChanges();
+    part = isNew ? part : changes;
+  }
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  if (isNew) {
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), texture.Width(), texture.Height(), 0, format,
+                 GL_UNSIGNED_BYTE, prepared.empty() ? nullptr : prepared.data());
+    if (!prepared.empty()) {
+      StoreSmallCopies(texture, prepared);
+      // Giving memory back can take longer than copying what was in it.
+      _clearance = BackgroundWork::Start(
+          [done = std::move(prepared)]() mutable { std::vector<uint8_t>().swap(done); });
+      return;
+    }
+  }
+  const int width = part.right - part.left;
+  const int rowsAtOnce = std::max(1, PixelsAtOnce / std::max(width, 1));
+  for (int low = part.low; low < part.high; low += rowsAtOnce) {
+    const int high = std::min(low + rowsAtOnce, part.high);
+    ReadDevicePixels(texture, {part.left, low, part.right, high}, _pixels);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, part.left, low, width, high - low, format, GL_UNSIGNED_BYTE,
+                    _pixels.data());
+  }
+  if (IsSmoothWhenSmall(texture)) {
+    glGenerateMipmap(GL_TEXTURE_2D);
+  }
+}
+
+/// Fully transparent at first.
+void DeviceTextures::MakeFramebuffer(Texture::DeviceCopy& copy) {
+  GLint current = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
+  const bool hadScissor = glIsEnabled(GL_SCISSOR_TEST);
+  glGenFramebuffers(1, &copy.framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  if (hadScissor) glEnable(GL_SCISSOR_TEST);
+  glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(current));
+}
+
+void DeviceTextures::SetTarget(TargetTexture* target) {
+  if (target == nullptr) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    return;
+  }
+  Bind(*target, ShaderPrograms::MainTexture);
+  glBindFramebuffer(GL_FRAMEBUFFER, CopyOf(*target).framebuffer);
+  glBindTexture(GL_TEXTURE_2D, 0);
+}
+
+void DeviceTextures::NeedDepth(const TargetTexture& target) {
+  uint32_t& buffer = CopyOf(target).depthBuffer;
+  if (buffer != 0) {
+    return;
+  }
+  const bool isFine =
+      std::strstr(reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS)), "GL_OES_depth24");
+  glGenRenderbuffers(1, &buffer);
+  glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+  glRenderbufferStorage(GL_RENDERBUFFER, isFine ? GL_DEPTH_COMPONENT24_OES : GL_DEPTH_COMPONENT16,
+                        target.Width(), target.Height());
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, buffer);
+}
+
+}  // namespace engine
