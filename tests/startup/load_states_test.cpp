@@ -28,7 +28,7 @@ class LoadStatesTest : public GameTest {
  protected:
   static bool Restart() {
     Utils::RestartGame();
-    return RunUntil([] { return !IsIn<CityState>(); }) && RunUntil(&HasArrived);
+    return LeavesAndArrives();
   }
 
   /// The package's copy of a table is another than the server's.

@@ -106,8 +106,7 @@ TEST_F(LoginTest, PrivateChatsAreFetchedOnceTheGateIsThere) {
 
   server.Ask("/control/gate", R"({"action": "refuse"})");
   Deliver("restart", "null");
-  ASSERT_TRUE(RunUntil([] { return !IsIn<CityState>(); }));
-  ASSERT_TRUE(RunUntil(&HasArrived));
+  ASSERT_TRUE(LeavesAndArrives());
   EXPECT_FALSE(ModuleRefer::ContactsChatModule().IsAllHistoryLoaded());
   server.Ask("/control/gate", R"({"action": "accept"})");
   EXPECT_TRUE(RunUntil([] { return ModuleRefer::ContactsChatModule().IsAllHistoryLoaded(); }));

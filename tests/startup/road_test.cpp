@@ -17,8 +17,7 @@ class RoadTest : public GameTest {
  protected:
   static bool Recovers() {
     Press(RestartDialog, "p_btn_confirm");
-    return RunUntil([] { return !IsIn<CityState>(); }) && RunUntil(&HasArrived) &&
-           ModuleRefer::PlayerModule().StrongholdLevel() == 9;
+    return LeavesAndArrives() && ModuleRefer::PlayerModule().StrongholdLevel() == 9;
   }
 };
 

@@ -30,6 +30,7 @@
 #include "game/driver/driver.h"
 #include "game/features/city/city_scene.h"
 #include "game/shell/scene_states.h"
+#include "game/shell/start_states.h"
 #include "game/startup/settings/game_settings.h"
 #include "support/local_server.h"
 #include "support/log_capture.h"
@@ -79,11 +80,16 @@ class GameTest : public testing::Test {
     engine::Resources::SetFolder(device.path + "/package/Resources");
     engine::Instantiate(dynamic_cast<const engine::ObjectTemplate&>(*engine::Resources::Load(scene)));
     engine::Step(0);
+    GameFacade::Instance().GameStateMachine().OnStateChanged.AddOnce(&GameTest::NoticeRestart);
   }
 
   [[nodiscard]] bool StartAndArrive() {
     StartGame();
-    return RunUntil(&HasArrived);
+    return Arrives();
+  }
+  /// Waits for a restart that has been asked for. It may be over already, since a tap waits for what follows.
+  [[nodiscard]] static bool LeavesAndArrives() {
+    return RunUntil([] { return _hasRestarted; }) && Arrives();
   }
 
   /// False when it doesn't happen within the longest time-outs of the game.
@@ -170,6 +176,16 @@ class GameTest : public testing::Test {
   Driver player;
 
  private:
+  static bool Arrives() {
+    const bool hasArrived = RunUntil(&HasArrived);
+    _hasRestarted = false;
+    return hasArrived;
+  }
+  static void NoticeRestart(const std::shared_ptr<State>&, const std::shared_ptr<State>&) {
+    _hasRestarted |= IsIn<BootState>();
+  }
+
+  static inline bool _hasRestarted = false;
   static inline Driver* _currentPlayer = nullptr;  // for the helpers, which conditions call without a fixture
   Json _amendments;
 };

@@ -11,11 +11,6 @@ class GameInCity : public GameTest {
 
   void SetUp() override { ASSERT_TRUE(StartAndArrive()); }
 
-  /// Waits for a restart that has been asked for.
-  [[nodiscard]] static bool LeavesAndArrives() {
-    return RunUntil([] { return !IsIn<CityState>(); }) && RunUntil(&HasArrived);
-  }
-
   /// A part of an open window; throws when there is none.
   template <class T>
   static T& Part(std::string_view window, std::string_view name) {
