@@ -12,9 +12,9 @@ class AssetScenesTest : public testing::Test {
  protected:
   AssetScenesTest() {
     world.AddBundle("static+city", {{"city_terrain.prefab", "{}"}, {"city_tiles.prefab", "{}"}});
-    world.AddBundle("static+prefab_kingdomstatic_ui", {{"sample_city_banner.prefab", "{}"},
-                                                       {"sample_gve_banner.prefab", "{}"},
-                                                       {"sample_fortress_border.prefab", "{}"}});
+    world.AddBundle("static+prefab_kingdomstatic_ui", {{"kingdom_city_banner.prefab", "{}"},
+                                                       {"kingdom_gve_banner.prefab", "{}"},
+                                                       {"kingdom_fortress_border.prefab", "{}"}});
     world.Start();
   }
 
@@ -28,8 +28,8 @@ class AssetScenesTest : public testing::Test {
   static std::string Shown() {
     std::string names;
     for (const auto& root : engine::SceneRoots()) {
-      if (root->Name().starts_with("sample_")) {
-        names += root->Name().substr(7) + " ";
+      if (root->Name().starts_with("kingdom_")) {
+        names += root->Name().substr(8) + " ";
       }
     }
     return names;
@@ -76,7 +76,7 @@ TEST_F(AssetScenesTest, WhatWasDestroyedAndSweptIsMadeAgain) {
 }
 
 TEST_F(AssetScenesTest, TheBundleOfADestroyedObjectGoesWithTheSweep) {
-  Play("PrefabReferenceBundleTest", R"({"prefab": "sample_city_banner"})");
+  Play("PrefabReferenceBundleTest", R"({"prefab": "kingdom_city_banner"})");
   ASSERT_TRUE(world.FramesUntil([] { return !engine::AssetBundle::AllLoaded().empty(); }));
   EXPECT_TRUE(world.FramesUntil([] { return engine::AssetBundle::AllLoaded().empty(); }));
   EXPECT_EQ(Shown(), "");

@@ -1,6 +1,6 @@
 """Makes the banners below what stands on the kingdom map, and the list that gives each tile type its own."""
 from layout import TILE
-from parts import FOLDER, VIEW, Signs, write
+from parts import FOLDER, VIEW, Signs
 from templates import component, node
 
 signs = Signs(0.065)
@@ -162,6 +162,7 @@ def generate(out):
                19: banner("kingdom_hospital_banner", "PVPAllianceHospitalBanner", 1,
                           signs.label("p_name_status"), nameStatus="p_name_status"),
                1000: super_mine()}
-    write(out, *banners.values())
+    for template in banners.values():
+        out.file(f"bundles/R/static+prefab_kingdomstatic_ui/{template['name']}.prefab", template)
     out.asset(f"{FOLDER}/server_banner.json",
               [{"Type": kind, "Prefab": template["name"]} for kind, template in banners.items()])

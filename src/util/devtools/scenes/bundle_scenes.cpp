@@ -94,11 +94,11 @@ class BundleMultipleLoadTest : public BundleScene {
 
  private:
   Routine Run() override {
-    co_await Create("sample_city_banner");
-    co_await Create("sample_fortress_border");
+    co_await Create("kingdom_city_banner");
+    co_await Create("kingdom_fortress_border");
     GameObjectCreateHelper::DestoryGameObject(_inst.Get());
     AssetManager::Instance().UnloadUnused();
-    co_await Create("sample_fortress_border");
+    co_await Create("kingdom_fortress_border");
   }
 
   std::string _characterBundle = "ota+custom_artilleryman";
@@ -107,12 +107,12 @@ class BundleMultipleLoadTest : public BundleScene {
 /// The same through handles of the asset manager.
 class BundleMultipleLoadTest1 : public BundleMultipleLoadTest {
   Routine Run() override {
-    co_await Load("sample_gve_banner");
-    co_await Load("sample_city_banner");
+    co_await Load("kingdom_gve_banner");
+    co_await Load("kingdom_city_banner");
     engine::Destroy(_inst);
     AssetManager::Instance().UnloadAsset(_handle);
     AssetManager::Instance().UnloadUnused();
-    co_await Load("sample_city_banner");
+    co_await Load("kingdom_city_banner");
   }
 
   Routine Load(std::string name) {
@@ -140,13 +140,13 @@ class BundleUnloadPrefabTest : public BundleScene {
     if (!bundle) {
       co_return;
     }
-    co_await Take("sample_gve_banner");
-    co_await Take("sample_city_banner");
+    co_await Take("kingdom_gve_banner");
+    co_await Take("kingdom_city_banner");
     std::erase_if(_allCreated, [this](const auto& entry) { return entry.second == _inst; });
     engine::Destroy(_inst);
     co_await ThreeFrames();
     engine::Resources::UnloadUnusedAssets();
-    co_await Take("sample_city_banner");
+    co_await Take("kingdom_city_banner");
   }
 
   Routine Take(std::string name) {
