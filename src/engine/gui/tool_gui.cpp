@@ -63,13 +63,14 @@ Rect FromTop(const Rect& rect) {
   return {rect.x, Screen::Height() - rect.YMax(), rect.width, rect.height};
 }
 
-TextGenerationSettings TextSettings(const Color& color) {
+TextGenerationSettings TextSettings(const ToolGui::Options& options) {
   TextGenerationSettings settings;
   settings.font = Font::Default();
   settings.fontSize = FontSize;
-  settings.color = color;
-  settings.richText = false;
-  settings.horizontalOverflow = HorizontalWrapMode::Overflow;
+  settings.color = options.textColor;
+  settings.richText = options.richText;
+  settings.horizontalOverflow = options.wrapText ? HorizontalWrapMode::Wrap : HorizontalWrapMode::Overflow;
+  settings.generationExtents.x = options.width - 2 * Margin;
   settings.verticalOverflow = VerticalWrapMode::Overflow;
   return settings;
 }
@@ -82,9 +83,10 @@ float RoomForIcon(const ToolGui::Options& options) {
 Vector2 Measure(std::string_view text, const ToolGui::Options& options) {
   TextGenerator generator;
   const std::u16string units = ToUtf16(text);
-  const auto lines = static_cast<float>(std::count(text.begin(), text.end(), '\n') + 1);
-  return {RoomForIcon(options) + generator.PreferredWidth(units, TextSettings(Color::White())) + 2 * Margin,
-          lines * LineHeight + Margin};
+  const TextGenerationSettings settings = TextSettings(options);
+  const float height = options.wrapText ? generator.PreferredHeight(units, settings)
+                                        : LineHeight * (std::count(text.begin(), text.end(), '\n') + 1);
+  return {RoomForIcon(options) + generator.PreferredWidth(units, settings) + 2 * Margin, height + Margin};
 }
 
 float Clamp(float height, const ToolGui::Options& options) {
@@ -174,9 +176,9 @@ void Fill(const Rect& rect, const Color& color, const Sprite* sprite = nullptr) 
                         FromTop(gui.clips.back())});
 }
 
-void Write(const Rect& rect, std::string_view text, const Color& color) {
+void Write(const Rect& rect, std::string_view text, const ToolGui::Options& options) {
   TextGenerator generator;
-  generator.Populate(ToUtf16(text), TextSettings(color));
+  generator.Populate(ToUtf16(text), TextSettings(options));
   Gui::Piece piece;
   const Rect place = FromTop(rect);
   for (Vertex vertex : generator.Vertices()) {
@@ -228,7 +230,7 @@ bool Face(std::string_view text, const ToolGui::Options& options, bool isLabel) 
     place.x += RoomForIcon(options);
     place.width -= RoomForIcon(options);
   }
-  Write(place, text, options.textColor);
+  Write(place, text, options);
   return !isLabel && IsClicked(element.rect);
 }
 
@@ -334,7 +336,7 @@ ToolGui::Window::Window(Rect& place, std::string_view title) {
   element.rect = {place.x, place.y + TitleHeight, place.width, place.height - TitleHeight};
   Arrange(element);
   Fill(place, Color(0.12f, 0.13f, 0.16f, 0.95f));
-  Write(bar, title, Color(1, 0.85f, 0.5f));
+  Write(bar, title, {.textColor = Color(1, 0.85f, 0.5f)});
   gui.covered.push_back(FromTop(place));
 }
 

@@ -39,6 +39,8 @@ struct Options {
   Color color = Color(0.25f, 0.27f, 0.32f);
   Color textColor = Color::White();
   std::shared_ptr<Sprite> icon = nullptr;  // stands before the text
+  bool richText = false;                   // tags in the text count
+  bool wrapText = false;                   // lines of a text with a width break at its end
 };
 
 /// Groups: what is called while one lives stands inside it.

@@ -175,12 +175,13 @@ void LoggerAppWindow::ShowLines(const Lines& lines) {
       if (!IsShown(line.Severity)) {
         continue;
       }
-      std::string text = line.Message;
+      std::string text = line.MessageWithoutChannel();
       std::replace(text.begin(), text.end(), '\n', ' ');
       ToolGui::Options style = i == _selectedLogIndex ? _selectedLogLineStyle
                                : i % 2 == 0           ? _logLineStyle1
                                                       : _logLineStyle2;
       style.icon = IconOf(line.Severity);
+      style.richText = true;
       if (ToolGui::Button(text, style)) {
         _selectedLogIndex = i;
       }
@@ -194,7 +195,9 @@ void LoggerAppWindow::ShowDetails(const Lines& lines) {
   const LogInfo& line = lines[static_cast<size_t>(_selectedLogIndex)];
   {
     const ToolGui::Scroll view(_logDetailScrollPosition, {.height = 150});
-    ToolGui::Label(line.MessageWithoutChannel() + "\n" + line.EngineCallStack);
+    ToolGui::Label(
+        line.MessageWithoutChannel() + "\n" + line.EngineCallStack,
+        {.width = static_cast<float>(engine::Screen::Width()), .richText = true, .wrapText = true});
   }
   _logDetailScrollViewRect = ToolGui::LastRect();
 }
