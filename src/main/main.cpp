@@ -27,6 +27,7 @@ namespace {
 
 constexpr const char* FirstScene = "Scene/Main";
 constexpr float LongestFrame = 0.25f;  // after a stop the game goes on, it doesn't jump
+constexpr std::chrono::seconds SettingsAreSavedEvery{1};  // a game that is killed doesn't lose them
 
 constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
@@ -125,10 +126,15 @@ void LoadFirstScene(const std::string& name) {
 void RunFrames(const engine::Window& window, const std::string& until) {
   using Clock = std::chrono::steady_clock;
   auto last = Clock::now();
+  auto nextSave = last + SettingsAreSavedEvery;
   while (!window.IsClosed() && !engine::Application::IsQuitting()) {
     const auto now = Clock::now();
     engine::Step(std::min(std::chrono::duration<float>(now - last).count(), LongestFrame));
     last = now;
+    if (now >= nextSave) {
+      engine::Preferences::Save();
+      nextSave = now + SettingsAreSavedEvery;
+    }
     if (!until.empty() && engine::FindActive(until)) {
       std::puts("arrived");
       std::fflush(stdout);

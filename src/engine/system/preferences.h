@@ -19,7 +19,8 @@ bool HasKey(std::string_view key);
 void DeleteKey(std::string_view key);
 void DeleteAll();
 
-/// Writes what has changed. The program also does that by itself when it is paused and when it ends.
+/// Writes what has changed. The program also does that by itself: every second, when it is paused and when it
+/// ends.
 void Save();
 
 /// Forgets what is in memory, so that the next use reads the file again.
