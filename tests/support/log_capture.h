@@ -17,7 +17,7 @@ class LogCapture {
       lines.emplace_back(kind, text);
     });
   }
-  ~LogCapture() { engine::SetLogHook({}); }
+  ~LogCapture() { LoggerHandler::TakeHook(); }
   LogCapture(const LogCapture&) = delete;
   LogCapture& operator=(const LogCapture&) = delete;
 

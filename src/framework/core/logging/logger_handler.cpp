@@ -31,7 +31,9 @@ struct Handler {
   std::deque<LogMessage> _logQueue;
   bool _alreadyLogging = false;
 
-  Handler() {
+  Handler() { TakeHook(); }
+
+  void TakeHook() {
     engine::SetLogHook([this](auto kind, auto text, auto stack) { EngineLogHandler(kind, text, stack); });
   }
 
@@ -152,6 +154,10 @@ void LoggerHandler::RemoveLogger(const std::shared_ptr<ILogger>& logger) {
   Handler& handler = TheHandler();
   std::lock_guard guard(handler._locker);
   std::erase(handler._loggers, logger);
+}
+
+void LoggerHandler::TakeHook() {
+  TheHandler().TakeHook();
 }
 
 void LoggerHandler::Update() {

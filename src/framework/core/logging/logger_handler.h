@@ -42,6 +42,8 @@ class LoggerHandler {
   /// With `populateWithExistingMessages` the sink first gets the last thousand lines.
   static void AddLogger(const std::shared_ptr<ILogger>& logger, bool populateWithExistingMessages);
   static void RemoveLogger(const std::shared_ptr<ILogger>& logger);
+  /// Takes the engine's lines again, after somebody else has set a hook.
+  static void TakeHook();
   /// Delivers what was queued; once a frame on the main thread.
   static void Update();
 };
