@@ -57,6 +57,12 @@ TEST_F(AllianceEconomyStory, LastWeeksRewardIsClaimedOnce) {
       .SeesNo("p_notification_donation/p_yellow_point");
 }
 
+TEST_F(AllianceEconomyStory, ANewDaysRankingBeginsWhileItIsShown) {
+  constexpr const char* Left = "AllianceDonationRankUIMediator/p_value_refreshes";
+  player.Tap("p_btn_alliance").Tap("p_tab_3_nml").Tap("p_btn_donation").Sees(Left, "17:*");
+  player.Skip(18h).Wait(2s).Sees(Left, "23:*");
+}
+
 TEST_F(AllianceEconomyStory, AlliesSendWhatIsAskedFor) {
   OpenTile("p_btn_alliance_trade").Tap("p_tab_resources").Tap("[Energy]").Tap("p_btn_request");
   player.Tap("AllianceAidConfirmUIMediator/p_btn_request").Sees("resoure_value", "0/20.0K");

@@ -110,6 +110,7 @@ class AllianceDonationRankUIMediator : public Window<> {
   void SelectTag(int tag);
   void OnAllianceDonationRankUpdate(const AllianceDonationRankUpdateEvent& event);
   void UpdatePage();
+  void Tick();
   void UpdateBottom();
   void OnRewardClick();
   void OnCliamRewardCallback();
@@ -122,6 +123,7 @@ class AllianceDonationRankUIMediator : public Window<> {
   Ref<HudPriorityPoint> _rewardHint2;
 
   int32_t _curTag = 0;
+  int32_t _endedPeriod = 0;  // the end of the last period whose successor was asked for
   std::shared_ptr<AllianceDonationRankResponse> _cachedResponse;  // of the last tab that was answered
 };
 
@@ -153,7 +155,7 @@ void AllianceDonationRankUIMediator::Describe(WindowDescription<Self>& window) {
 }
 
 void AllianceDonationRankUIMediator::OnOpen() {
-  Listen().EverySecond(&Self::UpdateBottom);
+  Listen().EverySecond(&Self::Tick);
   Listen().Success<AllianceRankClaimRewardParameter>(&Self::OnCliamRewardCallback);
   Listen().Event<AllianceDonationRankUpdateEvent>(&Self::OnAllianceDonationRankUpdate);
   SelectTag(0);
@@ -190,6 +192,15 @@ void AllianceDonationRankUIMediator::UpdatePage() {
   _container->SetItems(donors);
   _container->MoveToTop();
   UpdateBottom();
+}
+
+/// A new period begins where one ends, also while the window is open.
+void AllianceDonationRankUIMediator::Tick() {
+  UpdateBottom();
+  const int32_t end = _cachedResponse ? _cachedResponse->countdown : 0;
+  if (end != 0 && SecondsUntil(end) == 0 && std::exchange(_endedPeriod, end) != end) {
+    ModuleRefer::AllianceTechModule().LoadAllianceRankGetRank(_curTag, AllianceDonationRankSender{_curTag});
+  }
 }
 
 void AllianceDonationRankUIMediator::UpdateBottom() {
