@@ -5,6 +5,7 @@
 #include "data/db/rally.h"
 #include "data/db/user_info.h"
 #include "features/kingdom/map_story.h"
+#include "framework/ui/ui_manager.h"
 #include "game/driver/inspection.h"
 #include "game/driver/screen_reading.h"
 #include "game/features/economy/resources/resource_module.h"
@@ -146,6 +147,15 @@ TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
       .Tap("p_btn_call_back");
   player.Tap("SingleItemUseOrBuyMediator/p_btn_use").Skip(10min);
   EXPECT_FALSE(Rally());
+}
+
+TEST_F(WarStory, ARallyThatEndsBelowAnotherWindowIsGoneWhenThatCloses) {
+  TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail").Sees("RallyDetailMediator");
+  UIManager::Instance().Open(UINameConstant::SettingMainPageUIMediator);
+  player.SeesNo("RallyDetailMediator")
+      .As(std::to_string(Uid()), "Rally:CancelRally", Json::Object({{"rally_id", Rally()->rally_id}}));
+  player.Back().Sees("WarListUIMediator").SeesNo("RallyDetailMediator");
 }
 
 TEST_F(WarStory, AnAllysRallyIsJoinedAndAnEnemysIsMetWithReinforcements) {

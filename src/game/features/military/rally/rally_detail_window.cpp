@@ -18,6 +18,7 @@ class RallyDetailMediator : public Window<RallyDetailParameter> {
   static void Describe(WindowDescription<Self>& window);
 
  private:
+  void OnOpen(const RallyDetailParameter& given) override;
   void OnShow() override;
   void OnRallyDataChange(const RallyEvent& event);
   void OnRallyDelete(const RallyEvent& event);
@@ -32,6 +33,7 @@ class RallyDetailMediator : public Window<RallyDetailParameter> {
   Ref<PartList> _slots;
   int32_t targetX = 0;
   int32_t targetY = 0;
+  bool _hasEnded = false;  // also noticed below another window
 };
 
 REGISTER_WINDOW(RallyDetailMediator);
@@ -66,8 +68,19 @@ void RallyDetailMediator::Describe(WindowDescription<Self>& window) {
   right.Scroll().Repeat<RallySlot>(BIND(_slots, "p_item_content")).Empty("rally_no_defenders");
 }
 
+void RallyDetailMediator::OnOpen(const RallyDetailParameter&) {
+  _hasEnded = false;
+  Listen().Event<RallyEvent>(RallyEvent::RALLY_REMOVE, [this](const RallyEvent& event) {
+    _hasEnded |= Rally().Is(event.RallyId);
+  });
+}
+
 void RallyDetailMediator::OnShow() {
   Window::OnShow();
+  if (_hasEnded) {
+    UIManager::Instance().BackToPrevious();
+    return;
+  }
   Listeners& listen = ListenWhileShown();
   listen.Event<RallyEvent>(RallyEvent::RALLY_UPDATE, &Self::OnRallyDataChange);
   listen.Event<RallyEvent>(RallyEvent::RALLY_REMOVE, &Self::OnRallyDelete);
