@@ -7,6 +7,7 @@
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
+#include "engine/ui/typed_text.h"
 #include "tests/ui/widget_fixture.h"
 
 using namespace engine;
@@ -161,6 +162,20 @@ TEST_F(ControlTest, TypedTextGoesToTheTouchedField) {
   Tap(At(0, 300));  // beside the field
   EXPECT_FALSE(field.IsFocused());
   EXPECT_EQ(ended, field.GetText());
+}
+
+TEST_F(ControlTest, TypedArabicFillsItsLines) {
+  auto& text = Add<TypedText>("text", {2000, 200});
+  text.SetText("سسسسس سسسسس");
+  Frame();
+  const float width = text.PreferredWidth();  // of the joined letters
+  text.Rectangle().SetSizeDelta({width + 2, 200});
+  Frame();
+  ASSERT_NE(text.Order(), nullptr);
+  EXPECT_EQ(text.Order()->Text().find(u'\n'), std::u16string::npos);
+  text.Rectangle().SetSizeDelta({width * 0.8f, 200});
+  Frame();
+  EXPECT_NE(text.Order()->Text().find(u'\n'), std::u16string::npos);
 }
 
 TEST_F(ControlTest, ALongTextMovesSoThatItsCaretIsSeen) {

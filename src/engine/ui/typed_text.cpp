@@ -10,6 +10,29 @@ namespace engine {
 
 REGISTER_COMPONENT(TypedText);
 
+namespace {
+
+/// The same text in the same order, with the forms that its letters will have: joined ones are narrower.
+std::u16string Joined(const std::u16string& typed) {
+  constexpr char16_t NoWidth = u'\u200C';  // for a letter that is drawn as part of the one before
+  std::vector<int> paragraphs{0};
+  for (size_t i = 0; i + 1 < typed.size(); ++i) {
+    if (typed[i] == u'\n') {
+      paragraphs.push_back(static_cast<int>(i) + 1);
+    }
+  }
+  const DisplayOrder order(typed, paragraphs);
+  std::u16string joined(typed.size(), NoWidth);
+  for (size_t shown = 0; shown < order.Text().size(); ++shown) {
+    if (const int source = order.Source(static_cast<int>(shown)); source >= 0) {
+      joined[static_cast<size_t>(source)] = order.Text()[shown];
+    }
+  }
+  return joined;
+}
+
+}  // namespace
+
 std::string TypedText::GetText() const {
   return ToUtf8(_typed);
 }
@@ -37,7 +60,7 @@ void TypedText::Align() {
 void TypedText::FillMesh(MeshBuilder& mesh) {
   if (HasLettersToTheLeft(_typed) && GetFont()) {
     const FillGuard guard(*this);
-    CachedTextGenerator().Populate(_typed, GetGenerationSettings(Rectangle().Size()));
+    CachedTextGenerator().Populate(Joined(_typed), GetGenerationSettings(Rectangle().Size()));
     std::vector<int> starts;
     for (const TextGenerator::Line& line : CachedTextGenerator().Lines()) {
       starts.push_back(line.startCharIdx);

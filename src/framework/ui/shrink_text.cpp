@@ -40,6 +40,12 @@ engine::Color ForDark(const engine::Color& color) {
   return (color * (1 - white) + engine::Color::White() * white).WithAlpha(color.a);
 }
 
+/// A text that doesn't fit may become a little smaller than its widget says.
+int LowestSize(const engine::Text& text) {
+  const int wanted = text.BestFitMinSize();
+  return std::max(wanted >= 11 ? wanted - 3 : wanted, 1);
+}
+
 /// An outline or a shadow in one colour, which fades with the letters.
 void AddCopy(engine::MeshBuilder& mesh, std::span<const engine::Vertex> glyphs, const engine::Vector2& offset,
              const engine::Color& color) {
@@ -101,7 +107,7 @@ std::u16string ShrinkText::_UseFitSettings(engine::TextGenerationSettings& setti
     generator.Populate(text, settings);
     return text;
   }
-  const int lowest = std::max(BestFitMinSize() >= 11 ? BestFitMinSize() - 3 : BestFitMinSize(), 1);
+  const int lowest = LowestSize(*this);
   const bool hasSize = PreferredWidth() >= 1 && PreferredHeight() >= 1;
   const WrapArea area{{GetWidthByPixel(settings), GetHeightByPixel(settings)},
                       Localization::Instance().CurrentLanguage() == "th"};
@@ -128,6 +134,7 @@ std::u16string ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& se
     CachedTextGenerator().Populate(DrawnText(), settings);
     return DrawnText();
   }
+  settings.resizeTextMinSize = LowestSize(*this);
   const bool isNew = DrawnText() != arabic_text;
   if (isNew || Rectangle().Size().x != _shapedWidth) {
     if (isNew) {
@@ -135,6 +142,7 @@ std::u16string ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& se
     }
     ArabicSetting shaping = ArabicSetting::Of(*this, _unshapedText);
     shaping.singleLine = _singleLine;
+    shaping.minFontSize = BestFit() ? LowestSize(*this) : shaping.minFontSize;
     arabic_text = ArabicShapingUtils::FixArabic(shaping, _shapedLines);
     _shapedWidth = shaping.rectSize.x;
     ReplaceDrawnText(arabic_text);
