@@ -144,7 +144,8 @@ Complaint FaintText(engine::Text& text, std::span<engine::Graphic* const> below)
   }
   const auto ground = std::find_if(below.rbegin(), below.rend(), [&ink](const engine::Graphic* graphic) {
     return !dynamic_cast<const engine::Text*>(graphic) &&
-           ScreenReading::RectOnScreen(graphic->Object()).Contains(ink->Center());
+           ScreenReading::RectOnScreen(graphic->Object()).Contains(ink->Center()) &&
+           ScreenReading::ClipOf(graphic->Object()).Contains(ink->Center());
   });
   const auto* image = ground != below.rend() ? dynamic_cast<const engine::Image*>(*ground) : nullptr;
   const std::optional<engine::Color> panel = image ? PanelColor(*image) : std::nullopt;
