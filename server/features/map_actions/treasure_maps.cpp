@@ -43,7 +43,8 @@ void Hide(Call& call, db::TreasureMap& map) {
   const auto away = [&] { return (call.Random(2) * 2 - 1) * (Nearest + call.Random(Farthest - Nearest)); };
   for (int tries = 0; tries < 200; ++tries) {
     const Tile place{home.kid, home.x + away(), home.y + away()};
-    if (IsFree(call, place, 1) && !TreasureAt(call, place)) {
+    // Players look at it from the lower tiles: a mountain there would hide it.
+    if (IsFree(call, {place.kid, place.x - 2, place.y - 2}, 3) && !TreasureAt(call, place)) {
       map.map_x = place.x;
       map.map_y = place.y;
       return;
