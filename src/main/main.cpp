@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 #include <thread>
+#include <utility>
 
 #include "engine/assets/object_template.h"
 #include "engine/assets/resources.h"
@@ -26,8 +27,9 @@
 namespace {
 
 constexpr const char* FirstScene = "Scene/Main";
-constexpr float LongestFrame = 0.25f;  // after a stop the game goes on, it doesn't jump
-constexpr std::chrono::seconds SettingsAreSavedEvery{1};  // a game that is killed doesn't lose them
+constexpr const char* WindowWithDownloads = "IconGallery";  // shown by the game, which brings its pictures
+constexpr float LongestFrame = 0.25f;                       // after a stop the game goes on, it doesn't jump
+constexpr std::chrono::seconds SettingsAreSavedEvery{1};    // a game that is killed doesn't lose them
 
 constexpr const char* Help = R"(game [options]
   --size WIDTHxHEIGHT    of the window; 1280x720 if not given
@@ -52,6 +54,7 @@ In development builds:
 struct Options {
   engine::Window::Settings window{.title = "Kingdom"};
   DrivenRun driven;
+  bool staysOpen = false;  // after the driven run
   std::string until;
   std::string onlyWindow;
   std::string scene = FirstScene;
@@ -107,6 +110,10 @@ Options Read(int count, char** arguments) {
     } else {
       throw std::runtime_error("unknown option " + name + "; --help lists them");
     }
+  }
+  if (options.onlyWindow == WindowWithDownloads && !options.driven.scenario) {
+    options.driven.scenario.emplace("open " + std::exchange(options.onlyWindow, {}));
+    options.staysOpen = !options.window.isOffscreen;
   }
   options.driven.isWholeGame = options.onlyWindow.empty() && options.scene == FirstScene;
   options.driven.isWatched = !options.window.isOffscreen;
@@ -167,6 +174,8 @@ int Run(const Options& options) {
     isSuccess = options.driven.Play(start);
   } else {
     start();
+  }
+  if (options.staysOpen || !options.driven.IsWanted()) {
     RunFrames(*window, options.until);
   }
   for (const auto& root : engine::SceneRoots()) {

@@ -3,7 +3,7 @@
 //
 //   ./play --window IconGallery        also CostGallery, ControlGallery, NoticeGallery
 //
-// A window that stands alone lacks the pictures that the game downloads; --gallery shows it with them.
+// A window that stands alone lacks the pictures that the game downloads: the game itself shows IconGallery.
 #pragma once
 
 #include <cstdint>
