@@ -136,7 +136,10 @@ engine::Vector2 TableView::getChildRect(int index) const {
   const int across = index % Group();
   const auto place =
       type == TableType::Vertical ? engine::Vector2(across, -along) : engine::Vector2(along, -across);
-  return Pitch() * place + engine::Vector2(_spread / 2, 0);
+  // Where short content stands in the middle, a line that isn't full does so, too.
+  const bool isCentered = AutoDisableDrag && type == TableType::Vertical && numChild() < Group();
+  const auto missing = static_cast<float>(isCentered ? Group() - numChild() : 0);
+  return Pitch() * place + engine::Vector2((_spread + Pitch().x * missing) / 2, 0);
 }
 
 void TableView::FitCellsToBox() {

@@ -5,6 +5,8 @@
 
 namespace Brimwork {
 
+constexpr float LeastHeightForPicture = 230;
+
 REGISTER_COMPONENT(PartList);
 REGISTER_COMPONENT(EmptyHint);
 
@@ -31,7 +33,11 @@ AttributeHelper& PartList::Next() {
 
 void EmptyHint::OnLateFrame() {
   const auto* table = Get<ScrollingTable>();
-  _hint->Object().SetActive(table ? table->numChild() == 0 : Get<PartList>()->Count() == 0);
+  const bool isEmpty = table ? table->numChild() == 0 : Get<PartList>()->Count() == 0;
+  _hint->Object().SetActive(isEmpty);
+  for (const auto& picture : _hint->Children()) {  // above the text, where a list is high enough
+    picture->SetActive(_hint->Size().y > LeastHeightForPicture);
+  }
 }
 
 void EmptyHint::Describe(engine::ComponentDescription<EmptyHint>& type) {

@@ -16,6 +16,8 @@ using namespace TemplateTree;
 
 namespace {
 
+constexpr float EmptyPictureSize = 80;
+
 float PaddingOf(const LayoutNode& pane) {
   return pane.sprite.empty() ? 0 : CardPadding;
 }
@@ -320,6 +322,11 @@ void AddEmptyHint(Json& list, const LayoutNode& pane, Surroundings around) {
     Stretch(text, Margin, 0, Margin, 0);
     IgnoreLayout(text);
     SetTextColor(text, EmptyColor);
+    if (pane.shape == PaneShape::List && pane.size.y <= 0) {
+      Json& picture = AddChild(text, Node("picture"));
+      Anchor(picture, {0.5f, 0.5f}, engine::Vector2(EmptyPictureSize), {0, EmptyPictureSize});
+      AddPicture(picture, "sp_icon_empty");
+    }
     text.Set("active", false);
     AddComponent(list, "EmptyHint", Json::Object({{"hint", hint->Name()}}));
   }

@@ -220,6 +220,9 @@ Piece MakeList(const LayoutNode& pane, const Surroundings& around) {
   if (!pane.sprite.empty()) {
     FieldsOf(list.node, "Image")->Set("sprite", pane.sprite);
   }
+  if (Json* table = pane.alignment == Alignment::Center ? FieldsOf(list.node, "TableView") : nullptr) {
+    table->Set("AutoDisableDrag", true);
+  }
   AddEmptyHint(list.node, pane, {.width = around.width});
   return list;
 }

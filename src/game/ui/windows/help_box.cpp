@@ -9,11 +9,11 @@ REGISTER_COMPONENT(HelpButton);
 
 /// A text that fits stands in the middle; a longer one scrolls.
 void HelpBoxMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup().Title(BIND(_TitleLabel, "p_text_title")).Size(760, 560).Sample([] {
+  window.Popup().Title(BIND(_TitleLabel, "p_text_title")).Size(760, 0).Sample([] {
     return HelpBoxParameter{.helpId = "help_hero"};
   });
   window.Bind(FIELD(_CloseButton), "p_btn_close").Click(&Self::OnClosePressed);
-  window.Centered().Paragraph(BIND(_ContentLabel, "p_text_content")).AlignLeft();
+  window.Card().Paragraph(BIND(_ContentLabel, "p_text_content")).AlignLeft();
 }
 
 void HelpBoxMediator::OnOpen(const HelpBoxParameter& given) {

@@ -132,9 +132,10 @@ void AllianceBossEventUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_alliance_portal").Title(BIND(_title, "p_full_screen_title_text"));
   auto [picture, facts] = window.Columns(5, 4);
   picture.Stage().Image(BIND(_picture)).Grow();
-  facts.Amount("sp_icon_time", BIND(_timeInfo, "p_text_time")).Bold();
-  facts.Text(BIND(_bossFighting, "p_text_attacking"), "id_in_progress").Bold();
-  facts.Paragraph(BIND(_desc, "p_text_discription"));
+  Pane state = facts.Card();
+  state.Amount("sp_icon_time", BIND(_timeInfo, "p_text_time")).Bold();
+  state.Text(BIND(_bossFighting, "p_text_attacking"), "id_in_progress").Bold();
+  facts.Card().Grow().Paragraph(BIND(_desc, "p_text_discription"));
   Pane donation = facts.Card(BIND(_donationGo, "p_progress_bar"));
   donation.Figure("alliance_boss_energy", BIND(_donationValue, "p_progress_bar_energy_value"));
   donation.Bar(BIND(_slider, "p_progress_bar_energy"));

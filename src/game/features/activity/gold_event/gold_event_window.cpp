@@ -165,11 +165,11 @@ void GoldEventUnstartedUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_gold_name").Sample([] {
     return GoldEventParameter{ActivitySamples::Announced(ActivityConstant::ACTIVITY_GOLD_EVENT)};
   });
-  auto [picture, facts] = window.Columns(1, 1);
-  picture.Stage().Size(0, 453).Image(BIND(_banner, "p_banner_event")).Grow();
-  picture.Space();
-  facts.Amount("sp_icon_time", BIND(_time, "p_text_time")).Bold();
-  facts.Paragraph(BIND(_desc, "p_text_event_discription"));
+  auto [picture, facts] = window.Columns(5, 4);
+  picture.Stage().Image(BIND(_banner, "p_banner_event")).Grow();
+  Pane state = facts.Card();
+  state.Amount("sp_icon_time", BIND(_time, "p_text_time")).Bold();
+  state.Paragraph(BIND(_desc, "p_text_event_discription"));
   facts.Heading("id_rewards").Name("p_text_rewards");
   facts.Scroll().Repeat<GoldEventRankRewardItem>(BIND(_rewards, "p_item"));
 }

@@ -198,7 +198,7 @@ void KingdomWarPVPUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_throne_name");
   auto [picture, facts] = window.Columns(1, 2);
   picture.Stage().Size(0, 304).Image(BIND(banner_image, "p_banner_image")).Grow();
-  picture.Text(BIND(state_text, "p_text_time")).Bold().Centered();
+  picture.Card().Centered().Text(BIND(state_text, "p_text_time")).Bold();
   picture.Space();
   picture.Foot()
       .Button("id_uppercase_go_to_institute", &Self::OnFunctionCallBack)

@@ -32,10 +32,11 @@ void MiniWonderUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_facility_name");
   auto [picture, facts] = window.Columns(5, 4);
   picture.Stage().Image(BIND(_picture)).Grow();
-  facts.Amount("sp_icon_time", BIND(_timeLabel, "p_text_time")).Bold();
-  facts.Text(BIND(_hintOngoing, "p_text_hint_ongoing")).Bold();
+  Pane state = facts.Card();
+  state.Amount("sp_icon_time", BIND(_timeLabel, "p_text_time")).Bold();
+  state.Text(BIND(_hintOngoing, "p_text_hint_ongoing")).Bold();
   facts.Card(BIND(_hintOver, "p_hint_text")).Paragraph("event_facility_ongoing_tip");
-  facts.Paragraph("event_facility_description").Name("p_text_discription");
+  facts.Card().Grow().Paragraph("event_facility_description").Name("p_text_discription");
   window.Foot().Button("id_uppercase_go_to", &Self::OnGotoClick).Name("p_btn_go_to");
 }
 

@@ -195,8 +195,9 @@ void MiniWonderFeatureUIMediator::Describe(WindowDescription<Self>& window) {
     return MiniWonderFeatureParameter{static_cast<int32_t>(tile->resource_id), tile->kid};
   });
   auto [left, right] = window.Columns(1, 1);
-  left.Paragraph("event_facility_benefits_tip").Name("p_text_discription").Small();
-  left.Repeat<EquipmentBenefitItem>(BIND(_benefits, "p_content_benefit"));
+  Pane benefits = left.Card().Grow();
+  benefits.Paragraph("event_facility_benefits_tip").Name("p_text_discription").Small();
+  benefits.Repeat<EquipmentBenefitItem>(BIND(_benefits, "p_content_benefit"));
   Pane occupant = right.CardRow();
   Pane banner = occupant.Stack().Size(84, 112);
   banner.Part(BIND(_allianceSymbol, "p_alliance_banner_occupy")).Grow();

@@ -30,7 +30,7 @@ class RebelDisable : public BaseComponent {
  public:
   using Self = RebelDisable;
   static void Describe(WindowDescription<Self>& part) {
-    part.Paragraph(BIND(discription_text, "p_text_discription_1"));
+    part.Card().Grow().Paragraph(BIND(discription_text, "p_text_discription_1"));
     part.Foot()
         .Button("id_uppercase_view_rewards", &Self::OnRewardsButtonCallBack)
         .Name("p_btn_view_rewards");
@@ -121,7 +121,7 @@ REGISTER_PART(RebelUnderway);
 REGISTER_WINDOW(RebelUIMediator);
 
 void RebelPlan::Describe(WindowDescription<Self>& part) {
-  part.Paragraph("event_fallen_knight_description").Name("p_text_discription_2");
+  part.Card().Paragraph("event_fallen_knight_description").Name("p_text_discription_2");
   part.Card(BIND(r123_root, "p_case_r123")).Paragraph("event_fallen_knight_start_tip").Name("p_text_r123");
   Pane officers = part.Card(BIND(r45_root, "p_case_r45"));
   officers.Heading("id_select_difficulty").Name("p_text_choose_level").Centered();
@@ -226,10 +226,9 @@ void RebelUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_fallen_knight_title").Sample([] {
     return RebelParameter{ModuleRefer::ActivityModule().GetActivity(ActivityConstant::ACTIVITY_REBEL_EVENT)};
   });
-  auto [picture, facts] = window.Columns(1, 1);
-  picture.Stage().Size(0, 453).Image(BIND(_picture)).Grow();
-  picture.Space();
-  facts.Amount("sp_icon_time", BIND(start_time, "p_text_time")).Bold();
+  auto [picture, facts] = window.Columns(5, 4);
+  picture.Stage().Image(BIND(_picture)).Grow();
+  facts.Card().Amount("sp_icon_time", BIND(start_time, "p_text_time")).Bold();
   Pane pages = facts.States(BIND(_pages)).Grow();
   pages.Part(BIND(_disable, "p_stage_1_and_4"));
   pages.Part(BIND(_plan, "p_stage_2"));

@@ -96,9 +96,10 @@ void TradePostEventUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("event_trade_hub_unlock_name");
   auto [picture, facts] = window.Columns(5, 4);
   picture.Stage().Image(BIND(_picture)).Grow();
-  facts.Heading("event_trade_hub_unlock_one_liner").Name("p_text_time");
-  facts.Text(BIND(_hint, "p_text_hint_unlock")).Bold();
-  facts.Paragraph(BIND(_desc, "p_text_discription"));
+  Pane state = facts.Card().Grow();
+  state.Heading("event_trade_hub_unlock_one_liner").Name("p_text_time");
+  state.Text(BIND(_hint, "p_text_hint_unlock")).Bold();
+  state.Paragraph(BIND(_desc, "p_text_discription")).Small();
   Pane rewards = facts.Card();
   rewards.Text("event_trade_hub_rewards_description").Name("p_panel_title_text");
   rewards.Repeat<TradePostRewardItem>(BIND(_rewards, "p_rewards"));

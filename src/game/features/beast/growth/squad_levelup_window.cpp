@@ -60,7 +60,10 @@ void BeastSquadLevelupUIMediator::Describe(WindowDescription<Self>& window) {
   tier.Text("beast_rank");
   tier.Image(BIND(_tierIcon)).Size(56, 56).Caption(BIND(_tierValue, "p_value_tier")).Light().Bold();
   unlocks.Figure("id_skill_lv", BIND(_skillValue, "p_value_skill"));
-  window.List<BeastSquadLevelupRewardItem>(BIND(_tableView, "p_item_table")).Sideways().Size(0, 160);
+  window.List<BeastSquadLevelupRewardItem>(BIND(_tableView, "p_item_table"))
+      .Sideways()
+      .Centered()
+      .Size(0, 160);
   window.Foot().Button(BIND(_confirmBtn, "p_btn_confirm"), "id_uppercase_claim", &Self::CloseSelf);
 }
 

@@ -172,7 +172,7 @@ void ChooseChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
     }
     return sample;
   });
-  window.Card().Grow().List<ChooseGoodsItem>(BIND(table_view, "p_item_table"), 5);
+  window.List<ChooseGoodsItem>(BIND(table_view, "p_item_table"), 5).Centered();
   Pane foot = window.Foot();
   foot.Button("id_uppercase_ok", &Self::OnExitButtonCallBack).Name("p_btn_exit").Blue();
   foot.Button(BIND(confirm_button, "p_btn_continue"), "id_uppercase_convert_again", &Self::CloseSelf);

@@ -87,10 +87,10 @@ void DailyActivityDetailUIMediator::OnOpen(const DailyActivityDetailParameter& g
 }
 
 void DailyActivityRewardsUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup("id_uppercase_daily_rewards").Size(760, 480).Sample([] {
+  window.Popup("id_uppercase_daily_rewards").Size(760, 440).Sample([] {
     return DailyActivityRewardsParameter{ConfigRefer::DailyRewardConfig().Find("daily_chest_4")};
   });
-  window.Card().Grow().List<TableViewBaseIconComponent>(BIND(_tableView, "p_item_table"), 5);
+  window.List<TableViewBaseIconComponent>(BIND(_tableView, "p_item_table"), 5).Centered();
   window.Text(BIND(_requirement, "p_text_requirement")).Centered().Bold();
   window.Text(BIND(_claimedHint, "p_text_claimed_hint"), "id_uppercase_claimed").Centered().Bold();
   window.Foot().Button(BIND(_claimButton, "p_btn_claim"), "id_uppercase_claim", &Self::OnRewardClick);

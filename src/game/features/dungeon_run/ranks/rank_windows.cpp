@@ -127,7 +127,7 @@ void BeastDungeonRankRewardUIMediator::Describe(WindowDescription<Self>& window)
         .rank = 1, .desc = Utils::I18N("dungeon_rewards_claim_tip", "0", 1), .rewards = *rewards};
   });
   window.Paragraph(BIND(_textDiscription, "p_text_discription")).Bold().Centered();
-  window.List<RewardsCell>(BIND(_tableView, "p_item_table"), 4).Size(0, 170);
+  window.List<RewardsCell>(BIND(_tableView, "p_item_table"), 4).Centered().Size(0, 170);
   window.Foot().Button(BIND(_btnClaim, "p_btn_claim"), "id_uppercase_collect", &Self::OnClick_btn_claim);
 }
 

@@ -65,9 +65,9 @@ REGISTER_PART(ResearchRecommendItem);
 REGISTER_WINDOW(ResearchMainMediator);
 
 void ResearchCategory::Describe(WindowDescription<Self>& part) {
-  part.Size(0, 180);
+  part.Size(0, 230);
   Pane card = part.CardRow().Grow().OnClick(&Self::OnClick).Name("p_btn_tree");
-  card.Image(BIND(_icon, "p_icon_tree")).Size(140, 140);
+  card.Image(BIND(_icon, "p_icon_tree")).Size(190, 190);
   Pane texts = card.Column();
   texts.Heading(BIND(_title, "p_text_tree")).Large();
   texts.Paragraph(BIND(_desc, "p_text_tree_desc"));

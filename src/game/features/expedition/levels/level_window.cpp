@@ -97,7 +97,7 @@ void PveCityLevelDetailUIMediator::Describe(WindowDescription<Self>& window) {
   estimate.Row().On("sp_bar_yellow").Part(BIND(_case2, "p_case_2"));
   estimate.Row().On("sp_bar_green").Part(BIND(_case3, "p_case_3"));
   right.Heading(BIND(_rewardTitle, "p_text_reward"));
-  right.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward")).Sideways().Size(0, 172);
+  right.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward")).Sideways().Centered().Size(0, 172);
   Pane foot = window.Foot();
   foot.Button(BIND(_sweepBtn, "p_btn_sweep"), "id_uppercase_sweep", &Self::OnSweepClick)
       .Blue()

@@ -57,9 +57,15 @@ void PveCitySpecialLevelDetailUIMediator::Describe(WindowDescription<Self>& wind
   facts.Figure("id_recommended_power", BIND(_enemyPower, "p_value_enemy_power"), "sp_hud_icon_combat_power");
   right.Paragraph("trail_treasure_help").Name("p_text_troop_desc");
   right.Heading("id_uppercase_rewards");
-  right.List<TableViewBaseIconComponent>(BIND(_baseRewards, "p_table_base_reward")).Sideways().Size(0, 150);
+  right.List<TableViewBaseIconComponent>(BIND(_baseRewards, "p_table_base_reward"))
+      .Sideways()
+      .Centered()
+      .Size(0, 150);
   right.Text(BIND(_beastRewardTip, "p_text_beast_reward")).Bold();
-  right.List<TableViewBaseIconComponent>(BIND(_beastRewards, "p_table_beast_reward")).Sideways().Size(0, 150);
+  right.List<TableViewBaseIconComponent>(BIND(_beastRewards, "p_table_beast_reward"))
+      .Sideways()
+      .Centered()
+      .Size(0, 150);
   window.Foot().Button("id_uppercase_challenge", &Self::OnChanllegeClick).Name("p_btn_attack");
 }
 

@@ -107,7 +107,10 @@ void PveCityChestRewardUIMediator::Describe(WindowDescription<Self>& window) {
   });
   window.Bind(FIELD(_closeBtn), "p_comp_btn_close");
   window.Stage().Size(0, 180).Image("sp_expedition_chest");
-  window.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward")).Sideways().Size(0, 160);
+  window.List<TableViewBaseIconComponent>(BIND(_rewards, "p_table_reward"))
+      .Sideways()
+      .Centered()
+      .Size(0, 160);
   window.Paragraph(BIND(_lockedHint, "p_text_locked"), "expedition_chest_locked_tip").Centered();
   window.Foot().Button(BIND(_claimBtn, "p_btn_claim"), "id_uppercase_claim", &Self::OnClaimClick);
 }

@@ -174,7 +174,7 @@ REGISTER_PART(HeroicParliamentSkillResultGainComponent);
 void HeroicParliamentSkillResultGainComponent::Describe(WindowDescription<Self>& part) {
   Pane card = part.Card();
   card.Heading("hero_skill_gains");
-  card.List<HeroicParliamentSkillResultGainCell>(BIND(_tableView), 4).Size(0, 170);
+  card.List<HeroicParliamentSkillResultGainCell>(BIND(_tableView), 4).Centered().Size(0, 170);
 }
 
 void HeroicParliamentSkillResultGainComponent::OnFeed(const HeroicParliamentSkillResultParameter& result) {

@@ -123,7 +123,7 @@ void SpeedupUIMediator::Describe(WindowDescription<Self>& window) {
       .Caption(BIND(_countdownText, "p_progress_bar_time_value"));
   window.Paragraph(BIND(_useHintText, "p_text_use_hint"), "speedup_select_description").Lines(1).Centered();
   Pane choice = window.Stack().Size(0, 204);
-  choice.List<SpeedupItemCell>(BIND(_table, "p_item_table")).Sideways();
+  choice.List<SpeedupItemCell>(BIND(_table, "p_item_table")).Sideways().Centered();
   Pane arrows = choice.Stack(BIND(_arrowRoot, "p_arrow_display")).Hidden();
   arrows.Image("sp_sign_left").Name("p_arrow_0").Size(28, 28).At(Edge::Left, {-26, 0});
   arrows.Image("sp_sign_right").Name("p_arrow_1").Size(28, 28).At(Edge::Right, {-26, 0});

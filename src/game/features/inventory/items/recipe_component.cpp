@@ -36,7 +36,7 @@ void RecipeComponent::Describe(WindowDescription<Self>& part) {
       .Tinted({0.85f, 0.08f, 0.04f})
       .AlignRight()
       .Hidden();
-  body.List<InventoryItemSynthesizeCell>(BIND(_tableView)).Sideways().Size(0, 166);
+  body.List<InventoryItemSynthesizeCell>(BIND(_tableView)).Sideways().Centered().Size(0, 166);
   body.Part(BIND(_slider, "p_group_slider"));
 }
 

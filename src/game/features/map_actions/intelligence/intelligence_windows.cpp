@@ -117,7 +117,9 @@ void IntelligenceMapListUIMediator::Describe(WindowDescription<Self>& window) {
   left.List<IntelligenceItemRenderer>(BIND(_itemList, "p_group")).Empty("intel_no_intel_tip");
   left.Button(BIND(_getMoreButton, "p_btn_get_more"), "id_uppercase_get_more_intel", &Self::OnGetMoreClick);
   Pane detail = right.Card().Grow();
-  detail.Column(BIND(_noSelection, "p_no_selection")).Centered().Grow().Paragraph("intel_select_tip");
+  Pane hint = detail.Column(BIND(_noSelection, "p_no_selection")).Centered().Grow();
+  hint.Image("sp_icon_map").Size(200, 200);
+  hint.Paragraph("intel_select_tip");
   detail.Part(BIND(_detail, "ui_intelligence_monster")).Hidden();
 }
 
