@@ -112,7 +112,7 @@ TEST_F(SettingsTest, AnUnknownFrameRateTicksNeitherToggle) {
   EXPECT_EQ(engine::Application::TargetFrameRate(), 45);
 }
 
-TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
+TEST_F(SettingsTest, TenQuickTapsShowOrHideTheDebugOptions) {
   OpenPage("p_btn_game_settings", UINameConstant::SettingGameUIMediator);
   const auto tap = [](int times, float pause) {
     for (int i = 0; i < times; ++i) {
@@ -127,6 +127,8 @@ TEST_F(SettingsTest, TenQuickTapsShowTheDebugOptions) {
   tap(1, 0);
   EXPECT_TRUE(GameSettings::DebugOn());
   EXPECT_TRUE(engine::FindActive("p_switch_use_log"));
+  tap(10, 0);
+  EXPECT_FALSE(GameSettings::DebugOn()) << "ten more, right afterwards";
 }
 
 TEST_F(SettingsTest, TheServerKeepsTheSwitchesOfEquipmentAndNotifications) {

@@ -88,8 +88,8 @@ std::shared_ptr<BrimObject> Scenes() {
   const auto config = std::make_shared<SceneManagerConfig>();
   config->Scenes = {std::make_shared<CityScene>(),     std::make_shared<KingdomScene>(),
                     std::make_shared<MiniMapScene>(),  std::make_shared<WorldMapScene>(),
-                    std::make_shared<BattleExScene>(), std::make_shared<BeastDungeonScene>(),
-                    std::make_shared<CityPVEScene>()};
+                    std::make_shared<BattleExScene>(), std::make_shared<CityPVEScene>(),
+                    std::make_shared<BeastDungeonScene>()};
   return config;
 }
 

@@ -2,6 +2,7 @@
 #include "data/db/user_info.h"
 #include "data/notification_constant.h"
 #include "engine/system/application.h"
+#include "engine/time.h"
 #include "game/base/module_refer.h"
 #include "game/features/player/player_module.h"
 #include "game/startup/settings/game_settings.h"
@@ -31,6 +32,7 @@ class SettingGameUIMediator : public Window<> {
   Ref<engine::Toggle> _frame30;
   Ref<engine::Toggle> _frame60;
   int _debugCounter = 0;
+  double _firstDebugTap = 0;
   bool _debugTrigger = false;
 };
 
@@ -39,7 +41,7 @@ REGISTER_WINDOW(SettingGameUIMediator);
 namespace {
 
 constexpr int kDebugTaps = 10;
-constexpr float kDebugSeconds = 3;
+constexpr double kDebugSeconds = 3;
 
 void ChooseFrameRate(const engine::Toggle& toggle, int rate) {
   IPlatformAdaptor* adaptor = PlatformAdaptor::CurrentAdaptor();
@@ -112,10 +114,13 @@ void SettingGameUIMediator::OnFrame60CallBack() {
 }
 
 void SettingGameUIMediator::OnDebugEntryClick() {
-  if (_debugCounter == 0) {
-    Listen().After(kDebugSeconds, [this] { _debugCounter = 0; });
+  const double now = engine::Time::RealSinceStartup();
+  if (_debugCounter == 0 || now >= _firstDebugTap + kDebugSeconds) {
+    _debugCounter = 0;
+    _firstDebugTap = now;
   }
   if (++_debugCounter == kDebugTaps) {
+    _debugCounter = 0;
     _debugTrigger = !_debugTrigger;
     SetVisible(_debugSlot, _debugTrigger);
     GameSettings::SetDebugOn(_debugTrigger);
