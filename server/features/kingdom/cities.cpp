@@ -2,7 +2,7 @@
 #include "server/features/kingdom/cities.h"
 
 #include "server/db/city.h"
-#include "server/features/kingdom/map.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/neighbours/neighbours.h"
 
 namespace server {
@@ -11,23 +11,20 @@ namespace {
 constexpr int64_t CitySide = 2;
 constexpr int64_t NearestNeighbour = 5;  // tiles from the first player's site
 
-Tile SiteForCity(Call& call) {
-  if (!IsNeighbour(call, call.uid) && HasRoomForCity(call, FirstPlayersSite)) {
-    return FirstPlayersSite;
+Tile SiteForCity(Call& call, int64_t kid) {
+  const Tile first{kid, FirstPlayersSite.x, FirstPlayersSite.y};
+  if (!IsNeighbour(call, call.uid) && HasRoomForCity(call, first)) {
+    return first;
   }
   for (int64_t reach = 2 * NearestNeighbour; reach < MapSide; reach += 2) {
     const int64_t dx = call.Random(2 * reach + 1) - reach;
     const int64_t dy = call.Random(2 * reach + 1) - reach;
-    const Tile site{HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
+    const Tile site{kid, first.x + dx, first.y + dy};
     if (std::max(std::abs(dx), std::abs(dy)) >= NearestNeighbour && HasRoomForCity(call, site)) {
       return site;
     }
   }
   Refuse("The kingdom has no room for another city.");
-}
-
-void PutCityOnMap(Call& call, Account) {
-  MoveCity(call, SiteForCity(call));
 }
 
 void ShowCityLevel(Call& call, const Deed&) {
@@ -37,7 +34,7 @@ void ShowCityLevel(Call& call, const Deed&) {
   }
 }
 
-const OnNewPlayer putCityOnMap(&PutCityOnMap);
+const OnNewPlayer putCityOnMap([](Call& call, Account) { SettleIn(call, HomeKingdom); });
 const OnDeed showCityLevel(deed::Built, &ShowCityLevel);
 
 }  // namespace
@@ -52,12 +49,17 @@ void MoveCity(Call& call, const Tile& site) {
       before != nullptr && before->owner_id == call.uid) {
     call.Remove(*before);
   }
+  JoinKingdom(call, site.kid);
   city.kid = city.current_kid = site.kid;
   city.map_x = site.x;
   city.map_y = site.y;
   db::KingdomMap& thing = PutOnMap(call, site, tile_type::City, CitySide);
   thing.owner_id = call.uid;
   thing.resource_level = city.level;
+}
+
+void SettleIn(Call& call, int64_t kid) {
+  MoveCity(call, SiteForCity(call, kid));
 }
 
 }  // namespace server

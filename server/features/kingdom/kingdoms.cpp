@@ -1,4 +1,6 @@
 // The kingdoms of the world, and what the world map and the mini map are told of them.
+#include "server/features/kingdom/kingdoms.h"
+
 #include "server/db/alliance.h"
 #include "server/db/alliance_fortress.h"
 #include "server/db/alliance_roster.h"
@@ -43,14 +45,7 @@ void FoundKingdoms(Call& call) {
   RaiseLandmarks(call, HomeKingdom);  // those of the others rise when somebody looks
 }
 
-void JoinZoneGroup(Call& call, Account) {
-  db::UserInfo& user = call.Own<db::UserInfo>();
-  user.pl_tag = FoundingOf(user.kid).Group;
-  user.pl_tag_local_key = NameOfGroup(user.pl_tag);
-}
-
 const OnNewWorld foundKingdoms(&FoundKingdoms, OnNewWorld::Stage::Land);
-const OnNewPlayer joinZoneGroup(&JoinZoneGroup);
 const OnLoader knowKingdoms(Loader::Main, "Map:GetWorldMap");
 
 /// What a label with a player's name needs. Either id may be 0.
@@ -99,6 +94,13 @@ void ShowAllianceOnMap(Call& call) {
 }
 
 }  // namespace
+
+void JoinKingdom(Call& call, int64_t kid) {
+  db::UserInfo& user = call.Own<db::UserInfo>();
+  user.kid = kid;
+  user.pl_tag = FoundingOf(kid).Group;
+  user.pl_tag_local_key = NameOfGroup(user.pl_tag);
+}
 
 OPERATION(Map, GetWorldMap) {
   Json kingdoms = Json::Array();

@@ -5,6 +5,7 @@
 #include "server/db/user_info.h"
 #include "server/db/world_options.h"
 #include "server/features/guidance/tutorials.h"
+#include "server/features/kingdom/cities.h"
 #include "server/features/login/players.h"
 #include "server/op/call.h"
 
@@ -28,6 +29,10 @@ int64_t Enrol(Call& call, const op::CallInit& in) {
   Call player = call.As(UidsBeforeFirstPlayer + call.NextId("player"));
   call.Add(db::AccountPlayer{.kvid = in.kvid, .uid = player.uid});
   CreatePlayer(player, NewcomersAccount(call));
+  const auto* kingdom = call.Find<db::KingdomLookup>(in.kingdom_id);  // where his last game was
+  if (kingdom && kingdom->is_open != 0 && kingdom->kid != HomeKingdom) {
+    SettleIn(player, kingdom->kid);
+  }
   if (NewcomersAccount(call) == Account::New && !in.empty_city) {
     RepeatTutorial(player);
   }

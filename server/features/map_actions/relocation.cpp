@@ -72,7 +72,7 @@ void TeleportAtRandom(Call& call, const ItemUse& use) {
 /// Only for newcomers.
 void MoveToKingdom(Call& call, const ItemUse& use) {
   RequireCount(use.in.amount, 1);
-  auto& user = call.Own<db::UserInfo>();
+  const auto& user = call.Get<db::UserInfo>(call.uid);
   Require(StrongholdLevel(call) <= WholeConstant("new_player_teleport_max_level") &&
               call.Now() <= user.ctime + WholeConstant("new_player_teleport_max_days") * Day,
           refusal::Locked);
@@ -80,7 +80,6 @@ void MoveToKingdom(Call& call, const ItemUse& use) {
   Require(kingdom && kingdom->is_open != 0 && kingdom->kid != user.kid, refusal::BadArgument);
   Require(AllianceOf(call) == 0, "Leave your alliance first.");
   RelocateCity(call, AnySiteIn(call, kingdom->kid));
-  user.kid = kingdom->kid;
 }
 
 const OnItemUse teleportToTarget("targetteleport", &TeleportToTarget);

@@ -1,6 +1,5 @@
 // A few lords of other kingdoms, whom the boards of all kingdoms name and anybody can visit.
 #include "server/db/neighbour.h"
-#include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/economy/goods.h"
 #include "server/features/kingdom/cities.h"
@@ -17,7 +16,6 @@ constexpr int64_t RoomForCity = 4;  // its side, with bare ground all round
 int64_t SettleAbroad(Call& call, int64_t kid, Account account) {
   Call lord = call.As(AddNeighbour(call, account));
   lord.Own<db::Neighbour>().is_abroad = true;
-  lord.Own<db::UserInfo>().kid = kid;
   const auto site = FreeSiteNear(call, {kid, FirstPlayersSite.x, FirstPlayersSite.y}, RoomForCity);
   Require(site.has_value(), "The kingdom has no room for a city.");
   MoveCity(lord, {kid, site->x + 1, site->y + 1});

@@ -49,15 +49,16 @@ TEST_F(MapActions, AClearedCityGetsAnotherPlaceOnce) {
 }
 
 TEST_F(MapActions, OnlyANewcomerMovesToAnotherKingdom) {
-  op::ItemUseItem move{.i_item = GoodsId("item_beginnertele"), .amount = 1, .kingdom_id = 2};
+  op::ItemUseItem move{.i_item = GoodsId("item_beginnertele"), .amount = 1, .kingdom_id = 7};
   Give("item_beginnertele", 2);
   EXPECT_TRUE(IsRefused(move, refusal::Locked));
 
   uid = AddPlayer(Account::New);
   Give("item_beginnertele", 2);
   Do(move);
-  EXPECT_EQ(Own<db::UserInfo>().kid, 2);
-  EXPECT_EQ(Own<db::City>().kid, 2);
+  EXPECT_EQ(Own<db::UserInfo>().kid, 7);
+  EXPECT_EQ(Own<db::UserInfo>().pl_tag, 2);
+  EXPECT_EQ(Own<db::City>().kid, 7);
   EXPECT_TRUE(IsRefused(move, refusal::BadArgument));
 }
 

@@ -1,7 +1,9 @@
 // Accounts, levels and logins.
+#include "server/db/city.h"
 #include "server/db/user_info.h"
 #include "server/db/user_profile.h"
 #include "server/features/buildings/buildings.h"
+#include "server/op/call.h"
 #include "server/op/player.h"
 #include "server/table/function_open.h"
 #include "server/table/lord_level.h"
@@ -23,6 +25,18 @@ TEST_F(Lord, EachAccountHasComeAsFarAsItsNameSays) {
       EXPECT_LE(Json(feature.Param).AsLong(), Ask(&StrongholdLevel)) << feature.Id;
     }
   }
+}
+
+TEST_F(Lord, ANewGameBeginsInTheKingdomOfTheLastOne) {
+  const auto kingdomOf = [&](int64_t kvid, int64_t lastKingdom) {
+    uid = Do(op::CallInit{.kvid = kvid, .kingdom_id = lastKingdom})["uid"].AsLong();
+    EXPECT_EQ(Own<db::City>().kid, Own<db::UserInfo>().kid);
+    return Own<db::UserInfo>().kid;
+  };
+  EXPECT_EQ(kingdomOf(901, 7), 7);
+  EXPECT_EQ(kingdomOf(901, 2), 7) << "only a new player has the choice";
+  EXPECT_EQ(kingdomOf(902, 0), 1);
+  EXPECT_EQ(kingdomOf(903, 99), 1) << "there is no such kingdom";
 }
 
 TEST_F(Lord, ExperienceRaisesSeveralLevelsAtOnceWithTheirPoints) {
