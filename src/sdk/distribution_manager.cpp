@@ -106,6 +106,9 @@ void DistributionManager::OnPushMessage(const std::string& text) {
   if (const Json* data = message.Find("dave")) {
     // The server's pushes carry it as a text, the game's own reminders as an object.
     const Json content = data->IsText() ? Json::Parse(data->Text()) : *data;
+    if (!content.IsObject()) {
+      NLogger::Trace("[DistributionManager] push message callback error");
+    }
     NotificationData = content.IsObject() ? content : Json();
   }
   constexpr int FromCustomerSupport = 1;
