@@ -1,5 +1,6 @@
 // ChatAvatarUIMediator: the card of what can be done with another player.
 #include "data/db/user_info.h"
+#include "framework/assets/custom_icon_loader.h"
 #include "game/base/module_refer.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
@@ -103,7 +104,8 @@ void ChatAvatarUIMediator::OnOpen(const ChatAvatarParameter& given) {
   _textTitle->SetText(given.title);
   SetVisible(_textTitle, !given.title.empty());
   const auto player = DBRefer::UserInfoDatabase().FindCell(given.u_id);
-  ShowSprite(_portrait, player ? player->PortraitPath() : "sp_portrait_unknown");
+  CustomIconLoader::Instance().RequestCustomIcon(
+      _portrait.Get(), player ? player->PortraitPath() : "sp_portrait_unknown", player ? player->icon : "");
   for (const Choice& choice : Choices()) {
     GetTransformWithUniqueName(choice.button)->Object().SetActive((given.butttonType & choice.type) != 0);
   }
