@@ -122,12 +122,24 @@ TEST_F(MapRows, AMarchOfARallyTakesTargetAndBeastFromIt) {
   EXPECT_EQ(march->Rally(), nullptr);
 }
 
+TEST_F(MapRows, ATradeSlotFollowsItsLatestMarch) {
+  March("'sub_type':'trade_sell','battle_log':[{'slot_id':4}]");
+  const auto add = [this](int uid, int marchId, const char* log) {
+    Set("march", "{'kid':1,'uid':" + std::to_string(uid) + ",'march_id':" + std::to_string(marchId) +
+                     ",'sub_type':'trade_get','battle_log':[" + log + "]}");
+  };
+  add(2, 2, "{'slot_id':4}");
+  add(2, 3, "5");
+  add(7, 4, "{'slot_id':4}");
+  const MarchDatabase& marches = DBRefer::MarchDatabase();
+  EXPECT_EQ(marches.GetTradeMarch(2, 4), marches.GetMarch(2));
+  EXPECT_EQ(marches.GetTradeMarch(2, 0), nullptr);
+}
+
 TEST_F(MapRows, StuckMarchesGoWithoutEvents) {
   March("'sub_type':'trade_get','battle_log':[{'slot_id':4}]");
   Set("march", "{'kid':1,'uid':2,'march_id':2,'end_time':9,'sub_type':'trade_sell','battle_log':[5]}");
   MarchDatabase& marches = DBRefer::MarchDatabase();
-  EXPECT_EQ(marches.GetTradeMarch(4), marches.GetMarch(1));
-  EXPECT_EQ(marches.GetTradeMarch(0), nullptr);
   marches.OnDelete.Add([](const auto&) { ADD_FAILURE(); });
   EXPECT_EQ(marches.ClearStuckMarches(), 1);
   marches.HandleDataChanges();

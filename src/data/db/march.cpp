@@ -172,14 +172,16 @@ MarchDatabase::RowPointer MarchDatabase::GetMarch(int64_t marchId) const {
   return First([marchId](const MarchDatabaseCell& march) { return march.march_id == marchId; });
 }
 
-MarchDatabase::RowPointer MarchDatabase::GetTradeMarch(int32_t slotId) const {
-  return First([slotId](const MarchDatabaseCell& march) {
-    if (march.sub_type != MarchDatabaseCell::EnumSubType::trade_sell &&
-        march.sub_type != MarchDatabaseCell::EnumSubType::trade_get)
+MarchDatabase::RowPointer MarchDatabase::GetTradeMarch(int64_t uid, int32_t slotId) const {
+  const RowList marches = All([=](const MarchDatabaseCell& march) {
+    if (march.uid != uid || (march.sub_type != MarchDatabaseCell::EnumSubType::trade_sell &&
+                             march.sub_type != MarchDatabaseCell::EnumSubType::trade_get))
       return false;
     const Json* slot = march.battle_log.IsArray() ? march.battle_log[0].Find("slot_id") : nullptr;
     return slot && slot->AsInt() == slotId;
   });
+  const auto latest = std::ranges::max_element(marches, {}, &MarchDatabaseCell::march_id);
+  return latest != marches.end() ? *latest : nullptr;
 }
 
 MarchDatabase::RowPointer MarchDatabase::GetRallyMarch(int64_t rally_id, int64_t uid) const {

@@ -154,7 +154,7 @@ std::string SellerOnSaleSlot::ExpiryText() const {
 
 void SellerOnSaleSlot::OnTick() {
   if (IsOnTheWay(_goodsStatus)) {
-    const auto march = DBRefer::MarchDatabase().GetTradeMarch(_slotId);
+    const auto march = DBRefer::MarchDatabase().GetTradeMarch(Row().uid, _slotId);
     _tradeTime->SetText(march ? Utils::FormatSimpleTime(march->Remaining()) : "");
   } else if (_goodsStatus == SellerStatus::OnSale) {
     _expiry->SetText(ExpiryText());
