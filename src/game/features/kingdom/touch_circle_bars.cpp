@@ -31,7 +31,7 @@ std::string OwnerOf(const MarchDatabaseCell& march) {
 
 void KingdomTileBar::Describe(WindowDescription<Self>& part) {
   part.Size(290, 0);
-  Pane card = part.Card().On("sp_panel_dark").Light().Bold().Centered().Spacing(2);
+  Pane card = part.Card().On("sp_panel_dark_solid").Light().Bold().Centered().Spacing(2);
 
   Pane place = card.Row();
   Pane mark = place.Stack().Name("p_bookmark_type").Size(36, 36).OnClick(&Self::OnBookmarkClick);
@@ -122,7 +122,7 @@ void KingdomTileBar::OnBookmarkClick() {
 
 void KingdomTroopBar::Describe(WindowDescription<Self>& part) {
   part.Size(290, 0);
-  Pane card = part.Card().On("sp_panel_dark").Light().Bold().Centered().Spacing(2);
+  Pane card = part.Card().On("sp_panel_dark_solid").Light().Bold().Centered().Spacing(2);
   card.Text(BIND(_textName, "p_text_name"));
   card.Text(BIND(_textMarchAction, "p_text_action")).Small();
   card.Row()
