@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "server/db/alliance.h"
+#include "server/db/alliance_ext.h"
 #include "server/db/mini_wonder.h"
 #include "server/db/mini_wonder_owner.h"
 #include "server/db/user_info.h"
@@ -16,6 +17,8 @@
 #include "server/op/activity.h"
 #include "server/op/map.h"
 #include "server/table/block_tile.h"
+#include "server/table/event_schedule.h"
+#include "server/table/mini_wonder_config.h"
 
 namespace server {
 namespace {
@@ -138,10 +141,35 @@ void OpenWonders(Call& call, db::EventRun& run) {
   }
 }
 
+/// What a shrine gives counts for all members of the alliance that has won it, until the next war is over.
+void ShareBlessings(Call& call) {
+  constexpr const char* Source = "mini_wonder";
+  for (const db::AllianceExt* alliance : call.All<db::AllianceExt>()) {
+    auto& benefits = call.Edit(*alliance).benefits;
+    const auto before = benefits;
+    for (const auto& [id, sources] : before) {
+      benefits[id].erase(Source);
+      if (benefits[id].empty()) {
+        benefits.erase(id);
+      }
+    }
+  }
+  for (const db::MiniWonder* wonder : call.All<db::MiniWonder>(HomeKingdom)) {
+    if (call.Find<db::Alliance>(wonder->win_alliance_id)) {
+      auto& benefits = call.Make<db::AllianceExt>(wonder->win_alliance_id).benefits;
+      for (const Benefit& benefit : Row<table::MiniWonderConfig>(wonder->i_mini_wonder_id).Benefit) {
+        benefits[benefit.benefit_id][Source] += benefit.benefit_value;
+      }
+    }
+  }
+}
+
 void CloseWonders(Call& call, db::EventRun& run) {
+  const int64_t nextWar = run.end_time + Row<table::EventSchedule>(run.schedule).DaysBetween * Day;
   for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
     db::MiniWonder& wonder = call.Edit(*row);
     wonder.state = WonderState::protecte;
+    wonder.state_change_time = nextWar;
     wonder.win_uid = wonder.owner_uid;
     wonder.win_alliance_id = wonder.owner_alliance_id;
     if (const auto* alliance = call.Find<db::Alliance>(wonder.owner_alliance_id)) {
@@ -153,6 +181,7 @@ void CloseWonders(Call& call, db::EventRun& run) {
       GoHome(call, *march);
     }
   }
+  ShareBlessings(call);
 }
 
 /// The shrines have a past when the first player comes: the alliances of the neighbours took turns.
@@ -176,6 +205,7 @@ void RememberOwners(Call& call, Account) {
       }
     }
   }
+  ShareBlessings(call);
 }
 
 const EventKind miniWonderWar({.name = MiniWonderWar,

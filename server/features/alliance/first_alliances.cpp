@@ -13,7 +13,6 @@
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 #include "server/table/alliance_levels.h"
-#include "server/table/benefits.h"
 
 namespace server {
 namespace {
@@ -116,7 +115,7 @@ void Found(Call& call, const FirstAlliance& first, const std::vector<int64_t>& n
   }
 }
 
-/// Lines for more than a page, some hours apart, and a few benefits.
+/// Lines for more than a page, some hours apart.
 void GiveRoundTableAPast(Call& call, std::span<const int64_t> visitors) {
   Call merlin = call.As(call.Get<db::Alliance>(RoundTable).alliance_creator_id);
   for (const int64_t visitor : visitors) {
@@ -141,9 +140,6 @@ void GiveRoundTableAPast(Call& call, std::span<const int64_t> visitors) {
   merlin.Run(op::AllianceEditAnnouncement{
       .alliance_id = RoundTable,
       .announcement = "Ask for help with every building, and give it when you can. We hunt at dusk."});
-  auto& benefits = call.Edit<db::AllianceExt>(RoundTable).benefits;
-  benefits[IdOf<table::Benefits>("alliance_help_time")]["mini_wonder"] = 10;
-  benefits[IdOf<table::Benefits>("alliance_building_speedup_save")]["mini_wonder"] = 5;
 }
 
 void FoundFirstAlliances(Call& call) {

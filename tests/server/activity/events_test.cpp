@@ -1,5 +1,6 @@
 // Timed events on the world's clock, and the rewards that they leave.
 #include "server/features/activity/events.h"
+#include "server/db/alliance_ext.h"
 #include "server/db/city_ext.h"
 #include "server/db/mini_wonder.h"
 #include "server/db/rebel_invasion.h"
@@ -14,6 +15,7 @@
 #include "server/op/rally.h"
 #include "server/op/reward_center.h"
 #include "server/rules/deeds.h"
+#include "server/table/benefits.h"
 #include "server/table/reward_center.h"
 #include "tests/server/server_test.h"
 
@@ -185,10 +187,20 @@ TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
   EXPECT_EQ(held.owner_uid, uid);
   EXPECT_EQ(held.win_uid, shrine.win_uid) << "the war goes on";
 
+  const auto blessing = [this] {
+    return Ask([](Call& call) {
+      return call.Get<db::AllianceExt>(AllianceOf(call))
+          .benefits.Get(IdOf<table::Benefits>("training_speed"))
+          .Get("mini_wonder");
+    });
+  };
+  EXPECT_GT(blessing(), 0.05) << "of more than one shrine that his alliance has won before";
   Skip(2 * Day - Now() % Day);
   const auto won = Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value();
   EXPECT_EQ(won.win_uid, uid);
   EXPECT_EQ(won.state, db::MiniWonder::EnumState::protecte);
+  EXPECT_EQ(won.state_change_time, Now() + 5 * Day) << "the next war";
+  EXPECT_EQ(blessing(), 0.05) << "of this one";
   Skip(Day);
   EXPECT_TRUE(Ask([](Call& call) { return OwnMarches(call).empty(); })) << "its garrison is home";
   EXPECT_TRUE(Try("March:StartMarch", ToJson(order)).isRefused);
