@@ -56,6 +56,18 @@ void TeleportToTarget(Call& call, const ItemUse& use) {
   RelocateCity(call, site);
 }
 
+/// Allies in the city, or on their way to it, go home when it moves.
+void SendGuestsHome(Call& call, const Tile& home) {
+  for (const db::March* march : MarchesAt(call, home)) {
+    Require(IsAlly(call, march->uid), "Your city can't move while an enemy is on the way to it.");
+    if (IsStaying(*march)) {
+      GoHome(call, *march);
+    } else {
+      TurnBack(call, *march);
+    }
+  }
+}
+
 void TeleportToAllies(Call& call, const ItemUse& use) {
   RequireCount(use.in.amount, 1);
   const Tile allies = MeetingPlace(call);
@@ -92,9 +104,8 @@ const OnItemUse moveToKingdom("beginnerteleport", &MoveToKingdom);
 void RelocateCity(Call& call, const Tile& site) {
   const Tile home = HomeOf(call);
   Require(OwnMarches(call).empty(), "Call your marches home first.");
-  Require(MarchesAt(call, home).empty(),
-          "Your city can't move while marches are on their way to it or stay in it.");
   Require(IsFree(call, site, CitySide), "Your city can't stand there.");
+  SendGuestsHome(call, home);
   MoveCity(call, site);
   // Whoever looks at the site sees the city arrive. Its owner may be elsewhere, but must know.
   call.Push(ViewersOf(site), "teleport",

@@ -1,11 +1,13 @@
 // What the server refuses on the map: places that are taken, marks that are there already, and too many digs.
 #include "server/db/bookmark.h"
 #include "server/db/city.h"
+#include "server/db/city_ext.h"
 #include "server/db/package.h"
 #include "server/db/treasure_map.h"
 #include "server/db/user_info.h"
 #include "server/db/user_info_ext.h"
 #include "server/features/kingdom/map.h"
+#include "server/features/march/marches.h"
 #include "server/op/bookmark.h"
 #include "server/op/city.h"
 #include "server/op/item.h"
@@ -36,6 +38,31 @@ TEST_F(MapActions, ACityMovesOnlyToFreeGroundAndNotWhileItsTroopsAreOut) {
   EXPECT_TRUE(IsRefused(move, "Call your marches home first."));
   Skip(Hour);
   EXPECT_TRUE(IsRefused(move, "Call your marches home first."));  // they camp there
+}
+
+TEST_F(MapActions, ACityThatMovesSendsItsGuestsHomeAndWaitsForItsEnemies) {
+  constexpr int64_t Merlin = 101, Morgana = 104;
+  const auto home = Own<db::City>();
+  const auto comes = [&](int64_t lord, const char* type) {
+    With([&](Call& call) {
+      const int64_t unit = call.Get<db::CityExt>(lord).city_troop.front().first;
+      call.As(lord).Run(
+          op::MarchStartMarch{.x = home.map_x, .y = home.map_y, .troops = {{unit, 10}}, .type = type});
+    });
+  };
+  const op::ItemUseItem move{.i_item = GoodsId("item_randomtele"), .amount = 1};
+  comes(Merlin, "reinforce");
+  Skip(Hour);
+  comes(Morgana, "attack");
+  EXPECT_TRUE(IsRefused(move, "Your city can't move while an enemy is on the way to it."));
+  Skip(2 * Hour);
+  Do(move);
+  With([&](Call& call) {
+    Call merlin = call.As(Merlin);
+    const auto marches = OwnMarches(merlin);
+    ASSERT_EQ(marches.size(), 1U);
+    EXPECT_EQ(marches.front()->state, MarchState::goHome);
+  });
 }
 
 TEST_F(MapActions, AClearedCityGetsAnotherPlaceOnce) {
