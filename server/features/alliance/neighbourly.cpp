@@ -3,6 +3,7 @@
 
 #include "server/db/alliance_invite_apply.h"
 #include "server/db/city.h"
+#include "server/db/neighbour.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
@@ -31,12 +32,16 @@ std::vector<int64_t> WakefulNeighbours(Call& call, int64_t allianceId) {
   return uids;
 }
 
-/// Where neighbours have lost their leader, a player is made an officer at once: nobody else could do it.
+/// Where neighbours have lost their leader, a player is made an officer at once: nobody else could do it. And
+/// who joins a player stays awake: an alliance that is only just founded has nobody else to help him.
 void WelcomePlayer(Call& call, const Deed& joined) {
+  const auto& alliance = call.Get<db::Alliance>(joined.subject);
   if (IsNeighbour(call, call.uid)) {
+    if (!IsNeighbour(call, alliance.alliance_creator_id)) {
+      call.Own<db::Neighbour>().is_online = true;
+    }
     return;
   }
-  const auto& alliance = call.Get<db::Alliance>(joined.subject);
   if (IsNeighbour(call, alliance.alliance_creator_id) && IsLeaderAbsent(call, alliance)) {
     call.Edit<db::AllianceRoster>(alliance.alliance_id, call.uid).title = title::Duke;
   }

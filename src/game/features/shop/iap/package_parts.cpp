@@ -75,7 +75,7 @@ void PackageBuyButtons::Describe(WindowDescription<Self>& part) {
   diamonds.Price(BIND(_diamondPrice));
   buttons.Button(BIND(_moneyButton, "p_btn_buy_money"), "", &Self::OnMoneyBuyClick)
       .Green()
-      .Size(168, 74)  // as high as the one with the diamonds
+      .Size(216, 74)  // as high as the one with the diamonds
       .Caption(BIND(_price));
 }
 
