@@ -22,17 +22,17 @@ void HeadquarterTitleUIMediator::Describe(WindowDescription<Self>& window) {
   names.Heading(BIND(_chiefNameText, "p_text_chief")).Centered();
   names.Text(BIND(_chiefAllianceText, "p_text_alliance")).Centered();
   names.Text(BIND(_chiefKingdomText, "p_text_kingdom")).Small().Centered();
-  Pane buttons = ruler.Foot();
-  buttons.Button("id_uppercase_benefits", &Self::OnViewChiefBenefitClick)
-      .Name("p_btn_view_chief_benefit")
-      .Blue();
-  buttons.Button(BIND(_searchBtn, "p_btn_search"), "id_uppercase_search_leader", &Self::OnSearchClick);
   Pane tabs = titles.Tabs(BIND(_toggleList, "p_toggle_group"));
   tabs.Page("throne_title_positive_title")
       .List<HeadquarterMemberTitleItemCell>(BIND(_positiveItemTable, "p_positive_item_table"), 4);
   tabs.Page("throne_title_negative_title")
       .List<HeadquarterMemberTitleItemCell>(BIND(_negativeItemTable, "p_negative_item_table"), 4);
   titles.Text("throne_title_all_tip").Name("p_text_discription").Small().Centered();
+  Pane buttons = window.Foot();
+  buttons.Button("id_uppercase_benefits", &Self::OnViewChiefBenefitClick)
+      .Name("p_btn_view_chief_benefit")
+      .Blue();
+  buttons.Button(BIND(_searchBtn, "p_btn_search"), "id_uppercase_search_leader", &Self::OnSearchClick);
 }
 
 int64_t HeadquarterTitleUIMediator::ChiefUid() const {
