@@ -63,7 +63,11 @@ void GridMapSystem::UpdateCamera(const engine::Camera& camera) {
   const AABB wider =
       sight.Expand(Vector3(kMarginTiles * map.UnitsPerTileX, 0, kMarginTiles * map.UnitsPerTileY));
   ProcessBlockVisibility(CullBlocks(wider, planes));
-  for (const WorldCoordinate& place : _blockOrder) _visibleBlocks.at(place)->Process(wider, planes, _step);
+  const engine::Matrix view = camera.ProjectionMatrix() * camera.ViewMatrix();
+  const bool isOtherView = std::exchange(_lastView, view) != view;
+  if (std::exchange(_haveTilesChanged, false) || isOtherView) {
+    for (const WorldCoordinate& place : _blockOrder) _visibleBlocks.at(place)->Process(wider, planes, _step);
+  }
   SendRequests();
   UpdateBlockTiles();
 }

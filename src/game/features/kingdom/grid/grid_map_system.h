@@ -43,6 +43,8 @@ class GridMapSystem : public BrimObject {
   void Initialize();
   /// One step: call it in every frame.
   void UpdateCamera(const engine::Camera& camera);
+  /// Has the next step look at all tiles in view, also if the camera stands still.
+  void MarkTilesChanged() { _haveTilesChanged = true; }
   /// Drops every block; the next step asks for them again.
   void ClearAllBlocks();
   /// Leaves the map.
@@ -115,6 +117,8 @@ class GridMapSystem : public BrimObject {
   Ref<engine::Transform> _parent;
   CellRange _worldDimension;
   uint32_t _step = 0;
+  engine::Matrix _lastView{0};
+  bool _haveTilesChanged = true;
   std::unordered_map<WorldCoordinate, KingdomData> _visibleKingdoms;
   std::vector<WorldCoordinate> _blockOrder;  // those in view, as they were found
   std::unordered_map<WorldCoordinate, std::shared_ptr<BlockData>> _visibleBlocks;

@@ -41,6 +41,7 @@ void MapTile::UpdateTerrain(int32_t tileID) {
 }
 
 void MapTile::Refresh(bool force) {
+  GridMap().MarkTilesChanged();
   if (!_visible) return;
   if (force) {
     Show();
@@ -57,6 +58,7 @@ void MapTile::ResetToTerrain() {
 }
 
 void MapTile::Reset(const WorldCoordinate& tileCoords) {
+  GridMap().MarkTilesChanged();
   Hide();
   ReferenceX = ReferenceY = INVALID_REFERENCE;
   _cell = nullptr;
@@ -79,6 +81,7 @@ std::unique_ptr<MapTile> MapTile::Clone() const {
 
 void MapTile::SetHeldBack(bool isHeldBack) {
   _isHeldBack = isHeldBack;
+  GridMap().MarkTilesChanged();
   if (isHeldBack) Hide();
 }
 
