@@ -31,6 +31,7 @@ void DrawOrder::Sort(const CameraView& camera, const DrawList& list) {
   const Frustum frustum = FrustumOf(viewProjection);
   const glm::vec4 depth = -glm::row(camera.view, 2);
   _entries.clear();
+  _solids.BeginPicture();
   for (const DrawItem& item : list.Items()) {
     if ((camera.layers >> (item.layer & 31) & 1) == 0 || item.stage != camera.stage) {
       continue;

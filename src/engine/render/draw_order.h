@@ -17,7 +17,7 @@ class DrawOrder {
   struct Entry {
     uint64_t order;  // of the layer, then within it
     float distance;  // endless for an opaque solid, which thereby comes first in its order
-    uint32_t mesh;   // of such a solid, if it can share a call with its copies
+    uint32_t mesh;   // of such a solid, which is drawn together with its copies
     const DrawItem* item;
   };
 

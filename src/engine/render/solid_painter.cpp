@@ -213,7 +213,11 @@ SolidPainter::Buffers& SolidPainter::BuffersOf(const Mesh& mesh) {
 }
 
 uint32_t SolidPainter::NumberOf(const Mesh& mesh) {
-  return mesh.IsSkinned() ? 0 : BuffersOf(mesh).vertices;
+  Buffers& buffers = BuffersOf(mesh);
+  if (std::exchange(buffers.picture, _picture) != _picture) {
+    buffers.number = ++_meshCount;
+  }
+  return buffers.number;
 }
 
 void SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
@@ -239,6 +243,7 @@ void SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
 int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look) {
   const std::shared_ptr<Mesh> mesh = solids.front()->ShownMesh();
   const bool isSkinned = mesh->IsSkinned();
+  const size_t mostCopies = std::min(solids.size(), MostCopies(*mesh));
   const size_t joints = isSkinned ? std::min(mesh->GetSkin().joints.size(), Skin::MostJoints) : 1;
   Program& program = ProgramFor(isSkinned, look);
   Use(program, look);
@@ -246,6 +251,7 @@ int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidL
     glEnable(GL_CULL_FACE);
   }
   glDepthMask(!look.isAdditive);
+  BindBuffers(*mesh, mostCopies);
 
   std::array<glm::mat3x4, Skin::MostJoints> rows;  // three for each joint
   int calls = 0;
@@ -253,7 +259,7 @@ int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidL
     // A mirrored solid has its triangles inside out, so it can't share a call with others.
     std::optional<bool> isMirrored;
     size_t copies = 0;
-    for (; copies < std::min(solids.size(), MostCopies(*mesh)); ++copies) {
+    for (; copies < std::min(solids.size(), mostCopies); ++copies) {
       const auto own = rows.begin() + copies * joints;
       for (size_t joint = 0; joint < joints; ++joint) {
         own[joint] = glm::mat3x4(glm::transpose(_view * solids[copies]->JointToWorld(joint)));
@@ -266,7 +272,6 @@ int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidL
     }
     glUniform4fv(program.joints, static_cast<GLsizei>(3 * copies * joints), &rows[0][0][0]);
     glFrontFace(*isMirrored ? GL_CW : GL_CCW);
-    BindBuffers(*mesh, copies);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(copies * mesh->DrawIndices().size()),
                    HasShortIndices(*mesh) ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
     solids = solids.subspan(copies);

@@ -30,9 +30,10 @@ class SolidPainter {
   ~SolidPainter();
 
   void SetCamera(const Matrix& view, const Matrix& projection, const Lighting& lighting);
-  /// Copies of a rigid mesh can share a call, so whoever sorts solids brings those of a number together. A
-  /// skinned mesh has 0: its bones leave no room for others.
+  /// Solids of one mesh share most of what a call needs, and rigid ones the call, so whoever sorts solids
+  /// brings those of a number together. Meshes are numbered from 1 as they are first asked for in a picture.
   uint32_t NumberOf(const Mesh& mesh);
+  void BeginPicture() { ++_picture, _meshCount = 0; }
   /// Solids of one mesh, which look the same. The caller has switched the depth test on. Returns the number
   /// of draw calls.
   int Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look);
@@ -53,6 +54,8 @@ class SolidPainter {
     uint32_t vertices = 0;
     uint32_t indices = 0;
     size_t copies = 0;  // of the mesh, each hanging on a joint of its own
+    uint32_t picture = 0;
+    uint32_t number = 0;  // in that picture
   };
 
   Program& ProgramFor(bool isSkinned, const SolidLook& look);
@@ -64,6 +67,8 @@ class SolidPainter {
   std::array<Program, 8> _programs;
   std::unordered_map<const Mesh*, Buffers> _buffers;
   uint32_t _camera = 0;  // counts them
+  uint32_t _picture = 0;
+  uint32_t _meshCount = 0;  // of this picture
   Matrix _view{1};
   Matrix _projection{1};
   std::array<Vector3, 5> _light{};  // as the shader's uLight
