@@ -79,12 +79,11 @@ void March::Walk() {
 /// Such a march may end without this client hearing of it. One that may still fight stays to be seen.
 bool March::IsOverdueStranger() const {
   using enum MarchDatabaseCell::EnumType;
-  if (_row->uid == _playerUid || _row->end_time >= ServerTime::Instance().ServerTimestampInSeconds()) {
-    return false;
-  }
   const auto type = _row->type;
-  return _phase == MarchPhase::GoHome || type == scout || type == rally || type == trade ||
-         type == reinforce || type == build || type == alliance_trade;
+  const bool endsUnheard = _phase == MarchPhase::GoHome || type == scout || type == rally || type == trade ||
+                           type == reinforce || type == build || type == alliance_trade;
+  return endsUnheard && _row->uid != _playerUid &&
+         _row->end_time < ServerTime::Instance().ServerTimestampInSeconds();
 }
 
 void March::BeginFight() {
