@@ -24,6 +24,9 @@ class SpriteRenderer : public SceneRenderer {
   Vector2 Size() const { return _size; }
   void SetSize(Vector2 size);
 
+  /// Whether it shows something else than when it was last drawn. Its place doesn't count.
+  bool HasChanged() const { return _isDirty; }
+
   void Draw(DrawList& list) override;
   Bounds WorldBounds() const override;
   static void Describe(ComponentDescription<SpriteRenderer>& type);

@@ -6,6 +6,7 @@
 #include "game/base/module_refer.h"
 #include "game/features/battle/actor_type_data.h"
 #include "game/features/beast/parts/beast_bubble_2d.h"
+#include "game/features/march/units/squad_renderer.h"
 #include "game/features/march/units/unit_controller.h"
 #include "game/startup/performance_module.h"
 
@@ -32,6 +33,9 @@ void FormationGenerator::Generate(Order order) {
 }
 
 void FormationGenerator::Release() {
+  if (auto* squad = _order.parent ? _order.parent->Object().Get<SquadRenderer>() : nullptr) {
+    squad->Dismiss();
+  }
   for (const auto& figure : GetAllSoldier()) {
     if (auto* extension = figure ? figure->Get<MarchUnitExtension>() : nullptr) {
       extension->Release();
@@ -72,7 +76,11 @@ void FormationGenerator::OnUnitCreated(SceneObject& figure, const FigurePlace& p
   figure.Place().SetLocalScale(Vector3(place.localScale));
   AddExtension(figure, place);
   if (!place.isBeast) {
-    return StandUp(figure, _order.camera.Get(), _order.direction, _order.action);
+    StandUp(figure, _order.camera.Get(), _order.direction, _order.action);
+    if (auto* soldier = figure.Get<SpriteActor>(); soldier && _order.component == nullptr) {
+      _order.parent->Object().GetOrAdd<SquadRenderer>().Add(place.id, *soldier);
+    }
+    return;
   }
   figure.Place().SetLocalRotation(heading);
   if (auto* animator = figure.GetInChildren<engine::Animator>()) {

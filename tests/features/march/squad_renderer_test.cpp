@@ -1,0 +1,61 @@
+// A squad shows what its soldiers would show by themselves.
+#include "game/features/march/units/squad_renderer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/transform.h"
+
+using Brimwork::SpriteActor;
+using engine::SceneObject;
+using engine::SpriteRenderer;
+using engine::Vector3;
+
+namespace {
+
+/// The first corner of each piece in the scene, and what it shows of the texture.
+template <class... Drawables>
+std::vector<std::pair<Vector3, float>> Drawn(Drawables&... drawables) {
+  engine::DrawList list;
+  (drawables.Draw(list), ...);
+  std::vector<std::pair<Vector3, float>> corners;
+  for (const engine::DrawItem& item : list.Items()) {
+    EXPECT_EQ(item.sortPoint, Vector3(item.matrix[3]));
+    corners.emplace_back(item.matrix * engine::Vector4(item.vertices[0].position, 1),
+                         item.vertices[0].uv0.x);
+  }
+  return corners;
+}
+
+}  // namespace
+
+TEST(SquadRenderer, DrawsSoldiersWhereTheyWouldDrawThemselves) {
+  const auto texture = std::make_shared<engine::Texture>(4, 4);
+  const auto step = std::make_shared<engine::Sprite>(texture, engine::Rect{0, 0, 2, 4});
+  const auto nextStep = std::make_shared<engine::Sprite>(texture, engine::Rect{2, 0, 2, 4});
+  SceneObject& root = SceneObject::Create("squad");
+  auto& squad = root.Add<SquadRenderer>();
+  std::vector<SpriteRenderer*> sprites;
+  for (const float x : {1.0F, 2.0F}) {
+    SceneObject& soldier = SceneObject::Create("soldier");
+    soldier.Place().SetParent(&root.Place());
+    soldier.Place().SetLocalPosition({x, 0, 0});
+    sprites.push_back(&soldier.Add<SpriteRenderer>());
+    sprites.back()->SetSprite(step);
+    squad.Add("sniper", soldier.Add<SpriteActor>());
+  }
+  const auto before = Drawn(squad);
+  EXPECT_EQ(before, Drawn(*sprites[0], *sprites[1]));
+
+  root.Place().SetPosition({5, 0, 3});
+  sprites[0]->SetSprite(nextStep);
+  const auto after = Drawn(squad);
+  EXPECT_NE(after, before);
+  sprites[1]->SetSprite(nextStep);  // he walks in step, so he was shown like that already
+  EXPECT_EQ(after, Drawn(*sprites[0], *sprites[1]));
+
+  squad.Dismiss();
+  EXPECT_TRUE(Drawn(squad).empty());
+  EXPECT_TRUE(sprites[1]->IsEnabled());
+  EXPECT_TRUE(sprites[1]->Get<SpriteActor>()->IsEnabled());
+  engine::UnloadScene();
+}
