@@ -70,7 +70,11 @@ void March::Exit() {
 }
 
 void March::Walk() {
-  _view.Update();
+  constexpr uint32_t FramesBetweenLooks = 8;  // at a march that is far from the view
+  const MarchFormation* formation = _view.Formation();
+  if (++_framesWalked % FramesBetweenLooks == 0 || (formation && formation->HasFigures())) {
+    _view.Update();
+  }
   if (IsOverdueStranger()) {
     _view.Release();
   }

@@ -51,6 +51,7 @@ class March {
   MarchPhase _phase = MarchPhase::Unknown;
   MarchResult _result = MarchResult::None;
   float _timeFighting = 0;
+  uint32_t _framesWalked = 0;
   Ref<ISoundEffect> _attackSound;
   int64_t _playerUid;
 };
