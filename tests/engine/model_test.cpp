@@ -104,6 +104,28 @@ TEST_F(Models, BonesThatNobodyAsksForAreNotPosed) {
   EXPECT_NE(head.Revision(), revision);
 }
 
+TEST_F(Models, TheMeshFollowsTheBonesOfEachFigureOfAKind) {
+  SceneObject& other = Instantiate(model);
+  other.Place().SetPosition({7, 0, 0});
+  other.Place().SetLocalScale(Vector3(2));
+  for (const float time : {0.25f, 0.5f, 0.25f}) {
+    for (const SceneObject* figure : {&model, &other}) {
+      figure->Get<Animator>()->fadeSeconds = 0;
+      figure->Get<Animator>()->Play("bow", 0, time);
+      const auto& renderer = *figure->GetInChildren<SkinnedMeshRenderer>();
+      std::array<Matrix, 2> joints;
+      renderer.PlaceJoints(Matrix(1), joints);
+      for (size_t joint = 0; joint < joints.size(); ++joint) {
+        const auto& [bone, inverseBind] = renderer.mesh->GetSkin().joints[joint];
+        const Vector4 corner(1, 2, 0, 1);
+        const Vector3 place = renderer.bones[bone]->LocalToWorld() * inverseBind * corner;
+        EXPECT_THAT(Vector3(joints[joint] * corner), IsAt(place.x, place.y, place.z));
+        EXPECT_THAT(Vector3(renderer.JointToWorld(joint) * corner), IsAt(place.x, place.y, place.z));
+      }
+    }
+  }
+}
+
 TEST_F(Models, BonesKeepTheirPoseWhenTheAnimatorGoes) {
   animator.Play("bow");
   Step(0.5f);

@@ -26,10 +26,18 @@ std::map<std::string, std::string, std::less<>> ReadTriggers(const Json& descrip
   return triggers;
 }
 
+constexpr float MomentsPerSecond = 120;  // as many poses has a clip
+
+size_t MomentOf(const AnimationPlayback& playback) {
+  return static_cast<size_t>(std::lround(std::max(playback.TimeInRun(), 0.f) * MomentsPerSecond));
+}
+
 /// A bone's pose in a clip that is being played; `otherwise` where the clip doesn't move that bone.
 Pose PoseIn(const AnimationPlayback& playback, size_t bone, const Pose& otherwise) {
   const std::vector<BoneMotion>* motions = playback.clip ? playback.clip->motions.get() : nullptr;
-  return motions && bone < motions->size() ? (*motions)[bone].At(playback.TimeInRun(), otherwise) : otherwise;
+  return motions && bone < motions->size()
+             ? (*motions)[bone].At(static_cast<float>(MomentOf(playback)) / MomentsPerSecond, otherwise)
+             : otherwise;
 }
 
 /// Rises at the clip's start, and falls to 0 at the end of one that doesn't loop.
@@ -167,6 +175,19 @@ Pose Animator::PoseOf(size_t bone) const {
     }
   }
   return pose;
+}
+
+Animator::Moment Animator::PresentMoment() const {
+  if (!IsActiveAndEnabled() || _layers.size() != 1 || _layers.front().fadeLeft > 0) {
+    return {};
+  }
+  const AnimationPlayback& playback = _layers.front().playback;
+  const bool isPoseOnly = playback.clip && playback.clip->motions && playback.clip->curves.empty();
+  return isPoseOnly ? Moment{playback.clip.get(), MomentOf(playback)} : Moment();
+}
+
+bool Animator::Moves(const Transform& bone) const {
+  return std::ranges::find(_bones, &bone, &Ref<Transform>::Get) != _bones.end();
 }
 
 void Animator::OnDisable() {

@@ -105,6 +105,15 @@ class Animator final : public Component, private Poser {
   /// Holds the time still until Play, or goes on.
   void StopPlayback() { _isStopped = true; }
 
+  /// What the bones show: a moment of a clip, the same for every figure of that model. None while something
+  /// else has a share in the pose.
+  struct Moment {
+    const AnimationClip* clip = nullptr;
+    size_t number = 0;
+  };
+  Moment PresentMoment() const;
+  bool Moves(const Transform& bone) const;
+
   /// Runs some time ahead, as every frame does.
   void Advance(float seconds);
   /// The clips of the controller, with names and lengths.

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "engine/animation/animator.h"
 #include "engine/render/mesh.h"
 #include "engine/render/scene_renderer.h"
 
@@ -22,6 +23,8 @@ class MeshRenderer : public SceneRenderer {
   virtual std::shared_ptr<Mesh> ShownMesh() const;
   /// From the mesh's space to the scene, as one joint of its skin has moved it. A rigid mesh has joint 0.
   virtual Matrix JointToWorld(size_t joint) const;
+  /// The same for the first joints, and on into the space to which `fromWorld` leads.
+  virtual void PlaceJoints(const Matrix& fromWorld, std::span<Matrix> joints) const;
   /// Where the vertices are in the scene, in the present pose. Too slow for every frame.
   std::vector<Vector3> WorldVertices() const;
   static void Describe(ComponentDescription<MeshRenderer>& type);
@@ -38,7 +41,17 @@ class SkinnedMeshRenderer final : public MeshRenderer {
   Bounds WorldBounds() const override;
   std::shared_ptr<Mesh> ShownMesh() const override { return mesh; }
   Matrix JointToWorld(size_t joint) const override;
+  void PlaceJoints(const Matrix& fromWorld, std::span<Matrix> joints) const override;
   static void Describe(ComponentDescription<SkinnedMeshRenderer>& type);
+
+ private:
+  /// Where the joints are in the space of the figure: to be filled, if it is empty. Null unless the figure
+  /// shows a single moment of a clip.
+  std::vector<Matrix>* JointsInFigure() const;
+  void FindFigure() const;
+
+  mutable Ref<Animator> _figure;  // which moves all the bones; none: something else may move them
+  mutable Ref<Transform> _bone;   // the first one, for which that was found out
 };
 
 }  // namespace engine

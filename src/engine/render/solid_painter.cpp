@@ -253,6 +253,7 @@ int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidL
   glDepthMask(!look.isAdditive);
   BindBuffers(*mesh, mostCopies);
 
+  std::array<Matrix, Skin::MostJoints> places;     // of one solid's joints, seen from the camera
   std::array<glm::mat3x4, Skin::MostJoints> rows;  // three for each joint
   int calls = 0;
   while (!solids.empty()) {
@@ -261,9 +262,9 @@ int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidL
     size_t copies = 0;
     for (; copies < std::min(solids.size(), mostCopies); ++copies) {
       const auto own = rows.begin() + copies * joints;
-      for (size_t joint = 0; joint < joints; ++joint) {
-        own[joint] = glm::mat3x4(glm::transpose(_view * solids[copies]->JointToWorld(joint)));
-      }
+      solids[copies]->PlaceJoints(_view, std::span(places).first(joints));
+      std::transform(places.begin(), places.begin() + joints, own,
+                     [](const Matrix& place) { return glm::mat3x4(glm::transpose(place)); });
       const bool isThisMirrored = glm::determinant(glm::mat3(*own)) <= 0;  // the view alone mirrors once
       if (isThisMirrored != isMirrored.value_or(isThisMirrored)) {
         break;

@@ -8,8 +8,8 @@
 
 class SquadRenderer final : public engine::Component, public engine::Drawable {
  public:
-  /// Draws a soldier in his own stead. All of a kind show what the first of them does. The squad may move from
-  /// then on, but neither turn nor grow.
+  /// Draws a soldier in his own stead. All of a kind show what the first of them does. From then on the squad
+  /// may move, but neither turn nor grow.
   void Add(std::string_view kind, Brimwork::SpriteActor& soldier);
   /// Lets all soldiers act and draw themselves again.
   void Dismiss();
