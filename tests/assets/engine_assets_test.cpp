@@ -1,10 +1,13 @@
 // Bundles, built-in resources and preferences of the engine.
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "engine/assets/asset_bundle.h"
 #include "engine/assets/resources.h"
 #include "engine/assets/text_asset.h"
 #include "engine/frame.h"
+#include "engine/render/texture.h"
 #include "engine/system/application.h"
 #include "engine/system/preferences.h"
 #include "support/bundle_file.h"
@@ -51,6 +54,19 @@ TEST(AssetBundle, ABrokenFileIsAnError) {
   const LogCapture log;
   EXPECT_EQ(AssetBundle::LoadFromFile(folder.path + "/spoilt")->Load("a"), nullptr);
   EXPECT_EQ(log.lines.size(), 1);
+}
+
+TEST(AssetBundle, APictureIsReadAlsoAfterItIsUnloaded) {
+  const TemporaryFolder folder;
+  Texture picture(2, 1);
+  picture.SetPixel(1, 0, {0, 0, 255, 255});
+  const std::vector<uint8_t> file = picture.EncodePng();
+  WriteBundle(folder.path + "/b", "b", {{"flag.png", {file.begin(), file.end()}}});
+  const auto bundle = AssetBundle::LoadFromFile(folder.path + "/b");
+  const auto flag = std::dynamic_pointer_cast<Texture>(bundle->Load("flag"));
+  bundle->Unload();
+  std::filesystem::remove(folder.path + "/b");
+  EXPECT_EQ(flag->Pixel(1, 0), (Color32{0, 0, 255, 255}));
 }
 
 TEST(Resources, LoadsInALaterFrame) {

@@ -3,8 +3,11 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
 #include <glm/gtc/matrix_transform.hpp>
+#include <thread>
 
+#include "engine/assets/background_work.h"
 #include "engine/platform/window.h"
 #include "engine/render/renderer.h"
 #include "support/log_capture.h"
@@ -44,13 +47,8 @@ TEST(PictureFile, ABrokenOneIsReportedOnceAndLooksMissing) {
   EXPECT_EQ(log.Count("cannot be read"), 2);
 }
 
-TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
-  const auto window = engine::Window::Open({.title = "", .width = 8, .height = 8, .isOffscreen = true});
-  if (!window) {
-    GTEST_SKIP() << "there is no graphics driver here";
-  }
-  std::promise<Picture> pixels;
-  const PictureFile texture(1, 1, nullptr, pixels.get_future());
+/// The middle of a window that the texture fills.
+Color32 Draw(const Texture& texture) {
   MeshBuilder mesh;
   mesh.AddQuad({0, 0}, {8, 8}, {}, {0, 0}, {1, 1});
   DrawItem item;
@@ -59,16 +57,46 @@ TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
   item.texture = &texture;
   DrawList list;
   list.Add(item);
-  const auto draw = [&] {
-    CameraView camera;
-    camera.projection = glm::ortho(0.f, 8.f, 0.f, 8.f, -1.f, 1.f);
-    Renderer::Current()->BeginFrame(Color::Black());
-    Renderer::Current()->Draw(camera, list);
-    return Renderer::Current()->Screenshot()->Pixel(4, 4);
-  };
-  EXPECT_EQ(draw(), (Color32{0, 0, 0, 255}));
+  CameraView camera;
+  camera.projection = glm::ortho(0.f, 8.f, 0.f, 8.f, -1.f, 1.f);
+  Renderer::Current()->BeginFrame(Color::Black());
+  Renderer::Current()->Draw(camera, list);
+  return Renderer::Current()->Screenshot()->Pixel(4, 4);
+}
+
+TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
+  const auto window = engine::Window::Open({.title = "", .width = 8, .height = 8, .isOffscreen = true});
+  if (!window) {
+    GTEST_SKIP() << "there is no graphics driver here";
+  }
+  std::promise<Picture> pixels;
+  const PictureFile texture(1, 1, nullptr, pixels.get_future());
+  EXPECT_EQ(Draw(texture), (Color32{0, 0, 0, 255}));
   pixels.set_value({1, 1, {0, 0, 255, 255}, ""});
-  EXPECT_EQ(draw(), Blue);
+  EXPECT_EQ(Draw(texture), Blue);
+}
+
+TEST(PictureFile, WithPatienceItIsReadOnceItIsDrawn) {
+  const auto window = engine::Window::Open({.title = "", .width = 8, .height = 8, .isOffscreen = true});
+  if (!window) {
+    GTEST_SKIP() << "there is no graphics driver here";
+  }
+  std::atomic<int> wholeReads = 0;
+  const auto texture = [&wholeReads] {
+    const PictureFile::Patience patience;
+    return PictureFile::Open(
+        [&wholeReads, file = FileOfPicture(4)](size_t most) {
+          wholeReads += most == WholeFile ? 1 : 0;
+          return std::optional(file.substr(0, most));
+        },
+        "blue");
+  }();
+  EXPECT_FALSE(BackgroundWork::IsUnderWay());
+  EXPECT_EQ(wholeReads, 0);
+  Draw(*texture);
+  while (BackgroundWork::IsUnderWay()) std::this_thread::yield();
+  EXPECT_EQ(Draw(*texture), Blue);
+  EXPECT_EQ(wholeReads, 1);
 }
 
 TEST(PictureFile, SmallCopiesAreMeansOfThePixelsBelowThem) {

@@ -3,6 +3,7 @@
 
 #include <zip.h>
 
+#include <mutex>
 #include <stdexcept>
 
 #include "engine/assets/asset_path.h"
@@ -23,9 +24,37 @@ std::vector<AssetBundle*>& Loaded() {
 struct AssetBundle::Archive {
   ~Archive() { zip_discard(file); }
 
+  std::optional<std::string> Read(zip_uint64_t entry, size_t most);
+
   zip_t* file = nullptr;
   std::vector<zip_uint64_t> entries;  // parallel to the store's paths: folders have no asset
+  std::mutex isBeingRead;
 };
+
+std::optional<std::string> AssetBundle::Archive::Read(zip_uint64_t entry, size_t most) {
+  const std::lock_guard lock(isBeingRead);
+  zip_stat_t stat;
+  zip_file_t* content = zip_fopen_index(file, entry, 0);
+  if (content == nullptr) {
+    return std::nullopt;
+  }
+  std::string bytes;
+  bool isRead = false;
+  if (zip_stat_index(file, entry, 0, &stat) == 0) {
+    // The size comes from the file: it is believed only as far as there is content.
+    constexpr zip_uint64_t MostPacked = 1032;  // times
+    const size_t wanted = std::min<zip_uint64_t>(stat.size, most);
+    bytes.reserve(std::min<zip_uint64_t>(wanted, stat.comp_size * MostPacked));
+    std::array<char, 65536> block;
+    zip_int64_t count = 0;
+    while ((count = zip_fread(content, block.data(), std::min(block.size(), most - bytes.size()))) > 0) {
+      bytes.append(block.data(), static_cast<size_t>(count));
+    }
+    isRead = count == 0 && bytes.size() == wanted;
+  }
+  isRead = zip_fclose(content) == 0 && isRead;  // the end of a file brings the sum of its content
+  return isRead ? std::optional(std::move(bytes)) : std::nullopt;
+}
 
 std::shared_ptr<AssetBundle> AssetBundle::LoadFromFile(const std::string& path) {
   int code = 0;
@@ -37,7 +66,7 @@ std::shared_ptr<AssetBundle> AssetBundle::LoadFromFile(const std::string& path) 
     zip_error_fini(&error);
     throw std::runtime_error(reason);
   }
-  auto archive = std::make_unique<Archive>();
+  auto archive = std::make_shared<Archive>();
   archive->file = file;
   std::vector<std::string> paths;
   for (zip_int64_t i = 0; i < zip_get_num_entries(file, 0); ++i) {
@@ -54,7 +83,7 @@ std::shared_ptr<AssetBundle> AssetBundle::LoadFromFile(const std::string& path) 
   return bundle;
 }
 
-AssetBundle::AssetBundle(std::string name, std::unique_ptr<Archive> archive)
+AssetBundle::AssetBundle(std::string name, std::shared_ptr<Archive> archive)
     : _name(std::move(name)), _archive(std::move(archive)) {
   Loaded().push_back(this);
 }
@@ -81,30 +110,17 @@ void AssetBundle::Unload() {
   }
 }
 
-bool AssetBundle::ReadFile(size_t index, std::string& bytes) {
-  if (!_archive) {
-    return false;
-  }
-  const zip_uint64_t entry = _archive->entries[index];
-  zip_stat_t stat;
-  zip_file_t* file = zip_fopen_index(_archive->file, entry, 0);
-  bool isRead = false;
-  if (file != nullptr && zip_stat_index(_archive->file, entry, 0, &stat) == 0) {
-    // The size comes from the file: it is believed only as far as there is content.
-    std::array<char, 65536> block;
-    zip_int64_t count = 0;
-    while ((count = zip_fread(file, block.data(), block.size())) > 0) {
-      bytes.append(block.data(), static_cast<size_t>(count));
+FileReader AssetBundle::ReaderOf(size_t index) {
+  return [archive = _archive, bundle = _name, path = Paths()[index], index](size_t most) {
+    std::optional<std::string> content;
+    if (archive) {
+      content = archive->Read(archive->entries[index], most);
+      if (!content) {
+        Log(LogKind::Error, "bundle " + bundle + ": " + path + " can't be read");
+      }
     }
-    isRead = count == 0 && bytes.size() == stat.size;
-  }
-  if (file != nullptr) {
-    isRead = zip_fclose(file) == 0 && isRead;  // closing checks the sum of the content
-  }
-  if (!isRead) {
-    Log(LogKind::Error, "bundle " + _name + ": " + Paths()[index] + " can't be read");
-  }
-  return isRead;
+    return content;
+  };
 }
 
 }  // namespace engine

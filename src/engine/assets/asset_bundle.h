@@ -25,15 +25,15 @@ class AssetBundle : public AssetStore {
   void Unload();
 
  protected:
-  bool ReadFile(size_t index, std::string& bytes) override;
+  FileReader ReaderOf(size_t index) override;
 
  private:
   struct Archive;
 
-  AssetBundle(std::string name, std::unique_ptr<Archive> archive);
+  AssetBundle(std::string name, std::shared_ptr<Archive> archive);
 
   std::string _name;
-  std::unique_ptr<Archive> _archive;
+  std::shared_ptr<Archive> _archive;  // pictures still read from it when the bundle is unloaded
 };
 
 }  // namespace engine

@@ -10,10 +10,11 @@ namespace engine {
 
 namespace {
 
-/// One of the two.
+/// One of the three.
 struct Reading {
   AssetReader reader = nullptr;
   AssetDecoder decoder = nullptr;
+  AssetOpener opener = nullptr;
 };
 
 std::map<std::string, Reading, std::less<>>& Readings() {
@@ -26,7 +27,8 @@ Reading ReadingOf(std::string_view path) {
   return known == Readings().end() ? Reading() : known->second;
 }
 
-std::shared_ptr<Asset> Made(const AssetFile& file, const std::function<std::shared_ptr<Asset>()>& make) {
+template <class File>
+std::shared_ptr<Asset> Made(const File& file, const std::function<std::shared_ptr<Asset>()>& make) {
   std::shared_ptr<Asset> asset;
   Guarded(file.path, [&] { asset = make(); });
   if (asset && asset->Name().empty()) {
@@ -53,12 +55,26 @@ AssetKind::AssetKind(std::initializer_list<std::string_view> extensions, AssetDe
   }
 }
 
-std::shared_ptr<Asset> ReadAsset(const AssetFile& file) {
-  const Reading reading = ReadingOf(file.path);
+AssetKind::AssetKind(std::initializer_list<std::string_view> extensions, AssetOpener opener) {
+  for (const std::string_view extension : extensions) {
+    Readings().emplace(extension, Reading{.opener = opener});
+  }
+}
+
+std::shared_ptr<Asset> OpenAsset(const AssetSource& source) {
+  const Reading reading = ReadingOf(source.path);
+  if (reading.opener) {
+    return Made(source, [&] { return reading.opener(source); });
+  }
   if (!reading.reader && !reading.decoder) {
-    Log(LogKind::Error, "no reader for the kind of " + file.path);
+    Log(LogKind::Error, "no reader for the kind of " + source.path);
     return nullptr;
   }
+  std::optional<std::string> bytes = source.read(WholeFile);
+  if (!bytes) {
+    return nullptr;
+  }
+  const AssetFile file{source.name, source.path, std::move(*bytes)};
   return Made(file, [&] { return reading.reader ? reading.reader(file) : reading.decoder(file)(); });
 }
 

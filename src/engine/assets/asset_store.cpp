@@ -1,22 +1,12 @@
 // Finding and reading the files of a store.
 #include "engine/assets/asset_store.h"
 
-#include "engine/assets/asset_kind.h"
 #include "engine/assets/asset_path.h"
 #include "engine/assets/background_work.h"
 #include "engine/log.h"
 #include "engine/time.h"
 
 namespace engine {
-
-namespace {
-
-/// Without its content.
-AssetFile FileAt(const std::string& path) {
-  return {std::string(WithoutExtension(FileNameOf(path))), path, ""};
-}
-
-}  // namespace
 
 /// Reads the asset when it is first asked in a later frame, unless this frame has already read enough. What
 /// has a decoder is decoded beside the main thread meanwhile.
@@ -46,17 +36,18 @@ class AssetStore::Request : public AssetRequest {
       _result = _store ? _store->Load(_name) : nullptr;
       return true;
     }
+    const AssetSource source = _store->SourceOf(*index);
     if (!_decoded.valid()) {
-      AssetFile file = FileAt(_store->_paths[*index]);
-      if (!_store->ReadFile(*index, file.bytes)) {
+      std::optional<std::string> bytes = source.read(WholeFile);
+      if (!bytes) {
         return true;
       }
-      _decoded = DecodeAsset(std::move(file));
+      _decoded = DecodeAsset({source.name, source.path, std::move(*bytes)});
     }
     if (_decoded.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
       return false;
     }
-    _result = FinishAsset(FileAt(_store->_paths[*index]), std::move(_decoded));
+    _result = FinishAsset({source.name, source.path, ""}, std::move(_decoded));
     _store->_loaded[*index] = _result;
     return true;
   }
@@ -114,6 +105,11 @@ const size_t* AssetStore::Find(std::string_view name) const {
   return found == _index.end() ? nullptr : &found->second;
 }
 
+AssetSource AssetStore::SourceOf(size_t index) {
+  const std::string& path = _paths[index];
+  return {std::string(WithoutExtension(FileNameOf(path))), path, ReaderOf(index)};
+}
+
 std::shared_ptr<Asset> AssetStore::Load(std::string_view name) {
   const size_t* index = Find(name);
   if (index == nullptr) {
@@ -122,17 +118,14 @@ std::shared_ptr<Asset> AssetStore::Load(std::string_view name) {
   if (std::shared_ptr<Asset> loaded = _loaded[*index].lock()) {
     return loaded;
   }
-  AssetFile file = FileAt(_paths[*index]);
-  if (!ReadFile(*index, file.bytes)) {
-    return nullptr;
-  }
+  const AssetSource source = SourceOf(*index);
   static std::set<std::pair<const AssetStore*, size_t>> beingRead;
   const std::pair key(this, *index);
   if (!beingRead.insert(key).second) {
-    Log(LogKind::Error, file.path + " names itself, or an asset that names it");
+    Log(LogKind::Error, source.path + " names itself, or an asset that names it");
     return nullptr;
   }
-  std::shared_ptr<Asset> asset = ReadAsset(file);
+  std::shared_ptr<Asset> asset = OpenAsset(source);
   beingRead.erase(key);
   _loaded[*index] = asset;
   return asset;

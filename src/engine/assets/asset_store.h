@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/assets/asset.h"
+#include "engine/assets/asset_kind.h"
 
 namespace engine {
 
@@ -41,13 +42,13 @@ class AssetStore : public Tracked {
  protected:
   void SetPaths(std::vector<std::string> paths);
 
-  /// The content of a file; false when it can't be read.
-  virtual bool ReadFile(size_t index, std::string& bytes) = 0;
+  virtual FileReader ReaderOf(size_t index) = 0;
 
  private:
   class Request;
 
   const size_t* Find(std::string_view name) const;
+  AssetSource SourceOf(size_t index);
 
   std::vector<std::string> _paths;
   std::vector<std::weak_ptr<Asset>> _loaded;

@@ -28,14 +28,14 @@ class ResourceFolder : public AssetStore {
   }
 
  protected:
-  bool ReadFile(size_t index, std::string& bytes) override {
-    std::optional<std::string> content = ReadWholeFile(_folder + "/" + Paths()[index]);
-    if (!content) {
-      Log(LogKind::Error, "resource " + Paths()[index] + " can't be read");
-      return false;
-    }
-    bytes = std::move(*content);
-    return true;
+  FileReader ReaderOf(size_t index) override {
+    return [folder = _folder, name = Paths()[index]](size_t most) {
+      std::optional<std::string> content = ReadStartOfFile(folder + "/" + name, most);
+      if (!content) {
+        Log(LogKind::Error, "resource " + name + " can't be read");
+      }
+      return content;
+    };
   }
 
  private:

@@ -18,8 +18,8 @@ std::span<const uint8_t> BytesOf(const AssetFile& file) {
   return {reinterpret_cast<const uint8_t*>(file.bytes.data()), file.bytes.size()};
 }
 
-const AssetKind pictures({".png", ".jpg", ".jpeg"}, [](const AssetFile& file) -> std::shared_ptr<Asset> {
-  const std::shared_ptr<Texture> texture = PictureFile::Open(file.bytes, file.name);
+const AssetKind pictures({".png", ".jpg", ".jpeg"}, [](const AssetSource& source) -> std::shared_ptr<Asset> {
+  const std::shared_ptr<Texture> texture = PictureFile::Open(source.read, source.name);
   return texture ? texture : Texture::Missing();
 });
 

@@ -22,16 +22,19 @@ struct PictureSize {
   int height;
 };
 
+/// Of a PNG file: up to its width and height.
+constexpr size_t LengthOfHead = 24;
+
 /// What the head of a PNG file says; none for other files.
-std::optional<PictureSize> SizeOfPng(std::string_view file) {
+std::optional<PictureSize> SizeOfPng(std::string_view head) {
   constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
   constexpr size_t WidthAt = 16;
-  if (!file.starts_with(Signature) || file.size() < WidthAt + 8) {
+  if (!head.starts_with(Signature) || head.size() < LengthOfHead) {
     return std::nullopt;
   }
-  const auto sideAt = [file](size_t at) {
+  const auto sideAt = [head](size_t at) {
     uint32_t side = 0;
-    for (size_t i = at; i < at + 4; ++i) side = side << 8 | static_cast<uint8_t>(file[i]);
+    for (size_t i = at; i < at + 4; ++i) side = side << 8 | static_cast<uint8_t>(head[i]);
     return side;
   };
   const uint32_t width = sideAt(WidthAt);
@@ -52,6 +55,11 @@ std::span<const uint8_t> BytesIn(const std::string& file) {
 }
 
 }  // namespace
+
+Picture ReadPicture(const FileReader& read, bool hasRoomForSmallCopies) {
+  const std::optional<std::string> file = read(WholeFile);
+  return file ? ReadPicture(BytesIn(*file), hasRoomForSmallCopies) : Picture{.problem = "no such file"};
+}
 
 Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies) {
   SDL_RWops* stream = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
@@ -114,36 +122,48 @@ void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height) {
   }
 }
 
-PictureFile::PictureFile(int width, int height, std::shared_ptr<const std::string> file,
-                         std::future<Picture> forDevice)
-    : Texture(1, 1), _file(std::move(file)), _forDevice(std::move(forDevice)) {
+PictureFile::PictureFile(int width, int height, FileReader read, std::future<Picture> forDevice)
+    : Texture(1, 1), _read(std::move(read)), _forDevice(std::move(forDevice)) {
   _width = width;
   _height = height;
   _pixels = {};
 }
 
-std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& name) {
+std::shared_ptr<Texture> PictureFile::Open(const FileReader& read, const std::string& name) {
   static const int isReady = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);  // before another thread reads a picture
   (void)isReady;
-  const std::optional<PictureSize> size = SizeOfPng(file);
+  const std::optional<std::string> head = read(LengthOfHead);
+  const std::optional<PictureSize> size = SizeOfPng(head.value_or(""));
   if (!size) {
-    return Decode(BytesIn(file), name);
+    const std::optional<std::string> file = head ? read(WholeFile) : std::nullopt;
+    return file ? Decode(BytesIn(*file), name) : nullptr;
   }
-  const auto shared = std::make_shared<const std::string>(std::move(file));
-  std::future<Picture> forDevice;
-  if (Renderer::Current() != nullptr) {
-    forDevice = BackgroundWork::Start([shared] {
-      Picture picture = ReadPicture(BytesIn(*shared), true);
-      Premultiply(picture.pixels);
-      if (HasSmallCopies(picture.width, picture.height)) {
-        AppendSmallCopies(picture.pixels, picture.width, picture.height);
-      }
-      return picture;
-    });
-  }
-  auto texture = std::make_shared<PictureFile>(size->width, size->height, shared, std::move(forDevice));
+  auto texture = std::make_shared<PictureFile>(size->width, size->height, read, std::future<Picture>());
   texture->SetName(name);
+  texture->_isWaiting = Renderer::Current() != nullptr;
+  if (Patience::count == 0) {
+    texture->BeginToRead();
+  }
   return texture;
+}
+
+std::shared_ptr<Texture> PictureFile::Open(std::string file, const std::string& name) {
+  const auto shared = std::make_shared<const std::string>(std::move(file));
+  return Open([shared](size_t most) { return std::optional(shared->substr(0, most)); }, name);
+}
+
+void PictureFile::BeginToRead() {
+  if (!std::exchange(_isWaiting, false)) {
+    return;
+  }
+  _forDevice = BackgroundWork::Start([read = _read] {
+    Picture picture = ReadPicture(read, true);
+    Premultiply(picture.pixels);
+    if (HasSmallCopies(picture.width, picture.height)) {
+      AppendSmallCopies(picture.pixels, picture.width, picture.height);
+    }
+    return picture;
+  });
 }
 
 PictureFile* PictureFile::Of(const Texture& texture) {
@@ -155,8 +175,12 @@ bool PictureFile::Fits(const Picture& picture) const {
 }
 
 bool PictureFile::IsThere(const Texture& texture) {
-  const PictureFile* file = texture.Pixels().empty() ? Of(texture) : nullptr;
-  return file == nullptr || !file->_forDevice.valid() ||
+  PictureFile* file = texture.Pixels().empty() ? Of(texture) : nullptr;
+  if (file == nullptr) {
+    return true;
+  }
+  file->BeginToRead();
+  return !file->_forDevice.valid() ||
          file->_forDevice.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
@@ -179,7 +203,7 @@ std::vector<uint8_t> PictureFile::TakeDevicePixels(const Texture& texture) {
 }
 
 void PictureFile::ReadPixels() {
-  Picture picture = ReadPicture(BytesIn(*_file));
+  Picture picture = ReadPicture(_read);
   if (Fits(picture)) {
     _pixels = std::move(picture.pixels);
     return;

@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/assets/asset_kind.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -23,6 +24,7 @@ struct Picture {
 /// Any thread may call it. There may be room behind the pixels for their small copies: moving a large sheet
 /// to get it takes longer than making them.
 Picture ReadPicture(std::span<const uint8_t> file, bool hasRoomForSmallCopies = false);
+Picture ReadPicture(const FileReader& read, bool hasRoomForSmallCopies = false);
 
 /// Multiplies colours by their alpha, as the graphics device takes them, so that smoothing has no dark edges.
 void Premultiply(std::span<uint8_t> pixels);
@@ -36,29 +38,40 @@ void AppendSmallCopies(std::vector<uint8_t>& pixels, int width, int height);
 
 /// For the game's own files. The size is known at once; another thread reads the pixels for the graphics
 /// device, and until then the renderer draws nothing in their place. Hardly anybody else asks for them, so
-/// only the file stays in memory, which is some ten times smaller.
+/// the file is read again then.
 class PictureFile : public Texture {
  public:
   /// A file that turns out broken when its pixels come looks like Missing(). One that is no picture at all
   /// gives none. Either way there is one log line.
+  static std::shared_ptr<Texture> Open(const FileReader& read, const std::string& name);
+  /// The same for a file that lies in memory.
   static std::shared_ptr<Texture> Open(std::string file, const std::string& name);
 
-  /// False while the texture's pixels are being read for the graphics device.
+  /// While one exists, the pixels of pictures that are opened wait until the renderer asks for them.
+  struct Patience {
+    Patience() { ++count; }
+    ~Patience() { --count; }
+    static inline int count = 0;
+  };
+
+  /// False until the texture's pixels are read for the graphics device, which begins now if it hasn't yet.
   static bool IsThere(const Texture& texture);
   /// Brings the texture's pixels into Pixels(), which is empty until then.
   static void Complete(const Texture& texture);
   /// The texture's pixels for the graphics device, once, if another thread has prepared them.
   static std::vector<uint8_t> TakeDevicePixels(const Texture& texture);
 
-  PictureFile(int width, int height, std::shared_ptr<const std::string> file, std::future<Picture> forDevice);
+  PictureFile(int width, int height, FileReader read, std::future<Picture> forDevice);
 
  private:
   /// None for other textures.
   static PictureFile* Of(const Texture& texture);
   bool Fits(const Picture& picture) const;
+  void BeginToRead();
   void ReadPixels();
 
-  std::shared_ptr<const std::string> _file;
+  FileReader _read;
+  bool _isWaiting = false;
   std::future<Picture> _forDevice;  // none when nothing is drawn, or once it was taken
 };
 

@@ -1,17 +1,15 @@
 // Reading and writing whole files.
 #include "engine/system/files.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 
 namespace engine {
 
-std::optional<std::string> ReadWholeFile(const std::string& path) {
-  std::string content;
-  return ReadWholeFile(path, content) ? std::optional(std::move(content)) : std::nullopt;
-}
+namespace {
 
-bool ReadWholeFile(const std::string& path, std::string& content) {
+bool Read(const std::string& path, std::string& content, size_t most) {
   std::error_code problem;
   if (!std::filesystem::is_regular_file(path, problem)) {
     return false;
@@ -20,12 +18,10 @@ bool ReadWholeFile(const std::string& path, std::string& content) {
   if (!file) {
     return false;
   }
-  content.resize(static_cast<size_t>(file.tellg()));
+  content.resize(std::min(static_cast<size_t>(file.tellg()), most));
   file.seekg(0).read(content.data(), static_cast<std::streamsize>(content.size()));
   return file.good();
 }
-
-namespace {
 
 /// `write` makes the new file under a name of its own, so that the old one stays whole until then.
 template <class Write>
@@ -42,6 +38,19 @@ bool Replace(const std::string& path, Write write) {
 }
 
 }  // namespace
+
+std::optional<std::string> ReadWholeFile(const std::string& path) {
+  return ReadStartOfFile(path, std::string::npos);
+}
+
+bool ReadWholeFile(const std::string& path, std::string& content) {
+  return Read(path, content, std::string::npos);
+}
+
+std::optional<std::string> ReadStartOfFile(const std::string& path, size_t most) {
+  std::string content;
+  return Read(path, content, most) ? std::optional(std::move(content)) : std::nullopt;
+}
 
 bool ReplaceFile(const std::string& path, std::string_view content, bool isPrivate) {
   return Replace(path, [&](const std::string& temporary) {

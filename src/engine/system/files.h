@@ -11,6 +11,8 @@ namespace engine {
 std::optional<std::string> ReadWholeFile(const std::string& path);
 /// The same into a text whose memory is used again. False, and the text is of no use, when it can't be read.
 bool ReadWholeFile(const std::string& path, std::string& content);
+/// Only its first bytes, at most that many.
+std::optional<std::string> ReadStartOfFile(const std::string& path, size_t most);
 
 /// Writes under a temporary name first: readers see the old content or the new one, never a part. Makes
 /// missing folders. False when the device is full or does not let us write. A private file is readable for

@@ -19,8 +19,12 @@ namespace fs = std::filesystem;
 constexpr std::string_view kNotFound = "asset database mode can not find path {0},will try resources mode";
 
 std::shared_ptr<engine::Asset> Read(const std::string& path) {
-  std::optional<std::string> bytes = engine::ReadWholeFile(path);
-  return bytes ? engine::ReadAsset({fs::path(path).stem().string(), path, std::move(*bytes)}) : nullptr;
+  std::error_code problem;
+  if (!fs::is_regular_file(path, problem)) {
+    return nullptr;
+  }
+  return engine::OpenAsset({fs::path(path).stem().string(), path,
+                            [path](size_t most) { return engine::ReadStartOfFile(path, most); }});
 }
 
 }  // namespace

@@ -360,6 +360,8 @@ Driver& Driver::Shot(const std::string& path) {
   }
   Settle();
   _frames.SetDrawing(true);
+  engine::Step(0);
+  Settle();  // some pictures are only read once they are drawn
   window->SaveScreenshot(path);
   engine::Step(0);
   _frames.SetDrawing(false);
