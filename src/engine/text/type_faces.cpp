@@ -4,8 +4,14 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 
+#include <algorithm>
 #include <filesystem>
+#include <future>
+#include <map>
+#include <mutex>
+#include <set>
 
+#include "engine/assets/background_work.h"
 #include "engine/log.h"
 
 namespace engine {
@@ -22,6 +28,38 @@ FT_Library Library() {
     return made;
   }();
   return library;
+}
+
+/// Any thread may open and close faces, but only one at a time.
+std::mutex isOpening;
+
+/// None when the file can't be read.
+FT_Face OpenFile(const std::string& path, int index) {
+  const std::lock_guard lock(isOpening);
+  FT_Face face = nullptr;
+  return FT_New_Face(Library(), path.c_str(), index, &face) == 0 ? face : nullptr;
+}
+
+void Close(FT_Face face) {
+  if (face != nullptr) {
+    const std::lock_guard lock(isOpening);
+    FT_Done_Face(face);
+  }
+}
+
+using FacesByPath = std::map<std::string, FT_Face>;
+
+/// Faces that somebody has opened, and those that are being opened ahead.
+struct OpenFaces {
+  std::set<std::string> known;
+  std::future<FacesByPath> ahead;
+  FacesByPath waiting;  // for whoever needs them first
+};
+
+OpenFaces& Opened() {
+  // Never destroyed: fonts of static storage end later.
+  static OpenFaces& faces = *std::make_unique<OpenFaces>().release();
+  return faces;
 }
 
 /// Looked for in this order; a collection's index chooses its simplified Chinese face.
@@ -83,19 +121,42 @@ std::vector<TypeFaces::Candidate> TypeFaces::SystemFaces() {
 TypeFaces::TypeFaces(std::span<const uint8_t> file)
     : _file(file.begin(), file.end()), _candidates(SystemFaces()) {
   if (!_file.empty()) {
+    const std::lock_guard lock(isOpening);
     FT_New_Memory_Face(Library(), _file.data(), static_cast<FT_Long>(_file.size()), 0, &_own);
   }
 }
 
 TypeFaces::~TypeFaces() {
-  if (_own != nullptr) {
-    FT_Done_Face(_own);
-  }
+  Close(_own);
   for (const Candidate& candidate : _candidates) {
-    if (candidate.face != nullptr) {
-      FT_Done_Face(candidate.face);
-    }
+    Close(candidate.face);
   }
+}
+
+void TypeFaces::OpenAhead() {
+  std::vector<Candidate> due = SystemFaces();
+  std::erase_if(due, [](const Candidate& face) { return !Opened().known.insert(face.path).second; });
+  if (!due.empty()) {
+    Opened().ahead = BackgroundWork::Start([due = std::move(due)] {
+      FacesByPath faces;
+      for (const Candidate& face : due) {
+        faces.emplace(face.path, OpenFile(face.path, face.index));
+      }
+      return faces;
+    });
+  }
+}
+
+FT_Face TypeFaces::Open(const Candidate& candidate) {
+  OpenFaces& opened = Opened();
+  if (opened.ahead.valid()) {
+    opened.waiting = opened.ahead.get();
+  }
+  if (const auto waiting = opened.waiting.extract(candidate.path)) {
+    return waiting.mapped();
+  }
+  opened.known.insert(candidate.path);
+  return OpenFile(candidate.path, candidate.index);
 }
 
 TypeFaces::Found TypeFaces::Find(char32_t character, bool bold) {
@@ -111,7 +172,7 @@ TypeFaces::Found TypeFaces::Find(char32_t character, bool bold) {
     }
     if (!candidate.isOpened) {
       candidate.isOpened = true;
-      FT_New_Face(Library(), candidate.path.c_str(), candidate.index, &candidate.face);
+      candidate.face = Open(candidate);
     }
     if (candidate.face != nullptr) {
       if (const uint32_t glyph = FT_Get_Char_Index(candidate.face, character)) {

@@ -26,6 +26,9 @@ class TypeFaces {
     bool isBold = false;     // false when a bold one was asked for, but must be drawn from a normal one
   };
   Found Find(char32_t character, bool bold);
+  /// Opens the system's other files beside the main thread. Those for other scripts take longest, and a name may
+  /// need them at any time.
+  static void OpenAhead();
   bool HasOwnFace() const { return _own != nullptr; }
 
  private:
@@ -37,6 +40,7 @@ class TypeFaces {
     FT_Face face = nullptr;
   };
   static std::vector<Candidate> SystemFaces();
+  static FT_Face Open(const Candidate& candidate);
 
   std::vector<uint8_t> _file;  // FreeType reads from it as long as the face is open
   FT_Face _own = nullptr;
