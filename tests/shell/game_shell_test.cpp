@@ -1,6 +1,7 @@
 // The shell around the running game: the back key, crashes and restarts, and windows that wait their turn.
 #include "engine/log.h"
 #include "framework/assets/asset_loader.h"
+#include "framework/ui/window_template.h"
 #include "game/features/hud/power_addition_module.h"
 #include "game/startup/game_popup_module.h"
 #include "game/ui/restart_dialogs.h"
@@ -35,6 +36,16 @@ class GameShellTest : public GameTest {
 
   std::vector<int64_t> shown;  // changes of power whose turn is over
 };
+
+TEST_F(GameShellTest, LargeWindowsAreMadeReadyWhileThePlayerOnlyLooks) {
+  ASSERT_TRUE(StartAndArrive());
+  player.CloseWindows();
+  Pass(10);
+  EXPECT_TRUE(WindowTemplates::PrepareNext()) << "it is off";
+  Preparation::isOn = true;
+  Pass(10);
+  EXPECT_FALSE(WindowTemplates::PrepareNext()) << "nothing is left to do";
+}
 
 TEST_F(GameShellTest, TheBackKeyClosesWindowsAndThenOffersToLeave) {
   engine::Preferences::SetInt("CinematicPlayerPrefsCompleted", 1);

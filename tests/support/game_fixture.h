@@ -29,6 +29,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/driver/driver.h"
 #include "game/features/city/city_scene.h"
+#include "game/shell/preparation.h"
 #include "game/shell/scene_states.h"
 #include "game/shell/start_states.h"
 #include "game/startup/settings/game_settings.h"
@@ -64,6 +65,7 @@ class GameTest : public testing::Test {
     engine::Preferences::Reload();
     GameSettings::SetEnableLog(true);
     engine::SetLeastWritten(getenv("LOG") ? engine::LogKind::Message : engine::LogKind::Error);
+    Preparation::isOn = false;  // it takes longer than what a test opens
     player.TolerateErrors(true);
     _currentPlayer = &player;
   }

@@ -9,6 +9,7 @@
 #include "engine/assets/asset_path.h"
 #include "engine/assets/find_asset.h"
 #include "engine/assets/object_template.h"
+#include "engine/render/picture_file.h"
 #include "engine/scene/transform.h"
 #include "engine/ui/layout_group.h"
 #include "engine/ui/toggle.h"
@@ -112,6 +113,42 @@ void ConnectCells(engine::SceneObject& object) {
   }
 }
 
+/// About how many objects a class's template has, with the cells of its lists.
+size_t CountPieces(const ClassDescription& description) {
+  size_t count = 0;
+  for (const FieldDescription& field : description.fields) {
+    const ClassDescription* part = field.kind != nullptr ? WindowCatalogue::Find(*field.kind->type) : nullptr;
+    const ClassDescription* cell =
+        field.hints.cell != nullptr ? WindowCatalogue::Find(*field.hints.cell) : nullptr;
+    for (const ClassDescription* inner : {part, cell}) {
+      count += inner != nullptr && inner != &description ? CountPieces(*inner) : 0;
+    }
+    count += part == nullptr ? 1 : 0;
+  }
+  return count;
+}
+
+/// The smallest comes first. All windows together would take 35 MB.
+std::vector<const ClassDescription*> LargestWindows() {
+  constexpr size_t Most = 50;
+  std::vector<std::pair<size_t, const ClassDescription*>> windows;
+  for (const ClassDescription* window : WindowCatalogue::AllWindows()) {
+    windows.emplace_back(CountPieces(*window), window);
+  }
+  std::ranges::stable_sort(windows, {}, &std::pair<size_t, const ClassDescription*>::first);
+  std::vector<const ClassDescription*> largest;
+  for (const auto& [pieces, window] : std::span(windows).last(std::min(Most, windows.size()))) {
+    largest.push_back(window);
+  }
+  return largest;
+}
+
+/// Those that nobody has looked at yet.
+std::optional<std::vector<const ClassDescription*>>& WindowsToPrepare() {
+  static std::optional<std::vector<const ClassDescription*>> windows;
+  return windows;
+}
+
 Json MakeTree(const ClassDescription& description, float width) {
   return Refined(description.isWindow ? DefaultWindow(description) : DefaultPart(description, width),
                  description);
@@ -147,6 +184,7 @@ Json WindowTemplates::Tree(const ClassDescription& description, float width) {
 std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription& description, float width) {
   std::shared_ptr<engine::SceneObject>& made = Made()[KeyOf(description, width)];
   if (!made) {
+    const engine::PictureFile::Patience patience;  // most pictures of a template are never shown
     made = engine::ReadTemplate(MakeTree(description, width), description.name);
     TemplateTree::ReleaseSprites();
     if (!description.prefabPath.empty()) {
@@ -174,8 +212,25 @@ Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& prope
   return &engine::Instantiate(*Of(*description), root);
 }
 
+bool WindowTemplates::PrepareNext() {
+  std::optional<std::vector<const ClassDescription*>>& windows = WindowsToPrepare();
+  if (!windows) {
+    windows = LargestWindows();
+  }
+  while (!windows->empty()) {
+    const ClassDescription& window = *windows->back();
+    windows->pop_back();
+    if (!Made().contains(KeyOf(window, 0))) {
+      Of(window);
+      return true;
+    }
+  }
+  return false;
+}
+
 void WindowTemplates::Clear() {
   Made().clear();
+  WindowsToPrepare().reset();
   PartTrees().clear();
   ForgetOverlays();
 }

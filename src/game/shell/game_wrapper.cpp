@@ -209,6 +209,7 @@ void GameWrapper::OnStateChanged(std::shared_ptr<State>, std::shared_ptr<State>)
 }
 
 void GameWrapper::UpdateWrapper() {
+  _preparation.OnFrame();
   if (!engine::Input::IsReleased(engine::Key::Back)) {
     return;
   }

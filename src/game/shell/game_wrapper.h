@@ -5,6 +5,7 @@
 #include "framework/core/engine_wrapper.h"
 #include "framework/core/event_manager.h"
 #include "framework/core/state_machine.h"
+#include "game/shell/preparation.h"
 
 class GameWrapper : public EngineWrapper {
  public:
@@ -20,4 +21,6 @@ class GameWrapper : public EngineWrapper {
   void IoExceptionHandler(const IEvent& event);
   void AskToQuit();
   static void QuitGame();
+
+  Preparation _preparation;
 };

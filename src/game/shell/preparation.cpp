@@ -1,0 +1,37 @@
+// Waits for a quiet moment in the city or on the map.
+#include "game/shell/preparation.h"
+
+#include "engine/assets/asset_store.h"
+#include "engine/input/input.h"
+#include "engine/text/type_faces.h"
+#include "engine/time.h"
+#include "framework/core/game_facade.h"
+#include "framework/ui/window_template.h"
+#include "game/shell/scene_states.h"
+#include "util/platform/performance_utils.h"
+
+namespace {
+
+bool IsQuiet() {
+  const StateMachine& game = GameFacade::Instance().GameStateMachine();
+  return (game.IsIn<CityState>() || game.IsIn<KingdomState>()) && engine::Input::Touches().empty() &&
+         !engine::AssetStore::IsBehind();
+}
+
+}  // namespace
+
+void Preparation::OnFrame() {
+  constexpr float Pause = 1;
+  constexpr float BetweenWindows = 0.1f;
+  static const bool isTooSmall = PerformanceUtils::IsLowMemoryDevice();  // asking reads a file
+  if (!isOn || isTooSmall) {
+    return;
+  }
+  _quiet = IsQuiet() ? _quiet + engine::Time::Delta() : 0;
+  if (_quiet >= Pause) {
+    _quiet -= BetweenWindows;
+    if (!WindowTemplates::PrepareNext()) {
+      engine::TypeFaces::OpenAhead();
+    }
+  }
+}
