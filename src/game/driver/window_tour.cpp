@@ -5,15 +5,18 @@
 #include <set>
 
 #include "base/listener_watch.h"
+#include "data/db/city.h"
 #include "engine/frame.h"
 #include "engine/log.h"
 #include "framework/core/game_facade.h"
 #include "framework/core/scene_contracts.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
+#include "game/base/module_refer.h"
 #include "game/base/ui_name_constant.h"
 #include "game/driver/driver.h"
 #include "game/driver/screen_reading.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/restart_dialogs.h"
 
 namespace WindowTour {
@@ -36,6 +39,14 @@ bool IsSignal(const std::string& list) {
   return list.starts_with("6Signal");
 }
 
+/// The watchtower's windows show who is coming.
+void SendScout(Driver& player) {
+  const auto& city = ModuleRefer::PlayerModule().City();
+  player.As(
+      "Morgana", "March:StartMarch",
+      Json::Object({{"x", city->map_x}, {"y", city->map_y}, {"type", "scout"}, {"troops", Json::Object()}}));
+}
+
 class Visitor {
  public:
   Visitor(Driver& player, const ClassDescription& window) : _player(player), _window(window) {}
@@ -44,6 +55,9 @@ class Visitor {
     const bool toleratedErrors = _player.TolerateErrors(true);
     try {
       _player.GoTo(_window.scene).CloseWindows();
+      if (_window.name.starts_with("Radar") && ModuleRefer::PlayerModule().City()) {
+        SendScout(_player);
+      }
       _player.Errors().Take();  // the way here is not this window's
       _openBefore = OpenWindowIds();
       OpenAndClose(picturePath);

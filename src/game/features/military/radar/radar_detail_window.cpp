@@ -2,11 +2,13 @@
 #include "data/city_constant.h"
 #include "data/config/building_type.h"
 #include "data/db/city_tile.h"
+#include "data/db/march.h"
 #include "game/base/march_events.h"
 #include "game/base/module_refer.h"
 #include "game/features/mail/components/mail_builder.h"
 #include "game/features/military/radar/parameters.h"
 #include "game/features/military/radar/radar_module.h"
+#include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 
 class RadarDetailUIMediator : public Window<RadarDetailParameter> {
@@ -24,10 +26,25 @@ class RadarDetailUIMediator : public Window<RadarDetailParameter> {
 
 REGISTER_WINDOW(RadarDetailUIMediator);
 
+namespace {
+
+/// A march that is on its way to the player.
+RadarDetailParameter SampleAttack() {
+  const auto entry = std::make_shared<RadarInfoItemData>();
+  if (const auto march = DBRefer::MarchDatabase().First([](const MarchDatabaseCell& one) {
+        return one.opp_uid == ModuleRefer::PlayerModule().Uid() && one.uid != one.opp_uid;
+      })) {
+    entry->uid = march->uid;
+    entry->entity_id = march->march_id;
+    entry->type = march->type;
+  }
+  return {.data = entry};
+}
+
+}  // namespace
+
 void RadarDetailUIMediator::Describe(WindowDescription<Self>& window) {
-  window.Popup().Title(BIND(_title)).Size(960, 0).Sample([] {
-    return RadarDetailParameter{.data = std::make_shared<RadarInfoItemData>()};
-  });
+  window.Popup().Title(BIND(_title)).Size(960, 0).Sample(&SampleAttack);
   window.Scroll().Column(BIND(_root, "p_root"));
 }
 
