@@ -62,11 +62,11 @@ void AddSwitch(Pane card, const char* sprite, const char* label, Binding binding
 void SettingGameUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen("id_uppercase_game_settings");
   auto [audio, graphics] = window.Columns(1, 1);
-  Pane sound = audio.Card().Grow();
+  Pane sound = audio.Card().Size(0, 180);
   sound.Heading("id_uppercase_audio").AlignLeft();
   AddSwitch(sound, "sp_icon_item_horn", "id_music", BIND(_music, "p_switch_music"));
   AddSwitch(sound, "sp_icon_sound_on", "id_sfx", BIND(_sfx, "p_switch_sfx"));
-  Pane frames = graphics.Card().Grow();
+  Pane frames = graphics.Card().Size(0, 180);
   frames.Heading("id_graphics").AlignLeft();
   frames.Paragraph("settings_graphics_description").Lines(2);
   Pane rates = frames.Row().OneChoice();
