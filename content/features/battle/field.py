@@ -93,20 +93,34 @@ def _ground():
 
 def _scenery():
     chance = random.Random(2)
-    things = []
+    things, among_soldiers = [], []
     for side in (-1, 1):
+        # Whoever fights on the open ground hides the far wood and is hidden by the near one.
+        order = SOLDIERS_ORDER + side
         for z in range(-190, 191, 9):
             for row in range(3):
                 x = side * (HALF_WIDTH + 6 + 13 * row + chance.uniform(0, 10))
                 things.append(_standing(chance.choice(WOODS), x, z + chance.uniform(-4, 4),
-                                        chance.uniform(9, 13)))
+                                        chance.uniform(9, 13), order))
         # Each army has its camp behind it.
-        things += [_standing("camp", x, side * z, 13) for x, z in ((-42, 112), (-16, 124), (18, 120),
-                                                                   (44, 110))]
-        things.append(_standing("ruins", side * (HALF_WIDTH + 1), side * -14, 13))
+        among_soldiers += [_standing("camp", x, side * z, 13)
+                           for x, z in ((-42, 112), (-16, 124), (18, 120), (44, 110))]
+        among_soldiers.append(_standing("ruins", side * (HALF_WIDTH + 1), side * -14, 13))
     # What grows on the field itself is trodden down: it lies under all figures.
     things += [_standing(chance.choice(("flower", "flower", "bush", "rock", "mushroom")),
                          chance.uniform(-HALF_WIDTH, HALF_WIDTH), chance.uniform(-140, 140),
                          chance.uniform(2.2, 3.4), -10)
                for _ in range(90)]
-    return node("scenery", children=things)
+    return node("scenery", children=among_soldiers + _drawn_together(things))
+
+
+def _drawn_together(things):
+    """In strips across the field, of which the camera sees a few. What is farther from it comes first."""
+    def nearness(thing):
+        return sum(a * b for a, b in zip(thing["transform"]["position"], EYE))
+
+    strips = {}
+    for thing in sorted(things, key=nearness):
+        order = thing["components"][0]["fields"]["sortingOrder"]
+        strips.setdefault((order, thing["transform"]["position"][2] // 80), []).append(thing)
+    return [node("strip", component("StillSprites"), children=strip) for strip in strips.values()]

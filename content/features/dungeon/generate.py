@@ -55,21 +55,27 @@ CORNERS = [CORNER | sides for sides in EDGES[4:]]
 
 
 def _wall_feet(out):
+    steps, reach = 6, 4.5
+
+    def shade(sides, x, z):
+        gaps = [gap for side, gap in ((UP, 5 - z), (DOWN, z + 5), (LEFT, x + 5), (RIGHT, 5 - x)) if sides & side]
+        near = math.hypot(*gaps) if sides & CORNER else min(gaps)
+        return round(.62 * max(1 - near / reach, 0) ** 1.5, 3)
+
+    def places(is_even):
+        return [-5, 5] if is_even else [10 * step / steps - 5 for step in range(steps + 1)]
+
     for sides in EDGES + CORNERS:
-        vertices, triangles = [], []
-        steps, reach = 6, 4.5
-        for row in range(steps + 1):
-            for column in range(steps + 1):
-                x, z = 10 * column / steps - 5, 10 * row / steps - 5
-                gaps = [gap for side, gap in ((UP, 5 - z), (DOWN, z + 5), (LEFT, x + 5), (RIGHT, 5 - x))
-                        if sides & side]
-                near = math.hypot(*gaps) if sides & CORNER else min(gaps)
-                vertices.append([x, .1, z, 0, 0, round(.62 * max(1 - near / reach, 0) ** 1.5, 3)])
-        for row in range(steps):
-            for column in range(steps):
-                a = row * (steps + 1) + column
-                b = a + steps + 1
-                triangles += [a, b, b + 1, a, b + 1, a + 1]
+        # The renderer takes every vertex anew in each frame: there are none where no shadow begins or changes.
+        columns, rows = places(sides in (UP, DOWN)), places(sides in (LEFT, RIGHT))
+        vertices, triangles = {}, []
+        for low, high in zip(rows, rows[1:]):
+            for left, right in zip(columns, columns[1:]):
+                corners = [(left, low), (left, high), (right, high), (right, low)]
+                if any(shade(sides, *corner) for corner in corners):
+                    a, b, c, d = (vertices.setdefault(corner, len(vertices)) for corner in corners)
+                    triangles += [a, b, c, a, c, d]
+        vertices = [[x, .1, z, 0, 0, shade(sides, x, z)] for x, z in vertices]
         name = f"dungeon_wall_foot_{sides}"
         out.asset(f"{TILES}/{name}_mesh.mesh", {"vertices": vertices, "triangles": triangles})
         out.asset(f"{TILES}/{name}.prefab", node(

@@ -35,13 +35,17 @@ void SkinnedMeshRenderer::Describe(ComponentDescription<SkinnedMeshRenderer>& ty
   type.Field("rootBone", &SkinnedMeshRenderer::rootBone);
 }
 
-std::shared_ptr<Mesh> MeshRenderer::ShownMesh() const {
-  const MeshFilter* filter = Get<MeshFilter>();
-  return filter ? filter->mesh : nullptr;
+const Mesh* MeshRenderer::ShownMesh() const {
+  const MeshFilter* filter = _filter.Get();
+  if (filter == nullptr) {
+    _filter = Get<MeshFilter>();
+    filter = _filter.Get();
+  }
+  return filter ? filter->mesh.get() : nullptr;
 }
 
 void MeshRenderer::Draw(DrawList& list) {
-  if (const std::shared_ptr<Mesh> mesh = ShownMesh()) {
+  if (const Mesh* mesh = ShownMesh()) {
     DrawItem item = MakeItem();
     item.vertices = mesh->DrawVertices();
     item.indices = mesh->DrawIndices();
@@ -61,12 +65,12 @@ void MeshRenderer::PlaceJoints(const Matrix& fromWorld, std::span<Matrix> joints
 }
 
 Bounds MeshRenderer::WorldBounds() const {
-  const std::shared_ptr<Mesh> mesh = ShownMesh();
+  const Mesh* mesh = ShownMesh();
   return Transformed(mesh ? mesh->GetBounds() : Bounds(), Place().LocalToWorld());
 }
 
 std::vector<Vector3> MeshRenderer::WorldVertices() const {
-  const std::shared_ptr<Mesh> mesh = ShownMesh();
+  const Mesh* mesh = ShownMesh();
   if (!mesh) {
     return {};
   }

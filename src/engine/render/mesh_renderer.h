@@ -20,7 +20,8 @@ class MeshRenderer : public SceneRenderer {
  public:
   void Draw(DrawList& list) override;
   Bounds WorldBounds() const override;
-  virtual std::shared_ptr<Mesh> ShownMesh() const;
+  /// Null when there is none.
+  virtual const Mesh* ShownMesh() const;
   /// From the mesh's space to the scene, as one joint of its skin has moved it. A rigid mesh has joint 0.
   virtual Matrix JointToWorld(size_t joint) const;
   /// The same for the first joints, and on into the space to which `fromWorld` leads.
@@ -28,6 +29,9 @@ class MeshRenderer : public SceneRenderer {
   /// Where the vertices are in the scene, in the present pose. Too slow for every frame.
   std::vector<Vector3> WorldVertices() const;
   static void Describe(ComponentDescription<MeshRenderer>& type);
+
+ private:
+  mutable Ref<MeshFilter> _filter;  // the one beside it, once it was found
 };
 
 /// A mesh that its bones bend, wherever its own object is.
@@ -39,7 +43,7 @@ class SkinnedMeshRenderer final : public MeshRenderer {
 
   /// Wide enough for every pose, so that only one bone has to be posed to know whether the mesh is seen.
   Bounds WorldBounds() const override;
-  std::shared_ptr<Mesh> ShownMesh() const override { return mesh; }
+  const Mesh* ShownMesh() const override { return mesh.get(); }
   Matrix JointToWorld(size_t joint) const override;
   void PlaceJoints(const Matrix& fromWorld, std::span<Matrix> joints) const override;
   static void Describe(ComponentDescription<SkinnedMeshRenderer>& type);

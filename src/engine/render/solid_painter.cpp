@@ -241,7 +241,7 @@ void SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
 }
 
 int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look) {
-  const std::shared_ptr<Mesh> mesh = solids.front()->ShownMesh();
+  const Mesh* mesh = solids.front()->ShownMesh();
   const bool isSkinned = mesh->IsSkinned();
   const size_t mostCopies = std::min(solids.size(), MostCopies(*mesh));
   const size_t joints = isSkinned ? std::min(mesh->GetSkin().joints.size(), Skin::MostJoints) : 1;

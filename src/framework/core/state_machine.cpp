@@ -83,9 +83,11 @@ void StateMachine::AddTransition(const std::string& stateFrom, const std::string
 void StateMachine::ChangeState(const std::string& stateName) {
   const std::string name = stateName;  // the caller's text may go with the state that is left
   const auto old = _currentState;
-  TimeUtils::UpdateRecord("ChangeState from {0} to {1}", old ? old->GetName() : "null", name);
+  if (TimeUtils::EnableRecord) {  // names take time
+    TimeUtils::UpdateRecord("ChangeState from {0} to {1}", old ? old->GetName() : "null", name);
+  }
   if (old) {
-    if (old->GetName() == name) {
+    if (old == FindState(name)) {
       if (_allowReEnter) {
         old->ReEnter();
       }

@@ -19,10 +19,13 @@ void LookAtCamera::OnLateFrame() {
   if (camera == nullptr && BattleCamera::Instance() != nullptr) {
     camera = BattleCamera::Instance()->camera();
   }
-  if (camera != nullptr) {
-    const engine::Quaternion rotation = camera->Place().Rotation();
-    Place().SetRotation(engine::LookRotation(rotation * engine::forward, rotation * engine::up));
+  if (camera == nullptr || _turned == Turned{camera, camera->Place().Revision(), Place().Revision()}) {
+    return;
   }
+  Place().SetRotation(camera->Place().Rotation());
+  Place().LocalToWorld();  // only once its place was read, the next change counts
+  camera->Place().LocalToWorld();
+  _turned = {camera, camera->Place().Revision(), Place().Revision()};
 }
 
 }  // namespace Brimwork

@@ -26,7 +26,16 @@ class LookAtCamera : public engine::Component {
   void OnLateFrame() override;
 
  private:
+  /// Where it and the camera stood when it was turned last: most of an army stands still.
+  struct Turned {
+    const engine::Camera* camera = nullptr;
+    uint32_t cameraRevision = 0;
+    uint32_t revision = 0;
+    bool operator==(const Turned&) const = default;
+  };
+
   Ref<engine::Camera> _focusCamera;  // none: the battle scene's
+  Turned _turned;
 };
 
 }  // namespace Brimwork

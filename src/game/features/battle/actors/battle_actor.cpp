@@ -29,9 +29,7 @@ void BattleActor::OnFrame() {
   if (!IsSceneRunning()) {
     return;
   }
-  _animation->OnUpdate();
-  _locomotion->OnUpdate();
-  _renderer->OnUpdate();
+  _animation->OnUpdate();  // his locomotion and his renderer have nothing to update
   _FSM.Tick(InScene->DeltaTime());
   _AI->OnUpdate();
   _buff->OnUpdate();

@@ -12,14 +12,22 @@ using engine::Vector3;
 
 namespace {
 
-/// Nothing of the box lies outside: the corner that is farthest back from each plane is in front of it.
-bool IsWhollyInside(const engine::Frustum& frustum, const AABB& box) {
-  return std::ranges::all_of(frustum, [&box](const engine::Plane& plane) {
-    const Vector3 corner(plane.normal.x < 0 ? box.max.x : box.min.x,
-                         plane.normal.y < 0 ? box.max.y : box.min.y,
-                         plane.normal.z < 0 ? box.max.z : box.min.z);
-    return plane.DistanceTo(corner) >= 0;
-  });
+constexpr uint32_t AllPlanes = 0b111111;
+
+/// Leaves those planes that cut through the box. None when the box lies behind one of them.
+std::optional<uint32_t> PlanesThrough(const engine::Bounds& box, const engine::Frustum& frustum,
+                                      uint32_t planes) {
+  for (size_t i = 0; i < frustum.size(); ++i) {
+    if (planes >> i & 1) {
+      const float distance = frustum[i].DistanceTo(box.center);
+      const float reach = glm::dot(glm::abs(frustum[i].normal), box.extents);
+      if (distance < -reach) {
+        return std::nullopt;
+      }
+      planes &= ~(uint32_t{distance >= reach} << i);
+    }
+  }
+  return planes;
 }
 
 }  // namespace
@@ -111,6 +119,7 @@ void DungeonGridView::Release() {
   _rooms = {};
   _grid = nullptr;
   _root = nullptr;
+  _lastSight = engine::Matrix(0);
   _circle = 1;
 }
 
@@ -123,19 +132,26 @@ void DungeonGridView::UpdateCamera(const engine::Camera* camera) {
   if (!camera || !_cells.tree.root || !_rooms.tree.root) {
     return;
   }
+  const engine::Matrix sight = camera->ProjectionMatrix() * camera->ViewMatrix();
+  if (std::exchange(_lastSight, sight) == sight) {
+    return;
+  }
   _frustumPlanes = CameraUtils::CalculateFrustumWorldPlanes(*camera);
   const AABB box = CameraUtils::CalculateFrustomWorldAABB(*camera, camera->nearDistance, camera->farDistance);
   ++_circle;
-  for (Layer* layer : {&_cells, &_rooms}) Cull(*layer->tree.root, box, false, *layer);
+  for (Layer* layer : {&_cells, &_rooms}) Cull(*layer->tree.root, box, AllPlanes, *layer);
   for (Layer* layer : {&_cells, &_rooms}) ShowVisible(*layer);
 }
 
-void DungeonGridView::Cull(const Tree::Node& node, const AABB& frustumBox, bool isWhollySeen, Layer& layer) {
-  if (!isWhollySeen) {
-    if (!CameraUtils::IntersectFrustum(node.data.aabb, frustumBox, _frustumPlanes)) {
+void DungeonGridView::Cull(const Tree::Node& node, const AABB& frustumBox, uint32_t crossed, Layer& layer) {
+  if (crossed != 0) {
+    const auto left = frustumBox.Intersects(node.data.aabb)
+                          ? PlanesThrough(node.data.aabb.ToBounds(), _frustumPlanes, crossed)
+                          : std::nullopt;
+    if (!left) {
       return;
     }
-    isWhollySeen = IsWhollyInside(_frustumPlanes, node.data.aabb);
+    crossed = *left;
   }
   if (DungeonTile* tile = node.data.tile) {
     const int64_t lastSeen = std::exchange(tile->circle, _circle);
@@ -144,7 +160,7 @@ void DungeonGridView::Cull(const Tree::Node& node, const AABB& frustumBox, bool 
       if (lastSeen != _circle - 1) layer.fresh.push_back(tile);
     }
   } else if (node.children[0]) {
-    for (const Node& child : node.children) Cull(*child, frustumBox, isWhollySeen, layer);
+    for (const Node& child : node.children) Cull(*child, frustumBox, crossed, layer);
   }
 }
 

@@ -72,9 +72,11 @@ class DungeonGridView : public BrimObject {
   /// Cuts a square of the ground into four, `depth` times. A leaf has the tile below its middle.
   Node DivideQuadTree(const Layer& layer, engine::Vector3 min, float size, int32_t depth,
                       WorldCoordinate (DungeonGrid::*toCoords)(float, float) const) const;
-  void Cull(const Tree::Node& node, const AABB& frustumBox, bool isWhollySeen, Layer& layer);
+  /// `crossed`: a bit for each plane of the frustum that cuts through what is around the node.
+  void Cull(const Tree::Node& node, const AABB& frustumBox, uint32_t crossed, Layer& layer);
   void ShowVisible(Layer& layer) const;
 
+  engine::Matrix _lastSight{0};  // of the camera's last pass
   engine::Frustum _frustumPlanes;
   DungeonCellTileViewFactory _cellFactory;
   DungeonRoomTileViewFactory _roomFactory;
