@@ -322,7 +322,7 @@ void AddEmptyHint(Json& list, const LayoutNode& pane, Surroundings around) {
     Stretch(text, Margin, 0, Margin, 0);
     IgnoreLayout(text);
     SetTextColor(text, EmptyColor);
-    if (pane.shape == PaneShape::List && pane.size.y <= 0) {
+    if (pane.size.y <= 0) {
       Json& picture = AddChild(text, Node("picture"));
       Anchor(picture, {0.5f, 0.5f}, engine::Vector2(EmptyPictureSize), {0, EmptyPictureSize});
       AddPicture(picture, "sp_icon_empty");
