@@ -46,7 +46,7 @@ void ChapterQuestModule::OnRegister() {
 ChapterQuestGroupConfigCell* ChapterQuestModule::CurrentChapterGroupCell() const {
   const auto row = ChapterRow();
   if (!row) {
-    NLogger::Warn("Cannot find chapter_quest_group, uid {0}", ModuleRefer::PlayerModule().Uid());
+    NLogger::Warn("[Warning]Cannot find chapter_quest_group, uid {0}", ModuleRefer::PlayerModule().Uid());
     return nullptr;
   }
   return ConfigRefer::ChapterQuestGroupConfig().Find(row->i_chapter_quest_group);

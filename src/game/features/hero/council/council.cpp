@@ -56,6 +56,7 @@ void HeroModule::RefreshSlots(const HeroParliamentDatabaseCell* cell) {
 
 void HeroModule::OnHeroParliamentDatabaseBatchChanged(
     const std::vector<std::shared_ptr<HeroParliamentDatabaseCell>>& cells) {
+  NLogger::Warn("OnHeroParliamentDatabaseBatchChanged");
   for (const auto& cell : cells) {
     if (cell->uid == ModuleRefer::PlayerModule().Uid()) {
       RefreshSlots(cell.get());

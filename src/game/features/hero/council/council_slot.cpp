@@ -53,10 +53,12 @@ void HeroicParliamentSlotData::Reset() {
 }
 
 void HeroicParliamentSlotData::SetHero(int64_t uid, int64_t heroId) {
+  NLogger::Warn("{0}:{1}", ParliamentType, _heroId);
   _heroId = heroId;
   _row = DBRefer::HeroDatabase().FindCell(uid, heroId);
 }
 
-void HeroicParliamentSlotData::SetSkillCD(int64_t /*uid*/, int64_t cdEndAt) {
+void HeroicParliamentSlotData::SetSkillCD(int64_t uid, int64_t cdEndAt) {
+  NLogger::Warn("{0}.SetSkillCD:{1}", uid, cdEndAt);
   _skillCdEndAt = cdEndAt;
 }

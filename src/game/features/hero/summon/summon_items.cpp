@@ -99,7 +99,8 @@ int32_t HeroicSummonItemData::RewardNeedTimes() const {
 
 std::shared_ptr<const HeroicPayload_Summon> HeroicPayload_Summon::From(const Json& payload) {
   if (!payload.IsObject()) {
-    NLogger::Error("OnSummonHeroResponse: payload not JObject");
+    NLogger::Error(payload.IsNull() ? "OnSummonHeroResponse: response invalid:"
+                                    : "OnSummonHeroResponse: payload not JObject");
     return nullptr;
   }
   const auto result = std::make_shared<HeroicPayload_Summon>();

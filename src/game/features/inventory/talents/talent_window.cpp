@@ -167,8 +167,9 @@ void LordTalentMediator::OnTreeChosen(int tab) {
   if (_isReady) {
     _treeOne->SetShown(tab == 0);
     _treeTwo->SetShown(tab == 1);
-    (tab == 0 ? _treeOne : _treeTwo)
-        ->Focus(ConfigRefer::LordTalentGroupConfig().s2i(ModuleRefer::GuideModule().TargetType));
+    if (const std::string& wanted = ModuleRefer::GuideModule().TargetType; !wanted.empty()) {
+      (tab == 0 ? _treeOne : _treeTwo)->Focus(ConfigRefer::LordTalentGroupConfig().s2i(wanted));
+    }
   }
 }
 

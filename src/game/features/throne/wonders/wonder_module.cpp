@@ -97,6 +97,8 @@ std::shared_ptr<WonderData> WonderModule::GetWonder(int64_t k) const {
   const auto row = DBRefer::WonderDatabase().FindCell(k);
   if (!row) {
     NLogger::WarnChannel("Wonder", "WonderDatabase cell not found: [k]=[{0}]", k);
+  } else if (!wonders.contains(k)) {
+    NLogger::LogChannel("Wonder", "Wonder data cache not found, create new data by cell:{0}", k);
   }
   return row ? Keep(row) : nullptr;
 }

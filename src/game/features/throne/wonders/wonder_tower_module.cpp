@@ -33,6 +33,9 @@ std::shared_ptr<WonderTowerData> WonderTowerModule::GetTower(int64_t k, int32_t 
   const auto row = DBRefer::WonderTowerDatabase().FindCell(k, towerId);
   if (!row) {
     NLogger::WarnChannel("WonderTower", "WonderDatabase cell not found: [k,t]=[{0}]", k);
+  } else if (!towers.contains({k, towerId})) {
+    NLogger::LogChannel("WonderTower", "Wonder data cache not found, create new data by cell:{0},{1}", k,
+                        towerId);
   }
   return row ? Keep(row) : nullptr;
 }
