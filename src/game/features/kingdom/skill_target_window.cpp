@@ -32,7 +32,7 @@ void KingdomSkillChooseCastleTouchUIMediator::Describe(WindowDescription<Self>& 
     return KingdomSkillTargetParameter(SceneRefer::KingdomScene()->KingdomCamera()->GetLookAtPosition(), 0,
                                        ModuleRefer::PlayerModule().Uid());
   });
-  Pane buttons = window.CardRow().On("sp_panel_dark").Size(404, 0).At(Edge::Bottom);
+  Pane buttons = window.CardRow().On("sp_panel_dark_solid").Size(404, 0).At(Edge::Bottom);
   buttons.Button("id_uppercase_cancel", &Self::OnClick_btn_cancel).Name("p_btn_cancel").Red();
   buttons.Button("id_uppercase_deploy", &Self::OnClick_btn_use).Name("p_btn_use").Green();
 }

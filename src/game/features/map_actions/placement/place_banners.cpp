@@ -53,7 +53,8 @@ engine::Camera* BasePlaceBanner::GetActiveSceneCamera() {
 
 void BasePlaceBanner::Describe(WindowDescription<Self>& window) {
   window.Layer(UIMediatorType::SceneUI).Plain().Size(440, 330).Scene("KingdomScene").Sample(&SampleFootprint);
-  Pane buttons = window.CardRow(BIND(_bannerTransform, "btn_zone")).On("sp_panel_dark").At(Edge::Bottom, {});
+  Pane buttons =
+      window.CardRow(BIND(_bannerTransform, "btn_zone")).On("sp_panel_dark_solid").At(Edge::Bottom, {});
   buttons.Button("id_uppercase_cancel", &Self::OnCancelClick).Name("p_btn_cancel").Red();
 }
 

@@ -187,7 +187,7 @@ void KingdomSkillChooseCastleUIMediator::Describe(WindowDescription<Self>& windo
     return KingdomSkillChooseCastleParameter{.skillId =
                                                  ConfigRefer::KingdomWarKingSkillConfig().s2i("skill_fire")};
   });
-  Pane bar = window.CardRow().On("sp_panel_dark").Size(820, 104).At(Edge::Top, {0, 12}).Light();
+  Pane bar = window.CardRow().On("sp_panel_dark_solid").Size(820, 104).At(Edge::Top, {0, 12}).Light();
   bar.Image(BIND(_icon, "p_icon_skill")).Size(72, 72);
   bar.Text(BIND(_description, "p_text_description")).Bold();
   bar.Button("id_uppercase_cancel", &Self::OnCloseClick).Name("p_btn_close").Red().Size(170, 64);
