@@ -119,6 +119,26 @@ TEST_F(TextWidget, OutlineAndShadowLieBehindTheTextAndFollowTheScreen) {
   EXPECT_EQ(vertices[4].color.g, 0);
 }
 
+TEST_F(TextWidget, ATextIsDrawnAsBeforeOnlyWhileNothingAboutItHasChanged) {
+  const auto font = std::make_shared<Font>(std::span<const uint8_t>(), "test");
+  const auto draw = [&](const Color& color) {
+    auto& text = Add<ShrinkText>("text");
+    text.SetFont(font);
+    text.SetFontSize(30);
+    text.SetColor(color);
+    text.SetText("A");
+    return text.Mesh().Vertices().back();  // the letter's lower left corner
+  };
+  const Vertex first = draw(Color::White());
+  EXPECT_EQ(draw(Color::White()).uv0, first.uv0);
+  EXPECT_NE(draw({1, 0, 0, 1}).color, first.color);
+  const std::shared_ptr<Texture> texture = font->GetTexture();
+  for (int size = 100; font->GetTexture() == texture; ++size) {
+    font->Request(u"BCDEFGHIJKLMNOPQRSTUVWXYZ", size);
+  }
+  EXPECT_EQ(draw(Color::White()).uv0, font->GetCharacter(U'A', 30)->uv.Min()) << "the letters have moved";
+}
+
 /// Nine words in Arabic letters.
 constexpr const char* kArabic = "مرحبا بك في المملكة ابن مدينتك ودرب جيشك الآن";
 

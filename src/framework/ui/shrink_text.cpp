@@ -10,6 +10,7 @@
 #include "engine/screen.h"
 #include "engine/text/glyph_picture.h"
 #include "framework/ui/arabic_shaping_utils.h"
+#include "framework/ui/kept_text.h"
 #include "framework/ui/text_wrapper.h"
 #include "util/localization/localization.h"
 
@@ -211,8 +212,27 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
     return;
   }
   const FillGuard guard(*this);
+  const engine::TextGenerationSettings settings = GetGenerationSettings(Rectangle().Size());
+  if (ArabicShapingUtils::IsArabicString(DrawnText())) {  // how its letters join depends on what was before
+    FillAnew(mesh, settings);
+  } else {
+    const TextLook look{
+        settings, _glowColor, _glowSize, _isOnPaper, _shadowOffset, _shadowColor, engine::Screen::Height()};
+    KeptText& kept = KeptText::PlaceOf(DrawnText(), look);
+    if (kept.text == DrawnText() && kept.look == look) {
+      mesh.AddQuads(kept.quads);
+      CachedTextGenerator() = kept.generator;
+    } else {
+      FillAnew(mesh, settings);
+      const std::span<const engine::Vertex> quads = std::as_const(mesh).Vertices();
+      kept = {DrawnText(), look, CachedTextGenerator(), {quads.begin(), quads.end()}};
+    }
+  }
+  _visibleLines = CachedTextGenerator().LineCount();
+}
+
+void ShrinkText::FillAnew(engine::MeshBuilder& mesh, engine::TextGenerationSettings settings) {
   const engine::Rect rect = Rectangle().GetRect();
-  engine::TextGenerationSettings settings = GetGenerationSettings(rect.Size());
   const std::u16string text = ArabicShapingUtils::IsArabicString(DrawnText()) ? _UseArabicSettings(settings)
                                                                               : _UseFitSettings(settings);
   const int anchor = static_cast<int>(Alignment());
@@ -235,7 +255,6 @@ void ShrinkText::FillMesh(engine::MeshBuilder& mesh) {
     }
     vertex.color = shown;
   }
-  _visibleLines = CachedTextGenerator().LineCount();
 }
 
 void ShrinkText::Describe(engine::ComponentDescription<ShrinkText>& type) {

@@ -39,6 +39,7 @@ class ShrinkText : public engine::Text {
   void FillMesh(engine::MeshBuilder& mesh) override;
 
  private:
+  void FillAnew(engine::MeshBuilder& mesh, engine::TextGenerationSettings settings);
   // They lay the text out, and give it as it then stands there.
   std::u16string _UseFitSettings(engine::TextGenerationSettings& settings);
   std::u16string _UseArabicSettings(engine::TextGenerationSettings& settings);

@@ -15,6 +15,7 @@
 #include "engine/ui/toggle.h"
 #include "framework/assets/asset_loader.h"
 #include "framework/assets/game_object_create_helper.h"
+#include "framework/ui/kept_text.h"
 #include "framework/ui/look/default_template.h"
 #include "framework/ui/look/template_tree.h"
 #include "framework/ui/look/window_look.h"
@@ -233,6 +234,7 @@ void WindowTemplates::Clear() {
   WindowsToPrepare().reset();
   PartTrees().clear();
   ForgetOverlays();
+  KeptText::ForgetAll();
 }
 
 }  // namespace Brimwork
