@@ -269,6 +269,8 @@ TEST_F(Kit, PagesCanBeFilledBeforeTheirTabIsTapped) {
 
   const auto sides = menu._sides->Object().GetAllInChildren<DishCell>();
   ASSERT_EQ(sides.size(), 3u);
+  EXPECT_EQ(menu._sides->Place().ChildCount(), 4u)
+      << "only the template has the one that these are copies of";
   EXPECT_EQ(MiddleOf(*sides[0]).y, MiddleOf(*sides[1]).y);
   EXPECT_EQ(MiddleOf(*sides[0]).x, MiddleOf(*sides[2]).x);
   EXPECT_EQ(sides[2]->_name->GetText(), "leeks");

@@ -151,6 +151,12 @@ void World::CopyPlacement(const SceneObject& from, SceneObject& to) {
   }
 }
 
+/// Objects with this tag are only there for others to copy: a copy of the template around them goes without
+/// them, and its references to them lead to the template's own.
+static bool StaysInTemplate(const SceneObject& object) {
+  return object.Tag() == "TemplateOnly";
+}
+
 /// The copy has the same components and children already.
 void World::CopySettings(const SceneObject& from, SceneObject& to, const CopyMap& map) {
   CopyPlacement(from, to);
@@ -158,8 +164,11 @@ void World::CopySettings(const SceneObject& from, SceneObject& to, const CopyMap
     const Component& component = *from._components[i];
     component.Type().CopyFields(component, *to._components[i], map);
   }
-  for (size_t i = 0; i < from.ChildObjects().size(); ++i) {
-    CopySettings(*from.ChildObjects()[i], *to.ChildObjects()[i], map);
+  auto copy = to.ChildObjects().begin();
+  for (const auto& child : from.ChildObjects()) {
+    if (!StaysInTemplate(*child)) {
+      CopySettings(*child, **copy++, map);
+    }
   }
 }
 
@@ -181,15 +190,21 @@ std::shared_ptr<SceneObject> World::CopyShape(const SceneObject& from, CopyMap& 
   }
   to->Place()._children.reserve(from.ChildObjects().size());
   for (const auto& child : from.ChildObjects()) {
-    PutBelow(CopyShape(*child, map), *to);
+    if (!StaysInTemplate(*child)) {
+      PutBelow(CopyShape(*child, map), *to);
+    }
   }
   return to;
 }
 
 std::shared_ptr<SceneObject> World::CopyTree(const SceneObject& original) {
-  CopyMap map;
+  static const CopyMap nothing;
+  static CopyMap spare;
+  CopyMap map = std::move(spare);
+  map = nothing;  // but it keeps its memory: a window has thousands of entries
   auto copy = CopyShape(original, map);
   CopySettings(original, *copy, map);
+  spare = std::move(map);
   return copy;
 }
 

@@ -16,6 +16,7 @@
 #include "framework/assets/asset_loader.h"
 #include "framework/assets/game_object_create_helper.h"
 #include "framework/ui/kept_text.h"
+#include "framework/ui/kit/part_source.h"
 #include "framework/ui/look/default_template.h"
 #include "framework/ui/look/template_tree.h"
 #include "framework/ui/look/window_look.h"
@@ -150,6 +151,18 @@ std::optional<std::vector<const ClassDescription*>>& WindowsToPrepare() {
   return windows;
 }
 
+/// A part can't know where it will stand. What it asks of a layout only takes time where there is none.
+void DropIdleWishes(const engine::Transform& place) {
+  const bool isLaidOut = place.Object().Get<engine::ILayoutGroup>() != nullptr;
+  for (const auto& child : place.Children()) {
+    auto* wishes = child->Get<engine::LayoutElement>();
+    if (wishes != nullptr && !isLaidOut && child->Get<engine::ILayoutController>() == nullptr) {
+      engine::DestroyNow(Ref<engine::Component>(wishes));
+    }
+    DropIdleWishes(child->Place());
+  }
+}
+
 Json MakeTree(const ClassDescription& description, float width) {
   return Refined(description.isWindow ? DefaultWindow(description) : DefaultPart(description, width),
                  description);
@@ -192,6 +205,8 @@ std::shared_ptr<engine::SceneObject> WindowTemplates::Of(const ClassDescription&
       made->SetName(std::string(engine::FileNameOf(description.prefabPath)));  // pools know objects by it
     }
     ConnectCells(*made);
+    PartSource::Connect(*made);
+    DropIdleWishes(made->Place());
   }
   return made;
 }

@@ -1,14 +1,24 @@
-// Copies the hidden part that is the list's first child.
+// Copies a part that only the template has.
 #include "framework/ui/kit/part_list.h"
 
+#include "framework/ui/kit/part_source.h"
 #include "framework/ui/scrolling_table.h"
 
 namespace Brimwork {
 
 constexpr float LeastHeightForPicture = 230;
 
+REGISTER_COMPONENT(PartSource);
 REGISTER_COMPONENT(PartList);
 REGISTER_COMPONENT(EmptyHint);
+
+void PartSource::Connect(engine::SceneObject& windowTemplate) {
+  for (PartList* list : windowTemplate.GetAllInChildren<PartList>(true)) {
+    engine::SceneObject& part = list->Place().Child(0).Object();
+    part.SetTag("TemplateOnly");
+    list->Object().GetOrAdd<PartSource>().part = &part;
+  }
+}
 
 void PartList::Clear() {
   for (; _count > 0; --_count) {
@@ -20,9 +30,8 @@ void PartList::Clear() {
 
 AttributeHelper& PartList::Next() {
   if (_count == _copies.size()) {
-    const engine::SceneObject& source = *Place().Children().front();
-    engine::SceneObject& copy = engine::Instantiate(source, &Place());
-    copy.SetName(source.Name());
+    engine::SceneObject& copy = engine::Instantiate(*Object().GetOrAdd<PartSource>().part, &Place());
+    copy.SetTag({});
     _copies.emplace_back(copy.Get<AttributeHelper>());
   }
   AttributeHelper& copy = *_copies[_count++];
