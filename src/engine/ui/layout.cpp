@@ -15,6 +15,8 @@ namespace {
 
 std::vector<Ref<RectTransform>> marked;
 std::vector<Ref<SizeWatcher>> resized;
+/// What rectangles want along the axis of this pass: each is asked when it is measured and when it is placed.
+std::vector<std::pair<const RectTransform*, Wishes>> measured;
 const Transform* rebuilding = nullptr;  // what this rectangle's own pass changes needs no further pass
 
 /// Rectangles that the next pass covers already. Every component of a new window marks its own, and looking
@@ -168,10 +170,12 @@ void RebuildNow(RectTransform& rect) {
   const Transform* outer = std::exchange(rebuilding, &rect);
   Guarded("Layout.RebuildNow", [&rect] {
     for (const int axis : {0, 1}) {
+      measured.clear();
       Measure(rect, axis);
       Control(rect, axis);
     }
   });
+  measured.clear();
   CheckSizes();
   rebuilding = outer;
 }
@@ -217,6 +221,9 @@ float FlexibleSize(const RectTransform& rect, int axis) {
 }
 
 Wishes WishesOf(const RectTransform& rect, int axis) {
+  if (rect.listPlace < measured.size() && measured[rect.listPlace].first == &rect) {
+    return measured[rect.listPlace].second;
+  }
   Size min;
   Size preferred;
   Size flexible;
@@ -226,7 +233,12 @@ Wishes WishesOf(const RectTransform& rect, int axis) {
     preferred.Hear(element.PreferredSize(axis), priority);
     flexible.Hear(element.FlexibleSize(axis), priority);
   });
-  return {min.result, std::max(min.result, preferred.result), flexible.result};
+  const Wishes wishes{min.result, std::max(min.result, preferred.result), flexible.result};
+  if (rebuilding == nullptr) {
+    return wishes;
+  }
+  rect.listPlace = static_cast<uint32_t>(measured.size());
+  return measured.emplace_back(&rect, wishes).second;
 }
 
 void Place(RectTransform& child, int axis, float position, float size) {
