@@ -5,6 +5,7 @@
 #include "engine/render/sprite_atlas.h"
 #include "engine/render/sprite_renderer.h"
 #include "engine/scene/transform.h"
+#include "engine/time.h"
 #include "engine/ui/image.h"
 #include "framework/assets/sync/asset_bundle_synchro.h"
 #include "framework/core/game_facade.h"
@@ -104,9 +105,23 @@ std::shared_ptr<Sprite> SpriteManager::FindLoaded(const std::string& name) {
   return atlas ? atlas->LoadSprite(name) : nullptr;
 }
 
+/// A window asks for a hundred icons of one bundle, and each time the storage would be asked for its file.
 bool SpriteManager::NeedSync(const std::string& assetName) {
-  return AssetBundleSynchro::Instance().SyncAssetBundles(AssetBundleSynchro::GetSyncList({assetName}), true,
-                                                         {}, {});
+  static int64_t frame = -1;
+  static std::set<std::string> complete;  // in this frame
+  if (std::exchange(frame, engine::Time::FrameCount()) != engine::Time::FrameCount()) {
+    complete.clear();
+  }
+  std::vector<std::string> bundles = AssetBundleSynchro::GetSyncList({assetName});
+  std::erase_if(bundles, [](const std::string& bundle) { return complete.contains(bundle); });
+  if (bundles.empty()) {
+    return false;
+  }
+  const bool isDownloading = AssetBundleSynchro::Instance().SyncAssetBundles(bundles, true, {}, {});
+  if (!isDownloading) {
+    complete.insert(bundles.begin(), bundles.end());
+  }
+  return isDownloading;
 }
 
 void SpriteManager::LoadSprite(const std::string& wantedName, const SpriteTarget& target,
