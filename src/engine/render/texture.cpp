@@ -29,8 +29,14 @@ std::vector<uint8_t> Encode(const Texture& texture, Write write) {
   if (!surface) {
     return {};
   }
+  PictureFile::Complete(texture);
+  const bool isPlain = texture.Format() == TextureFormat::Rgba32 && !texture.Pixels().empty();
   for (int y = 0; y < height; ++y) {
     auto* row = static_cast<uint8_t*>(surface->pixels) + surface->pitch * (height - 1 - y);
+    if (isPlain) {
+      std::memcpy(row, &texture.Pixels()[static_cast<size_t>(y * width) * 4], static_cast<size_t>(width) * 4);
+      continue;
+    }
     for (int x = 0; x < width; ++x) {
       const Color32 pixel = texture.Pixel(x, y);
       std::memcpy(row + x * 4, &pixel, 4);
