@@ -93,7 +93,6 @@ void BeastDetailUIMediator::OnOpen(const BeastDetailParameter& given) {
   _currentBeastIndex = first == _allbeastData.end() ? 0 : static_cast<size_t>(first - _allbeastData.begin());
   UIManager::Instance().SetVisibleByType(UIMediatorType::SceneUI, false);
   SetVisible(_beastTierHighlightObj, BeastPotentialStateInDetailComponent::ShowBeastTierHighlight);
-  UpdateUI(false);
 
   Listen().On(DBRefer::BeastDatabase().OnModify, [this](const BeastPointer& beast) {
     if (beast->uid == Beasts::PlayerUid()) {
@@ -105,7 +104,7 @@ void BeastDetailUIMediator::OnOpen(const BeastDetailParameter& given) {
 }
 
 void BeastDetailUIMediator::OnShow() {
-  UpdateUI(false);  // full-screen windows above may have changed genes, squads and ranks
+  UpdateUI(false);  // each time: full-screen windows above may have changed genes, squads and ranks
   ListenWhileShown().Event(EventConstant::RESET_BEAST_MILITARY_DONE, [this] { UpdateUI(false); });
 }
 
