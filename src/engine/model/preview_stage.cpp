@@ -107,7 +107,9 @@ bool PreviewStage::Frame(const SceneObject& model) {
   Vector3 foot = toStage * Vector4(model.Place().Position(), 1);
   std::vector<Vector2> outline;  // of each vertex: its distance from the axis, and its height
   for (const MeshRenderer* renderer : model.GetAllInChildren<MeshRenderer>()) {
-    for (const Vector3& vertex : renderer->WorldVertices()) {
+    const std::vector<Vector3> vertices = renderer->WorldVertices();
+    outline.reserve(outline.size() + vertices.size());
+    for (const Vector3& vertex : vertices) {
       const Vector3 point = toStage * Vector4(vertex, 1);
       const Vector2 fromAxis(point.x - foot.x, point.z - foot.z);
       outline.emplace_back(glm::length(fromAxis), point.y);
