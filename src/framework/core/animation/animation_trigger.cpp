@@ -50,20 +50,23 @@ float AnimationTriggerEmulator::NormalizedTime() const {
 }
 
 void AnimationTriggerEmulator::UpdateFrame() {
-  const auto clip = _clip;  // a trigger may change it
-  if (!clip || clip->endTime - clip->startTime <= 0) {
+  if (!_clip || _clip->endTime - _clip->startTime <= 0) {
     return;
   }
-  if (_currentTime > clip->endTime) {
-    if (!clip->loop) {
-      _currentTime = clip->endTime;
-    } else if (_currentTime > clip->endTime + _deltaTime) {
-      _currentTime = clip->startTime;
+  if (_currentTime > _clip->endTime) {
+    if (!_clip->loop) {
+      _currentTime = _clip->endTime;
+    } else if (_currentTime > _clip->endTime + _deltaTime) {
+      _currentTime = _clip->startTime;
     }
   }
-  _currentFrame = std::clamp(ToFrame(_currentTime, clip->fps), 0, std::max(_finalFrame, 0));
+  _currentFrame = std::clamp(ToFrame(_currentTime, _clip->fps), 0, std::max(_finalFrame, 0));
   const int from = std::exchange(_lastFrame, _currentFrame);
   const int to = _currentFrame;
+  if (from >= to) {
+    return;
+  }
+  const auto clip = _clip;  // a trigger may change it
   for (const AnimationTrigger& trigger : clip->triggers) {
     if (from < trigger.frame && trigger.frame <= to) {
       TiggerEvent(trigger);
