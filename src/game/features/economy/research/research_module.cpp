@@ -244,13 +244,15 @@ bool ResearchModule::IsResearchQueueIdle() const {
   return building && building->job_id <= 0 && building->task_job_id <= 0;
 }
 
-void ResearchModule::Suggest(const std::vector<ResearchMainConfigCell*>& researches, size_t most,
-                             std::map<int32_t, bool>& isGroupOpen,
-                             std::vector<ResearchMainConfigCell*>& found) {
+int ResearchModule::Suggest(const std::vector<ResearchMainConfigCell*>& researches, size_t most,
+                            std::map<int32_t, bool>& isGroupOpen,
+                            std::vector<ResearchMainConfigCell*>& found) {
+  int looked = 0;
   for (ResearchMainConfigCell* research : researches) {
     if (found.size() >= most) {
-      return;
+      break;
     }
+    ++looked;
     const auto [group, isNew] = isGroupOpen.try_emplace(research->Group);
     if (isNew) {
       group->second = GroupCanResearch(research->Group);
@@ -265,6 +267,7 @@ void ResearchModule::Suggest(const std::vector<ResearchMainConfigCell*>& researc
       found.push_back(research);
     }
   }
+  return looked;
 }
 
 std::vector<ResearchCategoryData> ResearchModule::GetCategoryData() const {
@@ -278,8 +281,10 @@ std::vector<ResearchCategoryData> ResearchModule::GetCategoryData() const {
 std::vector<ResearchMainConfigCell*> ResearchModule::GetRecommendResearches() {
   std::vector<ResearchMainConfigCell*> found;
   std::map<int32_t, bool> isGroupOpen;
-  Suggest(ConfigRefer::ResearchMainConfig().SortedBattleDataArray(), 1, isGroupOpen, found);
-  Suggest(ConfigRefer::ResearchMainConfig().SortedOtherDataArray(), SUGGEST_MAX, isGroupOpen, found);
+  const auto& researches = ConfigRefer::ResearchMainConfig();
+  int looked = Suggest(researches.SortedBattleDataArray(), 1, isGroupOpen, found);
+  looked += Suggest(researches.SortedOtherDataArray(), SUGGEST_MAX, isGroupOpen, found);
+  NLogger::Log("[Debug] Loop {0} times to get suggest researches.", looked);
   return found;
 }
 

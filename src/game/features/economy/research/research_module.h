@@ -84,9 +84,9 @@ class ResearchModule : public BaseModule {
 
  private:
   bool IsBuildingsReached(const ResearchMainConfigCell& research) const;
-  /// Adds those of a list, in its order, whose turn it is.
-  void Suggest(const std::vector<ResearchMainConfigCell*>& researches, size_t most,
-               std::map<int32_t, bool>& isGroupOpen, std::vector<ResearchMainConfigCell*>& found);
+  /// Adds those of a list, in its order, whose turn it is. Returns how many it has looked at.
+  int Suggest(const std::vector<ResearchMainConfigCell*>& researches, size_t most,
+              std::map<int32_t, bool>& isGroupOpen, std::vector<ResearchMainConfigCell*>& found);
   void OnDataChanged(const std::shared_ptr<ResearchDatabaseCell>& row);
   void OnStarted(bool result, const BaseServiceResponse& response);
 
