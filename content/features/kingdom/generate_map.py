@@ -206,8 +206,7 @@ def write_rows(out):
     out.rows("mini_wonder_config", [
         {"Id": f"mini_wonder_{i}", "CoordinateX": x, "CoordinateY": y, "ImageConfig": "mini_wonder",
          "Level": 1 + i // 3,
-         "Benefit": [f"benefits/{benefit}:{0.05 * (1 + i // 3):.2f}"
-                     for benefit in ("training_speed", "healing_speed")]}
+         "Benefit": ["benefits/alliance_help_time:5", f"benefits/alliance_building_speedup_save:{2 + i // 3}"]}
         for i, (x, y) in enumerate(MINI_WONDERS, start=1)])
 
 

@@ -190,17 +190,17 @@ TEST_F(EventsTest, WhoeverHoldsAShrineWhenTheWarEndsHasWonIt) {
   const auto blessing = [this] {
     return Ask([](Call& call) {
       return call.Get<db::AllianceExt>(AllianceOf(call))
-          .benefits.Get(IdOf<table::Benefits>("training_speed"))
+          .benefits.Get(IdOf<table::Benefits>("alliance_help_time"))
           .Get("mini_wonder");
     });
   };
-  EXPECT_GT(blessing(), 0.05) << "of more than one shrine that his alliance has won before";
+  EXPECT_GT(blessing(), 5) << "of more than one shrine that his alliance has won before";
   Skip(2 * Day - Now() % Day);
   const auto won = Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value();
   EXPECT_EQ(won.win_uid, uid);
   EXPECT_EQ(won.state, db::MiniWonder::EnumState::protecte);
   EXPECT_EQ(won.state_change_time, Now() + 5 * Day) << "the next war";
-  EXPECT_EQ(blessing(), 0.05) << "of this one";
+  EXPECT_EQ(blessing(), 5) << "of this one";
   Skip(Day);
   EXPECT_TRUE(Ask([](Call& call) { return OwnMarches(call).empty(); })) << "its garrison is home";
   EXPECT_TRUE(Try("March:StartMarch", ToJson(order)).isRefused);
