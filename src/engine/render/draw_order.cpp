@@ -25,13 +25,12 @@ bool IsOutOfView(const DrawItem& item, const glm::mat4& viewProjection) {
 
 }  // namespace
 
-void DrawOrder::Find(const CameraView& camera, const DrawList& list) {
+void DrawOrder::Sort(const CameraView& camera, const DrawList& list) {
   const auto unsignedOf = [](int value) { return static_cast<uint32_t>(value) ^ 0x80000000; };
   const glm::mat4 viewProjection = camera.projection * camera.view;
   const Frustum frustum = FrustumOf(viewProjection);
   const glm::vec4 depth = -glm::row(camera.view, 2);
-  _found.clear();
-  _places.assign(list.Items().size(), 0);
+  _entries.clear();
   _solids.BeginPicture();
   for (const DrawItem& item : list.Items()) {
     if ((camera.layers >> (item.layer & 31) & 1) == 0 || item.stage != camera.stage) {
@@ -52,41 +51,14 @@ void DrawOrder::Find(const CameraView& camera, const DrawList& list) {
     }
     if (!std::isnan(distance)) {  // a stage may have shrunk to nothing
       const uint64_t order = uint64_t{unsignedOf(item.sortingLayer)} << 32 | unsignedOf(item.sortingOrder);
-      _found.push_back({order, distance, mesh, &item});
-      _places[&item - list.Items().data()] = static_cast<uint32_t>(_found.size());
+      _entries.push_back({order, distance, mesh, &item});
     }
   }
-}
-
-/// A picture mostly has the order of the last frame, or nearly so. Sorting a list that is in order already is
-/// over soon.
-void DrawOrder::Sort(const CameraView& camera, const DrawList& list) {
-  Find(camera, list);
-  _lastOrders.resize(std::max(_lastOrders.size(), _picture + 1));
-  std::vector<uint32_t>& lastOrder = _lastOrders[_picture++];
-  _entries.clear();
-  for (const uint32_t item : lastOrder) {
-    if (const uint32_t place = item < _places.size() ? std::exchange(_places[item], 0) : 0) {
-      _entries.push_back(_found[place - 1]);
-    }
-  }
-  for (const uint32_t place : _places) {
-    if (place != 0) {
-      _entries.push_back(_found[place - 1]);
-    }
-  }
-  const auto isBefore = [](const Entry& a, const Entry& b) {
+  std::ranges::sort(_entries, [](const Entry& a, const Entry& b) {
     if (a.order != b.order) return a.order < b.order;
     if (a.distance != b.distance) return a.distance > b.distance;
     return a.mesh != b.mesh ? a.mesh < b.mesh : a.item < b.item;
-  };
-  if (!std::ranges::is_sorted(_entries, isBefore)) {
-    std::ranges::sort(_entries, isBefore);
-  }
-  lastOrder.clear();
-  for (const Entry& entry : _entries) {
-    lastOrder.push_back(static_cast<uint32_t>(entry.item - list.Items().data()));
-  }
+  });
 }
 
 std::span<const DrawOrder::Entry> DrawOrder::CopiesAt(size_t first) const {

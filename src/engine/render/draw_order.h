@@ -23,23 +23,15 @@ class DrawOrder {
 
   DrawOrder(KnownLooks& looks, SolidPainter& solids) : _looks(looks), _solids(solids) {}
 
-  void BeginFrame() { _picture = 0; }
   void Sort(const CameraView& camera, const DrawList& list);
   std::span<const Entry> Entries() const { return _entries; }
   /// The solid at that place with all that follow and show the same mesh in the same way.
   std::span<const Entry> CopiesAt(size_t first) const;
 
  private:
-  /// Lists what is seen, as it stands in the draw list.
-  void Find(const CameraView& camera, const DrawList& list);
-
   KnownLooks& _looks;
   SolidPainter& _solids;
-  std::vector<Entry> _found;
   std::vector<Entry> _entries;
-  std::vector<uint32_t> _places;  // of the draw list's items in what was found, from 1; 0 for the others
-  std::vector<std::vector<uint32_t>> _lastOrders;  // of each picture of a frame: places in the draw list
-  size_t _picture = 0;
 };
 
 }  // namespace engine

@@ -115,7 +115,6 @@ void Renderer::SetWindowSize(int width, int height) {
 void Renderer::BeginFrame(Color background) {
   _device->last = std::exchange(_device->running, {});
   _device->solids.Sweep();
-  _device->order.BeginFrame();
   _device->textures.SetTarget(nullptr);
   glScissor(0, 0, _device->windowWidth, _device->windowHeight);
   glClearColor(background.r, background.g, background.b, 1);
