@@ -47,7 +47,7 @@ Look LookOf(const DrawItem& item) {
     look.state.dissolve = floatOf("_DissolveAmount");
     if (material.shader == Shader::Side) {
       const Color side = colorOf("_SideColor");
-      look.side = {side.r, side.g, side.b, floatOf("_Flash")};
+      look.side = Color{side.r, side.g, side.b, floatOf("_Flash")};
     }
     if (material.shader == Shader::Fog) {
       look.state.texture = textureOf("_Mask0");

@@ -29,7 +29,7 @@ struct DrawState {
 struct Look {
   DrawState state;
   glm::vec4 tint{1};
-  glm::vec4 side{1, 1, 1, 0};  // of Shader::Side: the colour, and the flash
+  Color32 side{255, 255, 255, 0};  // of Shader::Side: the colour, and the flash
   bool isAdditive = false;
   bool isTwoSided = false;
   glm::vec2 uvOffset{0};

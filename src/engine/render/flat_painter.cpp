@@ -3,6 +3,8 @@
 
 #include <GLES2/gl2.h>
 
+#include <bit>
+
 namespace engine {
 
 namespace {
@@ -22,7 +24,7 @@ class VertexConverter {
         _drawnColor(Multiplied(_givenColor)) {}
 
   Vertex operator()(const Vertex& vertex) {
-    if (vertex.color != _givenColor) {  // neighbours mostly have the same
+    if (std::bit_cast<uint32_t>(vertex.color) != std::bit_cast<uint32_t>(_givenColor)) {  // rarely
       _givenColor = vertex.color;
       _drawnColor = Multiplied(_givenColor);
     }
@@ -109,6 +111,9 @@ void FlatPainter::Flush() {
     attribute(ShaderPrograms::Normal, 3, GL_FLOAT, kExtraStride, offsetof(VertexExtra, normal));
     attribute(ShaderPrograms::GlowSize, 2, GL_FLOAT, kExtraStride, offsetof(VertexExtra, uv1));
     attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, kExtraStride, offsetof(VertexExtra, tangent));
+  } else if (!_sides.empty()) {
+    upload(GL_ARRAY_BUFFER, _extraBuffer, _sides);
+    attribute(ShaderPrograms::Tangent, 4, GL_UNSIGNED_BYTE, sizeof(Color32), 0);
   }
   upload(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer, _indices);
   for (size_t i = 0; i < _batches.size(); ++i) {
@@ -118,10 +123,8 @@ void FlatPainter::Flush() {
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_SHORT,
                    reinterpret_cast<const void*>(first * sizeof(_indices[0])));
   }
-  if (!_extras.empty()) {
-    for (const auto place : {ShaderPrograms::Normal, ShaderPrograms::GlowSize, ShaderPrograms::Tangent}) {
-      glDisableVertexAttribArray(place);
-    }
+  for (const auto place : {ShaderPrograms::Normal, ShaderPrograms::GlowSize, ShaderPrograms::Tangent}) {
+    glDisableVertexAttribArray(place);
   }
 
   _statistics.drawCalls += static_cast<int>(_batches.size());
@@ -129,12 +132,14 @@ void FlatPainter::Flush() {
   _batches.clear();
   _vertices.clear();
   _extras.clear();
+  _sides.clear();
   _indices.clear();
 }
 
 void FlatPainter::Begin(const DrawState& state, size_t vertexCount) {
-  const bool hasExtras = state.shader == Shader::Side || state.shader == Shader::Glow;
-  if (_vertices.size() + vertexCount > kMostVertices || hasExtras == _extras.empty()) {
+  const bool hasOthers =
+      (state.shader == Shader::Glow) == _extras.empty() || (state.shader == Shader::Side) == _sides.empty();
+  if (_vertices.size() + vertexCount > kMostVertices || hasOthers) {
     Flush();
   }
   if (_batches.empty() || _batches.back().state != state) {
@@ -157,7 +162,7 @@ void FlatPainter::AddVertices(const DrawItem& item, const Look& look, std::span<
     std::ranges::transform(corners, added, [&](uint32_t corner) { return convert(item.vertices[corner]); });
   }
   if (look.state.shader == Shader::Side) {
-    _extras.resize(first + count, {{}, {}, look.side});
+    _sides.resize(first + count, look.side);
   } else if (look.state.shader == Shader::Glow) {
     for (size_t i = 0; i < count; ++i) {
       _extras.push_back(item.extras.empty() ? VertexExtra() : item.extras[place(i)]);

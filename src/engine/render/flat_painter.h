@@ -56,7 +56,8 @@ class FlatPainter {
   glm::mat4 _viewProjection{1};
   std::vector<Batch> _batches;
   std::vector<Vertex> _vertices;
-  std::vector<VertexExtra> _extras;  // one for each vertex, or none
+  std::vector<VertexExtra> _extras;  // one for each vertex, or none; for letters that glow
+  std::vector<Color32> _sides;       // the same for soldiers
   std::vector<uint16_t> _indices;
 };
 
