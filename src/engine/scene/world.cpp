@@ -46,13 +46,17 @@ void World::RunBegin() {
 
 template <void (Component::*Hook)()>
 void World::Run(std::vector<Ref<Component>>& list) {
+  bool hasDead = false;
   for (size_t i = 0, count = list.size(); i < count; ++i) {
     Component* component = list[i].Get();
+    hasDead |= component == nullptr;
     if (component && component->_isRunning && component->_hasBegun) {
       Guarded(component->Type().Name(), [component] { (component->*Hook)(); });
     }
   }
-  std::erase_if(list, [](const Ref<Component>& component) { return !component; });
+  if (hasDead) {
+    std::erase_if(list, [](const Ref<Component>& component) { return !component; });
+  }
 }
 
 void World::RunDestroy() {
