@@ -70,10 +70,14 @@ void March::Exit() {
 }
 
 void March::Walk() {
-  constexpr uint32_t FramesBetweenLooks = 8;  // at a march that is far from the view
+  constexpr uint32_t FramesBetweenLooks = 8;  // at what may have come into view
+  const bool isLookDue = ++_framesWalked % FramesBetweenLooks == 0;
   const MarchFormation* formation = _view.Formation();
-  if (++_framesWalked % FramesBetweenLooks == 0 || (formation && formation->HasFigures())) {
+  if (isLookDue || (formation && formation->HasFigures())) {
     _view.Update();
+  }
+  if (isLookDue) {
+    _view.ShowPathInSight();
   }
   if (IsOverdueStranger()) {
     _view.Release();

@@ -35,6 +35,7 @@ void MarchView::CreateMarchPath() {
     path.Get<MarchPathLine>()->SetPath(way.startPosition, way.endPosition,
                                        MarchUtils::GetMarchPathColor(*_march.MarchCell()),
                                        _march.MarchSystem().Parent());
+    ShowPathInSight();
   });
 }
 
@@ -95,6 +96,20 @@ void MarchView::DeleteFormation() {
 void MarchView::Release() {
   DeleteMarchPath();
   DeleteFormation();
+}
+
+void MarchView::ShowPathInSight() const {
+  constexpr float Margin = 30;  // the view moves on before the next look
+  const engine::Camera* camera = _march.MarchSystem().Camera();
+  const MarchLocalCache& way = GetCurrentLocalCache();
+  auto bounds = engine::Bounds::FromCorners(glm::min(way.startPosition, way.endPosition),
+                                            glm::max(way.startPosition, way.endPosition));
+  bounds.extents += Vector3(Margin);
+  for (const auto& path : _path.Objects()) {
+    if (auto* line = path ? path->Get<engine::MeshRenderer>() : nullptr) {
+      line->SetEnabled(camera == nullptr || camera->Sees(bounds));
+    }
+  }
 }
 
 void MarchView::Update() {

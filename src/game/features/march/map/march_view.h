@@ -33,6 +33,8 @@ class MarchView {
 
   /// Moves the formation to where the march is now.
   void Update();
+  /// Most paths are far from the view, and leaving them out of the picture takes time too.
+  void ShowPathInSight() const;
   void SetPosition(engine::Vector3 position);
   engine::Vector3 GetAttackPos() const;
 

@@ -39,7 +39,8 @@ void SquadRenderer::Draw(engine::DrawList& list) {
       continue;
     }
     if (kind.item.indices.empty() || first->HasChanged()) {
-      engine::DrawList shown;
+      static engine::DrawList shown;  // it keeps its memory
+      shown.Clear();
       first->Draw(shown);
       kind.item = shown.Items().empty() ? engine::DrawItem() : shown.Items().front();
     }
