@@ -4,6 +4,7 @@
 // writes <name>.atlas and <name>_picture.png for the engine.
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <iostream>
 #include <iterator>
 #include <map>
@@ -32,21 +33,23 @@ struct Layout {
 /// Places the pictures row by row. None when they don't fit into a sheet of this size.
 std::optional<Layout> PlaceInRows(const std::vector<const Picture*>& pictures, int width, int height) {
   Layout layout{width, height, {}};
-  Place next{kGap, kGap};
+  const bool isAlone = std::ranges::adjacent_find(pictures, std::not_equal_to()) == pictures.end();
+  const int gap = isAlone ? 0 : kGap;  // it may fill its sheet: the device repeats the edge by itself
+  Place next{gap, gap};
   int rowHeight = 0;
   for (const Picture* picture : pictures) {
     if (layout.places.contains(picture)) {
       continue;
     }
-    if (next.x + picture->Width() + kGap > width) {
-      next = {kGap, next.y + rowHeight + kGap};
+    if (next.x + picture->Width() + gap > width) {
+      next = {gap, next.y + rowHeight + gap};
       rowHeight = 0;
     }
-    if (next.x + picture->Width() + kGap > width || next.y + picture->Height() + kGap > height) {
+    if (next.x + picture->Width() + gap > width || next.y + picture->Height() + gap > height) {
       return std::nullopt;
     }
     layout.places[picture] = next;
-    next.x += picture->Width() + kGap;
+    next.x += picture->Width() + gap;
     rowHeight = std::max(rowHeight, picture->Height());
   }
   return layout;
@@ -69,8 +72,10 @@ Layout LayOut(const std::vector<DrawnSprite>& sprites) {
 
 /// Repeats the edge around the sprite, so that smoothing takes in nothing of its neighbours.
 void CopyWithEdge(const Picture& from, Picture& to, Place place) {
-  for (int y = -kEdge; y < from.Height() + kEdge; ++y) {
-    for (int x = -kEdge; x < from.Width() + kEdge; ++x) {
+  const int right = std::min(from.Width() + kEdge, to.Width() - place.x);
+  const int top = std::min(from.Height() + kEdge, to.Height() - place.y);
+  for (int y = std::max(-kEdge, -place.y); y < top; ++y) {
+    for (int x = std::max(-kEdge, -place.x); x < right; ++x) {
       to.SetPixel(place.x + x, place.y + y, from.Pixel(x, y));
     }
   }

@@ -130,7 +130,7 @@ size_t CountPieces(const ClassDescription& description) {
   return count;
 }
 
-/// The smallest comes first. All windows together would take 35 MB.
+/// The smallest comes first. All windows together would take 20 MB.
 std::vector<const ClassDescription*> LargestWindows() {
   constexpr size_t Most = 50;
   std::vector<std::pair<size_t, const ClassDescription*>> windows;
