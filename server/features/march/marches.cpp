@@ -230,6 +230,12 @@ std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile) {
   return marches;
 }
 
+bool AreOthersComing(Call& call, const Tile& tile) {
+  return std::ranges::any_of(MarchesAt(call, tile), [&](const db::March* march) {
+    return march->uid != call.uid && march->state == MarchState::marching;
+  });
+}
+
 std::vector<const db::March*> PartsOf(Call& call, const db::March& march) {
   if (march.type != MarchType::rally_attack) {
     return {&march};

@@ -109,6 +109,8 @@ inline bool IsStaying(const db::March& march) {
 std::vector<const db::March*> OwnMarches(Call& call);
 /// Everybody's marches that are on their way to a tile or stay there.
 std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile);
+/// Whether troops of anybody else are on their way to a tile.
+bool AreOthersComing(Call& call, const Tile& tile);
 /// The marches whose troops fight as this one: those of a rally's leader and members, else the march alone.
 std::vector<const db::March*> PartsOf(Call& call, const db::March& march);
 /// The march that camps or gathers on a thing of the map; null for none.

@@ -58,12 +58,6 @@ const MarchRules& KindMeantBy(Call& call, const op::MarchStartMarch& order, cons
   return *kind;
 }
 
-bool AreOthersComing(Call& call, const Tile& goal) {
-  return std::ranges::any_of(MarchesAt(call, goal), [&](const db::March* march) {
-    return march->uid != call.uid && march->state == MarchState::marching;
-  });
-}
-
 const db::March& MarchOfOwner(Call& call, int64_t owner, int64_t marchId) {
   return call.Get<db::March>(HomeOf(call).kid, owner, marchId);
 }

@@ -253,12 +253,6 @@ void RequireWaitingTime(int64_t seconds) {
   Require(isOffered, refusal::BadArgument);
 }
 
-bool AreOthersComing(Call& call, const Tile& goal) {
-  return std::ranges::any_of(MarchesAt(call, goal), [&](const db::March* march) {
-    return march->uid != call.uid && march->state == MarchState::marching;
-  });
-}
-
 /// Whether the player has to be asked before his troops leave.
 bool MustAsk(Call& call, const RallyRules& rules, const Tile& target, bool isConfirmed, bool isLeader) {
   if (isConfirmed) {
