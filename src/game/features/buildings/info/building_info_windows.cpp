@@ -330,6 +330,82 @@ std::string PowerText(int32_t power) {
   return NumUtils::Format(power, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::TRUNC_MANTISSA);
 }
 
+/// The columns of a type's table: the level, what it opens, its bonuses and its power. A type has only those
+/// that say something about it.
+class LevelColumns {
+ public:
+  LevelColumns(const BuildingTypeConfigCell& type, const std::vector<BuildingsConfigCell*>& levels)
+      : _type(type),
+        _kind(BuildingMoreInfoMediator::GetBuildingInfoType(type.InternalId)),
+        _hasBattlePower(std::ranges::any_of(levels, [](auto* level) { return level->BattlePower > 0; })),
+        _hasEconomicPower(std::ranges::any_of(levels, [](auto* level) { return level->EconomicPower > 0; })) {
+  }
+
+  std::vector<std::string> Titles() const {
+    std::vector<std::string> titles{Utils::I18N("id_level")};
+    if (_kind == BuildingInfoType::barracks || _kind == BuildingInfoType::factory ||
+        _kind == BuildingInfoType::watch_tower) {
+      titles.push_back(Utils::I18N("id_unlocks"));
+    }
+    if (const auto* top = ConfigRefer::BuildingsConfig().GetBy(_type.InternalId, _type.MaxLevel)) {
+      AddBonuses(*top, titles, [](const BenefitsConfigCell& bonus, double) { return bonus.LocName(); });
+    }
+    if (_hasBattlePower) {
+      titles.push_back(Utils::I18N("id_battle_power"));
+    }
+    if (_hasEconomicPower) {
+      titles.push_back(Utils::I18N("id_economic_power"));
+    }
+    return titles;
+  }
+
+  std::vector<std::string> ValuesOf(const BuildingsConfigCell& level) const {
+    std::vector<std::string> values{std::to_string(level.Level)};
+    AddUnlocked(level, values);
+    AddBonuses(level, values, [](const BenefitsConfigCell& bonus, double value) {
+      return BuildingBenefit::GetBenefitValueString(bonus.Type, value);
+    });
+    if (_hasBattlePower) {
+      values.push_back(PowerText(level.BattlePower));
+    }
+    if (_hasEconomicPower) {
+      values.push_back(PowerText(level.EconomicPower));
+    }
+    return values;
+  }
+
+ private:
+  void AddUnlocked(const BuildingsConfigCell& level, std::vector<std::string>& values) const {
+    const auto* products = ConfigRefer::ResourceMainConfig().GetByBuildingType(_type.InternalId);
+    const auto* troops = ConfigRefer::UnitStatsConfig().GetByBuildingType(_type.InternalId);
+    if (_kind == BuildingInfoType::watch_tower) {
+      values.push_back(level.LocDesc());
+    } else if (_kind == BuildingInfoType::factory && products != nullptr) {
+      values.push_back(NameAt(*products, &ResourceMainConfigCell::CombineBuildingLevelReq, level.Level));
+    } else if (_kind == BuildingInfoType::barracks && troops != nullptr) {
+      values.push_back(NameAt(*troops, &UnitStatsConfigCell::ReqBuildingLevel, level.Level));
+    }
+  }
+
+  /// One text for each bonus of the level that players are shown.
+  template <class TextOf>
+  static void AddBonuses(const BuildingsConfigCell& level, std::vector<std::string>& texts, TextOf textOf) {
+    for (size_t i = 0; i < level.BenefitId.size(); ++i) {
+      const Benefit& benefit = level.BenefitId[i];
+      const auto* bonus =
+          IsShown(level, i) ? ConfigRefer::BenefitsConfig().Find(benefit.benefit_id) : nullptr;
+      if (bonus != nullptr) {
+        texts.push_back(textOf(*bonus, benefit.benefit_value));
+      }
+    }
+  }
+
+  const BuildingTypeConfigCell& _type;
+  BuildingInfoType _kind;
+  bool _hasBattlePower;
+  bool _hasEconomicPower;
+};
+
 }  // namespace
 
 void BuildingMoreInfoMediator::OnOpen(const std::shared_ptr<UIParameter>& parameter) {
@@ -341,36 +417,8 @@ void BuildingMoreInfoMediator::OnOpen(const std::shared_ptr<UIParameter>& parame
   }
   buildingName->SetText(type->LocName());
   buildingDiscription->SetText(type->LocDescription());
-
-  const BuildingInfoType kind = GetBuildingInfoType(given->buildingType);
-  const auto* products = ConfigRefer::ResourceMainConfig().GetByBuildingType(given->buildingType);
-  const auto* troops = ConfigRefer::UnitStatsConfig().GetByBuildingType(given->buildingType);
-  const bool hasBattlePower =
-      std::ranges::any_of(*levels, [](const auto* level) { return level->BattlePower > 0; });
-  const bool hasEconomicPower =
-      std::ranges::any_of(*levels, [](const auto* level) { return level->EconomicPower > 0; });
-
-  std::vector<std::string> titles{Utils::I18N("id_level")};
-  if (kind == BuildingInfoType::barracks || kind == BuildingInfoType::factory ||
-      kind == BuildingInfoType::watch_tower) {
-    titles.push_back(Utils::I18N("id_unlocks"));
-  }
-  if (const auto* top = ConfigRefer::BuildingsConfig().GetBy(given->buildingType, type->MaxLevel)) {
-    for (size_t i = 0; i < top->BenefitId.size(); ++i) {
-      const auto* benefit =
-          IsShown(*top, i) ? ConfigRefer::BenefitsConfig().Find(top->BenefitId[i].benefit_id) : nullptr;
-      if (benefit != nullptr) {
-        titles.push_back(benefit->LocName());
-      }
-    }
-  }
-  if (hasBattlePower) {
-    titles.push_back(Utils::I18N("id_battle_power"));
-  }
-  if (hasEconomicPower) {
-    titles.push_back(Utils::I18N("id_economic_power"));
-  }
-  FillColumns(*titleLayout, titles);
+  const LevelColumns columns(*type, *levels);
+  FillColumns(*titleLayout, columns.Titles());
 
   allDatas.clear();
   selectData = nullptr;
@@ -383,29 +431,7 @@ void BuildingMoreInfoMediator::OnOpen(const std::shared_ptr<UIParameter>& parame
     row->configCell = level;
     row->selected = level->Level == given->buildingLevel;
     row->onClick = To<&Self::OnClickData>(this);
-    row->columns = {std::to_string(level->Level)};
-    if (kind == BuildingInfoType::watch_tower) {
-      row->columns.push_back(level->LocDesc());
-    } else if (kind == BuildingInfoType::factory && products != nullptr) {
-      row->columns.push_back(
-          NameAt(*products, &ResourceMainConfigCell::CombineBuildingLevelReq, level->Level));
-    } else if (kind == BuildingInfoType::barracks && troops != nullptr) {
-      row->columns.push_back(NameAt(*troops, &UnitStatsConfigCell::ReqBuildingLevel, level->Level));
-    }
-    for (size_t i = 0; i < level->BenefitId.size(); ++i) {
-      const Benefit& benefit = level->BenefitId[i];
-      const auto* config =
-          IsShown(*level, i) ? ConfigRefer::BenefitsConfig().Find(benefit.benefit_id) : nullptr;
-      if (config != nullptr) {
-        row->columns.push_back(BuildingBenefit::GetBenefitValueString(config->Type, benefit.benefit_value));
-      }
-    }
-    if (hasBattlePower) {
-      row->columns.push_back(PowerText(level->BattlePower));
-    }
-    if (hasEconomicPower) {
-      row->columns.push_back(PowerText(level->EconomicPower));
-    }
+    row->columns = columns.ValuesOf(*level);
     if (row->selected) {
       selectData = row;
     }
