@@ -85,12 +85,14 @@ AlliancePackageModule::Contents AlliancePackageModule::GetDropMains(
   return gift ? ContentsOf(gift->i_item) : Contents();
 }
 
-AlliancePackageModule::Contents AlliancePackageModule::ContentsOfChest() const {
+const AllianceHonorPackageConfigCell* AlliancePackageModule::ChestOfHonour() const {
   const auto alliance = ModuleRefer::PlayerModule().Alliance();
   const auto& filling = alliance ? alliance->GloryGiftData() : nullptr;
-  const auto* chest =
-      filling
-          ? ConfigRefer::AllianceHonorPackageConfig().Find(static_cast<int32_t>(filling->i_glory_gift))
-          : nullptr;
+  return filling ? ConfigRefer::AllianceHonorPackageConfig().Find(static_cast<int32_t>(filling->i_glory_gift))
+                 : nullptr;
+}
+
+AlliancePackageModule::Contents AlliancePackageModule::ContentsOfChest() const {
+  const auto* chest = ChestOfHonour();
   return chest ? ContentsOf(chest->RewardItem) : Contents();
 }

@@ -7,6 +7,7 @@
 
 #include "framework/core/module_manager.h"
 
+class AllianceHonorPackageConfigCell;
 class AllianceIapGiftCanSendDatabaseCell;
 class AllianceIapGiftReceivedDatabaseCell;
 class DropMainConfigCell;
@@ -41,6 +42,8 @@ class AlliancePackageModule : public BaseModule {
   using Contents = std::vector<DropMainConfigCell*>;
   /// What a gift may hold.
   Contents GetDropMains(const AlliancePackageData& packageData) const;
-  /// The same for the alliance's chest of honour.
+  /// The chest of honour that the alliance fills now; null without one.
+  const AllianceHonorPackageConfigCell* ChestOfHonour() const;
+  /// What that chest may hold.
   Contents ContentsOfChest() const;
 };

@@ -171,16 +171,12 @@ void AlliancePackageUIMediator::UpdateHonorGift() {
   if (std::ranges::any_of(_allData, [now](const auto& gift) { return gift.expireTime < now; })) {
     FillClaimTable();
   }
-  const auto alliance = ModuleRefer::PlayerModule().Alliance();
-  const auto& filling = alliance ? alliance->GloryGiftData() : nullptr;
-  const auto* chest =
-      filling
-          ? ConfigRefer::AllianceHonorPackageConfig().Find(static_cast<int32_t>(filling->i_glory_gift))
-          : nullptr;
+  const auto* chest = ModuleRefer::AlliancePackageModule().ChestOfHonour();
   if (!chest || chest->OpenPoint <= 0 || chest->OpenPointTime <= 0) {
     return;
   }
-  const int64_t left = std::max<int64_t>(0, filling->end_time - now);
+  const int64_t end = ModuleRefer::PlayerModule().Alliance()->GloryGiftData()->end_time;
+  const int64_t left = std::max<int64_t>(0, end - now);
   const double share = static_cast<double>(left) / chest->OpenPointTime / chest->OpenPoint;
   const float progress = 1 - std::clamp(static_cast<float>(share), 0.f, 1.f);
   UpdateGloryPackage(progress);

@@ -75,28 +75,25 @@ const OrderedMap<int32_t, HealUnits>& HealModule::HealUnitsDict(HealType type) c
   return !city ? kNone : type == HealType::Hospital ? city->GetHospitalTroops() : city->GetRecycleResources();
 }
 
-int64_t HealModule::GetTotalUnits(int32_t i_building_type) const {
-  int64_t sum = 0;
-  if (TellHealType(i_building_type) == HealType::Unknown) {
+int64_t HealModule::SumOfUnits(int32_t i_building_type, int64_t HealUnits::*count) const {
+  const HealType type = TellHealType(i_building_type);
+  if (type == HealType::Unknown) {
     NLogger::Error("[HospitalModule] building {0} is not a repair building", i_building_type);
-    return sum;
+    return 0;
   }
-  for (const auto& [id, units] : HealUnitsDict(TellHealType(i_building_type))) {
-    sum += units.total;
+  int64_t sum = 0;
+  for (const auto& [id, units] : HealUnitsDict(type)) {
+    sum += units.*count;
   }
   return sum;
 }
 
+int64_t HealModule::GetTotalUnits(int32_t i_building_type) const {
+  return SumOfUnits(i_building_type, &HealUnits::total);
+}
+
 int64_t HealModule::GetHealingUnits(int32_t i_building_type) const {
-  int64_t sum = 0;
-  if (TellHealType(i_building_type) == HealType::Unknown) {
-    NLogger::Error("[HospitalModule] building {0} is not a repair building", i_building_type);
-    return sum;
-  }
-  for (const auto& [id, units] : HealUnitsDict(TellHealType(i_building_type))) {
-    sum += units.healing;
-  }
-  return sum;
+  return SumOfUnits(i_building_type, &HealUnits::healing);
 }
 
 HealModule::Status HealModule::TellHealStatus(int32_t i_building_type) const {

@@ -61,6 +61,7 @@ class HealModule : public BaseModule {
   void OnRemove() override;
 
  private:
+  int64_t SumOfUnits(int32_t i_building_type, int64_t HealUnits::*count) const;
   void OnHealJobChanged(const std::shared_ptr<CityTileDatabaseCell>& row);
 };
 
