@@ -24,10 +24,10 @@
 #include "game/features/buildings/info/building_avatars.h"
 #include "game/features/buildings/info/building_benefit.h"
 #include "game/features/hud/jobs/job_module.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/icons/soldier_icon.h"
 #include "game/ui/message_boxes.h"
 #include "game/ui/ui_component_helper.h"
-#include "util/format/num_utils.h"
 #include "util/localization/i18n.h"
 #include "util/ui/brim_gui_utils.h"
 
@@ -326,10 +326,6 @@ void FillColumns(engine::Transform& group, const std::vector<std::string>& colum
   }
 }
 
-std::string PowerText(int32_t power) {
-  return NumUtils::Format(power, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::TRUNC_MANTISSA);
-}
-
 /// The columns of a type's table: the level, what it opens, its bonuses and its power. A type has only those
 /// that say something about it.
 class LevelColumns {
@@ -366,10 +362,10 @@ class LevelColumns {
       return BuildingBenefit::GetBenefitValueString(bonus.Type, value);
     });
     if (_hasBattlePower) {
-      values.push_back(PowerText(level.BattlePower));
+      values.push_back(AmountFormat::Short(level.BattlePower));
     }
     if (_hasEconomicPower) {
-      values.push_back(PowerText(level.EconomicPower));
+      values.push_back(AmountFormat::Short(level.EconomicPower));
     }
     return values;
   }

@@ -27,11 +27,11 @@
 #include "game/features/march/march_module.h"
 #include "game/features/march/selection/march_ui_params.h"
 #include "game/features/shop/goods/parameters.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/base_icon.h"
 #include "game/ui/shop_links.h"
 #include "game/ui/ui_component_helper.h"
 #include "net/requests/city.h"
-#include "util/format/num_utils.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 #include "util/sprites/sprite_manager.h"
@@ -44,10 +44,6 @@ REGISTER_WINDOW(RuralItemUnlockUIMediator);
 REGISTER_WINDOW(RuralMonsterUnlockUIMediator);
 
 namespace {
-
-std::string AmountText(int64_t amount) {
-  return NumUtils::Format(amount, NumRuleType::SHOW_ADVANCED_ABBR, RoundOffType::TRUNC_MANTISSA);
-}
 
 std::string RedWhen(bool isLacking, const std::string& text) {
   return isLacking ? BrimGUIUtils::GetColoredText("#FF0000FF", text) : text;
@@ -140,7 +136,8 @@ void RuralResUnlockUIMediator::UpdateRows() {
     const int64_t owned = ModuleRefer::ResourceModule().GetResourceAmount(id);
     const auto row = std::make_shared<RequireItemData>();
     row->IconPath = resource->IconPath();
-    row->RequireDesc = RedWhen(owned < amount, AmountText(owned)) + "/" + AmountText(amount);
+    row->RequireDesc =
+        RedWhen(owned < amount, AmountFormat::Short(owned)) + "/" + AmountFormat::Short(amount);
     row->IsConditionSatisfield = owned >= amount;
     row->onGetMoreHandler = [resource] { Open<ResourceUseOrBuyUIMediator>({.resType = resource->Id}); };
     _table->addChild(row);

@@ -3,6 +3,7 @@
 #include "data/config/shop.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/features/economy/resources/formula_helper.h"
 #include "game/features/equipment/forge/parameters.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/recipe_component.h"
@@ -33,18 +34,6 @@ class EquipmentSynthesizeUIMediator : public Window<EquipmentSynthesizeParameter
 };
 
 REGISTER_WINDOW(EquipmentSynthesizeUIMediator);
-
-namespace {
-
-int64_t DiamondsFor(const Amounts& offers) {
-  int64_t price = 0;
-  for (const auto& [offer, count] : offers) {
-    price += ConfigRefer::ShopLinkConfig().Find(offer)->Price * count;
-  }
-  return price;
-}
-
-}  // namespace
 
 void EquipmentSynthesizeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Popup("id_uppercase_synthesize_items").Size(720, 0).Sample([] {
@@ -79,7 +68,7 @@ void EquipmentSynthesizeUIMediator::OnOpen(const EquipmentSynthesizeParameter& g
 }
 
 void EquipmentSynthesizeUIMediator::UpdateUI() {
-  const int64_t price = DiamondsFor(LackingOffers(_body->Count()));
+  const int64_t price = FormulaHelper::ShopItems2Diamond(LackingOffers(_body->Count()));
   _quickPrice->ShowDiamonds(price);
   SetVisible(_synthesizeQKButton, price > 0);
   BrimGUIUtils::ButtonEnable(*_synthesizeButton, _recipe.PossibleCount() >= _body->Count());

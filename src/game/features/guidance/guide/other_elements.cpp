@@ -14,6 +14,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/activity/center/activity_module.h"
 #include "game/features/city/city_module.h"
+#include "game/features/city/city_utils.h"
 #include "game/features/guidance/guide/dungeon_elements.h"
 #include "game/features/guidance/guide/guide_city_steps.h"
 #include "game/features/guidance/guide/guide_element_factory.h"
@@ -215,7 +216,7 @@ class GuideRuralSlotElement : public GuideElement {
     const int32_t named = ConfigRefer::RuralSlotGroupConfig().s2i(Cell().Param);
     const int32_t group = named > 0 ? named : GetSuggestRuralGroup();
     Add<GuideStep_HintSlotGroup>().i_rural_group = group;
-    if (StatusOf(group) == CityConstant::SlotGroupStats::Locked &&
+    if (CityUtils::AreaStatus(group) == CityConstant::SlotGroupStats::Locked &&
         ModuleRefer::CityModule().IsSlotGroupUnlockConditionSatisfied(group)) {
       Add<GuideStep_HintSlotGroup>().i_rural_group = group;  // the first tap only clears the clouds
     }
@@ -223,17 +224,13 @@ class GuideRuralSlotElement : public GuideElement {
   /// The area that can be opened at the lowest level.
   static int32_t GetSuggestRuralGroup() {
     const auto areas = ConfigRefer::RuralSlotGroupConfig().All([](const RuralSlotGroupConfigCell& area) {
-      const auto status = StatusOf(area.InternalId);
+      const auto status = CityUtils::AreaStatus(area.InternalId);
       return status == CityConstant::SlotGroupStats::CanUnlock ||
              (status == CityConstant::SlotGroupStats::Locked &&
               ModuleRefer::CityModule().IsSlotGroupUnlockConditionSatisfied(area.InternalId));
     });
     const auto first = std::ranges::min_element(areas, {}, [](const auto* area) { return area->LevelReq; });
     return first == areas.end() ? 0 : (*first)->InternalId;
-  }
-  static CityConstant::SlotGroupStats StatusOf(int32_t group) {
-    const auto& city = ModuleRefer::PlayerModule().CityExt();
-    return static_cast<CityConstant::SlotGroupStats>(city ? city->SlotGroupStatus(group) : 0);
   }
 };
 

@@ -20,9 +20,9 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/guidance/quests/gains.h"
 #include "game/features/player/player_module.h"
+#include "game/ui/amount_format.h"
 #include "game/ui/hud_red_point_id.h"
 #include "net/requests/quest.h"
-#include "util/format/num_utils.h"
 
 #include "game/base/job_constant.h"
 #include "util/localization/localization.h"
@@ -41,10 +41,6 @@ std::shared_ptr<UserQuestDatabaseCell> RowOf(int32_t questId) {
 
 bool IsComplete(const UserQuestDatabaseCell& row) {
   return row.status == static_cast<int>(QuestStatus::COMPLETE);
-}
-
-std::string Digits(int64_t number) {
-  return NumUtils::Format(number, NumRuleType::SHOW_ORIGINAL_NUMBERS, RoundOffType::TRUNC_MANTISSA);
 }
 
 template <class Table>
@@ -79,7 +75,7 @@ void QuestUIData::Refresh() {
   const int64_t target = TargetCount();
   const int64_t shown = std::min(Current(), target);
   _progress = target == 0 ? 0 : static_cast<float>(shown) / static_cast<float>(target);
-  _progressContent = Digits(shown) + "/" + Digits(target);
+  _progressContent = AmountFormat::Whole(shown) + "/" + AmountFormat::Whole(target);
 }
 
 void QuestModule::OnRegister() {

@@ -3,6 +3,7 @@
 #include "data/config/shop.h"
 #include "data/db/package.h"
 #include "game/base/module_refer.h"
+#include "game/features/economy/resources/formula_helper.h"
 #include "game/features/inventory/inventory_module.h"
 #include "game/features/inventory/items/parameters.h"
 #include "game/features/inventory/items/recipe_component.h"
@@ -54,14 +55,6 @@ Amounts OffersToBuy(const Recipe& recipe) {
   return offers;
 }
 
-int64_t PriceOf(const Amounts& offers) {
-  int64_t price = 0;
-  for (const auto& [offer, count] : offers) {
-    price += ConfigRefer::ShopLinkConfig().Find(offer)->Price * count;
-  }
-  return price;
-}
-
 }  // namespace
 
 void InventoryItemSynthesizeUIMediator::Describe(WindowDescription<Self>& window) {
@@ -93,7 +86,7 @@ void InventoryItemSynthesizeUIMediator::OnOpen(const ItemSynthesizeParameter& gi
   if (recipe) {
     _recipe = *recipe;
     _body->Show(_recipe);
-    _quickPrice->ShowDiamonds(PriceOf(OffersToBuy(_recipe)));
+    _quickPrice->ShowDiamonds(FormulaHelper::ShopItems2Diamond(OffersToBuy(_recipe)));
     Listen().On(_body->onCountChanged, &Self::UpdateUI);
     UpdateUI();
   }
