@@ -168,10 +168,6 @@ int64_t NeededOf(const Wish& wish, int64_t offered) {
   return std::min(offered, Outstanding(wish));
 }
 
-bool IsCityOfAlly(Call& call, const db::KingdomMap* target) {
-  return target && target->resource_type == tile_type::City && IsAlly(call, target->owner_id);
-}
-
 /// Others may have been there first: what is no longer needed comes home.
 void UnloadAid(Call& call, db::March& march) {
   const auto* wish = call.Find<Wish>(AllianceOf(call), march.opp_uid, ResourceWish);

@@ -265,4 +265,8 @@ bool IsAlly(Call& call, int64_t other) {
   return other != call.uid && alliance != 0 && alliance == AllianceOfLord(call, other);
 }
 
+bool IsCityOfAlly(Call& call, const db::KingdomMap* thing) {
+  return thing && thing->resource_type == tile_type::City && IsAlly(call, thing->owner_id);
+}
+
 }  // namespace server

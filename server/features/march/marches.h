@@ -120,5 +120,7 @@ const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
 int64_t LoadOf(Call& call, const Amounts& troops);
 /// Whether another player is in the same alliance as the call's.
 bool IsAlly(Call& call, int64_t other);
+/// Whether a thing on the map is the city of one of them; it may be null.
+bool IsCityOfAlly(Call& call, const db::KingdomMap* thing);
 
 }  // namespace server

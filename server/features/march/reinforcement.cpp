@@ -28,10 +28,6 @@ int64_t TroopsOfGuests(Call& host) {
   return troops;
 }
 
-bool IsAlliedCity(Call& call, const db::KingdomMap* target) {
-  return target && target->resource_type == tile_type::City && IsAlly(call, target->owner_id);
-}
-
 void RequireRoomInEmbassy(Call& call, db::March& march) {
   Call host = call.As(march.opp_uid);
   Require(std::ranges::count(GuestsOf(host), call.uid, &db::March::uid) == 1,
@@ -42,7 +38,7 @@ void RequireRoomInEmbassy(Call& call, db::March& march) {
 
 const MarchKind reinforcing({.type = MarchType::reinforce,
                              .subType = MarchSubType::reinforce,
-                             .suits = &IsAlliedCity,
+                             .suits = &IsCityOfAlly,
                              .start = &RequireRoomInEmbassy,
                              .arrive = [](Call& call, db::March& march) {
                                Stay(call, march, MarchState::reinforcing);

@@ -21,12 +21,6 @@ namespace {
 
 const std::string TitleSource = "kingdom_title";
 
-const db::UserInfo& SubjectOf(Call& call, const db::Wonder& throne, int64_t uid) {
-  const auto* subject = call.Find<db::UserInfo>(uid);
-  Require(subject != nullptr && subject->kid == throne.kid, "This player doesn't live in your kingdom.");
-  return *subject;
-}
-
 const table::KingdomWarKingTitle& KingsOwnTitle() {
   return *FindRow<table::KingdomWarKingTitle>(
       [](const table::KingdomWarKingTitle& row) { return row.Belong == 1; });
@@ -65,6 +59,12 @@ db::Wonder& RequireKing(Call& call) {
   const auto* throne = call.Find<db::Wonder>(call.Get<db::UserInfo>(call.uid).kid);
   Require(throne != nullptr && throne->king_uid == call.uid, "Only the chief of the kingdom may do this.");
   return call.Edit(*throne);
+}
+
+const db::UserInfo& SubjectOf(Call& call, const db::Wonder& throne, int64_t uid) {
+  const auto* subject = call.Find<db::UserInfo>(uid);
+  Require(subject != nullptr && subject->kid == throne.kid, "This player doesn't live in your kingdom.");
+  return *subject;
 }
 
 void Dethrone(Call& call, db::Wonder& throne) {

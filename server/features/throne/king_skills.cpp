@@ -28,12 +28,6 @@ std::string DayOf(int64_t time) {
   return {text.data(), std::strftime(text.data(), text.size(), "%Y-%m-%d", gmtime_r(&seconds, &day))};
 }
 
-const db::UserInfo& TargetOf(Call& call, const db::Wonder& throne, int64_t uid) {
-  const auto* target = call.Find<db::UserInfo>(uid);
-  Require(target != nullptr && target->kid == throne.kid, "This player doesn't live in your kingdom.");
-  return *target;
-}
-
 void SpendUse(Call& call, db::Wonder& throne, const Skill& skill) {
   constexpr int64_t Daily = 1;
   KingSkillUse& use = throne.king_skill_info[skill.InternalId];
@@ -83,7 +77,7 @@ void BlessKingdom(Call& call, db::Wonder& throne, const Skill& skill) {
 
 /// The answer tells where the player lives.
 void Hunt(Call& call, db::Wonder& throne, const Skill& skill, const std::string& name) {
-  const db::UserInfo& target = TargetOf(call, throne, PlayerNamed(call, name));
+  const db::UserInfo& target = SubjectOf(call, throne, PlayerNamed(call, name));
   Require(target.uid != call.uid, refusal::NotAllowed);
   Call prey = call.As(target.uid);
   BreakPeaceShield(prey);
@@ -93,7 +87,7 @@ void Hunt(Call& call, db::Wonder& throne, const Skill& skill, const std::string&
 }
 
 void Burn(Call& call, db::Wonder& throne, const Skill& skill, int64_t uid) {
-  const db::UserInfo& target = TargetOf(call, throne, uid);
+  const db::UserInfo& target = SubjectOf(call, throne, uid);
   Require(target.uid != call.uid, refusal::NotAllowed);
   Call victim = call.As(target.uid);
   SetWallOnFire(victim);

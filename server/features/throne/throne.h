@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "server/db/rally.h"
+#include "server/db/user_info.h"
 #include "server/db/wonder.h"
 #include "server/db/wonder_tower.h"
 #include "server/features/kingdom/map.h"
@@ -52,6 +53,8 @@ void BeginFights(Call& call, db::Wonder& throne);
 
 /// The throne of the player's own kingdom. Refuses everybody but its king.
 db::Wonder& RequireKing(Call& call);
+/// A player of the throne's kingdom. Refuses anybody else.
+const db::UserInfo& SubjectOf(Call& call, const db::Wonder& throne, int64_t uid);
 /// Ends the last reign and begins the next. The call's player becomes king.
 void Crown(Call& call);
 /// The alliance has won the throne; the last king and his titles are history.
