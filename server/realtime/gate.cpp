@@ -77,7 +77,7 @@ Gate::Gate(Settings settings)
   _room->accepts = [this, accepts = settings.accepts](int64_t uid, const std::string& token) {
     return !_isRefusing && accepts(uid, token);
   };
-  _room->residents = settings.residents;
+  _room->isResident = settings.isResident;
   _room->heard = settings.heard;
   _room->onPresence = settings.onPresence;
   _room->keep = settings.keep;

@@ -7,7 +7,6 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -25,10 +24,10 @@ class Gate : public Service {
     std::function<bool(int64_t uid, const std::string& token)> accepts = [](int64_t, const std::string&) {
       return true;
     };
-    std::set<int64_t> residents = {};  // users who are always there and have no client
     std::vector<MessageRoom::Line> history = {};
 
     // These run on the gate's thread; MessageRoom says when.
+    std::function<bool(int64_t uid)> isResident = [](int64_t) { return false; };
     std::function<void(int64_t from, int64_t resident, const std::string& message)> heard = {};
     std::function<void(int64_t uid, bool isPresent)> onPresence = {};
     std::function<void(MessageRoom::Line&)> keep = {};

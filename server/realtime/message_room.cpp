@@ -150,7 +150,7 @@ int32_t MessageRoom::send_msg(int64_t to, int64_t mid, int8_t mtype, const Text&
   for (Client* client : Clients(to)) {
     deliver(*client, [&](Pusher& gate) { gate.send_push_msg(from, mtype, message, mid, time); });
   }
-  if (residents.contains(to) && !residents.contains(from) && heard) {
+  if (heard && isResident(to) && !isResident(from)) {
     heard(from, to, message);
   }
   return time;
@@ -274,7 +274,7 @@ void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgPar
 
 void MessageRoom::get_online_users(Ids& result, const Ids& uids) {
   std::copy_if(uids.begin(), uids.end(), std::back_inserter(result), [this](int64_t uid) {
-    return residents.contains(uid) || (uid != 0 && !Clients(uid).empty());
+    return uid != 0 && (!Clients(uid).empty() || isResident(uid));
   });
 }
 

@@ -59,8 +59,8 @@ class MessageRoom : public Lyr::Connection::lyrGatedServiceNull {
   void Serve(Client& client) { _caller = &client; }
   std::vector<Client*> Clients(int64_t uid) const;
 
-  /// Users who are always there and have no client.
-  std::set<int64_t> residents;
+  /// Whether a user is there without a client.
+  std::function<bool(int64_t uid)> isResident = [](int64_t) { return false; };
   /// Hears private messages to a resident.
   std::function<void(int64_t from, int64_t resident, const Text& message)> heard;
 

@@ -49,11 +49,6 @@ void KeepLine(Call& call, MessageRoom::Line& line) {
 Gate::Settings SettingsFor(World& world) {
   Gate::Settings settings;
   Transact(world, 0, [&](Call& call) {
-    for (const int64_t uid : Neighbours(call)) {
-      if (IsOnline(call, uid)) {
-        settings.residents.insert(uid);
-      }
-    }
     for (const db::ChatLine* line : call.All<db::ChatLine>()) {
       settings.history.push_back({line->id, line->from, line->to, line->partner == 0, line->mid,
                                   static_cast<int8_t>(line->type), line->text,
@@ -65,6 +60,11 @@ Gate::Settings SettingsFor(World& world) {
       Transaction transaction(world);
       return Tokens(transaction).IsChatToken(uid, token);
     });
+  };
+  settings.isResident = [&world](int64_t uid) {
+    bool isThere = false;
+    Transact(world, uid, [&](Call& call) { isThere = IsNeighbour(call, uid) && IsOnline(call, uid); });
+    return isThere;
   };
   settings.onPresence = [&world](int64_t uid, bool isPresent) {
     world.Work([&] { world.SetConnected(uid, isPresent); });

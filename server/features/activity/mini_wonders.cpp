@@ -1,5 +1,7 @@
 // The war for the mini wonders: alliances hold them with garrisons, and whoever holds one at the end has won
 // it.
+#include "server/features/activity/mini_wonders.h"
+
 #include <algorithm>
 
 #include "server/db/alliance.h"
@@ -10,6 +12,7 @@
 #include "server/features/activity/events.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reports.h"
 #include "server/features/military/rallies.h"
@@ -128,13 +131,13 @@ const RallyTarget rallyOnShrine(
      .isHostile = true});
 
 Json TellOfWar(Call& call, const db::EventRun& run) {
-  const auto wonders = call.All<db::MiniWonder>(HomeKingdom);
+  const auto wonders = call.All<db::MiniWonder>(KingdomOf(call));
   const auto fights = std::ranges::count(wonders, WonderState::fighting, &db::MiniWonder::state);
   return Json::Object({{"fighting_num", run.phase == event_phase::Running ? fights : 0}});
 }
 
 void OpenWonders(Call& call, db::EventRun& run) {
-  for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
+  for (const db::MiniWonder* row : call.All<db::MiniWonder>()) {
     db::MiniWonder& wonder = call.Edit(*row);
     wonder.state = WonderState::fighting;
     wonder.state_change_time = run.end_time;
@@ -154,7 +157,7 @@ void ShareBlessings(Call& call) {
       }
     }
   }
-  for (const db::MiniWonder* wonder : call.All<db::MiniWonder>(HomeKingdom)) {
+  for (const db::MiniWonder* wonder : call.All<db::MiniWonder>()) {
     if (call.Find<db::Alliance>(wonder->win_alliance_id)) {
       auto& benefits = call.Make<db::AllianceExt>(wonder->win_alliance_id).benefits;
       for (const Benefit& benefit : Row<table::MiniWonderConfig>(wonder->i_mini_wonder_id).Benefit) {
@@ -166,14 +169,14 @@ void ShareBlessings(Call& call) {
 
 void CloseWonders(Call& call, db::EventRun& run) {
   const int64_t nextWar = run.end_time + Row<table::EventSchedule>(run.schedule).DaysBetween * Day;
-  for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
+  for (const db::MiniWonder* row : call.All<db::MiniWonder>()) {
     db::MiniWonder& wonder = call.Edit(*row);
     wonder.state = WonderState::protecte;
     wonder.state_change_time = nextWar;
     wonder.win_uid = wonder.owner_uid;
     wonder.win_alliance_id = wonder.owner_alliance_id;
     if (const auto* alliance = call.Find<db::Alliance>(wonder.owner_alliance_id)) {
-      auto& owner = call.Make<db::MiniWonderOwner>(wonder.i_mini_wonder_id, run.end_time);
+      auto& owner = call.Make<db::MiniWonderOwner>(wonder.kid, wonder.i_mini_wonder_id, run.end_time);
       owner.user_name = call.Get<db::UserInfo>(wonder.owner_uid).name;
       owner.symbol_code = alliance->symbol_code;
     }
@@ -184,18 +187,31 @@ void CloseWonders(Call& call, db::EventRun& run) {
   ShareBlessings(call);
 }
 
-/// The shrines have a past when the first player comes: the alliances of the neighbours took turns.
-void RememberOwners(Call& call, Account) {
-  if (IsNeighbour(call, call.uid) || !call.All<db::MiniWonderOwner>().empty()) {
-    return;
-  }
-  const auto alliances = call.All<db::Alliance>();
+const EventKind miniWonderWar({.name = MiniWonderWar,
+                               .tellsPauses = true,
+                               .tell = &TellOfWar,
+                               .begin = &OpenWonders,
+                               .end = &CloseWonders});
+/// By then all of the neighbours' alliances have been founded.
+const OnNewPlayer rememberOwners(
+    [](Call& call, Account) {
+      if (!IsNeighbour(call, call.uid) && call.All<db::MiniWonderOwner>(HomeKingdom).empty()) {
+        RememberOwners(call, HomeKingdom);
+      }
+    },
+    OnNewPlayer::Stage::Last);
+
+}  // namespace
+
+void RememberOwners(Call& call, int64_t kid) {
+  auto alliances = call.All<db::Alliance>();
+  std::erase_if(alliances, [kid](const db::Alliance* alliance) { return alliance->kid != kid; });
   int64_t turn = 0;
-  for (const db::MiniWonder* row : call.All<db::MiniWonder>(HomeKingdom)) {
+  for (const db::MiniWonder* row : call.All<db::MiniWonder>(kid)) {
     for (int64_t week = 1; week <= 3 && !alliances.empty(); ++week, ++turn) {
       const db::Alliance& alliance =
           *alliances[static_cast<size_t>(turn) % std::min<size_t>(4, alliances.size())];
-      auto& owner = call.Make<db::MiniWonderOwner>(row->i_mini_wonder_id, call.Today() - 7 * week * Day);
+      auto& owner = call.Make<db::MiniWonderOwner>(kid, row->i_mini_wonder_id, call.Today() - 7 * week * Day);
       owner.user_name = call.Get<db::UserInfo>(alliance.alliance_creator_id).name;
       owner.symbol_code = alliance.symbol_code;
       if (week == 1) {
@@ -207,15 +223,6 @@ void RememberOwners(Call& call, Account) {
   }
   ShareBlessings(call);
 }
-
-const EventKind miniWonderWar({.name = MiniWonderWar,
-                               .tellsPauses = true,
-                               .tell = &TellOfWar,
-                               .begin = &OpenWonders,
-                               .end = &CloseWonders});
-const OnNewPlayer rememberOwners(&RememberOwners, OnNewPlayer::Stage::Last);
-
-}  // namespace
 
 OPERATION(Activity, GetMiniWonderWar) {
   const db::EventRun* run = RunningEvent(call, MiniWonderWar);
@@ -230,7 +237,7 @@ OPERATION(Map, GetMiniWonderInfo) {
 
 OPERATION(Map, GetMiniWonderOwnerList) {
   Json history = Json::Array();
-  const auto owners = call.All<db::MiniWonderOwner>(in.resource_id);
+  const auto owners = call.All<db::MiniWonderOwner>(in.kingdom_id, in.resource_id);
   for (auto owner = owners.rbegin(); owner != owners.rend(); ++owner) {
     history.Add(Json::Object({{"time", (*owner)->time},
                               {"user_name", (*owner)->user_name},

@@ -8,6 +8,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/buildings/buildings.h"
 #include "server/features/chat/chat.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 #include "server/record/construction_trace.h"
@@ -15,10 +16,11 @@
 namespace server {
 namespace {
 
+/// In the kingdom of the call's player.
 std::vector<int64_t> RealPlayers(Call& call) {
   std::vector<int64_t> uids;
   for (const db::UserInfo* user : call.All<db::UserInfo>()) {
-    if (!IsNeighbour(call, user->uid)) {
+    if (!IsNeighbour(call, user->uid) && user->kid == KingdomOf(call)) {
       uids.push_back(user->uid);
     }
   }
@@ -60,7 +62,8 @@ void InvitePlayer(Call& call) {
   }
   int64_t invitations = 0;
   for (const db::Alliance* alliance : call.All<db::Alliance>()) {
-    if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->is_private == 0 && invitations < 2) {
+    if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->kid == KingdomOf(call) &&
+        alliance->is_private == 0 && invitations < 2) {
       Intend(call, alliance->alliance_creator_id, ++invitations * SecondsBetweenInvitations,
              op::AllianceSendAllianceInvite{.alliance_id = alliance->alliance_id, .invite_uid = call.uid});
     }
@@ -69,7 +72,7 @@ void InvitePlayer(Call& call) {
 
 void ApplyToPlayers(Call& call) {
   for (const db::Alliance* alliance : call.All<db::Alliance>()) {
-    if (!IsNeighbour(call, alliance->alliance_creator_id)) {
+    if (!IsNeighbour(call, alliance->alliance_creator_id) && alliance->kid == KingdomOf(call)) {
       SendApplicant(call, *alliance);
     }
   }
@@ -98,7 +101,7 @@ void SendApplicant(Call& call, const db::Alliance& alliance) {
       !call.All<db::AllianceInviteApply>(alliance.kid, alliance.alliance_id).empty()) {
     return;
   }
-  for (const int64_t uid : Neighbours(call)) {
+  for (const int64_t uid : Neighbours(call, alliance.kid)) {
     Call applicant = call.As(uid);
     if (AllianceOf(applicant) == 0) {
       applicant.Run(op::AllianceApplyAlliance{.alliance_id = alliance.alliance_id});

@@ -26,14 +26,6 @@ void Erect(Call& call, const db::Alliance& alliance, const char* id, const Tile&
   }
 }
 
-void ClaimLand(Call& call, const db::Alliance& alliance, const Tile& seat) {
-  const auto beside = [&seat](int64_t dx, int64_t dy) { return Tile{seat.kid, seat.x + dx, seat.y + dy}; };
-  Erect(call, alliance, "alliance_fortress", seat);
-  Erect(call, alliance, "alliance_tower_1", beside(10, 0));
-  Erect(call, alliance, "alliance_portal_1", beside(-3, 2));
-  Erect(call, alliance, "alliance_hospital_1", beside(3, -2));
-}
-
 /// He is there as soon as the world's clock ticks.
 void PostGuard(Call guard, const Tile& mine) {
   guard.Run(op::MarchStartMarch{.x = mine.x,
@@ -73,12 +65,8 @@ void ClaimFirstTerritories(Call& call, Account) {
   }
   const auto alliances = call.All<db::Alliance>();
   OpenFirstMines(call, alliances);
-  size_t count = 0;
-  for (const db::Alliance* alliance : alliances) {
-    if (count < std::size(Seats)) {
-      const auto [dx, dy] = Seats[count++];
-      ClaimLand(call, *alliance, {HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy});
-    }
+  for (size_t seat = 0; seat < std::min(alliances.size(), std::size(Seats)); ++seat) {
+    ClaimLand(call, *alliances[seat], seat);
   }
 }
 
@@ -102,4 +90,17 @@ const Shared<db::AlliancePortal> portalViewers(&ShareWithPassersBy<db::AllianceP
 const Shared<db::AllianceHospital> hospitalViewers(&ShareWithPassersBy<db::AllianceHospital>);
 
 }  // namespace
+
+void ClaimLand(Call& call, const db::Alliance& alliance, size_t seat) {
+  const auto [dx, dy] = Seats[seat];
+  const Tile middle{alliance.kid, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
+  const auto beside = [&middle](int64_t x, int64_t y) {
+    return Tile{middle.kid, middle.x + x, middle.y + y};
+  };
+  Erect(call, alliance, "alliance_fortress", middle);
+  Erect(call, alliance, "alliance_tower_1", beside(10, 0));
+  Erect(call, alliance, "alliance_portal_1", beside(-3, 2));
+  Erect(call, alliance, "alliance_hospital_1", beside(3, -2));
+}
+
 }  // namespace server

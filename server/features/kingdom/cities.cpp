@@ -56,6 +56,9 @@ void MoveCity(Call& call, const Tile& site) {
   db::KingdomMap& thing = PutOnMap(call, site, tile_type::City, CitySide);
   thing.owner_id = call.uid;
   thing.resource_level = city.level;
+  if (!IsNeighbour(call, call.uid)) {
+    PeopleKingdom(call, site.kid);
+  }
 }
 
 void SettleIn(Call& call, int64_t kid) {

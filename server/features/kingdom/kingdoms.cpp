@@ -95,6 +95,10 @@ void ShowAllianceOnMap(Call& call) {
 
 }  // namespace
 
+int64_t KingdomOf(Call& call) {
+  return call.Get<db::UserInfo>(call.uid).kid;
+}
+
 void JoinKingdom(Call& call, int64_t kid) {
   db::UserInfo& user = call.Own<db::UserInfo>();
   user.kid = kid;

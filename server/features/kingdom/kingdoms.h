@@ -5,6 +5,8 @@
 
 namespace server {
 
+/// Where the call's player lives.
+int64_t KingdomOf(Call& call);
 /// The player belongs to that kingdom from now on, and to its group.
 void JoinKingdom(Call& call, int64_t kid);
 

@@ -55,6 +55,7 @@ void RaiseTradePosts(Call& call, int64_t kid) {
   }
 }
 
+/// The war for them goes on in all kingdoms at once.
 void RaiseMiniWonders(Call& call, int64_t kid) {
   for (const auto& site : Rows<table::MiniWonderConfig>()) {
     db::KingdomMap& thing =
@@ -64,6 +65,10 @@ void RaiseMiniWonders(Call& call, int64_t kid) {
     db::MiniWonder& wonder = call.Make<db::MiniWonder>(kid, site.InternalId);
     wonder.map_x = site.CoordinateX;
     wonder.map_y = site.CoordinateY;
+    if (const auto* atHome = call.Find<db::MiniWonder>(HomeKingdom, site.InternalId)) {
+      wonder.state = atHome->state;
+      wonder.state_change_time = atHome->state_change_time;
+    }
   }
 }
 

@@ -4,6 +4,7 @@
 #include "server/db/passport_account.h"
 #include "server/db/user_info.h"
 #include "server/db/world_options.h"
+#include "server/features/alliance/alliances.h"
 #include "server/features/guidance/tutorials.h"
 #include "server/features/kingdom/cities.h"
 #include "server/features/login/players.h"
@@ -30,7 +31,7 @@ int64_t Enrol(Call& call, const op::CallInit& in) {
   call.Add(db::AccountPlayer{.kvid = in.kvid, .uid = player.uid});
   CreatePlayer(player, NewcomersAccount(call));
   const auto* kingdom = call.Find<db::KingdomLookup>(in.kingdom_id);  // where his last game was
-  if (kingdom && kingdom->is_open != 0 && kingdom->kid != HomeKingdom) {
+  if (kingdom && kingdom->is_open != 0 && kingdom->kid != HomeKingdom && AllianceOf(player) == 0) {
     SettleIn(player, kingdom->kid);
   }
   if (NewcomersAccount(call) == Account::New && !in.empty_city) {

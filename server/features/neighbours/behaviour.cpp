@@ -1,6 +1,7 @@
 // What neighbours do by themselves: intentions and habits, both rows that fall due.
 #include "server/db/neighbour_habit.h"
 #include "server/db/neighbour_intent.h"
+#include "server/db/peopled_kingdom.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/world/transaction.h"
 
@@ -42,11 +43,17 @@ void FollowHabit(Transaction& transaction, const Json& row) {
   }
   transaction.Set(db::NeighbourHabit::Table,
                   ToJson(db::NeighbourHabit{habit->name, transaction.ClockTime() + habit->period}));
-  Attempt(transaction, 0, [&](Call& call) {
-    const std::vector<int64_t> uids = Neighbours(call);
-    Call neighbour = call.As(uids[static_cast<size_t>(call.Random(std::ssize(uids)))]);
-    habit->follow(neighbour);
-  });
+  std::vector<int64_t> kingdoms;
+  for (const Json* kingdom : transaction.All(db::PeopledKingdom::Table, {})) {
+    kingdoms.push_back((*kingdom)["kid"].AsLong());
+  }
+  for (const int64_t kid : kingdoms) {
+    Attempt(transaction, 0, [&](Call& call) {
+      const std::vector<int64_t> uids = Neighbours(call, kid);
+      Call neighbour = call.As(uids[static_cast<size_t>(call.Random(std::ssize(uids)))]);
+      habit->follow(neighbour);
+    });
+  }
 }
 
 /// At a login, so that a stored world learns the habits of a newer server too.

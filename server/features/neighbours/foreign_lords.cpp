@@ -1,33 +1,39 @@
-// A few lords of other kingdoms, whom the boards of all kingdoms name and anybody can visit.
-#include "server/db/neighbour.h"
+// Life in the other kingdoms. A few of their lords are there from the start: the boards of all kingdoms name
+// them, and anybody can visit them. All others come when the first player settles in their kingdom.
+#include "server/db/peopled_kingdom.h"
+#include "server/features/activity/mini_wonders.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/alliance_territory/territory.h"
 #include "server/features/economy/goods.h"
 #include "server/features/kingdom/cities.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/features/throne/throne.h"
 #include "server/op/alliance.h"
+#include "server/op/neighbour.h"
+#include "server/table/kingdom_alliance.h"
 #include "server/table/unit_stats.h"
 
 namespace server {
 namespace {
 
-constexpr int64_t RoomForCity = 4;  // its side, with bare ground all round
+constexpr size_t LordsOfKingdom = 8;
+constexpr size_t FirstMembers = 3;  // of an alliance
 
 int64_t SettleAbroad(Call& call, int64_t kid, Account account) {
   Call lord = call.As(AddNeighbour(call, account));
-  lord.Own<db::Neighbour>().is_abroad = true;
-  const auto site = FreeSiteNear(call, {kid, FirstPlayersSite.x, FirstPlayersSite.y}, RoomForCity);
-  Require(site.has_value(), "The kingdom has no room for a city.");
-  MoveCity(lord, {kid, site->x + 1, site->y + 1});
+  SettleIn(lord, kid);
   return lord.uid;
 }
 
-void FoundAbroad(Call leader, const char* name, const char* tag, int64_t symbol) {
+/// Gives the alliance's id.
+int64_t FoundAbroad(Call leader, const table::KingdomAlliance& first) {
   Grant(leader, DiamondId(), WholeConstant("alliance_create_diamond_cost"));
-  leader.Run(op::AllianceCreateAlliance{.name = name, .public_message = "We greet all kingdoms."});
+  leader.Run(op::AllianceCreateAlliance{.name = first.Name, .public_message = first.Motto});
   db::Alliance& alliance = leader.Edit<db::Alliance>(AllianceOf(leader));
-  alliance.acronym = tag;
-  alliance.symbol_code = symbol;
+  alliance.acronym = first.Tag;
+  alliance.symbol_code = first.Flag | first.Pattern << 16;
+  return alliance.alliance_id;
 }
 
 void PeopleOtherKingdoms(Call& call) {
@@ -36,14 +42,60 @@ void PeopleOtherKingdoms(Call& call) {
   Call fisher = call.As(SettleAbroad(call, Lyonesse, Account::Young));
   Call guard = call.As(SettleAbroad(call, Benwick, Account::Young));
   SettleAbroad(call, Benwick, Account::Young);
-  FoundAbroad(singer, "Sunken Bells", "BEL", 1 | 3 << 16);
-  Admit(fisher, AllianceOf(singer));
-  FoundAbroad(guard, "Lake Guard", "LAK", 2 | 7 << 16);
+  Admit(fisher, FoundAbroad(singer, Row<table::KingdomAlliance>("sunken_bells")));
+  FoundAbroad(guard, Row<table::KingdomAlliance>("lake_guard"));
   AddTroops(singer, {{IdOf<table::UnitStats>("infantry_t5"), 2500}});
   AddTroops(guard, {{IdOf<table::UnitStats>("infantry_t3"), 4000}});
 }
 
 const OnNewWorld peopleOtherKingdoms(&PeopleOtherKingdoms);
 
+std::vector<const db::Alliance*> AlliancesIn(Call& call, int64_t kid) {
+  auto alliances = call.All<db::Alliance>();
+  std::erase_if(alliances, [kid](const db::Alliance* alliance) { return alliance->kid != kid; });
+  return alliances;
+}
+
+/// Some lords stay free, to be invited.
+void FoundAlliances(Call& call, int64_t kid) {
+  std::vector<int64_t> free = Neighbours(call, kid);
+  std::erase_if(free, [&call](int64_t uid) {
+    Call lord = call.As(uid);
+    return AllianceOf(lord) != 0;
+  });
+  auto next = free.begin();
+  for (const auto& first : Rows<table::KingdomAlliance>()) {
+    if (first.Kid != kid || std::ranges::count(AlliancesIn(call, kid), first.Name, &db::Alliance::name) > 0) {
+      continue;
+    }
+    const int64_t alliance = FoundAbroad(call.As(*next++), first);
+    for (size_t members = 1; members < FirstMembers; ++members) {
+      Call member = call.As(*next++);
+      Admit(member, alliance);
+    }
+  }
+}
+
 }  // namespace
+
+void PeopleKingdom(Call& call, int64_t kid) {
+  if (call.Find<db::PeopledKingdom>(kid)) {
+    return;
+  }
+  call.Make<db::PeopledKingdom>(kid);
+  RaiseLandmarks(call, kid);
+  while (Neighbours(call, kid).size() < LordsOfKingdom) {
+    LiveALife(call, SettleAbroad(call, kid, Account::Young));
+  }
+  FoundAlliances(call, kid);
+  const auto alliances = AlliancesIn(call, kid);
+  for (size_t seat = 0; seat < alliances.size(); ++seat) {
+    ClaimLand(call, *alliances[seat], seat);
+  }
+  const int64_t king = alliances.front()->alliance_creator_id;
+  RememberWar(call, kid, king);
+  RememberOwners(call, kid);
+  Intend(call, king, Minute, op::NeighbourSay{.text = "A new banner in the valley! Welcome among us."});
+}
+
 }  // namespace server

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "server/db/neighbour.h"
+#include "server/db/peopled_kingdom.h"
 #include "server/db/user_info.h"
 #include "server/db/world_options.h"
 #include "server/features/login/players.h"
@@ -72,6 +73,7 @@ int64_t Settle(Call& call, const Character& character) {
 }
 
 void SettleNeighbours(Call& call) {
+  call.Make<db::PeopledKingdom>(HomeKingdom);
   for (const Character& character : kCast) {
     Settle(call, character);
   }
@@ -92,10 +94,10 @@ const OnDayChange logInForTheDay(&LogInForTheDay);
 
 }  // namespace
 
-std::vector<int64_t> Neighbours(Call& call) {
+std::vector<int64_t> Neighbours(Call& call, int64_t kid) {
   std::vector<int64_t> uids;
   for (const db::Neighbour* neighbour : call.All<db::Neighbour>()) {
-    if (!neighbour->is_abroad) {
+    if (const auto* user = call.Find<db::UserInfo>(neighbour->uid); user && user->kid == kid) {
       uids.push_back(neighbour->uid);
     }
   }

@@ -22,6 +22,14 @@ void RaiseBestBuilding(Call& lord, std::string_view type, int64_t levels) {
   }
 }
 
+const OnNewWorld liveDifferentLives([](Call& call) {
+  for (const db::Neighbour* neighbour : call.All<db::Neighbour>()) {
+    LiveALife(call, neighbour->uid);
+  }
+});
+
+}  // namespace
+
 void LiveALife(Call& call, int64_t uid) {
   Call lord = call.As(uid);
   auto& profile = lord.Own<db::UserProfile>();
@@ -35,11 +43,4 @@ void LiveALife(Call& call, int64_t uid) {
   }
 }
 
-const OnNewWorld liveDifferentLives([](Call& call) {
-  for (const db::Neighbour* neighbour : call.All<db::Neighbour>()) {
-    LiveALife(call, neighbour->uid);
-  }
-});
-
-}  // namespace
 }  // namespace server

@@ -56,7 +56,7 @@ void OpenLock(Call& call, const Tile& place) {
   EditThroneSite(call, place, [](auto& site) { site.state = decltype(site.state)::unlock; });
   --throne.lock_num;
   if (throne.lock_num <= 0) {
-    EndHuntRanking(call);
+    EndHuntRanking(call, throne.kid);
     BeginFights(call, throne);
   } else if (throne.lock_num == 1) {
     throne.state = ThroneState::monster_occupied;

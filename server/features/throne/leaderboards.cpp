@@ -9,6 +9,7 @@
 #include "server/db/user_profile.h"
 #include "server/db/world_board.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/op/rank.h"
 
 namespace server {
@@ -115,10 +116,6 @@ Json PlacesAtNoon(Call& call, std::string_view category) {
     board.places = PlacesOf<T>(call, category, 0);
   }
   return board.places;
-}
-
-int64_t KingdomOf(Call& call) {
-  return call.Get<db::UserInfo>(call.uid).kid;
 }
 
 /// The best places, and the one whose `key` is `own`.

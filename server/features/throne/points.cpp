@@ -3,10 +3,11 @@
 
 #include <algorithm>
 
+#include "server/db/kingdom_lookup.h"
 #include "server/db/throne_ranking.h"
 #include "server/db/user_info.h"
 #include "server/features/inventory/items.h"
-#include "server/features/kingdom/map.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
 #include "server/table/kingdom_war_pve_score_rank.h"
@@ -45,7 +46,7 @@ std::vector<Step> StepsOfWar(int64_t cityLevel) {
 }
 
 void GainWarPoints(Call& call, Source source, int64_t points) {
-  db::ThroneScore& score = call.Make<db::ThroneScore>(HomeKingdom, call.uid);
+  db::ThroneScore& score = call.Make<db::ThroneScore>(KingdomOf(call), call.uid);
   const int64_t before = SumOfWar(score);
   score.*source += points;
   for (const Step& step : StepsOfWar(CityLevelOf(call, call.uid))) {
@@ -84,11 +85,13 @@ std::vector<RankedPlayer> Ranked(std::vector<RankedPlayer> players) {
 }
 
 const OnNewWorld firstRanking([](Call& call) {
-  call.Make<db::ThroneRanking>(HomeKingdom).end_time = call.Today() + Day;
+  for (const db::KingdomLookup* kingdom : call.All<db::KingdomLookup>()) {
+    call.Make<db::ThroneRanking>(kingdom->kid).end_time = call.Today() + Day;
+  }
 });
 const OnDue<db::ThroneRanking> renewRanking(&db::ThroneRanking::end_time,
                                             [](Call& call, db::ThroneRanking& ranking) {
-                                              EndHuntRanking(call);
+                                              EndHuntRanking(call, ranking.kid);
                                               ranking.end_time = call.Today() + Day;
                                             });
 
@@ -99,7 +102,7 @@ int64_t PointsForHunt(const Battle& battle, int64_t forKill) {
 }
 
 void GainHuntPoints(Call& call, int64_t points) {
-  db::ThroneScore& score = call.Make<db::ThroneScore>(HomeKingdom, call.uid);
+  db::ThroneScore& score = call.Make<db::ThroneScore>(KingdomOf(call), call.uid);
   const int64_t before = std::exchange(score.hunt, score.hunt + points);
   score.best_hunt = std::max(score.best_hunt, score.hunt);
   for (const auto& step : Rows<table::KingdomWarPveScoreReward>()) {
@@ -115,21 +118,21 @@ void CountBattle(Call& call, const Battle& battle) {
 }
 
 void CountStay(Call& call, const db::March& march) {
-  const int64_t earlier = call.Make<db::ThroneScore>(HomeKingdom, call.uid).hold;
+  const int64_t earlier = call.Make<db::ThroneScore>(KingdomOf(call), call.uid).hold;
   GainWarPoints(call, &db::ThroneScore::hold, PointsForStay(call, march, earlier));
 }
 
-void ForgetWarPoints(Call& call) {
-  for (const db::ThroneScore* row : call.All<db::ThroneScore>(HomeKingdom)) {
+void ForgetWarPoints(Call& call, int64_t kid) {
+  for (const db::ThroneScore* row : call.All<db::ThroneScore>(kid)) {
     db::ThroneScore& score = call.Edit(*row);
     score.died = score.kill = score.hold = 0;
   }
 }
 
-void EndHuntRanking(Call& call) {
+void EndHuntRanking(Call& call, int64_t kid) {
   using Row = table::KingdomWarPveScoreRank;
   int64_t rank = 0;
-  for (const RankedPlayer& hunter : HuntRanking(call)) {
+  for (const RankedPlayer& hunter : HuntRanking(call, kid)) {
     ++rank;
     const auto* prize = FindRow<Row>([rank](const Row& row) {
       return (row.RankMin == rank && row.RankMax == rank) || (row.RankMin < rank && rank <= row.RankMax);
@@ -140,7 +143,7 @@ void EndHuntRanking(Call& call) {
       mail.param.Set("subject", Json::Array({std::to_string(rank)}));
       AttachGift(player, mail, AmountsOf(prize->Reward));
     }
-    call.Edit<db::ThroneScore>(HomeKingdom, hunter.uid).hunt = 0;
+    call.Edit<db::ThroneScore>(kid, hunter.uid).hunt = 0;
   }
 }
 
@@ -148,30 +151,30 @@ int64_t SumOfWar(const db::ThroneScore& score) {
   return score.died + score.kill + score.hold;
 }
 
-db::ThroneScore WarPointsOf(Call& call, int64_t uid) {
-  const auto* found = call.Find<db::ThroneScore>(HomeKingdom, uid);
+db::ThroneScore WarPointsOf(Call& call, int64_t kid, int64_t uid) {
+  const auto* found = call.Find<db::ThroneScore>(kid, uid);
   db::ThroneScore score = found ? *found : db::ThroneScore();
   Call player = call.As(uid);
   for (const db::March* march : OwnMarches(player)) {
-    if (march->state == MarchState::holding_wonder) {
+    if (march->state == MarchState::holding_wonder && march->kid == kid) {
       score.hold += PointsForStay(call, *march, score.hold);
     }
   }
   return score;
 }
 
-std::vector<RankedPlayer> HuntRanking(Call& call) {
+std::vector<RankedPlayer> HuntRanking(Call& call, int64_t kid) {
   std::vector<RankedPlayer> players;
-  for (const db::ThroneScore* score : call.All<db::ThroneScore>(HomeKingdom)) {
+  for (const db::ThroneScore* score : call.All<db::ThroneScore>(kid)) {
     players.push_back({score->uid, score->hunt});
   }
   return Ranked(std::move(players));
 }
 
-std::vector<RankedPlayer> WarRanking(Call& call) {
+std::vector<RankedPlayer> WarRanking(Call& call, int64_t kid) {
   std::vector<RankedPlayer> players;
-  for (const db::ThroneScore* score : call.All<db::ThroneScore>(HomeKingdom)) {
-    players.push_back({score->uid, SumOfWar(WarPointsOf(call, score->uid))});
+  for (const db::ThroneScore* score : call.All<db::ThroneScore>(kid)) {
+    players.push_back({score->uid, SumOfWar(WarPointsOf(call, kid, score->uid))});
   }
   return Ranked(std::move(players));
 }

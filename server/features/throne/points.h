@@ -18,19 +18,19 @@ void CountBattle(Call& call, const Battle& battle);
 void CountStay(Call& call, const db::March& march);
 
 /// Nobody has points in a war that has just begun.
-void ForgetWarPoints(Call& call);
-/// Rewards the hunters by their ranks. From then on they begin anew.
-void EndHuntRanking(Call& call);
+void ForgetWarPoints(Call& call, int64_t kid);
+/// Rewards a kingdom's hunters by their ranks. From then on they begin anew.
+void EndHuntRanking(Call& call, int64_t kid);
 
 struct RankedPlayer {
   int64_t uid;
   int64_t points;
 };
 /// Those who have points, the best first.
-std::vector<RankedPlayer> HuntRanking(Call& call);
-std::vector<RankedPlayer> WarRanking(Call& call);
-/// The player's points in the present war, with those of a stay that isn't over.
-db::ThroneScore WarPointsOf(Call& call, int64_t uid);
+std::vector<RankedPlayer> HuntRanking(Call& call, int64_t kid);
+std::vector<RankedPlayer> WarRanking(Call& call, int64_t kid);
+/// The player's points in a kingdom's present war, with those of a stay that isn't over.
+db::ThroneScore WarPointsOf(Call& call, int64_t kid, int64_t uid);
 int64_t SumOfWar(const db::ThroneScore& score);
 
 }  // namespace server

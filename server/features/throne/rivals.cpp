@@ -6,6 +6,7 @@
 #include "server/db/city_ext.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/points.h"
 #include "server/features/throne/throne.h"
@@ -55,10 +56,12 @@ void Contend(Call& call, const Tile& place, const Rival& attacker, const Rival& 
 }
 
 /// Everybody in an alliance has attacked a tower, and the guardian this morning.
-void FightAroundThrone(Call& call, const std::vector<int64_t>& warriors) {
+void FightAroundThrone(Call& call, int64_t kid) {
   const auto& guardian = Row<table::KingdomWarPveKill>("6");
-  const auto towers = call.All<db::WonderTower>(HomeKingdom);
+  const auto towers = call.All<db::WonderTower>(kid);
   const auto allianceOf = [&](int64_t uid) { return call.Get<db::UserInfo>(uid).alliance_id; };
+  std::vector<int64_t> warriors = Neighbours(call, kid);
+  std::erase_if(warriors, [&](int64_t uid) { return allianceOf(uid) == 0; });
   for (size_t i = 0; i < warriors.size(); ++i) {
     Call hunter = call.As(warriors[i]);
     for (size_t hunts = 0; hunts <= i % 3; ++hunts) {
@@ -87,10 +90,8 @@ void FightForThrone(Call& call, const std::vector<int64_t>& people) {
 }
 
 const OnNewWorld lastWar([](Call& call) {
-  std::vector<int64_t> people = Neighbours(call);
-  FightForThrone(call, people);
-  std::erase_if(people, [&](int64_t uid) { return call.Get<db::UserInfo>(uid).alliance_id == 0; });
-  FightAroundThrone(call, people);
+  FightForThrone(call, Neighbours(call));
+  FightAroundThrone(call, HomeKingdom);
 });
 
 // ---- Later ----
@@ -104,8 +105,9 @@ const char* OrderFor(Call& neighbour, const ThroneSite& site) {
 }
 
 void GoToThrone(Call& neighbour) {
-  std::vector<Tile> places{PlaceOfSite(neighbour.Get<db::Wonder>(HomeKingdom))};
-  for (const db::WonderTower* tower : neighbour.All<db::WonderTower>(HomeKingdom)) {
+  const int64_t kid = KingdomOf(neighbour);
+  std::vector<Tile> places{PlaceOfSite(neighbour.Get<db::Wonder>(kid))};
+  for (const db::WonderTower* tower : neighbour.All<db::WonderTower>(kid)) {
     places.push_back(PlaceOfSite(*tower));
   }
   std::vector<op::MarchStartMarch> orders;
@@ -123,4 +125,13 @@ void GoToThrone(Call& neighbour) {
 const Habit fightForThrone("fight_for_throne", 20 * Minute, &GoToThrone);
 
 }  // namespace
+
+void RememberWar(Call& call, int64_t kid, int64_t winner) {
+  FightAroundThrone(call, kid);
+  const Tile throne = PlaceOfSite(call.Get<db::Wonder>(kid));
+  RecordAtThrone(call, throne, "hold", {call.Get<db::UserInfo>(winner).name});
+  Call king = call.As(winner);
+  Crown(king);
+}
+
 }  // namespace server

@@ -57,6 +57,8 @@ db::Wonder& RequireKing(Call& call);
 const db::UserInfo& SubjectOf(Call& call, const db::Wonder& throne, int64_t uid);
 /// Ends the last reign and begins the next. The call's player becomes king.
 void Crown(Call& call);
+/// The neighbours of a kingdom have fought for its throne, and one of them has become king.
+void RememberWar(Call& call, int64_t kid, int64_t winner);
 /// The alliance has won the throne; the last king and his titles are history.
 void Dethrone(Call& call, db::Wonder& throne);
 

@@ -134,8 +134,7 @@ void Settle(Call& call, db::March& march) {
   }
   EditThroneSite(call, EndOf(march), [&](auto& site) { site.troops[march.uid] = march.march_id; });
   Stay(call, march, MarchState::holding_wonder);
-  call.Make<db::ThroneScore>(HomeKingdom,
-                             march.uid);  // the ranking also counts minutes of a stay that goes on
+  call.Make<db::ThroneScore>(march.kid, march.uid);  // the ranking also counts minutes of a stay that goes on
 }
 
 void Reinforce(Call& call, db::March& march) {
@@ -261,7 +260,7 @@ const OnDue<db::TowerGun> fireAtThrone(&db::TowerGun::next_shot, [](Call& call, 
 
 void BeginFights(Call& call, db::Wonder& throne) {
   ++throne.fight_index;
-  ForgetWarPoints(call);
+  ForgetWarPoints(call, throne.kid);
   SetSites(call, throne, ThroneState::fighting, 0);
 }
 

@@ -5,7 +5,7 @@
 #include "server/db/throne_ranking.h"
 #include "server/db/user_info.h"
 #include "server/db/wonder.h"
-#include "server/features/kingdom/map.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/throne/points.h"
 #include "server/op/kingdom_war.h"
 
@@ -62,9 +62,9 @@ std::vector<RankedAlliance> RankedAlliances(Call& call, const Ranking& players) 
 }
 
 /// The best day of any hunter.
-db::ThroneScore BestHunt(Call& call) {
+db::ThroneScore BestHunt(Call& call, int64_t kid) {
   db::ThroneScore best;
-  for (const db::ThroneScore* score : call.All<db::ThroneScore>(HomeKingdom)) {
+  for (const db::ThroneScore* score : call.All<db::ThroneScore>(kid)) {
     if (score->best_hunt > best.best_hunt) {
       best = *score;
     }
@@ -76,12 +76,13 @@ db::ThroneScore BestHunt(Call& call) {
 
 /// The monsters of the locks and the daily one are never there at the same time.
 OPERATION(KingdomWar, GetPveRank) {
-  const bool isMeant = in.is_boss_rank == (call.Get<db::Wonder>(HomeKingdom).lock_num > 0);
-  const Ranking ranking = isMeant ? HuntRanking(call) : Ranking();
-  const db::ThroneScore best = isMeant ? BestHunt(call) : db::ThroneScore();
+  const int64_t kid = KingdomOf(call);
+  const bool isMeant = in.is_boss_rank == (call.Get<db::Wonder>(kid).lock_num > 0);
+  const Ranking ranking = isMeant ? HuntRanking(call, kid) : Ranking();
+  const db::ThroneScore best = isMeant ? BestHunt(call, kid) : db::ThroneScore();
   const int64_t rank = RankOf(ranking, call.uid);
   call.payload = Json::Object({{"is_boss_rank", in.is_boss_rank},
-                               {"end_time", call.Get<db::ThroneRanking>(HomeKingdom).end_time},
+                               {"end_time", call.Get<db::ThroneRanking>(kid).end_time},
                                {"self_score", rank > 0 ? ranking[static_cast<size_t>(rank - 1)].points : 0},
                                {"self_rank", rank},
                                {"max_total_score", best.best_hunt},
@@ -90,8 +91,8 @@ OPERATION(KingdomWar, GetPveRank) {
 }
 
 OPERATION(KingdomWar, GetPvpRank) {
-  const Ranking ranking = WarRanking(call);
-  const db::ThroneScore own = WarPointsOf(call, call.uid);
+  const Ranking ranking = WarRanking(call, KingdomOf(call));
+  const db::ThroneScore own = WarPointsOf(call, KingdomOf(call), call.uid);
   const int64_t allianceId = call.Get<db::UserInfo>(call.uid).alliance_id;
   Json alliances = Json::Array();
   RankedAlliance ownAlliance{};

@@ -3,9 +3,16 @@
 
 #include "server/db/contact.h"
 #include "server/db/mail.h"
+#include "server/db/throne_score.h"
+#include "server/db/user_info.h"
+#include "server/db/wonder.h"
 #include "server/op/alliance.h"
+#include "server/op/call.h"
 #include "server/op/contact.h"
+#include "server/op/kingdom_war.h"
 #include "server/op/mail.h"
+#include "server/op/map.h"
+#include "server/table/mini_wonder_config.h"
 #include "tests/server/server_test.h"
 
 namespace server {
@@ -75,6 +82,32 @@ TEST_F(NeighboursTest, StillOnesDoNothing) {
   Skip(Hour);
   EXPECT_EQ(Own<db::Contact>(Merlin).status, Invites);
   EXPECT_EQ(Mails(), before);
+}
+
+/// The kingdom of a new game is that of the last one.
+TEST_F(NeighboursTest, TheFirstPlayerOfAnotherKingdomFindsLifeThere) {
+  constexpr int64_t Gorre = 3;
+  const auto people = [&] { return Ask([&](Call& call) { return Neighbours(call, Gorre); }); };
+  EXPECT_THAT(people(), testing::IsEmpty());
+  uid = Do(op::CallInit{.kvid = 901, .kingdom_id = Gorre})["uid"].AsLong();
+  const auto lords = people();
+  EXPECT_GE(lords.size(), 8U);
+  EXPECT_EQ(Do(op::AllianceRecommendAllianceList{})["list"].Size(), 2U);
+  EXPECT_THAT(lords, testing::Contains(Find<db::Wonder>(Gorre)->king_uid));
+  EXPECT_GT(Do(op::KingdomWarGetPveRank{})["list"].Size(), 0U);
+  EXPECT_GT(Do(op::KingdomWarGetPvpRank{})["alliance_list"].Size(), 1U);
+  const int64_t shrine = Rows<table::MiniWonderConfig>().front().InternalId;
+  const Json owners = Do(op::MapGetMiniWonderOwnerList{.kingdom_id = Gorre, .resource_id = shrine});
+  EXPECT_GT(owners["history"].Size(), 0U);
+
+  const auto fameAtHome = Find<db::ThroneScore>(HomeKingdom, Merlin)->kill;
+  With([&](Call& call) { call.Edit<db::Wonder>(Gorre).protected_end_time = call.Now() + 1; });
+  Skip(Minute);
+  EXPECT_EQ(Do(op::KingdomWarGetPvpRank{})["alliance_list"].Size(), 0U) << "a new war has begun";
+  EXPECT_EQ(Find<db::ThroneScore>(HomeKingdom, Merlin)->kill, fameAtHome) << "but not in other kingdoms";
+
+  Do(op::CallInit{.kvid = 902, .kingdom_id = Gorre});
+  EXPECT_EQ(people(), lords);
 }
 
 }  // namespace
