@@ -67,7 +67,7 @@ Json TellRanking(Call& call, const std::vector<AllianceScore>& ranking) {
   for (const auto& [id, score] : ranking) {
     if (const auto* alliance = call.Find<db::Alliance>(id)) {
       list.Add(Json::Object({{"alliance_id", id},
-                             {"kid", 1},
+                             {"kid", alliance->kid},
                              {"rank", list.Size() + 1},
                              {"score", score},
                              {"name", alliance->name},

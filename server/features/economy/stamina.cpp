@@ -26,13 +26,17 @@ int64_t Stamina(Call& call) {
   return std::max(user.stamina, WholeConstant("lord_stamina_max") - missing);
 }
 
+/// The point that is on its way goes on from where it is.
 void ChangeStamina(Call& call, int64_t change) {
   const int64_t stamina = Stamina(call) + change;
   Require(stamina >= 0, "You don't have enough stamina.");
   const int64_t missing = std::max<int64_t>(0, WholeConstant("lord_stamina_max") - stamina);
   auto& user = call.Own<db::UserInfoExt>();
+  const int64_t each = SecondsPerStamina(call);
+  const int64_t untilNext = std::max<int64_t>(0, user.stamina_recover_time - call.Now()) % each;
+  const int64_t gone = untilNext > 0 ? each - untilNext : 0;
   user.stamina = stamina;
-  user.stamina_recover_time = call.Now() + missing * SecondsPerStamina(call);
+  user.stamina_recover_time = call.Now() + std::max<int64_t>(0, missing * each - gone);
 }
 
 }  // namespace server

@@ -38,8 +38,8 @@ void Intend(Call& call, int64_t uid, int64_t seconds, const Arguments& arguments
   Intend(call, uid, seconds, Arguments::StructLayout().name, ToJson(arguments));
 }
 
-/// Something that one of the neighbours in each peopled kingdom, chosen by chance, does every `period` seconds;
-/// once after a jump of the clock. `const Habit askForHelp("ask_for_help", 5 * Minute, &AskForHelp);`
+/// Something that one of the neighbours in each peopled kingdom, chosen by chance, does every `period`
+/// seconds; once after a jump of the clock. `const Habit askForHelp("ask_for_help", 5 * Minute, &AskForHelp);`
 struct Habit {
   Habit(std::string_view name, int64_t period, void (*follow)(Call& neighbour));
 };

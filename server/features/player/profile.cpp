@@ -3,6 +3,7 @@
 
 #include "server/db/user_info.h"
 #include "server/db/user_profile.h"
+#include "server/features/alliance/names.h"
 #include "server/features/inventory/items.h"
 #include "server/features/login/players.h"
 #include "server/features/march/marches.h"
@@ -22,12 +23,7 @@ constexpr size_t LongestMotto = 25;
 /// The player is told nothing: the window that asks marks the name itself.
 constexpr Refusal NameIsNotFree(14001, "the name is not free");
 
-std::string WithoutOuterBlanks(const std::string& text) {
-  const size_t first = text.find_first_not_of(' ');
-  return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(' ') - first + 1);
-}
-
-bool IsFreeName(Call& call, const std::string& name) {
+bool IsFreeName(Call& call, std::string_view name) {
   const auto isForbidden = [](unsigned char c) {
     return c < ' ' || c == '#' || c == '<';
   };  // '<' begins a tag
@@ -36,7 +32,7 @@ bool IsFreeName(Call& call, const std::string& name) {
 }
 
 void RenameLord(Call& call, const ItemUse& use) {
-  const std::string name = WithoutOuterBlanks(use.in.name);
+  const std::string_view name = WithoutOuterBlanks(use.in.name);
   RequireCount(use.in.amount, 1);
   Require(IsFreeName(call, name), "This name can't be had.");
   call.Own<db::UserInfo>().name = name;

@@ -115,6 +115,15 @@ TEST_F(Economy, ADepositBearsInterestOnlyWhenItsTermIsOver) {
   EXPECT_EQ(Has("resource_diamond"), diamonds + 125);
 }
 
+TEST_F(Economy, SpendingStaminaKeepsThePointThatIsOnItsWay) {
+  With([](Call& call) { ChangeStamina(call, -10); });
+  Skip(4 * Minute);
+  With([](Call& call) { ChangeStamina(call, -5); });
+  EXPECT_EQ(Ask(&Stamina), 85);
+  Skip(Minute);
+  EXPECT_EQ(Ask(&Stamina), 86);
+}
+
 TEST_F(Economy, StaminaAndReservistsGrowBackUpToTheirMaximum) {
   With([](Call& call) { ChangeStamina(call, -30); });
   TakeAll("resource_reservist");
