@@ -204,8 +204,7 @@ const OnNewPlayer rememberOwners(
 }  // namespace
 
 void RememberOwners(Call& call, int64_t kid) {
-  auto alliances = call.All<db::Alliance>();
-  std::erase_if(alliances, [kid](const db::Alliance* alliance) { return alliance->kid != kid; });
+  const auto alliances = AlliancesIn(call, kid);
   int64_t turn = 0;
   for (const db::MiniWonder* row : call.All<db::MiniWonder>(kid)) {
     for (int64_t week = 1; week <= 3 && !alliances.empty(); ++week, ++turn) {

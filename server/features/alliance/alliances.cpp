@@ -61,6 +61,12 @@ int64_t AllianceOf(Call& call) {
   return user ? user->alliance_id : 0;
 }
 
+std::vector<const db::Alliance*> AlliancesIn(Call& call, int64_t kid) {
+  auto alliances = call.All<db::Alliance>();
+  std::erase_if(alliances, [kid](const db::Alliance* alliance) { return alliance->kid != kid; });
+  return alliances;
+}
+
 int64_t TitleOf(Call& call) {
   const auto* member = call.Find<db::AllianceRoster>(AllianceOf(call), call.uid);
   return member ? member->title : title::None;

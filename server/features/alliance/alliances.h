@@ -32,6 +32,8 @@ inline constexpr Refusal RankTooLow("Your rank in the alliance doesn't allow thi
 
 /// The alliance of the call's player; 0 without one.
 int64_t AllianceOf(Call& call);
+/// Those of a kingdom, the oldest first.
+std::vector<const db::Alliance*> AlliancesIn(Call& call, int64_t kid);
 /// title::None without an alliance.
 int64_t TitleOf(Call& call);
 std::vector<int64_t> MembersOf(Call& call, int64_t allianceId);

@@ -5,6 +5,7 @@
 #include "server/db/user_info_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance/names.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 
@@ -47,19 +48,12 @@ Json Overview(Call& call, const db::Alliance& alliance) {
                        {"economic_power", power.economic_power}});
 }
 
-std::vector<const db::Alliance*> AlliancesOfKingdom(Call& call) {
-  auto alliances = call.All<db::Alliance>();
-  const int64_t kid = call.Get<db::UserInfo>(call.uid).kid;
-  std::erase_if(alliances, [kid](const db::Alliance* alliance) { return alliance->kid != kid; });
-  return alliances;
-}
-
 }  // namespace
 
 // Those that speak the player's language come first. Only the client's own offers ask for public ones, and
 // neighbours who keep still make no offers.
 OPERATION(Alliance, RecommendAllianceList) {
-  auto alliances = AlliancesOfKingdom(call);
+  auto alliances = AlliancesIn(call, KingdomOf(call));
   const int64_t power = call.Get<db::UserInfoExt>(call.uid).battle_power;
   std::erase_if(alliances, [&](const db::Alliance* alliance) {
     const bool isSilent = AreNeighboursStill(call) && IsNeighbour(call, alliance->alliance_creator_id);
@@ -78,7 +72,7 @@ OPERATION(Alliance, RecommendAllianceList) {
 }
 
 OPERATION(Alliance, SearchAllianceByUser) {
-  auto alliances = AlliancesOfKingdom(call);
+  auto alliances = AlliancesIn(call, KingdomOf(call));
   std::erase_if(alliances, [&](const db::Alliance* alliance) {
     return !IsFoundIn(in.context, alliance->name) && !IsFoundIn(in.context, alliance->acronym);
   });

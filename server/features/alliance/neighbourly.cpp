@@ -61,9 +61,8 @@ void InvitePlayer(Call& call) {
     return;
   }
   int64_t invitations = 0;
-  for (const db::Alliance* alliance : call.All<db::Alliance>()) {
-    if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->kid == KingdomOf(call) &&
-        alliance->is_private == 0 && invitations < 2) {
+  for (const db::Alliance* alliance : AlliancesIn(call, KingdomOf(call))) {
+    if (IsNeighbour(call, alliance->alliance_creator_id) && alliance->is_private == 0 && invitations < 2) {
       Intend(call, alliance->alliance_creator_id, ++invitations * SecondsBetweenInvitations,
              op::AllianceSendAllianceInvite{.alliance_id = alliance->alliance_id, .invite_uid = call.uid});
     }
@@ -71,8 +70,8 @@ void InvitePlayer(Call& call) {
 }
 
 void ApplyToPlayers(Call& call) {
-  for (const db::Alliance* alliance : call.All<db::Alliance>()) {
-    if (!IsNeighbour(call, alliance->alliance_creator_id) && alliance->kid == KingdomOf(call)) {
+  for (const db::Alliance* alliance : AlliancesIn(call, KingdomOf(call))) {
+    if (!IsNeighbour(call, alliance->alliance_creator_id)) {
       SendApplicant(call, *alliance);
     }
   }

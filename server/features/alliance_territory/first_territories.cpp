@@ -63,7 +63,7 @@ void ClaimFirstTerritories(Call& call, Account) {
   if (IsNeighbour(call, call.uid) || !call.All<db::AllianceFortress>().empty()) {
     return;
   }
-  const auto alliances = call.All<db::Alliance>();
+  const auto alliances = AlliancesIn(call, HomeKingdom);
   OpenFirstMines(call, alliances);
   for (size_t seat = 0; seat < std::min(alliances.size(), std::size(Seats)); ++seat) {
     ClaimLand(call, *alliances[seat], seat);

@@ -10,6 +10,7 @@
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/throne.h"
 #include "server/op/alliance.h"
+#include "server/op/kingdom_war.h"
 #include "server/op/neighbour.h"
 #include "server/table/kingdom_alliance.h"
 #include "server/table/unit_stats.h"
@@ -50,12 +51,6 @@ void PeopleOtherKingdoms(Call& call) {
 
 const OnNewWorld peopleOtherKingdoms(&PeopleOtherKingdoms);
 
-std::vector<const db::Alliance*> AlliancesIn(Call& call, int64_t kid) {
-  auto alliances = call.All<db::Alliance>();
-  std::erase_if(alliances, [kid](const db::Alliance* alliance) { return alliance->kid != kid; });
-  return alliances;
-}
-
 /// Some lords stay free, to be invited.
 void FoundAlliances(Call& call, int64_t kid) {
   std::vector<int64_t> free = Neighbours(call, kid);
@@ -92,10 +87,11 @@ void PeopleKingdom(Call& call, int64_t kid) {
   for (size_t seat = 0; seat < alliances.size(); ++seat) {
     ClaimLand(call, *alliances[seat], seat);
   }
-  const int64_t king = alliances.front()->alliance_creator_id;
-  RememberWar(call, kid, king);
+  Call king = call.As(alliances.front()->alliance_creator_id);
+  RememberWar(call, kid, king.uid);
+  king.Run(op::KingdomWarSetAnnouncement{.announcement = "There is land for everybody. Mind the monsters."});
   RememberOwners(call, kid);
-  Intend(call, king, Minute, op::NeighbourSay{.text = "A new banner in the valley! Welcome among us."});
+  Intend(call, king.uid, Minute, op::NeighbourSay{.text = "A new banner in the valley! Welcome among us."});
 }
 
 }  // namespace server
