@@ -273,9 +273,8 @@ void MessageRoom::get_group_history_msg_new(MsgResultGroup& result, const MsgPar
 }
 
 void MessageRoom::get_online_users(Ids& result, const Ids& uids) {
-  std::copy_if(uids.begin(), uids.end(), std::back_inserter(result), [this](int64_t uid) {
-    return uid != 0 && (!Clients(uid).empty() || isResident(uid));
-  });
+  std::copy_if(uids.begin(), uids.end(), std::back_inserter(result),
+               [this](int64_t uid) { return uid != 0 && (!Clients(uid).empty() || isResident(uid)); });
 }
 
 void MessageRoom::get_group_online_users(Ids& result, int64_t group) {

@@ -26,6 +26,18 @@ void Erect(Call& call, const db::Alliance& alliance, const char* id, const Tile&
   }
 }
 
+void ClaimLand(Call& call, const db::Alliance& alliance, size_t seat) {
+  const auto [dx, dy] = Seats[seat];
+  const Tile middle{alliance.kid, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
+  const auto beside = [&middle](int64_t x, int64_t y) {
+    return Tile{middle.kid, middle.x + x, middle.y + y};
+  };
+  Erect(call, alliance, "alliance_fortress", middle);
+  Erect(call, alliance, "alliance_tower_1", beside(10, 0));
+  Erect(call, alliance, "alliance_portal_1", beside(-3, 2));
+  Erect(call, alliance, "alliance_hospital_1", beside(3, -2));
+}
+
 /// He is there as soon as the world's clock ticks.
 void PostGuard(Call guard, const Tile& mine) {
   guard.Run(op::MarchStartMarch{.x = mine.x,
@@ -40,13 +52,12 @@ void PostGuard(Call guard, const Tile& mine) {
 }
 
 /// One waits within sight of the first player's city. Another one is held, and guarded, by rivals.
-void OpenFirstMines(Call& call, const std::vector<const db::Alliance*>& alliances) {
-  const auto near = [](int64_t dx, int64_t dy) {
-    return Tile{HomeKingdom, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
+void OpenFirstMines(Call& call, int64_t kid, const std::vector<const db::Alliance*>& alliances) {
+  const auto near = [kid](int64_t dx, int64_t dy) {
+    return Tile{kid, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
   };
-  RaiseSuperMine(call, HomeKingdom, IdOf<table::SuperMineRefresh>("super_mine_1"), near(9, 5));
-  const auto held =
-      RaiseSuperMine(call, HomeKingdom, IdOf<table::SuperMineRefresh>("super_mine_2"), near(-10, 4));
+  RaiseSuperMine(call, kid, IdOf<table::SuperMineRefresh>("super_mine_1"), near(9, 5));
+  const auto held = RaiseSuperMine(call, kid, IdOf<table::SuperMineRefresh>("super_mine_2"), near(-10, 4));
   if (held && alliances.size() > 1) {
     const db::Alliance& rival = *alliances[1];
     auto& mine = call.Edit<db::SuperMine>(held->kid, held->x, held->y);
@@ -55,18 +66,6 @@ void OpenFirstMines(Call& call, const std::vector<const db::Alliance*>& alliance
     mine.start_gather_time = call.Now();
     call.Edit<db::KingdomMap>(held->kid, held->x, held->y).alliance_id = rival.alliance_id;
     PostGuard(call.As(MembersOf(call, rival.alliance_id).back()), *held);
-  }
-}
-
-/// By then all of the neighbours' alliances have been founded.
-void ClaimFirstTerritories(Call& call, Account) {
-  if (IsNeighbour(call, call.uid) || !call.All<db::AllianceFortress>().empty()) {
-    return;
-  }
-  const auto alliances = AlliancesIn(call, HomeKingdom);
-  OpenFirstMines(call, alliances);
-  for (size_t seat = 0; seat < std::min(alliances.size(), std::size(Seats)); ++seat) {
-    ClaimLand(call, *alliances[seat], seat);
   }
 }
 
@@ -84,23 +83,26 @@ void ShareWithPassersBy(const Building& building, Sharing& sharing) {
   sharing.Bring<db::Alliance>(building.alliance_id);
 }
 
-const OnNewPlayer claimFirstTerritories(&ClaimFirstTerritories, OnNewPlayer::Stage::Last);
+/// By then all of the neighbours' alliances have been founded.
+const OnNewPlayer claimFirstTerritories(
+    [](Call& call, Account) {
+      if (!IsNeighbour(call, call.uid) && call.All<db::AllianceFortress>().empty()) {
+        ClaimFirstTerritories(call, HomeKingdom);
+      }
+    },
+    OnNewPlayer::Stage::Last);
 const Shared<db::AllianceFortress> fortressViewers(&ShareWithPassersBy<db::AllianceFortress>);
 const Shared<db::AlliancePortal> portalViewers(&ShareWithPassersBy<db::AlliancePortal>);
 const Shared<db::AllianceHospital> hospitalViewers(&ShareWithPassersBy<db::AllianceHospital>);
 
 }  // namespace
 
-void ClaimLand(Call& call, const db::Alliance& alliance, size_t seat) {
-  const auto [dx, dy] = Seats[seat];
-  const Tile middle{alliance.kid, FirstPlayersSite.x + dx, FirstPlayersSite.y + dy};
-  const auto beside = [&middle](int64_t x, int64_t y) {
-    return Tile{middle.kid, middle.x + x, middle.y + y};
-  };
-  Erect(call, alliance, "alliance_fortress", middle);
-  Erect(call, alliance, "alliance_tower_1", beside(10, 0));
-  Erect(call, alliance, "alliance_portal_1", beside(-3, 2));
-  Erect(call, alliance, "alliance_hospital_1", beside(3, -2));
+void ClaimFirstTerritories(Call& call, int64_t kid) {
+  const auto alliances = AlliancesIn(call, kid);
+  OpenFirstMines(call, kid, alliances);
+  for (size_t seat = 0; seat < std::min(alliances.size(), std::size(Seats)); ++seat) {
+    ClaimLand(call, *alliances[seat], seat);
+  }
 }
 
 }  // namespace server

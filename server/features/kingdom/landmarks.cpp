@@ -87,9 +87,8 @@ Tile AnyTileInZones(Call& call, int64_t kid, int64_t lowest, int64_t highest) {
 
 std::optional<Tile> RaiseSuperMine(Call& call, int64_t kid, int64_t kindId, std::optional<Tile> wish) {
   const auto& kind = Row<table::SuperMineRefresh>(kindId);
-  const auto site =
-      FreeSiteNear(call, wish ? *wish : AnyTileInZones(call, kid, kind.BlockLevelMin, kind.BlockLevelMax),
-                   SuperMineSide);
+  const auto site = FreeSiteNear(
+      call, wish ? *wish : AnyTileInZones(call, kid, kind.BlockLevelMin, kind.BlockLevelMax), SuperMineSide);
   if (!site) {
     return {};
   }

@@ -44,8 +44,7 @@ std::vector<int64_t> PlayersInReach(Call& neighbour, bool areAllies) {
   for (const db::UserInfo* user : neighbour.All<db::UserInfo>()) {
     const auto* city = neighbour.Find<db::City>(user->uid);
     if (!IsNeighbour(neighbour, user->uid) && city != nullptr && city->kid == HomeOf(neighbour).kid &&
-        city->level >= LowestCityAttacked &&
-        IsAlly(neighbour, user->uid) == areAllies) {
+        city->level >= LowestCityAttacked && IsAlly(neighbour, user->uid) == areAllies) {
       uids.push_back(user->uid);
     }
   }

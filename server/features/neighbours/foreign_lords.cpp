@@ -83,11 +83,8 @@ void PeopleKingdom(Call& call, int64_t kid) {
     LiveALife(call, SettleAbroad(call, kid, Account::Young));
   }
   FoundAlliances(call, kid);
-  const auto alliances = AlliancesIn(call, kid);
-  for (size_t seat = 0; seat < alliances.size(); ++seat) {
-    ClaimLand(call, *alliances[seat], seat);
-  }
-  Call king = call.As(alliances.front()->alliance_creator_id);
+  ClaimFirstTerritories(call, kid);
+  Call king = call.As(AlliancesIn(call, kid).front()->alliance_creator_id);
   RememberWar(call, kid, king.uid);
   king.Run(op::KingdomWarSetAnnouncement{.announcement = "There is land for everybody. Mind the monsters."});
   RememberOwners(call, kid);

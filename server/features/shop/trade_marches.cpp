@@ -80,12 +80,11 @@ void SendGoods(Call& call, const op::TradeStartTradeMarch& in) {
 
 /// A minute later a neighbour buys half of them.
 void DeliverGoods(Call& call, db::March& march) {
-  constexpr int64_t Customer = 101;
   db::TradeSellSlot& stall = *StallAwaiting(call, march);
   stall.recycle_job_id = 0;
   Shelve(call, stall);
   TellSeller(call, stall);
-  Intend(call, Customer, Minute,
+  Intend(call, Neighbours(call, stall.kid).front(), Minute,
          op::TradeBuy{stall.item_id, stall.batch_size, stall.price, (stall.total + 1) / 2});
 }
 

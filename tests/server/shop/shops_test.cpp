@@ -1,7 +1,9 @@
 // The rules of the shops, of paid orders and of the trade post.
 #include "server/db/npc_store.h"
 #include "server/db/trade_sell_slot.h"
+#include "server/features/kingdom/cities.h"
 #include "server/features/march/marches.h"
+#include "server/features/neighbours/neighbours.h"
 #include "server/features/shop/orders.h"
 #include "server/features/shop/weeks.h"
 #include "server/op/city.h"
@@ -110,6 +112,18 @@ TEST_F(ShopTest, AListingKeepsToStallsPricesAndWeight) {
   EXPECT_TRUE(IsRefused(Caravan(1, 1, 1, 30), "This stall is in use."));
   EXPECT_TRUE(IsRefused(Caravan(1, 2, 1, 36), "You can't ask this price."));
   EXPECT_TRUE(IsRefused(Caravan(1, 2, 11, 30), "The caravan can't carry that much."));
+}
+
+TEST_F(ShopTest, ANewStallFindsABuyerInAnyKingdom) {
+  for (const int64_t kid : {HomeKingdom, int64_t{3}}) {
+    With([&](Call& call) {
+      SettleIn(call, kid);
+      KeepNeighboursStill(call, false);
+    });
+    Do(Caravan(1, 2, 4, 33));
+    Skip(3 * Hour);
+    EXPECT_EQ(Find<db::TradeSellSlot>(kid, uid, 2)->sold, 2) << kid;
+  }
 }
 
 TEST_F(ShopTest, ACaravanThatIsTurnedBackReturnsItsGoods) {
