@@ -10,6 +10,7 @@
 #include "server/features/alliance/neighbourly.h"
 #include "server/features/alliance_economy/treasury.h"
 #include "server/features/economy/goods.h"
+#include "server/features/kingdom/kingdoms.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/op/alliance.h"
 #include "server/table/alliance_levels.h"
@@ -157,7 +158,7 @@ void FoundFirstAlliances(Call& call) {
 void SeatSeasonedPlayer(Call& call, Account account) {
   const auto* table = call.Find<db::Alliance>(RoundTable);
   if (account != Account::Seasoned || IsNeighbour(call, call.uid) || !table ||
-      !IsNeighbour(call, table->alliance_creator_id)) {
+      table->kid != KingdomOf(call) || !IsNeighbour(call, table->alliance_creator_id)) {
     return;
   }
   call.Own<db::UserStatus>().alliance_join = 1;

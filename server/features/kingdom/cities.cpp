@@ -34,7 +34,10 @@ void ShowCityLevel(Call& call, const Deed&) {
   }
 }
 
-const OnNewPlayer putCityOnMap([](Call& call, Account) { SettleIn(call, HomeKingdom); });
+/// Near the first cities of his kingdom.
+const OnNewPlayer putCityOnMap([](Call& call, Account) {
+  MoveCity(call, SiteForCity(call, KingdomOf(call)));
+});
 const OnDeed showCityLevel(deed::Built, &ShowCityLevel);
 
 }  // namespace
@@ -59,10 +62,6 @@ void MoveCity(Call& call, const Tile& site) {
   if (!IsNeighbour(call, call.uid)) {
     PeopleKingdom(call, site.kid);
   }
-}
-
-void SettleIn(Call& call, int64_t kid) {
-  MoveCity(call, SiteForCity(call, kid));
 }
 
 }  // namespace server

@@ -10,7 +10,5 @@ bool HasRoomForCity(Call& call, const Tile& site);
 /// Puts the player's city on a site that has room, and takes it from where it stood. He belongs to the
 /// kingdom in which it stands.
 void MoveCity(Call& call, const Tile& site);
-/// Puts it near the first cities of a kingdom.
-void SettleIn(Call& call, int64_t kid);
 
 }  // namespace server

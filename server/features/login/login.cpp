@@ -4,9 +4,8 @@
 #include "server/db/passport_account.h"
 #include "server/db/user_info.h"
 #include "server/db/world_options.h"
-#include "server/features/alliance/alliances.h"
 #include "server/features/guidance/tutorials.h"
-#include "server/features/kingdom/cities.h"
+#include "server/features/kingdom/map.h"
 #include "server/features/login/players.h"
 #include "server/op/call.h"
 
@@ -29,11 +28,9 @@ void RequireKey(Call& call, int64_t kvid, const std::string& sessionKey) {
 int64_t Enrol(Call& call, const op::CallInit& in) {
   Call player = call.As(UidsBeforeFirstPlayer + call.NextId("player"));
   call.Add(db::AccountPlayer{.kvid = in.kvid, .uid = player.uid});
-  CreatePlayer(player, NewcomersAccount(call));
   const auto* kingdom = call.Find<db::KingdomLookup>(in.kingdom_id);  // where his last game was
-  if (kingdom && kingdom->is_open != 0 && kingdom->kid != HomeKingdom && AllianceOf(player) == 0) {
-    SettleIn(player, kingdom->kid);
-  }
+  player.Own<db::UserInfo>().kid = kingdom && kingdom->is_open != 0 ? kingdom->kid : HomeKingdom;
+  CreatePlayer(player, NewcomersAccount(call));
   if (NewcomersAccount(call) == Account::New && !in.empty_city) {
     RepeatTutorial(player);
   }

@@ -5,7 +5,6 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/territory.h"
 #include "server/features/economy/goods.h"
-#include "server/features/kingdom/cities.h"
 #include "server/features/military/troops.h"
 #include "server/features/neighbours/neighbours.h"
 #include "server/features/throne/throne.h"
@@ -21,12 +20,6 @@ namespace {
 constexpr size_t LordsOfKingdom = 8;
 constexpr size_t FirstMembers = 3;  // of an alliance
 
-int64_t SettleAbroad(Call& call, int64_t kid, Account account) {
-  Call lord = call.As(AddNeighbour(call, account));
-  SettleIn(lord, kid);
-  return lord.uid;
-}
-
 /// Gives the alliance's id.
 int64_t FoundAbroad(Call leader, const table::KingdomAlliance& first) {
   Grant(leader, DiamondId(), WholeConstant("alliance_create_diamond_cost"));
@@ -39,10 +32,10 @@ int64_t FoundAbroad(Call leader, const table::KingdomAlliance& first) {
 
 void PeopleOtherKingdoms(Call& call) {
   constexpr int64_t Lyonesse = 2, Benwick = 4;
-  Call singer = call.As(SettleAbroad(call, Lyonesse, Account::Seasoned));
-  Call fisher = call.As(SettleAbroad(call, Lyonesse, Account::Young));
-  Call guard = call.As(SettleAbroad(call, Benwick, Account::Young));
-  SettleAbroad(call, Benwick, Account::Young);
+  Call singer = call.As(AddNeighbour(call, Account::Seasoned, Lyonesse));
+  Call fisher = call.As(AddNeighbour(call, Account::Young, Lyonesse));
+  Call guard = call.As(AddNeighbour(call, Account::Young, Benwick));
+  AddNeighbour(call, Account::Young, Benwick);
   Admit(fisher, FoundAbroad(singer, Row<table::KingdomAlliance>("sunken_bells")));
   FoundAbroad(guard, Row<table::KingdomAlliance>("lake_guard"));
   AddTroops(singer, {{IdOf<table::UnitStats>("infantry_t5"), 2500}});
@@ -80,7 +73,7 @@ void PeopleKingdom(Call& call, int64_t kid) {
   call.Make<db::PeopledKingdom>(kid);
   RaiseLandmarks(call, kid);
   while (Neighbours(call, kid).size() < LordsOfKingdom) {
-    LiveALife(call, SettleAbroad(call, kid, Account::Young));
+    LiveALife(call, AddNeighbour(call, Account::Young, kid));
   }
   FoundAlliances(call, kid);
   ClaimFirstTerritories(call, kid);

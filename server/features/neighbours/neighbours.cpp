@@ -59,9 +59,10 @@ std::string UnusedName(Call& call) {
   }
 }
 
-int64_t Settle(Call& call, const Character& character) {
+int64_t Settle(Call& call, const Character& character, int64_t kid) {
   Call neighbour = call.As(UidsBeforeFirstNeighbour + call.NextId("neighbour"));
   call.Add(db::Neighbour{.uid = neighbour.uid, .is_online = character.isOnline, .answer = character.answer});
+  neighbour.Own<db::UserInfo>().kid = kid;
   CreatePlayer(neighbour, character.account);
   db::UserInfo& user = neighbour.Own<db::UserInfo>();
   user.name = character.name;
@@ -75,7 +76,7 @@ int64_t Settle(Call& call, const Character& character) {
 void SettleNeighbours(Call& call) {
   call.Make<db::PeopledKingdom>(HomeKingdom);
   for (const Character& character : kCast) {
-    Settle(call, character);
+    Settle(call, character, HomeKingdom);
   }
   for (int i = 0; i < Strangers; ++i) {
     AddNeighbour(call, Account::Young);
@@ -113,11 +114,13 @@ bool IsOnline(Call& call, int64_t uid) {
   return neighbour ? neighbour->is_online : call.Store().IsOnline(uid);
 }
 
-int64_t AddNeighbour(Call& call, Account account) {
-  return Settle(call, {.name = UnusedName(call),
-                       .portrait = AnyOf(call, Rows<table::LordProfile>()).Id,
-                       .account = account,
-                       .isOnline = call.Random(2) == 0});
+int64_t AddNeighbour(Call& call, Account account, int64_t kid) {
+  return Settle(call,
+                {.name = UnusedName(call),
+                 .portrait = AnyOf(call, Rows<table::LordProfile>()).Id,
+                 .account = account,
+                 .isOnline = call.Random(2) == 0},
+                kid);
 }
 
 void KeepNeighboursStill(Call& call, bool isOn) {

@@ -18,7 +18,7 @@ bool IsNeighbour(Call& call, int64_t uid);
 /// A real player while his client is connected; a neighbour always or never.
 bool IsOnline(Call& call, int64_t uid);
 /// One more, with a name from the seed, for an OnNewWorld hook that needs him. Returns his uid.
-int64_t AddNeighbour(Call& call, Account account);
+int64_t AddNeighbour(Call& call, Account account, int64_t kid = HomeKingdom);
 /// Gives him more than his account has: no two neighbours are alike on a leaderboard.
 void LiveALife(Call& call, int64_t uid);
 
@@ -39,7 +39,8 @@ void Intend(Call& call, int64_t uid, int64_t seconds, const Arguments& arguments
 }
 
 /// Something that one of the neighbours in each peopled kingdom, chosen by chance, does every `period`
-/// seconds; once after a jump of the clock. `const Habit askForHelp("ask_for_help", 5 * Minute, &AskForHelp);`
+/// seconds; once after a jump of the clock.
+///   const Habit askForHelp("ask_for_help", 5 * Minute, &AskForHelp);
 struct Habit {
   Habit(std::string_view name, int64_t period, void (*follow)(Call& neighbour));
 };

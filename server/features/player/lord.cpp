@@ -24,7 +24,7 @@ const table::LordLevel* LordLevelOf(int64_t level) {
 void MakeLord(Call& call, Account account) {
   const int64_t level = ByAccount(account, 1, 9, 20);
   auto& user = call.Own<db::UserInfo>();
-  user.kid = FirstKingdom;
+  user.kid = std::max(user.kid, FirstKingdom);  // whoever makes him may have chosen another one
   user.level = level;
   user.name = "Lord" + std::to_string(call.uid);
   user.chat_channel = call.uid;
@@ -34,7 +34,7 @@ void MakeLord(Call& call, Account account) {
     user.talent_points += row.LordLevel <= level ? row.SkillPoints : 0;
   }
   call.Own<db::UserInfoExt>().xp = LordLevelOf(level)->TotalExperience + ByAccount(account, 0, 600, 600);
-  call.Add(db::City{.uid = call.uid, .kid = FirstKingdom, .current_kid = FirstKingdom});
+  call.Add(db::City{.uid = call.uid, .kid = user.kid, .current_kid = user.kid});
   call.Own<db::CityExt>();
   call.Own<db::UserProfile>();
   call.Add(db::UserStatus{

@@ -117,7 +117,7 @@ TEST_F(ShopTest, AListingKeepsToStallsPricesAndWeight) {
 TEST_F(ShopTest, ANewStallFindsABuyerInAnyKingdom) {
   for (const int64_t kid : {HomeKingdom, int64_t{3}}) {
     With([&](Call& call) {
-      SettleIn(call, kid);
+      MoveCity(call, *FreeSiteNear(call, {kid, 150, 150}, 4));
       KeepNeighboursStill(call, false);
     });
     Do(Caravan(1, 2, 4, 33));
