@@ -2,9 +2,12 @@
 #include "data/config/resources.h"
 #include "data/config/troops.h"
 #include "data/db/city_ext.h"
+#include "framework/ui/ui_manager.h"
 #include "game/base/module_refer.h"
+#include "game/driver/screen_reading.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/march/details/own_troop_parts.h"
 #include "game/features/military/training/training_module.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
@@ -115,4 +118,13 @@ TEST_F(TrainingStory, TroopsAreDismissedOnlyAfterAQuestion) {
 TEST_F(TrainingStory, ALockedKindLeadsToItsBuilding) {
   OpenBarracks().Tap("p_btn_troop[Royal guard]").Sees("_textUnlockCondition", "Needs Barracks at level *");
   player.Tap("id_uppercase_go_to").SeesNo("TrainingUIMediator").Sees("city_building_training");
+}
+
+TEST_F(TrainingStory, TheParadeGroundLeadsToTheTroopsOfOneKind) {
+  player.Open("ParadeGroundUIMediator").Tap("p_value_troop_type_1#3").Wait(1s);
+  const auto* window = UIManager::Instance().FindUIMediator("ParadeGroundUIMediator");
+  const auto& riders = window->Object().GetAllInChildren<TroopDetailComponent>().at(2)->Object();
+  const float gap = ScreenReading::ClipOf(riders).YMax() - ScreenReading::RectOnScreen(riders).YMax();
+  EXPECT_GE(gap, 0);
+  EXPECT_LT(gap, 20);
 }

@@ -18,6 +18,20 @@
 #include "game/features/player/player_module.h"
 #include "game/ui/kit.h"
 
+/// A list that stands beyond its end springs back once the player moves it.
+class SpringBack : public engine::Component, public engine::IBeginDragHandler, public engine::IScrollHandler {
+ public:
+  void OnBeginDrag(engine::PointerEvent&) override { Restore(); }
+  void OnScroll(engine::PointerEvent&) override { Restore(); }
+
+ private:
+  void Restore() {
+    Object().Get<engine::ScrollView>()->movementType = engine::ScrollView::MovementType::Elastic;
+  }
+};
+
+REGISTER_COMPONENT(SpringBack);
+
 class ParadeGroundUIMediator : public Window<> {
  public:
   using Self = ParadeGroundUIMediator;
@@ -86,7 +100,7 @@ void ParadeGroundUIMediator::Describe(WindowDescription<Self>& window) {
   left.Space();
 
   right.Repeat<UnitTypeComponent>(BIND(_unitTypes), 3);
-  right.Scroll(BIND(_scrollRect)).Repeat<TroopDetailComponent>(BIND(_troopDetails));
+  right.Scroll(BIND(_scrollRect)).With<SpringBack>().Repeat<TroopDetailComponent>(BIND(_troopDetails));
 }
 
 void ParadeGroundUIMediator::OnOpen() {
@@ -145,13 +159,17 @@ void ParadeGroundUIMediator::RefreshTroopFormationUI() {
 }
 
 void ParadeGroundUIMediator::OnUnitTypeComponentClicked(const std::string& unitType) {
+  constexpr float Margin = 10;
   const auto place = std::ranges::find(_shownTypes, unitType) - _shownTypes.begin();
-  const engine::Vector3 top =
-      _troopDetails->At<TroopDetailComponent>(static_cast<size_t>(place)).Place().LocalPosition();
+  const auto& troops = _troopDetails->At<TroopDetailComponent>(static_cast<size_t>(place));
+  const engine::RectTransform& view = *engine::RectOf(_scrollRect->Object());
+  const float top = view.ToLocal(engine::RectOf(troops.Object())->WorldCorners()[1]).y;
+  engine::RectTransform& content = *_scrollRect->content;
   _tweener.Stop();
   _scrollRect->StopMovement();
-  constexpr float Margin = 10;
-  _tweener = engine::TweenLocalAxis(_scrollRect->content->Place(), 1, -Margin - top.y, 0.5f);
+  _scrollRect->movementType = engine::ScrollView::MovementType::Unrestricted;
+  _tweener = engine::TweenAnchoredPosition(
+      content, content.AnchoredPosition() + engine::Vector2(0, view.GetRect().Max().y - Margin - top), 0.5f);
 }
 
 void ParadeGroundUIMediator::OnApplyTroopFormationClicked(const TroopForamtionCellData& slot) {

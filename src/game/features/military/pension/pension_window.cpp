@@ -51,7 +51,7 @@ class PensionUIMediator : public Window<std::optional<PensionSummaryPayload>> {
 
  private:
   void OnOpen(const PensionSummaryPayload& summary) override;
-  void RefreshPensionLog();
+  void RefreshPensionLog(const std::vector<PensionRecord>& logs);
   void SetPensionValue();
   void OnGetPensionClick();
   void OnPensionClaimResponse();
@@ -80,13 +80,13 @@ void PensionUIMediator::Describe(WindowDescription<Self>& window) {
 
 void PensionUIMediator::OnOpen(const PensionSummaryPayload&) {
   PensionModule& pension = ModuleRefer::PensionModule();
-  Listen().On(pension.pensionLogChanged, &Self::RefreshPensionLog);
+  Listen().On(pension.pensionLogChanged, [this, &pension] { RefreshPensionLog(pension.Logs()); });
   Listen().Success<BloodMoneyClaimParameter>(&Self::OnPensionClaimResponse);
   Listen().On(DBRefer::CityExtDatabase().OnModify, &Self::SetPensionValue);
   pension.SendGetPensionLogs();
   _helpButton->SetHelpId("help_salvage_team");
   SetPensionValue();
-  RefreshPensionLog();
+  RefreshPensionLog({});  // nothing can be claimed before the log has come
 }
 
 void PensionUIMediator::SetPensionValue() {
@@ -95,9 +95,9 @@ void PensionUIMediator::SetPensionValue() {
   _woundValueText->SetText(AmountFormat::Short(city ? city->lose_reward : 0));
 }
 
-void PensionUIMediator::RefreshPensionLog() {
+void PensionUIMediator::RefreshPensionLog(const std::vector<PensionRecord>& logs) {
   std::vector<PensionCellData> lines;
-  for (const PensionRecord& record : ModuleRefer::PensionModule().Logs()) {
+  for (const PensionRecord& record : logs) {
     lines.push_back({record, static_cast<int32_t>(lines.size())});
   }
   _logTable->SetItems(lines);

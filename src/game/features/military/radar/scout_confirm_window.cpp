@@ -186,7 +186,8 @@ int64_t ScoutConfirmUIMediator::ScoutTime() const {
   return static_cast<int64_t>(std::ceil(MarchUtils::CalculateMarchTime(
       static_cast<int32_t>(Tile().kid), MarchUtils::CenterOfThing(city->Location(), TileType::City, 0),
       MarchUtils::CenterOfThing(Tile().Location(), TileType::City, 0),
-      ModuleRefer::StaticMapDataModule().PvPTerrains(), static_cast<float>(speed) * Given().speedRate)));
+      ModuleRefer::StaticMapDataModule().PvPTerrains(),
+      static_cast<float>(speed) * std::trunc(Given().speedRate))));
 }
 
 void ScoutConfirmUIMediator::OnScoutClick() {
