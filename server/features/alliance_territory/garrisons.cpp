@@ -78,7 +78,8 @@ std::vector<db::March*> SettleAfterFight(Call& call, db::March& march, MarchType
     settler.end_y = march.end_y;
     settler.opp_resource_type = march.opp_resource_type;
     settler.opp_id = march.opp_id;
-    settler.opp_alliance_id = march.opp_alliance_id;
+    settler.opp_uid = 0;
+    settler.opp_alliance_id = type == MarchType::reinforce ? march.owner_alliance_id : march.opp_alliance_id;
   }
   // The rally's own march has nobody left to send home, or the whole army has fallen.
   if (settlers.empty() || settlers.front() != &march) {

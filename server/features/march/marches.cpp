@@ -7,8 +7,11 @@
 #include "server/db/beast.h"
 #include "server/db/beast_altar.h"
 #include "server/db/city.h"
+#include "server/db/mini_wonder.h"
 #include "server/db/super_mine.h"
 #include "server/db/user_info.h"
+#include "server/db/wonder.h"
+#include "server/db/wonder_tower.h"
 #include "server/features/beast/beasts.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
@@ -56,11 +59,19 @@ void Enlist(Call& call, db::March& march, const MarchOrder& order) {
   march.i_beast = order.beast;
 }
 
+template <class Site>
+Holder HolderOfSite(const Site* site) {
+  return site ? Holder{site->owner_uid, site->owner_alliance_id} : Holder{};
+}
+
+/// Friends go to a place that their alliance holds, not to one of its members.
 void AimAt(Call& call, db::March& march, const db::KingdomMap& target) {
+  const Holder holder = HolderOf(call, target);
+  const bool isForOwner = target.owner_id != 0 || holder.alliance != march.owner_alliance_id;
   march.opp_resource_type = target.resource_type;
-  march.opp_uid = target.owner_id;
+  march.opp_uid = isForOwner ? holder.uid : 0;
   march.opp_id = target.owner_id != 0 ? target.owner_id : target.resource_id;
-  march.opp_alliance_id = target.owner_id != 0 ? AllianceOfLord(call, target.owner_id) : target.alliance_id;
+  march.opp_alliance_id = holder.alliance;
 }
 
 /// Somebody else may have been there first, and a city may have moved.
@@ -114,6 +125,21 @@ MarchKind::MarchKind(const MarchRules& rules) {
 
 const std::vector<MarchRules>& KindsOfMarches() {
   return Kinds::All();
+}
+
+Holder HolderOf(Call& call, const db::KingdomMap& thing) {
+  switch (thing.resource_type) {
+    case tile_type::Wonder:
+      return HolderOfSite(call.Find<db::Wonder>(thing.kid));
+    case tile_type::WonderTower:
+      return HolderOfSite(call.Find<db::WonderTower>(thing.kid, thing.resource_id));
+    case tile_type::MiniWonder:
+      return HolderOfSite(call.Find<db::MiniWonder>(thing.kid, thing.resource_id));
+    case tile_type::SuperMine:
+      return HolderOfSite(call.Find<db::SuperMine>(thing.kid, thing.map_x, thing.map_y));
+    default:
+      return {thing.owner_id, thing.owner_id != 0 ? AllianceOfLord(call, thing.owner_id) : thing.alliance_id};
+  }
 }
 
 const MarchRules& RulesOf(const db::March& march) {

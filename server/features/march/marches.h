@@ -113,6 +113,12 @@ std::vector<const db::March*> MarchesAt(Call& call, const Tile& tile);
 bool AreOthersComing(Call& call, const Tile& tile);
 /// The marches whose troops fight as this one: those of a rally's leader and members, else the march alone.
 std::vector<const db::March*> PartsOf(Call& call, const db::March& march);
+/// Whom an attack on a thing of the map is aimed at: its owner, or whoever holds it for his alliance.
+struct Holder {
+  int64_t uid = 0;
+  int64_t alliance = 0;
+};
+Holder HolderOf(Call& call, const db::KingdomMap& thing);
 /// The march that camps or gathers on a thing of the map; null for none.
 const db::March* MarchOn(Call& call, const db::KingdomMap& thing);
 

@@ -99,7 +99,7 @@ void SetOut(Call& call, db::Rally& rally) {
   attack.rally_id = rally.rally_id;
   attack.owner_alliance_id = rally.alliance_id;
   attack.opp_uid = rally.opp_uid;
-  attack.opp_id = rally.opp_uid != 0 ? rally.opp_uid : rally.opp_resource_id;
+  attack.opp_id = rally.opp_resource_id != 0 ? rally.opp_resource_id : rally.opp_uid;
   attack.opp_alliance_id = rally.opp_alliance_id;
   attack.opp_resource_type = rally.opp_resource_type;
   for (const db::March* march : MarchesOf(call, rally)) {
@@ -279,12 +279,12 @@ void TellAlliance(Call& call, const db::Rally& rally, const RallyRules& rules) {
   } else if (rally.type == rally_type::Gve) {
     command = "gve_rally_start";
     notice.Set("i_boss", rally.i_boss);
-  } else if (const auto* target = call.Find<db::UserInfo>(rally.opp_uid)) {
-    notice.Set("target_user", target->name);
   } else if (rules.nameOfTarget != nullptr) {
     command = "map_building_rally_start";
     notice.Set("key", "chat_rally_launched_message");
     notice.Set("param", Json::Array({rules.nameOfTarget(call, rally)}));
+  } else if (const auto* target = call.Find<db::UserInfo>(rally.opp_uid)) {
+    notice.Set("target_user", target->name);
   }
   PostNotice(call, call.Get<db::Alliance>(rally.alliance_id).chat_channel, command, notice);
 }
@@ -346,12 +346,9 @@ void CallRally(Call& call, const RallyOrder& order) {
   rally.type = order.type;
   rally.time_start = rally.ctime = call.Now();
   rally.time_end = call.Now() + order.seconds;
-  rally.opp_uid = target->owner_id;
-  rally.opp_alliance_id = target->alliance_id;
-  if (target->owner_id != 0) {
-    Call owner = call.As(target->owner_id);
-    rally.opp_alliance_id = AllianceOf(owner);
-  }
+  const Holder holder = HolderOf(call, *target);
+  rally.opp_uid = holder.uid;
+  rally.opp_alliance_id = holder.alliance;
   rally.opp_resource_type = target->resource_type;
   rally.opp_resource_id = target->resource_id;
   rally.map_x = target->map_x;

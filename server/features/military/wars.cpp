@@ -1,5 +1,4 @@
 // The war list of an alliance. Its marches reach the members by themselves; its rallies are sent on request.
-#include "server/db/alliance_fortress.h"
 #include "server/db/city_ext.h"
 #include "server/features/alliance/alliances.h"
 #include "server/features/march/reinforcement.h"
@@ -17,6 +16,15 @@ void SetDefenders(Call& call, int64_t uid, Json& figures) {
   figures.Set("DefendCapacity", Sum(call.Get<db::CityExt>(uid).city_troop) + EmbassyCapacity(defender));
 }
 
+/// Those who stay in a place for their alliance, without those who only gather there.
+void SetGarrison(Call& call, const Tile& place, int64_t alliance, Json& figures) {
+  figures.Set("DefendNumer", std::ranges::count_if(MarchesAt(call, place), [&](const db::March* march) {
+                return IsStaying(*march) && march->owner_alliance_id == alliance &&
+                       march->type != MarchType::gather;
+              }));
+  figures.Set("DefendCapacity", WholeConstant("kingdom_building_garrison_capacity"));
+}
+
 /// How many members and troops each side has, by the names that clients know.
 Json FiguresOf(Call& call, const db::Rally& rally) {
   Call leader = call.As(rally.uid);
@@ -24,16 +32,12 @@ Json FiguresOf(Call& call, const db::Rally& rally) {
                                {"DefendNumer", 1},
                                {"AttackCapacity", RallyCapacity(leader)},
                                {"DefendCapacity", 1}});
-  if (rally.opp_uid != 0) {
+  if (rally.opp_resource_type == tile_type::City) {
     SetDefenders(call, rally.opp_uid, figures);
+  } else if (rally.type == rally_type::Pvp && rally.opp_alliance_id != 0) {
+    SetGarrison(call, {rally.kid, rally.map_x, rally.map_y}, rally.opp_alliance_id, figures);
   }
   return figures;
-}
-
-void SetGarrison(Call& call, const db::March& march, Json& figures) {
-  const auto* fortress = call.Find<db::AllianceFortress>(march.opp_alliance_id, march.opp_id);
-  figures.Set("DefendNumer", fortress ? std::ssize(fortress->troops) : 0);
-  figures.Set("DefendCapacity", WholeConstant("kingdom_building_garrison_capacity"));
 }
 
 /// The same for each march of rebels, whose uid tells their wave.
@@ -50,7 +54,7 @@ Json FiguresOfRebels(Call& call, int64_t alliance) {
         if (march->opp_uid != 0) {
           SetDefenders(call, march->opp_uid, sides);
         } else {
-          SetGarrison(call, *march, sides);
+          SetGarrison(call, EndOf(*march), march->opp_alliance_id, sides);
         }
         figures.Set(std::to_string(march->march_id), std::move(sides));
       }

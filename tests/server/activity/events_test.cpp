@@ -3,6 +3,7 @@
 #include "server/db/alliance_ext.h"
 #include "server/db/city_ext.h"
 #include "server/db/mini_wonder.h"
+#include "server/db/rally.h"
 #include "server/db/rebel_invasion.h"
 #include "server/db/reward_center.h"
 #include "server/db/user_info.h"
@@ -10,6 +11,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/march/marches.h"
 #include "server/op/activity.h"
+#include "server/op/alliance.h"
 #include "server/op/march.h"
 #include "server/op/pvp.h"
 #include "server/op/rally.h"
@@ -220,6 +222,14 @@ TEST_F(EventsTest, ARallyStaysInTheShrineThatItHasTaken) {
   Skip(Hour);
   Do(op::RallyStartRally{
       .x = shrine.map_x, .y = shrine.map_y, .rally_time = 300, .troops = {{GoodsId("infantry_t3"), 2000}}});
+  const auto rally = Ask([](Call& call) { return *call.All<db::Rally>().front(); });
+  EXPECT_EQ(rally.opp_uid, Morgana);
+  EXPECT_EQ(rally.opp_alliance_id,
+            Ask([&](Call& call) { return call.Get<db::UserInfo>(Morgana).alliance_id; }))
+      << "her allies are warned";
+  const Json sides = Do(op::AllianceGetWarDetail{.rally_id = rally.rally_id})["rally_limit"];
+  EXPECT_EQ(sides[std::to_string(rally.rally_id)]["DefendNumer"].AsInt(), 1);
+  EXPECT_GT(sides[std::to_string(rally.rally_id)]["DefendCapacity"].AsInt(), 10);
   Skip(3 * Hour);
   const auto taken = Find<db::MiniWonder>(HomeKingdom, shrine.i_mini_wonder_id).value();
   EXPECT_EQ(taken.owner_uid, uid);
