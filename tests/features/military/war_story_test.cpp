@@ -133,6 +133,17 @@ TEST_F(WarStory, AlliesJoinTheRallyAndAllReturn) {
   player.Tap("p_btn_claim").Sees("[pension_no_gold]");
 }
 
+TEST_F(WarStory, AlliesHelpToHoldTheThrone) {
+  const Coordinate throne(1, 848, 848);
+  player.Skip(7 * 24h).CloseWindows();
+  March(Merlin, "attack", throne);
+  player.Skip(2h).CloseWindows();
+  CallRally(Morgana, throne);
+  player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");
+  player.Sees("p_slot_joined/p_text_player_name", "*Merlin").Sees("p_value_troops", "100/100,000");
+  player.Tap("p_btn_reinforce").Sees("MarchSoliderSelectUIMediator");
+}
+
 TEST_F(WarStory, ARallyIsDisbandedAndAnotherRecalled) {
   TapCity(Morgana).Tap("kingdom_castle_rally").Tap("p_btn_set").Tap("p_btn_equalize_1").Tap("p_btn_march_1");
   player.Tap("p_btn_alliance").Tap("p_btn_war_list").Tap("p_btn_view_detail");

@@ -93,6 +93,8 @@ void RallySummary::OnReinforce() {
   switch (target.Type) {
     case TileType::SuperMine:
       return ModuleRefer::SuperMineModule().TryReinforce(target.K, target.X, target.Y);
+    case TileType::Wonder:
+    case TileType::WonderTower:
     case TileType::MiniWonder:
       return ReinforceBuilding(target, target.Type);
     case TileType::AllianceFortress:

@@ -22,6 +22,7 @@
 #include "game/features/military/wars/war_targets.h"
 #include "game/features/player/player_module.h"
 #include "game/features/throne/wonders/wonder_module.h"
+#include "game/features/throne/wonders/wonder_tower_module.h"
 #include "util/localization/i18n.h"
 #include "util/localization/time_texts.h"
 
@@ -133,6 +134,21 @@ WarMember RallyDataKingdomWarPvP::GetDefendLeader() const {
     leader.TargetName = place.TargetName;
   }
   return leader;
+}
+
+WarMembers RallyDataKingdomWarPvP::GetDefendMembers() const {
+  const auto tile = WarTargets::TileAt(Location());
+  const bool isThrone = tile && static_cast<TileType>(tile->resource_type) == TileType::Wonder;
+  const auto site = !tile      ? nullptr
+                    : isThrone ? ModuleRefer::WonderModule().SiteOn(*tile)
+                               : ModuleRefer::WonderTowerModule().SiteOn(*tile);
+  WarMembers members;
+  for (const auto& slot : site ? site->slots() : ContestedSite::Slots()) {
+    if (const auto& march = slot->marchInfo()) {
+      members.push_back(RallyDataUtils::CreateMember(*_rallyCell, march->uid, march->march_id, false));
+    }
+  }
+  return members;
 }
 
 WarMember RallyDataFortress::GetDefendLeader() const {

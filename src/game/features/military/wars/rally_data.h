@@ -54,6 +54,8 @@ class RallyDataKingdomWarPvP : public RallyDataCity {
  public:
   using RallyDataCity::RallyDataCity;
   WarMember GetDefendLeader() const override;
+  /// Its garrison. The holder's city is elsewhere.
+  WarMembers GetDefendMembers() const override;
 };
 
 class RallyDataFortress : public AbstractTrueRallyData {
