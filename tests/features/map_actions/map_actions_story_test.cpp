@@ -110,7 +110,7 @@ TEST_F(MapActionsStory, AnOfficerPlacesATowerOnTheAlliancesLand) {
   const int32_t tower = ConfigRefer::AllianceBuildingsConfig().s2i("alliance_tower_2");
   const auto& map = *Map().GridMap();
   Map().Mediator().BeginPlaceAllianceFortress(map.GetWorldCoordinateAt(seat), tower);
-  player.Sees("p_btn_place").Wait(1s);
+  player.Sees("p_btn_place").SeesNo("p_distance_marker").Wait(1s);
   EXPECT_FALSE(Part<engine::Button>("AllianceFortressPlaceBanner", "p_btn_place").IsEnabled());
   player.Tap("p_btn_cancel");
 

@@ -66,6 +66,7 @@ class KingdomMediator : public BrimObject, public GestureListener, public IMedia
     StartPlaceTile(PlaceType::AllianceFortress, tileCoords, i_alliance_building);
   }
   void StopPlaceTile();
+  bool IsPlacing() const { return _state == State::PlaceTile; }
 
   /// A city arrives there: it is seen a second later, in a flash.
   void PlayMoveInAnimation(const Coordinate& place);

@@ -6,6 +6,7 @@
 #include "game/base/ui_name_constant.h"
 #include "game/features/kingdom/camera_utils.h"
 #include "game/features/kingdom/kingdom_camera.h"
+#include "game/features/kingdom/kingdom_mediator.h"
 #include "game/features/kingdom/kingdom_scene.h"
 #include "game/features/player/player_module.h"
 #include "game/shell/goto_utils.h"
@@ -78,9 +79,10 @@ void HudCityMarker::PlaceMarker() {
                                                          city->Location(), TileType::City, 0);
   const Vector3 onScreen = camera->EngineCamera()->WorldToScreen(site);
   const Vector3 point(engine::Vector2(UIManager::Instance().UICamera()->ScreenToWorld(onScreen)), 0);
-  // The menu of a tile needs the middle of the screen.
-  if (VisibleBox(borderMin, borderMax).Contains(point) ||
-      UIManager::Instance().IsOpened(UINameConstant::KingdomTouchCircleUIMediator)) {
+  // The menu of a tile and the buttons of what is being placed need the middle of the screen.
+  const bool isMiddleTaken = UIManager::Instance().IsOpened(UINameConstant::KingdomTouchCircleUIMediator) ||
+                             SceneRefer::KingdomScene()->Mediator().IsPlacing();
+  if (isMiddleTaken || VisibleBox(borderMin, borderMax).Contains(point)) {
     _distanceMarker->SetActive(false);
     return;
   }
