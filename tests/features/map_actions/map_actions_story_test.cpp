@@ -196,17 +196,23 @@ TEST_F(MapActionsStory, AMonsterTellsWhatItIsAndAnotherOneIsFound) {
 TEST_F(MapActionsStory, GatherersBeatAMinesGuardAndTellHowFarTheyAre) {
   const int32_t kind = ConfigRefer::BlockResourceTileConfig().s2i("mine_gold_4");
   const Coordinate mine = PutThing(TileType::Mine, kind, 12000);
-  player.TapTile(mine.X, mine.Y).Tap("kingdom_slot_gather").Sees("GatherMonsterMediator").Tap("p_btn_attack");
-  player.Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(5min).Wait(12s);
-  player.TapTile(mine.X, mine.Y)
-      .Tap("kingdom_march_info")
-      .Sees("GatherDetailMediator")
-      .Sees("p_value_res", "12*");
-  const std::string gathered = player.Read("p_value_gathered");
+  const auto gather = [&] {
+    player.TapTile(mine.X, mine.Y).Tap("kingdom_slot_gather").Sees("GatherMonsterMediator");
+    player.Tap("p_btn_attack").Tap("p_btn_equalize_1").Tap("p_btn_march_1").Skip(5min).Wait(12s);
+    player.TapTile(mine.X, mine.Y).Tap("kingdom_march_info").Sees("GatherDetailMediator");
+  };
+  gather();
+  const std::string gathered = player.Sees("p_value_res", "12*").Read("p_value_gathered");
   player.Skip(10min);
   EXPECT_NE(player.Read("p_value_gathered"), gathered);
   player.CloseWindows().TapTile(mine.X, mine.Y).Tap("kingdom_march_callback").Tap("[id_uppercase_confirm]");
   player.Until("the mine is free", [&] { return TileAt(mine.X, mine.Y).OwnerID() == 0; });
+
+  player.Skip(5min).Wait(3s);
+  gather();
+  const auto march = DBRefer::MarchDatabase().First([](const auto& row) { return row.IsGather(); });
+  player.Skip(std::chrono::seconds(march->Remaining() + 2)).SeesNo("GatherDetailMediator");
+  EXPECT_EQ(march->state, MarchDatabaseCell::EnumState::goHome);
 }
 
 TEST_F(MapActionsStory, ARebelCampListsItsBossesUntilItsTimeIsOver) {

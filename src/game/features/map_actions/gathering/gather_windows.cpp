@@ -26,6 +26,7 @@ class GatherDetailMediator : public Window<MapTileParameter> {
  private:
   void OnOpen(const MapTileParameter& given) override;
   void OnClose() override { ReleaseSprite(_resourceIcon); }
+  std::shared_ptr<MarchDatabaseCell> March() const;
   void UpdateUI();
   void Refresh();
   void OnAddBuffClick() { Open<CityBuffUIMediator>(); }
@@ -76,10 +77,15 @@ void GatherDetailMediator::OnOpen(const MapTileParameter&) {
   Listen().EveryFrame(&Self::Refresh);
 }
 
+std::shared_ptr<MarchDatabaseCell> GatherDetailMediator::March() const {
+  const KingdomMapDatabaseCell& tile = *Given().tile;
+  return DBRefer::MarchDatabase().FindCell(tile.kid, tile.owner_id, tile.march_id);
+}
+
 void GatherDetailMediator::UpdateUI() {
   const KingdomMapDatabaseCell& tile = *Given().tile;
   const GatherModule& gathering = ModuleRefer::GatherModule();
-  const auto march = DBRefer::MarchDatabase().FindCell(tile.kid, tile.owner_id, tile.march_id);
+  const auto march = March();
   _totalCount->SetText(AmountFormat::Short(tile.resource_amt));
   _troopCount->SetText(AmountFormat::Short(march ? march->TroopsCount() : 0));
   _title->SetText(gathering.GetResourceName(tile));
@@ -106,7 +112,7 @@ void GatherDetailMediator::Refresh() {
                                           RoundOffType::TRUNC_MANTISSA));
   const int64_t left = gathering.GetRemainTime(tile);
   _remainTime->SetText(Utils::FormatSimpleTime(left));
-  if (left <= 0) CloseSelf();
+  if (left <= 0 || !March()->IsGather()) CloseSelf();
 }
 
 class GatherMonsterMediator : public MonsterWindow {
