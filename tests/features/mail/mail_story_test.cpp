@@ -1,5 +1,7 @@
 // Mails as the player finds, empties, reads and shares them.
 #include "data/config/resources.h"
+#include "data/db/mail.h"
+#include "framework/core/server_time.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/mail/mail_module.h"
 #include "game/features/player/player_module.h"
@@ -44,6 +46,22 @@ TEST_F(MailStory, OlderMailsComeWhenTheListIsDraggedPastItsEnd) {
   }
   player.Wait(1s);
   EXPECT_EQ(reports().size(), known + 12);
+}
+
+TEST_F(MailStory, OfMailsThatComeTogetherTheNewestStandsOnTop) {
+  player.Tap("p_btn_mail").Tap("[id_war]");
+  const auto reports = ModuleRefer::MailModule().GetMailList(MailModule::WAR);
+  Json rows = Json::Array();
+  for (const auto& report : {reports.front(), reports.back()}) {
+    rows.Add(Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                           {"mail_id", reports.front()->GetMailId() + 100 + std::ssize(rows.Items())},
+                           {"category", report->GetMailCategory()},
+                           {"i_mail", report->GetMailConfigId()}}));
+  }
+  DBRefer::MailDatabase().ReceiveData(rows, ServerTime::Instance().ServerTimestampInMilliseconds());
+  DBRefer::MailDatabase().HandleDataChanges();
+  player.Sees("p_text_mail_title#1", reports.back()->GetLocTitle());
+  player.Sees("p_text_mail_title#2", reports.front()->GetLocTitle());
 }
 
 TEST_F(MailStory, AReportIsSharedInTheAlliancesChat) {

@@ -68,6 +68,14 @@ TEST_F(MailTest, ListsTheNewestFirstAndFavouritesTogether) {
   EXPECT_FALSE(mails().IsMailCannotDelete({4}));
 }
 
+TEST_F(MailTest, AMailThatSomebodyHasSharedNeitherCountsNorHidesOwnOlderOnes) {
+  Deliver(8, 3);
+  Feed("mail", R"([{"uid": 101, "mail_id": 2, "category": 3}])");
+  EXPECT_EQ(mails().GetLastMailId(3), 8);
+  ReceiveBlock(Json::Parse(R"({"del": {"mail": [{"uid": 101, "mail_id": 2}]}})"));
+  EXPECT_EQ(mails().GetUnreadMailCount(3), 1);
+}
+
 TEST_F(MailTest, MailsToManyReachThoseTheyAreFor) {
   Feed("kingdom_mail", R"([
       {"kid": 1, "mail_id": 1, "category": 3, "i_mail": 1, "param": {}},

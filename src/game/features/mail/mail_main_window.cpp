@@ -154,7 +154,7 @@ class MailMainUIMediator : public Window<std::optional<MailMainParameter>> {
   Ref<engine::ScrollView> _scrollRect;
   int64_t _mailCatalogType = MailModule::MESSAGE;
   bool _isRequesting = false;
-  std::vector<std::shared_ptr<MailUIData>> _displayedMailList;
+  std::vector<std::shared_ptr<MailUIData>> _displayedMailList;  // the newest first
   MailModule::MailIds _selectedMailList;
 };
 REGISTER_WINDOW(MailMainUIMediator);
@@ -239,21 +239,16 @@ void MailMainUIMediator::UpdateUI() {
   const auto mails = _mailCatalogType == MailModule::FAVORITE ? Mails().GetFavoriteMailList()
                                                               : Mails().GetMailList(_mailCatalogType);
   for (const MailModule::Mail& mail : mails) {
+    const auto place = std::ranges::find_if(_displayedMailList, [&](const auto& shown) {
+      return shown->mailData->GetMailId() <= mail->GetMailId();
+    });
     const bool isListed =
-        std::any_of(_displayedMailList.begin(), _displayedMailList.end(),
-                    [&](const auto& shown) { return shown->mailData->GetMailId() == mail->GetMailId(); });
-    if (isListed || mail->GetUserId() != Uid()) {
-      continue;
+        place != _displayedMailList.end() && (*place)->mailData->GetMailId() == mail->GetMailId();
+    if (!isListed && mail->GetUserId() == Uid()) {
+      auto data = std::make_shared<MailUIData>(MailUIData{.mailData = mail});
+      _tableView->addChildAt(data, static_cast<int>(place - _displayedMailList.begin()));
+      _displayedMailList.insert(place, std::move(data));
     }
-    auto data = std::make_shared<MailUIData>();
-    data->mailData = mail;
-    if (_displayedMailList.empty() ||
-        mail->GetMailId() <= _displayedMailList.front()->mailData->GetMailId()) {
-      _tableView->addChild(data);
-    } else {
-      _tableView->addChildAt(data, 0);
-    }
-    _displayedMailList.push_back(std::move(data));
   }
 }
 

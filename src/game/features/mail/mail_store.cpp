@@ -38,6 +38,11 @@ int64_t Count(const std::map<int64_t, int64_t>& counts, int64_t category) {
   return found == counts.end() ? 0 : found->second;
 }
 
+/// Mails that others have shared lie in the same table.
+bool IsOwn(const MailDatabaseCell& mail) {
+  return mail.uid == ModuleRefer::PlayerModule().Uid();
+}
+
 /// A gift that a member has bought is only for those who were in the alliance long enough before.
 bool IsForAllianceMember(const IMailData& mail) {
   const PlayerModule& player = ModuleRefer::PlayerModule();
@@ -198,15 +203,18 @@ void MailModule::OnInitCallResponse(bool success, const BaseServiceResponse& res
 }
 
 void MailModule::OnMailAdd(const std::shared_ptr<MailDatabaseCell>& row) {
+  RecordSuggestionName(row->GetFromName());
+  if (!IsOwn(*row)) {
+    return;
+  }
   UpdateLastMailId(row->category, row->mail_id);
-  if (!row->IsRead() && row->ctime > _mailUnreadInitTime && row->uid == ModuleRefer::PlayerModule().Uid()) {
+  if (!row->IsRead() && row->ctime > _mailUnreadInitTime) {
     ++_mailUnreadDict[row->category];
   }
-  RecordSuggestionName(row->GetFromName());
 }
 
 void MailModule::OnMailDelete(const std::shared_ptr<MailDatabaseCell>& row) {
-  if (!row->IsRead()) {
+  if (!row->IsRead() && IsOwn(*row)) {
     RecordMailRead(row->category, 1);
   }
 }
