@@ -125,6 +125,13 @@ TEST_F(ChatStory, MutedPinnedAndClearedConversationsStaySoAfterARestart) {
   player.SeesNo("p_btn_slot[*Percival*]");
 }
 
+TEST_F(ChatStory, APartnerIsReportedWithHisLatestLine) {
+  player.Open("ContactsChatUIMediator").Tap("p_btn_private_chat_settings").Tap("p_btn_avatar");
+  player.Tap("p_btn_report_chat").Tap("[id_uppercase_yes]").Sees("[toast_chat_report_success]");
+  EXPECT_EQ(server.Rows("player_report", {Uid()})[0]["content"].AsText(),
+            "I will. Bring Bors, too, he likes a good fight.");
+}
+
 TEST_F(ChatStory, ALineIsTranslatedAndBack) {
   OpenKingdomChat();
   Hear("Bors", "Guten Morgen").Tap("p_btn_translate[Guten Morgen]");

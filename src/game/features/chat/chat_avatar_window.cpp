@@ -2,6 +2,7 @@
 #include "data/db/user_info.h"
 #include "framework/assets/custom_icon_loader.h"
 #include "game/base/module_refer.h"
+#include "game/features/chat/chat_module.h"
 #include "game/features/chat/contacts/contacts_chat_module.h"
 #include "game/features/chat/parameters.h"
 #include "game/features/mail/parameters.h"
@@ -43,7 +44,7 @@ class ChatAvatarUIMediator : public Window<ChatAvatarParameter> {
   void OnSendMailClick();
   void OnAddContact();
   void OnReportPortraitClick();
-  void OnReportChatClick() {}
+  void OnReportChatClick();
   void OnDeleteContactClick();
   void OnBlockClick();
   void OnCancelBlockClick() { ModuleRefer::ContactsChatModule().SendCancelBlockContact(Given().u_id); }
@@ -179,6 +180,20 @@ void ChatAvatarUIMediator::OnAddContact() {
 
 void ChatAvatarUIMediator::OnReportPortraitClick() {
   SendRequest(PlayerReportIconParameter(Given().u_id));
+  CloseSelf();
+}
+
+/// It is about the player's latest line in the private chat.
+void ChatAvatarUIMediator::OnReportChatClick() {
+  std::string line;
+  const auto player = DBRefer::UserInfoDatabase().FindCell(Given().u_id);
+  const auto chat = player ? ModuleRefer::ContactsChatModule().GetPrivateHistoryMessages(player->chat_channel,
+                                                                                         ModType::Normal)
+                           : std::nullopt;
+  for (const ChatMessageResponse& message : chat.value_or(PrivateChatHisotryCache::Messages())) {
+    line = message.Uid() == Given().u_id ? message.text : line;
+  }
+  ModuleRefer::ChatModule().AskForChatReport(Given().u_id, line);
   CloseSelf();
 }
 

@@ -74,6 +74,7 @@ class RadarInfoPlayerComponent : public BaseMailComponent {
   Ref<CoordinateJumper> _from;
   Ref<engine::SceneObject> _marchInfo;
   Ref<engine::Text> _action;
+  Ref<engine::Text> _target;
   Ref<CoordinateJumper> _to;
   Ref<engine::SceneObject> _progressGroup;
   Ref<StateSwitch> _bars;
@@ -99,7 +100,7 @@ void RadarInfoPlayerComponent::Describe(WindowDescription<Self>& part) {
   who.Part(BIND(_from));
   Pane march = row.Column(BIND(_marchInfo)).Grow();
   march.Text(BIND(_action, "p_text_action")).Bold();
-  march.Text("id_target").Small();
+  march.Text(BIND(_target), "id_target").Small();
   march.Part(BIND(_to));
   Pane progress = card.Stack(BIND(_progressGroup)).Size(0, 40);
   Pane bars = progress.States(BIND(_bars));
@@ -120,6 +121,7 @@ void RadarInfoPlayerComponent::Show(const Json& data) {
   _level->SetText(Utils::I18N("id_lv_num", "1", level));
   ShowPlace(*_from, "from_x", "from_y");
   ShowPlace(*_to, "to_x", "to_y");
+  SetVisible(_target, _to->Object().ActiveSelf());
   const bool isRadar = TemplateType() == "radar";
   SetVisible(_marchInfo, isRadar);
   if (isRadar) {

@@ -123,7 +123,7 @@ class MailLootComponent : public BaseMailComponent {
 
  protected:
   void Show(const Json& data) override {
-    if (!data["resources"].IsObject()) {
+    if (data.IsObject() && !data["resources"].IsObject()) {
       return NLogger::Error("[MailLootComponent] parse jtoken to Type MailLootComponentData failed");
     }
     ShowResources(*_lootTable, ReadGoods(data["resources"], ConfigRefer::ResourceMainConfig()));

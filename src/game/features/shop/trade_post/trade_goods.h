@@ -96,7 +96,7 @@ PriceSteps PriceStepsOf(const TradingRow& goods, double priceBenefit);
 int64_t FeeOfListing(int64_t price, double taxRatio);
 int64_t FeeOfEarnings(int64_t earned, double taxRatio);
 
-/// "Gold×1000"
+/// "Gold ×1000"
 std::string BatchName(int32_t goodsId, int64_t batchSize);
 /// "1.2K"
 std::string StockText(int64_t amount);
