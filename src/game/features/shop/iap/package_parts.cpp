@@ -16,8 +16,8 @@ REGISTER_PART(PackageBuyButtons);
 void IAPPackageItem::Describe(WindowDescription<Self>& cell) {
   Pane row = cell.Size(0, 60).Row().Grow();
   row.Part(BIND(_icon)).Size(58, 58);
-  row.Text(BIND(_name));
-  row.Text(BIND(_count)).Size(80, 0).Bold().AlignRight();
+  row.Text(BIND(_name)).Small();
+  row.Text(BIND(_count)).Size(60, 0).Bold().AlignRight();
 }
 
 void IAPPackageItem::OnFeed(const Reward& reward) {
@@ -68,7 +68,7 @@ bool PackageValidity::ShowOrReload(const IAPPackageData& package) {
 void PackageBuyButtons::Describe(WindowDescription<Self>& part) {
   Pane worth = part.Stack(BIND(_worth)).Size(0, 26);
   worth.Text(BIND(_rawPrice)).Centered();
-  worth.Image("sp_shop_strike").Size(110, 14).At(Edge::Middle);
+  worth.Image("sp_shop_strike").Size(130, 20).At(Edge::Middle);
   Pane buttons = part.Row().Centered();
   Pane diamonds = buttons.Button(BIND(_diamondButton, "p_btn_buy_diamond"), "", &Self::OnDiamondBuyClick);
   diamonds.Caption(BIND(_diamondCaption), "id_uppercase_buy");
