@@ -62,11 +62,12 @@ Pane ChatItemBase::DescribeMessage(Pane row) {
   line.Paragraph(BIND(_textMessage, "p_text_message")).Fit();
   line.Image(BIND(_shareIcon, "p_icon_share_content"), "sp_icon_share").Size(28, 28);
   bubble.Text(BIND(_textShare, "p_text_share_content")).Fit();
-  Pane more = bubble.Button(BIND(_functionButton, "p_message_function"), "", &Self::OnFunctionClick)
-                  .Caption(BIND(_textFunction, "p_message_function_text"));
-  Pane icon = more.States(BIND(_functionIcon, "p_message_icon")).Size(28, 28).At(Edge::Left);
+  Pane more = bubble.Button(BIND(_functionButton, "p_message_function"), "", &Self::OnFunctionClick);
+  Pane caption = more.Size(220, 56).Row().Light().Bold().Small().Spacing(6).Size(196, 30).At(Edge::Middle);
+  Pane icon = caption.States(BIND(_functionIcon, "p_message_icon")).Size(28, 28);
   icon.Image("sp_icon_search");
   icon.Image("sp_icon_mail");
+  caption.Text(BIND(_textFunction, "p_message_function_text"));
   return message;
 }
 
