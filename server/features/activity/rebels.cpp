@@ -13,6 +13,7 @@
 #include "server/features/alliance/alliances.h"
 #include "server/features/alliance_territory/garrisons.h"
 #include "server/features/battle/battle_sections.h"
+#include "server/features/chat/chat.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/combat.h"
 #include "server/features/march/reinforcement.h"
@@ -85,9 +86,13 @@ const db::AllianceFortress* FortressOf(Call& call, int64_t alliance) {
   return standing == fortresses.end() ? nullptr : *standing;
 }
 
+int64_t TimeOnTheWay(const table::EventFallenKnightMain& wave) {
+  constexpr int64_t LastPartOfWave = 4;  // of which a quarter is left when the rebels arrive
+  return wave.InvadeTime - wave.InvadeTime / LastPartOfWave;
+}
+
 db::March& SendRebels(Call& call, const db::RebelInvasion& invasion, const table::EventFallenKnightMain& wave,
                       const Tile& goal) {
-  constexpr int64_t LastPartOfWave = 4;  // of which a quarter is left when the rebels arrive
   auto& march = call.Make<db::March>(goal.kid, NoPlayer + wave.Level, call.NextId("march"));
   march.type = MarchType::attack;
   march.start_troops = march.troops = ArmyOfWave(invasion, wave).troops;
@@ -97,7 +102,7 @@ db::March& SendRebels(Call& call, const db::RebelInvasion& invasion, const table
   march.end_x = goal.x;
   march.end_y = goal.y;
   march.speed = 1;
-  Stay(call, march, MarchState::marching, wave.InvadeTime - wave.InvadeTime / LastPartOfWave);
+  Stay(call, march, MarchState::marching, TimeOnTheWay(wave));
   return march;
 }
 
@@ -401,6 +406,7 @@ OPERATION(Activity, StartKnight) {
   BeginWave(call, invasion);
   WriteLog(call, alliance.alliance_id, LogCategory::Event, "fallen_knight_start",
            {call.Get<db::UserInfo>(call.uid).name});
+  TellAlliance(call, "fallen_knight_start", Json::Object({{"time", TimeOnTheWay(*WaveNumbered(1))}}));
   call.Push(Audience::Alliance(alliance.alliance_id), "fallen_knight_start", EntryOf(call, *run));
 }
 

@@ -116,7 +116,7 @@ void MakeLeader(Call& call, const db::Alliance& alliance, int64_t uid) {
   const int64_t former = std::exchange(call.Edit(alliance).alliance_creator_id, uid);
   call.Edit<db::AllianceRoster>(alliance.alliance_id, former).title = title::Duke;
   call.Edit<db::AllianceRoster>(alliance.alliance_id, uid).title = title::Lord;
-  LogMembers(call, alliance.alliance_id, "leader_change", {former, uid});
+  TellOfMembers(call, alliance.alliance_id, "alliance_rank", "leader_change", {former, uid});
   const auto& before = call.Get<db::UserInfo>(former);
   const auto& now = call.Get<db::UserInfo>(uid);
   const Json leaders = Json::Object({{"symbol_code", alliance.symbol_code},

@@ -58,6 +58,12 @@ const db::Alliance& AllianceInReach(Call& call, int64_t allianceId) {
   return alliance;
 }
 
+/// The news comes before the members' welcome.
+void Join(Call& call, int64_t allianceId) {
+  TellOfMembers(call, allianceId, "alliance_member", "join", {call.uid});
+  Admit(call, allianceId);
+}
+
 void MailInvitation(Call& call, const db::Alliance& alliance, int64_t guest) {
   const Json overview = Json::Object({{"alliance_id", alliance.alliance_id},
                                       {"alliance_name", alliance.name},
@@ -99,8 +105,7 @@ OPERATION(Alliance, CreateAlliance) {
 
 OPERATION(Alliance, JoinAlliance) {
   Require(AllianceInReach(call, in.alliance_id).is_private == 0, "This alliance only takes applications.");
-  Admit(call, in.alliance_id);
-  LogMembers(call, in.alliance_id, "join", {call.uid});
+  Join(call, in.alliance_id);
 }
 
 OPERATION(Alliance, ApplyAlliance) {
@@ -128,9 +133,9 @@ OPERATION(Alliance, DenyOrAcceptApplyByAlliance) {
   RequireTitle(call, title::Duke, in.alliance_id);
   call.Remove(RequestOf(call, in.alliance_id, in.apply_uid, Asking));
   if (IsAccepted(in.type)) {
+    TellOfMembers(call, in.alliance_id, "alliance_member", "permit", {call.uid, in.apply_uid});
     Call applicant = call.As(in.apply_uid);
     Admit(applicant, in.alliance_id);
-    LogMembers(call, in.alliance_id, "permit", {call.uid, in.apply_uid});
   }
 }
 
@@ -160,8 +165,7 @@ OPERATION(Alliance, RevokeInviteByAlliance) {
 OPERATION(Alliance, DenyOrAcceptInviteByUser) {
   call.Remove(RequestOf(call, in.alliance_id, call.uid, Invited));
   if (IsAccepted(in.type)) {
-    Admit(call, in.alliance_id);
-    LogMembers(call, in.alliance_id, "join", {call.uid});
+    Join(call, in.alliance_id);
   }
 }
 

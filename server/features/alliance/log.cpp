@@ -2,6 +2,7 @@
 #include "server/db/alliance_log.h"
 #include "server/db/user_info.h"
 #include "server/features/alliance/alliances.h"
+#include "server/features/chat/chat.h"
 #include "server/op/alliance.h"
 
 namespace server {
@@ -36,6 +37,19 @@ void LogMembers(Call& call, int64_t allianceId, std::string_view type, std::init
   for (const int64_t uid : uids) {
     line.data.Add(call.Get<db::UserInfo>(uid).name);
   }
+}
+
+void TellOfMembers(Call& call, int64_t allianceId, const std::string& command, const std::string& type,
+                   std::initializer_list<int64_t> uids) {
+  LogMembers(call, allianceId, type, uids);
+  Json names = Json::Array();
+  for (const int64_t uid : uids) {
+    names.Add(call.Get<db::UserInfo>(uid).name);
+  }
+  PostNotice(call, call.Get<db::Alliance>(allianceId).chat_channel, command,
+             Json::Object({{"key", "alliance_log_member_" + type},
+                           {"param", std::move(names)},
+                           {"uid", *std::prev(uids.end())}}));
 }
 
 // The newest line comes first. A page without lines has no payload at all.

@@ -48,7 +48,8 @@ OPERATION(Alliance, SetMemberRank) {
   const int64_t wanted = in.title.size() == 1 ? in.title.front() - '0' : title::None;
   Require(wanted >= title::Vassal && wanted <= title::Duke && wanted != member.title, refusal::BadArgument);
   Require(wanted < TitleOf(call), refusal::RankTooLow);
-  LogMembers(call, in.alliance_id, wanted > member.title ? "title_up" : "title_down", {call.uid, member.uid});
+  TellOfMembers(call, in.alliance_id, "alliance_rank", wanted > member.title ? "title_up" : "title_down",
+                {call.uid, member.uid});
   call.Edit(member).title = wanted;
 }
 
@@ -56,7 +57,7 @@ OPERATION(Alliance, KickUserFromAlliance) {
   RequireTitle(call, title::Duke, in.alliance_id);
   Call member = call.As(Subordinate(call, in.kick_uid).uid);
   Dismiss(member);
-  LogMembers(call, in.alliance_id, "kick", {call.uid, member.uid});
+  TellOfMembers(call, in.alliance_id, "alliance_member", "kick", {call.uid, member.uid});
 }
 
 OPERATION(Alliance, TransferHighlord) {
@@ -77,7 +78,7 @@ OPERATION(Alliance, LeaveAlliance) {
   Require(TitleOf(call) != title::Lord, "Hand the lead to another member first.");
   Require(!LiesInAllianceHospital(call), "Your wounded still lie in the alliance's hospital.");
   Dismiss(call);
-  LogMembers(call, in.alliance_id, "leave", {call.uid});
+  TellOfMembers(call, in.alliance_id, "alliance_member", "leave", {call.uid});
 }
 
 OPERATION(Alliance, DisbandAlliance) {

@@ -5,6 +5,7 @@
 
 #include "server/db/beast_altar.h"
 #include "server/features/beast/growth.h"
+#include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/features/hud/jobs.h"
 #include "server/features/mail/mail.h"
@@ -119,6 +120,7 @@ OPERATION(Beast, Unlock) {
   beast.is_unlock = 1;
   beast.stamina = FullStamina(call);
   SettleBeast(call, beast);
+  TellAlliance(call, "beast_unlock", Json::Object({{"i_beast", in.i_beast}}));
 }
 
 /// Developers call it in place of unlocking.

@@ -2,6 +2,7 @@
 #include "server/features/beast/growth.h"
 
 #include "server/features/buildings/buildings.h"
+#include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/features/player/lord.h"
 #include "server/op/beast.h"
@@ -104,6 +105,8 @@ OPERATION(Beast, UpgradeStar) {
   Require(next != nullptr, "This beast has all its stars.");
   Pay(call, next->StarExp);
   SettleBeast(call, beast);
+  TellAlliance(call, "beast_evolve_time_up",
+               Json::Object({{"i_beast", beast.i_beast}, {"evolve_time", beast.star}}));
 }
 
 OPERATION(Beast, UpgradeSkillLevel) {

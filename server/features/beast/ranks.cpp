@@ -1,6 +1,7 @@
 // Forging and wearing equipment, and the ranks that three pieces earn.
 #include "server/features/beast/growth.h"
 #include "server/features/buildings/buildings.h"
+#include "server/features/chat/chat.h"
 #include "server/features/economy/goods.h"
 #include "server/op/beast.h"
 #include "server/rules/operation.h"
@@ -40,6 +41,7 @@ void Promote(Call& call, db::Beast& beast) {
   Require(LevelOfBeasts(call) >= next->LevelReq, refusal::Locked);
   beast.equipment = {};
   SettleBeast(call, beast);
+  TellAlliance(call, "beast_rank_up", Json::Object({{"i_beast", beast.i_beast}, {"rank", beast.rank}}));
 }
 
 }  // namespace

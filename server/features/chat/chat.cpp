@@ -1,6 +1,7 @@
 // Chat messages as they travel, and what the neighbours have to say.
 #include "server/features/chat/chat.h"
 
+#include "server/db/alliance.h"
 #include "server/db/chat_options.h"
 #include "server/db/kingdom_lookup.h"
 #include "server/db/neighbour.h"
@@ -68,6 +69,12 @@ void PostNotice(Call& call, int64_t channel, const std::string& command, const J
   Json line = LineOf(call, channel, Json::Object({{"cmd", command}, {"param", param}}).Write());
   line.Set("is_system", true);
   call.Store().Say({channel, channel, true, EnvelopeOf(line)});
+}
+
+void TellAlliance(Call& call, const std::string& command, const Json& param) {
+  if (const auto* alliance = call.Find<db::Alliance>(call.Get<db::UserInfo>(call.uid).alliance_id)) {
+    PostNotice(call, alliance->chat_channel, command, param);
+  }
 }
 
 bool IsChatFilterOn(Call& call) {

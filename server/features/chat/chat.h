@@ -16,6 +16,8 @@ void SendLine(Call& call, int64_t channel, bool isGroup, const Json& line);
 /// Tells a group, the call's player included, of something that he has done. The client's ChatMessageResponse
 /// knows the commands and what each has in `param`.
 void PostNotice(Call& call, int64_t channel, const std::string& command, const Json& param);
+/// The same for the player's alliance, if he is in one.
+void TellAlliance(Call& call, const std::string& command, const Json& param);
 
 /// The call's player is a neighbour to whom somebody has written.
 void AnswerPrivateChat(Call& call, int64_t writer, const Json& message);

@@ -1,6 +1,7 @@
 // The forge: one piece at a time, which waits there until it is collected. Pieces are also enhanced and taken
 // apart.
 #include "server/features/buildings/buildings.h"
+#include "server/features/chat/chat.h"
 #include "server/features/economy/benefits.h"
 #include "server/features/economy/goods.h"
 #include "server/features/economy/prices.h"
@@ -30,6 +31,9 @@ bool IsEquipment(int64_t id) {
 }
 
 const OnJobEnd finishForging(JobKind::Forging, &FinishForging);
+const OnDeed tellOfPiece(deed::Forged, [](Call& call, const Deed& forged) {
+  TellAlliance(call, "equipment_forge_finish", Json::Object({{"i_equipment", forged.subject}}));
+});
 const OnGrant gainEquipment(&IsEquipment, [](Call& call, int64_t item, int64_t amount) {
   RequireCount(amount, 100);
   for (int64_t piece = 0; piece < amount; ++piece) {

@@ -28,10 +28,17 @@ class ChatStory : public Story {
 };
 
 TEST_F(ChatStory, TheNewestLineStandsLowestOnTheMainScreen) {
-  player.Sees("p_mini_chat_message_2_content", "Welcome, *");
+  player.Sees("p_mini_chat_message_1_content", "Welcome, *");
+  player.Sees("p_mini_chat_message_2_content", "The lead has passed *");
   player.Tap("p_chat_channel_controller");
   Write("Good morning").CloseWindows().Sees("p_mini_chat_message_2_content", "Good morning");
-  player.Sees("p_mini_chat_message_1_content", "Welcome, *");
+  player.Sees("p_mini_chat_message_1_content", "The lead has passed *");
+}
+
+TEST_F(ChatStory, AnAllianceHearsOfItsMembers) {
+  player.Tap("p_chat_channel_controller").Tap("ChatUIMediator/[id_uppercase_alliance]");
+  player.As("Rogar", "Alliance:LeaveAlliance", Json::Object({{"alliance_id", 1}}));
+  player.Tap("p_message_function[Rogar has left the alliance.]").Sees("PlayerProfileOtherUIMediator");
 }
 
 TEST_F(ChatStory, ALineStandsAsItWasWrittenAndAReportHidesIt) {
