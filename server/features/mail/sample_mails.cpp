@@ -4,6 +4,7 @@
 #include "server/db/user_info.h"
 #include "server/features/mail/mail.h"
 #include "server/features/neighbours/neighbours.h"
+#include "server/features/throne/throne.h"
 #include "server/table/alliance_boss_main.h"
 #include "server/table/beast.h"
 #include "server/table/buff.h"
@@ -97,13 +98,7 @@ void ReportKnights(Call& call) {
 }
 
 void SendNotices(Call& call) {
-  DeliverMail(
-      call, "throne_title",
-      {MailComponent(
-          "details_slot_throne_titles", "",
-          Json::Object({{"i_title", IdOf<table::KingdomWarKingTitle>("title_marshal")},
-                        {"key", "mail_title_given"},
-                        {"param", Json::Array({Row<table::KingdomWarKingTitle>("title_marshal").Name})}}))});
+  MailTitle(call, IdOf<table::KingdomWarKingTitle>("title_marshal"), "mail_title_given");
   DeliverMail(
       call, "benefit_gift",
       {MailComponent("timer_buff_reward", "",

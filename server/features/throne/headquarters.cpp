@@ -99,6 +99,14 @@ void Crown(Call& call) {
   reign.time = call.Now();
 }
 
+void MailTitle(Call& call, int64_t title, const std::string& text) {
+  const Json notice =
+      Json::Object({{"i_title", title},
+                    {"key", text},
+                    {"param", Json::Array({Row<table::KingdomWarKingTitle>(title).Name})}});
+  DeliverMail(call, "throne_title", {MailComponent("details_slot_throne_titles", "", notice)});
+}
+
 // ---- Who rules ----
 
 OPERATION(KingdomWar, GetWonderInfo) {
@@ -147,14 +155,17 @@ OPERATION(KingdomWar, AssignTitle) {
   Require(record.cd <= call.Now(), refusal::NotReady);
   record = {.uid = in.title_uid, .cd = call.Now() + title.ChangeCd};
   Bear(call, in.title_uid, &title);
+  Call holder = call.As(in.title_uid);
+  MailTitle(holder, title.InternalId, "mail_title_given");
 }
 
 OPERATION(KingdomWar, CancelTitle) {
   db::Wonder& throne = RequireKing(call);
-  const int64_t holder = throne.titles.Get(in.i_title_id).uid;
-  Require(holder != 0, refusal::NotFound);
+  Call holder = call.As(throne.titles.Get(in.i_title_id).uid);
+  Require(holder.uid != 0, refusal::NotFound);
   throne.titles[in.i_title_id].uid = 0;
-  Bear(call, holder, nullptr);
+  Bear(call, holder.uid, nullptr);
+  MailTitle(holder, in.i_title_id, "mail_title_taken");
 }
 
 // ---- Flag, name and board ----

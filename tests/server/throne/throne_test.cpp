@@ -61,6 +61,12 @@ class ThroneTest : public SeasonedServerTest {
     With([&](Call& call) { Crown(call); });
   }
 
+  int64_t MailsTo(int64_t reader, const char* kind) {
+    return Ask([&](Call& call) {
+      return std::ranges::count(call.All<db::Mail>(reader), IdOf<table::Mail>(kind), &db::Mail::i_mail);
+    });
+  }
+
   op::MarchStartMarch March(const Tile& goal, const char* type, int64_t count = 2000) {
     return {.x = goal.x, .y = goal.y, .troops = {{GoodsId("infantry_t5"), count}}, .type = type};
   }
@@ -188,12 +194,7 @@ TEST_F(ThroneTest, AlliesRallyAgainstItsGuardianAndAgainstItsGarrison) {
 
 TEST_F(ThroneTest, TheRankingsTellWhatPlayersHaveDoneAndRewardThem) {
   const auto hunters = [&] { return Do(op::KingdomWarGetPveRank{}); };
-  const auto mails = [&](const char* kind) {
-    return Ask([&](Call& call) {
-      const auto all = call.All<db::Mail>(uid);
-      return std::ranges::count(all, IdOf<table::Mail>(kind), &db::Mail::i_mail);
-    });
-  };
+  const auto mails = [&](const char* kind) { return MailsTo(uid, kind); };
   EXPECT_EQ(hunters()["self_rank"].AsLong(), 0);
   EXPECT_GT(hunters()["list"].Size(), 4u) << "neighbours have been there";
   EXPECT_EQ(Do(op::KingdomWarGetPveRank{.is_boss_rank = true})["list"].Size(), 0u);
@@ -236,12 +237,14 @@ TEST_F(ThroneTest, OnlyTheChiefGoverns) {
   EXPECT_TRUE(IsRefused(op::KingdomWarUseSkill{.i_king_skill = mint}, OnlyChief));
 
   BecomeKing();
+  const int64_t mails = MailsTo(rival, "throne_title");
   Do(op::KingdomWarAssignTitle{.title_uid = rival, .i_title_id = marshal});
   EXPECT_EQ(Find<db::UserInfo>(rival)->title, marshal);
   EXPECT_TRUE(IsRefused(op::KingdomWarAssignTitle{.title_uid = Arwen, .i_title_id = marshal},
                         "Somebody else has this title."));
   Do(op::KingdomWarCancelTitle{.i_title_id = marshal});
   EXPECT_EQ(Find<db::UserInfo>(rival)->title, 0);
+  EXPECT_EQ(MailsTo(rival, "throne_title"), mails + 2) << "one when it is given, one when it is taken back";
   EXPECT_TRUE(
       IsRefused(op::KingdomWarAssignTitle{.title_uid = Arwen, .i_title_id = marshal}, refusal::NotReady));
 
