@@ -1,5 +1,6 @@
 // Scouts: a march without troops that costs gold, and brings a report by mail.
 #include "server/db/city_ext.h"
+#include "server/db/super_mine.h"
 #include "server/features/economy/goods.h"
 #include "server/features/mail/mail.h"
 #include "server/features/march/marches.h"
@@ -58,9 +59,22 @@ std::vector<SeenTroops> TroopsAt(Call& call, const db::KingdomMap& place) {
   return groups;
 }
 
+Json UnguardedMineSection(Call& call, const db::KingdomMap& place) {
+  const auto& mine = call.Get<db::SuperMine>(place.kid, place.map_x, place.map_y);
+  return MailComponent("radar_super_mine_no_guard", "",
+                       Json::Object({{"resource_id", mine.building_id},
+                                     {"kid", mine.kid},
+                                     {"map_x", mine.map_x},
+                                     {"map_y", mine.map_y}}));
+}
+
 db::Mail& WriteReport(Call& call, const db::March& march, const db::KingdomMap& place) {
-  const Json troops = TroopsSection(call, TroopsAt(call, place));
+  const std::vector<SeenTroops> seen = TroopsAt(call, place);
   const Json banner = MailComponent("banner");
+  if (place.resource_type == tile_type::SuperMine && seen.empty()) {
+    return DeliverMail(call, "super_mine_scouted", {banner, UnguardedMineSection(call, place)});
+  }
+  const Json troops = TroopsSection(call, seen);
   if (place.owner_id == 0) {
     return DeliverMail(call, "scout_report", {banner, troops});
   }

@@ -255,6 +255,19 @@ TEST_F(TerritoryTest, AMineGoesToWhoeverDrivesItsGuardsOut) {
   EXPECT_EQ((Find<db::SuperMine>(mine.kid, mine.map_x, mine.map_y)->owner_alliance_id), enemies);
 }
 
+TEST_F(TerritoryTest, AScoutSeesThatNobodyGuardsAMine) {
+  const db::SuperMine mine = AnyMine(true);
+  With([&](Call& call) {
+    auto& taken = call.Edit<db::SuperMine>(mine.kid, mine.map_x, mine.map_y);
+    taken.owner_alliance_id = enemies;
+    taken.start_gather_time = call.Now();
+  });
+  Do(March({mine.kid, mine.map_x, mine.map_y}, "scout", 0));
+  Skip(Hour);
+  const Json report = Ask([&](Call& call) { return call.All<db::Mail>(uid).back()->data; });
+  EXPECT_EQ(report[1]["template"].AsText(), "radar_super_mine_no_guard") << report.Write();
+}
+
 TEST_F(TerritoryTest, EachMemberClaimsAStageOnceAndTheLeaderGrantsItsPackage) {
   With([&](Call& call) { call.Make<db::AllianceVault>(alliance).point = 200'000; });
   const int64_t leader =
