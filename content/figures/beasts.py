@@ -102,8 +102,7 @@ BEASTS = ((tyrannosaurus, "amber", 1.9), (triceratops, "green", 2.4), (stegosaur
 
 def cast(stage):
     for make, backdrop, span in BEASTS:
-        beast = Figure(f"beast_{make.__name__}", 1.2)
-        animal, fit = make(beast)
+        beast, (animal, fit) = Figure.shaped(f"beast_{make.__name__}", 1.2, make)
         stage.model(beast, shadow=1.3, is_fighter=True)
         for rank in RANKS:
             stage.part(armor(animal, rank, **fit))

@@ -173,8 +173,7 @@ MONSTERS = (("npc_direwolf", direwolf, "red", 1.6), ("npc_boar", grafit, "green"
 
 def cast(stage):
     for name, make, backdrop, span in MONSTERS:
-        monster = Figure(name, 1.1)
-        monster.clips = make(monster)
+        monster, monster.clips = Figure.shaped(name, 1.1, make)
         stage.model(monster, shadow=1.2, is_fighter=True)
         stage.picture("monsters", f"{name}_big", monster, yaw=38, pitch=14, share=.02)
         stage.portrait(name, monster, backdrop=backdrop, span=span, yaw=32, pitch=6, share=.02)

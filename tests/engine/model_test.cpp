@@ -208,6 +208,7 @@ TEST_F(Models, AnInconsistentFileGivesOneLineAndTheStandIn) {
       {"no node 9", M().With("skins/0/joints", "[0, 9]")},
       {"not in the scene", M().With("scenes/0/nodes", "[3]")},
       {"no bind matrix", M().With("accessors/4/count", "1")},
+      {"no mesh 1", M().With("meshes/0/extras", R"({"far": 1})")},
       {"no material 1", M().With("meshes/0/primitives/0/material", "1")},
       {"no sound place", M().With("nodes/1/scale", "[1e300, 1, 1]")},
       {"beyond its buffer view", M().With("accessors/0/count", "4611686018427387904")},

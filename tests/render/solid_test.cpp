@@ -187,6 +187,28 @@ TEST_F(Solids, WhatIsOutOfViewIsNeitherDrawnNorPosed) {
   EXPECT_EQ(Renderer::Current()->LastFrame().drawCalls, 0);
 }
 
+TEST_F(Solids, AMeshOfFewerTrianglesStandsInWhereTheModelIsSmall) {
+  constexpr size_t Half = SmallModel::Uvs + 1;
+  SmallModel file;
+  file.Set<uint8_t>(Half, "SCALAR", {0, 1, 3, 0, 3, 2}).With("meshes/0/extras", R"({"far": 1})");
+  Json lowerHalf = file.description["meshes"].Items().front();
+  lowerHalf.Find("primitives")->Items().front().Set("indices", Half);
+  file.description.Find("meshes")->Add(std::move(lowerHalf));
+  AddBoard(Red, {}, file);
+  const auto pixelsOfBoard = [this](float halfHeightSeen) {
+    camera.orthographicSize = halfHeightSeen;
+    PixelAt(0, 0);
+    int pixels = 0;
+    for (int y = 0; y < Side; ++y) {
+      pixels += camera.target->Pixel(Side / 2, y).r > 90;
+    }
+    return pixels;
+  };
+  EXPECT_EQ(pixelsOfBoard(2), 32);
+  EXPECT_EQ(pixelsOfBoard(8), 8);
+  EXPECT_EQ(pixelsOfBoard(16), 2) << "half of the board";
+}
+
 TEST_F(Solids, CopiesOfARigidMeshShareACall) {
   const auto mesh = std::make_shared<Mesh>();
   mesh->SetVertices(std::array{Vector3(0, 0, 0), Vector3(0, 1, 0), Vector3(1, 1, 0), Vector3(1, 0, 0)});

@@ -77,6 +77,15 @@ def _primitive(mesh, joints, buffer):
             "indices": buffer.add([(n,) for n in mesh.indices], "H", INDICES)}
 
 
+def _meshes(figure, joints, buffer):
+    """One for each paint group. Those of the figure as it is seen from afar follow."""
+    meshes = [{"primitives": [{**_primitive(shape.meshes[group], joints, buffer), "material": n}]}
+              for shape in (figure, figure.far) if shape for n, group in enumerate(figure.meshes)]
+    for n in range(len(figure.meshes), len(meshes)):
+        meshes[n - len(figure.meshes)]["extras"] = {"far": n}
+    return meshes
+
+
 def _material(group, dye):
     return {"name": group, "pbrMetallicRoughness": {"baseColorFactor": [*dye, 1], "roughnessFactor": .5,
                                                     "metallicFactor": float(group in METALS)}}
@@ -116,8 +125,7 @@ def encode(figure, template):
         "asset": {"version": "2.0"}, "scene": 0,
         "scenes": [{"nodes": [0, *range(len(nodes), len(nodes) + len(renderers))], "extras": template}],
         "nodes": nodes + renderers,
-        "meshes": [{"primitives": [{**_primitive(mesh, joints, buffer), "material": n}]}
-                   for n, mesh in enumerate(figure.meshes.values())],
+        "meshes": _meshes(figure, joints, buffer),
         "materials": [_material(group, figure.dyes.get(group, (1, 1, 1))) for group in figure.meshes],
         "skins": [{"joints": [list(figure.bones).index(bone) for bone in joints],
                    "inverseBindMatrices": buffer.add(at_rest)}],

@@ -96,11 +96,22 @@ class Figure:
     def __init__(self, name, detail=1.0):
         self.name = name
         self.detail = detail  # multiplies the corners of everything round
+        self.stripes = detail  # multiplies the rings of striped skin
         self.bones = {"root": (None, (0, 0, 0))}  # name -> (parent, place); no bone is turned at rest
         self.meshes = {}  # by paint group
         self.dyes = {}
         self.clips = {}  # the first is played at the start
+        self.far = None  # the same figure with fewer corners, shown where it is small in the picture
         self.frame = Frame()
+
+    @classmethod
+    def shaped(cls, name, detail, make):
+        """The figure that `make` shapes, also as it is seen from afar, and what `make` returns for it."""
+        figure = cls(name, detail)
+        figure.far = cls(name, detail / 2)
+        figure.far.stripes = detail  # or it would have fewer of them
+        make(figure.far)
+        return figure, make(figure)
 
     def part(self, suffix):
         """An empty figure with the same bones, to be worn by this one."""
@@ -145,7 +156,8 @@ class Figure:
     def tube(self, spine, paint, belly=None, stripes=None, steps=2):
         """The skin around a spine; `stripes` are wedges that run down from the back."""
         angles = self._circle(max(max(row[3:]) for row in spine.rows))
-        places = spread(0, spine.end, spine.end * max(round(steps * self.detail ** .7), 1))
+        detail = self.stripes if stripes else self.detail
+        places = spread(0, spine.end, spine.end * max(round(steps * detail ** .7), 1))
         rings = [(spine.skin(along), spine.ring(along, angles)) for along in places]
         caps = [(skin, [middle(ring)] * len(ring)) for skin, ring in (rings[0], rings[-1])]
 

@@ -91,14 +91,18 @@ std::vector<int> ReadTriangles(const GltfFile& file, int accessor, size_t vertex
 }
 
 /// The skin gets only the joints that the mesh hangs on, so that no others are posed for it.
-Skin ReadSkin(const GltfFile& file, const Attributes& attributes, const tinygltf::Skin& from) {
+Skin ReadSkin(const GltfFile& file, const Attributes& attributes, const tinygltf::Skin& from,
+              std::vector<Skin::Joint> known) {
   const std::vector<Matrix> inverseBinds = from.inverseBindMatrices < 0
                                                ? std::vector(from.joints.size(), Matrix(1))
                                                : file.Read<Matrix>(from.inverseBindMatrices);
   const std::vector<Vector4> bones = attributes.Read<Vector4>("JOINTS_0");
   const std::vector<Vector4> weights = attributes.Read<Vector4>("WEIGHTS_0");
-  Skin skin;
+  Skin skin{std::move(known), {}};
   std::vector<std::optional<uint8_t>> jointOfBone(from.joints.size());
+  for (size_t joint = 0; joint < skin.joints.size(); ++joint) {
+    jointOfBone[skin.joints[joint].bone] = static_cast<uint8_t>(joint);
+  }
   const auto jointOf = [&](int bone) {
     if (!jointOfBone[bone]) {
       if (skin.joints.size() == Skin::MostJoints) {
@@ -143,7 +147,7 @@ std::shared_ptr<Texture> ReadTexture(const GltfFile& file, int index) {
 }  // namespace
 
 std::shared_ptr<Mesh> ReadGltfMesh(GltfFile& file, const tinygltf::Primitive& primitive,
-                                   const tinygltf::Skin* skin) {
+                                   const tinygltf::Skin* skin, const Mesh* near) {
   if (primitive.mode != TINYGLTF_MODE_TRIANGLES) {
     file.LeaveOut("points, lines and strips");
     return nullptr;
@@ -174,7 +178,8 @@ std::shared_ptr<Mesh> ReadGltfMesh(GltfFile& file, const tinygltf::Primitive& pr
     mesh->SetUvs(uvs);
   }
   if (skin != nullptr) {
-    mesh->SetSkin(ReadSkin(file, attributes, *skin));
+    mesh->SetSkin(
+        ReadSkin(file, attributes, *skin, near ? near->GetSkin().joints : std::vector<Skin::Joint>()));
   }
   return mesh;
 }

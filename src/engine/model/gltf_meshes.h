@@ -10,9 +10,10 @@
 
 namespace engine {
 
-/// With a skin, the mesh's joints name their bones by their places in that skin. None for points and lines.
+/// With a skin, the mesh's joints name their bones by their places in that skin, and those of `near` come
+/// first. None for points and lines.
 std::shared_ptr<Mesh> ReadGltfMesh(GltfFile& file, const tinygltf::Primitive& primitive,
-                                   const tinygltf::Skin* skin);
+                                   const tinygltf::Skin* skin, const Mesh* near = nullptr);
 
 std::vector<std::shared_ptr<Material>> ReadGltfMaterials(GltfFile& file);
 

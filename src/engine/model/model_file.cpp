@@ -101,12 +101,17 @@ class ModelBuilder {
   void AddMeshes(const tinygltf::Node& node, SceneObject& object) {
     const tinygltf::Mesh& from = GltfFile::At(_file->meshes, node.mesh, "mesh");
     const tinygltf::Skin* skin = node.skin < 0 ? nullptr : &GltfFile::At(_file->skins, node.skin, "skin");
-    for (const tinygltf::Primitive& primitive : from.primitives) {
+    const Json far = Json::Parse(from.extras_json_string)["far"];
+    for (size_t part = 0; part < from.primitives.size(); ++part) {
+      const tinygltf::Primitive& primitive = from.primitives[part];
       std::shared_ptr<Mesh> mesh = ReadGltfMesh(_file, primitive, skin);
       if (!mesh) {
         continue;
       }
       mesh->SetName(from.name);
+      if (!far.IsNull()) {
+        mesh->far = ReadFarMesh(GltfFile::At(_file->meshes, far.AsInt(-1), "mesh"), part, skin, *mesh);
+      }
       SceneObject& holder = object.Get<MeshRenderer>() ? AddPart(object, node.name) : object;
       if (skin != nullptr) {
         auto& renderer = holder.Add<SkinnedMeshRenderer>();
@@ -120,6 +125,16 @@ class ModelBuilder {
         holder.Get<MeshRenderer>()->SetMaterial(GltfFile::At(_materials, primitive.material, "material"));
       }
     }
+  }
+
+  std::shared_ptr<Mesh> ReadFarMesh(const tinygltf::Mesh& from, size_t part, const tinygltf::Skin* skin,
+                                    const Mesh& near) {
+    const auto& primitive = GltfFile::At(from.primitives, static_cast<int64_t>(part), "primitive");
+    std::shared_ptr<Mesh> mesh = ReadGltfMesh(_file, primitive, skin, &near);
+    if (mesh && mesh->GetSkin().joints.size() != near.GetSkin().joints.size()) {
+      throw BrokenModel("from afar it hangs on more bones");
+    }
+    return mesh;
   }
 
   void AddAnimator(SceneObject& root) {

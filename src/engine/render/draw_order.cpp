@@ -44,7 +44,7 @@ void DrawOrder::Sort(const CameraView& camera, const DrawList& list) {
       }
       if (const Look& look = _looks.Of(item); look.tint.a >= 1 && !look.isAdditive) {
         distance = std::numeric_limits<float>::infinity();
-        mesh = _solids.NumberOf(*item.solid->ShownMesh());
+        mesh = _solids.NumberOf(_solids.SeenMesh(*item.solid));
       }
     } else if (IsOutOfView(item, viewProjection)) {
       continue;

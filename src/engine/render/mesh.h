@@ -67,6 +67,9 @@ class Mesh : public Asset {
   /// Grows with every change.
   uint32_t Revision() const { return _revision; }
   bool isReadable = true;
+  /// Has fewer triangles, and stands in where a renderer's mesh is small in the picture. Its skin has the
+  /// same joints.
+  std::shared_ptr<const Mesh> far;
 
   /// The same as complete vertices, as the renderer takes them.
   std::span<const Vertex> DrawVertices() const;

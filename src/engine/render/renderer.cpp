@@ -45,7 +45,7 @@ struct Renderer::Device {
   KnownLooks looks;
   DeviceTextures textures;
   FlatPainter flats{textures, running};
-  SolidPainter solids;
+  SolidPainter solids{running};
   DrawOrder order{looks, solids};
   std::vector<const MeshRenderer*> copies;  // while they are drawn
 
@@ -85,8 +85,7 @@ void Renderer::Device::DrawSolids(std::span<const DrawOrder::Entry> entries, con
   for (const DrawOrder::Entry& entry : entries) {
     copies.push_back(entry.item->solid);
   }
-  running.drawCalls += solids.Draw(copies, solid);
-  running.triangles += static_cast<int>(entries.size() * entries.front().item->indices.size() / 3);
+  solids.Draw(copies, solid);
 }
 
 Renderer* Renderer::Current() {
@@ -138,11 +137,11 @@ void Renderer::Draw(const CameraView& camera, const DrawList& list) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
 
-  device.looks.Forget();  // others may have changed since
-  device.order.Sort(camera, list);
   const glm::mat4 viewProjection = camera.projection * camera.view;
   device.flats.SetCamera(viewProjection);
   device.solids.SetCamera(camera.view, camera.projection, camera.lighting);
+  device.looks.Forget();  // others may have changed since
+  device.order.Sort(camera, list);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   std::optional<int> layerWithDepth;
   const std::span<const DrawOrder::Entry> entries = device.order.Entries();

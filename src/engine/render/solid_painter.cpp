@@ -29,11 +29,14 @@ uniform vec4 uUv;
 varying vec4 vColor;
 varying vec2 vUv;
 varying vec3 vGrain;
-#ifdef SKINNED
+#if BONES > 0
 vec4 Row(int row) {
   ivec4 at = ivec4(aJoints) * 3 + row;
-  return uJoints[at.x] * aWeights.x + uJoints[at.y] * aWeights.y + uJoints[at.z] * aWeights.z +
-         uJoints[at.w] * aWeights.w;
+  vec4 sum = uJoints[at.x] * aWeights.x + uJoints[at.y] * aWeights.y;
+#if BONES > 2
+  sum += uJoints[at.z] * aWeights.z + uJoints[at.w] * aWeights.w;
+#endif
+  return sum;
 }
 #else
 #define Row(row) uJoints[int(aJoints.x) * 3 + row]
@@ -109,6 +112,12 @@ size_t MostCopies(const Mesh& mesh) {
                                                Skin::MostJoints);
 }
 
+/// Of the vertex that has most of them. A third one costs each vertex half as much again.
+size_t BonesOf(const Mesh& mesh) {
+  const auto hangsOnTwo = [](const Skin::Influence& on) { return on.weights.z + on.weights.w == 0; };
+  return !mesh.IsSkinned() ? 0 : std::ranges::all_of(mesh.GetSkin().influences, hangsOnTwo) ? 2 : 4;
+}
+
 void StoreMesh(const Mesh& mesh, size_t copies) {
   std::vector<SolidVertex> vertices;
   std::vector<uint32_t> indices;
@@ -166,12 +175,12 @@ void SolidPainter::SetCamera(const Matrix& view, const Matrix& projection, const
             lighting.ground};
 }
 
-SolidPainter::Program& SolidPainter::ProgramFor(bool isSkinned, const SolidLook& look) {
+SolidPainter::Program& SolidPainter::ProgramFor(size_t bones, const SolidLook& look) {
   const bool dissolves = look.dissolve > 0;
-  Program& program = _programs[isSkinned * 4 + look.hasTexture * 2 + dissolves];
+  Program& program = _programs[bones * 2 + look.hasTexture * 2 + dissolves];
   if (program.id == 0) {
     std::string defines = "#define JOINTS " + std::to_string(Skin::MostJoints) + "\n";
-    defines += isSkinned ? "#define SKINNED\n" : "";
+    defines += "#define BONES " + std::to_string(bones) + "\n";
     defines += look.hasTexture ? "#define TEXTURE\n" : "";
     defines += dissolves ? "#define DISSOLVE\n" : "";
     const uint32_t id = LinkProgram(defines + kSolidVertexSource, defines + kSolidFragmentSource,
@@ -220,7 +229,7 @@ uint32_t SolidPainter::NumberOf(const Mesh& mesh) {
   return buffers.number;
 }
 
-void SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
+const SolidPainter::Buffers& SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
   Buffers& buffers = BuffersOf(mesh);
   glBindBuffer(GL_ARRAY_BUFFER, buffers.vertices);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers.indices);
@@ -229,6 +238,7 @@ void SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
     buffers.mesh = &mesh;
     buffers.revision = mesh.Revision();
     buffers.copies = std::min(std::bit_ceil(copies), MostCopies(mesh));
+    buffers.bones = BonesOf(mesh);
     StoreMesh(mesh, buffers.copies);
   }
   constexpr size_t influence = offsetof(SolidVertex, influence);
@@ -238,24 +248,34 @@ void SolidPainter::BindBuffers(const Mesh& mesh, size_t copies) {
   PointAt(AtNormal, 3, GL_FLOAT, offsetof(SolidVertex, normal));
   PointAt(AtJoints, 4, GL_UNSIGNED_BYTE, influence + offsetof(Skin::Influence, joints));
   PointAt(AtWeights, 4, GL_FLOAT, influence + offsetof(Skin::Influence, weights));
+  return buffers;
 }
 
-int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look) {
-  const Mesh* mesh = solids.front()->ShownMesh();
-  const bool isSkinned = mesh->IsSkinned();
-  const size_t mostCopies = std::min(solids.size(), MostCopies(*mesh));
-  const size_t joints = isSkinned ? std::min(mesh->GetSkin().joints.size(), Skin::MostJoints) : 1;
-  Program& program = ProgramFor(isSkinned, look);
+const Mesh& SolidPainter::SeenMesh(const MeshRenderer& solid) const {
+  constexpr float SmallUnit = 1 / 24.f;  // of the picture's height
+  const Mesh& mesh = *solid.ShownMesh();
+  if (!mesh.far) {
+    return mesh;
+  }
+  const Matrix place = solid.JointToWorld(0);
+  const float unit = glm::length(Vector3(place[1])) * std::abs(_projection[1][1]) / 2;
+  const float distance = (_projection * _view * place[3]).w;
+  return unit < SmallUnit * distance ? *mesh.far : mesh;
+}
+
+void SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look) {
+  const Mesh& mesh = SeenMesh(*solids.front());
+  const size_t mostCopies = std::min(solids.size(), MostCopies(mesh));
+  const size_t joints = mesh.IsSkinned() ? std::min(mesh.GetSkin().joints.size(), Skin::MostJoints) : 1;
+  Program& program = ProgramFor(BindBuffers(mesh, mostCopies).bones, look);
   Use(program, look);
   if (!look.isTwoSided) {
     glEnable(GL_CULL_FACE);
   }
   glDepthMask(!look.isAdditive);
-  BindBuffers(*mesh, mostCopies);
 
   std::array<Matrix, Skin::MostJoints> places;     // of one solid's joints, seen from the camera
   std::array<glm::mat3x4, Skin::MostJoints> rows;  // three for each joint
-  int calls = 0;
   while (!solids.empty()) {
     // A mirrored solid has its triangles inside out, so it can't share a call with others.
     std::optional<bool> isMirrored;
@@ -271,12 +291,14 @@ int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidL
       }
       isMirrored = isThisMirrored;
     }
+    const size_t indices = copies * mesh.DrawIndices().size();
     glUniform4fv(program.joints, static_cast<GLsizei>(3 * copies * joints), &rows[0][0][0]);
     glFrontFace(*isMirrored ? GL_CW : GL_CCW);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(copies * mesh->DrawIndices().size()),
-                   HasShortIndices(*mesh) ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices),
+                   HasShortIndices(mesh) ? GL_UNSIGNED_SHORT : GL_UNSIGNED_INT, nullptr);
     solids = solids.subspan(copies);
-    ++calls;
+    ++_statistics.drawCalls;
+    _statistics.triangles += static_cast<int>(indices / 3);
   }
 
   glDepthMask(GL_FALSE);
@@ -284,7 +306,6 @@ int SolidPainter::Draw(std::span<const MeshRenderer* const> solids, const SolidL
   for (const SolidAttribute place : {AtNormal, AtJoints, AtWeights}) {
     glDisableVertexAttribArray(place);
   }
-  return calls;
 }
 
 }  // namespace engine

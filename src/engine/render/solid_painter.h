@@ -8,6 +8,7 @@
 
 #include "engine/render/lighting.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/render/renderer.h"
 
 namespace engine {
 
@@ -24,7 +25,7 @@ struct SolidLook {
 
 class SolidPainter {
  public:
-  SolidPainter() = default;
+  explicit SolidPainter(Renderer::Statistics& statistics) : _statistics(statistics) {}
   SolidPainter(const SolidPainter&) = delete;
   SolidPainter& operator=(const SolidPainter&) = delete;
   ~SolidPainter();
@@ -34,11 +35,12 @@ class SolidPainter {
   /// brings those of a number together. Meshes are numbered from 1 as they are first asked for in a picture.
   uint32_t NumberOf(const Mesh& mesh);
   void BeginPicture() { ++_picture, _meshCount = 0; }
-  /// Solids of one mesh, which look the same. The caller has switched the depth test on. Returns the number
-  /// of draw calls.
-  int Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look);
+  /// What the camera sees of a solid: its mesh, or the one that stands in for it from afar.
+  const Mesh& SeenMesh(const MeshRenderer& solid) const;
+  /// Solids that show one mesh and look the same. The caller has switched the depth test on.
+  void Draw(std::span<const MeshRenderer* const> solids, const SolidLook& look);
   /// Compiles the program that such solids need.
-  void Prepare(bool isSkinned, const SolidLook& look) { ProgramFor(isSkinned, look); }
+  void Prepare(bool isSkinned, const SolidLook& look) { ProgramFor(isSkinned ? 2 : 0, look); }
   /// Frees the buffers of meshes that are gone.
   void Sweep();
 
@@ -54,17 +56,19 @@ class SolidPainter {
     uint32_t vertices = 0;
     uint32_t indices = 0;
     size_t copies = 0;  // of the mesh, each hanging on a joint of its own
+    size_t bones = 0;   // on which a vertex may hang: none, two or four
     uint32_t picture = 0;
     uint32_t number = 0;  // in that picture
   };
 
-  Program& ProgramFor(bool isSkinned, const SolidLook& look);
+  Program& ProgramFor(size_t bones, const SolidLook& look);
   /// Makes it current and gives it all values but the joints.
   void Use(Program& program, const SolidLook& look) const;
   Buffers& BuffersOf(const Mesh& mesh);
-  void BindBuffers(const Mesh& mesh, size_t copies);
+  const Buffers& BindBuffers(const Mesh& mesh, size_t copies);
 
-  std::array<Program, 8> _programs;
+  Renderer::Statistics& _statistics;
+  std::array<Program, 12> _programs;
   std::unordered_map<const Mesh*, Buffers> _buffers;
   uint32_t _camera = 0;  // counts them
   uint32_t _picture = 0;

@@ -118,9 +118,9 @@ void ModelFile::AddTo(PosedMesh& mesh, const Pose& pose) const {
   for (size_t i = 0; i < skin.joints.size(); ++i) {
     joints.push_back(pose.at(_model->nodes[skin.joints[i]].name) * atRest[i]);
   }
-  for (const tinygltf::Mesh& each : _model->meshes) {
-    for (const tinygltf::Primitive& primitive : each.primitives) {
-      AddPrimitive(*_model, primitive, joints, mesh);
+  for (const tinygltf::Node& node : _model->nodes) {
+    if (node.mesh >= 0) {
+      AddPrimitive(*_model, _model->meshes[node.mesh].primitives.at(0), joints, mesh);
     }
   }
 }
