@@ -176,6 +176,9 @@ float ParticleSystem::SizeFactor() const {
 }
 
 void ParticleSystem::Draw(DrawList& list) {
+  if (_particles.empty()) {
+    return;
+  }
   _mesh.Clear();
   const Quaternion facing = FacingOf(Object());
   const Vector3 side = facing * right;
@@ -185,13 +188,10 @@ void ParticleSystem::Draw(DrawList& list) {
     const float share = particle.age / lifetime;
     const float half = Lerp(startSize, endSize, share) * factor / 2;
     const Color32 color = Lerp(startColor, endColor, share);
-    const int first = _mesh.VertexCount();
-    _mesh.AddVertex(particle.position - side * half - top * half, color, {0, 0});
-    _mesh.AddVertex(particle.position - side * half + top * half, color, {0, 1});
-    _mesh.AddVertex(particle.position + side * half + top * half, color, {1, 1});
-    _mesh.AddVertex(particle.position + side * half - top * half, color, {1, 0});
-    _mesh.AddTriangle(first, first + 1, first + 2);
-    _mesh.AddTriangle(first, first + 2, first + 3);
+    _mesh.AddQuads(std::array<Vertex, 4>{{{particle.position - side * half - top * half, color, {0, 0}},
+                                          {particle.position - side * half + top * half, color, {0, 1}},
+                                          {particle.position + side * half + top * half, color, {1, 1}},
+                                          {particle.position + side * half - top * half, color, {1, 0}}}});
   }
   DrawItem item = MakeItem();
   item.matrix = Matrix(1);

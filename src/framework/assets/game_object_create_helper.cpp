@@ -135,6 +135,10 @@ void GameObjectCreateHelper::GlobalGameObjectManager::RemoveGameObject(
 }
 
 void GameObjectCreateHelper::GlobalGameObjectManager::Tick(float) {
+  const uint32_t revision = engine::Transform::HierarchyRevision();
+  if (std::exchange(_hierarchyRevision, revision) == revision) {
+    return;  // nothing was destroyed
+  }
   std::vector<std::shared_ptr<AssetHandle>> unused;
   std::erase_if(_allCreatedObjects, [&unused](const auto& entry) {
     if (!entry.second.object) {

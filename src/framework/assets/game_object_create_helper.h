@@ -89,6 +89,7 @@ class GameObjectCreateHelper::GlobalGameObjectManager : public Singleton<GlobalG
     Ref<engine::SceneObject> object;
   };
   std::unordered_map<int64_t, Created> _allCreatedObjects;  // by the object's id
+  uint32_t _hierarchyRevision = 0;                          // at the last look at them
 };
 
 }  // namespace Brimwork
