@@ -16,6 +16,7 @@
 #include "game/features/dungeon/exploration/dungeon_utils.h"
 #include "game/features/dungeon/exploration/room_triggers.h"
 #include "game/features/dungeon/maze/dungeon_grid.h"
+#include "game/features/dungeon/tiles/dungeon_grid_view.h"
 #include "game/features/dungeon_run/squad/dungeon_battle_controller.h"
 #include "game/features/player/player_module.h"
 #include "support/story.h"
@@ -89,10 +90,25 @@ class FloorStory : public Story {
     return false;
   }
   void WalkToRoom(int32_t room) { WalkTo(Grid().GetRoomPosition(room)); }
+  /// Of the pieces in the ring around a room.
+  size_t WallsSwitchedOff(int32_t room) {
+    const auto& [x, y] = Grid().GetRoomCenter(Grid().GetRoom(room)->location);
+    size_t count = 0;
+    for (int32_t along = -4; along <= 4; ++along) {
+      for (const auto& [dx, dy] : {std::pair(along, -4), {along, 4}, {-4, along}, {4, along}}) {
+        const auto& view = Scene().GridView()->GetCellTile(x + dx, y + dy)->TileView();
+        const auto* wall = view ? view->GetTileAsset<DungeonCellTileAssetWall>() : nullptr;
+        count += wall && wall->Asset() && !wall->Asset()->ActiveSelf();
+      }
+    }
+    return count;
+  }
 };
 
 TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   EnterDungeon();
+  EXPECT_EQ(WallsSwitchedOff(0), 0u);
+  EXPECT_GT(WallsSwitchedOff(5), 0u) << "the fog hides them";
   WalkTo(Grid().GetCellCenter(Grid().GetRoom(4)->GetElement<DungeonElementGear>()->location), 4);
   player.Until("the treasure room opens", [&] { return !Grid().IsRoomIsolate(8); });
   player.Until("the view comes back", [&] { return !Mediator().cutSceneManager().IsPlaying(); })
@@ -111,6 +127,7 @@ TEST_F(FloorStory, ASquadFindsItsWayThroughAFloorAndDownToTheNext) {
   player.Until("the wall is broken", [&] { return !Grid().IsRoomIsolate(5); }).Wait(1s);
   WalkToRoom(5);
   EXPECT_EQ(RoomOfSquad(), 5);
+  EXPECT_EQ(WallsSwitchedOff(5), 0u);
 
   const Vector3 chest =
       Grid().GetCellCenter(Grid().GetRoom(8)->GetElement<DungeonElementTreasure>()->location);

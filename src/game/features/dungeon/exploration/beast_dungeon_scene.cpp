@@ -157,6 +157,7 @@ void BeastDungeonScene::StartDungeon() {
 void BeastDungeonScene::InitFogOfWar(int64_t timestamp) {
   _fogOfWar = std::make_shared<FogOfWar>();
   _fogOfWar->Initialize(_grid->CellWidth(), _grid->CellWidth());
+  _gridView->FollowFog(_fogOfWar);
   const float height = _grid->DungeonData().theme->fogHeight;
   const float side = static_cast<float>(_grid->CellWidth()) * _grid->GridCellSize();
   engine::Transform& place = _fogOfWarMesh->Place();

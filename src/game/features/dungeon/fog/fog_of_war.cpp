@@ -27,6 +27,15 @@ bool FogOfWar::SetCell(int32_t x, int32_t y, int32_t value) {
   return IsInside(x, y) && std::exchange(_tiles[Index(x, y)], value) != value;
 }
 
+bool FogOfWar::Covers(int32_t x, int32_t y, int32_t width, int32_t height) const {
+  for (int32_t row = y; row < y + height; ++row) {
+    for (int32_t column = x; column < x + width; ++column) {
+      if (GetCell(column, row) != InitialValue) return false;
+    }
+  }
+  return true;
+}
+
 void FogOfWar::SetVisible(int32_t x, int32_t y) {
   if (!IsInside(x, y)) {
     return;

@@ -28,6 +28,8 @@ class FogOfWar : public Managed {
   bool SetCell(int32_t x, int32_t y, int32_t value);
   /// The seen corners: 1 lower right, 2 lower left, 4 upper right, 8 upper left.
   int32_t GetCell(int32_t x, int32_t y) const { return IsInside(x, y) ? _tiles[Index(x, y)] : InitialValue; }
+  /// Whether no corner of these cells has been seen.
+  bool Covers(int32_t x, int32_t y, int32_t width, int32_t height) const;
   /// 1 when the cell itself has been seen, else 0.
   uint8_t GetVisible(int32_t x, int32_t y) const { return IsInside(x, y) ? _visibles[Index(x, y)] : 0; }
 

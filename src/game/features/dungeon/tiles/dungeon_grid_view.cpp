@@ -114,13 +114,39 @@ void DungeonGridView::Release() {
     _grid->OnDungeonRoomChanged.Remove(To<&DungeonGridView::OnDungeonRoomChanged>(this));
     _grid->OnDungeonCellEnableChanged.Remove(To<&DungeonGridView::OnDungeonCellEnableChanged>(this));
   }
+  if (_fog) {
+    _fog->OnFogOfWarChanged.Remove(To<&DungeonGridView::OnFogOfWarChanged>(this));
+  }
   _triggers.clear();
   _cells = {};
   _rooms = {};
   _grid = nullptr;
+  _fog = nullptr;
   _root = nullptr;
   _lastSight = engine::Matrix(0);
   _circle = 1;
+}
+
+void DungeonGridView::FollowFog(std::shared_ptr<FogOfWar> fog) {
+  _fog = std::move(fog);
+  _fog->OnFogOfWarChanged.Add(To<&DungeonGridView::OnFogOfWarChanged>(this));
+}
+
+/// High pieces look out over the cell behind them, and the fog's edge is soft: one more cell all around.
+bool DungeonGridView::IsInFog(const DungeonCell& cell) const {
+  const auto& [x, y] = cell.WorldCoordinate();
+  return _fog && _fog->Covers(x - 1, y - 1, cell.CellWidth + 2, cell.CellHeight + 2);
+}
+
+void DungeonGridView::OnFogOfWarChanged(const FogOfWar::Cells& cells) {
+  for (const auto& [x, y] : cells) {
+    for (int32_t row = y - 2; row <= y + 1; ++row) {  // pieces are up to two cells long
+      for (int32_t column = x - 2; column <= x + 1; ++column) {
+        const DungeonTile* tile = _cells.At({column, row});
+        if (tile && tile->TileView()) tile->TileView()->OnFogChanged();
+      }
+    }
+  }
 }
 
 Vector3 DungeonGridView::GetClosestPoint(Vector3 position) const {

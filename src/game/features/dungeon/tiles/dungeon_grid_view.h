@@ -7,6 +7,7 @@
 
 #include "engine/math/shapes.h"
 #include "framework/core/brim_object.h"
+#include "game/features/dungeon/fog/fog_of_war.h"
 #include "game/features/dungeon/tiles/dungeon_tile_view.h"
 #include "game/features/dungeon/tiles/quad_tree.h"
 #include "game/features/kingdom/map_utils.h"
@@ -14,6 +15,7 @@
 namespace engine {
 class Camera;
 }
+class DungeonCell;
 class DungeonGrid;
 
 struct DungeonQuadTreeData {
@@ -26,6 +28,11 @@ class DungeonGridView : public BrimObject {
   /// Shows another grid. Tiles become children of `root`.
   void Initialize(std::shared_ptr<DungeonGrid> grid, engine::Transform* root);
   void Release() override;
+
+  /// From now on scenery is switched off wherever the fog hides it.
+  void FollowFog(std::shared_ptr<FogOfWar> fog);
+  /// Whether nothing is to be seen of what begins at the cell, from any side.
+  bool IsInFog(const DungeonCell& cell) const;
 
   /// Null before Initialize.
   DungeonGrid* Grid() const { return _grid.get(); }
@@ -47,6 +54,7 @@ class DungeonGridView : public BrimObject {
   void OnDungeonCellChanged(WorldCoordinate location);
   void OnDungeonCellEnableChanged(WorldCoordinate location);
   void OnDungeonRoomChanged(WorldCoordinate location);
+  void OnFogOfWarChanged(const FogOfWar::Cells& cells);
 
  private:
   using Tree = QuadTree<DungeonQuadTreeData>;
@@ -81,6 +89,7 @@ class DungeonGridView : public BrimObject {
   DungeonCellTileViewFactory _cellFactory;
   DungeonRoomTileViewFactory _roomFactory;
   std::shared_ptr<DungeonGrid> _grid;
+  std::shared_ptr<FogOfWar> _fog;
   Layer _cells;
   Layer _rooms;
   std::unordered_map<int32_t, std::unique_ptr<DungeonRoomTileTrigger>> _triggers;  // by room

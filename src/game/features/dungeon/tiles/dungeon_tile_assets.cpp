@@ -125,6 +125,12 @@ void DungeonTileSingleAsset::ResetMediators() {
   for (auto* component : _asset->GetAllInChildren<IDungeonTileComponent>()) component->Reset();
 }
 
+void DungeonTileScenery::OnFogChanged() {
+  if (Asset()) {
+    Asset()->SetActive(!GridView().IsInFog(Cell()));
+  }
+}
+
 std::string DungeonCellTileAssetWall::GetPrefabName() const {
   const DungeonCell& cell = Cell();
   return cell.ReferenceID == -1

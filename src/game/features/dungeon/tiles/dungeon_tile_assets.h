@@ -36,6 +36,7 @@ class DungeonTileAsset : public Managed {
   virtual void Enable() {}
   /// The cell's door was opened.
   virtual void Disable() {}
+  virtual void OnFogChanged() {}
   /// Whether nothing is shown on a cell whose door is open.
   virtual bool HiddenWhenDisable() const { return true; }
 
@@ -88,25 +89,34 @@ class DungeonTileStatefulAsset : public DungeonTileSingleAsset {
   void Refresh() override { UpdateMediators(); }
 };
 
+/// Only stands there, so it may be switched off while the fog hides it.
+class DungeonTileScenery : public DungeonTileSingleAsset {
+ public:
+  void OnFogChanged() override;
+
+ protected:
+  void OnAssetCreated() override { OnFogChanged(); }
+};
+
 // Of cells.
 
-class DungeonCellTileAssetWall final : public DungeonTileSingleAsset {
+class DungeonCellTileAssetWall final : public DungeonTileScenery {
  protected:
   std::string GetPrefabName() const override;
 };
 
-class DungeonCellTileAssetBlock final : public DungeonTileSingleAsset {
+class DungeonCellTileAssetBlock final : public DungeonTileScenery {
  protected:
   std::string GetPrefabName() const override;
 };
 
-class DungeonCellTileAssetDecorate final : public DungeonTileSingleAsset {
+class DungeonCellTileAssetDecorate final : public DungeonTileScenery {
  protected:
   std::string GetPrefabName() const override;
 };
 
 /// The barrier in a shut door.
-class DungeonCellTileAssetDoor final : public DungeonTileSingleAsset {
+class DungeonCellTileAssetDoor final : public DungeonTileScenery {
  public:
   void Disable() override { Hide(); }
 
@@ -114,13 +124,13 @@ class DungeonCellTileAssetDoor final : public DungeonTileSingleAsset {
   std::string GetPrefabName() const override;
 };
 
-class DungeonCellTileAssetDrain final : public DungeonTileSingleAsset {
+class DungeonCellTileAssetDrain final : public DungeonTileScenery {
  protected:
   std::string GetPrefabName() const override;
 };
 
 /// The foot of the walls around a floor cell.
-class DungeonCellTileAssetBorder final : public DungeonTileSingleAsset {
+class DungeonCellTileAssetBorder final : public DungeonTileScenery {
  public:
   bool HiddenWhenDisable() const override { return false; }
 

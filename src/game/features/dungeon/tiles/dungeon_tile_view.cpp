@@ -21,6 +21,10 @@ void DungeonTileView::OnDisable() {
   for (const auto& asset : _assets) asset->Disable();
 }
 
+void DungeonTileView::OnFogChanged() {
+  for (const auto& asset : _assets) asset->OnFogChanged();
+}
+
 DungeonCellTileViewFactory::DungeonCellTileViewFactory() {
   AddPool<DungeonCellTileViewWall>(DungeonCellType::Wall);
   AddPool<DungeonCellTileViewBlock>(DungeonCellType::Block);
