@@ -76,6 +76,28 @@ TEST(PictureFile, IsDrawnOnceItsPixelsHaveCome) {
   EXPECT_EQ(Draw(texture), Blue);
 }
 
+TEST(PictureFile, ALargeOneReachesTheDeviceInSomeFrames) {
+  const auto window = engine::Window::Open({.title = "", .width = 8, .height = 8, .isOffscreen = true});
+  if (!window) {
+    GTEST_SKIP() << "there is no graphics driver here";
+  }
+  constexpr int Side = 2048;
+  Picture large{Side, Side, std::vector<uint8_t>(Side * Side * 4), ""};
+  for (size_t i = 0; i < large.pixels.size(); i += 4) large.pixels[i + 2] = large.pixels[i + 3] = 255;
+  AppendSmallCopies(large.pixels, Side, Side);
+  std::promise<Picture> pixels;
+  const PictureFile texture(Side, Side, nullptr, pixels.get_future());
+  pixels.set_value(std::move(large));
+  int frames = 0;
+  while (Draw(texture) == Color32{0, 0, 0, 255}) {
+    EXPECT_FALSE(Renderer::Current()->IsFrameWhole());
+    ASSERT_LT(++frames, 10);
+  }
+  EXPECT_GE(frames, 2);
+  EXPECT_TRUE(Renderer::Current()->IsFrameWhole());
+  EXPECT_EQ(Draw(texture), Blue);
+}
+
 TEST(PictureFile, WithPatienceItIsReadOnceItIsDrawn) {
   const auto window = engine::Window::Open({.title = "", .width = 8, .height = 8, .isOffscreen = true});
   if (!window) {

@@ -41,21 +41,6 @@ bool IsSmoothWhenSmall(const Texture& texture) {
          HasSmallCopies(texture.Width(), texture.Height());
 }
 
-/// Those that other threads have put behind the pixels of files.
-void StoreSmallCopies(const Texture& texture, std::span<const uint8_t> pixels) {
-  int width = texture.Width();
-  int height = texture.Height();
-  const auto next = [&] {
-    pixels = pixels.subspan(static_cast<size_t>(width) * static_cast<size_t>(height) * 4);
-    return !pixels.empty();
-  };
-  for (int copy = 1; next(); ++copy) {
-    width = std::max(width / 2, 1);
-    height = std::max(height / 2, 1);
-    glTexImage2D(GL_TEXTURE_2D, copy, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
-  }
-}
-
 }  // namespace
 
 Texture::DeviceCopy::~DeviceCopy() {
@@ -85,12 +70,24 @@ Texture::DeviceCopy& DeviceTextures::CopyOf(const Texture& texture) {
   return *texture._copy;
 }
 
+void DeviceTextures::BeginFrame() {
+  constexpr size_t BytesInAFrame = 8 << 20;
+  ++_frame;
+  _bytesLeft = BytesInAFrame;
+  _isFrameWhole = true;
+}
+
+void DeviceTextures::BindNothing(int unit) {
+  static const Texture transparent(1, 1);
+  _isFrameWhole = false;
+  Bind(transparent, unit);
+}
+
 void DeviceTextures::Bind(const Texture& texture, int unit) {
   Texture::DeviceCopy& copy = CopyOf(texture);
   const bool isNew = copy.version == 0;
   if (isNew && !PictureFile::IsThere(texture)) {
-    static const Texture transparent(1, 1);
-    return Bind(transparent, unit);
+    return BindNothing(unit);
   }
   glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
   glBindTexture(GL_TEXTURE_2D, copy.texture);
@@ -111,17 +108,71 @@ void DeviceTextures::Bind(const Texture& texture, int unit) {
                  nullptr);
     MakeFramebuffer(copy);
     copy.version = texture._version;
-  } else if (isNew || (copy.version != texture._version && !texture.IsTarget())) {
+  } else if (isNew && !SendFile(texture, copy)) {
+    return BindNothing(unit);
+  } else if (copy.version != texture._version && !texture.IsTarget()) {
     CopyPixels(texture, isNew);
     copy.version = texture._version;
   }
+}
+
+/// To the bound texture. False until the picture is there; true for what doesn't come from a file.
+bool DeviceTextures::SendFile(const Texture& texture, Texture::DeviceCopy& copy) {
+  constexpr size_t LargePicture = 1 << 20;
+  if (!copy.onTheirWay) {
+    std::vector<uint8_t> pixels = PictureFile::TakeDevicePixels(texture);
+    if (pixels.empty()) {
+      return true;
+    }
+    copy.onTheirWay = std::make_unique<PixelsOnTheirWay>(std::move(pixels));
+  }
+  PixelsOnTheirWay& picture = *copy.onTheirWay;
+  if (std::exchange(picture.lastFrame, _frame) < _frame - 1) {
+    picture.firstFrame = _frame;
+  }
+  if (picture.pixels.size() > LargePicture && picture.firstFrame == _frame) {
+    return false;  // this frame probably opens a window, too
+  }
+  while (SendRows(texture, picture)) {
+  }
+  if (picture.sent < picture.pixels.size()) {
+    return false;
+  }
+  // Giving memory back can take longer than copying what was in it.
+  _clearance = BackgroundWork::Start([done = std::move(copy.onTheirWay)]() mutable { done.reset(); });
+  copy.version = 1;
+  return true;
+}
+
+/// As many of one copy as this frame has room for. False when there is nothing left to do in it.
+bool DeviceTextures::SendRows(const Texture& texture, PixelsOnTheirWay& picture) {
+  const int width = std::max(texture.Width() >> picture.copy, 1);
+  const int height = std::max(texture.Height() >> picture.copy, 1);
+  const size_t rowSize = static_cast<size_t>(width) * 4;
+  const int rows = static_cast<int>(std::min<size_t>(_bytesLeft / rowSize, height - picture.row));
+  if (picture.sent == picture.pixels.size() || rows == 0) {
+    return false;
+  }
+  if (picture.row == 0) {
+    glTexImage2D(GL_TEXTURE_2D, picture.copy, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  }
+  glTexSubImage2D(GL_TEXTURE_2D, picture.copy, 0, picture.row, width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                  picture.pixels.data() + picture.sent);
+  picture.sent += rows * rowSize;
+  _bytesLeft -= rows * rowSize;
+  picture.row += rows;
+  if (picture.row == height) {
+    picture.row = 0;
+    ++picture.copy;
+  }
+  return true;
 }
 
 /// To the bound texture, some rows at a time: memory for all pixels can cost more than copying them.
 void DeviceTextures::CopyPixels(const Texture& texture, bool isNew) {
   constexpr int PixelsAtOnce = 1 << 16;
   const GLenum format = texture.Format() == TextureFormat::Alpha8 ? GL_LUMINANCE_ALPHA : GL_RGBA;
-  std::vector<uint8_t> prepared = PictureFile::TakeDevicePixels(texture);
+  PictureFile::Complete(texture);
   GlyphTexture::Area part{0, 0, texture.Width(), texture.Height()};
   if (auto* glyphs = dynamic_cast<GlyphTexture*>(const_cast<Texture*>(&texture))) {
     const GlyphTexture::Area changes = glyphs->TakeChanges();
@@ -130,14 +181,7 @@ void DeviceTextures::CopyPixels(const Texture& texture, bool isNew) {
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   if (isNew) {
     glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), texture.Width(), texture.Height(), 0, format,
-                 GL_UNSIGNED_BYTE, prepared.empty() ? nullptr : prepared.data());
-    if (!prepared.empty()) {
-      StoreSmallCopies(texture, prepared);
-      // Giving memory back can take longer than copying what was in it.
-      _clearance = BackgroundWork::Start(
-          [done = std::move(prepared)]() mutable { std::vector<uint8_t>().swap(done); });
-      return;
-    }
+                 GL_UNSIGNED_BYTE, nullptr);
   }
   const int width = part.right - part.left;
   const int rowsAtOnce = std::max(1, PixelsAtOnce / std::max(width, 1));

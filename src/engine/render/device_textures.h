@@ -9,6 +9,16 @@
 
 namespace engine {
 
+/// Pixels that go to the device piece by piece: those of a file's picture, and behind them its small copies.
+struct PixelsOnTheirWay {
+  std::vector<uint8_t> pixels;
+  size_t sent = 0;         // bytes
+  int copy = 0;            // whose turn it is; 0 is the picture itself
+  int row = 0;             // of that copy
+  int64_t firstFrame = 0;  // of those in a row that have shown the picture
+  int64_t lastFrame = -1;
+};
+
 struct Texture::DeviceCopy {
   ~DeviceCopy();
 
@@ -19,6 +29,7 @@ struct Texture::DeviceCopy {
   int owner = 0;             // number of the DeviceTextures that made it: a later one knows nothing of it
   TextureWrap wrap = TextureWrap::Clamp;
   TextureFilter filter = TextureFilter::Smooth;
+  std::unique_ptr<PixelsOnTheirWay> onTheirWay;
 };
 
 /// There is one, and it lives as long as the renderer.
@@ -29,8 +40,12 @@ class DeviceTextures {
   DeviceTextures(const DeviceTextures&) = delete;
   DeviceTextures& operator=(const DeviceTextures&) = delete;
 
-  /// Copies its pixels first, if they are new or changed.
+  void BeginFrame();
+  /// Copies its pixels first, if they are new or changed. A file's picture may take some frames to arrive, and
+  /// is transparent until then.
   void Bind(const Texture& texture, int unit);
+  /// Whether all pictures that this frame has drawn had arrived.
+  bool IsFrameWhole() const { return _isFrameWhole; }
   /// What is drawn from now on goes there, and into the window if there is none.
   void SetTarget(TargetTexture* target);
   /// Gives depth to a texture that is the target. The window has its own.
@@ -40,7 +55,13 @@ class DeviceTextures {
   static Texture::DeviceCopy& CopyOf(const Texture& texture);
   static void MakeFramebuffer(Texture::DeviceCopy& copy);
   void CopyPixels(const Texture& texture, bool isNew);
+  void BindNothing(int unit);
+  bool SendFile(const Texture& texture, Texture::DeviceCopy& copy);
+  bool SendRows(const Texture& texture, PixelsOnTheirWay& picture);
 
+  int64_t _frame = 0;
+  size_t _bytesLeft = 0;  // that this frame may send of files' pictures
+  bool _isFrameWhole = true;
   std::vector<uint8_t> _pixels;  // on their way to the device
   std::future<void> _clearance;  // of memory for a picture that has arrived there
 };

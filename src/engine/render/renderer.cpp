@@ -114,6 +114,7 @@ void Renderer::SetWindowSize(int width, int height) {
 void Renderer::BeginFrame(Color background) {
   _device->last = std::exchange(_device->running, {});
   _device->solids.Sweep();
+  _device->textures.BeginFrame();
   _device->textures.SetTarget(nullptr);
   glScissor(0, 0, _device->windowWidth, _device->windowHeight);
   glClearColor(background.r, background.g, background.b, 1);
@@ -246,6 +247,10 @@ void Renderer::ReadBack(TargetTexture& texture) {
     }
   }
   _device->textures.SetTarget(nullptr);
+}
+
+bool Renderer::IsFrameWhole() const {
+  return _device->textures.IsFrameWhole();
 }
 
 Renderer::Statistics Renderer::LastFrame() const {

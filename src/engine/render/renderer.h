@@ -50,6 +50,8 @@ class Renderer {
   void Prepare(Shader shader, bool hasAlphaTexture, bool dissolves);
   void PrepareSolid(bool isSkinned, bool hasTexture, bool dissolves);
 
+  /// False when a picture was still on its way to the device, and nothing was drawn in its place.
+  bool IsFrameWhole() const;
   /// The window's picture as it is now.
   std::shared_ptr<Texture> Screenshot();
   void ReadBack(TargetTexture& texture);

@@ -7,6 +7,7 @@
 #include "engine/frame.h"
 #include "engine/physics/collider.h"
 #include "engine/platform/window.h"
+#include "engine/render/renderer.h"
 #include "engine/time.h"
 #include "engine/ui/widgets.h"
 #include "framework/ui/ui_manager.h"
@@ -360,8 +361,10 @@ Driver& Driver::Shot(const std::string& path) {
   }
   Settle();
   _frames.SetDrawing(true);
-  engine::Step(0);
-  Settle();  // some pictures are only read once they are drawn
+  do {  // pictures are read once they are drawn, and need some frames to get to the device
+    engine::Step(0);
+    Settle();
+  } while (!engine::Renderer::Current()->IsFrameWhole());
   window->SaveScreenshot(path);
   engine::Step(0);
   _frames.SetDrawing(false);
