@@ -24,7 +24,8 @@ void ModelView::OnAwake() {
 
 bool ModelView::IsSeen() const {
   const Canvas* canvas = GetCanvas();
-  if (Renderer::Current() == nullptr || canvas == nullptr || !_stage || !_stage->IsActiveAndEnabled()) {
+  if (Renderer::Current() == nullptr || canvas == nullptr || !_stage || !_stage->IsActiveAndEnabled() ||
+      !_stage->HasModel()) {
     return false;
   }
   const Ref<Camera>& camera = canvas->Root().camera;
@@ -39,7 +40,8 @@ void ModelView::OnLateFrame() {
   }
   const glm::ivec2 size(
       glm::ceil(wanted * std::min(1.f, kLargestPictureSide / std::max(wanted.x, wanted.y))));
-  if (!_picture || size != glm::ivec2(_picture->Width(), _picture->Height())) {
+  const bool isAtRest = std::exchange(_wantedSize, size) == size;
+  if (!_picture || (isAtRest && size != glm::ivec2(_picture->Width(), _picture->Height()))) {
     SetPicture(std::make_shared<TargetTexture>(size.x, size.y));
   }
 }

@@ -13,7 +13,7 @@ namespace engine {
 
 class ModelView final : public Graphic {
  public:
-  /// None while nothing is drawn: the view or its stage is hidden, or there is no renderer.
+  /// None while nothing is drawn: the view or its stage is hidden, it has no model, or there is no renderer.
   std::shared_ptr<Texture> MainTexture() const override { return _picture; }
 
   void OnAwake() override;
@@ -31,6 +31,7 @@ class ModelView final : public Graphic {
 
   Ref<PreviewStage> _stage;
   std::shared_ptr<TargetTexture> _picture;
+  glm::ivec2 _wantedSize{0};  // a new picture takes long, so it waits until the widget has stopped growing
 };
 
 }  // namespace engine

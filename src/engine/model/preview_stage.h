@@ -19,6 +19,7 @@ class PreviewStage final : public Stage {
  public:
   /// Where the picture goes. With none, nothing is drawn.
   void SetTarget(std::shared_ptr<TargetTexture> target);
+  bool HasModel() const { return FindModel() != nullptr; }
   /// For who wants another light, or to aim it by hand.
   Camera& GetCamera() const { return *_camera; }
 
