@@ -2,6 +2,7 @@
 // longer than three frames of the young player's city (city_benchmark). Run it in the build folder.
 #include "benchmarks/in_game.h"
 #include "engine/log.h"
+#include "engine/render/renderer.h"
 #include "framework/ui/ui_manager.h"
 #include "framework/ui/window_description.h"
 #include "game/driver/window_tour.h"
@@ -17,7 +18,8 @@ Driver* player = nullptr;
 double OpenOnce(const std::string& window) {
   int id = 0;
   player->CloseWindows().Frames().SetDrawing(true);
-  for (int frame = 0; frame < 10; ++frame) ShowFrame();  // the scene's own pictures go to the graphics device
+  // The scene's own pictures go to the graphics device.
+  for (int frame = 0; frame < 10 || !engine::Renderer::Current()->IsFrameWhole(); ++frame) ShowFrame();
   const double start = ThreadMilliseconds();
   engine::Guarded(window, [&] { id = WindowCatalogue::OpenSample(window); });
   ShowFrame();
@@ -29,8 +31,10 @@ double OpenOnce(const std::string& window) {
   return time;
 }
 
-/// The first opening also makes the window's template and loads its pictures.
+/// The first opening also loads the window's pictures, and makes what a quiet minute in the city hasn't yet.
 void OpenWindow(benchmark::State& state, const ClassDescription* window) {
+  static const bool hasLookedAround = (player->Pass(Driver::Seconds(60)), true);
+  (void)hasLookedAround;
   player->GoTo(window->scene);
   std::vector<double> times;
   for ([[maybe_unused]] const auto _ : state) times.push_back(OpenOnce(window->name));

@@ -37,13 +37,13 @@ class GameShellTest : public GameTest {
   std::vector<int64_t> shown;  // changes of power whose turn is over
 };
 
-TEST_F(GameShellTest, LargeWindowsAreMadeReadyWhileThePlayerOnlyLooks) {
+TEST_F(GameShellTest, WindowsAreMadeReadyWhileThePlayerOnlyLooks) {
   ASSERT_TRUE(StartAndArrive());
   player.CloseWindows();
   Pass(10);
   EXPECT_TRUE(WindowTemplates::PrepareNext()) << "it is off";
   Preparation::isOn = true;
-  Pass(10);
+  Pass(30);
   EXPECT_FALSE(WindowTemplates::PrepareNext()) << "nothing is left to do";
 }
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <deque>
 #include <map>
+#include <ranges>
 #include <stdexcept>
 
 #include "engine/assets/asset_path.h"
@@ -130,19 +131,15 @@ size_t CountPieces(const ClassDescription& description) {
   return count;
 }
 
-/// The smallest comes first. All windows together would take 20 MB.
-std::vector<const ClassDescription*> LargestWindows() {
-  constexpr size_t Most = 50;
+/// The smallest comes first.
+std::vector<const ClassDescription*> AllWindowsBySize() {
   std::vector<std::pair<size_t, const ClassDescription*>> windows;
   for (const ClassDescription* window : WindowCatalogue::AllWindows()) {
     windows.emplace_back(CountPieces(*window), window);
   }
   std::ranges::stable_sort(windows, {}, &std::pair<size_t, const ClassDescription*>::first);
-  std::vector<const ClassDescription*> largest;
-  for (const auto& [pieces, window] : std::span(windows).last(std::min(Most, windows.size()))) {
-    largest.push_back(window);
-  }
-  return largest;
+  const auto sorted = windows | std::views::values;
+  return {sorted.begin(), sorted.end()};
 }
 
 /// Those that nobody has looked at yet.
@@ -231,7 +228,7 @@ Ref<engine::SceneObject> WindowTemplates::Create(const UIMediatorProperty& prope
 bool WindowTemplates::PrepareNext() {
   std::optional<std::vector<const ClassDescription*>>& windows = WindowsToPrepare();
   if (!windows) {
-    windows = LargestWindows();
+    windows = AllWindowsBySize();
   }
   while (!windows->empty()) {
     const ClassDescription& window = *windows->back();

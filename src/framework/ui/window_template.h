@@ -29,8 +29,8 @@ class WindowTemplates {
   /// The same as a JSON tree, with what is authored for it: a start for files of one's own.
   static Json Tree(const ClassDescription& description, float width = 0);
 
-  /// Makes the template of the next large window that has none yet, so that the window opens sooner. False when
-  /// there is nothing left to do.
+  /// Makes the template of the largest window that has none yet, so that the window opens sooner. False when
+  /// there is nothing left to do. All of them take 20 MB.
   static bool PrepareNext();
 
   /// Forgets all templates, since files or the language may have changed.

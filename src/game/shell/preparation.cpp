@@ -22,7 +22,7 @@ bool IsQuiet() {
 
 void Preparation::OnFrame() {
   constexpr float Pause = 1;
-  constexpr float BetweenWindows = 0.1f;
+  constexpr float BetweenWindows = 0.05f;
   static const bool isTooSmall = PerformanceUtils::IsLowMemoryDevice();  // asking reads a file
   if (!isOn || isTooSmall) {
     return;
