@@ -12,6 +12,7 @@ KINDS = {
 }
 NOBLE_LEVELS = 6
 SHOWN_FIRST = 14200106  # the badge that the handbook opens with
+MADE_UP = 201105  # the item that a window shows when it is tried without a player
 UNLOCK_LEVELS = [5, 10, 15]
 
 
@@ -59,6 +60,8 @@ def generate(out):
                                   group)
                 if (kind, group, level) == ("war", "noble", NOBLE_LEVELS):
                     row["InternalId"] = SHOWN_FIRST
+                if (kind, group, level) == ("war", "noble", NOBLE_LEVELS - 1):
+                    item["InternalId"] = MADE_UP
                 badges.append(row)
                 items.append(item)
             drawings.append({

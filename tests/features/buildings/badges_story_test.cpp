@@ -4,7 +4,8 @@
 #include "data/db/city_tile.h"
 #include "data/db/user_info_ext.h"
 #include "game/base/module_refer.h"
-#include "game/features/buildings/badges/building_badge_module.h"
+#include "game/features/buildings/badges/badge_window.h"
+#include "game/features/player/player_module.h"
 #include "support/story.h"
 
 class BadgeStory : public Story {
@@ -33,6 +34,32 @@ TEST_F(BadgeStory, ABadgeIsInsertedReplacedAndRaised) {
 TEST_F(BadgeStory, TheRaisedBadgeStaysChosen) {
   OpenBadges().Tap("p_tab_enhance").Tap("p_btn_enhance").Sees("p_text_name_top", "Great war badge");
   player.Sees("p_text_max_level").Tap("p_tab_1").Sees("p_text_name_top", "Great war badge");
+}
+
+TEST_F(BadgeStory, TheListScrollsToTheRaisedBadge) {
+  for (const auto* badge : ConfigRefer::BuildingBadgeMainConfig().Rows()) {
+    player.Put("package", Json::Object({{"uid", ModuleRefer::PlayerModule().Uid()},
+                                        {"i_item", badge->GetItemInternalId()},
+                                        {"quantity", 1}}));
+  }
+  OpenBadges().Tap("p_tab_enhance").Drag("p_badge_table", {0, -300});
+  const auto* list =
+      FindWindow<BuildingBadgeUIMediator>()->GetWithUniqueName<engine::ScrollView>("_scrollView");
+  EXPECT_LT(list->NormalizedPosition().y, 0.5f);
+  player.Tap("p_btn_enhance").Wait(1s);
+  EXPECT_GT(list->NormalizedPosition().y, 0.9f) << "the worn badges come first";
+}
+
+/// Drawn badges have no buildings.
+TEST_F(BadgeStory, EveryPageCanBeLookedAtWithMadeUpBadges) {
+  player.Open("BuildingBadgeUIMediator");
+  ModuleRefer::BuildingBadgeModule().isDebug = true;
+  for (int i = 0; i < 5; ++i) {
+    player.Tap("p_tab_enhance").Tap("p_tab_dismantle").Tap("p_tab_insert");
+    player.Tap("p_btn_view_benefit").Sees("BuildingBadgeStatsUIMeaditor").Back();
+  }
+  player.Open("BuildingBadgeDetailsUIMediator").Sees("p_text_name_top", "Noble war badge V");
+  player.Sees("p_value_item", "100,000/*");
 }
 
 TEST_F(BadgeStory, DismantlingGivesTheShownExperienceAndAsksForWornBadges) {

@@ -8,6 +8,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/features/buildings/badges/enhance_left_info.h"
+#include "game/features/buildings/badges/made_up_badges.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/ui/benefits/benefit_rows.h"
 #include "game/ui/goods_name.h"
@@ -75,8 +76,10 @@ class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> 
     window.Text("banner_insert_select_tip").Centered().Small();
     window.Foot().Button(BIND(_equipBtn, "p_btn_equip"), "banner_insert_button", &Self::OnEquipClick);
   }
+  static void Describe(engine::ComponentDescription<Self>& type) { type.Field("isDebug", &Self::isDebug); }
 
  private:
+  void OnBegin() override;
   void OnOpen(const BuildingBadgeEquipParameter& given) override;
   void OnBadgeItemClick(const std::shared_ptr<BadgeItem>& badge);
   void OnEquipClick();
@@ -85,8 +88,16 @@ class BuildingBadgeEquipUIMeaditor : public Window<BuildingBadgeEquipParameter> 
   std::shared_ptr<BadgeItem> _activeBadge;
   Ref<TableView> _badgeTable;
   Ref<engine::Button> _equipBtn;
+  bool isDebug = false;
 };
 REGISTER_WINDOW(BuildingBadgeEquipUIMeaditor);
+
+void BuildingBadgeEquipUIMeaditor::OnBegin() {
+  if (isDebug) {
+    MadeUpBadges::OpenWith(
+        *this, AsParameter(BuildingBadgeEquipParameter{.badgeTypeEnum = BuildingBadgeType::TYPE_1}));
+  }
+}
 
 void BuildingBadgeEquipUIMeaditor::OnOpen(const BuildingBadgeEquipParameter& given) {
   auto rows = ModuleRefer::BuildingBadgeModule().GetBuildingBadgeListFromPackage(given.badgeTypeEnum);
@@ -137,8 +148,10 @@ class BuildingBadgeDetailsUIMediator : public Window<BuildingBadgeDetailsParamet
         .Button(BIND(_removeBtn, "p_btn_remove"), "banner_remove_button", &Self::OnRemoveClick)
         .Red();
   }
+  static void Describe(engine::ComponentDescription<Self>& type) { type.Field("isDebug", &Self::isDebug); }
 
  private:
+  void OnBegin() override;
   void OnOpen() override;
   void Refresh();
   void OnRemoveClick();
@@ -146,8 +159,16 @@ class BuildingBadgeDetailsUIMediator : public Window<BuildingBadgeDetailsParamet
 
   Ref<BuildingBadgeEhhanceLeftInfo> _detailInfo;
   Ref<engine::Button> _removeBtn;
+  bool isDebug = false;
 };
 REGISTER_WINDOW(BuildingBadgeDetailsUIMediator);
+
+void BuildingBadgeDetailsUIMediator::OnBegin() {
+  constexpr int32_t cityTileId = 201130;
+  if (isDebug) {
+    MadeUpBadges::OpenWith(*this, AsParameter(BuildingBadgeDetailsParameter{cityTileId}));
+  }
+}
 
 void BuildingBadgeDetailsUIMediator::OnOpen() {
   Refresh();
@@ -184,13 +205,22 @@ class BuildingBadgeStatsUIMeaditor : public Window<> {
     window.Popup("id_uppercase_benefit_stats").Size(640, 600);
     window.List<EnhanceBenefitItem>(BIND(_statsTable, "p_stats_table")).Empty("banner_inserted_none_tip");
   }
+  static void Describe(engine::ComponentDescription<Self>& type) { type.Field("isDebug", &Self::isDebug); }
 
  private:
+  void OnBegin() override;
   void OnOpen() override;
 
   Ref<TableView> _statsTable;
+  bool isDebug = false;
 };
 REGISTER_WINDOW(BuildingBadgeStatsUIMeaditor);
+
+void BuildingBadgeStatsUIMeaditor::OnBegin() {
+  if (isDebug) {
+    MadeUpBadges::OpenWith(*this);
+  }
+}
 
 void BuildingBadgeStatsUIMeaditor::OnOpen() {
   OrderedMap<int32_t, double> sums;

@@ -106,6 +106,10 @@ void BuildingBadgeUIMediator::Describe(WindowDescription<Self>& window) {
   tabs.Page("banner_dismantle_subtitle", "p_tab_dismantle").Part(BIND(_dismantleComp)).Grow();
 }
 
+void BuildingBadgeUIMediator::OnBound() {
+  ModuleRefer::BuildingBadgeModule().isDebug = isDebug;
+}
+
 void BuildingBadgeUIMediator::OnOpen() {
   Listen().On(DBRefer::UserInfoExtDatabase().OnChanged, &Self::RefreshHeader);
   Listen().On(DBRefer::CityTileDatabase().OnBatchChanged, &Self::OnBuildingsChanged);

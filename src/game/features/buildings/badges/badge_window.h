@@ -12,11 +12,13 @@ class BuildingBadgeUIMediator : public Window<> {
  public:
   using Self = BuildingBadgeUIMediator;
   static void Describe(WindowDescription<Self>& window);
+  static void Describe(engine::ComponentDescription<Self>& type) { type.Field("isDebug", &Self::isDebug); }
 
   /// Turns to a page. The one that raises badges begins with the kind and the badge that are given.
   void ActiveTogglePage(BuildingBadgePage page, const BuildingBadgeEnhanceRightInfo::Data& wanted = {});
 
  private:
+  void OnBound() override;
   void OnOpen() override;
   void OnShow() override;
   void OnPageChosen(int) { ShowPage(); }
@@ -34,4 +36,5 @@ class BuildingBadgeUIMediator : public Window<> {
   Ref<engine::Text> _currencyText;
   Ref<engine::Button> _viewBenefitBtn;
   Ref<engine::Button> _handbookBtn;
+  bool isDebug = false;  // the template asks for made-up badges
 };

@@ -13,6 +13,7 @@
 #include "game/base/event_constant.h"
 #include "game/base/generic_event.h"
 #include "game/base/module_catalogue.h"
+#include "game/features/buildings/badges/made_up_badges.h"
 #include "game/features/buildings/badges/parameters.h"
 #include "game/features/economy/resources/parameters.h"
 #include "game/features/player/player_module.h"
@@ -59,12 +60,15 @@ void BuildingBadgeModule::OnResponseCallback() {
 }
 
 int64_t BuildingBadgeModule::GetBadgeExpAmount() const {
+  if (isDebug) {
+    return MadeUpBadges::Experience;
+  }
   const auto& user = ModuleRefer::PlayerModule().UserInfoExt();
   return user ? user->building_badge_exp : 0;
 }
 
 int64_t BuildingBadgeModule::GetItemQuantityFormPackage(int32_t itemId) const {
-  return DBRefer::PackageDatabase().GetUserItemCount(itemId);
+  return isDebug ? MadeUpBadges::Count() : DBRefer::PackageDatabase().GetUserItemCount(itemId);
 }
 
 // ---- Buildings ----
@@ -74,12 +78,18 @@ BuildingBadgeModule::Tile BuildingBadgeModule::TileOf(int32_t buildingType) cons
 }
 
 int32_t BuildingBadgeModule::GetBuildingLevel(int32_t buildingType) const {
+  if (isDebug) {
+    return MadeUpBadges::Count();
+  }
   const Tile building = TileOf(buildingType);
   return building ? building->level : 0;
 }
 
 BadgeInfoCellState BuildingBadgeModule::GetBadgeInfoCellState(int32_t badgeType, int32_t buildingType) const {
   using enum BadgeInfoCellState;
+  if (isDebug) {
+    return MadeUpBadges::SlotState();
+  }
   if (badgeType == 0) {
     return No_Avaliable;
   }
@@ -99,6 +109,9 @@ const BuildingBadgeMainConfigCell* BuildingBadgeModule::GetInsertedBadge(int32_t
 }
 
 std::vector<BuildingBadgeModule::WornBadge> BuildingBadgeModule::GetInsertedBuildingLevelBadgeMap() const {
+  if (isDebug) {
+    return MadeUpBadges::Worn();
+  }
   std::vector<WornBadge> worn;
   for (const BuildingTypeConfigCell* type : ConfigRefer::BuildingTypeConfig().Rows()) {
     if (const auto* badge = GetInsertedBadge(type->InternalId)) {
@@ -109,6 +122,9 @@ std::vector<BuildingBadgeModule::WornBadge> BuildingBadgeModule::GetInsertedBuil
 }
 
 int32_t BuildingBadgeModule::GetItemIdByCityTileSlotId(int32_t slotId) const {
+  if (isDebug) {
+    return MadeUpBadges::ItemInAnySlot;
+  }
   const Tile building = DBRefer::CityTileDatabase().GetBySlotId(slotId);
   const auto* badge = building ? BadgeRow(building->i_badge) : nullptr;
   return badge ? badge->GetItemInternalId() : 0;
@@ -136,6 +152,9 @@ BuildingBadgeModule::BagRows BuildingBadgeModule::GetBuildingBadgeListInUsed(Bui
 
 BuildingBadgeModule::BagRows BuildingBadgeModule::GetBuildingBadgeListFromPackage(
     BuildingBadgeType type) const {
+  if (isDebug) {
+    return MadeUpBadges::Bag();
+  }
   const PackageDatabase& bag = DBRefer::PackageDatabase();
   return type == BuildingBadgeType::TYPE_ALL
              ? bag.GetAllBadgeList()

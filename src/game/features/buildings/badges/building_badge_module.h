@@ -35,6 +35,9 @@ class BuildingBadgeModule : public BaseModule {
   };
   static constexpr const char* ChanelName = "BuildingBadgeModule";  // of the log
 
+  /// All answers are made up, for windows that are looked at without a player. Their templates switch it on.
+  bool isDebug = false;
+
   int64_t GetBadgeExpAmount() const;
   int64_t GetItemQuantityFormPackage(int32_t itemId) const;
 

@@ -7,6 +7,7 @@
 #include "framework/core/sound_manager.h"
 #include "game/base/module_refer.h"
 #include "game/ui/icons/icon_choice_cell.h"
+#include "util/ui/ui_extension.h"
 
 REGISTER_PART(BuildingBadgeEnhanceRightInfo);
 REGISTER_PART(BuildingBadgeEnhanceComponent);
@@ -40,14 +41,21 @@ REGISTER_PART(BuildingBadgeEnhanceItemCell);
 
 void BuildingBadgeEnhanceRightInfo::Describe(WindowDescription<Self>& info) {
   info.Part(BIND(_badgeGroupToggles));
-  info.Scroll()
+  info.Scroll(BIND(_scrollView))
       .With<engine::ToggleGroup>()
       .Repeat<BuildingBadgeEnhanceItemCell>(BIND(_badgetable, "p_badge_table"), 6)
       .Empty("banner_inserted_none_tip");
 }
 
 void BuildingBadgeEnhanceRightInfo::OnBound() {
+  _scrollView->movementType = engine::ScrollView::MovementType::Clamped;  // it stays where it is scrolled to
   Listen().On(_badgeGroupToggles->onChosen, [this] { ShowBadges({}); });
+}
+
+void BuildingBadgeEnhanceRightInfo::OnFrame() {
+  if (std::exchange(isDebug, false)) {
+    ShowBadges({});
+  }
 }
 
 void BuildingBadgeEnhanceRightInfo::SetToggleBadgeActive(const Data& wanted) {
@@ -75,6 +83,7 @@ void BuildingBadgeEnhanceRightInfo::ShowBadges(const ActiveBadge& wanted) {
   }
   if (chosen) {
     chosen->SetFocus(true);
+    UIExtension::CenterOn(*_scrollView, *engine::RectOf(chosen->Object()), 1);
   } else {
     OnBuildingBadgeItemClicked(nullptr);
   }

@@ -17,6 +17,7 @@ class BuildingBadgeEnhanceRightInfo : public BaseComponent {
     ActiveBadge defaultSelectBadge;
   };
   static void Describe(WindowDescription<Self>& info);
+  static void Describe(engine::ComponentDescription<Self>& type) { type.Field("isDebug", &Self::isDebug); }
 
   /// The first badge is chosen when the wanted one is not there.
   void SetToggleBadgeActive(const Data& wanted);
@@ -27,10 +28,13 @@ class BuildingBadgeEnhanceRightInfo : public BaseComponent {
 
  private:
   void OnBound() override;
+  void OnFrame() override;
   void ShowBadges(const ActiveBadge& wanted);
 
   Ref<BadgeTypeFilter> _badgeGroupToggles;
+  Ref<engine::ScrollView> _scrollView;
   Ref<PartList> _badgetable;
+  bool isDebug = false;  // lists the badges anew in the next frame
 };
 
 class BuildingBadgeEnhanceComponent : public BaseComponent {

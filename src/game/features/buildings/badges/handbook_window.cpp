@@ -5,21 +5,27 @@
 #include "data/config/items.h"
 #include "framework/core/n_logger.h"
 #include "game/features/buildings/badges/badge_parts.h"
+#include "game/features/buildings/badges/made_up_badges.h"
 #include "game/features/buildings/badges/parameters.h"
 
 class BuildingBadgeHandbookUIMediator : public HandbookWindow {
  public:
-  static void Describe(WindowDescription<BuildingBadgeHandbookUIMediator>& window) {
+  using Self = BuildingBadgeHandbookUIMediator;
+  static void Describe(WindowDescription<Self>& window) {
     window.Base<HandbookWindow>().Title("banner_showcase_title");
   }
+  static void Describe(engine::ComponentDescription<Self>& type) { type.Field("isDebug", &Self::isDebug); }
 
  private:
+  void OnBegin() override;
   void OnOpen() override;
   void OnEntryChosen(const HandbookEntry& entry) override {
     NLogger::LogChannel(BuildingBadgeModule::ChanelName,
                         "[BuildingBadgeHandbookUIMediator] badge {0}  is clicked", entry.itemId);
     HandbookWindow::OnEntryChosen(entry);
   }
+
+  bool isDebug = false;
 };
 REGISTER_WINDOW(BuildingBadgeHandbookUIMediator);
 
@@ -64,6 +70,12 @@ std::vector<HandbookEntry> HighestBadges(const Section& section) {
 }
 
 }  // namespace
+
+void BuildingBadgeHandbookUIMediator::OnBegin() {
+  if (isDebug) {
+    MadeUpBadges::OpenWith(*this);
+  }
+}
 
 void BuildingBadgeHandbookUIMediator::OnOpen() {
   std::vector<HandbookGroup> groups;
