@@ -34,7 +34,8 @@ TEST_F(EconomyStory, ADepositMaturesWhileItsWindowIsOpen) {
 
 TEST_F(EconomyStory, AWorkshopTakesBackItsOrderAndMakesAnother) {
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
-  player.Tap("p_btn_resource[Light weapons I]").Type("p_input_count", "5");
+  player.Drag("p_table_resources", {280, 0}).Sees("p_text_name", "Light weapons I");
+  player.Type("p_input_count", "5");
   player.Tap("p_btn_composite").SeesNo("ResourceCompositeUIMediator");
   player.TapBuilding("light_weapon_factory").Tap("city_building_combine");
   player.Tap("p_btn_cancel").Tap("p_btn_yes").Sees("p_btn_composite");

@@ -5,6 +5,8 @@
 #include "data/config/resources.h"
 #include "data/db/city_tile.h"
 #include "data/job.h"
+#include "framework/core/n_logger.h"
+#include "framework/core/sound_manager.h"
 #include "game/base/city_events.h"
 #include "game/base/event_constant.h"
 #include "game/base/module_refer.h"
@@ -16,8 +18,6 @@
 #include "game/features/guidance/guide/guide_module.h"
 #include "game/features/hud/jobs/job_module.h"
 #include "game/features/hud/jobs/job_trace_data.h"
-#include "framework/core/n_logger.h"
-#include "framework/core/sound_manager.h"
 #include "net/requests/city.h"
 #include "util/localization/text_helpers.h"
 
@@ -48,7 +48,7 @@ class ResourceCompositeItem : public ListCell<ResourceCompositeItemData> {
 REGISTER_PART(ResourceCompositeItem);
 
 void ResourceCompositeItem::Describe(WindowDescription<Self>& cell) {
-  Pane card = cell.Size(0, 108).CardRow().Name("p_btn_resource").OnClick(&Self::OnClick);
+  Pane card = cell.Size(290, 108).CardRow().Name("p_btn_resource").OnClick(&Self::OnClick);
   card.Cover(BIND(_selected, "p_selected"), "sp_card_on");
   card.Image(BIND(_icon, "p_icon_resource")).Size(80, 80);
   Pane texts = card.Column();
@@ -87,6 +87,7 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
   const ResourceCompositeItemData* GetAutoFocusItemData() const;
   void UpdateDatas();
   void Select(int32_t i_resource);
+  void OnFocused(const DataObject& item);
   void UpdateResourceInfoArea();
   void Tick();
   void SendOrder(int32_t i_resource, int64_t count, int64_t diamond, bool isInstant,
@@ -113,7 +114,7 @@ class ResourceCompositeUIMediator : public Window<BuildingWorkParameter> {
   Ref<ResourceCompositeLockedComponent> _lockedCaseComponent;
 
   std::shared_ptr<CityTileDatabaseCell> _buildingData;
-  std::vector<ResourceCompositeItemData> itemDatas;
+  std::vector<std::shared_ptr<ResourceCompositeItemData>> itemDatas;
   ResourceMainConfigCell* _selected = nullptr;
 };
 REGISTER_WINDOW(ResourceCompositeUIMediator);
@@ -122,12 +123,12 @@ void ResourceCompositeUIMediator::Describe(WindowDescription<Self>& window) {
   window.Screen().Title(BIND(_fullScreenTitle, "p_full_screen_title_text")).Sample([] {
     return BuildingSamples::Work(CityConstant::LIGHT_WEAPON_FACTORY);
   });
-  auto [left, right] = window.Columns(1, 3);
-  left.List<ResourceCompositeItem>(BIND(_tableView, "p_table_resources"));
+  auto [left, right] = window.Columns(1, 1);
+  left.Stage().Grow().Image(BIND(_resPreview, "p_image_resource"));
+  Pane list = left.List<ResourceCompositeItem>(BIND(_tableView, "p_table_resources")).Sideways().Size(0, 132);
+  list.Column().Name("p_RelativeGameObj").Size(2, 2).At(Edge::Middle, {});
 
-  auto [picture, facts] = right.Columns(1, 1);
-  picture.Stage().Grow().Image(BIND(_resPreview, "p_image_resource"));
-  Pane card = facts.Card().Grow();
+  Pane card = right.Card().Grow();
   card.Heading(BIND(_resTitle, "p_text_name")).Large();
   card.Paragraph(BIND(_resDescription, "p_text_desc"));
   card.Space();
@@ -158,20 +159,21 @@ void ResourceCompositeUIMediator::OnOpen(const BuildingWorkParameter& given) {
   itemDatas.clear();
   _selected = nullptr;
   for (auto* resource : ModuleRefer::ResourceModule().GetCompositeResourceList(type->InternalId)) {
-    itemDatas.push_back({.resourceConfigCell = resource, .onSelectedHandler = To<&Self::Select>(this)});
+    itemDatas.push_back(std::make_shared<ResourceCompositeItemData>(ResourceCompositeItemData{
+        .resourceConfigCell = resource, .onSelectedHandler = To<&Self::Select>(this)}));
   }
   UpdateDatas();
-  const auto advised = std::ranges::find_if(itemDatas, [](const ResourceCompositeItemData& item) {
-    return item.resourceConfigCell->Id == ModuleRefer::GuideModule().TargetType;
+  _tableView->SetItems(itemDatas);
+  _tableView->AddFocusEvent(To<&Self::OnFocused>(this));
+  const auto advised = std::ranges::find_if(itemDatas, [](const auto& item) {
+    return item->resourceConfigCell->Id == ModuleRefer::GuideModule().TargetType;
   });
-  const auto* first = advised != itemDatas.end() ? &*advised : GetAutoFocusItemData();
+  const auto* first = advised != itemDatas.end() ? advised->get() : GetAutoFocusItemData();
   if (first == nullptr) {
     NLogger::Error("OnItemSelectedHandler, selected cellData is null");
     return;
   }
-  const auto place = static_cast<int>(first - itemDatas.data());
   Select(first->resourceConfigCell->InternalId);
-  _tableView->FocusOnData(_tableView->getChild(place));
 }
 
 void ResourceCompositeUIMediator::OnShow() {
@@ -192,13 +194,13 @@ std::shared_ptr<IJob> ResourceCompositeUIMediator::RunningJob() const {
 /// What is made now, or else the most important one that is open.
 const ResourceCompositeItemData* ResourceCompositeUIMediator::GetAutoFocusItemData() const {
   const ResourceCompositeItemData* best = nullptr;
-  for (const ResourceCompositeItemData& item : itemDatas) {
-    if (item.isOngoing) {
-      return &item;
+  for (const auto& item : itemDatas) {
+    if (item->isOngoing) {
+      return item.get();
     }
-    if (!item.isLocked &&
-        (best == nullptr || item.resourceConfigCell->Priority > best->resourceConfigCell->Priority)) {
-      best = &item;
+    if (!item->isLocked &&
+        (best == nullptr || item->resourceConfigCell->Priority > best->resourceConfigCell->Priority)) {
+      best = item.get();
     }
   }
   return best;
@@ -206,19 +208,28 @@ const ResourceCompositeItemData* ResourceCompositeUIMediator::GetAutoFocusItemDa
 
 void ResourceCompositeUIMediator::UpdateDatas() {
   const auto trace = ResourceCombineTraceData::GetData(RunningJob());
-  for (ResourceCompositeItemData& item : itemDatas) {
-    item.isSelected = item.resourceConfigCell == _selected;
-    item.isLocked = _buildingData->level < item.resourceConfigCell->CombineBuildingLevelReq;
-    item.isOngoing = trace && trace->i_resource == item.resourceConfigCell->InternalId;
+  for (const auto& item : itemDatas) {
+    item->isSelected = item->resourceConfigCell == _selected;
+    item->isLocked = _buildingData->level < item->resourceConfigCell->CombineBuildingLevelReq;
+    item->isOngoing = trace && trace->i_resource == item->resourceConfigCell->InternalId;
   }
-  _tableView->SetItems(itemDatas);
+  _tableView->UpdateAllData();
 }
 
 void ResourceCompositeUIMediator::Select(int32_t i_resource) {
   if (_selected == nullptr || _selected->InternalId != i_resource) {
     _selected = ConfigRefer::ResourceMainConfig().Find(i_resource);
     UpdateDatas();
+    _tableView->SetFocusData(
+        *std::ranges::find_if(itemDatas, [](const auto& item) { return item->isSelected; }));
     UpdateResourceInfoArea();
+  }
+}
+
+/// Between two resources the list has none in its middle.
+void ResourceCompositeUIMediator::OnFocused(const DataObject& item) {
+  if (const auto data = item.Shared<ResourceCompositeItemData>()) {
+    Select(data->resourceConfigCell->InternalId);
   }
 }
 
