@@ -158,6 +158,21 @@ TEST_F(TextWidget, ArabicLinesAreAlignedRightAndFollowTheWidth) {
   EXPECT_EQ(text.VisibleLines(), 1);
 }
 
+/// The generator would break the line in the middle, and the last word would come first.
+TEST_F(TextWidget, AnArabicTextShrinksUntilItsLongestWordFits) {
+  for (const char* name : {"مركز الاستخبارات", "الأماكن المحفوظة"}) {
+    auto& text = Add<ShrinkText>(name, {100, 48});
+    text.SetBestFit(true);
+    text.SetBestFitMaxSize(24);
+    text.SetBestFitMinSize(10);
+    text.SetFontSize(24);
+    text.SetText(name);
+    Frame();
+    EXPECT_EQ(text.VisibleLines(), 2);
+    EXPECT_EQ(std::ranges::count(text.GetText(), '\n'), 1);
+  }
+}
+
 TEST_F(TextWidget, ARichTextKeepsItsCallersTextAndIsShapedForItsWidth) {
   auto& text = Add<RichText>("text", {100, 400});
   text.SetText(kArabic);

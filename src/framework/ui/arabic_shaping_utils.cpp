@@ -157,7 +157,7 @@ void WalkLines(const std::vector<float>& widths, float areaWidth, OnLine&& onLin
     if (remaining > 0 && k + 1 < widths.size()) {
       continue;
     }
-    const bool movesOn = remaining < 0 && widths[k] < areaWidth && k > first;
+    const bool movesOn = remaining < 0 && k > first;
     const size_t end = movesOn ? k : k + 1;
     if (!onLine(first, end)) {
       return;
@@ -194,7 +194,8 @@ bool WrapText(const Words& words, bool isFinal, glm::vec2 area, const ArabicSett
     hasFailed = static_cast<size_t>(++count) >= words.size();
     return !hasFailed;
   });
-  if (hasFailed || (count > maxLines && !isFinal)) {
+  const bool isTooWide = std::ranges::any_of(widths, [&](float width) { return width > area.x; });
+  if (hasFailed || ((count > maxLines || isTooWide) && !isFinal)) {
     return false;
   }
   lineCount = count;

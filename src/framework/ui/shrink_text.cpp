@@ -148,6 +148,11 @@ std::u16string ShrinkText::_UseArabicSettings(engine::TextGenerationSettings& se
     _shapedWidth = shaping.rectSize.x;
     ReplaceDrawnText(arabic_text);
   }
+  if (const float widest = PreferredWidth(); BestFit() && widest > 0) {
+    // At a larger size the generator would break a line once more, and its last words would come first.
+    const int most = static_cast<int>(static_cast<float>(FontSize()) * Rectangle().Size().x / widest);
+    settings.resizeTextMaxSize = std::clamp(most, settings.resizeTextMinSize, settings.resizeTextMaxSize);
+  }
   const int anchor = static_cast<int>(settings.textAnchor);
   if (_shapedLines >= 2 && anchor % 3 == 0) {  // lines that begin on the right are aligned there
     settings.textAnchor = static_cast<engine::TextAnchor>(anchor + 2);

@@ -1,6 +1,33 @@
 // Places the pieces of an entry.
 #include "game/features/hud/entries/entry_look.h"
 
+#include "engine/ui/layout_group.h"
+#include "framework/ui/shrink_text.h"
+
+/// The plate below an entry. It has room for a second line, which long names take before their letters become
+/// too small. A text that is drawn in one line lets that room go.
+class EntryPlate : public engine::Component {
+ public:
+  static constexpr float SecondLine = 16;
+
+  void OnLateFrame() override {
+    auto* text = Object().GetInChildren<ShrinkText>();
+    if (text->VisibleLines() == 0) {
+      return;
+    }
+    if (text->VisibleLines() == 1) {
+      for (engine::SceneObject* lower : {&Object(), &text->Object()}) {
+        auto& wish = *lower->Get<engine::LayoutElement>();
+        wish.preferredSize.y -= SecondLine;
+        wish.minSize.y = wish.preferredSize.y;
+        wish.Apply();
+      }
+    }
+    SetEnabled(false);
+  }
+};
+REGISTER_COMPONENT(EntryPlate);
+
 namespace EntryLook {
 
 Pane Button(Pane parent, Binding button, OwnerMethod<> onClick) {
@@ -22,10 +49,11 @@ Pane PictureSlot(Pane button, Binding slot) {
 }
 
 Pane Caption(Pane button, Binding text, std::string key) {
-  Pane plate = button.Stack().Size(Size.x, 26).At(Edge::Bottom, {0, 0});
+  Pane plate =
+      button.Stack().Size(Size.x, 26 + EntryPlate::SecondLine).At(Edge::Bottom, {0, 0}).With<EntryPlate>();
   plate.Cover({}, "sp_hud_bar");
   return plate.Text(std::move(text), std::move(key))
-      .Size(Size.x - 14, 24)
+      .Size(Size.x - 10, 24 + EntryPlate::SecondLine)
       .At(Edge::Middle, {0, 0})
       .Small()
       .Light()
