@@ -80,6 +80,16 @@ void OfferGame(server::Host& host, server::Faults& faults, server::GameApi& api)
              [&api](const server::HttpCall&) { return server::HttpAnswer{.body = api.Journal().Write()}; });
 }
 
+/// A push that tells nothing but the time always arrives.
+void LosePushes(server::World& world, server::Faults& faults) {
+  world.push = [&faults, push = world.push](int64_t uid, const Json& message) {
+    const bool tells = message.Has("data") || message.Has("cmds");
+    if (!tells || !faults.Strike("miss", {})) {
+      push(uid, message);
+    }
+  };
+}
+
 /// The process ends at once: all that it has answered is stored, and open connections would hold up an
 /// orderly end.
 void EndWithInput() {
@@ -113,6 +123,7 @@ void Serve(Options options) {
   for (const auto make : server::ServiceRegistration::All()) {
     services.push_back(make(host));
   }
+  world.Work([&] { LosePushes(world, faults); });
   std::printf("%s\n", host.address.c_str());
   std::fflush(stdout);
   if (options.isAttached) {

@@ -16,6 +16,7 @@
 //   answer    "ok", "code" and "msg" of the rule in place of the operation
 //   amend     the operation is carried out; the members of the rule's "payload" replace those of its own
 //   expire    the session token is no longer good
+//   miss      a push with rows or commands never arrives; "match" has no say
 #pragma once
 
 #include <mutex>

@@ -30,6 +30,10 @@ void Call::Show(std::string_view table, const Key& key) {
   Store().Show(uid, table, key);
 }
 
+void Call::SendAgain() {
+  Store().SendAgain(uid);
+}
+
 void Call::Watch(Audience audience) {
   Store().Watch(uid, audience);
 }

@@ -102,6 +102,8 @@ class Call {
   void Show(const T& row) {
     Show(T::Table, KeyOf(row));
   }
+  /// Sends this player all rows that he should have: pushes may have been lost.
+  void SendAgain();
   /// Makes this player one of an audience, until he unwatches it or his session ends.
   void Watch(Audience audience);
   void Unwatch(Audience audience);

@@ -42,11 +42,14 @@ struct Changes {
     RowId row;
   };
 
-  bool ConcernsSessions() const { return !(steps.empty() && watches.empty() && shows.empty()); }
+  bool ConcernsSessions() const {
+    return !(steps.empty() && watches.empty() && shows.empty() && missers.empty());
+  }
 
   std::vector<Step> steps;
   std::vector<Watch> watches;
   std::vector<Show> shows;
+  std::vector<int64_t> missers;  // players who may have missed something
   std::vector<Speech> speeches;
 };
 

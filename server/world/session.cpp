@@ -1,6 +1,7 @@
 // After each transaction the visible rows are gathered anew and compared with those that the client has.
 #include "server/world/session.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace server {
@@ -131,6 +132,9 @@ void Session::Hear(const Changes& changes) {
     if (!message.IsEmpty()) {
       _outbox.push_back(std::move(message));
     }
+  }
+  if (std::ranges::find(changes.missers, _uid) != changes.missers.end()) {
+    SendAgain();
   }
 }
 

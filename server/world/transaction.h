@@ -52,6 +52,8 @@ class Transaction {
   void Push(Audience to, std::string_view command, Json payload);
   /// Sends a row to a player, again if he has it, and its changes for the rest of his session.
   void Show(int64_t uid, std::string_view table, const Key& key);
+  /// Sends a player all rows that he should have.
+  void SendAgain(int64_t uid) { _changes.missers.push_back(uid); }
   /// Makes a player one of an audience until he unwatches it or his session ends, and sends him all its rows.
   void Watch(int64_t uid, Audience audience);
   void Unwatch(int64_t uid, Audience audience);

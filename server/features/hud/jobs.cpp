@@ -136,12 +136,10 @@ OPERATION(City, SpeedUpByDiamond) {
   SpeedUpJob(call, job, job.time_end - call.Now());
 }
 
-// The client asks after jobs that are overdue on its side. They have ended, and this answer carries what it
-// has missed; those that still run are sent again.
+// The client asks after jobs that are overdue on its side. They have ended, and it has missed what came of
+// them.
 OPERATION(City, JobRecover) {
-  for (const db::UserJob* job : call.All<db::UserJob>(call.uid)) {
-    call.Show(*job);
-  }
+  call.SendAgain();
 }
 
 }  // namespace server

@@ -7,6 +7,7 @@
 #include "game/driver/screen_reading.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/guidance/guide/guide_module.h"
+#include "game/features/hud/jobs/job_module.h"
 #include "game/features/march/details/own_troop_parts.h"
 #include "game/features/military/training/training_module.h"
 #include "game/features/player/player_module.h"
@@ -48,6 +49,17 @@ TEST_F(TrainingStory, TroopsAreTrainedAndCollected) {
   const int64_t before = Spearmen();
   ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train");
   player.SeesNo("TrainingUIMediator").Skip(1h).TapBuilding("barracks");
+  AwaitSpearmen(before + 40);
+}
+
+TEST_F(TrainingStory, TheGameAsksAfterTroopsWhoseEndOfTrainingItHasMissed) {
+  const int64_t before = Spearmen();
+  ChooseSpearmen().Type("p_input_count", "40").Tap("p_btn_train").SeesNo("TrainingUIMediator");
+  server.Faults(R"([{"kind": "miss"}])");
+  const JobModule& jobs = ModuleRefer::JobModule();
+  player.Skip(std::chrono::seconds(jobs.GetJobLeftTime(jobs.GetJobId(UserJobConstant::TRAIN_TROOP))));
+  EXPECT_TRUE(jobs.HasTrainJob()) << "the push was lost";
+  player.Wait(4s).TapBuilding("barracks");
   AwaitSpearmen(before + 40);
 }
 
