@@ -87,8 +87,11 @@ void HudCoordinateMediator::ShowLocation(const Coordinate& location) {
 }
 
 void HudCoordinateMediator::OnLocationChanged(const KingdomLocationChanged& event) {
+  using enum UIMediatorType;
   ShowLocation(event.location);
-  if (!_ready || event.location.K == _lastLocation.K) return;
+  // A window may have moved the view to make room for itself.
+  const bool isCovered = UIManager::Instance().HasOpenUIMediator(Dialog | Popup);
+  if (!_ready || event.location.K == _lastLocation.K || isCovered) return;
   Toast("id_zone_num", "0", event.location.K);
   _lastLocation = event.location;
 }
