@@ -98,6 +98,9 @@ TEST_F(ThroneStory, TheThroneIsTakenHeldAndGivenToTheWinnersLeader) {
   TapThrone().Tap("kingdom_slot_occupy");
   March();
   ASSERT_EQ(Throne().owner_uid, Uid());
+  Send(Morgana, "attack", 50);
+  player.Open("RadarMainUIMediator").Sees("p_text_player_name", "*Morgana");
+  player.CloseWindows();
   TapThrone().Tap("kingdom_alliance_building_info").Sees("p_btn_call_back").Back();
   TapThrone()
       .Tap("kingdom_war_throne_state")

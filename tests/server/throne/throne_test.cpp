@@ -16,6 +16,7 @@
 #include "server/op/alliance.h"
 #include "server/op/kingdom_war.h"
 #include "server/op/march.h"
+#include "server/op/pvp.h"
 #include "server/op/rally.h"
 #include "server/table/kingdom_war_flag.h"
 #include "server/table/kingdom_war_king_gift.h"
@@ -109,6 +110,21 @@ TEST_F(ThroneTest, WhoeverHoldsTheThroneToTheEndAppointsTheChief) {
   Do(op::KingdomWarAssignKing{.king_uid = Arwen});
   EXPECT_EQ(Throne().king_uid, Arwen);
   EXPECT_EQ(Find<db::Reign>(HomeKingdom, Throne().king_index)->king_name, "Arwen");
+}
+
+TEST_F(ThroneTest, TheRadarWarnsWhoeverHoldsTheThrone) {
+  BeginFights();
+  Do(March(PlaceOf(Throne()), "attack"));
+  Skip(Hour);
+  ASSERT_EQ(Throne().owner_uid, uid);
+  DoAs(rival, March(PlaceOf(Throne()), "attack"));
+  DoAs(rival, op::RallyStartRally{.x = Throne().map_x,
+                                  .y = Throne().map_y,
+                                  .rally_time = 300,
+                                  .troops = {{GoodsId("infantry_t5"), 100}}});
+  const Json list = Do(op::PvpGetIncomingMarchList{});
+  ASSERT_EQ(list.Size(), 2U);
+  EXPECT_EQ(list[1]["uid"].AsLong(), rival);
 }
 
 TEST_F(ThroneTest, ALeaderWhoAppointsNobodyRulesHimself) {

@@ -49,11 +49,14 @@ Pane PictureSlot(Pane button, Binding slot) {
 }
 
 Pane Caption(Pane button, Binding text, std::string key) {
-  Pane plate =
-      button.Stack().Size(Size.x, 26 + EntryPlate::SecondLine).At(Edge::Bottom, {0, 0}).With<EntryPlate>();
+  const float more = key.empty() ? 0 : EntryPlate::SecondLine;  // a time keeps to one line
+  Pane plate = button.Stack().Size(Size.x, 26 + more).At(Edge::Bottom, {0, 0});
+  if (more > 0) {
+    plate.With<EntryPlate>();
+  }
   plate.Cover({}, "sp_hud_bar");
   return plate.Text(std::move(text), std::move(key))
-      .Size(Size.x - 10, 24 + EntryPlate::SecondLine)
+      .Size(Size.x - 10, 24 + more)
       .At(Edge::Middle, {0, 0})
       .Small()
       .Light()
