@@ -252,7 +252,7 @@ const SolidPainter::Buffers& SolidPainter::BindBuffers(const Mesh& mesh, size_t 
 }
 
 const Mesh& SolidPainter::SeenMesh(const MeshRenderer& solid) const {
-  constexpr float SmallUnit = 1 / 24.f;  // of the picture's height
+  constexpr float SmallUnit = 1 / 20.f;  // of the picture's height
   const Mesh& mesh = *solid.ShownMesh();
   if (!mesh.far) {
     return mesh;
