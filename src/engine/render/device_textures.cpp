@@ -5,9 +5,11 @@
 #include <GLES2/gl2ext.h>
 
 #include "engine/assets/background_work.h"
+#include "engine/platform/app_events.h"
 #include "engine/render/glyph_texture.h"
 #include "engine/render/picture_file.h"
 #include "engine/render/shader.h"
+#include "engine/time.h"
 
 namespace engine {
 
@@ -15,6 +17,7 @@ namespace {
 
 int owners = 0;        // that there have been
 int currentOwner = 0;  // 0: none
+DeviceTextures* targetKeeper = nullptr;
 
 /// The pixels of a part as the device takes them.
 void ReadDevicePixels(const Texture& texture, const GlyphTexture::Area& part, std::vector<uint8_t>& result) {
@@ -55,14 +58,51 @@ Texture::DeviceCopy::~DeviceCopy() {
 
 DeviceTextures::DeviceTextures() {
   currentOwner = ++owners;
+  targetKeeper = this;
+  AppEvents::LowMemory().Add(_dropTargets);
 }
 
 DeviceTextures::~DeviceTextures() {
+  AppEvents::LowMemory().Remove(_dropTargets);
   currentOwner = 0;
+}
+
+void DeviceTextures::KeepTarget(Texture& texture) {
+  constexpr size_t Most = 4;  // each may have 20 MB
+  if (!texture._copy || texture._copy->framebuffer == 0 || texture._copy->owner != currentOwner) {
+    return;
+  }
+  std::vector<SpareTarget>& spares = targetKeeper->_spareTargets;
+  if (spares.size() == Most) {
+    spares.erase(spares.begin());
+  }
+  spares.push_back({std::move(texture._copy), texture._width, texture._height, Time::RealSinceStartup()});
+}
+
+void DeviceTextures::DropOldTargets() {
+  constexpr double KeptSeconds = 10;
+  const double oldest = Time::RealSinceStartup() - KeptSeconds;
+  std::erase_if(_spareTargets, [oldest](const SpareTarget& spare) { return spare.since < oldest; });
+}
+
+std::unique_ptr<Texture::DeviceCopy> DeviceTextures::TakeTarget(const Texture& texture) {
+  const auto spare = std::ranges::find_if(_spareTargets, [&texture](const SpareTarget& target) {
+    return target.width == texture._width && target.height == texture._height;
+  });
+  if (!texture.IsTarget() || spare == _spareTargets.end()) {
+    return nullptr;
+  }
+  auto copy = std::move(spare->copy);
+  _spareTargets.erase(spare);
+  copy->version = 0;
+  return copy;
 }
 
 Texture::DeviceCopy& DeviceTextures::CopyOf(const Texture& texture) {
   if (!texture._copy || texture._copy->owner != currentOwner) {
+    texture._copy = TakeTarget(texture);
+  }
+  if (!texture._copy) {
     texture._copy = std::make_unique<Texture::DeviceCopy>();
     texture._copy->owner = currentOwner;
     glGenTextures(1, &texture._copy->texture);
@@ -75,6 +115,7 @@ void DeviceTextures::BeginFrame() {
   ++_frame;
   _bytesLeft = BytesInAFrame;
   _isFrameWhole = true;
+  DropOldTargets();
 }
 
 void DeviceTextures::BindNothing(int unit) {
@@ -104,9 +145,7 @@ void DeviceTextures::Bind(const Texture& texture, int unit) {
     copy.filter = texture.filter;
   }
   if (isNew && texture.IsTarget()) {
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 nullptr);
-    MakeFramebuffer(copy);
+    MakeFramebuffer(texture, copy);
     copy.version = texture._version;
   } else if (isNew && !SendFile(texture, copy)) {
     return BindNothing(unit);
@@ -197,18 +236,25 @@ void DeviceTextures::CopyPixels(const Texture& texture, bool isNew) {
 }
 
 /// Fully transparent at first.
-void DeviceTextures::MakeFramebuffer(Texture::DeviceCopy& copy) {
-  GLint current = 0;
-  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
+void DeviceTextures::MakeFramebuffer(const Texture& texture, Texture::DeviceCopy& copy) {
+  GLint before = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &before);
   const bool hadScissor = glIsEnabled(GL_SCISSOR_TEST);
-  glGenFramebuffers(1, &copy.framebuffer);
+  const bool isSpare = copy.framebuffer != 0;
+  if (!isSpare) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 nullptr);
+    glGenFramebuffers(1, &copy.framebuffer);
+  }
   glBindFramebuffer(GL_FRAMEBUFFER, copy.framebuffer);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
+  if (!isSpare) {
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy.texture, 0);
+  }
   glDisable(GL_SCISSOR_TEST);
   glClearColor(0, 0, 0, 0);
   glClear(GL_COLOR_BUFFER_BIT);
   if (hadScissor) glEnable(GL_SCISSOR_TEST);
-  glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(current));
+  glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(before));
 }
 
 void DeviceTextures::SetTarget(TargetTexture* target) {

@@ -5,6 +5,7 @@
 #include <future>
 #include <vector>
 
+#include "base/delegate.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -50,10 +51,22 @@ class DeviceTextures {
   void SetTarget(TargetTexture* target);
   /// Gives depth to a texture that is the target. The window has its own.
   void NeedDepth(const TargetTexture& target);
+  /// Takes what a texture that ends has been drawn into. For some seconds it waits for another of that size:
+  /// a window that shows a model opens again and again, and new memory for it takes longer than its drawing.
+  static void KeepTarget(Texture& texture);
 
  private:
-  static Texture::DeviceCopy& CopyOf(const Texture& texture);
-  static void MakeFramebuffer(Texture::DeviceCopy& copy);
+  struct SpareTarget {
+    std::unique_ptr<Texture::DeviceCopy> copy;
+    int width;
+    int height;
+    double since;
+  };
+
+  Texture::DeviceCopy& CopyOf(const Texture& texture);
+  std::unique_ptr<Texture::DeviceCopy> TakeTarget(const Texture& texture);
+  void DropOldTargets();
+  static void MakeFramebuffer(const Texture& texture, Texture::DeviceCopy& copy);
   void CopyPixels(const Texture& texture, bool isNew);
   void BindNothing(int unit);
   bool SendFile(const Texture& texture, Texture::DeviceCopy& copy);
@@ -62,6 +75,8 @@ class DeviceTextures {
   int64_t _frame = 0;
   size_t _bytesLeft = 0;  // that this frame may send of files' pictures
   bool _isFrameWhole = true;
+  std::vector<SpareTarget> _spareTargets;  // the oldest first
+  const Delegate<void()> _dropTargets = [this] { _spareTargets.clear(); };
   std::vector<uint8_t> _pixels;  // on their way to the device
   std::future<void> _clearance;  // of memory for a picture that has arrived there
 };

@@ -61,7 +61,9 @@ Texture::Texture(int width, int height, TextureFormat format)
       _pixels(static_cast<size_t>(_width) * static_cast<size_t>(_height) *
               (format == TextureFormat::Rgba32 ? 4 : 1)) {}
 
-Texture::~Texture() = default;
+Texture::~Texture() {
+  DeviceTextures::KeepTarget(*this);
+}
 
 std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, const std::string& name) {
   Picture picture = ReadPicture(file);
