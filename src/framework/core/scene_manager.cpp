@@ -48,6 +48,7 @@ void SceneManager::ExitScene(std::type_index scene, const std::any& para) {
   TimeUtils::UpdateRecord("SceneManager ExitScene {0}", ShortName(TypeName(scene)));
   if (_currentScene && scene == typeid(*_currentScene)) {
     const auto left = _currentScene;
+    left->SetVisible(true);  // a window that hides it may close when another scene is there
     left->ExitScene(para);
     EventManager::Instance().TriggerEvent(SceneExitEvent(scene));
   }

@@ -61,6 +61,13 @@ const Index& CurrentIndex() {
   return index;
 }
 
+/// The frame of a full-screen window leaves nothing of the scene to be seen.
+bool HidesScene(const ClassDescription& window) {
+  const bool hasFrame =
+      !window.isPlain && IsInMask(window.layer, UIMediatorType::Dialog | UIMediatorType::Popup);
+  return window.cullScene || (window.fullScreen && hasFrame);
+}
+
 }  // namespace
 
 FieldDescription& FieldDescription::Optional() {
@@ -164,8 +171,8 @@ FieldDescription& FieldDescription::Text(std::string text) {
 }
 
 UIMediatorProperty ClassDescription::Property() const {
-  return {name,      PrefabPath(), layer,          priority,         fullScreen,
-          cullScene, useCache,     doNotUseZBlock, useOpenAnimation, reserveCanvas};
+  return {name,     PrefabPath(),   layer,            priority,     fullScreen, HidesScene(*this),
+          useCache, doNotUseZBlock, useOpenAnimation, reserveCanvas};
 }
 
 bool ClassDescription::IsNested() const {

@@ -5,6 +5,8 @@
 #include "data/db/city_tile.h"
 #include "data/db/db_refer.h"
 #include "game/base/module_refer.h"
+#include "game/base/scene_refer.h"
+#include "game/features/city/city_scene.h"
 #include "game/features/city/city_utils.h"
 #include "game/features/economy/resources/resource_module.h"
 #include "game/features/player/player_module.h"
@@ -53,6 +55,16 @@ class PlayingTheCity : public YoungStory {
     return names;
   }
 };
+
+TEST_F(PlayingTheCity, IsDrawnUnlessAWindowFillsTheScreen) {
+  const auto isDrawn = [] { return SceneRefer::CityScene()->EngineCamera()->IsActiveAndEnabled(); };
+  player.Open("DismissUIMediator");
+  EXPECT_TRUE(isDrawn());
+  player.Open("HeroMainUIMediator");
+  EXPECT_FALSE(isDrawn());
+  player.GoTo("KingdomScene").CloseWindows().GoTo("CityScene");
+  EXPECT_TRUE(isDrawn());
+}
 
 TEST_F(PlayingTheCity, EveryButtonOfEveryBuildingCanBePressed) {
   int pressed = 0;
