@@ -112,7 +112,6 @@ void FlatPainter::Flush() {
     attribute(ShaderPrograms::GlowSize, 2, GL_FLOAT, kExtraStride, offsetof(VertexExtra, uv1));
     attribute(ShaderPrograms::Tangent, 4, GL_FLOAT, kExtraStride, offsetof(VertexExtra, tangent));
   } else if (!_sides.empty()) {
-    _sides.resize(_vertices.size());
     upload(GL_ARRAY_BUFFER, _extraBuffer, _sides);
     attribute(ShaderPrograms::Tangent, 4, GL_UNSIGNED_BYTE, sizeof(Color32), 0);
   }
@@ -138,8 +137,9 @@ void FlatPainter::Flush() {
 }
 
 void FlatPainter::Begin(const DrawState& state, size_t vertexCount) {
-  const bool isOtherKind = (state.shader == Shader::Glow) == _extras.empty();
-  if (_vertices.size() + vertexCount > kMostVertices || isOtherKind) {
+  const bool hasOthers =
+      (state.shader == Shader::Glow) == _extras.empty() || (state.shader == Shader::Side) == _sides.empty();
+  if (_vertices.size() + vertexCount > kMostVertices || hasOthers) {
     Flush();
   }
   if (_batches.empty() || _batches.back().state != state) {

@@ -57,7 +57,7 @@ class FlatPainter {
   std::vector<Batch> _batches;
   std::vector<Vertex> _vertices;
   std::vector<VertexExtra> _extras;  // one for each vertex, or none; for letters that glow
-  std::vector<Color32> _sides;       // up to the last soldier; means nothing for other vertices
+  std::vector<Color32> _sides;       // the same for soldiers
   std::vector<uint16_t> _indices;
 };
 
